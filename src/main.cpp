@@ -1,0 +1,5 @@
+#include "platform/scene/log.h"
+
+int main() {
+    Log::Info("nothing to run yet");
+}
