@@ -1,0 +1,22 @@
+#pragma once
+
+// One frame after another: input, fixed steps, first-frame callbacks, per-frame callbacks, routines and delayed
+// calls that are due, animators, late callbacks, drawing, end-of-frame waits, destruction.
+namespace Engine {
+
+// Where the platform's own services join the frame.
+enum class Phase { Input, FixedStep, BeforeFrame, Animation, AfterLate, Draw, EndOfFrame };
+void Join(Phase phase, std::function<void()> call);
+
+void Step();  // by the clock in use
+// For tests: moves the manual clock and steps.
+void Step(double seconds);
+
+void SetPaused(bool isPaused);
+bool IsPaused();
+void SetFocus(bool hasFocus);
+void Quit();  // tells every component, once
+// Destroys everything, kept objects too, and forgets waits and calls: the end of the program or of a test.
+void Clear();
+
+}  // namespace Engine

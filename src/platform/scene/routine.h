@@ -1,0 +1,109 @@
+#pragma once
+
+#include "platform/scene/entity.h"
+
+class Component;
+class Routine;
+class RoutineScheduler;
+
+// What a routine waits for. A wait ends at the earliest in the next frame.
+struct Wait {
+    enum class Kind : uint8_t { Frame, EndOfFrame, FixedStep, Seconds, RealSeconds, Until };
+    Kind kind;
+    double seconds = 0;
+    std::function<bool()> condition;
+};
+inline Wait NextFrame() { return {Wait::Kind::Frame}; }
+inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }
+inline Wait NextFixedStep() { return {Wait::Kind::FixedStep}; }
+inline Wait Seconds(double seconds) { return {Wait::Kind::Seconds, seconds}; }
+inline Wait RealSeconds(double seconds) { return {Wait::Kind::RealSeconds, seconds}; }
+// Asked at once, and then once a frame.
+inline Wait Until(std::function<bool()> condition) { return {Wait::Kind::Until, 0, std::move(condition)}; }
+
+struct RoutinePromise {
+    // The compiler hands over what the routine was called with: the host is the component that it belongs to, or,
+    // for a free routine, the component whose callback is running.
+    RoutinePromise() { Begin(nullptr); }
+    template <class First, class... Rest>
+    explicit RoutinePromise(First& first, Rest&...) {
+        if constexpr (std::is_base_of_v<Component, std::remove_const_t<First>>)
+            Begin(const_cast<std::remove_const_t<First>*>(&first));
+        else
+            Begin(nullptr);
+    }
+    ~RoutinePromise();
+
+    Routine get_return_object();
+    struct StartAwaiter {
+        RoutinePromise& promise;
+        bool await_ready() noexcept;
+        void await_suspend(std::coroutine_handle<>) noexcept {}
+        void await_resume() noexcept {}
+    };
+    StartAwaiter initial_suspend() noexcept { return {*this}; }
+    std::suspend_always final_suspend() noexcept;
+    void return_void() {}
+    void unhandled_exception();
+
+    struct WaitAwaiter {
+        RoutinePromise& promise;
+        Wait wait;
+        bool await_ready() { return wait.kind == Wait::Kind::Until && wait.condition(); }
+        void await_suspend(std::coroutine_handle<RoutinePromise>) { promise.Suspend(std::move(wait)); }
+        void await_resume() {}
+    };
+    struct RoutineAwaiter {
+        RoutinePromise& promise;
+        uint32_t index, generation;
+        bool ownsChild;
+        bool await_ready();
+        void await_suspend(std::coroutine_handle<RoutinePromise>);
+        void await_resume();
+    };
+    WaitAwaiter await_transform(Wait wait) { return {*this, std::move(wait)}; }
+    RoutineAwaiter await_transform(Routine&& routine);
+    RoutineAwaiter await_transform(const Routine& routine);
+
+private:
+    friend class RoutineScheduler;
+    friend class Routine;
+    void Begin(Component* host);
+    void Suspend(Wait wait);
+
+    uint32_t m_index = 0;
+    Component* m_host = nullptr;
+    RoutinePromise *m_nextOfHost = nullptr, *m_previousOfHost = nullptr;
+    RoutinePromise* m_parent = nullptr;  // the routine that waits for this one
+    RoutinePromise* m_child = nullptr;   // the routine that this one waits for
+    bool m_ownsChild = false;
+    bool m_isOnStack = true;
+    bool m_isDone = false;
+    bool m_hasFailed = false;
+    bool m_hasChildFailed = false;
+    bool m_isStopped = false;
+    uint64_t m_frame = 0;
+    double m_due = 0;
+    Wait m_wait{Wait::Kind::Frame};
+};
+
+// Something that takes time, as a coroutine on its component:
+//   Routine Shop::Open() { co_await Seconds(1); ... }
+// Calling it starts it: it runs at once up to its first wait, then at most once a frame, and ends when its component
+// is destroyed or its object deactivated. `co_await Other()` waits for another routine, which ends with this one;
+// `co_await kept` waits for one that was started before and lives on by itself.
+// Parameters are taken by value. Never start a capturing lambda as a routine: its captures are gone at the first wait.
+class Routine {
+public:
+    using promise_type = RoutinePromise;
+
+    Routine() = default;
+    void Stop();
+    bool IsRunning() const;
+
+private:
+    friend struct RoutinePromise;
+    friend class RoutineScheduler;
+    uint32_t m_index = 0;
+    uint32_t m_generation = 0;
+};

@@ -1,0 +1,302 @@
+#include "platform/scene/scene.h"
+
+#include "platform/scene/failure.h"
+#include "platform/scene/scene_tree.h"
+#include "platform/scene/time.h"
+
+std::vector<SceneObject*> SceneTree::roots;
+std::vector<SceneTree::Doomed> SceneTree::doomed;
+
+namespace {
+
+struct SceneDefinitions {
+    std::map<std::string, std::function<void()>> builders;
+    std::string current;
+    std::optional<std::string> next;
+};
+SceneDefinitions& Definitions() {
+    static SceneDefinitions definitions;
+    return definitions;
+}
+
+}  // namespace
+
+// Copies trees: first all objects and components, then their fields, with references turned to the copies.
+class SceneCopier {
+public:
+    static SceneObject& Copy(const SceneObject& original, SceneObject* parent, bool isTemplate) {
+        SceneCopier copier(isTemplate);
+        SceneObject* copy = copier.CopyTree(original);
+        for (auto& [from, to] : copier.m_components) copier.CopyFields(*from, *to);
+        for (Entity* entity : copier.m_originals) entity->m_copy = nullptr;
+        copy->m_parent = parent;
+        if (parent)
+            parent->m_children.push_back(copy);
+        else if (!isTemplate)
+            SceneTree::roots.push_back(copy);
+        copy->UpdateActive();
+        return *copy;
+    }
+
+private:
+    explicit SceneCopier(bool isTemplate) : m_isTemplate(isTemplate) {}
+
+    void Pair(const Entity& original, Entity& copy) {
+        const_cast<Entity&>(original).m_copy = &copy;
+        m_originals.push_back(const_cast<Entity*>(&original));
+    }
+
+    SceneObject* CopyTree(const SceneObject& original) {
+        auto* copy = new SceneObject(original.m_name, m_isTemplate);
+        Pair(original, *copy);
+        copy->m_tag = original.m_tag;
+        copy->m_layer = original.m_layer;
+        copy->m_isSelfActive = original.m_isSelfActive;
+        copy->SetLocalPlace(original.m_localPosition, original.m_localRotation, original.m_localScale);
+        copy->m_components.reserve(original.m_components.size());
+        for (const Component* component : original.m_components) {
+            Component* twin = component->Class().create();
+            twin->m_object = copy;
+            twin->m_isEnabled = component->m_isEnabled;
+            copy->m_components.push_back(twin);
+            Pair(*component, *twin);
+            m_components.emplace_back(component, twin);
+        }
+        copy->m_children.reserve(original.m_children.size());
+        for (const SceneObject* child : original.m_children) {
+            SceneObject* twin = CopyTree(*child);
+            twin->m_parent = copy;
+            copy->m_children.push_back(twin);
+        }
+        return copy;
+    }
+
+    static void CopyFields(const Component& from, Component& to) {
+        for (const ClassInfo* info = &from.Class(); info; info = info->base) {
+            for (const FieldInfo& field : info->fields) {
+                const TypeInfo& type = field.type();
+                void* target = reinterpret_cast<char*>(&to) + field.offset;
+                type.copy(target, reinterpret_cast<const char*>(&from) + field.offset);
+                TurnToCopies(type, target);
+            }
+        }
+    }
+
+    static void TurnToCopies(const TypeInfo& type, void* field) {
+        switch (type.kind) {
+            case TypeKind::Object:
+            case TypeKind::Component: {
+                Entity* entity = type.getEntity(field);
+                if (entity && entity->m_copy) type.setEntity(field, entity->m_copy);
+                break;
+            }
+            case TypeKind::List: {
+                const TypeInfo& element = *type.element();
+                if (!element.HoldsEntities()) break;
+                for (size_t i = 0, count = type.count(field); i < count; ++i) TurnToCopies(element, type.at(field, i));
+                break;
+            }
+            case TypeKind::Record:
+                for (const FieldInfo& part : type.fields())
+                    TurnToCopies(part.type(), static_cast<char*>(field) + part.offset);
+                break;
+            case TypeKind::Callbacks: {
+                auto& handlers = static_cast<CallbackList*>(field)->Handlers();
+                // What code added belongs to the original alone.
+                std::erase_if(handlers, [](const CallbackList::Handler& handler) { return handler.call != nullptr; });
+                for (CallbackList::Handler& handler : handlers) {
+                    Component* target = handler.target.Get();
+                    if (target && target->m_copy) handler.target = static_cast<Component*>(target->m_copy);
+                    for (Value& argument : handler.arguments)
+                        if (Ref<Entity>* entity = argument.AsEntity())
+                            if (Entity* named = entity->Get(); named && named->m_copy) *entity = named->m_copy;
+                }
+                break;
+            }
+            default: break;
+        }
+    }
+
+    bool m_isTemplate;
+    std::vector<Entity*> m_originals;
+    std::vector<std::pair<const Component*, Component*>> m_components;
+};
+
+SceneObject* SceneTree::Make(std::string name, SceneObject* parent, bool isTemplate) {
+    auto* object = new SceneObject(std::move(name), isTemplate);
+    object->m_parent = parent;
+    if (parent) {
+        object->m_layer = parent->m_layer;
+        parent->m_children.push_back(object);
+        object->m_isPlaceStale = true;
+    } else if (!isTemplate) {
+        roots.push_back(object);
+    }
+    object->m_isActive = !isTemplate && (!parent || parent->m_isActive);
+    return object;
+}
+
+void SceneTree::DestroyNow(SceneObject& object) {
+    if (object.m_isDoomed) return;
+    std::vector<Component*> components;
+    auto collect = [&components](auto& self, SceneObject& part) -> void {
+        part.m_isDoomed = true;
+        components.insert(components.end(), part.m_components.begin(), part.m_components.end());
+        for (SceneObject* child : part.m_children) self(self, *child);
+    };
+    collect(collect, object);
+    // All are still there while each says goodbye.
+    for (Component* component : components) component->Disable();
+    for (Component* component : components) {
+        if (!component->m_isCreated) continue;
+        try {
+            component->OnDestroy();
+        } catch (...) {
+            ReportFailure("OnDestroy", component);
+        }
+    }
+    delete &object;
+}
+
+void SceneTree::DestroyNow(Component& component) {
+    SceneObject& object = *component.m_object;
+    if (object.m_isDoomed) return;
+    component.Disable();
+    if (component.m_isCreated) {
+        try {
+            component.OnDestroy();
+        } catch (...) {
+            ReportFailure("OnDestroy", &component);
+        }
+    }
+    std::erase(object.m_components, &component);
+    delete &component;
+}
+
+void SceneTree::DestroyDue() {
+    // Goodbyes may doom more.
+    for (size_t i = 0; i < doomed.size();) {
+        if (doomed[i].target && doomed[i].due > Time::SinceStart()) {
+            ++i;
+            continue;
+        }
+        Entity* entity = doomed[i].target.Get();
+        doomed.erase(doomed.begin() + i);
+        if (auto* object = dynamic_cast<SceneObject*>(entity))
+            DestroyNow(*object);
+        else if (entity)
+            DestroyNow(*static_cast<Component*>(entity));
+    }
+}
+
+void SceneTree::SwitchScene() {
+    SceneDefinitions& definitions = Definitions();
+    if (!definitions.next) return;
+    std::string name = std::move(*definitions.next);
+    definitions.next.reset();
+    for (SceneObject* root : std::vector(roots))
+        if (!root->m_survivesLoad) DestroyNow(*root);
+    definitions.current = name;
+    try {
+        definitions.builders.at(name)();
+    } catch (...) {
+        ReportFailure(("the build-up of scene " + name).c_str(), nullptr);
+    }
+}
+
+void SceneTree::DestroyAll() {
+    while (!roots.empty()) DestroyNow(*roots.front());
+    doomed.clear();
+    Definitions().next.reset();
+    Definitions().current.clear();
+}
+
+namespace Scene {
+
+SceneObject& Create(std::string name, SceneObject* parent) {
+    if (parent && parent->IsTemplate()) throw Error("A live object can't be made in the template " + parent->Path());
+    return *SceneTree::Make(std::move(name), parent, false);
+}
+
+SceneObject& CreateTemplate(std::string name, SceneObject* parent) {
+    return *SceneTree::Make(std::move(name), parent, true);
+}
+
+void DeleteTemplate(SceneObject& root) {
+    if (root.IsTemplate()) SceneTree::Delete(&root);
+}
+
+SceneObject& Copy(const SceneObject& original, SceneObject* parent) {
+    return SceneCopier::Copy(original, parent, parent && parent->IsTemplate());
+}
+
+void Destroy(SceneObject* object, float delay) {
+    if (object) SceneTree::doomed.push_back({Ref<Entity>(object), Time::SinceStart() + delay});
+}
+
+void Destroy(Component* component) {
+    if (component) SceneTree::doomed.push_back({Ref<Entity>(component), 0});
+}
+
+static SceneObject* FindActive(std::span<SceneObject* const> objects, std::string_view name) {
+    for (SceneObject* object : objects) {
+        if (!object->IsActive()) continue;
+        if (object->Name() == name) return object;
+        if (SceneObject* found = FindActive(object->Children(), name)) return found;
+    }
+    return nullptr;
+}
+
+SceneObject* Find(std::string_view name) {
+    size_t slash = name.find('/');
+    SceneObject* object = FindActive(SceneTree::roots, name.substr(0, slash));
+    if (slash == name.npos || !object) return object;
+    SceneObject* child = object->FindChild(name.substr(slash + 1));
+    return child && child->IsActive() ? child : nullptr;
+}
+
+std::span<SceneObject* const> Roots() { return SceneTree::roots; }
+
+void Define(const std::string& scene, std::function<void()> build) {
+    Definitions().builders[scene] = std::move(build);
+}
+
+void Load(const std::string& scene) {
+    if (!Definitions().builders.contains(scene)) throw Error("There is no scene " + scene);
+    Definitions().next = scene;
+}
+
+const std::string& Current() { return Definitions().current; }
+
+void KeepOnLoad(SceneObject& object) { SceneTree::Keep(object.Root()); }
+
+}  // namespace Scene
+
+namespace Layers {
+
+static std::vector<std::string>& Names() {
+    static std::vector<std::string> names{"Default"};
+    return names;
+}
+
+int Index(std::string_view name) {
+    auto& names = Names();
+    auto found = std::ranges::find(names, name);
+    if (found != names.end()) return int(found - names.begin());
+    if (names.size() == 32) throw Error("There are only 32 layers: no room for " + std::string(name));
+    names.emplace_back(name);
+    return int(names.size()) - 1;
+}
+
+const std::string& Name(int layer) {
+    static const std::string none;
+    return size_t(layer) < Names().size() ? Names()[size_t(layer)] : none;
+}
+
+uint32_t Mask(std::initializer_list<std::string_view> names) {
+    uint32_t mask = 0;
+    for (std::string_view name : names) mask |= 1u << Index(name);
+    return mask;
+}
+
+}  // namespace Layers

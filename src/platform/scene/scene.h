@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/scene/scene_object.h"
+
+// The world: one tree of objects under unnamed roots, and the engine scenes that fill it.
+namespace Scene {
+
+SceneObject& Create(std::string name, SceneObject* parent = nullptr);
+SceneObject& CreateTemplate(std::string name, SceneObject* parent = nullptr);
+void DeleteTemplate(SceneObject& root);
+
+// Copies an object or template with all below it. References within the tree point to the copies, all others stay.
+// The copy is active if the original is, and its components are created before this returns.
+SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr);
+
+// Takes effect at the end of the frame: until then the object is found, reads as present, and its code runs on.
+void Destroy(SceneObject* object, float delay = 0);
+void Destroy(Component* component);
+
+// Only active objects are found.
+SceneObject* Find(std::string_view name);  // a path such as "UI Root/Window" works too
+std::span<SceneObject* const> Roots();
+template <class T>
+T* FindFirst(bool withInactive = false) {
+    for (SceneObject* root : Roots())
+        if (T* match = root->GetInChildren<T>(withInactive)) return match;
+    return nullptr;
+}
+template <class T>
+std::vector<T*> FindAll(bool withInactive = false) {
+    std::vector<T*> all;
+    for (SceneObject* root : Roots()) {
+        auto some = root->GetAllInChildren<T>(withInactive);
+        all.insert(all.end(), some.begin(), some.end());
+    }
+    return all;
+}
+
+// Engine scenes by name. Loading one happens at the end of the frame: it destroys every object whose root is not
+// kept, then builds the scene.
+void Define(const std::string& scene, std::function<void()> build);
+void Load(const std::string& scene);
+const std::string& Current();
+void KeepOnLoad(SceneObject& object);  // its whole root survives
+
+}  // namespace Scene
+
+// Up to 32 named layers that cameras, touches and contacts select by.
+namespace Layers {
+int Index(std::string_view name);  // names not seen before get the next free number
+const std::string& Name(int layer);
+uint32_t Mask(std::initializer_list<std::string_view> names);
+}  // namespace Layers

@@ -1,0 +1,13 @@
+#pragma once
+
+// What the frame loop writes and the clocks tell.
+namespace Time {
+
+struct State {
+    float delta = 0, unscaledDelta = 0, fixedDelta = 0.02f, scale = 1;
+    double sinceStart = 0, fixedRest = 0, lastReal = 0;
+    uint64_t frame = 1;
+};
+extern State g_state;
+
+}  // namespace Time

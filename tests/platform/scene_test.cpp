@@ -1,0 +1,288 @@
+#include "platform/scene/scene.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/scene/frame_loop.h"
+#include "platform/scene/log.h"
+#include "platform/scene/singleton.h"
+#include "platform/scene/time.h"
+
+#define PROBE_MODE_LIST(X) X(IDLE, 1) X(BUSY, 5)
+ENUM(PROBE_MODE, PROBE_MODE_LIST)
+
+struct ProbeRow {
+    int amount = 0;
+    Ref<SceneObject> target;
+};
+RECORD(ProbeRow, amount, target)
+
+static std::vector<std::string> g_probeNotes;
+
+class Probe : public Component {
+    COMPONENT(Probe)
+public:
+    void Note(const std::string& what) { g_probeNotes.push_back(Name() + ":" + what); }
+    void OnCreate() override { Note("create"); }
+    void OnEnable() override { Note("enable"); }
+    void OnStart() override { Note("start"); }
+    void OnFrame() override {
+        Note("frame");
+        if (fails) m_none->SetActive(true);
+    }
+    void OnLateFrame() override { Note("late"); }
+    void OnDisable() override { Note("disable"); }
+    void OnDestroy() override { Note("destroy"); }
+    void Ring(int times, std::string word) { Note(fmt::format("ring {} {}", times, word)); }
+    void Tick() { Note("tick"); }
+
+    Routine Count(Wait wait, int times) {
+        for (int i = 0; i < times; ++i) {
+            Note("step " + std::to_string(i));
+            co_await wait;
+        }
+        Note("end");
+    }
+    Routine Outer() {
+        co_await Count(NextFrame(), 2);
+        Note("outer end");
+    }
+    Routine Fails() {
+        co_await NextFrame();
+        m_none->SetActive(true);
+    }
+    Routine WaitsForFailing() {
+        co_await Fails();
+        Note("never");
+    }
+
+    bool fails = false;
+    PROBE_MODE mode = PROBE_MODE::IDLE;
+    Ref<Probe> friendProbe;
+    std::vector<ProbeRow> rows;
+    CallbackList onDone;
+
+private:
+    Ref<SceneObject> m_none;
+};
+REFLECT(Probe, Component, FIELDS(mode, friendProbe, rows, onDone), METHODS(Ring, Tick))
+
+class QuietProbe : public Probe {
+    COMPONENT(QuietProbe)
+};
+REFLECT(QuietProbe, Probe)
+
+class ProbeService : public Singleton<ProbeService> {
+    COMPONENT(ProbeService)
+};
+REFLECT(ProbeService, Component)
+
+class SceneTest : public testing::Test {
+protected:
+    SceneTest() {
+        Engine::Clear();
+        Time::UseManualClock(0);
+        g_probeNotes.clear();
+        m_listener = Log::AddListener([this](const std::string& text, const std::string& stack, Log::Kind kind) {
+            if (kind == Log::Kind::Error) m_errors.push_back(text);
+        });
+    }
+    ~SceneTest() override {
+        Engine::Clear();
+        Time::UseRealClock();
+        Log::RemoveListener(m_listener);
+    }
+    std::vector<std::string> Notes() { return std::exchange(g_probeNotes, {}); }
+    using List = std::vector<std::string>;
+
+    std::vector<std::string> m_errors;
+    int m_listener;
+};
+
+TEST_F(SceneTest, CallbacksComeInOrderAndSkipInactiveObjects) {
+    SceneObject& a = Scene::Create("a");
+    a.Add<Probe>();
+    EXPECT_EQ(Notes(), (List{"a:create", "a:enable"}));
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:start", "a:frame", "a:late"}));
+    a.SetActive(false);
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:disable"}));
+    SceneObject& b = Scene::Create("b", &a);
+    b.Add<Probe>();  // nothing happens before its first activation
+    EXPECT_EQ(Notes(), List{});
+    a.SetActive(true);
+    EXPECT_EQ(Notes(), (List{"a:enable", "b:create", "b:enable"}));
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"b:start", "a:frame", "b:frame", "a:late", "b:late"}));
+}
+
+TEST_F(SceneTest, DestructionTakesEffectAtTheEndOfTheFrame) {
+    SceneObject& object = Scene::Create("a");
+    Ref<Probe> probe = object.Add<Probe>();
+    Engine::Step(0.02);
+    Notes();
+    Scene::Destroy(&object);
+    EXPECT_TRUE(probe);
+    EXPECT_EQ(Scene::Find("a"), &object);
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:frame", "a:late", "a:disable", "a:destroy"}));
+    EXPECT_FALSE(probe);
+    EXPECT_EQ(probe, nullptr);
+    EXPECT_EQ(Scene::Find("a"), nullptr);
+    EXPECT_THROW(probe->Tick(), Error);
+}
+
+TEST_F(SceneTest, AFailingCallbackIsLoggedAndTheFrameGoesOn) {
+    Scene::Create("bad").Add<Probe>().fails = true;
+    Scene::Create("good").Add<Probe>();
+    Notes();
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"bad:start", "good:start", "bad:frame", "good:frame", "bad:late", "good:late"}));
+    ASSERT_EQ(m_errors.size(), 1u);
+    EXPECT_EQ(m_errors[0], "OnFrame of Probe (bad) failed: A none reference to SceneObject was used");
+}
+
+TEST_F(SceneTest, RoutinesRunAtOnceAndThenOnceAFrame) {
+    Probe& probe = Scene::Create("a").Add<Probe>();
+    probe.SetEnabled(false);  // routines live on in a disabled component
+    Notes();
+    Routine routine = probe.Outer();
+    EXPECT_EQ(Notes(), (List{"a:step 0"}));
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:step 1"}));
+    EXPECT_TRUE(routine.IsRunning());
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:end", "a:outer end"}));
+    EXPECT_FALSE(routine.IsRunning());
+
+    probe.Count(Seconds(0.05), 1);
+    Engine::Step(0.02);
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:step 0"}));
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:end"}));
+}
+
+TEST_F(SceneTest, RoutinesEndWithTheirHost) {
+    Probe& probe = Scene::Create("a").Add<Probe>();
+    Engine::Step(0.02);
+    Notes();
+    Routine stopped = probe.Outer();
+    stopped.Stop();  // takes the routine that it waits for with it
+    Routine deactivated = probe.Count(NextFrame(), 9);
+    probe.Object().SetActive(false);
+    EXPECT_FALSE(deactivated.IsRunning());
+    Notes();
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), List{});
+    probe.Count(NextFrame(), 9);
+    EXPECT_EQ(Notes(), List{});
+    EXPECT_EQ(m_errors, (List{"A routine can't start: the object a is not active"}));
+}
+
+TEST_F(SceneTest, AFailingRoutineIsLoggedOnceAndEndsTheOneThatWaits) {
+    Probe& probe = Scene::Create("a").Add<Probe>();
+    Routine routine = probe.WaitsForFailing();
+    Notes();
+    for (int i = 0; i < 3; ++i) Engine::Step(0.02);
+    EXPECT_FALSE(routine.IsRunning());
+    EXPECT_EQ(std::ranges::count(g_probeNotes, "a:never"), 0);
+    ASSERT_EQ(m_errors.size(), 1u);
+    EXPECT_EQ(m_errors[0], "a routine of Probe (a) failed: A none reference to SceneObject was used");
+}
+
+TEST_F(SceneTest, DelayedCallsGoByNameAndCanBeCancelled) {
+    Probe& probe = Scene::Create("a").Add<Probe>();
+    probe.SetEnabled(false);
+    Notes();
+    probe.CallLater("Tick", 0.05f);
+    probe.CallLater("Tick", 0.05f);
+    probe.CallRepeating("Tick", 0.1f, 0.1f);
+    EXPECT_THROW(probe.CallLater("Tock", 1), Error);
+    for (int i = 0; i < 3; ++i) Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:tick", "a:tick"}));
+    for (int i = 0; i < 16; ++i) Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:tick", "a:tick", "a:tick"}));
+    probe.CancelCalls("Tick");
+    EXPECT_FALSE(probe.IsCallPending("Tick"));
+    for (int i = 0; i < 16; ++i) Engine::Step(0.02);
+    EXPECT_EQ(Notes(), List{});
+}
+
+TEST_F(SceneTest, MessagesReachOperationsByNameWithArguments) {
+    SceneObject& object = Scene::Create("a");
+    object.Add<QuietProbe>();
+    Notes();
+    EXPECT_EQ(object.SendMessage("Ring", {3, "bell"}), 1);
+    EXPECT_EQ(object.SendMessage("Knock"), 0);
+    EXPECT_EQ(Notes(), (List{"a:ring 3 bell"}));
+    object.SetActive(false);
+    EXPECT_EQ(object.SendMessage("Ring", {3, "bell"}), 0);
+}
+
+TEST_F(SceneTest, CopiesPointIntoThemselves) {
+    SceneObject& root = Scene::CreateTemplate("window");
+    SceneObject& child = Scene::CreateTemplate("button", &root);
+    Probe& a = root.Add<Probe>();
+    Probe& b = child.Add<Probe>();
+    SceneObject& outside = Scene::Create("outside");
+    a.mode = PROBE_MODE::BUSY;
+    a.friendProbe = b;
+    a.rows = {{1, child}, {2, outside}};
+    b.onDone.Add(a, "Ring", {7, "x"});
+    EXPECT_EQ(Notes(), List{});  // a template never runs
+
+    SceneObject& copy = Scene::Copy(root);
+    EXPECT_EQ(Notes(), (List{"window:create", "window:enable", "button:create", "button:enable"}));
+    Probe& copyA = *copy.Get<Probe>();
+    Probe& copyB = *copy.FindChild("button")->Get<Probe>();
+    EXPECT_EQ(copyA.mode, PROBE_MODE::BUSY);
+    EXPECT_EQ(copyA.friendProbe, &copyB);
+    EXPECT_EQ(copyA.rows[0].target, &copy.Child(0));
+    EXPECT_EQ(copyA.rows[1].target, &outside);
+    copyB.onDone.Run();
+    EXPECT_EQ(Notes(), (List{"window:ring 7 x"}));
+    Scene::DeleteTemplate(root);
+}
+
+TEST_F(SceneTest, LoadingASceneDestroysWhatIsNotKept) {
+    Scene::Define("Second", [] { Scene::Create("built"); });
+    Ref<SceneObject> kept = Scene::Create("kept"), gone = Scene::Create("gone");
+    Ref<ProbeService> service = ProbeService::Inst();
+    EXPECT_EQ(service->Name(), "ProbeService");
+    Scene::KeepOnLoad(*kept);
+    Scene::Load("Second");
+    EXPECT_TRUE(gone);
+    Engine::Step(0.02);
+    EXPECT_TRUE(kept);
+    EXPECT_FALSE(gone);
+    EXPECT_FALSE(service);
+    EXPECT_EQ(ProbeService::Present(), nullptr);
+    EXPECT_NE(Scene::Find("built"), nullptr);
+    EXPECT_THROW(Scene::Load("Third"), Error);
+}
+
+TEST_F(SceneTest, ReparentingKeepsTheWorldPlaceOrTheLocalValues) {
+    SceneObject& parent = Scene::Create("parent");
+    parent.SetLocalPlace({10, 0, 0}, FromEuler({0, 90, 0}), glm::vec3(2));
+    SceneObject& child = Scene::Create("child");
+    child.SetLocalPosition({1, 2, 3});
+    child.SetParent(&parent);
+    EXPECT_LT(glm::distance(child.Position(), glm::vec3(1, 2, 3)), 1e-5f);
+    EXPECT_NEAR(child.LocalScale().x, 0.5f, 1e-6f);
+    child.SetParent(nullptr);
+    child.SetLocalScale(glm::vec3(1));
+    child.SetLocalPosition({0, 0, 1});
+    child.SetParent(&parent, false);
+    // The parent looks along +x and doubles lengths.
+    EXPECT_LT(glm::distance(child.Position(), glm::vec3(12, 0, 0)), 1e-5f);
+    EXPECT_THROW(parent.SetParent(&child), Error);
+}
+
+TEST(Shapes, EulerAnglesComeBackAndYawTurnsFromZToX) {
+    EXPECT_LT(glm::distance(FromEuler({0, 90, 0}) * glm::vec3(0, 0, 1), glm::vec3(1, 0, 0)), 1e-6f);
+    for (glm::vec3 angles : {glm::vec3(10, 200, 30), {350, 20, 90}, {90, 40, 0}, {0, 0, 180}}) {
+        glm::quat there = FromEuler(angles), back = FromEuler(ToEuler(there));
+        EXPECT_NEAR(std::abs(glm::dot(there, back)), 1, 1e-5) << angles.x << " " << angles.y << " " << angles.z;
+    }
+}
