@@ -1,0 +1,17 @@
+#pragma once
+
+// A data folder of its own for one test: files and settings start empty and are gone afterwards.
+class TempFolder {
+public:
+    TempFolder();
+    ~TempFolder();
+    TempFolder(const TempFolder&) = delete;
+    TempFolder& operator=(const TempFolder&) = delete;
+
+    const std::string& Path() const { return m_path; }
+    // A file beside the data folder, which is the subfolder "files".
+    std::string File(const std::string& name) const { return m_path + "/" + name; }
+
+private:
+    std::string m_path;
+};
