@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/scene/time.h"
+
 TEST(DateTime, CountsTicksFromTheYearOne) {
     EXPECT_EQ(DateTime(2015, 1, 1).Ticks(), 635556672000000000);
     EXPECT_EQ(DateTime::MinValue().ToString(), "01/01/0001 00:00:00");
@@ -69,7 +71,7 @@ TEST(DateTime, LocalMomentsSurviveAChangeOfTheTimeZone) {
         tzset();
     };
     use("KST-9");
-    Clock::SetSource([] { return DateTime(2024, 5, 1, 20, 0).Ticks(); });
+    Time::UseManualClock(DateTime(2024, 5, 1, 20, 0).Ticks());
     DateTime now = DateTime::Now();
     EXPECT_EQ(now, DateTime(2024, 5, 2, 5, 0));
     int64_t binary = now.ToBinary();
@@ -77,7 +79,7 @@ TEST(DateTime, LocalMomentsSurviveAChangeOfTheTimeZone) {
     EXPECT_EQ(DateTime::FromBinary(binary), now);
     use("UTC");
     EXPECT_EQ(DateTime::FromBinary(binary), DateTime(2024, 5, 1, 20, 0));
-    Clock::SetSource(nullptr);
+    Time::UseRealClock();
     zone ? use(before.c_str()) : (void(unsetenv("TZ")), tzset());
     EXPECT_GT(DateTime::UtcNow(), DateTime(2024, 1, 1));
 }

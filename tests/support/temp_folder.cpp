@@ -5,16 +5,23 @@
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
 
+static std::string s_innermostFolder;
+
+static void UseFolder(const std::string& path) {
+    s_innermostFolder = path;
+    Files::SetDataFolder(path.empty() ? "" : path + "/files");
+    Settings::Reload();
+}
+
 TempFolder::TempFolder() {
     std::string pattern = std::filesystem::temp_directory_path() / "client-test-XXXXXX";
     if (!mkdtemp(pattern.data())) throw std::runtime_error("no folder for the test: " + pattern);
     m_path = pattern;
-    Files::SetDataFolder(m_path + "/files");
-    Settings::Reload();
+    m_outer = s_innermostFolder;
+    UseFolder(m_path);
 }
 
 TempFolder::~TempFolder() {
-    Settings::Reload();
-    Files::SetDataFolder("");
+    UseFolder(m_outer);
     Files::Delete(m_path);
 }

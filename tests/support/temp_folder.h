@@ -1,6 +1,7 @@
 #pragma once
 
-// A data folder of its own for one test: files and settings start empty and are gone afterwards.
+// A data folder of its own: files and settings start empty and are gone afterwards. One lasts as long as the test
+// program, so that no test touches the player's own; a test that needs a fresh start makes another.
 class TempFolder {
 public:
     TempFolder();
@@ -14,4 +15,5 @@ public:
 
 private:
     std::string m_path;
+    std::string m_outer;
 };

@@ -4,6 +4,7 @@
 
 #include "platform/device/text.h"
 #include "platform/scene/log.h"
+#include "platform/scene/time.h"
 
 namespace {
 
@@ -13,11 +14,6 @@ constexpr int64_t g_ticksPerDay = 86400 * TimeSpan::TicksPerSecond;
 constexpr int64_t g_lastTick = 3155378975999999999;
 constexpr std::chrono::sys_days g_firstDay = std::chrono::year(1) / 1 / 1;
 constexpr int64_t g_unixEpoch = -g_firstDay.time_since_epoch().count() * g_ticksPerDay;
-
-std::function<int64_t()>& ClockSource() {
-    static std::function<int64_t()> source;
-    return source;
-}
 
 CalendarDate CalendarOf(int64_t ticks) {
     return g_firstDay + std::chrono::days(ticks / g_ticksPerDay);
@@ -108,30 +104,14 @@ std::optional<int64_t> ReadTimeOfDay(DateReader& reader) {
     return ((*hour * 60 + *minute) * 60 + *second) * TimeSpan::TicksPerSecond + fraction;
 }
 
-}  // namespace
-
-int64_t Clock::UtcTicks() {
-    if (ClockSource()) return ClockSource()();
-    using TickLength = std::chrono::duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>;
-    auto now = std::chrono::system_clock::now().time_since_epoch();
-    return g_unixEpoch + std::chrono::duration_cast<TickLength>(now).count();
-}
-
-int64_t Clock::LocalTicks() {
-    return ToLocal(UtcTicks());
-}
-void Clock::SetSource(std::function<int64_t()> utcTicks) {
-    ClockSource() = std::move(utcTicks);
-}
-
-int64_t Clock::ToLocal(int64_t utcTicks) {
+int64_t LocalFromUtc(int64_t utcTicks) {
     std::time_t seconds = (utcTicks - g_unixEpoch) / TimeSpan::TicksPerSecond;
     std::tm parts{};
     localtime_r(&seconds, &parts);
     return utcTicks + parts.tm_gmtoff * TimeSpan::TicksPerSecond;
 }
 
-int64_t Clock::ToUtc(int64_t localTicks) {
+int64_t UtcFromLocal(int64_t localTicks) {
     DateTime local = DateTime::FromTicks(localTicks);
     std::tm parts{};
     parts.tm_year = local.Year() - 1900;
@@ -144,6 +124,8 @@ int64_t Clock::ToUtc(int64_t localTicks) {
     std::mktime(&parts);
     return localTicks - parts.tm_gmtoff * TimeSpan::TicksPerSecond;
 }
+
+}  // namespace
 
 TimeSpan TimeSpan::FromSeconds(double seconds) {
     constexpr double limit = double(std::numeric_limits<int64_t>::max() / 2);
@@ -176,6 +158,12 @@ DateTime DateTime::FromTicks(int64_t ticks) {
     return result;
 }
 
+DateTime DateTime::Now() {
+    return FromTicks(Time::LocalTicks());
+}
+DateTime DateTime::UtcNow() {
+    return FromTicks(Time::UtcTicks());
+}
 DateTime DateTime::MaxValue() {
     return FromTicks(g_lastTick);
 }
@@ -281,10 +269,10 @@ static constexpr uint64_t g_localMark = uint64_t(1) << 63;
 static constexpr uint64_t g_binaryTicks = (uint64_t(1) << 62) - 1;
 
 int64_t DateTime::ToBinary() const {
-    return int64_t(uint64_t(Clock::ToUtc(m_ticks)) | g_localMark);
+    return int64_t(uint64_t(UtcFromLocal(m_ticks)) | g_localMark);
 }
 
 DateTime DateTime::FromBinary(int64_t binary) {
     int64_t ticks = int64_t(uint64_t(binary) & g_binaryTicks);
-    return FromTicks(uint64_t(binary) & g_localMark ? Clock::ToLocal(ticks) : ticks);
+    return FromTicks(uint64_t(binary) & g_localMark ? LocalFromUtc(ticks) : ticks);
 }

@@ -1,18 +1,5 @@
 #pragma once
 
-// The device's clock in ticks of 100 ns since the beginning of the year 1.
-namespace Clock {
-
-int64_t UtcTicks();
-int64_t LocalTicks();
-// Another source of UTC ticks, for tests that need a certain day; none goes back to the device's clock.
-void SetSource(std::function<int64_t()> utcTicks);
-
-int64_t ToLocal(int64_t utcTicks);
-int64_t ToUtc(int64_t localTicks);
-
-}  // namespace Clock
-
 // A length of time. The parts are truncated toward zero: 1 day 23 hours has Days() 1 and Hours() 23.
 struct TimeSpan {
     static constexpr int64_t TicksPerSecond = 10'000'000;
@@ -51,8 +38,9 @@ public:
     static DateTime FromTicks(int64_t ticks);
     static DateTime MinValue() { return {}; }
     static DateTime MaxValue();
-    static DateTime Now() { return FromTicks(Clock::LocalTicks()); }
-    static DateTime UtcNow() { return FromTicks(Clock::UtcTicks()); }
+    // By the device's clock, which tests set through Time.
+    static DateTime Now();
+    static DateTime UtcNow();
 
     int64_t Ticks() const { return m_ticks; }
     int Year() const;

@@ -8,6 +8,7 @@
 #include "platform/device/files.h"
 #include "platform/device/secret_box.h"
 #include "platform/device/text.h"
+#include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
 
 // The file is a text of changes, one a line, of which the last for a key counts:
@@ -259,7 +260,13 @@ private:
 
 std::unique_ptr<SettingsStore> g_store;
 
+void SaveIfLoaded() {
+    if (g_store) g_store->Save();
+}
+
 SettingsStore& Store() {
+    static bool isInFrame = false;
+    if (!std::exchange(isInFrame, true)) Engine::Join(Engine::Phase::EndOfFrame, SaveIfLoaded);
     if (!g_store) g_store = std::make_unique<SettingsStore>();
     return *g_store;
 }

@@ -2,8 +2,9 @@
 
 // The small values that the client keeps on the device between runs. Main thread only.
 //
-// Reading and setting work in memory. Save() hands what changed to the system, cheaply enough for every frame and safe
-// from a crash of the client; SaveForGood() also waits for the disk, for a pause and the end of the client.
+// Reading and setting work in memory. At the end of each frame Save() hands what changed to the system: that is cheap,
+// and safe from a crash of the client. SaveForGood() also waits for the disk; the main loop calls it at a pause and the
+// end.
 namespace Settings {
 
 // The fallback answers for a missing key and for a value of another kind.

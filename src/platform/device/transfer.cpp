@@ -1,0 +1,67 @@
+#include "platform/device/transfer.h"
+
+#include <curl/curl.h>
+
+#include "platform/scene/frame_loop.h"
+
+static CURLM* AllTransfers() {
+    static CURLM* transfers = [] {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        Engine::Join(Engine::Phase::BeforeFrame, Transfer::PollAll);
+        return curl_multi_init();
+    }();
+    return transfers;
+}
+
+Transfer::Transfer() {
+    // The library has to be ready before its first handle.
+    if (!AllTransfers() || !(m_handle = curl_easy_init()))
+        throw std::runtime_error("this device has no network library");
+    curl_easy_setopt(m_handle, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(m_handle, CURLOPT_ERRORBUFFER, m_details.data());
+    curl_easy_setopt(m_handle, CURLOPT_NOSIGNAL, 1L);
+}
+
+Transfer::~Transfer() {
+    if (m_isRunning) curl_multi_remove_handle(AllTransfers(), m_handle);
+    curl_easy_cleanup(m_handle);
+}
+
+void Transfer::Start() {
+    CURLMcode result = curl_multi_add_handle(AllTransfers(), m_handle);
+    m_isRunning = result == CURLM_OK;
+    if (!m_isRunning) Fail(curl_multi_strerror(result));
+}
+
+void Transfer::Cancel() {
+    Fail("cancelled");
+}
+
+void Transfer::Fail(std::string error) {
+    if (!m_isDone) End(std::move(error));
+}
+
+void Transfer::End(std::string error) {
+    if (std::exchange(m_isRunning, false)) curl_multi_remove_handle(AllTransfers(), m_handle);
+    Finish(error);
+    m_error = std::move(error);
+    m_isDone = true;
+}
+
+void Transfer::PollAll() {
+    int running = 0, waiting = 0;
+    curl_multi_perform(AllTransfers(), &running);
+    while (CURLMsg* message = curl_multi_info_read(AllTransfers(), &waiting)) {
+        if (message->msg != CURLMSG_DONE) continue;
+        // The message is gone once its transfer is taken out.
+        CURLcode result = message->data.result;
+        Transfer* transfer = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+        std::string details = transfer->m_details.data();
+        if (result == CURLE_OK)
+            details.clear();
+        else if (details.empty())
+            details = curl_easy_strerror(result);
+        transfer->End(std::move(details));
+    }
+}

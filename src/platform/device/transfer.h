@@ -1,0 +1,37 @@
+#pragma once
+
+// Something sent or fetched over the network while the game runs on. Nothing calls back: whoever started it looks once
+// a frame whether it is done. Letting go of it ends it. Main thread only.
+class Transfer {
+public:
+    virtual ~Transfer();
+    Transfer(const Transfer&) = delete;
+    Transfer& operator=(const Transfer&) = delete;
+
+    // Moves the data of all transfers. Every frame does it; only who waits without frames has to.
+    static void PollAll();
+
+    bool IsDone() const { return m_isDone; }
+    // Empty while it runs and after a success. A text with "timed out" means that the time was over.
+    const std::string& Error() const { return m_error; }
+    void Cancel();
+
+protected:
+    Transfer();
+
+    void Start();
+    void Fail(std::string error);
+    // Called once at the end; `error` is empty after a success and may be filled in.
+    virtual void Finish(std::string& error) {}
+
+    // The network library's handle, void to keep its header out of here.
+    void* m_handle;
+
+private:
+    void End(std::string error);
+
+    std::array<char, 256> m_details{};
+    std::string m_error;
+    bool m_isRunning = false;
+    bool m_isDone = false;
+};
