@@ -11,6 +11,7 @@ SceneObject::~SceneObject() {
 }
 
 void SceneObject::Detach() {
+    ++s_treeVersion;
     auto& siblings = m_parent ? m_parent->m_children : SceneTree::roots;
     auto place = std::ranges::find(siblings, this);
     if (place != siblings.end()) siblings.erase(place);

@@ -35,6 +35,8 @@ public:
     // By name among all descendants, depth first.
     SceneObject* FindDeep(std::string_view name) const;
     std::string Path() const;  // for messages
+    // Changes whenever any object leaves its place in the tree: who keeps what it found above an object looks again.
+    static uint32_t TreeVersion() { return s_treeVersion; }
 
     // Components.
     template <class T>
@@ -153,6 +155,7 @@ private:
     void UpdateActive();
     void MarkMoved();
 
+    static inline uint32_t s_treeVersion = 1;
     std::string m_name;
     std::string m_tag;
     SceneObject* m_parent = nullptr;

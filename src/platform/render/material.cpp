@@ -1,0 +1,95 @@
+#include "platform/render/material.h"
+
+#include "platform/render/gl.h"
+
+Material::Material(std::shared_ptr<Shader> shader, std::string name)
+    : m_name(std::move(name)), m_shader(std::move(shader)) {}
+
+void Material::SetShader(std::shared_ptr<Shader> shader) {
+    m_shader = std::move(shader);
+    m_isBound = false;
+}
+
+int Material::RenderQueue() const {
+    return m_renderQueue ? *m_renderQueue : m_shader ? m_shader->Source().renderQueue : 2000;
+}
+
+const Material::Entry* Material::Find(std::string_view property) const {
+    for (const Entry& entry : m_entries)
+        if (entry.name == property) return &entry;
+    return nullptr;
+}
+
+Material::Entry& Material::Need(const std::string& property) {
+    if (auto* entry = const_cast<Entry*>(Find(property))) return *entry;
+    m_isBound = false;
+    return m_entries.emplace_back(Entry{property});
+}
+
+void Material::Set(const std::string& property, const glm::vec4& value) {
+    Need(property).value = value;
+}
+
+void Material::Set(const std::string& property, std::shared_ptr<Texture> value) {
+    Need(property).texture = std::move(value);
+}
+
+glm::vec4 Material::GetVector(std::string_view property) const {
+    if (const Entry* entry = Find(property)) return entry->value;
+    if (m_shader)
+        for (auto& [name, value] : m_shader->Source().defaults)
+            if (name == property) return value;
+    return {0, 0, 0, 0};
+}
+
+Color Material::GetColor(std::string_view property) const {
+    glm::vec4 value = GetVector(property);
+    return {value.x, value.y, value.z, value.w};
+}
+
+std::shared_ptr<Texture> Material::GetTexture(std::string_view property) const {
+    const Entry* entry = Find(property);
+    return entry ? entry->texture : nullptr;
+}
+
+void Material::Bind() const {
+    m_bound.clear();
+    for (const Shader::Property& property : m_shader->Properties()) {
+        const Entry* entry = Find(property.name);
+        m_bound.push_back(entry ? int(entry - m_entries.data()) : -1);
+    }
+    m_isBound = true;
+}
+
+bool Material::Use() const {
+    if (!m_shader) return false;
+    if (!m_isBound) Bind();
+    m_shader->Use();
+    std::span<const Shader::Property> properties = m_shader->Properties();
+    for (size_t i = 0; i < properties.size(); ++i) {
+        const Shader::Property& property = properties[i];
+        const Entry* entry = m_bound[i] >= 0 ? &m_entries[size_t(m_bound[i])] : nullptr;
+        if (property.type == Shader::PropertyType::Texture) {
+            glActiveTexture(GL_TEXTURE0 + GLenum(property.unit));
+            glBindTexture(GL_TEXTURE_2D, (entry && entry->texture ? entry->texture : Texture::White())->Id());
+            continue;
+        }
+        // What the drawing code sets itself is no business of a material.
+        if (property.name.starts_with("u_")) continue;
+        if (property.type == Shader::PropertyType::Number)
+            glUniform1f(property.location, (entry ? entry->value : GetVector(property.name)).x);
+        if (property.type == Shader::PropertyType::Vector)
+            Shader::Set(property.location, entry ? entry->value : GetVector(property.name));
+    }
+    glActiveTexture(GL_TEXTURE0);
+    return true;
+}
+
+// A template names a material by its shader.
+template <>
+std::shared_ptr<Material> LoadAsset<Material>(const std::string& name) {
+    if (std::shared_ptr<Material> material = NamedAssets<Material>::Find(name)) return material;
+    std::shared_ptr<Shader> shader = Shader::Find(name);
+    if (!shader) throw std::runtime_error(fmt::format("there is no material or shader \"{}\"", name));
+    return std::make_shared<Material>(std::move(shader), name);
+}

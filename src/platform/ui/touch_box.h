@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/scene/scene_object.h"
+
+// Where an object can be touched: a box in its own space.
+class TouchBox : public Component {
+    COMPONENT(TouchBox)
+public:
+    glm::vec3 Center() const { return m_center; }
+    glm::vec3 Size() const { return m_size; }
+    void SetCenter(glm::vec3 center) { m_center = center; }
+    void SetSize(glm::vec3 size) { m_size = size; }
+    void Set(glm::vec3 center, glm::vec3 size) { m_center = center, m_size = size; }
+
+    // Whether a line through the world, such as a finger's, meets the box; interface boxes are flat.
+    bool Meets(glm::vec3 origin, glm::vec3 direction) const;
+
+private:
+    glm::vec3 m_center{0};
+    glm::vec3 m_size{1, 1, 1};
+};
