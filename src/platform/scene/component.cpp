@@ -12,7 +12,7 @@ const ClassInfo& Component::StaticClass() {
 }
 
 Component::~Component() {
-    RoutineScheduler::StopAll(*this);
+    RoutineScheduler::Forget(*this);
     FrameLoop::Remove(*this);
 }
 

@@ -223,6 +223,17 @@ void RoutineScheduler::StopAll(Component& host) {
     for (Routine& routine : routines) routine.Stop();
 }
 
+void RoutineScheduler::Forget(Component& host) {
+    StopAll(host);
+    // Those that have ended are deleted later, when their component is gone.
+    for (RoutinePromise* promise = std::exchange(host.m_routines, nullptr); promise;) {
+        RoutinePromise* next = promise->m_nextOfHost;
+        promise->m_host = nullptr;
+        promise->m_nextOfHost = promise->m_previousOfHost = nullptr;
+        promise = next;
+    }
+}
+
 void RoutineScheduler::Clear() {
     for (size_t i = 1; i < s_slots.size(); ++i)
         if (RoutinePromise* promise = s_slots[i].promise)

@@ -9,6 +9,7 @@ public:
     static void ResumeFixedStep();
     static void ResumeEndOfFrame();
     static void StopAll(Component& host);
+    static void Forget(Component& host);  // stops all, as the component is being deleted
     static void Clear();
 
     // The component whose callback is running: the host of free routines that it starts.
