@@ -1,0 +1,6 @@
+#pragma once
+#include "events/enum_list.h"
+
+// The kinds of dealer requests and answers.
+#define E_DEAR_PACKET_TYPE_LIST(X) X(NONE, 0) X(ON_OFF, 1) X(SELL, 2) X(BUY, 3)
+ENUM(e_DEAR_PACKET_TYPE, E_DEAR_PACKET_TYPE_LIST)

@@ -1,0 +1,6 @@
+#pragma once
+#include "events/enum_list.h"
+
+// A smaller value is a higher rank.
+#define FAMGRADE_LIST(X) X(MASTER, 1) X(SUBMASTER, 2) X(NORMAL, 3)
+ENUM(FamGrade, FAMGRADE_LIST)
