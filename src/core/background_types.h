@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The screen backgrounds of the modes.
 #define BGTYPE_LIST(X)                                                                                              \

@@ -1,6 +1,6 @@
 #pragma once
 #include "assets/address_records.h"
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 #define ELEVELOFDIFFICULTY_LIST(X) X(None, 0) X(Easy, 1) X(Normal, 2) X(Hard, 3)
 ENUM(eLevelOfDifficulty, ELEVELOFDIFFICULTY_LIST)

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The kinds of items, and of the currencies and points that rewards grant. Stored in the tables and sent as numbers.
 #define TABLE_TYPE_LIST(X)                                                                                        \

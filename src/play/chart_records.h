@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 #define KEYNOTETYPE_CLASSIC_LIST(X) X(NONE, 0) X(UP, 1) X(DOWN, 2) X(LEFT, 3) X(RIGHT, 4) X(SPACE, 5)
 ENUM(KEYNOTETYPE_CLASSIC, KEYNOTETYPE_CLASSIC_LIST)

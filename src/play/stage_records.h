@@ -1,6 +1,6 @@
 #pragma once
 #include "assets/address_records.h"
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // Players choose among the NORMAL stages; the others belong to their modes.
 #define STAGETYPE_LIST(X)                                                                                       \

@@ -1,7 +1,7 @@
 #pragma once
 #include "assets/address_records.h"
 #include "core/particle_type.h"
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // A place where players wait. One that belongs to a premium item is the room of whoever uses the item.
 struct WR_INFO {
