@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // How the account signed in.
 #define LOGIN_TYPE_LIST(X)                                                                             \

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The logical scenes, all played inside the engine scene "Main".
 #define SCENE_LIST(X)                                                                                            \

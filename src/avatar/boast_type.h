@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // What a boast shows off.
 #define BOASTPOPUP_TYPE_LIST(X) X(None, 0) X(Orignal, 1) X(Dyeing, 2)

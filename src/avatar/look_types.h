@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The body types. The T members only key the emotes of the receiving side.
 #define FIGURE_LIST(X)                                                                                      \

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The game modes of rooms, as the servers and the settings number them.
 #define GAMEMODE_LIST(X)                                                                                        \

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // A member's name is the key of its row in the particle table.
 #define PARTICLE_TYPE_LIST(X)                                                                              \

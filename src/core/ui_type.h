@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // Every screen and popup. A member's name is its template's asset name.
 #define UITYPE_LIST(X)                                                                                           \

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 #define JELLYCAT_MODESTATE_LIST(X)                                                               \
     X(NONE, 0) X(STARTLOAD, 1) X(STARTGAME, 2) X(UPDATE, 3) X(FIRE, 4) X(ENDGAME, 5) X(CLOSE, 6)

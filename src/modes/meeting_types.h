@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The six roles of a meeting game, which are also its stand positions.
 #define MEETINGGENDERTYPE_LIST(X)                                                             \

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The grade of one mission. The last three belong to the Bubble style.
 #define MISSION_JUDGE_LIST(X)                                                                            \

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The kinds of dealer requests and answers.
 #define E_DEAR_PACKET_TYPE_LIST(X) X(NONE, 0) X(ON_OFF, 1) X(SELL, 2) X(BUY, 3)

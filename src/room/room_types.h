@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // A user's role in a room.
 #define ENTER_TYPE_LIST(X) X(PLAYER, 1) X(OBSERVER, 2) X(HIDE, 3)

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 #define CHATTYPE_LIST(X) X(General, 0) X(Fam, 1) X(Couple, 2) X(Whisper, 3) X(Dbg, 4) X(DJ, 5) X(Wait, 6)
 ENUM(ChatType, CHATTYPE_LIST)

@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // A smaller value is a higher rank.
 #define FAMGRADE_LIST(X) X(MASTER, 1) X(SUBMASTER, 2) X(NORMAL, 3)

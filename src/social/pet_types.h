@@ -1,5 +1,5 @@
 #pragma once
-#include "events/enum_list.h"
+#include "platform/scene/enums.h"
 
 // The kinds of pet requests, a byte on the wire.
 #define PETPACKETTYPE_LIST(X)                                                                      \

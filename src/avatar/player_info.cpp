@@ -1,0 +1,100 @@
+#include "avatar/player_info.h"
+
+#include "events/event_hub.h"
+
+REFLECT(PlayerInfo, Component)
+
+constinit Ref<PlayerInfo> PlayerInfo::m_instance;
+
+void PlayerInfo::OnCreate() {
+    m_instance = this;
+}
+
+void PlayerInfo::SetCash(int value) {
+    EventHub::ChangeCash(m_Cash = value);
+}
+void PlayerInfo::SetSubCash(int value) {
+    EventHub::ChangeSubCash(m_SubCash = value);
+}
+void PlayerInfo::SetGameMoney(int value) {
+    EventHub::ChangeGameMoney(m_GameMoney = value);
+}
+void PlayerInfo::SetNPCCoin(int value) {
+    EventHub::ChangeNPCCoin(m_NPCCoin = value);
+}
+void PlayerInfo::SetRecycleCoin(int value) {
+    EventHub::ChangeRecycleCoin(m_RecycleCoin = value);
+}
+void PlayerInfo::SetThankCoin(int value) {
+    EventHub::ChangeThankCoin(m_ThankCoin = value);
+}
+void PlayerInfo::SetWhaleCoin(int value) {
+    EventHub::ChangeWhaleCoin(m_WhaleCoin = value);
+}
+void PlayerInfo::SetPetCoin(int value) {
+    EventHub::ChangePetCoin(m_PetCoin = value);
+}
+void PlayerInfo::SetNPC_TICKET(int value) {
+    EventHub::ChangeNPCTicket(m_NPC_Ticket = value);
+}
+void PlayerInfo::SetArcadeCoin(int value) {
+    EventHub::ChangeArcadeCoin(m_ArcadeCoin = value);
+}
+void PlayerInfo::SetGold(uint32_t value) {
+    EventHub::ChangeGold(m_Gold = value);
+}
+void PlayerInfo::SetMileage(uint32_t value) {
+    EventHub::ChangeMileage(m_Mileage = value);
+}
+void PlayerInfo::SetStamp(uint32_t value) {
+    EventHub::ChangeStamp(m_Stamp = value);
+}
+
+void PlayerInfo::TotalCashMin(int num) {
+    SetSubCash(m_SubCash - num);
+    if (m_SubCash >= 0) return;
+    SetCash(m_Cash + m_SubCash);
+    SetSubCash(0);
+}
+
+void PlayerInfo::SetFamLevel(int level) {
+    m_FamLevel = level;
+    // Goods ask for a fam level, so a shop that shows them lists them anew.
+    // pending: SceneManager.NowScene, MenuBar_Shop.NOWBUTTONSTATE, ShopUI.ReloadItem
+}
+
+void PlayerInfo::ChangeFamName(uint32_t uid, const std::string& name) {
+    if (uid == m_FamUID) m_FamName = name;
+}
+
+bool PlayerInfo::FamAdministrator() const {
+    bool isFamKnown = false;  // pending: FamManager.m_FamInfo, whose FamUID equals m_FamUID
+    return isFamKnown && (m_FamGrade == FamGrade::MASTER || m_FamGrade == FamGrade::SUBMASTER);
+}
+
+GENDER PlayerInfo::PreviewGender() const {
+    return GENDER::NONE;  // pending: Preview.GetFigureChar, female for F1 to F4 and else male
+}
+
+bool PlayerInfo::AddExplorerRanker(uint32_t uid) {
+    if (std::ranges::find(m_explorerRankerList, uid) != m_explorerRankerList.end()) return false;
+    m_explorerRankerList.push_back(uid);
+    return true;
+}
+
+void PlayerInfo::RemoveExplorerRanker(uint32_t uid) {
+    std::erase(m_explorerRankerList, uid);
+}
+
+bool PlayerInfo::IsIngameChatting() const {
+    bool isIngame = false;  // pending: SceneManager.IsIngame
+    return !isIngame || m_IsIngameChatting;
+}
+
+void PlayerInfo::RequestQuestBookState(uint8_t type, uint64_t idNumber) {
+    // pending: NetComponent_QuestBook.ReqQuestBook
+}
+
+void PlayerInfo::RequestQuestBookReward(uint32_t questOrder) {
+    // pending: NetComponent_QuestBook.ReqQuestRewardRecive
+}

@@ -1,0 +1,22 @@
+#include "avatar/user_info.h"
+
+#include "avatar/player_info.h"
+#include "data/item_records.h"
+
+std::string UserInfo::NickName() const {
+    if (PlayerInfo* player = PlayerInfo::Inst()) {
+        if (player->InMeetingRoom) return MeetingNickName;
+        if (player->InRotationRoom) return RotationRoomNickName;
+    }
+    return m_nickName;
+}
+
+bool UserInfo::IsPlayer() const {
+    PlayerInfo* player = PlayerInfo::Inst();
+    return player && player->m_UID == m_UID;
+}
+
+int UserInfo::m_DualRideID() const {
+    AccessoryInfo* ride = m_FigureChar.m_Acc.get(ACCESSORY_TYPE::DUALRIDING);
+    return ride ? ride->ID : -1;
+}

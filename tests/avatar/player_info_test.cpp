@@ -1,0 +1,81 @@
+#include "avatar/player_info.h"
+
+#include <gtest/gtest.h>
+
+#include "avatar/user_info.h"
+#include "events/event_hub.h"
+#include "platform/scene/frame_loop.h"
+#include "platform/scene/scene.h"
+#include "support/heard.h"
+
+class PlayerInfoTest : public testing::Test {
+protected:
+    PlayerInfoTest() {
+        Engine::Clear();
+        Scene::Create("EventHub").Add<EventHub>();
+        player = &Scene::Create("PlayerInfo").Add<PlayerInfo>();
+    }
+    ~PlayerInfoTest() override { Engine::Clear(); }
+
+    PlayerInfo* player;
+};
+
+TEST_F(PlayerInfoTest, BonusCashIsSpentFirst) {
+    player->SetSubCash(20);
+    player->SetCash(100);
+    Heard sub(EventHub::OnChangeSubCash);
+    Heard cash(EventHub::OnChangeCash);
+    using Amounts = std::vector<std::tuple<int>>;
+
+    player->TotalCashMin(5);
+    EXPECT_EQ(sub.All(), (Amounts{{15}}));
+    EXPECT_EQ(cash.Count(), 0);
+
+    sub.Forget();
+    player->TotalCashMin(25);
+    EXPECT_EQ(sub.All(), (Amounts{{-10}, {0}}));
+    EXPECT_EQ(cash.All(), (Amounts{{90}}));
+    EXPECT_EQ(player->TotalCash(), 90);
+
+    player->SetCash(90);
+    EXPECT_EQ(cash.Count(), 2);  // told also when it stays the same
+}
+
+TEST_F(PlayerInfoTest, OnlyTheOwnFamIsRenamed) {
+    player->m_FamUID = 7;
+    player->ChangeFamName(8, "남의 팸");
+    EXPECT_EQ(player->m_FamName, "");
+    player->ChangeFamName(7, "우리 팸");
+    EXPECT_EQ(player->m_FamName, "우리 팸");
+}
+
+TEST_F(PlayerInfoTest, ARankerIsAnnouncedOnce) {
+    EXPECT_TRUE(player->AddExplorerRanker(3));
+    EXPECT_FALSE(player->AddExplorerRanker(3));
+    player->RemoveExplorerRanker(3);
+    EXPECT_TRUE(player->AddExplorerRanker(3));
+}
+
+TEST_F(PlayerInfoTest, UsersGoByRoomNamesInAnonymousRooms) {
+    UserInfo user;
+    user.SetNickName("누리");
+    user.MeetingNickName = "남자 1호";
+    EXPECT_EQ(user.NickName(), "누리");
+    player->InMeetingRoom = true;
+    EXPECT_EQ(user.NickName(), "남자 1호");
+    player->InMeetingRoom = false;
+    player->InRotationRoom = true;
+    EXPECT_EQ(user.NickName(), "");
+    EXPECT_EQ(user.OriginalNickName(), "누리");
+
+    Scene::Destroy(&player->Object());
+    Engine::Step(0.02);
+    EXPECT_EQ(user.NickName(), "누리");
+}
+
+TEST(UserInfo, AParticleIsTakenOnce) {
+    UserInfo user;
+    user.SetParticleType(PARTICLE_TYPE::SuccessLove);
+    EXPECT_EQ(user.GetParticleType(), PARTICLE_TYPE::SuccessLove);
+    EXPECT_EQ(user.GetParticleType(), PARTICLE_TYPE::NONE);
+}
