@@ -2,6 +2,7 @@
 #include "platform/scene/enums.h"
 
 // The logical scenes, all played inside the engine scene "Main".
+// clang-format off
 #define SCENE_LIST(X)                                                                                            \
     X(NONE, -1) X(LOGO, 0) X(LOGIN, 1) X(SELECTGENDER, 2) X(LOBBY, 3) X(WAITINGROOM, 4) X(SHOP, 5)               \
     X(SERVER_SELECT, 6) X(INGAME_CLASSIC, 7) X(INGAME_BUBBLE, 8) X(INGAME_TS_CLASSIC, 9) X(INGAME_TS_BUBBLE, 10) \
@@ -18,4 +19,5 @@
     X(INGAME_WINTER_SURVIVAL_BUBBLE, 46) X(INGAME_WINTER_SURVIVAL_CLASSIC, 47) X(INGAME_TS_NPC_CLASSIC, 48)      \
     X(INGAME_TS_NPC_BUBBLE, 49) X(INGAME_ZOO, 50) X(INGAME_TEAM_JELLYCAT_CLASSIC, 51)                            \
     X(INGAME_TEAM_JELLYCAT_BUBBLE, 52) X(INGAME_SUIKA, 53)
+// clang-format on
 ENUM(SCENE, SCENE_LIST)

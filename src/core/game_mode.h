@@ -2,6 +2,7 @@
 #include "platform/scene/enums.h"
 
 // The game modes of rooms, as the servers and the settings number them.
+// clang-format off
 #define GAMEMODE_LIST(X)                                                                                        \
     X(NONE, 0) X(INDIVIDUAL_CLASSIC, 1) X(INDIVIDUAL_BUBBLE, 2) X(TEAM_CLASSIC, 3) X(RANK_BUBBLE, 5)            \
     X(CHALLENGE_CLASSIC, 6) X(CHALLENGE_BUBBLE, 7) X(TEAM_BUBBLE, 9) X(TALKROOM, 10) X(TITLE_CLASSIC, 11)       \
@@ -21,4 +22,5 @@
     X(WINTER_SURVIVAL_BUBBLE, 65) X(TEAM_NPC_CLASSIC, 66) X(TEAM_NPC_BUBBLE, 67) X(TEAM_NPC_CLASSIC2, 68)       \
     X(TEAM_NPC_BUBBLE2, 69) X(QUIZ_ZOO_GOLD, 70) X(TEAM_JELLY_CAT_CLASSIC, 71) X(TEAM_JELLY_CAT_BUBBLE, 72)     \
     X(QUIZ_SUIKA_GOLD, 73) X(QVE_STORY, 74) X(QVE_RAID, 75) X(QVE_VERSUS_AI, 76)
+// clang-format on
 ENUM(GAMEMODE, GAMEMODE_LIST)

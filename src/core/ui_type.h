@@ -2,6 +2,7 @@
 #include "platform/scene/enums.h"
 
 // Every screen and popup. A member's name is its template's asset name.
+// clang-format off
 #define UITYPE_LIST(X)                                                                                           \
     X(NONE, 0) X(CREATE_CHARACTER, 1) X(ROOM_LIST, 2) X(CHARACTER_WINDOW, 3) X(MENU_BAR_LOBBY, 4)                \
     X(CHAT_WINDOW, 5) X(JOYSTICK, 6) X(CHATWINDOW_WAITINGROOM, 7) X(MENU_BAR_WAITINGROOM, 8) X(START_BUTTON, 9)  \
@@ -48,12 +49,15 @@
     X(BEAT_RUNNER_INGAME, 191) X(BEAT_RUNNER_INGAME_PORTRAIT, 192) X(BEAT_RUNNER_INGAME_VERSUS, 193)             \
     X(BEAT_RUNNER_INGAME_VERSUSAI, 194) X(PetTag, 195) X(PetInfo, 196) X(PopupItemSelect_BuyAndUse, 197)         \
     X(PetTag_Popup, 198) X(VOVIX_UI, 199)
+// clang-format on
 ENUM(UITYPE, UITYPE_LIST)
 
 // The slide menu that is open.
+// clang-format off
 #define MENUSTATE_LIST(X)                                                                                 \
     X(NONE, 1) X(MESSANGER, 2) X(MAIL, 3) X(CHACRATER_INFO, 4) X(FULLSCREEN_CHAT, 5) X(EVENT_UI, 6)       \
     X(RANKING_LIST, 7) X(SERVER_LIST, 8) X(FAM, 9) X(NOTICE_UI, 10) X(SCREENSHOT_UI, 11) X(FREEBOARD, 12) \
     X(COUPLE_UI, 13) X(OBSERVERUI, 14) X(FLEAMARKET_UI, 15) X(MARKET_UI, 16) X(QUESTBOOK_UI, 17)          \
     X(QUAVERA_LAB, 18)
+// clang-format on
 ENUM(MenuState, MENUSTATE_LIST)

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/scene/enums.h"
 
-#define JELLYCAT_MODESTATE_LIST(X)                                                               \
+#define JELLYCAT_MODESTATE_LIST(X) \
     X(NONE, 0) X(STARTLOAD, 1) X(STARTGAME, 2) X(UPDATE, 3) X(FIRE, 4) X(ENDGAME, 5) X(CLOSE, 6)
 ENUM(JELLYCAT_MODESTATE, JELLYCAT_MODESTATE_LIST)
 
