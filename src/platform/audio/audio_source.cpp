@@ -9,8 +9,6 @@
 REFLECT(AudioSource, Component, FIELDS(m_clip, m_volume, m_pitch, m_loops, m_isMuted, m_playsAtOnce),
         METHODS(Play, Pause, UnPause, Stop))
 
-AudioSource::~AudioSource() { Stop(); }
-
 bool AudioSource::HasVoice() const { return m_voice && !m_voice->IsDone(); }
 
 void AudioSource::SetClip(std::shared_ptr<AudioClip> clip) {

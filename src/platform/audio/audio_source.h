@@ -10,8 +10,6 @@ class Voice;
 class AudioSource : public Component {
     COMPONENT(AudioSource)
 public:
-    ~AudioSource() override;
-
     const std::shared_ptr<AudioClip>& Clip() const { return m_clip; }
     void SetClip(std::shared_ptr<AudioClip> clip);  // another clip ends the one that plays
     float Volume() const { return m_volume; }

@@ -255,6 +255,17 @@ SceneObject* Find(std::string_view name) {
     return child && child->IsActive() ? child : nullptr;
 }
 
+static SceneObject* FindActiveTagged(std::span<SceneObject* const> objects, std::string_view tag) {
+    for (SceneObject* object : objects) {
+        if (!object->IsActive()) continue;
+        if (object->Tag() == tag) return object;
+        if (SceneObject* found = FindActiveTagged(object->Children(), tag)) return found;
+    }
+    return nullptr;
+}
+
+SceneObject* FindTagged(std::string_view tag) { return FindActiveTagged(SceneTree::roots, tag); }
+
 std::span<SceneObject* const> Roots() { return SceneTree::roots; }
 
 void Define(const std::string& scene, std::function<void()> build) {

@@ -19,6 +19,7 @@ void Destroy(Component* component);
 
 // Only active objects are found.
 SceneObject* Find(std::string_view name);  // a path such as "UI Root/Window" works too
+SceneObject* FindTagged(std::string_view tag);
 std::span<SceneObject* const> Roots();
 template <class T>
 T* FindFirst(bool withInactive = false) {

@@ -28,6 +28,11 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
+struct Ray {
+    glm::vec3 origin{0};
+    glm::vec3 direction{0, 0, 1};  // of any length
+};
+
 // A curve through keys with their own slopes on each side. Outside its keys it holds the end values.
 struct Curve {
     struct Key {
