@@ -11,10 +11,7 @@ function(add_room NAME FOLDER)
   add_library(${NAME} OBJECT ${FILES})
   target_include_directories(${NAME} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${NAME} PUBLIC libraries)
-  target_compile_definitions(${NAME} PRIVATE
-    MASTER_SERVER_ADDRESS="${MASTER_SERVER_ADDRESS}"
-    LIVE_SERVER_ADDRESS="${LIVE_SERVER_ADDRESS}"
-    LIVE_CONTENT_ADDRESS="${LIVE_CONTENT_ADDRESS}")
+  target_compile_definitions(${NAME} PRIVATE ${BUILD_SETTINGS})
   set_target_properties(${NAME} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 8)
   target_precompile_headers(${NAME} REUSE_FROM pch)
   set_property(GLOBAL APPEND PROPERTY ROOM_TARGETS ${NAME})
