@@ -8,3 +8,4 @@ build_setting(MASTER_SERVER_ADDRESS "127.0.0.1" "Address of the master server th
 build_setting(LIVE_SERVER_ADDRESS "" "Address of the live service, where the client doesn't report slow answers early")
 build_setting(LIVE_CONTENT_ADDRESS "127.0.0.1" "Address of the live content servers, which announce updates")
 build_setting(INITIAL_LINK_KEY "3C1E95A7206BD84E" "Key that every link to a server starts with, in hexadecimal")
+build_setting(PRODUCT_NAME "" "Name of the application, which tells the edition; none is the plain one")

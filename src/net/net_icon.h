@@ -1,0 +1,21 @@
+#pragma once
+#include "platform/scene/scene_object.h"
+
+// Tells the player that the link to the game server is lost, and offers the way back to the lobby.
+class NetIcon : public Component {
+    COMPONENT(NetIcon)
+public:
+    void OnCreate() override;
+    void OnFrame() override;
+
+    void Reconnect();  // the icon's button
+    void GotoLogo();
+
+private:
+    void IconRnd(bool isConnected);
+    void ShowLoss();
+    void GotoLobby();
+
+    Ref<SceneObject> m_Tex;  // the icon with its text and button
+    bool m_Connected = false;
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "platform/scene/scene_object.h"
+
+// The spinner that covers pending requests. Several may share it: it goes off when the last of them ends. In a game it
+// never shows, but counts on.
+class NetLoading : public Component {
+    COMPONENT(NetLoading)
+public:
+    static NetLoading* Inst() { return m_instance.Get(); }
+    static inline bool m_isNowLoading = false;
+
+    void OnCreate() override;
+
+    void StartLoading();
+    void StartLoading(int depth, int order);  // above what would hide it
+    void End();
+    void EndLoading();  // a second later, so that a request that follows keeps it on
+    void EndLoadingImmediately(bool returnOldDepth);
+    void InitLoading();  // forgets every request
+    int GetLoadingCount() const { return Count; }
+
+private:
+    static Ref<NetLoading> m_instance;
+    int Count = 0;
+};

@@ -1,0 +1,113 @@
+#include "net/net_scenario_master_server.h"
+
+#include <charconv>
+
+#include "app/game_define.h"
+#include "app/update_info_define.h"
+#include "app/version.h"
+#include "avatar/player_info.h"
+#include "events/event_hub.h"
+#include "net/edition.h"
+#include "net/net_loading.h"
+#include "net/network_manager.h"
+#include "platform/device/text.h"
+#include "platform/scene/log.h"
+
+REFLECT(NetScenario_MasterServer, NetScenario)
+
+std::string NetScenario_MasterServer::MasterAddress = MASTER_SERVER_ADDRESS;
+
+NetComponent_ConnectMasterServer::NetComponent_ConnectMasterServer() {
+    m_PacketListner.AddPacketProc(PacketType::SC_ANS_MASTERSERVER, this,
+                                  &NetComponent_ConnectMasterServer::RecvMasterServerData);
+}
+
+// The list is worth asking for even on a link whose keys were refused.
+void NetComponent_ConnectMasterServer::Login(bool) {
+    Packet packet(PacketType::CS_REQ_MASTERSERVER, false);
+    packet.Write<uint8_t>(1);
+    packet.Send();
+}
+
+std::vector<NetComponent_ConnectMasterServer::serverInfo> NetComponent_ConnectMasterServer::ReadList(
+    const std::string& list) {
+    std::vector<serverInfo> servers;
+    for (const std::string& entry : Text::Split(list, ';')) {
+        serverInfo& server = servers.emplace_back();
+        if (entry.empty()) continue;
+        std::vector<std::string> fields = Text::Split(entry, '/');
+        int16_t version = 0;
+        std::string_view digits = fields[0];
+        auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), version);
+        bool isNumber = error == std::errc() && end == digits.data() + digits.size();
+        if (!isNumber || fields.size() < 3 || fields.size() == 4)
+            throw PacketError("The master server's list has an entry that is none: " + entry);
+        server.version = version;
+        server.ip = fields[1];
+        server.type = fields[2];
+        if (fields.size() < 5) continue;
+        server.osType = fields[3];
+        server.appID = fields[4];
+    }
+    return servers;
+}
+
+const NetComponent_ConnectMasterServer::serverInfo* NetComponent_ConnectMasterServer::Choose(
+    const std::vector<serverInfo>& servers, int build, int edition) {
+    const serverInfo* best = nullptr;
+    for (const serverInfo& server : servers) {
+        bool isForPlatform = server.type != "IOS" && (server.osType == "ANDROID" || server.osType == "ALL");
+        bool isForEdition = server.appID == std::to_string(edition) || server.appID == "0";
+        if (!isForPlatform || !isForEdition || server.version > build) continue;
+        if (!best || server.version > best->version) best = &server;
+    }
+    return best;
+}
+
+void NetComponent_ConnectMasterServer::RecvMasterServerData(Packet& packet) {
+    std::vector<serverInfo> servers;
+    try {
+        servers = ReadList(packet.ReadAsString(packet.ReadAsInt16() * 2));
+    } catch (const PacketError& error) {
+        Log::Warning("{}", error.what());
+        return VersionError();
+    }
+    const serverInfo* chosen = Choose(servers, Version::BuildVersion, Edition());
+    if (!chosen) return VersionError();
+
+    if (chosen->type == "LIVE" && PlayerInfo::Inst()) PlayerInfo::Inst()->m_isLive = true;
+    UpdateInfoDefine::SetServerInfo(chosen->ip, chosen->type);
+    // pending: OutputVersionInfo.OutputStart (the list and the chosen type, unless the type is RC, LIVE or IOS)
+    Success();
+}
+
+void NetComponent_ConnectMasterServer::VersionError() {
+    // pending: ErrorPopup.Popup (LoginTextEnum.Version_Error)
+    // pending: TouchCtrl.setTouchUI (true)
+    EventHub::OnSquence_PopupOK.Remove(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
+    EventHub::OnSquence_PopupOK.Add(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
+}
+
+void NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK() {
+    EventHub::OnSquence_PopupOK.Remove(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
+    // pending: LoginText.GetText (Market_Android: the store's address, to be opened)
+}
+
+void NetScenario_MasterServer::OnCreate() {
+    m_MasterComponent = MakeRequest<NetComponent_ConnectMasterServer>();
+    m_MasterComponent->SuccessCallback.Add(this, &NetScenario_MasterServer::ConnectionMasterServer);
+}
+
+void NetScenario_MasterServer::OnDestroy() { m_MasterComponent.reset(); }
+
+void NetScenario_MasterServer::ServerConnect() {
+    NetworkManager::Inst()->Disconnect();
+    m_MasterComponent->SetIP(MasterAddress, GameDefine::Port);
+    m_MasterComponent->OnEvent();
+}
+
+void NetScenario_MasterServer::ConnectionMasterServer() {
+    NetworkManager::Inst()->Disconnect();
+    if (NetLoading::Inst()) NetLoading::Inst()->StartLoading();
+    if (delSuccessServerconnect) delSuccessServerconnect();
+}

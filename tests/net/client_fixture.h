@@ -1,0 +1,63 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "app/server.h"
+#include "avatar/player_info.h"
+#include "events/event_hub.h"
+#include "net/network_manager.h"
+#include "platform/scene/frame_loop.h"
+#include "platform/scene/scene.h"
+#include "platform/scene/time.h"
+#include "support/temp_folder.h"
+
+// Writes down what it is told. Its handlers end with it.
+struct Hearer : Entity {
+    std::vector<std::string> heard;
+
+    void Plain() { heard.push_back("plain"); }
+    void Flag(bool value) { heard.push_back(value ? "true" : "false"); }
+    void Number(int value) { heard.push_back(std::to_string(value)); }
+    int Count(const std::string& what) const { return int(std::ranges::count(heard, what)); }
+};
+
+// The client's managers, as the log-in scene makes them, on a clock that only frames move.
+class ClientTest : public testing::Test {
+protected:
+    ClientTest() {
+        Engine::Clear();
+        Time::UseManualClock(638'000'000'000'000'000);
+        Scene::Create("EventHub").Add<EventHub>();
+        Scene::Create("PlayerInfo").Add<PlayerInfo>();
+        Scene::Create("Server").Add<Server>();
+        manager = Scene::Create("NetworkManager").Add<NetworkManager>();
+    }
+    ~ClientTest() override {
+        Engine::Clear();
+        Time::UseRealClock();
+    }
+
+    // Frames go by until the condition holds, for at most some real seconds.
+    static bool PumpUntil(const std::function<bool()>& condition, double seconds = 5) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(int(seconds * 1000));
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            Engine::Step(1.0 / 60);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return true;
+    }
+    static void Pump(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Engine::Step(1.0 / 60);
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+    }
+    bool Connect(const std::string& address, int port) {
+        manager->SetIPAdress(address, port);
+        manager->Connect();
+        return PumpUntil([this] { return manager->IsConnected(); });
+    }
+
+    TempFolder folder;
+    Ref<NetworkManager> manager;
+};
