@@ -91,7 +91,7 @@ TEST_F(RayTest, PicksTheNearestOnTheWantedLayers) {
     auto all = Physics::RayCastAll(ray);
     ASSERT_EQ(all.size(), 2u);
     EXPECT_EQ(all[1].collider, &far);
-    EXPECT_EQ(Physics::RayCast(ray, Physics::FAR, ~0u)->collider, &hidden);
+    EXPECT_EQ(Physics::RayCast(ray, Physics::UNLIMITED, ~0u)->collider, &hidden);
     EXPECT_FALSE(Physics::RayCast(ray, 2.4f));
 
     near.SetEnabled(false);

@@ -5,12 +5,12 @@
 // Rays against the active colliders.
 namespace Physics {
 
-constexpr float FAR = std::numeric_limits<float>::infinity();
+constexpr float UNLIMITED = std::numeric_limits<float>::infinity();
 
 // Every layer but "Ignore Raycast".
 uint32_t DefaultLayers();
 
-std::optional<RayHit> RayCast(const Ray& ray, float maxDistance = FAR, uint32_t layers = DefaultLayers());
-std::vector<RayHit> RayCastAll(const Ray& ray, float maxDistance = FAR, uint32_t layers = DefaultLayers());  // nearest first
+std::optional<RayHit> RayCast(const Ray& ray, float maxDistance = UNLIMITED, uint32_t layers = DefaultLayers());
+std::vector<RayHit> RayCastAll(const Ray& ray, float maxDistance = UNLIMITED, uint32_t layers = DefaultLayers());  // nearest first
 
 }  // namespace Physics
