@@ -2,6 +2,7 @@
 
 #include "app/version.h"
 #include "events/event_hub.h"
+#include "net/net_component_server_list.h"
 #include "platform/device/culture.h"
 
 REFLECT(Server, Component)
@@ -11,23 +12,24 @@ constinit Ref<Server> Server::m_Inst;
 void Server::OnCreate() {
     m_Inst = this;
     EventHub::OnServerList.Add(this, &Server::ServerList);
-    // pending: NetComponent_ReqServerList, NetComponent_ReqCCU
+    m_ServerReq = MakeRequest<NetComponent_ReqServerList>();
+    m_ServerRefresh = MakeRequest<NetComponent_ReqCCU>();
 }
 
 void Server::OnDestroy() {
     EventHub::OnServerList.Remove(this, &Server::ServerList);
+    m_ServerReq.reset();
+    m_ServerRefresh.reset();
 }
 
 void Server::InitServer() {
-    // pending: NetComponent_ReqServerList.OnEvent
+    m_ServerReq->OnEvent();
 }
-
 void Server::RefreshServer() {
-    // pending: NetComponent_ReqCCU.OnEvent
+    m_ServerRefresh->Refresh();
 }
-
 bool Server::IsLoading() const {
-    return false;  // pending: NetComponent_ReqCCU.Complete
+    return !m_ServerRefresh || m_ServerRefresh->m_isLoading;
 }
 
 void Server::CCU(uint32_t uid, int count) {

@@ -3,6 +3,9 @@
 #include "data/ordered_map.h"
 #include "platform/scene/component.h"
 
+class NetComponent_ReqCCU;
+class NetComponent_ReqServerList;
+
 // The game servers and the one that the player is on, the content servers, and the room that the player is in or on the
 // way to.
 class Server : public Component {
@@ -51,4 +54,7 @@ private:
     std::string m_patchAssetURL;
     std::vector<std::string> m_mainAssetURLs;
     std::vector<std::string> m_patchAssetURLs;
+
+    std::shared_ptr<NetComponent_ReqServerList> m_ServerReq;
+    std::shared_ptr<NetComponent_ReqCCU> m_ServerRefresh;
 };

@@ -1,5 +1,6 @@
 #include "net/packet_listener.h"
 
+#include "app/game_define.h"
 #include "net/network_manager.h"
 
 Event<void(Packet&)>& PacketListener::ChainOf(PacketType type) {
@@ -14,7 +15,7 @@ void PacketListener::Forget(PacketType type) {
 }
 
 void PacketListener::ProcessPacket(const Packet& packet) {
-    // pending: GameDefine.PrePacket
+    GameDefine::PrePacket = packet.Type();
     auto chain = m_packetProc.find(packet.Type());
     if (chain == m_packetProc.end()) return;
     Packet copy = packet.GetPacket();
