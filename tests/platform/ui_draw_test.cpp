@@ -6,6 +6,7 @@
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
 #include "platform/scene/time.h"
+#include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/root.h"
 #include "platform/ui/sprite.h"
@@ -52,6 +53,16 @@ protected:
         made.Object().SetLocalPosition({x, y, 0});
         made.Object().SetLocalScale(glm::vec3(1));
         return made;
+    }
+    Label& AddLabel(const std::string& text, int x, int y, int size = 24, Pivot pivot = Pivot::TopLeft) {
+        Label& label = Scene::Create("Label", m_root).Add<Label>();
+        label.Object().SetLocalPosition({x, y, 0});
+        label.Object().SetLocalScale(glm::vec3(1));
+        label.SetRawPivot(pivot);
+        label.SetOverflow(Label::Overflow::ResizeFreely);
+        label.SetFontSize(size);
+        label.SetText(text);
+        return label;
     }
     Panel& AddPanel(int depth, SceneObject* parent = nullptr) {
         Panel& panel = Scene::Create("Panel", parent ? parent : m_root).Add<Panel>();
@@ -103,6 +114,47 @@ TEST_F(UiDrawTest, SpritesOfEveryType) {
         other.SetFillAmount(0.7f);
         other.SetInverted(true);
         other.SetColor(UI_GREEN);
+    }
+    Draw();
+}
+
+TEST_F(UiDrawTest, LabelsOfEveryKind) {
+    AddLabel("안녕하세요! 퀘이베라 Hello, World 0123456789", -620, 340, 24);
+    AddLabel("Tiếng Việt: Xin chào, tôi là người Việt Nam", -620, 300, 24).SetFont(LoadAsset<Font>("NotoSans"));
+    AddLabel("สวัสดีครับ ยินดีต้อนรับสู่เกมเต้นรำ", -620, 260, 24).SetFont(LoadAsset<Font>("NotoSansThai"));
+    AddLabel(
+        "[ff8080]red[-] [b]bold 굵게[/b] [i]italic[/i] [u]under[/u] [s]struck[/s] x[sup]2[/sup] H[sub]2[/sub]O "
+        "[url=name]link[/url] [x]",
+        -620, 220, 24);
+    AddLabel("Shadow 그림자", -620, 180, 32).SetEffect(Label::Effect::Shadow, UI_RED, {2, 2});
+    AddLabel("Outline 외곽선", -320, 180, 32).SetEffect(Label::Effect::Outline8, UI_BLUE, {2, 2});
+    AddLabel("Gradient 그라데이션", 0, 180, 32).SetGradient(true, UI_YELLOW, UI_RED);
+    AddLabel("작은 글씨 small text 12", 0, 340, 12);
+    AddLabel("중간 글씨 medium text 16", 0, 320, 16);
+    const char* text =
+        "여러 줄로 나뉘는 긴 문장입니다. A long text that is broken into several lines of the same width.";
+    int x = -620;
+    for (auto alignment :
+         {Label::Alignment::Left, Label::Alignment::Center, Label::Alignment::Right, Label::Alignment::Justified}) {
+        AddSprite("white", x + 130, -20, 260, 200).SetColor({0.2f, 0.2f, 0.3f, 1});
+        Label& label = AddLabel(text, x, 80, 24);
+        label.SetDepth(1);
+        label.SetOverflow(Label::Overflow::ResizeHeight);
+        label.SetWidth(260);
+        label.SetAlignment(alignment);
+        x += 300;
+    }
+    x = -500;
+    for (auto overflow : {Label::Overflow::ShrinkToFit, Label::Overflow::Clamp}) {
+        for (int lines : {0, 1}) {
+            AddSprite("white", x, -230, 240, 80).SetColor({0.2f, 0.3f, 0.2f, 1});
+            Label& label = AddLabel(text, x, -230, 28, Pivot::Center);
+            label.SetDepth(1);
+            label.SetOverflow(overflow);
+            label.SetMaxLines(lines);
+            label.SetSize(240, 80);
+            x += 300;
+        }
     }
     Draw();
 }

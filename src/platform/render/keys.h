@@ -6,9 +6,10 @@
 #define KEY_LIST(X)                                                                                                    \
     X(None, 0)                                                                                                         \
     X(Backspace, 8)                                                                                                    \
-    X(Tab, 9) X(Return, 13) X(Escape, 27) X(Space, 32) X(Quote, 39) X(Comma, 44) X(Minus, 45) X(Period, 46) X(         \
-        Slash, 47) X(Digit0, 48) X(Digit1, 49) X(Digit2, 50) X(Digit3, 51) X(Digit4, 52) X(Digit5, 53) X(Digit6, 54)   \
-        X(Digit7, 55) X(Digit8, 56) X(Digit9, 57) X(Semicolon, 59) X(Equals, 61) X(LeftBracket, 91) X(Backslash, 92)   \
+    X(Tab, 9)                                                                                                          \
+    X(Return, 13) X(Escape, 27) X(Space, 32) X(Quote, 39) X(Comma, 44) X(Minus, 45) X(Period, 46) X(Slash, 47) X(      \
+        Digit0, 48) X(Digit1, 49) X(Digit2, 50) X(Digit3, 51) X(Digit4, 52) X(Digit5, 53) X(Digit6, 54) X(Digit7, 55)  \
+        X(Digit8, 56) X(Digit9, 57) X(Semicolon, 59) X(Equals, 61) X(LeftBracket, 91) X(Backslash, 92)                 \
             X(RightBracket, 93) X(BackQuote, 96) X(A, 97) X(B, 98) X(C, 99) X(D, 100) X(E, 101) X(F, 102) X(G, 103)    \
                 X(H, 104) X(I, 105) X(J, 106) X(K, 107) X(L, 108) X(M, 109) X(N, 110) X(O, 111) X(P, 112) X(Q, 113)    \
                     X(R, 114) X(S, 115) X(T, 116) X(U, 117) X(V, 118) X(W, 119) X(X, 120) X(Y, 121) X(Z, 122)          \

@@ -5,6 +5,7 @@
 #include "platform/render/camera.h"
 #include "platform/render/window.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/ui/label.h"
 #include "platform/ui/root.h"
 
 REFLECT(Panel, UiArea,
@@ -167,6 +168,22 @@ void Panel::Remove(Widget& widget) {
     m_needsRebuild = true;
 }
 
+void Panel::UpdateContents() {
+    // Texts are drawn from a shared texture that may start afresh, and some in a font that the language decides.
+    static uint32_t s_glyphs = 0, s_font = 0;
+    for (int pass = 0; pass < 2; ++pass) {
+        if (s_glyphs != GlyphCache::Version() || s_font != Font::DefaultVersion()) {
+            s_glyphs = GlyphCache::Version();
+            s_font = Font::DefaultVersion();
+            for (Panel* panel : s_activePanels)
+                for (Widget* widget : panel->m_widgets)
+                    if (widget->Class().IsA(Label::StaticClass())) widget->MarkChanged();
+        }
+        for (Panel* panel : All()) panel->UpdateContent();
+        if (s_glyphs == GlyphCache::Version()) break;
+    }
+}
+
 void Panel::UpdateAll() {
     Root::UpdateAll();
     UiArea::UpdateAllAnchors();
@@ -181,9 +198,9 @@ void Panel::UpdateAll() {
         for (Widget* widget : moved)
             if (Panel* panel = widget->GetPanel()) panel->Add(*widget);
     }
+    UpdateContents();
     int queue = 3000;
     for (Panel* panel : All()) {
-        panel->UpdateContent();
         if (panel->m_queueMode != RenderQueue::Automatic) continue;
         panel->m_startingRenderQueue = queue;
         queue += panel->m_batch.RunCount();

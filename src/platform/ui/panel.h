@@ -71,6 +71,7 @@ private:
 
     void Add(Widget& widget);
     void Remove(Widget& widget);
+    static void UpdateContents();
     void UpdateContent();
     void Rebuild();
     bool Place(Widget& widget);

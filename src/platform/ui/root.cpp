@@ -37,6 +37,10 @@ float Root::UnitsPerPixel() const {
 
 void Root::Update() {
     Object().SetLocalScale(glm::vec3(2 / Size().y));
+    // Letters are made for the pixels that they are shown on.
+    float before = std::exchange(m_unitsPerPixel, UnitsPerPixel());
+    if (before == m_unitsPerPixel) return;
+    for (Widget* widget : Object().GetAllInChildren<Widget>(true)) widget->MarkChanged();
 }
 
 void Root::UpdateAll() {

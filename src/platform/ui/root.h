@@ -34,4 +34,5 @@ private:
 
     int m_frameWidth = 1280, m_frameHeight = 720;
     Fit m_fit = Fit::Width;
+    float m_unitsPerPixel = 0;
 };

@@ -56,7 +56,7 @@ void Widget::SetColor(const Color& color) {
     // Everything below a widget fades with it.
     if (m_color.a != color.a && Object().ChildCount()) ++Panel::s_alphaVersion;
     m_color = color;
-    MarkChanged();
+    m_isChanged = true;  // its shape stays
 }
 
 void Widget::SetRawPivot(Pivot pivot) {

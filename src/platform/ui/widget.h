@@ -57,7 +57,7 @@ public:
     // Its corners in its object's space, in its own colour.
     virtual void OnFill(QuadList& quads) {}
     // Has it filled again before it is drawn next.
-    void MarkChanged();
+    virtual void MarkChanged();
 
     // On no panel's layer but its own.
     void DisableLayerCheck() { m_checksLayer = false; }
@@ -72,7 +72,7 @@ public:
 protected:
     void SetRectInParent(const Rect& rect) override;
     // Sizes that follow from the content don't pass through SetSize.
-    int m_width = 100, m_height = 100;
+    mutable int m_width = 100, m_height = 100;
 
 private:
     friend class Panel;
