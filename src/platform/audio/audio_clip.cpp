@@ -2,7 +2,7 @@
 
 #include "platform/audio/sound_data.h"
 #include "platform/device/files.h"
-#include "platform/scene/reflect.h"
+#include "platform/scene/entity.h"
 
 namespace {
 // Longer sounds would take more memory decoded than their quick start is worth.
@@ -25,10 +25,11 @@ bool AudioClip::IsCompressed() const { return m_packed->IsCompressed(); }
 
 std::shared_ptr<const SoundData> AudioClip::Sound() const { return m_decoded.valid() ? m_decoded.get() : m_packed; }
 
-// By its path among what ships inside the program.
 template <>
 std::shared_ptr<AudioClip> LoadAsset<AudioClip>(const std::string& name) {
-    auto bytes = Files::ReadBytes(Files::BuiltinFolder() + "/" + name);
-    if (!bytes) throw Error(fmt::format("There is no sound \"{}\"", name));
-    return std::make_shared<AudioClip>(name, std::move(*bytes));
+    if (auto known = NamedAssets<AudioClip>::Find(name)) return known;
+    for (const char* ending : {"", ".ogg", ".wav"})
+        if (auto bytes = Files::ReadBytes(Files::BuiltinFolder() + "/" + name + ending))
+            return std::make_shared<AudioClip>(name, std::move(*bytes));
+    throw Error(fmt::format("There is no sound \"{}\"", name));
 }

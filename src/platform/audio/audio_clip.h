@@ -2,6 +2,8 @@
 
 #include <future>
 
+#include "platform/render/named_assets.h"
+
 class SoundData;
 
 // A sound that sources play: music stays packed and is decoded while it plays, effects are decoded ahead.
@@ -22,3 +24,4 @@ private:
     std::shared_ptr<const SoundData> m_packed;
     std::shared_future<std::shared_ptr<const SoundData>> m_decoded;
 };
+ASSET(AudioClip)

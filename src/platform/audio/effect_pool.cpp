@@ -4,7 +4,7 @@
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/mixer.h"
 #include "platform/scene/log.h"
-#include "platform/scene/reflect.h"
+#include "platform/scene/entity.h"
 
 EffectPool::EffectPool(int streamCount) : m_streamCount(size_t(std::max(1, streamCount))) {}
 

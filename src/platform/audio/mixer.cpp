@@ -115,17 +115,21 @@ void Voice::Fill() {
                                        : uint32_t((m_queued.back().start + m_queued.back().frames.size()) % total);
         piece.frames.resize(PIECE_FRAMES);
         size_t count = 0;
+        bool hasStartedOver = false;
         while (count < PIECE_FRAMES) {
             if (size_t read = m_reader->Read(std::span(piece.frames).subspan(count))) {
                 count += read;
+                hasStartedOver = false;
                 continue;
             }
-            if (m_repeats == 0) {
+            // A stream that gives nothing from its start either is over, however often it should repeat.
+            if (m_repeats == 0 || hasStartedOver) {
                 m_isReadOut = true;
                 break;
             }
             if (m_repeats > 0) --m_repeats;
             m_reader->Seek(0);
+            hasStartedOver = true;
         }
         if (!count) break;
         piece.frames.resize(count);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/render/named_assets.h"
 #include "platform/scene/component.h"
 
 class Body2D;
@@ -12,6 +13,7 @@ struct PhysicsMaterial2D {
     float friction = 0.4f;
     float bounciness = 0;
 };
+ASSET(PhysicsMaterial2D)
 
 // Two colliders that touch, as one of them sees it.
 struct Collision2D {

@@ -118,7 +118,7 @@ glm::vec3 Camera::ScreenToWorld(glm::vec3 point) const {
     return ViewportToWorld(ScreenToViewport(point));
 }
 
-Camera::Ray Camera::ScreenRay(glm::vec2 point) const {
+Ray Camera::ScreenRay(glm::vec2 point) const {
     glm::vec3 origin = ScreenToWorld({point, m_near});
     return {origin, m_isOrthographic ? Object().Forward() : glm::normalize(origin - Object().Position())};
 }

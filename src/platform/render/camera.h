@@ -46,9 +46,6 @@ public:
     glm::vec3 WorldToScreen(glm::vec3 point) const;
     glm::vec3 ScreenToWorld(glm::vec3 point) const;
     glm::vec3 ScreenToViewport(glm::vec3 point) const;
-    struct Ray {
-        glm::vec3 origin, direction;
-    };
     Ray ScreenRay(glm::vec2 point) const;
 
     void Render();            // at once, as cameras for one portrait are used
