@@ -40,7 +40,7 @@ TEST(Http, FetchesToMemoryAndToFilesWithProgress) {
     EXPECT_EQ(server.LastHeaders()["x-test"], "yes");
 
     server.Misbehave("list", {.seconds = 0.2});
-    std::string file = temp.File("list");
+    std::string file = temp.File("new/list");
     request = Http::Get(server.Url() + "/a%20b/list.bytes", {.file = file});
     std::set<uint64_t> seen;
     while (!request->IsDone()) {

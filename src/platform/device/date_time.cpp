@@ -128,7 +128,7 @@ int64_t UtcFromLocal(int64_t localTicks) {
 }  // namespace
 
 TimeSpan TimeSpan::FromSeconds(double seconds) {
-    constexpr double limit = double(std::numeric_limits<int64_t>::max() / 2);
+    constexpr double limit = 4e18;
     return {int64_t(std::clamp(std::round(seconds * TicksPerSecond), -limit, limit))};
 }
 

@@ -45,7 +45,10 @@ std::optional<std::string> HashOfFile(const EVP_MD* kind, const std::string& pat
     }
     Hasher hasher(kind);
     std::vector<uint8_t> buffer(1 << 16);
-    while (size_t count = std::fread(buffer.data(), 1, buffer.size(), file.get())) hasher.Add(buffer.data(), count);
+    for (size_t count = buffer.size(); count == buffer.size();) {
+        count = std::fread(buffer.data(), 1, buffer.size(), file.get());
+        hasher.Add(buffer.data(), count);
+    }
     if (std::ferror(file.get())) {
         Log::Warning("cannot read {}: {}", path, std::strerror(errno));
         return std::nullopt;

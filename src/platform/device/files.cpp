@@ -137,6 +137,10 @@ void SetBuiltinFolder(const std::string& folder) {
     g_builtinFolder = folder;
 }
 
+std::optional<std::string> ReadBuiltin(const std::string& name) {
+    return Read(BuiltinFolder() + "/" + name);
+}
+
 std::optional<std::string> JoinInside(std::string_view folder, std::string_view name) {
     if (name.find('\0') != name.npos) return std::nullopt;
     std::string path(folder);

@@ -23,6 +23,8 @@ HttpRequest::HttpRequest(const std::string& url, HttpOptions options) : m_url(ur
     curl_easy_setopt(m_handle, CURLOPT_WRITEFUNCTION, &HttpRequest::OnData);
     curl_easy_setopt(m_handle, CURLOPT_WRITEDATA, this);
     if (!m_options.file.empty()) {
+        if (size_t slash = m_options.file.rfind('/'); slash != std::string::npos)
+            Files::CreateFolder(m_options.file.substr(0, slash));
         m_file = std::fopen((m_options.file + ".part").c_str(), "wbe");
         if (!m_file) {
             Fail(fmt::format("cannot write {}: {}", m_options.file, std::strerror(errno)));

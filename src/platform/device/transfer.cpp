@@ -15,8 +15,9 @@ static CURLM* AllTransfers() {
 
 Transfer::Transfer() {
     // The library has to be ready before its first handle.
-    if (!AllTransfers() || !(m_handle = curl_easy_init()))
-        throw std::runtime_error("this device has no network library");
+    CURLM* transfers = AllTransfers();
+    m_handle = curl_easy_init();
+    if (!transfers || !m_handle) throw std::runtime_error("this device has no network library");
     curl_easy_setopt(m_handle, CURLOPT_PRIVATE, this);
     curl_easy_setopt(m_handle, CURLOPT_ERRORBUFFER, m_details.data());
     curl_easy_setopt(m_handle, CURLOPT_NOSIGNAL, 1L);
