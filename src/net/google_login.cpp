@@ -2,19 +2,19 @@
 
 #include "avatar/player_info.h"
 #include "events/event_hub.h"
-#include "platform/device/play_games.h"
+#include "platform/device/device.h"
 
 REFLECT(GoogleLogin, Component)
 
 void GoogleLogin::Initialize() {
     m_bLogin = false;
-    PlayGames::Inst().Initialize();
+    Device::SignIn().Initialize(false);
 }
 
 void GoogleLogin::Login() {
-    if (PlayGames::Inst().IsAuthenticated()) return LoginCallBack(true);
+    if (Device::SignIn().IsAuthenticated()) return LoginCallBack(true);
     Ref<GoogleLogin> self = this;  // the service may take longer than the log-in screen lives
-    PlayGames::Inst().Authenticate([self](bool isSuccess) {
+    Device::SignIn().Authenticate([self](bool isSuccess) {
         if (self) self->LoginCallBack(isSuccess);
     });
 }
@@ -30,14 +30,14 @@ void GoogleLogin::LoginCallBack(bool result) {
 void GoogleLogin::coLogin() {
     if (PlayerInfo* player = PlayerInfo::Inst()) {
         player->m_Email = "Google";
-        player->m_UniqueStr = PlayGames::Inst().PlayerId();
+        player->m_UniqueStr = Device::SignIn().PlayerId();
     }
     EventHub::LoginPlatform(m_bLogin);
 }
 
 void GoogleLogin::Logout() {
-    if (!PlayGames::Inst().IsAuthenticated()) return;
-    PlayGames::Inst().SignOut();
+    if (!Device::SignIn().IsAuthenticated()) return;
+    Device::SignIn().SignOut();
     m_bLogin = false;
 }
 
@@ -45,11 +45,11 @@ Routine GoogleLogin::ReTryLogin() {
     Logout();
     co_await Seconds(0.1);
     for (int left = 3; left > 0; --left) {
-        PlayGames::Inst().Initialize();
+        Device::SignIn().Initialize(true);
         co_await Seconds(0.1);
         // Only an outcome that is known when the call returns counts.
         auto isSuccess = std::make_shared<bool>(false);
-        PlayGames::Inst().Authenticate([isSuccess](bool result) { *isSuccess = result; });
+        Device::SignIn().Authenticate([isSuccess](bool result) { *isSuccess = result; });
         if (*isSuccess) {
             m_bLogin = true;
             coLogin();

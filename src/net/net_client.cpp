@@ -52,10 +52,9 @@ void NetClient::EndByPeer(const std::string& reason) {
 
 void NetClient::Read() {
     std::array<uint8_t, 8192> buffer;
-    size_t count = buffer.size();
-    while (count == buffer.size()) {
+    while (true) {
         std::error_code error;
-        count = m_socket->socket.read_some(asio::buffer(buffer), error);
+        size_t count = m_socket->socket.read_some(asio::buffer(buffer), error);
         if (error == asio::error::would_block) return;
         if (error) return EndByPeer(error.message());
         Receive({buffer.data(), count});

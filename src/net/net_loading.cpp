@@ -2,27 +2,33 @@
 
 #include "net/network_manager.h"
 
-REFLECT(NetLoading, Component, METHODS(End))
+REFLECT(NetLoading, Component, FIELDS(NetLoadingPanel), METHODS(End))
 
 constinit Ref<NetLoading> NetLoading::m_instance;
 
 void NetLoading::OnCreate() {
     m_instance = this;
     m_isNowLoading = false;
-    // pending: Panel (invisible until the first request)
+    if (!NetLoadingPanel) NetLoadingPanel = Object().GetInChildren<Panel>(true);
+    NetLoadingPanel->SetAlpha(0);
 }
 
 void NetLoading::StartLoading() {
     if (Count++ > 0) return;
-    // pending: SceneManager.IsIngame (not shown there)
+    // pending: SceneManager.IsIngame (then only the count changes)
     m_isNowLoading = true;
+    // pending: TweenRotation (turns while it is on)
     // The log-in screen shows its progress in another way.
-    if (!NetworkManager::IsLoginScene()) Object().SetActive(true);
-    // pending: Panel (visible outside the log-in screen), TweenRotation (runs)
+    if (NetworkManager::IsLoginScene()) return;
+    Object().SetActive(true);
+    NetLoadingPanel->SetAlpha(1);
 }
 
 void NetLoading::StartLoading(int depth, int order) {
-    // pending: Panel (takes the depth and order, and keeps its own for EndLoadingImmediately)
+    m_oldDepth = NetLoadingPanel->Depth();
+    m_oldOrder = NetLoadingPanel->SortingOrder();
+    NetLoadingPanel->SetDepth(depth);
+    NetLoadingPanel->SetSortingOrder(order);
     StartLoading();
 }
 
@@ -30,17 +36,26 @@ void NetLoading::End() {
     Count = std::max(Count - 1, 0);
     if (Count > 0) return;
     m_isNowLoading = false;
+    NetLoadingPanel->SetAlpha(0);
     Object().SetActive(false);
 }
 
 void NetLoading::EndLoading() { CallLater("End", 1); }
 
 void NetLoading::EndLoadingImmediately(bool returnOldDepth) {
-    // pending: Panel (gets its own depth and order back)
+    if (returnOldDepth) {
+        NetLoadingPanel->SetDepth(m_oldDepth);
+        NetLoadingPanel->SetSortingOrder(m_oldOrder);
+    }
     End();
 }
 
 void NetLoading::InitLoading() {
     Count = 0;
     End();
+}
+
+void NetLoading::OnFrame() {
+    // pending: CustomFunction.IsActiveUpperUI, CustomFunction.MoveUpperUIRoot (follows the upper interface, unless it is
+    // off in a game)
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/scene_object.h"
+#include "platform/ui/panel.h"
 
 // The spinner that covers pending requests. Several may share it: it goes off when the last of them ends. In a game it
 // never shows, but counts on.
@@ -10,6 +10,7 @@ public:
     static inline bool m_isNowLoading = false;
 
     void OnCreate() override;
+    void OnFrame() override;
 
     void StartLoading();
     void StartLoading(int depth, int order);  // above what would hide it
@@ -21,5 +22,8 @@ public:
 
 private:
     static Ref<NetLoading> m_instance;
+
+    Ref<Panel> NetLoadingPanel;  // the first one below when a template names none
     int Count = 0;
+    int m_oldDepth = 0, m_oldOrder = 0;
 };

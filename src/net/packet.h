@@ -91,8 +91,13 @@ private:
     template <class T>
     T Read() {
         T value{};
-        std::span<const uint8_t> bytes = Take(sizeof value);
-        std::memcpy(&value, bytes.data(), bytes.size());
+        if (size_t(m_focus) + sizeof value <= m_buffer.size()) {
+            std::memcpy(&value, m_buffer.data() + m_focus, sizeof value);
+            m_focus += int(sizeof value);
+        } else {
+            std::span<const uint8_t> bytes = Take(sizeof value);
+            std::memcpy(&value, bytes.data(), bytes.size());
+        }
         return value;
     }
     uint8_t* Grow(int size);                // moves the position past `size` bytes to write

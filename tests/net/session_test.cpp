@@ -159,6 +159,8 @@ TEST_F(SessionTest, AMasterListThatNamesNoServerEndsInAPopup) {
         ASSERT_TRUE(PumpUntil([&] { return EventHub::OnSquence_PopupOK.Count() == 1; })) << list;
         EventHub::Squence_PopupOK();
         EXPECT_EQ(EventHub::OnSquence_PopupOK.Count(), 0);
+        Scene::Destroy(&master.Object());
+        Pump(1);
     }
 }
 
@@ -197,8 +199,6 @@ TEST_F(SessionTest, ALogInThatLeadsNowhereFailsAfterTenSeconds) {
         world.Login.Misbehave(Trouble::None);
         InWorld([&] { world.Rules = {}; });
         c.prepare();
-        Hearer failure;
-        auto request = MakeRequest<NetComponent_ConnectLoginServer>();
         auto& login = Start<NetScenario_ConnectLoginServer>();
         login.ServerConnect();
         double start = Time::SinceStart();
