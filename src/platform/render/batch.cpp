@@ -123,6 +123,28 @@ struct QuadIndices {
 };
 QuadIndices s_quadIndices;
 
+// The pixels that all clip areas let through: a material of its own knows nothing of soft edges.
+void ScissorTo(std::span<const ClipArea> clips, const View& view, const glm::mat4& model) {
+    glm::vec2 low(view.pixels.x, view.pixels.y), high = low + glm::vec2(view.pixels.width, view.pixels.height);
+    for (const ClipArea& clip : clips) {
+        glm::mat4 toScreen = view.viewProjection * model * glm::inverse(clip.fromBatch);
+        glm::vec2 areaLow(std::numeric_limits<float>::max()), areaHigh(std::numeric_limits<float>::lowest());
+        for (glm::vec2 side : {glm::vec2(-1, -1), glm::vec2(-1, 1), glm::vec2(1, 1), glm::vec2(1, -1)}) {
+            glm::vec4 corner = toScreen * glm::vec4(clip.center + clip.size * 0.5f * side, 0, 1);
+            glm::vec2 fraction = glm::vec2(corner) / std::max(corner.w, 1e-6f) * 0.5f + 0.5f;
+            glm::vec2 pixel =
+                glm::vec2(view.pixels.x, view.pixels.y) + fraction * glm::vec2(view.pixels.width, view.pixels.height);
+            areaLow = glm::min(areaLow, pixel);
+            areaHigh = glm::max(areaHigh, pixel);
+        }
+        low = glm::max(low, areaLow);
+        high = glm::min(high, areaHigh);
+    }
+    glm::ivec2 from(glm::round(low)), size = glm::max(glm::ivec2(glm::round(high)) - from, glm::ivec2(0));
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(from.x, from.y, size.x, size.y);
+}
+
 }  // namespace
 
 void Batch::Clear() {
@@ -206,6 +228,7 @@ void Batch::Draw(int number, const View& view, const glm::mat4& model, float alp
         Shader::Set(shader.Location("u_viewProjection"), view.viewProjection);
         Shader::Set(shader.Location("u_model"), model);
         Shader::Set(shader.Location("u_alpha"), alpha);
+        if (!clips.empty()) ScissorTo(clips, view, model);
     } else {
         const BatchShader& built = ShaderFor(run.textures.size(), clips.size());
         built.shader->Use();
@@ -242,5 +265,6 @@ void Batch::Draw(int number, const View& view, const glm::mat4& model, float alp
     Upload();
     glDrawElements(GL_TRIANGLES, GLsizei(run.count / 4 * 6), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(uintptr_t(run.first) / 4 * 6 * 4));
+    if (run.material && !clips.empty()) glDisable(GL_SCISSOR_TEST);
     glBindVertexArray(0);
 }

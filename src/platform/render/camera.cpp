@@ -159,6 +159,10 @@ void Camera::Render() {
 }
 
 void Camera::RenderAll() {
+    // Whatever no camera fills is black, never the last frame.
+    RenderTarget::BindScreen();
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
     for (Camera* camera : All()) {
         try {
             camera->Render();
