@@ -173,6 +173,11 @@ TEST_F(AudioTest, FollowsTheClockWithoutADevice) {
     for (int i = 0; i < 29; ++i) Engine::Step(1.0 / 60);
     EXPECT_TRUE(source->IsPlaying());
     EXPECT_NEAR(source->Time(), 29.0 / 60, 1e-4);
+    Engine::SetPaused(true);  // off the screen no device plays on
+    Time::Advance(5);
+    Engine::SetPaused(false);
+    Engine::Step(0);
+    EXPECT_NEAR(source->Time(), 29.0 / 60, 1e-4);
     Engine::Step(1.1 / 60);
     EXPECT_FALSE(source->IsPlaying());
 }
@@ -262,9 +267,9 @@ TEST_F(AudioTest, ReadsEveryWavCoding) {
         for (size_t i = 44; i < bytes.size(); ++i) bytes[i] = sample[(i - 44) % sample.size()];
         return SoundData::Parse("coded", bytes);
     };
-    const std::shared_ptr<const SoundData> sounds[] = {
-        coded(1, 1, 8, {0xC0}), coded(1, 1, 16, {0, 0x40}), coded(1, 2, 24, {9, 0, 0x40}),
-        coded(1, 1, 32, {9, 9, 0, 0x40}), coded(3, 1, 32, {0, 0, 0, 0x3F})};
+    const std::shared_ptr<const SoundData> sounds[] = {coded(1, 1, 8, {0xC0}), coded(1, 1, 16, {0, 0x40}),
+                                                       coded(1, 2, 24, {9, 0, 0x40}), coded(1, 1, 32, {9, 9, 0, 0x40}),
+                                                       coded(3, 1, 32, {0, 0, 0, 0x3F})};
     const uint32_t counts[] = {120, 60, 20, 30, 30};
     for (size_t i = 0; i < std::size(sounds); ++i) {
         std::vector<Frame> frames(1);
@@ -276,7 +281,8 @@ TEST_F(AudioTest, ReadsEveryWavCoding) {
 
 TEST_F(AudioTest, KeepsTheImportantEffectsWhenThePoolIsFull) {
     std::string folder = testing::TempDir() + "audio_pool";
-    ASSERT_TRUE(Files::Write(folder + "/Sound Effects/tap.wav", SoundWriter::ToWav(std::vector<Frame>(500, {100, 100}), RATE)));
+    ASSERT_TRUE(
+        Files::Write(folder + "/Sound Effects/tap.wav", SoundWriter::ToWav(std::vector<Frame>(500, {100, 100}), RATE)));
     std::string builtin = Files::BuiltinFolder();
     Files::SetBuiltinFolder(folder);
     {

@@ -102,12 +102,16 @@ TEST_F(Physics2DTest, ReportsEveryPairThatOneBodyTakesPartIn) {
     };
     constexpr auto DYNAMIC = BodyType2D::Dynamic, KINEMATIC = BodyType2D::Kinematic, STATIC = BodyType2D::Static;
     const std::tuple<Side, Side, const char*> cases[] = {
-        {{DYNAMIC, true}, {{}, false}, "enter B, exit B"},    {{DYNAMIC, false}, {{}, true}, "enter B, exit B"},
-        {{DYNAMIC, true}, {KINEMATIC, true}, "enter B, exit B"}, {{KINEMATIC, true}, {{}, false}, "enter B, exit B"},
-        {{KINEMATIC, true}, {{}, true}, "enter B, exit B"},   {{KINEMATIC, false}, {{}, true}, "enter B, exit B"},
+        {{DYNAMIC, true}, {{}, false}, "enter B, exit B"},
+        {{DYNAMIC, false}, {{}, true}, "enter B, exit B"},
+        {{DYNAMIC, true}, {KINEMATIC, true}, "enter B, exit B"},
+        {{KINEMATIC, true}, {{}, false}, "enter B, exit B"},
+        {{KINEMATIC, true}, {{}, true}, "enter B, exit B"},
+        {{KINEMATIC, false}, {{}, true}, "enter B, exit B"},
         {{KINEMATIC, true}, {KINEMATIC, true}, "enter B, exit B"},
         {{KINEMATIC, false}, {STATIC, true}, "enter B, exit B"},
-        {{{}, true}, {{}, true}, ""},                         {{STATIC, true}, {{}, true}, ""},
+        {{{}, true}, {{}, true}, ""},
+        {{STATIC, true}, {{}, true}, ""},
         {{KINEMATIC, false}, {{}, false}, ""},
     };
     Physics2D::SetGravity({0, 0});

@@ -41,19 +41,33 @@ TEST_F(RayTest, MeetsEachShapeWhereItStands) {
             made.SetHeight(4);
         };
     };
-    auto mesh = [] {
-        Make<MeshCollider>({0, 0, 5}).SetMesh({{0, 0, 0}, {0, 2, 0}, {2, 0, 0}}, {0, 1, 2});
-    };
+    auto mesh = [] { Make<MeshCollider>({0, 0, 5}).SetMesh({{0, 0, 0}, {0, 2, 0}, {2, 0, 0}}, {0, 1, 2}); };
     const Case cases[] = {
         {"box", [] { Make<BoxCollider>(); }, {0.4f, 0.4f}, -0.5f, {0, 0, -1}},
         {"beside a box", [] { Make<BoxCollider>(); }, {0.6f, 0}, {}, {}},
-        {"moved, scaled box", [] { Make<BoxCollider>({0, 3, 1}, {1, 1, 4}).SetCenter({0, -3, 0}); }, {0, 0}, -1.0f, {0, 0, -1}},
-        {"box on its edge", [] { Make<BoxCollider>({0, 0, 0}, {1, 1, 1}, {0, 45, 0}); }, {0.1f, 0}, -0.607107f, {0.707107f, 0, -0.707107f}},
+        {"moved, scaled box",
+         [] { Make<BoxCollider>({0, 3, 1}, {1, 1, 4}).SetCenter({0, -3, 0}); },
+         {0, 0},
+         -1.0f,
+         {0, 0, -1}},
+        {"box on its edge",
+         [] { Make<BoxCollider>({0, 0, 0}, {1, 1, 1}, {0, 45, 0}); },
+         {0.1f, 0},
+         -0.607107f,
+         {0.707107f, 0, -0.707107f}},
         {"flat box", [] { Make<BoxCollider>().SetSize({2, 2, 0}); }, {0.9f, 0}, 0.0f, {0, 0, -1}},
-        {"mirrored box", [] { Make<BoxCollider>({0, 0, 0}, {-1, 1, 1}).SetCenter({3, 0, 0}); }, {-3, 0}, -0.5f, {0, 0, -1}},
+        {"mirrored box",
+         [] { Make<BoxCollider>({0, 0, 0}, {-1, 1, 1}).SetCenter({3, 0, 0}); },
+         {-3, 0},
+         -0.5f,
+         {0, 0, -1}},
         {"ball", [] { Make<SphereCollider>(); }, {0.3f, 0}, -0.4f, {0.6f, 0, -0.8f}},
         {"beside a ball", [] { Make<SphereCollider>(); }, {0.4f, 0.4f}, {}, {}},
-        {"a stretched ball stays round", [] { Make<SphereCollider>({0, 0, 0}, {1, 1, 4}); }, {0, 1.2f}, -1.6f, {0, 0.6f, -0.8f}},
+        {"a stretched ball stays round",
+         [] { Make<SphereCollider>({0, 0, 0}, {1, 1, 4}); },
+         {0, 1.2f},
+         -1.6f,
+         {0, 0.6f, -0.8f}},
         {"capsule's trunk", capsule({1, 1, 1}, CapsuleAxis::Y_AXIS), {0, 1.4f}, -0.5f, {0, 0, -1}},
         {"capsule's end", capsule({1, 1, 1}, CapsuleAxis::Y_AXIS), {0, 1.8f}, -0.4f, {0, 0.6f, -0.8f}},
         {"above a capsule", capsule({1, 1, 1}, CapsuleAxis::Y_AXIS), {0, 2.01f}, {}, {}},
@@ -64,7 +78,11 @@ TEST_F(RayTest, MeetsEachShapeWhereItStands) {
         {"capsule of no girth", [] { Make<CapsuleCollider>().SetRadius(0); }, {0, 0}, {}, {}},
         {"triangle", mesh, {0.9f, 0.9f}, 5.0f, {0, 0, -1}},
         {"beside a triangle", mesh, {1.1f, 1.1f}, {}, {}},
-        {"triangle from behind", [] { Make<MeshCollider>().SetMesh({{0, 0, 0}, {2, 0, 0}, {0, 2, 0}}, {0, 1, 2}); }, {0.5f, 0.5f}, {}, {}},
+        {"triangle from behind",
+         [] { Make<MeshCollider>().SetMesh({{0, 0, 0}, {2, 0, 0}, {0, 2, 0}}, {0, 1, 2}); },
+         {0.5f, 0.5f},
+         {},
+         {}},
         {"scaled to nothing", [] { Make<BoxCollider>({0, 0, 0}, {1, 0, 1}); }, {0, 0}, {}, {}},
     };
     for (const Case& test : cases) {
@@ -130,7 +148,8 @@ TEST_F(RayTest, RefusesATriangleWithoutItsPoints) {
 
 TEST_F(RayTest, LeadsRoundAClosedPath) {
     SceneObject& object = Scene::Create("Path");
-    for (glm::vec3 corner : {glm::vec3(0, 0, 0), glm::vec3(4, 0, 0), glm::vec3(4, 0, 0), glm::vec3(4, 2, 0), glm::vec3(0, 2, 0)})
+    for (glm::vec3 corner :
+         {glm::vec3(0, 0, 0), glm::vec3(4, 0, 0), glm::vec3(4, 0, 0), glm::vec3(4, 2, 0), glm::vec3(0, 2, 0)})
         Scene::Create("Point", &object).SetLocalPosition(corner);
     auto& path = object.Add<WaypointPath>();
     ASSERT_EQ(path.Length(), 12);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/audio/audio.h"
-#include "platform/audio/audio_clip.h"
+#include "platform/audio/audio_source.h"
 #include "platform/audio/mixer.h"
 #include "platform/render/texture.h"
 #include "platform/render/window.h"
@@ -36,13 +36,13 @@ TEST(Video, PlaysItsPicturesInRealTimeAndTellsItsEnd) {
     player.Play();
     auto red = [&] { return player.Picture()->Read().Get(16, 8).r; };
     EXPECT_NEAR(red(), 0, 0.02f);
-    Engine::Step(0.05);
-    EXPECT_GT(Mixer::Get().Volume(), 0);
-    Engine::Step(0.5);
+    Engine::Step(0.55);
+    EXPECT_NEAR(player.Object().Get<AudioSource>()->Time(), 0.55f, 1e-3f);
     EXPECT_NEAR(red(), 0.5f, 0.02f);
     EXPECT_TRUE(player.IsPlaying());
     Engine::Step(0.46);
     EXPECT_FALSE(player.IsPlaying());
+    EXPECT_FALSE(player.Object().Get<AudioSource>()->IsPlaying());
     EXPECT_EQ(ends, 1);
     EXPECT_NEAR(red(), 0.9f, 0.02f);
     player.Play();

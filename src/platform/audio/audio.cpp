@@ -18,21 +18,20 @@ struct AudioOutput {
     Audio::Configuration configuration;
     std::optional<Audio::Output> output;
     SDL_AudioDeviceID device = 0;
-    double clockTime = 0;   // up to where the clock has moved the sounds
+    double clockRest = 0;        // the part of a sound's frame that the clock is ahead
     bool followsFrames = false;  // true from the first output on
 };
 AudioOutput g_audio;
 
 // After a longer gap the device was asleep, and the sounds with it.
-constexpr double LONGEST_CLOCK_GAP = 30;
+constexpr float LONGEST_CLOCK_GAP = 30;
 
+// By the frames' own time: while the system keeps the client off the screen, sounds stand still, as on a device.
 void FollowClock() {
     if (g_audio.output != Audio::Output::Clock) return;
-    double now = Time::RealSinceStart();
-    if (now < g_audio.clockTime) g_audio.clockTime = now;  // a test began a new clock
-    if (now - g_audio.clockTime > LONGEST_CLOCK_GAP) g_audio.clockTime = now - LONGEST_CLOCK_GAP;
-    auto frames = size_t(std::max(0.0, now - g_audio.clockTime) * Mixer::RATE);
-    g_audio.clockTime += double(frames) / Mixer::RATE;
+    g_audio.clockRest += double(std::min(Time::UnscaledDelta(), LONGEST_CLOCK_GAP)) * Mixer::RATE;
+    auto frames = size_t(g_audio.clockRest);
+    g_audio.clockRest -= double(frames);
     static std::vector<float> unheard(4096 * 2);
     for (size_t count; frames; frames -= count) {
         count = std::min<size_t>(frames, 4096);
@@ -69,7 +68,7 @@ void Audio::Open(Output output) {
         output = Output::Clock;
     }
     g_audio.output = output;
-    g_audio.clockTime = Time::RealSinceStart();
+    g_audio.clockRest = 0;
     if (!g_audio.followsFrames) Engine::Join(Engine::Phase::BeforeFrame, FollowClock);
     g_audio.followsFrames = true;
 }
@@ -88,17 +87,27 @@ Audio::Output Audio::CurrentOutput() {
     return *g_audio.output;
 }
 
-const Audio::Configuration& Audio::GetConfiguration() { return g_audio.configuration; }
+const Audio::Configuration& Audio::GetConfiguration() {
+    return g_audio.configuration;
+}
 
 void Audio::Reset(const Configuration& configuration) {
     g_audio.configuration.bufferSize = std::clamp(configuration.bufferSize, 64, 16384);
     if (g_audio.output) Open(*g_audio.output);
 }
 
-void Audio::SetVolume(float volume) { Mixer::Get().SetVolume(volume); }
-float Audio::Volume() { return Mixer::Get().Volume(); }
-void Audio::SetPaused(bool isPaused) { Mixer::Get().SetPaused(isPaused); }
-bool Audio::IsPaused() { return Mixer::Get().IsPaused(); }
+void Audio::SetVolume(float volume) {
+    Mixer::Get().SetVolume(volume);
+}
+float Audio::Volume() {
+    return Mixer::Get().Volume();
+}
+void Audio::SetPaused(bool isPaused) {
+    Mixer::Get().SetPaused(isPaused);
+}
+bool Audio::IsPaused() {
+    return Mixer::Get().IsPaused();
+}
 
 std::vector<float> Audio::Pull(size_t frames) {
     std::vector<float> samples(frames * 2);

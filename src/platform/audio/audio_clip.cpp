@@ -15,15 +15,21 @@ AudioClip::AudioClip(std::string name, std::vector<uint8_t> bytes)
         m_decoded = std::async(std::launch::async, [packed = m_packed] { return packed->Decode(); });
 }
 
-float AudioClip::Length() const { return m_packed->Length(); }
+float AudioClip::Length() const {
+    return m_packed->Length();
+}
 
 bool AudioClip::IsLoading() const {
     return m_decoded.valid() && m_decoded.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
 }
 
-bool AudioClip::IsCompressed() const { return m_packed->IsCompressed(); }
+bool AudioClip::IsCompressed() const {
+    return m_packed->IsCompressed();
+}
 
-std::shared_ptr<const SoundData> AudioClip::Sound() const { return m_decoded.valid() ? m_decoded.get() : m_packed; }
+std::shared_ptr<const SoundData> AudioClip::Sound() const {
+    return m_decoded.valid() ? m_decoded.get() : m_packed;
+}
 
 template <>
 std::shared_ptr<AudioClip> LoadAsset<AudioClip>(const std::string& name) {

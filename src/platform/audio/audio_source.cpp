@@ -9,7 +9,9 @@
 REFLECT(AudioSource, Component, FIELDS(m_clip, m_volume, m_pitch, m_loops, m_isMuted, m_playsAtOnce),
         METHODS(Play, Pause, UnPause, Stop))
 
-bool AudioSource::HasVoice() const { return m_voice && !m_voice->IsDone(); }
+bool AudioSource::HasVoice() const {
+    return m_voice && !m_voice->IsDone();
+}
 
 void AudioSource::SetClip(std::shared_ptr<AudioClip> clip) {
     if (clip == m_clip) return;
@@ -128,4 +130,6 @@ void AudioSource::OnEnable() {
     if (m_playsAtOnce) Play();
 }
 
-void AudioSource::OnDisable() { Stop(); }
+void AudioSource::OnDisable() {
+    Stop();
+}

@@ -3,8 +3,8 @@
 #include "platform/audio/audio.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/mixer.h"
-#include "platform/scene/log.h"
 #include "platform/scene/entity.h"
+#include "platform/scene/log.h"
 
 EffectPool::EffectPool(int streamCount) : m_streamCount(size_t(std::max(1, streamCount))) {}
 

@@ -170,7 +170,8 @@ void Voice::Settle() {
         m_place = (m_queued.front().start + m_offset) % m_sound->FrameCount();
         return;
     }
-    if (!m_heard.empty()) m_place = uint32_t(m_heard.back().start + m_heard.back().frames.size()) % m_sound->FrameCount();
+    if (!m_heard.empty())
+        m_place = uint32_t(m_heard.back().start + m_heard.back().frames.size()) % m_sound->FrameCount();
     if (m_isReadOut) m_isDone = true;
 }
 
@@ -184,9 +185,17 @@ Mixer::Mixer() {
     // The mix goes to memory, and the platform's sound output fetches it from there. This library's own output could
     // not change its period while the program runs.
     m_device = alcLoopbackOpenDeviceSOFT(nullptr);
-    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,     ALC_FLOAT_SOFT,
-                             ALC_FREQUENCY,            RATE,            ALC_HRTF_SOFT,            ALC_FALSE,
-                             ALC_OUTPUT_LIMITER_SOFT,  ALC_FALSE,       0};
+    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                             ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT,
+                             ALC_FLOAT_SOFT,
+                             ALC_FREQUENCY,
+                             RATE,
+                             ALC_HRTF_SOFT,
+                             ALC_FALSE,
+                             ALC_OUTPUT_LIMITER_SOFT,
+                             ALC_FALSE,
+                             0};
     m_context = m_device ? alcCreateContext(static_cast<ALCdevice*>(m_device), format) : nullptr;
     if (!m_context || !alcMakeContextCurrent(static_cast<ALCcontext*>(m_context)))
         throw Error("The sound mixer can't be set up");
@@ -202,9 +211,8 @@ std::shared_ptr<Voice> Mixer::Play(std::shared_ptr<const SoundData> sound, const
     std::lock_guard lock(m_mutex);
     if (m_voices.size() >= MAX_VOICES) {
         // The oldest effect makes room: nobody misses it among so many.
-        auto oldest = std::find_if(m_voices.begin(), m_voices.end(), [](const auto& other) {
-            return other.use_count() == 1 && !other->m_isDone;
-        });
+        auto oldest = std::find_if(m_voices.begin(), m_voices.end(),
+                                   [](const auto& other) { return other.use_count() == 1 && !other->m_isDone; });
         if (oldest != m_voices.end()) (*oldest)->m_isDone = true;
     }
     m_voices.push_back(voice);

@@ -46,7 +46,7 @@ private:
     bool m_isReadOut = false;  // everything up to the end has been queued
     bool m_isFresh = true;     // a seek or change that makes the queue useless
     uint32_t m_place = 0;
-    uint32_t m_offset = 0;     // heard frames of the first queued piece
+    uint32_t m_offset = 0;  // heard frames of the first queued piece
     uint32_t m_source = 0;
     std::vector<uint32_t> m_freeBuffers;
     std::deque<Piece> m_heard, m_queued;

@@ -52,7 +52,9 @@ public:
         };
         calls.seek_func = [](void* self, ogg_int64_t offset, int from) {
             auto& file = *static_cast<VorbisFile*>(self);
-            int64_t base = from == SEEK_SET ? 0 : from == SEEK_CUR ? int64_t(file.m_place) : int64_t(file.m_bytes.size());
+            int64_t base = from == SEEK_SET   ? 0
+                           : from == SEEK_CUR ? int64_t(file.m_place)
+                                              : int64_t(file.m_bytes.size());
             int64_t place = base + offset;
             if (place < 0 || place > int64_t(file.m_bytes.size())) return -1;
             file.m_place = size_t(place);

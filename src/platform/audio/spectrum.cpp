@@ -11,9 +11,8 @@ struct SpectrumPlan {
     size_t bands = 0;
     Spectrum::Window window{};
     std::vector<float> weights;
-    std::unique_ptr<kiss_fftr_state, void (*)(kiss_fftr_state*)> transform{nullptr, [](kiss_fftr_state* state) {
-                                                                               kiss_fftr_free(state);
-                                                                           }};
+    std::unique_ptr<kiss_fftr_state, void (*)(kiss_fftr_state*)> transform{
+        nullptr, [](kiss_fftr_state* state) { kiss_fftr_free(state); }};
 };
 
 const SpectrumPlan& PlanSpectrum(size_t bands, Spectrum::Window window) {
@@ -40,8 +39,8 @@ const SpectrumPlan& PlanSpectrum(size_t bands, Spectrum::Window window) {
 
 void Spectrum::Analyse(std::span<const float> samples, std::span<float> bands, Window window) {
     if (bands.empty() || samples.size() != bands.size() * 2)
-        throw Error(fmt::format("A spectrum of {} bands needs twice as many samples, not {}", bands.size(),
-                                samples.size()));
+        throw Error(
+            fmt::format("A spectrum of {} bands needs twice as many samples, not {}", bands.size(), samples.size()));
     const SpectrumPlan& plan = PlanSpectrum(bands.size(), window);
     std::vector<float> weighted(samples.size());
     for (size_t i = 0; i < samples.size(); ++i) weighted[i] = samples[i] * plan.weights[i];

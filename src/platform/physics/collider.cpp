@@ -33,9 +33,13 @@ bool PhysicsWorld::PassesBy(const Collider& collider, const Ray& ray, float leng
     return along <= 0 || distanceSquared - along * along / lengthSquared > reach;
 }
 
-void Collider::OnEnable() { PhysicsWorld::colliders.push_back(this); }
+void Collider::OnEnable() {
+    PhysicsWorld::colliders.push_back(this);
+}
 
-void Collider::OnDisable() { std::erase(PhysicsWorld::colliders, this); }
+void Collider::OnDisable() {
+    std::erase(PhysicsWorld::colliders, this);
+}
 
 void Collider::FollowPlace() const {
     if (m_seenPlace == Object().PlaceVersion()) return;
@@ -53,7 +57,8 @@ void Collider::FollowPlace() const {
     glm::vec3 half = (bounds.max - bounds.min) * 0.5f;
     m_reach = 0;
     for (int corner = 0; corner < 4; ++corner)
-        m_reach = std::max(m_reach, glm::length(m_toWorld * (half * glm::vec3(1, corner & 1 ? 1 : -1, corner & 2 ? 1 : -1))));
+        m_reach =
+            std::max(m_reach, glm::length(m_toWorld * (half * glm::vec3(1, corner & 1 ? 1 : -1, corner & 2 ? 1 : -1))));
     m_reach *= 1.0001f;
 }
 
@@ -75,7 +80,9 @@ std::optional<RayHit> Collider::Hit(const Ray& ray, float maxDistance) const {
                   glm::normalize(hit->normal * m_toLocal), hit->t * length};
 }
 
-Box3 BoxCollider::LocalBounds() const { return {m_center - m_size * 0.5f, m_center + m_size * 0.5f}; }
+Box3 BoxCollider::LocalBounds() const {
+    return {m_center - m_size * 0.5f, m_center + m_size * 0.5f};
+}
 
 std::optional<Collider::LocalHit> BoxCollider::HitLocal(const Ray& ray) const {
     glm::vec3 half = glm::abs(m_size) * 0.5f, origin = ray.origin - m_center;
@@ -105,11 +112,17 @@ static std::optional<float> EnterBall(glm::vec3 origin, glm::vec3 direction, flo
     return t < 0 ? std::nullopt : std::optional(t);
 }
 
-static float Largest(glm::vec3 v) { return std::max({std::abs(v.x), std::abs(v.y), std::abs(v.z)}); }
+static float Largest(glm::vec3 v) {
+    return std::max({std::abs(v.x), std::abs(v.y), std::abs(v.z)});
+}
 
-Box3 SphereCollider::LocalBounds() const { return {m_center - m_radius, m_center + m_radius}; }
+Box3 SphereCollider::LocalBounds() const {
+    return {m_center - m_radius, m_center + m_radius};
+}
 
-glm::vec3 SphereCollider::ShapeScale(glm::vec3 scale) const { return glm::vec3(Largest(scale)); }
+glm::vec3 SphereCollider::ShapeScale(glm::vec3 scale) const {
+    return glm::vec3(Largest(scale));
+}
 
 std::optional<Collider::LocalHit> SphereCollider::HitLocal(const Ray& ray) const {
     auto t = EnterBall(ray.origin - m_center, ray.direction, m_radius);

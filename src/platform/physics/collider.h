@@ -96,7 +96,7 @@ public:
     void SetCenter(glm::vec3 center) { m_center = center, Changed(); }
     float Radius() const { return m_radius; }
     void SetRadius(float radius) { m_radius = radius, Changed(); }  // 0 makes it one that no ray meets
-    float Height() const { return m_height; }  // with both round ends
+    float Height() const { return m_height; }                       // with both round ends
     void SetHeight(float height) { m_height = height, Changed(); }
     CapsuleAxis Axis() const { return m_axis; }
     void SetAxis(CapsuleAxis axis) { m_axis = axis, Changed(); }

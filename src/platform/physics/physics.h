@@ -11,6 +11,7 @@ constexpr float UNLIMITED = std::numeric_limits<float>::infinity();
 uint32_t DefaultLayers();
 
 std::optional<RayHit> RayCast(const Ray& ray, float maxDistance = UNLIMITED, uint32_t layers = DefaultLayers());
-std::vector<RayHit> RayCastAll(const Ray& ray, float maxDistance = UNLIMITED, uint32_t layers = DefaultLayers());  // nearest first
+std::vector<RayHit> RayCastAll(const Ray& ray, float maxDistance = UNLIMITED,
+                               uint32_t layers = DefaultLayers());  // nearest first
 
 }  // namespace Physics

@@ -29,7 +29,9 @@ std::shared_ptr<PhysicsMaterial2D> LoadAsset<PhysicsMaterial2D>(const std::strin
     return material;
 }
 
-Body2D* Collision2D::OtherBody() const { return other.Body(); }
+Body2D* Collision2D::OtherBody() const {
+    return other.Body();
+}
 
 float Collision2D::Impulse() const {
     float sum = 0;
@@ -45,7 +47,9 @@ PhysicsMaterial2D& Collider2D::Material() {
     return *m_material;
 }
 
-Body2D* Collider2D::Body() const { return m_link ? m_link->owner.Get() : Object().GetInParents<Body2D>(); }
+Body2D* Collider2D::Body() const {
+    return m_link ? m_link->owner.Get() : Object().GetInParents<Body2D>();
+}
 
 void Collider2D::SetTrigger(bool isTrigger) {
     if (isTrigger == m_isTrigger) return;
@@ -79,7 +83,9 @@ static std::vector<glm::vec2> BoxCorners(glm::vec2 size) {
     return {-half, {half.x, -half.y}, half, {-half.x, half.y}};
 }
 
-std::vector<Collider2D::Shape> BoxCollider2D::Shapes() const { return {{Shape::POLYGON, BoxCorners(m_size)}}; }
+std::vector<Collider2D::Shape> BoxCollider2D::Shapes() const {
+    return {{Shape::POLYGON, BoxCorners(m_size)}};
+}
 
 std::vector<Collider2D::Shape> CapsuleCollider2D::Shapes() const {
     glm::vec2 size = glm::abs(m_size);
@@ -90,7 +96,9 @@ std::vector<Collider2D::Shape> CapsuleCollider2D::Shapes() const {
     return {{Shape::POLYGON, BoxCorners(trunk)}, {Shape::CIRCLE, {end}, radius}, {Shape::CIRCLE, {-end}, radius}};
 }
 
-std::vector<Collider2D::Shape> PolygonCollider2D::Shapes() const { return {{Shape::POLYGON, m_points}}; }
+std::vector<Collider2D::Shape> PolygonCollider2D::Shapes() const {
+    return {{Shape::POLYGON, m_points}};
+}
 
 std::vector<Collider2D::Shape> EdgeCollider2D::Shapes() const {
     std::vector<Shape> edges;
@@ -98,7 +106,9 @@ std::vector<Collider2D::Shape> EdgeCollider2D::Shapes() const {
     return edges;
 }
 
-void Body2D::OnEnable() { PhysicsWorld2D::Get().Add(*this); }
+void Body2D::OnEnable() {
+    PhysicsWorld2D::Get().Add(*this);
+}
 
 void Body2D::OnDisable() {
     m_velocity = Velocity();
@@ -146,7 +156,9 @@ void Body2D::SetVelocity(glm::vec2 velocity) {
     if (m_body) m_body->SetLinearVelocity({velocity.x, velocity.y});
 }
 
-float Body2D::Spin() const { return m_body ? glm::degrees(m_body->GetAngularVelocity()) : m_spin; }
+float Body2D::Spin() const {
+    return m_body ? glm::degrees(m_body->GetAngularVelocity()) : m_spin;
+}
 
 void Body2D::SetSpin(float spin) {
     m_spin = spin;
@@ -195,7 +207,9 @@ void Body2D::SetContinuous(bool isContinuous) {
     Apply();
 }
 
-bool Body2D::IsAwake() const { return m_body && m_body->IsAwake(); }
+bool Body2D::IsAwake() const {
+    return m_body && m_body->IsAwake();
+}
 
 void Body2D::Sleep() {
     if (m_body) m_body->SetAwake(false);

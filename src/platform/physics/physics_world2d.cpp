@@ -9,17 +9,25 @@
 
 namespace {
 
-b2Vec2 ToBox2D(glm::vec2 v) { return {v.x, v.y}; }
-glm::vec2 FromBox2D(b2Vec2 v) { return {v.x, v.y}; }
+b2Vec2 ToBox2D(glm::vec2 v) {
+    return {v.x, v.y};
+}
+glm::vec2 FromBox2D(b2Vec2 v) {
+    return {v.x, v.y};
+}
 
-Collider2D* ColliderOf(b2Fixture* fixture) { return reinterpret_cast<Collider2D*>(fixture->GetUserData().pointer); }
+Collider2D* ColliderOf(b2Fixture* fixture) {
+    return reinterpret_cast<Collider2D*>(fixture->GetUserData().pointer);
+}
 
 Plane PlaneOf(const SceneObject& object) {
     const glm::mat4& world = object.WorldMatrix();
     return {glm::vec2(world[0]), glm::vec2(world[1]), glm::vec2(world[3])};
 }
 
-float AngleOf(const Plane& plane) { return std::atan2(plane.x.y, plane.x.x); }
+float AngleOf(const Plane& plane) {
+    return std::atan2(plane.x.y, plane.x.x);
+}
 
 // The plane as somebody who stands there, turned by the angle, sees it.
 Plane SeenFrom(const Plane& plane, glm::vec2 origin, float angle) {
@@ -73,7 +81,9 @@ bool SetPolygon(b2PolygonShape& polygon, const std::vector<glm::vec2>& points, c
 }  // namespace
 
 bool Plane::IsNear(const Plane& other) const {
-    auto isNear = [](glm::vec2 a, glm::vec2 b, float most) { return std::abs(a.x - b.x) + std::abs(a.y - b.y) <= most; };
+    auto isNear = [](glm::vec2 a, glm::vec2 b, float most) {
+        return std::abs(a.x - b.x) + std::abs(a.y - b.y) <= most;
+    };
     float size = std::abs(x.x) + std::abs(x.y) + std::abs(y.x) + std::abs(y.y);
     return isNear(x, other.x, size * 1e-4f) && isNear(y, other.y, size * 1e-4f) && isNear(origin, other.origin, 1e-4f);
 }
@@ -304,7 +314,8 @@ void PhysicsWorld2D::Step() {
             bool isTurned = ColliderOf(part.contact->GetFixtureA()) != event.first.Get();
             for (int i = 0; i < part.contact->GetManifold()->pointCount; ++i)
                 event.points.push_back({FromBox2D(manifold.points[i]),
-                                        FromBox2D(manifold.normal) * (isTurned ? -1.0f : 1.0f), part.impulses[size_t(i)]});
+                                        FromBox2D(manifold.normal) * (isTurned ? -1.0f : 1.0f),
+                                        part.impulses[size_t(i)]});
             part.impulses = {};
         }
     }
@@ -434,7 +445,9 @@ void PhysicsWorld2D::Flush() {
     m_isTelling = false;
 }
 
-void Physics2D::SetGravity(glm::vec2 gravity) { PhysicsWorld2D::Get().world.SetGravity(ToBox2D(gravity)); }
+void Physics2D::SetGravity(glm::vec2 gravity) {
+    PhysicsWorld2D::Get().world.SetGravity(ToBox2D(gravity));
+}
 
 void Physics2D::SetLayersMeet(int layer, int other, bool doMeet) {
     auto& apart = PhysicsWorld2D::Get().apart;

@@ -28,8 +28,11 @@ uint32_t ChecksumVideo(std::span<const uint8_t> file) {
 
 }  // namespace
 
-VideoClip::VideoClip(std::string name, std::vector<uint8_t> bytes) : m_name(std::move(name)), m_bytes(std::move(bytes)) {
-    auto refuse = [this](const char* why) { throw Error(fmt::format("The film \"{}\" can't be used: {}", m_name, why)); };
+VideoClip::VideoClip(std::string name, std::vector<uint8_t> bytes)
+    : m_name(std::move(name)), m_bytes(std::move(bytes)) {
+    auto refuse = [this](const char* why) {
+        throw Error(fmt::format("The film \"{}\" can't be used: {}", m_name, why));
+    };
     VideoHeader header;
     if (m_bytes.size() < sizeof header) refuse("it is too short");
     std::memcpy(&header, m_bytes.data(), sizeof header);
@@ -74,8 +77,8 @@ std::vector<uint8_t> VideoClip::Pack(float picturesPerSecond, const std::vector<
         Image image = Image::Decode(pictures[i], fmt::format("picture {}", i + 1));
         if (i == 0) header.width = uint32_t(image.width), header.height = uint32_t(image.height);
         if (uint32_t(image.width) != header.width || uint32_t(image.height) != header.height)
-            throw Error(fmt::format("Picture {} measures {} x {}, the first one {} x {}", i + 1, image.width, image.height,
-                                    header.width, header.height));
+            throw Error(fmt::format("Picture {} measures {} x {}, the first one {} x {}", i + 1, image.width,
+                                    image.height, header.width, header.height));
         bytes.insert(bytes.end(), pictures[i].begin(), pictures[i].end());
     }
     bytes.insert(bytes.end(), sound.begin(), sound.end());

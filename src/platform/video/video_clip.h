@@ -10,7 +10,8 @@ class VideoClip {
 public:
     // From a packed file's bytes; throws an error that names the clip when they are damaged.
     VideoClip(std::string name, std::vector<uint8_t> bytes);
-    // The file for these JPEG pictures; without a sound it is silent. Throws when a picture is damaged or of another size.
+    // The file for these JPEG pictures; without a sound it is silent. Throws when a picture is damaged or of another
+    // size.
     static std::vector<uint8_t> Pack(float picturesPerSecond, const std::vector<std::vector<uint8_t>>& pictures,
                                      std::span<const uint8_t> sound);
 

@@ -25,7 +25,8 @@ void VideoPlayer::Play() {
         m_sound->SetClip(m_clip->Sound());
         m_sound->Play();
     }
-    m_start = Time::RealSinceStart();
+    m_startFrame = Time::FrameCount();
+    m_time = 0;
     m_isPlaying = true;
 }
 
@@ -40,10 +41,11 @@ void VideoPlayer::Show(size_t picture) {
 }
 
 void VideoPlayer::OnFrame() {
-    if (!m_isPlaying) return;
-    auto time = float(Time::RealSinceStart() - m_start);
-    if (size_t picture = m_clip->PictureAt(time); picture != m_shown) Show(picture);
-    if (time < m_clip->Length()) return;
+    // The frame in which it began lasted long before that.
+    if (!m_isPlaying || Time::FrameCount() == m_startFrame) return;
+    m_time += Time::UnscaledDelta();
+    if (size_t picture = m_clip->PictureAt(m_time); picture != m_shown) Show(picture);
+    if (m_time < m_clip->Length()) return;
     Stop();
     m_onFinished.Run();
 }

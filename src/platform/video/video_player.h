@@ -35,6 +35,7 @@ private:
     std::shared_ptr<Texture> m_texture;
     Ref<AudioSource> m_sound;
     bool m_isPlaying = false;
-    double m_start = 0;
+    uint64_t m_startFrame = 0;
+    float m_time = 0;
     size_t m_shown = 0;
 };

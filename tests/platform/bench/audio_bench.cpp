@@ -8,7 +8,8 @@
 static std::vector<SoundData::Frame> BenchNotes(double seconds) {
     std::vector<SoundData::Frame> frames(size_t(seconds * Mixer::RATE));
     for (size_t i = 0; i < frames.size(); ++i)
-        frames[i].left = frames[i].right = int16_t(9000 * std::sin(double(i) * 0.05) + 9000 * std::sin(double(i) * 0.0091));
+        frames[i].left = frames[i].right =
+            int16_t(9000 * std::sin(double(i) * 0.05) + 9000 * std::sin(double(i) * 0.0091));
     return frames;
 }
 
@@ -25,6 +26,20 @@ static void PeriodOfMusicAndEffects(benchmark::State& state) {
     Audio::Close();
 }
 BENCHMARK(PeriodOfMusicAndEffects)->Unit(benchmark::kMicrosecond);
+
+// What the frame that starts a song of three minutes pays.
+static void StartOfPackedMusic(benchmark::State& state) {
+    Audio::Open(Audio::Output::Manual);
+    AudioClip music("music", SoundWriter::ToVorbis(BenchNotes(180), Mixer::RATE));
+    for (auto _ : state) {
+        Mixer::Get().Play(music.Sound(), {})->Stop();
+        state.PauseTiming();
+        Audio::Pull(16);
+        state.ResumeTiming();
+    }
+    Audio::Close();
+}
+BENCHMARK(StartOfPackedMusic)->Unit(benchmark::kMicrosecond)->Iterations(200);
 
 static void SpectrumOf512Bands(benchmark::State& state) {
     std::vector<float> samples(1024, 0.5f), bands(512);
