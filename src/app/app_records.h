@@ -2,6 +2,7 @@
 #include "assets/address_records.h"
 #include "avatar/look_types.h"
 #include "core/particle_type.h"
+#include "platform/device/date_time.h"
 
 // How the interface looks on an event day. The dates are "MMDD".
 struct EventUIData {
@@ -25,8 +26,8 @@ struct ParticleData {
 struct PolymorphData {
     uint32_t uid = 0;
     std::vector<std::string> trigger;
-    int64_t startTime = 0;  // ticks of 100 ns
-    int64_t endTime = 0;
+    DateTime startTime;
+    DateTime endTime;
     FIGURE figure{};
     int hair = 0;
     int face = 0;

@@ -1,0 +1,9 @@
+#include "assets/address_records.h"
+
+#include "data/nrbf.h"
+
+STORED(ABInfo, void, AssetName, Version, Path, CRC, KeyNote, isDecrypted)
+STORED(ABInfo_Notice, ABInfo, Adress, index)
+STORED(ABInfo_Face, ABInfo, FaceName, IsPreLoad, PremiumFace)
+STORED(CustomABInfo, ABInfo, IsRuntimeAssetBundle)
+STORED(BundleInfo, void, path, name, version, crc)

@@ -1,0 +1,7 @@
+#include "play/chart_records.h"
+
+#include "data/nrbf.h"
+
+STORED(KeyPattern_Classic, void, IsLuckyCoin, IsSpace, Count, Key)
+STORED(Keynote_Classic, void, Count, ID, Title, Singer, Difficulty, BPM, Second, StartDelay, Length, KeyPatternID,
+       MissionID1, MissionID2, DanceID, SuccessID, FailID, m_Rest)

@@ -1,0 +1,16 @@
+#include "social/social_records.h"
+
+#include "avatar/figure_char.h"
+#include "data/nrbf.h"
+
+STORED(AttendanceInfo, void, ID, DayOfWeek, PriceType, Price, Isttendance, Male_ItemType, Male_ItemSeq, Male_Day,
+       Male_ItemCount, Male_ItemStr, Female_ItemType, Female_ItemSeq, Female_Day, Female_ItemCount, Female_ItemStr)
+STORED(QuestInfo, void, ID, Slot, MaxSendCount, Title, Desc, IsLimit, IsComplete, Type, LimitTime, CompleteTime, State,
+       PopupUI, Male_ItemType, Male_ItemSeq, Male_Owner, Female_ItemType, Female_ItemSeq, Female_Owner, NowCount,
+       TempCount, MaxCount, ItemUid)
+STORED(DJInfo, void, ID, DJ_Name, IntroArray, ScoreHighArray, ScoreLowArray, FightingArray, Costume, BalloonID)
+STORED(ChallengeReward, void, ItemType, ItemID, Count, Day)
+STORED(ChallengeReward_Couple, void, maleinfo, femaleinfo)
+STORED(Notice_Attendance, void, index, NoticeNum, assetName, path, Figure, Title, item_type, item_sn)
+STORED(Reward_Attendance, void, uid, itemId, day, man_itemType, man_itemSeq, man_ItemOwner, woman_itemType,
+       woman_itemSeq, woman_ItemOwner)
