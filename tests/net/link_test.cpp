@@ -44,12 +44,22 @@ struct Listener : Entity {
 
 class LinkTest : public ClientTest {
 protected:
-    LinkTest() { port = server.Listen("127.0.0.1"); }
+    LinkTest() {
+        port = server.Listen("127.0.0.1");
+        server.OnConnect([this](ServerSession&) { ++accepted; });
+    }
+
+    // Both ends know of the link then.
+    bool Connect() {
+        int before = accepted;
+        return ClientTest::Connect("127.0.0.1", port) && PumpUntil([&] { return accepted > before; });
+    }
 
     void SendNumbers(std::initializer_list<int> numbers) {
         for (int number : numbers) server.SendAll(uint16_t(kNotice), BodyWriter().I32(number).I32(-number));
     }
 
+    std::atomic<int> accepted = 0;
     LocalServer server;
     uint16_t port = 0;
 };
@@ -62,7 +72,7 @@ TEST_F(LinkTest, EveryListenerReadsItsOwnCopyInTurn) {
     first.packets.AddPacketProc(kNotice, &first, &Listener::Hear);  // reads on where the other stopped
     auto gone = std::make_unique<Listener>();
     gone.reset();
-    ASSERT_TRUE(Connect("127.0.0.1", port));
+    ASSERT_TRUE(Connect());
     SendNumbers({5});
     ASSERT_TRUE(PumpUntil([&] { return !second.numbers.empty(); }));
     EXPECT_EQ(first.numbers, (std::vector<int>{5, -5}));
@@ -77,7 +87,7 @@ TEST_F(LinkTest, WhoComesOrGoesDuringAMessageChangesNothingForIt) {
         if (number == 1) late = std::make_unique<Listener>();
         if (number == 2) second.packets.Dispose();
     };
-    ASSERT_TRUE(Connect("127.0.0.1", port));
+    ASSERT_TRUE(Connect());
     SendNumbers({1, 2, 3});
     ASSERT_TRUE(PumpUntil([&] { return first.numbers.size() == 3; }));
     EXPECT_EQ(late->numbers, (std::vector<int>{2, 3}));
@@ -89,7 +99,7 @@ TEST_F(LinkTest, AFailingHandlerLosesItsMessageAlone) {
     listener.onNumber = [](int number) {
         if (number == 1) throw std::runtime_error("a fault in a handler");
     };
-    ASSERT_TRUE(Connect("127.0.0.1", port));
+    ASSERT_TRUE(Connect());
     SendNumbers({1, 2});
     server.ForEach([](ServerSession& session) { session.Close(); });
     ASSERT_TRUE(PumpUntil([&] { return !manager->IsConnected(); }));
@@ -103,7 +113,7 @@ TEST_F(LinkTest, WhatAServerSaidBeforeItLeftIsHeardBeforeTheLoss) {
     std::vector<int> heardAtLoss;
     listener.onNumber = [&](int) { EXPECT_TRUE(loss.heard.empty()); };
     EventHub::OnNetConnect.Add(&loss, &Hearer::Flag);
-    ASSERT_TRUE(Connect("127.0.0.1", port));
+    ASSERT_TRUE(Connect());
     manager->m_isConnectGameServer = true;
     SendNumbers({1, 2, 3});
     server.Misbehave(Trouble::CloseMidMessage);
@@ -131,7 +141,7 @@ TEST_F(LinkTest, ALinkThatTalksNonsenseEndsOnTheWayToTheLogo) {
     for (int i = 0; i < 20; ++i) padless.insert(padless.end(), {0, 0, 306 & 255, 306 >> 8});
     for (const Case& c : {Case{"a body that no message can hold", tooLong}, Case{"bodies without their pads", padless}}) {
         Listener listener;
-        ASSERT_TRUE(Connect("127.0.0.1", port)) << c.what;
+        ASSERT_TRUE(Connect()) << c.what;
         SendNumbers({1});
         server.ForEach([&](ServerSession& session) { session.SendRaw(c.bytes); });
         ASSERT_TRUE(PumpUntil([&] { return !manager->IsConnected(); })) << c.what;
@@ -169,7 +179,7 @@ TEST_F(LinkTest, TellsOfEachAttemptOnceItIsOver) {
 }
 
 TEST_F(LinkTest, WritesMoreThanTheNetworkTakesAtOnce) {
-    ASSERT_TRUE(Connect("127.0.0.1", port));
+    ASSERT_TRUE(Connect());
     std::vector<uint8_t> body(19000);
     constexpr int count = 1000;
     for (int i = 0; i < count; ++i) {
@@ -206,7 +216,7 @@ TEST_F(LinkTest, KeepsTheKeyForRequestsAndForTheNextRun) {
 TEST_F(LinkTest, ASessionTakenOverElsewhereIsNoLostLink) {
     Hearer hearer;
     EventHub::OnNetConnect.Add(&hearer, &Hearer::Flag);
-    ASSERT_TRUE(Connect("127.0.0.1", port));
+    ASSERT_TRUE(Connect());
     manager->m_isConnectGameServer = true;
     server.SendAll(201);
     Pump(20);
