@@ -42,16 +42,27 @@ private:
         node.place = Here();
         if (m_at == m_end) Fail("the text ends too early");
         switch (*m_at) {
-            case '{': ParseObject(node, depth); return;
-            case '[': ParseList(node, depth); return;
+            case '{':
+                ParseObject(node, depth);
+                return;
+            case '[':
+                ParseList(node, depth);
+                return;
             case '"':
                 node.kind = JsonNode::Kind::Text;
                 ParseText(node.text);
                 return;
-            case 't': ParseWord(node, "true", JsonNode::Kind::Bool); return;
-            case 'f': ParseWord(node, "false", JsonNode::Kind::Bool); return;
-            case 'n': ParseWord(node, "null", JsonNode::Kind::Null); return;
-            default: ParseNumber(node);
+            case 't':
+                ParseWord(node, "true", JsonNode::Kind::Bool);
+                return;
+            case 'f':
+                ParseWord(node, "false", JsonNode::Kind::Bool);
+                return;
+            case 'n':
+                ParseWord(node, "null", JsonNode::Kind::Null);
+                return;
+            default:
+                ParseNumber(node);
         }
     }
 
@@ -99,8 +110,8 @@ private:
         while (end != m_end && std::strchr("+-.0123456789eE", *end) && *end) ++end;
         bool isWhole = std::string_view(m_at, end).find_first_of(".eE") == std::string_view::npos;
         node.kind = isWhole ? JsonNode::Kind::Integer : JsonNode::Kind::Number;
-        std::from_chars_result result = isWhole ? std::from_chars(m_at, end, node.integer)
-                                                : std::from_chars(m_at, end, node.number);
+        std::from_chars_result result =
+            isWhole ? std::from_chars(m_at, end, node.integer) : std::from_chars(m_at, end, node.number);
         if (result.ec == std::errc::result_out_of_range) Fail("this number is too large");
         if (result.ec != std::errc() || result.ptr != end) Fail("this is no value");
         m_at = end;
@@ -171,8 +182,8 @@ const JsonNode* JsonNode::Find(std::string_view member) const {
 }
 
 const char* JsonNode::KindName() const {
-    static const char* const names[] = {"nothing", "true or false", "a number", "a number", "a text", "a list",
-                                        "an object"};
+    static const char* const names[] = {"nothing", "true or false", "a number", "a number",
+                                        "a text",  "a list",        "an object"};
     return names[int(kind)];
 }
 

@@ -20,9 +20,8 @@ SceneObject* TemplateReader::Read(std::string_view text) {
 }
 
 std::string TemplateReader::Text(std::vector<Remark> remarks) const {
-    std::ranges::stable_sort(remarks, {}, [](const Remark& remark) {
-        return std::pair(remark.place.line, remark.place.column);
-    });
+    std::ranges::stable_sort(remarks, {},
+                             [](const Remark& remark) { return std::pair(remark.place.line, remark.place.column); });
     std::string text;
     for (const Remark& remark : remarks)
         text += fmt::format("\n{}:{}:{}: {}", m_file, remark.place.line, remark.place.column, remark.text);
@@ -159,7 +158,9 @@ void TemplateReader::Set(const TypeInfo& type, void* field, const JsonNode& node
         case TypeKind::Bool:
             if (Expect(node, Kind::Bool, "true or false")) *static_cast<bool*>(field) = node.boolean;
             return;
-        case TypeKind::Integer: SetInteger(type, field, node); return;
+        case TypeKind::Integer:
+            SetInteger(type, field, node);
+            return;
         case TypeKind::Float:
             if (node.IsNumber() || Expect(node, Kind::Number, "a number"))
                 *static_cast<float*>(field) = float(node.ToNumber());
@@ -171,18 +172,32 @@ void TemplateReader::Set(const TypeInfo& type, void* field, const JsonNode& node
         case TypeKind::String:
             if (Expect(node, Kind::Text, "a text")) *static_cast<std::string*>(field) = node.text;
             return;
-        case TypeKind::Vec2: SetNumbers({static_cast<float*>(field), 2}, 2, node); return;
-        case TypeKind::Vec3: SetNumbers({static_cast<float*>(field), 3}, 3, node); return;
-        case TypeKind::Vec4: SetNumbers({static_cast<float*>(field), 4}, 4, node); return;
-        case TypeKind::Rect: SetNumbers({static_cast<float*>(field), 4}, 4, node); return;
+        case TypeKind::Vec2:
+            SetNumbers({static_cast<float*>(field), 2}, 2, node);
+            return;
+        case TypeKind::Vec3:
+            SetNumbers({static_cast<float*>(field), 3}, 3, node);
+            return;
+        case TypeKind::Vec4:
+            SetNumbers({static_cast<float*>(field), 4}, 4, node);
+            return;
+        case TypeKind::Rect:
+            SetNumbers({static_cast<float*>(field), 4}, 4, node);
+            return;
         case TypeKind::Quat: {
             glm::vec3 degrees;
             if (SetNumbers({&degrees.x, 3}, 3, node)) *static_cast<glm::quat*>(field) = FromEuler(degrees);
             return;
         }
-        case TypeKind::Color: SetColor(*static_cast<Color*>(field), node); return;
-        case TypeKind::Curve: SetCurve(*static_cast<Curve*>(field), node); return;
-        case TypeKind::Enum: SetEnum(type, field, node); return;
+        case TypeKind::Color:
+            SetColor(*static_cast<Color*>(field), node);
+            return;
+        case TypeKind::Curve:
+            SetCurve(*static_cast<Curve*>(field), node);
+            return;
+        case TypeKind::Enum:
+            SetEnum(type, field, node);
+            return;
         case TypeKind::Object:
             if (node.kind == Kind::Null)
                 type.setEntity(field, nullptr);
@@ -215,8 +230,12 @@ void TemplateReader::Set(const TypeInfo& type, void* field, const JsonNode& node
             type.resize(field, node.items.size());
             for (size_t i = 0; i < node.items.size(); ++i) Set(*type.element(), type.at(field, i), node.items[i]);
             return;
-        case TypeKind::Record: SetRecord(type, field, node); return;
-        case TypeKind::Callbacks: SetCallbacks(*static_cast<CallbackList*>(field), node); return;
+        case TypeKind::Record:
+            SetRecord(type, field, node);
+            return;
+        case TypeKind::Callbacks:
+            SetCallbacks(*static_cast<CallbackList*>(field), node);
+            return;
     }
 }
 
@@ -316,8 +335,7 @@ void TemplateReader::SetCallbacks(CallbackList& callbacks, const JsonNode& node)
         const JsonNode *target = handler.Find("target"), *call = handler.Find("call"),
                        *arguments = handler.Find("arguments");
         if (!target || target->kind != JsonNode::Kind::Text || !call || call->kind != JsonNode::Kind::Text ||
-            (arguments && arguments->kind != JsonNode::Kind::List) ||
-            handler.items.size() != (arguments ? 3u : 2u)) {
+            (arguments && arguments->kind != JsonNode::Kind::List) || handler.items.size() != (arguments ? 3u : 2u)) {
             Fault(handler.place,
                   "a handler is written as {{\"target\": path, \"call\": operation, \"arguments\": [...]}}");
             continue;
@@ -333,12 +351,18 @@ void TemplateReader::SetCallbacks(CallbackList& callbacks, const JsonNode& node)
 
 Value TemplateReader::ReadArgument(const JsonNode& node) {
     switch (node.kind) {
-        case JsonNode::Kind::Null: return {};
-        case JsonNode::Kind::Bool: return node.boolean;
-        case JsonNode::Kind::Integer: return node.integer;
-        case JsonNode::Kind::Number: return node.number;
-        case JsonNode::Kind::Text: return node.text;
-        default: break;
+        case JsonNode::Kind::Null:
+            return {};
+        case JsonNode::Kind::Bool:
+            return node.boolean;
+        case JsonNode::Kind::Integer:
+            return node.integer;
+        case JsonNode::Kind::Number:
+            return node.number;
+        case JsonNode::Kind::Text:
+            return node.text;
+        default:
+            break;
     }
     if (node.items.size() == 1 && node.items[0].kind == JsonNode::Kind::Text) {
         const JsonNode& item = node.items[0];
@@ -350,8 +374,8 @@ Value TemplateReader::ReadArgument(const JsonNode& node) {
 }
 
 bool TemplateReader::SetNumbers(std::span<float> numbers, size_t least, const JsonNode& node) {
-    bool fits = node.kind == JsonNode::Kind::List && node.items.size() >= least && node.items.size() <= numbers.size() &&
-                std::ranges::all_of(node.items, &JsonNode::IsNumber);
+    bool fits = node.kind == JsonNode::Kind::List && node.items.size() >= least &&
+                node.items.size() <= numbers.size() && std::ranges::all_of(node.items, &JsonNode::IsNumber);
     if (!fits) {
         Fault(node.place, "{} takes a list of {} numbers", node.name.empty() ? "this" : node.name, numbers.size());
         return false;

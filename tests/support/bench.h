@@ -1,0 +1,88 @@
+#pragma once
+
+#include "platform/program/program.h"
+#include "platform/scene/log.h"
+#include "platform/scene/scene.h"
+#include "support/temp_folder.h"
+
+// Runs the client in a test as it runs on a phone, without a display: its own empty data folder, a clock that moves
+// only with the frames, fingers and keys, and the picture. An error in the log that nobody expects fails the test, and
+// so does an expected one that doesn't come.
+//
+//     Bench bench;
+//     Templates::Create("popups/ok");
+//     bench.Step();
+//     bench.Touch("Close");  // the text on a button, or an object's path
+//     EXPECT_TRUE(bench.StepUntil([] { return !Scene::Find("Popup_Ok"); }));
+//     bench.ExpectPicture("closed");
+class Bench {
+public:
+    struct Options {
+        int width = 1280, height = 720;
+    };
+    Bench() : Bench(Options()) {}
+    explicit Bench(const Options& options);
+    ~Bench();
+    Bench(const Bench&) = delete;
+
+    // Frames of a 60th of a second.
+    void Step(int frames = 1);
+    void StepSeconds(double seconds) { Step(int(std::ceil(seconds * 60))); }
+    // Until the condition holds, for things that the client does alone. False, and a failed test, when it takes longer
+    // than so many seconds of the client's time.
+    bool StepUntil(const std::function<bool()>& condition, double limit = 10);
+    // The same for what others do meanwhile, such as a server's answer: the limit is in real seconds, and the client's
+    // time runs four times as fast.
+    bool WaitUntil(const std::function<bool()>& condition, double limit = 10);
+
+    // An object by name or path, or by the text that it shows; throws when there is none.
+    SceneObject& Find(std::string_view what);
+    template <class T>
+    T& Get(std::string_view what) {
+        T* component = Find(what).Get<T>();
+        if (!component) throw Error(fmt::format("{} has no {}", what, T::StaticClass().name));
+        return *component;
+    }
+    bool Shows(std::string_view what);
+
+    // Places are pixels from the lower left corner. Each takes as many frames as a person's finger would at least.
+    void Touch(std::string_view what);
+    void Touch(glm::vec2 place);
+    void Drag(glm::vec2 from, glm::vec2 to, double seconds = 0.25);
+    void Press(glm::vec2 place, int finger = 0);
+    void Move(glm::vec2 place, int finger = 0);
+    void Release(glm::vec2 place, int finger = 0);
+    void Type(const std::string& text);
+    void PressKey(Key key);
+    void Turn(bool isLandscape);
+
+    // One error that the log will hold, by a part of its text.
+    void ExpectError(const std::string& part);
+
+    // What was drawn in the last frame.
+    Image Picture() const;
+    void SavePicture(const std::string& name) const;  // as run/NAME.png
+    // Compares with tests/ROOM/pictures/NAME.png. On a difference the picture and where it differs are written to run/.
+    // Of a hundred pixels so many may differ visibly. With UPDATE_PICTURES=1 the picture becomes the new reference:
+    // look at it before you keep it.
+    void ExpectPicture(const std::string& name, double percent = 0.1);
+
+    const TempFolder& Folder() const { return m_folder; }
+
+private:
+    void HearLog(const std::string& text, Log::Kind kind);
+
+    TempFolder m_folder;
+    Window& m_window;
+    std::optional<Program> m_program;
+    int m_listener = 0;
+    std::mutex m_lock;  // the log is written from many threads
+    std::vector<std::string> m_expectedErrors;
+};
+
+// The picture with every pixel marked that differs visibly, and how many do.
+struct PictureDifference {
+    Image picture;
+    int count = 0;
+};
+PictureDifference ComparePictures(const Image& actual, const Image& expected);
