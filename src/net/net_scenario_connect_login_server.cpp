@@ -92,11 +92,9 @@ void NetScenario_ConnectLoginServer::Failure_Login() {
     CancelCalls("TimeOut");
     int result = m_Component->Result();
     if (result == 11 || result == 12) {
-        FailureCallbackResult(result);
+        CallFailure(result);
         return;
     }
-    // An account that the server doesn't accept must be chosen anew.
-    bool isAccountWrong = result == 3 || result == 4 || result == 5 || result == 9;
     if (!NetworkManager::IsLoginScene()) {
         // pending: UIManager.Popup_OK (the TextEnum text of the result: 3 Login_Error_NotFindID, 4 Login_Error_Password,
         // 5 Login_Error_DistinguishNumber, 6 Login_Error_Block, 7 Login_Error_UniqueID, any other UnKnown_Error;
@@ -106,7 +104,9 @@ void NetScenario_ConnectLoginServer::Failure_Login() {
     }
     // pending: UIManager.Popup_OK (the LoginTextEnum text of the result: as above, and 8 Login_Error_DeviceBlock,
     // 9 Login_DeviceMax; any other UnKnown_Error followed by " : " and the result; sort order 0, depth 150)
-    if (isAccountWrong) ResetLoginInfo();
+    bool isAccountWrong = result == 3 || result == 4 || result == 5 || result == 9;
+    if (isAccountWrong) ResetLoginInfo();  // it must be chosen anew
+    EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);
     EventHub::OnSquence_PopupOK.Add(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);
     // pending: TouchCtrl.setTouchUI (true)
 }

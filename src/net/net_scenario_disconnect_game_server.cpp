@@ -1,23 +1,10 @@
 #include "net/net_scenario_disconnect_game_server.h"
 
-#include <charconv>
-
 #include "net/network_manager.h"
-#include "platform/device/date_time.h"
+#include "platform/device/culture.h"
 #include "platform/device/settings.h"
 
 REFLECT(NetScenario_DisconnectGameServer, NetScenario)
-
-namespace {
-
-template <class T>
-T NumberOf(const std::string& text) {
-    T number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
-}  // namespace
 
 void NetComponent_DisconnectGameServer::RecvConneted(bool isConnect) {
     StopWaiting();
@@ -32,9 +19,8 @@ void NetComponent_DisconnectGameServer::RecvConneted(bool isConnect) {
 void NetComponent_DisconnectGameServer::RecvLogOut(Packet&) { Success(); }
 
 bool NetScenario_DisconnectGameServer::IsNeeded() {
-    if (!Settings::Has("Network_LastLiveTime")) return false;
-    DateTime last = DateTime::FromBinary(NumberOf<int64_t>(Settings::GetString("Network_LastLiveTime")));
-    return (DateTime::Now() - last).TotalSeconds() < 120;
+    std::optional<int64_t> last = Culture::ParseLong(Settings::GetString("Network_LastLiveTime"));
+    return last && (DateTime::Now() - DateTime::FromBinary(*last)).TotalSeconds() < 120;
 }
 
 void NetScenario_DisconnectGameServer::OnDestroy() { m_DisconnectComponent.reset(); }
@@ -46,8 +32,8 @@ void NetScenario_DisconnectGameServer::ServerConnect() {
         if (delSuccessGameServerServerDisconnect) delSuccessGameServerServerDisconnect();
         return;
     }
-    m_DisconnectComponent =
-        MakeRequest<NetComponent_DisconnectGameServer>(NumberOf<uint64_t>(Settings::GetString("Network_Key")));
+    uint64_t sessionKey = Culture::ParseULong(Settings::GetString("Network_Key")).value_or(0);
+    m_DisconnectComponent = MakeRequest<NetComponent_DisconnectGameServer>(sessionKey);
     m_DisconnectComponent->SuccessCallback.Add(this, &NetScenario_DisconnectGameServer::DiconnectGameServer);
     m_DisconnectComponent->SetIP(address, Settings::GetInt("GameServerPort"));
     m_DisconnectComponent->OnEvent();

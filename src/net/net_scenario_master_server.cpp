@@ -1,7 +1,5 @@
 #include "net/net_scenario_master_server.h"
 
-#include <charconv>
-
 #include "app/game_define.h"
 #include "app/update_info_define.h"
 #include "app/version.h"
@@ -10,7 +8,7 @@
 #include "net/edition.h"
 #include "net/net_loading.h"
 #include "net/network_manager.h"
-#include "platform/device/text.h"
+#include "platform/device/culture.h"
 #include "platform/scene/log.h"
 
 REFLECT(NetScenario_MasterServer, NetScenario)
@@ -36,13 +34,11 @@ std::vector<NetComponent_ConnectMasterServer::serverInfo> NetComponent_ConnectMa
         serverInfo& server = servers.emplace_back();
         if (entry.empty()) continue;
         std::vector<std::string> fields = Text::Split(entry, '/');
-        int16_t version = 0;
-        std::string_view digits = fields[0];
-        auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), version);
-        bool isNumber = error == std::errc() && end == digits.data() + digits.size();
-        if (!isNumber || fields.size() < 3 || fields.size() == 4)
+        std::optional<int> version = Culture::ParseInt(fields[0]);
+        bool isShort = version && *version == int16_t(*version);
+        if (!isShort || fields.size() < 3 || fields.size() == 4)
             throw PacketError("The master server's list has an entry that is none: " + entry);
-        server.version = version;
+        server.version = *version;
         server.ip = fields[1];
         server.type = fields[2];
         if (fields.size() < 5) continue;

@@ -166,6 +166,33 @@ void NetworkManager::Dispatch(const Packet& packet) {
         if (listener) listener->ProcessPacket(packet);
 }
 
+// ---- Requests for others ----
+
+void NetworkManager::OnMailAlert() {
+    // pending: NetComponent_Invite (a new one takes the place of the last, which is disposed first)
+}
+void NetworkManager::OnIntive(const std::string&, const std::string&) {
+    // pending: NetComponent_Invite.ReqInvite (with the UID of Server.m_NowServer, m_RoomNum and m_RoomPassword)
+}
+void NetworkManager::OnReqLobbyUserList(std::function<void(const std::vector<std::string>&)>) {
+    // pending: NetComponent_Invite.ReqLobbyUserList
+}
+void NetworkManager::RequestNotify(uint8_t) {
+    // pending: NetComponent_Notify.ReqNotify
+}
+void NetworkManager::ReqPolymorph(uint32_t) {
+    // pending: NetComponent_Notify.ReqPolymorph
+}
+void NetworkManager::ReqUseResearch() {
+    // pending: NetComponent_Notify.ReqUseResearch
+}
+void NetworkManager::ReqRedizUridePunchChangeLevel(const std::string&, int, int) {
+    // pending: NetComponent_Notify.ReqRedizUridePunchChangeLevel
+}
+void NetworkManager::ReqRedizUridePunchChangeState(const std::string&, int, int, int) {
+    // pending: NetComponent_Notify.ReqRedizUridePunchChangeState
+}
+
 // ---- Losing the link ----
 
 void NetworkManager::HandleLoss() {

@@ -47,6 +47,16 @@ public:
     void AddListener(PacketType type, PacketListener& listener);
     void RemoveListener(PacketType type, PacketListener& listener);
 
+    // Requests that others send without a component of their own.
+    void OnMailAlert();  // invitations can be sent and received from then on
+    void OnIntive(const std::string& userName, const std::string& message);
+    void OnReqLobbyUserList(std::function<void(const std::vector<std::string>&)> callback);
+    void RequestNotify(uint8_t type);
+    void ReqPolymorph(uint32_t eventUID);
+    void ReqUseResearch();
+    void ReqRedizUridePunchChangeLevel(const std::string& catName, int catType, int catLevel);
+    void ReqRedizUridePunchChangeState(const std::string& catName, int catType, int catLevel, int state);
+
     // Agrees the link's keys with the server; the outcome is the event SecurityKeyUpdate.
     void UpdateSecurityKey();
 

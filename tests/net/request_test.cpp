@@ -1,0 +1,156 @@
+#include "client_fixture.h"
+#include "net/google_login.h"
+#include "net/net_loading.h"
+#include "net/net_scenario.h"
+#include "platform/device/device.h"
+
+namespace {
+
+struct TestRequest : EventComponent_SuccessOrFailure {
+    static inline int alive = 0;
+    int sent = 0;
+
+    TestRequest() { ++alive; }
+    ~TestRequest() override { --alive; }
+    void OnComponent() override { ++sent; }
+    using EventComponent_SuccessOrFailure::Failure;
+    using EventComponent_SuccessOrFailure::Success;
+};
+
+class RequestTest : public ClientTest {
+protected:
+    Hearer hearer;
+};
+
+TEST_F(RequestTest, ThePlainCallbackHearsEveryOutcomeLast) {
+    TestRequest request;
+    request.FailureCallback.Add(&hearer, &Hearer::Plain);
+    request.FailureCallbackResult.Add(&hearer, &Hearer::Number);
+    request.SuccessCallback.Add(&hearer, &Hearer::Plain);
+    request.OnEvent();
+    EXPECT_FALSE(request.Complete);
+    request.Failure(7);
+    EXPECT_EQ(hearer.heard, (std::vector<std::string>{"7", "plain"}));
+    EXPECT_TRUE(request.Complete);
+
+    request.Dispose();
+    request.OnEvent();
+    EXPECT_EQ(request.sent, 1);
+    request.Failure(8);  // only the plain callbacks are forgotten
+    EXPECT_EQ(hearer.heard, (std::vector<std::string>{"7", "plain", "8"}));
+}
+
+struct Owner : Entity {
+    Request<TestRequest> request = MakeRequest<TestRequest>();
+    void LetGo() { request.reset(); }
+};
+
+TEST_F(RequestTest, LivesOnWhileItsOwnCallbackLetsGoOfIt) {
+    Owner owner;
+    TestRequest& request = *owner.request;
+    request.SuccessCallback.Add(&owner, &Owner::LetGo);
+    request.Success();
+    EXPECT_EQ(owner.request, nullptr);
+    EXPECT_TRUE(request.Complete);  // the callback has returned into it
+    EXPECT_EQ(TestRequest::alive, 1);
+    Pump(1);
+    EXPECT_EQ(TestRequest::alive, 0);
+}
+
+struct TestFlow : NetScenario {
+    COMPONENT(TestFlow)
+public:
+    Request<TestRequest> request = MakeRequest<TestRequest>();
+    int steps = 0;
+    Routine Run() {
+        co_await request->WaitComplete();
+        ++steps;
+    }
+};
+REFLECT(TestFlow, NetScenario)
+
+TEST_F(RequestTest, AFlowWaitsForTheOutcome) {
+    auto& flow = Scene::Create("flow").Add<TestFlow>();
+    flow.Run();
+    Pump(3);
+    EXPECT_EQ(flow.request->sent, 1);
+    EXPECT_EQ(flow.steps, 0);
+    flow.request->Success();
+    Pump(2);
+    EXPECT_EQ(flow.steps, 1);
+
+    // The request may go while a flow still waits for it.
+    flow.Run();
+    flow.request.reset();
+    Pump(3);
+    EXPECT_EQ(flow.steps, 1);
+}
+
+TEST_F(RequestTest, TheSpinnerGoesOffWithTheLastRequest) {
+    auto& object = Scene::Create("NetLoading_UI");
+    Panel& panel = Scene::Create("Panel", &object).Add<Panel>();
+    auto& spinner = object.Add<NetLoading>();
+    EXPECT_EQ(panel.Alpha(), 0);
+    spinner.End();
+    EXPECT_EQ(spinner.GetLoadingCount(), 0);
+
+    panel.SetDepth(3);
+    spinner.StartLoading(90, 4);
+    spinner.StartLoading();
+    EXPECT_EQ(panel.Depth(), 90);
+    spinner.EndLoadingImmediately(true);
+    EXPECT_EQ(panel.Depth(), 3);
+    EXPECT_EQ(panel.Alpha(), 1);
+    EXPECT_TRUE(NetLoading::m_isNowLoading);
+
+    // One that starts within the last one's second keeps it on.
+    spinner.EndLoading();
+    Engine::Step(0.5);
+    spinner.StartLoading();
+    Engine::Step(0.6);
+    EXPECT_TRUE(NetLoading::m_isNowLoading);
+    spinner.End();
+    EXPECT_FALSE(NetLoading::m_isNowLoading);
+    EXPECT_FALSE(object.IsActive());
+}
+
+struct TestSignIn : SignInService {
+    bool isSignedIn = false;
+    int failures = 0;  // before it succeeds
+    int asked = 0;
+    bool IsAuthenticated() const override { return isSignedIn; }
+    void Authenticate(std::function<void(bool)> answer) override {
+        isSignedIn = asked++ >= failures;
+        answer(isSignedIn);
+    }
+    std::string PlayerId() const override { return isSignedIn ? "g-17" : ""; }
+};
+
+TEST_F(RequestTest, SignsInWithThreeMoreTries) {
+    struct Case {
+        bool isSignedIn;
+        int failures, asked;
+        const char* outcome;
+    };
+    for (const Case& c : {Case{true, 9, 0, "true"}, Case{false, 0, 1, "true"}, Case{false, 3, 4, "true"},
+                          Case{false, 9, 4, "false"}}) {
+        auto service = std::make_unique<TestSignIn>();
+        TestSignIn& signIn = *service;
+        signIn.isSignedIn = c.isSignedIn;
+        signIn.failures = c.failures;
+        Device::Use(std::move(service));
+        Hearer outcome;
+        EventHub::OnLoginPlatform.Add(&outcome, &Hearer::Flag);
+        PlayerInfo::Inst()->m_UniqueStr.clear();
+        GoogleLogin& login = Scene::Create("GoogleLogin").Add<GoogleLogin>();
+        login.Initialize();
+        login.Login();
+        Pump(80);
+        EXPECT_EQ(outcome.heard, (std::vector<std::string>{c.outcome})) << c.failures;
+        EXPECT_EQ(signIn.asked, c.asked) << c.failures;
+        EXPECT_EQ(PlayerInfo::Inst()->m_UniqueStr, c.outcome == std::string("true") ? "g-17" : "");
+    }
+    Device::Reset();
+}
+
+}  // namespace
