@@ -1,6 +1,7 @@
 #include "platform/template/templates.h"
 
 #include "platform/device/files.h"
+#include "platform/render/named_assets.h"
 #include "platform/scene/log.h"
 #include "platform/template/template_reader.h"
 
@@ -76,6 +77,10 @@ void Clear() {
 }
 
 const SceneObject* Get(const std::string& name) {
+    // A bundle keeps its templates itself.
+    if (AssetSource* source = AssetSource::Current())
+        if (std::shared_ptr<void> own = source->FindAsset(AssetKey<SceneObject>(), name))
+            return static_cast<const SceneObject*>(own.get());
     TemplateStore& store = Store();
     if (auto known = store.trees.find(name); known != store.trees.end()) return known->second;
     if (std::ranges::find(store.loading, name) != store.loading.end()) {

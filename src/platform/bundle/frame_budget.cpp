@@ -1,0 +1,19 @@
+#include "platform/bundle/frame_budget.h"
+
+#include "platform/scene/time.h"
+
+namespace FrameBudget {
+
+bool HasTime() {
+    using Clock = std::chrono::steady_clock;
+    static uint64_t frame = ~0ull;
+    static Clock::time_point start;
+    // The jobs of a frame run one after another, so the time since the first of them is the time that all have taken.
+    if (frame != Time::FrameCount()) {
+        frame = Time::FrameCount();
+        start = Clock::now();
+    }
+    return Clock::now() - start < std::chrono::milliseconds(8);
+}
+
+}  // namespace FrameBudget

@@ -1,0 +1,10 @@
+#pragma once
+
+// Lets a long job go on within a frame without holding the frame up:
+//   for (...) { co_await Until(FrameBudget::HasTime); Work(); }
+// All such jobs share 8 ms of each frame, in the order in which they wait.
+namespace FrameBudget {
+
+bool HasTime();
+
+}  // namespace FrameBudget
