@@ -118,7 +118,7 @@ TEST(Bench, AScriptPlaysTheClient) {
     InputScript script("0.5 touch \"Square\"\n\n0.1 type Hello you\n0.2 key Return\n0.3 picture " + picture +
                        "\n0.6 touch 1 2\n");
     for (int i = 0; i < 60; ++i) {
-        script.Step(*Window::Current(), i / 60.0);
+        script.Step(*Window::Current(), 1.0f / 60);
         bench.Step();
     }
     EXPECT_EQ(probe.seen, "Hello you Returntrue Returnfalse B0@640,360 E0@640,360 B0@1,2 E0@1,2 ");

@@ -27,8 +27,10 @@ InputScript::InputScript(const std::string& text) {
     std::ranges::stable_sort(m_entries, {}, &Entry::time);
 }
 
-void InputScript::Step(Window& window, double seconds) {
-    for (; m_next < m_entries.size() && m_entries[m_next].time <= seconds; ++m_next) m_entries[m_next].act(window);
+void InputScript::Step(Window& window, float seconds) {
+    // On a slow computer the script waits for the frames: what it looks at must have been drawn.
+    m_time += double(std::min(seconds, 0.05f));
+    for (; m_next < m_entries.size() && m_entries[m_next].time <= m_time; ++m_next) m_entries[m_next].act(window);
 }
 
 void InputScript::AddLine(double time, const std::string& command, std::string rest) {

@@ -14,8 +14,8 @@ class InputScript {
 public:
     explicit InputScript(const std::string& text);  // throws an error that names a wrong line
 
-    // Does what is due, to be called once a frame.
-    void Step(Window& window, double seconds);
+    // Does what is due, to be called once a frame with the time since the last one.
+    void Step(Window& window, float seconds);
 
 private:
     using Action = std::function<void(Window&)>;
@@ -29,4 +29,5 @@ private:
 
     std::vector<Entry> m_entries;  // by time
     size_t m_next = 0;
+    double m_time = 0;
 };
