@@ -111,7 +111,7 @@ public:
     OrderedMap<ACCESSORY_TYPE, AccessoryInfo*> m_Acc;
     SetInfo* m_Set = nullptr;
     GeneralInfo* m_General = nullptr;
-    std::optional<FigureChar_Slot> m_FigureSlot;
+    std::shared_ptr<FigureChar_Slot> m_FigureSlot;  // by inventory slot; the inventory shares it
     bool HasPremiumAccessory = false;
     AccessoryInfo* PremiumAccInfo = nullptr;
     bool m_isRefresh = false;  // the look was repaired and the server must hear of it

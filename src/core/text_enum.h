@@ -115,15 +115,18 @@
     X(WareHouseToInven_Fail, 963) X(InvenToWareHouse_Fail, 964) X(Bonkela_Chicken_Month, 970) \
     X(Bonkela_Chicken_Day, 971) X(Command_Matket, 980) X(Construct_MSG, 990) X(Alchemy_Delect, 992) \
     X(Alchemy_Decomposition, 993) X(AccountChange_HaveCharacter, 995) X(AcountChange_Success, 998) \
-    X(AcountChange_Notice, 999) X(BonusCash, 1005) X(FamCash, 1036) X(VipRoomSlot_Couple_Desc, 1037) \
+    X(AcountChange_Notice, 999) X(BonusCash, 1005) X(FamBeat, 1035) X(FamCash, 1036) X(VipRoomSlot_Couple_Desc, 1037) \
     X(Dealder_Sell_Fail, 1041) X(Dealer_Buy_Fail, 1042) X(Recycle, 1043) X(Recycle_Buy_Empty, 1044) \
     X(Recycle_Sell_Empty, 1045) X(DealerShop_MaxSell, 1047) X(DealerShop_MaxInven, 1049) \
     X(PaperDraw_EmptyMoney, 1050) X(PaperDraw_MaxDraw, 1051) X(PaperDraw_Cell_Fail, 1052) \
     X(PaperDraw_Cell_Retry, 1053) X(PaperDraw_Popup_Draw, 1054) X(PaperDraw_Popup_Default, 1055) \
     X(PaperDraw_Default_Error, 1056) X(PaperDraw_High_Product, 1058) X(Empty_ThanksCoin, 1068) \
-    X(Empty_NPCCoin, 1069) X(ChanceNotice_MagicColoset, 1082) X(ChanceNotice_RandomBox, 1083) \
-    X(ChanceNotice_Level, 1084) X(WareHouse_MaxCount, 1085) X(WhaleCoin_Empty, 1089) X(RuraDivove_MusicSelect, 1092) \
+    X(Empty_NPCCoin, 1069) X(NPCSHOP, 1072) X(ThanksShop, 1073) X(ChanceNotice_MagicColoset, 1082) \
+    X(ChanceNotice_RandomBox, 1083) \
+    X(ChanceNotice_Level, 1084) X(WareHouse_MaxCount, 1085) X(WhaleCoin, 1088) X(WhaleCoin_Empty, 1089) \
+    X(RuraDivove_MusicSelect, 1092) \
     X(RuraDivove_CoinShortage, 1093) X(RuraDivove_RoomList_Failed, 1094) X(RuraDivove_MusicNone, 1095) \
+    X(ArcadeCoin, 1096) \
     X(GotoInventoryForPackage, 1098) X(ArcadeCoin_Buying, 1099) X(PetCoin, 1100) X(PetCoin_Empty, 1101) \
     X(Treasure_Empty_Gold, 1143) X(Treasure_Empty_Silver, 1144) X(Treasure_Empty_Bronze, 1145) \
     X(Skin_EmptyError, 1147)

@@ -1,5 +1,8 @@
 #include "data/item_records.h"
 
+#include "core/item_rules.h"
+#include "data/inventory_table.h"
+#include "data/item_manager.h"
 #include "data/nrbf.h"
 
 STORED(ItemInfo, void, ABInfo, IconABInfo, IconActionAbInfo, MaskABInfo, IsPreLoad, m_assetName, m_path, m_version, ID,
@@ -41,3 +44,35 @@ STORED(QuestBookInfo, ItemInfo, TimeAttackOption, TimeAttackValue, SkipOption, S
        WomanItemOwner, UI_Info)
 STORED(QuestBookQuest, void, questUID, QuestBookUID, QuestOrder, QuestCount, Description, Man_itemtype, Man_itemseq,
        Man_itemowner, Woman_itemtype, Woman_itemseq, Woman_itemowner)
+
+void ItemInfo::SetAssetName(const SharedText& name) {
+    m_assetName = ABInfo->AssetName = name;
+}
+
+void ItemInfo::SetPath(const SharedText& path) {
+    m_path = ABInfo->Path = path;
+}
+
+void ItemInfo::SetVersion(int version) {
+    m_version = ABInfo->Version = version;
+}
+
+int ItemInfo::InvenCount() const {
+    return inventoryCount + CustomFunction::GetWareHouseCount(TableType, ID);
+}
+
+static std::shared_ptr<CouponInfo> NoCoupon() {
+    return ItemManager::Inventory() ? ItemManager::Inventory()->GetDiscountCoupon(0) : nullptr;
+}
+
+std::shared_ptr<CouponInfo> FamItemInfo::CouponInfo() {
+    if (!m_CouponInfo) m_CouponInfo = NoCoupon();
+    return m_CouponInfo;
+}
+
+std::string QuestBookInfo::GetDescript() const {
+    std::string limit;
+    // pending: CustomFunction.ConvertDisplayLimit (TimeAttackValue as seconds for option 1, as a date for option 2)
+    if (TimeAttackOption != 1 && TimeAttackOption != 2) return Description;
+    return fmt::format("{}\n\n{}", Description, limit);
+}

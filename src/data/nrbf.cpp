@@ -232,8 +232,10 @@ ClassLayout& Reader::LayoutOf(int32_t id) {
 
 void Reader::Define(int32_t id, size_t place, bool isInPlace) {
     if (m_isChecked || id <= 0) return;  // values have no identity
-    if (isInPlace) Use(id);
-    else if (size_t(id) > m_end) Fail("has an object with an impossible number");
+    if (isInPlace)
+        Use(id);
+    else if (size_t(id) > m_end)
+        Fail("has an object with an impossible number");
     if (size_t(id) >= m_places.size()) m_places.resize(std::max<size_t>(id + 1, m_places.size() * 2));
     if (size_t(id) >= m_uses.size()) m_uses.resize(m_places.size());
     if (!m_places[id]) m_places[id] = uint32_t(place);

@@ -35,9 +35,15 @@ public:
     friend bool operator==(const SharedText& a, std::string_view b) { return a.view() == b; }
     friend bool operator==(const SharedText& a, const std::string& b) { return a.view() == b; }
     friend bool operator==(const SharedText& a, const char* b) { return a.view() == b; }
-    friend std::string operator+(const SharedText& a, std::string_view b) { return a.str().append(b); }
-    friend std::string operator+(std::string_view a, const SharedText& b) { return std::string(a).append(b.view()); }
-    friend std::string operator+(const SharedText& a, const SharedText& b) { return a.str().append(b.view()); }
+    template <std::convertible_to<std::string_view> Other>
+    friend std::string operator+(const SharedText& a, const Other& b) {
+        return a.str().append(std::string_view(b));
+    }
+    template <std::convertible_to<std::string_view> Other>
+        requires(!std::same_as<Other, SharedText>)
+    friend std::string operator+(const Other& a, const SharedText& b) {
+        return std::string(std::string_view(a)).append(b.view());
+    }
 
 private:
     // The characters follow the block.

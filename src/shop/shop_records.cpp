@@ -2,6 +2,7 @@
 
 #include "avatar/figure_char.h"
 #include "data/nrbf.h"
+#include "social/social_records.h"
 
 STORED(NPCInfo, void, ID, DJ_Name, In, SellIn1, SellIn2, SellIn3, BuyIn, GaCha, Ment_Notbuy, Ment_NoInt, Ment_Touch,
        Costume, BalloonID)
@@ -15,3 +16,7 @@ STORED(PaperdrawReward, void, seq, paperdraw_seq, reward_count, is_reset, sender
        man_itemseq, man_itemowner, woman_itemtype, woman_itemseq, woman_itemowner)
 STORED(BoxItemInfo, void, ItemType, ItemSeq, ItemCount, Itemtype, Day, Percent)
 STORED(BoxItemInfo_Couple, void, maleinfo, femaleinfo)
+
+GENDER NPCInfo::Gender() const {
+    return CharacterGender(Costume.get());
+}

@@ -14,3 +14,11 @@ STORED(ChallengeReward_Couple, void, maleinfo, femaleinfo)
 STORED(Notice_Attendance, void, index, NoticeNum, assetName, path, Figure, Title, item_type, item_sn)
 STORED(Reward_Attendance, void, uid, itemId, day, man_itemType, man_itemSeq, man_ItemOwner, woman_itemType,
        woman_itemSeq, woman_ItemOwner)
+
+GENDER CharacterGender(const FigureChar* costume) {
+    return costume && costume->Gender() == GENDER::FEMALE ? GENDER::FEMALE : GENDER::MALE;
+}
+
+GENDER DJInfo::Gender() const {
+    return CharacterGender(Costume.get());
+}

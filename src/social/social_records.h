@@ -59,6 +59,9 @@ struct QuestInfo {
     bool FullCharge() const { return NowCount + TempCount >= MaxCount; }
 };
 
+// Of a character in this costume; male for a body type without a gender.
+GENDER CharacterGender(const FigureChar* costume);
+
 // A DJ that the computer plays.
 struct DJInfo {
     int ID = 0;

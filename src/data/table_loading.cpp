@@ -1,0 +1,264 @@
+// Fills the stores from the table bundle.
+#include "app/app_records.h"
+#include "avatar/animation_records.h"
+#include "avatar/avatar_records.h"
+#include "avatar/figure_char.h"
+#include "core/mode_records.h"
+#include "core/music_records.h"
+#include "data/binary_data_define.h"
+#include "data/binary_data_reader.h"
+#include "data/item_table.h"
+#include "data/item_table_class.h"
+#include "data/nrbf.h"
+#include "data/small_item_records.h"
+#include "games/game_records.h"
+#include "lobby/rotation_game_mode.h"
+#include "lobby/tutorial_records.h"
+#include "platform/device/digest.h"
+#include "platform/device/files.h"
+#include "platform/scene/log.h"
+#include "play/chart_records.h"
+#include "play/stage_records.h"
+#include "room/room_records.h"
+#include "shop/shop_records.h"
+#include "social/social_records.h"
+
+REFLECT(BinaryDataReader, Component)
+
+#define TABLE(name, asset, store, ...) __VA_ARGS__ BinaryDataReader::store;
+#define PAIR(name, asset, first, second, ...) __VA_ARGS__ BinaryDataReader::first, BinaryDataReader::second;
+#define SECOND(name, store, ...) __VA_ARGS__ BinaryDataReader::store;
+#define MERGED(names, store, ...) __VA_ARGS__ BinaryDataReader::store;
+#define RECIPES(name, asset, store, ...) __VA_ARGS__ BinaryDataReader::store;
+#define AGAIN(...)
+#define STEP(...)
+template <class T>
+using Row = BinaryDataReader::Row<T>;
+template <class T>
+using List = BinaryDataReader::List<T>;
+template <class T>
+using Rows = BinaryDataReader::Rows<T>;
+using DanceList = BinaryDataReader::DanceList;
+using Dances = BinaryDataReader::Dances;
+#include "data/table_list.inc"
+#undef TABLE
+#undef PAIR
+#undef SECOND
+#undef MERGED
+#undef RECIPES
+#undef AGAIN
+#undef STEP
+
+std::vector<DanceList> BinaryDataReader::dicDanceTables(BinaryDataDefine::DanceTables.size());
+OrderedMap<std::string, Row<MusicBaseInfo>> BinaryDataReader::dicMusicListTable_Base;
+OrderedMap<int, std::string> BinaryDataReader::dicWaitingRoomName;
+OrderedMap<int, std::string> BinaryDataReader::dicWaitingRoomName_Quiz;
+int BinaryDataReader::loadingcount = 0;
+float BinaryDataReader::maxcount = 0;
+Ref<Component> BinaryDataReader::m_LoginUI;
+std::function<BinaryDataReader::Bytes(const std::string&)> BinaryDataReader::assetBundleBinary;
+
+void BinaryDataReader::TableCount() {
+    // pending: LoginUI, found anew when m_LoginUI is gone
+    if (!m_LoginUI) return;
+    ++loadingcount;
+    // pending: LoginUI.SetLabel (LoginTextEnum.Login_Str04, loadingcount / maxcount)
+}
+
+namespace {
+
+// The loading as a list of small pieces of work, so that a frame takes as many as its time allows. A piece may put
+// others before the rest.
+class TableLoading {
+public:
+    TableLoading();
+    // False once everything is loaded.
+    bool Next();
+
+private:
+    using Bytes = BinaryDataReader::Bytes;
+    using Work = std::function<void()>;
+    template <class... T>
+    bool Read(const std::string& asset, T&... stores);
+    template <class... T>
+    void Load(const std::string& asset, T&... stores);
+    // Tables of one type, handed over together once all are there.
+    template <class T>
+    void LoadAll(std::vector<std::string> assets, bool countingOnce, std::function<void(std::vector<T>&)> done);
+    template <class Map>
+    void Merge(const std::vector<std::string>& assets, Map& store);
+
+    void CountTables();
+    void LoadItemDatabase();
+    void LoadDanceTables();
+    void LoadBaseSongs();
+    void LoadWaitingRoomNames();
+
+    std::deque<Work> m_work;
+    bool m_isLoadedDB = false;
+};
+
+TableLoading::TableLoading() {
+    using Define = BinaryDataDefine;
+    using Reader = BinaryDataReader;
+#define TABLE(name, asset, store, ...) m_work.push_back([this] { Load(Define::name, Reader::store); });
+#define AGAIN(name, store) m_work.push_back([this] { Load(Define::name, Reader::store); });
+#define SECOND(name, store, ...) m_work.push_back([this] { Load(Define::name, Reader::store); });
+#define PAIR(name, asset, first, second, ...) \
+    m_work.push_back([this] { Load(Define::name, Reader::first, Reader::second); });
+#define MERGED(names, store, ...) m_work.push_back([this] { Merge(Reader::names, Reader::store); });
+#define RECIPES(name, asset, store, ...)                      \
+    m_work.push_back([this] {                                 \
+        if (!m_isLoadedDB) Load(Define::name, Reader::store); \
+    });
+#define STEP(operation) m_work.push_back([this] { operation(); });
+#include "data/table_list.inc"
+#undef TABLE
+#undef AGAIN
+#undef SECOND
+#undef PAIR
+#undef MERGED
+#undef RECIPES
+#undef STEP
+}
+
+bool TableLoading::Next() {
+    if (m_work.empty()) return false;
+    Work work = std::move(m_work.front());
+    m_work.pop_front();
+    work();
+    return true;
+}
+
+// False, with the stores as they were, when the bundle lacks the asset or it is damaged.
+template <class... T>
+bool TableLoading::Read(const std::string& asset, T&... stores) {
+    Bytes bytes = BinaryDataReader::assetBundleBinary(asset);
+    if (!bytes) return false;
+    try {
+        std::tuple<T...> tables;
+        std::span<const uint8_t> rest(*bytes);
+        std::apply([&](T&... table) { (Nrbf::ReadNext(rest, table), ...); }, tables);
+        std::tie(stores...) = std::move(tables);
+        return true;
+    } catch (const Nrbf::Error& error) {
+        Log::Error("The table {} is damaged and stays as it was: {}", asset, error.what());
+        return false;
+    }
+}
+
+template <class... T>
+void TableLoading::Load(const std::string& asset, T&... stores) {
+    Read(asset, stores...);
+    BinaryDataReader::TableCount();
+}
+
+template <class T>
+void TableLoading::LoadAll(std::vector<std::string> assets, bool countingOnce,
+                           std::function<void(std::vector<T>&)> done) {
+    auto tables = std::make_shared<std::vector<T>>();
+    tables->reserve(assets.size());
+    // Holds itself through the copy that waits in the list.
+    struct NextTable {
+        TableLoading* loading;
+        std::vector<std::string> assets;
+        bool countingOnce;
+        std::function<void(std::vector<T>&)> done;
+        std::shared_ptr<std::vector<T>> tables;
+
+        void operator()() {
+            if (tables->size() == assets.size()) {
+                done(*tables);
+                if (countingOnce) BinaryDataReader::TableCount();
+                return;
+            }
+            T table;
+            bool isRead = loading->Read(assets[tables->size()], table);
+            if (!isRead || !countingOnce) BinaryDataReader::TableCount();
+            if (!isRead) return;  // without one of them, the others are no use
+            tables->push_back(std::move(table));
+            loading->m_work.push_front(std::move(*this));
+        }
+    };
+    m_work.push_front(NextTable{this, std::move(assets), countingOnce, std::move(done), std::move(tables)});
+}
+
+template <class Map>
+void TableLoading::Merge(const std::vector<std::string>& assets, Map& store) {
+    LoadAll<Map>(assets, false, [&store](std::vector<Map>& tables) {
+        store.clear();
+        for (Map& table : tables) {
+            for (auto& [key, value] : table) {
+                if (!store.emplace(key, std::move(value)).second)
+                    Log::Warning("Two tables of one catalogue have the row {}; the first one stays", key);
+            }
+            table.clear();
+        }
+    });
+}
+
+// The name tables are in, so the rest is known.
+void TableLoading::CountTables() {
+    BinaryDataReader::maxcount = float(BinaryDataReader::partsTableName.size() + 115) +
+                                 BinaryDataReader::partsFaceTableName.size() +
+                                 BinaryDataReader::partsAccTableName.size();
+}
+
+// The recipes' database is opened as a file, which is written only when it has changed.
+void TableLoading::LoadItemDatabase() {
+    std::string path = Files::DataFolder() + "/" + BinaryDataDefine::ItemDB + ".db";
+    ItemTable::UnloadItemDataBase();
+    if (Bytes bytes = BinaryDataReader::assetBundleBinary(BinaryDataDefine::ItemDB)) {
+        if (Digest::Md5HexOfFile(path) != Digest::Md5Hex(*bytes)) Files::Write(path, std::span<const uint8_t>(*bytes));
+    }
+    m_isLoadedDB = ItemTable::LoadItemDataBase(path);
+}
+
+void TableLoading::LoadDanceTables() {
+    LoadAll<DanceList>({BinaryDataDefine::DanceTables.begin(), BinaryDataDefine::DanceTables.end()}, false,
+                       [](std::vector<DanceList>& tables) { BinaryDataReader::dicDanceTables = std::move(tables); });
+}
+
+void TableLoading::LoadBaseSongs() {
+    decltype(BinaryDataReader::dicMusicListTable_Base) all;
+    if (Read(BinaryDataDefine::MusicListTable_Base, all)) {
+        BinaryDataReader::dicMusicListTable_Base.clear();
+        for (auto& [name, song] : all) {
+            if (song && (song->Mode == "Default" || song->Mode == "Serenta") && !song->isHide)
+                BinaryDataReader::dicMusicListTable_Base.emplace(name, song);
+        }
+    }
+    BinaryDataReader::TableCount();
+}
+
+void TableLoading::LoadWaitingRoomNames() {
+    using Names = OrderedMap<int, std::string>;
+    LoadAll<Names>({BinaryDataDefine::WaitingRoomName, BinaryDataDefine::WaitingRoomName_Quiz}, true,
+                   [](std::vector<Names>& tables) {
+                       BinaryDataReader::dicWaitingRoomName = std::move(tables[0]);
+                       BinaryDataReader::dicWaitingRoomName_Quiz = std::move(tables[1]);
+                   });
+}
+
+}  // namespace
+
+Routine BinaryDataReader::BinaryDataRead() {
+    loadingcount = 0;
+    // pending: BundleLoader.GetServerBundleInfo (BinaryDataDefine.binaryTableFile) and the request for the bundle at
+    // AntiCache.URLAntiCacheRandomizer (Server.AssetURL (BinaryDataDefine.resourcePath in lower case)), which fills
+    // assetBundleBinary. A time-out asks again, with the count at 0. Any other error:
+    // ErrorPopup.Popup (the error and "\n startloadcrc 를 받는데 실패 하였습니다."), 5 seconds,
+    // NetworkManager.Disconnect, CustomFunction.GotoLogo, and no table loads.
+    if (!assetBundleBinary) co_return;
+
+    maxcount = 3;
+    TableLoading loading;
+    constexpr auto FrameTime = std::chrono::milliseconds(8);
+    auto end = std::chrono::steady_clock::now() + FrameTime;
+    while (loading.Next()) {
+        if (std::chrono::steady_clock::now() < end) continue;
+        co_await NextFrame();
+        end = std::chrono::steady_clock::now() + FrameTime;
+    }
+    assetBundleBinary = nullptr;
+}
