@@ -15,7 +15,9 @@ std::array<uint8_t, 8> InitialLinkKey() {
 
 }  // namespace
 
-NetClient::NetClient() : m_recvARCFour(InitialLinkKey()), m_sendARCFour(InitialLinkKey()) { Protocal.RegisterAll(); }
+NetClient::NetClient() : m_recvARCFour(InitialLinkKey()), m_sendARCFour(InitialLinkKey()) {
+    Protocal.RegisterAll();
+}
 NetClient::~NetClient() = default;
 
 void NetClient::Open(std::unique_ptr<LinkSocket> socket) {

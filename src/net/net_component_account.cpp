@@ -4,7 +4,8 @@
 #include "net/network_manager.h"
 
 NetComponent_RegistNetworkKey::NetComponent_RegistNetworkKey() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_NETWORKKEY, this, &NetComponent_RegistNetworkKey::RecvRegistResult);
+    m_PacketListner.AddPacketProc(PacketType::SC_ANS_NETWORKKEY, this,
+                                  &NetComponent_RegistNetworkKey::RecvRegistResult);
 }
 
 void NetComponent_RegistNetworkKey::SetRegistData(LOGIN_TYPE type, const std::string& email,

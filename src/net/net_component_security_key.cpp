@@ -8,7 +8,9 @@ NetComponent_SecurityKey::NetComponent_SecurityKey(NetClient& link) : m_link(lin
     m_PacketListner.AddPacketProc(PacketType::SC_ANS_KEY, this, &NetComponent_SecurityKey::RecvResult);
 }
 
-void NetComponent_SecurityKey::OnComponent() { Packet(PacketType::CS_REQ_KEY, false).Send(); }
+void NetComponent_SecurityKey::OnComponent() {
+    Packet(PacketType::CS_REQ_KEY, false).Send();
+}
 
 void NetComponent_SecurityKey::RecvKey(Packet& packet) {
     int64_t generator = packet.ReadAsInt64();

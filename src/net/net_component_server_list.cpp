@@ -8,7 +8,9 @@
 namespace {
 
 constexpr uint32_t kLastListed = 1999;  // what lies above is the servers' own business
-bool IsQuizServer(uint32_t number) { return number >= 1000 && number <= 1099; }
+bool IsQuizServer(uint32_t number) {
+    return number >= 1000 && number <= 1099;
+}
 
 ServerType TypeOfServer(uint32_t number) {
     if (IsQuizServer(number)) return ServerType::Quiz;
@@ -80,7 +82,9 @@ NetComponent_DownloadServer::NetComponent_DownloadServer() {
                                   &NetComponent_DownloadServer::RecvDownloadServer);
 }
 
-void NetComponent_DownloadServer::OnComponent() { Packet(PacketType::CS_REQ_DOWNLOADSERVER, true).Send(); }
+void NetComponent_DownloadServer::OnComponent() {
+    Packet(PacketType::CS_REQ_DOWNLOADSERVER, true).Send();
+}
 
 void NetComponent_DownloadServer::RecvDownloadServer(Packet& packet) {
     URL = Text::Split(packet.ReadAsString(packet.ReadAsUInt16() * 2), ';');

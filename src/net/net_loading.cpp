@@ -40,7 +40,9 @@ void NetLoading::End() {
     Object().SetActive(false);
 }
 
-void NetLoading::EndLoading() { CallLater("End", 1); }
+void NetLoading::EndLoading() {
+    CallLater("End", 1);
+}
 
 void NetLoading::EndLoadingImmediately(bool returnOldDepth) {
     if (returnOldDepth) {
@@ -56,6 +58,6 @@ void NetLoading::InitLoading() {
 }
 
 void NetLoading::OnFrame() {
-    // pending: CustomFunction.IsActiveUpperUI, CustomFunction.MoveUpperUIRoot (follows the upper interface, unless it is
-    // off in a game)
+    // pending: CustomFunction.IsActiveUpperUI, CustomFunction.MoveUpperUIRoot (follows the upper interface, unless it
+    // is off in a game)
 }

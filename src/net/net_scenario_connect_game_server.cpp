@@ -108,7 +108,9 @@ void NetComponent_ConnectGameServer::RecvMSN(Packet& packet) {
     if (packet.ReadAsByte() == 2) OnComponent();
 }
 
-void NetScenario_ConnectGameServer::OnDestroy() { m_Connect.reset(); }
+void NetScenario_ConnectGameServer::OnDestroy() {
+    m_Connect.reset();
+}
 
 void NetScenario_ConnectGameServer::Connect(std::shared_ptr<ServerInfo> info, LoginUI* loginUI, bool Duplication) {
     m_isDuplication = Duplication;

@@ -71,7 +71,9 @@ void NetScenario_ConnectLoginServer::OnCreate() {
     m_Component->FailureCallback.Add(this, &NetScenario_ConnectLoginServer::Failure_Login);
 }
 
-void NetScenario_ConnectLoginServer::OnDestroy() { m_Component.reset(); }
+void NetScenario_ConnectLoginServer::OnDestroy() {
+    m_Component.reset();
+}
 
 void NetScenario_ConnectLoginServer::ServerConnect() {
     // A server that can't be reached, refuses the keys or never answers says nothing by itself.
@@ -81,7 +83,9 @@ void NetScenario_ConnectLoginServer::ServerConnect() {
     m_Component->OnEvent();
 }
 
-void NetScenario_ConnectLoginServer::TimeOut() { m_Component->GiveUp(); }
+void NetScenario_ConnectLoginServer::TimeOut() {
+    m_Component->GiveUp();
+}
 
 void NetScenario_ConnectLoginServer::Success_Login() {
     CancelCalls("TimeOut");
@@ -96,9 +100,9 @@ void NetScenario_ConnectLoginServer::Failure_Login() {
         return;
     }
     if (!NetworkManager::IsLoginScene()) {
-        // pending: UIManager.Popup_OK (the TextEnum text of the result: 3 Login_Error_NotFindID, 4 Login_Error_Password,
-        // 5 Login_Error_DistinguishNumber, 6 Login_Error_Block, 7 Login_Error_UniqueID, any other UnKnown_Error;
-        // sort order 0, depth 150)
+        // pending: UIManager.Popup_OK (the TextEnum text of the result: 3 Login_Error_NotFindID, 4
+        // Login_Error_Password, 5 Login_Error_DistinguishNumber, 6 Login_Error_Block, 7 Login_Error_UniqueID, any other
+        // UnKnown_Error; sort order 0, depth 150)
         if (NetLoading::Inst()) NetLoading::Inst()->End();
         return;
     }
@@ -111,7 +115,9 @@ void NetScenario_ConnectLoginServer::Failure_Login() {
     // pending: TouchCtrl.setTouchUI (true)
 }
 
-void NetScenario_ConnectLoginServer::ResetLoginInfo() { Settings::Delete("LoginType"); }
+void NetScenario_ConnectLoginServer::ResetLoginInfo() {
+    Settings::Delete("LoginType");
+}
 
 void NetScenario_ConnectLoginServer::FailureLoginSquence() {
     EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);

@@ -33,7 +33,9 @@ void NetScenairo_CreateCharacter::OnCreate() {
     m_Component->FailureCallback.Add(this, &NetScenairo_CreateCharacter::FailureCreate);
 }
 
-void NetScenairo_CreateCharacter::OnDestroy() { m_Component.reset(); }
+void NetScenairo_CreateCharacter::OnDestroy() {
+    m_Component.reset();
+}
 
 void NetScenairo_CreateCharacter::Create(const std::string& name, GENDER gender) {
     m_Component->Create(name, gender);
@@ -45,4 +47,6 @@ void NetScenairo_CreateCharacter::SuccessCreate() {
     // pending: SceneManager.LoadScene (LOBBY, true, false)
 }
 
-void NetScenairo_CreateCharacter::FailureCreate() { CallFailure(m_Component->Result()); }
+void NetScenairo_CreateCharacter::FailureCreate() {
+    CallFailure(m_Component->Result());
+}

@@ -16,14 +16,18 @@ void NetComponent_DisconnectGameServer::RecvConneted(bool isConnect) {
     packet.Send();
 }
 
-void NetComponent_DisconnectGameServer::RecvLogOut(Packet&) { Success(); }
+void NetComponent_DisconnectGameServer::RecvLogOut(Packet&) {
+    Success();
+}
 
 bool NetScenario_DisconnectGameServer::IsNeeded() {
     std::optional<int64_t> last = Culture::ParseLong(Settings::GetString("Network_LastLiveTime"));
     return last && (DateTime::Now() - DateTime::FromBinary(*last)).TotalSeconds() < 120;
 }
 
-void NetScenario_DisconnectGameServer::OnDestroy() { m_DisconnectComponent.reset(); }
+void NetScenario_DisconnectGameServer::OnDestroy() {
+    m_DisconnectComponent.reset();
+}
 
 void NetScenario_DisconnectGameServer::ServerConnect() {
     NetworkManager::Inst()->Disconnect();

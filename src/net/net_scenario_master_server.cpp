@@ -94,7 +94,9 @@ void NetScenario_MasterServer::OnCreate() {
     m_MasterComponent->SuccessCallback.Add(this, &NetScenario_MasterServer::ConnectionMasterServer);
 }
 
-void NetScenario_MasterServer::OnDestroy() { m_MasterComponent.reset(); }
+void NetScenario_MasterServer::OnDestroy() {
+    m_MasterComponent.reset();
+}
 
 void NetScenario_MasterServer::ServerConnect() {
     NetworkManager::Inst()->Disconnect();

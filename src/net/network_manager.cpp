@@ -116,9 +116,15 @@ void NetworkManager::FinishConnect() {
     if (!isConnected && !m_Connet) OnConnectCallback(false);
 }
 
-void NetworkManager::UpdateSecurityKey() { m_Security->OnEvent(); }
-void NetworkManager::UpdateSecurityKey_Success() { EventHub::SecurityKeyUpdate(true); }
-void NetworkManager::UpdateSecurityKey_Failure() { EventHub::SecurityKeyUpdate(false); }
+void NetworkManager::UpdateSecurityKey() {
+    m_Security->OnEvent();
+}
+void NetworkManager::UpdateSecurityKey_Success() {
+    EventHub::SecurityKeyUpdate(true);
+}
+void NetworkManager::UpdateSecurityKey_Failure() {
+    EventHub::SecurityKeyUpdate(false);
+}
 
 // ---- Messages ----
 

@@ -100,7 +100,7 @@ private:
         }
         return value;
     }
-    uint8_t* Grow(int size);                // moves the position past `size` bytes to write
+    uint8_t* Grow(int size);                  // moves the position past `size` bytes to write
     std::span<const uint8_t> Take(int size);  // moves it past `size` bytes to read, and gives those that exist
 
     std::vector<uint8_t> m_buffer;

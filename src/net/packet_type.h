@@ -3,6 +3,7 @@
 
 // Every message of the game servers' protocol. CS_ messages go to a server, SC_ messages come from one: answers to
 // one request, notices to one client, broadcasts to many.
+// clang-format off
 #define PACKET_TYPES(X)                                                                                               \
     X(NONE, 0) X(CS_REQ_MASTERSERVER, 13) X(SC_ANS_MASTERSERVER, 14) X(CS_REQ_LOGIN, 101) X(SC_ANS_LOGIN, 102)        \
     X(CS_REQ_SERVERLIST, 103) X(SC_ANS_SERVERLIST, 104) X(CS_REQ_DOWNLOADSERVER, 107) X(SC_ANS_DOWNLOADSERVER, 108)   \
@@ -46,4 +47,5 @@
     X(SC_ANS_QUESTBOOK, 455) X(CS_REQ_PAPERDRAW, 458) X(SC_ANS_PAPERDRAW, 459) X(CS_REQ_DEALER, 460)                  \
     X(SC_ANS_DEALER, 461) X(CS_REQ_PET, 462) X(SC_ANS_PET, 463) X(CS_REQ_KEY, 903) X(SC_ANS_INTERIMKEY, 904)          \
     X(CS_REQ_INTERIMKEY, 905) X(SC_ANS_KEY, 906)
+// clang-format on
 ENUM(PacketType, PACKET_TYPES)

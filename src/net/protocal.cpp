@@ -33,7 +33,9 @@ const ProtocalInfo* Protocal::operator[](PacketType type) const {
     return found == m_protocals.end() ? nullptr : &found->second;
 }
 
-void Protocal::Register(ProtocalInfo info) { m_protocals[info.Type] = std::move(info); }
+void Protocal::Register(ProtocalInfo info) {
+    m_protocals[info.Type] = std::move(info);
+}
 
 void Protocal::RegisterAll() {
     for (const EnumEntry& entry : EnumInfoOf(PacketType{}).entries)

@@ -5,7 +5,9 @@
 namespace {
 
 // Products beyond 64 bits wrap around, which is only defined for unsigned numbers; the remainder is a signed one.
-int64_t MultiplyModN(int64_t x, int64_t y, int64_t N) { return int64_t(uint64_t(x) * uint64_t(y)) % N; }
+int64_t MultiplyModN(int64_t x, int64_t y, int64_t N) {
+    return int64_t(uint64_t(x) * uint64_t(y)) % N;
+}
 
 // From 1 to 2^31 - 1: with an exponent of 0 anybody would know the key.
 int64_t RandomExponent() {

@@ -139,7 +139,8 @@ TEST_F(LinkTest, ALinkThatTalksNonsenseEndsOnTheWayToTheLogo) {
     // Enciphered bodies of no byte: some pad of the next few is longer than that.
     std::vector<uint8_t> padless;
     for (int i = 0; i < 20; ++i) padless.insert(padless.end(), {0, 0, 306 & 255, 306 >> 8});
-    for (const Case& c : {Case{"a body that no message can hold", tooLong}, Case{"bodies without their pads", padless}}) {
+    for (const Case& c :
+         {Case{"a body that no message can hold", tooLong}, Case{"bodies without their pads", padless}}) {
         Listener listener;
         ASSERT_TRUE(Connect()) << c.what;
         SendNumbers({1});

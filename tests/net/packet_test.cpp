@@ -107,11 +107,10 @@ TEST(Protocal, KnowsHowEachTypeTravels) {
         PacketType type;
         std::optional<int> level;
     };
-    for (const Case& c :
-         {Case{PacketType::SC_ANS_KEY, 0}, Case{PacketType::SC_ANS_UPDATEINFO, -1}, Case{PacketType::SC_ANS_USERINFO, 1},
-          Case{PacketType::SC_NOTIFY_READY, 1}, Case{PacketType::CS_REQ_MASTERSERVER, 1},
-          Case{PacketType::SC_ANS_CHALLENGE, std::nullopt}, Case{PacketType::SC_BROADCAST_NOTICE, std::nullopt},
-          Case{PacketType(9999), std::nullopt}}) {
+    for (const Case& c : {Case{PacketType::SC_ANS_KEY, 0}, Case{PacketType::SC_ANS_UPDATEINFO, -1},
+                          Case{PacketType::SC_ANS_USERINFO, 1}, Case{PacketType::SC_NOTIFY_READY, 1},
+                          Case{PacketType::CS_REQ_MASTERSERVER, 1}, Case{PacketType::SC_ANS_CHALLENGE, std::nullopt},
+                          Case{PacketType::SC_BROADCAST_NOTICE, std::nullopt}, Case{PacketType(9999), std::nullopt}}) {
         const ProtocalInfo* info = protocal[c.type];
         EXPECT_EQ(info ? std::optional(info->SecureLevel) : std::nullopt, c.level) << EnumName(c.type);
     }

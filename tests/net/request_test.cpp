@@ -3,6 +3,7 @@
 #include "net/net_loading.h"
 #include "net/net_scenario.h"
 #include "platform/device/device.h"
+#include "platform/template/templates.h"
 
 namespace {
 
@@ -114,6 +115,18 @@ TEST_F(RequestTest, TheSpinnerGoesOffWithTheLastRequest) {
     EXPECT_FALSE(object.IsActive());
 }
 
+TEST_F(RequestTest, WarnsOfASlowLinkOneAnswerAtATime) {
+    Templates::AddText("test/ping", R"({"name": "Ping", "components": [{"type": "PingRendering", "PingSprite": "Icon"}],
+                                        "children": [{"name": "Icon"}]})");
+    SceneObject* warning = Templates::Create("test/ping");
+    ASSERT_NE(warning, nullptr);
+    for (auto [seconds, isShown] : {std::pair(0.75f, false), {0.76f, true}, {0.9f, false}, {0.9f, true}, {0.1f, false}}) {
+        EventHub::Ping(seconds);
+        EXPECT_EQ(warning->FindChild("Icon")->IsActive(), isShown) << seconds;
+    }
+    Templates::Remove("test/ping");
+}
+
 struct TestSignIn : SignInService {
     bool isSignedIn = false;
     int failures = 0;  // before it succeeds
@@ -132,8 +145,8 @@ TEST_F(RequestTest, SignsInWithThreeMoreTries) {
         int failures, asked;
         const char* outcome;
     };
-    for (const Case& c : {Case{true, 9, 0, "true"}, Case{false, 0, 1, "true"}, Case{false, 3, 4, "true"},
-                          Case{false, 9, 4, "false"}}) {
+    for (const Case& c :
+         {Case{true, 9, 0, "true"}, Case{false, 0, 1, "true"}, Case{false, 3, 4, "true"}, Case{false, 9, 4, "false"}}) {
         auto service = std::make_unique<TestSignIn>();
         TestSignIn& signIn = *service;
         signIn.isSignedIn = c.isSignedIn;

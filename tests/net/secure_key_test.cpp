@@ -10,10 +10,11 @@ TEST(SecureKey, RaisesToPowers) {
     struct Case {
         int64_t x, y, N, result;
     };
-    for (const Case& c : {Case{2, 10, 1000, 24}, Case{7, 1, 5, 2}, Case{8, 6, 23, 13}, Case{5, 6, 23, 8},
-                          Case{0, 5, 7, 0}, Case{-2, 3, 7, -1},
-                          // Products beyond 64 bits wrap as two's complement, and the remainder keeps their sign.
-                          Case{0x7FFFFFFFFFFFFFFE, 2, 0x7FFFFFFFFFFFFFFF, 4}, Case{3037000500, 2, 4000000000, -709301616}})
+    for (const Case& c :
+         {Case{2, 10, 1000, 24}, Case{7, 1, 5, 2}, Case{8, 6, 23, 13}, Case{5, 6, 23, 8}, Case{0, 5, 7, 0},
+          Case{-2, 3, 7, -1},
+          // Products beyond 64 bits wrap as two's complement, and the remainder keeps their sign.
+          Case{0x7FFFFFFFFFFFFFFE, 2, 0x7FFFFFFFFFFFFFFF, 4}, Case{3037000500, 2, 4000000000, -709301616}})
         EXPECT_EQ(XpowYmodN(c.x, c.y, c.N), c.result) << c.x << "^" << c.y << " mod " << c.N;
 }
 

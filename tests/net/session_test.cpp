@@ -136,12 +136,13 @@ TEST(MasterServer, PicksTheNewestServerForTheBuild) {
         int build, edition;
         const char* ip;  // none: no server fits
     };
-    for (const Case& c : {Case{"1100/a/rc;1115/b/live;1200/c/live", 1115, 0, "b"},
-                          Case{"1100/a/rc;1115/b/live;1200/c/live", 1150, 0, "b"},
-                          Case{"1115/a/dev;1115/b/dev;", 1115, 0, "a"}, Case{"1115/a/dev/ANDROID/2", 1115, 2, "a"},
-                          Case{"1115/a/dev/ANDROID/2", 1115, 0, nullptr}, Case{"1115/a/dev/IOS/0", 1115, 0, nullptr},
-                          Case{"1115/a/IOS", 1115, 0, nullptr}, Case{"1115/a/ios", 1115, 0, "a"},
-                          Case{"-5/a/dev/ALL/0", 1115, 1, "a"}, Case{"", 1115, 0, nullptr}, Case{";;", 1115, 0, nullptr}}) {
+    for (const Case& c :
+         {Case{"1100/a/rc;1115/b/live;1200/c/live", 1115, 0, "b"},
+          Case{"1100/a/rc;1115/b/live;1200/c/live", 1150, 0, "b"}, Case{"1115/a/dev;1115/b/dev;", 1115, 0, "a"},
+          Case{"1115/a/dev/ANDROID/2", 1115, 2, "a"}, Case{"1115/a/dev/ANDROID/2", 1115, 0, nullptr},
+          Case{"1115/a/dev/IOS/0", 1115, 0, nullptr}, Case{"1115/a/IOS", 1115, 0, nullptr},
+          Case{"1115/a/ios", 1115, 0, "a"}, Case{"-5/a/dev/ALL/0", 1115, 1, "a"}, Case{"", 1115, 0, nullptr},
+          Case{";;", 1115, 0, nullptr}}) {
         auto servers = Master::ReadList(c.list);
         const Master::serverInfo* chosen = Master::Choose(servers, c.build, c.edition);
         EXPECT_EQ(chosen ? chosen->ip : "none", c.ip ? c.ip : "none") << c.list;
@@ -232,8 +233,8 @@ TEST_F(SessionTest, AGameServerTellsWhatAnAccountMayDo) {
         bool succeeds, hasPlace, isChatBlocked;
     };
     for (const Case& c : {Case{1, 0, true, true, false}, Case{1, 6, true, true, true}, Case{2, 0, true, true, false},
-                          Case{3, 0, false, false, false}, Case{5, 2, false, false, false}, Case{9, 0, false, false, false},
-                          Case{10, 8, false, true, false}}) {
+                          Case{3, 0, false, false, false}, Case{5, 2, false, false, false},
+                          Case{9, 0, false, false, false}, Case{10, 8, false, true, false}}) {
         InWorld([&] {
             world.Rules.gameResult = c.result;
             world.Rules.restriction = c.restriction;

@@ -41,7 +41,9 @@ struct PlayerOfSession {
     GameAccount* account = nullptr;
 };
 
-bool IsKeyMessage(uint16_t type) { return type >= 903 && type <= 906; }
+bool IsKeyMessage(uint16_t type) {
+    return type >= 903 && type <= 906;
+}
 bool IsPlainMessage(uint16_t type) {
     return type == 109 || type == 110 || type == 201 || type == 202 || type == 404 || type == 405;
 }
@@ -182,8 +184,13 @@ void GameWorld::ServeLogin() {
         GameAccount none;
         GameAccount& account = result == 1 ? FindAccount(identity) : none;
         if (result == 1) account.key = NewKey();
-        session.Send(102, BodyWriter().U8(2).U8(result).U32(account.uid).U64(account.key).U32(account.level).Text(
-                              Rules.loginNotice, 1000));
+        session.Send(102, BodyWriter()
+                              .U8(2)
+                              .U8(result)
+                              .U32(account.uid)
+                              .U64(account.key)
+                              .U32(account.level)
+                              .Text(Rules.loginNotice, 1000));
     });
     Login.On(107, [this](ServerSession& session, BodyReader body) {
         CheckKey(body.U64());
@@ -197,7 +204,11 @@ void GameWorld::ServeLogin() {
             BodyWriter list;
             list.U16(uint16_t(count));
             for (const GameServerInfo& server : std::span(Servers).subspan(first, count))
-                list.U32(server.number).Text(server.name, 100).Text(server.address, 200).U16(server.port).I32(server.users);
+                list.U32(server.number)
+                    .Text(server.name, 100)
+                    .Text(server.address, 200)
+                    .U16(server.port)
+                    .I32(server.users);
             session.Send(104, list);
         }
         session.Send(104, BodyWriter().U16(0));
@@ -238,7 +249,8 @@ void GameWorld::ServeGame() {
         GameAccount& account = CheckKey(key);
         if (kind == 2) {
             account.lastKey = std::exchange(account.key, NewKey());
-            session.Send(302, BodyWriter().U8(2).U8(Rules.keepAliveResult ? Rules.keepAliveResult : 1).U64(account.key));
+            session.Send(302,
+                         BodyWriter().U8(2).U8(Rules.keepAliveResult ? Rules.keepAliveResult : 1).U64(account.key));
         } else if (kind == 5) {
             std::string email = body.Text(200), platformId = body.Text(200);
             uint8_t result = Rules.linkResult ? Rules.linkResult : 1;
@@ -266,8 +278,14 @@ void GameWorld::ServeGame() {
         tm local{};
         localtime_r(&seconds, &local);
         auto rest = duration_cast<milliseconds>(now - floor<std::chrono::seconds>(now)).count();
-        session.Send(344, BodyWriter().I32(local.tm_year + 1900).I32(local.tm_mon + 1).I32(local.tm_mday).I32(
-                              local.tm_hour).I32(local.tm_min).I32(local.tm_sec).I32(int32_t(rest)));
+        session.Send(344, BodyWriter()
+                              .I32(local.tm_year + 1900)
+                              .I32(local.tm_mon + 1)
+                              .I32(local.tm_mday)
+                              .I32(local.tm_hour)
+                              .I32(local.tm_min)
+                              .I32(local.tm_sec)
+                              .I32(int32_t(rest)));
     });
     Game.On(354, [](ServerSession& session, BodyReader) { session.Send(354); });
     Game.On(355, [this](ServerSession& session, BodyReader body) {

@@ -6,7 +6,7 @@ struct GameAccount {
     uint32_t uid = 0;
     std::string identity;  // the guest identifier, or the platform account
     uint32_t level = 1;
-    std::string name;      // empty until the character is made
+    std::string name;  // empty until the character is made
     uint8_t gender = 0;
     uint64_t key = 0;      // of the session that it has now, 0 for none
     uint64_t lastKey = 0;  // the one before, for requests that were on their way when it changed
@@ -33,7 +33,7 @@ struct GameServerRules {
     std::string restrictionReason;
     uint8_t keepAliveResult = 0;
     uint8_t createResult = 0;
-    uint8_t linkResult = 0;       // of a guest account to a platform account
+    uint8_t linkResult = 0;  // of a guest account to a platform account
     uint8_t secessionResult = 0;
     bool refusesKeys = false;
     int64_t modulus = 2147483647;  // of the key agreement

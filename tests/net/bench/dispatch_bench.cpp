@@ -42,11 +42,13 @@ void DispatchMessages(benchmark::State& state) {
             second.packets.ProcessPacket(client.RecvQueue.front());
         }
     }
-    if (first.count != second.count || first.count != kMessages * state.iterations()) state.SkipWithError("messages are lost");
+    if (first.count != second.count || first.count != kMessages * state.iterations())
+        state.SkipWithError("messages are lost");
 }
 BENCHMARK(DispatchMessages)->Unit(benchmark::kMicrosecond);
 
-// What one frame takes in: 100 messages of 200 bytes, read from the socket, cut, deciphered and handed to two listeners.
+// What one frame takes in: 100 messages of 200 bytes, read from the socket, cut, deciphered and handed to two
+// listeners.
 void ReceiveMessages(benchmark::State& state) {
     TempFolder folder;
     GameWorld world;
