@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <iostream>
 
 #include "platform/device/device.h"
@@ -43,7 +44,8 @@ int main(int count, char** values) {
         std::optional<InputScript> script = ReadScript(count, values);
         Window window({.title = "Client"});
         Program program(window);
-        Templates::AddFolder(Files::BuiltinFolder() + "/../content/templates");
+        Templates::AddFolder(
+            std::filesystem::path(Files::BuiltinFolder() + "/../content/templates").lexically_normal());
         Root::Create("UI Root", "UI", 0).Object().Add<WidgetShow>();
         if (script) Engine::Join(Engine::Phase::EndOfFrame, [&] { script->Step(window, Time::UnscaledDelta()); });
         program.Run();

@@ -51,10 +51,12 @@ Bench::Bench(const Options& options) : m_window(BenchWindow(options)) {
     m_listener =
         Log::AddListener([this](const std::string& text, const std::string&, Log::Kind kind) { HearLog(text, kind); });
     m_program.emplace(m_window);
+    Engine::SetDrawing(false);
 }
 
 Bench::~Bench() {
     m_program.reset();
+    Engine::SetDrawing(true);
     Log::RemoveListener(m_listener);
     Templates::Clear();
     Device::Reset();
@@ -115,8 +117,12 @@ bool Bench::Shows(std::string_view what) {
     return OnScreen::Find(what) != nullptr;
 }
 
+glm::vec2 Bench::PlaceOf(std::string_view what) {
+    return OnScreen::Middle(Find(what));
+}
+
 void Bench::Touch(std::string_view what) {
-    Touch(OnScreen::Middle(Find(what)));
+    Touch(PlaceOf(what));
 }
 
 void Bench::Touch(glm::vec2 place) {
@@ -164,7 +170,7 @@ void Bench::Turn(bool isLandscape) {
 }
 
 Image Bench::Picture() const {
-    Camera::RenderAll();  // once more: after a frame its picture has gone to the screen
+    Camera::RenderAll();
     return m_window.Read();
 }
 

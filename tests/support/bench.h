@@ -45,7 +45,10 @@ public:
     }
     bool Shows(std::string_view what);
 
-    // Places are pixels from the lower left corner. Each takes as many frames as a person's finger would at least.
+    // The middle of it, in pixels from the lower left corner like all places.
+    glm::vec2 PlaceOf(std::string_view what);
+
+    // Each takes as many frames as a person's finger would at least.
     void Touch(std::string_view what);
     void Touch(glm::vec2 place);
     void Drag(glm::vec2 from, glm::vec2 to, double seconds = 0.25);
@@ -59,7 +62,7 @@ public:
     // One error that the log will hold, by a part of its text.
     void ExpectError(const std::string& part);
 
-    // What was drawn in the last frame.
+    // What the client shows now. Only this draws: frames that nobody looks at are quick.
     Image Picture() const;
     void SavePicture(const std::string& name) const;  // as run/NAME.png
     // Compares with tests/ROOM/pictures/NAME.png. On a difference the picture and where it differs are written to run/.

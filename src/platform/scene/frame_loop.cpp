@@ -147,6 +147,7 @@ namespace {
 
 struct LoopState {
     std::map<Phase, std::vector<std::function<void()>>> services;
+    bool isDrawing = true;
     bool isPaused = false;
     bool hasQuit = false;
 };
@@ -156,6 +157,7 @@ LoopState& Loop() {
 }
 
 void RunServices(Phase phase) {
+    if (phase == Phase::Draw && !Loop().isDrawing) return;
     for (auto& service : Loop().services[phase]) {
         try {
             service();
@@ -174,6 +176,10 @@ void Step() { FrameLoop::Step(); }
 void Step(double seconds) {
     Time::Advance(seconds);
     Step();
+}
+
+void SetDrawing(bool isDrawing) {
+    Loop().isDrawing = isDrawing;
 }
 
 void SetPaused(bool isPaused) {

@@ -12,6 +12,9 @@ void Step();  // by the clock in use
 // For tests: moves the manual clock and steps.
 void Step(double seconds);
 
+// Without drawing, frames take a fraction of their time: for tests, which seldom look.
+void SetDrawing(bool isDrawing);
+
 void SetPaused(bool isPaused);
 bool IsPaused();
 void SetFocus(bool hasFocus);

@@ -93,8 +93,10 @@ void TemplateReader::Describe(SceneObject& object, const JsonNode& node, bool is
         } else if (name == "children") {
             if (Expect(item, JsonNode::Kind::List, "a list of objects"))
                 for (const JsonNode& child : item.items) Build(child, &object);
-        } else if (name == "change" && isIncluded) {
-            if (Expect(item, JsonNode::Kind::Object, "paths with what changes there")) Change(object, item);
+        } else if (name == "change" && node.Find("template")) {
+            // Without the included template, which was reported, there is nothing to change.
+            if (Expect(item, JsonNode::Kind::Object, "paths with what changes there") && isIncluded)
+                Change(object, item);
         } else if (name != "layer" && name != "template") {
             Fault(item.namePlace, "an object has no \"{}\"", name);
         }
