@@ -12,8 +12,16 @@
 #include "platform/ui/root.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/touch_box.h"
+#include "platform/ui/viewport.h"
 
 namespace {
+
+class FaultyWidget : public Widget {
+    COMPONENT(FaultyWidget)
+public:
+    void OnFill(QuadList&) override { throw std::runtime_error("no picture today"); }
+};
+REFLECT(FaultyWidget, Widget)
 
 const Color UI_RED{1, 0, 0, 1}, UI_GREEN{0, 1, 0, 1}, UI_BLUE{0, 0, 1, 1}, UI_YELLOW{1, 1, 0, 1};
 
@@ -344,6 +352,34 @@ TEST_F(UiDrawTest, LayersChooseTheCameraAndWidgetsFollowTheirPanel) {
     EXPECT_EQ(At(15, 0), "000000");
 }
 
+TEST_F(UiDrawTest, WidgetsOutliveTheirPanel) {
+    Panel& panel = AddPanel(1);
+    Sprite& sprite = AddSprite("white", 0, 0, 40, 40, &panel.Object());
+    Sprite& gone = AddSprite("white", 100, 0, 40, 40, &panel.Object());
+    Draw();
+    Scene::Destroy(&gone.Object());
+    Draw();
+    Draw();
+    EXPECT_EQ(At(100, 0), "000000");
+    EXPECT_EQ(panel.Widgets().size(), 1u);
+    Scene::Destroy(&panel);
+    Draw();
+    Draw();
+    EXPECT_EQ(At(0, 0), "ffffff");
+    EXPECT_EQ(sprite.GetPanel(), m_root->Get<Panel>());
+}
+
+TEST_F(UiDrawTest, AFailureWhileFillingStaysWithItsWidget) {
+    Scene::Create("Faulty", m_root).Add<FaultyWidget>();
+    AddSprite("white", 0, 0, 40, 40);
+    std::string heard;
+    int listener = Log::AddListener([&](const std::string& text, const std::string&, Log::Kind) { heard = text; });
+    Draw();
+    Log::RemoveListener(listener);
+    EXPECT_NE(heard.find("no picture today"), std::string::npos);
+    EXPECT_EQ(At(0, 0), "ffffff");
+}
+
 TEST_F(UiDrawTest, FillsTheWidthInBothOrientations) {
     Sprite& corner = AddSprite("white", 0, 0, 10, 10);
     corner.SetAnchors({m_root, 1, -10}, {m_root, 1, -10}, {m_root, 1, 0}, {m_root, 1, 0});
@@ -431,6 +467,28 @@ TEST_F(UiDrawTest, TexturesShowTheirPartAndCamerasPictures) {
     widget.SetSize(100, 100);
     Draw();
     EXPECT_EQ(At(45, 45), "0000ff");
+}
+
+TEST_F(UiDrawTest, AViewportKeepsACamerasPictureBetweenTwoObjects) {
+    Camera& camera = Scene::Create("Figure Camera").Add<Camera>();
+    camera.SetBackground(UI_GREEN);
+    camera.SetLayerMask(0);
+    camera.SetDepth(1);
+    Viewport& viewport = camera.Object().Add<Viewport>();
+    SceneObject &topLeft = Scene::Create("TopLeft", m_root), &bottomRight = Scene::Create("BottomRight", m_root);
+    topLeft.SetLocalPosition({-100, 200, 0});
+    bottomRight.SetLocalPosition({50, -40, 0});
+    viewport.SetSourceCamera(m_root->GetInChildren<Camera>());
+    viewport.SetCorners(topLeft, bottomRight);
+    for (glm::ivec2 size : {glm::ivec2(1280, 720), glm::ivec2(720, 1280)}) {
+        m_window.Resize(size.x, size.y);
+        Draw();
+        EXPECT_EQ(At(-97, 197), "00ff00");
+        EXPECT_EQ(At(47, -37), "00ff00");
+        EXPECT_EQ(At(-103, 0), "000000");
+        EXPECT_EQ(At(0, 203), "000000");
+        EXPECT_EQ(At(53, 0), "000000");
+    }
 }
 
 TEST_F(UiDrawTest, ADamagedAtlasNamesItsFile) {

@@ -8,8 +8,10 @@
 
 namespace {
 
-constexpr size_t MOST_TEXTURES = 8;  // in one draw call; every device has 16
-constexpr size_t MOST_CLIPS = 3;     // panels within panels
+// In one draw call. Drawing in software samples every texture that a shader names, for every pixel: 8 would double the
+// time of a full screen, and the calls saved are few.
+constexpr size_t MOST_TEXTURES = 4;
+constexpr size_t MOST_CLIPS = 3;  // panels within panels
 
 constexpr const char* BATCH_VERTEX = R"(
 in vec2 a_position; in vec2 a_uv; in vec4 a_color; in uint a_unit;
@@ -36,7 +38,6 @@ void main() {
     gl_Position = u_viewProjection * (u_model * position);
 })";
 
-// A texture can only be chosen by a constant.
 constexpr const char* BATCH_FRAGMENT = R"(
 in vec2 v_uv; in vec4 v_color; out vec4 color;
 uniform sampler2D u_textures[TEXTURES];
@@ -46,18 +47,15 @@ flat in uint v_unit;
 #if CLIPS > 0
 in vec2 v_clip[CLIPS]; uniform vec2 u_clipEdge[CLIPS];
 #endif
-vec4 Sample() {
-#if TEXTURES > 4
-    if (v_unit >= 4u) {
-        if (v_unit >= 6u) return v_unit == 7u ? texture(u_textures[7], v_uv) : texture(u_textures[6], v_uv);
-        return v_unit == 5u ? texture(u_textures[5], v_uv) : texture(u_textures[4], v_uv);
-    }
-#endif
-#if TEXTURES > 2
-    if (v_unit >= 2u) return v_unit == 3u ? texture(u_textures[3], v_uv) : texture(u_textures[2], v_uv);
-#endif
+vec4 Sample() {  // a texture can only be chosen by a constant
 #if TEXTURES > 1
     if (v_unit == 1u) return texture(u_textures[1], v_uv);
+#endif
+#if TEXTURES > 2
+    if (v_unit == 2u) return texture(u_textures[2], v_uv);
+#endif
+#if TEXTURES > 3
+    if (v_unit == 3u) return texture(u_textures[3], v_uv);
 #endif
     return texture(u_textures[0], v_uv);
 }
@@ -79,12 +77,11 @@ struct BatchShader {
 };
 
 const BatchShader& ShaderFor(size_t textures, size_t clips) {
-    size_t size = textures <= 2 ? textures : textures <= 4 ? 4 : 8;
-    std::string name = fmt::format("Interface/{}/{}", size, clips);
-    static std::map<std::string, BatchShader> s_built;
-    BatchShader& built = s_built[name];
+    static BatchShader s_built[MOST_TEXTURES][MOST_CLIPS + 1];
+    BatchShader& built = s_built[textures - 1][clips];
     if (built.shader && built.shader->IsAlive()) return built;
-    std::string settings = fmt::format("#define TEXTURES {}\n#define CLIPS {}\n", size, clips);
+    std::string name = fmt::format("Interface/{}/{}", textures, clips);
+    std::string settings = fmt::format("#define TEXTURES {}\n#define CLIPS {}\n", textures, clips);
     built.shader = std::make_shared<Shader>(ShaderSource{.name = name,
                                                          .vertex = settings + BATCH_VERTEX,
                                                          .fragment = settings + BATCH_FRAGMENT,

@@ -61,9 +61,12 @@ Camera* Camera::ForLayer(int layer) {
     return nullptr;
 }
 
+glm::vec2 Camera::ScreenSize() const {
+    return m_target ? glm::vec2(m_target->Width(), m_target->Height()) : glm::vec2(::ScreenSize());
+}
+
 Rect Camera::PixelRect() const {
-    glm::vec2 whole = m_target ? glm::vec2(m_target->Width(), m_target->Height()) : glm::vec2(ScreenSize());
-    float width = whole.x, height = whole.y;
+    float width = ScreenSize().x, height = ScreenSize().y;
     // Whole pixels, so that neighbouring cameras neither overlap nor leave a gap.
     float left = std::round(m_viewport.x * width), bottom = std::round(m_viewport.y * height);
     return {left, bottom, std::round((m_viewport.x + m_viewport.width) * width) - left,
@@ -154,7 +157,13 @@ void Camera::Render() {
         if (a.renderQueue != b.renderQueue) return a.renderQueue < b.renderQueue;
         return a.renderQueue < 2500 ? a.distance < b.distance : a.distance > b.distance;
     });
-    for (const Drawable::Part& part : parts) part.drawable->Draw(view, part);
+    for (const Drawable::Part& part : parts) {
+        try {
+            part.drawable->Draw(view, part);
+        } catch (...) {
+            ReportFailure("drawing", this);
+        }
+    }
     s_memory = std::move(parts);
 }
 

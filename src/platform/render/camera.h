@@ -34,7 +34,8 @@ public:
     const std::shared_ptr<RenderTarget>& Target() const { return m_target; }
     void SetTarget(std::shared_ptr<RenderTarget> target) { m_target = std::move(target); }
 
-    Rect PixelRect() const;
+    glm::vec2 ScreenSize() const;  // of the screen or target that it draws on, in pixels
+    Rect PixelRect() const;        // its own part of that
     float Aspect() const;
     glm::mat4 ViewMatrix() const;
     glm::mat4 ProjectionMatrix() const;

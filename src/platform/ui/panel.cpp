@@ -4,6 +4,7 @@
 
 #include "platform/render/camera.h"
 #include "platform/render/window.h"
+#include "platform/scene/failure.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/ui/label.h"
 #include "platform/ui/root.h"
@@ -14,6 +15,7 @@ REFLECT(Panel, UiArea,
 
 static std::vector<Panel*> s_activePanels;
 static bool s_arePanelsSorted = true;
+static std::vector<Ref<Widget>> s_homelessWidgets;
 
 void Panel::OnEnable() {
     static const bool isJoined = (Engine::Join(Engine::Phase::AfterLate, &Panel::UpdateAll), true);
@@ -31,6 +33,15 @@ void Panel::OnDisable() {
     MarkTreeChanged();
     std::erase(s_activePanels, this);
     Hide();
+}
+
+void Panel::OnDestroy() {
+    // Its widgets may live on, under the next panel above.
+    for (Widget* widget : Widgets()) {
+        widget->m_drawnBy = nullptr;
+        s_homelessWidgets.push_back(widget);
+    }
+    m_widgets.clear();
 }
 
 void Panel::SetAlpha(float alpha) {
@@ -135,15 +146,18 @@ bool Panel::Shows(glm::vec3 worldPoint) const {
 }
 
 std::span<Widget* const> Panel::Widgets() const {
-    if (!std::exchange(m_isSorted, true))
-        std::ranges::sort(m_widgets, [](const Widget* a, const Widget* b) {
-            return a->m_depth != b->m_depth ? a->m_depth < b->m_depth : a->m_serial < b->m_serial;
-        });
+    if (std::exchange(m_isSorted, true)) return m_widgets;
+    std::erase(m_widgets, nullptr);
+    auto isBelow = [](const Widget* a, const Widget* b) {
+        return a->m_depth != b->m_depth ? a->m_depth < b->m_depth : a->m_serial < b->m_serial;
+    };
+    if (!std::ranges::is_sorted(m_widgets, isBelow)) std::ranges::sort(m_widgets, isBelow);
+    for (size_t i = 0; i < m_widgets.size(); ++i) m_widgets[i]->m_placeInPanel = i;
     return m_widgets;
 }
 
 int Panel::NextDepth() const {
-    return m_widgets.empty() ? 0 : Widgets().back()->m_depth + 1;
+    return Widgets().empty() ? 0 : Widgets().back()->m_depth + 1;
 }
 
 Camera* Panel::GetCamera() const {
@@ -155,6 +169,7 @@ void Panel::Add(Widget& widget) {
     if (Panel* former = widget.m_drawnBy.Get()) former->Remove(widget);
     widget.m_drawnBy = this;
     widget.m_piece = -1;
+    widget.m_placeInPanel = m_widgets.size();
     m_widgets.push_back(&widget);
     m_isSorted = false;
     m_needsRebuild = true;
@@ -162,9 +177,9 @@ void Panel::Add(Widget& widget) {
 
 void Panel::Remove(Widget& widget) {
     widget.m_drawnBy = nullptr;
-    // Windows go as a whole: what is taken out leaves a gap until the next update.
-    auto place = std::ranges::find(m_widgets, &widget);
-    if (place != m_widgets.end()) m_widgets.erase(place);
+    // Windows go as a whole: what is taken out leaves a gap until the list is used next.
+    m_widgets[widget.m_placeInPanel] = nullptr;
+    m_isSorted = false;
     m_needsRebuild = true;
 }
 
@@ -176,7 +191,7 @@ void Panel::UpdateContents() {
             s_glyphs = GlyphCache::Version();
             s_font = Font::DefaultVersion();
             for (Panel* panel : s_activePanels)
-                for (Widget* widget : panel->m_widgets)
+                for (Widget* widget : panel->Widgets())
                     if (widget->Class().IsA(Label::StaticClass())) widget->MarkChanged();
         }
         for (Panel* panel : All()) panel->UpdateContent();
@@ -193,8 +208,10 @@ void Panel::UpdateAll() {
         s_treeVersion = TreeVersion();
         std::vector<Widget*> moved;
         for (Panel* panel : s_activePanels)
-            for (Widget* widget : panel->m_widgets)
+            for (Widget* widget : panel->Widgets())
                 if (widget->GetPanel() != panel) moved.push_back(widget);
+        for (Ref<Widget> widget : std::exchange(s_homelessWidgets, {}))
+            if (widget && widget->IsActive()) moved.push_back(widget.Get());
         for (Widget* widget : moved)
             if (Panel* panel = widget->GetPanel()) panel->Add(*widget);
     }
@@ -251,7 +268,13 @@ void Panel::UpdateContent() {
         if (widget->m_isChanged) {
             widget->m_isChanged = false;
             widget->m_quads.corners.clear();
-            widget->OnFill(widget->m_quads);
+            try {
+                widget->OnFill(widget->m_quads);
+            } catch (...) {
+                // One widget without its picture must not take the others'.
+                ReportFailure("OnFill", widget);
+                widget->m_quads.corners.clear();
+            }
             isPlaced = true;
         }
         if (isPlaced && !m_needsRebuild && !Place(*widget)) m_needsRebuild = true;

@@ -58,6 +58,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
 
 protected:
     void SetRectInParent(const Rect& rect) override;

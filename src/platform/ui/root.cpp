@@ -2,6 +2,7 @@
 
 #include "platform/render/camera.h"
 #include "platform/render/window.h"
+#include "platform/scene/frame_loop.h"
 #include "platform/ui/panel.h"
 
 REFLECT(Root, Component, FIELDS(m_frameWidth, m_frameHeight, m_fit))
@@ -9,6 +10,9 @@ REFLECT(Root, Component, FIELDS(m_frameWidth, m_frameHeight, m_fit))
 static std::vector<Root*> s_activeRoots;
 
 void Root::OnEnable() {
+    // The screen may have turned: everything in the frame sees the new one.
+    static const bool isJoined = (Engine::Join(Engine::Phase::BeforeFrame, &Root::UpdateAll), true);
+    (void)isJoined;
     s_activeRoots.push_back(this);
     Update();
 }

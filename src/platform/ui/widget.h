@@ -89,6 +89,7 @@ private:
 
     // Kept for the panel that draws it.
     Ref<Panel> m_drawnBy;
+    size_t m_placeInPanel = 0;
     uint32_t m_serial = 0;  // among equal depths the older one is drawn first
     uint32_t m_placeVersion = 0;
     bool m_isChanged = true;
