@@ -60,13 +60,11 @@ protected:
         made.SetSpriteName(sprite);
         made.SetSize(width, height);
         made.Object().SetLocalPosition({x, y, 0});
-        made.Object().SetLocalScale(glm::vec3(1));
         return made;
     }
     Label& AddLabel(const std::string& text, int x, int y, int size = 24, Pivot pivot = Pivot::TopLeft) {
         Label& label = Scene::Create("Label", m_root).Add<Label>();
         label.Object().SetLocalPosition({x, y, 0});
-        label.Object().SetLocalScale(glm::vec3(1));
         label.SetRawPivot(pivot);
         label.SetOverflow(Label::Overflow::ResizeFreely);
         label.SetFontSize(size);
@@ -237,6 +235,18 @@ TEST_F(UiDrawTest, LabelsOfEveryKind) {
     }
 }
 
+TEST_F(UiDrawTest, EnlargedSpritesHaveNoDarkRim) {
+    Image dot(8, 8);  // white on invisible black
+    dot.Fill(2, 2, 4, 4, Color());
+    std::vector<std::pair<SpriteData, Image>> pictures = {{{.name = "dot"}, dot}};
+    Sprite& sprite = AddSprite("dot", 0, 0, 160, 160);
+    sprite.SetAtlas(Atlas::Pack("dots", pictures));
+    sprite.SetDepth(1);
+    AddSprite("white", 0, 0, 400, 400);
+    Draw();
+    for (int x = -80; x < 80; ++x) ASSERT_EQ(At(x, 0), "ffffff") << x;
+}
+
 TEST_F(UiDrawTest, DepthOrdersWidgetsThenPanelsThenSortingOrder) {
     Panel &back = AddPanel(1), &front = AddPanel(2);
     AddSprite("white", 0, 0, 40, 40, &back.Object()).SetColor(UI_RED);
@@ -262,7 +272,6 @@ TEST_F(UiDrawTest, DepthOrdersWidgetsThenPanelsThenSortingOrder) {
 TEST_F(UiDrawTest, AlphaMultipliesDownwards) {
     Panel& panel = AddPanel(1);
     Widget& window = Scene::Create("Window", &panel.Object()).Add<Widget>();
-    window.Object().SetLocalScale(glm::vec3(1));
     Sprite& sprite = AddSprite("white", 0, 0, 40, 40, &window.Object());
     sprite.SetAlpha(0.5f);
     Draw();
@@ -445,7 +454,6 @@ TEST_F(UiDrawTest, LabelsTakeTheirTextsSizeAtOnce) {
 TEST_F(UiDrawTest, TexturesShowTheirPartAndCamerasPictures) {
     auto texture = std::make_shared<Texture>(QuarterPicture(32));
     TextureWidget& widget = Scene::Create("Photo", m_root).Add<TextureWidget>();
-    widget.Object().SetLocalScale(glm::vec3(1));
     Draw();
     EXPECT_EQ(At(0, 0), "000000");  // nothing yet
     widget.SetTexture(texture);

@@ -153,3 +153,21 @@ Image Image::Scaled(int w, int h) const {
         throw std::runtime_error(fmt::format("a picture can't be scaled to {} x {}", w, h));
     return scaled;
 }
+
+void Image::SpreadColors() {
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            uint8_t* pixel = At(x, y);
+            if (pixel[3]) continue;
+            int sum[3] = {0, 0, 0}, weight = 0;
+            for (int v = std::max(y - 1, 0); v <= std::min(y + 1, height - 1); ++v) {
+                for (int u = std::max(x - 1, 0); u <= std::min(x + 1, width - 1); ++u) {
+                    const uint8_t* beside = At(u, v);
+                    for (int i = 0; i < 3; ++i) sum[i] += beside[i] * beside[3];
+                    weight += beside[3];
+                }
+            }
+            for (int i = 0; weight && i < 3; ++i) pixel[i] = uint8_t(sum[i] / weight);
+        }
+    }
+}

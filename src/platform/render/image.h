@@ -33,6 +33,9 @@ struct Image {
     void Fill(int x, int y, int width, int height, const Color& color);  // cut to the picture
     Image Part(int x, int y, int width, int height) const;
     Image Scaled(int width, int height) const;
+    // Gives invisible pixels beside visible ones their colour: drawn at another size, edges mix with them and would get
+    // a dark rim. Not for pictures whose alpha means something else.
+    void SpreadColors();
 };
 
 // A colour as four bytes in memory order: red, green, blue, alpha.

@@ -67,7 +67,9 @@ std::shared_ptr<Atlas> Atlas::Load(const std::string& path) {
         throw std::runtime_error(fmt::format("atlas \"{}\" is damaged: {}", path, error.what()));
     }
     std::string folder = path.substr(0, path.rfind('/') + 1);
-    return Parse(*text, std::make_shared<Texture>(Image::Load(folder + picture), picture), path);
+    Image image = Image::Load(folder + picture);
+    image.SpreadColors();
+    return Parse(*text, std::make_shared<Texture>(image, picture), path);
 }
 
 std::shared_ptr<Atlas> Atlas::Pack(std::string name, std::span<const std::pair<SpriteData, Image>> pictures) {
@@ -102,6 +104,7 @@ std::shared_ptr<Atlas> Atlas::Pack(std::string name, std::span<const std::pair<S
                 std::memcpy(sheet.At(sprites[i].x + u, sprites[i].y + v),
                             image.At(std::clamp(u, 0, image.width - 1), std::clamp(v, 0, image.height - 1)), 4);
     }
+    sheet.SpreadColors();
     auto texture = std::make_shared<Texture>(sheet, name);
     return std::make_shared<Atlas>(std::move(name), std::move(texture), std::move(sprites));
 }
