@@ -2,9 +2,11 @@
 
 #include "app/scene_type.h"
 #include "app/server.h"
+#include "assets/mobile_save_load.h"
 #include "data/item_table_class.h"
 #include "platform/device/culture.h"
 #include "platform/device/settings.h"
+#include "platform/scene/log.h"
 #include "shop/market_records.h"
 
 void PlayerPrefsManager::ProtectSecrets() {
@@ -190,8 +192,20 @@ std::optional<std::vector<ItemTableClass>> PlayerPrefsManager::AddMarketHistory(
     return items;
 }
 
+// A damaged list counts as none.
+template <class T>
+static std::optional<std::vector<T>> ReadList(const char* file) {
+    try {
+        return MobileSaveLoad::readBinaryFromFile<std::vector<T>>(file);
+    } catch (const Nrbf::Error& error) {
+        Log::Warning("The list {} is damaged: {}", file, error.what());
+        return std::nullopt;
+    }
+}
+
 static PlayerPrefsManager::IntList ListFile(const char* file, const PlayerPrefsManager::IntList& data) {
-    // pending: MobileSaveLoad.writeBinaryToFile, MobileSaveLoad.readBinaryFromFile
+    if (!data) return ReadList<int>(file);
+    MobileSaveLoad::writeBinaryToFile(file, *data);
     return std::nullopt;
 }
 
@@ -210,9 +224,9 @@ PlayerPrefsManager::IntList PlayerPrefsManager::loginTexWaightList(const IntList
 }
 
 void PlayerPrefsManager::SetConnectionUserNameList(const std::vector<std::string>& names) {
-    // pending: MobileSaveLoad.writeBinaryToFile
+    MobileSaveLoad::writeBinaryToFile(ConnectionUserNameListPath, names);
 }
 
 std::optional<std::vector<std::string>> PlayerPrefsManager::GetConnectionUserNameList() {
-    return std::nullopt;  // pending: MobileSaveLoad.readBinaryFromFile
+    return ReadList<std::string>(ConnectionUserNameListPath);
 }

@@ -1,6 +1,7 @@
 #include "app/server.h"
 
 #include "app/version.h"
+#include "assets/update_file_manager.h"
 #include "events/event_hub.h"
 #include "net/net_component_server_list.h"
 #include "platform/device/culture.h"
@@ -62,8 +63,8 @@ std::string Server::AssetURL(const std::string& fullpath) const {
     std::string path = Culture::ToLower(fullpath);
     std::string fileName = path.substr(path.rfind('/') + 1);
     if (fileName.empty()) return path;
-    bool isPatched = false;  // pending: UpdateFileManager.CheckPatchFile
-    if (!isPatched) return m_mainAssetURL + path;
+    UpdateFileManager* patches = UpdateFileManager::Present();
+    if (!patches || !patches->CheckPatchFile(fileName)) return m_mainAssetURL + path;
     return m_patchAssetURL + Text::Replace(path, Version::RootPath, fmt::format("{}_update", Version::RootPath));
 }
 

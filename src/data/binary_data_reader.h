@@ -126,8 +126,7 @@ public:
     static OrderedMap<int, std::string> dicWaitingRoomName;
     static OrderedMap<int, std::string> dicWaitingRoomName_Quiz;
 
-    // Loads all of them, and shows how far it is on the log-in screen. A bundle that can't be fetched leads back to the
-    // logo.
+    // Loads all of them from the opened table bundle, and shows how far it is on the log-in screen.
     Routine BinaryDataRead();
 
     // -1 past the last level.
@@ -165,7 +164,7 @@ public:
     static float maxcount;
     static Ref<Component> m_LoginUI;
 
-    // The opened table bundle: the bytes of a text asset, or null. Whoever fetches it sets this.
+    // The opened table bundle: the bytes of a text asset, or null. BundleLoader fetches it and sets this.
     using Bytes = std::shared_ptr<const std::vector<uint8_t>>;
     static std::function<Bytes(const std::string& asset)> assetBundleBinary;
 

@@ -1,5 +1,6 @@
 #include "data/item_table.h"
 
+#include "assets/bundle_loader.h"
 #include "avatar/figure_char.h"
 #include "core/text_enum.h"
 #include "data/binary_data_reader.h"
@@ -366,8 +367,8 @@ void ItemTable::BuildSubFaces() {
         for (const auto& texture : face) {
             auto variant = std::make_shared<ABInfo_Face>(texture->AssetName + "_skin01", 0, texture->Path + "_skin01");
             variant->FaceName = texture->FaceName + "_skin01";
-            bool isKnown = false;  // pending: BundleLoader.IsAssetBundle (variant)
-            if (!isKnown) break;
+            BundleLoader* loader = BundleLoader::Present();
+            if (!loader || !loader->IsAssetBundle(*variant)) break;
             variants.push_back(variant);
         }
         if (variants.size() == face.size()) m_SubFaceTexture.emplace(key, std::move(variants));

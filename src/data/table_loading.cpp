@@ -244,11 +244,6 @@ void TableLoading::LoadWaitingRoomNames() {
 
 Routine BinaryDataReader::BinaryDataRead() {
     loadingcount = 0;
-    // pending: BundleLoader.GetServerBundleInfo (BinaryDataDefine.binaryTableFile) and the request for the bundle at
-    // AntiCache.URLAntiCacheRandomizer (Server.AssetURL (BinaryDataDefine.resourcePath in lower case)), which fills
-    // assetBundleBinary. A time-out asks again, with the count at 0. Any other error:
-    // ErrorPopup.Popup (the error and "\n startloadcrc 를 받는데 실패 하였습니다."), 5 seconds,
-    // NetworkManager.Disconnect, CustomFunction.GotoLogo, and no table loads.
     if (!assetBundleBinary) co_return;
 
     maxcount = 3;

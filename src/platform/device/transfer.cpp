@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include "platform/device/culture.h"
 #include "platform/scene/frame_loop.h"
 
 static CURLM* AllTransfers() {
@@ -32,6 +33,10 @@ void Transfer::Start() {
     CURLMcode result = curl_multi_add_handle(AllTransfers(), m_handle);
     m_isRunning = result == CURLM_OK;
     if (!m_isRunning) Fail(curl_multi_strerror(result));
+}
+
+bool Transfer::IsTimeout(std::string_view error) {
+    return Culture::ContainsIgnoreCase(error, "timed out") || Culture::ContainsIgnoreCase(error, "timeout");
 }
 
 void Transfer::Cancel() {

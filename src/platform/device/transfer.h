@@ -14,6 +14,8 @@ public:
     bool IsDone() const { return m_isDone; }
     // Empty while it runs and after a success. A text with "timed out" means that the time was over.
     const std::string& Error() const { return m_error; }
+    // Whether such a text means that the server gave no answer in time.
+    static bool IsTimeout(std::string_view error);
     void Cancel();
 
 protected:

@@ -20,6 +20,7 @@ public:
     static const std::shared_ptr<Texture>& White();
 
     const std::string& Name() const { return m_name; }
+    void SetName(std::string name) { m_name = std::move(name); }
     int Width() const { return m_width; }
     int Height() const { return m_height; }
     uint32_t Id() const { return m_object.Id(); }

@@ -1,0 +1,17 @@
+#include "assets/update_file_manager.h"
+
+#include "app/server.h"
+#include "assets/bundle_loader.h"
+#include "data/binary_data_define.h"
+#include "data/nrbf.h"
+
+REFLECT(UpdateFileManager, Component)
+
+Routine UpdateFileManager::LoadUpdateFileManager() {
+    std::string url = Server::Inst()->GetPackResourcePath(BinaryDataDefine::UpdateBundleListFile);
+    co_await BundleLoader::Inst()->WWWLoad(url, [this](std::span<const uint8_t> body) {
+        std::vector<std::string> names;
+        Nrbf::Read(body, names);
+        patchBundleList = {names.begin(), names.end()};
+    });
+}
