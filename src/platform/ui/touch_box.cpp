@@ -2,10 +2,30 @@
 
 REFLECT(TouchBox, Component, FIELDS(m_center, m_size))
 
-bool TouchBox::Meets(glm::vec3 origin, glm::vec3 direction) const {
+static std::vector<TouchBox*> s_touchBoxes;
+
+std::span<TouchBox* const> TouchBox::All() {
+    return s_touchBoxes;
+}
+
+void TouchBox::OnEnable() {
+    m_place = s_touchBoxes.size();
+    s_touchBoxes.push_back(this);
+}
+
+void TouchBox::OnDisable() {
+    s_touchBoxes[m_place] = s_touchBoxes.back();
+    s_touchBoxes[m_place]->m_place = m_place;
+    s_touchBoxes.pop_back();
+}
+
+bool TouchBox::Meets(glm::vec3 origin, glm::vec3 direction, float* entry) const {
     // In the box's own space the line is cut with the box's middle plane and sides.
-    const SceneObject& object = Object();
-    glm::vec3 from = object.ToLocal(origin) - m_center, along = object.ToLocal(origin + direction) - m_center - from;
+    const glm::mat4& place = Object().WorldMatrix();
+    glm::mat3 turn(place);
+    if (std::abs(glm::determinant(turn)) < 1e-20f) return false;  // scaled to nothing
+    glm::mat3 toLocal = glm::inverse(turn);
+    glm::vec3 from = toLocal * (origin - glm::vec3(place[3])) - m_center, along = toLocal * direction;
     glm::vec3 half = glm::abs(m_size) * 0.5f;
     float enter = std::numeric_limits<float>::lowest(), leave = std::numeric_limits<float>::max();
     for (int axis = 0; axis < 3; ++axis) {
@@ -17,5 +37,6 @@ bool TouchBox::Meets(glm::vec3 origin, glm::vec3 direction) const {
         enter = std::max(enter, std::min(a, b));
         leave = std::min(leave, std::max(a, b));
     }
+    if (entry) *entry = enter;
     return enter <= leave;
 }

@@ -12,10 +12,18 @@ public:
     void SetSize(glm::vec3 size) { m_size = size; }
     void Set(glm::vec3 center, glm::vec3 size) { m_center = center, m_size = size; }
 
-    // Whether a line through the world, such as a finger's, meets the box; interface boxes are flat.
-    bool Meets(glm::vec3 origin, glm::vec3 direction) const;
+    // Whether a line through the world, such as a finger's, meets the box; interface boxes are flat. `enter` tells
+    // where, in lengths of the direction.
+    bool Meets(glm::vec3 origin, glm::vec3 direction, float* enter = nullptr) const;
+
+    // The active ones, in no order.
+    static std::span<TouchBox* const> All();
+
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     glm::vec3 m_center{0};
     glm::vec3 m_size{1, 1, 1};
+    size_t m_place = 0;  // among the active ones
 };

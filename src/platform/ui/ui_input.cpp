@@ -1,0 +1,513 @@
+#include "platform/ui/ui_input.h"
+
+#include "platform/device/device.h"
+#include "platform/program/program.h"
+#include "platform/render/camera.h"
+#include "platform/scene/failure.h"
+#include "platform/scene/frame_loop.h"
+#include "platform/scene/routine_scheduler.h"
+#include "platform/scene/time.h"
+#include "platform/ui/panel.h"
+#include "platform/ui/root.h"
+#include "platform/ui/touch_box.h"
+#include "platform/ui/world_touch.h"
+
+namespace {
+
+constexpr double DOUBLE_CLICK_SECONDS = 0.35, LONG_PRESS_SECONDS = 0.6;
+
+struct InputState {
+    std::function<bool()> gate;
+    std::function<std::vector<InputEvent>()> source;
+    std::vector<std::shared_ptr<UiTouch>> touches;
+    std::set<int> ignored;  // fingers that came down while the gate was closed
+    std::shared_ptr<UiTouch> current;
+    bool isTelling = false;
+    Ref<SceneObject> selected, hovered;
+    Ref<Camera> camera;
+    glm::vec2 position{0};
+    glm::vec3 worldPosition{0};
+    UiInput::Scheme scheme = UiInput::Scheme::Touch;
+    Key key = Key::None;
+
+    Ref<SceneObject> clicked;  // for the second click
+    double clickTime = 0;
+
+    Handlers<SceneObject*, bool> anyPress;
+    Handlers<SceneObject*, glm::vec2> anyDrag;
+    Handlers<SceneObject*> anyClick;
+
+    std::vector<UiInput::Finger> fingers;
+    std::set<Key> downKeys, pressedKeys;
+};
+
+InputState& Input() {
+    static InputState state;
+    return state;
+}
+
+// A trembling finger still taps. It is as thick on every screen, so the limit grows with the pixels.
+float DragThreshold(const UiTouch& touch) {
+    glm::ivec2 screen = ScreenSize();
+    return float(std::max(screen.x, screen.y)) / (touch.IsMouse() ? 320.f : 64.f);
+}
+
+std::shared_ptr<UiTouch> FindTouch(int finger) {
+    for (const auto& touch : Input().touches)
+        if (touch->finger == finger) return touch;
+    return nullptr;
+}
+
+template <class List, class... A>
+void RunGlobal(const List& handlers, A... arguments) {
+    try {
+        handlers.Run(arguments...);
+    } catch (...) {
+        ReportFailure("an input listener", nullptr);
+    }
+}
+
+void Meet(UiTouch& touch, const UiInput::Hit& hit) {
+    InputState& input = Input();
+    touch.camera = hit.camera;
+    input.camera = hit.camera;
+    input.position = touch.position;
+    if (hit.object) {
+        input.worldPosition = hit.point;
+    } else if (Camera* camera = UiInput::MainCamera()) {
+        input.worldPosition = camera->ScreenToWorld({touch.position, 0});
+    }
+}
+
+void Press(int finger, glm::vec2 position) {
+    InputState& input = Input();
+    UiInput::EndTouch(finger);  // its release was lost
+    auto touch = std::make_shared<UiTouch>();
+    touch->finger = finger;
+    touch->position = touch->startPosition = position;
+    touch->startTime = Time::RealSinceStart();
+    input.touches.push_back(touch);
+    input.current = touch;
+    input.scheme = touch->IsMouse() ? UiInput::Scheme::Mouse : UiInput::Scheme::Touch;
+    UiInput::Hit hit = UiInput::ObjectAt(position);
+    Meet(*touch, hit);
+    touch->current = touch->pressed = touch->dragged = hit.object;
+    UiInput::Tell(hit.object, "OnPress", {true});
+    RunGlobal(input.anyPress, hit.object, true);
+    UiInput::Select(hit.object);
+}
+
+void Move(UiTouch& touch, glm::vec2 position) {
+    InputState& input = Input();
+    touch.delta = position - touch.position;
+    touch.position = position;
+    UiInput::Hit hit = UiInput::ObjectAt(position);
+    Meet(touch, hit);
+    Ref<SceneObject> former = touch.current;
+    bool hasLeft = former != hit.object;
+    touch.current = hit.object;
+    if (!touch.pressed) return;
+    if (!touch.isDragging) {
+        float way = glm::distance(position, touch.startPosition), threshold = DragThreshold(touch);
+        if (!hasLeft && way < threshold) return;
+        touch.isDragging = true;
+        touch.dragStart = glm::mix(touch.startPosition, position, way > 0 ? std::min(threshold / way, 1.f) : 0);
+        touch.delta = position - touch.startPosition;  // the moves so far were kept back
+        UiInput::Tell(touch.dragged.Get(), "OnDragStart");
+        UiInput::Tell(former.Get(), "OnDragOver", {touch.dragged});
+    }
+    if (hasLeft) {
+        UiInput::Tell(former.Get(), "OnDragOut", {touch.dragged});
+        UiInput::Tell(hit.object, "OnDragOver", {touch.dragged});
+    }
+    UiInput::Tell(touch.dragged.Get(), "OnDrag", {Value::Of(touch.delta)});
+    RunGlobal(input.anyDrag, touch.dragged.Get(), touch.delta);
+}
+
+void Click(UiTouch& touch) {
+    InputState& input = Input();
+    SceneObject* object = touch.pressed.Get();
+    UiInput::Tell(object, "OnClick");
+    RunGlobal(input.anyClick, object);
+    double now = Time::RealSinceStart();
+    bool isSecond = input.clicked == object && now - input.clickTime < DOUBLE_CLICK_SECONDS;
+    input.clicked = isSecond ? nullptr : object;  // a third one begins anew
+    input.clickTime = now;
+    if (isSecond) UiInput::Tell(object, "OnDoubleClick");
+}
+
+void Release(const std::shared_ptr<UiTouch>& touch, glm::vec2 position) {
+    InputState& input = Input();
+    input.current = touch;
+    if (position != touch->position) Move(*touch, position);
+    touch->isDown = false;
+    std::erase(input.touches, touch);
+    SceneObject* under = touch->current.Get();
+    bool willClick = touch->mayClick && touch->pressed && touch->current == touch->pressed;
+    if (touch->isDragging) {
+        if (!willClick) UiInput::Tell(under, "OnDragOut", {touch->dragged});
+        UiInput::Tell(touch->dragged.Get(), "OnDragEnd");
+    }
+    UiInput::Tell(touch->pressed.Get(), "OnPress", {false});
+    RunGlobal(input.anyPress, touch->pressed.Get(), false);
+    if (willClick && touch->mayClick)
+        Click(*touch);
+    else if (touch->isDragging && under && touch->dragged != under)
+        UiInput::Tell(under, "OnDrop", {touch->dragged});
+}
+
+void Hover(SceneObject* object) {
+    InputState& input = Input();
+    if (input.hovered == object) return;
+    SceneObject* former = input.hovered.Get();
+    input.hovered = object;
+    UiInput::Tell(former, "OnHover", {false});
+    UiInput::Tell(object, "OnHover", {true});
+}
+
+void FollowFinger(const InputEvent& event) {
+    auto& fingers = Input().fingers;
+    auto finger = std::ranges::find(fingers, event.finger, &UiInput::Finger::finger);
+    if (finger == fingers.end()) {
+        if (event.phase != TouchPhase::Began) return;
+        finger = fingers.insert(fingers.end(), {event.finger, event.phase, event.position, {0, 0}});
+    }
+    // Who looks once a frame must not miss a press that moved or ended within the same one.
+    if (finger->phase != TouchPhase::Began || event.phase != TouchPhase::Moved) finger->phase = event.phase;
+    finger->delta += event.position - finger->position;
+    finger->position = event.position;
+}
+
+void HandleTouch(const InputEvent& event, bool isOpen) {
+    InputState& input = Input();
+    std::shared_ptr<UiTouch> touch = FindTouch(event.finger);
+    switch (event.phase) {
+        case TouchPhase::Began:
+            if (isOpen)
+                Press(event.finger, event.position);
+            else
+                input.ignored.insert(event.finger);
+            return;
+        case TouchPhase::Moved:
+            if (touch && isOpen && event.position != touch->position) {
+                input.current = touch;
+                Move(*touch, event.position);
+            }
+            return;
+        case TouchPhase::Stationary:
+            return;
+        case TouchPhase::Ended:
+        case TouchPhase::Canceled:
+            if (input.ignored.erase(event.finger) || !touch) return;
+            if (!isOpen || event.phase == TouchPhase::Canceled) touch->mayClick = false;
+            // What is told waits until the gate opens.
+            touch->isDown = false;
+            if (isOpen) Release(touch, event.position);
+    }
+}
+
+void HandleKey(const InputEvent& event, bool isOpen) {
+    InputState& input = Input();
+    if (event.isOn) {
+        input.downKeys.insert(event.key);
+        if (!event.isRepeat) input.pressedKeys.insert(event.key);
+    } else {
+        input.downKeys.erase(event.key);
+    }
+    Device::Keyboard().IsShiftHeld =
+        input.downKeys.contains(Key::LeftShift) || input.downKeys.contains(Key::RightShift);
+    if (!isOpen || !event.isOn || !input.selected) return;
+    input.key = event.key;
+    UiInput::Tell(input.selected.Get(), "OnKey", {event.key});
+    input.key = Key::None;
+}
+
+void CheckLongPresses() {
+    double now = Time::RealSinceStart();
+    std::vector<std::shared_ptr<UiTouch>> touches = Input().touches;
+    for (const auto& touch : touches) {
+        if (touch->startTime < 0 || touch->isDragging || now - touch->startTime < LONG_PRESS_SECONDS) continue;
+        touch->startTime = -1;
+        if (touch->current != touch->pressed) continue;
+        Input().current = touch;
+        if (UiInput::Tell(touch->pressed.Get(), "OnLongPress") > 0) touch->mayClick = false;
+    }
+}
+
+// Where an object stands among those that are drawn over each other. One that draws nothing itself stands with the
+// lowest widget below it, so that a window's own area stays behind the buttons on it.
+struct DrawnPlace {
+    const Panel* panel = nullptr;
+    const Widget* widget = nullptr;
+};
+
+DrawnPlace PlaceOf(const SceneObject& object) {
+    DrawnPlace place;
+    place.widget = object.Get<Widget>();
+    if (!place.widget)
+        for (Widget* widget : object.GetAllInChildren<Widget>())
+            if (!place.widget || place.widget->IsAbove(*widget)) place.widget = widget;
+    place.panel = place.widget ? place.widget->GetPanel() : object.GetInParents<Panel>();
+    return place;
+}
+
+bool IsAbove(const DrawnPlace& a, const DrawnPlace& b) {
+    if (a.panel != b.panel) return a.panel && (!b.panel || a.panel->IsAbove(*b.panel));
+    if (a.widget && b.widget) return a.widget->IsAbove(*b.widget);
+    return a.widget && !b.widget;
+}
+
+// Whether a player sees this point of the object; what belongs to no panel stands freely in space.
+bool IsShown(const SceneObject& object, glm::vec3 point) {
+    const UiArea* area = object.GetInParents<UiArea>();
+    if (!area) return true;
+    if (area->FinalAlpha() < 0.001f) return false;
+    const Panel* panel = object.GetInParents<Panel>();
+    return !panel || panel->Shows(point);
+}
+
+UiInput::Hit ObjectBefore(Camera& camera, glm::vec2 position) {
+    Ray ray = camera.ScreenRay(position);
+    UiInput::Hit best;
+    DrawnPlace bestPlace;
+    float bestEnter = 0;
+    for (TouchBox* box : TouchBox::All()) {
+        SceneObject& object = box->Object();
+        float enter = 0;
+        if (!(camera.LayerMask() >> object.Layer() & 1) || !box->Meets(ray.origin, ray.direction, &enter)) continue;
+        glm::vec3 point = ray.origin + ray.direction * enter;
+        if (!IsShown(object, point)) continue;
+        DrawnPlace place = PlaceOf(object);
+        if (!place.panel && enter < 0) continue;  // behind the camera
+        if (best.object && !IsAbove(place, bestPlace)) {
+            if (IsAbove(bestPlace, place) || best.object->IsChildOf(object)) continue;
+            if (!object.IsChildOf(*best.object) && enter >= bestEnter) continue;
+        }
+        best = {&object, &camera, point};
+        bestPlace = place;
+        bestEnter = enter;
+    }
+    if (best.object) return best;
+    if (const WorldTouch* world = camera.Object().Get<WorldTouch>()) return world->ObjectAt(camera, position);
+    return {};
+}
+
+const bool s_isInputJoined = (Engine::Join(Engine::Phase::Input, [] { UiInput::Process(Program::Input()); }), true);
+
+}  // namespace
+
+bool UiTouch::IsOverUi() const {
+    return current && Root::Above(*current);
+}
+
+namespace UiInput {
+
+void SetGate(std::function<bool()> isOpen) {
+    Input().gate = std::move(isOpen);
+}
+
+const std::shared_ptr<UiTouch>& CurrentTouch() {
+    return Input().current;
+}
+
+std::span<const std::shared_ptr<UiTouch>> Touches() {
+    return Input().touches;
+}
+
+bool IsOverUi() {
+    return std::ranges::any_of(Touches(), [](const auto& touch) { return touch->IsOverUi(); });
+}
+
+bool IsPressed(const SceneObject& object) {
+    return std::ranges::any_of(Touches(), [&](const auto& touch) { return touch->pressed == &object; });
+}
+
+void EndTouch(int finger) {
+    std::shared_ptr<UiTouch> touch = FindTouch(finger);
+    if (!touch) return;
+    touch->mayClick = false;
+    Release(touch, touch->position);
+}
+
+glm::vec2 LastPosition() {
+    return Input().position;
+}
+
+glm::vec3 LastWorldPosition() {
+    return Input().worldPosition;
+}
+
+Camera* CurrentCamera() {
+    Camera* camera = Input().camera.Get();
+    return camera ? camera : MainCamera();
+}
+
+Camera* MainCamera() {
+    for (Camera* camera : Camera::All()) {
+        if (camera->Target()) continue;
+        for (const Panel* panel : Panel::All())
+            if (camera->LayerMask() >> panel->Object().Layer() & 1) return camera;
+    }
+    return nullptr;
+}
+
+SceneObject* Hovered() {
+    const InputState& input = Input();
+    return input.isTelling && input.current ? input.current->current.Get() : input.hovered.Get();
+}
+
+SceneObject* Selected() {
+    return Input().selected.Get();
+}
+
+void Select(SceneObject* object) {
+    InputState& input = Input();
+    if (input.selected == object) return;
+    SceneObject* former = input.selected.Get();
+    input.selected = object;
+    Tell(former, "OnSelect", {false});
+    if (input.selected == object) Tell(object, "OnSelect", {true});  // the first one may have chosen another
+}
+
+Scheme CurrentScheme() {
+    return Input().scheme;
+}
+
+void SetScheme(Scheme scheme) {
+    Input().scheme = scheme;
+}
+
+Key CurrentKey() {
+    return Input().key;
+}
+
+void SetCurrentKey(Key key) {
+    Input().key = key;
+}
+
+Handlers<SceneObject*, bool>& AnyPress() {
+    return Input().anyPress;
+}
+
+Handlers<SceneObject*, glm::vec2>& AnyDrag() {
+    return Input().anyDrag;
+}
+
+Handlers<SceneObject*>& AnyClick() {
+    return Input().anyClick;
+}
+
+std::span<const Finger> Fingers() {
+    return Input().fingers;
+}
+
+bool IsDown(Key key) {
+    return Input().downKeys.contains(key);
+}
+
+bool WasPressed(Key key) {
+    return Input().pressedKeys.contains(key);
+}
+
+Hit ObjectAt(glm::vec2 position) {
+    std::vector<Camera*> cameras = Camera::All();
+    for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+        if ((*camera)->Target() || !(*camera)->PixelRect().Contains(position)) continue;
+        if (Hit hit = ObjectBefore(**camera, position); hit.object) return hit;
+    }
+    return {};
+}
+
+int Tell(SceneObject* object, const char* operation, std::initializer_list<Value> arguments) {
+    if (!object || !object->IsActive()) return 0;
+    int count = 0;
+    Component* caller = std::exchange(RoutineScheduler::s_current, nullptr);
+    bool wasTelling = std::exchange(Input().isTelling, true);
+    for (size_t i = 0; i < object->Components().size(); ++i) {
+        Component* component = object->Components()[i];
+        const MethodInfo* method = component->Class().FindMethod(operation);
+        if (!method) continue;
+        ++count;
+        RoutineScheduler::s_current = component;
+        try {
+            method->call(*component, std::span(arguments.begin(), arguments.size()));
+        } catch (...) {
+            ReportFailure(operation, component);
+        }
+    }
+    Input().isTelling = wasTelling;
+    RoutineScheduler::s_current = caller;
+    return count;
+}
+
+void SetTouchSource(std::function<std::vector<InputEvent>()> source) {
+    Input().source = std::move(source);
+}
+
+void Process(std::span<const InputEvent> events) {
+    using Kind = InputEvent::Kind;
+    InputState& input = Input();
+    std::erase_if(input.fingers, [](const Finger& finger) {
+        return finger.phase == TouchPhase::Ended || finger.phase == TouchPhase::Canceled;
+    });
+    for (Finger& finger : input.fingers) finger.phase = TouchPhase::Stationary, finger.delta = {0, 0};
+    input.pressedKeys.clear();
+    if (input.current && !input.current->isDown) input.current = nullptr;
+
+    bool isOpen = !input.gate || input.gate();
+    if (isOpen) {
+        std::vector<std::shared_ptr<UiTouch>> touches = input.touches;
+        for (const auto& touch : touches)
+            if (!touch->isDown) Release(touch, touch->position);
+    }
+    std::vector<InputEvent> relayed = input.source ? input.source() : std::vector<InputEvent>();
+    for (const InputEvent& event : relayed) HandleTouch(event, isOpen);
+
+    glm::vec2 mouse = input.position;
+    bool hasMouseMoved = false;
+    for (size_t i = 0; i < events.size(); ++i) {
+        const InputEvent& event = events[i];
+        switch (event.kind) {
+            case Kind::Touch: {
+                FollowFinger(event);
+                if (input.source && event.finger >= 0) break;
+                // Of several moves within one frame only the last one counts.
+                auto next = std::ranges::find_if(events.subspan(i + 1), [&](const InputEvent& later) {
+                    return later.kind == Kind::Touch && later.finger == event.finger;
+                });
+                if (event.phase == TouchPhase::Moved && next != events.end() && next->phase == TouchPhase::Moved) break;
+                HandleTouch(event, isOpen);
+                if (event.finger < 0) mouse = event.position, hasMouseMoved = true;
+                break;
+            }
+            case Kind::Hover:
+                mouse = event.position;
+                hasMouseMoved = true;
+                break;
+            case Kind::Wheel:
+                if (isOpen) Tell(ObjectAt(event.position).object, "OnScroll", {event.delta.y});
+                break;
+            case Kind::Key:
+                HandleKey(event, isOpen);
+                break;
+            case Kind::Text:
+                if (!isOpen || !input.selected) break;
+                Device::Keyboard().Typed += event.text;
+                Tell(input.selected.Get(), "OnInput", {event.text});
+                break;
+            case Kind::Composition:
+                if (isOpen && input.selected) Device::Keyboard().Composition = event.text;
+                break;
+            default:
+                break;
+        }
+    }
+    if (!isOpen) return;
+    CheckLongPresses();
+    bool isButtonDown = std::ranges::any_of(input.touches, [](const auto& touch) { return touch->IsMouse(); });
+    if (!hasMouseMoved || isButtonDown) return;
+    input.position = mouse;
+    Hover(ObjectAt(mouse).object);
+}
+
+}  // namespace UiInput

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "platform/render/window.h"
+#include "platform/ui/handlers.h"
+
+class Camera;
+
+// One finger from its press to its release; each button of the mouse is a finger too. Whoever keeps one can go on
+// reading it after the release.
+struct UiTouch {
+    int finger = 0;
+    glm::vec2 position{0}, startPosition{0};  // pixels from the lower left corner
+    glm::vec2 delta{0};                       // since the last move that was told
+    glm::vec2 dragStart{0};                   // where it became a drag
+    double startTime = 0;                     // real seconds
+    Ref<SceneObject> current;                 // what lies under it
+    Ref<SceneObject> pressed;                 // what it went down on: hears of its release, wherever that is
+    Ref<SceneObject> dragged;  // what hears of its moves: the pressed one, unless a handler says otherwise
+    Ref<Camera> camera;        // the one that shows `current`
+    bool isDragging = false;   // it has moved further than a tap does
+    bool mayClick = true;      // a handler clears this when the touch has turned into something else
+    bool isDown = true;
+
+    bool IsMouse() const { return finger < 0; }
+    bool IsOverUi() const;  // on something that belongs to an interface root
+};
+
+// Brings what fingers, mouse and keys do to the objects of the interface. Each frame begins with it. A press goes to
+// the topmost active touch box under the finger: cameras by depth, then panels, then widgets; what is transparent or
+// clipped away is passed over. Objects hear of it through these operations, as far as their components name them in
+// METHODS:
+//   OnPress(bool isPressed)      OnClick()   OnDoubleClick()   OnLongPress(): a click doesn't follow once this is heard
+//   OnDragStart()  OnDrag(glm::vec2 delta)  OnDragEnd()        on the one that was pressed; pixels
+//   OnDragOver(Ref<SceneObject> dragged)  OnDragOut(...)  OnDrop(...)     on the one under the finger
+//   OnHover(bool isOver)         the mouse, with no button down
+//   OnScroll(float steps)        the wheel
+//   OnSelect(bool isSelected)    the last one pressed is selected
+//   OnKey(Key key)  OnInput(std::string text)                  on the selected one
+namespace UiInput {
+
+// Asked once a frame: while it says no, nothing is told. A finger that came down meanwhile does nothing until its next
+// press, and one that was lifted meanwhile ends its press without a click.
+void SetGate(std::function<bool()> isOpen);
+
+// The touch whose handlers run, else the one that did something last, while it is down. None otherwise.
+const std::shared_ptr<UiTouch>& CurrentTouch();
+std::span<const std::shared_ptr<UiTouch>> Touches();  // all that are down
+bool IsOverUi();                                      // whether any of them is
+bool IsPressed(const SceneObject& object);
+void EndTouch(int finger);  // as if it were lifted, without a click
+
+// Of the finger or mouse that did something last.
+glm::vec2 LastPosition();
+glm::vec3 LastWorldPosition();  // where it met the touched object
+Camera* CurrentCamera();        // the one that shows what it met, else the main one
+Camera* MainCamera();           // the lowest one that draws an interface
+
+SceneObject* Hovered();  // under the finger whose handlers run, else under the mouse
+SceneObject* Selected();
+void Select(SceneObject* object);  // none deselects
+
+enum class Scheme { Touch, Mouse, Keys };
+Scheme CurrentScheme();
+void SetScheme(Scheme scheme);
+Key CurrentKey();  // the one whose handlers run
+void SetCurrentKey(Key key);
+
+// Heard for every object, after its own handlers.
+Handlers<SceneObject*, bool>& AnyPress();
+Handlers<SceneObject*, glm::vec2>& AnyDrag();
+Handlers<SceneObject*>& AnyClick();
+
+// The device itself, whatever the gate says: the fingers on the screen and those lifted in this frame.
+struct Finger {
+    int finger = 0;
+    TouchPhase phase = TouchPhase::Began;
+    glm::vec2 position{0}, delta{0};
+};
+std::span<const Finger> Fingers();
+bool IsDown(Key key);
+bool WasPressed(Key key);  // in this frame
+
+// What lies under a point of the screen.
+struct Hit {
+    SceneObject* object = nullptr;
+    Camera* camera = nullptr;
+    glm::vec3 point{0};
+};
+Hit ObjectAt(glm::vec2 position);
+
+// Calls the operation on each component that names it. An error is logged, and the next one is called all the same.
+// Returns how many were called.
+int Tell(SceneObject* object, const char* operation, std::initializer_list<Value> arguments = {});
+
+// Where touches come from in place of the device: a keyboard that covers the screen passes them on. None: the device.
+void SetTouchSource(std::function<std::vector<InputEvent>()> source);
+
+// One frame's input; the frame calls it by itself with what its window heard.
+void Process(std::span<const InputEvent> events);
+
+}  // namespace UiInput

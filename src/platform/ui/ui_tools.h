@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/ui/widget.h"
+
+namespace UiTools {
+
+// With every object below it: a window that was put away piece by piece comes back whole.
+void SetActive(SceneObject& object, bool isActive);
+
+// The smallest upright rectangle, in the space of `space`, around the active widgets at and below the object; nothing
+// when there are none.
+std::optional<Rect> Bounds(const SceneObject& object, const SceneObject& space, bool withInactive = false);
+
+// A touch box over all its widgets, or over its own one and following it.
+class TouchBox& AddTouchBox(SceneObject& object);
+
+// A point of the scene as `viewer` sees it, in the space of an interface object.
+glm::vec3 ToInterface(glm::vec3 point, const Camera& viewer, const SceneObject& space);
+
+// Part of the way to a target that a spring has gone after so many seconds: the same at any frame rate.
+float SpringPart(float strength, float seconds);
+
+}  // namespace UiTools

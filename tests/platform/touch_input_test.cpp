@@ -1,0 +1,205 @@
+#include "touch_fixture.h"
+
+#include "platform/physics/collider.h"
+#include "platform/render/camera.h"
+#include "platform/ui/world_touch.h"
+
+REFLECT(TouchWitness, Component,
+        METHODS(OnPress, OnClick, OnDoubleClick, OnHover, OnSelect, OnDragStart, OnDrag, OnDragEnd, OnDragOver,
+                OnDragOut, OnDrop, OnScroll, OnKey))
+
+TEST_F(TouchTest, TellsATapAndASecondOne) {
+    TouchWitness& a = AddWitness("A", {0, 0}, {200, 100});
+    bench.Touch(Place(50, 20));
+    EXPECT_EQ(a.Take(), "press, select, release, click");
+    EXPECT_EQ(UiInput::LastPosition(), Place(50, 20));
+    bench.Touch(Place(50, 20));
+    EXPECT_EQ(a.Take(), "press, release, click, double");
+    bench.Touch(Place(50, 20));
+    EXPECT_EQ(a.Take(), "press, release, click");
+    bench.StepSeconds(1);
+    bench.Touch(Place(50, 20));
+    EXPECT_EQ(a.Take(), "press, release, click");
+    bench.Touch(Place(150, 0));
+    EXPECT_EQ(a.Take(), "deselect");
+}
+
+TEST_F(TouchTest, FindsTheTopmostThingThatIsSeen) {
+    TouchWitness& low = AddWitness("Low", {0, 0}, {100, 100}, 1);
+    TouchWitness& high = AddWitness("High", {0, 0}, {100, 100}, 2);
+    SceneObject& panelObject = Add("Panel", {0, 0});
+    Panel& panel = panelObject.Add<Panel>();
+    panel.SetDepth(1);
+    TouchWitness& window = AddWitness("Window", {0, 0}, {100, 100}, 0, &panelObject);
+    SceneObject& upperRoot = Root::Create("UpperUI Root", "UpperUI", 1).Object();
+    SceneObject& upperObject = Add("Upper", {0, 0}, &upperRoot);
+    upperObject.SetLayer(upperRoot.Layer());
+    upperObject.Add<Widget>();
+    UiTools::AddTouchBox(upperObject);
+
+    auto touched = [] {
+        SceneObject* object = UiInput::ObjectAt(Place(0, 0)).object;
+        return object ? object->Name() : "";
+    };
+    bench.Step();
+    EXPECT_EQ(touched(), "Upper");
+    upperObject.SetLocalScale({0, 0, 0});  // shrunk to nothing
+    EXPECT_EQ(touched(), "Window");
+    panel.SetAlpha(0);
+    EXPECT_EQ(touched(), "High");
+    panel.SetAlpha(1);
+    panel.SetClipping(Panel::Clipping::Clip);
+    panel.SetBaseClip({200, 0, 100, 100});
+    EXPECT_EQ(touched(), "High");
+    high.Object().Get<TouchBox>()->SetEnabled(false);
+    EXPECT_EQ(touched(), "Low");
+    low.Object().SetActive(false);
+    EXPECT_EQ(touched(), "");
+    (void)window;
+}
+
+TEST_F(TouchTest, AWindowsOwnAreaStaysBehindItsButtons) {
+    SceneObject& window = Add("Window", {0, 0});
+    window.Add<TouchBox>().SetSize({400, 300, 0});
+    AddWitness("Button", {0, 0}, {100, 50}, 3, &window);
+    EXPECT_EQ(UiInput::ObjectAt(Place(0, 0)).object->Name(), "Button");
+    EXPECT_EQ(UiInput::ObjectAt(Place(150, 0)).object->Name(), "Window");
+}
+
+TEST_F(TouchTest, TellsWhereADragGoes) {
+    TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
+    TouchWitness& b = AddWitness("B", {200, 0}, {100, 100});
+    bench.Press(Place(0, 0));
+    bench.Move(Place(5, 5));  // a trembling finger
+    EXPECT_EQ(a.Take(), "press, select");
+    bench.Move(Place(40, 0));
+    EXPECT_EQ(a.Take(), "start, enter A");
+    bench.Move(Place(200, 0));
+    EXPECT_EQ(a.Take(), "leave A");
+    EXPECT_EQ(b.Take(), "enter A");
+    EXPECT_EQ(a.way, glm::vec2(200, 0));
+    bench.Release(Place(200, 0));
+    EXPECT_EQ(a.Take(), "end, release");
+    EXPECT_EQ(b.Take(), "leave A, drop A");
+    EXPECT_TRUE(UiInput::Touches().empty());
+
+    // Back on the same one, it was a tap after all.
+    bench.Drag(Place(0, 0), Place(40, 0));
+    EXPECT_EQ(a.Take(), "press, start, enter A, end, release, click");
+}
+
+TEST_F(TouchTest, KeepsFingersApart) {
+    TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
+    TouchWitness& b = AddWitness("B", {200, 0}, {100, 100});
+    bench.Press(Place(0, 0), 0);
+    bench.Press(Place(200, 0), 1);
+    EXPECT_EQ(UiInput::Touches().size(), 2u);
+    EXPECT_TRUE(UiInput::IsPressed(a.Object()) && UiInput::IsPressed(b.Object()) && UiInput::IsOverUi());
+    bench.Release(Place(0, 0), 0);
+    EXPECT_EQ(a.Take(), "press, select, deselect, release, click");
+    EXPECT_EQ(b.Take(), "press, select");
+    bench.Release(Place(200, 0), 1);
+    EXPECT_EQ(b.Take(), "release, click");
+}
+
+TEST_F(TouchTest, ATapWithinOneFrameIsHeard) {
+    TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
+    Window::Current()->Push(InputEvent::Touch(0, TouchPhase::Began, Place(0, 0)));
+    Window::Current()->Push(InputEvent::Touch(0, TouchPhase::Ended, Place(0, 0)));
+    bench.Step();
+    EXPECT_EQ(a.Take(), "press, select, release, click");
+    ASSERT_EQ(UiInput::Fingers().size(), 1u);
+    EXPECT_EQ(UiInput::Fingers()[0].phase, TouchPhase::Ended);
+    bench.Step();
+    EXPECT_TRUE(UiInput::Fingers().empty());
+}
+
+TEST_F(TouchTest, TheGateKeepsTouchesOut) {
+    TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
+    bool isOpen = false;
+    UiInput::SetGate([&] { return isOpen; });
+    bench.Touch(Place(0, 0));
+    bench.Press(Place(0, 0));
+    isOpen = true;
+    bench.Step();
+    bench.Release(Place(0, 0));  // it had come down before
+    EXPECT_EQ(a.Take(), "");
+
+    bench.Press(Place(0, 0));
+    isOpen = false;
+    bench.Release(Place(0, 0));
+    EXPECT_EQ(a.Take(), "press, select");
+    isOpen = true;
+    bench.Step();
+    EXPECT_EQ(a.Take(), "release");  // nothing stays pressed, and nothing was tapped
+    bench.Touch(Place(0, 0));
+    EXPECT_EQ(a.Take(), "press, release, click");
+    UiInput::SetGate(nullptr);
+}
+
+TEST_F(TouchTest, MouseHoversAndScrolls) {
+    TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
+    auto push = [&](InputEvent event) {
+        Window::Current()->Push(std::move(event));
+        bench.Step();
+    };
+    push({.kind = InputEvent::Kind::Hover, .position = Place(0, 0)});
+    EXPECT_EQ(UiInput::Hovered(), &a.Object());
+    push({.kind = InputEvent::Kind::Wheel, .position = Place(0, 0), .delta = {0, -2}});
+    push({.kind = InputEvent::Kind::Hover, .position = Place(200, 0)});
+    EXPECT_EQ(a.Take(), "over, scroll -2, out");
+}
+
+TEST_F(TouchTest, KeysGoToTheSelectedObject) {
+    TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
+    bench.PressKey(Key::Up);
+    UiInput::Select(&a.Object());
+    Window::Current()->Push({.kind = InputEvent::Kind::Key, .key = Key::Down, .isOn = true});
+    bench.Step();
+    EXPECT_TRUE(UiInput::IsDown(Key::Down) && UiInput::WasPressed(Key::Down));
+    bench.Step();
+    EXPECT_TRUE(UiInput::IsDown(Key::Down) && !UiInput::WasPressed(Key::Down));
+    Window::Current()->Push({.kind = InputEvent::Kind::Key, .key = Key::Down});
+    bench.Step();
+    EXPECT_FALSE(UiInput::IsDown(Key::Down));
+    EXPECT_EQ(a.Take(), "select, key Down");
+}
+
+namespace {
+class TouchTrouble : public Component {
+    COMPONENT(TouchTrouble)
+public:
+    void OnClick() { m_missing->SetActive(false); }
+
+private:
+    Ref<SceneObject> m_missing;
+};
+REFLECT(TouchTrouble, Component, METHODS(OnClick))
+}  // namespace
+
+TEST_F(TouchTest, AFailingHandlerStopsNobodyElse) {
+    SceneObject& object = AddWidget("A", {0, 0}, {100, 100}).Object();
+    object.Add<TouchTrouble>();
+    TouchWitness& witness = object.Add<TouchWitness>();
+    bench.ExpectError("OnClick of TouchTrouble (UI Root/A) failed");
+    bench.Touch(Place(0, 0));
+    EXPECT_EQ(witness.Take(), "press, select, release, click");
+}
+
+TEST_F(TouchTest, ShapesInSpaceLieBehindTheInterface) {
+    SceneObject& eye = Scene::Create("Main Camera");
+    eye.SetPosition({0, 0, -10});
+    eye.Add<Camera>().SetDepth(-1);
+    eye.Get<Camera>()->SetLayerMask(Layers::Mask({"Default"}));
+    eye.Add<WorldTouch>();
+    SceneObject& box = Scene::Create("Box");
+    box.SetLayer(Layers::Index("Default"));
+    box.Add<BoxCollider>();
+    TouchWitness& witness = box.Add<TouchWitness>();
+    bench.Touch(Place(0, 0));
+    EXPECT_EQ(witness.Take(), "press, select, release, click");
+    EXPECT_NEAR(UiInput::LastWorldPosition().z, -0.5f, 0.001f);
+    AddWitness("Window", {0, 0}, {100, 100});
+    bench.Touch(Place(0, 0));
+    EXPECT_EQ(witness.Take(), "deselect");
+}
