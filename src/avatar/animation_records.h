@@ -59,4 +59,10 @@ struct DanceInfo {
     std::shared_ptr<ABInfo> m_ABInfo2;  // the right-hand side of a paired dance
     GENDER m_Gender{};
     FIGURE m_Figure{};
+
+    // As the dance sheets number and name them. Throws std::invalid_argument for a type that there is not.
+    void SetInfo(int sn, int id, std::string name, std::shared_ptr<ABInfo> clip);
+    void SetInfo(int sn, int id, int standardBPM, std::string name, std::shared_ptr<ABInfo> clip);
+    void SetInfo(std::string_view type, FIGURE figure, std::shared_ptr<ABInfo> left, std::shared_ptr<ABInfo> right);
+    void SetGender(GENDER gender) { m_Gender = gender; }
 };

@@ -26,6 +26,10 @@
     X(NPC_Win_3, 100) X(NPC_Lose, 101)
 ENUM(DANCETYPE, DANCETYPE_LIST)
 
+#define ANITYPE_LIST(X) \
+    X(NONE, 0) X(IDLE, 1) X(WALK, 2) X(SHOP_IDLE, 3) X(SHOP_BUY, 4) X(EMOTION, 5) X(RIDE_IDLE, 6)
+ENUM(ANITYPE, ANITYPE_LIST)
+
 // The role of a rider on a shared ride.
 #define DUALRIDEANITYPE_LIST(X)                                                                                      \
     X(NONE, 0) X(SOLO, 1) X(MASTER, 2) X(SLAVE, 3) X(MASTER_KID, 4) X(SLAVE_KID, 5) X(SPECIALEMOTION, 6) X(SLOT1, 7) \
