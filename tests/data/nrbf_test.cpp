@@ -94,17 +94,28 @@ TEST(Nrbf, ReadsAListWithRepeatedMissingAndSpareElements) {
 TEST(Nrbf, ReadsADictionaryOfRecordsAsTheServersWriteIt) {
     Bytes b;
     b.Head().Library();
-    ClassHead(b, 4, 1, "System.Collections.Generic.Dictionary`2[[..]]", {"Version", "Comparer", "HashSize", "KeyValuePairs"})
-        .B({Primitive, SystemClass, Primitive, SystemClass, Int32}).S("Comparer").B({Int32}).S("Pair[]");
+    ClassHead(b, 4, 1, "System.Collections.Generic.Dictionary`2[[..]]",
+              {"Version", "Comparer", "HashSize", "KeyValuePairs"})
+        .B({Primitive, SystemClass, Primitive, SystemClass, Int32})
+        .S("Comparer")
+        .B({Int32})
+        .S("Pair[]");
     b.I(2).B({9}).I(3).I(3).B({9}).I(4);
     ClassHead(b, 4, 3, "GenericEqualityComparer", {});
     b.B({7}).I(4).B({0}).I(1).I(2).B({SystemClass}).S("Pair");
     ClassHead(b, 4, -5, "Pair", {"key", "value"}).B({Primitive, Class, Int32}).S("Game.SetInfo").I(2);
     b.I(70).B({9}).I(6);
     b.B({1}).I(-7).I(-5).I(8).B({9}).I(8);
-    ClassHead(b, 5, 6, "Game.SetInfo", {"<Type>k__BackingField", "Later", "ItemInfo+<Type>k__BackingField",
-                                        "ItemInfo+<ID>k__BackingField", "ItemInfo+m_path", "ABInfo"})
-        .B({Class, Primitive, String, Primitive, String, Class}).S("SET_TYPE").I(2).B({Int32, Int32}).S("ABInfo").I(2).I(2);
+    ClassHead(b, 5, 6, "Game.SetInfo",
+              {"<Type>k__BackingField", "Later", "ItemInfo+<Type>k__BackingField", "ItemInfo+<ID>k__BackingField",
+               "ItemInfo+m_path", "ABInfo"})
+        .B({Class, Primitive, String, Primitive, String, Class})
+        .S("SET_TYPE")
+        .I(2)
+        .B({Int32, Int32})
+        .S("ABInfo")
+        .I(2)
+        .I(2);
     ClassHead(b, 5, -9, "SET_TYPE", {"value__"}).B({Primitive, Int32}).I(2).I(4);
     b.I(99).B({6}).I(10).S("kind").I(70).B({9}).I(11).B({9}).I(12);
     b.B({1}).I(8).I(6).B({1}).I(-13).I(-9).I(7).I(99).B({10}).I(8).B({9}).I(11).B({9}).I(12);
