@@ -71,38 +71,29 @@ std::vector<std::string> AddItems(TableBundle& bundle, const std::string& folder
     return names;
 }
 
-// Some rows for every other table, by its own type.
+// Rows for every other table, by its own type: fifty at the top, five in each container below.
 template <class T>
-T SomeOf() {
-    return T();
-}
-template <class T>
-    requires requires { typename T::value_type; } && (!requires { typename T::mapped_type; }) && (!std::is_same_v<T, std::string>)
-T SomeOf();
-template <class T>
-    requires requires { typename T::mapped_type; }
-T SomeOf();
-template <class T>
-    requires requires { typename T::element_type; }
-T SomeOf() {
-    return std::make_shared<typename T::element_type>();
-}
-template <class T>
-    requires requires { typename T::value_type; } && (!requires { typename T::mapped_type; }) && (!std::is_same_v<T, std::string>)
-T SomeOf() {
-    T list;
-    for (int i = 0; i < 5; ++i) list.push_back(SomeOf<typename T::value_type>());
-    return list;
-}
-template <class T>
-    requires requires { typename T::mapped_type; }
-T SomeOf() {
-    T map;
-    for (int i = 0; i < 20; ++i) {
-        if constexpr (std::is_same_v<typename T::key_type, std::string>) map.emplace(std::to_string(i), SomeOf<typename T::mapped_type>());
-        else map.emplace(typename T::key_type(i), SomeOf<typename T::mapped_type>());
+T SomeOf(int count = 50) {
+    if constexpr (requires { typename T::mapped_type; }) {
+        T map;
+        for (int i = 0; i < count; ++i) {
+            if constexpr (std::is_same_v<typename T::key_type, std::string>)
+                map.emplace(std::to_string(i), SomeOf<typename T::mapped_type>(5));
+            else
+                map.emplace(typename T::key_type(i), SomeOf<typename T::mapped_type>(5));
+        }
+        return map;
+    } else if constexpr (requires { typename T::element_type; }) {
+        return std::make_shared<typename T::element_type>();
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        return "text";
+    } else if constexpr (requires { typename T::value_type; }) {
+        T list;
+        for (int i = 0; i < count; ++i) list.push_back(SomeOf<typename T::value_type>(5));
+        return list;
+    } else {
+        return T();
     }
-    return map;
 }
 
 // Kept as files, so that what loading holds in memory can be told from the bundle.
