@@ -2,6 +2,8 @@
 
 #include "platform/ui/widget.h"
 
+class TouchBox;
+
 namespace UiTools {
 
 // With every object below it: a window that was put away piece by piece comes back whole.
@@ -12,7 +14,7 @@ void SetActive(SceneObject& object, bool isActive);
 std::optional<Rect> Bounds(const SceneObject& object, const SceneObject& space, bool withInactive = false);
 
 // A touch box over all its widgets, or over its own one and following it.
-class TouchBox& AddTouchBox(SceneObject& object);
+TouchBox& AddTouchBox(SceneObject& object);
 
 // A point of the scene as `viewer` sees it, in the space of an interface object.
 glm::vec3 ToInterface(glm::vec3 point, const Camera& viewer, const SceneObject& space);
