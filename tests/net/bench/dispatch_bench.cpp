@@ -57,7 +57,7 @@ void ReceiveMessages(benchmark::State& state) {
     NetworkManager& manager = Scene::Create("NetworkManager").Add<NetworkManager>();
     manager.SetIPAdress(world.MasterAddress(), 11001);
     manager.Connect();
-    while (!manager.IsConnected()) Engine::Step();
+    while (!manager.IsConnected() || world.Master.SessionCount() == 0) Engine::Step();
 
     BenchListener first, second;
     std::vector<uint8_t> body(200, 1);
