@@ -2,7 +2,7 @@
 
 #include "net/network_manager.h"
 
-REFLECT(NetLoading, Component, FIELDS(NetLoadingPanel), METHODS(End))
+REFLECT(NetLoading, Component, FIELDS(NetLoadingPanel, Rotation), METHODS(End))
 
 constinit Ref<NetLoading> NetLoading::m_instance;
 
@@ -17,7 +17,7 @@ void NetLoading::StartLoading() {
     if (Count++ > 0) return;
     // pending: SceneManager.IsIngame (then only the count changes)
     m_isNowLoading = true;
-    // pending: TweenRotation (turns while it is on)
+    Rotation->SetEnabled(true);
     // The log-in screen shows its progress in another way.
     if (NetworkManager::IsLoginScene()) return;
     Object().SetActive(true);
@@ -36,6 +36,7 @@ void NetLoading::End() {
     Count = std::max(Count - 1, 0);
     if (Count > 0) return;
     m_isNowLoading = false;
+    Rotation->SetEnabled(false);
     NetLoadingPanel->SetAlpha(0);
     Object().SetActive(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/ui/panel.h"
+#include "platform/ui/tweens.h"
 
 // The spinner that covers pending requests. Several may share it: it goes off when the last of them ends. In a game it
 // never shows, but counts on.
@@ -24,6 +25,7 @@ private:
     static Ref<NetLoading> m_instance;
 
     Ref<Panel> NetLoadingPanel;  // the first one below when a template names none
+    Ref<TweenRotation> Rotation;
     int Count = 0;
     int m_oldDepth = 0, m_oldOrder = 0;
 };

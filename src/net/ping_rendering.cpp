@@ -3,7 +3,7 @@
 #include "avatar/player_info.h"
 #include "events/event_hub.h"
 
-REFLECT(PingRendering, Component, FIELDS(PingSprite), METHODS(SendPing))
+REFLECT(PingRendering, Component, FIELDS(PingSprite, m_Tween), METHODS(SendPing))
 
 namespace {
 
@@ -38,6 +38,10 @@ void PingRendering::Ping(float seconds) {
 
 void PingRendering::ShowWarning(bool isShown) {
     m_isCheck = isShown;
-    PingSprite->SetActive(isShown);
-    // pending: TweenAlpha (from its start, while the warning is shown)
+    PingSprite->SetEnabled(isShown);
+    m_Tween->SetEnabled(isShown);
+    if (!isShown) return;
+    PingSprite->SetSpriteName("login_ping_bad");
+    m_Tween->ResetToBeginning();
+    m_Tween->PlayForward();
 }

@@ -1,5 +1,6 @@
 #pragma once
-#include "platform/scene/scene_object.h"
+#include "platform/ui/sprite.h"
+#include "platform/ui/tweens.h"
 
 // Warns the player of a slow link, and tells the waiting room how good it is.
 class PingRendering : public Component {
@@ -13,7 +14,8 @@ private:
     void Ping(float seconds);
     void ShowWarning(bool isShown);
 
-    Ref<SceneObject> PingSprite;
+    Ref<Sprite> PingSprite;
+    Ref<TweenAlpha> m_Tween;
     bool m_isCheck = false;  // the warning is shown
     int m_strength = 3;      // as the room was told last
 };

@@ -3,7 +3,11 @@
 #include "net/net_loading.h"
 #include "net/net_scenario.h"
 #include "platform/device/device.h"
+#include "platform/device/files.h"
 #include "platform/template/templates.h"
+#include "platform/ui/root.h"
+#include "platform/ui/sprite.h"
+#include "support/bench.h"
 
 namespace {
 
@@ -87,10 +91,13 @@ TEST_F(RequestTest, AFlowWaitsForTheOutcome) {
     EXPECT_EQ(flow.steps, 1);
 }
 
-TEST_F(RequestTest, TheSpinnerGoesOffWithTheLastRequest) {
-    auto& object = Scene::Create("NetLoading_UI");
-    Panel& panel = Scene::Create("Panel", &object).Add<Panel>();
-    auto& spinner = object.Add<NetLoading>();
+TEST(NetLoading, GoesOffWithTheLastRequest) {
+    Bench bench;
+    Templates::AddFolder(Files::BuiltinFolder());
+    Root& root = Root::Create("UI Root", "LowerUI", 0);
+    SceneObject& object = *Templates::Create("Prefab/NetLoading_UI", &root.Object());
+    Panel& panel = *object.Get<Panel>();
+    NetLoading& spinner = *object.Get<NetLoading>();
     EXPECT_EQ(panel.Alpha(), 0);
     spinner.End();
     EXPECT_EQ(spinner.GetLoadingCount(), 0);
@@ -99,6 +106,8 @@ TEST_F(RequestTest, TheSpinnerGoesOffWithTheLastRequest) {
     spinner.StartLoading(90, 4);
     spinner.StartLoading();
     EXPECT_EQ(panel.Depth(), 90);
+    bench.Step(12);
+    bench.ExpectPicture("spinner");
     spinner.EndLoadingImmediately(true);
     EXPECT_EQ(panel.Depth(), 3);
     EXPECT_EQ(panel.Alpha(), 1);
@@ -106,9 +115,9 @@ TEST_F(RequestTest, TheSpinnerGoesOffWithTheLastRequest) {
 
     // One that starts within the last one's second keeps it on.
     spinner.EndLoading();
-    Engine::Step(0.5);
+    bench.StepSeconds(0.5);
     spinner.StartLoading();
-    Engine::Step(0.6);
+    bench.StepSeconds(0.6);
     EXPECT_TRUE(NetLoading::m_isNowLoading);
     spinner.End();
     EXPECT_FALSE(NetLoading::m_isNowLoading);
@@ -116,13 +125,16 @@ TEST_F(RequestTest, TheSpinnerGoesOffWithTheLastRequest) {
 }
 
 TEST_F(RequestTest, WarnsOfASlowLinkOneAnswerAtATime) {
-    Templates::AddText("test/ping", R"({"name": "Ping", "components": [{"type": "PingRendering", "PingSprite": "Icon"}],
-                                        "children": [{"name": "Icon"}]})");
+    Templates::AddText(
+        "test/ping",
+        R"({"name": "Ping", "components": [{"type": "PingRendering", "PingSprite": "Icon", "Tween": "Icon"}],
+                                        "children": [{"name": "Icon", "components": [{"type": "Sprite"}, {"type": "TweenAlpha"}]}]})");
     SceneObject* warning = Templates::Create("test/ping");
     ASSERT_NE(warning, nullptr);
-    for (auto [seconds, isShown] : {std::pair(0.75f, false), {0.76f, true}, {0.9f, false}, {0.9f, true}, {0.1f, false}}) {
+    for (auto [seconds, isShown] :
+         {std::pair(0.75f, false), {0.76f, true}, {0.9f, false}, {0.9f, true}, {0.1f, false}}) {
         EventHub::Ping(seconds);
-        EXPECT_EQ(warning->FindChild("Icon")->IsActive(), isShown) << seconds;
+        EXPECT_EQ(warning->FindChild("Icon")->Get<Sprite>()->IsEnabled(), isShown) << seconds;
     }
     Templates::Remove("test/ping");
 }
