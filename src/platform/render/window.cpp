@@ -252,3 +252,12 @@ void Window::StartTextInput(const Rect& area) {
 void Window::StopTextInput() {
     SDL_StopTextInput();
 }
+
+std::string Window::Clipboard() const {
+    std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+    return text ? text.get() : "";
+}
+
+void Window::SetClipboard(const std::string& text) {
+    SDL_SetClipboardText(text.c_str());
+}

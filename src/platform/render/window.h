@@ -76,6 +76,10 @@ public:
     void StartTextInput(const Rect& area);
     void StopTextInput();
 
+    // What the player has copied, here or in another program.
+    std::string Clipboard() const;
+    void SetClipboard(const std::string& text);
+
 private:
     struct System;
     void MakeScreen();

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "platform/render/camera.h"
 #include "platform/scene/scene_object.h"
-
-class Camera;
 
 // Keeps an interface object over something in the scene, such as a name over a figure's head.
 class FollowTarget : public Component {

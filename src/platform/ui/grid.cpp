@@ -82,7 +82,7 @@ void Grid::Arrange(std::span<SceneObject* const> children) {
     // The pivot is the cell that stays at the origin.
     glm::vec2 pivot = PivotOffset(m_pivot);
     glm::vec2 shift(pivot.x * std::max(cells.x - 1, 0.f) * m_cellWidth,
-                    (pivot.y - 1) * std::max(cells.y - 1, 0.f) * m_cellHeight);
+                    0 - (1 - pivot.y) * std::max(cells.y - 1, 0.f) * m_cellHeight);
     for (size_t i = 0; i < children.size(); ++i) {
         SceneObject& child = *children[i];
         glm::vec3 position = child.LocalPosition();
@@ -92,7 +92,7 @@ void Grid::Arrange(std::span<SceneObject* const> children) {
         } else {
             int step = int(i) % perLine, line = int(i) / perLine;
             position.x = float(isHorizontal ? step : line) * m_cellWidth - shift.x;
-            position.y = -float(isHorizontal ? line : step) * m_cellHeight - shift.y;
+            position.y = 0 - float(isHorizontal ? line : step) * m_cellHeight - shift.y;
         }
         if (m_animatesSmoothly && m_hasStarted && child.IsActive() &&
             glm::distance(position, child.LocalPosition()) > 0.01f) {

@@ -108,6 +108,22 @@ size_t Label::OffsetToFit(const std::string& text) const {
     return fits == starts.end() ? text.size() : *fits;
 }
 
+std::vector<std::string> Label::Wrap(const std::string& text) const {
+    std::vector<std::string> lines;
+    TextStyle style = Style();
+    for (size_t start = 0; start < text.size();) {
+        TextLayout layout;
+        std::string rest = text.substr(start);
+        layout.Set(rest, style, {.width = float(m_width), .lines = 1});
+        size_t end = layout.VisibleEnd();
+        lines.push_back(rest.substr(0, end));
+        if (end < rest.size() && rest[end] == '\n') ++end;
+        start += std::max(end, size_t(1));
+    }
+    if (lines.empty()) lines.emplace_back();
+    return lines;
+}
+
 glm::vec2 Label::TextOrigin() const {
     Rect rect = LocalRect();
     // The spacing below the last line is no part of what is centred.

@@ -57,6 +57,9 @@ public:
     // Whether the text as a whole fits into the label; `end` tells how much of it does.
     bool Fits(const std::string& text, size_t* end = nullptr) const;
 
+    // The lines that the text would take, as wide as the label.
+    std::vector<std::string> Wrap(const std::string& text) const;
+
     size_t OffsetAt(glm::vec3 point) const;
     size_t OffsetBeside(size_t offset, bool isDown) const;
     std::string LinkAt(glm::vec3 point) const;

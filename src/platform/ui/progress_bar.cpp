@@ -1,5 +1,6 @@
 #include "platform/ui/progress_bar.h"
 
+#include "platform/render/camera.h"
 #include "platform/ui/event_trigger.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"

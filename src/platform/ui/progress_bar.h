@@ -1,9 +1,8 @@
 #pragma once
 
+#include "platform/render/keys.h"
 #include "platform/scene/callbacks.h"
-#include "platform/scene/scene_object.h"
-
-class Widget;
+#include "platform/ui/widget.h"
 
 #define BAR_DIRECTION_LIST(X) X(LeftToRight, 0) X(RightToLeft, 1) X(BottomToTop, 2) X(TopToBottom, 3)
 
@@ -16,6 +15,7 @@ public:
     float Value() const;  // on a step, when there are any
     void Set(float value, bool isTold = true);
     void SetSteps(int steps) { m_steps = steps; }  // 0: any value
+    void SetDirection(Direction direction) { m_direction = direction, Show(); }
     float Alpha() const;
     void SetAlpha(float alpha);
     Widget* Foreground() const { return m_foreground.Get(); }

@@ -23,10 +23,16 @@ Panel* ScrollView::GetPanel() const {
     return Object().Get<Panel>();
 }
 
-void ScrollView::OnStart() {
-    for (ProgressBar* bar : {m_horizontalBar.Get(), m_verticalBar.Get()})
+void ScrollView::SetScrollBars(ProgressBar* horizontal, ProgressBar* vertical) {
+    m_horizontalBar = horizontal;
+    m_verticalBar = vertical;
+    for (ProgressBar* bar : {horizontal, vertical})
         if (bar) bar->ChangeHandlers().Add(this, [this] { FollowBars(); });
     UpdateScrollBars();
+}
+
+void ScrollView::OnCreate() {
+    SetScrollBars(m_horizontalBar.Get(), m_verticalBar.Get());
 }
 
 const std::optional<Rect>& ScrollView::Bounds() const {

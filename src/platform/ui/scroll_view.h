@@ -31,8 +31,9 @@ public:
     void SetStaysIfFits(bool stays) { m_staysIfFits = stays; }
     void SetMomentumAmount(float amount) {
         m_momentumAmount = amount;
-    }                                                        // how far it glides; 35 is as fast as the finger
+    }  // how far it glides; 35 is as fast as the finger
     void SetDragPower(float power) { m_dragPower = power; }  // how far it follows the finger; 1 is with it
+    void SetScrollBars(ProgressBar* horizontal, ProgressBar* vertical);
 
     CallbackList& DragStartedHandlers() { return m_onDragStarted; }
     CallbackList& DragFinishedHandlers() { return m_onDragFinished; }
@@ -64,7 +65,7 @@ public:
     void Drag();
     void Scroll(float steps);
 
-    void OnStart() override;
+    void OnCreate() override;
     void OnFrame() override;
     void OnDisable() override;
 

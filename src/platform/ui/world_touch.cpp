@@ -2,6 +2,7 @@
 
 #include "platform/physics/physics.h"
 #include "platform/render/camera.h"
+#include "platform/scene/scene.h"
 
 REFLECT(WorldTouch, Component, FIELDS(m_layers))
 

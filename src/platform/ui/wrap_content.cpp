@@ -99,7 +99,8 @@ void WrapContent::Wrap() {
         SceneObject& row = *m_children[size_t(i)];
         int index = RealIndex(row);
         // As many rounds as bring it next to the middle, or as few less as keep it within the list.
-        int rounds = int(std::lround((center - float(index)) / float(count)));
+        float distance = (center - float(index)) / float(count);
+        int rounds = std::abs(distance) < 0.51f ? 0 : int(std::lround(distance));  // half way, it stays where it is
         auto isInside = [&](int place) {
             return m_minIndex == m_maxIndex || (place >= m_minIndex && place <= m_maxIndex);
         };
