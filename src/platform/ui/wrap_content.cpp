@@ -30,6 +30,7 @@ void WrapContent::OnStart() {
     }
     SortByScrollPosition();
     Wrap();
+    if (m_scroll) m_scroll->UpdateScrollBars();  // only now the list's length is known
 }
 
 void WrapContent::OnLateFrame() {
