@@ -88,12 +88,11 @@ Routine BundleDataManager::Co_LoadAssetBundle(BundleEntry entry, std::shared_ptr
     std::string url = address.bundleURL;
     std::string error;
     bool isUrgent = IsUrgent(*info);
+    BundleLoader::Inst()->GetBundleCrc(address.bundleName, info->CRC, info->Version);
+    dicLoadingRetryCounter.emplace(address.bundleURL, BUNDLE_ATTEMPTS);
     while (true) {
         co_await Until([&] { return isUrgent || nLoadingcount < MAX_LOADING_COUNT; });
         ++nLoadingcount;
-        if (BundleLoader* loader = BundleLoader::Present())
-            loader->GetBundleCrc(address.bundleName, info->CRC, info->Version);
-        dicLoadingRetryCounter.emplace(address.bundleURL, BUNDLE_ATTEMPTS);
         url = Culture::ToLower(AntiCache::URLAntiCacheRandomizer(url));
         auto request = BundleCache::Fetch(url, info->Version, info->CRC);
         co_await Until([&] { return FrameBudget::HasTime() && request->IsDone(); });

@@ -61,6 +61,9 @@ public:
     void OnTryAgain() { m_triesAgain = true; }
     void OnTimeCheckConfirm() { isTimeCheck = true; }
 
+    // What the server has and the device lacks, or has with other content. The lists must outlive the routine.
+    Routine FindChanges(const BundleList* server, const BundleList* local, BundleList* changed);
+
     void SaveCRC(const ABInfo& abinfo);  // at most every 10 seconds
     bool SaveCRCImmediately();
 
@@ -90,8 +93,6 @@ private:
     Routine LoadServerList(bool isStartList);
     Routine LoadBundlePath(bool isAnimation);
     Routine OpenTableBundle();
-    // These point to this loader's own lists.
-    Routine FindChanges(const BundleList* server, const BundleList* local, BundleList* changed);
     Routine AskToTryAgain();
     void FindDownLoadList();
 

@@ -133,6 +133,12 @@ void SeasonBGManager::UnloadImage() {
     g_default.Forget();
 }
 
+void SeasonBGManager::Reset() {
+    UnloadImage();
+    IsChecked = bVersionChanage = false;
+    nCheckCount = 0;
+}
+
 std::array<Color, 2> SeasonBGManager::GetSeasonTextColor() {
     if (!Settings::Has("SeasonTextColor")) return {Color{0, 0, 0, 1}, Color{1, 1, 1, 1}};
     return {Color::Hex(uint32_t(Settings::GetInt("SeasonTextColor"))),

@@ -23,6 +23,7 @@ public:
     static void UnloadLoginBackground();
     static void UnloadDefaultBackground();
     static void UnloadImage();
+    static void Reset();  // as at the start of the program
 
     // For texts on the log-in screen, then for their shadows.
     static std::array<Color, 2> GetSeasonTextColor();

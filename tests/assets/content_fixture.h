@@ -1,10 +1,13 @@
 #pragma once
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 
 #include "app/server.h"
 #include "assets/bundle_loader.h"
 #include "assets/content_writer.h"
+#include "assets/my_asset_bundle_manager.h"
+#include "assets/season_bg_manager.h"
 #include "avatar/player_info.h"
 #include "events/event_hub.h"
 #include "platform/bundle/bundle_writer.h"
@@ -18,6 +21,8 @@
 // A device, and a content server with a mirror. Start() is the client's start, as often as a test wants.
 class ContentFixture : public testing::Test {
 protected:
+    using Need = ContentWriter::Need;
+
     ContentFixture() { UseMirrors(); }
     ~ContentFixture() override { Engine::Clear(); }
 
@@ -31,6 +36,7 @@ protected:
     void Start() {
         Engine::Clear();
         Settings::Reload();
+        SeasonBGManager::Reset();
         Scene::Create("EventHub").Add<EventHub>();
         Scene::Create("PlayerInfo").Add<PlayerInfo>();
         Server& server = Scene::Create("Server").Add<Server>();
@@ -38,11 +44,40 @@ protected:
         server.SetAssetURL({m_server.Url(), m_mirror.Url()}, {});
     }
 
+    // The client at work, with the lists as they are on the server now.
+    void StartGame() {
+        m_writer.AddPack("binarytable.abpack", BundleWriter("binarytable.abpack").Finish(), 1, Need::Always);
+        m_writer.Finish();
+        Start();
+        Scene::Create("AssetBundleManager").Add<MyAssetBundleManager>();
+        Routine update = BundleLoader::Inst()->InitBundleLoader();
+        Run([&] {
+            BundleLoader::Inst()->ContinueDownload(true);
+            return !update.IsRunning();
+        });
+    }
+
     // Frames until the condition holds.
     void Run(const std::function<bool()>& isDone) {
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (!isDone() && std::chrono::steady_clock::now() < end) Engine::Step();
         ASSERT_TRUE(isDone());
+    }
+
+    // Runs the client in a process of its own; true when it ended by itself and all was well.
+    static bool InClient(const std::function<void()>& run) {
+        const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+        int failures = result.total_part_count();
+        std::fflush(nullptr);
+        pid_t child = fork();
+        if (child == 0) {
+            run();
+            std::fflush(nullptr);
+            _exit(result.total_part_count() > failures);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        return WIFEXITED(status) && WEXITSTATUS(status) == 0;
     }
 
     static std::vector<uint8_t> TextBundle(const std::string& name, const std::string& text) {
@@ -61,6 +96,7 @@ protected:
 
     TempFolder m_data;
     std::string m_served = m_data.File("served");
+    ContentWriter m_writer{m_served};
     FileServer m_server{m_served};
     FileServer m_mirror{m_served};
 };

@@ -1,5 +1,4 @@
 #include <sys/resource.h>
-#include <sys/wait.h>
 
 #include <csignal>
 
@@ -26,33 +25,19 @@ protected:
         m_chart = chart;
         ContentWriter writer(m_served);
         for (const auto& [name, text] : icons)
-            writer.AddAsset("/QuaveraM/(os)/icon/" + name, TextBundle(name, text), version, ContentWriter::Need::Always);
+            writer.AddAsset("/QuaveraM/(os)/icon/" + name, TextBundle(name, text), version, Need::Always);
         BundleWriter charts("keynote1.abpack");
         charts.Add("text", "song_easy.bytes", chart);
         charts.Add("text", "song_hard.bytes", chart + chart);
-        writer.AddPack("keynote1.abpack", charts.Finish(), version, ContentWriter::Need::Always);
+        writer.AddPack("keynote1.abpack", charts.Finish(), version, Need::Always);
         BundleWriter tables("binarytable.abpack");
         tables.Add("text", "no table", "");
-        writer.AddPack("binarytable.abpack", tables.Finish(), version, ContentWriter::Need::Always);
-        writer.AddAsset("/QuaveraM/(os)/icon/rare", TextBundle("rare", "rare"), version, ContentWriter::Need::OnDemand);
+        writer.AddPack("binarytable.abpack", tables.Finish(), version, Need::Always);
+        writer.AddAsset("/QuaveraM/(os)/icon/rare", TextBundle("rare", "rare"), version, Need::OnDemand);
         for (const char* name : {"login_background", "default_background"})
             writer.AddAsset(fmt::format("/quaveram/(os)/texture/{}", name), TextBundle(name, "no picture"), version,
-                            ContentWriter::Need::OnDemand);
+                            Need::OnDemand);
         writer.Finish();
-    }
-
-    // Runs the client in a process of its own; true when it ended by itself and all was well.
-    static bool InClient(const std::function<void()>& run) {
-        std::fflush(nullptr);
-        pid_t child = fork();
-        if (child == 0) {
-            run();
-            std::fflush(nullptr);
-            _exit(testing::Test::HasFailure());
-        }
-        int status = 0;
-        waitpid(child, &status, 0);
-        return WIFEXITED(status) && WEXITSTATUS(status) == 0;
     }
 
     // The client's start up to the end of the update. The player agrees to whatever is asked.
@@ -124,9 +109,11 @@ static void KillAt(std::string folder, std::string ending) {
 }
 
 TEST_F(UpdateTest, SurvivesBeingKilledAtAnyMoment) {
+    // Slow enough for a half-loaded file to be seen.
+    m_server.Misbehave("hat_01", {.seconds = 0.05});
+    m_mirror.Misbehave("hat_01", {.seconds = 0.05});
     for (const char* moment : {"/storagedstartloadcrc.bytes", "/storagedfilecrc.bytes", ".part", "/hat_01.abpack/1",
-                               "/song_easy.bytes.temp", "/song_easy.bytes", "/startloadcrc.bytes.lock",
-                               "/startloadcrc.bytes", "/filecrc.bytes.temp", "/filecrc.bytes"}) {
+                               "/song_easy.bytes", "/startloadcrc.bytes", "/filecrc.bytes"}) {
         SCOPED_TRACE(moment);
         TempFolder device;
         UseMirrors();

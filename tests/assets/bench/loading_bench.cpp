@@ -1,0 +1,117 @@
+#include <benchmark/benchmark.h>
+
+#include "app/server.h"
+#include "assets/asset_bundle_loader.h"
+#include "assets/bundle_data_manager.h"
+#include "assets/mobile_save_load.h"
+#include "events/event_hub.h"
+#include "platform/bundle/bundle_cache.h"
+#include "platform/bundle/bundle_writer.h"
+#include "platform/device/files.h"
+#include "platform/device/transfer.h"
+#include "platform/render/texture.h"
+#include "platform/render/window.h"
+#include "platform/scene/frame_loop.h"
+#include "support/file_server.h"
+#include "support/temp_folder.h"
+
+// 500 icons that the device has already.
+struct CachedIcons {
+    static constexpr int COUNT = 500;
+
+    CachedIcons() {
+        Image picture(128, 128);
+        for (int i = 0; i < COUNT; ++i) {
+            for (size_t p = 0; p < picture.pixels.size(); ++p) picture.pixels[p] = uint8_t(p * p / 300 + size_t(i));
+            std::string name = fmt::format("icon{}", i);
+            BundleWriter writer(name + ".abpack");
+            writer.Add("picture", name, picture.ToPng());
+            std::string path = fmt::format("/quaveram/android/fileresource/itemicon/{}.abpack", name);
+            Files::Write(folder.File("served" + path), writer.Finish());
+            auto request = BundleCache::Fetch(server.Url() + path, 0, 0);
+            while (!request->IsDone()) Transfer::PollAll();
+        }
+        Engine::Clear();
+        Scene::Create("EventHub").Add<EventHub>();
+        Scene::Create("Server").Add<Server>().SetAssetURL(server.Url(), "");
+        BundleDataManager::Inst();
+    }
+    ~CachedIcons() { Engine::Clear(); }
+
+    TempFolder folder;
+    FileServer server{folder.File("served")};
+    Window window{{.width = 8, .height = 8, .isOffScreen = true}};
+};
+
+static void ReadAndUnpack500Icons(benchmark::State& state) {
+    CachedIcons icons;
+    std::string folder = Files::DataFolder() + "/bundles/";
+    std::vector<std::string> files = Files::ListAllFiles(folder);
+    for (auto _ : state) {
+        std::vector<std::shared_ptr<Texture>> pictures;
+        for (const std::string& file : files) {
+            std::shared_ptr<Bundle> bundle = Bundle::FromFile(folder + file);
+            pictures.push_back(bundle->Load<Texture>(bundle->AssetNames()[0]));
+        }
+    }
+}
+BENCHMARK(ReadAndUnpack500Icons)->Unit(benchmark::kMillisecond);
+
+static void Load500CachedIcons(benchmark::State& state) {
+    CachedIcons icons;
+    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    std::vector<std::shared_ptr<ABInfo>> addresses;
+    for (int i = 0; i < CachedIcons::COUNT; ++i)
+        addresses.push_back(std::make_shared<ABInfo>("", 0, fmt::format("/QuaveraM/(os)/itemicon/icon{}", i)));
+    int frames = 0;
+    for (auto _ : state) {
+        std::vector<std::shared_ptr<Texture>> pictures;
+        for (const auto& address : addresses)
+            loader->LoadTexture(address, [&](std::shared_ptr<Texture> picture) { pictures.push_back(picture); });
+        for (; pictures.size() < addresses.size(); ++frames) Engine::Step();
+        for (const auto& address : addresses) loader->UnloadAsset(address);
+    }
+    state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(Load500CachedIcons)->Unit(benchmark::kMillisecond);
+
+static BundleList TwentyThousandBundles() {
+    BundleList list;
+    for (int i = 0; i < 20'000; ++i) {
+        std::string name = fmt::format("f2_accessory_{:05}.abpack", i);
+        list[name] = {"quaveram/android/fileresource/acc/" + name, name, 1, uint32_t(i * 2654435761u)};
+    }
+    return list;
+}
+
+static void CompareListsOf20000(benchmark::State& state) {
+    TempFolder folder;
+    Engine::Clear();
+    Scene::Create("EventHub").Add<EventHub>();
+    BundleList server = TwentyThousandBundles(), device = server, changed;
+    if (state.range(0)) device.clear();
+    for (auto _ : state) {
+        Routine comparing = BundleLoader::Inst()->FindChanges(&server, &device, &changed);
+        while (comparing.IsRunning()) Engine::Step();
+    }
+    Engine::Clear();
+}
+BENCHMARK(CompareListsOf20000)->ArgName("allNew")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+// While bundles arrive, the record of the device's content is saved every ten seconds.
+static void SaveRecordOf20000(benchmark::State& state) {
+    TempFolder folder;
+    BundleList device = TwentyThousandBundles();
+    for (auto _ : state) MobileSaveLoad::writeBinaryToFile("record", device);
+}
+BENCHMARK(SaveRecordOf20000)->Unit(benchmark::kMillisecond);
+
+static void StoreABackground(benchmark::State& state) {
+    TempFolder folder;
+    std::vector<uint8_t> pixels(1280 * 720 * 4, 127);
+    for (auto _ : state) {
+        MobileSaveLoad::writeBinaryToFile("background", pixels);
+        pixels = *MobileSaveLoad::readBinaryFromFile<std::vector<uint8_t>>("background");
+    }
+}
+BENCHMARK(StoreABackground)->Unit(benchmark::kMillisecond);
