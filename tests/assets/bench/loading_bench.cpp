@@ -2,50 +2,67 @@
 
 #include "app/server.h"
 #include "assets/asset_bundle_loader.h"
-#include "assets/bundle_data_manager.h"
+#include "assets/content_writer.h"
 #include "assets/mobile_save_load.h"
 #include "events/event_hub.h"
-#include "platform/bundle/bundle_cache.h"
+#include "platform/bundle/bundle.h"
 #include "platform/bundle/bundle_writer.h"
 #include "platform/device/files.h"
-#include "platform/device/transfer.h"
 #include "platform/render/texture.h"
 #include "platform/render/window.h"
 #include "platform/scene/frame_loop.h"
 #include "support/file_server.h"
 #include "support/temp_folder.h"
 
-// 500 icons that the device has already.
+// A client whose device has 500 icons already.
 struct CachedIcons {
-    static constexpr int COUNT = 500;
-
     CachedIcons() {
+        ContentWriter writer(folder.File("served"));
         Image picture(128, 128);
-        for (int i = 0; i < COUNT; ++i) {
+        for (int i = 0; i < 500; ++i) {
             for (size_t p = 0; p < picture.pixels.size(); ++p) picture.pixels[p] = uint8_t(p * p / 300 + size_t(i));
             std::string name = fmt::format("icon{}", i);
-            BundleWriter writer(name + ".abpack");
-            writer.Add("picture", name, picture.ToPng());
-            std::string path = fmt::format("/quaveram/android/fileresource/itemicon/{}.abpack", name);
-            Files::Write(folder.File("served" + path), writer.Finish());
-            auto request = BundleCache::Fetch(server.Url() + path, 0, 0);
-            while (!request->IsDone()) Transfer::PollAll();
+            BundleWriter bundle(name + ".abpack");
+            bundle.Add("picture", name, picture.ToPng());
+            addresses.push_back(std::make_shared<ABInfo>(name, 0, "/QuaveraM/(os)/itemicon/" + name));
+            writer.AddAsset(addresses.back()->Path, bundle.Finish(), 1, ContentWriter::Need::OnDemand);
         }
+        writer.AddPack("binarytable.abpack", BundleWriter("binarytable.abpack").Finish(), 1,
+                       ContentWriter::Need::Always);
+        writer.Finish();
         Engine::Clear();
         Scene::Create("EventHub").Add<EventHub>();
         Scene::Create("Server").Add<Server>().SetAssetURL(server.Url(), "");
-        BundleDataManager::Inst();
+        Routine update = BundleLoader::Inst()->InitBundleLoader();
+        while (update.IsRunning()) {
+            BundleLoader::Inst()->ContinueDownload(true);
+            Engine::Step();
+        }
+        Load();
     }
     ~CachedIcons() { Engine::Clear(); }
+
+    // Loads all and lets go of them; how many frames it took.
+    int Load() {
+        AssetBundleLoader* loader = AssetBundleLoader::Inst();
+        std::vector<std::shared_ptr<Texture>> pictures;
+        for (const auto& address : addresses)
+            loader->LoadTexture(address, [&](std::shared_ptr<Texture> picture) { pictures.push_back(picture); });
+        int frames = 0;
+        for (; pictures.size() < addresses.size(); ++frames) Engine::Step();
+        for (const auto& address : addresses) loader->UnloadAsset(address);
+        return frames;
+    }
 
     TempFolder folder;
     FileServer server{folder.File("served")};
     Window window{{.width = 8, .height = 8, .isOffScreen = true}};
+    std::vector<std::shared_ptr<ABInfo>> addresses;
 };
 
 static void ReadAndUnpack500Icons(benchmark::State& state) {
     CachedIcons icons;
-    std::string folder = Files::DataFolder() + "/bundles/";
+    std::string folder = Files::DataFolder() + "/bundles/quaveram/android/fileresource/itemicon/";
     std::vector<std::string> files = Files::ListAllFiles(folder);
     for (auto _ : state) {
         std::vector<std::shared_ptr<Texture>> pictures;
@@ -59,18 +76,8 @@ BENCHMARK(ReadAndUnpack500Icons)->Unit(benchmark::kMillisecond);
 
 static void Load500CachedIcons(benchmark::State& state) {
     CachedIcons icons;
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
-    std::vector<std::shared_ptr<ABInfo>> addresses;
-    for (int i = 0; i < CachedIcons::COUNT; ++i)
-        addresses.push_back(std::make_shared<ABInfo>("", 0, fmt::format("/QuaveraM/(os)/itemicon/icon{}", i)));
     int frames = 0;
-    for (auto _ : state) {
-        std::vector<std::shared_ptr<Texture>> pictures;
-        for (const auto& address : addresses)
-            loader->LoadTexture(address, [&](std::shared_ptr<Texture> picture) { pictures.push_back(picture); });
-        for (; pictures.size() < addresses.size(); ++frames) Engine::Step();
-        for (const auto& address : addresses) loader->UnloadAsset(address);
-    }
+    for (auto _ : state) frames += icons.Load();
     state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(Load500CachedIcons)->Unit(benchmark::kMillisecond);
