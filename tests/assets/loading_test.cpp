@@ -82,7 +82,7 @@ TEST_F(LoadingTest, ReleasesWhatNobodyWantsAnyMore) {
     StartGame();
     AssetBundleLoader* loader = AssetBundleLoader::Inst();
     int first = loader->ID(), second = loader->ID();
-    EXPECT_EQ(first, 0);
+    EXPECT_EQ(second, first + 1);
     Load(Address("hat"), first);
     Load(Address("hat"), second);
     loader->SetUnload(first);
