@@ -12,6 +12,12 @@ function(add_room NAME FOLDER)
   target_include_directories(${NAME} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${NAME} PUBLIC libraries)
   target_compile_definitions(${NAME} PRIVATE ${BUILD_SETTINGS})
+  # What brings a whole library's code with it is compiled alone, so that its neighbours stay quick to change.
+  foreach(FILE ${FILES})
+    if(FILE MATCHES "_library\\.cpp$")
+      set_source_files_properties(${FILE} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+    endif()
+  endforeach()
   # The tables' many types make their files slow to compile: smaller units spread them over the cores.
   set(BATCH 8)
   if(NAME STREQUAL data)

@@ -65,6 +65,12 @@ glm::vec2 Camera::ScreenSize() const {
     return m_target ? glm::vec2(m_target->Width(), m_target->Height()) : glm::vec2(::ScreenSize());
 }
 
+Camera* Camera::Main() {
+    for (Camera* camera : s_cameras)
+        if (camera->Object().Tag() == "MainCamera") return camera;
+    return nullptr;
+}
+
 Rect Camera::PixelRect() const {
     float width = ScreenSize().x, height = ScreenSize().y;
     // Whole pixels, so that neighbouring cameras neither overlap nor leave a gap.
@@ -143,7 +149,7 @@ void Camera::Render() {
         glDisable(GL_SCISSOR_TEST);
     }
 
-    View view{ProjectionMatrix() * ViewMatrix(), Object().Position(), Object().Forward(), m_layers, pixels};
+    View view{ProjectionMatrix() * ViewMatrix(), Object().Position(), Object().Forward(), m_layers, pixels, this};
     static std::vector<Drawable::Part> s_memory;  // a camera may be drawn while another one draws
     std::vector<Drawable::Part> parts = std::move(s_memory);
     parts.clear();

@@ -56,6 +56,9 @@ public:
     // The first one that draws the layer; null when none does.
     static Camera* ForLayer(int layer);
 
+    // The one that films the scene itself: its object has the tag "MainCamera". Null when none is active.
+    static Camera* Main();
+
     void OnEnable() override;
     void OnDisable() override;
 

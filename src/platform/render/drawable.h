@@ -2,6 +2,8 @@
 
 #include "platform/scene/shapes.h"
 
+class Camera;
+
 // What a camera sees while it draws: handed to everything that draws itself.
 struct View {
     glm::mat4 viewProjection{1};
@@ -9,6 +11,7 @@ struct View {
     glm::vec3 forward{0, 0, 1};
     uint32_t layers = ~0u;
     Rect pixels;  // the part of the target that it fills
+    const Camera* camera = nullptr;
 
     bool Sees(int layer) const { return layers >> layer & 1; }
 };

@@ -1,5 +1,8 @@
 #include "platform/render/material.h"
 
+#include <nlohmann/json.hpp>
+
+#include "platform/device/files.h"
 #include "platform/render/gl.h"
 
 Material::Material(std::shared_ptr<Shader> shader, std::string name)
@@ -85,11 +88,38 @@ bool Material::Use() const {
     return true;
 }
 
-// A template names a material by its shader.
+std::shared_ptr<Material> Material::FromJson(std::string_view text, const std::string& name) {
+    try {
+        nlohmann::json json = nlohmann::json::parse(text);
+        std::string shader = json.at("shader").get<std::string>();
+        auto material = std::make_shared<Material>(Shader::Find(shader), name);
+        if (!material->GetShader()) throw std::runtime_error(fmt::format("there is no shader \"{}\"", shader));
+        for (const auto& [key, value] : json.items()) {
+            if (key == "queue") material->SetRenderQueue(value.get<int>());
+            if (!key.starts_with('_')) continue;
+            if (value.is_string()) {
+                material->Set(key, LoadAsset<Texture>(value.get<std::string>()));
+            } else if (value.is_number()) {
+                material->Set(key, value.get<float>());
+            } else {
+                glm::vec4 numbers(0);
+                for (size_t i = 0; i < std::min<size_t>(value.size(), 4); ++i) numbers[int(i)] = value.at(i).get<float>();
+                material->Set(key, numbers);
+            }
+        }
+        return material;
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("material \"{}\" is damaged: {}", name, error.what()));
+    }
+}
+
+// A template names a material by its file or, plain, by its shader.
 template <>
 std::shared_ptr<Material> LoadAsset<Material>(const std::string& name) {
     if (std::shared_ptr<Material> material = NamedAssets<Material>::Find(name)) return material;
-    std::shared_ptr<Shader> shader = Shader::Find(name);
-    if (!shader) throw std::runtime_error(fmt::format("there is no material or shader \"{}\"", name));
-    return std::make_shared<Material>(std::move(shader), name);
+    if (std::shared_ptr<Shader> shader = Shader::Find(name)) return std::make_shared<Material>(std::move(shader), name);
+    std::string path = Files::BuiltinFolder() + "/" + name + ".json";
+    std::optional<std::string> text = Files::Exists(path) ? Files::Read(path) : std::nullopt;
+    if (!text) throw std::runtime_error(fmt::format("there is no material or shader \"{}\"", name));
+    return Material::FromJson(*text, name);
 }

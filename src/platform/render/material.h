@@ -8,6 +8,9 @@
 class Material {
 public:
     explicit Material(std::shared_ptr<Shader> shader = nullptr, std::string name = {});
+    // A material written as text; throws an error that names it when it is damaged:
+    //   {"shader": "Particles/Add", "queue": 3050, "_MainTex": "effects/star", "_TintColor": [1, 1, 1, 0.5]}
+    static std::shared_ptr<Material> FromJson(std::string_view text, const std::string& name);
     std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
 
     const std::string& Name() const { return m_name; }

@@ -40,6 +40,7 @@ public:
     void UpdateVertices(const void* vertices, size_t first, size_t count);
     void SetIndices(std::span<const uint32_t> indices);
 
+    bool IsAlive() const { return m_array.IsAlive(); }  // false once its window is gone
     size_t VertexCount() const { return m_vertexCount; }
     size_t IndexCount() const { return m_indexCount; }
     void Draw() const { Draw(0, m_indexCount); }

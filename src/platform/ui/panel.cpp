@@ -11,7 +11,8 @@
 
 REFLECT(Panel, UiArea,
         FIELDS(m_alpha, m_depth, m_sortingOrder, m_queueMode, m_startingRenderQueue, m_clipping, m_clip, m_clipOffset,
-               m_softness))
+               m_softness),
+        METHODS(OnAnimated))
 
 static std::vector<Panel*> s_activePanels;
 static bool s_arePanelsSorted = true;

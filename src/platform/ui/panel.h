@@ -16,6 +16,7 @@ public:
 
     float Alpha() const override { return m_alpha; }
     void SetAlpha(float alpha) override;
+    void OnAnimated() { ++s_alphaVersion; }  // a clip has written to its fields
     int Depth() const { return m_depth; }
     void SetDepth(int depth);
     int SortingOrder() const { return m_sortingOrder; }

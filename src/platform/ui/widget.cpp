@@ -7,7 +7,8 @@
 
 REFLECT(Widget, UiArea,
         FIELDS(m_width, m_height, m_depth, m_color, m_pivot, m_aspect, m_aspectRatio, m_drawnPart, m_resizesTouchBox,
-               m_checksLayer, m_material))
+               m_checksLayer, m_material),
+        METHODS(OnAnimated))
 
 void Widget::OnEnable() {
     static uint32_t s_count = 0;
@@ -117,6 +118,11 @@ void Widget::MakePixelPerfect() {
 
 void Widget::MarkChanged() {
     m_isChanged = true;
+}
+
+void Widget::OnAnimated() {
+    ++Panel::s_alphaVersion;
+    MarkChanged();
 }
 
 bool Widget::IsVisible() const {

@@ -58,6 +58,7 @@ public:
     virtual void OnFill(QuadList& quads) {}
     // Has it filled again before it is drawn next.
     virtual void MarkChanged();
+    void OnAnimated();  // a clip has written to its fields
 
     // On no panel's layer but its own.
     void DisableLayerCheck() { m_checksLayer = false; }

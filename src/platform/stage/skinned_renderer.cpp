@@ -1,0 +1,64 @@
+#include "platform/stage/skinned_renderer.h"
+
+#include "platform/scene/scene_object.h"
+
+REFLECT(SkinnedRenderer, Renderer, FIELDS(m_geometry, m_bones, m_rootBone))
+
+SceneObject* Skeleton::FindBone(SceneObject& root, std::string_view name) {
+    if (name.empty()) return nullptr;
+    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
+    if (std::ranges::equal(root.Name(), name, {}, lower, lower)) return &root;
+    for (SceneObject* child : root.Children())
+        if (SceneObject* bone = FindBone(*child, name)) return bone;
+    return nullptr;
+}
+
+int SkinnedRenderer::BindTo(SceneObject& skeleton) {
+    int missing = 0;
+    for (Ref<SceneObject>& bone : m_bones) {
+        if (!bone) continue;
+        SceneObject* match = Skeleton::FindBone(skeleton, bone->Name());
+        if (m_rootBone == bone && match) m_rootBone = match;
+        match ? void(bone = match) : void(++missing);
+    }
+    return missing;
+}
+
+// The rows of world * bind, four numbers at a time: this runs for every bone of every mesh in every frame.
+static void MoveByBone(const float* world, const float* bind, float* result) {
+    using Four = float __attribute__((vector_size(16), aligned(4), may_alias));
+    auto at = [](const float* from) { return *reinterpret_cast<const Four*>(from); };
+    Four bind0 = at(bind), bind1 = at(bind + 4), bind2 = at(bind + 8);
+    for (int row = 0; row < 3; ++row) {
+        Four sum =
+            bind0 * world[row] + bind1 * world[4 + row] + bind2 * world[8 + row] + Four{0, 0, 0, world[12 + row]};
+        *reinterpret_cast<Four*>(result + row * 4) = sum;
+    }
+}
+
+std::span<const Painter::BoneRows> SkinnedRenderer::ComputePose() {
+    const std::vector<uint16_t>& used = m_geometry->UsedBones();
+    const std::vector<Geometry::BindPose>& binds = m_geometry->BindPoses();
+    m_pose.resize(std::max<size_t>(used.size(), 1));
+    if (used.empty()) m_pose[0] = Painter::ToRows(Object().WorldMatrix());
+    for (size_t i = 0; i < used.size(); ++i) {
+        size_t place = used[i];
+        SceneObject* bone = place < m_bones.size() ? m_bones[place].Get() : nullptr;
+        if (bone)
+            MoveByBone(&bone->WorldMatrix()[0].x, &binds[place][0].x, &m_pose[i][0].x);
+        else
+            m_pose[i] = Painter::ToRows(Object().WorldMatrix());
+    }
+    return m_pose;
+}
+
+void SkinnedRenderer::Collect(const View& view, std::vector<Part>& parts) {
+    if (!m_geometry || !view.Sees(Object().Layer())) return;
+    ComputePose();
+    glm::vec3 center = m_rootBone ? m_rootBone->Position() : Object().Position();
+    for (size_t i = 0; i < m_geometry->Parts().size(); ++i) AddPart(view, parts, i, center);
+}
+
+void SkinnedRenderer::Draw(const View& view, const Part& part) {
+    Painter::Draw(*m_geometry, size_t(part.index), *MaterialOf(size_t(part.index)), view, m_pose, LightMap());
+}

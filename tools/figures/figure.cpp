@@ -1,0 +1,432 @@
+#include "figures/figure.h"
+
+#include <glm/gtc/constants.hpp>
+
+#include "figures/gltf_writer.h"
+#include "platform/render/image.h"
+
+namespace {
+
+struct Joint {
+    std::string name;
+    std::string parent;
+    glm::vec3 place;  // of a grown-up with spread arms, in the world
+};
+
+// Left is at -x: the figure looks along +z.
+std::vector<Joint> MakeJoints() {
+    std::vector<Joint> joints = {
+        {"Bip01", "", {0, 0.95f, 0}},
+        {"Bip01 Footsteps", "Bip01", {0, 0, 0}},
+        {"Bip01 Pelvis", "Bip01", {0, 0.95f, 0}},
+        {"Bip01 Spine", "Bip01 Pelvis", {0, 1.02f, 0}},
+        {"Bip01 Spine1", "Bip01 Spine", {0, 1.18f, 0}},
+        {"Bip01 Neck", "Bip01 Spine1", {0, 1.41f, 0}},
+        {"Bip01 Head", "Bip01 Neck", {0, 1.48f, 0}},
+        {"Bip01 HeadNub", "Bip01 Head", {0, 1.8f, 0}},
+        {"Bip01 Ponytail1", "Bip01 Head", {0, 1.68f, -0.15f}},
+        {"Bip01 Ponytail11", "Bip01 Ponytail1", {0, 1.56f, -0.21f}},
+        {"Bip01 Ponytail12", "Bip01 Ponytail11", {0, 1.42f, -0.22f}},
+        {"Bone Brooch", "Bip01 Spine1", {0, 1.32f, 0.1f}},
+        {"Bone Skirt F", "Bip01 Pelvis", {0, 0.95f, 0.1f}},
+        {"Bone Skirt B", "Bip01 Pelvis", {0, 0.95f, -0.1f}},
+        {"Bone Skirt L", "Bip01 Pelvis", {-0.12f, 0.95f, 0}},
+        {"Bone Skirt R", "Bip01 Pelvis", {0.12f, 0.95f, 0}},
+    };
+    for (float side : {-1.f, 1.f}) {
+        std::string bip = side < 0 ? "Bip01 L " : "Bip01 R ";
+        auto add = [&](const std::string& name, const std::string& parent, float x, float y, float z) {
+            joints.push_back({bip + name, parent.starts_with("Bip") ? parent : bip + parent, {x * side, y, z}});
+        };
+        add("Thigh", "Bip01 Spine", 0.09f, 0.92f, 0);
+        add("ThighTwist", "Thigh", 0.09f, 0.7f, 0);
+        add("Calf", "Thigh", 0.09f, 0.5f, 0);
+        add("CalfTwist", "Calf", 0.09f, 0.3f, 0);
+        add("Foot", "Calf", 0.09f, 0.09f, 0);
+        add("Toe0", "Foot", 0.09f, 0.03f, 0.1f);
+        add("Toe0Nub", "Toe0", 0.09f, 0.03f, 0.17f);
+        add("Clavicle", "Bip01 Neck", 0.04f, 1.37f, 0);
+        add("UpperArm", "Clavicle", 0.16f, 1.36f, 0);
+        add("UpArmTwist", "UpperArm", 0.28f, 1.36f, 0);
+        add("Forearm", "UpperArm", 0.4f, 1.36f, 0);
+        add("ForeTwist", "Forearm", 0.51f, 1.36f, 0);
+        add("Hand", "Forearm", 0.62f, 1.36f, 0);
+        for (int finger = 0; finger < 5; ++finger) {
+            std::string name = fmt::format("Finger{}", finger);
+            float z = 0.035f - 0.018f * float(finger);
+            add(name, "Hand", 0.68f, 1.36f, z);
+            if (finger < 4) add(name + "1", name, 0.71f, 1.36f, z);
+        }
+    }
+    return joints;
+}
+
+const std::vector<Joint>& Joints() {
+    static const std::vector<Joint> joints = MakeJoints();
+    return joints;
+}
+
+int JointIndex(std::string_view name) {
+    for (size_t i = 0; i < Joints().size(); ++i)
+        if (Joints()[i].name == name) return int(i);
+    throw std::runtime_error("the figure has no bone " + std::string(name));
+}
+
+glm::vec3 Scaled(const FigureStyle& style, const glm::vec3& place) {
+    return {place.x * style.width * style.height, place.y * style.height, place.z * style.width * style.height};
+}
+
+// The bones come first, so that their numbers in the file are those of the list above.
+std::vector<int> AddSkeleton(GltfWriter& file, const FigureStyle& style) {
+    std::vector<int> nodes;
+    for (const Joint& joint : Joints()) {
+        int parent = joint.parent.empty() ? -1 : JointIndex(joint.parent);
+        glm::vec3 from = parent < 0 ? glm::vec3(0) : Joints()[size_t(parent)].place;
+        nodes.push_back(file.AddNode(joint.name, parent, Scaled(style, joint.place - from)));
+    }
+    return nodes;
+}
+
+// A soft body: rings of points around an axis, each following one bone or two.
+struct Ring {
+    glm::vec3 center;
+    glm::vec3 across, ahead;  // half its width and half its depth
+    const char *bone, *other = nullptr;
+    float share = 0;  // of the other bone
+};
+
+class BodyBuilder {
+public:
+    explicit BodyBuilder(const FigureStyle& style) : m_style(style) {}
+
+    void Loft(const std::vector<Ring>& rings, int sides, GltfWriter::Surface& to) const {
+        size_t first = to.positions.size();
+        for (size_t r = 0; r < rings.size(); ++r) {
+            const Ring& ring = rings[r];
+            Geometry::Influence influence;
+            influence.bones[0] = uint16_t(JointIndex(ring.bone));
+            if (ring.other) influence.bones[1] = uint16_t(JointIndex(ring.other));
+            influence.weights = {1 - ring.share, ring.share, 0, 0};
+            for (int i = 0; i <= sides; ++i) {
+                // The seam lies behind; pictures have their middle in front.
+                float turn = float(i) / float(sides), angle = turn * glm::two_pi<float>();
+                glm::vec3 out = ring.across * std::sin(angle) - ring.ahead * std::cos(angle);
+                glm::vec3 normal = ring.across * (std::sin(angle) / Square(ring.across)) -
+                                   ring.ahead * (std::cos(angle) / Square(ring.ahead));
+                to.positions.push_back(Scaled(m_style, ring.center + out));
+                to.normals.push_back(glm::normalize(normal));
+                to.uvs.push_back({turn, float(r) / float(rings.size() - 1)});
+                to.influences.push_back(influence);
+            }
+        }
+        uint32_t row = uint32_t(sides) + 1;
+        for (uint32_t r = 0; r + 1 < rings.size(); ++r)
+            for (uint32_t i = 0; i < uint32_t(sides); ++i) {
+                uint32_t a = uint32_t(first) + r * row + i;
+                Triangle(to, a, a + row, a + row + 1);
+                Triangle(to, a, a + row + 1, a + 1);
+            }
+    }
+
+    // A ball or egg that follows one bone.
+    void Ball(const glm::vec3& center, const glm::vec3& radius, const char* bone, int sides, int rows,
+              GltfWriter::Surface& to, float from = 0, float until = 1) const {
+        std::vector<Ring> rings;
+        for (int i = 0; i <= rows; ++i) {
+            float angle = (from + (until - from) * float(i) / float(rows)) * glm::pi<float>();
+            float size = std::max(std::sin(angle), 0.02f);
+            rings.push_back({center - glm::vec3(0, radius.y * std::cos(angle), 0),
+                             {radius.x * size, 0, 0},
+                             {0, 0, radius.z * size},
+                             bone});
+        }
+        size_t first = to.positions.size();
+        Loft(rings, sides, to);
+        for (size_t i = first; i < to.positions.size(); ++i)
+            to.normals[i] = glm::normalize((to.positions[i] - Scaled(m_style, center)) / (radius * radius));
+    }
+
+private:
+    static float Square(const glm::vec3& v) { return glm::dot(v, v); }
+
+    // The corner order that shows its front where the normals point.
+    static void Triangle(GltfWriter::Surface& to, uint32_t a, uint32_t b, uint32_t c) {
+        glm::vec3 face = glm::cross(to.positions[b] - to.positions[a], to.positions[c] - to.positions[a]);
+        if (glm::dot(face, to.normals[a] + to.normals[b] + to.normals[c]) < 0) std::swap(b, c);
+        to.corners.insert(to.corners.end(), {a, b, c});
+    }
+
+    const FigureStyle& m_style;
+};
+
+constexpr glm::vec3 X(float size) {
+    return {size, 0, 0};
+}
+constexpr glm::vec3 Y(float size) {
+    return {0, size, 0};
+}
+constexpr glm::vec3 Z(float size) {
+    return {0, 0, size};
+}
+
+std::vector<uint8_t> ClothPicture(const Color& color, int pattern) {
+    Image image(32, 32, color);
+    Color other = Mix(color, {1, 1, 1, 1}, 0.55f);
+    for (int y = 0; y < 32; ++y)
+        for (int x = 0; x < 32; ++x) {
+            bool isStripe = pattern == 1 && y % 8 < 2;
+            bool isDot = pattern == 2 && (x % 8 - 4) * (x % 8 - 4) + (y % 8 - 4) * (y % 8 - 4) < 4;
+            if (isStripe || isDot) image.Set(x, y, other);
+        }
+    return image.ToPng();
+}
+
+std::vector<uint8_t> FacePicture(const FigureStyle& style) {
+    Image image(128, 64, style.skin);
+    auto egg = [&image](float cx, float cy, float rx, float ry, const Color& color) {
+        for (int y = 0; y < image.height; ++y)
+            for (int x = 0; x < image.width; ++x)
+                if (glm::length(glm::vec2((float(x) + 0.5f - cx) / rx, (float(y) + 0.5f - cy) / ry)) < 1)
+                    image.Set(x, y, color);
+    };
+    for (float side : {-1.f, 1.f}) {
+        egg(64 + side * 15, 24, 5, 3, Mix(style.skin, {1, 0.4f, 0.4f, 1}, 0.4f));
+        egg(64 + side * 10, 32, 4.5f, 5.5f, {1, 1, 1, 1});
+        egg(64 + side * 9.5f, 31.5f, 3.2f, 4.5f, {0.16f, 0.11f, 0.1f, 1});
+        egg(64 + side * 8.5f, 34, 1.2f, 1.5f, {1, 1, 1, 1});
+    }
+    egg(64, 20, 4, 1.6f, {0.78f, 0.25f, 0.25f, 1});
+    return image.ToPng();
+}
+
+void Arms(const BodyBuilder& body, float from, float until, float size, GltfWriter::Surface& to) {
+    for (float side : {-1.f, 1.f}) {
+        auto bone = [side](const char* left, const char* right) { return side < 0 ? left : right; };
+        const char *upper = bone("Bip01 L UpperArm", "Bip01 R UpperArm"),
+                   *fore = bone("Bip01 L Forearm", "Bip01 R Forearm");
+        const char* hand = bone("Bip01 L Hand", "Bip01 R Hand");
+        std::vector<Ring> rings;
+        for (int i = 0; i <= 8; ++i) {
+            float x = from + (until - from) * float(i) / 8, width = size * (1 - 0.35f * (x - 0.14f));
+            Ring ring{{x * side, 1.36f, 0}, Y(width), Z(width), upper};
+            if (x > 0.3f) ring.other = fore, ring.share = std::clamp((x - 0.34f) / 0.12f, 0.f, 1.f);
+            if (x > 0.55f) ring.bone = fore, ring.other = hand, ring.share = std::clamp((x - 0.58f) / 0.08f, 0.f, 1.f);
+            rings.push_back(ring);
+        }
+        body.Loft(rings, 8, to);
+    }
+}
+
+std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKind kind, GltfWriter& file) {
+    BodyBuilder body(style);
+    const char* shiny = "MatCap/Vertex/Textured Add";
+    GltfWriter::Surface main, skin;
+    switch (kind) {
+        case Figures::PartKind::Hair:
+            main.material =
+                file.AddMaterial({"hair_sht_1", "MatCap/Vertex/Textured Add_2side", {}, ClothPicture(style.hair, 0)});
+            body.Ball({0, 1.655f, -0.025f}, {0.168f, 0.175f, 0.16f}, "Bip01 Head", 16, 8, main, 0.45f, 1);
+            body.Ball({0, 1.62f, -0.05f}, {0.165f, 0.15f, 0.135f}, "Bip01 Head", 16, 6, main, 0.1f, 0.7f);
+            body.Loft({{{0, 1.7f, -0.16f}, X(0.04f), Z(0.04f), "Bip01 Ponytail1"},
+                       {{0, 1.62f, -0.22f}, X(0.06f), Z(0.05f), "Bip01 Ponytail1"},
+                       {{0, 1.52f, -0.24f}, X(0.06f), Z(0.05f), "Bip01 Ponytail11"},
+                       {{0, 1.4f, -0.24f}, X(0.045f), Z(0.04f), "Bip01 Ponytail12"},
+                       {{0, 1.3f, -0.23f}, X(0.01f), Z(0.01f), "Bip01 Ponytail12"}},
+                      10, main);
+            return {main};
+        case Figures::PartKind::Face:
+            main.material = file.AddMaterial({"face", "Custom/BlendingTexture_MatCap", {}, FacePicture(style)});
+            body.Ball({0, 1.62f, 0}, {0.145f, 0.16f, 0.145f}, "Bip01 Head", 20, 14, main);
+            return {main};
+        case Figures::PartKind::Tunic:
+            main.material = file.AddMaterial({"tunic_sht_1", shiny, {}, ClothPicture(style.top, 1)});
+            body.Loft({{{0, 0.88f, 0}, X(0.163f), Z(0.118f), "Bip01 Pelvis"},
+                       {{0, 0.95f, 0}, X(0.157f), Z(0.112f), "Bip01 Pelvis"},
+                       {{0, 1.02f, 0}, X(0.125f), Z(0.09f), "Bip01 Pelvis", "Bip01 Spine1", 0.3f},
+                       {{0, 1.1f, 0}, X(0.12f), Z(0.085f), "Bip01 Pelvis", "Bip01 Spine1", 0.6f},
+                       {{0, 1.2f, 0}, X(0.135f), Z(0.095f), "Bip01 Spine1"},
+                       {{0, 1.3f, 0}, X(0.15f), Z(0.1f), "Bip01 Spine1"},
+                       {{0, 1.37f, 0}, X(0.145f), Z(0.085f), "Bip01 Spine1"},
+                       {{0, 1.42f, 0}, X(0.08f), Z(0.065f), "Bip01 Spine1", "Bip01 Neck", 0.5f},
+                       {{0, 1.44f, 0}, X(0.05f), Z(0.05f), "Bip01 Neck"}},
+                      14, main);
+            Arms(body, 0.1f, 0.34f, 0.062f, main);
+            skin.material =
+                file.AddMaterial({"m1_nude", "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, 0)});
+            body.Loft({{{0, 1.4f, 0}, X(0.048f), Z(0.048f), "Bip01 Neck"},
+                       {{0, 1.52f, 0}, X(0.045f), Z(0.045f), "Bip01 Head"}},
+                      8, skin);
+            Arms(body, 0.3f, 0.66f, 0.05f, skin);
+            for (float side : {-1.f, 1.f})
+                body.Ball({side * 0.69f, 1.36f, 0}, {0.056f, 0.044f, 0.046f},
+                          side < 0 ? "Bip01 L Hand" : "Bip01 R Hand", 8, 5, skin);
+            return {main, skin};
+        case Figures::PartKind::Pants:
+            main.material =
+                file.AddMaterial({"pants_sht_1", shiny, {}, ClothPicture(style.legs, style.hasSkirt ? 2 : 0)});
+            body.Ball({0, 0.93f, 0}, {0.15f, 0.1f, 0.105f}, "Bip01 Pelvis", 14, 6, main);
+            if (style.hasSkirt)
+                body.Loft({{{0, 1, 0}, X(0.13f), Z(0.095f), "Bip01 Pelvis"},
+                           {{0, 0.9f, 0}, X(0.19f), Z(0.16f), "Bip01 Pelvis"},
+                           {{0, 0.78f, 0}, X(0.245f), Z(0.215f), "Bip01 Pelvis"},
+                           {{0, 0.7f, 0}, X(0.27f), Z(0.24f), "Bip01 Pelvis"}},
+                          18, main);
+            if (style.hasSkirt)
+                skin.material =
+                    file.AddMaterial({"f2_nude", "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, 0)});
+            for (float side : {-1.f, 1.f}) {
+                const char *thigh = side < 0 ? "Bip01 L Thigh" : "Bip01 R Thigh",
+                           *calf = side < 0 ? "Bip01 L Calf" : "Bip01 R Calf";
+                std::vector<Ring> rings;
+                for (int i = 0; i <= 10; ++i) {
+                    float y = 0.92f - 0.082f * float(i), width = 0.082f - 0.004f * float(i);
+                    rings.push_back({{side * 0.09f, y, 0},
+                                     X(width),
+                                     Z(width),
+                                     thigh,
+                                     calf,
+                                     std::clamp((0.56f - y) / 0.12f, 0.f, 1.f)});
+                }
+                body.Loft(rings, 9, style.hasSkirt ? skin : main);
+            }
+            return skin.positions.empty() ? std::vector{main} : std::vector{main, skin};
+        case Figures::PartKind::Shoes:
+            main.material = file.AddMaterial({"shoes_sht_1", shiny, {}, ClothPicture(style.shoes, 0)});
+            for (float side : {-1.f, 1.f}) {
+                const char* foot = side < 0 ? "Bip01 L Foot" : "Bip01 R Foot";
+                body.Ball({side * 0.09f, 0.045f, 0.05f}, {0.058f, 0.048f, 0.12f}, foot, 14, 8, main);
+                body.Loft({{{side * 0.09f, 0.05f, 0}, X(0.05f), Z(0.055f), foot},
+                           {{side * 0.09f, 0.17f, 0}, X(0.06f), Z(0.062f), foot}},
+                          10, main);
+            }
+            return {main};
+    }
+    return {};
+}
+
+const char* PartName(Figures::PartKind kind) {
+    constexpr const char* names[] = {"hair", "face", "tunic", "pants", "shoes"};
+    return names[size_t(kind)];
+}
+
+// Motions: where the hips are and how each bone is turned, in degrees, at a moment of the clip from 0 to 1.
+struct Posture {
+    glm::vec3 hips{0};
+    std::map<std::string, glm::vec3> turns;
+
+    void Arm(const std::string& side, float lift, float swing, float bend) {
+        // Lift: from hanging (-75) over level (0) to raised; the elbow bends forward.
+        float sign = side == "L" ? -1 : 1;
+        turns["Bip01 " + side + " UpperArm"] = {0, -swing * sign, lift * sign};
+        turns["Bip01 " + side + " Forearm"] = {0, -bend * sign, 0};
+    }
+    void Leg(const std::string& side, float lift, float knee, float apart) {
+        float sign = side == "L" ? -1 : 1;
+        turns["Bip01 " + side + " Thigh"] = {-lift, 0, apart * sign};
+        turns["Bip01 " + side + " Calf"] = {knee, 0, 0};
+        turns["Bip01 " + side + " Foot"] = {lift - knee, 0, -apart * sign};
+    }
+    // Both knees give way so that the feet stay on the floor.
+    void Bend(float degrees) {
+        Leg("L", degrees, degrees * 2, 4);
+        Leg("R", degrees, degrees * 2, 4);
+        hips.y -= 0.83f * (1 - std::cos(glm::radians(degrees)));
+    }
+};
+
+float Wave(float time, float turns, float phase = 0) {
+    return std::sin((time * turns + phase) * glm::two_pi<float>());
+}
+
+Posture PostureAt(const std::string& clip, float t) {
+    Posture p;
+    if (clip == "Walk") {
+        float step = Wave(t, 1);
+        p.Leg("L", step * 28, std::max(0.f, Wave(t, 1, 0.2f)) * 45, 0);
+        p.Leg("R", -step * 28, std::max(0.f, -Wave(t, 1, 0.2f)) * 45, 0);
+        p.hips.y = -0.03f + 0.02f * Wave(t, 2, 0.25f);
+        p.Arm("L", -72, -step * 25, 25);
+        p.Arm("R", -72, step * 25, 25);
+        p.turns["Bip01 Spine1"] = {3, step * 6, 0};
+    } else if (clip == "Dance1") {
+        // Four beats: sway to each side while the arms take turns.
+        p.Bend(10 + 9 * Wave(t, 4, 0.25f));
+        p.hips.x = 0.05f * Wave(t, 2);
+        float up = std::clamp(Wave(t, 1) * 1.6f, -1.f, 1.f);
+        p.Arm("R", -5 + 55 * up, 10, 35 + 25 * Wave(t, 4));
+        p.Arm("L", -5 - 55 * up, 10, 35 - 25 * Wave(t, 4));
+        p.turns["Bip01 Spine1"] = {4, 10 * Wave(t, 2), 7 * Wave(t, 2)};
+        p.turns["Bip01 Head"] = {-4, -8 * Wave(t, 2), -8 * Wave(t, 2, 0.05f)};
+    } else if (clip == "Dance2") {
+        // Both arms beat above the head, a leg kicks out now and then.
+        p.Bend(8 + 8 * Wave(t, 4, 0.25f));
+        float kick = std::max(0.f, Wave(t, 2));
+        if (t < 0.5f)
+            p.Leg("R", 10 + 55 * kick, 20, 4);
+        else
+            p.Leg("L", 10 + 55 * kick, 20, 4);
+        p.Arm("L", 50 + 15 * Wave(t, 4), 20, 60);
+        p.Arm("R", 50 - 15 * Wave(t, 4), 20, 60);
+        p.turns["Bip01 Spine1"] = {-3 + 4 * Wave(t, 4), 0, 5 * Wave(t, 2)};
+        p.turns["Bip01 Head"] = {5 * Wave(t, 4), 0, 6 * Wave(t, 2)};
+    } else {
+        p.Bend(3 + 2 * Wave(t, 1));
+        p.Arm("L", -70 + 2 * Wave(t, 1), 5, 18);
+        p.Arm("R", -70 + 2 * Wave(t, 1), 5, 18);
+        p.turns["Bip01 Spine1"] = {1.5f * Wave(t, 1), 0, 0};
+        p.turns["Bip01 Head"] = {0, 8 * Wave(t, 1, 0.3f), 0};
+    }
+    float swing = clip == "Stand1" ? 4.f : 18.f;
+    p.turns["Bip01 Ponytail1"] = {-6 + swing * 0.4f * Wave(t, 4, 0.1f), 0, swing * Wave(t, 2, 0.55f)};
+    p.turns["Bip01 Ponytail11"] = {0, 0, swing * 0.7f * Wave(t, 2, 0.5f)};
+    for (const char* side : {"L", "R"})
+        for (int finger = 1; finger < 5; ++finger)
+            p.turns[fmt::format("Bip01 {} Finger{}", side, finger)] = {0, 0, side[0] == 'L' ? 25.f : -25.f};
+    return p;
+}
+
+}  // namespace
+
+namespace Figures {
+
+std::vector<uint8_t> Skeleton(const FigureStyle& style) {
+    GltfWriter file;
+    AddSkeleton(file, style);
+    return file.Write();
+}
+
+std::vector<uint8_t> Part(const FigureStyle& style, PartKind kind) {
+    GltfWriter file;
+    int skin = file.AddSkin(AddSkeleton(file, style));
+    std::vector<GltfWriter::Surface> surfaces = Shape(style, kind, file);
+    file.AddMesh(file.AddNode(PartName(kind), -1, glm::vec3(0)), surfaces, skin);
+    return file.Write();
+}
+
+std::vector<uint8_t> Clip(const FigureStyle& style, const std::string& name) {
+    constexpr float RATE = 30;
+    float length = name == "Walk" ? 1.f : name == "Stand1" ? 3.f : 2.f;
+    GltfWriter file;
+    std::vector<int> nodes = AddSkeleton(file, style);
+    std::vector<GltfWriter::Motion> motions(nodes.size());
+    int frames = int(length * RATE);
+    for (int frame = 0; frame <= frames; ++frame) {
+        Posture posture = PostureAt(name, float(frame) / float(frames));
+        for (size_t i = 0; i < nodes.size(); ++i) {
+            motions[i].node = nodes[i];
+            auto turn = posture.turns.find(Joints()[i].name);
+            motions[i].rotations.push_back(turn == posture.turns.end() ? glm::quat(1, 0, 0, 0)
+                                                                       : FromEuler(turn->second));
+        }
+        motions[0].positions.push_back(Scaled(style, Joints()[0].place + posture.hips));
+    }
+    file.AddClip(name, true, RATE, motions);
+    return file.Write();
+}
+
+std::span<const char* const> ClipNames() {
+    static constexpr const char* names[] = {"Stand1", "Walk", "Dance1", "Dance2"};
+    return names;
+}
+
+}  // namespace Figures
