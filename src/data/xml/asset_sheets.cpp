@@ -3,6 +3,7 @@
 #include "avatar/look_types.h"
 #include "core/mode_records.h"
 #include "core/sound_effect.h"
+#include "data/binary_data_define.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "platform/device/culture.h"
@@ -102,8 +103,8 @@ Assets XmlIO::ReadFaceModelTable(Xml xml) {
 XmlIO::Table<int, BGTextureInfo> XmlIO::ReadBGTexture(Xml xml) {
     return ReadKeyed<BGTextureInfo>(xml, &BGTextureInfo::id, [](SheetRow& row, BGTextureInfo& info) {
         row("ID", info.id)("Version", info.version)("Path", info.assetname)("Path", info.path);
-        // pending: BinaryDataDefine.StringToBGType (Mode, with the id), BinaryDataDefine.StringToBGTextureMode
-        // (byCondition)
+        info.mode = BinaryDataDefine::StringToBGType(row.Text("Mode"), info.id);
+        row("byCondition", info.condition, BinaryDataDefine::StringToBGTextureMode);
     });
 }
 

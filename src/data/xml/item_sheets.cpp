@@ -82,8 +82,7 @@ void ReadCamera(SheetRow& row, CoupleInfo& item) {
 FILTER_TYPE CouponCategory(SheetRow& row) {
     using enum FILTER_TYPE;
     std::string type = row.Text("iItem_type");
-    if (type != "1")
-        return FromWord<FILTER_TYPE>(type, {{"126", ALL}, {"7", ACCESSORY}, {"8", GENERAL}, {"9", SET}});
+    if (type != "1") return FromWord<FILTER_TYPE>(type, {{"126", ALL}, {"7", ACCESSORY}, {"8", GENERAL}, {"9", SET}});
     return FromWord<FILTER_TYPE>(row.Text("iPart"),
                                  {{"1", HAIR}, {"2", FACE}, {"3", TUNIC}, {"4", PANTS}, {"5", SHOES}});
 }
@@ -288,10 +287,10 @@ XmlIO::List<MagicCloset_PerInfo> XmlIO::ReadRarePer(Xml xml) {
 }
 
 XmlIO::List<PetInfo> XmlIO::ReadPetItemTable(Xml xml) {
-    static constexpr const char* Clips[] = {
-        "Stand1",        "Stand2",        "Walk",           "Evolution",      "Feed",           "Bathe",
-        "Play",          "Emotion",       "Pair_Emotion1",  "Pair_Emotion2",  "Pester_Patting", "Pester_Playing",
-        "Pester_Feeding", "Pester_Fail",  "Pester_Praise",  "Praise"};
+    static constexpr const char* Clips[] = {"Stand1",         "Stand2",        "Walk",           "Evolution",
+                                            "Feed",           "Bathe",         "Play",           "Emotion",
+                                            "Pair_Emotion1",  "Pair_Emotion2", "Pester_Patting", "Pester_Playing",
+                                            "Pester_Feeding", "Pester_Fail",   "Pester_Praise",  "Praise"};
     return ReadList<PetInfo>(xml, [](SheetRow& row, PetInfo& pet) {
         CELLS(row, pet, pet0_iItemSN, pet1_iItemSN, pet2_iItemSN, pet3_iItemSN, paperdraw_seq, reward_message1,
               reward_message2, reward1_man_itemtype, reward1_man_itemseq, reward1_woman_itemtype, reward1_woman_itemseq,

@@ -205,8 +205,8 @@ XmlIO::List<RareAniInfo> XmlIO::ReadRareAniTable(Xml xml, FIGURE figure) {
         effect->ABInfo = ReadABInfo(row);
         row("AddBip", effect->ADD_Bip)("Scale_BIP", effect->ScaleBIP)("Scale", effect->Scale);
         row("PlayTime", effect->PlayTime)("Type", effect->Type, [](const std::string& text) {
-            return FromWord<RareAniType>(text,
-                                         {{"AddObj", RareAniType::ADD_OBJ}, {"Animation", RareAniType::CHAR_ANIMATION}});
+            return FromWord<RareAniType>(
+                text, {{"AddObj", RareAniType::ADD_OBJ}, {"Animation", RareAniType::CHAR_ANIMATION}});
         });
         row.Optional("RemoveAccType", effect->RemoveAccType, StringToAccType);
         effects.push_back(effect);

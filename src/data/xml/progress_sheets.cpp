@@ -1,6 +1,7 @@
 #include "app/app_records.h"
 #include "avatar/avatar_records.h"
 #include "avatar/player_info.h"
+#include "data/binary_data_define.h"
 #include "data/item_records.h"
 #include "data/small_item_records.h"
 #include "data/xml/binary_data_xml_load_custom.h"
@@ -94,8 +95,9 @@ void CollectionColumns(SheetRow& row, CollectionData& data) {
 void QuestColumns(SheetRow& row, QuestInfo& quest) {
     row("ID", quest.ID)("Title", quest.Title, ChangeSpecial)("Desc", quest.Desc, ChangeSpecial);
     row("TimeLimit", quest.IsLimit)("Max_Count", quest.MaxCount);
-    quest.Type = FromWord<QUEST_TYPE>(
-        row.Text("QUEST_TYPE"), {{"Input", QUEST_TYPE::INPUT}, {"Tutorial", QUEST_TYPE::TUTORIAL}}, QUEST_TYPE::DEFAULT);
+    quest.Type =
+        FromWord<QUEST_TYPE>(row.Text("QUEST_TYPE"), {{"Input", QUEST_TYPE::INPUT}, {"Tutorial", QUEST_TYPE::TUTORIAL}},
+                             QUEST_TYPE::DEFAULT);
     if (quest.Type == QUEST_TYPE::INPUT) row("PopupUI", quest.PopupUI);
     row("man_item_type", quest.Male_ItemType)("man_item_seq", quest.Male_ItemSeq)("man_item_owner", quest.Male_Owner);
     row("woman_item_type", quest.Female_ItemType)("woman_item_seq", quest.Female_ItemSeq);
@@ -163,8 +165,7 @@ int XmlIO::ReadLatency(Xml xml, std::string_view deviceModel, std::string_view o
 
 OrderedMap<std::string, OrderedMap<std::string, int>> BinaryDataXmlLoadCustom::ReadLatency(Xml xml) {
     OrderedMap<std::string, OrderedMap<std::string, int>> devices;
-    for (SheetRow row : Sheet(xml))
-        row("iLatency", devices[row.Text("strDeviceName")][row.Text("strAndroidVersion")]);
+    for (SheetRow row : Sheet(xml)) row("iLatency", devices[row.Text("strDeviceName")][row.Text("strAndroidVersion")]);
     return devices;
 }
 
@@ -260,7 +261,8 @@ OrderedMap<uint32_t, XmlIO::Table<uint32_t, QuestBookQuest>> XmlIO::ReadQuestBoo
 }
 
 XmlIO::Table<uint32_t, CollectionData> XmlIO::ReadCollectionItem(Xml xml) {
-    Table<uint32_t, CollectionData> collections = ReadKeyed<CollectionData>(xml, &CollectionData::m_UID, CollectionColumns);
+    Table<uint32_t, CollectionData> collections =
+        ReadKeyed<CollectionData>(xml, &CollectionData::m_UID, CollectionColumns);
     for (const auto& [id, data] : collections)
         if (data->m_BonusType == CollectionBonus::None) Log::Info("컬렉션 {} 에 보너스값이 없습니다.", id);
     return collections;
@@ -284,11 +286,10 @@ OrderedMap<FIGURE, XmlIO::Table<uint32_t, PolymorphData>> XmlIO::ReadEventEquip(
 }
 
 XmlIO::List<EventUIData> XmlIO::ReadEventUI(Xml xml) {
-    constexpr int LoadingTextures = 10;
     return ReadList<EventUIData>(xml, [](SheetRow& row, EventUIData& day) {
         row("StartDate", day.starttime)("EndDate", day.endtime);
         CELLS(row, day, tex_default, ui_menubar, ui_chatting, ui_lobbytag, ui_roomlist);
-        for (int i = 1; i <= LoadingTextures; ++i) {
+        for (int i = 1; i <= BinaryDataDefine::NUM_DAFAULT_TEXTURE; ++i) {
             std::string cell = fmt::format("tex_loading{}", i), texture = row.Text(cell);
             if (texture.empty()) continue;
             day.tex_loading.push_back(texture);

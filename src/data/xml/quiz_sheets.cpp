@@ -41,9 +41,9 @@ XmlIO::Table<int, QUIZDATA> XmlIO::ReadQuizTable(Xml xml) {
 }
 
 XmlIO::Table<int, IQTOWER_REWARD_DATA> XmlIO::ReadIQTowerRewardTable(Xml xml) {
-    return ReadKeyed<IQTOWER_REWARD_DATA>(
-        xml, &IQTOWER_REWARD_DATA::ID,
-        [](SheetRow& row, IQTOWER_REWARD_DATA& floor) { row("uid", floor.ID)("iq", floor.IQ)("point_gold", floor.Gold); });
+    return ReadKeyed<IQTOWER_REWARD_DATA>(xml, &IQTOWER_REWARD_DATA::ID, [](SheetRow& row, IQTOWER_REWARD_DATA& floor) {
+        row("uid", floor.ID)("iq", floor.IQ)("point_gold", floor.Gold);
+    });
 }
 
 XmlIO::Table<int, QUIZ_CHANCE_DATA> XmlIO::ReadQuizChanceTable(Xml xml) {

@@ -80,7 +80,10 @@ void SheetRow::FailCell(std::string_view cell, std::string_view text, const char
 
 void SheetRow::Write(std::string_view cell, const std::string& text) {
     // The empty text is a node too: its element gets a start and an end tag.
-    pugi::xml_node(m_node).append_child(std::string(cell).c_str()).append_child(pugi::node_pcdata).set_value(text.c_str());
+    pugi::xml_node(m_node)
+        .append_child(std::string(cell).c_str())
+        .append_child(pugi::node_pcdata)
+        .set_value(text.c_str());
 }
 
 template <class T>

@@ -99,11 +99,11 @@ private:
 };
 
 // The cells of columns that are named like the record's fields: CELLS(row, level, pet_exp, man_itemtype).
-#define CELLS(row, record, ...)                                        \
-    do {                                                               \
-        auto& cellsRow_ = (row);                                       \
-        auto& cellsRecord_ = (record);                                 \
-        PP_EACH_(CELL_, __VA_ARGS__)                                   \
+#define CELLS(row, record, ...)        \
+    do {                               \
+        auto& cellsRow_ = (row);       \
+        auto& cellsRecord_ = (record); \
+        PP_EACH_(CELL_, __VA_ARGS__)   \
     } while (false)
 #define CELL_(field) cellsRow_(#field, cellsRecord_.field);
 

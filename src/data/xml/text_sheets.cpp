@@ -58,13 +58,22 @@ void BalloonSizeColumns(SheetRow& row, const BalloonSize& size) {
 
 void BalloonColumns(SheetRow& row, BalloonInfo& b) {
     row("ID", b.ID);
-    BalloonSizeColumns(row, {1, b.Size10, b.Size10List, b.Size10ABInfo,
+    BalloonSizeColumns(row, {1,
+                             b.Size10,
+                             b.Size10List,
+                             b.Size10ABInfo,
                              {&b.Size10BalloonPosx, &b.Size10BalloonPosy, &b.Size10BalloonPosz},
                              {&b.Size10FontPosx, &b.Size10FontPosy, &b.Size10FontPosz}});
-    BalloonSizeColumns(row, {2, b.Size20, b.Size20List, b.Size20ABInfo,
+    BalloonSizeColumns(row, {2,
+                             b.Size20,
+                             b.Size20List,
+                             b.Size20ABInfo,
                              {&b.Size20BalloonPosx, &b.Size20BalloonPosy, &b.Size20BalloonPosz},
                              {&b.Size20FontPosx, &b.Size20FontPosy, &b.Size20FontPosz}});
-    BalloonSizeColumns(row, {3, b.Size40, b.Size40List, b.Size40ABInfo,
+    BalloonSizeColumns(row, {3,
+                             b.Size40,
+                             b.Size40List,
+                             b.Size40ABInfo,
                              {&b.Size40BalloonPosx, &b.Size40BalloonPosy, &b.Size40BalloonPosz},
                              {&b.Size40FontPosx, &b.Size40FontPosy, &b.Size40FontPosz}});
     ReadTriple(row, "FontColor", {&b.FontColorr, &b.FontColorg, &b.FontColorb});
@@ -142,8 +151,7 @@ XmlIO::Table<int, BalloonInfo> XmlIO::ReadBalloonTable(Xml xml) {
     for (SheetRow row : Sheet(xml)) {
         auto balloon = std::make_shared<BalloonInfo>();
         BalloonColumns(row, *balloon);
-        if (!balloons.emplace(balloon->ID, balloon).second)
-            Log::Info("중복된 아이디가 존재합니다.(ReadBalloonTable)");
+        if (!balloons.emplace(balloon->ID, balloon).second) Log::Info("중복된 아이디가 존재합니다.(ReadBalloonTable)");
     }
     return balloons;
 }

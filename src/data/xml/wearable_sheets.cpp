@@ -10,11 +10,11 @@ namespace {
 using Faces = OrderedMap<std::string, XmlIO::List<ABInfo_Face>>;
 
 constexpr const char* DefaultExpressions[] = {
-    "normal",       "angry_cry",  "angry_huk",  "angry_normal", "angry_small", "cry_small",
-    "cry_big",      "cry_normal", "normal_blink", "ridicule1",  "ridicule2",   "shy_close1",
-    "shy_close2",   "shy_open",   "smile_big",  "smile_normal", "smile_small", "twinkle",
-    "wink_big",     "wink_normal", "haughty1",  "haughty2",     "haughty3",    "bored",
-    "bomb",         "heart_eye_small", "heart_eye_big", "boggle1", "boggle2"};
+    "normal",     "angry_cry",       "angry_huk",     "angry_normal", "angry_small", "cry_small",
+    "cry_big",    "cry_normal",      "normal_blink",  "ridicule1",    "ridicule2",   "shy_close1",
+    "shy_close2", "shy_open",        "smile_big",     "smile_normal", "smile_small", "twinkle",
+    "wink_big",   "wink_normal",     "haughty1",      "haughty2",     "haughty3",    "bored",
+    "bomb",       "heart_eye_small", "heart_eye_big", "boggle1",      "boggle2"};
 
 bool IsYes(const std::string& text) {
     return Culture::ToLower(text) == "yes";
@@ -84,14 +84,13 @@ void WearableColumns(SheetRow& row, Item& item, const WearableRules& rules) {
     row("bSaleEnable", item.IsSaleEnable, XmlIO::StringToBoolean);
     ReadIcons(row, item, fileName);
 
-    SharedText* clips[] = {&item.AniFileNameIdle,     &item.AniFileNameIdle2,    &item.AniFileNameIdle3,
-                           &item.AniFileNameBegin,    &item.AniFileNameWalk,     &item.AniFileNameEnd,
-                           &item.AniFileNameSpecial,  &item.AniFileNameSpecial2, &item.AniFileNameSpecial3};
-    SharedText* activeClips[] = {&item.ActionOn_AniFileNameIdle,     &item.ActionOn_AniFileNameIdle2,
-                                 &item.ActionOn_AniFileNameIdle3,    &item.ActionOn_AniFileNameBegin,
-                                 &item.ActionOn_AniFileNameWalk,     &item.ActionOn_AniFileNameEnd,
-                                 &item.ActionOn_AniFileNameSpecial,  &item.ActionOn_AniFileNameSpecial2,
-                                 &item.ActionOn_AniFileNameSpecial3};
+    SharedText* clips[] = {&item.AniFileNameIdle,    &item.AniFileNameIdle2,    &item.AniFileNameIdle3,
+                           &item.AniFileNameBegin,   &item.AniFileNameWalk,     &item.AniFileNameEnd,
+                           &item.AniFileNameSpecial, &item.AniFileNameSpecial2, &item.AniFileNameSpecial3};
+    SharedText* activeClips[] = {
+        &item.ActionOn_AniFileNameIdle,    &item.ActionOn_AniFileNameIdle2,    &item.ActionOn_AniFileNameIdle3,
+        &item.ActionOn_AniFileNameBegin,   &item.ActionOn_AniFileNameWalk,     &item.ActionOn_AniFileNameEnd,
+        &item.ActionOn_AniFileNameSpecial, &item.ActionOn_AniFileNameSpecial2, &item.ActionOn_AniFileNameSpecial3};
     ReadClips(row, "strAniClipNameList", clips, rules.clipsInTheirCase);
     ReadClips(row, "strAniClipNameList_ActionOn", activeClips, 0);
 
@@ -124,7 +123,8 @@ void AddFaces(SheetRow& row, PartsInfo& item, Faces& faces) {
     std::vector<std::pair<std::string, std::string>> textures;
     std::string key = file;
     if (!premium.empty()) {
-        for (const std::string& name : Text::Split(row.Text("PremiumFace_Texture"), '/')) textures.push_back({name, name});
+        for (const std::string& name : Text::Split(row.Text("PremiumFace_Texture"), '/'))
+            textures.push_back({name, name});
     } else if (item.AniFilename.empty()) {
         textures.push_back({file, "normal"});
     } else {

@@ -13,23 +13,43 @@
 // What the words of the sheets stand for.
 
 FIGURE XmlIO::StringToFigure(std::string_view text) {
-    return FromWord<FIGURE>(
-        Culture::ToUpper(text),
-        {{"M1", FIGURE::M1},  {"1", FIGURE::M1},    {"FORM_00_MALE", FIGURE::M1},
-         {"F1", FIGURE::F1},  {"2", FIGURE::F1},    {"FORM_00_FEMALE", FIGURE::F1},
-         {"M2", FIGURE::M2},  {"3", FIGURE::M2},    {"FORM_01_MALE", FIGURE::M2},
-         {"F2", FIGURE::F2},  {"4", FIGURE::F2},    {"FORM_01_FEMALE", FIGURE::F2},
-         {"M3", FIGURE::M3},  {"5", FIGURE::M3},    {"FORM_02_MALE", FIGURE::M3},
-         {"F3", FIGURE::F3},  {"6", FIGURE::F3},    {"FORM_02_FEMALE", FIGURE::F3},
-         {"M4", FIGURE::M4},  {"7", FIGURE::M4},    {"FORM_03_MALE", FIGURE::M4},
-         {"F4", FIGURE::F4},  {"8", FIGURE::F4},    {"FORM_03_FEMALE", FIGURE::F4},
-         {"M1T", FIGURE::M1T}, {"FORM_00_MALE_T", FIGURE::M1T},
-         {"F2T", FIGURE::F2T}, {"FORM_01_FEMALE_T", FIGURE::F2T},
-         {"M3T", FIGURE::M3T}, {"FORM_02_MALE_T", FIGURE::M3T},
-         {"F3T", FIGURE::F3T}, {"FORM_02_FEMALE_T", FIGURE::F3T},
-         {"M4T", FIGURE::M4T}, {"FORM_03_MALE_T", FIGURE::M4T},
-         {"F4T", FIGURE::F4T}, {"FORM_03_FEMALE_T", FIGURE::F4T},
-         {"COMMON", FIGURE::COMMON}});
+    return FromWord<FIGURE>(Culture::ToUpper(text), {{"M1", FIGURE::M1},
+                                                     {"1", FIGURE::M1},
+                                                     {"FORM_00_MALE", FIGURE::M1},
+                                                     {"F1", FIGURE::F1},
+                                                     {"2", FIGURE::F1},
+                                                     {"FORM_00_FEMALE", FIGURE::F1},
+                                                     {"M2", FIGURE::M2},
+                                                     {"3", FIGURE::M2},
+                                                     {"FORM_01_MALE", FIGURE::M2},
+                                                     {"F2", FIGURE::F2},
+                                                     {"4", FIGURE::F2},
+                                                     {"FORM_01_FEMALE", FIGURE::F2},
+                                                     {"M3", FIGURE::M3},
+                                                     {"5", FIGURE::M3},
+                                                     {"FORM_02_MALE", FIGURE::M3},
+                                                     {"F3", FIGURE::F3},
+                                                     {"6", FIGURE::F3},
+                                                     {"FORM_02_FEMALE", FIGURE::F3},
+                                                     {"M4", FIGURE::M4},
+                                                     {"7", FIGURE::M4},
+                                                     {"FORM_03_MALE", FIGURE::M4},
+                                                     {"F4", FIGURE::F4},
+                                                     {"8", FIGURE::F4},
+                                                     {"FORM_03_FEMALE", FIGURE::F4},
+                                                     {"M1T", FIGURE::M1T},
+                                                     {"FORM_00_MALE_T", FIGURE::M1T},
+                                                     {"F2T", FIGURE::F2T},
+                                                     {"FORM_01_FEMALE_T", FIGURE::F2T},
+                                                     {"M3T", FIGURE::M3T},
+                                                     {"FORM_02_MALE_T", FIGURE::M3T},
+                                                     {"F3T", FIGURE::F3T},
+                                                     {"FORM_02_FEMALE_T", FIGURE::F3T},
+                                                     {"M4T", FIGURE::M4T},
+                                                     {"FORM_03_MALE_T", FIGURE::M4T},
+                                                     {"F4T", FIGURE::F4T},
+                                                     {"FORM_03_FEMALE_T", FIGURE::F4T},
+                                                     {"COMMON", FIGURE::COMMON}});
 }
 
 bool XmlIO::StringToBoolean(std::string_view text) {
@@ -68,17 +88,16 @@ GENDER XmlIO::IntToGender(int number) {
 
 ITEM_CONDITION XmlIO::StringToCondition(std::string_view text) {
     using enum ITEM_CONDITION;
-    ITEM_CONDITION condition = FromWord<ITEM_CONDITION>(Culture::ToUpper(text),
-                                                        {{"0", BASIC},
-                                                         {"BASIC", BASIC},
-                                                         {"1", DEFAULT},
-                                                         {"DEFAULT", DEFAULT},
-                                                         {"2", HOT},
-                                                         {"HOT", HOT},
-                                                         {"3", NEW},
-                                                         {"NEW", NEW},
-                                                         {"4", SOLDOUT},
-                                                         {"SOLDOUT", SOLDOUT}});
+    ITEM_CONDITION condition = FromWord<ITEM_CONDITION>(Culture::ToUpper(text), {{"0", BASIC},
+                                                                                 {"BASIC", BASIC},
+                                                                                 {"1", DEFAULT},
+                                                                                 {"DEFAULT", DEFAULT},
+                                                                                 {"2", HOT},
+                                                                                 {"HOT", HOT},
+                                                                                 {"3", NEW},
+                                                                                 {"NEW", NEW},
+                                                                                 {"4", SOLDOUT},
+                                                                                 {"SOLDOUT", SOLDOUT}});
     if (condition != NONE) return condition;
     Log::Error("아이템테이블 Condition값 오류!!   ->   {}로 잘못입력!   ->   강제로 SoldOut처리 됩니다.", text);
     return SOLDOUT;
@@ -86,16 +105,9 @@ ITEM_CONDITION XmlIO::StringToCondition(std::string_view text) {
 
 BUY_DATE XmlIO::StringToBuyDate(std::string_view text) {
     using enum BUY_DATE;
-    return FromWord<BUY_DATE>(text, {{"ALL", All},
-                                     {"A|B|C", ABC},
-                                     {"A", A},
-                                     {"1", A},
-                                     {"B", B},
-                                     {"2", B},
-                                     {"C", C},
-                                     {"3", C},
-                                     {"D", D},
-                                     {"4", D}});
+    return FromWord<BUY_DATE>(
+        text,
+        {{"ALL", All}, {"A|B|C", ABC}, {"A", A}, {"1", A}, {"B", B}, {"2", B}, {"C", C}, {"3", C}, {"D", D}, {"4", D}});
 }
 
 PRICE_TYPE XmlIO::StringToPriceType(std::string_view text) {
@@ -133,8 +145,7 @@ DAY XmlIO::StringToPeriod(std::string_view text) {
 
 COUPLE_TYPE XmlIO::GetCoupleType(std::string_view text) {
     using enum COUPLE_TYPE;
-    return FromWord<COUPLE_TYPE>(text,
-                                 {{"Item", Flower}, {"Pose", Pose}, {"Skin", Skin}, {"Background", Background}});
+    return FromWord<COUPLE_TYPE>(text, {{"Item", Flower}, {"Pose", Pose}, {"Skin", Skin}, {"Background", Background}});
 }
 
 eEvent_State XmlIO::StringToEventState(std::string_view text) {
@@ -274,26 +285,24 @@ std::vector<ColorFillter> XmlIO::StringToColorFillter(std::string_view text) {
 
 bool XmlIO::CompareItemNameToColorFillter(std::string_view name, const std::vector<ColorFillter>& filter) {
     using enum ColorFillter;
-    ColorFillter color = FromWord<ColorFillter>(name,
-                                                {{"레드", Red},
-                                                 {"오렌지", Orange},
-                                                 {"옐로우", Yellow},
-                                                 {"블루", Blue},
-                                                 {"그린", Green},
-                                                 {"핑크", Pink},
-                                                 {"퍼플", Purple},
-                                                 {"베이지", Beige},
-                                                 {"브라운", Brown},
-                                                 {"네이비", Navy},
-                                                 {"블랙", Black},
-                                                 {"그레이", Gray},
-                                                 {"화이트", White},
-                                                 {"민트", Mint},
-                                                 {"아이보리", Ivory},
-                                                 {"레어", Rare}});
-    return std::ranges::any_of(filter, [&](ColorFillter entry) {
-        return entry == NONE || entry == ALL || (entry != Etc && entry == color);
-    });
+    ColorFillter color = FromWord<ColorFillter>(name, {{"레드", Red},
+                                                       {"오렌지", Orange},
+                                                       {"옐로우", Yellow},
+                                                       {"블루", Blue},
+                                                       {"그린", Green},
+                                                       {"핑크", Pink},
+                                                       {"퍼플", Purple},
+                                                       {"베이지", Beige},
+                                                       {"브라운", Brown},
+                                                       {"네이비", Navy},
+                                                       {"블랙", Black},
+                                                       {"그레이", Gray},
+                                                       {"화이트", White},
+                                                       {"민트", Mint},
+                                                       {"아이보리", Ivory},
+                                                       {"레어", Rare}});
+    return std::ranges::any_of(
+        filter, [&](ColorFillter entry) { return entry == NONE || entry == ALL || (entry != Etc && entry == color); });
 }
 
 std::vector<std::string> XmlIO::StringToShaderdTextureNames(std::string_view text) {
@@ -332,11 +341,9 @@ DualRideAniType XmlIO::StringToDualRideAniType(std::string_view text) {
 
 ANITYPE XmlIO::StringToAniType(std::string_view text) {
     using enum ANITYPE;
-    return FromWord<ANITYPE>(text, {{"Idle", IDLE},
-                                    {"Walk", WALK},
-                                    {"Shop_Idle", SHOP_IDLE},
-                                    {"Shop_Buy", SHOP_BUY},
-                                    {"Ride_Idle", RIDE_IDLE}});
+    return FromWord<ANITYPE>(
+        text,
+        {{"Idle", IDLE}, {"Walk", WALK}, {"Shop_Idle", SHOP_IDLE}, {"Shop_Buy", SHOP_BUY}, {"Ride_Idle", RIDE_IDLE}});
 }
 
 ANITYPE XmlIO::StringToEmotionType(std::string_view text) {
