@@ -1,0 +1,17 @@
+#pragma once
+#include "data/ordered_map.h"
+
+// Makes the table bundle from a folder of sheets: the packer ships what this gives, and a test can load the sample
+// tables without any server. How the folder is laid out is told in content/README.md.
+namespace TableSheets {
+
+// By the names under which the game asks the bundle for them. What is wrong with a sheet throws a SheetError that names
+// its file.
+using Assets = OrderedMap<std::string, std::vector<uint8_t>>;
+Assets Pack(const std::string& folder);
+
+// A sheet in which every row has all its cells: those that it left out come from the last row called "Default" above
+// it.
+std::string FillIn(std::string_view xml);
+
+}  // namespace TableSheets
