@@ -1,6 +1,7 @@
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "games/game_records.h"
+#include "platform/device/text.h"
 
 namespace {
 
