@@ -7,6 +7,7 @@
 #include "platform/device/culture.h"
 #include "platform/render/texture.h"
 #include "platform/scene/log.h"
+#include "platform/stage/model.h"
 
 REFLECT(AssetBundleLoader, Component)
 
@@ -14,7 +15,7 @@ constinit Ref<AssetBundleLoader> AssetBundleLoader::m_Inst;
 
 // What models and templates have in common: a tree to be copied.
 static std::shared_ptr<SceneObject> TreeOf(const LoadedAsset& asset) {
-    // pending: Model.Template
+    if (std::shared_ptr<Model> model = asset.As<Model>()) return {model, &model->Template()};
     return asset.As<SceneObject>();
 }
 

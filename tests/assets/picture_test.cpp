@@ -2,10 +2,14 @@
 #include "assets/mobile_save_load.h"
 #include "assets/season_bg_manager.h"
 #include "content_fixture.h"
+#include "data/binary_data_reader.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/sound_data.h"
+#include "platform/bundle/bundle.h"
+#include "platform/render/material.h"
 #include "platform/render/texture.h"
 #include "platform/render/window.h"
+#include "platform/template/templates.h"
 
 using testing::ElementsAre;
 
@@ -111,6 +115,28 @@ TEST_F(PictureTest, PicturesAndSoundsComeAsTheirCallersAskForThem) {
             },
             eSoundEffect(), false);
         Run([&] { return arrived == 4; });
+    });
+    EXPECT_TRUE(isGood);
+}
+
+TEST_F(PictureTest, SharedPicturesAreLetGoWithTheItem) {
+    for (const char* name : {"smoke", "fire"})
+        m_writer.AddAsset(fmt::format("/QuaveraM/(os)/sharedtexture/{}", name), PictureBundle(name, red), 1,
+                          Need::OnDemand);
+    bool isGood = InGame([&] {
+        for (const char* name : {"smoke", "fire"})
+            BinaryDataReader::dicSharedTextureInfo[name] =
+                std::make_shared<ABInfo>(name, 1, fmt::format("/QuaveraM/(os)/sharedtexture/{}", name));
+        NamedAssets<Material>::Add("skin", std::make_shared<Material>(nullptr, "skin"));
+        Templates::AddText("torch", R"({"name": "Torch", "components": [{"type": "TextureAnimation_ShT", "Mat": "skin",
+            "TextureNames": ["Smoke", "Fire"], "Frame": [1, 1], "PlayTextureIndex": [0, 1]}]})");
+        SceneObject *first = Templates::Create("torch"), *second = Templates::Create("torch");
+        std::shared_ptr<Material> skin = NamedAssets<Material>::Find("skin");
+        Run([&] { return skin->MainTexture() && skin->MainTexture()->Name() == "fire"; });
+        Scene::Destroy(first);
+        Scene::Destroy(second);
+        Scene::Destroy(Templates::Create("torch"));  // before its pictures come
+        Run([] { return Bundle::All().empty(); });
     });
     EXPECT_TRUE(isGood);
 }

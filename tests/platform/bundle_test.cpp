@@ -11,6 +11,8 @@
 #include "platform/device/transfer.h"
 #include "platform/render/window.h"
 #include "platform/scene/scene.h"
+#include "platform/stage/animation.h"
+#include "platform/stage/mesh_renderer.h"
 #include "platform/ui/sprite.h"
 #include "support/file_server.h"
 #include "support/temp_folder.h"
@@ -61,6 +63,27 @@ TEST(Bundle, HandsOutItsAssetsByNameAndType) {
     EXPECT_EQ(sprite->GetAtlas(), bundle->Load<Atlas>("icons"));
     EXPECT_EQ(sprite->MainTexture(), bundle->Load<Texture>("icons"));
     Scene::Destroy(&popup);
+}
+
+TEST(Bundle, ModelsTakeComponentsFromTemplates) {
+    Window window({.width = 8, .height = 8, .isOffScreen = true});
+    BundleWriter writer("door.abpack");
+    writer.Add("template", "door", R"({"name": "Door", "template": "door", "components": [
+        {"type": "Animation", "clips": ["swing"]}], "change": {"Wing": {"components": [
+        {"type": "MeshRenderer", "materials": ["wood"]}]}}})");
+    writer.Add("model", "door", R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"name": "Wing"}]})");
+    writer.Add("clip", "swing", R"({"length": 2, "objects": {"Wing": {"rotation": [[0, 0, 0, 0], [2, 0, 90, 0]]}}})");
+    writer.Add("material", "wood", R"({"shader": "none", "queue": 2100, "_MainTex": "grain", "_Color": [1, 0, 0, 1]})");
+    writer.Add("picture", "grain", Image(2, 2).ToPng());
+    std::shared_ptr<Bundle> bundle = Bundle::FromMemory(writer.Finish());
+    ASSERT_TRUE(bundle->Load("door").As<SceneObject>());
+    SceneObject& door = Scene::Copy(*bundle->Load<SceneObject>("door"));
+    EXPECT_EQ(door.Get<Animation>()->GetClip("swing")->Length(), 2);
+    std::shared_ptr<Material> wood = door.FindChild("Wing")->Get<MeshRenderer>()->SharedMaterials().at(0);
+    EXPECT_EQ(wood->RenderQueue(), 2100);
+    EXPECT_EQ(wood->MainTexture(), bundle->Load<Texture>("grain"));
+    EXPECT_EQ(wood->GetColor("_Color"), Color::Hex(0xFF0000FF));
+    Scene::Destroy(&door);
 }
 
 TEST(Bundle, RefusesWhateverIsDamaged) {

@@ -3,6 +3,7 @@
 #include "platform/device/files.h"
 #include "platform/render/named_assets.h"
 #include "platform/scene/log.h"
+#include "platform/stage/model.h"
 #include "platform/template/template_reader.h"
 
 namespace {
@@ -77,10 +78,13 @@ void Clear() {
 }
 
 const SceneObject* Get(const std::string& name) {
-    // A bundle keeps its templates itself.
-    if (AssetSource* source = AssetSource::Current())
+    // A bundle keeps its templates itself, and its models can be included like them.
+    if (AssetSource* source = AssetSource::Current()) {
         if (std::shared_ptr<void> own = source->FindAsset(AssetKey<SceneObject>(), name))
             return static_cast<const SceneObject*>(own.get());
+        if (std::shared_ptr<void> own = source->FindAsset(AssetKey<Model>(), name))
+            return &static_cast<const Model*>(own.get())->Template();
+    }
     TemplateStore& store = Store();
     if (auto known = store.trees.find(name); known != store.trees.end()) return known->second;
     if (std::ranges::find(store.loading, name) != store.loading.end()) {
