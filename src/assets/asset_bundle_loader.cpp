@@ -72,119 +72,94 @@ void AssetBundleLoader::LoadEncryptedAsset(Info info, int id, LoadCallback<Scene
     LoadCopy(std::move(info), id, true, std::move(assetObj), std::move(failed));
 }
 
-void AssetBundleLoader::LoadFaceModel(Info info, int id, LoadCallback<int, Tree> assetFaceModel, Failed failed) {
-    auto deliver = [=](const LoadedAsset& asset) {
-        if (!assetFaceModel.IsWanted()) return false;
-        assetFaceModel(id, TreeOf(asset));
+// Calls `hand` with the callback and the asset while somebody wants it.
+template <class Callback, class Hand>
+static std::function<bool(const LoadedAsset&)> IfWanted(Callback callback, Hand hand) {
+    return [=](const LoadedAsset& asset) {
+        if (!callback.IsWanted()) return false;
+        hand(callback, asset);
         return true;
     };
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), true, id, deliver, std::move(failed)});
+}
+
+static std::shared_ptr<Texture> Renamed(const LoadedAsset& asset, const std::string& name) {
+    std::shared_ptr<Texture> picture = asset.As<Texture>();
+    if (picture) picture->SetName(name);
+    return picture;
+}
+
+void AssetBundleLoader::LoadFaceModel(Info info, int id, LoadCallback<int, Tree> assetFaceModel, Failed failed) {
+    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), true, id,
+           IfWanted(assetFaceModel, [=](auto& to, auto& asset) { to(id, TreeOf(asset)); }), std::move(failed)});
 }
 
 void AssetBundleLoader::LoadEncryptedAnim(Info info, int id, std::string name,
                                           LoadCallback<std::shared_ptr<AnimationClip>, std::string, int> assetAnim,
                                           Failed failed) {
     info->isDecrypted = true;
-    auto deliver = [=](const LoadedAsset& asset) {
-        if (!assetAnim.IsWanted()) return false;
-        assetAnim(asset.As<AnimationClip>(), name, id);
-        return true;
-    };
-    Start({info, BundleLoader::Inst()->GetDownloadAnimationInfo(*info), true, id, deliver, std::move(failed)});
+    Start({info, BundleLoader::Inst()->GetDownloadAnimationInfo(*info), true, id,
+           IfWanted(assetAnim, [=](auto& to, auto& asset) { to(asset.template As<AnimationClip>(), name, id); }),
+           std::move(failed)});
 }
 
 void AssetBundleLoader::LoadTexture(Info info, std::string name, int id,
                                     LoadCallback<Picture, std::string> assetTexture, Failed failed) {
-    auto deliver = [=](const LoadedAsset& asset) {
-        if (!assetTexture.IsWanted()) return false;
-        Picture picture = asset.As<Texture>();
-        if (picture) picture->SetName(Text::Replace(name, "_icon", ""));
-        assetTexture(picture, name);
-        return true;
-    };
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id, deliver, std::move(failed)});
+    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id,
+           IfWanted(assetTexture,
+                    [=](auto& to, auto& asset) { to(Renamed(asset, Text::Replace(name, "_icon", "")), name); }),
+           std::move(failed)});
 }
 
 void AssetBundleLoader::LoadTexture(Info info, std::string name, int id,
                                     LoadCallback<Picture, std::string, int> assetTexture, Failed failed) {
-    auto deliver = [=](const LoadedAsset& asset) {
-        if (!assetTexture.IsWanted()) return false;
-        assetTexture(asset.As<Texture>(), name, id);
-        return true;
-    };
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id, deliver, std::move(failed)});
+    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id,
+           IfWanted(assetTexture, [=](auto& to, auto& asset) { to(asset.template As<Texture>(), name, id); }),
+           std::move(failed)});
 }
 
 void AssetBundleLoader::LoadTexture(Info info, LoadCallback<Picture> setTexture, Failed failed) {
-    auto deliver = [=](const LoadedAsset& asset) {
-        if (!setTexture.IsWanted()) return false;
-        setTexture(asset.As<Texture>());
-        return true;
-    };
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, -1, deliver, std::move(failed)});
+    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, -1,
+           IfWanted(setTexture, [](auto& to, auto& asset) { to(asset.template As<Texture>()); }), std::move(failed)});
 }
 
 // Shared pictures carry the name under which items ask for them.
-static std::shared_ptr<Texture> SharedPicture(const LoadedAsset& asset, const std::string& name) {
-    std::shared_ptr<Texture> picture = asset.As<Texture>();
-    if (picture) picture->SetName(name);
-    return picture;
-}
-
 void AssetBundleLoader::LoadSharedTexture(
     Info info, int id, std::shared_ptr<Material> mat, std::string objectName,
     LoadCallback<std::shared_ptr<Material>, Picture, int, std::string> assetSharedTexture, Failed failed) {
     BundleAddress address = BundleLoader::Inst()->GetDownloadInfo(*info);
-    auto deliver = [=, name = address.fileName](const LoadedAsset& asset) {
-        if (!assetSharedTexture.IsWanted()) return false;
-        assetSharedTexture(mat, SharedPicture(asset, name), id, objectName);
-        return true;
-    };
-    Start({info, address, false, id, deliver, std::move(failed)});
+    auto hand = [=](auto& to, auto& asset) { to(mat, Renamed(asset, address.fileName), id, objectName); };
+    Start({info, address, false, id, IfWanted(assetSharedTexture, hand), std::move(failed)});
 }
 
 void AssetBundleLoader::LoadSharedTexture(Info info, int id, int index, std::string objectName,
                                           LoadCallback<int, Picture, int, std::string> assetSharedTexture,
                                           Failed failed) {
     BundleAddress address = BundleLoader::Inst()->GetDownloadInfo(*info);
-    auto deliver = [=, name = address.fileName](const LoadedAsset& asset) {
-        if (!assetSharedTexture.IsWanted()) return false;
-        assetSharedTexture(index, SharedPicture(asset, name), id, objectName);
-        return true;
-    };
-    Start({info, address, false, id, deliver, std::move(failed)});
+    auto hand = [=](auto& to, auto& asset) { to(index, Renamed(asset, address.fileName), id, objectName); };
+    Start({info, address, false, id, IfWanted(assetSharedTexture, hand), std::move(failed)});
 }
 
 void AssetBundleLoader::LoadBalloon(Info info, int id, int index, LoadCallback<int, int, Picture> assetBalloon,
                                     Failed failed) {
-    auto deliver = [=](const LoadedAsset& asset) {
-        if (!assetBalloon.IsWanted()) return false;
-        assetBalloon(id, index, asset.As<Texture>());
-        return true;
-    };
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id, deliver, std::move(failed)});
+    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id,
+           IfWanted(assetBalloon, [=](auto& to, auto& asset) { to(id, index, asset.template As<Texture>()); }),
+           std::move(failed)});
 }
 
 void AssetBundleLoader::LoadAudioClip(
     Info info, int id, LoadCallback<std::shared_ptr<AudioClip>, Info, eSoundEffect, bool, int> callBack,
     eSoundEffect se, bool dontUnload, Failed failed) {
-    auto deliver = [=](const LoadedAsset& asset) {
-        if (!callBack.IsWanted()) return false;
-        callBack(asset.As<AudioClip>(), info, se, dontUnload, id);
-        return true;
-    };
-    Start({info, BundleLoader::Inst()->GetDownloadSoundInfo(*info, false), false, id, deliver, std::move(failed)});
+    auto hand = [=](auto& to, auto& asset) { to(asset.template As<AudioClip>(), info, se, dontUnload, id); };
+    Start({info, BundleLoader::Inst()->GetDownloadSoundInfo(*info, false), false, id, IfWanted(callBack, hand),
+           std::move(failed)});
 }
 
 void AssetBundleLoader::LoadAudioClip(Song song, LoadCallback<std::shared_ptr<AudioClip>, Song> assetAudio,
                                       Failed failed) {
     Info info = song->m_BaseInfo->m_ABInfo;
-    auto deliver = [=](const LoadedAsset& asset) {
-        if (!assetAudio.IsWanted()) return false;
-        assetAudio(asset.As<AudioClip>(), song);
-        return true;
-    };
-    Start({info, BundleLoader::Inst()->GetDownloadSoundInfo(*info, true), false, -1, deliver, std::move(failed)});
+    auto hand = [=](auto& to, auto& asset) { to(asset.template As<AudioClip>(), song); };
+    Start({info, BundleLoader::Inst()->GetDownloadSoundInfo(*info, true), false, -1, IfWanted(assetAudio, hand),
+           std::move(failed)});
 }
 
 void AssetBundleLoader::LoadPartsItem(Info info) {

@@ -4,6 +4,7 @@
 
 #include "platform/audio/audio_clip.h"
 #include "platform/render/material.h"
+#include "platform/render/window.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "platform/stage/animator_controller.h"
@@ -69,7 +70,9 @@ std::shared_ptr<void> LoadMaterial(const std::string& name, AssetBytes bytes) {
     nlohmann::json root = nlohmann::json::parse(TextOf(bytes), nullptr, false, true);
     if (!root.is_object() || !root.contains("shader") || !root["shader"].is_string())
         throw Error(fmt::format("material \"{}\" names no shader", name));
-    auto material = std::make_shared<Material>(Shader::Find(root["shader"]), name);
+    // Without a window nothing is drawn.
+    std::shared_ptr<Shader> shader = Window::Current() ? Shader::Find(root["shader"]) : nullptr;
+    auto material = std::make_shared<Material>(std::move(shader), name);
     for (const auto& [key, value] : root.items()) {
         if (key == "queue" && value.is_number()) material->SetRenderQueue(value);
         if (!key.starts_with('_')) continue;
