@@ -90,14 +90,14 @@ TEST_F(TouchFieldTest, RefusesWhatDoesNotBelong) {
         const char *typed, *taken;
     };
     auto [field, label] = AddField("Name", {0, 0});
-    for (Case c : {Case{InputField::Validation::None, "[b] a-1", "[b] a-1"},
-                   Case{InputField::Validation::Integer, "12a-3", "123"},
-                   Case{InputField::Validation::Integer, "-1-2", "-12"},
-                   Case{InputField::Validation::Float, "1.2.3", "1.23"},
-                   Case{InputField::Validation::Alphanumeric, "a B-9", "aB9"},
-                   Case{InputField::Validation::Username, "Mina_1", "mina1"},
-                   Case{InputField::Validation::Name, "john o'neil", "John O'neil"},
-                   Case{InputField::Validation::Name, "JOHN  b''c'", "John B'c"}}) {
+    for (Case c :
+         {Case{InputField::Validation::None, "[b] a-1", "[b] a-1"},
+          Case{InputField::Validation::Integer, "12a-3", "123"}, Case{InputField::Validation::Integer, "-1-2", "-12"},
+          Case{InputField::Validation::Float, "1.2.3", "1.23"},
+          Case{InputField::Validation::Alphanumeric, "a B-9", "aB9"},
+          Case{InputField::Validation::Username, "Mina_1", "mina1"},
+          Case{InputField::Validation::Name, "john o'neil", "John O'neil"},
+          Case{InputField::Validation::Name, "JOHN  b''c'", "John B'c"}}) {
         field.SetValidation(c.validation);
         field.SetValue(c.typed);
         EXPECT_EQ(field.Value(), c.taken);

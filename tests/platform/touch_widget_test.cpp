@@ -311,3 +311,46 @@ TEST_F(TouchTest, TextListShowsTheNewestLines) {
     list.OnScroll(-2);
     EXPECT_EQ(label.Text(), "three\nfour\nfirst");
 }
+
+TEST_F(TouchTest, TheMousesOtherButtonsDoNotTap) {
+    Sprite& sprite = AddWidget<Sprite>("List", {0, 0}, {200, 40});
+    TouchWitness& witness = sprite.Object().Add<TouchWitness>();
+    PopupList& list = sprite.Object().Add<PopupList>();
+    list.SetAtlas(TestAtlas(), "up", "down");
+    list.SetOpenOn(PopupList::OpenOn::RightClick);
+    list.AddItem("One");
+    bench.Press(Place(0, 0), -3);
+    bench.Release(Place(0, 0), -3);
+    EXPECT_FALSE(PopupList::IsOpen());
+    bench.Press(Place(0, 0), -2);
+    bench.Release(Place(0, 0), -2);
+    EXPECT_TRUE(PopupList::IsOpen());
+    EXPECT_EQ(witness.heard.find("press"), std::string::npos);
+}
+
+// Whatever a template leaves out, a touch on it does no harm.
+TEST_F(TouchTest, EveryPartStandsAlone) {
+    for (const char* name :
+         {"Button",       "ButtonScale",    "ButtonOffset",  "ButtonMessage", "ButtonSound", "PlayTween",
+          "EventTrigger", "EventListener",  "Toggle",        "ProgressBar",   "Slider",      "ScrollBar",
+          "InputField",   "KeyNavigation",  "PopupList",     "TextList",      "Grid",        "Table",
+          "ScrollView",   "DragScrollView", "CenterOnChild", "CenterOnClick", "SpringPanel", "SpringPosition",
+          "WrapContent",  "FollowTarget",   "TweenPosition", "TweenRotation", "TweenScale",  "TweenAlpha"}) {
+        SCOPED_TRACE(name);
+        const ClassInfo* info = ClassInfo::Find(name);
+        ASSERT_NE(info, nullptr);
+        SceneObject& object = Add(name, {0, 0});
+        object.Add(*info);
+        object.Add<TouchBox>().SetSize({100, 100, 0});
+        bench.Drag(Place(0, 0), Place(0, 40), 0.1);
+        bench.Touch(Place(0, 0));
+        bench.PressKey(Key::Down);
+        bench.PressKey(Key::Return);
+        bench.Type("a");
+        SceneObject& copy = Scene::Copy(object, &root);
+        bench.Step();
+        Scene::Destroy(&object);
+        Scene::Destroy(&copy);
+        bench.Step();
+    }
+}

@@ -14,7 +14,7 @@ REFLECT(PopupList, Component,
         FIELDS(m_items, m_selectedItem, m_caption, m_font, m_fontSize, m_fontStyle, m_alignment, m_atlas,
                m_backgroundSprite, m_highlightSprite, m_textColor, m_backgroundColor, m_highlightColor, m_padding,
                m_position, m_openOn, m_overlap, m_separatePanel, m_isAnimated, m_animationDuration, m_onChange),
-        METHODS(Set, Show, CloseSelf, OnClick, OnDoubleClick, OnKey, OnSelect))
+        METHODS(Set, Show, CloseSelf, OnClick, OnOtherClick, OnDoubleClick, OnKey, OnSelect))
 
 Ref<SceneObject> PopupList::s_openList;
 Ref<PopupList> PopupList::s_current;
@@ -44,9 +44,12 @@ void PopupList::OnClick() {
     if (!IsEnabled()) return;
     if (s_openList && s_current == this)
         CloseSelf();
-    else if (m_openOn == OpenOn::ClickOrTap ||
-             (m_openOn == OpenOn::RightClick && UiInput::CurrentTouch() && UiInput::CurrentTouch()->finger == -2))
+    else if (m_openOn == OpenOn::ClickOrTap)
         Show();
+}
+
+void PopupList::OnOtherClick(int finger) {
+    if (IsEnabled() && m_openOn == OpenOn::RightClick && finger == -2) Show();
 }
 
 void PopupList::OnDoubleClick() {
@@ -228,13 +231,15 @@ void PopupList::Show() {
     m_highlight = highlight;
     glm::vec4 frame = highlight.Border();
 
-    float height = float(m_fontSize), row = height + m_padding.y, widest = source.width - 2 * (frame.x + m_padding.x);
+    // Texts begin within both frames.
+    float left = std::max(border.x, frame.x) + m_padding.x;
+    float height = float(m_fontSize), row = height + m_padding.y, widest = source.width - 2 * left;
     float y = -border.w - m_padding.y;
     if (std::ranges::find(m_items, m_selectedItem) == m_items.end()) m_selectedItem.clear();
     std::vector<Label*> rows;
     for (const std::string& item : m_items) {
         Label& label = AddLabel(item, depth + 2);
-        label.Object().SetLocalPosition({frame.x + m_padding.x, y, -1});
+        label.Object().SetLocalPosition({left, y, -1});
         AddRow(label, item);
         rows.push_back(&label);
         widest = std::max(widest, label.PrintedSize().x);
@@ -245,7 +250,7 @@ void PopupList::Show() {
         label->SetSize(int(std::lround(widest)), int(std::lround(height)));
         label->Object().Add<TouchBox>().Set({widest / 2, -height / 2, 0}, {widest, row, 0});
     }
-    background.SetSize(int(std::lround(widest + 2 * (frame.x + m_padding.x))), int(std::lround(border.y - y)));
+    background.SetSize(int(std::lround(widest + 2 * left)), int(std::lround(border.y - y)));
     highlight.SetSize(int(std::lround(widest + frame.x + frame.z)), int(std::lround(height + frame.y + frame.w)));
     highlight.Object().SetLocalPosition(GetHighlightPosition());
 

@@ -23,11 +23,13 @@ public:
     void AddItem(const std::string& text) { m_items.push_back(text); }
     void Clear() { m_items.clear(); }
     void SetFont(std::shared_ptr<Font> font) { m_font = std::move(font); }
+    void SetTextColor(const Color& color) { m_textColor = color; }
     void SetAtlas(std::shared_ptr<Atlas> atlas, const std::string& background, const std::string& highlight) {
         m_atlas = std::move(atlas);
         m_backgroundSprite = background;
         m_highlightSprite = highlight;
     }
+    void SetOpenOn(OpenOn how) { m_openOn = how; }
     void SetCaption(Label* label) { m_caption = label; }
     CallbackList& ChangeHandlers() { return m_onChange; }
 
@@ -42,6 +44,7 @@ public:
     virtual void Show();
 
     void OnClick();
+    void OnOtherClick(int finger);
     void OnDoubleClick();
     void OnKey(Key key);
     void OnSelect(bool isSelected);

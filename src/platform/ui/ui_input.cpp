@@ -30,6 +30,8 @@ struct InputState {
     UiInput::Scheme scheme = UiInput::Scheme::Touch;
     Key key = Key::None;
 
+    Ref<SceneObject> otherPressed;  // by the mouse's other buttons
+
     Ref<SceneObject> clicked;  // for the second click
     double clickTime = 0;
 
@@ -178,8 +180,21 @@ void FollowFinger(const InputEvent& event) {
     finger->position = event.position;
 }
 
+void HandleOtherButton(const InputEvent& event) {
+    Ref<SceneObject>& pressed = Input().otherPressed;
+    if (event.phase == TouchPhase::Moved || event.phase == TouchPhase::Stationary) return;
+    SceneObject* object = UiInput::ObjectAt(event.position).object;
+    if (event.phase == TouchPhase::Ended && object && pressed == object)
+        UiInput::Tell(object, "OnOtherClick", {event.finger});
+    pressed = event.phase == TouchPhase::Began ? object : nullptr;
+}
+
 void HandleTouch(const InputEvent& event, bool isOpen) {
     InputState& input = Input();
+    if (event.finger < -1) {
+        if (isOpen) HandleOtherButton(event);
+        return;
+    }
     std::shared_ptr<UiTouch> touch = FindTouch(event.finger);
     switch (event.phase) {
         case TouchPhase::Began:

@@ -5,8 +5,8 @@
 
 class Camera;
 
-// One finger from its press to its release; each button of the mouse is a finger too. Whoever keeps one can go on
-// reading it after the release.
+// One finger from its press to its release; the mouse's left button is one too. Whoever keeps it can go on reading it
+// after the release.
 struct UiTouch {
     int finger = 0;
     glm::vec2 position{0}, startPosition{0};  // pixels from the lower left corner
@@ -34,6 +34,7 @@ struct UiTouch {
 //   OnDragOver(Ref<SceneObject> dragged)  OnDragOut(...)  OnDrop(...)     on the one under the finger
 //   OnHover(bool isOver)         the mouse, with no button down
 //   OnScroll(float steps)        the wheel
+//   OnOtherClick(int finger)     the mouse's right button (-2) or its middle one (-3)
 //   OnSelect(bool isSelected)    the last one pressed is selected
 //   OnKey(Key key)  OnInput(std::string text)                  on the selected one
 namespace UiInput {
