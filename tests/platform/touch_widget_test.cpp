@@ -1,7 +1,12 @@
 #include "touch_fixture.h"
 
+#include "platform/audio/audio_clip.h"
+#include "platform/audio/audio_source.h"
+#include "platform/audio/mixer.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/event_trigger.h"
+#include "platform/ui/follow_target.h"
 #include "platform/ui/popup_list.h"
 #include "platform/ui/progress_bar.h"
 #include "platform/ui/text_list.h"
@@ -258,6 +263,19 @@ TEST_F(TouchTest, ListenersAndMessagesHearOfTouches) {
     EXPECT_EQ(heard, "press 60 release ");
 }
 
+TEST_F(TouchTest, ButtonSoundOutlivesItsButton) {
+    SceneObject& object = AddWidget("Button", {0, 0}, {100, 50}).Object();
+    std::vector<SoundData::Frame> frames(Mixer::RATE / 2);
+    object.Add<ButtonSound>().SetClip(std::make_shared<AudioClip>("tap", SoundWriter::ToWav(frames, Mixer::RATE)));
+    bench.Touch(Place(0, 0));
+    object.SetActive(false);
+    const AudioSource* speaker = Scene::FindFirst<AudioSource>();
+    ASSERT_NE(speaker, nullptr);
+    EXPECT_TRUE(speaker->IsPlaying());
+    bench.StepSeconds(1);
+    EXPECT_FALSE(speaker->IsPlaying());
+}
+
 // ---- Lists to choose from, and conversations ----
 
 TEST_F(TouchTest, PopupListOpensAndChooses) {
@@ -353,4 +371,30 @@ TEST_F(TouchTest, EveryPartStandsAlone) {
         Scene::Destroy(&copy);
         bench.Step();
     }
+}
+
+TEST_F(TouchTest, FollowTargetStaysOverWhatItNames) {
+    SceneObject& eye = Scene::Create("Main Camera");
+    eye.SetPosition({0, 0, -10});
+    Camera& camera = eye.Add<Camera>();
+    camera.SetDepth(-1);
+    camera.SetLayerMask(Layers::Mask({"Default"}));
+    camera.SetFieldOfView(90);
+    SceneObject& figure = Scene::Create("Figure");
+    figure.SetLayer(Layers::Index("Default"));
+    figure.SetPosition({5, 0, 0});
+    SceneObject& tag = Add("Tag", {0, 0});
+    SceneObject& text = Add("Text", {0, 0}, &tag);
+    FollowTarget& follow = tag.Add<FollowTarget>();
+    follow.SetTarget(&figure);
+    follow.SetOffset({0, 5, 0});
+    bench.Step();
+    EXPECT_LT(glm::distance(tag.LocalPosition(), glm::vec3(180, 180, 0)), 0.1f);
+    figure.SetPosition({0, 0, -20});  // behind the camera
+    bench.Step();
+    EXPECT_FALSE(text.IsActive());
+    figure.SetPosition({0, -5, 0});
+    bench.Step();
+    EXPECT_TRUE(text.IsActive());
+    EXPECT_LT(glm::length(tag.LocalPosition()), 0.1f);
 }

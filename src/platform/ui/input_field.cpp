@@ -41,11 +41,11 @@ static bool IsLowSurrogate(char16_t unit) {
 }
 
 // The next place in the text where a character begins.
-static size_t StepOn(std::u16string_view text, size_t place) {
+static size_t NextCharacter(std::u16string_view text, size_t place) {
     if (place >= text.size()) return text.size();
     return place + (IsHighSurrogate(text[place]) && place + 1 < text.size() ? 2 : 1);
 }
-static size_t StepBack(std::u16string_view text, size_t place) {
+static size_t PreviousCharacter(std::u16string_view text, size_t place) {
     if (place == 0) return 0;
     return place - (IsLowSurrogate(text[place - 1]) && place > 1 ? 2 : 1);
 }
@@ -97,14 +97,14 @@ void InputField::SetDefaultText(const std::string& text) {
 
 // ---- What may be typed ----
 
-static char16_t CheckNumber(std::u16string_view text, size_t place, char16_t character, bool hasFraction) {
+static char16_t CheckTypedNumber(std::u16string_view text, size_t place, char16_t character, bool hasFraction) {
     if (character >= '0' && character <= '9') return character;
     if (character == '-' && place == 0 && text.find(u'-') == text.npos) return character;
     return hasFraction && character == '.' && text.find(u'.') == text.npos ? character : 0;
 }
 
 // Each word begins with a capital, and there is room for one O'Neil.
-static char16_t CheckName(std::u16string_view text, size_t place, char16_t character) {
+static char16_t CheckTypedName(std::u16string_view text, size_t place, char16_t character) {
     auto at = [&](size_t index) { return text[std::min(index, text.size() - 1)]; };
     char16_t previous = text.empty() ? u' ' : at(place), next = text.empty() ? u'\n' : at(place + 1);
     auto separates = [](char16_t c) { return c == ' ' || c == '\''; };
@@ -126,13 +126,13 @@ char16_t InputField::Validate(std::u16string_view text, size_t place, char16_t c
             return character;
         case Validation::Integer:
         case Validation::Float:
-            return CheckNumber(text, place, character, m_validation == Validation::Float);
+            return CheckTypedNumber(text, place, character, m_validation == Validation::Float);
         case Validation::Alphanumeric:
             return isDigit || isLower || isUpper ? character : 0;
         case Validation::Username:
             return isDigit || isLower ? character : isUpper ? char16_t(character + 32) : 0;
         case Validation::Name:
-            return CheckName(text, place, character);
+            return CheckTypedName(text, place, character);
     }
     return character;
 }
@@ -160,6 +160,7 @@ void InputField::SetText(std::u16string text) {
     std::string plain = Text::FromUtf16(text);
     if (IsSelected() && s_keyboardSession && plain != m_cached) {
         s_keyboardSession->text = plain;
+        Device::Keyboard().SetText(plain);
         m_cached = plain;
     }
     if (text == m_value) return;
@@ -186,7 +187,7 @@ void InputField::Insert(std::u16string_view text) {
     std::u16string result = m_value.substr(0, low), right = m_value.substr(high);
     size_t room = m_characterLimit > 0 ? size_t(m_characterLimit) : std::numeric_limits<size_t>::max();
     for (size_t i = 0; i < text.size();) {
-        size_t next = StepOn(text, i);
+        size_t next = NextCharacter(text, i);
         if (result.size() + right.size() + (next - i) > room) break;
         for (; i < next; ++i)
             if (char16_t taken = Validate(result, result.size(), text[i])) result += taken;
@@ -204,7 +205,7 @@ void InputField::Backspace() {
     if (m_value.empty()) return;
     if (m_anchor == m_caret) {
         if (m_caret == 0) return;
-        m_caret = StepBack(m_value, m_caret);
+        m_caret = PreviousCharacter(m_value, m_caret);
     }
     Insert({});
 }
@@ -213,7 +214,7 @@ void InputField::Delete() {
     if (m_value.empty()) return;
     if (m_anchor == m_caret) {
         if (m_caret >= m_value.size()) return;
-        m_caret = StepOn(m_value, m_caret);
+        m_caret = NextCharacter(m_value, m_caret);
     }
     Insert({});
 }
@@ -299,8 +300,8 @@ void InputField::MoveCaret(size_t to) {
 
 void InputField::MoveCaretByKey(Key key) {
     if (m_value.empty()) return;
-    if (key == Key::Left) return MoveCaret(StepBack(m_value, m_caret));
-    if (key == Key::Right) return MoveCaret(StepOn(m_value, m_caret));
+    if (key == Key::Left) return MoveCaret(PreviousCharacter(m_value, m_caret));
+    if (key == Key::Right) return MoveCaret(NextCharacter(m_value, m_caret));
     if (key == Key::PageUp) return MoveCaret(0);
     if (key == Key::PageDown) return MoveCaret(m_value.size());
     bool isForward = key == Key::Down || key == Key::End;
@@ -487,7 +488,6 @@ void InputField::OnSelect(bool isSelected) {
         s_selectedField = s_lastField = this;
         if (!m_keepsKeyboardOn || !Device::Keyboard().IsOpen()) PrepareKeyboard();
         Init();
-        if (m_label && Object().IsActive()) StartTyping();
         UpdateLabel();
         return;
     }
@@ -512,8 +512,8 @@ void InputField::OnSelect(bool isSelected) {
 // The system composes syllables beside the field.
 void InputField::StartTyping() {
     Window* window = Window::Current();
-    const Camera* camera = Camera::ForLayer(m_label->Object().Layer());
-    if (!window || !camera || s_keyboardSession) return;
+    const Camera* camera = m_label ? Camera::ForLayer(m_label->Object().Layer()) : nullptr;
+    if (!window || !camera) return;
     auto corners = m_label->WorldCorners();
     glm::vec2 low(camera->WorldToScreen(corners[0])), high(camera->WorldToScreen(corners[2]));
     window->StartTextInput({low.x, low.y, high.x - low.x, high.y - low.y});
@@ -606,7 +606,10 @@ Routine InputField::OpenKeyboard(std::string text, KeyboardType layout) {
         request.isSecure = m_inputType == InputType::Password;
         request.placeholder = m_defaultText;
         s_keyboardSession = Device::Keyboard().Open(request);
-        if (!s_keyboardSession) co_return;  // a computer: its keys are heard as they are
+        if (!s_keyboardSession) {
+            StartTyping();  // a computer: its keys are heard as they are
+            co_return;
+        }
         m_cached = text;
         Ref<InputField> self = this;
         Device::Keyboard().OnTextUpdated = [self](bool hasChanged) {
@@ -633,7 +636,6 @@ Routine InputField::OpenKeyboard(std::string text, KeyboardType layout) {
 }
 
 void InputField::KeyboardClosed() {
-    for (int finger = 10; finger >= 0; --finger) UiInput::EndTouch(finger);
     UiInput::SetTouchSource(nullptr);
     Device::Keyboard().OnClosed = nullptr;
     RunChangeHandlers();

@@ -9,11 +9,11 @@ struct KeyboardSession;
 
 #define INPUT_TYPE_LIST(X) X(Standard, 0) X(AutoCorrect, 1) X(Password, 2)
 #define INPUT_VALIDATION_LIST(X) X(None, 0) X(Integer, 1) X(Float, 2) X(Alphanumeric, 3) X(Username, 4) X(Name, 5)
-#define INPUT_KEYBOARD_LIST(X)                                                                                 \
-    X(Default, 0)                                                                                              \
-    X(ASCIICapable, 1)                                                                                         \
-    X(NumbersAndPunctuation, 2) X(URL, 3) X(NumberPad, 4) X(PhonePad, 5) X(NamePhonePad, 6) X(EmailAddress, 7) \
-        X(MultiLine, 8)
+#define INPUT_KEYBOARD_LIST(X)  \
+    X(Default, 0)               \
+    X(ASCIICapable, 1)          \
+    X(NumbersAndPunctuation, 2) \
+    X(URL, 3) X(NumberPad, 4) X(PhonePad, 5) X(NamePhonePad, 6) X(EmailAddress, 7) X(MultiLine, 8)
 #define INPUT_RETURN_LIST(X) X(Default, 0) X(Submit, 1) X(NewLine, 2)
 
 // A text that the player types, shown by a label. The selected field opens the phone's keyboard, or hears the

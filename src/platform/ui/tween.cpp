@@ -13,7 +13,7 @@ Tween* Tween::Current() {
     return s_currentTween.Get();
 }
 
-static float Bounce(float t) {
+static float BounceTween(float t) {
     // Four falls, each lower than the one before.
     constexpr float STEP = 1 / 2.75f, HEIGHT = 7.5625f;
     if (t < STEP) return HEIGHT * t * t;
@@ -22,7 +22,7 @@ static float Bounce(float t) {
     return t -= 2.625f * STEP, HEIGHT * t * t + 0.984375f;
 }
 
-static float Shape(Tween::Method method, float t) {
+static float ShapeTween(Tween::Method method, float t) {
     constexpr float PI = glm::pi<float>();
     switch (method) {
         case Tween::Method::Linear:
@@ -34,9 +34,9 @@ static float Shape(Tween::Method method, float t) {
         case Tween::Method::EaseInOut:
             return t - std::sin(t * 2 * PI) / (2 * PI);
         case Tween::Method::BounceIn:
-            return Bounce(t);
+            return BounceTween(t);
         case Tween::Method::BounceOut:
-            return 1 - Bounce(1 - t);
+            return 1 - BounceTween(1 - t);
     }
     return t;
 }
@@ -44,7 +44,7 @@ static float Shape(Tween::Method method, float t) {
 void Tween::Sample(float factor, bool isFinished) {
     factor = std::clamp(factor, 0.f, 1.f);
     // The ends are exact, whatever the method makes of them.
-    float shaped = factor == 0 || factor == 1 ? factor : Shape(m_method, factor);
+    float shaped = factor == 0 || factor == 1 ? factor : ShapeTween(m_method, factor);
     Apply(m_curve.IsEmpty() ? shaped : m_curve.At(shaped), isFinished);
 }
 

@@ -43,7 +43,7 @@ struct InputState {
     std::set<Key> downKeys, pressedKeys;
 };
 
-InputState& Input() {
+InputState& InputNow() {
     static InputState state;
     return state;
 }
@@ -55,13 +55,13 @@ float DragThreshold(const UiTouch& touch) {
 }
 
 std::shared_ptr<UiTouch> FindTouch(int finger) {
-    for (const auto& touch : Input().touches)
+    for (const auto& touch : InputNow().touches)
         if (touch->finger == finger) return touch;
     return nullptr;
 }
 
 template <class List, class... A>
-void RunGlobal(const List& handlers, A... arguments) {
+void TellListeners(const List& handlers, A... arguments) {
     try {
         handlers.Run(arguments...);
     } catch (...) {
@@ -69,8 +69,8 @@ void RunGlobal(const List& handlers, A... arguments) {
     }
 }
 
-void Meet(UiTouch& touch, const UiInput::Hit& hit) {
-    InputState& input = Input();
+void MeetTouch(UiTouch& touch, const UiInput::Hit& hit) {
+    InputState& input = InputNow();
     touch.camera = hit.camera;
     input.camera = hit.camera;
     input.position = touch.position;
@@ -81,8 +81,8 @@ void Meet(UiTouch& touch, const UiInput::Hit& hit) {
     }
 }
 
-void Press(int finger, glm::vec2 position) {
-    InputState& input = Input();
+void PressTouch(int finger, glm::vec2 position) {
+    InputState& input = InputNow();
     UiInput::EndTouch(finger);  // its release was lost
     auto touch = std::make_shared<UiTouch>();
     touch->finger = finger;
@@ -92,19 +92,19 @@ void Press(int finger, glm::vec2 position) {
     input.current = touch;
     input.scheme = touch->IsMouse() ? UiInput::Scheme::Mouse : UiInput::Scheme::Touch;
     UiInput::Hit hit = UiInput::ObjectAt(position);
-    Meet(*touch, hit);
+    MeetTouch(*touch, hit);
     touch->current = touch->pressed = touch->dragged = hit.object;
     UiInput::Tell(hit.object, "OnPress", {true});
-    RunGlobal(input.anyPress, hit.object, true);
+    TellListeners(input.anyPress, hit.object, true);
     UiInput::Select(hit.object);
 }
 
-void Move(UiTouch& touch, glm::vec2 position) {
-    InputState& input = Input();
+void MoveTouch(UiTouch& touch, glm::vec2 position) {
+    InputState& input = InputNow();
     touch.delta = position - touch.position;
     touch.position = position;
     UiInput::Hit hit = UiInput::ObjectAt(position);
-    Meet(touch, hit);
+    MeetTouch(touch, hit);
     Ref<SceneObject> former = touch.current;
     bool hasLeft = former != hit.object;
     touch.current = hit.object;
@@ -123,14 +123,14 @@ void Move(UiTouch& touch, glm::vec2 position) {
         UiInput::Tell(hit.object, "OnDragOver", {touch.dragged});
     }
     UiInput::Tell(touch.dragged.Get(), "OnDrag", {Value::Of(touch.delta)});
-    RunGlobal(input.anyDrag, touch.dragged.Get(), touch.delta);
+    TellListeners(input.anyDrag, touch.dragged.Get(), touch.delta);
 }
 
-void Click(UiTouch& touch) {
-    InputState& input = Input();
+void ClickTouch(UiTouch& touch) {
+    InputState& input = InputNow();
     SceneObject* object = touch.pressed.Get();
     UiInput::Tell(object, "OnClick");
-    RunGlobal(input.anyClick, object);
+    TellListeners(input.anyClick, object);
     double now = Time::RealSinceStart();
     bool isSecond = input.clicked == object && now - input.clickTime < DOUBLE_CLICK_SECONDS;
     input.clicked = isSecond ? nullptr : object;  // a third one begins anew
@@ -138,10 +138,10 @@ void Click(UiTouch& touch) {
     if (isSecond) UiInput::Tell(object, "OnDoubleClick");
 }
 
-void Release(const std::shared_ptr<UiTouch>& touch, glm::vec2 position) {
-    InputState& input = Input();
+void ReleaseTouch(const std::shared_ptr<UiTouch>& touch, glm::vec2 position) {
+    InputState& input = InputNow();
     input.current = touch;
-    if (position != touch->position) Move(*touch, position);
+    if (position != touch->position) MoveTouch(*touch, position);
     touch->isDown = false;
     std::erase(input.touches, touch);
     SceneObject* under = touch->current.Get();
@@ -151,15 +151,15 @@ void Release(const std::shared_ptr<UiTouch>& touch, glm::vec2 position) {
         UiInput::Tell(touch->dragged.Get(), "OnDragEnd");
     }
     UiInput::Tell(touch->pressed.Get(), "OnPress", {false});
-    RunGlobal(input.anyPress, touch->pressed.Get(), false);
+    TellListeners(input.anyPress, touch->pressed.Get(), false);
     if (willClick && touch->mayClick)
-        Click(*touch);
+        ClickTouch(*touch);
     else if (touch->isDragging && under && touch->dragged != under)
         UiInput::Tell(under, "OnDrop", {touch->dragged});
 }
 
-void Hover(SceneObject* object) {
-    InputState& input = Input();
+void HoverMouse(SceneObject* object) {
+    InputState& input = InputNow();
     if (input.hovered == object) return;
     SceneObject* former = input.hovered.Get();
     input.hovered = object;
@@ -167,8 +167,8 @@ void Hover(SceneObject* object) {
     UiInput::Tell(object, "OnHover", {true});
 }
 
-void FollowFinger(const InputEvent& event) {
-    auto& fingers = Input().fingers;
+void TrackFinger(const InputEvent& event) {
+    auto& fingers = InputNow().fingers;
     auto finger = std::ranges::find(fingers, event.finger, &UiInput::Finger::finger);
     if (finger == fingers.end()) {
         if (event.phase != TouchPhase::Began) return;
@@ -181,7 +181,7 @@ void FollowFinger(const InputEvent& event) {
 }
 
 void HandleOtherButton(const InputEvent& event) {
-    Ref<SceneObject>& pressed = Input().otherPressed;
+    Ref<SceneObject>& pressed = InputNow().otherPressed;
     if (event.phase == TouchPhase::Moved || event.phase == TouchPhase::Stationary) return;
     SceneObject* object = UiInput::ObjectAt(event.position).object;
     if (event.phase == TouchPhase::Ended && object && pressed == object)
@@ -190,7 +190,7 @@ void HandleOtherButton(const InputEvent& event) {
 }
 
 void HandleTouch(const InputEvent& event, bool isOpen) {
-    InputState& input = Input();
+    InputState& input = InputNow();
     if (event.finger < -1) {
         if (isOpen) HandleOtherButton(event);
         return;
@@ -199,14 +199,14 @@ void HandleTouch(const InputEvent& event, bool isOpen) {
     switch (event.phase) {
         case TouchPhase::Began:
             if (isOpen)
-                Press(event.finger, event.position);
+                PressTouch(event.finger, event.position);
             else
                 input.ignored.insert(event.finger);
             return;
         case TouchPhase::Moved:
             if (touch && isOpen && event.position != touch->position) {
                 input.current = touch;
-                Move(*touch, event.position);
+                MoveTouch(*touch, event.position);
             }
             return;
         case TouchPhase::Stationary:
@@ -217,12 +217,12 @@ void HandleTouch(const InputEvent& event, bool isOpen) {
             if (!isOpen || event.phase == TouchPhase::Canceled) touch->mayClick = false;
             // What is told waits until the gate opens.
             touch->isDown = false;
-            if (isOpen) Release(touch, event.position);
+            if (isOpen) ReleaseTouch(touch, event.position);
     }
 }
 
-void HandleKey(const InputEvent& event, bool isOpen) {
-    InputState& input = Input();
+void HandleInputKey(const InputEvent& event, bool isOpen) {
+    InputState& input = InputNow();
     if (event.isOn) {
         input.downKeys.insert(event.key);
         if (!event.isRepeat) input.pressedKeys.insert(event.key);
@@ -239,12 +239,12 @@ void HandleKey(const InputEvent& event, bool isOpen) {
 
 void CheckLongPresses() {
     double now = Time::RealSinceStart();
-    std::vector<std::shared_ptr<UiTouch>> touches = Input().touches;
+    std::vector<std::shared_ptr<UiTouch>> touches = InputNow().touches;
     for (const auto& touch : touches) {
         if (touch->startTime < 0 || touch->isDragging || now - touch->startTime < LONG_PRESS_SECONDS) continue;
         touch->startTime = -1;
         if (touch->current != touch->pressed) continue;
-        Input().current = touch;
+        InputNow().current = touch;
         if (UiInput::Tell(touch->pressed.Get(), "OnLongPress") > 0) touch->mayClick = false;
     }
 }
@@ -256,7 +256,7 @@ struct DrawnPlace {
     const Widget* widget = nullptr;
 };
 
-DrawnPlace PlaceOf(const SceneObject& object) {
+DrawnPlace DrawnPlaceOf(const SceneObject& object) {
     DrawnPlace place;
     place.widget = object.Get<Widget>();
     if (!place.widget)
@@ -266,14 +266,14 @@ DrawnPlace PlaceOf(const SceneObject& object) {
     return place;
 }
 
-bool IsAbove(const DrawnPlace& a, const DrawnPlace& b) {
+bool IsDrawnAbove(const DrawnPlace& a, const DrawnPlace& b) {
     if (a.panel != b.panel) return a.panel && (!b.panel || a.panel->IsAbove(*b.panel));
     if (a.widget && b.widget) return a.widget->IsAbove(*b.widget);
     return a.widget && !b.widget;
 }
 
 // Whether a player sees this point of the object; what belongs to no panel stands freely in space.
-bool IsShown(const SceneObject& object, glm::vec3 point) {
+bool IsBoxShown(const SceneObject& object, glm::vec3 point) {
     const UiArea* area = object.GetInParents<UiArea>();
     if (!area) return true;
     if (area->FinalAlpha() < 0.001f) return false;
@@ -291,11 +291,11 @@ UiInput::Hit ObjectBefore(Camera& camera, glm::vec2 position) {
         float enter = 0;
         if (!(camera.LayerMask() >> object.Layer() & 1) || !box->Meets(ray.origin, ray.direction, &enter)) continue;
         glm::vec3 point = ray.origin + ray.direction * enter;
-        if (!IsShown(object, point)) continue;
-        DrawnPlace place = PlaceOf(object);
+        if (!IsBoxShown(object, point)) continue;
+        DrawnPlace place = DrawnPlaceOf(object);
         if (!place.panel && enter < 0) continue;  // behind the camera
-        if (best.object && !IsAbove(place, bestPlace)) {
-            if (IsAbove(bestPlace, place) || best.object->IsChildOf(object)) continue;
+        if (best.object && !IsDrawnAbove(place, bestPlace)) {
+            if (IsDrawnAbove(bestPlace, place) || best.object->IsChildOf(object)) continue;
             if (!object.IsChildOf(*best.object) && enter >= bestEnter) continue;
         }
         best = {&object, &camera, point};
@@ -318,15 +318,15 @@ bool UiTouch::IsOverUi() const {
 namespace UiInput {
 
 void SetGate(std::function<bool()> isOpen) {
-    Input().gate = std::move(isOpen);
+    InputNow().gate = std::move(isOpen);
 }
 
 const std::shared_ptr<UiTouch>& CurrentTouch() {
-    return Input().current;
+    return InputNow().current;
 }
 
 std::span<const std::shared_ptr<UiTouch>> Touches() {
-    return Input().touches;
+    return InputNow().touches;
 }
 
 bool IsOverUi() {
@@ -341,19 +341,19 @@ void EndTouch(int finger) {
     std::shared_ptr<UiTouch> touch = FindTouch(finger);
     if (!touch) return;
     touch->mayClick = false;
-    Release(touch, touch->position);
+    ReleaseTouch(touch, touch->position);
 }
 
 glm::vec2 LastPosition() {
-    return Input().position;
+    return InputNow().position;
 }
 
 glm::vec3 LastWorldPosition() {
-    return Input().worldPosition;
+    return InputNow().worldPosition;
 }
 
 Camera* CurrentCamera() {
-    Camera* camera = Input().camera.Get();
+    Camera* camera = InputNow().camera.Get();
     return camera ? camera : MainCamera();
 }
 
@@ -367,16 +367,16 @@ Camera* MainCamera() {
 }
 
 SceneObject* Hovered() {
-    const InputState& input = Input();
+    const InputState& input = InputNow();
     return input.isTelling && input.current ? input.current->current.Get() : input.hovered.Get();
 }
 
 SceneObject* Selected() {
-    return Input().selected.Get();
+    return InputNow().selected.Get();
 }
 
 void Select(SceneObject* object) {
-    InputState& input = Input();
+    InputState& input = InputNow();
     if (input.selected == object) return;
     SceneObject* former = input.selected.Get();
     input.selected = object;
@@ -385,43 +385,43 @@ void Select(SceneObject* object) {
 }
 
 Scheme CurrentScheme() {
-    return Input().scheme;
+    return InputNow().scheme;
 }
 
 void SetScheme(Scheme scheme) {
-    Input().scheme = scheme;
+    InputNow().scheme = scheme;
 }
 
 Key CurrentKey() {
-    return Input().key;
+    return InputNow().key;
 }
 
 void SetCurrentKey(Key key) {
-    Input().key = key;
+    InputNow().key = key;
 }
 
 Handlers<SceneObject*, bool>& AnyPress() {
-    return Input().anyPress;
+    return InputNow().anyPress;
 }
 
 Handlers<SceneObject*, glm::vec2>& AnyDrag() {
-    return Input().anyDrag;
+    return InputNow().anyDrag;
 }
 
 Handlers<SceneObject*>& AnyClick() {
-    return Input().anyClick;
+    return InputNow().anyClick;
 }
 
 std::span<const Finger> Fingers() {
-    return Input().fingers;
+    return InputNow().fingers;
 }
 
 bool IsDown(Key key) {
-    return Input().downKeys.contains(key);
+    return InputNow().downKeys.contains(key);
 }
 
 bool WasPressed(Key key) {
-    return Input().pressedKeys.contains(key);
+    return InputNow().pressedKeys.contains(key);
 }
 
 Hit ObjectAt(glm::vec2 position) {
@@ -437,7 +437,7 @@ int Tell(SceneObject* object, const char* operation, std::initializer_list<Value
     if (!object || !object->IsActive()) return 0;
     int count = 0;
     Component* caller = std::exchange(RoutineScheduler::s_current, nullptr);
-    bool wasTelling = std::exchange(Input().isTelling, true);
+    bool wasTelling = std::exchange(InputNow().isTelling, true);
     for (size_t i = 0; i < object->Components().size(); ++i) {
         Component* component = object->Components()[i];
         const MethodInfo* method = component->Class().FindMethod(operation);
@@ -450,18 +450,24 @@ int Tell(SceneObject* object, const char* operation, std::initializer_list<Value
             ReportFailure(operation, component);
         }
     }
-    Input().isTelling = wasTelling;
+    InputNow().isTelling = wasTelling;
     RoutineScheduler::s_current = caller;
     return count;
 }
 
 void SetTouchSource(std::function<std::vector<InputEvent>()> source) {
-    Input().source = std::move(source);
+    bool isChanged = bool(source) != bool(InputNow().source);
+    InputNow().source = std::move(source);
+    if (!isChanged) return;
+    // The former one won't tell any more when its fingers leave.
+    std::vector<std::shared_ptr<UiTouch>> touches = InputNow().touches;
+    for (const auto& touch : touches)
+        if (!touch->IsMouse()) EndTouch(touch->finger);
 }
 
 void Process(std::span<const InputEvent> events) {
     using Kind = InputEvent::Kind;
-    InputState& input = Input();
+    InputState& input = InputNow();
     std::erase_if(input.fingers, [](const Finger& finger) {
         return finger.phase == TouchPhase::Ended || finger.phase == TouchPhase::Canceled;
     });
@@ -473,7 +479,7 @@ void Process(std::span<const InputEvent> events) {
     if (isOpen) {
         std::vector<std::shared_ptr<UiTouch>> touches = input.touches;
         for (const auto& touch : touches)
-            if (!touch->isDown) Release(touch, touch->position);
+            if (!touch->isDown) ReleaseTouch(touch, touch->position);
     }
     std::vector<InputEvent> relayed = input.source ? input.source() : std::vector<InputEvent>();
     for (const InputEvent& event : relayed) HandleTouch(event, isOpen);
@@ -484,7 +490,7 @@ void Process(std::span<const InputEvent> events) {
         const InputEvent& event = events[i];
         switch (event.kind) {
             case Kind::Touch: {
-                FollowFinger(event);
+                TrackFinger(event);
                 if (input.source && event.finger >= 0) break;
                 // Of several moves within one frame only the last one counts.
                 auto next = std::ranges::find_if(events.subspan(i + 1), [&](const InputEvent& later) {
@@ -503,7 +509,7 @@ void Process(std::span<const InputEvent> events) {
                 if (isOpen) Tell(ObjectAt(event.position).object, "OnScroll", {event.delta.y});
                 break;
             case Kind::Key:
-                HandleKey(event, isOpen);
+                HandleInputKey(event, isOpen);
                 break;
             case Kind::Text:
                 if (!isOpen || !input.selected) break;
@@ -522,7 +528,7 @@ void Process(std::span<const InputEvent> events) {
     bool isButtonDown = std::ranges::any_of(input.touches, [](const auto& touch) { return touch->IsMouse(); });
     if (!hasMouseMoved || isButtonDown) return;
     input.position = mouse;
-    Hover(ObjectAt(mouse).object);
+    HoverMouse(ObjectAt(mouse).object);
 }
 
 }  // namespace UiInput
