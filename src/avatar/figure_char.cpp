@@ -1,11 +1,19 @@
 #include "avatar/figure_char.h"
 
-#include "data/item_records.h"
+#include "data/item_manager.h"
+#include "data/item_table.h"
 #include "platform/scene/log.h"
+
+// None before the lobby is first built.
+template <class T>
+static T* InCatalogue(T* (ItemTable::*lookup)(int) const, int id) {
+    const ItemTable* catalogue = ItemManager::Item();
+    return catalogue ? (catalogue->*lookup)(id) : nullptr;
+}
 
 void FigureChar::AddAcc(int id) {
     if (id == 0) return;
-    AccessoryInfo* info = nullptr;  // pending: ItemTable.GetAccItem
+    AccessoryInfo* info = InCatalogue<AccessoryInfo>(&ItemTable::GetAccItem, id);
     if (info)
         AddAcc(*info);
     else
@@ -42,7 +50,7 @@ void FigureChar::TakeOff(ACCESSORY_TYPE slot) {
 }
 
 void FigureChar::SetPart(int id) {
-    PartsInfo* info = nullptr;  // pending: ItemTable.GetPartsItem
+    PartsInfo* info = InCatalogue<PartsInfo>(&ItemTable::GetPartsItem, id);
     if (!info) return Log::Info("해당하는 파츠가 없습니다. : {}", id);
     switch (info->Type) {
         case PARTS_TYPE::PART_FACE:
@@ -66,7 +74,7 @@ void FigureChar::SetPart(int id) {
 }
 
 void FigureChar::SetSet(int id) {
-    SetInfo* info = nullptr;  // pending: ItemTable.GetSetItem
+    SetInfo* info = InCatalogue<SetInfo>(&ItemTable::GetSetItem, id);
     if (!info) return Log::Info("해당하는 세트가 없습니다. : {}", id);
     m_Set = id;
     m_SetType = info->Type;
@@ -90,7 +98,7 @@ void FigureChar::ResetAcc() {
 }
 
 bool FigureChar::IsSpecialAniTunic() const {
-    PartsInfo* tunic = nullptr;  // pending: ItemTable.GetPartsItem
+    PartsInfo* tunic = InCatalogue<PartsInfo>(&ItemTable::GetPartsItem, m_Tunic);
     return tunic && !tunic->AniFileNameSpecial.empty();
 }
 
@@ -117,11 +125,11 @@ GENDER FigureChar::GenderOf(FIGURE figure) {
 }
 
 void FigureChar_Slot::AddAcc(int slot) {
-    AccessoryInfo* info = nullptr;  // pending: ItemTable.GetAccItem_Slot
+    AccessoryInfo* info = InCatalogue(&ItemTable::GetAccItem_Slot, slot);
     if (info) m_Acc[info->Type] = slot;
 }
 
 void FigureChar_Slot::SetAcc(int slot, int id) {
-    AccessoryInfo* info = nullptr;  // pending: ItemTable.GetAccItem
+    AccessoryInfo* info = InCatalogue<AccessoryInfo>(&ItemTable::GetAccItem, id);
     if (info) m_Acc[info->Type] = slot;
 }

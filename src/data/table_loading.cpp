@@ -14,6 +14,7 @@
 #include "games/game_records.h"
 #include "lobby/rotation_game_mode.h"
 #include "lobby/tutorial_records.h"
+#include "platform/bundle/frame_budget.h"
 #include "platform/device/digest.h"
 #include "platform/device/files.h"
 #include "platform/scene/log.h"
@@ -141,7 +142,7 @@ bool TableLoading::Read(const std::string& asset, T&... stores) {
         std::apply([&](T&... table) { (Nrbf::ReadNext(rest, table), ...); }, tables);
         std::tie(stores...) = std::move(tables);
         return true;
-    } catch (const Nrbf::Error& error) {
+    } catch (const std::runtime_error& error) {
         Log::Error("The table {} is damaged and stays as it was: {}", asset, error.what());
         return false;
     }
@@ -248,12 +249,6 @@ Routine BinaryDataReader::BinaryDataRead() {
 
     maxcount = 3;
     TableLoading loading;
-    constexpr auto FrameTime = std::chrono::milliseconds(8);
-    auto end = std::chrono::steady_clock::now() + FrameTime;
-    while (loading.Next()) {
-        if (std::chrono::steady_clock::now() < end) continue;
-        co_await NextFrame();
-        end = std::chrono::steady_clock::now() + FrameTime;
-    }
+    while (loading.Next()) co_await Until(FrameBudget::HasTime);
     assetBundleBinary = nullptr;
 }

@@ -1,5 +1,8 @@
 #include "room/room_records.h"
 
+#include "data/inventory_table.h"
+#include "data/item_manager.h"
+#include "data/item_table.h"
 #include "data/nrbf.h"
 
 STORED(WR_INFO, void, ID, ABInfo, IsDefault, WatingRoomSpriteName, Icon_ABInfo, ItemID, IsActive, Animation_Idle,
@@ -9,3 +12,17 @@ STORED(EmotionInfo, void, ID, ServerSendSN, EmotionName, EmotionStr, Type, ABInf
        Chat_Single_Taget, Chat_Together, ParticleType, GroupName, ObjType, couplePoseId, ProfilePoseId, AccId,
        isShopListShow, UseCoupleShop, isTogether, IsPremiumEmotion, UseAdultWithKid)
 STORED(GroupAniInfo, void, ID, groupName, groupType, ABInfo, targetPosName)
+
+int EmotionInfo::Count() const {
+    const InventoryTable* inventory = ItemManager::Inventory();
+    return inventory ? inventory->GetItemCount(TABLE_TYPE::GENERAL, ServerSendSN) : 0;
+}
+
+int EmotionInfo::LimitCount() const {
+    const ItemTable* catalogue = ItemManager::Item();
+    if (!catalogue || (UseCoupleShop && !UseProfileEmotion())) return 0;
+    const ItemInfo* item = nullptr;
+    if (UseProfileEmotion()) item = catalogue->GetProfileItemInfo(ProfilePoseId);
+    else item = catalogue->GetGeneralItem(ServerSendSN);
+    return item ? item->TotalLimit : 0;
+}

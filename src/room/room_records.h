@@ -57,7 +57,8 @@ struct EmotionInfo {
 
     bool isCouplePose() const { return couplePoseId != -1; }
     bool UseProfileEmotion() const { return ProfilePoseId != -1; }
-    // pending: InventoryTable.GetItemCount and ItemTable limits for Count and LimitCount
+    int Count() const;       // copies that the player owns of the item that grants it
+    int LimitCount() const;  // and may own at most
 };
 
 // The board on which the members of a group emote line up.

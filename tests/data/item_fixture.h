@@ -9,6 +9,7 @@
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/time.h"
 #include "room/room_records.h"
+#include "support/every_table.h"
 
 // A small catalogue that a test fills before it starts the item service.
 class ItemTest : public testing::Test {
@@ -23,30 +24,6 @@ protected:
     ~ItemTest() override {
         Engine::Clear();
         ClearTables();
-    }
-
-    static void ClearTables() {
-        Reader::dicPartsInfo.clear();
-        Reader::dicAccInfos.clear();
-        Reader::dicSetInfos.clear();
-        Reader::dicGeneralInfos.clear();
-        Reader::dicBluePrintTable.clear();
-        Reader::dicMaterialTable.clear();
-        Reader::dicCoupleItemTable.clear();
-        Reader::dicProfileItemInfo.clear();
-        Reader::dicFamProfileItemInfo.clear();
-        Reader::dicQuestBookTable.clear();
-        Reader::dicQuestBookQuestTable.clear();
-        Reader::dicFamItemTable.clear();
-        Reader::dicCouponTable.clear();
-        Reader::dicJewelTable.clear();
-        Reader::dicEmotionTable.clear();
-        Reader::dicFaceInfos.clear();
-        Reader::listLimitedItemInfo.clear();
-        Reader::listComposition.clear();
-        Reader::listDyeing.clear();
-        Reader::listPetInfo.clear();
-        Reader::listPetLevel.clear();
     }
 
     // Adds a row, with changes that the test makes to it.

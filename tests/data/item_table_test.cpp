@@ -141,7 +141,6 @@ TEST_F(ItemTableTest, SortsTheFamShop) {
     EXPECT_EQ(reward->Type, COUPLE_TYPE::Attendance);
     EXPECT_EQ(reward->TableType, TABLE_TYPE::PROFILEITEM);
     EXPECT_EQ(reward->ABInfo->Path, "/path");
-    Reader::dicRewardAttendce.clear();
 }
 
 TEST_F(ItemTableTest, TheHotListFollowsTheRanking) {

@@ -2,22 +2,32 @@
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 
+#include "app/app_records.h"
+#include "avatar/animation_records.h"
+#include "avatar/avatar_records.h"
 #include "avatar/player_info.h"
 #include "avatar/user_info.h"
 #include "core/background_types.h"
+#include "core/mode_records.h"
 #include "core/music_records.h"
 #include "data/binary_data_define.h"
+#include "data/binary_data_reader.h"
 #include "data/item_records.h"
 #include "data/item_table.h"
+#include "data/small_item_records.h"
 #include "games/game_records.h"
+#include "lobby/rotation_game_mode.h"
+#include "lobby/tutorial_records.h"
 #include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
 #include "platform/scene/time.h"
 #include "play/chart_records.h"
+#include "play/stage_records.h"
+#include "room/room_records.h"
 #include "shop/shop_records.h"
 #include "social/social_records.h"
-#include "support/table_bundle.h"
+#include "support/every_table.h"
 #include "support/temp_folder.h"
 
 using Reader = BinaryDataReader;
@@ -33,6 +43,7 @@ protected:
     TableLoadingTest() {
         Engine::Clear();
         Time::UseManualClock(0);
+        ClearTables();
         m_log = Log::AddListener(
             [this](const std::string& text, const std::string&, Log::Kind) { m_lines += text + "\n"; });
     }
@@ -40,13 +51,9 @@ protected:
         Log::RemoveListener(m_log);
         ItemTable::UnloadItemDataBase();
         Engine::Clear();
+        ClearTables();
     }
-    void Load() {
-        m_bundle.Open();
-        Routine loading = Reader::Inst()->BinaryDataRead();
-        for (int i = 0; i < 1000 && loading.IsRunning(); ++i) Engine::Step(0.01);
-        ASSERT_FALSE(loading.IsRunning());
-    }
+    void Load() { m_bundle.Load(); }
 
     TempFolder m_folder;
     TableBundle m_bundle;
@@ -82,6 +89,30 @@ TEST_F(TableLoadingTest, FillsStoresAndKeepsThoseWhoseTableIsMissingOrDamaged) {
 
     Reader::dicLevelTable.clear();
     EXPECT_EQ(Reader::GetMaxExp(), 0);
+}
+
+TEST_F(TableLoadingTest, ReadsTheRowsOfEveryTable) {
+    AddEveryTable(m_bundle, 2);
+    Load();
+#define AGAIN(...)
+#define RECIPES TABLE
+#define MERGED(...)
+#define STEP(...)
+#define TABLE(name, asset, store, ...) EXPECT_FALSE(Reader::store.empty()) << #store;
+#define PAIR(name, asset, first, second, ...) EXPECT_FALSE(Reader::first.empty() || Reader::second.empty()) << #first;
+#define SECOND(name, store, ...) EXPECT_FALSE(Reader::store.empty()) << #store;
+#include "data/table_list.inc"
+#undef TABLE
+#undef PAIR
+#undef SECOND
+#undef AGAIN
+#undef RECIPES
+#undef MERGED
+#undef STEP
+    EXPECT_EQ(Reader::dicDanceTables.size(), 6u);
+    EXPECT_FALSE(Reader::dicDanceTables[5].empty());
+    EXPECT_FALSE(Reader::dicWaitingRoomName_Quiz.empty());
+    EXPECT_FALSE(m_lines.find("damaged") != std::string::npos) << m_lines;
 }
 
 TEST_F(TableLoadingTest, MergesTheTablesThatTheNameTablesList) {

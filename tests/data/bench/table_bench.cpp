@@ -4,25 +4,14 @@
 
 #include <fstream>
 
-#include "app/app_records.h"
-#include "avatar/animation_records.h"
-#include "avatar/avatar_records.h"
-#include "core/mode_records.h"
-#include "core/music_records.h"
 #include "data/binary_data_define.h"
+#include "data/binary_data_reader.h"
 #include "data/item_manager.h"
 #include "data/item_table.h"
-#include "games/game_records.h"
-#include "lobby/rotation_game_mode.h"
-#include "lobby/tutorial_records.h"
+#include "platform/bundle/bundle.h"
 #include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"
-#include "play/chart_records.h"
-#include "play/stage_records.h"
-#include "room/room_records.h"
-#include "shop/shop_records.h"
-#include "social/social_records.h"
-#include "support/table_bundle.h"
+#include "support/every_table.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -71,62 +60,16 @@ std::vector<std::string> AddItems(TableBundle& bundle, const std::string& folder
     return names;
 }
 
-// Rows for every other table, by its own type: fifty at the top, five in each container below.
-template <class T>
-T SomeOf(int count = 50) {
-    if constexpr (requires { typename T::mapped_type; }) {
-        T map;
-        for (int i = 0; i < count; ++i) {
-            if constexpr (std::is_same_v<typename T::key_type, std::string>)
-                map.emplace(std::to_string(i), SomeOf<typename T::mapped_type>(5));
-            else
-                map.emplace(typename T::key_type(i), SomeOf<typename T::mapped_type>(5));
-        }
-        return map;
-    } else if constexpr (requires { typename T::element_type; }) {
-        return std::make_shared<typename T::element_type>();
-    } else if constexpr (std::is_same_v<T, std::string>) {
-        return "text";
-    } else if constexpr (requires { typename T::value_type; }) {
-        T list;
-        for (int i = 0; i < count; ++i) list.push_back(SomeOf<typename T::value_type>(5));
-        return list;
-    } else {
-        return T();
-    }
+std::string BundleFile() {
+    return Files::DataFolder() + "/" + BinaryDataDefine::binaryTableFile;
 }
 
-// Kept as files, so that what loading holds in memory can be told from the bundle.
-const std::string& Bundle(size_t* size = nullptr) {
-    static TempFolder folder;
+// Into a file, as the device keeps fetched bundles. Gives its unpacked size.
+size_t PublishBundle() {
     static size_t total = 0;
     if (!total) {
         TableBundle bundle;
-#define TABLE(name, asset, store, ...) bundle.AddTable(asset, SomeOf<decltype(Reader::store)>());
-#define PAIR(name, asset, first, second, ...)                               \
-    {                                                                       \
-        auto tables = Nrbf::Write(SomeOf<decltype(Reader::first)>());       \
-        auto more = Nrbf::Write(SomeOf<decltype(Reader::second)>());        \
-        tables.insert(tables.end(), more.begin(), more.end());              \
-        bundle.Add(asset, tables);                                          \
-    }
-#define RECIPES(name, asset, store, ...) bundle.AddTable(asset, SomeOf<decltype(Reader::store)>());
-#define AGAIN(...)
-#define SECOND(...)
-#define MERGED(...)
-#define STEP(...)
-#include "data/table_list.inc"
-#undef TABLE
-#undef PAIR
-#undef RECIPES
-#undef AGAIN
-#undef SECOND
-#undef MERGED
-#undef STEP
-        for (const char* asset : Define::DanceTables) bundle.AddTable(asset, SomeOf<Reader::DanceList>());
-        bundle.AddTable(Define::MusicListTable_Base, SomeOf<decltype(Reader::dicMusicListTable_Base)>());
-        bundle.AddTable(Define::WaitingRoomName, SomeOf<OrderedMap<int, std::string>>());
-        bundle.AddTable(Define::WaitingRoomName_Quiz, SomeOf<OrderedMap<int, std::string>>());
+        AddEveryTable(bundle, 50);
         bundle.AddTable(Define::PartsItemTableNameTable, AddItems<PartsInfo>(bundle, "parts", 25000));
         bundle.AddTable(Define::PartsAccItemTableNameTable, AddItems<AccessoryInfo>(bundle, "acc", 13000));
         bundle.AddTable(Define::PartsFaceItemTableNameTable, std::vector<std::string>{});
@@ -139,10 +82,10 @@ const std::string& Bundle(size_t* size = nullptr) {
             return sets;
         }());
         total = bundle.Size();
-        for (const auto& [name, bytes] : bundle.Assets()) Files::Write(folder.File(name), std::span<const uint8_t>(*bytes));
+        std::vector<uint8_t> packed = bundle.Pack();
+        Files::Write(BundleFile(), std::span<const uint8_t>(packed));
     }
-    if (size) *size = total;
-    return folder.Path();
+    return total;
 }
 
 size_t StatusKilobytes(const std::string& field) {
@@ -153,18 +96,18 @@ size_t StatusKilobytes(const std::string& field) {
 }
 
 void LoadTables() {
-    std::string folder = Bundle();
-    Reader::assetBundleBinary = [folder](const std::string& name) -> Reader::Bytes {
-        if (!Files::Exists(folder + "/" + name)) return nullptr;
-        return std::make_shared<std::vector<uint8_t>>(*Files::ReadBytes(folder + "/" + name));
+    PublishBundle();
+    std::shared_ptr<Bundle> bundle = Bundle::FromFile(BundleFile());
+    Reader::assetBundleBinary = [bundle](const std::string& name) {
+        auto bytes = bundle->Read(name);
+        return bytes ? std::make_shared<const std::vector<uint8_t>>(std::move(*bytes)) : nullptr;
     };
     Routine loading = Reader::Inst()->BinaryDataRead();
     while (loading.IsRunning()) Engine::Step(0.01);
 }
 
 void LoadEveryTable(benchmark::State& state) {
-    size_t size = 0;
-    Bundle(&size);
+    size_t size = PublishBundle();
     Engine::Clear();
     malloc_trim(0);
     size_t before = StatusKilobytes("VmRSS");
@@ -172,7 +115,8 @@ void LoadEveryTable(benchmark::State& state) {
     for (auto _ : state) LoadTables();
     state.counters["bundle_MB"] = double(size) / 1e6;
     state.counters["growth"] = double(StatusKilobytes("VmHWM") - before) * 1024 / double(size);
-    state.counters["items"] = double(Reader::dicPartsInfo.size() + Reader::dicAccInfos.size() + Reader::dicSetInfos.size());
+    state.counters["items"] =
+        double(Reader::dicPartsInfo.size() + Reader::dicAccInfos.size() + Reader::dicSetInfos.size());
 }
 BENCHMARK(LoadEveryTable)->Iterations(1)->Unit(benchmark::kMillisecond);
 
