@@ -24,6 +24,7 @@ public:
     }
     void UnloadObject(const std::shared_ptr<ABInfo>& info);
     void ClearAll();
+    size_t BundleCount() const { return dicAssetBundles.size(); }  // in memory or on their way
 
     void OnPause(bool isPaused) override;
     void OnQuit() override;

@@ -1,0 +1,209 @@
+#include "app/scene_manager.h"
+
+#include "app/log_tracer.h"
+#include "app/scene_list.h"
+#include "app/unbuilt_scene_ctrl.h"
+#include "assets/my_asset_bundle_manager.h"
+#include "assets/season_bg_manager.h"
+#include "avatar/player_info.h"
+#include "core/loading_process.h"
+#include "core/ui_manager.h"
+#include "core/yielders.h"
+#include "platform/device/device.h"
+#include "platform/device/settings.h"
+#include "platform/scene/log.h"
+#include "platform/ui/sprite.h"
+
+REFLECT(SceneManager, Component)
+
+constinit Ref<SceneManager> SceneManager::m_instance;
+
+bool SceneManager::IsPartyGame(SCENE scene) {
+    static constexpr SCENE games[] = {SCENE::INGAME_QUIZ_KING, SCENE::INGAME_QUIZ_TEAM,    SCENE::QUIZ_IQTOWER,
+                                      SCENE::QUIZ_SURVIVAL,    SCENE::INGAME_RUDEVABRIDGE, SCENE::INGAME_DICE,
+                                      SCENE::INGAME_YUT,       SCENE::INGAME_ZOO,          SCENE::INGAME_SUIKA};
+    return std::ranges::find(games, scene) != std::end(games);
+}
+
+int SceneManager::GameMode() {
+    return Settings::GetInt("GameMode");
+}
+
+void SceneManager::OnCreate() {
+    Device::SetRunInBackground(true);
+    Device::SetTargetFrameRate(60);
+    m_instance = this;
+    m_BG = Scene::Find("BG")->Get<TextureWidget>();
+    m_BGCam = Scene::Find("BGCam");
+    LoadScene(SCENE::LOGIN, false, false);
+}
+
+void SceneManager::OnDisable() {
+    SeasonBGManager::UnloadImage();
+}
+
+// ---- From one scene to the next
+
+void SceneManager::LoadScene(SCENE scene, bool isLoading, bool Duplication) {
+    // pending: MailAlert.inviteProcess (while it is set, and a UIManager exists, nothing happens)
+    if (!SceneEntry::Find(scene)) {
+        Log::Error("No scene is called {}", EnumName(scene));
+        return;
+    }
+    UIManager* ui = UIManager::Inst();
+    PlayerInfo* player = PlayerInfo::Inst();
+    // pending: WaitingRoomState.iWaitingroomID (0 on the way to the lobby)
+    bool isPlain = scene == SCENE::LOBBY || (scene == SCENE::WAITINGROOM && !(player && player->InRankingMatchRoom));
+    if (ui && isPlain) ui->SetLoadingBg(BGType::None);
+    if (m_LogTracer) m_LogTracer->m_isSended = false;
+    StopScene();
+    if (m_NowScene == SCENE::WAITINGROOM) {
+        // pending: MenuBar_Waitingroom.RestoreUI (of the menu bar that is there, when m_isUI_Hide)
+        if (player) player->isGameWin = false, player->inGameScore = 0;
+    }
+    if (isLoading && ui) {
+        if (!ui->LoadingProgress()) {
+            WaitingForPreLoadedUI(scene);
+            return;
+        }
+        if (!Duplication) ui->Loading(true);
+    }
+    WaitingLoadingScreen(scene, isLoading);
+}
+
+// The old scene stays until the loading screen covers it.
+Routine SceneManager::WaitingLoadingScreen(SCENE scene, bool isLoading) {
+    co_await Until([] { return !UIManager::Inst() || !UIManager::Inst()->IsTextureLoading(); });
+    DestroyScenes();
+    Load(scene, isLoading);
+}
+
+// The first loading screen of a run fetches its picture first.
+Routine SceneManager::WaitingForPreLoadedUI(SCENE scene) {
+    UIManager::Inst()->Loading(true);
+    auto isReady = [] {
+        LoadingProcess* screen = UIManager::Inst()->LoadingProgress();
+        return !UIManager::Inst()->IsTextureLoading() && (!screen || screen->CompleteNoticeTexture());
+    };
+    while (!isReady()) co_await Yielders::EndOfFrame();
+    DestroyScenes();
+    Load(scene, true);
+}
+
+void SceneManager::StopScene() {
+    SceneCtrl* controller = NowCtrl();
+    if (!controller) return;
+    controller->StopScene();
+    StopRoutines();
+}
+
+void SceneManager::DestroyScenes() {
+    for (auto& [scene, controller] : std::exchange(m_SceneCtrl, {})) {
+        if (!controller) continue;
+        controller->DestroyScene();
+        Scene::Destroy(&controller->Object());
+        Yielders::ClearSecond();
+    }
+    if (UIManager::Inst()) UIManager::Inst()->SetClickButton(nullptr);
+}
+
+void SceneManager::Load(SCENE scene, bool isLoading) {
+    if (MyAssetBundleManager::Inst()) MyAssetBundleManager::Inst()->SaveFile();
+    m_PreScene = std::exchange(m_NowScene, scene);
+    // pending: SoundManager.BGMVolume (1), SoundManager.ChangeSound (scene)
+
+    const SceneEntry& entry = *SceneEntry::Find(scene);
+    const ClassInfo* built = ClassInfo::Find(entry.controller);
+    SceneObject& object = Scene::Create(entry.object ? entry.object : entry.controller);
+    auto& controller = static_cast<SceneCtrl&>(object.Add(built ? *built : UnbuiltSceneCtrl::StaticClass()));
+    SetUIBG(entry);
+    m_SceneCtrl[scene] = controller;
+    controller.StartScene();
+    if (UIManager::Inst()) UIManager::Inst()->AllPopupClose();
+    if (m_isSetPopup) controller.SetPopup(m_PopupType, m_PopupText);
+    LoadingCheck(controller, isLoading);
+
+    bool isWatching = PlayerInfo::Inst() && PlayerInfo::Inst()->m_EnterType == ENTER_TYPE::OBSERVER;
+    bool hasKeyNotes = CheckIngame(scene) && scene != SCENE::INGAME_MOLE_CLASSIC && scene != SCENE::INGAME_LIAR;
+    if (isWatching && hasKeyNotes) CreateUI_AddScene(UITYPE::SET_VISIBLE_KEYNOTEBUTTON);
+}
+
+Routine SceneManager::LoadingCheck(Ref<SceneCtrl> controller, bool useLoading) {
+    co_await Until([controller] { return !controller || controller->Complete(); });
+    if (useLoading) CloseLoading();
+}
+
+void SceneManager::CloseLoading() {
+    m_isSetPopup = false;
+    if (UIManager::Inst()) UIManager::Inst()->Loading(false);
+}
+
+void SceneManager::SetPopup(POPUPTYPE type, TextEnum text) {
+    m_isSetPopup = true;
+    m_PopupType = type;
+    m_PopupText = text;
+}
+
+void SceneManager::SetUIBG(const SceneEntry& entry) {
+    using Background = SceneEntry::Background;
+    if (entry.background == Background::Login) {
+        m_BG->SetTexture(SeasonBGManager::LoadLoginBackground());
+    } else if (entry.background == Background::Default) {
+        m_BG->SetTexture(SeasonBGManager::LoadDefaultBackground());
+        m_BG->SetSize(1280, 720);
+    } else {
+        m_BG->SetTexture(nullptr);
+    }
+    if (entry.background != Background::Login) {
+        m_BGCam->SetActive(entry.background == Background::Default);
+        SeasonBGManager::UnloadLoginBackground();
+    }
+    if (entry.background != Background::Default) SeasonBGManager::UnloadDefaultBackground();
+}
+
+void SceneManager::DestroyAllTempList() {
+    for (const Ref<SceneObject>& object : std::exchange(m_TempList, {}))
+        if (object) Scene::Destroy(object.Get());
+}
+
+// ---- The present scene's controller
+
+SceneCtrl* SceneManager::NowCtrl() const {
+    auto found = m_SceneCtrl.find(m_NowScene);
+    if (found != m_SceneCtrl.end() && found->second) return found->second.Get();
+    Log::Info("현재씬의 컨트롤을 찾을수 없습니다");
+    return nullptr;
+}
+
+bool SceneManager::Loading() const {
+    SceneCtrl* controller = NowCtrl();
+    return controller && !controller->Complete();
+}
+
+void SceneManager::GameObject_AddScene(SceneObject* obj) {
+    if (SceneCtrl* controller = NowCtrl()) controller->AddObj(obj);
+}
+
+void SceneManager::GameObject_RemoveScene(SceneObject* obj) {
+    if (SceneCtrl* controller = NowCtrl()) controller->RemoveObj(obj);
+}
+
+void SceneManager::CreateUI_AddScene(UITYPE type, bool blockTouch) {
+    if (SceneCtrl* controller = NowCtrl()) controller->LoadUI(type, blockTouch);
+}
+
+void SceneManager::RemoveUI_AddScene(UITYPE type) {
+    if (SceneCtrl* controller = NowCtrl()) controller->RemoveUI(type);
+}
+
+void SceneManager::CreatePopup_AddScene(UITYPE type) {
+    if (SceneCtrl* controller = NowCtrl()) controller->LoadPopup(type);
+}
+
+void SceneManager::RemovePopup_AddScene(UITYPE type) {
+    if (SceneCtrl* controller = NowCtrl()) controller->RemovePopup(type);
+}
+
+void SceneManager::LoadedUI_AddScene(UITYPE type) {
+    if (SceneCtrl* controller = NowCtrl()) controller->AddUI(type);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "core/popups/popup_base.h"
+
+class Button;
+class Label;
+class Sprite;
+
+// A text with one button. It grows with the text.
+class OkPopup : public Popup_Base {
+    COMPONENT(OkPopup)
+public:
+    void OnCreate() override;
+
+    // With the close option the button does nothing: only the back key, the scene's end or the opener closes it.
+    void SetText(const std::string& str, bool closeOption);
+    void SetCommitButton();
+    void OnClick();
+
+    std::function<void()> OkAction;  // run once, when it has closed
+
+protected:
+    void OnClosePopup() override { Close(); }
+    void Forget() override { OkAction = nullptr; }
+
+private:
+    void Close();
+
+    Ref<Label> m_Substance;
+    Ref<Button> m_okButton;
+    Ref<Sprite> baseSprite;
+    bool closeOption = false;
+    int defaultBaseHeight = 0;
+    float defaultButtonHeight = 0;
+};

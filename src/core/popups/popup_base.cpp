@@ -1,0 +1,31 @@
+#include "core/popups/popup_base.h"
+
+#include "core/ui_manager.h"
+#include "events/event_hub.h"
+
+REFLECT(Popup_Base, Component)
+
+void Popup_Base::OnEnable() {
+    if (!UIManager::Inst()) return;
+    // pending: CustomFunction.ChangeTopLayer, CustomFunction.MoveUpperUIRoot (IsActiveUpperUI)
+}
+
+void Popup_Base::OnDisable() {
+    // With the whole interface out of sight it is still open.
+    if (Object().IsSelfActive()) return;
+    StopListening();
+    Forget();
+}
+
+void Popup_Base::ListenToClosing() {
+    if (std::exchange(m_isListening, true)) return;
+    EventHub::OnClosePopup.Add(this, &Popup_Base::OnClosePopup);
+}
+
+void Popup_Base::StopListening() {
+    if (std::exchange(m_isListening, false)) EventHub::OnClosePopup.Remove(this, &Popup_Base::OnClosePopup);
+}
+
+void Popup_Base::CloseAs(UITYPE type) {
+    if (UIManager::Inst()) UIManager::Inst()->PopupClose(type);
+}

@@ -1,0 +1,37 @@
+#include "core/popups/popup_message.h"
+
+#include "app/scene_manager.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
+#include "platform/ui/tweens.h"
+
+REFLECT(PopupMessage, Popup_Base, FIELDS(m_Label, m_Sprite), METHODS(OnClick, Close))
+
+static constexpr int MESSAGE_WIDTH = 720, WIDE_MESSAGE = 670, MESSAGE_MARGIN = 40;
+
+void PopupMessage::OnCreate() {
+    m_Tween = Object().Get<TweenAlpha>();
+    m_Tween->SetDelay(1.5f);
+    m_Tween->SetDuration(0.5f);
+    m_Tween->SetEnabled(false);
+}
+
+void PopupMessage::OnFrame() {
+    // pending: CustomFunction.ChangeTopLayer (when CustomFunction.GetTopLayer is another one)
+}
+
+void PopupMessage::SetText(const std::string& str) {
+    // The quiz games have their answers in the middle.
+    Object().SetLocalPosition({0, SceneManager::IsIngameQuiz() ? 135 : 0, 0});
+    m_Tween->ResetToBeginning();
+    m_Tween->SetValue(1);
+    m_Tween->PlayForward();
+    m_Label->SetText(str);
+    int width = m_Label->Width();
+    m_Sprite->SetWidth(width > WIDE_MESSAGE ? width + MESSAGE_MARGIN : MESSAGE_WIDTH);
+    ListenToClosing();
+}
+
+void PopupMessage::Close() {
+    CloseAs(UITYPE::POPUP_MESSAGE);
+}

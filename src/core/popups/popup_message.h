@@ -1,0 +1,26 @@
+#pragma once
+#include "core/popups/popup_base.h"
+
+class Label;
+class Sprite;
+class TweenAlpha;
+
+// A short message that fades away by itself.
+class PopupMessage : public Popup_Base {
+    COMPONENT(PopupMessage)
+public:
+    void OnCreate() override;
+    void OnFrame() override;
+
+    void SetText(const std::string& str);
+    void OnClick() { Close(); }
+    void Close();
+
+protected:
+    void OnClosePopup() override { Close(); }
+
+private:
+    Ref<Label> m_Label;
+    Ref<Sprite> m_Sprite;  // behind the text
+    Ref<TweenAlpha> m_Tween;
+};

@@ -1,0 +1,61 @@
+#include "core/popups/yes_or_no_popup.h"
+
+#include "app/resources_file_define.h"
+#include "app/scene_manager.h"
+#include "core/ui_manager.h"
+#include "events/event_hub.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+
+REFLECT(YesOrNoPopup, Popup_Base, FIELDS(m_Substance, m_Yes, m_No), METHODS(Yes, No))
+
+void YesOrNoPopup::OnStart() {
+    CheckLayer();
+}
+
+void YesOrNoPopup::OnEnable() {
+    Popup_Base::OnEnable();
+    CheckLayer();
+}
+
+void YesOrNoPopup::CheckLayer() {
+    if (SceneManager::NowScene() == SCENE::INGAME_YUT) Object().SetLayerDeep(Layers::Index("UpperUI"));
+}
+
+void YesOrNoPopup::SetText(const std::string& str) {
+    m_Substance->SetText(str);
+    m_Substance->SetOverflow(Label::Overflow::ShrinkToFit);
+    SetStyle(YesNoPopup_ButtonType::Normal);
+    ListenToClosing();
+}
+
+void YesOrNoPopup::SetText(const std::string& str, YesNoPopup_ButtonType type, UITYPE uitype) {
+    m_Substance->SetMaxLines(5);
+    SetText(str);
+    SetStyle(type);
+    if (uitype != UITYPE::NONE) m_uitype = uitype;
+}
+
+void YesOrNoPopup::SetStyle(YesNoPopup_ButtonType type) {
+    if (m_Type == type) return;
+    m_Type = type;
+    using Names = ResourcesFileDefine::Popup;
+    bool isNormal = type == YesNoPopup_ButtonType::Normal;
+    m_Yes->SetNormalSprite(isNormal ? Names::YesButton_Normal : Names::YesButton_Challenge);
+    m_Yes->SetPressedSprite(isNormal ? Names::YesButton_Normal_Click : Names::YesButton_Challenge_Click);
+    m_No->SetNormalSprite(isNormal ? Names::NoButton_Normal : Names::NoButton_Challenge);
+    m_No->SetPressedSprite(isNormal ? Names::NoButton_Normal_Click : Names::NoButton_Challenge_Click);
+}
+
+void YesOrNoPopup::Answer(bool isYes) {
+    // Hidden first: the answer may lead to the next question.
+    std::function<void(bool)> method = std::exchange(Method, nullptr);
+    if (UIManager::Inst())
+        CloseAs(m_uitype);
+    else
+        Object().SetActive(false);
+    if (method) method(isYes);
+    EventHub::YesOrNoSquence(isYes);
+    EventHub::YesOrNoPopupClosed();
+}

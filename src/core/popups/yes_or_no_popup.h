@@ -1,0 +1,36 @@
+#pragma once
+#include "core/popups/popup_base.h"
+#include "core/popups/popup_types.h"
+
+class Button;
+class Label;
+
+// A question. The back key answers no.
+class YesOrNoPopup : public Popup_Base {
+    COMPONENT(YesOrNoPopup)
+public:
+    void OnStart() override;
+    void OnEnable() override;
+
+    void SetText(const std::string& str);
+    // The popup closes as `uitype`; NONE leaves it as it is.
+    void SetText(const std::string& str, YesNoPopup_ButtonType type, UITYPE uitype);
+    void Yes() { Answer(true); }
+    void No() { Answer(false); }
+
+    std::function<void(bool isYes)> Method;
+
+protected:
+    void OnClosePopup() override { No(); }
+    void Forget() override { Method = nullptr; }
+
+private:
+    void Answer(bool isYes);
+    void SetStyle(YesNoPopup_ButtonType type);
+    void CheckLayer();
+
+    Ref<Label> m_Substance;
+    Ref<Button> m_Yes, m_No;
+    UITYPE m_uitype = UITYPE::POPUP_YESORNO;
+    YesNoPopup_ButtonType m_Type = YesNoPopup_ButtonType::Normal;
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include "platform/scene/component.h"
+
+// Something with a way back of its own, such as a panel within a window.
+class IBack {
+public:
+    virtual void BackClose() = 0;
+
+protected:
+    ~IBack() = default;
+};
+
+// The back key: each press closes the one thing that is on top. When nothing is open, it leaves the place or asks
+// whether to quit.
+class SoftKey : public Component {
+    COMPONENT(SoftKey)
+public:
+    static SoftKey* instance() { return _instance.Get(); }
+    void OnCreate() override { _instance = this; }
+    void OnFrame() override;
+
+    // Used by the next press, before any menu is closed. A component that is gone by then is passed over.
+    template <class T>
+    void AddBackEvent(T& back) {
+        statckBackEvent.push_back({Ref<Component>(back), &back});
+    }
+    void Event();
+
+private:
+    struct BackEvent {
+        Ref<Component> owner;
+        IBack* back;
+    };
+    bool CloseWindow();
+    bool CloseBackEvent();
+    bool CloseMenu();
+    bool LeaveScene();
+
+    static Ref<SoftKey> _instance;
+    std::vector<BackEvent> statckBackEvent;
+};

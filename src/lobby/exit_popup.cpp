@@ -1,0 +1,50 @@
+#include "lobby/exit_popup.h"
+
+#include "app/scene_manager.h"
+#include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
+#include "net/net_component_disconnect.h"
+#include "net/network_manager.h"
+#include "platform/device/device.h"
+#include "platform/ui/label.h"
+#include "platform/ui/panel.h"
+
+REFLECT(ExitPopup, Popup_Base, METHODS(ClickYes, ClickNo, Logout))
+
+void ExitPopup::OnCreate() {
+    m_label = Object().GetInChildren<Label>(true);
+    Object().Get<Panel>()->SetSortingOrder(4);
+}
+
+void ExitPopup::OnStart() {
+    bool isLogin = SceneManager::NowScene() == SCENE::LOGIN;
+    // pending: TextManager.GetText (126, Popup_ExitGame; on the log-in screen LoginTextEnum.Exit of LoginText)
+    (void)isLogin;
+    ListenToClosing();
+    TouchCtrl::setPriorityTouchUI(true);
+}
+
+void ExitPopup::OnFrame() {
+    // pending: CustomFunction.ChangeTopLayer
+}
+
+void ExitPopup::OnDestroy() {
+    TouchCtrl::setPriorityTouchUI(false);
+}
+
+void ExitPopup::ClickYes() {
+    CallLater("Logout", 1);
+    if (!NetworkManager::Inst()) return;
+    m_Dis = MakeRequest<NetComponent_Disconnect>();
+    m_Dis->OnEvent();
+}
+
+void ExitPopup::ClickNo() {
+    UIManager::Inst()->Close_Exit();
+}
+
+// The server had its second; its answer doesn't matter.
+void ExitPopup::Logout() {
+    m_Dis.reset();
+    Device::Quit();
+}

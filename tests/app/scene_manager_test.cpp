@@ -1,0 +1,165 @@
+#include "app/scene_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "app/scene_list.h"
+#include "avatar/player_info.h"
+#include "core/soft_key.h"
+#include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
+#include "events/event_hub.h"
+#include "net/net_loading.h"
+#include "platform/device/device.h"
+#include "support/game_bench.h"
+#include "support/heard.h"
+
+class SceneManagerTest : public testing::Test {
+protected:
+    static GameBench::Options Screens() {
+        GameBench::Options options;
+        for (const char* name : {"SHOP", "CART", "SET_VISIBLE_KEYNOTEBUTTON"})
+            options.templates[name] = R"({"name": "Screen", "components": [{"type": "Panel"}]})";
+        return options;
+    }
+    SceneManagerTest() {
+        for (SCENE scene : PLACES) SceneEntry::Use(scene, "QuietSceneCtrl");
+    }
+    ~SceneManagerTest() override {
+        for (SCENE scene : PLACES) SceneEntry::Use(scene, nullptr);
+    }
+    bool Go(SCENE scene, bool isLoading = true) {
+        scenes.LoadScene(scene, isLoading, false);
+        return bench.WaitUntil([&] { return SceneManager::NowScene() == scene && !scenes.Loading(); });
+    }
+
+    static constexpr SCENE PLACES[] = {SCENE::LOBBY, SCENE::SHOP, SCENE::WAITINGROOM, SCENE::INGAME_CLASSIC,
+                                       SCENE::INGAME_MOLE_CLASSIC};
+    GameBench world{Screens()};
+    Bench& bench = world.bench;
+    SceneManager& scenes = *SceneManager::Inst();
+    UIManager& ui = *UIManager::Inst();
+};
+
+TEST(SceneGroups, EveryPlaceBelongsToOne) {
+    for (const EnumEntry& entry : EnumInfoOf(SCENE()).entries) {
+        SCENE scene = SCENE(entry.value);
+        SceneManager::SetNowScene(scene);
+        EXPECT_EQ(SceneManager::IsMenu(scene) + SceneManager::IsIngame() + SceneManager::IsIngameQuiz(), 1)
+            << entry.name;
+        bool hasController = !(scene == SCENE::NONE || scene == SCENE::LOGO || scene == SCENE::SERVER_SELECT);
+        EXPECT_EQ(SceneEntry::Find(scene) != nullptr, hasController) << entry.name;
+    }
+    struct {
+        SCENE scene;
+        bool isIngame, isParty;
+    } cases[] = {{SCENE::NONE, true, false},         {SCENE::SHOP, false, false},
+                 {SCENE::INGAME_SUIKA, false, true}, {SCENE::INGAME_LIAR, true, false},
+                 {SCENE::QUIZ_IQTOWER, false, true}, {SCENE::INGAME_ZOMBIE_CLASSIC, true, false}};
+    for (const auto& [scene, isIngame, isParty] : cases) {
+        SceneManager::SetNowScene(scene);
+        EXPECT_EQ(SceneManager::IsIngame(), isIngame) << EnumName(scene);
+        EXPECT_EQ(SceneManager::IsIngameQuiz(), isParty) << EnumName(scene);
+    }
+    SceneManager::SetNowScene(SCENE::NONE);
+}
+
+TEST_F(SceneManagerTest, ASceneTakesWhatItMadeWithIt) {
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    scenes.CreateUI_AddScene(UITYPE::SHOP);
+    ui.CreateUI(UITYPE::CART);
+    ASSERT_TRUE(world.WaitFor(UITYPE::SHOP) && world.WaitFor(UITYPE::CART));
+    Ref<SceneObject> own = Scene::Create("own"), other = Scene::Create("other");
+    scenes.GameObject_AddScene(own.Get());
+    ASSERT_TRUE(Go(SCENE::WAITINGROOM));
+    bench.Step();
+    EXPECT_FALSE(ui.Loaded(UITYPE::SHOP) || own);
+    EXPECT_TRUE(ui.Loaded(UITYPE::CART) && other);
+    EXPECT_EQ(SceneManager::PreScene(), SCENE::LOBBY);
+    EXPECT_FALSE(Scene::Find("BGCam")) << "the room fills the screen itself";
+}
+
+TEST_F(SceneManagerTest, TheLoadingScreenCoversTheSwitch) {
+    QuietSceneCtrl::IsHeld = true;
+    scenes.LoadScene(SCENE::LOBBY, true, false);
+    bench.WaitUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; });
+    bench.StepSeconds(1);
+    EXPECT_TRUE(bench.Shows("LoadingScene") && scenes.Loading());
+    QuietSceneCtrl::IsHeld = false;
+    EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows("LoadingScene"); }, 1));
+
+    // The second switch overtakes the first.
+    QuietSceneCtrl::IsHeld = true;
+    scenes.LoadScene(SCENE::SHOP, true, false);
+    bench.Step(5);
+    QuietSceneCtrl::IsHeld = false;
+    ASSERT_TRUE(Go(SCENE::WAITINGROOM));
+    EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows("LoadingScene"); }, 1));
+}
+
+TEST_F(SceneManagerTest, APopupWaitsForTheNextScene) {
+    Heard ready(EventHub::OnSceneLoadComplate);
+    TouchCtrl::setTouchUI(false);
+    scenes.SetPopup(POPUPTYPE::OK, TextEnum::Network_Slowness);
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    EXPECT_TRUE(bench.Shows("Popup_Ok"));
+    EXPECT_EQ(ready.Count(), 1);
+    EXPECT_TRUE(TouchCtrl::EnableUI());
+    ASSERT_TRUE(Go(SCENE::SHOP));
+    EXPECT_FALSE(bench.Shows("Popup_Ok"));
+}
+
+TEST_F(SceneManagerTest, WatchersMaySwitchTheKeyNotesOff) {
+    PlayerInfo::Inst()->m_EnterType = ENTER_TYPE::OBSERVER;
+    ASSERT_TRUE(Go(SCENE::INGAME_MOLE_CLASSIC));
+    EXPECT_FALSE(ui.UILoading());
+    ASSERT_TRUE(Go(SCENE::INGAME_CLASSIC));
+    EXPECT_TRUE(world.WaitFor(UITYPE::SET_VISIBLE_KEYNOTEBUTTON));
+}
+
+TEST_F(SceneManagerTest, PlacesWithoutAControllerAreNoWayOut) {
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    bench.ExpectError("No scene is called SERVER_SELECT");
+    scenes.LoadScene(SCENE::SERVER_SELECT, true, false);
+    EXPECT_EQ(SceneManager::NowScene(), SCENE::LOBBY);
+    EXPECT_FALSE(scenes.Loading());
+}
+
+class InnerPanel : public Component, public IBack {
+    COMPONENT(InnerPanel)
+public:
+    void BackClose() override { ++closed; }
+    int closed = 0;
+};
+REFLECT(InnerPanel, Component)
+
+TEST_F(SceneManagerTest, TheBackKeyClosesOneThingAtATime) {
+    auto& keys = Scene::Create("SoftKey").Add<SoftKey>();
+    auto& first = Scene::Create("first").Add<InnerPanel>();
+    auto& second = Scene::Create("second").Add<InnerPanel>();
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    ASSERT_TRUE(Go(SCENE::SHOP));
+    bench.StepUntil([&] { return !bench.Shows("LoadingScene"); });
+    ui.SetState(MenuState::COUPLE_UI);
+    ui.Popup_OK("open");
+
+    NetLoading::Inst()->StartLoading();
+    bench.PressKey(Key::Escape);
+    EXPECT_TRUE(ui.IsPopupOpen()) << "nothing happens while a request is out";
+    NetLoading::Inst()->InitLoading();
+
+    keys.AddBackEvent(first);
+    keys.AddBackEvent(second);
+    bench.PressKey(Key::Escape);
+    EXPECT_FALSE(ui.IsPopupOpen());
+    Scene::Destroy(&second.Object());
+    bench.PressKey(Key::Escape);
+    EXPECT_EQ(first.closed, 1) << "the panel on top is gone by now";
+    EXPECT_EQ(ui.State(), MenuState::COUPLE_UI);
+    bench.PressKey(Key::Escape);
+    EXPECT_EQ(ui.State(), MenuState::NONE);
+    bench.PressKey(Key::Escape);
+    ASSERT_TRUE(bench.WaitUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }));
+    bench.WaitUntil([&] { return !scenes.Loading(); });
+    bench.PressKey(Key::Escape);
+    EXPECT_TRUE(bench.Shows("Popup_Exit"));
+}

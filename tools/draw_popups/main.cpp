@@ -1,0 +1,276 @@
+#include "canvas.h"
+#include "platform/device/files.h"
+
+// Draws the pictures of the built-in popups and of the loading screen, and the two backgrounds:
+//   draw_popups builtin
+
+using namespace Shapes;
+
+namespace {
+
+constexpr uint32_t INK = 0x4A3B6BFF, LILAC = 0xCFC2F2FF;
+
+struct SheetEntry {
+    std::string name;
+    Image picture;
+    int border = 0;  // of a sliced sprite
+};
+
+// In rows, as they come.
+bool WriteSheet(const std::string& path, const std::vector<SheetEntry>& entries) {
+    constexpr int WIDTH = 1024, GAP = 2;
+    int x = GAP, y = GAP, row = 0;
+    std::vector<glm::ivec2> places;
+    for (const SheetEntry& entry : entries) {
+        if (x + entry.picture.width + GAP > WIDTH) x = GAP, y += row + GAP, row = 0;
+        places.push_back({x, y});
+        x += entry.picture.width + GAP;
+        row = std::max(row, entry.picture.height);
+    }
+    Image sheet(WIDTH, y + row + GAP);
+    std::string sprites;
+    for (size_t i = 0; i < entries.size(); ++i) {
+        const auto& [name, picture, border] = entries[i];
+        for (int v = 0; v < picture.height; ++v)
+            std::memcpy(sheet.At(places[i].x, sheet.height - places[i].y - picture.height + v), picture.At(0, v),
+                        size_t(picture.width) * 4);
+        sprites += fmt::format("{}\n  \"{}\": {{\"x\": {}, \"y\": {}, \"width\": {}, \"height\": {}{}}}", i ? "," : "",
+                               name, places[i].x, places[i].y, picture.width, picture.height,
+                               border ? fmt::format(", \"border\": [{0}, {0}, {0}, {0}]", border) : "");
+    }
+    sheet.SavePng(path + ".png");
+    std::string file = path.substr(path.rfind('/') + 1);
+    return Files::Write(path + ".json",
+                        fmt::format("{{\"texture\": \"{}.png\", \"sprites\": {{{}\n}}}}\n", file, sprites));
+}
+
+// ---- Popups
+
+Image Panel() {
+    Canvas canvas(112, 112);
+    canvas.Fill(Box({0, -3}, {44, 44}, 26), Color::Hex(0x2B1B4D66), 18);
+    canvas.Fill(Box({0, 0}, {46, 46}, 26), Color::Hex(LILAC));
+    canvas.Fill(Box({0, 0}, {43, 43}, 23), Color::Hex(0xFFFCFFFF));
+    return canvas.Picture();
+}
+
+Image Strip(uint32_t edge, uint32_t top, uint32_t bottom) {
+    Canvas canvas(96, 64);
+    canvas.Fill(Box({0, 0}, {46, 30}, 29), Color::Hex(edge));
+    canvas.Fill(Box({0, 0}, {44, 28}, 27), Color::Hex(top), Color::Hex(bottom));
+    return canvas.Picture();
+}
+
+enum class Sign { Tick, Cross, Stars };
+
+Image Pill(uint32_t top, uint32_t bottom, uint32_t rim, Sign sign, bool isPressed) {
+    Canvas canvas(208, 80);
+    glm::vec2 face(0, isPressed ? 0 : 4);
+    canvas.Fill(Box({0, -6}, {98, 30}, 30), Color::Hex(0x2B1B4D55), 8);
+    canvas.Fill(Box({0, -2}, {100, 34}, 32), Color::Hex(rim));
+    canvas.Fill(Box(face, {100, 32}, 32), Color::Hex(top), Color::Hex(bottom));
+    canvas.Fill(Box(face + glm::vec2(0, 16), {84, 9}, 9), Color::Hex(0xFFFFFF55), 6);
+    std::vector<Canvas::Distance> signs;
+    if (sign == Sign::Cross)
+        signs = {Lines({face + glm::vec2(-13, 13), face + glm::vec2(13, -13)}, 9),
+                 Lines({face + glm::vec2(-13, -13), face + glm::vec2(13, 13)}, 9)};
+    else
+        signs = {Lines({face + glm::vec2(-17, 1), face + glm::vec2(-5, -12), face + glm::vec2(17, 13)}, 9)};
+    canvas.Fill(Grown(Any(signs), 2.5f), Color::Hex(rim));
+    canvas.Fill(Any(signs), Color::Hex(0xFFFFFFFF));
+    return canvas.Picture();
+}
+
+// The buttons of the daily challenge have a star on each side.
+Image StarPill(uint32_t top, uint32_t bottom, uint32_t rim, Sign sign, bool isPressed) {
+    Canvas canvas(208, 80);
+    Image plain = Pill(top, bottom, rim, sign, isPressed);
+    float y = isPressed ? 0 : 4;
+    Canvas stars(208, 80);
+    for (float x : {-66.f, 66.f}) stars.Fill(Star({x, y}, 17, 8, 5), Color::Hex(0xFFF3B0FF));
+    for (int v = 0; v < plain.height; ++v)
+        for (int u = 0; u < plain.width; ++u) {
+            Color star = stars.Picture().Get(u, v);
+            plain.Set(u, v, Mix(plain.Get(u, v), star.WithAlpha(1), star.a));
+        }
+    return plain;
+}
+
+Image LevelRays() {
+    Canvas canvas(256, 256);
+    canvas.Fill(Disc({0, 0}, 92), Color::Hex(0xFFD16688), 60);
+    canvas.Fill(Star({0, 0}, 126, 92, 14), Color::Hex(0xFFE59AFF), Color::Hex(0xFFB84DFF));
+    canvas.Fill(Disc({0, 0}, 88), Color::Hex(0xFF9F45FF));
+    canvas.Fill(Disc({0, 0}, 82), Color::Hex(0x8B5CF6FF), Color::Hex(0x5B2FC9FF));
+    return canvas.Picture();
+}
+
+Image NumberPicture(int digit, int height, float stroke, uint32_t top, uint32_t bottom, uint32_t edge) {
+    int width = height * 3 / 4;
+    Canvas canvas(width, height);
+    auto shape = Digit(digit, {0, 0}, float(height) * 0.88f, stroke);
+    canvas.Fill(Grown(shape, 3), Color::Hex(edge));
+    canvas.Fill(shape, Color::Hex(top), Color::Hex(bottom));
+    return canvas.Picture();
+}
+
+// ---- The loading screen
+
+// A round rabbit with headphones that sways to one side: 0 stands upright, 4 leans most.
+Image Rabbit(int pose) {
+    Canvas canvas(320, 300);
+    float lean = -5.5f * float(pose), lag = -4.f * float(pose), hop = pose == 0 ? 0 : 3 * std::sin(float(pose) * 0.8f);
+    glm::vec2 foot(0, -110);
+    auto turned = [&](Canvas::Distance shape) { return Turned(std::move(shape), foot, lean); };
+    auto fill = [&](const Canvas::Distance& shape, uint32_t color) { canvas.Fill(turned(shape), Color::Hex(color)); };
+    canvas.Fill(Ellipse({0, -120}, {66, 11}), Color::Hex(0x2B1B4D55), 10);
+    glm::vec2 head(0, 8 + hop), body(0, -70 + hop);
+    auto ear = [&](float side, float extra) {
+        return Turned(Ellipse(head + glm::vec2(side * 30, 84), {15, 46}, -side * 8), head + glm::vec2(side * 26, 44),
+                      lag + extra);
+    };
+    auto outline = [&](const Canvas::Distance& shape) { fill(Grown(shape, 3.5f), INK); };
+    auto feet = Any({Ellipse({-26, -108}, {24, 13}), Ellipse({26, -108}, {24, 13})});
+    auto arms = Any({Lines({body + glm::vec2(-40, 14), body + glm::vec2(-70, 26 + 7 * float(pose))}, 22),
+                     Lines({body + glm::vec2(40, 14), body + glm::vec2(70, 34 - 8 * float(pose))}, 22)});
+    auto trunk = Ellipse(body, {48, 44}), face = Ellipse(head, {66, 56});
+    auto ears = Any({ear(-1, 0), ear(1, lag / 2)});
+    outline(Any({feet, arms, trunk, face, ears}));
+    fill(Any({feet, arms, ears}), 0xF6F1FFFF);
+    fill(Any({Grown(ear(-1, 0), -8), Grown(ear(1, lag / 2), -8)}), 0xFFB3CFFF);
+    fill(trunk, 0xFF8FB8FF);
+    fill(Star(body + glm::vec2(0, -2), 17, 8, 5), 0xFFE59AFF);
+    fill(face, 0xFFFFFFFF);
+    // Headphones.
+    std::vector<glm::vec2> band;
+    for (int i = 0; i <= 16; ++i) {
+        float angle = glm::radians(20 + 140 * float(i) / 16);
+        band.push_back(head + glm::vec2(70 * std::cos(angle), 62 * std::sin(angle)));
+    }
+    fill(Lines(band, 11), 0x5B2FC9FF);
+    auto shells = Any({Ellipse(head + glm::vec2(-68, 6), {15, 24}), Ellipse(head + glm::vec2(68, 6), {15, 24})});
+    fill(Grown(shells, 3), INK);
+    fill(shells, 0x8B5CF6FF);
+    // A happy face.
+    for (float side : {-1.f, 1.f}) {
+        glm::vec2 eye = head + glm::vec2(side * 25, 4);
+        fill(Lines({eye + glm::vec2(-8, -3), eye + glm::vec2(0, 5), eye + glm::vec2(8, -3)}, 5), INK);
+        fill(Ellipse(head + glm::vec2(side * 42, -14), {10, 6}), 0xFFB3CFFF);
+    }
+    fill(Ellipse(head + glm::vec2(0, -8), {5, 3.5f}), 0xFF6F9FFF);
+    fill(Lines({head + glm::vec2(-9, -15), head + glm::vec2(0, -21), head + glm::vec2(9, -15)}, 4), INK);
+    return canvas.Picture();
+}
+
+Image Dots() {
+    Canvas canvas(96, 32);
+    for (float x : {-30.f, 0.f, 30.f}) {
+        canvas.Fill(Disc({x, 0}, 12), Color::Hex(0x5B2FC9FF));
+        canvas.Fill(Disc({x, 0}, 9), Color::Hex(0xFFFFFFFF));
+    }
+    return canvas.Picture();
+}
+
+Image Percent() {
+    Canvas canvas(52, 64);
+    auto shape = Any({Lines({{-13, -20}, {13, 20}}, 7),
+                      [](glm::vec2 p) { return std::abs(glm::length(p - glm::vec2(-12, 14)) - 7) - 3; },
+                      [](glm::vec2 p) { return std::abs(glm::length(p - glm::vec2(12, -14)) - 7) - 3; }});
+    canvas.Fill(Grown(shape, 3), Color::Hex(0x5B2FC9FF));
+    canvas.Fill(shape, Color::Hex(0xFFFFFFFF));
+    return canvas.Picture();
+}
+
+// ---- Backgrounds: an evening sky over a stage's lights
+
+Image Backdrop(uint32_t top, uint32_t bottom, uint32_t light, int seed) {
+    Canvas canvas(1280, 720);
+    canvas.Fill([](glm::vec2) { return -1000.f; }, Color::Hex(top), Color::Hex(bottom));
+    uint32_t state = uint32_t(seed);
+    auto random = [&](float from, float to) {
+        state = state * 1664525 + 1013904223;
+        return from + (to - from) * float(state >> 8) / float(1 << 24);
+    };
+    for (int i = 0; i < 5; ++i) {
+        float x = -560 + 280 * float(i);
+        auto beam = [=](glm::vec2 p) {
+            float along = 400 - p.y;  // from a lamp above the screen
+            return std::abs(p.x - x - along * 0.12f * float(2 - i)) - 20 - along * 0.12f;
+        };
+        canvas.Fill(beam, Color::Hex(light).WithAlpha(0.22f), Color::Hex(light).WithAlpha(0), 60);
+    }
+    for (int i = 0; i < 46; ++i) {
+        glm::vec2 place(random(-640, 640), random(-360, 360));
+        float radius = random(5, 46);
+        canvas.Fill(Disc(place, radius), Color::Hex(0xFFFFFFFF).WithAlpha(random(0.04f, 0.13f)), 3 + radius / 5);
+    }
+    for (int i = 0; i < 24; ++i)
+        canvas.Fill(Star({random(-640, 640), random(-100, 350)}, random(4, 11), 2.5f, 4),
+                    Color::Hex(0xFFFFFFFF).WithAlpha(random(0.3f, 0.8f)), 2);
+    return canvas.Picture();
+}
+
+std::vector<SheetEntry> PopupSheet() {
+    std::vector<SheetEntry> sheet = {
+        {"popup_panel", Panel(), 42},
+        {"message_base", Strip(0x8B5CF6FF, 0x3B2A6BF2, 0x2B1B4DF2), 31},
+        {"notice_base", Strip(0xCFC2F2FF, 0x7C5CE0F2, 0x5B2FC9F2), 31},
+        {"notice_rare", Strip(0xFFF3B0FF, 0xFFB84DF2, 0xF2762EF2), 31},
+        {"level_rays", LevelRays()},
+    };
+    for (bool isPressed : {false, true}) {
+        const char* click = isPressed ? "_click" : "";
+        sheet.push_back(
+            {std::string("popup_btn_ok") + click, Pill(0x86B6FFFF, 0x4C7DF0FF, 0x2F55B8FF, Sign::Tick, isPressed)});
+        sheet.push_back({std::string("popup_btn_confirm") + click,
+                         Pill(0x86B6FFFF, 0x4C7DF0FF, 0x2F55B8FF, Sign::Tick, isPressed)});
+        sheet.push_back(
+            {std::string("popup_btn_yes") + click, Pill(0x7FE3B5FF, 0x2FB57CFF, 0x1D7F55FF, Sign::Tick, isPressed)});
+        sheet.push_back(
+            {std::string("popup_btn_no") + click, Pill(0xFFA3B5FF, 0xEE5A78FF, 0xB03350FF, Sign::Cross, isPressed)});
+        sheet.push_back({std::string("chlg_popup_btn_yes") + click,
+                         StarPill(0xFFD97AFF, 0xF39A2DFF, 0xB5651AFF, Sign::Tick, isPressed)});
+        sheet.push_back({std::string("chlg_popup_btn_no") + click,
+                         StarPill(0xB79BFFFF, 0x7A4FE0FF, 0x4F2BA8FF, Sign::Cross, isPressed)});
+    }
+    for (int digit = 0; digit < 10; ++digit)
+        sheet.push_back({fmt::format("result_recieve_levelup_num{}", digit),
+                         NumberPicture(digit, 104, 15, 0xFFFFFFFF, 0xFFE59AFF, 0x3B2A6BFF)});
+    return sheet;
+}
+
+std::vector<SheetEntry> LoadingSheet() {
+    std::vector<SheetEntry> sheet;
+    for (int pose = 0; pose < 5; ++pose)
+        sheet.push_back({fmt::format("loading_main_ani{:02}", pose + 1), Rabbit(pose)});
+    for (int digit = 0; digit < 10; ++digit)
+        sheet.push_back({fmt::format("loading_main_num{}", digit),
+                         NumberPicture(digit, 64, 8, 0xFFFFFFFF, 0xFFFFFFFF, 0x5B2FC9FF)});
+    sheet.push_back({"loading_main_percent", Percent()});
+    sheet.push_back({"loading_main_now", Dots()});
+    return sheet;
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+    if (count != 2) {
+        fmt::print(stderr, "usage: {} FOLDER\n", values[0]);
+        return 2;
+    }
+    std::string folder = values[1];
+    try {
+        bool isWritten = WriteSheet(folder + "/popup", PopupSheet()) && WriteSheet(folder + "/loading", LoadingSheet());
+        struct {
+            const char* name;
+            Image picture;
+        } backdrops[] = {{"login", Backdrop(0x2B1B6BFF, 0xF27BAFFF, 0xFFD9F5FF, 7)},
+                         {"default", Backdrop(0x24306EFF, 0x8F7BE8FF, 0xBFE3FFFF, 3)}};
+        for (const auto& [name, picture] : backdrops)
+            isWritten &= Files::Write(fmt::format("{}/BGTexture/{}_background.jpg", folder, name), picture.ToJpeg(88));
+        return isWritten ? 0 : 1;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}
