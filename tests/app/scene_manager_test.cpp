@@ -152,6 +152,7 @@ TEST_F(SceneManagerTest, TheBackKeyClosesOneThingAtATime) {
     bench.PressKey(Key::Escape);
     EXPECT_FALSE(ui.IsPopupOpen());
     Scene::Destroy(&second.Object());
+    bench.Step();
     bench.PressKey(Key::Escape);
     EXPECT_EQ(first.closed, 1) << "the panel on top is gone by now";
     EXPECT_EQ(ui.State(), MenuState::COUPLE_UI);
