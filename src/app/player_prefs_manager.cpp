@@ -3,6 +3,8 @@
 #include "app/scene_type.h"
 #include "app/server.h"
 #include "assets/mobile_save_load.h"
+#include "core/custom_function_modes.h"
+#include "core/table_manager.h"
 #include "data/item_table_class.h"
 #include "platform/device/culture.h"
 #include "platform/device/settings.h"
@@ -109,15 +111,14 @@ static GAMEMODE UsualGameMode() {
 }
 
 void PlayerPrefsManager::SetSettingGameMode(GAMEMODE mode) {
-    bool belongsHere = true;  // pending: TableManager.IsQuizMode equals IsOnQuizServer
+    bool belongsHere = TableManager::IsQuizMode(mode) == IsOnQuizServer();
     Settings::SetInt(GameModeKey(), int(belongsHere ? mode : UsualGameMode()));
 }
 
 GAMEMODE PlayerPrefsManager::GetSettingGameMode() {
     auto mode = GAMEMODE(Settings::GetInt(GameModeKey(), int(UsualGameMode())));
-    bool belongsHere = true;  // pending: TableManager.IsQuizMode equals IsOnQuizServer
-    bool isOffered =
-        true;  // pending: TableManager.IsGameModeCheck, and CustomFunction.PlayableThisMode off quiz servers
+    bool belongsHere = TableManager::IsQuizMode(mode) == IsOnQuizServer();
+    bool isOffered = TableManager::IsGameModeCheck(mode) && (IsOnQuizServer() || CustomFunction::PlayableThisMode(mode));
     return belongsHere && isOffered ? mode : UsualGameMode();
 }
 

@@ -1,6 +1,6 @@
 #include "app/resources_file_define.h"
 
-#include "core/text_enum.h"
+#include "core/text_manager.h"
 #include "platform/device/culture.h"
 #include "room/room_types.h"
 #include "social/chat_types.h"
@@ -29,7 +29,11 @@ std::string ResourcesFileDefine::RankingMatch::GetGroupBadge(int index) {
 }
 
 std::string ResourcesFileDefine::Chatting::GetHeadlineString(eHeadlineType type) {
-    return "";  // pending: TextManager.GetText (TextEnum.Shout_Promotion for PROMOTION, and so on)
+    constexpr TextEnum texts[] = {TextEnum::Shout_Promotion, TextEnum::Shout_Invitation, TextEnum::Shout_Congrats,
+                                  TextEnum::Shout_Cheer,     TextEnum::Shout_Sympathy,   TextEnum::Shout_Encourage,
+                                  TextEnum::Shout_Attendance, TextEnum::Shout_General,   TextEnum::Shout_Love,
+                                  TextEnum::Shout_Propose};
+    return size_t(type) < std::size(texts) ? TextManager::GetText(texts[size_t(type)]) : "";
 }
 
 std::string ResourcesFileDefine::Chatting::GetTextColor(ChatType type) {
@@ -90,7 +94,7 @@ std::string ResourcesFileDefine::RankingUI::GetGroupBadge(int index) {
 }
 
 std::string ResourcesFileDefine::RankingUI::GetLadderName(int ladderRank) {
-    return "";  // pending: TextManager.GetText (TextEnum.Ranking_LadderRank01 to Ranking_LadderRank10)
+    return TextManager::GetText(int(TextEnum::Ranking_LadderRank01) + (2 <= ladderRank && ladderRank <= 10 ? ladderRank - 1 : 0));
 }
 
 std::string ResourcesFileDefine::Tooltip::OnSprite(int index) {

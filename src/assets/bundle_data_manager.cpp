@@ -3,6 +3,7 @@
 #include "assets/anti_cache.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "assets/scramble.h"
+#include "core/error_popup.h"
 #include "platform/bundle/bundle_cache.h"
 #include "platform/bundle/frame_budget.h"
 #include "platform/device/culture.h"
@@ -109,7 +110,7 @@ Routine BundleDataManager::Co_LoadAssetBundle(BundleEntry entry, std::shared_ptr
         co_await EndOfFrame();
     }
     Log::Error("The bundle {} can't be had: {}", url, error);
-    // pending: ErrorPopup.PopupWWW ("\n" and the error; url)
+    ErrorPopup::PopupWWW("\n" + error, url);
     entry->state = LOADING_STATE::EMPTY;
     dicAssetBundles.erase(address.bundleName);
 }

@@ -5,6 +5,7 @@
 #include "assets/bundle_loader.h"
 #include "assets/mobile_save_load.h"
 #include "assets/my_asset_bundle_manager.h"
+#include "core/error_popup.h"
 #include "core/text_enum.h"
 #include "data/binary_data_define.h"
 #include "data/nrbf.h"
@@ -197,7 +198,7 @@ Routine BundleLoader::BundleDownload_File(Download download) {
         if (Transfer::IsTimeout(error)) continue;
         if (!IsRetry(download.url)) {
             Log::Error("{} Loading Failed: {}", info.path, error);
-            // pending: ErrorPopup.PopupWWW (the error, "\n" and the file name of info.path)
+            ErrorPopup::PopupWWW(error, "\n" + LastPart(info.path));
             EndLoad(download.url);
             m_failedDownloads.push_back(std::move(download));
             co_return;

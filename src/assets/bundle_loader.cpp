@@ -8,6 +8,7 @@
 #include "assets/mobile_save_load.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "avatar/player_info.h"
+#include "core/error_popup.h"
 #include "data/binary_data_define.h"
 #include "events/event_hub.h"
 #include "platform/bundle/bundle_cache.h"
@@ -191,7 +192,7 @@ Routine BundleLoader::WWWLoad(std::string path, std::function<void(std::span<con
         Log::Warning("{} can't be had: {}", url, error);
         if (Transfer::IsTimeout(error)) continue;
         if (!IsRetry(path)) {
-            // pending: ErrorPopup.PopupWWW (the error, "\n" and path; path)
+            ErrorPopup::PopupWWW(error + "\n" + path, path);
             break;
         }
         co_await Seconds(0.1);

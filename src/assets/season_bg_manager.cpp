@@ -5,6 +5,7 @@
 #include "app/version.h"
 #include "assets/asset_bundle_loader.h"
 #include "assets/mobile_save_load.h"
+#include "core/custom_function_texts.h"
 #include "data/binary_data_define.h"
 #include "data/binary_data_reader.h"
 #include "data/small_item_records.h"
@@ -52,7 +53,7 @@ void SeasonBGManager::CheckAndSave_SeasonBG() {
         break;
     }
 
-    const EventUIData* today = nullptr;  // pending: CustomFunction.GetEventDayUI (now)
+    std::shared_ptr<EventUIData> today = CustomFunction::GetEventDayUI(DateTime::Now());
     std::vector<std::string> pictures = today ? today->tex_loading : std::vector<std::string>{"login_background"};
     std::vector<int> weights;
     for (const std::string& weight : today ? today->tex_loading_wieght : std::vector<std::string>{"1"})

@@ -45,4 +45,20 @@ struct MusicInfo {
 
     void SetInfo(int id, int level, int bpm, std::string keynote, int difficulty, int maxScore, std::string label,
                  int missionCount, std::string assetName);
+
+    // The audio, looked up by the asset name at the first use. None for a song that has none, such as the entry that
+    // stands for a random one; its values are then empty.
+    const std::shared_ptr<MusicBaseInfo>& BaseInfo();
+    std::string Title();
+    std::string Singer();
+    int Time();
+    std::shared_ptr<::ABInfo> ABInfo();
+    bool IsPlayJukeBox();
+    std::string InfoText();
+    bool IsHide() const;
+
+    void SetHotMusic(int rank);  // 0: no longer hot
+    // A selected song stands behind all others in a list that is sorted by m_SortingID.
+    void SetIsSelectedMusic(bool isSelected);
+    void SetSortingID(int id);  // selects it too
 };

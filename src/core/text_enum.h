@@ -129,6 +129,16 @@
     X(ArcadeCoin, 1096) \
     X(GotoInventoryForPackage, 1098) X(ArcadeCoin_Buying, 1099) X(PetCoin, 1100) X(PetCoin_Empty, 1101) \
     X(Treasure_Empty_Gold, 1143) X(Treasure_Empty_Silver, 1144) X(Treasure_Empty_Bronze, 1145) \
-    X(Skin_EmptyError, 1147)
+    X(Skin_EmptyError, 1147) \
+    /* These numbers are this client's own. The cut lines are numbers joined by "|". */ \
+    X(Ingame_Cutline, 20001) X(ModeSetting_RandomMusic_Error1, 20002) X(ModeSetting_RandomMusic_Error2, 20003) \
+    X(ModeSetting_RandomMusic_Error3, 20004) X(Sync_Msg_OverDelay, 20005) X(QuestBook_LimitTime_Year, 20006) \
+    X(QuestBook_LimitTime_Month, 20007) X(QuestBook_LimitTime_Day, 20008) X(QuestBook_LimitTime_Hour, 20009) \
+    X(QuestBook_LimitTime_Minute, 20010) X(QuestBook_Expiration_UnderMinute, 20011) \
+    X(QuestBook_LimitTime_YearToHour, 20012) X(QuestBook_LimitTime_YearToMinute, 20013) X(Exp, 20014) \
+    X(Ranking_TypeList08_CouplePointRanking, 20015) X(Ranking_LadderRank01, 20016) X(Ranking_LadderRank02, 20017) \
+    X(Ranking_LadderRank03, 20018) X(Ranking_LadderRank04, 20019) X(Ranking_LadderRank05, 20020) \
+    X(Ranking_LadderRank06, 20021) X(Ranking_LadderRank07, 20022) X(Ranking_LadderRank08, 20023) \
+    X(Ranking_LadderRank09, 20024) X(Ranking_LadderRank10, 20025)
 // clang-format on
 ENUM(TextEnum, TEXTENUM_LIST)

@@ -1,6 +1,7 @@
 #include "core/time_manager.h"
 
 #include "app/update_info_define.h"
+#include "core/text_manager.h"
 #include "events/event_hub.h"
 #include "net/net_component_confirm_network_key.h"
 #include "net/net_component_server_time.h"
@@ -166,12 +167,13 @@ float TimeManager::CorrectPlayTime(DateTime dateTime, float addTime) {
 }
 
 std::string TimeManager::Expiration_Str(const std::string& text) {
-    if (text == "무기한") return "";  // pending: TextManager.GetText (TextEnum.Expiration_Indefinite)
+    if (text == "무기한") return TextManager::GetText(TextEnum::Expiration_Indefinite);
     return Expiration_Str(Expiration(text));
 }
 
 std::string TimeManager::Expiration_Str(TimeSpan left) {
-    return "";  // pending: TextManager.GetText (what ExpirationText says)
+    auto [text, number] = ExpirationText(left);
+    return TextManager::GetText(text, number);
 }
 
 std::pair<TextEnum, int> TimeManager::ExpirationText(TimeSpan left) {

@@ -2,6 +2,7 @@
 
 #include "avatar/player_info.h"
 #include "avatar/user_info.h"
+#include "core/error_popup.h"
 #include "play/chart_records.h"
 #include "shop/shop_records.h"
 #include "social/social_records.h"
@@ -25,13 +26,13 @@ int BinaryDataReader::GetMaxExp() {
 
 std::shared_ptr<DJInfo> BinaryDataReader::GetDJInfo(int id) {
     if (auto info = dicDJInfoTable.get(id)) return info;
-    // pending: ErrorPopup.Popup ("요청하신 DJ의 정보를 찾을 수 없습니다." and the id)
+    ErrorPopup::Popup(fmt::format("요청하신 DJ의 정보를 찾을 수 없습니다.{}", id));
     return std::make_shared<DJInfo>();
 }
 
 std::shared_ptr<NPCInfo> BinaryDataReader::GetNPCInfo(int id) {
     if (auto info = dicNPCInfoTable.get(id)) return info;
-    // pending: ErrorPopup.Popup ("요청하신 DJ의 정보를 찾을 수 없습니다." and the id)
+    ErrorPopup::Popup(fmt::format("요청하신 DJ의 정보를 찾을 수 없습니다.{}", id));
     return std::make_shared<NPCInfo>();
 }
 
@@ -69,7 +70,7 @@ std::shared_ptr<UserInfo> BinaryDataReader::ReadNPCInfo(int id) {
 std::shared_ptr<ChallengeReward> BinaryDataReader::GetChallengeReward(GENDER gender, int id) {
     auto reward = dicChallengeRewardTable.get(id);
     if (!reward) {
-        // pending: ErrorPopup.Popup ("도전 정보를 찾을 수 없습니다." and the id)
+        ErrorPopup::Popup(fmt::format("도전 정보를 찾을 수 없습니다.{}", id));
         return nullptr;
     }
     return gender == GENDER::FEMALE ? reward->femaleinfo : gender == GENDER::MALE ? reward->maleinfo : nullptr;
@@ -77,13 +78,13 @@ std::shared_ptr<ChallengeReward> BinaryDataReader::GetChallengeReward(GENDER gen
 
 std::shared_ptr<Keynote_Classic> BinaryDataReader::GetKeynoteClassic(int musicId) {
     auto chart = dicKeynote_Classic.get(musicId);
-    // pending: ErrorPopup.Popup without a chart ("요청하신 키노트 정보를 찾을 수 없습니다. (" and the id and ")")
+    if (!chart) ErrorPopup::Popup(fmt::format("요청하신 키노트 정보를 찾을 수 없습니다. ({})", musicId));
     return chart;
 }
 
 std::shared_ptr<Keynote_Classic> BinaryDataReader::GetClassic_Tutorial(int tutorialId) {
     auto chart = dicClassic_Tutorial.get(tutorialId);
-    // pending: ErrorPopup.Popup without a chart ("요청하신 튜토리얼 정보를 찾을 수 없습니다. (" and the id and ")")
+    if (!chart) ErrorPopup::Popup(fmt::format("요청하신 튜토리얼 정보를 찾을 수 없습니다. ({})", tutorialId));
     return chart;
 }
 

@@ -1,6 +1,6 @@
 // Cuts the inventory into the lists of the closet, the shops and the warehouse screen.
 #include "avatar/player_info.h"
-#include "core/item_rules.h"
+#include "core/custom_function_items.h"
 #include "data/binary_data_reader.h"
 #include "data/inventory_table.h"
 #include "data/item_manager.h"

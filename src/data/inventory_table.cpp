@@ -1,6 +1,6 @@
 #include "data/inventory_table.h"
 
-#include "core/item_rules.h"
+#include "core/custom_function_items.h"
 #include "core/time_manager.h"
 #include "data/item_manager.h"
 #include "data/item_table.h"

@@ -1,5 +1,6 @@
 #include "data/item_manager.h"
 
+#include "core/custom_function_scenes.h"
 #include "data/cart_table.h"
 #include "data/inventory_table.h"
 #include "data/item_table.h"
@@ -68,7 +69,7 @@ void ItemManager::UpdateFailure() {
 
 void ItemManager::Inst_OnSquence_PopupOK() {
     EventHub::OnSquence_PopupOK.Remove(this, &ItemManager::Inst_OnSquence_PopupOK);
-    // pending: CustomFunction.GotoLogo
+    CustomFunction::GotoLogo();
 }
 
 // ---- Warehouses

@@ -1,9 +1,11 @@
 #include "data/item_records.h"
 
-#include "core/item_rules.h"
+#include "core/custom_function_items.h"
+#include "core/custom_function_texts.h"
 #include "data/inventory_table.h"
 #include "data/item_manager.h"
 #include "data/nrbf.h"
+#include "platform/device/culture.h"
 
 STORED(ItemInfo, void, ABInfo, IconABInfo, IconActionAbInfo, MaskABInfo, IsPreLoad, m_assetName, m_path, m_version, ID,
        ItemName, FileName, Description, Type, IsSellEnable, IsSaleEnable, Condition, PriceType, PriceDay, PriceWeek,
@@ -72,7 +74,11 @@ std::shared_ptr<CouponInfo> FamItemInfo::CouponInfo() {
 
 std::string QuestBookInfo::GetDescript() const {
     std::string limit;
-    // pending: CustomFunction.ConvertDisplayLimit (TimeAttackValue as seconds for option 1, as a date for option 2)
-    if (TimeAttackOption != 1 && TimeAttackOption != 2) return Description;
+    if (TimeAttackOption == 1)
+        limit = CustomFunction::ConvertDisplayLimit(Culture::ParseInt(TimeAttackValue).value_or(0));
+    else if (TimeAttackOption == 2)
+        limit = CustomFunction::ConvertDisplayLimit(DateTime::Parse(TimeAttackValue).value_or(DateTime()));
+    else
+        return Description;
     return fmt::format("{}\n\n{}", Description, limit);
 }

@@ -2,7 +2,7 @@
 
 #include "assets/bundle_loader.h"
 #include "avatar/figure_char.h"
-#include "core/text_enum.h"
+#include "core/text_manager.h"
 #include "data/binary_data_reader.h"
 #include "data/inventory_table.h"
 #include "data/item_manager.h"
@@ -153,8 +153,8 @@ ItemInfo* ItemTable::GetItemInfo(TABLE_TYPE type, int id) {
         {TABLE_TYPE::WHALE_COIN, &ItemTable::m_WhileCoinIcon, TextEnum::WhaleCoin},
         {TABLE_TYPE::PET_COIN, &ItemTable::m_PetCoinIcon, TextEnum::PetCoin},
         {TABLE_TYPE::ARCADE_COIN, &ItemTable::m_ArcadeCoinIcon, TextEnum::ArcadeCoin},
-        {TABLE_TYPE::EXP, &ItemTable::m_ExpIcon, TextEnum(0)},
-        {TABLE_TYPE::COUPLE_POINT, &ItemTable::m_LoveIcon, TextEnum(0)},
+        {TABLE_TYPE::EXP, &ItemTable::m_ExpIcon, TextEnum::Exp},
+        {TABLE_TYPE::COUPLE_POINT, &ItemTable::m_LoveIcon, TextEnum::Ranking_TypeList08_CouplePointRanking},
         {TABLE_TYPE::BONUS_CASH, &ItemTable::m_SubCashIcon, TextEnum::BonusCash},
         {TABLE_TYPE::CASH, &ItemTable::m_CashIcon, TextEnum::Cash},
         {TABLE_TYPE::FAM_BEAT, &ItemTable::m_FamBeatIcon, TextEnum::FamBeat},
@@ -170,9 +170,7 @@ ItemInfo* ItemTable::GetItemInfo(TABLE_TYPE type, int id) {
     }
     for (const Currency& currency : currencies) {
         if (currency.type != type) continue;
-        std::string name;  // pending: TextManager.GetText (currency.name; TextEnum.Exp for EXP and
-                           // TextEnum.Ranking_TypeList08_CouplePointRanking for COUPLE_POINT, whose numbers are not known)
-        return Made(type, id, this->*currency.icon, name, std::to_string(id));
+        return Made(type, id, this->*currency.icon, TextManager::GetText(currency.name), std::to_string(id));
     }
     return GetItemInfo(eItemType(type), id);
 }

@@ -1,7 +1,7 @@
 // The recipes of alchemy and dyeing. They come from the item database; when that is missing, from the table.
 #include <sqlite3.h>
 
-#include "core/item_rules.h"
+#include "core/custom_function_items.h"
 #include "data/binary_data_define.h"
 #include "data/binary_data_reader.h"
 #include "data/item_table.h"

@@ -1,6 +1,6 @@
 #include "data/small_item_records.h"
 
-#include "core/item_rules.h"
+#include "core/custom_function_items.h"
 #include "data/item_table_class.h"
 #include "data/nrbf.h"
 #include "platform/device/culture.h"

@@ -1,5 +1,6 @@
 #include "net/net_component_account.h"
 
+#include "core/custom_function_scenes.h"
 #include "net/net_loading.h"
 #include "net/network_manager.h"
 
@@ -12,7 +13,7 @@ void NetComponent_RegistNetworkKey::SetRegistData(LOGIN_TYPE type, const std::st
                                                   const std::string& uniqueStr) {
     m_email = email;
     m_uniqueStr = uniqueStr;
-    // pending: CustomFunction.GetAccountCompany (m_accountCompany)
+    m_accountCompany = CustomFunction::GetAccountCompany(type);
 }
 
 void NetComponent_RegistNetworkKey::SendRegistKey() {

@@ -1,23 +1,12 @@
 #include "net/net_component_server_list.h"
 
 #include "app/server.h"
+#include "core/custom_function_modes.h"
 #include "events/event_hub.h"
 #include "net/net_loading.h"
 #include "platform/device/text.h"
 
-namespace {
-
-constexpr uint32_t kLastListed = 1999;  // what lies above is the servers' own business
-bool IsQuizServer(uint32_t number) {
-    return number >= 1000 && number <= 1099;
-}
-
-ServerType TypeOfServer(uint32_t number) {
-    if (IsQuizServer(number)) return ServerType::Quiz;
-    return number >= 100 && number <= 199 ? ServerType::Novice : ServerType::Normal;
-}
-
-}  // namespace
+static constexpr uint32_t kLastListed = 1999;  // what lies above is the servers' own business
 
 NetComponent_ReqServerList::NetComponent_ReqServerList() {
     m_PacketListner.AddPacketProc(PacketType::SC_ANS_SERVERLIST, this, &NetComponent_ReqServerList::RecvServerData);
@@ -43,7 +32,7 @@ void NetComponent_ReqServerList::RecvServerData(Packet& packet) {
         server->IP = packet.ReadAsString(200);
         server->Port = packet.ReadAsUInt16();
         server->UserCount = packet.ReadAsInt32();
-        server->Type = TypeOfServer(server->UID);
+        server->Type = CustomFunction::GetServerType(server->UID);
         if (server->UID <= kLastListed) m_Server[server->UID] = server;
     }
     Sort();
@@ -54,7 +43,7 @@ void NetComponent_ReqServerList::Sort() {
     OrderedMap<uint32_t, std::shared_ptr<ServerInfo>> sorted;
     for (bool isQuizTurn : {false, true})
         for (const auto& [number, server] : m_Server)
-            if (IsQuizServer(number) == isQuizTurn) sorted[number] = server;
+            if ((server->Type == ServerType::Quiz) == isQuizTurn) sorted[number] = server;
     m_Server = std::move(sorted);
 }
 

@@ -1,20 +1,31 @@
 #include "net/net_icon.h"
 
 #include "avatar/player_info.h"
+#include "core/custom_function_scenes.h"
+#include "core/custom_function_ui.h"
+#include "core/text_manager.h"
 #include "events/event_hub.h"
 #include "net/network_manager.h"
+#include "platform/render/camera.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/label.h"
+#include "platform/ui/ui_input.h"
 
 REFLECT(NetIcon, Component, FIELDS(m_Tex), METHODS(Reconnect, GotoLogo))
 
 void NetIcon::OnCreate() {
     EventHub::OnNetConnect.Add(this, &NetIcon::IconRnd);
     m_Tex->SetActive(false);
-    // pending: Label (TextEnum.Network_Slowness)
+    Say(TextEnum::Network_Slowness);
     // pending: TouchCtrl.setTouchUI (true)
 }
 
+void NetIcon::Say(TextEnum text) {
+    if (Label* label = m_Tex->GetInChildren<Label>(true)) label->SetText(TextManager::GetText(text));
+}
+
 void NetIcon::OnFrame() {
-    // pending: CustomFunction.ChangeTopLayer (while the link is down, unless the icon is on the layer HIDEMASK)
+    if (!m_Connected && !m_isHideMask) CustomFunction::ChangeTopLayer(Object());
     bool isConnected = NetworkManager::Inst() && NetworkManager::Inst()->IsConnected();
     if (isConnected != m_Connected) IconRnd(isConnected);
 }
@@ -23,7 +34,8 @@ void NetIcon::IconRnd(bool isConnected) {
     m_Connected = isConnected;
     if (isConnected) {
         m_Tex->SetActive(false);
-        // pending: Label (TextEnum.Network_Slowness), CustomFunction.ChangeLayer (back from HIDEMASK to LowerUI)
+        Say(TextEnum::Network_Slowness);
+        if (std::exchange(m_isHideMask, false)) CustomFunction::ChangeLayer(Object(), "LowerUI");
     } else if (NetworkManager::Inst() && NetworkManager::Inst()->m_isConnectGameServer) {
         ShowLoss();
     }
@@ -34,10 +46,13 @@ void NetIcon::ShowLoss() {
     // pending: PlayerInfo.CancalGotoLobby, SceneManager.StopScene
     // pending: Label (TextEnum.Popup_Room_Error_EnterRoom while the waiting room is loading)
     // pending: TouchCtrl.setTouchUI (true), UIManager.ClickButton (none)
-    // pending: CustomFunction.GetTopLayer (for this object)
+    CustomFunction::ChangeTopLayer(Object());
     NetworkManager::Inst()->m_isConnectGameServer = false;  // one loss is shown once
     m_Tex->SetActive(true);
-    // pending: Camera (when the interface's shows the layer HIDEMASK alone, this object goes there)
+    // Where only that layer is shown, such as behind a hidden interface, the icon goes there.
+    Camera* camera = UiInput::MainCamera();
+    m_isHideMask = camera && camera->LayerMask() == Layers::Mask({"HIDEMASK"});
+    if (m_isHideMask) CustomFunction::ChangeLayer(Object(), "HIDEMASK");
     // pending: FullChatWindow.OnHideKeyboard (true, while it is open)
 }
 
@@ -49,10 +64,10 @@ void NetIcon::Reconnect() {
 }
 
 void NetIcon::GotoLobby() {
-    // pending: NetLoading.StartLoading (one above the icon's panel, in its order), with the next call only
-    // pending: CustomFunction.GotoLobby (then NetLoading.EndLoadingImmediately (true), and the icon hides)
+    // pending: GotoLobby (by way of CustomFunction::GotoLobby; until it is there NetLoading.StartLoading, one above the
+    // icon's panel and in its order, and then EndLoadingImmediately (true), and the icon hides)
 }
 
 void NetIcon::GotoLogo() {
-    // pending: CustomFunction.GotoLogo
+    CustomFunction::GotoLogo();
 }

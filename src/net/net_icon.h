@@ -1,6 +1,8 @@
 #pragma once
 #include "platform/scene/scene_object.h"
 
+enum class TextEnum : int;
+
 // Tells the player that the link to the game server is lost, and offers the way back to the lobby.
 class NetIcon : public Component {
     COMPONENT(NetIcon)
@@ -15,7 +17,9 @@ private:
     void IconRnd(bool isConnected);
     void ShowLoss();
     void GotoLobby();
+    void Say(TextEnum text);
 
     Ref<SceneObject> m_Tex;  // the icon with its text and button
     bool m_Connected = false;
+    bool m_isHideMask = false;  // it is on the layer that shows alone
 };

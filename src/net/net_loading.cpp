@@ -1,5 +1,6 @@
 #include "net/net_loading.h"
 
+#include "core/custom_function_ui.h"
 #include "net/network_manager.h"
 
 REFLECT(NetLoading, Component, FIELDS(NetLoadingPanel, Rotation), METHODS(End))
@@ -59,6 +60,8 @@ void NetLoading::InitLoading() {
 }
 
 void NetLoading::OnFrame() {
-    // pending: CustomFunction.IsActiveUpperUI, CustomFunction.MoveUpperUIRoot (follows the upper interface, unless it
-    // is off in a game)
+    // pending: SceneManager.IsIngame (then only while it is on)
+    bool isUpper = CustomFunction::IsActiveUpperUI();
+    if (isUpper == std::exchange(m_isUppderUI, isUpper)) return;
+    CustomFunction::MoveUpperUIRoot(Object(), isUpper);
 }

@@ -28,4 +28,5 @@ private:
     Ref<TweenRotation> Rotation;
     int Count = 0;
     int m_oldDepth = 0, m_oldOrder = 0;
+    bool m_isUppderUI = false;  // it has followed the upper interface
 };

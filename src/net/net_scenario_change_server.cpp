@@ -1,5 +1,6 @@
 #include "net/net_scenario_change_server.h"
 
+#include "core/custom_function_scenes.h"
 #include "core/time_manager.h"
 #include "events/event_hub.h"
 #include "net/net_component_disconnect.h"
@@ -72,5 +73,5 @@ void NetScenario_ChangeServer::EndConnect() {
 
 void NetScenario_ChangeServer::GotoLogo() {
     EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ChangeServer::GotoLogo);
-    // pending: CustomFunction.GotoLogo
+    CustomFunction::GotoLogo();
 }

@@ -3,6 +3,7 @@
 #include "app/server.h"
 #include "app/version.h"
 #include "avatar/player_info.h"
+#include "core/custom_function_scenes.h"
 #include "core/time_manager.h"
 #include "net/edition.h"
 #include "net/network_manager.h"
@@ -90,7 +91,7 @@ void NetComponent_ConnectGameServer::Report() {
         case 8:
         case 10:
             if (NetworkManager::IsLoginScene()) return Failure(m_Result);
-            // pending: CustomFunction.GotoLogo
+            CustomFunction::GotoLogo();
             return;
         case 9:
             return Failure(9);

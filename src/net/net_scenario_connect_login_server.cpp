@@ -4,6 +4,7 @@
 #include "app/update_info_define.h"
 #include "app/version.h"
 #include "avatar/player_info.h"
+#include "core/custom_function_scenes.h"
 #include "events/event_hub.h"
 #include "net/edition.h"
 #include "net/net_loading.h"
@@ -121,5 +122,5 @@ void NetScenario_ConnectLoginServer::ResetLoginInfo() {
 
 void NetScenario_ConnectLoginServer::FailureLoginSquence() {
     EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);
-    // pending: CustomFunction.GotoLogo
+    CustomFunction::GotoLogo();
 }

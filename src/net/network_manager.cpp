@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 
 #include "app/server.h"
+#include "core/custom_function_scenes.h"
 #include "events/event_hub.h"
 #include "net/link_socket.h"
 #include "net/net_component_notice.h"
@@ -223,7 +224,7 @@ void NetworkManager::ShowNetworkPopup() {
 void NetworkManager::GotoLogo() {
     EventHub::OnSquence_PopupOK.Remove(this, &NetworkManager::GotoLogo);
     // pending: TouchCtrl.setPriorityTouchUI (false)
-    // pending: CustomFunction.GotoLogo
+    CustomFunction::GotoLogo();
 }
 
 // ---- The same account logged in elsewhere ----

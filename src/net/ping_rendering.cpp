@@ -1,6 +1,7 @@
 #include "net/ping_rendering.h"
 
 #include "avatar/player_info.h"
+#include "core/custom_function_ui.h"
 #include "events/event_hub.h"
 
 REFLECT(PingRendering, Component, FIELDS(PingSprite, m_Tween), METHODS(SendPing))
@@ -19,7 +20,7 @@ void PingRendering::OnCreate() {
 }
 
 void PingRendering::OnFrame() {
-    // pending: CustomFunction.ChangeTopLayer (while the warning is shown)
+    if (m_isCheck) CustomFunction::ChangeTopLayer(Object());
 }
 
 void PingRendering::SendPing() {

@@ -1,0 +1,19 @@
+#include "core/error_popup.h"
+
+#include "avatar/player_info.h"
+#include "platform/device/culture.h"
+
+static void ShowError(const std::string& message, const std::string& text) {
+    if (PlayerInfo::Inst() && PlayerInfo::Inst()->m_isLive) return;
+    std::string lower = Culture::ToLower(message);
+    if (lower.find("timed out") != lower.npos || lower.find("the assetbundle") != lower.npos) return;
+    // pending: UIManager.Popup_OK (text, sort order 0, depth 150)
+}
+
+void ErrorPopup::Popup(const std::string& message) {
+    ShowError(message, message);
+}
+
+void ErrorPopup::PopupWWW(const std::string& message, const std::string& path) {
+    ShowError(message, path.substr(path.rfind('/') + 1) + message);
+}
