@@ -231,8 +231,7 @@ void PopupList::Show() {
     m_highlight = highlight;
     glm::vec4 frame = highlight.Border();
 
-    // Texts begin within both frames.
-    float left = std::max(border.x, frame.x) + m_padding.x;
+    float left = frame.x + m_padding.x;
     float height = float(m_fontSize), row = height + m_padding.y, widest = source.width - 2 * left;
     float y = -border.w - m_padding.y;
     if (std::ranges::find(m_items, m_selectedItem) == m_items.end()) m_selectedItem.clear();
