@@ -7,6 +7,7 @@
 #include "assets/my_asset_bundle_manager.h"
 #include "core/error_popup.h"
 #include "core/text_enum.h"
+#include "core/ui_manager.h"
 #include "data/binary_data_define.h"
 #include "data/nrbf.h"
 #include "platform/bundle/bundle_cache.h"
@@ -118,7 +119,7 @@ Routine BundleLoader::BundleDownload() {
     }
 
     continueDownload = totalVolumes == 0;
-    // pending: UIManager.Popup_YesOrNo (unless continueDownload: LoginTextEnum.DownloadVolumeGB, MB, KB or Bytes by
+    // pending: LoginText.GetText (for Popup_YesOrNo, unless continueDownload: DownloadVolumeGB, MB, KB or Bytes by
     // VolumeUnitOf, with {0} DownloadMessage1, or 2 after localCRCException, and {1} its Count; Normal;
     // ContinueDownload)
     co_await Until([this] { return continueDownload; });
@@ -149,8 +150,9 @@ Routine BundleLoader::BundleDownload() {
     if (UpdateInfoDefine::TYPE != UpdateInfoDefine::ServerType::RC || totalVolumes == 0) co_return;
     auto seconds = int(Time::RealSinceStart() - startTime);
     std::string text = fmt::format("설치 시간은 {}시간 {}분 {}초 입니다.", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
-    // pending: UIManager.Popup_OK (text, sort order 0, depth 150, OnTimeCheckConfirm), then a wait for isTimeCheck and
-    // UIManager.PopupClose (UITYPE.POPUP_OK)
+    if (!UIManager::Inst()) co_return;
+    UIManager::Inst()->Popup_OK(text, 0, 150, [this] { OnTimeCheckConfirm(); });
+    co_await Until([this] { return isTimeCheck; });
 }
 
 Routine BundleLoader::BundleDownload_File(Download download) {

@@ -57,7 +57,7 @@ Routine BundleLoader::LoadList(std::function<std::string()> address, std::functi
 
 Routine BundleLoader::AskToTryAgain() {
     m_triesAgain = false;
-    // pending: UIManager.Popup_YesOrNo (LoginTextEnum.Table_Error_UpdateInfo, Normal; yes: OnTryAgain, no:
+    // pending: LoginText.GetText (for UIManager.Popup_YesOrNo: Table_Error_UpdateInfo, Normal; yes: OnTryAgain, no:
     // CustomFunction.GotoLogo, which ends this loader)
     co_await Until([this] { return m_triesAgain; });
 }

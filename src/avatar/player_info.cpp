@@ -1,5 +1,6 @@
 #include "avatar/player_info.h"
 
+#include "app/scene_manager.h"
 #include "events/event_hub.h"
 
 REFLECT(PlayerInfo, Component)
@@ -60,7 +61,7 @@ void PlayerInfo::TotalCashMin(int num) {
 void PlayerInfo::SetFamLevel(int level) {
     m_FamLevel = level;
     // Goods ask for a fam level, so a shop that shows them lists them anew.
-    // pending: SceneManager.NowScene, MenuBar_Shop.NOWBUTTONSTATE, ShopUI.ReloadItem
+    // pending: MenuBar_Shop.NOWBUTTONSTATE, ShopUI.ReloadItem (in the shop)
 }
 
 void PlayerInfo::ChangeFamName(uint32_t uid, const std::string& name) {
@@ -87,8 +88,7 @@ void PlayerInfo::RemoveExplorerRanker(uint32_t uid) {
 }
 
 bool PlayerInfo::IsIngameChatting() const {
-    bool isIngame = false;  // pending: SceneManager.IsIngame
-    return !isIngame || m_IsIngameChatting;
+    return !SceneManager::IsIngame() || m_IsIngameChatting;
 }
 
 void PlayerInfo::RequestQuestBookState(uint8_t type, uint64_t idNumber) {

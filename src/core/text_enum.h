@@ -15,7 +15,7 @@
     X(Popup_Room_Error_EnterRoom, 74) X(Popup_Shop_Error_AddCart, 75) X(Success_SendItem, 77) \
     X(Together_NotLoginUser, 80) X(Blueprint_NoneBlueprint, 95) X(Shout_Error_NoneMsg, 99) X(GuestBook_Comment, 106) \
     X(CreateCharacter_OverName, 110) X(Trade_NegativeNumber, 122) X(Trade_NoneSelectItem, 123) \
-    X(Trade_NoneSetCountOrPrice, 124) X(Trade_MinTradeCount, 125) X(NetworkKey_Error, 127) \
+    X(Trade_NoneSetCountOrPrice, 124) X(Trade_MinTradeCount, 125) X(Popup_ExitGame, 126) X(NetworkKey_Error, 127) \
     X(Login_Error_Duplication, 128) X(Trade_NoneMaterial, 129) X(Trade_TradeWith, 131) X(Trade_Error_ItemCount, 132) \
     X(Trade_Error_NoneUser, 133) X(Trade_Error_NotEnoughBeat, 134) X(Trade_Error_CantTradeOwn, 135) \
     X(Trade_Error_TradePrice, 136) X(Trade_Error_TradeCount, 137) X(Trade_Error_MaxBeat, 138) \
@@ -62,6 +62,7 @@
     X(Login_Error_Block, 436) X(Login_Error_UniqueID, 437) X(Shop_Msg_ContainFaicalFace, 439) \
     X(Filtering_Error1, 442) X(AccessTime_Today, 443) X(FreeBBS_Error_Like, 444) X(Shop_Msg_BuyInShop_Beat, 445) \
     X(Shop_Msg_BuyInCart, 446) X(Shop_Msg_PresentLevelLimit, 447) X(Trade_Msg_SellLevelLimit2, 449) \
+    X(UserinfoUpdate_Failure, 453) \
     X(Chat_Error_Guest, 455) X(BlockChatting, 457) X(Restrict_Famname, 458) X(Fam_NameNull, 459) \
     X(Restrict_Community, 460) X(Restrict_ID, 461) X(Restrict_DayForever, 462) X(Restrict_Title01, 463) \
     X(Restrict_Title02, 464) X(Fam_Error_ChangePopup_ItemError, 465) X(Shop_Msg_BuyInShop_Cash, 469) \

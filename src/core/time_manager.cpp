@@ -1,5 +1,6 @@
 #include "core/time_manager.h"
 
+#include "app/scene_manager.h"
 #include "app/update_info_define.h"
 #include "core/text_manager.h"
 #include "events/event_hub.h"
@@ -49,8 +50,7 @@ void TimeManager::ReloadTime() {
 }
 
 void TimeManager::ReloadTime_Again() {
-    bool isIngame = false;  // pending: SceneManager.IsIngame
-    if (!m_isLoading && !isIngame) ReloadTime();
+    if (!m_isLoading && !SceneManager::IsIngame()) ReloadTime();
 }
 
 Routine TimeManager::ReloadLater() {

@@ -1,6 +1,7 @@
 #include "data/item_manager.h"
 
 #include "core/custom_function_scenes.h"
+#include "core/ui_manager.h"
 #include "data/cart_table.h"
 #include "data/inventory_table.h"
 #include "data/item_table.h"
@@ -63,8 +64,8 @@ void ItemManager::EndRefetch() {
 void ItemManager::UpdateFailure() {
     m_refetches.clear();
     EventHub::OnSquence_PopupOK.Add(this, &ItemManager::Inst_OnSquence_PopupOK);
-    // pending: UIManager.Popup_OK (LoginTextEnum.UserinfoUpdate_Failure on the log-in screen, otherwise
-    // TextEnum.UserinfoUpdate_Failure; sort order 4, depth 10000)
+    // pending: LoginText.GetText (UserinfoUpdate_Failure, on the log-in screen)
+    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::UserinfoUpdate_Failure, 4, 10000);
 }
 
 void ItemManager::Inst_OnSquence_PopupOK() {

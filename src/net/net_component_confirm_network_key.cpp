@@ -1,6 +1,7 @@
 #include "net/net_component_confirm_network_key.h"
 
 #include "avatar/player_info.h"
+#include "core/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/network_manager.h"
 
@@ -24,7 +25,7 @@ void NetComponent_ConfirmNetworkKey::RecvNetworkKey(Packet& packet) {
     if (result == 1) {
         Success();
     } else if (result == 2 && NetworkManager::Inst()->m_isConnectGameServer) {
-        // pending: UIManager.Popup_OK (TextEnum.NetworkKey_Error, sort order 0, depth 150)
+        if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::NetworkKey_Error);
         EventHub::NetConnect(false);
         Failure();
     }

@@ -1,6 +1,9 @@
 #include "net/net_component_notice.h"
 
+#include "app/scene_manager.h"
 #include "avatar/player_info.h"
+#include "core/text_manager.h"
+#include "core/ui_manager.h"
 #include "events/event_hub.h"
 
 NetComponent_Notice::NetComponent_Notice() {
@@ -13,16 +16,18 @@ void NetComponent_Notice::RecvNotice(Packet& packet) {
     packet.ReadAsString(100);  // the sender
     std::string notice = packet.ReadAsString(packet.ReadAsUInt16() * 2);
     EventHub::NoticeMessage(notice);
-    // pending: UIManager.Notice (notice, Normal)
+    if (UIManager::Inst()) UIManager::Inst()->Notice(notice, NoticeType::Normal);
 }
 
 void NetComponent_Notice::RecvIQTower(Packet& packet) {
-    // pending: SceneManager.IsIngame (nothing in a game, except in the tower itself)
+    if (SceneManager::IsIngame()) return;
     if (packet.ReadAsByte() != 3) return;
     uint32_t uid = packet.ReadAsUInt32();
     if (PlayerInfo::Inst() && PlayerInfo::Inst()->m_UID == uid) return;
-    // pending: UIManager.ItemNotice (TextEnum.Tower_Record with {0} the nickname, a text of 60 bytes, which follows
-    // {1} the record, a u32)
+    uint32_t record = packet.ReadAsUInt32();
+    std::string nickname = packet.ReadAsString(60);
+    if (UIManager::Inst())
+        UIManager::Inst()->ItemNotice(TextManager::GetText(TextEnum::Tower_Record, nickname, record));
 }
 
 NetComponent_LevelUp::NetComponent_LevelUp() {

@@ -1,9 +1,12 @@
 #include "net/net_icon.h"
 
+#include "app/scene_manager.h"
 #include "avatar/player_info.h"
 #include "core/custom_function_scenes.h"
 #include "core/custom_function_ui.h"
 #include "core/text_manager.h"
+#include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/network_manager.h"
 #include "platform/render/camera.h"
@@ -17,7 +20,7 @@ void NetIcon::OnCreate() {
     EventHub::OnNetConnect.Add(this, &NetIcon::IconRnd);
     m_Tex->SetActive(false);
     Say(TextEnum::Network_Slowness);
-    // pending: TouchCtrl.setTouchUI (true)
+    TouchCtrl::setTouchUI(true);
 }
 
 void NetIcon::Say(TextEnum text) {
@@ -43,9 +46,14 @@ void NetIcon::IconRnd(bool isConnected) {
 
 void NetIcon::ShowLoss() {
     // Whatever was on its way needs the link that is gone.
-    // pending: PlayerInfo.CancalGotoLobby, SceneManager.StopScene
-    // pending: Label (TextEnum.Popup_Room_Error_EnterRoom while the waiting room is loading)
-    // pending: TouchCtrl.setTouchUI (true), UIManager.ClickButton (none)
+    // pending: PlayerInfo.CancalGotoLobby
+    if (SceneManager* scenes = SceneManager::Inst()) {
+        bool isOnWayToRoom = SceneManager::NowScene() == SCENE::WAITINGROOM && scenes->Loading();
+        scenes->StopScene();
+        if (isOnWayToRoom) Say(TextEnum::Popup_Room_Error_EnterRoom);
+    }
+    TouchCtrl::setTouchUI(true);
+    if (UIManager::Inst()) UIManager::Inst()->SetClickButton(nullptr);
     CustomFunction::ChangeTopLayer(Object());
     NetworkManager::Inst()->m_isConnectGameServer = false;  // one loss is shown once
     m_Tex->SetActive(true);
@@ -57,7 +65,7 @@ void NetIcon::ShowLoss() {
 }
 
 void NetIcon::Reconnect() {
-    // pending: CustomFunction.GotoLogo (from SELECTGENDER, and nothing else)
+    if (SceneManager::NowScene() == SCENE::SELECTGENDER) return GotoLogo();
     // pending: ChattingManager.ResetHistory
     if (PlayerInfo::Inst()) PlayerInfo::Inst()->IsSendAlivePacket = true;
     GotoLobby();

@@ -1,5 +1,6 @@
 #include "net/net_loading.h"
 
+#include "app/scene_manager.h"
 #include "core/custom_function_ui.h"
 #include "net/network_manager.h"
 
@@ -16,7 +17,7 @@ void NetLoading::OnCreate() {
 
 void NetLoading::StartLoading() {
     if (Count++ > 0) return;
-    // pending: SceneManager.IsIngame (then only the count changes)
+    if (SceneManager::IsIngame()) return;
     m_isNowLoading = true;
     Rotation->SetEnabled(true);
     // The log-in screen shows its progress in another way.
@@ -60,7 +61,7 @@ void NetLoading::InitLoading() {
 }
 
 void NetLoading::OnFrame() {
-    // pending: SceneManager.IsIngame (then only while it is on)
+    if (!m_isNowLoading && SceneManager::IsIngame()) return;
     bool isUpper = CustomFunction::IsActiveUpperUI();
     if (isUpper == std::exchange(m_isUppderUI, isUpper)) return;
     CustomFunction::MoveUpperUIRoot(Object(), isUpper);

@@ -1,7 +1,9 @@
 #include "net/net_scenario_change_server.h"
 
+#include "app/scene_manager.h"
 #include "core/custom_function_scenes.h"
 #include "core/time_manager.h"
+#include "core/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/net_component_disconnect.h"
 #include "net/net_loading.h"
@@ -49,10 +51,9 @@ void NetScenario_ChangeServer::LoginConnect() {
 void NetScenario_ChangeServer::SuccessConnect() {
     TimeManager::ReloadTime();
     if (m_Connect->Result() == 2) {
-        // pending: SceneManager.LoadScene (SELECTGENDER, false, false)
+        if (SceneManager::Inst()) SceneManager::Inst()->LoadScene(SCENE::SELECTGENDER, false, false);
     } else if (m_Connect->Result() == 1) {
-        // pending: UIManager.Remove_PreLoad (CREATE_CHARACTER)
-        // pending: SceneManager.LoadScene (LOBBY, true, false)
+        if (SceneManager::Inst()) SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     }
     EndConnect();
 }
@@ -60,7 +61,7 @@ void NetScenario_ChangeServer::SuccessConnect() {
 void NetScenario_ChangeServer::FailureConnect() {
     EndConnect();
     CallFailure();
-    // pending: UIManager.Popup_OK (TextEnum.NetworkError_Restart, sort order 0, depth 150)
+    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::NetworkError_Restart);
     EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ChangeServer::GotoLogo);
     EventHub::OnSquence_PopupOK.Add(this, &NetScenario_ChangeServer::GotoLogo);
 }

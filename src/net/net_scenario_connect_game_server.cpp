@@ -1,10 +1,12 @@
 #include "net/net_scenario_connect_game_server.h"
 
+#include "app/scene_manager.h"
 #include "app/server.h"
 #include "app/version.h"
 #include "avatar/player_info.h"
 #include "core/custom_function_scenes.h"
 #include "core/time_manager.h"
+#include "core/ui_manager.h"
 #include "net/edition.h"
 #include "net/network_manager.h"
 #include "platform/device/settings.h"
@@ -96,7 +98,8 @@ void NetComponent_ConnectGameServer::Report() {
         case 9:
             return Failure(9);
         default:
-            // pending: UIManager.Popup_Message (TextEnum.Version_Error for 4, otherwise TextEnum.UnKnown_Error)
+            if (UIManager::Inst())
+                UIManager::Inst()->Popup_Message(m_Result == 4 ? TextEnum::Version_Error : TextEnum::UnKnown_Error);
             return Failure();
     }
 }
@@ -146,10 +149,9 @@ void NetScenario_ConnectGameServer::GotoScene() {
 
 void NetScenario_ConnectGameServer::ChangeScene() {
     if (m_ConnectResult == 2) {
-        // pending: SceneManager.LoadScene (SELECTGENDER, false, false)
+        if (SceneManager::Inst()) SceneManager::Inst()->LoadScene(SCENE::SELECTGENDER, false, false);
     } else if (m_ConnectResult == 1) {
-        // pending: UIManager.Remove_PreLoad (CREATE_CHARACTER)
-        // pending: SceneManager.LoadScene (LOBBY, true, m_isDuplication)
+        if (SceneManager::Inst()) SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, m_isDuplication);
     }
     CallSuccess();
     m_Connect.reset();

@@ -5,6 +5,8 @@
 #include "app/version.h"
 #include "avatar/player_info.h"
 #include "core/custom_function_scenes.h"
+#include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/edition.h"
 #include "net/net_loading.h"
@@ -101,19 +103,24 @@ void NetScenario_ConnectLoginServer::Failure_Login() {
         return;
     }
     if (!NetworkManager::IsLoginScene()) {
-        // pending: UIManager.Popup_OK (the TextEnum text of the result: 3 Login_Error_NotFindID, 4
-        // Login_Error_Password, 5 Login_Error_DistinguishNumber, 6 Login_Error_Block, 7 Login_Error_UniqueID, any other
-        // UnKnown_Error; sort order 0, depth 150)
+        static const std::map<int, TextEnum> reasons = {{3, TextEnum::Login_Error_NotFindID},
+                                                        {4, TextEnum::Login_Error_Password},
+                                                        {5, TextEnum::Login_Error_DistinguishNumber},
+                                                        {6, TextEnum::Login_Error_Block},
+                                                        {7, TextEnum::Login_Error_UniqueID}};
+        auto reason = reasons.find(result);
+        if (UIManager::Inst())
+            UIManager::Inst()->Popup_OK(reason == reasons.end() ? TextEnum::UnKnown_Error : reason->second);
         if (NetLoading::Inst()) NetLoading::Inst()->End();
         return;
     }
-    // pending: UIManager.Popup_OK (the LoginTextEnum text of the result: as above, and 8 Login_Error_DeviceBlock,
-    // 9 Login_DeviceMax; any other UnKnown_Error followed by " : " and the result; sort order 0, depth 150)
+    // pending: LoginText.GetText (for UIManager.Popup_OK: the LoginTextEnum text of the result as above, and 8
+    // Login_Error_DeviceBlock, 9 Login_DeviceMax; any other UnKnown_Error followed by " : " and the result)
     bool isAccountWrong = result == 3 || result == 4 || result == 5 || result == 9;
     if (isAccountWrong) ResetLoginInfo();  // it must be chosen anew
     EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);
     EventHub::OnSquence_PopupOK.Add(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);
-    // pending: TouchCtrl.setTouchUI (true)
+    TouchCtrl::setTouchUI(true);
 }
 
 void NetScenario_ConnectLoginServer::ResetLoginInfo() {

@@ -1,5 +1,7 @@
 #include "net/net_scenario_create_character.h"
 
+#include "app/scene_manager.h"
+
 REFLECT(NetScenairo_CreateCharacter, NetScenario)
 
 NetComponent_CreateCharacter::NetComponent_CreateCharacter() {
@@ -44,7 +46,7 @@ void NetScenairo_CreateCharacter::Create(const std::string& name, GENDER gender)
 
 void NetScenairo_CreateCharacter::SuccessCreate() {
     CallSuccess();
-    // pending: SceneManager.LoadScene (LOBBY, true, false)
+    if (SceneManager::Inst()) SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
 }
 
 void NetScenairo_CreateCharacter::FailureCreate() {

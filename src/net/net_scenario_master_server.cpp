@@ -4,6 +4,7 @@
 #include "app/update_info_define.h"
 #include "app/version.h"
 #include "avatar/player_info.h"
+#include "core/touch_ctrl.h"
 #include "events/event_hub.h"
 #include "net/edition.h"
 #include "net/net_loading.h"
@@ -79,7 +80,7 @@ void NetComponent_ConnectMasterServer::RecvMasterServerData(Packet& packet) {
 
 void NetComponent_ConnectMasterServer::VersionError() {
     // pending: ErrorPopup.Popup (LoginTextEnum.Version_Error)
-    // pending: TouchCtrl.setTouchUI (true)
+    TouchCtrl::setTouchUI(true);
     EventHub::OnSquence_PopupOK.Remove(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
     EventHub::OnSquence_PopupOK.Add(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
 }

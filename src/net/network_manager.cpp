@@ -1,7 +1,10 @@
 #include "net/network_manager.h"
 
+#include "app/scene_manager.h"
 #include "app/server.h"
 #include "core/custom_function_scenes.h"
+#include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/link_socket.h"
 #include "net/net_component_notice.h"
@@ -85,14 +88,14 @@ void NetworkManager::ErrorNetworkKey(Packet&) {
     if (m_isFirstLogin || !m_isConnectGameServer) return;
     m_isConnectGameServer = false;
     EventHub::NetConnect(true);
-    // pending: UIManager.Popup_OK (LoginTextEnum.Login_Error_Duplication on the log-in screen, otherwise
-    // TextEnum.Login_Error_Duplication; sort order 4, depth 10000)
+    // pending: LoginText.GetText (Login_Error_Duplication, on the log-in screen)
+    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Login_Error_Duplication, 4, 10000);
     EventHub::OnSquence_PopupOK.Remove(this, &NetworkManager::GotoLogo);
     EventHub::OnSquence_PopupOK.Add(this, &NetworkManager::GotoLogo);
 }
 
 bool NetworkManager::IsLoginScene() {
-    return false;  // pending: SceneManager.m_NowScene
+    return SceneManager::NowScene() == SCENE::LOGIN;
 }
 
 // ---- Connecting ----
@@ -203,9 +206,9 @@ void NetworkManager::ReqRedizUridePunchChangeState(const std::string&, int, int,
 // ---- Losing the link ----
 
 void NetworkManager::HandleLoss() {
-    if (m_client.GetState() == NetClient::State::Failed) {
+    if (m_client.GetState() == NetClient::State::Failed && m_client.IsConnected()) {  // else it has been told
         ShowNetworkPopup();
-        // pending: TouchCtrl.setTouchUI (false)
+        TouchCtrl::setTouchUI(false);
     }
     if (m_client.GetState() != NetClient::State::Running) m_client.Close();
     // Told every frame until somebody takes the player off the game server.
@@ -216,14 +219,14 @@ void NetworkManager::ShowNetworkPopup() {
     EventHub::OnSquence_PopupOK.Remove(this, &NetworkManager::GotoLogo);
     EventHub::OnSquence_PopupOK.Add(this, &NetworkManager::GotoLogo);
     // The popup is the only way on, so it takes touches even while the interface takes none.
-    // pending: TouchCtrl.setPriorityTouchUI (true)
-    // pending: UIManager.Popup_OK (LoginTextEnum.Network_Slowness on the log-in screen, otherwise
-    // TextEnum.Network_Slowness; sort order 4, depth 10000)
+    TouchCtrl::setPriorityTouchUI(true);
+    // pending: LoginText.GetText (Network_Slowness, on the log-in screen)
+    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness, 4, 10000);
 }
 
 void NetworkManager::GotoLogo() {
     EventHub::OnSquence_PopupOK.Remove(this, &NetworkManager::GotoLogo);
-    // pending: TouchCtrl.setPriorityTouchUI (false)
+    TouchCtrl::setPriorityTouchUI(false);
     CustomFunction::GotoLogo();
 }
 

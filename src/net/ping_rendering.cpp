@@ -1,5 +1,6 @@
 #include "net/ping_rendering.h"
 
+#include "app/scene_manager.h"
 #include "avatar/player_info.h"
 #include "core/custom_function_ui.h"
 #include "events/event_hub.h"
@@ -9,7 +10,7 @@ REFLECT(PingRendering, Component, FIELDS(PingSprite, m_Tween), METHODS(SendPing)
 namespace {
 
 bool IsWaitingRoom() {
-    return false;  // pending: SceneManager.m_NowScene
+    return SceneManager::NowScene() == SCENE::WAITINGROOM;
 }
 
 }  // namespace

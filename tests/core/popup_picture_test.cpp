@@ -7,6 +7,8 @@
 // What players see of the popups and of the loading screen.
 class PopupPicture : public testing::Test {
 protected:
+    PopupPicture() { Scene::Find("BGCam")->SetActive(false); }
+
     GameBench world;
     Bench& bench = world.bench;
     UIManager& ui = *UIManager::Inst();

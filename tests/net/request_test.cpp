@@ -1,4 +1,5 @@
 #include "client_fixture.h"
+#include "app/scene_manager.h"
 #include "net/google_login.h"
 #include "net/net_loading.h"
 #include "net/net_scenario.h"
@@ -93,6 +94,7 @@ TEST_F(RequestTest, AFlowWaitsForTheOutcome) {
 
 TEST(NetLoading, GoesOffWithTheLastRequest) {
     Bench bench;
+    SceneManager::SetNowScene(SCENE::LOBBY);  // in a game it never shows
     Templates::AddFolder(Files::BuiltinFolder());
     Root& root = Root::Create("UI Root", "LowerUI", 0);
     SceneObject& object = *Templates::Create("Prefab/NetLoading_UI", &root.Object());
@@ -122,6 +124,7 @@ TEST(NetLoading, GoesOffWithTheLastRequest) {
     spinner.End();
     EXPECT_FALSE(NetLoading::m_isNowLoading);
     EXPECT_FALSE(object.IsActive());
+    SceneManager::SetNowScene(SCENE::NONE);
 }
 
 TEST_F(RequestTest, WarnsOfASlowLinkOneAnswerAtATime) {

@@ -40,7 +40,15 @@ void ServeBundle(ContentWriter& writer, const char* type, const std::string& nam
 
 }  // namespace
 
+// What outlives the objects of a run.
+void GameBench::Forget() {
+    TouchCtrl::setTouchUI(true);
+    TouchCtrl::setPriorityTouchUI(false);
+    SceneManager::SetNowScene(SCENE::NONE);
+}
+
 GameBench::GameBench(const Options& options) {
+    Forget();
     Templates::AddFolder(Files::BuiltinFolder());
     std::map<std::string, std::string> templates = options.templates;
     std::string content = Files::BuiltinFolder() + "/../content/templates";
@@ -88,9 +96,7 @@ GameBench::~GameBench() {
     BinaryDataReader::dicUITable.clear();
     BinaryDataReader::dicBGTextureInfo.clear();
     BinaryDataReader::listNoticeLarge.clear();
-    TouchCtrl::setTouchUI(true);
-    TouchCtrl::setPriorityTouchUI(false);
-    SceneManager::SetNowScene(SCENE::NONE);
+    Forget();
 }
 
 std::shared_ptr<ABInfo> GameBench::Picture(const std::string& name) const {

@@ -26,6 +26,8 @@ public:
     // Waits for a screen that is on its way.
     bool WaitFor(UITYPE type);
 
+    static void Forget();
+
     std::string m_served = bench.Folder().File("served");
     FileServer server{m_served};
 };

@@ -1,5 +1,6 @@
 #include "assets/address_records.h"
 #include "avatar/figure_char.h"
+#include "core/ui_manager.h"
 #include "data/item_records.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
@@ -102,7 +103,7 @@ void XmlIO::WriteABTable(const Table<std::string, ABInfo>& items, const std::str
         WriteABTable(list, path);
     } catch (const SheetError& error) {
         Log::Error("{}", error.what());
-        // pending: UIManager.Popup_OK (TextEnum.Disk_Full, closed with ExitApplication)
+        if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Disk_Full, [] { Device::Quit(); });
     }
 }
 
