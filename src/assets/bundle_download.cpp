@@ -8,6 +8,7 @@
 #include "core/error_popup.h"
 #include "core/text_enum.h"
 #include "core/ui_manager.h"
+#include "core/text_manager.h"
 #include "data/binary_data_define.h"
 #include "data/nrbf.h"
 #include "platform/bundle/bundle_cache.h"
@@ -83,7 +84,9 @@ std::string BundleLoader::FindAssetType(std::string_view path) {
 }
 
 std::string BundleLoader::FindAssetString(std::string_view path) {
-    return "";  // pending: TextManager.GetText (the group's label; LoginTextEnum.Login_Str04 for "binarytable")
+    const ContentGroup* group = FindContentGroup(path);
+    if (!group || group->label == TextEnum()) return "";  // pending: LoginText (Login_Str04 for "binarytable")
+    return TextManager::GetText(group->label);
 }
 
 void BundleLoader::ContinueDownload(bool isContinue) {
