@@ -17,16 +17,19 @@ namespace {
 template <class T>
 std::vector<T*> SortedCoupleItems(const OrderedMap<int, std::shared_ptr<T>>& table, COUPLE_TYPE type, TABLE_TYPE kind) {
     const InventoryTable* inventory = ItemManager::Inventory();
-    std::vector<T*> items;
+    auto keyOf = [](const T& item) {
+        return std::tuple(!item.IsUsed, -int64_t(item.InvenCount()), !item.IsBuyable, item.LimitLevel,
+                          -int64_t(item.ID));
+    };
+    std::vector<std::pair<decltype(keyOf(std::declval<T>())), T*>> found;
     for (const auto& [id, item] : table) {
         bool isOwned = inventory && inventory->GetItemCount(kind, item->ID) > 0;
-        if (item->Type == type && (isOwned || item->Condition != ITEM_CONDITION::SOLDOUT)) items.push_back(item.get());
+        if (item->Type == type && (isOwned || item->Condition != ITEM_CONDITION::SOLDOUT))
+            found.emplace_back(keyOf(*item), item.get());
     }
-    auto key = [](const T* item) {
-        return std::tuple(!item->IsUsed, -int64_t(item->InvenCount()), !item->IsBuyable, item->LimitLevel,
-                          -int64_t(item->ID));
-    };
-    std::stable_sort(items.begin(), items.end(), [&](const T* a, const T* b) { return key(a) < key(b); });
+    std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::vector<T*> items;
+    for (const auto& [key, item] : found) items.push_back(item);
     return items;
 }
 

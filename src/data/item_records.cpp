@@ -48,15 +48,18 @@ STORED(QuestBookQuest, void, questUID, QuestBookUID, QuestOrder, QuestCount, Des
        Man_itemowner, Woman_itemtype, Woman_itemseq, Woman_itemowner)
 
 void ItemInfo::SetAssetName(const SharedText& name) {
-    m_assetName = ABInfo->AssetName = name;
+    m_assetName = name;
+    if (ABInfo) ABInfo->AssetName = name;
 }
 
 void ItemInfo::SetPath(const SharedText& path) {
-    m_path = ABInfo->Path = path;
+    m_path = path;
+    if (ABInfo) ABInfo->Path = path;
 }
 
 void ItemInfo::SetVersion(int version) {
-    m_version = ABInfo->Version = version;
+    m_version = version;
+    if (ABInfo) ABInfo->Version = version;
 }
 
 int ItemInfo::InvenCount() const {

@@ -134,9 +134,9 @@ bool TableLoading::Next() {
 // False, with the stores as they were, when the bundle lacks the asset or it is damaged.
 template <class... T>
 bool TableLoading::Read(const std::string& asset, T&... stores) {
-    Bytes bytes = BinaryDataReader::assetBundleBinary(asset);
-    if (!bytes) return false;
     try {
+        Bytes bytes = BinaryDataReader::assetBundleBinary(asset);
+        if (!bytes) return false;
         std::tuple<T...> tables;
         std::span<const uint8_t> rest(*bytes);
         std::apply([&](T&... table) { (Nrbf::ReadNext(rest, table), ...); }, tables);
@@ -205,14 +205,19 @@ void TableLoading::CountTables() {
                                  BinaryDataReader::partsAccTableName.size();
 }
 
-// The recipes' database is opened as a file, which is written only when it has changed.
+// The recipes' database is opened as a file, which is written only when it has changed. An older one that can't be
+// replaced is not used.
 void TableLoading::LoadItemDatabase() {
-    std::string path = Files::DataFolder() + "/" + BinaryDataDefine::ItemDB + ".db";
     ItemTable::UnloadItemDataBase();
-    if (Bytes bytes = BinaryDataReader::assetBundleBinary(BinaryDataDefine::ItemDB)) {
-        if (Digest::Md5HexOfFile(path) != Digest::Md5Hex(*bytes)) Files::Write(path, std::span<const uint8_t>(*bytes));
+    std::string path = Files::DataFolder() + "/" + BinaryDataDefine::ItemDB + ".db";
+    try {
+        Bytes bytes = BinaryDataReader::assetBundleBinary(BinaryDataDefine::ItemDB);
+        bool isCurrent = bytes && (Digest::Md5HexOfFile(path) == Digest::Md5Hex(*bytes) ||
+                                   Files::Write(path, std::span<const uint8_t>(*bytes)));
+        m_isLoadedDB = isCurrent && ItemTable::LoadItemDataBase(path);
+    } catch (const std::runtime_error& error) {
+        Log::Error("The item database is damaged: {}", error.what());
     }
-    m_isLoadedDB = ItemTable::LoadItemDataBase(path);
 }
 
 void TableLoading::LoadDanceTables() {

@@ -1,8 +1,12 @@
 #include <sqlite3.h>
 
+#include <filesystem>
+
 #include "app/update_info_define.h"
 #include "avatar/figure_char.h"
+#include "data/item_searching_system.h"
 #include "item_fixture.h"
+#include "platform/device/files.h"
 #include "social/social_records.h"
 #include "support/temp_folder.h"
 
@@ -397,4 +401,23 @@ TEST_F(ItemTableTest, AnswersWhichRecipesUseAndMakeAnItem) {
     }
     EXPECT_EQ(items.GetCompositionTable(TABLE_TYPE::PARTS, 100, CompositionType::Alchemy)->rewardItem_owner,
               DAY::UNLIMITED);
+}
+
+TEST(ItemSearchingSystem, ListsTheItemsOfEachTexture) {
+    TempFolder folder;
+    auto write = [&](const char* name, const char* rows) {
+        Files::Write(folder.File(name), fmt::format("<Sheet1>{}</Sheet1>", rows));
+        return folder.File(name);
+    };
+    std::string textures =
+        write("uv.xml", "<r><Name>Hat_A</Name><Date>0101</Date></r><r><Name>old</Name><Date>0202</Date></r>");
+    std::string items = write("items.xml",
+                              "<r><strFileName>hat_a</strFileName><strItemName>Hat</strItemName></r>"
+                              "<r><strFileName>other</strFileName><strItemName>Other</strItemName></r>");
+    auto before = std::filesystem::current_path();
+    std::filesystem::current_path(folder.Path());
+    Scene::Create("tool").Add<ItemSearchingSystem>().SearchItemNames(textures, {items, items});
+    std::filesystem::current_path(before);
+    Engine::Clear();
+    EXPECT_EQ(Files::Read(folder.File("itemNameList.txt")), "hat_a\tHat\t0101\nhat_a\tHat\t0101\nold\t미사용\t0202\n");
 }
