@@ -5,6 +5,76 @@
 // plus 10000, for example, are ids as well.
 // clang-format off
 #define TEXTENUM_LIST(X) \
+    X(Shop_Buy_Error_ItemID, 19) X(Shop_Buy_Error_BuyType, 20) X(Shop_Buy_Error_Amount_over, 21) \
+    X(Shop_Buy_Error_Level, 22) X(Shop_Buy_Error_Day, 23) X(Shop_Buy_Error_Cost, 24) X(Shop_Buy_Error_Gender, 25) \
+    X(Shop_Buy_Error_Inventory, 26) X(Shop_Delete_Error_Slot, 28) X(Shop_Delete_Error_Prohibition, 30) \
+    X(Shop_Wear_Failure, 32) X(Popup_Room_Error_NotIntoRoom, 35) X(Popup_Room_InputRoomNumber, 38) \
+    X(Popup_Room_Error_Full, 41) X(Mail_Error_Type, 44) X(Msg_Fail, 45) X(Popup_MSN_AddBlock, 47) \
+    X(Popup_MSN_AddFriend, 48) X(Popup_Error_ReadyToShop, 51) X(Popup_Room_NotWaitingRoom, 54) \
+    X(Popup_Shop_Delete, 55) X(Popup_MSN_AcceptError, 58) X(EnterRoom_Error_1, 63) X(EnterRoom_Error_2, 64) \
+    X(EnterRoom_Error_3, 65) X(EnterRoom_Error_4, 66) X(EnterRoom_Error_5, 67) X(EnterRoom_Error_6, 68) \
+    X(Popup_MSN_Error_AddFriend, 70) X(Invite_InputName, 83) X(Invite_UserError_Personally, 84) \
+    X(Invite_CompleteEvent, 85) X(Invite_Success, 86) X(Blueprint_Error_NotSelect, 91) \
+    X(Blueprint_Error_NotFindBlueprint, 92) X(Blueprint_Error_NotEnoughMaterial, 93) X(Blueprint_Error_Gender, 94) \
+    X(Blueprint_Create, 96) X(Blueprint_InputID, 97) X(Macro_Default1, 100) X(Macro_Default2, 101) \
+    X(Macro_Default3, 102) X(Macro_Default4, 103) X(Macro_Default5, 104) X(Macro_Default6, 105) \
+    X(Ranking_Error_Gender, 112) X(Notice_ItemTake, 114) X(Mail_Error_Amount, 115) X(Mail_Error_Day, 116) \
+    X(ShopMenuState_00_Shop, 146) X(ShopMenuState_01_Closet, 147) X(ShopMenuState_02_Cart, 148) \
+    X(Tutorial_ItemPopup_Msg, 161) X(Tutorial_CantOpen_InWaitingRoom, 162) X(Fam_Error_UserInfoUpdate, 163) \
+    X(Fam_Error_CreatePopup_NameNull, 165) X(Fam_Error_CreatePopup_Unknown, 166) \
+    X(Fam_Error_CreatePopup_FamMember, 168) X(Fam_Error_CreatePopup_WaitingToJoin, 169) \
+    X(Fam_Error_CreatePopup_ItemError, 170) X(Fam_Error_Destroy_FamMeber, 172) X(Fam_ChatMessage_Join, 176) \
+    X(Fam_ChatMessage_Banishment, 183) X(Fam_Popup_Banishment, 184) X(Fam_ChatMessage_GradeUp, 191) \
+    X(Fam_ChatMessage_GradeDown, 192) X(Fam_Popup_GradeUp, 193) X(Fam_Popup_GradeDown, 194) X(Fam_Popup_BreakUp, 195) \
+    X(Fam_ChatMessage_Leave, 196) X(Fam_Popup_Leave, 204) X(Fam_ChatMessage_BreakUp, 207) \
+    X(Fam_PopupMessage_BreakUp, 208) X(Fam_PopupMessage_JoinFamDuplication, 209) X(Fam_ItemError01, 210) \
+    X(Fam_ItemError02, 211) X(Fam_ItemError03, 212) X(Fam_ItemError04, 213) X(Fam_PopupMessage_Handover_Error01, 216) \
+    X(Fam_PopupMessage_Handover_Error02, 217) X(Fam_PopupMessage_FamNameChange01, 218) \
+    X(Fam_PopupMessage_Handover01, 220) X(Success_ChangeNickName, 223) X(ChangeNick_Popup, 227) \
+    X(RankingMatch_FailMatching, 241) X(Popup_Room_InputRoomTitle, 245) X(EnterRoom_Error_7, 256) \
+    X(Attendance_Error01, 290) X(Tutorial_ContinueClassicMode, 344) X(ShopMenuState_03_FAMShop, 345) \
+    X(Tutorial_Progress, 347) X(Tutorial_Complete, 348) X(Fam_HandoverMaster, 350) X(Fam_NameChange, 351) \
+    X(Fam_Success, 363) X(Popup_Room_OverName, 392) X(WaitingRoom_Msg_Kick, 399) X(FreeBBS_Error_WriteText, 400) \
+    X(FreeBBS_Error_DeleteText, 401) X(FreeBBS_Msg_DeleteText, 409) X(Invite_ErrorGuest, 450) \
+    X(Popup_Shop_DeleteReturnBeat, 466) X(Changed_GraphicOption, 467) X(Couple_Request_Failed2, 473) \
+    X(Couple_BreakUp_Suggestion_Popup, 483) X(Couple_BreakUp_Notice_Popup, 486) X(Ranking_AccessTime, 492) \
+    X(Game_DropOut_Error1, 495) X(Game_DropOut_PopUp, 496) X(Game_DropOut_Error2, 497) X(Game_DropOut_Error3, 498) \
+    X(Game_DropOut_PopUp2, 499) X(Game_DropOut_Error4, 500) X(Couple_Request, 501) X(Game_DropOut_Error5, 503) \
+    X(Couple_IsNotCouple, 505) X(Couple_Breakup_Error, 510) X(Item_TitleReset, 513) X(Item_TitleReset_Success, 514) \
+    X(Item_TitleReset_Error01, 515) X(Item_TitleKeep, 516) X(Item_TitleKeep_Success, 517) \
+    X(Item_TitleKeep_Error01, 518) X(Item_TitleDelete_Error01, 520) X(Item_UserSuccess, 525) \
+    X(Item_TitleKeep_Error02, 526) X(Item_TitleDelete_Failed, 527) X(Popup_Shop_DeleteReturnpinkdust, 532) \
+    X(Popup_Shop_DeleteReturnbluedust, 533) X(Popup_Shop_DeleteReturnreddust, 534) \
+    X(Popup_Shop_DeleteReturnpurpledust, 535) X(SuccessUseGoldenBell, 543) X(CantUseReady, 546) \
+    X(Blueprint_ResetError, 549) X(Blueprint_PayError, 550) X(Blueprint_NoMoney, 551) \
+    X(FamEvent_Open_UnavailableWord, 559) X(FamEvent_Contribution_Setting, 582) X(FamEvent_Contribution_Money, 586) \
+    X(FamEvent_Contribution_RemainMoney, 587) X(FamEvent_Contribution_NoTitle, 589) \
+    X(FamEvent_Contribution_Tip1, 590) X(FamEvent_Open_PeopleShortage, 595) X(FamEvent_Open_MoneyShortage, 596) \
+    X(FamEvent_Contribution_Success, 597) X(FamEvent_Contribution_Popup, 600) X(WaitingRoom_PasswordWarnning, 601) \
+    X(ModeError_NotFam, 603) X(Emotion_DoGGebiFailed_Red, 615) X(Emotion_DoGGebiFailed_Blue, 616) \
+    X(SystemMsg_EnterVip, 618) X(SystemMsg_EnterVvip, 619) X(Popup_Error_ObserverToShop, 621) X(RankingPenalty, 632) \
+    X(MacroExtendItemUse, 637) X(MacroExtendCannotUseIngame, 638) X(ConnectionInitializeItemUse, 639) \
+    X(BlockIngameChatting_On, 674) X(BlockIngameChatting_Off, 675) X(Attendance_Stamp03, 684) \
+    X(Attendance_Stamp04, 685) X(Meeting_Bubble, 689) X(Meeting_Classic, 690) X(DualRide_Suggetion, 693) \
+    X(RoomPunching_Hint, 696) X(End_Event, 697) X(Error_CannotUseAtEvent, 700) X(Alldownload_Question, 704) \
+    X(RoomPunching_Title, 705) X(MagicCloset_Use, 713) X(MagicCloset_Fail, 714) X(MagicCloset_Notice, 715) \
+    X(MagicCloset_LuckyCoinError, 725) X(MagicCloset_Success, 726) X(CannotUserableFuntion, 729) \
+    X(Couple_NotCouple, 734) X(ErrorCode, 742) X(LockkingRoom1, 747) X(LockkingRoom2, 748) X(Fam_Error_RecvInfo, 757) \
+    X(UseItem_InitializeLevel, 759) X(DeleteAll_GuestBook, 760) X(CharacterInfo_Error01, 761) \
+    X(QuizEvent_State00, 763) X(QuizEvent_State01, 764) X(QuizEvent_State02, 765) X(QuizEvent_State03, 766) \
+    X(Time_AM, 767) X(Time_PM, 768) X(QuizEventReward1, 769) X(QuizEventReward2, 770) X(QuizEventReward3, 771) \
+    X(OverStateValueThisItem, 782) X(BoastBroochBroadCast, 786) X(BoastBrooch, 787) X(BoastCollection, 788) \
+    X(QuizEvent_StatePopup01, 792) X(FAQLink, 802) X(PrivacyPolicy, 803) X(Terms_of_Service, 804) \
+    X(BroochStateValue_Beat, 816) X(BroochStateValue_Exp, 817) X(BroochStateValue_Fam, 818) \
+    X(BroochStateValue_Couple, 819) X(BroochStateValue_Lucky, 820) X(Error_CannotUseInOrivel, 826) \
+    X(OrivelCredit, 827) X(Dice_Lobby_BeatMode_Warning, 835) X(Ranking_AccessTime3, 839) X(CannotUserOnDualRide, 840) \
+    X(Notify_LevelUP_Character, 903) X(Notify_LevelUP_Fam, 904) X(Notify_LevelUP_Couple, 905) \
+    X(GreatExplorer_Waitingroom, 907) X(ShopMenuState_04_SaleShop, 914) X(CannotUseItem, 923) \
+    X(BoastDyeingBroadCast, 924) X(Attendance_FamFinish, 941) X(Notify_Purchase_Fam, 944) X(Frozen_Help, 946) \
+    X(ResourceCheck, 947) X(Figure_Help, 948) X(PoolPartyHelp, 969) X(MARKET_REGIST_NONITEM, 1002) \
+    X(MARKET_REGIST_FAILED, 1003) X(MARKET_REGIST_SALEITEM, 1004) X(WinterSurvival_Help, 1007) \
+    X(QuestBook_NoQuestBook, 1018) X(DealerShop_NotOpen, 1048) X(ThanksShop_close, 1070) X(NPCShop_Close, 1071) \
+    X(TICKET_EMPTY, 1076) X(UseOnlyLobby, 1097) X(Pet_PaperDrawFail, 1109) X(Pet_NotEquip, 1118) \
     X(UnKnown_Error, 7) X(CreateCharacter_Error_CreatedCharacter, 8) X(CreateCharacter_Error_Duplication, 9) \
     X(CreateCharacter_Error_UnfitForUseName, 10) X(CreateCharacter_Error_ProhibitionName, 11) \
     X(Login_Error_NotFindID, 12) X(Login_Error_Password, 13) X(Login_Error_DistinguishNumber, 14) \

@@ -392,6 +392,11 @@ TEST(XmlTables, TextsAreInOneLanguage) {
     EXPECT_TRUE(XmlIO::ReadCoupleLoveTextTable(SheetOf({With(love, {{"Percent", "1"}})})).empty());
 }
 
+TEST(XmlTables, LocalTextsShipWithTheProgram) {
+    EXPECT_EQ(XmlIO::ReadTextTable_Local(XmlIO::Language::ENGLISH).at("Quit"), "Quit");
+    EXPECT_EQ(XmlIO::ReadTextTable_Local(XmlIO::Language::KOREA).at("Quit"), "종료");
+}
+
 TEST(XmlTables, SeasonColoursAreHexadecimal) {
     auto read = [](const char* color) {
         return XmlIO::ReadSeasonTextable(SheetOf(

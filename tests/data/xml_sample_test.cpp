@@ -1,0 +1,221 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/app_records.h"
+#include "app/game_define.h"
+#include "avatar/animation_records.h"
+#include "avatar/figure_char.h"
+#include "core/mode_records.h"
+#include "core/music_records.h"
+#include "core/particle_type.h"
+#include "core/sound_effect.h"
+#include "core/text_enum.h"
+#include "core/ui_type.h"
+#include "data/binary_data_define.h"
+#include "data/binary_data_reader.h"
+#include "data/item_manager.h"
+#include "data/item_table.h"
+#include "data/item_table_class.h"
+#include "data/small_item_records.h"
+#include "data/xml/sheet.h"
+#include "data/xml/table_sheets.h"
+#include "platform/device/files.h"
+#include "platform/scene/frame_loop.h"
+#include "platform/scene/log.h"
+#include "play/chart_records.h"
+#include "play/stage_records.h"
+#include "room/room_records.h"
+#include "shop/shop_records.h"
+#include "social/social_records.h"
+
+// The sample tables, packed and then loaded as the game loads them.
+class XmlSample : public testing::Test {
+protected:
+    using Tables = BinaryDataReader;
+
+    static TableSheets::Assets& Assets() {
+        static TableSheets::Assets assets = TableSheets::Pack("content/tables");
+        return assets;
+    }
+    void SetUp() override {
+        Engine::Clear();
+        Assets();  // packing warns of styles that no filter of the shop has
+        m_log = Log::AddListener([this](const std::string& text, const std::string&, Log::Kind kind) {
+            if (kind != Log::Kind::Info) m_problems.push_back(text);
+        });
+        Tables::assetBundleBinary = [this](const std::string& name) -> Tables::Bytes {
+            m_missing.erase(name);
+            auto asset = Assets().find(name);
+            if (asset == Assets().end()) m_problems.push_back(name + " is missing");
+            return asset == Assets().end() ? nullptr : std::make_shared<const std::vector<uint8_t>>(asset->second);
+        };
+        for (const auto& [name, bytes] : Assets()) m_missing.insert(name);
+        Routine loading = Tables::Inst()->BinaryDataRead();
+        for (int i = 0; i < 1000 && loading.IsRunning(); ++i) Engine::Step(0.01);
+    }
+    void TearDown() override {
+        Log::RemoveListener(m_log);
+        ItemTable::UnloadItemDataBase();
+        Engine::Clear();
+    }
+
+    std::vector<std::string> m_problems;
+    std::set<std::string> m_missing;  // what the game never asked for
+    int m_log = 0;
+};
+
+TEST_F(XmlSample, EveryTableLoads) {
+    EXPECT_THAT(m_problems, testing::ElementsAre());
+    m_missing.erase(BinaryDataDefine::CompositionTable);  // the item database stands in for it
+    EXPECT_THAT(m_missing, testing::ElementsAre());
+}
+
+// A number that is missing here shows as an error text or an empty screen in the game.
+TEST_F(XmlSample, WhatTheProgramNamesIsThere) {
+    for (const EnumEntry& text : EnumInfoOf(TextEnum{}).entries)
+        EXPECT_TRUE(Tables::dicTextTable.contains(int(text.value))) << text.name;
+    for (const EnumEntry& screen : EnumInfoOf(UITYPE{}).entries)
+        EXPECT_TRUE(screen.value == 0 || Tables::dicUITable.contains(screen.name)) << screen.name;
+    for (const EnumEntry& sound : EnumInfoOf(eSoundEffect{}).entries)
+        EXPECT_TRUE(Tables::dicSoundEffectList.contains(SoundEffectKey(sound.name))) << sound.name;
+    for (const EnumEntry& effect : EnumInfoOf(PARTICLE_TYPE{}).entries)
+        EXPECT_TRUE(effect.value == 0 || Tables::dicParticleTable.contains(effect.name)) << effect.name;
+    for (const EnumEntry& mode : EnumInfoOf(GAMEMODE{}).entries)
+        EXPECT_TRUE(mode.value == 0 || Tables::dicModeTable.contains(GAMEMODE(mode.value))) << mode.name;
+    for (const EnumEntry& background : EnumInfoOf(BGType{}).entries)
+        EXPECT_TRUE(background.value > 1000 ||
+                    std::ranges::any_of(Tables::dicBGTextureInfo,
+                                        [&](const auto& row) { return int64_t(row.second->mode) == background.value; }))
+            << background.name;
+    for (const EnumEntry& stage : EnumInfoOf(StageType{}).entries)
+        EXPECT_TRUE(std::ranges::any_of(Tables::dicStageinfoTable, [&](const auto& row) {
+            return int64_t(row.second->StageType) == stage.value;
+        })) << stage.name;
+}
+
+TEST_F(XmlSample, EveryBodyTypeHasClothesOfItsOwn) {
+    for (FIGURE figure : {FIGURE::F2, FIGURE::F3, FIGURE::F4, FIGURE::M1, FIGURE::M3, FIGURE::M4}) {
+        std::set<PARTS_TYPE> places;
+        for (const auto& [id, part] : Tables::dicPartsInfo)
+            if (part->Figure == figure && part->Condition == ITEM_CONDITION::BASIC) places.insert(part->Type);
+        EXPECT_EQ(places.size(), 5u) << EnumName(figure);
+    }
+}
+
+TEST_F(XmlSample, ItemsThatTheProgramKnowsByNumberExist) {
+    using Define = GameDefine;
+    for (int id : {Define::CreateFamItemID,
+                   Define::NickNameChangeID,
+                   Define::FamItem_HandoverID,
+                   Define::FamItem_NameChangeID,
+                   Define::TitleResetID,
+                   Define::TitleKeepID,
+                   Define::TitleDeleteID,
+                   Define::FamItem_GoldenBellID,
+                   Define::CoupleDoggebiItemID,
+                   Define::OtherGenderDoggebiItemID,
+                   Define::MacroExtendItemID,
+                   Define::ConnectionInitializeItemID,
+                   Define::MagicClostItem,
+                   Define::InitializeLevelItem,
+                   Define::AddSlotItem,
+                   Define::BoastBrooch,
+                   Define::BoastCollection,
+                   Define::ArcadeCoinPackageItemID,
+                   Define::Pet_NameChangeItemIDs,
+                   Define::Pet_CleanItemIDs,
+                   Define::Pet_EvolutionItemIDs,
+                   Define::Pet_FEED_1,
+                   Define::Pet_BATHE_3,
+                   Define::ExplorerBubble,
+                   Define::ExplorerRuzizozClassic,
+                   Define::ExplorerZodaRazoBubble,
+                   Define::DanceFighterBubble,
+                   Define::DailyChallenge_Continue})
+        EXPECT_TRUE(Tables::dicGeneralInfos.contains(id)) << id;
+    for (int id : {Define::QuizTable_DefaultID, Define::QuizTeabTable_DefaultID})
+        EXPECT_TRUE(Tables::dicAccInfos.contains(id)) << id;
+    for (int id : {Define::ZombieBoardID_Female, Define::ZombieBoardID_Male, Define::Ash_Female, Define::Ash_Male})
+        EXPECT_TRUE(Tables::dicSetInfos.contains(id)) << id;
+}
+
+TEST_F(XmlSample, PatchesSayWhatNoColumnCan) {
+    EXPECT_TRUE(Tables::dicStageinfoTable.at(104)->InactiveAnimator);
+    EXPECT_FALSE(Tables::dicStageinfoTable.at(103)->InactiveAnimator);
+    EXPECT_EQ(Tables::dicGeneralInfos.at(801)->PriceType, PRICE_TYPE::Whale);
+    EXPECT_EQ(Tables::listTestItemList.at(6)->TableType, TABLE_TYPE::COUPLE);
+    EXPECT_EQ(Tables::listpaperdraw.at(1)->draw_max_count, 20);
+}
+
+// Every reward, offer, recipe and look names an item that exists.
+TEST_F(XmlSample, ItemsThatTablesNameExist) {
+    ItemManager& manager = Scene::Create("ItemManager").Add<ItemManager>();
+    manager.Init();
+    ItemTable& catalogue = *ItemManager::Item();
+    auto check = [&](eItemType type, int id, const std::string& where) {
+        constexpr eItemType points[] = {eItemType::Item_Beat, eItemType::Item_Exp, eItemType::Item_Cash,
+                                        eItemType::Item_Gold};
+        if (std::ranges::find(points, type) == std::end(points))
+            EXPECT_TRUE(catalogue.GetItemInfo(type, id)) << where << ": " << EnumName(type) << " " << id;
+    };
+    for (const auto* boxes : {&Tables::dicRandomboxTable, &Tables::dicPackageboxTable, &Tables::dicSelectBoxTable})
+        for (const auto& [box, lines] : *boxes)
+            for (const auto& line : lines)
+                for (const auto& item : {line->maleinfo, line->femaleinfo})
+                    check(item->ItemType, item->ItemSeq, fmt::format("box {}", box));
+    for (const auto& [id, reward] : Tables::dicChallengeRewardTable)
+        for (const auto& item : {reward->maleinfo, reward->femaleinfo})
+            check(item->ItemType, item->ItemID, "challenge");
+    for (const auto& [day, reward] : Tables::dicAttandanceList) {
+        check(reward->Male_ItemType, reward->Male_ItemSeq, "attendance");
+        check(reward->Female_ItemType, reward->Female_ItemSeq, "attendance");
+    }
+    for (const auto& offer : Tables::listMonthlyShopData) check(offer->type, offer->ItemNo, "monthly shop");
+    for (const auto& prize : Tables::listPaperDrawReward) {
+        check(eItemType(prize->man_itemtype), prize->man_itemseq, "draw board");
+        check(eItemType(prize->woman_itemtype), prize->woman_itemseq, "draw board");
+    }
+    for (const auto& [id, row] : Tables::dicFamItemTable) check(eItemType(row->TableType), row->SubID, "fam shop");
+    for (const auto& [id, blueprint] : Tables::dicBluePrintTable) {
+        for (const auto& [material, count] : blueprint->Materials)
+            check(eItemType::Item_Material, material, "blueprint");
+        for (const auto& item : blueprint->Optional) check(eItemType(item->Type), item->ItemNum, "blueprint");
+    }
+    for (const auto& pet : Tables::listPetInfo)
+        for (int stage : pet->Stages()) check(eItemType::Item_Acce, stage, "pet");
+    for (const auto& [id, emote] : Tables::dicEmotionTable)
+        if (emote->ServerSendSN != 0) check(eItemType::Item_Gene, emote->ServerSendSN, "emote");
+    for (const auto& [id, room] : Tables::dicWaitingRoomInfo)
+        if (room->ItemID != 0) check(eItemType::Item_Gene, int(room->ItemID), "waiting room");
+    for (const auto& [id, dj] : Tables::dicDJInfoTable)
+        for (int part : {dj->Costume->m_Hair, dj->Costume->m_Face, dj->Costume->m_Tunic, dj->Costume->m_Pants,
+                         dj->Costume->m_Shoes})
+            check(eItemType::Item_Parts, part, "DJ");
+}
+
+// A song can be played in both styles, and every part of its chart exists.
+TEST_F(XmlSample, SongsHaveTheirCharts) {
+    ASSERT_GT(Tables::dicMusicInfo_TableClassic.size(), 10u);
+    for (const auto& [id, song] : Tables::dicMusicInfo_TableClassic) {
+        if (id == 0) continue;
+        EXPECT_TRUE(Tables::dicMusicListTable_Base.contains(song->m_AssetName)) << id;
+        EXPECT_TRUE(Tables::dicMusicInfo_TableBubble.contains(id)) << id;
+        std::shared_ptr<Keynote_Classic> chart = Tables::GetKeynoteClassic(id);
+        ASSERT_EQ(chart->Count, song->MissionCount) << id;
+        for (const auto* list : {&chart->Length, &chart->KeyPatternID, &chart->MissionID2, &chart->DanceID})
+            EXPECT_EQ(int(list->size()), chart->Count) << id;
+        for (int i = 0; i < chart->Count; ++i)
+            for (int keys : Tables::dicMissionTable.at(chart->MissionID1[size_t(i)]))
+                if (keys > 0) EXPECT_FALSE(Tables::GetKeyPattern(chart->KeyPatternID[size_t(i)]).at(keys).empty());
+    }
+}
+
+TEST(XmlTableSheets, ARowTakesWhatItLeavesOutFromTheLastDefaults) {
+    std::string xml = TableSheets::FillIn(
+        "<Sheet1><r><A>1</A></r><Default><A>2</A><B>&amp;</B></Default><r/><r><A/></r><Default><B>3</B></Default>"
+        "<r/></Sheet1>");
+    std::string text;
+    for (SheetRow row : Sheet(xml))
+        for (const char* cell : {"A", "B"}) text += row.Has(cell) ? row.Text(cell) + ";" : "-;";
+    EXPECT_EQ(text, "1;-;2;&;;&;-;3;");
+}
