@@ -8,6 +8,7 @@
 
 #include "platform/bundle/bundle_format.h"
 #include "platform/device/culture.h"
+#include "platform/scene/entity.h"
 #include "platform/scene/failure.h"
 
 // The archive's bytes. A file is mapped: what is not being read costs no memory.
