@@ -33,7 +33,7 @@ void InputScript::Step(Window& window, float seconds) {
     for (; m_next < m_entries.size() && m_entries[m_next].time <= m_time; ++m_next) m_entries[m_next].act(window);
 }
 
-void InputScript::AddLine(double time, const std::string& command, std::string rest) {
+void InputScript::AddLine(double time, const std::string& command, const std::string& rest) {
     std::istringstream numbers(rest);
     glm::vec2 from, to;
     if (command == "touch" && rest.starts_with('"') && rest.ends_with('"') && rest.size() > 2) {

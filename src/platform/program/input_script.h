@@ -24,7 +24,7 @@ private:
         Action act;
     };
     void Add(double time, Action act) { m_entries.push_back({time, std::move(act)}); }
-    void AddLine(double time, const std::string& command, std::string rest);
+    void AddLine(double time, const std::string& command, const std::string& rest);
     void AddTouch(double time, std::vector<glm::vec2> way);
 
     std::vector<Entry> m_entries;  // by time
