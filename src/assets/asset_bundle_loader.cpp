@@ -30,23 +30,51 @@ void AssetBundleLoader::OnCreate() {
 }
 
 void AssetBundleLoader::Start(Request request) {
-    auto failed = request.failed;
-    auto arrived = [request](const LoadedAsset& asset) {
+    if (!request.info) {
+        Log::Error("Something is to be loaded that has no address");
+        if (request.failed) request.failed();
+        return;
+    }
+    const ABInfo& info = *request.info;
+    if (request.isScrambled) request.info->isDecrypted = true;
+    BundleLoader* lists = BundleLoader::Inst();
+    BundleAddress address = request.lookup == Lookup::Normal      ? lists->GetDownloadInfo(info)
+                            : request.lookup == Lookup::Animation ? lists->GetDownloadAnimationInfo(info)
+                                                                  : lists->GetDownloadSoundInfo(
+                                                                        info, request.lookup == Lookup::Song);
+    auto arrived = [request, name = address.fileName](const LoadedAsset& asset) {
         BundleLoader* loader = BundleLoader::Inst();
         bool isCancelled = request.id >= 0 && loader->TakeUnloadID(request.id);
-        if (isCancelled || !request.deliver(asset)) loader->UnloadAsset(request.info);
+        if (isCancelled || !request.deliver(asset, name)) loader->UnloadAsset(request.info);
     };
     BundleDataManager* cache = BundleDataManager::Inst();
     if (request.isScrambled)
-        cache->Co_GetDecryptObject(request.info, request.address, arrived, failed);
+        cache->Co_GetDecryptObject(request.info, address, arrived, request.failed);
     else
-        cache->Co_GetObject(request.info, request.address, arrived, failed);
+        cache->Co_GetObject(request.info, address, arrived, request.failed);
 }
+
+// Hands the asset over while somebody wants it.
+template <class Callback, class Hand>
+static auto IfWanted(Callback callback, Hand hand) {
+    return [=](const LoadedAsset& asset, const std::string& name) {
+        if (!callback.IsWanted()) return false;
+        hand(callback, asset, name);
+        return true;
+    };
+}
+
+static std::shared_ptr<Texture> Renamed(const LoadedAsset& asset, const std::string& name) {
+    std::shared_ptr<Texture> picture = asset.As<Texture>();
+    if (picture) picture->SetName(name);
+    return picture;
+}
+
+// ---- Models and motions
 
 void AssetBundleLoader::LoadCopy(Info info, int id, bool isScrambled, LoadCallback<SceneObject*, int> assetObj,
                                  Failed failed) {
-    BundleAddress address = BundleLoader::Inst()->GetDownloadInfo(*info);
-    auto deliver = [=, name = address.fileName](const LoadedAsset& asset) {
+    auto deliver = [=](const LoadedAsset& asset, const std::string& name) {
         if (!assetObj.IsWanted()) return false;
         std::shared_ptr<SceneObject> tree = TreeOf(asset);
         if (!tree) {
@@ -59,7 +87,7 @@ void AssetBundleLoader::LoadCopy(Info info, int id, bool isScrambled, LoadCallba
         assetObj(&copy, id);
         return true;
     };
-    Start({info, address, isScrambled, id, deliver, failed});
+    Start({info, id, deliver, failed, isScrambled});
 }
 
 void AssetBundleLoader::LoadAsset(Info info, int id, LoadCallback<SceneObject*, int> assetObj, Failed failed) {
@@ -68,104 +96,89 @@ void AssetBundleLoader::LoadAsset(Info info, int id, LoadCallback<SceneObject*, 
 
 void AssetBundleLoader::LoadEncryptedAsset(Info info, int id, LoadCallback<SceneObject*, int> assetObj,
                                            Failed failed) {
-    info->isDecrypted = true;
     LoadCopy(std::move(info), id, true, std::move(assetObj), std::move(failed));
 }
 
-// Calls `hand` with the callback and the asset while somebody wants it.
-template <class Callback, class Hand>
-static std::function<bool(const LoadedAsset&)> IfWanted(Callback callback, Hand hand) {
-    return [=](const LoadedAsset& asset) {
-        if (!callback.IsWanted()) return false;
-        hand(callback, asset);
-        return true;
-    };
-}
-
-static std::shared_ptr<Texture> Renamed(const LoadedAsset& asset, const std::string& name) {
-    std::shared_ptr<Texture> picture = asset.As<Texture>();
-    if (picture) picture->SetName(name);
-    return picture;
-}
-
 void AssetBundleLoader::LoadFaceModel(Info info, int id, LoadCallback<int, Tree> assetFaceModel, Failed failed) {
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), true, id,
-           IfWanted(assetFaceModel, [=](auto& to, auto& asset) { to(id, TreeOf(asset)); }), std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, auto&) { to(id, TreeOf(asset)); };
+    Start({info, id, IfWanted(assetFaceModel, hand), failed, true});
 }
 
 void AssetBundleLoader::LoadEncryptedAnim(Info info, int id, std::string name,
                                           LoadCallback<std::shared_ptr<AnimationClip>, std::string, int> assetAnim,
                                           Failed failed) {
-    info->isDecrypted = true;
-    Start({info, BundleLoader::Inst()->GetDownloadAnimationInfo(*info), true, id,
-           IfWanted(assetAnim, [=](auto& to, auto& asset) { to(asset.template As<AnimationClip>(), name, id); }),
-           std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, auto&) { to(asset.As<AnimationClip>(), name, id); };
+    Start({info, id, IfWanted(assetAnim, hand), failed, true, Lookup::Animation});
 }
+
+// ---- Pictures
 
 void AssetBundleLoader::LoadTexture(Info info, std::string name, int id,
                                     LoadCallback<Picture, std::string> assetTexture, Failed failed) {
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id,
-           IfWanted(assetTexture,
-                    [=](auto& to, auto& asset) { to(Renamed(asset, Text::Replace(name, "_icon", "")), name); }),
-           std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, auto&) {
+        to(Renamed(asset, Text::Replace(name, "_icon", "")), name);
+    };
+    Start({info, id, IfWanted(assetTexture, hand), failed});
 }
 
 void AssetBundleLoader::LoadTexture(Info info, std::string name, int id,
                                     LoadCallback<Picture, std::string, int> assetTexture, Failed failed) {
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id,
-           IfWanted(assetTexture, [=](auto& to, auto& asset) { to(asset.template As<Texture>(), name, id); }),
-           std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, auto&) { to(asset.As<Texture>(), name, id); };
+    Start({info, id, IfWanted(assetTexture, hand), failed});
 }
 
 void AssetBundleLoader::LoadTexture(Info info, LoadCallback<Picture> setTexture, Failed failed) {
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, -1,
-           IfWanted(setTexture, [](auto& to, auto& asset) { to(asset.template As<Texture>()); }), std::move(failed)});
+    auto hand = [](auto& to, const LoadedAsset& asset, auto&) { to(asset.As<Texture>()); };
+    Start({info, -1, IfWanted(setTexture, hand), failed});
 }
 
 // Shared pictures carry the name under which items ask for them.
 void AssetBundleLoader::LoadSharedTexture(
     Info info, int id, std::shared_ptr<Material> mat, std::string objectName,
     LoadCallback<std::shared_ptr<Material>, Picture, int, std::string> assetSharedTexture, Failed failed) {
-    BundleAddress address = BundleLoader::Inst()->GetDownloadInfo(*info);
-    auto hand = [=](auto& to, auto& asset) { to(mat, Renamed(asset, address.fileName), id, objectName); };
-    Start({info, address, false, id, IfWanted(assetSharedTexture, hand), std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, const std::string& name) {
+        to(mat, Renamed(asset, name), id, objectName);
+    };
+    Start({info, id, IfWanted(assetSharedTexture, hand), failed});
 }
 
 void AssetBundleLoader::LoadSharedTexture(Info info, int id, int index, std::string objectName,
                                           LoadCallback<int, Picture, int, std::string> assetSharedTexture,
                                           Failed failed) {
-    BundleAddress address = BundleLoader::Inst()->GetDownloadInfo(*info);
-    auto hand = [=](auto& to, auto& asset) { to(index, Renamed(asset, address.fileName), id, objectName); };
-    Start({info, address, false, id, IfWanted(assetSharedTexture, hand), std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, const std::string& name) {
+        to(index, Renamed(asset, name), id, objectName);
+    };
+    Start({info, id, IfWanted(assetSharedTexture, hand), failed});
 }
 
 void AssetBundleLoader::LoadBalloon(Info info, int id, int index, LoadCallback<int, int, Picture> assetBalloon,
                                     Failed failed) {
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), false, id,
-           IfWanted(assetBalloon, [=](auto& to, auto& asset) { to(id, index, asset.template As<Texture>()); }),
-           std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, auto&) { to(id, index, asset.As<Texture>()); };
+    Start({info, id, IfWanted(assetBalloon, hand), failed});
 }
+
+// ---- Sounds
 
 void AssetBundleLoader::LoadAudioClip(
     Info info, int id, LoadCallback<std::shared_ptr<AudioClip>, Info, eSoundEffect, bool, int> callBack,
     eSoundEffect se, bool dontUnload, Failed failed) {
-    auto hand = [=](auto& to, auto& asset) { to(asset.template As<AudioClip>(), info, se, dontUnload, id); };
-    Start({info, BundleLoader::Inst()->GetDownloadSoundInfo(*info, false), false, id, IfWanted(callBack, hand),
-           std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, auto&) { to(asset.As<AudioClip>(), info, se, dontUnload, id); };
+    Start({info, id, IfWanted(callBack, hand), failed, false, Lookup::Sound});
 }
 
 void AssetBundleLoader::LoadAudioClip(Song song, LoadCallback<std::shared_ptr<AudioClip>, Song> assetAudio,
                                       Failed failed) {
-    Info info = song->m_BaseInfo->m_ABInfo;
-    auto hand = [=](auto& to, auto& asset) { to(asset.template As<AudioClip>(), song); };
-    Start({info, BundleLoader::Inst()->GetDownloadSoundInfo(*info, true), false, -1, IfWanted(assetAudio, hand),
-           std::move(failed)});
+    auto hand = [=](auto& to, const LoadedAsset& asset, auto&) { to(asset.As<AudioClip>(), song); };
+    Info info = song && song->m_BaseInfo ? song->m_BaseInfo->m_ABInfo : nullptr;
+    Start({info, -1, IfWanted(assetAudio, hand), failed, false, Lookup::Song});
 }
 
+// ---- Downloads
+
 void AssetBundleLoader::LoadPartsItem(Info info) {
-    bool isScrambled = info->Path.find("/facial/") == std::string::npos;
-    auto deliver = [](const LoadedAsset&) { return false; };
-    Start({info, BundleLoader::Inst()->GetDownloadInfo(*info), isScrambled, -1, deliver, {}});
+    bool isScrambled = info && info->Path.find("/facial/") == std::string::npos;
+    auto deliver = [](const LoadedAsset&, const std::string&) { return false; };
+    Start({info, -1, deliver, {}, isScrambled});
 }
 
 void AssetBundleLoader::SetUnload(int id) {

@@ -70,13 +70,15 @@ public:
     void UnloadALL();
 
 private:
+    enum class Lookup { Normal, Animation, Sound, Song };
     struct Request {
         Info info;
-        BundleAddress address;
-        bool isScrambled = false;
-        int id = -1;                                      // -1: can't be cancelled
-        std::function<bool(const LoadedAsset&)> deliver;  // false: nobody has taken it
+        int id;  // -1: can't be cancelled
+        // False: nobody has taken it. The name is the asset's within its bundle.
+        std::function<bool(const LoadedAsset&, const std::string& name)> deliver;
         Failed failed;
+        bool isScrambled = false;
+        Lookup lookup = Lookup::Normal;
     };
     void Start(Request request);
     void LoadCopy(Info info, int id, bool isScrambled, LoadCallback<SceneObject*, int> assetObj, Failed failed);

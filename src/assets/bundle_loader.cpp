@@ -32,9 +32,15 @@ static std::string AssetNameOf(std::string_view path) {
     return name.substr(0, name.rfind('.'));
 }
 
+// Empty before the log-in server has named the content servers: what is loaded then fails like any other load.
+static std::string ContentURL(const std::string& path) {
+    Server* server = Server::Inst();
+    return server ? server->AssetURL(path) : "";
+}
+
 // The address of an asset that has a bundle of its own.
 static std::string DirectURL(std::string_view path) {
-    return Server::Inst()->AssetURL(Text::Replace(path, "(os)", "android/fileresource") + BUNDLE_ENDING);
+    return ContentURL(Text::Replace(path, "(os)", "android/fileresource") + BUNDLE_ENDING);
 }
 
 void BundleLoader::OnCreate() {
@@ -77,11 +83,11 @@ BundleAddress BundleLoader::FindAddress(const ABInfo& info, const OrderedMap<std
     int version = 0;
     if (auto entry = dicServerFileCRC.find(address.bundleName); entry != dicServerFileCRC.end()) {
         version = entry->second.version;
-        address.bundleURL = Server::Inst()->AssetURL("/" + entry->second.path);
+        address.bundleURL = ContentURL("/" + entry->second.path);
     }
     auto entry = dicLocalCRC.find(address.bundleName);
     if (entry != dicLocalCRC.end() && entry->second.version > version)
-        address.bundleURL = Server::Inst()->AssetURL("/" + entry->second.path);
+        address.bundleURL = ContentURL("/" + entry->second.path);
     if (address.bundleURL.empty()) Log::Error("Not found bundle : {}", address.bundleName);
     return address;
 }
@@ -90,7 +96,7 @@ BundleAddress BundleLoader::GetDownloadSoundInfo(const ABInfo& info, bool isSong
     std::string path = isSong ? Culture::ToLower(info.Path) : info.Path.str();
     std::string name = AssetNameOf(path);
     if (auto mapped = dicNormalBundlePath.find(name); mapped != dicNormalBundlePath.end())
-        return {mapped->second, name, Server::Inst()->AssetURL(BinaryDataDefine::resourcePath(mapped->second))};
+        return {mapped->second, name, ContentURL(BinaryDataDefine::resourcePath(mapped->second))};
     std::string file = FileNameOf(path);
     return {file + BUNDLE_ENDING, file, DirectURL(BinaryDataDefine::GetResourcePath(path))};
 }
@@ -122,7 +128,7 @@ bool BundleLoader::IsDownLoadedCheck(const ABInfo& info) const {
         GetBundleCrc(mapped->second, crc, version);
         auto entry = dicLocalCRC.find(mapped->second);
         return entry != dicLocalCRC.end() &&
-               BundleCache::Has(Server::Inst()->AssetURL("/" + entry->second.path), version);
+               BundleCache::Has(ContentURL("/" + entry->second.path), version);
     }
     GetBundleCrc(Culture::ToLower(FileNameOf(info.Path)) + BUNDLE_ENDING, crc, version);
     return BundleCache::Has(DirectURL(info.Path), version);
@@ -150,6 +156,10 @@ void BundleLoader::UnloadAsset(const std::shared_ptr<ABInfo>& info) {
 
 void BundleLoader::Co_DownLoadObject(std::shared_ptr<ABInfo> info, int index, std::function<void(int)> callback,
                                      std::function<void()> failed) {
+    if (!info) {
+        if (failed) failed();
+        return;
+    }
     auto arrived = [this, info, index, callback](const LoadedAsset&) {
         UnloadAsset(info);
         if (callback) callback(index);
