@@ -19,6 +19,7 @@
 #include "data/small_item_records.h"
 #include "data/xml/sheet.h"
 #include "data/xml/table_sheets.h"
+#include "data/xml/xml_io.h"
 #include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
@@ -191,6 +192,15 @@ TEST_F(XmlSample, ItemsThatTablesNameExist) {
         for (int part : {dj->Costume->m_Hair, dj->Costume->m_Face, dj->Costume->m_Tunic, dj->Costume->m_Pants,
                          dj->Costume->m_Shoes})
             check(eItemType::Item_Parts, part, "DJ");
+}
+
+TEST_F(XmlSample, ASavedLookKeepsItsAccessories) {
+    Scene::Create("ItemManager").Add<ItemManager>().Init();
+    auto look = std::make_shared<FigureChar>();
+    for (int id : {2009, 2001}) look->AddAcc(id);
+    std::string path = Files::DataFolder() + "/Coordination1.xml";
+    XmlIO::WriteCoodiTable({look}, path);
+    EXPECT_THAT(XmlIO::ReadCoodiTable(path).at(0)->GetAll_AccID(), testing::ElementsAre(2009, 2001));
 }
 
 // A song can be played in both styles, and every part of its chart exists.
