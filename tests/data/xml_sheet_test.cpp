@@ -134,6 +134,14 @@ TEST_F(XmlFiles, TheBundleRegistryKeepsItsOrderAndItsTexts) {
     EXPECT_EQ(bundles.back().second->Version, -1);
 }
 
+TEST_F(XmlFiles, AFullDiskReachesTheCallerUnlessThePlayerIsTold) {
+    Files::Write(Files::DataFolder() + "/file", std::string_view("x"));
+    std::string path = Files::DataFolder() + "/file/CurrentABInfo.xml";  // no file has files in it
+    EXPECT_THROW(XmlIO::WriteABTable(XmlIO::List<ABInfo>(), path), SheetError);
+    EXPECT_NO_THROW(XmlIO::WriteABTable(XmlIO::Table<std::string, ABInfo>(), path));
+    EXPECT_TRUE(XmlIO::ReadLoadedABTable(path).empty());
+}
+
 TEST_F(XmlFiles, ADamagedRegistryIsNotRead) {
     Cells row{{"AssetName", "a"}, {"Path", "p"}, {"Version", "1"}};
     std::vector<std::vector<Cells>> damaged = {

@@ -1,6 +1,8 @@
 #include "assets/address_records.h"
 #include "avatar/figure_char.h"
 #include "core/ui_manager.h"
+#include "core/text_enum.h"
+#include "core/ui_manager.h"
 #include "data/item_records.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
@@ -67,7 +69,8 @@ std::vector<uint32_t> XmlIO::ReadReqList() {
             Log::Warning("{}: {}", path, error.what());
         }
     }
-    WriteReqList(std::vector<uint32_t>());
+    // On a full disk the messenger starts all the same.
+    Files::Write(path, Sheet::Write(std::vector<uint32_t>(), "ReqList", SeenRequestColumns));
     return {};
 }
 

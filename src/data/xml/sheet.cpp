@@ -214,11 +214,3 @@ std::string Sheet::ToText() const {
     m_document->save(text, "  ", pugi::format_indent | pugi::format_no_declaration, pugi::encoding_utf8);
     return text.str();
 }
-
-// ----
-
-std::string ChangeSpecial(std::string text) {
-    if (text.find('(') == std::string::npos) return text;
-    for (const char* word : {"(And)", "(and)", "(AND)"}) text = Text::Replace(text, word, "&");
-    return Text::Replace(Text::Replace(text, "(SOI_L)", "<"), "(SOI_R)", ">");
-}

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/custom_function_texts.h"
 #include "data/ordered_map.h"
 #include "data/shared_text.h"
 #include "platform/scene/reflect.h"
@@ -188,5 +189,5 @@ T FromWord(std::string_view text, Words<T> words, T otherwise = T{}) {
     return otherwise;
 }
 
-// In table texts "(And)" stands for "&", and "(SOI_L)" and "(SOI_R)" for angle brackets.
-std::string ChangeSpecial(std::string text);
+// For the columns whose texts spell some signs out.
+using CustomFunction::ChangeSpecial;
