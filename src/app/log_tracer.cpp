@@ -6,6 +6,7 @@
 #include "app/update_info_define.h"
 #include "app/version.h"
 #include "avatar/player_info.h"
+#include "core/custom_function_looks.h"
 #include "core/ui_manager.h"
 #include "net/packet_type.h"
 #include "platform/device/culture.h"
@@ -88,6 +89,5 @@ std::string LogTracer::Report() const {
     report += "\nPrePacketType:" + EnumName(GameDefine::PrePacket);
     report += fmt::format("\nServerName:{}\nRoomNumber:{}\nIP:{}\nItems:", server->m_NowServer->ServerName,
                           server->m_RoomNum, UpdateInfoDefine::UpdataInfoURL);
-    // pending: CustomFunction.GetCurrentCostume
-    return report + "\n";
+    return report + CustomFunction::GetCurrentCostume() + "\n";
 }

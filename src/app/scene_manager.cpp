@@ -7,6 +7,7 @@
 #include "assets/season_bg_manager.h"
 #include "avatar/player_info.h"
 #include "core/loading_process.h"
+#include "core/sound_manager.h"
 #include "core/ui_manager.h"
 #include "core/yielders.h"
 #include "platform/device/device.h"
@@ -110,7 +111,10 @@ void SceneManager::DestroyScenes() {
 void SceneManager::Load(SCENE scene, bool isLoading) {
     if (MyAssetBundleManager::Inst()) MyAssetBundleManager::Inst()->SaveFile();
     m_PreScene = std::exchange(m_NowScene, scene);
-    // pending: SoundManager.BGMVolume (1), SoundManager.ChangeSound (scene)
+    if (SoundManager* sound = SoundManager::Inst()) {
+        sound->BGMVolume(1);
+        sound->ChangeSound(scene);
+    }
 
     const SceneEntry& entry = *SceneEntry::Find(scene);
     const ClassInfo* built = ClassInfo::Find(entry.controller);

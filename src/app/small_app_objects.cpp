@@ -1,6 +1,7 @@
 #include "app/small_app_objects.h"
 
 #include "avatar/player_info.h"
+#include "core/custom_function_files.h"
 #include "core/ui_manager.h"
 #include "platform/scene/scene.h"
 
@@ -25,7 +26,7 @@ void InspectionMessagePopup::OnClick() {
 }
 
 void CheckFiles::OnStart() {
-    // pending: CustomFunction.ShowStartLoadCRCFileList
+    CustomFunction::ShowStartLoadCRCFileList();
 }
 
 void DataObject::DontDestroy() {

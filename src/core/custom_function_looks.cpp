@@ -1,5 +1,6 @@
 #include "core/custom_function_looks.h"
 
+#include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "avatar/player_info.h"
@@ -268,8 +269,7 @@ int GetLoadingItemCount(const UserInfo& user) {
 }
 
 bool isSpecialAccRndering(ACCESSORY_TYPE type) {
-    bool isGame = false;  // pending: SceneManager.m_NowScene, after SERVER_SELECT
-    if (!isGame) return true;
+    if (!SceneManager::InGameMode()) return true;
     switch (type) {
         case ACCESSORY_TYPE::PET:
         case ACCESSORY_TYPE::RARE_2:

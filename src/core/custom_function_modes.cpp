@@ -310,10 +310,9 @@ ServerType GetServerType(uint32_t uid) {
 std::string GetAnonymousNickName(const std::string& userName) {
     PlayerInfo* player = PlayerInfo::Inst();
     if (!player || player->nowRotationMode == RotationGameMode::DICE) return userName;
-    // pending: SceneManager.IsIngame, CharManager_Ingame (in a game: empty without one, its GetAnonymousNickName in
-    // anonymous mode)
     if (!player->IsAnonymousMode()) return userName;
-    // pending: Waitingroom_State.GetAnonymousNickName, else for YUT CharManager_Yut's, else CharManager_Ingame's
+    // pending: CharManager_Ingame.GetAnonymousNickName in a game; outside Waitingroom_State's, else for YUT
+    // CharManager_Yut's, else CharManager_Ingame's
     return "";
 }
 

@@ -1,8 +1,11 @@
 #include "core/custom_function_ui.h"
 
+#include "app/scene_manager.h"
+#include "core/ui_manager.h"
 #include "platform/device/device.h"
 #include "platform/render/camera.h"
 #include "platform/render/window.h"
+#include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "platform/stage/particle_system.h"
 #include "platform/stage/renderer.h"
@@ -32,6 +35,7 @@ void ChangeRenderQueue(SceneObject& uiObj, int depth) {
 }
 
 static SceneObject* InterfaceRoot(bool isUpper) {
+    if (!isUpper && UIManager::Inst()) return &UIManager::Inst()->UIRoot();
     static Ref<SceneObject> roots[2];
     Ref<SceneObject>& root = roots[isUpper];
     if (!root) root = Scene::Find(isUpper ? "UpperUI Root" : "UI Root");
@@ -39,7 +43,9 @@ static SceneObject* InterfaceRoot(bool isUpper) {
 }
 
 void MoveUpperUIRoot(SceneObject& target, bool isUpperUIRoot, glm::vec3 position) {
-    target.SetParent(InterfaceRoot(isUpperUIRoot), false);
+    SceneObject* root = InterfaceRoot(isUpperUIRoot);
+    if (!root) return Log::Error("There is no interface for {}", target.Path());
+    if (target.Parent() != root) target.SetParent(root, false);
     target.SetLocalScale(glm::vec3(1));
     target.SetLocalPosition(position);
     ChangeLayer(target, isUpperUIRoot);
@@ -64,9 +70,9 @@ void SetLayer(SceneObject& object, int layer, std::span<const std::string> ignor
 }
 
 int GetTopLayer() {
-    // pending: SceneManager.m_NowScene, MenuBar_Waitingroom.m_isUI_Hide (UpperUI in a waiting room whose interface is
-    // hidden, and in INGAME_YUT)
-    return Layers::Index(IsActiveUpperUI() ? "UpperUI" : "LowerUI");
+    // pending: MenuBar_Waitingroom.m_isUI_Hide (then UpperUI too)
+    bool isUpper = SceneManager::NowScene() == SCENE::INGAME_YUT || IsActiveUpperUI();
+    return Layers::Index(isUpper ? "UpperUI" : "LowerUI");
 }
 
 void ChangeTopLayer(SceneObject& object) {
@@ -74,8 +80,19 @@ void ChangeTopLayer(SceneObject& object) {
 }
 
 bool IsActiveUpperUI() {
-    return false;  // pending: UIManager.p_State (CHACRATER_INFO, RANKING_LIST, FAM, FREEBOARD, COUPLE_UI, OBSERVERUI
-                   // and MARKET_UI)
+    if (!UIManager::Inst()) return false;
+    switch (UIManager::Inst()->State()) {
+        case MenuState::CHACRATER_INFO:
+        case MenuState::RANKING_LIST:
+        case MenuState::FAM:
+        case MenuState::FREEBOARD:
+        case MenuState::COUPLE_UI:
+        case MenuState::OBSERVERUI:
+        case MenuState::MARKET_UI:
+            return true;
+        default:
+            return false;
+    }
 }
 
 void SetViewport(Viewport& viewport) {
@@ -92,7 +109,7 @@ Rect GetOnGUIRect(float x, float y, float width, float height, float uiWidth, fl
 }
 
 void PrintDebug_InGame(const std::string& message) {
-    // pending: SceneManager.IsIngame (only then)
+    if (!SceneManager::IsIngame()) return;
     SceneObject* object = Scene::Find("Debug Label");
     if (Label* label = object ? object->Get<Label>() : nullptr) label->SetText(label->Text() + "\n" + message);
 }
@@ -151,13 +168,14 @@ void SetLandscape() {
 
 void SetPortrait() {
     if (!s_isLandscape) return;
-    // pending: UIManager.m_State = NONE
+    if (UIManager::Inst()) UIManager::Inst()->SetState(MenuState::NONE);
     TurnDisplay(false);
 }
 
 void ToggleDisplay() {
     if (s_isLandscape) return SetPortrait();
-    // pending: UIManager.m_State = FULLSCREEN_CHAT, when it is NONE
+    if (UIManager::Inst() && UIManager::Inst()->State() == MenuState::NONE)
+        UIManager::Inst()->SetState(MenuState::FULLSCREEN_CHAT);
     SetLandscape();
 }
 

@@ -1,13 +1,14 @@
 #include "core/error_popup.h"
 
 #include "avatar/player_info.h"
+#include "core/ui_manager.h"
 #include "platform/device/culture.h"
 
 static void ShowError(const std::string& message, const std::string& text) {
     if (PlayerInfo::Inst() && PlayerInfo::Inst()->m_isLive) return;
     std::string lower = Culture::ToLower(message);
     if (lower.find("timed out") != lower.npos || lower.find("the assetbundle") != lower.npos) return;
-    // pending: UIManager.Popup_OK (text, sort order 0, depth 150)
+    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(text);
 }
 
 void ErrorPopup::Popup(const std::string& message) {

@@ -4,6 +4,7 @@
 #include "assets/my_asset_bundle_manager.h"
 #include "core/music_info_table.h"
 #include "core/sound_manager.h"
+#include "core/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/chance.h"
 #include "platform/scene/time.h"
@@ -57,7 +58,7 @@ void JukeBox::Step(int direction) {
         int steps = 0;
         for (; steps < count && !IsDownloaded(*m_Now()); ++steps) move();
         if (steps == count) {
-            // pending: UIManager.Popup_OK ("다운로드된 음원을 찾지 못하였습니다.", sort order 0, depth 150)
+            if (UIManager::Inst()) UIManager::Inst()->Popup_OK("다운로드된 음원을 찾지 못하였습니다.");
             m_pauseUntil = Time::RealSinceStart() + 10;
         }
     }

@@ -4,6 +4,7 @@
 #include "core/custom_function_stage.h"
 #include "core/sync_manager.h"
 #include "core/text_enum.h"
+#include "core/ui_manager.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/settings.h"
@@ -55,8 +56,9 @@ void KeynoteSyncManager::ShowNote(bool isShown) {
 
 void KeynoteSyncManager::PlusTime() {
     if (m_currentSync >= SyncManager::MOST) return;
-    // pending: UIManager.Popup_OK (Sync_Msg_OverDelay, sort order 0, depth 150, with the close option; when it stands
-    // at 30, beyond which ordinary games don't go)
+    constexpr int most = 30;  // in ordinary games
+    if (m_currentSync == most && UIManager::Inst())
+        UIManager::Inst()->Popup_OK(TextEnum::Sync_Msg_OverDelay, 0, 150, true);
     ++m_currentSync;
     Show();
 }

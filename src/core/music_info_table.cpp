@@ -6,6 +6,7 @@
 #include "core/custom_function_songs.h"
 #include "core/custom_function_texts.h"
 #include "core/text_manager.h"
+#include "core/ui_manager.h"
 #include "data/binary_data_reader.h"
 #include "platform/device/chance.h"
 #include "platform/device/culture.h"
@@ -246,7 +247,7 @@ void MusicInfoTable::CheckSection(GAMEMODE mode, MusicBPMSection bpm, LevelSecti
     TextEnum text = hasTempo   ? TextEnum::ModeSetting_RandomMusic_Error1
                     : hasLevel ? TextEnum::ModeSetting_RandomMusic_Error2
                                : TextEnum::ModeSetting_RandomMusic_Error3;
-    // pending: UIManager.Popup_Message (text)
+    if (UIManager::Inst()) UIManager::Inst()->Popup_Message(text);
 }
 
 void MusicInfoTable::ResetPlayList() {

@@ -1,6 +1,7 @@
 #include "core/sound_manager.h"
 
 #include "app/player_prefs_manager.h"
+#include "app/scene_manager.h"
 #include "app/scene_type.h"
 #include "app/server.h"
 #include "assets/asset_bundle_loader.h"
@@ -342,9 +343,10 @@ float SoundManager::BGMVolume() const {
 }
 
 void SoundManager::BGMVolume(float volume) {
-    if (!Server::Inst()) return;
-    // pending: SceneManager.Inst (nothing without one); SceneManager.m_NowScene while m_isMute: 0 in the LOBBY of a
-    // server that is not for quizzes, and no change on a quiz server and in the SHOP
+    if (!Server::Inst() || !SceneManager::Inst()) return;
+    SCENE scene = SceneManager::NowScene();
+    if (m_isMute && (scene == SCENE::SHOP || Server::Inst()->currentServer() == ServerType::Quiz)) return;
+    if (m_isMute && scene == SCENE::LOBBY) volume = 0;
     SetBGMVolume(volume);
 }
 

@@ -1,5 +1,6 @@
 #include "core/stage_loader.h"
 
+#include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
 #include "core/table_manager.h"
 #include "data/inventory_table.h"
@@ -20,7 +21,7 @@ constinit Ref<StageLoader> StageLoader::m_Inst;
 StageLoader* StageLoader::Inst() {
     if (!m_Inst) {
         SceneObject& object = Scene::Create("StageLoader");
-        // pending: SceneManager.AddObject (object)
+        if (SceneManager::Inst()) SceneManager::Inst()->AddObject(&object);
         object.Add<StageLoader>();
     }
     return m_Inst.Get();

@@ -1,5 +1,6 @@
 #include "assets/asset_bundle_loader.h"
 #include "avatar/player_info.h"
+#include "core/custom_function_scenes.h"
 #include "core/loading_process.h"
 #include "core/mode_records.h"
 #include "core/ui_manager.h"
@@ -160,7 +161,7 @@ int UIManager::GetProgressCount() const {
 void UIManager::IncreaseProgress(int value, const std::string& text) {
     if (!m_loadingProcess) return;
     m_loadingProcess->IncreaseProgress(value);
-    // pending: CustomFunction.IsDevServer (then LoadingProcess.SetStateLabel with the text, unless it is empty)
+    if (!text.empty() && CustomFunction::IsDevServer()) m_loadingProcess->SetStateLabel(text);
 }
 
 void UIManager::TestMessage(const std::string& text) {

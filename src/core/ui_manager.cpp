@@ -3,6 +3,8 @@
 #include "app/app_records.h"
 #include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
+#include "core/custom_function_texts.h"
+#include "core/time_manager.h"
 #include "core/touch_ctrl.h"
 #include "data/binary_data_reader.h"
 #include "events/event_hub.h"
@@ -206,12 +208,12 @@ void UIManager::DownloadUI(UITYPE type, int index, std::function<void(int)> call
 
 // ---- Event days
 
-static const EventUIData* EventOfToday() {
-    return nullptr;  // pending: CustomFunction.GetEventDayUI (TimeManager.GetDateTime)
+static std::shared_ptr<EventUIData> EventOfToday() {
+    return CustomFunction::GetEventDayUI(TimeManager::GetDateTime());
 }
 
 std::string UIManager::ConvertEventUIType(UITYPE type) const {
-    const EventUIData* today = EventOfToday();
+    auto today = EventOfToday();
     switch (type) {
         case UITYPE::MENU_BAR_LOBBY_Event:
             return today ? today->ui_menubar : "";
@@ -350,7 +352,6 @@ void UIManager::EnableUIRoot() {
 }
 
 void UIManager::ActiveUIRoot(bool isActive) {
-    // pending: CustomFunction.uiRoot (becomes UIRoot, unless it is known: nobody finds an inactive root)
     UIRoot().SetActive(isActive);
 }
 

@@ -1,11 +1,15 @@
 #include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
+#include "core/custom_function_ui.h"
 #include "core/popups/notice_popup.h"
 #include "core/popups/ok_popup.h"
 #include "core/popups/popup_message.h"
 #include "core/popups/small_popups.h"
 #include "core/popups/yes_or_no_popup.h"
+#include "core/table_manager.h"
+#include "core/text_manager.h"
 #include "core/ui_manager.h"
+#include "data/item_records.h"
 #include "lobby/texture_waiting_room_info_popup.h"
 #include "platform/scene/log.h"
 #include "platform/template/templates.h"
@@ -13,7 +17,8 @@
 #include "platform/ui/ui_tools.h"
 
 static std::string TextOf(TextEnum id, const UIManager::Texts& texts = {}) {
-    return "";  // pending: TextManager.GetText (id, texts)
+    std::vector<TextArgument> arguments(texts.begin(), texts.end());
+    return TextManager::GetText(int(id), arguments);
 }
 
 // These are only hidden when they close.
@@ -53,7 +58,7 @@ SceneObject& UIManager::MakePopup(UITYPE type, const char* path) {
 
 void UIManager::ShowPopup(SceneObject& object) {
     UiTools::SetActive(object, true);
-    // pending: CustomFunction.ChangeTopLayer
+    CustomFunction::ChangeTopLayer(object);
     SetClickButton(nullptr);
 }
 
@@ -140,7 +145,7 @@ Routine UIManager::LoadPopupMessage(std::string text) {
     EnterPopup(UITYPE::POPUP_MESSAGE);
     UiTools::SetActive(*object, true);
     object->Get<PopupMessage>()->SetText(text);
-    // pending: CustomFunction.ChangeTopLayer
+    CustomFunction::ChangeTopLayer(*object);
 }
 
 void UIManager::Popup_Message(TextEnum id, const Texts& texts) {
@@ -185,7 +190,8 @@ void UIManager::Popup_WaitingRoomInfoTexture(std::shared_ptr<Texture> tex, Scene
     SceneObject& object = MakePopup(UITYPE::POPUP_TEXTURE, "Prefab/Popup/Popup_WaitingroomInfoTexture");
     ShowPopup(object);
     auto& popup = *object.Get<Texture_WaitingRoomInfoPopup>();
-    // pending: TableManager.m_GeneralTable (SetBonusParam with Bonus_Exp, Bonus_Beat, Bonus_Fam and Bonus_Couple of id)
+    if (auto item = TableManager::m_GeneralTable.get(id))
+        popup.SetBonusParam({item->Bonus_Exp, item->Bonus_Beat, item->Bonus_Fam, item->Bonus_Couple});
     popup.SetTexture(std::move(tex), parent);
 }
 

@@ -1,6 +1,7 @@
 #include "lobby/exit_popup.h"
 
 #include "app/scene_manager.h"
+#include "core/custom_function_ui.h"
 #include "core/touch_ctrl.h"
 #include "core/ui_manager.h"
 #include "net/net_component_disconnect.h"
@@ -25,7 +26,7 @@ void ExitPopup::OnStart() {
 }
 
 void ExitPopup::OnFrame() {
-    // pending: CustomFunction.ChangeTopLayer
+    CustomFunction::ChangeTopLayer(Object());
 }
 
 void ExitPopup::OnDestroy() {

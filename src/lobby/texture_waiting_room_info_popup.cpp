@@ -1,5 +1,6 @@
 #include "lobby/texture_waiting_room_info_popup.h"
 
+#include "core/text_manager.h"
 #include "platform/ui/label.h"
 
 REFLECT(Texture_WaitingRoomInfoPopup, Texture_Popup, FIELDS(lbBonus, lbBonusValue, vStartPos, fLineWidth, fLineHeight))
@@ -13,7 +14,7 @@ void Texture_WaitingRoomInfoPopup::SetBonusParam(const std::array<uint32_t, 4>& 
     glm::vec3 place = vStartPos;
     for (size_t i = 0; i < bonus.size(); ++i) {
         bool isShown = bonus[i] > 0;
-        std::string name;  // pending: TextManager.GetText (lines[i].name)
+        std::string name = isShown ? TextManager::GetText(lines[i].name) : "";
         lbBonus[i]->SetText(isShown ? lines[i].color + name : "");
         lbBonusValue[i]->SetText(isShown ? fmt::format("{}{}{}", lines[i].color, bonus[i], lines[i].unit) : "");
         if (!isShown) continue;

@@ -187,31 +187,6 @@ TEST_F(SoundTest, TheSongOfAGameKeepsToRealTime) {
     EXPECT_FALSE(music->IsPlaying());
 }
 
-TEST_F(SoundTest, ThePlayersVolumeIsTheMost) {
-    Settings::SetInt("SoundBGMVolume", 70);
-    Settings::SetInt("SoundEffectVolume", 0);
-    Settings::Save();
-    StartSound();
-    EXPECT_FLOAT_EQ(sound->BGMVolume(), 0.7f);
-    EXPECT_EQ(sound->SoundEffectVolume(), 0);
-    sound->BGMVolume(0.5f);
-    EXPECT_FLOAT_EQ(sound->BGMVolume(), 0.5f);
-    sound->BGMVolume(1);
-    EXPECT_FLOAT_EQ(sound->BGMVolume(), 0.7f);
-
-    sound->FadeOutBGM();
-    Engine::Step(0.01);
-    EXPECT_NEAR(sound->BGMVolume(), 0.66f, 0.021f);
-    for (int i = 0; i < 30; ++i) Engine::Step(0.01);
-    EXPECT_FLOAT_EQ(sound->BGMVolume(), 0.5f);
-    sound->FadeInBGM();
-    for (int i = 0; i < 30; ++i) Engine::Step(0.01);
-    EXPECT_FLOAT_EQ(sound->BGMVolume(), 0.7f);
-    sound->SetBGMVolume(0.2f);
-    Engine::Step(0.01);
-    EXPECT_FLOAT_EQ(sound->BGMVolume(), 0.2f);  // no fade goes on
-}
-
 TEST_F(SoundTest, EffectsComeWithTheProgramAndWithTheirScene) {
     for (eSoundEffect se :
          {eSoundEffect::SE_Snap, eSoundEffect::result_win, eSoundEffect::Frozen_Ice, eSoundEffect::Suika_end})

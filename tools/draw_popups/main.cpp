@@ -1,7 +1,7 @@
 #include "canvas.h"
 #include "platform/device/files.h"
 
-// Draws the pictures of the built-in popups and of the loading screen, and the two backgrounds:
+// Draws the pictures of the built-in popups, of the loading screen and of the sound test, and the two backgrounds:
 //   draw_popups builtin
 
 using namespace Shapes;
@@ -251,6 +251,37 @@ std::vector<SheetEntry> LoadingSheet() {
     return sheet;
 }
 
+// Where players match notes and sound.
+std::vector<SheetEntry> SyncSheet() {
+    auto ring = [](glm::vec2 p) { return std::abs(glm::length(p) - 148) - 6; };
+    auto cross = Any({Lines({{-16, 0}, {16, 0}}, 9), Lines({{0, -16}, {0, 16}}, 9)});
+    auto button = [](const Canvas::Distance& sign) {
+        Canvas canvas(96, 96);
+        canvas.Fill(Disc({0, -3}, 40), Color::Hex(0x2F55B8FF));
+        canvas.Fill(Disc({0, 2}, 40), Color::Hex(0x86B6FFFF), Color::Hex(0x4C7DF0FF));
+        canvas.Fill(sign, Color::Hex(0xFFFFFFFF));
+        return canvas.Picture();
+    };
+    Canvas note(144, 144), closing(320, 320), minus(40, 64), badge(40, 40);
+    note.Fill(Disc({0, 0}, 68), Color::Hex(0xFFFFFFFF));
+    note.Fill(Disc({0, 0}, 62), Color::Hex(0xFF8FB8FF), Color::Hex(0xEE5A78FF));
+    note.Fill(Star({0, 0}, 34, 15, 5), Color::Hex(0xFFFFFFFF));
+    closing.Fill(Grown(ring, 3), Color::Hex(0x5B2FC9FF));
+    closing.Fill(ring, Color::Hex(0xFFFFFFFF));
+    minus.Fill(Grown(Lines({{-10, 0}, {10, 0}}, 8), 3), Color::Hex(0x5B2FC9FF));
+    minus.Fill(Lines({{-10, 0}, {10, 0}}, 8), Color::Hex(0xFFFFFFFF));
+    badge.Fill(Star({0, 0}, 18, 8, 5), Color::Hex(0xFFB84DFF));
+    std::vector<SheetEntry> sheet = {
+        {"sync_popup_ring", closing.Picture()}, {"sync_popup_note", note.Picture()},
+        {"sync_popup_minus", minus.Picture()},  {"sync_popup_default", badge.Picture()},
+        {"sync_btn_plus", button(cross)},       {"sync_btn_minus", button(Lines({{-16, 0}, {16, 0}}, 9))},
+    };
+    for (int digit = 0; digit < 10; ++digit)
+        sheet.push_back({fmt::format("sync_popup_num{}", digit),
+                         NumberPicture(digit, 64, 8, 0xFFFFFFFF, 0xFFFFFFFF, 0x5B2FC9FF)});
+    return sheet;
+}
+
 }  // namespace
 
 int main(int count, char** values) {
@@ -260,7 +291,8 @@ int main(int count, char** values) {
     }
     std::string folder = values[1];
     try {
-        bool isWritten = WriteSheet(folder + "/popup", PopupSheet()) && WriteSheet(folder + "/loading", LoadingSheet());
+        bool isWritten = WriteSheet(folder + "/popup", PopupSheet()) && WriteSheet(folder + "/loading", LoadingSheet()) &&
+                         WriteSheet(folder + "/sync", SyncSheet());
         struct {
             const char* name;
             Image picture;

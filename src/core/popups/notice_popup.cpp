@@ -1,6 +1,7 @@
 #include "core/popups/notice_popup.h"
 
 #include "app/scene_manager.h"
+#include "core/custom_function_ui.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/tweens.h"
@@ -15,7 +16,7 @@ void NoticePopup::OnCreate() {
 }
 
 void NoticePopup::OnFrame() {
-    // pending: CustomFunction.ChangeTopLayer (while m_Plying, when CustomFunction.GetTopLayer is another one)
+    if (m_Plying && Object().Layer() != CustomFunction::GetTopLayer()) CustomFunction::ChangeTopLayer(Object());
 }
 
 void NoticePopup::SetText(const std::string& text, NoticeType noticeType) {

@@ -1,5 +1,6 @@
 #include "core/popups/popup_base.h"
 
+#include "core/custom_function_ui.h"
 #include "core/ui_manager.h"
 #include "events/event_hub.h"
 
@@ -7,7 +8,8 @@ REFLECT(Popup_Base, Component)
 
 void Popup_Base::OnEnable() {
     if (!UIManager::Inst()) return;
-    // pending: CustomFunction.ChangeTopLayer, CustomFunction.MoveUpperUIRoot (IsActiveUpperUI)
+    CustomFunction::ChangeTopLayer(Object());
+    CustomFunction::MoveUpperUIRoot(Object(), CustomFunction::IsActiveUpperUI());
 }
 
 void Popup_Base::OnDisable() {

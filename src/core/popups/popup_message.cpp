@@ -1,6 +1,7 @@
 #include "core/popups/popup_message.h"
 
 #include "app/scene_manager.h"
+#include "core/custom_function_ui.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
@@ -17,7 +18,7 @@ void PopupMessage::OnCreate() {
 }
 
 void PopupMessage::OnFrame() {
-    // pending: CustomFunction.ChangeTopLayer (when CustomFunction.GetTopLayer is another one)
+    if (Object().Layer() != CustomFunction::GetTopLayer()) CustomFunction::ChangeTopLayer(Object());
 }
 
 void PopupMessage::SetText(const std::string& str) {

@@ -2,6 +2,9 @@
 
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
+#include "core/custom_function_ui.h"
+#include "core/sound_effect.h"
+#include "core/sound_manager.h"
 #include "core/ui_manager.h"
 #include "core/yielders.h"
 #include "platform/ui/label.h"
@@ -19,7 +22,7 @@ void ItemNoticePopup::SetText(const std::string& text) {
     Object().SetLocalPosition({0, SceneManager::IsIngameQuiz() ? 78 : 0, 0});
     CancelCalls("Close");
     m_Label->SetText(text);
-    // pending: CustomFunction.ChangeTopLayer
+    CustomFunction::ChangeTopLayer(Object());
     CallLater("Close", 3);
 }
 
@@ -54,7 +57,7 @@ Routine LevelUp_Popup::Play() {
         Object().SetLocalScale(glm::vec3(scale));
         co_await Yielders::GetSecond(0.01f);
     }
-    // pending: SoundManager.PlaySE (SE_LevelUp)
+    if (SoundManager::Inst()) SoundManager::Inst()->PlaySE(eSoundEffect::SE_LevelUp);
     Object().SetLocalScale(glm::vec3(1));
     co_await Yielders::GetSecond(2.5f);
     for (float time = 0; time < 0.5f; time += 0.01f) {
