@@ -5,6 +5,7 @@
 #include "core/ingame_shortcut.h"
 #include "core/touch_ctrl.h"
 #include "core/ui_manager.h"
+#include "core/widgets/play_list_window.h"
 #include "events/event_hub.h"
 #include "net/net_loading.h"
 #include "platform/ui/ui_input.h"
@@ -97,7 +98,10 @@ bool SoftKey::LeaveScene() {
     }
     if (ui.Loaded(UITYPE::RANKING_MATCH_POPUP)) return true;
     SceneObject* playList = ui.UIObj(UITYPE::PLAYLIST_UI);
-    if (playList && playList->IsActive()) return true;  // pending: PlayListWindow.OnCancel
+    if (playList && playList->IsActive()) {
+        playList->Get<PlayListWindow>()->OnCancel();
+        return true;
+    }
     switch (SceneManager::NowScene()) {
         case SCENE::WAITINGROOM:
             // pending: MenuBar_Waitingroom.ExitButton (of MENU_BAR_WAITINGROOM; not in an anonymous or ranking room)

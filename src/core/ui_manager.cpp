@@ -6,11 +6,13 @@
 #include "core/custom_function_texts.h"
 #include "core/time_manager.h"
 #include "core/touch_ctrl.h"
+#include "core/widgets/particle_scaler.h"
 #include "data/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "net/net_loading.h"
 #include "platform/scene/log.h"
 #include "platform/scene/time.h"
+#include "platform/stage/particle_system.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_input.h"
 
@@ -173,7 +175,8 @@ void UIManager::LoadFailed(int id) {
 void UIManager::LoadObj(SceneObject* object, int id) {
     std::optional<Load> load = TakeLoad(*object, id);
     if (!load) return;
-    // pending: ParticleScalerByScreen.ResetParticleScale (added to a copy that holds a particle system)
+    if (object->GetInChildren<ParticleSystem>(true))
+        object->GetOrAdd<ParticleScalerByScreen>().ResetParticleScale();
     Attach(*object);
     Enter(load->type, *object, load->info);
     EndLoad(load->type);

@@ -22,7 +22,9 @@ int EmotionInfo::LimitCount() const {
     const ItemTable* catalogue = ItemManager::Item();
     if (!catalogue || (UseCoupleShop && !UseProfileEmotion())) return 0;
     const ItemInfo* item = nullptr;
-    if (UseProfileEmotion()) item = catalogue->GetProfileItemInfo(ProfilePoseId);
-    else item = catalogue->GetGeneralItem(ServerSendSN);
+    if (UseProfileEmotion())
+        item = catalogue->GetProfileItemInfo(ProfilePoseId);
+    else
+        item = catalogue->GetGeneralItem(ServerSendSN);
     return item ? item->TotalLimit : 0;
 }

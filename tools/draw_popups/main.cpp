@@ -1,48 +1,16 @@
 #include "canvas.h"
 #include "platform/device/files.h"
+#include "sheet.h"
 
-// Draws the pictures of the built-in popups, of the loading screen and of the sound test, and the two backgrounds:
-//   draw_popups builtin
+// Draws the pictures of the built-in popups, of the loading screen and of the sound test, the two backgrounds, and what
+// the lists of songs show:
+//   draw_popups builtin content
 
 using namespace Shapes;
 
 namespace {
 
 constexpr uint32_t INK = 0x4A3B6BFF, LILAC = 0xCFC2F2FF;
-
-struct SheetEntry {
-    std::string name;
-    Image picture;
-    int border = 0;  // of a sliced sprite
-};
-
-// In rows, as they come.
-bool WriteSheet(const std::string& path, const std::vector<SheetEntry>& entries) {
-    constexpr int WIDTH = 1024, GAP = 2;
-    int x = GAP, y = GAP, row = 0;
-    std::vector<glm::ivec2> places;
-    for (const SheetEntry& entry : entries) {
-        if (x + entry.picture.width + GAP > WIDTH) x = GAP, y += row + GAP, row = 0;
-        places.push_back({x, y});
-        x += entry.picture.width + GAP;
-        row = std::max(row, entry.picture.height);
-    }
-    Image sheet(WIDTH, y + row + GAP);
-    std::string sprites;
-    for (size_t i = 0; i < entries.size(); ++i) {
-        const auto& [name, picture, border] = entries[i];
-        for (int v = 0; v < picture.height; ++v)
-            std::memcpy(sheet.At(places[i].x, sheet.height - places[i].y - picture.height + v), picture.At(0, v),
-                        size_t(picture.width) * 4);
-        sprites += fmt::format("{}\n  \"{}\": {{\"x\": {}, \"y\": {}, \"width\": {}, \"height\": {}{}}}", i ? "," : "",
-                               name, places[i].x, places[i].y, picture.width, picture.height,
-                               border ? fmt::format(", \"border\": [{0}, {0}, {0}, {0}]", border) : "");
-    }
-    sheet.SavePng(path + ".png");
-    std::string file = path.substr(path.rfind('/') + 1);
-    return Files::Write(path + ".json",
-                        fmt::format("{{\"texture\": \"{}.png\", \"sprites\": {{{}\n}}}}\n", file, sprites));
-}
 
 // ---- Popups
 
@@ -285,14 +253,15 @@ std::vector<SheetEntry> SyncSheet() {
 }  // namespace
 
 int main(int count, char** values) {
-    if (count != 2) {
-        fmt::print(stderr, "usage: {} FOLDER\n", values[0]);
+    if (count != 3) {
+        fmt::print(stderr, "usage: {} BUILTIN CONTENT\n", values[0]);
         return 2;
     }
     std::string folder = values[1];
     try {
-        bool isWritten = WriteSheet(folder + "/popup", PopupSheet()) && WriteSheet(folder + "/loading", LoadingSheet()) &&
-                         WriteSheet(folder + "/sync", SyncSheet());
+        bool isWritten = WriteSheet(folder + "/popup", PopupSheet()) &&
+                         WriteSheet(folder + "/loading", LoadingSheet()) && WriteSheet(folder + "/sync", SyncSheet()) &&
+                         WriteSheet(values[2] + std::string("/atlases/wsetting"), SongSheet());
         struct {
             const char* name;
             Image picture;

@@ -71,11 +71,11 @@ void SpringPanel::AdvanceTowardsPosition() {
     bool isThere = glm::distance(position, m_target) < 0.1f;
     MovePanel(isThere ? m_target : position);
     if (!isThere) return;
-    SetEnabled(false);
-    RunFinished();
+    Finish();
 }
 
-void SpringPanel::RunFinished() {
+void SpringPanel::Finish() {
+    SetEnabled(false);
     CurrentScope scope(s_currentSpring, this);
-    m_onFinished.Run();
+    RunFinished();
 }

@@ -49,7 +49,8 @@ protected:
     virtual void AdvanceTowardsPosition();
     // Moves the panel there at once, with its region and the scroll bars.
     void MovePanel(glm::vec3 position);
-    virtual void RunFinished();
+    void Finish();
+    virtual void RunFinished() { m_onFinished.Run(); }
 
     glm::vec3 m_target{0};
     float m_strength = 10;

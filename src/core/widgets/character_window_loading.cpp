@@ -1,0 +1,58 @@
+#include "core/widgets/character_window_loading.h"
+
+#include "core/custom_function_ui.h"
+#include "core/touch_ctrl.h"
+#include "platform/ui/tweens.h"
+
+REFLECT(CharacterWindowLoading, Component, FIELDS(Widget, Rotation, tfLoading, tfDefault, tfQuizResult, tfFamPreview),
+        METHODS(End))
+
+constinit Ref<CharacterWindowLoading> CharacterWindowLoading::m_instance;
+
+void CharacterWindowLoading::OnCreate() {
+    m_isNowLoading = false;
+    m_instance = this;
+    Object().SetActive(false);
+}
+
+bool CharacterWindowLoading::Begin(bool withImage) {
+    if (std::exchange(m_isNowLoading, true)) return false;
+    Object().SetActive(true);
+    Widget->SetActive(withImage);
+    CustomFunction::ChangeTopLayer(Object());
+    return true;
+}
+
+void CharacterWindowLoading::StartLoading(ShowPoint point) {
+    if (!Begin(true)) return;
+    Rotation->ResetToBeginning();
+    Rotation->SetEnabled(true);
+    const Ref<SceneObject> PLACES[] = {tfDefault, tfQuizResult, tfFamPreview};
+    if (IsDeclared(point) && PLACES[int(point)]) tfLoading->SetPosition(PLACES[int(point)]->Position());
+}
+
+void CharacterWindowLoading::StartLoading_NoImage() {
+    if (Begin(false)) TouchCtrl::setTouchUI(false);
+}
+
+void CharacterWindowLoading::EndLoading() {
+    if (m_isNowLoading) CallLater("End", 1);
+}
+
+void CharacterWindowLoading::EndLoading(bool isNow) {
+    if (isNow)
+        EndLoadingImmediately();
+    else
+        EndLoading();
+}
+
+void CharacterWindowLoading::EndLoadingImmediately() {
+    if (m_isNowLoading) End();
+}
+
+void CharacterWindowLoading::End() {
+    m_isNowLoading = false;
+    Object().SetActive(false);
+    Rotation->SetEnabled(false);
+    TouchCtrl::setTouchUI(true);
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "platform/scene/component.h"
+
+class TweenRotation;
+
+// Covers the windows that show a figure while the figure is being dressed. One scene has one.
+class CharacterWindowLoading : public Component {
+    COMPONENT(CharacterWindowLoading)
+public:
+#define SHOW_POINT_LIST(X) X(Default, 0) X(QuizResult, 1) X(FamPreview, 2)
+    ENUM_IN_CLASS(ShowPoint, SHOW_POINT_LIST)
+#undef SHOW_POINT_LIST
+
+    static CharacterWindowLoading* Inst() { return m_instance.Get(); }
+    void OnCreate() override;
+
+    void StartLoading(ShowPoint point);
+    void StartLoading_NoImage();  // touches are off meanwhile
+    void EndLoading();            // a second later
+    void EndLoading(bool isNow);
+    void EndLoadingImmediately();
+    void End();
+
+private:
+    bool Begin(bool withImage);
+
+    static Ref<CharacterWindowLoading> m_instance;
+    static inline bool m_isNowLoading = false;
+
+    Ref<SceneObject> Widget;  // the turning picture
+    Ref<TweenRotation> Rotation;
+    Ref<SceneObject> tfLoading, tfDefault, tfQuizResult, tfFamPreview;  // what moves, and to where
+};

@@ -1,0 +1,37 @@
+#include "core/widgets/hyper_link.h"
+
+#include "app/scene_manager.h"
+#include "avatar/player_info.h"
+#include "core/text_manager.h"
+#include "core/ui_manager.h"
+#include "platform/device/device.h"
+#include "platform/ui/label.h"
+#include "platform/ui/ui_input.h"
+
+REFLECT(HyperLinkArea, Component, FIELDS(TextEnumID_URL), METHODS(OnClick))
+REFLECT(HyperLinkLabel, Component, METHODS(OnClick))
+
+void HyperLinkArea::OnClick() {
+    Device::OpenAddress(TextManager::GetText(TextEnumID_URL));
+}
+
+void HyperLinkLabel::OnCreate() {
+    label = Object().GetInChildren<Label>();
+}
+
+void HyperLinkLabel::OnClick() {
+    std::string userName = label ? label->LinkAt(UiInput::LastWorldPosition()) : "";
+    if (userName.empty() || SceneManager::InGameMode()) return;
+    UIManager& ui = *UIManager::Inst();
+    PlayerInfo& player = *PlayerInfo::Inst();
+    if (player.IsAnonymousMode() || player.InRankingMatchRoom)
+        ui.Popup_Message(TextEnum::Error_CannotUseThisGameMode);
+    else
+        ui.WatchOpening(UITYPE::POPUP_USERTOOLTIP, OpenTooltip(userName));
+}
+
+Routine HyperLinkLabel::OpenTooltip(std::string) {
+    UIManager::Inst()->PopupUI(UITYPE::POPUP_USERTOOLTIP);
+    while (!UIManager::Inst()->Loaded(UITYPE::POPUP_USERTOOLTIP)) co_await EndOfFrame();
+    // pending: UserTooltipPopup.Init (userName)
+}

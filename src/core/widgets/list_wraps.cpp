@@ -1,0 +1,143 @@
+#include "core/widgets/list_wraps.h"
+
+#include "lobby/room_info.h"
+#include "platform/ui/panel.h"
+#include "platform/ui/scroll_view.h"
+
+REFLECT(ItemListWrap, CustomWrap)
+REFLECT(MailListWrap, CustomWrap)
+REFLECT(RoomListWrap, CustomWrap)
+
+static int RowsFor(size_t count, int perRow) {
+    return (int(count) + perRow - 1) / perRow;
+}
+
+// ---- Items
+
+void ItemListWrap::OnStart() {
+    CustomWrap::OnStart();
+    Sp = Object().GetInParents<CustomSpringPanel>(true);
+}
+
+void ItemListWrap::Take(Items items) {
+    m_ItemInfo = std::move(items);
+    SetRange(-std::max(RowsFor(m_ItemInfo.size(), m_ItemCount), 2), 0);
+    SetScrollable(int(m_ItemInfo.size()) > m_ScrollMinCount);
+}
+
+void ItemListWrap::SetItemInfo(Items items) {
+    if (Sp) Sp->Reset();
+    Take(std::move(items));
+    Reset();
+}
+
+void ItemListWrap::SetItemInfo_NotReset(Items items) {
+    Take(std::move(items));
+    DataUpdate();
+}
+
+void ItemListWrap::InitItem(SceneObject& row, int, int realIndex) {
+    row.SetName(std::to_string(-realIndex * m_ItemCount));
+    // pending: ItemSlotContainer.SetInfo (those of the four items from there on that m_ItemInfo has), SetOff (past its
+    // end; nothing before the first list)
+}
+
+void ItemListWrap::UpdateWareHouseData() {
+    // pending: WareHouseUI.UpdateWareHouseList (of INVENTORY: m_ItemInfo becomes what it makes of it)
+}
+
+void ItemListWrap::PurchasedItem(int, TABLE_TYPE) {
+    // pending: ItemSlot_Shop.PurchasedItem (itemID, type; of each slot below, until one says yes)
+}
+
+// ---- Mails
+
+void MailListWrap::OnCreate() {
+    CustomWrap::OnCreate();
+    m_Scroll = Object().Get<Panel>();
+}
+
+void MailListWrap::SetItemInfo(Mails mails) {
+    int count = int(mails.size());
+    m_ItemInfoList = std::move(mails);
+    SetRange(std::min(-m_ScrollMinCount, 1 - count), 0);
+    if (!m_scroll) return;
+    SetScrollable(count > m_ScrollMinCount);
+    Reset();
+}
+
+void MailListWrap::Reset() {
+    // pending: MailManager.MailUIActive (only then)
+    if (Object().IsActive()) ReLoadLater();
+}
+
+Routine MailListWrap::ReLoadLater() {
+    co_await EndOfFrame();
+    ReLoad();
+}
+
+void MailListWrap::InitItem(SceneObject&, int, int) {
+    // pending: MailItem.Init (the mail at -realIndex), MailItem.DisableItem (past the end; nothing before the first
+    // list)
+}
+
+void MailListWrap::SetItemInfo(int64_t) {
+    // pending: MailItem.GetItem (uniqueID; of each one below, until one says yes)
+}
+
+// ---- Rooms
+
+void RoomListWrap::OnCreate() {
+    CustomWrap::OnCreate();
+    m_scroll = Object().GetInParents<ScrollView>(true);
+    if (!m_scroll) return;
+    m_ScrollTR = m_scroll->Object();
+    m_ScrollPanel = m_scroll->GetPanel();
+}
+
+static int RoomGroup(const RoomInfo& room) {
+    if (room.m_IsQuickMenu) return 0;
+    if (room.m_isPackageShopMenu) return 1;
+    if (room.m_isMeetingRoomMenu || room.m_isRotationModeMenu) return 2;
+    return (room.m_isWait ? 3 : 5) + (room.m_WRType == 0);
+}
+
+RoomListWrap::Rooms RoomListWrap::SortRoomList(const Rooms& rooms) {
+    Rooms sorted = rooms;
+    std::ranges::stable_sort(sorted, {}, [](const auto& room) { return RoomGroup(*room); });
+    return sorted;
+}
+
+void RoomListWrap::SetRoomInfo(const Rooms& rooms) {
+    m_RoomInfo = SortRoomList(rooms);
+    SetRange(std::min(-RowsFor(rooms.size(), 2), -3), 0);
+    SetScrollable(int(rooms.size()) > m_SclollMinCount);
+}
+
+void RoomListWrap::InitItem(SceneObject& row, int, int realIndex) {
+    row.SetName(std::to_string(-2 * realIndex));
+    // pending: RoomContainer.SetInfo (the two rooms from there on, the second one none past the end), SetOff (past the
+    // end of m_RoomInfo; nothing before the first list)
+}
+
+int RoomListWrap::GetBottom() const {
+    int y = m_ScrollTR ? int(std::lrint(m_ScrollTR->LocalPosition().y)) : 0;
+    return 2 * ((y + 2 * ItemSize()) / ItemSize());
+}
+
+void RoomListWrap::ScrollTo(float y, float clipY) {
+    if (!m_ScrollTR || !m_ScrollPanel) return;
+    glm::vec3 position = m_ScrollTR->LocalPosition();
+    m_ScrollTR->SetLocalPosition({position.x, y, position.z});
+    m_ScrollPanel->SetClipOffset({m_ScrollPanel->ClipOffset().x, clipY});
+}
+
+void RoomListWrap::ScrollUp() {
+    if (!m_ScrollTR || !m_ScrollPanel) return;
+    float row = float(ItemSize());
+    ScrollTo(std::max(m_ScrollTR->LocalPosition().y - row, 0.f), std::min(m_ScrollPanel->ClipOffset().y + row, 0.f));
+}
+
+void RoomListWrap::ScrollTop() {
+    ScrollTo(0, 0);
+}

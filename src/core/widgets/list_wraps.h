@@ -1,0 +1,74 @@
+#pragma once
+#include "core/widgets/custom_wrap.h"
+
+class ScrollView;
+enum class TABLE_TYPE : int;
+struct ItemTableClass;
+struct MailItemInfo;
+struct RoomInfo;
+
+// The items of shop and inventory, four in a row.
+class ItemListWrap : public CustomWrap {
+    COMPONENT(ItemListWrap)
+public:
+    using Items = std::vector<std::shared_ptr<ItemTableClass>>;
+
+    void OnStart() override;
+    void SetItemInfo(Items items);
+    void SetItemInfo_NotReset(Items items);  // the view stays where it is
+    void InitItem(SceneObject& row, int wrapIndex, int realIndex) override;
+    void UpdateWareHouseData();                       // after items were marked for the warehouse
+    void PurchasedItem(int itemID, TABLE_TYPE type);  // its slot shows that the player has it now
+
+private:
+    void Take(Items items);
+
+    Items m_ItemInfo;
+    Ref<CustomSpringPanel> Sp;
+    int m_ScrollMinCount = 8;  // so many fit without scrolling
+    int m_ItemCount = 4;
+};
+
+class MailListWrap : public CustomWrap {
+    COMPONENT(MailListWrap)
+public:
+    using Mails = std::vector<std::shared_ptr<MailItemInfo>>;
+
+    void OnCreate() override;
+    void SetItemInfo(Mails mails);
+    void SetItemInfo(int64_t uniqueID);  // that mail has changed
+    void Reset() override;
+    void InitItem(SceneObject& row, int wrapIndex, int realIndex) override;
+
+private:
+    Routine ReLoadLater();
+
+    Mails m_ItemInfoList;
+    int m_ScrollMinCount = 4;
+};
+
+// The lobby's rooms, two in a row, and before them the menus that stand in the list.
+class RoomListWrap : public CustomWrap {
+    COMPONENT(RoomListWrap)
+public:
+    using Rooms = std::vector<std::shared_ptr<RoomInfo>>;
+
+    void OnCreate() override;
+    void SetRoomInfo(const Rooms& rooms);  // Reset shows them
+    const Rooms& RoomInfos() const { return m_RoomInfo; }
+    // Menus, then waiting rooms, then those that play; within each group as they came.
+    static Rooms SortRoomList(const Rooms& rooms);
+    void InitItem(SceneObject& row, int wrapIndex, int realIndex) override;
+
+    int GetBottom() const;  // the first room of the last row in view
+    void ScrollUp();        // by one row
+    void ScrollTop();
+
+private:
+    void ScrollTo(float y, float clipY);
+
+    Rooms m_RoomInfo;
+    int m_SclollMinCount = 4;
+    Ref<SceneObject> m_ScrollTR;
+    Ref<Panel> m_ScrollPanel;
+};

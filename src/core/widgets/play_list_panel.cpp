@@ -1,0 +1,37 @@
+#include "core/widgets/play_list_panel.h"
+
+#include "core/sound_manager.h"
+#include "core/widgets/move_label.h"
+#include "core/widgets/swipe.h"
+#include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
+
+REFLECT(PlayList_Panel, Component, FIELDS(Label, PauseMask), METHODS(OnPress, CustomClick, DragScroll))
+
+void PlayList_Panel::OnFrame() {
+    using State = JukeBox::eJukeBoxState;
+    JukeBox* box = SoundManager::JukeBox();
+    if (!box || box->JukeBoxState() == m_jukeboxState) return;
+    m_jukeboxState = box->JukeBoxState();
+    if (m_jukeboxState != State::Play && m_jukeboxState != State::Pause) return;
+    Label->SetPauseText(m_jukeboxState == State::Pause && !Label->PauseText());
+    PauseMask->SetAlpha(Label->PauseText() ? 1 : 0);
+}
+
+void PlayList_Panel::OnPress(bool isPress) {
+    if (isPress) {
+        m_touchPos = UiInput::LastPosition();
+        return;
+    }
+    Swipe swipe = ReadSwipe(m_touchPos, UiInput::LastPosition());
+    if (swipe == Swipe::Tap) CustomClick();
+    if (swipe == Swipe::Next || swipe == Swipe::Back) DragScroll(swipe == Swipe::Next);
+}
+
+void PlayList_Panel::CustomClick() {
+    // pending: JukeBoxCtrl.Pause (of the one that the template names in the field JBCtrl)
+}
+
+void PlayList_Panel::DragScroll(bool) {
+    // pending: JukeBoxCtrl.Forward (isNext), JukeBoxCtrl.Rewind
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "core/juke_box.h"
+
+class MoveLabel;
+class Sprite;
+
+// The jukebox as a small panel: the song's name runs through it while it plays. A tap pauses, a swipe changes the song.
+class PlayList_Panel : public Component {
+    COMPONENT(PlayList_Panel)
+public:
+    void OnFrame() override;
+    void OnPress(bool isPress);
+    void CustomClick();
+    void DragScroll(bool isNext);
+
+private:
+    Ref<MoveLabel> Label;
+    Ref<Sprite> PauseMask;
+    glm::vec2 m_touchPos{0};
+    JukeBox::eJukeBoxState m_jukeboxState = JukeBox::eJukeBoxState::Create;
+};

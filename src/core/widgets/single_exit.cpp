@@ -1,0 +1,37 @@
+#include "core/widgets/single_exit.h"
+
+#include "app/scene_manager.h"
+#include "core/custom_function_modes.h"
+#include "core/ui_manager.h"
+#include "events/event_hub.h"
+#include "platform/ui/sprite.h"
+
+REFLECT(Single_Exit, Component, METHODS(OnClick))
+
+void Single_Exit::Show(const char* sprite) const {
+    if (auto* picture = Object().Get<Sprite>()) picture->SetSpriteName(sprite);
+}
+
+void Single_Exit::OnClick() {
+    auto mode = GAMEMODE(SceneManager::GameMode());
+    bool isChallenge = mode == GAMEMODE::CHALLENGE_CLASSIC || mode == GAMEMODE::CHALLENGE_BUBBLE;
+    EventHub::OnYesOrNoSquence.Remove(this, &Single_Exit::YesOrNoSquence);
+    EventHub::OnYesOrNoSquence.Add(this, &Single_Exit::YesOrNoSquence);
+    UIManager::Inst()->Popup_YesOrNo(isChallenge ? TextEnum::Ingame_MSG_ChallengeExit
+                                                 : TextEnum::Ingame_MSG_SingleModeExit);
+    Show("option_exit_on");
+}
+
+void Single_Exit::YesOrNoSquence(bool isYes) {
+    EventHub::OnYesOrNoSquence.Remove(this, &Single_Exit::YesOrNoSquence);
+    UIManager::Inst()->PopupClose(UITYPE::POPUP_YESORNO);
+    auto mode = GAMEMODE(SceneManager::GameMode());
+    if (isYes && mode == GAMEMODE::TITLE_BUBBLE) {
+        // pending: BubbleManager.ForcedEnd (true)
+    } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::CLASSIC) {
+        // pending: InGameManager_Classic.ForcedTermination
+    } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::BUBBLE) {
+        // pending: BubbleManager.AllStopBubbleMode
+    }
+    Show("option_exit_off");
+}

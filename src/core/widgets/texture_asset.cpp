@@ -1,0 +1,59 @@
+#include "core/widgets/texture_asset.h"
+
+#include "assets/asset_bundle_loader.h"
+#include "platform/ui/sprite.h"
+
+REFLECT(TextureAsset, Component, METHODS(Remove))
+
+TextureWidget* TextureAsset::Tex() const {
+    return Object().Get<TextureWidget>();
+}
+
+void TextureAsset::SetTexture(Info info) {
+    DestroyTextureAsset();
+    if (!info) return;
+    AssetBundleLoader& loader = *AssetBundleLoader::Inst();
+    m_LoadingInfo = info;
+    m_ID = loader.ID();
+    loader.LoadTexture(info, "", m_ID, {this, &TextureAsset::Arrived}, [self = Ref<TextureAsset>(this), id = m_ID] {
+        if (!self || self->m_ID != id) return;
+        self->m_ID = -1;
+        self->m_LoadingInfo = nullptr;
+    });
+}
+
+void TextureAsset::Arrived(std::shared_ptr<Texture> texture, std::string, int) {
+    m_ID = -1;
+    m_NowInfo = std::exchange(m_LoadingInfo, nullptr);
+    if (Tex()) Tex()->SetTexture(std::move(texture));
+}
+
+void TextureAsset::DestroyTextureAsset() {
+    if (m_ID >= 0) {
+        AssetBundleLoader::Inst()->SetUnload(m_ID);
+        m_ID = -1;
+        m_LoadingInfo = nullptr;
+    } else if (m_NowInfo) {
+        if (Tex()) Tex()->SetTexture(nullptr);
+        AssetBundleLoader::Inst()->UnloadAsset(std::exchange(m_NowInfo, nullptr));
+    }
+}
+
+int TextureAsset::Width() const {
+    return Tex() ? Tex()->Width() : 0;
+}
+int TextureAsset::Height() const {
+    return Tex() ? Tex()->Height() : 0;
+}
+float TextureAsset::Alpha() const {
+    return Tex() ? Tex()->Alpha() : 0;
+}
+void TextureAsset::SetWidth(int width) {
+    if (Tex()) Tex()->SetWidth(width);
+}
+void TextureAsset::SetHeight(int height) {
+    if (Tex()) Tex()->SetHeight(height);
+}
+void TextureAsset::SetAlpha(float alpha) {
+    if (Tex()) Tex()->SetAlpha(alpha);
+}
