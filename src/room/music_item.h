@@ -1,6 +1,6 @@
 #pragma once
 #include "core/music_records.h"
-#include "platform/scene/component.h"
+#include "platform/scene/scene_object.h"
 
 class Label;
 class MoveLabel;

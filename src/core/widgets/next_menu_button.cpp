@@ -2,6 +2,7 @@
 
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/touch_box.h"
 #include "platform/ui/tweens.h"
