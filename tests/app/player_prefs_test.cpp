@@ -2,6 +2,8 @@
 
 #include "app/player_prefs_manager.h"
 #include "app/server.h"
+#include "core/mode_records.h"
+#include "data/binary_data_reader.h"
 #include "data/item_table_class.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
@@ -76,6 +78,10 @@ TEST_F(PlayerPrefs, SecretsOfAnOlderVersionAreTakenOverAndEnciphered) {
 }
 
 TEST_F(PlayerPrefs, QuizServersKeepAGameModeOfTheirOwn) {
+    for (GAMEMODE mode : {GAMEMODE::TEAM_CLASSIC, GAMEMODE::QUIZ_TEAM}) {
+        auto row = BinaryDataReader::dicModeTable[mode] = std::make_shared<MODEINFO>();
+        if (mode == GAMEMODE::QUIZ_TEAM) row->ChannelType = ChannelType::Orivel;
+    }
     PlayerPrefsManager::SetSettingGameMode(GAMEMODE::TEAM_CLASSIC);
     Server& server = Scene::Create("Server").Add<Server>();
     server.m_NowServer = std::make_shared<ServerInfo>();
@@ -86,6 +92,7 @@ TEST_F(PlayerPrefs, QuizServersKeepAGameModeOfTheirOwn) {
     EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), GAMEMODE::QUIZ_TEAM);
     server.m_NowServer->Type = ServerType::Novice;
     EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), GAMEMODE::TEAM_CLASSIC);
+    BinaryDataReader::dicModeTable.clear();
 }
 
 TEST_F(PlayerPrefs, TheMarketRemembersSearchesAndItems) {

@@ -72,7 +72,6 @@ GameBench::GameBench(const Options& options) {
     Scene::Create("EventHub").Add<EventHub>();
     Scene::Create("PlayerInfo").Add<PlayerInfo>();
     Scene::Create("Server").Add<Server>().SetAssetURL(server.Url(), "");
-    bench.ExpectError("Cannot loaded SQLite");  // there are no items
     Routine update = BundleLoader::Inst()->InitBundleLoader();
     while (update.IsRunning()) {
         BundleLoader::Inst()->ContinueDownload(true);
