@@ -38,10 +38,10 @@ void AssetBundleLoader::Start(Request request) {
     const ABInfo& info = *request.info;
     if (request.isScrambled) request.info->isDecrypted = true;
     BundleLoader* lists = BundleLoader::Inst();
-    BundleAddress address = request.lookup == Lookup::Normal      ? lists->GetDownloadInfo(info)
-                            : request.lookup == Lookup::Animation ? lists->GetDownloadAnimationInfo(info)
-                                                                  : lists->GetDownloadSoundInfo(
-                                                                        info, request.lookup == Lookup::Song);
+    BundleAddress address = request.lookup == Lookup::Normal ? lists->GetDownloadInfo(info)
+                            : request.lookup == Lookup::Animation
+                                ? lists->GetDownloadAnimationInfo(info)
+                                : lists->GetDownloadSoundInfo(info, request.lookup == Lookup::Song);
     auto arrived = [request, name = address.fileName](const LoadedAsset& asset) {
         BundleLoader* loader = BundleLoader::Inst();
         bool isCancelled = request.id >= 0 && loader->TakeUnloadID(request.id);
@@ -94,8 +94,7 @@ void AssetBundleLoader::LoadAsset(Info info, int id, LoadCallback<SceneObject*, 
     LoadCopy(std::move(info), id, false, std::move(assetObj), std::move(failed));
 }
 
-void AssetBundleLoader::LoadEncryptedAsset(Info info, int id, LoadCallback<SceneObject*, int> assetObj,
-                                           Failed failed) {
+void AssetBundleLoader::LoadEncryptedAsset(Info info, int id, LoadCallback<SceneObject*, int> assetObj, Failed failed) {
     LoadCopy(std::move(info), id, true, std::move(assetObj), std::move(failed));
 }
 
@@ -159,9 +158,9 @@ void AssetBundleLoader::LoadBalloon(Info info, int id, int index, LoadCallback<i
 
 // ---- Sounds
 
-void AssetBundleLoader::LoadAudioClip(
-    Info info, int id, LoadCallback<std::shared_ptr<AudioClip>, Info, eSoundEffect, bool, int> callBack,
-    eSoundEffect se, bool dontUnload, Failed failed) {
+void AssetBundleLoader::LoadAudioClip(Info info, int id,
+                                      LoadCallback<std::shared_ptr<AudioClip>, Info, eSoundEffect, bool, int> callBack,
+                                      eSoundEffect se, bool dontUnload, Failed failed) {
     auto hand = [=](auto& to, const LoadedAsset& asset, auto&) { to(asset.As<AudioClip>(), info, se, dontUnload, id); };
     Start({info, id, IfWanted(callBack, hand), failed, false, Lookup::Sound});
 }

@@ -16,9 +16,9 @@ struct MusicInfo;
 //   AssetBundleLoader::Inst()->LoadTexture(icon, icon->Path, m_pending, {this, &Slot::SetIcon});
 //
 // The callback comes in a later frame, and clears m_pending (-1: nothing is on its way). When the slot shows something
-// else, it calls SetUnload(m_pending) while the load is under way, and UnloadAsset(icon) once the callback has come: once
-// for each callback. Copies of models belong to whoever got them. An asset of another type than the callback's comes as
-// none. A load that fails says so to `failed`, when there is one, and is otherwise silent.
+// else, it calls SetUnload(m_pending) while the load is under way, and UnloadAsset(icon) once the callback has come:
+// once for each callback. Copies of models belong to whoever got them. An asset of another type than the callback's
+// comes as none. A load that fails says so to `failed`, when there is one, and is otherwise silent.
 class AssetBundleLoader : public Component {
     COMPONENT(AssetBundleLoader)
 public:

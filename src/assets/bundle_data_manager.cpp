@@ -23,8 +23,8 @@ static bool IsUrgent(const ABInfo& info) {
            Culture::ContainsIgnoreCase(info.Path, "/ui/");
 }
 
-Routine BundleDataManager::Get(std::shared_ptr<ABInfo> info, BundleAddress address, bool isScrambled,
-                               CallBack callBack, Failed failed) {
+Routine BundleDataManager::Get(std::shared_ptr<ABInfo> info, BundleAddress address, bool isScrambled, CallBack callBack,
+                               Failed failed) {
     // Whoever asks may still be noting down what it asked for.
     co_await NextFrame();
     BundleEntry bundle = dicAssetBundles.get(address.bundleName);

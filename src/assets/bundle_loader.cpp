@@ -127,8 +127,7 @@ bool BundleLoader::IsDownLoadedCheck(const ABInfo& info) const {
         if (mapped == bundles->end()) continue;
         GetBundleCrc(mapped->second, crc, version);
         auto entry = dicLocalCRC.find(mapped->second);
-        return entry != dicLocalCRC.end() &&
-               BundleCache::Has(ContentURL("/" + entry->second.path), version);
+        return entry != dicLocalCRC.end() && BundleCache::Has(ContentURL("/" + entry->second.path), version);
     }
     GetBundleCrc(Culture::ToLower(FileNameOf(info.Path)) + BUNDLE_ENDING, crc, version);
     return BundleCache::Has(DirectURL(info.Path), version);

@@ -52,8 +52,8 @@ void ContentWriter::Finish() const {
                                         Digest::Sha256Hex(WriteCopies(BinaryDataDefine::fileCRC, m_files))};
     WriteCopies(BinaryDataDefine::normalBundlePathFile, m_assets);
     WriteCopies(BinaryDataDefine::animationBundlePathFile, m_animations);
-    std::string update = fmt::format("{}_{}/{}/packresource/", Version::RootPath, BinaryDataDefine::updatePath,
-                                     BinaryDataDefine::os);
+    std::string update =
+        fmt::format("{}_{}/{}/packresource/", Version::RootPath, BinaryDataDefine::updatePath, BinaryDataDefine::os);
     Write(update + BinaryDataDefine::dataVolumesFile, Nrbf::Write(m_volumes));
     Write(update + BinaryDataDefine::UpdateBundleListFile, Nrbf::Write(std::vector<std::string>()));
     // The digests last: a client that comes meanwhile still finds lists that fit them, or tries again.

@@ -8,11 +8,11 @@ public:
     explicit ContentWriter(std::string folder) : m_folder(std::move(folder)) {}
 
     enum class Need { Always, OnDemand };  // Always: every client downloads it at its start
-    // An asset with a bundle of its own is addressed by its path, such as "/QuaveraM/(os)/itemicon/hat_icon"; the bundle
-    // holds it under the path's last part.
+    // An asset with a bundle of its own is addressed by its path, such as "/QuaveraM/(os)/itemicon/hat_icon"; the
+    // bundle holds it under the path's last part.
     void AddAsset(const std::string& assetPath, std::span<const uint8_t> bundle, int version, Need need);
-    // A bundle of the pack-resource folder, such as "tables.abpack". Assets that lie in it are found by name through the
-    // two maps, whatever their path.
+    // A bundle of the pack-resource folder, such as "tables.abpack". Assets that lie in it are found by name through
+    // the two maps, whatever their path.
     void AddPack(const std::string& fileName, std::span<const uint8_t> bundle, int version, Need need);
     void MapAsset(const std::string& assetName, const std::string& fileName);
     void MapAnimation(const std::string& assetName, const std::string& fileName);

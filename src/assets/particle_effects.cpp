@@ -48,15 +48,18 @@ void EffectController::Reset() {
 bool EffectController::Prepare(EffectInfo& entry, size_t index) {
     if (isStartCreate && entry.effectObj && !entry.effect) Create(entry);
     if (!entry.effect && !entry.effectObj) {
-        Log::Error("이팩트 오류 (name : {}, index : {})\n이팩트와 생성할 오브젝트 둘다 설정이 안되어있습니다.", Name(), index);
+        Log::Error("이팩트 오류 (name : {}, index : {})\n이팩트와 생성할 오브젝트 둘다 설정이 안되어있습니다.", Name(),
+                   index);
         return false;
     }
     if (!entry.effect) return true;
     KeepQuiet(*entry.effect);
     if (entry.startFrame < entry.endFrame) return true;
     if (entry.effect->main.isLooping)
-        Log::Error("이팩트 오류 (name : {}, index : {})\n종료프레임은 시작프레임 보다 커야합니다. startFrame : {}, endFrame : {}",
-                   Name(), index, entry.startFrame, entry.endFrame);
+        Log::Error(
+            "이팩트 오류 (name : {}, index : {})\n종료프레임은 시작프레임 보다 커야합니다. startFrame : {}, endFrame : "
+            "{}",
+            Name(), index, entry.startFrame, entry.endFrame);
     else
         entry.endFrame = entry.startFrame + int(std::ceil(entry.effect->main.duration * float(standardFrame)));
     return true;
@@ -189,7 +192,8 @@ void ParticleAnimationDualRide::Stop(const PartucleAniData& entry) {
 
 void ParticleAnimationDualRide::OnFrame() {
     // Bones come with the avatar, which may still be loading.
-    if (!m_isFind) m_isFind = std::ranges::all_of(m_listAniData, [this](PartucleAniData& entry) { return Place(entry); });
+    if (!m_isFind)
+        m_isFind = std::ranges::all_of(m_listAniData, [this](PartucleAniData& entry) { return Place(entry); });
 }
 
 bool ParticleAnimationDualRide::Place(PartucleAniData& entry) {

@@ -24,7 +24,8 @@ std::vector<uint8_t> Scramble::Hide(std::span<const uint8_t> bytes, std::string_
     std::vector<uint8_t> stored;
     // The header looks like the rest, and is the same every time.
     uint32_t noise = 0x9E3779B9;
-    for (int64_t i = HeaderSize(name); i > 0; --i) stored.push_back(uint8_t((noise = noise * 1664525 + 1013904223) >> 24));
+    for (int64_t i = HeaderSize(name); i > 0; --i)
+        stored.push_back(uint8_t((noise = noise * 1664525 + 1013904223) >> 24));
     stored.insert(stored.end(), bytes.begin() + ptrdiff_t(moved), bytes.end());
     stored.insert(stored.end(), bytes.begin(), bytes.begin() + ptrdiff_t(moved));
     return stored;

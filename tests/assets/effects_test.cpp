@@ -72,8 +72,8 @@ TEST_F(EffectsTest, PicturesFollowEachOtherByThemselves) {
     EXPECT_FALSE(second.Get<TextureAnimation2>());
     SceneObject& wrong = Make(R"({"type": "TextureAnimation", "Texture": ["p0", "p1"], "Frame": [6]})");
     EXPECT_EQ(Watch(wrong, 2), "ee");
-    SceneObject& third = Make(
-        R"({"type": "TextureAnimation3", "Texture": ["p0", "p1"], "PlayTextureIndex": [1, 0], "Frame": [3, 3]})");
+    SceneObject& third =
+        Make(R"({"type": "TextureAnimation3", "Texture": ["p0", "p1"], "PlayTextureIndex": [1, 0], "Frame": [3, 3]})");
     EXPECT_EQ(Watch(third, 3), "101");
 }
 
@@ -106,10 +106,11 @@ TEST_F(EffectsTest, PicturesFollowTheStateOfTheAvatar) {
         int result;
         const char* seen;
     };
-    for (const Case& c : {Case{R"("Texture": ["p1"], "PlayTextureIndex": [0], "Frame": [3])", 0, "11"},
-                          Case{R"("Texture": [], "PlayTextureIndex": [0], "Frame": [3])", 1, "ee"},
-                          Case{R"("Texture": ["p0", "p1"], "PlayTextureIndex": [0, 1, 0], "Frame": [3, 3, 3])", 2, "ee"},
-                          Case{R"("MatIndex": 5, "Texture": ["p1"], "PlayTextureIndex": [0], "Frame": [3])", 4, "ee"}}) {
+    for (const Case& c :
+         {Case{R"("Texture": ["p1"], "PlayTextureIndex": [0], "Frame": [3])", 0, "11"},
+          Case{R"("Texture": [], "PlayTextureIndex": [0], "Frame": [3])", 1, "ee"},
+          Case{R"("Texture": ["p0", "p1"], "PlayTextureIndex": [0, 1, 0], "Frame": [3, 3, 3])", 2, "ee"},
+          Case{R"("MatIndex": 5, "Texture": ["p1"], "PlayTextureIndex": [0], "Frame": [3])", 4, "ee"}}) {
         SceneObject& single =
             Make(fmt::format(R"({{"type": "TextureAnimationState_Single", "AniName": "Run", {}}})", c.fields));
         Engine::Step(0.1001);
@@ -179,8 +180,8 @@ TEST_F(EffectsTest, AMeshFadesAfterAWhile) {
 }
 
 TEST_F(EffectsTest, ObjectsAppearAndGoOnTime) {
-    SceneObject& item = Make(R"({"type": "AppearObject", "MeshObject": "./Mesh", "AppearTime": 0.5})",
-                             R"({"name": "Mesh"})");
+    SceneObject& item =
+        Make(R"({"type": "AppearObject", "MeshObject": "./Mesh", "AppearTime": 0.5})", R"({"name": "Mesh"})");
     item.SetLayer(Layers::Index("UpperUI"));
     SceneObject* mesh = item.FindChild("Mesh");
     item.Get<AppearObject>()->Play();

@@ -31,8 +31,8 @@ protected:
         m_copies.push_back(copy);
     }
     void Load(const std::shared_ptr<ABInfo>& info, int id) {
-        AssetBundleLoader::Inst()->LoadAsset(info, id, [this](SceneObject* copy, int id) { Take(copy, id); },
-                                             [this] { ++m_failures; });
+        AssetBundleLoader::Inst()->LoadAsset(
+            info, id, [this](SceneObject* copy, int id) { Take(copy, id); }, [this] { ++m_failures; });
     }
     void Step(int frames) {
         for (int i = 0; i < frames; ++i) Engine::Step();
@@ -45,7 +45,8 @@ protected:
 
 TEST_F(LoadingTest, SharesEachAssetAndLetsGoWithItsLastUser) {
     BundleWriter shared("packed.abpack");
-    for (const char* name : {"hat", "cap", "wig"}) shared.Add("template", name, fmt::format(R"({{"name": "{}"}})", name));
+    for (const char* name : {"hat", "cap", "wig"})
+        shared.Add("template", name, fmt::format(R"({{"name": "{}"}})", name));
     m_writer.AddPack("packed.abpack", shared.Finish(), 2, Need::OnDemand);
     for (const char* name : {"hat", "cap", "wig"}) m_writer.MapAsset(name, "packed.abpack");
     StartGame();
@@ -89,8 +90,9 @@ TEST_F(LoadingTest, ReleasesWhatNobodyWantsAnyMore) {
     // Its owner is gone before the asset comes.
     SceneObject& owner = Scene::Create("owner");
     Server& component = owner.Add<Server>();
-    loader->LoadTexture(Address("hat"), LoadCallback<std::shared_ptr<Texture>>(
-                                            Ref<Component>(component), [&](std::shared_ptr<Texture>) { ADD_FAILURE(); }));
+    loader->LoadTexture(Address("hat"),
+                        LoadCallback<std::shared_ptr<Texture>>(Ref<Component>(component),
+                                                               [&](std::shared_ptr<Texture>) { ADD_FAILURE(); }));
     Scene::Destroy(&owner);
     Run([&] { return m_arrived.size() == 1; });
     Step(3);

@@ -73,11 +73,14 @@ TEST(SeasonBGManager, DrawsByWeightAndColoursTextsByTheSeason) {
 }
 
 TEST_F(PictureTest, PicturesAndSoundsComeAsTheirCallersAskForThem) {
-    m_writer.AddAsset("/QuaveraM/(os)/itemicon/hat_icon", [&] {
-        BundleWriter writer("hat_icon.abpack");
-        writer.Add("picture", "hat", Image(4, 2, red).ToPng());
-        return writer.Finish();
-    }(), 1, Need::OnDemand);
+    m_writer.AddAsset(
+        "/QuaveraM/(os)/itemicon/hat_icon",
+        [&] {
+            BundleWriter writer("hat_icon.abpack");
+            writer.Add("picture", "hat", Image(4, 2, red).ToPng());
+            return writer.Finish();
+        }(),
+        1, Need::OnDemand);
     SoundData::Frame silence[100] = {};
     BundleWriter sound("click.abpack");
     sound.Add("sound", "click", SoundWriter::ToWav(silence, 22050));

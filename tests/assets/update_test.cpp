@@ -132,13 +132,12 @@ TEST_F(UpdateTest, GetsOverServersThatFail) {
         HttpTrouble trouble;
     };
     // One server fails for good, the other so many times: after three the player has to try again.
-    for (const Trouble& trouble : {Trouble{"startloadcrc", {.isCutOff = true, .times = 4}},
-                                   Trouble{"binaryhashdata", {.status = 503, .times = 4}},
-                                   Trouble{"normalbundlepath", {.status = 404, .times = 1}},
-                                   Trouble{"volumes", {.isCutOff = true, .times = 1}},
-                                   Trouble{"binarytable", {.status = 404, .times = 4}},
-                                   Trouble{"hat_01", {.isCutOff = true, .times = 4}},
-                                   Trouble{"keynote1", {.status = 500, .times = 1}}}) {
+    for (const Trouble& trouble :
+         {Trouble{"startloadcrc", {.isCutOff = true, .times = 4}},
+          Trouble{"binaryhashdata", {.status = 503, .times = 4}},
+          Trouble{"normalbundlepath", {.status = 404, .times = 1}}, Trouble{"volumes", {.isCutOff = true, .times = 1}},
+          Trouble{"binarytable", {.status = 404, .times = 4}}, Trouble{"hat_01", {.isCutOff = true, .times = 4}},
+          Trouble{"keynote1", {.status = 500, .times = 1}}}) {
         SCOPED_TRACE(trouble.path);
         TempFolder device;
         UseMirrors();

@@ -42,7 +42,8 @@ TEST(Bundle, HandsOutItsAssetsByNameAndType) {
     writer.Add("template", "Popup", R"({"name": "Popup", "components": [
         {"type": "Sprite", "atlas": "icons", "spriteName": "close"}], "children": [{"template": "parts/row"}]})");
     writer.Add("template", "parts/row", R"({"name": "Row"})");
-    writer.Add("atlas", "icons", R"({"texture": "icons", "sprites": {"close": {"x": 0, "y": 0, "width": 2, "height": 2}}})");
+    writer.Add("atlas", "icons",
+               R"({"texture": "icons", "sprites": {"close": {"x": 0, "y": 0, "width": 2, "height": 2}}})");
     writer.Add("picture", "icons", Image(2, 2, Color::Hex(0xFF0000FF)).ToPng());
     writer.Add("sound", "Click", SoundWriter::ToWav(silence, 22050));
     writer.Add("text", "long", longText);
@@ -71,7 +72,8 @@ TEST(Bundle, ModelsTakeComponentsFromTemplates) {
     writer.Add("template", "door", R"({"name": "Door", "template": "door", "components": [
         {"type": "Animation", "clips": ["swing"]}], "change": {"Wing": {"components": [
         {"type": "MeshRenderer", "materials": ["wood"]}]}}})");
-    writer.Add("model", "door", R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"name": "Wing"}]})");
+    writer.Add("model", "door",
+               R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"name": "Wing"}]})");
     writer.Add("clip", "swing", R"({"length": 2, "objects": {"Wing": {"rotation": [[0, 0, 0, 0], [2, 0, 90, 0]]}}})");
     writer.Add("material", "wood", R"({"shader": "none", "queue": 2100, "_MainTex": "grain", "_Color": [1, 0, 0, 1]})");
     writer.Add("picture", "grain", Image(2, 2).ToPng());

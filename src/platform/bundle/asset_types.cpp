@@ -91,10 +91,14 @@ std::shared_ptr<void> LoadMaterial(const std::string& name, AssetBytes bytes) {
 }
 
 const AssetType ASSET_TYPES[] = {
-    {"text", AssetKey<TextAsset>(), LoadText},      {"picture", AssetKey<Texture>(), LoadPicture},
-    {"atlas", AssetKey<Atlas>(), LoadAtlas},        {"sound", AssetKey<AudioClip>(), LoadSound},
-    {"template", AssetKey<SceneObject>(), LoadTree}, {"model", AssetKey<Model>(), LoadModel},
-    {"clip", AssetKey<AnimationClip>(), LoadClip},  {"controller", AssetKey<const AnimatorController>(), LoadController},
+    {"text", AssetKey<TextAsset>(), LoadText},
+    {"picture", AssetKey<Texture>(), LoadPicture},
+    {"atlas", AssetKey<Atlas>(), LoadAtlas},
+    {"sound", AssetKey<AudioClip>(), LoadSound},
+    {"template", AssetKey<SceneObject>(), LoadTree},
+    {"model", AssetKey<Model>(), LoadModel},
+    {"clip", AssetKey<AnimationClip>(), LoadClip},
+    {"controller", AssetKey<const AnimatorController>(), LoadController},
     {"material", AssetKey<Material>(), LoadMaterial},
 };
 
