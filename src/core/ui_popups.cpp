@@ -53,7 +53,7 @@ SceneObject& UIManager::MakePopup(UITYPE type, const char* path) {
     SceneObject* made = Templates::Create(path, &UIRoot());
     if (!made) throw Error(fmt::format("there is no popup {}", path));
     AddUI(type, *made);
-    made->SetActive(false);  // so that it appears as it does every later time
+    made->SetActive(false);  // shown, it finds the interface that is on top
     return *made;
 }
 

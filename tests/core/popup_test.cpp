@@ -7,6 +7,7 @@
 #include "core/touch_ctrl.h"
 #include "core/ui_manager.h"
 #include "events/event_hub.h"
+#include "platform/template/templates.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
@@ -170,6 +171,18 @@ TEST_F(PopupTest, TheExitQuestionIsAnsweredThoughTouchesAreOff) {
     ui.Close_Exit();
     EXPECT_TRUE(ui.Loaded(UITYPE::EXIT));
     EXPECT_FALSE(ui.IsPopupOpen());
+}
+
+// Full-size menus are drawn on the upper layer.
+TEST_F(PopupTest, APopupShowsAboveTheMenuThatIsOpen) {
+    ui.Popup_OK("below");
+    ui.PopupClose(UITYPE::POPUP_OK);
+    SceneObject& menu = *Templates::Create("Prefab/Popup/Part_Shade", Scene::Find("UpperUI Root"));
+    menu.SetLayerDeep(Layers::Index("UpperUI"));
+    ui.SetState(MenuState::FAM);
+    ui.Popup_OK("above", 0, 150, Tell("closed"));
+    bench.Touch("Popup_Ok/Close");
+    EXPECT_EQ(told, std::vector<std::string>{"closed"});
 }
 
 TEST_F(PopupTest, ANewSceneStartsWithoutPopups) {
