@@ -116,6 +116,16 @@ TEST_F(SceneManagerTest, WatchersMaySwitchTheKeyNotesOff) {
     EXPECT_TRUE(world.WaitFor(UITYPE::SET_VISIBLE_KEYNOTEBUTTON));
 }
 
+TEST_F(SceneManagerTest, APlaceThatIsNotBuiltYetSaysSoAndLeadsBack) {
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    SceneEntry::Use(SCENE::SHOP, "a class that nobody has written");
+    ASSERT_TRUE(Go(SCENE::SHOP));
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("LoadingScene"); }));
+    EXPECT_TRUE(bench.Shows("SHOP is not built yet."));
+    bench.Touch("Back");
+    EXPECT_TRUE(bench.WaitUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }));
+}
+
 TEST_F(SceneManagerTest, PlacesWithoutAControllerAreNoWayOut) {
     ASSERT_TRUE(Go(SCENE::LOBBY));
     bench.ExpectError("No scene is called SERVER_SELECT");

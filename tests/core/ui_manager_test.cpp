@@ -64,6 +64,17 @@ TEST_F(UIManagerTest, AScreenThatIsRemovedOnItsWayNeverComes) {
     EXPECT_TRUE(world.bench.WaitUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
 }
 
+TEST_F(UIManagerTest, ACopyThatComesTooLateIsReleased) {
+    ui.CreateUI(UITYPE::SHOP, true);
+    SceneObject& own = Scene::Create("Own");
+    ui.AddUI(UITYPE::SHOP, own);
+    EXPECT_TRUE(world.bench.WaitUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
+    EXPECT_EQ(ui.UIObj(UITYPE::SHOP), &own);
+    EXPECT_EQ(CountOf("Screen"), 0);
+    EXPECT_FALSE(ui.UILoading());
+    EXPECT_TRUE(TouchCtrl::EnableUI());
+}
+
 TEST_F(UIManagerTest, AScreenThatCantBeHadDoesntLockTheInterface) {
     world.server.Misbehave("/shop", {.status = 404});
     world.bench.ExpectError("can't be had");
