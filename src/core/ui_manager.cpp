@@ -153,8 +153,10 @@ std::optional<UIManager::Load> UIManager::TakeLoad(SceneObject& object, int id) 
     }
     Scene::Destroy(&object);
     if (found == m_LoadID.end()) return std::nullopt;
-    AssetBundleLoader::Inst()->UnloadAsset(found->second.info);
+    Load late = found->second;
     m_LoadID.erase(found);
+    AssetBundleLoader::Inst()->UnloadAsset(late.info);
+    EndLoad(late.type);
     return std::nullopt;
 }
 

@@ -68,10 +68,11 @@ TEST_F(UIManagerTest, ACopyThatComesTooLateIsReleased) {
     ui.CreateUI(UITYPE::SHOP, true);
     SceneObject& own = Scene::Create("Own");
     ui.AddUI(UITYPE::SHOP, own);
-    EXPECT_TRUE(world.bench.WaitUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
+    EXPECT_TRUE(world.bench.WaitUntil([&] { return !ui.UILoading(); }));
+    world.bench.Step();
+    EXPECT_EQ(BundleDataManager::Inst()->BundleCount(), 0u);
     EXPECT_EQ(ui.UIObj(UITYPE::SHOP), &own);
     EXPECT_EQ(CountOf("Screen"), 0);
-    EXPECT_FALSE(ui.UILoading());
     EXPECT_TRUE(TouchCtrl::EnableUI());
 }
 
