@@ -177,8 +177,7 @@ void UIManager::LoadFailed(int id) {
 void UIManager::LoadObj(SceneObject* object, int id) {
     std::optional<Load> load = TakeLoad(*object, id);
     if (!load) return;
-    if (object->GetInChildren<ParticleSystem>(true))
-        object->GetOrAdd<ParticleScalerByScreen>().ResetParticleScale();
+    if (object->GetInChildren<ParticleSystem>(true)) object->GetOrAdd<ParticleScalerByScreen>().ResetParticleScale();
     Attach(*object);
     Enter(load->type, *object, load->info);
     EndLoad(load->type);

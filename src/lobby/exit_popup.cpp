@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/custom_function_ui.h"
+#include "core/text_manager.h"
 #include "core/touch_ctrl.h"
 #include "core/ui_manager.h"
 #include "net/net_component_disconnect.h"
@@ -19,8 +20,8 @@ void ExitPopup::OnCreate() {
 
 void ExitPopup::OnStart() {
     bool isLogin = SceneManager::NowScene() == SCENE::LOGIN;
-    // pending: TextManager.GetText (126, Popup_ExitGame; on the log-in screen LoginTextEnum.Exit of LoginText)
-    (void)isLogin;
+    // pending: LoginText.GetText (LoginTextEnum.Exit, on the log-in screen)
+    if (!isLogin) m_label->SetText(TextManager::GetText(TextEnum::Popup_ExitGame));
     ListenToClosing();
     TouchCtrl::setPriorityTouchUI(true);
 }

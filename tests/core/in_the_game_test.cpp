@@ -85,7 +85,8 @@ TEST(InTheGameTest, ThePlayersVolumeIsTheMost) {
 TEST(InTheGameTest, PlayersHearWhyNoRandomSongFits) {
     GameBench world;
     for (int i = 1; i <= 3; ++i)
-        BinaryDataReader::dicTextTable[int(TextEnum::ModeSetting_RandomMusic_Error1) + i - 1] = fmt::format("reason {}", i);
+        BinaryDataReader::dicTextTable[int(TextEnum::ModeSetting_RandomMusic_Error1) + i - 1] =
+            fmt::format("reason {}", i);
     for (auto [id, level, bpm] : {std::tuple(0, 0, 0), {1, 1, 80}, {2, 5, 210}}) {
         auto song = std::make_shared<MusicInfo>();
         song->SetInfo(id, level, bpm, "", 0, 0, "", 0, "");
@@ -94,8 +95,8 @@ TEST(InTheGameTest, PlayersHearWhyNoRandomSongFits) {
     Scene::Create("SoundManager").Add<SoundManager>();
     auto answer = [&](MusicBPMSection bpm, LevelSection level) {
         SoundManager::MusicInfoTable()->CheckSection(GAMEMODE::TEAM_CLASSIC, bpm, level);
-        world.bench.WaitUntil([] { return !UIManager::Inst()->UILoading(); });
-        world.bench.Step(2);
+        if (bpm != MusicBPMSection::BPM60_90 || level != LevelSection::Level1) world.WaitFor(UITYPE::POPUP_MESSAGE);
+        world.bench.Step(3);
         for (int i = 1; i <= 3; ++i)
             if (world.bench.Shows(fmt::format("reason {}", i))) return i;
         return 0;

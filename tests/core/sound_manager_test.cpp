@@ -241,11 +241,34 @@ TEST_F(SoundTest, TheJukeBoxPlaysOneAfterAnother) {
     EXPECT_FALSE(sound->isPlaying());
 }
 
+static bool IsHeard(int frames = Audio::GetConfiguration().bufferSize) {
+    return std::ranges::any_of(Audio::Pull(size_t(frames)), [](float sample) { return std::abs(sample) > 0.1f; });
+}
+
+TEST_F(SoundTest, TouchesAreAnsweredByTheDeviceItself) {
+    sound = &Scene::Create("SoundManager").Add<SoundManager>();
+    sound->PlaySE(eSoundEffect::SE_Snap);
+    EXPECT_FALSE(IsHeard());  // nothing is loaded
+    sound->SetOnNativeAudio(true);
+    sound->PlaySE(eSoundEffect::SE_Snap);
+    EXPECT_TRUE(IsHeard());
+    Audio::Pull(48000);
+    sound->PlaySE(eSoundEffect::SE_Drag, true);
+    sound->PlaySE(eSoundEffect::SE_Drag, true);
+    Audio::Pull(96000);
+    EXPECT_TRUE(IsHeard(24000));  // still
+    sound->StopSE(false, false);
+    Audio::Pull(100);
+    EXPECT_FALSE(IsHeard(24000));
+    sound->SetOnNativeAudio(false);
+    sound->PlaySE(eSoundEffect::SE_Snap);
+    EXPECT_FALSE(IsHeard());
+}
+
 TEST_F(SoundTest, AMusicStartIsHeardWithTheNextPeriod) {
     sound = &Scene::Create("SoundManager").Add<SoundManager>();
     auto clip = std::make_shared<AudioClip>("tone", Tone(12));
     Audio::Pull(5000);
     sound->PlayBGM(clip);
-    std::vector<float> period = Audio::Pull(size_t(Audio::GetConfiguration().bufferSize));
-    EXPECT_TRUE(std::ranges::any_of(period, [](float sample) { return std::abs(sample) > 0.1f; }));
+    EXPECT_TRUE(IsHeard());
 }

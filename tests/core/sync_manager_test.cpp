@@ -50,15 +50,16 @@ TEST_F(SyncManagerTest, TheServerHearsOfTheChoice) {
     NetComponent_DataCollector::OfPlayer()->SendGetLuckyCoin();
     ASSERT_TRUE(PumpUntil([&] { return world.Game.Received(396).size() == 3; }));
 
-    BodyReader device(world.Game.Received(396)[0]);
+    std::vector<std::vector<uint8_t>> reports = world.Game.Received(396);
+    BodyReader device(reports[0]);
     device.U64();
     EXPECT_EQ(device.U8(), 1);
     EXPECT_EQ(device.Text(200), (Device::Model() + ";" + Device::SystemDescription()));
     EXPECT_EQ(device.I32(), -7);
     EXPECT_EQ(device.Left(), 0u);
-    BodyReader gender(world.Game.Received(396)[1]);
+    BodyReader gender(reports[1]);
     gender.U64();
     EXPECT_EQ(gender.U8(), 2);
     EXPECT_EQ(gender.I32(), 2);
-    EXPECT_EQ(world.Game.Received(396)[2].size(), 9u);
+    EXPECT_EQ(reports[2].size(), 9u);
 }

@@ -6,6 +6,7 @@
 #include "app/server.h"
 #include "assets/bundle_loader.h"
 #include "assets/content_writer.h"
+#include "assets/season_bg_manager.h"
 #include "avatar/player_info.h"
 #include "core/touch_ctrl.h"
 #include "core/ui_manager.h"
@@ -48,6 +49,7 @@ void GameBench::Forget() {
 }
 
 GameBench::GameBench(const Options& options) {
+    SeasonBGManager::Reset();
     Forget();
     Templates::AddFolder(Files::BuiltinFolder());
     std::map<std::string, std::string> templates = options.templates;

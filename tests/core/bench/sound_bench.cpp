@@ -10,7 +10,8 @@
 #include "support/temp_folder.h"
 
 // From the command that starts a music until its first sounds are mixed, on an output that asks for sound in real time
-// as a loudspeaker does. One period is the most that it may take.
+// as a loudspeaker does. One period is the most that it may take, and the
+// time in which that one is mixed.
 static void MusicStart(benchmark::State& state) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     TempFolder folder;
@@ -22,8 +23,9 @@ static void MusicStart(benchmark::State& state) {
     SoundManager& sound = Scene::Create("SoundManager").Add<SoundManager>();
 
     double worst = 0;
+    int pause = 0;
     for (auto _ : state) {
-        std::this_thread::sleep_for(std::chrono::microseconds(state.iterations() * 7919 % 20000));
+        std::this_thread::sleep_for(std::chrono::microseconds(pause = (pause + 7919) % 20000));
         auto start = std::chrono::steady_clock::now();
         sound.PlayBGM(clip);
         while (sound.PlayTime() == 0) std::this_thread::sleep_for(std::chrono::microseconds(50));
