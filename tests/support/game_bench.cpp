@@ -13,6 +13,7 @@
 #include "data/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "net/net_loading.h"
+#include "platform/audio/sound_data.h"
 #include "platform/bundle/bundle_writer.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
@@ -39,6 +40,32 @@ void ServeBundle(ContentWriter& writer, const char* type, const std::string& nam
     writer.AddAsset(ServedAddress(name)->Path, bundle.Finish(), 1, ContentWriter::Need::OnDemand);
 }
 
+std::vector<std::string> NamesAfter(std::string_view key, const std::string& text) {
+    std::vector<std::string> names;
+    for (size_t at = text.find(key); at != text.npos; at = text.find(key, at)) {
+        at += key.size();
+        names.push_back(text.substr(at, text.find('"', at) - at));
+    }
+    return names;
+}
+
+// The parts and atlases of content/ that a template names come in its bundle.
+void AddNamed(BundleWriter& bundle, const std::string& content, const std::string& text, std::set<std::string>& added) {
+    for (const std::string& name : NamesAfter("\"template\": \"", text)) {
+        std::optional<std::string> part = Files::Read(content + "/templates/" + name + ".json");
+        if (!part || !added.insert(name).second) continue;
+        bundle.Add("template", name, *part);
+        AddNamed(bundle, content, *part, added);
+    }
+    for (const std::string& name : NamesAfter("\"atlas\": \"", text)) {
+        std::string file = content + "/atlases/" + name;
+        std::optional<std::string> atlas = Files::Read(file + ".json");
+        if (!atlas || !added.insert(name).second) continue;
+        bundle.Add("atlas", name, *atlas);
+        bundle.Add("picture", name + ".png", *Files::ReadBytes(file + ".png"));
+    }
+}
+
 }  // namespace
 
 // What outlives the objects of a run.
@@ -53,15 +80,25 @@ GameBench::GameBench(const Options& options) {
     Forget();
     Templates::AddFolder(Files::BuiltinFolder());
     std::map<std::string, std::string> templates = options.templates;
-    std::string content = Files::BuiltinFolder() + "/../content/templates";
-    for (const std::string& file : Files::List(content))
+    std::string content = Files::BuiltinFolder() + "/../content";
+    for (const std::string& file : Files::List(content + "/templates"))
         if (file.ends_with(".json"))
-            templates.emplace(file.substr(0, file.size() - 5), *Files::Read(content + "/" + file));
+            templates.emplace(file.substr(0, file.size() - 5), *Files::Read(content + "/templates/" + file));
 
     ContentWriter writer(m_served);
-    for (const auto& [name, text] : templates) ServeBundle(writer, "template", name, text);
+    for (const auto& [name, text] : templates) {
+        BundleWriter bundle(Culture::ToLower(name) + ".abpack");
+        bundle.Add("template", Culture::ToLower(name), text);
+        std::set<std::string> added;
+        AddNamed(bundle, content, text, added);
+        writer.AddAsset(ServedAddress(name)->Path, bundle.Finish(), 1, ContentWriter::Need::OnDemand);
+    }
     for (const auto& [name, color] : options.pictures)
         ServeBundle(writer, "picture", name, std::span<const uint8_t>(Image(8, 8, color).ToPng()));
+    for (const auto& [name, seconds] : options.sounds) {
+        std::vector<SoundData::Frame> frames(size_t(seconds * 8000));
+        ServeBundle(writer, "sound", name, std::span<const uint8_t>(SoundWriter::ToVorbis(frames, 8000, 0.1f)));
+    }
     for (const char* name : {"login_background", "default_background"}) {
         BundleWriter bundle(std::string(name) + ".abpack");
         bundle.Add("picture", name, Image(1280, 720, {0.2f, 0.2f, 0.4f, 1}).ToPng());

@@ -16,6 +16,7 @@ public:
     struct Options {
         std::map<std::string, std::string> templates;  // by the name in the UI table, also in place of one of content/
         std::map<std::string, Color> pictures;         // plain ones, see Picture
+        std::map<std::string, float> sounds;           // tones of so many seconds, at addresses like the pictures'
     };
     GameBench() : GameBench(Options()) {}
     explicit GameBench(const Options& options);

@@ -41,12 +41,15 @@ void CustomWrap::Draw() {
     if (Scroll()) m_Scroll->SetAlpha(1);
 }
 
+// One that still glides would leave the place that it is put at.
+void CustomWrap::StopScrolling() {
+    if (!m_scroll) return;
+    m_scroll->SetMomentum({0, 0});
+    m_scroll->DisableSpring();
+}
+
 void CustomWrap::ReLoad() {
-    if (m_scroll) {
-        // A list that still glides would leave its top again.
-        m_scroll->SetMomentum({0, 0});
-        m_scroll->DisableSpring();
-    }
+    StopScrolling();
     if (m_Panel) {
         m_Panel->SetClipOffset({0, 0});
         m_Panel->Object().SetLocalPosition({0, 0, 0});

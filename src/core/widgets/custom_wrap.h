@@ -23,6 +23,7 @@ public:
 
 protected:
     void SetScrollable(bool isScrollable);
+    void StopScrolling();
     Panel* Scroll();
 
     Ref<Panel> m_Panel;   // what the rows lie on

@@ -132,6 +132,7 @@ void PlayListWrap::MoveCurrent(int way) {
 
 void PlayListWrap::ScrollRows(int rows) {
     if (!m_Panel) return;
+    StopScrolling();
     float way = float(rows * ItemSize());
     m_Panel->SetClipOffset(m_Panel->ClipOffset() - glm::vec2(0, way));
     m_Panel->Object().SetLocalPosition(m_Panel->Object().LocalPosition() + glm::vec3(0, way, 0));
