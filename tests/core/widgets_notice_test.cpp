@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "assets/bundle_data_manager.h"
+#include "core/ui_manager.h"
 #include "core/widgets/notice_list_ui.h"
 #include "data/binary_data_reader.h"
 #include "platform/template/templates.h"
@@ -85,6 +86,7 @@ TEST_F(NoticeTest, APictureThatIsMissingIsPassedOver) {
     bench.ExpectError("gone.abpack");
     bench.ExpectError("gone.abpack can't be had");
     Open({"red", "gone", "blue"});
+    UIManager::Inst()->AllPopupClose();  // which speaks of the missing file
     EXPECT_EQ(Swipe(-60), "blue");
     EXPECT_EQ(notices->CurrentIndex(), 2);
     EXPECT_EQ(Swipe(-60), "red");

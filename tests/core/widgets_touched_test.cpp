@@ -146,6 +146,7 @@ TEST_F(TouchedWidgets, NamesInTextsLeadToTheirPlayers) {
     EXPECT_TRUE(world.WaitFor(UITYPE::POPUP_MESSAGE));
     EXPECT_FALSE(ui.Loaded(UITYPE::POPUP_USERTOOLTIP) || ui.UILoading());
     PlayerInfo::Inst()->InRankingMatchRoom = false;
+    ui.AllPopupClose();
     bench.Touch("Chat");
     EXPECT_TRUE(world.WaitFor(UITYPE::POPUP_USERTOOLTIP));
 }

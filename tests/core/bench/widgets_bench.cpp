@@ -11,8 +11,12 @@ class CountedWrap : public CustomWrap {
     COMPONENT(CountedWrap)
 public:
     void InitItem(SceneObject& row, int, int realIndex) override {
-        row.GetInChildren<Label>()->SetText("Song " + std::to_string(-realIndex));
+        auto* label = row.GetInChildren<Label>();
+        label->SetText("Song " + std::to_string(-realIndex));
+        label->PrintedSize();  // lays the text out, which else waits for somebody to look
+        ++filled;
     }
+    int filled = 0;
 };
 REFLECT(CountedWrap, CustomWrap)
 
@@ -38,5 +42,6 @@ static void ScrollLongList(benchmark::State& state) {
         panel.SetClipOffset({0, -y});
         bench.Step();
     }
+    state.counters["rows a frame"] = double(list.GetInChildren<CountedWrap>()->filled) / double(state.iterations());
 }
 BENCHMARK(ScrollLongList)->Unit(benchmark::kMicrosecond);
