@@ -114,7 +114,7 @@ TEST_F(ListWidgets, ItemsStandFourInARow) {
 }
 
 TEST_F(ListWidgets, RoomsComeInGroups) {
-    auto room = [](const char* name, bool isWaiting, uint32_t type, bool RoomInfo::*menu = nullptr) {
+    auto room = [](const char* name, bool isWaiting, uint32_t type, bool RoomInfo::* menu = nullptr) {
         auto made = std::make_shared<RoomInfo>();
         made->m_RoomName = name;
         made->m_isWait = isWaiting;
@@ -134,7 +134,8 @@ TEST_F(ListWidgets, RoomsComeInGroups) {
     list.SetRoomInfo(rooms);
     std::vector<std::string> names;
     for (const auto& info : list.RoomInfos()) names.push_back(info->m_RoomName);
-    EXPECT_THAT(names, ElementsAre("quick", "shop", "meeting", "vip waits", "waits", "waits too", "vip plays", "plays"));
+    EXPECT_THAT(names,
+                ElementsAre("quick", "shop", "meeting", "vip waits", "waits", "waits too", "vip plays", "plays"));
     EXPECT_EQ(list.MinIndex(), -4);
     EXPECT_EQ(list.GetBottom(), 4);
     SceneObject& scroll = bench.Find("List");
@@ -174,7 +175,8 @@ protected:
             {{"type": "TouchBox", "size": [200, 60, 0]}},
             {{"type": "CustomUIPopupList", "layerDepth": "{}", "HighlightSpriteWidth": 150, "HighlightSpriteHeight": 31,
              "atlas": "shapes", "backgroundSprite": "box", "highlightSprite": "box", "isAnimated": false,
-             "items": ["Spring", "Summer", "Autumn"], "selectedItem": "Winter", "textColor": "#101010"}}]}})", y, depth))
+             "items": ["Spring", "Summer", "Autumn"], "selectedItem": "Winter", "textColor": "#101010"}}]}})",
+                                 y, depth))
                     .Get<CustomUIPopupList>();
     }
     SceneObject& Bar() { return bench.Find("Drop-down List").Child(1); }
@@ -226,7 +228,8 @@ protected:
             "children": [{"name": "Slots", "position": [-240, 0], "components": [
                 {"type": "Grid", "cellWidth": 160, "sorting": "Alphabetic"},
                 {"type": "SlotDragAndDrop", "m_grid": "Slots", "m_ScrollPanel": "/"}],
-                "children": [)" + slots + "]}]}");
+                "children": [)" +
+             slots + "]}]}");
         drag = bench.Get<SlotDragAndDrop>("Slots").Object().Get<SlotDragAndDrop>();
         EventHub::OnDrag.Add(drag, +[](glm::vec2 place) { s_dragged->SetLocalPosition({place, 0}); });
         for (SceneObject* slot : drag->Object().Children())

@@ -14,8 +14,8 @@
 #include "core/widgets/play_list_wrap.h"
 #include "data/binary_data_reader.h"
 #include "net/net_loading.h"
-#include "platform/scene/frame_loop.h"
 #include "platform/audio/audio_source.h"
+#include "platform/scene/frame_loop.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
@@ -37,10 +37,14 @@ protected:
         const char* label;
     };
     static constexpr SongRow SONGS[] = {
-        {"Starlight Parade", "Mina", 3, 128, "NEW"},   {"Blue Comet", "The Owls", 5, 140, ""},
-        {"Cherry Soda", "Juno & Friends", 2, 95, "HOT"}, {"Midnight Train to the Harbour of a Thousand Lanterns", "Owl City Lights", 4, 110, ""},
-        {"Arcade Heart", "Pixel", 6, 150, "NEW"},      {"Velvet Steps", "Mina", 3, 88, ""},
-        {"Sunday Bike", "Ray", 4, 120, "EVENT"},       {"Zero Gravity", "Luna", 5, 174, ""}};
+        {"Starlight Parade", "Mina", 3, 128, "NEW"},
+        {"Blue Comet", "The Owls", 5, 140, ""},
+        {"Cherry Soda", "Juno & Friends", 2, 95, "HOT"},
+        {"Midnight Train to the Harbour of a Thousand Lanterns", "Owl City Lights", 4, 110, ""},
+        {"Arcade Heart", "Pixel", 6, 150, "NEW"},
+        {"Velvet Steps", "Mina", 3, 88, ""},
+        {"Sunday Bike", "Ray", 4, 120, "EVENT"},
+        {"Zero Gravity", "Luna", 5, 174, ""}};
 
     static GameBench::Options Sounds() {
         GameBench::Options options;

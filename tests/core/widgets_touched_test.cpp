@@ -56,7 +56,9 @@ protected:
     CustomButtonSingle& MakeButton(const std::string& name, int x) {
         auto& button = *Make(fmt::format(R"({{"name": "{}", "position": [{}, 0], "components": [
             {{"type": "Sprite", "width": 80, "height": 80}}, {{"type": "TouchBox", "size": [80, 80, 0]}},
-            {{"type": "CustomButtonSingle"}}]}})", name, x)).Get<CustomButtonSingle>();
+            {{"type": "CustomButtonSingle"}}]}})",
+                                         name, x))
+                            .Get<CustomButtonSingle>();
         button.SetSprite("normal", "pressed", "clicked");
         button.AddEvent(Tell(name + " click"));
         button.AddPressEvent(Tell(name + " press"));
@@ -188,7 +190,8 @@ TEST_F(TouchedWidgets, AFigureThatIsDressedIsCovered) {
 }
 
 TEST_F(TouchedWidgets, AnObjectStaysOnItsLayer) {
-    SceneObject& object = Make(R"({"name": "Kept", "layer": "LowerUI", "components": [{"type": "FixedLayer", "Layer": "LowerUI"}],
+    SceneObject& object =
+        Make(R"({"name": "Kept", "layer": "LowerUI", "components": [{"type": "FixedLayer", "Layer": "LowerUI"}],
         "children": [{"name": "Child"}]})");
     int lower = Layers::Index("LowerUI"), upper = Layers::Index("UpperUI");
     object.FindChild("Child")->SetLayer(upper);
@@ -235,7 +238,7 @@ TEST(SwipeTest, GoesByTheWay) {
     struct {
         glm::vec2 way;
         Swipe meant;
-    } cases[] = {{{24, 24}, Swipe::Tap},   {{-24, -24}, Swipe::Tap}, {{0, 25}, Swipe::None},
+    } cases[] = {{{24, 24}, Swipe::Tap},  {{-24, -24}, Swipe::Tap},  {{0, 25}, Swipe::None},
                  {{-25, 0}, Swipe::Next}, {{-90, 200}, Swipe::Next}, {{25, 0}, Swipe::Back}};
     for (const auto& [way, meant] : cases) EXPECT_EQ(ReadSwipe({100, 100}, glm::vec2(100, 100) + way), meant);
 }

@@ -31,7 +31,8 @@ static void ScrollLongList(benchmark::State& state) {
     Templates::AddText("test/list", R"({"name": "List", "components": [
         {"type": "Panel", "clipping": "Clip", "clip": [0, 0, 600, 430]}, {"type": "ScrollView"}],
         "children": [{"name": "Rows", "position": [0, 180], "components": [
-            {"type": "CountedWrap", "itemSize": 73, "minIndex": -9999}], "children": [)" + rows + "]}]}");
+            {"type": "CountedWrap", "itemSize": 73, "minIndex": -9999}], "children": [)" +
+                                        rows + "]}]}");
     SceneObject& list = *Templates::Create("test/list", &Root::Create("Root", "LowerUI", 10).Object());
     bench.Step(3);
     Panel& panel = *list.Get<Panel>();
