@@ -312,9 +312,9 @@ std::shared_ptr<FigureChar> ItemTable::GetDefaultFigureInfo(FIGURE figure) const
     return look ? std::make_shared<FigureChar>(*look) : nullptr;
 }
 
-FigureChar_Slot ItemTable::GetDefaultFigureInfoSlot(FIGURE figure) {
-    if (m_DefaultSlot.empty() && ItemManager::Inventory()) m_DefaultSlot = ItemManager::Inventory()->GetDefaultParts();
-    return m_DefaultSlot.get(figure);
+FigureChar_Slot ItemTable::GetDefaultFigureInfoSlot(FIGURE figure) const {
+    const InventoryTable* inventory = ItemManager::Inventory();
+    return inventory ? inventory->GetDefaultPartsSlot(figure) : FigureChar_Slot();
 }
 
 int ItemTable::GetLoadingClothes(FIGURE figure) const {

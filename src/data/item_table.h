@@ -76,7 +76,7 @@ public:
     FIGURE GetFigureInfo(int id) const;
     // The look of a body type in the parts that everyone owns; none for one that has none.
     std::shared_ptr<FigureChar> GetDefaultFigureInfo(FIGURE figure) const;
-    FigureChar_Slot GetDefaultFigureInfoSlot(FIGURE figure);
+    FigureChar_Slot GetDefaultFigureInfoSlot(FIGURE figure) const;
     int GetLoadingClothes(FIGURE figure) const;  // the set worn until the avatar's own parts are there
     // How far a bone is turned at rest, in degrees.
     float GetDefaultRotY(FIGURE figure, const std::string& bone) const;
@@ -195,7 +195,6 @@ private:
     OrderedMap<std::string, std::vector<std::shared_ptr<ABInfo_Face>>> m_SubFaceTexture;
     OrderedMap<FIGURE, GeneralInfo*> m_FigureItem;
     OrderedMap<FIGURE, std::shared_ptr<FigureChar>> m_Default;
-    OrderedMap<FIGURE, FigureChar_Slot> m_DefaultSlot;
     std::map<FIGURE, std::unordered_map<std::string, float>> m_DefaultRotY;
     std::unordered_set<int> m_emotionIds;
     std::vector<std::pair<TABLE_TYPE, int>> m_ranked;  // of the last ranking

@@ -43,10 +43,12 @@ TEST_F(InventoryTest, NotesWornItemsAndBodyTypes) {
     AddPart(3, PARTS_TYPE::PART_HAIR, GENDER::MALE, ITEM_CONDITION::BASIC, FIGURE::COMMON);
     for (int id : {10, 11}) AddAccessory(id, ACCESSORY_TYPE::BROOCH).Figure = FIGURE::COMMON;
     Add<GeneralInfo>(Reader::dicGeneralInfos, 20, [](GeneralInfo& item) { item.FileName = "Bone_male2"; });
-    Start();
+    ItemTable& items = Start();
     InventoryTable& inventory = *ItemManager::Inventory();
     auto record = inventory.m_UsedItemSlot;
+    EXPECT_EQ(items.GetDefaultFigureInfoSlot(FIGURE::M3).m_HairSlot, -1);
     Own(TABLE_TYPE::PARTS, 1, 5);
+    EXPECT_EQ(items.GetDefaultFigureInfoSlot(FIGURE::M3).m_HairSlot, 5) << "the parts may come later than the question";
     Own(TABLE_TYPE::PARTS, 2, 6, true);
     Own(TABLE_TYPE::PARTS, 3, 7);
     EXPECT_EQ(inventory.GetDefaultPartsSlot(FIGURE::M3).m_HairSlot, 5);
