@@ -1,6 +1,7 @@
 // Sorts the catalogue into the lists that the shops show, and follows the server's hot items, sales and limits.
-#include "app/update_info_define.h"
 #include "avatar/figure_char.h"
+#include "core/custom_function_scenes.h"
+#include "core/custom_function_texts.h"
 #include "core/time_manager.h"
 #include "data/binary_data_reader.h"
 #include "data/item_table.h"
@@ -38,7 +39,7 @@ void ItemTable::Categorize() {
     for (const auto& [id, item] : BinaryDataReader::dicQuestBookTable)
         if (!IsLimitedItem(*item)) QuestBookItem.push_back(MakeEntry(TABLE_TYPE::QUEST_BOOK, item->ID));
     for (const auto& [id, row] : BinaryDataReader::dicFamItemTable) AddFamItem(row);
-    if (UpdateInfoDefine::TYPE < UpdateInfoDefine::ServerType::LIVE) TestItemList = BinaryDataReader::listTestItemList;
+    if (CustomFunction::IsTestServer()) TestItemList = BinaryDataReader::listTestItemList;
 }
 
 void ItemTable::MarkLimitedItems() {
@@ -318,16 +319,10 @@ void ItemTable::SetHotItemList(const OrderedMap<uint32_t, std::vector<int>>& ran
         lists->HotItem.insert(lists->HotItem.end(), lists->TableHotItem.begin(), lists->TableHotItem.end());
 }
 
-// The last second of a day lies before the device's now.
-static bool IsDayOver(uint32_t date) {
-    auto day = DateTime::FromParts(int(date / 10000), int(date / 100 % 100), int(date % 100), 23, 59, 59);
-    return day && *day < DateTime::Now();
-}
-
 void ItemTable::UpdateLimitedItem(uint32_t uid, uint32_t day, uint32_t buy) {
     constexpr uint32_t idsOfAType = 10'000'000;
     ItemInfo* item = GetItemInfo(TABLE_TYPE(uid / idsOfAType), int(uid % idsOfAType));
-    if (!item || (item->LimitedItemType == 2 && IsDayOver(day))) return;
+    if (!item || (item->LimitedItemType == 2 && CustomFunction::IsPastTime(day))) return;
     item->BuyingCount = buy;
     item->BuyedDay = day;
 }

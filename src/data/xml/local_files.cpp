@@ -1,6 +1,5 @@
 #include "assets/address_records.h"
 #include "avatar/figure_char.h"
-#include "core/ui_manager.h"
 #include "core/text_enum.h"
 #include "core/ui_manager.h"
 #include "data/item_records.h"
