@@ -168,8 +168,7 @@ void AssetBundleLoader::LoadAudioClip(Info info, int id,
 void AssetBundleLoader::LoadAudioClip(Song song, LoadCallback<std::shared_ptr<AudioClip>, Song> assetAudio,
                                       Failed failed) {
     auto hand = [=](auto& to, const LoadedAsset& asset, auto&) { to(asset.As<AudioClip>(), song); };
-    Info info = song && song->m_BaseInfo ? song->m_BaseInfo->m_ABInfo : nullptr;
-    Start({info, -1, IfWanted(assetAudio, hand), failed, false, Lookup::Song});
+    Start({song ? song->ABInfo() : nullptr, -1, IfWanted(assetAudio, hand), failed, false, Lookup::Song});
 }
 
 // ---- Downloads

@@ -2,6 +2,7 @@
 #include "assets/mobile_save_load.h"
 #include "assets/season_bg_manager.h"
 #include "content_fixture.h"
+#include "core/music_records.h"
 #include "data/binary_data_reader.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/sound_data.h"
@@ -117,7 +118,19 @@ TEST_F(PictureTest, PicturesAndSoundsComeAsTheirCallersAskForThem) {
                 ++arrived;
             },
             eSoundEffect(), false);
-        Run([&] { return arrived == 4; });
+        // A song knows the name of its audio only; the address stands in the list that all songs share.
+        auto song = std::make_shared<MusicInfo>(), unlisted = std::make_shared<MusicInfo>();
+        song->m_AssetName = "click";
+        BinaryDataReader::dicMusicListTable_Base["click"] = std::make_shared<MusicBaseInfo>();
+        BinaryDataReader::dicMusicListTable_Base["click"]->m_ABInfo = click;
+        auto hear = [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<MusicInfo> heard) {
+            EXPECT_TRUE(clip);
+            EXPECT_EQ(heard, song);
+            ++arrived;
+        };
+        loader->LoadAudioClip(song, hear);
+        loader->LoadAudioClip(unlisted, hear, [&] { ++arrived; });
+        Run([&] { return arrived == 6; });
     });
     EXPECT_TRUE(isGood);
 }
