@@ -53,15 +53,18 @@ bool EffectController::Prepare(EffectInfo& entry, size_t index) {
         return false;
     }
     if (!entry.effect) return true;
-    KeepQuiet(*entry.effect);
-    if (entry.startFrame < entry.endFrame) return true;
-    if (entry.effect->main.isLooping)
-        Log::Error(
-            "이팩트 오류 (name : {}, index : {})\n종료프레임은 시작프레임 보다 커야합니다. startFrame : {}, endFrame : "
-            "{}",
-            Name(), index, entry.startFrame, entry.endFrame);
-    else
+    if (entry.startFrame >= entry.endFrame) {
+        // What loops has no end that could be found; it plays as it would without this timeline.
+        if (entry.effect->main.isLooping) {
+            Log::Error(
+                "이팩트 오류 (name : {}, index : {})\n종료프레임은 시작프레임 보다 커야합니다. startFrame : {}, endFrame "
+                ": {}",
+                Name(), index, entry.startFrame, entry.endFrame);
+            return true;
+        }
         entry.endFrame = entry.startFrame + int(std::ceil(entry.effect->main.duration * float(standardFrame)));
+    }
+    KeepQuiet(*entry.effect);
     return true;
 }
 

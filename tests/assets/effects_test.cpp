@@ -124,8 +124,9 @@ TEST_F(EffectsTest, ATimelineStartsAndEndsParticles) {
     SceneObject& item = Make(
         R"({"type": "EffectController", "effects": [{"effect": "./Loop", "startFrame": 15, "endFrame": 45},
             {"effect": "./Once", "startFrame": 10}, {"effect": "./Gone", "startFrame": 2, "endFrame": 30,
-             "isEndDestroy": true}]})",
+             "isEndDestroy": true}, {"effect": "./Ever", "startFrame": 20}]})",
         R"({"name": "Loop", "components": [{"type": "ParticleSystem"}]},
+           {"name": "Ever", "components": [{"type": "ParticleSystem"}]},
            {"name": "Once", "components": [{"type": "ParticleSystem", "main": {"duration": 1, "isLooping": false}}]},
            {"name": "Gone", "components": [{"type": "ParticleSystem"}]})");
     auto playing = [&](const char* name) {
@@ -134,6 +135,7 @@ TEST_F(EffectsTest, ATimelineStartsAndEndsParticles) {
     };
     Engine::Step(0.05);
     EXPECT_FALSE(playing("Loop") || playing("Once") || playing("Gone"));
+    EXPECT_TRUE(playing("Ever")) << "what loops without an end isn't on the timeline";
     item.Get<EffectController>()->Play();
     std::string loop, once, gone;
     for (int i = 0; i < 18; ++i) {
@@ -145,6 +147,7 @@ TEST_F(EffectsTest, ATimelineStartsAndEndsParticles) {
     EXPECT_EQ(loop, "-----++++++++++---");
     EXPECT_EQ(once.substr(0, 13), "----+++++++++");
     EXPECT_EQ(gone, "-++++++++++       ");
+    EXPECT_TRUE(playing("Ever"));
 }
 
 TEST_F(EffectsTest, ParticlesFollowClipsByName) {
