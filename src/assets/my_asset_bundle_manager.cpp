@@ -27,7 +27,10 @@ void MyAssetBundleManager::OnCreate() {
 
 bool MyAssetBundleManager::CheckDownloaded(const std::shared_ptr<ABInfo>& info) const {
     if (!info) return true;
-    if (info->AssetName.empty()) Log::Error("{}null string", info->Path);
+    if (info->AssetName.empty()) {
+        Log::Error("{}null string", info->Path);
+        return false;
+    }
     return m_LoadedABInfo.contains(info->AssetName);
 }
 

@@ -76,6 +76,11 @@ TEST_F(LoadingTest, SharesEachAssetAndLetsGoWithItsLastUser) {
     Run([&] { return m_arrived.size() == 5; });
     EXPECT_EQ(Requests("packed.abpack"), 1);
     EXPECT_EQ(recorded.Count(), 3);
+
+    MyAssetBundleManager* registry = MyAssetBundleManager::Inst();
+    EXPECT_TRUE(registry->CheckDownloaded(cap));
+    registry->LoadedAssetbundle(std::make_shared<ABInfo>());
+    EXPECT_FALSE(registry->CheckDownloaded(Address(""))) << "one without a name says nothing about the others";
 }
 
 TEST_F(LoadingTest, ReleasesWhatNobodyWantsAnyMore) {
