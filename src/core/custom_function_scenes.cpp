@@ -5,6 +5,7 @@
 #include "avatar/player_info.h"
 #include "data/item_manager.h"
 #include "data/item_table.h"
+#include "net/network_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
 
@@ -41,7 +42,8 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
         if (type == USERINFO_TYPE::GENERAL_INVEN) {
             // pending: CollectionManager.Init (on a new object "CollectionManager", when there is none; then a wait for
             // m_isLoading)
-            // pending: NetworkManager.RequestNotify (5, 7, 8 and 21)
+            if (NetworkManager* network = NetworkManager::Inst())
+                for (uint8_t kind : {5, 7, 8, 21}) network->RequestNotify(kind);
         }
         fetch(type);
         co_await Until(isFetched);
@@ -55,7 +57,9 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     // pending: FamManager.UpdatePlayerFam, and a wait for m_isNowUpdating; for a member also RefreshFamInventory and
     // UpdatePlayerFam_Detail, each with its wait
     // pending: FamManager.RefreshFamProfile (SkinID and BackgroundID of the fam), while PlayerInfo.RefreshFamItemInfo
-    // is set, which this clears pending: PlayerInfo.CheckError
+    // is set, which this clears
+
+    // pending: PlayerInfo.CheckError
     if (PlayerInfo::Inst()->m_isRefresh) {
         // pending: NetScenario_WearRefresh.SetWear (added to the object for as long as m_nowLoading; the player's look)
         for (USERINFO_TYPE type : {USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::LIMITED_SALE}) {
