@@ -57,7 +57,8 @@ bool EffectController::Prepare(EffectInfo& entry, size_t index) {
         // What loops has no end that could be found; it plays as it would without this timeline.
         if (entry.effect->main.isLooping) {
             Log::Error(
-                "이팩트 오류 (name : {}, index : {})\n종료프레임은 시작프레임 보다 커야합니다. startFrame : {}, endFrame "
+                "이팩트 오류 (name : {}, index : {})\n종료프레임은 시작프레임 보다 커야합니다. startFrame : {}, "
+                "endFrame "
                 ": {}",
                 Name(), index, entry.startFrame, entry.endFrame);
             return true;
