@@ -20,7 +20,8 @@ void NetComponent_Notice::RecvNotice(Packet& packet) {
 }
 
 void NetComponent_Notice::RecvIQTower(Packet& packet) {
-    if (SceneManager::IsIngame()) return;
+    SCENE scene = SceneManager::NowScene();
+    if (scene > SCENE::SERVER_SELECT && scene != SCENE::QUIZ_IQTOWER) return;  // any other game, party games too
     if (packet.ReadAsByte() != 3) return;
     uint32_t uid = packet.ReadAsUInt32();
     if (PlayerInfo::Inst() && PlayerInfo::Inst()->m_UID == uid) return;

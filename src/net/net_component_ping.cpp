@@ -2,8 +2,8 @@
 
 #include <numeric>
 
+#include "app/player_prefs_manager.h"
 #include "events/event_hub.h"
-#include "platform/device/settings.h"
 #include "platform/scene/time.h"
 
 NetComponent_Ping::NetComponent_Ping() {
@@ -44,6 +44,6 @@ void NetComponent_Latency::Latency(int ping) {
 
 void NetComponent_Latency::RecvLatency(Packet& packet) {
     std::string startTime = packet.ReadAsString(60);
-    Settings::SetString("LantacyedStartTime", startTime);
+    PlayerPrefsManager::SetLantacyedStartTime(startTime);
     EventHub::NotifyLatency(startTime);
 }

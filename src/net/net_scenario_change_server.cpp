@@ -26,7 +26,7 @@ void NetScenario_ChangeServer::Connect(std::shared_ptr<ServerInfo> info) {
     CallLater("TimeOut", 10);
 }
 
-// The server did not answer the log-out.
+// One of the two servers does not answer.
 void NetScenario_ChangeServer::TimeOut() {
     m_Disconnect.reset();
     FailureConnect();
@@ -46,6 +46,7 @@ void NetScenario_ChangeServer::LoginConnect() {
     }
     m_Connect->SetServerInfo(m_Info);
     m_Connect->OnEvent();
+    CallLater("TimeOut", 10);
 }
 
 void NetScenario_ChangeServer::SuccessConnect() {
@@ -67,6 +68,7 @@ void NetScenario_ChangeServer::FailureConnect() {
 }
 
 void NetScenario_ChangeServer::EndConnect() {
+    CancelCalls("TimeOut");
     m_Connect.reset();
     m_Complete = true;
     if (NetLoading::Inst()) NetLoading::Inst()->End();

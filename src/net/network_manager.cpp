@@ -92,6 +92,7 @@ void NetworkManager::ErrorNetworkKey(Packet&) {
     if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Login_Error_Duplication, 4, 10000);
     EventHub::OnSquence_PopupOK.Remove(this, &NetworkManager::GotoLogo);
     EventHub::OnSquence_PopupOK.Add(this, &NetworkManager::GotoLogo);
+    TouchCtrl::setPriorityTouchUI(true);  // as for the network popup
 }
 
 bool NetworkManager::IsLoginScene() {

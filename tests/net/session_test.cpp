@@ -163,6 +163,11 @@ TEST_F(SessionTest, AMasterListThatNamesNoServerEndsInAPopup) {
         Scene::Destroy(&master.Object());
         Pump(1);
     }
+
+    // Nor does a list of a length that there is not.
+    world.Master.On(13, [](ServerSession& session, BodyReader) { session.Send(14, BodyWriter().U16(0xFFFF)); });
+    Start<NetScenario_MasterServer>().ServerConnect();
+    EXPECT_TRUE(PumpUntil([&] { return EventHub::OnSquence_PopupOK.Count() == 1; }));
 }
 
 // The log-in scene tries again after 5 s whatever became of the first attempt.
@@ -275,15 +280,26 @@ TEST_F(SessionTest, AGameServerThatCannotBeReachedFails) {
 }
 
 TEST_F(SessionTest, AServerChangeWithoutAnAnswerEndsAfterTenSeconds) {
-    ASSERT_TRUE(EnterGame());
-    world.Game.Misbehave(Trouble::Silent);
-    auto& change = Start<NetScenario_ChangeServer>();
-    change.FailureCallback.Add(&outcome, &Hearer::Plain);
-    change.Connect(Server::Inst()->GetServer(2));
-    double start = Time::SinceStart();
-    ASSERT_TRUE(PumpUntilHeard());
-    EXPECT_NEAR(Time::SinceStart() - start, 10, 0.1);
-    EXPECT_EQ(EventHub::OnSquence_PopupOK.Count(), 1);  // back to the logo
+    for (bool isLoggedOut : {false, true}) {
+        ASSERT_TRUE(EnterGame());
+        world.Game.Misbehave(isLoggedOut ? Trouble::None : Trouble::Silent);
+        auto& change = Start<NetScenario_ChangeServer>();
+        change.FailureCallback.Add(&outcome, &Hearer::Plain);
+        change.Connect(Server::Inst()->GetServer(2));
+        double start = Time::SinceStart();
+        if (isLoggedOut) {
+            // The new server takes the connection and says nothing.
+            ASSERT_TRUE(PumpUntil([&] { return !manager->IsConnected(); }));
+            world.Game.Misbehave(Trouble::Silent);
+            start = Time::SinceStart() + 2;
+        }
+        ASSERT_TRUE(PumpUntilHeard()) << isLoggedOut;
+        EXPECT_NEAR(Time::SinceStart() - start, 10, 0.1) << isLoggedOut;
+        EXPECT_EQ(EventHub::OnSquence_PopupOK.Count(), 1) << isLoggedOut;  // back to the logo
+        world.Game.Misbehave(Trouble::None);
+        Scene::Destroy(&change.Object());
+        Pump(1);
+    }
 }
 
 TEST_F(SessionTest, TheNextRunLogsOutASessionLeftBehind) {
