@@ -1,6 +1,7 @@
 #include "figures/figure.h"
 
 #include <glm/gtc/constants.hpp>
+#include <glm/gtc/matrix_transform.hpp>
 
 #include "figures/gltf_writer.h"
 #include "platform/render/image.h"
@@ -169,14 +170,18 @@ constexpr glm::vec3 Z(float size) {
     return {0, 0, size};
 }
 
-std::vector<uint8_t> ClothPicture(const Color& color, int pattern) {
+using Cloth = FigureStyle::Cloth;
+
+std::vector<uint8_t> ClothPicture(const Color& color, Cloth cloth) {
     Image image(32, 32, color);
     Color other = Mix(color, {1, 1, 1, 1}, 0.55f);
     for (int y = 0; y < 32; ++y)
         for (int x = 0; x < 32; ++x) {
-            bool isStripe = pattern == 1 && y % 8 < 2;
-            bool isDot = pattern == 2 && (x % 8 - 4) * (x % 8 - 4) + (y % 8 - 4) * (y % 8 - 4) < 4;
-            if (isStripe || isDot) image.Set(x, y, other);
+            int u = x % 8 - 4, v = y % 8 - 4;
+            bool isMarked = (cloth == Cloth::Stripes && y % 8 < 2) || (cloth == Cloth::Dots && u * u + v * v < 4) ||
+                            (cloth == Cloth::Stars && std::abs(u) + std::abs(v) < 4 && std::abs(u * v) < 2) ||
+                            (cloth == Cloth::Knit && (x + std::abs(v)) % 4 == 0);
+            if (isMarked) image.Set(x, y, cloth == Cloth::Knit ? Mix(color, {0, 0, 0, 1}, 0.12f) : other);
         }
     return image.ToPng();
 }
@@ -199,6 +204,10 @@ std::vector<uint8_t> FacePicture(const FigureStyle& style) {
     return image.ToPng();
 }
 
+std::string SkinName(const FigureStyle& style, const char* usual) {
+    return (style.body.empty() ? usual : style.body) + "_nude";
+}
+
 void Arms(const BodyBuilder& body, float from, float until, float size, GltfWriter::Surface& to) {
     for (float side : {-1.f, 1.f}) {
         auto bone = [side](const char* left, const char* right) { return side < 0 ? left : right; };
@@ -217,29 +226,68 @@ void Arms(const BodyBuilder& body, float from, float until, float size, GltfWrit
     }
 }
 
-std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKind kind, GltfWriter& file) {
-    BodyBuilder body(style);
-    const char* shiny = "MatCap/Vertex/Textured Add";
-    GltfWriter::Surface main, skin;
-    switch (kind) {
-        case Figures::PartKind::Hair:
-            main.material =
-                file.AddMaterial({"hair_sht_1", "MatCap/Vertex/Textured Add_2side", {}, ClothPicture(style.hair, 0)});
-            body.Ball({0, 1.655f, -0.025f}, {0.168f, 0.175f, 0.16f}, "Bip01 Head", 16, 8, main, 0.45f, 1);
-            body.Ball({0, 1.62f, -0.05f}, {0.165f, 0.15f, 0.135f}, "Bip01 Head", 16, 6, main, 0.1f, 0.7f);
+// What tells one head of hair from another; all have the same crown. Caps have a colour of their own.
+void AddHairdo(const BodyBuilder& body, const FigureStyle& style, GltfWriter& file, GltfWriter::Surface& main,
+               GltfWriter::Surface& cap) {
+    const char* head = "Bip01 Head";
+    switch (style.hairdo) {
+        case FigureStyle::Hair::Ponytail:
             body.Loft({{{0, 1.7f, -0.16f}, X(0.04f), Z(0.04f), "Bip01 Ponytail1"},
                        {{0, 1.62f, -0.22f}, X(0.06f), Z(0.05f), "Bip01 Ponytail1"},
                        {{0, 1.52f, -0.24f}, X(0.06f), Z(0.05f), "Bip01 Ponytail11"},
                        {{0, 1.4f, -0.24f}, X(0.045f), Z(0.04f), "Bip01 Ponytail12"},
                        {{0, 1.3f, -0.23f}, X(0.01f), Z(0.01f), "Bip01 Ponytail12"}},
                       10, main);
-            return {main};
+            break;
+        case FigureStyle::Hair::Short:
+            body.Ball({0.03f, 1.78f, 0.06f}, {0.11f, 0.05f, 0.09f}, head, 12, 6, main);
+            break;
+        case FigureStyle::Hair::Swept:
+            for (float side : {-1.f, 0.f, 1.f})
+                body.Ball({0.05f + side * 0.07f, 1.8f - std::abs(side) * 0.03f, 0.02f}, {0.07f, 0.07f, 0.13f}, head, 10,
+                          6, main);
+            body.Ball({0, 1.56f, -0.1f}, {0.15f, 0.12f, 0.09f}, head, 12, 6, main);
+            break;
+        case FigureStyle::Hair::Long:
+            body.Loft({{{0, 1.66f, -0.07f}, X(0.165f), Z(0.11f), head},
+                       {{0, 1.5f, -0.09f}, X(0.17f), Z(0.09f), head},
+                       {{0, 1.32f, -0.11f}, X(0.16f), Z(0.07f), "Bip01 Spine1"},
+                       {{0, 1.12f, -0.12f}, X(0.12f), Z(0.05f), "Bip01 Spine1"},
+                       {{0, 1.05f, -0.12f}, X(0.02f), Z(0.02f), "Bip01 Spine1"}},
+                      14, main);
+            break;
+        case FigureStyle::Hair::Cap:
+            for (float side : {-1.f, 1.f})
+                for (float down : {0.f, 1.f})
+                    body.Ball({side * (0.145f - down * 0.01f), 1.6f - down * 0.09f, -0.03f}, {0.055f, 0.06f, 0.06f},
+                              head, 10, 6, main);
+            cap.material = file.AddMaterial({"cap_sht_1", "MatCap/Vertex/Textured Add_2side", {},
+                                             ClothPicture(style.top, Cloth::Plain)});
+            body.Ball({0, 1.69f, -0.02f}, {0.178f, 0.15f, 0.17f}, head, 16, 8, cap, 0.5f, 1);
+            body.Ball({0, 1.7f, 0.13f}, {0.13f, 0.015f, 0.13f}, head, 14, 5, cap);
+            break;
+    }
+}
+
+std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKind kind, GltfWriter& file) {
+    BodyBuilder body(style);
+    const char* shiny = "MatCap/Vertex/Textured Add";
+    GltfWriter::Surface main, skin;
+    std::vector<GltfWriter::Surface> more;
+    switch (kind) {
+        case Figures::PartKind::Hair:
+            main.material =
+                file.AddMaterial({"hair_sht_1", "MatCap/Vertex/Textured Add_2side", {}, ClothPicture(style.hair, Cloth::Plain)});
+            body.Ball({0, 1.655f, -0.025f}, {0.168f, 0.175f, 0.16f}, "Bip01 Head", 16, 8, main, 0.45f, 1);
+            body.Ball({0, 1.62f, -0.05f}, {0.165f, 0.15f, 0.135f}, "Bip01 Head", 16, 6, main, 0.1f, 0.7f);
+            AddHairdo(body, style, file, main, skin);
+            return skin.positions.empty() ? std::vector{main} : std::vector{main, skin};
         case Figures::PartKind::Face:
-            main.material = file.AddMaterial({"face", "Custom/BlendingTexture_MatCap", {}, FacePicture(style)});
+            main.material = file.AddMaterial({"face", "Custom/BlendingTexture_MatCap", {}, style.face.empty() ? FacePicture(style) : style.face});
             body.Ball({0, 1.62f, 0}, {0.145f, 0.16f, 0.145f}, "Bip01 Head", 20, 14, main);
             return {main};
         case Figures::PartKind::Tunic:
-            main.material = file.AddMaterial({"tunic_sht_1", shiny, {}, ClothPicture(style.top, 1)});
+            main.material = file.AddMaterial({"tunic_sht_1", shiny, {}, ClothPicture(style.top, style.topCloth)});
             body.Loft({{{0, 0.88f, 0}, X(0.163f), Z(0.118f), "Bip01 Pelvis"},
                        {{0, 0.95f, 0}, X(0.157f), Z(0.112f), "Bip01 Pelvis"},
                        {{0, 1.02f, 0}, X(0.125f), Z(0.09f), "Bip01 Pelvis", "Bip01 Spine1", 0.3f},
@@ -250,9 +298,19 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
                        {{0, 1.42f, 0}, X(0.08f), Z(0.065f), "Bip01 Spine1", "Bip01 Neck", 0.5f},
                        {{0, 1.44f, 0}, X(0.05f), Z(0.05f), "Bip01 Neck"}},
                       14, main);
-            Arms(body, 0.1f, 0.34f, 0.062f, main);
+            Arms(body, 0.1f, style.hasLongSleeves ? 0.61f : 0.34f, 0.062f, main);
+            if (style.isOpen) {
+                // A shirt shows between the two sides, and a collar stands up.
+                GltfWriter::Surface shirt;
+                shirt.material = file.AddMaterial({"shirt", shiny, {}, ClothPicture({0.97f, 0.96f, 0.93f, 1}, Cloth::Plain)});
+                body.Ball({0, 1.17f, 0.06f}, {0.05f, 0.22f, 0.055f}, "Bip01 Spine1", 10, 8, shirt);
+                body.Loft({{{0, 1.38f, -0.01f}, X(0.1f), Z(0.085f), "Bip01 Spine1"},
+                           {{0, 1.47f, -0.02f}, X(0.085f), Z(0.075f), "Bip01 Neck"}},
+                          14, main);
+                more.push_back(std::move(shirt));
+            }
             skin.material =
-                file.AddMaterial({"m1_nude", "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, 0)});
+                file.AddMaterial({SkinName(style, "m1"), "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, Cloth::Plain)});
             body.Loft({{{0, 1.4f, 0}, X(0.048f), Z(0.048f), "Bip01 Neck"},
                        {{0, 1.52f, 0}, X(0.045f), Z(0.045f), "Bip01 Head"}},
                       8, skin);
@@ -260,10 +318,11 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
             for (float side : {-1.f, 1.f})
                 body.Ball({side * 0.69f, 1.36f, 0}, {0.056f, 0.044f, 0.046f},
                           side < 0 ? "Bip01 L Hand" : "Bip01 R Hand", 8, 5, skin);
-            return {main, skin};
+            more.insert(more.begin(), {main, skin});
+            return more;
         case Figures::PartKind::Pants:
             main.material =
-                file.AddMaterial({"pants_sht_1", shiny, {}, ClothPicture(style.legs, style.hasSkirt ? 2 : 0)});
+                file.AddMaterial({"pants_sht_1", shiny, {}, ClothPicture(style.legs, style.legsCloth.value_or(style.hasSkirt ? Cloth::Dots : Cloth::Plain))});
             body.Ball({0, 0.93f, 0}, {0.15f, 0.1f, 0.105f}, "Bip01 Pelvis", 14, 6, main);
             if (style.hasSkirt)
                 body.Loft({{{0, 1, 0}, X(0.13f), Z(0.095f), "Bip01 Pelvis"},
@@ -271,9 +330,9 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
                            {{0, 0.78f, 0}, X(0.245f), Z(0.215f), "Bip01 Pelvis"},
                            {{0, 0.7f, 0}, X(0.27f), Z(0.24f), "Bip01 Pelvis"}},
                           18, main);
-            if (style.hasSkirt)
+            if (style.hasSkirt || style.isShort)
                 skin.material =
-                    file.AddMaterial({"f2_nude", "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, 0)});
+                    file.AddMaterial({SkinName(style, "f2"), "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, Cloth::Plain)});
             for (float side : {-1.f, 1.f}) {
                 const char *thigh = side < 0 ? "Bip01 L Thigh" : "Bip01 R Thigh",
                            *calf = side < 0 ? "Bip01 L Calf" : "Bip01 R Calf";
@@ -287,17 +346,25 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
                                      calf,
                                      std::clamp((0.56f - y) / 0.12f, 0.f, 1.f)});
                 }
-                body.Loft(rings, 9, style.hasSkirt ? skin : main);
+                body.Loft(rings, 9, style.hasSkirt || style.isShort ? skin : main);
+                if (!style.isShort || style.hasSkirt) continue;
+                rings.resize(6);
+                for (Ring& ring : rings) ring.across *= 1.25f, ring.ahead *= 1.25f;
+                body.Loft(rings, 9, main);
             }
             return skin.positions.empty() ? std::vector{main} : std::vector{main, skin};
         case Figures::PartKind::Shoes:
-            main.material = file.AddMaterial({"shoes_sht_1", shiny, {}, ClothPicture(style.shoes, 0)});
+            main.material = file.AddMaterial({"shoes_sht_1", shiny, {}, ClothPicture(style.shoes, Cloth::Plain)});
             for (float side : {-1.f, 1.f}) {
                 const char* foot = side < 0 ? "Bip01 L Foot" : "Bip01 R Foot";
                 body.Ball({side * 0.09f, 0.045f, 0.05f}, {0.058f, 0.048f, 0.12f}, foot, 14, 8, main);
                 body.Loft({{{side * 0.09f, 0.05f, 0}, X(0.05f), Z(0.055f), foot},
                            {{side * 0.09f, 0.17f, 0}, X(0.06f), Z(0.062f), foot}},
                           10, main);
+                if (style.hasBoots)
+                    body.Loft({{{side * 0.09f, 0.15f, 0}, X(0.062f), Z(0.064f), foot},
+                               {{side * 0.09f, 0.36f, -0.01f}, X(0.078f), Z(0.08f), side < 0 ? "Bip01 L Calf" : "Bip01 R Calf"}},
+                              10, main);
             }
             return {main};
     }
@@ -389,18 +456,43 @@ Posture PostureAt(const std::string& clip, float t) {
 
 namespace Figures {
 
+FigureStyle StyleOf(std::string_view body) {
+    FigureStyle style;
+    style.body = body;
+    bool isFemale = body.starts_with('f'), isSmall = body.ends_with('3'), isTall = body.ends_with('4');
+    style.height = (isSmall ? 0.72f : isTall ? 1.06f : 1.f) * (isFemale ? 0.95f : 1.f);
+    style.width = (isSmall ? 1.15f : isTall ? 0.92f : 1.f) * (isFemale ? 0.95f : 1.f);
+    if (isFemale) style.hair = {0.45f, 0.24f, 0.16f, 1};
+    return style;
+}
+
 std::vector<uint8_t> Skeleton(const FigureStyle& style) {
     GltfWriter file;
     AddSkeleton(file, style);
     return file.Write();
 }
 
-std::vector<uint8_t> Part(const FigureStyle& style, PartKind kind) {
-    GltfWriter file;
-    int skin = file.AddSkin(AddSkeleton(file, style));
+int AddSkin(GltfWriter& file, const FigureStyle& style) {
+    return file.AddSkin(AddSkeleton(file, style));
+}
+
+void AddPart(GltfWriter& file, int skin, const FigureStyle& style, PartKind kind) {
     std::vector<GltfWriter::Surface> surfaces = Shape(style, kind, file);
     file.AddMesh(file.AddNode(PartName(kind), -1, glm::vec3(0)), surfaces, skin);
+}
+
+std::vector<uint8_t> Part(const FigureStyle& style, PartKind kind) {
+    GltfWriter file;
+    AddPart(file, AddSkin(file, style), style, kind);
     return file.Write();
+}
+
+glm::vec3 BonePlace(const FigureStyle& style, std::string_view bone) {
+    return Scaled(style, Joints()[size_t(JointIndex(bone))].place);
+}
+
+int BoneNumber(std::string_view bone) {
+    return JointIndex(bone);
 }
 
 std::vector<uint8_t> Clip(const FigureStyle& style, const std::string& name) {
@@ -422,6 +514,22 @@ std::vector<uint8_t> Clip(const FigureStyle& style, const std::string& name) {
     }
     file.AddClip(name, true, RATE, motions);
     return file.Write();
+}
+
+std::vector<glm::mat4> Pose(const FigureStyle& style, const std::string& clip, float moment) {
+    Posture posture = PostureAt(clip, moment);
+    std::vector<glm::mat4> places, moves;
+    for (const Joint& joint : Joints()) {
+        bool isRoot = joint.parent.empty();
+        int parent = isRoot ? -1 : JointIndex(joint.parent);
+        glm::vec3 from = isRoot ? -posture.hips : Joints()[size_t(parent)].place;
+        auto turn = posture.turns.find(joint.name);
+        glm::mat4 local = glm::translate(glm::mat4(1), Scaled(style, joint.place - from)) *
+                          glm::mat4_cast(turn == posture.turns.end() ? glm::quat(1, 0, 0, 0) : FromEuler(turn->second));
+        places.push_back(isRoot ? local : places[size_t(parent)] * local);
+        moves.push_back(places.back() * glm::translate(glm::mat4(1), -Scaled(style, joint.place)));
+    }
+    return moves;
 }
 
 std::span<const char* const> ClipNames() {

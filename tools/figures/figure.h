@@ -10,6 +10,17 @@ struct FigureStyle {
     float height = 1;  // 1: a grown-up of 1.7
     float width = 1;
     bool hasSkirt = false;
+
+    // The cut of the clothes.
+    enum class Hair { Ponytail, Short, Swept, Long, Cap } hairdo = Hair::Ponytail;
+    enum class Cloth { Plain, Stripes, Dots, Stars, Knit } topCloth = Cloth::Stripes;
+    std::optional<Cloth> legsCloth;  // skirts have dots, unless said
+    bool hasLongSleeves = false;
+    bool isOpen = false;  // a jacket over a shirt
+    bool isShort = false;  // trousers to the knee
+    bool hasBoots = false;
+    std::vector<uint8_t> face;  // a picture for it, or the usual one
+    std::string body;  // the body type, by which the client finds the skin's pictures
     Color skin{0.98f, 0.82f, 0.71f, 1};
     Color hair{0.35f, 0.2f, 0.14f, 1};
     Color top{0.9f, 0.3f, 0.35f, 1};
@@ -19,12 +30,23 @@ struct FigureStyle {
 
 namespace Figures {
 
+// The six bodies of the game: "m1", "f2" and grown-up, "m3", "f3" and small, "m4", "f4" and tall.
+FigureStyle StyleOf(std::string_view body);
+
 enum class PartKind { Hair, Face, Tunic, Pants, Shoes };
 
 std::vector<uint8_t> Skeleton(const FigureStyle& style);
 std::vector<uint8_t> Part(const FigureStyle& style, PartKind kind);
+// For models of several parts: the skeleton first, then each part on it.
+int AddSkin(GltfWriter& file, const FigureStyle& style);
+void AddPart(GltfWriter& file, int skin, const FigureStyle& style, PartKind kind);
+// Where a bone begins, and its number in a skin.
+glm::vec3 BonePlace(const FigureStyle& style, std::string_view bone);
+int BoneNumber(std::string_view bone);
 // Motions that fit every style: "Stand1", "Walk", "Dance1", "Dance2".
 std::vector<uint8_t> Clip(const FigureStyle& style, const std::string& name);
 std::span<const char* const> ClipNames();
+// What moves each bone's points from where they were made to where they are at a moment of the clip, from 0 to 1.
+std::vector<glm::mat4> Pose(const FigureStyle& style, const std::string& clip, float moment);
 
 }  // namespace Figures

@@ -11,6 +11,8 @@ struct GltfWriter::State {
     nlohmann::ordered_json json;
     std::vector<uint8_t> bytes;
     std::vector<Place> places;
+    std::vector<Material> materials;
+    std::vector<Surface> surfaces;
 
     int AddView(const void* data, size_t size) {
         while (bytes.size() % 4) bytes.push_back(0);
@@ -51,6 +53,8 @@ GltfWriter::GltfWriter() : m_state(std::make_unique<State>()) {
     m_state->json["scenes"][0]["nodes"] = nlohmann::json::array();
 }
 GltfWriter::~GltfWriter() = default;
+GltfWriter::GltfWriter(GltfWriter&&) noexcept = default;
+GltfWriter& GltfWriter::operator=(GltfWriter&&) noexcept = default;
 
 int GltfWriter::AddNode(const std::string& name, int parent, const glm::vec3& position, const glm::quat& rotation) {
     auto& json = m_state->json;
@@ -68,7 +72,16 @@ glm::mat4 GltfWriter::WorldOf(int node) const {
     return m_state->places.at(size_t(node)).world;
 }
 
+std::span<const GltfWriter::Surface> GltfWriter::Surfaces() const {
+    return m_state->surfaces;
+}
+
+const GltfWriter::Material& GltfWriter::MaterialOf(const Surface& surface) const {
+    return m_state->materials.at(size_t(surface.material));
+}
+
 int GltfWriter::AddMaterial(const Material& material) {
+    m_state->materials.push_back(material);
     auto& json = m_state->json;
     nlohmann::ordered_json surface = {
         {"baseColorFactor", {material.color.r, material.color.g, material.color.b, material.color.a}}};
@@ -97,6 +110,7 @@ int GltfWriter::AddSkin(const std::vector<int>& nodes) {
 
 void GltfWriter::AddMesh(int node, const std::vector<Surface>& surfaces, int skin) {
     auto& json = m_state->json;
+    m_state->surfaces.insert(m_state->surfaces.end(), surfaces.begin(), surfaces.end());
     nlohmann::ordered_json pieces = nlohmann::json::array();
     for (const Surface& surface : surfaces) {
         nlohmann::ordered_json parts = {{"POSITION", m_state->AddNumbers(MirrorPoints(surface.positions), "VEC3")},

@@ -8,6 +8,8 @@ class GltfWriter {
 public:
     GltfWriter();
     ~GltfWriter();
+    GltfWriter(GltfWriter&& other) noexcept;
+    GltfWriter& operator=(GltfWriter&& other) noexcept;
 
     struct Material {
         std::string name;
@@ -38,6 +40,10 @@ public:
     void AddClip(const std::string& name, bool isLooping, float framesPerSecond, const std::vector<Motion>& motions);
 
     std::vector<uint8_t> Write() const;
+
+    // What was added, for whoever takes a picture of it.
+    std::span<const Surface> Surfaces() const;
+    const Material& MaterialOf(const Surface& surface) const;
 
 private:
     struct State;

@@ -1,0 +1,52 @@
+#pragma once
+#include "platform/bundle/bundle_writer.h"
+
+// An asset that is wanted, with everything that its maker may know. What doesn't stand here can't change what comes out,
+// so an asset is made anew only when its order changes, or the makers themselves.
+struct AssetOrder {
+    std::string path;  // as the tables have it: "/quaveram/(os)/itemicon/hat_icon"
+    std::string kind;  // its folder: "itemicon"
+    std::string name;  // in lower case and without "_icon": "hat"
+    std::map<std::string, std::string> facts;
+
+    std::string Fact(const std::string& fact) const {
+        auto found = facts.find(fact);
+        return found == facts.end() ? "" : found->second;
+    }
+    double Number(const std::string& fact) const { return std::strtod(Fact(fact).c_str(), nullptr); }
+    std::string Text() const;  // all of it
+};
+
+// Puts the asset into its bundle, under the order's name.
+using AssetMaker = void (*)(const AssetOrder& order, BundleWriter& bundle);
+
+namespace Makers {
+
+// Pictures.
+void ItemIcon(const AssetOrder& order, BundleWriter& bundle);
+void PlaceIcon(const AssetOrder& order, BundleWriter& bundle);  // of stages, waiting rooms and modes
+void Backdrop(const AssetOrder& order, BundleWriter& bundle);
+void Page(const AssetOrder& order, BundleWriter& bundle);  // notices, help pages and other large pictures
+void FacePicture(const AssetOrder& order, BundleWriter& bundle);
+void Balloon(const AssetOrder& order, BundleWriter& bundle);
+void Pattern(const AssetOrder& order, BundleWriter& bundle);
+
+// Things in the room.
+void Clothes(const AssetOrder& order, BundleWriter& bundle);
+void Face(const AssetOrder& order, BundleWriter& bundle);
+void Prop(const AssetOrder& order, BundleWriter& bundle);
+void Place(const AssetOrder& order, BundleWriter& bundle);
+void Motion(const AssetOrder& order, BundleWriter& bundle);
+void Particles(const AssetOrder& order, BundleWriter& bundle);
+
+// Sounds.
+void Song(const AssetOrder& order, BundleWriter& bundle);
+void Effect(const AssetOrder& order, BundleWriter& bundle);
+
+// From files.
+void Screen(const AssetOrder& order, BundleWriter& bundle);
+
+// A Bubble chart, as the play reads it. The order is the song's; difficulty 1 to 3.
+std::vector<uint8_t> Chart(const AssetOrder& song, int difficulty);
+
+}  // namespace Makers

@@ -1,0 +1,37 @@
+#pragma once
+#include "data/ordered_map.h"
+#include "packer/asset_order.h"
+
+// Turns the sample world, as people write it, into the tree of files that a content server serves: the tables, the
+// charts, the lists, and a bundle for each asset that the tables or the program name. What was made before and hasn't
+// changed is taken from the tree, so packing again is quick. The same world always gives the same files.
+class ContentPacker {
+public:
+    ContentPacker(std::string world, std::string served);
+
+    // A test may be content with a part of the assets.
+    using Choice = std::function<bool(const AssetOrder&)>;
+    void Pack(const Choice& isWanted = [](const AssetOrder&) { return true; });
+
+    struct Result {
+        size_t assets = 0;
+        size_t made = 0;                     // the others were there
+        std::vector<std::string> unwritten;  // screens that have no template yet
+    };
+    const Result& Done() const { return m_result; }
+
+private:
+    struct Item;
+    void TakeOrders(const std::string& table, std::span<const uint8_t> bytes);
+    void Order(const std::string& path);
+    void AddFacts();
+    void Make(std::vector<Item>& items);
+    std::vector<uint8_t> Charts() const;
+    std::string RecordFile() const;
+    void ReadRecord();
+
+    std::string m_world, m_served;
+    OrderedMap<std::string, AssetOrder> m_orders;  // by their paths in lower case
+    std::map<std::string, std::string> m_known;   // files of the tree, and the digests of what they were made from
+    Result m_result;
+};
