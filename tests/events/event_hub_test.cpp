@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "app/scene_manager.h"
+#include "avatar/player_info.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
@@ -152,7 +154,7 @@ TEST_F(EventHubTest, AHandlerMayTakeItsArgumentsByValueAndTakeTime) {
     EXPECT_EQ(Notes(), List{"공지"});
 }
 
-TEST_F(EventHubTest, ChatPassesOutsideGames) {
+TEST_F(EventHubTest, ChatPassesInGamesOnlyIfThePlayerWantsIt) {
     Heard chat(EventHub::OnChat);
     Heard system(EventHub::OnSystemMessage);
     EventHub::Chat("누리", "안녕", ChatType::Fam);
@@ -160,6 +162,18 @@ TEST_F(EventHubTest, ChatPassesOutsideGames) {
     ASSERT_EQ(chat.Count(), 1);
     EXPECT_EQ(chat.Last(), std::tuple(std::string("누리"), std::string("안녕"), ChatType::Fam));
     EXPECT_EQ(system.Count(), 1);
+
+    // In a game the player decides.
+    PlayerInfo& player = Scene::Create("PlayerInfo").Add<PlayerInfo>();
+    SceneManager::SetNowScene(SCENE::INGAME_CLASSIC);
+    for (bool isChatOn : {false, true}) {
+        player.m_IsIngameChatting = isChatOn;
+        EventHub::Chat("누리", "안녕", ChatType::Fam);
+        EventHub::SystemMessage("입장");
+        EXPECT_EQ(chat.Count(), 1 + isChatOn);
+        EXPECT_EQ(system.Count(), 1 + isChatOn);
+    }
+    SceneManager::SetNowScene(SCENE::NONE);
 }
 
 TEST_F(EventHubTest, AResultCameraIsAnnouncedToBothOnlyIfSomebodySorts) {

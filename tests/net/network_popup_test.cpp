@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
+#include "avatar/player_info.h"
+#include "core/text_manager.h"
 #include "core/touch_ctrl.h"
 #include "core/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/network_manager.h"
+#include "platform/template/templates.h"
+#include "platform/ui/label.h"
 #include "support/game_bench.h"
 #include "support/game_server.h"
 #include "support/heard.h"
@@ -69,4 +73,43 @@ TEST(ServerNotice, TowerRecordsDisturbNoOtherGame) {
     }
     ASSERT_TRUE(tellOfRecord(SCENE::QUIZ_IQTOWER));
     EXPECT_TRUE(world.WaitFor(UITYPE::ITEM_NOTICE_POPUP));
+}
+
+TEST(NetIcon, TellsOfALostGameServerOnce) {
+    GameBench world;
+    LocalServer server;
+    auto& network = Scene::Create("NetworkManager").Add<NetworkManager>();
+    network.SetIPAdress("127.0.0.1", server.Listen("127.0.0.1"));
+    Templates::AddText("test/icon", R"({"name": "NetIcon", "components": [{"type": "Panel"},
+        {"type": "NetIcon", "Tex": "Sign"}], "children": [{"name": "Sign", "components": [{"type": "Label"}]}]})");
+    SceneObject& icon = *Templates::Create("test/icon", &UIManager::Inst()->UIRoot());
+    Templates::Remove("test/icon");
+    SceneObject& sign = *icon.FindChild("Sign");
+    auto connect = [&] {
+        network.Connect();
+        ASSERT_TRUE(world.bench.WaitUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
+        world.bench.Step();
+        EXPECT_FALSE(sign.IsActive());
+    };
+    auto loseLink = [&] {
+        server.ForEach([](ServerSession& session) { session.Close(); });
+        ASSERT_TRUE(world.bench.WaitUntil([&] { return !network.IsConnected(); }));
+        world.bench.Step(2);
+    };
+
+    connect();
+    loseLink();  // a log-in server's link may end
+    EXPECT_FALSE(sign.IsActive());
+
+    connect();
+    network.m_isConnectGameServer = true;
+    TouchCtrl::setTouchUI(false);
+    Heard lost(EventHub::OnNetConnect);
+    loseLink();
+    EXPECT_TRUE(sign.IsActive());
+    EXPECT_TRUE(TouchCtrl::EnableUI());
+    EXPECT_FALSE(network.m_isConnectGameServer);
+    EXPECT_EQ(lost.Count(), 1);
+    EXPECT_EQ(sign.Get<Label>()->Text(), TextManager::GetText(TextEnum::Network_Slowness));
+    connect();
 }
