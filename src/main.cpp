@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "app/game_start.h"
 #include "platform/device/device.h"
 #include "platform/device/files.h"
 #include "platform/program/input_script.h"
@@ -10,7 +11,7 @@
 #include "platform/template/templates.h"
 #include "platform/ui/root.h"
 
-// Shows every widget, until there is a first scene of the game.
+// Shows every widget of the interface kit.
 class WidgetShow : public Component {
     COMPONENT(WidgetShow)
 public:
@@ -29,25 +30,43 @@ private:
 };
 REFLECT(WidgetShow, Component)
 
-// The client takes one option, for machines and eyes that can't hold it: --script FILE, as input_script.h describes.
-static std::optional<InputScript> ReadScript(int count, char** values) {
-    if (count == 1) return std::nullopt;
-    if (count != 3 || std::string_view(values[1]) != "--script")
-        throw std::runtime_error("usage: client [--script FILE]");
-    std::optional<std::string> text = Files::Read(values[2]);
-    if (!text) throw std::runtime_error(fmt::format("{} can't be read", values[2]));
-    return InputScript(*text);
+static void ShowWidgets() {
+    Templates::AddFolder(std::filesystem::path(Files::BuiltinFolder() + "/../content/templates").lexically_normal());
+    Root::Create("UI Root", "UI", 0).Object().Add<WidgetShow>();
 }
+
+// A phone starts the client without any of these.
+struct Options {
+    bool showsWidgets = false;          // --widgets, in place of the game
+    std::optional<InputScript> script;  // --script FILE, for machines and eyes that can't hold it: see input_script.h
+
+    Options(int count, char** values) {
+        for (int i = 1; i < count; ++i) {
+            std::string_view option = values[i];
+            if (option == "--widgets") {
+                showsWidgets = true;
+            } else if (option == "--script" && i + 1 < count) {
+                std::optional<std::string> text = Files::Read(values[++i]);
+                if (!text) throw std::runtime_error(fmt::format("{} can't be read", values[i]));
+                script.emplace(*text);
+            } else {
+                throw std::runtime_error("usage: client [--widgets] [--script FILE]");
+            }
+        }
+    }
+};
 
 int main(int count, char** values) {
     try {
-        std::optional<InputScript> script = ReadScript(count, values);
-        Window window({.title = "Client"});
+        Options options(count, values);
+        Window window({.title = "Quavera"});
         Program program(window);
-        Templates::AddFolder(
-            std::filesystem::path(Files::BuiltinFolder() + "/../content/templates").lexically_normal());
-        Root::Create("UI Root", "UI", 0).Object().Add<WidgetShow>();
-        if (script) Engine::Join(Engine::Phase::EndOfFrame, [&] { script->Step(window, Time::UnscaledDelta()); });
+        if (options.showsWidgets)
+            ShowWidgets();
+        else
+            StartGame();
+        if (options.script)
+            Engine::Join(Engine::Phase::EndOfFrame, [&] { options.script->Step(window, Time::UnscaledDelta()); });
         program.Run();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

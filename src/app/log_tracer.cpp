@@ -8,6 +8,7 @@
 #include "avatar/player_info.h"
 #include "core/custom_function_looks.h"
 #include "core/ui_manager.h"
+#include "diag/log_analysis.h"
 #include "net/packet_type.h"
 #include "platform/device/culture.h"
 #include "platform/device/device.h"
@@ -73,8 +74,7 @@ void LogTracer::SendLog(const std::string& logString, const std::string& stackTr
     output = logString;
     stack = stackTrace;
     if (!MaySend()) return;
-    std::string report = Report();
-    // pending: RecordLog.LogAnalysis.SendLogStack (this, report, nothing to do afterwards)
+    LogAnalysis::SendLogStack(*this, Report(), {});
 }
 
 std::string LogTracer::Report() const {

@@ -10,6 +10,7 @@
 #include "core/ui_manager.h"
 #include "data/binary_data_define.h"
 #include "data/nrbf.h"
+#include "lobby/login_ui.h"
 #include "platform/bundle/bundle_cache.h"
 #include "platform/bundle/frame_budget.h"
 #include "platform/device/culture.h"
@@ -57,10 +58,14 @@ struct VolumeUnit {
     uint64_t from;
     const char* name;
     int shift;  // 0: of a gigabyte, whose fractions count
+    LoginTextEnum question;
 
     double Count(uint64_t bytes) const { return from > 1 << 20 ? double(bytes) / double(from) : double(bytes >> shift); }
 };
-constexpr VolumeUnit VOLUME_UNITS[] = {{1'073'700'000, "GB", 0}, {1 << 20, "MB", 20}, {1 << 10, "KB", 10}, {0, "bytes", 0}};
+constexpr VolumeUnit VOLUME_UNITS[] = {{1'073'700'000, "GB", 0, LoginTextEnum::DownloadVolumeGB},
+                                       {1 << 20, "MB", 20, LoginTextEnum::DownloadVolumeMB},
+                                       {1 << 10, "KB", 10, LoginTextEnum::DownloadVolumeKB},
+                                       {0, "bytes", 0, LoginTextEnum::DownloadVolumeBytes}};
 
 const VolumeUnit& VolumeUnitOf(uint64_t total) {
     return *std::ranges::find_if(VOLUME_UNITS, [&](const VolumeUnit& unit) { return total >= unit.from; });
@@ -84,7 +89,8 @@ std::string BundleLoader::FindAssetType(std::string_view path) {
 
 std::string BundleLoader::FindAssetString(std::string_view path) {
     const ContentGroup* group = FindContentGroup(path);
-    if (!group || group->label == TextEnum()) return "";  // pending: LoginText (Login_Str04 for "binarytable")
+    if (!group) return "";
+    if (group->label == TextEnum()) return LoginText::GetText(LoginTextEnum::Login_Str04);  // the tables, texts too
     return TextManager::GetText(group->label);
 }
 
@@ -102,7 +108,18 @@ std::string BundleLoader::VolumeLabel(const std::string& type) const {
 }
 
 void BundleLoader::TableCount(const std::string& type, float fprogress, float ftotalProgress) {
-    // pending: LoginUI.SetLabel (VolumeLabel (type), fprogress up to 1), LoginUI.Down (ftotalProgress)
+    if (!LoginUI::Inst()) return;
+    LoginUI::Inst()->SetLabel(VolumeLabel(type), fprogress);
+    LoginUI::Inst()->Down(ftotalProgress);
+}
+
+void BundleLoader::AskToDownload() {
+    if (!UIManager::Inst()) return;
+    const VolumeUnit& unit = VolumeUnitOf(totalVolumes);
+    auto reason = localCRCException ? LoginTextEnum::DownloadMessage2 : LoginTextEnum::DownloadMessage1;
+    std::string size = Culture::Grouped(unit.Count(totalVolumes), unit.from > 1 << 20 ? 2 : 0);
+    UIManager::Inst()->Popup_YesOrNo(FillText(LoginText::GetText(unit.question), LoginText::GetText(reason), size),
+                                     [this](bool isYes) { ContinueDownload(isYes); });
 }
 
 Routine BundleLoader::BundleDownload() {
@@ -121,11 +138,9 @@ Routine BundleLoader::BundleDownload() {
     }
 
     continueDownload = totalVolumes == 0;
-    // pending: LoginText.GetText (for Popup_YesOrNo, unless continueDownload: DownloadVolumeGB, MB, KB or Bytes by
-    // VolumeUnitOf, with {0} DownloadMessage1, or 2 after localCRCException, and {1} its Count; Normal;
-    // ContinueDownload)
+    if (!continueDownload) AskToDownload();
     co_await Until([this] { return continueDownload; });
-    // pending: LoginUI.SetTotalCount (totalcount)
+    if (LoginUI::Inst()) LoginUI::Inst()->SetTotalCount(int(totalcount));
 
     for (const auto& [type, bundles] : dicTypeCRC) {
         counttype = float(bundles.size());
@@ -147,7 +162,7 @@ Routine BundleLoader::BundleDownload() {
             BundleDownload_File(std::move(download));
         }
     }
-    // pending: LoginUI.DownLoadComplet
+    if (LoginUI::Inst()) LoginUI::Inst()->DownLoadComplet();
 
     if (UpdateInfoDefine::TYPE != UpdateInfoDefine::ServerType::RC || totalVolumes == 0) co_return;
     auto seconds = int(Time::RealSinceStart() - startTime);

@@ -96,6 +96,7 @@ private:
     Routine AskToTryAgain();
     void FindDownLoadList();
 
+    void AskToDownload();
     Routine BundleDownload();
     Routine BundleDownload_File(Download download);
     bool SaveKeyNote(const Bundle& bundle, const std::string& asset);

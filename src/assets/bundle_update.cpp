@@ -7,8 +7,11 @@
 #include "assets/season_bg_manager.h"
 #include "assets/update_file_manager.h"
 #include "avatar/player_info.h"
+#include "core/custom_function_scenes.h"
+#include "core/ui_manager.h"
 #include "data/binary_data_define.h"
 #include "data/binary_data_reader.h"
+#include "lobby/login_ui.h"
 #include "platform/bundle/bundle_cache.h"
 #include "platform/bundle/frame_budget.h"
 #include "platform/device/chance.h"
@@ -37,7 +40,7 @@ Routine BundleLoader::InitBundleLoader() {
 }
 
 void BundleLoader::ShowBar(float progress) {
-    // pending: LoginUI.SetLabel (LoginTextEnum.Login_Str02, progress)
+    if (LoginUI::Inst()) LoginUI::Inst()->SetLabel(LoginTextEnum::Login_Str02, progress);
 }
 
 // Fetches one of a list's copies. Nothing goes on without it, so after a failure the player decides.
@@ -57,8 +60,14 @@ Routine BundleLoader::LoadList(std::function<std::string()> address, std::functi
 
 Routine BundleLoader::AskToTryAgain() {
     m_triesAgain = false;
-    // pending: LoginText.GetText (for UIManager.Popup_YesOrNo: Table_Error_UpdateInfo, Normal; yes: OnTryAgain, no:
-    // CustomFunction.GotoLogo, which ends this loader)
+    if (UIManager::Inst()) {
+        UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Table_Error_UpdateInfo), [this](bool isYes) {
+            if (isYes)
+                OnTryAgain();
+            else
+                CustomFunction::GotoLogo();
+        });
+    }
     co_await Until([this] { return m_triesAgain; });
 }
 

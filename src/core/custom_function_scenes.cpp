@@ -1,5 +1,6 @@
 #include "core/custom_function_scenes.h"
 
+#include "app/goto_logo.h"
 #include "app/login_type.h"
 #include "app/update_info_define.h"
 #include "avatar/player_info.h"
@@ -12,7 +13,7 @@
 namespace CustomFunction {
 
 void GotoLogo() {
-    // pending: GotoLogo (on a new object "GotoLogo")
+    if (!Scene::FindFirst<::GotoLogo>()) Scene::Create("GotoLogo").Add<::GotoLogo>();
 }
 
 void GotoLobby(std::function<void()> callback) {

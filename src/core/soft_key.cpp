@@ -1,5 +1,6 @@
 #include "core/soft_key.h"
 
+#include "app/account_changer.h"
 #include "app/scene_manager.h"
 #include "avatar/player_info.h"
 #include "core/ingame_shortcut.h"
@@ -31,7 +32,10 @@ bool SoftKey::CloseWindow() {
     UIManager& ui = *UIManager::Inst();
     if (ui.Loaded(UITYPE::TRADE_SELL_WINDOW)) return true;    // pending: TradeSellWindow.Close
     if (ui.Loaded(UITYPE::TRADE_BUY_WINDOW)) return true;     // pending: TradeBuyWindow.Refuse
-    if (ui.Loaded(UITYPE::ACCOUNT_UI)) return true;           // pending: AccountChanger.CloseArea
+    if (SceneObject* account = ui.UIObj(UITYPE::ACCOUNT_UI)) {
+        account->Get<AccountChanger>()->CloseArea();
+        return true;
+    }
     if (ui.Loaded(UITYPE::BUYINGOPTION_COMMON)) return true;  // pending: BuyingOptionCommon.Close
     // The calibration lies over the tutorial that it belongs to.
     for (auto [open, closed] :

@@ -75,6 +75,8 @@
     X(MARKET_REGIST_FAILED, 1003) X(MARKET_REGIST_SALEITEM, 1004) X(WinterSurvival_Help, 1007) \
     X(QuestBook_NoQuestBook, 1018) X(DealerShop_NotOpen, 1048) X(ThanksShop_close, 1070) X(NPCShop_Close, 1071) \
     X(TICKET_EMPTY, 1076) X(UseOnlyLobby, 1097) X(Pet_PaperDrawFail, 1109) X(Pet_NotEquip, 1118) \
+    X(CreateCharacter_InputName, 73) X(Server_Full, 130) X(Server_Error_Novice, 633) \
+    X(AcountChange_Google_MSG, 20031) X(AcountChange_AppleGameCenter_MSG, 20032) X(AccountChanger_Fail, 20033) \
     X(UnKnown_Error, 7) X(CreateCharacter_Error_CreatedCharacter, 8) X(CreateCharacter_Error_Duplication, 9) \
     X(CreateCharacter_Error_UnfitForUseName, 10) X(CreateCharacter_Error_ProhibitionName, 11) \
     X(Login_Error_NotFindID, 12) X(Login_Error_Password, 13) X(Login_Error_DistinguishNumber, 14) \

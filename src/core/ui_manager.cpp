@@ -9,6 +9,7 @@
 #include "core/widgets/particle_scaler.h"
 #include "data/binary_data_reader.h"
 #include "events/event_hub.h"
+#include "lobby/server_list.h"
 #include "net/net_loading.h"
 #include "platform/scene/log.h"
 #include "platform/scene/time.h"
@@ -290,8 +291,11 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
         case MenuState::RANKING_LIST:
             break;  // pending: RankingListUI.Close (on the object of RANKING_LIST)
         case MenuState::SERVER_LIST:
-            if (!Loaded(UITYPE::SERVER_LIST)) SetState(MenuState::NONE);
-            break;  // pending: ServerList.Close (below the object of SERVER_LIST)
+            if (SceneObject* window = UIObj(UITYPE::SERVER_LIST))
+                window->GetInChildren<ServerList>(true)->Close();
+            else
+                SetState(MenuState::NONE);
+            break;
         case MenuState::FAM:
             if (!Loaded(UITYPE::FAM_WINDOW)) SetState(MenuState::NONE);
             break;  // pending: Fam_UI.Close (below the object of FAM_WINDOW)

@@ -10,6 +10,7 @@
 #include "core/text_manager.h"
 #include "core/ui_manager.h"
 #include "data/item_records.h"
+#include "lobby/login_warning_window.h"
 #include "lobby/texture_waiting_room_info_popup.h"
 #include "platform/scene/log.h"
 #include "platform/template/templates.h"
@@ -282,8 +283,12 @@ EmotionUI* UIManager::OpenEmotionWindow(const std::string&, uint32_t, FIGURE) {
 void UIManager::WarningWindow(int type) {
     if (type != CONSTRUCTION) return;
     ClosePopupSystemMsg(type);
-    // pending: LoginWarningWindow ("Prefab/LoginWarningWindow" under the root, SetText with TextEnum.Construct_MSG,
-    // Init (4), SetType (9); kept in m_LoadPopupSystem)
+    LoginWarningWindow* window = LoginWarningWindow::Open();
+    if (!window) return;
+    m_LoadPopupSystem[type] = window->Object();
+    window->SetText(TextOf(TextEnum::Construct_MSG));
+    window->Init(int(LoginWarningWindow::Layout::Construction));
+    window->SetType(9);
 }
 
 void UIManager::ClosePopupSystemMsg(int index) {

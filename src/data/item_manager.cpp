@@ -1,11 +1,14 @@
 #include "data/item_manager.h"
 
+#include "app/scene_manager.h"
 #include "core/custom_function_scenes.h"
+#include "core/text_manager.h"
 #include "core/ui_manager.h"
 #include "data/cart_table.h"
 #include "data/inventory_table.h"
 #include "data/item_table.h"
 #include "events/event_hub.h"
+#include "lobby/login_text.h"
 #include "platform/scene/scene_object.h"
 
 REFLECT(ItemManager, Component)
@@ -64,8 +67,11 @@ void ItemManager::EndRefetch() {
 void ItemManager::UpdateFailure() {
     m_refetches.clear();
     EventHub::OnSquence_PopupOK.Add(this, &ItemManager::Inst_OnSquence_PopupOK);
-    // pending: LoginText.GetText (UserinfoUpdate_Failure, on the log-in screen)
-    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::UserinfoUpdate_Failure, 4, 10000);
+    if (!UIManager::Inst()) return;
+    std::string text = SceneManager::NowScene() == SCENE::LOGIN
+                           ? LoginText::GetText(LoginTextEnum::UserinfoUpdate_Failure)
+                           : TextManager::GetText(TextEnum::UserinfoUpdate_Failure);
+    UIManager::Inst()->Popup_OK(text, 4, 10000);
 }
 
 void ItemManager::Inst_OnSquence_PopupOK() {

@@ -12,6 +12,7 @@
 #include "data/nrbf.h"
 #include "data/small_item_records.h"
 #include "games/game_records.h"
+#include "lobby/login_ui.h"
 #include "lobby/rotation_game_mode.h"
 #include "lobby/tutorial_records.h"
 #include "platform/bundle/frame_budget.h"
@@ -60,10 +61,9 @@ Ref<Component> BinaryDataReader::m_LoginUI;
 std::function<BinaryDataReader::Bytes(const std::string&)> BinaryDataReader::assetBundleBinary;
 
 void BinaryDataReader::TableCount() {
-    // pending: LoginUI, found anew when m_LoginUI is gone
-    if (!m_LoginUI) return;
+    if (!LoginUI::Inst()) return;
     ++loadingcount;
-    // pending: LoginUI.SetLabel (LoginTextEnum.Login_Str04, loadingcount / maxcount)
+    LoginUI::Inst()->SetLabel(LoginTextEnum::Login_Str04, float(loadingcount) / maxcount);
 }
 
 namespace {

@@ -5,6 +5,7 @@
 #include "core/text_manager.h"
 #include "core/touch_ctrl.h"
 #include "core/ui_manager.h"
+#include "lobby/login_text.h"
 #include "net/net_component_disconnect.h"
 #include "net/network_manager.h"
 #include "platform/device/device.h"
@@ -20,8 +21,8 @@ void ExitPopup::OnCreate() {
 
 void ExitPopup::OnStart() {
     bool isLogin = SceneManager::NowScene() == SCENE::LOGIN;
-    // pending: LoginText.GetText (LoginTextEnum.Exit, on the log-in screen)
-    if (!isLogin) m_label->SetText(TextManager::GetText(TextEnum::Popup_ExitGame));
+    m_label->SetText(isLogin ? LoginText::GetText(LoginTextEnum::Exit)
+                             : TextManager::GetText(TextEnum::Popup_ExitGame));
     ListenToClosing();
     TouchCtrl::setPriorityTouchUI(true);
 }

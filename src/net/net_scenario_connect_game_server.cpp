@@ -6,7 +6,10 @@
 #include "avatar/player_info.h"
 #include "core/custom_function_scenes.h"
 #include "core/time_manager.h"
+#include "core/text_manager.h"
 #include "core/ui_manager.h"
+#include "lobby/login_ui.h"
+#include "lobby/login_warning_window.h"
 #include "net/edition.h"
 #include "net/network_manager.h"
 #include "platform/device/settings.h"
@@ -118,7 +121,8 @@ void NetScenario_ConnectGameServer::OnDestroy() {
 
 void NetScenario_ConnectGameServer::Connect(std::shared_ptr<ServerInfo> info, LoginUI* loginUI, bool Duplication) {
     m_isDuplication = Duplication;
-    // pending: LoginUI.SetLabel (LoginTextEnum.Login_Str03, 0.7)
+    m_LoginUI = loginUI;
+    ShowProgress(0.7f);
     if (!std::exchange(m_Complete, false)) return;
     if (!m_Connect) {
         m_Connect = MakeRequest<NetComponent_ConnectGameServer>();
@@ -126,9 +130,13 @@ void NetScenario_ConnectGameServer::Connect(std::shared_ptr<ServerInfo> info, Lo
         m_Connect->FailureCallback.Add(this, &NetScenario_ConnectGameServer::FailureConnect);
         m_Connect->FailureCallbackResult.Add(this, &NetScenario_ConnectGameServer::FailureResult);
     }
-    // pending: LoginUI.SetLabel (LoginTextEnum.Login_Str03, 0.8)
+    ShowProgress(0.8f);
     m_Connect->SetServerInfo(std::move(info));
     m_Connect->OnEvent();
+}
+
+void NetScenario_ConnectGameServer::ShowProgress(float progress) {
+    if (m_LoginUI) m_LoginUI->SetLabel(LoginTextEnum::Login_Str03, progress);
 }
 
 void NetScenario_ConnectGameServer::SuccessConnect() {
@@ -142,7 +150,7 @@ void NetScenario_ConnectGameServer::RestrictSuccess() {
 }
 
 void NetScenario_ConnectGameServer::GotoScene() {
-    // pending: LoginUI.SetLabel (LoginTextEnum.Login_Str03, 1)
+    ShowProgress(1);
     TimeManager::ReloadTime();
     CallLater("ChangeScene", 0.2f);
 }
@@ -166,6 +174,34 @@ void NetScenario_ConnectGameServer::FailureConnect() {
 }
 
 void NetScenario_ConnectGameServer::FailureResult(int result) {
-    m_ConnectResult = m_Connect->Result();
-    // pending: LoginWarningWindow
+    const NetComponent_ConnectGameServer& answer = *m_Connect;
+    m_ConnectResult = answer.Result();
+    LoginWarningWindow* window = LoginWarningWindow::Open();
+    using Layout = LoginWarningWindow::Layout;
+    auto show = [&](Layout layout, int type, const std::string& text) {
+        window->Init(int(layout));
+        if (type >= 0) window->SetType(type);
+        window->SetText(text);
+    };
+    // Without the seconds.
+    std::string period = answer.StartDayString().substr(0, 16) + " ~ \n" + answer.EndDayString().substr(0, 16);
+    int kind = answer.RestrictType();
+    switch (result) {
+        case 1:
+            return show(Layout::Continue, 6,
+                        TextManager::GetText(TextEnum::Restrict_Community, answer.Reason(), period));
+        case 5:
+            period = TextManager::GetText(TextEnum::Restrict_DayForever);
+            [[fallthrough]];
+        case 6:
+            return show(Layout::Exit, kind, TextManager::GetText(TextEnum::Restrict_ID, answer.Reason(), period));
+        case 7:
+            return show(Layout::Rename, kind, TextManager::GetText(TextEnum::Restrict_Nickname));
+        case 8:
+            return show(Layout::Rename, kind, TextManager::GetText(TextEnum::Restrict_Famname));
+        case 10:
+            return show(Layout::Rename, kind, TextManager::GetText(TextEnum::LongtimeNoSee_NameChange));
+        default:
+            return show(Layout::Exit, -1, TextManager::GetText(TextEnum::ErrorCode2) + std::to_string(result));
+    }
 }

@@ -53,10 +53,12 @@ private:
     void SuccessConnect();
     void FailureConnect();
     void FailureResult(int result);
+    void ShowProgress(float progress);
     void GotoScene();
     void ChangeScene();
 
     Request<NetComponent_ConnectGameServer> m_Connect;
+    Ref<LoginUI> m_LoginUI;  // whose status line follows the log-in, if any
     bool m_Complete = true;
     bool m_isDuplication = false;  // the lobby is entered without the loading screen
     int m_ConnectResult = 0;

@@ -8,6 +8,7 @@
 #include "core/touch_ctrl.h"
 #include "core/ui_manager.h"
 #include "events/event_hub.h"
+#include "lobby/login_text.h"
 #include "net/edition.h"
 #include "net/net_loading.h"
 #include "net/network_manager.h"
@@ -95,6 +96,21 @@ void NetScenario_ConnectLoginServer::Success_Login() {
     CallSuccess();
 }
 
+static std::string FailureText(int result) {
+    using Text = LoginTextEnum;
+    static const std::map<int, Text> reasons = {{0, Text::Network_Slowness},  // no answer at all
+                                                {3, Text::Login_Error_NotFindID},
+                                                {4, Text::Login_Error_Password},
+                                                {5, Text::Login_Error_DistinguishNumber},
+                                                {6, Text::Login_Error_Block},
+                                                {7, Text::Login_Error_UniqueID},
+                                                {8, Text::Login_Error_DeviceBlock},
+                                                {9, Text::Login_DeviceMax}};
+    auto reason = reasons.find(result);
+    if (reason != reasons.end()) return LoginText::GetText(reason->second);
+    return fmt::format("{} : {}", LoginText::GetText(Text::UnKnown_Error), result);
+}
+
 void NetScenario_ConnectLoginServer::Failure_Login() {
     CancelCalls("TimeOut");
     int result = m_Component->Result();
@@ -114,8 +130,7 @@ void NetScenario_ConnectLoginServer::Failure_Login() {
         if (NetLoading::Inst()) NetLoading::Inst()->End();
         return;
     }
-    // pending: LoginText.GetText (for UIManager.Popup_OK: the LoginTextEnum text of the result as above, and 8
-    // Login_Error_DeviceBlock, 9 Login_DeviceMax; any other UnKnown_Error followed by " : " and the result)
+    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(FailureText(result));
     bool isAccountWrong = result == 3 || result == 4 || result == 5 || result == 9;
     if (isAccountWrong) ResetLoginInfo();  // it must be chosen anew
     EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);

@@ -5,11 +5,15 @@
 #include "app/version.h"
 #include "avatar/player_info.h"
 #include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
+#include "diag/server_overlays.h"
 #include "events/event_hub.h"
+#include "lobby/login_text.h"
 #include "net/edition.h"
 #include "net/net_loading.h"
 #include "net/network_manager.h"
 #include "platform/device/culture.h"
+#include "platform/device/device.h"
 #include "platform/scene/log.h"
 
 REFLECT(NetScenario_MasterServer, NetScenario)
@@ -61,10 +65,17 @@ const NetComponent_ConnectMasterServer::serverInfo* NetComponent_ConnectMasterSe
     return best;
 }
 
+// Whoever develops on a server of their own sees which one it is.
+static void ShowServers(const std::string& list, const std::string& type) {
+    std::string kind = Culture::ToLower(type);
+    if (kind == "dev" || kind == "dev2") OutputVersionInfo::Inst()->OutputStart(Text::Split(list, ';'), type);
+}
+
 void NetComponent_ConnectMasterServer::RecvMasterServerData(Packet& packet) {
     std::vector<serverInfo> servers;
+    std::string list = packet.ReadAsString(packet.ReadAsInt16() * 2);
     try {
-        servers = ReadList(packet.ReadAsString(packet.ReadAsInt16() * 2));
+        servers = ReadList(list);
     } catch (const PacketError& error) {
         Log::Warning("{}", error.what());
         return VersionError();
@@ -74,12 +85,12 @@ void NetComponent_ConnectMasterServer::RecvMasterServerData(Packet& packet) {
 
     if (chosen->type == "LIVE" && PlayerInfo::Inst()) PlayerInfo::Inst()->m_isLive = true;
     UpdateInfoDefine::SetServerInfo(chosen->ip, chosen->type);
-    // pending: OutputVersionInfo.OutputStart (the list and the chosen type, unless the type is RC, LIVE or IOS)
+    ShowServers(list, chosen->type);
     Success();
 }
 
 void NetComponent_ConnectMasterServer::VersionError() {
-    // pending: ErrorPopup.Popup (LoginTextEnum.Version_Error)
+    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(LoginText::GetText(LoginTextEnum::Version_Error));
     TouchCtrl::setTouchUI(true);
     EventHub::OnSquence_PopupOK.Remove(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
     EventHub::OnSquence_PopupOK.Add(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
@@ -87,7 +98,7 @@ void NetComponent_ConnectMasterServer::VersionError() {
 
 void NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK() {
     EventHub::OnSquence_PopupOK.Remove(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
-    // pending: LoginText.GetText (Market_Android: the store's address, to be opened)
+    Device::OpenAddress(LoginText::GetText(LoginTextEnum::Market_Android));
 }
 
 void NetScenario_MasterServer::OnCreate() {

@@ -4,8 +4,10 @@
 #include "app/server.h"
 #include "core/custom_function_scenes.h"
 #include "core/touch_ctrl.h"
+#include "core/text_manager.h"
 #include "core/ui_manager.h"
 #include "events/event_hub.h"
+#include "lobby/login_text.h"
 #include "net/link_socket.h"
 #include "net/net_component_notice.h"
 #include "net/net_component_security_key.h"
@@ -53,6 +55,7 @@ void NetworkManager::OnQuit() {
     packet.Write<uint8_t>(3);  // log-out
     packet.Write(m_Network_Key);
     Send(packet);
+    m_client.Update();  // no further frame does it
 }
 
 void NetworkManager::OnFrame() {
@@ -84,12 +87,18 @@ void NetworkManager::OnNetConnect(bool isConnect) {
     if (!isConnect) m_client.Close();
 }
 
+// Above everything else. The game's texts are not there yet on the log-in screen.
+static void Tell(LoginTextEnum atLogin, TextEnum later) {
+    if (!UIManager::Inst()) return;
+    bool isLogin = NetworkManager::IsLoginScene();
+    UIManager::Inst()->Popup_OK(isLogin ? LoginText::GetText(atLogin) : TextManager::GetText(later), 4, 10000);
+}
+
 void NetworkManager::ErrorNetworkKey(Packet&) {
     if (m_isFirstLogin || !m_isConnectGameServer) return;
     m_isConnectGameServer = false;
     EventHub::NetConnect(true);
-    // pending: LoginText.GetText (Login_Error_Duplication, on the log-in screen)
-    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Login_Error_Duplication, 4, 10000);
+    Tell(LoginTextEnum::Login_Error_Duplication, TextEnum::Login_Error_Duplication);
     EventHub::OnSquence_PopupOK.Remove(this, &NetworkManager::GotoLogo);
     EventHub::OnSquence_PopupOK.Add(this, &NetworkManager::GotoLogo);
     TouchCtrl::setPriorityTouchUI(true);  // as for the network popup
@@ -221,8 +230,7 @@ void NetworkManager::ShowNetworkPopup() {
     EventHub::OnSquence_PopupOK.Add(this, &NetworkManager::GotoLogo);
     // The popup is the only way on, so it takes touches even while the interface takes none.
     TouchCtrl::setPriorityTouchUI(true);
-    // pending: LoginText.GetText (Network_Slowness, on the log-in screen)
-    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness, 4, 10000);
+    Tell(LoginTextEnum::Network_Slowness, TextEnum::Network_Slowness);
 }
 
 void NetworkManager::GotoLogo() {

@@ -1,5 +1,6 @@
 #include "core/popups/small_popups.h"
 
+#include "app/logo.h"
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
 #include "core/custom_function_ui.h"
@@ -110,5 +111,6 @@ void Popup_OkResize::SetText(const std::string& str) {
 }
 
 void Popup_OkResize::OnClick() {
-    // pending: Logo.DialogClick
+    if (!m_Logo) m_Logo = Scene::FindFirst<Logo>();
+    m_Logo->DialogClick();
 }

@@ -2,6 +2,7 @@
 #include "core/popups/popup_base.h"
 
 class Label;
+class Logo;
 class Panel;
 class Sprite;
 class Texture;
@@ -66,6 +67,8 @@ public:
     void SetText(const std::string& str);
     void OnClick();
     void ButtonClick() { OnClick(); }
+
+    Ref<Logo> m_Logo;  // hears of it
 
 private:
     Ref<Sprite> m_Base;

@@ -318,6 +318,7 @@ void MarkSecret(std::string_view key) {
 }
 void Reload() {
     g_store.reset();
+    SecretKeys().clear();
 }
 
 }  // namespace Settings

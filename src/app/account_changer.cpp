@@ -1,0 +1,120 @@
+#include "app/account_changer.h"
+
+#include "avatar/player_info.h"
+#include "core/custom_function_scenes.h"
+#include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
+#include "events/event_hub.h"
+#include "lobby/login_ui.h"
+#include "net/net_component_account.h"
+#include "net/net_loading.h"
+#include "platform/device/culture.h"
+#include "platform/device/device.h"
+#include "platform/device/settings.h"
+#include "platform/ui/panel.h"
+
+REFLECT(AccountChanger, Component,
+        FIELDS(FacebookButton, GoogleButton, GameCenterButton, SignInAppleButton, pos1, pos2),
+        METHODS(ChangeGoogle, ChangeFacebook, ChangeGameCenter, ChangeSignInApple, CloseArea))
+
+void AccountChanger::OnCreate() {
+    GameCenterButton->SetActive(false);
+    SignInAppleButton->SetActive(false);
+    bool hasFacebook = LoginUI::m_isFaceBookActive;
+    FacebookButton->SetActive(hasFacebook);
+    if (hasFacebook) FacebookButton->SetLocalPosition(pos2[0]->LocalPosition());
+    GoogleButton->SetLocalPosition((hasFacebook ? pos2[1] : pos1[0])->LocalPosition());
+    m_netResist = MakeRequest<NetComponent_RegistNetworkKey>();
+    m_netResist->NextCallbackResult.Add(this, &AccountChanger::RecvResult);
+}
+
+void AccountChanger::OnDestroy() {
+    EventHub::OnLoginPlatform.Remove(this, &AccountChanger::PlatformLogin);
+    m_netResist.reset();
+}
+
+void AccountChanger::ChangeGoogle() {
+    TouchCtrl::setTouchUI(false);
+    NetLoading::Inst()->StartLoading();
+    m_loginType = LOGIN_TYPE::GOOGLE;
+    EventHub::OnLoginPlatform.Remove(this, &AccountChanger::PlatformLogin);
+    EventHub::OnLoginPlatform.Add(this, &AccountChanger::PlatformLogin);
+    auto answer = [self = Ref<AccountChanger>(this)](bool isSignedIn) {
+        if (self && isSignedIn) {
+            self->m_email = "Google";
+            self->m_uniqueStr = Device::SignIn().PlayerId();
+        }
+        EventHub::LoginPlatform(isSignedIn);
+    };
+    SignInService& service = Device::SignIn();
+    service.Initialize(false);
+    if (service.IsAuthenticated())
+        answer(true);
+    else
+        service.Authenticate(answer);
+}
+
+void AccountChanger::PlatformLogin(bool isSuccess) {
+    EventHub::OnLoginPlatform.Remove(this, &AccountChanger::PlatformLogin);
+    if (!isSuccess) return Close(false);
+    NetLoading::Inst()->EndLoadingImmediately(false);
+    TouchCtrl::setTouchUI(true);
+    bool isGoogle = m_loginType == LOGIN_TYPE::GOOGLE;
+    UIManager::Inst()->Popup_YesOrNo(
+        isGoogle ? TextEnum::AcountChange_Google_MSG : TextEnum::AcountChange_AppleGameCenter_MSG,
+        [self = Ref<AccountChanger>(this)](bool isYes) {
+            if (self) self->Confirmed(isYes);
+        });
+    Object().Get<Panel>()->SetAlpha(0);
+}
+
+void AccountChanger::Confirmed(bool isYes) {
+    Object().Get<Panel>()->SetAlpha(1);
+    NetLoading::Inst()->StartLoading();
+    if (!isYes) return Close(false);
+    m_netResist->SetRegistData(m_loginType, m_email, m_uniqueStr);
+    m_netResist->SendRegistKey();
+}
+
+void AccountChanger::RecvResult(int result) {
+    constexpr int LINKED = 1, IS_TAKEN = 2;
+    if (result == LINKED) UIManager::Inst()->Popup_Message(TextEnum::AcountChange_Success);
+    if (result == IS_TAKEN) UIManager::Inst()->Popup_Message(TextEnum::AccountChange_HaveCharacter);
+    Close(result == LINKED);
+}
+
+static bool IsFacebookPlayer() {
+    return Culture::ToLower(PlayerInfo::Inst()->m_LoginPlatform) == "facebook";
+}
+
+void AccountChanger::Close(bool isSuccess) {
+    TouchCtrl::setTouchUI(true);
+    NetLoading::Inst()->EndLoadingImmediately(false);
+    if (isSuccess) {
+        PlayerInfo& player = *PlayerInfo::Inst();
+        player.m_UDID.clear();
+        player.m_Email = m_email;
+        player.m_UniqueStr = m_uniqueStr;
+        player.m_LoginPlatform = CustomFunction::GetAccountCompany(m_loginType);
+        // The next start signs in this way, also when the options don't get to know of it.
+        player.m_LoginType = m_loginType;
+        Settings::SetInt("LoginType", int(m_loginType));
+        // pending: OptionSelectWindow (m_window, if any: shown again with m_loginType)
+    } else if (m_window) {
+        // pending: OptionSelectWindow (m_window: shown again as it was)
+        UIManager::Inst()->Popup_Message(TextEnum::AccountChanger_Fail);
+    } else {
+        if (IsFacebookPlayer()) CloseArea();
+        return;
+    }
+    UIManager::Inst()->PopupClose(UITYPE::ACCOUNT_UI);
+}
+
+void AccountChanger::CloseArea() {
+    if (!m_window && IsFacebookPlayer())
+        UIManager::Inst()->WarningWindow(UIManager::CONSTRUCTION);
+    else
+        TouchCtrl::setTouchUI(true);
+    // pending: OptionSelectWindow (m_window, if any: shown again as it was)
+    UIManager::Inst()->PopupClose(UITYPE::ACCOUNT_UI);
+}

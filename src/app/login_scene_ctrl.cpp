@@ -1,0 +1,131 @@
+#include "app/login_scene_ctrl.h"
+
+#include "app/game_define.h"
+#include "app/server.h"
+#include "assets/asset_bundle_loader.h"
+#include "avatar/player_info.h"
+#include "core/soft_key.h"
+#include "core/time_manager.h"
+#include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
+#include "core/widgets/particle_manager.h"
+#include "diag/log_tcp_client.h"
+#include "events/event_hub.h"
+#include "lobby/login_ui.h"
+#include "lobby/login_warning_window.h"
+#include "net/net_scenario_disconnect_game_server.h"
+#include "net/net_scenario_master_server.h"
+#include "net/network_manager.h"
+#include "platform/audio/audio.h"
+#include "platform/device/settings.h"
+#include "platform/scene/time.h"
+#include "platform/template/templates.h"
+
+REFLECT(LoginSceneCtrl, SceneCtrl)
+
+void LoginSceneCtrl::MakeManagers() {
+    AssetBundleLoader::Inst();  // survives the way back to the logo for a moment
+    Scene::Create("EventHub").Add<EventHub>();
+    Scene::Create("PlayerInfo").Add<PlayerInfo>();
+    Scene::Create("NetworkManager").Add<NetworkManager>();
+    Scene::Create("Server").Add<Server>();
+
+    SceneObject& root = *Scene::Find("UI Root");
+    Templates::Create("Prefab/NetLoading_UI", &root);
+    // pending: PortraitBackgroundUI ("BGCam/BG" of the root), PortraitCameraUI (its "UICamera"), PortraitBlankUI (its
+    // "Blank" and that of "UpperUI Root")
+    SceneObject* window = Templates::Create("Prefab/LoginWindow", &root);
+    if (!window) throw Error("there is no log-in screen");
+    AddObj(window);
+    login = window->Get<LoginUI>();
+
+    SceneObject& ui = Scene::Create("UIManager");
+    ui.Add<UIManager>();
+    ui.Add<SoftKey>();
+    Scene::Create("ParticleManager").Add<ParticleManager>();
+}
+
+Routine LoginSceneCtrl::SceneProgress() {
+    TouchCtrl::setTouchUI(false);
+    MakeManagers();
+    co_await MasterServerLoginProcess();
+
+    login->Init();
+    TouchCtrl::setTouchUI(true);
+    LoadingComplete();
+    if (Settings::Has(GameDefine::DSPBufferSize)) {
+        Audio::Configuration configuration = Audio::GetConfiguration();
+        configuration.bufferSize = Settings::GetInt(GameDefine::DSPBufferSize);
+        Audio::Reset(configuration);
+    }
+    login->SetLabel(LoginText::GetText(LoginTextEnum::LogServer_Process));
+    co_await NextFrame();
+    // Nobody waits for it: when it fails, no report is sent in this run.
+    LogTcpClient probe(LogTcpClient::Source::Text, "", 0);
+}
+
+// ---- The master server
+
+Routine LoginSceneCtrl::MasterServerLoginProcess() {
+    // A game server that doesn't answer any more keeps nobody out for good: only the first try asks it.
+    for (bool isFirst = true; !isConnectingMasterServer; isFirst = false) {
+        login->SetLabel(LoginText::GetText(LoginTextEnum::MasterServer_Process));
+        m_timeLeft = 10;
+        if (isFirst && NetScenario_DisconnectGameServer::IsNeeded()) co_await LogOutLastSession();
+        if (m_timeLeft >= 0) co_await AskMasterServer();
+        if (isConnectingMasterServer) break;
+        ConnectFailedPopup();
+        co_await Until([this] { return std::exchange(m_triesAgain, false); });
+        TouchCtrl::setTouchUI(false);
+    }
+    Scene::Create("TimeManager").Add<TimeManager>();
+    TimeManager::ReloadTime();
+    co_await EndOfFrame();
+}
+
+// Asks again after a while, until the answer has come or the time is over.
+template <class Scenario>
+Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, const bool* isDone) {
+    constexpr float PATIENCE = 5;
+    float untilAgain = PATIENCE;
+    scenario->ServerConnect();
+    while (!*isDone) {
+        co_await NextFrame();
+        m_timeLeft -= Time::Delta();
+        untilAgain -= Time::Delta();
+        if (m_timeLeft < 0) co_return;
+        if (untilAgain >= 0) continue;
+        untilAgain = PATIENCE;
+        scenario->ServerConnect();
+    }
+}
+
+Routine LoginSceneCtrl::LogOutLastSession() {
+    Ref<NetScenario_DisconnectGameServer> scenario = Scene::Create("").Add<NetScenario_DisconnectGameServer>();
+    scenario->delSuccessGameServerServerDisconnect = [this] { SuccessDisconnectGameServer(); };
+    co_await Ask(scenario, &isDiconnectGameserver);
+    Scene::Destroy(&scenario->Object());
+    co_await EndOfFrame();
+}
+
+Routine LoginSceneCtrl::AskMasterServer() {
+    Ref<NetScenario_MasterServer> scenario = Scene::Create("NetScenario_MasterServer").Add<NetScenario_MasterServer>();
+    scenario->delSuccessServerconnect = [this] { SuccessServerconnect(); };
+    co_await Ask(scenario, &isConnectingMasterServer);
+    Scene::Destroy(&scenario->Object());
+}
+
+void LoginSceneCtrl::ConnectFailedPopup() {
+    NetworkManager::Inst()->Disconnect();
+    LoginWarningWindow* notice = LoginWarningWindow::Open();
+    notice->SetText(LoginText::GetText(LoginTextEnum::Now_ServerCheck));
+    notice->Init(int(LoginWarningWindow::Layout::Notice));
+    notice->OfferRetry([this] { m_triesAgain = true; });
+    TouchCtrl::setTouchUI(true);
+}
+
+void LoginSceneCtrl::DestroyScene() {
+    // pending: CoupleMailPopup, CharacterInfoUI (UIManager.CreateUI of COUPLE_MAIL_POPUP and CHARACTERINFO, in this order:
+    // both outlive this scene)
+    SceneCtrl::DestroyScene();
+}

@@ -1,0 +1,16 @@
+#include "diag/log_analysis.h"
+
+#include "avatar/player_info.h"
+#include "diag/log_tcp_client.h"
+
+void LogAnalysis::SendLogStack(Component& host, const std::string& text, std::function<void()> callback) {
+    const PlayerInfo* player = PlayerInfo::Inst();
+    SendLogStackProcess(host, text, player ? player->m_UID : 0, std::move(callback));
+}
+
+Routine LogAnalysis::SendLogStackProcess(Component&, std::string text, uint32_t uid, std::function<void()> callback) {
+    LogTcpClient client(LogTcpClient::Source::Text, text, uid);
+    while (!client.IsOver()) co_await NextFrame();
+    client.Dispose();
+    if (callback) callback();
+}

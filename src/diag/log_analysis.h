@@ -1,0 +1,12 @@
+#pragma once
+#include "platform/scene/component.h"
+
+// Reports to whoever looks after the game.
+class LogAnalysis {
+public:
+    // Uploads the report while the host lives. The callback comes at the end, however the upload went.
+    static void SendLogStack(Component& host, const std::string& text, std::function<void()> callback);
+
+private:
+    static Routine SendLogStackProcess(Component& host, std::string text, uint32_t uid, std::function<void()> callback);
+};

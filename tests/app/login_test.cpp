@@ -1,0 +1,223 @@
+// The whole way from the logo to the lobby, by touch alone, against servers that were written apart from the client.
+#include "support/login_world.h"
+#include "app/scene_manager.h"
+#include "avatar/player_info.h"
+#include "core/time_manager.h"
+#include "core/touch_ctrl.h"
+#include "net/network_manager.h"
+#include "platform/device/device.h"
+#include "platform/device/files.h"
+#include "platform/device/settings.h"
+#include "platform/scene/frame_loop.h"
+#include "platform/scene/time.h"
+
+namespace {
+
+int CountLogOuts(GameWorld& servers) {
+    int count = 0;
+    for (const auto& body : servers.Game.Received(301)) count += body.at(0) == 3;
+    return count;
+}
+
+int CountBundles(const LoginWorld& world) {
+    int count = 0;
+    for (const std::string& request : world.content->Requests()) count += request.find(".abpack") != request.npos;
+    return count;
+}
+
+}  // namespace
+
+TEST(LogIn, ANewPlayerGetsFromTheLogoToTheLobbyAndBackAgain) {
+    LoginWorld world;
+    world.Start();
+    EXPECT_TRUE(world.bench.StepUntil([] { return Scene::Current() == "Main"; }, 4)) << "the logo takes 3 s";
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");  // the download
+    ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
+    world.CreateCharacter("Luna");
+    ASSERT_TRUE(world.IsInLobby());
+    ServerThread::Run([&] {
+        ASSERT_EQ(world.servers.Accounts.size(), 1u);
+        EXPECT_EQ(world.servers.Accounts[0]->name, "Luna");
+        EXPECT_EQ(world.servers.Accounts[0]->gender, 3);
+    });
+    // The session is kept alive and knows the server's time.
+    EXPECT_TRUE(world.bench.WaitUntil([&] {
+        auto bodies = world.servers.Game.Received(301);
+        return std::ranges::any_of(bodies, [](const auto& body) { return body.at(0) == 2; });
+    }));
+    EXPECT_FALSE(TimeManager::NowLoading());
+    std::string settings = Files::Read(Files::DataFolder() + "/settings.txt").value_or("");
+    std::string identity = Settings::GetString("UniqueIdentifier");
+    EXPECT_FALSE(identity.empty());
+    EXPECT_EQ(settings.find(identity), settings.npos) << "the account's identifier lies open on the device";
+
+    // The client is killed. The next one logs the old session out, and needs neither a touch nor a download.
+    int bundles = CountBundles(world);
+    world.Kill();
+    world.servers.Game.Forget();
+    world.Start();
+    ASSERT_TRUE(world.IsInLobby());
+    EXPECT_EQ(CountLogOuts(world.servers), 1);
+    EXPECT_EQ(CountBundles(world), bundles);
+    ServerThread::Run([&] { EXPECT_EQ(world.servers.Accounts.size(), 1u); });
+
+    // One that quits logs out by itself.
+    world.servers.Game.Forget();
+    world.Quit();
+    EXPECT_TRUE(world.servers.Game.WaitFor(301));
+}
+
+// A phone does as it likes. Whatever happens between two touches, the player gets on.
+TEST(LogIn, TurningAndPausingThePhoneAtEveryStepChangesNothing) {
+    LoginWorld world;
+    world.disturb = [&] {
+        world.bench.Turn(false);
+        world.bench.Step(2);
+        Engine::SetPaused(true);
+        Settings::SaveForGood();
+        Time::Advance(5);
+        Engine::SetPaused(false);
+        world.bench.Turn(true);
+        world.bench.Step(2);
+    };
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
+    world.CreateCharacter("Luna");
+    EXPECT_TRUE(world.IsInLobby());
+}
+
+TEST(LogIn, ItsScreensCanBeRead) {
+    LoginWorld world;
+    auto look = [&](const std::string& what, const std::string& picture) {
+        ASSERT_TRUE(world.Shows(what));
+        world.bench.StepSeconds(0.5);
+        world.bench.ExpectPicture(picture);
+    };
+    world.servers.Master.Misbehave(Trouble::Silent);
+    world.Start();
+    look("LoginWarningWindow/Retry", "no_server");
+    world.servers.Master.Misbehave(Trouble::None);
+    world.Touch("LoginWarningWindow/Retry");
+    look("Play as a guest", "log_in");
+    world.Touch("Play as a guest");
+    look("Popup_YesOrNo/Yes", "guest");
+    world.Touch("Popup_YesOrNo/Yes");
+    look("ContractPopup", "terms");
+    world.Touch("ContractPopup/Game/Agree");
+    world.Touch("ContractPopup/Collect/Agree");
+    look("Popup_YesOrNo/Yes", "download");
+}
+
+// ---- Bad days
+
+namespace {
+
+const std::pair<const char*, Trouble> TROUBLES[] = {{"Silent", Trouble::Silent},
+                                                    {"Refusing", Trouble::Refuse},
+                                                    {"Closing", Trouble::CloseMidMessage},
+                                                    {"Garbage", Trouble::Garbage}};
+
+class BadDay : public testing::TestWithParam<std::pair<const char*, Trouble>> {
+protected:
+    // The player is told, and gets back to the logo by the button.
+    void ExpectWayBack() {
+        world.Touch("Popup_Ok/Close");
+        EXPECT_TRUE(world.bench.StepUntil([] { return Scene::Current() == "Logo"; }));
+    }
+    // All is well again: the way leads to the end, with the same account.
+    void ExpectGoodEnd() {
+        ASSERT_TRUE(world.Shows("CREATE_CHARACTER", 40));
+        world.CreateCharacter("Luna");
+        EXPECT_TRUE(world.IsInLobby());
+        ServerThread::Run([&] { EXPECT_EQ(world.servers.Accounts.size(), 1u); });
+    }
+    LoginWorld world;
+};
+INSTANTIATE_TEST_SUITE_P(Server, BadDay, testing::ValuesIn(TROUBLES),
+                         [](const auto& info) { return std::string(info.param.first); });
+
+}  // namespace
+
+TEST_P(BadDay, WithoutTheMasterServerThePlayerMayTryAgain) {
+    Settings::SetInt("LoginType", int(LOGIN_TYPE::GUEST));  // a remembered account stays out as well
+    Settings::SaveForGood();
+    world.servers.Master.Misbehave(GetParam().second);
+    world.Start();
+    if (GetParam().second == Trouble::CloseMidMessage) {  // only once: the second request goes through by itself
+        EXPECT_TRUE(world.Shows("ContractPopup"));
+        return;
+    }
+    ASSERT_TRUE(world.Shows("LoginWarningWindow/Retry"));
+    world.bench.StepSeconds(3);
+    EXPECT_TRUE(world.servers.Login.Received(101).empty());
+    world.Touch("LoginWarningWindow/Retry");
+    ASSERT_TRUE(world.Shows("LoginWarningWindow/Retry")) << "still no server";
+    world.servers.Master.Misbehave(Trouble::None);
+    world.Touch("LoginWarningWindow/Retry");
+    EXPECT_TRUE(world.Shows("ContractPopup"));
+    EXPECT_EQ(Settings::GetInt("LoginType"), int(LOGIN_TYPE::GUEST));
+}
+
+TEST_P(BadDay, WithoutTheLogInServerThePlayerStartsAnew) {
+    world.servers.Login.Misbehave(GetParam().second);
+    world.Start();
+    world.SignInAsGuest();
+    ExpectWayBack();
+}
+
+TEST_P(BadDay, WithoutTheGameServerThePlayerStartsAnew) {
+    world.servers.Game.Misbehave(GetParam().second);
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ExpectWayBack();
+    world.servers.Game.Misbehave(Trouble::None);
+    ExpectGoodEnd();
+}
+
+TEST(LogIn, AContentServerThatGoesAwayHalfwayIsAskedAgain) {
+    LoginWorld world;
+    world.content->Misbehave("/sample/", {.isCutOff = true});
+    for (const char* bundle : {"create_character", "popup_message", "notice"})
+        world.bench.ExpectError(fmt::format("{}.abpack Loading Failed", bundle));
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("Popup_YesOrNo"));  // try again?
+    world.content->Behave();
+    world.Touch("Popup_YesOrNo/Yes");
+    EXPECT_TRUE(world.Shows("CREATE_CHARACTER"));
+}
+
+TEST(LogIn, TheTermsCanBePutAwayAndComeBack) {
+    LoginWorld world;
+    world.Start();
+    world.Touch("Play as a guest");
+    world.Touch("Popup_YesOrNo/No");
+    world.Touch("Play as a guest");
+    world.Touch("Popup_YesOrNo/Yes");
+    world.Touch("ContractPopup/Game/Agree");
+    world.Touch("ContractPopup/Close");
+    EXPECT_FALSE(Settings::Has("Contract"));
+    world.Touch("Play as a guest");
+    world.Touch("Popup_YesOrNo/Yes");
+    world.Touch("ContractPopup/Collect/Agree");
+    world.bench.Step(5);
+    EXPECT_TRUE(world.bench.Shows("ContractPopup")) << "one of two is not enough";
+    world.Touch("ContractPopup/Game/Agree");
+    EXPECT_TRUE(world.bench.WaitUntil([] { return Settings::Has("Contract"); }));
+}
+
+// A phone that was set up with a sign-in that this one lacks.
+TEST(LogIn, AForgottenWayOfSigningInLeadsBackToTheButtons) {
+    LoginWorld world;
+    Settings::SetInt("LoginType", int(LOGIN_TYPE::GAMECENTER));
+    Settings::SetInt("Contract", 1);
+    Settings::SaveForGood();
+    world.bench.ExpectError("can't sign in by GAMECENTER");
+    world.Start();
+    EXPECT_TRUE(world.Shows("Play as a guest"));
+}

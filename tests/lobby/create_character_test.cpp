@@ -1,0 +1,32 @@
+#include <gtest/gtest.h>
+
+#include "core/text_enum.h"
+#include "core/ui_manager.h"
+#include "data/binary_data_reader.h"
+#include "platform/ui/input_field.h"
+#include "platform/ui/label.h"
+#include "support/game_bench.h"
+
+// What is wrong with a name is told at once, and nothing is sent.
+TEST(CreateCharacter, TellsWhatIsWrongWithAName) {
+    GameBench world;
+    for (const EnumEntry& text : EnumInfoOf(TextEnum()).entries)
+        BinaryDataReader::dicTextTable[int(text.value)] = text.name;
+    UIManager::Inst()->CreateUI(UITYPE::CREATE_CHARACTER);
+    ASSERT_TRUE(world.WaitFor(UITYPE::CREATE_CHARACTER));
+    world.bench.Step(5);
+    world.bench.ExpectPicture("create_character");
+
+    const std::pair<const char*, TextEnum> names[] = {
+        {"", TextEnum::CreateCharacter_InputName},
+        {"Luna Moon", TextEnum::String_Error_Space},
+        {"L", TextEnum::CreateCharacter_OverName},
+        {"아이유아이유아이유", TextEnum::CreateCharacter_OverName},  // nine syllables of three bytes
+    };
+    for (const auto& [name, fault] : names) {
+        world.bench.Get<InputField>("NickInput").SetValue(name);
+        world.bench.Touch("Create");
+        EXPECT_TRUE(world.bench.WaitUntil([&, text = EnumName(fault)] { return world.bench.Shows(text); })) << name;
+    }
+    BinaryDataReader::dicTextTable.clear();
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "support/bench.h"
+#include "support/file_server.h"
+#include "support/game_server.h"
+
+// An empty device, the game's servers, and a content server with a few tables, screens and sounds. The client starts as
+// the program does and is led by touches.
+//
+//     LoginWorld world;
+//     world.Start();
+//     world.SignInAsGuest();
+class LoginWorld {
+public:
+    LoginWorld();
+    ~LoginWorld();
+
+    void Start();
+    // What the next start finds is what a client left that quit, or one that the system ended without a word.
+    void Quit();
+    void Kill();
+
+    // Waits until the screen shows this text or object, and touches it.
+    void Touch(const std::string& what);
+    bool Shows(const std::string& what, double limit = 30);
+    // From the log-in screen to the first wait for the content.
+    void SignInAsGuest();
+    void CreateCharacter(const std::string& name);
+    bool IsInLobby();
+
+    Bench bench;
+    GameWorld servers;
+    std::string contentFolder;
+    std::unique_ptr<FileServer> content;
+
+    // Called whenever the walk is about to touch something.
+    std::function<void()> disturb;
+};
