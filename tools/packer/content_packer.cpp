@@ -115,6 +115,13 @@ void ContentPacker::TakeOrders(const std::string& table, std::span<const uint8_t
     }
 }
 
+void ContentPacker::EachRow(const std::string& file, const std::function<void(SheetRow&)>& use) const {
+    std::string path = m_world + "/tables/" + file;
+    std::optional<std::string> sheet = Files::Read(path);
+    if (!sheet) throw Error("can't read " + path);
+    for (SheetRow row : Sheet(TableSheets::FillIn(*sheet))) use(row);
+}
+
 // What the tables tell of an asset beside its address.
 void ContentPacker::AddFacts() {
     auto find = [this](const std::string& folder, const std::string& name) -> AssetOrder* {
@@ -124,10 +131,6 @@ void ContentPacker::AddFacts() {
         }
         return nullptr;
     };
-    auto eachRow = [this](const std::string& file, auto use) {
-        std::string sheet = TableSheets::FillIn(*Files::Read(m_world + "/tables/" + file));
-        for (SheetRow row : Sheet(sheet)) use(row);
-    };
     // Items: their colour and kind. Icons show the same thing.
     std::vector<std::string> files = {"qva_itemtable_set.xml", "qva_itemtable_couple.xml", "qva_itemtable_profile.xml",
                                       "qva_itemtable_famprofile.xml"};
@@ -135,7 +138,7 @@ void ContentPacker::AddFacts() {
         for (const std::string& file : Files::List(m_world + "/tables/" + folder))
             files.push_back(fmt::format("{}/{}", folder, file));
     for (const std::string& file : files)
-        eachRow(file, [&](SheetRow& row) {
+        EachRow(file, [&](SheetRow& row) {
             std::string name = row.Text("strFileName");
             for (const char* folder : {"parts", "set", "acc", "couple", "profile"})
                 for (AssetOrder* order : {find(folder, name), find("itemicon", name + "_icon")}) {
@@ -152,13 +155,13 @@ void ContentPacker::AddFacts() {
                     if (row.IsFilled("onLink")) order->facts["seats"] = row.Text("onLink");
                 }
         });
-    eachRow("musiclisttable_base.xml", [&](SheetRow& row) {
+    EachRow("musiclisttable_base.xml", [&](SheetRow& row) {
         AssetOrder* order = find("music", row.Text("AssetName"));
         if (!order) return;
         order->facts["title"] = row.Text("Title");
         order->facts["seconds"] = row.Text("Time");
     });
-    eachRow("musiclisttable_bubble.xml", [&](SheetRow& row) {
+    EachRow("musiclisttable_bubble.xml", [&](SheetRow& row) {
         AssetOrder* order = find("music", row.Text("AssetName"));
         if (!order) return;
         order->facts["bpm"] = row.Text("BPM");
@@ -246,8 +249,13 @@ void ContentPacker::Pack(const Choice& isWanted) {
                              "mscoin",       "tscoin",         "whalecoin",             "arcadecoinicon",
                              "petcoin"})
         Order(fmt::format("/QuaveraM/(os)/itemicon/{}_icon", icon));
-    for (const char* picture : {"login_background", "default_background", "season_winter_1", "season_winter_2"})
-        Order(fmt::format("/{}/(os)/texture/{}", Version::RootPath, picture));
+    // Backgrounds go by their names alone; event days have their own.
+    std::set<std::string> pictures = {"login_background", "default_background"};
+    EachRow("uitable_daily.xml", [&](SheetRow& row) {
+        pictures.insert(row.Text("tex_default"));
+        for (int i = 1; i <= 10; ++i) pictures.insert(row.Text(fmt::format("tex_loading{}", i)));
+    });
+    for (const std::string& picture : pictures) Order(fmt::format("/{}/(os)/texture/{}", Version::RootPath, picture));
     AddFacts();
 
     std::vector<Item> items;

@@ -2,6 +2,8 @@
 #include "data/ordered_map.h"
 #include "packer/asset_order.h"
 
+class SheetRow;
+
 // Turns the sample world, as people write it, into the tree of files that a content server serves: the tables, the
 // charts, the lists, and a bundle for each asset that the tables or the program name. What was made before and hasn't
 // changed is taken from the tree, so packing again is quick. The same world always gives the same files.
@@ -25,6 +27,7 @@ private:
     void TakeOrders(const std::string& table, std::span<const uint8_t> bytes);
     void Order(const std::string& path);
     void AddFacts();
+    void EachRow(const std::string& sheet, const std::function<void(SheetRow&)>& use) const;
     void Make(std::vector<Item>& items);
     std::vector<uint8_t> Charts() const;
     std::string RecordFile() const;

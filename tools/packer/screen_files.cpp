@@ -19,17 +19,19 @@ bool ScreenFiles::AddTo(AssetOrder& order, const std::string& name) {
     return true;
 }
 
-// Any text of a template may name a file; those that do are few.
+// Parts of screens name others.
 void ScreenFiles::AddNamed(AssetOrder& order, const std::string& text) {
     auto visit = [&](auto& self, const nlohmann::json& node) -> void {
-        for (const nlohmann::json& child : node) {
+        for (const auto& [key, child] : node.items()) {
             if (child.is_structured()) self(self, child);
             if (!child.is_string()) continue;
             std::string name = child;
-            if (name.empty() || name.size() > 100 || name.find("..") != name.npos || name.find('\n') != name.npos) continue;
-            if (auto part = Read(fmt::format("templates/{}.json", name)))
-                if (order.facts.emplace("template " + name, *part).second) AddNamed(order, *part);
-            if (auto atlas = Read(fmt::format("atlases/{}.json", name))) {
+            if (key == "template") {
+                std::optional<std::string> part = Read(fmt::format("templates/{}.json", name));
+                if (part && order.facts.emplace("template " + name, *part).second) AddNamed(order, *part);
+            } else if (key == "atlas" || key == "m_atlas") {
+                std::optional<std::string> atlas = Read(fmt::format("atlases/{}.json", name));
+                if (!atlas) continue;
                 std::string picture = nlohmann::json::parse(*atlas).at("texture");
                 order.facts["atlas " + name] = *atlas;
                 order.facts["picture " + picture] = Read("atlases/" + picture).value_or("");
