@@ -23,11 +23,25 @@ class PackerTest : public ContentFixture {
 protected:
     // One or two of each kind are enough, and all that a start brings.
     static bool IsWanted(const AssetOrder& order) {
-        static const std::set<std::string> names = {
-            "m1_tunic_02", "m1_face",    "m1_face_01_normal", "m1_stand1",  "acc_party_hat",      "set_bomb",
-            "wr_garden",   "sparks",     "obj_scooter",       "balloon_heart_10", "stage_plaza_sicon", "mode_team_bubble_sicon",
-            "help_bubble", "profile_blue_wall", "stand1",     "metal_01",   "group_groupbow_ad", "login_background",
-            "default_background"};
+        static const std::set<std::string> names = {"m1_tunic_02",
+                                                    "m1_face",
+                                                    "m1_face_01_normal",
+                                                    "m1_stand1",
+                                                    "acc_party_hat",
+                                                    "set_bomb",
+                                                    "wr_garden",
+                                                    "sparks",
+                                                    "obj_scooter",
+                                                    "balloon_heart_10",
+                                                    "stage_plaza_sicon",
+                                                    "mode_team_bubble_sicon",
+                                                    "help_bubble",
+                                                    "profile_blue_wall",
+                                                    "stand1",
+                                                    "metal_01",
+                                                    "group_groupbow_ad",
+                                                    "login_background",
+                                                    "default_background"};
         return names.contains(order.name) || order.name.starts_with("season") || order.kind == "sound" ||
                order.kind == "ui";
     }
@@ -91,42 +105,65 @@ TEST_F(PackerTest, TheSameWorldGivesTheSameFilesWhateverWasThereBefore) {
 
 // Each kind comes through the load that the game uses for it.
 TEST_F(PackerTest, EveryKindOfAssetLoads) {
-    Window window({.width = 8, .height = 8, .isOffScreen = true});
     Pack("content", m_served);
-    Update();
-    AssetBundleLoader& loader = *AssetBundleLoader::Inst();
-    std::set<std::string> pending;
-    std::vector<std::string> failed;
-    auto address = [&](const std::string& path) {
-        pending.insert(path);
-        return std::make_shared<ABInfo>(path.substr(path.rfind('/') + 1), 1, "/quaveram/(os)/" + path);
-    };
-    auto arrived = [&](const std::string& path, bool isGood) {
-        if (!isGood) failed.push_back(path);
-        pending.erase(path);
-    };
-    auto lost = [&](const std::string& path) { return [&, path] { arrived(path, false); }; };
+    EXPECT_TRUE(InClient([&] {
+        Window window({.width = 8, .height = 8, .isOffScreen = true});
+        Update();
+        // The packed background has the size of the one in the program, or it couldn't take its place.
+        Image builtin = Image::Load(Files::BuiltinFolder() + "/BGTexture/login_background.jpg");
+        EXPECT_NE(SeasonBGManager::LoadLoginBackground()->Read().pixels, builtin.pixels);
 
-    for (const char* path : {"Parts/m1_tunic_02", "set/set_bomb", "Acc/acc_party_hat", "emotionobj/obj_scooter", "profile/profile_blue_wall"})
-        loader.LoadEncryptedAsset(address(path), loader.ID(),
-                                  [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }, lost(path));
-    for (const char* path : {"waitingroom/wr_garden", "particle/Sparks", "groupani/group_groupbow_ad"})
-        loader.LoadAsset(address(path), loader.ID(),
-                         [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }, lost(path));
-    for (const char* path : {"itemicon/acc_party_hat_icon", "icon/stage_plaza_sicon", "icon/mode_team_bubble_sicon", "texture/help_bubble",
-                             "facial/m1_face_01_normal", "balloon/balloon_heart_10", "sharedtexture/metal_01"})
-        loader.LoadTexture(address(path), path, loader.ID(),
-                           [&, path](std::shared_ptr<Texture> picture, std::string, int) { arrived(path, picture && picture->Width() >= 64); }, lost(path));
-    for (const char* path : {"animation/m1_stand1", "dance/stand1"})
-        loader.LoadEncryptedAnim(address(path), loader.ID(), "Stand1",
-                                 [&, path](std::shared_ptr<AnimationClip> clip, std::string, int) { arrived(path, clip && clip->Length() > 1); }, lost(path));
-    loader.LoadFaceModel(address("facial/m1_face"), loader.ID(),
-                         [&](int, std::shared_ptr<SceneObject> face) { arrived("facial/m1_face", face != nullptr); }, lost("facial/m1_face"));
-    loader.LoadAudioClip(address("sound/se_touch"), loader.ID(),
-                         [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<ABInfo>, eSoundEffect, bool, int) { arrived("sound/se_touch", clip && clip->Length() > 0.05f); },
-                         eSoundEffect::SE_Touch, false, lost("sound/se_touch"));
-    Run([&] { return pending.empty(); });
-    EXPECT_THAT(failed, IsEmpty());
+        AssetBundleLoader& loader = *AssetBundleLoader::Inst();
+        std::set<std::string> pending;
+        std::vector<std::string> failed;
+        auto address = [&](const std::string& path) {
+            pending.insert(path);
+            return std::make_shared<ABInfo>(path.substr(path.rfind('/') + 1), 1, "/quaveram/(os)/" + path);
+        };
+        auto arrived = [&](const std::string& path, bool isGood) {
+            if (!isGood) failed.push_back(path);
+            pending.erase(path);
+        };
+        auto lost = [&](const std::string& path) { return [&, path] { arrived(path, false); }; };
+
+        for (const char* path : {"Parts/m1_tunic_02", "set/set_bomb", "Acc/acc_party_hat", "emotionobj/obj_scooter",
+                                 "profile/profile_blue_wall"})
+            loader.LoadEncryptedAsset(
+                address(path), loader.ID(),
+                [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }, lost(path));
+        for (const char* path : {"waitingroom/wr_garden", "particle/Sparks", "groupani/group_groupbow_ad"})
+            loader.LoadAsset(
+                address(path), loader.ID(),
+                [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }, lost(path));
+        for (const char* path :
+             {"itemicon/acc_party_hat_icon", "icon/stage_plaza_sicon", "icon/mode_team_bubble_sicon",
+              "texture/help_bubble", "facial/m1_face_01_normal", "balloon/balloon_heart_10", "sharedtexture/metal_01"})
+            loader.LoadTexture(
+                address(path), path, loader.ID(),
+                [&, path](std::shared_ptr<Texture> picture, std::string, int) {
+                    arrived(path, picture && picture->Width() >= 64);
+                },
+                lost(path));
+        for (const char* path : {"animation/m1_stand1", "dance/stand1"})
+            loader.LoadEncryptedAnim(
+                address(path), loader.ID(), "Stand1",
+                [&, path](std::shared_ptr<AnimationClip> clip, std::string, int) {
+                    arrived(path, clip && clip->Length() > 1);
+                },
+                lost(path));
+        loader.LoadFaceModel(
+            address("facial/m1_face"), loader.ID(),
+            [&](int, std::shared_ptr<SceneObject> face) { arrived("facial/m1_face", face != nullptr); },
+            lost("facial/m1_face"));
+        loader.LoadAudioClip(
+            address("sound/se_touch"), loader.ID(),
+            [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<ABInfo>, eSoundEffect, bool, int) {
+                arrived("sound/se_touch", clip && clip->Length() > 0.05f);
+            },
+            eSoundEffect::SE_Touch, false, lost("sound/se_touch"));
+        Run([&] { return pending.empty(); });
+        EXPECT_THAT(failed, IsEmpty());
+    }));
 }
 
 // A chart as the play reads it.
@@ -154,7 +191,10 @@ TEST(PackerCharts, MissionsLieOnTheSongsBeatsWithABarToCountIn) {
         for (int difficulty = 1; difficulty <= 3; ++difficulty) {
             SCOPED_TRACE(fmt::format("{} beats a minute, difficulty {}", bpm, difficulty));
             AssetOrder song;
-            song.facts = {{"title", "A Song"}, {"bpm", std::to_string(bpm)}, {"seconds", std::to_string(seconds)}, {"missions", std::to_string(missions)}};
+            song.facts = {{"title", "A Song"},
+                          {"bpm", std::to_string(bpm)},
+                          {"seconds", std::to_string(seconds)},
+                          {"missions", std::to_string(missions)}};
             std::vector<uint8_t> bytes = Makers::Chart(song, difficulty);
             ChartReader chart(bytes);
             EXPECT_EQ(chart.Next<float>(), 0);

@@ -261,8 +261,8 @@ void AddHairdo(const BodyBuilder& body, const FigureStyle& style, GltfWriter& fi
                 for (float down : {0.f, 1.f})
                     body.Ball({side * (0.145f - down * 0.01f), 1.6f - down * 0.09f, -0.03f}, {0.055f, 0.06f, 0.06f},
                               head, 10, 6, main);
-            cap.material = file.AddMaterial({"cap_sht_1", "MatCap/Vertex/Textured Add_2side", {},
-                                             ClothPicture(style.top, Cloth::Plain)});
+            cap.material = file.AddMaterial(
+                {"cap_sht_1", "MatCap/Vertex/Textured Add_2side", {}, ClothPicture(style.top, Cloth::Plain)});
             body.Ball({0, 1.69f, -0.02f}, {0.178f, 0.15f, 0.17f}, head, 16, 8, cap, 0.5f, 1);
             body.Ball({0, 1.7f, 0.13f}, {0.13f, 0.015f, 0.13f}, head, 14, 5, cap);
             break;
@@ -276,14 +276,15 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
     std::vector<GltfWriter::Surface> more;
     switch (kind) {
         case Figures::PartKind::Hair:
-            main.material =
-                file.AddMaterial({"hair_sht_1", "MatCap/Vertex/Textured Add_2side", {}, ClothPicture(style.hair, Cloth::Plain)});
+            main.material = file.AddMaterial(
+                {"hair_sht_1", "MatCap/Vertex/Textured Add_2side", {}, ClothPicture(style.hair, Cloth::Plain)});
             body.Ball({0, 1.655f, -0.025f}, {0.168f, 0.175f, 0.16f}, "Bip01 Head", 16, 8, main, 0.45f, 1);
             body.Ball({0, 1.62f, -0.05f}, {0.165f, 0.15f, 0.135f}, "Bip01 Head", 16, 6, main, 0.1f, 0.7f);
             AddHairdo(body, style, file, main, skin);
             return skin.positions.empty() ? std::vector{main} : std::vector{main, skin};
         case Figures::PartKind::Face:
-            main.material = file.AddMaterial({"face", "Custom/BlendingTexture_MatCap", {}, style.face.empty() ? FacePicture(style) : style.face});
+            main.material = file.AddMaterial(
+                {"face", "Custom/BlendingTexture_MatCap", {}, style.face.empty() ? FacePicture(style) : style.face});
             body.Ball({0, 1.62f, 0}, {0.145f, 0.16f, 0.145f}, "Bip01 Head", 20, 14, main);
             return {main};
         case Figures::PartKind::Tunic:
@@ -302,15 +303,16 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
             if (style.isOpen) {
                 // A shirt shows between the two sides, and a collar stands up.
                 GltfWriter::Surface shirt;
-                shirt.material = file.AddMaterial({"shirt", shiny, {}, ClothPicture({0.97f, 0.96f, 0.93f, 1}, Cloth::Plain)});
+                shirt.material =
+                    file.AddMaterial({"shirt", shiny, {}, ClothPicture({0.97f, 0.96f, 0.93f, 1}, Cloth::Plain)});
                 body.Ball({0, 1.17f, 0.06f}, {0.05f, 0.22f, 0.055f}, "Bip01 Spine1", 10, 8, shirt);
                 body.Loft({{{0, 1.38f, -0.01f}, X(0.1f), Z(0.085f), "Bip01 Spine1"},
                            {{0, 1.47f, -0.02f}, X(0.085f), Z(0.075f), "Bip01 Neck"}},
                           14, main);
                 more.push_back(std::move(shirt));
             }
-            skin.material =
-                file.AddMaterial({SkinName(style, "m1"), "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, Cloth::Plain)});
+            skin.material = file.AddMaterial(
+                {SkinName(style, "m1"), "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, Cloth::Plain)});
             body.Loft({{{0, 1.4f, 0}, X(0.048f), Z(0.048f), "Bip01 Neck"},
                        {{0, 1.52f, 0}, X(0.045f), Z(0.045f), "Bip01 Head"}},
                       8, skin);
@@ -321,8 +323,11 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
             more.insert(more.begin(), {main, skin});
             return more;
         case Figures::PartKind::Pants:
-            main.material =
-                file.AddMaterial({"pants_sht_1", shiny, {}, ClothPicture(style.legs, style.legsCloth.value_or(style.hasSkirt ? Cloth::Dots : Cloth::Plain))});
+            main.material = file.AddMaterial(
+                {"pants_sht_1",
+                 shiny,
+                 {},
+                 ClothPicture(style.legs, style.legsCloth.value_or(style.hasSkirt ? Cloth::Dots : Cloth::Plain))});
             body.Ball({0, 0.93f, 0}, {0.15f, 0.1f, 0.105f}, "Bip01 Pelvis", 14, 6, main);
             if (style.hasSkirt)
                 body.Loft({{{0, 1, 0}, X(0.13f), Z(0.095f), "Bip01 Pelvis"},
@@ -331,8 +336,10 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
                            {{0, 0.7f, 0}, X(0.27f), Z(0.24f), "Bip01 Pelvis"}},
                           18, main);
             if (style.hasSkirt || style.isShort)
-                skin.material =
-                    file.AddMaterial({SkinName(style, "f2"), "Custom/BlendingTexture_MatCap", {}, ClothPicture(style.skin, Cloth::Plain)});
+                skin.material = file.AddMaterial({SkinName(style, "f2"),
+                                                  "Custom/BlendingTexture_MatCap",
+                                                  {},
+                                                  ClothPicture(style.skin, Cloth::Plain)});
             for (float side : {-1.f, 1.f}) {
                 const char *thigh = side < 0 ? "Bip01 L Thigh" : "Bip01 R Thigh",
                            *calf = side < 0 ? "Bip01 L Calf" : "Bip01 R Calf";
@@ -363,7 +370,10 @@ std::vector<GltfWriter::Surface> Shape(const FigureStyle& style, Figures::PartKi
                           10, main);
                 if (style.hasBoots)
                     body.Loft({{{side * 0.09f, 0.15f, 0}, X(0.062f), Z(0.064f), foot},
-                               {{side * 0.09f, 0.36f, -0.01f}, X(0.078f), Z(0.08f), side < 0 ? "Bip01 L Calf" : "Bip01 R Calf"}},
+                               {{side * 0.09f, 0.36f, -0.01f},
+                                X(0.078f),
+                                Z(0.08f),
+                                side < 0 ? "Bip01 L Calf" : "Bip01 R Calf"}},
                               10, main);
             }
             return {main};

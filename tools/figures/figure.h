@@ -16,11 +16,11 @@ struct FigureStyle {
     enum class Cloth { Plain, Stripes, Dots, Stars, Knit } topCloth = Cloth::Stripes;
     std::optional<Cloth> legsCloth;  // skirts have dots, unless said
     bool hasLongSleeves = false;
-    bool isOpen = false;  // a jacket over a shirt
+    bool isOpen = false;   // a jacket over a shirt
     bool isShort = false;  // trousers to the knee
     bool hasBoots = false;
     std::vector<uint8_t> face;  // a picture for it, or the usual one
-    std::string body;  // the body type, by which the client finds the skin's pictures
+    std::string body;           // the body type, by which the client finds the skin's pictures
     Color skin{0.98f, 0.82f, 0.71f, 1};
     Color hair{0.35f, 0.2f, 0.14f, 1};
     Color top{0.9f, 0.3f, 0.35f, 1};

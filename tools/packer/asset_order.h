@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/bundle/bundle_writer.h"
 
-// An asset that is wanted, with everything that its maker may know. What doesn't stand here can't change what comes out,
-// so an asset is made anew only when its order changes, or the makers themselves.
+// An asset that is wanted, with everything that its maker may know. What doesn't stand here can't change what comes
+// out, so an asset is made anew only when its order changes, or the makers themselves.
 struct AssetOrder {
     std::string path;  // as the tables have it: "/quaveram/(os)/itemicon/hat_icon"
     std::string kind;  // its folder: "itemicon"

@@ -92,7 +92,8 @@ void AddNote(ChartFile& file, const Note& note, int beat, double stepTime) {
     if (note.kind == CHAIN) file.Whole(note.length + 1).Whole(note.taps);
     if (note.kind != LONG) return;
     file.Whole(note.length + 1).Place(note.target);
-    // The path's head travels one curved piece. Its points are relative to the note, the inner ones each to its own end.
+    // The path's head travels one curved piece. Its points are relative to the note, the inner ones each to its own
+    // end.
     glm::vec2 way = note.target - note.place, bow(-way.y * 0.35f, way.x * 0.35f);
     double seconds = note.length * stepTime;
     file.Flag(false).Real(seconds).Whole(4);

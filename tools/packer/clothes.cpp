@@ -29,8 +29,10 @@ struct Name {
 };
 
 std::optional<PartKind> PlaceOf(const std::string& word) {
-    constexpr std::pair<const char*, PartKind> PLACES[] = {{"hair", PartKind::Hair}, {"face", PartKind::Face},
-                                                           {"tunic", PartKind::Tunic}, {"pants", PartKind::Pants},
+    constexpr std::pair<const char*, PartKind> PLACES[] = {{"hair", PartKind::Hair},
+                                                           {"face", PartKind::Face},
+                                                           {"tunic", PartKind::Tunic},
+                                                           {"pants", PartKind::Pants},
                                                            {"shoes", PartKind::Shoes}};
     for (const auto& [name, kind] : PLACES)
         if (word == name) return kind;
@@ -77,7 +79,8 @@ FigureStyle DressSet(const AssetOrder& order, GltfWriter& model, bool isForIcon)
     FigureStyle style = Figures::StyleOf(name.body);
     const std::string& who = order.name;
     auto is = [&](const char* word) { return who.find(word) != who.npos; };
-    Color color = Palette::Of(order.Fact("color"), Palette::For(name.place.empty() ? std::to_string(name.number) : name.place));
+    Color color =
+        Palette::Of(order.Fact("color"), Palette::For(name.place.empty() ? std::to_string(name.number) : name.place));
     bool isCostume = name.place.empty() || is("skating");
     style.top = style.legs = style.shoes = color;
     style.topCloth = FigureStyle::Cloth::Plain;
@@ -89,7 +92,8 @@ FigureStyle DressSet(const AssetOrder& order, GltfWriter& model, bool isForIcon)
         stone.Box({0, 0.08f, 0}, {0.9f, 0.16f, 0.5f}, Palette::STONE);
         stone.Box({0, 0.5f, 0}, {0.66f, 0.8f, 0.2f}, Palette::STONE);
         stone.Tube({0, 0.9f, -0.1f}, {0, 0.9f, 0.1f}, 0.33f, Palette::STONE);
-        stone.Box({0, 0.75f, 0.11f}, {0.08f, 0.4f, 0.03f}, Palette::INK).Box({0, 0.82f, 0.11f}, {0.26f, 0.08f, 0.03f}, Palette::INK);
+        stone.Box({0, 0.75f, 0.11f}, {0.08f, 0.4f, 0.03f}, Palette::INK)
+            .Box({0, 0.82f, 0.11f}, {0.26f, 0.08f, 0.03f}, Palette::INK);
         stone.AddTo(model, "stone");
         return style;
     }
@@ -122,7 +126,8 @@ FigureStyle DressSet(const AssetOrder& order, GltfWriter& model, bool isForIcon)
         color = style.top = style.legs = style.shoes = Color::Hex(0xA9744AFF);
         head.Ball({0, 0.18f, -0.07f}, {0.18f, 0.19f, 0.14f}, color);
         for (float side : {-1.f, 1.f})
-            head.Ball({side * 0.13f, 0.34f, 0}, 0.06f, color).Ball({side * 0.13f, 0.34f, 0.045f}, 0.035f, Palette::SKIN);
+            head.Ball({side * 0.13f, 0.34f, 0}, 0.06f, color)
+                .Ball({side * 0.13f, 0.34f, 0.045f}, 0.035f, Palette::SKIN);
     } else {
         // Those of the modes: tall, with horns, a crown or ice on their heads, and burning eyes.
         style.height *= is("zombie") ? 1 : 1.35f;
@@ -132,7 +137,8 @@ FigureStyle DressSet(const AssetOrder& order, GltfWriter& model, bool isForIcon)
         head.Ball({0, 0.15f * size, 0}, {0.18f * size, 0.19f * size, 0.17f * size}, style.skin);
         for (float side : {-1.f, 1.f}) {
             if (!is("zombie"))
-                head.Tube({side * 0.12f * size, 0.28f * size, 0}, {side * 0.24f * size, 0.48f * size, 0}, 0.05f * size, 0, Palette::GOLD);
+                head.Tube({side * 0.12f * size, 0.28f * size, 0}, {side * 0.24f * size, 0.48f * size, 0}, 0.05f * size,
+                          0, Palette::GOLD);
             head.Glow().Ball({side * 0.07f * size, 0.18f * size, 0.15f * size}, 0.03f * size, Palette::RED).Glow(false);
         }
         head.Box({0, 0.07f * size, 0.16f * size}, {0.12f * size, 0.03f * size, 0.03f * size}, Palette::INK);

@@ -17,7 +17,6 @@
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
 
-
 // Of the code that makes assets, written by the build.
 extern const char* const MakersDigest;
 
@@ -242,11 +241,26 @@ std::vector<uint8_t> ContentPacker::Charts() const {
 void ContentPacker::Pack(const Choice& isWanted) {
     TableSheets::Assets tables = TableSheets::Pack(m_world + "/tables");
     for (const auto& [name, bytes] : tables) TakeOrders(name, bytes);
-    for (const char* icon : {"beaticon",     "cashicon",       "icon_cash_bonus",       "expicon",
-                             "discount_coupon", "discount_change", "lovepointicon",     "luckycoin",
-                             "goldicon",     "icon_fambeat",   "icon_famcash",          "discount_coupon_quest",
-                             "discount_change_quest", "gacha_fail", "gacha_replay",     "recyclecoin",
-                             "mscoin",       "tscoin",         "whalecoin",             "arcadecoinicon",
+    for (const char* icon : {"beaticon",
+                             "cashicon",
+                             "icon_cash_bonus",
+                             "expicon",
+                             "discount_coupon",
+                             "discount_change",
+                             "lovepointicon",
+                             "luckycoin",
+                             "goldicon",
+                             "icon_fambeat",
+                             "icon_famcash",
+                             "discount_coupon_quest",
+                             "discount_change_quest",
+                             "gacha_fail",
+                             "gacha_replay",
+                             "recyclecoin",
+                             "mscoin",
+                             "tscoin",
+                             "whalecoin",
+                             "arcadecoinicon",
                              "petcoin"})
         Order(fmt::format("/QuaveraM/(os)/itemicon/{}_icon", icon));
     // Backgrounds go by their names alone; event days have their own.

@@ -35,6 +35,6 @@ private:
 
     std::string m_world, m_served;
     OrderedMap<std::string, AssetOrder> m_orders;  // by their paths in lower case
-    std::map<std::string, std::string> m_known;   // files of the tree, and the digests of what they were made from
+    std::map<std::string, std::string> m_known;    // files of the tree, and the digests of what they were made from
     Result m_result;
 };

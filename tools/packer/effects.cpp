@@ -26,8 +26,10 @@ Score Boom(double seconds, double strength) {
 }
 
 Score Whoosh(double seconds, double from, double to) {
-    return Score(seconds).Noise(0, seconds, 0.7, 0.75).Noise(seconds * 0.2, seconds * 0.8, 0.6, 0.6).Tone(
-        0, seconds, from, to, 0.25, 0.1);
+    return Score(seconds)
+        .Noise(0, seconds, 0.7, 0.75)
+        .Noise(seconds * 0.2, seconds * 0.8, 0.6, 0.6)
+        .Tone(0, seconds, from, to, 0.25, 0.1);
 }
 
 // The same short sound again and again.
@@ -112,7 +114,8 @@ const std::map<std::string, Score>& Effects() {
             {"meeting_movearrow", Notes({G5}, 0.03, 0.12)},
             {"meeting_noarrow", Notes({C4, C4}, 0.1, 0.2)},
             {"zombie_siren", Siren(2.4, 220, 330)},
-            {"zombie_scrach", Score(0.5).Noise(0, 0.15, 0.8, 0.5).Noise(0.1, 0.15, 0.8, 0.4).Noise(0.2, 0.25, 0.8, 0.3)},
+            {"zombie_scrach",
+             Score(0.5).Noise(0, 0.15, 0.8, 0.5).Noise(0.1, 0.15, 0.8, 0.4).Noise(0.2, 0.25, 0.8, 0.3)},
             {"monster_land", Boom(0.9, 1)},
             {"monster_timewatch", Roll(2, 0.25, 1200)},
             {"monster_attack", Whoosh(0.35, 300, 90).Noise(0.2, 0.15, 0.9, 0.3)},

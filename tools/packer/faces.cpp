@@ -16,7 +16,10 @@ struct Looks {
 };
 
 // The four faces that every body has: calm, sunny, dreamy and cheeky.
-constexpr Looks LOOKS[] = {{Color::Hex(0x4A3226FF), 10, 7.5f}, {Color::Hex(0x3E7C59FF), 11.5f, 9}, {Color::Hex(0x5B5FC0FF), 12, 8}, {Color::Hex(0xA5542FFF), 9, 9.5f}};
+constexpr Looks LOOKS[] = {{Color::Hex(0x4A3226FF), 10, 7.5f},
+                           {Color::Hex(0x3E7C59FF), 11.5f, 9},
+                           {Color::Hex(0x5B5FC0FF), 12, 8},
+                           {Color::Hex(0xA5542FFF), 9, 9.5f}};
 
 }  // namespace
 
@@ -29,7 +32,8 @@ std::vector<uint8_t> Wardrobe::FacePicture(const std::string& name) {
 
     Canvas canvas(256, 128);
     canvas.Fill([](glm::vec2) { return -1.f; }, style.skin);
-    Color blush = Mix(style.skin, {1, 0.35f, 0.4f, 1}, is("shy") ? 0.65f : 0.35f), ink = Palette::INK, brow = Mix(style.hair, ink, 0.3f);
+    Color blush = Mix(style.skin, {1, 0.35f, 0.4f, 1}, is("shy") ? 0.65f : 0.35f), ink = Palette::INK,
+          brow = Mix(style.hair, ink, 0.3f);
     for (float side : {-1.f, 1.f}) {
         float x = side * looks.apart;
         canvas.Fill(Ellipse({x * 1.45f, Y - 15}, {9, 5}), blush, 4);

@@ -52,7 +52,8 @@ void WriteText(Image& picture, const std::string& text, glm::vec2 center, float 
         const FT_GlyphSlot slot = face->glyph;
         for (int v = 0; v < int(slot->bitmap.rows); ++v)
             for (int u = 0; u < int(slot->bitmap.width); ++u) {
-                int px = int(std::lround(x)) + slot->bitmap_left + u, py = int(std::lround(y)) + slot->bitmap_top - 1 - v;
+                int px = int(std::lround(x)) + slot->bitmap_left + u,
+                    py = int(std::lround(y)) + slot->bitmap_top - 1 - v;
                 if (px < 0 || py < 0 || px >= picture.width || py >= picture.height) continue;
                 float cover = float(slot->bitmap.buffer[v * slot->bitmap.pitch + u]) / 255 * color.a;
                 Color below = picture.Get(px, py);

@@ -23,6 +23,7 @@ Color Palette::Of(std::string_view words, const Color& otherwise) {
 }
 
 Color Palette::For(std::string_view name) {
-    constexpr uint32_t COLORS[] = {0xE8705BFF, 0x4F9BE8FF, 0x55B98AFF, 0xF2B84BFF, 0xEE85B5FF, 0x8B7BE8FF, 0x4FC1C9FF, 0xF08A4BFF};
+    constexpr uint32_t COLORS[] = {0xE8705BFF, 0x4F9BE8FF, 0x55B98AFF, 0xF2B84BFF,
+                                   0xEE85B5FF, 0x8B7BE8FF, 0x4FC1C9FF, 0xF08A4BFF};
     return Color::Hex(COLORS[Dice(name).Below(std::size(COLORS))]);
 }

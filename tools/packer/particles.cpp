@@ -43,10 +43,14 @@ Image Picture(decltype(Look::shape) shape) {
             canvas.Fill(Shapes::Star({0, 0}, 30, 13, 5), white, 2);
             break;
         case Look::HEART:
-            canvas.Fill(Shapes::Any({Shapes::Disc({-11, 7}, 13), Shapes::Disc({11, 7}, 13), Shapes::Turned(Shapes::Box({0, -3}, {15, 15}, 2), {0, -3}, 45)}), white, 2);
+            canvas.Fill(Shapes::Any({Shapes::Disc({-11, 7}, 13), Shapes::Disc({11, 7}, 13),
+                                     Shapes::Turned(Shapes::Box({0, -3}, {15, 15}, 2), {0, -3}, 45)}),
+                        white, 2);
             break;
         case Look::FLAKE:
-            canvas.Fill(Shapes::Any({Shapes::Lines({{0, -27}, {0, 27}}, 5), Shapes::Lines({{-23, -14}, {23, 14}}, 5), Shapes::Lines({{-23, 14}, {23, -14}}, 5)}), white, 2);
+            canvas.Fill(Shapes::Any({Shapes::Lines({{0, -27}, {0, 27}}, 5), Shapes::Lines({{-23, -14}, {23, 14}}, 5),
+                                     Shapes::Lines({{-23, 14}, {23, -14}}, 5)}),
+                        white, 2);
             break;
         case Look::DROP:
             canvas.Fill(Shapes::Ellipse({0, 0}, {12, 20}), white, 6);

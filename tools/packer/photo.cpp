@@ -40,7 +40,9 @@ struct Film {
         float area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[2].x - p[0].x) * (p[1].y - p[0].y);
         if (std::abs(area) < 1e-6f || (area > 0 && !isTwoSided)) return;  // seen from behind
         auto first = [](float a, float b, float c) { return int(std::max(0.f, std::min({a, b, c}))); };
-        auto last = [](float a, float b, float c, int size) { return int(std::min(float(size - 1), std::max({a, b, c}))); };
+        auto last = [](float a, float b, float c, int size) {
+            return int(std::min(float(size - 1), std::max({a, b, c})));
+        };
         for (int y = first(p[0].y, p[1].y, p[2].y); y <= last(p[0].y, p[1].y, p[2].y, height); ++y)
             for (int x = first(p[0].x, p[1].x, p[2].x); x <= last(p[0].x, p[1].x, p[2].x, width); ++x) {
                 glm::vec2 at(float(x) + 0.5f, float(y) + 0.5f);
@@ -157,8 +159,8 @@ Image Sticker(const Image& picture, float rim) {
     return result;
 }
 
-void AddDancer(GltfWriter& scene, const GltfWriter& figure, const FigureStyle& style, const std::string& clip, float moment,
-               glm::vec3 place, float yaw) {
+void AddDancer(GltfWriter& scene, const GltfWriter& figure, const FigureStyle& style, const std::string& clip,
+               float moment, glm::vec3 place, float yaw) {
     std::vector<glm::mat4> moves = Figures::Pose(style, clip, moment);
     glm::quat turn = FromEuler({0, yaw, 0});
     std::vector<GltfWriter::Surface> surfaces(figure.Surfaces().begin(), figure.Surfaces().end());

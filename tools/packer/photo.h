@@ -3,12 +3,13 @@
 #include "figures/gltf_writer.h"
 #include "platform/render/image.h"
 
-// Takes pictures of models without any graphics card, so that an icon shows the very thing that it stands for, and looks
-// alike on every machine.
+// Takes pictures of models without any graphics card, so that an icon shows the very thing that it stands for, and
+// looks alike on every machine.
 struct Photo {
     int width = 128, height = 128;
     float yaw = 25, pitch = 15;  // from where one looks, in degrees
-    std::optional<glm::vec3> eye, target;  // a place to look from, with perspective; otherwise the whole thing is fitted in
+    std::optional<glm::vec3> eye,
+        target;  // a place to look from, with perspective; otherwise the whole thing is fitted in
     float fieldOfView = 50;
     int fine = 3;  // points of each pixel's side
 
@@ -19,5 +20,5 @@ struct Photo {
 Image Sticker(const Image& picture, float rim = 3);
 
 // Puts a dressed figure into a scene, as it is at a moment of a clip.
-void AddDancer(GltfWriter& scene, const GltfWriter& figure, const FigureStyle& style, const std::string& clip, float moment,
-               glm::vec3 place, float yaw);
+void AddDancer(GltfWriter& scene, const GltfWriter& figure, const FigureStyle& style, const std::string& clip,
+               float moment, glm::vec3 place, float yaw);

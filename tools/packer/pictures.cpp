@@ -36,7 +36,8 @@ std::string Title(const std::string& name) {
     return title;
 }
 
-std::string Without(std::string name, std::initializer_list<std::string_view> starts, std::initializer_list<std::string_view> ends) {
+std::string Without(std::string name, std::initializer_list<std::string_view> starts,
+                    std::initializer_list<std::string_view> ends) {
     for (std::string_view start : starts)
         if (name.starts_with(start)) name = name.substr(start.size());
     for (std::string_view end : ends)
@@ -55,7 +56,8 @@ void Dress(GltfWriter& figure, FigureStyle& style, Dice& dice) {
     style.topCloth = FigureStyle::Cloth(dice.Below(5));
     style.hasSkirt = style.body[0] == 'f' && dice.Chance(0.6f);
     style.isOpen = style.hasLongSleeves = dice.Chance(0.4f);
-    style.face = Wardrobe::FacePicture(fmt::format("{}_face_0{}_{}", style.body, 1 + dice.Below(4), dice.Chance(0.5f) ? "smile_big" : "normal"));
+    style.face = Wardrobe::FacePicture(
+        fmt::format("{}_face_0{}_{}", style.body, 1 + dice.Below(4), dice.Chance(0.5f) ? "smile_big" : "normal"));
     int skin = Figures::AddSkin(figure, style);
     for (int part = 0; part < 5; ++part) Figures::AddPart(figure, skin, style, Figures::PartKind(part));
 }
@@ -70,7 +72,8 @@ Image Scene(const std::string& place, int width, int height, int dancers) {
         FigureStyle style;
         Dress(figure, style, dice);
         float x = (float(i) - float(dancers - 1) / 2) * 1.5f;
-        AddDancer(scene, figure, style, i % 2 ? "Dance1" : "Dance2", dice.Between(0, 1), {x, 0, 0.5f * std::abs(x)}, 180 - 6 * x);
+        AddDancer(scene, figure, style, i % 2 ? "Dance1" : "Dance2", dice.Between(0, 1), {x, 0, 0.5f * std::abs(x)},
+                  180 - 6 * x);
     }
     Photo photo{width, height};
     photo.eye = glm::vec3(0, 1.7f, -5.2f);
@@ -97,7 +100,8 @@ Image Card(int width, int height, const Color& color, float round = 18) {
     Canvas canvas(width, height);
     glm::vec2 half(float(width) / 2, float(height) / 2);
     canvas.Fill(Shapes::Box({0, 0}, half, round), Palette::WHITE);
-    canvas.Fill(Shapes::Box({0, 0}, half - 3.f, round - 3), Mix(color, Palette::WHITE, 0.35f), Mix(color, Palette::INK, 0.3f));
+    canvas.Fill(Shapes::Box({0, 0}, half - 3.f, round - 3), Mix(color, Palette::WHITE, 0.35f),
+                Mix(color, Palette::INK, 0.3f));
     return canvas.Picture();
 }
 
@@ -118,7 +122,8 @@ void Makers::ItemIcon(const AssetOrder& order, BundleWriter& bundle) {
         if (figure.Surfaces()[0].influences.empty())
             model = std::move(figure);
         else
-            AddDancer(model, figure, style, order.name.find("set_") == order.name.npos ? "Stand1" : "Dance1", 0.1f, {0, 0, 0}, 0);
+            AddDancer(model, figure, style, order.name.find("set_") == order.name.npos ? "Stand1" : "Dance1", 0.1f,
+                      {0, 0, 0}, 0);
     } else if (order.name.starts_with("acc_")) {
         Props::Make(order).AddTo(model, order.name);
     } else {
@@ -136,12 +141,14 @@ void Makers::PlaceIcon(const AssetOrder& order, BundleWriter& bundle) {
     int width = isSmall ? 128 : 320, height = isSmall ? 128 : 200;
     Image icon;
     if (order.name.starts_with("mode_")) {
-        std::string mode = Without(name, {"rotation_", "quiz_", "qve_"}, {"2", "_bubble", "_classic", "_beat", "_gold", "_world"});
+        std::string mode =
+            Without(name, {"rotation_", "quiz_", "qve_"}, {"2", "_bubble", "_classic", "_beat", "_gold", "_world"});
         icon = Card(width, height, Palette::For(mode));
         Image sign = Sticker(Signs::Draw(mode));
         Put(icon, sign, (width - sign.width) / 2, isSmall ? 0 : 58);
         if (!isSmall) Label(icon, Title(mode), {float(width) / 2, 34}, 30, float(width) - 30);
-        if (isBubble || isClassic) Put(icon, Sticker(Signs::Draw(isBubble ? "bubble" : "classic").Scaled(44, 44), 2), width - 50, height - 50);
+        if (isBubble || isClassic)
+            Put(icon, Sticker(Signs::Draw(isBubble ? "bubble" : "classic").Scaled(44, 44), 2), width - 50, height - 50);
     } else {
         icon = Card(width, height, Palette::WHITE);
         Image photo = Scene(name, width - 12, height - 12, isSmall ? 0 : 2);
@@ -153,7 +160,8 @@ void Makers::PlaceIcon(const AssetOrder& order, BundleWriter& bundle) {
 void Makers::Backdrop(const AssetOrder& order, BundleWriter& bundle) {
     std::string name = Without(order.name, {"bg_"}, {"_classic", "_bubble"});
     // Modes without a place of their own take turns at the common ones.
-    constexpr const char* common[] = {"plaza", "rooftop", "theatre", "harbour", "night_market", "beach", "space", "garden"};
+    constexpr const char* common[] = {"plaza",        "rooftop", "theatre", "harbour",
+                                      "night_market", "beach",   "space",   "garden"};
     std::string place = Places::Has(name) ? name : common[Dice(name).Below(std::size(common))];
     Image picture = Scene(place, 1280, 720, 3);
     bundle.Add("picture", order.name, picture.ToJpeg(82));
@@ -165,7 +173,10 @@ void Makers::Page(const AssetOrder& order, BundleWriter& bundle) {
     auto add = [&](const Image& picture) { AddPicture(order, bundle, picture); };
     if (name.ends_with("_background") || name.starts_with("season_")) {
         // As large as those that ship inside the program, whose place they take.
-        Image picture = Scene(name == "login_background" ? "plaza" : name == "default_background" ? "rooftop" : "snow_field " + name, 1280, 720, name == "default_background" ? 0 : 5);
+        Image picture = Scene(name == "login_background"     ? "plaza"
+                              : name == "default_background" ? "rooftop"
+                                                             : "snow_field " + name,
+                              1280, 720, name == "default_background" ? 0 : 5);
         return bundle.Add("picture", name, picture.ToJpeg(85));
     }
     if (name.starts_with("chlg_dj")) {
@@ -179,7 +190,10 @@ void Makers::Page(const AssetOrder& order, BundleWriter& bundle) {
         canvas.Fill(Shapes::Box({0, 0}, {250, 154}, 30), {1, 1, 1, 1});
         return add(canvas.Picture());
     }
-    std::string sky = name.ends_with("sky") ? "space" : name.ends_with("meadow") ? "garden" : name.ends_with("harbour") ? "harbour" : "";
+    std::string sky = name.ends_with("sky")       ? "space"
+                      : name.ends_with("meadow")  ? "garden"
+                      : name.ends_with("harbour") ? "harbour"
+                                                  : "";
     if (!sky.empty()) return bundle.Add("picture", name, Scene(sky, 640, 400, 0).ToJpeg(82));
     if (name.starts_with("result_score") || name.starts_with("result_base")) {
         Image picture = Card(640, 400, Palette::For(name), 40);
@@ -189,10 +203,14 @@ void Makers::Page(const AssetOrder& order, BundleWriter& bundle) {
     int width = name.find("small") != name.npos ? 320 : 640, height = width * 5 / 8;
     std::string about = Without(name, {"help_", "fam_", "couple_", "profile_"}, {});
     Image picture = Card(width, height, Palette::For(about), 28);
-    Image sign = Sticker(Signs::Draw(name.starts_with("notice") ? (name.ends_with('1') ? "package" : name.ends_with('2') ? "ranking" : "flowers") : about));
+    Image sign = Sticker(Signs::Draw(name.starts_with("notice") ? (name.ends_with('1')   ? "package"
+                                                                   : name.ends_with('2') ? "ranking"
+                                                                                         : "flowers")
+                                                                : about));
     if (width > 400) sign = sign.Scaled(224, 224);
     Put(picture, sign, (width - sign.width) / 2, height / 2 - sign.height / 3);
-    Label(picture, Title(about), {float(width) / 2, float(height) * 0.17f}, float(height) * 0.13f, float(width) * 0.85f);
+    Label(picture, Title(about), {float(width) / 2, float(height) * 0.17f}, float(height) * 0.13f,
+          float(width) * 0.85f);
     add(picture);
 }
 
@@ -201,14 +219,19 @@ void Makers::Balloon(const AssetOrder& order, BundleWriter& bundle) {
     bool isNight = order.name.find("night") != order.name.npos, isHeart = order.name.find("heart") != order.name.npos;
     int height = order.name.ends_with("_10") ? 96 : order.name.ends_with("_20") ? 128 : 176;
     float half = float(height) / 2 - 14;
-    Color color = isNight ? Palette::NIGHT : Palette::WHITE, edge = isHeart ? Palette::ROSE : isNight ? Palette::GOLD : Palette::VIOLET;
+    Color color = isNight ? Palette::NIGHT : Palette::WHITE, edge = isHeart   ? Palette::ROSE
+                                                                    : isNight ? Palette::GOLD
+                                                                              : Palette::VIOLET;
     Canvas canvas(320, height);
-    auto shape = Shapes::Any({Shapes::Box({0, 8}, {148, half}, 24), Shapes::Lines({{-60, -half + 12}, {-84, -half - 2}}, 12)});
+    auto shape =
+        Shapes::Any({Shapes::Box({0, 8}, {148, half}, 24), Shapes::Lines({{-60, -half + 12}, {-84, -half - 2}}, 12)});
     canvas.Fill(shape, edge);
     canvas.Fill(Shapes::Grown(shape, -4), color);
     for (float x : {-128.f, 128.f})
-        canvas.Fill(isHeart ? Shapes::Any({Shapes::Disc({x - 5, half - 8}, 6), Shapes::Disc({x + 5, half - 8}, 6), Shapes::Turned(Shapes::Box({x, half - 13}, {7, 7}, 1), {x, half - 13}, 45)})
-                            : Shapes::Star({x, half - 10}, 9, 4, 5), edge);
+        canvas.Fill(isHeart ? Shapes::Any({Shapes::Disc({x - 5, half - 8}, 6), Shapes::Disc({x + 5, half - 8}, 6),
+                                           Shapes::Turned(Shapes::Box({x, half - 13}, {7, 7}, 1), {x, half - 13}, 45)})
+                            : Shapes::Star({x, half - 10}, 9, 4, 5),
+                    edge);
     AddPicture(order, bundle, canvas.Picture());
 }
 
@@ -221,10 +244,10 @@ void Makers::Pattern(const AssetOrder& order, BundleWriter& bundle) {
     for (int y = 0; y < 64; ++y)
         for (int x = 0; x < 64; ++x) {
             glm::vec2 cell(float(x % 32) - 15.5f, float(y % 32) - 15.5f);
-            float light = is("metal") ? 0.25f * std::sin(float(x + y) * 0.19635f) + 0.2f
+            float light = is("metal")     ? 0.25f * std::sin(float(x + y) * 0.19635f) + 0.2f
                           : is("stripes") ? (y / 8 % 2 ? 0.6f : 0.f)
-                          : is("stars") ? (star(cell) < 0 ? 0.7f : 0.f)
-                                        : (glm::length(cell) < 8 ? 0.7f : 0.f);
+                          : is("stars")   ? (star(cell) < 0 ? 0.7f : 0.f)
+                                          : (glm::length(cell) < 8 ? 0.7f : 0.f);
             picture.Set(x, y, light > 0 ? Mix(color, Palette::WHITE, light) : Mix(color, Palette::INK, -light));
         }
     AddPicture(order, bundle, picture);

@@ -22,11 +22,16 @@ Color Any(Dice& dice) {
 
 void Tree(Solid& it, Dice& dice) {
     it.Tube({0, 0, 0}, {0, 1.6f, 0}, 0.16f, 0.11f, WOOD);
-    for (int i = 0; i < 4; ++i) it.Ball({dice.Between(-0.5f, 0.5f), dice.Between(1.8f, 2.8f), dice.Between(-0.4f, 0.4f)}, dice.Between(0.6f, 0.9f), Mix(LEAF, GRASS, dice.Between(0, 1)));
+    for (int i = 0; i < 4; ++i)
+        it.Ball({dice.Between(-0.5f, 0.5f), dice.Between(1.8f, 2.8f), dice.Between(-0.4f, 0.4f)},
+                dice.Between(0.6f, 0.9f), Mix(LEAF, GRASS, dice.Between(0, 1)));
 }
 void Fir(Solid& it, Dice&) {
     it.Tube({0, 0, 0}, {0, 0.6f, 0}, 0.14f, WOOD);
-    for (int i = 0; i < 3; ++i) it.Tube({0, 0.5f + 0.75f * float(i), 0}, {0, 1.8f + 0.7f * float(i), 0}, 1.f - 0.22f * float(i), 0, Color::Hex(0x4F8F7AFF)).Tube({0, 1.25f + 0.73f * float(i), 0}, {0, 1.82f + 0.7f * float(i), 0}, 0.42f - 0.09f * float(i), 0, SNOW);
+    for (int i = 0; i < 3; ++i)
+        it.Tube({0, 0.5f + 0.75f * float(i), 0}, {0, 1.8f + 0.7f * float(i), 0}, 1.f - 0.22f * float(i), 0,
+                Color::Hex(0x4F8F7AFF))
+            .Tube({0, 1.25f + 0.73f * float(i), 0}, {0, 1.82f + 0.7f * float(i), 0}, 0.42f - 0.09f * float(i), 0, SNOW);
 }
 void Palm(Solid& it, Dice&) {
     it.Tube({0, 0, 0}, {0.3f, 1.7f, 0}, 0.16f, 0.12f, WOOD).Tube({0.3f, 1.7f, 0}, {0.8f, 3.2f, 0}, 0.12f, 0.09f, WOOD);
@@ -38,15 +43,23 @@ void Palm(Solid& it, Dice&) {
 void Mushroom(Solid& it, Dice& dice) {
     Color cap = dice.Chance(0.5f) ? RED : VIOLET;
     it.Tube({0, 0, 0}, {0, 1.3f, 0}, 0.35f, 0.25f, WHITE).Ball({0, 1.4f, 0}, {0.95f, 0.55f, 0.95f}, cap);
-    for (int i = 0; i < 6; ++i) it.Ball({0.7f * std::sin(1.05f * float(i)), 1.72f, 0.7f * std::cos(1.05f * float(i))}, 0.12f, WHITE);
+    for (int i = 0; i < 6; ++i)
+        it.Ball({0.7f * std::sin(1.05f * float(i)), 1.72f, 0.7f * std::cos(1.05f * float(i))}, 0.12f, WHITE);
 }
 void Lamp(Solid& it, Dice&) {
-    it.Tube({0, 0, 0}, {0, 2.6f, 0}, 0.05f, INK).Tube({0, 0, 0}, {0, 0.15f, 0}, 0.18f, INK).Glow().Ball({0, 2.75f, 0}, 0.2f, Color::Hex(0xFFF0B8FF)).Glow(false);
+    it.Tube({0, 0, 0}, {0, 2.6f, 0}, 0.05f, INK)
+        .Tube({0, 0, 0}, {0, 0.15f, 0}, 0.18f, INK)
+        .Glow()
+        .Ball({0, 2.75f, 0}, 0.2f, Color::Hex(0xFFF0B8FF))
+        .Glow(false);
 }
 void House(Solid& it, Dice& dice) {
     Color wall = Mix(Any(dice), WHITE, 0.5f);
     float height = dice.Between(2, 3.6f);
-    it.Box({0, height / 2, 0}, {2.4f, height, 2}, wall).Tube({0, height, 0}, {0, height + 1.1f, 0}, 1.75f, 0, Any(dice), 4).Box({0, 0.6f, -1.01f}, {0.5f, 1.2f, 0.06f}, WOOD).Glow();
+    it.Box({0, height / 2, 0}, {2.4f, height, 2}, wall)
+        .Tube({0, height, 0}, {0, height + 1.1f, 0}, 1.75f, 0, Any(dice), 4)
+        .Box({0, 0.6f, -1.01f}, {0.5f, 1.2f, 0.06f}, WOOD)
+        .Glow();
     for (float x : {-0.7f, 0.7f}) it.Box({x, height * 0.65f, -1.01f}, {0.5f, 0.5f, 0.06f}, Color::Hex(0xFFE9A8FF));
     it.Glow(false);
 }
@@ -55,62 +68,110 @@ void Tower(Solid& it, Dice& dice) {
     it.Box({0, height / 2 - 2, 0}, {width, height, width}, Mix(NIGHT, VIOLET, dice.Between(0.1f, 0.5f))).Glow();
     for (float y = -1; y < height - 2.6f; y += 0.7f)
         for (float x : {-0.3f, 0.f, 0.3f})
-            if (dice.Chance(0.65f)) it.Box({x * width, y, -width / 2 - 0.02f}, {0.22f, 0.3f, 0.04f}, dice.Chance(0.8f) ? Color::Hex(0xFFE08AFF) : WATER);
+            if (dice.Chance(0.65f))
+                it.Box({x * width, y, -width / 2 - 0.02f}, {0.22f, 0.3f, 0.04f},
+                       dice.Chance(0.8f) ? Color::Hex(0xFFE08AFF) : WATER);
     it.Glow(false);
 }
 void Boat(Solid& it, Dice& dice) {
-    it.Box({0, 0.2f, 0}, {2.2f, 0.5f, 0.9f}, Any(dice)).Tube({1.1f, 0.2f, 0}, {1.8f, 0.35f, 0}, 0.4f, 0, WHITE, 4).Tube({0, 0.4f, 0}, {0, 3.2f, 0}, 0.05f, WOOD);
+    it.Box({0, 0.2f, 0}, {2.2f, 0.5f, 0.9f}, Any(dice))
+        .Tube({1.1f, 0.2f, 0}, {1.8f, 0.35f, 0}, 0.4f, 0, WHITE, 4)
+        .Tube({0, 0.4f, 0}, {0, 3.2f, 0}, 0.05f, WOOD);
     it.Slab({0.45f, 1.6f, 0}, {{-0.4f, -0.9f}, {-0.4f, 1.4f}, {0.9f, -0.9f}}, 0.03f, WHITE);
 }
 void Stall(Solid& it, Dice& dice) {
     Color roof = Any(dice);
     it.Box({0, 0.5f, 0}, {1.8f, 1, 0.8f}, WOOD);
     for (float x : {-0.85f, 0.85f}) it.Tube({x, 0, -0.3f}, {x, 2.1f, -0.3f}, 0.05f, WOOD);
-    for (int i = 0; i < 6; ++i) it.Box({-0.85f + 0.34f * float(i), 2.15f, -0.2f}, {0.34f, 0.06f, 1.3f}, i % 2 ? WHITE : roof, {-15, 0, 0});
+    for (int i = 0; i < 6; ++i)
+        it.Box({-0.85f + 0.34f * float(i), 2.15f, -0.2f}, {0.34f, 0.06f, 1.3f}, i % 2 ? WHITE : roof, {-15, 0, 0});
     for (int i = 0; i < 5; ++i) it.Ball({-0.6f + 0.3f * float(i), 1.1f, -0.1f}, 0.13f, Any(dice));
     it.Glow().Ball({0, 1.9f, -0.7f}, {0.16f, 0.2f, 0.16f}, RED).Glow(false);
 }
 void Curtain(Solid& it, Dice&) {
-    for (int i = 0; i < 9; ++i) it.Tube({-1.2f + 0.3f * float(i), 0, 0}, {-1.2f + 0.3f * float(i), 5, 0}, 0.2f, i % 2 ? RED : CARPET, 8);
+    for (int i = 0; i < 9; ++i)
+        it.Tube({-1.2f + 0.3f * float(i), 0, 0}, {-1.2f + 0.3f * float(i), 5, 0}, 0.2f, i % 2 ? RED : CARPET, 8);
     it.Box({0, 4.9f, -0.2f}, {2.9f, 0.5f, 0.3f}, GOLD);
 }
-void Column(Solid& it, Dice&) { it.Tube({0, 0, 0}, {0, 4.2f, 0}, 0.32f, 0.27f, WHITE).Box({0, 0.12f, 0}, {0.95f, 0.24f, 0.95f}, STONE).Box({0, 4.3f, 0}, {0.95f, 0.24f, 0.95f}, STONE); }
+void Column(Solid& it, Dice&) {
+    it.Tube({0, 0, 0}, {0, 4.2f, 0}, 0.32f, 0.27f, WHITE)
+        .Box({0, 0.12f, 0}, {0.95f, 0.24f, 0.95f}, STONE)
+        .Box({0, 4.3f, 0}, {0.95f, 0.24f, 0.95f}, STONE);
+}
 void Bars(Solid& it, Dice&) {
-    for (int i = 0; i < 9; ++i) it.Tube({-1.2f + 0.3f * float(i), 0, 0}, {-1.2f + 0.3f * float(i), 3.6f, 0}, 0.045f, METAL, 8);
+    for (int i = 0; i < 9; ++i)
+        it.Tube({-1.2f + 0.3f * float(i), 0, 0}, {-1.2f + 0.3f * float(i), 3.6f, 0}, 0.045f, METAL, 8);
     for (float y : {0.2f, 1.9f, 3.6f}) it.Box({0, y, 0}, {2.6f, 0.1f, 0.1f}, METAL);
 }
-void Grave(Solid& it, Dice& dice) { it.Box({0, 0.45f, 0}, {0.7f, 0.9f, 0.18f}, STONE, {0, 0, dice.Between(-8, 8)}).Tube({0, 0.9f, -0.09f}, {0, 0.9f, 0.09f}, 0.35f, STONE); }
+void Grave(Solid& it, Dice& dice) {
+    it.Box({0, 0.45f, 0}, {0.7f, 0.9f, 0.18f}, STONE, {0, 0, dice.Between(-8, 8)})
+        .Tube({0, 0.9f, -0.09f}, {0, 0.9f, 0.09f}, 0.35f, STONE);
+}
 void Crystal(Solid& it, Dice& dice) {
     for (int i = 0; i < 4; ++i) {
         float x = dice.Between(-0.5f, 0.5f), height = dice.Between(0.9f, 2.8f);
-        it.Tube({x, 0, 0}, {x * 1.7f, height, dice.Between(-0.3f, 0.3f)}, 0.3f, 0.22f, Mix(ICE, WATER, dice.Between(0, 0.6f)), 6).Tube({x * 1.7f, height, 0}, {x * 1.9f, height + 0.4f, 0}, 0.22f, 0, WHITE, 6);
+        it.Tube({x, 0, 0}, {x * 1.7f, height, dice.Between(-0.3f, 0.3f)}, 0.3f, 0.22f,
+                Mix(ICE, WATER, dice.Between(0, 0.6f)), 6)
+            .Tube({x * 1.7f, height, 0}, {x * 1.9f, height + 0.4f, 0}, 0.22f, 0, WHITE, 6);
     }
 }
 void Rock(Solid& it, Dice& dice) {
-    for (int i = 0; i < 3; ++i) it.Ball({dice.Between(-0.8f, 0.8f), 0.3f, 0}, {dice.Between(0.6f, 1.1f), dice.Between(0.6f, 1.8f), 0.7f}, Mix(STONE, EARTH, dice.Between(0, 0.8f)));
+    for (int i = 0; i < 3; ++i)
+        it.Ball({dice.Between(-0.8f, 0.8f), 0.3f, 0}, {dice.Between(0.6f, 1.1f), dice.Between(0.6f, 1.8f), 0.7f},
+                Mix(STONE, EARTH, dice.Between(0, 0.8f)));
 }
 void Speaker(Solid& it, Dice&) {
-    for (float y : {0.65f, 1.95f}) it.Box({0, y, 0}, {1.1f, 1.25f, 0.8f}, BLACK).Tube({0, y - 0.15f, -0.42f}, {0, y - 0.15f, -0.4f}, 0.4f, METAL).Tube({0, y + 0.4f, -0.42f}, {0, y + 0.4f, -0.4f}, 0.15f, METAL);
+    for (float y : {0.65f, 1.95f})
+        it.Box({0, y, 0}, {1.1f, 1.25f, 0.8f}, BLACK)
+            .Tube({0, y - 0.15f, -0.42f}, {0, y - 0.15f, -0.4f}, 0.4f, METAL)
+            .Tube({0, y + 0.4f, -0.42f}, {0, y + 0.4f, -0.4f}, 0.15f, METAL);
 }
-void Planet(Solid& it, Dice& dice) { it.Ball({0, dice.Between(3, 7), 0}, dice.Between(0.6f, 1.4f), Any(dice)).Ring({0, 5, 0}, 1.9f, 0.08f, GOLD, {20, 0, 15}); }
+void Planet(Solid& it, Dice& dice) {
+    it.Ball({0, dice.Between(3, 7), 0}, dice.Between(0.6f, 1.4f), Any(dice))
+        .Ring({0, 5, 0}, 1.9f, 0.08f, GOLD, {20, 0, 15});
+}
 void Blocks(Solid& it, Dice& dice) {
-    for (int i = 0; i < 4; ++i) it.Box({dice.Between(-0.6f, 0.6f), 0.35f + 0.7f * float(i / 2), dice.Between(-0.2f, 0.2f)}, Vec(0.7f), Any(dice), {0, dice.Between(-20, 20), 0});
+    for (int i = 0; i < 4; ++i)
+        it.Box({dice.Between(-0.6f, 0.6f), 0.35f + 0.7f * float(i / 2), dice.Between(-0.2f, 0.2f)}, Vec(0.7f),
+               Any(dice), {0, dice.Between(-20, 20), 0});
     it.Ball({0.3f, 1.75f, 0}, 0.35f, Any(dice));
 }
 void Snowman(Solid& it, Dice&) {
-    it.Ball({0, 0.5f, 0}, 0.6f, SNOW).Ball({0, 1.3f, 0}, 0.42f, SNOW).Ball({0, 1.9f, 0}, 0.3f, SNOW).Tube({0, 1.9f, -0.28f}, {0, 1.87f, -0.6f}, 0.05f, 0, Color::Hex(0xF59A4AFF));
+    it.Ball({0, 0.5f, 0}, 0.6f, SNOW)
+        .Ball({0, 1.3f, 0}, 0.42f, SNOW)
+        .Ball({0, 1.9f, 0}, 0.3f, SNOW)
+        .Tube({0, 1.9f, -0.28f}, {0, 1.87f, -0.6f}, 0.05f, 0, Color::Hex(0xF59A4AFF));
     for (float x : {-0.1f, 0.1f}) it.Ball({x, 1.98f, -0.27f}, 0.035f, INK);
-    it.Tube({0, 2.1f, 0}, {0, 2.5f, 0}, 0.22f, BLACK).Ring({0, 2.12f, 0}, 0.28f, 0.05f, BLACK).Ring({0, 1.63f, 0}, 0.27f, 0.07f, RED);
+    it.Tube({0, 2.1f, 0}, {0, 2.5f, 0}, 0.22f, BLACK)
+        .Ring({0, 2.12f, 0}, 0.28f, 0.05f, BLACK)
+        .Ring({0, 1.63f, 0}, 0.27f, 0.07f, RED);
 }
-void Umbrella(Solid& it, Dice& dice) { it.Tube({0, 0, 0}, {0, 2.2f, 0}, 0.04f, WHITE).Tube({0, 1.9f, 0}, {0, 2.4f, 0}, 1.2f, 0, Any(dice), 10).Box({0.8f, 0.2f, -0.2f}, {0.6f, 0.12f, 1.5f}, Any(dice)); }
+void Umbrella(Solid& it, Dice& dice) {
+    it.Tube({0, 0, 0}, {0, 2.2f, 0}, 0.04f, WHITE)
+        .Tube({0, 1.9f, 0}, {0, 2.4f, 0}, 1.2f, 0, Any(dice), 10)
+        .Box({0.8f, 0.2f, -0.2f}, {0.6f, 0.12f, 1.5f}, Any(dice));
+}
 void Fountain(Solid& it, Dice&) {
-    it.Tube({0, 0, 0}, {0, 0.5f, 0}, 1.6f, STONE, 24).Tube({0, 0.5f, 0}, {0, 0.53f, 0}, 1.4f, WATER, 24).Tube({0, 0.5f, 0}, {0, 1.5f, 0}, 0.18f, STONE).Tube({0, 1.45f, 0}, {0, 1.6f, 0}, 0.5f, 0.7f, STONE).Glow();
-    for (int i = 0; i < 8; ++i) it.Tube({0, 2.1f, 0}, {0.9f * std::sin(0.785f * float(i)), 0.6f, 0.9f * std::cos(0.785f * float(i))}, 0.03f, 0.06f, SNOW, 6);
+    it.Tube({0, 0, 0}, {0, 0.5f, 0}, 1.6f, STONE, 24)
+        .Tube({0, 0.5f, 0}, {0, 0.53f, 0}, 1.4f, WATER, 24)
+        .Tube({0, 0.5f, 0}, {0, 1.5f, 0}, 0.18f, STONE)
+        .Tube({0, 1.45f, 0}, {0, 1.6f, 0}, 0.5f, 0.7f, STONE)
+        .Glow();
+    for (int i = 0; i < 8; ++i)
+        it.Tube({0, 2.1f, 0}, {0.9f * std::sin(0.785f * float(i)), 0.6f, 0.9f * std::cos(0.785f * float(i))}, 0.03f,
+                0.06f, SNOW, 6);
     it.Glow(false);
 }
-void Hoop(Solid& it, Dice&) { it.Tube({0, 0, 0.3f}, {0, 3, 0.3f}, 0.08f, METAL).Box({0, 3.4f, 0}, {1.6f, 1.1f, 0.08f}, WHITE).Ring({0, 3.05f, -0.35f}, 0.28f, 0.03f, Color::Hex(0xF59A4AFF)); }
+void Hoop(Solid& it, Dice&) {
+    it.Tube({0, 0, 0.3f}, {0, 3, 0.3f}, 0.08f, METAL)
+        .Box({0, 3.4f, 0}, {1.6f, 1.1f, 0.08f}, WHITE)
+        .Ring({0, 3.05f, -0.35f}, 0.28f, 0.03f, Color::Hex(0xF59A4AFF));
+}
 void Train(Solid& it, Dice&) {
-    it.Box({0, 1.5f, 0}, {5, 2.2f, 1.6f}, Color::Hex(0x3F7F6AFF)).Box({0, 2.65f, 0}, {5.1f, 0.15f, 1.7f}, WHITE).Box({0, 0.9f, -0.82f}, {5, 0.12f, 0.02f}, GOLD).Glow();
+    it.Box({0, 1.5f, 0}, {5, 2.2f, 1.6f}, Color::Hex(0x3F7F6AFF))
+        .Box({0, 2.65f, 0}, {5.1f, 0.15f, 1.7f}, WHITE)
+        .Box({0, 0.9f, -0.82f}, {5, 0.12f, 0.02f}, GOLD)
+        .Glow();
     for (float x : {-1.8f, -0.6f, 0.6f, 1.8f}) it.Box({x, 1.9f, -0.82f}, {0.8f, 0.7f, 0.03f}, Color::Hex(0xFFE9A8FF));
     it.Glow(false);
     for (float x : {-1.8f, -1.f, 1.f, 1.8f}) it.Tube({x, 0.35f, -0.7f}, {x, 0.35f, -0.85f}, 0.32f, BLACK);
@@ -124,18 +185,41 @@ void Flowers(Solid& it, Dice& dice) {
 void Lanterns(Solid& it, Dice& dice) {
     for (float x : {-1.5f, 1.5f}) it.Tube({x, 0, 0}, {x, 3.6f, 0}, 0.05f, INK);
     it.Tube({-1.5f, 3.5f, 0}, {1.5f, 3.5f, 0}, 0.015f, INK).Glow();
-    for (int i = 0; i < 5; ++i) it.Ball({-1.2f + 0.6f * float(i), 3.25f, 0}, {0.2f, 0.25f, 0.2f}, Mix(Any(dice), WHITE, 0.2f));
+    for (int i = 0; i < 5; ++i)
+        it.Ball({-1.2f + 0.6f * float(i), 3.25f, 0}, {0.2f, 0.25f, 0.2f}, Mix(Any(dice), WHITE, 0.2f));
     it.Glow(false);
 }
-void Star(Solid& it, Dice& dice) { it.Glow().Slab({0, dice.Between(2.5f, 5.5f), 0}, Outlines::Star(0.5f, 0.22f, 5), 0.12f, dice.Chance(0.7f) ? GOLD : WHITE).Glow(false); }
-void Quiz(Solid& it, Dice&) { it.Box({0, 3, 0}, {3.4f, 2.2f, 0.2f}, VIOLET).Box({0, 3, -0.12f}, {3.1f, 1.9f, 0.05f}, NIGHT).Glow().Ring({0, 3.3f, -0.2f}, 0.32f, 0.09f, GOLD, {90, 0, 0}).Box({0, 2.75f, -0.2f}, {0.16f, 0.4f, 0.1f}, GOLD).Ball({0, 2.35f, -0.2f}, 0.12f, GOLD).Glow(false); }
-void Table(Solid& it, Dice&) { it.Tube({0, 0, 0}, {0, 0.75f, 0}, 0.3f, 0.2f, WOOD).Tube({0, 0.75f, 0}, {0, 0.85f, 0}, 1.5f, PLANK, 28).Tube({0, 0.85f, 0}, {0, 0.87f, 0}, 1.3f, Color::Hex(0x4F9B74FF), 28); }
+void Star(Solid& it, Dice& dice) {
+    it.Glow()
+        .Slab({0, dice.Between(2.5f, 5.5f), 0}, Outlines::Star(0.5f, 0.22f, 5), 0.12f, dice.Chance(0.7f) ? GOLD : WHITE)
+        .Glow(false);
+}
+void Quiz(Solid& it, Dice&) {
+    it.Box({0, 3, 0}, {3.4f, 2.2f, 0.2f}, VIOLET)
+        .Box({0, 3, -0.12f}, {3.1f, 1.9f, 0.05f}, NIGHT)
+        .Glow()
+        .Ring({0, 3.3f, -0.2f}, 0.32f, 0.09f, GOLD, {90, 0, 0})
+        .Box({0, 2.75f, -0.2f}, {0.16f, 0.4f, 0.1f}, GOLD)
+        .Ball({0, 2.35f, -0.2f}, 0.12f, GOLD)
+        .Glow(false);
+}
+void Table(Solid& it, Dice&) {
+    it.Tube({0, 0, 0}, {0, 0.75f, 0}, 0.3f, 0.2f, WOOD)
+        .Tube({0, 0.75f, 0}, {0, 0.85f, 0}, 1.5f, PLANK, 28)
+        .Tube({0, 0.85f, 0}, {0, 0.87f, 0}, 1.3f, Color::Hex(0x4F9B74FF), 28);
+}
 void Castle(Solid& it, Dice&) {
     it.Box({0, 1.5f, 0}, {3.5f, 3, 1.2f}, STONE).Box({0, 0.8f, -0.62f}, {0.9f, 1.6f, 0.06f}, WOOD);
-    for (float x : {-1.9f, 1.9f}) it.Tube({x, 0, 0}, {x, 4, 0}, 0.7f, STONE).Tube({x, 4, 0}, {x, 5.3f, 0}, 0.9f, 0, RED);
+    for (float x : {-1.9f, 1.9f})
+        it.Tube({x, 0, 0}, {x, 4, 0}, 0.7f, STONE).Tube({x, 4, 0}, {x, 5.3f, 0}, 0.9f, 0, RED);
     for (int i = 0; i < 6; ++i) it.Box({-1.2f + 0.48f * float(i), 3.15f, -0.5f}, {0.26f, 0.3f, 0.2f}, STONE);
 }
-void Eye(Solid& it, Dice& dice) { it.Glow().Ball({-0.25f, dice.Between(1, 3), 0}, {0.14f, 0.2f, 0.1f}, RED).Ball({0.25f, 2, 0}, {0.14f, 0.2f, 0.1f}, RED).Glow(false); }
+void Eye(Solid& it, Dice& dice) {
+    it.Glow()
+        .Ball({-0.25f, dice.Between(1, 3), 0}, {0.14f, 0.2f, 0.1f}, RED)
+        .Ball({0.25f, 2, 0}, {0.14f, 0.2f, 0.1f}, RED)
+        .Glow(false);
+}
 
 struct Place {
     const char* words;  // of its name
@@ -223,7 +307,8 @@ void Places::Build(const std::string& name, GltfWriter& model) {
         float far = 8.5f + 3.5f * float(i % 2) + dice.Between(-0.6f, 0.6f);
         Solid thing;
         all[i](thing, dice);
-        things.Add(thing, {far * std::sin(angle), 0, far * std::cos(angle)}, dice.Between(0.9f, 1.2f), {0, glm::degrees(angle), 0});
+        things.Add(thing, {far * std::sin(angle), 0, far * std::cos(angle)}, dice.Between(0.9f, 1.2f),
+                   {0, glm::degrees(angle), 0});
     }
     if (place.middle) {
         Solid thing;
@@ -237,5 +322,13 @@ void Places::Build(const std::string& name, GltfWriter& model) {
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
     Places::Build(order.name, model);
+    if (order.kind == "waitingroom") {
+        // Premium rooms say themselves where people stand: in a wide curve.
+        int places = model.AddNode("Dummy", -1, {0, 0, 0});
+        for (int i = 0; i < 6; ++i) {
+            float x = (i % 2 ? 1.f : -1.f) * (0.75f + 1.45f * float(i / 2));
+            model.AddNode(std::to_string(i + 1), places, {x, 0, 0.12f * x * x});
+        }
+    }
     bundle.Add("model", order.name, model.Write());
 }

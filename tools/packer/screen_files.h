@@ -1,8 +1,8 @@
 #pragma once
 #include "packer/asset_order.h"
 
-// The templates and atlases that people write. A screen's bundle holds its template and whatever of the world that names,
-// as parts of screens do other parts; what ships inside the program is found there.
+// The templates and atlases that people write. A screen's bundle holds its template and whatever of the world that
+// names, as parts of screens do other parts; what ships inside the program is found there.
 class ScreenFiles {
 public:
     explicit ScreenFiles(std::string world) : m_world(std::move(world)) {}

@@ -70,8 +70,8 @@ Solid& Solid::Ball(Vec center, Vec radii, const Color& color) {
         float up = glm::pi<float>() * float(r) / 8;
         for (int i = 0; i <= 14; ++i) {
             float around = glm::two_pi<float>() * float(i % 14) / 14;
-            row.push_back(center + radii * Vec(std::sin(up) * std::cos(around), std::cos(up),
-                                               std::sin(up) * std::sin(around)));
+            row.push_back(center +
+                          radii * Vec(std::sin(up) * std::cos(around), std::cos(up), std::sin(up) * std::sin(around)));
         }
     }
     Grid(rows, center, color);
@@ -106,7 +106,8 @@ Solid& Solid::Ring(Vec center, float radius, float thickness, const Color& color
         for (int k = 0; k <= SIDES; ++k) {
             float a = glm::two_pi<float>() * float(i) / AROUND, b = glm::two_pi<float>() * float(k) / SIDES;
             Vec out(std::cos(a), 0, std::sin(a)), normal = out * std::cos(b) + Vec(0, std::sin(b), 0);
-            m_vertices.push_back({center + rotation * (out * radius + normal * thickness), rotation * normal, color, m_glows});
+            m_vertices.push_back(
+                {center + rotation * (out * radius + normal * thickness), rotation * normal, color, m_glows});
         }
     for (uint32_t i = 0; i < AROUND; ++i)
         for (uint32_t k = 0; k < SIDES; ++k) {
@@ -146,7 +147,8 @@ Solid& Solid::Sky(float radius, const Color& bottom, const Color& top) {
     for (int r = 0; r <= ROWS; ++r)
         for (int i = 0; i <= SIDES; ++i) {
             // It begins a little below the floor.
-            float up = -0.1f + float(r) / ROWS * (glm::half_pi<float>() + 0.1f), around = glm::two_pi<float>() * float(i) / SIDES;
+            float up = -0.1f + float(r) / ROWS * (glm::half_pi<float>() + 0.1f),
+                  around = glm::two_pi<float>() * float(i) / SIDES;
             Vec out(std::cos(up) * std::cos(around), std::sin(up), std::cos(up) * std::sin(around));
             m_vertices.push_back({out * radius, -out, bottom, true, top, std::clamp(up * 1.1f, 0.f, 1.f)});
         }
@@ -198,7 +200,8 @@ void Solid::AddTo(GltfWriter& file, const std::string& name, int skin, int bone,
                 continue;
             }
             Color dark = color * Color{0.5f, 0.46f, 0.62f, 1};
-            palette.Set(x, y, light < 0.85f ? Mix(dark, color, light / 0.85f) : Mix(color, {1, 1, 1, 1}, light - 0.85f));
+            palette.Set(x, y,
+                        light < 0.85f ? Mix(dark, color, light / 0.85f) : Mix(color, {1, 1, 1, 1}, light - 0.85f));
         }
 
     GltfWriter::Surface surface;
@@ -236,8 +239,9 @@ std::vector<glm::vec2> Heart(float size) {
     std::vector<glm::vec2> points;
     for (int i = 0; i < 28; ++i) {
         float t = glm::two_pi<float>() * float(i) / 28, s = std::sin(t);
-        points.push_back(size / 17 * glm::vec2(16 * s * s * s, 13 * std::cos(t) - 5 * std::cos(2 * t) -
-                                                                     2 * std::cos(3 * t) - std::cos(4 * t)));
+        points.push_back(
+            size / 17 *
+            glm::vec2(16 * s * s * s, 13 * std::cos(t) - 5 * std::cos(2 * t) - 2 * std::cos(3 * t) - std::cos(4 * t)));
     }
     return points;
 }

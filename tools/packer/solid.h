@@ -19,7 +19,8 @@ public:
     Solid& Ring(Vec center, float radius, float thickness, const Color& color, Vec turn = {0, 0, 0});
     // A flat shape in the plane of x and y, with this depth. Its outline runs once around and is seen whole from the
     // center.
-    Solid& Slab(Vec center, const std::vector<glm::vec2>& outline, float depth, const Color& color, Vec turn = {0, 0, 0});
+    Solid& Slab(Vec center, const std::vector<glm::vec2>& outline, float depth, const Color& color,
+                Vec turn = {0, 0, 0});
     // Seen from inside only, fading from the floor's colour to the top's.
     Solid& Sky(float radius, const Color& bottom, const Color& top);
     Solid& Add(const Solid& part, Vec place, float scale = 1, Vec turn = {0, 0, 0});
@@ -37,8 +38,8 @@ private:
         Vec position, normal;
         Color color;
         bool glows;
-        Color above{};     // of a fade
-        float fade = -1;   // how far up in it; below 0: none
+        Color above{};    // of a fade
+        float fade = -1;  // how far up in it; below 0: none
     };
     void Face(std::initializer_list<Vec> corners, const Color& color);
     void Grid(const std::vector<std::vector<Vec>>& rows, Vec inside, const Color& color);

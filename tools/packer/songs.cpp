@@ -56,7 +56,7 @@ float Pitch(int note) {
 enum class Lead { Bell, Flute, Pulse, Pluck };
 
 struct Style {
-    std::vector<int> scale;  // half tones above the key
+    std::vector<int> scale;                  // half tones above the key
     std::vector<std::array<int, 4>> chords;  // steps of the scale, a bar each
     Lead lead;
     enum class Drums { Soft, Steady, Quick } drums;
@@ -65,7 +65,9 @@ struct Style {
 class Composer {
 public:
     Composer(const AssetOrder& order)
-        : m_seconds(order.Number("seconds")), m_beat(60 / std::max(order.Number("bpm"), 30.0)), m_tape(m_seconds),
+        : m_seconds(order.Number("seconds")),
+          m_beat(60 / std::max(order.Number("bpm"), 30.0)),
+          m_tape(m_seconds),
           m_dice(order.Fact("title")) {
         const std::vector<int> major = {0, 2, 4, 5, 7, 9, 11}, minor = {0, 2, 3, 5, 7, 8, 10};
         double bpm = 60 / m_beat;
@@ -107,7 +109,7 @@ public:
 
 private:
     struct Step {
-        int place;   // in eighths
+        int place;  // in eighths
         int length;
         int degree;  // of the scale, above the chord
     };
