@@ -55,10 +55,6 @@ void ChangeLayer(SceneObject& object, const std::string& layerName) {
     if (object.Layer() != Layers::Index(layerName)) ChangeLayerAll(object, layerName);
 }
 
-void ChangeLayer(SceneObject& object, bool isUpperUIRoot) {
-    ChangeLayer(object, std::string(isUpperUIRoot ? "UpperUI" : "LowerUI"));
-}
-
 void ChangeLayerAll(SceneObject& object, const std::string& layerName) {
     object.SetLayerDeep(Layers::Index(layerName));
 }

@@ -18,7 +18,10 @@ void ChangeRenderQueue(SceneObject& uiObj, int depth);  // of its active particl
 void MoveUpperUIRoot(SceneObject& target, bool isUpperUIRoot, glm::vec3 position = glm::vec3(0));
 // With everything below it; the first two leave an object that is on the layer already as it is.
 void ChangeLayer(SceneObject& object, const std::string& layerName);
-void ChangeLayer(SceneObject& object, bool isUpperUIRoot);
+// No plain bool: a name in quotes would pass for one.
+void ChangeLayer(SceneObject& object, std::same_as<bool> auto isUpperUIRoot) {
+    ChangeLayer(object, isUpperUIRoot ? "UpperUI" : "LowerUI");
+}
 void ChangeLayerAll(SceneObject& object, const std::string& layerName);
 void SetLayer(SceneObject& object, int layer,
               std::span<const std::string> ignoredNames);  // without these and what is below

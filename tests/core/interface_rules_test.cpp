@@ -30,6 +30,9 @@ TEST(InterfaceRulesTest, WindowsMoveBetweenTheInterfaces) {
     EXPECT_EQ(part.Layer(), 0);  // the window is there already
     ChangeTopLayer(window);
     EXPECT_EQ(part.Layer(), Layers::Index("LowerUI"));
+    ChangeLayer(window, "HIDEMASK");
+    EXPECT_EQ(part.Layer(), Layers::Index("HIDEMASK"));
+    ChangeLayer(window, false);
 
     const std::string ignored[] = {"Part"};
     SetLayer(window, 5, ignored);
