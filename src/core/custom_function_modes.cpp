@@ -6,6 +6,7 @@
 #include "core/table_manager.h"
 #include "data/inventory_table.h"
 #include "data/item_manager.h"
+#include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "social/social_records.h"
 
@@ -21,10 +22,11 @@ enum RoomRules : int {
     TO_LOBBY = 8,
 };
 
+// What is left out is open: the mode gets the usual answer, and the log tells that somebody asked.
 struct ModeRules {
-    GAMEMODE_TYPE type = GAMEMODE_TYPE::NONE;
-    int sendType = 1;
-    Grouping team = Grouping::NONE;
+    std::optional<GAMEMODE_TYPE> type;
+    std::optional<int> sendType;
+    std::optional<Grouping> team;
     int room = PLAIN;
 };
 
@@ -40,6 +42,7 @@ constexpr auto MODE_RULES = [] {
         ModeRules rules;
     };
     constexpr Entry entries[] = {
+        {NONE, {GAMEMODE_TYPE::NONE, {}, nobody}},
         {INDIVIDUAL_CLASSIC, {CLASSIC, 1, alone, RECORD}},
         {INDIVIDUAL_BUBBLE, {BUBBLE, 1, alone, RECORD}},
         {TEAM_CLASSIC, {CLASSIC, 0, team}},
@@ -47,7 +50,7 @@ constexpr auto MODE_RULES = [] {
         {CHALLENGE_CLASSIC, {CLASSIC, 1, alone}},
         {CHALLENGE_BUBBLE, {BUBBLE, 1, alone}},
         {TEAM_BUBBLE, {BUBBLE, 0, team}},
-        {TALKROOM, {CLASSIC, 1, nobody, SPECIAL}},
+        {TALKROOM, {CLASSIC, {}, nobody, SPECIAL}},
         {TITLE_CLASSIC, {CLASSIC, 1, alone, RECORD}},
         {TITLE_BUBBLE, {BUBBLE, 1, alone, RECORD}},
         {RANK_CLASSIC, {CLASSIC, 1, alone, RECORD}},
@@ -57,12 +60,12 @@ constexpr auto MODE_RULES = [] {
         {BOMB_CLASSIC, {CLASSIC, 0, team}},
         {FAMBOMB_BUBBLE, {BUBBLE, 0, team}},
         {FAMBOMB_CLASSIC, {CLASSIC, 0, team}},
-        {MEETING_CLASSIC, {CLASSIC, 1, team, ROTATION}},
-        {MEETING_BUBBLE, {BUBBLE, 1, team, ROTATION}},
-        {ROOM_PUNCHING, {CLASSIC, 1, nobody, SPECIAL}},
+        {MEETING_CLASSIC, {CLASSIC, {}, team, ROTATION}},
+        {MEETING_BUBBLE, {BUBBLE, {}, team, ROTATION}},
+        {ROOM_PUNCHING, {CLASSIC, {}, {}, SPECIAL}},
         {QUIZ_KING, {QUIZ}},
-        {ZOMBIE_CLASSIC, {CLASSIC, 1, alone, ROTATION | RECORD}},
-        {ZOMBIE_BUBBLE, {BUBBLE, 1, alone, ROTATION | RECORD}},
+        {ZOMBIE_CLASSIC, {CLASSIC, {}, alone, ROTATION | RECORD}},
+        {ZOMBIE_BUBBLE, {BUBBLE, {}, alone, ROTATION | RECORD}},
         {ROTATION_INDIVIDUAL_CLASSIC, {CLASSIC, 1, alone, ROTATION | RECORD}},
         {ROTATION_INDIVIDUAL_BUBBLE, {BUBBLE, 1, alone, ROTATION | RECORD}},
         {ROTATION_TEAM_CLASSIC, {CLASSIC, 0, team, ROTATION}},
@@ -71,27 +74,27 @@ constexpr auto MODE_RULES = [] {
         {ROTATION_SMTB_BUBBLE, {BUBBLE, 0, triple, ROTATION}},
         {ROTATION_BOMB_CLASSIC, {CLASSIC, 0, team, ROTATION}},
         {ROTATION_BOMB_BUBBLE, {BUBBLE, 0, team, ROTATION}},
-        {QUIZ_TEAM, {QUIZ, 1, triple}},
+        {QUIZ_TEAM, {QUIZ, {}, triple}},
         {RANK_INDIVIDUAL_BUBBLE, {BUBBLE, 1, alone, SPECIAL | TO_LOBBY | RECORD}},
         {RANK_INDIVIDUAL_CLASSIC, {CLASSIC, 1, alone, SPECIAL | TO_LOBBY | RECORD}},
         {QUIZ_RUDEVABRIDGE, {QUIZ}},
         {QUIZ_DICE_GOLD, {QUIZ}},
         {MONSTER_BUBBLE, {BUBBLE, 1, alone, RECORD}},
         {MONSTER_CLASSIC, {CLASSIC, 1, alone, RECORD}},
-        {QUIZ_DICE_BEAT, {QUIZ, 1, nobody, ROTATION}},
+        {QUIZ_DICE_BEAT, {QUIZ, {}, {}, ROTATION}},
         {EXPLORER_BUBBLE, {BUBBLE, 1, team}},
         {EXPLORER_CLASSIC, {CLASSIC, 1, team}},
         {EXPLORER_RUZIZOZ_BUBBLE, {BUBBLE, 1, team}},
         {EXPLORER_RUZIZOZ_CLASSIC, {CLASSIC, 1, team}},
-        {QUIZ_YUT_GOLD, {QUIZ, 1, free}},
-        {QUIZ_YUT_BEAT, {QUIZ, 1, free, ROTATION}},
+        {QUIZ_YUT_GOLD, {QUIZ, {}, free}},
+        {QUIZ_YUT_BEAT, {QUIZ, {}, free, ROTATION}},
         {EXPLORER_ZODARAZO_CLASSIC, {CLASSIC, 1, alone}},
         {EXPLORER_ZODARAZO_BUBBLE, {BUBBLE, 1, alone}},
-        {FROZEN_WORLD_CLASSIC, {CLASSIC, 1, alone, RECORD}},
-        {FROZEN_WORLD_BUBBLE, {BUBBLE, 1, alone, RECORD}},
+        {FROZEN_WORLD_CLASSIC, {CLASSIC, {}, alone, RECORD}},
+        {FROZEN_WORLD_BUBBLE, {BUBBLE, {}, alone, RECORD}},
         {QVE_VERSUS, {BUBBLE}},
         {FIGURE_CLASSIC, {CLASSIC, 0, alone, RECORD}},
-        {MOLE_CLASSIC, {CLASSIC, 1, alone}},
+        {MOLE_CLASSIC, {CLASSIC, {}, alone}},
         {DANCE_FIGHTER_CLASSIC, {CLASSIC, 0, team}},
         {DANCE_FIGHTER_BUBBLE, {BUBBLE, 0, team}},
         {DANGEROUS_POOL_CLASSIC, {CLASSIC}},
@@ -103,10 +106,10 @@ constexpr auto MODE_RULES = [] {
         {TEAM_NPC_BUBBLE, {BUBBLE, 0, team}},
         {TEAM_NPC_CLASSIC2, {CLASSIC, 0, team}},
         {TEAM_NPC_BUBBLE2, {BUBBLE, 0, team}},
-        {QUIZ_ZOO_GOLD, {QUIZ, 1, alone}},
+        {QUIZ_ZOO_GOLD, {QUIZ, {}, alone}},
         {TEAM_JELLY_CAT_CLASSIC, {CLASSIC, 0, team}},
         {TEAM_JELLY_CAT_BUBBLE, {BUBBLE, 0, team}},
-        {QUIZ_SUIKA_GOLD, {QUIZ, 1, alone}},
+        {QUIZ_SUIKA_GOLD, {QUIZ, {}, alone}},
         {QVE_STORY, {BUBBLE}},
         {QVE_RAID, {BUBBLE}},
         {QVE_VERSUS_AI, {BUBBLE}},
@@ -116,7 +119,14 @@ constexpr auto MODE_RULES = [] {
 }();
 
 const ModeRules& RulesOf(GAMEMODE mode) {
-    return MODE_RULES[size_t(mode) < MODE_RULES.size() ? size_t(mode) : 0];
+    static constexpr ModeRules unknown;
+    return size_t(mode) < MODE_RULES.size() ? MODE_RULES[size_t(mode)] : unknown;
+}
+
+template <class T>
+T Settled(const std::optional<T>& rule, T usual, const char* question) {
+    if (!rule) Log::Info("모드 확인 필요({})", question);
+    return rule.value_or(usual);
 }
 
 bool IsOneOf(GAMEMODE mode, std::initializer_list<GAMEMODE> modes) {
@@ -150,16 +160,16 @@ int TicketOf(GAMEMODE mode, bool isTest) {
 namespace CustomFunction {
 
 GAMEMODE_TYPE GetModeType(GAMEMODE mode) {
-    return RulesOf(mode).type;
+    return Settled(RulesOf(mode).type, GAMEMODE_TYPE::NONE, "GetModeType");
 }
 bool IsBubbleMode(GAMEMODE mode) {
     return GetModeType(mode) != GAMEMODE_TYPE::CLASSIC;
 }
 int GetModeSendType(GAMEMODE mode) {
-    return RulesOf(mode).sendType;
+    return Settled(RulesOf(mode).sendType, 1, "GetModeSendType");
 }
 GAMEMODE_TEAM GetModeTeam(GAMEMODE mode) {
-    return RulesOf(mode).team;
+    return Settled(RulesOf(mode).team, GAMEMODE_TEAM::NONE, "GetModeTeam");
 }
 bool IsRotationMode(GAMEMODE mode) {
     return RulesOf(mode).room & ROTATION;
@@ -189,7 +199,7 @@ bool CheckTalkRoom() {
 }
 
 bool IsQuizSubMenu(GAMEMODE mode) {
-    return GetModeType(mode) == GAMEMODE_TYPE::QUIZ || mode == GAMEMODE::QUIZ_SURVIVAL;
+    return mode == GAMEMODE::QUIZ_SURVIVAL || GetModeType(mode) == GAMEMODE_TYPE::QUIZ;
 }
 bool IsFigureMode(GAMEMODE mode) {
     return mode == GAMEMODE::FIGURE_CLASSIC;
