@@ -135,6 +135,20 @@ TEST_F(PopupTest, NoticesPassOneAfterTheOther) {
     EXPECT_TRUE(bench.StepUntil([&] { return !ui.Loaded(UITYPE::NOTICE); }, 12));
 }
 
+// The quiz games move notices up, away from their questions.
+TEST_F(PopupTest, NoticesStayOnTheScreen) {
+    SceneManager::SetNowScene(SCENE::INGAME_QUIZ_KING);
+    ui.Notice("one", NoticeType::Normal);
+    ui.ItemNotice("two");
+    ASSERT_TRUE(world.WaitFor(UITYPE::NOTICE) && world.WaitFor(UITYPE::ITEM_NOTICE_POPUP));
+    bench.Step(2);
+    auto edge = [&](const char* bar, float side) {
+        return bench.PlaceOf(bar).y + side * float(bench.Get<Sprite>(bar).Height()) / 2;
+    };
+    EXPECT_LE(edge("NOTICE/Bar/Base", 1), 720);
+    EXPECT_LE(edge("ITEM_NOTICE_POPUP/Base", 1), edge("NOTICE/Bar/Base", -1));
+}
+
 TEST_F(PopupTest, TheLevelHasAsManyDigitsAsItNeeds) {
     ui.PopupUI(UITYPE::POPUP_LEVELUP);
     ASSERT_TRUE(world.WaitFor(UITYPE::POPUP_LEVELUP));
@@ -171,6 +185,9 @@ TEST_F(PopupTest, TheExitQuestionIsAnsweredThoughTouchesAreOff) {
     ui.Close_Exit();
     EXPECT_TRUE(ui.Loaded(UITYPE::EXIT));
     EXPECT_FALSE(ui.IsPopupOpen());
+    // Its windows lie on the upper layer.
+    ui.Popup_Exit();
+    EXPECT_EQ(bench.Find("Popup_Exit").Layer(), Layers::Index("UpperUI"));
 }
 
 // Full-size menus are drawn on the upper layer.
@@ -183,6 +200,9 @@ TEST_F(PopupTest, APopupShowsAboveTheMenuThatIsOpen) {
     ui.Popup_OK("above", 0, 150, Tell("closed"));
     bench.Touch("Popup_Ok/Close");
     EXPECT_EQ(told, std::vector<std::string>{"closed"});
+    ui.PopupUI(UITYPE::POPUP_LEVELUP);
+    ASSERT_TRUE(world.WaitFor(UITYPE::POPUP_LEVELUP));
+    EXPECT_EQ(bench.Find("POPUP_LEVELUP/Units").Layer(), Layers::Index("UpperUI"));
 }
 
 TEST_F(PopupTest, ANewSceneStartsWithoutPopups) {
