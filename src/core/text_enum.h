@@ -30,7 +30,7 @@
     X(Fam_PopupMessage_BreakUp, 208) X(Fam_PopupMessage_JoinFamDuplication, 209) X(Fam_ItemError01, 210) \
     X(Fam_ItemError02, 211) X(Fam_ItemError03, 212) X(Fam_ItemError04, 213) X(Fam_PopupMessage_Handover_Error01, 216) \
     X(Fam_PopupMessage_Handover_Error02, 217) X(Fam_PopupMessage_FamNameChange01, 218) \
-    X(Fam_PopupMessage_Handover01, 220) X(Success_ChangeNickName, 223) X(ChangeNick_Popup, 227) \
+    X(Fam_PopupMessage_Handover01, 220) X(Success_ChangeNickName, 223) X(ChangeNick_Popup, 227) X(Exp, 232) \
     X(RankingMatch_FailMatching, 241) X(Popup_Room_InputRoomTitle, 245) X(EnterRoom_Error_7, 256) \
     X(Attendance_Error01, 290) X(Tutorial_ContinueClassicMode, 344) X(ShopMenuState_03_FAMShop, 345) \
     X(Tutorial_Progress, 347) X(Tutorial_Complete, 348) X(Fam_HandoverMaster, 350) X(Fam_NameChange, 351) \
@@ -188,7 +188,8 @@
     X(WareHouseToInven_Fail, 963) X(InvenToWareHouse_Fail, 964) X(Bonkela_Chicken_Month, 970) \
     X(Bonkela_Chicken_Day, 971) X(Command_Matket, 980) X(Construct_MSG, 990) X(Alchemy_Delect, 992) \
     X(Alchemy_Decomposition, 993) X(AccountChange_HaveCharacter, 995) X(AcountChange_Success, 998) \
-    X(AcountChange_Notice, 999) X(BonusCash, 1005) X(FamBeat, 1035) X(FamCash, 1036) X(VipRoomSlot_Couple_Desc, 1037) \
+    X(AcountChange_Notice, 999) X(BonusCash, 1005) X(Sync_Msg_OverDelay, 1008) \
+    X(FamBeat, 1035) X(FamCash, 1036) X(VipRoomSlot_Couple_Desc, 1037) \
     X(Dealder_Sell_Fail, 1041) X(Dealer_Buy_Fail, 1042) X(Recycle, 1043) X(Recycle_Buy_Empty, 1044) \
     X(Recycle_Sell_Empty, 1045) X(DealerShop_MaxSell, 1047) X(DealerShop_MaxInven, 1049) \
     X(PaperDraw_EmptyMoney, 1050) X(PaperDraw_MaxDraw, 1051) X(PaperDraw_Cell_Fail, 1052) \
@@ -205,10 +206,10 @@
     X(Skin_EmptyError, 1147) \
     /* These numbers are this client's own. The cut lines are numbers joined by "|". */ \
     X(Ingame_Cutline, 20001) X(ModeSetting_RandomMusic_Error1, 20002) X(ModeSetting_RandomMusic_Error2, 20003) \
-    X(ModeSetting_RandomMusic_Error3, 20004) X(Sync_Msg_OverDelay, 20005) X(QuestBook_LimitTime_Year, 20006) \
+    X(ModeSetting_RandomMusic_Error3, 20004) X(QuestBook_LimitTime_Year, 20006) \
     X(QuestBook_LimitTime_Month, 20007) X(QuestBook_LimitTime_Day, 20008) X(QuestBook_LimitTime_Hour, 20009) \
     X(QuestBook_LimitTime_Minute, 20010) X(QuestBook_Expiration_UnderMinute, 20011) \
-    X(QuestBook_LimitTime_YearToHour, 20012) X(QuestBook_LimitTime_YearToMinute, 20013) X(Exp, 20014) \
+    X(QuestBook_LimitTime_YearToHour, 20012) X(QuestBook_LimitTime_YearToMinute, 20013) \
     X(Ranking_TypeList08_CouplePointRanking, 20015) X(Ranking_LadderRank01, 20016) X(Ranking_LadderRank02, 20017) \
     X(Ranking_LadderRank03, 20018) X(Ranking_LadderRank04, 20019) X(Ranking_LadderRank05, 20020) \
     X(Ranking_LadderRank06, 20021) X(Ranking_LadderRank07, 20022) X(Ranking_LadderRank08, 20023) \
