@@ -1,6 +1,7 @@
 #include "core/custom_function_items.h"
 
 #include "avatar/player_info.h"
+#include "core/helper.h"
 #include "core/table_manager.h"
 #include "core/text_manager.h"
 #include "data/inventory_table.h"
@@ -159,7 +160,7 @@ std::shared_ptr<ItemTableClass> GetWarehouseItem(uint64_t uid) {
 ItemList ParserVipRoom(const ItemList& items, bool isIncluded) {
     std::unordered_set<int> rooms;
     for (const auto& [id, room] : TableManager::m_WaittingRoomTable)
-        if (room->IsActive && !room->IsDefault && room->ItemID) rooms.insert(int(room->ItemID));
+        if (room->IsPremium()) rooms.insert(int(room->ItemID));
     ItemList found;
     for (const auto& item : items)
         if (item && rooms.contains(item->ID) == isIncluded) found.push_back(item);
@@ -230,27 +231,11 @@ bool CheckBuyLevel(TABLE_TYPE type, int id) {
 }
 
 bool EnoughMoney(const ItemInfo& info, DAY day) {
-    int price = 0;
-    switch (day) {
-        case DAY::NONE:
-            price = info.PriceFixed;
-            break;
-        case DAY::Day1:
-            price = info.PriceDay;
-            break;
-        case DAY::Day7:
-            price = info.PriceWeek;
-            break;
-        case DAY::Day30:
-            price = info.PriceMonth;
-            break;
-        case DAY::UNLIMITED:
-            price = info.PriceIndefinite;
-            break;
-        default:
-            Log::Error("존재하지 않는 날짜 타입");
-            return false;
+    if (!IsDeclared(day)) {
+        Log::Error("존재하지 않는 날짜 타입");
+        return false;
     }
+    int price = Helper::GetRealPrice(info, day);
     PlayerInfo* player = PlayerInfo::Inst();
     if (info.PriceType == PRICE_TYPE::GAMEMONEY) return player && player->GameMoney() >= price;
     if (info.PriceType == PRICE_TYPE::CASH) return player && player->TotalCash() >= price;

@@ -8,7 +8,6 @@ enum class SET_TYPE : int;
 struct ABInfo;
 struct CouponInfo;
 struct FamItemInfo;
-struct GameRoomOption;
 struct ItemInfo;
 struct LadderUserInfo;
 

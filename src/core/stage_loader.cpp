@@ -39,7 +39,7 @@ void StageLoader::ReadRooms() {
     for (const auto& [id, room] : TableManager::m_WaittingRoomTable) {
         if (room->IsDefault)
             rooms[0] = room;
-        else if (room->IsActive && room->ItemID)
+        else if (room->IsPremium())
             rooms[room->ItemID] = room;
     }
     m_ActiveWaitingroom.clear();

@@ -14,6 +14,8 @@ struct WR_INFO {
     bool IsActive = false;
     std::string Animation_Idle;
     std::string Animation_Walk;
+
+    bool IsPremium() const { return IsActive && !IsDefault && ItemID != 0; }  // an item brings it
 };
 
 // The bonus rates of a VIP room.
@@ -27,10 +29,9 @@ struct VIPWaitingroom {
 };
 
 // The tabs of the emote picker use the same values.
-#define EMOTION_TYPE_LIST(X)                                                                                  \
-    X(NONE, 0)                                                                                                \
-    X(GENERAL, 1) X(SPECIAL, 2) X(TOGETHER, 3) X(FUNCTION, 4) X(SHOP, 5) X(GROUP, 6) X(USE, 7) X(BOOKMARK, 8) \
-        X(PET, 9)
+#define EMOTION_TYPE_LIST(X) \
+    X(NONE, 0)               \
+    X(GENERAL, 1) X(SPECIAL, 2) X(TOGETHER, 3) X(FUNCTION, 4) X(SHOP, 5) X(GROUP, 6) X(USE, 7) X(BOOKMARK, 8) X(PET, 9)
 ENUM(EMOTION_TYPE, EMOTION_TYPE_LIST)
 
 struct EmotionInfo {
