@@ -1,7 +1,11 @@
 #include "avatar/player_info.h"
 
 #include "app/scene_manager.h"
+#include "avatar/avatar_records.h"
+#include "data/binary_data_reader.h"
+#include "data/item_records.h"
 #include "events/event_hub.h"
+#include "requests/net_component_quest_book.h"
 
 REFLECT(PlayerInfo, Component)
 
@@ -77,6 +81,34 @@ GENDER PlayerInfo::PreviewGender() const {
     return GENDER::NONE;  // pending: Preview.GetFigureChar, female for F1 to F4 and else male
 }
 
+void PlayerInfo::AddAcc(AccessoryInfo* info) {
+    if (!info) return;
+    m_Acc[info->Type] = info;
+    if (info->Type == ACCESSORY_TYPE::DUALRIDING) m_OwnerDualRideAni = info->AniFilename;
+    if (info->Premium != 0) {
+        PremiumAccInfo = info;
+        HasPremiumAccessory = true;
+    }
+}
+
+void PlayerInfo::SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3) {
+    m_TitlePinned = titlePinned;
+    m_Title1_ID = titleID1;
+    m_Title2_ID = titleID2;
+    m_Title3_ID = titleID3;
+    m_TitleCount = titleID1 == 0 ? 0 : titleID3 != 0 ? 3 : titleID2 != 0 ? 2 : 1;
+    std::array ids = {titleID1, titleID2, titleID3};
+    std::array texts = {&m_Title1_Str, &m_Title2_Str, &m_Title3_Str};
+    for (int i = 0; i < 3; ++i) {
+        if (i >= m_TitleCount) texts[i]->clear();
+        auto title = i < m_TitleCount ? BinaryDataReader::dicTitleList.get(ids[i]) : nullptr;
+        if (!title) continue;  // one that the table lacks leaves the text as it was
+        bool isLast = i == m_TitleCount - 1;
+        *texts[i] = fmt::format("[{}]{}[-]", title->IsGoodTitle() ? "0d49ff" : "e52222",
+                                isLast ? title->m_Back : title->m_Front);
+    }
+}
+
 bool PlayerInfo::AddExplorerRanker(uint32_t uid) {
     if (std::ranges::find(m_explorerRankerList, uid) != m_explorerRankerList.end()) return false;
     m_explorerRankerList.push_back(uid);
@@ -92,9 +124,9 @@ bool PlayerInfo::IsIngameChatting() const {
 }
 
 void PlayerInfo::RequestQuestBookState(uint8_t type, uint64_t idNumber) {
-    // pending: NetComponent_QuestBook.ReqQuestBook
+    NetComponent_QuestBook::OfPlayer()->ReqQuestBook(type, idNumber);
 }
 
 void PlayerInfo::RequestQuestBookReward(uint32_t questOrder) {
-    // pending: NetComponent_QuestBook.ReqQuestRewardRecive
+    NetComponent_QuestBook::OfPlayer()->ReqQuestRewardRecive(questOrder);
 }

@@ -116,7 +116,9 @@ public:
     AccessoryInfo* PremiumAccInfo = nullptr;
     bool m_isRefresh = false;  // the look was repaired and the server must hear of it
     GENDER PreviewGender() const;
+    void AddAcc(AccessoryInfo* info);  // worn in place of the one of its type; null changes nothing
 
+    void SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3);
     int m_TitleCount = 0;
     int m_Title1_ID = 0;
     int m_Title2_ID = 0;

@@ -215,6 +215,7 @@
     X(Ranking_LadderRank06, 20021) X(Ranking_LadderRank07, 20022) X(Ranking_LadderRank08, 20023) \
     X(Ranking_LadderRank09, 20024) X(Ranking_LadderRank10, 20025) \
     X(CantnotUse_Ingame, 20041) X(ExistNotDownloadedMusic, 20042) X(Ingame_MSG_ChallengeExit, 20043) \
-    X(Ingame_MSG_SingleModeExit, 20044) X(Text_Random, 20045) X(CannotSelectMusic_Random, 20046)
+    X(Ingame_MSG_SingleModeExit, 20044) X(Text_Random, 20045) X(CannotSelectMusic_Random, 20046) \
+    X(Invite_Exception_User, 20061)
 // clang-format on
 ENUM(TextEnum, TEXTENUM_LIST)

@@ -10,6 +10,11 @@
 #include "events/event_hub.h"
 #include "lobby/login_text.h"
 #include "platform/scene/scene_object.h"
+#include "requests/net_component_item_use.h"
+#include "requests/net_component_quest_book.h"
+#include "requests/net_component_req_userinfo.h"
+#include "requests/net_component_unique_item_take.h"
+#include "requests/net_component_warehouse.h"
 
 REFLECT(ItemManager, Component)
 
@@ -34,11 +39,18 @@ void ItemManager::Init() {
     m_ItemTable = Object().Add<ItemTable>();
     m_CartTable = Object().Add<CartTable>();
     m_Inventory = Object().Add<InventoryTable>();
-    // pending: NetComponent_UniqueItemTake, NetComponent_ReqUserinfo (its failure is UpdateFailure, its success
-    // EndRefetch) and NetComponent_ItemUse
+    m_Take = MakeRequest<NetComponent_UniqueItemTake>();
+    m_Net = MakeRequest<NetComponent_ReqUserinfo>();
+    m_Net->SuccessCallback.Add(this, &ItemManager::EndRefetch);
+    m_Net->FailureCallback.Add(this, &ItemManager::UpdateFailure);
+    m_Use = MakeRequest<NetComponent_ItemUse>();
+    NetComponent_QuestBook::OfPlayer();  // it hears from now on how the quests of the equipped book get on
 }
 
 void ItemManager::OnDestroy() {
+    m_Take.reset();
+    m_Net.reset();
+    m_Use.reset();
     EventHub::OnSquence_PopupOK.Remove(this, &ItemManager::Inst_OnSquence_PopupOK);
 }
 
@@ -55,8 +67,9 @@ bool ItemManager::m_isNowUpdating() {
 }
 
 void ItemManager::SendRefetch() {
-    // pending: NetComponent_ReqUserinfo.SetType (the first of m_refetches) and OnEvent; until then all are answered
-    EndRefetch();
+    const Refetch& refetch = m_refetches.front();
+    m_Net->SetType(refetch.type, refetch.loadingIcon, refetch.mode);
+    m_Net->OnEvent();
 }
 
 void ItemManager::EndRefetch() {
@@ -65,7 +78,7 @@ void ItemManager::EndRefetch() {
 }
 
 void ItemManager::UpdateFailure() {
-    m_refetches.clear();
+    // The refetch stays open, so whoever waits for it doesn't go on with half of the data.
     EventHub::OnSquence_PopupOK.Add(this, &ItemManager::Inst_OnSquence_PopupOK);
     if (!UIManager::Inst()) return;
     std::string text = SceneManager::NowScene() == SCENE::LOGIN
@@ -82,31 +95,34 @@ void ItemManager::Inst_OnSquence_PopupOK() {
 // ---- Warehouses
 
 Routine ItemManager::UpdateWareHouseInfo() {
-    m_warehouseCheck = true;
-    // pending: NetComponent_WareHouse with WareHouseList and WareHouseItemList as its handlers; m_warehouseCheck =
-    // false and ReqAllList
+    auto request = MakeRequest<NetComponent_WareHouse>();
+    request->OnWareHouseAllList.Add(this, &ItemManager::WareHouseList);
+    request->OnWareHouseList.Add(this, &ItemManager::WareHouseItemList);
+    m_warehouseCheck = false;
+    request->ReqAllList();
     while (!m_warehouseCheck) co_await EndOfFrame();
     if (!m_wareHouseList) co_return;
     std::vector<WareHouseInfo> wareHouses = *m_wareHouseList;
-    for ([[maybe_unused]] const WareHouseInfo& wareHouse : wareHouses) {
-        m_warehouseCheck = true;
-        // pending: m_warehouseCheck = false and NetComponent_WareHouse.ReqWareHouseList (wareHouse.WarehouseIndex)
+    for (const WareHouseInfo& wareHouse : wareHouses) {
+        m_warehouseCheck = false;
+        request->ReqWareHouseList(wareHouse.WarehouseIndex);
         while (!m_warehouseCheck) co_await NextFrame();
     }
     if (Inventory()) Inventory()->AddWareHouseItemList(dicWareItemData);
+    request.reset();
     co_await NextFrame();
 }
 
-void ItemManager::WareHouseList(std::optional<std::vector<WareHouseInfo>> list) {
-    m_wareHouseList = std::move(list);
+void ItemManager::WareHouseList(const std::optional<std::vector<WareHouseInfo>>& list) {
+    m_wareHouseList = list;
     m_warehouseCheck = true;
 }
 
-void ItemManager::WareHouseItemList(std::vector<WareHouseData> list) {
-    if (!list.empty()) {
-        int index = list.front().warehouseIndex;
+void ItemManager::WareHouseItemList(const std::optional<std::vector<WareHouseData>>& list) {
+    if (list && !list->empty()) {
+        int index = list->front().warehouseIndex;
         dicWareItemData->erase(index);
-        dicWareItemData->emplace(index, std::move(list));
+        dicWareItemData->emplace(index, *list);
     }
     m_warehouseCheck = true;
 }
@@ -114,38 +130,38 @@ void ItemManager::WareHouseItemList(std::vector<WareHouseData> list) {
 // ---- Using items. The request component hears the answers.
 
 void ItemManager::ChangeNick(const std::string& name) {
-    // pending: NetComponent_ItemUse.ChangeNickName (name)
+    m_Use->ChangeNickName(name);
 }
 
 void ItemManager::UseItem(int id) {
-    // pending: NetComponent_ItemUse.ItemUse (id)
+    m_Use->ItemUse(id);
 }
 
 void ItemManager::UseItem(int id, int useType, TABLE_TYPE type, int slot) {
-    // pending: NetComponent_ItemUse.ItemUse (id, useType, type, slot)
+    m_Use->ItemUse(id, useType, type, slot);
 }
 
 void ItemManager::UseItem(int id, int useType, int slot) {
-    // pending: NetComponent_ItemUse.ItemUse (id, useType, slot)
+    m_Use->ItemUse(id, useType, slot);
 }
 
 void ItemManager::UseItem(int id, int slot) {
-    // pending: NetComponent_ItemUse.ItemUse (id, slot)
+    m_Use->ItemUse(id, slot);
 }
 
 void ItemManager::UseItem(int id, ItemUseType type) {
-    // pending: NetComponent_ItemUse.ItemUse (id, type)
+    m_Use->ItemUse(id, type);
 }
 
 void ItemManager::UseItem_RandomBox(int id, uint32_t count, bool isReceive) {
-    // pending: NetComponent_ItemUse.ItemUse_RandomBox (id, count, isReceive)
+    m_Use->ItemUse_RandomBox(id, count, isReceive);
 }
 
 void ItemManager::ItemUse_SelectBox(int id, int slot) {
-    // pending: NetComponent_ItemUse.ItemUse_SelectBox (id, slot)
+    m_Use->ItemUse_SelectBox(id, slot);
 }
 
 void ItemManager::ItemMagicCloset(const OrderedMap<TABLE_TYPE, OrderedMap<int, std::shared_ptr<ItemTableClass>>>& items,
                                   bool useLuckyCoin, uint32_t luckyCoin) {
-    // pending: NetComponent_ItemUse.ItemMagicCloset (items, useLuckyCoin ? luckyCoin : 0)
+    m_Use->ItemMagicCloset(items, useLuckyCoin ? luckyCoin : 0);
 }

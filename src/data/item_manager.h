@@ -8,6 +8,9 @@
 class CartTable;
 class InventoryTable;
 class ItemTable;
+class NetComponent_ItemUse;
+class NetComponent_ReqUserinfo;
+class NetComponent_UniqueItemTake;
 class QuestBookItem;
 class QuestBookItemWrap;
 class QuestBook_UI;
@@ -37,8 +40,8 @@ public:
 
     // ---- The warehouses, one after another
     Routine UpdateWareHouseInfo();
-    void WareHouseList(std::optional<std::vector<WareHouseInfo>> list);  // none when the request failed
-    void WareHouseItemList(std::vector<WareHouseData> list);
+    void WareHouseList(const std::optional<std::vector<WareHouseInfo>>& list);  // none when the request failed
+    void WareHouseItemList(const std::optional<std::vector<WareHouseData>>& list);
 
     // ---- Using items
     void ChangeNick(const std::string& name);
@@ -107,7 +110,11 @@ private:
     static Ref<CartTable> m_CartTable;
     static Ref<InventoryTable> m_Inventory;
 
-    std::deque<Refetch> m_refetches;
+    std::shared_ptr<NetComponent_UniqueItemTake> m_Take;
+    std::shared_ptr<NetComponent_ReqUserinfo> m_Net;
+    std::shared_ptr<NetComponent_ItemUse> m_Use;
+
+    std::deque<Refetch> m_refetches;  // the first one is out
     std::optional<std::vector<WareHouseInfo>> m_wareHouseList;
     bool m_warehouseCheck = false;
     std::shared_ptr<OrderedMap<int, std::vector<WareHouseData>>> dicWareItemData;

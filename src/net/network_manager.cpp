@@ -16,6 +16,8 @@
 #include "platform/device/date_time.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
+#include "requests/net_component_invite.h"
+#include "requests/net_component_notify.h"
 
 REFLECT(NetworkManager, Component)
 
@@ -35,7 +37,7 @@ void NetworkManager::OnCreate() {
     m_Security->FailureCallback.Add(this, &NetworkManager::UpdateSecurityKey_Failure);
     m_Notice = MakeRequest<NetComponent_Notice>();
     m_NetLevelUp = MakeRequest<NetComponent_LevelUp>();
-    // pending: NetComponent_Notify (kept like m_Notice, for the operations that forward to it)
+    m_Notify = MakeRequest<NetComponent_Notify>();
 }
 
 void NetworkManager::OnStart() {
@@ -47,6 +49,8 @@ void NetworkManager::OnDestroy() {
     m_Security.reset();
     m_Notice.reset();
     m_NetLevelUp.reset();
+    m_Notify.reset();
+    m_Invite.reset();
 }
 
 void NetworkManager::OnQuit() {
@@ -189,28 +193,31 @@ void NetworkManager::Dispatch(const Packet& packet) {
 // ---- Requests for others ----
 
 void NetworkManager::OnMailAlert() {
-    // pending: NetComponent_Invite (a new one takes the place of the last, which is disposed first)
+    m_Invite.reset();  // else both would hear each invitation
+    m_Invite = MakeRequest<NetComponent_Invite>();
 }
-void NetworkManager::OnIntive(const std::string&, const std::string&) {
-    // pending: NetComponent_Invite.ReqInvite (with the UID of Server.m_NowServer, m_RoomNum and m_RoomPassword)
+void NetworkManager::OnIntive(const std::string& userName, const std::string& message) {
+    const Server* server = Server::Inst();
+    if (!m_Invite || !server || !server->m_NowServer) return;
+    m_Invite->ReqInvite(userName, server->m_NowServer->UID, server->m_RoomNum, server->m_RoomPassword, message);
 }
-void NetworkManager::OnReqLobbyUserList(std::function<void(const std::vector<std::string>&)>) {
-    // pending: NetComponent_Invite.ReqLobbyUserList
+void NetworkManager::OnReqLobbyUserList(std::function<void(const std::vector<std::string>&)> callback) {
+    if (m_Invite) m_Invite->ReqLobbyUserList(std::move(callback));
 }
-void NetworkManager::RequestNotify(uint8_t) {
-    // pending: NetComponent_Notify.ReqNotify
+void NetworkManager::RequestNotify(uint8_t type) {
+    m_Notify->ReqNotify(type);
 }
-void NetworkManager::ReqPolymorph(uint32_t) {
-    // pending: NetComponent_Notify.ReqPolymorph
+void NetworkManager::ReqPolymorph(uint32_t eventUID) {
+    m_Notify->ReqPolymorph(eventUID);
 }
 void NetworkManager::ReqUseResearch() {
-    // pending: NetComponent_Notify.ReqUseResearch
+    m_Notify->ReqUseResearch();
 }
-void NetworkManager::ReqRedizUridePunchChangeLevel(const std::string&, int, int) {
-    // pending: NetComponent_Notify.ReqRedizUridePunchChangeLevel
+void NetworkManager::ReqRedizUridePunchChangeLevel(const std::string& catName, int catType, int catLevel) {
+    m_Notify->ReqRedizUridePunchChangeLevel(catName, catType, catLevel);
 }
-void NetworkManager::ReqRedizUridePunchChangeState(const std::string&, int, int, int) {
-    // pending: NetComponent_Notify.ReqRedizUridePunchChangeState
+void NetworkManager::ReqRedizUridePunchChangeState(const std::string& catName, int catType, int catLevel, int state) {
+    m_Notify->ReqRedizUridePunchChangeState(catName, catType, catLevel, state);
 }
 
 // ---- Losing the link ----

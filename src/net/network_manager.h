@@ -3,8 +3,10 @@
 #include "net/net_client.h"
 #include "platform/scene/component.h"
 
+class NetComponent_Invite;
 class NetComponent_LevelUp;
 class NetComponent_Notice;
+class NetComponent_Notify;
 class NetComponent_SecurityKey;
 class NetScenario_ConnectGameServer;
 class NetworkConnet;
@@ -93,5 +95,7 @@ private:
     Request<NetComponent_SecurityKey> m_Security;
     Request<NetComponent_Notice> m_Notice;
     Request<NetComponent_LevelUp> m_NetLevelUp;
+    Request<NetComponent_Notify> m_Notify;
+    Request<NetComponent_Invite> m_Invite;  // none before the mail alert
     Ref<NetScenario_ConnectGameServer> nccs;
 };

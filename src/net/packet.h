@@ -67,6 +67,9 @@ public:
     std::string ReadAsString();          // the next Size bytes as UTF-8
     int64_t ReadAsDateTimeTicks();       // 100 ns ticks since the year 1
 
+    // Bytes of the body that are still to be read, for lists whose count the message may not keep.
+    int Left() const { return std::max(0, int(Size()) + HeadSize - m_focus); }
+
     std::span<uint8_t> Body();
     void Resize(int size);  // cuts the body, or lengthens it with zeros
     std::vector<uint8_t> GetData() const;

@@ -1,0 +1,25 @@
+#include "requests/feedback.h"
+
+#include "core/text_manager.h"
+#include "core/ui_manager.h"
+#include "net/net_loading.h"
+
+void Feedback::StartSpinner() {
+    if (NetLoading* spinner = NetLoading::Inst()) spinner->StartLoading();
+}
+
+void Feedback::EndSpinner() {
+    if (NetLoading* spinner = NetLoading::Inst()) spinner->EndLoadingImmediately(false);
+}
+
+void Feedback::Message(TextEnum text) {
+    if (UIManager* screens = UIManager::Inst()) screens->Popup_Message(text);
+}
+
+void Feedback::Message(const std::string& text) {
+    if (UIManager* screens = UIManager::Inst()) screens->Popup_Message(text);
+}
+
+void Feedback::Result(int result) {
+    Message(TextManager::GetText(10000 + result));
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "net/event_component.h"
+
+// Adds to the progress of a quest, which the server keeps.
+class NetComponent_QuestCount : public EventComponent_SuccessOrFailure {
+public:
+    NetComponent_QuestCount();
+    void Count(int id, int slotID, int count);
+
+private:
+    void OnComponent() override;
+    void RecvCount(Packet& packet);
+
+    int m_SlotID = 0;
+    int m_ID = 0;
+    int m_Count = 0;
+};
+
+// Takes the reward of a finished quest.
+class NetComponent_QuestComplete : public EventComponent_SuccessOrFailure {
+public:
+    NetComponent_QuestComplete();
+    void CompleteQuest(int id, int slotID);
+
+private:
+    void OnComponent() override;
+    void RecvComplete(Packet& packet);
+
+    int m_ID = 0;
+    int m_SlotID = 0;
+};

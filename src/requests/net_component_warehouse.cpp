@@ -1,0 +1,176 @@
+#include "requests/net_component_warehouse.h"
+
+#include "core/text_manager.h"
+#include "data/item_manager.h"
+#include "data/item_table.h"
+#include "events/event_hub.h"
+#include "platform/scene/time.h"
+#include "requests/feedback.h"
+
+using Kind = WAREHOUSE_PACKET_TYPE;
+
+NetComponent_WareHouse::NetComponent_WareHouse() {
+    m_PacketListner.AddPacketProc(PacketType::SC_ANS_WAREHOUSE, this, &NetComponent_WareHouse::RecvWareHouse);
+}
+
+void NetComponent_WareHouse::OnDispose() {
+    OnWareHouseAllList.Clear();
+    OnWareHouseList.Clear();
+    OnWareHouseModify.Clear();
+    OnInvenToWareHouse.Clear();
+    OnWareHouseInInven.Clear();
+    OnUpdateItem.Clear();
+    EventComponent::OnDispose();
+}
+
+// ---- Requests
+
+static Packet MakeWareHouseRequest(Kind kind) {
+    Packet packet(PacketType::CS_REQ_WAREHOUSE, true);
+    packet.Write(uint8_t(kind));
+    return packet;
+}
+
+void NetComponent_WareHouse::ReqAllList() {
+    MakeWareHouseRequest(Kind::WAREHOUSE_ALLLIST).Send();
+}
+
+void NetComponent_WareHouse::ReqModify(int warehouseIndex, const std::string& name) {
+    Packet packet = MakeWareHouseRequest(Kind::WAREHOUSE_MODIFY);
+    packet.Write(uint32_t(warehouseIndex));
+    packet.Write(name, 60);
+    packet.Send();
+}
+
+void NetComponent_WareHouse::ReqWareHouseList(int warehouseIndex) {
+    Packet packet = MakeWareHouseRequest(Kind::WAREHOUSE_LIST);
+    packet.Write(uint32_t(warehouseIndex));
+    packet.Send();
+}
+
+bool NetComponent_WareHouse::BeginMove() {
+    if (delay > 0) return false;
+    delay = delaytime;
+    return true;
+}
+
+void NetComponent_WareHouse::QueueMove(WareHousePacketData move) {
+    move.UID = ++UID;
+    m_ListPacketData.push_back(std::move(move));
+}
+
+void NetComponent_WareHouse::ReqInvenToWarehouse(int warehouseIndex, int itemNo, int itemType, int itemSlot) {
+    if (!BeginMove()) return;
+    Packet packet = MakeWareHouseRequest(Kind::INVEN_TO_WAREHOUSE);
+    packet.Write(uint32_t(warehouseIndex));
+    packet.Write(uint8_t(itemType));
+    packet.Write(uint32_t(itemSlot));
+    QueueMove({0, Kind::INVEN_TO_WAREHOUSE, warehouseIndex, itemType, itemSlot, itemNo, 0, std::move(packet)});
+}
+
+void NetComponent_WareHouse::ReqWarehouseToInven(int warehouseIndex, int itemNo, int itemType, uint64_t uid) {
+    if (!BeginMove()) return;
+    Packet packet = MakeWareHouseRequest(Kind::WAREHOUSE_TO_INVEN);
+    packet.Write(uint32_t(warehouseIndex));
+    packet.Write(uid);
+    QueueMove({0, Kind::WAREHOUSE_TO_INVEN, warehouseIndex, itemType, 0, itemNo, uid, std::move(packet)});
+}
+
+void NetComponent_WareHouse::Update() {
+    delay -= Time::Delta();
+    if (curUID != 0 || m_ListPacketData.empty()) return;
+    const WareHousePacketData& next = m_ListPacketData.front();
+    curUID = next.UID;
+    next.packet.Send();
+}
+
+std::optional<WareHousePacketData> NetComponent_WareHouse::EndMove() {
+    auto move = std::ranges::find(m_ListPacketData, std::exchange(curUID, 0), &WareHousePacketData::UID);
+    if (move == m_ListPacketData.end()) return std::nullopt;
+    std::optional<WareHousePacketData> ended = std::move(*move);
+    m_ListPacketData.erase(move);
+    return ended;
+}
+
+bool NetComponent_WareHouse::CheckMovingPacket(Kind type, int itemID, int itemType, int slot, uint64_t) const {
+    return std::ranges::any_of(m_ListPacketData, [&](const WareHousePacketData& move) {
+        return move.type == type && move.itemType == itemType && move.ItemId == itemID &&
+               (type != Kind::INVEN_TO_WAREHOUSE || move.invenSlot == slot);
+    });
+}
+
+// ---- Answers
+
+void NetComponent_WareHouse::RecvWareHouse(Packet& packet) {
+    Kind kind = Kind(packet.ReadAsByte());
+    int result = packet.ReadAsByte();
+    bool isSuccess = result == 1;
+    switch (kind) {
+        case Kind::WAREHOUSE_ALLLIST:
+            if (isSuccess) return RecvAllList(packet);
+            OnWareHouseAllList(std::nullopt);
+            return Feedback::Result(result);
+        case Kind::WAREHOUSE_MODIFY:
+            OnWareHouseModify(isSuccess);
+            if (!isSuccess) Feedback::Result(result);
+            return;
+        case Kind::WAREHOUSE_LIST:
+            if (isSuccess) return RecvList(packet);
+            Feedback::Result(result);
+            return OnWareHouseList(std::nullopt);
+        case Kind::INVEN_TO_WAREHOUSE:
+            return isSuccess ? RecvMoveIn() : RecvMoveFailure(kind, result);
+        case Kind::WAREHOUSE_TO_INVEN:
+            return isSuccess ? RecvMoveOut() : RecvMoveFailure(kind, result);
+        default:
+            return;
+    }
+}
+
+void NetComponent_WareHouse::RecvAllList(Packet& packet) {
+    std::vector<WareHouseInfo> list;
+    for (uint32_t count = packet.ReadAsUInt32(); count > 0 && packet.Left() > 0; --count) {
+        int index = packet.ReadAsInt32();
+        std::string name = packet.ReadAsString(60);
+        if (name.empty()) name = TextManager::GetText(TextEnum::WareHouse) + std::to_string(list.size() + 1);
+        list.push_back({index, std::move(name)});
+    }
+    OnWareHouseAllList(std::move(list));
+}
+
+void NetComponent_WareHouse::RecvList(Packet& packet) {
+    std::vector<WareHouseData> list;
+    int index = packet.ReadAsInt32();
+    for (uint32_t count = packet.ReadAsUInt32(); count > 0 && packet.Left() > 0; --count) {
+        uint64_t uid = packet.ReadAsUInt64();
+        uint8_t type = packet.ReadAsByte();
+        list.push_back({index, uid, type, packet.ReadAsInt32()});
+    }
+    OnWareHouseList(std::move(list));
+}
+
+void NetComponent_WareHouse::RecvMoveIn() {
+    if (auto move = EndMove()) OnUpdateItem(*move);
+    OnInvenToWareHouse(true);
+}
+
+void NetComponent_WareHouse::RecvMoveOut() {
+    OnWareHouseInInven(true);
+    if (auto move = EndMove()) OnUpdateItem(*move);
+}
+
+void NetComponent_WareHouse::RecvMoveFailure(Kind type, int result) {
+    bool isIn = type == Kind::INVEN_TO_WAREHOUSE;
+    std::optional<WareHousePacketData> move = EndMove();
+    if (result != 2 && result != 3) {
+        Feedback::Result(result);
+    } else if (move) {
+        TextEnum full = isIn ? TextEnum::InvenToWareHouse_FullFail : TextEnum::WareHouseToInven_FullFail;
+        TextEnum other = isIn ? TextEnum::InvenToWareHouse_Fail : TextEnum::WareHouseToInven_Fail;
+        ItemInfo* info = ItemManager::Item()->GetItemInfo(TABLE_TYPE(move->itemType), move->ItemId);
+        std::string text = TextManager::GetText(result == 3 ? full : other, info ? info->ItemName.str() : "");
+        EventHub::ItemNotice(text);
+        Feedback::Message(text);
+    }
+    (isIn ? OnInvenToWareHouse : OnWareHouseInInven)(false);
+}

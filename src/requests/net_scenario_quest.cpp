@@ -1,0 +1,96 @@
+#include "requests/net_scenario_quest.h"
+
+#include "data/binary_data_reader.h"
+#include "net/net_loading.h"
+#include "requests/feedback.h"
+#include "requests/net_component_quest.h"
+#include "social/social_records.h"
+
+REFLECT(NetScenario_Quest, Component)
+
+// The quests for inviting friends, in the order in which they fill up.
+static constexpr int INVITE_QUESTS[] = {2, 3, 4};
+
+static QuestInfo* FindQuest(int id) {
+    return BinaryDataReader::dicQuestInfo.get(id).get();
+}
+
+void NetScenario_Quest::OnCreate() {
+    m_Count = MakeRequest<NetComponent_QuestCount>();
+    m_Count->SuccessCallback.Add(this, &NetScenario_Quest::CountSuccess);
+    m_Count->FailureCallback.Add(this, &NetScenario_Quest::CountFailure);
+    m_Complete = MakeRequest<NetComponent_QuestComplete>();
+    m_Complete->SuccessCallback.Add(this, &NetScenario_Quest::EndCompletion);
+    m_Complete->FailureCallback.Add(this, &NetScenario_Quest::EndCompletion);
+}
+
+void NetScenario_Quest::OnDestroy() {
+    m_Count.reset();
+    m_Complete.reset();
+}
+
+void NetScenario_Quest::CompleteQuest(int id, int slotID) {
+    Feedback::StartSpinner();
+    m_Complete->CompleteQuest(id, slotID);
+    m_Complete->OnEvent();
+}
+
+void NetScenario_Quest::EndCompletion() {
+    if (NetLoading* spinner = NetLoading::Inst()) spinner->End();
+}
+
+void NetScenario_Quest::AddCount(int questID, int count) {
+    m_Queue.emplace_back(questID, count);
+    if (QuestInfo* quest = FindQuest(questID)) quest->TempCount += count;
+}
+
+void NetScenario_Quest::SendTutorialCount(int questID) {
+    m_questID = questID;
+    m_tutorialComplete = false;
+    AddCount(questID, 1);
+    if (!m_isSending) SendCounts();
+}
+
+void NetScenario_Quest::RecvInvite(int count) {
+    if (count == 0) return;
+    for (int id : INVITE_QUESTS) {
+        const QuestInfo* quest = FindQuest(id);
+        if (!quest) continue;
+        // pending: QuestManager.AllocationSlotNum (the quest's Slot, when it is -1)
+        int taken = std::clamp(quest->MaxCount - quest->NowCount - quest->TempCount, 0, count);
+        for (int i = 0; i < taken; ++i) AddCount(id, 1);
+        count -= taken;
+        if (count == 0) break;
+    }
+    if (!m_isSending) SendCounts();
+}
+
+Routine NetScenario_Quest::SendCounts() {
+    m_isSending = true;
+    while (!m_Queue.empty()) {
+        auto [id, count] = m_Queue.front();
+        m_Queue.pop_front();
+        const QuestInfo* quest = FindQuest(id);
+        if (!quest) continue;
+        m_SendComplete = false;
+        m_Count->Count(id, quest->Slot, count);
+        m_Count->OnEvent();
+        while (!m_SendComplete) co_await NextFixedStep();
+        if (QuestInfo* sent = FindQuest(id); sent && m_isSendSuccess) sent->TempCount -= count;
+        if (id != m_questID) continue;
+        // pending: QuestManager.UpdateQuest, and a wait while it IsUpdating
+        m_tutorialComplete = true;
+    }
+    m_isCheck = false;
+    m_isSending = false;
+}
+
+void NetScenario_Quest::CountSuccess() {
+    m_isSendSuccess = true;
+    m_SendComplete = true;
+}
+
+void NetScenario_Quest::CountFailure() {
+    m_isSendSuccess = false;
+    m_SendComplete = true;
+}
