@@ -18,6 +18,12 @@ RECORD(ProbeRow, amount, target)
 
 static std::vector<std::string> g_probeNotes;
 
+static Routine FreeProbeRoutine() {
+    g_probeNotes.push_back("free begins");
+    co_await NextFrame();
+    g_probeNotes.push_back("free ends");
+}
+
 class Probe : public Component {
     COMPONENT(Probe)
 public:
@@ -31,7 +37,11 @@ public:
     }
     void OnLateFrame() override { Note("late"); }
     void OnDisable() override { Note("disable"); }
-    void OnDestroy() override { Note("destroy"); }
+    void OnDestroy() override {
+        Note("destroy");
+        if (onGoodbye) onGoodbye();
+    }
+    void Finish() { onDone.Run(); }
     void Ring(int times, std::string word) { Note(fmt::format("ring {} {}", times, word)); }
     void Tick() { Note("tick"); }
 
@@ -50,6 +60,14 @@ public:
         co_await NextFrame();
         m_none->SetActive(true);
     }
+    Routine WaitsForFree() {
+        co_await FreeProbeRoutine();
+        Note("free was awaited");
+    }
+    Routine WaitsFor(Routine other) {
+        co_await other;
+        Note("other ended");
+    }
     Routine WaitsForFailing() {
         co_await Fails();
         Note("never");
@@ -60,11 +78,12 @@ public:
     Ref<Probe> friendProbe;
     std::vector<ProbeRow> rows;
     CallbackList onDone;
+    std::function<void()> onGoodbye;
 
 private:
     Ref<SceneObject> m_none;
 };
-REFLECT(Probe, Component, FIELDS(mode, friendProbe, rows, onDone), METHODS(Ring, Tick))
+REFLECT(Probe, Component, FIELDS(mode, friendProbe, rows, onDone), METHODS(Ring, Tick, Finish))
 
 class QuietProbe : public Probe {
     COMPONENT(QuietProbe)
@@ -114,6 +133,77 @@ TEST_F(SceneTest, CallbacksComeInOrderAndSkipInactiveObjects) {
     EXPECT_EQ(Notes(), (List{"a:enable", "b:create", "b:enable"}));
     Engine::Step(0.02);
     EXPECT_EQ(Notes(), (List{"b:start", "a:frame", "b:frame", "a:late", "b:late"}));
+}
+
+// Notes each part of a frame that it hears of.
+class FrameProbe : public Component {
+    COMPONENT(FrameProbe)
+public:
+    void OnStart() override { g_probeNotes.push_back("start"); }
+    void OnFixedStep() override { g_probeNotes.push_back("fixed step"); }
+    void OnFrame() override { g_probeNotes.push_back("frame"); }
+    void OnLateFrame() override { g_probeNotes.push_back("late"); }
+    void OnDestroy() override { g_probeNotes.push_back("destroy"); }
+    void Call() { g_probeNotes.push_back("delayed call"); }
+    Routine Wait(Wait wait, std::string what) {
+        co_await wait;
+        g_probeNotes.push_back(what);
+    }
+};
+REFLECT(FrameProbe, Component, METHODS(Call))
+
+TEST_F(SceneTest, TheFrameKeepsItsOrder) {
+    static bool isNoting;
+    isNoting = true;
+    using Phase = Engine::Phase;
+    for (auto [phase, what] : {std::pair(Phase::Input, "input"), {Phase::Animation, "animators"}, {Phase::Draw, "draw"}})
+        Engine::Join(phase, [what = what] {
+            if (isNoting) g_probeNotes.push_back(what);
+        });
+    FrameProbe& first = Scene::Create("a").Add<FrameProbe>();
+    first.CallLater("Call", 0.01f);
+    first.Wait(NextFrame(), "routine");
+    first.Wait(EndOfFrame(), "end of frame");
+    first.Wait(NextFixedStep(), "routine of the step");
+    Engine::Step(0.001);
+    Notes();
+    Scene::Create("b").Add<FrameProbe>();
+    first.Wait(NextFrame(), "routine");
+    first.Wait(EndOfFrame(), "end of frame");
+    Scene::Destroy(&first.Object());
+    Engine::Step(0.04);
+    EXPECT_EQ(Notes(), (List{"input", "fixed step", "routine of the step", "fixed step", "start", "frame", "frame",
+                             "routine", "delayed call", "animators", "late", "late", "draw", "end of frame", "destroy"}));
+    isNoting = false;
+}
+
+TEST_F(SceneTest, GameTimeStandsStillWhileRealTimeRunsOn) {
+    Probe& probe = Scene::Create("a").Add<Probe>();
+    Engine::Step(0.5);
+    EXPECT_EQ(Time::SinceStart(), 0.5);
+    Notes();
+    probe.Count(Seconds(0.05), 1);
+    probe.CallLater("Tick", 0.05f);
+    probe.Count(RealSeconds(0.05), 1);
+    Time::SetScale(0);
+    Engine::Step(0.25);
+    EXPECT_EQ(Time::Delta(), 0);
+    EXPECT_EQ(Time::UnscaledDelta(), 0.25f);
+    EXPECT_EQ(Time::SinceStart(), 0.5);
+    EXPECT_EQ(Notes(), (List{"a:step 0", "a:step 0", "a:frame", "a:end", "a:late"}));
+    Time::SetScale(2);
+    Engine::Step(0.25);
+    EXPECT_EQ(Time::SinceStart(), 1);
+    EXPECT_EQ(Notes(), (List{"a:frame", "a:end", "a:tick", "a:late"}));
+    // The device sleeps for an hour: real time and the calendar know, the game doesn't.
+    int64_t ticks = Time::UtcTicks();
+    Engine::SetPaused(true);
+    Time::Advance(3600);
+    Engine::SetPaused(false);
+    Engine::Step(0.25);
+    EXPECT_EQ(Time::SinceStart(), 1.5);
+    EXPECT_EQ(Time::RealSinceStart(), 3601.25);
+    EXPECT_EQ(Time::UtcTicks() - ticks, 36'002'500'000);
 }
 
 TEST_F(SceneTest, DestructionTakesEffectAtTheEndOfTheFrame) {
@@ -178,6 +268,43 @@ TEST_F(SceneTest, RoutinesEndWithTheirHost) {
     probe.Count(NextFrame(), 9);
     EXPECT_EQ(Notes(), List{});
     EXPECT_EQ(m_errors, (List{"A routine can't start: the object a is not active"}));
+}
+
+TEST_F(SceneTest, AFreeRoutineEndsWithTheOneThatStartedIt) {
+    // The lobby waits for a free routine that it starts; the button that opened it may go meanwhile.
+    Probe& lobby = Scene::Create("lobby").Add<Probe>();
+    SceneObject& button = Scene::Create("button");
+    Probe& opener = button.Add<Probe>();
+    Notes();
+    opener.onDone.Add([&lobby] { lobby.WaitsForFree(); });
+    opener.CallLater("Finish", 0);
+    Engine::Step(0.02);
+    button.SetActive(false);
+    Notes();
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"lobby:frame", "free ends", "lobby:free was awaited", "lobby:late"}));
+}
+
+TEST_F(SceneTest, OnlyOneRoutineCanWaitForAnother) {
+    Probe& probe = Scene::Create("a").Add<Probe>();
+    Routine other = probe.Count(NextFrame(), 1);
+    probe.WaitsFor(other);
+    Routine second = probe.WaitsFor(other);
+    EXPECT_FALSE(second.IsRunning());
+    EXPECT_EQ(m_errors, (List{"a routine of Probe (a) failed: Two routines can't wait for the same one"}));
+    Notes();
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:start", "a:frame", "a:end", "a:other ended", "a:late"}));
+}
+
+TEST_F(SceneTest, WhatAGoodbyeAddsSaysItsOwn) {
+    SceneObject& object = Scene::Create("a");
+    object.Add<Probe>().onGoodbye = [&object] { Scene::Create("late", &object).Add<Probe>(); };
+    Notes();
+    Scene::Destroy(&object);
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"a:start", "a:frame", "a:late", "a:disable", "a:destroy", "late:create", "late:enable",
+                             "late:disable", "late:destroy"}));
 }
 
 TEST_F(SceneTest, AFailingRoutineIsLoggedOnceAndEndsTheOneThatWaits) {

@@ -2,7 +2,6 @@
 
 #include "platform/scene/failure.h"
 #include "platform/scene/frame_loop.h"
-#include "platform/scene/routine_scheduler.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/scene/time_state.h"
@@ -410,8 +409,7 @@ void PhysicsWorld2D::Tell(const Event& event, const Listener& listener) {
     if (!component || !own || !other || !component->Object().IsActive()) return;
     if (!listener.isForFirst) std::swap(own, other);
     ContactListener2D& target = *listener.listener;
-    RoutineScheduler::s_current = component;
-    try {
+    RunCallback("a contact", *component, [&] {
         if (event.isTrigger) {
             if (event.kind == Event::ENTER) target.OnTriggerEnter2D(*other);
             if (event.kind == Event::STAY) target.OnTriggerStay2D(*other);
@@ -426,10 +424,7 @@ void PhysicsWorld2D::Tell(const Event& event, const Listener& listener) {
             if (event.kind == Event::ENTER) target.OnCollisionEnter2D(collision);
             if (event.kind == Event::STAY) target.OnCollisionStay2D(collision);
         }
-    } catch (...) {
-        ReportFailure("A contact", component);
-    }
-    RoutineScheduler::s_current = nullptr;
+    });
 }
 
 void PhysicsWorld2D::Flush() {

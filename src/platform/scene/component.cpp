@@ -33,11 +33,7 @@ void Component::SetEnabled(bool isEnabled) {
 void Component::Wake() {
     if (!m_isCreated) {
         m_isCreated = true;
-        try {
-            OnCreate();
-        } catch (...) {
-            ReportFailure("OnCreate", this);
-        }
+        RunCallback("OnCreate", *this, [this] { OnCreate(); });
     }
     if (IsActive()) Enable();
 }
@@ -46,22 +42,14 @@ void Component::Enable() {
     if (m_isRunning) return;
     m_isRunning = true;
     FrameLoop::Add(*this);
-    try {
-        OnEnable();
-    } catch (...) {
-        ReportFailure("OnEnable", this);
-    }
+    RunCallback("OnEnable", *this, [this] { OnEnable(); });
 }
 
 void Component::Disable() {
     if (!m_isRunning) return;
     m_isRunning = false;
     FrameLoop::Remove(*this);
-    try {
-        OnDisable();
-    } catch (...) {
-        ReportFailure("OnDisable", this);
-    }
+    RunCallback("OnDisable", *this, [this] { OnDisable(); });
 }
 
 static const MethodInfo& MethodOf(const Component& component, std::string_view operation) {

@@ -1,8 +1,22 @@
 #pragma once
 
 #include "platform/scene/log.h"
+#include "platform/scene/routine_scheduler.h"
 
 class Component;
 
 // Logs the exception that is being handled: its text, where it happened and its stack.
 void ReportFailure(const char* where, const Component* component);
+
+// Runs one callback of a component. An error that leaves it is logged and goes no further, and free routines that it
+// starts belong to the component.
+template <class Call>
+void RunCallback(const char* name, Component& component, Call call) {
+    Component* outer = std::exchange(RoutineScheduler::s_current, &component);
+    try {
+        call();
+    } catch (...) {
+        ReportFailure(name, &component);
+    }
+    RoutineScheduler::s_current = outer;
+}

@@ -1,7 +1,6 @@
 #include "platform/scene/frame_loop.h"
 
 #include "platform/scene/failure.h"
-#include "platform/scene/routine_scheduler.h"
 #include "platform/scene/scene_tree.h"
 #include "platform/scene/time.h"
 #include "platform/scene/time_state.h"
@@ -81,14 +80,8 @@ void FrameLoop::StartNew() {
         Component* component = s_toStart[i].Get();
         if (!component || component->m_isStarted || !component->m_isRunning) continue;
         component->m_isStarted = true;
-        RoutineScheduler::s_current = component;
-        try {
-            component->OnStart();
-        } catch (...) {
-            ReportFailure("OnStart", component);
-        }
+        RunCallback("OnStart", *component, [component] { component->OnStart(); });
     }
-    RoutineScheduler::s_current = nullptr;
     s_toStart.clear();
 }
 
@@ -114,24 +107,13 @@ void FrameLoop::RunDelayedCalls() {
             calls.erase(entry);
         else
             entry->due = std::max(entry->due + call.interval, now);
-        RoutineScheduler::s_current = target;
-        try {
-            call.method->call(*target, {});
-        } catch (...) {
-            ReportFailure(call.method->name, target);
-        }
+        RunCallback(call.method->name, *target, [&] { call.method->call(*target, {}); });
     }
-    RoutineScheduler::s_current = nullptr;
 }
 
 void FrameLoop::Tell(void (*call)(Component&)) {
     for (Component* component : Scene::FindAll<Component>()) {
-        if (!component->m_isCreated) continue;
-        try {
-            call(*component);
-        } catch (...) {
-            ReportFailure("an application notice", component);
-        }
+        if (component->m_isCreated) RunCallback("an application notice", *component, [&] { call(*component); });
     }
 }
 

@@ -23,10 +23,21 @@ void RoutinePromise::Begin(Component* host) {
     }
     Scheduler::s_slots[m_index].promise = this;
     ++Scheduler::s_slots[m_index].generation;
+    m_outer = Scheduler::s_current;
     if (!m_host) return;
     m_nextOfHost = m_host->m_routines;
     if (m_nextOfHost) m_nextOfHost->m_previousOfHost = this;
     m_host->m_routines = this;
+}
+
+void RoutinePromise::Enter() {
+    m_isOnStack = true;
+    m_outer = std::exchange(RoutineScheduler::s_current, m_host);
+}
+
+void RoutinePromise::Leave() {
+    m_isOnStack = false;
+    RoutineScheduler::s_current = m_outer;
 }
 
 RoutinePromise::~RoutinePromise() {
@@ -55,7 +66,7 @@ bool RoutinePromise::StartAwaiter::await_ready() noexcept {
 
 std::suspend_always RoutinePromise::final_suspend() noexcept {
     m_isDone = true;
-    m_isOnStack = false;
+    Leave();
     RoutineScheduler::s_finished.push_back(RoutineScheduler::HandleOf(*this));
     return {};
 }
@@ -71,7 +82,7 @@ void RoutinePromise::unhandled_exception() {
 }
 
 void RoutinePromise::Suspend(Wait wait) {
-    m_isOnStack = false;
+    Leave();
     m_frame = Time::FrameCount();
     m_wait = std::move(wait);
     Routine self = RoutineScheduler::HandleOf(*this);
@@ -99,13 +110,14 @@ RoutinePromise::RoutineAwaiter RoutinePromise::await_transform(const Routine& ro
 bool RoutinePromise::RoutineAwaiter::await_ready() {
     const auto& slot = RoutineScheduler::s_slots[index];
     RoutinePromise* child = slot.generation == generation ? slot.promise : nullptr;
+    if (child && child->m_parent) throw Error("Two routines can't wait for the same one");
     promise.m_hasChildFailed = child && child->m_hasFailed;
     return !child || child->m_isDone;
 }
 
 void RoutinePromise::RoutineAwaiter::await_suspend(std::coroutine_handle<RoutinePromise>) {
     RoutinePromise* child = RoutineScheduler::s_slots[index].promise;
-    promise.m_isOnStack = false;
+    promise.Leave();
     promise.m_child = child;
     promise.m_ownsChild = ownsChild;
     child->m_parent = &promise;
@@ -182,10 +194,8 @@ void RoutineScheduler::ResumeFixedStep() { ResumeList(s_fixed); }
 void RoutineScheduler::ResumeEndOfFrame() { ResumeList(s_end); }
 
 void RoutineScheduler::Resume(RoutinePromise& promise) {
-    promise.m_isOnStack = true;
-    s_current = promise.m_host;
+    promise.Enter();
     std::coroutine_handle<RoutinePromise>::from_promise(promise).resume();
-    s_current = nullptr;
     if (!s_finished.empty()) CollectFinished();
 }
 

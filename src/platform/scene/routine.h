@@ -23,7 +23,7 @@ inline Wait Until(std::function<bool()> condition) { return {Wait::Kind::Until, 
 
 struct RoutinePromise {
     // The compiler hands over what the routine was called with: the host is the component that it belongs to, or,
-    // for a free routine, the component whose callback is running.
+    // for a free routine, the component whose callback or routine is running.
     RoutinePromise() { Begin(nullptr); }
     template <class First, class... Rest>
     explicit RoutinePromise(First& first, Rest&...) {
@@ -39,7 +39,7 @@ struct RoutinePromise {
         RoutinePromise& promise;
         bool await_ready() noexcept;
         void await_suspend(std::coroutine_handle<>) noexcept {}
-        void await_resume() noexcept {}
+        void await_resume() noexcept { promise.Enter(); }
     };
     StartAwaiter initial_suspend() noexcept { return {*this}; }
     std::suspend_always final_suspend() noexcept;
@@ -69,6 +69,8 @@ private:
     friend class RoutineScheduler;
     friend class Routine;
     void Begin(Component* host);
+    void Enter();
+    void Leave();
     void Suspend(Wait wait);
 
     uint32_t m_index = 0;
@@ -76,6 +78,7 @@ private:
     RoutinePromise *m_nextOfHost = nullptr, *m_previousOfHost = nullptr;
     RoutinePromise* m_parent = nullptr;  // the routine that waits for this one
     RoutinePromise* m_child = nullptr;   // the routine that this one waits for
+    Component* m_outer = nullptr;        // whose callback runs on when this one waits or ends
     bool m_ownsChild = false;
     bool m_isOnStack = true;
     bool m_isDone = false;

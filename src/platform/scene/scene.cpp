@@ -136,24 +136,25 @@ SceneObject* SceneTree::Make(std::string name, SceneObject* parent, bool isTempl
     return object;
 }
 
+void SceneTree::SayGoodbye(Component& component) {
+    if (std::exchange(component.m_isCreated, false))
+        RunCallback("OnDestroy", component, [&] { component.OnDestroy(); });
+}
+
 void SceneTree::DestroyNow(SceneObject& object) {
     if (object.m_isDoomed) return;
     std::vector<Component*> components;
     auto collect = [&components](auto& self, SceneObject& part) -> void {
         part.m_isDoomed = true;
-        components.insert(components.end(), part.m_components.begin(), part.m_components.end());
+        for (Component* component : part.m_components)
+            if (component->m_isCreated) components.push_back(component);
         for (SceneObject* child : part.m_children) self(self, *child);
     };
-    collect(collect, object);
-    // All are still there while each says goodbye.
-    for (Component* component : components) component->Disable();
-    for (Component* component : components) {
-        if (!component->m_isCreated) continue;
-        try {
-            component->OnDestroy();
-        } catch (...) {
-            ReportFailure("OnDestroy", component);
-        }
+    // All are still there while each says goodbye. What a goodbye adds to the tree says its own.
+    for (collect(collect, object); !components.empty(); collect(collect, object)) {
+        for (Component* component : components) component->Disable();
+        for (Component* component : components) SayGoodbye(*component);
+        components.clear();
     }
     delete &object;
 }
@@ -162,13 +163,7 @@ void SceneTree::DestroyNow(Component& component) {
     SceneObject& object = *component.m_object;
     if (object.m_isDoomed) return;
     component.Disable();
-    if (component.m_isCreated) {
-        try {
-            component.OnDestroy();
-        } catch (...) {
-            ReportFailure("OnDestroy", &component);
-        }
-    }
+    SayGoodbye(component);
     std::erase(object.m_components, &component);
     delete &component;
 }

@@ -14,6 +14,7 @@ struct SceneTree {
 
     static SceneObject* Make(std::string name, SceneObject* parent, bool isTemplate);
     static void DestroyDue();                    // at the end of a frame
+    static void SayGoodbye(Component& component);
     static void DestroyNow(SceneObject& object);
     static void DestroyNow(Component& component);
     static void Delete(SceneObject* object) { delete object; }

@@ -13,12 +13,7 @@ static std::vector<Ref<Animation>> s_animations;
 static void AdvanceAnimations() {
     for (size_t i = 0, count = s_animations.size(); i < count; ++i) {
         Animation* animation = s_animations[i].Get();
-        if (!animation) continue;
-        try {
-            animation->Advance(Time::Delta());
-        } catch (...) {
-            ReportFailure("playing animations", animation);
-        }
+        if (animation) RunCallback("playing animations", *animation, [&] { animation->Advance(Time::Delta()); });
     }
     std::erase(s_animations, nullptr);
 }

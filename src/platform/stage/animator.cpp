@@ -14,12 +14,7 @@ static void AdvanceAnimators() {
     // Events may switch animators on and off; those begin in the next frame.
     for (size_t i = 0, count = s_animators.size(); i < count; ++i) {
         Animator* animator = s_animators[i].Get();
-        if (!animator) continue;
-        try {
-            animator->Advance(Time::Delta());
-        } catch (...) {
-            ReportFailure("playing animations", animator);
-        }
+        if (animator) RunCallback("playing animations", *animator, [&] { animator->Advance(Time::Delta()); });
     }
     std::erase(s_animators, nullptr);
 }

@@ -5,7 +5,6 @@
 #include "platform/render/camera.h"
 #include "platform/scene/failure.h"
 #include "platform/scene/frame_loop.h"
-#include "platform/scene/routine_scheduler.h"
 #include "platform/scene/time.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/root.h"
@@ -436,22 +435,16 @@ Hit ObjectAt(glm::vec2 position) {
 int Tell(SceneObject* object, const char* operation, std::initializer_list<Value> arguments) {
     if (!object || !object->IsActive()) return 0;
     int count = 0;
-    Component* caller = std::exchange(RoutineScheduler::s_current, nullptr);
     bool wasTelling = std::exchange(InputNow().isTelling, true);
     for (size_t i = 0; i < object->Components().size(); ++i) {
         Component* component = object->Components()[i];
         const MethodInfo* method = component->Class().FindMethod(operation);
         if (!method) continue;
         ++count;
-        RoutineScheduler::s_current = component;
-        try {
-            method->call(*component, std::span(arguments.begin(), arguments.size()));
-        } catch (...) {
-            ReportFailure(operation, component);
-        }
+        RunCallback(operation, *component,
+                    [&] { method->call(*component, std::span(arguments.begin(), arguments.size())); });
     }
     InputNow().isTelling = wasTelling;
-    RoutineScheduler::s_current = caller;
     return count;
 }
 
