@@ -36,7 +36,11 @@ void ContentWriter::MapAnimation(const std::string& assetName, const std::string
 }
 
 void ContentWriter::Write(const std::string& path, std::span<const uint8_t> bytes) const {
-    if (!Files::Write(m_folder + "/" + path, bytes)) throw Error("can't write " + path);
+    std::string file = m_folder + "/" + path;
+    // A tree is packed over and over, and safe writing is slow.
+    std::optional<std::vector<uint8_t>> known = Files::ReadBytes(file);
+    if (known && std::ranges::equal(*known, bytes)) return;
+    if (!Files::Write(file, bytes)) throw Error("can't write " + path);
 }
 
 template <class T>
