@@ -294,6 +294,7 @@ void LoginUI::Failure(int result) {
         LoginWarningWindow* window = LoginWarningWindow::Open();
         window->Init(int(LoginWarningWindow::Layout::Notice));
         window->SetText(m_NetLogin->Notice());
+        window->OfferRetry([this] { LoginStart(); });
         return;
     }
     if (SceneManager::NowScene() == SCENE::LOGIN) {

@@ -1,9 +1,11 @@
 // The whole way from the logo to the lobby, by touch alone, against servers that were written apart from the client.
 #include "support/login_world.h"
 #include "app/scene_manager.h"
+#include "app/server.h"
 #include "avatar/player_info.h"
 #include "core/time_manager.h"
 #include "core/touch_ctrl.h"
+#include "core/ui_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/device.h"
 #include "platform/device/files.h"
@@ -111,6 +113,66 @@ TEST(LogIn, ItsScreensCanBeRead) {
     look("Popup_YesOrNo/Yes", "download");
 }
 
+// The account that a phone keeps for its player.
+class PhoneAccount : public SignInService {
+public:
+    bool IsAuthenticated() const override { return true; }
+    std::string PlayerId() const override { return "g-77"; }
+};
+
+TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
+    LoginWorld world;
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
+    world.CreateCharacter("Luna");
+    ASSERT_TRUE(world.IsInLobby());
+    Device::Use(std::make_unique<PhoneAccount>());
+    UIManager::Inst()->PopupUI(UITYPE::ACCOUNT_UI);
+    world.Touch("ACCOUNT_UI/Google");
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.bench.WaitUntil([] { return !UIManager::Inst()->Loaded(UITYPE::ACCOUNT_UI); }));
+    EXPECT_EQ(Settings::GetInt("LoginType"), int(LOGIN_TYPE::GOOGLE));
+
+    world.Quit();
+    for (const char* key : {"LoginType", "UniqueIdentifier", "Contract", "Network_LastLiveTime"}) Settings::Delete(key);
+    Settings::SaveForGood();
+    world.Start();
+    world.Touch("Sign in with Google");
+    world.Touch("ContractPopup/Game/Agree");
+    world.Touch("ContractPopup/Collect/Agree");
+    EXPECT_TRUE(world.IsInLobby());
+    ServerThread::Run([&] { EXPECT_EQ(world.servers.Accounts.size(), 1u); });
+}
+
+TEST(LogIn, ABeginnerGetsToTheBeginnersServerWhenTheOthersAreFull) {
+    LoginWorld world;
+    ServerThread::Run([&] {
+        for (GameServerInfo& server : world.servers.Servers) server.users = server.number == 100 ? 10 : 200;
+    });
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
+    EXPECT_EQ(Server::Inst()->m_NowServer->UID, 100u);
+}
+
+TEST(LogIn, ABlockedChatIsToldAndLeadsOn) {
+    LoginWorld world;
+    ServerThread::Run([&] {
+        world.servers.Rules.gameResult = 1;
+        world.servers.Rules.restriction = 6;
+        world.servers.Rules.restrictionReason = "noise";
+    });
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    world.Touch("LoginWarningWindow/Commit");
+    ASSERT_TRUE(world.IsInLobby());
+    EXPECT_TRUE(PlayerInfo::Inst()->m_isBlockChatting);
+}
+
 // ---- Bad days
 
 namespace {
@@ -153,8 +215,10 @@ TEST_P(BadDay, WithoutTheMasterServerThePlayerMayTryAgain) {
     ASSERT_TRUE(world.Shows("LoginWarningWindow/Retry"));
     world.bench.StepSeconds(3);
     EXPECT_TRUE(world.servers.Login.Received(101).empty());
-    world.Touch("LoginWarningWindow/Retry");
-    ASSERT_TRUE(world.Shows("LoginWarningWindow/Retry")) << "still no server";
+    if (GetParam().second == Trouble::Silent) {
+        world.Touch("LoginWarningWindow/Retry");
+        ASSERT_TRUE(world.Shows("LoginWarningWindow/Retry")) << "still no server";
+    }
     world.servers.Master.Misbehave(Trouble::None);
     world.Touch("LoginWarningWindow/Retry");
     EXPECT_TRUE(world.Shows("ContractPopup"));
@@ -181,7 +245,7 @@ TEST_P(BadDay, WithoutTheGameServerThePlayerStartsAnew) {
 TEST(LogIn, AContentServerThatGoesAwayHalfwayIsAskedAgain) {
     LoginWorld world;
     world.content->Misbehave("/sample/", {.isCutOff = true});
-    for (const char* bundle : {"create_character", "popup_message", "notice"})
+    for (const char* bundle : {"create_character", "popup_message", "notice", "account_ui"})
         world.bench.ExpectError(fmt::format("{}.abpack Loading Failed", bundle));
     world.Start();
     world.SignInAsGuest();

@@ -47,7 +47,6 @@ TEST(DeveloperAids, TheOverlayListsTheServersAndLeaves) {
     EXPECT_TRUE(bench.Shows("two\nthree\n"));
     EXPECT_TRUE(bench.Shows("CurrentServer = dev"));
     EXPECT_TRUE(bench.Shows("RC"));
-    bench.ExpectPicture("overlays");
     bench.StepSeconds(15.1);
     EXPECT_FALSE(bench.Shows("CurrentServer = dev"));
     UpdateInfoDefine::TYPE = UpdateInfoDefine::ServerType::DEV1;

@@ -63,11 +63,12 @@ protected:
 }  // namespace
 
 TEST_F(UploadTest, AReportArrivesInPieces) {
-    std::string report = std::string(4095, 'a') + "é" + std::string(4095, 'b');
+    std::string report = std::string(4095, 'a') + "é" + std::string(4096, 'b');
     LogTcpClient client(LogTcpClient::Source::Text, report, 7);
     EXPECT_EQ(Run(client), State::Complete) << client.error();
     EXPECT_EQ(Received(), std::pair(std::vector<int>({1, 2, 2, 2, 3}), report));
-    BodyReader start(server.Received(1)[0]);
+    std::vector<uint8_t> first = server.Received(1)[0];
+    BodyReader start(first);
     start.I32();
     EXPECT_EQ(start.U32(), 7u);
     std::string name = start.Text(100);

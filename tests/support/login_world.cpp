@@ -25,7 +25,7 @@
 #include "platform/scene/frame_loop.h"
 #include "support/every_table.h"
 
-static constexpr const char* SCREENS[] = {"CREATE_CHARACTER", "POPUP_MESSAGE", "NOTICE"};
+static constexpr const char* SCREENS[] = {"CREATE_CHARACTER", "POPUP_MESSAGE", "NOTICE", "ACCOUNT_UI"};
 
 template <class Info>
 static std::shared_ptr<Info> AddSample(ContentWriter& writer, const char* type, const std::string& name,

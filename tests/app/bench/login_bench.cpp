@@ -2,8 +2,8 @@
 
 #include <fstream>
 
-#include "support/login_world.h"
 #include "platform/scene/frame_loop.h"
+#include "support/login_world.h"
 
 static double ResidentMegabytes() {
     std::ifstream status("/proc/self/status");
@@ -12,12 +12,14 @@ static double ResidentMegabytes() {
     return 0;
 }
 
-// One frame of the log-in screen, without the picture that the graphics driver makes of it.
+// One frame of the log-in screen: first without, then with drawing it. The graphics driver works on threads of its own,
+// so the processor's time is nearly all ours.
 static void LoginScreenFrame(benchmark::State& state) {
     LoginWorld world;
     world.Start();
     if (!world.Shows("Play as a guest")) return state.SkipWithError("there is no log-in screen");
-    for (auto _ : state) Engine::Step(1.0 / 60);
+    Engine::SetDrawing(state.range(0));
+    for (auto _ : state) world.bench.Step();
     state.counters["MB"] = ResidentMegabytes();
 }
-BENCHMARK(LoginScreenFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LoginScreenFrame)->Arg(false)->Arg(true)->Unit(benchmark::kMicrosecond);
