@@ -3,10 +3,10 @@
 #include "platform/scene/enums.h"
 #include "requests/warehouse_records.h"
 
-#define WAREHOUSE_PACKET_TYPE_LIST(X)                                                            \
-    X(NONE, 0)                                                                                   \
-    X(WAREHOUSE_ALLLIST, 1) X(WAREHOUSE_MODIFY, 2) X(WAREHOUSE_LIST, 3) X(INVEN_TO_WAREHOUSE, 4) \
-        X(WAREHOUSE_TO_INVEN, 5)
+#define WAREHOUSE_PACKET_TYPE_LIST(X) \
+    X(NONE, 0)                        \
+    X(WAREHOUSE_ALLLIST, 1)           \
+    X(WAREHOUSE_MODIFY, 2) X(WAREHOUSE_LIST, 3) X(INVEN_TO_WAREHOUSE, 4) X(WAREHOUSE_TO_INVEN, 5)
 ENUM(WAREHOUSE_PACKET_TYPE, WAREHOUSE_PACKET_TYPE_LIST)
 
 // An item on its way into a warehouse or out of one.
