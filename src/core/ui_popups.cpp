@@ -200,17 +200,15 @@ void UIManager::Popup_WaitingRoomInfoTexture(std::shared_ptr<Texture> tex, Scene
 // ---- The question whether to quit
 
 void UIManager::Popup_Exit() {
-    SceneObject* exit = UIObj(UITYPE::EXIT);
-    // Only the board game keeps it, hidden.
-    if (exit && SceneManager::NowScene() != SCENE::INGAME_YUT) return;
-    if (!exit) {
-        exit = Templates::Create("Prefab/Popup/Popup_Exit", &UIRoot());
-        if (!exit) return;
-        AddUI(UITYPE::EXIT, *exit);
-        EnterPopup(UITYPE::POPUP_OK);
+    if (SceneObject* present = UIObj(UITYPE::EXIT)) {
+        // The board game keeps it.
+        if (SceneManager::NowScene() == SCENE::INGAME_YUT) present->SetActive(true);
+        return;
     }
-    exit->SetActive(true);
-    CustomFunction::ChangeTopLayer(*exit);
+    SceneObject* made = Templates::Create("Prefab/Popup/Popup_Exit", &UIRoot());
+    if (!made) return;
+    AddUI(UITYPE::EXIT, *made);
+    EnterPopup(UITYPE::POPUP_OK);
 }
 
 void UIManager::Close_Exit(bool isForGood) {

@@ -19,11 +19,16 @@ void ExitPopup::OnCreate() {
     Object().Get<Panel>()->SetSortingOrder(4);
 }
 
+// The board game hides it and shows it again.
+void ExitPopup::OnEnable() {
+    Popup_Base::OnEnable();
+    ListenToClosing();
+}
+
 void ExitPopup::OnStart() {
     bool isLogin = SceneManager::NowScene() == SCENE::LOGIN;
     m_label->SetText(isLogin ? LoginText::GetText(LoginTextEnum::Exit)
                              : TextManager::GetText(TextEnum::Popup_ExitGame));
-    ListenToClosing();
     TouchCtrl::setPriorityTouchUI(true);
 }
 

@@ -10,6 +10,7 @@ class ExitPopup : public Popup_Base {
     COMPONENT(ExitPopup)
 public:
     void OnCreate() override;
+    void OnEnable() override;
     void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override;

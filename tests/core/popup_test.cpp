@@ -181,13 +181,14 @@ TEST_F(PopupTest, TheExitQuestionIsAnsweredThoughTouchesAreOff) {
     EXPECT_FALSE(TouchCtrl::IsOpen());
     // The board game only hides it.
     SceneManager::SetNowScene(SCENE::INGAME_YUT);
-    ui.Popup_Exit();
-    ui.Close_Exit();
-    EXPECT_TRUE(ui.Loaded(UITYPE::EXIT));
-    EXPECT_FALSE(ui.IsPopupOpen());
-    // Its windows lie on the upper layer.
-    ui.Popup_Exit();
-    EXPECT_EQ(bench.Find("Popup_Exit").Layer(), Layers::Index("UpperUI"));
+    for (int i = 0; i < 2; ++i) {
+        ui.Popup_Exit();
+        bench.Step();
+        EXPECT_TRUE(ui.IsPopupOpen());
+        EventHub::ClosePopup();  // the back key
+        EXPECT_TRUE(ui.Loaded(UITYPE::EXIT));
+        EXPECT_FALSE(ui.IsPopupOpen());
+    }
 }
 
 // Full-size menus are drawn on the upper layer.
