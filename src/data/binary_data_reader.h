@@ -162,7 +162,6 @@ public:
     static void TableCount();
     static int loadingcount;
     static float maxcount;
-    static Ref<Component> m_LoginUI;
 
     // The opened table bundle: the bytes of a text asset, or null. BundleLoader fetches it and sets this.
     using Bytes = std::shared_ptr<const std::vector<uint8_t>>;

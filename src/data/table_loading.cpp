@@ -57,7 +57,6 @@ OrderedMap<int, std::string> BinaryDataReader::dicWaitingRoomName;
 OrderedMap<int, std::string> BinaryDataReader::dicWaitingRoomName_Quiz;
 int BinaryDataReader::loadingcount = 0;
 float BinaryDataReader::maxcount = 0;
-Ref<Component> BinaryDataReader::m_LoginUI;
 std::function<BinaryDataReader::Bytes(const std::string&)> BinaryDataReader::assetBundleBinary;
 
 void BinaryDataReader::TableCount() {

@@ -18,6 +18,9 @@
 #include "games/game_records.h"
 #include "lobby/rotation_game_mode.h"
 #include "lobby/tutorial_records.h"
+#include "lobby/login_ui.h"
+#include "platform/ui/label.h"
+#include "platform/ui/panel.h"
 #include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
@@ -153,7 +156,12 @@ TEST_F(TableLoadingTest, CountsProgressOnlyForALogInScreen) {
     m_bundle.AddTable(Define::PartsAccItemTableNameTable, std::vector<std::string>{});
     Load();
     EXPECT_EQ(Reader::loadingcount, 0);
-    Reader::m_LoginUI = Reader::Inst();  // any component stands for the screen
+    // As much of the log-in screen as shows progress.
+    SceneObject& screen = Scene::Create("LoginUI");
+    for (const char* name : {"UpdateBarLabel", "VerLabel"}) Scene::Create(name, &screen).Add<Label>();
+    for (const char* name : {"GaugePanel", "TotalGaugePanel"}) Scene::Create(name, &screen).Add<Panel>();
+    Scene::Create("Log Tracer");
+    screen.Add<LoginUI>();
     Load();
     // 132 steps: without the database, its opening and the three empty catalogues, but one for the six dance tables,
     // of which the first one is missing already.
