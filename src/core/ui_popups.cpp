@@ -266,9 +266,10 @@ void UIManager::AllPopupClose() {
 }
 
 bool UIManager::IsPopupOpen() const {
-    if (m_LoadedPopup.empty()) return false;
-    SceneObject* exit = UIObj(UITYPE::EXIT);
-    return m_LoadedPopup.size() > 1 || !exit || exit->IsActive();
+    // These two are listed as one, and each may be hidden without the other.
+    for (UITYPE type : {UITYPE::POPUP_OK, UITYPE::EXIT})
+        if (SceneObject* object = UIObj(type); object && object->IsSelfActive()) return true;
+    return std::ranges::any_of(m_LoadedPopup, [](UITYPE type) { return type != UITYPE::POPUP_OK; });
 }
 
 void UIManager::CloseToolTipPopup() {

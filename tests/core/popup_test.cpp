@@ -188,6 +188,10 @@ TEST_F(PopupTest, TheExitQuestionIsAnsweredThoughTouchesAreOff) {
         EventHub::ClosePopup();  // the back key
         EXPECT_TRUE(ui.Loaded(UITYPE::EXIT));
         EXPECT_FALSE(ui.IsPopupOpen());
+        ui.Popup_OK("meanwhile");
+        EXPECT_TRUE(ui.IsPopupOpen());
+        EventHub::ClosePopup();
+        EXPECT_FALSE(ui.IsPopupOpen());
     }
 }
 
