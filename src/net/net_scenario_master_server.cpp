@@ -73,8 +73,9 @@ static void ShowServers(const std::string& list, const std::string& type) {
 
 void NetComponent_ConnectMasterServer::RecvMasterServerData(Packet& packet) {
     std::vector<serverInfo> servers;
-    std::string list = packet.ReadAsString(packet.ReadAsInt16() * 2);
+    std::string list;
     try {
+        list = packet.ReadAsString(packet.ReadAsInt16() * 2);
         servers = ReadList(list);
     } catch (const PacketError& error) {
         Log::Warning("{}", error.what());

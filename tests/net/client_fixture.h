@@ -25,14 +25,19 @@ class ClientTest : public testing::Test {
 protected:
     ClientTest() {
         Engine::Clear();
+        Engine::SetDrawing(false);  // there is no window
         Time::UseManualClock(638'000'000'000'000'000);
         Scene::Create("EventHub").Add<EventHub>();
         Scene::Create("PlayerInfo").Add<PlayerInfo>();
         Scene::Create("Server").Add<Server>();
         manager = Scene::Create("NetworkManager").Add<NetworkManager>();
+        // Some failures lead back to the logo, which would end them all.
+        Scene::Define("Logo", [] {});
+        for (SceneObject* root : Scene::Roots()) Scene::KeepOnLoad(*root);
     }
     ~ClientTest() override {
         Engine::Clear();
+        Engine::SetDrawing(true);
         Time::UseRealClock();
     }
 

@@ -1,5 +1,6 @@
 #include "support/game_bench.h"
 
+#include "app/game_define.h"
 #include "app/main_scene.h"
 #include "app/scene_list.h"
 #include "app/scene_manager.h"
@@ -120,6 +121,7 @@ GameBench::GameBench(const Options& options) {
     for (const auto& [name, text] : templates) BinaryDataReader::dicUITable[name] = ServedAddress(name);
 
     SceneEntry::Use(SCENE::LOGIN, "QuietSceneCtrl");
+    Scene::Define(SceneString::Logo, [] {});  // where failures lead
     MainScene::Build();
     SceneObject& root = *Scene::Find("UI Root");
     Templates::Create("Prefab/NetLoading_UI", &root);
