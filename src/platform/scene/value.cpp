@@ -1,18 +1,22 @@
 #include "platform/scene/value.h"
 
 double Value::Number() const {
-    if (auto* value = std::get_if<bool>(&m_data)) return *value;
-    if (auto* value = std::get_if<int64_t>(&m_data)) return double(*value);
-    if (auto* value = std::get_if<double>(&m_data)) return *value;
-    if (IsEmpty()) return 0;
-    Mismatch();
+    switch (m_kind) {
+        case Kind::None: return 0;
+        case Kind::Bool:
+        case Kind::Integer: return double(m_integer);
+        case Kind::Real: return m_real;
+        default: Mismatch();
+    }
 }
 
 std::string Value::Text() const {
-    if (auto* value = std::get_if<std::string>(&m_data)) return *value;
-    if (IsEmpty()) return {};
-    if (auto* value = std::get_if<int64_t>(&m_data)) return std::to_string(*value);
-    Mismatch();
+    switch (m_kind) {
+        case Kind::None: return {};
+        case Kind::Integer: return std::to_string(m_integer);
+        case Kind::Text: return m_text;
+        default: Mismatch();
+    }
 }
 
 void Value::Mismatch() { throw Error("An argument doesn't have the type that the called operation takes"); }

@@ -8,33 +8,31 @@
 class Value {
 public:
     Value() = default;
-    Value(bool value) : m_data(value) {}
+    Value(bool value) : m_kind(Kind::Bool), m_integer(value) {}
     template <class T>
-        requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
-    Value(T value) : m_data(int64_t(value)) {}
-    template <class T>
-        requires std::is_enum_v<T>
-    Value(T value) : m_data(int64_t(value)) {}
-    Value(double value) : m_data(value) {}
-    Value(float value) : m_data(double(value)) {}
-    Value(std::string value) : m_data(std::move(value)) {}
-    Value(std::string_view value) : m_data(std::string(value)) {}
-    Value(const char* value) : m_data(std::string(value)) {}
+        requires((std::is_integral_v<T> && !std::is_same_v<T, bool>) || std::is_enum_v<T>)
+    Value(T value) : m_kind(Kind::Integer), m_integer(int64_t(value)) {}
+    Value(double value) : m_kind(Kind::Real), m_real(value) {}
+    Value(float value) : Value(double(value)) {}
+    Value(std::string value) : m_kind(Kind::Text), m_text(std::move(value)) {}
+    Value(std::string_view value) : Value(std::string(value)) {}
+    Value(const char* value) : Value(std::string(value)) {}
     template <class T>
         requires std::is_base_of_v<Entity, T>
-    Value(const Ref<T>& value) : m_data(Ref<Entity>(value)) {}
+    Value(const Ref<T>& value) : m_kind(Kind::Entity), m_entity(value) {}
     template <class T>
         requires std::is_base_of_v<Entity, T>
-    Value(T* value) : m_data(Ref<Entity>(value)) {}
+    Value(T* value) : Value(Ref<T>(value)) {}
     template <class T>
     static Value Of(T value) {
         Value result;
-        result.m_data = std::any(std::move(value));
+        result.m_kind = Kind::Other;
+        result.m_other = std::move(value);
         return result;
     }
 
-    bool IsEmpty() const { return std::holds_alternative<std::monostate>(m_data); }
-    Ref<Entity>* AsEntity() { return std::get_if<Ref<Entity>>(&m_data); }
+    bool IsEmpty() const { return m_kind == Kind::None; }
+    Ref<Entity>* AsEntity() { return m_kind == Kind::Entity ? &m_entity : nullptr; }
 
     // The value as T. Numbers convert into each other; a missing value gives T's default; anything else that
     // doesn't fit is an error.
@@ -45,18 +43,16 @@ public:
         } else if constexpr (std::is_same_v<T, bool>) {
             return Number() != 0;
         } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
-            if (auto* integer = std::get_if<int64_t>(&m_data)) return T(*integer);
-            return T(int64_t(Number()));
+            return T(m_kind == Kind::Integer ? m_integer : int64_t(Number()));
         } else if constexpr (std::is_floating_point_v<T>) {
             return T(Number());
         } else if constexpr (std::is_same_v<T, std::string>) {
             return Text();
         } else if constexpr (IsRef<T>) {
             if (IsEmpty()) return {};
-            auto* entity = std::get_if<Ref<Entity>>(&m_data);
-            if (!entity) Mismatch();
+            if (m_kind != Kind::Entity) Mismatch();
             using Target = std::remove_reference_t<decltype(*std::declval<T>())>;
-            Entity* target = entity->Get();
+            Entity* target = m_entity.Get();
             auto* result = dynamic_cast<Target*>(target);
             if (target && !result) Mismatch();
             return result;
@@ -64,8 +60,7 @@ public:
             if (IsEmpty()) {
                 if constexpr (std::is_default_constructible_v<T>) return T();
             }
-            auto* any = std::get_if<std::any>(&m_data);
-            auto* result = any ? std::any_cast<T>(any) : nullptr;
+            auto* result = std::any_cast<T>(&m_other);
             if (!result) Mismatch();
             return *result;
         }
@@ -81,5 +76,12 @@ private:
     std::string Text() const;
     [[noreturn]] static void Mismatch();
 
-    std::variant<std::monostate, bool, int64_t, double, std::string, Ref<Entity>, std::any> m_data;
+    // One member for each kind: a variant's code would be compiled into every file that includes this.
+    enum class Kind : uint8_t { None, Bool, Integer, Real, Text, Entity, Other };
+    Kind m_kind = Kind::None;
+    int64_t m_integer = 0;
+    double m_real = 0;
+    std::string m_text;
+    Ref<Entity> m_entity;
+    std::any m_other;
 };
