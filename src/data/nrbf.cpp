@@ -713,6 +713,12 @@ void Reader::Dictionary(Slot slot, void* map, void (*reserve)(void* map, size_t 
     Close(node);
 }
 
+void ReadNext(std::span<const uint8_t>& stream, const Type& type, void* fresh) {
+    Reader reader(stream);
+    reader.Root(type, fresh);
+    stream = stream.subspan(reader.Size());
+}
+
 // ---- Writing
 
 Writer::Writer() = default;
@@ -732,7 +738,14 @@ std::vector<uint8_t> Writer::Root(const Type& type, const void* value) {
     while (!m_pending.empty()) {
         Pending next = m_pending.front();
         m_pending.pop_front();
-        next.emit(*this, next.id, next.value);
+        if (next.record)
+            Record(next.id, *next.record, next.value);
+        else if (next.isContent)
+            Elements(next.id, *next.container, next.value);
+        else if (next.container->key)
+            Dictionary(next.id, *next.container, next.value);
+        else
+            List(next.id, *next.container, next.value);
     }
     Raw(uint8_t(MessageEnd));
     return std::move(m_out);
@@ -795,18 +808,24 @@ void Writer::Enum(const Type& type, int32_t value) {
     Raw(value);
 }
 
-void Writer::Refer(const void* value, Emit emit, bool isShared) {
-    int32_t id = 0;
-    if (isShared) {
-        if (auto known = m_shared.find(value); known != m_shared.end()) id = known->second;
+void Writer::Refer(const void* object, const Nrbf::Record& record) {
+    if (auto [known, isNew] = m_shared.try_emplace(object); isNew) {
+        Later(object, &record, nullptr, false);
+        known->second = m_lastId;
+    } else {
+        Raw(uint8_t(Reference));
+        Raw(known->second);
     }
-    if (!id) {
-        id = NextId();
-        if (isShared) m_shared.emplace(value, id);
-        m_pending.push_back({id, value, emit});
-    }
+}
+
+void Writer::Refer(const void* value, const Container& container) {
+    Later(value, nullptr, &container, false);
+}
+
+void Writer::Later(const void* value, const Nrbf::Record* record, const Container* container, bool isContent) {
+    m_pending.push_back({NextId(), value, record, container, isContent});
     Raw(uint8_t(Reference));
-    Raw(id);
+    Raw(m_lastId);
 }
 
 void Writer::Record(int32_t id, const Nrbf::Record& record, const void* value) {
@@ -836,43 +855,73 @@ void Writer::Fields(const Nrbf::Record& record, const void* value) {
     for (const Field& field : record.fields) field.type().write(*this, static_cast<const char*>(value) + field.offset);
 }
 
-void Writer::ListStart(int32_t id, const Type& element) {
+std::string ListName(const Type& element) {
+    return "System.Collections.Generic.List`1[[" + element.name + "]]";
+}
+
+static std::string OfPair(const char* generic, const Type& key, const Type& value) {
+    return fmt::format("System.Collections.Generic.{}`2[[{}],[{}]]", generic, key.name, value.name);
+}
+
+std::string DictionaryName(const Type& key, const Type& value) {
+    return OfPair("Dictionary", key, value);
+}
+
+void Writer::List(int32_t id, const Container& list, const void* value) {
+    const Type& element = list.value();
     Slot items{BinaryKind::SystemClass};
     if (element.slot.kind == BinaryKind::Primitive) items = {BinaryKind::PrimitiveArray, element.slot.primitive};
     if (element.slot.kind == BinaryKind::String) items = {BinaryKind::StringArray};
     if (element.slot.kind == BinaryKind::Class) items = {BinaryKind::Class};
     Slot number{BinaryKind::Primitive, Primitive::Int32};
-    ClassStart(id, "System.Collections.Generic.List`1[[" + element.name + "]]", true,
+    ClassStart(id, ListName(element), true,
                {{"_items", items, element.name + "[]"}, {"_size", number, {}}, {"_version", number, {}}});
+    Later(value, nullptr, &list, true);
+    Raw(int32_t(list.count(value)));
+    Raw(int32_t(0));
 }
 
-void Writer::ArrayStart(int32_t id, const Type& element, size_t count) {
-    bool isPlain = element.slot.kind == BinaryKind::Primitive || element.slot.kind == BinaryKind::String;
-    Raw(uint8_t(!isPlain ? BinaryArray : element.slot.kind == BinaryKind::String ? ArrayOfStrings : ArrayOfPrimitives));
+void Writer::Dictionary(int32_t id, const Container& dictionary, const void* value) {
+    const Type &key = dictionary.key(), &entry = dictionary.value();
+    size_t count = dictionary.count(value);
+    Slot number{BinaryKind::Primitive, Primitive::Int32};
+    std::string comparer = "System.Collections.Generic.GenericEqualityComparer`1[[" + key.name + "]]";
+    std::vector<Member> members{
+        {"Version", number, {}}, {"Comparer", {BinaryKind::SystemClass}, comparer}, {"HashSize", number, {}}};
+    if (count)
+        members.push_back({"KeyValuePairs", {BinaryKind::SystemClass}, OfPair("KeyValuePair", key, entry) + "[]"});
+    ClassStart(id, DictionaryName(key, entry), true, members);
+    Raw(int32_t(count));
+    ClassStart(NextId(), comparer, true, {});
+    Raw(int32_t(count));
+    if (count) Later(value, nullptr, &dictionary, true);
+}
+
+void Writer::Elements(int32_t id, const Container& container, const void* value) {
+    const Type& entry = container.value();
+    Slot slot = container.key ? Slot{BinaryKind::SystemClass} : entry.slot;
+    std::string name = container.key ? OfPair("KeyValuePair", container.key(), entry) : entry.name;
+    bool isPlain = slot.kind == BinaryKind::Primitive || slot.kind == BinaryKind::String;
+    Raw(uint8_t(!isPlain ? BinaryArray : slot.kind == BinaryKind::String ? ArrayOfStrings : ArrayOfPrimitives));
     Raw(id);
     if (!isPlain) {
         Raw(uint8_t(0));
         Raw(int32_t(1));
     }
-    Raw(int32_t(count));
-    if (!isPlain) Raw(element.slot.kind);
-    if (element.slot.kind != BinaryKind::String) Details(element.slot, element.name);
-}
+    Raw(int32_t(container.count(value)));
+    if (!isPlain) Raw(slot.kind);
+    if (slot.kind != BinaryKind::String) Details(slot, name);
 
-void Writer::DictionaryStart(int32_t id, const Type& key, const Type& value, const Type& pair, size_t count) {
-    Slot number{BinaryKind::Primitive, Primitive::Int32};
-    std::string comparer = "System.Collections.Generic.GenericEqualityComparer`1[[" + key.name + "]]";
-    std::vector<Member> members{
-        {"Version", number, {}}, {"Comparer", {BinaryKind::SystemClass}, comparer}, {"HashSize", number, {}}};
-    if (count) members.push_back({"KeyValuePairs", {BinaryKind::SystemClass}, pair.name + "[]"});
-    ClassStart(id, "System.Collections.Generic.Dictionary`2[[" + key.name + "],[" + value.name + "]]", true, members);
-    Raw(int32_t(count));
-    ClassStart(NextId(), comparer, true, {});
-    Raw(int32_t(count));
-}
-
-void Writer::PairStart(const Type& key, const Type& value, const Type& pair) {
-    ClassStart(NextId(), pair.name, true, {{"key", key.slot, key.name}, {"value", value.slot, value.name}});
+    container.each(
+        value, *this, container, [](Writer& writer, const Container& own, const void* key, const void* value) {
+            if (key) {
+                const Type &keyType = own.key(), &valueType = own.value();
+                writer.ClassStart(writer.NextId(), OfPair("KeyValuePair", keyType, valueType), true,
+                                  {{"key", keyType.slot, keyType.name}, {"value", valueType.slot, valueType.name}});
+                keyType.write(writer, key);
+            }
+            own.value().write(writer, value);
+        });
 }
 
 }  // namespace Nrbf

@@ -70,6 +70,18 @@ struct Type {
     std::string name;  // of a class, in the stream
 };
 
+// What the code that all lists and dictionaries share asks of one.
+struct Container {
+    const Type& (*key)();  // null for lists
+    const Type& (*value)();
+    size_t (*count)(const void* container);
+    // Calls `next` with each entry's key, null in lists, and its value.
+    using Next = void (*)(Writer&, const Container&, const void* key, const void* value);
+    void (*each)(const void* container, Writer&, const Container&, Next next);
+};
+std::string ListName(const Type& element);
+std::string DictionaryName(const Type& key, const Type& value);
+
 struct Field {
     const char* name;
     uint32_t offset;
@@ -239,15 +251,11 @@ public:
     void Null() { Raw(uint8_t(10)); }
     void Enum(const Type& type, int32_t value);
     // Objects and containers are referred to where they belong and follow later.
-    using Emit = void (*)(Writer&, int32_t id, const void* value);
-    void Refer(const void* value, Emit emit, bool isShared);
+    void Refer(const void* object, const Nrbf::Record& record);
+    void Refer(const void* value, const Container& container);
 
     void Record(int32_t id, const Nrbf::Record& record, const void* value);
     int32_t NextId() { return ++m_lastId == Library ? ++m_lastId : m_lastId; }
-    void ListStart(int32_t id, const Type& element);
-    void ArrayStart(int32_t id, const Type& element, size_t count);
-    void DictionaryStart(int32_t id, const Type& key, const Type& value, const Type& pair, size_t count);
-    void PairStart(const Type& key, const Type& value, const Type& pair);
 
 private:
     static constexpr int32_t Library = 2;
@@ -258,6 +266,10 @@ private:
     };
     void ClassStart(int32_t id, const std::string& name, bool isSystem, const std::vector<Member>& members);
     void Fields(const Nrbf::Record& record, const void* value);
+    void Later(const void* value, const Nrbf::Record* record, const Container* container, bool isContent);
+    void List(int32_t id, const Container& list, const void* value);
+    void Dictionary(int32_t id, const Container& dictionary, const void* value);
+    void Elements(int32_t id, const Container& container, const void* value);
     void LengthPrefixed(std::string_view text);
     void Details(Slot slot, const std::string& type);
 
@@ -270,19 +282,20 @@ private:
     struct Pending {
         int32_t id;
         const void* value;
-        Emit emit;
+        const Nrbf::Record* record;  // or
+        const Container* container;
+        bool isContent;  // the array in which a container keeps its elements
     };
     std::deque<Pending> m_pending;
 };
 
-// Reads the next graph and moves `stream` past it, for files that hold several.
+// Reads the next graph into a fresh value and moves `stream` past it, for files that hold several.
+void ReadNext(std::span<const uint8_t>& stream, const Type& type, void* fresh);
 template <class T>
 void ReadNext(std::span<const uint8_t>& stream, T& value) {
-    Reader reader(stream);
     T fresh{};
-    reader.Root(TypeOf<T>(), &fresh);
+    ReadNext(stream, TypeOf<T>(), &fresh);
     value = std::move(fresh);
-    stream = stream.subspan(reader.Size());
 }
 template <class T>
 void Read(std::span<const uint8_t> stream, T& value) {
@@ -387,10 +400,7 @@ struct Codec<std::shared_ptr<T>> {
             reader.Object(from, Stored<T>::Get(), []() -> std::shared_ptr<void> { return std::make_shared<T>(); }));
     }
     static void Write(Writer& writer, const std::shared_ptr<T>& value) {
-        if (!value) return writer.Null();
-        writer.Refer(
-            value.get(), [](Writer& to, int32_t id, const void* object) { to.Record(id, Stored<T>::Get(), object); },
-            true);
+        value ? writer.Refer(value.get(), Stored<T>::Get()) : writer.Null();
     }
 };
 
@@ -406,7 +416,7 @@ struct Codec {
 template <class T>
 struct Codec<std::vector<T>> {
     static constexpr Slot slot{BinaryKind::SystemClass};
-    static std::string Name() { return "System.Collections.Generic.List`1[[" + TypeOf<T>().name + "]]"; }
+    static std::string Name() { return ListName(TypeOf<T>()); }
     static void Read(Reader& reader, Slot from, std::vector<T>& value) {
         Reader::List list(reader, from);
         value.clear();
@@ -417,34 +427,19 @@ struct Codec<std::vector<T>> {
         }
         list.Close();
     }
-    static void Write(Writer& writer, const std::vector<T>& value) {
-        writer.Refer(
-            &value,
-            [](Writer& to, int32_t id, const void* object) {
-                const auto& list = *static_cast<const std::vector<T>*>(object);
-                to.ListStart(id, TypeOf<T>());
-                to.Refer(
-                    object,
-                    [](Writer& to, int32_t id, const void* object) {
-                        const auto& list = *static_cast<const std::vector<T>*>(object);
-                        to.ArrayStart(id, TypeOf<T>(), list.size());
-                        for (const T& element : list) Codec<T>::Write(to, element);
-                    },
-                    false);
-                to.Raw(int32_t(list.size()));
-                to.Raw(int32_t(0));
-            },
-            false);
-    }
+    static void Write(Writer& writer, const std::vector<T>& value) { writer.Refer(&value, container); }
+    static constexpr Container container{
+        nullptr, &TypeOf<T>, [](const void* list) { return static_cast<const std::vector<T>*>(list)->size(); },
+        [](const void* list, Writer& writer, const Container& own, Container::Next next) {
+            for (const T& element : *static_cast<const std::vector<T>*>(list)) next(writer, own, nullptr, &element);
+        }};
 };
 
 template <class K, class V>
 struct Codec<OrderedMap<K, V>> {
     using Map = OrderedMap<K, V>;
     static constexpr Slot slot{BinaryKind::SystemClass};
-    static std::string Name() {
-        return "System.Collections.Generic.Dictionary`2[[" + TypeOf<K>().name + "],[" + TypeOf<V>().name + "]]";
-    }
+    static std::string Name() { return DictionaryName(TypeOf<K>(), TypeOf<V>()); }
     static void Read(Reader& reader, Slot from, Map& value) {
         value.clear();
         reader.Dictionary(
@@ -459,36 +454,12 @@ struct Codec<OrderedMap<K, V>> {
                 Codec<V>::Read(reader, valueSlot, entry->second);
             });
     }
-    static void Write(Writer& writer, const Map& value) {
-        writer.Refer(
-            &value,
-            [](Writer& to, int32_t id, const void* object) {
-                const Map& map = *static_cast<const Map*>(object);
-                to.DictionaryStart(id, TypeOf<K>(), TypeOf<V>(), PairType(), map.size());
-                if (map.empty()) return;
-                to.Refer(
-                    object,
-                    [](Writer& to, int32_t id, const void* object) {
-                        const Map& map = *static_cast<const Map*>(object);
-                        to.ArrayStart(id, PairType(), map.size());
-                        for (const auto& [key, entry] : map) {
-                            to.PairStart(TypeOf<K>(), TypeOf<V>(), PairType());
-                            Codec<K>::Write(to, key);
-                            Codec<V>::Write(to, entry);
-                        }
-                    },
-                    false);
-            },
-            false);
-    }
-    static const Type& PairType() {
-        static const Type type{
-            nullptr,
-            nullptr,
-            {BinaryKind::SystemClass},
-            "System.Collections.Generic.KeyValuePair`2[[" + TypeOf<K>().name + "],[" + TypeOf<V>().name + "]]"};
-        return type;
-    }
+    static void Write(Writer& writer, const Map& value) { writer.Refer(&value, container); }
+    static constexpr Container container{
+        &TypeOf<K>, &TypeOf<V>, [](const void* map) { return static_cast<const Map*>(map)->size(); },
+        [](const void* map, Writer& writer, const Container& own, Container::Next next) {
+            for (const auto& [key, value] : *static_cast<const Map*>(map)) next(writer, own, &key, &value);
+        }};
 };
 
 template <class T>

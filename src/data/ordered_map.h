@@ -107,10 +107,10 @@ public:
     template <class... Args>
     std::pair<iterator, bool> emplace(const Key& key, Args&&... args) {
         if (iterator found = find(key); found != end()) return {found, false};
-        auto node = std::make_unique<Node>(key, std::forward<Args>(args)...);
-        m_index.emplace(Index(key), node.get());
-        m_order.Append(node.get());
-        return {iterator(node.release()), true};
+        Link* node = new Node(key, std::forward<Args>(args)...);
+        m_order.Append(node);
+        m_index.emplace(Index(key), node);
+        return {iterator(node), true};
     }
 
     size_t erase(const Key& key) {

@@ -78,10 +78,16 @@ public:
 private:
     using Bytes = BinaryDataReader::Bytes;
     using Work = std::function<void()>;
-    template <class... T>
-    bool Read(const std::string& asset, T&... stores);
-    template <class... T>
-    void Load(const std::string& asset, T&... stores);
+    // False, with the store as it was, when the bundle lacks the asset or it is damaged.
+    template <class T>
+    bool Read(const std::string& asset, T& store);
+    template <class T>
+    void ReadPair(const std::string& asset, T& first, T& second);
+    bool ReadFresh(const std::string& asset, const Nrbf::Type& type, std::initializer_list<void*> tables);
+    // Adds a table to the work.
+    template <class T>
+    void Add(const char* asset, T& store);
+    void Add(const char* asset, void* store, void (*read)(TableLoading&, const char* asset, void* store));
     // Tables of one type, handed over together once all are there.
     template <class T>
     void LoadAll(std::vector<std::string> assets, bool countingOnce, std::function<void(std::vector<T>&)> done);
@@ -101,15 +107,17 @@ private:
 TableLoading::TableLoading() {
     using Define = BinaryDataDefine;
     using Reader = BinaryDataReader;
-#define TABLE(name, asset, store, ...) m_work.push_back([this] { Load(Define::name, Reader::store); });
-#define AGAIN(name, store) m_work.push_back([this] { Load(Define::name, Reader::store); });
-#define SECOND(name, store, ...) m_work.push_back([this] { Load(Define::name, Reader::store); });
+#define TABLE(name, asset, store, ...) Add(Define::name, Reader::store);
+#define AGAIN(name, store) Add(Define::name, Reader::store);
+#define SECOND(name, store, ...) Add(Define::name, Reader::store);
 #define PAIR(name, asset, first, second, ...) \
-    m_work.push_back([this] { Load(Define::name, Reader::first, Reader::second); });
+    m_work.push_back([this] { ReadPair(Define::name, Reader::first, Reader::second); });
 #define MERGED(names, store, ...) m_work.push_back([this] { Merge(Reader::names, Reader::store); });
-#define RECIPES(name, asset, store, ...)                      \
-    m_work.push_back([this] {                                 \
-        if (!m_isLoadedDB) Load(Define::name, Reader::store); \
+#define RECIPES(name, asset, store, ...)   \
+    m_work.push_back([this] {              \
+        if (m_isLoadedDB) return;          \
+        Read(Define::name, Reader::store); \
+        BinaryDataReader::TableCount();    \
     });
 #define STEP(operation) m_work.push_back([this] { operation(); });
 #include "data/table_list.inc"
@@ -130,16 +138,20 @@ bool TableLoading::Next() {
     return true;
 }
 
-// False, with the stores as they were, when the bundle lacks the asset or it is damaged.
-template <class... T>
-bool TableLoading::Read(const std::string& asset, T&... stores) {
+template <class T>
+bool TableLoading::Read(const std::string& asset, T& store) {
+    T table;
+    bool isRead = ReadFresh(asset, Nrbf::TypeOf<T>(), {&table});
+    if (isRead) store.swap(table);
+    return isRead;
+}
+
+bool TableLoading::ReadFresh(const std::string& asset, const Nrbf::Type& type, std::initializer_list<void*> tables) {
     try {
         Bytes bytes = BinaryDataReader::assetBundleBinary(asset);
         if (!bytes) return false;
-        std::tuple<T...> tables;
         std::span<const uint8_t> rest(*bytes);
-        std::apply([&](T&... table) { (Nrbf::ReadNext(rest, table), ...); }, tables);
-        std::tie(stores...) = std::move(tables);
+        for (void* table : tables) Nrbf::ReadNext(rest, type, table);
         return true;
     } catch (const std::runtime_error& error) {
         Log::Error("The table {} is damaged and stays as it was: {}", asset, error.what());
@@ -147,10 +159,27 @@ bool TableLoading::Read(const std::string& asset, T&... stores) {
     }
 }
 
-template <class... T>
-void TableLoading::Load(const std::string& asset, T&... stores) {
-    Read(asset, stores...);
+template <class T>
+void TableLoading::ReadPair(const std::string& asset, T& first, T& second) {
+    T tables[2];
+    if (ReadFresh(asset, Nrbf::TypeOf<T>(), {&tables[0], &tables[1]})) {
+        first.swap(tables[0]);
+        second.swap(tables[1]);
+    }
     BinaryDataReader::TableCount();
+}
+
+template <class T>
+void TableLoading::Add(const char* asset, T& store) {
+    Add(asset, &store,
+        [](TableLoading& loading, const char* asset, void* store) { loading.Read(asset, *static_cast<T*>(store)); });
+}
+
+void TableLoading::Add(const char* asset, void* store, void (*read)(TableLoading&, const char*, void*)) {
+    m_work.push_back([=, this] {
+        read(*this, asset, store);
+        BinaryDataReader::TableCount();
+    });
 }
 
 template <class T>

@@ -132,26 +132,26 @@ private:
     // Hands a file's text to its reader. An error names the file.
     template <class Reader>
     auto Read(const std::string& file, Reader reader) const {
-        std::optional<std::string> text = Files::Read(m_folder + "/" + file + ".xml");
-        if (!text) throw SheetError(file + ".xml: missing");
+        std::string text = TextOf(file);
         try {
-            return reader(std::string_view(TableSheets::FillIn(*text)));
+            return reader(std::string_view(text));
         } catch (const SheetError& error) {
-            throw SheetError(fmt::format("{}.xml: {}", file, error.what()));
+            Fail(file, error);
         }
     }
-    // The tables that an asset holds one after the other.
-    template <class... Tables>
-    void Put(const std::string& asset, Tables&&... tables) {
-        std::vector<uint8_t>& bytes = m_assets[asset];
-        auto put = [&](auto& table) {
-            for (Patch& patch : m_patches)
-                if (patch.Table == asset) patch.isUsed |= Apply(table, patch, Text::Split(patch.Row, '/'));
-            std::vector<uint8_t> graph = Nrbf::Write(table);
-            bytes.insert(bytes.end(), graph.begin(), graph.end());
-        };
-        (put(tables), ...);
+    std::string TextOf(const std::string& file) const;
+    [[noreturn]] static void Fail(const std::string& file, const SheetError& error);
+
+    // Adds a table to an asset, which may hold several one after the other.
+    template <class Table>
+    void Put(const std::string& asset, Table&& table) {
+        using T = std::remove_reference_t<Table>;
+        Put(asset, Nrbf::TypeOf<T>(), &table, [](void* table, const Patch& patch, std::span<const std::string> path) {
+            return Apply(*static_cast<T*>(table), patch, path);
+        });
     }
+    void Put(const std::string& asset, const Nrbf::Type& type, void* table,
+             bool (*apply)(void* table, const Patch& patch, std::span<const std::string> path));
     // A table whose sheet is named like its asset.
     template <class Reader>
     void Add(const std::string& asset, Reader reader) {
@@ -179,6 +179,25 @@ private:
     std::vector<Patch> m_patches;
     TableSheets::Assets m_assets;
 };
+
+std::string Packer::TextOf(const std::string& file) const {
+    std::optional<std::string> text = Files::Read(m_folder + "/" + file + ".xml");
+    if (!text) throw SheetError(file + ".xml: missing");
+    return TableSheets::FillIn(*text);
+}
+
+void Packer::Fail(const std::string& file, const SheetError& error) {
+    throw SheetError(fmt::format("{}.xml: {}", file, error.what()));
+}
+
+void Packer::Put(const std::string& asset, const Nrbf::Type& type, void* table,
+                 bool (*apply)(void* table, const Patch& patch, std::span<const std::string> path)) {
+    for (Patch& patch : m_patches)
+        if (patch.Table == asset) patch.isUsed |= apply(table, patch, Text::Split(patch.Row, '/'));
+    std::vector<uint8_t>& bytes = m_assets[asset];
+    std::vector<uint8_t> graph = Nrbf::Writer().Root(type, table);
+    bytes.insert(bytes.end(), graph.begin(), graph.end());
+}
 
 Packer::Packer(std::string folder) : m_folder(std::move(folder)) {
     Read("patches", [this](std::string_view xml) {
@@ -287,7 +306,8 @@ void Packer::AddMotions() {
     for (const char* table : Define::DanceTables) Add(table, XmlIO::ReadDanceTable);
     XmlIO::Dances male, female;
     Read(Define::Dance_ready, [&](std::string_view xml) { XmlIO::ReadDance_GenderTable(xml, male, female); });
-    Put(Define::Dance_ready, male, female);
+    Put(Define::Dance_ready, male);
+    Put(Define::Dance_ready, female);
     Add(Define::Dance_fail, XmlIO::ReadFailDanceTable);
     for (const char* table :
          {Define::Dance_smtb, Define::Dance_rank, Define::Dance_bomb, Define::Dancetable_meeting,
@@ -404,7 +424,8 @@ TableSheets::Assets Packer::Pack() {
 
     Add(Define::TextTable, [](std::string_view xml) { return XmlIO::ReadTextTable(xml, XmlIO::Language::ENGLISH); });
     std::vector<std::string> titles = Read(Define::TextTable_Option, XmlIO::ReadTextOptionTitleTable);
-    Put(Define::TextTable_Option, titles, Read(Define::TextTable_Option, XmlIO::ReadTextOptionTextTable));
+    Put(Define::TextTable_Option, titles);
+    Add(Define::TextTable_Option, XmlIO::ReadTextOptionTextTable);
     Add(Define::LoadingToolTip, Custom::ReadLoadingToolTip);
     Add(Define::CoupleLoveTextTable, XmlIO::ReadCoupleLoveTextTable);
     Add(Define::AbusiveLang, XmlIO::ReadAbusiveLang);
