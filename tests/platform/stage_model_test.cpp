@@ -104,17 +104,17 @@ TEST_F(StageModel, BindsAnotherModelsMeshBoneByBone) {
 
     // An empty place stays empty, and a bone that the body lacks stays the model's own.
     std::vector<Ref<SceneObject>> bones = mesh.Bones();
-    bones[3] = nullptr;
+    mesh.SetRootBone(std::exchange(bones[3], nullptr));  // a root bone need not move any point
+    std::string root = mesh.RootBone()->Name();
     Ref<SceneObject> ribbon = Scene::Create("Ribbon", bones[8].Get());
     bones[9] = ribbon;
     mesh.SetBones(bones);
-    mesh.SetRootBone(bones[6]);
     EXPECT_EQ(mesh.BindTo(*body.FindChild("Bip01")), 1);
     EXPECT_FALSE(mesh.Bones()[3]);
     EXPECT_EQ(mesh.Bones()[9], ribbon);
     SceneObject* head = Skeleton::FindBone(body, "bip01 HEAD");
     EXPECT_EQ(mesh.Bones()[6], head);
-    EXPECT_EQ(mesh.RootBone(), head);
+    EXPECT_EQ(mesh.RootBone(), Skeleton::FindBone(body, root));
 
     glm::vec3 before = PointOf(mesh, 0);
     head->Translate({0.5f, 0, 0}, false);

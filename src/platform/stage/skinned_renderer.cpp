@@ -18,9 +18,11 @@ int SkinnedRenderer::BindTo(SceneObject& skeleton) {
     for (Ref<SceneObject>& bone : m_bones) {
         if (!bone) continue;
         SceneObject* match = Skeleton::FindBone(skeleton, bone->Name());
-        if (m_rootBone == bone && match) m_rootBone = match;
         match ? void(bone = match) : void(++missing);
     }
+    // It may be none of those that move points.
+    if (m_rootBone)
+        if (SceneObject* match = Skeleton::FindBone(skeleton, m_rootBone->Name())) m_rootBone = match;
     return missing;
 }
 
