@@ -13,6 +13,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/root.h"
 #include "platform/ui/sprite.h"
+#include "requests/net_component_rename.h"
 
 REFLECT(LoginWarningWindow, Component,
         FIELDS(Background, MessageLabel, TitleLabel, NameLabel, NameBar, CafeButton, CommitButton, ExitButton,
@@ -31,7 +32,8 @@ void LoginWarningWindow::OnCreate() {
 }
 
 void LoginWarningWindow::OnDestroy() {
-    // pending: NetComponent_PenaltyNickname, NetComponent_PenaltyFamname (the one that SetType has made is disposed)
+    m_NickName.reset();
+    m_FamName.reset();
 }
 
 void LoginWarningWindow::Init(int windowType) {
@@ -97,13 +99,16 @@ void LoginWarningWindow::SetType(int type) {
         case 8:
             m_Type = Type::NickName;
             SetTitle(TextManager::GetText(TextEnum::Restrict_Title01));
-            // pending: NetComponent_PenaltyNickname (its success is Success, its failure with a result
-            // FailChangeNickName)
+            m_NickName = MakeRequest<NetComponent_PenaltyNickname>();
+            m_NickName->SuccessCallback.Add(this, &LoginWarningWindow::Success);
+            m_NickName->FailureCallbackResult.Add(this, &LoginWarningWindow::FailChangeNickName);
             break;
         case 5:
             m_Type = Type::FamName;
             SetTitle(TextManager::GetText(TextEnum::Restrict_Title01));
-            // pending: NetComponent_PenaltyFamname (its success is Success, its failure with a result FailChangeFamName)
+            m_FamName = MakeRequest<NetComponent_PenaltyFamname>();
+            m_FamName->SuccessCallback.Add(this, &LoginWarningWindow::Success);
+            m_FamName->FailureCallbackResult.Add(this, &LoginWarningWindow::FailChangeFamName);
             break;
         case 6:
             m_Type = Type::BlockChatting;
@@ -174,7 +179,7 @@ void LoginWarningWindow::ChangeNickName() {
     else if (TextManager::CheckCreate(name))
         fault = TextEnum::String_Error_Unserviceability;
     if (fault) return UIManager::Inst()->Popup_Message(*fault);
-    // pending: NetComponent_PenaltyNickname.ReqPenaltyNickname (name)
+    m_NickName->ReqPenaltyNickname(name);
 }
 
 void LoginWarningWindow::ChangeFamName() {
@@ -190,7 +195,7 @@ void LoginWarningWindow::ChangeFamName() {
     else if (TextManager::CheckCreate(name))
         fault = TextEnum::String_Error_Unserviceability;
     if (fault) return UIManager::Inst()->Popup_Message(*fault);
-    // pending: NetComponent_PenaltyFamname.ReqPenaltyFamname (name)
+    m_FamName->ReqPenaltyFamname(name);
 }
 
 void LoginWarningWindow::FailChangeNickName(int result) {

@@ -52,6 +52,8 @@ private:
     Ref<InputField> NameLabel;
     Ref<SceneObject> NameBar, CafeButton, CommitButton, ExitButton, ConstructButton, AcountButton, RetryButton;
 
+    std::shared_ptr<NetComponent_PenaltyNickname> m_NickName;  // while the name must be changed
+    std::shared_ptr<NetComponent_PenaltyFamname> m_FamName;
     Ref<Panel> m_panel;
     Type m_Type = Type::NONE;
     std::function<void()> m_retry;

@@ -8,6 +8,7 @@
 #include "data/xml/table_sheets.h"
 #include "net/client_fixture.h"
 #include "net/net_scenario_connect_game_server.h"
+#include "support/every_table.h"
 #include "support/heard.h"
 #include "support/item_server.h"
 #include "support/table_bundle.h"
@@ -28,6 +29,7 @@ protected:
     }
     void TearDown() override {
         ItemTable::UnloadItemDataBase();
+        ClearTables();
         SceneManager::SetNowScene(SCENE::NONE);
     }
 

@@ -3,10 +3,11 @@
 
 #include "platform/device/settings.h"
 #include "request_fixture.h"
+#include "requests/net_component_attendance_reward.h"
 #include "requests/net_component_invite.h"
-#include "requests/net_component_rename.h"
 #include "requests/net_scenario_quest.h"
 #include "social/social_records.h"
+#include "support/login_world.h"
 
 namespace {
 
@@ -112,20 +113,70 @@ TEST_F(RequestTest, QuestCountsGoOutOneAfterTheOther) {
     EXPECT_EQ(quest(4).TempCount, 0);
 }
 
-TEST_F(RequestTest, AForbiddenFamNameIsReplaced) {
-    world.Game.On(387, [](ServerSession& session, BodyReader body) {
+TEST_F(RequestTest, CheckingInPaysAndIsRemembered) {
+    world.Game.On(383, [](ServerSession& session, BodyReader body) {
         body.U64();
-        session.Send(388, BodyWriter().U8(25).U8(1));
-        session.Send(388, BodyWriter().U8(body.U8()).U8(body.Text(60) == "새 팸" ? 1 : 4));
+        uint8_t kind = body.U8(), day = body.U8();
+        session.Send(384, BodyWriter().U8(kind).U8(day == 2 ? 1 : 2));
     });
-    auto rename = MakeRequest<NetComponent_PenaltyFamname>();
+    Heard wallet(EventHub::OnChangeCash);
+    auto card = MakeRequest<NetComponent_AttendanceReward>();
+    struct Case {
+        int type, day, refetches;
+        bool isRemembered;
+    };
+    for (const Case& c : {Case{2, 1, 1, false}, Case{3, 1, 1, false}, Case{3, 2, 2, true}}) {
+        card->SetType(c.type, c.day);
+        card->OnEvent();
+        size_t sent = world.Game.Received(383).size();
+        ASSERT_TRUE(PumpUntil([&] { return world.Game.Received(383).size() > sent; }));
+        Pump(5);
+        ASSERT_TRUE(WaitForData());
+        EXPECT_EQ(wallet.Count(), c.refetches);
+        EXPECT_EQ(Settings::Has("1001AttendanceDay"), c.isRemembered);
+    }
+}
+
+// Whoever asked holds the spinner until an outcome comes.
+TEST_F(RequestTest, AnUnknownAnswerToAnEventInvitationIsAFailure) {
+    world.Game.On(374, [](ServerSession& session, BodyReader) { session.Send(375, BodyWriter().U8(7)); });
+    auto invitation = MakeRequest<NetComponent_EventInvite>();
     Hearer hearer;
-    rename->SuccessCallback.Add(&hearer, &Hearer::Plain);
-    rename->FailureCallbackResult.Add(&hearer, &Hearer::Number);
-    rename->ReqPenaltyFamname("나쁜 팸");
-    rename->ReqPenaltyFamname("새 팸");
-    ASSERT_TRUE(PumpUntil([&] { return hearer.heard.size() == 2; }));
-    EXPECT_THAT(hearer.heard, ElementsAre("4", "plain"));
+    invitation->FailureCallback.Add(&hearer, &Hearer::Plain);
+    invitation->InviteUser("친구");
+    invitation->OnEvent();
+    EXPECT_TRUE(PumpUntil([&] { return hearer.Count("plain") == 1; }));
+}
+
+TEST(ForbiddenName, IsReplacedBeforeThePlayerGoesOn) {
+    for (auto [result, restriction] : {std::pair(7, 4), std::pair(8, 5)}) {
+        LoginWorld world;
+        ServerThread::Run([&] {
+            world.servers.Rules.gameResult = uint8_t(result);
+            world.servers.Rules.restriction = uint8_t(restriction);
+        });
+        world.servers.Game.On(411, [](ServerSession& session, BodyReader body) {
+            body.U64();
+            session.Send(412, BodyWriter().U8(body.Text(60) == "Luna2" ? 1 : 4));
+        });
+        world.servers.Game.On(387, [](ServerSession& session, BodyReader body) {
+            body.U64();
+            uint8_t kind = body.U8();
+            session.Send(388, BodyWriter().U8(25).U8(1));  // another request's
+            session.Send(388, BodyWriter().U8(kind).U8(body.Text(60) == "Luna2" ? 1 : 5));
+        });
+        world.Start();
+        world.SignInAsGuest();
+        world.Touch("Popup_YesOrNo/Yes");
+        ASSERT_TRUE(world.Shows("LoginWarningWindow/Name"));
+        for (const char* name : {"Luna", "2"}) {
+            world.Touch("LoginWarningWindow/Name");
+            world.bench.Type(name);
+            world.Touch("LoginWarningWindow/Commit");
+            if (name == std::string("Luna")) world.Touch("Popup_Ok/Close");
+        }
+        EXPECT_TRUE(world.IsInLobby());
+    }
 }
 
 }  // namespace

@@ -62,6 +62,7 @@ TEST_F(WarehouseTest, MovesGoOutOneAtATime) {
     EXPECT_TRUE(unit->CheckMovingPacket(Kind::INVEN_TO_WAREHOUSE, first, 1, 0, 0));
     EXPECT_FALSE(unit->CheckMovingPacket(Kind::INVEN_TO_WAREHOUSE, first, 1, 1, 0));
 
+    uint32_t firstRequest = unit->GetListPacketData().front().UID;
     auto frame = [&] {
         Engine::Step(0.1);
         unit->Update();
@@ -69,7 +70,7 @@ TEST_F(WarehouseTest, MovesGoOutOneAtATime) {
     for (int i = 0; i < 3; ++i) frame();
     frame();
     unit->ReqWarehouseToInven(2, 2014, 7, 55);
-    EXPECT_EQ(unit->GetListPacketData().back().UID, unit->GetListPacketData().front().UID + 1);
+    EXPECT_EQ(unit->GetListPacketData().back().UID, firstRequest + 1);
     for (int i = 0; i < 4; ++i) frame();
     unit->ReqWarehouseToInven(2, 2014, 7, 56);  // isn't there
     ASSERT_TRUE(PumpUntil([&] {

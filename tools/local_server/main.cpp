@@ -8,6 +8,7 @@
 #include "platform/device/files.h"
 #include "support/file_server.h"
 #include "support/game_server.h"
+#include "support/item_server.h"
 
 // The servers that the client needs, on this computer: master, log-in, game and content servers on the addresses
 // 127.0.0.1 to 127.0.0.6.
@@ -52,6 +53,7 @@ int main(int count, char** values) {
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { s_isTold = 1; });
     try {
         GameWorld world("127.0.0");
+        ItemServer items(world);  // keeps what players own until it ends
         FileServer content(values[1]);
         std::string stored;
         ServerThread::Run([&] {
