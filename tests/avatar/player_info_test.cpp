@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "avatar/avatar_records.h"
 #include "avatar/user_info.h"
+#include "data/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
@@ -78,4 +80,23 @@ TEST(UserInfo, AParticleIsTakenOnce) {
     user.SetParticleType(PARTICLE_TYPE::SuccessLove);
     EXPECT_EQ(user.GetParticleType(), PARTICLE_TYPE::SuccessLove);
     EXPECT_EQ(user.GetParticleType(), PARTICLE_TYPE::NONE);
+}
+
+TEST_F(PlayerInfoTest, TitlesReadAsOneName) {
+    BinaryDataReader::dicTitleList.clear();
+    for (int id : {4, 9}) {
+        auto title = std::make_shared<TitleInfo>();
+        title->m_Style = id == 9 ? TitleStyle::BAD : TitleStyle::GOOD;
+        title->m_Front = "front" + std::to_string(id);
+        title->m_Back = "back" + std::to_string(id);
+        BinaryDataReader::dicTitleList[id] = title;
+    }
+    player->SetTitleID(false, 4, 9, 0);
+    EXPECT_EQ(player->m_TitleCount, 2);
+    EXPECT_EQ(player->m_Title1_Str, "[0d49ff]front4[-]");
+    EXPECT_EQ(player->m_Title2_Str, "[e52222]back9[-]");
+    player->SetTitleID(true, 0, 4, 9);
+    EXPECT_EQ(player->m_TitleCount, 0);
+    EXPECT_EQ(player->m_Title2_Str, "");
+    BinaryDataReader::dicTitleList.clear();
 }
