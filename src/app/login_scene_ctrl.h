@@ -19,8 +19,8 @@ protected:
 
 private:
     void MakeManagers();
-    // Ends with the master server's answer. While there is none, the player is told after some time, and decides whether
-    // to try again.
+    // Ends with the master server's answer. While there is none, the player is told after some time, and decides
+    // whether to try again.
     Routine MasterServerLoginProcess();
     Routine AskMasterServer();
     Routine LogOutLastSession();

@@ -21,7 +21,8 @@
 #include "platform/ui/sprite.h"
 #include "platform/video/video_player.h"
 
-REFLECT(Logo, Component, FIELDS(m_Logo, AprilFoolsMoviePlayer, AprilFoolsTexture), METHODS(ExitApplication, RequestResult))
+REFLECT(Logo, Component, FIELDS(m_Logo, AprilFoolsMoviePlayer, AprilFoolsTexture),
+        METHODS(ExitApplication, RequestResult))
 
 static constexpr const char* READ_STORAGE = "android.permission.READ_EXTERNAL_STORAGE";
 static constexpr const char* WRITE_STORAGE = "android.permission.WRITE_EXTERNAL_STORAGE";

@@ -27,22 +27,38 @@ struct ContentGroup {
     TextEnum label;
 };
 constexpr ContentGroup CONTENT_GROUPS[] = {
-    {"ui_th", TextEnum::Download_Str01},       {"ui_vi", TextEnum::Download_Str01},
-    {"ui", TextEnum::Download_Str01},          {"dance", TextEnum::Download_Str02},
-    {"emotion", TextEnum::Download_Str03},     {"facial", TextEnum::Download_Str04},
-    {"music", TextEnum::Download_Str05},       {"stage", TextEnum::Download_Str06},
-    {"waitingroom", TextEnum::Download_Str07}, {"parts", TextEnum::Download_Str08},
-    {"acc", TextEnum::Download_Str09},         {"set", TextEnum::Download_Str10},
-    {"animation", TextEnum::Download_Str11},   {"icon", TextEnum::Download_Str12},
-    {"notice", TextEnum::Download_Str13},      {"noticeicon", TextEnum::Download_Str14},
-    {"sharedtexture", TextEnum::Download_Str15}, {"keynote", TextEnum::Download_Str16},
-    {"coupleobj", TextEnum::Download_Str17},   {"couple", TextEnum::Download_Str18},
-    {"particle", TextEnum::Download_Str19},    {"balloon", TextEnum::Download_Str20},
-    {"text", TextEnum::Download_Str21},        {"blueprint", TextEnum::Download_Str12},
-    {"binarytable", TextEnum()},               {"normal", TextEnum::Download_Str22},
-    {"rank", TextEnum::Download_Str23},        {"showmethebeat", TextEnum::Download_Str24},
-    {"bomb", TextEnum::Download_Str25},        {"item", TextEnum::Download_Str22},
-    {"brooch", TextEnum::Download_Str22},      {"profile", TextEnum::Download_Str22},
+    {"ui_th", TextEnum::Download_Str01},
+    {"ui_vi", TextEnum::Download_Str01},
+    {"ui", TextEnum::Download_Str01},
+    {"dance", TextEnum::Download_Str02},
+    {"emotion", TextEnum::Download_Str03},
+    {"facial", TextEnum::Download_Str04},
+    {"music", TextEnum::Download_Str05},
+    {"stage", TextEnum::Download_Str06},
+    {"waitingroom", TextEnum::Download_Str07},
+    {"parts", TextEnum::Download_Str08},
+    {"acc", TextEnum::Download_Str09},
+    {"set", TextEnum::Download_Str10},
+    {"animation", TextEnum::Download_Str11},
+    {"icon", TextEnum::Download_Str12},
+    {"notice", TextEnum::Download_Str13},
+    {"noticeicon", TextEnum::Download_Str14},
+    {"sharedtexture", TextEnum::Download_Str15},
+    {"keynote", TextEnum::Download_Str16},
+    {"coupleobj", TextEnum::Download_Str17},
+    {"couple", TextEnum::Download_Str18},
+    {"particle", TextEnum::Download_Str19},
+    {"balloon", TextEnum::Download_Str20},
+    {"text", TextEnum::Download_Str21},
+    {"blueprint", TextEnum::Download_Str12},
+    {"binarytable", TextEnum()},
+    {"normal", TextEnum::Download_Str22},
+    {"rank", TextEnum::Download_Str23},
+    {"showmethebeat", TextEnum::Download_Str24},
+    {"bomb", TextEnum::Download_Str25},
+    {"item", TextEnum::Download_Str22},
+    {"brooch", TextEnum::Download_Str22},
+    {"profile", TextEnum::Download_Str22},
     {"fam", TextEnum::Download_Str22},
 };
 
@@ -60,7 +76,9 @@ struct VolumeUnit {
     int shift;  // 0: of a gigabyte, whose fractions count
     LoginTextEnum question;
 
-    double Count(uint64_t bytes) const { return from > 1 << 20 ? double(bytes) / double(from) : double(bytes >> shift); }
+    double Count(uint64_t bytes) const {
+        return from > 1 << 20 ? double(bytes) / double(from) : double(bytes >> shift);
+    }
 };
 constexpr VolumeUnit VOLUME_UNITS[] = {{1'073'700'000, "GB", 0, LoginTextEnum::DownloadVolumeGB},
                                        {1 << 20, "MB", 20, LoginTextEnum::DownloadVolumeMB},
@@ -147,9 +165,8 @@ Routine BundleLoader::BundleDownload() {
         indextype = 0;
         for (const auto& [key, info] : bundles) {
             Download download{Server::Inst()->AssetURL("/" + info.path), FindAssetString(info.path), key, info};
-            co_await Until([this] {
-                return nBundleDownloadCount < MAX_SAME_TIME_DOWNLOAD_COUNT && FrameBudget::HasTime();
-            });
+            co_await Until(
+                [this] { return nBundleDownloadCount < MAX_SAME_TIME_DOWNLOAD_COUNT && FrameBudget::HasTime(); });
             BundleDownload_File(std::move(download));
         }
     }
@@ -166,7 +183,8 @@ Routine BundleLoader::BundleDownload() {
 
     if (UpdateInfoDefine::TYPE != UpdateInfoDefine::ServerType::RC || totalVolumes == 0) co_return;
     auto seconds = int(Time::RealSinceStart() - startTime);
-    std::string text = fmt::format("설치 시간은 {}시간 {}분 {}초 입니다.", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+    std::string text =
+        fmt::format("설치 시간은 {}시간 {}분 {}초 입니다.", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
     if (!UIManager::Inst()) co_return;
     UIManager::Inst()->Popup_OK(text, 0, 150, [this] { OnTimeCheckConfirm(); });
     co_await Until([this] { return isTimeCheck; });
@@ -188,7 +206,8 @@ Routine BundleLoader::BundleDownload_File(Download download) {
         auto request = BundleCache::Fetch(url, info.version, info.crc);
         while (!request->IsDone()) {
             float progress = request->Progress();
-            TableCount(download.label, (progress * share + indextype) / counttype, (currentcount + progress) / totalcount);
+            TableCount(download.label, (progress * share + indextype) / counttype,
+                       (currentcount + progress) / totalcount);
             co_await NextFrame();
         }
         std::string error = request->Error();
@@ -207,7 +226,8 @@ Routine BundleLoader::BundleDownload_File(Download download) {
                     address->CRC = info.crc;
                     registry->LoadedAssetbundle(address);
                 }
-                TableCount(download.label, (indextype + share + ++done / float(assets.size()) * (1 - share)) / counttype,
+                TableCount(download.label,
+                           (indextype + share + ++done / float(assets.size()) * (1 - share)) / counttype,
                            currentcount / totalcount);
             }
             bundle->Unload(true);

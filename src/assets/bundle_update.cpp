@@ -44,7 +44,8 @@ void BundleLoader::ShowBar(float progress) {
 }
 
 // Fetches one of a list's copies. Nothing goes on without it, so after a failure the player decides.
-Routine BundleLoader::LoadList(std::function<std::string()> address, std::function<void(std::span<const uint8_t>)> use) {
+Routine BundleLoader::LoadList(std::function<std::string()> address,
+                               std::function<void(std::span<const uint8_t>)> use) {
     while (true) {
         bool hasArrived = false;
         co_await WWWLoad(address(), [&](std::span<const uint8_t> body) {
@@ -76,13 +77,14 @@ Routine BundleLoader::AskToTryAgain() {
 Routine BundleLoader::LoadHash() {
     hashStartCRC.clear();
     hashFileCRC.clear();
-    co_await WWWLoad(Server::Inst()->GetPackResourcePath(BinaryDataDefine::HashData()), [this](std::span<const uint8_t> body) {
-        std::vector<std::string> digests;
-        Nrbf::Read(body, digests);
-        digests.resize(2);
-        hashStartCRC = digests[0];
-        hashFileCRC = digests[1];
-    });
+    co_await WWWLoad(Server::Inst()->GetPackResourcePath(BinaryDataDefine::HashData()),
+                     [this](std::span<const uint8_t> body) {
+                         std::vector<std::string> digests;
+                         Nrbf::Read(body, digests);
+                         digests.resize(2);
+                         hashStartCRC = digests[0];
+                         hashFileCRC = digests[1];
+                     });
     auto hasChanged = [](const std::string& digest, const char* stored) {
         return digest.empty() || Digest::Sha256HexOfFile(MobileSaveLoad::pathForDocumentsFile(stored)) != digest;
     };
@@ -164,8 +166,9 @@ Routine BundleLoader::LoadFileCRC() {
 Routine BundleLoader::LoadBundlePath(bool isAnimation) {
     auto address = [isAnimation] {
         int copy = Chance::Cosmetic().Int(0, BinaryDataDefine::NUM_OF_DUMMY_BINARY_FILE);
-        return Server::Inst()->AssetURL(BinaryDataDefine::resourcePath(
-            isAnimation ? BinaryDataDefine::animationBundlePathFile(copy) : BinaryDataDefine::normalBundlePathFile(copy)));
+        return Server::Inst()->AssetURL(
+            BinaryDataDefine::resourcePath(isAnimation ? BinaryDataDefine::animationBundlePathFile(copy)
+                                                       : BinaryDataDefine::normalBundlePathFile(copy)));
     };
     co_await LoadList(address, [=, this](std::span<const uint8_t> body) {
         Nrbf::Read(body, isAnimation ? dicAnimationBundlePath : dicNormalBundlePath);

@@ -118,8 +118,7 @@ void LogTcpClient::Exchange::Start() {
     // The server files reports under the major version and the day.
     std::string version = Version::m_Version;
     DateTime today = TimeManager::Inst() ? TimeManager::GetDateTime() : DateTime::Now();
-    std::u16string name =
-        Text::ToUtf16(version.substr(0, version.find('.')) + today.ToString("yyyy_MM_dd") + "_and");
+    std::u16string name = Text::ToUtf16(version.substr(0, version.find('.')) + today.ToString("yyyy_MM_dd") + "_and");
     name.resize(50);
     std::vector<uint8_t> body;
     AppendNumber(body, 1, 4);

@@ -3,8 +3,8 @@
 #include "app/update_info_define.h"
 #include "assets/mobile_save_load.h"
 #include "platform/device/files.h"
-#include "platform/scene/time.h"
 #include "platform/render/window.h"
+#include "platform/scene/time.h"
 
 REFLECT(CurrentVersionChecker, Component)
 REFLECT(OutputVersionInfo, Component)

@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/scene/component.h"
 
-// The texts that the player sees before the text table is downloaded. From 801 on they are addresses and the words of the
-// download.
+// The texts that the player sees before the text table is downloaded. From 801 on they are addresses and the words of
+// the download.
 // clang-format off
 #define LOGIN_TEXT_LIST(X) \
     X(Login_Str01, 1) X(Login_Str02, 2) X(Login_Str03, 3) X(Login_Str04, 4) X(Guest_Notice, 5) X(Exit, 6) \

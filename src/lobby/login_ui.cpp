@@ -58,8 +58,7 @@ void LoginUI::OnCreate() {
         label->SetEffect(Label::Effect::Shadow, shadow);
     }
     Object().Add<LoginText>().Init();
-    if (!Scene::Find("Log Tracer"))
-        SceneManager::Inst()->m_LogTracer = Scene::Create("Log Tracer").Add<LogTracer>();
+    if (!Scene::Find("Log Tracer")) SceneManager::Inst()->m_LogTracer = Scene::Create("Log Tracer").Add<LogTracer>();
     m_isFaceBookActive = m_isFacebook;
     PopupLogin->SetActive(false);
 }
@@ -387,8 +386,8 @@ Routine LoginUI::LoadingObj() {
     UIManager::Inst()->LoadTable();
     ParticleManager::Inst()->LoadTable();
     co_await NextFrame();
-    // pending: MailAlert, MailSystem, MailPopup (their windows UITYPE_MAIL_ALERT, UITYPE_MAIL_SYSTEM and UITYPE_MAIL_POPUP
-    // are created one after the other, unless they are there, each with a wait until it is loaded)
+    // pending: MailAlert, MailSystem, MailPopup (their windows UITYPE_MAIL_ALERT, UITYPE_MAIL_SYSTEM and
+    // UITYPE_MAIL_POPUP are created one after the other, unless they are there, each with a wait until it is loaded)
     // pending: OptionManager (on a new object "OptiongManager")
     MakeManager<SoundManager>("SoundManager");
     // pending: MSNManager, MailManager, AnimationManager, EmotionManager (each on an object of its name)

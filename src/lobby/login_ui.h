@@ -33,7 +33,7 @@ public:
     void Down(float totalProgress);
     void DownLoadComplet() { Down(1); }
 
-    void GotoMaket();  // this build is too old
+    void GotoMaket();        // this build is too old
     void ConfirmContract();  // the player agrees to the terms
     void ContractClosed();   // or has put them away
     void RestrictSuccess();

@@ -98,14 +98,11 @@ void NetScenario_ConnectLoginServer::Success_Login() {
 
 static std::string FailureText(int result) {
     using Text = LoginTextEnum;
-    static const std::map<int, Text> reasons = {{0, Text::Network_Slowness},  // no answer at all
-                                                {3, Text::Login_Error_NotFindID},
-                                                {4, Text::Login_Error_Password},
-                                                {5, Text::Login_Error_DistinguishNumber},
-                                                {6, Text::Login_Error_Block},
-                                                {7, Text::Login_Error_UniqueID},
-                                                {8, Text::Login_Error_DeviceBlock},
-                                                {9, Text::Login_DeviceMax}};
+    static const std::map<int, Text> reasons = {
+        {0, Text::Network_Slowness},  // no answer at all
+        {3, Text::Login_Error_NotFindID}, {4, Text::Login_Error_Password}, {5, Text::Login_Error_DistinguishNumber},
+        {6, Text::Login_Error_Block},     {7, Text::Login_Error_UniqueID}, {8, Text::Login_Error_DeviceBlock},
+        {9, Text::Login_DeviceMax}};
     auto reason = reasons.find(result);
     if (reason != reasons.end()) return LoginText::GetText(reason->second);
     return fmt::format("{} : {}", LoginText::GetText(Text::UnKnown_Error), result);

@@ -1,5 +1,4 @@
 // The whole way from the logo to the lobby, by touch alone, against servers that were written apart from the client.
-#include "support/login_world.h"
 #include "app/scene_manager.h"
 #include "app/server.h"
 #include "avatar/player_info.h"
@@ -12,6 +11,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/time.h"
+#include "support/login_world.h"
 
 namespace {
 

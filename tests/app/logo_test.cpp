@@ -114,8 +114,11 @@ TEST_F(LogoTest, AFilmTakesItsPlaceOnTheFirstOfApril) {
 
 TEST_F(LogoTest, ANewBuildWipesWhatAnOlderOneHasDownloaded) {
     auto outer = [](const std::string& name) { return Files::DataParent() + "/" + name; };
-    const std::string files[] = {outer("startloadcrc.bytes"), outer("filecrc4.bytes"), outer("login_background9.bytes"),
-                                 outer("keynote/song_easy.bytes"), Files::DataFolder() + "/CurrentABInfo.xml",
+    const std::string files[] = {outer("startloadcrc.bytes"),
+                                 outer("filecrc4.bytes"),
+                                 outer("login_background9.bytes"),
+                                 outer("keynote/song_easy.bytes"),
+                                 Files::DataFolder() + "/CurrentABInfo.xml",
                                  Files::DataFolder() + "/bundles/x/ui.abpack"};
     auto write = [&] {
         for (const std::string& file : files) Files::Write(file, "old");

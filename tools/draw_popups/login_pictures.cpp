@@ -80,8 +80,9 @@ Image GameLogo() {
         ++i;
     }
     glm::vec2 note(382, -50);
-    letters.push_back(Any({Ellipse(note, {24, 18}, 20), Lines({note + glm::vec2(20, 6), note + glm::vec2(20, 122)}, 11),
-                           Lines({note + glm::vec2(20, 118), note + glm::vec2(44, 88), note + glm::vec2(38, 58)}, 13)}));
+    letters.push_back(
+        Any({Ellipse(note, {24, 18}, 20), Lines({note + glm::vec2(20, 6), note + glm::vec2(20, 122)}, 11),
+             Lines({note + glm::vec2(20, 118), note + glm::vec2(44, 88), note + glm::vec2(38, 58)}, 13)}));
     auto all = Any(letters);
     auto below = [&](float by) { return [all, by](glm::vec2 p) { return all(p + glm::vec2(0, by)); }; };
     canvas.Fill(Grown(below(10), 16), Color::Hex(0x1B0F3D88), 16);
@@ -239,8 +240,7 @@ Image CompanyLogo() {
                 Color::Hex(0xFFD88AFF), Color::Hex(0xF0AE4AFF));
     for (float side : {-1.f, 1.f}) {
         glm::vec2 eye = moon + glm::vec2(side * 24 + 4, -2);
-        canvas.Fill(Lines({eye + glm::vec2(-9, 3), eye + glm::vec2(0, -5), eye + glm::vec2(9, 3)}, 5),
-                    Color::Hex(INK));
+        canvas.Fill(Lines({eye + glm::vec2(-9, 3), eye + glm::vec2(0, -5), eye + glm::vec2(9, 3)}, 5), Color::Hex(INK));
     }
     std::vector<Canvas::Distance> name;
     float x = -231;
