@@ -134,7 +134,7 @@ Image LargeNotice() {
     auto head = [paper](glm::vec2 p) { return std::max(paper(p), 222 - p.y); };
     canvas.Fill(head, Color::Hex(0xB79BFFFF), Color::Hex(0x5B2FC9FF));
     Image picture = canvas.Picture();
-    Paste(picture, Rabbit(1), {770, 18});
+    Paste(picture, Rabbit(1), {748, 18});
     return picture;
 }
 
