@@ -1,6 +1,7 @@
 #include "core/widgets/interface_helpers.h"
 
 #include "core/custom_function_ui.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/tweens.h"
 
 REFLECT(FixedLayer, Component, FIELDS(Layer))
