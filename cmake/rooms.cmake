@@ -50,9 +50,9 @@ function(add_room NAME FOLDER)
   if(NOT FILES)
     return()
   endif()
-  # The tables' many types make their files slow to compile: smaller units spread them over the cores.
+  # Files that are slow to compile, for the tables' many types or the network library, are spread over the cores.
   set(BATCH 8)
-  if(NAME STREQUAL data)
+  if(NAME MATCHES "^(data|support)$")
     set(BATCH 2)
   endif()
   if(ALONE)
