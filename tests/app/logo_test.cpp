@@ -1,6 +1,6 @@
 #include "app/logo.h"
 
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 #include <gtest/gtest.h>
 
 #include "app/game_define.h"

@@ -1,6 +1,6 @@
 #include "data/nrbf.h"
 
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 #include <gtest/gtest.h>
 
 #include "avatar/figure_char.h"

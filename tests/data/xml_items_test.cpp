@@ -1,4 +1,4 @@
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 
 #include "avatar/player_info.h"
 #include "data/item_table_class.h"

@@ -1,6 +1,6 @@
 #include "data/xml/sheet.h"
 
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 
 #include "avatar/figure_char.h"
 #include "data/item_records.h"

@@ -1,6 +1,6 @@
 #include "lobby/server_list.h"
 
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 #include <gtest/gtest.h>
 
 #include "app/server.h"

@@ -1,6 +1,6 @@
 #include "platform/bundle/bundle.h"
 
-#include <gmock/gmock.h>
+#include <gmock/gmock-more-matchers.h>
 #include <gtest/gtest.h>
 
 #include "platform/audio/audio_clip.h"

@@ -1,4 +1,4 @@
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 
 #include "avatar/boast_type.h"
 #include "data/small_item_records.h"

@@ -1,4 +1,4 @@
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 
 #include "avatar/avatar_records.h"
 #include "request_fixture.h"

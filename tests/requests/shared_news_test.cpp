@@ -1,5 +1,5 @@
 // Notices, invitations, quests and attendance.
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 
 #include "platform/device/settings.h"
 #include "request_fixture.h"

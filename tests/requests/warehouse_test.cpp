@@ -1,4 +1,4 @@
-#include <gmock/gmock.h>
+#include <gmock/gmock-matchers.h>
 
 #include "request_fixture.h"
 #include "requests/net_component_warehouse.h"
