@@ -18,6 +18,7 @@
 #include "platform/bundle/bundle_writer.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
+#include "platform/scene/frame_loop.h"
 #include "platform/template/templates.h"
 
 REFLECT(QuietSceneCtrl, SceneCtrl)
