@@ -14,6 +14,7 @@
 #include "net/net_scenario_create_character.h"
 #include "net/net_scenario_disconnect_game_server.h"
 #include "net/net_scenario_master_server.h"
+#include "net/net_scenario_placed.h"
 #include "platform/device/settings.h"
 #include "support/game_server.h"
 
@@ -353,9 +354,17 @@ TEST_F(SessionTest, MeasuresTheLink) {
     EXPECT_EQ(world.Game.Received(354).size(), 7u);
     EXPECT_GE(ping->ping, 16);  // a frame at least
 
-    auto latency = MakeRequest<NetComponent_Latency>();
-    latency->Latency(ping->ping);
+    // A scene's own check measures again and tells the server.
+    Scene::Create("check").Add<NetScenario_LatencyCheck>().Ping();
     ASSERT_TRUE(PumpUntil([&] { return Settings::Has("LantacyedStartTime"); }));
+    EXPECT_EQ(world.Game.Received(354).size(), 14u);
+}
+
+TEST_F(SessionTest, APlacedRequestForTheServersEndsWithItsAnswer) {
+    ASSERT_TRUE(LogIn());
+    Ref<SceneObject> object = Scene::Create("servers");
+    object->Add<NetScenario_Req_Server>();
+    EXPECT_TRUE(PumpUntil([&] { return !object; }));
 }
 
 TEST_F(SessionTest, LinksAndDeletesAnAccount) {
