@@ -118,7 +118,8 @@ void PlayerPrefsManager::SetSettingGameMode(GAMEMODE mode) {
 GAMEMODE PlayerPrefsManager::GetSettingGameMode() {
     auto mode = GAMEMODE(Settings::GetInt(GameModeKey(), int(UsualGameMode())));
     bool belongsHere = TableManager::IsQuizMode(mode) == IsOnQuizServer();
-    bool isOffered = TableManager::IsGameModeCheck(mode) && (IsOnQuizServer() || CustomFunction::PlayableThisMode(mode));
+    bool isOffered =
+        TableManager::IsGameModeCheck(mode) && (IsOnQuizServer() || CustomFunction::PlayableThisMode(mode));
     return belongsHere && isOffered ? mode : UsualGameMode();
 }
 

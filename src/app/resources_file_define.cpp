@@ -29,9 +29,9 @@ std::string ResourcesFileDefine::RankingMatch::GetGroupBadge(int index) {
 }
 
 std::string ResourcesFileDefine::Chatting::GetHeadlineString(eHeadlineType type) {
-    constexpr TextEnum texts[] = {TextEnum::Shout_Promotion, TextEnum::Shout_Invitation, TextEnum::Shout_Congrats,
-                                  TextEnum::Shout_Cheer,     TextEnum::Shout_Sympathy,   TextEnum::Shout_Encourage,
-                                  TextEnum::Shout_Attendance, TextEnum::Shout_General,   TextEnum::Shout_Love,
+    constexpr TextEnum texts[] = {TextEnum::Shout_Promotion,  TextEnum::Shout_Invitation, TextEnum::Shout_Congrats,
+                                  TextEnum::Shout_Cheer,      TextEnum::Shout_Sympathy,   TextEnum::Shout_Encourage,
+                                  TextEnum::Shout_Attendance, TextEnum::Shout_General,    TextEnum::Shout_Love,
                                   TextEnum::Shout_Propose};
     return size_t(type) < std::size(texts) ? TextManager::GetText(texts[size_t(type)]) : "";
 }
@@ -94,7 +94,8 @@ std::string ResourcesFileDefine::RankingUI::GetGroupBadge(int index) {
 }
 
 std::string ResourcesFileDefine::RankingUI::GetLadderName(int ladderRank) {
-    return TextManager::GetText(int(TextEnum::Ranking_LadderRank01) + (2 <= ladderRank && ladderRank <= 10 ? ladderRank - 1 : 0));
+    return TextManager::GetText(int(TextEnum::Ranking_LadderRank01) +
+                                (2 <= ladderRank && ladderRank <= 10 ? ladderRank - 1 : 0));
 }
 
 std::string ResourcesFileDefine::Tooltip::OnSprite(int index) {

@@ -26,7 +26,9 @@ public:
 
     // ---- Looking up assets, once the update has filled the lists
     BundleAddress GetDownloadInfo(const ABInfo& info) const { return FindAddress(info, dicNormalBundlePath); }
-    BundleAddress GetDownloadAnimationInfo(const ABInfo& info) const { return FindAddress(info, dicAnimationBundlePath); }
+    BundleAddress GetDownloadAnimationInfo(const ABInfo& info) const {
+        return FindAddress(info, dicAnimationBundlePath);
+    }
     BundleAddress GetDownloadSoundInfo(const ABInfo& info, bool isSong) const;
     // 0 and 0 for a bundle that nobody knows.
     void GetBundleCrc(const std::string& bundleName, uint32_t& crc, int& version) const;
@@ -47,8 +49,8 @@ public:
                            std::function<void()> failed = {});
 
     // ---- Small files of the content servers
-    // Hands over the file's content. An error thrown by `use` means that it is damaged: like any failure it leads to the
-    // next mirror, five times in all, and to silence after that.
+    // Hands over the file's content. An error thrown by `use` means that it is damaged: like any failure it leads to
+    // the next mirror, five times in all, and to silence after that.
     Routine WWWLoad(std::string path, std::function<void(std::span<const uint8_t> body)> use);
 
     // ---- Charts, which the play reads from files

@@ -44,10 +44,11 @@ private:
     float delayTime = 0;
 };
 
-#define DESTROY_UTIL_TYPE_LIST(X)                                                                     \
-    X(None, 0)                                                                                        \
-    X(Destroy, 1) X(Active_Render_None_On, 2) X(Active_Render_None_Off, 3) X(Active_Render_Off_On, 4) \
-        X(Active_Render_On_Off, 5) X(Parent_Null, 6)
+#define DESTROY_UTIL_TYPE_LIST(X)                                                                                  \
+    X(None, 0)                                                                                                     \
+    X(Destroy, 1)                                                                                                  \
+    X(Active_Render_None_On, 2) X(Active_Render_None_Off, 3) X(Active_Render_Off_On, 4) X(Active_Render_On_Off, 5) \
+        X(Parent_Null, 6)
 ENUM(DestroyUtilType, DESTROY_UTIL_TYPE_LIST)
 
 // Does one thing to its object after a while. The renderer types say what holds before and after.

@@ -18,7 +18,7 @@ namespace {
 // The parts of a body that have items of their own, with their place in a look.
 struct PartPlace {
     PARTS_TYPE type;
-    int FigureChar::*id;
+    int FigureChar::* id;
 };
 constexpr PartPlace FACE{PARTS_TYPE::PART_FACE, &FigureChar::m_Face};
 constexpr PartPlace HAIR{PARTS_TYPE::PART_HAIR, &FigureChar::m_Hair};

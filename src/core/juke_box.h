@@ -18,15 +18,9 @@ public:
 
     void TurnOn();
     void TurnOff();
-    bool IsTurnOn() const {
-        return m_isTurnOn;
-    }
-    void Forward() {
-        Step(1);
-    }
-    void Rewind() {
-        Step(-1);
-    }
+    bool IsTurnOn() const { return m_isTurnOn; }
+    void Forward() { Step(1); }
+    void Rewind() { Step(-1); }
     void Pause();  // or go on
 
     // Takes over a list that the player has changed; the next step forward plays this song, or the first one.
@@ -42,9 +36,7 @@ public:
     Song m_Next() const;  // none with a single one
     bool NowPlaying() const;
     bool NowPause() const;
-    eJukeBoxState JukeBoxState() const {
-        return mJukeBoxState;
-    }
+    eJukeBoxState JukeBoxState() const { return mJukeBoxState; }
 
     static bool IsDownloaded(MusicInfo& song);
 

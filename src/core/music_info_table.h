@@ -6,15 +6,16 @@
 enum class GAMEMODE : int;
 
 // The bands of tempo and difficulty from which players have a random song chosen.
-#define MUSICBPMSECTION_LIST(X)                                                                                     \
-    X(NONE, -1)                                                                                                     \
-    X(RANDOM, 0) X(BPM60_90, 1) X(BPM90_110, 2) X(BPM110_130, 3) X(BPM130_150, 4) X(BPM150_170, 5) X(BPM170_200, 6) \
-        X(BPM200_, 7)
+#define MUSICBPMSECTION_LIST(X) \
+    X(NONE, -1)                 \
+    X(RANDOM, 0)                \
+    X(BPM60_90, 1) X(BPM90_110, 2) X(BPM110_130, 3) X(BPM130_150, 4) X(BPM150_170, 5) X(BPM170_200, 6) X(BPM200_, 7)
 ENUM(MusicBPMSection, MUSICBPMSECTION_LIST)
 #define LEVELSECTION_LIST(X)                                                                                \
     X(NONE, -1)                                                                                             \
-    X(RANDOM, 0) X(Level1, 1) X(Level2, 2) X(Level3, 3) X(Level4, 4) X(Level5, 5) X(Level6, 6) X(Level7, 7) \
-        X(Level8, 8) X(Level9, 9) X(Level10, 10) X(Level3_4, 11) X(Level5_6, 12) X(Level7_8, 13) X(Level9_10, 14)
+    X(RANDOM, 0)                                                                                            \
+    X(Level1, 1) X(Level2, 2) X(Level3, 3) X(Level4, 4) X(Level5, 5) X(Level6, 6) X(Level7, 7) X(Level8, 8) \
+        X(Level9, 9) X(Level10, 10) X(Level3_4, 11) X(Level5_6, 12) X(Level7_8, 13) X(Level9_10, 14)
 ENUM(LevelSection, LEVELSECTION_LIST)
 
 // The songs of the Classic and the Bubble style, each with its record, and those of the lobby's jukebox. It stands

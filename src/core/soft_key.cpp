@@ -30,8 +30,8 @@ void SoftKey::Event() {
 
 bool SoftKey::CloseWindow() {
     UIManager& ui = *UIManager::Inst();
-    if (ui.Loaded(UITYPE::TRADE_SELL_WINDOW)) return true;    // pending: TradeSellWindow.Close
-    if (ui.Loaded(UITYPE::TRADE_BUY_WINDOW)) return true;     // pending: TradeBuyWindow.Refuse
+    if (ui.Loaded(UITYPE::TRADE_SELL_WINDOW)) return true;  // pending: TradeSellWindow.Close
+    if (ui.Loaded(UITYPE::TRADE_BUY_WINDOW)) return true;   // pending: TradeBuyWindow.Refuse
     if (SceneObject* account = ui.UIObj(UITYPE::ACCOUNT_UI)) {
         account->Get<AccountChanger>()->CloseArea();
         return true;

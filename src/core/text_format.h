@@ -4,7 +4,8 @@
 class TextArgument {
 public:
     template <class T>
-    requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) TextArgument(T value) : m_value(int64_t(value)) {}
+        requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
+    TextArgument(T value) : m_value(int64_t(value)) {}
     TextArgument(double value) : m_value(value) {}
     TextArgument(float value) : m_value(value) {}
     TextArgument(std::string value) : m_value(std::move(value)) {}

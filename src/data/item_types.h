@@ -4,29 +4,32 @@
 // The kinds of items, and of the currencies and points that rewards grant. Stored in the tables and sent as numbers.
 #define TABLE_TYPE_LIST(X)                                                                                        \
     X(NONE, 0)                                                                                                    \
-    X(PARTS, 1) X(ACCESSORY, 7) X(GENERAL, 8) X(SET, 9) X(NPC_COIN, 11) X(THANK_COIN, 12) X(WHALE_COIN, 13)       \
-        X(PET_COIN, 14) X(ARCADE_COIN, 15) X(QUEST, 50) X(MATERIAL, 51) X(BLUEPRINT, 52) X(FAM, 53) X(COUPLE, 54) \
+    X(PARTS, 1)                                                                                                   \
+    X(ACCESSORY, 7) X(GENERAL, 8) X(SET, 9) X(NPC_COIN, 11) X(THANK_COIN, 12) X(WHALE_COIN, 13) X(PET_COIN, 14)   \
+        X(ARCADE_COIN, 15) X(QUEST, 50) X(MATERIAL, 51) X(BLUEPRINT, 52) X(FAM, 53) X(COUPLE, 54)                 \
             X(FAMPROFILEITEM, 55) X(PROFILEITEM, 56) X(QUEST_BOOK, 57) X(EXP, 101) X(COUPLE_POINT, 102)           \
                 X(BONUS_CASH, 104) X(CASH, 105) X(FAM_BEAT, 106) X(FAM_CASH, 107) X(LUCKY_COIN, 108) X(GOLD, 109) \
                     X(DISCOUNT_COUPON, 125) X(DISCOUNT_COUPON_ALL, 126)
 ENUM(TABLE_TYPE, TABLE_TYPE_LIST)
 
 // What a reward, a box line or a recipe names. For items the numbers are those of TABLE_TYPE.
-#define EITEMTYPE_LIST(X)                                                                                            \
-    X(None, -1)                                                                                                      \
-    X(Item_Beat, 0) X(Item_Parts, 1) X(Item_Acce, 7) X(Item_Gene, 8) X(Item_Set, 9) X(Item_NpcCoin, 11)              \
-        X(Item_ThanksCoin, 12) X(Item_WhaleCoin, 13) X(Item_PetCoin, 14) X(Item_ArcadeCoin, 15) X(Item_Quest, 50)    \
-            X(Item_Material, 51) X(Item_Blueprint, 52) X(Item_Fam, 53) X(Item_Couple, 54) X(Item_FamProfile, 55)     \
-                X(Item_Profile, 56) X(Item_QuestBook, 57) X(Item_RecycleCoin, 58) X(Item_Exp, 101) X(Item_Love, 102) \
-                    X(item_BonusCash, 104) X(Item_Cash, 105) X(Item_FamBeat, 106) X(Item_FamCash, 107)               \
+#define EITEMTYPE_LIST(X)                                                                                       \
+    X(None, -1)                                                                                                 \
+    X(Item_Beat, 0)                                                                                             \
+    X(Item_Parts, 1) X(Item_Acce, 7) X(Item_Gene, 8) X(Item_Set, 9) X(Item_NpcCoin, 11) X(Item_ThanksCoin, 12)  \
+        X(Item_WhaleCoin, 13) X(Item_PetCoin, 14) X(Item_ArcadeCoin, 15) X(Item_Quest, 50) X(Item_Material, 51) \
+            X(Item_Blueprint, 52) X(Item_Fam, 53) X(Item_Couple, 54) X(Item_FamProfile, 55) X(Item_Profile, 56) \
+                X(Item_QuestBook, 57) X(Item_RecycleCoin, 58) X(Item_Exp, 101) X(Item_Love, 102)                \
+                    X(item_BonusCash, 104) X(Item_Cash, 105) X(Item_FamBeat, 106) X(Item_FamCash, 107)          \
                         X(Item_LuckyCoin, 108) X(Item_Gold, 109) X(Item_Coupon, 125) X(Item_Coupon_ALL, 126)
 ENUM(eItemType, EITEMTYPE_LIST)
 
 // The currency of a price. Two pairs of names share a number.
-#define PRICE_TYPE_LIST(X)                                                                                        \
-    X(NONE, 0)                                                                                                    \
-    X(GAMEMONEY, 2) X(CASH, 3) X(GOLD, 4) X(FAMBEAT, 5) X(FAMCASH, 6) X(RecyleCoin, 10) X(NpcCoin, 11) X(NPC, 11) \
-        X(MONTHLY, 12) X(ThankCoin, 12) X(Whale, 13) X(Pet, 14) X(GameCenter, 15) X(NPC_MODETICKET, 10001)
+#define PRICE_TYPE_LIST(X)                                                                                       \
+    X(NONE, 0)                                                                                                   \
+    X(GAMEMONEY, 2)                                                                                              \
+    X(CASH, 3) X(GOLD, 4) X(FAMBEAT, 5) X(FAMCASH, 6) X(RecyleCoin, 10) X(NpcCoin, 11) X(NPC, 11) X(MONTHLY, 12) \
+        X(ThankCoin, 12) X(Whale, 13) X(Pet, 14) X(GameCenter, 15) X(NPC_MODETICKET, 10001)
 ENUM(PRICE_TYPE, PRICE_TYPE_LIST)
 
 // The period for which an item is bought.
@@ -44,24 +47,25 @@ ENUM(ITEM_CONDITION, ITEM_CONDITION_LIST)
 #define EEVENT_STATE_LIST(X) X(NONE, 0) X(ROOM_PUNCHING, 1)
 ENUM(eEvent_State, EEVENT_STATE_LIST)
 
-#define PARTS_CATEGORY_LIST(X)                                                                                       \
-    X(NONE, 0)                                                                                                       \
-    X(ALL, 1) X(F_FACE_EMPTY, 2) X(F_FACE_FACIAL, 3) X(F_HEAD_SHORT, 4) X(F_HEAD_MIDDLE, 5) X(F_HEAD_LONG, 6)        \
-        X(F_HEAD_HAT, 7) X(F_HEAD_ETC, 8) X(F_PANTS_SKIRT, 9) X(F_PANTS_SHORT, 10) X(F_PANTS_LONG, 11)               \
-            X(F_PANTS_ETC, 12) X(F_SHOES_BOOTS, 13) X(F_SHOES_CASUAL, 14) X(F_SHOES_SLIPPER, 15) X(F_SHOES_HEEL, 16) \
-                X(F_SHOES_ETC, 17) X(F_TUNIC_OUTWEAR, 18) X(F_TUNIC_SHORT, 19) X(F_TUNIC_LONG, 20)                   \
-                    X(F_TUNIC_SLEEVELESS, 21) X(F_TUNIC_ETC, 22) X(M_FACE_EMPTY, 23) X(M_FACE_FACIAL, 24)            \
-                        X(M_HEAD_SHORT, 25) X(M_HEAD_MIDDLE, 26) X(M_HEAD_LONG, 27) X(M_HEAD_HAT, 28)                \
-                            X(M_HEAD_ETC, 29) X(M_PANTS_SHORT, 30) X(M_PANTS_LONG, 31) X(M_PANTS_ETC, 32)            \
-                                X(M_SHOES_BOOTS, 33) X(M_SHOES_CASUAL, 34) X(M_SHOES_SLIPPER, 35)                    \
-                                    X(M_SHOES_SANDLE, 36) X(M_SHOES_SUIT, 37) X(M_SHOES_ETC, 38)                     \
-                                        X(M_TUNIC_OUTWEAR, 39) X(M_TUNIC_SHORT, 40) X(M_TUNIC_LONG, 41)              \
-                                            X(M_TUNIC_SLEEVELESS, 42) X(M_TUNIC_ETC, 43)
+#define PARTS_CATEGORY_LIST(X)                                                                                         \
+    X(NONE, 0)                                                                                                         \
+    X(ALL, 1)                                                                                                          \
+    X(F_FACE_EMPTY, 2) X(F_FACE_FACIAL, 3) X(F_HEAD_SHORT, 4) X(F_HEAD_MIDDLE, 5) X(F_HEAD_LONG, 6) X(F_HEAD_HAT, 7)   \
+        X(F_HEAD_ETC, 8) X(F_PANTS_SKIRT, 9) X(F_PANTS_SHORT, 10) X(F_PANTS_LONG, 11) X(F_PANTS_ETC, 12)               \
+            X(F_SHOES_BOOTS, 13) X(F_SHOES_CASUAL, 14) X(F_SHOES_SLIPPER, 15) X(F_SHOES_HEEL, 16) X(F_SHOES_ETC, 17)   \
+                X(F_TUNIC_OUTWEAR, 18) X(F_TUNIC_SHORT, 19) X(F_TUNIC_LONG, 20) X(F_TUNIC_SLEEVELESS, 21)              \
+                    X(F_TUNIC_ETC, 22) X(M_FACE_EMPTY, 23) X(M_FACE_FACIAL, 24) X(M_HEAD_SHORT, 25)                    \
+                        X(M_HEAD_MIDDLE, 26) X(M_HEAD_LONG, 27) X(M_HEAD_HAT, 28) X(M_HEAD_ETC, 29)                    \
+                            X(M_PANTS_SHORT, 30) X(M_PANTS_LONG, 31) X(M_PANTS_ETC, 32) X(M_SHOES_BOOTS, 33)           \
+                                X(M_SHOES_CASUAL, 34) X(M_SHOES_SLIPPER, 35) X(M_SHOES_SANDLE, 36) X(M_SHOES_SUIT, 37) \
+                                    X(M_SHOES_ETC, 38) X(M_TUNIC_OUTWEAR, 39) X(M_TUNIC_SHORT, 40) X(M_TUNIC_LONG, 41) \
+                                        X(M_TUNIC_SLEEVELESS, 42) X(M_TUNIC_ETC, 43)
 ENUM(PARTS_CATEGORY, PARTS_CATEGORY_LIST)
 
 #define ACCESSORY_CATEGORY_LIST(X)                                                                                 \
     X(NONE, 0)                                                                                                     \
-    X(ALL, 1) X(F_ACC_HEAD, 2) X(F_ACC_FACE, 3) X(F_ACC_CHEST, 4) X(F_ACC_BACK, 5) X(F_ACC_ARM, 6) X(F_ACC_LEG, 7) \
+    X(ALL, 1)                                                                                                      \
+    X(F_ACC_HEAD, 2) X(F_ACC_FACE, 3) X(F_ACC_CHEST, 4) X(F_ACC_BACK, 5) X(F_ACC_ARM, 6) X(F_ACC_LEG, 7)           \
         X(F_ACC_PET, 8) X(F_ACC_RARE, 9) X(F_ACC_RIDING, 10) X(F_ACC_SKIN, 11) X(F_ACC_WAIST, 12) X(F_ACC_ETC, 13) \
             X(F_ACC_TABLE, 14) X(F_ACC_TEAMTABLE, 15) X(M_ACC_HEAD, 16) X(M_ACC_FACE, 17) X(M_ACC_CHEST, 18)       \
                 X(M_ACC_BACK, 19) X(M_ACC_ARM, 20) X(M_ACC_LEG, 21) X(M_ACC_PET, 22) X(M_ACC_RARE, 23)             \
@@ -82,7 +86,8 @@ ENUM(GENERAL_CATEGORY, GENERAL_CATEGORY_LIST)
 // The style filter of the shop.
 #define ITEMFILLTERTYPE_LIST(X)                                                                                     \
     X(NONE, 0)                                                                                                      \
-    X(ALL, 1) X(Head_Short, 2) X(Head_Middle, 3) X(Head_Long, 4) X(Head_Hat, 5) X(Head_Etc, 6) X(Face_Empty, 7)     \
+    X(ALL, 1)                                                                                                       \
+    X(Head_Short, 2) X(Head_Middle, 3) X(Head_Long, 4) X(Head_Hat, 5) X(Head_Etc, 6) X(Face_Empty, 7)               \
         X(Face_Facial, 8) X(Tunic_Short, 9) X(Tunic_Long, 10) X(Tunic_Sleeveless, 11) X(Tunic_Outwear, 12)          \
             X(Tunic_Etc, 13) X(Pants_Short, 14) X(Pants_Long, 15) X(Pants_Skirt, 16) X(Pants_Etc, 17)               \
                 X(Shoes_Casual, 18) X(Shoes_Suit, 19) X(Shoes_Heel, 20) X(Shoes_Etc, 21) X(Acc_Head, 22)            \
@@ -91,19 +96,21 @@ ENUM(GENERAL_CATEGORY, GENERAL_CATEGORY_LIST)
 ENUM(ItemFillterType, ITEMFILLTERTYPE_LIST)
 
 // The colour filter of the shop.
-#define COLORFILLTER_LIST(X)                                                                                 \
-    X(NONE, 0)                                                                                               \
-    X(ALL, 1) X(Red, 2) X(Orange, 3) X(Yellow, 4) X(Blue, 5) X(Green, 6) X(Pink, 7) X(Purple, 8) X(Beige, 9) \
-        X(Brown, 10) X(Navy, 11) X(Black, 12) X(Gray, 13) X(White, 14) X(Etc, 15) X(Mint, 16) X(Ivory, 17) X(Rare, 18)
+#define COLORFILLTER_LIST(X)                                                                                    \
+    X(NONE, 0)                                                                                                  \
+    X(ALL, 1)                                                                                                   \
+    X(Red, 2) X(Orange, 3) X(Yellow, 4) X(Blue, 5) X(Green, 6) X(Pink, 7) X(Purple, 8) X(Beige, 9) X(Brown, 10) \
+        X(Navy, 11) X(Black, 12) X(Gray, 13) X(White, 14) X(Etc, 15) X(Mint, 16) X(Ivory, 17) X(Rare, 18)
 ENUM(ColorFillter, COLORFILLTER_LIST)
 
 // The tabs of the shop, the closet and the warehouse, and what a coupon applies to.
-#define FILTER_TYPE_LIST(X)                                                                                            \
-    X(NONE, 0)                                                                                                         \
-    X(ALL, 1) X(NEW, 2) X(HOT, 3) X(FACE, 4) X(HAIR, 5) X(TUNIC, 6) X(PANTS, 7) X(SHOES, 8) X(SET, 9) X(ACCESSORY, 10) \
-        X(PREM, 11) X(PET, 12) X(GENERAL, 13) X(CLOTHE, 14) X(BLUEPRINT, 15) X(MATERIAL, 16) X(COUPLE, 17)             \
-            X(BALLOON, 18) X(EFFECT, 19) X(LIMITED, 20) X(EVENT, 21) X(RARE, 22) X(BROOCH, 23) X(JEWEL, 24)            \
-                X(TABLE, 25) X(PROFILE, 26) X(FAMPROFILE, 27) X(EMOTION, 28) X(VARUVA, 29) X(SEARCH, 30)               \
+#define FILTER_TYPE_LIST(X)                                                                                  \
+    X(NONE, 0)                                                                                               \
+    X(ALL, 1)                                                                                                \
+    X(NEW, 2) X(HOT, 3) X(FACE, 4) X(HAIR, 5) X(TUNIC, 6) X(PANTS, 7) X(SHOES, 8) X(SET, 9) X(ACCESSORY, 10) \
+        X(PREM, 11) X(PET, 12) X(GENERAL, 13) X(CLOTHE, 14) X(BLUEPRINT, 15) X(MATERIAL, 16) X(COUPLE, 17)   \
+            X(BALLOON, 18) X(EFFECT, 19) X(LIMITED, 20) X(EVENT, 21) X(RARE, 22) X(BROOCH, 23) X(JEWEL, 24)  \
+                X(TABLE, 25) X(PROFILE, 26) X(FAMPROFILE, 27) X(EMOTION, 28) X(VARUVA, 29) X(SEARCH, 30)     \
                     X(QUESTBOOK, 31) X(PREM_ROOM, 32) X(QUESTMAP, 33) X(SKIN, 34)
 ENUM(FILTER_TYPE, FILTER_TYPE_LIST)
 

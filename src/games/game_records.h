@@ -12,8 +12,9 @@ struct IQTOERINFO {
 ENUM(EQuizType, EQUIZTYPE_LIST)
 
 #define EQUIZCATEGORY_LIST(X)                                                                                  \
-    X(None, 0) X(CurrenEvent, 1) X(Country, 2) X(Culture, 3) X(Sport, 4) X(Entertainment, 5) X(History, 6)     \
-    X(Nonsense, 7) X(FourCharacterIdiom, 8) X(Adage, 9) X(Mathematics, 10) X(Organism, 11) X(ScienceAndIT, 12)
+    X(None, 0)                                                                                                 \
+    X(CurrenEvent, 1) X(Country, 2) X(Culture, 3) X(Sport, 4) X(Entertainment, 5) X(History, 6) X(Nonsense, 7) \
+        X(FourCharacterIdiom, 8) X(Adage, 9) X(Mathematics, 10) X(Organism, 11) X(ScienceAndIT, 12)
 ENUM(EQuizCategory, EQUIZCATEGORY_LIST)
 
 struct QUIZDATA {

@@ -3,9 +3,10 @@
 #include "platform/scene/enums.h"
 
 // Players choose among the NORMAL stages; the others belong to their modes.
-#define STAGETYPE_LIST(X)                                                                                       \
-    X(NORMAL, 0) X(ZOMBIE, 1) X(MONSTER, 2) X(EXPLORER, 3) X(RUZIZOZ, 4) X(PRISON, 5) X(FROZEN, 6) X(FIGURE, 7) \
-    X(POOL, 8) X(LIAR, 9) X(WINTER_SURVIVAL, 10)
+#define STAGETYPE_LIST(X)                                                                                     \
+    X(NORMAL, 0)                                                                                              \
+    X(ZOMBIE, 1) X(MONSTER, 2) X(EXPLORER, 3) X(RUZIZOZ, 4) X(PRISON, 5) X(FROZEN, 6) X(FIGURE, 7) X(POOL, 8) \
+        X(LIAR, 9) X(WINTER_SURVIVAL, 10)
 ENUM(StageType, STAGETYPE_LIST)
 
 struct STAGEINFO {

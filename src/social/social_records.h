@@ -5,9 +5,10 @@
 struct FigureChar;
 
 // The days of the attendance table, and its rewards for a full week and for stamps.
-#define DAYOFWEEK_LIST(X)                                                                                        \
-    X(SUNDAY, 0) X(MONDAY, 1) X(TUESDAY, 2) X(WEDNESDAY, 3) X(THURSDAY, 4) X(FRIDAY, 5) X(SATURDAY, 6) X(ALL, 7) \
-    X(STAMP10, 8) X(STAMP20, 9) X(STAMP30, 10) X(STAMP100, 11)
+#define DAYOFWEEK_LIST(X)                                                                                         \
+    X(SUNDAY, 0)                                                                                                  \
+    X(MONDAY, 1) X(TUESDAY, 2) X(WEDNESDAY, 3) X(THURSDAY, 4) X(FRIDAY, 5) X(SATURDAY, 6) X(ALL, 7) X(STAMP10, 8) \
+        X(STAMP20, 9) X(STAMP30, 10) X(STAMP100, 11)
 ENUM(DayOfWeek, DAYOFWEEK_LIST)
 
 struct AttendanceInfo {

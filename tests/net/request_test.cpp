@@ -1,5 +1,5 @@
-#include "client_fixture.h"
 #include "app/scene_manager.h"
+#include "client_fixture.h"
 #include "net/google_login.h"
 #include "net/net_loading.h"
 #include "net/net_scenario.h"

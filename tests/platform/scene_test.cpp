@@ -156,7 +156,8 @@ TEST_F(SceneTest, TheFrameKeepsItsOrder) {
     static bool isNoting;
     isNoting = true;
     using Phase = Engine::Phase;
-    for (auto [phase, what] : {std::pair(Phase::Input, "input"), {Phase::Animation, "animators"}, {Phase::Draw, "draw"}})
+    for (auto [phase, what] :
+         {std::pair(Phase::Input, "input"), {Phase::Animation, "animators"}, {Phase::Draw, "draw"}})
         Engine::Join(phase, [what = what] {
             if (isNoting) g_probeNotes.push_back(what);
         });
@@ -172,8 +173,9 @@ TEST_F(SceneTest, TheFrameKeepsItsOrder) {
     first.Wait(EndOfFrame(), "end of frame");
     Scene::Destroy(&first.Object());
     Engine::Step(0.04);
-    EXPECT_EQ(Notes(), (List{"input", "fixed step", "routine of the step", "fixed step", "start", "frame", "frame",
-                             "routine", "delayed call", "animators", "late", "late", "draw", "end of frame", "destroy"}));
+    EXPECT_EQ(Notes(),
+              (List{"input", "fixed step", "routine of the step", "fixed step", "start", "frame", "frame", "routine",
+                    "delayed call", "animators", "late", "late", "draw", "end of frame", "destroy"}));
     isNoting = false;
 }
 

@@ -198,8 +198,8 @@ std::vector<SheetEntry> SyncSheet() {
         {"sync_btn_plus", button(cross)},       {"sync_btn_minus", button(Lines({{-16, 0}, {16, 0}}, 9))},
     };
     for (int digit = 0; digit < 10; ++digit)
-        sheet.push_back({fmt::format("sync_popup_num{}", digit),
-                         NumberPicture(digit, 64, 8, 0xFFFFFFFF, 0xFFFFFFFF, 0x5B2FC9FF)});
+        sheet.push_back(
+            {fmt::format("sync_popup_num{}", digit), NumberPicture(digit, 64, 8, 0xFFFFFFFF, 0xFFFFFFFF, 0x5B2FC9FF)});
     return sheet;
 }
 

@@ -27,8 +27,8 @@ void SaveForGood();
 // clear. To be called at every start, before the key is used.
 void MarkSecret(std::string_view key);
 
-// Forgets what is in memory, also what was not saved and which keys are secret, and reads the current data folder's file
-// on the next use.
+// Forgets what is in memory, also what was not saved and which keys are secret, and reads the current data folder's
+// file on the next use.
 void Reload();
 
 }  // namespace Settings

@@ -103,7 +103,8 @@ std::shared_ptr<Material> Material::FromJson(std::string_view text, const std::s
                 material->Set(key, value.get<float>());
             } else {
                 glm::vec4 numbers(0);
-                for (size_t i = 0; i < std::min<size_t>(value.size(), 4); ++i) numbers[int(i)] = value.at(i).get<float>();
+                for (size_t i = 0; i < std::min<size_t>(value.size(), 4); ++i)
+                    numbers[int(i)] = value.at(i).get<float>();
                 material->Set(key, numbers);
             }
         }

@@ -6,7 +6,9 @@ void CallbackList::Add(Ref<Component> target, std::string method, std::vector<Va
     m_handlers.push_back({target, std::move(method), std::move(arguments), nullptr});
 }
 
-void CallbackList::Add(std::function<void()> call) { m_handlers.push_back({nullptr, {}, {}, std::move(call)}); }
+void CallbackList::Add(std::function<void()> call) {
+    m_handlers.push_back({nullptr, {}, {}, std::move(call)});
+}
 
 void CallbackList::Add(Ref<Component> owner, std::function<void()> call) {
     m_handlers.push_back({owner, {}, {}, [owner, call = std::move(call)] {

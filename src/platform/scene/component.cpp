@@ -16,9 +16,13 @@ Component::~Component() {
     FrameLoop::Remove(*this);
 }
 
-const std::string& Component::Name() const { return m_object->Name(); }
+const std::string& Component::Name() const {
+    return m_object->Name();
+}
 
-bool Component::IsActive() const { return m_isEnabled && m_object->IsActive(); }
+bool Component::IsActive() const {
+    return m_isEnabled && m_object->IsActive();
+}
 
 void Component::SetEnabled(bool isEnabled) {
     if (m_isEnabled == isEnabled) return;
@@ -58,7 +62,9 @@ static const MethodInfo& MethodOf(const Component& component, std::string_view o
     return *method;
 }
 
-void Component::CallLater(std::string_view operation, float delay) { CallRepeating(operation, delay, -1); }
+void Component::CallLater(std::string_view operation, float delay) {
+    CallRepeating(operation, delay, -1);
+}
 
 void Component::CallRepeating(std::string_view operation, float delay, float interval) {
     static uint64_t nextId = 0;
@@ -81,4 +87,6 @@ bool Component::IsCallPending(std::string_view operation) const {
     });
 }
 
-void Component::StopRoutines() { RoutineScheduler::StopAll(*this); }
+void Component::StopRoutines() {
+    RoutineScheduler::StopAll(*this);
+}

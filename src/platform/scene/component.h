@@ -33,14 +33,14 @@ public:
 
     // The engine's callbacks. They may be overridden as public or protected. An error that leaves one is logged
     // with its stack, and the frame goes on with the next component.
-    virtual void OnCreate() {}     // once, before anything else; on an inactive object when it is first activated
-    virtual void OnEnable() {}     // whenever it becomes active
-    virtual void OnStart() {}      // once, before its first frame
+    virtual void OnCreate() {}  // once, before anything else; on an inactive object when it is first activated
+    virtual void OnEnable() {}  // whenever it becomes active
+    virtual void OnStart() {}   // once, before its first frame
     virtual void OnFixedStep() {}
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}  // after everything has moved: tags, balloons, cameras that follow
     virtual void OnDisable() {}
-    virtual void OnDestroy() {}    // only for what was created
+    virtual void OnDestroy() {}  // only for what was created
     virtual void OnPause(bool isPaused) {}
     virtual void OnFocus(bool hasFocus) {}
     virtual void OnQuit() {}
@@ -56,7 +56,7 @@ private:
     friend class RoutineScheduler;
     friend struct RoutinePromise;
 
-    void Wake();     // creation and enabling, when its object has become active
+    void Wake();  // creation and enabling, when its object has become active
     void Enable();
     void Disable();
 

@@ -19,22 +19,22 @@ struct EnumInfo {
 #define ENUM_MEMBER_(member, value) member = value,
 #define ENUM_ENTRY_(member, value) EnumEntry{#member, int64_t(value)},
 
-#define ENUM_OF(Name, Type, LIST)                             \
-    enum class Name : Type { LIST(ENUM_MEMBER_) };            \
-    inline const EnumInfo& EnumInfoOf(Name) {                 \
+#define ENUM_OF(Name, Type, LIST)                                   \
+    enum class Name : Type { LIST(ENUM_MEMBER_) };                  \
+    inline const EnumInfo& EnumInfoOf(Name) {                       \
         static constexpr EnumEntry entries[] = {LIST(ENUM_ENTRY_)}; \
-        static constexpr EnumInfo info{#Name, entries};       \
-        return info;                                          \
+        static constexpr EnumInfo info{#Name, entries};             \
+        return info;                                                \
     }
 #define ENUM(Name, LIST) ENUM_OF(Name, int, LIST)
 
 // The same for an enumeration that belongs to a class.
-#define ENUM_IN_CLASS(Name, LIST)                             \
-    enum class Name : int { LIST(ENUM_MEMBER_) };             \
-    friend const EnumInfo& EnumInfoOf(Name) {                 \
+#define ENUM_IN_CLASS(Name, LIST)                                   \
+    enum class Name : int { LIST(ENUM_MEMBER_) };                   \
+    friend const EnumInfo& EnumInfoOf(Name) {                       \
         static constexpr EnumEntry entries[] = {LIST(ENUM_ENTRY_)}; \
-        static constexpr EnumInfo info{#Name, entries};       \
-        return info;                                          \
+        static constexpr EnumInfo info{#Name, entries};             \
+        return info;                                                \
     }
 
 template <class T>

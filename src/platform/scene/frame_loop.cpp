@@ -68,7 +68,9 @@ void FrameLoop::Run(List list, Call call) {
                 call(*component);
             }
         } catch (...) {
-            ReportFailure(list == FRAME ? "OnFrame" : list == LATE_FRAME ? "OnLateFrame" : "OnFixedStep",
+            ReportFailure(list == FRAME        ? "OnFrame"
+                          : list == LATE_FRAME ? "OnLateFrame"
+                                               : "OnFixedStep",
                           RoutineScheduler::s_current);
         }
     }
@@ -151,9 +153,13 @@ void RunServices(Phase phase) {
 
 }  // namespace
 
-void Join(Phase phase, std::function<void()> call) { Loop().services[phase].push_back(std::move(call)); }
+void Join(Phase phase, std::function<void()> call) {
+    Loop().services[phase].push_back(std::move(call));
+}
 
-void Step() { FrameLoop::Step(); }
+void Step() {
+    FrameLoop::Step();
+}
 
 void Step(double seconds) {
     Time::Advance(seconds);
@@ -175,7 +181,9 @@ void SetPaused(bool isPaused) {
         FrameLoop::Tell([](Component& component) { component.OnPause(false); });
 }
 
-bool IsPaused() { return Loop().isPaused; }
+bool IsPaused() {
+    return Loop().isPaused;
+}
 
 void SetFocus(bool hasFocus) {
     if (hasFocus)

@@ -26,17 +26,22 @@ const std::unordered_map<std::string_view, const ClassInfo*>& ClassesByName() {
 
 }  // namespace
 
-detail::ClassRegistration::ClassRegistration(const ClassInfo& (*info)()) { PendingClasses().push_back(info); }
+detail::ClassRegistration::ClassRegistration(const ClassInfo& (*info)()) {
+    PendingClasses().push_back(info);
+}
 
 bool TypeInfo::HoldsEntities() const {
     switch (kind) {
         case TypeKind::Object:
         case TypeKind::Component:
-        case TypeKind::Callbacks: return true;
-        case TypeKind::List: return element()->HoldsEntities();
+        case TypeKind::Callbacks:
+            return true;
+        case TypeKind::List:
+            return element()->HoldsEntities();
         case TypeKind::Record:
             return std::ranges::any_of(fields(), [](const FieldInfo& field) { return field.type().HoldsEntities(); });
-        default: return false;
+        default:
+            return false;
     }
 }
 

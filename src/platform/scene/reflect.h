@@ -15,8 +15,25 @@ struct TypeInfo;
 // How a field's type is read from data and copied. What data may name is a closed set of kinds; everything that
 // works on fields (templates, copying) is written once over these tables.
 enum class TypeKind {
-    Bool, Integer, Float, Double, String, Vec2, Vec3, Vec4, Quat, Color, Rect, Curve,
-    Enum, Object, Component, Asset, List, Record, Callbacks,
+    Bool,
+    Integer,
+    Float,
+    Double,
+    String,
+    Vec2,
+    Vec3,
+    Vec4,
+    Quat,
+    Color,
+    Rect,
+    Curve,
+    Enum,
+    Object,
+    Component,
+    Asset,
+    List,
+    Record,
+    Callbacks,
 };
 
 struct TypeInfo {
@@ -25,13 +42,13 @@ struct TypeInfo {
     bool isSigned = false;
     void (*copy)(void* to, const void* from) = nullptr;
 
-    const EnumInfo* enumeration = nullptr;       // Enum
-    const ClassInfo& (*component)() = nullptr;   // Component
+    const EnumInfo* enumeration = nullptr;              // Enum
+    const ClassInfo& (*component)() = nullptr;          // Component
     void (*setEntity)(void* field, Entity*) = nullptr;  // Object, Component
     Entity* (*getEntity)(const void* field) = nullptr;
     // Asset: loads it by name into the field; throws an error that names it.
     void (*loadAsset)(void* field, const std::string& name) = nullptr;
-    const TypeInfo* (*element)() = nullptr;      // List
+    const TypeInfo* (*element)() = nullptr;  // List
     size_t (*count)(const void* list) = nullptr;
     void (*resize)(void* list, size_t count) = nullptr;
     void* (*at)(void* list, size_t index) = nullptr;
@@ -60,7 +77,9 @@ template <class T>
 struct RecordFields;
 
 enum CallbackMask : uint32_t {
-    CALLS_FRAME = 1, CALLS_LATE_FRAME = 2, CALLS_FIXED_STEP = 4,
+    CALLS_FRAME = 1,
+    CALLS_LATE_FRAME = 2,
+    CALLS_FIXED_STEP = 4,
 };
 
 // What data and the frame loop know of a component class.
@@ -78,7 +97,7 @@ struct ClassInfo {
         for (int steps = depth - other.depth; steps > 0; --steps) info = info->base;
         return info == &other;
     }
-    const FieldInfo* FindField(std::string_view field) const;    // in this class or a base
+    const FieldInfo* FindField(std::string_view field) const;  // in this class or a base
     const MethodInfo* FindMethod(std::string_view method) const;
 
     static const ClassInfo* Find(std::string_view name);
@@ -121,20 +140,34 @@ struct TargetOf<std::shared_ptr<T>> {
 
 template <class T>
 constexpr TypeKind PlainKind() {
-    if constexpr (std::is_same_v<T, bool>) return TypeKind::Bool;
-    else if constexpr (std::is_integral_v<T>) return TypeKind::Integer;
-    else if constexpr (std::is_same_v<T, float>) return TypeKind::Float;
-    else if constexpr (std::is_same_v<T, double>) return TypeKind::Double;
-    else if constexpr (std::is_same_v<T, std::string>) return TypeKind::String;
-    else if constexpr (std::is_same_v<T, glm::vec2>) return TypeKind::Vec2;
-    else if constexpr (std::is_same_v<T, glm::vec3>) return TypeKind::Vec3;
-    else if constexpr (std::is_same_v<T, glm::vec4>) return TypeKind::Vec4;
-    else if constexpr (std::is_same_v<T, glm::quat>) return TypeKind::Quat;
-    else if constexpr (std::is_same_v<T, Color>) return TypeKind::Color;
-    else if constexpr (std::is_same_v<T, Rect>) return TypeKind::Rect;
-    else if constexpr (std::is_same_v<T, Curve>) return TypeKind::Curve;
-    else if constexpr (std::is_same_v<T, CallbackList>) return TypeKind::Callbacks;
-    else static_assert(!sizeof(T), "data can't hold a field of this type");
+    if constexpr (std::is_same_v<T, bool>)
+        return TypeKind::Bool;
+    else if constexpr (std::is_integral_v<T>)
+        return TypeKind::Integer;
+    else if constexpr (std::is_same_v<T, float>)
+        return TypeKind::Float;
+    else if constexpr (std::is_same_v<T, double>)
+        return TypeKind::Double;
+    else if constexpr (std::is_same_v<T, std::string>)
+        return TypeKind::String;
+    else if constexpr (std::is_same_v<T, glm::vec2>)
+        return TypeKind::Vec2;
+    else if constexpr (std::is_same_v<T, glm::vec3>)
+        return TypeKind::Vec3;
+    else if constexpr (std::is_same_v<T, glm::vec4>)
+        return TypeKind::Vec4;
+    else if constexpr (std::is_same_v<T, glm::quat>)
+        return TypeKind::Quat;
+    else if constexpr (std::is_same_v<T, Color>)
+        return TypeKind::Color;
+    else if constexpr (std::is_same_v<T, Rect>)
+        return TypeKind::Rect;
+    else if constexpr (std::is_same_v<T, Curve>)
+        return TypeKind::Curve;
+    else if constexpr (std::is_same_v<T, CallbackList>)
+        return TypeKind::Callbacks;
+    else
+        static_assert(!sizeof(T), "data can't hold a field of this type");
 }
 
 template <class T>
@@ -188,8 +221,8 @@ struct MethodCall<Method> {
     }
     template <size_t... I>
     static void Apply(Component& target, std::span<const Value> arguments, std::index_sequence<I...>) {
-        (static_cast<C&>(target).*Method)(
-            (I < arguments.size() ? arguments[I] : Value()).template To<std::decay_t<A>>()...);
+        (static_cast<C&>(target).*
+         Method)((I < arguments.size() ? arguments[I] : Value()).template To<std::decay_t<A>>()...);
     }
 };
 template <class C, class R, class... A, R (C::*Method)(A...) const>
@@ -225,51 +258,51 @@ ClassInfo MakeClass(const char* name, uint32_t callbacks, Tables... tables) {
 #define PP_JOIN2_(a, b) a##b
 #define PP_JOIN_(a, b) PP_JOIN2_(a, b)
 
-#define FIELD_ENTRY_(field) \
-    FieldInfo{#field, uint32_t(offsetof(Self, field)), &detail::TypeOf<decltype(Self::field)>},
+#define FIELD_ENTRY_(field) FieldInfo{#field, uint32_t(offsetof(Self, field)), &detail::TypeOf<decltype(Self::field)>},
 #define METHOD_ENTRY_(method) MethodInfo{#method, &detail::MethodCall<&Self::method>::Call},
 
 // Stands first in a component's class.
-#define COMPONENT(C)                      \
-public:                                   \
-    static const ClassInfo& StaticClass(); \
-    const ClassInfo& Class() const override { return StaticClass(); } \
-                                          \
+#define COMPONENT(C)                          \
+public:                                       \
+    static const ClassInfo& StaticClass();    \
+    const ClassInfo& Class() const override { \
+        return StaticClass();                 \
+    }                                         \
+                                              \
 private:
 
 // Stands in the class's .cpp file and says once which fields and operations data may name:
 //   REFLECT(Popup_Ok, Popup_Base, FIELDS(m_label), METHODS(OnClick))
-#define REFLECT(C, Base, ...)                                                                              \
-    const ClassInfo& C::StaticClass() {                                                                    \
-        using Self = C;                                                                                    \
-        static const ClassInfo info = detail::MakeClass<C, Base>(                                          \
-            #C,                                                                                            \
-            (std::is_same_v<decltype(&Self::OnFrame), void (Component::*)()> ? 0 : CALLS_FRAME) |          \
-                (std::is_same_v<decltype(&Self::OnLateFrame), void (Component::*)()> ? 0 : CALLS_LATE_FRAME) | \
-                (std::is_same_v<decltype(&Self::OnFixedStep), void (Component::*)()> ? 0 : CALLS_FIXED_STEP)   \
-                __VA_OPT__(, ) __VA_ARGS__);                                                                 \
-        return info;                                                                                       \
-    }                                                                                                      \
+#define REFLECT(C, Base, ...)                                                                                      \
+    const ClassInfo& C::StaticClass() {                                                                            \
+        using Self = C;                                                                                            \
+        static const ClassInfo info = detail::MakeClass<C, Base>(                                                  \
+            #C, (std::is_same_v<decltype(&Self::OnFrame), void (Component::*)()> ? 0 : CALLS_FRAME) |              \
+                    (std::is_same_v<decltype(&Self::OnLateFrame), void (Component::*)()> ? 0 : CALLS_LATE_FRAME) | \
+                    (std::is_same_v<decltype(&Self::OnFixedStep), void (Component::*)()> ? 0 : CALLS_FIXED_STEP)   \
+                        __VA_OPT__(, ) __VA_ARGS__);                                                               \
+        return info;                                                                                               \
+    }                                                                                                              \
     static const detail::ClassRegistration PP_JOIN_(s_registration, __COUNTER__)(&C::StaticClass);
 
-#define FIELDS(...)                                                                      \
-    []() -> std::span<const FieldInfo> {                                                 \
-        static const FieldInfo table[] = {PP_EACH_(FIELD_ENTRY_, __VA_ARGS__)};          \
-        return table;                                                                    \
+#define FIELDS(...)                                                             \
+    []() -> std::span<const FieldInfo> {                                        \
+        static const FieldInfo table[] = {PP_EACH_(FIELD_ENTRY_, __VA_ARGS__)}; \
+        return table;                                                           \
     }()
-#define METHODS(...)                                                                     \
-    []() -> std::span<const MethodInfo> {                                                \
-        static const MethodInfo table[] = {PP_EACH_(METHOD_ENTRY_, __VA_ARGS__)};        \
-        return table;                                                                    \
+#define METHODS(...)                                                              \
+    []() -> std::span<const MethodInfo> {                                         \
+        static const MethodInfo table[] = {PP_EACH_(METHOD_ENTRY_, __VA_ARGS__)}; \
+        return table;                                                             \
     }()
 
 // Lets templates fill a plain record: RECORD(J5W_Key, time, value). Stands in the header, at file level.
-#define RECORD(Type, ...)                                                                \
-    template <>                                                                          \
-    struct RecordFields<Type> {                                                          \
-        using Self = Type;                                                               \
-        static std::span<const FieldInfo> Get() {                                        \
-            static const FieldInfo table[] = {PP_EACH_(FIELD_ENTRY_, __VA_ARGS__)};      \
-            return table;                                                                \
-        }                                                                                \
+#define RECORD(Type, ...)                                                           \
+    template <>                                                                     \
+    struct RecordFields<Type> {                                                     \
+        using Self = Type;                                                          \
+        static std::span<const FieldInfo> Get() {                                   \
+            static const FieldInfo table[] = {PP_EACH_(FIELD_ENTRY_, __VA_ARGS__)}; \
+            return table;                                                           \
+        }                                                                           \
     };

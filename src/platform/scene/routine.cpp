@@ -55,7 +55,9 @@ RoutinePromise::~RoutinePromise() {
     }
 }
 
-Routine RoutinePromise::get_return_object() { return RoutineScheduler::HandleOf(*this); }
+Routine RoutinePromise::get_return_object() {
+    return RoutineScheduler::HandleOf(*this);
+}
 
 bool RoutinePromise::StartAwaiter::await_ready() noexcept {
     if (!promise.m_host || promise.m_host->Object().IsActive()) return true;
@@ -91,11 +93,20 @@ void RoutinePromise::Suspend(Wait wait) {
         return;
     }
     switch (m_wait.kind) {
-        case Wait::Kind::EndOfFrame: RoutineScheduler::s_end.push_back(self); return;
-        case Wait::Kind::FixedStep: RoutineScheduler::s_fixed.push_back(self); return;
-        case Wait::Kind::Seconds: m_due = Time::SinceStart() + m_wait.seconds; break;
-        case Wait::Kind::RealSeconds: m_due = Time::RealSinceStart() + m_wait.seconds; break;
-        default: break;
+        case Wait::Kind::EndOfFrame:
+            RoutineScheduler::s_end.push_back(self);
+            return;
+        case Wait::Kind::FixedStep:
+            RoutineScheduler::s_fixed.push_back(self);
+            return;
+        case Wait::Kind::Seconds:
+            m_due = Time::SinceStart() + m_wait.seconds;
+            break;
+        case Wait::Kind::RealSeconds:
+            m_due = Time::RealSinceStart() + m_wait.seconds;
+            break;
+        default:
+            break;
     }
     RoutineScheduler::s_frame.push_back(self);
 }
@@ -155,10 +166,14 @@ bool RoutineScheduler::IsDue(RoutinePromise& promise) {
         promise.m_wait.kind != Wait::Kind::FixedStep)
         return false;
     switch (promise.m_wait.kind) {
-        case Wait::Kind::Seconds: return Time::SinceStart() >= promise.m_due;
-        case Wait::Kind::RealSeconds: return Time::RealSinceStart() >= promise.m_due;
-        case Wait::Kind::Until: return promise.m_wait.condition();
-        default: return true;
+        case Wait::Kind::Seconds:
+            return Time::SinceStart() >= promise.m_due;
+        case Wait::Kind::RealSeconds:
+            return Time::RealSinceStart() >= promise.m_due;
+        case Wait::Kind::Until:
+            return promise.m_wait.condition();
+        default:
+            return true;
     }
 }
 
@@ -189,9 +204,15 @@ void RoutineScheduler::ResumeList(List& list) {
     list.swap(batch);
 }
 
-void RoutineScheduler::ResumeFrame() { ResumeList(s_frame); }
-void RoutineScheduler::ResumeFixedStep() { ResumeList(s_fixed); }
-void RoutineScheduler::ResumeEndOfFrame() { ResumeList(s_end); }
+void RoutineScheduler::ResumeFrame() {
+    ResumeList(s_frame);
+}
+void RoutineScheduler::ResumeFixedStep() {
+    ResumeList(s_fixed);
+}
+void RoutineScheduler::ResumeEndOfFrame() {
+    ResumeList(s_end);
+}
 
 void RoutineScheduler::Resume(RoutinePromise& promise) {
     promise.Enter();

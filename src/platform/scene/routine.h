@@ -13,13 +13,25 @@ struct Wait {
     double seconds = 0;
     std::function<bool()> condition;
 };
-inline Wait NextFrame() { return {Wait::Kind::Frame}; }
-inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }
-inline Wait NextFixedStep() { return {Wait::Kind::FixedStep}; }
-inline Wait Seconds(double seconds) { return {Wait::Kind::Seconds, seconds}; }
-inline Wait RealSeconds(double seconds) { return {Wait::Kind::RealSeconds, seconds}; }
+inline Wait NextFrame() {
+    return {Wait::Kind::Frame};
+}
+inline Wait EndOfFrame() {
+    return {Wait::Kind::EndOfFrame};
+}
+inline Wait NextFixedStep() {
+    return {Wait::Kind::FixedStep};
+}
+inline Wait Seconds(double seconds) {
+    return {Wait::Kind::Seconds, seconds};
+}
+inline Wait RealSeconds(double seconds) {
+    return {Wait::Kind::RealSeconds, seconds};
+}
 // Asked at once, and then once a frame.
-inline Wait Until(std::function<bool()> condition) { return {Wait::Kind::Until, 0, std::move(condition)}; }
+inline Wait Until(std::function<bool()> condition) {
+    return {Wait::Kind::Until, 0, std::move(condition)};
+}
 
 struct RoutinePromise {
     // The compiler hands over what the routine was called with: the host is the component that it belongs to, or,

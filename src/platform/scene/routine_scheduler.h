@@ -5,7 +5,7 @@
 // Resumes the routines when what they wait for has come. Only the frame loop calls it.
 class RoutineScheduler {
 public:
-    static void ResumeFrame();      // next frame, seconds and conditions
+    static void ResumeFrame();  // next frame, seconds and conditions
     static void ResumeFixedStep();
     static void ResumeEndOfFrame();
     static void StopAll(Component& host);

@@ -113,7 +113,8 @@ private:
                 }
                 break;
             }
-            default: break;
+            default:
+                break;
         }
     }
 
@@ -259,9 +260,13 @@ static SceneObject* FindActiveTagged(std::span<SceneObject* const> objects, std:
     return nullptr;
 }
 
-SceneObject* FindTagged(std::string_view tag) { return FindActiveTagged(SceneTree::roots, tag); }
+SceneObject* FindTagged(std::string_view tag) {
+    return FindActiveTagged(SceneTree::roots, tag);
+}
 
-std::span<SceneObject* const> Roots() { return SceneTree::roots; }
+std::span<SceneObject* const> Roots() {
+    return SceneTree::roots;
+}
 
 void Define(const std::string& scene, std::function<void()> build) {
     Definitions().builders[scene] = std::move(build);
@@ -272,9 +277,13 @@ void Load(const std::string& scene) {
     Definitions().next = scene;
 }
 
-const std::string& Current() { return Definitions().current; }
+const std::string& Current() {
+    return Definitions().current;
+}
 
-void KeepOnLoad(SceneObject& object) { SceneTree::Keep(object.Root()); }
+void KeepOnLoad(SceneObject& object) {
+    SceneTree::Keep(object.Root());
+}
 
 }  // namespace Scene
 

@@ -120,7 +120,9 @@ SceneObject* SceneObject::FindDeep(std::string_view name) const {
     return nullptr;
 }
 
-std::string SceneObject::Path() const { return m_parent ? m_parent->Path() + "/" + m_name : m_name; }
+std::string SceneObject::Path() const {
+    return m_parent ? m_parent->Path() + "/" + m_name : m_name;
+}
 
 Component& SceneObject::Add(const ClassInfo& info) {
     if (!info.create) throw Error(fmt::format("{} is only a base and can't be added to {}", info.name, Path()));

@@ -13,7 +13,7 @@ struct SceneTree {
     static std::vector<Doomed> doomed;
 
     static SceneObject* Make(std::string name, SceneObject* parent, bool isTemplate);
-    static void DestroyDue();                    // at the end of a frame
+    static void DestroyDue();  // at the end of a frame
     static void SayGoodbye(Component& component);
     static void DestroyNow(SceneObject& object);
     static void DestroyNow(Component& component);

@@ -29,15 +29,33 @@ double s_processStart = ReadClock();
 
 State g_state;
 
-float Delta() { return g_state.delta; }
-float UnscaledDelta() { return g_state.unscaledDelta; }
-float FixedDelta() { return g_state.fixedDelta; }
-void SetFixedDelta(float seconds) { g_state.fixedDelta = std::max(seconds, 0.0001f); }
-double SinceStart() { return g_state.sinceStart; }
-uint64_t FrameCount() { return g_state.frame; }
-float Scale() { return g_state.scale; }
-void SetScale(float scale) { g_state.scale = std::max(scale, 0.0f); }
-double RealSinceStart() { return s_manual.isUsed ? s_manual.real : ReadClock() - s_processStart; }
+float Delta() {
+    return g_state.delta;
+}
+float UnscaledDelta() {
+    return g_state.unscaledDelta;
+}
+float FixedDelta() {
+    return g_state.fixedDelta;
+}
+void SetFixedDelta(float seconds) {
+    g_state.fixedDelta = std::max(seconds, 0.0001f);
+}
+double SinceStart() {
+    return g_state.sinceStart;
+}
+uint64_t FrameCount() {
+    return g_state.frame;
+}
+float Scale() {
+    return g_state.scale;
+}
+void SetScale(float scale) {
+    g_state.scale = std::max(scale, 0.0f);
+}
+double RealSinceStart() {
+    return s_manual.isUsed ? s_manual.real : ReadClock() - s_processStart;
+}
 
 int64_t UtcTicks() {
     if (s_manual.isUsed) return s_manual.ticks;
@@ -69,6 +87,8 @@ void UseRealClock() {
     g_state.lastReal = RealSinceStart();
 }
 
-bool IsManual() { return s_manual.isUsed; }
+bool IsManual() {
+    return s_manual.isUsed;
+}
 
 }  // namespace Time

@@ -3,11 +3,11 @@
 // The clocks. Frame times are single precision, as the game counts steps with them.
 namespace Time {
 
-float Delta();          // seconds of game time since the last frame; 0 while the scale is 0
+float Delta();  // seconds of game time since the last frame; 0 while the scale is 0
 float UnscaledDelta();
-float FixedDelta();     // length of one fixed step; 0.02 s unless set
+float FixedDelta();  // length of one fixed step; 0.02 s unless set
 void SetFixedDelta(float seconds);
-double SinceStart();    // game time, scaled
+double SinceStart();      // game time, scaled
 double RealSinceStart();  // real seconds; runs on while the game is paused or the device sleeps
 uint64_t FrameCount();
 

@@ -177,8 +177,8 @@ void RegisterStageShaders() {
              .defaults = {
                  {"_Color", {1, 1, 1, 1}}, {"_MainTex_ST", {1, 1, 0, 0}}, {"_TintColor", {0.5f, 0.5f, 0.5f, 0.5f}}}});
     }
-    for (auto [name, fragment] :
-         {std::pair("Hidden/Custom Grayscale Effect", GRAYSCALE_LOOK), std::pair("Hidden/Pixelate Effect", PIXELATE_LOOK)}) {
+    for (auto [name, fragment] : {std::pair("Hidden/Custom Grayscale Effect", GRAYSCALE_LOOK),
+                                  std::pair("Hidden/Pixelate Effect", PIXELATE_LOOK)}) {
         Shader::Register({.name = name,
                           .vertex = EFFECT_VERTEX,
                           .fragment = fragment,

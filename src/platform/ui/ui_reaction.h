@@ -6,13 +6,14 @@
 class AudioClip;
 class Tween;
 
-#define UI_TRIGGER_LIST(X)                                                                                 \
-    X(Click, 0)                                                                                            \
-    X(DoubleClick, 1)                                                                                      \
-    X(Press, 2)                                                                                            \
-    X(PressDown, 3)                                                                                        \
-    X(PressUp, 4) X(Hover, 5) X(HoverOver, 6) X(HoverOut, 7) X(Select, 8) X(Selected, 9) X(Deselected, 10) \
-        X(Activate, 11) X(Activated, 12) X(Deactivated, 13) X(Never, 14)
+#define UI_TRIGGER_LIST(X)                                                                                   \
+    X(Click, 0)                                                                                              \
+    X(DoubleClick, 1)                                                                                        \
+    X(Press, 2)                                                                                              \
+    X(PressDown, 3)                                                                                          \
+    X(PressUp, 4)                                                                                            \
+    X(Hover, 5) X(HoverOver, 6) X(HoverOut, 7) X(Select, 8) X(Selected, 9) X(Deselected, 10) X(Activate, 11) \
+        X(Activated, 12) X(Deactivated, 13) X(Never, 14)
 ENUM(UiTrigger, UI_TRIGGER_LIST)
 
 // Does something when its object is touched. Press, Hover, Select and Activate stand for both of their turns.

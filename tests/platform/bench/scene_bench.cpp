@@ -37,8 +37,9 @@ static void CopyTemplateOf300Objects(benchmark::State& state) {
     Engine::Clear();
     SceneObject& root = Scene::CreateTemplate("root");
     for (int i = 1; i < 300; ++i) {
-        SceneObject& child = Scene::CreateTemplate("child", i % 10 && root.ChildCount() ? &root.Child(root.ChildCount() - 1) : &root);
-        
+        SceneObject& child =
+            Scene::CreateTemplate("child", i % 10 && root.ChildCount() ? &root.Child(root.ChildCount() - 1) : &root);
+
         child.Add<BenchCounter>().target = root;
     }
     for (auto _ : state) {

@@ -11,8 +11,8 @@
 #include "platform/ui/ui_tools.h"
 #include "platform/ui/wrap_content.h"
 
-// A list of 10,000 rows of ten widgets, four of them texts, over eight row objects. A finger moves it by half a row each
-// frame, so that every second frame fills a row anew.
+// A list of 10,000 rows of ten widgets, four of them texts, over eight row objects. A finger moves it by half a row
+// each frame, so that every second frame fills a row anew.
 static void ScrollALongList(benchmark::State& state) {
     Engine::Clear();
     Engine::SetDrawing(false);
