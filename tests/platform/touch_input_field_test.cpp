@@ -60,7 +60,7 @@ protected:
 TEST_F(TouchFieldTest, TakesWhatIsTypedWhileItIsSelected) {
     auto [field, label] = AddField("Name", {0, 0});
     std::string heard;
-    field.ChangeHandlers().Add([&, &field = field] { heard += InputField::Current()->Value() + ";"; });
+    field.ChangeHandlers().Add([&] { heard += InputField::Current()->Value() + ";"; });
     field.SubmitHandlers().Add([&] { heard += "submit"; });
     bench.Step();
     bench.Type("lost");
