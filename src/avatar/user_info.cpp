@@ -20,3 +20,13 @@ int UserInfo::m_DualRideID() const {
     AccessoryInfo* ride = m_FigureChar.m_Acc.get(ACCESSORY_TYPE::DUALRIDING);
     return ride ? ride->ID : -1;
 }
+
+void UserInfo::SetBody(const FigureChar& look) {
+    Figure() = look.m_Figure;
+    Face() = look.m_Face;
+    Hair() = look.m_Hair;
+    Tunic() = look.m_Tunic;
+    Pants() = look.m_Pants;
+    Shoes() = look.m_Shoes;
+    Set() = look.m_Set;
+}

@@ -51,6 +51,8 @@ struct UserInfo {
     const std::string& OriginalNickName() const { return m_nickName; }
     bool IsPlayer() const;  // the local player
 
+    void SetBody(const FigureChar& look);  // all but the accessories
+
     // The look's own fields, to read and to write, without a look into the catalogue.
     FIGURE& Figure() { return m_FigureChar.m_Figure; }
     int& Set() { return m_FigureChar.m_Set; }

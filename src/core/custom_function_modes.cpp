@@ -294,13 +294,7 @@ std::shared_ptr<UserInfo> GetNPCInfo(int djID, int) {
     user->m_SlotNum = djID + 10;    // after the players' own
     user->m_UID = ~uint32_t(djID);  // no player has such a number
     if (const FigureChar* costume = dj->Costume.get()) {
-        user->Figure() = costume->m_Figure;
-        user->Face() = costume->m_Face;
-        user->Hair() = costume->m_Hair;
-        user->Tunic() = costume->m_Tunic;
-        user->Shoes() = costume->m_Shoes;
-        user->Pants() = costume->m_Pants;
-        user->Set() = costume->m_Set;
+        user->SetBody(*costume);
         for (int id : costume->GetAll_AccID()) user->AccesoryID(id);
     }
     user->Level = 0;

@@ -40,13 +40,7 @@ template <class Character>
 static std::shared_ptr<UserInfo> UserOf(const Character& character) {
     auto user = std::make_shared<UserInfo>();
     if (const FigureChar* costume = character.Costume.get()) {
-        user->Figure() = costume->m_Figure;
-        user->Face() = costume->m_Face;
-        user->Hair() = costume->m_Hair;
-        user->Tunic() = costume->m_Tunic;
-        user->Shoes() = costume->m_Shoes;
-        user->Pants() = costume->m_Pants;
-        user->Set() = costume->m_Set;
+        user->SetBody(*costume);
     }
     user->m_nickName = character.DJ_Name;
     user->Gender = character.Gender();

@@ -1,7 +1,6 @@
 #include "core/widgets/notice_list_ui.h"
 
 #include "assets/asset_bundle_loader.h"
-#include "core/widgets/swipe.h"
 #include "data/binary_data_reader.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
@@ -132,13 +131,7 @@ void NoticeListUI::EndMove() {
 }
 
 void NoticeListUI::OnPress(bool isPress) {
-    if (isPress) {
-        m_touchPos = UiInput::LastPosition();
-        return;
-    }
-    Swipe swipe = ReadSwipe(m_touchPos, UiInput::LastPosition());
-    if (swipe == Swipe::Tap) CustomClick();
-    if (swipe == Swipe::Next || swipe == Swipe::Back) DragScroll(swipe == Swipe::Next);
+    m_swipe.Press(isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 void NoticeListUI::CustomClick() {

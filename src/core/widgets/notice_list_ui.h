@@ -1,4 +1,5 @@
 #pragma once
+#include "core/widgets/swipe.h"
 #include "platform/scene/component.h"
 
 class Sprite;
@@ -51,5 +52,5 @@ private:
     bool m_isEvenNumber = true;  // the second picture widget is the next to come in
     bool m_nowMoving = false;
     Routine m_slide;
-    glm::vec2 m_touchPos{0};
+    SwipeReader m_swipe;
 };

@@ -2,7 +2,6 @@
 
 #include "core/sound_manager.h"
 #include "core/widgets/move_label.h"
-#include "core/widgets/swipe.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
 
@@ -19,13 +18,7 @@ void PlayList_Panel::OnFrame() {
 }
 
 void PlayList_Panel::OnPress(bool isPress) {
-    if (isPress) {
-        m_touchPos = UiInput::LastPosition();
-        return;
-    }
-    Swipe swipe = ReadSwipe(m_touchPos, UiInput::LastPosition());
-    if (swipe == Swipe::Tap) CustomClick();
-    if (swipe == Swipe::Next || swipe == Swipe::Back) DragScroll(swipe == Swipe::Next);
+    m_swipe.Press(isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 void PlayList_Panel::CustomClick() {

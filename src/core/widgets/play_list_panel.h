@@ -1,5 +1,6 @@
 #pragma once
 #include "core/juke_box.h"
+#include "core/widgets/swipe.h"
 
 class MoveLabel;
 class Sprite;
@@ -16,6 +17,6 @@ public:
 private:
     Ref<MoveLabel> Label;
     Ref<Sprite> PauseMask;
-    glm::vec2 m_touchPos{0};
+    SwipeReader m_swipe;
     JukeBox::eJukeBoxState m_jukeboxState = JukeBox::eJukeBoxState::Create;
 };

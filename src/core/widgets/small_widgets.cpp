@@ -1,6 +1,5 @@
 #include "core/widgets/small_widgets.h"
 
-#include "core/widgets/swipe.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/sprite_animation.h"
@@ -45,13 +44,7 @@ void DragScrollUI::OnCreate() {
 }
 
 void DragScrollUI::OnPress(bool isPress) {
-    if (isPress) {
-        m_touchPos = UiInput::LastPosition();
-        return;
-    }
-    Swipe swipe = ReadSwipe(m_touchPos, UiInput::LastPosition());
-    if (swipe == Swipe::Tap) ClickMethod();
-    if (swipe == Swipe::Next || swipe == Swipe::Back) DragScroll(swipe == Swipe::Next);
+    m_swipe.Press(isPress, [this] { ClickMethod(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 Routine DragScrollUI::MoveScroll(bool) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/widgets/swipe.h"
 #include "platform/scene/component.h"
 #include "platform/ui/button.h"
 
@@ -42,7 +43,7 @@ protected:
     int m_moveValue = 0;  // the way of one slide
 
 private:
-    glm::vec2 m_touchPos{0};
+    SwipeReader m_swipe;
 };
 
 // Covers the middle of the screen, wherever its object stands.

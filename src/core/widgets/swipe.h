@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/ui/ui_input.h"
 
 // What a finger meant that went down at one place and up at another, in pixels.
 enum class Swipe { None, Tap, Next, Back };
@@ -9,3 +10,22 @@ inline Swipe ReadSwipe(glm::vec2 down, glm::vec2 up) {
     if (way.x <= -REACH) return Swipe::Back;
     return std::abs(way.y) < REACH ? Swipe::Tap : Swipe::None;
 }
+
+// Follows the finger on an object that hears OnPress.
+class SwipeReader {
+public:
+    template <class Tap, class Turn>
+    void Press(bool isPress, Tap tap, Turn turn) {
+        glm::vec2 place = UiInput::LastPosition();
+        if (isPress) {
+            m_down = place;
+            return;
+        }
+        Swipe swipe = ReadSwipe(m_down, place);
+        if (swipe == Swipe::Tap) tap();
+        if (swipe == Swipe::Next || swipe == Swipe::Back) turn(swipe == Swipe::Next);
+    }
+
+private:
+    glm::vec2 m_down{0};
+};

@@ -1,11 +1,27 @@
 #include "avatar/player_info.h"
 #include "data/item_table_class.h"
 #include "data/small_item_records.h"
+#include "data/xml/sale_columns.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "platform/device/culture.h"
 #include "platform/scene/log.h"
 #include "shop/shop_records.h"
+
+void SaleColumns(SheetRow& row, ItemInfo& item) {
+    row("strItemName", item.ItemName, ChangeSpecial)("strDesc", item.Description, ChangeSpecial);
+    row("eGender", item.Gender, XmlIO::StringToGender)("byClass", item.Figure, XmlIO::StringToFigure);
+    row("bSellEnable", item.IsSellEnable, XmlIO::StringToBoolean);
+    row("byCondition", item.Condition, XmlIO::StringToCondition);
+    row("byPriceType", item.PriceType, XmlIO::StringToPriceType);
+    row("strBuyDate", item.BuyDate, XmlIO::StringToBuyDate);
+    std::vector<int> prices = row.Integers("iPrices", 5);
+    item.PriceDay = prices[0];
+    item.PriceWeek = prices[1];
+    item.PriceMonth = prices[2];
+    item.PriceIndefinite = prices[3];
+    item.PriceFixed = prices[4];
+}
 
 namespace {
 
@@ -36,19 +52,8 @@ void SoldItemColumns(SheetRow& row, ItemInfo& item, const ItemFolders& folders) 
     int version = 1;
     row.IfFilled("Version", version);
     ReadFile(row, item, folders, version);
-    row("iItemSN", item.ID)("strItemName", item.ItemName, ChangeSpecial)("strDesc", item.Description, ChangeSpecial);
-    row("limit_total_quantity", item.TotalLimit);
-    row("eGender", item.Gender, XmlIO::StringToGender)("byClass", item.Figure, XmlIO::StringToFigure);
-    row("bSellEnable", item.IsSellEnable, XmlIO::StringToBoolean);
-    row("byCondition", item.Condition, XmlIO::StringToCondition);
-    row("byPriceType", item.PriceType, XmlIO::StringToPriceType);
-    row("strBuyDate", item.BuyDate, XmlIO::StringToBuyDate);
-    std::vector<int> prices = row.Integers("iPrices", 5);
-    item.PriceDay = prices[0];
-    item.PriceWeek = prices[1];
-    item.PriceMonth = prices[2];
-    item.PriceIndefinite = prices[3];
-    item.PriceFixed = prices[4];
+    row("iItemSN", item.ID)("limit_total_quantity", item.TotalLimit);
+    SaleColumns(row, item);
 }
 
 // What dresses a couple's or a player's page.

@@ -1,5 +1,6 @@
 #include "data/item_records.h"
 #include "data/small_item_records.h"
+#include "data/xml/sale_columns.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "platform/device/culture.h"
@@ -63,18 +64,7 @@ void WearableColumns(SheetRow& row, Item& item, const WearableRules& rules) {
     item.SetPath(path.empty() ? rules.folder + fileName : path);
 
     row("iItemSN", item.ID)("iItem_Group", item.ItemGroup);
-    row("strItemName", item.ItemName, ChangeSpecial)("strDesc", item.Description, ChangeSpecial);
-    row("eGender", item.Gender, XmlIO::StringToGender)("byClass", item.Figure, XmlIO::StringToFigure);
-    row("bSellEnable", item.IsSellEnable, XmlIO::StringToBoolean);
-    row("byCondition", item.Condition, XmlIO::StringToCondition);
-    row("byPriceType", item.PriceType, XmlIO::StringToPriceType);
-    row("strBuyDate", item.BuyDate, XmlIO::StringToBuyDate);
-    std::vector<int> prices = row.Integers("iPrices", 5);
-    item.PriceDay = prices[0];
-    item.PriceWeek = prices[1];
-    item.PriceMonth = prices[2];
-    item.PriceIndefinite = prices[3];
-    item.PriceFixed = prices[4];
+    SaleColumns(row, item);
     row("AniFilename", item.AniFilename);
     row("SharedTexture", item.SharedTexture,
         [](const std::string& text) { return XmlIO::StringToShaderdTextureNames(Culture::ToLower(text)); });
