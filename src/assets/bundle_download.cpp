@@ -54,7 +54,7 @@ constexpr ContentGroup CONTENT_GROUPS[] = {
     {"binarytable", TextEnum()},
     {"normal", TextEnum::Download_Str22},
     {"rank", TextEnum::Download_Str23},
-    {"showmethebeat", TextEnum::Download_Str24},
+    {"smtb", TextEnum::Download_Str24},
     {"bomb", TextEnum::Download_Str25},
     {"item", TextEnum::Download_Str22},
     {"brooch", TextEnum::Download_Str22},

@@ -5,7 +5,7 @@
 #define BGTYPE_LIST(X)                                                                                                \
     X(Individual, 0)                                                                                                  \
     X(Team_Classic, 1) X(Team_Bubble, 2) X(Standard, 3) X(RankingMatch, 4) X(Challenge, 5) X(Title, 6)                \
-        X(ShowMeTheBeat_Classic, 7) X(ShowMeTheBeat_Bubble, 8) X(Bomb_Classic, 9) X(Bomb_Bubble, 10)                  \
+        X(SMTB_Classic, 7) X(SMTB_Bubble, 8) X(Bomb_Classic, 9) X(Bomb_Bubble, 10)                  \
             X(FamBomb_Classic, 11) X(FamBomb_Bubble, 12) X(Meeting_Classic, 13) X(Meeting_Bubble, 14)                 \
                 X(Zombie_Classic, 15) X(Zombie_Bubble, 16) X(QUIZ_KING, 17) X(QUIZ_TEAM, 18) X(RankingMatch_Room, 19) \
                     X(QUIZ_RUDEVABRIDGE, 20) X(DefeatMonster, 21) X(QUIZ_Dice, 22) X(QUIZ_Yut, 23)                    \

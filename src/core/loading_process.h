@@ -13,7 +13,7 @@ struct ABInfo;
 // clang-format off
 #define ELOADINGSCENETYPE_LIST(X)                                                                                \
     X(None, 0) X(General, 1) X(Challenge, 2) X(Ranking, 3) X(Team_Bubble, 4) X(Team_Classic, 5) X(Title, 6)      \
-    X(ShowMeTheBeat_Classic, 7) X(ShowMeTheBeat_Bubble, 8) X(Bomb_Classic, 9) X(Bomb_Bubble, 10)                 \
+    X(SMTB_Classic, 7) X(SMTB_Bubble, 8) X(Bomb_Classic, 9) X(Bomb_Bubble, 10)                 \
     X(FamBomb_Classic, 11) X(FamBomb_Bubble, 12) X(Meeting_Classic, 13) X(Meeting_Bubble, 14)                    \
     X(Zombie_Classic, 15) X(Zombie_Bubble, 16) X(DefeatMonster, 18) X(Explorer, 19) X(Explorer_Ruzizoz, 20)      \
     X(Explorer_Zodarazo, 21) X(FrozenWorld, 22) X(Figure, 23) X(Mole, 24) X(DanceFigter_Classic, 25)             \

@@ -627,7 +627,7 @@ const Sign SIGNS[] = {
     {"bubble2", Note, WATER},
     {"individual", StarSign, GOLD},
     {"team", Flag, WATER},
-    {"showmethebeat", Stage, VIOLET},
+    {"smtb", Stage, VIOLET},
     {"smtb", Stage, VIOLET},
     {"bomb", Bomb, BLACK},
     {"fambomb", Bomb, BLACK},
