@@ -1,6 +1,6 @@
 #include "app/app_records.h"
 
-#include "data/nrbf.h"
+#include "data/tables/nrbf.h"
 
 STORED(EventUIData, void, starttime, endtime, tex_loading, tex_loading_wieght, tex_default, ui_menubar, ui_chatting,
        ui_lobbytag, ui_roomlist)

@@ -1,7 +1,7 @@
 #pragma once
 #include "assets/address_records.h"
-#include "avatar/look_types.h"
-#include "core/particle_type.h"
+#include "avatar/model/look_types.h"
+#include "core/screens/particle_type.h"
 #include "platform/device/date_time.h"
 
 // How the interface looks on an event day. The dates are "MMDD".

@@ -2,8 +2,8 @@
 
 #include "app/game_define.h"
 #include "assets/asset_bundle_loader.h"
-#include "core/touch_ctrl.h"
-#include "core/ui_manager.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
 #include "platform/scene/scene.h"
 
 REFLECT(GotoLogo, Component, METHODS(OnClear))

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/game_mode.h"
+#include "core/rules/game_mode.h"
 
 struct ItemTableClass;
 struct MarketReqSearch;

@@ -1,10 +1,10 @@
 #include "app/scene_ctrl.h"
 
 #include "app/scene_manager.h"
-#include "core/touch_ctrl.h"
-#include "core/ui_manager.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
-#include "net/net_loading.h"
+#include "net/request/net_loading.h"
 #include "platform/template/templates.h"
 
 REFLECT(SceneCtrl, Component)

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/text_enum.h"
-#include "core/ui_type.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "platform/scene/scene_object.h"
 
 #define POPUPTYPE_LIST(X) X(NONE, 0) X(MESSAGE, 1) X(YESORNO, 2) X(OK, 3)

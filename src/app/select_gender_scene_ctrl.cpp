@@ -1,8 +1,8 @@
 #include "app/select_gender_scene_ctrl.h"
 
-#include "core/custom_function_scenes.h"
-#include "core/ui_manager.h"
-#include "lobby/login_text.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/screens/ui_manager.h"
+#include "lobby/login/login_text.h"
 #include "platform/template/templates.h"
 
 REFLECT(SelectGenderSceneCtrl, SceneCtrl)

@@ -3,7 +3,7 @@
 #include "app/version.h"
 #include "assets/update_file_manager.h"
 #include "events/event_hub.h"
-#include "net/net_component_server_list.h"
+#include "net/login/net_component_server_list.h"
 #include "platform/device/culture.h"
 
 REFLECT(Server, Component)

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/server_info.h"
-#include "data/ordered_map.h"
+#include "data/tables/ordered_map.h"
 #include "platform/scene/component.h"
 
 class NetComponent_ReqCCU;

@@ -1,8 +1,8 @@
 #include "app/small_app_objects.h"
 
-#include "avatar/player_info.h"
-#include "core/custom_function_files.h"
-#include "core/ui_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_files.h"
+#include "core/screens/ui_manager.h"
 #include "platform/scene/scene.h"
 
 REFLECT(InspectionMessagePopup, Component, FIELDS(Text, targetObject, className, functionName, uids), METHODS(OnClick))

@@ -1,6 +1,6 @@
 #include "assets/address_records.h"
 
-#include "data/nrbf.h"
+#include "data/tables/nrbf.h"
 
 STORED(ABInfo, void, AssetName, Version, Path, CRC, KeyNote, isDecrypted)
 STORED(ABInfo_Notice, ABInfo, Adress, index)

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/shared_text.h"
+#include "data/tables/shared_text.h"
 
 // Where an asset lies. Rows share their addresses, and loading writes the version and CRC it found into them.
 struct ABInfo {

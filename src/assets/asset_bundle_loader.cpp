@@ -1,7 +1,7 @@
 #include "assets/asset_bundle_loader.h"
 
 #include "assets/bundle_data_manager.h"
-#include "core/music_records.h"
+#include "core/sound/music_records.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/bundle/asset_types.h"
 #include "platform/device/culture.h"

@@ -3,7 +3,7 @@
 #include "assets/anti_cache.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "assets/scramble.h"
-#include "core/error_popup.h"
+#include "core/screens/error_popup.h"
 #include "platform/bundle/bundle_cache.h"
 #include "platform/bundle/frame_budget.h"
 #include "platform/device/culture.h"

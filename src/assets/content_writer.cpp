@@ -1,8 +1,8 @@
 #include "assets/content_writer.h"
 
 #include "app/version.h"
-#include "data/binary_data_define.h"
-#include "data/nrbf.h"
+#include "data/tables/binary_data_define.h"
+#include "data/tables/nrbf.h"
 #include "platform/bundle/bundle.h"
 #include "platform/device/culture.h"
 #include "platform/device/digest.h"

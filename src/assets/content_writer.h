@@ -1,6 +1,6 @@
 #pragma once
 #include "assets/address_records.h"
-#include "data/ordered_map.h"
+#include "data/tables/ordered_map.h"
 
 // Writes the tree of files that a content server serves: README.md says how it looks. The packer and the tests use it.
 class ContentWriter {

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/nrbf.h"
+#include "data/tables/nrbf.h"
 
 // The files that outlive an update of the client: lists, records, charts and pictures, in the folder around the
 // client's own. Names may hold a subfolder; one that would lead elsewhere counts as missing.

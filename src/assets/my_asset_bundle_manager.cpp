@@ -1,8 +1,8 @@
 #include "assets/my_asset_bundle_manager.h"
 
-#include "data/item_manager.h"
-#include "data/item_records.h"
-#include "data/item_table.h"
+#include "data/catalogue/item_records.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "events/event_hub.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "assets/address_records.h"
-#include "data/ordered_map.h"
+#include "data/tables/ordered_map.h"
 #include "platform/scene/component.h"
 
 struct PartsInfo;

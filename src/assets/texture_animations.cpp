@@ -1,7 +1,7 @@
 #include "assets/texture_animations.h"
 
 #include "assets/asset_bundle_loader.h"
-#include "data/binary_data_reader.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/device/culture.h"
 #include "platform/render/material.h"
 #include "platform/stage/mesh_renderer.h"

@@ -2,8 +2,8 @@
 
 #include "app/server.h"
 #include "assets/bundle_loader.h"
-#include "data/binary_data_define.h"
-#include "data/nrbf.h"
+#include "data/tables/binary_data_define.h"
+#include "data/tables/nrbf.h"
 
 REFLECT(UpdateFileManager, Component)
 

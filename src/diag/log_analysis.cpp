@@ -1,6 +1,6 @@
 #include "diag/log_analysis.h"
 
-#include "avatar/player_info.h"
+#include "avatar/model/player_info.h"
 #include "diag/log_tcp_client.h"
 
 void LogAnalysis::SendLogStack(Component& host, const std::string& text, std::function<void()> callback) {

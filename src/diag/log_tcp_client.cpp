@@ -7,7 +7,7 @@
 #include <asio/write.hpp>
 
 #include "app/version.h"
-#include "core/time_manager.h"
+#include "core/time/time_manager.h"
 #include "platform/device/files.h"
 #include "platform/device/text.h"
 #include "platform/scene/frame_loop.h"

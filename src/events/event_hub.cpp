@@ -1,6 +1,6 @@
 #include "events/event_hub.h"
 
-#include "avatar/player_info.h"
+#include "avatar/model/player_info.h"
 
 REFLECT(EventHub, Component)
 

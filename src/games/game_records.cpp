@@ -1,6 +1,6 @@
 #include "games/game_records.h"
 
-#include "data/nrbf.h"
+#include "data/tables/nrbf.h"
 
 STORED(IQTOERINFO, void, ID, StageInfo)
 STORED(QUIZDATA, void, ID, Type, category, Question, Wrongs, Difficulty, Examiner, Image)

@@ -1,6 +1,6 @@
 #pragma once
 #include "assets/address_records.h"
-#include "core/game_mode.h"
+#include "core/rules/game_mode.h"
 
 // The stage of a quiz or board game.
 struct IQTOERINFO {

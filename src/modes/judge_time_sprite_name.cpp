@@ -2,7 +2,7 @@
 
 #include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"
-#include "core/custom_function_modes.h"
+#include "core/rules/custom_function_modes.h"
 
 REFLECT(ExplorerZodaRazo_JudgeTimeSpriteName, Component, FIELDS(spriteNames, cool2Sec, cool1Sec, normalM1Sec, badM2Sec))
 

@@ -1,6 +1,6 @@
 #include "play/chart_records.h"
 
-#include "data/nrbf.h"
+#include "data/tables/nrbf.h"
 
 STORED(KeyPattern_Classic, void, IsLuckyCoin, IsSpace, Count, Key)
 STORED(Keynote_Classic, void, Count, ID, Title, Singer, Difficulty, BPM, Second, StartDelay, Length, KeyPatternID,

@@ -1,8 +1,8 @@
 #include "requests/feedback.h"
 
-#include "core/text_manager.h"
-#include "core/ui_manager.h"
-#include "net/net_loading.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "net/request/net_loading.h"
 
 void Feedback::StartSpinner() {
     if (NetLoading* spinner = NetLoading::Inst()) spinner->StartLoading();

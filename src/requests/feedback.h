@@ -1,5 +1,5 @@
 #pragma once
-#include "core/text_enum.h"
+#include "core/texts/text_enum.h"
 
 // What requests show the player while they run and when they end. Before there is an interface, nothing.
 namespace Feedback {

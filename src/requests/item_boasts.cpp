@@ -1,11 +1,11 @@
 // What players hear when one of them shows off an item.
 #include "app/game_define.h"
 #include "app/scene_manager.h"
-#include "avatar/boast_type.h"
-#include "avatar/player_info.h"
-#include "core/text_manager.h"
-#include "data/item_manager.h"
-#include "data/item_table.h"
+#include "avatar/model/player_info.h"
+#include "avatar/wardrobe/boast_type.h"
+#include "core/texts/text_manager.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "requests/net_component_item_use.h"
 

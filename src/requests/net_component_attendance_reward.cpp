@@ -1,8 +1,8 @@
 #include "requests/net_component_attendance_reward.h"
 
-#include "avatar/player_info.h"
-#include "core/time_manager.h"
-#include "data/item_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/time/time_manager.h"
+#include "data/inventory/item_manager.h"
 #include "platform/device/settings.h"
 #include "requests/feedback.h"
 

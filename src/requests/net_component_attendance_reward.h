@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 
 // The daily attendance card: what is on it, checking in today or afterwards, and spending its stamps.
 class NetComponent_AttendanceReward : public EventComponent_SuccessOrFailure {

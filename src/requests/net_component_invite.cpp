@@ -1,6 +1,6 @@
 #include "requests/net_component_invite.h"
 
-#include "core/text_manager.h"
+#include "core/texts/text_manager.h"
 #include "platform/device/culture.h"
 #include "platform/device/text.h"
 #include "requests/feedback.h"

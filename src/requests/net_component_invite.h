@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 
 // Invites players into the room, hears invitations, and asks who is in the lobby. The connection manager has the only
 // one.

@@ -1,14 +1,14 @@
 #include "requests/net_component_item_use.h"
 
 #include "app/game_define.h"
-#include "avatar/player_info.h"
-#include "core/text_manager.h"
-#include "core/ui_manager.h"
-#include "data/inventory_table.h"
-#include "data/item_manager.h"
-#include "data/item_table.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "net/net_loading.h"
+#include "net/request/net_loading.h"
 #include "requests/feedback.h"
 
 static constexpr int FAILS_SILENTLY = 700;  // an item whose failed use has no message

@@ -1,6 +1,6 @@
 #pragma once
-#include "data/ordered_map.h"
-#include "net/event_component.h"
+#include "data/tables/ordered_map.h"
+#include "net/request/event_component.h"
 #include "requests/user_info_types.h"
 
 struct ItemTableClass;

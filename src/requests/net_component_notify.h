@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 
 // What the servers share with everyone, asked for or not: rankings, the sale, rooms' levels, level-ups. The connection
 // manager has the only one, and forwards the requests of others.

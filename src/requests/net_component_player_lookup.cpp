@@ -1,6 +1,6 @@
 #include "requests/net_component_player_lookup.h"
 
-#include "avatar/player_info.h"
+#include "avatar/model/player_info.h"
 
 // Both messages serve other requests too, told apart by their first byte.
 static constexpr uint8_t LOOKUP = 3;

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 
 // Finds a player's UID by the nickname. It is 0 for a player that the server doesn't know.
 class NetComponent_ReqUID : public EventComponent_SuccessOrFailure {

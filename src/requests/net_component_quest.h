@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 
 // Adds to the progress of a quest, which the server keeps.
 class NetComponent_QuestCount : public EventComponent_SuccessOrFailure {

@@ -1,7 +1,7 @@
 #include "requests/net_component_quest_book.h"
 
-#include "avatar/player_info.h"
-#include "data/item_manager.h"
+#include "avatar/model/player_info.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 
 NetComponent_QuestBook::NetComponent_QuestBook() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 
 // Asks for changes to the player's quest books, and hears how their quests get on. The player's record holds the one in
 // use; the item service keeps the books.

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 
 // A new name in place of one that the server has forbidden. Failures come with the server's result.
 class NetComponent_PenaltyNickname : public EventComponent_SuccessOrFailure {

@@ -1,10 +1,10 @@
 #include "requests/net_component_req_userinfo.h"
 
-#include "avatar/player_info.h"
-#include "data/inventory_table.h"
-#include "data/item_manager.h"
+#include "avatar/model/player_info.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "net/net_loading.h"
+#include "net/request/net_loading.h"
 #include "requests/feedback.h"
 
 using Info = NetComponent_ReqUserinfo;

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/game_mode.h"
-#include "net/event_component.h"
+#include "core/rules/game_mode.h"
+#include "net/request/event_component.h"
 #include "requests/user_info_types.h"
 
 struct ItemTableClass;

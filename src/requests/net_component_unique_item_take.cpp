@@ -1,10 +1,10 @@
 #include "requests/net_component_unique_item_take.h"
 
 #include "app/scene_manager.h"
-#include "core/text_manager.h"
-#include "core/ui_manager.h"
-#include "data/item_manager.h"
-#include "data/item_table.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 
 NetComponent_UniqueItemTake::NetComponent_UniqueItemTake() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 
 // Tells of a rare item that somebody has won.
 class NetComponent_UniqueItemTake : public EventComponent_SuccessOrFailure {

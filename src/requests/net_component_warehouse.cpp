@@ -1,8 +1,8 @@
 #include "requests/net_component_warehouse.h"
 
-#include "core/text_manager.h"
-#include "data/item_manager.h"
-#include "data/item_table.h"
+#include "core/texts/text_manager.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/time.h"
 #include "requests/feedback.h"

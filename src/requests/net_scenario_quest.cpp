@@ -1,7 +1,7 @@
 #include "requests/net_scenario_quest.h"
 
-#include "data/binary_data_reader.h"
-#include "net/net_loading.h"
+#include "data/tables/binary_data_reader.h"
+#include "net/request/net_loading.h"
 #include "requests/feedback.h"
 #include "requests/net_component_quest.h"
 #include "social/social_records.h"

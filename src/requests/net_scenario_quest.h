@@ -1,5 +1,5 @@
 #pragma once
-#include "net/event_component.h"
+#include "net/request/event_component.h"
 #include "platform/scene/component.h"
 
 class NetComponent_QuestComplete;

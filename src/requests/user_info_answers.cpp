@@ -1,12 +1,12 @@
 // What the server tells of the player's data, one reader for each part. A long list comes in several messages; one
 // without entries ends it.
 #include "app/scene_manager.h"
-#include "avatar/player_info.h"
-#include "core/music_info_table.h"
-#include "core/sound_manager.h"
-#include "data/inventory_table.h"
-#include "data/item_manager.h"
-#include "data/item_table.h"
+#include "avatar/model/player_info.h"
+#include "core/sound/music_info_table.h"
+#include "core/sound/sound_manager.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "requests/net_component_req_userinfo.h"
 #include "shop/market_records.h"

@@ -1,8 +1,8 @@
 #include "room/music_item.h"
 
 #include "app/resources_file_define.h"
-#include "core/juke_box.h"
-#include "core/text_manager.h"
+#include "core/sound/juke_box.h"
+#include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
 #include "events/event_hub.h"
 #include "platform/ui/label.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/music_records.h"
+#include "core/sound/music_records.h"
 #include "platform/scene/scene_object.h"
 
 class Label;

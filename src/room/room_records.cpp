@@ -1,9 +1,9 @@
 #include "room/room_records.h"
 
-#include "data/inventory_table.h"
-#include "data/item_manager.h"
-#include "data/item_table.h"
-#include "data/nrbf.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
+#include "data/tables/nrbf.h"
 
 STORED(WR_INFO, void, ID, ABInfo, IsDefault, WatingRoomSpriteName, Icon_ABInfo, ItemID, IsActive, Animation_Idle,
        Animation_Walk)

@@ -1,6 +1,6 @@
 #pragma once
 #include "assets/address_records.h"
-#include "core/particle_type.h"
+#include "core/screens/particle_type.h"
 #include "platform/scene/enums.h"
 
 // A place where players wait. One that belongs to a premium item is the room of whoever uses the item.

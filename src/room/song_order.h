@@ -1,5 +1,5 @@
 #pragma once
-#include "core/music_records.h"
+#include "core/sound/music_records.h"
 
 enum class MusicSortType : int;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/item_types.h"
+#include "data/catalogue/item_types.h"
 
 // What the player market's screens, requests and settings share.
 

@@ -1,7 +1,7 @@
 #include "shop/shop_records.h"
 
-#include "avatar/figure_char.h"
-#include "data/nrbf.h"
+#include "avatar/model/figure_char.h"
+#include "data/tables/nrbf.h"
 #include "social/social_records.h"
 
 STORED(NPCInfo, void, ID, DJ_Name, In, SellIn1, SellIn2, SellIn3, BuyIn, GaCha, Ment_Notbuy, Ment_NoInt, Ment_Touch,

@@ -1,6 +1,6 @@
 #pragma once
-#include "avatar/look_types.h"
-#include "data/item_types.h"
+#include "avatar/model/look_types.h"
+#include "data/catalogue/item_types.h"
 
 struct FigureChar;
 

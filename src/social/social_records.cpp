@@ -1,7 +1,7 @@
 #include "social/social_records.h"
 
-#include "avatar/figure_char.h"
-#include "data/nrbf.h"
+#include "avatar/model/figure_char.h"
+#include "data/tables/nrbf.h"
 
 STORED(AttendanceInfo, void, ID, DayOfWeek, PriceType, Price, Isttendance, Male_ItemType, Male_ItemSeq, Male_Day,
        Male_ItemCount, Male_ItemStr, Female_ItemType, Female_ItemSeq, Female_Day, Female_ItemCount, Female_ItemStr)

@@ -7,7 +7,7 @@
 #include "app/goto_logo.h"
 #include "app/version.h"
 #include "assets/asset_bundle_loader.h"
-#include "core/custom_function_scenes.h"
+#include "core/rules/custom_function_scenes.h"
 #include "platform/device/date_time.h"
 #include "platform/device/device.h"
 #include "platform/device/files.h"

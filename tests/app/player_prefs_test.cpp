@@ -2,9 +2,9 @@
 
 #include "app/player_prefs_manager.h"
 #include "app/server.h"
-#include "core/mode_records.h"
-#include "data/binary_data_reader.h"
-#include "data/item_table_class.h"
+#include "core/rules/mode_records.h"
+#include "data/inventory/item_table_class.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"

@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_list.h"
-#include "avatar/player_info.h"
-#include "core/soft_key.h"
-#include "core/touch_ctrl.h"
-#include "core/ui_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/soft_key.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
-#include "net/net_loading.h"
+#include "net/request/net_loading.h"
 #include "platform/device/device.h"
 #include "support/game_bench.h"
 #include "support/heard.h"

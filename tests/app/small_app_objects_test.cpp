@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "avatar/player_info.h"
-#include "core/ui_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
 #include "platform/template/templates.h"
 #include "support/game_bench.h"
 

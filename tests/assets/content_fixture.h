@@ -8,7 +8,7 @@
 #include "assets/content_writer.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "assets/season_bg_manager.h"
-#include "avatar/player_info.h"
+#include "avatar/model/player_info.h"
 #include "events/event_hub.h"
 #include "platform/bundle/bundle_writer.h"
 #include "platform/device/files.h"

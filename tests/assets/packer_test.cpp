@@ -2,8 +2,8 @@
 
 #include "assets/asset_bundle_loader.h"
 #include "content_fixture.h"
-#include "core/sound_effect.h"
-#include "data/binary_data_reader.h"
+#include "core/sound/sound_effect.h"
+#include "data/tables/binary_data_reader.h"
 #include "packer/content_packer.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/bundle/bundle.h"

@@ -1,8 +1,8 @@
-#include "avatar/figure_char.h"
+#include "avatar/model/figure_char.h"
 
 #include <gtest/gtest.h>
 
-#include "data/item_records.h"
+#include "data/catalogue/item_records.h"
 
 static AccessoryInfo MakeAccessory(int id, ACCESSORY_TYPE type, int premium = 0) {
     AccessoryInfo info;

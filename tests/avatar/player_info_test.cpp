@@ -1,10 +1,10 @@
-#include "avatar/player_info.h"
+#include "avatar/model/player_info.h"
 
 #include <gtest/gtest.h>
 
-#include "avatar/avatar_records.h"
-#include "avatar/user_info.h"
-#include "data/binary_data_reader.h"
+#include "avatar/model/avatar_records.h"
+#include "avatar/model/user_info.h"
+#include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"

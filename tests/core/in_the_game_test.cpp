@@ -2,15 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
-#include "avatar/player_info.h"
-#include "core/custom_function_ui.h"
-#include "core/error_popup.h"
-#include "core/game_mode.h"
-#include "core/music_info_table.h"
+#include "avatar/model/player_info.h"
 #include "core/popups/ok_popup.h"
-#include "core/sound_manager.h"
-#include "core/ui_manager.h"
-#include "data/binary_data_reader.h"
+#include "core/rules/custom_function_ui.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/error_popup.h"
+#include "core/screens/ui_manager.h"
+#include "core/sound/music_info_table.h"
+#include "core/sound/sound_manager.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/device/settings.h"
 #include "support/game_bench.h"
 

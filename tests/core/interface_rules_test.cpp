@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/custom_function_stage.h"
-#include "core/custom_function_ui.h"
-#include "core/helper.h"
+#include "core/rules/custom_function_stage.h"
+#include "core/rules/custom_function_ui.h"
+#include "core/rules/helper.h"
 #include "platform/device/device.h"
 #include "platform/render/material.h"
 #include "platform/stage/mesh_renderer.h"

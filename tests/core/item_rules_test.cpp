@@ -1,7 +1,7 @@
-#include "avatar/player_info.h"
-#include "core/custom_function_items.h"
-#include "core/custom_function_looks.h"
-#include "core/text_enum.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_items.h"
+#include "core/rules/custom_function_looks.h"
+#include "core/texts/text_enum.h"
 #include "data/item_fixture.h"
 #include "platform/scene/scene.h"
 

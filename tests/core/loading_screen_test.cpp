@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "avatar/player_info.h"
-#include "core/loading_process.h"
-#include "core/mode_records.h"
-#include "core/touch_ctrl.h"
-#include "core/ui_manager.h"
-#include "data/binary_data_reader.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/mode_records.h"
+#include "core/screens/loading_process.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/ui/progress_bar.h"
 #include "platform/ui/sprite.h"
 #include "support/game_bench.h"

@@ -1,4 +1,4 @@
-#include "core/math_const.h"
+#include "core/rules/math_const.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/popups/small_popups.h"
-#include "core/ui_manager.h"
+#include "core/screens/ui_manager.h"
 #include "support/game_bench.h"
 
 // What players see of the popups and of the loading screen.

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
-#include "core/game_mode.h"
-#include "core/ingame_shortcut.h"
-#include "core/load_ui.h"
-#include "core/time_over_object.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ingame_shortcut.h"
+#include "core/screens/load_ui.h"
+#include "core/time/time_over_object.h"
 #include "platform/device/settings.h"
 #include "platform/template/templates.h"
 #include "support/bench.h"

@@ -1,14 +1,14 @@
 #include <gmock/gmock-more-matchers.h>
 #include <gtest/gtest.h>
 
-#include "avatar/player_info.h"
-#include "core/custom_function_songs.h"
-#include "core/game_mode.h"
-#include "core/juke_box.h"
-#include "core/music_info_table.h"
-#include "core/sound_manager.h"
-#include "core/text_enum.h"
-#include "data/binary_data_reader.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_songs.h"
+#include "core/rules/game_mode.h"
+#include "core/sound/juke_box.h"
+#include "core/sound/music_info_table.h"
+#include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"

@@ -1,7 +1,7 @@
-#include "core/stage_loader.h"
+#include "core/stage/stage_loader.h"
 
 #include "assets/content_fixture.h"
-#include "data/binary_data_reader.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/bundle/bundle.h"
 #include "platform/template/templates.h"
 #include "play/stage_records.h"

@@ -1,7 +1,7 @@
-#include "core/sync_manager.h"
+#include "core/sound/sync_manager.h"
 
-#include "core/net_component_data_collector.h"
-#include "data/binary_data_reader.h"
+#include "core/tables/net_component_data_collector.h"
+#include "data/tables/binary_data_reader.h"
 #include "net/client_fixture.h"
 #include "platform/device/device.h"
 #include "platform/device/settings.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/keynote_sync_manager.h"
-#include "core/sync_manager.h"
-#include "core/ui_manager.h"
+#include "core/screens/ui_manager.h"
+#include "core/sound/keynote_sync_manager.h"
+#include "core/sound/sync_manager.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/settings.h"
 #include "platform/stage/particle_system.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "avatar/player_info.h"
-#include "core/custom_function_modes.h"
-#include "core/mode_records.h"
-#include "core/table_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_modes.h"
+#include "core/rules/mode_records.h"
+#include "core/tables/table_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "shop/shop_records.h"

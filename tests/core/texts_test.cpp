@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/text_manager.h"
-#include "data/binary_data_reader.h"
+#include "core/texts/text_manager.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/scene/frame_loop.h"
 
 class TextsTest : public testing::Test {

@@ -1,4 +1,4 @@
-#include "core/time_manager.h"
+#include "core/time/time_manager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "core/ui_manager.h"
+#include "core/screens/ui_manager.h"
 
 #include <gtest/gtest.h>
 
 #include "assets/bundle_data_manager.h"
-#include "core/touch_ctrl.h"
-#include "core/yielders.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/time/yielders.h"
 #include "events/event_hub.h"
 #include "platform/ui/panel.h"
 #include "support/game_bench.h"

@@ -3,7 +3,7 @@
 
 #include "core/widgets/marking_targets.h"
 #include "core/widgets/progressbar_increase.h"
-#include "data/binary_data_reader.h"
+#include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "platform/device/date_time.h"
 #include "platform/template/templates.h"

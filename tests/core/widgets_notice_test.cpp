@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "assets/bundle_data_manager.h"
-#include "core/ui_manager.h"
+#include "core/screens/ui_manager.h"
 #include "core/widgets/notice_list_ui.h"
-#include "data/binary_data_reader.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/template/templates.h"
 #include "platform/ui/sprite.h"
 #include "support/game_bench.h"

@@ -1,5 +1,5 @@
-#include "avatar/figure_char.h"
-#include "avatar/player_info.h"
+#include "avatar/model/figure_char.h"
+#include "avatar/model/player_info.h"
 #include "events/event_hub.h"
 #include "item_fixture.h"
 #include "social/quest_book.h"

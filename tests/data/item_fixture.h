@@ -1,11 +1,11 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "data/binary_data_reader.h"
-#include "data/cart_table.h"
-#include "data/inventory_table.h"
-#include "data/item_manager.h"
-#include "data/item_table.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/cart_table.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/time.h"
 #include "room/room_records.h"

@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "app/update_info_define.h"
-#include "avatar/figure_char.h"
-#include "data/item_searching_system.h"
+#include "avatar/model/figure_char.h"
+#include "data/catalogue/item_searching_system.h"
 #include "item_fixture.h"
 #include "platform/device/files.h"
 #include "social/social_records.h"

@@ -1,10 +1,10 @@
-#include "data/nrbf.h"
+#include "data/tables/nrbf.h"
 
 #include <gmock/gmock-matchers.h>
 #include <gtest/gtest.h>
 
-#include "avatar/figure_char.h"
-#include "data/item_records.h"
+#include "avatar/model/figure_char.h"
+#include "data/catalogue/item_records.h"
 #include "social/social_records.h"
 
 namespace {

@@ -3,22 +3,22 @@
 #include <sqlite3.h>
 
 #include "app/app_records.h"
-#include "avatar/animation_records.h"
-#include "avatar/avatar_records.h"
-#include "avatar/player_info.h"
-#include "avatar/user_info.h"
-#include "core/background_types.h"
-#include "core/mode_records.h"
-#include "core/music_records.h"
-#include "data/binary_data_define.h"
-#include "data/binary_data_reader.h"
-#include "data/item_records.h"
-#include "data/item_table.h"
-#include "data/small_item_records.h"
+#include "avatar/animation/animation_records.h"
+#include "avatar/model/avatar_records.h"
+#include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
+#include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
+#include "core/sound/music_records.h"
+#include "data/catalogue/item_records.h"
+#include "data/catalogue/item_table.h"
+#include "data/catalogue/small_item_records.h"
+#include "data/tables/binary_data_define.h"
+#include "data/tables/binary_data_reader.h"
 #include "games/game_records.h"
-#include "lobby/login_ui.h"
-#include "lobby/rotation_game_mode.h"
-#include "lobby/tutorial_records.h"
+#include "lobby/login/login_ui.h"
+#include "lobby/rooms/rotation_game_mode.h"
+#include "lobby/tutorial/tutorial_records.h"
 #include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
@@ -104,7 +104,7 @@ TEST_F(TableLoadingTest, ReadsTheRowsOfEveryTable) {
 #define TABLE(name, asset, store, ...) EXPECT_FALSE(Reader::store.empty()) << #store;
 #define PAIR(name, asset, first, second, ...) EXPECT_FALSE(Reader::first.empty() || Reader::second.empty()) << #first;
 #define SECOND(name, store, ...) EXPECT_FALSE(Reader::store.empty()) << #store;
-#include "data/table_list.inc"
+#include "data/tables/table_list.inc"
 #undef TABLE
 #undef PAIR
 #undef SECOND

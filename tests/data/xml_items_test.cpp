@@ -1,8 +1,8 @@
 #include <gmock/gmock-matchers.h>
 
-#include "avatar/player_info.h"
-#include "data/item_table_class.h"
-#include "data/small_item_records.h"
+#include "avatar/model/player_info.h"
+#include "data/catalogue/small_item_records.h"
+#include "data/inventory/item_table_class.h"
 #include "data/xml/binary_data_xml_load_custom.h"
 #include "data/xml/xml_io.h"
 #include "platform/scene/frame_loop.h"

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock-matchers.h>
 
-#include "avatar/figure_char.h"
-#include "data/item_records.h"
+#include "avatar/model/figure_char.h"
+#include "data/catalogue/item_records.h"
 #include "data/xml/xml_io.h"
 #include "platform/device/files.h"
 #include "support/temp_folder.h"

@@ -1,12 +1,12 @@
 #include <gmock/gmock-matchers.h>
 #include <gtest/gtest.h>
 
-#include "avatar/animation_types.h"
-#include "avatar/look_types.h"
-#include "avatar/player_info.h"
-#include "data/item_types.h"
+#include "avatar/animation/animation_types.h"
+#include "avatar/model/look_types.h"
+#include "avatar/model/player_info.h"
+#include "data/catalogue/item_types.h"
 #include "data/xml/xml_io.h"
-#include "lobby/rotation_game_mode.h"
+#include "lobby/rooms/rotation_game_mode.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "avatar/player_info.h"
+#include "avatar/model/player_info.h"
 #include "diag/log_analysis.h"
 #include "diag/log_tcp_client.h"
 #include "platform/scene/frame_loop.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
-#include "avatar/player_info.h"
+#include "avatar/model/player_info.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"

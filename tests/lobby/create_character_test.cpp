@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/text_enum.h"
-#include "core/ui_manager.h"
-#include "data/binary_data_reader.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "support/game_bench.h"

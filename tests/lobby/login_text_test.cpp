@@ -1,4 +1,4 @@
-#include "lobby/login_text.h"
+#include "lobby/login/login_text.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
-#include "lobby/server_list.h"
+#include "lobby/login/server_list.h"
 
 #include <gmock/gmock-matchers.h>
 #include <gtest/gtest.h>
 
 #include "app/server.h"
-#include "avatar/player_info.h"
-#include "core/ui_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "app/server.h"
-#include "avatar/player_info.h"
+#include "avatar/model/player_info.h"
 #include "events/event_hub.h"
-#include "net/network_manager.h"
+#include "net/link/network_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"

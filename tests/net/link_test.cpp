@@ -1,4 +1,4 @@
-#include "net/net_client.h"
+#include "net/link/net_client.h"
 
 #include "client_fixture.h"
 #include "platform/device/settings.h"

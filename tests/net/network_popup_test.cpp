@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
-#include "avatar/player_info.h"
-#include "core/text_manager.h"
-#include "core/touch_ctrl.h"
-#include "core/ui_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
 #include "events/event_hub.h"
-#include "net/network_manager.h"
+#include "net/link/network_manager.h"
 #include "platform/template/templates.h"
 #include "platform/ui/label.h"
 #include "support/game_bench.h"

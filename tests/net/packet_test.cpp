@@ -1,9 +1,9 @@
-#include "net/packet.h"
+#include "net/link/packet.h"
 
 #include <gtest/gtest.h>
 
-#include "net/protocal.h"
-#include "net/secure.h"
+#include "net/link/protocal.h"
+#include "net/link/secure.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "net/secure_key.h"
+#include "net/link/secure_key.h"
 
 #include <gtest/gtest.h>
 

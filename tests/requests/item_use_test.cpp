@@ -1,7 +1,7 @@
 #include <gmock/gmock-matchers.h>
 
-#include "avatar/boast_type.h"
-#include "data/small_item_records.h"
+#include "avatar/wardrobe/boast_type.h"
+#include "data/catalogue/small_item_records.h"
 #include "request_fixture.h"
 #include "social/quest_book.h"
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock-matchers.h>
 
-#include "avatar/avatar_records.h"
+#include "avatar/model/avatar_records.h"
 #include "request_fixture.h"
 #include "requests/net_component_player_lookup.h"
 

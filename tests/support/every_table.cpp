@@ -1,17 +1,17 @@
 #include "support/every_table.h"
 
 #include "app/app_records.h"
-#include "avatar/animation_records.h"
-#include "avatar/avatar_records.h"
-#include "core/mode_records.h"
-#include "core/music_records.h"
-#include "data/binary_data_define.h"
-#include "data/binary_data_reader.h"
-#include "data/item_table_class.h"
-#include "data/small_item_records.h"
+#include "avatar/animation/animation_records.h"
+#include "avatar/model/avatar_records.h"
+#include "core/rules/mode_records.h"
+#include "core/sound/music_records.h"
+#include "data/catalogue/small_item_records.h"
+#include "data/inventory/item_table_class.h"
+#include "data/tables/binary_data_define.h"
+#include "data/tables/binary_data_reader.h"
 #include "games/game_records.h"
-#include "lobby/rotation_game_mode.h"
-#include "lobby/tutorial_records.h"
+#include "lobby/rooms/rotation_game_mode.h"
+#include "lobby/tutorial/tutorial_records.h"
 #include "play/chart_records.h"
 #include "play/stage_records.h"
 #include "room/room_records.h"
@@ -63,7 +63,7 @@ void AddEveryTable(TableBundle& bundle, int rows) {
 #define SECOND(...)
 #define MERGED(...)
 #define STEP(...)
-#include "data/table_list.inc"
+#include "data/tables/table_list.inc"
 #undef TABLE
 #undef PAIR
 #undef RECIPES
@@ -86,7 +86,7 @@ void ClearTables() {
 #define RECIPES TABLE
 #define AGAIN(...)
 #define STEP(...)
-#include "data/table_list.inc"
+#include "data/tables/table_list.inc"
 #undef TABLE
 #undef PAIR
 #undef SECOND

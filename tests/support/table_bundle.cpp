@@ -1,6 +1,6 @@
 #include "support/table_bundle.h"
 
-#include "data/binary_data_define.h"
+#include "data/tables/binary_data_define.h"
 #include "platform/bundle/bundle_writer.h"
 #include "platform/scene/frame_loop.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "data/binary_data_reader.h"
-#include "data/nrbf.h"
+#include "data/tables/binary_data_reader.h"
+#include "data/tables/nrbf.h"
 
 // A table bundle in memory. What it doesn't hold stays as it was when the tables load.
 class TableBundle {

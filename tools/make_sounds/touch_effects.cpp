@@ -1,4 +1,4 @@
-#include "core/sound_effect.h"
+#include "core/sound/sound_effect.h"
 #include "make_sounds/score.h"
 #include "platform/device/culture.h"
 

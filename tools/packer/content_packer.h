@@ -1,5 +1,5 @@
 #pragma once
-#include "data/ordered_map.h"
+#include "data/tables/ordered_map.h"
 #include "packer/asset_order.h"
 
 class SheetRow;

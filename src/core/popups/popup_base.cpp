@@ -1,7 +1,7 @@
 #include "core/popups/popup_base.h"
 
-#include "core/custom_function_ui.h"
-#include "core/ui_manager.h"
+#include "core/rules/custom_function_ui.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 
 REFLECT(Popup_Base, Component)

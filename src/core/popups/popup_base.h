@@ -1,5 +1,5 @@
 #pragma once
-#include "core/ui_type.h"
+#include "core/screens/ui_type.h"
 #include "platform/scene/scene_object.h"
 
 // What popups have in common: whenever one appears, it goes to the top of the interface that is in use, and while it is

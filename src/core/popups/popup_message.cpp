@@ -1,7 +1,7 @@
 #include "core/popups/popup_message.h"
 
 #include "app/scene_manager.h"
-#include "core/custom_function_ui.h"
+#include "core/rules/custom_function_ui.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"

@@ -2,7 +2,7 @@
 
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
-#include "core/ui_manager.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"

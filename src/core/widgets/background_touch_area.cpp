@@ -1,7 +1,7 @@
 #include "core/widgets/background_touch_area.h"
 
-#include "core/sound_effect.h"
-#include "core/sound_manager.h"
+#include "core/sound/sound_effect.h"
+#include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "platform/ui/touch_box.h"
 

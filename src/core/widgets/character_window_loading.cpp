@@ -1,7 +1,7 @@
 #include "core/widgets/character_window_loading.h"
 
-#include "core/custom_function_ui.h"
-#include "core/touch_ctrl.h"
+#include "core/rules/custom_function_ui.h"
+#include "core/screens/touch_ctrl.h"
 #include "platform/ui/tweens.h"
 
 REFLECT(CharacterWindowLoading, Component, FIELDS(Widget, Rotation, tfLoading, tfDefault, tfQuizResult, tfFamPreview),

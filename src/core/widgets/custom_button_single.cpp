@@ -1,6 +1,6 @@
 #include "core/widgets/custom_button_single.h"
 
-#include "core/ui_manager.h"
+#include "core/screens/ui_manager.h"
 #include "platform/ui/sprite.h"
 
 REFLECT(CustomButtonSingle, Component,

@@ -1,6 +1,6 @@
 #include "core/widgets/custom_ui_input.h"
 
-#include "core/ui_manager.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/ui/ui_input.h"
 

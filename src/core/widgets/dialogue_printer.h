@@ -1,5 +1,5 @@
 #pragma once
-#include "lobby/font_type.h"
+#include "lobby/login/font_type.h"
 #include "platform/scene/callbacks.h"
 #include "platform/scene/component.h"
 

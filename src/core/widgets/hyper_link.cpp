@@ -1,9 +1,9 @@
 #include "core/widgets/hyper_link.h"
 
 #include "app/scene_manager.h"
-#include "avatar/player_info.h"
-#include "core/text_manager.h"
-#include "core/ui_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
 #include "platform/device/device.h"
 #include "platform/ui/label.h"
 #include "platform/ui/ui_input.h"

@@ -1,6 +1,6 @@
 #include "core/widgets/interface_helpers.h"
 
-#include "core/custom_function_ui.h"
+#include "core/rules/custom_function_ui.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/tweens.h"
 

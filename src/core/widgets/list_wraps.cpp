@@ -1,6 +1,6 @@
 #include "core/widgets/list_wraps.h"
 
-#include "lobby/room_info.h"
+#include "lobby/rooms/room_info.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/scroll_view.h"
 

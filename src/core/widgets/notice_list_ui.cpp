@@ -1,7 +1,7 @@
 #include "core/widgets/notice_list_ui.h"
 
 #include "assets/asset_bundle_loader.h"
-#include "data/binary_data_reader.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
 

@@ -1,7 +1,7 @@
 #include "core/widgets/particle_manager.h"
 
 #include "app/app_records.h"
-#include "data/binary_data_reader.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/scene/log.h"
 
 REFLECT(ParticleManager, Component, METHODS(LoadTable))

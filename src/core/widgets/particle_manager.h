@@ -1,6 +1,6 @@
 #pragma once
-#include "core/particle_type.h"
-#include "data/ordered_map.h"
+#include "core/screens/particle_type.h"
+#include "data/tables/ordered_map.h"
 #include "platform/scene/component.h"
 
 class ParticleCtrl;

@@ -1,6 +1,6 @@
 #include "core/widgets/play_list_panel.h"
 
-#include "core/sound_manager.h"
+#include "core/sound/sound_manager.h"
 #include "core/widgets/move_label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/juke_box.h"
+#include "core/sound/juke_box.h"
 #include "core/widgets/swipe.h"
 
 class MoveLabel;

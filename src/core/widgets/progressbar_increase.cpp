@@ -1,6 +1,6 @@
 #include "core/widgets/progressbar_increase.h"
 
-#include "data/binary_data_reader.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/culture.h"
 #include "platform/ui/label.h"

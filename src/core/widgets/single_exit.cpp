@@ -1,8 +1,8 @@
 #include "core/widgets/single_exit.h"
 
 #include "app/scene_manager.h"
-#include "core/custom_function_modes.h"
-#include "core/ui_manager.h"
+#include "core/rules/custom_function_modes.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/ui/sprite.h"
 

@@ -1,6 +1,6 @@
 #include "core/widgets/sound_button.h"
 
-#include "core/sound_manager.h"
+#include "core/sound/sound_manager.h"
 #include "platform/ui/sprite.h"
 
 REFLECT(SoundButton, Component, FIELDS(playSE), METHODS(OnClick))

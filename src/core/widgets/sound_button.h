@@ -1,5 +1,5 @@
 #pragma once
-#include "core/sound_effect.h"
+#include "core/sound/sound_effect.h"
 #include "platform/scene/component.h"
 
 class Sprite;

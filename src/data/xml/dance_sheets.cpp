@@ -1,4 +1,4 @@
-#include "avatar/animation_records.h"
+#include "avatar/animation/animation_records.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "platform/device/culture.h"

@@ -1,4 +1,4 @@
-#include "core/music_records.h"
+#include "core/sound/music_records.h"
 #include "data/xml/binary_data_xml_load_custom.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/custom_function_texts.h"
-#include "data/ordered_map.h"
-#include "data/shared_text.h"
+#include "core/rules/custom_function_texts.h"
+#include "data/tables/ordered_map.h"
+#include "data/tables/shared_text.h"
 #include "platform/scene/reflect.h"
 
 namespace pugi {

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/ordered_map.h"
+#include "data/tables/ordered_map.h"
 
 // Makes the table bundle from a folder of sheets: the packer ships what this gives, and a test can load the sample
 // tables without any server. How the folder is laid out is told in content/README.md.

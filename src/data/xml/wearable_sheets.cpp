@@ -1,5 +1,5 @@
-#include "data/item_records.h"
-#include "data/small_item_records.h"
+#include "data/catalogue/item_records.h"
+#include "data/catalogue/small_item_records.h"
 #include "data/xml/sale_columns.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"

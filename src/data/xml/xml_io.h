@@ -1,5 +1,5 @@
 #pragma once
-#include "data/ordered_map.h"
+#include "data/tables/ordered_map.h"
 
 enum class ACCESSORY_CATEGORY : int;
 enum class ACCESSORY_TYPE : int;

@@ -2,7 +2,7 @@
 #include <malloc.h>
 
 #include "core/popups/ok_popup.h"
-#include "core/ui_manager.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "support/game_bench.h"
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "core/sound_manager.h"
+#include "core/sound/sound_manager.h"
 #include "platform/audio/audio.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/mixer.h"

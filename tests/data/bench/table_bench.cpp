@@ -4,10 +4,10 @@
 
 #include <fstream>
 
-#include "data/binary_data_define.h"
-#include "data/binary_data_reader.h"
-#include "data/item_manager.h"
-#include "data/item_table.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
+#include "data/tables/binary_data_define.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/bundle/bundle.h"
 #include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"

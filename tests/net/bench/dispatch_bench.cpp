@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "events/event_hub.h"
-#include "net/network_manager.h"
+#include "net/link/network_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "support/game_server.h"

@@ -1,0 +1,272 @@
+#pragma once
+#include "app/login_type.h"
+#include "avatar/model/figure_char.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
+#include "lobby/rooms/rotation_game_mode.h"
+#include "platform/scene/component.h"
+#include "room/room_types.h"
+#include "social/daily_challenge_state.h"
+#include "social/fam_grade.h"
+
+class GooglePlayGameAchievement;
+class NetComponent_DataCollector;
+class NetComponent_ItemWear;
+class NetComponent_Pet;
+class NetComponent_QuestBook;
+class NetComponent_RecvQuizEventInfo;
+class NetComponent_RoomPunching;
+class NetComponent_WaitingRoomSlot;
+class NetScenario_WaitingroomToLobby;
+struct GeneralInfo;
+struct ItemTableClass;
+struct PartsInfo;
+struct PetData;
+struct SetInfo;
+
+// The local player: who they are, what they own and wear, their options, and where they stand in room and game. The
+// requests that hear from the server write most of it directly. Lives as long as the main scene.
+class PlayerInfo : public Component {
+    COMPONENT(PlayerInfo)
+public:
+    void OnCreate() override;
+
+    // The record created last, or null while there is none.
+    static PlayerInfo* Inst() { return m_instance.Get(); }
+
+    // Identity and progress.
+    uint32_t m_UID = 0;
+    std::string m_Nickname = "오류";
+    int m_Level = 0;
+    int m_Exp = 0;
+    int m_LadderGrade = 1;
+    int m_BestLadderGrade = 1;
+    int m_LadderPoint = 0;
+    int m_LadderGroup = 0;
+    int m_macroLevel = 1;  // the macro window shows one tab more
+    uint32_t m_coordiSlotLevel = 1;
+    uint32_t m_todayPlayTime = 0;
+    uint32_t m_seasonPlayTime = 0;
+    int m_maxIQ = 1;
+    int m_currntIQ = 1;
+    uint32_t m_couponGauge = 1;
+    uint32_t m_starGauge = 1;
+    uint32_t m_amountReward = 0;
+    int m_inventoryLevel = 0;
+    DailyChallenge_State NowDailyState = DailyChallenge_State::NONE;
+    int NowDailyStage = 1;
+    GAMEMODE RankingMode = GAMEMODE::RANK_BUBBLE;
+    int RankMax = -1;
+
+    // The wallet. Every write tells whoever shows it, also when the amount stays the same.
+    int Cash() const { return m_Cash; }
+    int SubCash() const { return m_SubCash; }  // a bonus that is spent before cash
+    int TotalCash() const { return m_Cash + m_SubCash; }
+    int GameMoney() const { return m_GameMoney; }
+    int NPCCoin() const { return m_NPCCoin; }
+    int RecycleCoin() const { return m_RecycleCoin; }
+    int ThankCoin() const { return m_ThankCoin; }
+    int WhaleCoin() const { return m_WhaleCoin; }
+    int PetCoin() const { return m_PetCoin; }
+    int NPC_TICKET() const { return m_NPC_Ticket; }
+    int ArcadeCoin() const { return m_ArcadeCoin; }
+    uint32_t Gold() const { return m_Gold; }
+    uint32_t Mileage() const { return m_Mileage; }  // shown as lucky coins
+    uint32_t Stamp() const { return m_Stamp; }
+    void SetCash(int value);
+    void SetSubCash(int value);
+    void SetGameMoney(int value);
+    void SetNPCCoin(int value);
+    void SetRecycleCoin(int value);
+    void SetThankCoin(int value);
+    void SetWhaleCoin(int value);
+    void SetPetCoin(int value);
+    void SetNPC_TICKET(int value);
+    void SetArcadeCoin(int value);
+    void SetGold(uint32_t value);
+    void SetMileage(uint32_t value);
+    void SetStamp(uint32_t value);
+    // Spends from both cash balances, the bonus first.
+    void TotalCashMin(int num);
+
+    // The fam.
+    bool m_IsFam = false;
+    uint32_t m_FamUID = 0;
+    FamGrade m_FamGrade = FamGrade::NORMAL;
+    std::string m_FamName;
+    int FamLevel() const { return m_FamLevel; }
+    void SetFamLevel(int level);
+    void ChangeFamName(uint32_t uid, const std::string& name);  // only if it is the player's own fam
+    bool FamAdministrator() const;
+    bool RefreshFamItemInfo = false;  // the next full refetch fetches the fam's profile too
+
+    // The worn look, as catalogue entries. None where nothing is worn.
+    FIGURE m_Figure = FIGURE::NONE;
+    GENDER m_Gender = GENDER::MALE;
+    PartsInfo* m_Face = nullptr;
+    PartsInfo* m_Hair = nullptr;
+    PartsInfo* m_Pants = nullptr;
+    PartsInfo* m_Shoes = nullptr;
+    PartsInfo* m_Tunic = nullptr;
+    OrderedMap<ACCESSORY_TYPE, AccessoryInfo*> m_Acc;
+    SetInfo* m_Set = nullptr;
+    GeneralInfo* m_General = nullptr;
+    std::shared_ptr<FigureChar_Slot> m_FigureSlot;  // by inventory slot; the inventory shares it
+    bool HasPremiumAccessory = false;
+    AccessoryInfo* PremiumAccInfo = nullptr;
+    bool m_isRefresh = false;  // the look was repaired and the server must hear of it
+    GENDER PreviewGender() const;
+    void AddAcc(AccessoryInfo* info);  // worn in place of the one of its type; null changes nothing
+
+    void SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3);
+    int m_TitleCount = 0;
+    int m_Title1_ID = 0;
+    int m_Title2_ID = 0;
+    int m_Title3_ID = 0;
+    std::string m_Title1_Str;
+    std::string m_Title2_Str;
+    std::string m_Title3_Str;
+    bool m_TitlePinned = false;
+
+    // Pets and emotes.
+    std::vector<std::shared_ptr<PetData>> m_Pets;
+    std::vector<std::string> m_specialAnimationNames;  // the emotes that worn items bring
+    std::vector<std::shared_ptr<ItemTableClass>> equipActionItem;
+
+    // The current room and ride.
+    bool InMeetingRoom = false;
+    bool InRotationRoom = false;
+    bool InRankingMatchRoom = false;
+    bool IsAnonymousMode() const { return InMeetingRoom || InRotationRoom; }
+    RotationGameMode nowRotationMode = RotationGameMode::NONE;
+    ENTER_TYPE m_EnterType = ENTER_TYPE::PLAYER;
+    int SlotNumber = 0;
+    TEAM NowTeam = TEAM::NONE;
+    bool m_isEnterRoom = true;  // the room has not been told the avatar's place yet
+    int WaitingRoomExit = 0;    // not 0 after the player was put out of a room, until the lobby has said so
+    bool Polymorph = false;
+    std::vector<std::string> m_userNameListInRoom;
+    std::string m_OwnerDualRideAni;  // of the worn ride for two; not empty marks the ride's owner
+    uint32_t m_DualRideMasterUID = 0;
+    uint32_t m_DualRideSlaveUID = 0;
+    uint32_t m_multiRide3rdUID = 0;
+    uint32_t m_multiRide4rdUID = 0;
+    uint32_t m_multiRide5rdUID = 0;
+    uint32_t m_multiRide6rdUID = 0;
+    std::map<int, float> g_roomPunchingDelay;  // by room number: seconds until the next guess
+    std::map<int, int> g_roomPunchingCount;    // by room number: wrong guesses
+    bool AddExplorerRanker(uint32_t uid);      // false when it is listed already
+    void RemoveExplorerRanker(uint32_t uid);
+    void ResetExplorerRanker() { m_explorerRankerList.clear(); }
+
+    // The current or last game.
+    uint32_t ObserverScore = 0;
+    bool IsDied = false;
+    bool isGameWin = false;
+    int inGameScore = 0;
+    UITYPE BubbleTouchParticle = UITYPE::ICE_EFFECT1;
+    UITYPE WinParticle = UITYPE::WIN_EFFECT;
+    UITYPE WowParticle = UITYPE::WOW_EFFECT1;
+
+    // What is under way.
+    bool m_isLive = false;          // the live service: raw error texts are not shown
+    bool IsSendAlivePacket = true;  // some modes keep the line silent
+    bool ResourcesFullDownload = false;
+    bool m_isInit = false;          // the lobby has been built once
+    bool EnterVaruvasShop = false;  // the shop opens its secret part
+    bool NowBuying = false;
+    bool NowDeleting = false;
+
+    // The account.
+    LOGIN_TYPE m_LoginType = LOGIN_TYPE::NONE;
+    Ref<GooglePlayGameAchievement> m_GoogleAchievement;
+    std::string m_UDID;
+    std::string m_Email;
+    std::string m_UniqueStr;
+    std::string m_UniqueStr_old;
+    std::string m_LoginPlatform;
+    std::string m_DeviceUDID;
+    bool m_isBlockChatting = false;
+    std::vector<std::string> m_lastConnectUserList;
+
+    // The options that this device keeps.
+    static constexpr const char* ON_BACKGROUND_KEY = "ON_STAGE";
+    static constexpr const char* ON_EFFECT_KEY = "ON_PARTICLE";
+    static constexpr const char* ON_CAMERA_KEY = "ON_CAMERA";
+    static constexpr const char* ON_SHADER_KEY = "ON_SHADING";
+    static constexpr const char* ON_CHARACTERONOFF_KEY = "ON_CHACTERONOFF";
+    static constexpr const char* ON_CHARACTERWAITINGROOM_ONOFF_KEY = "ON_WAITINGROOM_CHACTERONOFF";
+    static constexpr const char* ON_MALE_KEY = "ON_MAIL";
+    static constexpr const char* ON_CAFE_KEY = "ON_CAFE";
+    static constexpr const char* ON_INVITE_KEY = "ON_INVITE";
+    static constexpr const char* ON_SHOUT_KEY = "ON_SHOUT";
+    static constexpr const char* ON_CHARTER_RAREPLAY_KEY = "ON_RAREPLAY_ONANDOFF";
+    static constexpr const char* ON_CHARTER_AUDIOPLAY_KEY = "ON_AUDIOPLAY_ONANDOFF";
+    static constexpr const char* ON_FUNC_CREATEVIEW = "CreateView";
+    static constexpr const char* RANKING_MATCH_MODE = "RANKING_MATCH_MODE";
+    bool m_OnBackground = true;
+    bool m_OnEffect = true;
+    bool m_OnCamera = true;
+    bool m_OnShader = true;
+    bool m_OnCharacterOnOff = true;
+    bool m_OnCharacterWaitingOnOff = true;
+    bool m_OnInvite = true;
+    bool m_OnMail = true;
+    bool m_OnCafe = true;
+    bool m_isOnShout = true;
+    bool m_OnRarePlay = true;
+    bool m_OnNativeAudio = false;
+    bool m_CreateView = false;
+    bool m_IsIngameChatting = true;
+    bool GCOptimize = false;
+    int keyboardLogicType = 0;  // how the soft keyboard is measured, as the server says
+    // Chat lines are hidden by this option in games only.
+    bool IsIngameChatting() const;
+
+    // Which bonus items are used by themselves. The server keeps these, in this order.
+    bool m_OnExp = false;
+    bool m_OnAri_Exp = false;
+    bool m_OnBeat = false;
+    bool m_OnFampoint = false;
+    bool m_OnMagicmatrial = false;
+    bool m_OnExp_smallstar = false;
+    bool m_OnBeat_smallstar = false;
+    bool m_OnFriendship_smallstar = false;
+    bool m_OnLove_smallstar = false;
+    bool m_OnExp_star = false;
+    bool m_OnBeat_star = false;
+    bool m_OnFriendship_star = false;
+    bool m_OnLove_star = false;
+
+    // The requests that this record owns.
+    void RequestQuestBookState(uint8_t type, uint64_t idNumber);
+    void RequestQuestBookReward(uint32_t questOrder);
+    Ref<NetScenario_WaitingroomToLobby> m_NetToLobby;
+    std::shared_ptr<NetComponent_ItemWear> m_NetWear;
+    std::shared_ptr<NetComponent_WaitingRoomSlot> m_NetSlot;
+    std::shared_ptr<NetComponent_DataCollector> m_DataCollector;
+    std::shared_ptr<NetComponent_RecvQuizEventInfo> m_EventInfo;
+    std::shared_ptr<NetComponent_QuestBook> m_NetQuestBook;
+    std::shared_ptr<NetComponent_RoomPunching> m_RoomPunching;
+    std::shared_ptr<NetComponent_Pet> m_PetNet;
+    Routine m_coroutine;  // on its way to the lobby
+
+private:
+    static Ref<PlayerInfo> m_instance;
+
+    int m_Cash = 0;
+    int m_SubCash = 0;
+    int m_GameMoney = 0;
+    int m_RecycleCoin = 0;
+    int m_NPCCoin = 0;
+    int m_ThankCoin = 0;
+    int m_WhaleCoin = 0;
+    int m_ArcadeCoin = 0;
+    int m_PetCoin = 0;
+    int m_NPC_Ticket = 0;
+    uint32_t m_Gold = 0;
+    uint32_t m_Mileage = 0;
+    uint32_t m_Stamp = 0;
+    int m_FamLevel = 0;
+    std::vector<uint32_t> m_explorerRankerList;  // those in the room, each announced once
+};

@@ -1,6 +1,0 @@
-#include "core/mode_records.h"
-
-#include "data/nrbf.h"
-
-STORED(MODEINFO, void, ID, Sorting, QuickJoin, MODE, ChannelType, isTest, Icon_Large, Icon_Small, Icon_RoomList)
-STORED(BGTextureInfo, void, id, mode, condition, assetname, version, path)

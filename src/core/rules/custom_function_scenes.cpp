@@ -1,0 +1,113 @@
+#include "core/rules/custom_function_scenes.h"
+
+#include "app/goto_logo.h"
+#include "app/login_type.h"
+#include "app/update_info_define.h"
+#include "avatar/model/player_info.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
+#include "net/link/network_manager.h"
+#include "platform/scene/scene.h"
+#include "platform/template/templates.h"
+
+namespace CustomFunction {
+
+void GotoLogo() {
+    if (!Scene::FindFirst<::GotoLogo>()) Scene::Create("GotoLogo").Add<::GotoLogo>();
+}
+
+void GotoLobby(std::function<void()> callback) {
+    // pending: GotoLobby (on a new object "GotoLobby", with the callback as its m_callBack)
+}
+
+// The parts of the player's data, in the order in which they depend on each other.
+static constexpr USERINFO_TYPE PLAYER_DATA[] = {
+    USERINFO_TYPE::BASE_INFO,     USERINFO_TYPE::CASH_INFO,      USERINFO_TYPE::USE_BONUSITEM_SETTING_GET,
+    USERINFO_TYPE::GENERAL_INVEN, USERINFO_TYPE::PARTS_INVEN,    USERINFO_TYPE::ACC_INVEN,
+    USERINFO_TYPE::SET_INVEN,     USERINFO_TYPE::MATERIAL_INVEN, USERINFO_TYPE::BLUEPRINT_INVEN,
+    USERINFO_TYPE::QUEST_INVEN,   USERINFO_TYPE::SINGLE_INVEN,   USERINFO_TYPE::BUBBLE_INVEN,
+    USERINFO_TYPE::LADDER_INVEN,  USERINFO_TYPE::DAILY_INFO,     USERINFO_TYPE::DISCOUNT_COUPON,
+    USERINFO_TYPE::TITLE_INVEN,   USERINFO_TYPE::LIMITED_SALE,   USERINFO_TYPE::PROFILEITEM,
+};
+
+Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
+    auto isFetched = [] { return !ItemManager::m_isNowUpdating(); };
+    auto fetch = [](USERINFO_TYPE type) { ItemManager::UpdateUserInfo(type, false, GAMEMODE::NONE); };
+
+    // pending: PlayerInfo.ResetFigure
+    if (!Scene::Find("NetConnect")) {
+        if (SceneObject* icon = Templates::Create("Prefab/NetConnect", Scene::Find("UI Root")))
+            icon->SetName("NetConnect");
+    }
+    for (USERINFO_TYPE type : PLAYER_DATA) {
+        if (type == USERINFO_TYPE::GENERAL_INVEN) {
+            // pending: CollectionManager.Init (on a new object "CollectionManager", when there is none; then a wait for
+            // m_isLoading)
+            if (NetworkManager* network = NetworkManager::Inst())
+                for (uint8_t kind : {5, 7, 8, 21}) network->RequestNotify(kind);
+        }
+        fetch(type);
+        co_await Until(isFetched);
+    }
+    if (ItemManager::Func()) ItemManager::Func()->ResetQuestBookList();
+    for (USERINFO_TYPE type : {USERINFO_TYPE::QUESTBOOK_INVEN, USERINFO_TYPE::QUESTBOOK_TOTAL_QUESTLIST}) {
+        fetch(type);
+        co_await Until(isFetched);
+    }
+    // pending: CoupleManager.ReqCoupleData (the player's own), ReqCoupleInventory, and a wait for m_waitForInventory
+    // pending: FamManager.UpdatePlayerFam, and a wait for m_isNowUpdating; for a member also RefreshFamInventory and
+    // UpdatePlayerFam_Detail, each with its wait
+    // pending: FamManager.RefreshFamProfile (SkinID and BackgroundID of the fam), while PlayerInfo.RefreshFamItemInfo
+    // is set, which this clears
+
+    // pending: PlayerInfo.CheckError
+    if (PlayerInfo::Inst()->m_isRefresh) {
+        // pending: NetScenario_WearRefresh.SetWear (added to the object for as long as m_nowLoading; the player's look)
+        for (USERINFO_TYPE type : {USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::LIMITED_SALE}) {
+            fetch(type);
+            co_await Until(isFetched);
+        }
+    }
+
+    // Nobody goes without a part of the body.
+    PlayerInfo* player = PlayerInfo::Inst();
+    ItemTable* catalogue = ItemManager::Item();
+    auto usual = player && catalogue ? catalogue->GetDefaultFigureInfo(player->m_Figure) : nullptr;
+    if (!usual) co_return;
+    auto dress = [&](PartsInfo*& part, int id) {
+        if (!part) part = catalogue->GetPartsItem(id);
+    };
+    dress(player->m_Face, usual->m_Face);
+    dress(player->m_Hair, usual->m_Hair);
+    dress(player->m_Tunic, usual->m_Tunic);
+    dress(player->m_Shoes, usual->m_Shoes);
+    dress(player->m_Pants, usual->m_Pants);
+}
+
+bool IsTestServer() {
+    return IsDevServer() || UpdateInfoDefine::TYPE == UpdateInfoDefine::ServerType::RC;
+}
+
+bool IsDevServer() {
+    return UpdateInfoDefine::TYPE == UpdateInfoDefine::ServerType::DEV1 ||
+           UpdateInfoDefine::TYPE == UpdateInfoDefine::ServerType::DEV2;
+}
+
+std::string GetAccountCompany(LOGIN_TYPE loginType) {
+    switch (loginType) {
+        case LOGIN_TYPE::GOOGLE:
+            return "Google";
+        case LOGIN_TYPE::FACEBOOK:
+            return "Facebook";
+        case LOGIN_TYPE::GAMECENTER:
+            return "GameCenter";
+        case LOGIN_TYPE::GUEST:
+            return "Guest";
+        case LOGIN_TYPE::SIGN_IN_APPLE:
+            return "Apple";
+        default:
+            return "";
+    }
+}
+
+}  // namespace CustomFunction

@@ -1,0 +1,119 @@
+#include "core/screens/soft_key.h"
+
+#include "app/account_changer.h"
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ingame_shortcut.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
+#include "core/widgets/play_list_window.h"
+#include "events/event_hub.h"
+#include "net/request/net_loading.h"
+#include "platform/ui/ui_input.h"
+
+REFLECT(SoftKey, Component)
+
+constinit Ref<SoftKey> SoftKey::_instance;
+
+void SoftKey::OnFrame() {
+    if (UiInput::WasPressed(Key::Escape)) Event();
+}
+
+void SoftKey::Event() {
+    bool isBusy = !NetLoading::Inst() || NetLoading::m_isNowLoading || !UIManager::Inst() || !SceneManager::Inst() ||
+                  SceneManager::Inst()->Loading() || !TouchCtrl::EnableUI();
+    if (isBusy) return;
+    if (!CloseWindow() && !CloseBackEvent() && !CloseMenu() && !LeaveScene()) UIManager::Inst()->Popup_Exit();
+}
+
+// Each operation says whether the press has found its use.
+
+bool SoftKey::CloseWindow() {
+    UIManager& ui = *UIManager::Inst();
+    if (ui.Loaded(UITYPE::TRADE_SELL_WINDOW)) return true;  // pending: TradeSellWindow.Close
+    if (ui.Loaded(UITYPE::TRADE_BUY_WINDOW)) return true;   // pending: TradeBuyWindow.Refuse
+    if (SceneObject* account = ui.UIObj(UITYPE::ACCOUNT_UI)) {
+        account->Get<AccountChanger>()->CloseArea();
+        return true;
+    }
+    if (ui.Loaded(UITYPE::BUYINGOPTION_COMMON)) return true;  // pending: BuyingOptionCommon.Close
+    // The calibration lies over the tutorial that it belongs to.
+    for (auto [open, closed] :
+         {std::pair(UITYPE::STAFF_ROLL, UITYPE::STAFF_ROLL), std::pair(UITYPE::SYNC_UI, UITYPE::TUTORIAL_UI)}) {
+        if (!ui.Loaded(open)) continue;
+        ui.Remove(closed);
+        return true;
+    }
+    if (!ui.IsPopupOpen()) return false;
+    EventHub::ClosePopup();
+    return true;
+}
+
+bool SoftKey::CloseBackEvent() {
+    while (!statckBackEvent.empty()) {
+        BackEvent event = statckBackEvent.back();
+        statckBackEvent.pop_back();
+        if (!event.owner) continue;
+        event.back->BackClose();
+        return true;
+    }
+    return false;
+}
+
+bool SoftKey::CloseMenu() {
+    UIManager& ui = *UIManager::Inst();
+    if (ui.Loaded(UITYPE::MACRO_WINDOW)) return true;       // pending: MacroPopup.CloseMacroPopup
+    if (ui.Loaded(UITYPE::BLUEPRINT_POPUP)) return true;    // pending: Blueprint.Exit (unless NowCreating)
+    if (ui.Loaded(UITYPE::BLUEPRINT_MANAGER)) return true;  // pending: BlueprintManager.OnCloseButton
+    // pending: EmotionUI.Close (of EMOTION, while m_isOpen)
+    if (SceneManager::NowScene() == SCENE::SHOP) {
+        // pending: BuyingOption.Close (while it is active; or MailPopup_Shop.OnClickCloseArea when there is one)
+        // pending: MenuBar_Shop.MagicCloset_Close (of MENUBAR_SHOP, while m_NowState is MAGICCLOSET)
+        // pending: MenuBar_Shop.CloseBroochLab (of MENUBAR_SHOP, while m_NowState is BROOCH_LAB)
+    }
+    bool isInTower = SceneManager::NowScene() == SCENE::QUIZ_IQTOWER;
+    if (isInTower && ui.Loaded(UITYPE::IQTOWER_UI)) return true;  // pending: IQTowerUI.OnClickExit
+    // pending: RandomBoxUI.SetInit (of RANDOMBOX, while m_isUIPopup: nothing unless m_isSelectAccept; CloseItemView
+    // instead while m_isViewOpen)
+    // pending: PackageBoxUI.SetInit (of PACKAGEBOX, while m_isUIPopup; CloseItemView instead while m_isViewOpen)
+    // pending: ModeSetting.Close (in the waiting room, while m_isOpen)
+    // pending: MailPopup.Close (when there is one)
+    if (ui.OtherUI()) {
+        ui.CloseOtherUI();
+        return true;
+    }
+    if (ui.State() == MenuState::FULLSCREEN_CHAT) return true;  // pending: FullChatWindow.CloseFullChatWindow
+    if (ui.FullSizeMenu() || ui.HalfSizeMenu()) {
+        ui.CloseSlideMenu();
+        return true;
+    }
+    // pending: MenuBar_Waitingroom.RestoreUI (in the waiting room, while m_isUI_Hide)
+    return false;
+}
+
+bool SoftKey::LeaveScene() {
+    UIManager& ui = *UIManager::Inst();
+    SceneObject* shortcut = SceneManager::IsIngame() ? ui.UIObj(UITYPE::INGAME_SHORTCUT) : nullptr;
+    if (shortcut) {
+        auto* exit = shortcut->GetInChildren<Ingame_Shortcut>(true);
+        if (!exit || !exit->IsSingleGame()) return false;
+        exit->ExitButton_Click();
+        return true;
+    }
+    if (ui.Loaded(UITYPE::RANKING_MATCH_POPUP)) return true;
+    SceneObject* playList = ui.UIObj(UITYPE::PLAYLIST_UI);
+    if (playList && playList->IsActive()) {
+        playList->Get<PlayListWindow>()->OnCancel();
+        return true;
+    }
+    switch (SceneManager::NowScene()) {
+        case SCENE::WAITINGROOM:
+            // pending: MenuBar_Waitingroom.ExitButton (of MENU_BAR_WAITINGROOM; not in an anonymous or ranking room)
+            return true;
+        case SCENE::SHOP:
+            SceneManager::Inst()->LoadScene(SceneManager::PreScene(), true, false);
+            return true;
+        default:
+            return false;
+    }
+}

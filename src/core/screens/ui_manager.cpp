@@ -1,0 +1,385 @@
+#include "core/screens/ui_manager.h"
+
+#include "app/app_records.h"
+#include "app/scene_manager.h"
+#include "assets/asset_bundle_loader.h"
+#include "core/rules/custom_function_texts.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/time/time_manager.h"
+#include "core/widgets/particle_scaler.h"
+#include "data/tables/binary_data_reader.h"
+#include "events/event_hub.h"
+#include "lobby/login/server_list.h"
+#include "net/request/net_loading.h"
+#include "platform/scene/log.h"
+#include "platform/scene/time.h"
+#include "platform/stage/particle_system.h"
+#include "platform/ui/panel.h"
+#include "platform/ui/ui_input.h"
+
+REFLECT(UIManager, Component, METHODS(CheckTouch))
+
+constinit Ref<UIManager> UIManager::m_instance;
+
+// In this order the back key closes them.
+static constexpr UITYPE OTHER_UI[] = {
+    UITYPE::COORDINATION,      UITYPE::DAILY_CHALLENGE,      UITYPE::NOTICE_UI,
+    UITYPE::ATTENDANCE_REWORD, UITYPE::CHARACTERINFO_OPTOIN, UITYPE::FAM_OPTION,
+    UITYPE::SHOUT_WINDOW,      UITYPE::TUTORIAL_UI,          UITYPE::ATTENDANCE_FAM_REWARD,
+};
+
+UIManager::UIManager() = default;
+UIManager::~UIManager() = default;
+
+void UIManager::OnCreate() {
+    m_instance = this;
+    m_UIRoot = Scene::Find("UI Root");
+    AddPrearrangedUI(UITYPE::GAMERESULT);
+}
+
+SceneObject& UIManager::UIRoot() {
+    if (!m_UIRoot) m_UIRoot = Scene::Find("UI Root");
+    return *m_UIRoot;
+}
+
+void UIManager::LoadTable() {
+    m_UIInfo = &BinaryDataReader::dicUITable;
+}
+
+// ---- What is there
+
+// An object that went down with its scene is not there any more.
+const UIManager::Screen* UIManager::Find(UITYPE type) const {
+    auto found = m_LoadedObj.find(type);
+    return found != m_LoadedObj.end() && found->second.object ? &found->second : nullptr;
+}
+
+SceneObject* UIManager::UIObj(UITYPE type) const {
+    const Screen* screen = Find(type);
+    return screen ? screen->object.Get() : nullptr;
+}
+
+SceneObject* UIManager::UIObj_Debug(UITYPE type) const {
+    SceneObject* object = UIObj(type);
+    if (!object) Log::Error("SoftKey.Event() 해당 타입의 UI가 존재하지 않음 : {}", EnumName(type));
+    return object;
+}
+
+void UIManager::Attach(SceneObject& object) {
+    object.SetParent(&UIRoot(), false);
+    object.SetLocalPosition(glm::vec3(0));
+    object.SetLocalScale(glm::vec3(1));
+}
+
+void UIManager::Enter(UITYPE type, SceneObject& object, Info info) {
+    Discard(type);  // of an earlier object that went down with its scene
+    m_LoadedObj[type] = {object, std::move(info)};
+}
+
+void UIManager::AddUI(UITYPE type, SceneObject& object) {
+    Attach(object);
+    Enter(type, object, nullptr);
+}
+
+void UIManager::Discard(UITYPE type) {
+    auto found = m_LoadedObj.find(type);
+    if (found == m_LoadedObj.end()) return;
+    Screen screen = found->second;
+    m_LoadedObj.erase(found);
+    if (screen.object) Scene::Destroy(screen.object.Get());
+    if (screen.info) AssetBundleLoader::Inst()->UnloadAsset(screen.info);
+}
+
+void UIManager::Remove(UITYPE type) {
+    bool wasThere = Loaded(type);
+    Discard(type);
+    if (wasThere) return;
+    auto load = std::ranges::find_if(m_LoadID, [&](const auto& entry) { return entry.second.type == type; });
+    if (load == m_LoadID.end()) return;
+    AssetBundleLoader::Inst()->SetUnload(load->first);
+    m_independentUI.erase(load->first);
+    m_LoadID.erase(load);
+    std::erase(m_LoadingUI, type);
+    if (std::erase(m_blockUI, type) && m_blockUI.empty()) TouchCtrl::setTouchUI(true);
+    NetLoading* spinner = NetLoading::Inst();
+    if (spinner && spinner->GetLoadingCount() > 0) spinner->EndLoadingImmediately(false);
+}
+
+// ---- Loading
+
+UIManager::Info UIManager::FindInfo(const std::string& asset) const {
+    return m_UIInfo ? m_UIInfo->get(asset) : nullptr;
+}
+
+bool UIManager::IsOnItsWay(UITYPE type) const {
+    return std::ranges::any_of(m_LoadID, [&](const auto& entry) { return entry.second.type == type; });
+}
+
+bool UIManager::StartLoad(UITYPE type, const std::string& asset, void (UIManager::*arrived)(SceneObject*, int)) {
+    Info info = FindInfo(asset);
+    if (!info) {
+        Log::Error("The UI table has no {}", asset);
+        return false;
+    }
+    int id = AssetBundleLoader::Inst()->ID();
+    m_LoadID[id] = {type, info};
+    AssetBundleLoader::Inst()->LoadAsset(info, id, {this, arrived}, [self = Ref<UIManager>(this), id] {
+        if (self) self->LoadFailed(id);
+    });
+    return true;
+}
+
+void UIManager::CreateUI(UITYPE type, bool blockTouch) {
+    if (Loaded(type) || IsOnItsWay(type)) return;
+    if (!StartLoad(type, ConvertEventUIType(type), &UIManager::LoadObj)) return;
+    m_LoadingUI.push_back(type);
+    if (!blockTouch) return;
+    TouchCtrl::setTouchUI(false);
+    m_blockUI.push_back(type);
+}
+
+void UIManager::CreateIndependentUI(UITYPE type, bool addScene) {
+    if (Loaded(type) || IsOnItsWay(type)) return;
+    if (!StartLoad(type, EnumName(type), &UIManager::LoadIndependentObj)) return;
+    m_LoadingUI.push_back(type);
+    if (addScene) m_independentUI.insert(m_LoadID.rbegin()->first);
+}
+
+std::optional<UIManager::Load> UIManager::TakeLoad(SceneObject& object, int id) {
+    auto found = m_LoadID.find(id);
+    if (found != m_LoadID.end() && !Loaded(found->second.type)) {
+        Load load = found->second;
+        m_LoadID.erase(found);
+        return load;
+    }
+    Scene::Destroy(&object);
+    if (found == m_LoadID.end()) return std::nullopt;
+    Load late = found->second;
+    m_LoadID.erase(found);
+    AssetBundleLoader::Inst()->UnloadAsset(late.info);
+    EndLoad(late.type);
+    return std::nullopt;
+}
+
+void UIManager::EndLoad(UITYPE type) {
+    std::erase(m_LoadingUI, type);
+    if (std::erase(m_blockUI, type)) TouchCtrl::setTouchUI(true);
+}
+
+void UIManager::LoadFailed(int id) {
+    auto found = m_LoadID.find(id);
+    if (found == m_LoadID.end()) return;
+    UITYPE type = found->second.type;
+    m_LoadID.erase(found);
+    m_independentUI.erase(id);
+    EndLoad(type);
+}
+
+void UIManager::LoadObj(SceneObject* object, int id) {
+    std::optional<Load> load = TakeLoad(*object, id);
+    if (!load) return;
+    if (object->GetInChildren<ParticleSystem>(true)) object->GetOrAdd<ParticleScalerByScreen>().ResetParticleScale();
+    Attach(*object);
+    Enter(load->type, *object, load->info);
+    EndLoad(load->type);
+    SetClickButton(nullptr);
+}
+
+void UIManager::LoadIndependentObj(SceneObject* object, int id) {
+    bool isOfScene = m_independentUI.erase(id);
+    std::optional<Load> load = TakeLoad(*object, id);
+    if (!load) return;
+    Enter(load->type, *object, load->info);
+    EndLoad(load->type);
+    if (isOfScene && SceneManager::Inst()) SceneManager::Inst()->LoadedUI_AddScene(load->type);
+}
+
+void UIManager::AddPrearrangedUI(UITYPE type) {
+    if (std::ranges::find(m_PrearrangedUI, type) == m_PrearrangedUI.end()) m_PrearrangedUI.push_back(type);
+}
+
+void UIManager::RemovePrearrangedUI() {
+    for (UITYPE type : m_PrearrangedUI) Remove(type);
+}
+
+bool UIManager::IsDownloadedUI(UITYPE type) const {
+    Info info = FindInfo(EnumName(type));
+    return info && BundleLoader::Inst()->IsDownLoadedCheck(*info);
+}
+
+void UIManager::DownloadUI(UITYPE type, int index, std::function<void(int)> callback) {
+    BundleLoader::Inst()->Co_DownLoadObject(FindInfo(EnumName(type)), index, std::move(callback));
+}
+
+// ---- Event days
+
+static std::shared_ptr<EventUIData> EventOfToday() {
+    return CustomFunction::GetEventDayUI(TimeManager::GetDateTime());
+}
+
+std::string UIManager::ConvertEventUIType(UITYPE type) const {
+    auto today = EventOfToday();
+    switch (type) {
+        case UITYPE::MENU_BAR_LOBBY_Event:
+            return today ? today->ui_menubar : "";
+        case UITYPE::CHAT_WINDOW_Event:
+            return today ? today->ui_chatting : "";
+        case UITYPE::LOBBY_TAG_Event:
+            return today ? today->ui_lobbytag : "";
+        case UITYPE::ROOM_LIST_Event:
+            return today ? today->ui_roomlist : "";
+        default:
+            return EnumName(type);
+    }
+}
+
+UITYPE UIManager::GetEventUI(UITYPE type) const {
+    static constexpr std::pair<UITYPE, UITYPE> looks[] = {
+        {UITYPE::ROOM_LIST, UITYPE::ROOM_LIST_Event},
+        {UITYPE::MENU_BAR_LOBBY, UITYPE::MENU_BAR_LOBBY_Event},
+        {UITYPE::CHAT_WINDOW, UITYPE::CHAT_WINDOW_Event},
+        {UITYPE::LOBBY_TAG, UITYPE::LOBBY_TAG_Event},
+    };
+    for (auto [usual, ofEvent] : looks)
+        if (type == usual) return ConvertEventUIType(ofEvent).empty() ? type : ofEvent;
+    Log::Error("형식에 맞지않는 타입요구");
+    return type;
+}
+
+// ---- Slide menus
+
+void UIManager::SetState(MenuState state) {
+    MenuState former = std::exchange(p_State, state);
+    // The chat lies over whatever menu is open.
+    if (state != MenuState::FULLSCREEN_CHAT && former != MenuState::FULLSCREEN_CHAT) EventHub::ChangeUILayer(state);
+}
+
+bool UIManager::FullSizeMenu() const {
+    switch (p_State) {
+        case MenuState::CHACRATER_INFO:
+        case MenuState::RANKING_LIST:
+        case MenuState::FAM:
+        case MenuState::FREEBOARD:
+        case MenuState::COUPLE_UI:
+        case MenuState::OBSERVERUI:
+        case MenuState::MARKET_UI:
+        case MenuState::QUESTBOOK_UI:
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool UIManager::HalfSizeMenu() const {
+    return p_State == MenuState::MESSANGER || p_State == MenuState::MAIL || p_State == MenuState::EVENT_UI ||
+           p_State == MenuState::RANKING_LIST || p_State == MenuState::SERVER_LIST;
+}
+
+// The windows write the state themselves when they close. One that is gone can't.
+void UIManager::CloseSlideMenu(bool isImmediate) {
+    switch (p_State) {
+        case MenuState::MESSANGER:
+            break;  // pending: MessangerUI.Close (the first one in the scene)
+        case MenuState::MAIL:
+            break;  // pending: MailSystem.Close (the first one in the scene)
+        case MenuState::CHACRATER_INFO:
+            break;  // pending: CharacterInfo_UI.Close (the first one in the scene)
+        case MenuState::FULLSCREEN_CHAT:
+            break;  // pending: FullChatWindow.CloseFullChatWindow (the first one in the scene)
+        case MenuState::EVENT_UI:
+            break;  // pending: EventUI.Close (the first one in the scene)
+        case MenuState::RANKING_LIST:
+            break;  // pending: RankingListUI.Close (on the object of RANKING_LIST)
+        case MenuState::SERVER_LIST:
+            if (SceneObject* window = UIObj(UITYPE::SERVER_LIST))
+                window->GetInChildren<ServerList>(true)->Close();
+            else
+                SetState(MenuState::NONE);
+            break;
+        case MenuState::FAM:
+            if (!Loaded(UITYPE::FAM_WINDOW)) SetState(MenuState::NONE);
+            break;  // pending: Fam_UI.Close (below the object of FAM_WINDOW)
+        case MenuState::FREEBOARD:
+            if (!isImmediate && !Loaded(UITYPE::COMMUNITY_BOARD)) SetState(MenuState::NONE);
+            break;  // pending: CommunityBoard.Close (on the object of COMMUNITY_BOARD, unless isImmediate)
+        case MenuState::COUPLE_UI:
+            if (!Loaded(UITYPE::COUPLE_UI)) SetState(MenuState::NONE);
+            break;  // pending: CoupleUI.Close (on the object of COUPLE_UI)
+        case MenuState::OBSERVERUI:
+            if (!Loaded(UITYPE::OBSERVERUI)) SetState(MenuState::NONE);
+            break;  // pending: ObserverUI.Close (on the object of OBSERVERUI)
+        case MenuState::MARKET_UI:
+            // pending: MarKetUI.Close (the first one in the scene; while m_isOpenCheck, or isImmediate)
+            if (isImmediate) SetState(MenuState::NONE);  // when there is no market
+            break;
+        case MenuState::QUESTBOOK_UI:
+            if (!Loaded(UITYPE::QUESTBOOK_UI)) SetState(MenuState::NONE);
+            break;  // pending: QuestBook_UI.OnSlide (false; on the object of QUESTBOOK_UI)
+        default:
+            break;
+    }
+}
+
+// ---- Other windows
+
+bool UIManager::OtherUI() const {
+    return std::ranges::any_of(OTHER_UI, [&](UITYPE type) {
+        SceneObject* object = UIObj(type);
+        return object && object->IsActive();
+    });
+}
+
+void UIManager::CloseOtherUI() {
+    auto open = std::ranges::find_if(OTHER_UI, [&](UITYPE type) { return Loaded(type); });
+    if (open != std::end(OTHER_UI)) Remove(*open);
+}
+
+// ---- The held button
+
+void UIManager::SetClickButton(SceneObject* button) {
+    CancelCalls("CheckTouch");
+    m_ClickButton = button;
+    if (button) CallRepeating("CheckTouch", 0.1f, 0.1f);
+}
+
+void UIManager::CheckTouch() {
+    bool isTouched = std::ranges::any_of(UiInput::Fingers(), [](const UiInput::Finger& finger) {
+        return finger.phase != TouchPhase::Ended && finger.phase != TouchPhase::Canceled;
+    });
+    if (!isTouched) SetClickButton(nullptr);
+}
+
+// ---- The whole interface
+
+void UIManager::DisableUIRoot() {
+    UIRoot().Get<Panel>()->SetAlpha(0);
+}
+
+void UIManager::EnableUIRoot() {
+    UIRoot().Get<Panel>()->SetAlpha(1);
+}
+
+void UIManager::ActiveUIRoot(bool isActive) {
+    UIRoot().SetActive(isActive);
+}
+
+// ---- Windows that don't get open
+
+Routine UIManager::WatchOpening(UITYPE type, Routine opening, Action giveUp) {
+    // Counted in frames: a client that sleeps waits for nothing.
+    for (float waited = 0; waited < OPENING_LIMIT; waited += std::min(Time::UnscaledDelta(), 0.1f)) {
+        co_await NextFrame();
+        if (!opening.IsRunning()) co_return;
+    }
+    Log::Error("{} has not opened within {} s", EnumName(type), OPENING_LIMIT);
+    opening.Stop();
+    if (giveUp)
+        giveUp();
+    else
+        Remove(type);
+    CloseSlideMenu_Immediately();
+    SetClickButton(nullptr);
+    TouchCtrl::setTouchUI(true);
+    if (NetLoading::Inst()) NetLoading::Inst()->InitLoading();
+    Popup_OK(TextEnum::Network_Slowness);
+}

@@ -1,0 +1,545 @@
+#include "core/sound/sound_manager.h"
+
+#include "app/player_prefs_manager.h"
+#include "app/scene_manager.h"
+#include "app/scene_type.h"
+#include "app/server.h"
+#include "assets/asset_bundle_loader.h"
+#include "assets/my_asset_bundle_manager.h"
+#include "core/sound/juke_box.h"
+#include "core/sound/music_info_table.h"
+#include "core/sound/sound_effect.h"
+#include "core/time/time_manager.h"
+#include "data/tables/binary_data_reader.h"
+#include "events/event_hub.h"
+#include "platform/audio/audio_clip.h"
+#include "platform/audio/audio_source.h"
+#include "platform/audio/effect_pool.h"
+#include "platform/device/chance.h"
+#include "platform/device/settings.h"
+#include "platform/scene/log.h"
+#include "platform/scene/scene_object.h"
+#include "platform/scene/time.h"
+
+REFLECT(SoundManager, Component, METHODS(RandomMusic, Invoke_Update, InvokeIngameQuit))
+
+constinit Ref<SoundManager> SoundManager::m_instance;
+constinit Ref<MusicInfoTable> SoundManager::m_MusicInfoTable;
+constinit Ref<JukeBox> SoundManager::m_JukeBox;
+
+namespace {
+
+using enum eSoundEffect;
+constexpr int DEFAULT_EFFECTS = int(SE_Title_Applause);  // loaded once and kept
+constexpr int NATIVE_EFFECTS = int(SE_Box_Open_01);      // those that answer touches
+
+struct SceneEffects {
+    std::vector<SCENE> scenes;
+    std::vector<eSoundEffect> effects;
+};
+
+const std::vector<SceneEffects>& EffectsOfScenes() {
+    using enum SCENE;
+    static const std::vector<SceneEffects> list = {
+        {{INGAME_TITLE_CLASSIC, INGAME_TITLE_BUBBLE},
+         {SE_Title_Applause, SE_Title_FullWow, SE_Title_Select1, SE_Title_Select2, SE_Title_Vote}},
+        {{INGAME_SMTB_CLASSIC, INGAME_SMTB_BUBBLE}, {SE_SMTB_Win, SE_SMTB_End, SE_SMTB_Roll, SE_SMTB_Intro}},
+        {{INGAME_BOMB_CLASSIC, INGAME_BOMB_BUBBLE}, {SE_BS_Intro, SE_BS_Bomb, SE_BS_Siren, SE_BS_Save, SE_BS_Outro}},
+        {{INGAME_MEETING_CLASSIC, INGAME_MEETING_BUBBLE},
+         {Meeting_Arrow, Meeting_Fail, Meeting_Success, Meeting_Select, Meeting_MoveArrow, Meeting_NoArrow}},
+        {{INGAME_ZOMBIE_CLASSIC, INGAME_ZOMBIE_BUBBLE}, {Zombie_Siren, Zombie_Scrach}},
+        {{INGAME_MONSTER_BUBBLE, INGAME_MONSTER_CLASSIC},
+         {Zombie_Siren, Monster_Land, Monster_TimeWatch, Monster_Attack, SE_BS_Siren, SE_BS_Bomb, SE_BS_Save}},
+        {{INGAME_EXPLORER_BUBBLE, INGAME_EXPLORER_CLASSIC},
+         {Zombie_Siren, Monster_Land, Monster_TimeWatch, Explorer_Attack, SE_BS_Siren, SE_BS_Bomb, SE_BS_Save,
+          Explorer_Shield}},
+        {{INGAME_EXPLORER_RUZIZOZ_BUBBLE, INGAME_EXPLORER_RUZIZOZ_CLASSIC},
+         {Zombie_Siren, Monster_Land, Monster_TimeWatch, Explorer_Attack, SE_BS_Siren, SE_BS_Bomb, SE_BS_Save,
+          Explorer_Shield, Exp_Reset, Exp_Shockwave, Exp_Hammer, Exp_Potal}},
+        {{INGAME_EXPLORER_ZODARAZO_BUBBLE, INGAME_EXPLORER_ZODARAZO_CLASSIC},
+         {Zombie_Siren, Exp_Reset, Explorer_Shield, Monster_TimeWatch, SE_BS_Outro, Meeting_Fail, SE_BS_Bomb,
+          Exp_Gaugeup}},
+        {{INGAME_FROZEN_WORLD_BUBBLE, INGAME_FROZEN_WORLD_CLASSIC}, {Frozen_Ice}},
+        {{INGAME_DANCEFIGHTER_CLASSIC, INGAME_DANCEFIGHTER_BUBBLE}, {SE_SMTB_Win, SE_SMTB_End, SE_SMTB_Roll, DF_Ring}},
+        {{INGAME_POOL_BUBBLE, INGAME_POOL_CLASSIC, INGAME_WINTER_SURVIVAL_BUBBLE, INGAME_WINTER_SURVIVAL_CLASSIC},
+         {SE_BS_Siren, PP_Splash, PP_Watermelon1, PP_Watermelon2, RPS_bankrupt}},
+        {{INGAME_LIAR},
+         {Liar_bgm, Liar_jobopen, Liar_liarlose, Liar_liaropen, Liar_WordResult, QZ_Timer, RPS_coin, Liar_roulette,
+          Liar_stamp, Liar_Coin, SE_SMTB_Roll}},
+        {{INGAME_TS_NPC_CLASSIC, INGAME_TS_NPC_BUBBLE}, {NpcTs_Intro, SE_SMTB_End}},
+        {{INGAME_TEAM_JELLYCAT_CLASSIC, INGAME_TEAM_JELLYCAT_BUBBLE}, {jelly_BombEnd, jelly_BombStart, jelly_catclash}},
+        {{INGAME_SUIKA}, {Suika_Button, Suika_combine, Suika_end}},
+    };
+    return list;
+}
+
+std::shared_ptr<ABInfo> EffectAddress(eSoundEffect se) {
+    return BinaryDataReader::dicSoundEffectList.get(SoundEffectKey(EnumName(se)));
+}
+
+float StoredVolume(const char* key) {
+    return float(Settings::GetInt(key, 100)) * 0.01f;
+}
+
+}  // namespace
+
+SoundManager::SoundManager() : m_Effect(EnumInfoOf(eSoundEffect()).entries.size()) {}
+SoundManager::~SoundManager() = default;
+
+void SoundManager::OnCreate() {
+    m_instance = this;
+    m_BGMSource = Object().Add<AudioSource>();
+    m_MusicInfoTable = Object().Add<::MusicInfoTable>();
+    m_JukeBox = Object().Add<::JukeBox>();
+    SetOptionBGMVolume(StoredVolume("SoundBGMVolume"));
+    SetBGMVolume(1);
+    m_SFXSource = Object().Add<AudioSource>();
+    m_SFXSourceSub = Object().Add<AudioSource>();
+    SetSoundEffectVolume(StoredVolume("SoundEffectVolume"));
+}
+
+MusicInfoTable* SoundManager::MusicInfoTable() {
+    return m_MusicInfoTable.Get();
+}
+JukeBox* SoundManager::JukeBox() {
+    return m_JukeBox.Get();
+}
+
+// ---- The music
+
+void SoundManager::PlayBGM(Song song) {
+    RandomPlay_End();
+    if (m_NowMusic && m_NowMusic->Title() == song->Title()) {
+        ForgetLoad();
+        m_BGMSource->Stop();
+        m_BGMSource->Play();
+        return;
+    }
+    if (!m_isLoading || m_NextPlayTitle != song->Title()) StopBGM();
+    Load(std::move(song), false);
+}
+
+void SoundManager::SetBGM(Song song) {
+    if (m_NowMusic && m_NowMusic->Title() == song->Title()) {
+        ForgetLoad();
+        m_BGMSource->Stop();
+        return;
+    }
+    Load(std::move(song), true);
+}
+
+void SoundManager::Load(Song song, bool isNoPlay) {
+    m_isNoPlay = isNoPlay;
+    if (m_isLoading && m_NextPlayTitle == song->Title()) return;
+    ForgetLoad();
+    if (!song->ABInfo()) return Log::Warning("The song {} has no audio", song->m_ID);
+    m_isLoading = true;
+    m_NextPlayTitle = song->Title();
+    auto arrived = [this, load = m_load](const Clip& clip, const Song& music) { Arrived(load, clip, music); };
+    auto failed = [self = Ref(this), load = m_load] {
+        if (self) self->GiveUp(load);
+    };
+    AssetBundleLoader::Inst()->LoadAudioClip(song, {Ref<Component>(this), arrived}, failed);
+}
+
+void SoundManager::ForgetLoad() {
+    ++m_load;
+    m_isLoading = false;
+    m_NextPlayTitle.clear();
+}
+
+void SoundManager::GiveUp(int load) {
+    if (load != m_load) return;
+    Log::Warning("The song {} can't be had", m_NextPlayTitle);
+    ForgetLoad();
+    if (m_isRandomPlay) CallLater("RandomMusic", 1);
+}
+
+void SoundManager::Arrived(int load, const Clip& clip, const Song& song) {
+    if (load != m_load || !clip) {
+        AssetBundleLoader::Inst()->UnloadAsset(song->ABInfo());
+        return GiveUp(load);
+    }
+    // A song that isn't kept packed takes ten times its size in memory.
+    if (!clip->IsCompressed()) Log::Error("{} CompressedInMemory가 아님!!!", clip->Name());
+    ForgetLoad();
+    if (m_isNoPlay) {
+        StopBGM();
+    } else {
+        CancelCalls("RandomMusic");
+        if (m_isRandomPlay) CallLater("RandomMusic", float(song->Time() + 1));
+        LetGo();
+    }
+    m_NowMusic = song;
+    m_BGMSource->SetClip(clip);
+    if (!m_isNoPlay) m_BGMSource->Play();
+}
+
+// Of the music that plays, and of its song.
+void SoundManager::LetGo() {
+    m_BGMSource->Stop();
+    m_BGMSource->SetClip(nullptr);
+    if (m_NowMusic) AssetBundleLoader::Inst()->UnloadAsset(m_NowMusic->ABInfo());
+    m_NowMusic = nullptr;
+}
+
+void SoundManager::PlayBGM() {
+    m_BGMSource->Play();
+}
+
+void SoundManager::PlayBGM(Clip clip) {
+    StopBGM();
+    m_BGMSource->SetClip(std::move(clip));
+    m_BGMSource->Play();
+}
+
+void SoundManager::StopBGM() {
+    ForgetLoad();
+    RandomPlay_End();
+    LetGo();
+}
+
+void SoundManager::PauseBGM() {
+    PauseBGM(m_BGMSource->IsPlaying());
+}
+
+void SoundManager::PauseBGM(bool isPause) {
+    m_isPause = isPause;
+    if (isPause)
+        m_BGMSource->Pause();
+    else
+        m_BGMSource->Play();
+}
+
+void SoundManager::SetLoop(bool loop) {
+    m_BGMSource->SetLoop(loop);
+}
+
+bool SoundManager::isPlaying() const {
+    return m_isLoading || m_BGMSource->IsPlaying();
+}
+
+bool SoundManager::IsReadyToPlay() const {
+    Clip clip = GetPlayingAudioClip();
+    return !m_isLoading && clip && !clip->IsLoading();
+}
+
+std::shared_ptr<AudioClip> SoundManager::GetPlayingAudioClip() const {
+    return m_BGMSource->Clip();
+}
+
+std::string SoundManager::MusicName() const {
+    Clip clip = GetPlayingAudioClip();
+    return clip ? clip->Name() : "";
+}
+
+float SoundManager::PlayTime() const {
+    return m_BGMSource->Time();
+}
+
+void SoundManager::SetPlayTime(float seconds) {
+    m_BGMSource->SetTime(seconds);
+}
+
+float SoundManager::BGMLenth() const {
+    Clip clip = GetPlayingAudioClip();
+    return clip ? clip->Length() : 180;
+}
+
+float SoundManager::GetBGMLength() const {
+    Clip clip = GetPlayingAudioClip();
+    return clip ? clip->Length() : 0;
+}
+
+void SoundManager::SetSpectrumData(std::span<float> samples) const {
+    m_BGMSource->GetSpectrumData(samples, 0, Spectrum::Window::Blackman);
+}
+
+void SoundManager::PlayBGM(GAMEMODE mode, MusicBPMSection bpm, LevelSection level) {
+    StartRandomPlay(MusicInfoTable()->GetRandomInfo(mode, bpm, level));
+    if (RandomArray.empty())
+        Log::Error("다운로드 완료된 랜덤음원이 존재하지 않음, MODE:{}, BPM:{}, LEVEL:{} ", EnumName(mode),
+                   EnumName(bpm), EnumName(level));
+    RandomMusic();
+}
+
+void SoundManager::PlayBGM(const Songs& songs) {
+    StartRandomPlay(songs);
+    RandomMusic();
+}
+
+void SoundManager::StartRandomPlay(const Songs& songs) {
+    StopBGM();
+    RandomArray.clear();
+    for (const Song& song : songs)
+        if (::JukeBox::IsDownloaded(*song)) RandomArray.push_back(song);
+    m_isRandomPlay = true;
+}
+
+void SoundManager::RandomPlay_End() {
+    m_isRandomPlay = false;
+    CancelCalls("RandomMusic");
+}
+
+void SoundManager::RandomMusic() {
+    if (!m_isRandomPlay) return;
+    CancelCalls("RandomMusic");
+    LetGo();
+    if (RandomArray.empty()) return Log::Error("RandomArray.Count is 0");
+    int next = 0;
+    if (RandomArray.size() > 1) {
+        do next = Chance::Cosmetic().Int(0, int(RandomArray.size()));
+        while (next == NowRandomID);
+    }
+    NowRandomID = next;
+    Load(RandomArray[size_t(next)], false);
+}
+
+// ---- The song of a game
+
+void SoundManager::PlayMusic_Ingame() {
+    Clip clip = GetPlayingAudioClip();
+    if (!clip) return;
+    CancelCalls("InvokeIngameQuit");
+    CancelCalls("Invoke_Update");
+    m_BGMSource->Stop();
+    m_BGMSource->SetLoop(false);
+    m_BGMSource->Play();
+    m_InGameMusic = true;
+    m_IngameStartTime = Time::RealSinceStart();
+    PlayerPrefsManager::SetPlayedMusicTime(TimeManager::GetDateTime().ToString());
+    CallLater("InvokeIngameQuit", clip->Length() - 1);
+    CallRepeating("Invoke_Update", 1, 1);
+    EventHub::IngameMusicStart();
+}
+
+void SoundManager::Invoke_Update() {
+    if (!m_InGameMusic || m_BGMSource->IsPlaying()) return;
+    auto elapsed = float(Time::RealSinceStart() - m_IngameStartTime);
+    if (elapsed >= GetBGMLength()) return InvokeIngameQuit();
+    m_BGMSource->Play();
+    m_BGMSource->SetTime(elapsed);
+}
+
+void SoundManager::InvokeIngameQuit() {
+    m_InGameMusic = false;
+    CancelCalls("InvokeIngameQuit");
+    CancelCalls("Invoke_Update");
+}
+
+void SoundManager::IngameQuit() {
+    if (m_InGameMusic) InvokeIngameQuit();
+}
+
+// ---- Volumes
+
+void SoundManager::SetOptionBGMVolume(float volume) {
+    m_OptionBGMVolume = volume;
+    BGMVolume(volume);
+}
+
+float SoundManager::BGMVolume() const {
+    return m_BGMSource->Volume();
+}
+
+void SoundManager::BGMVolume(float volume) {
+    if (!Server::Inst() || !SceneManager::Inst()) return;
+    SCENE scene = SceneManager::NowScene();
+    if (m_isMute && (scene == SCENE::SHOP || Server::Inst()->currentServer() == ServerType::Quiz)) return;
+    if (m_isMute && scene == SCENE::LOBBY) volume = 0;
+    SetBGMVolume(volume);
+}
+
+void SoundManager::SetBGMVolume(float volume) {
+    m_BGMSource->SetVolume(std::min(volume, m_OptionBGMVolume));
+}
+
+float SoundManager::SoundEffectVolume() const {
+    return m_SFXSource->Volume();
+}
+
+void SoundManager::SetSoundEffectVolume(float volume) {
+    m_SFXSource->SetVolume(volume);
+    m_SFXSourceSub->SetVolume(volume);
+}
+
+void SoundManager::FadeOutBGM() {
+    m_fade.Stop();
+    m_fade = FadeBGM(BGMVolume(), 0.5f);
+}
+
+void SoundManager::FadeInBGM() {
+    m_fade.Stop();
+    m_fade = FadeBGM(BGMVolume(), 1);
+}
+
+Routine SoundManager::FadeBGM(float from, float to) {
+    constexpr float step = 0.02f;
+    bool isRising = to > from;
+    float end = std::min(to, m_OptionBGMVolume);
+    for (float volume = from; isRising ? volume + step < end : volume - step > end;) {
+        volume += isRising ? step : -step;
+        BGMVolume(volume);
+        co_await EndOfFrame();
+    }
+    BGMVolume(to);
+}
+
+// ---- Effects
+
+AudioSource& SoundManager::EffectSource(bool isMain) const {
+    return isMain ? *m_SFXSource : *m_SFXSourceSub;
+}
+
+void SoundManager::PlaySE(eSoundEffect se) {
+    if (SoundEffectVolume() == 0 || PlayNative(se, false)) return;
+    m_SFXSource->PlayOnce(m_Effect[size_t(se)].clip);
+}
+
+void SoundManager::PlaySE(eSoundEffect se, bool loop) {
+    if (SoundEffectVolume() == 0 || PlayNative(se, loop)) return;
+    PlaySeAssetBundle(se, loop, false, false);
+}
+
+void SoundManager::PlaySE_UseSoundTurm(eSoundEffect se) {
+    constexpr double shortest = 0.05;
+    double now = Time::RealSinceStart();
+    if (m_soundEffectTurm >= 0 && now - m_soundEffectTurm < shortest) return;
+    m_soundEffectTurm = now;
+    PlaySE(se);
+}
+
+void SoundManager::StopSE(bool isSub, bool stopSFX) {
+    if (SoundEffectVolume() == 0) return;
+    if (m_pool && m_playingEffectID) m_pool->Stop(m_playingEffectID);
+    m_playingEffectID = 0;
+    StopAudioClip(isSub, stopSFX);
+}
+
+void SoundManager::PlaySeAssetBundle(eSoundEffect se, bool isLoop, bool isSub, bool play) {
+    PlayAudioClip(m_Effect[size_t(se)].clip, isSub, isLoop, play);
+}
+
+void SoundManager::PlayAudioClip(const Clip& clip, bool sub, bool loop, bool play) {
+    AudioSource& source = EffectSource(sub);
+    if (!loop && !play) return source.PlayOnce(clip);
+    source.SetClip(clip);
+    source.SetLoop(loop);
+    source.Play();
+}
+
+void SoundManager::StopAudioClip(bool sub, bool stop) {
+    AudioSource& source = EffectSource(sub);
+    if (source.IsLooping() || stop) source.Stop();
+    source.SetLoop(false);
+}
+
+void SoundManager::QuizPlaySE(const Clip& clip, bool loop, bool isSub) {
+    PlayAudioClip(clip, !isSub, loop, false);
+}
+
+void SoundManager::QuizStopSE(bool isSub) {
+    StopAudioClip(!isSub, true);
+}
+
+void SoundManager::PlayResultBGM(bool isWin) {
+    m_SFXSourceSub->PlayOnce(m_Effect[size_t(isWin ? result_win : result_lose)].clip);
+}
+
+void SoundManager::PlayRankingIntroBGM() {
+    m_SFXSourceSub->PlayOnce(m_Effect[size_t(intro_ranking)].clip);
+}
+
+void SoundManager::PlayChallengeIntroBGM() {
+    m_SFXSourceSub->PlayOnce(m_Effect[size_t(intro_challenge)].clip);
+}
+
+void SoundManager::StopResultSE() {
+    m_SFXSource->Stop();
+}
+
+void SoundManager::LoadDefaultSound() {
+    m_defaultSoundCount = DEFAULT_EFFECTS;
+    for (int se = 0; se < DEFAULT_EFFECTS; ++se) {
+        if (m_Effect[size_t(se)].clip)
+            --m_defaultSoundCount;
+        else
+            LoadEffect(eSoundEffect(se), true);
+    }
+    if (m_pool) LoadNativeAudio();
+}
+
+void SoundManager::LoadEffect(eSoundEffect se, bool isDefault) {
+    Effect& effect = m_Effect[size_t(se)];
+    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    if (effect.loading >= 0) loader->SetUnload(std::exchange(effect.loading, -1));
+    effect.address = EffectAddress(se);
+    if (!effect.address) {
+        // The start waits for every default effect, but nobody needs one that there isn't.
+        Log::Warning("The sound table has no {}", EnumName(se));
+        if (isDefault) --m_defaultSoundCount;
+        return;
+    }
+    int id = effect.loading = loader->ID();
+    auto failed = [self = Ref(this), se, isDefault, id] {
+        if (self) self->EffectArrived(nullptr, nullptr, se, isDefault, id);
+    };
+    loader->LoadAudioClip(effect.address, id, {this, &SoundManager::EffectArrived}, se, isDefault, failed);
+}
+
+void SoundManager::EffectArrived(Clip clip, std::shared_ptr<ABInfo> address, eSoundEffect se, bool isDefault, int id) {
+    Effect& effect = m_Effect[size_t(se)];
+    if (effect.loading != id) {
+        if (address) AssetBundleLoader::Inst()->UnloadAsset(address);
+        return;
+    }
+    effect.loading = -1;
+    effect.clip = std::move(clip);
+    if (!address) effect.address = nullptr;
+    if (isDefault) --m_defaultSoundCount;
+}
+
+void SoundManager::ChangeSound(SCENE scene) {
+    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    for (size_t se = DEFAULT_EFFECTS; se < m_Effect.size(); ++se) {
+        Effect effect = std::exchange(m_Effect[se], {});
+        if (effect.loading >= 0)
+            loader->SetUnload(effect.loading);
+        else if (effect.address)
+            loader->UnloadAsset(effect.address);
+    }
+    for (const SceneEffects& entry : EffectsOfScenes())
+        if (std::ranges::find(entry.scenes, scene) != entry.scenes.end())
+            for (eSoundEffect se : entry.effects) LoadEffect(se, false);
+}
+
+void SoundManager::SetOnNativeAudio(bool isOn) {
+    if (isOn == OnNativeAudio()) return;
+    if (isOn)
+        LoadNativeAudio();
+    else
+        m_pool.reset();
+}
+
+void SoundManager::LoadNativeAudio() {
+    m_pool = std::make_unique<EffectPool>(NATIVE_EFFECTS);
+    m_playingEffectID = 0;
+    m_SFX_ID.clear();
+    for (int se = 0; se < NATIVE_EFFECTS; ++se) {
+        auto address = EffectAddress(eSoundEffect(se));
+        std::string name = address ? std::string(address->AssetName) : "Touch";
+        m_SFX_ID.push_back(m_pool->Load(fmt::format("Sound Effects/{}.wav", name)));
+    }
+}
+
+// False when the effect goes another way.
+bool SoundManager::PlayNative(eSoundEffect se, bool loop) {
+    if (!m_pool || int(se) >= NATIVE_EFFECTS) return false;
+    int file = m_SFX_ID[size_t(se)];
+    if (!file) return false;
+    if (!loop)
+        m_pool->Play(file, SoundEffectVolume());
+    else if (!m_playingEffectID)
+        m_playingEffectID = m_pool->Play(file, SoundEffectVolume(), 1, EffectPool::ENDLESS);
+    return true;
+}

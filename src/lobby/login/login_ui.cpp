@@ -1,0 +1,457 @@
+#include "lobby/login/login_ui.h"
+
+#include "app/game_define.h"
+#include "app/log_tracer.h"
+#include "app/player_prefs_manager.h"
+#include "app/scene_manager.h"
+#include "app/server.h"
+#include "app/update_info_define.h"
+#include "app/version.h"
+#include "assets/bundle_loader.h"
+#include "assets/season_bg_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/popups/ok_popup.h"
+#include "core/rules/custom_function_files.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
+#include "core/sound/sound_manager.h"
+#include "core/sound/sync_manager.h"
+#include "core/tables/table_manager.h"
+#include "core/widgets/particle_manager.h"
+#include "events/event_hub.h"
+#include "lobby/login/login_warning_window.h"
+#include "net/link/network_manager.h"
+#include "net/login/google_login.h"
+#include "net/login/net_component_server_list.h"
+#include "net/login/net_scenario_connect_game_server.h"
+#include "net/login/net_scenario_connect_login_server.h"
+#include "platform/device/chance.h"
+#include "platform/device/culture.h"
+#include "platform/device/device.h"
+#include "platform/device/files.h"
+#include "platform/device/settings.h"
+#include "platform/scene/log.h"
+#include "platform/template/templates.h"
+#include "platform/ui/label.h"
+#include "platform/ui/panel.h"
+
+REFLECT(LoginUI, Component,
+        FIELDS(PopupLogin, GoogleButton, GameCenterButton, FacebookButton, GuestButton, SignInApple, Button3Pos,
+               Button2Pos, m_isFacebook),
+        METHODS(Google, Facebook, Guest, GameCenter, SignInAppleLogin, Submit, NoAnswer, SignInFailed))
+
+constinit Ref<LoginUI> LoginUI::m_Inst;
+
+static constexpr const char* LOGIN_TYPE_KEY = "LoginType";
+
+void LoginUI::OnCreate() {
+    m_Inst = this;
+    m_Label = Object().FindChild("UpdateBarLabel")->GetInChildren<Label>(true);
+    m_VerLabel = Object().FindChild("VerLabel")->Get<Label>();
+    m_VerLabel->SetText(Version::m_Version);
+    m_DownloadBar = Object().FindChild("GaugePanel")->Get<Panel>();
+    m_TotalDownloadBar = Object().FindChild("TotalGaugePanel")->Get<Panel>();
+    auto [color, shadow] = SeasonBGManager::GetSeasonTextColor();
+    for (const Ref<Label>& label : {m_Label, m_VerLabel}) {
+        label->SetColor(color);
+        label->SetEffect(Label::Effect::Shadow, shadow);
+    }
+    Object().Add<LoginText>().Init();
+    if (!Scene::Find("Log Tracer")) SceneManager::Inst()->m_LogTracer = Scene::Create("Log Tracer").Add<LogTracer>();
+    m_isFaceBookActive = m_isFacebook;
+    PopupLogin->SetActive(false);
+}
+
+void LoginUI::OnStart() {
+    auto place = [](const Ref<SceneObject>& button, const Ref<SceneObject>& spot) {
+        button->SetLocalPosition(spot->LocalPosition());
+    };
+    place(FacebookButton, Button3Pos[0]);
+    place(GoogleButton, Button2Pos[0]);
+    place(GameCenterButton, Button2Pos[0]);
+    place(GuestButton, Button2Pos[1]);
+    for (const auto& button : {GameCenterButton, FacebookButton, SignInApple}) button->SetActive(false);
+    if (!Settings::Has(LOGIN_TYPE_KEY)) Settings::SetInt(LOGIN_TYPE_KEY, 0);
+    PlayerInfo::Inst()->m_LoginType = LOGIN_TYPE(Settings::GetInt(LOGIN_TYPE_KEY));
+
+    EventHub::OnServerList.Add(this, &LoginUI::LoadedServer);
+    m_NetLogin = Object().Add<NetScenario_ConnectLoginServer>();
+    m_NetLogin->SuccessCallback.Add(this, &LoginUI::Success);
+    m_NetLogin->FailureCallbackResult.Add(this, &LoginUI::Failure);
+    m_GameServer = Object().Add<NetScenario_ConnectGameServer>();
+    m_GameServer->SuccessCallback.Add(this, &LoginUI::StopAwaiting);
+    m_GameServer->FailureCallback.Add(this, &LoginUI::GameServerFailed);
+    m_DownURL = MakeRequest<NetComponent_DownloadServer>();
+    m_DownURL->SuccessCallback.Add(this, &LoginUI::RecvURL);
+}
+
+void LoginUI::OnDestroy() {
+    EventHub::OnServerList.Remove(this, &LoginUI::LoadedServer);
+    EventHub::OnLoginPlatform.Remove(this, &LoginUI::LoginPlatform);
+    m_DownURL.reset();
+}
+
+// ---- What the player sees of it
+
+static void ShowBar(Panel& bar, float fraction) {
+    bar.SetClipOffset({std::clamp(fraction, 0.f, 1.f) * 1280 - 1280, 0});
+}
+
+void LoginUI::SetLabel(const std::string& text) {
+    m_Label->SetText(text);
+}
+
+void LoginUI::SetLabel(const std::string& text, float fraction) {
+    SetLabel(text);
+    ShowBar(*m_DownloadBar, fraction);
+}
+
+void LoginUI::SetTotalCount(int count) {
+    if (count != 0) Down(0);
+}
+
+void LoginUI::Down(float totalProgress) {
+    ShowBar(*m_TotalDownloadBar, totalProgress);
+}
+
+// ---- Servers that fail
+
+// Nobody waits longer than this for an answer.
+void LoginUI::AwaitServer() {
+    constexpr float LONGEST_WAIT = 15;
+    StopAwaiting();
+    CallLater("NoAnswer", LONGEST_WAIT);
+}
+
+void LoginUI::StopAwaiting() {
+    CancelCalls("NoAnswer");
+}
+
+void LoginUI::NoAnswer() {
+    NetworkManager::Inst()->Disconnect();
+    GiveUp(LoginTextEnum::Network_Slowness);
+}
+
+void LoginUI::GiveUp(LoginTextEnum reason) {
+    StopAwaiting();
+    StopRoutines();
+    TouchCtrl::setTouchUI(true);
+    UIManager::Inst()->Popup_OK(LoginText::GetText(reason), 0, 150, [] { CustomFunction::GotoLogo(); });
+}
+
+// ---- The sign-in
+
+void LoginUI::Init() {
+    auto goOn = [this] {
+        SetLabel(LoginTextEnum::Login_ReadyToCaching, 0);
+        LoginPopup();
+    };
+    switch (Device::Network()) {
+        case Reachability::None:
+            return GiveUp(LoginTextEnum::Network_Slowness);
+        case Reachability::Mobile:
+            UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Wifi_Warning), [goOn](bool isYes) {
+                if (isYes)
+                    goOn();
+                else
+                    Device::Quit();
+            });
+            return;
+        case Reachability::Local:
+            return goOn();
+    }
+}
+
+void LoginUI::LoginPopup() {
+    SetLabel(LoginTextEnum::Login_Str01, 0.2f);
+    PlayerInfo::Inst()->m_LoginType = LOGIN_TYPE(Settings::GetInt(LOGIN_TYPE_KEY));
+    if (PlayerInfo::Inst()->m_LoginType != LOGIN_TYPE::NONE)
+        Contract();
+    else
+        PopupLogin->SetActive(true);
+}
+
+// The player chooses anew.
+void LoginUI::ShowSignIn() {
+    if (m_LoginPlatform) Scene::Destroy(m_LoginPlatform.Get());
+    TouchCtrl::setTouchUI(true);
+    PopupLogin->SetActive(true);
+}
+
+void LoginUI::Google() {
+    PlayerInfo::Inst()->m_LoginType = LOGIN_TYPE::GOOGLE;
+    Contract();
+}
+
+void LoginUI::Facebook() {
+    PlayerInfo::Inst()->m_LoginType = LOGIN_TYPE::FACEBOOK;
+    Contract();
+}
+
+void LoginUI::Guest() {
+    UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Guest_Notice), [this](bool isYes) {
+        if (!isYes) return;
+        PlayerInfo::Inst()->m_LoginType = LOGIN_TYPE::GUEST;
+        Contract();
+    });
+}
+
+void LoginUI::Submit() {
+    LoginStart();
+}
+
+// ---- The terms
+
+void LoginUI::ContractClosed() {
+    ShowSignIn();
+}
+
+void LoginUI::Contract() {
+    iContractID = Culture::ParseInt(Files::ReadBuiltin("TermsOFUse/ContrackID.txt").value_or("")).value_or(-1);
+    if (Settings::Has("Contract") && Settings::GetInt("Contract") == iContractID) return ConfirmContract();
+    if (PopupContract) Scene::Destroy(PopupContract.Get());
+    PopupContract = Templates::Create("Prefab/ContractPopup", &Object());
+}
+
+void LoginUI::ConfirmContract() {
+    Settings::SetInt("Contract", iContractID);
+    TouchCtrl::setTouchUI(false);
+    if (PopupContract) Scene::Destroy(PopupContract.Get());
+    PopupLogin->SetActive(false);
+    SetLabel(LoginTextEnum::Login_Str01, 0.4f);
+    switch (PlayerInfo::Inst()->m_LoginType) {
+        case LOGIN_TYPE::GUEST:
+            return LoginStart();
+        case LOGIN_TYPE::GOOGLE: {
+            EventHub::OnLoginPlatform.Remove(this, &LoginUI::LoginPlatform);
+            EventHub::OnLoginPlatform.Add(this, &LoginUI::LoginPlatform);
+            m_LoginPlatform = Scene::Create("LoginPlatform");
+            GoogleLogin& service = m_LoginPlatform->Add<GoogleLogin>();
+            SetLabel(LoginTextEnum::Login_Str01, 0.5f);
+            // The game stands still while the service asks the player, so this only counts when it has lost its way.
+            CallLater("SignInFailed", 30);
+            service.Initialize();
+            service.Login();
+            return;
+        }
+        default:
+            Log::Error("This device can't sign in by {}", EnumName(PlayerInfo::Inst()->m_LoginType));
+            return ShowSignIn();
+    }
+}
+
+// ---- The log-in server
+
+void LoginUI::LoginPlatform(bool isSuccess) {
+    EventHub::OnLoginPlatform.Remove(this, &LoginUI::LoginPlatform);
+    CancelCalls("SignInFailed");
+    if (isSuccess) {
+        SetLabel(LoginTextEnum::Login_Str01, 0.6f);
+        return LoginStart();
+    }
+    SetLabel(LoginTextEnum::Login_Error01, 0);
+    ShowSignIn();
+}
+
+// The account of a player without one lives and dies with this.
+static std::string GuestIdentifier() {
+    constexpr const char* KEY = "UniqueIdentifier";
+    if (!Settings::Has(KEY)) {
+        Settings::SetString(KEY, Device::UniqueId() + std::to_string(DateTime::Now().Ticks()));
+        Settings::SaveForGood();
+    }
+    return Settings::GetString(KEY);
+}
+
+void LoginUI::LoginStart() {
+    SetLabel(LoginTextEnum::Login_Str01, 0.7f);
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.m_LoginPlatform = CustomFunction::GetAccountCompany(player.m_LoginType);
+    if (player.m_LoginPlatform.empty()) {
+        Log::Error("Nobody logs in by {}", EnumName(player.m_LoginType));
+        return ShowSignIn();
+    }
+    bool isGuest = player.m_LoginType == LOGIN_TYPE::GUEST;
+    player.m_UDID = isGuest ? GuestIdentifier() : "";
+    if (isGuest) player.m_Email = player.m_UniqueStr = "";
+    m_NetLogin->ServerConnect();
+}
+
+void LoginUI::Success() {
+    Settings::SetInt(LOGIN_TYPE_KEY, int(PlayerInfo::Inst()->m_LoginType));
+    if (m_LoginPlatform) Scene::Destroy(m_LoginPlatform.Get());
+    SetLabel(LoginTextEnum::Login_Str01, 1);
+    TouchCtrl::setTouchUI(true);
+    UpdateInfoCheckResult();
+}
+
+void LoginUI::Failure(int result) {
+    constexpr int MAINTENANCE = 11, NOT_SIGNED_IN = 12;
+    TouchCtrl::setTouchUI(true);
+    if (result == MAINTENANCE) {
+        LoginWarningWindow* window = LoginWarningWindow::Open();
+        window->Init(int(LoginWarningWindow::Layout::Notice));
+        window->SetText(m_NetLogin->Notice());
+        window->OfferRetry([this] { LoginStart(); });
+        return;
+    }
+    if (SceneManager::NowScene() == SCENE::LOGIN) {
+        auto text = result == NOT_SIGNED_IN ? LoginTextEnum::FB_NotLogin : LoginTextEnum::Login_Error01;
+        UIManager::Inst()->Popup_OK(LoginText::GetText(text));
+    }
+    Settings::Delete(LOGIN_TYPE_KEY);
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.m_UDID = player.m_Email = player.m_UniqueStr = player.m_LoginPlatform = "";
+    player.m_LoginType = LOGIN_TYPE::NONE;
+    ShowSignIn();
+}
+
+// ---- The content
+
+void LoginUI::ResetTables() {
+    CustomFunction::ResetTable();
+    PlayerInfo::Inst()->ResourcesFullDownload = true;
+}
+
+void LoginUI::UpdateInfoCheckResult() {
+    using Type = UpdateInfoDefine::ServerType;
+    auto ask = [this](const char* question, std::function<void(bool)> act) {
+        UIManager::Inst()->Popup_YesOrNo(question, [this, act](bool isYes) {
+            act(isYes);
+            StartDownURL();
+        });
+    };
+    if (UpdateInfoDefine::TYPE == Type::RC) {
+        return ask("리소스를 전부 다운로드 받으시겠습니까?", [this](bool isYes) {
+            if (isYes)
+                ResetTables();
+            else
+                PlayerInfo::Inst()->ResourcesFullDownload = false;
+        });
+    }
+    // The options screen has asked for everything.
+    if (PlayerPrefsManager::GetAllDownload()) {
+        PlayerPrefsManager::SetAllDownload(false);
+        ResetTables();
+    }
+    if (!CustomFunction::IsDevServer()) return StartDownURL();
+    ask("테이블을 초기화 하시겠습니까?", [](bool isYes) {
+        if (isYes) CustomFunction::ResetTable();
+    });
+}
+
+void LoginUI::StartDownURL() {
+    AwaitServer();
+    m_DownURL->OnEvent();
+}
+
+void LoginUI::RecvURL() {
+    StopAwaiting();
+    SetLabel(LoginTextEnum::Login_Str02, 0);
+    constexpr std::string_view PATCH = "update::";
+    std::vector<std::string> main, patch;
+    for (const std::string& address : m_DownURL->URL) {
+        if (address.empty()) continue;
+        if (address.find(PATCH) != address.npos)
+            patch.push_back(Text::Replace(address, PATCH, ""));
+        else
+            main.push_back(address);
+    }
+    if (main.empty()) {
+        Log::Warning("The log-in server names no content server");
+        return GiveUp(LoginTextEnum::Network_Slowness);
+    }
+    // The last one is the others' reserve.
+    auto choose = [](const std::vector<std::string>& addresses) {
+        return addresses.empty() ? "" : addresses[size_t(Chance::Cosmetic().Int(0, int(addresses.size()) - 1))];
+    };
+    Server::Inst()->SetAssetURL(choose(main), choose(patch));
+    Server::Inst()->SetAssetURL(main, patch);
+    SetLabel(LoginTextEnum::Login_Str03, 0.1f);
+    LoadingObj();
+    Server::Inst()->InitServer();
+}
+
+template <class T>
+static T& MakeManager(const char* name) {
+    return Scene::Create(name).Add<T>();
+}
+
+Routine LoginUI::LoadingObj() {
+    SetLabel(LoginTextEnum::Login_Str04, 0);
+    co_await BundleLoader::Inst()->InitBundleLoader();
+
+    if (!Scene::Find("TableManager")) MakeManager<TableManager>("TableManager").SetTableManagerData();
+    UIManager::Inst()->LoadTable();
+    ParticleManager::Inst()->LoadTable();
+    co_await NextFrame();
+    // pending: MailAlert, MailSystem, MailPopup (their windows UITYPE_MAIL_ALERT, UITYPE_MAIL_SYSTEM and
+    // UITYPE_MAIL_POPUP are created one after the other, unless they are there, each with a wait until it is loaded)
+    // pending: OptionManager (on a new object "OptiongManager")
+    MakeManager<SoundManager>("SoundManager");
+    // pending: MSNManager, MailManager, AnimationManager, EmotionManager (each on an object of its name)
+    // pending: CoupleAniManager (on a new object "CoupleMotionManager")
+    // pending: RankingManager (on an object of its name)
+    MakeManager<SyncManager>("SyncManager");
+
+    SoundManager* sound = SoundManager::Inst();
+    sound->LoadDefaultSound();
+    for (int all = sound->DefaultSoundCount(); sound->DefaultSoundCount() > 0; co_await NextFrame())
+        SetLabel("사운트 이펙트 로딩 중", float(sound->DefaultSoundCount()) / float(all));
+    co_await SetServerInfo();
+    DownComplete();
+}
+
+// ---- The game server
+
+void LoginUI::LoadedServer(const Servers& servers) {
+    m_ServerInfo = servers;
+    m_isLoadedServer = true;
+}
+
+// The first server with room; when all are full, the first one.
+Routine LoginUI::SetServerInfo() {
+    AwaitServer();
+    co_await Until([this] { return m_isLoadedServer; });
+    StopAwaiting();
+    int users = 0;
+    for (const auto& [uid, server] : m_ServerInfo) users += server->UserCount;
+    int level = PlayerInfo::Inst()->m_Level;
+    bool isNovice = users >= GameDefine::NoviceServerLimit && level >= 1 && level <= GameDefine::NoviceLevel;
+    m_ServerUID = NO_SERVER;
+    for (const auto& [uid, server] : m_ServerInfo) {
+        if (server->Type == ServerType::Novice && !isNovice) continue;
+        bool hasRoom = server->UserCount < GameDefine::Maximum_ServerUser;
+        if (hasRoom || m_ServerUID == NO_SERVER) m_ServerUID = uid;
+        if (hasRoom) break;
+    }
+}
+
+void LoginUI::DownComplete() {
+    if (!Server::Inst()->GetServer(m_ServerUID)) return GiveUp(LoginTextEnum::Now_ServerCheck);
+    ShowBar(*m_DownloadBar, 1);
+    ReconnectGameServer();
+}
+
+void LoginUI::ReconnectGameServer() {
+    SetLabel(LoginTextEnum::Login_Str03, 0.3f);
+    AwaitServer();
+    m_GameServer->Connect(Server::Inst()->GetServer(m_ServerUID), this, false);
+}
+
+void LoginUI::GameServerFailed() {
+    StopAwaiting();
+    // A warning window knows the way on.
+    if (!Scene::FindFirst<LoginWarningWindow>()) GiveUp(LoginTextEnum::Network_Slowness);
+}
+
+void LoginUI::RestrictSuccess() {
+    m_GameServer->RestrictSuccess();
+}
+
+void LoginUI::GotoMaket() {
+    UIManager::Inst()->Popup_OK(LoginText::GetText(LoginTextEnum::NewBundle), 0, 150,
+                                [] { Device::OpenAddress(LoginText::GetText(LoginTextEnum::Market_Android)); });
+    UIManager::Inst()->GetOkPopup()->SetCommitButton();
+}

@@ -1,0 +1,145 @@
+#include "net/login/net_scenario_connect_login_server.h"
+
+#include "app/game_define.h"
+#include "app/update_info_define.h"
+#include "app/version.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
+#include "events/event_hub.h"
+#include "lobby/login/login_text.h"
+#include "net/link/network_manager.h"
+#include "net/login/edition.h"
+#include "net/request/net_loading.h"
+#include "platform/device/settings.h"
+
+REFLECT(NetScenario_ConnectLoginServer, NetScenario, METHODS(TimeOut))
+
+NetComponent_ConnectLoginServer::NetComponent_ConnectLoginServer() {
+    m_PacketListner.AddPacketProc(PacketType::SC_ANS_LOGIN, this, &NetComponent_ConnectLoginServer::RecvLoginData);
+}
+
+void NetComponent_ConnectLoginServer::OnComponent() {
+    m_Result = 0;
+    NetComponent_Connect::OnComponent();
+}
+
+void NetComponent_ConnectLoginServer::Login(bool isAgreed) {
+    if (!isAgreed) return;
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    Packet packet(PacketType::CS_REQ_LOGIN, false);
+    packet.Write<uint8_t>(2);
+    packet.Write(player.m_Email, 200);
+    packet.Write(player.m_UDID, 200);
+    packet.Write(player.m_UniqueStr, 200);
+    packet.Write(player.m_UniqueStr_old, 200);
+    packet.Write("Android", 200);
+    packet.Write(player.m_LoginPlatform, 200);
+    packet.Write(player.m_DeviceUDID, 200);
+    packet.Write("", 1000);  // what a server may want to know of the client; ours want nothing
+    if (Edition() != 0) packet.Write<uint32_t>(uint32_t(Edition()));
+    packet.Write<uint32_t>(1);
+    packet.Write<uint32_t>(Version::BuildVersion);
+    packet.Send();
+}
+
+void NetComponent_ConnectLoginServer::RecvLoginData(Packet& packet) {
+    if (packet.ReadAsByte() != 2) return;
+    m_Result = packet.ReadAsByte();
+    uint32_t uid = packet.ReadAsUInt32();
+    uint64_t key = packet.ReadAsUInt64();
+    uint32_t level = packet.ReadAsUInt32();
+    m_Notice = packet.ReadAsString(1000);
+    if (m_Result == 1) {
+        PlayerInfo& player = *PlayerInfo::Inst();
+        player.m_UID = uid;
+        player.m_Level = int(level);
+        NetworkManager::Inst()->SetKey(key);
+        Success();
+    } else {
+        Failure();
+    }
+    if (NetworkManager::IsLoginScene() && NetLoading::Inst()) NetLoading::Inst()->EndLoadingImmediately(false);
+}
+
+void NetComponent_ConnectLoginServer::GiveUp() {
+    StopWaiting();
+    NetworkManager::Inst()->Disconnect();
+    Failure();
+}
+
+void NetScenario_ConnectLoginServer::OnCreate() {
+    m_Component = MakeRequest<NetComponent_ConnectLoginServer>();
+    m_Component->SuccessCallback.Add(this, &NetScenario_ConnectLoginServer::Success_Login);
+    m_Component->FailureCallback.Add(this, &NetScenario_ConnectLoginServer::Failure_Login);
+}
+
+void NetScenario_ConnectLoginServer::OnDestroy() {
+    m_Component.reset();
+}
+
+void NetScenario_ConnectLoginServer::ServerConnect() {
+    // A server that can't be reached, refuses the keys or never answers says nothing by itself.
+    CancelCalls("TimeOut");
+    CallLater("TimeOut", 10);
+    m_Component->SetIP(UpdateInfoDefine::IP, GameDefine::Port);
+    m_Component->OnEvent();
+}
+
+void NetScenario_ConnectLoginServer::TimeOut() {
+    m_Component->GiveUp();
+}
+
+void NetScenario_ConnectLoginServer::Success_Login() {
+    CancelCalls("TimeOut");
+    CallSuccess();
+}
+
+static std::string FailureText(int result) {
+    using Text = LoginTextEnum;
+    static const std::map<int, Text> reasons = {
+        {0, Text::Network_Slowness},  // no answer at all
+        {3, Text::Login_Error_NotFindID}, {4, Text::Login_Error_Password}, {5, Text::Login_Error_DistinguishNumber},
+        {6, Text::Login_Error_Block},     {7, Text::Login_Error_UniqueID}, {8, Text::Login_Error_DeviceBlock},
+        {9, Text::Login_DeviceMax}};
+    auto reason = reasons.find(result);
+    if (reason != reasons.end()) return LoginText::GetText(reason->second);
+    return fmt::format("{} : {}", LoginText::GetText(Text::UnKnown_Error), result);
+}
+
+void NetScenario_ConnectLoginServer::Failure_Login() {
+    CancelCalls("TimeOut");
+    int result = m_Component->Result();
+    if (result == 11 || result == 12) {
+        CallFailure(result);
+        return;
+    }
+    if (!NetworkManager::IsLoginScene()) {
+        static const std::map<int, TextEnum> reasons = {{3, TextEnum::Login_Error_NotFindID},
+                                                        {4, TextEnum::Login_Error_Password},
+                                                        {5, TextEnum::Login_Error_DistinguishNumber},
+                                                        {6, TextEnum::Login_Error_Block},
+                                                        {7, TextEnum::Login_Error_UniqueID}};
+        auto reason = reasons.find(result);
+        if (UIManager::Inst())
+            UIManager::Inst()->Popup_OK(reason == reasons.end() ? TextEnum::UnKnown_Error : reason->second);
+        if (NetLoading::Inst()) NetLoading::Inst()->End();
+        return;
+    }
+    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(FailureText(result));
+    bool isAccountWrong = result == 3 || result == 4 || result == 5 || result == 9;
+    if (isAccountWrong) ResetLoginInfo();  // it must be chosen anew
+    EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);
+    EventHub::OnSquence_PopupOK.Add(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);
+    TouchCtrl::setTouchUI(true);
+}
+
+void NetScenario_ConnectLoginServer::ResetLoginInfo() {
+    Settings::Delete("LoginType");
+}
+
+void NetScenario_ConnectLoginServer::FailureLoginSquence() {
+    EventHub::OnSquence_PopupOK.Remove(this, &NetScenario_ConnectLoginServer::FailureLoginSquence);
+    CustomFunction::GotoLogo();
+}

@@ -1,0 +1,68 @@
+#include "net/request/net_loading.h"
+
+#include "app/scene_manager.h"
+#include "core/rules/custom_function_ui.h"
+#include "net/link/network_manager.h"
+
+REFLECT(NetLoading, Component, FIELDS(NetLoadingPanel, Rotation), METHODS(End))
+
+constinit Ref<NetLoading> NetLoading::m_instance;
+
+void NetLoading::OnCreate() {
+    m_instance = this;
+    m_isNowLoading = false;
+    if (!NetLoadingPanel) NetLoadingPanel = Object().GetInChildren<Panel>(true);
+    NetLoadingPanel->SetAlpha(0);
+}
+
+void NetLoading::StartLoading() {
+    if (Count++ > 0) return;
+    if (SceneManager::IsIngame()) return;
+    m_isNowLoading = true;
+    Rotation->SetEnabled(true);
+    // The log-in screen shows its progress in another way.
+    if (NetworkManager::IsLoginScene()) return;
+    Object().SetActive(true);
+    NetLoadingPanel->SetAlpha(1);
+}
+
+void NetLoading::StartLoading(int depth, int order) {
+    m_oldDepth = NetLoadingPanel->Depth();
+    m_oldOrder = NetLoadingPanel->SortingOrder();
+    NetLoadingPanel->SetDepth(depth);
+    NetLoadingPanel->SetSortingOrder(order);
+    StartLoading();
+}
+
+void NetLoading::End() {
+    Count = std::max(Count - 1, 0);
+    if (Count > 0) return;
+    m_isNowLoading = false;
+    Rotation->SetEnabled(false);
+    NetLoadingPanel->SetAlpha(0);
+    Object().SetActive(false);
+}
+
+void NetLoading::EndLoading() {
+    CallLater("End", 1);
+}
+
+void NetLoading::EndLoadingImmediately(bool returnOldDepth) {
+    if (returnOldDepth) {
+        NetLoadingPanel->SetDepth(m_oldDepth);
+        NetLoadingPanel->SetSortingOrder(m_oldOrder);
+    }
+    End();
+}
+
+void NetLoading::InitLoading() {
+    Count = 0;
+    End();
+}
+
+void NetLoading::OnFrame() {
+    if (!m_isNowLoading && SceneManager::IsIngame()) return;
+    bool isUpper = CustomFunction::IsActiveUpperUI();
+    if (isUpper == std::exchange(m_isUppderUI, isUpper)) return;
+    CustomFunction::MoveUpperUIRoot(Object(), isUpper);
+}

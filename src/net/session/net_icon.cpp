@@ -1,0 +1,81 @@
+#include "net/session/net_icon.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/rules/custom_function_ui.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "events/event_hub.h"
+#include "net/link/network_manager.h"
+#include "platform/render/camera.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/label.h"
+#include "platform/ui/ui_input.h"
+
+REFLECT(NetIcon, Component, FIELDS(m_Tex), METHODS(Reconnect, GotoLogo))
+
+void NetIcon::OnCreate() {
+    EventHub::OnNetConnect.Add(this, &NetIcon::IconRnd);
+    m_Tex->SetActive(false);
+    Say(TextEnum::Network_Slowness);
+    TouchCtrl::setTouchUI(true);
+}
+
+void NetIcon::Say(TextEnum text) {
+    if (Label* label = m_Tex->GetInChildren<Label>(true)) label->SetText(TextManager::GetText(text));
+}
+
+void NetIcon::OnFrame() {
+    if (!m_Connected && !m_isHideMask) CustomFunction::ChangeTopLayer(Object());
+    bool isConnected = NetworkManager::Inst() && NetworkManager::Inst()->IsConnected();
+    if (isConnected != m_Connected) IconRnd(isConnected);
+}
+
+void NetIcon::IconRnd(bool isConnected) {
+    m_Connected = isConnected;
+    if (isConnected) {
+        m_Tex->SetActive(false);
+        Say(TextEnum::Network_Slowness);
+        if (std::exchange(m_isHideMask, false)) CustomFunction::ChangeLayer(Object(), "LowerUI");
+    } else if (NetworkManager::Inst() && NetworkManager::Inst()->m_isConnectGameServer) {
+        ShowLoss();
+    }
+}
+
+void NetIcon::ShowLoss() {
+    // Whatever was on its way needs the link that is gone.
+    // pending: PlayerInfo.CancalGotoLobby
+    if (SceneManager* scenes = SceneManager::Inst()) {
+        bool isOnWayToRoom = SceneManager::NowScene() == SCENE::WAITINGROOM && scenes->Loading();
+        scenes->StopScene();
+        if (isOnWayToRoom) Say(TextEnum::Popup_Room_Error_EnterRoom);
+    }
+    TouchCtrl::setTouchUI(true);
+    if (UIManager::Inst()) UIManager::Inst()->SetClickButton(nullptr);
+    CustomFunction::ChangeTopLayer(Object());
+    NetworkManager::Inst()->m_isConnectGameServer = false;  // one loss is shown once
+    m_Tex->SetActive(true);
+    // Where only that layer is shown, such as behind a hidden interface, the icon goes there.
+    Camera* camera = UiInput::MainCamera();
+    m_isHideMask = camera && camera->LayerMask() == Layers::Mask({"HIDEMASK"});
+    if (m_isHideMask) CustomFunction::ChangeLayer(Object(), "HIDEMASK");
+    // pending: FullChatWindow.OnHideKeyboard (true, while it is open)
+}
+
+void NetIcon::Reconnect() {
+    if (SceneManager::NowScene() == SCENE::SELECTGENDER) return GotoLogo();
+    // pending: ChattingManager.ResetHistory
+    if (PlayerInfo::Inst()) PlayerInfo::Inst()->IsSendAlivePacket = true;
+    GotoLobby();
+}
+
+void NetIcon::GotoLobby() {
+    // pending: GotoLobby (by way of CustomFunction::GotoLobby; until it is there NetLoading.StartLoading, one above the
+    // icon's panel and in its order, and then EndLoadingImmediately (true), and the icon hides)
+}
+
+void NetIcon::GotoLogo() {
+    CustomFunction::GotoLogo();
+}
