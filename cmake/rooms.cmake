@@ -37,10 +37,31 @@ endfunction()
 
 # Like target_precompile_headers with REUSE_FROM, but named from the build folder, for the compiler's cache.
 function(use_precompiled_header NAME)
-  set(HEADER src/CMakeFiles/pch.dir/cmake_pch.hxx.pch)
+  use_header_of(pch ${NAME} ${ARGN})
+endfunction()
+function(use_header_of PCH NAME)
+  get_target_property(FOLDER ${PCH} BINARY_DIR)
+  file(RELATIVE_PATH HEADER ${CMAKE_BINARY_DIR} ${FOLDER}/CMakeFiles/${PCH}.dir/cmake_pch.hxx.pch)
   target_compile_options(${NAME} PRIVATE "SHELL:-Xclang -include-pch -Xclang ${HEADER}")
   set_source_files_properties(${ARGN} PROPERTIES OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${HEADER})
-  add_dependencies(${NAME} pch)
+  add_dependencies(${NAME} ${PCH})
+endfunction()
+
+# The precompiled header itself differs with the folder that it is built in. For the compiler's cache it is what it was
+# made from.
+function(add_precompiled_header PCH)
+  add_library(${PCH} OBJECT ${CMAKE_SOURCE_DIR}/src/pch.cpp)
+  target_include_directories(${PCH} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(${PCH} PUBLIC libraries)
+  target_precompile_headers(${PCH} PRIVATE ${ARGN})
+  set(SUMS)
+  foreach(HEADER ${ARGN})
+    file(SHA256 ${HEADER} SUM)
+    list(APPEND SUMS ${SUM})
+  endforeach()
+  file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${PCH}.dir/cmake_pch.hxx.pch.sum
+       CONTENT "${SUMS} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE}" @ONLY)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${ARGN})
 endfunction()
 
 # Files from elsewhere may follow the folder.

@@ -33,11 +33,11 @@ Window& BenchWindow(const Bench::Options& options) {
     return *s_benchWindow;
 }
 
-// "/somewhere/tests/play/judge_test.cpp" tells that the test belongs to the room "play".
+// Reference pictures lie beside their test, which may know itself by any path.
 std::string PictureFolder() {
     std::string file = testing::UnitTest::GetInstance()->current_test_info()->file();
     size_t start = file.rfind("tests/") + 6;
-    return TESTS_FOLDER + std::string("/") + file.substr(start, file.find('/', start) - start) + "/pictures/";
+    return TESTS_FOLDER + std::string("/") + file.substr(start, file.rfind('/') - start) + "/pictures/";
 }
 
 }  // namespace

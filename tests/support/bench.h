@@ -65,7 +65,7 @@ public:
     // What the client shows now. Only this draws: frames that nobody looks at are quick.
     Image Picture() const;
     void SavePicture(const std::string& name) const;  // as run/NAME.png
-    // Compares with tests/ROOM/pictures/NAME.png. On a difference the picture and where it differs are written to run/.
+    // Compares with pictures/NAME.png beside the test. On a difference the picture and where it differs go to run/.
     // Of a hundred pixels so many may differ visibly. With UPDATE_PICTURES=1 the picture becomes the new reference:
     // look at it before you keep it.
     void ExpectPicture(const std::string& name, double percent = 0.1);

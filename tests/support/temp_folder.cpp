@@ -13,8 +13,16 @@ static void UseFolder(const std::string& path) {
     Settings::Reload();
 }
 
+// In memory where there is room: the client waits for the disk after each file that it writes.
+static std::string PlaceForFolders() {
+    constexpr uintmax_t ROOM = 2ull << 30;
+    std::error_code error;
+    bool hasRoom = std::filesystem::space("/dev/shm", error).available > ROOM && !error;
+    return hasRoom && !std::getenv("TMPDIR") ? "/dev/shm" : std::filesystem::temp_directory_path();
+}
+
 TempFolder::TempFolder() {
-    std::string pattern = std::filesystem::temp_directory_path() / "client-test-XXXXXX";
+    std::string pattern = PlaceForFolders() + "/client-test-XXXXXX";
     if (!mkdtemp(pattern.data())) throw std::runtime_error("no folder for the test: " + pattern);
     m_path = pattern;
     m_outer = s_innermostFolder;
