@@ -14,7 +14,7 @@
 //     bench.Step();
 //     bench.Touch("Close");  // the text on a button, or an object's path
 //     EXPECT_TRUE(bench.StepUntil([] { return !Scene::Find("Popup_Ok"); }));
-//     bench.ExpectPicture("closed");
+//     bench.Look("popups/closed");
 class Bench {
 public:
     struct Options {
@@ -61,6 +61,10 @@ public:
 
     // One error that the log will hold, by a part of its text.
     void ExpectError(const std::string& part);
+
+    // Waits until things have moved into their places, saves run/screens/NAME.png and fails on what a player would call
+    // broken, also on screens of other shapes. Complaints that hold one of the texts in `meant` are passed over.
+    void Look(const std::string& name, const std::vector<std::string>& meant = {});
 
     // What the client shows now. Only this draws: frames that nobody looks at are quick.
     Image Picture() const;
