@@ -192,7 +192,8 @@ DanceScene DanceScene::Create() {
     scene.camera->Object().LookAt({0, 0.95f, 0});
 
     scene.portrait = std::make_shared<RenderTarget>(200, 200, "portrait");
-    scene.portraitCamera = &Scene::Create("PortraitCamera", scene.girl.body->FindChild("Bip01")).Add<Camera>();
+    scene.portraitCamera =
+        &Scene::Create("PortraitCamera", scene.girl.body->FindChild("Bip01/Bip01 Pelvis")).Add<Camera>();
     scene.portraitCamera->SetLayerMask(Layers::Mask({"Player2"}));
     scene.portraitCamera->SetBackground({0.95f, 0.8f, 0.9f, 1});
     scene.portraitCamera->SetOrthographic(true);

@@ -1,90 +1,27 @@
 #include "figures/figure.h"
 
 #include <glm/gtc/constants.hpp>
-#include <glm/gtc/matrix_transform.hpp>
 
 #include "figures/gltf_writer.h"
+#include "figures/skeleton.h"
 #include "platform/render/image.h"
 
 namespace {
 
-struct Joint {
-    std::string name;
-    std::string parent;
-    glm::vec3 place;  // of a grown-up with spread arms, in the world
-};
-
-// Left is at -x: the figure looks along +z.
-std::vector<Joint> MakeJoints() {
-    std::vector<Joint> joints = {
-        {"Bip01", "", {0, 0.95f, 0}},
-        {"Bip01 Footsteps", "Bip01", {0, 0, 0}},
-        {"Bip01 Pelvis", "Bip01", {0, 0.95f, 0}},
-        {"Bip01 Spine", "Bip01 Pelvis", {0, 1.02f, 0}},
-        {"Bip01 Spine1", "Bip01 Spine", {0, 1.18f, 0}},
-        {"Bip01 Neck", "Bip01 Spine1", {0, 1.41f, 0}},
-        {"Bip01 Head", "Bip01 Neck", {0, 1.48f, 0}},
-        {"Bip01 HeadNub", "Bip01 Head", {0, 1.8f, 0}},
-        {"Bip01 Ponytail1", "Bip01 Head", {0, 1.68f, -0.15f}},
-        {"Bip01 Ponytail11", "Bip01 Ponytail1", {0, 1.56f, -0.21f}},
-        {"Bip01 Ponytail12", "Bip01 Ponytail11", {0, 1.42f, -0.22f}},
-        {"Bone Brooch", "Bip01 Spine1", {0, 1.32f, 0.1f}},
-        {"Bone Skirt F", "Bip01 Pelvis", {0, 0.95f, 0.1f}},
-        {"Bone Skirt B", "Bip01 Pelvis", {0, 0.95f, -0.1f}},
-        {"Bone Skirt L", "Bip01 Pelvis", {-0.12f, 0.95f, 0}},
-        {"Bone Skirt R", "Bip01 Pelvis", {0.12f, 0.95f, 0}},
-    };
-    for (float side : {-1.f, 1.f}) {
-        std::string bip = side < 0 ? "Bip01 L " : "Bip01 R ";
-        auto add = [&](const std::string& name, const std::string& parent, float x, float y, float z) {
-            joints.push_back({bip + name, parent.starts_with("Bip") ? parent : bip + parent, {x * side, y, z}});
-        };
-        add("Thigh", "Bip01 Spine", 0.09f, 0.92f, 0);
-        add("ThighTwist", "Thigh", 0.09f, 0.7f, 0);
-        add("Calf", "Thigh", 0.09f, 0.5f, 0);
-        add("CalfTwist", "Calf", 0.09f, 0.3f, 0);
-        add("Foot", "Calf", 0.09f, 0.09f, 0);
-        add("Toe0", "Foot", 0.09f, 0.03f, 0.1f);
-        add("Toe0Nub", "Toe0", 0.09f, 0.03f, 0.17f);
-        add("Clavicle", "Bip01 Neck", 0.04f, 1.37f, 0);
-        add("UpperArm", "Clavicle", 0.16f, 1.36f, 0);
-        add("UpArmTwist", "UpperArm", 0.28f, 1.36f, 0);
-        add("Forearm", "UpperArm", 0.4f, 1.36f, 0);
-        add("ForeTwist", "Forearm", 0.51f, 1.36f, 0);
-        add("Hand", "Forearm", 0.62f, 1.36f, 0);
-        for (int finger = 0; finger < 5; ++finger) {
-            std::string name = fmt::format("Finger{}", finger);
-            float z = 0.035f - 0.018f * float(finger);
-            add(name, "Hand", 0.68f, 1.36f, z);
-            if (finger < 4) add(name + "1", name, 0.71f, 1.36f, z);
-        }
-    }
-    return joints;
-}
-
-const std::vector<Joint>& Joints() {
-    static const std::vector<Joint> joints = MakeJoints();
-    return joints;
-}
-
 int JointIndex(std::string_view name) {
-    for (size_t i = 0; i < Joints().size(); ++i)
-        if (Joints()[i].name == name) return int(i);
-    throw std::runtime_error("the figure has no bone " + std::string(name));
+    return Bones::Number(name);
 }
 
 glm::vec3 Scaled(const FigureStyle& style, const glm::vec3& place) {
-    return {place.x * style.width * style.height, place.y * style.height, place.z * style.width * style.height};
+    return Physique{style.height, style.width}.Scaled(place);
 }
 
-// The bones come first, so that their numbers in the file are those of the list above.
+// The bones come first, so that their numbers in the file are those of the list of bones.
 std::vector<int> AddSkeleton(GltfWriter& file, const FigureStyle& style) {
     std::vector<int> nodes;
-    for (const Joint& joint : Joints()) {
-        int parent = joint.parent.empty() ? -1 : JointIndex(joint.parent);
-        glm::vec3 from = parent < 0 ? glm::vec3(0) : Joints()[size_t(parent)].place;
-        nodes.push_back(file.AddNode(joint.name, parent, Scaled(style, joint.place - from)));
-    }
+    for (const Bones::Bone& bone : Bones::All())
+        nodes.push_back(
+            file.AddNode(bone.name, bone.parent, bone.LocalPlace({style.height, style.width}), bone.LocalTurn()));
     return nodes;
 }
 
@@ -386,82 +323,6 @@ const char* PartName(Figures::PartKind kind) {
     return names[size_t(kind)];
 }
 
-// Motions: where the hips are and how each bone is turned, in degrees, at a moment of the clip from 0 to 1.
-struct Posture {
-    glm::vec3 hips{0};
-    std::map<std::string, glm::vec3> turns;
-
-    void Arm(const std::string& side, float lift, float swing, float bend) {
-        // Lift: from hanging (-75) over level (0) to raised; the elbow bends forward.
-        float sign = side == "L" ? -1 : 1;
-        turns["Bip01 " + side + " UpperArm"] = {0, -swing * sign, lift * sign};
-        turns["Bip01 " + side + " Forearm"] = {0, -bend * sign, 0};
-    }
-    void Leg(const std::string& side, float lift, float knee, float apart) {
-        float sign = side == "L" ? -1 : 1;
-        turns["Bip01 " + side + " Thigh"] = {-lift, 0, apart * sign};
-        turns["Bip01 " + side + " Calf"] = {knee, 0, 0};
-        turns["Bip01 " + side + " Foot"] = {lift - knee, 0, -apart * sign};
-    }
-    // Both knees give way so that the feet stay on the floor.
-    void Bend(float degrees) {
-        Leg("L", degrees, degrees * 2, 4);
-        Leg("R", degrees, degrees * 2, 4);
-        hips.y -= 0.83f * (1 - std::cos(glm::radians(degrees)));
-    }
-};
-
-float Wave(float time, float turns, float phase = 0) {
-    return std::sin((time * turns + phase) * glm::two_pi<float>());
-}
-
-Posture PostureAt(const std::string& clip, float t) {
-    Posture p;
-    if (clip == "Walk") {
-        float step = Wave(t, 1);
-        p.Leg("L", step * 28, std::max(0.f, Wave(t, 1, 0.2f)) * 45, 0);
-        p.Leg("R", -step * 28, std::max(0.f, -Wave(t, 1, 0.2f)) * 45, 0);
-        p.hips.y = -0.03f + 0.02f * Wave(t, 2, 0.25f);
-        p.Arm("L", -72, -step * 25, 25);
-        p.Arm("R", -72, step * 25, 25);
-        p.turns["Bip01 Spine1"] = {3, step * 6, 0};
-    } else if (clip == "Dance1") {
-        // Four beats: sway to each side while the arms take turns.
-        p.Bend(10 + 9 * Wave(t, 4, 0.25f));
-        p.hips.x = 0.05f * Wave(t, 2);
-        float up = std::clamp(Wave(t, 1) * 1.6f, -1.f, 1.f);
-        p.Arm("R", -5 + 55 * up, 10, 35 + 25 * Wave(t, 4));
-        p.Arm("L", -5 - 55 * up, 10, 35 - 25 * Wave(t, 4));
-        p.turns["Bip01 Spine1"] = {4, 10 * Wave(t, 2), 7 * Wave(t, 2)};
-        p.turns["Bip01 Head"] = {-4, -8 * Wave(t, 2), -8 * Wave(t, 2, 0.05f)};
-    } else if (clip == "Dance2") {
-        // Both arms beat above the head, a leg kicks out now and then.
-        p.Bend(8 + 8 * Wave(t, 4, 0.25f));
-        float kick = std::max(0.f, Wave(t, 2));
-        if (t < 0.5f)
-            p.Leg("R", 10 + 55 * kick, 20, 4);
-        else
-            p.Leg("L", 10 + 55 * kick, 20, 4);
-        p.Arm("L", 50 + 15 * Wave(t, 4), 20, 60);
-        p.Arm("R", 50 - 15 * Wave(t, 4), 20, 60);
-        p.turns["Bip01 Spine1"] = {-3 + 4 * Wave(t, 4), 0, 5 * Wave(t, 2)};
-        p.turns["Bip01 Head"] = {5 * Wave(t, 4), 0, 6 * Wave(t, 2)};
-    } else {
-        p.Bend(3 + 2 * Wave(t, 1));
-        p.Arm("L", -70 + 2 * Wave(t, 1), 5, 18);
-        p.Arm("R", -70 + 2 * Wave(t, 1), 5, 18);
-        p.turns["Bip01 Spine1"] = {1.5f * Wave(t, 1), 0, 0};
-        p.turns["Bip01 Head"] = {0, 8 * Wave(t, 1, 0.3f), 0};
-    }
-    float swing = clip == "Stand1" ? 4.f : 18.f;
-    p.turns["Bip01 Ponytail1"] = {-6 + swing * 0.4f * Wave(t, 4, 0.1f), 0, swing * Wave(t, 2, 0.55f)};
-    p.turns["Bip01 Ponytail11"] = {0, 0, swing * 0.7f * Wave(t, 2, 0.5f)};
-    for (const char* side : {"L", "R"})
-        for (int finger = 1; finger < 5; ++finger)
-            p.turns[fmt::format("Bip01 {} Finger{}", side, finger)] = {0, 0, side[0] == 'L' ? 25.f : -25.f};
-    return p;
-}
-
 }  // namespace
 
 namespace Figures {
@@ -469,10 +330,10 @@ namespace Figures {
 FigureStyle StyleOf(std::string_view body) {
     FigureStyle style;
     style.body = body;
-    bool isFemale = body.starts_with('f'), isSmall = body.ends_with('3'), isTall = body.ends_with('4');
-    style.height = (isSmall ? 0.72f : isTall ? 1.06f : 1.f) * (isFemale ? 0.95f : 1.f);
-    style.width = (isSmall ? 1.15f : isTall ? 0.92f : 1.f) * (isFemale ? 0.95f : 1.f);
-    if (isFemale) style.hair = {0.45f, 0.24f, 0.16f, 1};
+    Physique physique = Physique::Of(body);
+    style.height = physique.height;
+    style.width = physique.width;
+    if (body.starts_with('f')) style.hair = {0.45f, 0.24f, 0.16f, 1};
     return style;
 }
 
@@ -498,53 +359,11 @@ std::vector<uint8_t> Part(const FigureStyle& style, PartKind kind) {
 }
 
 glm::vec3 BonePlace(const FigureStyle& style, std::string_view bone) {
-    return Scaled(style, Joints()[size_t(JointIndex(bone))].place);
+    return Scaled(style, Bones::All()[size_t(JointIndex(bone))].place);
 }
 
 int BoneNumber(std::string_view bone) {
     return JointIndex(bone);
-}
-
-std::vector<uint8_t> Clip(const FigureStyle& style, const std::string& name) {
-    constexpr float RATE = 30;
-    float length = name == "Walk" ? 1.f : name == "Stand1" ? 3.f : 2.f;
-    GltfWriter file;
-    std::vector<int> nodes = AddSkeleton(file, style);
-    std::vector<GltfWriter::Motion> motions(nodes.size());
-    int frames = int(length * RATE);
-    for (int frame = 0; frame <= frames; ++frame) {
-        Posture posture = PostureAt(name, float(frame) / float(frames));
-        for (size_t i = 0; i < nodes.size(); ++i) {
-            motions[i].node = nodes[i];
-            auto turn = posture.turns.find(Joints()[i].name);
-            motions[i].rotations.push_back(turn == posture.turns.end() ? glm::quat(1, 0, 0, 0)
-                                                                       : FromEuler(turn->second));
-        }
-        motions[0].positions.push_back(Scaled(style, Joints()[0].place + posture.hips));
-    }
-    file.AddClip(name, true, RATE, motions);
-    return file.Write();
-}
-
-std::vector<glm::mat4> Pose(const FigureStyle& style, const std::string& clip, float moment) {
-    Posture posture = PostureAt(clip, moment);
-    std::vector<glm::mat4> places, moves;
-    for (const Joint& joint : Joints()) {
-        bool isRoot = joint.parent.empty();
-        int parent = isRoot ? -1 : JointIndex(joint.parent);
-        glm::vec3 from = isRoot ? -posture.hips : Joints()[size_t(parent)].place;
-        auto turn = posture.turns.find(joint.name);
-        glm::mat4 local = glm::translate(glm::mat4(1), Scaled(style, joint.place - from)) *
-                          glm::mat4_cast(turn == posture.turns.end() ? glm::quat(1, 0, 0, 0) : FromEuler(turn->second));
-        places.push_back(isRoot ? local : places[size_t(parent)] * local);
-        moves.push_back(places.back() * glm::translate(glm::mat4(1), -Scaled(style, joint.place)));
-    }
-    return moves;
-}
-
-std::span<const char* const> ClipNames() {
-    static constexpr const char* names[] = {"Stand1", "Walk", "Dance1", "Dance2"};
-    return names;
 }
 
 }  // namespace Figures

@@ -3,7 +3,6 @@ file(GLOB FILES CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/packer/*.cpp)
 list(FILTER FILES EXCLUDE REGEX "/main\\.cpp$")
 list(APPEND FILES ${CMAKE_CURRENT_SOURCE_DIR}/draw_popups/canvas.cpp
      ${CMAKE_CURRENT_SOURCE_DIR}/make_sounds/touch_effects.cpp)
-set(FIGURES ${CMAKE_CURRENT_SOURCE_DIR}/figures/figure.cpp ${CMAKE_CURRENT_SOURCE_DIR}/figures/gltf_writer.cpp)
 
 # Assets are made anew when the code that makes them has changed.
 file(GLOB HEADERS CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/packer/*.h)

@@ -6,7 +6,8 @@
 #include "platform/scene/time.h"
 #include "platform/stage/pose_mixer.h"
 
-REFLECT(Animator, Component, FIELDS(m_controller, m_speed, m_hasRootMotion), METHODS(SetTrigger, ResetTrigger, Rebind))
+REFLECT(Animator, Component, FIELDS(m_controller, m_speed, m_hasRootMotion, m_motionScale),
+        METHODS(SetTrigger, ResetTrigger, Rebind))
 
 static std::vector<Ref<Animator>> s_animators;
 
@@ -297,6 +298,7 @@ void Animator::Advance(float seconds) {
     if (m_version != m_controller->Version()) Rebind();
     if (!m_mixer->IsBound()) m_mixer->Bind(Object());
     m_mixer->SetRootFixed(m_hasRootMotion);
+    m_mixer->SetMotionScale(m_motionScale);
     m_rootStep = {};
     seconds *= m_speed;
 

@@ -107,6 +107,7 @@ private:
     std::vector<Layer> m_layers;
     float m_speed = 1;
     bool m_hasRootMotion = false;
+    float m_motionScale = 1;  // of the positions in its clips: a small body dances what was made for a tall one
     bool m_isInitialized = false;
     Motion m_rootStep;
     std::vector<AnimationClip::Event> m_dueEvents;

@@ -242,7 +242,7 @@ void PoseMixer::EndLayer() {
         auto merge = [this](glm::vec3& result, const glm::vec3& sum, float weight) {
             if (weight > 0) result = result * (1 - weight * m_layerWeight) + sum * m_layerWeight;
         };
-        merge(place.position, place.positionSum, std::min(place.positionWeight, 1.f));
+        merge(place.position, place.positionSum * m_motionScale, std::min(place.positionWeight, 1.f));
         merge(place.scale, place.scaleSum, std::min(place.scaleWeight, 1.f));
         if (place.rotationWeight > 0) {
             float rest = 1 - std::min(place.rotationWeight, 1.f) * m_layerWeight;

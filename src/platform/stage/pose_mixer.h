@@ -26,6 +26,8 @@ public:
 
     // Takes what clips say about the root itself out of the pose, for whoever moves it by steps.
     void SetRootFixed(bool isFixed) { m_isRootFixed = isFixed; }
+    // What the positions that clips give are multiplied by.
+    void SetMotionScale(float scale) { m_motionScale = scale; }
 
 private:
     // Something that clips move, with what it was before: what a clip doesn't name goes back to that.
@@ -76,5 +78,6 @@ private:
     const std::vector<std::string>* m_mask = nullptr;
     uint32_t m_layerBit = 1;
     float m_layerWeight = 1;
+    float m_motionScale = 1;
     bool m_isRootFixed = false;
 };
