@@ -1,5 +1,5 @@
 # What ships inside the program but is made by a tool is written into builtin/ by the build, and not committed. Every
-# program waits for it, so such a tool can't be made of the rooms.
+# program waits for it, so such a tool can't be made by add_game_program.
 add_custom_target(builtin)
 
 # After the name come the arguments of add_custom_command.

@@ -21,4 +21,5 @@ use_precompiled_header(packing ${FILES})
 
 add_game_program(packer ${CMAKE_CURRENT_SOURCE_DIR}/packer/main.cpp ${FIGURES})
 target_sources(packer PRIVATE $<TARGET_OBJECTS:packing>)
+target_link_libraries(packer PRIVATE drawing)
 target_include_directories(packer PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})

@@ -25,6 +25,8 @@ private:
         for (; m_at != m_end; ++m_at) {
             if (*m_at == '\n')
                 ++m_line, m_lineStart = m_at + 1;
+            else if (std::string_view(m_at, m_end).starts_with("//"))
+                m_at = std::find(m_at, m_end, '\n') - 1;
             else if (*m_at != ' ' && *m_at != '\t' && *m_at != '\r')
                 return;
         }

@@ -72,7 +72,7 @@ std::shared_ptr<Atlas> Atlas::Load(const std::string& path) {
     return Parse(*text, std::make_shared<Texture>(image, picture), path);
 }
 
-std::shared_ptr<Atlas> Atlas::Pack(std::string name, std::span<const std::pair<SpriteData, Image>> pictures) {
+std::pair<Image, std::vector<SpriteData>> Atlas::Arrange(std::span<const std::pair<SpriteData, Image>> pictures) {
     // Rows of falling height waste little, and a pixel between neighbours keeps them from bleeding into each other.
     std::vector<size_t> order(pictures.size());
     for (size_t i = 0; i < order.size(); ++i) order[i] = i;
@@ -105,6 +105,11 @@ std::shared_ptr<Atlas> Atlas::Pack(std::string name, std::span<const std::pair<S
                             image.At(std::clamp(u, 0, image.width - 1), std::clamp(v, 0, image.height - 1)), 4);
     }
     sheet.SpreadColors();
+    return {std::move(sheet), std::move(sprites)};
+}
+
+std::shared_ptr<Atlas> Atlas::Pack(std::string name, std::span<const std::pair<SpriteData, Image>> pictures) {
+    auto [sheet, sprites] = Arrange(pictures);
     auto texture = std::make_shared<Texture>(sheet, name);
     return std::make_shared<Atlas>(std::move(name), std::move(texture), std::move(sprites));
 }

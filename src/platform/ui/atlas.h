@@ -24,6 +24,8 @@ public:
     static std::shared_ptr<Atlas> Load(const std::string& path);
     static std::shared_ptr<Atlas> Parse(const std::string& json, std::shared_ptr<Texture> texture,
                                         const std::string& name);
+    // Lays pictures out on one sheet, and tells their places.
+    static std::pair<Image, std::vector<SpriteData>> Arrange(std::span<const std::pair<SpriteData, Image>> pictures);
     // Packs pictures into one texture.
     static std::shared_ptr<Atlas> Pack(std::string name, std::span<const std::pair<SpriteData, Image>> pictures);
 
