@@ -1,4 +1,5 @@
 #pragma once
+#include "data/tables/ordered_map.h"
 #include "platform/scene/enums.h"
 
 // The kinds of dances that the modes ask for.
@@ -56,3 +57,32 @@ ENUM(ANITYPE, ANITYPE_LIST)
     X(SOLO, 1) X(MASTER, 2) X(SLAVE, 3) X(MASTER_KID, 4) X(SLAVE_KID, 5) X(SPECIALEMOTION, 6) X(SLOT1, 7) X(SLOT2, 8) \
         X(SLOT3, 9) X(SLOT4, 10) X(SLOT5, 11) X(SLOT6, 12)
 ENUM(DualRideAniType, DUALRIDEANITYPE_LIST)
+
+// What an avatar is doing.
+// clang-format off
+#define ANISTATE_LIST(X)                                                                       \
+    X(None, 0) X(Walk, 1) X(IdleStart, 2) X(CouplePage, 3) X(Shop, 4) X(Rare, 5) X(Emotion, 6) \
+    X(Emotion_Twin, 7) X(Emotion_Group, 8) X(Emotion_Couple, 9) X(Wait, 10)
+ENUM(AniState, ANISTATE_LIST)
+
+// Which worn item a list of motions comes from. The highest wins.
+#define ANIMATIONORDER_LIST(X)                                                                                       \
+    X(None, 0) X(Pet, 1) X(Part_Pants, 2) X(Part_Tunic, 3) X(Part_Hair, 4) X(Part_Shoes, 5) X(Set, 6) X(Arm_Arm, 7)  \
+    X(Arm_Left, 8) X(Arm_Right, 9) X(Chest_Chest, 10) X(Chest_Belly, 11) X(Chest_Neck, 12) X(Balloon, 13)            \
+    X(Face_Ear, 14) X(Face_Eye, 15) X(Face_Mouth, 16) X(Face_Nose, 17) X(Head_Top, 18) X(Leg_Thigh_Right, 19)        \
+    X(Leg_Thigh_Left, 20) X(Effect, 21) X(Follow_Top, 22) X(Follow_Right, 23) X(Follow_Left, 24)                     \
+    X(Leg_Ankle_Left, 25) X(Face_Air, 26) X(Brooch, 27) X(Event, 28) X(Acc_Hand, 29) X(Acc_Knee, 30) X(Acc_Leg, 31)  \
+    X(Acc_Head, 32) X(Acc_Back, 33) X(Acc_Wing, 34) X(Acc_Waist, 35) X(Special, 36) X(Rare_1, 37) X(Rare_2, 38)      \
+    X(Acc_PremiumTrigger, 39) X(Acc_PremiumPlay, 40) X(Acc_Ride, 41)
+ENUM(AnimationOrder, ANIMATIONORDER_LIST)
+// clang-format on
+
+// The motions that an item brings: its clip's name for each of the ItemMotionSlots that it has.
+using AnimationList = OrderedMap<std::string, std::string>;
+inline constexpr std::array<const char*, 7> ItemMotionSlots{"Stand1",    "Stand2",  "Stand3",        "Walk",
+                                                            "WalkBegin", "WalkEnd", "SpecialEmotion"};
+
+// Which set of idles plays. Only quizzes have the second.
+enum class EStandType { Default, Wonder };
+
+enum class PlayAniType { None, Play, Trigger, Bool };
