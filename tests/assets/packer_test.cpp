@@ -103,6 +103,24 @@ TEST_F(PackerTest, TheSameWorldGivesTheSameFilesWhateverWasThereBefore) {
     EXPECT_TRUE(FilesOf(fresh) == FilesOf(used));
 }
 
+TEST_F(PackerTest, AnotherTreeIsFilledFromTheCacheUnlessThatIsDamaged) {
+    std::string cache = m_data.File("cache");
+    auto pack = [&](const char* tree) {
+        ContentPacker packer("content", m_data.File(tree));
+        std::string told;
+        packer.SetCache(BundleCache(cache));
+        packer.SetProgress([&](size_t done, size_t count) { told += fmt::format("{}/{} ", done, count); });
+        packer.Pack([](const AssetOrder& order) { return order.name == "sparks" || order.name == "metal_01"; });
+        return told;
+    };
+    EXPECT_EQ(pack("first"), "1/2 2/2 ");
+    EXPECT_EQ(pack("second"), "");
+    std::filesystem::resize_file(cache + "/" + Files::List(cache).front(), 40);
+    EXPECT_EQ(pack("third"), "1/1 ");
+    EXPECT_TRUE(FilesOf(m_data.File("first")) == FilesOf(m_data.File("second")));
+    EXPECT_TRUE(FilesOf(m_data.File("first")) == FilesOf(m_data.File("third")));
+}
+
 // Each kind comes through the load that the game uses for it.
 TEST_F(PackerTest, EveryKindOfAssetLoads) {
     Pack("content", m_served);

@@ -2,7 +2,7 @@
 #include "platform/bundle/bundle_writer.h"
 
 // An asset that is wanted, with everything that its maker may know. What doesn't stand here can't change what comes
-// out, so an asset is made anew only when its order changes, or the makers themselves.
+// out, so an asset is made anew only when its order changes, or its maker's code.
 struct AssetOrder {
     std::string path;  // as the tables have it: "/quaveram/(os)/itemicon/hat_icon"
     std::string kind;  // its folder: "itemicon"
@@ -14,7 +14,6 @@ struct AssetOrder {
         return found == facts.end() ? "" : found->second;
     }
     double Number(const std::string& fact) const { return std::strtod(Fact(fact).c_str(), nullptr); }
-    std::string Text() const;  // all of it
 };
 
 // Puts the asset into its bundle, under the order's name.

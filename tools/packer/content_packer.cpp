@@ -5,20 +5,16 @@
 
 #include "app/version.h"
 #include "assets/content_writer.h"
-#include "assets/scramble.h"
 #include "core/sound/music_records.h"
 #include "data/tables/binary_data_define.h"
 #include "data/xml/sheet.h"
 #include "data/xml/table_sheets.h"
 #include "data/xml/xml_io.h"
+#include "packer/bundling.h"
 #include "packer/screen_files.h"
 #include "platform/device/culture.h"
-#include "platform/device/digest.h"
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
-
-// Of the code that makes assets, written by the build.
-extern const char* const MakersDigest;
 
 namespace {
 
@@ -72,21 +68,33 @@ std::string LastPart(std::string_view path) {
     return std::string(path.substr(path.rfind('/') + 1));
 }
 
-}  // namespace
-
-std::string AssetOrder::Text() const {
-    std::string text = path + "\n";
-    for (const auto& [fact, value] : facts) text += fmt::format("{}={}:{}\n", fact, value.size(), value);
-    return text;
+// Every job is done, and then the first failure is thrown.
+void OnAllCores(size_t jobs, const std::function<void(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    std::vector<std::exception_ptr> failures(jobs);
+    std::vector<std::jthread> workers;
+    while (workers.size() < std::min<size_t>(jobs, std::max(1u, std::thread::hardware_concurrency())))
+        workers.emplace_back([&] {
+            for (size_t job = next++; job < jobs; job = next++) try {
+                    work(job);
+                } catch (...) {
+                    failures[job] = std::current_exception();
+                }
+        });
+    workers.clear();
+    for (const std::exception_ptr& failure : failures)
+        if (failure) std::rethrow_exception(failure);
 }
+
+}  // namespace
 
 struct ContentPacker::Item {
     const AssetOrder* order;
     Kind kind;
     std::string file;
-    std::string digest;  // of the order and the makers
+    std::string digest;
     std::vector<uint8_t> bundle;
-    std::string error;
+    bool isInTree = false;
 };
 
 ContentPacker::ContentPacker(std::string world, std::string served)
@@ -181,50 +189,51 @@ void ContentPacker::AddFacts() {
     }
 }
 
-// All cores work on them; each asset depends on its order alone.
+// Takes what was made before from the tree, or else from the cache.
+void ContentPacker::Find(std::vector<Item>& items) const {
+    OnAllCores(items.size(), [&](size_t i) {
+        Item& item = items[i];
+        item.digest = BundleDigest(*item.order, item.kind.make, item.kind.isScrambled);
+        auto known = m_known.find(item.file);
+        std::optional<std::vector<uint8_t>> bundle;
+        if (known != m_known.end() && known->second == item.digest) bundle = Files::ReadBytes(item.file);
+        item.isInTree = bundle.has_value();
+        if (!bundle) bundle = m_cache.Find(item.digest);
+        if (bundle) item.bundle = std::move(*bundle);
+    });
+}
+
+// Each asset depends on its order alone.
 void ContentPacker::Make(std::vector<Item>& items) {
-    std::atomic<size_t> next = 0, made = 0;
-    auto work = [&] {
-        for (size_t i = next++; i < items.size(); i = next++) {
-            Item& item = items[i];
-            const AssetOrder& order = *item.order;
-            try {
-                auto known = m_known.find(item.file);
-                if (known != m_known.end() && known->second == item.digest)
-                    if (auto bundle = Files::ReadBytes(item.file)) {
-                        item.bundle = std::move(*bundle);
-                        continue;
-                    }
-                ++made;
-                std::string file = LastPart(Culture::ToLower(order.path));
-                BundleWriter bundle(file + ".abpack");
-                if (order.kind != "ui" && ScreenFiles::IsIn(order)) {
-                    // The template names what is made here as "made".
-                    ScreenFiles::Pack(order, bundle);
-                    AssetOrder part = order;
-                    part.name = "made";
-                    item.kind.make(part, bundle);
-                } else {
-                    item.kind.make(order, bundle);
-                }
-                item.bundle = bundle.Finish();
-                if (item.kind.isScrambled) {
-                    BundleWriter outer(file + ".abpack");
-                    outer.Add("text", file, Scramble::Hide(item.bundle, file));
-                    item.bundle = outer.Finish();
-                }
-            } catch (const std::exception& error) {
-                item.error = error.what();
-            }
+    std::vector<Item*> missing;
+    for (Item& item : items)
+        if (item.bundle.empty()) missing.push_back(&item);
+    // A song takes seconds: begun last, it would leave the other cores idle.
+    std::ranges::stable_partition(missing, [](const Item* item) { return item->kind.make == Makers::Song; });
+    std::mutex counting;
+    OnAllCores(missing.size(), [&](size_t i) {
+        Item& item = *missing[i];
+        try {
+            item.bundle = MakeBundle(*item.order, item.kind.make, item.kind.isScrambled);
+        } catch (const std::exception& error) {
+            throw Error(fmt::format("{}: {}", item.order->path, error.what()));
         }
-    };
-    std::vector<std::jthread> workers;
-    for (unsigned i = 1; i < std::max(1u, std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
-    work();
-    workers.clear();
-    m_result.made = made;
-    for (const Item& item : items)
-        if (!item.error.empty()) throw Error(fmt::format("{}: {}", item.order->path, item.error));
+        m_cache.Keep(item.digest, item.bundle);
+        std::lock_guard guard(counting);
+        ++m_result.made;
+        if (m_progress) m_progress(m_result.made, missing.size());
+    });
+    if (!missing.empty()) m_cache.ForgetOld();
+}
+
+// Side by side, because each write waits for the disk.
+void ContentPacker::WriteNew(const std::vector<Item>& items) const {
+    if (std::ranges::all_of(items, &Item::isInTree)) return;
+    Files::Delete(RecordFile());  // it would be wrong if the work were broken off
+    OnAllCores(items.size(), [&](size_t i) {
+        if (!items[i].isInTree && !Files::Write(items[i].file, items[i].bundle))
+            throw Error("can't write " + items[i].file);
+    });
 }
 
 std::vector<uint8_t> ContentPacker::Charts() const {
@@ -278,11 +287,12 @@ void ContentPacker::Pack(const Choice& isWanted) {
         Item item{&order, KindOf(order)};
         std::string file = Text::Replace(path, "(os)", "android/fileresource").substr(1);
         item.file = fmt::format("{}/{}.abpack", m_served, file);
-        item.digest = Digest::Sha256Hex(Digest::BytesOf(MakersDigest + order.Text()));
         items.push_back(std::move(item));
     }
     ReadRecord();
+    Find(items);
     Make(items);
+    WriteNew(items);
     m_result.assets = items.size();
 
     // The version stays the same for good: clients go by the checksums, and a version would depend on what the folder

@@ -1,6 +1,7 @@
 #pragma once
 #include "data/tables/ordered_map.h"
 #include "packer/asset_order.h"
+#include "packer/bundle_cache.h"
 
 class SheetRow;
 
@@ -10,6 +11,11 @@ class SheetRow;
 class ContentPacker {
 public:
     ContentPacker(std::string world, std::string served);
+
+    void SetCache(BundleCache cache) { m_cache = std::move(cache); }
+    // Hears of each asset that was made, on any thread but one at a time.
+    using Progress = std::function<void(size_t done, size_t count)>;
+    void SetProgress(Progress progress) { m_progress = std::move(progress); }
 
     // A test may be content with a part of the assets.
     using Choice = std::function<bool(const AssetOrder&)>;
@@ -28,7 +34,9 @@ private:
     void Order(const std::string& path);
     void AddFacts();
     void EachRow(const std::string& sheet, const std::function<void(SheetRow&)>& use) const;
+    void Find(std::vector<Item>& items) const;
     void Make(std::vector<Item>& items);
+    void WriteNew(const std::vector<Item>& items) const;
     std::vector<uint8_t> Charts() const;
     std::string RecordFile() const;
     void ReadRecord();
@@ -36,5 +44,7 @@ private:
     std::string m_world, m_served;
     OrderedMap<std::string, AssetOrder> m_orders;  // by their paths in lower case
     std::map<std::string, std::string> m_known;    // files of the tree, and the digests of what they were made from
+    BundleCache m_cache;
+    Progress m_progress;
     Result m_result;
 };

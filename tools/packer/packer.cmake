@@ -1,25 +1,29 @@
-# The packer's code but its main file is a library of its own, for tests that pack.
-file(GLOB FILES CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/packer/*.cpp)
-list(FILTER FILES EXCLUDE REGEX "/main\\.cpp$")
-list(APPEND FILES ${CMAKE_CURRENT_SOURCE_DIR}/draw_popups/canvas.cpp
+set(PACKER ${CMAKE_CURRENT_LIST_DIR})
+set(PACKING ${PACKER}/content_packer.cpp ${PACKER}/bundling.cpp ${PACKER}/bundle_cache.cpp)
+
+# The code that makes assets.
+file(GLOB_RECURSE MAKERS CONFIGURE_DEPENDS ${PACKER}/*.cpp)
+list(REMOVE_ITEM MAKERS ${PACKER}/main.cpp ${PACKING})
+list(APPEND MAKERS ${FIGURES} ${CMAKE_CURRENT_SOURCE_DIR}/draw_popups/canvas.cpp
      ${CMAKE_CURRENT_SOURCE_DIR}/make_sounds/touch_effects.cpp)
+add_library(makers STATIC ${MAKERS})
+target_include_directories(makers PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
+target_link_libraries(makers PUBLIC drawing)
+target_compile_options(makers PRIVATE -O2)
+use_precompiled_header(makers ${MAKERS})
 
 # Assets are made anew when the code that makes them has changed.
-file(GLOB HEADERS CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/packer/*.h)
-set(MAKERS ${FILES} ${FIGURES} ${HEADERS} ${CMAKE_SOURCE_DIR}/src/platform/render/image.cpp
-    ${CMAKE_SOURCE_DIR}/src/platform/audio/sound_writer.cpp ${CMAKE_SOURCE_DIR}/src/platform/bundle/bundle_writer.cpp)
-set(DIGEST ${CMAKE_CURRENT_BINARY_DIR}/makers_digest.cpp)
-add_custom_command(OUTPUT ${DIGEST} DEPENDS ${MAKERS} VERBATIM
-  COMMAND sh -c "printf 'extern const char* const MakersDigest = \"%s\";\\n' $(cat \"$@\" | sha256sum | cut -c 1-64) > ${DIGEST}"
-          sh ${MAKERS})
+set(PLATFORM ${CMAKE_SOURCE_DIR}/src/platform)
+set(COMMON ${PACKER}/bundling.cpp ${CMAKE_SOURCE_DIR}/src/assets/scramble.cpp ${PLATFORM}/render/image.cpp
+    ${PLATFORM}/audio/sound_writer.cpp ${PLATFORM}/bundle/bundle_writer.cpp)
+set(DIGESTS ${CMAKE_CURRENT_BINARY_DIR}/maker_digests.cpp)
+add_custom_command(OUTPUT ${DIGESTS} DEPENDS makers drawing ${COMMON} ${PACKER}/maker_digests VERBATIM
+  COMMAND ${PACKER}/maker_digests ${DIGESTS} "$<TARGET_FILE:makers> $<TARGET_FILE:drawing>" ${COMMON})
 
-add_library(packing OBJECT ${FILES} ${DIGEST})
-target_include_directories(packing PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
-target_link_libraries(packing PUBLIC libraries)
-target_compile_options(packing PRIVATE -O2)
-use_precompiled_header(packing ${FILES})
+# All but the main file, for tests that pack.
+add_library(packing STATIC ${PACKING} ${DIGESTS})
+target_link_libraries(packing PUBLIC makers)
+use_precompiled_header(packing ${PACKING} ${DIGESTS})
 
-add_game_program(packer ${CMAKE_CURRENT_SOURCE_DIR}/packer/main.cpp ${FIGURES})
-target_sources(packer PRIVATE $<TARGET_OBJECTS:packing>)
-target_link_libraries(packer PRIVATE drawing)
-target_include_directories(packer PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
+add_game_program(packer ${PACKER}/main.cpp)
+target_link_libraries(packer PRIVATE packing)
