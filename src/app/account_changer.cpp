@@ -39,10 +39,10 @@ void AccountChanger::ChangeGoogle() {
     m_loginType = LOGIN_TYPE::GOOGLE;
     EventHub::OnLoginPlatform.Remove(this, &AccountChanger::PlatformLogin);
     EventHub::OnLoginPlatform.Add(this, &AccountChanger::PlatformLogin);
-    auto answer = [self = Ref<AccountChanger>(this)](bool isSignedIn) {
-        if (self && isSignedIn) {
-            self->m_email = "Google";
-            self->m_uniqueStr = Device::SignIn().PlayerId();
+    auto answer = [this](bool isSignedIn) {
+        if (isSignedIn) {
+            m_email = "Google";
+            m_uniqueStr = Device::SignIn().PlayerId();
         }
         EventHub::LoginPlatform(isSignedIn);
     };
@@ -51,7 +51,7 @@ void AccountChanger::ChangeGoogle() {
     if (service.IsAuthenticated())
         answer(true);
     else
-        service.Authenticate(answer);
+        service.Authenticate({this, answer});
 }
 
 void AccountChanger::PlatformLogin(bool isSuccess) {
@@ -62,9 +62,7 @@ void AccountChanger::PlatformLogin(bool isSuccess) {
     bool isGoogle = m_loginType == LOGIN_TYPE::GOOGLE;
     UIManager::Inst()->Popup_YesOrNo(
         isGoogle ? TextEnum::AcountChange_Google_MSG : TextEnum::AcountChange_AppleGameCenter_MSG,
-        [self = Ref<AccountChanger>(this)](bool isYes) {
-            if (self) self->Confirmed(isYes);
-        });
+        {this, &AccountChanger::Confirmed});
     Object().Get<Panel>()->SetAlpha(0);
 }
 

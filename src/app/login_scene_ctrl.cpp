@@ -102,7 +102,7 @@ Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, const bool* isDone) {
 
 Routine LoginSceneCtrl::LogOutLastSession() {
     Ref<NetScenario_DisconnectGameServer> scenario = Scene::Create("").Add<NetScenario_DisconnectGameServer>();
-    scenario->delSuccessGameServerServerDisconnect = [this] { SuccessDisconnectGameServer(); };
+    scenario->delSuccessGameServerServerDisconnect = {this, &LoginSceneCtrl::SuccessDisconnectGameServer};
     co_await Ask(scenario, &isDiconnectGameserver);
     Scene::Destroy(&scenario->Object());
     co_await EndOfFrame();
@@ -110,7 +110,7 @@ Routine LoginSceneCtrl::LogOutLastSession() {
 
 Routine LoginSceneCtrl::AskMasterServer() {
     Ref<NetScenario_MasterServer> scenario = Scene::Create("NetScenario_MasterServer").Add<NetScenario_MasterServer>();
-    scenario->delSuccessServerconnect = [this] { SuccessServerconnect(); };
+    scenario->delSuccessServerconnect = {this, &LoginSceneCtrl::SuccessServerconnect};
     co_await Ask(scenario, &isConnectingMasterServer);
     Scene::Destroy(&scenario->Object());
 }
@@ -120,7 +120,7 @@ void LoginSceneCtrl::ConnectFailedPopup() {
     LoginWarningWindow* notice = LoginWarningWindow::Open();
     notice->SetText(LoginText::GetText(LoginTextEnum::Now_ServerCheck));
     notice->Init(int(LoginWarningWindow::Layout::Notice));
-    notice->OfferRetry([this] { m_triesAgain = true; });
+    notice->OfferRetry({this, [this] { m_triesAgain = true; }});
     TouchCtrl::setTouchUI(true);
 }
 

@@ -84,12 +84,6 @@ void Logo::OnStart() {
     ShowDialog();
 }
 
-void Logo::OnDestroy() {
-    PermissionService& service = Device::Permissions();
-    service.OnResult = nullptr;
-    service.OnExplain = service.OnNoExplain = nullptr;
-}
-
 void Logo::ExitApplication() {
     Device::Quit();
 }
@@ -98,9 +92,9 @@ void Logo::ExitApplication() {
 
 void Logo::ListenToPermissions() {
     PermissionService& service = Device::Permissions();
-    service.OnResult = [this] { RequestResult(); };
-    service.OnExplain = [this](const std::string&) { CheckExplain(); };
-    service.OnNoExplain = [this](const std::string&) { NonCheckExplain(); };
+    service.OnResult = {this, &Logo::RequestResult};
+    service.OnExplain = {this, [this](const std::string&) { CheckExplain(); }};
+    service.OnNoExplain = {this, [this](const std::string&) { NonCheckExplain(); }};
 }
 
 std::optional<Logo::Names> Logo::Denied() const {

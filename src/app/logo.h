@@ -14,7 +14,6 @@ public:
     static void DefineScene();  // the engine scene "Logo", which is the first one
 
     void OnStart() override;
-    void OnDestroy() override;
 
     void DialogClick();  // the permission dialog's button
     void ExitApplication();

@@ -16,12 +16,13 @@ Routine SelectGenderSceneCtrl::SceneProgress() {
         if (ui->Loaded(UITYPE::CREATE_CHARACTER)) break;
         // There is no other way on, so the player decides.
         auto triesAgain = std::make_shared<bool>(false);
-        ui->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Table_Error_UpdateInfo), [triesAgain](bool isYes) {
-            if (isYes)
-                *triesAgain = true;
-            else
-                CustomFunction::GotoLogo();
-        });
+        ui->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Table_Error_UpdateInfo),
+                          {this, [triesAgain](bool isYes) {
+                               if (isYes)
+                                   *triesAgain = true;
+                               else
+                                   CustomFunction::GotoLogo();
+                           }});
         co_await Until([triesAgain] { return *triesAgain; });
         ui->CreateUI(UITYPE::CREATE_CHARACTER);
     }

@@ -32,7 +32,7 @@ void AssetBundleLoader::OnCreate() {
 void AssetBundleLoader::Start(Request request) {
     if (!request.info) {
         Log::Error("Something is to be loaded that has no address");
-        if (request.failed) request.failed();
+        request.failed();
         return;
     }
     const ABInfo& info = *request.info;
@@ -49,16 +49,16 @@ void AssetBundleLoader::Start(Request request) {
     };
     BundleDataManager* cache = BundleDataManager::Inst();
     if (request.isScrambled)
-        cache->Co_GetDecryptObject(request.info, address, arrived, request.failed);
+        cache->Co_GetDecryptObject(request.info, address, {cache, arrived}, request.failed);
     else
-        cache->Co_GetObject(request.info, address, arrived, request.failed);
+        cache->Co_GetObject(request.info, address, {cache, arrived}, request.failed);
 }
 
 // Hands the asset over while somebody wants it.
 template <class Callback, class Hand>
 static auto IfWanted(Callback callback, Hand hand) {
     return [=](const LoadedAsset& asset, const std::string& name) {
-        if (!callback.IsWanted()) return false;
+        if (!callback) return false;
         hand(callback, asset, name);
         return true;
     };
@@ -75,11 +75,11 @@ static std::shared_ptr<Texture> Renamed(const LoadedAsset& asset, const std::str
 void AssetBundleLoader::LoadCopy(Info info, int id, bool isScrambled, LoadCallback<SceneObject*, int> assetObj,
                                  Failed failed) {
     auto deliver = [=](const LoadedAsset& asset, const std::string& name) {
-        if (!assetObj.IsWanted()) return false;
+        if (!assetObj) return false;
         std::shared_ptr<SceneObject> tree = TreeOf(asset);
         if (!tree) {
             Log::Error("{} holds nothing that can be copied", info->Path);
-            if (failed) failed();
+            failed();
             return false;
         }
         SceneObject& copy = Scene::Copy(*tree);

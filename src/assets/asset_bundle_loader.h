@@ -26,7 +26,7 @@ public:
     using Song = std::shared_ptr<MusicInfo>;
     using Picture = std::shared_ptr<Texture>;
     using Tree = std::shared_ptr<SceneObject>;  // to be copied with Scene::Copy
-    using Failed = std::function<void()>;
+    using Failed = Callback<void()>;
 
     // Made at the first use; survives the change of scenes, but not the way back to the logo.
     static AssetBundleLoader* Inst();

@@ -35,7 +35,7 @@ Routine BundleDataManager::Get(std::shared_ptr<ABInfo> info, BundleAddress addre
     ++bundle->nRefCount;
     co_await Until([&] { return bundle->state != LOADING_STATE::LOADING; });
     if (bundle->state != LOADING_STATE::LOADED) {
-        if (failed) failed();
+        failed();
         co_return;
     }
 
@@ -48,11 +48,12 @@ Routine BundleDataManager::Get(std::shared_ptr<ABInfo> info, BundleAddress addre
     ++object->nRefCount;
     co_await Until([&] { return object->state != LOADING_STATE::LOADING; });
     if (object->state == LOADING_STATE::LOADED) {
+        if (!callBack) UnloadObject(info);
         callBack(object->iobject);
         co_return;
     }
     LetGo(address.bundleName, bundle);
-    if (failed) failed();
+    failed();
 }
 
 Routine BundleDataManager::LoadObject(ObjectEntry entry, BundleEntry bundle, std::shared_ptr<ABInfo> info,

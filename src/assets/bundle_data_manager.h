@@ -11,8 +11,8 @@ ENUM(LOADING_STATE, LOADING_STATE_LIST)
 class BundleDataManager : public Singleton<BundleDataManager> {
     COMPONENT(BundleDataManager)
 public:
-    using CallBack = std::function<void(const LoadedAsset&)>;
-    using Failed = std::function<void()>;
+    using CallBack = Callback<void(const LoadedAsset&)>;
+    using Failed = Callback<void()>;
 
     // Exactly one of the two is called, in a later frame. Each asset handed over is one use, which UnloadObject ends.
     Routine Co_GetObject(std::shared_ptr<ABInfo> info, BundleAddress address, CallBack callBack, Failed failed) {

@@ -137,7 +137,7 @@ void BundleLoader::AskToDownload() {
     auto reason = localCRCException ? LoginTextEnum::DownloadMessage2 : LoginTextEnum::DownloadMessage1;
     std::string size = Culture::Grouped(unit.Count(totalVolumes), unit.from > 1 << 20 ? 2 : 0);
     UIManager::Inst()->Popup_YesOrNo(FillText(LoginText::GetText(unit.question), LoginText::GetText(reason), size),
-                                     [this](bool isYes) { ContinueDownload(isYes); });
+                                     {this, &BundleLoader::ContinueDownload});
 }
 
 Routine BundleLoader::BundleDownload() {
@@ -186,7 +186,7 @@ Routine BundleLoader::BundleDownload() {
     std::string text =
         fmt::format("설치 시간은 {}시간 {}분 {}초 입니다.", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
     if (!UIManager::Inst()) co_return;
-    UIManager::Inst()->Popup_OK(text, 0, 150, [this] { OnTimeCheckConfirm(); });
+    UIManager::Inst()->Popup_OK(text, 0, 150, {this, &BundleLoader::OnTimeCheckConfirm});
     co_await Until([this] { return isTimeCheck; });
 }
 

@@ -153,17 +153,14 @@ void BundleLoader::UnloadAsset(const std::shared_ptr<ABInfo>& info) {
     BundleDataManager::Inst()->UnloadObject(info);
 }
 
-void BundleLoader::Co_DownLoadObject(std::shared_ptr<ABInfo> info, int index, std::function<void(int)> callback,
-                                     std::function<void()> failed) {
-    if (!info) {
-        if (failed) failed();
-        return;
-    }
+void BundleLoader::Co_DownLoadObject(std::shared_ptr<ABInfo> info, int index, Callback<void(int)> callback,
+                                     Callback<void()> failed) {
+    if (!info) return failed();
     auto arrived = [this, info, index, callback](const LoadedAsset&) {
         UnloadAsset(info);
-        if (callback) callback(index);
+        callback(index);
     };
-    BundleDataManager::Inst()->Co_GetObject(info, GetDownloadInfo(*info), arrived, std::move(failed));
+    BundleDataManager::Inst()->Co_GetObject(info, GetDownloadInfo(*info), {this, arrived}, std::move(failed));
 }
 
 // ---- Small files
@@ -181,7 +178,7 @@ void BundleLoader::EndLoad(const std::string& url) {
     if (nBundleDownloadCount > 0) --nBundleDownloadCount;
 }
 
-Routine BundleLoader::WWWLoad(std::string path, std::function<void(std::span<const uint8_t>)> use) {
+Routine BundleLoader::WWWLoad(std::string path, Callback<void(std::span<const uint8_t>)> use) {
     StartLoad(path);
     std::string url = path;
     while (true) {

@@ -45,13 +45,13 @@ public:
     void UnloadAll();
     void UnloadAsset(const std::shared_ptr<ABInfo>& info);
     // Brings the asset's bundle to this device. The callback gets the index back.
-    void Co_DownLoadObject(std::shared_ptr<ABInfo> info, int index, std::function<void(int)> callback,
-                           std::function<void()> failed = {});
+    void Co_DownLoadObject(std::shared_ptr<ABInfo> info, int index, Callback<void(int)> callback,
+                           Callback<void()> failed = {});
 
     // ---- Small files of the content servers
     // Hands over the file's content. An error thrown by `use` means that it is damaged: like any failure it leads to
     // the next mirror, five times in all, and to silence after that.
-    Routine WWWLoad(std::string path, std::function<void(std::span<const uint8_t> body)> use);
+    Routine WWWLoad(std::string path, Callback<void(std::span<const uint8_t> body)> use);
 
     // ---- Charts, which the play reads from files
     Routine LocalSaveKeyNote(std::shared_ptr<Bundle> bundle);

@@ -48,10 +48,11 @@ Routine BundleLoader::LoadList(std::function<std::string()> address,
                                std::function<void(std::span<const uint8_t>)> use) {
     while (true) {
         bool hasArrived = false;
-        co_await WWWLoad(address(), [&](std::span<const uint8_t> body) {
+        auto take = [&](std::span<const uint8_t> body) {
             use(body);
             hasArrived = true;
-        });
+        };
+        co_await WWWLoad(address(), {this, take});
         if (hasArrived) co_return;
         co_await AskToTryAgain();
         // The list may have changed together with its digest.
@@ -61,14 +62,9 @@ Routine BundleLoader::LoadList(std::function<std::string()> address,
 
 Routine BundleLoader::AskToTryAgain() {
     m_triesAgain = false;
-    if (UIManager::Inst()) {
-        UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Table_Error_UpdateInfo), [this](bool isYes) {
-            if (isYes)
-                OnTryAgain();
-            else
-                CustomFunction::GotoLogo();
-        });
-    }
+    auto answered = [this](bool isYes) { isYes ? OnTryAgain() : CustomFunction::GotoLogo(); };
+    if (UIManager::Inst())
+        UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Table_Error_UpdateInfo), {this, answered});
     co_await Until([this] { return m_triesAgain; });
 }
 
@@ -77,14 +73,14 @@ Routine BundleLoader::AskToTryAgain() {
 Routine BundleLoader::LoadHash() {
     hashStartCRC.clear();
     hashFileCRC.clear();
-    co_await WWWLoad(Server::Inst()->GetPackResourcePath(BinaryDataDefine::HashData()),
-                     [this](std::span<const uint8_t> body) {
-                         std::vector<std::string> digests;
-                         Nrbf::Read(body, digests);
-                         digests.resize(2);
-                         hashStartCRC = digests[0];
-                         hashFileCRC = digests[1];
-                     });
+    auto read = [this](std::span<const uint8_t> body) {
+        std::vector<std::string> digests;
+        Nrbf::Read(body, digests);
+        digests.resize(2);
+        hashStartCRC = digests[0];
+        hashFileCRC = digests[1];
+    };
+    co_await WWWLoad(Server::Inst()->GetPackResourcePath(BinaryDataDefine::HashData()), {this, read});
     auto hasChanged = [](const std::string& digest, const char* stored) {
         return digest.empty() || Digest::Sha256HexOfFile(MobileSaveLoad::pathForDocumentsFile(stored)) != digest;
     };

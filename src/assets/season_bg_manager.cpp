@@ -82,7 +82,7 @@ void SeasonBGManager::Store(const AddressList& group, const std::string& picture
         finish();
     };
     AssetBundleLoader* loader = AssetBundleLoader::Inst();
-    loader->LoadTexture(info, picture, loader->ID(), store, finish);
+    loader->LoadTexture(info, picture, loader->ID(), {loader, store}, {loader, finish});
 }
 
 std::shared_ptr<Texture> SeasonBGManager::LoadLoginBackground() {

@@ -218,9 +218,7 @@ void TextureAnimation_ShT::OnStart() {
         int id = loader->ID();
         m_TextureIDDic[id] = info;
         loader->LoadSharedTexture(info, id, int(i), Name(), {this, &TextureAnimation_ShT::SharedTexture},
-                                  [id, self = Ref<TextureAnimation_ShT>(this)] {
-                                      if (self) self->m_TextureIDDic.erase(id);
-                                  });
+                                  {this, [this, id] { m_TextureIDDic.erase(id); }});
     }
     PlayFromStart(std::move(steps));
 }

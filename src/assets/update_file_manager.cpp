@@ -9,9 +9,10 @@ REFLECT(UpdateFileManager, Component)
 
 Routine UpdateFileManager::LoadUpdateFileManager() {
     std::string url = Server::Inst()->GetPackResourcePath(BinaryDataDefine::UpdateBundleListFile);
-    co_await BundleLoader::Inst()->WWWLoad(url, [this](std::span<const uint8_t> body) {
+    auto read = [this](std::span<const uint8_t> body) {
         std::vector<std::string> names;
         Nrbf::Read(body, names);
         patchBundleList = {names.begin(), names.end()};
-    });
+    };
+    co_await BundleLoader::Inst()->WWWLoad(url, {this, read});
 }

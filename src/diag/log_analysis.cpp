@@ -3,12 +3,12 @@
 #include "avatar/model/player_info.h"
 #include "diag/log_tcp_client.h"
 
-void LogAnalysis::SendLogStack(Component& host, const std::string& text, std::function<void()> callback) {
+void LogAnalysis::SendLogStack(Component& host, const std::string& text, Callback<void()> callback) {
     const PlayerInfo* player = PlayerInfo::Inst();
     SendLogStackProcess(host, text, player ? player->m_UID : 0, std::move(callback));
 }
 
-Routine LogAnalysis::SendLogStackProcess(Component&, std::string text, uint32_t uid, std::function<void()> callback) {
+Routine LogAnalysis::SendLogStackProcess(Component&, std::string text, uint32_t uid, Callback<void()> callback) {
     LogTcpClient client(LogTcpClient::Source::Text, text, uid);
     while (!client.IsOver()) co_await NextFrame();
     client.Dispose();

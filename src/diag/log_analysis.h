@@ -5,8 +5,8 @@
 class LogAnalysis {
 public:
     // Uploads the report while the host lives. The callback comes at the end, however the upload went.
-    static void SendLogStack(Component& host, const std::string& text, std::function<void()> callback);
+    static void SendLogStack(Component& host, const std::string& text, Callback<void()> callback);
 
 private:
-    static Routine SendLogStackProcess(Component& host, std::string text, uint32_t uid, std::function<void()> callback);
+    static Routine SendLogStackProcess(Component& host, std::string text, uint32_t uid, Callback<void()> callback);
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/entity.h"
+#include "platform/scene/callback.h"
 
 // A subscriber's operation without its argument types, so that lists of all events share one implementation.
 struct EventHandler {
@@ -64,8 +64,8 @@ class Event;
 //   Event<void(int result)> Failed;
 //   Failed.Add(this, &Shop::ShowFailure);
 //   Failed(3);
-// A handler is an operation of an object, or a plain function that ends with its owner. One whose component is gone
-// is skipped; any other object removes its handlers before it ends. Removing takes what adding took. A raise works on
+// A handler is an operation of an object, or a plain function that ends with its owner. One whose owner is gone is
+// skipped. Removing takes what adding took. A raise works on
 // the list as it stood when it began, and an error in a handler leaves it at once. Main thread only.
 template <class... Args>
 class Event<void(Args...)> : public EventHandlers {
@@ -136,8 +136,9 @@ private:
     }
     template <class Owner>
     static EventHandler Own(Owner* owner) {
+        static_assert(std::is_base_of_v<Entity, Owner>, "a plain class that hears events derives from Lifetime");
         EventHandler handler;
-        if constexpr (std::is_base_of_v<Entity, Owner>) handler.owner = owner;
+        handler.owner = owner;
         return handler;
     }
 };

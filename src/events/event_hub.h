@@ -98,7 +98,7 @@ private:
     using Shared = const std::shared_ptr<T>&;
     template <class T>
     using SharedList = const std::vector<std::shared_ptr<T>>&;
-    using ExplorerDataReceiver = std::function<void(const std::map<uint8_t, std::shared_ptr<ExplorerData>>& bySlot)>;
+    using ExplorerDataReceiver = Callback<void(const std::map<uint8_t, std::shared_ptr<ExplorerData>>& bySlot)>;
 
 public:
 #define EVENT(Name, ...) EVENT_AS(On##Name, Name __VA_OPT__(, ) __VA_ARGS__)

@@ -5,7 +5,7 @@
 // one.
 class NetComponent_Invite : public EventComponent {
 public:
-    using UserList = std::function<void(const std::vector<std::string>& names)>;
+    using UserList = Callback<void(const std::vector<std::string>& names)>;
 
     NetComponent_Invite();
     void ReqInvite(const std::string& userName, uint32_t serverId, int roomNumber, const std::string& roomPassword,

@@ -6,6 +6,7 @@
 #include "platform/render/texture.h"
 #include "platform/render/window.h"
 #include "support/heard.h"
+#include "support/this_test.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -31,8 +32,9 @@ protected:
         m_copies.push_back(copy);
     }
     void Load(const std::shared_ptr<ABInfo>& info, int id) {
-        AssetBundleLoader::Inst()->LoadAsset(
-            info, id, [this](SceneObject* copy, int id) { Take(copy, id); }, [this] { ++m_failures; });
+        AssetBundleLoader::Inst()->LoadAsset(info, id,
+                                             {ThisTest(), [this](SceneObject* copy, int id) { Take(copy, id); }},
+                                             {ThisTest(), [this] { ++m_failures; }});
     }
     void Step(int frames) {
         for (int i = 0; i < frames; ++i) Engine::Step();
@@ -153,8 +155,9 @@ TEST_F(LoadingTest, ReadsScrambledAssets) {
 
     auto info = Address("f2_face_07"), bad = Address("bad");
     AssetBundleLoader* loader = AssetBundleLoader::Inst();
-    loader->LoadEncryptedAsset(info, 5, [this](SceneObject* copy, int id) { Take(copy, id); });
-    loader->LoadEncryptedAsset(bad, 6, [this](SceneObject* copy, int id) { Take(copy, id); }, [this] { ++m_failures; });
+    loader->LoadEncryptedAsset(info, 5, {ThisTest(), [this](SceneObject* copy, int id) { Take(copy, id); }});
+    loader->LoadEncryptedAsset(bad, 6, {ThisTest(), [this](SceneObject* copy, int id) { Take(copy, id); }},
+                               {ThisTest(), [this] { ++m_failures; }});
     EXPECT_TRUE(info->isDecrypted);
     Run([&] { return !m_arrived.empty() && m_failures == 1; });
     EXPECT_EQ(m_copies.at(0)->Name(), "f2_face_07");

@@ -15,6 +15,7 @@
 #include "platform/stage/model.h"
 #include "platform/stage/renderer.h"
 #include "support/bench.h"
+#include "support/this_test.h"
 
 using testing::IsEmpty;
 
@@ -148,37 +149,34 @@ TEST_F(PackerTest, EveryKindOfAssetLoads) {
                                  "profile/profile_blue_wall"})
             loader.LoadEncryptedAsset(
                 address(path), loader.ID(),
-                [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }, lost(path));
+                {ThisTest(), [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }},
+                {ThisTest(), lost(path)});
         for (const char* path : {"waitingroom/wr_garden", "particle/Sparks", "groupani/group_groupbow_ad"})
             loader.LoadAsset(
                 address(path), loader.ID(),
-                [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }, lost(path));
+                {ThisTest(), [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }},
+                {ThisTest(), lost(path)});
         for (const char* path :
              {"itemicon/acc_party_hat_icon", "icon/stage_plaza_sicon", "icon/mode_team_bubble_sicon",
               "texture/help_bubble", "facial/m1_face_01_normal", "balloon/balloon_heart_10", "sharedtexture/metal_01"})
-            loader.LoadTexture(
-                address(path), path, loader.ID(),
-                [&, path](std::shared_ptr<Texture> picture, std::string, int) {
-                    arrived(path, picture && picture->Width() >= 64);
-                },
-                lost(path));
+            loader.LoadTexture(address(path), path, loader.ID(),
+                               {ThisTest(), [&, path](std::shared_ptr<Texture> picture, std::string,
+                                                      int) { arrived(path, picture && picture->Width() >= 64); }},
+                               {ThisTest(), lost(path)});
         for (const char* path : {"animation/m1_stand1", "dance/stand1"})
-            loader.LoadEncryptedAnim(
-                address(path), loader.ID(), "Stand1",
-                [&, path](std::shared_ptr<AnimationClip> clip, std::string, int) {
-                    arrived(path, clip && clip->Length() > 1);
-                },
-                lost(path));
+            loader.LoadEncryptedAnim(address(path), loader.ID(), "Stand1",
+                                     {ThisTest(), [&, path](std::shared_ptr<AnimationClip> clip, std::string,
+                                                            int) { arrived(path, clip && clip->Length() > 1); }},
+                                     {ThisTest(), lost(path)});
         loader.LoadFaceModel(
             address("facial/m1_face"), loader.ID(),
-            [&](int, std::shared_ptr<SceneObject> face) { arrived("facial/m1_face", face != nullptr); },
-            lost("facial/m1_face"));
+            {ThisTest(), [&](int, std::shared_ptr<SceneObject> face) { arrived("facial/m1_face", face != nullptr); }},
+            {ThisTest(), lost("facial/m1_face")});
         loader.LoadAudioClip(
             address("sound/se_touch"), loader.ID(),
-            [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<ABInfo>, eSoundEffect, bool, int) {
-                arrived("sound/se_touch", clip && clip->Length() > 0.05f);
-            },
-            eSoundEffect::SE_Touch, false, lost("sound/se_touch"));
+            {ThisTest(), [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<ABInfo>, eSoundEffect, bool,
+                             int) { arrived("sound/se_touch", clip && clip->Length() > 0.05f); }},
+            eSoundEffect::SE_Touch, false, {ThisTest(), lost("sound/se_touch")});
         Run([&] { return pending.empty(); });
         EXPECT_THAT(failed, IsEmpty());
     }));

@@ -11,6 +11,7 @@
 #include "platform/render/texture.h"
 #include "platform/render/window.h"
 #include "platform/template/templates.h"
+#include "support/this_test.h"
 
 using testing::ElementsAre;
 
@@ -91,33 +92,36 @@ TEST_F(PictureTest, PicturesAndSoundsComeAsTheirCallersAskForThem) {
         auto icon = std::make_shared<ABInfo>("hat", 0, "/QuaveraM/(os)/itemicon/hat_icon");
         auto click = std::make_shared<ABInfo>("click", 0, "/QuaveraM/(os)/sound/click");
         int arrived = 0;
-        loader->LoadTexture(icon, "my_hat_icon", loader->ID(), [&](std::shared_ptr<Texture> picture, std::string name) {
-            EXPECT_EQ(picture->Name(), "my_hat");
-            EXPECT_EQ(name, "my_hat_icon");
-            ++arrived;
-        });
-        loader->LoadSharedTexture(icon, loader->ID(), 7, "Cap",
-                                  [&](int index, std::shared_ptr<Texture> picture, int, std::string object) {
-                                      EXPECT_EQ(picture->Name(), "hat_icon");
-                                      EXPECT_EQ(fmt::format("{} {}", index, object), "7 Cap");
-                                      ++arrived;
-                                  });
+        loader->LoadTexture(icon, "my_hat_icon", loader->ID(),
+                            {ThisTest(), [&](std::shared_ptr<Texture> picture, std::string name) {
+                                 EXPECT_EQ(picture->Name(), "my_hat");
+                                 EXPECT_EQ(name, "my_hat_icon");
+                                 ++arrived;
+                             }});
+        loader->LoadSharedTexture(
+            icon, loader->ID(), 7, "Cap",
+            {ThisTest(), [&](int index, std::shared_ptr<Texture> picture, int, std::string object) {
+                 EXPECT_EQ(picture->Name(), "hat_icon");
+                 EXPECT_EQ(fmt::format("{} {}", index, object), "7 Cap");
+                 ++arrived;
+             }});
         loader->LoadAudioClip(
             click, loader->ID(),
-            [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<ABInfo> info, eSoundEffect, bool, int) {
-                EXPECT_TRUE(clip);
-                EXPECT_EQ(info, click);
-                ++arrived;
-            },
+            {ThisTest(),
+             [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<ABInfo> info, eSoundEffect, bool, int) {
+                 EXPECT_TRUE(clip);
+                 EXPECT_EQ(info, click);
+                 ++arrived;
+             }},
             eSoundEffect(), false);
         // A picture is no sound.
-        loader->LoadAudioClip(
-            icon, loader->ID(),
-            [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<ABInfo>, eSoundEffect, bool, int) {
-                EXPECT_FALSE(clip);
-                ++arrived;
-            },
-            eSoundEffect(), false);
+        loader->LoadAudioClip(icon, loader->ID(),
+                              {ThisTest(),
+                               [&](std::shared_ptr<AudioClip> clip, std::shared_ptr<ABInfo>, eSoundEffect, bool, int) {
+                                   EXPECT_FALSE(clip);
+                                   ++arrived;
+                               }},
+                              eSoundEffect(), false);
         // A song knows the name of its audio only; the address stands in the list that all songs share.
         auto song = std::make_shared<MusicInfo>(), unlisted = std::make_shared<MusicInfo>();
         song->m_AssetName = "click";
@@ -128,8 +132,8 @@ TEST_F(PictureTest, PicturesAndSoundsComeAsTheirCallersAskForThem) {
             EXPECT_EQ(heard, song);
             ++arrived;
         };
-        loader->LoadAudioClip(song, hear);
-        loader->LoadAudioClip(unlisted, hear, [&] { ++arrived; });
+        loader->LoadAudioClip(song, {ThisTest(), hear});
+        loader->LoadAudioClip(unlisted, {ThisTest(), hear}, {ThisTest(), [&] { ++arrived; }});
         Run([&] { return arrived == 6; });
     });
     EXPECT_TRUE(isGood);

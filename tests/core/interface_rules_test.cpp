@@ -10,6 +10,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/root.h"
 #include "support/bench.h"
+#include "support/this_test.h"
 
 using namespace CustomFunction;
 
@@ -57,8 +58,8 @@ TEST(InterfaceRulesTest, ARaisedWindowStaysInOrder) {
 
     Button& button = window.Add<Button>();
     int calls = 0;
-    button.ClickHandlers().Add([&] { calls += 10; });
-    SetBtnEvent(window, [&] { ++calls; });
+    button.ClickHandlers().Add(ThisTest(), [&] { calls += 10; });
+    SetBtnEvent(window, {ThisTest(), [&] { ++calls; }});
     button.ClickHandlers().Run();
     EXPECT_EQ(calls, 1);
 }

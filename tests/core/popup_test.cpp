@@ -14,6 +14,7 @@
 #include "platform/ui/sprite.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
+#include "support/this_test.h"
 
 class PopupTest : public testing::Test {
 protected:
@@ -21,11 +22,11 @@ protected:
     Bench& bench = world.bench;
     UIManager& ui = *UIManager::Inst();
     std::vector<std::string> told;
-    std::function<void()> Tell(const char* what) {
-        return [this, what] { told.push_back(what); };
+    Callback<void()> Tell(const char* what) {
+        return {ThisTest(), [this, what] { told.push_back(what); }};
     }
-    std::function<void(bool)> TellAnswer() {
-        return [this](bool isYes) { told.push_back(isYes ? "yes" : "no"); };
+    Callback<void(bool)> TellAnswer() {
+        return {ThisTest(), [this](bool isYes) { told.push_back(isYes ? "yes" : "no"); }};
     }
 };
 
@@ -52,14 +53,14 @@ TEST_F(PopupTest, TheOkPopupIsUsedAgain) {
 }
 
 TEST_F(PopupTest, APopupMayOpenTheNextOne) {
-    ui.Popup_OK("first", 0, 150, [this] { ui.Popup_OK("second", 0, 150, Tell("second")); });
+    ui.Popup_OK("first", 0, 150, {ThisTest(), [this] { ui.Popup_OK("second", 0, 150, Tell("second")); }});
     EventHub::ClosePopup();
     EXPECT_TRUE(bench.Shows("second"));
     EventHub::ClosePopup();
-    ui.Popup_YesOrNo("Really?", [this](bool isYes) {
-        TellAnswer()(isYes);
-        ui.Popup_YesOrNo("Sure?", TellAnswer());
-    });
+    ui.Popup_YesOrNo("Really?", {ThisTest(), [this](bool isYes) {
+                                     TellAnswer()(isYes);
+                                     ui.Popup_YesOrNo("Sure?", TellAnswer());
+                                 }});
     bench.Touch("Popup_YesOrNo/Yes");
     EXPECT_TRUE(bench.Shows("Sure?"));
     bench.Touch("Popup_YesOrNo/No");

@@ -18,6 +18,7 @@
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
 #include "support/bench.h"
+#include "support/this_test.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -86,8 +87,8 @@ TEST_F(ListWidgets, TheSpringJumpsToTheTopAndTellsIt) {
     MakeList<NumberedWrap>();
     auto& spring = bench.Get<CustomSpringPanel>("List");
     std::vector<std::string> told;
-    spring.FinishedHandlers().Add([&] { told.push_back("finished"); });
-    spring.CustomFinishedHandlers().Add([&] {
+    spring.FinishedHandlers().Add(ThisTest(), [&] { told.push_back("finished"); });
+    spring.CustomFinishedHandlers().Add(ThisTest(), [&] {
         told.push_back("custom");
         EXPECT_EQ(SpringPanel::Current(), &spring);
     });
@@ -114,7 +115,7 @@ TEST_F(ListWidgets, ItemsStandFourInARow) {
 }
 
 TEST_F(ListWidgets, RoomsComeInGroups) {
-    auto room = [](const char* name, bool isWaiting, uint32_t type, bool RoomInfo::* menu = nullptr) {
+    auto room = [](const char* name, bool isWaiting, uint32_t type, bool RoomInfo::*menu = nullptr) {
         auto made = std::make_shared<RoomInfo>();
         made->m_RoomName = name;
         made->m_isWait = isWaiting;
@@ -231,9 +232,12 @@ protected:
                 "children": [)" +
              slots + "]}]}");
         drag = bench.Get<SlotDragAndDrop>("Slots").Object().Get<SlotDragAndDrop>();
-        EventHub::OnDrag.Add(drag, +[](glm::vec2 place) { s_dragged->SetLocalPosition({place, 0}); });
+        EventHub::OnDrag.Add(
+            drag, +[](glm::vec2 place) {
+                s_dragged->SetLocalPosition({place, 0});
+            });
         for (SceneObject* slot : drag->Object().Children())
-            EventListener::On(*slot).Press.Add([this](SceneObject* pressed, bool isPressed) {
+            EventListener::On(*slot).Press.Add(ThisTest(), [this](SceneObject* pressed, bool isPressed) {
                 s_dragged = pressed;
                 drag->Press(isPressed, pressed);
             });

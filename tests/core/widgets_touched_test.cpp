@@ -23,6 +23,7 @@
 #include "platform/ui/touch_box.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
+#include "support/this_test.h"
 
 using testing::ElementsAre;
 
@@ -36,8 +37,8 @@ protected:
         bench.Step();
         return *made;
     }
-    std::function<void()> Tell(const std::string& what) {
-        return [this, what] { told.push_back(what); };
+    Callback<void()> Tell(const std::string& what) {
+        return {ThisTest(), [this, what] { told.push_back(what); }};
     }
 
     static GameBench::Options Screens() {

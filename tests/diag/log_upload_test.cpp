@@ -7,6 +7,7 @@
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "support/local_server.h"
+#include "support/this_test.h"
 
 namespace {
 
@@ -117,8 +118,8 @@ TEST_F(UploadTest, ErrorReportsCarryThePlayerAndTellTheirEnd) {
     Scene::Create("PlayerInfo").Add<PlayerInfo>().m_UID = 1001;
     Sender& host = Scene::Create("Host").Add<Sender>();
     int ends = 0;
-    LogAnalysis::SendLogStack(host, "one", [&] { ++ends; });
-    LogAnalysis::SendLogStack(host, "two", [&] { ++ends; });
+    LogAnalysis::SendLogStack(host, "one", {ThisTest(), [&] { ++ends; }});
+    LogAnalysis::SendLogStack(host, "two", {ThisTest(), [&] { ++ends; }});
     for (int i = 0; i < 20000 && ends < 2; ++i) {
         Engine::Step(0.001);
         std::this_thread::sleep_for(std::chrono::microseconds(200));

@@ -147,7 +147,7 @@ struct TestSignIn : SignInService {
     int failures = 0;  // before it succeeds
     int asked = 0;
     bool IsAuthenticated() const override { return isSignedIn; }
-    void Authenticate(std::function<void(bool)> answer) override {
+    void Authenticate(Callback<void(bool)> answer) override {
         isSignedIn = asked++ >= failures;
         answer(isSignedIn);
     }

@@ -17,6 +17,7 @@
 #include "net/session/net_scenario_disconnect_game_server.h"
 #include "platform/device/settings.h"
 #include "support/game_server.h"
+#include "support/this_test.h"
 
 namespace {
 
@@ -71,7 +72,7 @@ TEST_F(SessionTest, WalksFromTheMasterServerIntoTheGameAndOut) {
     UpdateInfoDefine::IP.clear();
     bool isFound = false;
     auto& master = Start<NetScenario_MasterServer>();
-    master.delSuccessServerconnect = [&] { isFound = true; };
+    master.delSuccessServerconnect = {ThisTest(), [&] { isFound = true; }};
     master.ServerConnect();
     ASSERT_TRUE(PumpUntil([&] { return isFound; }));
     EXPECT_EQ(UpdateInfoDefine::IP, world.LoginAddress());
@@ -177,7 +178,7 @@ TEST_F(SessionTest, TryingAgainSendsNothingTwice) {
         world.Master.Forget();
         int found = 0;
         auto& master = Start<NetScenario_MasterServer>();
-        master.delSuccessServerconnect = [&] { ++found; };
+        master.delSuccessServerconnect = {ThisTest(), [&] { ++found; }};
         master.ServerConnect();
         Pump(framesBetween);
         if (found == 0) master.ServerConnect();
@@ -315,7 +316,7 @@ TEST_F(SessionTest, TheNextRunLogsOutASessionLeftBehind) {
     manager = Scene::Create("NetworkManager").Add<NetworkManager>();
     bool isOut = false;
     auto& logOut = Start<NetScenario_DisconnectGameServer>();
-    logOut.delSuccessGameServerServerDisconnect = [&] { isOut = true; };
+    logOut.delSuccessGameServerServerDisconnect = {ThisTest(), [&] { isOut = true; }};
     logOut.ServerConnect();
     ASSERT_TRUE(PumpUntil([&] { return isOut; }));
     InWorld([&] { EXPECT_EQ(world.Accounts.at(0)->key, 0u); });

@@ -6,6 +6,7 @@
 #include "platform/scene/log.h"
 #include "platform/scene/singleton.h"
 #include "platform/scene/time.h"
+#include "support/this_test.h"
 
 #define PROBE_MODE_LIST(X) X(IDLE, 1) X(BUSY, 5)
 ENUM(PROBE_MODE, PROBE_MODE_LIST)
@@ -278,7 +279,7 @@ TEST_F(SceneTest, AFreeRoutineEndsWithTheOneThatStartedIt) {
     SceneObject& button = Scene::Create("button");
     Probe& opener = button.Add<Probe>();
     Notes();
-    opener.onDone.Add([&lobby] { lobby.WaitsForFree(); });
+    opener.onDone.Add(ThisTest(), [&lobby] { lobby.WaitsForFree(); });
     opener.CallLater("Finish", 0);
     Engine::Step(0.02);
     button.SetActive(false);

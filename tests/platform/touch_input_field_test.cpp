@@ -3,6 +3,7 @@
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
 #include "platform/ui/input_field.h"
+#include "support/this_test.h"
 
 namespace {
 
@@ -60,8 +61,8 @@ protected:
 TEST_F(TouchFieldTest, TakesWhatIsTypedWhileItIsSelected) {
     auto [field, label] = AddField("Name", {0, 0});
     std::string heard;
-    field.ChangeHandlers().Add([&] { heard += InputField::Current()->Value() + ";"; });
-    field.SubmitHandlers().Add([&] { heard += "submit"; });
+    field.ChangeHandlers().Add(ThisTest(), [&] { heard += InputField::Current()->Value() + ";"; });
+    field.SubmitHandlers().Add(ThisTest(), [&] { heard += "submit"; });
     bench.Step();
     bench.Type("lost");
     EXPECT_EQ(field.Value(), "");
@@ -229,7 +230,7 @@ TEST_F(TouchFieldTest, OpensThePhonesKeyboard) {
     auto [second, secondLabel] = AddField("Second", {0, 100});
     second.SetInputType(InputField::InputType::Password);
     std::string heard;
-    first.SubmitHandlers().Add([&] { heard += "submit "; });
+    first.SubmitHandlers().Add(ThisTest(), [&] { heard += "submit "; });
     first.SetValue("Mi");
     bench.Touch(Place(10, 0));
     ASSERT_EQ(keyboard.openings, 1);

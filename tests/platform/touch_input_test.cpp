@@ -3,6 +3,7 @@
 #include "platform/physics/collider.h"
 #include "platform/render/camera.h"
 #include "platform/ui/world_touch.h"
+#include "support/this_test.h"
 
 REFLECT(TouchWitness, Component,
         METHODS(OnPress, OnClick, OnDoubleClick, OnHover, OnSelect, OnDragStart, OnDrag, OnDragEnd, OnDragOver,
@@ -117,7 +118,7 @@ TEST_F(TouchTest, ATapWithinOneFrameIsHeard) {
 TEST_F(TouchTest, TheGateKeepsTouchesOut) {
     TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
     bool isOpen = false;
-    UiInput::SetGate([&] { return isOpen; });
+    UiInput::SetGate({ThisTest(), [&] { return isOpen; }});
     bench.Touch(Place(0, 0));
     bench.Press(Place(0, 0));
     isOpen = true;

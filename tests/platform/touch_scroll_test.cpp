@@ -6,6 +6,7 @@
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/spring.h"
 #include "platform/ui/wrap_content.h"
+#include "support/this_test.h"
 
 // A region of 200 x 300 units around the origin.
 class TouchScrollTest : public TouchTest {
@@ -40,9 +41,9 @@ protected:
 TEST_F(TouchScrollTest, FollowsTheFingerAndGlidesOn) {
     AddRows(20);
     std::string heard;
-    view.DragStartedHandlers().Add([&] { heard += "start "; });
-    view.DragFinishedHandlers().Add([&] { heard += "end "; });
-    view.StoppedHandlers().Add([&] { heard += "rest "; });
+    view.DragStartedHandlers().Add(ThisTest(), [&] { heard += "start "; });
+    view.DragFinishedHandlers().Add(ThisTest(), [&] { heard += "end "; });
+    view.StoppedHandlers().Add(ThisTest(), [&] { heard += "rest "; });
     bench.Press(Place(0, -100));
     for (int y = -80; y <= 100; y += 20) bench.Move(Place(0, float(y)));
     EXPECT_NEAR(Scrolled(), 180, 0.01f);  // all but what made it a drag
@@ -155,7 +156,7 @@ TEST_F(TouchScrollTest, CentersTheNearestChild) {
     for (int i = 0; i < 10; ++i) AddRow(i, &list, {0, -i * 100});
     CenterOnChild& center = list.Add<CenterOnChild>();
     std::string heard;
-    center.CenterHandlers().Add([&](SceneObject* child) { heard += child->Name() + " "; });
+    center.CenterHandlers().Add(ThisTest(), [&](SceneObject* child) { heard += child->Name() + " "; });
     bench.Step();
     EXPECT_EQ(center.CenteredObject()->Name(), "0");
     view.SetMomentumAmount(1);
@@ -175,7 +176,7 @@ class TouchWrapTest : public TouchScrollTest {
 protected:
     TouchWrapTest() : list(Add("List", {0, 100}, &object)), wrap(list.Add<WrapContent>()) {
         for (int i = 0; i < 6; ++i) AddRow(i, &list, {0, -i * 100});
-        wrap.ItemHandlers().Add([this](SceneObject& row, int wrapIndex, int realIndex) {
+        wrap.ItemHandlers().Add(ThisTest(), [this](SceneObject& row, int wrapIndex, int realIndex) {
             row.SetName(std::to_string(-realIndex));
             filled += fmt::format("{}:{} ", wrapIndex, realIndex);
         });
@@ -258,7 +259,7 @@ TEST_F(TouchScrollTest, SpringsStopAtTheirTargets) {
     AddRows(10);
     SpringPanel& spring = SpringPanel::Begin(object, {0, 300, 0}, 8);
     int ends = 0;
-    spring.FinishedHandlers().Add([&] { ends += SpringPanel::Current() == &spring; });
+    spring.FinishedHandlers().Add(ThisTest(), [&] { ends += SpringPanel::Current() == &spring; });
     bench.StepSeconds(0.1);
     EXPECT_TRUE(Scrolled() > 50 && Scrolled() < 300 && spring.IsEnabled());
     bench.StepSeconds(2);

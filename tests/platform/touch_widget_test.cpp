@@ -13,6 +13,7 @@
 #include "platform/ui/toggle.h"
 #include "platform/ui/tweens.h"
 #include "platform/ui/ui_reaction.h"
+#include "support/this_test.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ TEST_F(TouchTest, TweenRunsAfterItsDelayAndBack) {
     tween.SetDelay(0.5f);
     tween.SetDuration(1);
     int ends = 0;
-    tween.FinishedHandlers().Add([&] { ++ends; });
+    tween.FinishedHandlers().Add(ThisTest(), [&] { ++ends; });
     bench.Step(5);
     EXPECT_EQ(object.LocalPosition().x, 5);
     tween.PlayForward();
@@ -130,7 +131,7 @@ TEST_F(TouchTest, PlayTweenPlaysAGroupThereAndBack) {
     play.SetGroup(3);
     play.SetTrigger(UiTrigger::Press);
     int ends = 0;
-    play.FinishedHandlers().Add([&] { ++ends; });
+    play.FinishedHandlers().Add(ThisTest(), [&] { ++ends; });
     bench.Press(Place(0, 0));
     bench.StepSeconds(0.3);
     EXPECT_TRUE(window.LocalScale().x == 1 && ends == 1);
@@ -150,7 +151,7 @@ TEST_F(TouchTest, ButtonShowsItsStateAndRunsItsHandlers) {
     button.SetPressedSprite("down");
     button.SetDisabledSprite("off");
     int clicks = 0;
-    button.ClickHandlers().Add([&] { clicks += Button::Current() == &button; });
+    button.ClickHandlers().Add(ThisTest(), [&] { clicks += Button::Current() == &button; });
     bench.Press(Place(0, 0));
     bench.StepSeconds(0.2);
     EXPECT_EQ(sprite.SpriteName(), "down");
@@ -203,7 +204,7 @@ TEST_F(TouchTest, ToggleGroupsKeepOneOn) {
         Toggle& toggle = AddWidget(std::to_string(i), {i * 100, 0}, {80, 80}).Object().Add<Toggle>();
         toggle.SetGroup(7);
         toggle.ChangeHandlers().Add(
-            [&heard] { heard += Toggle::Current()->Name() + (Toggle::Current()->IsOn() ? "+" : "-"); });
+            {ThisTest(), [&heard] { heard += Toggle::Current()->Name() + (Toggle::Current()->IsOn() ? "+" : "-"); }});
         toggles.push_back(&toggle);
     }
     toggles[1]->Set(true);
@@ -231,8 +232,8 @@ TEST_F(TouchTest, SliderFollowsTheFinger) {
     slider.Set(0, false);
     std::vector<float> values;
     int releases = 0;
-    slider.ChangeHandlers().Add([&] { values.push_back(ProgressBar::Current()->Value()); });
-    slider.ReleaseHandlers().Add([&] { ++releases; });
+    slider.ChangeHandlers().Add(ThisTest(), [&] { values.push_back(ProgressBar::Current()->Value()); });
+    slider.ReleaseHandlers().Add(ThisTest(), [&] { ++releases; });
     bench.Press(Place(-45, 0));
     bench.Move(Place(3, 0));
     bench.Move(Place(300, 0));
@@ -287,7 +288,7 @@ TEST_F(TouchTest, PopupListOpensAndChooses) {
     for (const char* item : {"Newest", "Cheapest", "Dearest"}) list.AddItem(item);
     list.Set("Newest", false);
     std::string heard;
-    list.ChangeHandlers().Add([&] { heard += PopupList::Current()->Value() + " "; });
+    list.ChangeHandlers().Add(ThisTest(), [&] { heard += PopupList::Current()->Value() + " "; });
     bench.Touch(Place(0, 100));
     ASSERT_TRUE(PopupList::IsOpen());
     bench.StepSeconds(0.3);

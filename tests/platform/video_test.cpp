@@ -9,6 +9,7 @@
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/video/video_player.h"
+#include "support/this_test.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ TEST(Video, PlaysItsPicturesInRealTimeAndTellsItsEnd) {
     player.SetClip(std::make_shared<VideoClip>("film", MakeFilm(10)));
     EXPECT_EQ(player.Length(), 1);
     int ends = 0;
-    player.OnFinished().Add([&] { ++ends; });
+    player.OnFinished().Add(ThisTest(), [&] { ++ends; });
     Time::SetScale(0);  // a film runs on while the game stands still
     player.Play();
     auto red = [&] { return player.Picture()->Read().Get(16, 8).r; };

@@ -8,6 +8,7 @@
 #include "requests/net_scenario_quest.h"
 #include "social/social_records.h"
 #include "support/login_world.h"
+#include "support/this_test.h"
 
 namespace {
 
@@ -66,10 +67,10 @@ TEST_F(RequestTest, InvitationsAndTheLobbysPlayers) {
     manager->OnMailAlert();  // with each lobby
     int answers = 0;
     std::vector<std::string> names;
-    manager->OnReqLobbyUserList([&](const std::vector<std::string>& list) {
-        ++answers;
-        names = list;
-    });
+    manager->OnReqLobbyUserList({ThisTest(), [&](const std::vector<std::string>& list) {
+                                     ++answers;
+                                     names = list;
+                                 }});
     manager->OnIntive("친구", "같이 춤춰요");
     ASSERT_TRUE(PumpUntil([&] { return world.Game.Received(452).size() == 2 && answers > 0; }));
     Pump(3);

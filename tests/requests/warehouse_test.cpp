@@ -8,7 +8,7 @@ namespace {
 using testing::ElementsAre;
 using Kind = WAREHOUSE_PACKET_TYPE;
 
-class WarehouseTest : public RequestTest {
+class WarehouseTest : public RequestTest, public Lifetime {
 protected:
     // The screen's own unit, which a frame of that screen drives.
     void SetUp() override {

@@ -9,7 +9,7 @@ template <class Signature>
 class Heard;
 
 template <class... Args>
-class Heard<void(Args...)> {
+class Heard<void(Args...)> : public Lifetime {
 public:
     using Call = std::tuple<std::decay_t<Args>...>;
 

@@ -38,7 +38,7 @@ void OkPopup::OnClick() {
 
 void OkPopup::Close() {
     // Hidden first: whoever is told may open it again.
-    std::function<void()> action = std::exchange(OkAction, nullptr);
+    Callback<void()> action = std::exchange(OkAction, nullptr);
     CloseAs(UITYPE::POPUP_OK);
     EventHub::Squence_PopupOK();
     if (action) action();

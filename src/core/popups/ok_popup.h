@@ -16,7 +16,7 @@ public:
     void SetCommitButton();
     void OnClick();
 
-    std::function<void()> OkAction;  // run once, when it has closed
+    Callback<void()> OkAction;  // run once, when it has closed
 
 protected:
     void OnClosePopup() override { Close(); }

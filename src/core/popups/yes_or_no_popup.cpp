@@ -50,7 +50,7 @@ void YesOrNoPopup::SetStyle(YesNoPopup_ButtonType type) {
 
 void YesOrNoPopup::Answer(bool isYes) {
     // Hidden first: the answer may lead to the next question.
-    std::function<void(bool)> method = std::exchange(Method, nullptr);
+    Callback<void(bool)> method = std::exchange(Method, nullptr);
     if (UIManager::Inst())
         CloseAs(m_uitype);
     else

@@ -18,7 +18,7 @@ public:
     void Yes() { Answer(true); }
     void No() { Answer(false); }
 
-    std::function<void(bool isYes)> Method;
+    Callback<void(bool isYes)> Method;
 
 protected:
     void OnClosePopup() override { No(); }

@@ -16,7 +16,7 @@ void GotoLogo() {
     if (!Scene::FindFirst<::GotoLogo>()) Scene::Create("GotoLogo").Add<::GotoLogo>();
 }
 
-void GotoLobby(std::function<void()> callback) {
+void GotoLobby(Callback<void()> callback) {
     // pending: GotoLobby (on a new object "GotoLobby", with the callback as its m_callBack)
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/callback.h"
 #include "platform/scene/routine.h"
 
 class SceneObject;
@@ -9,7 +10,7 @@ namespace CustomFunction {
 
 void GotoLogo();  // starts anew, after a failure that nothing else mends
 // Over the log-in and game servers again; the callback runs when the lobby is there.
-void GotoLobby(std::function<void()> callback = {});
+void GotoLobby(Callback<void()> callback = {});
 // After a move to another game server: everything that the server knows of the player is fetched again.
 Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object);
 

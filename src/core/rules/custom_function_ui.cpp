@@ -114,22 +114,22 @@ SceneObject* FindChildByName(std::string_view name, SceneObject& object) {
     return object.Name() == name ? &object : object.FindDeep(name);
 }
 
-void SetBtnEvent(SceneObject& object, std::function<void()> call) {
+void SetBtnEvent(SceneObject& object, Callback<void()> call) {
     if (Button* button = object.Get<Button>()) button->ClickHandlers().Set(std::move(call));
 }
 
 template <class T>
-static void SetFinished(SceneObject& object, std::function<void()> call) {
+static void SetFinished(SceneObject& object, Callback<void()> call) {
     if (T* tween = object.Get<T>()) tween->FinishedHandlers().Set(std::move(call));
 }
 
-void SetTweenPositionEvent(SceneObject& object, std::function<void()> call) {
+void SetTweenPositionEvent(SceneObject& object, Callback<void()> call) {
     SetFinished<TweenPosition>(object, std::move(call));
 }
-void SetTweenEvent(SceneObject& object, std::function<void()> call) {
+void SetTweenEvent(SceneObject& object, Callback<void()> call) {
     SetFinished<TweenAlpha>(object, std::move(call));
 }
-void SetTweenScaleEvent(SceneObject& object, std::function<void()> call) {
+void SetTweenScaleEvent(SceneObject& object, Callback<void()> call) {
     SetFinished<TweenScale>(object, std::move(call));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/callback.h"
 #include "platform/scene/routine.h"
 #include "platform/scene/shapes.h"
 
@@ -37,10 +38,10 @@ void PrintDebug_InGame(const std::string& message);
 SceneObject* FindChildByName(std::string_view name, SceneObject& object);
 
 // Makes this the only thing that happens. The object has the button or tween that the name says.
-void SetBtnEvent(SceneObject& object, std::function<void()> call);
-void SetTweenPositionEvent(SceneObject& object, std::function<void()> call);
-void SetTweenEvent(SceneObject& object, std::function<void()> call);  // of transparency
-void SetTweenScaleEvent(SceneObject& object, std::function<void()> call);
+void SetBtnEvent(SceneObject& object, Callback<void()> call);
+void SetTweenPositionEvent(SceneObject& object, Callback<void()> call);
+void SetTweenEvent(SceneObject& object, Callback<void()> call);  // of transparency
+void SetTweenScaleEvent(SceneObject& object, Callback<void()> call);
 
 // Touches in units of a portrait screen, 720 wide and 1280 high, from its centre.
 glm::vec3 GetTouchPosition(glm::vec2 position);

@@ -29,10 +29,7 @@ void LoadingProcess::FetchNotice(void (LoadingProcess::*arrived)(NoticePicture))
     if (notices.empty()) return (this->*arrived)({});
     std::shared_ptr<ABInfo> info = notices[size_t(Chance::Cosmetic().Int(0, int(notices.size())))];
     auto deliver = [this, arrived, info](std::shared_ptr<Texture> picture) { (this->*arrived)({info, picture}); };
-    AssetBundleLoader::Inst()->LoadTexture(info, {Ref<Component>(this), deliver},
-                                           [self = Ref<LoadingProcess>(this), arrived] {
-                                               if (self) (self.Get()->*arrived)({});
-                                           });
+    AssetBundleLoader::Inst()->LoadTexture(info, {this, deliver}, {this, [this, arrived] { (this->*arrived)({}); }});
 }
 
 void LoadingProcess::FirstNoticeArrived(NoticePicture picture) {

@@ -82,9 +82,8 @@ void UIManager::Loading(bool isLoading) {
     m_loadingTextureAssetBundleID = id;
     m_loadedTextureAssetBundleInfo = std::make_shared<ABInfo>(row->assetname, row->version, row->path);
     AssetBundleLoader::Inst()->LoadTexture(m_loadedTextureAssetBundleInfo, row->assetname, id,
-                                           {this, &UIManager::BackgroundArrived}, [self = Ref<UIManager>(this), id] {
-                                               if (self) self->BackgroundFailed(id);
-                                           });
+                                           {this, &UIManager::BackgroundArrived},
+                                           {this, [this, id] { BackgroundFailed(id); }});
 }
 
 void UIManager::BackgroundArrived(std::shared_ptr<Texture> tex, std::string, int) {

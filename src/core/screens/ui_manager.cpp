@@ -123,9 +123,7 @@ bool UIManager::StartLoad(UITYPE type, const std::string& asset, void (UIManager
     }
     int id = AssetBundleLoader::Inst()->ID();
     m_LoadID[id] = {type, info};
-    AssetBundleLoader::Inst()->LoadAsset(info, id, {this, arrived}, [self = Ref<UIManager>(this), id] {
-        if (self) self->LoadFailed(id);
-    });
+    AssetBundleLoader::Inst()->LoadAsset(info, id, {this, arrived}, {this, [this, id] { LoadFailed(id); }});
     return true;
 }
 
@@ -207,7 +205,7 @@ bool UIManager::IsDownloadedUI(UITYPE type) const {
     return info && BundleLoader::Inst()->IsDownLoadedCheck(*info);
 }
 
-void UIManager::DownloadUI(UITYPE type, int index, std::function<void(int)> callback) {
+void UIManager::DownloadUI(UITYPE type, int index, Callback<void(int)> callback) {
     BundleLoader::Inst()->Co_DownLoadObject(FindInfo(EnumName(type)), index, std::move(callback));
 }
 

@@ -47,14 +47,14 @@ public:
     void AddPrearrangedUI(UITYPE type);                           // goes when the lobby is entered
     void RemovePrearrangedUI();
     bool IsDownloadedUI(UITYPE type) const;
-    void DownloadUI(UITYPE type, int index, std::function<void(int)> callback);
+    void DownloadUI(UITYPE type, int index, Callback<void(int)> callback);
     bool UILoading() const { return !m_LoadingUI.empty(); }
     // Windows that open in steps wait for answers and pictures on the way, and some never come. After so many seconds
     // such a window is given up, by `giveUp` or else removed: the log says which, the player is told, and the screen
     // behind it works again.
     //   WatchOpening(UITYPE::QUESTBOOK_UI, OpenInSteps());
     static constexpr float OPENING_LIMIT = 30;
-    Routine WatchOpening(UITYPE type, Routine opening, std::function<void()> giveUp = {});
+    Routine WatchOpening(UITYPE type, Routine opening, Callback<void()> giveUp = {});
     // The look of an event day.
     std::string ConvertEventUIType(UITYPE type) const;  // the name of its template
     UITYPE GetEventUI(UITYPE type) const;
@@ -82,8 +82,8 @@ public:
     void ActiveUIRoot(bool isActive);
 
     // ---- Popups (ui_popups.cpp). Depths and orders are the panel's.
-    using Action = std::function<void()>;
-    using Answer = std::function<void(bool isYes)>;
+    using Action = Callback<void()>;
+    using Answer = Callback<void(bool isYes)>;
     using Texts = std::vector<std::string>;  // for a text's placeholders
     void Popup_OK(const std::string& text, int sortOrder = 0, int depth = 150, Action act = {},
                   bool closeOption = false);

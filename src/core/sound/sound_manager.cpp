@@ -136,10 +136,8 @@ void SoundManager::Load(Song song, bool isNoPlay) {
     m_isLoading = true;
     m_NextPlayTitle = song->Title();
     auto arrived = [this, load = m_load](const Clip& clip, const Song& music) { Arrived(load, clip, music); };
-    auto failed = [self = Ref(this), load = m_load] {
-        if (self) self->GiveUp(load);
-    };
-    AssetBundleLoader::Inst()->LoadAudioClip(song, {Ref<Component>(this), arrived}, failed);
+    AssetBundleLoader::Failed failed = {this, [this, load = m_load] { GiveUp(load); }};
+    AssetBundleLoader::Inst()->LoadAudioClip(song, {this, arrived}, failed);
 }
 
 void SoundManager::ForgetLoad() {
@@ -481,9 +479,8 @@ void SoundManager::LoadEffect(eSoundEffect se, bool isDefault) {
         return;
     }
     int id = effect.loading = loader->ID();
-    auto failed = [self = Ref(this), se, isDefault, id] {
-        if (self) self->EffectArrived(nullptr, nullptr, se, isDefault, id);
-    };
+    AssetBundleLoader::Failed failed = {
+        this, [this, se, isDefault, id] { EffectArrived(nullptr, nullptr, se, isDefault, id); }};
     loader->LoadAudioClip(effect.address, id, {this, &SoundManager::EffectArrived}, se, isDefault, failed);
 }
 

@@ -88,9 +88,7 @@ void StageLoader::Request(int room, std::shared_ptr<ABInfo> address) {
     AssetBundleLoader* loader = AssetBundleLoader::Inst();
     int id = loader->ID();
     m_listDestoryStage.push_back({id, room, address});
-    auto failed = [self = Ref(this), id] {
-        if (self) self->GiveUp(id);
-    };
+    AssetBundleLoader::Failed failed = {this, [this, id] { GiveUp(id); }};
     loader->LoadAsset(address, id, {this, &StageLoader::Arrived}, failed);
 }
 

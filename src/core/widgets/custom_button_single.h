@@ -9,7 +9,7 @@ class Sprite;
 class CustomButtonSingle : public Component {
     COMPONENT(CustomButtonSingle)
 public:
-    using Call = std::function<void()>;
+    using Call = Callback<void()>;
 
     void OnPress(bool isPress);
     void OnClick();

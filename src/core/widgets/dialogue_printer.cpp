@@ -14,7 +14,7 @@ REFLECT(DialoguePrinter, Component,
                IsOnce, IsTest, IsDynamic, MyFont, FontType, FONT_SIZE, SPACING_Y, TEXT_COLOR),
         METHODS(ClickEvent, SetMsgSpeed, DiableLabel))
 
-void DialogCustomButton::SetEvent(std::function<void()> call, bool once) {
+void DialogCustomButton::SetEvent(Callback<void()> call, bool once) {
     m_ed.Set(std::move(call));
     m_isOnce = once;
 }
@@ -72,11 +72,7 @@ void DialoguePrinter::OnStart() {
     if (MyBackground) MyBackground->SetSize(width + 50, int(BoxHeight()) + 50);
     SetMsgSpeed(SPEED_TYPE);
     if (OnClickEvent)
-        MyLabel->Object().GetOrAdd<DialogCustomButton>().SetEvent(
-            [self = Ref<DialoguePrinter>(this)] {
-                if (self) self->ClickEvent();
-            },
-            IsOnce);
+        MyLabel->Object().GetOrAdd<DialogCustomButton>().SetEvent({this, &DialoguePrinter::ClickEvent}, IsOnce);
     if (IsTest) {
         SetDialog("This is test message! If you see this message, it is success.");
         iPrintDialogue();

@@ -17,7 +17,7 @@ ENUM(DialogueCharSpeed, DIALOGUECHARSPEED_LIST)
 class DialogCustomButton : public Component {
     COMPONENT(DialogCustomButton)
 public:
-    void SetEvent(std::function<void()> call, bool once = false);
+    void SetEvent(Callback<void()> call, bool once = false);
     void DeleteEvent() { m_ed.Clear(); }
     void OnClick();
 

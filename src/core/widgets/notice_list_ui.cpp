@@ -60,9 +60,7 @@ void NoticeListUI::LoadNoticeTexture(size_t index) {
         m_noticeTextureList[index] = std::move(texture);
         LoadNoticeTexture(index + 1);
     });
-    loader.LoadTexture(info, arrived, [self = Ref<NoticeListUI>(this), index] {
-        if (self) self->LoadNoticeTexture(index + 1);
-    });
+    loader.LoadTexture(info, arrived, {this, [this, index] { LoadNoticeTexture(index + 1); }});
 }
 
 int NoticeListUI::Beside(int index, bool isNext) const {
@@ -131,7 +129,8 @@ void NoticeListUI::EndMove() {
 }
 
 void NoticeListUI::OnPress(bool isPress) {
-    m_swipe.Press(isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
+    m_swipe.Press(
+        isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 void NoticeListUI::CustomClick() {

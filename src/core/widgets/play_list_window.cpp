@@ -234,9 +234,7 @@ void PlayListWindow::OnConfirm() {
         return CloseWindow();
     }
     if (std::ranges::any_of(m_PlayListWrap->MusicInfoList(), IsToBeDownloaded))
-        return ui.Popup_YesOrNo(TextEnum::ExistNotDownloadedMusic, [self = Ref<PlayListWindow>(this)](bool isYes) {
-            if (self) self->IsResourcesDownload(isYes);
-        });
+        return ui.Popup_YesOrNo(TextEnum::ExistNotDownloadedMusic, {this, &PlayListWindow::IsResourcesDownload});
     StoreShuffle();
     if (m_strData != m_preData || m_OnRandom || m_preRandomValue) {
         StoreList();
@@ -274,11 +272,8 @@ Routine PlayListWindow::WaitForDownload() {
     for (size_t i = 0; i < songs.size(); ++i) {
         if (!IsToBeDownloaded(songs[i])) continue;
         // One that doesn't come ends it all: the window stays as it is, and the player can try again.
-        Ref<PlayListWindow> self = this;
         Routine download = Download(songs[i]);
-        UIManager::Inst()->WatchOpening(UITYPE::PLAYLIST_UI, download, [self] {
-            if (self) self->m_nowDownloading = false;
-        });
+        UIManager::Inst()->WatchOpening(UITYPE::PLAYLIST_UI, download, {this, [this] { m_nowDownloading = false; }});
         while (download.IsRunning()) co_await EndOfFrame();
         if (!m_nowDownloading) co_return;
     }

@@ -15,11 +15,12 @@ void TextureAsset::SetTexture(Info info) {
     AssetBundleLoader& loader = *AssetBundleLoader::Inst();
     m_LoadingInfo = info;
     m_ID = loader.ID();
-    loader.LoadTexture(info, "", m_ID, {this, &TextureAsset::Arrived}, [self = Ref<TextureAsset>(this), id = m_ID] {
-        if (!self || self->m_ID != id) return;
-        self->m_ID = -1;
-        self->m_LoadingInfo = nullptr;
-    });
+    auto failed = [this, id = m_ID] {
+        if (m_ID != id) return;
+        m_ID = -1;
+        m_LoadingInfo = nullptr;
+    };
+    loader.LoadTexture(info, "", m_ID, {this, &TextureAsset::Arrived}, {this, failed});
 }
 
 void TextureAsset::Arrived(std::shared_ptr<Texture> texture, std::string, int) {

@@ -151,12 +151,8 @@ void LoginUI::Init() {
         case Reachability::None:
             return GiveUp(LoginTextEnum::Network_Slowness);
         case Reachability::Mobile:
-            UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Wifi_Warning), [goOn](bool isYes) {
-                if (isYes)
-                    goOn();
-                else
-                    Device::Quit();
-            });
+            UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Wifi_Warning),
+                                             {this, [goOn](bool isYes) { isYes ? goOn() : Device::Quit(); }});
             return;
         case Reachability::Local:
             return goOn();
@@ -190,11 +186,12 @@ void LoginUI::Facebook() {
 }
 
 void LoginUI::Guest() {
-    UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Guest_Notice), [this](bool isYes) {
+    auto answered = [this](bool isYes) {
         if (!isYes) return;
         PlayerInfo::Inst()->m_LoginType = LOGIN_TYPE::GUEST;
         Contract();
-    });
+    };
+    UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Guest_Notice), {this, answered});
 }
 
 void LoginUI::Submit() {
@@ -293,7 +290,7 @@ void LoginUI::Failure(int result) {
         LoginWarningWindow* window = LoginWarningWindow::Open();
         window->Init(int(LoginWarningWindow::Layout::Notice));
         window->SetText(m_NetLogin->Notice());
-        window->OfferRetry([this] { LoginStart(); });
+        window->OfferRetry({this, &LoginUI::LoginStart});
         return;
     }
     if (SceneManager::NowScene() == SCENE::LOGIN) {
@@ -317,10 +314,11 @@ void LoginUI::ResetTables() {
 void LoginUI::UpdateInfoCheckResult() {
     using Type = UpdateInfoDefine::ServerType;
     auto ask = [this](const char* question, std::function<void(bool)> act) {
-        UIManager::Inst()->Popup_YesOrNo(question, [this, act](bool isYes) {
+        auto answered = [this, act](bool isYes) {
             act(isYes);
             StartDownURL();
-        });
+        };
+        UIManager::Inst()->Popup_YesOrNo(question, {this, answered});
     };
     if (UpdateInfoDefine::TYPE == Type::RC) {
         return ask("리소스를 전부 다운로드 받으시겠습니까?", [this](bool isYes) {

@@ -131,7 +131,7 @@ void LoginWarningWindow::SetTitle(const std::string& title) {
     TitleLabel->SetText(title);
 }
 
-void LoginWarningWindow::OfferRetry(std::function<void()> retry) {
+void LoginWarningWindow::OfferRetry(Callback<void()> retry) {
     m_retry = std::move(retry);
     RetryButton->SetActive(true);
 }

@@ -26,7 +26,7 @@ public:
     void SetText(const std::string& msg);
     void SetTitle(const std::string& title);
     // Adds a button for another try, which closes the window first.
-    void OfferRetry(std::function<void()> retry);
+    void OfferRetry(Callback<void()> retry);
 
     // Its buttons.
     void ConfirmButton();
@@ -56,5 +56,5 @@ private:
     std::shared_ptr<NetComponent_PenaltyFamname> m_FamName;
     Ref<Panel> m_panel;
     Type m_Type = Type::NONE;
-    std::function<void()> m_retry;
+    Callback<void()> m_retry;
 };

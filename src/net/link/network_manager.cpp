@@ -201,7 +201,7 @@ void NetworkManager::OnIntive(const std::string& userName, const std::string& me
     if (!m_Invite || !server || !server->m_NowServer) return;
     m_Invite->ReqInvite(userName, server->m_NowServer->UID, server->m_RoomNum, server->m_RoomPassword, message);
 }
-void NetworkManager::OnReqLobbyUserList(std::function<void(const std::vector<std::string>&)> callback) {
+void NetworkManager::OnReqLobbyUserList(Callback<void(const std::vector<std::string>&)> callback) {
     if (m_Invite) m_Invite->ReqLobbyUserList(std::move(callback));
 }
 void NetworkManager::RequestNotify(uint8_t type) {

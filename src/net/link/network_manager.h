@@ -52,7 +52,7 @@ public:
     // Requests that others send without a component of their own.
     void OnMailAlert();  // invitations can be sent and received from then on
     void OnIntive(const std::string& userName, const std::string& message);
-    void OnReqLobbyUserList(std::function<void(const std::vector<std::string>&)> callback);
+    void OnReqLobbyUserList(Callback<void(const std::vector<std::string>&)> callback);
     void RequestNotify(uint8_t type);
     void ReqPolymorph(uint32_t eventUID);
     void ReqUseResearch();

@@ -13,10 +13,7 @@ void GoogleLogin::Initialize() {
 
 void GoogleLogin::Login() {
     if (Device::SignIn().IsAuthenticated()) return LoginCallBack(true);
-    Ref<GoogleLogin> self = this;  // the service may take longer than the log-in screen lives
-    Device::SignIn().Authenticate([self](bool isSuccess) {
-        if (self) self->LoginCallBack(isSuccess);
-    });
+    Device::SignIn().Authenticate({this, &GoogleLogin::LoginCallBack});
 }
 
 void GoogleLogin::LoginCallBack(bool result) {
@@ -49,7 +46,7 @@ Routine GoogleLogin::ReTryLogin() {
         co_await Seconds(0.1);
         // Only an outcome that is known when the call returns counts.
         auto isSuccess = std::make_shared<bool>(false);
-        Device::SignIn().Authenticate([isSuccess](bool result) { *isSuccess = result; });
+        Device::SignIn().Authenticate({this, [isSuccess](bool result) { *isSuccess = result; }});
         if (*isSuccess) {
             m_bLogin = true;
             coLogin();

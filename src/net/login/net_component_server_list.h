@@ -24,7 +24,7 @@ public:
     void Refresh();
 
     bool m_isLoading = false;
-    std::function<void()> colRecvServerData;
+    Callback<void()> colRecvServerData;
 
 private:
     void RecvServerData(Packet& packet);

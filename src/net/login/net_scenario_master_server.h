@@ -36,7 +36,7 @@ public:
     void OnDestroy() override;
 
     void ServerConnect();
-    std::function<void()> delSuccessServerconnect;
+    Callback<void()> delSuccessServerconnect;
 
     // A setting of the build, which tests change.
     static std::string MasterAddress;

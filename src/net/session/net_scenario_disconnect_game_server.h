@@ -25,7 +25,7 @@ public:
     static bool IsNeeded();
     // Trying again while an attempt is under way takes that one's place.
     void ServerConnect();
-    std::function<void()> delSuccessGameServerServerDisconnect;
+    Callback<void()> delSuccessGameServerServerDisconnect;
 
 private:
     void DiconnectGameServer();

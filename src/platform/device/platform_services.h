@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/callback.h"
 
 // What phone systems offer and computers do not. The classes themselves answer "not here", a phone's version overrides
 // them. Answers arrive on the main thread, possibly before the question has returned.
@@ -17,9 +18,9 @@ public:
     // OnExplain follows when the player denied it but may be asked again, OnNoExplain when it is denied for good.
     virtual void Check(const std::string& name, int requestCode) {}
 
-    std::function<void()> OnResult;
-    std::function<void(const std::string& name)> OnExplain;
-    std::function<void(const std::string& name)> OnNoExplain;
+    Callback<void()> OnResult;
+    Callback<void(const std::string& name)> OnExplain;
+    Callback<void(const std::string& name)> OnNoExplain;
 };
 
 // The account that the player has with the phone's maker.
@@ -29,7 +30,7 @@ public:
 
     virtual void Initialize(bool withDebugLog) {}
     virtual bool IsAuthenticated() const { return false; }
-    virtual void Authenticate(std::function<void(bool isSignedIn)> answer) { answer(false); }
+    virtual void Authenticate(Callback<void(bool isSignedIn)> answer) { answer(false); }
     // Empty while nobody is signed in.
     virtual std::string PlayerId() const { return {}; }
     virtual void SignOut() {}
@@ -39,7 +40,7 @@ class AchievementService {
 public:
     virtual ~AchievementService() = default;
 
-    virtual void Report(const std::string& achievement, double percent, std::function<void(bool isAccepted)> answer) {
+    virtual void Report(const std::string& achievement, double percent, Callback<void(bool isAccepted)> answer) {
         answer(false);
     }
     virtual void ShowScreen() {}

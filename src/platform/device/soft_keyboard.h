@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/callback.h"
 
 enum class KeyboardLayout {
     Default,
@@ -71,7 +72,7 @@ public:
     std::string Composition;
     bool IsShiftHeld = false;
 
-    std::function<void(bool hasChanged)> OnTextUpdated;
-    std::function<void(int start, int end)> OnCursorChanged;
-    std::function<void()> OnClosed;
+    Callback<void(bool hasChanged)> OnTextUpdated;
+    Callback<void(int start, int end)> OnCursorChanged;
+    Callback<void()> OnClosed;
 };

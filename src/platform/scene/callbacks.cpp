@@ -6,28 +6,24 @@ void CallbackList::Add(Ref<Component> target, std::string method, std::vector<Va
     m_handlers.push_back({target, std::move(method), std::move(arguments), nullptr});
 }
 
-void CallbackList::Add(std::function<void()> call) {
+void CallbackList::Add(Callback<void()> call) {
+    std::erase_if(m_handlers, [](const Handler& handler) { return handler.method.empty() && !handler.call; });
     m_handlers.push_back({nullptr, {}, {}, std::move(call)});
 }
 
-void CallbackList::Add(Ref<Component> owner, std::function<void()> call) {
-    m_handlers.push_back({owner, {}, {}, [owner, call = std::move(call)] {
-                              if (owner) call();
-                          }});
-}
-
-void CallbackList::AddOnce(std::function<void()> call) {
+void CallbackList::AddOnce(Callback<void()> call) {
     Add(std::move(call));
     m_handlers.back().once = true;
 }
 
-void CallbackList::Set(std::function<void()> call) {
+void CallbackList::Set(Callback<void()> call) {
     Clear();
     Add(std::move(call));
 }
 
 void CallbackList::Remove(Ref<Component> target, std::string_view method) {
     std::erase_if(m_handlers, [&](const Handler& handler) {
+        if (method.empty()) return handler.call.IsOwnedBy(target);
         return handler.target.TargetId() == target.TargetId() && handler.method == method;
     });
 }

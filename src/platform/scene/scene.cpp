@@ -103,7 +103,7 @@ private:
             case TypeKind::Callbacks: {
                 auto& handlers = static_cast<CallbackList*>(field)->Handlers();
                 // What code added belongs to the original alone.
-                std::erase_if(handlers, [](const CallbackList::Handler& handler) { return handler.call != nullptr; });
+                std::erase_if(handlers, [](const CallbackList::Handler& handler) { return handler.method.empty(); });
                 for (CallbackList::Handler& handler : handlers) {
                     Component* target = handler.target.Get();
                     if (target && target->m_copy) handler.target = static_cast<Component*>(target->m_copy);

@@ -75,10 +75,7 @@ void CenterOnChild::CenterOn(SceneObject& child) {
     SceneObject& panel = view->Object();
     SpringPanel& spring =
         SpringPanel::Begin(panel, panel.LocalPosition() - glm::vec3(WayTo(child), 0), m_springStrength);
-    if (!m_onFinished.IsEmpty())
-        spring.FinishedHandlers().AddOnce([self = Ref<CenterOnChild>(this)] {
-            if (self) self->m_onFinished.Run();
-        });
+    if (!m_onFinished.IsEmpty()) spring.FinishedHandlers().AddOnce({this, [this] { m_onFinished.Run(); }});
     m_onCenter.Run(&child);
 }
 

@@ -11,7 +11,7 @@ ENUM(LayoutSorting, LAYOUT_SORTING_LIST)
 class UiLayout : public Component {
     COMPONENT(UiLayout)
 public:
-    using Comparer = std::function<bool(const SceneObject&, const SceneObject&)>;  // whether the first comes first
+    using Comparer = Callback<bool(const SceneObject&, const SceneObject&)>;  // whether the first comes first
 
     void Reposition();                                      // at once
     void SetRepositionNow(bool isDue) { m_isDue = isDue; }  // with the next frame

@@ -7,37 +7,36 @@
 template <class... A>
 class Handlers {
 public:
-    using Call = std::function<void(A...)>;
+    using Call = Callback<void(A...)>;
 
-    void Add(Call call) { m_entries.push_back({{}, false, std::move(call)}); }
-    void Add(Ref<Component> owner, Call call) {
-        std::erase_if(m_entries, [](const Entry& entry) { return entry.isOwned && !entry.owner; });
-        m_entries.push_back({owner, true, std::move(call)});
+    void Add(Call call) {
+        std::erase_if(m_calls, [](const Call& other) { return !other; });
+        m_calls.push_back(std::move(call));
     }
-    void Set(Call call) {
-        Clear();
-        Add(std::move(call));
+    void Set(Call call) { m_calls = {std::move(call)}; }
+    // The same without the braces: Add(this, &Pad::Move), Add(this, [this] { ... }).
+    template <class Owner, class Function>
+    void Add(Owner&& owner, Function function) {
+        Add({owner, std::move(function)});
     }
-    void Remove(Ref<Component> owner) {
-        std::erase_if(m_entries, [&](const Entry& entry) { return entry.isOwned && entry.owner == owner; });
+    template <class Owner, class Function>
+    void Set(Owner&& owner, Function function) {
+        Set({owner, std::move(function)});
     }
-    void Clear() { m_entries.clear(); }
-    bool IsEmpty() const { return m_entries.empty(); }
+    void Remove(Ref<Entity> owner) {
+        std::erase_if(m_calls, [&](const Call& call) { return call.IsOwnedBy(owner); });
+    }
+    void Clear() { m_calls.clear(); }
+    bool IsEmpty() const { return m_calls.empty(); }
 
     void Run(A... arguments) const {
-        if (m_entries.empty()) return;
-        std::vector<Entry> current = m_entries;
-        for (const Entry& entry : current)
-            if (!entry.isOwned || entry.owner) entry.call(arguments...);
+        if (m_calls.empty()) return;
+        std::vector<Call> current = m_calls;
+        for (const Call& call : current) call(arguments...);
     }
 
 private:
-    struct Entry {
-        Ref<Component> owner;
-        bool isOwned;
-        Call call;
-    };
-    std::vector<Entry> m_entries;
+    std::vector<Call> m_calls;
 };
 
 // Names the component whose handlers run, until the end of the block.

@@ -611,28 +611,22 @@ Routine InputField::OpenKeyboard(std::string text, KeyboardType layout) {
             co_return;
         }
         m_cached = text;
-        Ref<InputField> self = this;
-        Device::Keyboard().OnTextUpdated = [self](bool hasChanged) {
-            if (self) self->FollowKeyboard(hasChanged);
+        auto moveCaret = [this](int start, int end) {
+            m_anchor = std::min(size_t(std::max(start, 0)), m_value.size());
+            m_caret = std::min(size_t(std::max(end, 0)), m_value.size());
+            UpdateLabel();
         };
-        Device::Keyboard().OnCursorChanged = [self](int start, int end) {
-            if (!self) return;
-            self->m_anchor = std::min(size_t(std::max(start, 0)), self->m_value.size());
-            self->m_caret = std::min(size_t(std::max(end, 0)), self->m_value.size());
-            self->UpdateLabel();
-        };
+        Device::Keyboard().OnTextUpdated = {this, &InputField::FollowKeyboard};
+        Device::Keyboard().OnCursorChanged = {this, moveCaret};
         Device::Keyboard().StaysOn = m_keepsKeyboardOn;
     }
     co_await Until([] { return Device::Keyboard().IsOpen(); });
     // It covers the screen and passes the touches on.
     if (!HidesInput() && Device::Keyboard().Mode == SoftKeyboard::InputMode::Pan)
-        UiInput::SetTouchSource(RelayedTouches);
+        UiInput::SetTouchSource({this, RelayedTouches});
     else
         UiInput::SetTouchSource(nullptr);
-    Device::Keyboard().OnClosed = [self = Ref<InputField>(this)] {
-        if (self) self->KeyboardClosed();
-        UiInput::SetTouchSource(nullptr);
-    };
+    Device::Keyboard().OnClosed = {this, &InputField::KeyboardClosed};
 }
 
 void InputField::KeyboardClosed() {

@@ -27,7 +27,7 @@ public:
     ENUM_IN_CLASS(KeyboardType, INPUT_KEYBOARD_LIST)
     ENUM_IN_CLASS(OnReturnKey, INPUT_RETURN_LIST)
     // Gets the text so far, where the character would go, and the character; answers the one to take, or 0 for none.
-    using Validator = std::function<char16_t(std::u16string_view text, size_t place, char16_t character)>;
+    using Validator = Callback<char16_t(std::u16string_view text, size_t place, char16_t character)>;
 
     std::string Value();
     void SetValue(const std::string& text);

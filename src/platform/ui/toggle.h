@@ -17,7 +17,7 @@ public:
     void SetGroup(int group) { m_group = group; }
     void SetCanBeNone(bool canBeNone) { m_canBeNone = canBeNone; }
     CallbackList& ChangeHandlers() { return m_onChange; }
-    void SetValidator(std::function<bool(bool isOn)> mayChange) { m_mayChange = std::move(mayChange); }
+    void SetValidator(Callback<bool(bool isOn)> mayChange) { m_mayChange = std::move(mayChange); }
 
     static Toggle* Current();            // the one whose handlers run
     static Toggle* ActiveOf(int group);  // the one that is on, or none
@@ -41,6 +41,6 @@ private:
     Ref<PlayTween> m_tween;   // forward when it turns on, in reverse when off
     CallbackList m_onChange;  // also run once at the start
 
-    std::function<bool(bool)> m_mayChange;
+    Callback<bool(bool)> m_mayChange;
     bool m_hasStarted = false;
 };

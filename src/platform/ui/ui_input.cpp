@@ -16,8 +16,8 @@ namespace {
 constexpr double DOUBLE_CLICK_SECONDS = 0.35, LONG_PRESS_SECONDS = 0.6;
 
 struct InputState {
-    std::function<bool()> gate;
-    std::function<std::vector<InputEvent>()> source;
+    Callback<bool()> gate;
+    Callback<std::vector<InputEvent>()> source;
     std::vector<std::shared_ptr<UiTouch>> touches;
     std::set<int> ignored;  // fingers that came down while the gate was closed
     std::shared_ptr<UiTouch> current;
@@ -316,7 +316,7 @@ bool UiTouch::IsOverUi() const {
 
 namespace UiInput {
 
-void SetGate(std::function<bool()> isOpen) {
+void SetGate(Callback<bool()> isOpen) {
     InputNow().gate = std::move(isOpen);
 }
 
@@ -448,7 +448,7 @@ int Tell(SceneObject* object, const char* operation, std::initializer_list<Value
     return count;
 }
 
-void SetTouchSource(std::function<std::vector<InputEvent>()> source) {
+void SetTouchSource(Callback<std::vector<InputEvent>()> source) {
     bool isChanged = bool(source) != bool(InputNow().source);
     InputNow().source = std::move(source);
     if (!isChanged) return;

@@ -41,7 +41,7 @@ namespace UiInput {
 
 // Asked once a frame: while it says no, nothing is told. A finger that came down meanwhile does nothing until its next
 // press, and one that was lifted meanwhile ends its press without a click.
-void SetGate(std::function<bool()> isOpen);
+void SetGate(Callback<bool()> isOpen);
 
 // The touch whose handlers run, else the one that did something last, while it is down. None otherwise.
 const std::shared_ptr<UiTouch>& CurrentTouch();
@@ -94,7 +94,7 @@ Hit ObjectAt(glm::vec2 position);
 int Tell(SceneObject* object, const char* operation, std::initializer_list<Value> arguments = {});
 
 // Where touches come from in place of the device: a keyboard that covers the screen passes them on. None: the device.
-void SetTouchSource(std::function<std::vector<InputEvent>()> source);
+void SetTouchSource(Callback<std::vector<InputEvent>()> source);
 
 // One frame's input; the frame calls it by itself with what its window heard.
 void Process(std::span<const InputEvent> events);

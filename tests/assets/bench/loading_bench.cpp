@@ -13,6 +13,7 @@
 #include "platform/scene/frame_loop.h"
 #include "support/file_server.h"
 #include "support/temp_folder.h"
+#include "support/this_test.h"
 
 // A client whose device has 500 icons already.
 struct CachedIcons {
@@ -47,7 +48,8 @@ struct CachedIcons {
         AssetBundleLoader* loader = AssetBundleLoader::Inst();
         std::vector<std::shared_ptr<Texture>> pictures;
         for (const auto& address : addresses)
-            loader->LoadTexture(address, [&](std::shared_ptr<Texture> picture) { pictures.push_back(picture); });
+            loader->LoadTexture(address,
+                                {ThisTest(), [&](std::shared_ptr<Texture> picture) { pictures.push_back(picture); }});
         int frames = 0;
         for (; pictures.size() < addresses.size(); ++frames) Engine::Step();
         for (const auto& address : addresses) loader->UnloadAsset(address);

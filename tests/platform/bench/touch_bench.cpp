@@ -10,6 +10,7 @@
 #include "platform/ui/ui_input.h"
 #include "platform/ui/ui_tools.h"
 #include "platform/ui/wrap_content.h"
+#include "support/this_test.h"
 
 // A list of 10,000 rows of ten widgets, four of them texts, over eight row objects. A finger moves it by half a row
 // each frame, so that every second frame fills a row anew.
@@ -46,7 +47,7 @@ static void ScrollALongList(benchmark::State& state) {
         }
     }
     int filled = 0;
-    wrap.ItemHandlers().Add([&filled](SceneObject& row, int, int realIndex) {
+    wrap.ItemHandlers().Add(ThisTest(), [&filled](SceneObject& row, int, int realIndex) {
         ++filled;
         for (SceneObject* part : row.Children())
             if (Label* label = part->Get<Label>()) label->SetText(std::to_string(realIndex));
