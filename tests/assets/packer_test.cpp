@@ -122,6 +122,32 @@ TEST_F(PackerTest, AnotherTreeIsFilledFromTheCacheUnlessThatIsDamaged) {
     EXPECT_TRUE(FilesOf(m_data.File("first")) == FilesOf(m_data.File("third")));
 }
 
+TEST_F(PackerTest, APictureFollowsItsLinesAndItsFamilyAlone) {
+    std::string world = m_data.File("world"), lines = world + "/artwork/balloon.sprites";
+    std::filesystem::copy("content", world, std::filesystem::copy_options::recursive);
+    auto pack = [&] {
+        ContentPacker packer(world, m_served);
+        packer.Pack([](const AssetOrder& order) { return order.kind == "balloon" || order.name == "metal_01"; });
+        return packer.Done().made;
+    };
+    auto picture = [&](const std::string& name) {
+        auto bundle = Bundle::FromFile(m_served + "/quaveram/android/fileresource/balloon/" + name + ".abpack");
+        return Image::Decode(*bundle->Read(name), name);
+    };
+    std::string family = R"(<svg><values color="#000000"/><rect width="99" height="99" fill="${color}"/></svg>)";
+    Files::Write(world + "/artwork/flat.svg", family);
+    Files::Write(lines, "*_10 flat 4x4\nballoon_heart_* flat 8x8 color=#FF0000\n* flat 6x6 color=#0000FF\n");
+    EXPECT_EQ(pack(), 3u * 3 + 1);
+    EXPECT_EQ(picture("balloon_heart_10").pixels, Image(4, 4, {1, 0, 0, 1}).pixels);
+    EXPECT_EQ(picture("balloon_heart_20").pixels, Image(8, 8, {1, 0, 0, 1}).pixels);
+    EXPECT_EQ(picture("balloon_night_20").pixels, Image(6, 6, {0, 0, 1, 1}).pixels);
+
+    Files::Write(lines, Text::Replace(*Files::Read(lines), "#FF0000", "#00FF00"));
+    EXPECT_EQ(pack(), 3u);
+    Files::Write(world + "/artwork/flat.svg", Text::Replace(family, "99", "2"));
+    EXPECT_EQ(pack(), 3u * 3);
+}
+
 // Each kind comes through the load that the game uses for it.
 TEST_F(PackerTest, EveryKindOfAssetLoads) {
     Pack("content", m_served);

@@ -61,8 +61,11 @@ struct SetText {
     }
 
     std::string Path(glm::vec2 middle, glm::vec2 center, float scale) const {
-        pango_cairo_layout_path(cairo.get(), layout.get());
-        Owned<cairo_path_t, cairo_path_destroy> path(cairo_copy_path(cairo.get()));
+        // Cairo leaves out letters that lie far beyond a surface's edge; this one has none.
+        Surface endless(cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr));
+        Cairo pen(cairo_create(endless.get()));
+        pango_cairo_layout_path(pen.get(), layout.get());
+        Owned<cairo_path_t, cairo_path_destroy> path(cairo_copy_path(pen.get()));
         std::string data;
         for (int i = 0; i < path->num_data; i += path->data[i].header.length) {
             data += "MLCZ"[path->data[i].header.type];

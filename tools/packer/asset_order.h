@@ -8,6 +8,7 @@ struct AssetOrder {
     std::string kind;  // its folder: "itemicon"
     std::string name;  // in lower case and without "_icon": "hat"
     std::map<std::string, std::string> facts;
+    std::string families;  // the folder of the drawings whose digest is among the facts
 
     std::string Fact(const std::string& fact) const {
         auto found = facts.find(fact);
@@ -22,13 +23,11 @@ using AssetMaker = void (*)(const AssetOrder& order, BundleWriter& bundle);
 namespace Makers {
 
 // Pictures.
-void ItemIcon(const AssetOrder& order, BundleWriter& bundle);
-void PlaceIcon(const AssetOrder& order, BundleWriter& bundle);  // of stages, waiting rooms and modes
-void Backdrop(const AssetOrder& order, BundleWriter& bundle);
-void Page(const AssetOrder& order, BundleWriter& bundle);  // notices, help pages and other large pictures
+void Drawing(const AssetOrder& order, BundleWriter& bundle);
+void Scenery(const AssetOrder& order, BundleWriter& bundle);  // a photograph of a place
+void Portrait(const AssetOrder& order, BundleWriter& bundle);
+void ItemIcon(const AssetOrder& order, BundleWriter& bundle);  // a photograph of its model
 void FacePicture(const AssetOrder& order, BundleWriter& bundle);
-void Balloon(const AssetOrder& order, BundleWriter& bundle);
-void Pattern(const AssetOrder& order, BundleWriter& bundle);
 
 // Things in the room.
 void Clothes(const AssetOrder& order, BundleWriter& bundle);

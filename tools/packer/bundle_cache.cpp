@@ -1,26 +1,31 @@
 #include "packer/bundle_cache.h"
 
 #include <unistd.h>
+#include <zlib.h>
 
 #include <filesystem>
 #include <fstream>
 
-#include "platform/bundle/bundle.h"
+#include "platform/bundle/bundle_format.h"
 #include "platform/device/files.h"
 
 namespace fs = std::filesystem;
 
 static constexpr std::chrono::days LONGEST_KEPT(3);
 
+// A crash may have left half of it. Opening it as a Bundle is for the main thread only.
+static bool IsWhole(std::span<const uint8_t> bundle) {
+    if (bundle.size() < BundleFormat::HEADER_SIZE) return false;
+    uint32_t checksum = 0;
+    std::memcpy(&checksum, &bundle[BundleFormat::CHECKED_FROM - sizeof checksum], sizeof checksum);
+    std::span checked = bundle.subspan(BundleFormat::CHECKED_FROM);
+    return crc32_z(0, checked.data(), checked.size()) == checksum;
+}
+
 std::optional<std::vector<uint8_t>> BundleCache::Find(const std::string& digest) const {
     if (m_folder.empty()) return std::nullopt;
     std::optional<std::vector<uint8_t>> bundle = Files::ReadBytes(m_folder + "/" + digest);
-    try {
-        if (bundle) Bundle::FromMemory(*bundle);
-        return bundle;
-    } catch (const std::exception&) {
-        return std::nullopt;  // a crash has left half of it
-    }
+    return bundle && IsWhole(*bundle) ? bundle : std::nullopt;
 }
 
 // A cache that can't be written only costs time, so nothing is reported.

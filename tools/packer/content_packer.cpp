@@ -10,7 +10,9 @@
 #include "data/xml/sheet.h"
 #include "data/xml/table_sheets.h"
 #include "data/xml/xml_io.h"
+#include "packer/artwork.h"
 #include "packer/bundling.h"
+#include "packer/clothes.h"
 #include "packer/screen_files.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
@@ -29,16 +31,16 @@ struct Kind {
 };
 
 constexpr Kind KINDS[] = {
-    {"itemicon", Makers::ItemIcon},
-    {"icon", Makers::PlaceIcon},
-    {"background", Makers::Backdrop},
-    {"texture", Makers::Page},
-    {"notice", Makers::Page},
-    {"profile", Makers::Page},
-    {"couple", Makers::Page},
-    {"brooch", Makers::ItemIcon},
-    {"balloon", Makers::Balloon},
-    {"sharedtexture", Makers::Pattern},
+    {"itemicon", Makers::Drawing},
+    {"icon", Makers::Drawing},
+    {"background", Makers::Drawing},
+    {"texture", Makers::Drawing},
+    {"notice", Makers::Drawing},
+    {"profile", Makers::Drawing},
+    {"couple", Makers::Drawing},
+    {"brooch", Makers::Drawing},
+    {"balloon", Makers::Drawing},
+    {"sharedtexture", Makers::Drawing},
     {"facial", Makers::FacePicture},
     {"parts", Makers::Clothes, true},
     {"set", Makers::Clothes, true},
@@ -59,6 +61,10 @@ Kind KindOf(const AssetOrder& order) {
     // A page's background is a room to stand in, and each face's mesh lies among its pictures.
     if (order.kind == "profile" && order.Fact("type") == "Background") return {"profile", Makers::Place, true};
     if (order.kind == "facial" && order.name.ends_with("_face")) return {"facial", Makers::Face, true};
+    if (order.kind == "itemicon" && (Wardrobe::Has(order) || order.name.starts_with("acc_")))
+        return {"itemicon", Makers::ItemIcon};
+    if (Artwork::IsPhotograph(order)) return {"", Makers::Scenery};
+    if (Artwork::IsPortrait(order)) return {"", Makers::Portrait};
     for (const Kind& kind : KINDS)
         if (order.kind == kind.folder) return kind;
     throw Error(fmt::format("nobody makes what lies in {}", order.path));
@@ -175,6 +181,11 @@ void ContentPacker::AddFacts() {
         order->facts["missions"] = row.Text("Mission_Count");
         order->facts["chart"] = Culture::ToLower(row.Text("KeyNote"));
     });
+
+    Artwork artwork(m_world);
+    for (auto& [path, order] : m_orders)
+        if (AssetMaker make = KindOf(order).make; make == Makers::Drawing || make == Makers::Particles)
+            artwork.AddTo(order);
 
     ScreenFiles files_(m_world);
     std::vector<std::string> unwritten;

@@ -27,3 +27,5 @@ use_precompiled_header(packing ${PACKING} ${DIGESTS})
 
 add_game_program(packer ${PACKER}/main.cpp)
 target_link_libraries(packer PRIVATE packing)
+
+target_link_libraries(contact_sheet PRIVATE makers)

@@ -1,8 +1,6 @@
 #include <nlohmann/json.hpp>
 
-#include "draw_popups/canvas.h"
-#include "packer/asset_order.h"
-#include "packer/palette.h"
+#include "packer/artwork.h"
 
 namespace {
 
@@ -10,57 +8,26 @@ using Json = nlohmann::ordered_json;
 
 struct Look {
     const char* word;  // in the name
-    enum { GLOW, STAR, HEART, FLAKE, DROP, SMOKE, SPARK } shape;
+    enum { LIGHT, SOLID } stuff;
     uint32_t from, to;  // colours
     const char* spread;
     float radius, speed, size, seconds, gravity;
     int burst;  // all at once; 0: steadily, for as long as it is there
 };
 constexpr Look LOOKS[] = {
-    {"appearboss", Look::SMOKE, 0x8B6CE0FF, 0x3A3544FF, "SPHERE", 0.6f, 2.5f, 1.1f, 1.4f, 0, 60},
-    {"figure_illumination", Look::GLOW, 0xFFF0B8FF, 0xA9C8FFFF, "BOX", 4, 0.2f, 0.25f, 3, -0.02f, 0},
-    {"figure_magic_ring", Look::STAR, 0xA9C8FFFF, 0xFFFFFFFF, "CIRCLE", 0.9f, 0.4f, 0.18f, 1.2f, -0.1f, 0},
-    {"frozen_stick", Look::SPARK, 0x9FE8FFFF, 0xFFFFFFFF, "SPHERE", 0.15f, 0.4f, 0.12f, 0.8f, 0, 0},
-    {"frozen", Look::FLAKE, 0xCDEBF7FF, 0x8FD0F2FF, "SPHERE", 0.5f, 1.8f, 0.2f, 1.2f, 0.2f, 50},
-    {"bomb", Look::SMOKE, 0xFFB84DFF, 0x5A4A4AFF, "SPHERE", 0.3f, 4, 0.9f, 0.9f, -0.1f, 80},
-    {"sparks", Look::STAR, 0xFFE59AFF, 0xF48FB1FF, "SPHERE", 0.5f, 0.4f, 0.12f, 1.5f, -0.05f, 0},
-    {"love", Look::HEART, 0xF06A8AFF, 0xFFB3CFFF, "CONE", 0.4f, 1.2f, 0.25f, 2, -0.05f, 30},
-    {"thor", Look::SPARK, 0xFFF3B0FF, 0x9B72E0FF, "CONE", 0.2f, 6, 0.3f, 0.5f, 0, 60},
-    {"transformation", Look::STAR, 0xFFE59AFF, 0x8B6CE0FF, "SPHERE", 0.6f, 1.8f, 0.25f, 1.1f, -0.1f, 50},
-    {"splash", Look::DROP, 0x9FE0F7FF, 0xFFFFFFFF, "CONE", 0.4f, 4, 0.2f, 1, 1, 60},
-    {"trail", Look::DROP, 0x9FE0F7FF, 0xFFFFFFFF, "SPHERE", 0.1f, 0.2f, 0.15f, 0.7f, 0.1f, 0},
+    {"appearboss", Look::SOLID, 0x8B6CE0FF, 0x3A3544FF, "SPHERE", 0.6f, 2.5f, 1.1f, 1.4f, 0, 60},
+    {"figure_illumination", Look::LIGHT, 0xFFF0B8FF, 0xA9C8FFFF, "BOX", 4, 0.2f, 0.25f, 3, -0.02f, 0},
+    {"figure_magic_ring", Look::LIGHT, 0xA9C8FFFF, 0xFFFFFFFF, "CIRCLE", 0.9f, 0.4f, 0.18f, 1.2f, -0.1f, 0},
+    {"frozen_stick", Look::LIGHT, 0x9FE8FFFF, 0xFFFFFFFF, "SPHERE", 0.15f, 0.4f, 0.12f, 0.8f, 0, 0},
+    {"frozen", Look::LIGHT, 0xCDEBF7FF, 0x8FD0F2FF, "SPHERE", 0.5f, 1.8f, 0.2f, 1.2f, 0.2f, 50},
+    {"bomb", Look::SOLID, 0xFFB84DFF, 0x5A4A4AFF, "SPHERE", 0.3f, 4, 0.9f, 0.9f, -0.1f, 80},
+    {"sparks", Look::LIGHT, 0xFFE59AFF, 0xF48FB1FF, "SPHERE", 0.5f, 0.4f, 0.12f, 1.5f, -0.05f, 0},
+    {"love", Look::SOLID, 0xF06A8AFF, 0xFFB3CFFF, "CONE", 0.4f, 1.2f, 0.25f, 2, -0.05f, 30},
+    {"thor", Look::LIGHT, 0xFFF3B0FF, 0x9B72E0FF, "CONE", 0.2f, 6, 0.3f, 0.5f, 0, 60},
+    {"transformation", Look::LIGHT, 0xFFE59AFF, 0x8B6CE0FF, "SPHERE", 0.6f, 1.8f, 0.25f, 1.1f, -0.1f, 50},
+    {"splash", Look::LIGHT, 0x9FE0F7FF, 0xFFFFFFFF, "CONE", 0.4f, 4, 0.2f, 1, 1, 60},
+    {"trail", Look::LIGHT, 0x9FE0F7FF, 0xFFFFFFFF, "SPHERE", 0.1f, 0.2f, 0.15f, 0.7f, 0.1f, 0},
 };
-
-Image Picture(decltype(Look::shape) shape) {
-    Canvas canvas(64, 64);
-    Color white{1, 1, 1, 1};
-    switch (shape) {
-        case Look::GLOW:
-        case Look::SMOKE:
-            canvas.Fill(Shapes::Disc({0, 0}, shape == Look::GLOW ? 12 : 18), white, shape == Look::GLOW ? 34.f : 24.f);
-            break;
-        case Look::STAR:
-            canvas.Fill(Shapes::Star({0, 0}, 30, 13, 5), white, 2);
-            break;
-        case Look::HEART:
-            canvas.Fill(Shapes::Any({Shapes::Disc({-11, 7}, 13), Shapes::Disc({11, 7}, 13),
-                                     Shapes::Turned(Shapes::Box({0, -3}, {15, 15}, 2), {0, -3}, 45)}),
-                        white, 2);
-            break;
-        case Look::FLAKE:
-            canvas.Fill(Shapes::Any({Shapes::Lines({{0, -27}, {0, 27}}, 5), Shapes::Lines({{-23, -14}, {23, 14}}, 5),
-                                     Shapes::Lines({{-23, 14}, {23, -14}}, 5)}),
-                        white, 2);
-            break;
-        case Look::DROP:
-            canvas.Fill(Shapes::Ellipse({0, 0}, {12, 20}), white, 6);
-            break;
-        case Look::SPARK:
-            canvas.Fill(Shapes::Star({0, 0}, 31, 4, 4), white, 3);
-            break;
-    }
-    return canvas.Picture();
-}
 
 Json Rgba(uint32_t color) {
     return fmt::format("#{:08X}", color);
@@ -101,9 +68,9 @@ void Makers::Particles(const AssetOrder& order, BundleWriter& bundle) {
     Json tree = {{"name", order.name},
                  {"rotation", {-90, 0, 0}},
                  {"components", {system, {{"type", "ParticleRenderer"}, {"materials", {"particle"}}}}}};
-    bool isSolid = look->shape == Look::SMOKE || look->shape == Look::HEART;
-    Json material = {{"shader", isSolid ? "Particles/Blend" : "Particles/Add"}, {"_MainTex", "particle"}};
+    bool isSolid = look->stuff == Look::SOLID;
+    Json material = {{"shader", isSolid ? "Particles/Blend" : "Particles/Add"}, {"_MainTex", "speck"}};
     bundle.Add("template", order.name, tree.dump());
     bundle.Add("material", "particle", material.dump());
-    bundle.Add("picture", "particle", Picture(look->shape).ToPng());
+    bundle.Add("picture", "speck", Artwork::Draw(order).ToPng());
 }

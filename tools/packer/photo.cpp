@@ -16,6 +16,7 @@ struct Film {
     std::vector<uint32_t> points;
     Image picture;  // on the surface that is being drawn
     bool isPainted = false, isTwoSided = false;
+    glm::vec3 toLight{-0.4f, 0.7f, 0.7f};
 
     // Cuts off what lies behind the eye.
     void Clip(const std::array<Corner, 3>& triangle) {
@@ -75,7 +76,7 @@ struct Film {
         Color color = picture.Get(std::clamp(int(uv.x * float(picture.width)), 0, picture.width - 1),
                                   std::clamp(int(uv.y * float(picture.height)), 0, picture.height - 1));
         if (isPainted) return color.WithAlpha(1);
-        float light = 0.5f + 0.5f * glm::dot(glm::normalize(normal), glm::normalize(glm::vec3(-0.4f, 0.7f, 0.7f)));
+        float light = 0.5f + 0.5f * glm::dot(glm::normalize(normal), glm::normalize(toLight));
         return Mix(color * Color{0.5f, 0.46f, 0.62f, 1}, color, std::min(1.f, 0.15f + light)).WithAlpha(1);
     }
 };
@@ -104,6 +105,7 @@ Image Photo::Take(const GltfWriter& model) const {
     }
 
     Film film{w, h, std::vector<float>(size_t(w) * size_t(h), 1e9f), std::vector<uint32_t>(size_t(w) * size_t(h))};
+    if (eye && eye->z < 0) film.toLight.z *= -1;
     for (const GltfWriter::Surface& surface : model.Surfaces()) {
         const GltfWriter::Material& material = model.MaterialOf(surface);
         film.picture = material.png.empty() ? Image(1, 1, material.color) : Image::Decode(material.png, material.name);
