@@ -2,7 +2,7 @@
 
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
-#include "platform/scene/log.h"
+#include "diag/debug.h"
 
 // None before the lobby is first built.
 template <class T>
@@ -17,10 +17,12 @@ void FigureChar::AddAcc(int id) {
     if (info)
         AddAcc(*info);
     else
-        Log::Info("해당하는 악세사리가 없습니다. : {}", id);
+        DEBUG::Log(fmt::format("해당하는 악세사리가 없습니다. : {}", id));
 }
 
 void FigureChar::AddAcc(AccessoryInfo& info) {
+    // The record goes with its slot, or the next premium accessory would push out what has taken that slot since.
+    if (info.Type == m_PremiumAccType) SetPremiumAccType(nullptr);
     if (info.Premium != 0) {
         if (m_PremiumAccType != ACCESSORY_TYPE::NONE) TakeOff(m_PremiumAccType);
         SetPremiumAccType(&info);
@@ -47,11 +49,12 @@ void FigureChar::AddAccInfo(AccessoryInfo& info) {
 void FigureChar::TakeOff(ACCESSORY_TYPE slot) {
     if (AccessoryInfo* occupant = m_Acc.get(slot)) std::erase(m_AccList, occupant->ID);
     m_Acc.erase(slot);
+    if (slot == m_PremiumAccType) SetPremiumAccType(nullptr);
 }
 
 void FigureChar::SetPart(int id) {
     PartsInfo* info = InCatalogue<PartsInfo>(&ItemTable::GetPartsItem, id);
-    if (!info) return Log::Info("해당하는 파츠가 없습니다. : {}", id);
+    if (!info) return DEBUG::Log(fmt::format("해당하는 파츠가 없습니다. : {}", id));
     switch (info->Type) {
         case PARTS_TYPE::PART_FACE:
             m_Face = id;
@@ -73,9 +76,14 @@ void FigureChar::SetPart(int id) {
     }
 }
 
+int FigureChar::Part(PARTS_TYPE type) const {
+    auto index = BodyPartIndex(type);
+    return index ? std::array{m_Face, m_Hair, m_Tunic, m_Pants, m_Shoes}[*index] : -1;
+}
+
 void FigureChar::SetSet(int id) {
     SetInfo* info = InCatalogue<SetInfo>(&ItemTable::GetSetItem, id);
-    if (!info) return Log::Info("해당하는 세트가 없습니다. : {}", id);
+    if (!info) return DEBUG::Log(fmt::format("해당하는 세트가 없습니다. : {}", id));
     m_Set = id;
     m_SetType = info->Type;
 }
@@ -122,6 +130,11 @@ std::vector<AccessoryInfo*> FigureChar::GetAcc() const {
 GENDER FigureChar::GenderOf(FIGURE figure) {
     if (figure < FIGURE::M1 || figure > FIGURE::F4) return GENDER::NONE;
     return int(figure) % 2 ? GENDER::MALE : GENDER::FEMALE;
+}
+
+int FigureChar_Slot::PartSlot(PARTS_TYPE type) const {
+    auto index = BodyPartIndex(type);
+    return index ? std::array{m_FaceSlot, m_HairSlot, m_TunicSlot, m_PantsSlot, m_ShoesSlot}[*index] : -1;
 }
 
 void FigureChar_Slot::AddAcc(int slot) {

@@ -4,6 +4,14 @@
 
 struct AccessoryInfo;
 
+inline constexpr std::array BODY_PARTS = {PARTS_TYPE::PART_FACE, PARTS_TYPE::PART_HAIR, PARTS_TYPE::PART_TUNIC,
+                                          PARTS_TYPE::PART_PANTS, PARTS_TYPE::PART_SHOES};
+// The part's place in that list; none for what is no part.
+constexpr std::optional<size_t> BodyPartIndex(PARTS_TYPE type) {
+    size_t index = size_t(type) - size_t(BODY_PARTS[0]);
+    return index < BODY_PARTS.size() ? std::optional(index) : std::nullopt;
+}
+
 // An avatar's look by item ids: a body type, five parts, a set that covers some of them, and one accessory in each
 // slot. -1 stands for no part and no set. The accessories are catalogue entries, shared with everyone.
 struct FigureChar {
@@ -29,12 +37,14 @@ struct FigureChar {
     void AddAcc(AccessoryInfo& info);
     // Fills the slot without those rules.
     void AddAccInfo(AccessoryInfo& info);
+    void TakeOff(ACCESSORY_TYPE slot);
     void SetPart(int id);
     void SetSet(int id);
     void SetPremiumAccType(const AccessoryInfo* info);  // none clears it
     void SetPremiumAccType();                           // finds it among the worn accessories
     void ResetAcc();  // keeps the brooch and the premium accessory, which whoever shows the look works out anew
 
+    int Part(PARTS_TYPE type) const;  // -1 for what is no part
     int AccCount() const { return int(m_AccList.size()); }
     GENDER Gender() const { return GenderOf(m_Figure); }
     bool IsSpecialAniTunic() const;
@@ -46,9 +56,6 @@ struct FigureChar {
 
     // The variants of the receiving side have no gender.
     static GENDER GenderOf(FIGURE figure);
-
-private:
-    void TakeOff(ACCESSORY_TYPE slot);
 };
 
 // The same look by the inventory slots of its items, as the server is told what to wear.
@@ -63,6 +70,7 @@ struct FigureChar_Slot {
     SET_TYPE m_SetType = SET_TYPE::NONE;
     OrderedMap<ACCESSORY_TYPE, int> m_Acc;
 
+    int PartSlot(PARTS_TYPE type) const;  // -1 for what is no part
     void AddAcc(int slot);
     void SetAcc(int slot, int id);
     void Clear() { *this = {}; }

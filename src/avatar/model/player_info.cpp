@@ -1,10 +1,12 @@
 #include "avatar/model/player_info.h"
 
+#include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"
-#include "avatar/model/avatar_records.h"
-#include "data/catalogue/item_records.h"
-#include "data/tables/binary_data_reader.h"
+#include "core/popups/small_popups.h"
+#include "core/screens/ui_manager.h"
+#include "core/tables/net_component_data_collector.h"
 #include "events/event_hub.h"
+#include "platform/device/device.h"
 #include "requests/net_component_quest_book.h"
 
 REFLECT(PlayerInfo, Component)
@@ -13,6 +15,19 @@ constinit Ref<PlayerInfo> PlayerInfo::m_instance;
 
 void PlayerInfo::OnCreate() {
     m_instance = this;
+    // pending: NetScenario_WaitingroomToLobby (added to this object, as m_NetToLobby)
+    m_DeviceUDID = Device::UniqueId();
+    LoadOptions();
+    m_lastConnectUserList = PlayerPrefsManager::GetConnectionUserNameList().value_or(std::vector<std::string>());
+    EventHub::OnLevelUp.Add(this, &PlayerInfo::OnLevelUp);
+    EventHub::OnPetInfo.Add(this, &PlayerInfo::OnPetInfo);
+    EventHub::OnPetResult.Add(this, &PlayerInfo::OnPetResult);
+}
+
+void PlayerInfo::OnDestroy() {
+    EventHub::OnLevelUp.Remove(this, &PlayerInfo::OnLevelUp);
+    EventHub::OnPetInfo.Remove(this, &PlayerInfo::OnPetInfo);
+    EventHub::OnPetResult.Remove(this, &PlayerInfo::OnPetResult);
 }
 
 void PlayerInfo::SetCash(int value) {
@@ -81,46 +96,42 @@ GENDER PlayerInfo::PreviewGender() const {
     return GENDER::NONE;  // pending: Preview.GetFigureChar, female for F1 to F4 and else male
 }
 
-void PlayerInfo::AddAcc(AccessoryInfo* info) {
-    if (!info) return;
-    m_Acc[info->Type] = info;
-    if (info->Type == ACCESSORY_TYPE::DUALRIDING) m_OwnerDualRideAni = info->AniFilename;
-    if (info->Premium != 0) {
-        PremiumAccInfo = info;
-        HasPremiumAccessory = true;
-    }
+void PlayerInfo::OnLevelUp(uint32_t uid, const std::string& nickname, int level) {
+    if (uid != m_UID) return;
+    m_Level = level;
+    // After a game the result screen tells it.
+    if (!SceneManager::IsIngame() && !UIManager::Inst()->Loaded(UITYPE::GAMERESULT)) LevelUpAnimation();
 }
 
-void PlayerInfo::SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3) {
-    m_TitlePinned = titlePinned;
-    m_Title1_ID = titleID1;
-    m_Title2_ID = titleID2;
-    m_Title3_ID = titleID3;
-    m_TitleCount = titleID1 == 0 ? 0 : titleID3 != 0 ? 3 : titleID2 != 0 ? 2 : 1;
-    std::array ids = {titleID1, titleID2, titleID3};
-    std::array texts = {&m_Title1_Str, &m_Title2_Str, &m_Title3_Str};
-    for (int i = 0; i < 3; ++i) {
-        if (i >= m_TitleCount) texts[i]->clear();
-        auto title = i < m_TitleCount ? BinaryDataReader::dicTitleList.get(ids[i]) : nullptr;
-        if (!title) continue;  // one that the table lacks leaves the text as it was
-        bool isLast = i == m_TitleCount - 1;
-        *texts[i] = fmt::format("[{}]{}[-]", title->IsGoodTitle() ? "0d49ff" : "e52222",
-                                isLast ? title->m_Back : title->m_Front);
-    }
+Routine PlayerInfo::LevelUpAnimation() {
+    co_return;
 }
 
-bool PlayerInfo::AddExplorerRanker(uint32_t uid) {
-    if (std::ranges::find(m_explorerRankerList, uid) != m_explorerRankerList.end()) return false;
-    m_explorerRankerList.push_back(uid);
-    return true;
+void PlayerInfo::SetLastConnectUserList(std::span<const std::string> userNames) {
+    size_t before = m_lastConnectUserList.size();
+    for (const std::string& name : userNames)
+        if (!std::ranges::count(m_lastConnectUserList, name)) m_lastConnectUserList.push_back(name);
+    if (m_lastConnectUserList.size() != before) PlayerPrefsManager::SetConnectionUserNameList(m_lastConnectUserList);
 }
 
-void PlayerInfo::RemoveExplorerRanker(uint32_t uid) {
-    std::erase(m_explorerRankerList, uid);
+void PlayerInfo::InitNetComponents() {
+    NetComponent_DataCollector::OfPlayer();
+    NetComponent_QuestBook::OfPlayer();
+    // pending: NetComponent_RoomPunching (m_RoomPunching, whose results go to RoomPunchingEventResult)
+    // pending: NetComponent_RecvQuizEventInfo (m_EventInfo)
+    // pending: NetComponent_Pet (m_PetNet)
 }
 
-bool PlayerInfo::IsIngameChatting() const {
-    return !SceneManager::IsIngame() || m_IsIngameChatting;
+void PlayerInfo::SendDeviceData(const std::string& deviceData, int latency) {
+    NetComponent_DataCollector::OfPlayer()->SendDeviceData(deviceData, latency);
+}
+
+void PlayerInfo::SendSelectedGender(bool isMale) {
+    NetComponent_DataCollector::OfPlayer()->SendSelectedGender(isMale);
+}
+
+void PlayerInfo::SendGetLuckyCoin() {
+    NetComponent_DataCollector::OfPlayer()->SendGetLuckyCoin();
 }
 
 void PlayerInfo::RequestQuestBookState(uint8_t type, uint64_t idNumber) {

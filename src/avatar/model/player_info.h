@@ -18,11 +18,16 @@ class NetComponent_RecvQuizEventInfo;
 class NetComponent_RoomPunching;
 class NetComponent_WaitingRoomSlot;
 class NetScenario_WaitingroomToLobby;
+class Packet;
+enum class PetPacketType : int;
 struct GeneralInfo;
+struct ItemInfo;
 struct ItemTableClass;
 struct PartsInfo;
 struct PetData;
+struct PetInfo;
 struct SetInfo;
+struct UserInfo;
 
 // The local player: who they are, what they own and wear, their options, and where they stand in room and game. The
 // requests that hear from the server write most of it directly. Lives as long as the main scene.
@@ -30,6 +35,7 @@ class PlayerInfo : public Component {
     COMPONENT(PlayerInfo)
 public:
     void OnCreate() override;
+    void OnDestroy() override;
 
     // The record created last, or null while there is none.
     static PlayerInfo* Inst() { return m_instance.Get(); }
@@ -100,7 +106,7 @@ public:
     bool FamAdministrator() const;
     bool RefreshFamItemInfo = false;  // the next full refetch fetches the fam's profile too
 
-    // The worn look, as catalogue entries. None where nothing is worn.
+    // The worn look, as catalogue entries (player_look.cpp). None where nothing is worn.
     FIGURE m_Figure = FIGURE::NONE;
     GENDER m_Gender = GENDER::MALE;
     PartsInfo* m_Face = nullptr;
@@ -116,9 +122,47 @@ public:
     AccessoryInfo* PremiumAccInfo = nullptr;
     bool m_isRefresh = false;  // the look was repaired and the server must hear of it
     GENDER PreviewGender() const;
+
+    // By id, which is -1 for none.
+    int ID_Part(PARTS_TYPE type) const;
+    int ID_Face() const { return ID_Part(PARTS_TYPE::PART_FACE); }
+    int ID_Hair() const { return ID_Part(PARTS_TYPE::PART_HAIR); }
+    int ID_Tunic() const { return ID_Part(PARTS_TYPE::PART_TUNIC); }
+    int ID_Pants() const { return ID_Part(PARTS_TYPE::PART_PANTS); }
+    int ID_Shoes() const { return ID_Part(PARTS_TYPE::PART_SHOES); }
+    int ID_Set() const;
+    int ID_General() const;
+    void SetID_Part(PARTS_TYPE type, int id);
+    void SetID_Set(int id);
+    void SetID_General(int id);
+    SET_TYPE GetSetType() const;
+    std::shared_ptr<ItemTableClass> ItemTable_Part(PARTS_TYPE type) const;  // as an entry for a list
+    OrderedMap<ACCESSORY_TYPE, int> ID_Accesory() const;
+    std::vector<int> ID_Accesory_Array() const;
+    int GetBroochSlotNumber() const;
+
+    AccessoryInfo* GetAcc(ACCESSORY_TYPE type) const { return m_Acc.get(type); }
+    bool ContainsAcc(ACCESSORY_TYPE type) const { return m_Acc.contains(type); }
     void AddAcc(AccessoryInfo* info);  // worn in place of the one of its type; null changes nothing
+    void RemoveAcc(ACCESSORY_TYPE type);
+    void ResetAcc();
+    void ResetFigure();  // all but the body type
+
+    void SetFigureChar(const FigureChar& look);
+    FigureChar GetFigureChar() const;
+    FigureChar GetFigureChar_RemoveRidingObject() const;
+    std::shared_ptr<UserInfo> GetUserInfo() const;  // the player as others know them
+
+    // Whether the item is worn, or the copy of it that lies in this inventory slot.
+    bool CheckEquipped(const ItemInfo& item) const;
+    bool CheckEquipped(const ItemInfo& item, int slot) const;
+    bool IsIncludeSetParts(PARTS_TYPE type) const;  // the worn set covers it
+    void CheckError();                              // puts right what doesn't fit the body type
+    // pending: NetComponent_ItemWear (SetWear: sends the inventory slots through m_NetWear, made at its first use)
 
     void SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3);
+    std::string m_TitleString() const;
+    std::string m_LastTitle() const;
     int m_TitleCount = 0;
     int m_Title1_ID = 0;
     int m_Title2_ID = 0;
@@ -128,24 +172,60 @@ public:
     std::string m_Title3_Str;
     bool m_TitlePinned = false;
 
-    // Pets and emotes.
+    // Pets and emotes (player_pets.cpp).
+    std::shared_ptr<PetData> GetPetData(int accid) const;
+    std::shared_ptr<PetData> GetPetData(uint64_t petUID) const;
+    std::shared_ptr<PetData> GetPetData(const std::string& petName) const;
+    std::shared_ptr<PetData> GetPetData(const AccessoryInfo* info) const;
+    int GetPetLevel(uint64_t petUID) const;
+    std::shared_ptr<PetInfo> GetPetEmotionData() const;  // of the pet that is out
+    int GetPetSpecialAnimationID(int plug) const;
+    void OnPetInfo(bool isResult, const std::vector<std::shared_ptr<PetData>>& list);
+    void OnPetResult(PetPacketType type, bool isResult, const std::string& param);
+    void AddSpecialAnimation(const std::string& name);
+    void ClearSpecialAnimation() { m_specialAnimationNames.clear(); }
     std::vector<std::shared_ptr<PetData>> m_Pets;
     std::vector<std::string> m_specialAnimationNames;  // the emotes that worn items bring
     std::vector<std::shared_ptr<ItemTableClass>> equipActionItem;
 
-    // The current room and ride.
+    // The current room (player_room.cpp).
     bool InMeetingRoom = false;
     bool InRotationRoom = false;
     bool InRankingMatchRoom = false;
     bool IsAnonymousMode() const { return InMeetingRoom || InRotationRoom; }
     RotationGameMode nowRotationMode = RotationGameMode::NONE;
     ENTER_TYPE m_EnterType = ENTER_TYPE::PLAYER;
+    bool IsObserver() const { return m_EnterType == ENTER_TYPE::OBSERVER; }
     int SlotNumber = 0;
     TEAM NowTeam = TEAM::NONE;
     bool m_isEnterRoom = true;  // the room has not been told the avatar's place yet
     int WaitingRoomExit = 0;    // not 0 after the player was put out of a room, until the lobby has said so
     bool Polymorph = false;
     std::vector<std::string> m_userNameListInRoom;
+    bool AddExplorerRanker(uint32_t uid);  // false when it is listed already
+    void RemoveExplorerRanker(uint32_t uid);
+    void ResetExplorerRanker() { m_explorerRankerList.clear(); }
+    // pending: NetComponent_WaitingRoomSlot (InitWaitingRoomSlot, SetVIPSlot, KickUser, KickUser_Observer,
+    // MasterChange, SlotLock, SlotLock_Observer and IsRequstReady, which all pass on to m_NetSlot)
+
+    // The way out of it.
+    void Banished(int slotNumber, ENTER_TYPE enterType);  // somebody was put out, perhaps the player
+    void CallExcuteGotoLobby();                           // once nothing is under way that must not be cut off
+    void CancalGotoLobby() { m_coroutine.Stop(); }
+    // pending: NetScenario_WaitingroomToLobby (WaitForRecvLeaveRoom and LeaveWaitingRoom pass on to m_NetToLobby)
+
+    // The ride that the player shares. 0 is an empty seat.
+    bool m_isDualRideMaster() const { return !m_OwnerDualRideAni.empty(); }
+    bool m_isDualRide() const { return m_DualRideMasterUID || m_DualRideSlaveUID; }
+    bool m_isMultiRide() const { return GetMultiRideTable(); }
+    bool m_isMultiRideSlave() const { return m_DualRideMasterUID && m_DualRideMasterUID != m_UID; }
+    bool m_isMultiRideSlaveEquip() const { return SitsFrom(2); }
+    bool m_isMultiRidePickUp() const;
+    bool OnDualRideMasterAndSlave() const;
+    bool IsMasterMultiRide(uint32_t uid) const;
+    AccessoryInfo* GetMultiRideTable() const;
+    std::array<uint32_t, 6> GetMultiRideUserUID() const;  // the owner first
+    static bool IsMultiRideName(std::string_view name);   // of a ride for more than two
     std::string m_OwnerDualRideAni;  // of the worn ride for two; not empty marks the ride's owner
     uint32_t m_DualRideMasterUID = 0;
     uint32_t m_DualRideSlaveUID = 0;
@@ -153,13 +233,16 @@ public:
     uint32_t m_multiRide4rdUID = 0;
     uint32_t m_multiRide5rdUID = 0;
     uint32_t m_multiRide6rdUID = 0;
-    std::map<int, float> g_roomPunchingDelay;  // by room number: seconds until the next guess
-    std::map<int, int> g_roomPunchingCount;    // by room number: wrong guesses
-    bool AddExplorerRanker(uint32_t uid);      // false when it is listed already
-    void RemoveExplorerRanker(uint32_t uid);
-    void ResetExplorerRanker() { m_explorerRankerList.clear(); }
+
+    // Guessing the code of a punching room: each wrong guess makes the player wait a second longer.
+    void SetRoomPunchingDelay(int roomNumber, int count);
+    float GetRoomPunchingDelay(int roomNumber) const;
+    int GetRoomPunchingCount(int roomNumber) const;
+    void InitRoomPunchingCount(int roomNumber);
+    void RoomPunchingEventResult(uint8_t type, Packet& packet);
 
     // The current or last game.
+    void OnLevelUp(uint32_t uid, const std::string& nickname, int level);
     uint32_t ObserverScore = 0;
     bool IsDied = false;
     bool isGameWin = false;
@@ -179,6 +262,8 @@ public:
 
     // The account.
     LOGIN_TYPE m_LoginType = LOGIN_TYPE::NONE;
+    // pending: GooglePlayGameAchievement (writing the log-in type GOOGLE adds it to this object, any other destroys it;
+    // SuccessTutorial_Bubble, SuccessTutorial_Classic and PlayMode pass on to it for GOOGLE)
     Ref<GooglePlayGameAchievement> m_GoogleAchievement;
     std::string m_UDID;
     std::string m_Email;
@@ -187,9 +272,13 @@ public:
     std::string m_LoginPlatform;
     std::string m_DeviceUDID;
     bool m_isBlockChatting = false;
-    std::vector<std::string> m_lastConnectUserList;
 
-    // The options that this device keeps.
+    // The names that the player has written or given to, which are offered again.
+    const std::vector<std::string>& GetLastConnectUserList() const { return m_lastConnectUserList; }
+    void SetLastConnectUserList(const std::string& userName) { SetLastConnectUserList(std::span(&userName, 1)); }
+    void SetLastConnectUserList(std::span<const std::string> userNames);
+
+    // The options that this device keeps (player_options.cpp).
     static constexpr const char* ON_BACKGROUND_KEY = "ON_STAGE";
     static constexpr const char* ON_EFFECT_KEY = "ON_PARTICLE";
     static constexpr const char* ON_CAMERA_KEY = "ON_CAMERA";
@@ -220,8 +309,18 @@ public:
     bool m_IsIngameChatting = true;
     bool GCOptimize = false;
     int keyboardLogicType = 0;  // how the soft keyboard is measured, as the server says
-    // Chat lines are hidden by this option in games only.
-    bool IsIngameChatting() const;
+    void SaveOption() const;    // those of the options window; the others are stored as they are set
+    void LobbyOptionCheck();
+    void SetOnShout(bool isOn);
+    void SetOnAudiaPlay(bool isOn);
+    bool IsIngameChatting() const;  // chat lines are hidden by this option in games only
+    void SetIsIngameChatting(bool isOn);
+
+    // The style of ranking matches.
+    void SelectGameMode(GAMEMODE mode);
+    static bool IsSelectedGameMode();
+    static GAMEMODE GetGameMode();
+    void ReloadRankingMode();
 
     // Which bonus items are used by themselves. The server keeps these, in this order.
     bool m_OnExp = false;
@@ -239,6 +338,10 @@ public:
     bool m_OnLove_star = false;
 
     // The requests that this record owns.
+    void InitNetComponents();
+    void SendDeviceData(const std::string& deviceData, int latency);
+    void SendSelectedGender(bool isMale);
+    void SendGetLuckyCoin();
     void RequestQuestBookState(uint8_t type, uint64_t idNumber);
     void RequestQuestBookReward(uint32_t questOrder);
     Ref<NetScenario_WaitingroomToLobby> m_NetToLobby;
@@ -249,9 +352,19 @@ public:
     std::shared_ptr<NetComponent_QuestBook> m_NetQuestBook;
     std::shared_ptr<NetComponent_RoomPunching> m_RoomPunching;
     std::shared_ptr<NetComponent_Pet> m_PetNet;
-    Routine m_coroutine;  // on its way to the lobby
 
 private:
+    struct RoomPunching {
+        float delay = 0;  // seconds until the next guess
+        int count = 0;    // wrong guesses
+    };
+
+    void LoadOptions();
+    bool SitsFrom(int seat) const;
+    Routine iExcuteGotoLobby();
+    Routine WaitForRoomPunchingDelay(int roomNumber);
+    Routine LevelUpAnimation();
+
     static Ref<PlayerInfo> m_instance;
 
     int m_Cash = 0;
@@ -269,4 +382,7 @@ private:
     uint32_t m_Stamp = 0;
     int m_FamLevel = 0;
     std::vector<uint32_t> m_explorerRankerList;  // those in the room, each announced once
+    std::vector<std::string> m_lastConnectUserList;
+    std::map<int, RoomPunching> m_roomPunching;  // by room number
+    Routine m_coroutine;                         // on its way to the lobby
 };

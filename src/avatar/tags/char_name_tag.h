@@ -36,11 +36,12 @@ public:
 
 private:
     bool IsOf(uint32_t uid) const;
-    void ShowInMeeting(const CharInfo& info);
+    void ShowAnonymous(const CharInfo& info);
     void ShowUser(const CharInfo& info);
     void ShowNpc(const CharInfo& info);
     void ShowTitle(const std::string& title);
     void ShowIcon(std::shared_ptr<ABInfo> icon, int size);
+    void HideIcon();
     Routine Co_LuckyCoin();
 
     Ref<Label> NameLabel, TitleLabel;
@@ -48,6 +49,7 @@ private:
     Ref<Widget> m_Widget;
     Ref<SceneObject> m_ItsMe;
     Ref<TextureAsset> m_RankIcon;
+    std::shared_ptr<ABInfo> m_icon;  // that it shows
     Ref<Sprite> m_luckyCoinSprite;
 
     Ref<CharInfo> m_Info;

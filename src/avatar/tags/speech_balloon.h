@@ -23,7 +23,7 @@ public:
     void OnEnable() override { IsActive(true); }
     void OnStart() override;
     void OnLateFrame() override;
-    void OnDisable() override { IsActive(false); }
+    void OnDisable() override;
     void OnDestroy() override;
 
     // ---- Its owner sets it up

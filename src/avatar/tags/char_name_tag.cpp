@@ -1,0 +1,241 @@
+#include "avatar/tags/char_name_tag.h"
+
+#include "app/scene_manager.h"
+#include "app/server.h"
+#include "avatar/model/char_info.h"
+#include "avatar/model/player_info.h"
+#include "avatar/tags/over_head.h"
+#include "avatar/tags/speech_balloon.h"
+#include "core/rules/custom_function_modes.h"
+#include "core/rules/helper.h"
+#include "core/tables/table_manager.h"
+#include "core/widgets/texture_asset.h"
+#include "diag/debug.h"
+#include "events/event_hub.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/label.h"
+#include "platform/ui/panel.h"
+#include "platform/ui/sprite.h"
+
+REFLECT(CharNameTag, Component, FIELDS(NameLabel, TitleLabel, TitleBG))
+REFLECT(CharNameTag_Depth, Component)
+
+namespace {
+
+constexpr int BADGE_SIZE = 100, LARGE_BADGE_SIZE = 150;
+// Rows of the brooch table that nobody can wear.
+constexpr int BADGE_MAN = 9'000'013, BADGE_WOMAN = 9'000'014, BADGE_TEAM_A = 9'000'015, BADGE_OTHER_TEAM = 9'000'016;
+
+}  // namespace
+
+void CharNameTag::OnCreate() {
+    m_Widget = Object().Get<Widget>();
+    m_ItsMe = Object().FindDeep("ItsMe");
+    m_RankIcon = Object().FindDeep("RankIcon")->Get<TextureAsset>();
+    m_luckyCoinSprite = Object().FindDeep("LuckyCoin")->Get<Sprite>();
+    m_luckyCoinSprite->SetAlpha(0);
+    m_Widget->SetAlpha(0);
+    m_rankIconZeroY = m_RankIcon->Object().LocalPosition().y;
+    m_broochSize = SceneManager::NowScene() > SCENE::SERVER_SELECT ? BADGE_SIZE : LARGE_BADGE_SIZE;
+
+    EventHub::OnChangeCamera.Add(this, &CharNameTag::ChangeCamera);
+    EventHub::OnFeverTime.Add(this, &CharNameTag::Hide);
+    EventHub::OnHideNameTag.Add(this, &CharNameTag::Hide);
+    EventHub::OnChangePlayerInfo.Add(this, &CharNameTag::ChangePlayerInfo);
+    EventHub::OnLevelUp.Add(this, &CharNameTag::OnLevelUp);
+    EventHub::OnIQUp.Add(this, &CharNameTag::OnIQUp);
+    EventHub::OnLuckyCoin.Add(this, &CharNameTag::OnLuckyCoin);
+    EventHub::OnFixedNameTag.Add(this, &CharNameTag::SetFixedNameTag);
+}
+
+void CharNameTag::OnDestroy() {
+    EventHub::OnChangeCamera.Remove(this, &CharNameTag::ChangeCamera);
+    EventHub::OnFeverTime.Remove(this, &CharNameTag::Hide);
+    EventHub::OnHideNameTag.Remove(this, &CharNameTag::Hide);
+    EventHub::OnChangePlayerInfo.Remove(this, &CharNameTag::ChangePlayerInfo);
+    EventHub::OnLevelUp.Remove(this, &CharNameTag::OnLevelUp);
+    EventHub::OnIQUp.Remove(this, &CharNameTag::OnIQUp);
+    EventHub::OnLuckyCoin.Remove(this, &CharNameTag::OnLuckyCoin);
+    EventHub::OnFixedNameTag.Remove(this, &CharNameTag::SetFixedNameTag);
+}
+
+void CharNameTag::OnStart() {
+    m_CamTR = Scene::FindTagged("MainCamera");
+    if (SceneManager::NowScene() == SCENE::WAITINGROOM) Object().Parent()->Add<CharNameTag_Depth>();
+}
+
+void CharNameTag::OnLateFrame() {
+    FloatOverHead(Object(), m_nameTagIsFixed ? nullptr : m_Head, DiffVector, m_CamTR);
+}
+
+void CharNameTag::SetPos(SceneObject& body, float diffHeight) {
+    m_Head = HeadOf(body);
+    DiffVector = {0, diffHeight, 0};
+}
+
+void CharNameTag::Refresh(CharInfo& info) {
+    m_Info = info;
+    if (!m_isHideNametag) m_Widget->SetAlpha(1);
+    ShowTitle("");
+    if (PlayerInfo::Inst()->IsAnonymousMode())
+        ShowAnonymous(info);
+    else if (info.m_Level != 0)
+        ShowUser(info);
+    else
+        ShowNpc(info);
+    Player(info.m_Player);
+}
+
+void CharNameTag::ShowAnonymous(const CharInfo& info) {
+    NameLabel->SetText(CustomFunction::GetAnonymousNickName(info.m_NickName));
+    GENDER gender = PlayerInfo::Inst()->InMeetingRoom ? CustomFunction::GetMeetingGender(info.m_NickName) : GENDER::NONE;
+    if (gender == GENDER::NONE) return HideIcon();
+    ShowIcon(TableManager::GetBroochABInfo(gender == GENDER::MALE ? BADGE_MAN : BADGE_WOMAN), BADGE_SIZE);
+}
+
+static std::string WithGuild(const CharInfo& info) {
+    return info.FamName.empty() ? info.m_NickName : fmt::format("{}\n［{}］", info.m_NickName, info.FamName);
+}
+
+void CharNameTag::ShowUser(const CharInfo& info) {
+    bool isQuizServer = Server::Inst() && Server::Inst()->currentServer() == ServerType::Quiz;
+    NameLabel->SetText(isQuizServer ? fmt::format("IQ. {}  {}", info.m_IQ, WithGuild(info))
+                                    : fmt::format("Lv. {}  {}", info.m_Level, WithGuild(info)));
+    if (SceneManager::IsIngame() && CustomFunction::IsExplorerMode(GAMEMODE(SceneManager::GameMode()))) {
+        bool isTeamA = CustomFunction::GetTeamByNickName(info.m_NickName) == TEAM::TEAM_A;
+        ShowIcon(TableManager::GetBroochABInfo(isTeamA ? BADGE_TEAM_A : BADGE_OTHER_TEAM), BADGE_SIZE);
+    } else if (info.BroochID != 0) {
+        ShowIcon(TableManager::GetBroochABInfo(info.BroochID), m_broochSize);
+    } else {
+        ShowIcon(Helper::GetRankIconString(info.LadderGrade), BADGE_SIZE);
+    }
+    constexpr int TITLE_GAP = 13;
+    float nameTop = NameLabel->Object().LocalPosition().y + float(NameLabel->Height());
+    TitleLabel->Object().SetLocalPosition({0, nameTop + TITLE_GAP, 0});
+    ShowTitle(info.m_TitleString);
+}
+
+void CharNameTag::ShowNpc(const CharInfo& info) {
+    NameLabel->SetText(fmt::format("[ffff00]{}[-]", WithGuild(info)));
+    HideIcon();
+    // pending: NPCMode_MainManager.GetNPCInfo (of m_SlotNum, in TEAM_NPC_CLASSIC2 and TEAM_NPC_BUBBLE2: the ranks 0 to 4
+    // show the keys 109, 105, 106, 107, 108 of TableManager.m_TextureTable; without an entry "errorSlotNum:" is logged)
+}
+
+void CharNameTag::ShowTitle(const std::string& title) {
+    constexpr int TITLE_MARGINS = 40;
+    TitleLabel->SetText(title);
+    TitleBG->SetAlpha(title.empty() ? 0 : 1);
+    if (!title.empty()) TitleBG->SetWidth(TitleLabel->Width() + TITLE_MARGINS);
+}
+
+// Left of the name, and half a line higher beside two.
+void CharNameTag::ShowIcon(std::shared_ptr<ABInfo> icon, int size) {
+    if (icon != m_icon) m_RankIcon->SetTexture_Icon(m_icon = std::move(icon));
+    m_RankIcon->SetAlpha(1);
+    m_RankIcon->SetWidth(size);
+    m_RankIcon->SetHeight(size);
+    int lines = std::max(NameLabel->LineCount(), 1);
+    float y = m_rankIconZeroY + float(NameLabel->Height() / lines * (lines - 1));
+    m_RankIcon->Object().SetLocalPosition({float(-20 - (size / 2 + NameLabel->Width() / 2)), y / 2 + 10, 0});
+}
+
+void CharNameTag::HideIcon() {
+    m_icon = nullptr;
+    m_RankIcon->Remove();
+    m_RankIcon->SetAlpha(0);
+}
+
+void CharNameTag::RefreshMonster(SceneObject& body) {
+    Ref<SceneObject> head = HeadOf(body);
+    m_Head = head ? Ref<SceneObject>(head->FindChild("Bip01 HeadNub")) : nullptr;
+    m_Widget->SetAlpha(1);
+    HideIcon();
+    ShowTitle("");
+    NameLabel->SetText("");
+    Player(false);
+    if (!m_Head) return;
+    DiffVector = {0, 0, 1 - m_Head->Position().z};
+    SetFixedMonsterNameTag(m_Head->Position() + DiffVector, FromEuler({0, 0, 0}));
+}
+
+void CharNameTag::SetFixedNameTag(uint32_t uid, glm::vec3 pos, glm::quat rot) {
+    if (IsOf(uid)) SetFixedMonsterNameTag(pos, rot);
+}
+
+void CharNameTag::SetFixedMonsterNameTag(glm::vec3 pos, glm::quat rot) {
+    m_nameTagIsFixed = true;
+    Object().SetLocalPosition(pos);
+    Object().SetLocalRotation(rot);
+    if (auto balloon = Object().Parent()->GetInChildren<SpeechBalloon>()) {
+        balloon->SetFixedNameTag(pos);
+        balloon->Object().SetLocalRotation(rot);
+    }
+}
+
+void CharNameTag::Hide(bool isHidden) {
+    m_isHideNametag = isHidden;
+    m_Widget->SetAlpha(isHidden || NameLabel->Text().empty() ? 0 : 1);
+}
+
+void CharNameTag::Player(bool isPlayer) {
+    m_ItsMe->SetActive(isPlayer);
+}
+
+bool CharNameTag::IsOf(uint32_t uid) const {
+    return m_Info && m_Info->m_UID() == uid;
+}
+
+void CharNameTag::ChangePlayerInfo() {
+    if (!m_Info) return DEBUG::Log("m_Info가 없음 CharNameTag");
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    if (!IsOf(player.m_UID)) return;
+    m_Info->m_NickName = player.m_Nickname;
+    m_Info->FamUID = player.m_IsFam ? player.m_FamUID : 0;
+    m_Info->FamName = player.m_IsFam ? player.m_FamName : "";
+    m_Info->LadderGrade = player.m_LadderGrade;
+    Refresh(*m_Info);
+}
+
+void CharNameTag::OnLevelUp(uint32_t uid, const std::string& nickname, int level) {
+    if (!IsOf(uid)) return;
+    m_Info->m_Level = level;
+    Refresh(*m_Info);
+}
+
+void CharNameTag::OnIQUp(uint32_t uid, int iq) {
+    if (!IsOf(uid)) return;
+    m_Info->m_IQ = iq;
+    Refresh(*m_Info);
+}
+
+void CharNameTag::OnLuckyCoin(uint32_t uid) {
+    if (!IsOf(uid) || !Object().IsActive()) return;
+    m_lucyCoinCoroutine.Stop();
+    m_lucyCoinCoroutine = Co_LuckyCoin();
+}
+
+// Up and down again, spinning like a flipped coin.
+Routine CharNameTag::Co_LuckyCoin() {
+    constexpr int STEPS = 20;
+    constexpr float START = 140, RISE = 8, SPIN = 0.3f;
+    float height = START, width = 1, spin = -SPIN;
+    m_luckyCoinSprite->SetAlpha(1);
+    for (int step = 0; step < STEPS; ++step) {
+        if (step > 0) co_await NextFrame();
+        height += step < STEPS / 2 ? RISE : -RISE;
+        if (std::abs(width) >= 1) spin = width > 0 ? -SPIN : SPIN;
+        width += spin;
+        m_luckyCoinSprite->Object().SetLocalPosition({0, height, 0});
+        m_luckyCoinSprite->Object().SetLocalScale({width, 1, 1});
+    }
+    m_luckyCoinSprite->SetAlpha(0);
+}
+
+void CharNameTag_Depth::OnCreate() {
+    m_Panel = Object().Get<Panel>();
+}
+
+void CharNameTag_Depth::OnFrame() {
+    m_Panel->SetDepth(-int(Object().Parent()->Position().z * 100));
+}

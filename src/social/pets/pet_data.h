@@ -1,0 +1,31 @@
+#pragma once
+
+// One pet, as the server describes it.
+struct PetData {
+    uint64_t UID = 0;   // also that of its accessory in the inventory
+    int AccItemID = 0;  // of its present form
+    std::string PetName;
+    int Level = 0;
+    int Love = 0;    // its experience
+    int Hunger = 0;  // 100: full
+    int Clean = 0;
+    int BonusExp = 0;
+    int BonusBeat = 0;
+    int BonusLove = 0;
+    int BonusFan = 0;
+    uint32_t PrograssStemp = 0;  // a bit for each reward, evolution and boost that was taken
+    std::string CreateDate;
+
+    // What it says. Requests number these from 1, in this order.
+    std::string Massege_Feed;
+    std::string Massege_Bathe;
+    std::string Massege_Victory;
+    std::string Massege_Play;
+    std::string Massege_WaitingRoomEntry;
+    std::string Massege_Praise;
+    std::string Massege_Petster_Feeding;
+    std::string Massege_Petster_Patting;
+    std::string Massege_Petster_Playing;
+    std::string Massege_Petster_Praise;
+    std::string Massege_Petster_Fail;
+};
