@@ -1,5 +1,6 @@
 #include "diag/developer_controls.h"
 
+#include "avatar/model/char_info.h"
 #include "core/widgets/toggle_buttons.h"
 #include "platform/device/culture.h"
 #include "platform/device/settings.h"
@@ -108,5 +109,5 @@ void ChangeTemp::ChangeTime() {
 }
 
 void CharScale::OnClick() {
-    // pending: CharInfo (every avatar's scale becomes 1.2 when m_Type1 is set, else 1)
+    for (auto avatar : Scene::FindAll<CharInfo>()) avatar->Object().SetLocalScale(glm::vec3(m_Type1 ? 1.2f : 1));
 }

@@ -1,9 +1,11 @@
 #pragma once
+#include "platform/scene/callback.h"
 #include "platform/scene/component.h"
 
 class Char_WaitingRoom;
 class CharAni;
 class CharInfo;
+enum class FIGURE : int;
 
 // Moves an avatar about a room, and is where the room asks for its emotes, rides and heights. It stands beside a
 // CharInfo and brings the animation driver with it. Dancers on a stage have none.
@@ -55,18 +57,17 @@ public:
     void SetEmotion_Single(int id, const std::string& nickName, glm::vec3 targetPos);
     void SetEmotion_IEM(int id, const std::string& nickName, bool isSender);
     void SetEmotion_Group(int groupId, int posIndex, const SceneObject& target);
-    void SetEmotion_Couple(int id, int target, bool isSender, glm::vec3 targetPos, const std::vector<uint32_t>& ids);
-    void SetVIPEmotion(const std::vector<int>& ids, int vipslot, const std::string& nickName, Ref<Component> asker,
-                       std::function<void(uint32_t uid)> done);
+    void SetEmotion_Couple(int id, FIGURE target, bool isSender, glm::vec3 targetPos, const std::vector<uint32_t>& ids);
+    void SetVIPEmotion(std::vector<int> ids, Callback<void(uint32_t uid)> done);
     void EndVIPEmotion();
 
     // ---- Rides for several
-    void DualRide_Master(CharAni& rider, const std::string& rideName, bool isKid, Char_WaitingRoom* room) {
+    void DualRide_Master(CharAni& rider, const std::string& rideName, bool isKid, Ref<Char_WaitingRoom> room) {
         MultiRide_Master(rider, rideName, isKid, room, 0);
     }
-    void MultiRide_Master(CharAni& rider, const std::string& rideName, bool isKid, Char_WaitingRoom* room,
+    void MultiRide_Master(CharAni& rider, const std::string& rideName, bool isKid, Ref<Char_WaitingRoom> room,
                           uint32_t slot);
-    void DualRide_Slave(SceneObject& master, uint32_t masterUID, const std::string& rideName, bool isKid,
+    void DualRide_Slave(SceneObject& master, const std::string& rideName, bool isKid,
                         uint32_t slot);
     void DualRide_Unload(uint32_t slot, bool isAllSlotsReset);
     void ResetParticleDual(bool isMaster);
@@ -77,7 +78,8 @@ private:
     void WalkToTarget(float seconds);
     void SetHeight(float height);
     void PlaceOnFloor(glm::vec3 pos, glm::vec3 dir);
-    void StepOntoBoard(glm::vec3 pos);
+    void TakePlace(glm::vec3 pos);
+    bool IsInRareShow() const;
     void SetAccReposition(const std::string& emotionName);
 
     Ref<CharInfo> charInfo;

@@ -61,7 +61,7 @@ public:
     bool IsChangeEmotionPart(const FigureChar& figure) const;
     // The look to put on once these bundles are on the device.
     void SetDownLoadingList(std::vector<std::shared_ptr<ABInfo>> list, const FigureChar& figure);
-    void DownloadAsset(const ABInfo& info);
+    void DownloadAsset(const ABInfo& info);  // one of them has come, or never will
     bool NowLoading() const { return ObjectLoading() || m_nowChangingAnimation; }
     bool ObjectLoading() const;
     bool NowLoading_Rndering() const { return ObjectLoading(); }
@@ -78,7 +78,7 @@ public:
     int SpecialAccID = 0;
     AnimationOrder AniOrder{};  // which item its motions come from
 
-    // ---- Body, parts and set. A part that the set covers is remembered, and shows when the set comes off.
+    // ---- Body, parts and set (char_items.cpp). A part that the set covers is remembered, and shows when the set comes off.
     FIGURE Figure() const { return m_Figure; }
     void SetFigure(FIGURE figure);
     bool IsKid() const;
@@ -117,7 +117,7 @@ public:
     const OrderedMap<ACCESSORY_TYPE, AccessoryInfo*>& GetAcc() const { return m_Acc; }
     AccessoryInfo* GetAcc(int id) const;
     bool IsEquipItem(ACCESSORY_TYPE type) const { return m_Acc.contains(type); }
-    void HideAcc(ACCESSORY_TYPE type, bool isHidden);
+    void HideAcc(int type, bool isHidden);  // as CharRnd numbers the groups
     bool IsEventAcc(EVENT_TYPE_ACC kind) const;
     void SetIsFrontFixAcc(bool isFixed);  // stays set while such an accessory is worn
 
@@ -128,7 +128,7 @@ public:
 
     // ---- Rides
     bool IsRide() const { return IsEquipItem(ACCESSORY_TYPE::RIDING) || IsEquipItem(ACCESSORY_TYPE::DUALRIDING); }
-    AccessoryInfo* GetRideInfo() const { return m_rideInfo; }
+    AccessoryInfo* GetRideInfo() const;
     AccessoryInfo* GetPreRideObject() const { return m_preRideInfo; }  // of the last change that was completed
     int GetCurrentRideID() const;                                      // -1 without one
     std::string Owner_DualRideAni() const;
@@ -202,9 +202,7 @@ private:
         Start,
         Models,
         Body,
-        SharedRide,
-        Ride,
-        Motions,
+        Motions = 5,
         BothRaresInRoom,
         OneRareInRoom,
         BothRares,
@@ -213,9 +211,9 @@ private:
     };
 
     int& PartId(PARTS_TYPE type);
-    void ShowParts(SET_TYPE before, SET_TYPE now);
-    std::optional<EVENT_TYPE_ACC> ScalingOf(const AccessoryInfo& info) const;
-    float HeightOverHead(float ofItems) const;
+    void NoteAccessories();
+    void NoteBroochOrBalloon(const AccessoryInfo& info);
+    float HeightWith(float (CharRnd::*ofItems)() const) const;
     void ShowOrRemoveNameTag();
 
     void TakeEverythingOff();
@@ -225,9 +223,11 @@ private:
     void WearAccessories(const FigureChar& figure);
     bool KeepsMotions();
     Routine WaitForBodyLoading(bool isRare);
-    Routine SetUpSharedRide();
-    Routine SetUpMotions();
-    Routine MountRide(Phase phase);
+    Routine Animate(bool isRare);
+    void HandBodyOver();
+    void SetUpSharedRide();
+    void SetUpMotions();
+    void MountRide();
     void SetSpeedRate(float rate);
     float SpeedRateOf(AnimationOrder order) const;
     bool MayShowRare() const;
@@ -238,11 +238,9 @@ private:
     mutable Ref<CharAni> m_CharAni;
     uint32_t m_UID_ = 0;
 
-    std::vector<EVENT_TYPE_ACC> m_EventAccType;
-    std::map<PARTS_TYPE, float> m_fPartsSpeed;
-    float m_fSetSpeed = 1;
-    AccessoryInfo* m_rideInfo = nullptr;
     AccessoryInfo* m_preRideInfo = nullptr;
+    Ref<SceneObject> m_mountedRide;  // the model that the driver knows
+    bool m_isBodyNew = false;  // until the driver has it, which may take several changes of look
 
     std::vector<std::shared_ptr<ABInfo>> m_DownloadingList;
     FigureChar m_FigureChar;  // waits for these

@@ -47,7 +47,10 @@ BalloonStyle::BalloonStyle(Component& balloon, int id) : m_id(id) {
         }
         if (size.frames.empty()) {
             size.frames.push_back({plain});
-            if (row->ID != PLAIN_STYLE) Load(balloon, columns.still, slot, 0);
+            if (row->ID == PLAIN_STYLE)
+                size.textColor = m_textColor;
+            else
+                Load(balloon, columns.still, slot, 0);
         }
         ++slot;
     }
@@ -66,7 +69,9 @@ void BalloonStyle::Load(Component& balloon, const std::shared_ptr<ABInfo>& addre
     auto arrived = [=, this](int, int, std::shared_ptr<Texture> picture) {
         std::erase(m_pending, id);
         m_loaded.push_back(address);
-        if (picture) m_sizes[slot].frames[frame].picture = std::move(picture);
+        if (!picture) return;
+        m_sizes[slot].frames[frame].picture = std::move(picture);
+        m_sizes[slot].textColor = m_textColor;
     };
     auto failed = [=, this] { std::erase(m_pending, id); };
     AssetBundleLoader::Inst()->LoadBalloon(address, id, int(frame), {&balloon, arrived}, {&balloon, failed});

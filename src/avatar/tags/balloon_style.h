@@ -16,6 +16,7 @@ public:
     struct Size {
         std::vector<Frame> frames;  // never empty
         glm::vec2 balloonPlace{0}, textPlace{0};
+        Color textColor = Color::Hex(0x282828FF);  // the style's own, once its picture is there to read it on
     };
 
     BalloonStyle(Component& balloon, int id);  // which keeps it
@@ -24,14 +25,13 @@ public:
 
     int ID() const { return m_id; }
     bool IsLoaded() const { return m_pending.empty(); }
-    Color TextColor() const { return m_textColor; }
     const Size& At(size_t slot) const { return m_sizes[slot]; }
 
 private:
     void Load(Component& balloon, const std::shared_ptr<ABInfo>& address, size_t slot, size_t frame);
 
     int m_id;
-    Color m_textColor{0, 0, 0, 1};
+    Color m_textColor;
     std::array<Size, 3> m_sizes;
     std::vector<int> m_pending;
     std::vector<std::shared_ptr<ABInfo>> m_loaded;

@@ -109,7 +109,6 @@ void SpeechBalloon::SpeechBalloonType(int id) {
     Hide();
     if (m_style && m_style->ID() == id) return;
     m_style = std::make_unique<BalloonStyle>(*this, id);
-    m_Label->SetColor(m_style->TextColor());
 }
 
 int SpeechBalloon::StyleID() const {
@@ -126,7 +125,11 @@ bool SpeechBalloon::IsShown() const {
 
 Routine SpeechBalloon::Load() {
     if (StyleID() != m_WaitballonID) m_PrevBallonID = StyleID();
-    SpeechBalloonType(m_WaitballonID);
+    co_await ChangeStyle(m_WaitballonID);
+}
+
+Routine SpeechBalloon::ChangeStyle(int id) {
+    SpeechBalloonType(id);
     co_await Until([this] { return IsLoadBaloon(); });
 }
 
@@ -142,8 +145,7 @@ void SpeechBalloon::Chat(const std::string& name, const std::string& chat, ChatT
 Routine SpeechBalloon::ReLoadBallon(std::string chat, ChatType type) {
     bool isWaiting = StyleID() == m_WaitballonID;
     if (type == ChatType::Wait && !isWaiting) co_await Load();
-    if (type != ChatType::Wait && isWaiting) SpeechBalloonType(m_PrevBallonID);
-    co_await Until([this] { return IsLoadBaloon(); });
+    if (type != ChatType::Wait && isWaiting) co_await ChangeStyle(m_PrevBallonID);
     SetChat(chat, m_Name, type);
 }
 
@@ -204,6 +206,7 @@ void SpeechBalloon::Show(eSIZE size) {
     const BalloonStyle::Size& look = m_style->At(SlotOf(size));
     auto place = [](SceneObject& object, glm::vec2 at) { object.SetLocalPosition({at, object.LocalPosition().z}); };
     m_Label->SetSize(TEXT_SIZES[SlotOf(size)].x, TEXT_SIZES[SlotOf(size)].y);
+    m_Label->SetColor(look.textColor);
     place(m_Label->Object(), look.textPlace);
     place(m_Tex->Object(), look.balloonPlace);
     if (const auto& first = look.frames[0].picture) m_Tex->SetSize(first->Width(), first->Height());
@@ -249,7 +252,7 @@ void SpeechBalloon::ShowEmotionIcon(const std::string& emotionName) {
     auto emote = EmotionManager::Inst()->GetEmotionInfo(emotionName);
     if (!emote && m_Info) {
         const ProfileItemInfo* pose = ItemManager::Item()->GetProfileItemInfo(emotionName, m_Info->Figure());
-        if (pose) emote = EmotionManager::Inst()->GetProfileEmotion(pose->ID);
+        if (pose) emote = EmotionManager::Inst()->GetEmotionInfoForProfile(pose->ID);
     }
     if (!emote) return;
     m_EmotionTex = Scene::Create("Emote", m_Tex->Object().Parent());

@@ -76,6 +76,7 @@ private:
     eSIZE CheckHeigh(eSIZE size);
     int LinesAt(int width);
     Routine ReLoadBallon(std::string chat, ChatType type);
+    Routine ChangeStyle(int id);
     Routine PlayAni();
     Routine HideLater();
     void ShowEmotionIcon(const std::string& emotionName);

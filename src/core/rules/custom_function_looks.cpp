@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
 #include "assets/my_asset_bundle_manager.h"
+#include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_items.h"
@@ -286,7 +287,8 @@ void InputChar(CharInfo& avatar, FigureChar look, bool isRare) {
     std::vector<std::shared_ptr<ABInfo>> missing = CheckDownloadedAsset(look);
     CheckErrorFigure(look);
     if (missing.empty()) {
-        // pending: CharInfo.SetEquip (look, isRare, its Delivery, which is cleared)
+        avatar.SetDownLoadingList({}, look);
+        avatar.SetEquip(look, isRare, std::exchange(avatar.Delivery, false));
         return;
     }
     ItemTable* catalogue = ItemManager::Item();
@@ -294,24 +296,36 @@ void InputChar(CharInfo& avatar, FigureChar look, bool isRare) {
         FigureChar meanwhile = CopyFigureChar(*usual);
         meanwhile.SetSet(catalogue->GetLoadingClothes(look.m_Figure));
         if (AccessoryInfo* ride = look.m_Acc.get(ACCESSORY_TYPE::DUALRIDING)) meanwhile.AddAcc(*ride);
-        // pending: CharInfo.SetEquip (meanwhile, isRare, false), CharInfo.Delivery = true
+        avatar.Delivery = true;
+        avatar.SetEquip(meanwhile, isRare, false);
     }
-    for (const auto& address : missing) AssetBundleLoader::Inst()->LoadPartsItem(address);
+    avatar.SetDownLoadingList(missing, look);
+    for (const auto& address : missing)
+        AssetBundleLoader::Inst()->LoadPartsItem(address, {&avatar, [&avatar, address] { avatar.DownloadAsset(*address); }});
 }
 
 void InputCharInfo(CharInfo& avatar, const FigureChar& look, bool isRare) {
-    // pending: CharInfo.NameTag = false
+    avatar.NameTag = false;
     InputChar(avatar, look, isRare);
 }
 
 void InputCharInfo(CharInfo& avatar, const UserInfo& user, bool isNametag, bool isRare) {
-    // pending: CharInfo (with a name tag: NickName, Level, FamName, FamUID, IQ, SetTitleID of the user; always
-    // LadderGrade, m_UID, and NameTag = isNametag)
+    if (isNametag) {
+        avatar.m_NickName = user.NickName();
+        avatar.m_Level = user.Level;
+        avatar.FamName = user.FamName;
+        avatar.FamUID = user.FamUID;
+        avatar.m_IQ = user.IQ;
+        avatar.SetTitleID(user.TitleID1, user.TitleID2, user.TitleID3);
+    }
+    avatar.LadderGrade = user.LadderGrade;
+    avatar.SetUID(user.m_UID);
+    avatar.NameTag = isNametag;
     FigureChar look = user.m_FigureChar;
     CheckErrorFigure(look);
-    bool isShown = false;  // pending: CharInfo, whose own look equals this one
-    if (!isShown) InputChar(avatar, look, isRare);
-    // pending: CharInfo.EventBalloon (of the user, unless it is 0), CharInfo.RefreshNametag (with a name tag)
+    if (avatar.Delivery || !CheckEqual(avatar.GetFigureChar(), look)) InputChar(avatar, look, isRare);
+    if (user.EventBalloonID != 0) avatar.EventBalloon(user.EventBalloonID);
+    if (isNametag) avatar.RefreshNametag();
 }
 
 bool IsDiffEmotionList(const std::vector<std::string>& newNames,

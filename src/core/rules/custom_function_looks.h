@@ -36,8 +36,7 @@ std::vector<std::shared_ptr<ABInfo>> CheckDownloadedAsset(const FigureChar& look
 int GetLoadingItemCount(const UserInfo& user);   // how many things are loaded to show the user
 bool isSpecialAccRndering(ACCESSORY_TYPE type);  // drawn in this scene
 
-// Dresses an avatar. While something is missing, it wears what its body type wears meanwhile; whoever shows it calls
-// this again after the downloads.
+// Dresses an avatar. While something is missing, it wears what its body type wears meanwhile, and carries a box.
 void InputChar(CharInfo& avatar, FigureChar look, bool isRare);
 void InputCharInfo(CharInfo& avatar, const FigureChar& look, bool isRare);
 void InputCharInfo(CharInfo& avatar, const UserInfo& user, bool isNametag, bool isRare);

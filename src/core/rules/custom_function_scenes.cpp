@@ -34,7 +34,7 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     auto isFetched = [] { return !ItemManager::m_isNowUpdating(); };
     auto fetch = [](USERINFO_TYPE type) { ItemManager::UpdateUserInfo(type, false, GAMEMODE::NONE); };
 
-    // pending: PlayerInfo.ResetFigure
+    PlayerInfo::Inst()->ResetFigure();
     if (!Scene::Find("NetConnect")) {
         if (SceneObject* icon = Templates::Create("Prefab/NetConnect", Scene::Find("UI Root")))
             icon->SetName("NetConnect");
@@ -60,7 +60,7 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     // pending: FamManager.RefreshFamProfile (SkinID and BackgroundID of the fam), while PlayerInfo.RefreshFamItemInfo
     // is set, which this clears
 
-    // pending: PlayerInfo.CheckError
+    PlayerInfo::Inst()->CheckError();
     if (PlayerInfo::Inst()->m_isRefresh) {
         // pending: NetScenario_WearRefresh.SetWear (added to the object for as long as m_nowLoading; the player's look)
         for (USERINFO_TYPE type : {USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::LIMITED_SALE}) {

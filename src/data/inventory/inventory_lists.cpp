@@ -319,8 +319,9 @@ ItemList InventoryTable::FilterList(const ItemList& list) const {
 }
 
 bool InventoryTable::CheckEquipItem(const ItemTableClass& item) const {
-    return false;  // pending: PlayerInfo.CheckEquipped (the entry of parts, accessories and sets, item.SlotNum; the
-                   // entry of general items that have a body type)
+    const ItemInfo* info = Catalogue().GetEquipInfo(item.TableType, item.ID);
+    if (!info || (item.TableType == TABLE_TYPE::GENERAL && info->Figure == FIGURE::NONE)) return false;
+    return PlayerInfo::Inst()->CheckEquipped(*info, item.SlotNum);
 }
 
 ItemList InventoryTable::GetWareHouseItem(FILTER_TYPE filter) const {

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/touch_ctrl.h"
@@ -46,7 +47,7 @@ void NetIcon::IconRnd(bool isConnected) {
 
 void NetIcon::ShowLoss() {
     // Whatever was on its way needs the link that is gone.
-    // pending: PlayerInfo.CancalGotoLobby
+    if (auto player = PlayerInfo::Inst()) player->CancalGotoLobby();
     if (SceneManager* scenes = SceneManager::Inst()) {
         bool isOnWayToRoom = SceneManager::NowScene() == SCENE::WAITINGROOM && scenes->Loading();
         scenes->StopScene();
