@@ -188,14 +188,14 @@ void CharCtrl::SetEmotion_Single(int id, const std::string& nickName) {
     auto emote = EmotionManager::Inst()->GetEmotionInfo(id);
     if (!emote) return;
     SetAccReposition(emote->EmotionName);
-    m_AniCtrl->PlayAni(id, emote->Type, nickName, true);
+    m_AniCtrl->PlayAni(id, emote->Type, nickName, 1);
 }
 
 void CharCtrl::SetEmotion_Single(int id, const std::string& nickName, glm::vec3 targetPos) {
     auto emote = EmotionManager::Inst()->GetEmotionInfo(id);
     if (IsInRareShow() || !emote) return;
     Object().LookAt({targetPos.x, Object().LocalPosition().y, targetPos.z});
-    m_AniCtrl->PlayAni(id, emote->Type, nickName, false);
+    m_AniCtrl->PlayAni(id, emote->Type, nickName, 0);
 }
 
 void CharCtrl::SetEmotion_IEM(int id, const std::string& nickName, bool isSender) {
