@@ -30,6 +30,7 @@ public:
 
     // Made at the first use; survives the change of scenes, but not the way back to the logo.
     static AssetBundleLoader* Inst();
+    static Ref<AssetBundleLoader> Present() { return m_Inst; }  // for those who only let go of something
     void OnCreate() override;
 
     int ID() { return m_ID++; }  // a fresh one at each call
@@ -62,7 +63,7 @@ public:
 
     // These only bring the bundle to this device, and owe no release.
     void LoadAudioClip_NoPlay(Song song) { LoadAudioClip(std::move(song), nullptr); }
-    void LoadPartsItem(Info info);
+    void LoadPartsItem(Info info, Failed failed = {});
 
     void SetUnload(int id);
     void UnloadAsset(const Info& info);
