@@ -75,6 +75,6 @@ void AvatarBench::Film(glm::vec3 middle, float height) {
 }
 
 void AvatarBench::Save(const std::string& name) const {
-    Files::MakeFolder("run/screens/avatar");
+    Files::CreateFolder("run/screens/avatar");
     bench.SavePicture("screens/avatar/" + name);
 }
