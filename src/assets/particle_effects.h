@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/scene/component.h"
+#include "platform/stage/particle_system.h"
 
 class Material;
-class ParticleSystem;
 
 // One effect on the timeline below, in frames.
 struct EffectInfo {

@@ -265,5 +265,5 @@ void SpeechBalloon::ShowEmotionIcon(const std::string& emotionName) {
 }
 
 void SpeechBalloon::ClearEmotionTex() {
-    if (m_EmotionTex) Scene::Destroy(std::exchange(m_EmotionTex, nullptr));
+    if (m_EmotionTex) Scene::Destroy(&*std::exchange(m_EmotionTex, nullptr));
 }
