@@ -254,7 +254,8 @@ void CharCtrl::DualRide_Slave(SceneObject& master, const std::string& rideName, 
     ResetParticleDual(false);
     m_DualRideMasterTR = master;
     if (!PlayerInfo::IsMultiRideName(rideName))
-        return m_AniCtrl->SetDualRideAni_Slave(rideName, isKid ? DualRideAniType::SLAVE_KID : DualRideAniType::SLAVE, 2);
+        return m_AniCtrl->SetDualRideAni_Slave(rideName, isKid ? DualRideAniType::SLAVE_KID : DualRideAniType::SLAVE,
+                                               2);
     bool isSeat = slot >= 2 && slot <= 6;
     auto type = isSeat ? DualRideAniType(uint32_t(DualRideAniType::SLOT1) + slot - 1) : DualRideAniType::NONE;
     m_AniCtrl->SetDualRideAni_Slave(rideName, type, slot);

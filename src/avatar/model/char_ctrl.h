@@ -67,8 +67,7 @@ public:
     }
     void MultiRide_Master(CharAni& rider, const std::string& rideName, bool isKid, Ref<Char_WaitingRoom> room,
                           uint32_t slot);
-    void DualRide_Slave(SceneObject& master, const std::string& rideName, bool isKid,
-                        uint32_t slot);
+    void DualRide_Slave(SceneObject& master, const std::string& rideName, bool isKid, uint32_t slot);
     void DualRide_Unload(uint32_t slot, bool isAllSlotsReset);
     void ResetParticleDual(bool isMaster);
     Ref<SceneObject> GetDualRideMaster() const { return m_DualRideMasterTR; }

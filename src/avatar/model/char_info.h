@@ -78,7 +78,8 @@ public:
     int SpecialAccID = 0;
     AnimationOrder AniOrder{};  // which item its motions come from
 
-    // ---- Body, parts and set (char_items.cpp). A part that the set covers is remembered, and shows when the set comes off.
+    // ---- Body, parts and set (char_items.cpp). A part that the set covers is remembered, and shows when the set comes
+    // off.
     FIGURE Figure() const { return m_Figure; }
     void SetFigure(FIGURE figure);
     bool IsKid() const;
@@ -198,17 +199,7 @@ public:
 
 private:
     // How far a change of look has got, as reports number it.
-    enum class Phase {
-        Start,
-        Models,
-        Body,
-        Motions = 5,
-        BothRaresInRoom,
-        OneRareInRoom,
-        BothRares,
-        OneRare,
-        Done
-    };
+    enum class Phase { Start, Models, Body, Motions = 5, BothRaresInRoom, OneRareInRoom, BothRares, OneRare, Done };
 
     int& PartId(PARTS_TYPE type);
     void NoteAccessories();
@@ -240,7 +231,7 @@ private:
 
     AccessoryInfo* m_preRideInfo = nullptr;
     Ref<SceneObject> m_mountedRide;  // the model that the driver knows
-    bool m_isBodyNew = false;  // until the driver has it, which may take several changes of look
+    bool m_isBodyNew = false;        // until the driver has it, which may take several changes of look
 
     std::vector<std::shared_ptr<ABInfo>> m_DownloadingList;
     FigureChar m_FigureChar;  // waits for these

@@ -66,7 +66,8 @@ void CharInfo::SetSet(int id) {
 void CharInfo::SetItem(int setId) {
     const SetInfo* set = setId > 0 ? ItemManager::Item()->GetSetItem(setId) : nullptr;
     if (setId > 0 && !set)
-        return DEBUG::Log(fmt::format("캐릭터명 : {1}\n착용할 세트 아이템 오류 : 아이템 없음(ID - {0})", setId, m_NickName));
+        return DEBUG::Log(
+            fmt::format("캐릭터명 : {1}\n착용할 세트 아이템 오류 : 아이템 없음(ID - {0})", setId, m_NickName));
 
     SET_TYPE before = std::exchange(m_SetType, set ? set->Type : SET_TYPE::NONE);
     for (PARTS_TYPE type : BODY_PARTS) {

@@ -25,7 +25,8 @@ void CharInfo::SetEquip(const FigureChar& figure, bool isRare, bool isResetChara
     SetFigure(figure.m_Figure);
     // A new set goes on first and an old one off last, so that no part is loaded only to be covered or replaced.
     if (figure.m_Set > 0) SetSet(figure.m_Set);
-    for (PARTS_TYPE type : {PARTS_TYPE::PART_HAIR, PARTS_TYPE::PART_PANTS, PARTS_TYPE::PART_SHOES, PARTS_TYPE::PART_TUNIC})
+    for (PARTS_TYPE type :
+         {PARTS_TYPE::PART_HAIR, PARTS_TYPE::PART_PANTS, PARTS_TYPE::PART_SHOES, PARTS_TYPE::PART_TUNIC})
         SetPart(type, figure.Part(type));
     WearAccessories(figure);
     SetFace(figure.m_Face);
@@ -141,8 +142,9 @@ Routine CharInfo::SetLayer() {
     co_await Until([this] { return !NowLoading(); });
     co_await Seconds(SETTLING_SECONDS);
     co_await Until([this] { return !IsReadyRareAni(); });
-    // pending: WaitingRoom_ObserverChar.IsOpenCheck (for this m_UID: a wait while the driver isLoadingEmotion, then until
-    // its m_isVipEmotionFirstLoad; "+++++++SetLayer Prev:" and "+++++++SetLayer Post:" with the time to its debug log)
+    // pending: WaitingRoom_ObserverChar.IsOpenCheck (for this m_UID: a wait while the driver isLoadingEmotion, then
+    // until its m_isVipEmotionFirstLoad; "+++++++SetLayer Prev:" and "+++++++SetLayer Post:" with the time to its debug
+    // log)
     Show();
     EventHub::CharLoadComplate(this);
     ShowOrRemoveNameTag();

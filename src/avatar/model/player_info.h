@@ -226,7 +226,7 @@ public:
     AccessoryInfo* GetMultiRideTable() const;
     std::array<uint32_t, 6> GetMultiRideUserUID() const;  // the owner first
     static bool IsMultiRideName(std::string_view name);   // of a ride for more than two
-    std::string m_OwnerDualRideAni;  // of the worn ride for two; not empty marks the ride's owner
+    std::string m_OwnerDualRideAni;                       // of the worn ride for two; not empty marks the ride's owner
     uint32_t m_DualRideMasterUID = 0;
     uint32_t m_DualRideSlaveUID = 0;
     uint32_t m_multiRide3rdUID = 0;

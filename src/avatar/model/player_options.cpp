@@ -9,7 +9,7 @@ namespace {
 
 struct StoredOption {
     const char* key;
-    bool PlayerInfo::* field;
+    bool PlayerInfo::*field;
     bool atFirst;
     bool isLaterAddition;  // stores from before it lack its key
 };

@@ -7,7 +7,7 @@
 #include "social/pets/pet_data.h"
 
 template <class Value>
-static std::shared_ptr<PetData> PetWith(const std::vector<std::shared_ptr<PetData>>& pets, Value PetData::* field,
+static std::shared_ptr<PetData> PetWith(const std::vector<std::shared_ptr<PetData>>& pets, Value PetData::*field,
                                         const Value& value) {
     auto found = std::ranges::find(pets, value, field);
     return found == pets.end() ? nullptr : *found;

@@ -88,7 +88,8 @@ void CharNameTag::Refresh(CharInfo& info) {
 
 void CharNameTag::ShowAnonymous(const CharInfo& info) {
     NameLabel->SetText(CustomFunction::GetAnonymousNickName(info.m_NickName));
-    GENDER gender = PlayerInfo::Inst()->InMeetingRoom ? CustomFunction::GetMeetingGender(info.m_NickName) : GENDER::NONE;
+    GENDER gender =
+        PlayerInfo::Inst()->InMeetingRoom ? CustomFunction::GetMeetingGender(info.m_NickName) : GENDER::NONE;
     if (gender == GENDER::NONE) return HideIcon();
     ShowIcon(TableManager::GetBroochABInfo(gender == GENDER::MALE ? BADGE_MAN : BADGE_WOMAN), BADGE_SIZE);
 }
@@ -118,8 +119,9 @@ void CharNameTag::ShowUser(const CharInfo& info) {
 void CharNameTag::ShowNpc(const CharInfo& info) {
     NameLabel->SetText(fmt::format("[ffff00]{}[-]", WithGuild(info)));
     HideIcon();
-    // pending: NPCMode_MainManager.GetNPCInfo (of m_SlotNum, in TEAM_NPC_CLASSIC2 and TEAM_NPC_BUBBLE2: the ranks 0 to 4
-    // show the keys 109, 105, 106, 107, 108 of TableManager.m_TextureTable; without an entry "errorSlotNum:" is logged)
+    // pending: NPCMode_MainManager.GetNPCInfo (of m_SlotNum, in TEAM_NPC_CLASSIC2 and TEAM_NPC_BUBBLE2: the ranks 0 to
+    // 4 show the keys 109, 105, 106, 107, 108 of TableManager.m_TextureTable; without an entry "errorSlotNum:" is
+    // logged)
 }
 
 void CharNameTag::ShowTitle(const std::string& title) {

@@ -19,7 +19,7 @@ namespace {
 // The parts of a body that have items of their own, with their place in a look.
 struct PartPlace {
     PARTS_TYPE type;
-    int FigureChar::* id;
+    int FigureChar::*id;
 };
 constexpr PartPlace FACE{PARTS_TYPE::PART_FACE, &FigureChar::m_Face};
 constexpr PartPlace HAIR{PARTS_TYPE::PART_HAIR, &FigureChar::m_Hair};
@@ -301,7 +301,8 @@ void InputChar(CharInfo& avatar, FigureChar look, bool isRare) {
     }
     avatar.SetDownLoadingList(missing, look);
     for (const auto& address : missing)
-        AssetBundleLoader::Inst()->LoadPartsItem(address, {&avatar, [&avatar, address] { avatar.DownloadAsset(*address); }});
+        AssetBundleLoader::Inst()->LoadPartsItem(address,
+                                                 {&avatar, [&avatar, address] { avatar.DownloadAsset(*address); }});
 }
 
 void InputCharInfo(CharInfo& avatar, const FigureChar& look, bool isRare) {

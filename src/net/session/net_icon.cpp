@@ -2,7 +2,6 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/touch_ctrl.h"
