@@ -9,7 +9,7 @@
 
 namespace {
 
-using Ease = Motion::Ease;
+using Ease = FigureMotion::Ease;
 
 // The numbers of a posture that a key sets; the others stay as they were.
 using Changes = std::map<int, float>;
@@ -123,8 +123,8 @@ class MotionReader {
 public:
     explicit MotionReader(const MotionBook& book) : m_book(book) {}
 
-    Motion Read(const std::string& name) {
-        Motion motion{name};
+    FigureMotion Read(const std::string& name) {
+        FigureMotion motion{name};
         Steps steps = StepsOf(name, motion);
         Posture posture;
         Apply(PoseOf("stand"), posture);
@@ -191,7 +191,7 @@ private:
     Steps ReadPlay(Words& words) {
         std::string name = words.Take();
         bool isMirrored = name.starts_with('~');
-        Motion other;
+        FigureMotion other;
         Steps steps = StepsOf(name.substr(isMirrored), other);
         float left = words.TakeNumber().value_or(std::numeric_limits<float>::infinity());
         std::erase_if(steps, [&left](const Step& step) { return (left -= step.beats) < -0.001f; });
@@ -233,7 +233,7 @@ private:
     }
 
     // What holds for the whole motion goes into it, and what for each key into the result.
-    static Step ReadHead(const std::string& head, Motion& motion) {
+    static Step ReadHead(const std::string& head, FigureMotion& motion) {
         Step usual;
         for (Words words(head); !words.IsEmpty();) {
             std::string word = words.Take();
@@ -252,7 +252,7 @@ private:
         return usual;
     }
 
-    Steps StepsOf(const std::string& name, Motion& motion) {
+    Steps StepsOf(const std::string& name, FigureMotion& motion) {
         const MotionBook::Entry& entry = Enter(m_book.m_motions, name, "motion");
         motion.isLooping = entry.kind == "loop";
         Step usual = ReadHead(entry.head, motion);
@@ -298,7 +298,7 @@ std::string MotionBook::TextOf(const std::string& folder) {
     return text;
 }
 
-Motion MotionBook::Get(const std::string& name) const {
+FigureMotion MotionBook::Get(const std::string& name) const {
     try {
         return MotionReader(*this).Read(name);
     } catch (const Error& error) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "figures/motion.h"
+#include "figures/figure_motion.h"
 
 // Poses and motions as people write them; content/motions/README.md tells how. Whatever is wrong throws an error that
 // names the pose or motion.
@@ -10,7 +10,7 @@ public:
     // All motion files of a folder as one text.
     static std::string TextOf(const std::string& folder);
 
-    Motion Get(const std::string& name) const;
+    FigureMotion Get(const std::string& name) const;
     std::vector<std::string> Names() const;  // of the motions, as they follow each other
 
 private:

@@ -28,7 +28,7 @@ std::vector<uint8_t> Clip(const FigureStyle& style, const std::string& name) {
 }
 
 std::vector<glm::mat4> Pose(const FigureStyle& style, const std::string& clip, float moment) {
-    Motion motion = PlainMotions().Get(clip);
+    FigureMotion motion = PlainMotions().Get(clip);
     return motion.Moves({style.height, style.width}, moment * motion.Beats());
 }
 

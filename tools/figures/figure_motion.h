@@ -3,7 +3,7 @@
 #include "figures/posture.h"
 
 // Key poses over time, and what lies between them.
-struct Motion {
+struct FigureMotion {
     // How a key is reached from the one before.
     enum class Ease { Smooth, Hit, Flow, Even, Rise, Fall };
     struct Key {

@@ -1,4 +1,4 @@
-#include "figures/motion.h"
+#include "figures/figure_motion.h"
 
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/matrix_transform.hpp>
@@ -8,7 +8,7 @@
 
 namespace {
 
-using Ease = Motion::Ease;
+using Ease = FigureMotion::Ease;
 
 float Eased(Ease ease, float t) {
     switch (ease) {
@@ -29,13 +29,13 @@ float Eased(Ease ease, float t) {
 }
 
 // How fast a number changes at a key, for each beat: not at all, unless the motion flows through it.
-float SlopeAt(const Motion& motion, size_t key, int number) {
+float SlopeAt(const FigureMotion& motion, size_t key, int number) {
     size_t last = motion.keys.size() - 1;
     if (!motion.isLooping && (key == 0 || key == last)) return 0;
     size_t into = key == 0 ? last : key, outOf = key == last ? 1 : key + 1;
     float change = 0, beats = 0;
     for (size_t end : {into, outOf}) {
-        const Motion::Key &from = motion.keys[end - 1], &to = motion.keys[end];
+        const FigureMotion::Key &from = motion.keys[end - 1], &to = motion.keys[end];
         if (to.ease != Ease::Flow) return 0;
         change += to.posture.numbers[number] - from.posture.numbers[number];
         beats += to.beat - from.beat;
@@ -63,7 +63,7 @@ void SwingHair(BonePose& now, const BonePose& before) {
 
 }  // namespace
 
-Posture Motion::PostureAt(float beat) const {
+Posture FigureMotion::PostureAt(float beat) const {
     beat = isLooping ? beat - std::floor(beat / Beats()) * Beats() : std::clamp(beat, 0.f, Beats());
     size_t next = 1;
     while (next + 1 < keys.size() && keys[next].beat < beat) ++next;
@@ -82,14 +82,14 @@ Posture Motion::PostureAt(float beat) const {
     return posture;
 }
 
-BonePose Motion::PoseAt(float beat) const {
+BonePose FigureMotion::PoseAt(float beat) const {
     constexpr float HAIR_DELAY = 0.12f;  // seconds
     BonePose pose = BonePose::Of(PostureAt(beat));
     SwingHair(pose, BonePose::Of(PostureAt(beat - HAIR_DELAY * tempo / 60)));
     return pose;
 }
 
-std::vector<uint8_t> Motion::Clip(float height) const {
+std::vector<uint8_t> FigureMotion::Clip(float height) const {
     // At the dances' tempo, every 16th of a beat.
     constexpr float RATE = 32;
     const std::vector<Bones::Bone>& bones = Bones::All();
@@ -116,7 +116,7 @@ std::vector<uint8_t> Motion::Clip(float height) const {
     return file.Write();
 }
 
-std::vector<glm::mat4> Motion::Moves(const Physique& physique, float beat) const {
+std::vector<glm::mat4> FigureMotion::Moves(const Physique& physique, float beat) const {
     std::vector<glm::mat4> moves = PoseAt(beat).Places(physique);
     for (size_t i = 0; i < moves.size(); ++i) {
         const Bones::Bone& bone = Bones::All()[i];

@@ -1,0 +1,75 @@
+#include "figures/motion_book.h"
+#include "figures/skeleton.h"
+#include "packer/photo.h"
+#include "platform/device/files.h"
+#include "platform/scene/log.h"
+
+// Draws motions as strips of film, so that whoever describes one can look at it.
+namespace {
+
+constexpr int FRAMES = 16, FRAME_WIDTH = 120, FRAME_HEIGHT = 170;
+
+void AddFloor(GltfWriter& scene) {
+    GltfWriter::Surface floor;
+    floor.material = scene.AddMaterial({"floor", "", {0.72f, 0.7f, 0.82f, 1}});
+    floor.positions = {{-0.8f, 0, -0.6f}, {-0.8f, 0, 0.6f}, {0.8f, 0, 0.6f}, {0.8f, 0, -0.6f}};
+    floor.normals.assign(4, {0, 1, 0});
+    floor.uvs.assign(4, {0, 0});
+    floor.corners = {0, 1, 2, 0, 2, 3};
+    scene.AddMesh(scene.AddNode("floor", -1, glm::vec3(0)), {floor});
+}
+
+Image Strip(const FigureMotion& motion, const GltfWriter& figure, const FigureStyle& style) {
+    Image strip(FRAMES * FRAME_WIDTH, FRAME_HEIGHT, {0.94f, 0.94f, 0.97f, 1});
+    // What sits has its seat at the origin.
+    float floor = std::min(motion.keys[0].posture.Three(Posture::AT).y / 100, 0.f);
+    Photo photo{FRAME_WIDTH, FRAME_HEIGHT};
+    photo.eye = glm::vec3(1.6f, 1.8f, 5);
+    photo.target = glm::vec3(0, 1.05f, 0);
+    photo.fieldOfView = 27;
+    photo.fine = 2;
+    for (int frame = 0; frame < FRAMES; ++frame) {
+        GltfWriter scene;
+        AddFloor(scene);
+        float beat = motion.Beats() * float(frame + 1) / FRAMES;
+        AddDancer(scene, figure, motion.Moves({style.height, style.width}, beat), {0, -floor, 0}, 0);
+        Image picture = photo.Take(scene);
+        for (int y = 0; y < FRAME_HEIGHT; ++y)
+            for (int x = 0; x < FRAME_WIDTH; ++x) {
+                Color color = picture.Get(x, y);
+                int place = frame * FRAME_WIDTH + x;
+                strip.Set(place, y, Mix(strip.Get(place, y), color.WithAlpha(1), color.a));
+            }
+    }
+    return strip;
+}
+
+void Film(const std::string& from, const std::string& to, std::vector<std::string> names) {
+    MotionBook book(MotionBook::TextOf(from));
+    FigureStyle style = Figures::StyleOf("m1");
+    GltfWriter figure;
+    int skin = Figures::AddSkin(figure, style);
+    for (int part = 0; part <= int(Figures::PartKind::Shoes); ++part)
+        Figures::AddPart(figure, skin, style, Figures::PartKind(part));
+    for (const std::string& name : names.empty() ? book.Names() : names) {
+        FigureMotion motion = book.Get(name);
+        std::string file = fmt::format("{}/{}.png", to, name);
+        if (!Files::Write(file, Strip(motion, figure, style).ToPng())) throw Error("can't write " + file);
+        fmt::print("{} {:.2f} s{}\n", name, motion.Seconds(), motion.isLooping ? " loop" : "");
+    }
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+    if (count < 3) {
+        Log::Error("usage: film MOTIONS FOLDER [NAME...]");
+        return 2;
+    }
+    try {
+        Film(values[1], values[2], {values + 3, values + count});
+    } catch (const Error& error) {
+        Log::Error("{}", error.what());
+        return 1;
+    }
+}
