@@ -27,18 +27,18 @@ protected:
         static const std::set<std::string> names = {"m1_tunic_02",
                                                     "m1_face",
                                                     "m1_face_01_normal",
-                                                    "m1_stand1",
+                                                    "stand1",
                                                     "acc_party_hat",
                                                     "set_bomb",
                                                     "wr_garden",
                                                     "sparks",
-                                                    "obj_scooter",
+                                                    "obj_bouquet",
                                                     "balloon_heart_10",
                                                     "stage_plaza_sicon",
                                                     "mode_team_bubble_sicon",
                                                     "help_bubble",
                                                     "profile_blue_wall",
-                                                    "stand1",
+                                                    "disco",
                                                     "metal_01",
                                                     "group_groupbow_ad",
                                                     "login_background",
@@ -149,6 +149,14 @@ TEST_F(PackerTest, APictureFollowsItsLinesAndItsFamilyAlone) {
 }
 
 // Each kind comes through the load that the game uses for it.
+TEST_F(PackerTest, AClipThatNoFileDescribesStopsIt) {
+    std::string world = m_data.File("world");
+    std::filesystem::copy("content", world, std::filesystem::copy_options::recursive);
+    Files::Delete(world + "/motions/dances.motions");
+    EXPECT_THAT([&] { Pack(world, m_served); },
+                testing::ThrowsMessage<Error>(testing::HasSubstr("no file describes the motion \"disco\"")));
+}
+
 TEST_F(PackerTest, EveryKindOfAssetLoads) {
     Pack("content", m_served);
     EXPECT_TRUE(InClient([&] {
@@ -171,7 +179,7 @@ TEST_F(PackerTest, EveryKindOfAssetLoads) {
         };
         auto lost = [&](const std::string& path) { return [&, path] { arrived(path, false); }; };
 
-        for (const char* path : {"Parts/m1_tunic_02", "set/set_bomb", "Acc/acc_party_hat", "emotionobj/obj_scooter",
+        for (const char* path : {"Parts/m1_tunic_02", "set/set_bomb", "Acc/acc_party_hat", "emotionobj/obj_bouquet",
                                  "profile/profile_blue_wall"})
             loader.LoadEncryptedAsset(
                 address(path), loader.ID(),
@@ -189,7 +197,7 @@ TEST_F(PackerTest, EveryKindOfAssetLoads) {
                                {ThisTest(), [&, path](std::shared_ptr<Texture> picture, std::string,
                                                       int) { arrived(path, picture && picture->Width() >= 64); }},
                                {ThisTest(), lost(path)});
-        for (const char* path : {"animation/m1_stand1", "dance/stand1"})
+        for (const char* path : {"animation/stand1", "dance/disco"})
             loader.LoadEncryptedAnim(address(path), loader.ID(), "Stand1",
                                      {ThisTest(), [&, path](std::shared_ptr<AnimationClip> clip, std::string,
                                                             int) { arrived(path, clip && clip->Length() > 1); }},

@@ -1,13 +1,15 @@
 #include "figures/motion_book.h"
 #include "figures/skeleton.h"
+#include "packer/lettering.h"
 #include "packer/photo.h"
 #include "platform/device/files.h"
+#include "platform/scene/entity.h"
 #include "platform/scene/log.h"
 
 // Draws motions as strips of film, so that whoever describes one can look at it.
 namespace {
 
-constexpr int FRAMES = 16, FRAME_WIDTH = 120, FRAME_HEIGHT = 170;
+constexpr int FRAMES = 16, FRAME_WIDTH = 120, FRAME_HEIGHT = 170, STRIPS_A_SHEET = 10;
 
 void AddFloor(GltfWriter& scene) {
     GltfWriter::Surface floor;
@@ -19,8 +21,7 @@ void AddFloor(GltfWriter& scene) {
     scene.AddMesh(scene.AddNode("floor", -1, glm::vec3(0)), {floor});
 }
 
-Image Strip(const FigureMotion& motion, const GltfWriter& figure, const FigureStyle& style) {
-    Image strip(FRAMES * FRAME_WIDTH, FRAME_HEIGHT, {0.94f, 0.94f, 0.97f, 1});
+void DrawStrip(const FigureMotion& motion, const GltfWriter& figure, const FigureStyle& style, Image& sheet, int bottom) {
     // What sits has its seat at the origin.
     float floor = std::min(motion.keys[0].posture.Three(Posture::AT).y / 100, 0.f);
     Photo photo{FRAME_WIDTH, FRAME_HEIGHT};
@@ -38,10 +39,10 @@ Image Strip(const FigureMotion& motion, const GltfWriter& figure, const FigureSt
             for (int x = 0; x < FRAME_WIDTH; ++x) {
                 Color color = picture.Get(x, y);
                 int place = frame * FRAME_WIDTH + x;
-                strip.Set(place, y, Mix(strip.Get(place, y), color.WithAlpha(1), color.a));
+                sheet.Set(place, bottom + y, Mix(sheet.Get(place, bottom + y), color.WithAlpha(1), color.a));
             }
     }
-    return strip;
+    WriteText(sheet, motion.name, {90, bottom + FRAME_HEIGHT - 10}, 15, {0.8f, 0.1f, 0.2f, 1}, 170);
 }
 
 void Film(const std::string& from, const std::string& to, std::vector<std::string> names) {
@@ -51,11 +52,17 @@ void Film(const std::string& from, const std::string& to, std::vector<std::strin
     int skin = Figures::AddSkin(figure, style);
     for (int part = 0; part <= int(Figures::PartKind::Shoes); ++part)
         Figures::AddPart(figure, skin, style, Figures::PartKind(part));
-    for (const std::string& name : names.empty() ? book.Names() : names) {
-        FigureMotion motion = book.Get(name);
-        std::string file = fmt::format("{}/{}.png", to, name);
-        if (!Files::Write(file, Strip(motion, figure, style).ToPng())) throw Error("can't write " + file);
-        fmt::print("{} {:.2f} s{}\n", name, motion.Seconds(), motion.isLooping ? " loop" : "");
+    if (names.empty()) names = book.Names();
+    for (size_t first = 0; first < names.size(); first += STRIPS_A_SHEET) {
+        int strips = std::min(int(names.size() - first), STRIPS_A_SHEET);
+        std::string file = fmt::format("{}/{}.png", to, names[first]);
+        Image sheet(FRAMES * FRAME_WIDTH, strips * FRAME_HEIGHT, {0.94f, 0.94f, 0.97f, 1});
+        for (int strip = 0; strip < strips; ++strip) {
+            FigureMotion motion = book.Get(names[first + size_t(strip)]);
+            DrawStrip(motion, figure, style, sheet, (strips - 1 - strip) * FRAME_HEIGHT);
+            fmt::print("{} {:.2f} s, {}: {}\n", motion.name, motion.Seconds(), motion.isLooping ? "loop" : "once", file);
+        }
+        if (!Files::Write(file, sheet.ToPng())) throw Error("can't write " + file);
     }
 }
 

@@ -183,13 +183,3 @@ void Makers::Clothes(const AssetOrder& order, BundleWriter& bundle) {
 void Makers::Face(const AssetOrder& order, BundleWriter& bundle) {
     bundle.Add("model", order.name, Figures::Part(Figures::StyleOf(order.name.substr(0, 2)), PartKind::Face));
 }
-
-// Motions are named like "m1_dance1"; a dance without a body is made for the usual one.
-void Makers::Motion(const AssetOrder& order, BundleWriter& bundle) {
-    std::string name = order.name.substr(order.name.find('_') + 1), body = order.name.substr(0, 2);
-    if (std::ranges::find(BODIES, body) == std::end(BODIES)) body = "m1";
-    std::string clip = "Stand1";
-    for (const char* known : Figures::ClipNames())
-        if (Culture::ToLower(known) == name) clip = known;
-    bundle.Add("clip", order.name, Figures::Clip(Figures::StyleOf(body), clip));
-}

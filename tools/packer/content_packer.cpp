@@ -1,3 +1,4 @@
+#include "figures/motion_book.h"
 #include "packer/content_packer.h"
 
 #include <sstream>
@@ -186,6 +187,11 @@ void ContentPacker::AddFacts() {
     for (auto& [path, order] : m_orders)
         if (AssetMaker make = KindOf(order).make; make == Makers::Drawing || make == Makers::Particles)
             artwork.AddTo(order);
+
+    // Motions borrow each other's poses and keys, so each knows them all.
+    std::string motions = MotionBook::TextOf(m_world + "/motions");
+    for (auto& [path, order] : m_orders)
+        if (KindOf(order).make == Makers::Motion) order.facts["motions"] = motions;
 
     ScreenFiles files_(m_world);
     std::vector<std::string> unwritten;

@@ -163,7 +163,11 @@ Image Sticker(const Image& picture, float rim) {
 
 void AddDancer(GltfWriter& scene, const GltfWriter& figure, const FigureStyle& style, const std::string& clip,
                float moment, glm::vec3 place, float yaw) {
-    std::vector<glm::mat4> moves = Figures::Pose(style, clip, moment);
+    AddDancer(scene, figure, Figures::Pose(style, clip, moment), place, yaw);
+}
+
+void AddDancer(GltfWriter& scene, const GltfWriter& figure, const std::vector<glm::mat4>& moves, glm::vec3 place,
+               float yaw) {
     glm::quat turn = FromEuler({0, yaw, 0});
     std::vector<GltfWriter::Surface> surfaces(figure.Surfaces().begin(), figure.Surfaces().end());
     for (GltfWriter::Surface& surface : surfaces) {

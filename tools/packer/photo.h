@@ -22,3 +22,6 @@ Image Sticker(const Image& picture, float rim = 3);
 // Puts a dressed figure into a scene, as it is at a moment of a clip.
 void AddDancer(GltfWriter& scene, const GltfWriter& figure, const FigureStyle& style, const std::string& clip,
                float moment, glm::vec3 place, float yaw);
+// The same with what moves each bone's points.
+void AddDancer(GltfWriter& scene, const GltfWriter& figure, const std::vector<glm::mat4>& moves, glm::vec3 place,
+               float yaw);

@@ -11,7 +11,7 @@ using Assets = OrderedMap<std::string, std::vector<uint8_t>>;
 Assets Pack(const std::string& folder);
 
 // A sheet in which every row has all its cells: those that it left out come from the last row called "Default" above
-// it.
+// it. Rows that stand for several are written out, and cells that name others are filled in.
 std::string FillIn(std::string_view xml);
 
 }  // namespace TableSheets
