@@ -121,7 +121,8 @@ TEST(SampleMotions, StandOnTheFloorAndNeverInIt) {
             deepest = std::min(deepest, LowestSole(places) - floor);
             for (const char* joint : {"L Calf", "R Calf", "L Hand", "R Hand", "HeadNub", "Pelvis"})
                 deepest = std::min(deepest, PlaceOf(places, joint).y - floor);
-            bool isStanding = up <= 0 && std::min(posture.Three(Posture::L_FOOT).y, posture.Three(Posture::R_FOOT).y) <= 0;
+            bool isStanding =
+                up <= 0 && std::min(posture.Three(Posture::L_FOOT).y, posture.Three(Posture::R_FOOT).y) <= 0;
             if (isStanding) highest = std::max(highest, LowestSole(places) - floor);
         }
         EXPECT_GT(deepest, -0.02f) << name;
@@ -201,7 +202,8 @@ TEST(SampleMotions, TablesTellTheirTrueLengths) {
     size_t rows = 0;
     for (const std::string& file : Files::ListAllFiles("content/tables"))
         EachRow(file, [&](SheetRow& row) {
-            if (!row.Has("PlayTime") || !row.Has("Path") || row.Text("Path").find("/animation/") == std::string::npos) return;
+            std::string path = row.Has("PlayTime") && row.Has("Path") ? row.Text("Path") : "";
+            if (path.find("/animation/") == path.npos && path.find("/dance/") == path.npos) return;
             FigureMotion motion = Book().Get(row.Text("AssetName"));
             EXPECT_NEAR(row.Get<float>("PlayTime"), motion.Seconds(), 0.01f) << file << " " << motion.name;
             if (row.Has("Loop")) EXPECT_EQ(row.Get<bool>("Loop"), motion.isLooping) << file << " " << motion.name;

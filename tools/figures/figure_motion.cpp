@@ -73,7 +73,8 @@ Posture FigureMotion::PostureAt(float beat) const {
     Posture posture;
     for (int i = 0; i < Posture::COUNT; ++i) {
         float curve = (1 - t) * SlopeAt(*this, next - 1, i) - t * SlopeAt(*this, next, i);
-        posture.numbers[i] = glm::mix(from.posture.numbers[i], to.posture.numbers[i], share) + span * t * (1 - t) * curve;
+        posture.numbers[i] =
+            glm::mix(from.posture.numbers[i], to.posture.numbers[i], share) + span * t * (1 - t) * curve;
     }
     if (!to.isSliding)
         for (int foot : {Posture::L_FOOT, Posture::R_FOOT})

@@ -28,18 +28,10 @@ struct PartWord {
     size_t count;
 };
 const PartWord PART_WORDS[] = {
-    {"at", {Posture::AT}, 3},
-    {"turn", {Posture::TURN}, 3},
-    {"hips", {Posture::HIPS}, 3},
-    {"pelvis", {Posture::PELVIS}, 3},
-    {"chest", {Posture::CHEST}, 3},
-    {"head", {Posture::HEAD}, 3},
-    {"lhand", {Posture::L_HAND}, 4},
-    {"rhand", {Posture::R_HAND}, 4},
-    {"hands", {Posture::L_HAND, Posture::R_HAND}, 4},
-    {"lfoot", {Posture::L_FOOT}, 5},
-    {"rfoot", {Posture::R_FOOT}, 5},
-    {"feet", {Posture::L_FOOT, Posture::R_FOOT}, 5},
+    {"at", {Posture::AT}, 3},         {"turn", {Posture::TURN}, 3},    {"hips", {Posture::HIPS}, 3},
+    {"pelvis", {Posture::PELVIS}, 3}, {"chest", {Posture::CHEST}, 3},  {"head", {Posture::HEAD}, 3},
+    {"lhand", {Posture::L_HAND}, 4},  {"rhand", {Posture::R_HAND}, 4}, {"hands", {Posture::L_HAND, Posture::R_HAND}, 4},
+    {"lfoot", {Posture::L_FOOT}, 5},  {"rfoot", {Posture::R_FOOT}, 5}, {"feet", {Posture::L_FOOT, Posture::R_FOOT}, 5},
 };
 
 const std::map<std::string, Ease> EASE_WORDS = {{"smooth", Ease::Smooth}, {"hit", Ease::Hit},   {"flow", Ease::Flow},
@@ -69,9 +61,9 @@ private:
 };
 
 Changes Mirrored(const Changes& changes) {
-    constexpr int OPPOSITE[] = {Posture::AT,        Posture::TURN,       Posture::TURN + 2,  Posture::HIPS,
+    constexpr int OPPOSITE[] = {Posture::AT,         Posture::TURN,       Posture::TURN + 2,  Posture::HIPS,
                                 Posture::PELVIS + 1, Posture::PELVIS + 2, Posture::CHEST + 1, Posture::CHEST + 2,
-                                Posture::HEAD + 1,  Posture::HEAD + 2};
+                                Posture::HEAD + 1,   Posture::HEAD + 2};
     constexpr int HAND = Posture::R_HAND - Posture::L_HAND, FOOT = Posture::R_FOOT - Posture::L_FOOT;
     Changes mirrored;
     for (auto [number, value] : changes) {

@@ -95,8 +95,8 @@ private:
     glm::vec3 AnkleOf(const Side& side) const {
         glm::vec3 sole = m_posture.Three(side.foot) * CM;
         float tilt = glm::radians(m_posture.numbers[side.foot + 3]);
-        float height = side.Rest("Foot").y * std::cos(tilt) +
-                       std::max(TOE_LENGTH * std::sin(tilt), -HEEL_LENGTH * std::sin(tilt));
+        float height =
+            side.Rest("Foot").y * std::cos(tilt) + std::max(TOE_LENGTH * std::sin(tilt), -HEEL_LENGTH * std::sin(tilt));
         return {sole.x * side.sign, std::max(sole.y, 0.f) + height, sole.z};
     }
 

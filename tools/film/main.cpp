@@ -21,7 +21,8 @@ void AddFloor(GltfWriter& scene) {
     scene.AddMesh(scene.AddNode("floor", -1, glm::vec3(0)), {floor});
 }
 
-void DrawStrip(const FigureMotion& motion, const GltfWriter& figure, const FigureStyle& style, Image& sheet, int bottom) {
+void DrawStrip(const FigureMotion& motion, const GltfWriter& figure, const FigureStyle& style, Image& sheet,
+               int bottom) {
     // What sits has its seat at the origin.
     float floor = std::min(motion.keys[0].posture.Three(Posture::AT).y / 100, 0.f);
     Photo photo{FRAME_WIDTH, FRAME_HEIGHT};
@@ -60,7 +61,8 @@ void Film(const std::string& from, const std::string& to, std::vector<std::strin
         for (int strip = 0; strip < strips; ++strip) {
             FigureMotion motion = book.Get(names[first + size_t(strip)]);
             DrawStrip(motion, figure, style, sheet, (strips - 1 - strip) * FRAME_HEIGHT);
-            fmt::print("{} {:.2f} s, {}: {}\n", motion.name, motion.Seconds(), motion.isLooping ? "loop" : "once", file);
+            fmt::print("{} {:.2f} s, {}: {}\n", motion.name, motion.Seconds(), motion.isLooping ? "loop" : "once",
+                       file);
         }
         if (!Files::Write(file, sheet.ToPng())) throw Error("can't write " + file);
     }

@@ -1,5 +1,5 @@
-#include "figures/motion_book.h"
 #include "packer/content_packer.h"
+#include "figures/motion_book.h"
 
 #include <sstream>
 #include <thread>
