@@ -200,7 +200,12 @@ TEST(SampleMotions, PartnersMeet) {
 
 TEST(SampleMotions, TablesTellTheirTrueLengths) {
     size_t rows = 0;
-    for (const std::string& file : Files::ListAllFiles("content/tables"))
+    auto hasTimes = [](const std::string& file) {
+        return Files::Read("content/tables/" + file)->find("<PlayTime>") != std::string::npos;
+    };
+    std::vector<std::string> files = Files::ListAllFiles("content/tables");
+    std::erase_if(files, std::not_fn(hasTimes));
+    for (const std::string& file : files)
         EachRow(file, [&](SheetRow& row) {
             std::string path = row.Has("PlayTime") && row.Has("Path") ? row.Text("Path") : "";
             if (path.find("/animation/") == path.npos && path.find("/dance/") == path.npos) return;
@@ -219,12 +224,13 @@ TEST(SampleMotions, TablesTellTheirTrueLengths) {
 }
 
 TEST(SampleSheets, ARowStandsForSeveralAndNamesItsCells) {
-    std::string sheet = R"x(<S><Default><Body each="M1 F2"/><Form each="a b"/><Key>$(Id)_$(Form)$(None)</Key></Default>
-                           <Item><Id>1</Id></Item><Item><Id>2</Id><Body>M3</Body><Form>c</Form></Item></S>)x";
+    std::string sheet =
+        R"x(<Sheet1><Default><Body each="M1 F2"/><Form each="a b"/><Key>$(Id)_$(Form)$(None)</Key></Default>
+                           <Item><Id>1</Id></Item><Item><Id>2</Id><Body>M3</Body><Form>c</Form></Item></Sheet1>)x";
     std::vector<std::string> rows;
     for (SheetRow row : Sheet(TableSheets::FillIn(sheet))) rows.push_back(row.Text("Body") + " " + row.Text("Key"));
     EXPECT_THAT(rows, testing::ElementsAre("M1 1_a$(None)", "F2 1_b$(None)", "M3 2_c$(None)"));
-    EXPECT_THROW(TableSheets::FillIn(R"(<S><Item><A each="1 2"/><B each="1 2 3"/></Item></S>)"), SheetError);
+    EXPECT_THROW(TableSheets::FillIn(R"(<Sheet1><Item><A each="1 2"/><B each="1 2 3"/></Item></Sheet1>)"), SheetError);
 }
 
 }  // namespace

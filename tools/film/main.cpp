@@ -1,6 +1,7 @@
+#include "drawing/svg_library.h"
 #include "figures/motion_book.h"
 #include "figures/skeleton.h"
-#include "packer/lettering.h"
+#include "packer/collage.h"
 #include "packer/photo.h"
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
@@ -9,7 +10,7 @@
 // Draws motions as strips of film, so that whoever describes one can look at it.
 namespace {
 
-constexpr int FRAMES = 16, FRAME_WIDTH = 120, FRAME_HEIGHT = 170, STRIPS_A_SHEET = 10;
+constexpr int FRAMES = 16, FRAME_WIDTH = 120, FRAME_HEIGHT = 170, CAPTION_HEIGHT = 20, STRIPS_A_SHEET = 10;
 
 void AddFloor(GltfWriter& scene) {
     GltfWriter::Surface floor;
@@ -21,12 +22,21 @@ void AddFloor(GltfWriter& scene) {
     scene.AddMesh(scene.AddNode("floor", -1, glm::vec3(0)), {floor});
 }
 
+Image Caption(const std::string& text) {
+    constexpr int WIDTH = 180;
+    std::string letters = SvgLibrary::LetterPath(text, {WIDTH / 2, CAPTION_HEIGHT / 2}, 15, WIDTH);
+    return SvgLibrary::Render(fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {} {}">)"
+                                          R"(<path d="{}" fill="#C23"/></svg>)",
+                                          WIDTH, CAPTION_HEIGHT, letters),
+                              WIDTH, CAPTION_HEIGHT);
+}
+
 void DrawStrip(const FigureMotion& motion, const GltfWriter& figure, const FigureStyle& style, Image& sheet,
                int bottom) {
     // What sits has its seat at the origin.
     float floor = std::min(motion.keys[0].posture.Three(Posture::AT).y / 100, 0.f);
     Photo photo{FRAME_WIDTH, FRAME_HEIGHT};
-    photo.eye = glm::vec3(1.6f, 1.8f, 5);
+    photo.eye = glm::vec3(2.2f, 1.8f, 4.9f);
     photo.target = glm::vec3(0, 1.05f, 0);
     photo.fieldOfView = 27;
     photo.fine = 2;
@@ -35,15 +45,9 @@ void DrawStrip(const FigureMotion& motion, const GltfWriter& figure, const Figur
         AddFloor(scene);
         float beat = motion.Beats() * float(frame + 1) / FRAMES;
         AddDancer(scene, figure, motion.Moves({style.height, style.width}, beat), {0, -floor, 0}, 0);
-        Image picture = photo.Take(scene);
-        for (int y = 0; y < FRAME_HEIGHT; ++y)
-            for (int x = 0; x < FRAME_WIDTH; ++x) {
-                Color color = picture.Get(x, y);
-                int place = frame * FRAME_WIDTH + x;
-                sheet.Set(place, bottom + y, Mix(sheet.Get(place, bottom + y), color.WithAlpha(1), color.a));
-            }
+        Put(sheet, photo.Take(scene), frame * FRAME_WIDTH, bottom);
     }
-    WriteText(sheet, motion.name, {90, bottom + FRAME_HEIGHT - 10}, 15, {0.8f, 0.1f, 0.2f, 1}, 170);
+    Put(sheet, Caption(motion.name), 0, bottom + FRAME_HEIGHT - CAPTION_HEIGHT);
 }
 
 void Film(const std::string& from, const std::string& to, std::vector<std::string> names) {
