@@ -17,7 +17,7 @@ void GotoLogo::OnStart() {
 
 void GotoLogo::OnClear() {
     UIManager::IngamePlaying = false;
-    if (auto* loader = Scene::FindFirst<AssetBundleLoader>(true)) {
+    if (auto loader = Scene::FindFirst<AssetBundleLoader>(true)) {
         loader->UnloadALL();
         Scene::Destroy(&loader->Object());
     }

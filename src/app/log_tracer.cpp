@@ -79,8 +79,8 @@ void LogTracer::SendLog(const std::string& logString, const std::string& stackTr
 
 std::string LogTracer::Report() const {
     std::string report = output + "\n" + stack;
-    const PlayerInfo* player = PlayerInfo::Inst();
-    const Server* server = Server::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
+    Ref<Server> server = Server::Inst();
     if (!player || !server || !server->m_NowServer) return report;
     report += "\nScene:" + EnumName(SceneManager::NowScene());
     report +=

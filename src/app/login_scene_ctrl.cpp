@@ -34,7 +34,7 @@ void LoginSceneCtrl::MakeManagers() {
     Templates::Create("Prefab/NetLoading_UI", &root);
     // pending: PortraitBackgroundUI ("BGCam/BG" of the root), PortraitCameraUI (its "UICamera"), PortraitBlankUI (its
     // "Blank" and that of "UpperUI Root")
-    SceneObject* window = Templates::Create("Prefab/LoginWindow", &root);
+    Ref<SceneObject> window = Templates::Create("Prefab/LoginWindow", &root);
     if (!window) throw Error("there is no log-in screen");
     AddObj(window);
     login = window->Get<LoginUI>();
@@ -85,11 +85,11 @@ Routine LoginSceneCtrl::MasterServerLoginProcess() {
 
 // Asks again after a while, until the answer has come or the time is over.
 template <class Scenario>
-Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, const bool* isDone) {
+Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, bool LoginSceneCtrl::*isDone) {
     constexpr float PATIENCE = 5;
     float untilAgain = PATIENCE;
     scenario->ServerConnect();
-    while (!*isDone) {
+    while (!(this->*isDone)) {
         co_await NextFrame();
         m_timeLeft -= Time::Delta();
         untilAgain -= Time::Delta();
@@ -103,7 +103,7 @@ Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, const bool* isDone) {
 Routine LoginSceneCtrl::LogOutLastSession() {
     Ref<NetScenario_DisconnectGameServer> scenario = Scene::Create("").Add<NetScenario_DisconnectGameServer>();
     scenario->delSuccessGameServerServerDisconnect = {this, &LoginSceneCtrl::SuccessDisconnectGameServer};
-    co_await Ask(scenario, &isDiconnectGameserver);
+    co_await Ask(scenario, &LoginSceneCtrl::isDiconnectGameserver);
     Scene::Destroy(&scenario->Object());
     co_await EndOfFrame();
 }
@@ -111,13 +111,13 @@ Routine LoginSceneCtrl::LogOutLastSession() {
 Routine LoginSceneCtrl::AskMasterServer() {
     Ref<NetScenario_MasterServer> scenario = Scene::Create("NetScenario_MasterServer").Add<NetScenario_MasterServer>();
     scenario->delSuccessServerconnect = {this, &LoginSceneCtrl::SuccessServerconnect};
-    co_await Ask(scenario, &isConnectingMasterServer);
+    co_await Ask(scenario, &LoginSceneCtrl::isConnectingMasterServer);
     Scene::Destroy(&scenario->Object());
 }
 
 void LoginSceneCtrl::ConnectFailedPopup() {
     NetworkManager::Inst()->Disconnect();
-    LoginWarningWindow* notice = LoginWarningWindow::Open();
+    Ref<LoginWarningWindow> notice = LoginWarningWindow::Open();
     notice->SetText(LoginText::GetText(LoginTextEnum::Now_ServerCheck));
     notice->Init(int(LoginWarningWindow::Layout::Notice));
     notice->OfferRetry({this, [this] { m_triesAgain = true; }});

@@ -25,7 +25,7 @@ private:
     Routine AskMasterServer();
     Routine LogOutLastSession();
     template <class Scenario>
-    Routine Ask(Ref<Scenario> scenario, const bool* isDone);
+    Routine Ask(Ref<Scenario> scenario, bool LoginSceneCtrl::*isDone);
     void ConnectFailedPopup();
 
     Ref<LoginUI> login;

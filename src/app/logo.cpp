@@ -116,7 +116,7 @@ void Logo::SetDialog(const Names& denied) {
 
 void Logo::ShowDialog() {
     if (!m_Resize) {
-        SceneObject* made = Templates::Create("Prefab/Popup/Popup_Ok_Resize", Scene::Find("UI Root"));
+        Ref<SceneObject> made = Templates::Create("Prefab/Popup/Popup_Ok_Resize", Scene::Find("UI Root"));
         m_Resize = made->Get<Popup_OkResize>();
         m_ResizePanel = made->Get<Panel>();
         m_Resize->m_Logo = this;

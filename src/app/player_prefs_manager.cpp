@@ -100,7 +100,7 @@ std::optional<std::string> PlayerPrefsManager::GetPlayListData() {
 }
 
 static bool IsOnQuizServer() {
-    Server* server = Server::Inst();
+    Ref<Server> server = Server::Inst();
     return server && server->currentServer() == ServerType::Quiz;
 }
 static const char* GameModeKey() {

@@ -17,9 +17,9 @@ void SceneCtrl::StartScene() {
 
 // Games are filmed by a camera of their own for solid things, which is part of the waiting room's set.
 void SceneCtrl::KeepSolidCamera() {
-    SceneObject* set = Templates::Create("Camera/WaitingRoom_Camera");
+    Ref<SceneObject> set = Templates::Create("Camera/WaitingRoom_Camera");
     if (!set) return;
-    SceneObject* camera = set->FindChild("Solid_Camera");
+    Ref<SceneObject> camera = set->FindChild("Solid_Camera");
     camera->SetParent(nullptr);
     Scene::Destroy(set);
     AddObj(camera);
@@ -56,7 +56,7 @@ void SceneCtrl::LoadingComplete() {
 }
 
 void SceneCtrl::DestroyScene() {
-    UIManager* ui = UIManager::Inst();
+    Ref<UIManager> ui = UIManager::Inst();
     if (ui) ui->CloseSlideMenu_Immediately();
     for (const Ref<SceneObject>& object : std::exchange(m_LoadObj, {}))
         if (object) Scene::Destroy(object.Get());
@@ -91,10 +91,10 @@ void SceneCtrl::RemovePopup(UITYPE type) {
     if (Forget(type)) UIManager::Inst()->PopupClose(type);
 }
 
-void SceneCtrl::AddObj(SceneObject* obj) {
+void SceneCtrl::AddObj(Ref<SceneObject> obj) {
     if (obj) m_LoadObj.push_back(obj);
 }
 
-void SceneCtrl::RemoveObj(SceneObject* obj) {
+void SceneCtrl::RemoveObj(Ref<SceneObject> obj) {
     if (obj) std::erase(m_LoadObj, Ref<SceneObject>(obj));
 }

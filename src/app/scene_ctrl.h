@@ -31,8 +31,8 @@ public:
     void RemoveUI(UITYPE type);
     void RemovePopup(UITYPE type);                         // only one that the scene has loaded
     void AddUI(UITYPE type) { m_LoadUI.push_back(type); }  // made by somebody else
-    void AddObj(SceneObject* obj);
-    void RemoveObj(SceneObject* obj);
+    void AddObj(Ref<SceneObject> obj);
+    void RemoveObj(Ref<SceneObject> obj);
 
 protected:
     virtual Routine SceneProgress() { co_return; }

@@ -51,8 +51,8 @@ void SceneManager::LoadScene(SCENE scene, bool isLoading, bool Duplication) {
         Log::Error("No scene is called {}", EnumName(scene));
         return;
     }
-    UIManager* ui = UIManager::Inst();
-    PlayerInfo* player = PlayerInfo::Inst();
+    Ref<UIManager> ui = UIManager::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     // pending: WaitingRoomState.iWaitingroomID (0 on the way to the lobby)
     bool isPlain = scene == SCENE::LOBBY || (scene == SCENE::WAITINGROOM && !(player && player->InRankingMatchRoom));
     if (ui && isPlain) ui->SetLoadingBg(BGType::None);
@@ -83,7 +83,7 @@ Routine SceneManager::WaitingLoadingScreen(SCENE scene, bool isLoading) {
 Routine SceneManager::WaitingForPreLoadedUI(SCENE scene) {
     UIManager::Inst()->Loading(true);
     auto isReady = [] {
-        LoadingProcess* screen = UIManager::Inst()->LoadingProgress();
+        Ref<LoadingProcess> screen = UIManager::Inst()->LoadingProgress();
         return !UIManager::Inst()->IsTextureLoading() && (!screen || screen->CompleteNoticeTexture());
     };
     while (!isReady()) co_await Yielders::EndOfFrame();
@@ -92,7 +92,7 @@ Routine SceneManager::WaitingForPreLoadedUI(SCENE scene) {
 }
 
 void SceneManager::StopScene() {
-    SceneCtrl* controller = NowCtrl();
+    Ref<SceneCtrl> controller = NowCtrl();
     if (!controller) return;
     controller->StopScene();
     StopRoutines();
@@ -111,7 +111,7 @@ void SceneManager::DestroyScenes() {
 void SceneManager::Load(SCENE scene, bool isLoading) {
     if (MyAssetBundleManager::Inst()) MyAssetBundleManager::Inst()->SaveFile();
     m_PreScene = std::exchange(m_NowScene, scene);
-    if (SoundManager* sound = SoundManager::Inst()) {
+    if (Ref<SoundManager> sound = SoundManager::Inst()) {
         sound->BGMVolume(1);
         sound->ChangeSound(scene);
     }
@@ -172,7 +172,7 @@ void SceneManager::DestroyAllTempList() {
 
 // ---- The present scene's controller
 
-SceneCtrl* SceneManager::NowCtrl() const {
+Ref<SceneCtrl> SceneManager::NowCtrl() const {
     auto found = m_SceneCtrl.find(m_NowScene);
     if (found != m_SceneCtrl.end() && found->second) return found->second.Get();
     Log::Info("현재씬의 컨트롤을 찾을수 없습니다");
@@ -180,34 +180,34 @@ SceneCtrl* SceneManager::NowCtrl() const {
 }
 
 bool SceneManager::Loading() const {
-    SceneCtrl* controller = NowCtrl();
+    Ref<SceneCtrl> controller = NowCtrl();
     return controller && !controller->Complete();
 }
 
-void SceneManager::GameObject_AddScene(SceneObject* obj) {
-    if (SceneCtrl* controller = NowCtrl()) controller->AddObj(obj);
+void SceneManager::GameObject_AddScene(Ref<SceneObject> obj) {
+    if (Ref<SceneCtrl> controller = NowCtrl()) controller->AddObj(obj);
 }
 
-void SceneManager::GameObject_RemoveScene(SceneObject* obj) {
-    if (SceneCtrl* controller = NowCtrl()) controller->RemoveObj(obj);
+void SceneManager::GameObject_RemoveScene(Ref<SceneObject> obj) {
+    if (Ref<SceneCtrl> controller = NowCtrl()) controller->RemoveObj(obj);
 }
 
 void SceneManager::CreateUI_AddScene(UITYPE type, bool blockTouch) {
-    if (SceneCtrl* controller = NowCtrl()) controller->LoadUI(type, blockTouch);
+    if (Ref<SceneCtrl> controller = NowCtrl()) controller->LoadUI(type, blockTouch);
 }
 
 void SceneManager::RemoveUI_AddScene(UITYPE type) {
-    if (SceneCtrl* controller = NowCtrl()) controller->RemoveUI(type);
+    if (Ref<SceneCtrl> controller = NowCtrl()) controller->RemoveUI(type);
 }
 
 void SceneManager::CreatePopup_AddScene(UITYPE type) {
-    if (SceneCtrl* controller = NowCtrl()) controller->LoadPopup(type);
+    if (Ref<SceneCtrl> controller = NowCtrl()) controller->LoadPopup(type);
 }
 
 void SceneManager::RemovePopup_AddScene(UITYPE type) {
-    if (SceneCtrl* controller = NowCtrl()) controller->RemovePopup(type);
+    if (Ref<SceneCtrl> controller = NowCtrl()) controller->RemovePopup(type);
 }
 
 void SceneManager::LoadedUI_AddScene(UITYPE type) {
-    if (SceneCtrl* controller = NowCtrl()) controller->AddUI(type);
+    if (Ref<SceneCtrl> controller = NowCtrl()) controller->AddUI(type);
 }

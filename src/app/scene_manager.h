@@ -11,7 +11,7 @@ struct SceneEntry;
 class SceneManager : public Component {
     COMPONENT(SceneManager)
 public:
-    static SceneManager* Inst() { return m_instance.Get(); }
+    static Ref<SceneManager> Inst() { return m_instance; }
     void OnCreate() override;
     void OnDisable() override;
 
@@ -39,13 +39,13 @@ public:
     void CloseLoading();
 
     // Objects that go from one scene into the next.
-    void AddObject(SceneObject* obj) { m_TempList.push_back(obj); }
+    void AddObject(Ref<SceneObject> obj) { m_TempList.push_back(obj); }
     void DestroyAllTempList();
     void ClearAllTempList() { m_TempList.clear(); }
 
     // ---- The present scene's controller; nothing happens without one.
-    void GameObject_AddScene(SceneObject* obj);
-    void GameObject_RemoveScene(SceneObject* obj);
+    void GameObject_AddScene(Ref<SceneObject> obj);
+    void GameObject_RemoveScene(Ref<SceneObject> obj);
     void CreateUI_AddScene(UITYPE type, bool blockTouch = false);
     void RemoveUI_AddScene(UITYPE type);
     void CreatePopup_AddScene(UITYPE type);
@@ -60,7 +60,7 @@ public:
 
 private:
     static bool IsPartyGame(SCENE scene);
-    SceneCtrl* NowCtrl() const;
+    Ref<SceneCtrl> NowCtrl() const;
     Routine WaitingLoadingScreen(SCENE scene, bool isLoading);
     Routine WaitingForPreLoadedUI(SCENE scene);
     void DestroyScenes();

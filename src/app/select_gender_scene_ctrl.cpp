@@ -9,7 +9,7 @@ REFLECT(SelectGenderSceneCtrl, SceneCtrl)
 
 Routine SelectGenderSceneCtrl::SceneProgress() {
     if (!Scene::Find("NetConnect")) Templates::Create("Prefab/NetConnect", Scene::Find("UI Root"));
-    UIManager* ui = UIManager::Inst();
+    Ref<UIManager> ui = UIManager::Inst();
     LoadUI(UITYPE::CREATE_CHARACTER, false);
     while (true) {
         co_await Until([ui] { return ui->Loaded(UITYPE::CREATE_CHARACTER) || !ui->UILoading(); });

@@ -63,7 +63,7 @@ std::string Server::AssetURL(const std::string& fullpath) const {
     std::string path = Culture::ToLower(fullpath);
     std::string fileName = path.substr(path.rfind('/') + 1);
     if (fileName.empty()) return path;
-    UpdateFileManager* patches = UpdateFileManager::Present();
+    Ref<UpdateFileManager> patches = UpdateFileManager::Present();
     if (!patches || !patches->CheckPatchFile(fileName)) return m_mainAssetURL + path;
     return m_patchAssetURL + Text::Replace(path, Version::RootPath, fmt::format("{}_update", Version::RootPath));
 }

@@ -14,7 +14,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    static Server* Inst() { return m_Inst.Get(); }
+    static Ref<Server> Inst() { return m_Inst; }
 
     OrderedMap<uint32_t, std::shared_ptr<ServerInfo>> m_ServerInfo;
     std::shared_ptr<ServerInfo> m_NowServer;  // none before the log-in to a game server

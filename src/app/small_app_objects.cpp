@@ -13,7 +13,7 @@ void InspectionMessagePopup::OnCreate() {
     const ClassInfo* handler = targetObject ? ClassInfo::Find(className) : nullptr;
     if (!handler) return;
     auto components = targetObject->GetAllInChildren<Component>();
-    auto found = std::ranges::find_if(components, [&](Component* one) { return one->Class().IsA(*handler); });
+    auto found = std::ranges::find_if(components, [&](Ref<Component> one) { return one->Class().IsA(*handler); });
     if (found != components.end()) mono = *found;
 }
 

@@ -14,7 +14,7 @@ static bool CanGoBack() {
 }
 
 Routine UnbuiltSceneCtrl::SceneProgress() {
-    if (SceneObject* screen = Templates::Create("Prefab/UnbuiltScene", Scene::Find("UI Root"))) {
+    if (Ref<SceneObject> screen = Templates::Create("Prefab/UnbuiltScene", Scene::Find("UI Root"))) {
         AddObj(screen);
         screen->FindChild("Text")->Get<Label>()->SetText(
             fmt::format("{} is not built yet.", EnumName(SceneManager::NowScene())));

@@ -13,6 +13,6 @@ static std::optional<int> AndroidLevel() {
 }
 
 std::string AntiCache::URLAntiCacheRandomizer(const std::string& url) {
-    Server* server = Server::Inst();
+    Ref<Server> server = Server::Inst();
     return server && AndroidLevel() >= 21 ? server->ConverNextUrl(url) : url;
 }

@@ -19,9 +19,9 @@ static std::shared_ptr<SceneObject> TreeOf(const LoadedAsset& asset) {
     return asset.As<SceneObject>();
 }
 
-AssetBundleLoader* AssetBundleLoader::Inst() {
+Ref<AssetBundleLoader> AssetBundleLoader::Inst() {
     if (!m_Inst) Scene::Create("AssetBundleLoader").Add<AssetBundleLoader>();
-    return m_Inst.Get();
+    return m_Inst;
 }
 
 void AssetBundleLoader::OnCreate() {
@@ -37,17 +37,17 @@ void AssetBundleLoader::Start(Request request) {
     }
     const ABInfo& info = *request.info;
     if (request.isScrambled) request.info->isDecrypted = true;
-    BundleLoader* lists = BundleLoader::Inst();
+    Ref<BundleLoader> lists = BundleLoader::Inst();
     BundleAddress address = request.lookup == Lookup::Normal ? lists->GetDownloadInfo(info)
                             : request.lookup == Lookup::Animation
                                 ? lists->GetDownloadAnimationInfo(info)
                                 : lists->GetDownloadSoundInfo(info, request.lookup == Lookup::Song);
     auto arrived = [request, name = address.fileName](const LoadedAsset& asset) {
-        BundleLoader* loader = BundleLoader::Inst();
+        Ref<BundleLoader> loader = BundleLoader::Inst();
         bool isCancelled = request.id >= 0 && loader->TakeUnloadID(request.id);
         if (isCancelled || !request.deliver(asset, name)) loader->UnloadAsset(request.info);
     };
-    BundleDataManager* cache = BundleDataManager::Inst();
+    Ref<BundleDataManager> cache = BundleDataManager::Inst();
     if (request.isScrambled)
         cache->Co_GetDecryptObject(request.info, address, {cache, arrived}, request.failed);
     else

@@ -29,7 +29,7 @@ public:
     using Failed = Callback<void()>;
 
     // Made at the first use; survives the change of scenes, but not the way back to the logo.
-    static AssetBundleLoader* Inst();
+    static Ref<AssetBundleLoader> Inst();
     static Ref<AssetBundleLoader> Present() { return m_Inst; }  // for those who only let go of something
     void OnCreate() override;
 

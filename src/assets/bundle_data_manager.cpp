@@ -82,7 +82,7 @@ Routine BundleDataManager::LoadObject(ObjectEntry entry, BundleEntry bundle, std
         }
     }
     entry->state = LOADING_STATE::LOADED;
-    MyAssetBundleManager* registry = MyAssetBundleManager::Inst();
+    Ref<MyAssetBundleManager> registry = MyAssetBundleManager::Inst();
     if (registry && !registry->CheckDownloaded(info)) registry->LoadedAssetbundle(info);
 }
 
@@ -151,7 +151,7 @@ void BundleDataManager::ClearAll() {
 }
 
 void BundleDataManager::OnPause(bool) {
-    if (MyAssetBundleManager* registry = MyAssetBundleManager::Inst()) registry->SaveFile();
+    if (Ref<MyAssetBundleManager> registry = MyAssetBundleManager::Inst()) registry->SaveFile();
 }
 
 void BundleDataManager::OnQuit() {

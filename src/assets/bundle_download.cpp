@@ -221,7 +221,7 @@ Routine BundleLoader::BundleDownload_File(Download download) {
                 co_await Until(FrameBudget::HasTime);
                 if (isChart) {
                     if (!SaveKeyNote(*bundle, asset)) error = fmt::format("the chart {} can't be stored", asset);
-                } else if (MyAssetBundleManager* registry = MyAssetBundleManager::Inst()) {
+                } else if (Ref<MyAssetBundleManager> registry = MyAssetBundleManager::Inst()) {
                     auto address = std::make_shared<ABInfo>(Stem(asset), info.version, info.path);
                     address->CRC = info.crc;
                     registry->LoadedAssetbundle(address);

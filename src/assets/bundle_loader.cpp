@@ -34,7 +34,7 @@ static std::string AssetNameOf(std::string_view path) {
 
 // Empty before the log-in server has named the content servers: what is loaded then fails like any other load.
 static std::string ContentURL(const std::string& path) {
-    Server* server = Server::Inst();
+    Ref<Server> server = Server::Inst();
     return server ? server->AssetURL(path) : "";
 }
 
@@ -52,7 +52,7 @@ void BundleLoader::OnFrame() {
 }
 
 void BundleLoader::OnDestroy() {
-    if (BundleDataManager* cache = BundleDataManager::Present()) cache->ClearAll();
+    if (Ref<BundleDataManager> cache = BundleDataManager::Present()) cache->ClearAll();
     EventHub::OnDownloadAsset.Remove(this, &BundleLoader::SaveCRC);
 }
 
@@ -64,7 +64,7 @@ void BundleLoader::SaveCRC(const ABInfo&) {
 
 bool BundleLoader::SaveCRCImmediately() {
     // First, or a client that is killed now would never again count a recorded bundle's assets as downloaded.
-    if (MyAssetBundleManager* registry = MyAssetBundleManager::Inst()) registry->SaveFile();
+    if (Ref<MyAssetBundleManager> registry = MyAssetBundleManager::Inst()) registry->SaveFile();
     bool isSaved = MobileSaveLoad::writeBinaryToFile(BinaryDataDefine::startLoadCRC(0), dicLocalCRC);
     return MobileSaveLoad::writeBinaryToFile(BinaryDataDefine::fileCRC(0), dicLocalCRC) && isSaved;
 }

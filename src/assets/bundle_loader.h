@@ -63,8 +63,9 @@ public:
     void OnTryAgain() { m_triesAgain = true; }
     void OnTimeCheckConfirm() { isTimeCheck = true; }
 
-    // What the server has and the device lacks, or has with other content. The lists must outlive the routine.
-    Routine FindChanges(const BundleList* server, const BundleList* local, BundleList* changed);
+    // What the server has and the device lacks, or has with other content.
+    // Waiting for it compares the lists, as much in each frame as there is time for.
+    Wait FindChanges(const BundleList& server, const BundleList& local, BundleList& changed);
 
     void SaveCRC(const ABInfo& abinfo);  // at most every 10 seconds
     bool SaveCRCImmediately();

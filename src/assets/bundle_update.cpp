@@ -125,17 +125,20 @@ static std::optional<BundleList> ReadBundleRecord(const std::string& file, bool*
     }
 }
 
-Routine BundleLoader::FindChanges(const BundleList* server, const BundleList* local, BundleList* changed) {
-    changed->clear();
-    float count = 0;
-    for (const auto& [key, info] : *server) {
-        auto known = local->find(key);
-        if (known == local->end() || known->second.crc != info.crc) changed->emplace(key, info);
-        ++count;
-        if (FrameBudget::HasTime()) continue;
-        ShowBar(count / float(server->size()));
-        co_await NextFrame();
-    }
+Wait BundleLoader::FindChanges(const BundleList& server, const BundleList& local, BundleList& changed) {
+    changed.clear();
+    return Until([&, next = server.begin(), count = 0.f]() mutable {
+        while (next != server.end()) {
+            const auto& [key, info] = *next++;
+            auto known = local.find(key);
+            if (known == local.end() || known->second.crc != info.crc) changed.emplace(key, info);
+            ++count;
+            if (FrameBudget::HasTime()) continue;
+            ShowBar(count / float(server.size()));
+            return false;
+        }
+        return true;
+    });
 }
 
 Routine BundleLoader::LoadStartCRC() {
@@ -145,7 +148,7 @@ Routine BundleLoader::LoadStartCRC() {
     dicDownLoadCRC.clear();
     // After an update that ran to its end, nothing is missing until the list changes.
     if (!record || Settings::GetInt("EndDownload") == 0)
-        co_await FindChanges(&dicServerCRC, &dicLocalCRC, &dicDownLoadCRC);
+        co_await FindChanges(dicServerCRC, dicLocalCRC, dicDownLoadCRC);
     for (const auto& [key, info] : dicDownLoadCRC) dicLocalCRC.erase(key);
     ShowBar(1);
 }
@@ -156,7 +159,7 @@ Routine BundleLoader::LoadFileCRC() {
     dicDownLoadFileCRC.clear();
     if (!PlayerInfo::Inst() || !PlayerInfo::Inst()->ResourcesFullDownload) co_return;
     BundleList local = record.value_or(BundleList());
-    co_await FindChanges(&dicServerFileCRC, &local, &dicDownLoadFileCRC);
+    co_await FindChanges(dicServerFileCRC, local, dicDownLoadFileCRC);
 }
 
 Routine BundleLoader::LoadBundlePath(bool isAnimation) {

@@ -11,7 +11,7 @@ class MyAssetBundleManager : public Component {
     COMPONENT(MyAssetBundleManager)
 public:
     // None before one was made: it never makes one.
-    static MyAssetBundleManager* Inst() { return m_Inst.Get(); }
+    static Ref<MyAssetBundleManager> Inst() { return m_Inst; }
 
     void OnCreate() override;
     void OnDestroy() override { SaveFile(); }

@@ -73,8 +73,8 @@ void AppearObject_AddObj::Apply() {
 }
 
 void DestroyUtil::SetRendered(bool isRendered) {
-    if (auto* skin = Object().Get<SkinnedRenderer>()) skin->SetEnabled(isRendered);
-    if (auto* mesh = Object().Get<MeshRenderer>()) mesh->SetEnabled(isRendered);
+    if (auto skin = Object().Get<SkinnedRenderer>()) skin->SetEnabled(isRendered);
+    if (auto mesh = Object().Get<MeshRenderer>()) mesh->SetEnabled(isRendered);
 }
 
 void DestroyUtil::OnStart() {
@@ -106,40 +106,40 @@ Routine DestroyUtil::Update() {
 }
 
 void CreatePremiumPrefab::OnCreate() {
-    SceneObject* skeleton = BaseModel ? BaseModel->FindChild("Bip01") : nullptr;
+    Ref<SceneObject> skeleton = BaseModel ? BaseModel->FindChild("Bip01") : nullptr;
     if (!skeleton) return;
     for (const Ref<SceneObject>& model : AddModel)
         if (model)
-            for (SkinnedRenderer* renderer : model->GetAllInChildren<SkinnedRenderer>(true))
+            for (Ref<SkinnedRenderer> renderer : model->GetAllInChildren<SkinnedRenderer>(true))
                 Bind(*model, *renderer, *skeleton);
 }
 
 void CreatePremiumPrefab::Bind(SceneObject& model, SkinnedRenderer& renderer, SceneObject& skeleton) {
     SceneObject* root = renderer.RootBone().Get();
     if (!root || !root->IsChildOf(model)) return;
-    SceneObject* above = root->Parent();
-    if (SceneObject* bone = above ? Skeleton::FindBone(skeleton, above->Name()) : nullptr) {
+    Ref<SceneObject> above = root->Parent();
+    if (Ref<SceneObject> bone = above ? Skeleton::FindBone(skeleton, above->Name()) : nullptr) {
         root->SetParent(bone);
     } else if (root == &model) {
         model.SetParent(BaseModel.Get());
     } else {
-        SceneObject* top = root;
+        Ref<SceneObject> top = root;
         while (top->Parent() != &model) top = top->Parent();
-        if (SceneObject* same = BaseModel->FindChild(top->Name()))
+        if (Ref<SceneObject> same = BaseModel->FindChild(top->Name()))
             renderer.SetRootBone(same);
         else
             top->SetParent(BaseModel.Get());
     }
     SceneObject& object = renderer.Object();
-    SceneObject* bone = object.Parent() ? Skeleton::FindBone(skeleton, object.Parent()->Name()) : nullptr;
+    Ref<SceneObject> bone = object.Parent() ? Skeleton::FindBone(skeleton, object.Parent()->Name()) : nullptr;
     object.SetParent(bone ? bone : BaseModel.Get());
 }
 
 void ChangeAtlas::OnStart() {
     if (!m_Source) return;
-    for (Sprite* sprite : m_Source->GetAllInChildren<Sprite>()) sprite->SetAtlas(m_Atras);
+    for (Ref<Sprite> sprite : m_Source->GetAllInChildren<Sprite>()) sprite->SetAtlas(m_Atras);
 }
 
 void VersionLabel::OnStart() {
-    if (auto* label = Object().Get<Label>()) label->SetText(Version::m_Version);
+    if (auto label = Object().Get<Label>()) label->SetText(Version::m_Version);
 }

@@ -204,7 +204,7 @@ bool ParticleAnimationDualRide::Place(PartucleAniData& entry) {
     entry.orignalParent = &Object();
     entry.m_find = false;
     if (!entry.particleRoot) return false;
-    SceneObject* bone = entry.AddBone.empty() ? &Object() : Skeleton::FindBone(Object(), entry.AddBone);
+    Ref<SceneObject> bone = entry.AddBone.empty() ? &Object() : Skeleton::FindBone(Object(), entry.AddBone);
     if (!bone) {
         Stop(entry);
         return false;
@@ -260,7 +260,7 @@ void ParticleAnimationDualRide::OnDestroy() {
 // ---- Materials
 
 void MeshAlphaAnimation::OnCreate() {
-    if (auto* renderer = Object().Get<SkinnedRenderer>()) m_Mat = renderer->Materials();
+    if (auto renderer = Object().Get<SkinnedRenderer>()) m_Mat = renderer->Materials();
     Play();
 }
 
@@ -277,7 +277,7 @@ void MeshAlphaAnimation::OnFrame() {
 }
 
 void RenderQueueSwitch::OnStart() {
-    Renderer* renderer = Object().Get<SkinnedRenderer>();
+    Ref<Renderer> renderer = Object().Get<SkinnedRenderer>();
     if (!renderer) renderer = Object().Get<MeshRenderer>();
     std::shared_ptr<Material> material = renderer ? renderer->OwnMaterial(size_t(m_MatIndex)) : nullptr;
     if (material) material->SetRenderQueue(m_ChangeRenderQueue);

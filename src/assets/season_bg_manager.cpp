@@ -81,7 +81,7 @@ void SeasonBGManager::Store(const AddressList& group, const std::string& picture
         AssetBundleLoader::Inst()->UnloadAsset(info);
         finish();
     };
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     loader->LoadTexture(info, picture, loader->ID(), {loader, store}, {loader, finish});
 }
 

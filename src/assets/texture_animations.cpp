@@ -21,13 +21,13 @@ REFLECT(TextureAnimation_ShT, TextureFlipBook, FIELDS(m_Mat, m_TextureNames, m_F
 
 // ---- What all share
 
-static Renderer* RendererOf(const SceneObject& object) {
-    if (auto* mesh = object.Get<MeshRenderer>()) return mesh;
+static Ref<Renderer> RendererOf(const SceneObject& object) {
+    if (auto mesh = object.Get<MeshRenderer>()) return mesh;
     return object.Get<SkinnedRenderer>();
 }
 
 std::shared_ptr<Material> TextureFlipBook::FindMaterial(int index) const {
-    Renderer* renderer = RendererOf(Object());
+    Ref<Renderer> renderer = RendererOf(Object());
     return renderer ? renderer->OwnMaterial(size_t(index)) : nullptr;
 }
 
@@ -211,7 +211,7 @@ void TextureAnimation_ShT::OnStart() {
     Pictures pictures(m_TextureNames.size());
     Steps steps = MakeSteps(pictures, m_PlayTextureIndex, m_Frame);
     if (steps.empty()) return;
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     for (size_t i = 0; i < m_TextureNames.size(); ++i) {
         auto info = BinaryDataReader::dicSharedTextureInfo.get(Culture::ToLower(m_TextureNames[i]));
         if (!info) continue;
@@ -234,7 +234,7 @@ void TextureAnimation_ShT::SharedTexture(int index, std::shared_ptr<Texture> tex
 
 void TextureAnimation_ShT::OnDestroy() {
     if (m_TextureIDDic.empty() && m_LoadedInfo.empty()) return;
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     for (const auto& [id, info] : m_TextureIDDic) loader->SetUnload(id);
     for (const auto& info : m_LoadedInfo) loader->UnloadAsset(info);
 }

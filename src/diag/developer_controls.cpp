@@ -87,8 +87,8 @@ Routine FPS::CheckTris() {
     };
     while (true) {
         m_Vertices = m_Tris = 0;
-        for (MeshRenderer* mesh : Scene::FindAll<MeshRenderer>()) add(mesh->Shape());
-        for (SkinnedRenderer* mesh : Scene::FindAll<SkinnedRenderer>()) add(mesh->Shape());
+        for (Ref<MeshRenderer> mesh : Scene::FindAll<MeshRenderer>()) add(mesh->Shape());
+        for (Ref<SkinnedRenderer> mesh : Scene::FindAll<SkinnedRenderer>()) add(mesh->Shape());
         co_await Seconds(m_TrisInterval);
     }
 }

@@ -4,7 +4,7 @@
 #include "diag/log_tcp_client.h"
 
 void LogAnalysis::SendLogStack(Component& host, const std::string& text, Callback<void()> callback) {
-    const PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     SendLogStackProcess(host, text, player ? player->m_UID : 0, std::move(callback));
 }
 

@@ -6,7 +6,7 @@
 
 static SceneObject& ScreenTextRoot() {
     constexpr const char* NAME = "Developer Text";
-    if (SceneObject* present = Scene::Find(NAME)) return *present;
+    if (Ref<SceneObject> present = Scene::Find(NAME)) return *present;
     return Root::Create(NAME, NAME, 1000).Object();
 }
 

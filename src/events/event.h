@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/scene/callback.h"
+#include "platform/scene/running_as.h"
 
 // A subscriber's operation without its argument types, so that lists of all events share one implementation.
 struct EventHandler {
@@ -86,6 +87,14 @@ public:
     void Remove(Owner* owner, void (*function)(Args...)) {
         RemoveHandler(Bind(owner, function));
     }
+    template <class Owner, class Operation>
+    void Add(Ref<Owner> owner, Operation operation) {
+        Add(&*owner, operation);
+    }
+    template <class Owner, class Operation>
+    void Remove(Ref<Owner> owner, Operation operation) {
+        if (owner) Remove(owner.Get(), operation);
+    }
     // Removes the operation of every object.
     template <class Class, class Result, class... Taken>
     void RemoveAll(Result (Class::*operation)(Taken...)) {
@@ -96,8 +105,11 @@ public:
         if (!m_list) return;
         const List& list = *m_list;
         Hold hold(m_list);
-        for (const EventHandler& handler : list.handlers)
-            if (!handler.IsSilenced()) reinterpret_cast<Call>(handler.call)(handler, args...);
+        for (const EventHandler& handler : list.handlers) {
+            if (handler.IsSilenced()) continue;
+            RunningAs as(handler.owner);
+            reinterpret_cast<Call>(handler.call)(handler, args...);
+        }
     }
 
 private:

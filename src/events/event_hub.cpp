@@ -27,7 +27,7 @@ void EventHub::OnCreate() {
 
 // In a game the player decides whether chat lines are shown.
 static bool IsChatShown() {
-    PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     return !player || player->IsIngameChatting();
 }
 

@@ -66,7 +66,7 @@ public:
     void OnCreate() override;
 
     // The hub created last, or null once it is gone.
-    static EventHub* Inst() { return s_instance.Get(); }
+    static Ref<EventHub> Inst() { return s_instance; }
 
     static int GetYesOrSquenceCount() { return OnYesOrNoSquence.Count(); }
     static void ClearYesOrNoSquence() { OnYesOrNoSquence.Clear(); }

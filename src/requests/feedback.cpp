@@ -5,19 +5,19 @@
 #include "net/request/net_loading.h"
 
 void Feedback::StartSpinner() {
-    if (NetLoading* spinner = NetLoading::Inst()) spinner->StartLoading();
+    if (Ref<NetLoading> spinner = NetLoading::Inst()) spinner->StartLoading();
 }
 
 void Feedback::EndSpinner() {
-    if (NetLoading* spinner = NetLoading::Inst()) spinner->EndLoadingImmediately(false);
+    if (Ref<NetLoading> spinner = NetLoading::Inst()) spinner->EndLoadingImmediately(false);
 }
 
 void Feedback::Message(TextEnum text) {
-    if (UIManager* screens = UIManager::Inst()) screens->Popup_Message(text);
+    if (Ref<UIManager> screens = UIManager::Inst()) screens->Popup_Message(text);
 }
 
 void Feedback::Message(const std::string& text) {
-    if (UIManager* screens = UIManager::Inst()) screens->Popup_Message(text);
+    if (Ref<UIManager> screens = UIManager::Inst()) screens->Popup_Message(text);
 }
 
 void Feedback::Result(int result) {

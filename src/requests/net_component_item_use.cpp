@@ -41,7 +41,7 @@ void NetComponent_ItemUse::Send(ItemUseType type, int id, const Packet& packet) 
     Complete = false;
     m_uses.push_back({type, id});
     if (type == ItemUseType::RandomBox) {
-        if (NetLoading* spinner = NetLoading::Inst()) spinner->StartLoading(0, 0);
+        if (Ref<NetLoading> spinner = NetLoading::Inst()) spinner->StartLoading(0, 0);
     } else {
         Feedback::StartSpinner();
     }
@@ -250,7 +250,7 @@ void NetComponent_ItemUse::RecvNotice(Packet& packet) {
         TABLE_TYPE type = TABLE_TYPE(packet.ReadAsByte());
         std::string text =
             TextManager::GetText(TextEnum::MagicCloset_Notice, nickname, NameOf(type, packet.ReadAsInt32()));
-        if (UIManager* screens = UIManager::Inst()) screens->Notice(text, NoticeType::Rare);
+        if (Ref<UIManager> screens = UIManager::Inst()) screens->Notice(text, NoticeType::Rare);
         EventHub::ItemNotice(text);
         if (IsPlayer(uid)) Refetch({USERINFO_TYPE::MAGICCLOSET_GAUGE});
     }

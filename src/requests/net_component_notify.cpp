@@ -97,7 +97,7 @@ void NetComponent_Notify::RecvNotify(Packet& packet) {
 }
 
 static void ShowItemNotice(const std::string& text) {
-    if (UIManager* screens = UIManager::Inst()) screens->ItemNotice(text);
+    if (Ref<UIManager> screens = UIManager::Inst()) screens->ItemNotice(text);
 }
 
 void NetComponent_Notify::LevelUpCharacter(Packet& packet) {
@@ -148,7 +148,7 @@ void NetComponent_Notify::HotItem(Packet& packet) {
         total += int(ids.size());
         if (!ids.empty()) ranking[type] = std::move(ids);
     }
-    if (ItemTable* catalogue = ItemManager::Item()) catalogue->SetHotItemList(ranking, total);
+    if (Ref<ItemTable> catalogue = ItemManager::Item()) catalogue->SetHotItemList(ranking, total);
 }
 
 void NetComponent_Notify::SaleItem(Packet& packet) {
@@ -171,7 +171,7 @@ void NetComponent_Notify::SaleItem(Packet& packet) {
     sale.OnSaleShoes = isSet(17);
     sale.OnSaleAcc = isSet(18);
     sale.OnSaleSet = isSet(19);
-    if (ItemTable* catalogue = ItemManager::Item()) catalogue->SetSaleItem(std::move(sale));
+    if (Ref<ItemTable> catalogue = ItemManager::Item()) catalogue->SetSaleItem(std::move(sale));
 }
 
 void NetComponent_Notify::PurchaseFamAttendance(Packet& packet) {

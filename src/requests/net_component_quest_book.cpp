@@ -8,8 +8,8 @@ NetComponent_QuestBook::NetComponent_QuestBook() {
     m_PacketListner.AddPacketProc(PacketType::SC_ANS_QUESTBOOK, this, &NetComponent_QuestBook::RecvQuestBook);
 }
 
-NetComponent_QuestBook* NetComponent_QuestBook::OfPlayer() {
-    PlayerInfo* player = PlayerInfo::Inst();
+Ref<NetComponent_QuestBook> NetComponent_QuestBook::OfPlayer() {
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player) return nullptr;
     if (!player->m_NetQuestBook) player->m_NetQuestBook = MakeRequest<NetComponent_QuestBook>();
     return player->m_NetQuestBook.get();
@@ -30,7 +30,7 @@ void NetComponent_QuestBook::ReqQuestRewardRecive(uint32_t questOrder) {
 }
 
 void NetComponent_QuestBook::RecvQuestBook(Packet& packet) {
-    ItemManager* books = ItemManager::Func();
+    Ref<ItemManager> books = ItemManager::Func();
     uint8_t type = packet.ReadAsByte();
     switch (type) {
         case 1:

@@ -7,7 +7,7 @@ class NetComponent_QuestBook : public EventComponent_Result {
 public:
     NetComponent_QuestBook();
     // Made at its first use; null without a player.
-    static NetComponent_QuestBook* OfPlayer();
+    static Ref<NetComponent_QuestBook> OfPlayer();
 
     void ReqQuestBook(uint8_t type, uint64_t idNumber);
     void ReqQuestRewardRecive(uint32_t questOrder);  // of one quest of the equipped map book

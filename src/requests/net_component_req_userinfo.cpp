@@ -72,7 +72,7 @@ void NetComponent_ReqUserinfo::OnComponent() {
 }
 
 // Which bonus items are used by themselves, in the server's order.
-static constexpr bool PlayerInfo::* BONUS_SWITCHES[] = {
+static constexpr bool PlayerInfo::*BONUS_SWITCHES[] = {
     &PlayerInfo::m_OnExp,
     &PlayerInfo::m_OnAri_Exp,
     &PlayerInfo::m_OnBeat,
@@ -89,7 +89,7 @@ static constexpr bool PlayerInfo::* BONUS_SWITCHES[] = {
 };
 
 void NetComponent_ReqUserinfo::WriteDetails(Packet& packet) const {
-    const PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     switch (m_Type) {
         case USERINFO_TYPE::BASE_INFO:
             packet.Write(player->m_UID);
@@ -101,7 +101,7 @@ void NetComponent_ReqUserinfo::WriteDetails(Packet& packet) const {
             packet.Write(uint32_t(m_Type));
             break;
         case USERINFO_TYPE::USE_BONUSITEM_SETTING_SET:
-            for (auto bonus : BONUS_SWITCHES) packet.Write(uint8_t(player->*bonus));
+            for (auto bonus : BONUS_SWITCHES) packet.Write(uint8_t(*player.*bonus));
             break;
         default:
             break;
@@ -109,7 +109,7 @@ void NetComponent_ReqUserinfo::WriteDetails(Packet& packet) const {
 }
 
 bool NetComponent_ReqUserinfo::GetUseBonusItemSetting(Packet& packet) {
-    for (auto bonus : BONUS_SWITCHES) PlayerInfo::Inst()->*bonus = packet.ReadAsBoolean();
+    for (auto bonus : BONUS_SWITCHES) *PlayerInfo::Inst().*bonus = packet.ReadAsBoolean();
     return true;
 }
 

@@ -36,7 +36,7 @@ void NetScenario_Quest::CompleteQuest(int id, int slotID) {
 }
 
 void NetScenario_Quest::EndCompletion() {
-    if (NetLoading* spinner = NetLoading::Inst()) spinner->End();
+    if (Ref<NetLoading> spinner = NetLoading::Inst()) spinner->End();
 }
 
 void NetScenario_Quest::AddCount(int questID, int count) {

@@ -81,7 +81,7 @@ void MusicItemDown::Hide_Animation() {
 void MusicItem::OnCreate() {
     auto find = [this](const char* name, auto& part) {
         using Part = std::remove_reference_t<decltype(*part)>;
-        if (SceneObject* child = Object().FindChild(name)) part = child->Get<Part>();
+        if (Ref<SceneObject> child = Object().FindChild(name)) part = child->Get<Part>();
     };
     m_Base = Object().Get<Sprite>();
     find("Label", m_Label);
@@ -167,5 +167,5 @@ void MusicItem::OnClick() {
 
 void MusicItemContainer::SetInfo(MusicItem::Song info, MusicFilter filter) {
     Object().SetActive(true);
-    if (auto* item = Object().GetInChildren<MusicItem>(true)) item->SetInfo(std::move(info), filter);
+    if (auto item = Object().GetInChildren<MusicItem>(true)) item->SetInfo(std::move(info), filter);
 }

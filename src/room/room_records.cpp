@@ -14,12 +14,12 @@ STORED(EmotionInfo, void, ID, ServerSendSN, EmotionName, EmotionStr, Type, ABInf
 STORED(GroupAniInfo, void, ID, groupName, groupType, ABInfo, targetPosName)
 
 int EmotionInfo::Count() const {
-    const InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     return inventory ? inventory->GetItemCount(TABLE_TYPE::GENERAL, ServerSendSN) : 0;
 }
 
 int EmotionInfo::LimitCount() const {
-    const ItemTable* catalogue = ItemManager::Item();
+    Ref<ItemTable> catalogue = ItemManager::Item();
     if (!catalogue || (UseCoupleShop && !UseProfileEmotion())) return 0;
     const ItemInfo* item = nullptr;
     if (UseProfileEmotion())

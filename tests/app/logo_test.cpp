@@ -66,7 +66,7 @@ protected:
         bench.Step(2);
     }
     std::string Dialog() {
-        SceneObject* dialog = Scene::Find("Popup_Ok_Resize");
+        Ref<SceneObject> dialog = Scene::Find("Popup_Ok_Resize");
         bool isShown = dialog && dialog->Get<Panel>()->Alpha() == 1;
         return isShown ? dialog->FindChild("Substance")->Get<Label>()->Text() : "";
     }

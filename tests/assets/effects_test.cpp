@@ -39,7 +39,7 @@ protected:
         Templates::AddText(name, fmt::format(R"({{"name": "Item", "components": [
             {{"type": "MeshRenderer", "materials": ["skin", "skin"]}}, {}], "children": [{}]}})",
                                              components, children));
-        SceneObject* object = Templates::Create(name);
+        Ref<SceneObject> object = Templates::Create(name);
         if (!object) throw Error("the test's template is wrong");
         return *object;
     }
@@ -80,7 +80,7 @@ TEST_F(EffectsTest, PicturesFollowEachOtherByThemselves) {
 TEST_F(EffectsTest, PicturesFollowClipsByName) {
     SceneObject& item = Make(R"({"type": "TextureAnimation4", "AniName": ["Run", "Sit"], "Texture": ["p0", "p1", "p2"],
                                  "AniFrame": ["6,3", "6"], "AniTextureIndex": ["0,1", "2"]})");
-    auto* animation = item.Get<TextureAnimation4>();
+    auto animation = item.Get<TextureAnimation4>();
     EXPECT_EQ(Watch(item, 2), "ee");
     animation->PlayAni("Run");
     EXPECT_EQ(Watch(item, 5), "01001");
@@ -94,7 +94,7 @@ TEST_F(EffectsTest, PicturesFollowClipsByName) {
 TEST_F(EffectsTest, PicturesFollowTheStateOfTheAvatar) {
     SceneObject& item = Make(R"({"type": "TextureAnimationState", "AniName": "Idle_Walk", "Texture": ["p0", "p1"],
                                  "PlayTextureIndex": [0, 1], "Frame": [3, 3]})");
-    auto* animation = item.Get<TextureAnimationState>();
+    auto animation = item.Get<TextureAnimationState>();
     EXPECT_EQ(Watch(item, 3), "010");
     animation->Play("Jump");
     EXPECT_EQ(Watch(item, 2), "00");
@@ -130,7 +130,7 @@ TEST_F(EffectsTest, ATimelineStartsAndEndsParticles) {
            {"name": "Once", "components": [{"type": "ParticleSystem", "main": {"duration": 1, "isLooping": false}}]},
            {"name": "Gone", "components": [{"type": "ParticleSystem"}]})");
     auto playing = [&](const char* name) {
-        SceneObject* object = item.FindChild(name);
+        Ref<SceneObject> object = item.FindChild(name);
         return object && object->Get<ParticleSystem>()->IsPlaying();
     };
     Engine::Step(0.05);
@@ -186,7 +186,7 @@ TEST_F(EffectsTest, ObjectsAppearAndGoOnTime) {
     SceneObject& item =
         Make(R"({"type": "AppearObject", "MeshObject": "./Mesh", "AppearTime": 0.5})", R"({"name": "Mesh"})");
     item.SetLayer(Layers::Index("UpperUI"));
-    SceneObject* mesh = item.FindChild("Mesh");
+    Ref<SceneObject> mesh = item.FindChild("Mesh");
     item.Get<AppearObject>()->Play();
     EXPECT_FALSE(mesh->IsActive());
     for (int i = 0; i < 7; ++i) Engine::Step(0.1001);

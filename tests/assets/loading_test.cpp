@@ -65,7 +65,7 @@ TEST_F(LoadingTest, SharesEachAssetAndLetsGoWithItsLastUser) {
     EXPECT_EQ(recorded.Count(), 3);
     EXPECT_EQ(hat->Version, 2);
 
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     for (const auto& info : {hat, cap, wig}) loader->UnloadAsset(info);
     EXPECT_THAT(Bundle::All(), SizeIs(1));
     loader->UnloadAsset(Address("never loaded"));
@@ -79,7 +79,7 @@ TEST_F(LoadingTest, SharesEachAssetAndLetsGoWithItsLastUser) {
     EXPECT_EQ(Requests("packed.abpack"), 1);
     EXPECT_EQ(recorded.Count(), 3);
 
-    MyAssetBundleManager* registry = MyAssetBundleManager::Inst();
+    Ref<MyAssetBundleManager> registry = MyAssetBundleManager::Inst();
     EXPECT_TRUE(registry->CheckDownloaded(cap));
     registry->LoadedAssetbundle(std::make_shared<ABInfo>());
     EXPECT_FALSE(registry->CheckDownloaded(Address(""))) << "one without a name says nothing about the others";
@@ -88,7 +88,7 @@ TEST_F(LoadingTest, SharesEachAssetAndLetsGoWithItsLastUser) {
 TEST_F(LoadingTest, ReleasesWhatNobodyWantsAnyMore) {
     Add("hat", ModelBundle("hat"));
     StartGame();
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     int first = loader->ID(), second = loader->ID();
     EXPECT_EQ(second, first + 1);
     Load(Address("hat"), first);
@@ -154,7 +154,7 @@ TEST_F(LoadingTest, ReadsScrambledAssets) {
     StartGame();
 
     auto info = Address("f2_face_07"), bad = Address("bad");
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     loader->LoadEncryptedAsset(info, 5, {ThisTest(), [this](SceneObject* copy, int id) { Take(copy, id); }});
     loader->LoadEncryptedAsset(bad, 6, {ThisTest(), [this](SceneObject* copy, int id) { Take(copy, id); }},
                                {ThisTest(), [this] { ++m_failures; }});
@@ -183,7 +183,7 @@ TEST_F(LoadingTest, AddressesFollowTheListsOfTheServerAndTheDevice) {
     m_writer.MapAnimation("inpack", "dance.abpack");
     m_writer.MapAsset("lost", "nowhere.abpack");
     StartGame();
-    BundleLoader* loader = BundleLoader::Inst();
+    Ref<BundleLoader> loader = BundleLoader::Inst();
     std::string packs = m_server.Url() + "/quaveram/android/packresource/";
 
     BundleAddress alone = loader->GetDownloadInfo(*Address("Alone"));

@@ -183,12 +183,14 @@ TEST_F(PackerTest, EveryKindOfAssetLoads) {
                                  "profile/profile_blue_wall"})
             loader.LoadEncryptedAsset(
                 address(path), loader.ID(),
-                {ThisTest(), [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }},
+                {ThisTest(),
+                 [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true) != nullptr); }},
                 {ThisTest(), lost(path)});
         for (const char* path : {"waitingroom/wr_garden", "particle/Sparks", "groupani/group_groupbow_ad"})
             loader.LoadAsset(
                 address(path), loader.ID(),
-                {ThisTest(), [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true)); }},
+                {ThisTest(),
+                 [&, path](SceneObject* copy, int) { arrived(path, copy->GetInChildren<Renderer>(true) != nullptr); }},
                 {ThisTest(), lost(path)});
         for (const char* path :
              {"itemicon/acc_party_hat_icon", "icon/stage_plaza_sicon", "icon/mode_team_bubble_sicon",

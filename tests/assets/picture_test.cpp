@@ -88,7 +88,7 @@ TEST_F(PictureTest, PicturesAndSoundsComeAsTheirCallersAskForThem) {
     sound.Add("sound", "click", SoundWriter::ToWav(silence, 22050));
     m_writer.AddAsset("/QuaveraM/(os)/sound/click", sound.Finish(), 1, Need::OnDemand);
     bool isGood = InGame([&] {
-        AssetBundleLoader* loader = AssetBundleLoader::Inst();
+        Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
         auto icon = std::make_shared<ABInfo>("hat", 0, "/QuaveraM/(os)/itemicon/hat_icon");
         auto click = std::make_shared<ABInfo>("click", 0, "/QuaveraM/(os)/sound/click");
         int arrived = 0;
@@ -150,7 +150,7 @@ TEST_F(PictureTest, SharedPicturesAreLetGoWithTheItem) {
         NamedAssets<Material>::Add("skin", std::make_shared<Material>(nullptr, "skin"));
         Templates::AddText("torch", R"({"name": "Torch", "components": [{"type": "TextureAnimation_ShT", "Mat": "skin",
             "TextureNames": ["Smoke", "Fire"], "Frame": [1, 1], "PlayTextureIndex": [0, 1]}]})");
-        SceneObject *first = Templates::Create("torch"), *second = Templates::Create("torch");
+        Ref<SceneObject> first = Templates::Create("torch"), second = Templates::Create("torch");
         std::shared_ptr<Material> skin = NamedAssets<Material>::Find("skin");
         Run([&] { return skin->MainTexture() && skin->MainTexture()->Name() == "fire"; });
         Scene::Destroy(first);

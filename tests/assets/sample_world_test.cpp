@@ -18,7 +18,8 @@ TEST(SampleWorld, BringsWhatItsTablesName) {
     ASSERT_TRUE(shirt);
     s_hasShirt = false;
     AssetBundleLoader& loader = *AssetBundleLoader::Inst();
-    loader.LoadEncryptedAsset(shirt->ABInfo, loader.ID(),
-                              [](SceneObject* copy, int) { s_hasShirt = copy->GetInChildren<Renderer>(true); });
+    loader.LoadEncryptedAsset(shirt->ABInfo, loader.ID(), [](SceneObject* copy, int) {
+        s_hasShirt = copy->GetInChildren<Renderer>(true) != nullptr;
+    });
     EXPECT_TRUE(bench.WaitUntil([] { return s_hasShirt; }));
 }

@@ -18,12 +18,12 @@ struct BuiltinSkeleton : testing::TestWithParam<std::string> {
 TEST_P(BuiltinSkeleton, StandsWhereItsClothesWereMade) {
     FigureStyle style = Figures::StyleOf(Culture::ToLower(GetParam()));
     for (const char* ending : {"_BIP", "_BIP_Generic"}) {
-        SceneObject* body = Templates::Create("BIP/" + GetParam() + ending);
+        Ref<SceneObject> body = Templates::Create("BIP/" + GetParam() + ending);
         ASSERT_TRUE(body);
         for (std::string path : {"Bip01/Bip01 Footsteps",
                                  "Bip01/Bip01 Pelvis/Bip01 Spine/Bip01 Spine1/Bip01 Neck/Bip01 Head/Bip01 HeadNub",
                                  "Bip01/Bip01 Pelvis/Bip01 Spine/Bip01 L Thigh/Bip01 L Calf/Bip01 L Foot"}) {
-            SceneObject* bone = body->FindChild(path);
+            Ref<SceneObject> bone = body->FindChild(path);
             ASSERT_TRUE(bone) << path;
             EXPECT_LT(glm::distance(bone->Position(), Figures::BonePlace(style, bone->Name())), 0.001f) << path;
         }

@@ -33,7 +33,7 @@ TEST(InTheGameTest, ErrorsAreShownToTestersOnly) {
 
 TEST(InTheGameTest, PopupsStandOnTheInterfaceThatIsOnTop) {
     GameBench world;
-    UIManager* ui = UIManager::Inst();
+    Ref<UIManager> ui = UIManager::Inst();
     ui->SetState(MenuState::RANKING_LIST);
     ui->Popup_OK("above");
     SceneObject& popup = ui->GetOkPopup()->Object();

@@ -161,7 +161,7 @@ TEST_F(PopupTest, TheLevelHasAsManyDigitsAsItNeeds) {
         ui.UIObj(UITYPE::POPUP_LEVELUP)->Get<LevelUp_Popup>()->LevelUP(level);
         std::map<float, std::string> shown;
         for (const char* name : {"Units", "Tens", "Hundreds"}) {
-            SceneObject* digit = ui.UIObj(UITYPE::POPUP_LEVELUP)->FindChild(name);
+            Ref<SceneObject> digit = ui.UIObj(UITYPE::POPUP_LEVELUP)->FindChild(name);
             if (digit->IsActive()) shown[digit->LocalPosition().x] = digit->Get<Sprite>()->SpriteName().back();
         }
         std::string all;

@@ -75,7 +75,7 @@ protected:
     std::string Playing() const { return music->IsPlaying() ? sound->MusicName() : ""; }
 
     SoundManager* sound = nullptr;
-    AudioSource* music = nullptr;
+    Ref<AudioSource> music;
 };
 
 TEST_F(SoundTest, TheSongAskedForLastIsPlayed) {
@@ -201,7 +201,7 @@ TEST_F(SoundTest, EffectsComeWithTheProgramAndWithTheirScene) {
     sound->ChangeSound(SCENE::INGAME_SUIKA);
     Wait([] { return Bundle::All().size() == 3; });
     for (int i = 0; i < 50; ++i) Engine::Step(0.01);
-    AudioSource* sub = sound->Object().GetAll<AudioSource>()[2];
+    Ref<AudioSource> sub = sound->Object().GetAll<AudioSource>()[2];
     sound->PlaySE(eSoundEffect::Suika_end, true);
     EXPECT_TRUE(sub->IsPlaying());
     sound->StopSE(false, false);

@@ -47,7 +47,7 @@ protected:
     }
     // Whether it shows the model, and nothing else is loaded.
     static testing::AssertionResult Shows(const std::string& path) {
-        StageLoader* loader = StageLoader::Inst();
+        Ref<StageLoader> loader = StageLoader::Inst();
         Engine::Step();
         auto bundles = Bundle::All();
         if (!loader->m_isDone || !loader->m_Obj) return testing::AssertionFailure() << "nothing is there";
@@ -66,7 +66,7 @@ TEST_F(StageLoaderTest, ShowsTheStageThatWasAskedForLast) {
     AddStage(2, StageType::ZOMBIE);
     AddStage(3, StageType::NORMAL);
     StartGame();
-    StageLoader* loader = StageLoader::Inst();
+    Ref<StageLoader> loader = StageLoader::Inst();
     loader->LoadStage(2);
     loader->LoadStage(0);
     EXPECT_FALSE(loader->m_isDone);
@@ -97,7 +97,7 @@ TEST_F(StageLoaderTest, ARoomStaysUntilTheNextOneIsThere) {
     AddRoom(3, 0);
     AddRoom(4, 9, false);
     StartGame();
-    StageLoader* loader = StageLoader::Inst();
+    Ref<StageLoader> loader = StageLoader::Inst();
     ASSERT_EQ(loader->WaitingRoomCount(), 3);
     EXPECT_EQ(loader->GetWaitingRoomID(0), 0u);
     EXPECT_EQ(loader->GetWaitingRoomID(2), 7u);
@@ -141,7 +141,7 @@ TEST_F(StageLoaderTest, AVipRoomBringsThePlacesOfItsAvatars) {
     AddRoom(2, 7);
     Reader::dicVIPWaitingroomTable[7] = std::make_shared<VIPWaitingroom>();
     StartGame();
-    StageLoader* loader = StageLoader::Inst();
+    Ref<StageLoader> loader = StageLoader::Inst();
     loader->LoadWaitingroom(7);
     EXPECT_EQ(loader->m_Dummy->ChildCount(), 6u);
     Wait();
@@ -155,7 +155,7 @@ TEST_F(StageLoaderTest, ARoomThatCantBeHadCanBeAskedForAgain) {
     AddRoom(1, 0);
     AddRoom(2, 7);
     StartGame();
-    StageLoader* loader = StageLoader::Inst();
+    Ref<StageLoader> loader = StageLoader::Inst();
     loader->LoadWaitingroom(0);
     Wait();
     for (FileServer* server : {&m_server, &m_mirror}) server->Misbehave("room7", {.status = 404});

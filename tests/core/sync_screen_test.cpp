@@ -31,7 +31,7 @@ protected:
 
     GameBench world;
     Bench& bench = world.bench;
-    KeynoteSyncManager* screen = nullptr;
+    Ref<KeynoteSyncManager> screen;
     AudioSource* audio = nullptr;
 };
 

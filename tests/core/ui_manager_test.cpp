@@ -22,7 +22,7 @@ protected:
     }
     static int CountOf(const char* name) {
         int count = 0;
-        for (SceneObject* child : Scene::Find("UI Root")->Children()) count += child->Name() == name;
+        for (Ref<SceneObject> child : Scene::Find("UI Root")->Children()) count += child->Name() == name;
         return count;
     }
 

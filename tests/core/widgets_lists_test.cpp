@@ -57,7 +57,7 @@ protected:
     }
     static std::vector<std::string> Rows(const CustomWrap& wrap) {
         std::vector<std::pair<float, std::string>> rows;
-        for (SceneObject* row : wrap.Object().Children()) rows.push_back({-row->LocalPosition().y, row->Name()});
+        for (Ref<SceneObject> row : wrap.Object().Children()) rows.push_back({-row->LocalPosition().y, row->Name()});
         std::ranges::sort(rows);
         std::vector<std::string> names;
         for (const auto& [y, name] : rows) names.push_back(name);
@@ -236,7 +236,7 @@ protected:
             drag, +[](glm::vec2 place) {
                 s_dragged->SetLocalPosition({place, 0});
             });
-        for (SceneObject* slot : drag->Object().Children())
+        for (Ref<SceneObject> slot : drag->Object().Children())
             EventListener::On(*slot).Press.Add(ThisTest(), [this](SceneObject* pressed, bool isPressed) {
                 s_dragged = pressed;
                 drag->Press(isPressed, pressed);
@@ -250,7 +250,7 @@ protected:
     SceneObject& Slot(int number) { return *Scene::FindTagged(std::to_string(number)); }
 
     static inline Ref<SceneObject> s_dragged;
-    SlotDragAndDrop* drag;
+    Ref<SlotDragAndDrop> drag;
 };
 
 TEST_F(DraggedSlots, AHeldSlotFindsAnotherPlace) {

@@ -38,9 +38,9 @@ protected:
 
     Bench bench;
     SceneObject& player = Scene::Create("Player");
-    SceneObject* object = nullptr;
-    UISpriteMarkingTarget* mark = nullptr;
-    Sprite* sprite = nullptr;
+    Ref<SceneObject> object;
+    Ref<UISpriteMarkingTarget> mark;
+    Ref<Sprite> sprite;
 };
 
 TEST_F(MarkTest, ItStandsOverItsPlayer) {

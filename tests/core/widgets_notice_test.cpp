@@ -48,13 +48,13 @@ protected:
 
     GameBench world{Pictures()};
     Bench& bench = world.bench;
-    NoticeListUI* notices = nullptr;
+    Ref<NoticeListUI> notices;
 };
 
 TEST_F(NoticeTest, SwipesGoRound) {
     Open({"red", "green", "blue"});
     std::vector<float> dots;
-    for (SceneObject* dot : bench.Find("Banner/Dots").Children()) dots.push_back(dot->LocalPosition().x);
+    for (Ref<SceneObject> dot : bench.Find("Banner/Dots").Children()) dots.push_back(dot->LocalPosition().x);
     EXPECT_THAT(dots, ElementsAre(-20, 0, 20));
     EXPECT_EQ(Shown(), "red");
     EXPECT_EQ(Swipe(-60), "green");
@@ -96,7 +96,7 @@ TEST_F(NoticeTest, TheyLetGoOfWhatTheyGot) {
     Open({"red", "green"});
     EXPECT_EQ(BundleDataManager::Inst()->BundleCount(), 2u);
     // The same notices elsewhere, gone before they have come.
-    SceneObject* second = Templates::Create("test/banner", Scene::Find("UI Root"));
+    Ref<SceneObject> second = Templates::Create("test/banner", Scene::Find("UI Root"));
     bench.Step();
     Scene::Destroy(second);
     bench.StepSeconds(0.5);

@@ -91,7 +91,7 @@ protected:
         SceneManager::Inst()->CreateUI_AddScene(UITYPE::PLAYLIST_UI);
         ASSERT_TRUE(world.WaitFor(UITYPE::PLAYLIST_UI));
         bench.Step(3);
-        SceneObject* object = ui.UIObj(UITYPE::PLAYLIST_UI);
+        Ref<SceneObject> object = ui.UIObj(UITYPE::PLAYLIST_UI);
         window = object->Get<PlayListWindow>();
         list = object->GetInChildren<PlayListWrap>();
     }
@@ -118,8 +118,8 @@ protected:
     Bench& bench = world.bench;
     UIManager& ui = *UIManager::Inst();
     SoundManager* sound = nullptr;
-    PlayListWindow* window = nullptr;
-    PlayListWrap* list = nullptr;
+    Ref<PlayListWindow> window;
+    Ref<PlayListWrap> list;
 };
 
 TEST_F(PlayListTest, ItShowsTheListAndAllSongs) {

@@ -100,8 +100,8 @@ protected:
         label = object.GetInChildren<Label>();
     }
     float Height() const { return label->Object().LocalPosition().y; }
-    DialoguePrinter* printer;
-    Label* label;
+    Ref<DialoguePrinter> printer;
+    Ref<Label> label;
 };
 
 TEST_F(DialogueTest, SpacesTakeNoTime) {

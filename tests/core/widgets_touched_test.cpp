@@ -32,7 +32,7 @@ class TouchedWidgets : public testing::Test {
 protected:
     SceneObject& Make(const std::string& text) {
         Templates::AddText("test/widget", text);
-        SceneObject* made = Templates::Create("test/widget", Scene::Find("UI Root"));
+        Ref<SceneObject> made = Templates::Create("test/widget", Scene::Find("UI Root"));
         made->SetLayerDeep(Layers::Index("LowerUI"));
         bench.Step();
         return *made;

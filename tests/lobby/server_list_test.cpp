@@ -21,7 +21,7 @@ std::shared_ptr<ServerInfo> MakeServer(uint32_t uid, const std::string& name, Se
 
 std::vector<std::string> ShownServers() {
     std::vector<std::string> names;
-    for (ServerItem* entry : Scene::FindAll<ServerItem>())
+    for (Ref<ServerItem> entry : Scene::FindAll<ServerItem>())
         names.push_back(entry->Object().FindChild("Name")->Get<Label>()->Text());
     return names;
 }

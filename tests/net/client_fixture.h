@@ -33,7 +33,7 @@ protected:
         manager = Scene::Create("NetworkManager").Add<NetworkManager>();
         // Some failures lead back to the logo, which would end them all.
         Scene::Define("Logo", [] {});
-        for (SceneObject* root : Scene::Roots()) Scene::KeepOnLoad(*root);
+        for (Ref<SceneObject> root : Scene::Roots()) Scene::KeepOnLoad(*root);
     }
     ~ClientTest() override {
         Engine::Clear();

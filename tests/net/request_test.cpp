@@ -132,7 +132,7 @@ TEST_F(RequestTest, WarnsOfASlowLinkOneAnswerAtATime) {
         "test/ping",
         R"({"name": "Ping", "components": [{"type": "PingRendering", "PingSprite": "Icon", "Tween": "Icon"}],
                                         "children": [{"name": "Icon", "components": [{"type": "Sprite"}, {"type": "TweenAlpha"}]}]})");
-    SceneObject* warning = Templates::Create("test/ping");
+    Ref<SceneObject> warning = Templates::Create("test/ping");
     ASSERT_NE(warning, nullptr);
     for (auto [seconds, isShown] :
          {std::pair(0.75f, false), {0.76f, true}, {0.9f, false}, {0.9f, true}, {0.1f, false}}) {

@@ -60,7 +60,7 @@ TEST(Bundle, HandsOutItsAssetsByNameAndType) {
 
     SceneObject& popup = Scene::Copy(*bundle->Load<SceneObject>("popup"));
     EXPECT_TRUE(popup.FindChild("Row"));
-    Sprite* sprite = popup.Get<Sprite>();
+    Ref<Sprite> sprite = popup.Get<Sprite>();
     EXPECT_EQ(sprite->GetAtlas(), bundle->Load<Atlas>("icons"));
     EXPECT_EQ(sprite->MainTexture(), bundle->Load<Texture>("icons"));
     Scene::Destroy(&popup);

@@ -216,7 +216,7 @@ TEST_F(Physics2DTest, ChangesShapeAndSurfaceInPlay) {
     Floor();
     Body2D& ball = Ball("Ball", {0, 0.5f});
     auto& notes = ball.Object().Add<ContactNotes>();
-    auto* circle = ball.Object().Get<CircleCollider2D>();
+    auto circle = ball.Object().Get<CircleCollider2D>();
     Steps(50);
     for (float radius = 0.5f; radius < 0.8f; radius += 0.02f) {
         circle->SetRadius(radius);

@@ -46,25 +46,39 @@ TEST_F(RayTest, MeetsEachShapeWhereItStands) {
         {"box", [] { Make<BoxCollider>(); }, {0.4f, 0.4f}, -0.5f, {0, 0, -1}},
         {"beside a box", [] { Make<BoxCollider>(); }, {0.6f, 0}, {}, {}},
         {"moved, scaled box",
-         [] { Make<BoxCollider>({0, 3, 1}, {1, 1, 4}).SetCenter({0, -3, 0}); },
+         [] {
+             Make<BoxCollider>({0, 3, 1}, {1, 1, 4}).SetCenter({0, -3, 0});
+         },
          {0, 0},
          -1.0f,
          {0, 0, -1}},
         {"box on its edge",
-         [] { Make<BoxCollider>({0, 0, 0}, {1, 1, 1}, {0, 45, 0}); },
+         [] {
+             Make<BoxCollider>({0, 0, 0}, {1, 1, 1}, {0, 45, 0});
+         },
          {0.1f, 0},
          -0.607107f,
          {0.707107f, 0, -0.707107f}},
-        {"flat box", [] { Make<BoxCollider>().SetSize({2, 2, 0}); }, {0.9f, 0}, 0.0f, {0, 0, -1}},
+        {"flat box",
+         [] {
+             Make<BoxCollider>().SetSize({2, 2, 0});
+         },
+         {0.9f, 0},
+         0.0f,
+         {0, 0, -1}},
         {"mirrored box",
-         [] { Make<BoxCollider>({0, 0, 0}, {-1, 1, 1}).SetCenter({3, 0, 0}); },
+         [] {
+             Make<BoxCollider>({0, 0, 0}, {-1, 1, 1}).SetCenter({3, 0, 0});
+         },
          {-3, 0},
          -0.5f,
          {0, 0, -1}},
         {"ball", [] { Make<SphereCollider>(); }, {0.3f, 0}, -0.4f, {0.6f, 0, -0.8f}},
         {"beside a ball", [] { Make<SphereCollider>(); }, {0.4f, 0.4f}, {}, {}},
         {"a stretched ball stays round",
-         [] { Make<SphereCollider>({0, 0, 0}, {1, 1, 4}); },
+         [] {
+             Make<SphereCollider>({0, 0, 0}, {1, 1, 4});
+         },
          {0, 1.2f},
          -1.6f,
          {0, 0.6f, -0.8f}},
@@ -79,11 +93,19 @@ TEST_F(RayTest, MeetsEachShapeWhereItStands) {
         {"triangle", mesh, {0.9f, 0.9f}, 5.0f, {0, 0, -1}},
         {"beside a triangle", mesh, {1.1f, 1.1f}, {}, {}},
         {"triangle from behind",
-         [] { Make<MeshCollider>().SetMesh({{0, 0, 0}, {2, 0, 0}, {0, 2, 0}}, {0, 1, 2}); },
+         [] {
+             Make<MeshCollider>().SetMesh({{0, 0, 0}, {2, 0, 0}, {0, 2, 0}}, {0, 1, 2});
+         },
          {0.5f, 0.5f},
          {},
          {}},
-        {"scaled to nothing", [] { Make<BoxCollider>({0, 0, 0}, {1, 0, 1}); }, {0, 0}, {}, {}},
+        {"scaled to nothing",
+         [] {
+             Make<BoxCollider>({0, 0, 0}, {1, 0, 1});
+         },
+         {0, 0},
+         {},
+         {}},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.name);
@@ -129,7 +151,7 @@ TEST_F(RayTest, GivesTheWalkingZonesBounds) {
     zone.SetSize({10, 1, 4});
     zone.SetCenter({1, 0, 0});
     zone.Object().SetTag("Walking Zone");
-    SceneObject* found = Scene::FindTagged("Walking Zone");
+    Ref<SceneObject> found = Scene::FindTagged("Walking Zone");
     ASSERT_EQ(found, &zone.Object());
     Box3 bounds = found->Get<BoxCollider>()->Bounds();
     ExpectNear(bounds.min, {0, -0.5f, -5});

@@ -112,7 +112,7 @@ TEST_F(StageModel, BindsAnotherModelsMeshBoneByBone) {
     EXPECT_EQ(mesh.BindTo(*body.FindChild("Bip01")), 1);
     EXPECT_FALSE(mesh.Bones()[3]);
     EXPECT_EQ(mesh.Bones()[9], ribbon);
-    SceneObject* head = Skeleton::FindBone(body, "bip01 HEAD");
+    Ref<SceneObject> head = Skeleton::FindBone(body, "bip01 HEAD");
     EXPECT_EQ(mesh.Bones()[6], head);
     EXPECT_EQ(mesh.RootBone(), Skeleton::FindBone(body, root));
 
@@ -168,7 +168,7 @@ TEST_F(StageModel, SurvivesAnyDamage) {
         if (i % 5 == 0) bytes.resize(random() % bytes.size());
         try {
             std::shared_ptr<Model> model = Model::Load(bytes, "damaged");
-            for (SkinnedRenderer* mesh : model->Create().GetAllInChildren<SkinnedRenderer>()) mesh->ComputePose();
+            for (Ref<SkinnedRenderer> mesh : model->Create().GetAllInChildren<SkinnedRenderer>()) mesh->ComputePose();
         } catch (const Error&) {
             ++refused;
         }

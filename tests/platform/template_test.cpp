@@ -113,14 +113,14 @@ TEST_F(TemplateTest, EveryKindOfFieldIsSet) {
      "children": [{"name": "Pot", "scale": [1, 2, 3]}]}
   ]
 })");
-    SceneObject* garden = Templates::Create("garden");
+    Ref<SceneObject> garden = Templates::Create("garden");
     ASSERT_TRUE(garden) << m_errors[0];
     EXPECT_EQ(garden->LocalPosition(), glm::vec3(1, 2, 0));
     EXPECT_NEAR(garden->LocalEuler().z, 90, 1e-4);
     EXPECT_EQ(garden->LocalScale(), glm::vec3(2));
     EXPECT_EQ(garden->Tag(), "green");
-    SceneObject* shelf = garden->FindChild("Shelf");
-    SceneObject* pot = garden->FindChild("Shelf/Pot");
+    Ref<SceneObject> shelf = garden->FindChild("Shelf");
+    Ref<SceneObject> pot = garden->FindChild("Shelf/Pot");
     ASSERT_TRUE(pot);
     EXPECT_EQ(Layers::Name(pot->Layer()), "UI");  // taken from above
     EXPECT_EQ(pot->LocalScale(), glm::vec3(1, 2, 3));
@@ -243,9 +243,9 @@ TEST_F(TemplateTest, ATemplateIncludesAnotherAndChangesIt) {
      "children": [{"name": "Bee"}]}
   ]
 })");
-    SceneObject* row = Templates::Create("row");
+    Ref<SceneObject> row = Templates::Create("row");
     ASSERT_TRUE(row);
-    SceneObject *first = row->FindChild("Pot"), *second = row->FindChild("Second");
+    Ref<SceneObject> first = row->FindChild("Pot"), second = row->FindChild("Second");
     EXPECT_EQ(first->Get<Plant>()->m_age, 1);
     EXPECT_EQ(Layers::Name(first->FindChild("Soil")->Layer()), "UI");
     auto plants = second->GetAll<Plant>();

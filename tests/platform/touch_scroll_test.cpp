@@ -184,7 +184,7 @@ protected:
     // The numbers that lie in the region, from the top.
     std::string Shown() const {
         std::map<int, std::string, std::greater<>> rows;
-        for (const SceneObject* row : list.Children()) {
+        for (Ref<SceneObject> row : list.Children()) {
             int y = int(std::lround(root.ToLocal(row->Position()).y));
             if (std::abs(y) < 200) rows[y] = row->Name();
         }

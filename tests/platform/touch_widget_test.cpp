@@ -270,7 +270,7 @@ TEST_F(TouchTest, ButtonSoundOutlivesItsButton) {
     object.Add<ButtonSound>().SetClip(std::make_shared<AudioClip>("tap", SoundWriter::ToWav(frames, Mixer::RATE)));
     bench.Touch(Place(0, 0));
     object.SetActive(false);
-    const AudioSource* speaker = Scene::FindFirst<AudioSource>();
+    Ref<AudioSource> speaker = Scene::FindFirst<AudioSource>();
     ASSERT_NE(speaker, nullptr);
     EXPECT_TRUE(speaker->IsPlaying());
     bench.StepSeconds(1);

@@ -108,7 +108,7 @@ bool Bench::WaitUntil(const std::function<bool()>& condition, double limit) {
 }
 
 SceneObject& Bench::Find(std::string_view what) {
-    SceneObject* object = OnScreen::Find(what);
+    Ref<SceneObject> object = OnScreen::Find(what);
     if (!object) throw Error(fmt::format("There is no {} on the screen", what));
     return *object;
 }

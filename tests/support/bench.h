@@ -39,7 +39,7 @@ public:
     SceneObject& Find(std::string_view what);
     template <class T>
     T& Get(std::string_view what) {
-        T* component = Find(what).Get<T>();
+        Ref<T> component = Find(what).Get<T>();
         if (!component) throw Error(fmt::format("{} has no {}", what, T::StaticClass().name));
         return *component;
     }

@@ -76,7 +76,7 @@ DressedFigure Dancer(const FigureStyle& style, float x, const std::string& layer
     figure.body->SetLayerDeep(Layers::Index(layer));
     figure.animator->Play(dance);
     std::shared_ptr<Texture> light = RoundLight();
-    for (Renderer* renderer : figure.body->GetAllInChildren<Renderer>())
+    for (Ref<Renderer> renderer : figure.body->GetAllInChildren<Renderer>())
         for (const std::shared_ptr<Material>& material : renderer->Materials())
             if (material->Has("_MatCap")) material->Set("_MatCap", light);
     return figure;

@@ -7,7 +7,7 @@
 void DressedFigure::Wear(const Model& model) const {
     SceneObject& clothes = model.Create(body);
     clothes.SetLayerDeep(body->Layer());
-    for (SkinnedRenderer* renderer : clothes.GetAllInChildren<SkinnedRenderer>(true))
+    for (Ref<SkinnedRenderer> renderer : clothes.GetAllInChildren<SkinnedRenderer>(true))
         renderer->BindTo(*body->FindChild("Bip01"));
     Scene::Destroy(clothes.FindChild("Bip01"));
 }

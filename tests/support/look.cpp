@@ -52,14 +52,14 @@ private:
 };
 
 template <class T>
-std::vector<T*> Visible() {
-    std::vector<T*> widgets = Scene::FindAll<T>();
-    std::erase_if(widgets, [](const T* widget) { return !widget->IsVisible() || !ScreenPlaces::Of(*widget); });
+std::vector<Ref<T>> Visible() {
+    std::vector<Ref<T>> widgets = Scene::FindAll<T>();
+    std::erase_if(widgets, [](Ref<T> widget) { return !widget->IsVisible() || !ScreenPlaces::Of(*widget); });
     return widgets;
 }
 
 bool AnyAbove(const SceneObject& start, const std::function<bool(const SceneObject&)>& holds) {
-    for (const SceneObject* object = &start; object; object = object->Parent())
+    for (const SceneObject* object = &start; object; object = object->Parent().Get())
         if (holds(*object)) return true;
     return false;
 }
@@ -67,7 +67,7 @@ bool AnyAbove(const SceneObject& start, const std::function<bool(const SceneObje
 // What is on its way may be anywhere, and of any size and paleness.
 bool IsMoving(const SceneObject& start) {
     return AnyAbove(start, [](const SceneObject& object) {
-        return std::ranges::any_of(object.GetAll<Tween>(), [](const Tween* tween) {
+        return std::ranges::any_of(object.GetAll<Tween>(), [](Ref<Tween> tween) {
             return tween->IsEnabled() && (tween->GetStyle() != Tween::Style::Once || tween->Factor() > 0);
         });
     });
@@ -76,7 +76,7 @@ bool IsMoving(const SceneObject& start) {
 // Rows of lists and names over heads leave the screen by design.
 bool MayLeaveScreen(const SceneObject& start) {
     return !Root::Above(start) || IsMoving(start) || AnyAbove(start, [](const SceneObject& object) {
-        const Panel* panel = object.Get<Panel>();
+        Ref<Panel> panel = object.Get<Panel>();
         return (panel && panel->IsClipping()) || object.Get<FollowTarget>();
     });
 }
@@ -84,7 +84,7 @@ bool MayLeaveScreen(const SceneObject& start) {
 // A drawer waits beside the screen as a whole.
 bool IsParked(const SceneObject& object) {
     if (!object.Parent()) return false;
-    return std::ranges::none_of(object.Parent()->GetAllInChildren<Widget>(), [](const Widget* widget) {
+    return std::ranges::none_of(object.Parent()->GetAllInChildren<Widget>(), [](Ref<Widget> widget) {
         std::optional<Rect> place = ScreenPlaces::Of(*widget);
         return place && ShareIn(*place, ScreenPlaces::Screen()) > 0;
     });
@@ -97,13 +97,13 @@ bool LacksTexture(const TextureWidget& widget) {
 }
 
 void CheckSprites(Faults& faults) {
-    for (const Sprite* sprite : Visible<Sprite>())
+    for (Ref<Sprite> sprite : Visible<Sprite>())
         if (!sprite->SpriteName().empty() && !sprite->Data())
             faults.Add(*sprite, fmt::format("the picture \"{}\" is missing", sprite->SpriteName()));
 }
 
 void CheckTextures(Faults& faults) {
-    for (const TextureWidget* widget : Visible<TextureWidget>())
+    for (Ref<TextureWidget> widget : Visible<TextureWidget>())
         if (LacksTexture(*widget)) faults.Add(*widget, "its picture is missing");
 }
 
@@ -117,7 +117,7 @@ struct ShownText {
 
 std::vector<ShownText> ShownTexts() {
     std::vector<ShownText> texts;
-    for (Label* label : Visible<Label>()) {
+    for (Ref<Label> label : Visible<Label>()) {
         QuadList quads;
         label->OnFill(quads);
         ShownText text{label};
@@ -160,18 +160,18 @@ std::optional<char32_t> MissingLetter(const Label& label) {
 }
 
 bool IsTypedInto(const Label& label) {
-    const InputField* field = label.Object().GetInParents<InputField>();
+    Ref<InputField> field = label.Object().GetInParents<InputField>();
     return field && field->GetLabel() == &label;
 }
 
 void CheckPlaceholders(Faults& faults) {
-    for (const Label* label : Visible<Label>())
+    for (Ref<Label> label : Visible<Label>())
         if (HasPlaceholder(label->Text()) && !IsTypedInto(*label))
             faults.Add(*label, Quoted(*label) + " still holds a placeholder");
 }
 
 float LineHeight(const Label& label) {
-    const Root* root = Root::Above(label.Object());
+    Ref<Root> root = Root::Above(label.Object());
     float scale = root ? label.Object().WorldScale().y / root->Object().WorldScale().y : 1;
     return label.PrintedSize().y / float(label.LineCount()) * std::abs(scale);
 }
@@ -187,11 +187,11 @@ void CheckWording(Faults& faults, const Label& label) {
 }
 
 // The pictures that are drawn over a text's middle: a window, a dimming, a lock.
-std::vector<const Widget*> Covers(const ShownText& text, std::span<PictureWidget* const> pictures) {
+std::vector<const Widget*> Covers(const ShownText& text, std::span<const Ref<PictureWidget>> pictures) {
     std::vector<const Widget*> covers;
-    for (const PictureWidget* picture : pictures)
+    for (Ref<PictureWidget> picture : pictures)
         if (ScreenPlaces::IsDrawnOver(*picture, *text.label) && ShareIn(text.place, *ScreenPlaces::Of(*picture)) > 0.2f)
-            covers.push_back(picture);
+            covers.push_back(picture.Get());
     return covers;
 }
 
@@ -211,7 +211,7 @@ bool DoLettersMeet(const ShownText& a, const ShownText& b) {
 }
 
 void CheckOverlaps(Faults& faults, std::vector<ShownText> texts) {
-    std::vector<PictureWidget*> pictures = Visible<PictureWidget>();
+    std::vector<Ref<PictureWidget>> pictures = Visible<PictureWidget>();
     std::erase_if(texts, [&](const ShownText& text) {
         return IsMoving(text.label->Object()) || text.label->Object().GetInParents<FollowTarget>() || IsClipped(text) ||
                !Covers(text, pictures).empty();
@@ -259,7 +259,7 @@ Image PictureWithout(const Bench& bench, std::span<const ShownText> texts) {
 }
 
 bool IsGreyedOut(const Label& label) {
-    const Button* button = label.Object().GetInParents<Button>();
+    Ref<Button> button = label.Object().GetInParents<Button>();
     return button && !button->IsInteractive();
 }
 
@@ -267,7 +267,7 @@ void CheckContrast(Faults& faults, const Bench& bench, const Image& picture) {
     std::vector<ShownText> texts = ShownTexts();
     if (texts.empty()) return;
     Image ground = PictureWithout(bench, texts);
-    std::vector<PictureWidget*> pictures = Visible<PictureWidget>();
+    std::vector<Ref<PictureWidget>> pictures = Visible<PictureWidget>();
     for (const ShownText& text : texts) {
         const Label& label = *text.label;
         if (IsMoving(label.Object()) || IsClipped(text) || ShareIn(text.place, ScreenPlaces::Screen()) < 0.99f)
@@ -306,23 +306,23 @@ bool HasHandlers(const Component& component) {
     return false;
 }
 
-bool DoesSomething(const Component* component) {
+bool DoesSomething(Ref<Component> component) {
     if (IsOneOf<PressEffect, ButtonSound, SoundButton, DragScrollView>(*component)) return false;
     if (IsOneOf<Button, CustomButtonSingle, EventTrigger>(*component)) return HasHandlers(*component);
     return std::ranges::any_of(std::array{"OnClick", "OnPress", "OnLongPress", "OnDoubleClick"},
                                [&](const char* operation) { return component->Class().FindMethod(operation); });
 }
 
-bool LooksLikeAButton(const Component* component) {
+bool LooksLikeAButton(Ref<Component> component) {
     return IsOneOf<Button, CustomButtonSingle, ButtonSound, SoundButton, PressEffect>(*component);
 }
 
 // Whatever invites a tap or takes one.
-std::vector<TouchBox*> Controls() {
-    std::vector<TouchBox*> boxes = Scene::FindAll<TouchBox>();
-    std::erase_if(boxes, [](const TouchBox* box) {
+std::vector<Ref<TouchBox>> Controls() {
+    std::vector<Ref<TouchBox>> boxes = Scene::FindAll<TouchBox>();
+    std::erase_if(boxes, [](Ref<TouchBox> box) {
         const SceneObject& object = box->Object();
-        const UiArea* area = object.GetInParents<UiArea>();
+        Ref<UiArea> area = object.GetInParents<UiArea>();
         if (!box->IsActive() || !area || area->FinalAlpha() < 0.001f || !ScreenPlaces::Of(*box)) return true;
         return std::ranges::none_of(object.Components(), LooksLikeAButton) &&
                std::ranges::none_of(object.Components(), DoesSomething);
@@ -331,9 +331,9 @@ std::vector<TouchBox*> Controls() {
 }
 
 void CheckHandlers(Faults& faults) {
-    for (const TouchBox* box : Controls()) {
+    for (Ref<TouchBox> box : Controls()) {
         const SceneObject& object = box->Object();
-        const Button* button = object.Get<Button>();
+        Ref<Button> button = object.Get<Button>();
         if (button && (!button->IsInteractive() || !button->IsEnabled())) continue;
         if (std::ranges::none_of(object.Components(), DoesSomething)) faults.Add(*box, "the button has no handler");
         if (ScreenPlaces::WhereToTouch(*box) || MayLeaveScreen(object)) continue;
@@ -341,7 +341,7 @@ void CheckHandlers(Faults& faults) {
         if (taker && object.IsChildOf(*taker))
             faults.Add(*box, fmt::format("its own {} takes the button's touches", taker->Name()));
     }
-    for (const Button* button : Scene::FindAll<Button>())
+    for (Ref<Button> button : Scene::FindAll<Button>())
         if (!button->Object().Get<TouchBox>()) faults.Add(*button, "the button has no touch box");
 }
 
@@ -367,7 +367,7 @@ void CheckLayout(Faults& faults) {
             faults.Add(*text.label, Quoted(*text.label) + " is off the screen");
     }
     CheckOverlaps(faults, std::move(texts));
-    for (const TouchBox* box : Controls()) {
+    for (Ref<TouchBox> box : Controls()) {
         Rect place = *ScreenPlaces::Of(*box);
         if (!SpansScreen(place) && IsOffScreen(box->Object(), place, LEAST_BUTTON_SHOWN))
             faults.Add(*box, "the button is off the screen");
@@ -376,7 +376,7 @@ void CheckLayout(Faults& faults) {
 
 std::vector<Ref<TouchBox>> ReachedControls() {
     std::vector<Ref<TouchBox>> reached;
-    for (TouchBox* box : Controls())
+    for (Ref<TouchBox> box : Controls())
         if (!MayLeaveScreen(box->Object()) && !SpansScreen(*ScreenPlaces::Of(*box)) && ScreenPlaces::WhereToTouch(*box))
             reached.push_back(box);
     return reached;
@@ -394,9 +394,9 @@ void CheckStillReached(Faults& faults, std::span<const Ref<TouchBox>> reached) {
 // The look itself.
 
 bool IsSettled() {
-    for (const Tween* tween : Scene::FindAll<Tween>())
+    for (Ref<Tween> tween : Scene::FindAll<Tween>())
         if (tween->IsEnabled() && tween->GetStyle() == Tween::Style::Once && tween->Factor() > 0) return false;
-    return std::ranges::none_of(Visible<TextureWidget>(), [](const auto* widget) { return LacksTexture(*widget); });
+    return std::ranges::none_of(Visible<TextureWidget>(), [](auto widget) { return LacksTexture(*widget); });
 }
 
 void Settle(Bench& bench) {
@@ -408,7 +408,7 @@ void Settle(Bench& bench) {
 void Reshape(Bench& bench, glm::ivec2 size) {
     Window::Current()->Resize(size.x, size.y);
     Root::UpdateAll();
-    for (UiArea* area : Scene::FindAll<UiArea>())
+    for (Ref<UiArea> area : Scene::FindAll<UiArea>())
         if (area->IsAnchored()) area->UpdateAnchors();
     bench.Step();
 }

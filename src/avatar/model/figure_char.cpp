@@ -7,8 +7,8 @@
 // None before the lobby is first built.
 template <class T>
 static T* InCatalogue(T* (ItemTable::*lookup)(int) const, int id) {
-    const ItemTable* catalogue = ItemManager::Item();
-    return catalogue ? (catalogue->*lookup)(id) : nullptr;
+    Ref<ItemTable> catalogue = ItemManager::Item();
+    return catalogue ? (*catalogue.*lookup)(id) : nullptr;
 }
 
 void FigureChar::AddAcc(int id) {

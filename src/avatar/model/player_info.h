@@ -38,7 +38,7 @@ public:
     void OnDestroy() override;
 
     // The record created last, or null while there is none.
-    static PlayerInfo* Inst() { return m_instance.Get(); }
+    static Ref<PlayerInfo> Inst() { return m_instance; }
 
     // Identity and progress.
     uint32_t m_UID = 0;

@@ -4,7 +4,7 @@
 #include "data/catalogue/item_records.h"
 
 std::string UserInfo::NickName() const {
-    if (PlayerInfo* player = PlayerInfo::Inst()) {
+    if (Ref<PlayerInfo> player = PlayerInfo::Inst()) {
         if (player->InMeetingRoom) return MeetingNickName;
         if (player->InRotationRoom) return RotationRoomNickName;
     }
@@ -12,7 +12,7 @@ std::string UserInfo::NickName() const {
 }
 
 bool UserInfo::IsPlayer() const {
-    PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     return player && player->m_UID == m_UID;
 }
 

@@ -8,7 +8,7 @@
 REFLECT(CheckRenderQ, Component)
 
 void CheckRenderQ::OnStart() {
-    const ParticleRenderer* renderer = Object().Get<ParticleRenderer>();
+    Ref<ParticleRenderer> renderer = Object().Get<ParticleRenderer>();
     if (!renderer || renderer->SharedMaterials().empty() || !renderer->SharedMaterials()[0]) return;
     Log::Info("{}|{}", Name(), renderer->SharedMaterials()[0]->RenderQueue());
 }

@@ -86,7 +86,7 @@ void Texture_Popup::OnCreate() {
 void Texture_Popup::SetTexture(std::shared_ptr<Texture> tex, SceneObject& parent) {
     texture->SetTexture(std::move(tex));
     constexpr glm::vec3 BESIDE(335, 0, 0);
-    SceneObject* root = Object().Parent();
+    Ref<SceneObject> root = Object().Parent();
     Object().SetParent(&parent, false);
     Object().SetLocalPosition(BESIDE);
     Object().SetParent(root);

@@ -136,12 +136,12 @@ bool IsWareHouseItemType(TABLE_TYPE type) {
 }
 
 int GetWareHouseCount(TABLE_TYPE type, int id) {
-    InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     return inventory ? inventory->GetWareHouseCount(type, id) : 0;
 }
 
 ItemList GetSametypeInWareHouse(bool isWare, int itemID, TABLE_TYPE type) {
-    InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     if (!inventory) return {};
     ItemList items = isWare ? inventory->GetWareHouseAllItem() : inventory->GetAllItem(true);
     std::erase_if(items, [&](const auto& item) { return item->ID != itemID || item->TableType != type; });
@@ -149,7 +149,7 @@ ItemList GetSametypeInWareHouse(bool isWare, int itemID, TABLE_TYPE type) {
 }
 
 std::shared_ptr<ItemTableClass> GetWarehouseItem(uint64_t uid) {
-    InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     if (!inventory) return nullptr;
     for (const ItemList& items : {inventory->GetWareHouseAllItem(), inventory->GetAllItem(true)})
         for (const auto& item : items)
@@ -173,7 +173,7 @@ static ItemInfo* InfoOf(const ItemTableClass& item) {
 
 // Asks for one piece of a look after another until one says yes.
 static bool AnyPiece(const FigureChar& look, bool (*test)(const ItemTableClass&)) {
-    ItemTable* catalogue = ItemManager::Item();
+    Ref<ItemTable> catalogue = ItemManager::Item();
     if (!catalogue) return false;
     if (test({TABLE_TYPE::GENERAL, catalogue->GetFigureID(look.m_Figure)})) return true;
     if (test({TABLE_TYPE::SET, look.m_Set})) return true;
@@ -236,7 +236,7 @@ bool EnoughMoney(const ItemInfo& info, DAY day) {
         return false;
     }
     int price = Helper::GetRealPrice(info, day);
-    PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (info.PriceType == PRICE_TYPE::GAMEMONEY) return player && player->GameMoney() >= price;
     if (info.PriceType == PRICE_TYPE::CASH) return player && player->TotalCash() >= price;
     Log::Error("존재하지 않는 재화 타입");
@@ -334,11 +334,11 @@ std::string GetRankIconName(int rank) {
     return rank >= 1 && rank <= 10 ? std::string("ranking_01_") + names[rank - 1] : "";
 }
 
-void SetItemTypeSprite(const ItemInfo* info, Sprite* sprite) {
+void SetItemTypeSprite(const ItemInfo* info, Ref<Sprite> sprite) {
     if (info && sprite) sprite->SetSpriteName(GetItemSlotSpriteName(*info));
 }
 
-void SetItemTypeSprite(const ItemInfo* info, Sprite* sprite, Button* button) {
+void SetItemTypeSprite(const ItemInfo* info, Ref<Sprite> sprite, Ref<Button> button) {
     if (!info || !sprite || !button) return;
     SetItemTypeSprite(info, sprite);
     button->SetNormalSprite(GetItemSlotSpriteName(*info));

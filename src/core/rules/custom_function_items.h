@@ -1,6 +1,7 @@
 #pragma once
 #include "avatar/model/look_types.h"
 #include "data/catalogue/item_types.h"
+#include "platform/scene/entity.h"
 
 class Button;
 class Sprite;
@@ -51,8 +52,8 @@ std::string GetItemSlotSpriteName(const ItemInfo& info);
 std::string GetSlotBgName(const QuestBookInfo& questBookInfo);
 std::string GetSlotBgName(const BlueprintInfo& blueprintInfo);
 std::string GetRankIconName(int rank);
-void SetItemTypeSprite(const ItemInfo* info, Sprite* sprite);
-void SetItemTypeSprite(const ItemInfo* info, Sprite* sprite, Button* button);
+void SetItemTypeSprite(const ItemInfo* info, Ref<Sprite> sprite);
+void SetItemTypeSprite(const ItemInfo* info, Ref<Sprite> sprite, Ref<Button> button);
 void SetDimension(const ItemInfo& info, Widget& texture, int bigSize, int smallSize);
 
 // The closet's tabs of accessories.

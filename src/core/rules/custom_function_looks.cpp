@@ -78,7 +78,7 @@ FigureChar GetFigure(const std::string& text) {
 
 std::shared_ptr<FigureChar> CostumeConverter(const std::string& text, FigureChar_Slot& slot) {
     slot.Clear();
-    ItemTable* catalogue = ItemManager::Item();
+    Ref<ItemTable> catalogue = ItemManager::Item();
     constexpr int fixedFields = 8;
     if (!catalogue || std::ranges::count(text, ',') < fixedFields) return nullptr;
     LookText numbers(text);
@@ -128,7 +128,7 @@ FigureChar CopyFigureChar(const FigureChar& look) {
 }
 
 std::string GetCurrentCostume() {
-    PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player) return "";
     auto id = [](const EquipInfo* item) { return item ? item->ID : -1; };
     std::string text =
@@ -189,7 +189,7 @@ void GetOnlinkIndex(FIGURE master, FIGURE slave, int& masterIndex, int& slaveInd
 }
 
 void CheckErrorFigure(FigureChar& look) {
-    ItemTable* catalogue = ItemManager::Item();
+    Ref<ItemTable> catalogue = ItemManager::Item();
     auto usual = catalogue ? catalogue->GetDefaultFigureInfo(look.m_Figure) : nullptr;
     if (!usual) return;
     for (PartPlace part : {FACE, HAIR, PANTS, SHOES, TUNIC}) {
@@ -222,8 +222,8 @@ bool CheckEqual(const FigureChar& first, const FigureChar& second) {
 
 std::vector<std::shared_ptr<ABInfo>> CheckDownloadedAsset(const FigureChar& look) {
     std::vector<std::shared_ptr<ABInfo>> missing;
-    MyAssetBundleManager* registry = MyAssetBundleManager::Inst();
-    ItemTable* catalogue = ItemManager::Item();
+    Ref<MyAssetBundleManager> registry = MyAssetBundleManager::Inst();
+    Ref<ItemTable> catalogue = ItemManager::Item();
     if (!registry || !catalogue) return missing;
     auto need = [&](const ItemInfo* item) {
         if (item && !registry->CheckDownloaded(item->ABInfo)) missing.push_back(item->ABInfo);
@@ -248,7 +248,7 @@ std::vector<std::shared_ptr<ABInfo>> CheckDownloadedAsset(const FigureChar& look
 }
 
 int GetLoadingItemCount(const UserInfo& user) {
-    ItemTable* catalogue = ItemManager::Item();
+    Ref<ItemTable> catalogue = ItemManager::Item();
     if (!catalogue) return 0;
     const FigureChar& look = user.m_FigureChar;
     int count = 0;
@@ -291,7 +291,7 @@ void InputChar(CharInfo& avatar, FigureChar look, bool isRare) {
         avatar.SetEquip(look, isRare, std::exchange(avatar.Delivery, false));
         return;
     }
-    ItemTable* catalogue = ItemManager::Item();
+    Ref<ItemTable> catalogue = ItemManager::Item();
     if (auto usual = catalogue->GetDefaultFigureInfo(look.m_Figure)) {
         FigureChar meanwhile = CopyFigureChar(*usual);
         meanwhile.SetSet(catalogue->GetLoadingClothes(look.m_Figure));

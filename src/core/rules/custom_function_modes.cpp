@@ -245,7 +245,7 @@ bool PlayableThisMode(GAMEMODE mode) {
     auto info = TableManager::GetModeInfo(mode);
     if (!info) return false;
     int ticket = TicketOf(mode, info->isTest);
-    InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     return !ticket || (inventory && inventory->GetItemCount(TABLE_TYPE::GENERAL, ticket) > 0);
 }
 
@@ -312,7 +312,7 @@ ServerType GetServerType(uint32_t uid) {
 }
 
 std::string GetAnonymousNickName(const std::string& userName) {
-    PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player || player->nowRotationMode == RotationGameMode::DICE) return userName;
     if (!player->IsAnonymousMode()) return userName;
     // pending: CharManager_Ingame.GetAnonymousNickName in a game; outside Waitingroom_State's, else for YUT

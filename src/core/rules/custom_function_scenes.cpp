@@ -36,14 +36,14 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
 
     PlayerInfo::Inst()->ResetFigure();
     if (!Scene::Find("NetConnect")) {
-        if (SceneObject* icon = Templates::Create("Prefab/NetConnect", Scene::Find("UI Root")))
+        if (Ref<SceneObject> icon = Templates::Create("Prefab/NetConnect", Scene::Find("UI Root")))
             icon->SetName("NetConnect");
     }
     for (USERINFO_TYPE type : PLAYER_DATA) {
         if (type == USERINFO_TYPE::GENERAL_INVEN) {
             // pending: CollectionManager.Init (on a new object "CollectionManager", when there is none; then a wait for
             // m_isLoading)
-            if (NetworkManager* network = NetworkManager::Inst())
+            if (Ref<NetworkManager> network = NetworkManager::Inst())
                 for (uint8_t kind : {5, 7, 8, 21}) network->RequestNotify(kind);
         }
         fetch(type);
@@ -70,8 +70,8 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     }
 
     // Nobody goes without a part of the body.
-    PlayerInfo* player = PlayerInfo::Inst();
-    ItemTable* catalogue = ItemManager::Item();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
+    Ref<ItemTable> catalogue = ItemManager::Item();
     auto usual = player && catalogue ? catalogue->GetDefaultFigureInfo(player->m_Figure) : nullptr;
     if (!usual) co_return;
     auto dress = [&](PartsInfo*& part, int id) {

@@ -49,7 +49,7 @@ static void ShowSkin(Material& material, std::string_view figure) {
 }
 
 void RefreshShader(SceneObject& object) {
-    for (Renderer* renderer : object.GetAllInChildren<Renderer>(true)) {
+    for (Ref<Renderer> renderer : object.GetAllInChildren<Renderer>(true)) {
         for (const std::shared_ptr<Material>& material : renderer->SharedMaterials()) {
             if (!material) continue;
             std::string name = Culture::ToLower(material->Name());
@@ -69,11 +69,10 @@ std::string MatrialNameFilter(std::string_view name) {
     return plain;
 }
 
-static std::vector<Renderer*> Meshes(SceneObject& object, bool withInactive) {
-    std::vector<Renderer*> meshes;
-    for (Renderer* renderer : object.GetAllInChildren<Renderer>(withInactive))
-        if (dynamic_cast<MeshRenderer*>(renderer) || dynamic_cast<SkinnedRenderer*>(renderer))
-            meshes.push_back(renderer);
+static std::vector<Ref<Renderer>> Meshes(SceneObject& object, bool withInactive) {
+    std::vector<Ref<Renderer>> meshes;
+    for (Ref<Renderer> renderer : object.GetAllInChildren<Renderer>(withInactive))
+        if (renderer.As<MeshRenderer>() || renderer.As<SkinnedRenderer>()) meshes.push_back(renderer);
     return meshes;
 }
 
@@ -85,16 +84,16 @@ static void SetBrightness(Renderer& renderer, float brightness) {
 
 void DarkChangeStage(bool isDark) {
     // pending: SpotlightManager.OffSpotlightImmediate_WhileShowTime
-    PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player || !player->m_OnCamera || !player->m_OnBackground) return;
     SceneObject* stage = StageLoader::Inst()->m_Obj.Get();
     if (!stage) return;
-    for (Renderer* renderer : Meshes(*stage, false)) SetBrightness(*renderer, isDark ? 0.2f : 1);
+    for (Ref<Renderer> renderer : Meshes(*stage, false)) SetBrightness(*renderer, isDark ? 0.2f : 1);
 }
 
 Routine IDarkObject(Ref<SceneObject> object, bool isDark, float duration) {
     std::vector<Ref<Renderer>> meshes;
-    for (Renderer* renderer : Meshes(*object, true)) meshes.emplace_back(renderer);
+    for (Ref<Renderer> renderer : Meshes(*object, true)) meshes.emplace_back(renderer);
     if (meshes.empty()) co_return;
     auto show = [&](float part) {
         for (const Ref<Renderer>& renderer : meshes)

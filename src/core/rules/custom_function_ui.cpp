@@ -20,17 +20,17 @@ namespace CustomFunction {
 
 int ChangeUIDepth(SceneObject& uiObj, int depth) {
     int highest = 0;
-    for (Panel* panel : uiObj.GetAllInChildren<Panel>()) {
+    for (Ref<Panel> panel : uiObj.GetAllInChildren<Panel>()) {
         panel->SetDepth(panel->Depth() + depth);
         highest = std::max(highest, panel->Depth());
     }
-    for (Widget* widget : uiObj.GetAllInChildren<Widget>()) widget->SetDepth(widget->Depth() + depth);
+    for (Ref<Widget> widget : uiObj.GetAllInChildren<Widget>()) widget->SetDepth(widget->Depth() + depth);
     return highest;
 }
 
 void ChangeRenderQueue(SceneObject& uiObj, int depth) {
-    for (ParticleSystem* particles : uiObj.GetAllInChildren<ParticleSystem>())
-        if (Renderer* renderer = particles->Object().Get<Renderer>())
+    for (Ref<ParticleSystem> particles : uiObj.GetAllInChildren<ParticleSystem>())
+        if (Ref<Renderer> renderer = particles->Object().Get<Renderer>())
             if (auto material = renderer->OwnMaterial()) material->SetRenderQueue(material->RenderQueue() + depth);
 }
 
@@ -62,7 +62,7 @@ void ChangeLayerAll(SceneObject& object, const std::string& layerName) {
 void SetLayer(SceneObject& object, int layer, std::span<const std::string> ignoredNames) {
     if (std::ranges::find(ignoredNames, object.Name()) != ignoredNames.end()) return;
     object.SetLayer(layer);
-    for (SceneObject* child : object.Children()) SetLayer(*child, layer, ignoredNames);
+    for (Ref<SceneObject> child : object.Children()) SetLayer(*child, layer, ignoredNames);
 }
 
 int GetTopLayer() {
@@ -92,7 +92,7 @@ bool IsActiveUpperUI() {
 }
 
 void SetViewport(Viewport& viewport) {
-    SceneObject* frame = Scene::Find("Viewport");
+    Ref<SceneObject> frame = Scene::Find("Viewport");
     if (frame) viewport.SetCorners(frame->FindChild("TopLeft"), frame->FindChild("BottomRight"));
     viewport.SetSourceCamera(UiInput::MainCamera());
 }
@@ -106,21 +106,21 @@ Rect GetOnGUIRect(float x, float y, float width, float height, float uiWidth, fl
 
 void PrintDebug_InGame(const std::string& message) {
     if (!SceneManager::IsIngame()) return;
-    SceneObject* object = Scene::Find("Debug Label");
-    if (Label* label = object ? object->Get<Label>() : nullptr) label->SetText(label->Text() + "\n" + message);
+    Ref<SceneObject> object = Scene::Find("Debug Label");
+    if (Ref<Label> label = object ? object->Get<Label>() : nullptr) label->SetText(label->Text() + "\n" + message);
 }
 
-SceneObject* FindChildByName(std::string_view name, SceneObject& object) {
+Ref<SceneObject> FindChildByName(std::string_view name, SceneObject& object) {
     return object.Name() == name ? &object : object.FindDeep(name);
 }
 
 void SetBtnEvent(SceneObject& object, Callback<void()> call) {
-    if (Button* button = object.Get<Button>()) button->ClickHandlers().Set(std::move(call));
+    if (Ref<Button> button = object.Get<Button>()) button->ClickHandlers().Set(std::move(call));
 }
 
 template <class T>
 static void SetFinished(SceneObject& object, Callback<void()> call) {
-    if (T* tween = object.Get<T>()) tween->FinishedHandlers().Set(std::move(call));
+    if (Ref<T> tween = object.Get<T>()) tween->FinishedHandlers().Set(std::move(call));
 }
 
 void SetTweenPositionEvent(SceneObject& object, Callback<void()> call) {

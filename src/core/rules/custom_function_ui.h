@@ -35,7 +35,7 @@ Rect GetOnGUIRect(float x, float y, float width, float height, float uiWidth, fl
 void PrintDebug_InGame(const std::string& message);
 
 // The object itself or the first one below it, depth first.
-SceneObject* FindChildByName(std::string_view name, SceneObject& object);
+Ref<SceneObject> FindChildByName(std::string_view name, SceneObject& object);
 
 // Makes this the only thing that happens. The object has the button or tween that the name says.
 void SetBtnEvent(SceneObject& object, Callback<void()> call);

@@ -56,7 +56,7 @@ std::string Helper::ConvertByteToString(std::span<const uint8_t> buffer) {
     return {buffer.begin(), std::ranges::find(buffer, 0)};
 }
 
-SceneObject* Helper::FindChildGameObject(SceneObject* object, std::string_view name) {
+Ref<SceneObject> Helper::FindChildGameObject(Ref<SceneObject> object, std::string_view name) {
     return object ? object->FindDeep(name) : nullptr;
 }
 

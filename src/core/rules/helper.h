@@ -1,6 +1,7 @@
 #pragma once
 #include "core/rules/game_mode.h"
 #include "data/catalogue/item_types.h"
+#include "platform/scene/entity.h"
 
 class SceneObject;
 enum class PARTS_TYPE : int;
@@ -31,7 +32,7 @@ public:
     static std::string ConvertByteToString(std::span<const uint8_t> buffer);  // up to the first zero
 
     // Below the object, depth first; null when there is none.
-    static SceneObject* FindChildGameObject(SceneObject* object, std::string_view name);
+    static Ref<SceneObject> FindChildGameObject(Ref<SceneObject> object, std::string_view name);
     static void SetLayer(SceneObject& object, int layer);  // with everything below it
 
     // What a rental period costs, with the coupon's discount in the second forms.

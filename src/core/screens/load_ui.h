@@ -7,7 +7,7 @@ class TweenRotation;
 class LoadUI : public Component {
     COMPONENT(LoadUI)
 public:
-    static LoadUI* Inst() { return m_instance.Get(); }
+    static Ref<LoadUI> Inst() { return m_instance; }
     void OnCreate() override;
 
     void StartLoading();
@@ -25,7 +25,7 @@ private:
 class NetLoadUI : public Component {
     COMPONENT(NetLoadUI)
 public:
-    static NetLoadUI* Inst() { return m_instance.Get(); }
+    static Ref<NetLoadUI> Inst() { return m_instance; }
     void OnCreate() override;
 
     void StartLoading();

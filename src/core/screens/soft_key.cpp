@@ -32,7 +32,7 @@ bool SoftKey::CloseWindow() {
     UIManager& ui = *UIManager::Inst();
     if (ui.Loaded(UITYPE::TRADE_SELL_WINDOW)) return true;  // pending: TradeSellWindow.Close
     if (ui.Loaded(UITYPE::TRADE_BUY_WINDOW)) return true;   // pending: TradeBuyWindow.Refuse
-    if (SceneObject* account = ui.UIObj(UITYPE::ACCOUNT_UI)) {
+    if (Ref<SceneObject> account = ui.UIObj(UITYPE::ACCOUNT_UI)) {
         account->Get<AccountChanger>()->CloseArea();
         return true;
     }
@@ -93,15 +93,15 @@ bool SoftKey::CloseMenu() {
 
 bool SoftKey::LeaveScene() {
     UIManager& ui = *UIManager::Inst();
-    SceneObject* shortcut = SceneManager::IsIngame() ? ui.UIObj(UITYPE::INGAME_SHORTCUT) : nullptr;
+    Ref<SceneObject> shortcut = SceneManager::IsIngame() ? ui.UIObj(UITYPE::INGAME_SHORTCUT) : nullptr;
     if (shortcut) {
-        auto* exit = shortcut->GetInChildren<Ingame_Shortcut>(true);
+        auto exit = shortcut->GetInChildren<Ingame_Shortcut>(true);
         if (!exit || !exit->IsSingleGame()) return false;
         exit->ExitButton_Click();
         return true;
     }
     if (ui.Loaded(UITYPE::RANKING_MATCH_POPUP)) return true;
-    SceneObject* playList = ui.UIObj(UITYPE::PLAYLIST_UI);
+    Ref<SceneObject> playList = ui.UIObj(UITYPE::PLAYLIST_UI);
     if (playList && playList->IsActive()) {
         playList->Get<PlayListWindow>()->OnCancel();
         return true;

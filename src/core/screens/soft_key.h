@@ -15,7 +15,7 @@ protected:
 class SoftKey : public Component {
     COMPONENT(SoftKey)
 public:
-    static SoftKey* instance() { return _instance.Get(); }
+    static Ref<SoftKey> instance() { return _instance; }
     void OnCreate() override { _instance = this; }
     void OnFrame() override;
 

@@ -52,8 +52,8 @@ static eLoadingSceneType KindOf(BGType background) {
     return EnumFromName<Kind>(name).value_or(Kind::None);
 }
 
-LoadingProcess* UIManager::LoadingProgress() const {
-    return m_loadingProcess.Get();
+Ref<LoadingProcess> UIManager::LoadingProgress() const {
+    return m_loadingProcess;
 }
 
 void UIManager::ReleaseBackground() {
@@ -117,7 +117,7 @@ void UIManager::LoadedTexture(std::shared_ptr<Texture> tex) {
 
 void UIManager::MakeLoadingScreen() {
     m_bgType = BGType::Standard;
-    SceneObject* screen = Templates::Create("Prefab/LoadingScene", &UIRoot());
+    Ref<SceneObject> screen = Templates::Create("Prefab/LoadingScene", &UIRoot());
     if (!screen) return;
     Attach(*screen);
     m_loadingProcess = screen->Get<LoadingProcess>();

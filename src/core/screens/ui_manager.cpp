@@ -54,13 +54,13 @@ const UIManager::Screen* UIManager::Find(UITYPE type) const {
     return found != m_LoadedObj.end() && found->second.object ? &found->second : nullptr;
 }
 
-SceneObject* UIManager::UIObj(UITYPE type) const {
+Ref<SceneObject> UIManager::UIObj(UITYPE type) const {
     const Screen* screen = Find(type);
     return screen ? screen->object.Get() : nullptr;
 }
 
-SceneObject* UIManager::UIObj_Debug(UITYPE type) const {
-    SceneObject* object = UIObj(type);
+Ref<SceneObject> UIManager::UIObj_Debug(UITYPE type) const {
+    Ref<SceneObject> object = UIObj(type);
     if (!object) Log::Error("SoftKey.Event() 해당 타입의 UI가 존재하지 않음 : {}", EnumName(type));
     return object;
 }
@@ -101,7 +101,7 @@ void UIManager::Remove(UITYPE type) {
     m_LoadID.erase(load);
     std::erase(m_LoadingUI, type);
     if (std::erase(m_blockUI, type) && m_blockUI.empty()) TouchCtrl::setTouchUI(true);
-    NetLoading* spinner = NetLoading::Inst();
+    Ref<NetLoading> spinner = NetLoading::Inst();
     if (spinner && spinner->GetLoadingCount() > 0) spinner->EndLoadingImmediately(false);
 }
 
@@ -289,7 +289,7 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
         case MenuState::RANKING_LIST:
             break;  // pending: RankingListUI.Close (on the object of RANKING_LIST)
         case MenuState::SERVER_LIST:
-            if (SceneObject* window = UIObj(UITYPE::SERVER_LIST))
+            if (Ref<SceneObject> window = UIObj(UITYPE::SERVER_LIST))
                 window->GetInChildren<ServerList>(true)->Close();
             else
                 SetState(MenuState::NONE);
@@ -322,7 +322,7 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
 
 bool UIManager::OtherUI() const {
     return std::ranges::any_of(OTHER_UI, [&](UITYPE type) {
-        SceneObject* object = UIObj(type);
+        Ref<SceneObject> object = UIObj(type);
         return object && object->IsActive();
     });
 }
@@ -334,7 +334,7 @@ void UIManager::CloseOtherUI() {
 
 // ---- The held button
 
-void UIManager::SetClickButton(SceneObject* button) {
+void UIManager::SetClickButton(Ref<SceneObject> button) {
     CancelCalls("CheckTouch");
     m_ClickButton = button;
     if (button) CallRepeating("CheckTouch", 0.1f, 0.1f);

@@ -26,7 +26,7 @@ class OrderedMap;
 class UIManager : public Component {
     COMPONENT(UIManager)
 public:
-    static UIManager* Inst() { return m_instance.Get(); }
+    static Ref<UIManager> Inst() { return m_instance; }
     static inline bool IngamePlaying = false;  // a game is being played
 
     UIManager();
@@ -36,8 +36,8 @@ public:
     // ---- Screens (ui_manager.cpp)
     void LoadTable();  // once the tables are there; no screen can be had before
     bool Loaded(UITYPE type) const { return Find(type) != nullptr; }
-    SceneObject* UIObj(UITYPE type) const;        // none while it isn't there
-    SceneObject* UIObj_Debug(UITYPE type) const;  // and an error then
+    Ref<SceneObject> UIObj(UITYPE type) const;        // none while it isn't there
+    Ref<SceneObject> UIObj_Debug(UITYPE type) const;  // and an error then
     SceneObject& UIRoot();
     void AddUI(UITYPE type, SceneObject& object);  // one that the caller has made
     // Neither starts a second load of a type.
@@ -72,8 +72,8 @@ public:
     void CloseOtherUI();
 
     // ---- The button that is held down: only one acts at a time.
-    SceneObject* ClickButton() const { return m_ClickButton.Get(); }
-    void SetClickButton(SceneObject* button);
+    Ref<SceneObject> ClickButton() const { return m_ClickButton; }
+    void SetClickButton(Ref<SceneObject> button);
     void CheckTouch();
 
     // ---- The whole interface
@@ -106,7 +106,7 @@ public:
     void Popup_WaitingRoomInfoTexture(std::shared_ptr<Texture> tex, SceneObject& parent, int id);
     void Popup_Exit();
     void Close_Exit(bool isForGood = false);
-    OkPopup* GetOkPopup() const;
+    Ref<OkPopup> GetOkPopup() const;
     void PopupUI(UITYPE type);  // one that comes from a bundle
     void PopupAccountUI() { m_LoadedPopup.push_back(UITYPE::ACCOUNT_UI); }
     void PopupClose(UITYPE type);
@@ -128,7 +128,7 @@ public:
     void Loading(bool isLoading);  // asks for it, or ends it; both happen when the background has come
     bool IsTextureLoading() const { return bIsLoading; }
     void LoadingWall();
-    LoadingProcess* LoadingProgress() const;
+    Ref<LoadingProcess> LoadingProgress() const;
     void SetProgressCount(int maxValue);
     int GetProgressCount() const;
     void IncreaseProgress(const std::string& text = {}) { IncreaseProgress(1, text); }

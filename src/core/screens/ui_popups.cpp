@@ -37,8 +37,8 @@ static bool IsReused(UITYPE type) {
     }
 }
 
-OkPopup* UIManager::GetOkPopup() const {
-    return m_PopupOk.Get();
+Ref<OkPopup> UIManager::GetOkPopup() const {
+    return m_PopupOk;
 }
 
 // ---- What all have in common
@@ -50,8 +50,8 @@ void UIManager::EnterPopup(UITYPE type) {
 // A popup that ships with the client, made at its first use.
 SceneObject& UIManager::MakePopup(UITYPE type, const char* path) {
     EnterPopup(type);
-    if (SceneObject* present = UIObj(type)) return *present;
-    SceneObject* made = Templates::Create(path, &UIRoot());
+    if (Ref<SceneObject> present = UIObj(type)) return *present;
+    Ref<SceneObject> made = Templates::Create(path, &UIRoot());
     if (!made) throw Error(fmt::format("there is no popup {}", path));
     AddUI(type, *made);
     made->SetActive(false);  // shown, it finds the interface that is on top
@@ -77,7 +77,7 @@ void UIManager::Popup_OK(const std::string& text, int sortOrder, int depth, Acti
     m_PopupOk->SetText(text, closeOption);
     m_PopupOk->OkAction = std::move(act);
     HideChatKeyboard();
-    Panel* panel = object.Get<Panel>();
+    Ref<Panel> panel = object.Get<Panel>();
     panel->SetSortingOrder(sortOrder);
     panel->SetDepth(depth);
 }
@@ -139,7 +139,7 @@ void UIManager::Popup_Message(const std::string& text) {
 
 Routine UIManager::LoadPopupMessage(std::string text) {
     co_await WaitForPopup(UITYPE::POPUP_MESSAGE);
-    SceneObject* object = UIObj(UITYPE::POPUP_MESSAGE);
+    Ref<SceneObject> object = UIObj(UITYPE::POPUP_MESSAGE);
     if (!object) {
         std::erase(m_LoadedPopup, UITYPE::POPUP_MESSAGE);
         co_return;
@@ -160,7 +160,7 @@ void UIManager::Notice(const std::string& text, NoticeType noticeType) {
 
 Routine UIManager::LoadNotice(std::string text, NoticeType noticeType) {
     co_await WaitForPopup(UITYPE::NOTICE);
-    if (SceneObject* object = UIObj(UITYPE::NOTICE)) object->Get<NoticePopup>()->SetText(text, noticeType);
+    if (Ref<SceneObject> object = UIObj(UITYPE::NOTICE)) object->Get<NoticePopup>()->SetText(text, noticeType);
 }
 
 void UIManager::Notice(TextEnum id, NoticeType noticeType, const Texts& texts) {
@@ -173,7 +173,7 @@ void UIManager::ItemNotice(const std::string& text) {
 
 Routine UIManager::LoadItemNotice(std::string text) {
     co_await WaitForPopup(UITYPE::ITEM_NOTICE_POPUP);
-    if (SceneObject* object = UIObj(UITYPE::ITEM_NOTICE_POPUP)) object->Get<ItemNoticePopup>()->SetText(text);
+    if (Ref<SceneObject> object = UIObj(UITYPE::ITEM_NOTICE_POPUP)) object->Get<ItemNoticePopup>()->SetText(text);
 }
 
 // ---- Text and picture
@@ -200,19 +200,19 @@ void UIManager::Popup_WaitingRoomInfoTexture(std::shared_ptr<Texture> tex, Scene
 // ---- The question whether to quit
 
 void UIManager::Popup_Exit() {
-    if (SceneObject* present = UIObj(UITYPE::EXIT)) {
+    if (Ref<SceneObject> present = UIObj(UITYPE::EXIT)) {
         // The board game keeps it.
         if (SceneManager::NowScene() == SCENE::INGAME_YUT) present->SetActive(true);
         return;
     }
-    SceneObject* made = Templates::Create("Prefab/Popup/Popup_Exit", &UIRoot());
+    Ref<SceneObject> made = Templates::Create("Prefab/Popup/Popup_Exit", &UIRoot());
     if (!made) return;
     AddUI(UITYPE::EXIT, *made);
     EnterPopup(UITYPE::POPUP_OK);
 }
 
 void UIManager::Close_Exit(bool isForGood) {
-    SceneObject* present = UIObj(UITYPE::EXIT);
+    Ref<SceneObject> present = UIObj(UITYPE::EXIT);
     if (!present) return;
     if (SceneManager::NowScene() == SCENE::INGAME_YUT && !isForGood) {
         present->SetActive(false);
@@ -245,7 +245,7 @@ void UIManager::LoadPopup(SceneObject* object, int id) {
 }
 
 void UIManager::PopupClose(UITYPE type) {
-    if (SceneObject* object = UIObj(type)) {
+    if (Ref<SceneObject> object = UIObj(type)) {
         if (IsReused(type)) {
             object->SetActive(false);
         } else {
@@ -268,7 +268,7 @@ void UIManager::AllPopupClose() {
 bool UIManager::IsPopupOpen() const {
     // These two are listed as one, and each may be hidden without the other.
     for (UITYPE type : {UITYPE::POPUP_OK, UITYPE::EXIT})
-        if (SceneObject* object = UIObj(type); object && object->IsSelfActive()) return true;
+        if (Ref<SceneObject> object = UIObj(type); object && object->IsSelfActive()) return true;
     return std::ranges::any_of(m_LoadedPopup, [](UITYPE type) { return type != UITYPE::POPUP_OK; });
 }
 
@@ -285,7 +285,7 @@ EmotionUI* UIManager::OpenEmotionWindow(const std::string&, uint32_t, FIGURE) {
 void UIManager::WarningWindow(int type) {
     if (type != CONSTRUCTION) return;
     ClosePopupSystemMsg(type);
-    LoginWarningWindow* window = LoginWarningWindow::Open();
+    Ref<LoginWarningWindow> window = LoginWarningWindow::Open();
     if (!window) return;
     m_LoadPopupSystem[type] = window->Object();
     window->SetText(TextOf(TextEnum::Construct_MSG));

@@ -16,7 +16,7 @@ void JukeBox::OnCreate() {
 }
 
 bool JukeBox::IsDownloaded(MusicInfo& song) {
-    MyAssetBundleManager* registry = MyAssetBundleManager::Inst();
+    Ref<MyAssetBundleManager> registry = MyAssetBundleManager::Inst();
     return !registry || registry->CheckDownloaded(song.ABInfo());
 }
 

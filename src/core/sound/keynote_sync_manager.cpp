@@ -119,7 +119,7 @@ void KeynoteSyncManager::OnFrame() {
 void KeynoteSyncManager::Hit() {
     ShowNote(false);
     if (!m_singleParticle || !PlayerInfo::Inst() || !PlayerInfo::Inst()->m_OnEffect) return;
-    for (Renderer* renderer : m_singleParticle->Object().GetAllInChildren<Renderer>(true))
+    for (Ref<Renderer> renderer : m_singleParticle->Object().GetAllInChildren<Renderer>(true))
         if (auto material = renderer->OwnMaterial()) material->SetRenderQueue(m_panel->StartingRenderQueue() + 1);
     m_singleParticle->Play();
 }

@@ -469,7 +469,7 @@ void SoundManager::LoadDefaultSound() {
 
 void SoundManager::LoadEffect(eSoundEffect se, bool isDefault) {
     Effect& effect = m_Effect[size_t(se)];
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     if (effect.loading >= 0) loader->SetUnload(std::exchange(effect.loading, -1));
     effect.address = EffectAddress(se);
     if (!effect.address) {
@@ -497,7 +497,7 @@ void SoundManager::EffectArrived(Clip clip, std::shared_ptr<ABInfo> address, eSo
 }
 
 void SoundManager::ChangeSound(SCENE scene) {
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     for (size_t se = DEFAULT_EFFECTS; se < m_Effect.size(); ++se) {
         Effect effect = std::exchange(m_Effect[se], {});
         if (effect.loading >= 0)

@@ -28,7 +28,7 @@ public:
     ~SoundManager() override;
     void OnCreate() override;
 
-    static SoundManager* Inst() { return m_instance.Get(); }
+    static Ref<SoundManager> Inst() { return m_instance; }
     static ::MusicInfoTable* MusicInfoTable();
     static ::JukeBox* JukeBox();
 

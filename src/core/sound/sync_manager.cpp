@@ -28,6 +28,6 @@ float SyncManager::SoundDelay() {
 void SyncManager::SetTime(int time) {
     m_soundDelay = time;
     Settings::SetInt(KEY_STRING, time);
-    if (auto* reports = NetComponent_DataCollector::OfPlayer())
+    if (auto reports = NetComponent_DataCollector::OfPlayer())
         reports->SendDeviceData(fmt::format("{};{}", Device::Model(), Device::SystemDescription()), time);
 }

@@ -18,13 +18,13 @@ REFLECT(StageLoader, Component)
 
 constinit Ref<StageLoader> StageLoader::m_Inst;
 
-StageLoader* StageLoader::Inst() {
+Ref<StageLoader> StageLoader::Inst() {
     if (!m_Inst) {
         SceneObject& object = Scene::Create("StageLoader");
         if (SceneManager::Inst()) SceneManager::Inst()->AddObject(&object);
         object.Add<StageLoader>();
     }
-    return m_Inst.Get();
+    return m_Inst;
 }
 
 void StageLoader::OnCreate() {
@@ -85,7 +85,7 @@ bool StageLoader::IsLost() const {
 
 void StageLoader::Request(int room, std::shared_ptr<ABInfo> address) {
     m_isDone = false;
-    AssetBundleLoader* loader = AssetBundleLoader::Inst();
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     int id = loader->ID();
     m_listDestoryStage.push_back({id, room, address});
     AssetBundleLoader::Failed failed = {this, [this, id] { GiveUp(id); }};
@@ -125,7 +125,7 @@ void StageLoader::ShowRoom(int room) {
         return;
     }
     // pending: WaitingRoomState.iWaitingroomID = room, UserInfo_Room.SetVIP
-    SceneObject* places = m_Obj->FindDeep("Dummy");
+    Ref<SceneObject> places = m_Obj->FindDeep("Dummy");
     if (!places || m_hasOwnDummy) return;
     // The room itself says where its avatars stand. Its own object stays for the next time, where nobody finds it.
     places->SetActive(false);
@@ -249,7 +249,7 @@ std::shared_ptr<ABInfo> StageLoader::LargeWaitingRoomIconABInfo(uint32_t id) con
 }
 
 bool StageLoader::CheckInvenVIPItem(int id) {
-    InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     return inventory && inventory->CheckPurchase(TABLE_TYPE::GENERAL, id);
 }
 

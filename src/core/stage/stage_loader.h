@@ -14,7 +14,7 @@ struct WR_INFO;
 class StageLoader : public Component {
     COMPONENT(StageLoader)
 public:
-    static StageLoader* Inst();  // made at its first use
+    static Ref<StageLoader> Inst();  // made at its first use
     void OnCreate() override;
 
     void LoadStage(int id);             // 0: a random one

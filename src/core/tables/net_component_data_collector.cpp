@@ -19,8 +19,8 @@ NetComponent_DataCollector::NetComponent_DataCollector() {
     m_PacketListner.AddPacketProc(PacketType::SC_GIVE_DATA, this, &NetComponent_DataCollector::RecvData);
 }
 
-NetComponent_DataCollector* NetComponent_DataCollector::OfPlayer() {
-    PlayerInfo* player = PlayerInfo::Inst();
+Ref<NetComponent_DataCollector> NetComponent_DataCollector::OfPlayer() {
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player) return nullptr;
     if (!player->m_DataCollector) player->m_DataCollector = MakeRequest<NetComponent_DataCollector>();
     return player->m_DataCollector.get();

@@ -6,7 +6,7 @@ class NetComponent_DataCollector : public EventComponent {
 public:
     NetComponent_DataCollector();
     // Made at its first use; null without a player.
-    static NetComponent_DataCollector* OfPlayer();
+    static Ref<NetComponent_DataCollector> OfPlayer();
 
     void SendDeviceData(const std::string& deviceData, int latency);  // in hundredths of a second
     void SendSelectedGender(bool isMale);                             // for a meeting room

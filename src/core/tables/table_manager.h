@@ -43,7 +43,7 @@ public:
     static constexpr auto& m_ZooMoneyTable = Reader::zooMoenyInfo;
     static constexpr auto& m_QuizMoneyData = Reader::quizMoneyInfo;
 
-    static TableManager* Inst() { return m_Inst.Get(); }
+    static Ref<TableManager> Inst() { return m_Inst; }
     void OnCreate() override { m_Inst = this; }
     void SetTableManagerData();  // after every load of the tables
 

@@ -9,12 +9,13 @@ REFLECT(TextManager, Component)
 
 constinit Ref<TextManager> TextManager::m_instance;
 
-TextManager* TextManager::Inst() {
-    if (!m_instance) m_instance = Scene::Create("TextManager").Add<TextManager>();
-    return m_instance.Get();
+Ref<TextManager> TextManager::Inst() {
+    if (!m_instance) Scene::Create("TextManager").Add<TextManager>();
+    return m_instance;
 }
 
 void TextManager::OnCreate() {
+    m_instance = this;
     m_Filterng = Object().Add<Filtering>();
 }
 

@@ -11,7 +11,7 @@ class Filtering;
 class TextManager : public Component {
     COMPONENT(TextManager)
 public:
-    static TextManager* Inst();  // made at its first use, which comes after the tables are loaded
+    static Ref<TextManager> Inst();  // made at its first use, which comes after the tables are loaded
     void OnCreate() override;
 
     template <class... Args>
@@ -20,8 +20,8 @@ public:
     }
     static std::string GetText(int key) { return GetText(key, {}); }
     template <class... Args>
-        requires(sizeof...(Args) > 0 && (std::is_constructible_v<TextArgument, Args> && ...))
-    static std::string GetText(int key, const Args&... arguments) {
+    requires(sizeof...(Args) > 0 && (std::is_constructible_v<TextArgument, Args> && ...)) static std::string
+        GetText(int key, const Args&... arguments) {
         std::array<TextArgument, sizeof...(Args)> list{arguments...};
         return GetText(key, std::span<const TextArgument>(list));
     }

@@ -43,7 +43,7 @@ void TimeManager::OnDestroy() {
 
 void TimeManager::ReloadTime() {
     m_isLoading = true;
-    TimeManager* manager = Inst();
+    Ref<TimeManager> manager = Inst();
     if (!manager || !manager->m_NetTime) return;
     manager->m_reloadCoroutine.Stop();
     manager->m_NetTime->OnEvent();

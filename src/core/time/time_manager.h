@@ -15,7 +15,7 @@ public:
     void OnDestroy() override;
     void OnPause(bool isPaused) override;
 
-    static TimeManager* Inst() { return m_instance.Get(); }
+    static Ref<TimeManager> Inst() { return m_instance; }
 
     // Asks the server for its time. NowLoading until a good answer has come.
     static void ReloadTime();

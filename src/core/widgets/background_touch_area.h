@@ -7,7 +7,7 @@ class TouchBox;
 class TestBackgroundTouchArea : public Component {
     COMPONENT(TestBackgroundTouchArea)
 public:
-    static TestBackgroundTouchArea* Inst() { return m_Inst.Get(); }
+    static Ref<TestBackgroundTouchArea> Inst() { return m_Inst; }
     void OnCreate() override;
     void OnDestroy() override;
 

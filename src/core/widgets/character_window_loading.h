@@ -11,7 +11,9 @@ public:
     ENUM_IN_CLASS(ShowPoint, SHOW_POINT_LIST)
 #undef SHOW_POINT_LIST
 
-    static CharacterWindowLoading* Inst() { return m_instance.Get(); }
+    static Ref<CharacterWindowLoading> Inst() {
+        return m_instance;
+    }
     void OnCreate() override;
 
     void StartLoading(ShowPoint point);

@@ -18,7 +18,7 @@ void CustomButtonSingle::LetGo() const {
 }
 
 void CustomButtonSingle::Show(const std::string& sprite) const {
-    auto* picture = Object().Get<Sprite>();
+    auto picture = Object().Get<Sprite>();
     if (picture && !sprite.empty()) picture->SetSpriteName(sprite);
 }
 

@@ -72,7 +72,7 @@ void CustomUIPopupList::Show() {
     m_panel = Object().GetInParents<Panel>();
     if (!IsActive() || s_openList || !IsValid() || m_items.empty()) return OnSelect(false);
     m_labels.clear();
-    SceneObject* hovered = UiInput::Hovered();
+    Ref<SceneObject> hovered = UiInput::Hovered();
     UiInput::Select(hovered ? hovered : &Object());
     m_selection = m_source = UiInput::Selected();
     if (!m_source) return Log::Error("Popup list needs a source object...");
@@ -97,7 +97,7 @@ void CustomUIPopupList::Show() {
     glm::vec4 border = highlight.Border();
 
     // From under the button the list comes out by half the button's height.
-    const auto* button = Object().Get<Sprite>();
+    auto button = Object().Get<Sprite>();
     float shift = isUnder && button ? float(button->Height() / 2) : 0;
     float left = border.x + m_padding.x, height = float(m_fontSize);
     float top = isAbove ? edge - m_padding.y - overlap : -m_padding.y - edge + overlap;

@@ -20,9 +20,9 @@ void CustomWrap::FindPanel(const SceneObject& from) {
     m_Panel = from.GetInParents<Panel>(true);
 }
 
-Panel* CustomWrap::Scroll() {
+Ref<Panel> CustomWrap::Scroll() {
     if (!m_Scroll) m_Scroll = Object().GetInParents<Panel>(true);
-    return m_Scroll.Get();
+    return m_Scroll;
 }
 
 void CustomWrap::SetScrollable(bool isScrollable) {

@@ -24,7 +24,7 @@ public:
 protected:
     void SetScrollable(bool isScrollable);
     void StopScrolling();
-    Panel* Scroll();
+    Ref<Panel> Scroll();
 
     Ref<Panel> m_Panel;   // what the rows lie on
     Ref<Panel> m_Scroll;  // what is hidden meanwhile

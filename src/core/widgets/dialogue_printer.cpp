@@ -34,8 +34,8 @@ void DialoguePrinter::OnCreate() {
     if (!IsDynamic) return;
     if (!MyPanel) {
         int depth = -1;
-        if (SceneObject* parent = Object().Parent())
-            for (Panel* panel : parent->GetAllInChildren<Panel>()) depth = std::max(depth, panel->Depth());
+        if (Ref<SceneObject> parent = Object().Parent())
+            for (Ref<Panel> panel : parent->GetAllInChildren<Panel>()) depth = std::max(depth, panel->Depth());
         MyPanel = Object().Add<Panel>();
         MyPanel->SetDepth(depth + 1);
     }

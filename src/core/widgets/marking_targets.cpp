@@ -18,7 +18,7 @@ void UIMarkingTarget::OnDestroy() {
     EventHub::OnChangeCamera.Remove(this, &UIMarkingTarget::SetBillBoardCam);
 }
 
-void UIMarkingTarget::OnInitialize(SceneObject* to, bool isFixed, bool facesCamera, SceneObject* camera) {
+void UIMarkingTarget::OnInitialize(Ref<SceneObject> to, bool isFixed, bool facesCamera, Ref<SceneObject> camera) {
     target = to;
     isFixedPosition = isFixed;
     isBillBoard = facesCamera;
@@ -44,8 +44,8 @@ void UIMarkingTarget::OnFrame() {
     Object().Rotate({0, 180, 0});  // an interface is seen from behind
 }
 
-void UILabelMarkingTarget::OnInitialize(const std::string& name, SceneObject* to, bool isFixed, bool facesCamera,
-                                        SceneObject* camera) {
+void UILabelMarkingTarget::OnInitialize(const std::string& name, Ref<SceneObject> to, bool isFixed, bool facesCamera,
+                                        Ref<SceneObject> camera) {
     if (label) label->SetText(name);
     UIMarkingTarget::OnInitialize(to, isFixed, facesCamera, camera);
 }
@@ -63,14 +63,14 @@ void UISpriteMarkingTarget::OnDestroy() {
     EventHub::OnReceiveHitTimeExplorerZodaRazo.Remove(this, &UISpriteMarkingTarget::HitTimeCame);
 }
 
-void UISpriteMarkingTarget::OnInitialize(uint32_t user, SceneObject* to, bool isFixed, glm::vec3 above,
-                                         bool facesCamera, SceneObject* camera) {
+void UISpriteMarkingTarget::OnInitialize(uint32_t user, Ref<SceneObject> to, bool isFixed, glm::vec3 above,
+                                         bool facesCamera, Ref<SceneObject> camera) {
     uid = user;
     offset = above;
     UIMarkingTarget::OnInitialize(to, isFixed, facesCamera, camera);
 }
 
-void UISpriteMarkingTarget::ChangeTarget(SceneObject* to, glm::vec3 above, SceneObject* camera) {
+void UISpriteMarkingTarget::ChangeTarget(Ref<SceneObject> to, glm::vec3 above, Ref<SceneObject> camera) {
     target = to;
     offset = above;
     billBoardCam = camera;

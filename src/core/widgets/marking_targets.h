@@ -15,8 +15,8 @@ public:
     void OnDestroy() override;
 
     // Fixed: it stays where the target is now. A billboard always faces the camera.
-    void OnInitialize(SceneObject* target, bool isFixedPosition, bool isBillBoard, SceneObject* billBoardCam);
-    void SetBillBoardCam(SceneObject* camera) { billBoardCam = camera; }
+    void OnInitialize(Ref<SceneObject> target, bool isFixedPosition, bool isBillBoard, Ref<SceneObject> billBoardCam);
+    void SetBillBoardCam(Ref<SceneObject> camera) { billBoardCam = camera; }
 
 protected:
     void Reposition();
@@ -31,8 +31,8 @@ protected:
 class UILabelMarkingTarget : public UIMarkingTarget {
     COMPONENT(UILabelMarkingTarget)
 public:
-    void OnInitialize(const std::string& name, SceneObject* target, bool isFixedPosition, bool isBillBoard,
-                      SceneObject* billBoardCam);
+    void OnInitialize(const std::string& name, Ref<SceneObject> target, bool isFixedPosition, bool isBillBoard,
+                      Ref<SceneObject> billBoardCam);
 
 private:
     Ref<Label> label;
@@ -44,9 +44,9 @@ class UISpriteMarkingTarget : public UIMarkingTarget {
 public:
     void OnStart() override;
     void OnDestroy() override;
-    void OnInitialize(uint32_t uid, SceneObject* target, bool isFixedPosition, glm::vec3 offset, bool isBillBoard,
-                      SceneObject* billBoardCam);
-    void ChangeTarget(SceneObject* target, glm::vec3 offset, SceneObject* billBoardCam);
+    void OnInitialize(uint32_t uid, Ref<SceneObject> target, bool isFixedPosition, glm::vec3 offset, bool isBillBoard,
+                      Ref<SceneObject> billBoardCam);
+    void ChangeTarget(Ref<SceneObject> target, glm::vec3 offset, Ref<SceneObject> billBoardCam);
 
 private:
     using Users = const std::vector<uint32_t>&;

@@ -7,9 +7,9 @@ REFLECT(MoveLabel, Component, FIELDS(m_Label, m_MoveCount, m_PauseText))
 
 static constexpr float TEXT_SPEED = 60;  // units a second
 
-Label* MoveLabel::GetLabel() {
+Ref<Label> MoveLabel::GetLabel() {
     if (!m_Label) m_Label = Object().GetInChildren<Label>(true);
-    return m_Label.Get();
+    return m_Label;
 }
 
 std::string MoveLabel::Text() {

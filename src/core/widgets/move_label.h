@@ -13,7 +13,7 @@ public:
 
     std::string Text();
     void SetText(const std::string& text);
-    Label* GetLabel();
+    Ref<Label> GetLabel();
     void CheckMove();  // after the text or its look has changed
     bool PauseText() const { return m_PauseText; }
     void SetPauseText(bool isPaused) { m_PauseText = isPaused; }

@@ -25,7 +25,7 @@ void NextMenuButton::OnStart() {
 }
 
 void NextMenuButton::ShowButton() const {
-    auto* button = Object().Get<Button>();
+    auto button = Object().Get<Button>();
     if (!button) return;
     using Names = ResourcesFileDefine::MenuBar;
     button->SetState(Button::State::Normal, true);
@@ -40,7 +40,7 @@ Routine NextMenuButton::Swap() {
     m_isRunning = true;
     m_isFirstMenu = !m_isFirstMenu;
     SceneManager::IsFirstMenu = m_isFirstMenu;
-    auto* box = Object().Get<TouchBox>();
+    auto box = Object().Get<TouchBox>();
     if (box) box->SetEnabled(false);
     for (int row : {0, 1}) TweenPosition::Begin(*MenuGroupArray[size_t(row)], m_duration, PlaceOf(row));
     co_await Seconds(m_duration);

@@ -37,7 +37,7 @@ void NoticeListUI::MakeDots() {
         dot.SetLayer(ScrollBaseObject->Layer());
         dot.SetLocalScale(glm::vec3(1));
         dot.SetLocalPosition({float(i) * width - width * float(Count() - 1) / 2, place.y, 0});
-        auto* sprite = dot.Get<Sprite>();
+        auto sprite = dot.Get<Sprite>();
         sprite->SetDepth(2);
         m_scrollActiveSpriteList.push_back(sprite);
     }

@@ -11,7 +11,7 @@ struct ParticleData;
 class ParticleManager : public Component {
     COMPONENT(ParticleManager)
 public:
-    static ParticleManager* Inst() { return m_Inst.Get(); }
+    static Ref<ParticleManager> Inst() { return m_Inst; }
     void OnStart() override { m_Inst = this; }
 
     static int ParticleID() { return ++m_particleID; }  // a fresh one at each call

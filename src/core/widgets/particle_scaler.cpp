@@ -19,7 +19,7 @@ void ParticleScalerByScreen::OnDestroy() {
 // An inactive object can be scaled before its creation.
 void ParticleScalerByScreen::Collect() {
     if (std::exchange(m_isCollected, true)) return;
-    for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>(true)) particles.push_back(system);
+    for (Ref<ParticleSystem> system : Object().GetAllInChildren<ParticleSystem>(true)) particles.push_back(system);
 }
 
 void ParticleScalerByScreen::SetParticleScale() {
@@ -67,5 +67,5 @@ void ParticleScalerByScreen::ResetParticleScale() {
 }
 
 void ParticleLooper::OnCreate() {
-    for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>()) system->main.isLooping = true;
+    for (Ref<ParticleSystem> system : Object().GetAllInChildren<ParticleSystem>()) system->main.isLooping = true;
 }

@@ -17,9 +17,9 @@ void PlayList_MusicItem::OnCreate() {
     m_PlayListWindow = Object().GetInParents<PlayListWindow>(true);
 }
 
-PlayList_Checker* PlayList_MusicItem::Checker() {
+Ref<PlayList_Checker> PlayList_MusicItem::Checker() {
     if (!m_Checker) m_Checker = Object().GetInChildren<PlayList_Checker>(true);
-    return m_Checker.Get();
+    return m_Checker;
 }
 
 void PlayList_MusicItem::SetActiveChecker(bool enable) {
@@ -56,11 +56,11 @@ void PlayList_MusicItem::SelectItem() {
 }
 
 void PlayList_Checker::OnClick() {
-    if (auto* row = Object().GetInParents<PlayList_MusicItem>()) row->SelectItem();
+    if (auto row = Object().GetInParents<PlayList_MusicItem>()) row->SelectItem();
 }
 
 void PlayList_Checker::AcitiveChecker(bool enable) {
-    if (SceneObject* tick = Object().FindChild("Checker")) tick->SetActive(enable);
+    if (Ref<SceneObject> tick = Object().FindChild("Checker")) tick->SetActive(enable);
 }
 
 void PlayList_MusicItemSorting::OnClick() {

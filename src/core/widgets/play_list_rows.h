@@ -16,7 +16,7 @@ public:
     void SetActiveChecker(bool enable);
 
 private:
-    PlayList_Checker* Checker();
+    Ref<PlayList_Checker> Checker();
 
     Ref<PlayListWrap> m_PlayListWrap;
     Ref<PlayListWindow> m_PlayListWindow;

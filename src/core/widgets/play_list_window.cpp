@@ -36,11 +36,11 @@ static constexpr glm::vec4 PLAY_LIST_REGION{-62, 34, 1260, 428}, MUSIC_LIST_REGI
 // ---- Opening
 
 void PlayListWindow::OnCreate() {
-    SceneObject* heads = Object().FindChild("MusicList/Label");
+    Ref<SceneObject> heads = Object().FindChild("MusicList/Label");
     m_arrow = heads->FindChild("Arrow")->Get<Sprite>();
     m_arrow->SetAlpha(0);
-    for (TouchBox* box : heads->GetAllInChildren<TouchBox>(true)) m_LabelBoxList.push_back(box);
-    for (auto* row : Object().GetAllInChildren<PlayList_MusicItem>(true)) m_ItemList.push_back(row);
+    for (Ref<TouchBox> box : heads->GetAllInChildren<TouchBox>(true)) m_LabelBoxList.push_back(box);
+    for (auto row : Object().GetAllInChildren<PlayList_MusicItem>(true)) m_ItemList.push_back(row);
     m_PlayListButton = Object().FindChild("PlayListTap")->Get<Button>();
     m_MusicListButton = Object().FindChild("MusicListTap")->Get<Button>();
     m_PlayListWrap->SetItemInfo(MakeList());
@@ -306,5 +306,5 @@ void PlayListWindow::OnDestroy() {
     LetGoOfSample();
     m_isPlaySampleMusic = false;
     EndDownload();
-    if (SoundManager* sound = SoundManager::Inst()) sound->SetBGMVolume(sound->m_isMute ? 0 : 1);
+    if (Ref<SoundManager> sound = SoundManager::Inst()) sound->SetBGMVolume(sound->m_isMute ? 0 : 1);
 }

@@ -154,7 +154,7 @@ void PlayListWrap::DeleteCurrentMusic() {
 void PlayListWrap::InitItem(SceneObject& row, int, int realIndex) {
     size_t index = size_t(std::abs(realIndex));
     row.SetName(std::to_string(index));
-    auto* container = row.Get<MusicItemContainer>();
+    auto container = row.Get<MusicItemContainer>();
     if (m_ItemInfo.empty() || !container) return;
     if (index < m_FilterInfo.size())
         container->SetInfo(m_FilterInfo[index]);

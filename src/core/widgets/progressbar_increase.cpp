@@ -12,7 +12,7 @@ REFLECT(ProgressbarIncrease, Component, FIELDS(AddExp, Audio), METHODS(OnClick))
 void ProgressbarIncrease::OnCreate() {
     m_ExpProgressBar = Object().GetInChildren<ProgressBar>(true);
     auto label = [this](const char* name) {
-        SceneObject* object = Object().FindChild(name);
+        Ref<SceneObject> object = Object().FindChild(name);
         return object ? object->Get<Label>() : nullptr;
     };
     m_ExpLabel = label("exp");
@@ -41,7 +41,7 @@ void ProgressbarIncrease::Add(int experience) {
 
 void ProgressbarIncrease::OnClick() {
     if (Audio) Audio->Play();
-    if (auto* box = Object().Get<TouchBox>()) box->SetEnabled(false);
+    if (auto box = Object().Get<TouchBox>()) box->SetEnabled(false);
     Fill();
 }
 
@@ -53,5 +53,5 @@ Routine ProgressbarIncrease::Fill() {
     }
     Add(AddExp % STEPS);
     m_Exp += AddExp;
-    if (auto* box = Object().Get<TouchBox>()) box->SetEnabled(true);
+    if (auto box = Object().Get<TouchBox>()) box->SetEnabled(true);
 }

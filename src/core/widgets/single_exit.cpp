@@ -9,7 +9,7 @@
 REFLECT(Single_Exit, Component, METHODS(OnClick))
 
 void Single_Exit::Show(const char* sprite) const {
-    if (auto* picture = Object().Get<Sprite>()) picture->SetSpriteName(sprite);
+    if (auto picture = Object().Get<Sprite>()) picture->SetSpriteName(sprite);
 }
 
 void Single_Exit::OnClick() {

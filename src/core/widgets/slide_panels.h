@@ -21,10 +21,18 @@ public:
     ENUM_IN_CLASS(OpenPanelType, OPEN_PANEL_TYPE_LIST)
 #undef OPEN_PANEL_TYPE_LIST
 
-    static SlidePanelManager* Inst() { return g_Inst.Get(); }
-    void OnCreate() override { g_Inst = this; }
-    void OpenSlidePanel(OpenPanelType panel) { m_openPanelType = panel; }
-    OpenPanelType OpenPanel() const { return m_openPanelType; }
+    static Ref<SlidePanelManager> Inst() {
+        return g_Inst;
+    }
+    void OnCreate() override {
+        g_Inst = this;
+    }
+    void OpenSlidePanel(OpenPanelType panel) {
+        m_openPanelType = panel;
+    }
+    OpenPanelType OpenPanel() const {
+        return m_openPanelType;
+    }
 
 private:
     static Ref<SlidePanelManager> g_Inst;

@@ -7,7 +7,7 @@
 REFLECT(SlotDepth, Component)
 
 void SlotDepth::OnStart() {
-    auto take = [this](const auto* area, const char* name) {
+    auto take = [this](auto area, const char* name) {
         if (area) PrevDepth = area->Depth(), type = name;
     };
     take(Object().Get<Sprite>(), "sprite");
@@ -17,7 +17,7 @@ void SlotDepth::OnStart() {
 }
 
 void SlotDepth::SetDepth(int depth) {
-    auto set = [depth](auto* area) {
+    auto set = [depth](auto area) {
         if (area) area->SetDepth(depth);
     };
     if (type == "sprite") set(Object().Get<Sprite>());

@@ -42,7 +42,7 @@ void SlotDragAndDrop::Open() {
     PressTime = m_pressTime;
     m_startTouchPos = m_currnetTouch->position;
     StartSlotPos = m_selectSlot->LocalPosition();
-    for (SlotDepth* depth : m_selectSlot->GetAllInChildren<SlotDepth>()) depth->AddDepth(RAISED_DEPTH);
+    for (Ref<SlotDepth> depth : m_selectSlot->GetAllInChildren<SlotDepth>()) depth->AddDepth(RAISED_DEPTH);
 }
 
 void SlotDragAndDrop::Close() {
@@ -56,7 +56,7 @@ void SlotDragAndDrop::Close() {
 
 void SlotDragAndDrop::LowerSlot() {
     if (!m_selectSlot) return;
-    for (SlotDepth* depth : m_selectSlot->GetAllInChildren<SlotDepth>()) depth->Default();
+    for (Ref<SlotDepth> depth : m_selectSlot->GetAllInChildren<SlotDepth>()) depth->Default();
 }
 
 void SlotDragAndDrop::OnLateFrame() {
@@ -96,7 +96,7 @@ void SlotDragAndDrop::GridSort() {
 
 void SlotDragAndDrop::TurnPage(float x) {
     if ((m_springPanel && m_springPanel->IsEnabled()) || !m_ScrollPanel) return;
-    auto* picture = m_selectSlot->GetInChildren<Widget>();
+    auto picture = m_selectSlot->GetInChildren<Widget>();
     float total = picture ? float(picture->Width() * int(m_grid->Count())) : 0, view = m_ScrollPanel->ViewSize().x;
     // The right end belongs to the last page that has slots.
     int page = int(std::clamp(x, 0.f, std::max(total - 1, 0.f)) / view);
@@ -108,7 +108,7 @@ void SlotDragAndDrop::TurnPage(float x) {
 void SlotDragAndDrop::HideMoveLabels() {
     float place = m_selectSlot->LocalPosition().x;
     for (SceneObject* slot : m_grid->GetChildList()) {
-        auto* caption = slot->GetInChildren<MoveLabel>();
+        auto caption = slot->GetInChildren<MoveLabel>();
         if (!caption || !caption->GetLabel()) continue;
         float distance = std::abs(slot->LocalPosition().x - place);
         bool isCovered = distance > 0 && distance < m_cellSize;
@@ -122,10 +122,10 @@ Routine SlotDragAndDrop::Reposition() {
         EventHub::Drag({m_selectSlot->LocalPosition().x, StartSlotPos.y});
         LowerSlot();
     }
-    if (auto* view = m_ScrollPanel ? m_ScrollPanel->Object().Get<ScrollView>() : nullptr) view->UpdatePosition();
+    if (auto view = m_ScrollPanel ? m_ScrollPanel->Object().Get<ScrollView>() : nullptr) view->UpdatePosition();
     co_await EndOfFrame();
     if (m_isHideMoveLabel)
-        for (MoveLabel* caption : m_grid->Object().GetAllInChildren<MoveLabel>())
+        for (Ref<MoveLabel> caption : m_grid->Object().GetAllInChildren<MoveLabel>())
             if (caption->GetLabel()) caption->GetLabel()->SetAlpha(1);
     m_grid->Reposition();
     co_await Seconds(0.25);

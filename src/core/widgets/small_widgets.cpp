@@ -44,7 +44,8 @@ void DragScrollUI::OnCreate() {
 }
 
 void DragScrollUI::OnPress(bool isPress) {
-    m_swipe.Press(isPress, [this] { ClickMethod(); }, [this](bool isNext) { DragScroll(isNext); });
+    m_swipe.Press(
+        isPress, [this] { ClickMethod(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 Routine DragScrollUI::MoveScroll(bool) {
@@ -53,10 +54,10 @@ Routine DragScrollUI::MoveScroll(bool) {
 }
 
 void BoxColliderToCenter::OnStart() {
-    auto* box = Object().Get<TouchBox>();
+    auto box = Object().Get<TouchBox>();
     if (!box) return;
     glm::vec3 way(0);
-    for (const SceneObject* object = &Object(); object->Parent(); object = object->Parent())
+    for (Ref<SceneObject> object = Object(); object->Parent(); object = object->Parent())
         way += object->LocalPosition();
     box->SetCenter({-way.x, -way.y, 0});
 }

@@ -5,7 +5,7 @@
 
 REFLECT(TextureAsset, Component, METHODS(Remove))
 
-TextureWidget* TextureAsset::Tex() const {
+Ref<TextureWidget> TextureAsset::Tex() const {
     return Object().Get<TextureWidget>();
 }
 

@@ -28,7 +28,7 @@ public:
     void OnDestroy() override { DestroyTextureAsset(); }
 
 private:
-    TextureWidget* Tex() const;
+    Ref<TextureWidget> Tex() const;
     void Arrived(std::shared_ptr<Texture> texture, std::string name, int id);
 
     int m_ID = -1;  // the load that is on its way

@@ -15,6 +15,6 @@ void CustomToggleButton::OnClick() {
 }
 
 void ToggleButton_Double::Show(const std::string& sprite) {
-    if (auto* picture = Object().Get<Sprite>()) picture->SetSpriteName(sprite);
+    if (auto picture = Object().Get<Sprite>()) picture->SetSpriteName(sprite);
     ToggleEvent.Run();
 }

@@ -16,7 +16,7 @@ namespace {
 // what can be bought, the level it takes, and the newest.
 template <class T>
 std::vector<T*> SortedCoupleItems(const OrderedMap<int, std::shared_ptr<T>>& table, COUPLE_TYPE type, TABLE_TYPE kind) {
-    const InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     auto keyOf = [](const T& item) {
         return std::tuple(!item.IsUsed, -int64_t(item.InvenCount()), !item.IsBuyable, item.LimitLevel,
                           -int64_t(item.ID));
@@ -104,7 +104,7 @@ std::vector<ItemInfo*> ItemTable::GetGroupItem(TABLE_TYPE type, int group) const
 
 bool ItemTable::IsHanveGroupItem(TABLE_TYPE type, int id) const {
     if (type != TABLE_TYPE::PARTS && type != TABLE_TYPE::ACCESSORY && type != TABLE_TYPE::SET) return false;
-    const InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     if (!inventory) return false;
     std::vector<ItemInfo*> group = GetGroupItem(type, GetGroupID(type, id));
     return std::ranges::any_of(group,
@@ -120,7 +120,7 @@ std::vector<AccessoryInfo*> ItemTable::GetSameAccItem(int id) const {
 }
 
 AccessoryInfo* ItemTable::GetAccItem_Slot(int slot) const {
-    const InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     return inventory ? GetAccItem(inventory->GetID(TABLE_TYPE::ACCESSORY, slot)) : nullptr;
 }
 

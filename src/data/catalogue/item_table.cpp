@@ -143,7 +143,7 @@ ItemInfo* ItemTable::GetItemInfo(eItemType type, int id) const {
 ItemInfo* ItemTable::GetItemInfo(TABLE_TYPE type, int id) {
     struct Currency {
         TABLE_TYPE type;
-        std::shared_ptr<ABInfo> ItemTable::* icon;
+        std::shared_ptr<ABInfo> ItemTable::*icon;
         TextEnum name;
     };
     static const Currency currencies[] = {
@@ -313,7 +313,7 @@ std::shared_ptr<FigureChar> ItemTable::GetDefaultFigureInfo(FIGURE figure) const
 }
 
 FigureChar_Slot ItemTable::GetDefaultFigureInfoSlot(FIGURE figure) const {
-    const InventoryTable* inventory = ItemManager::Inventory();
+    Ref<InventoryTable> inventory = ItemManager::Inventory();
     return inventory ? inventory->GetDefaultPartsSlot(figure) : FigureChar_Slot();
 }
 
@@ -365,7 +365,7 @@ void ItemTable::BuildSubFaces() {
         for (const auto& texture : face) {
             auto variant = std::make_shared<ABInfo_Face>(texture->AssetName + "_skin01", 0, texture->Path + "_skin01");
             variant->FaceName = texture->FaceName + "_skin01";
-            BundleLoader* loader = BundleLoader::Present();
+            Ref<BundleLoader> loader = BundleLoader::Present();
             if (!loader || !loader->IsAssetBundle(*variant)) break;
             variants.push_back(variant);
         }

@@ -23,14 +23,14 @@ Ref<ItemTable> ItemManager::m_ItemTable;
 Ref<CartTable> ItemManager::m_CartTable;
 Ref<InventoryTable> ItemManager::m_Inventory;
 
-ItemTable* ItemManager::Item() {
-    return m_ItemTable.Get();
+Ref<ItemTable> ItemManager::Item() {
+    return m_ItemTable;
 }
-CartTable* ItemManager::Cart() {
-    return m_CartTable.Get();
+Ref<CartTable> ItemManager::Cart() {
+    return m_CartTable;
 }
-InventoryTable* ItemManager::Inventory() {
-    return m_Inventory.Get();
+Ref<InventoryTable> ItemManager::Inventory() {
+    return m_Inventory;
 }
 
 void ItemManager::Init() {

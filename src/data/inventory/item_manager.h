@@ -24,10 +24,10 @@ struct QuestBookQuest;
 class ItemManager : public Component {
     COMPONENT(ItemManager)
 public:
-    static ItemManager* Func() { return m_Inst.Get(); }
-    static ItemTable* Item();
-    static CartTable* Cart();
-    static InventoryTable* Inventory();
+    static Ref<ItemManager> Func() { return m_Inst; }
+    static Ref<ItemTable> Item();
+    static Ref<CartTable> Cart();
+    static Ref<InventoryTable> Inventory();
 
     void Init();
     void OnDestroy() override;

@@ -24,7 +24,7 @@ static std::shared_ptr<QuestBook> MakeBook(uint32_t uid, uint64_t idNumber, cons
     auto book = std::make_shared<QuestBook>();
     book->idNumber = idNumber;
     book->timeAttackLimit = timeAttackLimit;
-    if (ItemTable* catalogue = ItemManager::Item()) {
+    if (Ref<ItemTable> catalogue = ItemManager::Item()) {
         book->info = catalogue->GetQuestBookInfo(int(uid));
         book->questList = catalogue->GetQuestBookQuest(uid);
     }

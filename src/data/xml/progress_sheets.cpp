@@ -205,7 +205,7 @@ XmlIO::Table<DayOfWeek, AttendanceInfo> XmlIO::ReadAttendanceTable(Xml xml) {
 }
 
 std::shared_ptr<ChallengeReward> XmlIO::ReadChallengeReward(Xml xml, int challengeID) {
-    const PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player) throw SheetError("there is no player to read it for");
     for (SheetRow row : Sheet(xml))
         if (row.Get<int>("uid") == challengeID)

@@ -73,7 +73,7 @@ TABLE_TYPE XmlIO::StringToTableType(std::string_view text) {
 
 bool XmlIO::IsPreload(std::string_view text) {
     if (text == "2") return false;
-    const PlayerInfo* player = PlayerInfo::Inst();
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
     return text == "1" || (player && player->ResourcesFullDownload);
 }
 

@@ -26,7 +26,7 @@ ENUM(LoginTextEnum, LOGIN_TEXT_LIST)
 class LoginText : public Component {
     COMPONENT(LoginText)
 public:
-    static LoginText* Inst() { return m_Inst.Get(); }
+    static Ref<LoginText> Inst() { return m_Inst; }
     void Init();  // reads the texts, and becomes the one that is used
 
     // An id that the table lacks shows as such on the screen.

@@ -287,7 +287,7 @@ void LoginUI::Failure(int result) {
     constexpr int MAINTENANCE = 11, NOT_SIGNED_IN = 12;
     TouchCtrl::setTouchUI(true);
     if (result == MAINTENANCE) {
-        LoginWarningWindow* window = LoginWarningWindow::Open();
+        Ref<LoginWarningWindow> window = LoginWarningWindow::Open();
         window->Init(int(LoginWarningWindow::Layout::Notice));
         window->SetText(m_NetLogin->Notice());
         window->OfferRetry({this, &LoginUI::LoginStart});
@@ -393,7 +393,7 @@ Routine LoginUI::LoadingObj() {
     // pending: RankingManager (on an object of its name)
     MakeManager<SyncManager>("SyncManager");
 
-    SoundManager* sound = SoundManager::Inst();
+    Ref<SoundManager> sound = SoundManager::Inst();
     sound->LoadDefaultSound();
     for (int all = sound->DefaultSoundCount(); sound->DefaultSoundCount() > 0; co_await NextFrame())
         SetLabel("사운트 이펙트 로딩 중", float(sound->DefaultSoundCount()) / float(all));

@@ -16,7 +16,7 @@ class Panel;
 class LoginUI : public Component {
     COMPONENT(LoginUI)
 public:
-    static LoginUI* Inst() { return m_Inst.Get(); }  // none outside the log-in scene
+    static Ref<LoginUI> Inst() { return m_Inst; }  // none outside the log-in scene
 
     void OnCreate() override;
     void OnStart() override;

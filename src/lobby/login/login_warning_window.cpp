@@ -20,9 +20,9 @@ REFLECT(LoginWarningWindow, Component,
                ConstructButton, AcountButton, RetryButton),
         METHODS(ConfirmButton, Exit, GoCafe, Construct, Retry))
 
-LoginWarningWindow* LoginWarningWindow::Open() {
-    Root* root = Scene::FindFirst<Root>();
-    SceneObject* made = Templates::Create("Prefab/LoginWarningWindow", root ? &root->Object() : nullptr);
+Ref<LoginWarningWindow> LoginWarningWindow::Open() {
+    Ref<Root> root = Scene::FindFirst<Root>();
+    Ref<SceneObject> made = Templates::Create("Prefab/LoginWarningWindow", root ? &root->Object() : nullptr);
     return made ? made->Get<LoginWarningWindow>() : nullptr;
 }
 
@@ -160,7 +160,7 @@ void LoginWarningWindow::ConfirmButton() {
 }
 
 void LoginWarningWindow::Success() {
-    if (auto* login = Scene::FindFirst<LoginUI>()) login->RestrictSuccess();
+    if (auto login = Scene::FindFirst<LoginUI>()) login->RestrictSuccess();
     Scene::Destroy(&Object());
 }
 

@@ -14,7 +14,7 @@ class LoginWarningWindow : public Component {
     COMPONENT(LoginWarningWindow)
 public:
     // A new one under the interface root; it can be seen once it has a text.
-    static LoginWarningWindow* Open();
+    static Ref<LoginWarningWindow> Open();
     void OnCreate() override;
     void OnDestroy() override;
 

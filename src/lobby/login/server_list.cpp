@@ -51,7 +51,7 @@ void ServerList::SetServerList() {
 Routine ServerList::RefreshCounts() {
     Server::Inst()->RefreshServer();
     co_await Until([] { return !Server::Inst() || !Server::Inst()->IsLoading(); });
-    for (::ServerItem* entry : Object().GetAllInChildren<::ServerItem>(true)) entry->Refresh();
+    for (Ref<::ServerItem> entry : Object().GetAllInChildren<::ServerItem>(true)) entry->Refresh();
 }
 
 void ServerList::OnChange_Serenti() {
@@ -65,7 +65,7 @@ void ServerList::ShowTab(size_t index) {
     constexpr size_t VISIBLE_ENTRIES = 5;
     for (size_t i = 0; i < m_ViewGrid.size(); ++i) m_ViewGrid[i]->Object().SetActive(i == index);
     m_Scroll->SetEnabled(m_ViewGrid[index]->Object().ChildCount() > VISIBLE_ENTRIES);
-    if (auto* spring = m_mainPanel->Object().Get<SpringPanel>()) spring->SetEnabled(false);
+    if (auto spring = m_mainPanel->Object().Get<SpringPanel>()) spring->SetEnabled(false);
     m_mainPanel->SetClipOffset({0, 0});
     m_mainPanel->Object().SetLocalPosition({0, 0, 0});
 }

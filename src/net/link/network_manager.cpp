@@ -152,7 +152,7 @@ Packet::Packet(PacketType type, bool useNetworkKey) : Packet() {
 }
 
 void Packet::Send() const {
-    if (NetworkManager* manager = NetworkManager::Inst()) manager->Send(*this);
+    if (Ref<NetworkManager> manager = NetworkManager::Inst()) manager->Send(*this);
 }
 
 void NetworkManager::Send(Packet packet) {
@@ -197,7 +197,7 @@ void NetworkManager::OnMailAlert() {
     m_Invite = MakeRequest<NetComponent_Invite>();
 }
 void NetworkManager::OnIntive(const std::string& userName, const std::string& message) {
-    const Server* server = Server::Inst();
+    Ref<Server> server = Server::Inst();
     if (!m_Invite || !server || !server->m_NowServer) return;
     m_Invite->ReqInvite(userName, server->m_NowServer->UID, server->m_RoomNum, server->m_RoomPassword, message);
 }

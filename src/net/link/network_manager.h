@@ -18,7 +18,7 @@ class NetworkManager : public Component {
 public:
     NetworkManager();
     ~NetworkManager() override;
-    static NetworkManager* Inst() { return s_instance.Get(); }
+    static Ref<NetworkManager> Inst() { return s_instance; }
 
     void OnCreate() override;
     void OnStart() override;

@@ -25,7 +25,7 @@ void GoogleLogin::LoginCallBack(bool result) {
 }
 
 void GoogleLogin::coLogin() {
-    if (PlayerInfo* player = PlayerInfo::Inst()) {
+    if (Ref<PlayerInfo> player = PlayerInfo::Inst()) {
         player->m_Email = "Google";
         player->m_UniqueStr = Device::SignIn().PlayerId();
     }

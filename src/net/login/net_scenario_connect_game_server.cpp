@@ -119,7 +119,7 @@ void NetScenario_ConnectGameServer::OnDestroy() {
     m_Connect.reset();
 }
 
-void NetScenario_ConnectGameServer::Connect(std::shared_ptr<ServerInfo> info, LoginUI* loginUI, bool Duplication) {
+void NetScenario_ConnectGameServer::Connect(std::shared_ptr<ServerInfo> info, Ref<LoginUI> loginUI, bool Duplication) {
     m_isDuplication = Duplication;
     m_LoginUI = loginUI;
     ShowProgress(0.7f);
@@ -176,7 +176,7 @@ void NetScenario_ConnectGameServer::FailureConnect() {
 void NetScenario_ConnectGameServer::FailureResult(int result) {
     const NetComponent_ConnectGameServer& answer = *m_Connect;
     m_ConnectResult = answer.Result();
-    LoginWarningWindow* window = LoginWarningWindow::Open();
+    Ref<LoginWarningWindow> window = LoginWarningWindow::Open();
     using Layout = LoginWarningWindow::Layout;
     auto show = [&](Layout layout, int type, const std::string& text) {
         window->Init(int(layout));

@@ -45,7 +45,7 @@ public:
     void OnDestroy() override;
 
     // While a log-in is under way only the status line of the screen changes.
-    void Connect(std::shared_ptr<ServerInfo> info, LoginUI* loginUI, bool Duplication);
+    void Connect(std::shared_ptr<ServerInfo> info, Ref<LoginUI> loginUI, bool Duplication);
     // The way on after a warning that the player has read.
     void RestrictSuccess();
 

@@ -8,10 +8,14 @@ void EventComponent::OnEvent() {
     OnComponent();
 }
 
+// Its owner may let go of the request meanwhile.
+static Routine SendAndWait(Ref<EventComponent> request) {
+    request->OnEvent();
+    co_await Until([request] { return request && request->Complete; });
+}
+
 Routine EventComponent::WaitComplete() {
-    Ref<EventComponent> self = this;  // its owner may let go of it meanwhile
-    OnEvent();
-    co_await Until([self] { return self && self->Complete; });
+    return SendAndWait(this);
 }
 
 void EventComponent::Dispose() {

@@ -7,7 +7,7 @@
 class NetLoading : public Component {
     COMPONENT(NetLoading)
 public:
-    static NetLoading* Inst() { return m_instance.Get(); }
+    static Ref<NetLoading> Inst() { return m_instance; }
     static inline bool m_isNowLoading = false;
 
     void OnCreate() override;

@@ -24,7 +24,7 @@ void NetIcon::OnCreate() {
 }
 
 void NetIcon::Say(TextEnum text) {
-    if (Label* label = m_Tex->GetInChildren<Label>(true)) label->SetText(TextManager::GetText(text));
+    if (Ref<Label> label = m_Tex->GetInChildren<Label>(true)) label->SetText(TextManager::GetText(text));
 }
 
 void NetIcon::OnFrame() {
@@ -47,7 +47,7 @@ void NetIcon::IconRnd(bool isConnected) {
 void NetIcon::ShowLoss() {
     // Whatever was on its way needs the link that is gone.
     if (auto player = PlayerInfo::Inst()) player->CancalGotoLobby();
-    if (SceneManager* scenes = SceneManager::Inst()) {
+    if (Ref<SceneManager> scenes = SceneManager::Inst()) {
         bool isOnWayToRoom = SceneManager::NowScene() == SCENE::WAITINGROOM && scenes->Loading();
         scenes->StopScene();
         if (isOnWayToRoom) Say(TextEnum::Popup_Room_Error_EnterRoom);

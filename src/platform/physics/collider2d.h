@@ -26,8 +26,8 @@ struct Collision2D {
     Collider2D& other;
     std::span<const Point> points;
 
-    Body2D* OtherBody() const;  // null for what stands still by itself
-    float Impulse() const;      // of all points together
+    Ref<Body2D> OtherBody() const;  // null for what stands still by itself
+    float Impulse() const;          // of all points together
 };
 
 // Offered by a component that wants to know what its object's colliders, or those of its body, touch. The calls come
@@ -57,7 +57,7 @@ public:
     void SetOffset(glm::vec2 offset) { m_offset = offset, Changed(); }
     PhysicsMaterial2D& Material();  // one of its own if none was shared
     void SetMaterial(std::shared_ptr<PhysicsMaterial2D> material) { m_material = std::move(material); }
-    Body2D* Body() const;
+    Ref<Body2D> Body() const;
 
 protected:
     struct Shape {

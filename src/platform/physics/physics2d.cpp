@@ -29,7 +29,7 @@ std::shared_ptr<PhysicsMaterial2D> LoadAsset<PhysicsMaterial2D>(const std::strin
     return material;
 }
 
-Body2D* Collision2D::OtherBody() const {
+Ref<Body2D> Collision2D::OtherBody() const {
     return other.Body();
 }
 
@@ -47,8 +47,8 @@ PhysicsMaterial2D& Collider2D::Material() {
     return *m_material;
 }
 
-Body2D* Collider2D::Body() const {
-    return m_link ? m_link->owner.Get() : Object().GetInParents<Body2D>();
+Ref<Body2D> Collider2D::Body() const {
+    return m_link ? m_link->owner : Object().GetInParents<Body2D>();
 }
 
 void Collider2D::SetTrigger(bool isTrigger) {

@@ -89,8 +89,8 @@ bool Plane::IsNear(const Plane& other) const {
 
 void ColliderLink2D::Attach() {
     SceneObject& object = collider.Object();
-    Body2D* found = nullptr;
-    for (SceneObject* at = &object; at && !found; at = at->Parent()) {
+    Ref<Body2D> found = nullptr;
+    for (Ref<SceneObject> at = &object; at && !found; at = at->Parent()) {
         found = at->Get<Body2D>();
         if (found && !found->m_body) found = nullptr;
     }
@@ -248,7 +248,7 @@ void PhysicsWorld2D::Remove(Body2D& body) {
 }
 
 void PhysicsWorld2D::Regroup(Body2D& body) {
-    for (Collider2D* collider : body.Object().GetAllInChildren<Collider2D>(true)) {
+    for (Ref<Collider2D> collider : body.Object().GetAllInChildren<Collider2D>(true)) {
         if (!collider->m_link) continue;
         collider->m_link->Detach();
         collider->m_link->Attach();
@@ -395,12 +395,12 @@ bool PhysicsWorld2D::ShouldCollide(b2Fixture* a, b2Fixture* b) {
 
 void PhysicsWorld2D::FindListeners(Collider2D& collider, bool isFirst, std::vector<Listener>& listeners) {
     auto search = [&](SceneObject& object) {
-        for (Component* component : object.Components())
-            if (auto* listener = dynamic_cast<ContactListener2D*>(component))
-                listeners.push_back({component, listener, isFirst});
+        for (size_t i = 0; i < object.ComponentCount(); ++i)
+            if (auto* listener = dynamic_cast<ContactListener2D*>(&object.ComponentAt(i)))
+                listeners.push_back({object.ComponentAt(i), listener, isFirst});
     };
     search(collider.Object());
-    if (Body2D* body = collider.Body(); body && &body->Object() != &collider.Object()) search(body->Object());
+    if (Ref<Body2D> body = collider.Body(); body && &body->Object() != &collider.Object()) search(body->Object());
 }
 
 void PhysicsWorld2D::Tell(const Event& event, const Listener& listener) {

@@ -8,7 +8,7 @@ void WaypointPath::Refresh() {
     m_points.clear();
     m_distances.clear();
     m_length = 0;
-    for (SceneObject* child : Object().Children()) {
+    for (Ref<SceneObject> child : Object().Children()) {
         glm::vec3 point = child->Position();
         // A point on top of the last one would leave no direction between them.
         if (!m_points.empty() && point == m_points.back()) continue;

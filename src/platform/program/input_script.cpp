@@ -49,7 +49,7 @@ void InputScript::AddLine(double time, const std::string& command, const std::st
     glm::vec2 from, to;
     if (command == "touch" && rest.starts_with('"') && rest.ends_with('"') && rest.size() > 2) {
         Add(time, [what = rest.substr(1, rest.size() - 2)](Window& window) {
-            SceneObject* object = OnScreen::Find(what);
+            Ref<SceneObject> object = OnScreen::Find(what);
             if (!object) {
                 Log::Error("The script finds no {}", what);
                 return;

@@ -6,18 +6,18 @@
 
 namespace OnScreen {
 
-SceneObject* Find(std::string_view what) {
-    if (SceneObject* object = Scene::Find(what)) return object;
+Ref<SceneObject> Find(std::string_view what) {
+    if (Ref<SceneObject> object = Scene::Find(what)) return object;
     // Of several the one on top: that is the one a finger meets.
-    Label* best = nullptr;
-    for (Label* label : Scene::FindAll<Label>())
+    Ref<Label> best;
+    for (Ref<Label> label : Scene::FindAll<Label>())
         if (label->Text() == what && label->IsVisible() && (!best || label->IsAbove(*best))) best = label;
     return best ? &best->Object() : nullptr;
 }
 
 glm::vec2 Middle(const SceneObject& object) {
     glm::vec3 middle = object.Position();
-    if (const auto* area = object.Get<UiArea>()) {
+    if (auto area = object.Get<UiArea>()) {
         Rect rect = area->LocalRect();
         middle = object.ToWorld({rect.x + rect.width / 2, rect.y + rect.height / 2, 0});
     }

@@ -65,7 +65,7 @@ glm::vec2 Camera::ScreenSize() const {
     return m_target ? glm::vec2(m_target->Width(), m_target->Height()) : glm::vec2(::ScreenSize());
 }
 
-Camera* Camera::Main() {
+Ref<Camera> Camera::Main() {
     for (Camera* camera : s_cameras)
         if (camera->Object().Tag() == "MainCamera") return camera;
     return nullptr;

@@ -57,7 +57,7 @@ public:
     static Camera* ForLayer(int layer);
 
     // The one that films the scene itself: its object has the tag "MainCamera". Null when none is active.
-    static Camera* Main();
+    static Ref<Camera> Main();
 
     void OnEnable() override;
     void OnDisable() override;

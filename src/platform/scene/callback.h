@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/scene/entity.h"
+#include "platform/scene/running_as.h"
 
 // Lets a plain object own callbacks and hear events: derive from it, or hold one and name that as the owner.
 class Lifetime : public Entity {
@@ -52,6 +53,7 @@ public:
     Result operator()(Args... args) const {
         if (!*this) return Result();
         auto function = m_function;  // it may replace this callback, or end whatever holds it
+        RunningAs as(m_owner);
         return function(std::forward<Args>(args)...);
     }
 

@@ -43,7 +43,9 @@ extern EntitySlot* g_entitySlots;
 }  // namespace detail
 
 // The only way to keep hold of an object or component: reads as none once its target is destroyed, and using
-// a none reference is an error that ends the callback, never a crash.
+// a none reference is an error that ends the callback, never a crash. It is made from a pointer, an object, nullptr or
+// a reference to a subclass, so it is also what a function takes. It never turns into a pointer by itself: a pointer
+// doesn't notice that its target is gone. T may be an interface that components offer.
 template <class T>
 class Ref {
 public:
@@ -51,19 +53,32 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* target) {
         if (!target) return;
-        const Entity* entity = target;
+        const Entity* entity;
+        if constexpr (std::is_base_of_v<Entity, T>)
+            entity = target;
+        else
+            entity = &dynamic_cast<const Entity&>(*target);
         m_index = entity->m_index;
         m_generation = entity->m_generation;
     }
     Ref(T& target) : Ref(&target) {}
     template <class U>
-        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-    Ref(const Ref<U>& other) : m_index(other.m_index), m_generation(other.m_generation) {}
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
+        : m_index(other.m_index), m_generation(other.m_generation) {}
 
     // The target, or null when there is none.
     T* Get() const {
         const detail::EntitySlot& slot = detail::g_entitySlots[m_index];
-        return slot.generation == m_generation ? static_cast<T*>(slot.entity) : nullptr;
+        if (slot.generation != m_generation) return nullptr;
+        if constexpr (std::is_base_of_v<Entity, T>)
+            return static_cast<T*>(slot.entity);
+        else
+            return dynamic_cast<T*>(slot.entity);
+    }
+    // The target as a subclass or an interface; none when it isn't one.
+    template <class U>
+    Ref<U> As() const {
+        return dynamic_cast<U*>(Get());
     }
     T* operator->() const { return &**this; }
     T& operator*() const {
@@ -75,9 +90,17 @@ public:
         return slot.generation == m_generation && slot.entity;
     }
 
-    friend bool operator==(const Ref& a, const Ref& b) { return a.Key() == b.Key(); }
-    friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
-    friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+    bool operator==(std::nullptr_t) const { return !*this; }
+    template <class U>
+    bool operator==(const U* other) const {
+        return Get() == other;
+    }
+    template <class U>
+    bool operator==(const Ref<U>& other) const {
+        static_assert(
+            requires(T * a, U * b) { a == b; }, "These two can never be the same");
+        return Key() == other.Key();
+    }
     // Tells targets apart also after they are gone: a key for maps and a stable order.
     uint64_t TargetId() const { return uint64_t(m_generation) << 32 | m_index; }
 

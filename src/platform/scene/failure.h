@@ -1,9 +1,8 @@
 #pragma once
 
+#include "platform/scene/component.h"
 #include "platform/scene/log.h"
-#include "platform/scene/routine_scheduler.h"
-
-class Component;
+#include "platform/scene/running_as.h"
 
 // Logs the exception that is being handled: its text, where it happened and its stack.
 void ReportFailure(const char* where, const Component* component);
@@ -12,11 +11,10 @@ void ReportFailure(const char* where, const Component* component);
 // starts belong to the component.
 template <class Call>
 void RunCallback(const char* name, Component& component, Call call) {
-    Component* outer = std::exchange(RoutineScheduler::s_current, &component);
+    RunningAs as(&component);
     try {
         call();
     } catch (...) {
         ReportFailure(name, &component);
     }
-    RoutineScheduler::s_current = outer;
 }

@@ -1,6 +1,7 @@
 #include "platform/scene/frame_loop.h"
 
 #include "platform/scene/failure.h"
+#include "platform/scene/routine_scheduler.h"
 #include "platform/scene/scene_tree.h"
 #include "platform/scene/time.h"
 #include "platform/scene/time_state.h"
@@ -64,17 +65,17 @@ void FrameLoop::Run(List list, Call call) {
             for (; i < count; ++i) {
                 Component* component = components[i];
                 if (!component || !component->m_isStarted) continue;
-                RoutineScheduler::s_current = component;
+                RunningAs::s_current = component;
                 call(*component);
             }
         } catch (...) {
             ReportFailure(list == FRAME        ? "OnFrame"
                           : list == LATE_FRAME ? "OnLateFrame"
                                                : "OnFixedStep",
-                          RoutineScheduler::s_current);
+                          RunningAs::s_current.As<Component>().Get());
         }
     }
-    RoutineScheduler::s_current = nullptr;
+    RunningAs::s_current = nullptr;
 }
 
 void FrameLoop::StartNew() {
@@ -114,7 +115,7 @@ void FrameLoop::RunDelayedCalls() {
 }
 
 void FrameLoop::Tell(void (*call)(Component&)) {
-    for (Component* component : Scene::FindAll<Component>()) {
+    for (Ref<Component> component : Scene::FindAll<Component>()) {
         if (component->m_isCreated) RunCallback("an application notice", *component, [&] { call(*component); });
     }
 }

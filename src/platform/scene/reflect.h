@@ -2,6 +2,7 @@
 
 #include "platform/scene/entity.h"
 #include "platform/scene/enums.h"
+#include "platform/scene/running_as.h"
 #include "platform/scene/shapes.h"
 #include "platform/scene/value.h"
 
@@ -126,7 +127,9 @@ constexpr bool IsAsset = false;
 template <class T>
 constexpr bool IsAsset<std::shared_ptr<T>> = true;
 template <class T>
-concept IsRecord = requires { RecordFields<T>::Get(); };
+concept IsRecord = requires {
+    RecordFields<T>::Get();
+};
 template <class T>
 struct TargetOf;
 template <class T>
@@ -217,6 +220,7 @@ struct MethodCall;
 template <class C, class R, class... A, R (C::*Method)(A...)>
 struct MethodCall<Method> {
     static void Call(Component& target, std::span<const Value> arguments) {
+        RunningAs as(static_cast<C*>(&target));
         Apply(target, arguments, std::index_sequence_for<A...>());
     }
     template <size_t... I>

@@ -13,7 +13,8 @@ struct AwaitedRoutineFailed {};
 
 void RoutinePromise::Begin(Component* host) {
     using Scheduler = RoutineScheduler;
-    m_host = host ? host : Scheduler::s_current;
+    m_owner = host ? host : RunningAs::s_current;
+    m_host = host ? host : m_owner.As<Component>().Get();
     if (Scheduler::s_free.empty()) {
         m_index = uint32_t(Scheduler::s_slots.size());
         Scheduler::s_slots.emplace_back();
@@ -23,7 +24,7 @@ void RoutinePromise::Begin(Component* host) {
     }
     Scheduler::s_slots[m_index].promise = this;
     ++Scheduler::s_slots[m_index].generation;
-    m_outer = Scheduler::s_current;
+    m_outer = RunningAs::s_current;
     if (!m_host) return;
     m_nextOfHost = m_host->m_routines;
     if (m_nextOfHost) m_nextOfHost->m_previousOfHost = this;
@@ -32,12 +33,12 @@ void RoutinePromise::Begin(Component* host) {
 
 void RoutinePromise::Enter() {
     m_isOnStack = true;
-    m_outer = std::exchange(RoutineScheduler::s_current, m_host);
+    m_outer = std::exchange(RunningAs::s_current, m_owner);
 }
 
 void RoutinePromise::Leave() {
     m_isOnStack = false;
-    RoutineScheduler::s_current = m_outer;
+    RunningAs::s_current = m_outer;
 }
 
 RoutinePromise::~RoutinePromise() {
@@ -185,6 +186,10 @@ void RoutineScheduler::ResumeList(List& list) {
     for (size_t i = 0; i < batch.size(); ++i) {
         RoutinePromise* promise = Find(batch[i]);
         if (!promise) continue;
+        if (promise->IsOrphan()) {
+            Stop(*promise);
+            continue;
+        }
         bool isDue = false;
         try {
             isDue = IsDue(*promise);
@@ -215,6 +220,7 @@ void RoutineScheduler::ResumeEndOfFrame() {
 }
 
 void RoutineScheduler::Resume(RoutinePromise& promise) {
+    if (promise.IsOrphan()) return Stop(promise);
     promise.Enter();
     std::coroutine_handle<RoutinePromise>::from_promise(promise).resume();
     if (!s_finished.empty()) CollectFinished();

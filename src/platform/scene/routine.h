@@ -84,13 +84,15 @@ private:
     void Enter();
     void Leave();
     void Suspend(Wait wait);
+    bool IsOrphan() const { return m_owner.TargetId() != 0 && !m_owner; }
 
     uint32_t m_index = 0;
     Component* m_host = nullptr;
     RoutinePromise *m_nextOfHost = nullptr, *m_previousOfHost = nullptr;
     RoutinePromise* m_parent = nullptr;  // the routine that waits for this one
     RoutinePromise* m_child = nullptr;   // the routine that this one waits for
-    Component* m_outer = nullptr;        // whose callback runs on when this one waits or ends
+    Ref<Entity> m_owner;                 // its host, or the plain object whose handler started it
+    Ref<Entity> m_outer;                 // whose callback runs on when this one waits or ends
     bool m_ownsChild = false;
     bool m_isOnStack = true;
     bool m_isDone = false;
@@ -107,11 +109,10 @@ private:
 // Calling it starts it: it runs at once up to its first wait, then at most once a frame, and ends when its component
 // is destroyed or its object deactivated. `co_await Other()` waits for another routine, which ends with this one;
 // `co_await kept` waits for one that was started before and lives on by itself.
-// Parameters are taken by value. Never start a capturing lambda as a routine: its captures are gone at the first wait.
+// A free routine belongs to the component that is its first parameter, or else to whoever owns the code that starts it.
+// What could be gone after a wait doesn't compile: see the end of this file.
 class Routine {
 public:
-    using promise_type = RoutinePromise;
-
     Routine() = default;
     void Stop();
     bool IsRunning() const;
@@ -121,4 +122,48 @@ private:
     friend class RoutineScheduler;
     uint32_t m_index = 0;
     uint32_t m_generation = 0;
+};
+
+namespace detail {
+
+// Whether a parameter only looks at something that belongs to the caller.
+template <class T>
+constexpr bool IsBorrowed = std::is_reference_v<T> ||
+                            (std::is_pointer_v<T> && !std::is_function_v<std::remove_pointer_t<T>>);
+template <class Char, class Traits>
+constexpr bool IsBorrowed<std::basic_string_view<Char, Traits>> = true;
+template <class T, size_t EXTENT>
+constexpr bool IsBorrowed<std::span<T, EXTENT>> = true;
+template <class T>
+constexpr bool IsBorrowed<std::initializer_list<T>> = true;
+template <class T>
+constexpr bool IsBorrowed<std::reference_wrapper<T>> = true;
+template <class T>
+constexpr bool IsBorrowed<std::optional<T>> = IsBorrowed<std::remove_const_t<T>>;
+template <class T>
+constexpr bool IsBorrowed<std::vector<T>> = IsBorrowed<T>;
+
+// The object of a member routine or a lambda comes first, as a reference. A component takes its routines with it, and
+// an empty object has nothing to lose.
+template <class First = int, class... Rest>
+void CheckRoutine() {
+    using Object = std::remove_cvref_t<First>;
+    if constexpr (std::is_reference_v<First> && std::is_class_v<Object>)
+        static_assert(std::is_base_of_v<Component, Object> || std::is_empty_v<Object>,
+                      "A routine is a member of a component, a free function or a lambda without captures, and takes "
+                      "its parameters by value: anything else can be gone after a wait");
+    else
+        static_assert(!IsBorrowed<std::remove_const_t<First>>,
+                      "A routine takes its parameters by value: std::string, std::vector, Ref or std::shared_ptr");
+    static_assert(!(IsBorrowed<std::remove_const_t<Rest>> || ...),
+                  "A routine takes its parameters by value: std::string, std::vector, Ref or std::shared_ptr");
+}
+
+}  // namespace detail
+
+template <class... Parameters>
+struct std::coroutine_traits<Routine, Parameters...> {
+    using promise_type = RoutinePromise;
+    // A lambda's captures aren't known yet at its first wait. A function's body is compiled late enough to see them.
+    using Check = std::integral_constant<void (*)(), &detail::CheckRoutine<Parameters...>>;
 };

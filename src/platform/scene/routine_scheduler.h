@@ -12,9 +12,6 @@ public:
     static void Forget(Component& host);  // stops all, as the component is being deleted
     static void Clear();
 
-    // The component whose callback or routine is running: the host of free routines that it starts.
-    static inline Component* s_current = nullptr;
-
 private:
     friend struct RoutinePromise;
     friend class Routine;

@@ -209,63 +209,61 @@ void SceneTree::DestroyAll() {
 
 namespace Scene {
 
-SceneObject& Create(std::string name, SceneObject* parent) {
+SceneObject& Create(std::string name, Ref<SceneObject> parent) {
     if (parent && parent->IsTemplate()) throw Error("A live object can't be made in the template " + parent->Path());
-    return *SceneTree::Make(std::move(name), parent, false);
+    return *SceneTree::Make(std::move(name), parent.Get(), false);
 }
 
-SceneObject& CreateTemplate(std::string name, SceneObject* parent) {
-    return *SceneTree::Make(std::move(name), parent, true);
+SceneObject& CreateTemplate(std::string name, Ref<SceneObject> parent) {
+    return *SceneTree::Make(std::move(name), parent.Get(), true);
 }
 
 void DeleteTemplate(SceneObject& root) {
     if (root.IsTemplate()) SceneTree::Delete(&root);
 }
 
-SceneObject& Copy(const SceneObject& original, SceneObject* parent) {
-    return SceneCopier::Copy(original, parent, parent && parent->IsTemplate());
+SceneObject& Copy(const SceneObject& original, Ref<SceneObject> parent) {
+    return SceneCopier::Copy(original, parent.Get(), parent && parent->IsTemplate());
 }
 
-void Destroy(SceneObject* object, float delay) {
-    if (object) SceneTree::doomed.push_back({Ref<Entity>(object), Time::SinceStart() + delay});
+void Destroy(Ref<SceneObject> object, float delay) {
+    if (object) SceneTree::doomed.push_back({object, Time::SinceStart() + delay});
 }
 
-void Destroy(Component* component) {
-    if (component) SceneTree::doomed.push_back({Ref<Entity>(component), 0});
+void Destroy(Ref<Component> component) {
+    if (component) SceneTree::doomed.push_back({component, 0});
 }
 
-static SceneObject* FindActive(std::span<SceneObject* const> objects, std::string_view name) {
-    for (SceneObject* object : objects) {
-        if (!object->IsActive()) continue;
-        if (object->Name() == name) return object;
-        if (SceneObject* found = FindActive(object->Children(), name)) return found;
-    }
+using Property = const std::string& (SceneObject::*)() const;
+
+static SceneObject* FindActive(SceneObject& object, Property property, std::string_view wanted) {
+    if (!object.IsActive()) return nullptr;
+    if ((object.*property)() == wanted) return &object;
+    for (size_t i = 0; i < object.ChildCount(); ++i)
+        if (SceneObject* found = FindActive(object.Child(i), property, wanted)) return found;
     return nullptr;
 }
 
-SceneObject* Find(std::string_view name) {
+static SceneObject* FindActive(Property property, std::string_view wanted) {
+    for (SceneObject* root : SceneTree::roots)
+        if (SceneObject* found = FindActive(*root, property, wanted)) return found;
+    return nullptr;
+}
+
+Ref<SceneObject> Find(std::string_view name) {
     size_t slash = name.find('/');
-    SceneObject* object = FindActive(SceneTree::roots, name.substr(0, slash));
+    SceneObject* object = FindActive(&SceneObject::Name, name.substr(0, slash));
     if (slash == name.npos || !object) return object;
-    SceneObject* child = object->FindChild(name.substr(slash + 1));
+    Ref<SceneObject> child = object->FindChild(name.substr(slash + 1));
     return child && child->IsActive() ? child : nullptr;
 }
 
-static SceneObject* FindActiveTagged(std::span<SceneObject* const> objects, std::string_view tag) {
-    for (SceneObject* object : objects) {
-        if (!object->IsActive()) continue;
-        if (object->Tag() == tag) return object;
-        if (SceneObject* found = FindActiveTagged(object->Children(), tag)) return found;
-    }
-    return nullptr;
+Ref<SceneObject> FindTagged(std::string_view tag) {
+    return FindActive(&SceneObject::Tag, tag);
 }
 
-SceneObject* FindTagged(std::string_view tag) {
-    return FindActiveTagged(SceneTree::roots, tag);
-}
-
-std::span<SceneObject* const> Roots() {
-    return SceneTree::roots;
+std::vector<Ref<SceneObject>> Roots() {
+    return {SceneTree::roots.begin(), SceneTree::roots.end()};
 }
 
 void Define(const std::string& scene, std::function<void()> build) {

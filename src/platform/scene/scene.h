@@ -5,32 +5,33 @@
 // The world: one tree of objects under unnamed roots, and the engine scenes that fill it.
 namespace Scene {
 
-SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-SceneObject& CreateTemplate(std::string name, SceneObject* parent = nullptr);
+SceneObject& Create(std::string name, Ref<SceneObject> parent = nullptr);
+SceneObject& CreateTemplate(std::string name, Ref<SceneObject> parent = nullptr);
 void DeleteTemplate(SceneObject& root);
 
 // Copies an object or template with all below it. References within the tree point to the copies, all others stay.
 // The copy is active if the original is, and its components are created before this returns.
-SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr);
+SceneObject& Copy(const SceneObject& original, Ref<SceneObject> parent = nullptr);
 
 // Takes effect at the end of the frame: until then the object is found, reads as present, and its code runs on.
-void Destroy(SceneObject* object, float delay = 0);
-void Destroy(Component* component);
+// None is ignored. A template belongs to whoever made it, and destroying it is an error.
+void Destroy(Ref<SceneObject> object, float delay = 0);
+void Destroy(Ref<Component> component);
 
 // Only active objects are found.
-SceneObject* Find(std::string_view name);  // a path such as "UI Root/Window" works too
-SceneObject* FindTagged(std::string_view tag);
-std::span<SceneObject* const> Roots();
+Ref<SceneObject> Find(std::string_view name);  // a path such as "UI Root/Window" works too
+Ref<SceneObject> FindTagged(std::string_view tag);
+std::vector<Ref<SceneObject>> Roots();
 template <class T>
-T* FindFirst(bool withInactive = false) {
-    for (SceneObject* root : Roots())
-        if (T* match = root->GetInChildren<T>(withInactive)) return match;
+Ref<T> FindFirst(bool withInactive = false) {
+    for (Ref<SceneObject> root : Roots())
+        if (Ref<T> match = root->GetInChildren<T>(withInactive)) return match;
     return nullptr;
 }
 template <class T>
-std::vector<T*> FindAll(bool withInactive = false) {
-    std::vector<T*> all;
-    for (SceneObject* root : Roots()) {
+std::vector<Ref<T>> FindAll(bool withInactive = false) {
+    std::vector<Ref<T>> all;
+    for (Ref<SceneObject> root : Roots()) {
         auto some = root->GetAllInChildren<T>(withInactive);
         all.insert(all.end(), some.begin(), some.end());
     }

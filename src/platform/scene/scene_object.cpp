@@ -52,7 +52,8 @@ void SceneObject::UpdateActive() {
     }
 }
 
-void SceneObject::SetParent(SceneObject* parent, bool keepsWorldPlace) {
+void SceneObject::SetParent(Ref<SceneObject> newParent, bool keepsWorldPlace) {
+    SceneObject* parent = newParent.Get();
     if (parent == m_parent) return;
     if (parent && parent->IsChildOf(*this)) throw Error("An object can't be put below itself: " + Path());
     if (parent && parent->m_isTemplate != m_isTemplate) throw Error("Templates and objects don't mix: " + Path());
@@ -101,21 +102,21 @@ SceneObject& SceneObject::Root() {
     return *object;
 }
 
-SceneObject* SceneObject::FindChild(std::string_view path) const {
+Ref<SceneObject> SceneObject::FindChild(std::string_view path) const {
     size_t slash = path.find('/');
     std::string_view name = path.substr(0, slash);
     for (SceneObject* child : m_children) {
         if (child->m_name != name) continue;
         if (slash == path.npos) return child;
-        if (SceneObject* found = child->FindChild(path.substr(slash + 1))) return found;
+        if (Ref<SceneObject> found = child->FindChild(path.substr(slash + 1))) return found;
     }
     return nullptr;
 }
 
-SceneObject* SceneObject::FindDeep(std::string_view name) const {
+Ref<SceneObject> SceneObject::FindDeep(std::string_view name) const {
     for (SceneObject* child : m_children) {
         if (child->m_name == name) return child;
-        if (SceneObject* found = child->FindDeep(name)) return found;
+        if (Ref<SceneObject> found = child->FindDeep(name)) return found;
     }
     return nullptr;
 }

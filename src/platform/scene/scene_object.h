@@ -21,19 +21,20 @@ public:
     void SetActive(bool isActive);
 
     // The tree.
-    SceneObject* Parent() const { return m_parent; }
-    void SetParent(SceneObject* parent, bool keepsWorldPlace = true);
+    Ref<SceneObject> Parent() const { return m_parent; }
+    void SetParent(Ref<SceneObject> parent, bool keepsWorldPlace = true);
     size_t ChildCount() const { return m_children.size(); }
     SceneObject& Child(size_t index) const { return *m_children.at(index); }
-    std::span<SceneObject* const> Children() const { return m_children; }  // not to be kept over a change
+    // As they are now: the tree may change while the list is walked.
+    std::vector<Ref<SceneObject>> Children() const { return {m_children.begin(), m_children.end()}; }
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     bool IsChildOf(const SceneObject& other) const;  // an object is its own child
     SceneObject& Root();
-    // By path, such as "Window/Close"; inactive children too; null when there is none.
-    SceneObject* FindChild(std::string_view path) const;
+    // By path, such as "Window/Close"; inactive children too; none when there is none.
+    Ref<SceneObject> FindChild(std::string_view path) const;
     // By name among all descendants, depth first.
-    SceneObject* FindDeep(std::string_view name) const;
+    Ref<SceneObject> FindDeep(std::string_view name) const;
     std::string Path() const;  // for messages
     // Changes whenever any object leaves its place in the tree: who keeps what it found above an object looks again.
     static uint32_t TreeVersion() { return s_treeVersion; }
@@ -45,45 +46,47 @@ public:
     }
     Component& Add(const ClassInfo& info);
     template <class T>
-    T* Get() const {
+    Ref<T> Get() const {
         for (Component* component : m_components)
             if (T* match = As<T>(component)) return match;
         return nullptr;
     }
     template <class T>
     T& GetOrAdd() {
-        T* present = Get<T>();
+        Ref<T> present = Get<T>();
         return present ? *present : Add<T>();
     }
     // In this object first, then depth first below it.
     template <class T>
-    T* GetInChildren(bool withInactive = false) const {
+    Ref<T> GetInChildren(bool withInactive = false) const {
         if (!withInactive && !m_isActive) return nullptr;
-        if (T* own = Get<T>()) return own;
+        if (Ref<T> own = Get<T>()) return own;
         for (SceneObject* child : m_children)
-            if (T* match = child->GetInChildren<T>(withInactive)) return match;
+            if (Ref<T> match = child->GetInChildren<T>(withInactive)) return match;
         return nullptr;
     }
     template <class T>
-    T* GetInParents(bool withInactive = false) const {
+    Ref<T> GetInParents(bool withInactive = false) const {
         for (const SceneObject* object = this; object; object = object->m_parent)
             if (withInactive || object->m_isActive)
-                if (T* match = object->Get<T>()) return match;
+                if (Ref<T> match = object->Get<T>()) return match;
         return nullptr;
     }
     template <class T>
-    std::vector<T*> GetAll() const {
-        std::vector<T*> all;
+    std::vector<Ref<T>> GetAll() const {
+        std::vector<Ref<T>> all;
         Collect(all);
         return all;
     }
     template <class T>
-    std::vector<T*> GetAllInChildren(bool withInactive = false) const {
-        std::vector<T*> all;
+    std::vector<Ref<T>> GetAllInChildren(bool withInactive = false) const {
+        std::vector<Ref<T>> all;
         CollectDeep(all, withInactive);
         return all;
     }
-    std::span<Component* const> Components() const { return m_components; }
+    std::vector<Ref<Component>> Components() const { return {m_components.begin(), m_components.end()}; }
+    size_t ComponentCount() const { return m_components.size(); }
+    Component& ComponentAt(size_t index) const { return *m_components.at(index); }
 
     // Calls the operation on every component that names it in METHODS; an inactive object hears nothing.
     // Returns how many were called.
@@ -141,12 +144,12 @@ private:
             return dynamic_cast<T*>(component);  // an interface that components may also offer
     }
     template <class T>
-    void Collect(std::vector<T*>& all) const {
+    void Collect(std::vector<Ref<T>>& all) const {
         for (Component* component : m_components)
             if (T* match = As<T>(component)) all.push_back(match);
     }
     template <class T>
-    void CollectDeep(std::vector<T*>& all, bool withInactive) const {
+    void CollectDeep(std::vector<Ref<T>>& all, bool withInactive) const {
         if (!withInactive && !m_isActive) return;
         Collect(all);
         for (SceneObject* child : m_children) child->CollectDeep(all, withInactive);
@@ -174,5 +177,5 @@ private:
     bool m_isActive = false;
     bool m_isTemplate = false;
     bool m_survivesLoad = false;
-    bool m_isDoomed = false;
+    bool m_isDoomed = false;  // its destruction is under way
 };

@@ -7,15 +7,17 @@
 template <class T>
 class Singleton : public Component {
 public:
-    static T* Inst() {
-        if (T* present = s_instance.Get()) return present;
+    static Ref<T> Inst() {
+        if (s_instance) return s_instance;
+        // It is known before it is created, for what its OnCreate calls may ask for it.
         SceneObject& object = Scene::Create(T::StaticClass().name);
-        T& made = object.Add<T>();
-        s_instance = made;
-        return &made;
+        object.SetActive(false);
+        s_instance = object.Add<T>();
+        object.SetActive(true);
+        return s_instance;
     }
     // Asks without making one.
-    static T* Present() { return s_instance.Get(); }
+    static Ref<T> Present() { return s_instance; }
 
 private:
     static inline Ref<T> s_instance;

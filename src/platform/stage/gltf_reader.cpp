@@ -341,7 +341,7 @@ private:
 
     std::string PathOf(size_t node) const {
         std::string path = m_objects[node]->Name();
-        for (const SceneObject* object = m_objects[node]->Parent(); object && object != &m_model.Template();
+        for (Ref<SceneObject> object = m_objects[node]->Parent(); object && object != &m_model.Template();
              object = object->Parent())
             path = object->Name() + "/" + path;
         return path;

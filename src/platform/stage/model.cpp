@@ -10,7 +10,7 @@ Model::~Model() {
     Scene::DeleteTemplate(*m_template);
 }
 
-SceneObject& Model::Create(SceneObject* parent) const {
+SceneObject& Model::Create(Ref<SceneObject> parent) const {
     return Scene::Copy(*m_template, parent);
 }
 

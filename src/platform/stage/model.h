@@ -21,7 +21,7 @@ public:
     const std::string& Name() const { return m_name; }
     SceneObject& Template() const { return *m_template; }
     // A copy in the scene, named like the model.
-    SceneObject& Create(SceneObject* parent = nullptr) const;
+    SceneObject& Create(Ref<SceneObject> parent = nullptr) const;
 
     const std::vector<std::shared_ptr<AnimationClip>>& Clips() const { return m_clips; }
     std::shared_ptr<AnimationClip> GetClip(std::string_view name) const;  // an empty name: the first one

@@ -9,7 +9,7 @@ ParticleRenderer::ParticleRenderer() = default;
 ParticleRenderer::~ParticleRenderer() = default;
 
 void ParticleRenderer::Collect(const View& view, std::vector<Part>& parts) {
-    const ParticleSystem* system = Object().Get<ParticleSystem>();
+    Ref<ParticleSystem> system = Object().Get<ParticleSystem>();
     if (system && !system->Particles().empty()) AddPart(view, parts, 0, Object().Position());
 }
 

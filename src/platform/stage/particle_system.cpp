@@ -55,7 +55,7 @@ Color ParticleColors::At(float time) const {
 template <class Call>
 void ParticleSystem::ForEach(bool withChildren, Call call) {
     if (!withChildren) return call(*this);
-    for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>(true)) call(*system);
+    for (Ref<ParticleSystem> system : Object().GetAllInChildren<ParticleSystem>(true)) call(*system);
 }
 
 void ParticleSystem::Play(bool withChildren) {

@@ -83,7 +83,7 @@ void PoseMixer::Bind(SceneObject& root) {
 }
 
 int PoseMixer::PlaceOf(const std::string& path) {
-    SceneObject* object = path.empty() ? m_root.Get() : m_root->FindChild(path);
+    Ref<SceneObject> object = path.empty() ? m_root.Get() : m_root->FindChild(path);
     if (!object) return -1;
     for (size_t i = 0; i < m_places.size(); ++i)
         if (m_places[i].path == path) return int(i);
@@ -96,7 +96,7 @@ int PoseMixer::PlaceOf(const std::string& path) {
 }
 
 int PoseMixer::FieldOf(const AnimationClip::FieldTrack& track) {
-    SceneObject* object = track.path.empty() ? m_root.Get() : m_root->FindChild(track.path);
+    Ref<SceneObject> object = track.path.empty() ? m_root.Get() : m_root->FindChild(track.path);
     if (!object) return -1;
     for (size_t i = 0; i < m_fields.size(); ++i)
         if (m_fields[i].path == track.path && m_fields[i].name == track.field) return int(i);
@@ -105,7 +105,7 @@ int PoseMixer::FieldOf(const AnimationClip::FieldTrack& track) {
     if (track.field == "active") {
         field.rest.x = object->IsSelfActive();
     } else if (track.field.starts_with(MATERIAL_FIELD)) {
-        Renderer* renderer = object->Get<Renderer>();
+        Ref<Renderer> renderer = object->Get<Renderer>();
         if (!renderer) return -1;
         field.component = renderer;
         std::shared_ptr<Material> material = renderer->OwnMaterial();
@@ -115,7 +115,7 @@ int PoseMixer::FieldOf(const AnimationClip::FieldTrack& track) {
         if (dot == track.field.npos) return -1;
         std::string_view type = std::string_view(track.field).substr(0, dot);
         const ClassInfo* wanted = ClassInfo::Find(type);
-        for (Component* component : object->Components()) {
+        for (Ref<Component> component : object->Components()) {
             if (!wanted || !component->Class().IsA(*wanted)) continue;
             field.info = component->Class().FindField(std::string_view(track.field).substr(dot + 1));
             field.component = component;

@@ -4,12 +4,12 @@
 
 REFLECT(SkinnedRenderer, Renderer, FIELDS(m_geometry, m_bones, m_rootBone))
 
-SceneObject* Skeleton::FindBone(SceneObject& root, std::string_view name) {
+Ref<SceneObject> Skeleton::FindBone(SceneObject& root, std::string_view name) {
     if (name.empty()) return nullptr;
     auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
     if (std::ranges::equal(root.Name(), name, {}, lower, lower)) return &root;
-    for (SceneObject* child : root.Children())
-        if (SceneObject* bone = FindBone(*child, name)) return bone;
+    for (size_t i = 0; i < root.ChildCount(); ++i)
+        if (Ref<SceneObject> bone = FindBone(root.Child(i), name)) return bone;
     return nullptr;
 }
 
@@ -17,12 +17,12 @@ int SkinnedRenderer::BindTo(SceneObject& skeleton) {
     int missing = 0;
     for (Ref<SceneObject>& bone : m_bones) {
         if (!bone) continue;
-        SceneObject* match = Skeleton::FindBone(skeleton, bone->Name());
+        Ref<SceneObject> match = Skeleton::FindBone(skeleton, bone->Name());
         match ? void(bone = match) : void(++missing);
     }
     // It may be none of those that move points.
     if (m_rootBone)
-        if (SceneObject* match = Skeleton::FindBone(skeleton, m_rootBone->Name())) m_rootBone = match;
+        if (Ref<SceneObject> match = Skeleton::FindBone(skeleton, m_rootBone->Name())) m_rootBone = match;
     return missing;
 }
 

@@ -36,6 +36,6 @@ private:
 namespace Skeleton {
 
 // The first object at or below `root` with that name, depth first, ignoring case; null for none or an empty name.
-SceneObject* FindBone(SceneObject& root, std::string_view name);
+Ref<SceneObject> FindBone(SceneObject& root, std::string_view name);
 
 }  // namespace Skeleton

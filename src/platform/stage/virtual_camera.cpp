@@ -38,7 +38,7 @@ static float Tremble(float time, float phase) {
 }
 
 void CameraBrain::OnLateFrame() {
-    Camera* camera = Object().Get<Camera>();
+    Ref<Camera> camera = Object().Get<Camera>();
     VirtualCamera* source = m_source.Get();
     if (!source)
         for (VirtualCamera* candidate : s_virtualCameras)

@@ -50,7 +50,7 @@ SceneObject* TemplateReader::Include(const JsonNode& name, SceneObject* parent) 
 // What names no layer of its own takes its parent's.
 static void InheritLayer(SceneObject& object, int layer) {
     if (object.Layer() == 0) object.SetLayer(layer);
-    for (SceneObject* child : object.Children()) InheritLayer(*child, object.Layer());
+    for (Ref<SceneObject> child : object.Children()) InheritLayer(*child, object.Layer());
 }
 
 void TemplateReader::Describe(SceneObject& object, const JsonNode& node, bool isIncluded) {
@@ -106,7 +106,8 @@ void TemplateReader::Describe(SceneObject& object, const JsonNode& node, bool is
 void TemplateReader::AddComponents(SceneObject& object, const JsonNode& list) {
     // An included object has components already: an entry changes the one of its class, and a second entry of the
     // same class the next one.
-    std::vector<Component*> present(object.Components().begin(), object.Components().end());
+    std::vector<Component*> present;
+    for (size_t i = 0; i < object.ComponentCount(); ++i) present.push_back(&object.ComponentAt(i));
     for (const JsonNode& node : list.items) {
         if (!Expect(node, JsonNode::Kind::Object, "a component with its type")) continue;
         const JsonNode* type = node.Find("type");
@@ -130,7 +131,7 @@ void TemplateReader::AddComponents(SceneObject& object, const JsonNode& list) {
 
 void TemplateReader::Change(SceneObject& object, const JsonNode& changes) {
     for (const JsonNode& change : changes.items) {
-        SceneObject* child = object.FindChild(change.name);
+        Ref<SceneObject> child = object.FindChild(change.name);
         if (child)
             Describe(*child, change, false);
         else
@@ -393,9 +394,9 @@ SceneObject* TemplateReader::FindObject(std::string_view path, const JsonNode& n
     else if (path == ".")
         object = m_self;
     else if (path.starts_with("./"))
-        object = m_self->FindChild(path.substr(2));
+        object = m_self->FindChild(path.substr(2)).Get();
     else if (m_root)
-        object = m_root->FindChild(path);
+        object = m_root->FindChild(path).Get();
     if (!object) Fault(node.place, "there is no object {} in this template", path);
     return object;
 }
@@ -407,10 +408,10 @@ Component* TemplateReader::FindComponent(const JsonNode& node, const ClassInfo& 
     std::string_view path = std::string_view(node.text).substr(0, colon);
     SceneObject* object = FindObject(path, node);
     if (!object) return nullptr;
-    for (Component* component : object->Components())
+    for (Ref<Component> component : object->Components())
         if (component->Class().IsA(*info) && component->Class().IsA(wanted) &&
             (method.empty() || component->Class().FindMethod(method)))
-            return component;
+            return component.Get();
     if (method.empty())
         Fault(node.place, "there is no {} on {}", info == &Component::StaticClass() ? "component" : info->name, path);
     else

@@ -98,7 +98,7 @@ const SceneObject* Get(const std::string& name) {
     return tree;
 }
 
-SceneObject* Create(const std::string& name, SceneObject* parent) {
+Ref<SceneObject> Create(const std::string& name, Ref<SceneObject> parent) {
     const SceneObject* tree = Get(name);
     return tree ? &Scene::Copy(*tree, parent) : nullptr;
 }

@@ -16,6 +16,6 @@ void Clear();  // all templates, texts and folders
 // Null when there is none, or when it has faults: the log names all of them with file, line and column.
 const SceneObject* Get(const std::string& name);
 // A live copy; null like Get.
-SceneObject* Create(const std::string& name, SceneObject* parent = nullptr);
+Ref<SceneObject> Create(const std::string& name, Ref<SceneObject> parent = nullptr);
 
 }  // namespace Templates

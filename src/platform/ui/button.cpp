@@ -16,17 +16,17 @@ REFLECT(ButtonOffset, PressEffect)
 
 static Ref<Button> s_currentButton;
 
-Button* Button::Current() {
-    return s_currentButton.Get();
+Ref<Button> Button::Current() {
+    return s_currentButton;
 }
 
-Widget* Button::Target() const {
+Ref<Widget> Button::Target() const {
     return (m_target ? *m_target : Object()).Get<Widget>();
 }
 
 void Button::OnCreate() {
     // A template may leave the picture to the button.
-    auto* sprite = dynamic_cast<Sprite*>(Target());
+    Ref<Sprite> sprite = Target().As<Sprite>();
     if (sprite && sprite->SpriteName().empty() && !m_normalSprite.empty()) SetNormalSprite(m_normalSprite);
 }
 
@@ -42,7 +42,7 @@ const std::string& Button::OwnSprite(State state) const {
 }
 
 void Button::ShowSprite() {
-    auto* sprite = dynamic_cast<Sprite*>(Target());
+    Ref<Sprite> sprite = Target().As<Sprite>();
     if (!sprite) return;
     // What somebody else has put there is the normal picture from now on.
     if (m_shownSprite ? sprite->SpriteName() != *m_shownSprite : m_normalSprite.empty())
@@ -56,7 +56,7 @@ void Button::ShowSprite() {
 
 void Button::SetNormalSprite(const std::string& name) {
     m_normalSprite = name;
-    auto* sprite = dynamic_cast<Sprite*>(Target());
+    Ref<Sprite> sprite = Target().As<Sprite>();
     if (!sprite || (m_state != State::Normal && !OwnSprite(m_state).empty())) return;
     m_shownSprite = name;
     sprite->SetSpriteName(name);
@@ -83,7 +83,7 @@ Color Button::TintOf(State state) const {
 }
 
 void Button::ShowTint(const Color& tint) {
-    Widget* widget = Target();
+    Ref<Widget> widget = Target();
     if (!widget) return;
     Color now = widget->GetColor();
     // Somebody gave it another colour meanwhile, or nothing was tinted yet.
@@ -111,7 +111,7 @@ void Button::OnFrame() {
 
 void Button::SetInteractive(bool isInteractive, bool isImmediate) {
     m_isInteractive = isInteractive;
-    if (TouchBox* box = Object().Get<TouchBox>()) box->SetEnabled(isInteractive);
+    if (Ref<TouchBox> box = Object().Get<TouchBox>()) box->SetEnabled(isInteractive);
     SetState(isInteractive ? State::Normal : State::Disabled, isImmediate);
 }
 
@@ -147,7 +147,7 @@ void Button::OnClick() {
 
 void PressEffect::Show(glm::vec3 effect) {
     SceneObject& target = m_target ? *m_target : Object();
-    Tween* tween = FindTween(target);
+    Ref<Tween> tween = FindTween(target);
     // Wherever it stands at rest is where it returns to.
     if (!m_isAway && !(tween && tween->IsEnabled())) m_normal = Value(target);
     m_isAway = effect != m_none;
@@ -165,11 +165,11 @@ void PressEffect::OnHover(bool isOver) {
 void PressEffect::OnDisable() {
     if (!std::exchange(m_isAway, false)) return;
     SceneObject& target = m_target ? *m_target : Object();
-    if (Tween* tween = FindTween(target)) tween->SetEnabled(false);
+    if (Ref<Tween> tween = FindTween(target)) tween->SetEnabled(false);
     SetValue(target, m_normal);
 }
 
-Tween* ButtonScale::FindTween(SceneObject& target) const {
+Ref<Tween> ButtonScale::FindTween(SceneObject& target) const {
     return target.Get<TweenScale>();
 }
 
@@ -177,7 +177,7 @@ void ButtonScale::MoveTo(SceneObject& target, glm::vec3 normal, glm::vec3 effect
     TweenScale::Begin(target, m_duration, normal * effect).SetMethod(Tween::Method::EaseInOut);
 }
 
-Tween* ButtonOffset::FindTween(SceneObject& target) const {
+Ref<Tween> ButtonOffset::FindTween(SceneObject& target) const {
     return target.Get<TweenPosition>();
 }
 

@@ -16,7 +16,7 @@ public:
     ENUM_IN_CLASS(State, BUTTON_STATE_LIST)
 
     CallbackList& ClickHandlers() { return m_onClick; }
-    static Button* Current();  // the one whose handlers run
+    static Ref<Button> Current();  // the one whose handlers run
 
     State GetState() const { return m_state; }
     void SetState(State state, bool isImmediate = false);  // immediate: without the fade
@@ -48,7 +48,7 @@ public:
 
 private:
     void SetStateSprite(std::string& sprite, const std::string& name);
-    Widget* Target() const;
+    Ref<Widget> Target() const;
     const std::string& OwnSprite(State state) const;
     void ShowSprite();
     Color TintOf(State state) const;
@@ -78,7 +78,7 @@ public:
     void OnDisable() override;
 
 protected:
-    virtual Tween* FindTween(SceneObject& target) const = 0;
+    virtual Ref<Tween> FindTween(SceneObject& target) const = 0;
     virtual glm::vec3 Value(const SceneObject& target) const = 0;
     virtual void SetValue(SceneObject& target, glm::vec3 value) const = 0;
     virtual void MoveTo(SceneObject& target, glm::vec3 normal, glm::vec3 effect) const = 0;
@@ -99,7 +99,7 @@ public:
     ButtonScale() { m_none = m_hover = glm::vec3(1), m_pressed = {0.95f, 0.95f, 1}; }
 
 protected:
-    Tween* FindTween(SceneObject& target) const override;
+    Ref<Tween> FindTween(SceneObject& target) const override;
     glm::vec3 Value(const SceneObject& target) const override { return target.LocalScale(); }
     void SetValue(SceneObject& target, glm::vec3 value) const override { target.SetLocalScale(value); }
     void MoveTo(SceneObject& target, glm::vec3 normal, glm::vec3 effect) const override;
@@ -111,7 +111,7 @@ public:
     ButtonOffset() { m_pressed = {2, -2, 0}; }
 
 protected:
-    Tween* FindTween(SceneObject& target) const override;
+    Ref<Tween> FindTween(SceneObject& target) const override;
     glm::vec3 Value(const SceneObject& target) const override { return target.LocalPosition(); }
     void SetValue(SceneObject& target, glm::vec3 value) const override { target.SetLocalPosition(value); }
     void MoveTo(SceneObject& target, glm::vec3 normal, glm::vec3 effect) const override;

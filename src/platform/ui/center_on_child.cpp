@@ -6,9 +6,9 @@
 REFLECT(CenterOnChild, Component, FIELDS(m_springStrength, m_nextPageThreshold, m_onFinished), METHODS(Recenter))
 REFLECT(CenterOnClick, Component, METHODS(OnClick))
 
-ScrollView* CenterOnChild::View() {
-    if (m_scrollView) return m_scrollView.Get();
-    ScrollView* view = Object().GetInParents<ScrollView>(true);
+Ref<ScrollView> CenterOnChild::View() {
+    if (m_scrollView) return m_scrollView;
+    Ref<ScrollView> view = Object().GetInParents<ScrollView>(true);
     if (!view) return nullptr;
     m_scrollView = view;
     view->DragFinishedHandlers().Add(this, [this] { OnDragFinished(); });
@@ -24,7 +24,7 @@ void CenterOnChild::OnEnable() {
 }
 
 glm::vec2 CenterOnChild::WayTo(const SceneObject& child) const {
-    const Panel* panel = m_scrollView->GetPanel();
+    Ref<Panel> panel = m_scrollView->GetPanel();
     if (!panel) return {0, 0};
     glm::vec4 clip = panel->FinalClip();
     glm::vec2 way = glm::vec2(panel->Object().ToLocal(child.Position())) - glm::vec2(clip);
@@ -38,27 +38,27 @@ void CenterOnChild::OnDragFinished() {
 }
 
 void CenterOnChild::Recenter() {
-    ScrollView* view = View();
+    Ref<ScrollView> view = View();
     if (!view) return;
     // Momentum would carry the content on by a third of what it covers in a second.
     glm::vec2 rest = view->Momentum() / 3.f;
     view->SetMomentum({0, 0});
-    SceneObject* nearest = nullptr;
+    Ref<SceneObject> nearest;
     float least = std::numeric_limits<float>::max();
-    for (SceneObject* child : Object().Children()) {
+    for (Ref<SceneObject> child : Object().Children()) {
         if (!child->IsActive()) continue;
         float distance = glm::length(WayTo(*child) + rest);
         if (distance < least) least = distance, nearest = child;
     }
     if (!nearest) return;
-    SceneObject* former = m_centered.Get();
+    Ref<SceneObject> former = m_centered;
     if (m_nextPageThreshold > 0 && former && former == nearest) {
         glm::vec2 way = WayTo(*former);
         int axis = std::abs(way.x) > std::abs(way.y) ? 0 : 1;
         if (std::abs(way[axis]) > m_nextPageThreshold) {
             // The neighbour on the side that the finger uncovered.
             least = std::numeric_limits<float>::max();
-            for (SceneObject* child : Object().Children()) {
+            for (Ref<SceneObject> child : Object().Children()) {
                 float place = WayTo(*child)[axis];
                 if (child == former || !child->IsActive() || (place - way[axis]) * way[axis] >= 0) continue;
                 if (std::abs(place) < least) least = std::abs(place), nearest = child;
@@ -69,7 +69,7 @@ void CenterOnChild::Recenter() {
 }
 
 void CenterOnChild::CenterOn(SceneObject& child) {
-    ScrollView* view = View();
+    Ref<ScrollView> view = View();
     if (!view) return;
     m_centered = child;
     SceneObject& panel = view->Object();
@@ -80,5 +80,5 @@ void CenterOnChild::CenterOn(SceneObject& child) {
 }
 
 void CenterOnClick::OnClick() {
-    if (auto* center = Object().GetInParents<CenterOnChild>()) center->CenterOn(Object());
+    if (auto center = Object().GetInParents<CenterOnChild>()) center->CenterOn(Object());
 }

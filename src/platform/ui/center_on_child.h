@@ -8,7 +8,7 @@
 class CenterOnChild : public Component {
     COMPONENT(CenterOnChild)
 public:
-    SceneObject* CenteredObject() const { return m_centered.Get(); }
+    Ref<SceneObject> CenteredObject() const { return m_centered; }
     void Recenter();  // on the nearest one now
     void CenterOn(SceneObject& child);
 
@@ -20,7 +20,7 @@ public:
     void OnEnable() override;
 
 private:
-    ScrollView* View();
+    Ref<ScrollView> View();
     void OnDragFinished();
     // How far the item's origin lies from the middle of what is shown, in the panel's space.
     glm::vec2 WayTo(const SceneObject& child) const;

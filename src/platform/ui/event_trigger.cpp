@@ -11,8 +11,8 @@ REFLECT(EventListener, Component,
 
 static Ref<EventTrigger> s_currentTrigger;
 
-EventTrigger* EventTrigger::Current() {
-    return s_currentTrigger.Get();
+Ref<EventTrigger> EventTrigger::Current() {
+    return s_currentTrigger;
 }
 
 void EventTrigger::Run(CallbackList& handlers) {

@@ -8,7 +8,7 @@
 class EventTrigger : public Component {
     COMPONENT(EventTrigger)
 public:
-    static EventTrigger* Current();  // the one whose handlers run
+    static Ref<EventTrigger> Current();  // the one whose handlers run
 
     void OnPress(bool isPressed) { Run(isPressed ? m_onPress : m_onRelease); }
     void OnClick() { Run(m_onClick); }

@@ -7,9 +7,9 @@
 class FollowTarget : public Component {
     COMPONENT(FollowTarget)
 public:
-    void SetTarget(SceneObject* target) { m_target = target; }
-    void SetCamera(Camera* camera) { m_camera = camera; }    // none: the one that draws the target
-    void SetOffset(glm::vec3 offset) { m_offset = offset; }  // in the scene
+    void SetTarget(Ref<SceneObject> target) { m_target = target; }
+    void SetCamera(Ref<Camera> camera) { m_camera = camera; }  // none: the one that draws the target
+    void SetOffset(glm::vec3 offset) { m_offset = offset; }    // in the scene
 
     void OnLateFrame() override;
 

@@ -15,8 +15,8 @@ REFLECT(Table, UiLayout, FIELDS(m_columns, m_direction, m_cellAlignment, m_paddi
 
 std::vector<SceneObject*> UiLayout::GetChildList() const {
     std::vector<SceneObject*> children;
-    for (SceneObject* child : Object().Children())
-        if (!m_hidesInactive || child->IsSelfActive()) children.push_back(child);
+    for (Ref<SceneObject> child : Object().Children())
+        if (!m_hidesInactive || child->IsSelfActive()) children.push_back(child.Get());
     auto sort = [&](auto comesFirst) { std::ranges::stable_sort(children, comesFirst); };
     switch (m_sorting) {
         case LayoutSorting::None:
@@ -55,8 +55,8 @@ void UiLayout::OnFrame() {
 void UiLayout::Reposition() {
     m_isDue = false;
     Arrange(GetChildList());
-    if (Panel* panel = Object().GetInParents<Panel>()) {
-        auto* view = panel->Object().Get<ScrollView>();
+    if (Ref<Panel> panel = Object().GetInParents<Panel>()) {
+        auto view = panel->Object().Get<ScrollView>();
         if (m_keepsWithinPanel && !view) {
             if (std::optional<Rect> bounds = UiTools::Bounds(Object(), panel->Object())) {
                 glm::vec2 low(bounds->x, bounds->y), high = low + glm::vec2(bounds->width, bounds->height);
@@ -98,7 +98,7 @@ void Grid::Arrange(std::span<SceneObject* const> children) {
             glm::distance(position, child.LocalPosition()) > 0.01f) {
             SpringPosition::Begin(child, position, 15);
         } else {
-            if (auto* spring = child.Get<SpringPosition>()) spring->SetEnabled(false);
+            if (auto spring = child.Get<SpringPosition>()) spring->SetEnabled(false);
             child.SetLocalPosition(position);
         }
     }

@@ -50,12 +50,12 @@ static size_t PreviousCharacter(std::u16string_view text, size_t place) {
     return place - (IsLowSurrogate(text[place - 1]) && place > 1 ? 2 : 1);
 }
 
-InputField* InputField::Selection() {
-    return s_selectedField.Get();
+Ref<InputField> InputField::Selection() {
+    return s_selectedField;
 }
 
-InputField* InputField::Current() {
-    return s_currentField.Get();
+Ref<InputField> InputField::Current() {
+    return s_currentField;
 }
 
 void InputField::Init() {

@@ -33,14 +33,14 @@ public:
     void SetValue(const std::string& text);
     std::string DefaultText();
     void SetDefaultText(const std::string& text);
-    Label* GetLabel() const { return m_label.Get(); }
-    void SetLabel(Label* label) { m_label = label; }
+    Ref<Label> GetLabel() const { return m_label; }
+    void SetLabel(Ref<Label> label) { m_label = label; }
 
     bool IsSelected() const { return Selection() == this; }
     void SetSelected(bool isSelected);
     void RemoveFocus() { SetSelected(false); }
-    static InputField* Selection();
-    static InputField* Current();  // the one whose handlers run
+    static Ref<InputField> Selection();
+    static Ref<InputField> Current();  // the one whose handlers run
 
     size_t CursorPosition() const { return SelectionEnd(); }
     size_t SelectionStart() const;
@@ -142,7 +142,7 @@ private:
 class KeyNavigation : public Component {
     COMPONENT(KeyNavigation)
 public:
-    void SetOnTab(SceneObject* object) { m_onTab = object; }
+    void SetOnTab(Ref<SceneObject> object) { m_onTab = object; }
     void OnKey(Key key);
 
 private:

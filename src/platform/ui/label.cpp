@@ -172,7 +172,7 @@ void Label::OnFill(QuadList& quads) {
     const TextLayout& layout = Layout();
     if (ResizesTouchBox()) ResizeTouchBox();
     if (m_text.empty()) return;
-    const Root* root = Root::Above(Object());
+    Ref<Root> root = Root::Above(Object());
     TextLook look{GetColor(),    m_hasGradient,   m_gradientTop, m_gradientBottom, TextLook::Effect(int(m_effect)),
                   m_effectColor, m_effectDistance};
     layout.Draw(quads, TextOrigin(), float(Width()), root ? root->UnitsPerPixel() : 1, look);

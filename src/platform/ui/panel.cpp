@@ -93,7 +93,7 @@ void Panel::SetClipSoftness(glm::vec2 softness) {
 glm::vec4 Panel::FinalClip() const {
     if (m_clipping != Clipping::None) return m_clip + glm::vec4(m_clipOffset, 0, 0);
     // Without a region of its own it shows the whole frame, wherever the panel itself stands in it.
-    const Root* root = Root::Above(Object());
+    Ref<Root> root = Root::Above(Object());
     if (!root) return {0, 0, ScreenSize()};
     glm::vec2 size = root->Size(), center(Object().ToLocal(root->Object().Position()));
     return {center, size};
@@ -229,7 +229,7 @@ void Panel::UpdateAll() {
 // panel itself moves, as scrolling does.
 static glm::mat4 PlaceIn(const SceneObject& object, const SceneObject& panel) {
     glm::mat4 place(1);
-    for (const SceneObject* step = &object; step && step != &panel; step = step->Parent()) {
+    for (const SceneObject* step = &object; step && step != &panel; step = step->Parent().Get()) {
         glm::mat3 turn = glm::mat3_cast(step->LocalRotation());
         glm::vec3 scale = step->LocalScale();
         glm::mat4 local(glm::vec4(turn[0] * scale.x, 0), glm::vec4(turn[1] * scale.y, 0),

@@ -19,8 +19,8 @@ REFLECT(PopupList, Component,
 Ref<SceneObject> PopupList::s_openList;
 Ref<PopupList> PopupList::s_current;
 
-PopupList* PopupList::Current() {
-    return s_current.Get();
+Ref<PopupList> PopupList::Current() {
+    return s_current;
 }
 
 bool PopupList::IsOpen() {
@@ -59,7 +59,7 @@ void PopupList::OnDoubleClick() {
 void PopupList::OnSelect(bool isSelected) {
     if (isSelected || s_current != this || !s_openList) return;
     // A tap on one of its rows takes the selection too.
-    SceneObject* selected = UiInput::Selected();
+    Ref<SceneObject> selected = UiInput::Selected();
     if (!selected || !selected->IsChildOf(*s_openList)) CloseSelf();
 }
 
@@ -82,7 +82,7 @@ void PopupList::CloseSelf() {
 Routine PopupList::CloseWhenUnselected() {
     while (s_openList && s_current == this) {
         co_await NextFrame();
-        SceneObject* selected = UiInput::Selected();
+        Ref<SceneObject> selected = UiInput::Selected();
         if (!s_openList || s_current != this) co_return;
         if (selected != m_selection.Get() && (!selected || !selected->IsChildOf(*s_openList))) CloseSelf();
     }
@@ -160,7 +160,7 @@ void PopupList::OnKey(Key key) {
         OnItemClick(&m_highlightedLabel->Object());
 }
 
-void PopupList::Highlight(Label* label, bool isImmediate) {
+void PopupList::Highlight(Ref<Label> label, bool isImmediate) {
     m_highlightedLabel = label;
     if (!m_highlight || !label) return;
     glm::vec3 position = GetHighlightPosition();
@@ -207,7 +207,7 @@ void PopupList::Show() {
         return;
     }
     m_labels.clear();
-    SceneObject* hovered = UiInput::Hovered();
+    Ref<SceneObject> hovered = UiInput::Hovered();
     UiInput::Select(hovered ? hovered : &Object());
     m_selection = m_source = UiInput::Selected();
     m_openFrame = Time::FrameCount();

@@ -30,10 +30,10 @@ public:
         m_highlightSprite = highlight;
     }
     void SetOpenOn(OpenOn how) { m_openOn = how; }
-    void SetCaption(Label* label) { m_caption = label; }
+    void SetCaption(Ref<Label> label) { m_caption = label; }
     CallbackList& ChangeHandlers() { return m_onChange; }
 
-    static PopupList* Current();  // the open one, or the one whose handlers run
+    static Ref<PopupList> Current();  // the open one, or the one whose handlers run
     static bool IsOpen();
     void CloseSelf();
 
@@ -59,7 +59,7 @@ protected:
     void OnItemHover(SceneObject* row, bool isOver);
     void OnItemPress(SceneObject* row, bool isPressed);
     void OnItemClick(SceneObject* row);
-    void Highlight(Label* label, bool isImmediate);
+    void Highlight(Ref<Label> label, bool isImmediate);
     void AnimateColor(Widget& widget);
     void AnimateScale(Widget& widget, bool isAbove, float bottom);
     Routine CloseWhenUnselected();

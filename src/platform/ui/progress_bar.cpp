@@ -12,8 +12,8 @@ REFLECT(ScrollBar, Slider, FIELDS(m_size), METHODS(OnPress))
 
 static Ref<ProgressBar> s_currentBar;
 
-ProgressBar* ProgressBar::Current() {
-    return s_currentBar.Get();
+Ref<ProgressBar> ProgressBar::Current() {
+    return s_currentBar;
 }
 
 float ProgressBar::Value() const {
@@ -71,7 +71,7 @@ void Slider::OnStart() {
     Listen(m_thumb.Get());
 }
 
-void Slider::Listen(SceneObject* object) {
+void Slider::Listen(Ref<SceneObject> object) {
     if (!object || object == &Object()) return;
     EventListener& listener = EventListener::On(*object);
     listener.Press.Remove(this);

@@ -18,12 +18,12 @@ public:
     void SetDirection(Direction direction) { m_direction = direction, Show(); }
     float Alpha() const;
     void SetAlpha(float alpha);
-    Widget* Foreground() const { return m_foreground.Get(); }
-    void SetForeground(Widget* widget) { m_foreground = widget; }
-    Widget* Background() const { return m_background.Get(); }
-    void SetBackground(Widget* widget) { m_background = widget; }
+    Ref<Widget> Foreground() const { return m_foreground; }
+    void SetForeground(Ref<Widget> widget) { m_foreground = widget; }
+    Ref<Widget> Background() const { return m_background; }
+    void SetBackground(Ref<Widget> widget) { m_background = widget; }
     CallbackList& ChangeHandlers() { return m_onChange; }
-    static ProgressBar* Current();  // the one whose handlers run
+    static Ref<ProgressBar> Current();  // the one whose handlers run
 
     void OnCreate() override { Show(); }
 
@@ -60,7 +60,7 @@ protected:
     CallbackList m_onRelease;
 
 private:
-    void Listen(SceneObject* object);
+    void Listen(Ref<SceneObject> object);
 };
 
 // Shows which part of a content a scroll view shows, and scrolls it: the value is the place, the size the part.

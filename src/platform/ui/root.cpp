@@ -44,14 +44,14 @@ void Root::Update() {
     // Letters are made for the pixels that they are shown on.
     float before = std::exchange(m_unitsPerPixel, UnitsPerPixel());
     if (before == m_unitsPerPixel) return;
-    for (Widget* widget : Object().GetAllInChildren<Widget>(true)) widget->MarkChanged();
+    for (Ref<Widget> widget : Object().GetAllInChildren<Widget>(true)) widget->MarkChanged();
 }
 
 void Root::UpdateAll() {
     for (Root* root : s_activeRoots) root->Update();
 }
 
-Root* Root::Above(const SceneObject& object) {
+Ref<Root> Root::Above(const SceneObject& object) {
     return object.GetInParents<Root>(true);
 }
 

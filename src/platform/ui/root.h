@@ -20,7 +20,7 @@ public:
     float UnitsPerPixel() const;
 
     // The one above an object, or none.
-    static Root* Above(const SceneObject& object);
+    static Ref<Root> Above(const SceneObject& object);
     static void UpdateAll();  // after the screen has changed its size; the frame does it by itself
 
     // A root on its own object, with its panel and, in the child "Camera", the camera that draws `layer`.

@@ -19,14 +19,14 @@ REFLECT(DragScrollView, Component, FIELDS(m_scrollView), METHODS(OnPress, OnDrag
 // A glide loses two thirds of its speed in a third of a second, beyond the content's end in a twentieth.
 constexpr float SCROLL_FRICTION = 3, SCROLL_END_FRICTION = 20, SCROLL_SPRING = 13;
 
-Panel* ScrollView::GetPanel() const {
+Ref<Panel> ScrollView::GetPanel() const {
     return Object().Get<Panel>();
 }
 
-void ScrollView::SetScrollBars(ProgressBar* horizontal, ProgressBar* vertical) {
+void ScrollView::SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> vertical) {
     m_horizontalBar = horizontal;
     m_verticalBar = vertical;
-    for (ProgressBar* bar : {horizontal, vertical})
+    for (Ref<ProgressBar> bar : {horizontal, vertical})
         if (bar) bar->ChangeHandlers().Add(this, [this] { FollowBars(); });
     UpdateScrollBars();
 }
@@ -47,7 +47,7 @@ const std::optional<Rect>& ScrollView::Bounds() const {
 }
 
 glm::vec2 ScrollView::Excess() const {
-    const Panel* panel = GetPanel();
+    Ref<Panel> panel = GetPanel();
     const std::optional<Rect>& bounds = Bounds();
     if (!panel || !bounds) return {0, 0};
     glm::vec2 low(bounds->x, bounds->y), high = low + glm::vec2(bounds->width, bounds->height);
@@ -68,7 +68,7 @@ glm::vec2 ScrollView::Excess() const {
 }
 
 bool ScrollView::Fits() const {
-    const Panel* panel = GetPanel();
+    Ref<Panel> panel = GetPanel();
     const std::optional<Rect>& bounds = Bounds();
     if (!panel || !bounds) return false;
     glm::vec2 view = panel->ViewSize() - (panel->IsClipping() ? 2.f * panel->ClipSoftness() : glm::vec2(0));
@@ -78,12 +78,12 @@ bool ScrollView::Fits() const {
 void ScrollView::MoveRelative(glm::vec2 by) {
     if (by == glm::vec2(0)) return;
     Object().SetLocalPosition(Object().LocalPosition() + glm::vec3(by, 0));
-    if (Panel* panel = GetPanel()) panel->SetClipOffset(panel->ClipOffset() - by);
+    if (Ref<Panel> panel = GetPanel()) panel->SetClipOffset(panel->ClipOffset() - by);
     UpdateScrollBars();
 }
 
 void ScrollView::MoveAbsolute(glm::vec3 by) {
-    const SceneObject* parent = Object().Parent();
+    Ref<SceneObject> parent = Object().Parent();
     MoveRelative(glm::vec2(parent ? parent->ToLocal(by) - parent->ToLocal({0, 0, 0}) : by));
 }
 
@@ -99,12 +99,12 @@ bool ScrollView::RestrictWithinBounds(bool isImmediate) {
 }
 
 bool ScrollView::IsSpringing() const {
-    const SpringPanel* spring = Object().Get<SpringPanel>();
+    Ref<SpringPanel> spring = Object().Get<SpringPanel>();
     return spring && spring->IsEnabled();
 }
 
 void ScrollView::DisableSpring() {
-    if (SpringPanel* spring = Object().Get<SpringPanel>()) spring->SetEnabled(false);
+    if (Ref<SpringPanel> spring = Object().Get<SpringPanel>()) spring->SetEnabled(false);
 }
 
 void ScrollView::ResetPosition() {
@@ -113,7 +113,7 @@ void ScrollView::ResetPosition() {
 }
 
 void ScrollView::SetDragAmount(glm::vec2 place) {
-    const Panel* panel = GetPanel();
+    Ref<Panel> panel = GetPanel();
     if (!panel) return;
     DisableSpring();
     m_velocity = {0, 0};
@@ -150,7 +150,7 @@ void ScrollView::UpdateScrollBars() {
 }
 
 void ScrollView::ShowBar(ProgressBar* bar, int axis) {
-    const Panel* panel = GetPanel();
+    Ref<Panel> panel = GetPanel();
     const std::optional<Rect>& bounds = Bounds();
     if (!bar || !panel || !bounds) return;
     glm::vec4 clip = panel->FinalClip();
@@ -173,7 +173,7 @@ glm::vec2 ScrollView::FingerPoint(glm::vec2 position) const {
     const Camera* camera = Camera::ForLayer(Object().Layer());
     if (!camera) return {0, 0};
     glm::vec3 point = camera->ScreenToWorld({position, camera->WorldToViewport(Object().Position()).z});
-    const SceneObject* parent = Object().Parent();
+    Ref<SceneObject> parent = Object().Parent();
     return glm::vec2(parent ? parent->ToLocal(point) : point);
 }
 
@@ -240,7 +240,7 @@ void ScrollView::Release() {
 }
 
 void ScrollView::Scroll(float steps) {
-    const Panel* panel = GetPanel();
+    Ref<Panel> panel = GetPanel();
     if (!IsEnabled() || !panel || (m_staysIfFits && Fits())) return;
     DisableSpring();
     InvalidateBounds();

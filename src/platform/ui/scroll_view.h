@@ -31,15 +31,15 @@ public:
     void SetStaysIfFits(bool stays) { m_staysIfFits = stays; }
     void SetMomentumAmount(float amount) {
         m_momentumAmount = amount;
-    }  // how far it glides; 35 is as fast as the finger
+    }                                                        // how far it glides; 35 is as fast as the finger
     void SetDragPower(float power) { m_dragPower = power; }  // how far it follows the finger; 1 is with it
-    void SetScrollBars(ProgressBar* horizontal, ProgressBar* vertical);
+    void SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> vertical);
 
     CallbackList& DragStartedHandlers() { return m_onDragStarted; }
     CallbackList& DragFinishedHandlers() { return m_onDragFinished; }
     CallbackList& StoppedHandlers() { return m_onStopped; }  // neither finger nor momentum moves it any more
 
-    Panel* GetPanel() const;
+    Ref<Panel> GetPanel() const;
     bool IsDragging() const { return m_isDragging; }
     bool IsSpringing() const;
     glm::vec2 Momentum() const { return m_velocity; }  // units a second
@@ -112,7 +112,7 @@ private:
 class DragScrollView : public Component {
     COMPONENT(DragScrollView)
 public:
-    void SetScrollView(ScrollView* view) { m_scrollView = view; }
+    void SetScrollView(Ref<ScrollView> view) { m_scrollView = view; }
 
     void OnPress(bool isPressed);
     void OnDrag(glm::vec2 delta);

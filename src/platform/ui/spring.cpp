@@ -36,8 +36,8 @@ void SpringPosition::OnFrame() {
     m_onFinished.Run();
 }
 
-SpringPanel* SpringPanel::Current() {
-    return s_currentSpring.Get();
+Ref<SpringPanel> SpringPanel::Current() {
+    return s_currentSpring;
 }
 
 SpringPanel& SpringPanel::Begin(SceneObject& panel, glm::vec3 target, float strength) {

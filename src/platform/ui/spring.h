@@ -35,7 +35,7 @@ class SpringPanel : public Component {
     COMPONENT(SpringPanel)
 public:
     static SpringPanel& Begin(SceneObject& panel, glm::vec3 target, float strength = 10);
-    static SpringPanel* Current();  // the one whose handlers run
+    static Ref<SpringPanel> Current();  // the one whose handlers run
 
     glm::vec3 Target() const { return m_target; }
     void SetTarget(glm::vec3 target) { m_target = target; }

@@ -7,7 +7,7 @@ REFLECT(SpriteAnimation, Component, FIELDS(m_framesPerSecond, m_namePrefix, m_lo
         METHODS(Play, Pause, ResetToBeginning))
 
 void SpriteAnimation::FindSprites() {
-    auto* sprite = Object().Get<Sprite>();
+    auto sprite = Object().Get<Sprite>();
     if (m_isListed || !sprite || !sprite->GetAtlas()) return;
     m_isListed = true;
     m_names.clear();
@@ -36,7 +36,7 @@ void SpriteAnimation::ResetToBeginning() {
 }
 
 void SpriteAnimation::ShowSprite() {
-    auto* sprite = Object().Get<Sprite>();
+    auto sprite = Object().Get<Sprite>();
     sprite->SetSpriteName(m_names[m_index]);
     if (!m_keepsSize) sprite->MakePixelPerfect();
 }

@@ -6,11 +6,11 @@
 
 REFLECT(TextList, Component, FIELDS(m_label, m_scrollBar, m_paragraphHistory), METHODS(OnScroll, OnDrag, Clear))
 
-Label* TextList::GetLabel() const {
+Ref<Label> TextList::GetLabel() const {
     return m_label ? m_label.Get() : Object().GetInChildren<Label>(true);
 }
 
-void TextList::SetLabel(Label* label) {
+void TextList::SetLabel(Ref<Label> label) {
     m_label = label;
     Rebuild();
 }
@@ -27,7 +27,7 @@ void TextList::Add(const std::string& text) {
 }
 
 void TextList::Add(Paragraph paragraph) {
-    if (const Label* label = GetLabel()) paragraph.lines = label->Wrap(paragraph.text);
+    if (Ref<Label> label = GetLabel()) paragraph.lines = label->Wrap(paragraph.text);
     // Who reads something earlier goes on reading it.
     if (m_linesBelow > 0) m_linesBelow += float(paragraph.lines.size());
     m_paragraphs.push_back(std::move(paragraph));
@@ -42,7 +42,7 @@ void TextList::Clear() {
 }
 
 void TextList::Rebuild() {
-    const Label* label = GetLabel();
+    Ref<Label> label = GetLabel();
     if (!label) return;
     m_width = label->Width();
     m_height = label->Height();
@@ -51,7 +51,7 @@ void TextList::Rebuild() {
 }
 
 void TextList::OnFrame() {
-    const Label* label = GetLabel();
+    Ref<Label> label = GetLabel();
     if (label && (label->Width() != m_width || label->Height() != m_height)) Rebuild();
 }
 
@@ -62,7 +62,7 @@ size_t TextList::LineCount() const {
 }
 
 size_t TextList::VisibleLines() const {
-    const Label* label = GetLabel();
+    Ref<Label> label = GetLabel();
     if (!label) return 0;
     int height = std::max(label->FontSize() + label->SpacingY(), 1);
     return size_t(std::max((label->Height() + label->SpacingY()) / height, 1));
@@ -85,8 +85,8 @@ void TextList::OnScroll(float steps) {
 }
 
 void TextList::OnDrag(glm::vec2 delta) {
-    const Label* label = GetLabel();
-    const Root* root = Root::Above(Object());
+    Ref<Label> label = GetLabel();
+    Ref<Root> root = Root::Above(Object());
     if (!label) return;
     m_linesBelow -=
         delta.y * (root ? root->UnitsPerPixel() : 1) / float(std::max(label->FontSize() + label->SpacingY(), 1));
@@ -99,7 +99,7 @@ std::string TextList::Row(const Paragraph& paragraph, const std::string& line) c
 }
 
 void TextList::Show() {
-    Label* label = GetLabel();
+    Ref<Label> label = GetLabel();
     if (!label) return;
     size_t count = LineCount(), visible = VisibleLines();
     m_linesBelow = std::clamp(m_linesBelow, 0.f, count > visible ? float(count - visible) : 0.f);

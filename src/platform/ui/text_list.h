@@ -12,8 +12,8 @@ class TextList : public Component {
 public:
     virtual void Add(const std::string& text);
     void Clear();
-    Label* GetLabel() const;
-    void SetLabel(Label* label);
+    Ref<Label> GetLabel() const;
+    void SetLabel(Ref<Label> label);
     size_t Count() const { return m_paragraphs.size(); }
 
     // 0 shows the oldest, 1 the newest.

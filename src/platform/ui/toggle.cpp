@@ -12,11 +12,11 @@ REFLECT(Toggle, Component,
 static Ref<Toggle> s_currentToggle;
 static std::vector<Toggle*> s_activeToggles;
 
-Toggle* Toggle::Current() {
-    return s_currentToggle.Get();
+Ref<Toggle> Toggle::Current() {
+    return s_currentToggle;
 }
 
-Toggle* Toggle::ActiveOf(int group) {
+Ref<Toggle> Toggle::ActiveOf(int group) {
     for (Toggle* toggle : s_activeToggles)
         if (toggle->m_group == group && toggle->m_isOn) return toggle;
     return nullptr;

@@ -19,8 +19,8 @@ public:
     CallbackList& ChangeHandlers() { return m_onChange; }
     void SetValidator(Callback<bool(bool isOn)> mayChange) { m_mayChange = std::move(mayChange); }
 
-    static Toggle* Current();            // the one whose handlers run
-    static Toggle* ActiveOf(int group);  // the one that is on, or none
+    static Ref<Toggle> Current();            // the one whose handlers run
+    static Ref<Toggle> ActiveOf(int group);  // the one that is on, or none
 
     void OnClick();
     void OnCreate() override;

@@ -9,8 +9,8 @@ REFLECT(Tween, Component,
 
 static Ref<Tween> s_currentTween;
 
-Tween* Tween::Current() {
-    return s_currentTween.Get();
+Ref<Tween> Tween::Current() {
+    return s_currentTween;
 }
 
 static float BounceTween(float t) {

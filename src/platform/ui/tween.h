@@ -48,7 +48,7 @@ public:
     float AmountPerDelta() const;                        // how far the factor moves in one second; below 0 in reverse
     void Sample(float factor, bool isFinished = false);  // shows this place and stays where it is
 
-    static Tween* Current();  // the one whose handlers run
+    static Ref<Tween> Current();  // the one whose handlers run
 
     void OnFrame() override;
     void OnDisable() override;

@@ -19,7 +19,7 @@ REFLECT(TweenOrthographicSize, ValueTween<float>, FIELDS(m_from, m_to))
 // What a tween moves belongs to another component of its object.
 template <class T>
 static T& TweenTarget(const Tween& tween) {
-    if (T* target = tween.Object().Get<T>()) return *target;
+    if (Ref<T> target = tween.Object().Get<T>()) return *target;
     throw Error(fmt::format("{} needs a {} on {}", tween.Class().name, T::StaticClass().name, tween.Object().Path()));
 }
 

@@ -29,8 +29,8 @@ protected:
 
     template <class Kind>
     static Kind& Start(SceneObject& object, float duration, const T& to, float delay) {
-        Kind* tween = nullptr;
-        for (Kind* present : object.GetAll<Kind>())
+        Ref<Kind> tween;
+        for (Ref<Kind> present : object.GetAll<Kind>())
             if (present->Group() == 0 && !tween) tween = present;
         if (!tween) tween = &object.Add<Kind>();
         tween->m_from = tween->Read();

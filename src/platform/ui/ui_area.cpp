@@ -40,10 +40,11 @@ void UiArea::FindAbove() const {
     m_panel = nullptr;
     m_parentArea = nullptr;
     bool isPanel = Class().IsA(Panel::StaticClass());
-    for (const SceneObject* object = &Object(); object; object = object->Parent()) {
+    for (const SceneObject* object = &Object(); object; object = object->Parent().Get()) {
         Panel* panel = nullptr;
         UiArea* widget = nullptr;
-        for (Component* component : object->Components()) {
+        for (size_t i = 0; i < object->ComponentCount(); ++i) {
+            Component* component = &object->ComponentAt(i);
             if (component->Class().IsA(Panel::StaticClass()))
                 panel = static_cast<Panel*>(component);
             else if (!widget && component->Class().IsA(UiArea::StaticClass()))
@@ -72,7 +73,7 @@ bool UiArea::IsAnchored() const {
     return m_leftAnchor.target || m_rightAnchor.target || m_bottomAnchor.target || m_topAnchor.target;
 }
 
-void UiArea::SetAnchor(SceneObject* target, int left, int bottom, int right, int top) {
+void UiArea::SetAnchor(Ref<SceneObject> target, int left, int bottom, int right, int top) {
     SetAnchors({target, 0, left}, {target, 0, bottom}, {target, 1, right}, {target, 1, top});
 }
 
@@ -92,8 +93,8 @@ void UiArea::ListAnchors() {
 }
 
 UiArea* UiArea::AreaOf(const SceneObject& target) {
-    if (Widget* widget = target.Get<Widget>()) return widget;
-    return target.Get<Panel>();
+    if (Ref<Widget> widget = target.Get<Widget>()) return widget.Get();
+    return target.Get<Panel>().Get();
 }
 
 // What an area is tied to, and what it lies in, takes its place first.
@@ -123,7 +124,7 @@ void UiArea::UpdateAllAnchors() {
 
 void UiArea::UpdateAnchors() {
     if (!IsAnchored()) return;
-    const SceneObject* parent = Object().Parent();
+    Ref<SceneObject> parent = Object().Parent();
     glm::vec3 position = Object().LocalPosition(), scale = Object().LocalScale();
     Rect own = LocalRect();
     // Left, bottom, right, top in the parent's space.

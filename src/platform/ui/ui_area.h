@@ -50,7 +50,7 @@ public:
     void SetAnchors(const Anchor& left, const Anchor& bottom, const Anchor& right, const Anchor& top);
     bool IsAnchored() const;
     // Ties all sides to the target's own, so many units further right and up. None: unties them.
-    void SetAnchor(SceneObject* target, int left = 0, int bottom = 0, int right = 0, int top = 0);
+    void SetAnchor(Ref<SceneObject> target, int left = 0, int bottom = 0, int right = 0, int top = 0);
     void SetAnchorUpdate(AnchorUpdate when) { m_anchorUpdate = when; }
     void UpdateAnchors();  // at once
 

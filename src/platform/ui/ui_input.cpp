@@ -257,11 +257,11 @@ struct DrawnPlace {
 
 DrawnPlace DrawnPlaceOf(const SceneObject& object) {
     DrawnPlace place;
-    place.widget = object.Get<Widget>();
+    place.widget = object.Get<Widget>().Get();
     if (!place.widget)
-        for (Widget* widget : object.GetAllInChildren<Widget>())
-            if (!place.widget || place.widget->IsAbove(*widget)) place.widget = widget;
-    place.panel = place.widget ? place.widget->GetPanel() : object.GetInParents<Panel>();
+        for (Ref<Widget> widget : object.GetAllInChildren<Widget>())
+            if (!place.widget || place.widget->IsAbove(*widget)) place.widget = widget.Get();
+    place.panel = place.widget ? place.widget->GetPanel() : object.GetInParents<Panel>().Get();
     return place;
 }
 
@@ -273,10 +273,10 @@ bool IsDrawnAbove(const DrawnPlace& a, const DrawnPlace& b) {
 
 // Whether a player sees this point of the object; what belongs to no panel stands freely in space.
 bool IsBoxShown(const SceneObject& object, glm::vec3 point) {
-    const UiArea* area = object.GetInParents<UiArea>();
+    Ref<UiArea> area = object.GetInParents<UiArea>();
     if (!area) return true;
     if (area->FinalAlpha() < 0.001f) return false;
-    const Panel* panel = object.GetInParents<Panel>();
+    Ref<Panel> panel = object.GetInParents<Panel>().Get();
     return !panel || panel->Shows(point);
 }
 
@@ -302,7 +302,7 @@ UiInput::Hit ObjectBefore(Camera& camera, glm::vec2 position) {
         bestEnter = enter;
     }
     if (best.object) return best;
-    if (const WorldTouch* world = camera.Object().Get<WorldTouch>()) return world->ObjectAt(camera, position);
+    if (Ref<WorldTouch> world = camera.Object().Get<WorldTouch>()) return world->ObjectAt(camera, position);
     return {};
 }
 
@@ -365,19 +365,19 @@ Camera* MainCamera() {
     return nullptr;
 }
 
-SceneObject* Hovered() {
+Ref<SceneObject> Hovered() {
     const InputState& input = InputNow();
     return input.isTelling && input.current ? input.current->current.Get() : input.hovered.Get();
 }
 
-SceneObject* Selected() {
-    return InputNow().selected.Get();
+Ref<SceneObject> Selected() {
+    return InputNow().selected;
 }
 
-void Select(SceneObject* object) {
+void Select(Ref<SceneObject> object) {
     InputState& input = InputNow();
     if (input.selected == object) return;
-    SceneObject* former = input.selected.Get();
+    Ref<SceneObject> former = input.selected;
     input.selected = object;
     Tell(former, "OnSelect", {false});
     if (input.selected == object) Tell(object, "OnSelect", {true});  // the first one may have chosen another
@@ -432,12 +432,12 @@ Hit ObjectAt(glm::vec2 position) {
     return {};
 }
 
-int Tell(SceneObject* object, const char* operation, std::initializer_list<Value> arguments) {
+int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments) {
     if (!object || !object->IsActive()) return 0;
     int count = 0;
     bool wasTelling = std::exchange(InputNow().isTelling, true);
-    for (size_t i = 0; i < object->Components().size(); ++i) {
-        Component* component = object->Components()[i];
+    for (size_t i = 0; i < object->ComponentCount(); ++i) {
+        Component* component = &object->ComponentAt(i);
         const MethodInfo* method = component->Class().FindMethod(operation);
         if (!method) continue;
         ++count;

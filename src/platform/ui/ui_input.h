@@ -56,9 +56,9 @@ glm::vec3 LastWorldPosition();  // where it met the touched object
 Camera* CurrentCamera();        // the one that shows what it met, else the main one
 Camera* MainCamera();           // the lowest one that draws an interface
 
-SceneObject* Hovered();  // under the finger whose handlers run, else under the mouse
-SceneObject* Selected();
-void Select(SceneObject* object);  // none deselects
+Ref<SceneObject> Hovered();  // under the finger whose handlers run, else under the mouse
+Ref<SceneObject> Selected();
+void Select(Ref<SceneObject> object);  // none deselects
 
 enum class Scheme { Touch, Mouse, Keys };
 Scheme CurrentScheme();
@@ -91,7 +91,7 @@ Hit ObjectAt(glm::vec2 position);
 
 // Calls the operation on each component that names it. An error is logged, and the next one is called all the same.
 // Returns how many were called.
-int Tell(SceneObject* object, const char* operation, std::initializer_list<Value> arguments = {});
+int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments = {});
 
 // Where touches come from in place of the device: a keyboard that covers the screen passes them on. None: the device.
 void SetTouchSource(Callback<std::vector<InputEvent>()> source);

@@ -44,10 +44,10 @@ void ButtonSound::React(bool isOn) {
     s_speaker->PlayOnce(m_clip, m_volume);
 }
 
-std::vector<Tween*> PlayTween::Tweens() const {
+std::vector<Ref<Tween>> PlayTween::Tweens() const {
     const SceneObject& target = m_target ? *m_target : Object();
-    std::vector<Tween*> tweens = m_includesChildren ? target.GetAllInChildren<Tween>(true) : target.GetAll<Tween>();
-    std::erase_if(tweens, [this](const Tween* tween) { return tween->Group() != m_group; });
+    std::vector<Ref<Tween>> tweens = m_includesChildren ? target.GetAllInChildren<Tween>(true) : target.GetAll<Tween>();
+    std::erase_if(tweens, [this](Ref<Tween> tween) { return tween->Group() != m_group; });
     return tweens;
 }
 
@@ -58,7 +58,7 @@ void PlayTween::Play(bool isForward) {
         UiTools::SetActive(target, true);
     }
     m_playing.clear();
-    for (Tween* tween : Tweens()) {
+    for (Ref<Tween> tween : Tweens()) {
         m_playing.push_back(tween);
         if (m_direction == Direction::Toggle) {
             tween->Toggle();

@@ -6,14 +6,16 @@
 class AudioClip;
 class Tween;
 
-#define UI_TRIGGER_LIST(X)                                                                                   \
-    X(Click, 0)                                                                                              \
-    X(DoubleClick, 1)                                                                                        \
-    X(Press, 2)                                                                                              \
-    X(PressDown, 3)                                                                                          \
-    X(PressUp, 4)                                                                                            \
-    X(Hover, 5) X(HoverOver, 6) X(HoverOut, 7) X(Select, 8) X(Selected, 9) X(Deselected, 10) X(Activate, 11) \
-        X(Activated, 12) X(Deactivated, 13) X(Never, 14)
+#define UI_TRIGGER_LIST(X) \
+    X(Click, 0)            \
+    X(DoubleClick, 1)      \
+    X(Press, 2)            \
+    X(PressDown, 3)        \
+    X(PressUp, 4)          \
+    X(Hover, 5)            \
+    X(HoverOver, 6)        \
+    X(HoverOut, 7)         \
+    X(Select, 8) X(Selected, 9) X(Deselected, 10) X(Activate, 11) X(Activated, 12) X(Deactivated, 13) X(Never, 14)
 ENUM(UiTrigger, UI_TRIGGER_LIST)
 
 // Does something when its object is touched. Press, Hover, Select and Activate stand for both of their turns.
@@ -45,7 +47,7 @@ private:
 class ButtonMessage : public UiReaction {
     COMPONENT(ButtonMessage)
 public:
-    void Set(SceneObject* target, std::string operation) {
+    void Set(Ref<SceneObject> target, std::string operation) {
         m_target = target;
         m_operation = std::move(operation);
     }
@@ -87,7 +89,7 @@ public:
     ENUM_IN_CLASS(IfInactive, IF_INACTIVE_LIST)
     ENUM_IN_CLASS(Deactivation, DEACTIVATION_LIST)
 
-    void SetTarget(SceneObject* target) { m_target = target; }
+    void SetTarget(Ref<SceneObject> target) { m_target = target; }
     void SetGroup(int group) { m_group = group; }
     void SetDirection(Direction direction) { m_direction = direction; }
     void Play(bool isForward);
@@ -99,7 +101,7 @@ protected:
     void React(bool isOn) override { Play(isOn); }
 
 private:
-    std::vector<Tween*> Tweens() const;
+    std::vector<Ref<Tween>> Tweens() const;
 
     Ref<SceneObject> m_target;  // none: its own object
     int m_group = 0;

@@ -19,7 +19,8 @@ std::optional<Rect> Bounds(const SceneObject& object, const SceneObject& space, 
     glm::vec3 origin(spacePlace[3]);
     auto add = [&](auto& self, const SceneObject& at) -> void {
         if (!withInactive && !at.IsActive()) return;
-        for (Component* component : at.Components()) {
+        for (size_t i = 0; i < at.ComponentCount(); ++i) {
+            Component* component = &at.ComponentAt(i);
             if (!component->IsEnabled() || !component->Class().IsA(Widget::StaticClass())) continue;
             for (glm::vec3 corner : static_cast<Widget*>(component)->WorldCorners()) {
                 glm::vec2 point(toSpace * (corner - origin));
@@ -27,7 +28,7 @@ std::optional<Rect> Bounds(const SceneObject& object, const SceneObject& space, 
                 high = glm::max(high, point);
             }
         }
-        for (const SceneObject* child : at.Children()) self(self, *child);
+        for (size_t i = 0; i < at.ChildCount(); ++i) self(self, at.Child(i));
     };
     add(add, object);
     if (low.x > high.x) return {};
@@ -36,7 +37,7 @@ std::optional<Rect> Bounds(const SceneObject& object, const SceneObject& space, 
 
 TouchBox& AddTouchBox(SceneObject& object) {
     TouchBox& box = object.GetOrAdd<TouchBox>();
-    if (Widget* widget = object.Get<Widget>()) {
+    if (Ref<Widget> widget = object.Get<Widget>()) {
         widget->SetResizesTouchBox(true);
     } else if (std::optional<Rect> rect = Bounds(object, object)) {
         box.Set({rect->x + rect->width / 2, rect->y + rect->height / 2, 0}, {rect->width, rect->height, 0});
@@ -47,7 +48,7 @@ TouchBox& AddTouchBox(SceneObject& object) {
 glm::vec3 ToInterface(glm::vec3 point, const Camera& viewer, const SceneObject& space) {
     glm::vec3 seen = viewer.WorldToViewport(point);
     if (const Camera* camera = Camera::ForLayer(space.Layer())) point = camera->ViewportToWorld({seen.x, seen.y, 0});
-    const SceneObject* parent = space.Parent();
+    Ref<SceneObject> parent = space.Parent();
     glm::vec3 local = parent ? parent->ToLocal(point) : point;
     return {local.x, local.y, 0};
 }

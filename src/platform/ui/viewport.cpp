@@ -5,7 +5,7 @@
 REFLECT(Viewport, Component, FIELDS(m_sourceCamera, m_topLeft, m_bottomRight, m_fullSize))
 
 void Viewport::OnLateFrame() {
-    Camera* own = Object().Get<Camera>();
+    Ref<Camera> own = Object().Get<Camera>();
     if (!own || !m_sourceCamera || !m_topLeft || !m_bottomRight) return;
     glm::vec2 whole = m_sourceCamera->ScreenSize();
     glm::vec2 low(m_sourceCamera->WorldToScreen(m_bottomRight->Position())),

@@ -17,7 +17,7 @@ void Widget::OnEnable() {
     Panel* panel = GetPanel();
     if (!panel) {
         // A widget without a panel would never be seen: its root draws it.
-        Root* root = Root::Above(Object());
+        Ref<Root> root = Root::Above(Object());
         panel = &(root ? root->Object() : Object().Root()).Add<Panel>();
     }
     panel->Add(*this);
@@ -100,7 +100,7 @@ void Widget::SetResizesTouchBox(bool resizes) {
 }
 
 void Widget::ResizeTouchBox() {
-    TouchBox* box = Object().Get<TouchBox>();
+    Ref<TouchBox> box = Object().Get<TouchBox>();
     if (!box) return;
     Rect rect = LocalRect();
     box->Set({rect.x + rect.width / 2, rect.y + rect.height / 2, 0}, {rect.width, rect.height, 0});

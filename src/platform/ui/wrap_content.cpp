@@ -51,7 +51,7 @@ void WrapContent::Move(Panel&) {
 
 void WrapContent::CollectRows() {
     m_children.clear();
-    for (SceneObject* child : Object().Children())
+    for (Ref<SceneObject> child : Object().Children())
         if (!m_hidesInactive || child->IsSelfActive()) m_children.push_back(child);
 }
 

@@ -45,7 +45,7 @@ struct CachedIcons {
 
     // Loads all and lets go of them; how many frames it took.
     int Load() {
-        AssetBundleLoader* loader = AssetBundleLoader::Inst();
+        Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
         std::vector<std::shared_ptr<Texture>> pictures;
         for (const auto& address : addresses)
             loader->LoadTexture(address,
@@ -100,8 +100,8 @@ static void CompareListsOf20000(benchmark::State& state) {
     BundleList server = TwentyThousandBundles(), device = server, changed;
     if (state.range(0)) device.clear();
     for (auto _ : state) {
-        Routine comparing = BundleLoader::Inst()->FindChanges(&server, &device, &changed);
-        while (comparing.IsRunning()) Engine::Step();
+        Wait comparing = BundleLoader::Inst()->FindChanges(server, device, changed);
+        while (!comparing.condition()) Engine::Step();
     }
     Engine::Clear();
 }

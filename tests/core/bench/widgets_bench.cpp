@@ -11,7 +11,7 @@ class CountedWrap : public CustomWrap {
     COMPONENT(CountedWrap)
 public:
     void InitItem(SceneObject& row, int, int realIndex) override {
-        auto* label = row.GetInChildren<Label>();
+        auto label = row.GetInChildren<Label>();
         label->SetText("Song " + std::to_string(-realIndex));
         label->PrintedSize();  // lays the text out, which else waits for somebody to look
         ++filled;

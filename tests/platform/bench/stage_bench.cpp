@@ -36,7 +36,7 @@ static void TwelveDancers(benchmark::State& state) {
     }
     Engine::Step(0.02);
     for (DressedFigure& dancer : dancers)
-        for (SkinnedRenderer* mesh : dancer.body->GetAllInChildren<SkinnedRenderer>()) meshes.push_back(mesh);
+        for (Ref<SkinnedRenderer> mesh : dancer.body->GetAllInChildren<SkinnedRenderer>()) meshes.push_back(mesh.Get());
     auto shape = std::make_shared<Geometry>("follows everything");
     std::vector<Geometry::Influence> influences(60);
     for (size_t i = 0; i < influences.size(); ++i) influences[i].bones[0] = uint16_t(i);

@@ -49,8 +49,8 @@ static void ScrollALongList(benchmark::State& state) {
     int filled = 0;
     wrap.ItemHandlers().Add(ThisTest(), [&filled](SceneObject& row, int, int realIndex) {
         ++filled;
-        for (SceneObject* part : row.Children())
-            if (Label* label = part->Get<Label>()) label->SetText(std::to_string(realIndex));
+        for (Ref<SceneObject> part : row.Children())
+            if (Ref<Label> label = part->Get<Label>()) label->SetText(std::to_string(realIndex));
     });
     auto step = [](const InputEvent& event) {
         Time::Advance(1.0 / 60);

@@ -15,7 +15,7 @@ struct FullScreen {
     Window window{{.width = 1280, .height = 720, .isOffScreen = true}};
     std::vector<Label*> labels;
     std::vector<Sprite*> sprites;
-    Panel* panel;
+    Ref<Panel> panel;
 
     FullScreen() {
         SceneObject& root = Root::Create("UI Root", "LowerUI", 0).Object();
