@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "figures/figure.h"
+#include "figures/motion_book.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
 #include "platform/device/text.h"
 #include "platform/stage/animator.h"
+#include "platform/stage/model.h"
 #include "platform/template/templates.h"
 #include "support/bench.h"
 
@@ -41,6 +43,22 @@ TEST_P(BuiltinSkeleton, PlaysTheGrownUpsClipAtItsOwnSize) {
     body.Get<Animator>()->SetController(clips);
     body.Get<Animator>()->Advance(0);
     EXPECT_NEAR(body.FindChild("Bip01")->Position().y, standing / 2, 0.001f);
+}
+
+TEST_P(BuiltinSkeleton, DancesWithItsFeetOnTheFloor) {
+    FigureStyle style = Figures::StyleOf(Culture::ToLower(GetParam()));
+    SceneObject& body = *Templates::Create("BIP/" + GetParam() + "_BIP");
+    // Both feet stay flat while the hips go up, down and aside.
+    FigureMotion hula = MotionBook(MotionBook::TextOf("content/motions")).Get("hula");
+    auto clips = LoadAsset<AnimatorOverride>("AniCtrl/Base");
+    clips->SetClip("Stand1", Model::Load(hula.Clip(), "hula")->GetClip(""));
+    body.Get<Animator>()->SetController(clips);
+    for (int frame = 0; frame < 40; ++frame) {
+        body.Get<Animator>()->Advance(0.1f);
+        for (const char* foot : {"Bip01 L Foot", "Bip01 R Foot"})
+            ASSERT_NEAR(body.FindDeep(foot)->Position().y, Figures::BonePlace(style, foot).y, 0.01f) << frame;
+        ASSERT_LT(glm::length(body.FindDeep("Bip01 Footsteps")->Position()), 0.001f) << frame;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(EachBody, BuiltinSkeleton, testing::Values("M1", "F2", "M3", "F3", "M4", "F4"));
