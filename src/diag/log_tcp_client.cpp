@@ -3,7 +3,6 @@
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <asio/read.hpp>
-#include <asio/steady_timer.hpp>
 #include <asio/write.hpp>
 
 #include "app/version.h"
@@ -12,6 +11,7 @@
 #include "platform/device/text.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
+#include "platform/scene/time.h"
 
 std::string LogTcpClient::sNetIP = LOG_SERVER_ADDRESS;
 
@@ -30,7 +30,8 @@ static asio::io_context& UploadContext() {
 
 struct LogTcpClient::Exchange : std::enable_shared_from_this<Exchange> {
     asio::ip::tcp::socket socket{UploadContext()};
-    asio::steady_timer timer{UploadContext()};
+    double deadline = 0;
+    const char* lateness = nullptr;  // what has gone wrong at the deadline; none without one
     NetworkState state = NetworkState::None;
     bool isConnected = false, isClosed = false;
     uint32_t uid = 0;
@@ -65,7 +66,7 @@ void LogTcpClient::Exchange::Connect() {
     socket.async_connect({address, uint16_t(PORT_NUM)}, [self = shared_from_this()](std::error_code failed) {
         if (self->isClosed) return;
         if (failed) return self->Fail(failed.message());
-        self->timer.cancel();
+        self->lateness = nullptr;
         self->isConnected = true;
     });
 }
@@ -81,16 +82,13 @@ void LogTcpClient::Exchange::Fail(const std::string& reason) {
 
 void LogTcpClient::Exchange::Close() {
     if (std::exchange(isClosed, true)) return;
-    timer.cancel();
     std::error_code ignored;
     socket.close(ignored);
 }
 
 void LogTcpClient::Exchange::Limit(int seconds, const char* reason) {
-    timer.expires_after(std::chrono::seconds(seconds));
-    timer.async_wait([self = shared_from_this(), reason](std::error_code cancelled) {
-        if (!cancelled) self->Fail(reason);
-    });
+    deadline = Time::RealSinceStart() + seconds;
+    lateness = reason;
 }
 
 // Each message travels behind its length and a 1.
@@ -173,6 +171,7 @@ LogTcpClient::~LogTcpClient() {
 }
 
 LogTcpClient::NetworkState LogTcpClient::CurrentState() {
+    if (m_exchange->lateness && Time::RealSinceStart() >= m_exchange->deadline) m_exchange->Fail(m_exchange->lateness);
     if (m_exchange->isConnected && m_exchange->state == NetworkState::None) m_exchange->Start();
     return m_exchange->state;
 }

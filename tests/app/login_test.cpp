@@ -38,16 +38,16 @@ TEST(LogIn, ANewPlayerGetsFromTheLogoToTheLobbyAndBackAgain) {
     ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
     world.CreateCharacter("Luna");
     ASSERT_TRUE(world.IsInLobby());
-    ServerThread::Run([&] {
-        ASSERT_EQ(world.servers.Accounts.size(), 1u);
-        EXPECT_EQ(world.servers.Accounts[0]->name, "Luna");
-        EXPECT_EQ(world.servers.Accounts[0]->gender, 3);
-    });
+    ASSERT_EQ(world.servers.Accounts.size(), 1u);
+    EXPECT_EQ(world.servers.Accounts[0]->name, "Luna");
+    EXPECT_EQ(world.servers.Accounts[0]->gender, 3);
     // The session is kept alive and knows the server's time.
-    EXPECT_TRUE(world.bench.WaitUntil([&] {
-        auto bodies = world.servers.Game.Received(301);
-        return std::ranges::any_of(bodies, [](const auto& body) { return body.at(0) == 2; });
-    }));
+    EXPECT_TRUE(world.bench.WaitUntil(
+        [&] {
+            auto bodies = world.servers.Game.Received(301);
+            return std::ranges::any_of(bodies, [](const auto& body) { return body.at(0) == 2; });
+        },
+        11));
     EXPECT_FALSE(TimeManager::NowLoading());
     std::string settings = Files::Read(Files::DataFolder() + "/settings.txt").value_or("");
     std::string identity = Settings::GetString("UniqueIdentifier");
@@ -62,12 +62,12 @@ TEST(LogIn, ANewPlayerGetsFromTheLogoToTheLobbyAndBackAgain) {
     ASSERT_TRUE(world.IsInLobby());
     EXPECT_EQ(CountLogOuts(world.servers), 1);
     EXPECT_EQ(CountBundles(world), bundles);
-    ServerThread::Run([&] { EXPECT_EQ(world.servers.Accounts.size(), 1u); });
+    EXPECT_EQ(world.servers.Accounts.size(), 1u);
 
     // One that quits logs out by itself.
     world.servers.Game.Forget();
     world.Quit();
-    EXPECT_TRUE(world.servers.Game.WaitFor(301));
+    EXPECT_EQ(CountLogOuts(world.servers), 1);
 }
 
 // A phone does as it likes. Whatever happens between two touches, the player gets on.
@@ -110,7 +110,9 @@ TEST(LogIn, ItsScreensCanBeRead) {
     look("ContractPopup", "terms");
     world.Touch("ContractPopup/Game/Agree");
     world.Touch("ContractPopup/Collect/Agree");
-    look("Popup_YesOrNo/Yes", "download");
+    ASSERT_TRUE(world.Shows("Popup_YesOrNo/Yes"));
+    world.bench.StepSeconds(0.5);
+    world.bench.Look("login/download", {"VerLabel"});  // its size changes with the sample world
 }
 
 // The account that a phone keeps for its player.
@@ -143,14 +145,12 @@ TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
     world.Touch("ContractPopup/Game/Agree");
     world.Touch("ContractPopup/Collect/Agree");
     EXPECT_TRUE(world.IsInLobby());
-    ServerThread::Run([&] { EXPECT_EQ(world.servers.Accounts.size(), 1u); });
+    EXPECT_EQ(world.servers.Accounts.size(), 1u);
 }
 
 TEST(LogIn, ABeginnerGetsToTheBeginnersServerWhenTheOthersAreFull) {
     LoginWorld world;
-    ServerThread::Run([&] {
-        for (GameServerInfo& server : world.servers.Servers) server.users = server.number == 100 ? 10 : 200;
-    });
+    for (GameServerInfo& server : world.servers.Servers) server.users = server.number == 100 ? 10 : 200;
     world.Start();
     world.SignInAsGuest();
     world.Touch("Popup_YesOrNo/Yes");
@@ -160,11 +160,9 @@ TEST(LogIn, ABeginnerGetsToTheBeginnersServerWhenTheOthersAreFull) {
 
 TEST(LogIn, ABlockedChatIsToldAndLeadsOn) {
     LoginWorld world;
-    ServerThread::Run([&] {
-        world.servers.Rules.gameResult = 1;
-        world.servers.Rules.restriction = 6;
-        world.servers.Rules.restrictionReason = "noise";
-    });
+    world.servers.Rules.gameResult = 1;
+    world.servers.Rules.restriction = 6;
+    world.servers.Rules.restrictionReason = "noise";
     world.Start();
     world.SignInAsGuest();
     world.Touch("Popup_YesOrNo/Yes");
@@ -194,7 +192,7 @@ protected:
         ASSERT_TRUE(world.Shows("CREATE_CHARACTER", 40));
         world.CreateCharacter("Luna");
         EXPECT_TRUE(world.IsInLobby());
-        ServerThread::Run([&] { EXPECT_EQ(world.servers.Accounts.size(), 1u); });
+        EXPECT_EQ(world.servers.Accounts.size(), 1u);
     }
     LoginWorld world;
 };
@@ -244,9 +242,10 @@ TEST_P(BadDay, WithoutTheGameServerThePlayerStartsAnew) {
 
 TEST(LogIn, AContentServerThatGoesAwayHalfwayIsAskedAgain) {
     LoginWorld world;
-    world.content->Misbehave("/sample/", {.isCutOff = true});
-    for (const char* bundle : {"create_character", "popup_message", "notice", "account_ui"})
-        world.bench.ExpectError(fmt::format("{}.abpack Loading Failed", bundle));
+    for (const char* bundle : {"/create_character.abpack", "/popup_message.abpack", "/notice.abpack"}) {
+        world.content->Misbehave(bundle, {.isCutOff = true});
+        world.bench.ExpectError(fmt::format("{} Loading Failed", bundle));
+    }
     world.Start();
     world.SignInAsGuest();
     world.Touch("Popup_YesOrNo/Yes");

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 
+#include <csignal>
+
 #include "app/server.h"
 #include "assets/bundle_loader.h"
 #include "assets/content_writer.h"
@@ -11,11 +13,14 @@
 #include "avatar/model/player_info.h"
 #include "events/event_hub.h"
 #include "platform/bundle/bundle_writer.h"
+#include "platform/device/date_time.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
-#include "support/file_server.h"
+#include "platform/scene/time.h"
+#include "server/content/file_server.h"
+#include "server/link/server_loop.h"
 #include "support/temp_folder.h"
 
 // A device, and a content server with a mirror. Start() is the client's start, as often as a test wants.
@@ -23,8 +28,14 @@ class ContentFixture : public testing::Test {
 protected:
     using Need = ContentWriter::Need;
 
-    ContentFixture() { UseMirrors(); }
-    ~ContentFixture() override { Engine::Clear(); }
+    ContentFixture() {
+        Time::UseManualClock(DateTime(2024, 5, 1).Ticks());
+        UseMirrors();
+    }
+    ~ContentFixture() override {
+        Engine::Clear();
+        Time::UseRealClock();
+    }
 
     // As phones do: each attempt goes to the next server.
     static void UseMirrors() {
@@ -59,24 +70,31 @@ protected:
 
     // Frames until the condition holds.
     void Run(const std::function<bool()>& isDone) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!isDone() && std::chrono::steady_clock::now() < end) Engine::Step();
+        for (int frames = 60 * 60; frames > 0 && !isDone(); --frames) Engine::Step(1.0 / 60);
         ASSERT_TRUE(isDone());
     }
 
-    // Runs the client in a process of its own; true when it ended by itself and all was well.
-    static bool InClient(const std::function<void()>& run) {
+    // Runs the client in a process of its own; true when it ended by itself and all was well. This process serves
+    // it meanwhile, and a frame there lasts until its transfers have ended. It is killed as soon as `mustDie` holds.
+    static bool InClient(const std::function<void()>& run, const std::function<bool()>& mustDie = {}) {
         const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
         int failures = result.total_part_count();
         std::fflush(nullptr);
         pid_t child = fork();
         if (child == 0) {
+            ServerLoop::Abandon();
             run();
             std::fflush(nullptr);
             _exit(result.total_part_count() > failures);
         }
         int status = 0;
-        waitpid(child, &status, 0);
+        auto killIfDue = [&] {
+            if (mustDie && mustDie()) kill(child, SIGKILL);
+        };
+        while (waitpid(child, &status, WNOHANG) == 0) {
+            killIfDue();
+            if (!ServerLoop::Turn(0.001, killIfDue)) Time::Advance(0.01);
+        }
         return WIFEXITED(status) && WEXITSTATUS(status) == 0;
     }
 

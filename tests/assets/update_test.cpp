@@ -99,29 +99,21 @@ TEST_F(UpdateTest, BringsTheDeviceUpToDateOnce) {
     EXPECT_EQ(Requests("cap_02"), caps + 1);
 }
 
-// Ends this process as soon as a file appears whose path ends so.
-static void KillAt(std::string folder, std::string ending) {
-    std::thread([=] {
-        while (true)
-            for (const std::string& file : Files::ListAllFiles(folder))
-                if (("/" + file).ends_with(ending)) raise(SIGKILL);
-    }).detach();
+static bool HasFileEnding(const std::string& folder, std::string_view ending) {
+    return std::ranges::any_of(Files::ListAllFiles(folder), [&](auto& file) { return ("/" + file).ends_with(ending); });
 }
 
 TEST_F(UpdateTest, SurvivesBeingKilledAtAnyMoment) {
-    // Slow enough for a half-loaded file to be seen.
-    m_server.Misbehave("hat_01", {.seconds = 0.05});
-    m_mirror.Misbehave("hat_01", {.seconds = 0.05});
     for (const char* moment : {"/storagedstartloadcrc.bytes", "/storagedfilecrc.bytes", ".part", "/hat_01.abpack/1",
                                "/song_easy.bytes", "/startloadcrc.bytes", "/filecrc.bytes"}) {
         SCOPED_TRACE(moment);
         TempFolder device;
         UseMirrors();
-        bool hasEnded = InClient([&] {
-            KillAt(device.Path(), moment);
+        auto updateAndStay = [&] {
             Update();
-            std::this_thread::sleep_for(std::chrono::seconds(10));  // on a busy machine the killer may look late
-        });
+            std::this_thread::sleep_for(std::chrono::seconds(10));  // the last moments come just before the end
+        };
+        bool hasEnded = InClient(updateAndStay, [&] { return HasFileEnding(device.Path(), moment); });
         EXPECT_FALSE(hasEnded);
         ExpectGoodEnd();
     }
@@ -159,10 +151,10 @@ TEST_F(UpdateTest, WaitsForAGoodBundleInPlaceOfADamagedOne) {
     bool hasAsked = InClient([&] {
         Start();
         Routine update = BundleLoader::Inst()->InitBundleLoader();
-        auto stop = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+        double stop = Time::RealSinceStart() + 5;
         Run([&] {
             BundleLoader::Inst()->ContinueDownload(true);
-            return std::chrono::steady_clock::now() > stop;
+            return Time::RealSinceStart() > stop;
         });
         EXPECT_TRUE(update.IsRunning());
         EXPECT_EQ(Settings::GetInt("EndDownload"), 0);
@@ -183,10 +175,10 @@ TEST_F(UpdateTest, GoesOnWhenAFullDiskHasSpaceAgain) {
         setrlimit(RLIMIT_FSIZE, &limit);
         Start();
         Routine update = BundleLoader::Inst()->InitBundleLoader();
-        auto stop = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+        double stop = Time::RealSinceStart() + 5;
         Run([&] {
             BundleLoader::Inst()->ContinueDownload(true);
-            return std::chrono::steady_clock::now() > stop;
+            return Time::RealSinceStart() > stop;
         });
         EXPECT_TRUE(update.IsRunning());
     });

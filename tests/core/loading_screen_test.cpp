@@ -119,8 +119,7 @@ TEST_F(LoadingScreenTest, ALatePictureDoesntBringTheScreenBack) {
     ui.SetLoadingBg(BGType::Standard);
     ui.Loading(false);
     EXPECT_FALSE(ui.IsTextureLoading());
-    auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(600);
-    bench.WaitUntil([&] { return std::chrono::steady_clock::now() > end; });
+    bench.StepSeconds(0.6);
     EXPECT_FALSE(bench.Shows("LoadingScene"));
 }
 

@@ -25,7 +25,6 @@ protected:
     ~SoundTest() override {
         Engine::Clear();
         Audio::Close();
-        Time::UseRealClock();
         Reader::dicMusicListTable_Base.clear();
         Reader::dicSoundEffectList.clear();
     }
@@ -51,19 +50,13 @@ protected:
         song->m_BaseInfo = base;
         return song;
     }
-    // The client at work, on a clock that moves with the frames.
     void StartSound() {
         StartGame();
-        Time::UseManualClock(DateTime(2024, 5, 1).Ticks());
         sound = &Scene::Create("SoundManager").Add<SoundManager>();
         music = sound->Object().Get<AudioSource>();
     }
     void Wait(const std::function<bool()>& isDone) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!isDone() && std::chrono::steady_clock::now() < end) {
-            Engine::Step(0.001);
-            std::this_thread::yield();
-        }
+        for (int frames = 0; frames < 20000 && !isDone(); ++frames) Engine::Step(0.001);
         ASSERT_TRUE(isDone());
     }
     static void Play(double seconds) {

@@ -5,7 +5,7 @@
 #include "net/client_fixture.h"
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
-#include "support/game_server.h"
+#include "server/world/game_world.h"
 
 class SyncManagerTest : public ClientTest {
 protected:

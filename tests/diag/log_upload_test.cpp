@@ -6,7 +6,7 @@
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
-#include "support/local_server.h"
+#include "server/world/game_world.h"
 #include "support/this_test.h"
 
 namespace {
@@ -22,14 +22,16 @@ protected:
     using State = LogTcpClient::NetworkState;
 
     UploadTest() {
+        Time::UseManualClock(0);
         Engine::Clear();
         LogTcpClient::Reset();
-        LogTcpClient::sNetIP = "127.77.0.1";
+        LogTcpClient::sNetIP = GameWorld::OwnNetwork() + ".1";
         Acknowledge([](ServerSession& session) { session.SendRaw(std::vector<uint8_t>{1, 0, 0, 0}); });
         server.Listen(LogTcpClient::sNetIP, LogTcpClient::PORT_NUM);
     }
     ~UploadTest() override {
         Engine::Clear();
+        Time::UseRealClock();
         LogTcpClient::sNetIP.clear();
         LogTcpClient::Reset();
     }
@@ -37,11 +39,7 @@ protected:
         server.On(1, [answer](ServerSession& session, BodyReader) { answer(session); });
     }
     State Run(LogTcpClient& client, double seconds = 15) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(int(seconds * 1000));
-        while (!client.IsOver() && std::chrono::steady_clock::now() < end) {
-            Engine::Step(0.001);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
+        for (int frames = int(seconds * 100); frames > 0 && !client.IsOver(); --frames) Engine::Step(0.01);
         return client.CurrentState();
     }
     // The messages' codes, and the report put together again.
@@ -102,9 +100,8 @@ TEST_F(UploadTest, AServerThatLeavesEarlyIsAnErrorAndNobodyTriesAgain) {
 TEST_F(UploadTest, AServerThatFallsSilentIsGivenUp) {
     Acknowledge([](ServerSession&) {});
     LogTcpClient client(LogTcpClient::Source::Text, "broken", 7);
-    auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(Run(client), State::Error);
-    EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(9900));
+    EXPECT_NEAR(Time::RealSinceStart(), 10, 0.05);
 }
 
 TEST_F(UploadTest, NothingIsSentWithoutAnAddress) {
@@ -120,10 +117,7 @@ TEST_F(UploadTest, ErrorReportsCarryThePlayerAndTellTheirEnd) {
     int ends = 0;
     LogAnalysis::SendLogStack(host, "one", {ThisTest(), [&] { ++ends; }});
     LogAnalysis::SendLogStack(host, "two", {ThisTest(), [&] { ++ends; }});
-    for (int i = 0; i < 20000 && ends < 2; ++i) {
-        Engine::Step(0.001);
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
+    for (int i = 0; i < 100 && ends < 2; ++i) Engine::Step(0.01);
     EXPECT_EQ(ends, 2);
     auto [codes, report] = Received();
     EXPECT_EQ(codes.size(), 6u);

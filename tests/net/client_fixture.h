@@ -41,21 +41,13 @@ protected:
         Time::UseRealClock();
     }
 
-    // Frames go by until the condition holds, for at most some real seconds.
-    static bool PumpUntil(const std::function<bool()>& condition, double seconds = 5) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(int(seconds * 1000));
-        while (!condition()) {
-            if (std::chrono::steady_clock::now() > end) return false;
-            Engine::Step(1.0 / 60);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        return true;
+    // Frames go by until the condition holds, for at most so many seconds.
+    static bool PumpUntil(const std::function<bool()>& condition, double seconds = 30) {
+        for (int frames = int(seconds * 60); frames > 0 && !condition(); --frames) Pump(1);
+        return condition();
     }
     static void Pump(int frames) {
-        for (int i = 0; i < frames; ++i) {
-            Engine::Step(1.0 / 60);
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
+        for (int i = 0; i < frames; ++i) Engine::Step(1.0 / 60);
     }
     bool Connect(const std::string& address, int port) {
         manager->SetIPAdress(address, port);

@@ -2,7 +2,7 @@
 
 #include "client_fixture.h"
 #include "platform/device/settings.h"
-#include "support/local_server.h"
+#include "server/link/local_server.h"
 
 namespace {
 
@@ -59,7 +59,7 @@ protected:
         for (int number : numbers) server.SendAll(uint16_t(kNotice), BodyWriter().I32(number).I32(-number));
     }
 
-    std::atomic<int> accepted = 0;
+    int accepted = 0;
     LocalServer server;
     uint16_t port = 0;
 };

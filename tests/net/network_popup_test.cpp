@@ -9,8 +9,8 @@
 #include "net/link/network_manager.h"
 #include "platform/template/templates.h"
 #include "platform/ui/label.h"
+#include "server/world/game_world.h"
 #include "support/game_bench.h"
-#include "support/game_server.h"
 #include "support/heard.h"
 
 // A player whose link talks nonsense reads so, and can answer although the interface takes no touches any more.

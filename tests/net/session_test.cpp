@@ -16,7 +16,7 @@
 #include "net/session/net_scenario_change_server.h"
 #include "net/session/net_scenario_disconnect_game_server.h"
 #include "platform/device/settings.h"
-#include "support/game_server.h"
+#include "server/world/game_world.h"
 #include "support/this_test.h"
 
 namespace {
@@ -59,10 +59,6 @@ protected:
         Start<NetScenario_ConnectGameServer>().Connect(servers.at(server), nullptr, false);
         return PumpUntilHeard() && manager->m_isConnectGameServer;
     }
-    template <class Task>
-    void InWorld(Task task) {
-        ServerThread::Run([&] { task(); });
-    }
 
     GameWorld world;
     Hearer outcome;
@@ -83,16 +79,14 @@ TEST_F(SessionTest, WalksFromTheMasterServerIntoTheGameAndOut) {
     EXPECT_EQ(PlayerInfo::Inst()->m_Level, 1);
     EXPECT_TRUE(manager->IsConnected());
 
-    InWorld([&] { world.Rules.contentServers = "http://a/;update::http://b/"; });
+    world.Rules.contentServers = "http://a/;update::http://b/";
     auto content = MakeRequest<NetComponent_DownloadServer>();
     content->OnEvent();
     ASSERT_TRUE(PumpUntil([&] { return content->Complete; }));
     EXPECT_EQ(content->URL, (std::vector<std::string>{"http://a/", "update::http://b/"}));
 
-    InWorld([&] {
-        std::ranges::rotate(world.Servers, world.Servers.end() - 1);  // the quiz server comes first
-        world.Servers.push_back({2000, "hidden", "127.0.0.1", 1, 0});
-    });
+    std::ranges::rotate(world.Servers, world.Servers.end() - 1);  // the quiz server comes first
+    world.Servers.push_back({2000, "hidden", "127.0.0.1", 1, 0});
     auto servers = FetchServers();
     ASSERT_EQ(servers.size(), 4u);
     EXPECT_EQ(servers[0]->ServerName, "Channel 1");
@@ -112,10 +106,8 @@ TEST_F(SessionTest, WalksFromTheMasterServerIntoTheGameAndOut) {
     create.Create("춤꾼", GENDER::FEMALE);
     ASSERT_TRUE(PumpUntil([&] { return outcome.heard.size() == 2; }));
     EXPECT_EQ(outcome.heard, (std::vector<std::string>{"plain", "3"}));  // it has one now
-    InWorld([&] {
-        EXPECT_EQ(world.Accounts.at(0)->name, "춤꾼");
-        EXPECT_EQ(world.Accounts.at(0)->gender, 3);
-    });
+    EXPECT_EQ(world.Accounts.at(0)->name, "춤꾼");
+    EXPECT_EQ(world.Accounts.at(0)->gender, 3);
 
     // The keep-alive renews the key, which later requests carry.
     uint64_t firstKey = NetworkManager::Network_Key();
@@ -128,7 +120,7 @@ TEST_F(SessionTest, WalksFromTheMasterServerIntoTheGameAndOut) {
     change.Connect(servers[1]);
     ASSERT_TRUE(PumpUntil([&] { return Server::Inst()->m_NowServer == servers[1]; }));
     EXPECT_TRUE(manager->m_isConnectGameServer);
-    InWorld([&] { EXPECT_EQ(world.Accounts.at(0)->key, NetworkManager::Network_Key()); });
+    EXPECT_EQ(world.Accounts.at(0)->key, NetworkManager::Network_Key());
 }
 
 TEST(MasterServer, PicksTheNewestServerForTheBuild) {
@@ -155,7 +147,7 @@ TEST(MasterServer, PicksTheNewestServerForTheBuild) {
 
 TEST_F(SessionTest, AMasterListThatNamesNoServerEndsInAPopup) {
     for (const char* list : {"9999/a/dev", "nonsense"}) {
-        InWorld([&] { world.Rules.masterList = list; });
+        world.Rules.masterList = list;
         auto& master = Start<NetScenario_MasterServer>();
         master.delSuccessServerconnect = [] { ADD_FAILURE(); };
         master.ServerConnect();
@@ -199,13 +191,13 @@ TEST_F(SessionTest, ALogInThatLeadsNowhereFailsAfterTenSeconds) {
     const Case cases[] = {
         {"no server", [&] { world.Login.Misbehave(Trouble::Refuse); }},
         {"no answer", [&] { world.Login.Misbehave(Trouble::Silent); }},
-        {"refused keys", [&] { InWorld([&] { world.Rules.refusesKeys = true; }); }},
-        {"a group without keys", [&] { InWorld([&] { world.Rules.modulus = 1; }); }},
+        {"refused keys", [&] { world.Rules.refusesKeys = true; }},
+        {"a group without keys", [&] { world.Rules.modulus = 1; }},
         {"half an answer", [&] { world.Login.Misbehave(Trouble::CloseMidMessage); }},
     };
     for (const Case& c : cases) {
         world.Login.Misbehave(Trouble::None);
-        InWorld([&] { world.Rules = {}; });
+        world.Rules = {};
         c.prepare();
         auto& login = Start<NetScenario_ConnectLoginServer>();
         login.ServerConnect();
@@ -220,10 +212,8 @@ TEST_F(SessionTest, ALogInThatLeadsNowhereFailsAfterTenSeconds) {
 }
 
 TEST_F(SessionTest, TheCallerHearsOfANoticeAtLogIn) {
-    InWorld([&] {
-        world.Rules.loginResult = 11;
-        world.Rules.loginNotice = "점검 중";
-    });
+    world.Rules.loginResult = 11;
+    world.Rules.loginNotice = "점검 중";
     auto& login = Start<NetScenario_ConnectLoginServer>();
     login.ServerConnect();
     ASSERT_TRUE(PumpUntilHeard());
@@ -242,11 +232,9 @@ TEST_F(SessionTest, AGameServerTellsWhatAnAccountMayDo) {
     for (const Case& c : {Case{1, 0, true, true, false}, Case{1, 6, true, true, true}, Case{2, 0, true, true, false},
                           Case{3, 0, false, false, false}, Case{5, 2, false, false, false},
                           Case{9, 0, false, false, false}, Case{10, 8, false, true, false}}) {
-        InWorld([&] {
-            world.Rules.gameResult = c.result;
-            world.Rules.restriction = c.restriction;
-            world.Rules.restrictionReason = "spam";
-        });
+        world.Rules.gameResult = c.result;
+        world.Rules.restriction = c.restriction;
+        world.Rules.restrictionReason = "spam";
         PlayerInfo::Inst()->m_isBlockChatting = false;
         Hearer success;
         auto request = MakeRequest<NetComponent_ConnectGameServer>();
@@ -307,7 +295,7 @@ TEST_F(SessionTest, AServerChangeWithoutAnAnswerEndsAfterTenSeconds) {
 TEST_F(SessionTest, TheNextRunLogsOutASessionLeftBehind) {
     ASSERT_TRUE(EnterGame());
     EXPECT_TRUE(NetScenario_DisconnectGameServer::IsNeeded());
-    InWorld([&] { EXPECT_NE(world.Accounts.at(0)->key, 0u); });
+    EXPECT_NE(world.Accounts.at(0)->key, 0u);
 
     // The client ends without a log-out and starts again.
     Scene::Destroy(&manager->Object());
@@ -319,7 +307,7 @@ TEST_F(SessionTest, TheNextRunLogsOutASessionLeftBehind) {
     logOut.delSuccessGameServerServerDisconnect = {ThisTest(), [&] { isOut = true; }};
     logOut.ServerConnect();
     ASSERT_TRUE(PumpUntil([&] { return isOut; }));
-    InWorld([&] { EXPECT_EQ(world.Accounts.at(0)->key, 0u); });
+    EXPECT_EQ(world.Accounts.at(0)->key, 0u);
 
     Engine::Step(121);
     EXPECT_FALSE(NetScenario_DisconnectGameServer::IsNeeded());
@@ -331,7 +319,7 @@ TEST_F(SessionTest, TheNextRunLogsOutASessionLeftBehind) {
 
 TEST_F(SessionTest, ARefusedKeepAliveIsALostLink) {
     ASSERT_TRUE(EnterGame());
-    InWorld([&] { world.Rules.keepAliveResult = 2; });
+    world.Rules.keepAliveResult = 2;
     Hearer hearer;
     EventHub::OnNetConnect.Add(&hearer, &Hearer::Flag);
     auto alive = MakeRequest<NetComponent_ConfirmNetworkKey>();
@@ -377,16 +365,16 @@ TEST_F(SessionTest, LinksAndDeletesAnAccount) {
     link->SendRegistKey();
     ASSERT_TRUE(PumpUntil([&] { return !hearer.heard.empty(); }));
     EXPECT_EQ(hearer.heard.back(), "1");
-    InWorld([&] { EXPECT_EQ(world.Accounts.at(0)->identity, "Google/g-17"); });
+    EXPECT_EQ(world.Accounts.at(0)->identity, "Google/g-17");
 
     auto secession = MakeRequest<NetComponent_Secession>();
     secession->FailureCallbackResult.Add(&hearer, &Hearer::Number);
     secession->SuccessCallback.Add(&hearer, &Hearer::Plain);
-    InWorld([&] { world.Rules.secessionResult = 4; });
+    world.Rules.secessionResult = 4;
     secession->ReqSecession();
     ASSERT_TRUE(PumpUntil([&] { return secession->Complete; }));
     EXPECT_EQ(hearer.heard.back(), "4");
-    InWorld([&] { world.Rules.secessionResult = 0; });
+    world.Rules.secessionResult = 0;
     secession->ReqSecession();
     ASSERT_TRUE(PumpUntil([&] { return secession->Complete; }));
     EXPECT_EQ(hearer.heard.back(), "plain");

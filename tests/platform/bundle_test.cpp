@@ -14,7 +14,8 @@
 #include "platform/stage/animation.h"
 #include "platform/stage/mesh_renderer.h"
 #include "platform/ui/sprite.h"
-#include "support/file_server.h"
+#include "server/content/file_server.h"
+#include "support/one_clock.h"
 #include "support/temp_folder.h"
 
 using testing::ElementsAre;
@@ -120,7 +121,7 @@ TEST(Bundle, UnloadsWithOrWithoutItsObjects) {
 struct BundleCacheTest : testing::Test {
     std::string Fetch(const std::string& url, int version, uint32_t crc) {
         auto request = BundleCache::Fetch(url, version, crc);
-        while (!request->IsDone()) Transfer::PollAll();
+        while (!request->IsDone()) OneClock::Settle();
         EXPECT_EQ(request->Error().empty(), request->GetBundle() != nullptr);
         return request->GetBundle() ? TextOf(*request->GetBundle()) : request->Error();
     }

@@ -6,16 +6,19 @@
 
 #include "platform/device/files.h"
 #include "platform/device/mail.h"
-#include "support/file_server.h"
-#include "support/server_thread.h"
+#include "platform/scene/frame_loop.h"
+#include "platform/scene/time.h"
+#include "server/content/file_server.h"
 #include "support/temp_folder.h"
 
+class HttpTest : public testing::Test {
+protected:
+    HttpTest() { Time::UseManualClock(0); }
+    ~HttpTest() override { Time::UseRealClock(); }
+};
+
 static void WaitForEnd(const Transfer& transfer) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (!transfer.IsDone() && std::chrono::steady_clock::now() < end) {
-        Transfer::PollAll();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    for (int frames = 0; frames < 600 && !transfer.IsDone(); ++frames) Engine::Step(1.0 / 60);
     ASSERT_TRUE(transfer.IsDone());
 }
 
@@ -26,7 +29,7 @@ static std::unique_ptr<HttpRequest> Fetch(const std::string& url, HttpOptions op
     return request;
 }
 
-TEST(Http, FetchesToMemoryAndToFilesWithProgress) {
+TEST_F(HttpTest, FetchesToMemoryAndToFilesWithProgress) {
     TempFolder temp;
     std::string content(3'000'000, 'x');
     content[1'500'000] = '\0';
@@ -44,11 +47,10 @@ TEST(Http, FetchesToMemoryAndToFilesWithProgress) {
     request = Http::Get(server.Url() + "/a%20b/list.bytes", {.file = file});
     std::set<uint64_t> seen;
     while (!request->IsDone()) {
-        Transfer::PollAll();
+        Engine::Step(0.05);
         if (request->Total()) EXPECT_EQ(request->Total(), content.size());
         if (!request->IsDone()) EXPECT_FALSE(Files::Exists(file));
         seen.insert(request->Received());
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_TRUE(seen.contains(content.size() / 2));
     EXPECT_EQ(request->Progress(), 1);
@@ -59,7 +61,7 @@ TEST(Http, FetchesToMemoryAndToFilesWithProgress) {
     EXPECT_EQ(request->Body(), std::string("x\0", 2));
 }
 
-TEST(Http, FailuresHaveATextAndLeaveNoFile) {
+TEST_F(HttpTest, FailuresHaveATextAndLeaveNoFile) {
     TempFolder temp;
     FileServer server(temp.Path());
     server.Serve("/good", "good");

@@ -3,6 +3,8 @@
 #include "avatar/wardrobe/boast_type.h"
 #include "data/catalogue/small_item_records.h"
 #include "request_fixture.h"
+#include "server/items/item_use.h"
+#include "server/quests/quest_books.h"
 #include "social/quest_book.h"
 
 namespace {
@@ -29,7 +31,7 @@ protected:
 };
 
 TEST_F(ItemUseTest, AUsedItemLeavesTheInventory) {
-    Own([](Belongings& own) { own.Add(8, kTicket, 2); });
+    Own().Add(8, kTicket, 2);
     ASSERT_TRUE(Fetch({GENERAL_INVEN}));
     Service().UseItem(kTicket, 1, TABLE_TYPE::PARTS, 5);
     ASSERT_TRUE(PumpUntil([&] { return result.Count() == 1; }));
@@ -53,11 +55,9 @@ TEST_F(ItemUseTest, AUsedItemLeavesTheInventory) {
 
 // The answers don't say what they are about, and everyone hears boasts in the same message.
 TEST_F(ItemUseTest, EachAnswerReachesItsOwnKindOfUse) {
-    Own([](Belongings& own) {
-        own.Add(8, kTicket);
-        own.Add(8, kBox);
-    });
-    ServerThread::Run([&] { items.Boxes[kBox] = {7, 2014}; });
+    Own().Add(8, kTicket);
+    Own().Add(8, kBox);
+    world.Get<Local::ItemUse>().Boxes[kBox] = {7, 2014};
     Heard box(EventHub::OnRandomBoxSuccess);
     Heard emotion(EventHub::OnEmotionItemUse);
     Heard emote(EventHub::OnPublicEmotion);
@@ -79,11 +79,11 @@ TEST_F(ItemUseTest, EachAnswerReachesItsOwnKindOfUse) {
 }
 
 TEST_F(ItemUseTest, ANicknameChanges) {
-    Own([](Belongings& own) { own.Add(8, 8, 2); });
+    Own().Add(8, 8, 2);
     Service().ChangeNick("춤꾼");  // taken, by the player
     Service().ChangeNick("새이름");
     ASSERT_TRUE(PumpUntil([] { return PlayerInfo::Inst()->m_Nickname == "새이름"; }));
-    ServerThread::Run([&] { EXPECT_EQ(account->name, "새이름"); });
+    EXPECT_EQ(account->name, "새이름");
 }
 
 TEST_F(ItemUseTest, TheMagicClosetTakesOnlyWhatIsStillThere) {
@@ -95,7 +95,7 @@ TEST_F(ItemUseTest, TheMagicClosetTakesOnlyWhatIsStillThere) {
     Pump(5);
     EXPECT_TRUE(world.Game.Received(385).empty());
 
-    Own([](Belongings& own) { own.Add(8, 140); });
+    Own().Add(8, 140);
     Refetched();
     chosen.erase(TABLE_TYPE::ACCESSORY);
     Heard won(EventHub::OnMagicClosetUseSuccess);
@@ -127,7 +127,7 @@ TEST_F(ItemUseTest, OthersBoastsAndWins) {
 // ---- Quest books
 
 TEST_F(ItemUseTest, AQuestBookIsLoadedEquippedAndRewarded) {
-    Own([](Belongings& own) { own.books = {{1, 11, false, 1, {{101, 1}, {102, 1}}}, {2, 12, true, 1, {}}}; });
+    Own<Local::QuestBooks>().books = {{1, 11, false, 1, {{101, 1}, {102, 1}}}, {2, 12, true, 1, {}}};
     ASSERT_TRUE(Fetch({QUESTBOOK_INVEN, QUESTBOOK_TOTAL_QUESTLIST}));
     ASSERT_TRUE(Service().GetEquipQuestBook());
     EXPECT_EQ(Service().GetEquipQuestBook()->idNumber, 12u);
@@ -148,11 +148,11 @@ TEST_F(ItemUseTest, AQuestBookIsLoadedEquippedAndRewarded) {
     // The server counts on; the last quest completes the book.
     for (const auto& [quest, row] : *book->questList) Tell(455, BodyWriter().U8(4).U32(quest).U32(row->QuestCount));
     ASSERT_TRUE(PumpUntil([&] { return book->state == QuestBook::Complete; }));
-    Own([](Belongings& own) { own.books[0].state = 3; });
+    Own<Local::QuestBooks>().books[0].state = 3;
     Service().RequestQuestBookState(3, 11, false);
     ASSERT_TRUE(PumpUntil([&] { return rewarded.Count() == 3; }));
     EXPECT_FALSE(Service().GetEquipQuestBook());
-    Own([](Belongings& own) { EXPECT_EQ(own.books.size(), 1u); });
+    EXPECT_EQ(Own<Local::QuestBooks>().books.size(), 1u);
 
     Heard map(EventHub::OnCheckEquipQuestMap);
     PlayerInfo::Inst()->RequestQuestBookReward(2);

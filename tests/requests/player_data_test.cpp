@@ -33,22 +33,20 @@ TEST_F(RequestTest, ANewPlayerOwnsAndWearsWhatEveryoneHas) {
 }
 
 TEST_F(RequestTest, ALongListComesInPiecesAndTakesThePlaceOfTheOldOne) {
-    Own([](Belongings& own) {
-        own.things.clear();
-        for (int i = 0; i < 250; ++i) own.Add(7, 2014);
-    });
+    Own().things.clear();
+    for (int i = 0; i < 250; ++i) Own().Add(7, 2014);
     Heard told(EventHub::OnUpdateInven);
     ASSERT_TRUE(Fetch({ACC_INVEN}));
     EXPECT_EQ(Inventory().GetItemCount(TABLE_TYPE::ACCESSORY, 2014), 250);
     EXPECT_EQ(told.Count(), 4);  // the last message has no entries
 
-    Own([](Belongings& own) { own.things.resize(2); });
+    Own().things.resize(2);
     ASSERT_TRUE(Fetch({ACC_INVEN}));
     EXPECT_EQ(Inventory().GetItemCount(TABLE_TYPE::ACCESSORY, 2014), 2);
 }
 
 TEST_F(RequestTest, OverlappingRefetchesWaitForEachOther) {
-    Own([](Belongings& own) { own.Add(8, 601, 3); });
+    Own().Add(8, 601, 3);
     std::vector<std::string> told;
     struct Order : Entity {
         std::vector<std::string>& told;
@@ -72,12 +70,12 @@ TEST_F(RequestTest, OverlappingRefetchesWaitForEachOther) {
 }
 
 TEST_F(RequestTest, ARefusedRefetchIsTriedAgainUntilTheThirdRefusal) {
-    ServerThread::Run([&] { items.Refusals = 2; });
+    world.Rules.refusals = 2;
     ASSERT_TRUE(Fetch({LADDER_INVEN}));
     EXPECT_EQ(Asked(world), (std::vector<int>{12, 12, 12}));
     EXPECT_FALSE(EventHub::Squence_PopupOK_HaveEvent());
 
-    ServerThread::Run([&] { items.Refusals = 1; });
+    world.Rules.refusals = 1;
     Ask(CASH_INFO);
     Ask(LADDER_INVEN);
     ASSERT_TRUE(PumpUntil([] { return EventHub::Squence_PopupOK_HaveEvent(); }));  // its OK leads to the logo
@@ -172,8 +170,8 @@ TEST_F(RequestTest, TheRestOfThePlayersRecord) {
 }
 
 TEST_F(RequestTest, AFemalePlayerWithoutABodyGetsTheUsualOne) {
-    Own([](Belongings& own) { own.things.clear(); });
-    ServerThread::Run([&] { account->gender = 3; });
+    Own().things.clear();
+    account->gender = 3;
     ASSERT_TRUE(Fetch({BASE_INFO, GENERAL_INVEN}));
     EXPECT_EQ(PlayerInfo::Inst()->m_Figure, FIGURE::F2);
 }

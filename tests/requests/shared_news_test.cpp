@@ -53,13 +53,11 @@ TEST_F(RequestTest, TheOwnFamsAttendanceBoardIsNoted) {
 }
 
 TEST_F(RequestTest, InvitationsAndTheLobbysPlayers) {
-    ServerThread::Run([&] {
-        for (uint32_t uid : {1u, 1002u}) {
-            world.Accounts.push_back(std::make_unique<GameAccount>());
-            world.Accounts.back()->uid = uid;
-            world.Accounts.back()->name = uid == 1 ? "운영자" : "친구";
-        }
-    });
+    for (uint32_t uid : {1u, 1002u}) {
+        world.Accounts.push_back(std::make_unique<GameAccount>());
+        world.Accounts.back()->uid = uid;
+        world.Accounts.back()->name = uid == 1 ? "운영자" : "친구";
+    }
     Server::Inst()->m_RoomNum = 12;
     Server::Inst()->m_RoomPassword = "pw";
     manager->OnIntive("친구", "!");  // not yet
@@ -152,10 +150,8 @@ TEST_F(RequestTest, AnUnknownAnswerToAnEventInvitationIsAFailure) {
 TEST(ForbiddenName, IsReplacedBeforeThePlayerGoesOn) {
     for (auto [result, restriction] : {std::pair(7, 4), std::pair(8, 5)}) {
         LoginWorld world;
-        ServerThread::Run([&] {
-            world.servers.Rules.gameResult = uint8_t(result);
-            world.servers.Rules.restriction = uint8_t(restriction);
-        });
+        world.servers.Rules.gameResult = uint8_t(result);
+        world.servers.Rules.restriction = uint8_t(restriction);
         world.servers.Game.On(411, [](ServerSession& session, BodyReader body) {
             body.U64();
             session.Send(412, BodyWriter().U8(body.Text(60) == "Luna2" ? 1 : 4));

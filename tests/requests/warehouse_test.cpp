@@ -2,6 +2,7 @@
 
 #include "request_fixture.h"
 #include "requests/net_component_warehouse.h"
+#include "server/items/warehouses.h"
 
 namespace {
 
@@ -13,10 +14,8 @@ protected:
     // The screen's own unit, which a frame of that screen drives.
     void SetUp() override {
         RequestTest::SetUp();
-        Own([](Belongings& own) {
-            own.warehouses = {{1, {"옷장", {}}}, {2, {"", {}}}};
-            own.warehouses[2].second.push_back({7, 0, 2014, 55});
-        });
+        Own<Local::Warehouses>().byIndex = {{1, {"옷장", {}}}, {2, {"", {}}}};
+        Own<Local::Warehouses>().byIndex[2].things.push_back({7, 0, 2014, 55});
         unit->OnUpdateItem.Add(this, &WarehouseTest::Moved);
         unit->OnInvenToWareHouse.Add(this, &WarehouseTest::Answered);
         unit->OnWareHouseInInven.Add(this, &WarehouseTest::Answered);
@@ -80,10 +79,8 @@ TEST_F(WarehouseTest, MovesGoOutOneAtATime) {
     EXPECT_EQ(answers, (std::vector<bool>{true, true, false}));
     EXPECT_THAT(moved, ElementsAre(first, 2014));
     EXPECT_TRUE(unit->GetListPacketData().empty());
-    Own([](Belongings& own) {
-        EXPECT_EQ(own.warehouses[1].second.size(), 1u);
-        EXPECT_TRUE(own.Find(7, 2014));
-    });
+    EXPECT_EQ(Own<Local::Warehouses>().byIndex[1].things.size(), 1u);
+    EXPECT_TRUE(Own().Find(7, 2014));
 }
 
 // A list that promises more than the message holds.

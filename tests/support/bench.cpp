@@ -94,19 +94,6 @@ bool Bench::StepUntil(const std::function<bool()>& condition, double limit) {
     return false;
 }
 
-bool Bench::WaitUntil(const std::function<bool()>& condition, double limit) {
-    using Clock = std::chrono::steady_clock;
-    Clock::time_point end = Clock::now() + std::chrono::milliseconds(int(limit * 1000));
-    while (!condition() && Clock::now() < end) {
-        Clock::time_point next = Clock::now() + std::chrono::milliseconds(4);
-        Step();
-        std::this_thread::sleep_until(next);
-    }
-    if (condition()) return true;
-    ADD_FAILURE() << "It didn't happen within " << limit << " s";
-    return false;
-}
-
 SceneObject& Bench::Find(std::string_view what) {
     Ref<SceneObject> object = OnScreen::Find(what);
     if (!object) throw Error(fmt::format("There is no {} on the screen", what));

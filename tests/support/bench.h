@@ -28,12 +28,12 @@ public:
     // Frames of a 60th of a second.
     void Step(int frames = 1);
     void StepSeconds(double seconds) { Step(int(std::ceil(seconds * 60))); }
-    // Until the condition holds, for things that the client does alone. False, and a failed test, when it takes longer
-    // than so many seconds of the client's time.
+    // Until the condition holds. False, and a failed test, when it takes longer than so many seconds. The servers run
+    // by the same clock (one_clock.h).
     bool StepUntil(const std::function<bool()>& condition, double limit = 10);
-    // The same for what others do meanwhile, such as a server's answer: the limit is in real seconds, and the client's
-    // time runs four times as fast.
-    bool WaitUntil(const std::function<bool()>& condition, double limit = 10);
+    bool WaitUntil(const std::function<bool()>& condition, double limit = 10) {
+        return StepUntil(condition, limit * 4);
+    }
 
     // An object by name or path, or by the text that it shows; throws when there is none.
     SceneObject& Find(std::string_view what);

@@ -1,8 +1,8 @@
 #pragma once
 #include "app/scene_ctrl.h"
 #include "assets/address_records.h"
+#include "server/content/file_server.h"
 #include "support/bench.h"
-#include "support/file_server.h"
 
 // The client as it is after the log-in, for tests of screens: the main scene, the managers that every screen uses, and
 // a content server that has the templates of content/ and whatever a test adds. The player stands in the log-in scene,

@@ -1,11 +1,11 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "server/content/file_server.h"
+#include "server/world/game_world.h"
 #include "support/bench.h"
-#include "support/file_server.h"
-#include "support/game_server.h"
 
-// An empty device, the game's servers, and a content server with a few tables, screens and sounds. The client starts as
+// An empty device, the game's servers, and a content server with the whole sample world. The client starts as
 // the program does and is led by touches.
 //
 //     LoginWorld world;
@@ -13,7 +13,7 @@
 //     world.SignInAsGuest();
 class LoginWorld {
 public:
-    LoginWorld();
+    explicit LoginWorld(const Bench::Options& screen = {});
     ~LoginWorld();
 
     void Start();
@@ -23,7 +23,7 @@ public:
 
     // Waits until the screen shows this text or object, and touches it.
     void Touch(const std::string& what);
-    bool Shows(const std::string& what, double limit = 30);
+    bool Shows(const std::string& what, double limit = 60);
     // From the log-in screen to the first wait for the content.
     void SignInAsGuest();
     void CreateCharacter(const std::string& name);
@@ -31,7 +31,6 @@ public:
 
     Bench bench;
     GameWorld servers;
-    std::string contentFolder;
     std::unique_ptr<FileServer> content;
 
     // Called whenever the walk is about to touch something.

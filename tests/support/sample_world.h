@@ -1,5 +1,5 @@
 #pragma once
-#include "support/file_server.h"
+#include "server/content/file_server.h"
 
 class Bench;
 

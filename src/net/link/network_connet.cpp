@@ -4,11 +4,13 @@
 
 #include "net/link/link_socket.h"
 #include "platform/scene/log.h"
+#include "platform/scene/time.h"
 
 NetworkConnet::NetworkConnet(const std::string& ip, int port) : m_job(std::make_shared<Job>()) {
     m_job->host = ip;
     m_job->port = std::to_string(port);
-    std::thread([job = m_job] { Connect(*job); }).detach();
+    std::thread attempt([job = m_job] { Connect(*job); });
+    Time::IsManual() ? attempt.join() : attempt.detach();  // on a test's clock, work takes no time
 }
 
 void NetworkConnet::Connect(Job& job) {

@@ -3,6 +3,7 @@
 #include "platform/audio/sound_data.h"
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
+#include "platform/scene/time.h"
 
 namespace {
 // Longer sounds would take more memory decoded than their quick start is worth.
@@ -20,6 +21,7 @@ float AudioClip::Length() const {
 }
 
 bool AudioClip::IsLoading() const {
+    if (Time::IsManual()) return false;  // on a test's clock, work takes no time: Sound waits for it
     return m_decoded.valid() && m_decoded.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
 }
 

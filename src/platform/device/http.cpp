@@ -18,7 +18,6 @@ HttpRequest::HttpRequest(const std::string& url, HttpOptions options) : m_url(ur
     curl_easy_setopt(m_handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(m_handle, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(m_handle, CURLOPT_HTTPHEADER, headers);
-    curl_easy_setopt(m_handle, CURLOPT_TIMEOUT_MS, long(m_options.timeout * 1000));
     curl_easy_setopt(m_handle, CURLOPT_BUFFERSIZE, 128L * 1024);
     curl_easy_setopt(m_handle, CURLOPT_WRITEFUNCTION, &HttpRequest::OnData);
     curl_easy_setopt(m_handle, CURLOPT_WRITEDATA, this);
@@ -31,7 +30,7 @@ HttpRequest::HttpRequest(const std::string& url, HttpOptions options) : m_url(ur
             return;
         }
     }
-    Start();
+    Start(m_options.timeout);
 }
 
 HttpRequest::~HttpRequest() {

@@ -4,6 +4,9 @@
 
 #include "platform/device/culture.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/time.h"
+
+static std::vector<Transfer*> s_runningTransfers;
 
 static CURLM* AllTransfers() {
     static CURLM* transfers = [] {
@@ -25,14 +28,26 @@ Transfer::Transfer() {
 }
 
 Transfer::~Transfer() {
-    if (m_isRunning) curl_multi_remove_handle(AllTransfers(), m_handle);
+    Stop();
     curl_easy_cleanup(m_handle);
 }
 
-void Transfer::Start() {
+void Transfer::Start(double timeout) {
+    if (timeout > 0) m_deadline = Time::RealSinceStart() + timeout;
     CURLMcode result = curl_multi_add_handle(AllTransfers(), m_handle);
     m_isRunning = result == CURLM_OK;
-    if (!m_isRunning) Fail(curl_multi_strerror(result));
+    if (!m_isRunning) return Fail(curl_multi_strerror(result));
+    s_runningTransfers.push_back(this);
+}
+
+void Transfer::Stop() {
+    if (!std::exchange(m_isRunning, false)) return;
+    curl_multi_remove_handle(AllTransfers(), m_handle);
+    std::erase(s_runningTransfers, this);
+}
+
+size_t Transfer::RunningCount() {
+    return s_runningTransfers.size();
 }
 
 bool Transfer::IsTimeout(std::string_view error) {
@@ -48,7 +63,7 @@ void Transfer::Fail(std::string error) {
 }
 
 void Transfer::End(std::string error) {
-    if (std::exchange(m_isRunning, false)) curl_multi_remove_handle(AllTransfers(), m_handle);
+    Stop();
     Finish(error);
     m_error = std::move(error);
     m_isDone = true;
@@ -70,4 +85,7 @@ void Transfer::PollAll() {
             details = curl_easy_strerror(result);
         transfer->End(std::move(details));
     }
+    // By our clock and not by the library's, which a test can't move.
+    for (Transfer* transfer : std::vector(s_runningTransfers))
+        if (Time::RealSinceStart() >= transfer->m_deadline) transfer->End("the transfer timed out");
 }

@@ -10,6 +10,7 @@ public:
 
     // Moves the data of all transfers. Every frame does it; only who waits without frames has to.
     static void PollAll();
+    static size_t RunningCount();
 
     bool IsDone() const { return m_isDone; }
     // Empty while it runs and after a success. A text with "timed out" means that the time was over.
@@ -21,7 +22,7 @@ public:
 protected:
     Transfer();
 
-    void Start();
+    void Start(double timeout = 0);  // in seconds, for all of it; 0 for none
     void Fail(std::string error);
     // Called once at the end; `error` is empty after a success and may be filled in.
     virtual void Finish(std::string& error) {}
@@ -30,10 +31,12 @@ protected:
     void* m_handle;
 
 private:
+    void Stop();
     void End(std::string error);
 
     std::array<char, 256> m_details{};
     std::string m_error;
+    double m_deadline = std::numeric_limits<double>::infinity();
     bool m_isRunning = false;
     bool m_isDone = false;
 };

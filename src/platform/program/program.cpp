@@ -3,6 +3,7 @@
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/time.h"
 
 static Program* s_program = nullptr;
 
@@ -27,7 +28,7 @@ void Program::Frame() {
     m_input.clear();
     for (InputEvent& event : m_window.TakeEvents()) Handle(event);
     if (Engine::IsPaused() && !Device::RunsInBackground()) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        if (!Time::IsManual()) std::this_thread::sleep_for(std::chrono::milliseconds(20));
         return;
     }
     Engine::Step();

@@ -11,7 +11,7 @@
 #include "platform/render/texture.h"
 #include "platform/render/window.h"
 #include "platform/scene/frame_loop.h"
-#include "support/file_server.h"
+#include "server/content/file_server.h"
 #include "support/temp_folder.h"
 #include "support/this_test.h"
 

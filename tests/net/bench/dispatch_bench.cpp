@@ -4,7 +4,8 @@
 #include "net/link/network_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
-#include "support/game_server.h"
+#include "server/world/game_world.h"
+#include "support/one_clock.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -61,22 +62,14 @@ void ReceiveMessages(benchmark::State& state) {
 
     BenchListener first, second;
     std::vector<uint8_t> body(200, 1);
-    // Seconds that one frame took for them all; none when a busy computer brought some of them later.
-    auto receiveAll = [&]() -> std::optional<double> {
+    for (auto _ : state) {
         first.count = 0;
         for (int i = 0; i < kMessages; ++i) world.Master.SendAll(uint16_t(kType), body);
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        OneClock::Settle();
         auto start = std::chrono::steady_clock::now();
         manager.OnFrame();
-        std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
-        if (first.count == kMessages) return time.count();
-        while (first.count < kMessages) manager.OnFrame();
-        return std::nullopt;
-    };
-    for (auto _ : state) {
-        std::optional<double> time;
-        while (!time) time = receiveAll();
-        state.SetIterationTime(*time);
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        if (first.count != kMessages) state.SkipWithError("messages are lost");
     }
     Engine::Clear();
 }

@@ -1,14 +1,12 @@
 #pragma once
 
 #include <any>
-#include <typeinfo>
+#include <typeindex>
 
-#include "support/message_body.h"
-#include "support/server_thread.h"
+#include "server/link/message_body.h"
 
 // A server on this computer that speaks the game's framing: a body length and a message type of two bytes each, then
-// the body. It answers by a script of handlers, one for each message type. Handlers run on the server thread; test code
-// that looks at what they share does it through ServerThread::Run.
+// the body. It answers by a script of handlers, one for each message type. They run in ServerLoop::Turn.
 //
 //     LocalServer server;
 //     server.On(343, [](ServerSession& session, BodyReader body) { session.Send(344, BodyWriter().I32(2024)); });
@@ -27,7 +25,7 @@ public:
     virtual void SendRaw(std::span<const uint8_t> data) = 0;
     // After what was sent before has gone out.
     virtual void Close() = 0;
-    // Later on the server thread, unless the connection has ended by then.
+    // Later, unless the connection has ended by then.
     virtual void After(double seconds, std::function<void(ServerSession&)> task) = 0;
     // The address and port of this server that the client chose.
     virtual const std::string& Address() const = 0;
@@ -36,13 +34,13 @@ public:
     // What the script remembers of this connection: one value of each type, made on first use.
     template <class Value>
     Value& Data() {
-        std::any& place = m_data[&typeid(Value)];
+        std::any& place = m_data[typeid(Value)];
         if (!place.has_value()) place.emplace<Value>();
         return *std::any_cast<Value>(&place);
     }
 
 private:
-    std::map<const std::type_info*, std::any> m_data;
+    std::map<std::type_index, std::any> m_data;
 };
 
 enum class Trouble {
@@ -52,6 +50,8 @@ enum class Trouble {
     CloseMidMessage,  // ends the connection in the middle of the next answer
     Garbage,          // sends noise in place of each answer
     Delay,            // answers late
+    Repeat,           // sends every message twice
+    Deny,             // says no to every request that has such an answer: see Family::MayRefuse
 };
 
 class LocalServer {
@@ -85,14 +85,13 @@ public:
 
     // `seconds` is the length of a delay. Lasts until the next call.
     void Misbehave(Trouble trouble, double seconds = 0);
+    Trouble CurrentTrouble() const;
+    void DropAll();  // ends every connection at once
 
     // The deciphered bodies of this type since the start or the last Forget, oldest first.
     std::vector<std::vector<uint8_t>> Received(uint16_t type) const;
-    // Waits for a message of this type that was not waited for before; none when the time is over. Only for clients
-    // that send without being pumped by the caller.
-    std::optional<std::vector<uint8_t>> WaitFor(uint16_t type, double seconds = 5);
     void Forget();
 
 private:
-    std::shared_ptr<LocalServerCore> m_core;
+    std::unique_ptr<LocalServerCore> m_core;
 };

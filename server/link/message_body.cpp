@@ -1,4 +1,4 @@
-#include "support/message_body.h"
+#include "server/link/message_body.h"
 
 #include "platform/device/culture.h"
 

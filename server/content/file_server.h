@@ -34,6 +34,9 @@ public:
     std::vector<std::string> Requests() const;
     std::map<std::string, std::string> LastHeaders() const;
 
+    // Of all file servers: the requests that have got all that they will get until more time has passed.
+    static size_t HeldRequests();
+
 private:
-    std::shared_ptr<FileServerCore> m_core;
+    std::unique_ptr<FileServerCore> m_core;
 };

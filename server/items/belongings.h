@@ -1,0 +1,44 @@
+#pragma once
+#include "server/world/game_world.h"
+
+namespace Local {
+
+// The kinds of things, as the protocol numbers them.
+namespace ThingKind {
+constexpr uint8_t PART = 1, ACCESSORY = 7, GENERAL = 8, SET = 9, MATERIAL = 51, BLUEPRINT = 52;
+}
+
+struct OwnedThing {
+    uint8_t kind = 0;
+    uint32_t slot = 0;
+    uint32_t id = 0;
+    uint64_t uid = 0;
+    bool isUsed = false;
+    uint8_t period = 1;  // 0 for everyone's own, 1 unlimited, 2 until a date
+    std::string until;
+    uint32_t count = 1;
+    KEPT(kind, slot, id, uid, isUsed, period, until, count)
+};
+
+// A player's money and inventories.
+struct Belongings {
+    static constexpr const char* NAME = "belongings";
+
+    uint32_t cash = 0, beat = 3000, gold = 0, luckyCoins = 0;
+    std::vector<OwnedThing> things;
+    uint64_t lastUid = 0;
+    KEPT(cash, beat, gold, luckyCoins, things, lastUid)
+
+    // A body, and the parts that everyone has.
+    void Begin(GameWorld& world, const GameAccount& account);
+
+    // Both go into the first free slot of their kind.
+    OwnedThing& Add(uint8_t kind, uint32_t id, uint32_t count = 1);
+    OwnedThing& Put(OwnedThing thing);
+    OwnedThing* Find(uint8_t kind, uint32_t id);
+    OwnedThing* InSlot(uint8_t kind, uint32_t slot);
+    OwnedThing Take(const OwnedThing& thing);
+    void UseUp(OwnedThing& thing);  // one of its count
+};
+
+}  // namespace Local

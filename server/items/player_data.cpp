@@ -1,0 +1,95 @@
+#include "server/items/belongings.h"
+#include "server/world/family.h"
+
+namespace Local {
+
+// What a client fetches of its own player: who it is, its money and its inventories. Other families take more kinds.
+class PlayerData : public Family {
+public:
+    explicit PlayerData(GameWorld& world) : Family(world) {
+        using namespace ThingKind;
+        constexpr std::pair<uint8_t, uint8_t> INVENTORIES[] = {{3, PART},    {4, ACCESSORY}, {5, SET},
+                                                               {6, GENERAL}, {8, MATERIAL},  {9, BLUEPRINT}};
+        On(305, 1, TellCharacter);
+        On(305, 2, TellMoney);
+        for (auto [asked, kind] : INVENTORIES) On(305, asked, [kind](Request& request) { ListThings(request, kind); });
+        OnOtherKinds(305, TellBeginnersValues);
+        MayRefuse(305);
+    }
+
+private:
+    static BodyWriter Numbers(std::initializer_list<uint32_t> numbers) {
+        BodyWriter body;
+        for (uint32_t number : numbers) body.U32(number);
+        return body;
+    }
+
+    static void TellCharacter(Request& request) {
+        request.U32();
+        const GameAccount& account = request.account;
+        BodyWriter answer;
+        answer.Text(account.name, 60).U8(account.gender).U32(account.level);
+        request.Done(answer.Raw(Numbers({0, 0, 1, 1, 10, 10, 0, 0, 0, 0})));
+    }
+
+    static void TellMoney(Request& request) {
+        const Belongings& own = request.Own<Belongings>();
+        request.Done(Numbers({own.cash, own.beat, own.gold, own.luckyCoins, 0, 0, 0}));
+    }
+
+    static void ListThings(Request& request, uint8_t kind) {
+        std::vector<BodyWriter> entries;
+        for (const OwnedThing& thing : request.Own<Belongings>().things)
+            if (thing.kind == kind) entries.push_back(Describe(thing));
+        request.DoneWithList(entries);
+    }
+
+    static BodyWriter Describe(const OwnedThing& thing) {
+        BodyWriter entry;
+        entry.U32(thing.slot).U32(thing.id).U64(thing.uid).Bool(thing.isUsed).U8(thing.period);
+        switch (thing.kind) {
+            case ThingKind::PART:
+            case ThingKind::SET:
+                return entry.U32(0).Text(thing.until, 60);
+            case ThingKind::ACCESSORY:
+                return entry.Text(thing.until, 60).Raw(Numbers({0, 0, 0, 0, 0, 0}));
+            case ThingKind::GENERAL:
+                return entry.U32(thing.count).Text(thing.until, 60).U8(thing.count > 1);
+            case ThingKind::MATERIAL:
+                return entry.U32(thing.count).Text(thing.until, 60);
+            default:
+                return entry.Text(thing.until, 60).Text("", 60);
+        }
+    }
+
+    // Of what no family keeps, everyone has what a new player has.
+    static void TellBeginnersValues(Request& request) {
+        constexpr size_t BONUS_SWITCHES = 13;
+        switch (*request.kind) {
+            case 12:
+                return request.Done(Numbers({1, 0, 1}));
+            case 13:
+                return request.Done(BodyWriter().U32(0).U8(1));
+            case 15:
+                return request.Done(BodyWriter().U8(0).Raw(Numbers({0, 0, 0})));
+            case 18:
+                return request.Done(Numbers({100, 0, 0}));
+            case 19:
+                request.U32();
+                return request.Done(Numbers({0, 0, 0, 0, 0, 0}));
+            case 21:
+                if (request.U32() != 21) throw std::runtime_error("not a request for coins");
+                return request.DoneWithList({});
+            case 29:
+                return request.Done(BodyWriter().Raw(std::vector<uint8_t>(BONUS_SWITCHES)));
+            case 30:
+                request.Raw(BONUS_SWITCHES);
+                return request.Done();
+            default:
+                return request.DoneWithList({});
+        }
+    }
+};
+FAMILY(PlayerData)
+
+}  // namespace Local

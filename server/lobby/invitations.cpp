@@ -1,0 +1,34 @@
+#include "server/world/family.h"
+
+namespace Local {
+
+class Invitations : public Family {
+public:
+    explicit Invitations(GameWorld& world) : Family(world) {
+        On(452, 4, Call(&Invitations::ListPlayers));
+        OnOtherKinds(452, Call(&Invitations::PassOn));
+    }
+
+private:
+    void ListPlayers(Request& request) {
+        BodyWriter list;
+        list.U32(uint32_t(world.Accounts.size()));
+        for (const auto& other : world.Accounts) list.U32(other->uid).Text(other->name, 60).U8(0);
+        request.Answer(list);
+    }
+
+    void PassOn(Request& request) {
+        constexpr uint8_t INVITATION = 1;
+        std::string invited = request.Text(60);
+        uint32_t server = request.U32(), room = request.U32();
+        std::string password = request.Text(20), message = request.CountedText();
+        const GameAccount* guest = world.FindByName(invited);
+        if (!guest) return;
+        BodyWriter invitation;
+        invitation.U8(INVITATION).Text(invited, 60).U32(server).U32(room).Text(password, 20).CountedText(message);
+        world.Tell(*guest, 453, invitation.Text(request.account.name, 60));
+    }
+};
+FAMILY(Invitations)
+
+}  // namespace Local

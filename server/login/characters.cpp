@@ -1,0 +1,36 @@
+#include "server/world/family.h"
+
+namespace Local {
+
+// The beginning and the end of a character.
+class Characters : public Family {
+public:
+    explicit Characters(GameWorld& world) : Family(world) {
+        On(303, Call(&Characters::Create));
+        On(422, Call(&Characters::Withdraw));
+    }
+
+private:
+    void Create(Request& request) {
+        constexpr uint8_t HAS_ONE = 3, NAME_TAKEN = 4;
+        std::string name = request.Text(60);
+        uint8_t gender = request.U8();
+        if (uint8_t result = world.Rules.createResult; result > DONE) return request.Refuse(result);
+        if (!request.account.name.empty()) return request.Refuse(HAS_ONE);
+        if (name.empty() || world.FindByName(name)) return request.Refuse(NAME_TAKEN);
+        request.account.name = name;
+        request.account.gender = gender;
+        request.Done();
+    }
+
+    void Withdraw(Request& request) {
+        request.SkipRest();
+        if (uint8_t result = world.Rules.secessionResult; result > DONE) return request.Refuse(result);
+        world.Leave(request.account);
+        request.account = {};  // nobody finds it again
+        request.Done();
+    }
+};
+FAMILY(Characters)
+
+}  // namespace Local

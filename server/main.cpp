@@ -1,0 +1,46 @@
+#include <csignal>
+
+#include "platform/device/files.h"
+#include "server/content/file_server.h"
+#include "server/link/server_loop.h"
+#include "server/world/game_world.h"
+
+static constexpr const char* USAGE = R"(usage: local_server TABLES CONTENT ACCOUNTS [DEV|RC|LIVE [NETWORK]]
+Runs the master, log-in, game and content servers on this computer until it is told to end.
+  TABLES    the folder of the sheets, content/tables
+  CONTENT   a folder that the packer has written
+  ACCOUNTS  the file that keeps the accounts and all that they own from run to run
+  DEV|RC|LIVE  what the client takes the servers for; development servers show more and ask more
+  NETWORK   the first three numbers of their addresses, 127.0.0
+)";
+
+static volatile std::sig_atomic_t s_isToldToEnd = 0;
+
+static void Serve(const std::vector<std::string>& words) {
+    constexpr double LONGEST_SLEEP = 0.01;  // by which a timer may be late
+    std::string type = words.size() > 3 ? words[3] : "LIVE", network = words.size() > 4 ? words[4] : "127.0.0";
+    GameWorld world({.network = network, .tables = words[0], .file = words[2], .seed = std::random_device()()});
+    FileServer content(words[1]);
+    world.Rules.contentServers = content.Url();
+    world.Rules.masterList = fmt::format("1/{}/{};", world.LoginAddress(), type);
+    fmt::print("The servers are ready.\n");
+    std::fflush(stdout);
+    while (!s_isToldToEnd) ServerLoop::Turn(LONGEST_SLEEP, [&] { world.Save(); });
+    world.Save();
+}
+
+int main(int count, char** values) {
+    std::vector<std::string> words(values + 1, values + count);
+    if (words.size() < 3 || words.size() > 5 || !Files::IsFolder(words[0]) || !Files::IsFolder(words[1])) {
+        fmt::print(stderr, "{}", USAGE);
+        return 2;
+    }
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { s_isToldToEnd = 1; });
+    try {
+        Serve(words);
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}

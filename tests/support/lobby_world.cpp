@@ -1,0 +1,59 @@
+#include "support/lobby_world.h"
+
+#include "app/login_type.h"
+#include "app/player_prefs_manager.h"
+#include "app/scene_manager.h"
+#include "core/screens/touch_ctrl.h"
+#include "platform/device/culture.h"
+#include "platform/device/files.h"
+#include "platform/device/settings.h"
+#include "platform/scene/time.h"
+
+// What the device of a guest holds who has played before.
+static void RememberGuest(const std::string& identity) {
+    PlayerPrefsManager::ProtectSecrets();
+    Settings::SetInt("LoginType", int(LOGIN_TYPE::GUEST));
+    Settings::SetString("UniqueIdentifier", identity);
+    Settings::SetInt("Contract", Culture::ParseInt(Files::ReadBuiltin("TermsOFUse/ContrackID.txt").value()).value());
+    Settings::SaveForGood();
+}
+
+static bool IsLobbyReady() {
+    return SceneManager::NowScene() == SCENE::LOBBY && !SceneManager::Inst()->Loading() && TouchCtrl::IsOpen();
+}
+
+LobbyWorld::LobbyWorld(const Options& options) : LoginWorld(options.screen) {
+    GameAccount& account = servers.AddAccount("phone-1", options.name, options.gender);
+    account.level = options.level;
+    m_uid = account.uid;
+    RememberGuest(account.identity);
+    if (options.prepare) options.prepare(*this);
+    Start();
+    GoToLobby();
+}
+
+void LobbyWorld::RestartClient() {
+    Kill();
+    Start();
+    GoToLobby();
+}
+
+void LobbyWorld::RestartServers() {
+    Kill();
+    servers.Restart();
+    Start();
+    GoToLobby();
+}
+
+void LobbyWorld::GoToLobby() {
+    const double limit = Time::RealSinceStart() + 60;
+    while (!IsLobbyReady() || bench.Shows("LoadingScene")) {
+        if (Time::RealSinceStart() > limit) {
+            bench.SavePicture("not_in_the_lobby");
+            throw Error("the player doesn't get into the lobby: see run/not_in_the_lobby.png");
+        }
+        bool asksToDownload = SceneManager::NowScene() == SCENE::LOGIN && bench.Shows("Popup_YesOrNo/Yes");
+        if (asksToDownload) Touch("Popup_YesOrNo/Yes");
+        bench.Step();
+    }
+}
