@@ -1,5 +1,5 @@
 #include "app/scene_manager.h"
-#include "client_fixture.h"
+#include "net/client_fixture.h"
 #include "net/login/google_login.h"
 #include "net/request/net_loading.h"
 #include "net/request/net_scenario.h"

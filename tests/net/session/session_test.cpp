@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/update_info_define.h"
-#include "client_fixture.h"
+#include "net/client_fixture.h"
 #include "net/login/net_component_account.h"
 #include "net/login/net_component_server_list.h"
 #include "net/login/net_scenario_connect_game_server.h"

@@ -5,7 +5,7 @@
 #include "app/update_info_define.h"
 #include "avatar/model/figure_char.h"
 #include "data/catalogue/item_searching_system.h"
-#include "item_fixture.h"
+#include "data/item_fixture.h"
 #include "platform/device/files.h"
 #include "social/social_records.h"
 #include "support/temp_folder.h"

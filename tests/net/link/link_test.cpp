@@ -1,6 +1,6 @@
 #include "net/link/net_client.h"
 
-#include "client_fixture.h"
+#include "net/client_fixture.h"
 #include "platform/device/settings.h"
 #include "server/link/local_server.h"
 

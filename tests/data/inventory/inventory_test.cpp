@@ -1,7 +1,7 @@
 #include "avatar/model/figure_char.h"
 #include "avatar/model/player_info.h"
 #include "events/event_hub.h"
-#include "item_fixture.h"
+#include "data/item_fixture.h"
 #include "social/quest_book.h"
 
 class InventoryTest : public ItemTest {};
