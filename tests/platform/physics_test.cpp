@@ -21,7 +21,7 @@ protected:
     }
 };
 
-void ExpectNear(glm::vec3 value, glm::vec3 expected) {
+void ExpectPoint(glm::vec3 value, glm::vec3 expected) {
     for (int i = 0; i < 3; ++i) EXPECT_NEAR(value[i], expected[i], 1e-4f) << "axis " << i;
 }
 
@@ -114,8 +114,8 @@ TEST_F(RayTest, MeetsEachShapeWhereItStands) {
         auto hit = Physics::RayCast({{test.from, -10}, {0, 0, 3}});
         ASSERT_EQ(hit.has_value(), test.z.has_value());
         if (!hit) continue;
-        ExpectNear(hit->point, {test.from, *test.z});
-        ExpectNear(hit->normal, test.normal);
+        ExpectPoint(hit->point, {test.from, *test.z});
+        ExpectPoint(hit->normal, test.normal);
         EXPECT_NEAR(hit->distance, *test.z + 10, 1e-4f);
     }
 }
@@ -154,8 +154,8 @@ TEST_F(RayTest, GivesTheWalkingZonesBounds) {
     Ref<SceneObject> found = Scene::FindTagged("Walking Zone");
     ASSERT_EQ(found, &zone.Object());
     Box3 bounds = found->Get<BoxCollider>()->Bounds();
-    ExpectNear(bounds.min, {0, -0.5f, -5});
-    ExpectNear(bounds.max, {4, 0.5f, 5});
+    ExpectPoint(bounds.min, {0, -0.5f, -5});
+    ExpectPoint(bounds.max, {4, 0.5f, 5});
     EXPECT_TRUE(bounds.Contains({1, 0, -4}));
     EXPECT_FALSE(bounds.Contains({5, 0, 0}));
     found->SetActive(false);
@@ -177,13 +177,13 @@ TEST_F(RayTest, LeadsRoundAClosedPath) {
     ASSERT_EQ(path.Length(), 12);
     for (float start : {0.0f, 12.0f, -24.0f}) {
         // Every corner is met on the way.
-        ExpectNear(path.At(start).position, {0, 0, 0});
-        ExpectNear(path.At(start + 4).position, {4, 0, 0});
-        ExpectNear(path.At(start + 6).position, {4, 2, 0});
-        ExpectNear(path.At(start + 11.99999f).position, {0, 0, 0});
+        ExpectPoint(path.At(start).position, {0, 0, 0});
+        ExpectPoint(path.At(start + 4).position, {4, 0, 0});
+        ExpectPoint(path.At(start + 6).position, {4, 2, 0});
+        ExpectPoint(path.At(start + 11.99999f).position, {0, 0, 0});
     }
-    ExpectNear(path.At(2).direction, {1, 0, 0});
-    ExpectNear(path.At(8).direction, {-1, 0, 0});
+    ExpectPoint(path.At(2).direction, {1, 0, 0});
+    ExpectPoint(path.At(8).direction, {-1, 0, 0});
     // The direction is that of the way itself, and neither makes a jump.
     for (float at = 0; at < 12; at += 0.05f) {
         glm::vec3 step = path.At(at + 0.005f).position - path.At(at - 0.005f).position;

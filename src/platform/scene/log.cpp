@@ -73,13 +73,24 @@ void RemoveListener(int id) {
     std::erase_if(Listeners(), [id](const ListenerEntry& entry) { return entry.id == id; });
 }
 
+// Finding a name means a search through all the program's symbols, so each is kept.
+static std::string NameOfFrame(void* frame) {
+    static std::mutex lock;
+    static auto& names = *new std::unordered_map<void*, std::string>;  // errors come at the program's end too
+    std::lock_guard guard(lock);
+    std::string& name = names[frame];
+    if (!name.empty()) return name;
+    char** symbols = backtrace_symbols(&frame, 1);
+    if (symbols) name = ReadableFrame(symbols[0]);
+    std::free(symbols);
+    return name;
+}
+
 std::string CaptureStack(int skip) {
     void* frames[32];
     int count = backtrace(frames, 32);
-    char** symbols = backtrace_symbols(frames, count);
     std::string text;
-    for (int i = skip + 1; i < count && symbols; ++i) text += "    at " + ReadableFrame(symbols[i]) + "\n";
-    std::free(symbols);
+    for (int i = skip + 1; i < count; ++i) text += "    at " + NameOfFrame(frames[i]) + "\n";
     return text;
 }
 
