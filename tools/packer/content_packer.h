@@ -1,7 +1,7 @@
 #pragma once
 #include "data/tables/ordered_map.h"
 #include "packer/asset_order.h"
-#include "packer/bundle_cache.h"
+#include "packer/packer_cache.h"
 
 class SheetRow;
 
@@ -12,7 +12,7 @@ class ContentPacker {
 public:
     ContentPacker(std::string world, std::string served);
 
-    void SetCache(BundleCache cache) { m_cache = std::move(cache); }
+    void SetCache(PackerCache cache) { m_cache = std::move(cache); }
     // Hears of each asset that was made, on any thread but one at a time.
     using Progress = std::function<void(size_t done, size_t count)>;
     void SetProgress(Progress progress) { m_progress = std::move(progress); }
@@ -44,7 +44,7 @@ private:
     std::string m_world, m_served;
     OrderedMap<std::string, AssetOrder> m_orders;  // by their paths in lower case
     std::map<std::string, std::string> m_known;    // files of the tree, and the digests of what they were made from
-    BundleCache m_cache;
+    PackerCache m_cache;
     Progress m_progress;
     Result m_result;
 };

@@ -33,7 +33,7 @@ int main(int count, char** values) {
     }
     try {
         ContentPacker packer(values[1], values[2]);
-        packer.SetCache(BundleCache(CacheFolder()));
+        packer.SetCache(PackerCache(CacheFolder()));
         packer.SetProgress(ShowProgress);
         packer.Pack();
         const ContentPacker::Result& done = packer.Done();

@@ -1,4 +1,4 @@
-#include "packer/bundle_cache.h"
+#include "packer/packer_cache.h"
 
 #include <unistd.h>
 #include <zlib.h>
@@ -22,14 +22,14 @@ static bool IsWhole(std::span<const uint8_t> bundle) {
     return crc32_z(0, checked.data(), checked.size()) == checksum;
 }
 
-std::optional<std::vector<uint8_t>> BundleCache::Find(const std::string& digest) const {
+std::optional<std::vector<uint8_t>> PackerCache::Find(const std::string& digest) const {
     if (m_folder.empty()) return std::nullopt;
     std::optional<std::vector<uint8_t>> bundle = Files::ReadBytes(m_folder + "/" + digest);
     return bundle && IsWhole(*bundle) ? bundle : std::nullopt;
 }
 
 // A cache that can't be written only costs time, so nothing is reported.
-void BundleCache::Keep(const std::string& digest, std::span<const uint8_t> bundle) const {
+void PackerCache::Keep(const std::string& digest, std::span<const uint8_t> bundle) const {
     if (m_folder.empty()) return;
     std::error_code ignored;
     fs::create_directories(m_folder, ignored);
@@ -38,7 +38,7 @@ void BundleCache::Keep(const std::string& digest, std::span<const uint8_t> bundl
     fs::rename(own, file, ignored);
 }
 
-void BundleCache::ForgetOld() const {
+void PackerCache::ForgetOld() const {
     std::error_code ignored;
     for (const fs::directory_entry& entry : fs::directory_iterator(m_folder, ignored)) {
         fs::file_time_type written = entry.last_write_time(ignored);
