@@ -109,7 +109,7 @@ TEST_F(PackerTest, AnotherTreeIsFilledFromTheCacheUnlessThatIsDamaged) {
     auto pack = [&](const char* tree) {
         ContentPacker packer("content", m_data.File(tree));
         std::string told;
-        packer.SetCache(BundleCache(cache));
+        packer.SetCache(PackerCache(cache));
         packer.SetProgress([&](size_t done, size_t count) { told += fmt::format("{}/{} ", done, count); });
         packer.Pack([](const AssetOrder& order) { return order.name == "sparks" || order.name == "metal_01"; });
         return told;
