@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "platform/device/chance.h"
 #include "support/temp_folder.h"
+#include "platform/device/chance.h"
 #include "support/this_test.h"
 
 // The graphics driver leaves a little memory behind, and is unloaded before leaks are looked for.
@@ -12,9 +14,18 @@ struct TestEnds : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override { EndThisTest(); }
 };
 
+// Every case meets the same chance in every run.
+class Seeder : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override {
+        Chance::Shared().SetSeed(1);
+        Chance::Cosmetic().SetSeed(2);
+    }
+};
+
 int main(int count, char** values) {
     testing::InitGoogleTest(&count, values);
     testing::UnitTest::GetInstance()->listeners().Append(new TestEnds);
+    testing::UnitTest::GetInstance()->listeners().Append(new Seeder);
     TempFolder folder;
     return RUN_ALL_TESTS();
 }

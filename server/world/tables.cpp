@@ -3,6 +3,7 @@
 #include <charconv>
 #include <pugixml.hpp>
 
+#include "data/xml/table_sheets.h"
 #include "platform/device/files.h"
 #include "platform/device/text.h"
 
@@ -18,13 +19,11 @@ static int64_t WholeNumber(std::string_view text, std::string_view cell) {
 }
 
 static void ReadSheet(const std::string& file, std::vector<Row>& rows) {
+    std::string xml = TableSheets::FillIn(Files::Read(file).value_or(""));
     pugi::xml_document document;
-    if (pugi::xml_parse_result result = document.load_file(file.c_str()); !result)
-        throw std::runtime_error(fmt::format("{}: {}", file, result.description()));
-    Row defaults;
+    if (!document.load_string(xml.c_str())) throw std::runtime_error(file + " is missing or damaged");
     for (pugi::xml_node node : document.document_element().children()) {
-        bool isDefault = std::string_view(node.name()) == "Default";
-        Row& row = isDefault ? defaults = {} : rows.emplace_back(defaults);
+        Row& row = rows.emplace_back();
         for (pugi::xml_node cell : node.children()) row.cells[cell.name()] = cell.child_value();
     }
 }

@@ -2,7 +2,7 @@
 
 namespace Local {
 
-// A row of a sheet, with what its Default row gives. A cell that it lacks is empty.
+// A row of a sheet, with the shorthands written out. A cell that it lacks is empty.
 struct Row {
     std::map<std::string, std::string, std::less<>> cells;
 

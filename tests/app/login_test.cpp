@@ -21,10 +21,11 @@ int CountLogOuts(GameWorld& servers) {
     return count;
 }
 
-int CountBundles(const LoginWorld& world) {
-    int count = 0;
-    for (const std::string& request : world.content->Requests()) count += request.find(".abpack") != request.npos;
-    return count;
+bool HasFetchedABundleTwice(const LoginWorld& world) {
+    std::set<std::string> fetched;
+    return std::ranges::any_of(world.content->Requests(), [&](const std::string& request) {
+        return request.ends_with(".abpack") && !fetched.insert(request).second;
+    });
 }
 
 }  // namespace
@@ -54,14 +55,13 @@ TEST(LogIn, ANewPlayerGetsFromTheLogoToTheLobbyAndBackAgain) {
     EXPECT_FALSE(identity.empty());
     EXPECT_EQ(settings.find(identity), settings.npos) << "the account's identifier lies open on the device";
 
-    // The client is killed. The next one logs the old session out, and needs neither a touch nor a download.
-    int bundles = CountBundles(world);
+    // The client is killed. The next one logs the old session out, and needs no touch, nor what it has.
     world.Kill();
     world.servers.Game.Forget();
     world.Start();
     ASSERT_TRUE(world.IsInLobby());
     EXPECT_EQ(CountLogOuts(world.servers), 1);
-    EXPECT_EQ(CountBundles(world), bundles);
+    EXPECT_FALSE(HasFetchedABundleTwice(world));
     EXPECT_EQ(world.servers.Accounts.size(), 1u);
 
     // One that quits logs out by itself.

@@ -101,9 +101,10 @@ GameBench::GameBench(const Options& options) {
         std::vector<SoundData::Frame> frames(size_t(seconds * 8000));
         ServeBundle(writer, "sound", name, std::span<const uint8_t>(SoundWriter::ToVorbis(frames, 8000, 0.1f)));
     }
+    static const std::vector<uint8_t> plain = Image(1280, 720, {0.2f, 0.2f, 0.4f, 1}).ToPng();
     for (const char* name : {"login_background", "default_background"}) {
         BundleWriter bundle(std::string(name) + ".abpack");
-        bundle.Add("picture", name, Image(1280, 720, {0.2f, 0.2f, 0.4f, 1}).ToPng());
+        bundle.Add("picture", name, plain);
         writer.AddAsset(fmt::format("/quaveram/(os)/texture/{}", name), bundle.Finish(), 1,
                         ContentWriter::Need::OnDemand);
     }

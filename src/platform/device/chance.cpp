@@ -60,7 +60,7 @@ static int32_t WrappedDifference(int32_t a, int32_t b) {
 
 static constexpr int32_t g_modulus = 2147483647;
 
-SubtractiveRandom::SubtractiveRandom() : SubtractiveRandom(UnpredictableSeed()) {}
+SubtractiveRandom::SubtractiveRandom() : SubtractiveRandom(int32_t(Chance::Cosmetic().Next())) {}
 
 SubtractiveRandom::SubtractiveRandom(int32_t seed) {
     int32_t last = 161803398 - (seed == std::numeric_limits<int32_t>::min() ? g_modulus : std::abs(seed));
