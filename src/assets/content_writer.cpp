@@ -1,16 +1,31 @@
 #include "assets/content_writer.h"
 
+#include <fstream>
+
 #include "app/version.h"
 #include "data/tables/binary_data_define.h"
 #include "data/tables/nrbf.h"
 #include "platform/bundle/bundle.h"
+#include "platform/bundle/bundle_format.h"
 #include "platform/device/culture.h"
 #include "platform/device/digest.h"
 #include "platform/device/files.h"
 
-void ContentWriter::AddAsset(const std::string& assetPath, std::span<const uint8_t> bundle, int version, Need need) {
+std::string ContentWriter::FileOf(const std::string& assetPath) {
     std::string path = Text::Replace(Culture::ToLower(assetPath), "(os)", "android/fileresource");
-    Add(path.substr(path.find_first_not_of('/')) + ".abpack", bundle, version, need);
+    return path.substr(path.find_first_not_of('/')) + ".abpack";
+}
+
+void ContentWriter::AddAsset(const std::string& assetPath, std::span<const uint8_t> bundle, int version, Need need) {
+    Add(FileOf(assetPath), bundle, version, need);
+}
+
+void ContentWriter::ListAsset(const std::string& assetPath, int version, Need need) {
+    std::string path = FileOf(assetPath);
+    std::ifstream file(m_folder + "/" + path, std::ios::binary);
+    std::array<uint8_t, BundleFormat::HEADER_SIZE> head;
+    if (!file.read(reinterpret_cast<char*>(head.data()), head.size())) throw Error("can't read " + path);
+    List(path, BundleFormat::ChecksumIn(head), uint64_t(file.seekg(0, std::ios::end).tellg()), version, need);
 }
 
 void ContentWriter::AddPack(const std::string& fileName, std::span<const uint8_t> bundle, int version, Need need) {
@@ -18,13 +33,16 @@ void ContentWriter::AddPack(const std::string& fileName, std::span<const uint8_t
 }
 
 void ContentWriter::Add(const std::string& path, std::span<const uint8_t> bundle, int version, Need need) {
+    List(path, Bundle::FromMemory({bundle.begin(), bundle.end()})->Crc(), bundle.size(), version, need);
+    Write(path, bundle);
+}
+
+void ContentWriter::List(const std::string& path, uint32_t crc, uint64_t size, int version, Need need) {
     std::string name = path.substr(path.rfind('/') + 1);
     // Lists know bundles by their file names alone.
     if (m_volumes.contains(name)) throw Error(fmt::format("there are two bundles called {}", name));
-    uint32_t crc = Bundle::FromMemory({bundle.begin(), bundle.end()})->Crc();
     (need == Need::Always ? m_start : m_files)[name] = {path, name, version, crc};
-    m_volumes[name] = bundle.size();
-    Write(path, bundle);
+    m_volumes[name] = size;
 }
 
 void ContentWriter::MapAsset(const std::string& assetName, const std::string& fileName) {

@@ -11,6 +11,9 @@ public:
     // An asset with a bundle of its own is addressed by its path, such as "/QuaveraM/(os)/itemicon/hat_icon"; the
     // bundle holds it under the path's last part.
     void AddAsset(const std::string& assetPath, std::span<const uint8_t> bundle, int version, Need need);
+    // The same for a bundle that lies in the tree already, as FileOf(assetPath). Only its head is read.
+    void ListAsset(const std::string& assetPath, int version, Need need);
+    static std::string FileOf(const std::string& assetPath);
     // A bundle of the pack-resource folder, such as "tables.abpack". Assets that lie in it are found by name through
     // the two maps, whatever their path.
     void AddPack(const std::string& fileName, std::span<const uint8_t> bundle, int version, Need need);
@@ -22,6 +25,7 @@ public:
 
 private:
     void Add(const std::string& path, std::span<const uint8_t> bundle, int version, Need need);
+    void List(const std::string& path, uint32_t crc, uint64_t size, int version, Need need);
     void Write(const std::string& path, std::span<const uint8_t> bytes) const;
     template <class T>
     std::vector<uint8_t> WriteCopies(std::string (*name)(int), const T& list) const;

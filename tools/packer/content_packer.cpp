@@ -206,17 +206,14 @@ void ContentPacker::AddFacts() {
     }
 }
 
-// Takes what was made before from the tree, or else from the cache.
+// What was made before lies in the tree, or else perhaps in the cache.
 void ContentPacker::Find(std::vector<Item>& items) const {
     OnAllCores(items.size(), [&](size_t i) {
         Item& item = items[i];
         item.digest = BundleDigest(*item.order, item.kind.make, item.kind.isScrambled);
         auto known = m_known.find(item.file);
-        std::optional<std::vector<uint8_t>> bundle;
-        if (known != m_known.end() && known->second == item.digest) bundle = Files::ReadBytes(item.file);
-        item.isInTree = bundle.has_value();
-        if (!bundle) bundle = m_cache.Find(item.digest);
-        if (bundle) item.bundle = std::move(*bundle);
+        item.isInTree = known != m_known.end() && known->second == item.digest && Files::Exists(item.file);
+        if (!item.isInTree) item.bundle = m_cache.Find(item.digest).value_or(std::vector<uint8_t>());
     });
 }
 
@@ -224,7 +221,7 @@ void ContentPacker::Find(std::vector<Item>& items) const {
 void ContentPacker::Make(std::vector<Item>& items) {
     std::vector<Item*> missing;
     for (Item& item : items)
-        if (item.bundle.empty()) missing.push_back(&item);
+        if (!item.isInTree && item.bundle.empty()) missing.push_back(&item);
     // A song takes seconds: begun last, it would leave the other cores idle.
     std::ranges::stable_partition(missing, [](const Item* item) { return item->kind.make == Makers::Song; });
     std::mutex counting;
@@ -302,8 +299,7 @@ void ContentPacker::Pack(const Choice& isWanted) {
     for (const auto& [path, order] : m_orders) {
         if (!isWanted(order)) continue;
         Item item{&order, KindOf(order)};
-        std::string file = Text::Replace(path, "(os)", "android/fileresource").substr(1);
-        item.file = fmt::format("{}/{}.abpack", m_served, file);
+        item.file = m_served + "/" + ContentWriter::FileOf(path);
         items.push_back(std::move(item));
     }
     ReadRecord();
@@ -322,7 +318,7 @@ void ContentPacker::Pack(const Choice& isWanted) {
     writer.AddPack("keynote1.abpack", Charts(), VERSION, Need::Always);
     std::string record;
     for (const Item& item : items) {
-        writer.AddAsset(item.order->path, item.bundle, VERSION, item.kind.need);
+        writer.ListAsset(item.order->path, VERSION, item.kind.need);
         record += fmt::format("{} {}\n", item.digest, item.file);
         m_known.erase(item.file);
     }

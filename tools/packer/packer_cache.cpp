@@ -16,10 +16,8 @@ static constexpr std::chrono::days LONGEST_KEPT(3);
 // A crash may have left half of it. Opening it as a Bundle is for the main thread only.
 static bool IsWhole(std::span<const uint8_t> bundle) {
     if (bundle.size() < BundleFormat::HEADER_SIZE) return false;
-    uint32_t checksum = 0;
-    std::memcpy(&checksum, &bundle[BundleFormat::CHECKED_FROM - sizeof checksum], sizeof checksum);
     std::span checked = bundle.subspan(BundleFormat::CHECKED_FROM);
-    return crc32_z(0, checked.data(), checked.size()) == checksum;
+    return crc32_z(0, checked.data(), checked.size()) == BundleFormat::ChecksumIn(bundle);
 }
 
 std::optional<std::vector<uint8_t>> PackerCache::Find(const std::string& digest) const {

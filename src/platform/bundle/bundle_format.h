@@ -14,4 +14,9 @@ constexpr uint32_t VERSION = 1;
 constexpr size_t HEADER_SIZE = 16;
 constexpr size_t CHECKED_FROM = 12;
 
+// What a header says.
+inline uint32_t ChecksumIn(std::span<const uint8_t> header) {
+    return uint32_t(header[8]) | uint32_t(header[9]) << 8 | uint32_t(header[10]) << 16 | uint32_t(header[11]) << 24;
+}
+
 }  // namespace BundleFormat
