@@ -656,6 +656,15 @@ bool Reader::List::Next() {
     }
 }
 
+bool Reader::List::TakeBytes(std::vector<uint8_t>& bytes) {
+    if (m_array.element.kind != BinaryKind::Primitive || m_array.element.primitive != Primitive::Byte) return false;
+    m_reader.Need(m_count);
+    const uint8_t* first = m_reader.m_data + m_reader.m_place;
+    bytes.assign(first, first + m_count);
+    m_reader.m_place += m_count;
+    return true;
+}
+
 void Reader::List::Close() {
     if (m_list.kind == Node::Object) {
         m_reader.Close(m_array);

@@ -174,6 +174,8 @@ public:
         // Whether there is a value to read for the next element, which may be none.
         bool Next();
         Slot Element() const { return m_array.element; }
+        // Takes all elements at once when they are plain bytes, as a picture's millions are.
+        bool TakeBytes(std::vector<uint8_t>& bytes);
         void Close();
 
     private:
@@ -247,6 +249,7 @@ public:
         m_out.resize(place + sizeof(T));
         std::memcpy(m_out.data() + place, &value, sizeof(T));
     }
+    void Bytes(std::span<const uint8_t> bytes) { m_out.insert(m_out.end(), bytes.begin(), bytes.end()); }
     void Text(std::string_view text);
     void Null() { Raw(uint8_t(10)); }
     void Enum(const Type& type, int32_t value);
@@ -338,7 +341,7 @@ constexpr Primitive PrimitiveOf() {
 const char* PrimitiveName(Primitive primitive);
 
 template <class T>
-    requires std::is_arithmetic_v<T>
+requires std::is_arithmetic_v<T>
 struct Codec<T> {
     static constexpr Slot slot{BinaryKind::Primitive, PrimitiveOf<T>()};
     static std::string Name() { return PrimitiveName(slot.primitive); }
@@ -355,7 +358,7 @@ struct Codec<T> {
 };
 
 template <class T>
-    requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 struct Codec<T> {
     static constexpr Slot slot{BinaryKind::Class};
     static std::string Name() { return EnumInfoOf(T{}).name; }
@@ -419,6 +422,8 @@ struct Codec<std::vector<T>> {
     static std::string Name() { return ListName(TypeOf<T>()); }
     static void Read(Reader& reader, Slot from, std::vector<T>& value) {
         Reader::List list(reader, from);
+        if constexpr (std::is_same_v<T, uint8_t>)
+            if (list.TakeBytes(value)) return list.Close();
         value.clear();
         value.reserve(list.Count());
         for (size_t i = 0; i < list.Count(); ++i) {
@@ -431,7 +436,11 @@ struct Codec<std::vector<T>> {
     static constexpr Container container{
         nullptr, &TypeOf<T>, [](const void* list) { return static_cast<const std::vector<T>*>(list)->size(); },
         [](const void* list, Writer& writer, const Container& own, Container::Next next) {
-            for (const T& element : *static_cast<const std::vector<T>*>(list)) next(writer, own, nullptr, &element);
+            const auto& elements = *static_cast<const std::vector<T>*>(list);
+            if constexpr (std::is_same_v<T, uint8_t>)
+                writer.Bytes(elements);
+            else
+                for (const T& element : elements) next(writer, own, nullptr, &element);
         }};
 };
 
