@@ -41,6 +41,7 @@ void ExitPopup::OnDestroy() {
 }
 
 void ExitPopup::ClickYes() {
+    if (std::exchange(m_isLeaving, true)) return;
     CallLater("Logout", 1);
     if (!NetworkManager::Inst()) return;
     m_Dis = MakeRequest<NetComponent_Disconnect>();
@@ -48,6 +49,7 @@ void ExitPopup::ClickYes() {
 }
 
 void ExitPopup::ClickNo() {
+    if (m_isLeaving) return;  // the session is over, and nothing would work in a game that went on
     UIManager::Inst()->Close_Exit();
 }
 

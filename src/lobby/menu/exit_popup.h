@@ -26,4 +26,5 @@ private:
 
     Ref<Label> m_label;
     Request<NetComponent_Disconnect> m_Dis;
+    bool m_isLeaving = false;
 };
