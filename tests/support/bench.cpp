@@ -69,10 +69,12 @@ void Bench::HearLog(const std::string& text, Log::Kind kind) {
     std::lock_guard guard(m_lock);
     auto expected =
         std::ranges::find_if(m_expectedErrors, [&](const std::string& part) { return text.find(part) != text.npos; });
-    if (expected != m_expectedErrors.end())
+    if (expected != m_expectedErrors.end()) {
         m_expectedErrors.erase(expected);
-    else
-        ADD_FAILURE() << "The log holds an error: " << text;
+        return;
+    }
+    ++m_unexpectedErrors;
+    ADD_FAILURE() << "The log holds an error: " << text;
 }
 
 void Bench::ExpectError(const std::string& part) {

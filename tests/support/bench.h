@@ -61,6 +61,7 @@ public:
 
     // One error that the log will hold, by a part of its text.
     void ExpectError(const std::string& part);
+    int UnexpectedErrors() const { return m_unexpectedErrors; }
 
     // Waits until things have moved into their places, saves run/screens/NAME.png and fails on what a player would call
     // broken, also on screens of other shapes. Complaints that hold one of the texts in `meant` are passed over.
@@ -85,6 +86,7 @@ private:
     int m_listener = 0;
     std::mutex m_lock;  // the log is written from many threads
     std::vector<std::string> m_expectedErrors;
+    std::atomic<int> m_unexpectedErrors = 0;
 };
 
 // The picture with every pixel marked that differs visibly, and how many do.

@@ -3,22 +3,18 @@
 #include <gtest/gtest.h>
 #include <png.h>
 
-#include "core/widgets/custom_button_single.h"
-#include "core/widgets/sound_button.h"
 #include "platform/device/files.h"
 #include "platform/ui/button.h"
-#include "platform/ui/event_trigger.h"
 #include "platform/ui/follow_target.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/root.h"
-#include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/touch_box.h"
 #include "platform/ui/tween.h"
 #include "platform/ui/ui_input.h"
-#include "platform/ui/ui_reaction.h"
 #include "support/bench.h"
+#include "support/controls.h"
 #include "support/screen_places.h"
 
 namespace {
@@ -289,53 +285,11 @@ void CheckContrast(Faults& faults, const Bench& bench, const Image& picture) {
 
 // Buttons.
 
-template <class... Kinds>
-bool IsOneOf(const Component& component) {
-    return (component.Class().IsA(Kinds::StaticClass()) || ...);
-}
-
-bool HasHandlers(const Component& component) {
-    for (const ClassInfo* info = &component.Class(); info; info = info->base)
-        for (const FieldInfo& field : info->fields) {
-            if (field.type().kind != TypeKind::Callbacks) continue;
-            auto* list =
-                reinterpret_cast<const CallbackList*>(reinterpret_cast<const char*>(&component) + field.offset);
-            for (const CallbackList::Handler& handler : list->Handlers())
-                if (handler.call || handler.target) return true;
-        }
-    return false;
-}
-
-bool DoesSomething(Ref<Component> component) {
-    if (IsOneOf<PressEffect, ButtonSound, SoundButton, DragScrollView>(*component)) return false;
-    if (IsOneOf<Button, CustomButtonSingle, EventTrigger>(*component)) return HasHandlers(*component);
-    return std::ranges::any_of(std::array{"OnClick", "OnPress", "OnLongPress", "OnDoubleClick"},
-                               [&](const char* operation) { return component->Class().FindMethod(operation); });
-}
-
-bool LooksLikeAButton(Ref<Component> component) {
-    return IsOneOf<Button, CustomButtonSingle, ButtonSound, SoundButton, PressEffect>(*component);
-}
-
-// Whatever invites a tap or takes one.
-std::vector<Ref<TouchBox>> Controls() {
-    std::vector<Ref<TouchBox>> boxes = Scene::FindAll<TouchBox>();
-    std::erase_if(boxes, [](Ref<TouchBox> box) {
-        const SceneObject& object = box->Object();
-        Ref<UiArea> area = object.GetInParents<UiArea>();
-        if (!box->IsActive() || !area || area->FinalAlpha() < 0.001f || !ScreenPlaces::Of(*box)) return true;
-        return std::ranges::none_of(object.Components(), LooksLikeAButton) &&
-               std::ranges::none_of(object.Components(), DoesSomething);
-    });
-    return boxes;
-}
-
 void CheckHandlers(Faults& faults) {
-    for (Ref<TouchBox> box : Controls()) {
+    for (Ref<TouchBox> box : Controls::All()) {
         const SceneObject& object = box->Object();
-        Ref<Button> button = object.Get<Button>();
-        if (button && (!button->IsInteractive() || !button->IsEnabled())) continue;
-        if (std::ranges::none_of(object.Components(), DoesSomething)) faults.Add(*box, "the button has no handler");
+        if (Controls::IsSwitchedOff(object)) continue;
+        if (!Controls::Works(object)) faults.Add(*box, "the button has no handler");
         if (ScreenPlaces::WhereToTouch(*box) || MayLeaveScreen(object)) continue;
         const SceneObject* taker = UiInput::ObjectAt(ScreenPlaces::Middle(*ScreenPlaces::Of(*box))).object;
         if (taker && object.IsChildOf(*taker))
@@ -367,7 +321,7 @@ void CheckLayout(Faults& faults) {
             faults.Add(*text.label, Quoted(*text.label) + " is off the screen");
     }
     CheckOverlaps(faults, std::move(texts));
-    for (Ref<TouchBox> box : Controls()) {
+    for (Ref<TouchBox> box : Controls::All()) {
         Rect place = *ScreenPlaces::Of(*box);
         if (!SpansScreen(place) && IsOffScreen(box->Object(), place, LEAST_BUTTON_SHOWN))
             faults.Add(*box, "the button is off the screen");
@@ -376,7 +330,7 @@ void CheckLayout(Faults& faults) {
 
 std::vector<Ref<TouchBox>> ReachedControls() {
     std::vector<Ref<TouchBox>> reached;
-    for (Ref<TouchBox> box : Controls())
+    for (Ref<TouchBox> box : Controls::All())
         if (!MayLeaveScreen(box->Object()) && !SpansScreen(*ScreenPlaces::Of(*box)) && ScreenPlaces::WhereToTouch(*box))
             reached.push_back(box);
     return reached;
@@ -413,19 +367,6 @@ void Reshape(Bench& bench, glm::ivec2 size) {
     bench.Step();
 }
 
-// Hardly compressed: packing it well would take longer than all the rest.
-void Save(const Image& picture, const std::string& name) {
-    std::string path = fmt::format("run/screens/{}.png", name);
-    Files::CreateFolder(path.substr(0, path.rfind('/')));
-    png_image png{.version = PNG_IMAGE_VERSION,
-                  .width = uint32_t(picture.width),
-                  .height = uint32_t(picture.height),
-                  .format = PNG_FORMAT_RGBA,
-                  .flags = PNG_IMAGE_FLAG_FAST};
-    if (!png_image_write_to_file(&png, path.c_str(), 0, picture.pixels.data(), -picture.width * 4, nullptr))
-        ADD_FAILURE() << path << " can't be written: " << png.message;
-}
-
 void LookAtOtherShapes(Faults& faults, Bench& bench, const std::string& name) {
     static std::set<std::string> s_drawn;
     bool isFirst = s_drawn.insert(name).second;
@@ -438,13 +379,26 @@ void LookAtOtherShapes(Faults& faults, Bench& bench, const std::string& name) {
         faults.shape = fmt::format(" at {}", shape.name);
         CheckLayout(faults);
         CheckStillReached(faults, reached);
-        if (isFirst || faults.lines.size() > before) Save(bench.Picture(), name + shape.suffix);
+        if (isFirst || faults.lines.size() > before) SaveScreen(bench.Picture(), name + shape.suffix);
     }
     Reshape(bench, size);
 }
 
 }  // namespace looking
 }  // namespace
+
+// Hardly compressed: packing it well would take longer than all the rest.
+void SaveScreen(const Image& picture, const std::string& name) {
+    std::string path = fmt::format("run/screens/{}.png", name);
+    Files::CreateFolder(path.substr(0, path.rfind('/')));
+    png_image png{.version = PNG_IMAGE_VERSION,
+                  .width = uint32_t(picture.width),
+                  .height = uint32_t(picture.height),
+                  .format = PNG_FORMAT_RGBA,
+                  .flags = PNG_IMAGE_FLAG_FAST};
+    if (!png_image_write_to_file(&png, path.c_str(), 0, picture.pixels.data(), -picture.width * 4, nullptr))
+        ADD_FAILURE() << path << " can't be written: " << png.message;
+}
 
 std::vector<std::string> GlanceForFaults() {
     looking::Faults faults;
@@ -457,7 +411,7 @@ std::vector<std::string> LookForFaults(Bench& bench, const std::string& name) {
     using namespace looking;
     Settle(bench);
     Image picture = bench.Picture();
-    Save(picture, name);
+    SaveScreen(picture, name);
     Faults faults;
     CheckSprites(faults);
     CheckTextures(faults);
