@@ -66,6 +66,18 @@ TEST(FigureChar, OnePremiumAccessoryIsWorn) {
     EXPECT_EQ(look.m_PremiumAccID, 5);
 }
 
+TEST(FigureChar, ThePremiumRecordGoesWithItsSlot) {
+    AccessoryInfo premiumWings = MakeAccessory(5, ACCESSORY_TYPE::BACK_WING, 1);
+    AccessoryInfo wings = MakeAccessory(6, ACCESSORY_TYPE::BACK_WING);
+    AccessoryInfo crown = MakeAccessory(7, ACCESSORY_TYPE::HEAD_TOP, 1);
+    FigureChar look;
+    look.AddAcc(premiumWings);
+    look.AddAcc(wings);
+    EXPECT_EQ(look.m_PremiumAccID, 0);
+    look.AddAcc(crown);
+    EXPECT_EQ(look.m_AccList, (std::vector{6, 7}));
+}
+
 TEST(FigureChar, RareAccessoriesAndTheBroochAreNoted) {
     AccessoryInfo rare1 = MakeAccessory(5, ACCESSORY_TYPE::RARE_1), rare2 = MakeAccessory(6, ACCESSORY_TYPE::RARE_2);
     AccessoryInfo brooch = MakeAccessory(7, ACCESSORY_TYPE::BROOCH);

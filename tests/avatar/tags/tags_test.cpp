@@ -1,0 +1,165 @@
+#include <gtest/gtest.h>
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "avatar/render/char_rnd.h"
+#include "avatar/tags/char_name_tag.h"
+#include "avatar/tags/speech_balloon.h"
+#include "events/event_hub.h"
+#include "platform/ui/label.h"
+#include "platform/ui/panel.h"
+#include "platform/ui/sprite.h"
+#include "social/chat_types.h"
+#include "support/avatar_bench.h"
+
+class OverTheHead : public testing::Test {
+protected:
+    using Size = SpeechBalloon::eSIZE;
+
+    static UserInfo User(uint32_t uid, const std::string& name, FIGURE figure, std::vector<int> accessories = {}) {
+        UserInfo user{.m_UID = uid, .Level = 12, .m_nickName = name, .m_FigureChar = AvatarBench::UsualLook(figure)};
+        for (int id : accessories) user.AccesoryID(id);
+        return user;
+    }
+    CharInfo& Enter(const UserInfo& user, float x = 0) {
+        CharInfo& avatar = stage.Add(user, {x, 0, 0});
+        stage.Settle();
+        stage.bench.WaitUntil([&] { return Balloon(avatar).IsLoadBaloon(); });
+        return avatar;
+    }
+    template <class T>
+    static T& In(CharInfo& avatar, const char* name) {
+        return *avatar.Object().FindDeep(name)->Get<T>();
+    }
+    static SpeechBalloon& Balloon(CharInfo& avatar) { return *avatar.GetCharRnd()->GetBalloon(); }
+
+    AvatarBench stage;
+};
+
+TEST_F(OverTheHead, TheTagTellsWhoItIs) {
+    UserInfo me = User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2), member = User(5, "준호", FIGURE::M4, {2001, 9000003});
+    UserInfo npc = User(6, "DJ สมชาย", FIGURE::M3);
+    me.TitleID1 = npc.TitleID1 = member.TitleID1 = 1;
+    member.TitleID2 = 4, member.FamName = "Night Owls", me.LadderGrade = 7, npc.Level = 0;
+    PlayerInfo::Inst()->SetTitleID(false, 1, 0, 0);
+    CharInfo &mine = Enter(me, -1.6f), &his = Enter(member), &games = Enter(npc, 1.6f);
+
+    EXPECT_EQ(In<Label>(mine, "Name").Text(), "Lv. 12  Mina");
+    EXPECT_EQ(In<Label>(his, "Name").Text(), "Lv. 12  준호\n［Night Owls］");
+    EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ สมชาย[-]");
+    EXPECT_EQ(In<Label>(games, "Title").Text(), "");
+    EXPECT_EQ(In<Sprite>(his, "Plate").Width(), In<Label>(his, "Title").Width() + 40);
+    EXPECT_EQ(In<TextureWidget>(his, "RankIcon").Width(), 150);
+    EXPECT_EQ(In<TextureWidget>(mine, "RankIcon").Width(), 100);
+    EXPECT_TRUE(mine.Object().FindDeep("ItsMe")->IsActive());
+    EXPECT_FALSE(his.Object().FindDeep("ItsMe")->IsActive());
+
+    EventHub::LevelUp(5, "준호", 13);
+    EventHub::ChangeNickName(6, "DJ Som");
+    EXPECT_EQ(In<Label>(his, "Name").Text(), "Lv. 13  준호\n［Night Owls］");
+    EXPECT_EQ(In<Label>(mine, "Name").Text(), "Lv. 12  Mina");
+    EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ Som[-]");
+
+    stage.bench.WaitUntil([&] { return In<TextureWidget>(his, "RankIcon").MainTexture() != nullptr; });
+    EventHub::LuckyCoin(6);
+    stage.bench.Step(2);
+    stage.Film({0, 1.5f, 0}, 3.4f);
+    stage.bench.Look("avatar/name_tags");
+}
+
+TEST_F(OverTheHead, AHiddenTagStaysHiddenThroughARefresh) {
+    CharInfo& avatar = Enter(User(5, "Joon", FIGURE::M1));
+    Widget& tag = In<Widget>(avatar, "NameTag");
+    EventHub::FeverTime(true);
+    avatar.RefreshNametag();
+    EXPECT_EQ(tag.Alpha(), 0);
+    EventHub::FeverTime(false);
+    EXPECT_EQ(tag.Alpha(), 1);
+}
+
+TEST_F(OverTheHead, TheCoinRisesAndFallsInTwentyFrames) {
+    CharInfo& avatar = Enter(User(5, "Joon", FIGURE::M1));
+    Sprite& coin = In<Sprite>(avatar, "LuckyCoin");
+    EventHub::LuckyCoin(6);
+    EXPECT_EQ(coin.Alpha(), 0);
+    EventHub::LuckyCoin(5);
+    stage.bench.Step(9);
+    EXPECT_EQ(coin.Object().LocalPosition().y, 220);
+    stage.bench.Step(9);
+    EXPECT_EQ(coin.Alpha(), 1);
+    stage.bench.Step();
+    EXPECT_EQ(coin.Alpha(), 0);
+    EXPECT_EQ(coin.Object().LocalPosition().y, 140);
+}
+
+TEST(SpeechBalloon, TheTextsSizeChoosesTheBalloon) {
+    using enum SpeechBalloon::eSIZE;
+    EXPECT_EQ(SpeechBalloon::SizeFor(170, 60), W100_H38);
+    EXPECT_EQ(SpeechBalloon::SizeFor(171, 30), W180_H38);
+    EXPECT_EQ(SpeechBalloon::SizeFor(352, 30), W180_H38);
+    EXPECT_EQ(SpeechBalloon::SizeFor(353, 30), W184_H90);
+    EXPECT_EQ(SpeechBalloon::SizeFor(171, 31), W184_H90);
+}
+
+TEST_F(OverTheHead, BalloonsOfThreeSizesHoldThreeScripts) {
+    std::array avatars = {&Enter(User(5, "A", FIGURE::F3), -1.5f), &Enter(User(6, "B", FIGURE::M1, {6002})),
+                          &Enter(User(7, "C", FIGURE::F4, {6003}), 1.5f)};
+    const std::map<std::string, std::array<const char*, 3>> lines = {
+        {"latin", {"Hello there!", "Shall we dance one more song?", "That last chain was far too fast for my thumbs, but I loved it"}},
+        {"korean", {"안녕하세요!", "우리 한 곡 더 같이 출까요?", "마지막 구간은 너무 빨랐지만 정말 재미있었어요 다시 해요"}},
+        {"thai", {"สวัสดีค่ะ", "มาเต้นด้วยกันอีกสักเพลงดีไหมครับ", "ท่อนสุดท้ายเร็วเกินไปสำหรับนิ้วของฉัน แต่ฉันชอบมากเลยค่ะ"}}};
+    stage.Film({0, 1.5f, 0}, 3.4f);
+    for (const auto& [script, texts] : lines) {
+        for (size_t i = 0; i < avatars.size(); ++i) {
+            EventHub::Chat(avatars[i]->m_NickName, texts[i], ChatType::General);
+            EXPECT_EQ(Balloon(*avatars[i]).Size(), Size(i + 1)) << texts[i];
+            EXPECT_TRUE(In<Label>(*avatars[i], "Text").FitsAll()) << texts[i];
+        }
+        stage.bench.Step();
+        stage.bench.Look("avatar/balloons_" + script);
+    }
+}
+
+TEST_F(OverTheHead, OnlyTheOwnPublicLinesShowForThreeSeconds) {
+    SpeechBalloon& balloon = Balloon(Enter(User(5, "Joon", FIGURE::M1)));
+    EventHub::Chat("Mina", "hi", ChatType::General);
+    EventHub::Chat("Joon", "psst", ChatType::Whisper);
+    EventHub::SpeechBalloonSkip(true);
+    EventHub::Chat("Joon", "hi", ChatType::General);
+    EXPECT_FALSE(balloon.IsShown());
+
+    EventHub::SpeechBalloonSkip(false);
+    EventHub::Chat("Joon", "hi", ChatType::General);
+    stage.bench.StepSeconds(2);
+    EventHub::Chat("Joon", "again", ChatType::General);
+    stage.bench.StepSeconds(2.9);
+    EXPECT_TRUE(balloon.IsShown());
+    stage.bench.StepSeconds(0.2);
+    EXPECT_FALSE(balloon.IsShown());
+}
+
+TEST_F(OverTheHead, TheWaitingStyleShowsTheEmoteAndGivesWayAgain) {
+    CharInfo& avatar = Enter(User(5, "Joon", FIGURE::M1, {6002}));
+    SpeechBalloon& balloon = Balloon(avatar);
+    balloon.Play("", ChatType::Wait, "HighFive");
+    stage.bench.WaitUntil([&] { return balloon.IsShown() && In<TextureWidget>(avatar, "Emote").MainTexture(); });
+    EXPECT_EQ(balloon.StyleID(), 349);
+    stage.bench.Look("avatar/balloon_waiting");
+
+    EventHub::Chat("Joon", "done", ChatType::General);
+    stage.bench.WaitUntil([&] { return balloon.IsShown() && !avatar.Object().FindDeep("Emote"); });
+    EXPECT_EQ(balloon.StyleID(), 2);
+    TextureWidget& picture = In<TextureWidget>(avatar, "Picture");
+    auto firstFrame = picture.MainTexture();
+    stage.bench.StepSeconds(0.6);  // each of its two frames stays for 15/30 s
+    EXPECT_NE(picture.MainTexture(), firstFrame);
+    stage.bench.StepSeconds(0.5);
+    EXPECT_EQ(picture.MainTexture(), firstFrame);
+}
+
+TEST_F(OverTheHead, AStyleThatTheTableLacksShowsThePlainBalloon) {
+    CharInfo& avatar = Enter(User(5, "Joon", FIGURE::M1));
+    avatar.EventBalloon(987);
+    EventHub::Chat("Joon", "hi", ChatType::General);
+    EXPECT_TRUE(Balloon(avatar).IsShown() && In<TextureWidget>(avatar, "Picture").MainTexture());
+}
