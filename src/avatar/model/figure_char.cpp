@@ -55,25 +55,11 @@ void FigureChar::TakeOff(ACCESSORY_TYPE slot) {
 void FigureChar::SetPart(int id) {
     PartsInfo* info = InCatalogue<PartsInfo>(&ItemTable::GetPartsItem, id);
     if (!info) return DEBUG::Log(fmt::format("해당하는 파츠가 없습니다. : {}", id));
-    switch (info->Type) {
-        case PARTS_TYPE::PART_FACE:
-            m_Face = id;
-            break;
-        case PARTS_TYPE::PART_HAIR:
-            m_Hair = id;
-            break;
-        case PARTS_TYPE::PART_TUNIC:
-            m_Tunic = id;
-            break;
-        case PARTS_TYPE::PART_PANTS:
-            m_Pants = id;
-            break;
-        case PARTS_TYPE::PART_SHOES:
-            m_Shoes = id;
-            break;
-        case PARTS_TYPE::NONE:
-            break;
-    }
+    SetPart(info->Type, id);
+}
+
+void FigureChar::SetPart(PARTS_TYPE type, int id) {
+    if (auto index = BodyPartIndex(type)) *std::array{&m_Face, &m_Hair, &m_Tunic, &m_Pants, &m_Shoes}[*index] = id;
 }
 
 int FigureChar::Part(PARTS_TYPE type) const {
@@ -135,6 +121,11 @@ GENDER FigureChar::GenderOf(FIGURE figure) {
 int FigureChar_Slot::PartSlot(PARTS_TYPE type) const {
     auto index = BodyPartIndex(type);
     return index ? std::array{m_FaceSlot, m_HairSlot, m_TunicSlot, m_PantsSlot, m_ShoesSlot}[*index] : -1;
+}
+
+void FigureChar_Slot::SetPartSlot(PARTS_TYPE type, int slot) {
+    if (auto index = BodyPartIndex(type))
+        *std::array{&m_FaceSlot, &m_HairSlot, &m_TunicSlot, &m_PantsSlot, &m_ShoesSlot}[*index] = slot;
 }
 
 void FigureChar_Slot::AddAcc(int slot) {

@@ -39,6 +39,7 @@ struct FigureChar {
     void AddAccInfo(AccessoryInfo& info);
     void TakeOff(ACCESSORY_TYPE slot);
     void SetPart(int id);
+    void SetPart(PARTS_TYPE type, int id);  // without a look into the catalogue
     void SetSet(int id);
     void SetPremiumAccType(const AccessoryInfo* info);  // none clears it
     void SetPremiumAccType();                           // finds it among the worn accessories
@@ -71,6 +72,7 @@ struct FigureChar_Slot {
     OrderedMap<ACCESSORY_TYPE, int> m_Acc;
 
     int PartSlot(PARTS_TYPE type) const;  // -1 for what is no part
+    void SetPartSlot(PARTS_TYPE type, int slot);
     void AddAcc(int slot);
     void SetAcc(int slot, int id);
     void Clear() { *this = {}; }

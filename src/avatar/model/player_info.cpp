@@ -2,11 +2,13 @@
 
 #include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"
+#include "avatar/wardrobe/preview.h"
 #include "core/popups/small_popups.h"
 #include "core/screens/ui_manager.h"
 #include "core/tables/net_component_data_collector.h"
 #include "events/event_hub.h"
 #include "platform/device/device.h"
+#include "platform/scene/scene.h"
 #include "requests/net_component_quest_book.h"
 
 REFLECT(PlayerInfo, Component)
@@ -93,7 +95,8 @@ bool PlayerInfo::FamAdministrator() const {
 }
 
 GENDER PlayerInfo::PreviewGender() const {
-    return GENDER::NONE;  // pending: Preview.GetFigureChar, female for F1 to F4 and else male
+    Ref<Preview> preview = Scene::FindFirst<Preview>();
+    return preview ? preview->Gender() : GENDER::NONE;
 }
 
 void PlayerInfo::OnLevelUp(uint32_t uid, const std::string& nickname, int level) {
