@@ -61,7 +61,7 @@ CharInfo& AvatarBench::Add(const UserInfo& user, glm::vec3 place) {
 }
 
 bool AvatarBench::Settle() {
-    return bench.WaitUntil([] {
+    return bench.StepUntil([] {
         return std::ranges::none_of(Scene::FindAll<CharInfo>(), [](const auto& avatar) {
             return avatar->NowLoading() || avatar->IsLayerChangeCheck() || avatar->Delivery;
         });

@@ -5,9 +5,9 @@ struct ItemInfo;
 struct PartsInfo;
 struct SetInfo;
 
-// The rules of trying on. What is put on pushes out what it clashes with; what is taken off gives way to what the player
-// really wears, or to the body type's own. The shop tries on catalogue items. The closet tries on copies that the
-// player owns, and so has their inventory slots to keep beside the look.
+// The rules of trying on. What is put on pushes out what it clashes with; what is taken off gives way to what the
+// player really wears, or to the body type's own. The shop tries on catalogue items. The closet tries on copies that
+// the player owns, and so has their inventory slots to keep beside the look.
 class Outfit {
 public:
     explicit Outfit(FigureChar& look, FigureChar_Slot* slots = nullptr) : m_look(look), m_slots(slots) {}

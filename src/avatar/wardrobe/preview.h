@@ -68,7 +68,7 @@ public:
     void OnChangeGender(GENDER gender);
     void SaveFigure();
     std::vector<AccessoryInfo*> CheckCommon() const;
-    Routine ChangefigureAndEquip(FIGURE figure, Items list, bool isEvent, Items nowEquip, bool isReset);
+    void ChangefigureAndEquip(FIGURE figure, const Items& list, bool isEvent, const Items& nowEquip, bool isReset);
 
     // ---- Trying on catalogue items (preview_equip.cpp). isEvent: the shop's samples of balloon and brooch go.
     void Equip(EquipInfo& info, bool isEvent = true);
@@ -124,6 +124,7 @@ private:
     void ChangeShopFigure(FIGURE figure);
     void ChangeInvenFigure(FIGURE figure);
     Routine RedrawWhenQuiet();
+    Routine ChangeFigureAndEquip(FIGURE figure, ItemList list, bool isEvent, bool isUndressing, bool isReset);
 
     void TryOn(EquipInfo& info, std::optional<int> slot);
     void PutOn(EquipInfo& info, std::optional<int> slot);

@@ -3,7 +3,8 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/preview.h"
-#include "data/catalogue/item_records.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
 
 std::vector<AccessoryInfo*> Preview::CheckCommon() const {
     std::vector<AccessoryInfo*> common;
@@ -60,9 +61,16 @@ Routine Preview::RedrawWhenQuiet() {
     Redraw();
 }
 
-Routine Preview::ChangefigureAndEquip(FIGURE figure, Items list, bool isEvent, Items nowEquip, bool isReset) {
-    for (EquipInfo* item : nowEquip) Unequip(*item, false, false);
-    if (!nowEquip.empty()) co_await Until([this] { return !IsLoading(); });
+void Preview::ChangefigureAndEquip(FIGURE figure, const Items& list, bool isEvent, const Items& nowEquip,
+                                   bool isReset) {
+    for (const EquipInfo* item : nowEquip) Unequip(*item, false, false);
+    ItemList wanted;
+    for (const EquipInfo* item : list) wanted.push_back(std::make_shared<ItemTableClass>(item->TableType, item->ID));
+    ChangeFigureAndEquip(figure, std::move(wanted), isEvent, !nowEquip.empty(), isReset);
+}
+
+Routine Preview::ChangeFigureAndEquip(FIGURE figure, ItemList list, bool isEvent, bool isUndressing, bool isReset) {
+    if (isUndressing) co_await Until([this] { return !IsLoading(); });
     if (!isEvent) {
         if (figure != Figure()) ChangeShopFigure(figure);
         CloseSamples();
@@ -70,7 +78,9 @@ Routine Preview::ChangefigureAndEquip(FIGURE figure, Items list, bool isEvent, I
         co_await Until([this] { return !IsLoading(); });
         co_await NextFrame();
     }
-    for (EquipInfo* item : list) PutOn(*item, std::nullopt);
+    for (const auto& entry : list)
+        if (EquipInfo* item = ItemManager::Item()->GetEquipInfo(entry->TableType, entry->ID))
+            PutOn(*item, std::nullopt);
     Dress(*m_Now, false, false);
     // pending: ShopCamera.Reposition (of the scene's, if it has one)
 }

@@ -321,7 +321,7 @@ ItemList InventoryTable::FilterList(const ItemList& list) const {
 bool InventoryTable::CheckEquipItem(const ItemTableClass& item) const {
     const ItemInfo* info = Catalogue().GetEquipInfo(item.TableType, item.ID);
     if (!info || (item.TableType == TABLE_TYPE::GENERAL && info->Figure == FIGURE::NONE)) return false;
-    return PlayerInfo::Inst()->CheckEquipped(*info, item.SlotNum);
+    return PlayerInfo::Inst() && PlayerInfo::Inst()->CheckEquipped(*info, item.SlotNum);
 }
 
 ItemList InventoryTable::GetWareHouseItem(FILTER_TYPE filter) const {

@@ -160,7 +160,7 @@ TEST_F(Dressing, ALookThatWaitedForDownloadsDoesNotOvertakeANewerOne) {
     withHat.AddAcc(HAT);
     CustomFunction::InputChar(avatar, withHat, false);
     CustomFunction::InputChar(avatar, look, false);
-    stage.bench.WaitUntil([] { return MyAssetBundleManager::Inst()->CheckDownloaded(Accessory(HAT)->ABInfo); });
+    stage.bench.StepUntil([] { return MyAssetBundleManager::Inst()->CheckDownloaded(Accessory(HAT)->ABInfo); });
     stage.Settle();
     EXPECT_FALSE(avatar.GetAcc(HAT));
 }

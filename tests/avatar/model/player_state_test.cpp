@@ -21,9 +21,9 @@ protected:
 };
 
 TEST_F(PlayerState, OptionsStartAsTheyShouldAndSurviveARestart) {
-    for (const char* key : {"ON_STAGE", "ON_PARTICLE", "ON_CAMERA", "ON_SHADING", "ON_CHACTERONOFF",
-                            "ON_WAITINGROOM_CHACTERONOFF", "ON_MAIL", "ON_CAFE", "ON_INVITE", "ON_RAREPLAY_ONANDOFF",
-                            "CreateView", "ON_SHOUT", "IngameChatting"})
+    for (const char* key :
+         {"ON_STAGE", "ON_PARTICLE", "ON_CAMERA", "ON_SHADING", "ON_CHACTERONOFF", "ON_WAITINGROOM_CHACTERONOFF",
+          "ON_MAIL", "ON_CAFE", "ON_INVITE", "ON_RAREPLAY_ONANDOFF", "CreateView", "ON_SHOUT", "IngameChatting"})
         EXPECT_EQ(Settings::GetInt(key, -1), 1) << key;
     EXPECT_EQ(Settings::GetInt("ON_AUDIOPLAY_ONANDOFF", -1), 0);
     EXPECT_EQ(PlayerInfo::GetGameMode(), GAMEMODE::RANK_CLASSIC);
@@ -71,7 +71,8 @@ TEST_F(PlayerState, WhatASetCoversIsNeitherWornNorRepaired) {
     SetInfo hood;
     hood.ID = 77, hood.Type = SET_TYPE::HAIR_TOP, hood.Figure = FIGURE::M1;
     player.m_Set = &hood;
-    player.m_FigureSlot = std::make_shared<FigureChar_Slot>(FigureChar_Slot{.m_TunicSlot = 3, .m_PantsSlot = 4, .m_SetSlot = 9});
+    player.m_FigureSlot =
+        std::make_shared<FigureChar_Slot>(FigureChar_Slot{.m_TunicSlot = 3, .m_PantsSlot = 4, .m_SetSlot = 9});
 
     EXPECT_FALSE(player.CheckEquipped(tunic) || player.CheckEquipped(tunic, 3));
     EXPECT_TRUE(player.CheckEquipped(pants) && player.CheckEquipped(pants, 4));
@@ -98,7 +99,8 @@ TEST_F(PlayerState, SeatsSayWhoRidesAlong) {
                            Case{"tandem", {ME, 5, 0}, true, false}, Case{"", {5, ME, 0}, true, true},
                            Case{"MTRbus", {5, 0, ME}, true, true}, Case{"tandem", {5, 0, ME}, false, true}}) {
         player.m_OwnerDualRideAni = it.ownRide;
-        std::tie(player.m_DualRideMasterUID, player.m_DualRideSlaveUID, player.m_multiRide3rdUID) = std::tuple_cat(it.seats);
+        std::tie(player.m_DualRideMasterUID, player.m_DualRideSlaveUID, player.m_multiRide3rdUID) =
+            std::tuple_cat(it.seats);
         SCOPED_TRACE(fmt::format("{} {}", it.ownRide, fmt::join(it.seats, ",")));
         EXPECT_EQ(player.OnDualRideMasterAndSlave(), it.isShared);
         EXPECT_EQ(player.m_isMultiRideSlaveEquip(), it.isPassenger);

@@ -24,7 +24,7 @@ protected:
     CharInfo& Enter(const UserInfo& user, float x = 0) {
         CharInfo& avatar = stage.Add(user, {x, 0, 0});
         stage.Settle();
-        stage.bench.WaitUntil([&] { return Balloon(avatar).IsLoadBaloon(); });
+        stage.bench.StepUntil([&] { return Balloon(avatar).IsLoadBaloon(); });
         return avatar;
     }
     template <class T>
@@ -37,7 +37,8 @@ protected:
 };
 
 TEST_F(OverTheHead, TheTagTellsWhoItIs) {
-    UserInfo me = User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2), member = User(5, "준호", FIGURE::M4, {2001, 9000003});
+    UserInfo me = User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2),
+             member = User(5, "준호", FIGURE::M4, {2001, 9000003});
     UserInfo npc = User(6, "DJ สมชาย", FIGURE::M3);
     me.TitleID1 = npc.TitleID1 = member.TitleID1 = 1;
     member.TitleID2 = 4, member.FamName = "Night Owls", me.LadderGrade = 7, npc.Level = 0;
@@ -60,7 +61,7 @@ TEST_F(OverTheHead, TheTagTellsWhoItIs) {
     EXPECT_EQ(In<Label>(mine, "Name").Text(), "Lv. 12  Mina");
     EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ Som[-]");
 
-    stage.bench.WaitUntil([&] { return In<TextureWidget>(his, "RankIcon").MainTexture() != nullptr; });
+    stage.bench.StepUntil([&] { return In<TextureWidget>(his, "RankIcon").MainTexture() != nullptr; });
     EventHub::LuckyCoin(6);
     stage.bench.Step(2);
     stage.Film({0, 1.5f, 0}, 3.4f);
@@ -105,8 +106,11 @@ TEST_F(OverTheHead, BalloonsOfThreeSizesHoldThreeScripts) {
     std::array avatars = {&Enter(User(5, "A", FIGURE::F3), -1.5f), &Enter(User(6, "B", FIGURE::M1, {6002})),
                           &Enter(User(7, "C", FIGURE::F4, {6003}), 1.5f)};
     const std::map<std::string, std::array<const char*, 3>> lines = {
-        {"latin", {"Hello there!", "Shall we dance one more song?", "That last chain was far too fast for my thumbs, but I loved it"}},
-        {"korean", {"안녕하세요!", "우리 한 곡 더 같이 출까요?", "마지막 구간은 너무 빨랐지만 정말 재미있었어요 다시 해요"}},
+        {"latin",
+         {"Hello there!", "Shall we dance one more song?",
+          "That last chain was far too fast for my thumbs, but I loved it"}},
+        {"korean",
+         {"안녕하세요!", "우리 한 곡 더 같이 출까요?", "마지막 구간은 너무 빨랐지만 정말 재미있었어요 다시 해요"}},
         {"thai", {"สวัสดีค่ะ", "มาเต้นด้วยกันอีกสักเพลงดีไหมครับ", "ท่อนสุดท้ายเร็วเกินไปสำหรับนิ้วของฉัน แต่ฉันชอบมากเลยค่ะ"}}};
     stage.Film({0, 1.5f, 0}, 3.4f);
     for (const auto& [script, texts] : lines) {
@@ -142,12 +146,12 @@ TEST_F(OverTheHead, TheWaitingStyleShowsTheEmoteAndGivesWayAgain) {
     CharInfo& avatar = Enter(User(5, "Joon", FIGURE::M1, {6002}));
     SpeechBalloon& balloon = Balloon(avatar);
     balloon.Play("", ChatType::Wait, "HighFive");
-    stage.bench.WaitUntil([&] { return balloon.IsShown() && In<TextureWidget>(avatar, "Emote").MainTexture(); });
+    stage.bench.StepUntil([&] { return balloon.IsShown() && In<TextureWidget>(avatar, "Emote").MainTexture(); });
     EXPECT_EQ(balloon.StyleID(), 349);
     stage.bench.Look("avatar/balloon_waiting");
 
     EventHub::Chat("Joon", "done", ChatType::General);
-    stage.bench.WaitUntil([&] { return balloon.IsShown() && !avatar.Object().FindDeep("Emote"); });
+    stage.bench.StepUntil([&] { return balloon.IsShown() && !avatar.Object().FindDeep("Emote"); });
     EXPECT_EQ(balloon.StyleID(), 2);
     TextureWidget& picture = In<TextureWidget>(avatar, "Picture");
     auto firstFrame = picture.MainTexture();

@@ -233,7 +233,7 @@ TEST_F(TryOn, AKidStandsHigherBehindAQuizDeskUntilItGoes) {
     Preview& shop = Open(NOWSHOPSTATE::SHOP);
     SceneObject& avatar = shop.Object();
     QuizDesk& desk = *avatar.Get<QuizDesk>();
-    auto waitForDesk = [&] { stage.bench.WaitUntil([&] { return desk.Frame() && desk.Frame()->Position().x == 0; }); };
+    auto waitForDesk = [&] { stage.bench.StepUntil([&] { return desk.Frame() && desk.Frame()->Position().x == 0; }); };
     shop.Equip(Accessory(SCOOTER));
     shop.Equip(Accessory(DESK));
     waitForDesk();
