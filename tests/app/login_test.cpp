@@ -96,7 +96,7 @@ TEST(LogIn, ItsScreensCanBeRead) {
     auto look = [&](const std::string& what, const std::string& picture) {
         ASSERT_TRUE(world.Shows(what));
         world.bench.StepSeconds(0.5);
-        world.bench.ExpectPicture(picture);
+        world.bench.Look("lobby/login/" + picture);
     };
     world.servers.Master.Misbehave(Trouble::Silent);
     world.Start();
@@ -166,6 +166,8 @@ TEST(LogIn, ABlockedChatIsToldAndLeadsOn) {
     world.Start();
     world.SignInAsGuest();
     world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("Chat blocked"));
+    world.bench.Look("lobby/login/chat_blocked");
     world.Touch("LoginWarningWindow/Commit");
     ASSERT_TRUE(world.IsInLobby());
     EXPECT_TRUE(PlayerInfo::Inst()->m_isBlockChatting);
@@ -263,7 +265,7 @@ TEST(LogIn, TheTermsCanBePutAwayAndComeBack) {
     world.Touch("Play as a guest");
     world.Touch("Popup_YesOrNo/Yes");
     world.Touch("ContractPopup/Game/Agree");
-    world.Touch("ContractPopup/Close");
+    world.Touch("ContractPopup/Window/Close");
     EXPECT_FALSE(Settings::Has("Contract"));
     world.Touch("Play as a guest");
     world.Touch("Popup_YesOrNo/Yes");

@@ -84,7 +84,7 @@ TEST_F(PackerTest, AClientFetchesWhatIsNewAndNothingElse) {
     EXPECT_EQ(Requests(".abpack"), bundles);
     EXPECT_EQ(Requests("crc"), lists);
 
-    std::string notice = world + "/templates/NOTICE.json";
+    std::string notice = world + "/templates/core/popups/NOTICE.json";
     Files::Write(notice, Text::Replace(*Files::Read(notice), "\"NOTICE\"", "\"Another Notice\""));
     ContentPacker::Result again = Pack(world, m_served);
     EXPECT_EQ(again.assets, assets);
@@ -163,7 +163,7 @@ TEST_F(PackerTest, EveryKindOfAssetLoads) {
         Window window({.width = 8, .height = 8, .isOffScreen = true});
         Update();
         // The packed background has the size of the one in the program, or it couldn't take its place.
-        Image builtin = Image::Load(Files::BuiltinFolder() + "/BGTexture/login_background.jpg");
+        Image builtin = Image::Load(Files::BuiltinPath("BGTexture/login_background.jpg"));
         EXPECT_NE(SeasonBGManager::LoadLoginBackground()->Read().pixels, builtin.pixels);
 
         AssetBundleLoader& loader = *AssetBundleLoader::Inst();

@@ -185,7 +185,7 @@ bad:7:16: this number must be from 0 to 255
 bad:7:28: age takes a whole number, not a text
 bad:8:16: height takes a number, not true or false
 bad:8:30: wind takes a list of 3 numbers
-bad:8:47: a colour is written as "#RRGGBB", "#RRGGBBAA" or [red, green, blue, alpha]
+bad:8:47: a colour is written as its name in the style sheet, "#RRGGBB", "#RRGGBBAA" or [red, green, blue, alpha]
 bad:8:62: PLANT_KIND has no WEED
 bad:9:13: there is no object Shelf in this template
 bad:9:34: there is no Plant on /

@@ -169,6 +169,7 @@ TEST(ForbiddenName, IsReplacedBeforeThePlayerGoesOn) {
         for (const char* name : {"Luna", "2"}) {
             world.Touch("LoginWarningWindow/Name");
             world.bench.Type(name);
+            world.bench.Look("lobby/login/rename");
             world.Touch("LoginWarningWindow/Commit");
             if (name == std::string("Luna")) world.Touch("Popup_Ok/Close");
         }

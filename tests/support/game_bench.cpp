@@ -20,6 +20,7 @@
 #include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/template/templates.h"
+#include "support/sample_world.h"
 
 REFLECT(QuietSceneCtrl, SceneCtrl)
 
@@ -42,30 +43,15 @@ void ServeBundle(ContentWriter& writer, const char* type, const std::string& nam
     writer.AddAsset(ServedAddress(name)->Path, bundle.Finish(), 1, ContentWriter::Need::OnDemand);
 }
 
-std::vector<std::string> NamesAfter(std::string_view key, const std::string& text) {
-    std::vector<std::string> names;
-    for (size_t at = text.find(key); at != text.npos; at = text.find(key, at)) {
-        at += key.size();
-        names.push_back(text.substr(at, text.find('"', at) - at));
+// The packer's bundles, by the names of their screens.
+std::map<std::string, std::vector<uint8_t>> PackedScreens() {
+    std::map<std::string, std::vector<uint8_t>> screens;
+    for (const EnumEntry& type : EnumInfoOf(UITYPE()).entries) {
+        std::string file = fmt::format("{}/quaveram/android/fileresource/ui/{}.abpack", SampleWorld::Folder(),
+                                       Culture::ToLower(type.name));
+        if (Files::Exists(file)) screens[type.name] = *Files::ReadBytes(file);
     }
-    return names;
-}
-
-// The parts and atlases of content/ that a template names come in its bundle.
-void AddNamed(BundleWriter& bundle, const std::string& content, const std::string& text, std::set<std::string>& added) {
-    for (const std::string& name : NamesAfter("\"template\": \"", text)) {
-        std::optional<std::string> part = Files::Read(content + "/templates/" + name + ".json");
-        if (!part || !added.insert(name).second) continue;
-        bundle.Add("template", name, *part);
-        AddNamed(bundle, content, *part, added);
-    }
-    for (const std::string& name : NamesAfter("\"atlas\": \"", text)) {
-        std::string file = content + "/atlases/" + name;
-        std::optional<std::string> atlas = Files::Read(file + ".json");
-        if (!atlas || !added.insert(name).second) continue;
-        bundle.Add("atlas", name, *atlas);
-        bundle.Add("picture", name + ".png", *Files::ReadBytes(file + ".png"));
-    }
+    return screens;
 }
 
 }  // namespace
@@ -81,20 +67,16 @@ GameBench::GameBench(const Options& options) {
     SeasonBGManager::Reset();
     Forget();
     Templates::AddFolder(Files::BuiltinFolder());
-    std::map<std::string, std::string> templates = options.templates;
-    std::string content = Files::BuiltinFolder() + "/../content";
-    for (const std::string& file : Files::List(content + "/templates"))
-        if (file.ends_with(".json"))
-            templates.emplace(file.substr(0, file.size() - 5), *Files::Read(content + "/templates/" + file));
-
-    ContentWriter writer(m_served);
-    for (const auto& [name, text] : templates) {
+    std::map<std::string, std::vector<uint8_t>> screens = PackedScreens();
+    for (const auto& [name, text] : options.templates) {
         BundleWriter bundle(Culture::ToLower(name) + ".abpack");
         bundle.Add("template", Culture::ToLower(name), text);
-        std::set<std::string> added;
-        AddNamed(bundle, content, text, added);
-        writer.AddAsset(ServedAddress(name)->Path, bundle.Finish(), 1, ContentWriter::Need::OnDemand);
+        screens[name] = bundle.Finish();
     }
+
+    ContentWriter writer(m_served);
+    for (const auto& [name, bundle] : screens)
+        writer.AddAsset(ServedAddress(name)->Path, bundle, 1, ContentWriter::Need::OnDemand);
     for (const auto& [name, color] : options.pictures)
         ServeBundle(writer, "picture", name, std::span<const uint8_t>(Image(8, 8, color).ToPng()));
     for (const auto& [name, seconds] : options.sounds) {
@@ -120,7 +102,7 @@ GameBench::GameBench(const Options& options) {
         bench.Step();
     }
     BinaryDataReader::dicUITable.clear();
-    for (const auto& [name, text] : templates) BinaryDataReader::dicUITable[name] = ServedAddress(name);
+    for (const auto& [name, bundle] : screens) BinaryDataReader::dicUITable[name] = ServedAddress(name);
 
     SceneEntry::Use(SCENE::LOGIN, "QuietSceneCtrl");
     Scene::Define(SceneString::Logo, [] {});  // where failures lead

@@ -94,7 +94,7 @@ bool LacksTexture(const TextureWidget& widget) {
 
 void CheckSprites(Faults& faults) {
     for (Ref<Sprite> sprite : Visible<Sprite>())
-        if (!sprite->SpriteName().empty() && !sprite->Data())
+        if (sprite->IsMissing())
             faults.Add(*sprite, fmt::format("the picture \"{}\" is missing", sprite->SpriteName()));
 }
 

@@ -121,9 +121,8 @@ void WriteAtlas(Sheet& sheet, const std::string& drawn) {
                             s.name, s.x, image.height - s.y - s.height, s.width, s.height, s.borderLeft, s.borderRight,
                             s.borderTop, s.borderBottom));
         Write(path + ".png", image.ToPng());
-        Write(path + ".json",
-              Digest::BytesOf(fmt::format("{{\"texture\": \"{}.png\", \"sprites\": {{\n{}\n}}}}\n",
-                                          fs::path(path).filename().string(), fmt::join(entries, ",\n"))));
+        Write(path + ".json", Digest::BytesOf(fmt::format("{{\"texture\": \"{}.png\", \"sprites\": {{\n{}\n}}}}\n",
+                                                          sheet.name, fmt::join(entries, ",\n"))));
     }
     Write(path + ".made", Digest::BytesOf(sheet.digest));
 }

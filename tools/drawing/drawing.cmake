@@ -24,3 +24,7 @@ use_precompiled_header(draw_pictures ${CMAKE_CURRENT_LIST_DIR}/main.cpp)
 add_custom_target(pictures ALL WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing pictures"
   COMMAND draw_pictures builtin/pictures builtin/drawn)
 add_dependencies(builtin pictures)
+
+add_executable(show_screen ${CMAKE_CURRENT_SOURCE_DIR}/show_screen/main.cpp $<TARGET_OBJECTS:platform>)
+target_link_libraries(show_screen PRIVATE drawing)
+use_precompiled_header(show_screen ${CMAKE_CURRENT_SOURCE_DIR}/show_screen/main.cpp)

@@ -193,7 +193,7 @@ void ContentPacker::AddFacts() {
     for (auto& [path, order] : m_orders)
         if (KindOf(order).make == Makers::Motion) order.facts["motions"] = motions;
 
-    ScreenFiles files_(m_world);
+    ScreenFiles files_(m_world, m_served + ".drawn");
     std::vector<std::string> unwritten;
     for (auto& [path, order] : m_orders) {
         if (order.kind == "ui" && !files_.AddTo(order, LastPart(order.path))) unwritten.push_back(path);

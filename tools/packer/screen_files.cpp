@@ -1,46 +1,65 @@
 #include "packer/screen_files.h"
 
-#include <nlohmann/json.hpp>
+#include <filesystem>
 
+#include "drawing/draw_folder.h"
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
+#include "platform/template/json_node.h"
 
-std::optional<std::string> ScreenFiles::Read(const std::string& file) {
-    auto [entry, isNew] = m_files.try_emplace(file);
-    if (isNew) entry->second = Files::Read(m_world + "/" + file);
+ScreenFiles::ScreenFiles(std::string world, std::string drawn)
+    : m_templates(world + "/templates"), m_drawn(std::move(drawn)) {
+    DrawFolder(world + "/pictures", m_drawn);
+    std::error_code ignored;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(m_templates, ignored))
+        if (entry.path().extension() == ".json")
+            m_paths.emplace(entry.path().stem(), entry.path().lexically_relative(m_templates).replace_extension());
+}
+
+const std::optional<std::string>& ScreenFiles::Read(const std::string& path) {
+    auto [entry, isNew] = m_files.try_emplace(path);
+    if (isNew && Files::Exists(path)) entry->second = Files::Read(path);
     return entry->second;
 }
 
 bool ScreenFiles::AddTo(AssetOrder& order, const std::string& name) {
-    std::optional<std::string> text = Read(fmt::format("templates/{}.json", name));
+    if (m_paths.count(name) > 1) throw Error(fmt::format("several folders have a template {}", name));
+    auto screen = m_paths.find(name);
+    std::string path = screen == m_paths.end() ? name : screen->second;
+    const std::optional<std::string>& text = Read(fmt::format("{}/{}.json", m_templates, path));
     if (!text) return false;
     order.facts[MAIN] = *text;
-    AddNamed(order, *text);
+    AddNamed(order, path, *text);
     return true;
 }
 
-// Parts of screens name others.
-void ScreenFiles::AddNamed(AssetOrder& order, const std::string& text) {
-    auto visit = [&](auto& self, const nlohmann::json& node) -> void {
-        for (const auto& [key, child] : node.items()) {
-            if (child.is_structured()) self(self, child);
-            if (!child.is_string()) continue;
-            std::string name = child;
-            if (key == "template") {
-                std::optional<std::string> part = Read(fmt::format("templates/{}.json", name));
-                if (part && order.facts.emplace("template " + name, *part).second) AddNamed(order, *part);
-            } else if (key == "atlas" || key == "m_atlas") {
-                std::optional<std::string> atlas = Read(fmt::format("atlases/{}.json", name));
-                if (!atlas) continue;
-                std::string picture = nlohmann::json::parse(*atlas).at("texture");
-                order.facts["atlas " + name] = *atlas;
-                order.facts["picture " + picture] = Read("atlases/" + picture).value_or("");
-            }
-        }
+void ScreenFiles::AddNamed(AssetOrder& order, const std::string& name, const std::string& text) {
+    auto visit = [&](auto& self, const JsonNode& node, const std::string& key) -> void {
+        for (const JsonNode& item : node.items) self(self, item, item.name.empty() ? key : item.name);
+        if (node.kind != JsonNode::Kind::Text) return;
+        if (key == "template") AddTemplate(order, node.text);
+        if (key == "sprite" || key == "icon") AddAtlas(order, node.text.substr(0, node.text.rfind('/')));
+        if (key.find("atlas") != key.npos || key.find("Atlas") != key.npos) AddAtlas(order, node.text);
+        if (node.text.ends_with(".png") || node.text.ends_with(".jpg"))
+            if (const auto& picture = Read(m_drawn + "/" + node.text)) order.facts["picture " + node.text] = *picture;
     };
-    nlohmann::json root = nlohmann::json::parse(text, nullptr, false, true);
-    if (root.is_discarded()) throw Error(fmt::format("a template of {} is no JSON", order.path));
-    visit(visit, root);
+    try {
+        visit(visit, JsonNode::Parse(text), "");
+    } catch (const JsonSyntaxError& error) {
+        throw Error(
+            fmt::format("{}/{}.json:{}:{}: {}", m_templates, name, error.place.line, error.place.column, error.what()));
+    }
+}
+
+void ScreenFiles::AddTemplate(AssetOrder& order, const std::string& name) {
+    const std::optional<std::string>& part = Read(fmt::format("{}/{}.json", m_templates, name));
+    if (part && order.facts.emplace("template " + name, *part).second) AddNamed(order, name, *part);
+}
+
+void ScreenFiles::AddAtlas(AssetOrder& order, const std::string& name) {
+    const std::optional<std::string>& atlas = Read(fmt::format("{}/{}.json", m_drawn, name));
+    if (!atlas || !order.facts.emplace("atlas " + name, *atlas).second) return;
+    order.facts[fmt::format("picture {}.png", name)] = Read(fmt::format("{}/{}.png", m_drawn, name)).value_or("");
 }
 
 void ScreenFiles::Pack(const AssetOrder& order, BundleWriter& bundle) {

@@ -76,7 +76,7 @@ std::optional<Container> ReadWhole(const std::string& path) {
         if (errno != ENOENT && errno != ENOTDIR) FileProblem("open", path, errno);
         return std::nullopt;
     }
-    struct stat info{};
+    struct stat info {};
     ::fstat(file.Handle(), &info);
     Container data;
     size_t filled = 0;
@@ -135,6 +135,11 @@ const std::string& BuiltinFolder() {
 
 void SetBuiltinFolder(const std::string& folder) {
     g_builtinFolder = folder;
+}
+
+std::string BuiltinPath(const std::string& name) {
+    std::string path = BuiltinFolder() + "/" + name;
+    return Exists(path) ? path : BuiltinFolder() + "/drawn/" + name;
 }
 
 std::optional<std::string> ReadBuiltin(const std::string& name) {

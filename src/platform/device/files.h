@@ -14,6 +14,8 @@ void SetDataFolder(const std::string& folder);
 // What ships inside the program: the folder "builtin" beside it or, in a source tree, above it.
 const std::string& BuiltinFolder();
 void SetBuiltinFolder(const std::string& folder);
+// Of a file there, or else among the pictures that the build has drawn.
+std::string BuiltinPath(const std::string& name);
 std::optional<std::string> ReadBuiltin(const std::string& name);
 
 // The path of `name` inside `folder`, for names that come from a server or an archive: none when the name would lead

@@ -90,7 +90,7 @@ std::shared_ptr<Texture> LoadAsset<Texture>(const std::string& name) {
     std::shared_ptr<Texture> texture = NamedAssets<Texture>::Find(name);
     if (texture && texture->IsAlive()) return texture;
     for (const char* ending : {"", ".png", ".jpg"}) {
-        std::string path = Files::BuiltinFolder() + "/" + name + ending;
+        std::string path = Files::BuiltinPath(name + ending);
         if (!Files::Exists(path) || Files::IsFolder(path)) continue;
         texture = std::make_shared<Texture>(Image::Load(path), name);
         NamedAssets<Texture>::Add(name, texture);

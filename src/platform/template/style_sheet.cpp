@@ -60,10 +60,4 @@ const JsonNode* FindStyle(std::string_view name) {
     return StyleSection("styles").Find(name);
 }
 
-std::vector<std::string> StyleNames() {
-    std::vector<std::string> names;
-    for (const JsonNode& style : StyleSection("styles").items) names.push_back(style.name);
-    return names;
-}
-
 }  // namespace StyleSheet

@@ -13,6 +13,5 @@ Color GetColor(std::string_view text);  // throws when there is none
 
 // Part of an object's description; null when there is none.
 const JsonNode* FindStyle(std::string_view name);
-std::vector<std::string> StyleNames();
 
 }  // namespace StyleSheet

@@ -1,6 +1,10 @@
 #include "platform/template/template_reader.h"
 
+#include "platform/template/style_sheet.h"
 #include "platform/template/templates.h"
+#include "platform/ui/pin.h"
+
+REFLECT(UnknownComponent, Component)
 
 SceneObject* TemplateReader::Read(std::string_view text) {
     JsonNode node;
@@ -14,6 +18,9 @@ SceneObject* TemplateReader::Read(std::string_view text) {
     SceneObject& holder = Scene::CreateTemplate("");
     m_root = Build(node, &holder);
     for (const Filling& filling : m_fillings) Fill(filling);
+    for (const Filling& filling : m_fillings) FindMissingSprites(filling);
+    if (m_root) Pin::PlaceAll(*m_root);
+    if (s_isSketching && m_root) std::ranges::move(std::exchange(m_faults, {}), std::back_inserter(m_gaps));
     if (m_faults.empty()) m_root->SetParent(nullptr, false);
     Scene::DeleteTemplate(holder);
     return m_faults.empty() ? m_root : nullptr;
@@ -32,7 +39,7 @@ SceneObject* TemplateReader::Build(const JsonNode& node, SceneObject* parent) {
     if (!Expect(node, JsonNode::Kind::Object, "an object with a name")) return nullptr;
     const JsonNode* included = node.Find("template");
     SceneObject* object = included ? Include(*included, parent) : nullptr;
-    if (!included && !node.Find("name")) Fault(node.place, "this object has no name");
+    if (!included && !node.Find("name") && !node.Find("repeat")) Fault(node.place, "this object has no name");
     bool isIncluded = object != nullptr;
     if (!object) object = &Scene::CreateTemplate("", parent);
     Describe(*object, node, isIncluded);
@@ -64,6 +71,7 @@ void TemplateReader::Describe(SceneObject& object, const JsonNode& node, bool is
         }
     }
     if (isIncluded) InheritLayer(object, object.Parent()->Layer());
+    if (const JsonNode* styles = node.Find("style")) AddStyles(object, *styles);
 
     for (const JsonNode& item : node.items) {
         const std::string& name = item.name;
@@ -88,18 +96,35 @@ void TemplateReader::Describe(SceneObject& object, const JsonNode& node, bool is
             if (Expect(item, JsonNode::Kind::Text, "a text")) object.SetTag(item.text);
         } else if (name == "active") {
             if (Expect(item, JsonNode::Kind::Bool, "true or false")) object.SetActive(item.boolean);
-        } else if (name == "components") {
-            if (Expect(item, JsonNode::Kind::List, "a list of components")) AddComponents(object, item);
-        } else if (name == "children") {
-            if (Expect(item, JsonNode::Kind::List, "a list of objects"))
-                for (const JsonNode& child : item.items) Build(child, &object);
-        } else if (name == "change" && node.Find("template")) {
-            // Without the included template, which was reported, there is nothing to change.
-            if (Expect(item, JsonNode::Kind::Object, "paths with what changes there") && isIncluded)
-                Change(object, item);
-        } else if (name != "layer" && name != "template") {
-            Fault(item.namePlace, "an object has no \"{}\"", name);
         }
+    }
+    if (const JsonNode* list = node.Find("components");
+        list && Expect(*list, JsonNode::Kind::List, "a list of components"))
+        AddComponents(object, *list);
+    AddShorthands(object, node);
+    if (const JsonNode* list = node.Find("children"); list && Expect(*list, JsonNode::Kind::List, "a list of objects"))
+        for (const JsonNode& child : list->items) AddChildren(object, child);
+    // Without the included template, which was reported, there is nothing to change.
+    const JsonNode* changes = node.Find("change");
+    if (changes && Expect(*changes, JsonNode::Kind::Object, "paths with what changes there") &&
+        (isIncluded || !node.Find("template")))
+        Change(object, *changes);
+}
+
+// One child, or as many as it asks for, numbered from 0 and each a step further.
+void TemplateReader::AddChildren(SceneObject& object, const JsonNode& node) {
+    constexpr int MOST_REPEATED = 2000;
+    const JsonNode *repeat = node.Find("repeat"), *stepNode = node.Find("step");
+    if (!repeat) return void(Build(node, &object));
+    if (!Expect(*repeat, JsonNode::Kind::Integer, "a whole number")) return;
+    glm::vec3 step{0};
+    if (stepNode) SetNumbers({&step.x, 3}, 2, *stepNode);
+    for (int i = 0; i < repeat->integer && m_faults.empty(); ++i) {
+        if (++m_repeated > MOST_REPEATED)
+            return Fault(repeat->place, "more than {} objects are repeated", MOST_REPEATED);
+        SceneObject& child = *Build(node, &object);
+        child.SetName((node.Find("name") ? child.Name() : "") + std::to_string(i));
+        child.SetLocalPosition(child.LocalPosition() + step * float(i));
     }
 }
 
@@ -116,6 +141,10 @@ void TemplateReader::AddComponents(SceneObject& object, const JsonNode& list) {
             continue;
         }
         if (!Expect(*type, JsonNode::Kind::Text, "a component's class")) continue;
+        if (s_isSketching && !ClassInfo::Find(type->text)) {
+            object.GetOrAdd<UnknownComponent>();
+            continue;
+        }
         const ClassInfo* info = FindClass(type->text, *type);
         if (!info) continue;
         if (!info->create) {
@@ -141,6 +170,8 @@ void TemplateReader::Change(SceneObject& object, const JsonNode& changes) {
 
 void TemplateReader::Fill(const Filling& filling) {
     m_self = filling.object;
+    m_filled = filling.component;
+    if (!m_filled) return FillShorthand(*filling.object, *filling.node);
     const ClassInfo& info = filling.component->Class();
     for (const JsonNode& item : filling.node->items) {
         if (item.name == "type") continue;
@@ -270,14 +301,12 @@ void TemplateReader::SetColor(Color& color, const JsonNode& node) {
         SetNumbers({&color.r, 4}, 3, node);
         return;
     }
-    std::string_view text = node.text;
-    if (node.kind == JsonNode::Kind::Text && (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
-        text.find_first_not_of("0123456789abcdefABCDEF", 1) == text.npos) {
-        uint32_t value = uint32_t(std::stoul(node.text.substr(1), nullptr, 16));
-        color = Color::Hex(text.size() == 9 ? value : value << 8 | 255);
-    } else {
-        Fault(node.place, "a colour is written as \"#RRGGBB\", \"#RRGGBBAA\" or [red, green, blue, alpha]");
-    }
+    if (std::optional<Color> found = StyleSheet::FindColor(node.text))
+        color = *found;
+    else
+        Fault(node.place,
+              "a colour is written as its name in the style sheet, \"#RRGGBB\", \"#RRGGBBAA\" or [red, green, blue, "
+              "alpha]");
 }
 
 // Keys are [time, value], joined by straight lines, or [time, value, slope before, slope after]. A slope of null is a
@@ -329,27 +358,27 @@ void TemplateReader::SetRecord(const TypeInfo& type, void* record, const JsonNod
 
 void TemplateReader::SetCallbacks(CallbackList& callbacks, const JsonNode& node) {
     callbacks.Clear();
-    if (node.kind != JsonNode::Kind::List && node.kind != JsonNode::Kind::Object) {
-        Expect(node, JsonNode::Kind::List, "a list of handlers");
-        return;
-    }
-    bool isOne = node.kind == JsonNode::Kind::Object;
-    for (const JsonNode& handler : isOne ? std::span(&node, 1) : std::span<const JsonNode>(node.items)) {
-        const JsonNode *target = handler.Find("target"), *call = handler.Find("call"),
-                       *arguments = handler.Find("arguments");
-        if (!target || target->kind != JsonNode::Kind::Text || !call || call->kind != JsonNode::Kind::Text ||
-            (arguments && arguments->kind != JsonNode::Kind::List) || handler.items.size() != (arguments ? 3u : 2u)) {
-            Fault(handler.place,
-                  "a handler is written as {{\"target\": path, \"call\": operation, \"arguments\": [...]}}");
-            continue;
-        }
-        Component* component = FindComponent(*target, Component::StaticClass(), call->text);
-        if (!component) continue;
-        std::vector<Value> values;
-        if (arguments)
-            for (const JsonNode& argument : arguments->items) values.push_back(ReadArgument(argument));
-        callbacks.Add(component, call->text, std::move(values));
-    }
+    if (s_isSketching) return;
+    if (node.kind == JsonNode::Kind::Object || node.kind == JsonNode::Kind::Text) return AddHandler(callbacks, node);
+    if (Expect(node, JsonNode::Kind::List, "a list of handlers"))
+        for (const JsonNode& handler : node.items) AddHandler(callbacks, handler);
+}
+
+void TemplateReader::AddHandler(CallbackList& callbacks, const JsonNode& handler) {
+    const JsonNode* call = handler.kind == JsonNode::Kind::Text ? &handler : handler.Find("call");
+    const JsonNode *target = handler.Find("target"), *arguments = handler.Find("arguments");
+    size_t members = (call != &handler) + (target != nullptr) + (arguments != nullptr);
+    if (!call || call->kind != JsonNode::Kind::Text || (target && target->kind != JsonNode::Kind::Text) ||
+        (arguments && arguments->kind != JsonNode::Kind::List) || handler.items.size() != members)
+        return Fault(handler.place,
+                     "a handler is written as {{\"target\": path, \"call\": operation, \"arguments\": [...]}}");
+    JsonNode root{.kind = JsonNode::Kind::Text, .place = call->place, .text = "/"};
+    Component* component = FindComponent(target ? *target : root, Component::StaticClass(), call->text);
+    if (!component) return;
+    std::vector<Value> values;
+    if (arguments)
+        for (const JsonNode& argument : arguments->items) values.push_back(ReadArgument(argument));
+    callbacks.Add(component, call->text, std::move(values));
 }
 
 Value TemplateReader::ReadArgument(const JsonNode& node) {
@@ -408,8 +437,10 @@ Component* TemplateReader::FindComponent(const JsonNode& node, const ClassInfo& 
     std::string_view path = std::string_view(node.text).substr(0, colon);
     SceneObject* object = FindObject(path, node);
     if (!object) return nullptr;
+    // A button's own OnClick is what runs its handlers.
+    auto callsItself = [&](const Component& component) { return method == "OnClick" && &component == m_filled; };
     for (Ref<Component> component : object->Components())
-        if (component->Class().IsA(*info) && component->Class().IsA(wanted) &&
+        if (component->Class().IsA(*info) && component->Class().IsA(wanted) && !callsItself(*component) &&
             (method.empty() || component->Class().FindMethod(method)))
             return component.Get();
     if (method.empty())

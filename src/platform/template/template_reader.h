@@ -3,6 +3,13 @@
 #include "platform/scene/scene.h"
 #include "platform/template/json_node.h"
 
+class Sprite;
+
+// Stands in a sketch for a component whose class the program lacks.
+class UnknownComponent : public Component {
+    COMPONENT(UnknownComponent)
+};
+
 // Builds a template tree from its text, and collects everything that is wrong in it: whoever writes a screen sees all
 // faults at once.
 class TemplateReader {
@@ -17,6 +24,10 @@ public:
     // What is missing but doesn't keep the template from being used: pictures and sounds.
     std::string Gaps() const { return Text(m_gaps); }
 
+    // For a look at screens without the game: classes that the program lacks and all handlers are passed over, and a
+    // tree is given in spite of its faults, which count as gaps.
+    static inline bool s_isSketching = false;
+
 private:
     struct Remark {
         TextPlace place;
@@ -25,15 +36,26 @@ private:
     // First all objects and components are made, then all fields set: references may point forward.
     struct Filling {
         SceneObject* object;
-        Component* component;
+        Component* component;  // null: the node is one shorthand of the object
         const JsonNode* node;
     };
 
     SceneObject* Build(const JsonNode& node, SceneObject* parent);
     SceneObject* Include(const JsonNode& name, SceneObject* parent);
     void Describe(SceneObject& object, const JsonNode& node, bool isIncluded);
+    void AddChildren(SceneObject& object, const JsonNode& node);
     void AddComponents(SceneObject& object, const JsonNode& list);
     void Change(SceneObject& object, const JsonNode& changes);
+
+    // template_shorthands.cpp
+    static bool IsShorthand(std::string_view key);
+    void AddStyles(SceneObject& object, const JsonNode& names);
+    void AddShorthands(SceneObject& object, const JsonNode& node);
+    void FillShorthand(SceneObject& object, const JsonNode& item);
+    void SetSize(SceneObject& object, const JsonNode& node);
+    void SetSprite(Sprite& sprite, const JsonNode& node, const std::string& usualAtlas);
+    void SetIcon(SceneObject& object, const JsonNode& node);
+    void FindMissingSprites(const Filling& filling);
 
     void Fill(const Filling& filling);
     void Set(const TypeInfo& type, void* field, const JsonNode& node);
@@ -43,6 +65,7 @@ private:
     void SetCurve(Curve& curve, const JsonNode& node);
     void SetRecord(const TypeInfo& type, void* record, const JsonNode& node);
     void SetCallbacks(CallbackList& callbacks, const JsonNode& node);
+    void AddHandler(CallbackList& callbacks, const JsonNode& handler);
     Value ReadArgument(const JsonNode& node);
     // Fills the numbers that the list gives, at least `least` of them.
     bool SetNumbers(std::span<float> numbers, size_t least, const JsonNode& node);
@@ -63,4 +86,6 @@ private:
     std::vector<Filling> m_fillings;
     SceneObject* m_root = nullptr;
     SceneObject* m_self = nullptr;  // the object whose component is being filled
+    Component* m_filled = nullptr;
+    int m_repeated = 0;
 };

@@ -67,7 +67,7 @@ std::shared_ptr<Atlas> Atlas::Load(const std::string& path) {
         throw std::runtime_error(fmt::format("atlas \"{}\" is damaged: {}", path, error.what()));
     }
     std::string folder = path.substr(0, path.rfind('/') + 1);
-    Image image = Image::Load(folder + picture);
+    Image image = Image::Load(folder + picture.substr(picture.rfind('/') + 1));
     image.SpreadColors();
     return Parse(*text, std::make_shared<Texture>(image, picture), path);
 }
@@ -118,7 +118,7 @@ template <>
 std::shared_ptr<Atlas> LoadAsset<Atlas>(const std::string& name) {
     std::shared_ptr<Atlas> atlas = NamedAssets<Atlas>::Find(name);
     if (atlas && (!atlas->GetTexture() || atlas->GetTexture()->IsAlive())) return atlas;
-    atlas = Atlas::Load(Files::BuiltinFolder() + "/" + name + ".json");
+    atlas = Atlas::Load(Files::BuiltinPath(name + ".json"));
     NamedAssets<Atlas>::Add(name, atlas);
     return atlas;
 }

@@ -21,6 +21,7 @@ public:
     // From a description, whose first rows are the picture's upper ones, and its picture; errors name the file.
     //   {"texture": "common.png", "pixelSize": 1, "sprites": {"close": {"x": 0, "y": 0, "width": 64, "height": 64,
     //    "border": [left, right, top, bottom], "padding": [left, right, top, bottom]}}}
+    // In a bundle the texture goes by its whole name; as a file it lies beside the description.
     static std::shared_ptr<Atlas> Load(const std::string& path);
     static std::shared_ptr<Atlas> Parse(const std::string& json, std::shared_ptr<Texture> texture,
                                         const std::string& name);

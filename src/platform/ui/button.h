@@ -17,6 +17,7 @@ public:
 
     CallbackList& ClickHandlers() { return m_onClick; }
     static Ref<Button> Current();  // the one whose handlers run
+    Ref<Widget> Target() const;    // what shows its state
 
     State GetState() const { return m_state; }
     void SetState(State state, bool isImmediate = false);  // immediate: without the fade
@@ -48,7 +49,6 @@ public:
 
 private:
     void SetStateSprite(std::string& sprite, const std::string& name);
-    Ref<Widget> Target() const;
     const std::string& OwnSprite(State state) const;
     void ShowSprite();
     Color TintOf(State state) const;

@@ -11,7 +11,7 @@
 REFLECT(UiLayout, Component, FIELDS(m_sorting, m_pivot, m_hidesInactive, m_keepsWithinPanel, m_onReposition),
         METHODS(Reposition))
 REFLECT(Grid, UiLayout, FIELDS(m_arrangement, m_cellWidth, m_cellHeight, m_maxPerLine, m_animatesSmoothly))
-REFLECT(Table, UiLayout, FIELDS(m_columns, m_direction, m_cellAlignment, m_padding))
+REFLECT(Table, UiLayout, FIELDS(m_columns, m_direction, m_cellAlignment, m_padding, m_usesOwnSizes))
 
 std::vector<SceneObject*> UiLayout::GetChildList() const {
     std::vector<SceneObject*> children;
@@ -113,7 +113,8 @@ void Table::Arrange(std::span<SceneObject* const> children) {
     for (size_t i = 0; i < children.size(); ++i) {
         const SceneObject& child = *children[i];
         glm::vec3 scale = child.LocalScale();
-        Rect own = UiTools::Bounds(child, child, !m_hidesInactive).value_or(Rect());
+        Ref<Widget> widget = m_usesOwnSizes ? child.Get<Widget>() : nullptr;
+        Rect own = widget ? widget->LocalRect() : UiTools::Bounds(child, child, !m_hidesInactive).value_or(Rect());
         bounds[i] = {own.x * scale.x, own.y * scale.y, own.width * scale.x, own.height * scale.y};
         widths[i % columns] = std::max(widths[i % columns], bounds[i].width + 2 * m_padding.x);
         heights[i / columns] = std::max(heights[i / columns], bounds[i].height + 2 * m_padding.y);

@@ -85,4 +85,5 @@ private:
     Direction m_direction = Direction::Down;
     Pivot m_cellAlignment = Pivot::TopLeft;  // of a child within its cell
     glm::vec2 m_padding{0, 0};               // around each child
+    bool m_usesOwnSizes = false;             // of the children's widgets, without what sticks out of them
 };

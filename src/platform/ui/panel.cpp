@@ -10,8 +10,8 @@
 #include "platform/ui/root.h"
 
 REFLECT(Panel, UiArea,
-        FIELDS(m_alpha, m_depth, m_sortingOrder, m_queueMode, m_startingRenderQueue, m_clipping, m_clip, m_clipOffset,
-               m_softness),
+        FIELDS(m_alpha, m_depth, m_depthAbove, m_sortingOrder, m_queueMode, m_startingRenderQueue, m_clipping, m_clip,
+               m_clipOffset, m_softness),
         METHODS(OnAnimated))
 
 static std::vector<Panel*> s_activePanels;
@@ -24,6 +24,7 @@ void Panel::OnEnable() {
     static uint32_t s_count = 0;
     if (!m_serial) m_serial = ++s_count;
     UiArea::OnEnable();
+    FollowOuterDepth();
     s_activePanels.push_back(this);
     s_arePanelsSorted = false;
     m_needsRebuild = true;
@@ -54,6 +55,11 @@ void Panel::SetAlpha(float alpha) {
 void Panel::SetDepth(int depth) {
     m_depth = depth;
     s_arePanelsSorted = false;
+}
+
+void Panel::FollowOuterDepth() {
+    if (m_depthAbove == 0 || !GetPanel()) return;
+    if (int depth = GetPanel()->m_depth + m_depthAbove; depth != m_depth) SetDepth(depth);
 }
 
 void Panel::SetSortingOrder(int order) {
@@ -203,6 +209,7 @@ void Panel::UpdateContents() {
 void Panel::UpdateAll() {
     Root::UpdateAll();
     UiArea::UpdateAllAnchors();
+    for (Panel* panel : s_activePanels) panel->FollowOuterDepth();
     // Widgets whose object was put elsewhere may belong to another panel.
     static uint32_t s_treeVersion = 0;
     if (s_treeVersion != TreeVersion()) {

@@ -75,6 +75,7 @@ private:
     void Remove(Widget& widget);
     static void UpdateContents();
     void UpdateContent();
+    void FollowOuterDepth();
     void Rebuild();
     bool Place(Widget& widget);
     std::vector<ClipArea> Clips() const;
@@ -84,6 +85,7 @@ private:
 
     float m_alpha = 1;
     int m_depth = 0;
+    int m_depthAbove = 0;  // unless 0, its depth is so much above that of the panel around it
     int m_sortingOrder = 0;
     RenderQueue m_queueMode = RenderQueue::Automatic;
     int m_startingRenderQueue = 3000;

@@ -1,6 +1,7 @@
 #include "platform/ui/sprite.h"
 
 #include "platform/render/material.h"
+#include "platform/scene/log.h"
 
 REFLECT(PictureWidget, Widget, FIELDS(m_type, m_fillDirection, m_fillAmount, m_isInverted, m_fillsCenter, m_flip))
 REFLECT(Sprite, PictureWidget, FIELDS(m_atlas, m_spriteName))
@@ -148,6 +149,21 @@ void PictureWidget::Fill(QuadList& quads, const Picture& picture) const {
     }
 }
 
+void Sprite::SetSpriteName(const std::string& name) {
+    Change(m_spriteName, name);
+    ReportIfMissing();
+}
+
+bool Sprite::IsMissing() const {
+    return !m_spriteName.empty() && m_spriteName != "none" && m_spriteName != "null" && !Data();
+}
+
+void Sprite::ReportIfMissing() {
+    if (!m_atlas || m_spriteName == m_reportedName || !IsMissing()) return;
+    m_reportedName = m_spriteName;
+    Log::Error("There is no sprite {} in the atlas {}, for {}", m_spriteName, m_atlas->Name(), Object().Path());
+}
+
 glm::vec4 Sprite::Border() const {
     const SpriteData* data = Data();
     if (!data) return {0, 0, 0, 0};
@@ -166,7 +182,8 @@ void Sprite::MakePixelPerfect() {
 
 void Sprite::OnFill(QuadList& quads) {
     const SpriteData* data = Data();
-    if (!data || !m_atlas->GetTexture()) return;
+    if (!data) return ReportIfMissing();
+    if (!m_atlas->GetTexture()) return;
     float size = m_atlas->PixelSize();
     Fill(quads, {m_atlas->Uv(*data),
                  {data->width, data->height},

@@ -61,15 +61,17 @@ private:
     Flip m_flip = Flip::Nothing;
 };
 
-// A sprite of an atlas, by name. A name that the atlas lacks draws nothing.
+// A sprite of an atlas, by name. An empty name, "none" or "null" draws nothing; one that the atlas lacks is an error
+// too, so set the atlas first.
 class Sprite : public PictureWidget {
     COMPONENT(Sprite)
 public:
     const std::shared_ptr<Atlas>& GetAtlas() const { return m_atlas; }
     void SetAtlas(std::shared_ptr<Atlas> atlas) { Change(m_atlas, std::move(atlas)); }
     const std::string& SpriteName() const { return m_spriteName; }
-    void SetSpriteName(const std::string& name) { Change(m_spriteName, name); }
+    void SetSpriteName(const std::string& name);
     const SpriteData* Data() const { return m_atlas ? m_atlas->Find(m_spriteName) : nullptr; }
+    bool IsMissing() const;
     glm::vec4 Border() const;  // left, bottom, right, top, in units
 
     std::shared_ptr<Texture> MainTexture() const override { return m_atlas ? m_atlas->GetTexture() : nullptr; }
@@ -77,8 +79,11 @@ public:
     void OnFill(QuadList& quads) override;
 
 private:
+    void ReportIfMissing();
+
     std::shared_ptr<Atlas> m_atlas;
     std::string m_spriteName;
+    std::string m_reportedName;  // once is enough
 };
 
 // A texture of its own, such as a photograph or a camera's picture.

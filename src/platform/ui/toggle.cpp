@@ -56,12 +56,16 @@ void Toggle::Set(bool isOn, bool isTold) {
     Change(isOn, isTold);
 }
 
+bool Toggle::IsGroupedWith(const Toggle& other) const {
+    return other.m_group == m_group && (m_group != SIBLINGS || other.Object().Parent() == Object().Parent());
+}
+
 void Toggle::Change(bool isOn, bool isTold) {
     m_isOn = isOn;
     if (isOn && m_group != 0) {
         std::vector<Toggle*> toggles = s_activeToggles;
         for (Toggle* other : toggles)
-            if (other != this && other->m_group == m_group && other->m_isOn) other->Change(false, isTold);
+            if (other != this && other->m_isOn && IsGroupedWith(*other)) other->Change(false, isTold);
     }
     Show(!m_hasStarted);
     if (!isTold) return;

@@ -29,6 +29,8 @@ public:
     void OnStart() override;
 
 private:
+    static constexpr int SIBLINGS = -1;  // a group that needs no number of its own: the toggles of one parent
+    bool IsGroupedWith(const Toggle& other) const;
     void Change(bool isOn, bool isTold);
     void Show(bool isImmediate);
 

@@ -11,8 +11,6 @@ REFLECT(Widget, UiArea,
         METHODS(OnAnimated))
 
 void Widget::OnEnable() {
-    static uint32_t s_count = 0;
-    if (!m_serial) m_serial = ++s_count;
     UiArea::OnEnable();
     Panel* panel = GetPanel();
     if (!panel) {

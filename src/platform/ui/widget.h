@@ -91,7 +91,9 @@ private:
     // Kept for the panel that draws it.
     Ref<Panel> m_drawnBy;
     size_t m_placeInPanel = 0;
-    uint32_t m_serial = 0;  // among equal depths the older one is drawn first
+    // Among equal depths the older one is drawn first: of a copied tree, the one that is written first.
+    static inline uint32_t s_count = 0;
+    uint32_t m_serial = ++s_count;
     uint32_t m_placeVersion = 0;
     bool m_isChanged = true;
     int m_piece = -1;

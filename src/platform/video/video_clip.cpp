@@ -103,7 +103,7 @@ Image VideoClip::Picture(size_t index) const {
 template <>
 std::shared_ptr<VideoClip> LoadAsset<VideoClip>(const std::string& name) {
     if (auto known = NamedAssets<VideoClip>::Find(name)) return known;
-    auto bytes = Files::ReadBytes(Files::BuiltinFolder() + "/" + name + ".clip");
+    auto bytes = Files::ReadBytes(Files::BuiltinPath(name + ".clip"));
     if (!bytes) throw Error(fmt::format("There is no film \"{}\"", name));
     return std::make_shared<VideoClip>(name, std::move(*bytes));
 }

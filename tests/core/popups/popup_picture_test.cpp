@@ -17,12 +17,12 @@ protected:
 TEST_F(PopupPicture, Questions) {
     ui.Popup_OK("서버와의 연결이 끊어졌습니다.\n다시 접속해 주세요.");
     bench.Step(2);
-    bench.ExpectPicture("popup_ok");
+    bench.Look("core/popups/popup_ok");
     ui.AllPopupClose();
     ui.Popup_YesOrNo_MidSize("이 아이템을 정말로 사용하시겠습니까?\n한 번 사용하면 되돌릴 수 없습니다.\n\n남은 개수: 3",
                              {}, YesNoPopup_ButtonType::DailyChallenge);
     bench.Step(2);
-    bench.ExpectPicture("popup_yesorno_mid");
+    bench.Look("core/popups/popup_yesorno_mid");
 }
 
 TEST_F(PopupPicture, GoodNews) {
@@ -32,7 +32,7 @@ TEST_F(PopupPicture, GoodNews) {
     bench.Step();
     ui.UIObj(UITYPE::POPUP_LEVELUP)->Get<LevelUp_Popup>()->LevelUP(105);
     bench.StepSeconds(1);
-    bench.ExpectPicture("popup_levelup");
+    bench.Look("core/popups/popup_levelup");
 }
 
 TEST_F(PopupPicture, LoadingScreen) {
@@ -41,5 +41,5 @@ TEST_F(PopupPicture, LoadingScreen) {
     ui.SetProgressCount(20);
     ui.IncreaseProgress(9);
     bench.Step();
-    bench.ExpectPicture("loading");
+    bench.Look("core/popups/loading", {"LoadingScene/Background"});
 }

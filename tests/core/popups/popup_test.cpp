@@ -200,7 +200,7 @@ TEST_F(PopupTest, TheExitQuestionIsAnsweredThoughTouchesAreOff) {
 TEST_F(PopupTest, APopupShowsAboveTheMenuThatIsOpen) {
     ui.Popup_OK("below");
     ui.PopupClose(UITYPE::POPUP_OK);
-    SceneObject& menu = *Templates::Create("Prefab/Popup/Part_Shade", Scene::Find("UpperUI Root"));
+    SceneObject& menu = *Templates::Create("parts/shade", Scene::Find("UpperUI Root"));
     menu.SetLayerDeep(Layers::Index("UpperUI"));
     ui.SetState(MenuState::FAM);
     ui.Popup_OK("above", 0, 150, Tell("closed"));

@@ -72,7 +72,7 @@ TEST_F(SyncScreenTest, TheRingClosesWhereTheBeatIsHeard) {
         ASSERT_TRUE(bench.WaitUntil([&] { return ring.Alpha() > 0; }));  // the clip is decoded meanwhile
         EXPECT_NEAR(audio->Time(), 0.48f, 0.03f);
         bench.Step(20);
-        if (round == 0) bench.ExpectPicture("sync_screen", 1.5);  // the ring stands elsewhere each time
+        if (round == 0) bench.Look("core/sound/sync");
         ASSERT_TRUE(bench.StepUntil([&] { return ring.Alpha() == 0; }));
         EXPECT_NEAR(audio->Time(), 1.18f, 0.05f);
     }

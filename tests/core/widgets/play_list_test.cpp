@@ -128,12 +128,12 @@ TEST_F(PlayListTest, ItShowsTheListAndAllSongs) {
     EXPECT_THAT(Shown(), ElementsAre(4, 3, 7, 2, 1, 5));
     bench.StepSeconds(0.5);
     Tap("MusicList/Holder/Scroll/Rows/1");
-    bench.ExpectPicture("play_list");
+    bench.Look("core/widgets/play_list");
     Tap("MusicListTap");
     EXPECT_THAT(Shown(), ElementsAre(8, 7, 6, 5, 4, 3, 2, 1));
     Tap("MusicList/Label/Title");
     bench.StepSeconds(0.5);
-    bench.ExpectPicture("music_list");
+    bench.Look("core/widgets/music_list");
 }
 
 TEST_F(PlayListTest, WithoutAListEverySongThatIsHereIsOnIt) {

@@ -185,7 +185,7 @@ TEST_F(TouchedWidgets, AFigureThatIsDressedIsCovered) {
     loading.StartLoading(FamPreview);
     bench.StepSeconds(0.3);
     EXPECT_EQ(loading.Object().FindChild("Loading")->LocalPosition().x, 330);
-    bench.ExpectPicture("character_window_loading");
+    bench.Look("core/widgets/character_window_loading");
     loading.EndLoading(true);
     EXPECT_FALSE(loading.Object().IsActive());
 }

@@ -15,7 +15,7 @@ TEST(CreateCharacter, TellsWhatIsWrongWithAName) {
     UIManager::Inst()->CreateUI(UITYPE::CREATE_CHARACTER);
     ASSERT_TRUE(world.WaitFor(UITYPE::CREATE_CHARACTER));
     world.bench.Step(5);
-    world.bench.ExpectPicture("create_character");
+    world.bench.Look("lobby/login/create_character");
 
     const std::pair<const char*, TextEnum> names[] = {
         {"", TextEnum::CreateCharacter_InputName},

@@ -22,7 +22,7 @@ std::shared_ptr<ServerInfo> MakeServer(uint32_t uid, const std::string& name, Se
 std::vector<std::string> ShownServers() {
     std::vector<std::string> names;
     for (Ref<ServerItem> entry : Scene::FindAll<ServerItem>())
-        names.push_back(entry->Object().FindChild("Name")->Get<Label>()->Text());
+        names.push_back(entry->Object().FindChild("Text")->Get<Label>()->Text());
     return names;
 }
 
@@ -46,7 +46,7 @@ TEST(ServerListWindow, ShowsEachKindInItsTab) {
     EXPECT_THAT(ShownServers(), ElementsAre("Sun", "Moon", "Beginners"));
     EXPECT_FALSE(world.bench.Get<ScrollView>("View").IsEnabled());
     EXPECT_EQ(UIManager::Inst()->State(), MenuState::SERVER_LIST);
-    world.bench.ExpectPicture("server_list");
+    world.bench.Look("lobby/login/server_list");
 
     // The full one and the beginners' only say why not.
     for (const char* name : {"Sun", "Beginners"}) {

@@ -109,7 +109,7 @@ TEST(NetLoading, GoesOffWithTheLastRequest) {
     spinner.StartLoading();
     EXPECT_EQ(panel.Depth(), 90);
     bench.Step(12);
-    bench.ExpectPicture("spinner");
+    bench.Look("net/spinner");
     spinner.EndLoadingImmediately(true);
     EXPECT_EQ(panel.Depth(), 3);
     EXPECT_EQ(panel.Alpha(), 1);

@@ -1,0 +1,28 @@
+#include "platform/ui/screen_frame.h"
+
+#include "platform/ui/root.h"
+
+REFLECT(ScreenFrame, Component, FIELDS(m_frame))
+
+glm::vec2 ScreenFrame::DeviceSize() const {
+    Ref<Root> root = Root::Above(Object());
+    return root ? root->Size() : m_frame;
+}
+
+glm::vec2 ScreenFrame::Room() const {
+    glm::vec2 device = DeviceSize(), room = glm::round(device / ScaleFor(device));
+    return {room.x, device.x > device.y ? m_frame.y : room.y};
+}
+
+void ScreenFrame::Fit() {
+    Ref<SceneObject> parent = Object().Parent();
+    if (!parent) return;
+    glm::vec2 device = DeviceSize();
+    float scale = ScaleFor(device);
+    // A screen within another has shrunk with it already.
+    if (Ref<ScreenFrame> outer = parent->GetInParents<ScreenFrame>(true)) scale /= outer->ScaleFor(device);
+    if (std::abs(scale - 1) < 0.001f) scale = 1;
+    // Whoever opens a screen sets its scale to 1; any other is somebody's animation, and is left alone.
+    bool hasChanged = std::exchange(m_scale, scale) != scale;
+    if (hasChanged || (scale != 1 && Object().LocalScale().x == 1)) Object().SetLocalScale(glm::vec3(scale));
+}
