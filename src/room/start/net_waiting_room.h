@@ -1,0 +1,18 @@
+#pragma once
+#include "platform/scene/component.h"
+
+class NetComponent_Ready;
+
+// While it is there, the room hears who gets ready and when the game starts.
+class Net_WaitingRoom : public Component {
+    COMPONENT(Net_WaitingRoom)
+public:
+    void OnCreate() override;
+    void OnDestroy() override { m_Ready.reset(); }
+
+    void Ready(bool isReady);
+    void Go();
+
+private:
+    std::shared_ptr<NetComponent_Ready> m_Ready;
+};

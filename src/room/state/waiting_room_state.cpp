@@ -1,0 +1,3 @@
+#include "room/state/waiting_room_state.h"
+
+REFLECT(WaitingRoomState, Component)
