@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "platform/device/chance.h"
 #include "support/temp_folder.h"
@@ -14,18 +15,19 @@ struct TestEnds : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override { EndThisTest(); }
 };
 
-// Every case meets the same chance in every run.
-class Seeder : public testing::EmptyTestEventListener {
+// Every case meets the same chance in every run, and has so many seconds if TEST_SECONDS names any.
+class CaseStart : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         Chance::Shared().SetSeed(1);
         Chance::Cosmetic().SetSeed(2);
+        if (const char* seconds = std::getenv("TEST_SECONDS")) alarm(unsigned(std::atoi(seconds)));
     }
 };
 
 int main(int count, char** values) {
     testing::InitGoogleTest(&count, values);
     testing::UnitTest::GetInstance()->listeners().Append(new TestEnds);
-    testing::UnitTest::GetInstance()->listeners().Append(new Seeder);
+    testing::UnitTest::GetInstance()->listeners().Append(new CaseStart);
     TempFolder folder;
     return RUN_ALL_TESTS();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <gmock/gmock-more-matchers.h>
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 
 #include <csignal>
@@ -82,6 +83,7 @@ protected:
         std::fflush(nullptr);
         pid_t child = fork();
         if (child == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
             ServerLoop::Abandon();
             run();
             std::fflush(nullptr);
