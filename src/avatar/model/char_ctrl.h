@@ -20,6 +20,7 @@ public:
 
     // ---- Walking. Sticks and servers give directions from the camera's side: the avatar walks along -dir.
     bool IsMoving() const { return m_isMove; }
+    glm::vec3 Heading() const { return m_Rot; }  // in which it walks, or walked last
     void SetMove(glm::vec3 dir);
     void SetStop();               // glides to a halt, if what it wears does
     void SetStop(glm::vec3 pos);  // walks on to where the server saw it stop

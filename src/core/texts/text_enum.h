@@ -704,6 +704,33 @@
     X(Ingame_MSG_SingleModeExit, 20044) \
     X(Text_Random, 20045) \
     X(CannotSelectMusic_Random, 20046) \
-    X(Invite_Exception_User, 20061)
+    X(Invite_Exception_User, 20061) \
+    X(obserb_nouser, 21201) \
+    X(StartGame_Error_Download, 21202) \
+    X(StartGame_Error_Download_Observer, 21203) \
+    X(StartGame_Error_AllReady, 21204) \
+    X(StartGame_Error_TeamCount, 21205) \
+    X(StartGame_Error_TalkRoom, 21206) \
+    X(CannotStartGame_NoItem, 21207) \
+    X(CannotStartThisMode_Observer, 21208) \
+    X(NPCMODE_Personal_Low, 21209) \
+    X(TitleMatch_Error01, 21210) \
+    X(Dice_GameStart_Warning_Gold, 21211) \
+    X(Dice_GameStart_Warning_Beat, 21212) \
+    X(YutGame_MoneyEmpty, 21213) \
+    X(ZooZoo_MoneyEmpty, 21214) \
+    X(SuikaMode_Min_Gold, 21215) \
+    X(Popup_Error_ReadyToTeamSelect, 21216) \
+    X(Popup_Error_ReadyToClassSelect, 21217) \
+    X(Popup_Error_ReadyToBlueprint, 21218) \
+    X(Popup_Error_ReadyToExit, 21219) \
+    X(Coordination_Error05, 21220) \
+    X(Coordination_Error06, 21221) \
+    X(Scene_GotoLobby, 21222) \
+    X(Monster_CannotSelectMusicAndStage, 21223) \
+    X(CannotSelectStage, 21224) \
+    X(Gain_Beat_EndEvent, 21225) \
+    X(Gain_Xbeat, 21226) \
+    X(Error_Result, 21227)
 // clang-format on
 ENUM(TextEnum, TEXTENUM_LIST)
