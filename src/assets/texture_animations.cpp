@@ -1,6 +1,8 @@
 #include "assets/texture_animations.h"
 
 #include "assets/asset_bundle_loader.h"
+#include "avatar/render/char_rnd.h"
+#include "avatar/render/controllers/mesh_animation_controller.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/culture.h"
 #include "platform/render/material.h"
@@ -164,10 +166,10 @@ void TextureAnimationState::OnStart() {
 }
 
 void TextureAnimationState::OnDestroy() {
-    // pending: CharRnd.DelectTexAni (of m_charRndMgr, if any)
+    if (m_charRndMgr) m_charRndMgr->DelectTexAni(this);
 }
 
-void TextureAnimationState::Init(CharRnd* charRnd) {
+void TextureAnimationState::Init(Ref<CharRnd> charRnd) {
     m_charRndMgr = charRnd;
 }
 
@@ -246,6 +248,6 @@ void TextureAnimation4_Test::OnStart() {
 void TextureAnimation4_Test::OnFrame() {
     if (Str == m_Str) return;
     m_Str = Str;
-    // pending: MeshAnimationController.PlayAni (Str; of this object)
+    if (Ref<MeshAnimationController> mesh = Object().Get<MeshAnimationController>()) mesh->Play(Str);
     if (m_Script) m_Script->PlayAni(Str);
 }

@@ -125,7 +125,7 @@ class TextureAnimationState : public TextureFlipBook {
 public:
     void OnStart() override;
     void OnDestroy() override;
-    virtual void Init(CharRnd* charRnd);
+    virtual void Init(Ref<CharRnd> charRnd);
     // `m_AniName` lists the names that play it, joined by "_"; any letter case will do. Others halt it.
     virtual void Play(const std::string& name);
     virtual void Stop();
@@ -136,7 +136,7 @@ protected:
     Pictures m_Texture;
     std::vector<int> m_Frame;
     std::vector<int> m_PlayTextureIndex;
-    CharRnd* m_charRndMgr = nullptr;
+    Ref<CharRnd> m_charRndMgr;
 };
 
 // Plays for one name only, and for nothing that isn't complete.

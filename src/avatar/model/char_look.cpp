@@ -159,7 +159,7 @@ Routine CharInfo::WaitForBodyLoading(bool isRare) {
     }
     m_CharAni->ResetRare();
     iChangingAnimationPhase = Phase::Models;
-    co_await Until([this] { return !ObjectLoading(); });
+    co_await Until([this] { return !ObjectLoading() && !m_RndScript->IsRideComing(); });
 
     iChangingAnimationPhase = Phase::Body;
     if (m_RndScript->GetBody()) co_await Animate(isRare);  // one that has none by now has no skeleton to wait for

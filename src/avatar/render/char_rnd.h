@@ -171,6 +171,7 @@ public:
     // ---- Rides. A link names the bone that carries the body, "yes" the ride's seat; an empty one undoes it.
     Object3D GetRideBody() const;
     Object3D m_Ride() const { return GetRideBody(); }
+    bool IsRideComing() const;
     bool IsOnRide() const;  // also while the local player sits in a ride for several
     bool IsRide() const { return IsOnRide(); }
     float StartAngle() const;

@@ -36,13 +36,21 @@ static void ShareTexture(Material& material, const std::string& name) {
         material.SetMainTexture(picture);
 }
 
+std::string SkinTexturePath(std::string_view figure, bool isFoot) {
+    struct Skin {
+        std::string_view figure, nude, foot;
+    };
+    static constexpr Skin SKINS[] = {
+        {"m1", "PT_Nude_male_0001", "MFoot_1"},   {"f2", "PT_nude_female2_0001", "F2Foot_1"},
+        {"m3", "PT_Nude_male3_0001", "M3Foot_1"}, {"f3", "PT_nude_female3_0001", "F3Foot_1"},
+        {"m4", "M4Nude_1", "M4Foot_1"},           {"f4", "F4_Nude_1", "F4Foot_1"}};
+    const Skin* skin = std::ranges::find(SKINS, figure, &Skin::figure);
+    if (skin == std::end(SKINS)) skin = SKINS;
+    return fmt::format("SharedTexture/{}", isFoot ? skin->foot : skin->nude);
+}
+
 static void ShowSkin(Material& material, std::string_view figure) {
-    std::string picture = "SharedTexture/PT_Nude_male_0001";
-    if (figure == "f2") picture = "SharedTexture/PT_nude_female2_0001";
-    if (figure == "f3") picture = "SharedTexture/PT_nude_female3_0001";
-    if (figure == "f4") picture = "SharedTexture/F4_Nude_1";
-    if (figure == "m3") picture = "SharedTexture/PT_Nude_male3_0001";
-    if (figure == "m4") picture = "SharedTexture/M4Nude_1";
+    std::string picture = SkinTexturePath(figure, false);
     if (auto shader = Shader::Find("Custom/BlendingTexture_MatCap")) material.SetShader(shader);
     material.SetMainTexture(LoadTexture(picture));
     material.Set("_SubTex", LoadTexture(picture + "_skin01"));

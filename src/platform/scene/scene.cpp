@@ -24,8 +24,9 @@ SceneDefinitions& Definitions() {
 // Copies trees: first all objects and components, then their fields, with references turned to the copies.
 class SceneCopier {
 public:
-    static SceneObject& Copy(const SceneObject& original, SceneObject* parent, bool isTemplate) {
-        SceneCopier copier(isTemplate);
+    static SceneObject& Copy(const SceneObject& original, SceneObject* parent, bool isTemplate,
+                             const Scene::Wanted& isWanted = {}) {
+        SceneCopier copier(isTemplate, isWanted);
         SceneObject* copy = copier.CopyTree(original);
         for (auto& [from, to] : copier.m_components) copier.CopyFields(*from, *to);
         for (Entity* entity : copier.m_originals) entity->m_copy = nullptr;
@@ -39,7 +40,7 @@ public:
     }
 
 private:
-    explicit SceneCopier(bool isTemplate) : m_isTemplate(isTemplate) {}
+    SceneCopier(bool isTemplate, const Scene::Wanted& isWanted) : m_isTemplate(isTemplate), m_isWanted(isWanted) {}
 
     void Pair(const Entity& original, Entity& copy) {
         const_cast<Entity&>(original).m_copy = &copy;
@@ -55,6 +56,7 @@ private:
         copy->SetLocalPlace(original.m_localPosition, original.m_localRotation, original.m_localScale);
         copy->m_components.reserve(original.m_components.size());
         for (const Component* component : original.m_components) {
+            if (m_isWanted && !m_isWanted(*component)) continue;
             Component* twin = component->Class().create();
             twin->m_object = copy;
             twin->m_isEnabled = component->m_isEnabled;
@@ -64,6 +66,7 @@ private:
         }
         copy->m_children.reserve(original.m_children.size());
         for (const SceneObject* child : original.m_children) {
+            if (m_isWanted && !m_isWanted(*child)) continue;
             SceneObject* twin = CopyTree(*child);
             twin->m_parent = copy;
             copy->m_children.push_back(twin);
@@ -119,6 +122,7 @@ private:
     }
 
     bool m_isTemplate;
+    const Scene::Wanted& m_isWanted;
     std::vector<Entity*> m_originals;
     std::vector<std::pair<const Component*, Component*>> m_components;
 };
@@ -226,6 +230,10 @@ SceneObject& Copy(const SceneObject& original, Ref<SceneObject> parent) {
     return SceneCopier::Copy(original, parent.Get(), parent && parent->IsTemplate());
 }
 
+SceneObject& CopyOnly(const SceneObject& original, const Wanted& isWanted) {
+    return SceneCopier::Copy(original, nullptr, false, isWanted);
+}
+
 void Destroy(Ref<SceneObject> object, float delay) {
     if (object) SceneTree::doomed.push_back({object, Time::SinceStart() + delay});
 }
@@ -290,6 +298,10 @@ namespace Layers {
 static std::vector<std::string>& Names() {
     static std::vector<std::string> names{"Default"};
     return names;
+}
+
+void Number(std::initializer_list<std::string_view> names) {
+    Names().assign(names.begin(), names.end());
 }
 
 int Index(std::string_view name) {

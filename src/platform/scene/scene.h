@@ -12,6 +12,9 @@ void DeleteTemplate(SceneObject& root);
 // Copies an object or template with all below it. References within the tree point to the copies, all others stay.
 // The copy is active if the original is, and its components are created before this returns.
 SceneObject& Copy(const SceneObject& original, Ref<SceneObject> parent = nullptr);
+// Without the objects and components that aren't wanted, which are never created.
+using Wanted = std::function<bool(const Entity&)>;
+SceneObject& CopyOnly(const SceneObject& original, const Wanted& isWanted);
 
 // Takes effect at the end of the frame: until then the object is found, reads as present, and its code runs on.
 // None is ignored. A template belongs to whoever made it, and destroying it is an error.
@@ -49,7 +52,8 @@ void KeepOnLoad(SceneObject& object);  // its whole root survives
 
 // Up to 32 named layers that cameras, touches and contacts select by.
 namespace Layers {
-int Index(std::string_view name);  // names not seen before get the next free number
+void Number(std::initializer_list<std::string_view> names);  // from 0, before anybody asks for one
+int Index(std::string_view name);                            // names not seen before get the next free number
 const std::string& Name(int layer);
 uint32_t Mask(std::initializer_list<std::string_view> names);
 }  // namespace Layers

@@ -63,6 +63,14 @@ void Animator::Rebind() {
     Restart();
 }
 
+void Animator::KeepHoldOf(SceneObject& object) {
+    if (&object == &Object() || !object.IsChildOf(Object())) return;
+    std::string path = object.Name();
+    for (Ref<SceneObject> above = object.Parent(); above != &Object(); above = above->Parent())
+        path = above->Name() + "/" + path;
+    m_mixer->KeepHoldOf(path, object);
+}
+
 void Animator::Restart() {
     m_layers.clear();
     m_isInitialized = false;

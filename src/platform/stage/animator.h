@@ -67,6 +67,8 @@ public:
 
     // Finds the objects below it again, puts back what clips had moved, and starts anew.
     void Rebind();
+    // An object below it is about to be hung elsewhere: clips go on moving it, and all below it, by their old paths.
+    void KeepHoldOf(SceneObject& object);
     // Moves on by itself, outside the frame.
     void Advance(float seconds);
 

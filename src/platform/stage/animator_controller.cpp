@@ -61,6 +61,11 @@ struct ControllerReader {
         auto& slots = controller.m_slots;
         for (size_t i = 0; i < slots.size(); ++i)
             if (slots[i]->Name() == name) return int(i);
+        if (state.contains("motion")) {
+            slots.push_back(std::make_shared<AnimationClip>(*LoadAsset<AnimationClip>(state["motion"])));
+            slots.back()->SetName(name);
+            return int(slots.size()) - 1;
+        }
         slots.push_back(std::make_shared<AnimationClip>(name, state.value("length", 1.f)));
         slots.back()->SetLooping(state.value("loop", false));
         return int(slots.size()) - 1;

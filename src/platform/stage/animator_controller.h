@@ -14,7 +14,7 @@
 //
 // A state's clip is named after the state unless it says otherwise. With "trigger" the trigger of that name, or of the
 // state's own, leads to it from anywhere; with "then" it gives way to another state at its clip's end. Triggers need no
-// entry among the parameters.
+// entry among the parameters. With "motion" a state plays the clip of that name, until somebody replaces it.
 class AnimatorController {
 public:
     enum class Kind : uint8_t { Trigger, Bool, Integer, Float };

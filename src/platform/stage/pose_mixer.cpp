@@ -82,8 +82,18 @@ void PoseMixer::Bind(SceneObject& root) {
         if (field.isMoved) Write(field, field.rest);
 }
 
+void PoseMixer::KeepHoldOf(const std::string& path, SceneObject& object) {
+    m_held[path] = object;
+    for (Ref<SceneObject> child : object.Children()) KeepHoldOf(path + "/" + child->Name(), *child);
+}
+
+Ref<SceneObject> PoseMixer::Find(const std::string& path) const {
+    if (auto held = m_held.find(path); held != m_held.end()) return held->second;
+    return path.empty() ? m_root : m_root->FindChild(path);
+}
+
 int PoseMixer::PlaceOf(const std::string& path) {
-    Ref<SceneObject> object = path.empty() ? m_root.Get() : m_root->FindChild(path);
+    Ref<SceneObject> object = Find(path);
     if (!object) return -1;
     for (size_t i = 0; i < m_places.size(); ++i)
         if (m_places[i].path == path) return int(i);
@@ -96,7 +106,7 @@ int PoseMixer::PlaceOf(const std::string& path) {
 }
 
 int PoseMixer::FieldOf(const AnimationClip::FieldTrack& track) {
-    Ref<SceneObject> object = track.path.empty() ? m_root.Get() : m_root->FindChild(track.path);
+    Ref<SceneObject> object = Find(track.path);
     if (!object) return -1;
     for (size_t i = 0; i < m_fields.size(); ++i)
         if (m_fields[i].path == track.path && m_fields[i].name == track.field) return int(i);

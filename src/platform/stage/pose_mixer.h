@@ -14,6 +14,8 @@ public:
     // Forgets what it found. From now on clips move what is below `root`.
     void Bind(SceneObject& root);
     bool IsBound() const { return bool(m_root); }
+    // The path means this object from now on, wherever it hangs.
+    void KeepHoldOf(const std::string& path, SceneObject& object);
 
     void Begin();
     // Only what the mask names, or what lies below it, is moved by the layer; an empty mask lets everything through.
@@ -65,6 +67,7 @@ private:
     };
 
     const Binding& BindingOf(const std::shared_ptr<AnimationClip>& clip);
+    Ref<SceneObject> Find(const std::string& path) const;
     int PlaceOf(const std::string& path);
     int FieldOf(const AnimationClip::FieldTrack& track);
     template <class Target>
@@ -72,6 +75,7 @@ private:
     static void Write(const Field& field, const glm::vec4& value);
 
     Ref<SceneObject> m_root;
+    std::map<std::string, Ref<SceneObject>> m_held;
     std::vector<Place> m_places;
     std::vector<Field> m_fields;
     std::vector<Binding> m_bindings;

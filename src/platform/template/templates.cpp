@@ -77,6 +77,11 @@ void Clear() {
     Store() = {};
 }
 
+bool Has(const std::string& name) {
+    auto known = Store().trees.find(name);
+    return known != Store().trees.end() ? known->second != nullptr : FindText(name).has_value();
+}
+
 const SceneObject* Get(const std::string& name) {
     // A bundle keeps its templates itself, and its models can be included like them.
     if (AssetSource* source = AssetSource::Current()) {

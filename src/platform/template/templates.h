@@ -13,6 +13,7 @@ void AddText(const std::string& name, std::string text);
 void Remove(const std::string& name);
 void Clear();  // all templates, texts and folders
 
+bool Has(const std::string& name);
 // Null when there is none, or when it has faults: the log names all of them with file, line and column.
 const SceneObject* Get(const std::string& name);
 // A live copy; null like Get.

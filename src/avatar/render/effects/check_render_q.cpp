@@ -1,4 +1,4 @@
-#include "avatar/render/check_render_q.h"
+#include "avatar/render/effects/check_render_q.h"
 
 #include "platform/render/material.h"
 #include "platform/scene/log.h"
