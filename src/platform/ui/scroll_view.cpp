@@ -32,6 +32,8 @@ void ScrollView::SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> ver
 }
 
 void ScrollView::OnCreate() {
+    // A bar that begins unseen appears only when it is needed.
+    if (Ref<ProgressBar> bar = m_verticalBar ? m_verticalBar : m_horizontalBar) m_barAlpha = bar->Alpha();
     SetScrollBars(m_horizontalBar.Get(), m_verticalBar.Get());
 }
 
