@@ -43,7 +43,7 @@ TEST(LogIn, ANewPlayerGetsFromTheLogoToTheLobbyAndBackAgain) {
     EXPECT_EQ(world.servers.Accounts[0]->name, "Luna");
     EXPECT_EQ(world.servers.Accounts[0]->gender, 3);
     // The session is kept alive and knows the server's time.
-    EXPECT_TRUE(world.bench.WaitUntil(
+    EXPECT_TRUE(world.bench.StepUntil(
         [&] {
             auto bodies = world.servers.Game.Received(301);
             return std::ranges::any_of(bodies, [](const auto& body) { return body.at(0) == 2; });
@@ -134,7 +134,7 @@ TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
     UIManager::Inst()->PopupUI(UITYPE::ACCOUNT_UI);
     world.Touch("ACCOUNT_UI/Google");
     world.Touch("Popup_YesOrNo/Yes");
-    ASSERT_TRUE(world.bench.WaitUntil([] { return !UIManager::Inst()->Loaded(UITYPE::ACCOUNT_UI); }));
+    ASSERT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::ACCOUNT_UI); }));
     EXPECT_EQ(Settings::GetInt("LoginType"), int(LOGIN_TYPE::GOOGLE));
 
     world.Quit();
@@ -273,7 +273,7 @@ TEST(LogIn, TheTermsCanBePutAwayAndComeBack) {
     world.bench.Step(5);
     EXPECT_TRUE(world.bench.Shows("ContractPopup")) << "one of two is not enough";
     world.Touch("ContractPopup/Game/Agree");
-    EXPECT_TRUE(world.bench.WaitUntil([] { return Settings::Has("Contract"); }));
+    EXPECT_TRUE(world.bench.StepUntil([] { return Settings::Has("Contract"); }));
 }
 
 // A phone that was set up with a sign-in that this one lacks.

@@ -29,7 +29,7 @@ protected:
     }
     bool Go(SCENE scene, bool isLoading = true) {
         scenes.LoadScene(scene, isLoading, false);
-        return bench.WaitUntil([&] { return SceneManager::NowScene() == scene && !scenes.Loading(); });
+        return bench.StepUntil([&] { return SceneManager::NowScene() == scene && !scenes.Loading(); });
     }
 
     static constexpr SCENE PLACES[] = {SCENE::LOBBY, SCENE::SHOP, SCENE::WAITINGROOM, SCENE::INGAME_CLASSIC,
@@ -81,7 +81,7 @@ TEST_F(SceneManagerTest, ASceneTakesWhatItMadeWithIt) {
 TEST_F(SceneManagerTest, TheLoadingScreenCoversTheSwitch) {
     QuietSceneCtrl::IsHeld = true;
     scenes.LoadScene(SCENE::LOBBY, true, false);
-    bench.WaitUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; });
+    bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; });
     bench.StepSeconds(1);
     EXPECT_TRUE(bench.Shows("LoadingScene") && scenes.Loading());
     QuietSceneCtrl::IsHeld = false;
@@ -123,7 +123,7 @@ TEST_F(SceneManagerTest, APlaceThatIsNotBuiltYetSaysSoAndLeadsBack) {
     ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("LoadingScene"); }));
     EXPECT_TRUE(bench.Shows("SHOP is not built yet."));
     bench.Touch("Back");
-    EXPECT_TRUE(bench.WaitUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }));
+    EXPECT_TRUE(bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }));
 }
 
 TEST_F(SceneManagerTest, PlacesWithoutAControllerAreNoWayOut) {
@@ -169,8 +169,8 @@ TEST_F(SceneManagerTest, TheBackKeyClosesOneThingAtATime) {
     bench.PressKey(Key::Escape);
     EXPECT_EQ(ui.State(), MenuState::NONE);
     bench.PressKey(Key::Escape);
-    ASSERT_TRUE(bench.WaitUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }));
-    bench.WaitUntil([&] { return !scenes.Loading(); });
+    ASSERT_TRUE(bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }));
+    bench.StepUntil([&] { return !scenes.Loading(); });
     bench.PressKey(Key::Escape);
     EXPECT_TRUE(bench.Shows("Popup_Exit"));
 }

@@ -21,5 +21,5 @@ TEST(SampleWorld, BringsWhatItsTablesName) {
     loader.LoadEncryptedAsset(shirt->ABInfo, loader.ID(), [](SceneObject* copy, int) {
         s_hasShirt = copy->GetInChildren<Renderer>(true) != nullptr;
     });
-    EXPECT_TRUE(bench.WaitUntil([] { return s_hasShirt; }));
+    EXPECT_TRUE(bench.StepUntil([] { return s_hasShirt; }));
 }

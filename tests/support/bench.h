@@ -31,9 +31,6 @@ public:
     // Until the condition holds. False, and a failed test, when it takes longer than so many seconds. The servers run
     // by the same clock (one_clock.h).
     bool StepUntil(const std::function<bool()>& condition, double limit = 10);
-    bool WaitUntil(const std::function<bool()>& condition, double limit = 10) {
-        return StepUntil(condition, limit * 4);
-    }
 
     // An object by name or path, or by the text that it shows; throws when there is none.
     SceneObject& Find(std::string_view what);

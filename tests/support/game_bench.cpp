@@ -128,5 +128,5 @@ std::shared_ptr<ABInfo> GameBench::Picture(const std::string& name) const {
 }
 
 bool GameBench::WaitFor(UITYPE type) {
-    return bench.WaitUntil([type] { return UIManager::Inst()->Loaded(type); });
+    return bench.StepUntil([type] { return UIManager::Inst()->Loaded(type); });
 }

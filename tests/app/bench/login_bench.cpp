@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "platform/scene/frame_loop.h"
-#include "support/login_world.h"
+#include "support/lobby_world.h"
 
 static double ResidentMegabytes() {
     std::ifstream status("/proc/self/status");
@@ -23,3 +23,9 @@ static void LoginScreenFrame(benchmark::State& state) {
     state.counters["MB"] = ResidentMegabytes();
 }
 BENCHMARK(LoginScreenFrame)->Arg(false)->Arg(true)->Unit(benchmark::kMicrosecond);
+
+// What every walk pays before its first touch: well under a second.
+static void WayIntoTheLobby(benchmark::State& state) {
+    for (auto _ : state) LobbyWorld world;
+}
+BENCHMARK(WayIntoTheLobby)->Unit(benchmark::kMillisecond)->UseRealTime();

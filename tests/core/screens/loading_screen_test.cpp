@@ -35,13 +35,13 @@ protected:
     }
     LoadingProcess& First() {
         ui.Loading(true);
-        bench.WaitUntil([&] { return ui.LoadingProgress() && ui.LoadingProgress()->CompleteNoticeTexture(); });
+        bench.StepUntil([&] { return ui.LoadingProgress() && ui.LoadingProgress()->CompleteNoticeTexture(); });
         return *ui.LoadingProgress();
     }
     void Show(BGType background) {
         ui.SetLoadingBg(background);
         ui.Loading(true);
-        bench.WaitUntil([&] { return !ui.IsTextureLoading(); });
+        bench.StepUntil([&] { return !ui.IsTextureLoading(); });
     }
     Color Background() {
         auto texture = bench.Get<TextureWidget>("LoadingScene/Background").MainTexture();

@@ -42,7 +42,7 @@ TEST_F(UIManagerTest, AScreenIsLoadedOnceAndReleased) {
     world.bench.Step();
     EXPECT_EQ(CountOf("Screen"), 0);
     EXPECT_FALSE(ui.Loaded(UITYPE::SHOP));
-    EXPECT_TRUE(world.bench.WaitUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
+    EXPECT_TRUE(world.bench.StepUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
 }
 
 TEST_F(UIManagerTest, AScreenThatIsRemovedOnItsWayNeverComes) {
@@ -61,14 +61,14 @@ TEST_F(UIManagerTest, AScreenThatIsRemovedOnItsWayNeverComes) {
     world.bench.StepSeconds(1);
     EXPECT_EQ(CountOf("Screen"), 1);
     ui.Remove(UITYPE::SHOP);
-    EXPECT_TRUE(world.bench.WaitUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
+    EXPECT_TRUE(world.bench.StepUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
 }
 
 TEST_F(UIManagerTest, ACopyThatComesTooLateIsReleased) {
     ui.CreateUI(UITYPE::SHOP, true);
     SceneObject& own = Scene::Create("Own");
     ui.AddUI(UITYPE::SHOP, own);
-    EXPECT_TRUE(world.bench.WaitUntil([&] { return !ui.UILoading(); }));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return !ui.UILoading(); }));
     world.bench.Step();
     EXPECT_EQ(BundleDataManager::Inst()->BundleCount(), 0u);
     EXPECT_EQ(ui.UIObj(UITYPE::SHOP), &own);
@@ -80,7 +80,7 @@ TEST_F(UIManagerTest, AScreenThatCantBeHadDoesntLockTheInterface) {
     world.server.Misbehave("/shop", {.status = 404});
     world.bench.ExpectError("can't be had");
     ui.CreateUI(UITYPE::SHOP, true);
-    world.bench.WaitUntil([&] { return !ui.UILoading(); });
+    world.bench.StepUntil([&] { return !ui.UILoading(); });
     EXPECT_TRUE(TouchCtrl::EnableUI());
     world.server.Behave();
     ui.CreateUI(UITYPE::SHOP);

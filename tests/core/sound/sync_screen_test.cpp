@@ -69,7 +69,7 @@ TEST_F(SyncScreenTest, TheRingClosesWhereTheBeatIsHeard) {
     screen->StartLoopKeynote();
     Sprite& ring = bench.Get<Sprite>("SYNC_UI/Ring");
     for (int round = 0; round < 2; ++round) {
-        ASSERT_TRUE(bench.WaitUntil([&] { return ring.Alpha() > 0; }));  // the clip is decoded meanwhile
+        ASSERT_TRUE(bench.StepUntil([&] { return ring.Alpha() > 0; }));
         EXPECT_NEAR(audio->Time(), 0.48f, 0.03f);
         bench.Step(20);
         if (round == 0) bench.Look("core/sound/sync");

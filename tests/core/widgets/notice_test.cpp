@@ -32,7 +32,7 @@ protected:
         for (const std::string& name : pictures) BinaryDataReader::listNoticeSmall.push_back(world.Picture(name));
         Templates::AddText("test/banner", BANNER);
         notices = Templates::Create("test/banner", Scene::Find("UI Root"))->Get<NoticeListUI>();
-        ASSERT_TRUE(bench.WaitUntil([&] { return !notices->NowLoading(); }));
+        ASSERT_TRUE(bench.StepUntil([&] { return !notices->NowLoading(); }));
     }
     // The picture in the middle.
     std::string Shown() {
@@ -103,5 +103,5 @@ TEST_F(NoticeTest, TheyLetGoOfWhatTheyGot) {
     EXPECT_EQ(BundleDataManager::Inst()->BundleCount(), 2u);
     EXPECT_EQ(Swipe(-60), "green");
     Scene::Destroy(&notices->Object());
-    EXPECT_TRUE(bench.WaitUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
+    EXPECT_TRUE(bench.StepUntil([] { return BundleDataManager::Inst()->BundleCount() == 0; }));
 }

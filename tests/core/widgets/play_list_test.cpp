@@ -220,18 +220,18 @@ TEST_F(PlayListTest, ATappedSongIsHeard) {
     AudioSource& audio = *window->Object().Get<AudioSource>();
     bench.Touch(Row(0));
     EXPECT_EQ(sound->BGMVolume(), 0);
-    ASSERT_TRUE(bench.WaitUntil([&] { return audio.IsPlaying(); }));
+    ASSERT_TRUE(bench.StepUntil([&] { return audio.IsPlaying(); }));
     EXPECT_EQ(BundleDataManager::Inst()->BundleCount(), 2u) << "the window's and the song's";
     // Another one is on its way when the player comes back to the first: it isn't wanted any more.
     window->SelectMusic(list->Shown()[1]);
     window->SelectMusic(list->Shown()[0]);
     bench.StepSeconds(1);
-    ASSERT_TRUE(bench.WaitUntil([&] { return BundleDataManager::Inst()->BundleCount() == 2; }));
+    ASSERT_TRUE(bench.StepUntil([&] { return BundleDataManager::Inst()->BundleCount() == 2; }));
     EXPECT_EQ(window->FocusedMusic(), list->Shown()[0]);
     Tap("Cancel");
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(sound->BGMVolume(), 1);
-    EXPECT_TRUE(bench.WaitUntil([&] { return BundleDataManager::Inst()->BundleCount() == 0; }));
+    EXPECT_TRUE(bench.StepUntil([&] { return BundleDataManager::Inst()->BundleCount() == 0; }));
     EXPECT_EQ(Stored(), "none");
 }
 
@@ -288,7 +288,7 @@ protected:
 
 TEST_F(PlayListDownload, MissingSongsComeFirst) {
     ConfirmDownload();
-    ASSERT_TRUE(bench.WaitUntil([&] { return !ui.Loaded(UITYPE::PLAYLIST_UI); }));
+    ASSERT_TRUE(bench.StepUntil([&] { return !ui.Loaded(UITYPE::PLAYLIST_UI); }));
     EXPECT_EQ(Stored(), "1:1,2:2");
     EXPECT_FALSE(NetLoading::m_isNowLoading);
     EXPECT_TRUE(MyAssetBundleManager::Inst()->CheckDownloaded(world.Picture("song2")));

@@ -167,18 +167,18 @@ TEST(TextureAssetTest, HoldsOnePictureAndLetsGoOfItOnce) {
     auto bundles = [] { return BundleDataManager::Inst()->BundleCount(); };
     asset.SetTexture(world.Picture("red"));
     asset.SetTexture(world.Picture("blue"));
-    ASSERT_TRUE(world.bench.WaitUntil([&] { return widget.MainTexture() != nullptr; }));
-    world.bench.WaitUntil([&] { return bundles() == 1; });
+    ASSERT_TRUE(world.bench.StepUntil([&] { return widget.MainTexture() != nullptr; }));
+    world.bench.StepUntil([&] { return bundles() == 1; });
     EXPECT_EQ(widget.MainTexture()->Name(), "blue");
     // Somebody else has the same picture.
     auto& other = Scene::Create("Other", Scene::Find("UI Root"));
     other.Add<TextureWidget>();
     other.Add<TextureAsset>().SetTexture(world.Picture("blue"));
-    ASSERT_TRUE(world.bench.WaitUntil([&] { return !other.Get<TextureAsset>()->IsLoading(); }));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !other.Get<TextureAsset>()->IsLoading(); }));
     asset.Remove();
     Scene::Destroy(&object);
     world.bench.Step(2);
     EXPECT_EQ(bundles(), 1u);
     Scene::Destroy(&other);
-    EXPECT_TRUE(world.bench.WaitUntil([&] { return bundles() == 0; }));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return bundles() == 0; }));
 }

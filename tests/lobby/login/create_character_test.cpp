@@ -26,7 +26,7 @@ TEST(CreateCharacter, TellsWhatIsWrongWithAName) {
     for (const auto& [name, fault] : names) {
         world.bench.Get<InputField>("NickInput").SetValue(name);
         world.bench.Touch("Create");
-        EXPECT_TRUE(world.bench.WaitUntil([&, text = EnumName(fault)] { return world.bench.Shows(text); })) << name;
+        EXPECT_TRUE(world.bench.StepUntil([&, text = EnumName(fault)] { return world.bench.Shows(text); })) << name;
     }
     BinaryDataReader::dicTextTable.clear();
 }

@@ -20,13 +20,13 @@ TEST(NetworkPopup, ALostLinkEndsInAPopupThatCanBeAnswered) {
     auto& network = Scene::Create("NetworkManager").Add<NetworkManager>();
     network.SetIPAdress("127.0.0.1", server.Listen("127.0.0.1"));
     network.Connect();
-    ASSERT_TRUE(world.bench.WaitUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
     UIManager::Inst()->Popup_OK("something else");
     server.ForEach([](ServerSession& session) {
         std::vector<uint8_t> body(4 + 19997);
         session.SendRaw(BodyWriter().U16(19997).U16(202).Raw(body).Bytes());  // more than a message can hold
     });
-    ASSERT_TRUE(world.bench.WaitUntil([&] { return !TouchCtrl::EnableUI(); }));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !TouchCtrl::EnableUI(); }));
     EXPECT_TRUE(world.bench.Shows("Popup_Ok"));
     EXPECT_FALSE(world.bench.Shows("something else"));
     world.bench.Touch("Popup_Ok/Close");
@@ -40,12 +40,12 @@ TEST(NetworkPopup, ASessionTakenOverElsewhereCanBeConfirmedDuringAGame) {
     auto& network = Scene::Create("NetworkManager").Add<NetworkManager>();
     network.SetIPAdress("127.0.0.1", server.Listen("127.0.0.1"));
     network.Connect();
-    ASSERT_TRUE(world.bench.WaitUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
     network.m_isConnectGameServer = true;
     network.EnterLobby(true);
     TouchCtrl::setTouchUI(false);
     server.SendAll(201);
-    ASSERT_TRUE(world.bench.WaitUntil([&] { return world.bench.Shows("Popup_Ok"); }));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Popup_Ok"); }));
     world.bench.Touch("Popup_Ok/Close");
     EXPECT_FALSE(world.bench.Shows("Popup_Ok"));
     EXPECT_FALSE(TouchCtrl::PriorityEnableUI());
@@ -57,14 +57,14 @@ TEST(ServerNotice, TowerRecordsDisturbNoOtherGame) {
     auto& network = Scene::Create("NetworkManager").Add<NetworkManager>();
     network.SetIPAdress(servers.MasterAddress(), 11001);
     network.Connect();
-    ASSERT_TRUE(world.bench.WaitUntil([&] { return network.IsConnected() && servers.Master.SessionCount() == 1; }));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return network.IsConnected() && servers.Master.SessionCount() == 1; }));
     Heard levelUp(EventHub::OnLevelUp);  // sent after the record
     auto tellOfRecord = [&](SCENE scene) {
         SceneManager::SetNowScene(scene);
         levelUp.Forget();
         servers.Master.SendAll(435, BodyWriter().U8(3).U32(77).U32(12).Text("누리", 60));
         servers.Master.SendAll(328, BodyWriter().U32(77).Text("누리", 60).U32(5));
-        return world.bench.WaitUntil([&] { return levelUp.Count() == 1; });
+        return world.bench.StepUntil([&] { return levelUp.Count() == 1; });
     };
     for (SCENE scene : {SCENE::INGAME_CLASSIC, SCENE::INGAME_QUIZ_KING, SCENE::INGAME_DICE}) {
         ASSERT_TRUE(tellOfRecord(scene));
@@ -87,13 +87,13 @@ TEST(NetIcon, TellsOfALostGameServerOnce) {
     SceneObject& sign = *icon.FindChild("Sign");
     auto connect = [&] {
         network.Connect();
-        ASSERT_TRUE(world.bench.WaitUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
+        ASSERT_TRUE(world.bench.StepUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
         world.bench.Step();
         EXPECT_FALSE(sign.IsActive());
     };
     auto loseLink = [&] {
         server.ForEach([](ServerSession& session) { session.Close(); });
-        ASSERT_TRUE(world.bench.WaitUntil([&] { return !network.IsConnected(); }));
+        ASSERT_TRUE(world.bench.StepUntil([&] { return !network.IsConnected(); }));
         world.bench.Step(2);
     };
 
