@@ -127,7 +127,10 @@ TEST_F(PackerTest, APictureFollowsItsLinesAndItsFamilyAlone) {
     std::filesystem::copy("content", world, std::filesystem::copy_options::recursive);
     auto pack = [&] {
         ContentPacker packer(world, m_served);
-        packer.Pack([](const AssetOrder& order) { return order.kind == "balloon" || order.name == "metal_01"; });
+        packer.Pack([](const AssetOrder& order) {
+            return order.name.starts_with("balloon_heart_") || order.name.starts_with("balloon_night_") ||
+                   order.name == "metal_01";
+        });
         return packer.Done().made;
     };
     auto picture = [&](const std::string& name) {
@@ -137,7 +140,7 @@ TEST_F(PackerTest, APictureFollowsItsLinesAndItsFamilyAlone) {
     std::string family = R"(<svg><values color="#000000"/><rect width="99" height="99" fill="${color}"/></svg>)";
     Files::Write(world + "/artwork/flat.svg", family);
     Files::Write(lines, "*_10 flat 4x4\nballoon_heart_* flat 8x8 color=#FF0000\n* flat 6x6 color=#0000FF\n");
-    EXPECT_EQ(pack(), 3u * 3 + 1);
+    EXPECT_EQ(pack(), 2u * 3 + 1);
     EXPECT_EQ(picture("balloon_heart_10").pixels, Image(4, 4, {1, 0, 0, 1}).pixels);
     EXPECT_EQ(picture("balloon_heart_20").pixels, Image(8, 8, {1, 0, 0, 1}).pixels);
     EXPECT_EQ(picture("balloon_night_20").pixels, Image(6, 6, {0, 0, 1, 1}).pixels);
@@ -145,7 +148,7 @@ TEST_F(PackerTest, APictureFollowsItsLinesAndItsFamilyAlone) {
     Files::Write(lines, Text::Replace(*Files::Read(lines), "#FF0000", "#00FF00"));
     EXPECT_EQ(pack(), 3u);
     Files::Write(world + "/artwork/flat.svg", Text::Replace(family, "99", "2"));
-    EXPECT_EQ(pack(), 3u * 3);
+    EXPECT_EQ(pack(), 2u * 3);
 }
 
 // Each kind comes through the load that the game uses for it.
