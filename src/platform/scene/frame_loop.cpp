@@ -131,7 +131,7 @@ namespace Engine {
 namespace {
 
 struct LoopState {
-    std::map<Phase, std::vector<std::function<void()>>> services;
+    std::map<Phase, std::deque<std::function<void()>>> services;  // joining moves none of those that run
     bool isDrawing = true;
     bool isPaused = false;
     bool hasQuit = false;
@@ -143,9 +143,11 @@ LoopState& Loop() {
 
 void RunServices(Phase phase) {
     if (phase == Phase::Draw && !Loop().isDrawing) return;
-    for (auto& service : Loop().services[phase]) {
+    auto& services = Loop().services[phase];
+    // What joins meanwhile begins in the next frame.
+    for (size_t i = 0, count = services.size(); i < count; ++i) {
         try {
-            service();
+            services[i]();
         } catch (...) {
             ReportFailure("a service of the frame", nullptr);
         }

@@ -172,10 +172,24 @@ bool RoutineScheduler::IsDue(RoutinePromise& promise) {
         case Wait::Kind::RealSeconds:
             return Time::RealSinceStart() >= promise.m_due;
         case Wait::Kind::Until:
-            return promise.m_wait.condition();
+            return Ask(promise);
         default:
             return true;
     }
+}
+
+// The condition lives in the routine and counts as its code: if it stops the routine, that ends after the answer.
+bool RoutineScheduler::Ask(RoutinePromise& promise) {
+    promise.Enter();
+    bool isMet = false;
+    try {
+        isMet = promise.m_wait.condition();
+    } catch (...) {
+        ReportFailure("a routine's condition", promise.m_host);
+        promise.m_isStopped = true;
+    }
+    promise.Leave();
+    return isMet;
 }
 
 void RoutineScheduler::ResumeList(List& list) {
@@ -186,19 +200,7 @@ void RoutineScheduler::ResumeList(List& list) {
     for (size_t i = 0; i < batch.size(); ++i) {
         RoutinePromise* promise = Find(batch[i]);
         if (!promise) continue;
-        if (promise->IsOrphan()) {
-            Stop(*promise);
-            continue;
-        }
-        bool isDue = false;
-        try {
-            isDue = IsDue(*promise);
-        } catch (...) {
-            ReportFailure("a routine's condition", promise->m_host);
-            Stop(*promise);
-            continue;
-        }
-        if (isDue)
+        if (promise->IsOrphan() || IsDue(*promise) || promise->m_isStopped)
             Resume(*promise);
         else
             batch[kept++] = batch[i];
@@ -220,7 +222,7 @@ void RoutineScheduler::ResumeEndOfFrame() {
 }
 
 void RoutineScheduler::Resume(RoutinePromise& promise) {
-    if (promise.IsOrphan()) return Stop(promise);
+    if (promise.m_isStopped || promise.IsOrphan()) return Stop(promise);
     promise.Enter();
     std::coroutine_handle<RoutinePromise>::from_promise(promise).resume();
     if (!s_finished.empty()) CollectFinished();
@@ -231,10 +233,9 @@ void RoutineScheduler::CollectFinished() {
         RoutinePromise* promise = Find(s_finished.back());
         s_finished.pop_back();
         if (!promise) continue;
-        RoutinePromise* parent = promise->m_parent;
         bool wasStopped = promise->m_isStopped;
-        if (parent) parent->m_hasChildFailed = promise->m_hasFailed;
-        std::coroutine_handle<RoutinePromise>::from_promise(*promise).destroy();
+        if (promise->m_parent) promise->m_parent->m_hasChildFailed = promise->m_hasFailed;
+        RoutinePromise* parent = Delete(*promise);
         if (!parent) continue;
         // Nobody can tell a waiting routine that the other has finished when it was stopped: both end.
         if (wasStopped)
@@ -244,13 +245,19 @@ void RoutineScheduler::CollectFinished() {
     }
 }
 
+RoutinePromise* RoutineScheduler::Delete(RoutinePromise& promise) {
+    // Its variables' destructors may stop this routine again, or the one that waits for it.
+    Routine parent = promise.m_parent ? HandleOf(*promise.m_parent) : Routine();
+    promise.m_isOnStack = true;
+    std::coroutine_handle<RoutinePromise>::from_promise(promise).destroy();
+    return Find(parent);
+}
+
 void RoutineScheduler::Stop(RoutinePromise& promise) {
-    if (promise.m_isDone || promise.m_isStopped) return;
+    if (promise.m_isDone) return;
     promise.m_isStopped = true;
     if (promise.m_isOnStack) return;  // it ends at its next wait
-    RoutinePromise* parent = promise.m_parent;
-    std::coroutine_handle<RoutinePromise>::from_promise(promise).destroy();
-    if (parent) Stop(*parent);
+    if (RoutinePromise* parent = Delete(promise)) Stop(*parent);
 }
 
 void RoutineScheduler::StopAll(Component& host) {
@@ -273,7 +280,6 @@ void RoutineScheduler::Forget(Component& host) {
 
 void RoutineScheduler::Clear() {
     for (size_t i = 1; i < s_slots.size(); ++i)
-        if (RoutinePromise* promise = s_slots[i].promise)
-            std::coroutine_handle<RoutinePromise>::from_promise(*promise).destroy();
+        if (RoutinePromise* promise = s_slots[i].promise) Delete(*promise);
     for (List* list : {&s_frame, &s_fixed, &s_end, &s_finished}) list->clear();
 }

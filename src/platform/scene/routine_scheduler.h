@@ -26,7 +26,9 @@ private:
     static Routine HandleOf(const RoutinePromise& promise);
     static void ResumeList(List& list);
     static bool IsDue(RoutinePromise& promise);
-    static void Resume(RoutinePromise& promise);
+    static bool Ask(RoutinePromise& promise);
+    static void Resume(RoutinePromise& promise);             // ends it instead, if it was stopped or its owner is gone
+    static RoutinePromise* Delete(RoutinePromise& promise);  // gives the routine that waited for it
     static void CollectFinished();
     static void Stop(RoutinePromise& promise);
 

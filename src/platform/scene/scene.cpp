@@ -1,6 +1,7 @@
 #include "platform/scene/scene.h"
 
 #include "platform/scene/failure.h"
+#include "platform/scene/routine_scheduler.h"
 #include "platform/scene/scene_tree.h"
 #include "platform/scene/time.h"
 
@@ -146,30 +147,44 @@ void SceneTree::SayGoodbye(Component& component) {
         RunCallback("OnDestroy", component, [&] { component.OnDestroy(); });
 }
 
+void SceneTree::Doom(SceneObject& part, std::vector<SceneObject*>& parts, std::vector<Component*>& created) {
+    if (!std::exchange(part.m_isDoomed, true)) parts.push_back(&part);
+    for (Component* component : part.m_components)
+        if (component->m_isCreated) created.push_back(component);
+    for (SceneObject* child : part.m_children) Doom(*child, parts, created);
+}
+
+// Destruction is final: what a goodbye moves out of the tree goes with it all the same.
 void SceneTree::DestroyNow(SceneObject& object) {
     if (object.m_isDoomed) return;
-    std::vector<Component*> components;
-    auto collect = [&components](auto& self, SceneObject& part) -> void {
-        part.m_isDoomed = true;
-        for (Component* component : part.m_components)
-            if (component->m_isCreated) components.push_back(component);
-        for (SceneObject* child : part.m_children) self(self, *child);
-    };
+    std::vector<SceneObject*> parts;
+    std::vector<Ref<SceneObject>> tops{object};
     // All are still there while each says goodbye. What a goodbye adds to the tree says its own.
-    for (collect(collect, object); !components.empty(); collect(collect, object)) {
-        for (Component* component : components) component->Disable();
-        for (Component* component : components) SayGoodbye(*component);
-        components.clear();
+    for (;;) {
+        std::vector<Component*> created;
+        for (Ref<SceneObject> top : tops) Doom(*top, parts, created);
+        if (created.empty()) break;
+        for (Component* component : created) component->Disable();
+        for (Component* component : created) SayGoodbye(*component);
+        for (Component* component : created) component->StopRoutines();
+        tops.clear();
+        for (SceneObject* part : parts)
+            if (!part->m_parent || !part->m_parent->m_isDoomed) tops.push_back(part);
     }
-    delete &object;
+    for (Ref<SceneObject> top : tops) delete top.Get();
 }
 
 void SceneTree::DestroyNow(Component& component) {
-    SceneObject& object = *component.m_object;
-    if (object.m_isDoomed) return;
+    if (component.m_object->m_isDoomed) return;
     component.Disable();
     SayGoodbye(component);
-    std::erase(object.m_components, &component);
+    Delete(component);
+}
+
+void SceneTree::Delete(Component& component) {
+    // What its routines hold may use its members as they end.
+    RoutineScheduler::Forget(component);
+    std::erase(component.m_object->m_components, &component);
     delete &component;
 }
 
@@ -194,8 +209,9 @@ void SceneTree::SwitchScene() {
     if (!definitions.next) return;
     std::string name = std::move(*definitions.next);
     definitions.next.reset();
-    for (SceneObject* root : std::vector(roots))
-        if (!root->m_survivesLoad) DestroyNow(*root);
+    // A goodbye may take another root with it, or give it shelter below a kept one.
+    for (Ref<SceneObject> root : Scene::Roots())
+        if (root && !root->Root().m_survivesLoad) DestroyNow(*root);
     definitions.current = name;
     try {
         definitions.builders.at(name)();
@@ -205,7 +221,13 @@ void SceneTree::SwitchScene() {
 }
 
 void SceneTree::DestroyAll() {
-    while (!roots.empty()) DestroyNow(*roots.front());
+    // Goodbyes may make new objects, and two services that ask for each other in theirs would do so for ever.
+    constexpr int MOST_ROUNDS = 100;
+    for (int round = 0; round < MOST_ROUNDS && !roots.empty(); ++round)
+        for (Ref<SceneObject> root : Scene::Roots())
+            if (root) DestroyNow(*root);
+    if (!roots.empty()) Log::Error("{} is made again whenever it is destroyed", roots.front()->Name());
+    while (!roots.empty()) Delete(roots.front());
     doomed.clear();
     Definitions().next.reset();
     Definitions().current.clear();
@@ -234,12 +256,17 @@ SceneObject& CopyOnly(const SceneObject& original, const Wanted& isWanted) {
     return SceneCopier::Copy(original, nullptr, false, isWanted);
 }
 
+static bool MayDestroy(const SceneObject& object) {
+    if (object.IsTemplate()) Log::Error("{} is a template, which only its maker destroys", object.Path());
+    return !object.IsTemplate();
+}
+
 void Destroy(Ref<SceneObject> object, float delay) {
-    if (object) SceneTree::doomed.push_back({object, Time::SinceStart() + delay});
+    if (object && MayDestroy(*object)) SceneTree::doomed.push_back({object, Time::SinceStart() + delay});
 }
 
 void Destroy(Ref<Component> component) {
-    if (component) SceneTree::doomed.push_back({component, 0});
+    if (component && MayDestroy(component->Object())) SceneTree::doomed.push_back({component, 0});
 }
 
 using Property = const std::string& (SceneObject::*)() const;

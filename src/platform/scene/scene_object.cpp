@@ -7,7 +7,7 @@
 SceneObject::~SceneObject() {
     Detach();
     while (!m_children.empty()) delete m_children.back();
-    for (Component* component : m_components) delete component;
+    while (!m_components.empty()) SceneTree::Delete(*m_components.front());
 }
 
 void SceneObject::Detach() {
@@ -44,7 +44,7 @@ void SceneObject::UpdateActive() {
     // Nothing is deleted before the end of the frame, so the pointers hold.
     for (Component* component : changed) {
         if (component->m_object->m_isActive) {
-            component->Wake();
+            if (!component->m_object->m_isDoomed) component->Wake();
         } else {
             component->Disable();
             component->StopRoutines();
@@ -149,7 +149,7 @@ int SceneObject::SendMessage(std::string_view operation, std::span<const Value> 
 
 int SceneObject::BroadcastMessage(std::string_view operation, std::span<const Value> arguments) {
     int count = SendMessage(operation, arguments);
-    for (size_t i = 0; i < m_children.size(); ++i) count += m_children[i]->BroadcastMessage(operation, arguments);
+    for (Ref<SceneObject> child : Children()) count += child->BroadcastMessage(operation, arguments);
     return count;
 }
 

@@ -15,9 +15,11 @@ struct SceneTree {
     static SceneObject* Make(std::string name, SceneObject* parent, bool isTemplate);
     static void DestroyDue();  // at the end of a frame
     static void SayGoodbye(Component& component);
+    static void Doom(SceneObject& part, std::vector<SceneObject*>& parts, std::vector<Component*>& created);
     static void DestroyNow(SceneObject& object);
     static void DestroyNow(Component& component);
     static void Delete(SceneObject* object) { delete object; }
+    static void Delete(Component& component);
     static void Keep(SceneObject& root) { root.m_survivesLoad = true; }
     static void SwitchScene();
     static void DestroyAll();
