@@ -67,6 +67,40 @@ void BinaryDataReader::TableCount() {
 
 namespace {
 
+// A table may hold none in a row's place. Such rows are dropped here, so that no reader has to ask. Gives their number.
+template <class Table>
+int DropMissingRows(Table& table);
+
+template <class T>
+bool IsMissing(std::shared_ptr<T>& row, int& dropped) {
+    dropped += !row;
+    if constexpr (std::is_same_v<T, BlueprintInfo>)  // its rewards are rows of their own
+        if (row) dropped += DropMissingRows(row->Optional);
+    return !row;
+}
+template <class T>
+bool IsMissing(T& value, int& dropped) {
+    if constexpr (requires { typename T::value_type; } && !std::is_convertible_v<T, std::string_view>)
+        dropped += DropMissingRows(value);
+    return false;
+}
+
+template <class Table>
+int DropMissingRows(Table& table) {
+    int dropped = 0;
+    if constexpr (requires { table.begin()->second; }) {
+        for (auto row = table.begin(); row != table.end();)
+            row = IsMissing(row->second, dropped) ? table.erase(row) : std::next(row);
+    } else {
+        std::erase_if(table, [&dropped](auto& row) { return IsMissing(row, dropped); });
+    }
+    return dropped;
+}
+
+void ReportMissingRows(const std::string& asset, int count) {
+    if (count > 0) Log::Warning("The table {} has {} empty rows, which are left out", asset, count);
+}
+
 // The loading as a list of small pieces of work, so that a frame takes as many as its time allows. A piece may put
 // others before the rest.
 class TableLoading {
@@ -142,8 +176,10 @@ template <class T>
 bool TableLoading::Read(const std::string& asset, T& store) {
     T table;
     bool isRead = ReadFresh(asset, Nrbf::TypeOf<T>(), {&table});
-    if (isRead) store.swap(table);
-    return isRead;
+    if (!isRead) return false;
+    ReportMissingRows(asset, DropMissingRows(table));
+    store.swap(table);
+    return true;
 }
 
 bool TableLoading::ReadFresh(const std::string& asset, const Nrbf::Type& type, std::initializer_list<void*> tables) {
@@ -163,6 +199,7 @@ template <class T>
 void TableLoading::ReadPair(const std::string& asset, T& first, T& second) {
     T tables[2];
     if (ReadFresh(asset, Nrbf::TypeOf<T>(), {&tables[0], &tables[1]})) {
+        ReportMissingRows(asset, DropMissingRows(tables[0]) + DropMissingRows(tables[1]));
         first.swap(tables[0]);
         second.swap(tables[1]);
     }
@@ -258,7 +295,7 @@ void TableLoading::LoadBaseSongs() {
     if (Read(BinaryDataDefine::MusicListTable_Base, all)) {
         BinaryDataReader::dicMusicListTable_Base.clear();
         for (auto& [name, song] : all) {
-            if (song && (song->Mode == "Default" || song->Mode == "Serenta") && !song->isHide)
+            if ((song->Mode == "Default" || song->Mode == "Serenta") && !song->isHide)
                 BinaryDataReader::dicMusicListTable_Base.emplace(name, song);
         }
     }

@@ -94,6 +94,20 @@ TEST_F(TableLoadingTest, FillsStoresAndKeepsThoseWhoseTableIsMissingOrDamaged) {
     EXPECT_EQ(Reader::GetMaxExp(), 0);
 }
 
+TEST_F(TableLoadingTest, LeavesOutRowsThatAreNone) {
+    auto blueprint = std::make_shared<BlueprintInfo>();
+    blueprint->Optional = {nullptr, Row(CreateItemInfo{})};
+    m_bundle.AddTable(Define::BluePrintTable, Reader::Rows<BlueprintInfo>{{1, nullptr}, {2, blueprint}, {3, nullptr}});
+    m_bundle.AddTable(Define::RandomBoxTable,
+                      decltype(Reader::dicRandomboxTable){{7, {nullptr, Row(BoxItemInfo_Couple{}), nullptr}}});
+    Load();
+
+    ASSERT_EQ(Reader::dicBluePrintTable.size(), 1u);
+    EXPECT_THAT(Reader::dicBluePrintTable.at(2)->Optional, testing::ElementsAre(testing::NotNull()));
+    EXPECT_THAT(Reader::dicRandomboxTable.at(7), testing::ElementsAre(testing::NotNull()));
+    EXPECT_THAT(m_lines, testing::HasSubstr("The table blueprinttable has 3 empty rows"));
+}
+
 TEST_F(TableLoadingTest, ReadsTheRowsOfEveryTable) {
     AddEveryTable(m_bundle, 2);
     Load();
