@@ -3,7 +3,7 @@ find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(DEPS REQUIRED IMPORTED_TARGET
   sdl2 glesv2 egl freetype2 harfbuzz libthai openal vorbisfile vorbisenc vorbis ogg kissfft-float
-  sqlite3 pugixml openssl libcurl zlib libpng)
+  sqlite3 pugixml openssl libcurl zlib libpng libjpeg)
 find_package(fmt REQUIRED)
 find_package(box2d REQUIRED)
 find_package(GTest REQUIRED)

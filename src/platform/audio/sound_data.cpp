@@ -153,7 +153,10 @@ std::shared_ptr<const SoundData> ParseVorbis(std::vector<uint8_t> bytes) {
     if (channels < 1 || channels > 2) throw Error(fmt::format("{} channels; one or two are played", channels));
     if (rate < MIN_SOUND_RATE || rate > MAX_SOUND_RATE) throw Error(fmt::format("a rate of {}", rate));
     if (count <= 0 || count > std::numeric_limits<int32_t>::max()) throw Error("no sound in it");
-    return std::make_shared<VorbisSound>(std::move(bytes), uint32_t(count), rate, channels);
+    auto sound = std::make_shared<VorbisSound>(std::move(bytes), uint32_t(count), rate, channels);
+    // The count is only what the pages claim.
+    if (Frame first; !sound->Read()->Read({&first, 1})) throw Error("nothing in it can be decoded");
+    return sound;
 }
 
 int16_t ReadWavSample(const uint8_t* at, int bits, bool isFloat) {

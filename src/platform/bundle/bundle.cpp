@@ -18,7 +18,7 @@ public:
     explicit Archive(const std::string& path) {
         int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
         if (file < 0) throw Error(fmt::format("bundle {} can't be opened: {}", path, std::strerror(errno)));
-        struct stat info{};
+        struct stat info {};
         void* place = MAP_FAILED;
         if (::fstat(file, &info) == 0 && S_ISREG(info.st_mode) && info.st_size > 0)
             place = ::mmap(nullptr, size_t(info.st_size), PROT_READ, MAP_PRIVATE | MAP_POPULATE, file, 0);
@@ -186,12 +186,15 @@ LoadedAsset Bundle::Load(Entry& entry) {
     }
     AssetSource* outer = std::exchange(s_current, this);
     entry.isLoading = true;
+    m_tried.push_back(&entry);
     try {
         entry.asset = {entry.type->load(entry.name, Unpack(entry)), entry.type->key};
     } catch (...) {
         ReportFailure(("the bundle " + m_name).c_str(), nullptr);
     }
-    entry.isLoading = false;
+    // What has failed isn't tried again for the same asker: its includes could name it millions of times.
+    if (m_tried.front() == &entry)
+        for (Entry* tried : std::exchange(m_tried, {})) tried->isLoading = false;
     s_current = outer;
     return entry.asset;
 }

@@ -55,5 +55,6 @@ private:
     uint32_t m_crc = 0;
     std::unique_ptr<Archive> m_archive;  // none once it is unloaded
     std::vector<Entry> m_entries;
+    std::vector<Entry*> m_tried;  // the entry that is being loaded, and those that it has asked for
     std::unordered_multimap<std::string, size_t> m_places;  // by the name in lower case
 };

@@ -2,13 +2,8 @@
 
 #include <fstream>
 
-// Pictures larger than any phone's textures are damaged or hostile.
-#define STBI_MAX_DIMENSIONS 16384
-#define STBI_ONLY_PNG
-#define STBI_ONLY_JPEG
-#define STBI_NO_STDIO
-#define STB_IMAGE_STATIC
-#define STB_IMAGE_IMPLEMENTATION
+#include "platform/render/image_decoding.h"
+
 #define STB_IMAGE_WRITE_STATIC
 #define STB_IMAGE_WRITE_IMPLEMENTATION
 #define STBI_WRITE_NO_STDIO
@@ -17,11 +12,9 @@
 #pragma clang diagnostic push
 #pragma clang diagnostic ignored "-Wunused-function"
 #pragma clang diagnostic ignored "-Wsign-compare"
-#include <stb/stb_image.h>
 #include <stb/stb_image_resize.h>
 #include <stb/stb_image_write.h>
 #pragma clang diagnostic pop
-#undef STB_IMAGE_IMPLEMENTATION
 #undef STB_IMAGE_WRITE_IMPLEMENTATION
 #undef STB_IMAGE_RESIZE_IMPLEMENTATION
 
@@ -45,16 +38,12 @@ Image::Image(int w, int h, Color fill) : width(w), height(h), pixels(size_t(w) *
 }
 
 Image Image::Decode(std::span<const uint8_t> bytes, const std::string& name) {
-    int w = 0, h = 0, channels = 0;
-    uint8_t* data = stbi_load_from_memory(bytes.data(), int(bytes.size()), &w, &h, &channels, 4);
-    if (!data) throw std::runtime_error(fmt::format("picture \"{}\" is damaged: {}", name, stbi_failure_reason()));
-    Image image;
-    image.width = w;
-    image.height = h;
-    image.pixels.resize(size_t(w) * h * 4);
-    for (int y = 0; y < h; ++y) std::memcpy(image.At(0, h - 1 - y), data + size_t(y) * w * 4, size_t(w) * 4);
-    stbi_image_free(data);
-    return image;
+    try {
+        bool isJpeg = !bytes.empty() && bytes[0] == 0xFF;
+        return isJpeg ? ImageDecoding::Jpeg(bytes) : ImageDecoding::Png(bytes);
+    } catch (const std::runtime_error& error) {
+        throw std::runtime_error(fmt::format("picture \"{}\" is damaged: {}", name, error.what()));
+    }
 }
 
 Image Image::Load(const std::string& path) {
@@ -67,7 +56,7 @@ Image Image::Load(const std::string& path) {
 Image Image::FromRaw(PixelFormat format, int w, int h, std::span<const uint8_t> bytes, const std::string& name) {
     static constexpr int sizes[] = {4, 3, 4, 2, 2, 1};
     size_t size = sizes[int(format)];
-    if (w <= 0 || h <= 0 || w > STBI_MAX_DIMENSIONS || h > STBI_MAX_DIMENSIONS || bytes.size() < size * w * h)
+    if (!ImageDecoding::IsUsableSize(w, h) || bytes.size() < size * w * h)
         throw std::runtime_error(
             fmt::format("picture \"{}\" has {} bytes, too few for {} x {}", name, bytes.size(), w, h));
     Image image(w, h);

@@ -4,6 +4,7 @@
 
 #include "platform/device/files.h"
 #include "platform/render/gl.h"
+#include "platform/template/json_depth.h"
 
 Material::Material(std::shared_ptr<Shader> shader, std::string name)
     : m_name(std::move(name)), m_shader(std::move(shader)) {}
@@ -90,6 +91,7 @@ bool Material::Use() const {
 
 std::shared_ptr<Material> Material::FromJson(std::string_view text, const std::string& name) {
     try {
+        CheckJsonDepth(text);
         nlohmann::json json = nlohmann::json::parse(text);
         std::string shader = json.at("shader").get<std::string>();
         auto material = std::make_shared<Material>(Shader::Find(shader), name);

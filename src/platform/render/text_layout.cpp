@@ -123,9 +123,9 @@ void TextLayout::Read(const std::string& text, const TextStyle& style) {
         return true;
     };
 
-    for (size_t at = 0; at < text.size();) {
+    for (size_t at = 0, end = 0; at < text.size();) {
         if (style.hasMarkup && text[at] == '[') {
-            size_t end = text.find(']', at);
+            if (end <= at) end = text.find(']', at);  // not again for each of many brackets
             if (end != text.npos && mark(std::string_view(text).substr(at + 1, end - at - 1))) {
                 at = end + 1;
                 continue;
@@ -267,6 +267,11 @@ void TextLayout::Wrap(const TextLimits& limits) {
             }
             continue;
         }
+        if (limits.breaksAnywhere && !isLast) {
+            end(first, i, false);
+            first = i;
+            continue;
+        }
         if (!hasBreaks) {
             // Most texts fit and never need to know where they could be broken.
             hasBreaks = true;
@@ -293,6 +298,10 @@ void TextLayout::Wrap(const TextLimits& limits) {
 
 size_t TextLayout::VisibleEnd() const {
     return OffsetOf(m_lines.back().last);
+}
+
+size_t TextLayout::LineEnd(int line) const {
+    return OffsetOf(m_lines.at(size_t(line)).last);
 }
 
 float TextLayout::LineStart(const Line& line, float width) const {

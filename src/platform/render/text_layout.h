@@ -24,6 +24,7 @@ struct TextLimits {
     float width = 0;  // longer lines are broken
     float height = 0;
     int lines = 0;
+    bool breaksAnywhere = false;  // each line is filled to its end, also within a word
 };
 
 // What a laid out text looks like, besides where its characters are.
@@ -46,6 +47,7 @@ public:
     int LineCount() const { return int(m_lines.size()); }
     bool FitsAll() const { return m_fitsAll; }  // false: lines were left out, or something is wider than allowed
     size_t VisibleEnd() const;                  // the first byte that was left out
+    size_t LineEnd(int line) const;             // the first byte after its characters
 
     // Adds its quads, with the first line's upper left corner at `origin`. `width` is what lines are aligned in, and
     // `unitsPerPixel` how large a pixel of the screen is.

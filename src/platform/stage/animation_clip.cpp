@@ -5,6 +5,7 @@
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
 #include "platform/stage/pose_mixer.h"
+#include "platform/template/json_depth.h"
 
 void AnimationClip::Add(Track track) {
     for (size_t i = 1; i < track.rotation.values.size(); ++i) {
@@ -42,6 +43,11 @@ namespace {
 using ClipJson = nlohmann::json;
 
 // Numbers by time; a smooth list runs through its keys without corners.
+// Keys are put between those that are written, so a short text can ask for any number of them.
+void CheckKeyCount(size_t count) {
+    if (count > 2'000'000) throw Error("it has more keys than any clip");
+}
+
 Keys<glm::vec4> ReadKeys(const ClipJson& list, bool isSmooth, bool isStep) {
     Keys<glm::vec4> keys;
     for (const ClipJson& key : list) {
@@ -62,7 +68,8 @@ Keys<glm::vec4> ReadKeys(const ClipJson& list, bool isSmooth, bool isStep) {
     };
     for (size_t i = 0; i + 1 < keys.times.size(); ++i) {
         float span = keys.times[i + 1] - keys.times[i];
-        int steps = std::clamp(int(std::ceil(span * 30)), 1, 3000);
+        int steps = int(std::clamp(std::ceil(span * 30), 1.f, 3000.f));
+        CheckKeyCount(fine.times.size());
         for (int step = 0; step < steps; ++step) {
             float t = float(step) / float(steps), t2 = t * t, t3 = t2 * t;
             fine.Add(keys.times[i] + span * t,
@@ -85,6 +92,7 @@ Keys<T> ConvertKeys(const Keys<glm::vec4>& from, Convert convert) {
 Keys<glm::quat> ReadTurns(const ClipJson& list, bool isSmooth) {
     Keys<glm::vec4> angles = ReadKeys(list, isSmooth, false), fine;
     for (size_t i = 0; i + 1 < angles.times.size(); ++i) {
+        CheckKeyCount(fine.times.size());
         glm::vec4 change = angles.values[i + 1] - angles.values[i];
         int steps =
             std::clamp(int(std::max({std::abs(change.x), std::abs(change.y), std::abs(change.z)}) / 30), 1, 3000);
@@ -101,23 +109,29 @@ Keys<glm::quat> ReadTurns(const ClipJson& list, bool isSmooth) {
 
 std::shared_ptr<AnimationClip> AnimationClip::FromJson(std::string_view text, const std::string& name) {
     try {
+        CheckJsonDepth(text);
         ClipJson json = ClipJson::parse(text);
         auto clip = std::make_shared<AnimationClip>(name, json.value("length", 0.f));
         clip->SetLooping(json.value("loop", false));
         bool isSmooth = json.value("smooth", false);
         ClipJson objects = json.value("objects", ClipJson::object());
+        size_t keyCount = 0;
+        auto counted = [&keyCount](auto keys) {
+            CheckKeyCount(keyCount += keys.times.size());
+            return keys;
+        };
         for (const auto& [path, lists] : objects.items()) {
             Track track{path, {}, {}, {}};
             for (const auto& [field, list] : lists.items()) {
                 auto toVector = [](const glm::vec4& value) { return glm::vec3(value); };
                 if (field == "position")
-                    track.position = ConvertKeys<glm::vec3>(ReadKeys(list, isSmooth, false), toVector);
+                    track.position = ConvertKeys<glm::vec3>(counted(ReadKeys(list, isSmooth, false)), toVector);
                 else if (field == "rotation")
-                    track.rotation = ReadTurns(list, isSmooth);
+                    track.rotation = counted(ReadTurns(list, isSmooth));
                 else if (field == "scale")
-                    track.scale = ConvertKeys<glm::vec3>(ReadKeys(list, isSmooth, false), toVector);
+                    track.scale = ConvertKeys<glm::vec3>(counted(ReadKeys(list, isSmooth, false)), toVector);
                 else
-                    clip->Add(FieldTrack{path, field, ReadKeys(list, isSmooth, field == "active")});
+                    clip->Add(FieldTrack{path, field, counted(ReadKeys(list, isSmooth, field == "active"))});
             }
             if (!track.position.IsEmpty() || !track.rotation.IsEmpty() || !track.scale.IsEmpty())
                 clip->Add(std::move(track));

@@ -238,6 +238,9 @@ void Animator::TakeTransition(int layer) {
     }
 }
 
+// However fast a loop runs, one frame tells the events and makes the steps of no more turns than these.
+constexpr int MOST_TURNS_A_FRAME = 100;
+
 // Where in its clip a state stands that has been played so often.
 static float ClipTime(const AnimationClip& clip, float time) {
     if (clip.IsLooping()) return (time - std::floor(time)) * clip.Length();
@@ -251,15 +254,17 @@ void Animator::MoveOn(int layer, Playing& playing, float seconds, float weight) 
     if (!playing.isFresh) {
         float speed = state.speed * (state.speedParameter < 0 ? 1 : m_numbers[size_t(state.speedParameter)]);
         playing.time += clip->Length() > 0 ? seconds * speed / clip->Length() : seconds * speed;
+        if (!std::isfinite(playing.time)) playing.time = before;
         if (m_hasRootMotion && layer == 0) MoveRoot(*clip, before, playing.time, weight);
     }
     if (!clip->Events().empty() && clip->Length() > 0 && playing.time >= before) {
         // A first moment includes its own events, a later one those since the moment before.
         float from = playing.isFresh ? std::nextafter(before, -1.f) : before;
         float last = clip->IsLooping() ? std::floor(playing.time) : 0;
-        for (float turn = clip->IsLooping() ? std::floor(before) : 0; turn <= last; ++turn)
+        float first = clip->IsLooping() ? std::floor(before) : 0;
+        for (float turn = 0; turn <= std::min(last - first, float(MOST_TURNS_A_FRAME)); ++turn)
             for (const AnimationClip::Event& event : clip->Events())
-                if (float at = turn + event.time / clip->Length(); at > from && at <= playing.time)
+                if (float at = first + turn + event.time / clip->Length(); at > from && at <= playing.time)
                     m_dueEvents.push_back(event);
     }
     playing.isFresh = false;
@@ -293,9 +298,9 @@ void Animator::MoveRoot(const AnimationClip& clip, float from, float to, float w
             glm::normalize(m_rootStep.rotation * glm::slerp(glm::quat(1, 0, 0, 0), back * b.rotation, weight));
     };
     if (!clip.IsLooping()) return add(ClipTime(clip, from), ClipTime(clip, to));
-    for (float turn = std::floor(from); turn < std::floor(to); ++turn) {
+    for (int turn = 0; turn < MOST_TURNS_A_FRAME && std::floor(from) < std::floor(to); ++turn) {
         add(ClipTime(clip, from), clip.Length());
-        from = turn + 1;
+        from = std::floor(from) + 1;
     }
     add(ClipTime(clip, from), ClipTime(clip, to));
 }

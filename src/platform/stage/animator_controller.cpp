@@ -4,9 +4,11 @@
 
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
+#include "platform/template/json_depth.h"
 
 struct ControllerReader {
     using Json = nlohmann::json;
+    static constexpr float FASTEST = 1000;
 
     AnimatorController& controller;
     float blend = 0;
@@ -102,6 +104,8 @@ struct ControllerReader {
             state.name = entry.at("name").get<std::string>();
             state.slot = SlotOf(entry.value("clip", state.name), entry);
             state.speed = entry.value("speed", 1.f);
+            if (std::abs(state.speed) > FASTEST)
+                throw Error(fmt::format("state \"{}\" has a speed of {}", state.name, state.speed));
             if (entry.contains("speedBy"))
                 state.speedParameter = ParameterOf(entry["speedBy"].get<std::string>(), false);
             layer.states.push_back(std::move(state));
@@ -117,6 +121,7 @@ std::shared_ptr<const AnimatorController> AnimatorController::FromJson(std::stri
     auto controller = std::make_shared<AnimatorController>();
     controller->m_name = name;
     try {
+        CheckJsonDepth(text);
         nlohmann::json json = nlohmann::json::parse(text);
         ControllerReader reader{*controller, json.value("blend", 0.f)};
         reader.ReadParameters(json.value("parameters", nlohmann::json::object()));

@@ -1,3 +1,4 @@
+#include "platform/render/image_decoding.h"
 #include "platform/render/material.h"
 #include "platform/render/window.h"
 #include "platform/scene/scene.h"
@@ -6,6 +7,7 @@
 #include "platform/stage/mesh_renderer.h"
 #include "platform/stage/model.h"
 #include "platform/stage/skinned_renderer.h"
+#include "platform/template/json_depth.h"
 
 // The file's space has x to the other side, and pictures begin at the top. Turning x over is all it takes: what faces
 // the viewer still does.
@@ -46,7 +48,7 @@ private:
         int size = tinygltf::GetComponentSizeInBytes(uint32_t(accessor.componentType));
         if (count != width || size <= 0) throw Error("some numbers have another shape than they should");
         if (accessor.sparse.isSparse) throw Error("it has sparse numbers, which aren't supported");
-        if (accessor.bufferView < 0) return std::vector<float>(CheckedCount(accessor.count, width), 0.f);
+        if (accessor.bufferView < 0) throw Error("some numbers have no bytes behind them");
         const tinygltf::BufferView& view = At(m_file.bufferViews, accessor.bufferView, "stretch of bytes");
         const std::vector<unsigned char>& bytes = At(m_file.buffers, view.buffer, "buffer").data;
 
@@ -64,8 +66,10 @@ private:
         return numbers;
     }
 
-    static size_t CheckedCount(size_t count, int width) {
-        if (count > 10'000'000) throw Error("it has more numbers than any model");
+    // Counted over the whole model: the same few bytes can be named again and again.
+    size_t CheckedCount(size_t count, int width) const {
+        m_numbersRead += count * size_t(width);
+        if (m_numbersRead > 20'000'000) throw Error("it has more numbers than any model");
         return count * size_t(width);
     }
 
@@ -121,6 +125,8 @@ private:
             throw Error("it ends before its pictures do");
         known = Texture::FromPicture({bytes.data() + view.byteOffset, view.byteLength},
                                      image.name.empty() ? m_model.Name() : image.name);
+        m_pixelsRead += int64_t(known->Width()) * known->Height();
+        if (m_pixelsRead > 2 * ImageDecoding::MOST_PIXELS) throw Error("it has more pictures than any model");
         known->SetWrap(Texture::Wrap::Repeat);
         return known;
     }
@@ -398,7 +404,19 @@ private:
     const tinygltf::Model& m_file;
     std::vector<SceneObject*> m_objects;
     std::map<int, std::shared_ptr<Texture>> m_textures;
+    mutable size_t m_numbersRead = 0;
+    int64_t m_pixelsRead = 0;
 };
+
+// In a binary model the text follows a head of 20 bytes, which tells its length.
+static std::string_view ModelText(std::span<const uint8_t> bytes, bool isBinary) {
+    std::string_view all(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+    if (!isBinary) return all;
+    if (all.size() < 20) return {};
+    uint32_t length;
+    std::memcpy(&length, &all[12], sizeof length);
+    return all.substr(20, length);
+}
 
 std::shared_ptr<Model> Model::Load(std::span<const uint8_t> bytes, const std::string& name) {
     try {
@@ -409,6 +427,7 @@ std::shared_ptr<Model> Model::Load(std::span<const uint8_t> bytes, const std::st
         tinygltf::Model file;
         std::string errors, warnings;
         bool isBinary = bytes.size() >= 4 && std::memcmp(bytes.data(), "glTF", 4) == 0;
+        CheckJsonDepth(ModelText(bytes, isBinary));
         bool isRead =
             isBinary
                 ? reader.LoadBinaryFromMemory(&file, &errors, &warnings, bytes.data(), uint32_t(bytes.size()))

@@ -46,11 +46,26 @@ SceneObject* TemplateReader::Build(const JsonNode& node, SceneObject* parent) {
     return object;
 }
 
+// Its objects and components.
+static size_t CountParts(const SceneObject& tree) {
+    size_t count = 1 + tree.ComponentCount();
+    for (size_t i = 0; i < tree.ChildCount(); ++i) count += CountParts(tree.Child(i));
+    return count;
+}
+
 SceneObject* TemplateReader::Include(const JsonNode& name, SceneObject* parent) {
-    if (!Expect(name, JsonNode::Kind::Text, "a template's name")) return nullptr;
+    // A few short texts that each include the next several times would fill all memory.
+    constexpr size_t MOST_INCLUDED_PARTS = 30'000;
+    if (!Expect(name, JsonNode::Kind::Text, "a template's name") || m_includedParts > MOST_INCLUDED_PARTS)
+        return nullptr;
     const SceneObject* included = Templates::Get(name.text);
-    if (included) return &Scene::Copy(*included, parent);
-    Fault(name.place, "the template {} can't be used", name.text);
+    if (!included) {
+        Fault(name.place, "the template {} can't be used", name.text);
+        return nullptr;
+    }
+    m_includedParts += CountParts(*included);
+    if (m_includedParts <= MOST_INCLUDED_PARTS) return &Scene::Copy(*included, parent);
+    Fault(name.place, "with {} it includes more than {} objects and components", name.text, MOST_INCLUDED_PARTS);
     return nullptr;
 }
 

@@ -84,6 +84,7 @@ private:
     std::string m_file;
     std::vector<Remark> m_faults, m_gaps;
     std::vector<Filling> m_fillings;
+    size_t m_includedParts = 0;
     SceneObject* m_root = nullptr;
     SceneObject* m_self = nullptr;  // the object whose component is being filled
     Component* m_filled = nullptr;

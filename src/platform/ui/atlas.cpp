@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "platform/device/files.h"
+#include "platform/template/json_depth.h"
 
 Atlas::Atlas(std::string name, std::shared_ptr<Texture> texture, std::vector<SpriteData> sprites)
     : m_name(std::move(name)), m_texture(std::move(texture)), m_sprites(std::move(sprites)) {
@@ -20,12 +21,21 @@ Rect Atlas::Uv(float x, float y, float width, float height) const {
     return {x / across, y / up, width / across, height / up};
 }
 
+static void CheckMargins(const SpriteData& data) {
+    constexpr int WIDEST = 16384;
+    for (int margin : {data.borderLeft, data.borderRight, data.borderTop, data.borderBottom, data.paddingLeft,
+                       data.paddingRight, data.paddingTop, data.paddingBottom})
+        if (margin < 0 || margin > WIDEST)
+            throw std::runtime_error(fmt::format("sprite \"{}\" has a border or padding of {}", data.name, margin));
+}
+
 std::shared_ptr<Atlas> Atlas::Parse(const std::string& text, std::shared_ptr<Texture> texture,
                                     const std::string& name) {
     using nlohmann::json;
     std::vector<SpriteData> sprites;
     float pixelSize = 1;
     try {
+        CheckJsonDepth(text);
         json root = json::parse(text, nullptr, true, true);
         pixelSize = root.value("pixelSize", 1.f);
         for (auto& [sprite, entry] : root.at("sprites").items()) {
@@ -35,7 +45,7 @@ std::shared_ptr<Atlas> Atlas::Parse(const std::string& text, std::shared_ptr<Tex
             data.x = entry.at("x");
             data.y = texture->Height() - int(entry.at("y")) - data.height;
             if (data.x < 0 || data.y < 0 || data.width <= 0 || data.height <= 0 ||
-                data.x + data.width > texture->Width() || data.y + data.height > texture->Height())
+                data.width > texture->Width() - data.x || data.height > texture->Height() - data.y)
                 throw std::runtime_error(fmt::format("sprite \"{}\" lies outside the picture", sprite));
             if (entry.contains("border")) {
                 const json& sides = entry["border"];
@@ -47,6 +57,7 @@ std::shared_ptr<Atlas> Atlas::Parse(const std::string& text, std::shared_ptr<Tex
                 data.paddingLeft = sides.at(0), data.paddingRight = sides.at(1);
                 data.paddingTop = sides.at(2), data.paddingBottom = sides.at(3);
             }
+            CheckMargins(data);
             sprites.push_back(std::move(data));
         }
     } catch (const std::exception& error) {

@@ -109,16 +109,13 @@ size_t Label::OffsetToFit(const std::string& text) const {
 }
 
 std::vector<std::string> Label::Wrap(const std::string& text) const {
+    TextLayout layout;
+    layout.Set(text, Style(), {.width = float(m_width), .breaksAnywhere = true});
     std::vector<std::string> lines;
-    TextStyle style = Style();
     for (size_t start = 0; start < text.size();) {
-        TextLayout layout;
-        std::string rest = text.substr(start);
-        layout.Set(rest, style, {.width = float(m_width), .lines = 1});
-        size_t end = layout.VisibleEnd();
-        lines.push_back(rest.substr(0, end));
-        if (end < rest.size() && rest[end] == '\n') ++end;
-        start += std::max(end, size_t(1));
+        size_t end = layout.LineEnd(int(lines.size()));
+        lines.push_back(text.substr(start, end - start));
+        start = end + (end < text.size() && text[end] == '\n');
     }
     if (lines.empty()) lines.emplace_back();
     return lines;

@@ -2,12 +2,15 @@
 
 #include "platform/render/material.h"
 #include "platform/scene/log.h"
+#include "platform/scene/scene_object.h"
 
 REFLECT(PictureWidget, Widget, FIELDS(m_type, m_fillDirection, m_fillAmount, m_isInverted, m_fillsCenter, m_flip))
 REFLECT(Sprite, PictureWidget, FIELDS(m_atlas, m_spriteName))
 REFLECT(TextureWidget, PictureWidget, FIELDS(m_texture, m_uvRect, m_border))
 
 namespace {
+
+constexpr float MOST_TILES = 250'000;  // a whole screen of the smallest ones
 
 // Maps points of an area, 0 to 1 both ways, to corners.
 struct PictureArea {
@@ -114,6 +117,8 @@ void PictureWidget::Fill(QuadList& quads, const Picture& picture) const {
             glm::vec2 tile = picture.pixels * picture.pixelSize;
             // Tiles too small to see would only cost time.
             if (tile.x < 2 || tile.y < 2) return;
+            if (std::ceil(area.width / tile.x) * std::ceil(area.height / tile.y) > MOST_TILES)
+                return Log::Error("{} is too large to be filled with its tiles", Object().Path());
             for (float y = 0; y < area.height; y += tile.y) {
                 for (float x = 0; x < area.width; x += tile.x) {
                     float across = std::min(1.f, (area.width - x) / tile.x),

@@ -86,3 +86,23 @@ static void InterfaceRebuild(benchmark::State& state) {
     }
 }
 BENCHMARK(InterfaceRebuild)->Unit(benchmark::kMicrosecond);
+
+static void WrapThaiText(benchmark::State& state) {
+    Window window({.width = 64, .height = 64, .isOffScreen = true});
+    Label& label = Scene::Create("Chat", Root::Create("UI Root", "LowerUI", 0).Object()).Add<Label>();
+    label.SetSize(400, 100);
+    std::string text;
+    for (int i = 0; i < state.range(0) / 10; ++i) text += "สวัสดีครับ";
+    for (auto _ : state) {
+        TextLayout layout;
+        if (state.range(1))
+            layout.Set(text, {}, {.width = 400});
+        else
+            benchmark::DoNotOptimize(label.Wrap(text));
+    }
+    Engine::Clear();
+}
+BENCHMARK(WrapThaiText)
+    ->ArgNames({"characters", "atWords"})
+    ->ArgsProduct({{2'000, 20'000}, {0, 1}})
+    ->Unit(benchmark::kMillisecond);
