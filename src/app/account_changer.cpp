@@ -2,12 +2,10 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
-#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_ui.h"
 #include "net/login/net_component_account.h"
-#include "net/request/net_loading.h"
 #include "platform/device/culture.h"
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
@@ -34,8 +32,7 @@ void AccountChanger::OnDestroy() {
 }
 
 void AccountChanger::ChangeGoogle() {
-    TouchCtrl::setTouchUI(false);
-    NetLoading::Inst()->StartLoading();
+    m_busy = Busy::SpinnerAndNoTouch();
     m_loginType = LOGIN_TYPE::GOOGLE;
     EventHub::OnLoginPlatform.Remove(this, &AccountChanger::PlatformLogin);
     EventHub::OnLoginPlatform.Add(this, &AccountChanger::PlatformLogin);
@@ -57,8 +54,7 @@ void AccountChanger::ChangeGoogle() {
 void AccountChanger::PlatformLogin(bool isSuccess) {
     EventHub::OnLoginPlatform.Remove(this, &AccountChanger::PlatformLogin);
     if (!isSuccess) return Close(false);
-    NetLoading::Inst()->EndLoadingImmediately(false);
-    TouchCtrl::setTouchUI(true);
+    m_busy.End();
     bool isGoogle = m_loginType == LOGIN_TYPE::GOOGLE;
     UIManager::Inst()->Popup_YesOrNo(
         isGoogle ? TextEnum::AcountChange_Google_MSG : TextEnum::AcountChange_AppleGameCenter_MSG,
@@ -68,8 +64,8 @@ void AccountChanger::PlatformLogin(bool isSuccess) {
 
 void AccountChanger::Confirmed(bool isYes) {
     Object().Get<Panel>()->SetAlpha(1);
-    NetLoading::Inst()->StartLoading();
     if (!isYes) return Close(false);
+    m_busy = Busy::Spinner();
     m_netResist->SetRegistData(m_loginType, m_email, m_uniqueStr);
     m_netResist->SendRegistKey();
 }
@@ -86,8 +82,7 @@ static bool IsFacebookPlayer() {
 }
 
 void AccountChanger::Close(bool isSuccess) {
-    TouchCtrl::setTouchUI(true);
-    NetLoading::Inst()->EndLoadingImmediately(false);
+    m_busy.End();
     if (isSuccess) {
         PlayerInfo& player = *PlayerInfo::Inst();
         player.m_UDID.clear();
@@ -109,10 +104,8 @@ void AccountChanger::Close(bool isSuccess) {
 }
 
 void AccountChanger::CloseArea() {
-    if (!m_window && IsFacebookPlayer())
-        UIManager::Inst()->WarningWindow(UIManager::CONSTRUCTION);
-    else
-        TouchCtrl::setTouchUI(true);
+    if (!m_window && IsFacebookPlayer()) UIManager::Inst()->WarningWindow(UIManager::CONSTRUCTION);
+    m_busy.End();
     // pending: OptionSelectWindow (m_window, if any: shown again as it was)
     UIManager::Inst()->PopupClose(UITYPE::ACCOUNT_UI);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/login_type.h"
+#include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
 
 class NetComponent_RegistNetworkKey;
@@ -32,4 +33,5 @@ private:
     std::shared_ptr<NetComponent_RegistNetworkKey> m_netResist;
     LOGIN_TYPE m_loginType = LOGIN_TYPE::NONE;
     std::string m_email, m_uniqueStr;
+    Busy m_busy;
 };

@@ -5,9 +5,9 @@
 #include "assets/asset_bundle_loader.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/soft_key.h"
-#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/time/time_manager.h"
+#include "core/waiting/busy.h"
 #include "core/widgets/particle_manager.h"
 #include "diag/log_tcp_client.h"
 #include "events/event_hub.h"
@@ -46,12 +46,10 @@ void LoginSceneCtrl::MakeManagers() {
 }
 
 Routine LoginSceneCtrl::SceneProgress() {
-    TouchCtrl::setTouchUI(false);
     MakeManagers();
     co_await MasterServerLoginProcess();
 
     login->Init();
-    TouchCtrl::setTouchUI(true);
     LoadingComplete();
     if (Settings::Has(GameDefine::DSPBufferSize)) {
         Audio::Configuration configuration = Audio::GetConfiguration();
@@ -70,13 +68,14 @@ Routine LoginSceneCtrl::MasterServerLoginProcess() {
     // A game server that doesn't answer any more keeps nobody out for good: only the first try asks it.
     for (bool isFirst = true; !isConnectingMasterServer; isFirst = false) {
         login->SetLabel(LoginText::GetText(LoginTextEnum::MasterServer_Process));
+        Busy noTouch = Busy::NoTouch();
         m_timeLeft = 10;
         if (isFirst && NetScenario_DisconnectGameServer::IsNeeded()) co_await LogOutLastSession();
         if (m_timeLeft >= 0) co_await AskMasterServer();
         if (isConnectingMasterServer) break;
+        noTouch.End();
         ConnectFailedPopup();
         co_await Until([this] { return std::exchange(m_triesAgain, false); });
-        TouchCtrl::setTouchUI(false);
     }
     Scene::Create("TimeManager").Add<TimeManager>();
     TimeManager::ReloadTime();
@@ -121,7 +120,6 @@ void LoginSceneCtrl::ConnectFailedPopup() {
     notice->SetText(LoginText::GetText(LoginTextEnum::Now_ServerCheck));
     notice->Init(int(LoginWarningWindow::Layout::Notice));
     notice->OfferRetry({this, [this] { m_triesAgain = true; }});
-    TouchCtrl::setTouchUI(true);
 }
 
 void LoginSceneCtrl::DestroyScene() {

@@ -1,8 +1,10 @@
 #include "app/scene_ctrl.h"
 
 #include "app/scene_manager.h"
+#include "core/rules/custom_function_scenes.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/template/templates.h"
@@ -68,6 +70,20 @@ void SceneCtrl::DestroyScene() {
 void SceneCtrl::LoadUI(UITYPE type, bool blockTouch) {
     UIManager::Inst()->CreateUI(type, blockTouch);
     m_LoadUI.push_back(type);
+}
+
+Routine SceneCtrl::RequireUI(UITYPE type) {
+    Ref<UIManager> ui = UIManager::Inst();
+    LoadUI(type, false);
+    while (true) {
+        co_await Until([&] { return !ui->IsOnItsWay(type); });
+        if (ui->Loaded(type)) co_return;
+        co_await NextFrame();  // a scene that has just begun closes all popups
+        if (!co_await AskYesOrNo(TextEnum::UnKnown_Error)) break;
+        ui->CreateUI(type);
+    }
+    CustomFunction::GotoLogo();
+    co_await Abandon();
 }
 
 void SceneCtrl::LoadPopup(UITYPE type) {

@@ -11,8 +11,7 @@ ENUM(POPUPTYPE, POPUPTYPE_LIST)
 // class by its name.
 //
 //   Routine ShopSceneCtrl::SceneProgress() {
-//       LoadUI(UITYPE::SHOP, false);
-//       co_await Until([] { return UIManager::Inst()->Loaded(UITYPE::SHOP); });
+//       co_await RequireUI(UITYPE::SHOP);
 //       LoadingComplete();
 //   }
 class SceneCtrl : public Component {
@@ -37,6 +36,8 @@ public:
 protected:
     virtual Routine SceneProgress() { co_return; }
     void LoadingComplete();
+    // Loads a screen without which there is no scene. If it can't be had, the player tries again or goes to the logo.
+    Routine RequireUI(UITYPE type);
 
     int m_loadingObjectCount = 0;  // steps of the build-up, for UIManager.SetProgressCount
 

@@ -10,6 +10,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
 #include "core/time/yielders.h"
+#include "diag/debug.h"
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
@@ -175,7 +176,7 @@ void SceneManager::DestroyAllTempList() {
 Ref<SceneCtrl> SceneManager::NowCtrl() const {
     auto found = m_SceneCtrl.find(m_NowScene);
     if (found != m_SceneCtrl.end() && found->second) return found->second.Get();
-    Log::Info("현재씬의 컨트롤을 찾을수 없습니다");
+    DEBUG::Log("현재씬의 컨트롤을 찾을수 없습니다");
     return nullptr;
 }
 

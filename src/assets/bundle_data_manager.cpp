@@ -107,13 +107,18 @@ Routine BundleDataManager::Co_LoadAssetBundle(BundleEntry entry, std::shared_ptr
             entry->state = LOADING_STATE::LOADED;
             co_return;
         }
-        if (!Transfer::IsTimeout(error) && !IsRetry(address.bundleURL)) break;
+        if (!IsRetry(address.bundleURL, error)) break;
         co_await EndOfFrame();
     }
     Log::Error("The bundle {} can't be had: {}", url, error);
     ErrorPopup::PopupWWW("\n" + error, url);
     entry->state = LOADING_STATE::EMPTY;
     dicAssetBundles.erase(address.bundleName);
+}
+
+bool BundleDataManager::IsRetry(const std::string& url, const std::string& error) {
+    // A stall has taken half a minute: there is time for one more mirror.
+    return (dicLoadingRetryCounter[url] -= Transfer::IsTimeout(error) ? BUNDLE_ATTEMPTS / 2 : 1) > 0;
 }
 
 // One request less for the bundle.

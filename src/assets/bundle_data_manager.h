@@ -52,7 +52,7 @@ private:
     Routine LoadObject(ObjectEntry entry, BundleEntry bundle, std::shared_ptr<ABInfo> info, std::string fileName,
                        bool isScrambled);
     void LetGo(const std::string& bundleName, const BundleEntry& bundle);
-    bool IsRetry(const std::string& url) { return --dicLoadingRetryCounter[url] > 0; }
+    bool IsRetry(const std::string& url, const std::string& error);
 
     OrderedMap<std::string, BundleEntry> dicAssetBundles;
     OrderedMap<std::string, ObjectEntry> dicObjects;  // by the address's path, letter by letter

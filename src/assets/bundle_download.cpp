@@ -163,21 +163,17 @@ Routine BundleLoader::BundleDownload() {
     for (const auto& [type, bundles] : dicTypeCRC) {
         counttype = float(bundles.size());
         indextype = 0;
-        for (const auto& [key, info] : bundles) {
-            Download download{Server::Inst()->AssetURL("/" + info.path), FindAssetString(info.path), key, info};
-            co_await Until(
-                [this] { return nBundleDownloadCount < MAX_SAME_TIME_DOWNLOAD_COUNT && FrameBudget::HasTime(); });
-            BundleDownload_File(std::move(download));
-        }
+        std::vector<Download> downloads;
+        for (const auto& [key, info] : bundles)
+            downloads.push_back({Server::Inst()->AssetURL("/" + info.path), FindAssetString(info.path), key, info});
+        co_await StartDownloads(std::move(downloads));
     }
     while (true) {
         co_await Until([this] { return nBundleDownloadCount < 1; });
         if (m_failedDownloads.empty()) break;
         co_await AskToTryAgain();
-        for (Download& download : std::exchange(m_failedDownloads, {})) {
-            co_await Until([this] { return nBundleDownloadCount < MAX_SAME_TIME_DOWNLOAD_COUNT; });
-            BundleDownload_File(std::move(download));
-        }
+        m_isStalled = false;
+        co_await StartDownloads(std::exchange(m_failedDownloads, {}));
     }
     if (LoginUI::Inst()) LoginUI::Inst()->DownLoadComplet();
 
@@ -188,6 +184,17 @@ Routine BundleLoader::BundleDownload() {
     if (!UIManager::Inst()) co_return;
     UIManager::Inst()->Popup_OK(text, 0, 150, {this, &BundleLoader::OnTimeCheckConfirm});
     co_await Until([this] { return isTimeCheck; });
+}
+
+Routine BundleLoader::StartDownloads(std::vector<Download> downloads) {
+    for (Download& download : downloads) {
+        co_await Until(
+            [this] { return nBundleDownloadCount < MAX_SAME_TIME_DOWNLOAD_COUNT && FrameBudget::HasTime(); });
+        if (m_isStalled)
+            m_failedDownloads.push_back(std::move(download));
+        else
+            BundleDownload_File(std::move(download));
+    }
 }
 
 Routine BundleLoader::BundleDownload_File(Download download) {
@@ -234,8 +241,8 @@ Routine BundleLoader::BundleDownload_File(Download download) {
         }
         if (error.empty()) break;
         Log::Warning("{} can't be had: {}", url, error);
-        if (Transfer::IsTimeout(error)) continue;
-        if (!IsRetry(download.url)) {
+        if (!IsRetry(download.url, error)) {
+            m_isStalled |= Transfer::IsTimeout(error);
             Log::Error("{} Loading Failed: {}", info.path, error);
             ErrorPopup::PopupWWW(error, "\n" + LastPart(info.path));
             EndLoad(download.url);

@@ -169,8 +169,10 @@ void BundleLoader::StartLoad(const std::string& url) {
     if (dicLoadingRetryCounter.emplace(url, defLoadRetryCount).second) ++nBundleDownloadCount;
 }
 
-bool BundleLoader::IsRetry(const std::string& url) {
-    return --dicLoadingRetryCounter[url] > 0;
+bool BundleLoader::IsRetry(const std::string& url, const std::string& error) {
+    // A stall has taken half a minute: there is time for one more mirror.
+    constexpr int STALL_COST = (defLoadRetryCount + 1) / 2;
+    return (dicLoadingRetryCounter[url] -= Transfer::IsTimeout(error) ? STALL_COST : 1) > 0;
 }
 
 void BundleLoader::EndLoad(const std::string& url) {
@@ -196,12 +198,16 @@ Routine BundleLoader::WWWLoad(std::string path, Callback<void(std::span<const ui
         }
         if (error.empty()) break;
         Log::Warning("{} can't be had: {}", url, error);
-        if (Transfer::IsTimeout(error)) continue;
-        if (!IsRetry(path)) {
+        if (IsRetry(path, error)) {
+            co_await Seconds(0.1);
+        } else if (Transfer::IsTimeout(error)) {
+            // Going on without it would only stall at the next file.
+            co_await AskToTryAgain();
+            dicLoadingRetryCounter[path] = defLoadRetryCount;
+        } else {
             ErrorPopup::PopupWWW(error + "\n" + path, path);
             break;
         }
-        co_await Seconds(0.1);
     }
     EndLoad(path);
 }

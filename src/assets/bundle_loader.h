@@ -50,7 +50,7 @@ public:
 
     // ---- Small files of the content servers
     // Hands over the file's content. An error thrown by `use` means that it is damaged: like any failure it leads to
-    // the next mirror, five times in all, and to silence after that.
+    // the next mirror, five times in all, and to silence after that. Where servers stall, the player is asked.
     Routine WWWLoad(std::string path, Callback<void(std::span<const uint8_t> body)> use);
 
     // ---- Charts, which the play reads from files
@@ -86,7 +86,7 @@ private:
     BundleAddress FindAddress(const ABInfo& info, const OrderedMap<std::string, std::string>& bundles) const;
 
     void StartLoad(const std::string& url);
-    bool IsRetry(const std::string& url);
+    bool IsRetry(const std::string& url, const std::string& error);
     void EndLoad(const std::string& url);
 
     Routine LoadHash();
@@ -101,6 +101,7 @@ private:
 
     void AskToDownload();
     Routine BundleDownload();
+    Routine StartDownloads(std::vector<Download> downloads);
     Routine BundleDownload_File(Download download);
     bool SaveKeyNote(const Bundle& bundle, const std::string& asset);
     void ShowBar(float progress);
@@ -135,6 +136,7 @@ private:
     bool continueDownload = false;
     bool isTimeCheck = false;
     bool m_triesAgain = false;
+    bool m_isStalled = false;  // the downloads that have not begun would only keep the player waiting
     std::vector<Download> m_failedDownloads;
 
     int nBundleDownloadCount = 0;

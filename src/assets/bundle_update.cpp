@@ -18,7 +18,6 @@
 #include "platform/device/digest.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
-#include "platform/device/transfer.h"
 #include "platform/scene/log.h"
 
 Routine BundleLoader::InitBundleLoader() {
@@ -192,8 +191,7 @@ Routine BundleLoader::OpenTableBundle() {
         }
         std::string error = request->Error();
         Log::Warning("The tables can't be had from {}: {}", url, error);
-        if (Transfer::IsTimeout(error)) continue;
-        if (IsRetry(path)) {
+        if (IsRetry(path, error)) {
             co_await Seconds(0.1);
             continue;
         }

@@ -2,15 +2,8 @@
 
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
-#include "net/request/net_loading.h"
-
-void Feedback::StartSpinner() {
-    if (Ref<NetLoading> spinner = NetLoading::Inst()) spinner->StartLoading();
-}
-
-void Feedback::EndSpinner() {
-    if (Ref<NetLoading> spinner = NetLoading::Inst()) spinner->EndLoadingImmediately(false);
-}
+#include "lobby/login/login_text.h"
+#include "net/link/network_manager.h"
 
 void Feedback::Message(TextEnum text) {
     if (Ref<UIManager> screens = UIManager::Inst()) screens->Popup_Message(text);
@@ -21,5 +14,15 @@ void Feedback::Message(const std::string& text) {
 }
 
 void Feedback::Result(int result) {
-    Message(TextManager::GetText(10000 + result));
+    if (result >= 0) Message(TextManager::GetText(10000 + result));
+}
+
+void Feedback::NoAnswer() {
+    Ref<UIManager> screens = UIManager::Inst();
+    // The one that is open may be the player's only way on.
+    if (!screens || screens->IsShowing(UITYPE::POPUP_OK)) return;
+    constexpr int TOP_ORDER = 4, TOP_DEPTH = 10000;
+    screens->Popup_OK(NetworkManager::IsLoginScene() ? LoginText::GetText(LoginTextEnum::Network_Slowness)
+                                                     : TextManager::GetText(TextEnum::Network_Slowness),
+                      TOP_ORDER, TOP_DEPTH);
 }

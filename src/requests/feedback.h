@@ -1,13 +1,12 @@
 #pragma once
 #include "core/texts/text_enum.h"
 
-// What requests show the player while they run and when they end. Before there is an interface, nothing.
+// What requests show the player when they end. Before there is an interface, nothing.
 namespace Feedback {
 
-void StartSpinner();
-void EndSpinner();  // at once
 void Message(TextEnum text);
 void Message(const std::string& text);
-void Result(int result);  // the server's own text for a failure
+void Result(int result);  // the server's own text for a failure; nothing when it has not answered
+void NoAnswer();          // a popup with a button, unless there is one already
 
 }  // namespace Feedback

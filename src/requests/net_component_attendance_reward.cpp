@@ -1,14 +1,13 @@
 #include "requests/net_component_attendance_reward.h"
 
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
 #include "data/inventory/item_manager.h"
 #include "platform/device/settings.h"
-#include "requests/feedback.h"
 
-NetComponent_AttendanceReward::NetComponent_AttendanceReward() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_EVENT_ATTENDANCE, this,
-                                  &NetComponent_AttendanceReward::RecvAttendance);
+static void RefetchWallet() {
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
 }
 
 void NetComponent_AttendanceReward::SetType(int type, int day) {
@@ -22,25 +21,22 @@ void NetComponent_AttendanceReward::SetStamp(int count) {
 }
 
 void NetComponent_AttendanceReward::OnComponent() {
-    Feedback::StartSpinner();
-    Packet packet(PacketType::CS_REQ_EVENT_ATTENDANCE, true);
-    packet.Write(uint8_t(m_Type));
-    if (m_Type == CheckIn || m_Type == LateCheckIn) packet.Write(uint8_t(m_Day));
-    if (m_Type == UseStamp) packet.Write(uint32_t(m_UseStamp));
-    packet.Send();
-}
-
-void NetComponent_AttendanceReward::RecvAttendance(Packet& packet) {
-    int type = packet.ReadAsByte();
-    if (type == Info) RecvInfo(packet);
-    if (type == CheckIn) RecvCheckIn(packet.ReadAsByte() == 1);
-    if (type == LateCheckIn) RecvLateCheckIn(packet.ReadAsByte() == 1);
-    if (type == UseStamp) RecvUseStamp(packet.ReadAsByte() == 1);
-    Feedback::EndSpinner();
-}
-
-static void RefetchWallet() {
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    using Self = NetComponent_AttendanceReward;
+    Exchange exchange{PacketType::CS_REQ_EVENT_ATTENDANCE, PacketType::SC_ANS_EVENT_ATTENDANCE, m_Type};
+    if (m_Type == Info) {
+        exchange.results = Exchange::Results::None;
+        Ask(exchange).Spinner().OnSuccess(this, &Self::RecvInfo);
+    } else if (m_Type == UseStamp) {
+        Ask(exchange, uint32_t(m_UseStamp))
+            .Spinner()
+            .Says({{1, TextEnum::Attendance_Stamp03}})
+            .Otherwise(TextEnum::Attendance_Stamp04)
+            .OnSuccess(this, RefetchWallet);
+    } else {
+        Reply reply = Ask(exchange, uint8_t(m_Day)).Spinner().Otherwise(TextEnum::Attendance_Error01);
+        if (m_Type == CheckIn) reply.Then(this, &Self::RecvCheckIn);
+        if (m_Type == LateCheckIn) reply.OnSuccess(this, &Self::RecvLateCheckIn);
+    }
 }
 
 void NetComponent_AttendanceReward::RecvInfo(Packet& packet) {
@@ -49,20 +45,13 @@ void NetComponent_AttendanceReward::RecvInfo(Packet& packet) {
     // pending: AttendanceRewardUI.SetInfo (days)
 }
 
-void NetComponent_AttendanceReward::RecvCheckIn(bool isSuccess) {
+void NetComponent_AttendanceReward::RecvCheckIn(Outcome& outcome) {
     // pending: AttendanceRewardUI.SuccessAttendance (m_Day, after a success)
-    if (!isSuccess) Feedback::Message(TextEnum::Attendance_Error01);
-    RefetchWallet();
+    if (outcome.IsAnswered()) RefetchWallet();
 }
 
-void NetComponent_AttendanceReward::RecvLateCheckIn(bool isSuccess) {
-    if (!isSuccess) return Feedback::Message(TextEnum::Attendance_Error01);
+void NetComponent_AttendanceReward::RecvLateCheckIn() {
     // pending: AttendanceRewardUI.SuccessAttendance (m_Day)
     RefetchWallet();
     Settings::SetInt(std::to_string(PlayerInfo::Inst()->m_UID) + "AttendanceDay", TimeManager::GetDay());
-}
-
-void NetComponent_AttendanceReward::RecvUseStamp(bool isSuccess) {
-    if (isSuccess) RefetchWallet();
-    Feedback::Message(isSuccess ? TextEnum::Attendance_Stamp03 : TextEnum::Attendance_Stamp04);
 }

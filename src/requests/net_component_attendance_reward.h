@@ -6,17 +6,14 @@ class NetComponent_AttendanceReward : public EventComponent_SuccessOrFailure {
 public:
     enum Type : int { Info = 1, CheckIn = 2, LateCheckIn = 3, UseStamp = 4 };
 
-    NetComponent_AttendanceReward();
     void SetType(int type, int day);  // Sunday is 0
     void SetStamp(int count);
 
 private:
     void OnComponent() override;
-    void RecvAttendance(Packet& packet);
     void RecvInfo(Packet& packet);
-    void RecvCheckIn(bool isSuccess);
-    void RecvLateCheckIn(bool isSuccess);
-    void RecvUseStamp(bool isSuccess);
+    void RecvCheckIn(Outcome& outcome);
+    void RecvLateCheckIn();
 
     int m_Type = 0;
     int m_Day = 0;

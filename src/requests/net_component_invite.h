@@ -13,23 +13,19 @@ public:
     void ReqLobbyUserList(UserList callback);
 
 private:
-    void OnDispose() override;
     void RecvInvite(Packet& packet);
-    void RecvLobbyUserList(Packet& packet);
+    std::vector<std::string> ReadLobbyUserList(Packet& packet) const;
 
     std::unordered_set<uint32_t> skipUserList;  // staff, who are never shown
-    UserList callback;
 };
 
 // Invites a player to the event by name.
 class NetComponent_EventInvite : public EventComponent_SuccessOrFailure {
 public:
-    NetComponent_EventInvite();
     void InviteUser(std::string name) { m_UserName = std::move(name); }
 
 private:
     void OnComponent() override;
-    void RecvResult(Packet& packet);
 
     std::string m_UserName;
 };

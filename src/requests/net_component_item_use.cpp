@@ -8,9 +8,10 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "net/request/net_loading.h"
 #include "requests/feedback.h"
 
+static constexpr Exchange USE_ITEM{PacketType::CS_REQ_ITEMUSE, PacketType::SC_ANS_ITEMUSE};
+static constexpr int OTHERS_USE = 3;        // in place of a result
 static constexpr int FAILS_SILENTLY = 700;  // an item whose failed use has no message
 
 static bool IsBoast(int id) {
@@ -39,28 +40,26 @@ NetComponent_ItemUse::NetComponent_ItemUse() {
 
 void NetComponent_ItemUse::Send(ItemUseType type, int id, const Packet& packet) {
     Complete = false;
-    m_uses.push_back({type, id});
-    if (type == ItemUseType::RandomBox) {
-        if (Ref<NetLoading> spinner = NetLoading::Inst()) spinner->StartLoading(0, 0);
-    } else {
-        Feedback::StartSpinner();
-    }
-    packet.Send();
+    // Everyone hears boasts, also while an answer of their own is on its way.
+    auto isNews = [id](int result, Packet& rest) {
+        int item = rest.ReadAsInt32();
+        return result == OTHERS_USE || (result == 1 && IsBoast(item) && item != id);
+    };
+    AskWith(USE_ITEM, packet)
+        .Holding(type == ItemUseType::RandomBox ? Busy::Spinner(0, 0) : Busy::Spinner())
+        .Ignoring({this, isNews})
+        .Then(this, [this, type, id](Outcome& outcome) {
+            outcome.IsAnswered() ? RecvAnswer(outcome, type) : GiveUp(type, id);
+        });
 }
 
 template <class... Fields>
 void NetComponent_ItemUse::Send(ItemUseType type, int id, Fields... fields) {
-    Packet packet(PacketType::CS_REQ_ITEMUSE, true);
-    packet.Write(uint32_t(id));
-    (packet.Write(fields), ...);
-    Send(type, id, packet);
+    Send(type, id, USE_ITEM.Request(uint32_t(id), fields...));
 }
 
 void NetComponent_ItemUse::ChangeNickName(const std::string& newNick) {
-    Packet packet(PacketType::CS_REQ_ITEMUSE, true);
-    packet.Write(uint32_t(GameDefine::NickNameChangeID));
-    packet.Write(newNick, 60);
-    Send(ItemUseType::NickNameChange, GameDefine::NickNameChangeID, packet);
+    Send(ItemUseType::NickNameChange, GameDefine::NickNameChangeID, FixedText{newNick, 60});
 }
 
 void NetComponent_ItemUse::ItemUse(int id) {
@@ -120,26 +119,25 @@ void NetComponent_ItemUse::ItemMagicCloset(const ItemsByType& items, uint32_t lu
 
 void NetComponent_ItemUse::RecvItemUse(Packet& packet) {
     int result = packet.ReadAsByte();
-    if (result == 3) return RecvNotice(packet);
+    if (result == OTHERS_USE) RecvNotice(packet);
+    if (result == 1 && !IsAnswer()) RecvBoast(packet, packet.ReadAsInt32());
+}
 
-    // Everyone hears boasts, also while an answer of their own is on its way.
-    bool isNickName = !m_uses.empty() && m_uses.front().type == ItemUseType::NickNameChange;
-    int id = result == 1 ? packet.ReadAsInt32() : 0;
-    bool isOthers = m_uses.empty() || (result == 1 && IsBoast(id) && m_uses.front().id != id);
-    if (isOthers) {
-        if (result == 1) RecvBoast(packet, id);
-        return;
-    }
-    Use use = m_uses.front();
-    m_uses.pop_front();
-    Feedback::EndSpinner();
-    if (isNickName) return RecvNickNameChange(packet, result);
-    if (result == 1) return RecvSuccess(packet, use.type, id);
-    if (result == 2) return RecvFailure(packet, use.type);
-    if (use.type == ItemUseType::MagicCloset)
+void NetComponent_ItemUse::GiveUp(ItemUseType type, int id) {
+    Failure();
+    if (type != ItemUseType::Doggebi && type != ItemUseType::Macro) TellOutcome(type, id, false);
+}
+
+void NetComponent_ItemUse::RecvAnswer(Outcome& outcome, ItemUseType type) {
+    Packet& packet = outcome.Rest;
+    int id = outcome ? packet.ReadAsInt32() : 0;
+    if (type == ItemUseType::NickNameChange) return RecvNickNameChange(packet, outcome.Result);
+    if (outcome) return RecvSuccess(packet, type, id);
+    if (outcome.Result == 2) return RecvFailure(packet, type);
+    if (type == ItemUseType::MagicCloset)
         Refetch({USERINFO_TYPE::ACC_INVEN, USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::SET_INVEN,
                  USERINFO_TYPE::GENERAL_INVEN, USERINFO_TYPE::CASH_INFO});
-    TellOutcome(use.type, 0, false);
+    TellOutcome(type, 0, false);
 }
 
 void NetComponent_ItemUse::RecvNickNameChange(Packet& packet, int result) {

@@ -28,16 +28,13 @@ public:
     void ItemMagicCloset(const ItemsByType& items, uint32_t luckyPoint);
 
 private:
-    struct Use {
-        ItemUseType type;
-        int id;
-    };
-
     template <class... Fields>
     void Send(ItemUseType type, int id, Fields... fields);
     void Send(ItemUseType type, int id, const Packet& packet);
 
     void RecvItemUse(Packet& packet);
+    void RecvAnswer(Outcome& outcome, ItemUseType type);
+    void GiveUp(ItemUseType type, int id);
     void RecvNotice(Packet& packet);
     void RecvNickNameChange(Packet& packet, int result);
     void RecvSuccess(Packet& packet, ItemUseType type, int id);
@@ -47,6 +44,4 @@ private:
     void RecvBoast(Packet& packet, int id);
     void RecvBroochBroadcast(Packet& packet);
     void RecvDyeingBroadcast(Packet& packet);
-
-    std::deque<Use> m_uses;  // those that wait for their answers, which don't say what they are about
 };

@@ -2,49 +2,25 @@
 
 #include "avatar/model/player_info.h"
 
-// Both messages serve other requests too, told apart by their first byte.
-static constexpr uint8_t LOOKUP = 3;
-
-NetComponent_ReqUID::NetComponent_ReqUID() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_CHARACTERINFORMATION, this, &NetComponent_ReqUID::RecvUID);
-}
+static constexpr Exchange FIND_UID{PacketType::CS_REQ_CHARACTERINFORMATION, PacketType::SC_ANS_CHARACTERINFORMATION, 3};
+static constexpr Exchange OWN_FAM{PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_GUILD2, 3,
+                                  Exchange::Results::TwoIsFailure};
 
 void NetComponent_ReqUID::OnComponent() {
-    Packet packet(PacketType::CS_REQ_CHARACTERINFORMATION, true);
-    packet.Write(LOOKUP);
-    packet.Write(m_Name, 60);
-    packet.Send();
-}
-
-void NetComponent_ReqUID::RecvUID(Packet& packet) {
-    if (packet.ReadAsByte() != LOOKUP) return;
-    int result = packet.ReadAsByte();
-    if (result == 1) {
-        UID = packet.ReadAsUInt32();
-        Success();
-    } else if (result == 2) {
-        UID = 0;
-        Failure();
-    }
-}
-
-NetComponent_ReqUserFamInfo::NetComponent_ReqUserFamInfo() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_GUILD2, this, &NetComponent_ReqUserFamInfo::RecvFamInfo);
+    Report(Ask(FIND_UID, FixedText{m_Name, 60}).Then(this, [this](Outcome& outcome) {
+        UID = outcome ? outcome.Rest.ReadAsUInt32() : 0;
+    }));
 }
 
 void NetComponent_ReqUserFamInfo::OnComponent() {
-    Packet packet(PacketType::CS_REQ_GUILD2, true);
-    packet.Write(LOOKUP);
-    packet.Send();
+    Report(Ask(OWN_FAM).Then(this, &NetComponent_ReqUserFamInfo::RecvFamInfo));
 }
 
-void NetComponent_ReqUserFamInfo::RecvFamInfo(Packet& packet) {
-    if (packet.ReadAsByte() != LOOKUP) return;
-    Result = packet.ReadAsByte();
-    if (Result == 2) return Failure();
+void NetComponent_ReqUserFamInfo::RecvFamInfo(Outcome& outcome) {
+    Result = outcome.Result;
+    if (!outcome) return;
     PlayerInfo& player = *PlayerInfo::Inst();
-    player.m_IsFam = packet.ReadAsBoolean();
-    player.m_FamUID = packet.ReadAsUInt32();
-    player.m_FamName = packet.ReadAsString(60);
-    Success();
+    player.m_IsFam = outcome.Rest.ReadAsBoolean();
+    player.m_FamUID = outcome.Rest.ReadAsUInt32();
+    player.m_FamName = outcome.Rest.ReadAsString(60);
 }

@@ -4,13 +4,11 @@
 // Finds a player's UID by the nickname. It is 0 for a player that the server doesn't know.
 class NetComponent_ReqUID : public EventComponent_SuccessOrFailure {
 public:
-    NetComponent_ReqUID();
     void ReqUID(std::string name) { m_Name = std::move(name); }
     uint32_t UID = 0;
 
 private:
     void OnComponent() override;
-    void RecvUID(Packet& packet);
 
     std::string m_Name;
 };
@@ -18,10 +16,9 @@ private:
 // Fetches which fam the player belongs to, into the player's record.
 class NetComponent_ReqUserFamInfo : public EventComponent_SuccessOrFailure {
 public:
-    NetComponent_ReqUserFamInfo();
     int Result = 0;
 
 private:
     void OnComponent() override;
-    void RecvFamInfo(Packet& packet);
+    void RecvFamInfo(Outcome& outcome);
 };

@@ -2,12 +2,8 @@
 
 #include "events/event_hub.h"
 
-// Both requests travel in the same messages.
-static constexpr uint8_t COUNT = 1, COMPLETE = 2;
-
-NetComponent_QuestCount::NetComponent_QuestCount() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_QUEST, this, &NetComponent_QuestCount::RecvCount);
-}
+static constexpr Exchange COUNT_QUEST{PacketType::CS_REQ_QUEST, PacketType::SC_ANS_QUEST, 1};
+static constexpr Exchange COMPLETE_QUEST{PacketType::CS_REQ_QUEST, PacketType::SC_ANS_QUEST, 2};
 
 void NetComponent_QuestCount::Count(int id, int slotID, int count) {
     m_ID = id;
@@ -16,27 +12,9 @@ void NetComponent_QuestCount::Count(int id, int slotID, int count) {
 }
 
 void NetComponent_QuestCount::OnComponent() {
-    Packet packet(PacketType::CS_REQ_QUEST, true);
-    packet.Write(COUNT);
-    packet.Write(int32_t(m_SlotID));
-    packet.Write(int32_t(m_ID));
-    packet.Write(int32_t(m_Count));
-    packet.Send();
-}
-
-void NetComponent_QuestCount::RecvCount(Packet& packet) {
-    if (packet.ReadAsByte() != COUNT) return;
-    if (packet.ReadAsByte() == 1) {
-        EventHub::AddQuestCount(m_ID, m_SlotID, m_Count);
-        Success();
-    } else {  // whatever it is: the counts behind it wait for an outcome
-        Failure();
-        // pending: QuestManager.DeleteTempSlot (m_SlotID, when the quest has no slot of its own)
-    }
-}
-
-NetComponent_QuestComplete::NetComponent_QuestComplete() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_QUEST, this, &NetComponent_QuestComplete::RecvComplete);
+    auto counted = [id = m_ID, slot = m_SlotID, count = m_Count] { EventHub::AddQuestCount(id, slot, count); };
+    Report(Ask(COUNT_QUEST, int32_t(m_SlotID), int32_t(m_ID), int32_t(m_Count)).Quiet().OnSuccess(this, counted));
+    // pending: QuestManager.DeleteTempSlot (m_SlotID, after a failure, when the quest has no slot of its own)
 }
 
 void NetComponent_QuestComplete::CompleteQuest(int id, int slotID) {
@@ -45,18 +23,6 @@ void NetComponent_QuestComplete::CompleteQuest(int id, int slotID) {
 }
 
 void NetComponent_QuestComplete::OnComponent() {
-    Packet packet(PacketType::CS_REQ_QUEST, true);
-    packet.Write(COMPLETE);
-    packet.Write(int32_t(m_SlotID));
-    packet.Send();
-}
-
-void NetComponent_QuestComplete::RecvComplete(Packet& packet) {
-    if (packet.ReadAsByte() != COMPLETE) return;
-    if (packet.ReadAsByte() == 1) {
-        EventHub::CompleteQuestSuccess(m_ID, m_SlotID);
-        Success();
-    } else {
-        Failure();
-    }
+    auto completed = [id = m_ID, slot = m_SlotID] { EventHub::CompleteQuestSuccess(id, slot); };
+    Report(Ask(COMPLETE_QUEST, int32_t(m_SlotID)).Spinner().OnSuccess(this, completed));
 }

@@ -4,12 +4,10 @@
 // Adds to the progress of a quest, which the server keeps.
 class NetComponent_QuestCount : public EventComponent_SuccessOrFailure {
 public:
-    NetComponent_QuestCount();
     void Count(int id, int slotID, int count);
 
 private:
     void OnComponent() override;
-    void RecvCount(Packet& packet);
 
     int m_SlotID = 0;
     int m_ID = 0;
@@ -19,12 +17,10 @@ private:
 // Takes the reward of a finished quest.
 class NetComponent_QuestComplete : public EventComponent_SuccessOrFailure {
 public:
-    NetComponent_QuestComplete();
     void CompleteQuest(int id, int slotID);
 
 private:
     void OnComponent() override;
-    void RecvComplete(Packet& packet);
 
     int m_ID = 0;
     int m_SlotID = 0;

@@ -15,43 +15,30 @@ Ref<NetComponent_QuestBook> NetComponent_QuestBook::OfPlayer() {
     return player->m_NetQuestBook.get();
 }
 
+static Exchange BookExchange(uint8_t type) {
+    return {PacketType::CS_REQ_QUESTBOOK, PacketType::SC_ANS_QUESTBOOK, type};
+}
+
 void NetComponent_QuestBook::ReqQuestBook(uint8_t type, uint64_t idNumber) {
-    Packet packet(PacketType::CS_REQ_QUESTBOOK, true);
-    packet.Write(type);
-    packet.Write(idNumber);
-    packet.Send();
+    Ask(BookExchange(type), idNumber).Then([](Outcome& outcome) {
+        if (Ref<ItemManager> books = ItemManager::Func()) books->RecvQuestBookState(outcome.IsSuccess);
+    });
 }
 
 void NetComponent_QuestBook::ReqQuestRewardRecive(uint32_t questOrder) {
-    Packet packet(PacketType::CS_REQ_QUESTBOOK, true);
-    packet.Write<uint8_t>(8);
-    packet.Write(questOrder);
-    packet.Send();
+    constexpr uint8_t QUEST_REWARD = 8;
+    Ask(BookExchange(QUEST_REWARD), questOrder).Then([](Outcome& outcome) {
+        EventHub::QuestRewardRecive(outcome.IsSuccess);
+    });
 }
 
+// Hears the answers too, after their replies.
 void NetComponent_QuestBook::RecvQuestBook(Packet& packet) {
-    Ref<ItemManager> books = ItemManager::Func();
-    uint8_t type = packet.ReadAsByte();
-    switch (type) {
-        case 1:
-        case 2:
-        case 3:
-        case 5: {
-            bool isSuccess = packet.ReadAsByte() == 1;
-            if (books) books->RecvQuestBookState(isSuccess);
-            break;
-        }
-        case 4: {  // a quest of the equipped book got on
-            if (!books) return;
-            uint32_t quest = packet.ReadAsUInt32();
-            books->RecvQuestBookCounting(quest, packet.ReadAsUInt32());
-            break;
-        }
-        case 8:
-            EventHub::QuestRewardRecive(packet.ReadAsByte() == 1);
-            break;
-        default:
-            break;
+    constexpr uint8_t QUEST_GOT_ON = 4;
+    if (packet.ReadAsByte() == QUEST_GOT_ON) {
+        if (!ItemManager::Func()) return;
+        uint32_t quest = packet.ReadAsUInt32();
+        ItemManager::Func()->RecvQuestBookCounting(quest, packet.ReadAsUInt32());
     }
     EventHub::CheckEquipQuestMap();
 }

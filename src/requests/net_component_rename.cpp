@@ -1,44 +1,21 @@
 #include "requests/net_component_rename.h"
 
-static constexpr uint8_t RENAME_FAM = 26;  // one of many requests about fams
+static constexpr Exchange RENAME_PLAYER{PacketType::CS_REQ_PENALTYNICKNAME, PacketType::SC_ANS_PENALTYNICKNAME};
+static constexpr Exchange RENAME_FAM{PacketType::CS_REQ_GUILD, PacketType::SC_ANS_GUILD, 26};
 
-NetComponent_PenaltyNickname::NetComponent_PenaltyNickname() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_PENALTYNICKNAME, this,
-                                  &NetComponent_PenaltyNickname::RecvPenaltyNickname);
+void NetComponent_PenaltyName::Rename(const Exchange& exchange, const std::string& name) {
+    Ask(exchange, FixedText{name, 60}).Then(this, [this](Outcome& outcome) {
+        if (outcome)
+            Success();
+        else if (outcome.IsAnswered())
+            FailureCallbackResult(outcome.Result);
+    });
 }
 
 void NetComponent_PenaltyNickname::ReqPenaltyNickname(const std::string& nickName) {
-    Packet packet(PacketType::CS_REQ_PENALTYNICKNAME, true);
-    packet.Write(nickName, 60);
-    packet.Send();
-}
-
-void NetComponent_PenaltyNickname::RecvPenaltyNickname(Packet& packet) {
-    packet.BeginRead();
-    int result = packet.ReadAsByte();
-    if (result == 1)
-        Success();
-    else
-        FailureCallbackResult(result);
-}
-
-NetComponent_PenaltyFamname::NetComponent_PenaltyFamname() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_GUILD, this, &NetComponent_PenaltyFamname::RecvPenaltyFamname);
+    Rename(RENAME_PLAYER, nickName);
 }
 
 void NetComponent_PenaltyFamname::ReqPenaltyFamname(const std::string& famName) {
-    Packet packet(PacketType::CS_REQ_GUILD, true);
-    packet.Write(RENAME_FAM);
-    packet.Write(famName, 60);
-    packet.Send();
-}
-
-void NetComponent_PenaltyFamname::RecvPenaltyFamname(Packet& packet) {
-    packet.BeginRead();
-    if (packet.ReadAsByte() != RENAME_FAM) return;
-    int result = packet.ReadAsByte();
-    if (result == 1)
-        Success();
-    else
-        FailureCallbackResult(result);
+    Rename(RENAME_FAM, famName);
 }

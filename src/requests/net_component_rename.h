@@ -1,21 +1,18 @@
 #pragma once
 #include "net/request/event_component.h"
 
-// A new name in place of one that the server has forbidden. Failures come with the server's result.
-class NetComponent_PenaltyNickname : public EventComponent_SuccessOrFailure {
-public:
-    NetComponent_PenaltyNickname();
-    void ReqPenaltyNickname(const std::string& nickName);
-
-private:
-    void RecvPenaltyNickname(Packet& packet);
+// A new name in place of one that the server has forbidden. Refusals come with the server's result.
+class NetComponent_PenaltyName : public EventComponent_SuccessOrFailure {
+protected:
+    void Rename(const Exchange& exchange, const std::string& name);
 };
 
-class NetComponent_PenaltyFamname : public EventComponent_SuccessOrFailure {
+class NetComponent_PenaltyNickname : public NetComponent_PenaltyName {
 public:
-    NetComponent_PenaltyFamname();
-    void ReqPenaltyFamname(const std::string& famName);
+    void ReqPenaltyNickname(const std::string& nickName);
+};
 
-private:
-    void RecvPenaltyFamname(Packet& packet);
+class NetComponent_PenaltyFamname : public NetComponent_PenaltyName {
+public:
+    void ReqPenaltyFamname(const std::string& famName);
 };

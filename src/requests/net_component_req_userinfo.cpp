@@ -4,8 +4,6 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "net/request/net_loading.h"
-#include "requests/feedback.h"
 
 using Info = NetComponent_ReqUserinfo;
 
@@ -54,13 +52,8 @@ void NetComponent_ReqUserinfo::SetType(USERINFO_TYPE type, bool loadingIcon, GAM
 }
 
 void NetComponent_ReqUserinfo::OnComponent() {
-    m_isLoading = true;
     const Part* part = FindPart(m_Type);
     // pending: QuestManager.LoadStart (for QUEST_INVEN)
-    if (part && part->hasSpinner && m_isLoadingIcon) {
-        m_isSpinning = true;
-        Feedback::StartSpinner();
-    }
     if (part && part->inventory != TABLE_TYPE::NONE && ItemManager::Inventory())
         ItemManager::Inventory()->RemoveInven(part->inventory);
     profileItemIndex = 0;
@@ -69,6 +62,9 @@ void NetComponent_ReqUserinfo::OnComponent() {
     packet.Write(uint8_t(m_Type));
     WriteDetails(packet);
     packet.Send();
+    m_reply = Expect().Quiet();
+    if (part && part->hasSpinner && m_isLoadingIcon) m_reply.Spinner();
+    m_reply.Then(this, &NetComponent_ReqUserinfo::End);
 }
 
 // Which bonus items are used by themselves, in the server's order.
@@ -121,31 +117,25 @@ bool NetComponent_ReqUserinfo::SetUseBonusItemSetting(Packet&) {
 
 void NetComponent_ReqUserinfo::RecvUserInfo(Packet& packet) {
     USERINFO_TYPE type = USERINFO_TYPE(packet.ReadAsByte());
-    bool isSuccess = packet.ReadAsByte() == 1;
+    int result = packet.ReadAsByte();
     // The server may also tell what nobody asked for. That doesn't answer the request that is out.
-    bool isAnswer = m_isLoading && type == m_Type;
-    if (!isSuccess) {
-        if (isAnswer) Retry();
+    bool isAnswer = IsLoading() && type == m_Type;
+    if (result != 1) {
+        if (isAnswer) m_reply.Settle(false, result);
         return;
     }
     const Part* part = FindPart(type);
     bool isLast = !part || (this->*part->read)(packet);
     if (part && part->inventory != TABLE_TYPE::NONE && type != USERINFO_TYPE::PROFILEITEM) EventHub::UpdateInven();
-    if (isLast && isAnswer) End();
+    if (!isAnswer) return;
+    m_reply.KeepWaiting();
+    if (isLast) m_reply.Settle(true, result);
 }
 
-void NetComponent_ReqUserinfo::Retry() {
-    // Let go a second later: the next try keeps it on.
-    if (std::exchange(m_isSpinning, false) && NetLoading::Inst()) NetLoading::Inst()->EndLoading();
-    if (++m_FailureCount >= 3)
-        Failure();
-    else
-        OnComponent();
-}
-
-void NetComponent_ReqUserinfo::End() {
-    if (std::exchange(m_isSpinning, false)) Feedback::EndSpinner();
-    m_isLoading = false;
+void NetComponent_ReqUserinfo::End(Outcome& outcome) {
+    constexpr int MOST_REFUSALS = 3;
+    if (!outcome)
+        return outcome.IsAnswered() && ++m_FailureCount < MOST_REFUSALS ? OnComponent() : Failure(outcome.Result);
     if (m_Type == USERINFO_TYPE::GENERAL_INVEN) EventHub::RefreshGeneralInventory();
     Success();  // comes last: the next request may go out in it
 }

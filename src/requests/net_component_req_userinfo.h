@@ -13,7 +13,7 @@ public:
     NetComponent_ReqUserinfo();
 
     void SetType(USERINFO_TYPE type, bool loadingIcon, GAMEMODE mode);
-    bool IsLoading() const { return m_isLoading; }
+    bool IsLoading() const { return m_reply.IsWaiting(); }
 
 private:
     // Reads one message; true when no more will come for its request.
@@ -30,8 +30,7 @@ private:
     void OnComponent() override;
     void WriteDetails(Packet& packet) const;
     void RecvUserInfo(Packet& packet);
-    void Retry();
-    void End();
+    void End(Outcome& outcome);
 
     template <class ReadEntry>
     static bool ReadList(Packet& packet, ReadEntry readEntry);
@@ -65,8 +64,7 @@ private:
     USERINFO_TYPE m_Type = USERINFO_TYPE::NONE;
     bool m_isLoadingIcon = true;
     GAMEMODE m_mode{};
-    bool m_isLoading = false;
-    bool m_isSpinning = false;  // this request holds the spinner
-    int m_FailureCount = 0;     // in the whole life of the component
+    Reply m_reply;
+    int m_FailureCount = 0;  // in the whole life of the component
     int profileItemIndex = 0;
 };

@@ -9,10 +9,6 @@
 
 using Kind = WAREHOUSE_PACKET_TYPE;
 
-NetComponent_WareHouse::NetComponent_WareHouse() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_WAREHOUSE, this, &NetComponent_WareHouse::RecvWareHouse);
-}
-
 void NetComponent_WareHouse::OnDispose() {
     OnWareHouseAllList.Clear();
     OnWareHouseList.Clear();
@@ -25,27 +21,28 @@ void NetComponent_WareHouse::OnDispose() {
 
 // ---- Requests
 
-static Packet MakeWareHouseRequest(Kind kind) {
-    Packet packet(PacketType::CS_REQ_WAREHOUSE, true);
-    packet.Write(uint8_t(kind));
-    return packet;
+static Exchange WareHouseExchange(Kind kind) {
+    return {PacketType::CS_REQ_WAREHOUSE, PacketType::SC_ANS_WAREHOUSE, int(kind)};
 }
 
-void NetComponent_WareHouse::ReqAllList() {
-    MakeWareHouseRequest(Kind::WAREHOUSE_ALLLIST).Send();
+Reply NetComponent_WareHouse::ReqAllList() {
+    return Ask(WareHouseExchange(Kind::WAREHOUSE_ALLLIST))
+        .OnSuccess(this, &NetComponent_WareHouse::RecvAllList)
+        .OnFailure(this, [this] { OnWareHouseAllList(std::nullopt); })
+        .OnFailure(Feedback::Result);
 }
 
-void NetComponent_WareHouse::ReqModify(int warehouseIndex, const std::string& name) {
-    Packet packet = MakeWareHouseRequest(Kind::WAREHOUSE_MODIFY);
-    packet.Write(uint32_t(warehouseIndex));
-    packet.Write(name, 60);
-    packet.Send();
+Reply NetComponent_WareHouse::ReqModify(int warehouseIndex, const std::string& name) {
+    return Ask(WareHouseExchange(Kind::WAREHOUSE_MODIFY), uint32_t(warehouseIndex), FixedText{name, 60})
+        .Then(this, [this](Outcome& outcome) { OnWareHouseModify(outcome.IsSuccess); })
+        .OnFailure(Feedback::Result);
 }
 
-void NetComponent_WareHouse::ReqWareHouseList(int warehouseIndex) {
-    Packet packet = MakeWareHouseRequest(Kind::WAREHOUSE_LIST);
-    packet.Write(uint32_t(warehouseIndex));
-    packet.Send();
+Reply NetComponent_WareHouse::ReqWareHouseList(int warehouseIndex) {
+    return Ask(WareHouseExchange(Kind::WAREHOUSE_LIST), uint32_t(warehouseIndex))
+        .OnSuccess(this, &NetComponent_WareHouse::RecvList)
+        .OnFailure(Feedback::Result)
+        .OnFailure(this, [this] { OnWareHouseList(std::nullopt); });
 }
 
 bool NetComponent_WareHouse::BeginMove() {
@@ -61,18 +58,14 @@ void NetComponent_WareHouse::QueueMove(WareHousePacketData move) {
 
 void NetComponent_WareHouse::ReqInvenToWarehouse(int warehouseIndex, int itemNo, int itemType, int itemSlot) {
     if (!BeginMove()) return;
-    Packet packet = MakeWareHouseRequest(Kind::INVEN_TO_WAREHOUSE);
-    packet.Write(uint32_t(warehouseIndex));
-    packet.Write(uint8_t(itemType));
-    packet.Write(uint32_t(itemSlot));
+    Packet packet = WareHouseExchange(Kind::INVEN_TO_WAREHOUSE)
+                        .Request(uint32_t(warehouseIndex), uint8_t(itemType), uint32_t(itemSlot));
     QueueMove({0, Kind::INVEN_TO_WAREHOUSE, warehouseIndex, itemType, itemSlot, itemNo, 0, std::move(packet)});
 }
 
 void NetComponent_WareHouse::ReqWarehouseToInven(int warehouseIndex, int itemNo, int itemType, uint64_t uid) {
     if (!BeginMove()) return;
-    Packet packet = MakeWareHouseRequest(Kind::WAREHOUSE_TO_INVEN);
-    packet.Write(uint32_t(warehouseIndex));
-    packet.Write(uid);
+    Packet packet = WareHouseExchange(Kind::WAREHOUSE_TO_INVEN).Request(uint32_t(warehouseIndex), uid);
     QueueMove({0, Kind::WAREHOUSE_TO_INVEN, warehouseIndex, itemType, 0, itemNo, uid, std::move(packet)});
 }
 
@@ -81,7 +74,10 @@ void NetComponent_WareHouse::Update() {
     if (curUID != 0 || m_ListPacketData.empty()) return;
     const WareHousePacketData& next = m_ListPacketData.front();
     curUID = next.UID;
-    next.packet.Send();
+    Kind kind = next.type;
+    AskWith(WareHouseExchange(kind), next.packet)
+        .OnSuccess(this, [this, kind] { kind == Kind::INVEN_TO_WAREHOUSE ? RecvMoveIn() : RecvMoveOut(); })
+        .OnFailure(this, [this, kind](int result) { RecvMoveFailure(kind, result); });
 }
 
 std::optional<WareHousePacketData> NetComponent_WareHouse::EndMove() {
@@ -100,32 +96,6 @@ bool NetComponent_WareHouse::CheckMovingPacket(Kind type, int itemID, int itemTy
 }
 
 // ---- Answers
-
-void NetComponent_WareHouse::RecvWareHouse(Packet& packet) {
-    Kind kind = Kind(packet.ReadAsByte());
-    int result = packet.ReadAsByte();
-    bool isSuccess = result == 1;
-    switch (kind) {
-        case Kind::WAREHOUSE_ALLLIST:
-            if (isSuccess) return RecvAllList(packet);
-            OnWareHouseAllList(std::nullopt);
-            return Feedback::Result(result);
-        case Kind::WAREHOUSE_MODIFY:
-            OnWareHouseModify(isSuccess);
-            if (!isSuccess) Feedback::Result(result);
-            return;
-        case Kind::WAREHOUSE_LIST:
-            if (isSuccess) return RecvList(packet);
-            Feedback::Result(result);
-            return OnWareHouseList(std::nullopt);
-        case Kind::INVEN_TO_WAREHOUSE:
-            return isSuccess ? RecvMoveIn() : RecvMoveFailure(kind, result);
-        case Kind::WAREHOUSE_TO_INVEN:
-            return isSuccess ? RecvMoveOut() : RecvMoveFailure(kind, result);
-        default:
-            return;
-    }
-}
 
 void NetComponent_WareHouse::RecvAllList(Packet& packet) {
     std::vector<WareHouseInfo> list;

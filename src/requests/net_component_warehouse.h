@@ -25,11 +25,9 @@ struct WareHousePacketData {
 // time, so the owner calls Update each frame; two that follow each other at once count as one touch.
 class NetComponent_WareHouse : public EventComponent {
 public:
-    NetComponent_WareHouse();
-
-    void ReqAllList();
-    void ReqModify(int warehouseIndex, const std::string& name);
-    void ReqWareHouseList(int warehouseIndex);
+    Reply ReqAllList();
+    Reply ReqModify(int warehouseIndex, const std::string& name);
+    Reply ReqWareHouseList(int warehouseIndex);
     void ReqInvenToWarehouse(int warehouseIndex, int itemNo, int itemType, int itemSlot);
     void ReqWarehouseToInven(int warehouseIndex, int itemNo, int itemType, uint64_t uid);
     void Update();
@@ -50,7 +48,6 @@ private:
     void QueueMove(WareHousePacketData move);
     std::optional<WareHousePacketData> EndMove();
 
-    void RecvWareHouse(Packet& packet);
     void RecvAllList(Packet& packet);
     void RecvList(Packet& packet);
     void RecvMoveIn();

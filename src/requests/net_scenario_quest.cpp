@@ -1,8 +1,6 @@
 #include "requests/net_scenario_quest.h"
 
 #include "data/tables/binary_data_reader.h"
-#include "net/request/net_loading.h"
-#include "requests/feedback.h"
 #include "requests/net_component_quest.h"
 #include "social/social_records.h"
 
@@ -17,11 +15,7 @@ static QuestInfo* FindQuest(int id) {
 
 void NetScenario_Quest::OnCreate() {
     m_Count = MakeRequest<NetComponent_QuestCount>();
-    m_Count->SuccessCallback.Add(this, &NetScenario_Quest::CountSuccess);
-    m_Count->FailureCallback.Add(this, &NetScenario_Quest::CountFailure);
     m_Complete = MakeRequest<NetComponent_QuestComplete>();
-    m_Complete->SuccessCallback.Add(this, &NetScenario_Quest::EndCompletion);
-    m_Complete->FailureCallback.Add(this, &NetScenario_Quest::EndCompletion);
 }
 
 void NetScenario_Quest::OnDestroy() {
@@ -30,13 +24,8 @@ void NetScenario_Quest::OnDestroy() {
 }
 
 void NetScenario_Quest::CompleteQuest(int id, int slotID) {
-    Feedback::StartSpinner();
     m_Complete->CompleteQuest(id, slotID);
     m_Complete->OnEvent();
-}
-
-void NetScenario_Quest::EndCompletion() {
-    if (Ref<NetLoading> spinner = NetLoading::Inst()) spinner->End();
 }
 
 void NetScenario_Quest::AddCount(int questID, int count) {
@@ -72,25 +61,13 @@ Routine NetScenario_Quest::SendCounts() {
         m_Queue.pop_front();
         const QuestInfo* quest = FindQuest(id);
         if (!quest) continue;
-        m_SendComplete = false;
         m_Count->Count(id, quest->Slot, count);
-        m_Count->OnEvent();
-        while (!m_SendComplete) co_await NextFixedStep();
-        if (QuestInfo* sent = FindQuest(id); sent && m_isSendSuccess) sent->TempCount -= count;
+        bool isCounted = co_await m_Count->WaitComplete();
+        if (QuestInfo* sent = FindQuest(id); sent && isCounted) sent->TempCount -= count;
         if (id != m_questID) continue;
         // pending: QuestManager.UpdateQuest, and a wait while it IsUpdating
         m_tutorialComplete = true;
     }
     m_isCheck = false;
     m_isSending = false;
-}
-
-void NetScenario_Quest::CountSuccess() {
-    m_isSendSuccess = true;
-    m_SendComplete = true;
-}
-
-void NetScenario_Quest::CountFailure() {
-    m_isSendSuccess = false;
-    m_SendComplete = true;
 }

@@ -25,16 +25,11 @@ public:
 private:
     void AddCount(int questID, int count);
     Routine SendCounts();
-    void CountSuccess();
-    void CountFailure();
-    void EndCompletion();
 
     Request<NetComponent_QuestCount> m_Count;
     Request<NetComponent_QuestComplete> m_Complete;
     std::deque<std::pair<int, int>> m_Queue;  // quests and what to add
     bool m_isSending = false;
-    bool m_isSendSuccess = false;
-    bool m_SendComplete = true;
     int m_questID = -1;  // the tutorial's
     bool m_tutorialComplete = false;
 };

@@ -5,6 +5,7 @@
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/time/time_manager.h"
+#include "lobby/login/login_text.h"
 #include "net/link/network_manager.h"
 #include "platform/device/device.h"
 #include "platform/device/files.h"
@@ -285,4 +286,88 @@ TEST(LogIn, AForgottenWayOfSigningInLeadsBackToTheButtons) {
     world.bench.ExpectError("can't sign in by GAMECENTER");
     world.Start();
     EXPECT_TRUE(world.Shows("Play as a guest"));
+}
+
+TEST(LogIn, AContentServerThatStallsEndsInAQuestion) {
+    for (const char* stalled : {"", ".abpack"}) {
+        SCOPED_TRACE(stalled);
+        LoginWorld world;
+        world.content->Misbehave(stalled, {.isSilent = true});
+        world.Start();
+        world.SignInAsGuest();
+        ASSERT_TRUE(world.Shows(LoginText::GetText(LoginTextEnum::Table_Error_UpdateInfo), 65));
+        world.content->Behave();
+        world.Touch("Popup_YesOrNo/Yes");
+        world.Touch("Popup_YesOrNo/Yes");  // the download
+        EXPECT_TRUE(world.Shows("CREATE_CHARACTER"));
+    }
+}
+
+TEST(LogIn, AnswersThatComeTwiceUpdateTheContentOnce) {
+    LoginWorld world;
+    world.servers.Login.Misbehave(Trouble::Repeat);
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
+    EXPECT_EQ(world.servers.Login.Received(107).size(), 1u);
+    EXPECT_EQ(world.servers.Login.Received(103).size(), 1u);
+}
+
+TEST(LogIn, ARefusalOfTheGameServerIsNotBlamedOnTheNetwork) {
+    using Text = LoginTextEnum;
+    for (auto [result, reason] :
+         {std::pair(3, Text::UnKnown_Error), {4, Text::Version_Error}, {77, Text::UnKnown_Error}}) {
+        LoginWorld world;
+        world.servers.Rules.gameResult = uint8_t(result);
+        world.Start();
+        world.SignInAsGuest();
+        world.Touch("Popup_YesOrNo/Yes");
+        EXPECT_TRUE(world.Shows(LoginText::GetText(reason))) << result;
+    }
+}
+
+TEST(LogIn, ResultZeroOfTheLogInServerIsNoSilence) {
+    LoginWorld world;
+    world.servers.Login.On(101,
+                           [](ServerSession& session, BodyReader) { session.Send(102, BodyWriter().U8(2).U8(0)); });
+    world.Start();
+    world.SignInAsGuest();
+    EXPECT_TRUE(world.Shows(LoginText::GetText(LoginTextEnum::UnKnown_Error) + " : 0", 5));
+}
+
+TEST(LogIn, ALiveClientShowsNoVersionError) {
+    for (bool isLive : {false, true}) {
+        LoginWorld world;
+        world.servers.Rules.masterList = "30000/127.0.0.1/live";
+        world.Start();
+        ASSERT_TRUE(world.bench.StepUntil([] { return PlayerInfo::Inst() != nullptr; }));
+        PlayerInfo::Inst()->m_isLive = isLive;
+        world.bench.StepSeconds(2);
+        EXPECT_EQ(world.bench.Shows("Popup_Ok"), !isLive);
+    }
+}
+
+TEST(LogIn, AGuestWhoseSecretCantBeReadGetsNoNewAccountUnasked) {
+    LoginWorld world;
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
+    world.CreateCharacter("Luna");
+    ASSERT_TRUE(world.IsInLobby());
+    world.Quit();
+
+    std::string keyFile = Files::DataFolder() + "/device.key", key = *Files::Read(keyFile);
+    Files::Write(keyFile, std::string(key.size(), 'k'));
+    Settings::Reload();
+    world.Start();
+    ASSERT_TRUE(world.Shows("Popup_YesOrNo/No"));
+    world.bench.Look("login/guest_unreadable", {"VerLabel"});
+    world.Touch("Popup_YesOrNo/No");
+    Files::Write(keyFile, key);
+    world.Touch("Play as a guest");
+    world.Touch("Popup_YesOrNo/Yes");
+    EXPECT_TRUE(world.IsInLobby());
+    EXPECT_EQ(world.servers.Accounts.size(), 1u);
 }

@@ -7,6 +7,7 @@
 #include "core/screens/soft_key.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/waiting/busy.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/device/device.h"
@@ -98,7 +99,7 @@ TEST_F(SceneManagerTest, TheLoadingScreenCoversTheSwitch) {
 
 TEST_F(SceneManagerTest, APopupWaitsForTheNextScene) {
     Heard ready(EventHub::OnSceneLoadComplate);
-    TouchCtrl::setTouchUI(false);
+    Busy noTouch = Busy::NoTouch();
     scenes.SetPopup(POPUPTYPE::OK, TextEnum::Network_Slowness);
     ASSERT_TRUE(Go(SCENE::LOBBY));
     EXPECT_TRUE(bench.Shows("Popup_Ok"));
@@ -152,7 +153,7 @@ TEST_F(SceneManagerTest, TheBackKeyClosesOneThingAtATime) {
     ui.SetState(MenuState::COUPLE_UI);
     ui.Popup_OK("open");
 
-    NetLoading::Inst()->StartLoading();
+    Busy busy = Busy::Spinner();
     bench.PressKey(Key::Escape);
     EXPECT_TRUE(ui.IsPopupOpen()) << "nothing happens while a request is out";
     NetLoading::Inst()->InitLoading();

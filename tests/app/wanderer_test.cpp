@@ -9,6 +9,7 @@
 #include "platform/ui/root.h"
 #include "platform/ui/touch_box.h"
 #include "platform/ui/ui_input.h"
+#include "core/waiting/busy.h"
 
 namespace {
 
@@ -37,14 +38,16 @@ private:
     }
 
     Routine Fetch() {
-        TouchCtrl::setTouchUI(false);
+        m_noTouch = Busy::NoTouch();
         std::unique_ptr<HttpRequest> request = Http::Get(url);
-        for (int frames = 0; !request->IsDone() && (frames < 300 || flaw == Flaw::Silence); ++frames)
-            co_await NextFrame();
+        for (int frames = 0; !request->IsDone() && frames < 300; ++frames) co_await NextFrame();
+        if (!request->IsDone() && flaw == Flaw::Silence) co_return;
         if (request->Status() == 503 && flaw == Flaw::Refusal) co_return;
         if (request->Status() == 503 && flaw == Flaw::Placeholder) news->SetText("Error {0}");
-        TouchCtrl::setTouchUI(true);
+        m_noTouch.End();
     }
+
+    Busy m_noTouch;
 };
 REFLECT(FlawedScreen, Component, METHODS(OnClick, OnDoubleClick, OnDragEnd))
 

@@ -6,8 +6,10 @@
 #include "assets/my_asset_bundle_manager.h"
 #include "assets/season_bg_manager.h"
 #include "content_fixture.h"
+#include "data/tables/binary_data_define.h"
 #include "platform/bundle/bundle_cache.h"
 #include "platform/device/device.h"
+#include "platform/device/files.h"
 #include "platform/scene/log.h"
 
 using testing::ElementsAre;
@@ -184,4 +186,18 @@ TEST_F(UpdateTest, GoesOnWhenAFullDiskHasSpaceAgain) {
     });
     EXPECT_TRUE(isWaiting);
     ExpectGoodEnd();
+}
+
+TEST_F(UpdateTest, SavesItsRecordEveryTenSecondsWhileAssetsCome) {
+    Update();
+    std::string record = MobileSaveLoad::pathForDocumentsFile(BinaryDataDefine::fileCRC(0));
+    auto savesAfter = [&](int seconds) {
+        for (int i = 0; i < seconds * 10; ++i) Engine::Step(0.1);
+        Files::Delete(record);
+        MyAssetBundleManager::Inst()->LoadedAssetbundle(std::make_shared<ABInfo>("rare", 1, "/icon/rare"));
+        return Files::Exists(record);
+    };
+    EXPECT_TRUE(savesAfter(11));
+    EXPECT_FALSE(savesAfter(9));
+    EXPECT_TRUE(savesAfter(2));
 }

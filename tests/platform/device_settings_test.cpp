@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include "platform/device/files.h"
 #include "support/temp_folder.h"
@@ -76,7 +77,7 @@ TEST(Settings, SecretsAreEncipheredAndOldClearOnesTakenOver) {
     EXPECT_EQ(Settings::GetString("other"), "plain");
 
     std::string keyFile = Files::DataFolder() + "/device.key";
-    struct stat info{};
+    struct stat info {};
     ASSERT_EQ(stat(keyFile.c_str(), &info), 0);
     EXPECT_EQ(info.st_mode & 0777, 0600u);
 
@@ -98,4 +99,32 @@ TEST(Settings, SecretsAreEncipheredAndOldClearOnesTakenOver) {
     Settings::Reload();
     EXPECT_EQ(Settings::GetString("SecretTestToken"), "hunter2");
     EXPECT_EQ(Settings::GetInt("counter"), 999);
+}
+
+TEST(Settings, ASecretThatCantBeEncipheredYetIsStoredLaterAndLosesNoOlderOne) {
+    TempFolder temp;
+    std::string keyFile = Files::DataFolder() + "/device.key";
+    auto withoutKey = [&](const std::function<void()>& act) {
+        bool hasKey = Files::Exists(keyFile) && Files::Move(keyFile, keyFile + ".aside");
+        Files::CreateFolder(keyFile);  // can be neither read nor written
+        act();
+        Settings::SaveForGood();
+        ASSERT_EQ(rmdir(keyFile.c_str()), 0);
+        if (hasKey) Files::Move(keyFile + ".aside", keyFile);
+    };
+    Settings::MarkSecret("token");
+    withoutKey([] { Settings::SetString("token", "first"); });
+    Settings::SaveForGood();
+    Settings::Reload();
+    EXPECT_EQ(Settings::GetString("token"), "first");
+
+    // The file is written anew, and the client ends before the key is back.
+    withoutKey([] {
+        for (int i = 0; i < 300; ++i) {
+            Settings::SetInt("counter", i);
+            Settings::Save();
+        }
+    });
+    Settings::Reload();
+    EXPECT_EQ(Settings::GetString("token"), "first");
 }

@@ -6,6 +6,8 @@
 #include "server/items/item_use.h"
 #include "server/quests/quest_books.h"
 #include "social/quest_book.h"
+#include "support/lobby_world.h"
+#include "net/request/net_loading.h"
 
 namespace {
 
@@ -161,3 +163,17 @@ TEST_F(ItemUseTest, AQuestBookIsLoadedEquippedAndRewarded) {
 }
 
 }  // namespace
+
+TEST(QuestBookRequests, TheSpinnerStaysUntilTheLastAnswer) {
+    LobbyWorld world;
+    if (!ItemManager::Func()) Scene::Create("ItemManager").Add<ItemManager>().Init();
+    world.bench.StepUntil([] { return !NetLoading::m_isNowLoading; });
+    world.servers.Game.Misbehave(Trouble::Delay, 2);
+    Heard refused(EventHub::OnQuestRewardRecive);
+    ItemManager::Func()->RequestQuestBookState(3, 11, false);
+    ItemManager::Func()->RequestQuestBookState(3, 12, false);
+    world.bench.StepUntil([&] { return refused.Count() == 1; });
+    EXPECT_TRUE(NetLoading::m_isNowLoading);
+    world.bench.StepUntil([&] { return refused.Count() == 2; });
+    EXPECT_FALSE(NetLoading::m_isNowLoading);
+}

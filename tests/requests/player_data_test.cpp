@@ -3,6 +3,7 @@
 #include "avatar/model/avatar_records.h"
 #include "request_fixture.h"
 #include "requests/net_component_player_lookup.h"
+#include "core/rules/custom_function_scenes.h"
 
 namespace {
 
@@ -80,8 +81,18 @@ TEST_F(RequestTest, ARefusedRefetchIsTriedAgainUntilTheThirdRefusal) {
     Ask(LADDER_INVEN);
     ASSERT_TRUE(PumpUntil([] { return EventHub::Squence_PopupOK_HaveEvent(); }));  // its OK leads to the logo
     Pump(5);
-    EXPECT_TRUE(ItemManager::m_isNowUpdating());
+    EXPECT_FALSE(ItemManager::m_isNowUpdating());
     EXPECT_EQ(Asked(world).size(), 4u);
+}
+
+TEST_F(RequestTest, AnUnansweredRefetchEndsAndNobodyGoesOnWithHalfTheData) {
+    world.Game.On(305, [](ServerSession&, BodyReader) {});
+    Routine entering = CustomFunction::IUpdateServerAndEnterRoom(Scene::Create("entering"));
+    Pump(16 * 60);
+    EXPECT_FALSE(ItemManager::m_isNowUpdating());
+    EXPECT_FALSE(entering.IsRunning());
+    EXPECT_EQ(Asked(world).size(), 1u);
+    EXPECT_TRUE(EventHub::Squence_PopupOK_HaveEvent());
 }
 
 // How long a copy is kept, as the inventory shows it.

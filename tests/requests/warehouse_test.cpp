@@ -92,7 +92,8 @@ TEST_F(WarehouseTest, ACountTooHighIsNotTrusted) {
         void Show(const std::optional<std::vector<WareHouseData>>& list) { sizes.push_back(list->size()); }
     } screen(sizes);
     unit->OnWareHouseList.Add(&screen, &Screen::Show);
-    Tell(447, BodyWriter().U8(3).U8(1).U32(2).U32(4'000'000'000).U64(5).U8(7).U32(2014));
+    world.Game.On(446, [](ServerSession& session, BodyReader) { session.Send(447, BodyWriter().U8(3).U8(1).U32(2).U32(4'000'000'000).U64(5).U8(7).U32(2014)); });
+    unit->ReqWareHouseList(2);
     ASSERT_TRUE(PumpUntil([&] { return sizes.size() == 1; }));
     EXPECT_EQ(sizes[0], 1u);
 }

@@ -17,12 +17,14 @@ public:
     void SetText(const std::string& str, YesNoPopup_ButtonType type, UITYPE uitype);
     void Yes() { Answer(true); }
     void No() { Answer(false); }
+    // The question is replaced or taken away: only its asker hears a no.
+    void Withdraw() { std::exchange(Method, nullptr)(false); }
 
     Callback<void(bool isYes)> Method;
 
 protected:
     void OnClosePopup() override { No(); }
-    void Forget() override { Method = nullptr; }
+    void Forget() override { Withdraw(); }
 
 private:
     void Answer(bool isYes);

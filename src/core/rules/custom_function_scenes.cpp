@@ -30,10 +30,12 @@ static constexpr USERINFO_TYPE PLAYER_DATA[] = {
     USERINFO_TYPE::TITLE_INVEN,   USERINFO_TYPE::LIMITED_SALE,   USERINFO_TYPE::PROFILEITEM,
 };
 
-Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
-    auto isFetched = [] { return !ItemManager::m_isNowUpdating(); };
-    auto fetch = [](USERINFO_TYPE type) { ItemManager::UpdateUserInfo(type, false, GAMEMODE::NONE); };
+// Nobody goes on with half of the data.
+static Routine FetchOrAbandon(USERINFO_TYPE type) {
+    if (!co_await ItemManager::Fetch(type, false)) co_await Abandon();
+}
 
+Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     PlayerInfo::Inst()->ResetFigure();
     if (!Scene::Find("NetConnect")) {
         if (Ref<SceneObject> icon = Templates::Create("Prefab/NetConnect", Scene::Find("UI Root")))
@@ -46,14 +48,11 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
             if (Ref<NetworkManager> network = NetworkManager::Inst())
                 for (uint8_t kind : {5, 7, 8, 21}) network->RequestNotify(kind);
         }
-        fetch(type);
-        co_await Until(isFetched);
+        co_await FetchOrAbandon(type);
     }
     if (ItemManager::Func()) ItemManager::Func()->ResetQuestBookList();
-    for (USERINFO_TYPE type : {USERINFO_TYPE::QUESTBOOK_INVEN, USERINFO_TYPE::QUESTBOOK_TOTAL_QUESTLIST}) {
-        fetch(type);
-        co_await Until(isFetched);
-    }
+    for (USERINFO_TYPE type : {USERINFO_TYPE::QUESTBOOK_INVEN, USERINFO_TYPE::QUESTBOOK_TOTAL_QUESTLIST})
+        co_await FetchOrAbandon(type);
     // pending: CoupleManager.ReqCoupleData (the player's own), ReqCoupleInventory, and a wait for m_waitForInventory
     // pending: FamManager.UpdatePlayerFam, and a wait for m_isNowUpdating; for a member also RefreshFamInventory and
     // UpdatePlayerFam_Detail, each with its wait
@@ -63,10 +62,8 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     PlayerInfo::Inst()->CheckError();
     if (PlayerInfo::Inst()->m_isRefresh) {
         // pending: NetScenario_WearRefresh.SetWear (added to the object for as long as m_nowLoading; the player's look)
-        for (USERINFO_TYPE type : {USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::LIMITED_SALE}) {
-            fetch(type);
-            co_await Until(isFetched);
-        }
+        for (USERINFO_TYPE type : {USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::LIMITED_SALE})
+            co_await FetchOrAbandon(type);
     }
 
     // Nobody goes without a part of the body.

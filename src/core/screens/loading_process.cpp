@@ -1,7 +1,6 @@
 #include "core/screens/loading_process.h"
 
 #include "assets/asset_bundle_loader.h"
-#include "core/screens/touch_ctrl.h"
 #include "core/time/yielders.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/chance.h"
@@ -18,7 +17,7 @@ void LoadingProcess::OnCreate() {
     ShowPlainFace(0);
     ProgressBar->Background()->SetAlpha(0);
     MainPanel->SetAlpha(0);
-    TouchCtrl::setTouchUI(false);
+    m_noTouch = Busy::NoTouch();
     FetchNotice(&LoadingProcess::FirstNoticeArrived);
 }
 
@@ -35,7 +34,7 @@ void LoadingProcess::FetchNotice(void (LoadingProcess::*arrived)(NoticePicture))
 void LoadingProcess::FirstNoticeArrived(NoticePicture picture) {
     m_notice = std::move(picture);
     m_completeNoticeTexture = true;
-    TouchCtrl::setTouchUI(true);
+    m_noTouch.End();
     // By now a game may have taken it over, or it is hidden again.
     if (m_type != eLoadingSceneType::None || !IsActive()) return;
     InitScene(eLoadingSceneType::None);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
 
 class Label;
@@ -79,4 +80,5 @@ private:
     bool m_isNextOnItsWay = false;
     bool m_completeNoticeTexture = false;
     Routine m_animation;
+    Busy m_noTouch;  // until the first picture of the news is there
 };

@@ -65,6 +65,11 @@ Ref<SceneObject> UIManager::UIObj_Debug(UITYPE type) const {
     return object;
 }
 
+bool UIManager::IsShowing(UITYPE type) const {
+    const Screen* screen = Find(type);
+    return screen && screen->object->IsSelfActive();
+}
+
 void UIManager::Attach(SceneObject& object) {
     object.SetParent(&UIRoot(), false);
     object.SetLocalPosition(glm::vec3(0));
@@ -100,9 +105,7 @@ void UIManager::Remove(UITYPE type) {
     m_independentUI.erase(load->first);
     m_LoadID.erase(load);
     std::erase(m_LoadingUI, type);
-    if (std::erase(m_blockUI, type) && m_blockUI.empty()) TouchCtrl::setTouchUI(true);
-    Ref<NetLoading> spinner = NetLoading::Inst();
-    if (spinner && spinner->GetLoadingCount() > 0) spinner->EndLoadingImmediately(false);
+    m_blockUI.erase(type);
 }
 
 // ---- Loading
@@ -119,8 +122,10 @@ bool UIManager::StartLoad(UITYPE type, const std::string& asset, void (UIManager
     Info info = FindInfo(asset);
     if (!info) {
         Log::Error("The UI table has no {}", asset);
+        m_failedUI.insert(type);
         return false;
     }
+    m_failedUI.erase(type);
     int id = AssetBundleLoader::Inst()->ID();
     m_LoadID[id] = {type, info};
     AssetBundleLoader::Inst()->LoadAsset(info, id, {this, arrived}, {this, [this, id] { LoadFailed(id); }});
@@ -131,9 +136,7 @@ void UIManager::CreateUI(UITYPE type, bool blockTouch) {
     if (Loaded(type) || IsOnItsWay(type)) return;
     if (!StartLoad(type, ConvertEventUIType(type), &UIManager::LoadObj)) return;
     m_LoadingUI.push_back(type);
-    if (!blockTouch) return;
-    TouchCtrl::setTouchUI(false);
-    m_blockUI.push_back(type);
+    if (blockTouch) m_blockUI[type] = Busy::NoTouch();
 }
 
 void UIManager::CreateIndependentUI(UITYPE type, bool addScene) {
@@ -161,7 +164,7 @@ std::optional<UIManager::Load> UIManager::TakeLoad(SceneObject& object, int id) 
 
 void UIManager::EndLoad(UITYPE type) {
     std::erase(m_LoadingUI, type);
-    if (std::erase(m_blockUI, type)) TouchCtrl::setTouchUI(true);
+    m_blockUI.erase(type);
 }
 
 void UIManager::LoadFailed(int id) {
@@ -170,6 +173,7 @@ void UIManager::LoadFailed(int id) {
     UITYPE type = found->second.type;
     m_LoadID.erase(found);
     m_independentUI.erase(id);
+    m_failedUI.insert(type);
     EndLoad(type);
 }
 

@@ -3,6 +3,7 @@
 #include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
 
 class EmotionUI;
@@ -16,11 +17,9 @@ struct CustomABInfo;
 template <class Key, class Value>
 class OrderedMap;
 
-// The one owner of the client's screens, popups and of the loading screen. Whoever needs a screen asks for its type,
-// and looks once a frame whether it is there:
+// The one owner of the client's screens, popups and of the loading screen. A routine that needs a screen awaits it:
 //
-//   UIManager::Inst()->CreateUI(UITYPE::SHOP);
-//   co_await Until([] { return UIManager::Inst()->Loaded(UITYPE::SHOP); });
+//   Ref<Shop> shop = co_await LoadScreen<Shop>(UITYPE::SHOP);
 //
 // Screens come from downloaded bundles, by way of the UI table; the everyday popups are built in.
 class UIManager : public Component {
@@ -48,6 +47,9 @@ public:
     void RemovePrearrangedUI();
     bool IsDownloadedUI(UITYPE type) const;
     void DownloadUI(UITYPE type, int index, Callback<void(int)> callback);
+    bool IsOnItsWay(UITYPE type) const;
+    bool HasFailed(UITYPE type) const { return m_failedUI.contains(type); }  // its last load
+    bool IsShowing(UITYPE type) const;                                       // there, and not hidden
     bool UILoading() const { return !m_LoadingUI.empty(); }
     // Windows that open in steps wait for answers and pictures on the way, and some never come. After so many seconds
     // such a window is given up, by `giveUp` or else removed: the log says which, the player is told, and the screen
@@ -112,6 +114,7 @@ public:
     void PopupClose(UITYPE type);
     void AllPopupClose();
     bool IsPopupOpen() const;
+    bool IsAsking() const;  // a popup waits for its OK, yes or no
     void CloseToolTipPopup();
     EmotionUI* OpenEmotionWindow(const std::string& name, uint32_t uid, FIGURE figure);
 
@@ -155,7 +158,6 @@ private:
     Info FindInfo(const std::string& asset) const;
     // Whether the load has begun. Failures end it, so that it can be tried again.
     bool StartLoad(UITYPE type, const std::string& asset, void (UIManager::*arrived)(SceneObject*, int));
-    bool IsOnItsWay(UITYPE type) const;
     // The load that has arrived; none for a second copy, which is gone then.
     std::optional<Load> TakeLoad(SceneObject& object, int id);
     void EndLoad(UITYPE type);
@@ -192,7 +194,8 @@ private:
     std::map<UITYPE, Screen> m_LoadedObj;
     std::map<int, Load> m_LoadID;
     std::vector<UITYPE> m_LoadingUI;
-    std::vector<UITYPE> m_blockUI;  // whose arrival switches touch on again
+    std::map<UITYPE, Busy> m_blockUI;  // whose arrival switches touch on again
+    std::set<UITYPE> m_failedUI;
     std::vector<UITYPE> m_PrearrangedUI;
     std::set<int> m_independentUI;  // loads that the scene hears of
     Ref<SceneObject> m_UIRoot;

@@ -10,6 +10,7 @@
 #include "core/tables/table_manager.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
+#include "diag/debug.h"
 #include "lobby/login/login_warning_window.h"
 #include "lobby/rooms/texture_waiting_room_info_popup.h"
 #include "platform/scene/log.h"
@@ -97,14 +98,15 @@ void UIManager::Popup_OK(TextEnum id, const Texts& texts) {
 // ---- Questions
 
 void UIManager::Ask(UITYPE type, const std::string& text, Answer method, YesNoPopup_ButtonType buttonType) {
+    if (IsShowing(type)) UIObj(type)->Get<YesOrNoPopup>()->Withdraw();
     bool isMidSize = type == UITYPE::POPUP_YESORNO_MID;
     SceneObject& object =
         MakePopup(type, isMidSize ? "Prefab/Popup/Popup_YesOrNo_line6" : "Prefab/Popup/Popup_YesOrNo");
     ShowPopup(object);
     YesOrNoPopup& popup = *object.Get<YesOrNoPopup>();
     popup.SetText(text, buttonType, type);
-    popup.Method = std::move(method);
     HideChatKeyboard();
+    std::exchange(popup.Method, std::move(method))(false);  // one that the withdrawn question has led to
 }
 
 void UIManager::Popup_YesOrNo(const std::string& text, Answer method, YesNoPopup_ButtonType buttonType) {
@@ -227,7 +229,7 @@ void UIManager::Close_Exit(bool isForGood) {
 void UIManager::PopupUI(UITYPE type) {
     HideChatKeyboard();
     if (Loaded(type)) {
-        Log::Info("현재 로드중인 팝업입니다.");
+        DEBUG::Log("현재 로드중인 팝업입니다.");
         return;
     }
     if (!IsOnItsWay(type)) StartLoad(type, EnumName(type), &UIManager::LoadPopup);
@@ -267,9 +269,12 @@ void UIManager::AllPopupClose() {
 
 bool UIManager::IsPopupOpen() const {
     // These two are listed as one, and each may be hidden without the other.
-    for (UITYPE type : {UITYPE::POPUP_OK, UITYPE::EXIT})
-        if (Ref<SceneObject> object = UIObj(type); object && object->IsSelfActive()) return true;
+    if (IsShowing(UITYPE::POPUP_OK) || IsShowing(UITYPE::EXIT)) return true;
     return std::ranges::any_of(m_LoadedPopup, [](UITYPE type) { return type != UITYPE::POPUP_OK; });
+}
+
+bool UIManager::IsAsking() const {
+    return IsShowing(UITYPE::POPUP_OK) || IsShowing(UITYPE::POPUP_YESORNO) || IsShowing(UITYPE::POPUP_YESORNO_MID);
 }
 
 void UIManager::CloseToolTipPopup() {

@@ -1,7 +1,7 @@
 #include "core/tables/net_component_data_collector.h"
 
 #include "avatar/model/player_info.h"
-#include "platform/scene/log.h"
+#include "diag/debug.h"
 
 namespace {
 
@@ -45,5 +45,5 @@ void NetComponent_DataCollector::SendGetLuckyCoin() {
 }
 
 void NetComponent_DataCollector::RecvData(Packet& packet) {
-    Log::Info("The server has taken the report: {}", packet.ReadAsUInt08());
+    DEBUG::Log(fmt::format("The server has taken the report: {}", packet.ReadAsUInt08()));
 }

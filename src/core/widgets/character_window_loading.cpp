@@ -1,7 +1,6 @@
 #include "core/widgets/character_window_loading.h"
 
 #include "core/rules/custom_function_ui.h"
-#include "core/screens/touch_ctrl.h"
 #include "platform/ui/tweens.h"
 
 REFLECT(CharacterWindowLoading, Component, FIELDS(Widget, Rotation, tfLoading, tfDefault, tfQuizResult, tfFamPreview),
@@ -32,7 +31,7 @@ void CharacterWindowLoading::StartLoading(ShowPoint point) {
 }
 
 void CharacterWindowLoading::StartLoading_NoImage() {
-    if (Begin(false)) TouchCtrl::setTouchUI(false);
+    if (Begin(false)) m_noTouch = Busy::NoTouch();
 }
 
 void CharacterWindowLoading::EndLoading() {
@@ -54,5 +53,5 @@ void CharacterWindowLoading::End() {
     m_isNowLoading = false;
     Object().SetActive(false);
     Rotation->SetEnabled(false);
-    TouchCtrl::setTouchUI(true);
+    m_noTouch.End();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/waiting/busy.h"
 #include "platform/scene/component.h"
 
 class TweenRotation;
@@ -32,4 +33,5 @@ private:
     Ref<SceneObject> Widget;  // the turning picture
     Ref<TweenRotation> Rotation;
     Ref<SceneObject> tfLoading, tfDefault, tfQuizResult, tfFamPreview;  // what moves, and to where
+    Busy m_noTouch;
 };

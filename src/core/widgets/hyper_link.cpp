@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/waits.h"
 #include "platform/device/device.h"
 #include "platform/ui/label.h"
 #include "platform/ui/ui_input.h"
@@ -27,11 +28,10 @@ void HyperLinkLabel::OnClick() {
     if (player.IsAnonymousMode() || player.InRankingMatchRoom)
         ui.Popup_Message(TextEnum::Error_CannotUseThisGameMode);
     else
-        ui.WatchOpening(UITYPE::POPUP_USERTOOLTIP, OpenTooltip(userName));
+        OpenTooltip(userName);
 }
 
 Routine HyperLinkLabel::OpenTooltip(std::string) {
-    UIManager::Inst()->PopupUI(UITYPE::POPUP_USERTOOLTIP);
-    while (!UIManager::Inst()->Loaded(UITYPE::POPUP_USERTOOLTIP)) co_await EndOfFrame();
+    if (!co_await LoadScreen(UITYPE::POPUP_USERTOOLTIP, ScreenLife::LastingPopup)) co_return;
     // pending: UserTooltipPopup.Init (userName)
 }

@@ -9,10 +9,10 @@
 #include "core/sound/juke_box.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
+#include "core/waiting/busy.h"
 #include "core/widgets/play_list_rows.h"
 #include "core/widgets/play_list_wrap.h"
 #include "data/tables/ordered_map.h"
-#include "net/request/net_loading.h"
 #include "platform/audio/audio_source.h"
 #include "platform/scene/log.h"
 #include "platform/ui/button.h"
@@ -20,6 +20,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/touch_box.h"
+#include "requests/feedback.h"
 
 REFLECT(PlayListWindow, Component,
         FIELDS(m_PlayListWrap, m_UpButton, m_DownButton, m_DeleteButton, m_RandomButton, m_MuteButton, m_SearchButton,
@@ -259,37 +260,33 @@ void PlayListWindow::RefreshPlayList() {
 }
 
 void PlayListWindow::IsResourcesDownload(bool isYes) {
-    if (!isYes || m_nowDownloading) return;
+    if (!isYes || m_download.IsRunning()) return;
     StoreShuffle();
-    WaitForDownload();
+    m_download = WaitForDownload();
 }
 
 Routine PlayListWindow::WaitForDownload() {
-    m_nowDownloading = true;
-    NetLoading::Inst()->StartLoading();
+    Busy busy = Busy::Spinner();
     // A copy: the list may be sorted anew meanwhile.
-    std::vector<Song> songs = m_PlayListWrap->MusicInfoList();
-    for (size_t i = 0; i < songs.size(); ++i) {
-        if (!IsToBeDownloaded(songs[i])) continue;
-        // One that doesn't come ends it all: the window stays as it is, and the player can try again.
-        Routine download = Download(songs[i]);
-        UIManager::Inst()->WatchOpening(UITYPE::PLAYLIST_UI, download, {this, [this] { m_nowDownloading = false; }});
-        while (download.IsRunning()) co_await EndOfFrame();
-        if (!m_nowDownloading) co_return;
-    }
-    EndDownload();
+    for (const Song& song : std::vector<Song>(m_PlayListWrap->MusicInfoList()))
+        if (IsToBeDownloaded(song)) co_await Download(song);
+    busy.End();
     StoreList();
     RefreshPlayList();
     CloseWindow();
 }
 
 Routine PlayListWindow::Download(Song song) {
-    AssetBundleLoader::Inst()->LoadAudioClip_NoPlay(song);
-    while (!JukeBox::IsDownloaded(*song)) co_await EndOfFrame();
-}
-
-void PlayListWindow::EndDownload() {
-    if (std::exchange(m_nowDownloading, false) && NetLoading::Inst()) NetLoading::Inst()->EndLoadingImmediately(false);
+    Lifetime waiting;
+    std::optional<bool> hasArrived;
+    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
+    loader->LoadAudioClip(song, {waiting, [&](const auto&, const Song&) { hasArrived = true; }},
+                          {waiting, [&] { hasArrived = false; }});
+    co_await Until([&] { return hasArrived.has_value(); });
+    if (*hasArrived) co_return loader->UnloadAsset(song->ABInfo());
+    // One that doesn't come ends it all: the window stays as it is, and the player can try again.
+    Feedback::NoAnswer();
+    co_await Abandon();
 }
 
 // ---- Closing
@@ -305,6 +302,5 @@ void PlayListWindow::CloseWindow() {
 void PlayListWindow::OnDestroy() {
     LetGoOfSample();
     m_isPlaySampleMusic = false;
-    EndDownload();
     if (Ref<SoundManager> sound = SoundManager::Inst()) sound->SetBGMVolume(sound->m_isMute ? 0 : 1);
 }

@@ -37,15 +37,27 @@ public:
     void OnNewList();
     void OnAllCheckMusicList();
     void OnConfirm();
-    void OnCancel() { CloseWindow(); }
+    void OnCancel() {
+        CloseWindow();
+    }
 
     void AllCheckMusicList(bool isAll);  // whether every song that is shown is chosen
     void SelectMusic(const Song& info);
-    const Song& FocusedMusic() const { return m_TempSelectMusic; }
-    void ForgetFocus() { m_TempSelectMusic = nullptr; }
-    PlayListTap CurrentTap() const { return m_CurrentTap; }
-    MusicFilter Music_Filter() const { return m_MusicFilter; }
-    bool IsPlaySampleMusic() const { return m_isPlaySampleMusic; }
+    const Song& FocusedMusic() const {
+        return m_TempSelectMusic;
+    }
+    void ForgetFocus() {
+        m_TempSelectMusic = nullptr;
+    }
+    PlayListTap CurrentTap() const {
+        return m_CurrentTap;
+    }
+    MusicFilter Music_Filter() const {
+        return m_MusicFilter;
+    }
+    bool IsPlaySampleMusic() const {
+        return m_isPlaySampleMusic;
+    }
 
     int PlayListIndex = 0;  // the last place in the play list that was given away
 
@@ -63,7 +75,6 @@ private:
     void IsResourcesDownload(bool isYes);
     Routine WaitForDownload();
     Routine Download(Song song);
-    void EndDownload();
     void CloseWindow();
 
     Ref<PlayListWrap> m_PlayListWrap;
@@ -92,5 +103,5 @@ private:
     Song m_NowMusic;                       // the one that is heard
     Song m_nextMusic;                      // the one that will be
     bool m_isPlaySampleMusic = false;
-    bool m_nowDownloading = false;
+    Routine m_download;
 };

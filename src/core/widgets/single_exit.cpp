@@ -3,7 +3,6 @@
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/screens/ui_manager.h"
-#include "events/event_hub.h"
 #include "platform/ui/sprite.h"
 
 REFLECT(Single_Exit, Component, METHODS(OnClick))
@@ -15,16 +14,13 @@ void Single_Exit::Show(const char* sprite) const {
 void Single_Exit::OnClick() {
     auto mode = GAMEMODE(SceneManager::GameMode());
     bool isChallenge = mode == GAMEMODE::CHALLENGE_CLASSIC || mode == GAMEMODE::CHALLENGE_BUBBLE;
-    EventHub::OnYesOrNoSquence.Remove(this, &Single_Exit::YesOrNoSquence);
-    EventHub::OnYesOrNoSquence.Add(this, &Single_Exit::YesOrNoSquence);
-    UIManager::Inst()->Popup_YesOrNo(isChallenge ? TextEnum::Ingame_MSG_ChallengeExit
-                                                 : TextEnum::Ingame_MSG_SingleModeExit);
+    UIManager::Inst()->Popup_YesOrNo(
+        isChallenge ? TextEnum::Ingame_MSG_ChallengeExit : TextEnum::Ingame_MSG_SingleModeExit,
+        {this, &Single_Exit::YesOrNoSquence});
     Show("option_exit_on");
 }
 
 void Single_Exit::YesOrNoSquence(bool isYes) {
-    EventHub::OnYesOrNoSquence.Remove(this, &Single_Exit::YesOrNoSquence);
-    UIManager::Inst()->PopupClose(UITYPE::POPUP_YESORNO);
     auto mode = GAMEMODE(SceneManager::GameMode());
     if (isYes && mode == GAMEMODE::TITLE_BUBBLE) {
         // pending: BubbleManager.ForcedEnd (true)

@@ -42,7 +42,7 @@ void ItemManager::Init() {
     m_Take = MakeRequest<NetComponent_UniqueItemTake>();
     m_Net = MakeRequest<NetComponent_ReqUserinfo>();
     m_Net->SuccessCallback.Add(this, &ItemManager::EndRefetch);
-    m_Net->FailureCallback.Add(this, &ItemManager::UpdateFailure);
+    m_Net->FailureCallbackResult.Add(this, &ItemManager::UpdateFailure);
     m_Use = MakeRequest<NetComponent_ItemUse>();
     NetComponent_QuestBook::OfPlayer();  // it hears from now on how the quests of the equipped book get on
 }
@@ -66,6 +66,14 @@ bool ItemManager::m_isNowUpdating() {
     return m_Inst && !m_Inst->m_refetches.empty();
 }
 
+Awaitable<bool> ItemManager::Fetch(USERINFO_TYPE type, bool loadingIcon, GAMEMODE mode) {
+    auto hasCome = [self = m_Inst, failed = m_Inst ? m_Inst->m_failedRefetches : 0] {
+        return self && self->m_failedRefetches == failed;
+    };
+    UpdateUserInfo(type, loadingIcon, mode);
+    return {[] { return !m_isNowUpdating(); }, hasCome};
+}
+
 void ItemManager::SendRefetch() {
     const Refetch& refetch = m_refetches.front();
     m_Net->SetType(refetch.type, refetch.loadingIcon, refetch.mode);
@@ -77,8 +85,11 @@ void ItemManager::EndRefetch() {
     if (!m_refetches.empty()) SendRefetch();
 }
 
-void ItemManager::UpdateFailure() {
-    // The refetch stays open, so whoever waits for it doesn't go on with half of the data.
+void ItemManager::UpdateFailure(int result) {
+    m_refetches.clear();
+    ++m_failedRefetches;
+    if (result == Outcome::LINK_LOST) return;  // which has its own way on
+    EventHub::OnSquence_PopupOK.Remove(this, &ItemManager::Inst_OnSquence_PopupOK);
     EventHub::OnSquence_PopupOK.Add(this, &ItemManager::Inst_OnSquence_PopupOK);
     if (!UIManager::Inst()) return;
     std::string text = SceneManager::NowScene() == SCENE::LOGIN
@@ -98,15 +109,12 @@ Routine ItemManager::UpdateWareHouseInfo() {
     auto request = MakeRequest<NetComponent_WareHouse>();
     request->OnWareHouseAllList.Add(this, &ItemManager::WareHouseList);
     request->OnWareHouseList.Add(this, &ItemManager::WareHouseItemList);
-    m_warehouseCheck = false;
-    request->ReqAllList();
-    while (!m_warehouseCheck) co_await EndOfFrame();
+    co_await request->ReqAllList();
     if (!m_wareHouseList) co_return;
     std::vector<WareHouseInfo> wareHouses = *m_wareHouseList;
     for (const WareHouseInfo& wareHouse : wareHouses) {
-        m_warehouseCheck = false;
-        request->ReqWareHouseList(wareHouse.WarehouseIndex);
-        while (!m_warehouseCheck) co_await NextFrame();
+        Outcome outcome = co_await request->ReqWareHouseList(wareHouse.WarehouseIndex);
+        if (!outcome.IsAnswered()) break;
     }
     if (Inventory()) Inventory()->AddWareHouseItemList(dicWareItemData);
     request.reset();
@@ -115,7 +123,6 @@ Routine ItemManager::UpdateWareHouseInfo() {
 
 void ItemManager::WareHouseList(const std::optional<std::vector<WareHouseInfo>>& list) {
     m_wareHouseList = list;
-    m_warehouseCheck = true;
 }
 
 void ItemManager::WareHouseItemList(const std::optional<std::vector<WareHouseData>>& list) {
@@ -124,7 +131,6 @@ void ItemManager::WareHouseItemList(const std::optional<std::vector<WareHouseDat
         dicWareItemData->erase(index);
         dicWareItemData->emplace(index, *list);
     }
-    m_warehouseCheck = true;
 }
 
 // ---- Using items. The request component hears the answers.

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/rules/game_mode.h"
+#include "core/waiting/busy.h"
 #include "data/tables/ordered_map.h"
 #include "platform/scene/component.h"
 #include "requests/user_info_types.h"
@@ -34,8 +35,10 @@ public:
 
     // ---- Fetching the player's data again. Requests wait for those before them.
     static void UpdateUserInfo(USERINFO_TYPE type, bool loadingIcon, GAMEMODE mode);
-    static bool m_isNowUpdating();  // until the last of them is answered
-    void UpdateFailure();
+    static bool m_isNowUpdating();  // until the last of them is answered, or one has failed
+    // The same for a routine: whether the data has come. If not, the player is on the way out of the game.
+    static Awaitable<bool> Fetch(USERINFO_TYPE type, bool loadingIcon = true, GAMEMODE mode = {});
+    void UpdateFailure(int result);
     void Inst_OnSquence_PopupOK();
 
     // ---- The warehouses, one after another
@@ -93,6 +96,7 @@ private:
         uint8_t type;
         uint64_t idNumber;
         bool useDefaultID;
+        Busy spinner;
     };
 
     void SendRefetch();
@@ -115,8 +119,8 @@ private:
     std::shared_ptr<NetComponent_ItemUse> m_Use;
 
     std::deque<Refetch> m_refetches;  // the first one is out
+    int m_failedRefetches = 0;
     std::optional<std::vector<WareHouseInfo>> m_wareHouseList;
-    bool m_warehouseCheck = false;
     std::shared_ptr<OrderedMap<int, std::vector<WareHouseData>>> dicWareItemData;
 
     BookPtr equipQuestBook;

@@ -5,7 +5,6 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "net/request/net_loading.h"
 #include "social/quest_book.h"
 
 void ItemManager::ResetQuestBookList() {
@@ -113,8 +112,7 @@ void ItemManager::RecvQuestBookCounting(uint32_t questNumber, uint32_t questCoun
 // ---- Requests
 
 void ItemManager::RequestQuestBookState(uint8_t requestType, uint64_t idNumber, bool useDefaultID) {
-    if (NetLoading::Inst()) NetLoading::Inst()->StartLoading();
-    m_bookRequests.push_back({requestType, idNumber, useDefaultID});
+    m_bookRequests.push_back({requestType, idNumber, useDefaultID, Busy::Spinner()});
     if (m_bookRequests.size() == 1) SendBookRequest();
 }
 
@@ -126,7 +124,7 @@ void ItemManager::SendBookRequest() {
 
 void ItemManager::RecvQuestBookState(bool isSuccess) {
     if (m_bookRequests.empty()) return;
-    BookRequest request = m_bookRequests.front();
+    BookRequest request = std::move(m_bookRequests.front());
     m_bookRequests.pop_front();
     if (!m_bookRequests.empty()) SendBookRequest();
     if (isSuccess) {
@@ -137,7 +135,6 @@ void ItemManager::RecvQuestBookState(bool isSuccess) {
     } else if (request.type == 3) {
         EventHub::QuestRewardRecive(false);
     }
-    if (NetLoading::Inst()) NetLoading::Inst()->EndLoadingImmediately(false);
 }
 
 void ItemManager::ApplyBookRequest(const BookRequest& request) {

@@ -4,6 +4,7 @@
 #include "data/xml/sale_columns.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
+#include "diag/debug.h"
 #include "platform/device/culture.h"
 #include "platform/scene/log.h"
 #include "shop/shop_records.h"
@@ -319,7 +320,7 @@ XmlIO::List<PetInfo> XmlIO::ReadPetItemTable(Xml xml) {
             row(Clips[i], pet.Clips[i]);
             if (pet.Clips[i].empty()) continue;
             std::string frames = fmt::format("{}_Frame", Clips[i]);
-            Log::Info("{}{}", pet.pet0_iItemSN, frames);
+            DEBUG::Log(fmt::format("{}{}", pet.pet0_iItemSN, frames));
             row(frames, pet.Frame[i]);
         }
     });

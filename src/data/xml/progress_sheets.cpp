@@ -7,8 +7,8 @@
 #include "data/xml/binary_data_xml_load_custom.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
+#include "diag/debug.h"
 #include "platform/device/culture.h"
-#include "platform/scene/log.h"
 #include "shop/shop_records.h"
 #include "social/social_records.h"
 
@@ -264,7 +264,8 @@ XmlIO::Table<uint32_t, CollectionData> XmlIO::ReadCollectionItem(Xml xml) {
     Table<uint32_t, CollectionData> collections =
         ReadKeyed<CollectionData>(xml, &CollectionData::m_UID, CollectionColumns);
     for (const auto& [id, data] : collections)
-        if (data->m_BonusType == CollectionBonus::None) Log::Info("컬렉션 {} 에 보너스값이 없습니다.", id);
+        if (data->m_BonusType == CollectionBonus::None)
+            DEBUG::Log(fmt::format("컬렉션 {} 에 보너스값이 없습니다.", id));
     return collections;
 }
 

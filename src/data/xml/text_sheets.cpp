@@ -4,10 +4,10 @@
 #include "data/xml/binary_data_xml_load_custom.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
+#include "diag/debug.h"
 #include "lobby/tutorial/tutorial_records.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
-#include "platform/scene/log.h"
 
 namespace {
 
@@ -151,7 +151,7 @@ XmlIO::Table<int, BalloonInfo> XmlIO::ReadBalloonTable(Xml xml) {
     for (SheetRow row : Sheet(xml)) {
         auto balloon = std::make_shared<BalloonInfo>();
         BalloonColumns(row, *balloon);
-        if (!balloons.emplace(balloon->ID, balloon).second) Log::Info("중복된 아이디가 존재합니다.(ReadBalloonTable)");
+        if (!balloons.emplace(balloon->ID, balloon).second) DEBUG::Log("중복된 아이디가 존재합니다.(ReadBalloonTable)");
     }
     return balloons;
 }

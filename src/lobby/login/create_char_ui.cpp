@@ -4,11 +4,10 @@
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "net/login/net_scenario_create_character.h"
-#include "net/request/net_loading.h"
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
 
-REFLECT(CreateCharUI, Component, METHODS(SelectMale, SelectFemale, SetName, Create, NoAnswer))
+REFLECT(CreateCharUI, Component, METHODS(SelectMale, SelectFemale, SetName, Create))
 
 void CreateCharUI::OnCreate() {
     m_NickInput = Object().FindDeep("NickInput")->Get<InputField>();
@@ -41,25 +40,20 @@ static std::optional<TextEnum> NameFault(const std::string& name) {
 }
 
 void CreateCharUI::Create() {
+    if (m_busy) return;
     SetName();  // the player may not have left the field
     if (std::optional<TextEnum> fault = NameFault(m_NickName)) return UIManager::Inst()->Popup_Message(*fault);
-    NetLoading::Inst()->StartLoading();
-    CallLater("NoAnswer", 15);
+    m_busy = Busy::Spinner();
     m_Scenairo->Create(m_NickName, m_Gender);
 }
 
-void CreateCharUI::NoAnswer() {
-    NetLoading::Inst()->EndLoadingImmediately(false);
-    EventHub::NetConnect(false);  // and the player is offered a way back
-}
-
 void CreateCharUI::Success() {
-    CancelCalls("NoAnswer");
-    NetLoading::Inst()->EndLoadingImmediately(false);
+    m_busy.End();
 }
 
 void CreateCharUI::Failure(int result) {
-    CancelCalls("NoAnswer");
+    m_busy.End();
+    if (result < 0) return EventHub::NetConnect(false);  // no answer: the player is offered a way back
     static const std::map<int, TextEnum> texts = {{3, TextEnum::CreateCharacter_Error_CreatedCharacter},
                                                   {4, TextEnum::CreateCharacter_Error_Duplication},
                                                   {5, TextEnum::CreateCharacter_Error_UnfitForUseName},
@@ -67,5 +61,4 @@ void CreateCharUI::Failure(int result) {
                                                   {20, TextEnum::Popup_Room_Error_EnterRoom}};
     auto text = texts.find(result);
     UIManager::Inst()->Popup_Message(text == texts.end() ? TextEnum::UnKnown_Error : text->second);
-    NetLoading::Inst()->EndLoadingImmediately(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "avatar/model/look_types.h"
+#include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
 
 class InputField;
@@ -18,7 +19,6 @@ public:
 private:
     void Select(GENDER gender);
     void Success();
-    void NoAnswer();
     void Failure(int result);
 
     Ref<InputField> m_NickInput;
@@ -26,4 +26,5 @@ private:
     GENDER m_Gender = GENDER::MALE;
     Ref<SceneObject> m_Effect, m_Man, m_Female;
     Ref<NetScenairo_CreateCharacter> m_Scenairo;
+    Busy m_busy;
 };

@@ -2,7 +2,7 @@
 #include "platform/scene/component.h"
 
 // The texts that the player sees before the text table is downloaded. From 801 on they are addresses and the words of
-// the download.
+// the download; from 901 on, of this device.
 // clang-format off
 #define LOGIN_TEXT_LIST(X) \
     X(Login_Str01, 1) X(Login_Str02, 2) X(Login_Str03, 3) X(Login_Str04, 4) X(Guest_Notice, 5) X(Exit, 6) \
@@ -18,7 +18,8 @@
     X(LogServer_Process, 40) X(LogServer_Error, 41) X(Permission_RECORD_AUDIO, 42) X(HomePageLink, 801) \
     X(FAQLink, 802) X(PrivacyPolicy, 803) X(Terms_of_Service, 804) X(Market_Android, 805) X(Market_iOS, 806) \
     X(MarKet_Orivel, 807) X(DownloadMessage1, 808) X(DownloadMessage2, 809) X(DownloadVolumeGB, 810) \
-    X(DownloadVolumeMB, 811) X(DownloadVolumeKB, 812) X(DownloadVolumeBytes, 813)
+    X(DownloadVolumeMB, 811) X(DownloadVolumeKB, 812) X(DownloadVolumeBytes, 813) \
+    X(Guest_Unreadable, 901)
 // clang-format on
 ENUM(LoginTextEnum, LOGIN_TEXT_LIST)
 #undef LOGIN_TEXT_LIST

@@ -13,7 +13,6 @@
 #include "core/popups/ok_popup.h"
 #include "core/rules/custom_function_files.h"
 #include "core/rules/custom_function_scenes.h"
-#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
 #include "core/sound/sync_manager.h"
@@ -44,6 +43,7 @@ REFLECT(LoginUI, Component,
 constinit Ref<LoginUI> LoginUI::m_Inst;
 
 static constexpr const char* LOGIN_TYPE_KEY = "LoginType";
+static constexpr const char* GUEST_KEY = "UniqueIdentifier";
 
 void LoginUI::OnCreate() {
     m_Inst = this;
@@ -84,6 +84,7 @@ void LoginUI::OnStart() {
     m_GameServer->FailureCallback.Add(this, &LoginUI::GameServerFailed);
     m_DownURL = MakeRequest<NetComponent_DownloadServer>();
     m_DownURL->SuccessCallback.Add(this, &LoginUI::RecvURL);
+    m_DownURL->FailureCallback.Add(this, &LoginUI::NoAnswer);
 }
 
 void LoginUI::OnDestroy() {
@@ -136,7 +137,7 @@ void LoginUI::NoAnswer() {
 void LoginUI::GiveUp(LoginTextEnum reason) {
     StopAwaiting();
     StopRoutines();
-    TouchCtrl::setTouchUI(true);
+    m_noTouch.End();
     UIManager::Inst()->Popup_OK(LoginText::GetText(reason), 0, 150, [] { CustomFunction::GotoLogo(); });
 }
 
@@ -171,7 +172,7 @@ void LoginUI::LoginPopup() {
 // The player chooses anew.
 void LoginUI::ShowSignIn() {
     if (m_LoginPlatform) Scene::Destroy(m_LoginPlatform.Get());
-    TouchCtrl::setTouchUI(true);
+    m_noTouch.End();
     PopupLogin->SetActive(true);
 }
 
@@ -213,7 +214,7 @@ void LoginUI::Contract() {
 
 void LoginUI::ConfirmContract() {
     Settings::SetInt("Contract", iContractID);
-    TouchCtrl::setTouchUI(false);
+    m_noTouch = Busy::NoTouch();
     if (PopupContract) Scene::Destroy(PopupContract.Get());
     PopupLogin->SetActive(false);
     SetLabel(LoginTextEnum::Login_Str01, 0.4f);
@@ -253,12 +254,21 @@ void LoginUI::LoginPlatform(bool isSuccess) {
 
 // The account of a player without one lives and dies with this.
 static std::string GuestIdentifier() {
-    constexpr const char* KEY = "UniqueIdentifier";
-    if (!Settings::Has(KEY)) {
-        Settings::SetString(KEY, Device::UniqueId() + std::to_string(DateTime::Now().Ticks()));
+    if (!Settings::Has(GUEST_KEY)) {
+        Settings::SetString(GUEST_KEY, Device::UniqueId() + std::to_string(DateTime::Now().Ticks()));
         Settings::SaveForGood();
     }
-    return Settings::GetString(KEY);
+    return Settings::GetString(GUEST_KEY);
+}
+
+// The account may open again at a later start, so only the player may give it up.
+void LoginUI::OfferNewGuest() {
+    auto answered = [this](bool isYes) {
+        if (!isYes) return ShowSignIn();
+        Settings::Delete(GUEST_KEY);
+        LoginStart();
+    };
+    UIManager::Inst()->Popup_YesOrNo(LoginText::GetText(LoginTextEnum::Guest_Unreadable), {this, answered});
 }
 
 void LoginUI::LoginStart() {
@@ -270,6 +280,7 @@ void LoginUI::LoginStart() {
         return ShowSignIn();
     }
     bool isGuest = player.m_LoginType == LOGIN_TYPE::GUEST;
+    if (isGuest && Settings::IsLocked(GUEST_KEY)) return OfferNewGuest();
     player.m_UDID = isGuest ? GuestIdentifier() : "";
     if (isGuest) player.m_Email = player.m_UniqueStr = "";
     m_NetLogin->ServerConnect();
@@ -279,13 +290,13 @@ void LoginUI::Success() {
     Settings::SetInt(LOGIN_TYPE_KEY, int(PlayerInfo::Inst()->m_LoginType));
     if (m_LoginPlatform) Scene::Destroy(m_LoginPlatform.Get());
     SetLabel(LoginTextEnum::Login_Str01, 1);
-    TouchCtrl::setTouchUI(true);
+    m_noTouch.End();
     UpdateInfoCheckResult();
 }
 
 void LoginUI::Failure(int result) {
     constexpr int MAINTENANCE = 11, NOT_SIGNED_IN = 12;
-    TouchCtrl::setTouchUI(true);
+    m_noTouch.End();
     if (result == MAINTENANCE) {
         Ref<LoginWarningWindow> window = LoginWarningWindow::Open();
         window->Init(int(LoginWarningWindow::Layout::Notice));
@@ -340,12 +351,10 @@ void LoginUI::UpdateInfoCheckResult() {
 }
 
 void LoginUI::StartDownURL() {
-    AwaitServer();
     m_DownURL->OnEvent();
 }
 
 void LoginUI::RecvURL() {
-    StopAwaiting();
     SetLabel(LoginTextEnum::Login_Str02, 0);
     constexpr std::string_view PATCH = "update::";
     std::vector<std::string> main, patch;
@@ -441,7 +450,12 @@ void LoginUI::ReconnectGameServer() {
 void LoginUI::GameServerFailed() {
     StopAwaiting();
     // A warning window knows the way on.
-    if (!Scene::FindFirst<LoginWarningWindow>()) GiveUp(LoginTextEnum::Network_Slowness);
+    if (Scene::FindFirst<LoginWarningWindow>()) return;
+    constexpr int TOO_OLD = 4;
+    int result = m_GameServer->ConnectResult();
+    GiveUp(result == Outcome::NO_ANSWER ? LoginTextEnum::Network_Slowness
+           : result == TOO_OLD          ? LoginTextEnum::Version_Error
+                                        : LoginTextEnum::UnKnown_Error);
 }
 
 void LoginUI::RestrictSuccess() {

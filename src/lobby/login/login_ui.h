@@ -1,5 +1,6 @@
 #pragma once
 #include "app/server_info.h"
+#include "core/waiting/busy.h"
 #include "data/tables/ordered_map.h"
 #include "lobby/login/login_text.h"
 #include "platform/scene/scene_object.h"
@@ -58,6 +59,7 @@ private:
     void Contract();
     void LoginPlatform(bool isSuccess);
     void SignInFailed() { LoginPlatform(false); }
+    void OfferNewGuest();
     void LoginStart();
     void Success();
     void Failure(int result);
@@ -94,4 +96,5 @@ private:
     uint32_t m_ServerUID = NO_SERVER;
     bool m_isLoadedServer = false;
     Servers m_ServerInfo;
+    Busy m_noTouch;  // from the terms to the log-in server's answer
 };

@@ -7,7 +7,6 @@
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
-#include "net/request/net_loading.h"
 #include "net/session/net_scenario_change_server.h"
 #include "platform/ui/grid.h"
 #include "platform/ui/label.h"
@@ -45,7 +44,6 @@ void ServerList::SetServerList() {
         entry.Get<::ServerItem>()->SetServer(server);
     }
     for (const Ref<Grid>& grid : m_ViewGrid) grid->SetRepositionNow(true);
-    NetLoading::Inst()->EndLoadingImmediately(false);
 }
 
 Routine ServerList::RefreshCounts() {

@@ -68,6 +68,7 @@ void NetworkManager::OnFrame() {
     m_client.Update();
     Dispatch();
     HandleLoss();
+    m_desk.Update();
 }
 
 // ---- The session ----
@@ -84,6 +85,7 @@ bool NetworkManager::Disconnect() {
     m_Network_Key = 0;
     m_Connet.reset();
     m_client.Close();
+    m_desk.CutOff();
     return true;
 }
 
@@ -121,6 +123,7 @@ void NetworkManager::SetIPAdress(std::string ip, int port) {
 
 void NetworkManager::Connect() {
     m_client.Close();
+    m_desk.CutOff();
     m_Connet = std::make_unique<NetworkConnet>(IP, PORT);
 }
 
@@ -182,6 +185,7 @@ void NetworkManager::Dispatch() {
 }
 
 void NetworkManager::Dispatch(const Packet& packet) {
+    m_isAnswer = m_desk.Deliver(packet);
     auto entry = m_listenerTable.find(uint16_t(packet.Type()));
     if (entry == m_listenerTable.end()) return;
     std::erase(entry->second, nullptr);
@@ -225,9 +229,10 @@ void NetworkManager::ReqRedizUridePunchChangeState(const std::string& catName, i
 void NetworkManager::HandleLoss() {
     if (m_client.GetState() == NetClient::State::Failed && m_client.IsConnected()) {  // else it has been told
         ShowNetworkPopup();
-        TouchCtrl::setTouchUI(false);
+        m_lossShown = Busy::NoTouch();
     }
     if (m_client.GetState() != NetClient::State::Running) m_client.Close();
+    if (!IsConnected()) m_desk.CutOff();
     // Told every frame until somebody takes the player off the game server.
     if (!IsConnected() && m_isConnectGameServer) EventHub::NetConnect(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/link/net_client.h"
+#include "net/request/answer_desk.h"
 #include "net/request/event_component.h"
 #include "platform/scene/component.h"
 
@@ -43,11 +44,14 @@ public:
     bool IsConnected() const { return m_client.IsConnected(); }
     bool Disconnect();
     void Connect_Duplication();
+    Busy LoginSpinner;  // of whoever begins a log-in; the log-in server's answer ends it
 
     // Messages.
     void Send(Packet packet);
     void AddListener(PacketType type, PacketListener& listener);
     void RemoveListener(PacketType type, PacketListener& listener);
+    AnswerDesk& Desk() { return m_desk; }
+    bool IsDispatchingAnswer() const { return m_isAnswer; }
 
     // Requests that others send without a component of their own.
     void OnMailAlert();  // invitations can be sent and received from then on
@@ -91,6 +95,9 @@ private:
     std::unordered_map<uint16_t, std::vector<Ref<PacketListener>>> m_listenerTable;
     std::vector<Ref<PacketListener>> m_dispatchList;
     PacketListener m_PacketListner;
+    AnswerDesk m_desk;
+    bool m_isAnswer = false;
+    Busy m_lossShown;  // until the player has gone back to the logo
 
     Request<NetComponent_SecurityKey> m_Security;
     Request<NetComponent_Notice> m_Notice;

@@ -2,12 +2,6 @@
 
 #include "core/rules/custom_function_scenes.h"
 #include "net/link/network_manager.h"
-#include "net/request/net_loading.h"
-
-NetComponent_RegistNetworkKey::NetComponent_RegistNetworkKey() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_NETWORKKEY, this,
-                                  &NetComponent_RegistNetworkKey::RecvRegistResult);
-}
 
 void NetComponent_RegistNetworkKey::SetRegistData(LOGIN_TYPE type, const std::string& email,
                                                   const std::string& uniqueStr) {
@@ -17,34 +11,18 @@ void NetComponent_RegistNetworkKey::SetRegistData(LOGIN_TYPE type, const std::st
 }
 
 void NetComponent_RegistNetworkKey::SendRegistKey() {
+    constexpr uint8_t REGISTER = 5;
     Packet packet(PacketType::CS_REQ_NETWORKKEY, false);
-    packet.Write<uint8_t>(5);
+    packet.Write(REGISTER);
     packet.Write(NetworkManager::Network_Key());
     packet.Write(m_email, 200);
     packet.Write(m_uniqueStr, 200);
     packet.Write("Android", 200);
     packet.Write(m_accountCompany, 200);
-    packet.Send();
-}
-
-void NetComponent_RegistNetworkKey::RecvRegistResult(Packet& packet) {
-    if (packet.ReadAsByte() == 5) Next(packet.ReadAsByte());
-}
-
-NetComponent_Secession::NetComponent_Secession() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_SECESSION, this, &NetComponent_Secession::RecvResult);
+    AskWith({PacketType::CS_REQ_NETWORKKEY, PacketType::SC_ANS_NETWORKKEY, REGISTER}, packet)
+        .Then(this, [this](Outcome& outcome) { Next(outcome.Result); });
 }
 
 void NetComponent_Secession::OnComponent() {
-    if (NetLoading::Inst()) NetLoading::Inst()->StartLoading();
-    Packet(PacketType::CS_REQ_SECESSION, true).Send();
-}
-
-void NetComponent_Secession::RecvResult(Packet& packet) {
-    if (NetLoading::Inst()) NetLoading::Inst()->EndLoadingImmediately(false);
-    int result = packet.ReadAsByte();
-    if (result == 1)
-        Success();
-    else
-        Failure(result);
+    Report(Ask({PacketType::CS_REQ_SECESSION, PacketType::SC_ANS_SECESSION}).Spinner());
 }

@@ -5,23 +5,18 @@
 // Links a guest's account to a platform account; NextCallbackResult hears the server's result.
 class NetComponent_RegistNetworkKey : public EventComponent_OneWay {
 public:
-    NetComponent_RegistNetworkKey();
     void SetRegistData(LOGIN_TYPE type, const std::string& email, const std::string& uniqueStr);
     void SendRegistKey();
 
 private:
-    void RecvRegistResult(Packet& packet);
-
     std::string m_email, m_uniqueStr, m_accountCompany;
 };
 
 // Deletes the account.
 class NetComponent_Secession : public EventComponent_SuccessOrFailure {
 public:
-    NetComponent_Secession();
     void ReqSecession() { OnEvent(); }
 
 private:
     void OnComponent() override;
-    void RecvResult(Packet& packet);
 };

@@ -3,7 +3,6 @@
 #include "app/server.h"
 #include "core/rules/custom_function_modes.h"
 #include "events/event_hub.h"
-#include "net/request/net_loading.h"
 #include "platform/device/text.h"
 
 static constexpr uint32_t kLastListed = 1999;  // what lies above is the servers' own business
@@ -13,15 +12,17 @@ NetComponent_ReqServerList::NetComponent_ReqServerList() {
 }
 
 void NetComponent_ReqServerList::OnComponent() {
-    if (NetLoading::Inst()) NetLoading::Inst()->StartLoading();
-    Packet(PacketType::CS_REQ_SERVERLIST, true).Send();
+    constexpr Exchange SERVER_LIST{.request = PacketType::CS_REQ_SERVERLIST,
+                                   .answer = PacketType::SC_ANS_SERVERLIST,
+                                   .results = Exchange::Results::None,
+                                   .isLast = [](Packet& rest) { return rest.ReadAsUInt16() == 0; }};
+    Ask(SERVER_LIST).Holding(Busy::LingeringSpinner()).Quiet();  // the log-in screen tells of silence
 }
 
 // The list comes in several messages; an empty one ends it.
 void NetComponent_ReqServerList::RecvServerData(Packet& packet) {
     int count = packet.ReadAsUInt16();
     if (count == 0) {
-        if (NetLoading::Inst()) NetLoading::Inst()->EndLoading();
         EventHub::ServerList(m_Server);
         return Next();
     }
@@ -53,7 +54,9 @@ NetComponent_ReqCCU::NetComponent_ReqCCU() {
 
 void NetComponent_ReqCCU::Refresh() {
     m_isLoading = true;
-    Packet(PacketType::CS_REQ_CCU, true).Send();
+    Ask({.request = PacketType::CS_REQ_CCU, .answer = PacketType::SC_ANS_CCU, .results = Exchange::Results::None})
+        .Quiet()  // the old counts will do
+        .OnFailure(this, [this] { m_isLoading = false; });
 }
 
 void NetComponent_ReqCCU::RecvServerData(Packet& packet) {
@@ -66,16 +69,13 @@ void NetComponent_ReqCCU::RecvServerData(Packet& packet) {
     if (colRecvServerData) colRecvServerData();
 }
 
-NetComponent_DownloadServer::NetComponent_DownloadServer() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_DOWNLOADSERVER, this,
-                                  &NetComponent_DownloadServer::RecvDownloadServer);
-}
-
 void NetComponent_DownloadServer::OnComponent() {
-    Packet(PacketType::CS_REQ_DOWNLOADSERVER, true).Send();
+    constexpr Exchange ADDRESSES{.request = PacketType::CS_REQ_DOWNLOADSERVER,
+                                 .answer = PacketType::SC_ANS_DOWNLOADSERVER,
+                                 .results = Exchange::Results::None};
+    Report(Ask(ADDRESSES).Quiet().OnSuccess(this, &NetComponent_DownloadServer::RecvDownloadServer));
 }
 
 void NetComponent_DownloadServer::RecvDownloadServer(Packet& packet) {
     URL = Text::Split(packet.ReadAsString(packet.ReadAsUInt16() * 2), ';');
-    Success();
 }

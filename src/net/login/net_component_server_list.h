@@ -33,7 +33,6 @@ private:
 // Fetches the addresses of the content servers. Patch servers stand in the same list, marked "update::".
 class NetComponent_DownloadServer : public EventComponent_SuccessOrFailure {
 public:
-    NetComponent_DownloadServer();
     std::vector<std::string> URL;
 
 private:

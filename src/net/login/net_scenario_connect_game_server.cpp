@@ -69,7 +69,7 @@ void NetComponent_ConnectGameServer::RecvNetworkKey(Packet& packet) {
         if (m_Result != 5 && m_Result != 6) EnterServer();
     }
     TimeManager::ReloadTime();
-    Report();
+    ReportResult();
     Dispose();
 }
 
@@ -81,7 +81,7 @@ void NetComponent_ConnectGameServer::EnterServer() {
     if (Server::Inst()) Server::Inst()->m_NowServer = m_ServerInfo;
 }
 
-void NetComponent_ConnectGameServer::Report() {
+void NetComponent_ConnectGameServer::ReportResult() {
     constexpr int chatBlock = 6;
     switch (m_Result) {
         case 1:
@@ -101,7 +101,8 @@ void NetComponent_ConnectGameServer::Report() {
         case 9:
             return Failure(9);
         default:
-            if (UIManager::Inst())
+            // The log-in screen says it with a button that leads on.
+            if (UIManager::Inst() && !LoginUI::Inst())
                 UIManager::Inst()->Popup_Message(m_Result == 4 ? TextEnum::Version_Error : TextEnum::UnKnown_Error);
             return Failure();
     }

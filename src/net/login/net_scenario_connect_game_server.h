@@ -26,11 +26,11 @@ private:
     void RecvNetworkKey(Packet& packet);
     void RecvMSN(Packet& packet);
     void EnterServer();
-    void Report();
+    void ReportResult();
 
     std::shared_ptr<ServerInfo> m_ServerInfo;
     bool m_isListening = false;
-    int m_Result = 0;
+    int m_Result = Outcome::NO_ANSWER;
     uint64_t m_network_key = 0;
     int m_permanent = 0;
     std::string m_StartDayString, m_EndDayString;
@@ -48,6 +48,7 @@ public:
     void Connect(std::shared_ptr<ServerInfo> info, Ref<LoginUI> loginUI, bool Duplication);
     // The way on after a warning that the player has read.
     void RestrictSuccess();
+    int ConnectResult() const { return m_ConnectResult; }  // the server's, or Outcome::NO_ANSWER
 
 private:
     void SuccessConnect();

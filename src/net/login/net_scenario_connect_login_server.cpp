@@ -11,17 +11,14 @@
 #include "lobby/login/login_text.h"
 #include "net/link/network_manager.h"
 #include "net/login/edition.h"
-#include "net/request/net_loading.h"
 #include "platform/device/settings.h"
 
 REFLECT(NetScenario_ConnectLoginServer, NetScenario, METHODS(TimeOut))
 
-NetComponent_ConnectLoginServer::NetComponent_ConnectLoginServer() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_LOGIN, this, &NetComponent_ConnectLoginServer::RecvLoginData);
-}
+static constexpr Exchange LOG_IN{PacketType::CS_REQ_LOGIN, PacketType::SC_ANS_LOGIN, 2};
 
 void NetComponent_ConnectLoginServer::OnComponent() {
-    m_Result = 0;
+    m_Result = Outcome::NO_ANSWER;
     NetComponent_Connect::OnComponent();
 }
 
@@ -29,7 +26,7 @@ void NetComponent_ConnectLoginServer::Login(bool isAgreed) {
     if (!isAgreed) return;
     const PlayerInfo& player = *PlayerInfo::Inst();
     Packet packet(PacketType::CS_REQ_LOGIN, false);
-    packet.Write<uint8_t>(2);
+    packet.Write<uint8_t>(LOG_IN.kind);
     packet.Write(player.m_Email, 200);
     packet.Write(player.m_UDID, 200);
     packet.Write(player.m_UniqueStr, 200);
@@ -41,12 +38,13 @@ void NetComponent_ConnectLoginServer::Login(bool isAgreed) {
     if (Edition() != 0) packet.Write<uint32_t>(uint32_t(Edition()));
     packet.Write<uint32_t>(1);
     packet.Write<uint32_t>(Version::BuildVersion);
-    packet.Send();
+    AskWith(LOG_IN, packet).Quiet().Then(this, &NetComponent_ConnectLoginServer::RecvLoginData);
 }
 
-void NetComponent_ConnectLoginServer::RecvLoginData(Packet& packet) {
-    if (packet.ReadAsByte() != 2) return;
-    m_Result = packet.ReadAsByte();
+void NetComponent_ConnectLoginServer::RecvLoginData(Outcome& outcome) {
+    if (!outcome.IsAnswered()) return;  // the scenario's limit also covers the connecting
+    m_Result = outcome.Result;
+    Packet& packet = outcome.Rest;
     uint32_t uid = packet.ReadAsUInt32();
     uint64_t key = packet.ReadAsUInt64();
     uint32_t level = packet.ReadAsUInt32();
@@ -60,12 +58,13 @@ void NetComponent_ConnectLoginServer::RecvLoginData(Packet& packet) {
     } else {
         Failure();
     }
-    if (NetworkManager::IsLoginScene() && NetLoading::Inst()) NetLoading::Inst()->EndLoadingImmediately(false);
+    NetworkManager::Inst()->LoginSpinner.End();
 }
 
 void NetComponent_ConnectLoginServer::GiveUp() {
     StopWaiting();
     NetworkManager::Inst()->Disconnect();
+    NetworkManager::Inst()->LoginSpinner.End();
     Failure();
 }
 
@@ -99,10 +98,9 @@ void NetScenario_ConnectLoginServer::Success_Login() {
 static std::string FailureText(int result) {
     using Text = LoginTextEnum;
     static const std::map<int, Text> reasons = {
-        {0, Text::Network_Slowness},  // no answer at all
-        {3, Text::Login_Error_NotFindID}, {4, Text::Login_Error_Password}, {5, Text::Login_Error_DistinguishNumber},
-        {6, Text::Login_Error_Block},     {7, Text::Login_Error_UniqueID}, {8, Text::Login_Error_DeviceBlock},
-        {9, Text::Login_DeviceMax}};
+        {Outcome::NO_ANSWER, Text::Network_Slowness}, {3, Text::Login_Error_NotFindID}, {4, Text::Login_Error_Password},
+        {5, Text::Login_Error_DistinguishNumber},     {6, Text::Login_Error_Block},     {7, Text::Login_Error_UniqueID},
+        {8, Text::Login_Error_DeviceBlock},           {9, Text::Login_DeviceMax}};
     auto reason = reasons.find(result);
     if (reason != reasons.end()) return LoginText::GetText(reason->second);
     return fmt::format("{} : {}", LoginText::GetText(Text::UnKnown_Error), result);
@@ -124,7 +122,6 @@ void NetScenario_ConnectLoginServer::Failure_Login() {
         auto reason = reasons.find(result);
         if (UIManager::Inst())
             UIManager::Inst()->Popup_OK(reason == reasons.end() ? TextEnum::UnKnown_Error : reason->second);
-        if (NetLoading::Inst()) NetLoading::Inst()->End();
         return;
     }
     if (UIManager::Inst()) UIManager::Inst()->Popup_OK(FailureText(result));

@@ -5,8 +5,6 @@
 // Logs the account in to the log-in server. The link stays open, for the lists that follow.
 class NetComponent_ConnectLoginServer : public NetComponent_Connect {
 public:
-    NetComponent_ConnectLoginServer();
-
     int Result() const { return m_Result; }
     const std::string& Notice() const { return m_Notice; }
     // Ends an attempt that leads nowhere.
@@ -15,7 +13,7 @@ public:
 private:
     void OnComponent() override;
     void Login(bool isAgreed) override;
-    void RecvLoginData(Packet& packet);
+    void RecvLoginData(Outcome& outcome);
 
     int m_Result = 0;
     std::string m_Notice;

@@ -4,29 +4,15 @@
 
 REFLECT(NetScenairo_CreateCharacter, NetScenario)
 
-NetComponent_CreateCharacter::NetComponent_CreateCharacter() {
-    m_PacketListner.AddPacketProc(PacketType::SC_ANS_CREATECHARACTER, this,
-                                  &NetComponent_CreateCharacter::RecvCreateResult);
-}
-
 void NetComponent_CreateCharacter::Create(const std::string& name, GENDER gender) {
     m_Name = name;
     m_Gender = gender;
 }
 
 void NetComponent_CreateCharacter::OnComponent() {
-    Packet packet(PacketType::CS_REQ_CREATECHARACTER, true);
-    packet.Write(m_Name, 60);
-    packet.Write<uint8_t>(m_Gender == GENDER::MALE ? 2 : 3);
-    packet.Send();
-}
-
-void NetComponent_CreateCharacter::RecvCreateResult(Packet& packet) {
-    m_Result = packet.ReadAsByte();
-    if (m_Result == 1)
-        Success();
-    else
-        Failure();
+    constexpr Exchange CREATE{PacketType::CS_REQ_CREATECHARACTER, PacketType::SC_ANS_CREATECHARACTER};
+    Reply reply = Ask(CREATE, FixedText{m_Name, 60}, uint8_t(m_Gender == GENDER::MALE ? 2 : 3)).Quiet();
+    Report(reply.Then(this, [this](Outcome& outcome) { m_Result = outcome.Result; }));
 }
 
 void NetScenairo_CreateCharacter::OnCreate() {

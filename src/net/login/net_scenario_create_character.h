@@ -5,13 +5,11 @@
 // Makes the character of a new account.
 class NetComponent_CreateCharacter : public EventComponent_SuccessOrFailure {
 public:
-    NetComponent_CreateCharacter();
     void Create(const std::string& name, GENDER gender);
     int Result() const { return m_Result; }
 
 private:
     void OnComponent() override;
-    void RecvCreateResult(Packet& packet);
 
     int m_Result = 0;
     std::string m_Name;

@@ -4,14 +4,13 @@
 #include "app/update_info_define.h"
 #include "app/version.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/error_popup.h"
 #include "core/screens/touch_ctrl.h"
-#include "core/screens/ui_manager.h"
 #include "diag/server_overlays.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_text.h"
 #include "net/link/network_manager.h"
 #include "net/login/edition.h"
-#include "net/request/net_loading.h"
 #include "platform/device/culture.h"
 #include "platform/device/device.h"
 #include "platform/scene/log.h"
@@ -91,7 +90,7 @@ void NetComponent_ConnectMasterServer::RecvMasterServerData(Packet& packet) {
 }
 
 void NetComponent_ConnectMasterServer::VersionError() {
-    if (UIManager::Inst()) UIManager::Inst()->Popup_OK(LoginText::GetText(LoginTextEnum::Version_Error));
+    ErrorPopup::Popup(LoginText::GetText(LoginTextEnum::Version_Error));
     TouchCtrl::setTouchUI(true);
     EventHub::OnSquence_PopupOK.Remove(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
     EventHub::OnSquence_PopupOK.Add(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
@@ -119,6 +118,6 @@ void NetScenario_MasterServer::ServerConnect() {
 
 void NetScenario_MasterServer::ConnectionMasterServer() {
     NetworkManager::Inst()->Disconnect();
-    if (NetLoading::Inst()) NetLoading::Inst()->StartLoading();
-    if (delSuccessServerconnect) delSuccessServerconnect();
+    NetworkManager::Inst()->LoginSpinner = Busy::Spinner();
+    delSuccessServerconnect();
 }

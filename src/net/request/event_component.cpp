@@ -1,25 +1,48 @@
 #include "net/request/event_component.h"
 
+#include "net/link/network_manager.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/patience.h"
+#include "requests/feedback.h"
 
 void EventComponent::OnEvent() {
     if (m_isDisposed) return;
-    Complete = false;
+    Complete = m_hasFailed = false;
     OnComponent();
 }
 
-// Its owner may let go of the request meanwhile.
-static Routine SendAndWait(Ref<EventComponent> request) {
-    request->OnEvent();
-    co_await Until([request] { return request && request->Complete; });
+Awaitable<bool> EventComponent::WaitComplete() {
+    Ref<EventComponent> self = this;  // its owner may let go of it meanwhile
+    OnEvent();
+    auto isOver = [self, patience = Patience(Reply::LIMIT)]() mutable {
+        if (!self || self->Complete || self->m_isDisposed) return true;
+        // A reply has a limit of its own.
+        if (NetworkManager::Inst() && NetworkManager::Inst()->Desk().IsWaiting(self)) patience.Renew();
+        if (!patience.IsOver()) return false;
+        Feedback::NoAnswer();
+        return true;
+    };
+    return {isOver, [self] { return self && self->Complete && !self->m_hasFailed; }};
 }
 
-Routine EventComponent::WaitComplete() {
-    return SendAndWait(this);
+Reply EventComponent::AskWith(const Exchange& exchange, const Packet& request) {
+    if (m_isDisposed || !NetworkManager::Inst()) return {};
+    request.Send();
+    return NetworkManager::Inst()->Desk().Enter(this, exchange);
+}
+
+Reply EventComponent::Expect() {
+    if (m_isDisposed || !NetworkManager::Inst()) return {};
+    return NetworkManager::Inst()->Desk().Enter(this, std::nullopt);
+}
+
+bool EventComponent::IsAnswer() {
+    return NetworkManager::Inst() && NetworkManager::Inst()->IsDispatchingAnswer();
 }
 
 void EventComponent::Dispose() {
     if (std::exchange(m_isDisposed, true)) return;
+    if (NetworkManager::Inst()) NetworkManager::Inst()->Desk().Withdraw(this);
     OnDispose();
 }
 
@@ -36,6 +59,10 @@ void EventComponent_OneWay::Next(int result) {
 void EventComponent_OneWay::OnDispose() {
     NextCallback.Clear();
     EventComponent::OnDispose();
+}
+
+Reply EventComponent_SuccessOrFailure::Report(Reply reply) {
+    return reply.Then(this, [this](Outcome& outcome) { outcome ? Success() : Failure(outcome.Result); });
 }
 
 void EventComponent_SuccessOrFailure::Success() {
@@ -61,7 +88,7 @@ void EventComponent_SuccessOrFailure::Success(int type, const std::string& resul
 
 void EventComponent_SuccessOrFailure::Failure() {
     FailureCallback();
-    Complete = true;
+    Complete = m_hasFailed = true;
 }
 void EventComponent_SuccessOrFailure::Failure(int result) {
     FailureCallbackResult(result);

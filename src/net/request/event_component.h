@@ -1,9 +1,11 @@
 #pragma once
 #include "net/link/packet_listener.h"
+#include "net/request/exchange.h"
+#include "net/request/reply.h"
 #include "platform/scene/routine.h"
 
-// A request component: it builds one kind of request, hears the answers and reports the outcome. Its handlers are
-// registered when it is made, its owner calls OnEvent to send, and keeps it in a Request:
+// A request component: it builds one kind of request, hears the answers and reports the outcome. Its owner calls
+// OnEvent to send, and keeps it in a Request:
 //
 //   Request<NetComponent_ItemBuy> m_buy = MakeRequest<NetComponent_ItemBuy>();
 //   m_buy->SuccessCallback.Add(this, &Shop::ShowThanks);
@@ -14,8 +16,8 @@ class EventComponent : public Entity {
 public:
     // Starts the request. A disposed component sends nothing.
     void OnEvent();
-    // Starts it and waits for its outcome, for as long as that takes.
-    Routine WaitComplete();
+    // Starts it, and gives whether it has succeeded. Like every wait it has a limit.
+    Awaitable<bool> WaitComplete();
     void Dispose();
 
     bool Complete = false;  // false while a request is out
@@ -25,7 +27,19 @@ protected:
     virtual void OnComponent() {}
     virtual void OnDispose() { m_PacketListner.Dispose(); }
 
-    PacketListener m_PacketListner;
+    // Sends a request, whose answer goes to its reply and to nobody else's.
+    template <class... Fields>
+    Reply Ask(const Exchange& exchange, const Fields&... fields) {
+        return AskWith(exchange, exchange.Request(fields...));
+    }
+    Reply AskWith(const Exchange& exchange, const Packet& request);  // one that is built by hand
+    // For an answer that no Exchange describes: the component sends and hears by itself, and settles the reply.
+    Reply Expect();
+    // In a listener, which hears every message of its type: whether this one has gone to a reply.
+    static bool IsAnswer();
+
+    PacketListener m_PacketListner;  // for what comes unasked
+    bool m_hasFailed = false;
 
 private:
     bool m_isDisposed = false;
@@ -50,10 +64,13 @@ public:
     Event<void()> SuccessCallback, FailureCallback;
     Event<void(int result)> SuccessCallbackResult, FailureCallbackResult;
     Event<void(int type, int result)> SuccessCallbackTypeResult, FailureCallbackTypeResult;
-    Event<void(const std::string& result)> SuccessCallbackStringResult, FailureCallbackStringResult;
-    Event<void(int type, const std::string& result)> SuccessCallbackTypeStringResult, FailureCallbackTypeStringResult;
+    Event<void(const std::string&result)> SuccessCallbackStringResult, FailureCallbackStringResult;
+    Event<void(int type, const std::string&result)> SuccessCallbackTypeStringResult, FailureCallbackTypeStringResult;
 
 protected:
+    // Makes the reply's outcome this component's: Success, or Failure with the result. After the handlers so far.
+    Reply Report(Reply reply);
+
     virtual void Success();
     void Success(int result);
     void Success(int type, int result);

@@ -26,12 +26,10 @@ void NetLoading::StartLoading() {
     NetLoadingPanel->SetAlpha(1);
 }
 
-void NetLoading::StartLoading(int depth, int order) {
-    m_oldDepth = NetLoadingPanel->Depth();
-    m_oldOrder = NetLoadingPanel->SortingOrder();
+void NetLoading::Raise(int depth, int order) {
+    if (!m_oldPlace) m_oldPlace = {NetLoadingPanel->Depth(), NetLoadingPanel->SortingOrder()};
     NetLoadingPanel->SetDepth(depth);
     NetLoadingPanel->SetSortingOrder(order);
-    StartLoading();
 }
 
 void NetLoading::End() {
@@ -48,16 +46,19 @@ void NetLoading::EndLoading() {
 }
 
 void NetLoading::EndLoadingImmediately(bool returnOldDepth) {
-    if (returnOldDepth) {
-        NetLoadingPanel->SetDepth(m_oldDepth);
-        NetLoadingPanel->SetSortingOrder(m_oldOrder);
+    if (returnOldDepth && m_oldPlace) {
+        NetLoadingPanel->SetDepth(m_oldPlace->first);
+        NetLoadingPanel->SetSortingOrder(m_oldPlace->second);
+        m_oldPlace.reset();
     }
     End();
 }
 
 void NetLoading::InitLoading() {
+    ++m_round;
+    CancelCalls("End");
     Count = 0;
-    End();
+    EndLoadingImmediately(true);
 }
 
 void NetLoading::OnFrame() {

@@ -2,8 +2,8 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/tweens.h"
 
-// The spinner that covers pending requests. Several may share it: it goes off when the last of them ends. In a game it
-// never shows, but counts on.
+// The spinner that covers pending requests. Each holds it by a Busy: it goes off when the last of them ends. In a game
+// it never shows, but counts on.
 class NetLoading : public Component {
     COMPONENT(NetLoading)
 public:
@@ -12,21 +12,25 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
+    void OnDestroy() override { ++m_round; }
 
-    void StartLoading();
-    void StartLoading(int depth, int order);  // above what would hide it
-    void End();
-    void EndLoading();  // a second later, so that a request that follows keeps it on
-    void EndLoadingImmediately(bool returnOldDepth);
     void InitLoading();  // forgets every request
     int GetLoadingCount() const { return Count; }
 
 private:
+    friend class Busy;
+    void StartLoading();
+    void Raise(int depth, int order);
+    void End();
+    void EndLoading();  // a second later
+    void EndLoadingImmediately(bool returnOldDepth);
+
     static Ref<NetLoading> m_instance;
 
     Ref<Panel> NetLoadingPanel;  // the first one below when a template names none
     Ref<TweenRotation> Rotation;
     int Count = 0;
-    int m_oldDepth = 0, m_oldOrder = 0;
-    bool m_isUppderUI = false;  // it has followed the upper interface
+    int m_round = 1;                                // what began in an earlier one is forgotten
+    std::optional<std::pair<int, int>> m_oldPlace;  // depth and order, while it is raised
+    bool m_isUppderUI = false;                      // it has followed the upper interface
 };

@@ -1,5 +1,6 @@
 #include "net/request/net_scenario_placed.h"
 
+#include "core/waiting/waits.h"
 #include "net/login/net_component_server_list.h"
 #include "net/session/net_component_ping.h"
 #include "platform/scene/scene.h"
@@ -37,7 +38,5 @@ void NetScenario_LatencyCheck::Ping() {
 
 Routine NetScenario_LatencyCheck::CheckPing() {
     m_Ping->PingCheck();
-    do co_await EndOfFrame();
-    while (!m_Ping->m_CheckComplete);
-    m_Latency->Latency(m_Ping->ping);
+    if (co_await Within(Reply::LIMIT, [this] { return m_Ping->m_CheckComplete; })) m_Latency->Latency(m_Ping->ping);
 }

@@ -6,7 +6,6 @@
 #include "core/time/time_manager.h"
 #include "events/event_hub.h"
 #include "net/login/net_scenario_connect_game_server.h"
-#include "net/request/net_loading.h"
 #include "net/session/net_component_disconnect.h"
 
 REFLECT(NetScenario_ChangeServer, NetScenario, METHODS(LoginConnect, TimeOut))
@@ -17,7 +16,7 @@ void NetScenario_ChangeServer::OnDestroy() {
 }
 
 void NetScenario_ChangeServer::Connect(std::shared_ptr<ServerInfo> info) {
-    if (NetLoading::Inst()) NetLoading::Inst()->StartLoading();
+    m_busy = Busy::Spinner();
     m_Info = std::move(info);
     m_Disconnect = MakeRequest<NetComponent_Disconnect>();
     m_Disconnect->NextCallback.Add(this, &NetScenario_ChangeServer::DisconnectSuccess);
@@ -71,7 +70,7 @@ void NetScenario_ChangeServer::EndConnect() {
     CancelCalls("TimeOut");
     m_Connect.reset();
     m_Complete = true;
-    if (NetLoading::Inst()) NetLoading::Inst()->End();
+    m_busy.End();
 }
 
 void NetScenario_ChangeServer::GotoLogo() {

@@ -25,4 +25,5 @@ private:
     Request<NetComponent_ConnectGameServer> m_Connect;
     bool m_Complete = true;
     std::shared_ptr<ServerInfo> m_Info;
+    Busy m_busy;
 };

@@ -105,6 +105,15 @@ public:
         return found == m_values.end() || std::holds_alternative<Unopened>(found->second) ? nullptr : &found->second;
     }
 
+    bool IsLocked(std::string_view key) {
+        auto found = m_values.find(key);
+        const Unopened* unopened = found == m_values.end() ? nullptr : std::get_if<Unopened>(&found->second);
+        if (!unopened) return false;
+        // The device key may be readable by now.
+        if (std::optional<Value> value = OpenSecret(found->first, unopened->sealed)) found->second = *value;
+        return std::holds_alternative<Unopened>(found->second);
+    }
+
     void Set(std::string_view key, Value value) {
         auto found = m_values.find(key);
         if (found != m_values.end() && found->second == value) return;
@@ -115,12 +124,14 @@ public:
     void Delete(std::string_view key) {
         auto found = m_values.find(key);
         if (found == m_values.end()) return;
+        m_storedLines.erase(found->first);
         m_values.erase(found);
         m_changed.emplace(key);
     }
 
     void DeleteAll() {
         m_values.clear();
+        m_storedLines.clear();
         m_isRewriteDue = true;
     }
 
@@ -131,23 +142,33 @@ public:
     }
 
     void Save() {
+        if (!m_unsealed.empty() && std::chrono::steady_clock::now() >= m_nextSealing) SealAgain();
         if (m_changed.empty() && !m_isRewriteDue) return;
         // A full disk stays full for a while; trying every frame would only slow the game down.
         auto now = std::chrono::steady_clock::now();
         if (now < m_nextTry) return;
         if (m_isRewriteDue ? Rewrite() : AppendChanges()) return;
         m_isRewriteDue = true;
-        m_nextTry = now + std::chrono::seconds(5);
+        m_nextTry = now + PAUSE_AFTER_FAILURE;
     }
 
     void SaveForGood() {
-        m_nextTry = {};
+        m_nextTry = m_nextSealing = {};
         if (IsMostlyHistory()) m_isRewriteDue = true;
         Save();
         if (std::exchange(m_isFlushDue, false)) Files::Flush(m_path);
     }
 
 private:
+    static constexpr std::chrono::seconds PAUSE_AFTER_FAILURE{5};
+
+    void SealAgain() {
+        m_nextSealing = std::chrono::steady_clock::now() + PAUSE_AFTER_FAILURE;
+        if (!SecretBox::Seal({}, {})) return;
+        m_unsealed.clear();
+        m_isRewriteDue = true;
+    }
+
     bool IsMostlyHistory() const { return m_lines > 2 * m_values.size() + 200; }
 
     void Load() {
@@ -189,12 +210,14 @@ private:
         std::string key = Unescape(content.substr(1, tab - 1)), text = Unescape(content.substr(tab + 1));
         if (kind == 'd') {
             m_values.erase(key);
+            m_storedLines.erase(key);
             return true;
         }
         std::optional<Value> value = kind == 'x' ? OpenSecret(key, text) : FromClearForm(kind, text);
         if (!value) return false;
         (kind == 'x' ? SecretKeys() : m_clearKeys).insert(key);
         m_values.insert_or_assign(key, std::move(*value));
+        m_storedLines[key] = std::string(line) + "\n";
         return true;
     }
 
@@ -206,8 +229,8 @@ private:
         return Unopened{text};
     }
 
-    // The line for a key as it stands now; none for a secret that cannot be enciphered.
-    std::optional<std::string> Line(const std::string& key) {
+    // The line for a key as it stands now; a secret that cannot be enciphered keeps the line it had, if any.
+    std::string Line(const std::string& key) {
         auto found = m_values.find(key);
         if (found == m_values.end()) return WithChecksum("d" + Escape(key) + "\t");
         const Value& value = found->second;
@@ -219,14 +242,15 @@ private:
             return WithChecksum(clear[0] + Escape(key) + "\t" + Escape(std::string_view(clear).substr(1)));
         }
         std::optional<std::string> sealed = SecretBox::Seal(clear, key);
-        if (sealed) return WithChecksum("x" + Escape(key) + "\t" + Text::ToBase64(*sealed));
-        Log::Error("the secret setting {} is not stored: there is no device key", key);
-        return std::nullopt;
+        if (sealed) return m_storedLines[key] = WithChecksum("x" + Escape(key) + "\t" + Text::ToBase64(*sealed));
+        if (m_unsealed.insert(key).second)
+            Log::Error("the secret setting {} is not stored yet: there is no device key", key);
+        return m_storedLines[key];
     }
 
     bool AppendChanges() {
         std::string lines;
-        for (const std::string& key : m_changed) lines += Line(key).value_or("");
+        for (const std::string& key : m_changed) lines += Line(key);
         if (!Files::Append(m_path, lines, Files::Access::OwnerOnly)) return false;
         m_lines += m_changed.size();
         m_changed.clear();
@@ -237,7 +261,7 @@ private:
     bool Rewrite() {
         m_clearKeys.clear();
         std::string lines;
-        for (const auto& [key, value] : m_values) lines += Line(key).value_or("");
+        for (const auto& [key, value] : m_values) lines += Line(key);
         if (!Files::Write(m_path, lines, Files::Access::OwnerOnly)) return false;
         m_lines = m_values.size();
         m_changed.clear();
@@ -252,10 +276,12 @@ private:
     Keys m_changed;
     // Keys whose value stands in the clear on some line of the file.
     Keys m_clearKeys;
+    Keys m_unsealed;                                   // secrets that wait for the device key
+    std::map<std::string, std::string> m_storedLines;  // what is known to be a key's last line in the file
     size_t m_lines = 0;
     bool m_isRewriteDue = false;
     bool m_isFlushDue = false;
-    std::chrono::steady_clock::time_point m_nextTry;
+    std::chrono::steady_clock::time_point m_nextTry, m_nextSealing;
 };
 
 std::unique_ptr<SettingsStore> g_store;
@@ -300,6 +326,9 @@ void SetString(std::string_view key, std::string_view value) {
 }
 bool Has(std::string_view key) {
     return Store().Find(key) != nullptr;
+}
+bool IsLocked(std::string_view key) {
+    return Store().IsLocked(key);
 }
 void Delete(std::string_view key) {
     Store().Delete(key);

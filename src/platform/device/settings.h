@@ -26,6 +26,8 @@ void SaveForGood();
 // From now on the value of this key is enciphered in the file, and so is one that an earlier version stored in the
 // clear. To be called at every start, before the key is used.
 void MarkSecret(std::string_view key);
+// A secret that is in the file but can't be opened just now. It reads as missing, and setting it loses it for good.
+bool IsLocked(std::string_view key);
 
 // Forgets what is in memory, also what was not saved and which keys are secret, and reads the current data folder's
 // file on the next use.

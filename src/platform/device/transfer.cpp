@@ -69,6 +69,15 @@ void Transfer::End(std::string error) {
     m_isDone = true;
 }
 
+// On the game's clock and not the library's, which would count the time that the device sleeps.
+void Transfer::FailIfStalled() {
+    curl_off_t down = 0, up = 0;
+    curl_easy_getinfo(m_handle, CURLINFO_SIZE_DOWNLOAD_T, &down);
+    curl_easy_getinfo(m_handle, CURLINFO_SIZE_UPLOAD_T, &up);
+    if (std::exchange(m_bytesMoved, down + up) != down + up) m_patience.Renew();
+    if (m_patience.IsOver()) Fail(fmt::format("timed out: no byte for {} s", STALL_LIMIT));
+}
+
 void Transfer::PollAll() {
     int running = 0, waiting = 0;
     curl_multi_perform(AllTransfers(), &running);
@@ -85,6 +94,7 @@ void Transfer::PollAll() {
             details = curl_easy_strerror(result);
         transfer->End(std::move(details));
     }
+    for (Transfer* transfer : std::vector(s_runningTransfers)) transfer->FailIfStalled();
     // By our clock and not by the library's, which a test can't move.
     for (Transfer* transfer : std::vector(s_runningTransfers))
         if (Time::RealSinceStart() >= transfer->m_deadline) transfer->End("the transfer timed out");

@@ -1,9 +1,13 @@
 #pragma once
+#include "platform/scene/patience.h"
 
 // Something sent or fetched over the network while the game runs on. Nothing calls back: whoever started it looks once
-// a frame whether it is done. Letting go of it ends it. Main thread only.
+// a frame whether it is done. Letting go of it ends it. It may take as long as it likes while bytes move.
+// Main thread only.
 class Transfer {
 public:
+    static constexpr double STALL_LIMIT = 30;  // seconds without a byte, after which it has timed out
+
     virtual ~Transfer();
     Transfer(const Transfer&) = delete;
     Transfer& operator=(const Transfer&) = delete;
@@ -33,10 +37,13 @@ protected:
 private:
     void Stop();
     void End(std::string error);
+    void FailIfStalled();
 
     std::array<char, 256> m_details{};
     std::string m_error;
     double m_deadline = std::numeric_limits<double>::infinity();
+    Patience m_patience{STALL_LIMIT};
+    int64_t m_bytesMoved = 0;
     bool m_isRunning = false;
     bool m_isDone = false;
 };

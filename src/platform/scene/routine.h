@@ -33,6 +33,18 @@ inline Wait Until(std::function<bool()> condition) {
     return {Wait::Kind::Until, 0, std::move(condition)};
 }
 
+// A wait with an outcome, which co_await gives. Other classes become one by an operation Awaited().
+template <class T>
+struct [[nodiscard]] Awaitable {
+    std::function<bool()> isOver;  // asked at once, and then once a frame
+    std::function<T()> outcome;    // asked once, when it is over
+
+    Awaitable Awaited() const { return *this; }
+};
+
+// `co_await Abandon()` ends the routine and all that wait for it: they can't go on without what it was to bring.
+struct Abandon {};
+
 struct RoutinePromise {
     // The compiler hands over what the routine was called with: the host is the component that it belongs to, or,
     // for a free routine, the component whose callback or routine is running.
@@ -73,7 +85,23 @@ struct RoutinePromise {
         void await_suspend(std::coroutine_handle<RoutinePromise>);
         void await_resume();
     };
+    template <class T>
+    struct OutcomeAwaiter : WaitAwaiter {
+        std::function<T()> outcome;
+        T await_resume() { return outcome(); }
+    };
     WaitAwaiter await_transform(Wait wait) { return {*this, std::move(wait)}; }
+    template <class Source>
+    requires requires(const Source& source) { source.Awaited(); }
+    auto await_transform(const Source& source) {
+        auto awaited = source.Awaited();
+        return OutcomeAwaiter<decltype(awaited.outcome())>{{*this, Until(std::move(awaited.isOver))},
+                                                           std::move(awaited.outcome)};
+    }
+    WaitAwaiter await_transform(Abandon) {
+        m_isStopped = true;
+        return {*this, NextFrame()};
+    }
     RoutineAwaiter await_transform(Routine&& routine);
     RoutineAwaiter await_transform(const Routine& routine);
 

@@ -6,6 +6,7 @@
 #include "core/popups/yes_or_no_popup.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/waiting/busy.h"
 #include "events/event_hub.h"
 #include "platform/template/templates.h"
 #include "platform/ui/button.h"
@@ -67,11 +68,11 @@ TEST_F(PopupTest, APopupMayOpenTheNextOne) {
     EXPECT_EQ(told, (std::vector<std::string>{"second", "yes", "no"}));
 }
 
-TEST_F(PopupTest, APopupThatItsOpenerHidesForgetsWhomToTell) {
+TEST_F(PopupTest, AQuestionThatIsTakenAwayIsAnsweredNoOnce) {
     ui.Popup_YesOrNo("Join?", TellAnswer());
     ui.PopupClose(UITYPE::POPUP_YESORNO);
     EventHub::ClosePopup();
-    EXPECT_TRUE(told.empty());
+    EXPECT_EQ(std::exchange(told, {}), std::vector<std::string>{"no"});
     // Out of sight with the whole interface, it is still open.
     ui.Popup_YesOrNo("Join?", TellAnswer());
     ui.ActiveUIRoot(false);
@@ -172,7 +173,7 @@ TEST_F(PopupTest, TheLevelHasAsManyDigitsAsItNeeds) {
 }
 
 TEST_F(PopupTest, TheExitQuestionIsAnsweredThoughTouchesAreOff) {
-    TouchCtrl::setTouchUI(false);
+    Busy noTouch = Busy::NoTouch();
     ui.Popup_Exit();
     bench.Step();
     EXPECT_TRUE(ui.IsPopupOpen());

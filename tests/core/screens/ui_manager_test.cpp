@@ -5,6 +5,7 @@
 #include "assets/bundle_data_manager.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/time/yielders.h"
+#include "core/waiting/busy.h"
 #include "events/event_hub.h"
 #include "platform/ui/panel.h"
 #include "support/game_bench.h"
@@ -133,10 +134,9 @@ class StuckOpener : public Component {
     COMPONENT(StuckOpener)
 public:
     Routine Open(bool isAnswered) {
-        TouchCtrl::setTouchUI(false);
+        Busy noTouch = Busy::NoTouch();
         co_await Yielders::GetSecond(1);
         co_await Until([isAnswered] { return isAnswered; });
-        TouchCtrl::setTouchUI(true);
     }
 };
 REFLECT(StuckOpener, Component)

@@ -297,8 +297,8 @@ TEST_F(PlayListDownload, MissingSongsComeFirst) {
 TEST_F(PlayListDownload, ASongThatNeverComesEndsTheWait) {
     world.server.Misbehave("song1", {.isSilent = true});
     ConfirmDownload();
-    bench.ExpectError("PLAYLIST_UI has not opened");
-    bench.StepSeconds(UIManager::OPENING_LIMIT + 1);
+    bench.ExpectError("no byte for 30 s");
+    bench.StepSeconds(61);
     EXPECT_FALSE(NetLoading::m_isNowLoading);
     EXPECT_TRUE(ui.IsPopupOpen());
     EXPECT_TRUE(IsOpen());

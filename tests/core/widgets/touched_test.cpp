@@ -130,10 +130,8 @@ TEST_F(TouchedWidgets, LeavingASingleGameIsAskedFirst) {
         {"type": "TouchBox", "size": [80, 80, 0]}, {"type": "Single_Exit"}]})");
     bench.Touch("Exit");
     EXPECT_EQ(bench.Get<Sprite>("Exit").SpriteName(), "option_exit_on");
-    EXPECT_EQ(EventHub::GetYesOrSquenceCount(), 1);
     bench.Touch("Popup_YesOrNo/No");
     EXPECT_EQ(bench.Get<Sprite>("Exit").SpriteName(), "option_exit_off");
-    EXPECT_EQ(EventHub::GetYesOrSquenceCount(), 0);
     EXPECT_FALSE(ui.IsPopupOpen());
 }
 

@@ -5,6 +5,7 @@
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/busy.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
 #include "platform/template/templates.h"
@@ -43,7 +44,7 @@ TEST(NetworkPopup, ASessionTakenOverElsewhereCanBeConfirmedDuringAGame) {
     ASSERT_TRUE(world.bench.StepUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
     network.m_isConnectGameServer = true;
     network.EnterLobby(true);
-    TouchCtrl::setTouchUI(false);
+    Busy noTouch = Busy::NoTouch();
     server.SendAll(201);
     ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Popup_Ok"); }));
     world.bench.Touch("Popup_Ok/Close");
@@ -103,7 +104,7 @@ TEST(NetIcon, TellsOfALostGameServerOnce) {
 
     connect();
     network.m_isConnectGameServer = true;
-    TouchCtrl::setTouchUI(false);
+    Busy noTouch = Busy::NoTouch();
     Heard lost(EventHub::OnNetConnect);
     loseLink();
     EXPECT_TRUE(sign.IsActive());

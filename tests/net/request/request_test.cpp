@@ -69,8 +69,7 @@ public:
     Request<TestRequest> request = MakeRequest<TestRequest>();
     int steps = 0;
     Routine Run() {
-        co_await request->WaitComplete();
-        ++steps;
+        steps += co_await request->WaitComplete() ? 1 : 10;
     }
 };
 REFLECT(TestFlow, NetScenario)
@@ -89,7 +88,13 @@ TEST_F(RequestTest, AFlowWaitsForTheOutcome) {
     flow.Run();
     flow.request.reset();
     Pump(3);
-    EXPECT_EQ(flow.steps, 1);
+    EXPECT_EQ(flow.steps, 11);
+
+    // And nobody waits for ever.
+    flow.request = MakeRequest<TestRequest>();
+    flow.Run();
+    Pump(16 * 60);
+    EXPECT_EQ(flow.steps, 21);
 }
 
 TEST(NetLoading, GoesOffWithTheLastRequest) {
@@ -101,29 +106,33 @@ TEST(NetLoading, GoesOffWithTheLastRequest) {
     Panel& panel = *object.Get<Panel>();
     NetLoading& spinner = *object.Get<NetLoading>();
     EXPECT_EQ(panel.Alpha(), 0);
-    spinner.End();
-    EXPECT_EQ(spinner.GetLoadingCount(), 0);
 
     panel.SetDepth(3);
-    spinner.StartLoading(90, 4);
-    spinner.StartLoading();
+    Busy raised = Busy::Spinner(90, 4), lingering = Busy::LingeringSpinner();
     EXPECT_EQ(panel.Depth(), 90);
     bench.Step(12);
     bench.Look("net/spinner");
-    spinner.EndLoadingImmediately(true);
+    raised.End();
     EXPECT_EQ(panel.Depth(), 3);
     EXPECT_EQ(panel.Alpha(), 1);
     EXPECT_TRUE(NetLoading::m_isNowLoading);
 
     // One that starts within the last one's second keeps it on.
-    spinner.EndLoading();
+    lingering.End();
     bench.StepSeconds(0.5);
-    spinner.StartLoading();
+    Busy next = Busy::Spinner();
     bench.StepSeconds(0.6);
     EXPECT_TRUE(NetLoading::m_isNowLoading);
-    spinner.End();
+    next.End();
     EXPECT_FALSE(NetLoading::m_isNowLoading);
     EXPECT_FALSE(object.IsActive());
+
+    // Who was forgotten doesn't end the next one's.
+    Busy forgotten = Busy::Spinner();
+    spinner.InitLoading();
+    next = Busy::Spinner();
+    forgotten.End();
+    EXPECT_EQ(spinner.GetLoadingCount(), 1);
     SceneManager::SetNowScene(SCENE::NONE);
 }
 
@@ -151,6 +160,7 @@ struct TestSignIn : SignInService {
         isSignedIn = asked++ >= failures;
         answer(isSignedIn);
     }
+    void SignOut() override { isSignedIn = false; }
     std::string PlayerId() const override { return isSignedIn ? "g-17" : ""; }
 };
 
@@ -178,6 +188,23 @@ TEST_F(RequestTest, SignsInWithThreeMoreTries) {
         EXPECT_EQ(signIn.asked, c.asked) << c.failures;
         EXPECT_EQ(PlayerInfo::Inst()->m_UniqueStr, c.outcome == std::string("true") ? "g-17" : "");
     }
+    Device::Reset();
+}
+
+TEST_F(RequestTest, AFailedSignInSignsOutBeforeItTriesAgain) {
+    // Fails, but leaves the player half signed in, and goes on failing while that lasts.
+    struct Stuck : TestSignIn {
+        void Authenticate(Callback<void(bool)> answer) override {
+            bool wasSignedIn = std::exchange(isSignedIn, true);
+            answer(asked++ > 0 && !wasSignedIn);
+        }
+    };
+    Device::Use(std::make_unique<Stuck>());
+    Hearer outcome;
+    EventHub::OnLoginPlatform.Add(&outcome, &Hearer::Flag);
+    Scene::Create("GoogleLogin").Add<GoogleLogin>().Login();
+    Pump(80);
+    EXPECT_EQ(outcome.heard, std::vector<std::string>{"true"});
     Device::Reset();
 }
 

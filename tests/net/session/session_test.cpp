@@ -241,7 +241,7 @@ TEST_F(SessionTest, AGameServerTellsWhatAnAccountMayDo) {
         request->SuccessCallback.Add(&success, &Hearer::Plain);
         request->SetServerInfo(servers[0]);
         request->OnEvent();
-        ASSERT_TRUE(PumpUntil([&] { return request->Result() != 0; }));
+        ASSERT_TRUE(PumpUntil([&] { return request->Result() != Outcome::NO_ANSWER; }));
         EXPECT_EQ(request->Result(), c.result);
         EXPECT_EQ(success.heard.size(), c.succeeds) << int(c.result);
         EXPECT_EQ(manager->m_isConnectGameServer, c.hasPlace) << int(c.result);

@@ -1,0 +1,28 @@
+#pragma once
+#include "net/request/exchange.h"
+#include "net/request/reply.h"
+
+// The requests that wait on the link, in the order in which they went out. Answers don't say which request they belong
+// to, but a server answers those of one kind in order: so each goes to the first in line, whoever sent that.
+class AnswerDesk {
+public:
+    AnswerDesk() = default;
+    AnswerDesk(const AnswerDesk&) = delete;
+    ~AnswerDesk();
+
+    Reply Enter(Ref<Entity> sender, std::optional<Exchange> exchange);
+    // The sender's requests keep their places, so that their answers go to nobody else.
+    void Withdraw(Ref<Entity> sender);
+    bool IsWaiting(Ref<Entity> sender) const;
+
+    bool Deliver(const Packet& message);  // whether somebody was waiting for it
+    void CutOff();                        // the link is gone; Update tells them
+    void Update();                        // once a frame
+
+private:
+    using Entry = std::shared_ptr<OpenRequest>;
+    void Hand(const Entry& request, Outcome answer);
+    void Expire(const Entry& request);
+
+    std::vector<Entry> m_line;
+};

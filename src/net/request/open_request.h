@@ -1,0 +1,28 @@
+#pragma once
+#include "net/request/exchange.h"
+#include "net/request/reply.h"
+#include "platform/scene/patience.h"
+
+// What a Reply and the AnswerDesk share.
+struct OpenRequest {
+    Ref<Entity> sender;
+    std::optional<Exchange> exchange;  // none when the sender finds the answer by itself
+    Patience patience{Reply::LIMIT};
+    std::optional<Outcome> outcome;
+    bool isCutOff = false;       // its link is gone
+    bool mayBeAnswered = false;  // an earlier request that was given up has taken an answer meanwhile
+
+    std::vector<Busy> held;
+    Reply::Texts texts;
+    std::optional<TextEnum> otherRefusal;
+    bool isQuiet = false;
+    Callback<bool(int, Packet&)> isNews;
+    std::vector<Callback<void(Packet&)>> readers;
+    std::vector<std::function<void(Outcome&)>> handlers;
+
+    void Finish(Outcome ending);
+    void Withdraw();  // ends it without telling anybody
+
+private:
+    void TellPlayer() const;
+};
