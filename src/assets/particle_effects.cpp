@@ -1,5 +1,6 @@
 #include "assets/particle_effects.h"
 
+#include "avatar/animation/char_ani.h"
 #include "platform/device/culture.h"
 #include "platform/render/material.h"
 #include "platform/scene/log.h"
@@ -134,12 +135,8 @@ void ParticleAnimation::OnCreate() {
 }
 
 void ParticleAnimation::OnStart() {
-    // pending: CharAni.AddAniMehod (when m_isInit: PlayAni; of this object or its parents, if any)
+    if (m_isInit) FollowAvatarsMotions(this, {this, &ParticleAnimation::PlayAni});
     PlayAni("Stand2");
-}
-
-void ParticleAnimation::OnDestroy() {
-    // pending: CharAni.RemoveAniMethod (when m_isInit: PlayAni)
 }
 
 void ParticleAnimation::PlayAni(std::string aniName) {
@@ -173,7 +170,7 @@ void ParticleAnimationDualRide::OnCreate() {
 }
 
 void ParticleAnimationDualRide::OnStart() {
-    // pending: CharAni.AddAniMehod (PlayAni; of this object or its parents, if any)
+    FollowAvatarsMotions(this, {this, &ParticleAnimationDualRide::PlayAni});
     for (const PartucleAniData& entry : m_listAniData) {
         Play(entry);
         Stop(entry);
@@ -215,8 +212,9 @@ bool ParticleAnimationDualRide::Place(PartucleAniData& entry) {
 
 void ParticleAnimationDualRide::PlayAni(std::string aniName) {
     if (!Object().IsActive()) return;
-    bool isDual = false;  // pending: CharAni.m_isDual (of this object or its parents; without one nothing happens)
-    if (!isDual) return Stop();
+    Ref<CharAni> avatar = Object().GetInParents<CharAni>();
+    if (!avatar) return;
+    if (!avatar->m_isDual) return Stop();
     if (aniName == CurAniName) return;
     Stop();
     CurAniName = aniName;
@@ -254,7 +252,6 @@ void ParticleAnimationDualRide::OnDestroy() {
     Stop();
     for (const PartucleAniData& entry : m_listAniData)
         if (entry.orignalParent && entry.particleRoot) Scene::Destroy(entry.particleRoot.Get());
-    // pending: CharAni.RemoveAniMethod (PlayAni)
 }
 
 // ---- Materials

@@ -67,7 +67,6 @@ class ParticleAnimation : public Component {
 public:
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
     void PlayAni(std::string aniName);
     void NextAni();
 

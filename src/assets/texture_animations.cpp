@@ -1,6 +1,7 @@
 #include "assets/texture_animations.h"
 
 #include "assets/asset_bundle_loader.h"
+#include "avatar/animation/char_ani.h"
 #include "avatar/render/char_rnd.h"
 #include "avatar/render/controllers/mesh_animation_controller.h"
 #include "data/tables/binary_data_reader.h"
@@ -106,13 +107,7 @@ void TextureAnimation4::OnCreate() {
 }
 
 void TextureAnimation4::OnStart() {
-    if (!m_isInit) return;
-    // pending: CharAni.AddAniMehod (PlayAni; of this object or its parents, if any)
-}
-
-void TextureAnimation4::OnDestroy() {
-    if (!m_isInit) return;
-    // pending: CharAni.RemoveAniMethod (PlayAni)
+    if (m_isInit) FollowAvatarsMotions(this, {this, &TextureAnimation4::PlayAni});
 }
 
 void TextureAnimation4::PlayAni(std::string aniName) {
@@ -140,11 +135,7 @@ void TextureAnimation5::OnStart() {
         Scene::Destroy(this);
         return;
     }
-    // pending: CharAni.AddAniMehod (PlayAni; of this object or its parents, if any)
-}
-
-void TextureAnimation5::OnDestroy() {
-    // pending: CharAni.RemoveAniMethod (PlayAni)
+    FollowAvatarsMotions(this, {this, &TextureAnimation5::PlayAni});
 }
 
 void TextureAnimation5::PlayAni(std::string aniName) {

@@ -80,7 +80,6 @@ class TextureAnimation4 : public TextureFlipBook {
 public:
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
     // A name without a clip halts it.
     void PlayAni(std::string aniName);
 
@@ -108,7 +107,6 @@ class TextureAnimation5 : public TextureFlipBook {
     COMPONENT(TextureAnimation5)
 public:
     void OnStart() override;
-    void OnDestroy() override;
     void PlayAni(std::string aniName);
 
 private:

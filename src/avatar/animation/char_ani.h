@@ -13,7 +13,6 @@ enum class FIGURE : int;
 class CharAni : public Component {
     COMPONENT(CharAni)
 public:
-    void OnCreate() override;
     void OnDestroy() override;
 
     // ---- Body and ride
@@ -63,7 +62,8 @@ public:
     void PlayEmotion(const std::string& emotionName, int objType = -1, float blendingTime = 0.95f, bool isRebind = true,
                      bool isLoop = false, bool isFacialAniLoop = false, bool isRetain = false);
     void SetReservationEmotion(const std::string& emotionName, bool isRebind, bool isLoop);  // follows the current one
-    void SetEmotionEndDir();  // at the end the avatar turns back, as CharCtrl remembers
+    void SetEmotionEndDir();           // at the end the avatar turns back, as CharCtrl remembers
+    void HoldTouchUntilEmotionEnds();  // or is cut off; after the request
     void EndEmotion();
     void ForceEndemotion();
     void UpdateActionItem();
@@ -82,7 +82,7 @@ public:
     // ---- The show of rare accessories. PlayAni(AniState::Rare) starts it once isReadyRareAni has dropped.
     void Ready_RareAni(const std::string& rare1, const std::string& rare2);
     void StopRareAni();
-    void ResetRare();
+    void ResetRare() { StopRareAni(); }
 
     // ---- Shared rides
     void SetAnimationDualRide(const AnimationList& aniList, const std::string& rideName, DualRideAniType type);
@@ -125,3 +125,6 @@ private:
     template <class T>
     T& Part() const;
 };
+
+// For a component of something worn: it listens to the avatar above it, if there is one, for as long as it lives.
+void FollowAvatarsMotions(Ref<Component> item, Callback<void(std::string)> listener);

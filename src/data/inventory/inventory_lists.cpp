@@ -5,6 +5,7 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
+#include "room/emotes/emotion_manager.h"
 
 using ItemList = InventoryTable::ItemList;
 
@@ -30,7 +31,7 @@ bool IsPremiumGeneral(const ItemTableClass& item) {
 }
 
 bool IsSpecialEmotion(const ItemTableClass& item) {
-    return false;  // pending: EmotionManager.IsSpecialEmotionItem (item.ID)
+    return EmotionManager::Inst() && EmotionManager::Inst()->IsSpecialEmotionItem(item.ID);
 }
 
 bool IsEmotion(const ItemTableClass& item) {

@@ -34,6 +34,7 @@
 #include "platform/template/templates.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
+#include "room/emotes/emotion_manager.h"
 
 REFLECT(LoginUI, Component,
         FIELDS(PopupLogin, GoogleButton, GameCenterButton, FacebookButton, GuestButton, SignInApple, Button3Pos,
@@ -397,8 +398,8 @@ Routine LoginUI::LoadingObj() {
     // UITYPE_MAIL_POPUP are created one after the other, unless they are there, each with a wait until it is loaded)
     // pending: OptionManager (on a new object "OptiongManager")
     MakeManager<SoundManager>("SoundManager");
-    // pending: MSNManager, MailManager, AnimationManager, EmotionManager (each on an object of its name)
-    // pending: CoupleAniManager (on a new object "CoupleMotionManager")
+    // pending: MSNManager, MailManager (each on an object of its name)
+    MakeManager<EmotionManager>("EmotionManager");
     // pending: RankingManager (on an object of its name)
     MakeManager<SyncManager>("SyncManager");
 

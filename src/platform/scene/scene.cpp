@@ -1,5 +1,6 @@
 #include "platform/scene/scene.h"
 
+#include "platform/scene/carrier.h"
 #include "platform/scene/failure.h"
 #include "platform/scene/routine_scheduler.h"
 #include "platform/scene/scene_tree.h"
@@ -154,9 +155,15 @@ void SceneTree::Doom(SceneObject& part, std::vector<SceneObject*>& parts, std::v
     for (SceneObject* child : part.m_children) Doom(*child, parts, created);
 }
 
+static void SetDownPassengers(SceneObject& object) {
+    for (size_t i = 0; i < object.ComponentCount(); ++i)
+        if (auto* carrier = dynamic_cast<Carrier*>(&object.ComponentAt(i))) carrier->SetDown();
+}
+
 // Destruction is final: what a goodbye moves out of the tree goes with it all the same.
 void SceneTree::DestroyNow(SceneObject& object) {
     if (object.m_isDoomed) return;
+    SetDownPassengers(object);
     std::vector<SceneObject*> parts;
     std::vector<Ref<SceneObject>> tops{object};
     // All are still there while each says goodbye. What a goodbye adds to the tree says its own.

@@ -10,6 +10,8 @@ public:
     static Rows GetCouplePoseAniList(const std::string& key, FIGURE partner);
     static Rows GetCouplePoseAniList(const std::string& key);
 
+    static std::string SharedKey(int poseID, FIGURE figure);
+    static std::string SideKey(int poseID, FIGURE figure, bool isSender);
     // The key that both sides share if it serves this partner, else that of the side; empty when neither does.
     static std::string ChooseKey(int poseID, FIGURE figure, FIGURE partner, bool isSender);
 };

@@ -1,13 +1,15 @@
 #pragma once
+#include "platform/scene/carrier.h"
 #include "platform/scene/component.h"
 
 class CharRnd;
 
 // On the object that carries a couple during an emote, such as a swing. It remembers where each body hung before.
 // The room announces the couple with an empty one, whose uids the real one takes over.
-class CoupleOnLink : public Component {
+class CoupleOnLink : public Component, public Carrier {
     COMPONENT(CoupleOnLink)
 public:
+    void SetDown() override { UnlinkAll(); }
     void OnDestroy() override { UnlinkAll(); }
 
     std::vector<uint32_t> WaitroomUid;
@@ -18,7 +20,7 @@ public:
     // Notes the body's place; the caller then hangs it on the object. False when that avatar is linked already.
     bool Init(Ref<CharRnd> rnd, Ref<SceneObject> body, Ref<SceneObject> emotionObj);
     bool IsLinked(Ref<CharRnd> rnd) const;
-    // Puts bodies back. Whoever destroys the object calls UnlinkAll first: what hangs on it would go with it.
+    // Put bodies back, as the end of the object does.
     void Unlink(Ref<CharRnd> rnd);
     void UnlinkAll();
 

@@ -50,3 +50,16 @@ void AssetUse::LoadTexture(Address address, Callback<void(Picture)> arrived) {
     auto take = [end](Picture picture) { end(State::Held, std::move(picture)); };
     m_loader->LoadTexture(m_address, {this, take}, {this, [end] { end(State::Failed, nullptr); }});
 }
+
+void AssetUse::LoadClip(Address address, Callback<void(std::shared_ptr<AnimationClip>)> arrived) {
+    Begin(std::move(address));
+    auto take = [this, arrived](std::shared_ptr<AnimationClip> clip, const std::string&, int) {
+        m_state = State::Held;
+        arrived(std::move(clip));
+    };
+    auto fail = [this, arrived] {
+        m_state = State::Failed;
+        arrived(nullptr);
+    };
+    m_loader->LoadEncryptedAnim(m_address, m_id, {}, {this, take}, {this, fail});
+}

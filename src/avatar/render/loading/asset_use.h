@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/scene/callback.h"
 
+class AnimationClip;
 class AssetBundleLoader;
 class SceneObject;
 class Texture;
@@ -18,6 +19,7 @@ public:
 
     void LoadModel(Address address, Source source, Callback<void(Ref<SceneObject>)> arrived);  // a copy of it
     void LoadTexture(Address address, Callback<void(Picture)> arrived);
+    void LoadClip(Address address, Callback<void(std::shared_ptr<AnimationClip>)> arrived);
 
     bool IsPending() const { return m_state == State::Pending; }
     int LoadId() const { return m_id; }
