@@ -161,6 +161,11 @@ Routine RoutineScheduler::HandleOf(const RoutinePromise& promise) {
     return routine;
 }
 
+// A host ends its routines itself, which spares nearly all of them the look at their owner.
+bool RoutineScheduler::HasLostOwner(const RoutinePromise& promise) {
+    return !promise.m_host && promise.IsOrphan();
+}
+
 bool RoutineScheduler::IsDue(RoutinePromise& promise) {
     // What began to wait in this frame goes on in the next one at the earliest.
     if (promise.m_frame == Time::FrameCount() && promise.m_wait.kind != Wait::Kind::EndOfFrame &&
@@ -200,7 +205,7 @@ void RoutineScheduler::ResumeList(List& list) {
     for (size_t i = 0; i < batch.size(); ++i) {
         RoutinePromise* promise = Find(batch[i]);
         if (!promise) continue;
-        if (promise->IsOrphan() || IsDue(*promise) || promise->m_isStopped)
+        if (HasLostOwner(*promise) || IsDue(*promise) || promise->m_isStopped)
             Resume(*promise);
         else
             batch[kept++] = batch[i];
@@ -222,7 +227,7 @@ void RoutineScheduler::ResumeEndOfFrame() {
 }
 
 void RoutineScheduler::Resume(RoutinePromise& promise) {
-    if (promise.m_isStopped || promise.IsOrphan()) return Stop(promise);
+    if (promise.m_isStopped || HasLostOwner(promise)) return Stop(promise);
     promise.Enter();
     std::coroutine_handle<RoutinePromise>::from_promise(promise).resume();
     if (!s_finished.empty()) CollectFinished();

@@ -25,6 +25,7 @@ private:
     static RoutinePromise* Find(const Routine& routine);
     static Routine HandleOf(const RoutinePromise& promise);
     static void ResumeList(List& list);
+    static bool HasLostOwner(const RoutinePromise& promise);
     static bool IsDue(RoutinePromise& promise);
     static bool Ask(RoutinePromise& promise);
     static void Resume(RoutinePromise& promise);             // ends it instead, if it was stopped or its owner is gone

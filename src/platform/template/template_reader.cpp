@@ -454,10 +454,11 @@ Component* TemplateReader::FindComponent(const JsonNode& node, const ClassInfo& 
     if (!object) return nullptr;
     // A button's own OnClick is what runs its handlers.
     auto callsItself = [&](const Component& component) { return method == "OnClick" && &component == m_filled; };
-    for (Ref<Component> component : object->Components())
-        if (component->Class().IsA(*info) && component->Class().IsA(wanted) && !callsItself(*component) &&
+    for (size_t i = 0; i < object->ComponentCount(); ++i)
+        if (Component* component = &object->ComponentAt(i);
+            component->Class().IsA(*info) && component->Class().IsA(wanted) && !callsItself(*component) &&
             (method.empty() || component->Class().FindMethod(method)))
-            return component.Get();
+            return component;
     if (method.empty())
         Fault(node.place, "there is no {} on {}", info == &Component::StaticClass() ? "component" : info->name, path);
     else
