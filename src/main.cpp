@@ -65,8 +65,10 @@ int main(int count, char** values) {
             ShowWidgets();
         else
             StartGame();
+        Lifetime running;
         if (options.script)
-            Engine::Join(Engine::Phase::EndOfFrame, [&] { options.script->Step(window, Time::UnscaledDelta()); });
+            Engine::Join(Engine::Phase::EndOfFrame,
+                         {running, [&] { options.script->Step(window, Time::UnscaledDelta()); }});
         program.Run();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

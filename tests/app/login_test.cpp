@@ -303,6 +303,21 @@ TEST(LogIn, AContentServerThatStallsEndsInAQuestion) {
     }
 }
 
+TEST(LogIn, AStallInTheMiddleOfTheDownloadDoesntTryEveryOtherFileFirst) {
+    LoginWorld world;
+    world.Start();
+    world.SignInAsGuest();
+    ASSERT_TRUE(world.Shows("Popup_YesOrNo/Yes"));
+    world.content->Misbehave("", {.isSilent = true});
+    constexpr int AT_A_TIME = 10;
+    for (int i = 0; i < AT_A_TIME; ++i) world.bench.ExpectError("Loading Failed");
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows(LoginText::GetText(LoginTextEnum::Table_Error_UpdateInfo), 65));
+    world.content->Behave();
+    world.Touch("Popup_YesOrNo/Yes");
+    EXPECT_TRUE(world.Shows("CREATE_CHARACTER"));
+}
+
 TEST(LogIn, AnswersThatComeTwiceUpdateTheContentOnce) {
     LoginWorld world;
     world.servers.Login.Misbehave(Trouble::Repeat);

@@ -159,9 +159,9 @@ TEST_F(SceneTest, TheFrameKeepsItsOrder) {
     using Phase = Engine::Phase;
     for (auto [phase, what] :
          {std::pair(Phase::Input, "input"), {Phase::Animation, "animators"}, {Phase::Draw, "draw"}})
-        Engine::Join(phase, [what = what] {
-            if (isNoting) g_probeNotes.push_back(what);
-        });
+        Engine::Join(phase, {ThisTest(), [what = what] {
+                                 if (isNoting) g_probeNotes.push_back(what);
+                             }});
     FrameProbe& first = Scene::Create("a").Add<FrameProbe>();
     first.CallLater("Call", 0.01f);
     first.Wait(NextFrame(), "routine");

@@ -94,6 +94,8 @@ Awaitable<T> WaitForArrival(std::shared_ptr<Arrival<T>> arrival) {
 class KeptAsset : public Component {
     COMPONENT(KeptAsset)
 public:
+    void OnDestroy() override { Use = nullptr; }
+
     std::shared_ptr<void> Use;
 };
 REFLECT(KeptAsset, Component)

@@ -204,8 +204,8 @@ PhysicsWorld2D& PhysicsWorld2D::Get() {
 PhysicsWorld2D::PhysicsWorld2D() {
     world.SetContactListener(this);
     world.SetContactFilter(this);
-    Engine::Join(Engine::Phase::FixedStep, [this] { Step(); });
-    Engine::Join(Engine::Phase::BeforeFrame, [this] { Interpolate(); });
+    Engine::Join(Engine::Phase::FixedStep, [] { Get().Step(); });
+    Engine::Join(Engine::Phase::BeforeFrame, [] { Get().Interpolate(); });
 }
 
 void PhysicsWorld2D::Add(ColliderLink2D& link) {

@@ -131,7 +131,7 @@ namespace Engine {
 namespace {
 
 struct LoopState {
-    std::map<Phase, std::deque<std::function<void()>>> services;  // joining moves none of those that run
+    std::map<Phase, std::deque<Callback<void()>>> services;  // joining moves none of those that run
     bool isDrawing = true;
     bool isPaused = false;
     bool hasQuit = false;
@@ -156,7 +156,7 @@ void RunServices(Phase phase) {
 
 }  // namespace
 
-void Join(Phase phase, std::function<void()> call) {
+void Join(Phase phase, Callback<void()> call) {
     Loop().services[phase].push_back(std::move(call));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/callback.h"
 
 // One frame after another: input, fixed steps, first-frame callbacks, per-frame callbacks, routines and delayed
 // calls that are due, animators, late callbacks, drawing, end-of-frame waits, destruction.
@@ -6,7 +7,7 @@ namespace Engine {
 
 // Where the platform's own services join the frame.
 enum class Phase { Input, FixedStep, BeforeFrame, Animation, AfterLate, Draw, EndOfFrame };
-void Join(Phase phase, std::function<void()> call);
+void Join(Phase phase, Callback<void()> call);
 
 void Step();  // by the clock in use
 // For tests: moves the manual clock and steps.
