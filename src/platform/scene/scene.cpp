@@ -143,6 +143,13 @@ SceneObject* SceneTree::Make(std::string name, SceneObject* parent, bool isTempl
     return object;
 }
 
+bool SceneTree::EndsThisFrame(const SceneObject& object) {
+    return std::ranges::any_of(doomed, [&](const Doomed& entry) {
+        Ref<SceneObject> whole = entry.target.As<SceneObject>();
+        return whole && entry.due <= Time::SinceStart() && object.IsChildOf(*whole);
+    });
+}
+
 void SceneTree::SayGoodbye(Component& component) {
     if (std::exchange(component.m_isCreated, false))
         RunCallback("OnDestroy", component, [&] { component.OnDestroy(); });

@@ -2,7 +2,7 @@
 
 #include "platform/scene/scene.h"
 
-// The world's roots and what waits to be destroyed; only the scene layer itself uses it.
+// The world's roots and what waits to be destroyed; only the platform itself uses it.
 struct SceneTree {
     static std::vector<SceneObject*> roots;
 
@@ -14,6 +14,7 @@ struct SceneTree {
 
     static SceneObject* Make(std::string name, SceneObject* parent, bool isTemplate);
     static void DestroyDue();  // at the end of a frame
+    static bool EndsThisFrame(const SceneObject& object);
     static void SayGoodbye(Component& component);
     static void Doom(SceneObject& part, std::vector<SceneObject*>& parts, std::vector<Component*>& created);
     static void DestroyNow(SceneObject& object);

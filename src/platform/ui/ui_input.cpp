@@ -5,6 +5,7 @@
 #include "platform/render/camera.h"
 #include "platform/scene/failure.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/scene_tree.h"
 #include "platform/scene/time.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/root.h"
@@ -151,6 +152,8 @@ void ReleaseTouch(const std::shared_ptr<UiTouch>& touch, glm::vec2 position) {
     }
     UiInput::Tell(touch->pressed.Get(), "OnPress", {false});
     TellListeners(input.anyPress, touch->pressed.Get(), false);
+    // Two fingers on Yes and No: the window that the first one has closed takes no second answer.
+    if (willClick && touch->pressed && SceneTree::EndsThisFrame(*touch->pressed)) touch->mayClick = false;
     if (willClick && touch->mayClick)
         ClickTouch(*touch);
     else if (touch->isDragging && under && touch->dragged != under)
