@@ -20,7 +20,7 @@ private:
     void AboutKey(ServerSession& session, BodyReader body) {
         switch (body.U8()) {
             case KEEP_ALIVE:
-                return RenewKey(session, world.AccountOfKey(body.U64()));
+                return RenewKey(session, body.U64());
             case LOG_OUT:
                 return LogOut(session, body.U64());
             case LOG_IN:
@@ -61,8 +61,13 @@ private:
         session.Send(302, BodyWriter().U8(LOG_OUT));
     }
 
-    void RenewKey(ServerSession& session, GameAccount& account) {
-        account.lastKey = std::exchange(account.key, NewSecretKey());
+    void RenewKey(ServerSession& session, uint64_t key) {
+        // One may be on its way while the session ends.
+        if (std::ranges::none_of(world.Accounts, [&](const auto& account) { return account->HasKey(key); }))
+            return session.Send(201);
+        GameAccount& account = world.AccountOfKey(key);
+        // A client that hasn't heard the last answer is told the same again.
+        if (key == account.key) account.lastKey = std::exchange(account.key, NewSecretKey());
         uint8_t result = world.Rules.keepAliveResult ? world.Rules.keepAliveResult : DONE;
         session.Send(302, BodyWriter().U8(KEEP_ALIVE).U8(result).U64(account.key));
     }

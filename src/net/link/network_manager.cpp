@@ -159,6 +159,8 @@ void Packet::Send() const {
 }
 
 void NetworkManager::Send(Packet packet) {
+    // A player may quit at any moment, also before this link has a session to log out.
+    if (packet.Type() == PacketType::CS_REQ_NETWORKKEY && m_Security && m_Security->AwaitsKey()) return;
     if (IsConnected())
         m_client.SendQueue.push_back(std::move(packet));
     else if (m_isConnectGameServer && !EventHub::Squence_PopupOK_HaveEvent())
