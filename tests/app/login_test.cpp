@@ -111,9 +111,13 @@ TEST(LogIn, ItsScreensCanBeRead) {
     look("ContractPopup", "terms");
     world.Touch("ContractPopup/Game/Agree");
     world.Touch("ContractPopup/Collect/Agree");
-    ASSERT_TRUE(world.Shows("Popup_YesOrNo/Yes"));
-    world.bench.StepSeconds(0.5);
-    world.bench.Look("login/download", {"VerLabel"});  // its size changes with the sample world
+    look("Popup_YesOrNo/Yes", "download");
+    world.Touch("Popup_YesOrNo/Yes");
+    look("CREATE_CHARACTER", "new_character");
+    world.CreateCharacter("Luna");
+    ASSERT_TRUE(world.IsInLobby());
+    world.bench.StepSeconds(1);
+    world.bench.Look("lobby/first_visit");
 }
 
 // The account that a phone keeps for its player.
@@ -133,7 +137,11 @@ TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
     ASSERT_TRUE(world.IsInLobby());
     Device::Use(std::make_unique<PhoneAccount>());
     UIManager::Inst()->PopupUI(UITYPE::ACCOUNT_UI);
+    ASSERT_TRUE(world.Shows("ACCOUNT_UI"));
+    world.bench.Look("app/account");
     world.Touch("ACCOUNT_UI/Google");
+    ASSERT_TRUE(world.Shows("Popup_YesOrNo/Yes"));
+    world.bench.Look("app/account_question");
     world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::ACCOUNT_UI); }));
     EXPECT_EQ(Settings::GetInt("LoginType"), int(LOGIN_TYPE::GOOGLE));
@@ -157,6 +165,20 @@ TEST(LogIn, ABeginnerGetsToTheBeginnersServerWhenTheOthersAreFull) {
     world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
     EXPECT_EQ(Server::Inst()->m_NowServer->UID, 100u);
+}
+
+TEST(LogIn, ABannedPlayerIsToldWhy) {
+    LoginWorld world;
+    world.servers.Rules.gameResult = 6;
+    world.servers.Rules.restriction = 2;
+    world.servers.Rules.restrictionReason = "cheating";
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("LoginWarningWindow/Exit"));
+    world.bench.Look("lobby/login/banned");
+    world.Touch("LoginWarningWindow/Exit");
+    EXPECT_TRUE(world.bench.StepUntil(Device::IsQuitting));
 }
 
 TEST(LogIn, ABlockedChatIsToldAndLeadsOn) {
@@ -253,6 +275,7 @@ TEST(LogIn, AContentServerThatGoesAwayHalfwayIsAskedAgain) {
     world.SignInAsGuest();
     world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.Shows("Popup_YesOrNo"));  // try again?
+    world.bench.Look("lobby/login/download_failed");
     world.content->Behave();
     world.Touch("Popup_YesOrNo/Yes");
     EXPECT_TRUE(world.Shows("CREATE_CHARACTER"));
@@ -329,6 +352,16 @@ TEST(LogIn, AnswersThatComeTwiceUpdateTheContentOnce) {
     EXPECT_EQ(world.servers.Login.Received(103).size(), 1u);
 }
 
+TEST(LogIn, WhoQuitsBeforeALinkHasItsKeysSendsNothingInTheLastLinksCipher) {
+    LoginWorld world;
+    world.servers.Login.Misbehave(Trouble::Silent);
+    world.Start();
+    world.SignInAsGuest();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !world.servers.Login.Received(903).empty(); }));
+    world.Quit();
+    EXPECT_TRUE(world.servers.Login.Received(301).empty());
+}
+
 TEST(LogIn, ARefusalOfTheGameServerIsNotBlamedOnTheNetwork) {
     using Text = LoginTextEnum;
     for (auto [result, reason] :
@@ -378,7 +411,7 @@ TEST(LogIn, AGuestWhoseSecretCantBeReadGetsNoNewAccountUnasked) {
     Settings::Reload();
     world.Start();
     ASSERT_TRUE(world.Shows("Popup_YesOrNo/No"));
-    world.bench.Look("login/guest_unreadable", {"VerLabel"});
+    world.bench.Look("lobby/login/guest_unreadable");
     world.Touch("Popup_YesOrNo/No");
     Files::Write(keyFile, key);
     world.Touch("Play as a guest");

@@ -142,6 +142,7 @@ TEST_F(LogoTest, AsksForWhatThePhoneDenies) {
     std::string dialog = Dialog();
     EXPECT_THAT(dialog, HasSubstr("Storage"));
     EXPECT_THAT(dialog, HasSubstr("\n\nPhone")) << "writing to the storage needs no words of its own";
+    bench.Look("app/permissions");
     bench.Touch("Popup_Ok_Resize/Close");
     EXPECT_THAT(phone.asked, ElementsAre(READ, WRITE, PHONE_STATE));
     EXPECT_EQ(Dialog(), "");

@@ -67,12 +67,13 @@ Bench::~Bench() {
 void Bench::HearLog(const std::string& text, Log::Kind kind) {
     if (kind != Log::Kind::Error) return;
     std::lock_guard guard(m_lock);
-    auto expected =
-        std::ranges::find_if(m_expectedErrors, [&](const std::string& part) { return text.find(part) != text.npos; });
+    auto isInText = [&](const std::string& part) { return text.find(part) != text.npos; };
+    auto expected = std::ranges::find_if(m_expectedErrors, isInText);
     if (expected != m_expectedErrors.end()) {
         m_expectedErrors.erase(expected);
         return;
     }
+    if (std::ranges::any_of(m_allowedErrors, isInText)) return;
     ++m_unexpectedErrors;
     ADD_FAILURE() << "The log holds an error: " << text;
 }
@@ -80,6 +81,11 @@ void Bench::HearLog(const std::string& text, Log::Kind kind) {
 void Bench::ExpectError(const std::string& part) {
     std::lock_guard guard(m_lock);
     m_expectedErrors.push_back(part);
+}
+
+void Bench::AllowErrors(const std::string& part) {
+    std::lock_guard guard(m_lock);
+    m_allowedErrors.insert(part);
 }
 
 void Bench::Step(int frames) {

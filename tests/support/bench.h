@@ -58,6 +58,7 @@ public:
 
     // One error that the log will hold, by a part of its text.
     void ExpectError(const std::string& part);
+    void AllowErrors(const std::string& part);  // any number of them, or none
     int UnexpectedErrors() const { return m_unexpectedErrors; }
 
     // Waits until things have moved into their places, saves run/screens/NAME.png and fails on what a player would call
@@ -83,6 +84,7 @@ private:
     int m_listener = 0;
     std::mutex m_lock;  // the log is written from many threads
     std::vector<std::string> m_expectedErrors;
+    std::set<std::string> m_allowedErrors;
     std::atomic<int> m_unexpectedErrors = 0;
 };
 

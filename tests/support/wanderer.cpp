@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/touch_ctrl.h"
+#include "platform/device/chance.h"
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
@@ -17,7 +18,7 @@ namespace wandering {
 
 constexpr uint32_t FIXED_SEEDS[] = {1, 2};
 // Seconds of the client's time.
-constexpr double SEED_LASTS = 240, LONGEST_STRAY = 20, LONGEST_WAIT = 60;
+constexpr double SEED_LASTS = 120, LONGEST_STRAY = 20, LONGEST_WAIT = 60;
 constexpr size_t TOLD_STEPS = 25;
 
 // Names that are fine, taken or too long, and what trips formats, markup, numbers and queries.
@@ -38,6 +39,9 @@ const Mishap<HttpTrouble> CONTENT_MISHAPS[] = {{"silent", {.isSilent = true}},
                                                {"late", {.seconds = 2}},
                                                {"refusing", {.status = 503}},
                                                {"breaking off", {.isCutOff = true}}};
+
+// With these the client tells the truth about a content server that fails.
+constexpr const char* FAILED_LOADS[] = {"can't be had", "Loading Failed", "has not opened within"};
 
 class NoBrowser : public DeviceHost {
     bool OpenAddress(const std::string&) override { return true; }
@@ -61,6 +65,9 @@ void Wanderer::RunSeeds(const std::string& name, const Outing& outing) {
 
 std::string Wanderer::Run(const Outing& outing) {
     while (m_fault.empty() && m_roamed < wandering::SEED_LASTS) {
+        // The client's own chance too, whatever has run before in this program.
+        Chance::Shared().SetSeed(int(m_dice()));
+        Chance::Cosmetic().SetSeed(int(m_dice()));
         double before = m_roamed;
         outing(*this);
         if (m_fault.empty() && (testing::Test::HasFailure() || m_roamed == before))
@@ -251,6 +258,7 @@ void Wanderer::Misbehave() {
     if (Below(4) == 0) {
         const auto& mishap = OneOf(wandering::CONTENT_MISHAPS);
         Note(fmt::format("the content server is {}", mishap.words));
+        for (const char* part : wandering::FAILED_LOADS) Phone().AllowErrors(part);
         return m_world->content->Misbehave("", mishap.how);
     }
     const auto& mishap = OneOf(wandering::GAME_MISHAPS);

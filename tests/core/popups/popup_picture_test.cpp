@@ -2,6 +2,7 @@
 
 #include "core/popups/small_popups.h"
 #include "core/screens/ui_manager.h"
+#include "platform/render/texture.h"
 #include "support/game_bench.h"
 
 // What players see of the popups and of the loading screen.
@@ -23,6 +24,14 @@ TEST_F(PopupPicture, Questions) {
                              {}, YesNoPopup_ButtonType::DailyChallenge);
     bench.Step(2);
     bench.Look("core/popups/popup_yesorno_mid");
+}
+
+TEST_F(PopupPicture, TextsAndPictures) {
+    ui.Popup_Text("Wait a moment, please.");
+    bench.Look("core/popups/popup_text");
+    ui.AllPopupClose();
+    ui.Popup_WaitingRoomInfoTexture(Texture::White(), bench.Find("UI Root"), 0);
+    bench.Look("core/popups/popup_room_info");
 }
 
 TEST_F(PopupPicture, GoodNews) {

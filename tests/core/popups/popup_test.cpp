@@ -119,6 +119,7 @@ TEST_F(PopupTest, MessagesWaitForTheirTemplateAndFadeAway) {
     bench.Step(2);
     EXPECT_TRUE(bench.Shows("second"));
     EXPECT_TRUE(ui.IsPopupOpen());
+    bench.Look("core/popups/message");
     EXPECT_TRUE(bench.StepUntil([&] { return !ui.IsPopupOpen(); }, 3));
     ui.Popup_Message("third");
     EXPECT_TRUE(bench.Shows("third"));
@@ -149,6 +150,8 @@ TEST_F(PopupTest, NoticesStayOnTheScreen) {
     };
     EXPECT_LE(edge("NOTICE/Bar/Base", 1), 720);
     EXPECT_LE(edge("ITEM_NOTICE_POPUP/Base", 1), edge("NOTICE/Bar/Base", -1));
+    bench.StepSeconds(1);
+    bench.Look("core/popups/notices");
 }
 
 TEST_F(PopupTest, TheLevelHasAsManyDigitsAsItNeeds) {

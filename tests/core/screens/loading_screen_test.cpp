@@ -91,6 +91,7 @@ TEST_F(LoadingScreenTest, AGameShowsItsPictureAndATip) {
     ui.IncreaseProgress(5);
     EXPECT_FLOAT_EQ(bench.Get<ProgressBar>("LoadingScene/Bar").Value(), 0.25f);
     EXPECT_TRUE(bench.Shows("테스트 메시지1") || bench.Shows("메시지 테스트2") || bench.Shows("3 테스트 메시지"));
+    bench.Look("core/screens/loading_game");
     ui.Loading(false);
     EXPECT_FALSE(bench.Shows("LoadingScene"));
 }
@@ -103,6 +104,7 @@ TEST_F(LoadingScreenTest, TheRankingRoomsPictureFollowsTheMode) {
     Show(BGType::RankingMatch_Room);
     EXPECT_EQ(Background(), Color::Hex(0xFFFF00FF));
     EXPECT_TRUE(bench.Shows("RankingMatchRoomLoading"));
+    bench.Look("core/screens/loading_ranking_room");
     ui.Loading(false);
     bench.Step();
     EXPECT_FALSE(bench.Shows("RankingMatchRoomLoading"));

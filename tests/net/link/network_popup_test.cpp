@@ -30,6 +30,7 @@ TEST(NetworkPopup, ALostLinkEndsInAPopupThatCanBeAnswered) {
     ASSERT_TRUE(world.bench.StepUntil([&] { return !TouchCtrl::EnableUI(); }));
     EXPECT_TRUE(world.bench.Shows("Popup_Ok"));
     EXPECT_FALSE(world.bench.Shows("something else"));
+    world.bench.Look("net/link_lost");
     world.bench.Touch("Popup_Ok/Close");
     EXPECT_FALSE(world.bench.Shows("Popup_Ok"));
     EXPECT_TRUE(EventHub::OnSquence_PopupOK.IsEmpty()) << "the way back has begun";
