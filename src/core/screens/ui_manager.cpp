@@ -8,6 +8,7 @@
 #include "core/time/time_manager.h"
 #include "core/widgets/particle_scaler.h"
 #include "data/tables/binary_data_reader.h"
+#include "core/widgets/slide_window.h"
 #include "events/event_hub.h"
 #include "lobby/login/server_list.h"
 #include "net/request/net_loading.h"
@@ -279,6 +280,7 @@ bool UIManager::HalfSizeMenu() const {
 
 // The windows write the state themselves when they close. One that is gone can't.
 void UIManager::CloseSlideMenu(bool isImmediate) {
+    if (Ref<SlideWindow> window = SlideWindow::Holding(p_State)) return window->Close();
     switch (p_State) {
         case MenuState::MESSANGER:
             break;  // pending: MessangerUI.Close (the first one in the scene)

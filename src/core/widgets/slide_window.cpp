@@ -1,0 +1,54 @@
+#include "core/widgets/slide_window.h"
+
+#include "core/screens/ui_manager.h"
+#include "events/event_hub.h"
+#include "platform/ui/tweens.h"
+
+REFLECT(SlideWindow, Component, FIELDS(m_slide), METHODS(Open, Close))
+
+Ref<SlideWindow> SlideWindow::Holding(MenuState state) {
+    Ref<SlideWindow> window = s_open[state];
+    return window && window->m_isOpen ? window : nullptr;
+}
+
+void SlideWindow::OnCreate() {
+    if (!m_slide) m_slide = Object().GetInChildren<TweenPosition>(true);
+    m_slide->SetEnabled(false);
+    m_slide->Sample(0);
+    m_slide->FinishedHandlers().Add(this, [this] { m_isOpen ? OnSlidIn() : OnSlidOut(); });
+}
+
+// A window that goes with its scene leaves no menu open.
+void SlideWindow::OnDestroy() {
+    if (m_isOpen) Announce(false);
+}
+
+void SlideWindow::Open() {
+    Object().SetActive(true);
+    m_slide->Object().SetActive(true);
+    s_open[m_state] = this;
+    Announce(true);
+    m_slide->PlayForward();
+}
+
+void SlideWindow::Close() {
+    if (!m_isOpen) return;
+    Announce(false);
+    m_slide->PlayReverse();
+}
+
+bool SlideWindow::IsSliding() const {
+    return m_slide && m_slide->IsActive();
+}
+
+void SlideWindow::OnSlidOut() {
+    Object().SetActive(false);
+}
+
+void SlideWindow::Announce(bool isOpen) {
+    m_isOpen = isOpen;
+    Ref<UIManager> ui = UIManager::Inst();
+    if (ui && (isOpen || ui->State() == m_state)) ui->SetState(isOpen ? m_state : MenuState::NONE);
+    if (m_size & HALF) EventHub::OpenHalfPopup(isOpen);
+    if (m_size & FULL) EventHub::FullSlideMenu(isOpen);
+}

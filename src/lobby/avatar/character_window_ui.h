@@ -1,0 +1,60 @@
+#pragma once
+#include "platform/scene/scene_object.h"
+
+class Camera;
+class CharInfo;
+class Preview;
+struct FigureChar;
+
+// Shows the player's avatar within a screen. One finger turns it or moves the camera up and down, two fingers zoom.
+// Its object needs a touch box; content/templates/lobby/avatar/ has the whole view as a part.
+class CharacterWindowUI : public Component {
+    COMPONENT(CharacterWindowUI)
+public:
+    static constexpr float CamPosY_Nomal = 1, CamPosY_Kid = 0.65f;
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+    void Rendering();  // a new avatar in the player's look; in the shop its preview dresses it
+    virtual void Rendering(const FigureChar& look, bool isRare);
+    void CharUpdate();  // the player's look has changed
+    bool NowLoading() const;
+    std::string GetLoadingCheck() const;
+    Ref<SceneObject> GetCharacter() const { return m_Char; }
+    Ref<Preview> AddPreview();
+    Ref<Preview> GetPreview() const;
+
+    void ResetCamera();
+    void Reposition();
+    void RideSize_Kid();
+    bool RotationLock() const;
+    float GetCameraDepth() const;
+    void SetCameraDepth(float depth);
+
+    void OnPress(bool isPressed);
+    virtual void MoveChar(glm::vec2 pixels);  // from where the finger is to where it was
+    void CamZoom(float delta);                // below 0: closer
+
+protected:
+    void MakeCharacter(const char* name, const char* layer, glm::vec3 position);
+    virtual Routine CheckLoading();
+
+    Ref<SceneObject> m_Char, m_Cam;
+    Ref<Camera> m_CamScript;
+    Ref<CharInfo> m_CharInfo;
+    Routine m_check;
+    bool m_isKid = false;
+
+private:
+    void OnRotateScreen(bool isPortrait) { ResetCamera(); }
+    void CharacterPos();
+    void CheckLimit();
+    void SetCameraHeight(float height);
+
+    float m_MaxZoom = 13, m_MinZoom = 38;  // the narrowest and the widest field of view
+    bool m_isTouch = false;
+    glm::vec2 m_Touch{0};
+    float m_touchDist = 0;
+};
