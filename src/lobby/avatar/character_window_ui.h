@@ -34,6 +34,7 @@ public:
     void SetCameraDepth(float depth);
 
     void OnPress(bool isPressed);
+    void OnScroll(float steps);
     virtual void MoveChar(glm::vec2 pixels);  // from where the finger is to where it was
     void CamZoom(float delta);                // below 0: closer
 

@@ -7,7 +7,8 @@ struct QuestBook;
 
 // The bar of buttons that lobby, shop and waiting room have in common: what each button opens, the "more" menu and the
 // badges. A scene's own bar overrides what differs there, and its OnCreate, OnStart and OnDestroy call these.
-// content/templates/lobby/menu/ has the buttons as parts; every field below is set by the template.
+// A button that is named after one of these operations calls it. Every bar includes the parts `exit` and `common` of
+// content/templates/lobby/menu/, which bring the badges.
 class MenuBar_Base : public Component {
     COMPONENT(MenuBar_Base)
 public:
@@ -54,17 +55,15 @@ protected:
         QuestBookNotifySprite;
 
 private:
+    void BindButtons();
+    void FindBadges();
     void LayOutMoreMenu();
     void ShowFamAttendance();
     void ShowFamStamp(bool isShown);
     void ShowQuestBookState();
     void OpenNotices(int index);
-    bool IsOpeningMarketOrBlueprints() const { return m_marketOrBlueprints.IsRunning(); }
     Routine WaitForFamStamp();
     Routine OpenCouple();
-    Routine OpenMarket();
-    Routine OpenBoard();
-    Routine LoadQuestMap(std::shared_ptr<QuestBook> book);
 
     // Of each of these only one runs at a time.
     Routine m_marketOrBlueprints, m_petOrPaperDraw, m_questBook, m_questMap, m_couple, m_famStamp;

@@ -20,7 +20,6 @@ public:
 
 private:
     Routine OpenServerList();
-    Routine OpenThanksShop();
 
     Ref<Label> m_ServerName;
     Routine m_coCreate;  // the dealer's or the thanks shop's opening

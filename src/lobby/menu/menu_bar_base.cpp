@@ -1,0 +1,316 @@
+#include "lobby/menu/menu_bar_base.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/waiting/open_window.h"
+#include "core/widgets/slide_window.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "platform/ui/button.h"
+#include "platform/ui/sprite.h"
+
+REFLECT(MenuBar_Base, Component,
+        METHODS(ExitButton, ShopButton, InvenButton, CommunityButton, EventButton, NoticeButton, NoticeTap, MailButton,
+                OptionButton, CoupleButton, MarketButton, BlueprintButton, RankingButton, FamButton, CoordiButton,
+                AttendanceButton, CouponButton, BoardButton, MoreMenuButton, CloseMoreMenu, OpenQuestBook,
+                OnQuaveraLab))
+
+// ---- The bar itself
+
+void MenuBar_Base::OnCreate() {
+    BindButtons();
+    FindBadges();
+    EventHub::OnRefreshNew.Add(this, &MenuBar_Base::RefreshNotifySprite);
+    EventHub::OnFullSlideMenu.Add(this, &MenuBar_Base::SlideMenu);
+    // pending: MarketUI_INI.MARKET_HIDE (set when m_MarketButton is not active itself)
+    RefreshNotifySprite();
+}
+
+void MenuBar_Base::OnStart() {
+    LayOutMoreMenu();
+    MoreMenu->SetActive(false);
+}
+
+void MenuBar_Base::OnDestroy() {
+    EventHub::OnRefreshNew.Remove(this, &MenuBar_Base::RefreshNotifySprite);
+    EventHub::OnFullSlideMenu.Remove(this, &MenuBar_Base::SlideMenu);
+}
+
+// The shared parts can't name a handler: they don't know which bar they will be in.
+void MenuBar_Base::BindButtons() {
+    static const std::map<std::string_view, std::string_view> OTHER_NAMES = {{"MarKetButton", "MarketButton"},
+                                                                             {"QuaveraLab Button", "OnQuaveraLab"},
+                                                                             {"QuestBookButton", "OpenQuestBook"}};
+    for (Ref<Button> button : Object().GetAllInChildren<Button>(true)) {
+        auto other = OTHER_NAMES.find(button->Name());
+        const MethodInfo* operation = Class().FindMethod(other == OTHER_NAMES.end() ? button->Name() : other->second);
+        if (operation) button->ClickHandlers().Set({this, [this, operation] { operation->call(*this, {}); }});
+    }
+}
+
+void MenuBar_Base::FindBadges() {
+    MoreMenu = Object().FindDeep("MoreMenu");
+    m_MarketButton = MoreMenu->FindChild("MarKetButton");
+    if (Ref<SceneObject> exit = Object().FindDeep("ExitButton")) m_ExitButton = exit->Get<Button>();
+    QuestBookButton = Object().FindDeep("QuestBookButton")->Get<Button>();
+    auto badge = [this](const char* name) { return Object().FindDeep(name)->Get<Sprite>(); };
+    MsnNotifySprite = badge("MsnNotify");
+    MailNotifySprite = badge("MailNotify");
+    MailFullNotifySprite = badge("MailFullNotify");
+    MoreNotifySprite = badge("MoreNotify");
+    AttendanceNotifySprite = badge("AttendanceNotify");
+    QuestBookNotifySprite = badge("QuestBookNotify");
+}
+
+void MenuBar_Base::LayOutMoreMenu() {
+    constexpr int COLUMNS = 3, TWO_ROWS = 6;
+    int count = 0;
+    for (const char* name : {"OptionButton", "EventButton", "NoticeButton", "AttendanceButton", "CouponButton",
+                             "MarKetButton", "QuaveraLab Button"}) {
+        Ref<SceneObject> button = MoreMenu->FindChild(name);
+        if (!button || !button->IsSelfActive()) continue;
+        button->SetLocalPosition({count % COLUMNS * 80 - 80, 38 - 81 * (count / COLUMNS), 0});
+        ++count;
+    }
+    Ref<SceneObject> ground = MoreMenu->FindChild("Base");
+    if (ground && ground->Get<Sprite>() && count <= TWO_ROWS) ground->Get<Sprite>()->SetSize(252, 208);
+}
+
+void MenuBar_Base::SlideMenu(bool isOpen) {
+    if (!m_ExitButton) return;
+    std::string sprite = isOpen ? "navi_basic_btn_exit" : "navi_basic_btn_backward";
+    m_ExitButton->SetNormalSprite(sprite);
+    m_ExitButton->SetPressedSprite(sprite + "_click");
+}
+
+// ---- Badges
+
+void MenuBar_Base::RefreshNotifySprite() {
+    MsnNotifySprite->SetAlpha(UIManager::Inst()->MsnNotifyOn);
+    MailNotifySprite->SetAlpha(UIManager::Inst()->MailNotifyOn);
+    MailFullNotifySprite->SetAlpha(0);  // pending: MailManager (1 while its list holds 200 mails or more)
+    ShowFamAttendance();
+    ShowQuestBookState();
+    EventHub::CheckEquipQuestMap();
+}
+
+void MenuBar_Base::ShowFamAttendance() {
+    ShowFamStamp(false);  // pending: FamManager.m_FamInfo
+}
+
+void MenuBar_Base::ShowFamStamp(bool isShown) {
+    MoreNotifySprite->SetAlpha(isShown);
+    AttendanceNotifySprite->SetAlpha(isShown);
+}
+
+static uint8_t QuestBookState() {
+    return ItemManager::Func() ? ItemManager::Func()->GetEquipQuestBookState() : 0;
+}
+
+void MenuBar_Base::ShowQuestBookState() {
+    constexpr uint8_t RUNNING = 2, DONE = 3;
+    uint8_t state = QuestBookState();
+    QuestBookButton->SetNormalSprite(state >= RUNNING ? "navi_quest_btn" : "navi_quest_btn_dis");
+    QuestBookButton->SetPressedSprite(state >= RUNNING ? "navi_quest_btn_click" : "navi_quest_btn_disc");
+    QuestBookNotifySprite->SetAlpha(state >= DONE);
+    if (state >= DONE) QuestBookNotifySprite->SetSpriteName(state == DONE ? "navi_quest_done" : "navi_quest_expire");
+}
+
+// ---- Buttons
+
+static void CloseToolTip() {
+    UIManager::Inst()->CloseToolTipPopup();
+}
+
+static void CloseOpenMenu() {
+    UIManager::Inst()->CloseSlideMenu();
+}
+
+// Closes whichever menu is open. If it was this one, that is all that its button does.
+static bool ClosesItsOwn(MenuState menu) {
+    bool isItsOwn = UIManager::Inst()->State() == menu;
+    CloseOpenMenu();
+    return isItsOwn;
+}
+
+// The button of a sliding window, which holds something only while the window loads.
+[[maybe_unused]] static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
+    if (ClosesItsOwn(menu)) return;
+    OpenWindow<SlideWindow>(bar, {.type = type,
+                                  .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,
+                                  .then = [](SlideWindow& window) { window.Open(); }});
+}
+
+void MenuBar_Base::ExitButton() {
+    CloseToolTip();
+    if (UIManager::Inst()->FullSizeMenu())
+        CloseOpenMenu();
+    else
+        UIManager::Inst()->Popup_Exit();
+}
+
+void MenuBar_Base::ShopButton() {
+    CloseToolTip();
+    // pending: MenuBar_Shop.InitNowGenger
+}
+
+void MenuBar_Base::InvenButton() {
+    MenuBar_Base::ShopButton();
+}
+
+void MenuBar_Base::CommunityButton() {
+    CloseToolTip();
+    // pending: MessangerUI (ToggleWindow of MenuState::MESSANGER and UITYPE::MESSANGER, with Busy::NoTouch)
+}
+
+void MenuBar_Base::EventButton() {
+    CloseMoreMenu();
+    // pending: EventUI (ToggleWindow of MenuState::EVENT_UI and UITYPE::EVENTUI, holding nothing)
+}
+
+void MenuBar_Base::NoticeButton() {
+    CloseMoreMenu();
+    OpenNotices(-1);
+}
+
+void MenuBar_Base::NoticeTap(int index) {
+    OpenNotices(index);
+}
+
+void MenuBar_Base::OpenNotices(int index) {
+    if (UIManager::Inst()->State() == MenuState::NOTICE_UI) return;
+    CloseOpenMenu();
+    if (UIManager::Inst()->Loaded(UITYPE::NOTICE_UI)) return;
+    // pending: NoticeUI (OpenWindow of NOTICE_UI; then, a frame later while NowLoading, SetIndex (index) of its
+    // NoticeListUI unless that is -1)
+}
+
+void MenuBar_Base::MailButton() {
+    CloseToolTip();
+    if (UIManager::Inst()->State() != MenuState::MAIL) CloseOpenMenu();
+    // pending: MailSystem.OpenOrClose (of MAIL_SYSTEM; UIManager.CreateUI of that instead while it isn't loaded)
+}
+
+void MenuBar_Base::OptionButton() {
+    CloseToolTip();
+    CloseOpenMenu();
+    CloseMoreMenu();
+    // pending: OptionSelectWindow (UIManager.PopupUI of OPTION_SLECET_POPUP)
+}
+
+void MenuBar_Base::CoupleButton() {
+    CloseToolTip();
+    // pending: CoupleManager
+}
+
+void MenuBar_Base::MarketButton() {
+    if (m_marketOrBlueprints.IsRunning()) return;
+    CloseToolTip();
+    CloseOpenMenu();
+    if (UIManager::Inst()->State() != MenuState::NONE) return;
+    CloseMoreMenu();
+    // pending: MarKetUI (as m_marketOrBlueprints, under Busy::LingeringSpinner: the lasting screen MARKET_UI, Open, a
+    // wait for m_isOpenCheck, and Close if the menu state is not MARKET_UI by then)
+}
+
+void MenuBar_Base::BlueprintButton() {
+    CloseToolTip();
+    if (m_marketOrBlueprints.IsRunning()) return;
+    CloseOpenMenu();
+    if (ItemManager::Inventory()->GetBlueprintItem().empty())
+        return UIManager::Inst()->Popup_Message(TextEnum::Blueprint_NoneBlueprint);
+    // pending: BlueprintManager (m_marketOrBlueprints = OpenWindow of BLUEPRINT_MANAGER)
+}
+
+void MenuBar_Base::RankingButton() {
+    CloseToolTip();
+    // pending: RankingListUI (ToggleWindow of MenuState::RANKING_LIST and UITYPE::RANKING_LIST, with Busy::Spinner)
+}
+
+void MenuBar_Base::FamButton() {
+    CloseToolTip();
+    if (ClosesItsOwn(MenuState::FAM)) return;
+    // pending: FamManager.OpenFamWindow (m_FamName; for a player with m_IsFam or with a fam's name)
+    // pending: FamCreatePopup (POPUP_FAM_CREATE, for everybody else)
+}
+
+void MenuBar_Base::FamYesOrNoSquence(bool isYes) {
+    UIManager::Inst()->PopupClose(UITYPE::POPUP_YESORNO);
+    // pending: FamCreatePopup (POPUP_FAM_CREATE, after a yes)
+}
+
+void MenuBar_Base::CoordiButton() {
+    CloseToolTip();
+    CloseOpenMenu();
+    // pending: CoordinationManager.Open (of the scene's)
+}
+
+void MenuBar_Base::AttendanceButton() {
+    CloseOpenMenu();
+    CloseMoreMenu();
+    // pending: AttendanceRewardUI (OpenWindow of ATTENDANCE_REWORD; the setting "<uid>AttendanceDay" becomes
+    // TimeManager::GetDay at once)
+}
+
+void MenuBar_Base::CouponButton() {
+    CloseOpenMenu();
+    CloseMoreMenu();
+    // pending: CouponPopup (UIManager.PopupUI of POPUP_COUPON)
+}
+
+void MenuBar_Base::BoardButton() {
+    if (!ClosesItsOwn(MenuState::FREEBOARD)) {
+        // pending: CommunityBoard.Open (of COMMUNITY_BOARD. One that isn't loaded: the menu state FREEBOARD and
+        // FullSlideMenu (true), the load, an end of frame, SetInit (Style), a wait until it is initialised, then Open;
+        // the spinner is handed to the board, which ends it when it has slid in)
+    }
+    CloseMoreMenu();
+}
+
+void MenuBar_Base::MoreMenuButton() {
+    CloseToolTip();
+    CloseOpenMenu();
+    MoreMenu->SetActive(true);
+}
+
+void MenuBar_Base::CloseMoreMenu() {
+    CloseToolTip();
+    MoreMenu->SetActive(false);
+}
+
+void MenuBar_Base::OpenQuestBook() {
+    if (QuestBookState() == 0) return UIManager::Inst()->Popup_Message(TextEnum::QuestBook_NoQuestBook);
+    CloseMoreMenu();
+    m_questBook.Stop();
+    // pending: QuestBook_UI (m_questBook = OpenWindow of QUESTBOOK_UI with Busy::NoTouch, ready when it is initialised;
+    // then OnSlide (the menu state is not QUESTBOOK_UI))
+}
+
+void MenuBar_Base::OnQuaveraLab() {
+    CloseOpenMenu();
+    CloseMoreMenu();
+    // pending: QuaveraLab (UIManager.PopupUI of QUAVERA_LAB)
+}
+
+// ---- For other screens
+
+void MenuBar_Base::OpenQuestMap(std::shared_ptr<QuestBook> book) {
+    if (!book || m_questMap.IsRunning()) return;
+    // pending: QuestMap_UI (unless LoadQuestMapObject is set, as m_questMap: LoadCopyOf the book's info.UI_Info, which
+    // goes with the scene and stands under the interface's root; Init (book); it becomes LoadQuestMapObject)
+}
+
+void MenuBar_Base::OpenPet(uint32_t masterUID, uint64_t petUID) {
+    if (m_petOrPaperDraw.IsRunning() || UIManager::Inst()->Loaded(UITYPE::PetInfo)) return;
+    if (!ItemManager::Inventory()->GetAcc(petUID)) return;
+    // pending: PetSystem (m_petOrPaperDraw = OpenWindow of PetInfo, a popup of the scene, with Busy::LingeringSpinner,
+    // ready with m_IsStart; then Select (masterUID, petUID))
+}
+
+void MenuBar_Base::OnPaperDraw(int drawId) {
+    if (m_petOrPaperDraw.IsRunning()) return;
+    // pending: PaperDraw_UI (m_petOrPaperDraw = OpenWindow of PAPERDRAW_UI, a popup of the scene, holding nothing;
+    // then ChangeTopLayer in the waiting room, and Init (drawId))
+}

@@ -1,0 +1,76 @@
+#include "lobby/menu/menu_bar_lobby.h"
+
+#include "app/scene_manager.h"
+#include "app/server.h"
+#include "core/screens/ui_manager.h"
+#include "core/waiting/waits.h"
+#include "net/link/network_manager.h"
+#include "platform/device/settings.h"
+#include "platform/ui/label.h"
+
+REFLECT(MenuBar_Lobby, MenuBar_Base, FIELDS(m_ServerName), METHODS(ToFamShop, ServerChange, OnDealerShop, OnThanksShop))
+
+void MenuBar_Lobby::OnStart() {
+    MenuBar_Base::OnStart();
+    RefreshServerName();
+}
+
+void MenuBar_Lobby::RefreshServerName() {
+    m_ServerName->SetText(NetworkManager::Inst()->m_ServerName);
+}
+
+// ---- Into the shop
+
+namespace {
+
+enum class FirstShopTab { Shop = 0, Closet = 1, Fam = 3 };
+
+void LeaveForShop(FirstShopTab tab) {
+    Settings::SetInt("ShopState", int(tab));
+    if (tab == FirstShopTab::Closet) Settings::SetInt("IsInven", 1);
+    SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
+}
+
+}  // namespace
+
+void MenuBar_Lobby::ShopButton() {
+    MenuBar_Base::ShopButton();
+    LeaveForShop(FirstShopTab::Shop);
+}
+
+void MenuBar_Lobby::ToFamShop() {
+    MenuBar_Base::ShopButton();
+    LeaveForShop(FirstShopTab::Fam);
+}
+
+void MenuBar_Lobby::InvenButton() {
+    MenuBar_Base::InvenButton();
+    LeaveForShop(FirstShopTab::Closet);
+}
+
+// ---- Windows
+
+void MenuBar_Lobby::ServerChange() {
+    OpenServerList();
+}
+
+// Without fresh counts the list shows the last ones.
+Routine MenuBar_Lobby::OpenServerList() {
+    Busy busy = Busy::Spinner();
+    Server::Inst()->RefreshServer();
+    co_await Within(LONGEST_WAIT, [] { return !Server::Inst()->IsLoading(); });
+    UIManager::Inst()->CloseSlideMenu();
+    co_await LoadScreen(UITYPE::SERVER_LIST, ScreenLife::Lasting);
+}
+
+void MenuBar_Lobby::OnDealerShop() {
+    if (m_coCreate.IsRunning()) return;
+    // pending: DealerUI (m_coCreate = OpenWindow of DEALER_UI, a popup of the scene, with Busy::LingeringSpinner, ready
+    // with m_isStart)
+}
+
+void MenuBar_Lobby::OnThanksShop() {
+    if (m_coCreate.IsRunning()) return;
+    // pending: MonthlyUI (as m_coCreate: MONTHSHOP_UI as a popup of the scene; each MONTHLY row of
+    // TableManager::GetShopInfoTable in turn becomes its m_table, followed by a wait for m_isStart)
+}
