@@ -14,6 +14,7 @@ class SlideWindow : public Component {
 public:
     static Ref<SlideWindow> Holding(MenuState state);  // the window that is open as this menu
 
+    SlideWindow() = default;
     void OnCreate() override;  // it waits outside
     void OnDestroy() override;
 
@@ -36,7 +37,7 @@ private:
     void Announce(bool isOpen);
 
     static inline std::map<MenuState, Ref<SlideWindow>> s_open;
-    MenuState m_state;
-    Size m_size;
+    MenuState m_state = MenuState::NONE;
+    Size m_size = SILENT;
     bool m_isOpen = false;
 };

@@ -40,9 +40,8 @@ void MenuBar_Base::OnDestroy() {
 
 // The shared parts can't name a handler: they don't know which bar they will be in.
 void MenuBar_Base::BindButtons() {
-    static const std::map<std::string_view, std::string_view> OTHER_NAMES = {{"MarKetButton", "MarketButton"},
-                                                                             {"QuaveraLab Button", "OnQuaveraLab"},
-                                                                             {"QuestBookButton", "OpenQuestBook"}};
+    static const std::map<std::string_view, std::string_view> OTHER_NAMES = {
+        {"MarKetButton", "MarketButton"}, {"QuaveraLab Button", "OnQuaveraLab"}, {"QuestBookButton", "OpenQuestBook"}};
     for (Ref<Button> button : Object().GetAllInChildren<Button>(true)) {
         auto other = OTHER_NAMES.find(button->Name());
         const MethodInfo* operation = Class().FindMethod(other == OTHER_NAMES.end() ? button->Name() : other->second);

@@ -16,7 +16,7 @@ void MenuBar_Lobby::OnStart() {
 }
 
 void MenuBar_Lobby::RefreshServerName() {
-    m_ServerName->SetText(NetworkManager::Inst()->m_ServerName);
+    m_ServerName->SetText(NetworkManager::ServerName());
 }
 
 // ---- Into the shop
