@@ -4,6 +4,7 @@
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_looks.h"
+#include "core/widgets/particle_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/device/files.h"
@@ -17,6 +18,9 @@ AvatarBench::AvatarBench() {
     SceneManager::SetNowScene(SCENE::LOBBY);
     PlayerInfo::Inst()->m_UID = PLAYER_UID;
     Scene::Create("EmotionManager").Add<EmotionManager>();
+
+    Scene::Create("ParticleManager").Add<ParticleManager>().LoadTable();
+    bench.Step();
 
     SceneObject& lamp = Scene::Create("Light");
     lamp.SetEuler({35, 25, 0});

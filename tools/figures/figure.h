@@ -9,29 +9,38 @@ class GltfWriter;
 struct FigureStyle {
     float height = 1;  // 1: a grown-up of 1.7
     float width = 1;
+    float headSize = 1;  // the same on all six bodies
     bool hasSkirt = false;
 
     // The cut of the clothes.
-    enum class Hair { Ponytail, Short, Swept, Long, Cap } hairdo = Hair::Ponytail;
-    enum class Cloth { Plain, Stripes, Dots, Stars, Knit } topCloth = Cloth::Stripes;
+    enum class Hair { Ponytail, Short, Swept, Long, Cap, Bunches, Hood } hairdo = Hair::Ponytail;
+    enum class Cloth { Plain, Stripes, Dots, Stars, Knit, Checks } topCloth = Cloth::Stripes;
     std::optional<Cloth> legsCloth;  // skirts have dots, unless said
+    Cloth shoesCloth = Cloth::Plain;
+    std::string topMaterial = "top";  // its name tells which dyes it takes
     bool hasLongSleeves = false;
     bool isOpen = false;   // a jacket over a shirt
     bool isShort = false;  // trousers to the knee
+    bool isLong = false;   // a skirt over the knee
     bool hasBoots = false;
+    bool hasPaws = false;
     std::vector<uint8_t> face;  // a picture for it, or the usual one
     std::string body;           // the body type, by which the client finds the skin's pictures
-    Color skin{0.98f, 0.82f, 0.71f, 1};
+    Color skin = Color::Hex(0xFFDFC9FF);
     Color hair{0.35f, 0.2f, 0.14f, 1};
     Color top{0.9f, 0.3f, 0.35f, 1};
     Color legs{0.2f, 0.28f, 0.5f, 1};
     Color shoes{0.95f, 0.95f, 0.92f, 1};
+    Color trim = Color::Hex(0xFDFBF7FF);      // collar, cuffs and soles
+    Color headwear = Color::Hex(0xF06A8AFF);  // cap, hood or ribbons
 };
 
 namespace Figures {
 
 // The six bodies of the game: "m1", "f2" and grown-up, "m3", "f3" and small, "m4", "f4" and tall.
 FigureStyle StyleOf(std::string_view body);
+
+constexpr float HEAD_MIDDLE = 0.165f;  // above its bone
 
 enum class PartKind { Hair, Face, Tunic, Pants, Shoes };
 

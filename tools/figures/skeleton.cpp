@@ -76,9 +76,15 @@ std::vector<Bones::Bone> MakeBones() {
 }  // namespace
 
 Physique Physique::Of(std::string_view body) {
-    bool isSmall = body.ends_with('3'), isTall = body.ends_with('4');
-    float size = body.starts_with('f') ? 0.95f : 1.f;
-    return {(isSmall ? 0.72f : isTall ? 1.06f : 1.f) * size, (isSmall ? 1.15f : isTall ? 0.92f : 1.f) * size};
+    // Their heads are about where the client's cameras expect them.
+    constexpr std::pair<std::string_view, Physique> BODIES[] = {{"f2", {0.88f, 0.98f}},
+                                                                {"m3", {0.48f, 1.32f}},
+                                                                {"f3", {0.46f, 1.32f}},
+                                                                {"m4", {1.09f, 0.92f}},
+                                                                {"f4", {0.95f, 0.9f}}};
+    for (const auto& [name, physique] : BODIES)
+        if (name == body) return physique;
+    return {};
 }
 
 glm::vec3 Physique::Scaled(const glm::vec3& place) const {
@@ -106,6 +112,12 @@ int Number(std::string_view name) {
     for (size_t i = 0; i < All().size(); ++i)
         if (All()[i].name == name) return int(i);
     throw std::runtime_error("the figure has no bone " + std::string(name));
+}
+
+std::string FitOf(std::string_view bone) {
+    for (std::string_view end : {"Footsteps", "Pelvis", "Spine1", "UpperArm", "Forearm", "Hand", "Thigh", "Calf"})
+        if (bone.ends_with(end)) return "Fit" + std::string(bone.substr(bone.find(' ')));
+    return {};
 }
 
 }  // namespace Bones

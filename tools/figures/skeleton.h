@@ -34,4 +34,8 @@ constexpr size_t ROOT = 0;
 const std::vector<Bone>& All();     // parents come before their children
 int Number(std::string_view name);  // throws when there is none
 
+// Accessories are made once, for the grown-up man. On the skeleton of each body these bones carry a child that is
+// scaled to that body, so that what is bound to it fits: "Fit L Hand" on "Bip01 L Hand". Empty for other bones.
+std::string FitOf(std::string_view bone);
+
 }  // namespace Bones

@@ -14,6 +14,8 @@
 #include "packer/artwork.h"
 #include "packer/bundling.h"
 #include "packer/clothes.h"
+#include "packer/item_works.h"
+#include "packer/props.h"
 #include "packer/screen_files.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
@@ -62,8 +64,7 @@ Kind KindOf(const AssetOrder& order) {
     // A page's background is a room to stand in, and each face's mesh lies among its pictures.
     if (order.kind == "profile" && order.Fact("type") == "Background") return {"profile", Makers::Place, true};
     if (order.kind == "facial" && order.name.ends_with("_face")) return {"facial", Makers::Face, true};
-    if (order.kind == "itemicon" && (Wardrobe::Has(order) || order.name.starts_with("acc_")))
-        return {"itemicon", Makers::ItemIcon};
+    if (order.kind == "itemicon" && (Wardrobe::Has(order) || Props::Has(order))) return {"itemicon", Makers::ItemIcon};
     if (Artwork::IsPhotograph(order)) return {"", Makers::Scenery};
     if (Artwork::IsPortrait(order)) return {"", Makers::Portrait};
     for (const Kind& kind : KINDS)
@@ -129,6 +130,16 @@ void ContentPacker::TakeOrders(const std::string& table, std::span<const uint8_t
     }
 }
 
+// No table names them: the client asks for each drawing of a face whether there is one. A face with a single
+// drawing, which is named like the face and so ends in its number, stays fair.
+void ContentPacker::OrderTannedFaces() {
+    std::vector<std::string> tanned;
+    for (const auto& [path, order] : m_orders)
+        if (KindOf(order).make == Makers::FacePicture && !std::isdigit(uint8_t(path.back())))
+            tanned.push_back(order.path + "_skin01");
+    for (const std::string& path : tanned) Order(path);
+}
+
 void ContentPacker::EachRow(const std::string& file, const std::function<void(SheetRow&)>& use) const {
     std::string path = m_world + "/tables/" + file;
     std::optional<std::string> sheet = Files::Read(path);
@@ -153,21 +164,19 @@ void ContentPacker::AddFacts() {
             files.push_back(fmt::format("{}/{}", folder, file));
     for (const std::string& file : files)
         EachRow(file, [&](SheetRow& row) {
+            // A dyed item has another's model, and an icon of its own.
             std::string name = row.Text("strFileName");
+            bool isDyed = row.IsFilled("SharedTexture");
+            std::vector orders = {find("itemicon", (isDyed ? row.Text("SharedIcon") : name) + "_icon")};
             for (const char* folder : {"parts", "set", "acc", "couple", "profile"})
-                for (AssetOrder* order : {find(folder, name), find("itemicon", name + "_icon")}) {
-                    if (!order) continue;
-                    if (row.IsFilled("eColor")) order->facts["color"] = row.Text("eColor");
-                    if (row.Has("eRelativeType")) order->facts["type"] = row.Text("eRelativeType");
-                    if (row.IsFilled("eParts")) order->facts["covers"] = row.Text("eParts");
-                    // Where it is worn doesn't show in an icon.
-                    if (order->kind == "itemicon") continue;
-                    if (folder != std::string("acc")) continue;
-                    order->facts["slot"] = row.Text("ePart");
-                    order->facts["bone"] = row.Text("BoneFilename");
-                    if (row.IsFilled("FixedPos")) order->facts["fixed"] = "yes";
-                    if (row.IsFilled("onLink")) order->facts["seats"] = row.Text("onLink");
-                }
+                if (!isDyed) orders.push_back(find(folder, name));
+            std::erase(orders, nullptr);
+            for (AssetOrder* order : orders) {
+                if (row.IsFilled("eColor")) order->facts["color"] = row.Text("eColor");
+                if (row.Has("eRelativeType")) order->facts["type"] = row.Text("eRelativeType");
+                if (row.IsFilled("eParts")) order->facts["covers"] = row.Text("eParts");
+                if (order->kind == "acc") order->facts["bones"] = row.Text("Bones");
+            }
         });
     EachRow("musiclisttable_base.xml", [&](SheetRow& row) {
         AssetOrder* order = find("music", row.Text("AssetName"));
@@ -187,6 +196,10 @@ void ContentPacker::AddFacts() {
     for (auto& [path, order] : m_orders)
         if (AssetMaker make = KindOf(order).make; make == Makers::Drawing || make == Makers::Particles)
             artwork.AddTo(order);
+
+    ItemWorks works(m_world);
+    for (auto& [path, order] : m_orders)
+        if (KindOf(order).make == Makers::Prop) works.AddTo(order);
 
     // Motions borrow each other's poses and keys, so each knows them all.
     std::string motions = MotionBook::TextOf(m_world + "/motions");
@@ -293,6 +306,7 @@ void ContentPacker::Pack(const Choice& isWanted) {
         for (int i = 1; i <= 10; ++i) pictures.insert(row.Text(fmt::format("tex_loading{}", i)));
     });
     for (const std::string& picture : pictures) Order(fmt::format("/{}/(os)/texture/{}", Version::RootPath, picture));
+    OrderTannedFaces();
     AddFacts();
 
     std::vector<Item> items;

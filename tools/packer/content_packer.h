@@ -32,6 +32,7 @@ private:
     struct Item;
     void TakeOrders(const std::string& table, std::span<const uint8_t> bytes);
     void Order(const std::string& path);
+    void OrderTannedFaces();
     void AddFacts();
     void EachRow(const std::string& sheet, const std::function<void(SheetRow&)>& use) const;
     void Find(std::vector<Item>& items) const;

@@ -13,6 +13,7 @@ constexpr Color INK = Color::Hex(0x4A3B6BFF), WHITE = Color::Hex(0xFDFBF7FF), WO
                 GOLD = Color::Hex(0xF5B93BFF), SILVER = Color::Hex(0xC9CFDCFF), LEAF = Color::Hex(0x6DBB63FF),
                 STONE = Color::Hex(0xA9A4B5FF), SKIN = Color::Hex(0xFAD1B5FF), NIGHT = Color::Hex(0x2B2A55FF),
                 WATER = Color::Hex(0x58B7E8FF), RED = Color::Hex(0xE8505BFF), ROSE = Color::Hex(0xF48FB1FF),
-                VIOLET = Color::Hex(0x8B6CE0FF), BLACK = Color::Hex(0x3A3544FF), SNOW = Color::Hex(0xEAF3FBFF);
+                VIOLET = Color::Hex(0x8B6CE0FF), BLACK = Color::Hex(0x3A3544FF), SNOW = Color::Hex(0xEAF3FBFF),
+                TANNED_SKIN = Color::Hex(0xB5764EFF);
 
 }  // namespace Palette

@@ -1,8 +1,8 @@
 #include "packer/props.h"
 
-#include "figures/figure.h"
+#include "packer/item_works.h"
 #include "packer/palette.h"
-#include "packer/solid.h"
+#include "packer/thing.h"
 #include "platform/device/text.h"
 
 using namespace Palette;
@@ -10,182 +10,204 @@ using Vec = Solid::Vec;
 
 namespace {
 
-using Maker = void (*)(Solid& it, const Color& color);
+using Maker = void (*)(Thing& it, const Color& color);
 
-// ---- Heads: the bone is the neck's upper end, the head's middle 0.14 above it.
+// On a circle about the vertical that is gone round in so many steps.
+Vec Around(float steps, int step, float radius, float height) {
+    float angle = 6.2831853f * float(step) / steps;
+    return {radius * std::sin(angle), height, radius * std::cos(angle)};
+}
 
-void PartyHat(Solid& it, const Color& color) {
-    it.Tube({0, 0.29f, 0}, {0, 0.55f, 0}, 0.12f, 0, color).Ball({0, 0.56f, 0}, 0.035f, ROSE);
-    for (int i = 0; i < 5; ++i) {
-        float a = 1.256f * float(i);
-        it.Ball({0.08f * std::sin(a), 0.37f, 0.08f * std::cos(a)}, 0.018f, WHITE);
+// ---- Heads: the bone is the neck's upper end, the head's middle 0.165 above it, and hair 0.21 from that.
+
+void PartyHat(Thing& it, const Color& color) {
+    Solid hat;
+    hat.Tube({0, 0, 0}, {0, 0.26f, 0}, 0.11f, 0, color)
+        .Ball({0, 0.27f, 0}, 0.035f, ROSE)
+        .Ring({0, 0.01f, 0}, 0.105f, 0.018f, WHITE);
+    for (int i = 0; i < 5; ++i) hat.Ball(Around(5, i, 0.066f, 0.1f), 0.018f, WHITE);
+    it.Add(hat, {0.04f, 0.345f, 0}, 1, {0, 0, -12});
+}
+void Headphones(Thing& it, const Color& color) {
+    for (int i = 0; i < 10; ++i) {
+        auto at = [](int step) {
+            return Vec(0.232f * std::cos(0.314f * float(step)), 0.16f + 0.24f * std::sin(0.314f * float(step)), 0);
+        };
+        it.Tube(at(i), at(i + 1), 0.017f, color, 8);
     }
-}
-void Headphones(Solid& it, const Color& color) {
-    it.Ring({0, 0.16f, 0}, 0.175f, 0.015f, color, {90, 0, 0});
     for (float side : {-1.f, 1.f})
-        it.Tube({side * 0.15f, 0.14f, 0}, {side * 0.2f, 0.14f, 0}, 0.06f, color)
-            .Tube({side * 0.2f, 0.14f, 0}, {side * 0.21f, 0.14f, 0}, 0.035f, GOLD);
+        it.Tube({side * 0.19f, 0.14f, 0}, {side * 0.255f, 0.14f, 0}, 0.07f, color)
+            .Tube({side * 0.255f, 0.14f, 0}, {side * 0.268f, 0.14f, 0}, 0.042f, GOLD);
 }
-void Petals(Solid& it, const Color&) {
-    for (int i = 0; i < 12; ++i) {
-        float a = 2.4f * float(i), up = 0.02f + 0.035f * float(i);
-        it.Slab({0.26f * std::sin(a), up, 0.26f * std::cos(a)}, Outlines::Heart(0.03f), 0.006f, ROSE,
-                {40.f * float(i), 70.f * float(i), 20});
-    }
+void Petals(Thing& it, const Color&) {
+    Solid& swarm = it.Hinge("Swarm", {0, 0, 0});
+    for (int i = 0; i < 12; ++i)
+        swarm.Slab(Around(2.62f, i, 0.33f, 0.04f * float(i)), Outlines::Heart(0.03f), 0.006f, ROSE,
+                   {40.f * float(i), 70.f * float(i), 20});
 }
-void Glasses(Solid& it, const Color& color) {
+void Glasses(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f})
-        it.Ring({side * 0.055f, 0.15f, 0.145f}, 0.04f, 0.007f, color, {90, 0, 0})
-            .Tube({side * 0.095f, 0.155f, 0.14f}, {side * 0.145f, 0.16f, 0}, 0.006f, color);
-    it.Tube({-0.015f, 0.155f, 0.15f}, {0.015f, 0.155f, 0.15f}, 0.007f, color);
+        it.Ring({side * 0.07f, 0.138f, 0.182f}, 0.052f, 0.006f, color, {90, side * 12, 0})
+            .Tube({side * 0.12f, 0.145f, 0.17f}, {side * 0.19f, 0.15f, 0.04f}, 0.005f, color);
+    it.Tube({-0.02f, 0.145f, 0.192f}, {0.02f, 0.145f, 0.192f}, 0.006f, color);
 }
-void Earrings(Solid& it, const Color& color) {
+void Earrings(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f})
-        it.Tube({side * 0.145f, 0.1f, 0}, {side * 0.145f, 0.06f, 0}, 0.005f, GOLD)
-            .Ball({side * 0.145f, 0.045f, 0}, 0.022f, color);
+        it.Tube({side * 0.195f, 0.1f, 0.01f}, {side * 0.195f, 0.03f, 0.01f}, 0.005f, GOLD)
+            .Ball({side * 0.195f, 0.015f, 0.01f}, 0.026f, color);
 }
-void Moustache(Solid& it, const Color&) {
+void Moustache(Thing& it, const Color&) {
     for (float side : {-1.f, 1.f})
-        it.Ball({side * 0.035f, 0.095f, 0.14f}, {0.045f, 0.018f, 0.015f}, BLACK)
-            .Ball({side * 0.08f, 0.105f, 0.125f}, {0.02f, 0.015f, 0.012f}, BLACK);
+        it.Ball({side * 0.032f, 0.082f, 0.165f}, {0.04f, 0.016f, 0.016f}, BLACK)
+            .Ball({side * 0.072f, 0.092f, 0.158f}, {0.016f, 0.015f, 0.012f}, BLACK);
 }
-void Nose(Solid& it, const Color& color) {
-    it.Ball({0, 0.13f, 0.15f}, 0.03f, color);
+void Nose(Thing& it, const Color& color) {
+    it.Ball({0, 0.105f, 0.185f}, 0.028f, color);
 }
-void Bubbles(Solid& it, const Color&) {
-    for (int i = 0; i < 9; ++i)
-        it.Ball(
-            {0.1f + 0.04f * std::sin(float(i) * 2), 0.08f + 0.04f * float(i), 0.18f + 0.03f * std::cos(float(i) * 3)},
-            0.012f + 0.003f * float(i % 4), Color::Hex(0xBFE8F8FF));
+void Bubbles(Thing& it, const Color&) {
+    Solid& swarm = it.Hinge("Swarm", {0.2f, 0.05f, 0.2f});
+    for (int i = 0; i < 8; ++i)
+        swarm.Ball(Around(2.62f, i, 0.05f, 0.05f * float(i)), 0.014f + 0.005f * float(i % 4), Color::Hex(0xBFE8F8FF));
 }
 
 // ---- Bodies
 
-void Bag(Solid& it, const Color& color) {
+constexpr Vec WAIST{0.16f, 1, 0.12f};
+
+void Bag(Thing& it, const Color& color) {
     it.Box({0, 0.02f, -0.17f}, {0.24f, 0.28f, 0.12f}, color)
         .Box({0, -0.04f, -0.24f}, {0.18f, 0.12f, 0.04f}, Mix(color, WHITE, 0.3f));
     it.Ball({-0.03f, 0.06f, -0.235f}, {0.03f, 0.022f, 0.01f}, WHITE)
         .Tube({-0.005f, 0.06f, -0.235f}, {-0.005f, 0.14f, -0.235f}, 0.008f, WHITE);
     for (float side : {-1.f, 1.f}) it.Ring({side * 0.08f, 0.08f, -0.02f}, 0.1f, 0.012f, color, {0, 0, 90});
 }
-void Wings(Solid& it, const Color& color) {
+void Wings(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f}) {
-        it.Slab({side * 0.2f, 0.16f, -0.14f},
-                {{-0.18f, -0.1f}, {-0.05f, 0.18f}, {0.2f, 0.3f}, {0.24f, 0.02f}, {0, -0.14f}}, 0.012f, color,
-                {0, side > 0 ? 20.f : 160.f, 0});
-        it.Slab({side * 0.16f, -0.06f, -0.14f}, {{-0.14f, 0.06f}, {0.12f, 0.04f}, {0.1f, -0.18f}, {-0.06f, -0.14f}},
-                0.012f, Mix(color, ROSE, 0.3f), {0, side > 0 ? 20.f : 160.f, 0});
+        Solid& wing = it.Hinge(side < 0 ? "Wing L" : "Wing R", {side * 0.03f, 0.1f, -0.12f});
+        for (int i = 0; i < 4; ++i) {
+            float length = 0.3f - 0.045f * float(i), angle = 42 - 26 * float(i);
+            Solid feather;
+            feather.Ball({length, 0, 0}, {length, 0.075f, 0.014f}, Mix(color, ROSE, 0.13f * float(i)));
+            wing.Add(feather, {0, 0, -0.004f * float(i)}, 1, {0, side > 0 ? 22.f : 158.f, angle});
+        }
     }
 }
-void Necklace(Solid& it, const Color& color) {
-    it.Ring({0, -0.01f, 0.02f}, 0.085f, 0.007f, color, {25, 0, 0})
-        .Slab({0, -0.06f, 0.11f}, Outlines::Star(0.035f, 0.016f, 5), 0.012f, color);
+void Necklace(Thing& it, const Color& color) {
+    it.Ring({0, 0.205f, 0.02f}, 0.102f, 0.007f, color, {24, 0, 0})
+        .Slab({0, 0.13f, 0.125f}, Outlines::Star(0.04f, 0.019f, 5), 0.012f, color);
 }
-void Plate(Solid& it, const Color&) {
-    it.Box({0, 0.02f, 0.115f}, {0.16f, 0.12f, 0.01f}, WHITE)
-        .Box({-0.03f, 0.02f, 0.122f}, {0.02f, 0.08f, 0.006f}, INK)
-        .Ring({0.025f, 0.02f, 0.122f}, 0.026f, 0.008f, INK, {90, 0, 0});
+void Plate(Thing& it, const Color&) {
+    it.Box({0, 0.02f, 0.12f}, {0.16f, 0.12f, 0.01f}, WHITE)
+        .Box({-0.03f, 0.02f, 0.127f}, {0.02f, 0.08f, 0.006f}, INK)
+        .Ring({0.025f, 0.02f, 0.127f}, 0.026f, 0.008f, INK, {90, 0, 0});
 }
-void Pouch(Solid& it, const Color& color) {
-    it.Ring({0, 0, 0}, 0.14f, 0.014f, BLACK)
-        .Ball({0, -0.01f, 0.14f}, {0.09f, 0.055f, 0.045f}, color)
-        .Box({0, 0.015f, 0.18f}, {0.1f, 0.008f, 0.01f}, GOLD);
+void Pouch(Thing& it, const Color& color) {
+    for (int i = 0; i < 16; ++i)
+        it.Tube(Around(16, i, 1, 0.07f) * WAIST, Around(16, i + 1, 1, 0.07f) * WAIST, 0.012f, BLACK, 6);
+    it.Ball({0, 0.06f, 0.135f}, {0.09f, 0.055f, 0.045f}, color).Box({0, 0.08f, 0.175f}, {0.1f, 0.008f, 0.01f}, GOLD);
 }
-void Belt(Solid& it, const Color& color) {
-    for (int i = 0; i < 16; ++i) {
-        float a = 0.3927f * float(i);
-        it.Ring({0.155f * std::sin(a), 0.02f, 0.12f * std::cos(a)}, 0.022f, 0.006f, color,
-                {i % 2 ? 90.f : 0.f, a * 57.3f, 0});
-    }
+void Belt(Thing& it, const Color& color) {
+    for (int i = 0; i < 20; ++i) it.Ball(Around(20, i, 1.12f, 0.02f) * WAIST, 0.018f, i % 2 ? color : GOLD);
 }
 
 // ---- Arms hang on the left at -x: the bone's length lies along it.
 
-void Watch(Solid& it, const Color& color) {
-    it.Ring({-0.19f, 0, 0}, 0.045f, 0.012f, color, {0, 0, 90})
-        .Tube({-0.19f, 0.045f, 0}, {-0.19f, 0.065f, 0}, 0.03f, GOLD);
+void Watch(Thing& it, const Color& color) {
+    it.Ring({-0.16f, 0, 0}, 0.05f, 0.012f, color, {0, 0, 90}).Tube({-0.16f, 0.05f, 0}, {-0.16f, 0.07f, 0}, 0.03f, GOLD);
 }
-void ArmRibbon(Solid& it, const Color& color) {
-    it.Ring({-0.12f, 0, 0}, 0.058f, 0.012f, color, {0, 0, 90});
-    for (float side : {-1.f, 1.f}) it.Ball({-0.12f + side * 0.035f, 0.075f, 0}, {0.035f, 0.022f, 0.015f}, color);
+void ArmRibbon(Thing& it, const Color& color) {
+    it.Ring({-0.1f, 0, 0}, 0.062f, 0.012f, color, {0, 0, 90});
+    for (float side : {-1.f, 1.f}) it.Ball({-0.1f + side * 0.035f, 0.08f, 0}, {0.035f, 0.022f, 0.015f}, color);
 }
-void ArmPads(Solid& it, const Color& color) {
+void ArmPads(Thing& it, const Color& color) {
     it.Ball({0, 0, -0.01f}, {0.065f, 0.06f, 0.06f}, color).Ring({0, 0, 0}, 0.058f, 0.01f, WHITE, {0, 0, 90});
 }
-void Glove(Solid& it, const Color& color) {
-    it.Ball({-0.07f, 0, 0}, {0.07f, 0.052f, 0.055f}, color)
-        .Ring({-0.01f, 0, 0}, 0.042f, 0.014f, color, {0, 0, 90})
-        .Ball({-0.06f, 0, 0.05f}, {0.035f, 0.02f, 0.02f}, color);
+void Glove(Thing& it, const Color& color) {
+    it.Ball({-0.055f, 0, 0}, {0.078f, 0.05f, 0.062f}, color)
+        .Ring({0.01f, 0, 0}, 0.046f, 0.016f, color, {0, 0, 90})
+        .Ball({-0.04f, 0, 0.055f}, {0.033f, 0.028f, 0.036f}, color);
 }
-void ToyBalloon(Solid& it, const Color& color) {
-    it.Tube({-0.06f, 0, 0}, {-0.08f, 0.55f, 0}, 0.004f, WHITE)
-        .Ball({-0.08f, 0.7f, 0}, {0.13f, 0.16f, 0.13f}, color)
-        .Tube({-0.08f, 0.52f, 0}, {-0.08f, 0.56f, 0}, 0.025f, 0, color);
+// It floats above the hand, whichever way that is turned.
+void ToyBalloon(Thing& it, const Color& color) {
+    it.Tube({0, -0.05f, 0}, {-0.22f, 1.05f, 0}, 0.004f, WHITE)
+        .Ball({-0.24f, 1.2f, 0}, {0.14f, 0.17f, 0.14f}, color)
+        .Tube({-0.215f, 1.01f, 0}, {-0.225f, 1.06f, 0}, 0.025f, 0, color);
 }
-void FingerRing(Solid& it, const Color& color) {
-    it.Ring({-0.015f, 0, 0}, 0.016f, 0.005f, color, {0, 0, 90})
-        .Ball({-0.015f, 0.022f, 0}, 0.01f, Color::Hex(0x9BE0F5FF));
+void FingerRing(Thing& it, const Color& color) {
+    it.Ring({-0.095f, 0, 0}, 0.04f, 0.007f, color, {0, 0, 90})
+        .Ball({-0.095f, 0.048f, 0}, 0.018f, Color::Hex(0x9BE0F5FF));
 }
-void GlowStick(Solid& it, const Color& color) {
-    it.Tube({0.06f, -0.08f, 0}, {0.06f, -0.02f, 0}, 0.018f, BLACK)
-        .Glow()
-        .Tube({0.06f, -0.02f, 0}, {0.06f, 0.3f, 0}, 0.016f, color);
+// What a fist holds points ahead while the arm hangs.
+void Hold(Thing& it, const Solid& upright) {
+    it.Add(upright, {0.06f, -0.01f, 0}, 1, {80, 20, 0});
 }
-void Wand(Solid& it, const Color& color) {
-    it.Tube({0.06f, -0.1f, 0}, {0.06f, 0.28f, 0}, 0.012f, WHITE)
-        .Glow()
-        .Slab({0.06f, 0.34f, 0}, Outlines::Star(0.08f, 0.036f, 5), 0.025f, color);
+void GlowStick(Thing& it, const Color& color) {
+    Hold(it, Solid()
+                 .Tube({0, -0.08f, 0}, {0, 0.06f, 0}, 0.02f, BLACK)
+                 .Glow()
+                 .Tube({0, 0.06f, 0}, {0, 0.36f, 0}, 0.02f, color));
+}
+void Wand(Thing& it, const Color& color) {
+    Hold(it, Solid()
+                 .Tube({0, -0.1f, 0}, {0, 0.34f, 0}, 0.012f, WHITE)
+                 .Glow()
+                 .Slab({0, 0.4f, 0}, Outlines::Star(0.09f, 0.042f, 5), 0.025f, color));
+}
+void Microphone(Thing& it, const Color& color) {
+    Hold(it, Solid().Tube({0, -0.07f, 0}, {0, 0.1f, 0}, 0.014f, 0.02f, color).Ball({0, 0.13f, 0}, 0.04f, SILVER));
+}
+void Bouquet(Thing& it, const Color& color) {
+    Solid bunch;
+    bunch.Tube({0, -0.08f, 0}, {0, 0.17f, 0}, 0.012f, 0.09f, WHITE).Ball({0, 0.23f, 0}, 0.045f, GOLD);
+    for (int i = 0; i < 6; ++i) bunch.Ball(Around(6, i, 0.065f, 0.2f), 0.042f, i % 2 ? color : ROSE);
+    Hold(it, bunch);
 }
 
 // ---- Legs
 
-void KneePads(Solid& it, const Color& color) {
-    it.Ball({0, 0, 0.04f}, {0.065f, 0.07f, 0.045f}, color).Ring({0, 0, 0}, 0.07f, 0.01f, BLACK);
+void KneePads(Thing& it, const Color& color) {
+    it.Ball({0, 0, 0.05f}, {0.065f, 0.07f, 0.045f}, color).Ring({0, 0, 0}, 0.07f, 0.01f, BLACK);
 }
-void Stocking(Solid& it, const Color& color) {
-    for (int i = 0; i < 8; ++i)
-        it.Tube({0, -0.02f - 0.045f * float(i), 0}, {0, -0.065f - 0.045f * float(i), 0}, 0.072f - 0.003f * float(i),
+void Stocking(Thing& it, const Color& color) {
+    for (int i = 0; i < 7; ++i)
+        it.Tube({0, -0.02f - 0.045f * float(i), 0}, {0, -0.065f - 0.045f * float(i), 0}, 0.074f - 0.0018f * float(i),
                 i % 2 ? WHITE : color);
 }
-void Garter(Solid& it, const Color& color) {
-    it.Ring({0, -0.14f, 0}, 0.08f, 0.012f, color)
-        .Ball({-0.03f, -0.14f, 0.085f}, {0.03f, 0.02f, 0.012f}, color)
-        .Ball({0.03f, -0.14f, 0.085f}, {0.03f, 0.02f, 0.012f}, color);
+void Garter(Thing& it, const Color& color) {
+    it.Ring({0, -0.3f, 0}, 0.08f, 0.012f, color)
+        .Ball({-0.03f, -0.3f, 0.09f}, {0.03f, 0.02f, 0.012f}, color)
+        .Ball({0.03f, -0.3f, 0.09f}, {0.03f, 0.02f, 0.012f}, color);
 }
-void AnkleBell(Solid& it, const Color& color) {
-    it.Ring({0, 0.06f, 0}, 0.062f, 0.008f, RED).Ball({0, 0.04f, 0.065f}, 0.022f, color);
+void AnkleBell(Thing& it, const Color& color) {
+    it.Ring({0, -0.3f, 0}, 0.068f, 0.01f, RED).Ball({0, -0.32f, 0.085f}, 0.028f, color);
 }
-void AnkleChain(Solid& it, const Color& color) {
-    for (int i = 0; i < 10; ++i)
-        it.Ring({0.062f * std::sin(0.628f * float(i)), 0.06f, 0.062f * std::cos(0.628f * float(i))}, 0.014f, 0.004f,
-                color, {i % 2 ? 90.f : 0.f, 36.f * float(i), 0});
+void AnkleChain(Thing& it, const Color& color) {
+    for (int i = 0; i < 10; ++i) it.Ball(Around(10, i, 0.07f, -0.3f), 0.014f, color);
 }
-void Steps(Solid& it, const Color& color) {
-    it.Glow().Ring({0, 0.02f, 0}, 0.4f, 0.015f, color);
+void Steps(Thing& it, const Color& color) {
+    Solid& swarm = it.Hinge("Swarm", {0, 0, 0}).Glow().Ring({0, 0.02f, 0}, 0.45f, 0.015f, color);
     for (int i = 0; i < 6; ++i)
-        it.Slab({0.4f * std::sin(1.047f * float(i)), 0.04f, 0.4f * std::cos(1.047f * float(i))},
-                Outlines::Star(0.07f, 0.03f, 5), 0.01f, color, {90, 0, 0});
+        swarm.Slab(Around(6, i, 0.45f, 0.04f), Outlines::Star(0.08f, 0.035f, 5), 0.01f, color, {90, 0, 0});
 }
 
 // ---- Around the head
 
-void Sparks(Solid& it, const Color& color) {
-    it.Glow();
+void Sparks(Thing& it, const Color& color) {
+    Solid& swarm = it.Hinge("Swarm", {0, 0, 0}).Glow();
     for (int i = 0; i < 10; ++i)
-        it.Slab({0.35f * std::sin(2.4f * float(i)), 0.25f + 0.13f * float(i), 0.35f * std::cos(2.4f * float(i))},
-                Outlines::Star(0.05f, 0.016f, 4), 0.01f, color, {0, 36.f * float(i), 0});
+        swarm.Slab(Around(2.62f, i, 0.5f, 0.15f + 0.12f * float(i)), Outlines::Star(0.06f, 0.02f, 4), 0.01f, color,
+                   {0, 36.f * float(i), 0});
 }
-void Cloud(Solid& it, const Color&) {
+void Cloud(Thing& it, const Color&) {
     for (Vec p : {Vec(-0.12f, 0.5f, 0), Vec(0, 0.55f, 0), Vec(0.12f, 0.5f, 0), Vec(0, 0.48f, 0.05f)})
-        it.Ball(p, {0.1f, 0.075f, 0.08f}, SNOW);
+        it.Ball(p + Vec(0, 0.08f, 0), {0.1f, 0.075f, 0.08f}, SNOW);
 }
-void Plane(Solid& it, const Color& color) {
+void Plane(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f})
-        it.Slab({0.35f, 0.25f, 0}, {{0, -0.02f}, {0, 0.16f}, {0.1f, -0.1f}}, 0.006f,
-                side > 0 ? color : Mix(color, INK, 0.15f), {90, 0, side > 0 ? 12.f : 168.f});
+        it.Slab({0.42f, 0.25f, 0}, {{0, -0.02f}, {0, 0.16f}, {0.1f, -0.1f}}, 0.006f,
+                side > 0 ? color : Mix(color, INK, 0.15f), {50, 60, side > 0 ? 12.f : 168.f});
 }
-void Moon(Solid& it, const Color&) {
+void Moon(Thing& it, const Color&) {
     std::vector<glm::vec2> crescent;
     for (int i = 0; i <= 12; ++i)
         crescent.push_back(0.1f * glm::vec2(std::cos(0.8f + 0.39f * float(i)), std::sin(0.8f + 0.39f * float(i))) +
@@ -198,75 +220,146 @@ void Moon(Solid& it, const Color&) {
     for (size_t i = 0; i < 12; ++i) {
         glm::vec2 a = crescent[i], b = crescent[i + 1], c = crescent[24 - i], d = crescent[25 - i],
                   m = (a + b + c + d) / 4.f;
-        it.Slab({-0.35f + m.x, 0.25f + m.y, 0}, {a - m, b - m, c - m, d - m}, 0.03f, GOLD);
+        it.Slab({-0.46f + m.x, 0.25f + m.y, 0}, {a - m, b - m, c - m, d - m}, 0.03f, GOLD);
     }
 }
-void Ribbon(Solid& it, const Color& color) {
+void Ribbon(Thing& it, const Color& color) {
     it.Box({0, 0.48f, 0}, {0.4f, 0.09f, 0.01f}, color);
     for (float side : {-1.f, 1.f})
         it.Box({side * 0.22f, 0.455f, -0.01f}, {0.08f, 0.09f, 0.01f}, Mix(color, INK, 0.25f));
     it.Slab({0, 0.48f, 0.01f}, Outlines::Heart(0.03f), 0.01f, WHITE);
 }
-void Thread(Solid& it, const Color&) {
-    Vec from(-0.1f, 0.4f, 0);
+void Thread(Thing& it, const Color&) {
+    Vec from(-0.28f, 0.48f, 0);
     for (int i = 1; i <= 14; ++i) {
-        Vec to(-0.1f + 0.04f * float(i), 0.4f + 0.04f * std::sin(float(i) * 0.9f), 0);
+        Vec to(-0.28f + 0.04f * float(i), 0.48f + 0.04f * std::sin(float(i) * 0.9f), 0);
         it.Tube(from, to, 0.008f, RED);
         from = to;
     }
 }
-void Potion(Solid& it, const Color& color) {
+void Potion(Thing& it, const Color& color) {
     it.Ball({0, 0.47f, 0}, {0.08f, 0.075f, 0.08f}, color)
         .Tube({0, 0.53f, 0}, {0, 0.6f, 0}, 0.028f, Mix(color, WHITE, 0.5f))
         .Tube({0, 0.6f, 0}, {0, 0.63f, 0}, 0.033f, WOOD);
 }
-void Aura(Solid& it, const Color& color) {
-    it.Glow();
+void Aura(Thing& it, const Color& color) {
+    Solid& halo = it.Hinge("Halo", {0, 0.95f, -0.3f}).Glow().Ring({0, 0, 0}, 0.6f, 0.012f, color, {90, 0, 0});
     for (int i = 0; i < 14; ++i) {
-        float a = 0.449f * float(i);
-        it.Slab({0.55f * std::sin(a), 0.9f + 0.55f * std::cos(a), -0.15f}, Outlines::Star(0.07f, 0.03f, 5), 0.02f,
-                i % 2 ? color : WHITE);
+        Vec at = Around(14, i, 0.6f, 0);
+        halo.Slab({at.x, at.z, 0}, Outlines::Star(0.075f, 0.033f, 5), 0.02f, i % 2 ? color : WHITE);
     }
-    it.Ring({0, 0.9f, -0.17f}, 0.55f, 0.012f, color, {90, 0, 0});
+}
+// Of a rare item's show.
+void Whirl(Thing& it, const Color& color) {
+    Solid& swarm = it.Hinge("Swarm", {0, 0, 0}).Glow();
+    for (int i = 0; i < 24; ++i)
+        swarm.Slab(Around(8, i, 0.8f, 0.08f * float(i)), Outlines::Star(0.09f, 0.04f, 5), 0.02f, i % 3 ? color : WHITE,
+                   {0, 45.f * float(i), 0});
+}
+void CatEars(Thing& it, const Color& color) {
+    for (float side : {-1.f, 1.f})
+        it.Hinge(side < 0 ? "Ear L" : "Ear R", {side * 0.11f, 0.32f, 0})
+            .Tube({0, 0, 0}, {side * 0.06f, 0.15f, 0}, 0.07f, 0, color)
+            .Tube({0, 0.01f, 0.035f}, {side * 0.05f, 0.12f, 0.012f}, 0.04f, 0, ROSE);
+}
+// Three signs that take turns over the head.
+void Moods(Thing& it, const Color&) {
+    it.Hinge("Heart", {0, 0.52f, 0}).Slab({0, 0, 0}, Outlines::Heart(0.08f), 0.04f, RED);
+    it.Hinge("Star", {0, 0.52f, 0}).Slab({0, 0, 0}, Outlines::Star(0.09f, 0.042f, 5), 0.03f, GOLD);
+    it.Hinge("Drop", {0, 0.52f, 0}).Ball({0, -0.02f, 0}, 0.05f, WATER).Tube({0, 0, 0}, {0, 0.09f, 0}, 0.045f, 0, WATER);
 }
 
 // ---- On the floor
 
-void Wheel(Solid& it, Vec at, float radius) {
-    it.Ring(at, radius, radius * 0.25f, BLACK, {0, 0, 90})
-        .Tube(at - Vec(0.02f, 0, 0), at + Vec(0.02f, 0, 0), radius * 0.5f, SILVER);
+void Wheel(Thing& it, std::string name, Vec at, float radius) {
+    Solid& wheel = it.Hinge(std::move(name), at).Ring({0, 0, 0}, radius * 0.85f, radius * 0.15f, BLACK, {0, 0, 90});
+    for (float turn : {0.f, 60.f, 120.f})
+        wheel.Box({0, 0, 0}, {radius * 0.12f, radius * 1.6f, radius * 0.12f}, SILVER, {turn, 0, 0});
 }
-void Scooter(Solid& it, const Color& color) {
-    Wheel(it, {0, 0.1f, 0.42f}, 0.08f), Wheel(it, {0, 0.1f, -0.4f}, 0.08f);
-    it.Box({0, 0.14f, 0}, {0.2f, 0.04f, 0.8f}, color)
-        .Tube({0, 0.14f, 0.4f}, {0, 0.95f, 0.3f}, 0.022f, SILVER)
-        .Tube({-0.22f, 0.95f, 0.3f}, {0.22f, 0.95f, 0.3f}, 0.022f, BLACK);
-    it.Glow().Ball({0, 0.8f, 0.36f}, 0.05f, GOLD).Glow(false);
+// Riders' motions count from the top of what they stand or sit on.
+void Scooter(Thing& it, const Color& color) {
+    Wheel(it, "Front", {0, 0.11f, 0.46f}, 0.11f), Wheel(it, "Back", {0, 0.11f, -0.44f}, 0.11f);
+    it.Box({0, 0.12f, 0}, {0.3f, 0.04f, 0.66f}, color).Tube({0, 0.12f, 0.3f}, {0, 0.26f, 0.44f}, 0.028f, color);
+    it.Ball({0, 0.2f, -0.43f}, {0.05f, 0.04f, 0.12f}, color);
+    it.Mark("Deck", {0, 0.14f, 0});
+    it.Hinge("Grip", {0, 1.09f, 0.3f})
+        .Tube({-0.24f, 0, 0}, {0.24f, 0, 0}, 0.022f, BLACK)
+        .Ball({0, -0.03f, 0.03f}, 0.06f, color)
+        .Glow()
+        .Ball({0, -0.03f, 0.07f}, 0.04f, GOLD);
+    it.Stay({0, 0.12f, 0.46f}, "Grip", 0.02f, SILVER);
 }
-void Tandem(Solid& it, const Color& color) {
-    Wheel(it, {0, 0.3f, 0.85f}, 0.26f), Wheel(it, {0, 0.3f, -0.85f}, 0.26f);
-    it.Tube({0, 0.3f, 0.85f}, {0, 0.95f, 0.6f}, 0.025f, color)
-        .Tube({0, 0.3f, -0.85f}, {0, 0.4f, 0.1f}, 0.025f, color)
-        .Tube({0, 0.4f, 0.1f}, {0, 0.8f, 0.62f}, 0.025f, color)
-        .Tube({0, 0.75f, -0.5f}, {0, 0.8f, 0.62f}, 0.025f, color);
-    for (float z : {0.2f, -0.5f})
-        it.Tube({0, 0.4f, z}, {0, 0.85f, z}, 0.02f, SILVER).Ball({0, 0.87f, z}, {0.09f, 0.04f, 0.13f}, WOOD);
-    it.Tube({-0.25f, 0.98f, 0.58f}, {0.25f, 0.98f, 0.58f}, 0.02f, BLACK);
+void Tandem(Thing& it, const Color& color) {
+    Wheel(it, "Front", {0, 0.32f, 1.05f}, 0.32f), Wheel(it, "Back", {0, 0.32f, -0.95f}, 0.32f);
+    it.Tube({0, 0.32f, 1.05f}, {0, 1.1f, 0.8f}, 0.025f, color)
+        .Tube({0, 0.32f, -0.95f}, {0, 0.35f, 0.53f}, 0.025f, color);
+    it.Tube({0, 0.35f, 0.53f}, {0, 0.8f, 0.89f}, 0.025f, color).Tube({0, 0.7f, -0.4f}, {0, 0.8f, 0.89f}, 0.025f, color);
+    it.Tube({0, 0.32f, -0.95f}, {0, 0.7f, -0.4f}, 0.02f, color).Tube({0, 0.75f, 0.15f}, {0, 1.1f, 0}, 0.02f, SILVER);
+    for (int seat : {1, 2}) {
+        Vec top(0, 0.85f, seat == 1 ? 0.38f : -0.42f);
+        it.Tube(top + Vec(0, -0.5f, 0.15f), top - Vec(0, 0.04f, 0), 0.022f, SILVER)
+            .Ball(top - Vec(0, 0.04f, 0), {0.1f, 0.04f, 0.14f}, WOOD);
+        it.Tube(top + Vec(-0.25f, 0.25f, 0.42f), top + Vec(0.25f, 0.25f, 0.42f), 0.02f, BLACK);
+        it.Mark(fmt::format("Seat{}", seat), top);
+    }
 }
-void Desk(Solid& it, const Color& color) {
+void Bus(Thing& it, const Color& color) {
+    Solid car;
+    car.Box({0, 0.26f, 0}, {1.5f, 0.08f, 2.9f}, BLACK).Box({0, 0.55f, 1.5f}, {1.5f, 0.55f, 0.3f}, color);
+    car.Box({0, 0.52f, -1.45f}, {1.5f, 0.5f, 0.08f}, color).Box({0, 0.33f, 1.67f}, {1.56f, 0.1f, 0.08f}, SILVER);
+    car.Tube({-0.36f, 0.8f, 1.4f}, {-0.36f, 1.07f, 1.17f}, 0.02f, BLACK)
+        .Ring({-0.36f, 1.07f, 1.17f}, 0.17f, 0.02f, BLACK, {-55, 0, 0});
+    for (float side : {-1.f, 1.f}) {
+        car.Box({side * 0.75f, 0.47f, 0}, {0.06f, 0.38f, 2.9f}, color)
+            .Box({side * 0.76f, 0.6f, 0}, {0.07f, 0.06f, 2.9f}, WHITE);
+        car.Glow().Ball({side * 0.5f, 0.62f, 1.65f}, {0.12f, 0.12f, 0.04f}, WHITE).Glow(false);
+        for (float z : {1.f, -1.f})
+            Wheel(it, fmt::format("{} {}", z > 0 ? "Front" : "Back", side < 0 ? 'L' : 'R'), {side * 0.82f, 0.26f, z},
+                  0.26f);
+    }
+    for (int seat = 0; seat < 6; ++seat) {
+        Vec top(seat % 2 ? 0.36f : -0.36f, 0.72f, 0.75f - 0.92f * float(seat / 2));
+        car.Box(top - Vec(0, 0.06f, 0), {0.5f, 0.12f, 0.42f}, RED)
+            .Box(top + Vec(0, 0.14f, -0.24f), {0.5f, 0.5f, 0.07f}, RED);
+        it.Mark(fmt::format("Seat{}", seat + 1), top);
+    }
+    it.Add(car, {0, 0, 0});
+}
+// Its rider stands at its origin, which floats up with the bone that is named after it.
+void Carpet(Thing& it, const Color& color) {
+    Solid& carpet = it.Hinge("carpet_mount_01", {0, 0, 0});
+    carpet.Box({0, -0.015f, 0}, {0.8f, 0.025f, 1.2f}, color)
+        .Slab({0, 0, 0}, Outlines::Star(0.34f, 0.2f, 8), 0.004f, GOLD, {90, 0, 0});
+    for (int i = 0; i < 14; ++i)
+        carpet.Ball({-0.36f + 0.12f * float(i / 2), -0.015f, i % 2 ? 0.63f : -0.63f}, {0.025f, 0.018f, 0.05f}, GOLD);
+}
+void Lantern(Thing& it, const Color& color) {
+    it.Tube({0, 0, 0}, {0, 0.06f, 0}, 0.12f, BLACK).Tube({0, 0, 0}, {0, 1.3f, 0}, 0.02f, BLACK);
+    it.Tube({0, 1.5f, 0}, {0, 1.62f, 0}, 0.15f, 0, BLACK, 6)
+        .Glow()
+        .Tube({0, 1.3f, 0}, {0, 1.5f, 0}, 0.07f, 0.11f, color, 6);
+}
+void Bench(Thing& it, const Color& color) {
+    it.Box({0, 0.39f, 0}, {1.4f, 0.06f, 0.42f}, color);
+    for (float y : {0.6f, 0.78f}) it.Box({0, y, -0.23f}, {1.4f, 0.12f, 0.04f}, color);
+    for (float x : {-0.62f, 0.62f})
+        it.Box({x, 0.18f, 0.15f}, {0.06f, 0.36f, 0.06f}, BLACK).Box({x, 0.42f, -0.27f}, {0.06f, 0.84f, 0.05f}, BLACK);
+    it.Mark("link", {0, 0.42f, 0});
+}
+void Desk(Thing& it, const Color& color) {
     it.Box({0, 0.8f, 0.45f}, {0.9f, 0.08f, 0.45f}, WOOD).Box({0, 0.4f, 0.62f}, {0.86f, 0.76f, 0.06f}, color);
     for (float side : {-1.f, 1.f}) it.Box({side * 0.41f, 0.4f, 0.45f}, {0.06f, 0.76f, 0.4f}, color);
     it.Ball({0.25f, 0.87f, 0.45f}, {0.08f, 0.05f, 0.08f}, RED)
         .Slab({0, 0.42f, 0.66f}, Outlines::Star(0.16f, 0.07f, 5), 0.02f, GOLD);
 }
-void FlowerDesk(Solid& it, const Color& color) {
+void FlowerDesk(Thing& it, const Color& color) {
     Desk(it, color);
     for (int i = 0; i < 5; ++i) {
         Vec top(-0.25f + 0.05f * float(i), 1.05f + 0.04f * float(i % 2), 0.45f);
         it.Tube({-0.15f, 0.84f, 0.45f}, top, 0.008f, LEAF).Ball(top, 0.035f, i % 2 ? ROSE : GOLD);
     }
 }
-void Egg(Solid& it, const Color& color) {
+void Egg(Thing& it, const Color& color) {
     it.Ball({0, 0.18f, 0}, {0.14f, 0.18f, 0.14f}, Mix(color, WHITE, 0.6f));
     for (int i = 0; i < 6; ++i)
         it.Ball(
@@ -278,7 +371,7 @@ struct Animal {
     float size;
     bool isDog, hasCrown;
 };
-void Pet(Solid& it, const Color& color, const Animal& animal) {
+void Pet(Thing& it, const Color& color, const Animal& animal) {
     Solid pet;
     Color light = Mix(color, WHITE, 0.6f);
     pet.Ball({0, 0.2f, -0.04f}, {0.12f, 0.12f, 0.18f}, color)
@@ -308,26 +401,29 @@ void Pet(Solid& it, const Color& color, const Animal& animal) {
 }
 constexpr Color CAT = Color::Hex(0xF0A860FF), DOG = Color::Hex(0xB98A5EFF);
 
-void Board(Solid& it, const Color& color) {
-    it.Tube({0, 0, 0}, {0, 0.04f, 0}, 2.2f, color, 40).Ring({0, 0.05f, 0}, 2.15f, 0.04f, GOLD);
-    for (int i = 0; i < 6; ++i)
-        it.Slab({1.5f * std::sin(1.047f * float(i)), 0.06f, 1.5f * std::cos(1.047f * float(i))},
-                Outlines::Star(0.25f, 0.11f, 5), 0.02f, WHITE, {90, 0, 0});
+// Its places are named after the emote. They lie in a row, and all face the camera.
+void Board(Thing& it, const Color& color, std::string_view emote) {
+    it.Tube({0, 0, 0}, {0, 0.01f, 0}, 2.6f, color, 40).Ring({0, 0.01f, 0}, 2.55f, 0.04f, GOLD);
+    for (int i = 0; i < 6; ++i) {
+        it.Slab(Around(6, i, 1.8f, 0.012f), Outlines::Star(0.25f, 0.11f, 5), 0.004f, WHITE, {90, 0, 0});
+        float fromMiddle = 0.4f + 0.8f * float(i / 2);
+        it.Mark(fmt::format("{}{}", emote, i + 1), {i % 2 ? fromMiddle : -fromMiddle, 0, 0}, 180);
+    }
 }
-void Brooch(Solid& it, const Color& color) {
+void Brooch(Thing& it, const Color& color) {
     it.Slab({0, 0, 0.02f}, Outlines::Star(0.05f, 0.033f, 8), 0.012f, color)
         .Ball({0, 0, 0.03f}, {0.02f, 0.02f, 0.012f}, RED);
 }
-void SpeechBalloons(Solid& it, const Color& color) {
+void SpeechBalloons(Thing& it, const Color& color) {
     it.Ball({0, 0.5f, 0}, {0.22f, 0.14f, 0.04f}, color).Tube({-0.06f, 0.4f, 0}, {-0.12f, 0.3f, 0}, 0.04f, 0, color);
     for (float x : {-0.08f, 0.f, 0.08f}) it.Ball({x, 0.5f, 0.04f}, 0.018f, INK);
 }
-void Lotion(Solid& it, const Color& color) {
+void Lotion(Thing& it, const Color& color) {
     it.Tube({0, 0.3f, 0}, {0, 0.55f, 0}, 0.07f, color)
         .Tube({0, 0.55f, 0}, {0, 0.6f, 0}, 0.035f, WHITE)
         .Ball({0, 0.42f, 0.06f}, {0.04f, 0.04f, 0.02f}, GOLD);
 }
-void Parcel(Solid& it, const Color& color) {
+void Parcel(Thing& it, const Color& color) {
     it.Box({0, 0.15f, 0}, {0.3f, 0.3f, 0.3f}, color)
         .Box({0, 0.15f, 0}, {0.06f, 0.31f, 0.31f}, WHITE)
         .Box({0, 0.15f, 0}, {0.31f, 0.31f, 0.06f}, WHITE);
@@ -337,7 +433,8 @@ void Parcel(Solid& it, const Color& color) {
 struct Entry {
     const char* words;  // in the name
     Maker make;
-    Color color;  // unless the tables say another
+    Color color;            // unless the tables say another
+    const char* bone = "";  // the same
 };
 const Entry ENTRIES[] = {
     {"party_hat", PartyHat, GOLD},
@@ -377,60 +474,87 @@ const Entry ENTRIES[] = {
     {"wand", Wand, GOLD},
     {"star_aura", Aura, GOLD},
     {"moon_aura", Aura, Color::Hex(0xA9B8FFFF)},
-    {"staraura", Aura, GOLD},
-    {"moonaura", Aura, Color::Hex(0xA9B8FFFF)},
+    {"staraura", Whirl, GOLD, "Bip01 Footsteps"},
+    {"moonaura", Whirl, Color::Hex(0xA9B8FFFF), "Bip01 Footsteps"},
     {"scooter", Scooter, ROSE},
     {"tandem", Tandem, WATER},
     {"desk_with_flowers", FlowerDesk, VIOLET},
     {"desk", Desk, VIOLET},
     {"kitten_egg", Egg, CAT},
     {"puppy_egg", Egg, DOG},
-    {"kitten", [](Solid& it, const Color& c) { Pet(it, c, {0.7f, false, false}); }, CAT},
-    {"young_cat", [](Solid& it, const Color& c) { Pet(it, c, {0.95f, false, false}); }, CAT},
-    {"royal_cat", [](Solid& it, const Color& c) { Pet(it, c, {1.15f, false, true}); }, CAT},
-    {"puppy", [](Solid& it, const Color& c) { Pet(it, c, {0.7f, true, false}); }, DOG},
-    {"young_dog", [](Solid& it, const Color& c) { Pet(it, c, {0.95f, true, false}); }, DOG},
-    {"royal_dog", [](Solid& it, const Color& c) { Pet(it, c, {1.15f, true, true}); }, DOG},
-    {"group_", Board, VIOLET},
+    {"kitten",
+     [](Thing& it, const Color& c) {
+         Pet(it, c, {0.7f, false, false});
+     },
+     CAT},
+    {"young_cat",
+     [](Thing& it, const Color& c) {
+         Pet(it, c, {0.95f, false, false});
+     },
+     CAT},
+    {"royal_cat",
+     [](Thing& it, const Color& c) {
+         Pet(it, c, {1.15f, false, true});
+     },
+     CAT},
+    {"puppy",
+     [](Thing& it, const Color& c) {
+         Pet(it, c, {0.7f, true, false});
+     },
+     DOG},
+    {"young_dog",
+     [](Thing& it, const Color& c) {
+         Pet(it, c, {0.95f, true, false});
+     },
+     DOG},
+    {"royal_dog",
+     [](Thing& it, const Color& c) {
+         Pet(it, c, {1.15f, true, true});
+     },
+     DOG},
+    {"group_circledance", [](Thing& it, const Color& c) { Board(it, c, "CircleDance"); }, VIOLET},
+    {"group_groupbow", [](Thing& it, const Color& c) { Board(it, c, "GroupBow"); }, ROSE},
+    {"bus", Bus, GOLD},
+    {"carpet", Carpet, RED},
+    {"lantern", Lantern, GOLD},
+    {"bench", Bench, WOOD},
+    {"microphone", Microphone, BLACK},
+    {"bouquet", Bouquet, RED},
+    {"cat_ears", CatEars, CAT},
+    {"mood_signs", Moods, GOLD},
     {"brooch", Brooch, GOLD},
     {"balloons", SpeechBalloons, WHITE},
     {"sun_tan", Lotion, GOLD},
 };
 
-}  // namespace
-
-Solid Props::Make(const AssetOrder& order) {
-    Solid thing;
-    // The longest match tells most: a desk with flowers is no plain desk.
-    const Entry* best = nullptr;
+// The longest match tells most: a desk with flowers is no plain desk.
+Entry EntryOf(const std::string& name) {
+    Entry best{"", Parcel, Palette::For(name)};
     for (const Entry& entry : ENTRIES)
-        if (order.name.find(entry.words) != std::string::npos &&
-            (!best || std::strlen(entry.words) > std::strlen(best->words)))
-            best = &entry;
-    Color color = order.Fact("color").empty() ? Palette::Of(order.name, best ? best->color : Palette::For(order.name))
-                                              : Palette::Of(order.Fact("color"), Palette::WHITE);
-    (best ? best->make : Parcel)(thing, color);
+        if (name.find(entry.words) != name.npos && std::strlen(entry.words) > std::strlen(best.words)) best = entry;
+    return best;
+}
+
+Thing MakeThing(const AssetOrder& order) {
+    Entry entry = EntryOf(order.name);
+    Thing thing;
+    entry.make(thing, Palette::Of(order.Fact("color").empty() ? order.name : order.Fact("color"), entry.color));
     return thing;
 }
 
-void Props::AddTo(const AssetOrder& order, GltfWriter& model) {
-    // Where passengers sit.
-    for (const std::string& seat : Text::Split(order.Fact("seats"), '|'))
-        if (!seat.empty()) model.AddNode(seat, -1, {0, 0.55f, seat.ends_with("back") ? -0.5f : 0.2f});
-    constexpr std::string_view FLOOR[] = {"Riding",    "DualRiding", "Pet",    "Table",
-                                          "TeamTable", "Rare_1",     "Rare_2", "Effect"};
-    bool isWorn = order.kind == "acc" && order.Fact("fixed").empty() &&
-                  std::ranges::find(FLOOR, order.Fact("slot")) == std::end(FLOOR);
-    if (!isWorn) return Make(order).AddTo(model, order.name);
-    // It comes with a skeleton, so that it is put where it belongs.
-    FigureStyle style;
-    int skin = Figures::AddSkin(model, style);
-    std::string bone = order.Fact("bone").empty() ? "Bip01 Head" : order.Fact("bone");
-    Make(order).AddTo(model, order.name, skin, Figures::BoneNumber(bone), Figures::BonePlace(style, bone));
+}  // namespace
+
+bool Props::Has(const AssetOrder& order) {
+    return order.name.starts_with("acc_") || order.name.ends_with("_mount");
+}
+
+Solid Props::Make(const AssetOrder& order) {
+    return MakeThing(order).Whole();
 }
 
 void Makers::Prop(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
-    Props::AddTo(order, model);
-    bundle.Add("model", order.name, model.Write());
+    std::string bones = order.Fact("bones").empty() ? EntryOf(order.name).bone : order.Fact("bones");
+    bones.empty() ? MakeThing(order).AddStanding(model) : MakeThing(order).AddWorn(model, Text::Split(bones, '|'));
+    ItemWorks::Pack(order, model.Write(), bundle);
 }

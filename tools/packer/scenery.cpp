@@ -16,6 +16,7 @@ void Dress(GltfWriter& figure, FigureStyle& style, Dice& dice) {
     style.legs = Mix(Palette::For(std::to_string(dice.Below(1000))), Palette::INK, 0.4f);
     style.hair = Mix(Palette::For(std::to_string(dice.Below(1000))), Palette::INK, 0.45f);
     style.hairdo = FigureStyle::Hair(dice.Below(5));
+    style.headwear = style.top;
     style.topCloth = FigureStyle::Cloth(dice.Below(5));
     style.hasSkirt = style.body[0] == 'f' && dice.Chance(0.6f);
     style.isOpen = style.hasLongSleeves = dice.Chance(0.4f);

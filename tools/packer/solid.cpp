@@ -178,7 +178,7 @@ Solid& Solid::Add(const Solid& part, Vec place, float scale, Vec turn) {
 }
 
 // Each colour is a column of a small picture, dark at its foot and light at its head.
-void Solid::AddTo(GltfWriter& file, const std::string& name, int skin, int bone, Vec offset) const {
+GltfWriter::Surface Solid::SurfaceIn(GltfWriter& file, const std::string& name) const {
     constexpr int SHADES = 32, WIDTH = 4;
     std::vector<std::pair<Color, std::optional<Color>>> colors;
     auto column = [&](const Vertex& vertex) {
@@ -207,20 +207,21 @@ void Solid::AddTo(GltfWriter& file, const std::string& name, int skin, int bone,
     GltfWriter::Surface surface;
     surface.material = file.AddMaterial({name, "Unlit/Texture", {}, palette.ToPng()});
     for (const Vertex& vertex : m_vertices) {
-        surface.positions.push_back(vertex.position + offset);
+        surface.positions.push_back(vertex.position);
         surface.normals.push_back(vertex.normal);
         float light = 0.5f + 0.5f * glm::dot(vertex.normal, glm::normalize(Vec(-0.35f, 0.8f, 0.5f)));
         light = vertex.fade >= 0 ? 0.02f + 0.96f * vertex.fade : vertex.glows ? 0.85f : 0.1f + 0.85f * light;
         surface.uvs.push_back({(float(column(vertex)) + 0.5f) * WIDTH / float(width), light});
-        if (bone >= 0) {
-            Geometry::Influence influence;
-            influence.bones[0] = uint16_t(bone);
-            influence.weights = {1, 0, 0, 0};
-            surface.influences.push_back(influence);
-        }
     }
     surface.corners = m_corners;
     if (m_vertices.size() > 65000) throw std::runtime_error(name + " has too many corners");
+    return surface;
+}
+
+void Solid::AddTo(GltfWriter& file, const std::string& name, int skin, int bone, Vec offset) const {
+    GltfWriter::Surface surface = SurfaceIn(file, name);
+    for (Vec& point : surface.positions) point += offset;
+    if (bone >= 0) surface.influences.assign(PointCount(), {.bones = {uint16_t(bone)}});
     file.AddMesh(file.AddNode(name, -1, Vec(0)), {surface}, skin);
 }
 

@@ -32,6 +32,10 @@ public:
 
     // As meshes of the file; with a bone's number they follow it.
     void AddTo(GltfWriter& file, const std::string& name, int skin = -1, int bone = -1, Vec offset = {0, 0, 0}) const;
+    // For whoever puts it into the file in another way; its material is added there.
+    GltfWriter::Surface SurfaceIn(GltfWriter& file, const std::string& material) const;
+    size_t PointCount() const { return m_vertices.size(); }
+    bool IsEmpty() const { return m_vertices.empty(); }
 
 private:
     struct Vertex {

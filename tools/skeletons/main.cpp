@@ -28,6 +28,10 @@ std::string ChildrenOf(int parent, const Physique& physique) {
                             text.empty() ? "\n" : ",\n", bone.name, ListOf(bone.LocalPlace(physique)),
                             ListOf(AnglesOf(bone)), ChildrenOf(int(i), physique));
     }
+    std::string fit = parent < 0 ? "" : Bones::FitOf(Bones::All()[size_t(parent)].name);
+    if (!fit.empty())
+        text += fmt::format(R"({}{{"name": "{}", "scale": {}}})", text.empty() ? "" : ",\n", fit,
+                            ListOf(physique.Scaled(glm::vec3(1))));
     return text;
 }
 

@@ -23,6 +23,10 @@ REFLECT(CharRnd, Component)
 CharRnd::CharRnd() : m_pieces(std::make_unique<AvatarPieces>(*this)) {}
 CharRnd::~CharRnd() = default;
 
+void CharRnd::SetDown() {
+    if (Object3D ride = GetRideBody()) RideSeat::LetEverybodyOff(*ride);
+}
+
 // The body may hang on somebody else's ride.
 void CharRnd::OnDestroy() {
     m_pieces->props.Remove();

@@ -1,6 +1,7 @@
 #pragma once
 #include "avatar/model/look_types.h"
 #include "data/tables/ordered_map.h"
+#include "platform/scene/carrier.h"
 #include "platform/scene/component.h"
 
 class AnimationClip;
@@ -25,7 +26,7 @@ struct UserInfo;
 // Builds what is seen of an avatar. CharInfo says what to wear; models arrive in later frames and in any order, and the
 // last wish wins. What can't be loaded gives way to what was worn, or to the body type's own.
 // This class is only the door: each group of operations is the job of one class in avatar_pieces.h.
-class CharRnd : public Component {
+class CharRnd : public Component, public Carrier {
     COMPONENT(CharRnd)
 public:
     using Object3D = Ref<SceneObject>;
@@ -34,6 +35,7 @@ public:
 
     CharRnd();
     ~CharRnd() override;
+    void SetDown() override;  // its passengers
     void OnDestroy() override;
 
     void Init(Ref<CharInfo> info) { m_Info = info; }
@@ -68,7 +70,7 @@ public:
     void ChangerLayer(int layer);
     bool m_isCollder = false;  // skeletons get a collider
 
-    // ---- Heights. Those of items are counted from the top of a bare head.
+    // ---- Heights. Those of items are counted from the head's bone.
     void AddHeight(const std::string& objName, float height);
     void RemoveHeight(const std::string& objName);
     float m_MaxHeight() const;

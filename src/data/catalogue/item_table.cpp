@@ -7,6 +7,7 @@
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/scene/log.h"
+#include "platform/template/templates.h"
 #include "shop/shop_records.h"
 
 REFLECT(ItemTable, Component)
@@ -337,9 +338,13 @@ int ItemTable::GetLoadingClothes(FIGURE figure) const {
 }
 
 void ItemTable::SetDefaultRotY(FIGURE figure) {
-    m_DefaultRotY.try_emplace(figure);
-    // pending: the built-in skeleton "BIP/M1_BIP" (and so on): the yaw of each bone's world rotation by name, 0 to 360,
-    // the root first and then depth first; the first bone of a name wins
+    auto& yaws = m_DefaultRotY[figure];
+    auto note = [&](auto& self, const SceneObject& bone) -> void {
+        yaws.emplace(bone.Name(), bone.Euler().y);
+        for (Ref<SceneObject> child : bone.Children()) self(self, *child);
+    };
+    std::string name = fmt::format("BIP/{}_BIP", EnumName(figure));
+    if (const SceneObject* skeleton = Templates::Has(name) ? Templates::Get(name) : nullptr) note(note, *skeleton);
 }
 
 float ItemTable::GetDefaultRotY(FIGURE figure, const std::string& bone) const {

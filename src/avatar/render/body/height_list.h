@@ -1,6 +1,6 @@
 #pragma once
 
-// How far above a bare head the name tag must be to clear all that is worn.
+// How far above the head's bone the name tag must be to clear all that is worn.
 class HeightList {
 public:
     void Add(const std::string& objectName, float height);

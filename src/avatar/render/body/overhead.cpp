@@ -4,7 +4,8 @@
 #include "avatar/render/avatar_pieces.h"
 #include "avatar/tags/char_name_tag.h"
 #include "avatar/tags/speech_balloon.h"
-#include "platform/template/templates.h"
+#include "platform/scene/scene_object.h"
+#include "platform/stage/model.h"
 
 static constexpr float BOX_HEIGHT = 0.3f;
 
@@ -72,7 +73,7 @@ void Overhead::CarryBox(bool isCarried) {
     isDelivery = isCarried;
     // One that went with an earlier skeleton may still be on its way out.
     if (m_box && (!isCarried || !m_box->IsChildOf(*Body()))) Discard(std::exchange(m_box, nullptr));
-    if (isCarried && !m_box) m_box = Templates::Create("SpecialModel/Delivery", m_avatar.body.Head());
+    if (isCarried && !m_box) m_box = LoadAsset<Model>("SpecialModel/Delivery")->Create(m_avatar.body.Head());
     if (m_box) {
         m_box->SetLocalPosition({-0.32f, 0, 0.05f});
         m_box->SetLocalEuler({0, -90, -180});

@@ -1,5 +1,6 @@
 #include "avatar/render/body/reposition_parent_bone.h"
 
+#include "avatar/render/char_rnd.h"
 #include "core/rules/custom_function_ui.h"
 #include "platform/scene/scene_object.h"
 
@@ -9,6 +10,9 @@ REFLECT(RepositionParentBone, Component,
 
 Ref<SceneObject> RepositionParentBone::Reference(Ref<SceneObject> given, const std::string& name) const {
     if (name.empty()) return given;
+    // Other avatars may stand under the same topmost object.
+    if (Ref<CharRnd> avatar = Object().GetInParents<CharRnd>())
+        if (Ref<SceneObject> own = CustomFunction::FindChildByName(name, avatar->Object())) return own;
     return CustomFunction::FindChildByName(name, Object().Root());
 }
 

@@ -8,7 +8,9 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/culture.h"
-#include "platform/template/templates.h"
+#include "platform/device/files.h"
+#include "platform/scene/scene.h"
+#include "platform/stage/model.h"
 
 void AvatarFace::PutOn(const PartsInfo& item) {
     m_slot.wish = &item;
@@ -25,16 +27,15 @@ void AvatarFace::PutOn(const PartsInfo& item) {
 
 static std::string BuiltInFace(const PartsInfo& item, FIGURE figure) {
     std::string named = "Face/" + item.SharedMesh;
-    if (!item.SharedMesh.empty() && Templates::Has(named)) return named;
+    if (!item.SharedMesh.empty() && Files::Exists(Files::BuiltinPath(named + ".glb"))) return named;
     return figure == FIGURE::M1 ? "Face/MFace" : fmt::format("Face/{}Face", EnumName(figure));
 }
 
 void AvatarFace::PutOnBuiltIn(const PartsInfo& item) {
     m_slot.wish = &item;
     m_slot.Cancel();
-    Ref<SceneObject> model = Body() ? Templates::Create(BuiltInFace(item, m_avatar.body.Figure())) : nullptr;
-    if (!model) return;
-    m_slot.Take(model, &item);
+    if (!Body()) return;
+    m_slot.Take(LoadAsset<Model>(BuiltInFace(item, m_avatar.body.Figure()))->Create(), &item);
     Prepare();
 }
 
