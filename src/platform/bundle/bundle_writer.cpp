@@ -10,7 +10,7 @@ void BundleWriter::Add(std::string type, std::string name, std::span<const uint8
     if (!AssetType::Find(type)) throw Error(fmt::format("there is no asset type \"{}\" for {}", type, name));
     uLongf size = compressBound(uLong(bytes.size()));
     std::vector<uint8_t> packed(size);
-    compress2(packed.data(), &size, bytes.data(), uLong(bytes.size()), Z_BEST_COMPRESSION);
+    compress2(packed.data(), &size, bytes.data(), uLong(bytes.size()), Z_DEFAULT_COMPRESSION);
     packed.resize(size);
     // Pictures and sounds are packed already: what gains little loads faster as it is.
     if (packed.size() >= bytes.size() - bytes.size() / 10) packed.assign(bytes.begin(), bytes.end());
