@@ -1,0 +1,42 @@
+#pragma once
+#include "play/judge_types.h"
+
+enum class GAMEMODE : int;
+
+// Seconds before and after the ideal moment in which a space press gets this grade.
+struct SpaceWindow {
+    SPACE_JUDGE judge;
+    float early, late;
+};
+std::span<const SpaceWindow> StandardSpaceWindows();  // the narrowest first
+
+enum class SongEnd {
+    WhenHeard,       // the song's length and the sound delay have passed
+    AtItsLength,     // without the sound delay
+    WithTheMusic,    // all missions are over and the music has stopped
+    WhenModeSaysSo,  // the mode calls EndGame
+};
+
+// What a mode changes of a play loop without any code. The values here are those of the plain dance.
+struct LoopRules {
+    bool hasFever = true;
+    bool isTotalScore = true;  // or each report carries the mission's own score
+    bool hasCameraCuts = true;
+    bool usesSpotlight = true;
+    bool pingsAtOnce = false;  // or the report waits until the others can have loaded
+    float leadIn = 2;          // seconds from the agreed start to the music
+    SongEnd songEnd = SongEnd::WhenHeard;
+
+    // Bubble
+    bool hasPeriodicReports = true;
+    bool reportsCrazy = false;
+
+    // Classic
+    bool numbersItsReports = false;  // from 1, in place of the mission's index. Dance times imply it.
+    int danceTimeEvery = 0;          // missions between two dance times; 0 for none
+    int danceTimeLasts = 2;          // missions
+    float wowPercent = 100;
+    std::span<const SpaceWindow> spaceWindows = StandardSpaceWindows();
+};
+
+const LoopRules& RulesOf(GAMEMODE mode);
