@@ -10,6 +10,8 @@
 #include "platform/device/device.h"
 #include "platform/scene/scene.h"
 #include "requests/net_component_quest_book.h"
+#include "requests/rooms/net_component_room_punching.h"
+#include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
 
 REFLECT(PlayerInfo, Component)
 
@@ -17,7 +19,7 @@ constinit Ref<PlayerInfo> PlayerInfo::m_instance;
 
 void PlayerInfo::OnCreate() {
     m_instance = this;
-    // pending: NetScenario_WaitingroomToLobby (added to this object, as m_NetToLobby)
+    m_NetToLobby = Object().Add<NetScenario_WaitingroomToLobby>();
     m_DeviceUDID = Device::UniqueId();
     LoadOptions();
     m_lastConnectUserList = PlayerPrefsManager::GetConnectionUserNameList().value_or(std::vector<std::string>());
@@ -120,7 +122,10 @@ void PlayerInfo::SetLastConnectUserList(std::span<const std::string> userNames) 
 void PlayerInfo::InitNetComponents() {
     NetComponent_DataCollector::OfPlayer();
     NetComponent_QuestBook::OfPlayer();
-    // pending: NetComponent_RoomPunching (m_RoomPunching, whose results go to RoomPunchingEventResult)
+    if (!m_RoomPunching) {
+        m_RoomPunching = MakeRequest<NetComponent_RoomPunching>();
+        m_RoomPunching->ResultCallback.Add(this, &PlayerInfo::RoomPunchingEventResult);
+    }
     // pending: NetComponent_RecvQuizEventInfo (m_EventInfo)
     // pending: NetComponent_Pet (m_PetNet)
 }

@@ -4,6 +4,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
 #include "lobby/rooms/rotation_game_mode.h"
+#include "platform/scene/callback.h"
 #include "platform/scene/component.h"
 #include "room/room_types.h"
 #include "social/daily_challenge_state.h"
@@ -205,14 +206,23 @@ public:
     bool AddExplorerRanker(uint32_t uid);  // false when it is listed already
     void RemoveExplorerRanker(uint32_t uid);
     void ResetExplorerRanker() { m_explorerRankerList.clear(); }
-    // pending: NetComponent_WaitingRoomSlot (InitWaitingRoomSlot, SetVIPSlot, KickUser, KickUser_Observer,
-    // MasterChange, SlotLock, SlotLock_Observer and IsRequstReady, which all pass on to m_NetSlot)
+
+    // Its slots and seats.
+    void InitWaitingRoomSlot();  // before any of these
+    bool IsRequstReady() const;  // no command waits for its news
+    void SetVIPSlot(bool isIn, int slot);
+    void KickUser(int slotNumber);
+    void KickUser_Observer(int slotNumber);
+    void MasterChange(int slotNumber);
+    void SlotLock(bool onLock, int slotNumber, bool isNonMsg = false);  // may keep quiet about a refused lock
+    void SlotLock_Observer(bool onLock, int slotNumber);
 
     // The way out of it.
     void Banished(int slotNumber, ENTER_TYPE enterType);  // somebody was put out, perhaps the player
-    void CallExcuteGotoLobby();                           // once nothing is under way that must not be cut off
+    void CallExcuteGotoLobby(Callback<void()> finish);    // once nothing is under way that must not be cut off
     void CancalGotoLobby() { m_coroutine.Stop(); }
-    // pending: NetScenario_WaitingroomToLobby (WaitForRecvLeaveRoom and LeaveWaitingRoom pass on to m_NetToLobby)
+    void LeaveWaitingRoom();
+    void WaitForRecvLeaveRoom();  // the server puts the player out
 
     // The ride that the player shares. 0 is an empty seat.
     bool m_isDualRideMaster() const { return !m_OwnerDualRideAni.empty(); }
@@ -361,7 +371,7 @@ private:
 
     void LoadOptions();
     bool SitsFrom(int seat) const;
-    Routine iExcuteGotoLobby();
+    Routine iExcuteGotoLobby(Callback<void()> finish);
     Routine WaitForRoomPunchingDelay(int roomNumber);
     Routine LevelUpAnimation();
 

@@ -6,6 +6,10 @@
 #include "events/event_hub.h"
 #include "net/link/packet.h"
 #include "platform/device/culture.h"
+#include "platform/scene/scene.h"
+#include "requests/rooms/net_component_waiting_room_slot.h"
+#include "requests/rooms/net_scenario_together.h"
+#include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
 
 bool PlayerInfo::AddExplorerRanker(uint32_t uid) {
     if (std::ranges::count(m_explorerRankerList, uid)) return false;
@@ -17,25 +21,69 @@ void PlayerInfo::RemoveExplorerRanker(uint32_t uid) {
     std::erase(m_explorerRankerList, uid);
 }
 
+void PlayerInfo::InitWaitingRoomSlot() {
+    if (!m_NetSlot) m_NetSlot = MakeRequest<NetComponent_WaitingRoomSlot>();
+}
+
+bool PlayerInfo::IsRequstReady() const {
+    return m_NetSlot && !m_NetSlot->m_isSand();
+}
+
+void PlayerInfo::SetVIPSlot(bool isIn, int slot) {
+    if (m_NetSlot) m_NetSlot->Req_VIP(isIn, slot);
+}
+
+void PlayerInfo::KickUser(int slotNumber) {
+    if (m_NetSlot) m_NetSlot->Req(NetComponent_WaitingRoomSlot::KICK, slotNumber, ENTER_TYPE::PLAYER);
+}
+
+void PlayerInfo::KickUser_Observer(int slotNumber) {
+    if (m_NetSlot) m_NetSlot->Req(NetComponent_WaitingRoomSlot::KICK, slotNumber, ENTER_TYPE::OBSERVER);
+}
+
+void PlayerInfo::MasterChange(int slotNumber) {
+    if (m_NetSlot) m_NetSlot->Req(NetComponent_WaitingRoomSlot::HAND_OVER, slotNumber, ENTER_TYPE::PLAYER);
+}
+
+static NetComponent_WaitingRoomSlot::Command LockCommand(bool onLock) {
+    return onLock ? NetComponent_WaitingRoomSlot::CLOSE : NetComponent_WaitingRoomSlot::OPEN;
+}
+
+void PlayerInfo::SlotLock(bool onLock, int slotNumber, bool isNonMsg) {
+    if (m_NetSlot) m_NetSlot->Req(LockCommand(onLock), slotNumber, isNonMsg);
+}
+
+void PlayerInfo::SlotLock_Observer(bool onLock, int slotNumber) {
+    if (m_NetSlot) m_NetSlot->Req(LockCommand(onLock), slotNumber, ENTER_TYPE::OBSERVER);
+}
+
+void PlayerInfo::LeaveWaitingRoom() {
+    m_NetToLobby->Leave();
+}
+
+void PlayerInfo::WaitForRecvLeaveRoom() {
+    m_NetToLobby->WaitForRecvLeaveRoom();
+}
+
 void PlayerInfo::Banished(int slotNumber, ENTER_TYPE enterType) {
     if (slotNumber != SlotNumber || enterType != m_EnterType) return;
-    // pending: NetScenario_Together (nothing more happens while it is taking the player to the lobby)
+    if (auto together = Scene::FindFirst<NetScenario_Together>(); together && together->GotoLobby) return;
     EventHub::ClearYesOrNoSquence();
     WaitingRoomExit = 1;
     if (SceneManager::Inst()->Loading()) SceneManager::Inst()->StopScene();
-    // pending: NetScenario_WaitingroomToLobby (m_NetToLobby waits for the answer to leaving)
+    WaitForRecvLeaveRoom();
 }
 
-void PlayerInfo::CallExcuteGotoLobby() {
+void PlayerInfo::CallExcuteGotoLobby(Callback<void()> finish) {
     CancalGotoLobby();
-    m_coroutine = iExcuteGotoLobby();
+    m_coroutine = iExcuteGotoLobby(std::move(finish));
 }
 
-Routine PlayerInfo::iExcuteGotoLobby() {
+Routine PlayerInfo::iExcuteGotoLobby(Callback<void()> finish) {
     co_await Until([this] { return !NowBuying; });
     // pending: MailManager (a wait while it runs a sequence)
     co_await Until([] { return !SceneManager::Inst()->Loading(); });
-    // pending: NetScenario_WaitingroomToLobby (m_NetToLobby goes to the lobby, unless SceneManager.IsDisconneted)
+    if (!SceneManager::Inst()->IsDisconneted) finish();
 }
 
 bool PlayerInfo::IsMultiRideName(std::string_view name) {

@@ -511,6 +511,7 @@
     X(LockkingRoom1, 747) \
     X(LockkingRoom2, 748) \
     X(SystemMessage_GainLuckyCoin, 752) \
+    X(EnterRoom_Error_101, 754) \
     X(RandomBox_Draw_ErrorOverCount, 755) \
     X(Fam_Error_RecvInfo, 757) \
     X(UseItem_InitializeLevel, 759) \
@@ -705,6 +706,19 @@
     X(Text_Random, 20045) \
     X(CannotSelectMusic_Random, 20046) \
     X(Invite_Exception_User, 20061) \
+    X(EnterRoom_Error_ToLobby, 21101) \
+    X(Together_SameRoom, 21102) \
+    X(Together_AskGotoLobby, 21103) \
+    X(Error_CannotEnterRoom, 21104) \
+    X(TheUserIsPlayingRankingMode, 21105) \
+    X(TheUserIsPlayingChallengeMode, 21106) \
+    X(WaitingRoom_Error_SlotClose, 21107) \
+    X(WaitingRoom_Error_SlotOpen, 21108) \
+    X(WaitingRoom_Error_SlotKick, 21109) \
+    X(WaitingRoom_Error_SlotHandover, 21110) \
+    X(WaitingRoom_Error_SlotUnknown, 21111) \
+    X(Meeting_Male, 21112) \
+    X(Meeting_Female, 21113) \
     X(obserb_nouser, 21201) \
     X(StartGame_Error_Download, 21202) \
     X(StartGame_Error_Download_Observer, 21203) \

@@ -16,9 +16,15 @@ int RoomInfo::GetServerRoomID(int id, uint32_t serverID) {
     return int(uint32_t(id) - serverID * 1000 + 10'000'000);
 }
 
-int RoomInfo::SortValue() const {
+std::optional<ENTER_TYPE> RoomInfo::FreeRole() const {
+    if (Entryable()) return ENTER_TYPE::PLAYER;
+    if (Entryable_Observer()) return ENTER_TYPE::OBSERVER;
+    return std::nullopt;
+}
+
+int64_t RoomInfo::SortValue() const {
     int group = m_Mode == GAMEMODE::ROOM_PUNCHING ? 10'000'000 : m_isSecret ? 30'000'000 : 20'000'000;
-    return m_RoomID + (m_isWait ? 100'000'000 : 200'000'000) + group;
+    return int64_t(m_RoomID) + (m_isWait ? 100'000'000 : 200'000'000) + group;
 }
 
 bool RoomInfo::IsSkipRoom() const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/rules/game_mode.h"
+#include "room/room_types.h"
 
 // Who has a place in a room.
 #define SLOTSTATE_LIST(X) X(Common, 1) X(Male, 2) X(Female, 3) X(Open, 4) X(Close, 5)
@@ -40,12 +41,13 @@ struct RoomInfo {
     // A number that no room of another server has, as long as a server has fewer than 1000 rooms.
     int ServerRoomID() const { return GetServerRoomID(m_RoomID, m_ServerID); }
     static int GetServerRoomID(int id, uint32_t serverID);
-    int SortValue() const;    // waiting rooms first, and open ones before secret ones
-    bool IsSkipRoom() const;  // another server's room that can't be entered from here
+    int64_t SortValue() const;  // waiting rooms first, and open ones before secret ones
+    bool IsSkipRoom() const;    // another server's room that can't be entered from here
 
     bool Entryable() const { return HasOpen(m_SlotState); }
     bool Entryable_Observer() const { return HasOpen(m_ObserverSlotState); }
     bool Entryable_Ghost() const { return HasOpen(m_GhostSlotState); }
+    std::optional<ENTER_TYPE> FreeRole() const;  // a player's, or else a spectator's
 
 private:
     static bool HasOpen(const std::vector<SlotState>& slots) {

@@ -1,0 +1,35 @@
+#include "requests/rooms/net_component_chatting.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "events/event_hub.h"
+#include "platform/device/text.h"
+#include "requests/feedback.h"
+#include "social/chat_types.h"
+
+static constexpr Exchange CHAT_LINE{PacketType::CS_REQ_CHATTING, PacketType::SC_BROADCAST_CHATTING};
+
+NetComponent_Chatting::NetComponent_Chatting() {
+    m_PacketListner.AddPacketProc(PacketType::SC_BROADCAST_CHATTING, this, &NetComponent_Chatting::RecvChat);
+}
+
+static bool TalksToLobby() {
+    SCENE scene = SceneManager::NowScene();
+    return (scene == SCENE::SHOP ? SceneManager::PreScene() : scene) == SCENE::LOBBY;
+}
+
+void NetComponent_Chatting::InputChat(const std::string& text) {
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    if (player.m_isBlockChatting) return Feedback::Message(TextEnum::BlockChatting);
+    if (player.m_LoginType == LOGIN_TYPE::GUEST && TalksToLobby()) return Feedback::Message(TextEnum::Chat_Error_Guest);
+    CHAT_LINE.Request(CountedText{Text::Part(text, 0, LONGEST_LINE)}).Send();
+}
+
+void NetComponent_Chatting::RecvChat(Packet& packet) {
+    if (!PlayerInfo::Inst()->IsIngameChatting()) return;
+    packet.ReadAsUInt32();
+    std::string name = packet.ReadAsString(60);
+    // pending: MSNManager.CheckListBlock (a line of a blocked name is dropped)
+    int size = 2 * packet.ReadAsUInt16();
+    EventHub::Chat(name, packet.ReadAsString(std::min(size, packet.Left())), ChatType::General);
+}

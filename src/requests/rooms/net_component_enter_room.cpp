@@ -1,0 +1,41 @@
+#include "requests/rooms/net_component_enter_room.h"
+
+#include "app/server.h"
+#include "platform/device/settings.h"
+#include "platform/scene/log.h"
+#include "requests/feedback.h"
+
+static constexpr Exchange ENTER_ROOM{PacketType::CS_REQ_ENTERROOM, PacketType::SC_ANS_ENTERROOM};
+
+std::optional<TextEnum> NetComponent_EnterRoom::RefusalText(int result) {
+    static constexpr TextEnum texts[] = {TextEnum::EnterRoom_Error_1, TextEnum::EnterRoom_Error_2,
+                                         TextEnum::EnterRoom_Error_3, TextEnum::EnterRoom_Error_4,
+                                         TextEnum::EnterRoom_Error_5, TextEnum::EnterRoom_Error_6};
+    if (result < 2 || result > 7) return std::nullopt;
+    return texts[result - 2];
+}
+
+void NetComponent_EnterRoom::SetRoom(int roomNumber, const std::string& password, ENTER_TYPE type) {
+    m_RoomNum = roomNumber;
+    m_Password = password;
+    m_Type = type;
+}
+
+void NetComponent_EnterRoom::OnComponent() {
+    Log::Info("From room {} into room {}", Server::Inst()->m_RoomNum, m_RoomNum);
+    Reply reply = Ask(ENTER_ROOM, uint32_t(m_RoomNum), FixedText{m_Password, 20}, uint8_t(m_Type));
+    if (!m_isMessage) reply.Quiet();
+    Report(reply.Then(this, &NetComponent_EnterRoom::Answered));
+}
+
+void NetComponent_EnterRoom::Answered(Outcome& outcome) {
+    Result = outcome.Result;
+    if (outcome) {
+        Settings::SetInt("CreateRoom", 0);
+        Server::Inst()->m_RoomPassword = m_Password;
+        Server::Inst()->m_RoomNum = m_RoomNum;
+        return;
+    }
+    std::optional<TextEnum> text = Result == 101 ? TextEnum::EnterRoom_Error_101 : RefusalText(Result);
+    if (text && m_isMessage) Feedback::Message(*text);
+}

@@ -1,0 +1,42 @@
+#include "requests/rooms/net_scenario_enter_room.h"
+
+#include "avatar/model/player_info.h"
+#include "platform/scene/scene.h"
+#include "requests/feedback.h"
+
+REFLECT(NetScenario_EnterRoom, RoomJourney)
+
+void NetScenario_EnterRoom::SetRoom(int room, const std::string& password, ENTER_TYPE type, bool sceneChange,
+                                    bool loading, GAMEMODE specialMode) {
+    if (IsUnderWay()) return;
+    m_going = Go({room, password, type, true, sceneChange, loading, specialMode == GAMEMODE::QUIZ_SURVIVAL});
+}
+
+void NetScenario_EnterRoom::EnterRoom(int room, const std::string& password, ENTER_TYPE type, bool sceneChange,
+                                      bool loading) {
+    if (!IsUnderWay()) m_going = Go({room, password, type, false, sceneChange, loading, false});
+}
+
+Routine NetScenario_EnterRoom::Go(Order order) {
+    Busy busy = order.loading ? Busy::Spinner() : Busy();
+    if (order.leavesFirst && !co_await LeaveRoom()) {
+        busy.End();
+        co_return CallFailure(NOT_LEFT);
+    }
+    if (co_await Enter(order.room, order.password, order.type)) {
+        busy.End();
+        PlayerInfo::Inst()->m_isEnterRoom = true;
+        CallSuccess();
+        if (order.sceneChange) OpenRoomScene(order.isQuizSurvival);
+        co_return Scene::Destroy(Ref<Component>(this));
+    }
+
+    bool isBack = EntryResult() != Outcome::LINK_LOST && co_await EnterLobby();
+    bool isLinkLost = EntryResult() == Outcome::LINK_LOST;
+    busy.End();
+    CallFailure(NOT_ENTERED);
+    if (isBack)
+        Feedback::Message(TextEnum::Popup_Room_Error_EnterRoom);
+    else if (!isLinkLost)
+        TellAndRestart(TextEnum::EnterRoom_Error_ToLobby);
+}

@@ -1,0 +1,132 @@
+#include "requests/rooms/net_scenario_together.h"
+
+#include "app/scene_manager.h"
+#include "app/server.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/screens/ui_manager.h"
+#include "core/waiting/waits.h"
+#include "platform/scene/log.h"
+#include "platform/scene/scene.h"
+#include "requests/feedback.h"
+#include "requests/rooms/net_component_enter_room.h"
+#include "requests/rooms/net_component_together.h"
+#include "room/users/user_info_room.h"
+
+REFLECT(NetScenario_Together, RoomJourney)
+
+static bool IsPresentServer(uint32_t uid) {
+    return Server::Inst()->m_NowServer && Server::Inst()->m_NowServer->UID == uid;
+}
+
+void NetScenario_Together::End() {
+    GotoLobby = false;
+    Scene::Destroy(&Object());
+}
+
+Routine NetScenario_Together::Follow(std::string nickname) {
+    Busy noTouch = Busy::NoTouch();
+    m_Together = MakeRequest<NetComponent_Together>();
+    m_Together->m_TagetName = nickname;
+    bool isFound = co_await m_Together->WaitComplete();
+    noTouch.End();
+    if (!isFound && m_Together->IsAnswered) Feedback::Message(TextEnum::Together_NotLoginUser);
+    if (!isFound || !MayGoTo(m_Together->Server_UID)) co_return End();
+    bool isInLobby = m_Together->RoomNum == NetComponent_EnterRoom::LOBBY;
+    if (isInLobby && !co_await AskYesOrNo(TextEnum::Together_AskGotoLobby)) co_return End();
+    GotoMine(m_Together->Server_UID, m_Together->RoomNum, "");
+}
+
+// Tells the player why not.
+bool NetScenario_Together::MayGoTo(uint32_t serverUID) const {
+    constexpr int HIGHEST_NOVICE = 5;
+    bool isForNovices = serverUID >= 100 && serverUID <= 199;
+    std::shared_ptr<ServerInfo> server = Server::Inst()->GetServer(serverUID);
+    if (isForNovices && PlayerInfo::Inst()->m_Level > HIGHEST_NOVICE)
+        Feedback::Message(TextEnum::Server_Error_Novice);
+    else if (!server)
+        Feedback::Message(TextEnum::Together_NotLoginUser);
+    else if (server->UserCount >= FULL_SERVER && !IsPresentServer(serverUID))
+        UIManager::Inst()->Popup_OK(TextEnum::Server_Full);
+    else
+        return true;
+    return false;
+}
+
+void NetScenario_Together::GotoMine(uint32_t serverUID, int roomNumber, const std::string& password, Arrival callback) {
+    ServerUID = serverUID;
+    RoomNum = roomNumber;
+    Password = password;
+    callbackResult = std::move(callback);
+    bool isHere = IsPresentServer(ServerUID);
+    if (ServerUID == 0 || (!isHere && !Server::Inst()->GetServer(ServerUID))) {
+        Feedback::Message(TextEnum::Together_NotLoginUser);
+        return End();
+    }
+    if (isHere && Server::Inst()->m_RoomNum == RoomNum) {
+        Feedback::Message(TextEnum::Together_SameRoom);
+        return End();
+    }
+    Goto();
+}
+
+Routine NetScenario_Together::Goto() {
+    GotoLobby = true;
+    UIManager::Inst()->LoadingWall();
+    if (!IsPresentServer(ServerUID)) {
+        co_await ChangeServer(Server::Inst()->GetServer(ServerUID));
+        if (!IsLoggedIn()) {
+            Log::Error("The server {} of the player to follow has refused the log-in", ServerUID);
+            CustomFunction::GotoLogo();
+            co_return End();
+        }
+        if (MakeCharacterIfNone()) co_return End();
+        co_await Seconds(1);
+        co_await CustomFunction::IUpdateServerAndEnterRoom(Object());
+    } else if (!co_await LeaveRoom()) {
+        UIManager::Inst()->Loading(false);
+        Feedback::Message(TextEnum::Popup_Room_Error_ExitRoom);
+        co_return End();
+    }
+
+    if (RoomNum != NetComponent_EnterRoom::LOBBY) {
+        co_await Arrive();
+        co_return;
+    }
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    callbackResult(false);
+    End();
+}
+
+Routine NetScenario_Together::Arrive() {
+    PlayerInfo::Inst()->Polymorph = false;
+    UserInfo_Room::PolymorphData.clear();
+    UserInfo_Room::OriginalUserInfoData.clear();
+
+    bool isPlayer = co_await Enter(RoomNum, Password, ENTER_TYPE::PLAYER, false);
+    bool isSpectator = EntryResult() == NetComponent_EnterRoom::NO_FREE_SLOT &&
+                       co_await Enter(RoomNum, Password, ENTER_TYPE::OBSERVER, false);
+    if (isPlayer || isSpectator) {
+        PlayerInfo::Inst()->m_isEnterRoom = true;
+        OpenRoomScene(isPlayer && RoomNum == NetComponent_EnterRoom::QUIZ_SURVIVAL_ROOM);
+        if (isPlayer) callbackResult(true);
+    } else if (EntryResult() == NetComponent_EnterRoom::WRONG_PASSWORD) {
+        co_await InputPassword();
+    } else if (EntryResult() == Outcome::NO_ANSWER) {
+        GoToLobbyAndSay(TextEnum::Popup_Room_Error_EnterRoom);
+    } else if (EntryResult() != Outcome::LINK_LOST) {
+        GoToLobbyAndSay(NetComponent_EnterRoom::RefusalText(EntryResult()));
+    }
+    End();
+}
+
+void NetScenario_Together::GoToLobbyAndSay(std::optional<TextEnum> message) {
+    if (message) SceneManager::Inst()->SetPopup(POPUPTYPE::MESSAGE, *message);
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+}
+
+Routine NetScenario_Together::InputPassword() {
+    GoToLobbyAndSay(std::nullopt);
+    // pending: RoomListUI (the password of RoomNum is asked for there)
+    co_return;
+}
