@@ -19,7 +19,7 @@ static bool IsInRoomWithoutChoice() {
 
 static int AnySongOf(GAMEMODE mode) {
     auto song = CustomFunction::RandomMusic(mode, MusicBPMSection::RANDOM, LevelSection::RANDOM);
-    return song ? song->ID : 0;
+    return song ? song->m_ID : 0;
 }
 
 int GameRoomOption::m_MusicID() const {

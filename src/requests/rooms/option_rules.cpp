@@ -48,7 +48,7 @@ ModeRule RuleOf(GAMEMODE mode) {
 }
 
 int IdOf(const std::shared_ptr<MusicInfo>& song) {
-    return song ? song->ID : 0;
+    return song ? song->m_ID : 0;
 }
 
 int SongForBestPlayer(GAMEMODE mode, int level, int wished) {
