@@ -1,6 +1,7 @@
 #include "play/loop/loop_rules.h"
 
 #include "app/game_define.h"
+#include "play/row/mode_row.h"
 
 std::span<const SpaceWindow> StandardSpaceWindows() {
     static constexpr SpaceWindow WINDOWS[] = {
@@ -12,8 +13,8 @@ std::span<const SpaceWindow> StandardSpaceWindows() {
     return WINDOWS;
 }
 
-const LoopRules& RulesOf(GAMEMODE) {
-    // pending: ModeRow.rules
+const LoopRules& RulesOf(GAMEMODE mode) {
     static const LoopRules plain;
-    return plain;
+    const ModeRow* row = ModeRow::Find(mode);
+    return row ? row->rules : plain;
 }

@@ -1,0 +1,61 @@
+#include "play/row/mode_row.h"
+
+#include "app/scene_manager.h"
+#include "play/net/mode_channel.h"
+
+namespace {
+// Rows are made at their first use: while the program starts, only their makers are noted.
+struct RegisteredRow {
+    ModeRow (*make)();
+    std::optional<ModeRow> row;
+};
+
+std::map<GAMEMODE, RegisteredRow>& RegisteredRows() {
+    static std::map<GAMEMODE, RegisteredRow> rows;
+    return rows;
+}
+}  // namespace
+
+ModeRow::Registration::Registration(std::initializer_list<GAMEMODE> modes, ModeRow (*make)()) {
+    for (GAMEMODE mode : modes) RegisteredRows()[mode] = {make, {}};
+}
+
+const ModeRow* ModeRow::Find(GAMEMODE mode) {
+    auto found = RegisteredRows().find(mode);
+    if (found == RegisteredRows().end()) return nullptr;
+    RegisteredRow& entry = found->second;
+    if (!entry.row) entry.row = entry.make();
+    return &*entry.row;
+}
+
+const ModeRow* ModeRow::Current() {
+    return Find(GAMEMODE(SceneManager::GameMode()));
+}
+
+ModeRow ModeRow::PlainClassic() {
+    ModeRow row;
+    row.launch = {.scene = SCENE::INGAME_CLASSIC, .object = "CharManager_Classic", .avatars = "CharManager_Classic"};
+    row.buildUp = {
+        .screens = {UITYPE::CLASSIC_COMBO, UITYPE::CLASSIC_JUDGEEFFECT, UITYPE::CLASSIC_SCORE,
+                    UITYPE::CLASSIC_KEYNOTEBAR, UITYPE::CLASSIC_INPUT, UITYPE::CLASSIC_MUSICINFO, UITYPE::FEVER_EFFECT,
+                    UITYPE::INGAME_SHORTCUT, UITYPE::SHORTCHAT_WINDOW},
+        .worldScreens = {UITYPE::SPOTLIGHT},
+        .loop = "InGameManager_Classic",
+        .camera = "Camera/CameraAni_Classic",
+    };
+    row.channel = MakeChannel<FeverChannel>;
+    return row;
+}
+
+ModeRow ModeRow::PlainBubble() {
+    ModeRow row;
+    row.launch = {.scene = SCENE::INGAME_BUBBLE, .object = "CharManager_Bubble", .avatars = "CharManager_Bubble"};
+    row.buildUp = {
+        .screens = {UITYPE::CLASSIC_SCORE, UITYPE::CLASSIC_MUSICINFO, UITYPE::FEVER_EFFECT, UITYPE::INGAME_SHORTCUT,
+                    UITYPE::SHORTCHAT_WINDOW},
+        .worldScreens = {UITYPE::SPOTLIGHT},
+        .loop = "BubbleManager",
+        .camera = "Camera/CameraAni_Bubble",
+    };
+    return row;
+}

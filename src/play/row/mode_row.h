@@ -1,0 +1,84 @@
+#pragma once
+#include "app/scene_type.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
+#include "core/screens/ui_type.h"
+#include "data/tables/ordered_map.h"
+#include "platform/scene/scene_object.h"
+#include "play/loop/loop_rules.h"
+
+class InGameSceneCtrl;
+class ModeChannel;
+struct UserInfo;
+
+// What a launch carries into the game's scene.
+struct HandOver {
+    Ref<SceneObject> object;
+    OrderedMap<uint32_t, std::shared_ptr<UserInfo>> users;  // by uid, in the order of their slots
+    bool isMaster = false;
+};
+
+// How a mode's game is launched. Classes are named as templates name them, so that a row needs no headers.
+struct ModeLaunch {
+    enum class Records { None, OfTheSong, OrRecordedOpponent };
+    // A hook that abandons its routine ends the launch: the player stays where they are.
+    using Hook = Routine (*)(std::shared_ptr<HandOver> handOver);
+
+    SCENE scene = SCENE::NONE;
+    BGType background = BGType::Individual;
+    const char* object = nullptr;
+    const char* avatars = nullptr;  // a CharManager_Ingame; none where `withObject` adds a manager of another kind
+    bool startsFromRoom = true;     // or IngameStarter itself launches it
+    Records records = Records::OfTheSong;
+    bool clearsSingleGame = false;  // "ShadowPlayer" and "SingleGame"
+    bool storesRoomSong = false;    // as "MusicID"
+    bool registersObject = true;    // the lobby destroys it after a lost link
+    bool hasRequests = true;        // a NetScenario_Ingame
+    bool stopsMusic = true;
+    Hook first = nullptr;       // before all else: settings, the order of the users, a frame's wait
+    Hook withObject = nullptr;  // the object is there and still empty: a list of NPCs, a manager of its own and its start
+};
+
+// How its scene is built.
+struct ModeBuildUp {
+    using Hook = Routine (*)(Ref<InGameSceneCtrl> scene);
+
+    std::vector<UITYPE> screens;       // besides those that the style can't do without; every one is awaited
+    std::vector<UITYPE> worldScreens;  // they stay where their templates put them: spotlights
+    bool hasWowEffect = true;
+    bool hasWinEffect = false;
+    bool showsRecordedOpponent = false;  // SOLO_RANK, in a game against one
+    bool hidesExit = false;
+    bool canHideOthers = false;  // Bubble: the player's option takes the other avatars away
+    const char* loop = nullptr;
+    const char* loopObject = "Classic_Manager";  // Classic only: a Bubble loop sits on its screen
+    const char* camera = nullptr;                // a template with a CameraCtrl_Base
+    const char* board = nullptr;                 // a class to add to `boardScreen`, where its template has none
+    UITYPE boardScreen{};
+    int (*stage)() = nullptr;  // in place of the room's
+    float lastPause = 0.5f;    // seconds with a full bar
+
+    Hook afterScreens = nullptr;  // the shared generator is seeded only after it
+    Hook beforePing = nullptr;    // Bubble only: a Classic loop pings by itself
+    Hook beforeStart = nullptr;   // the start is known, and the loading screen still up
+};
+
+// All that launch, build-up, loop and score channel know of a mode. Its own folder registers it:
+//   static const ModeRow::Registration BOMB({GAMEMODE::BOMB_CLASSIC, GAMEMODE::ROTATION_BOMB_CLASSIC}, BombRow);
+struct ModeRow {
+    ModeLaunch launch;
+    ModeBuildUp buildUp;
+    LoopRules rules;
+    std::unique_ptr<ModeChannel> (*channel)() = nullptr;  // MakeChannel<Its>; none for the plain one
+
+    static const ModeRow* Find(GAMEMODE mode);  // null for a mode that has none
+    static const ModeRow* Current();
+
+    // The plain dances, for a mode to change.
+    static ModeRow PlainClassic();
+    static ModeRow PlainBubble();
+
+    struct Registration {
+        Registration(std::initializer_list<GAMEMODE> modes, ModeRow (*make)());
+    };
+};
