@@ -15,6 +15,8 @@
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
 #include "platform/ui/sprite.h"
+#include "room/menu/menu_bar_waitingroom.h"
+#include "room/state/waiting_room_state.h"
 
 REFLECT(SceneManager, Component)
 
@@ -54,13 +56,13 @@ void SceneManager::LoadScene(SCENE scene, bool isLoading, bool Duplication) {
     }
     Ref<UIManager> ui = UIManager::Inst();
     Ref<PlayerInfo> player = PlayerInfo::Inst();
-    // pending: WaitingRoomState.iWaitingroomID (0 on the way to the lobby)
+    if (scene == SCENE::LOBBY && WaitingRoomState::Present()) WaitingRoomState::Inst()->iWaitingroomID = 0;
     bool isPlain = scene == SCENE::LOBBY || (scene == SCENE::WAITINGROOM && !(player && player->InRankingMatchRoom));
     if (ui && isPlain) ui->SetLoadingBg(BGType::None);
     if (m_LogTracer) m_LogTracer->m_isSended = false;
     StopScene();
     if (m_NowScene == SCENE::WAITINGROOM) {
-        // pending: MenuBar_Waitingroom.RestoreUI (of the menu bar that is there, when m_isUI_Hide)
+        if (MenuBar_Waitingroom::IsUIHidden()) MenuBar_Waitingroom::Inst()->RestoreUI();
         if (player) player->isGameWin = false, player->inGameScore = 0;
     }
     if (isLoading && ui) {

@@ -9,6 +9,7 @@
 #include "diag/debug.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
+#include "room/state/waitingroom_state.h"
 
 static constexpr const char* HIDDEN_LAYER = "HIDEMASK";
 
@@ -276,7 +277,7 @@ float CharInfo::SpeedRateOf(AnimationOrder order) const {
 // Those who were in a room before the player don't greet him with their shows, and nobody does after a game.
 bool CharInfo::MayShowRare() const {
     if (SceneManager::NowScene() != SCENE::WAITINGROOM) return true;
-    // pending: Waitingroom_State.sceneLoadingComplete (then everybody may)
+    if (Waitingroom_State::Inst() && Waitingroom_State::Inst()->sceneLoadingComplete) return true;
     return m_Player && !SceneManager::IsPreScene_Ingame();
 }
 

@@ -1,6 +1,7 @@
 #include "app/scene_manager.h"
 #include "app/server.h"
 #include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
 #include "data/catalogue/item_records.h"
 #include "events/event_hub.h"
@@ -10,6 +11,7 @@
 #include "requests/rooms/net_component_waiting_room_slot.h"
 #include "requests/rooms/net_scenario_together.h"
 #include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
+#include "room/state/waitingroom_state.h"
 
 bool PlayerInfo::AddExplorerRanker(uint32_t uid) {
     if (std::ranges::count(m_explorerRankerList, uid)) return false;
@@ -118,9 +120,10 @@ bool PlayerInfo::OnDualRideMasterAndSlave() const {
 }
 
 bool PlayerInfo::IsMasterMultiRide(uint32_t uid) const {
-    // pending: Waitingroom_State (in the waiting room, for a uid other than 0: whether the FileName of an accessory of
-    // that user IsMultiRideName)
-    return false;
+    Ref<Waitingroom_State> room = SceneManager::NowScene() == SCENE::WAITINGROOM ? Waitingroom_State::Inst() : nullptr;
+    auto user = room ? room->GetUserInfo(uid) : nullptr;
+    return user && std::ranges::any_of(user->m_FigureChar.GetAcc(),
+                                       [](const AccessoryInfo* info) { return IsMultiRideName(info->FileName); });
 }
 
 void PlayerInfo::SetRoomPunchingDelay(int roomNumber, int count) {

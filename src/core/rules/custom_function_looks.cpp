@@ -312,7 +312,7 @@ void InputCharInfo(CharInfo& avatar, const FigureChar& look, bool isRare) {
 
 void InputCharInfo(CharInfo& avatar, const UserInfo& user, bool isNametag, bool isRare) {
     if (isNametag) {
-        avatar.m_NickName = user.NickName();
+        avatar.m_NickName = user.OriginalNickName();  // by which its tag finds the name that a room gives it
         avatar.m_Level = user.Level;
         avatar.FamName = user.FamName;
         avatar.FamUID = user.FamUID;

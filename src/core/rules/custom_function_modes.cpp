@@ -1,5 +1,6 @@
 #include "core/rules/custom_function_modes.h"
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/mode_records.h"
@@ -8,6 +9,7 @@
 #include "data/inventory/item_manager.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
+#include "room/state/waitingroom_state.h"
 #include "social/social_records.h"
 
 namespace {
@@ -194,7 +196,7 @@ bool CheckFamMode(GAMEMODE mode) {
 }
 
 bool CheckTalkRoom() {
-    // pending: Waitingroom_State.m_pRoomOption (false when its mode is not a normal room)
+    if (Waitingroom_State::Inst() && !IsNormalRoom(Waitingroom_State::Inst()->m_SelectMode())) return false;
     return !Scene::Find("TalkCheck");
 }
 
@@ -315,14 +317,18 @@ std::string GetAnonymousNickName(const std::string& userName) {
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player || player->nowRotationMode == RotationGameMode::DICE) return userName;
     if (!player->IsAnonymousMode()) return userName;
-    // pending: CharManager_Ingame.GetAnonymousNickName in a game; outside Waitingroom_State's, else for YUT
-    // CharManager_Yut's, else CharManager_Ingame's
+    if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
+        return Waitingroom_State::Inst()->GetAnonymousNickName(userName);
+    // pending: CharManager_Ingame.GetAnonymousNickName (outside a game, for YUT CharManager_Yut's instead)
     return "";
 }
 
 GENDER GetMeetingGender(const std::string& userName) {
     int gender = 0;
-    // pending: CharManager_Ingame.GetMeetingGender in a game, else Waitingroom_State's; only in a meeting room
+    if (!PlayerInfo::Inst() || !PlayerInfo::Inst()->InMeetingRoom) return GENDER::NONE;
+    if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
+        gender = Waitingroom_State::Inst()->GetMeetingGender(userName);
+    // pending: CharManager_Ingame.GetMeetingGender (in a game)
     return gender == 1 ? GENDER::MALE : gender == 2 ? GENDER::FEMALE : GENDER::NONE;
 }
 

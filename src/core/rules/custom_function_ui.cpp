@@ -15,6 +15,7 @@
 #include "platform/ui/tweens.h"
 #include "platform/ui/ui_input.h"
 #include "platform/ui/viewport.h"
+#include "room/menu/menu_bar_waitingroom.h"
 
 namespace CustomFunction {
 
@@ -66,8 +67,8 @@ void SetLayer(SceneObject& object, int layer, std::span<const std::string> ignor
 }
 
 int GetTopLayer() {
-    // pending: MenuBar_Waitingroom.m_isUI_Hide (then UpperUI too)
-    bool isUpper = SceneManager::NowScene() == SCENE::INGAME_YUT || IsActiveUpperUI();
+    bool isUpper =
+        SceneManager::NowScene() == SCENE::INGAME_YUT || IsActiveUpperUI() || MenuBar_Waitingroom::IsUIHidden();
     return Layers::Index(isUpper ? "UpperUI" : "LowerUI");
 }
 

@@ -10,6 +10,7 @@
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/ui/ui_input.h"
+#include "room/menu/menu_bar_waitingroom.h"
 
 REFLECT(SoftKey, Component)
 
@@ -87,8 +88,9 @@ bool SoftKey::CloseMenu() {
         ui.CloseSlideMenu();
         return true;
     }
-    // pending: MenuBar_Waitingroom.RestoreUI (in the waiting room, while m_isUI_Hide)
-    return false;
+    if (!MenuBar_Waitingroom::IsUIHidden()) return false;
+    MenuBar_Waitingroom::Inst()->RestoreUI();
+    return true;
 }
 
 bool SoftKey::LeaveScene() {
@@ -108,7 +110,9 @@ bool SoftKey::LeaveScene() {
     }
     switch (SceneManager::NowScene()) {
         case SCENE::WAITINGROOM:
-            // pending: MenuBar_Waitingroom.ExitButton (of MENU_BAR_WAITINGROOM; not in an anonymous or ranking room)
+            if (MenuBar_Waitingroom::Inst() && !PlayerInfo::Inst()->IsAnonymousMode() &&
+                !PlayerInfo::Inst()->InRankingMatchRoom)
+                MenuBar_Waitingroom::Inst()->ExitButton();
             return true;
         case SCENE::SHOP:
             SceneManager::Inst()->LoadScene(SceneManager::PreScene(), true, false);

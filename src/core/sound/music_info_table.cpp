@@ -10,6 +10,7 @@
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/chance.h"
 #include "platform/device/culture.h"
+#include "room/state/waitingroom_state.h"
 
 REFLECT(MusicInfoTable, Component)
 
@@ -92,7 +93,7 @@ MusicInfoTable::Songs MusicInfoTable::Where(const Songs& songs, const std::funct
 MusicInfoTable::Song MusicInfoTable::GetMusicInfo(int id, GAMEMODE mode) {
     const SongMap& songs = ListOf(mode);
     if (CheckMusicList(id, mode)) return songs.at(id);
-    // pending: Waitingroom_State.m_isRandomMusic = true, in a waiting room
+    if (Waitingroom_State::Inst()) Waitingroom_State::Inst()->SetRandomMusic(true);
     return songs.get(0);
 }
 

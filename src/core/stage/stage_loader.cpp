@@ -13,6 +13,9 @@
 #include "platform/template/templates.h"
 #include "play/stage_records.h"
 #include "room/room_records.h"
+#include "room/state/waiting_room_state.h"
+#include "room/sticks/stick.h"
+#include "room/users/user_info_room.h"
 
 REFLECT(StageLoader, Component)
 
@@ -68,7 +71,7 @@ void StageLoader::LoadWaitingroom(uint32_t id) {
         LetGo(m_listDestoryStage.back());
         m_listDestoryStage.pop_back();
     }
-    // pending: UIRestore.LockJoystick (false), Joystick.m_isLock = false
+    Stick::UnlockAll();
     MakeDummy(id);
     if (!m_listDestoryStage.empty() && m_listDestoryStage.back().StageID == int(id) && !IsLost()) {
         ShowRoom(int(id));  // the other room never came
@@ -114,17 +117,15 @@ void StageLoader::Arrived(SceneObject* object, int id) {
     m_shownRoom = m_listDestoryStage.back().StageID;
     if (m_shownRoom != NO_ROOM) ShowRoom(m_shownRoom);
     m_isDone = true;
-    // pending: UIRestore.LockJoystick (false), Joystick.m_isLock = false
+    Stick::UnlockAll();
 }
 
 void StageLoader::ShowRoom(int room) {
     CurrentStageInfo = std::make_shared<STAGEINFO>();
-    // pending: UserInfo_Room.ClearVIPSlot (of the scene's list, for another room than before)
-    if (!BinaryDataReader::dicVIPWaitingroomTable.contains(room)) {
-        // pending: WaitingRoomState.iWaitingroomID = 0
-        return;
-    }
-    // pending: WaitingRoomState.iWaitingroomID = room, UserInfo_Room.SetVIP
+    bool isPremium = BinaryDataReader::dicVIPWaitingroomTable.contains(room);
+    WaitingRoomState::Inst()->iWaitingroomID = isPremium ? uint32_t(room) : 0;
+    if (!isPremium) return;
+    if (UserInfo_Room::Inst()) UserInfo_Room::Inst()->SetVIP();
     Ref<SceneObject> places = m_Obj->FindDeep("Dummy");
     if (!places || m_hasOwnDummy) return;
     // The room itself says where its avatars stand. Its own object stays for the next time, where nobody finds it.
@@ -133,7 +134,7 @@ void StageLoader::ShowRoom(int room) {
     m_Dummy = Scene::Copy(*places, places->Parent());
     m_Dummy->SetParent(nullptr);
     m_Dummy->SetActive(true);
-    // pending: UserInfo_Room.ResetWalkingZone (at the end of the frame)
+    if (UserInfo_Room::Inst()) UserInfo_Room::Inst()->ResetWalkingZone();
 }
 
 void StageLoader::MakeDummy(uint32_t room) {
@@ -144,7 +145,7 @@ void StageLoader::MakeDummy(uint32_t room) {
     m_Dummy = Templates::Create(m_hasOwnDummy ? own : usual);
     if (!m_Dummy) return;
     m_Dummy->SetName("Dummy");
-    // pending: UserInfo_Room.ResetWalkingZone (at the end of the frame; for the usual room only when the scene has one)
+    if (UserInfo_Room::Inst()) UserInfo_Room::Inst()->ResetWalkingZone();
 }
 
 // Cancels what is on its way, and releases what is there.

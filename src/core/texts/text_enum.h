@@ -745,6 +745,9 @@
     X(CannotSelectStage, 21224) \
     X(Gain_Beat_EndEvent, 21225) \
     X(Gain_Xbeat, 21226) \
-    X(Error_Result, 21227)
+    X(Error_Result, 21227) \
+    X(WaitingRoom_SongFailed, 21228) \
+    X(WaitingRoom_StageFailed, 21229) \
+    X(WaitingRoom_NoAnswer, 21230)
 // clang-format on
 ENUM(TextEnum, TEXTENUM_LIST)

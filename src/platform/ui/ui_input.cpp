@@ -41,6 +41,7 @@ struct InputState {
 
     std::vector<UiInput::Finger> fingers;
     std::set<Key> downKeys, pressedKeys;
+    float wheel = 0;
 };
 
 InputState& InputNow() {
@@ -422,6 +423,10 @@ bool IsDown(Key key) {
     return InputNow().downKeys.contains(key);
 }
 
+float Wheel() {
+    return InputNow().wheel;
+}
+
 bool WasPressed(Key key) {
     return InputNow().pressedKeys.contains(key);
 }
@@ -469,6 +474,7 @@ void Process(std::span<const InputEvent> events) {
     });
     for (Finger& finger : input.fingers) finger.phase = TouchPhase::Stationary, finger.delta = {0, 0};
     input.pressedKeys.clear();
+    input.wheel = 0;
     if (input.current && !input.current->isDown) input.current = nullptr;
 
     bool isOpen = !input.gate || input.gate();
@@ -502,6 +508,7 @@ void Process(std::span<const InputEvent> events) {
                 hasMouseMoved = true;
                 break;
             case Kind::Wheel:
+                input.wheel += event.delta.y;
                 if (isOpen) Tell(ObjectAt(event.position).object, "OnScroll", {event.delta.y});
                 break;
             case Kind::Key:

@@ -80,6 +80,7 @@ struct Finger {
 std::span<const Finger> Fingers();
 bool IsDown(Key key);
 bool WasPressed(Key key);  // in this frame
+float Wheel();             // its steps in this frame
 
 // What lies under a point of the screen.
 struct Hit {

@@ -17,6 +17,7 @@ class GameInfoBar : public Component {
     COMPONENT(GameInfoBar)
 public:
     void OnCreate() override;
+    void OnStart() override { ShowBar(isEventRoom); }
 
     void SetModeSetting(Ref<ModeSetting> panel) { m_SettingWindow = panel; }
     void SetMusicInfo(const std::string& singer, const std::string& title, int level);
@@ -34,15 +35,17 @@ public:
     void ShowStageWindow();
     void ShowModeWindow();
     void ChangeBar();
-    void OnPlayList();
+    void OnPlayList() { OpenPlayList(); }
 
 private:
-    void ShowStars(const std::string& sprite);
+    void ShowStars(const std::string& levels);
+    Routine ShowPicture(Ref<TextureWidget> frame, std::shared_ptr<ABInfo> picture);
+    Routine OpenPlayList();
     void ShowRewardOf(uint32_t waitRoomId);
     void ShowBar(bool isEvent);
     bool MayChooseMusicAndStage() const;
 
-    Ref<SceneObject> _bar, _MusicSelect, _SwitchButton, _SwitchButton_vip, _VIPReward;
+    Ref<SceneObject> _bar, _MusicSelect, _VIPReward;
     Ref<EventBar> _EventBar;
     Ref<Label> _singleLabel, _titleLabel;
     Ref<Sprite> _levelSprite;
@@ -53,5 +56,5 @@ private:
     int m_NowStageIndex = -1;
     GAMEMODE m_Mode{};
     Routine m_stageLoading, m_modeLoading;
-    bool bIsVIPRoom = false, isEventRoom = false;
+    bool isEventRoom = false;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/component.h"
+#include "lobby/menu/menu_bar_base.h"
 
 class Button;
 class Label;
@@ -10,8 +10,7 @@ enum class TEAM : int;
 
 // The room's menu bar: the common buttons, and beside them the room's number and lock, the teams, the spectators, the
 // invitation, and hiding the whole interface for a picture.
-// pending: MenuBar_Base (the base class)
-class MenuBar_Waitingroom : public Component {
+class MenuBar_Waitingroom : public MenuBar_Base {
     COMPONENT(MenuBar_Waitingroom)
 public:
     static Ref<MenuBar_Waitingroom> Inst() { return inst; }  // also while it is hidden
@@ -19,11 +18,11 @@ public:
     void OnCreate() override;
     void OnStart() override;
 
-    void ExitButton();
-    void ShopButton();
-    void InvenButton();
-    void BlueprintButton();
-    void CoordiButton();
+    void ExitButton() override;
+    void ShopButton() override;
+    void InvenButton() override;
+    void BlueprintButton() override;
+    void CoordiButton() override;
     void OpenRoomOption();
     void SelectTeamA();
     void SelectTeamB();
@@ -50,11 +49,13 @@ private:
     void OnObserver_Down(bool isEnd) { ObserverDown(!isEnd); }
     void StartGame();
     void SelectTeam(TEAM team);
+    bool IsRefusedAtEvent() const;
     void GoToShop(bool isInventory);
-    Routine AskToLeave();
+    void AskToLeave();
+    void Leave(bool isYes);
     Routine OpenObserverList();
     Routine OpenPetWindow(uint32_t userUID, uint32_t ownerUID, uint64_t petUID, int accID, int plug);
-    void ShowOnly(const char* layer);
+    void SetHidden(bool isHidden);
 
     static inline Ref<MenuBar_Waitingroom> inst;
 

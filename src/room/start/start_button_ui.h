@@ -11,6 +11,7 @@ public:
     void OnCreate() override;
 
     void OnStartButton();
+    void TakeReadyBack();
     void RefreshStartButton();
     void OnStartOn(bool isOn);
     void OnReadyOn(bool isOn);  // the server's word

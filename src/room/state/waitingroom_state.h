@@ -92,7 +92,7 @@ public:
     bool IsNotInitializeMusicID = false;  // a ranking match has no song yet
     uint8_t RoomMinLevel = 0, RoomMaxLevel = 0, RoomAverageLevel = 0;
 
-    // ---- Who is there (room_users.cpp). UserInfo_Room fills the two lists; hidden users are in neither.
+    // ---- Who is there (room_members.cpp). UserInfo_Room fills the two lists; hidden users are in neither.
     Users m_UserDic;
     Users m_ObserverDic;
     OrderedMap<uint32_t, Ref<SceneObject>> m_UserObj;  // their avatars
@@ -155,6 +155,7 @@ private:
     void AdoptOwnRoom(const Option& option);
     void WithdrawReady(GAMEMODE before, GAMEMODE now);
     void ChangeSlot(int type, int slot, ENTER_TYPE enterType);
+    void ShowOption(GAMEMODE prevMode);
     void OnSlotClear(GAMEMODE prevMode);
     void OnRoomMaxLevel(uint8_t level);
     void OnRoomMinLevel(uint8_t level) { RoomMinLevel = level; }
@@ -164,11 +165,13 @@ private:
     void RefreshIfMaster() const;
     void ItemDeal(const TradeInfo& info);
     void GameStart();
+    Routine LaunchKeptStart();
     void OnGo(bool isSuccess);
 
     bool PrepareSong(const GameRoomOption& option);
     bool IsOtherMusic(const GameRoomOption& option) const;
-    Routine FetchSong(std::shared_ptr<ABInfo> song, bool isRandom);
+    void FetchSong(Song song, bool isRandom);
+    Routine OfferToFetchAgain(Song song, bool isRandom);
     void DownloadAsset(const ABInfo& info);
     void DownloadMusic_Apply(uint32_t uid, bool isStart);
 
@@ -183,5 +186,4 @@ private:
     bool m_isStartKept = false;    // the game was started while the room was being built
     int m_userCount = 0;           // when the average level was last worked out
     std::shared_ptr<ABInfo> m_NowDownMusic;
-    Routine m_fetching;
 };

@@ -12,16 +12,18 @@ public:
     static void UnlockAll();
 
     void OnCreate() override;
-    void Lock(bool isLocked) { m_isLock = isLocked; }  // it tells its direction, but nobody walks
+    void Lock(bool isLocked) { m_isLock = isLocked; }   // it tells its direction, but nobody walks
     glm::vec2 Direction() const { return m_StickPos; }  // zero while it rests
 
 protected:
     void Grab();
-    void Steer(glm::vec2 offset);  // of the finger, from the ring's middle
+    void Steer(glm::vec2 touch);  // in pixels
     void CenterKnob();
     void StopSoon();
     void StopWalking(bool immediately);
     Ref<CharCtrl> Target() const;
+    static bool IsSpectator();
+    glm::vec3 InWorld(glm::vec2 touch) const;
     virtual void OnDeadZone() {}
 
     Ref<SceneObject> m_OutCircle, m_InnerCircle;

@@ -27,6 +27,7 @@ public:
     void Remove(uint32_t uid);  // every holder hears of everybody who leaves
     bool m_isComplete() const;
     void ResetWalkingZone();
+    void ShowVvipEffect() const;  // over a VVIP
     void CharMove(int type, uint32_t uid, glm::vec3 pos, glm::vec3 dir, int64_t tick);
 
     // ---- The avatar; all none while the place is empty
@@ -43,7 +44,8 @@ public:
     static constexpr uint32_t OWNER_SEAT = 1, FIRST_PASSENGER_SEAT = 2, LAST_SEAT = 6;
     void DualRide_Master(CharAni& rider, uint32_t riderUID, const std::string& rideName, bool isKid);
     void MultiRide_Master(CharAni& rider, uint32_t riderUID, const std::string& rideName, bool isKid, uint32_t seat);
-    void DualRide_Slave(SceneObject& master, uint32_t masterUID, const std::string& rideName, bool isKid, uint32_t seat);
+    void DualRide_Slave(SceneObject& master, uint32_t masterUID, const std::string& rideName, bool isKid,
+                        uint32_t seat);
     void DualRide_Unload(uint32_t seat, bool isAllSeats);
     // On seat 1 whose ride this avatar sits; on the others who sits on its own. 0 for nobody.
     uint32_t OnSeat(uint32_t seat) const { return m_seats.at(seat - 1); }
@@ -62,11 +64,13 @@ private:
     void FinishDressing();
     void Ready(uint32_t uid, bool isReady);
     void ForgetRider(uint32_t uid);
+    static void FreePlayersSeats(uint32_t uid);
     void SavePlayerPlace() const;
 
     Ref<SlotUI_Side> m_SlotSide;
     Ref<SceneObject> m_Pos;
     Ref<NetComponent_CharMove> m_NetMove;
     WorkQueue m_queue;
+    bool m_isPlaced = false;  // the server has said where the avatar stands
     std::array<uint32_t, LAST_SEAT> m_seats{};
 };

@@ -37,7 +37,7 @@ public:
     void PetLevelUpdate(uint32_t uid, int level, const std::string& name);
     void Petflash(uint32_t uid);
 
-    // ---- The avatars (room_avatars.cpp); none for whoever has none
+    // ---- The avatars (room_holders.cpp); none for whoever has none
     Ref<Char_WaitingRoom> GetWaitingRoom(uint32_t uid) const;  // the holder of a player's slot
     Ref<SceneObject> GetObject(uint32_t uid) const;
     Ref<CharAni> GetCharAni(int slot) const;
@@ -71,6 +71,8 @@ private:
     void AddNewPlayer(const User& info);
     void ReplacePlayer(const User& info);
     void AddUser_Observer(const User& info);
+    bool HasSlot(const UserInfo& info) const;
+    void DropOutdated(const UserInfo& info);
     void LeavePremiumRoomAsMaster(const UserInfo& self);
     bool ShowOwnRole(const UserInfo& self);
     void SendFirstOption(const UserInfo& self);
@@ -104,6 +106,7 @@ private:
     std::shared_ptr<NetComponent_NotifyUserList> m_NetInfo;
     std::shared_ptr<NetComponent_CharMove> m_NetMove;
     std::map<uint32_t, bool> m_ReadyDic;  // notices that came before their users
+    std::set<uint32_t> m_departed;        // whose late notices mean nothing
     std::array<Ref<Char_WaitingRoom>, SLOTS> m_Char_WR;
     Ref<SlotUI_Side> m_SlotSide;
     Ref<SceneObject> m_ObserverTaget;  // what a spectator's camera follows

@@ -9,6 +9,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
 #include "platform/device/text.h"
+#include "room/users/char_waiting_room.h"
 
 REFLECT(SharedRide, AnimationPart)
 
@@ -104,8 +105,12 @@ void SharedRide::TellPassengers(bool isWalking) {
     if (!Info().m_isDualRideMaster) return;
     for (Ref<CharAni>& passenger : m_passengers) {
         Ref<CharInfo> rider = passenger ? passenger->Object().GetInParents<CharInfo>(true) : nullptr;
-        // pending: Char_WaitingRoom.m_Slave, m_3rd to m_6rd (when m_Char_WaitingRoom is set and its uid for this seat
-        // is not the rider's, the passenger and m_Char_WaitingRoom become none, and the rider is not told)
+        uint32_t seat = FirstSeat + uint32_t(&passenger - m_passengers.data());
+        if (rider && m_Char_WaitingRoom && m_Char_WaitingRoom->OnSeat(seat) != rider->m_UID()) {
+            passenger = nullptr;  // the room knows that he has got off
+            m_Char_WaitingRoom = nullptr;
+            continue;
+        }
         if (rider && rider->m_isDualRideSlave) passenger->PlayAni(AniState::Walk, true, isWalking);
     }
 }

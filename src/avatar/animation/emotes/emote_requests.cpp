@@ -7,6 +7,7 @@
 #include "avatar/animation/couples/couple_pose.h"
 #include "avatar/animation/driver/basic_motions.h"
 #include "avatar/animation/emotes/emote_player.h"
+#include "avatar/model/char_ctrl.h"
 #include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
 #include "data/catalogue/item_table.h"
@@ -16,6 +17,7 @@
 #include "platform/stage/animator.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
+#include "room/sticks/joystick.h"
 
 REFLECT(EmoteRequests, AnimationPart)
 
@@ -116,7 +118,8 @@ void EmoteRequests::ByName(Emote emote) {
 void EmoteRequests::Twin(int emotionID, EMOTION_TYPE type, bool isSender) {
     std::shared_ptr<EmotionInfo> info = EmoteRecord(emotionID);
     if (!info || Ani().m_nowChangingAnimation) return;
-    // pending: Joystick.CancelTouch (when the local player's avatar is walking)
+    Ref<CharCtrl> walker = Object().Get<CharCtrl>();
+    if (Info().m_Player && walker && walker->IsMoving() && Joystick::Inst()) Joystick::Inst()->CancelTouch(true);
     StopWalking();
     if (Ani().DualRideAniLoading) {
         StopRoutines();

@@ -1,0 +1,12 @@
+#pragma once
+#include "platform/scene/component.h"
+
+// Slides the room's chat out of the way, and back.
+class ChattingWindowFold : public Component {
+    COMPONENT(ChattingWindowFold)
+public:
+    void OnClick();
+
+private:
+    bool m_isFold = false;
+};

@@ -1,0 +1,67 @@
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_modes.h"
+#include "core/waiting/waits.h"
+#include "net/request/reply.h"
+#include "room/slots/player_slot_side.h"
+#include "room/slots/slot_ui_side.h"
+#include "room/state/waitingroom_state.h"
+
+std::vector<SlotUI_Side::Row> SlotUI_Side::EmptyRowsLastFirst() const {
+    std::vector<Row> rows;
+    std::copy_if(m_PlyerSlots.rbegin(), m_PlyerSlots.rend(), std::back_inserter(rows),
+                 [](Row row) { return row->IsEmpty(); });
+    return rows;
+}
+
+// The computer brings one dancer for each player.
+void SlotUI_Side::ReflashNPCSlot() {
+    using enum PlayerSlot_Side::Npc;
+    bool hasNpcs = CustomFunction::IsTeamNpcMode(m_currentMode);
+    std::vector<Row> empty = EmptyRowsLastFirst();
+    size_t players = m_PlyerSlots.size() - empty.size();
+    for (size_t i = 0; i < empty.size(); ++i)
+        empty[i]->Npclock(!hasNpcs ? NONE : i < players ? NPC_ON : i < NPC_SLOTS ? NPC_OFF : NONE);
+    if (hasNpcs) Reposition();
+}
+
+void SlotUI_Side::PlayUpdateAddSlot() {
+    StopUpdateAddSlot();
+    m_CoUpateNpcSlot = KeepNpcSlotsClosed();
+}
+
+void SlotUI_Side::ClearNPCSlot() {
+    m_CoClearNPCSlot.Stop();
+    m_CoClearNPCSlot = OpenNpcSlots();
+}
+
+static bool IsRoomWithNpcs() {
+    Ref<Waitingroom_State> state = Waitingroom_State::Inst();
+    return state && CustomFunction::IsTeamNpcMode(state->m_SelectMode());
+}
+
+Routine SlotUI_Side::KeepNpcSlotsClosed() {
+    while (IsRoomWithNpcs()) {
+        int changes = m_slotChanges;
+        std::vector<Row> rows = EmptyRowsLastFirst();
+        rows.resize(std::min<size_t>(rows.size(), NPC_SLOTS));
+        for (Row row : rows)
+            if (row->IsEmpty() && !row->IsLocked()) co_await LockQuietly(true, row->SlotNumber());
+        // What the server has refused, it would refuse again.
+        co_await Until([this, changes] { return m_slotChanges != changes || !IsRoomWithNpcs(); });
+        co_await NextFrame();
+    }
+}
+
+Routine SlotUI_Side::OpenNpcSlots() {
+    int opened = 0;
+    for (Row row : EmptyRowsLastFirst()) {
+        if (!row->IsLocked()) continue;
+        co_await LockQuietly(false, row->SlotNumber());
+        if (++opened == NPC_SLOTS) break;
+    }
+}
+
+Routine SlotUI_Side::LockQuietly(bool isLocked, int slot) {
+    PlayerInfo::Inst()->SlotLock(isLocked, slot, true);
+    co_await Within(Reply::LIMIT, [] { return PlayerInfo::Inst()->IsRequstReady(); });
+}

@@ -1,0 +1,17 @@
+#include "room/start/net_waiting_room.h"
+
+#include "requests/rooms/net_component_ready.h"
+
+REFLECT(Net_WaitingRoom, Component)
+
+void Net_WaitingRoom::OnCreate() {
+    m_Ready = MakeRequest<NetComponent_Ready>();
+}
+
+void Net_WaitingRoom::Ready(bool isReady) {
+    m_Ready->Ready(isReady);
+}
+
+void Net_WaitingRoom::Go() {
+    m_Ready->Go();
+}

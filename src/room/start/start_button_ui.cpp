@@ -1,0 +1,79 @@
+#include "room/start/start_button_ui.h"
+
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "events/event_hub.h"
+#include "platform/device/settings.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/button.h"
+#include "room/start/net_waiting_room.h"
+#include "room/start/start_rules.h"
+#include "room/state/waitingroom_state.h"
+
+REFLECT(StartButtonUI, Component, METHODS(OnStartButton))
+
+static bool IsRefused(const StartRules::Refusal& refusal) {
+    if (refusal && !refusal->empty()) UIManager::Inst()->Popup_Message(*refusal);
+    return refusal.has_value();
+}
+
+void StartButtonUI::OnCreate() {
+    m_Inst = this;
+    m_Button = Object().GetInChildren<Button>(true);
+    EventHub::OnMaster.Add(this, &StartButtonUI::OnMaster);
+    EventHub::OnRefreshMaster.Add(this, &StartButtonUI::RefreshStartButton);
+    RefreshStartButton();
+}
+
+void StartButtonUI::RefreshStartButton() {
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    if (!room || !PlayerInfo::Inst()) return;
+    if (room->IsMaster())
+        OnStartOn(StartRules::LooksReady(*room));
+    else if (PlayerInfo::Inst()->IsObserver())
+        m_Button->SetNormalSprite("wait_btn_spectate");
+}
+
+void StartButtonUI::OnMaster(bool isMaster) {
+    if (isMaster) return RefreshStartButton();
+    Settings::SetInt("ShadowPlayer", 0);
+    Settings::SetInt("SingleGame", 0);
+}
+
+void StartButtonUI::OnStartOn(bool isOn) {
+    m_Button->SetNormalSprite(isOn ? "wait_btn_start_on" : "wait_btn_start_off");
+}
+
+void StartButtonUI::OnReadyOn(bool isOn) {
+    m_isReady = isOn;
+    m_Button->SetNormalSprite(isOn ? "wait_btn_ready_on" : "wait_btn_ready_off");
+    RefreshStartButton();  // a master's own record comes this way too
+}
+
+void StartButtonUI::OnStartButton() {
+    if (!Waitingroom_State::Inst()) return;
+    if (Waitingroom_State::Inst()->IsMaster())
+        StartGame();
+    else if (!PlayerInfo::Inst()->IsObserver())
+        ToggleReady();
+}
+
+void StartButtonUI::StartGame() {
+    Waitingroom_State& room = *Waitingroom_State::Inst();
+    if (IsRefused(StartRules::CheckStart(room))) return;
+    // Who is all alone dances against a recorded player, unless the options say otherwise.
+    bool isAlone = room.UserCount() == 1 && room.ObserverCount() == 0;
+    Settings::SetInt("ShadowPlayer", isAlone && Settings::GetInt("Option_BasicMode") != 1);
+    if (room.m_SelectMode() == GAMEMODE::QUIZ_YUT_GOLD) room.m_isNetgo = true;
+    Scene::FindFirst<Net_WaitingRoom>()->Go();
+}
+
+void StartButtonUI::ToggleReady() {
+    if (!m_isReady && IsRefused(StartRules::CheckReady(*Waitingroom_State::Inst()))) return;
+    m_isReady = !m_isReady;
+    Scene::FindFirst<Net_WaitingRoom>()->Ready(m_isReady);
+}
+
+void StartButtonUI::TakeReadyBack() {
+    if (m_isReady) ToggleReady();
+}

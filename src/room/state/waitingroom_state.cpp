@@ -1,0 +1,82 @@
+#include "room/state/waitingroom_state.h"
+
+#include "app/scene_manager.h"
+#include "core/sound/sound_manager.h"
+#include "events/event_hub.h"
+#include "platform/device/settings.h"
+#include "requests/rooms/game_room_option.h"
+#include "requests/rooms/net_component_change_team.h"
+#include "requests/rooms/net_component_game_room_option_change.h"
+#include "requests/rooms/net_component_music_download.h"
+
+REFLECT(Waitingroom_State, Component)
+
+void Waitingroom_State::OnCreate() {
+    m_Instance = this;
+    m_NetChangeTeam = MakeRequest<NetComponent_ChangeTeam>();
+    m_NetRoomOption = MakeRequest<NetComponent_GameRoomOptionChange>();
+    m_Download = MakeRequest<NetComponent_MusicDownload>();
+    // pending: NetComponent_ItemDeal (m_NetItemDeal, with m_isGlobal set)
+
+    EventHub::OnGameStart.Add(this, &Waitingroom_State::GameStart);
+    EventHub::OnGo.Add(this, &Waitingroom_State::OnGo);
+    EventHub::OnChangeGameRoomOption.Add(this, &Waitingroom_State::RecvOption);
+    EventHub::OnItemDeal.Add(this, &Waitingroom_State::ItemDeal);
+    EventHub::OnDownloadAsset.Add(this, &Waitingroom_State::DownloadAsset);
+    EventHub::OnDownloadMusic_Apply.Add(this, &Waitingroom_State::DownloadMusic_Apply);
+    EventHub::OnChangeSlot.Add(this, &Waitingroom_State::ChangeSlot);
+    EventHub::OnRoomMinLevel.Add(this, &Waitingroom_State::OnRoomMinLevel);
+    EventHub::OnRoomMaxLevel.Add(this, &Waitingroom_State::OnRoomMaxLevel);
+    EventHub::OnRoomAverageLevel.Add(this, &Waitingroom_State::OnRoomAverageLevel);
+    EventHub::OnSlotClear.Add(this, &Waitingroom_State::OnSlotClear);
+    EventHub::OnChangeTitle.Add(this, &Waitingroom_State::ChangeTitle);
+    EventHub::OnRefreshFuntion_UserNotify.Add(this, &Waitingroom_State::OnRefreshFuntion_UserNotify);
+
+    // The random choice avoids these two songs; in a new room any may come.
+    for (const char* lastSong : {"MusicID", "MusicID_Bubble"})
+        if (Settings::Has(lastSong)) Settings::SetInt(lastSong, 0);
+}
+
+void Waitingroom_State::OnDestroy() {
+    // The room's song plays on in the shop.
+    if (SceneManager::Inst() && SceneManager::NowScene() != SCENE::SHOP && SoundManager::Inst())
+        SoundManager::Inst()->SetLoop(false);
+    m_NetChangeTeam.reset();
+    m_NetRoomOption.reset();
+    m_NetItemDeal.reset();
+    m_Download.reset();
+    if (m_Instance == this) m_Instance = nullptr;
+    // pending: WaitingRoom_ObserverChar.Cleanup (true)
+}
+
+void Waitingroom_State::SetSceneLoadingComplete() {
+    sceneLoadingComplete = true;
+    DownloadMusic(m_SelectMusic(), m_isRandomMusic());
+    if (m_isStartKept) LaunchKeptStart();
+}
+
+Routine Waitingroom_State::LaunchKeptStart() {
+    co_await NextFrame();  // the build-up has its last steps to do
+    m_isStartKept = false;
+    GameStart();
+}
+
+void Waitingroom_State::GameStart() {
+    if (!sceneLoadingComplete) {
+        m_isStartKept = true;
+        return;
+    }
+    // pending: IngameStarter_WaitingRoom (nothing more happens while one is on this object)
+    Settings::SetInt("SingleGame", UserCount() == 1 && !IsPlayerObserver());
+    SceneManager::Inst()->IsEndIngame = false;
+    // pending: IngameStarter_WaitingRoom.GameStart (of a new one on this object, with m_SelectMode)
+}
+
+void Waitingroom_State::OnGo(bool isSuccess) {
+    if (!isSuccess) m_isNetgo = false;
+}
+
+void Waitingroom_State::ItemDeal(const TradeInfo& info) {
+    // pending: NetComponent_ItemDeal (answers 3 while TRADE_BUY_WINDOW is open)
+    // pending: MailAlert.AddTradeAlert (otherwise)
+}
