@@ -1,4 +1,5 @@
 #include "animation_bench.h"
+#include "app/main_scene.h"
 #include "app/scene_manager.h"
 #include "avatar/animation/animation_records.h"
 #include "avatar/animation/couples/couple_on_link.h"
@@ -8,8 +9,8 @@
 #include "avatar/render/face/face_texture.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/screens/touch_ctrl.h"
-#include "data/catalogue/item_table.h"
-#include "data/inventory/item_manager.h"
+#include "core/screens/ui_manager.h"
+#include "platform/device/chance.h"
 #include "events/event_hub.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
@@ -304,6 +305,64 @@ TEST_F(Emotes, OnTheCouplePageBothSitOnOneBench) {
     EXPECT_EQ(sender.rnd.GetBody()->Parent(), receiver.rnd.GetBody()->Parent());
     EXPECT_EQ(sender.rnd.GetBody()->Parent()->Layer(), Layers::Index("ViewUI"));
     EXPECT_EQ(sender.Face(), "smile_normal");
+}
+
+TEST_F(Emotes, APoseWithoutRowsIsRefusedWithAMessage) {
+    if (!Scene::Find("UI Root")) MainScene::Build();
+    Scene::Create("UIManager").Add<UIManager>();
+    auto isRefused = [&](const Actor& actor, const char* message) {
+        bench.Step(3);
+        return std::exchange(actor.ani.FailAnimationLoading, false) && bench.Shows(message);
+    };
+    Actor actor = Enter();
+    actor.ani.SetCoupleInfo(FIGURE::M1, FIGURE::F2, true, 99);
+    EXPECT_TRUE(isRefused(actor, "오류 코드 300201"));
+    actor.ani.SetCoupleInfo(FIGURE::M1, FIGURE::F2, true, 3);
+    actor.ani.SetCoupleInfo(FIGURE::M1, FIGURE::F2, true, 3);
+    EXPECT_TRUE(isRefused(actor, "오류 코드 300200"));
+    actor.ani.PlayAni(HELLO, FIGURE::F2, false, {});
+    EXPECT_TRUE(isRefused(actor, "오류 코드 300201"));
+    EXPECT_TRUE(actor.ani.isEndEmotion && !actor.ani.isLoadingEmotion && !actor.ani.isGroupAnimationState);
+}
+
+TEST_F(Emotes, WhateverIsAskedInAnyOrderBothEndUpIdlingOnTheirFeet) {
+    Actor player = EnterAsPlayer(), other = Enter(UsualLook(FIGURE::F2));
+    size_t bundles = BundleCount();
+    const std::function<void(const Actor&)> requests[] = {
+        [](const Actor& a) { a.ctrl.SetEmotion_Single(SING, ""); },
+        [](const Actor& a) { a.ctrl.SetEmotion_IEM(PROPOSE, "", true); },
+        [](const Actor& a) { a.ani.PlayEmotion("Laugh"); },
+        [&](const Actor&) { PlayAsCouple(PARK_BENCH, player, other); },
+        [](const Actor& a) { a.ani.ForceEndemotion(); },
+        [](const Actor& a) { a.ctrl.StartWalk(true); },
+        [](const Actor& a) { a.ctrl.StartWalk(false); },
+        [](const Actor& a) { a.ani.PlayAni(AniState::IdleStart, false, true); },
+        [](const Actor& a) { CustomFunction::InputCharInfo(a.info, Wearing({"moon_aura", WINGS}), true); },
+        [](const Actor& a) { CustomFunction::InputCharInfo(a.info, Wearing({"scooter"}, FIGURE::F3), false); },
+        [](const Actor& a) { CustomFunction::InputCharInfo(a.info, Wearing({"tandem"}), false); }};
+    for (int seed = 0; seed < 20; ++seed) {
+        SCOPED_TRACE(seed);
+        ChanceSequence chance(seed);
+        for (int step = 0; step < 25; ++step) {
+            requests[chance.Int(0, std::size(requests))](chance.Int(0, 2) ? player : other);
+            bench.Step(chance.Int(0, 2) ? chance.Int(0, 4) : chance.Int(0, 100));
+        }
+        for (const Actor* actor : {&player, &other}) actor->ctrl.StartWalk(false);
+        bench.StepSeconds(20);
+        for (const Actor* actor : {&player, &other}) {
+            ExpectNoTraceOfAnEmote(*actor);
+            EXPECT_TRUE(actor->Idles()) << actor->State();
+            EXPECT_FALSE(actor->info.NowLoading() || actor->info.IsRareAni());
+            EXPECT_TRUE(actor->rnd.GetBody()->IsChildOf(actor->info.Object()) && actor->rnd.GetBody()->IsActive());
+            EXPECT_TRUE(!actor->info.IsRide() || actor->rnd.GetRideBody()->IsActive());
+        }
+    }
+    for (const Actor* actor : {&player, &other}) {
+        CustomFunction::InputCharInfo(actor->info, UsualLook(actor == &player ? FIGURE::M1 : FIGURE::F2), false);
+        actor->info.ResetBody(false);
+    }
+    Settle();
+    EXPECT_EQ(BundleCount(), bundles);
 }
 
 // ---- On a ride
