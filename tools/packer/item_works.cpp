@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "platform/device/files.h"
+#include "platform/render/image.h"
 #include "platform/scene/entity.h"
 
 using Json = nlohmann::ordered_json;
@@ -54,5 +55,8 @@ void ItemWorks::Pack(const AssetOrder& order, const std::vector<uint8_t>& model,
     bundle.Add("template", order.name, tree.dump());
     bundle.Add("model", "model", model);
     for (const auto& [name, part] : works["parts"].items()) bundle.Add("template", name, part.dump());
+    for (const auto& [name, color] : works["swatches"].items())
+        bundle.Add("picture", name,
+                   Image(4, 4, Color::Hex(uint32_t(std::stoul(color.get<std::string>(), nullptr, 16)))).ToPng());
     if (works.contains("states")) PackAnimator(works["states"], works.at("clips"), bundle);
 }

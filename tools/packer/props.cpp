@@ -305,6 +305,7 @@ void Tandem(Thing& it, const Color& color) {
 }
 void Bus(Thing& it, const Color& color) {
     Solid car;
+    Solid& lamps = it.Hinge("Lamps", {0, 0.62f, 1.65f});
     car.Box({0, 0.26f, 0}, {1.5f, 0.08f, 2.9f}, BLACK).Box({0, 0.55f, 1.5f}, {1.5f, 0.55f, 0.3f}, color);
     car.Box({0, 0.52f, -1.45f}, {1.5f, 0.5f, 0.08f}, color).Box({0, 0.33f, 1.67f}, {1.56f, 0.1f, 0.08f}, SILVER);
     car.Tube({-0.36f, 0.8f, 1.4f}, {-0.36f, 1.07f, 1.17f}, 0.02f, BLACK)
@@ -312,7 +313,7 @@ void Bus(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f}) {
         car.Box({side * 0.75f, 0.47f, 0}, {0.06f, 0.38f, 2.9f}, color)
             .Box({side * 0.76f, 0.6f, 0}, {0.07f, 0.06f, 2.9f}, WHITE);
-        car.Glow().Ball({side * 0.5f, 0.62f, 1.65f}, {0.12f, 0.12f, 0.04f}, WHITE).Glow(false);
+        lamps.Ball({side * 0.5f, 0, 0}, {0.12f, 0.12f, 0.04f}, WHITE);
         for (float z : {1.f, -1.f})
             Wheel(it, fmt::format("{} {}", z > 0 ? "Front" : "Back", side < 0 ? 'L' : 'R'), {side * 0.82f, 0.26f, z},
                   0.26f);

@@ -42,7 +42,7 @@ struct Actor {
 class AnimationBench : public testing::Test, public AvatarBench {
 protected:
     static constexpr double FEW_FRAMES = 0.04;
-    static constexpr const char *WAND = "wand", *WINGS = "wings";  // accessories with motions
+    static constexpr const char *WAND = "wand", *WINGS = "paper_wings";  // accessories with motions
 
     static AccessoryInfo& Accessory(std::string_view partOfFileName) {
         for (const auto& [id, item] : BinaryDataReader::dicAccInfos)

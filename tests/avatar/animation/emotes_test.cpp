@@ -1,5 +1,4 @@
 #include "animation_bench.h"
-#include "app/main_scene.h"
 #include "app/scene_manager.h"
 #include "avatar/animation/animation_records.h"
 #include "avatar/animation/couples/couple_on_link.h"
@@ -10,8 +9,11 @@
 #include "core/rules/custom_function_looks.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
-#include "platform/device/chance.h"
+#include "data/catalogue/small_item_records.h"
 #include "events/event_hub.h"
+#include "platform/device/chance.h"
+#include "platform/render/camera.h"
+#include "platform/ui/root.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
 #include "support/heard.h"
@@ -305,10 +307,13 @@ TEST_F(Emotes, OnTheCouplePageBothSitOnOneBench) {
     EXPECT_EQ(sender.rnd.GetBody()->Parent(), receiver.rnd.GetBody()->Parent());
     EXPECT_EQ(sender.rnd.GetBody()->Parent()->Layer(), Layers::Index("ViewUI"));
     EXPECT_EQ(sender.Face(), "smile_normal");
+    camera->SetLayerMask(Layers::Mask({"Default", "ViewUI"}));
+    Save("couple_page");
 }
 
 TEST_F(Emotes, APoseWithoutRowsIsRefusedWithAMessage) {
-    if (!Scene::Find("UI Root")) MainScene::Build();
+    Root::Create("UI Root", "LowerUI", 10);
+    Root::Create("UpperUI Root", "UpperUI", 20);
     Scene::Create("UIManager").Add<UIManager>();
     auto isRefused = [&](const Actor& actor, const char* message) {
         bench.Step(3);
@@ -337,7 +342,9 @@ TEST_F(Emotes, WhateverIsAskedInAnyOrderBothEndUpIdlingOnTheirFeet) {
         [](const Actor& a) { a.ctrl.StartWalk(true); },
         [](const Actor& a) { a.ctrl.StartWalk(false); },
         [](const Actor& a) { a.ani.PlayAni(AniState::IdleStart, false, true); },
-        [](const Actor& a) { CustomFunction::InputCharInfo(a.info, Wearing({"moon_aura", WINGS}), true); },
+        [](const Actor& a) {
+            CustomFunction::InputCharInfo(a.info, Wearing({"moon_aura", WINGS}), true);
+        },
         [](const Actor& a) { CustomFunction::InputCharInfo(a.info, Wearing({"scooter"}, FIGURE::F3), false); },
         [](const Actor& a) { CustomFunction::InputCharInfo(a.info, Wearing({"tandem"}), false); }};
     for (int seed = 0; seed < 20; ++seed) {

@@ -5,6 +5,8 @@
 #include "data/catalogue/small_item_records.h"
 #include "net/request/net_loading.h"
 #include "platform/device/text.h"
+#include "platform/render/texture.h"
+#include "platform/stage/renderer.h"
 #include "platform/template/templates.h"
 
 class SharedRides : public AnimationBench {
@@ -72,9 +74,13 @@ TEST_F(SharedRides, SixRideABusAndOneGetsOff) {
     for (const Actor& rider : riders) EXPECT_EQ(rider.State(), "Walk");
     EXPECT_EQ(riders[0].Clip("Walk"), "bus_drive");
     EXPECT_EQ(riders[5].Clip("Walk"), "bus_sway");
+    Ref<Renderer> lamps = riders[0].rnd.GetRideBody()->FindDeep("Lamps")->Get<Renderer>();
+    auto faceOfBus = [&] { return lamps->OwnMaterial()->MainTexture()->Name(); };
+    EXPECT_EQ(faceOfBus(), "bright");
     Film({0, 1, 0}, 3.8f);
     Save("bus");
     riders[0].ctrl.StartWalk(false);
+    bench.StepUntil([&] { return faceOfBus() == "blink"; });
 
     Dismount(riders[0], 4, false);
     Dismount(riders[3], 4);
