@@ -3,6 +3,7 @@
 #include "platform/device/files.h"
 #include "server/content/file_server.h"
 #include "server/link/server_loop.h"
+#include "server/rooms/crowd.h"
 #include "server/world/game_world.h"
 
 static constexpr const char* USAGE = R"(usage: local_server TABLES CONTENT ACCOUNTS [DEV|RC|LIVE [NETWORK]]
@@ -23,6 +24,8 @@ static void Serve(const std::vector<std::string>& words) {
     FileServer content(words[1]);
     world.Rules.contentServers = content.Url();
     world.Rules.masterList = fmt::format("1/{}/{};", world.LoginAddress(), type);
+    world.Get<Local::Crowd>().KeepRoomsAlive();
+    world.Get<Local::Crowd>().FillPeoplesRooms();
     fmt::print("The servers are ready.\n");
     std::fflush(stdout);
     while (!s_isToldToEnd) ServerLoop::Turn(LONGEST_SLEEP, [&] { world.Save(); });

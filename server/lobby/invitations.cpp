@@ -1,3 +1,4 @@
+#include "server/rooms/computer_players.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -22,8 +23,9 @@ private:
         std::string invited = request.Text(60);
         uint32_t server = request.U32(), room = request.U32();
         std::string password = request.Text(20), message = request.CountedText();
-        const GameAccount* guest = world.FindByName(invited);
+        GameAccount* guest = world.FindByName(invited);
         if (!guest) return;
+        world.Get<ComputerPlayers>().Invite(*guest, request.account);
         BodyWriter invitation;
         invitation.U8(INVITATION).Text(invited, 60).U32(server).U32(room).Text(password, 20).CountedText(message);
         world.Tell(*guest, 453, invitation.Text(request.account.name, 60));

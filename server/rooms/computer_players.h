@@ -1,0 +1,63 @@
+#pragma once
+#include "server/rooms/rooms.h"
+
+namespace Local {
+
+// What a computer player does by itself. A test can also make it do anything through its Room.
+struct Manners {
+    bool getsReady = true;  // after it has joined the team that misses it most
+    bool starts = true;     // as a master, when a person plays and all are ready
+    bool accepts = true;    // emotes for several and rides; else it says no
+    bool isLively = false;  // greets, strolls, answers emotes and talk
+};
+
+// Members of rooms that have no client. They are accounts like any other, made when they are first needed.
+class ComputerPlayers : public Family {
+public:
+    using Family::Family;
+
+    // The room has a free slot for it. Gender 0 is whichever the room needs.
+    Member& Add(Room& room, Manners manners = {}, Role role = Role::Player, uint8_t gender = 0);
+    Room& OpenRoom(uint32_t server, RoomOptions options, int players, Manners manners = {});
+    Manners& MannersOf(const Member& member) { return m_minds.at(member.Uid()).manners; }
+    // An idle one follows a person's invitation after a moment.
+    void Invite(GameAccount& guest, const GameAccount& host);
+
+private:
+    struct Mind {
+        Manners manners;
+        int age = 0;            // ticks in this room
+        int standsUntil = 0;    // an age
+        uint32_t riderUid = 0;  // on whose ride it sits
+        std::set<uint32_t> greeted;
+    };
+    using Deed = std::function<void(Room&, Member&)>;
+
+    GameAccount& IdleAccount(uint8_t gender);
+    void Dress(GameAccount& account);
+    Member& Seat(Room& room, GameAccount& account, Manners manners, Role role);
+
+    void Tick();
+    void Think(Room& room, Member& self, Mind& mind);
+    void Greet(Room& room, Member& self, Mind& mind);
+    void Stroll(Room& room, Member& self, Mind& mind);
+    void Stand(Room& room, Member& self);
+
+    void Hear(uint32_t uid, uint16_t type, BodyReader body);
+    void HearGesture(uint32_t uid, BodyReader body);
+    void Soon(uint32_t uid, double seconds, Deed deed);  // if it is still in that room then
+    bool IsPerson(uint32_t uid) const { return !m_minds.contains(uid); }
+
+    std::map<uint32_t, Mind> m_minds;
+    bool m_isTicking = false;
+};
+
+// With this chance in a hundred.
+bool Happens(GameWorld& world, int percent);
+
+template <class List>
+const auto& AnyOf(GameWorld& world, const List& list) {
+    return list[world.Dice() % std::size(list)];
+}
+
+}  // namespace Local

@@ -1,0 +1,109 @@
+#include "server/rooms/crowd.h"
+
+#include "server/items/belongings.h"
+
+namespace Local {
+
+FAMILY(Crowd)
+
+namespace {
+
+constexpr double ROUND = 3;  // seconds
+constexpr Manners LIVELY{.isLively = true};
+
+struct HauntPlan {
+    uint32_t server, mode;
+    const char* name;
+    int players;
+    const char* password = "";
+    uint32_t premium = 0;
+};
+constexpr HauntPlan HAUNT_PLANS[] = {
+    {1, Mode::BUBBLE, "Beginners welcome", 2},
+    {1, Mode::CLASSIC, "Arrows all night", 3},
+    {1, Mode::BUBBLE, "Rooftop party", 4, "", 501},
+    {1, Mode::CLASSIC, "Password is 1234", 2, "1234"},
+    {1, 9, "Red against blue", 4},
+    {1, 11, "Win a title!", 3},
+    {1, Mode::BUBBLE, "Full house", 6},
+    {1, Mode::TALK, "Just chatting", 3},
+    {1, Mode::PUNCHING, "Crack my code", 1},
+    {2, Mode::BUBBLE, "One more song", 3},
+    {2, Mode::CLASSIC, "Slow and easy", 2},
+    {2, 17, "Hot potato", 4},
+};
+
+}  // namespace
+
+void Crowd::KeepRoomsAlive() {
+    m_haunts.resize(std::size(HAUNT_PLANS));
+    for (size_t plan = 0; plan < m_haunts.size(); ++plan) Live(plan);
+    After(ROUND, [this] { KeepRoomsAlive(); });
+}
+
+void Crowd::OpenHaunt(size_t plan) {
+    constexpr Prize NAME_CHANGE{ThingKind::GENERAL, 8};
+    const HauntPlan& wanted = HAUNT_PLANS[plan];
+    bool isPunching = wanted.mode == Mode::PUNCHING;
+    RoomOptions options{.name = wanted.name, .premium = wanted.premium, .mode = wanted.mode};
+    options.password = isPunching ? fmt::format("{:04}", world.Dice() % 10'000) : wanted.password;
+    options.isSecret = !options.password.empty();
+    options.song = 1 + world.Dice() % 4;  // the easy ones
+    Room& room = world.Get<ComputerPlayers>().OpenRoom(wanted.server, options, wanted.players, LIVELY);
+    if (isPunching) room.prize = NAME_CHANGE;
+    m_haunts[plan] = {room.number};
+}
+
+// A room with people in it is left to them. The others play, change their company, and close now and then.
+void Crowd::Live(size_t plan) {
+    constexpr int ROUNDS_OF_A_SONG = 10;
+    Rooms& rooms = world.Get<Rooms>();
+    Haunt& haunt = m_haunts[plan];
+    Room* room = rooms.Find(HAUNT_PLANS[plan].server, haunt.number);
+    if (!room || !room->isComputersOwn) return OpenHaunt(plan);
+    if (room->HasPeople()) return;
+    if (room->state != Room::State::Waiting) {
+        if (--haunt.playsFor <= 0) room->EndGame();
+    } else if (Happens(world, 4) && room->MayStart()) {
+        haunt.playsFor = ROUNDS_OF_A_SONG;
+        room->Start();
+    } else if (!room->prize && Happens(world, room->options.mode == HAUNT_PLANS[plan].mode ? 1 : 10)) {
+        rooms.Close(*room);
+        haunt = {};
+    } else if (!room->prize && Happens(world, 15)) {
+        ChangeCompany(*room);
+    }
+}
+
+void Crowd::ChangeCompany(Room& room) {
+    bool grows = Happens(world, 100 - 16 * room.Count(Role::Player));
+    if (grows && room.FreeSlot(Role::Player))
+        world.Get<ComputerPlayers>().Add(room, LIVELY);
+    else if (room.members.size() > 1)
+        world.Get<Rooms>().Leave(room.members.back().account);
+}
+
+void Crowd::FillPeoplesRooms() {
+    for (Room* room : world.Get<Rooms>().All())
+        if (WantsVisitor(*room)) world.Get<ComputerPlayers>().Add(*room, LIVELY);
+    After(ROUND, [this] { FillPeoplesRooms(); });
+}
+
+// They leave room for friends, unless the mode needs more players.
+bool Crowd::WantsVisitor(Room& room) const {
+    constexpr int GOOD_COMPANY = 4;
+    const ModeRules& rules = room.Rules();
+    bool isWelcome = rules.visitors == Visitors::Always ||
+                     (rules.visitors == Visitors::WithoutPassword && (!room.options.isSecret || room.isComputersOwn));
+    bool hasHost =
+        std::ranges::any_of(room.members, [](const Member& one) { return !one.IsComputer() && one.hasArrived; });
+    int players = room.Count(Role::Player);
+    if (!isWelcome || !hasHost || room.prize || room.state != Room::State::Waiting) return false;
+    if (players >= rules.mostPlayers || !room.FreeSlot(Role::Player)) return false;
+    if (rules.fewestPlayers == ModeRules::NEVER) return players < GOOD_COMPANY;
+    bool isUneven = rules.teams != Teams::None && rules.teams != Teams::One && players % 2 == 1;
+    int wanted = rules.visitors == Visitors::Always ? rules.mostPlayers : std::max(rules.fewestPlayers, GOOD_COMPANY);
+    return players < wanted || isUneven;
+}
+
+}  // namespace Local

@@ -1,0 +1,54 @@
+#pragma once
+
+namespace Local {
+
+class Room;
+struct Member;
+
+// The modes that the rooms know by name.
+namespace Mode {
+constexpr uint32_t CLASSIC = 1, BUBBLE = 2, TALK = 10, PUNCHING = 22;
+}
+
+// What is played in a room between its start notice and Room::EndGame.
+class RoomGame {
+public:
+    virtual ~RoomGame() = default;
+    virtual void OnLeave(Member& member) {}  // it is still in the room
+};
+
+enum class Teams {
+    None,
+    Two,       // of one size
+    Pairs,     // two or three teams of two
+    Free,      // two or three teams of one size
+    One,       // against the mode's own characters
+    ByGender,  // of a meeting
+};
+
+// Who comes into a room of the mode uninvited.
+enum class Visitors {
+    WithoutPassword,
+    Always,  // its password is one that every client knows
+    Never,
+};
+
+struct ModeRules {
+    static constexpr int NEVER = 7;  // more than fit into a room
+
+    Teams teams = Teams::None;
+    int fewestPlayers = 1, mostPlayers = 6;
+    Visitors visitors = Visitors::WithoutPassword;
+    // The family that plays the mode sets it in its OnStart. It is called right after the start notice, unless only
+    // computer players are in the room.
+    std::function<std::shared_ptr<RoomGame>(Room&)> makeGame;
+
+    bool Allows(const Room& room) const;  // its players and teams make a game
+    bool HasTeam(int team) const;         // that a player may choose
+    // Where it is missed most; its own when that is as good as any.
+    uint8_t TeamFor(const Room& room, const Member& member) const;
+
+    static std::map<uint32_t, ModeRules> OfAllModes();
+};
+
+}  // namespace Local
