@@ -23,6 +23,12 @@ static bool IsUrgent(const ABInfo& info) {
            Culture::ContainsIgnoreCase(info.Path, "/ui/");
 }
 
+// Avatars come and go while the game is played, and nobody should feel it.
+static auto BudgetOf(const ABInfo& info) {
+    bool isOfAvatar = info.isDecrypted || Culture::ContainsIgnoreCase(info.Path, "/facial/");
+    return isOfAvatar ? FrameBudget::HasSpareTime : FrameBudget::HasTime;
+}
+
 Routine BundleDataManager::Get(std::shared_ptr<ABInfo> info, BundleAddress address, bool isScrambled, CallBack callBack,
                                Failed failed) {
     // Whoever asks may still be noting down what it asked for.
@@ -58,7 +64,7 @@ Routine BundleDataManager::Get(std::shared_ptr<ABInfo> info, BundleAddress addre
 
 Routine BundleDataManager::LoadObject(ObjectEntry entry, BundleEntry bundle, std::shared_ptr<ABInfo> info,
                                       std::string fileName, bool isScrambled) {
-    co_await Until(FrameBudget::HasTime);
+    co_await Until(BudgetOf(*info));
     if (entry->state != LOADING_STATE::LOADING) {
         Log::Error("리소스 로드({}) 중 데이터가 증발하는 현상 발생  =  {}",
                    isScrambled ? "Co_GetDecryptObject" : "Co_GetObject", info->Path);
@@ -97,7 +103,7 @@ Routine BundleDataManager::Co_LoadAssetBundle(BundleEntry entry, std::shared_ptr
         ++nLoadingcount;
         url = Culture::ToLower(AntiCache::URLAntiCacheRandomizer(url));
         auto request = BundleCache::Fetch(url, info->Version, info->CRC);
-        co_await Until([&] { return FrameBudget::HasTime() && request->IsDone(); });
+        co_await Until([&, hasTime = BudgetOf(*info)] { return hasTime() && request->IsDone(); });
         --nLoadingcount;
         if (entry->state != LOADING_STATE::LOADING) co_return;  // cleared meanwhile
         error = request->Error();

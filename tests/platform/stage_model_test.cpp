@@ -182,16 +182,16 @@ TEST_F(StageModel, KeepsMaterialsSharedUntilOneIsAskedFor) {
     std::shared_ptr<Model> model = Model::Load(Figures::Part({}, Figures::PartKind::Tunic), "tunic");
     SkinnedRenderer& a = *model->Create().GetInChildren<SkinnedRenderer>();
     SkinnedRenderer& b = *model->Create().GetInChildren<SkinnedRenderer>();
-    ASSERT_EQ(a.SharedMaterials().size(), 2u);
-    EXPECT_EQ(a.SharedMaterials()[1], b.SharedMaterials()[1]);
-    EXPECT_EQ(a.SharedMaterials()[1]->GetShader()->Name(), "Custom/BlendingTexture_MatCap");
+    ASSERT_EQ(a.SharedMaterials().size(), 3u);
+    EXPECT_EQ(a.SharedMaterials()[2], b.SharedMaterials()[2]);
+    EXPECT_EQ(a.SharedMaterials()[2]->GetShader()->Name(), "Custom/BlendingTexture_MatCap");
 
-    std::shared_ptr<Material> own = a.OwnMaterial(1);
+    std::shared_ptr<Material> own = a.OwnMaterial(2);
     own->Set("_Blend", 0.5f);
-    EXPECT_EQ(a.Materials()[1], own);
-    EXPECT_EQ(own->Name(), "m1_nude");
-    EXPECT_EQ(b.SharedMaterials()[1]->GetFloat("_Blend"), 0);
-    EXPECT_EQ(a.OwnMaterial(2), nullptr);
+    EXPECT_EQ(a.Materials()[2], own);
+    EXPECT_EQ(own->Name(), "skin");
+    EXPECT_EQ(b.SharedMaterials()[2]->GetFloat("_Blend"), 0);
+    EXPECT_EQ(a.OwnMaterial(3), nullptr);
 }
 
 // Game code finds these by name, and asks some for their properties before it sets them.

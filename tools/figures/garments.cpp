@@ -64,7 +64,7 @@ void AddSkirt(const BodyBuilder& body, float hem, Surface& to) {
         float fall = std::sqrt(down) * 0.5f + down * 0.5f, pleat = 1 + 0.05f * down * std::cos(yaw * PLEATS);
         glm::vec3 out(std::sin(yaw), 0, -std::cos(yaw));
         glm::vec3 place = out * glm::mix(glm::vec3(0.13f, 0, 0.095f), glm::vec3(0.28f, 0, 0.24f), fall) * pleat;
-        float carried = Share(down, 0.1f, 0.8f) * (0.75f - 0.3f * std::max(0.f, -out.z));
+        float carried = Share(down, 0.1f, 0.8f) * (0.9f - 0.45f * std::max(0.f, -out.z));
         return BodyBuilder::Point{place + Y(glm::mix(1.f, hem, down)),
                                   out + Y(0.4f),
                                   {around, along},

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* BODIES[] = {"m1", "f2", "m3", "f3", "m4", "f4"};
 
-// The words of "m1_tunic_03_yellow": a body, a place, a number, and whatever tells it from others of the number.
+// The words of "m1_tunic_03_yellow": a body, a place, a number, and in the icon of a dyed one its colour.
 struct Name {
     std::string body = "m1", place;
     int number = 1;

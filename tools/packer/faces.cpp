@@ -83,7 +83,7 @@ std::string Mouth(const Face& face) {
     if (face.Is("smile") || face.Is("twinkle") || face.Is("wink") || face.Is("heart"))
         return fmt::format(
             R"svg(<g transform="translate(0 188) scale({})"><path d="M-16 0Q0 3 16 0Q13 21 0 21Q-13 21-16 0" fill="{}"/>)svg"
-            R"(<ellipse cy="15.500" rx="8" ry="5" fill="#FF94A2"/></g>)",
+            R"(<ellipse cy="15.5" rx="8" ry="5" fill="#FF94A2"/></g>)",
             face.Is("big") ? 1.1f : 0.75f, LIPS);
     if (face.Is("open") || face.Is("cry")) return fmt::format(R"(<ellipse cy="197" rx="7" ry="7.5" fill="{}"/>)", LIPS);
     return Line(face.Is("angry")   ? "M-10 199Q0 189 10 199"
@@ -92,9 +92,7 @@ std::string Mouth(const Face& face) {
                 3.5f, LIPS);
 }
 
-}  // namespace
-
-std::vector<uint8_t> Wardrobe::FacePicture(const std::string& name) {
+Image DrawFace(const std::string& name) {
     constexpr int SIZE = 256;
     size_t digits = name.find("face_") + 5;
     Face face{LOOKS[size_t(std::clamp(name.at(digits + 1) - '1', 0, int(std::size(LOOKS)) - 1))],
@@ -107,9 +105,16 @@ std::vector<uint8_t> Wardrobe::FacePicture(const std::string& name) {
         face.looks.iris, face.looks.glow, Side(face, -1), Side(face, 1), Line("M-2 175h4", 3.5f, "#D9907C"),
         Mouth(face));
     svg = Text::Replace(svg, "SKIN", Hex(face.Is("skin01") ? Palette::TANNED_SKIN : FigureStyle().skin));
-    return SvgLibrary::Render(svg, SIZE, SIZE).ToPng();
+    return SvgLibrary::Render(svg, SIZE, SIZE);
 }
 
+}  // namespace
+
+std::vector<uint8_t> Wardrobe::FacePicture(const std::string& name) {
+    return DrawFace(name).ToPng();
+}
+
+// Each avatar loads twenty of them, and JPEG is read in a third of the time.
 void Makers::FacePicture(const AssetOrder& order, BundleWriter& bundle) {
-    bundle.Add("picture", order.name, Wardrobe::FacePicture(order.name));
+    bundle.Add("picture", order.name, DrawFace(order.name).ToJpeg(92));
 }

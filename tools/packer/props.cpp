@@ -203,9 +203,11 @@ void Cloud(Thing& it, const Color&) {
         it.Ball(p + Vec(0, 0.08f, 0), {0.1f, 0.075f, 0.08f}, SNOW);
 }
 void Plane(Thing& it, const Color& color) {
+    Solid plane;
     for (float side : {-1.f, 1.f})
-        it.Slab({0.42f, 0.25f, 0}, {{0, -0.02f}, {0, 0.16f}, {0.1f, -0.1f}}, 0.006f,
-                side > 0 ? color : Mix(color, INK, 0.15f), {50, 60, side > 0 ? 12.f : 168.f});
+        plane.Slab({0, 0, 0}, {{-0.002f, 0.16f}, {0.1f, -0.1f}, {-0.002f, -0.06f}}, 0.006f,
+                   side > 0 ? color : Mix(color, WATER, 0.3f), {0, side > 0 ? -20.f : 200.f, 0});
+    it.Add(plane, {0.44f, 0.28f, 0}, 1, {25, 0, -50});
 }
 void Moon(Thing& it, const Color&) {
     std::vector<glm::vec2> crescent;

@@ -4,7 +4,7 @@
 
 namespace FrameBudget {
 
-bool HasTime() {
+static bool IsWithin(std::chrono::milliseconds share) {
     using Clock = std::chrono::steady_clock;
     static uint64_t frame = ~0ull;
     static Clock::time_point start;
@@ -18,7 +18,15 @@ bool HasTime() {
     // A test's clock stands still within a frame, and the machine's would make each run another one.
     constexpr int JOBS_IN_A_TEST_FRAME = 100;
     if (Time::IsManual()) return ++questions <= JOBS_IN_A_TEST_FRAME;
-    return Clock::now() - start < std::chrono::milliseconds(8);
+    return Clock::now() - start < share;
+}
+
+bool HasTime() {
+    return IsWithin(std::chrono::milliseconds(8));
+}
+
+bool HasSpareTime() {
+    return IsWithin(std::chrono::milliseconds(2));
 }
 
 }  // namespace FrameBudget

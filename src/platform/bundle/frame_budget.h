@@ -6,5 +6,7 @@
 namespace FrameBudget {
 
 bool HasTime();
+// For what may load at any time, even in the middle of a song: it waits once 2 ms of the frame are spent.
+bool HasSpareTime();
 
 }  // namespace FrameBudget

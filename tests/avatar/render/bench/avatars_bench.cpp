@@ -4,6 +4,8 @@
 #include "core/rules/custom_function_looks.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/time.h"
+#include "platform/stage/skinned_renderer.h"
 #include "social/chat_types.h"
 #include "support/avatar_bench.h"
 #include "support/random_looks.h"
@@ -24,7 +26,7 @@ int CountObjects(const std::vector<Ref<SceneObject>>& objects) {
     return count;
 }
 
-// At most 0.25 ms a frame. Drawing is the graphics card's time.
+// At most 0.25 ms a frame. Nothing is drawn, but the meshes are posed as for it.
 void TwelveAvatarsTalking(benchmark::State& state) {
     AvatarBench stage;
     for (uint32_t i = 0; i < 12; ++i) {
@@ -33,10 +35,12 @@ void TwelveAvatarsTalking(benchmark::State& state) {
         stage.Add(user, {float(i), 0, 0});
     }
     stage.Settle();
+    std::vector<Ref<SkinnedRenderer>> meshes = Scene::FindAll<SkinnedRenderer>();
     int frame = 0;
     for (auto _ : state) {
         if (frame % 10 == 0) EventHub::Chat(std::to_string(frame / 10 % 12), "Let's dance!", ChatType::General);
         Engine::Step(1.0 / 60);
+        for (Ref<SkinnedRenderer> mesh : meshes) benchmark::DoNotOptimize(mesh->ComputePose());
         ++frame;
     }
 }
@@ -49,24 +53,37 @@ void DressOneFromTheCache(benchmark::State& state) {
     stage.Settle();
     state.range(0) ? first.Object().SetActive(false) : Scene::Destroy(first.Object());
     stage.bench.Step();
+    // How much a frame takes on goes by the real clock.
+    Time::UseRealClock();
+    Engine::Step();
     double longestFrames = 0;
     for (auto _ : state) {
-        Clock::time_point start = Clock::now();
-        CharInfo& avatar = stage.Add(FullLook(FIGURE::F2));
-        Clock::duration longest{};
-        while (avatar.NowLoading() || avatar.IsLayerChangeCheck()) {
-            Engine::Step(1.0 / 60);
-            longest = std::max(longest, Clock::now() - std::exchange(start, Clock::now()));
-        }
-        longestFrames += std::chrono::duration<double, std::milli>(longest).count();
-        state.PauseTiming();
-        Scene::Destroy(avatar.Object());
-        stage.bench.Step();
-        state.ResumeTiming();
+        double all = 0, longest = 0;
+        auto frame = [&](const std::function<void()>& work) {
+            Clock::time_point start = Clock::now();
+            work();
+            double seconds = std::chrono::duration<double>(Clock::now() - start).count();
+            all += seconds;
+            longest = std::max(longest, seconds);
+            std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
+        };
+        Ref<CharInfo> avatar;
+        frame([&] { avatar = stage.Add(FullLook(FIGURE::F2)); });
+        while (avatar->NowLoading() || avatar->IsLayerChangeCheck()) frame([] { Engine::Step(); });
+        state.SetIterationTime(all);
+        longestFrames += longest;
+        Scene::Destroy(avatar->Object());
+        Engine::Step();
     }
-    state.counters["longest frame, ms"] = longestFrames / double(state.iterations());
+    state.counters["longest frame, ms"] = 1000 * longestFrames / double(state.iterations());
 }
-BENCHMARK(DressOneFromTheCache)->ArgName("inMemory")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(DressOneFromTheCache)
+    ->ArgName("inMemory")
+    ->Arg(0)
+    ->Arg(1)
+    ->UseManualTime()
+    ->Iterations(8)
+    ->Unit(benchmark::kMillisecond);
 
 // Both counters must be 0.
 void AThousandChanges(benchmark::State& state) {
