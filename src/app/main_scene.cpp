@@ -30,7 +30,7 @@ static void MakeBackground(SceneObject& root) {
 static SceneObject& MakeRoot(const char* name, const char* layer, float depth) {
     SceneObject& root = Root::Create(name, layer, depth).Object();
     root.FindChild("Camera")->SetName("UICamera");
-    Templates::Create("Prefab/Blank", &root);
+    Templates::Create("Prefab/Blank", &root)->SetLayerDeep(root.Layer());
     return root;
 }
 

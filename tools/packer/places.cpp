@@ -257,7 +257,7 @@ const std::vector<Place>& AllPlaces() {
         {"liar_table", CARPET, EVENING, DARK, {{Curtain, 5}, {Lamp, 4}}, Table, true},
         {"liar", CARPET, EVENING, DARK, {{Curtain, 6}, {Lamp, 4}}},
         {"wintersurvival", SNOW, Color::Hex(0xB8C8DCFF), GLOOM, {{Fir, 7}, {Rock, 4}}},
-        {"garden", GRASS, DAY, BLUE, {{Tree, 6}, {Flowers, 8}, {Lamp, 3}}, House},
+        {"garden", GRASS, DAY, BLUE, {{Tree, 10}, {Flowers, 12}, {Lamp, 4}}, Fountain},
         {"mushroom", GRASS, Color::Hex(0xFCE4C8FF), Color::Hex(0x8FD0C0FF), {{Mushroom, 8}, {Flowers, 5}}},
         {"snowglobe", SNOW, Color::Hex(0xDDF0FFFF), Color::Hex(0x9FB8F0FF), {{Fir, 6}, {Snowman, 2}, {House, 2}}},
         {"bridge", Color::Hex(0x9FC8E8FF), DAY, BLUE, {{Column, 6}, {Star, 4}}, Quiz},
@@ -301,13 +301,15 @@ void Places::Build(const std::string& name, GltfWriter& model) {
     std::vector<Thing> all;
     for (const auto& [thing, count] : place.behind) all.insert(all.end(), size_t(count), thing);
     for (size_t i = all.size(); i > 1; --i) std::swap(all[i - 1], all[size_t(dice.Below(int(i)))]);
+    bool isRoom = name.starts_with("wr_");  // only ever seen from far in front, through a narrow lens
+    float arc = isRoom ? 120 : 230, size = isRoom ? 0.7f : 1;
     for (size_t i = 0; i < all.size(); ++i) {
-        float angle = glm::radians(-115 + 230 * (float(i) + 0.5f) / float(all.size()));
+        float angle = glm::radians(arc * ((float(i) + 0.5f) / float(all.size()) - 0.5f));
         if (place.middle && !place.isBoard && std::abs(angle) < 0.2f) angle += angle < 0 ? -0.2f : 0.2f;
         float far = 8.5f + 3.5f * float(i % 2) + dice.Between(-0.6f, 0.6f);
         Solid thing;
         all[i](thing, dice);
-        things.Add(thing, {far * std::sin(angle), 0, far * std::cos(angle)}, dice.Between(0.9f, 1.2f),
+        things.Add(thing, {far * std::sin(angle), 0, far * std::cos(angle)}, size * dice.Between(0.9f, 1.2f),
                    {0, glm::degrees(angle), 0});
     }
     if (place.middle) {

@@ -57,7 +57,10 @@ void GameInfoBar::SetMusicRandom(MusicBPMSection bpm, LevelSection level) {
 }
 
 Routine GameInfoBar::ShowPicture(Ref<TextureWidget> frame, std::shared_ptr<ABInfo> picture) {
-    if (auto texture = co_await LoadPicture(picture)) frame->SetTexture(texture);
+    auto texture = co_await LoadPicture(picture);
+    if (!texture) co_return;
+    frame->SetTexture(texture);
+    frame->Object().SetActive(true);
 }
 
 void GameInfoBar::SetStageSprite(int stage) {
