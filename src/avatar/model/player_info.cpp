@@ -6,6 +6,8 @@
 #include "core/popups/small_popups.h"
 #include "core/screens/ui_manager.h"
 #include "core/tables/net_component_data_collector.h"
+#include "core/waiting/busy.h"
+#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene.h"
@@ -109,7 +111,9 @@ void PlayerInfo::OnLevelUp(uint32_t uid, const std::string& nickname, int level)
 }
 
 Routine PlayerInfo::LevelUpAnimation() {
-    co_return;
+    Busy busy = Busy::NoTouch();
+    Ref<LevelUp_Popup> popup = co_await LoadScreen<LevelUp_Popup>(UITYPE::POPUP_LEVELUP, ScreenLife::PopupOfScene);
+    if (popup) popup->LevelUP(m_Level);
 }
 
 void PlayerInfo::SetLastConnectUserList(std::span<const std::string> userNames) {

@@ -20,6 +20,7 @@ class NetComponent_RoomPunching;
 class NetComponent_WaitingRoomSlot;
 class NetScenario_WaitingroomToLobby;
 class Packet;
+class Reply;
 enum class PetPacketType : int;
 struct GeneralInfo;
 struct ItemInfo;
@@ -29,6 +30,7 @@ struct PetData;
 struct PetInfo;
 struct SetInfo;
 struct UserInfo;
+struct WearSlots;
 
 // The local player: who they are, what they own and wear, their options, and where they stand in room and game. The
 // requests that hear from the server write most of it directly. Lives as long as the main scene.
@@ -159,7 +161,7 @@ public:
     bool CheckEquipped(const ItemInfo& item, int slot) const;
     bool IsIncludeSetParts(PARTS_TYPE type) const;  // the worn set covers it
     void CheckError();                              // puts right what doesn't fit the body type
-    // pending: NetComponent_ItemWear (SetWear: sends the inventory slots through m_NetWear, made at its first use)
+    Reply SetWear(const WearSlots& slots);          // tells the server
 
     void SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3);
     std::string m_TitleString() const;

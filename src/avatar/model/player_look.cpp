@@ -5,6 +5,7 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
+#include "requests/wardrobe/net_component_item_wear.h"
 
 // In the order of BODY_PARTS.
 static constexpr std::array WORN_PARTS = {&PlayerInfo::m_Face, &PlayerInfo::m_Hair, &PlayerInfo::m_Tunic,
@@ -205,6 +206,11 @@ void PlayerInfo::CheckError() {
         RemoveAcc(ACCESSORY_TYPE::DUALRIDING);
         m_isRefresh = true;
     }
+}
+
+Reply PlayerInfo::SetWear(const WearSlots& slots) {
+    if (!m_NetWear) m_NetWear = MakeRequest<NetComponent_ItemWear>();
+    return m_NetWear->SetWear(slots);
 }
 
 void PlayerInfo::SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3) {

@@ -4,6 +4,8 @@
 #include "app/login_type.h"
 #include "app/update_info_define.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/collections/collection_manager.h"
+#include "requests/wardrobe/net_scenario_wear_refresh.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "net/link/network_manager.h"
@@ -43,8 +45,7 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     }
     for (USERINFO_TYPE type : PLAYER_DATA) {
         if (type == USERINFO_TYPE::GENERAL_INVEN) {
-            // pending: CollectionManager.Init (on a new object "CollectionManager", when there is none; then a wait for
-            // m_isLoading)
+            if (!CollectionManager::Inst()) co_await Scene::Create("CollectionManager").Add<CollectionManager>().Init();
             if (Ref<NetworkManager> network = NetworkManager::Inst())
                 for (uint8_t kind : {5, 7, 8, 21}) network->RequestNotify(kind);
         }
@@ -61,7 +62,8 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
 
     PlayerInfo::Inst()->CheckError();
     if (PlayerInfo::Inst()->m_isRefresh) {
-        // pending: NetScenario_WearRefresh.SetWear (added to the object for as long as m_nowLoading; the player's look)
+        NetScenario_WearRefresh refresh;
+        co_await refresh.SetWear(PlayerInfo::Inst()->GetFigureChar());
         for (USERINFO_TYPE type : {USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::LIMITED_SALE})
             co_await FetchOrAbandon(type);
     }

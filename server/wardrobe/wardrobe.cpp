@@ -1,0 +1,77 @@
+#include "server/wardrobe/wardrobe.h"
+
+#include "server/items/belongings.h"
+#include "server/items/item_use.h"
+#include "server/world/family.h"
+
+namespace Local {
+
+// What a player wears, and the looks that they keep.
+class Wardrobe : public Family {
+public:
+    explicit Wardrobe(GameWorld& world) : Family(world) {
+        On(329, Call(&Wardrobe::Wear));
+        On(406, 1, TellLook);
+        On(406, 2, SaveLook);
+        MayRefuse(329);
+        MayRefuse(406);
+    }
+    void OnStart() override { world.Get<ItemUse>().Uses[MORE_SLOTS] = SellSlots; }
+
+private:
+    static constexpr uint32_t MORE_SLOTS = 216;
+
+    void Wear(Request& request) {
+        constexpr int PARTS = 5;
+        Belongings& own = request.Own<Belongings>();
+        std::vector<OwnedThing*> worn{own.InSlot(ThingKind::GENERAL, request.U32())};
+        std::vector<uint32_t> parts;
+        for (int i = 0; i < PARTS; ++i) parts.push_back(request.U32());
+        int32_t set = request.I32();
+        if (set > 0) worn.push_back(own.InSlot(ThingKind::SET, uint32_t(set)));
+        // Under a set, a part may be left out.
+        for (uint32_t slot : parts)
+            if (set <= 0 || int32_t(slot) > 0) worn.push_back(own.InSlot(ThingKind::PART, slot));
+        for (int count = request.U8(); count > 0; --count) worn.push_back(own.InSlot(ThingKind::ACCESSORY, request.U32()));
+        if (std::ranges::count(worn, nullptr) || !IsBody(*worn[0])) return request.Refuse();
+
+        for (OwnedThing& thing : own.things)
+            if (thing.kind != ThingKind::GENERAL || IsBody(thing)) thing.isUsed = std::ranges::count(worn, &thing);
+        request.Done();
+    }
+
+    bool IsBody(const OwnedThing& thing) const {
+        const Row* item = world.Tables.Find("qva_generalitemtable", "iItemSN", thing.id);
+        return item && !item->Text("byClass").empty();
+    }
+
+    static void TellLook(Request& request) {
+        uint8_t slot = request.U8();
+        const auto& looks = request.Own<SavedLooks>().bySlot;
+        request.Done(BodyWriter().U8(slot).CountedText(looks.contains(slot) ? looks.at(slot) : ""));
+    }
+
+    static void SaveLook(Request& request) {
+        SavedLooks& looks = request.Own<SavedLooks>();
+        uint32_t slot = request.U8();
+        std::string text = request.CountedText();
+        if (slot < 1 || slot > looks.level * 5 + 5) return request.Refuse();
+        if (text.empty())
+            looks.bySlot.erase(slot);
+        else
+            looks.bySlot[slot] = text;
+        request.Done();
+    }
+
+    static void SellSlots(Request& request, OwnedThing*) {
+        constexpr uint32_t PRICE = 500'000, LAST_LEVEL = 2;
+        request.SkipRest();
+        uint32_t &beat = request.Own<Belongings>().beat, &level = request.Own<SavedLooks>().level;
+        bool isSold = beat >= PRICE && level < LAST_LEVEL;
+        if (isSold) beat -= PRICE, ++level;
+        request.Answer(BodyWriter().U8(isSold ? DONE : REFUSED).U32(MORE_SLOTS));
+    }
+};
+FAMILY(Wardrobe)
+
+}  // namespace Local

@@ -1,0 +1,134 @@
+#include "avatar/wardrobe/saved_looks/coordination_ui.h"
+
+#include "app/game_define.h"
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "avatar/wardrobe/saved_looks/coordination_manager.h"
+#include "avatar/wardrobe/saved_looks/coordination_slot.h"
+#include "core/rules/custom_function_items.h"
+#include "core/rules/helper.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "core/waiting/waits.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
+#include "platform/device/settings.h"
+#include "platform/ui/button.h"
+#include "platform/ui/widget.h"
+#include "requests/user_info_types.h"
+#include "requests/wardrobe/net_component_item_wear.h"
+#include "shop/shop_state.h"
+
+REFLECT(CoordinationUI, Component, FIELDS(Slot, NowSlot, SlotLevelButtons, AddSlotButton),
+        METHODS(OpenSlot, Save, AddSlot, Close))
+
+void CoordinationUI::Init(CoordinationManager& manager) {
+    m_Manager = manager;
+    NowSlot->SetInfo(PlayerInfo::Inst()->GetFigureChar());
+    RefreshUI(true);
+    OpenSlot(0);
+}
+
+void CoordinationUI::RefreshUI(bool isFirst) {
+    constexpr float GAP = 10;
+    // The tab that was just bought shows before the server has told the new level.
+    size_t last = std::min(size_t(PlayerInfo::Inst()->m_coordiSlotLevel) + !isFirst, SlotLevelButtons.size() - 1);
+    for (size_t tab = 0; tab < SlotLevelButtons.size(); ++tab) SlotLevelButtons[tab]->Object().SetActive(tab <= last);
+    AddSlotButton->SetActive(last + 1 < SlotLevelButtons.size());
+    SceneObject& lastTab = SlotLevelButtons[last]->Object();
+    AddSlotButton->SetLocalPosition(lastTab.LocalPosition() + glm::vec3(float(lastTab.Get<Widget>()->Width()) + GAP, 0, 0));
+    if (isFirst) return;
+    for (auto part : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
+        ItemManager::UpdateUserInfo(part, true, GAMEMODE::NONE);
+}
+
+void CoordinationUI::OpenSlot(int tab) {
+    constexpr std::string_view OPEN = "_on";
+    if (tab == m_tapNumber) return;
+    if (m_tapNumber >= 0) {
+        Button& before = *SlotLevelButtons[size_t(m_tapNumber)];
+        before.SetNormalSprite(before.NormalSprite().substr(0, before.NormalSprite().size() - OPEN.size()));
+    }
+    Button& button = *SlotLevelButtons.at(size_t(m_tapNumber = tab));
+    button.SetNormalSprite(button.NormalSprite() + std::string(OPEN));
+    RenderingUpdate();
+}
+
+void CoordinationUI::RenderingUpdate() {
+    std::vector<Look> looks = m_Manager->GetInfoList();
+    size_t next = size_t(m_tapNumber) * Slot.size();
+    for (const auto& slot : Slot) slot->SetInfo(next < looks.size() ? looks[next++] : nullptr);
+}
+
+bool CoordinationUI::IsLoading() const {
+    return std::ranges::any_of(Slot, [](const auto& slot) { return slot->Loading(); });
+}
+
+void CoordinationUI::Save() {
+    if (!IsLoading()) m_Manager->Save(PlayerInfo::Inst()->GetFigureChar(), ItemManager::Inventory()->GetUsedItemSlot());
+}
+
+Routine CoordinationUI::Delete(Look saved) {
+    if (IsLoading()) co_return;
+    if (!std::ranges::count(m_Manager->GetInfoList(), saved))
+        co_return UIManager::Inst()->Popup_Message(TextEnum::Coordination_Error02);
+    if (co_await AskYesOrNo(TextEnum::Coordination_Delete)) m_Manager->Delete(saved);
+}
+
+std::optional<WearSlots> CoordinationUI::FindSlots(const SavedLook& saved) {
+    const InventoryTable& inventory = *ItemManager::Inventory();
+    const FigureChar& look = saved.look;
+    WearSlots slots{.figure = inventory.GetSlotNum(look.m_Figure)};
+    bool isOwned = slots.figure != -1;
+    auto find = [&](TABLE_TYPE type, int id, int savedSlot) {
+        int slot = inventory.GetSlotNum(type, id, savedSlot);
+        isOwned = isOwned && slot != -1;
+        return slot;
+    };
+    bool hasSet = look.m_Set > 0;
+    if (hasSet) slots.set = find(TABLE_TYPE::SET, look.m_Set, saved.slots.m_SetSlot);
+    for (size_t i = 0; i < BODY_PARTS.size(); ++i) {
+        PARTS_TYPE type = BODY_PARTS[i];
+        slots.parts[i] = hasSet && Helper::IsContainSetParts(type, look.m_SetType)
+                             ? inventory.GetDefaultPartsSlot(look.m_Figure).PartSlot(type)
+                             : find(TABLE_TYPE::PARTS, look.Part(type), saved.slots.PartSlot(type));
+    }
+    for (const auto& [type, accessory] : look.m_Acc)
+        slots.accessories.push_back(find(TABLE_TYPE::ACCESSORY, accessory->ID, saved.slots.m_Acc.get(type)));
+    return isOwned ? std::optional(slots) : std::nullopt;
+}
+
+Routine CoordinationUI::ChangeCoordi(Look saved) {
+    if (IsLoading()) co_return;
+    if (std::optional<WearSlots> slots = FindSlots(*saved))
+        m_Manager->Wear(saved, *slots);
+    else if (co_await AskYesOrNo(TextEnum::Coordination_Popup_Buy))
+        GoShopping(saved->look);
+}
+
+void CoordinationUI::GoShopping(const FigureChar& look) {
+    // pending: Waitingroom_State.CheckEnableShop (in the waiting room nothing more happens unless it allows the shop)
+    bool isBuyable = CustomFunction::CheckBuyableItem(look);
+    if (!isBuyable && !CustomFunction::CheckCartItem(look))
+        return UIManager::Inst()->Popup_Message(TextEnum::Coordi_NoneBuyableItem);
+    Close();
+    // pending: ShopUI.CoordiAddCart (in the shop, with a buyable look), MenuBar_Shop.Cart (in the shop, with another)
+    if (SceneManager::NowScene() == SCENE::SHOP) return;
+    // pending: CoordinateObject (takes a buyable look along, on an object "Coordinate"), MenuBar_Shop.InitNowGenger
+    Settings::SetInt("ShopState", int(NOWSHOPSTATE::CART));
+    SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
+}
+
+Routine CoordinationUI::AddSlot() {
+    constexpr int PRICE = 500'000;
+    if (PlayerInfo::Inst()->m_coordiSlotLevel >= CoordinationManager::LEVELS) co_return;
+    if (!co_await AskYesOrNo(TextManager::GetText(TextEnum::AddCoordiSlotItemUse, "500,000"))) co_return;
+    if (PlayerInfo::Inst()->GameMoney() < PRICE)
+        UIManager::Inst()->Popup_Message(TextEnum::Trade_Error_NotEnoughBeat);
+    else
+        ItemManager::Func()->UseItem(GameDefine::AddSlotItem);
+}
+
+void CoordinationUI::Close() {
+    if (m_Manager) m_Manager->Close();
+}
