@@ -22,7 +22,8 @@ OwnedThing& Belongings::Add(uint8_t kind, uint32_t id, uint32_t count) {
 }
 
 OwnedThing& Belongings::Put(OwnedThing thing) {
-    for (thing.slot = 0; InSlot(thing.kind, thing.slot);) ++thing.slot;
+    // Slot 0 of the sets stands for none.
+    for (thing.slot = thing.kind == ThingKind::SET; InSlot(thing.kind, thing.slot);) ++thing.slot;
     return things.emplace_back(std::move(thing));
 }
 

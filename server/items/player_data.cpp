@@ -1,5 +1,6 @@
 #include "server/items/belongings.h"
 #include "server/world/family.h"
+#include "server/wardrobe/wardrobe.h"
 
 namespace Local {
 
@@ -29,7 +30,7 @@ private:
         const GameAccount& account = request.account;
         BodyWriter answer;
         answer.Text(account.name, 60).U8(account.gender).U32(account.level);
-        request.Done(answer.Raw(Numbers({0, 0, 1, 1, 10, 10, 0, 0, 0, 0})));
+        request.Done(answer.Raw(Numbers({0, 0, 1, request.Own<SavedLooks>().level, 10, 10, 0, 0, 0, 0})));
     }
 
     static void TellMoney(Request& request) {

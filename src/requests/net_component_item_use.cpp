@@ -9,6 +9,8 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "requests/feedback.h"
+#include "avatar/wardrobe/saved_looks/coordination_ui.h"
+#include "platform/scene/scene.h"
 
 static constexpr Exchange USE_ITEM{PacketType::CS_REQ_ITEMUSE, PacketType::SC_ANS_ITEMUSE};
 static constexpr int OTHERS_USE = 3;        // in place of a result
@@ -183,7 +185,7 @@ void NetComponent_ItemUse::RecvSuccess(Packet& packet, ItemUseType type, int id)
             if (IsPlayer(packet.ReadAsUInt32())) Refetch({USERINFO_TYPE::BASE_INFO});
             break;
         case GameDefine::AddSlotItem:
-            // pending: CoordinationUI.RefreshUI (0, of the window in the scene)
+            if (auto window = Scene::FindFirst<CoordinationUI>()) window->RefreshUI(false);
             Refetch({USERINFO_TYPE::BASE_INFO});
             break;
         case GameDefine::BoastBroochBroadCast:

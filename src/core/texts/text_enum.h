@@ -532,6 +532,7 @@
     X(BoastBroochBroadCast, 786) \
     X(BoastBrooch, 787) \
     X(BoastCollection, 788) \
+    X(BoastPopupMessage, 789) \
     X(ExpText, 790) \
     X(Shop_Msg_BuyInShop_Gold, 791) \
     X(QuizEvent_StatePopup01, 792) \

@@ -4,6 +4,7 @@
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
+#include "avatar/wardrobe/collections/collection_manager.h"
 
 REFLECT(InventoryTable, Component)
 
@@ -35,8 +36,9 @@ void InventoryTable::AddInven(const ItemPtr& item, int slotNum) {
     store->items.emplace(slotNum, item);
     NoteWorn(*item, slotNum);
     ++store->counts[item->ID];
-    // pending: CollectionManager.CheckCollectionItem (info) and RegisterItem (item->TableType, item->ID, false, null),
-    // for parts, accessories and sets
+    using enum TABLE_TYPE;
+    bool isClothing = item->TableType == PARTS || item->TableType == ACCESSORY || item->TableType == SET;
+    if (auto collections = CollectionManager::Inst(); collections && isClothing) collections->RegisterItem(info, false, {});
 }
 
 // What the copy means for the looks: worn parts, the parts that everyone owns, and body types.
