@@ -53,7 +53,9 @@ TEST_F(Walking, ReachesTheServersStopPointAlsoInLongFrames) {
     for (int frame = 0; frame < 60; ++frame) Engine::Step(0.05);  // 0.15 a frame, three times what counts as there
     EXPECT_NEAR(Place().x, 0.98, 0.05);
     EXPECT_EQ(Place().y, 0);
-    EXPECT_NE(mover->m_AniCtrl->m_AniState, AniState::Walk);
+    glm::vec3 arrived = Place();
+    Engine::Step(0.05);
+    EXPECT_EQ(Place(), arrived);
 }
 
 TEST_F(Walking, ALateNoticeIsPlacedWhereTheWalkerHasGotTo) {

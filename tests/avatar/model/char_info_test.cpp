@@ -139,6 +139,7 @@ TEST_F(Dressing, CarriesABoxUntilItsItemsHaveComeOrFailed) {
     Scene::Create("Registry").Add<MyAssetBundleManager>();
     AccessoryInfo& glasses = *Accessory(GLASSES);
     glasses.SetPath("/quaveram/(os)/acc/lost_in_the_post");
+    for (int load = 0; load < 2; ++load) stage.bench.ExpectError("lost_in_the_post");
     look.AddAcc(HAT);
     look.AddAcc(glasses);
     CustomFunction::InputChar(avatar, look, false);

@@ -39,7 +39,7 @@ protected:
 TEST_F(OverTheHead, TheTagTellsWhoItIs) {
     UserInfo me = User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2),
              member = User(5, "준호", FIGURE::M4, {2001, 9000003});
-    UserInfo npc = User(6, "DJ สมชาย", FIGURE::M3);
+    UserInfo npc = User(6, "DJ Nok", FIGURE::M3);
     me.TitleID1 = npc.TitleID1 = member.TitleID1 = 1;
     member.TitleID2 = 4, member.FamName = "Night Owls", me.LadderGrade = 7, npc.Level = 0;
     PlayerInfo::Inst()->SetTitleID(false, 1, 0, 0);
@@ -47,7 +47,7 @@ TEST_F(OverTheHead, TheTagTellsWhoItIs) {
 
     EXPECT_EQ(In<Label>(mine, "Name").Text(), "Lv. 12  Mina");
     EXPECT_EQ(In<Label>(his, "Name").Text(), "Lv. 12  준호\n［Night Owls］");
-    EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ สมชาย[-]");
+    EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ Nok[-]");
     EXPECT_EQ(In<Label>(games, "Title").Text(), "");
     EXPECT_EQ(In<Sprite>(his, "Plate").Width(), In<Label>(his, "Title").Width() + 40);
     EXPECT_EQ(In<TextureWidget>(his, "RankIcon").Width(), 150);

@@ -30,6 +30,10 @@ protected:
         auto copy = std::make_shared<ItemTableClass>(type, id, int(isWorn));
         copy->Expiration = slot <= 5 ? ItemTableClass::Default : ItemTableClass::Unlimited;
         ItemManager::Inventory()->AddInven(copy, slot);
+        if (!isWorn) return;
+        FigureChar look = PlayerInfo::Inst()->GetFigureChar();
+        type == TABLE_TYPE::PARTS ? look.SetPart(id) : type == TABLE_TYPE::SET ? look.SetSet(id) : look.AddAcc(id);
+        PlayerInfo::Inst()->SetFigureChar(look);
     }
 
     TryOn() {
@@ -102,6 +106,7 @@ TEST_F(TryOn, OneRideAndOnePremiumAccessoryAreWorn) {
     AccessoryInfo premiumWings = Accessory(WINGS);
     premiumWings.ID = 2999, premiumWings.Premium = 1;
     Accessory(HAT).Premium = 1;
+    Accessory(SCOOTER).Premium = Accessory(TANDEM).Premium = 0;
     Preview& closet = Open(NOWSHOPSTATE::INVEN);
     auto slots = [&] {
         std::vector<int> all;

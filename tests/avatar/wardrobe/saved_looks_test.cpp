@@ -13,6 +13,7 @@
 #include "server/wardrobe/wardrobe.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
+#include "net/request/reply.h"
 
 namespace {
 
