@@ -43,7 +43,8 @@ private:
 
         const Row* row = world.Tables.Find("collection_info", "collection_uid", collection);
         auto cell = [&](const char* name) {
-            return row->Number(fmt::format("{}_{}_{}", request.account.gender == GameAccount::MALE ? "man" : "woman", name, slot));
+            return row->Number(
+                fmt::format("{}_{}_{}", request.account.gender == GameAccount::MALE ? "man" : "woman", name, slot));
         };
         if (!row || !thing || cell("itemtype") != kind || cell("itemseq") != thing->id)
             return request.Answer(BodyWriter().U8(REFUSED).U32(collection));

@@ -32,7 +32,8 @@ private:
         // Under a set, a part may be left out.
         for (uint32_t slot : parts)
             if (set <= 0 || int32_t(slot) > 0) worn.push_back(own.InSlot(ThingKind::PART, slot));
-        for (int count = request.U8(); count > 0; --count) worn.push_back(own.InSlot(ThingKind::ACCESSORY, request.U32()));
+        for (int count = request.U8(); count > 0; --count)
+            worn.push_back(own.InSlot(ThingKind::ACCESSORY, request.U32()));
         if (std::ranges::count(worn, nullptr) || !IsBody(*worn[0])) return request.Refuse();
 
         for (OwnedThing& thing : own.things)

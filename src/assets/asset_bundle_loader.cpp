@@ -173,10 +173,10 @@ void AssetBundleLoader::LoadAudioClip(Song song, LoadCallback<std::shared_ptr<Au
 
 // ---- Downloads
 
-void AssetBundleLoader::LoadPartsItem(Info info, Failed failed) {
+void AssetBundleLoader::LoadPartsItem(Info info, Callback<void()> ended) {
     bool isScrambled = info && info->Path.find("/facial/") == std::string::npos;
-    auto deliver = [](const LoadedAsset&, const std::string&) { return false; };
-    Start({info, -1, deliver, std::move(failed), isScrambled});
+    auto deliver = [ended](const LoadedAsset&, const std::string&) { return ended(), false; };
+    Start({info, -1, deliver, ended, isScrambled});
 }
 
 void AssetBundleLoader::SetUnload(int id) {

@@ -63,7 +63,7 @@ public:
 
     // These only bring the bundle to this device, and owe no release.
     void LoadAudioClip_NoPlay(Song song) { LoadAudioClip(std::move(song), nullptr); }
-    void LoadPartsItem(Info info, Failed failed = {});
+    void LoadPartsItem(Info info, Callback<void()> ended = {});  // well or badly
 
     void SetUnload(int id);
     void UnloadAsset(const Info& info);

@@ -2,15 +2,15 @@
 
 #include "app/game_define.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "requests/feedback.h"
-#include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "platform/scene/scene.h"
+#include "requests/feedback.h"
 
 static constexpr Exchange USE_ITEM{PacketType::CS_REQ_ITEMUSE, PacketType::SC_ANS_ITEMUSE};
 static constexpr int OTHERS_USE = 3;        // in place of a result

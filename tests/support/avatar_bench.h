@@ -6,8 +6,8 @@
 
 class Camera;
 
-// Avatars of the sample world on an empty floor, with a light and a camera, as in the lobby. Everything counts as
-// downloaded until a test makes a MyAssetBundleManager.
+// Avatars of the sample world on an empty floor, with a light and a camera, as in the lobby. The device is new: an
+// avatar carries the delivery box for some frames when it is the first to wear something.
 //
 //     AvatarBench stage;
 //     FigureChar look = stage.UsualLook(FIGURE::F2);

@@ -144,7 +144,7 @@ bool HasPlaceholder(std::string_view text) {
 }
 
 std::optional<char32_t> MissingLetter(const Label& label) {
-    const Font& font = label.GetFont() ? *label.GetFont() : *Font::Default();
+    const Font& font = *label.UsedFont();
     const std::string& text = label.Text();
     for (size_t at = 0; at < text.size();) {
         int length = std::max(std::countl_one(uint8_t(text[at])), 1);

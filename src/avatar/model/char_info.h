@@ -59,7 +59,8 @@ public:
     void ResetBody(bool isRare);
     FigureChar GetFigureChar() const;
     bool IsChangeEmotionPart(const FigureChar& figure) const;
-    // The look to put on once these bundles are on the device.
+    // What it wears while items download, and the look to put on once these bundles are on the device.
+    void WearStandIn(const FigureChar& figure, bool isRare);
     void SetDownLoadingList(std::vector<std::shared_ptr<ABInfo>> list, const FigureChar& figure);
     void DownloadAsset(const ABInfo& info);  // one of them has come, or never will
     bool NowLoading() const { return ObjectLoading() || m_nowChangingAnimation; }
@@ -207,6 +208,7 @@ private:
     float HeightWith(float (CharRnd::*ofItems)() const) const;
     void ShowOrRemoveNameTag();
 
+    void ApplyLook(const FigureChar& figure, bool isRare, bool isResetCharacter);
     void TakeEverythingOff();
     bool MustHideFor(const FigureChar& figure, bool isRare);
     void Hide();

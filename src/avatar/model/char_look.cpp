@@ -14,6 +14,17 @@
 static constexpr const char* HIDDEN_LAYER = "HIDEMASK";
 
 void CharInfo::SetEquip(const FigureChar& figure, bool isRare, bool isResetCharacter) {
+    // A look that waits for its downloads is out of date now, and nothing of its stand-in may stay.
+    m_DownloadingList.clear();
+    ApplyLook(figure, isRare, std::exchange(Delivery, false) || isResetCharacter);
+}
+
+void CharInfo::WearStandIn(const FigureChar& figure, bool isRare) {
+    Delivery = true;
+    ApplyLook(figure, isRare, false);
+}
+
+void CharInfo::ApplyLook(const FigureChar& figure, bool isRare, bool isResetCharacter) {
     // A change that is cut short may owe the driver its motions, so this one can't take them as done.
     bool wasChanging = std::exchange(m_nowChangingAnimation, true);
     m_bodyLoadingCoroutine.Stop();
@@ -305,7 +316,7 @@ void CharInfo::DownloadAsset(const ABInfo& info) {
     };
     if (std::erase_if(m_DownloadingList, isThere) == 0 || !m_DownloadingList.empty()) return;
     // Nothing is asked for twice: the renderer finds stand-ins for what has failed.
-    SetEquip(m_FigureChar, false, std::exchange(Delivery, false));
+    SetEquip(m_FigureChar, false, false);
     DEBUG::Log("다운완료");
 }
 

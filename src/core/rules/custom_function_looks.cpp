@@ -286,18 +286,13 @@ bool isSpecialAccRndering(ACCESSORY_TYPE type) {
 void InputChar(CharInfo& avatar, FigureChar look, bool isRare) {
     std::vector<std::shared_ptr<ABInfo>> missing = CheckDownloadedAsset(look);
     CheckErrorFigure(look);
-    if (missing.empty()) {
-        avatar.SetDownLoadingList({}, look);
-        avatar.SetEquip(look, isRare, std::exchange(avatar.Delivery, false));
-        return;
-    }
+    if (missing.empty()) return avatar.SetEquip(look, isRare, false);
     Ref<ItemTable> catalogue = ItemManager::Item();
     if (auto usual = catalogue->GetDefaultFigureInfo(look.m_Figure)) {
         FigureChar meanwhile = CopyFigureChar(*usual);
         meanwhile.SetSet(catalogue->GetLoadingClothes(look.m_Figure));
         if (AccessoryInfo* ride = look.m_Acc.get(ACCESSORY_TYPE::DUALRIDING)) meanwhile.AddAcc(*ride);
-        avatar.Delivery = true;
-        avatar.SetEquip(meanwhile, isRare, false);
+        avatar.WearStandIn(meanwhile, isRare);
     }
     avatar.SetDownLoadingList(missing, look);
     for (const auto& address : missing)

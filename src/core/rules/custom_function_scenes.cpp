@@ -5,12 +5,12 @@
 #include "app/update_info_define.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
-#include "requests/wardrobe/net_scenario_wear_refresh.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "net/link/network_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
+#include "requests/wardrobe/net_scenario_wear_refresh.h"
 
 namespace CustomFunction {
 

@@ -1,10 +1,10 @@
 #include "data/inventory/inventory_table.h"
 
+#include "avatar/wardrobe/collections/collection_manager.h"
 #include "core/rules/custom_function_items.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
-#include "avatar/wardrobe/collections/collection_manager.h"
 
 REFLECT(InventoryTable, Component)
 
@@ -38,7 +38,8 @@ void InventoryTable::AddInven(const ItemPtr& item, int slotNum) {
     ++store->counts[item->ID];
     using enum TABLE_TYPE;
     bool isClothing = item->TableType == PARTS || item->TableType == ACCESSORY || item->TableType == SET;
-    if (auto collections = CollectionManager::Inst(); collections && isClothing) collections->RegisterItem(info, false, {});
+    if (auto collections = CollectionManager::Inst(); collections && isClothing)
+        collections->RegisterItem(info, false, {});
 }
 
 // What the copy means for the looks: worn parts, the parts that everyone owns, and body types.

@@ -26,14 +26,15 @@ void Label::SetEffect(Effect effect, const Color& color, glm::vec2 distance) {
 }
 
 // Players write in their own script whatever the language is, and only one font has the Thai one.
-static std::shared_ptr<Font> FontFor(std::string_view text) {
-    bool isThai = text.find("\xE0\xB8") != text.npos || text.find("\xE0\xB9") != text.npos;  // U+0E00 to U+0E7F
+std::shared_ptr<Font> Label::UsedFont() const {
+    if (m_font) return m_font;
+    bool isThai = m_text.find("\xE0\xB8") != m_text.npos || m_text.find("\xE0\xB9") != m_text.npos;  // U+0E00 to U+0E7F
     return isThai ? LoadAsset<Font>("NotoSansThai") : Font::Default();
 }
 
 TextStyle Label::Style() const {
     TextStyle style;
-    style.font = m_font ? m_font : FontFor(m_text);
+    style.font = UsedFont();
     style.size = float(m_fontSize);
     style.style = uint8_t(m_fontStyle);
     style.spacing = {m_spacingX, m_spacingY};

@@ -26,6 +26,7 @@ public:
     // None: the language's font.
     const std::shared_ptr<Font>& GetFont() const { return m_font; }
     void SetFont(std::shared_ptr<Font> font) { Change(m_font, std::move(font)); }
+    std::shared_ptr<Font> UsedFont() const;
     FontStyle GetFontStyle() const { return m_fontStyle; }
     void SetFontStyle(FontStyle style) { Change(m_fontStyle, style); }
     Alignment GetAlignment() const { return m_alignment; }

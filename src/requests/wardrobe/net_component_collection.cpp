@@ -30,7 +30,8 @@ Reply NetComponent_Collection::ReqCollectionState(uint32_t uid) {
 Reply NetComponent_Collection::ReqCollectionRegister(uint32_t collUID, uint32_t collSlot, TABLE_TYPE itemType,
                                                      int invenSlot, const FigureChar& coordiInfo, bool isChangeCoordi) {
     std::string look = CustomFunction::CostumeConverter(coordiInfo, nullptr);
-    return Counted(Ask(COLLECTION_REGISTER, collUID, uint8_t(collSlot), uint8_t(itemType), invenSlot, CountedText{look}))
+    return Counted(
+               Ask(COLLECTION_REGISTER, collUID, uint8_t(collSlot), uint8_t(itemType), invenSlot, CountedText{look}))
         .Then(this, [this, isChangeCoordi](Outcome& outcome) {
             if (!outcome.IsAnswered()) return;
             if (!outcome) return OnCallChangeState(0, 0, false);

@@ -136,10 +136,9 @@ TEST_F(Dressing, AFigureWithoutASkeletonBlocksNobody) {
 }
 
 TEST_F(Dressing, CarriesABoxUntilItsItemsHaveComeOrFailed) {
-    Scene::Create("Registry").Add<MyAssetBundleManager>();
     AccessoryInfo& glasses = *Accessory(GLASSES);
     glasses.SetPath("/quaveram/(os)/acc/lost_in_the_post");
-    for (int load = 0; load < 2; ++load) stage.bench.ExpectError("lost_in_the_post");
+    for (int load = 0; load < 4; ++load) stage.bench.ExpectError("lost_in_the_post");
     look.AddAcc(HAT);
     look.AddAcc(glasses);
     CustomFunction::InputChar(avatar, look, false);
@@ -153,14 +152,10 @@ TEST_F(Dressing, CarriesABoxUntilItsItemsHaveComeOrFailed) {
 }
 
 TEST_F(Dressing, ALookThatWaitedForDownloadsDoesNotOvertakeANewerOne) {
-    Scene::Create("Registry").Add<MyAssetBundleManager>();
-    CustomFunction::InputChar(avatar, look, false);
-    stage.Settle();
-
     FigureChar withHat = look;
     withHat.AddAcc(HAT);
     CustomFunction::InputChar(avatar, withHat, false);
-    CustomFunction::InputChar(avatar, look, false);
+    avatar.SetEquip(look, false, false);
     stage.bench.StepUntil([] { return MyAssetBundleManager::Inst()->CheckDownloaded(Accessory(HAT)->ABInfo); });
     stage.Settle();
     EXPECT_FALSE(avatar.GetAcc(HAT));

@@ -8,12 +8,12 @@
 #include "core/screens/touch_ctrl.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "net/request/reply.h"
 #include "requests/user_info_types.h"
 #include "server/items/belongings.h"
 #include "server/wardrobe/wardrobe.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
-#include "net/request/reply.h"
 
 namespace {
 

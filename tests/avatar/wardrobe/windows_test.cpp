@@ -28,7 +28,9 @@ static T& OpenScreen(LobbyWorld& world, UITYPE type) {
 TEST(ItemPicker, GivesOnlyWhatThePlayerCanPayFor) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) { world.Own<Local::Belongings>().cash = 600; }});
     std::vector<int> picked;
-    OpenScreen<ItemWindow>(world, UITYPE::ITEM_WINDOW).InitEventItemWindow({ThisTest(), [&](ItemWindow::Item item) { picked.push_back(item->ID); }});
+    OpenScreen<ItemWindow>(world, UITYPE::ITEM_WINDOW).InitEventItemWindow({ThisTest(), [&](ItemWindow::Item item) {
+                                                                                picked.push_back(item->ID);
+                                                                            }});
     EXPECT_EQ(Scene::FindAll<ItemWindowSlot>().size(), 2u);
     world.bench.Look("avatar/item_picker_event");
     world.Touch("900");
@@ -50,7 +52,8 @@ TEST(ItemPicker, ListsWhatIsSoldForCash) {
     EXPECT_FALSE(ItemWindow::IsGoods(soldOut, false, false));
     EXPECT_TRUE(ItemWindow::IsGoods(soldOut, false, true));
 
-    OpenScreen<ItemWindow>(world, UITYPE::ITEM_WINDOW).InitItemWindow([](ItemWindow::Item) { ADD_FAILURE(); }, GENDER::FEMALE);
+    OpenScreen<ItemWindow>(world, UITYPE::ITEM_WINDOW)
+        .InitItemWindow([](ItemWindow::Item) { ADD_FAILURE(); }, GENDER::FEMALE);
     world.Touch("Tabs/hair");
     EXPECT_EQ(Scene::FindAll<ItemWindowSlot>().size(), catalogue.Female.HairItem.size() - 1);
     world.bench.Look("avatar/item_picker");
@@ -61,7 +64,8 @@ TEST(ChanceNotice, TellsWhatABoxAndTheMagicClosetGive) {
     LobbyWorld world;
     ItemTableClass box(TABLE_TYPE::GENERAL, 601), ticket(TABLE_TYPE::GENERAL, 8);
     EXPECT_TRUE(ChanceNoticeUI::IsChangeNoticeItem(ChanceNoticeUI::ConvetChanceNoticeParam(&box)));
-    for (const std::string& other : {ChanceNoticeUI::ConvetChanceNoticeParam(&ticket), std::string("GENERAL_x"), std::string()})
+    for (const std::string& other :
+         {ChanceNoticeUI::ConvetChanceNoticeParam(&ticket), std::string("GENERAL_x"), std::string()})
         EXPECT_FALSE(ChanceNoticeUI::IsChangeNoticeItem(other)) << other;
 
     ChanceNoticeUI& notice = OpenScreen<ChanceNoticeUI>(world, UITYPE::CHANCE_NOTICE_UI);

@@ -36,7 +36,8 @@ void CoordinationUI::RefreshUI(bool isFirst) {
     for (size_t tab = 0; tab < SlotLevelButtons.size(); ++tab) SlotLevelButtons[tab]->Object().SetActive(tab <= last);
     AddSlotButton->SetActive(last + 1 < SlotLevelButtons.size());
     SceneObject& lastTab = SlotLevelButtons[last]->Object();
-    AddSlotButton->SetLocalPosition(lastTab.LocalPosition() + glm::vec3(float(lastTab.Get<Widget>()->Width()) + GAP, 0, 0));
+    AddSlotButton->SetLocalPosition(lastTab.LocalPosition() +
+                                    glm::vec3(float(lastTab.Get<Widget>()->Width()) + GAP, 0, 0));
     if (isFirst) return;
     for (auto part : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
         ItemManager::UpdateUserInfo(part, true, GAMEMODE::NONE);

@@ -130,7 +130,8 @@ void ChanceNotice_Slot::Init(const BoxItemInfo& info) {
         if (item) labelName->SetText(item->ItemName);
         CustomFunction::SetItemTypeSprite(item, spriteBase);
         if (info.ItemType == Item_Gene || info.ItemType == Item_Material || info.ItemType == Item_Blueprint)
-            labelspan->SetText(TextManager::GetText(info.ItemCount > 1 ? TextEnum::Item_Pieces : TextEnum::Item_Piece, info.ItemCount));
+            labelspan->SetText(TextManager::GetText(info.ItemCount > 1 ? TextEnum::Item_Pieces : TextEnum::Item_Piece,
+                                                    info.ItemCount));
         else
             SetExpiration(info.Day);
     }

@@ -25,7 +25,7 @@ namespace {
 struct PickerTab {
     FILTER_TYPE filter;
     const char* name;
-    ItemTable::ItemList ItemTable::Lists::* source;
+    ItemTable::ItemList ItemTable::Lists::*source;
 };
 
 constexpr PickerTab PICKER_TABS[] = {
@@ -88,7 +88,8 @@ void ItemWindow::SelectTap(FILTER_TYPE type) {
     if (std::exchange(m_nowFilter, type) == type) return;
     for (const PickerTab& tab : PICKER_TABS) {
         bool isOpen = tab.filter == type;
-        Tabs->FindChild(tab.name)->Get<Button>()->SetNormalSprite(fmt::format("{}_{}", tab.name, isOpen ? "on" : "off"));
+        Tabs->FindChild(tab.name)->Get<Button>()->SetNormalSprite(
+            fmt::format("{}_{}", tab.name, isOpen ? "on" : "off"));
         if (isOpen) SetItems(m_lists[type]);
     }
 }
