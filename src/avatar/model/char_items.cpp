@@ -1,6 +1,7 @@
 #include "avatar/animation/animation_types.h"
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/char_info.h"
+#include "avatar/model/ride_slot.h"
 #include "avatar/render/char_rnd.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/helper.h"
@@ -9,10 +10,6 @@
 #include "data/inventory/item_manager.h"
 #include "diag/debug.h"
 #include "events/event_hub.h"
-
-static bool IsRideSlot(ACCESSORY_TYPE slot) {
-    return slot == ACCESSORY_TYPE::RIDING || slot == ACCESSORY_TYPE::DUALRIDING;
-}
 
 void CharInfo::SetFigure(FIGURE figure) {
     m_changedFigure = figure != m_Figure;

@@ -1,5 +1,6 @@
 #include "avatar/model/figure_char.h"
 
+#include "avatar/model/ride_slot.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "diag/debug.h"
@@ -98,7 +99,7 @@ bool FigureChar::IsSpecialAniTunic() const {
 
 int FigureChar::GetRideID() const {
     for (const auto& [slot, info] : m_Acc)
-        if (slot == ACCESSORY_TYPE::RIDING || slot == ACCESSORY_TYPE::DUALRIDING) return info->ID;
+        if (IsRideSlot(slot)) return info->ID;
     return -1;
 }
 

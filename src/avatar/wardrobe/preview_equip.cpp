@@ -1,5 +1,6 @@
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/char_info.h"
+#include "avatar/model/ride_slot.h"
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/preview.h"
 #include "avatar/wardrobe/quiz_desk.h"
@@ -73,7 +74,7 @@ void Preview::PutOnAccessory(AccessoryInfo& item, std::optional<int> slot) {
     Outfit outfit = Shown(slot.has_value());
     if (!outfit.Allows(item)) return RefuseSkin();
     // One ride at a time, also where the other had come along to every body type.
-    if (item.Type == ACCESSORY_TYPE::RIDING || item.Type == ACCESSORY_TYPE::DUALRIDING) {
+    if (IsRideSlot(item.Type)) {
         auto other = item.Type == ACCESSORY_TYPE::RIDING ? ACCESSORY_TYPE::DUALRIDING : ACCESSORY_TYPE::RIDING;
         if (const AccessoryInfo* ride = m_Now->m_Acc.get(other)) TakeOffAccessory(*ride, slot.has_value(), true);
     }

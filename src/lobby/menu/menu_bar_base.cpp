@@ -2,12 +2,14 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/open_window.h"
 #include "core/widgets/slide_window.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
 
@@ -243,7 +245,7 @@ void MenuBar_Base::FamYesOrNoSquence(bool isYes) {
 void MenuBar_Base::CoordiButton() {
     CloseToolTip();
     CloseOpenMenu();
-    // pending: CoordinationManager.Open (of the scene's)
+    if (Ref<CoordinationManager> looks = Scene::FindFirst<CoordinationManager>()) looks->Open();
 }
 
 void MenuBar_Base::AttendanceButton() {

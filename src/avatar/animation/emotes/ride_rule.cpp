@@ -1,6 +1,7 @@
 #include "avatar/animation/emotes/ride_rule.h"
 
 #include "avatar/model/char_info.h"
+#include "avatar/model/ride_slot.h"
 #include "avatar/render/char_rnd.h"
 #include "avatar/render/controllers/premium_add_move.h"
 #include "data/catalogue/item_table.h"
@@ -17,8 +18,7 @@ static RideRule RideRuleOfFamily(const std::string& groupName, const CharInfo& a
     const EquipInfo* item = avatar.GetAlchemyEmotionItem(family);
     if (!item) return RideRule::Keep;
     if (item->TableType != TABLE_TYPE::ACCESSORY) return RideRule::Hide;
-    ACCESSORY_TYPE slot = static_cast<const AccessoryInfo*>(item)->Type;
-    return slot == ACCESSORY_TYPE::RIDING || slot == ACCESSORY_TYPE::DUALRIDING ? RideRule::Keep : RideRule::Hide;
+    return IsRideSlot(static_cast<const AccessoryInfo*>(item)->Type) ? RideRule::Keep : RideRule::Hide;
 }
 
 RideRule RideRuleOf(const EmotionInfo& emote, const CharInfo& avatar, FIGURE figure) {

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
+#include "avatar/model/ride_slot.h"
 #include "avatar/render/avatar_pieces.h"
 #include "avatar/render/body/bone_binding.h"
 #include "avatar/render/body/shown_in.h"
@@ -21,10 +22,6 @@ namespace {
 
 const AccessoryInfo& AsAccessory(const EquipInfo* item) {
     return static_cast<const AccessoryInfo&>(*item);
-}
-
-bool IsRideSlot(ACCESSORY_TYPE type) {
-    return type == ACCESSORY_TYPE::RIDING || type == ACCESSORY_TYPE::DUALRIDING;
 }
 
 bool IsFixed(const AccessoryInfo& item) {

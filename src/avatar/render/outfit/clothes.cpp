@@ -10,17 +10,9 @@
 
 namespace {
 
-constexpr std::pair<PARTS_TYPE, int FigureChar::*> PARTS_OF_A_LOOK[] = {{PARTS_TYPE::PART_FACE, &FigureChar::m_Face},
-                                                                        {PARTS_TYPE::PART_HAIR, &FigureChar::m_Hair},
-                                                                        {PARTS_TYPE::PART_TUNIC, &FigureChar::m_Tunic},
-                                                                        {PARTS_TYPE::PART_PANTS, &FigureChar::m_Pants},
-                                                                        {PARTS_TYPE::PART_SHOES, &FigureChar::m_Shoes}};
-
 const PartsInfo* DefaultPart(FIGURE figure, PARTS_TYPE type) {
     std::shared_ptr<FigureChar> look = ItemManager::Item()->GetDefaultFigureInfo(figure);
-    for (auto [part, id] : PARTS_OF_A_LOOK)
-        if (look && part == type) return ItemManager::Item()->GetPartsItem((*look).*id);
-    return nullptr;
+    return look ? ItemManager::Item()->GetPartsItem(look->Part(type)) : nullptr;
 }
 
 }  // namespace
@@ -110,7 +102,7 @@ void Clothes::WearSet() {
     if (!Body()) return m_set.Cancel();
     HeldModel& set = m_set.Wear();
     SET_TYPE type = static_cast<const SetInfo&>(*set.item).Type;
-    for (auto [part, id] : PARTS_OF_A_LOOK)
+    for (PARTS_TYPE part : BODY_PARTS)
         if (Helper::IsContainSetParts(part, type)) RemovePart(part);
     ModelFitter::Fit fit = ModelFitter::Fit::Of(*set.item);
     fit.hasShoes = Helper::IsContainSetParts(PARTS_TYPE::PART_SHOES, type);
@@ -124,9 +116,9 @@ void Clothes::WearSet() {
 void Clothes::StandInFor(const SetInfo& item) {
     RemoveSet();
     FigureChar underneath = Info() ? Info()->GetFigureChar() : FigureChar();
-    for (auto [part, id] : PARTS_OF_A_LOOK) {
+    for (PARTS_TYPE part : BODY_PARTS) {
         if (!Helper::IsContainSetParts(part, item.Type)) continue;
-        underneath.*id > 0 ? ChangePart(part, underneath.*id) : PutOnDefault(part, nullptr);
+        underneath.Part(part) > 0 ? ChangePart(part, underneath.Part(part)) : PutOnDefault(part, nullptr);
     }
 }
 
@@ -156,7 +148,7 @@ void Clothes::PutOnAgain() {
 }
 
 void Clothes::Clear() {
-    for (auto [part, id] : PARTS_OF_A_LOOK) RemovePart(part);
+    for (PARTS_TYPE part : BODY_PARTS) RemovePart(part);
     RemoveSet();
 }
 

@@ -1,5 +1,6 @@
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
@@ -9,6 +10,8 @@
 #include "core/waiting/waits.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
+#include "lobby/avatar/character_window_ui.h"
+#include "platform/scene/scene.h"
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_coodination.h"
 #include "requests/wardrobe/net_component_item_wear.h"
@@ -86,7 +89,9 @@ Routine CoordinationManager::Wear(Look saved, WearSlots slots) {
     PlayerInfo& player = *PlayerInfo::Inst();
     player.m_FigureSlot = std::make_shared<FigureChar_Slot>(ItemManager::Inventory()->GetUsedItemSlot());
     player.SetFigureChar(saved->look);
-    // pending: ShopTag.UpdateCodi (in the shop), CharacterWindowUI.CharUpdate (in the lobby)
+    // pending: ShopTag.UpdateCodi (in the shop)
+    if (SceneManager::NowScene() == SCENE::LOBBY)
+        if (Ref<CharacterWindowUI> avatar = Scene::FindFirst<CharacterWindowUI>()) avatar->CharUpdate();
     if (isFetched) UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Success);
     Close();
 }

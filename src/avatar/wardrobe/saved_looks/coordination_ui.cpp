@@ -17,6 +17,7 @@
 #include "platform/ui/widget.h"
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "room/state/waitingroom_state.h"
 #include "shop/shop_state.h"
 
 REFLECT(CoordinationUI, Component, FIELDS(Slot, NowSlot, SlotLevelButtons, AddSlotButton),
@@ -108,7 +109,7 @@ Routine CoordinationUI::ChangeCoordi(Look saved) {
 }
 
 void CoordinationUI::GoShopping(const FigureChar& look) {
-    // pending: Waitingroom_State.CheckEnableShop (in the waiting room nothing more happens unless it allows the shop)
+    if (Ref<Waitingroom_State> room = Waitingroom_State::Inst(); room && !room->CheckEnableShop()) return;
     bool isBuyable = CustomFunction::CheckBuyableItem(look);
     if (!isBuyable && !CustomFunction::CheckCartItem(look))
         return UIManager::Inst()->Popup_Message(TextEnum::Coordi_NoneBuyableItem);
