@@ -15,7 +15,7 @@ ScriptedRoom::ScriptedRoom() {
     Add({.uid = uid, .name = Account().name, .isMaster = true, .body = 4});
     On(337, [this](ServerSession& client, BodyReader& request) {
         if (request.U8() == 1) TakeOption(request);
-        client.Send(338, OptionBody());
+        if (answersOption) client.Send(338, OptionBody());
     });
     On(332, [this](ServerSession& client, BodyReader&) {
         for (const Member& member : members) client.Send(314, Record(member));
@@ -48,13 +48,17 @@ void ScriptedRoom::On(uint16_t type, Answer answer) {
     });
 }
 
-void ScriptedRoom::Enter() {
+void ScriptedRoom::StartEntering() {
     if (!MyAssetBundleManager::Inst()) Scene::Create("MyAssetBundleManager").Add<MyAssetBundleManager>();
     if (!ItemManager::Func()) Scene::Create("ItemManager").Add<ItemManager>().Init();
     if (!Scene::Find("TitleManager")) Scene::Create("TitleManager").Add<TitleManager>();
     if (!PlayerInfo::Inst()->m_NetSlot) PlayerInfo::Inst()->InitWaitingRoomSlot();
     Server::Inst()->m_RoomNum = 7;
     SceneManager::Inst()->LoadScene(SCENE::WAITINGROOM, true, false);
+}
+
+void ScriptedRoom::Enter() {
+    StartEntering();
     if (!bench.StepUntil([] { return Waitingroom_State::Inst() && !SceneManager::Inst()->Loading(); }, 60))
         throw Error("The room was not built");
     Settle();

@@ -34,7 +34,8 @@ public:
 
     ScriptedRoom();  // the player is master, alone, and still in the lobby
     void Enter();    // until the room is built and everybody is dressed
-    void Settle();   // until everybody is dressed
+    void StartEntering();
+    void Settle();  // until everybody is dressed
 
     Member& Self() { return members.front(); }
     Member& Add(Member member) { return members.emplace_back(std::move(member)); }
@@ -53,7 +54,7 @@ public:
 
     std::deque<Member> members;
     Option option;
-    bool refusesSlotCommands = false;
+    bool answersOption = true, refusesSlotCommands = false;
 
 private:
     using Answer = std::function<void(ServerSession&, BodyReader&)>;

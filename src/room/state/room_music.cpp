@@ -49,11 +49,15 @@ void Waitingroom_State::ChangeMusic() {
         return;
     }
     m_NowMusicID = 0;
-    auto songs = SoundManager::MusicInfoTable()->GetRandomInfo(mode, m_RandomBPMSection(), m_RandomLevelSection());
-    if (std::ranges::any_of(songs, IsOnDevice))
-        sound->PlayBGM(mode, m_RandomBPMSection(), m_RandomLevelSection());
-    else
-        sound->PlayBGM(mode, MusicBPMSection::RANDOM, LevelSection::RANDOM);
+    auto playsFrom = [&](MusicBPMSection bpm, LevelSection level) {
+        if (std::ranges::none_of(SoundManager::MusicInfoTable()->GetRandomInfo(mode, bpm, level), IsOnDevice))
+            return false;
+        sound->PlayBGM(mode, bpm, level);
+        return true;
+    };
+    if (!playsFrom(m_RandomBPMSection(), m_RandomLevelSection()) &&
+        !playsFrom(MusicBPMSection::RANDOM, LevelSection::RANDOM))
+        sound->StopBGM();  // a new device may have none of the mode's songs
     sound->SetLoop(false);
 }
 

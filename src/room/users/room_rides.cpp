@@ -45,7 +45,7 @@ std::string LinkOf(const AccessoryInfo& ride, const AccessoryInfo* variant, int 
 const AccessoryInfo* VariantFor(const AccessoryInfo& ride, FIGURE figure) {
     for (const AccessoryInfo* variant : ItemManager::Item()->GetSameAccItem(ride.ID))
         if (variant->Figure == figure) return variant;
-    return nullptr;
+    return ride.Figure == FIGURE::COMMON ? &ride : nullptr;
 }
 
 bool IsSettled(Ref<CharAni> ani) {

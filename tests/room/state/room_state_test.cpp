@@ -1,0 +1,196 @@
+#include "app/scene_manager.h"
+#include "assets/my_asset_bundle_manager.h"
+#include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
+#include "core/sound/music_info_table.h"
+#include "core/sound/sound_manager.h"
+#include "core/stage/stage_loader.h"
+#include "platform/device/settings.h"
+#include "room/state/waiting_room_state.h"
+#include "room/state/waitingroom_state.h"
+#include "room/users/user_info_room.h"
+#include "support/scripted_room.h"
+
+using Bodies = std::vector<std::vector<uint8_t>>;
+
+static int OptionChanges(const ScriptedRoom& room) {
+    return int(std::ranges::count_if(room.Heard(337), [](const auto& body) { return body[0] == 1; }));
+}
+
+// With Milo as its master.
+static void JoinAsGuest(ScriptedRoom& room) {
+    room.Self().isMaster = false;
+    room.Add({.uid = 102, .name = "Milo", .slot = 1, .isMaster = true});
+    room.Enter();
+    room.servers.Game.Forget();
+}
+
+static int SongNotOnDevice() {
+    for (const auto& song : SoundManager::MusicInfoTable()->GetMusicInfo(GAMEMODE::INDIVIDUAL_BUBBLE))
+        if (!MyAssetBundleManager::Inst()->CheckDownloaded(song->ABInfo())) return song->m_ID;
+    throw Error("Every song is on the device");
+}
+
+TEST(RoomState, ASongThatIsMissingIsDownloadedAndTheOthersHearOfIt) {
+    ScriptedRoom room;
+    JoinAsGuest(room);
+    room.content->Misbehave("/music/", {.seconds = 3});
+    int song = room.option.song = SongNotOnDevice();
+    room.SendOption();
+    EXPECT_EQ(room.Heard(398), Bodies{{1}});
+    EXPECT_FALSE(room.State().AllDown());
+
+    room.bench.StepUntil([&] { return room.State().AllDown(); });
+    EXPECT_EQ(room.Heard(398), (Bodies{{1}, {2}}));
+    room.bench.StepUntil([&] { return SoundManager::Inst()->NowMusic()->m_ID == song; });
+}
+
+TEST(RoomState, ADownloadThatFailsCanBeTriedAgain) {
+    ScriptedRoom room;
+    JoinAsGuest(room);
+    room.bench.AllowErrors("song_");
+    room.content->Misbehave("/music/", {.status = 500});
+    room.option.song = SongNotOnDevice();
+    room.option.isRandomSong = true;
+    room.SendOption();
+    ASSERT_TRUE(room.Shows("The song could not be downloaded, and the room is waiting for you. Try again?"));
+    room.bench.Look("room/song_failed");
+
+    room.content->Misbehave("/music/", {});
+    room.Touch("Yes");
+    room.bench.StepUntil([&] { return room.State().AllDown(); });
+    EXPECT_EQ(room.Heard(398), (Bodies{{1}, {2}}));
+}
+
+TEST(RoomState, TheMusicChangesOnlyWithTheSong) {
+    ScriptedRoom room;
+    JoinAsGuest(room);
+    room.bench.StepSeconds(3);
+    room.option.stage = 2;
+    room.SendOption();
+    EXPECT_GT(SoundManager::Inst()->PlayTime(), 2);
+    for (uint32_t unknown : {0, 9999}) {
+        room.option.song = unknown;
+        room.SendOption();
+        EXPECT_EQ(room.State().m_NowMusicID, 1);
+    }
+    room.option.song = 2;
+    room.SendOption();
+    EXPECT_EQ(room.State().m_NowMusicID, 2);
+    EXPECT_EQ(Settings::GetInt("MusicID_Bubble"), 2);
+}
+
+TEST(RoomState, NobodyStaysReadyForAStakeThatIsNew) {
+    struct Case {
+        uint32_t from, to;
+        int tickets;
+        bool staysReady;
+    };
+    ScriptedRoom room;
+    JoinAsGuest(room);
+    PlayerInfo::Inst()->SetGold(100'000);
+    for (Case c : {Case{1, 2, 0, true}, Case{1, 63, 0, false}, Case{39, 39, 0, true}, Case{69, 2, 1, false},
+                   Case{2, 68, 0, false}, Case{68, 68, 1, false}, Case{68, 68, 0, true}}) {
+        PlayerInfo::Inst()->SetNPC_TICKET(c.tickets);
+        room.option.mode = c.from;
+        room.SendOption();
+        room.Send(319, BodyWriter().U32(room.Self().uid).U8(1));
+        room.option.mode = c.to;
+        room.servers.Misbehave(Trouble::Repeat);  // the second copy must not make the player ready again
+        room.SendOption();
+        room.servers.Misbehave(Trouble::None);
+        EXPECT_EQ(room.State().IsPlayerReady(), c.staysReady) << c.from << " to " << c.to;
+    }
+}
+
+TEST(RoomState, WhoBecomesMasterLeavesThePremiumRoomOnce) {
+    ScriptedRoom room;
+    room.option.premium = 501;
+    JoinAsGuest(room);
+    room.bench.StepUntil([] { return WaitingRoomState::Inst()->iWaitingroomID == 501; });
+
+    room.Leave(102);
+    room.Self().isMaster = true;
+    room.Announce(room.Self());
+    EXPECT_EQ(room.option.premium, 0u);
+    room.bench.StepUntil([] { return WaitingRoomState::Inst()->iWaitingroomID == 0; });
+
+    room.option.premium = 502;  // the player's own choice stays
+    room.SendOption();
+    room.Announce(room.Self());
+    EXPECT_EQ(OptionChanges(room), 1);
+}
+
+TEST(RoomState, AnIdleRoomBecomesATalkRoom) {
+    ScriptedRoom room;
+    room.Enter();
+    room.bench.StepSeconds(290);
+    EXPECT_EQ(room.option.mode, 2u);
+    room.bench.StepUntil([&] { return room.State().m_SelectMode() == GAMEMODE::TALKROOM; }, 15);
+    EXPECT_TRUE(room.option.isRandomSong);
+    EXPECT_TRUE(SoundManager::MusicInfoTable()->CheckMusicList(int(room.option.song), GAMEMODE::INDIVIDUAL_CLASSIC));
+    room.Announce(room.Self());
+    EXPECT_FALSE(Scene::Find("TalkCheck"));
+}
+
+TEST(RoomState, AServerThatKeepsTheOptionBackLeavesAWayOn) {
+    ScriptedRoom room;
+    room.answersOption = false;
+    room.StartEntering();
+    ASSERT_TRUE(room.Shows("The server doesn't answer. Try again?"));
+    room.bench.Look("room/no_answer");
+    room.answersOption = true;
+    room.Touch("Yes");
+    room.bench.StepUntil([] { return !SceneManager::Inst()->Loading(); });
+    room.Settle();
+    EXPECT_TRUE(room.State().IsMaster());  // though the first list came before any option
+}
+
+TEST(RoomState, LeavingKeepsTheOthersNamesAndFreesTheRide) {
+    ScriptedRoom room;
+    room.Add({.uid = 103, .name = "Sam", .role = ScriptedRoom::SPECTATOR});
+    JoinAsGuest(room);
+    PlayerInfo::Inst()->m_multiRide6rdUID = 102;
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    room.bench.StepUntil([] { return !Waitingroom_State::Inst(); });
+    EXPECT_EQ(PlayerInfo::Inst()->m_userNameListInRoom, (std::vector<std::string>{"Milo", "Sam"}));
+    EXPECT_EQ(PlayerInfo::Inst()->m_multiRide6rdUID, 0u);
+}
+
+TEST(RoomState, CountsItsPlayers) {
+    struct Player {
+        int team;
+        uint32_t fam;
+        int level;
+        FIGURE figure;
+    };
+    struct Case {
+        std::vector<Player> players;
+        bool isFamMatch;
+        int averageLevel;
+        float kids;
+    };
+    using enum FIGURE;
+    Bench bench;
+    Waitingroom_State& state = Scene::CreateTemplate("State").Add<Waitingroom_State>();
+    for (const Case& c : std::vector<Case>{
+             {{}, true, 0, 0},
+             {{{1, 7, 10, M3}, {2, 8, 11, F3T}, {1, 7, 12, F3}}, true, 11, 1},
+             {{{1, 7, 1, M3}, {2, 7, 2, M1}}, false, 1, 0},
+             {{{1, 7, 1, M1}, {2, 8, 1, M1}, {2, 9, 1, M1}}, false, 1, 0},
+             {{{1, 7, 1, M1}, {3, 8, 1, M1}}, false, 1, 0},
+             {{{1, 0, 1, M1}, {2, 8, 1, M1}}, false, 1, 0},
+         }) {
+        state.m_UserDic.clear();
+        for (const Player& player : c.players) {
+            auto user = std::make_shared<UserInfo>();
+            user->m_Team = TEAM(player.team), user->FamUID = player.fam, user->Level = player.level;
+            user->Figure() = player.figure;
+            state.m_UserDic.emplace(uint32_t(state.m_UserDic.size()), user);
+        }
+        EXPECT_EQ(state.CheckFamMatching(), c.isFamMatch);
+        EXPECT_EQ(state.GetAverageLevel(), c.averageLevel);
+        EXPECT_EQ(state.FigureKidRatio(), c.kids);
+    }
+    Scene::DeleteTemplate(state.Object());
+}
