@@ -151,7 +151,7 @@ void Wand(Thing& it, const Color& color) {
     Hold(it, Solid()
                  .Tube({0, -0.1f, 0}, {0, 0.34f, 0}, 0.012f, WHITE)
                  .Glow()
-                 .Slab({0, 0.4f, 0}, Outlines::Star(0.09f, 0.042f, 5), 0.025f, color));
+                 .Slab({0, 0.4f, 0}, Outlines::Star(0.09f, 0.042f, 5), 0.025f, color, {0, 70, 0}));
 }
 void Microphone(Thing& it, const Color& color) {
     Hold(it, Solid().Tube({0, -0.07f, 0}, {0, 0.1f, 0}, 0.014f, 0.02f, color).Ball({0, 0.13f, 0}, 0.04f, SILVER));

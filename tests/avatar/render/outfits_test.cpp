@@ -1,5 +1,4 @@
 #include "app/scene_manager.h"
-#include "assets/my_asset_bundle_manager.h"
 #include "avatar/animation/animation_records.h"
 #include "avatar/animation/faces/facial_ani.h"
 #include "avatar/model/player_info.h"
@@ -12,9 +11,12 @@
 #include "core/widgets/particle_manager.h"
 #include "platform/physics/collider.h"
 #include "platform/stage/animator.h"
+#include "platform/stage/model.h"
 #include "platform/stage/particle_system.h"
 #include "play/shoes_height_manager.h"
 #include "render_bench.h"
+#include "room/emotes/emotion_manager.h"
+#include "room/room_records.h"
 
 using enum PARTS_TYPE;
 
@@ -334,7 +336,65 @@ TEST_F(Outfits, APassengerOutlivesTheRideAndItsMaster) {
     }
 }
 
+TEST_F(Outfits, ARidesEmoteSeatsBothAndPutsThemBack) {
+    SceneManager::SetNowScene(SCENE::WAITINGROOM);
+    Acc(TANDEM)->OnLink = "seat1|seat2|seat1";
+    EmotionManager::Inst()->GetEmotionInfo(95)->AccId = Acc(TANDEM)->m_assetName;
+    Acc(TANDEM)->Figure = FIGURE::M1;
+    CharRnd &master = Dressed(), &passenger = Dressed();
+    master.m_Info->SetUID(8), passenger.m_Info->SetUID(9);
+    master.m_Info->m_isWaitingroomChar = true;
+    master.m_Info->AddAcc(Acc(TANDEM));
+    Arrive(master);
+    auto seats = [&] { return master.GetBody()->Parent()->Name() + " " + passenger.GetBody()->Parent()->Name(); };
+    for (CharRnd* rider : {&master, &passenger}) rider->ReFlashDualRideEmotion(95, {8, 9});
+    EXPECT_EQ(seats(), "Seat2 Seat1");
+    EXPECT_EQ(passenger.m_nowDualRideEmotionState(), 2);
+    for (CharRnd* rider : {&master, &passenger}) rider->EndDualRideEmotion();
+    EXPECT_EQ(seats(), "Seat1 Dummy");
+    EXPECT_EQ(master.m_nowDualRideEmotionState(), -1);
+}
+
+TEST_F(Outfits, InAWindowWhatStandsOnTheFloorIsNotTurnedByARide) {
+    CharRnd& avatar = Dressed();
+    avatar.SetAngleCorrection();
+    avatar.AddAcc(Acc(CARPET));
+    Arrive(avatar);
+    bench.Step(30);
+    glm::vec3 ahead = avatar.GetBipTransform("Bip01 Footsteps")->Forward();
+    EXPECT_NEAR(ahead.x, 0, 0.02f);
+    EXPECT_GT(ahead.z, 0.9f);
+}
+
 // ---- What is there for a while
+
+TEST_F(Outfits, ModelsOfTheModesAreRiggedOrFixedToBones) {
+    CharRnd& avatar = *Scene::Create("Dancer").Add<CharInfo>().GetCharRnd();
+    Ref<SceneObject> mask = LoadAsset<Model>("Face/MFace")->Create();
+    avatar.Rigging(mask, 0.9f);
+    bench.Step(3);
+    EXPECT_FALSE(mask->Parent()) << "it waits for a body";
+    for (FIGURE figure : {FIGURE::F2, FIGURE::M1}) {
+        avatar.SetBody(figure);
+        bench.Step(2);
+        EXPECT_TRUE(MovesWith(mask, avatar.GetBody()));
+    }
+
+    SceneObject &bomb = Scene::Create("Bomb"), &stars = Scene::Create("Stars");
+    avatar.FixedItem_Child(bomb, "bip01 r hand", {10, 20, 30});
+    ExpectNear(bomb.LocalPosition(), {-0.1f, 0.3f, -0.2f});
+    avatar.FixedItem(stars, "Bip01 Head", {0, -10, 50}, 1, false);
+    avatar.Object().SetEuler({0, 90, 0});
+    bench.Step();
+    ExpectNear(stars.Position(), {0, 1.98f, 0.1f});
+    bench.ExpectError("AddItemBIP");
+    avatar.AddItemBIP(bomb, "Bip01 Tail");
+    EXPECT_EQ(bomb.Parent()->Name(), "Bip01 R Hand");
+
+    avatar.ResetRND();
+    bench.Step();
+    EXPECT_FALSE(mask);
+}
 
 TEST_F(Outfits, DisguisesWaitHiddenAndTakeTheAvatarsPlace) {
     CharRnd& avatar = Dressed();
@@ -391,7 +451,6 @@ TEST_F(Outfits, PropsHangOnTheirBonesAndHoldNothingAfterwards) {
 TEST_F(Outfits, TheBoxIsCarriedWhileItemsDownload) {
     CharInfo& info = Add(UsualLook(FIGURE::F2));
     Settle();
-    Scene::Create("Downloads").Add<MyAssetBundleManager>();
     world.content.Misbehave("acc_paper_wings", {.seconds = 3});
     FigureChar look = UsualLook(FIGURE::F2);
     look.AddAcc(WINGS);

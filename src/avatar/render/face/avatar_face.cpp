@@ -21,7 +21,10 @@ void AvatarFace::PutOn(const PartsInfo& item) {
         EventHub::EndLoadingObject();
         Prepare();
     };
-    auto failed = [this, &item] { PutOnBuiltIn(item); };
+    auto failed = [this, &item] {
+        EventHub::EndLoadingObject();
+        PutOnBuiltIn(item);
+    };
     m_slot.Load({model, AssetUse::Source::Face, &item}, {this, arrived}, {this, failed});
 }
 
