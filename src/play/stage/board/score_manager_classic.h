@@ -1,0 +1,70 @@
+#pragma once
+#include "data/tables/ordered_map.h"
+#include "platform/scene/component.h"
+#include "play/result/result_slot.h"
+
+class Score_Classic;
+enum class GAMEMODE : int;
+enum class MISSION_JUDGE : int;
+struct UserInfo;
+
+// The scoreboard of both styles. It ranks the players as their reports come, and tells the stage who leads. Its first
+// six children are their rows, the seventh is a spectator's own.
+class ScoreManager_Classic : public Component {
+    COMPONENT(ScoreManager_Classic)
+public:
+    void OnStart() override;
+    void OnDestroy() override;
+
+    uint32_t GetScore(int slot) const;  // 0 without a row
+    virtual void UpdateTopSlot();
+    virtual void StartRecvScore();  // the player has reported: the leader is settled within two seconds
+    void ChangeScore();             // a row's score has changed
+    void SetVisible(bool isVisible);
+    // In a ranking match: who shows by how much the player leads.
+    void SetSoloRank(Callback<void(int)> showDifference) { m_soloRank = std::move(showDifference); }
+    void SetScoreInMole(uint32_t score, int slot);
+    void SetObserverScoreInMole(uint32_t score);
+
+    void SetResult(const ResultRows& result);
+    bool m_isRecvResult = false;
+    ResultRows m_Result;  // with names and levels, by rank
+
+protected:
+    // Who dances, and whose rows are never shown because they have left.
+    virtual std::vector<std::shared_ptr<UserInfo>> Players() const;
+    virtual std::vector<int> TakeEarlyLeavers();
+
+    virtual void Disconnect(int slotNum);
+    virtual uint32_t RankedBy(const Score_Classic& row) const;  // the higher, the better
+    virtual void UpdateScore();
+    virtual Routine WaitForRecvScore();
+    virtual void TopCheck();
+    virtual void UpdatePos();
+    virtual void OnRecvScore(uint32_t mission, uint32_t score, int slot, MISSION_JUDGE judge, int feverCount,
+                             uint32_t combo);
+    virtual void RecvCheck();
+
+    std::vector<Ref<Score_Classic>> m_ScoreScript;   // all six
+    std::vector<Ref<Score_Classic>> m_ScoreSorting;  // those in play, the leader first
+    OrderedMap<int, Ref<Score_Classic>> m_SlotScore;
+    Ref<Score_Classic> m_Observer_Score;
+    int m_TopSlot = 0;
+    GAMEMODE m_GameMode{};
+    bool m_isSingleMode = false;
+    bool m_onRankingBoard = false;
+
+private:
+    void BindRows();
+    void NoteReport(int slot);
+    Routine ScoreUp();
+    void SettleLeader();
+    void ShowLeader(int slot, bool comesToFront);
+    void SetOwnSlotNumber(int slot) { m_ownSlotNumber = slot; }
+    void SetEnemySlotNumber(int slot) { m_enemySlotNumber = slot; }
+
+    Callback<void(int)> m_soloRank;
+    int m_scoreDiff = 0;
+    int m_ownSlotNumber = 0, m_enemySlotNumber = 0;
+    Routine m_waitForScores;
+};
