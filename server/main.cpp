@@ -22,6 +22,7 @@ static void Serve(const std::vector<std::string>& words) {
     std::string type = words.size() > 3 ? words[3] : "LIVE", network = words.size() > 4 ? words[4] : "127.0.0";
     GameWorld world({.network = network, .tables = words[0], .file = words[2], .seed = std::random_device()()});
     FileServer content(words[1]);
+    world.Rules.isGenerous = true;
     world.Rules.contentServers = content.Url();
     world.Rules.masterList = fmt::format("1/{}/{};", world.LoginAddress(), type);
     world.Get<Local::Crowd>().KeepRoomsAlive();

@@ -5,6 +5,10 @@ namespace Local {
 void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;
     lastUid = uint64_t(account.uid) << 32;  // so that no two things of the world have the same
+    if (world.Rules.isGenerous) {
+        cash = 100'000, bonusCash = 5'000, beat = 5'000'000, gold = 100'000, luckyCoins = 1'000;
+        for (uint32_t coin : {10, 11, 12, 13, 14, 15, 10001}) coins[coin] = 10'000;
+    }
     bool isMale = account.gender == GameAccount::MALE;
     Add(ThingKind::GENERAL, isMale ? MALE_BODY : FEMALE_BODY).isUsed = true;
     for (const char* sheet : {"parts/face", "parts/hair", "parts/tunic", "parts/pants", "parts/shoes"}) {

@@ -13,6 +13,7 @@ public:
                                                                {6, GENERAL}, {8, MATERIAL},  {9, BLUEPRINT}};
         On(305, 1, TellCharacter);
         On(305, 2, TellMoney);
+        On(305, 21, ListCoins);
         for (auto [asked, kind] : INVENTORIES) On(305, asked, [kind](Request& request) { ListThings(request, kind); });
         OnOtherKinds(305, TellBeginnersValues);
         MayRefuse(305);
@@ -35,7 +36,14 @@ private:
 
     static void TellMoney(Request& request) {
         const Belongings& own = request.Own<Belongings>();
-        request.Done(Numbers({own.cash, own.beat, own.gold, own.luckyCoins, 0, 0, 0}));
+        request.Done(Numbers({own.cash, own.beat, own.gold, own.luckyCoins, 0, 0, own.bonusCash}));
+    }
+
+    static void ListCoins(Request& request) {
+        if (request.U32() != 21) throw std::runtime_error("not a request for coins");
+        std::vector<BodyWriter> entries;
+        for (auto [coin, amount] : request.Own<Belongings>().coins) entries.push_back(Numbers({coin, amount}));
+        request.DoneWithList(entries);
     }
 
     static void ListThings(Request& request, uint8_t kind) {
@@ -78,9 +86,6 @@ private:
             case 19:
                 request.U32();
                 return request.Done(Numbers({0, 0, 0, 0, 0, 0}));
-            case 21:
-                if (request.U32() != 21) throw std::runtime_error("not a request for coins");
-                return request.DoneWithList({});
             case 29:
                 return request.Done(BodyWriter().Raw(std::vector<uint8_t>(BONUS_SWITCHES)));
             case 30:

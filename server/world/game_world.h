@@ -50,8 +50,9 @@ struct GameServerRules : KeyAgreement {
     uint8_t createResult = 0;
     uint8_t linkResult = 0;  // of a guest account to a platform account
     uint8_t secessionResult = 0;
-    int refusals = 0;       // so many of the next requests that can be refused are
-    double clockAhead = 0;  // seconds between this computer's clock and the game's
+    bool isGenerous = false;  // a new player has enough of every currency to try everything
+    int refusals = 0;         // so many of the next requests that can be refused are
+    double clockAhead = 0;    // seconds between this computer's clock and the game's
 };
 
 // The servers of the game, on this computer: a master, a log-in server and the game servers, each on a loopback address

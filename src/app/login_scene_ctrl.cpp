@@ -9,6 +9,7 @@
 #include "core/time/time_manager.h"
 #include "core/waiting/busy.h"
 #include "core/widgets/particle_manager.h"
+#include "core/widgets/portrait_layout.h"
 #include "diag/log_tcp_client.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_ui.h"
@@ -32,8 +33,9 @@ void LoginSceneCtrl::MakeManagers() {
 
     SceneObject& root = *Scene::Find("UI Root");
     Templates::Create("Prefab/NetLoading_UI", &root);
-    // pending: PortraitBackgroundUI ("BGCam/BG" of the root), PortraitCameraUI (its "UICamera"), PortraitBlankUI (its
-    // "Blank" and that of "UpperUI Root")
+    root.FindChild("BGCam/BG")->Add<PortraitBackgroundUI>();
+    root.FindChild("UICamera")->Add<PortraitCameraUI>();
+    for (const char* bars : {"UI Root/Blank", "UpperUI Root/Blank"}) Scene::Find(bars)->Add<PortraitBlankUI>();
     Ref<SceneObject> window = Templates::Create("Prefab/LoginWindow", &root);
     if (!window) throw Error("there is no log-in screen");
     AddObj(window);

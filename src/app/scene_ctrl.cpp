@@ -73,8 +73,13 @@ void SceneCtrl::LoadUI(UITYPE type, bool blockTouch) {
 }
 
 Routine SceneCtrl::RequireUI(UITYPE type) {
+    m_LoadUI.push_back(type);
+    co_await RequireLastingUI(type);
+}
+
+Routine SceneCtrl::RequireLastingUI(UITYPE type) {
     Ref<UIManager> ui = UIManager::Inst();
-    LoadUI(type, false);
+    ui->CreateUI(type);
     while (true) {
         co_await Until([&] { return !ui->IsOnItsWay(type); });
         if (ui->Loaded(type)) co_return;

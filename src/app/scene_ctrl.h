@@ -38,6 +38,7 @@ protected:
     void LoadingComplete();
     // Loads a screen without which there is no scene. If it can't be had, the player tries again or goes to the logo.
     Routine RequireUI(UITYPE type);
+    Routine RequireLastingUI(UITYPE type);  // one that stays for the run
 
     int m_loadingObjectCount = 0;  // steps of the build-up, for UIManager.SetProgressCount
 

@@ -10,7 +10,9 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "lobby/menu/menu_bar_lobby.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "requests/feedback.h"
 
 NetComponent_Notify::NetComponent_Notify() {
@@ -187,5 +189,5 @@ void NetComponent_Notify::PurchaseFamAttendance(Packet& packet) {
     }
     Feedback::Message(
         TextManager::GetText(TextEnum::Notify_Purchase_Fam, fam, board ? board->ItemName.str() : std::string()));
-    // pending: MenuBar_Lobby.RefreshImage
+    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>()) bar->RefreshImage();
 }

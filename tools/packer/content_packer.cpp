@@ -65,6 +65,9 @@ Kind KindOf(const AssetOrder& order) {
     if (order.kind == "profile" && order.Fact("type") == "Background") return {"profile", Makers::Place, true};
     if (order.kind == "facial" && order.name.ends_with("_face")) return {"facial", Makers::Face, true};
     if (order.kind == "itemicon" && (Wardrobe::Has(order) || Props::Has(order))) return {"itemicon", Makers::ItemIcon};
+    // The jukebox plays only what is on the device.
+    if (order.kind == "music" && (order.name == "song_01" || order.name == "song_02" || order.name == "song_03"))
+        return {"music", Makers::Song, false, Need::Always};
     if (Artwork::IsPhotograph(order)) return {"", Makers::Scenery};
     if (Artwork::IsPortrait(order)) return {"", Makers::Portrait};
     for (const Kind& kind : KINDS)

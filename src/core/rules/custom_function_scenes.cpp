@@ -1,5 +1,6 @@
 #include "core/rules/custom_function_scenes.h"
 
+#include "app/goto_lobby.h"
 #include "app/goto_logo.h"
 #include "app/login_type.h"
 #include "app/update_info_define.h"
@@ -19,7 +20,7 @@ void GotoLogo() {
 }
 
 void GotoLobby(Callback<void()> callback) {
-    // pending: GotoLobby (on a new object "GotoLobby", with the callback as its m_callBack)
+    Scene::Create("GotoLobby").Add<::GotoLobby>().SetCallBack(std::move(callback));
 }
 
 // The parts of the player's data, in the order in which they depend on each other.

@@ -13,6 +13,7 @@
 #include "diag/debug.h"
 #include "lobby/login/login_warning_window.h"
 #include "lobby/rooms/texture_waiting_room_info_popup.h"
+#include "lobby/tag/lobby_tag.h"
 #include "platform/scene/log.h"
 #include "platform/template/templates.h"
 #include "platform/ui/panel.h"
@@ -282,7 +283,8 @@ bool UIManager::IsAsking() const {
 }
 
 void UIManager::CloseToolTipPopup() {
-    // pending: Simple_Tag, LobbyTag, ShopTag (OpenBonusCashHelp (true) of the first one that is in the scene)
+    // pending: Simple_Tag, ShopTag (OpenBonusCashHelp (true) of the first of each that is in the scene)
+    if (Ref<LobbyTag> tag = Scene::FindFirst<LobbyTag>()) tag->OpenBonusCashHelp(true);
 }
 
 EmotionUI* UIManager::OpenEmotionWindow(const std::string&, uint32_t, FIGURE) {

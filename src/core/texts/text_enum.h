@@ -280,6 +280,7 @@
     X(Shop_NoneSelectedItem, 390) \
     X(Coordi_NoneBuyableItem, 391) \
     X(Popup_Room_OverName, 392) \
+    X(WaitingRoom_Msg_Kicked, 398) \
     X(WaitingRoom_Msg_Kick, 399) \
     X(FreeBBS_Error_WriteText, 400) \
     X(FreeBBS_Error_DeleteText, 401) \

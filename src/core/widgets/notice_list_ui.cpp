@@ -2,6 +2,7 @@
 
 #include "assets/asset_bundle_loader.h"
 #include "data/tables/binary_data_reader.h"
+#include "lobby/menu/menu_bar_lobby.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
 
@@ -135,7 +136,7 @@ void NoticeListUI::OnPress(bool isPress) {
 
 void NoticeListUI::CustomClick() {
     if (IsLargeTexture) return;
-    // pending: MenuBar_Lobby.NoticeTap (m_currentIndex)
+    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>()) bar->NoticeTap(m_currentIndex);
 }
 
 // A slide ends with its routine.

@@ -2,10 +2,11 @@
 
 #include "core/sound/sound_manager.h"
 #include "core/widgets/move_label.h"
+#include "lobby/corner/juke_box_ctrl.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
 
-REFLECT(PlayList_Panel, Component, FIELDS(Label, PauseMask), METHODS(OnPress, CustomClick, DragScroll))
+REFLECT(PlayList_Panel, Component, FIELDS(JBCtrl, Label, PauseMask), METHODS(OnPress, CustomClick, DragScroll))
 
 void PlayList_Panel::OnFrame() {
     using State = JukeBox::eJukeBoxState;
@@ -18,13 +19,14 @@ void PlayList_Panel::OnFrame() {
 }
 
 void PlayList_Panel::OnPress(bool isPress) {
-    m_swipe.Press(isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
+    m_swipe.Press(
+        isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 void PlayList_Panel::CustomClick() {
-    // pending: JukeBoxCtrl.Pause (of the one that the template names in the field JBCtrl)
+    if (JBCtrl) JBCtrl->Pause();
 }
 
-void PlayList_Panel::DragScroll(bool) {
-    // pending: JukeBoxCtrl.Forward (isNext), JukeBoxCtrl.Rewind
+void PlayList_Panel::DragScroll(bool isNext) {
+    if (JBCtrl) isNext ? JBCtrl->Forward() : JBCtrl->Rewind();
 }

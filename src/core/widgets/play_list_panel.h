@@ -2,6 +2,7 @@
 #include "core/sound/juke_box.h"
 #include "core/widgets/swipe.h"
 
+class JukeBoxCtrl;
 class MoveLabel;
 class Sprite;
 
@@ -15,6 +16,7 @@ public:
     void DragScroll(bool isNext);
 
 private:
+    Ref<JukeBoxCtrl> JBCtrl;
     Ref<MoveLabel> Label;
     Ref<Sprite> PauseMask;
     SwipeReader m_swipe;

@@ -12,6 +12,7 @@
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/viewport.h"
 
 REFLECT(CharacterWindowUI, Component, FIELDS(m_Cam), METHODS(OnPress, OnScroll, ResetCamera))
 
@@ -19,12 +20,26 @@ static constexpr glm::vec3 ADULTS_PLACE{0, 0.05f, 0}, KIDS_PLACE{0, -0.24f, 0};
 static constexpr float ADULTS_CLOSEST = 19, KIDS_CLOSEST = 25;
 
 void CharacterWindowUI::OnCreate() {
-    if (m_Cam) m_CamScript = m_Cam->Get<Camera>();
-    if (m_CamScript) m_CamScript->SetOrthographicSize(1);
+    m_CamScript = m_Cam->Get<Camera>();
+    m_CamScript->SetOrthographicSize(1);
+    m_CamScript->SetLayerMask(Layers::Mask({m_layer}));
+    m_Cam->Get<Viewport>()->SetSourceCamera(UiInput::MainCamera());
+    // It stands beside the avatar, however its window slides and shrinks.
+    m_Cam->Parent()->SetParent(nullptr, false);
     EventHub::OnRotateScreen.Add(this, &CharacterWindowUI::OnRotateScreen);
 }
 
+void CharacterWindowUI::OnEnable() {
+    m_Cam->SetActive(true);
+}
+
+void CharacterWindowUI::OnDisable() {
+    m_isTouch = false;
+    if (m_Cam) m_Cam->SetActive(false);
+}
+
 void CharacterWindowUI::OnDestroy() {
+    if (m_Cam) Scene::Destroy(m_Cam->Parent());
     Scene::Destroy(m_Char);
     EventHub::OnRotateScreen.Remove(this, &CharacterWindowUI::OnRotateScreen);
 }

@@ -14,7 +14,9 @@ public:
     static constexpr float CamPosY_Nomal = 1, CamPosY_Kid = 0.65f;
 
     void OnCreate() override;
+    void OnEnable() override;
     void OnFrame() override;
+    void OnDisable() override;
     void OnDestroy() override;
 
     void Rendering();  // a new avatar in the player's look; in the shop its preview dresses it
@@ -44,6 +46,7 @@ protected:
 
     Ref<SceneObject> m_Char, m_Cam;
     Ref<Camera> m_CamScript;
+    std::string m_layer = "Default";  // what the camera draws
     Ref<CharInfo> m_CharInfo;
     Routine m_check;
     bool m_isKid = false;

@@ -16,12 +16,14 @@ REFLECT(CharacterWindowUI_Slide, CharacterWindowUI, FIELDS(m_MenuBarCam))
 static constexpr const char* VIEW_LAYER = "ViewUI";
 
 void CharacterWindowUI_Slide::OnCreate() {
+    m_layer = VIEW_LAYER;
     CharacterWindowUI::OnCreate();
-    if (m_Cam) m_InitTR = m_Cam->Position();
+    m_InitTR = m_Cam->Position();
     SetCam(false, false, false, false);
 }
 
 void CharacterWindowUI_Slide::OnDisable() {
+    CharacterWindowUI::OnDisable();
     RemoveStage();
     EndSpinner();
 }

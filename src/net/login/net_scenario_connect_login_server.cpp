@@ -38,7 +38,11 @@ void NetComponent_ConnectLoginServer::Login(bool isAgreed) {
     if (Edition() != 0) packet.Write<uint32_t>(uint32_t(Edition()));
     packet.Write<uint32_t>(1);
     packet.Write<uint32_t>(Version::BuildVersion);
-    AskWith(LOG_IN, packet).Quiet().Then(this, &NetComponent_ConnectLoginServer::RecvLoginData);
+    constexpr double BEYOND_ANY_PATIENCE = 60;
+    AskWith(LOG_IN, packet)
+        .Limit(BEYOND_ANY_PATIENCE)
+        .Quiet()
+        .Then(this, &NetComponent_ConnectLoginServer::RecvLoginData);
 }
 
 void NetComponent_ConnectLoginServer::RecvLoginData(Outcome& outcome) {
@@ -78,10 +82,10 @@ void NetScenario_ConnectLoginServer::OnDestroy() {
     m_Component.reset();
 }
 
-void NetScenario_ConnectLoginServer::ServerConnect() {
+void NetScenario_ConnectLoginServer::ServerConnect(float patience) {
     // A server that can't be reached, refuses the keys or never answers says nothing by itself.
     CancelCalls("TimeOut");
-    CallLater("TimeOut", 10);
+    CallLater("TimeOut", patience);
     m_Component->SetIP(UpdateInfoDefine::IP, GameDefine::Port);
     m_Component->OnEvent();
 }

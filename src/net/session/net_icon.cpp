@@ -12,6 +12,7 @@
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
+#include "platform/ui/panel.h"
 #include "platform/ui/ui_input.h"
 
 REFLECT(NetIcon, Component, FIELDS(m_Tex), METHODS(Reconnect, GotoLogo))
@@ -72,8 +73,13 @@ void NetIcon::Reconnect() {
 }
 
 void NetIcon::GotoLobby() {
-    // pending: GotoLobby (by way of CustomFunction::GotoLobby; until it is there NetLoading.StartLoading, one above the
-    // icon's panel and in its order, and then EndLoadingImmediately (true), and the icon hides)
+    if (m_reconnecting) return;
+    const Panel& panel = *Object().Get<Panel>();
+    m_reconnecting = Busy::Spinner(panel.Depth() + 1, panel.SortingOrder());
+    CustomFunction::GotoLobby({this, [this] {
+                                   m_reconnecting.End();
+                                   m_Tex->SetActive(false);
+                               }});
 }
 
 void NetIcon::GotoLogo() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
 
 enum class TextEnum : int;
@@ -20,6 +21,7 @@ private:
     void Say(TextEnum text);
 
     Ref<SceneObject> m_Tex;  // the icon with its text and button
+    Busy m_reconnecting;
     bool m_Connected = false;
     bool m_isHideMask = false;  // it is on the layer that shows alone
 };

@@ -1,0 +1,70 @@
+#include "app/goto_lobby.h"
+
+#include "app/scene_manager.h"
+#include "app/server.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/screens/ui_manager.h"
+#include "core/stage/stage_loader.h"
+#include "core/texts/text_manager.h"
+#include "core/waiting/waits.h"
+#include "events/event_hub.h"
+#include "net/login/net_scenario_connect_game_server.h"
+#include "net/login/net_scenario_connect_login_server.h"
+#include "platform/scene/scene.h"
+
+REFLECT(GotoLobby, Component)
+
+Routine GotoLobby::LoginServerProcess() {
+    constexpr float PATIENCE = 30;
+    SceneObject& object = Scene::Create("NetScenario_ConnectLoginServer", Object());
+    auto& scenario = object.Add<NetScenario_ConnectLoginServer>();
+    scenario.SuccessCallback.Add(this, &GotoLobby::LoginSeverSuccess);
+    scenario.FailureCallbackResult.Add(
+        this, +[](int) { CustomFunction::GotoLogo(); });
+    scenario.ServerConnect(PATIENCE);
+    if (!co_await Within(PATIENCE, [this] { return isConnectingLoginServer; })) co_return CustomFunction::GotoLogo();
+    Scene::Destroy(Object().FindChild("NetScenario_ConnectLoginServer"));
+    Goto();
+}
+
+void GotoLobby::CheckUpdateInfo(bool isSuccess) {
+    if (isSuccess) Goto();
+}
+
+void GotoLobby::LeaveEverything() {
+    EventHub::GotoLobby_Func();
+    if (PlayerInfo::Inst()) PlayerInfo::Inst()->m_isInit = false;
+    // pending: DailyChallengeManager.m_isAvailable (cleared, if there is one)
+    SceneManager::Inst()->IsDisconneted = true;
+    UIManager::Inst()->CloseSlideMenu();
+    UIManager::Inst()->LoadingWall();
+}
+
+Routine GotoLobby::Goto() {
+    LeaveEverything();
+    if (UIManager::Inst()->UILoading()) co_await NextFrame();
+    StageLoader::Inst()->DestroyStage();
+
+    auto logIn = MakeRequest<NetComponent_ConnectGameServer>();
+    logIn->SuccessCallback.Add(this, &GotoLobby::Continue);
+    logIn->FailureCallback.Add(this, &GotoLobby::FailureServerLogin);
+    logIn->SetServerInfo(Server::Inst()->m_NowServer);
+    logIn->OnEvent();
+    co_await Within(Reply::LIMIT, [this] { return m_Continue || FailConnect; });
+
+    if (m_Continue) {
+        Server::Inst()->m_RoomNum = -1;
+        m_callBack();
+        SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    } else {
+        UIManager::Inst()->Popup_OK(TextManager::GetText(TextEnum::Network_Diconnect), 4, 10000,
+                                    CustomFunction::GotoLogo);
+    }
+    End();
+}
+
+void GotoLobby::End() {
+    UIManager::IngamePlaying = false;
+    Scene::Destroy(Object());
+}

@@ -1,0 +1,290 @@
+#include "app/lobby_scene_ctrl.h"
+
+#include "app/scene_manager.h"
+#include "app/server.h"
+#include "app/update_info_define.h"
+#include "assets/my_asset_bundle_manager.h"
+#include "avatar/model/player_info.h"
+#include "avatar/model/title_manager.h"
+#include "avatar/wardrobe/saved_looks/coordination_manager.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
+#include "core/sound/juke_box.h"
+#include "core/sound/sound_manager.h"
+#include "core/stage/stage_loader.h"
+#include "core/time/time_manager.h"
+#include "core/waiting/waits.h"
+#include "core/widgets/character_window_loading.h"
+#include "data/inventory/item_manager.h"
+#include "diag/debug.h"
+#include "events/event_hub.h"
+#include "lobby/avatar/character_window_ui.h"
+#include "lobby/corner/new_item_list_ui.h"
+#include "lobby/login/login_ui.h"
+#include "net/link/network_manager.h"
+#include "net/request/net_loading.h"
+#include "platform/device/settings.h"
+#include "platform/scene/log.h"
+#include "platform/scene/scene.h"
+#include "requests/rooms/net_component_enter_room.h"
+#include "requests/user_info_types.h"
+#include "room/users/user_info_room.h"
+
+REFLECT(LobbySceneCtrl, SceneCtrl)
+
+static constexpr int STEPS = 30, FIRST_VISITS_OWN_STEPS = 17;
+
+// One step a frame keeps the loading screen moving.
+static Wait BuildUpStep() {
+    UIManager::Inst()->IncreaseProgress();
+    return EndOfFrame();
+}
+
+// None when it is there already, as after a lost link.
+template <class T>
+static Ref<T> MakeOnce(const char* name = T::StaticClass().name) {
+    return Scene::Find(name) ? nullptr : Ref<T>(Scene::Create(name).template Add<T>());
+}
+
+Routine LobbySceneCtrl::SceneProgress() {
+    m_loadingObjectCount = STEPS;
+    UIManager::Inst()->SetProgressCount(STEPS);
+    LeaveRoomBehind();
+    PlayerInfo::Inst()->LobbyOptionCheck();
+    if (PlayerInfo::Inst()->m_isInit) {
+        co_await RefreshPlayer();
+    } else {
+        co_await MakeManagers();
+        co_await MakeSocialScreens();
+        co_await FetchTheRest();
+    }
+    co_await EnterLobbyRoom();
+    co_await OpenScreens();
+    co_await WaitForAvatar();
+    co_await OfferTutorial();
+    co_await HoldFacebookAccount();
+    co_await OfferAttendance();
+    if (!m_hasTutorialRun) {
+        co_await BuildUpStep();
+        LoadingComplete();
+    }
+    NetworkManager::Inst()->EnterLobby(true);
+    TellWhyPlayerIsBack();
+    // pending: NetComponent_Pet.ReqInfo (0, of PlayerInfo.m_PetNet, and a wait for its answer)
+    EventHub::EndSceneChange();
+}
+
+// ---- Coming in
+
+void LobbySceneCtrl::LeaveRoomBehind() {
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.InMeetingRoom = player.InRotationRoom = player.InRankingMatchRoom = player.Polymorph = false;
+    player.nowRotationMode = RotationGameMode::NONE;
+    UserInfo_Room::PolymorphData.clear();
+    UserInfo_Room::OriginalUserInfoData.clear();
+    // pending: CustomGrayscale (every one is destroyed)
+
+    SceneManager& scenes = *SceneManager::Inst();
+    m_exitReason = std::exchange(player.WaitingRoomExit, 0);
+    m_isKicked = m_exitReason != 0 || scenes.IsDisconneted;
+    if (std::exchange(scenes.IsDisconneted, false))
+        scenes.DestroyAllTempList();
+    else
+        scenes.ClearAllTempList();
+    if (!m_isKicked) return;
+    UIManager::Inst()->RemovePrearrangedUI();
+    if (NetLoading::Inst()) NetLoading::Inst()->InitLoading();
+    if (Ref<StageLoader> stage = Scene::FindFirst<StageLoader>()) stage->DestroyStage();
+    TouchCtrl::setTouchUI(true);
+}
+
+// Without it the player is told, and goes back to the logo.
+static Routine FetchLadder() {
+    if (!co_await ItemManager::Fetch(USERINFO_TYPE::LADDER_INVEN, false)) co_await Abandon();
+}
+
+Routine LobbySceneCtrl::RefreshPlayer() {
+    if (Server::Inst()->m_isChangeServer) {
+        co_await CustomFunction::IUpdateServerAndEnterRoom(Object());
+        Server::Inst()->m_isChangeServer = false;
+    } else {
+        co_await FetchLadder();
+    }
+    UIManager::Inst()->IncreaseProgress(FIRST_VISITS_OWN_STEPS);
+}
+
+// ---- The first visit
+
+Routine LobbySceneCtrl::MakeManagers() {
+    PlayerInfo::Inst()->InitWaitingRoomSlot();
+    PlayerInfo::Inst()->InitNetComponents();
+    UIManager::Inst()->SetProgressCount(STEPS + 1);
+    MakeOnce<TitleManager>();
+    co_await BuildUpStep();
+    if (Ref<ItemManager> items = MakeOnce<ItemManager>()) items->Init();
+    co_await BuildUpStep();
+    // pending: QuestManager (MakeOnce, and Init)
+    co_await BuildUpStep();
+    // pending: FamManager (MakeOnce)
+    co_await BuildUpStep();
+    // pending: DailyChallengeManager (MakeOnce)
+    co_await BuildUpStep();
+    // pending: CoupleManager (MakeOnce)
+    if (UpdateInfoDefine::TYPE <= UpdateInfoDefine::ServerType::RC) co_await RequireLastingUI(UITYPE::PING);
+    co_await BuildUpStep();
+    MakeOnce<MyAssetBundleManager>("AssetBundleManager");
+    co_await BuildUpStep();
+    // pending: CoupleMailPopup (RequireLastingUI of COUPLE_MAIL_POPUP, which the log-in scene's end has asked for)
+    co_await BuildUpStep();
+    co_await CustomFunction::IUpdateServerAndEnterRoom(Object());
+    co_await BuildUpStep();
+    if (Ref<CoordinationManager> looks = MakeOnce<CoordinationManager>())
+        co_await Until([looks] { return looks->CompleteInit; });
+    co_await BuildUpStep();
+}
+
+Routine LobbySceneCtrl::MakeSocialScreens() {
+    co_await RequireLastingUI(UITYPE::CHARACTER_WINDOW_LOADING);
+    co_await BuildUpStep();
+    // pending: MSNManager.Init (if there is one, and a wait for IsInit)
+    co_await BuildUpStep();
+    // pending: MailManager.Init (with the components of MAIL_SYSTEM, MAIL_POPUP and COUPLE_MAIL_POPUP)
+    co_await BuildUpStep();
+    // pending: MailAlert.InitAlert
+    co_await BuildUpStep();
+    // pending: ChattingManager (MakeOnce)
+    co_await BuildUpStep();
+    // pending: FullChatWindow (RequireLastingUI of FULLCHAT_WINDOW)
+    co_await BuildUpStep();
+    // pending: ShoutPopup (RequireLastingUI of SHOUT_POPUP)
+    co_await RequireLastingUI(UITYPE::BOAST_POPUP);
+    co_await BuildUpStep();
+}
+
+Routine LobbySceneCtrl::FetchTheRest() {
+    co_await RequireLastingUI(UITYPE::VOVIX_UI);
+    co_await FetchLadder();
+    co_await ItemManager::Func()->UpdateWareHouseInfo();
+    PlayerInfo::Inst()->m_isInit = true;
+    co_await EndOfFrame();
+}
+
+// ---- Every visit
+
+Routine LobbySceneCtrl::EnterLobbyRoom() {
+    // pending: RankingManager.ReqExplorerRanking
+    co_await BuildUpStep();
+    if (Ref<CharacterWindowLoading> spinner = CharacterWindowLoading::Inst()) spinner->EndLoadingImmediately();
+    // pending: MailAlert.ShowAlert
+    EventHub::ShowShoutPopup();
+    co_await BuildUpStep();
+    if (Server::Inst()->m_RoomNum != NetComponent_EnterRoom::LOBBY) {
+        m_Enter = MakeRequest<NetComponent_EnterRoom>();
+        m_Enter->SuccessCallback.Add(this, &LobbySceneCtrl::SuccessEnter);
+        m_Enter->FailureCallback.Add(this, &LobbySceneCtrl::FailureEnter);
+        m_Enter->SetRoom(NetComponent_EnterRoom::LOBBY, "", ENTER_TYPE::PLAYER);
+        m_Enter->OnEvent();
+    }
+    co_await BuildUpStep();
+}
+
+void LobbySceneCtrl::SuccessEnter() {
+    DEBUG::Log("방입장 성공");
+    m_Enter.reset();
+}
+
+void LobbySceneCtrl::FailureEnter() {
+    DEBUG::Log("방입장 실패");
+    m_Enter.reset();
+}
+
+Routine LobbySceneCtrl::OpenScreens() {
+    Ref<UIManager> ui = UIManager::Inst();
+    const UITYPE menuBar = ui->GetEventUI(UITYPE::MENU_BAR_LOBBY), tag = ui->GetEventUI(UITYPE::LOBBY_TAG);
+    // pending: ChatWindow (GetEventUI of CHAT_WINDOW loads first)
+    LoadUI(menuBar, false);
+    // pending: RoomListUI (GetEventUI of ROOM_LIST loads here)
+    LoadUI(tag, false);
+    co_await RequireUI(UITYPE::CHARACTER_WINDOW);
+    ui->UIObj(UITYPE::CHARACTER_WINDOW)->GetInChildren<CharacterWindowUI>(true)->Rendering();
+    co_await BuildUpStep();
+    // pending: ChatWindow (RequireUI)
+    co_await BuildUpStep();
+    co_await RequireUI(menuBar);
+    co_await BuildUpStep();
+    // pending: RoomListUI (RequireUI)
+    co_await BuildUpStep();
+
+    // Without an answer the clock goes on as the log-in has set it.
+    TimeManager::ReloadTime();
+    co_await Within(Reply::LIMIT, [] { return !TimeManager::NowLoading(); });
+    // pending: RoomListUI.SetShopPackage (and a wait, Within a limit, for the tile's m_isInit), SetRotationMode
+    co_await BuildUpStep();
+    co_await RequireUI(tag);
+    Ref<NewItemListUI> newItems = Scene::FindFirst<NewItemListUI>();
+    co_await Within(LONGEST_WAIT, [newItems] { return !newItems || newItems->AllIconLoaded(); });
+    // pending: RoomListUI.RefreshMenuList (then the package tile hides and its doors Stop; after the end of the frame
+    // it shows again and they ReStart)
+    co_await BuildUpStep();
+    co_await BuildUpStep();
+}
+
+// The lobby can do without an avatar that never gets dressed.
+Routine LobbySceneCtrl::WaitForAvatar() {
+    constexpr double PATIENCE = 60;
+    Ref<CharacterWindowUI> view =
+        UIManager::Inst()->UIObj(UITYPE::CHARACTER_WINDOW)->GetInChildren<CharacterWindowUI>();
+    if (!co_await Within(PATIENCE, [view] { return !view || !view->NowLoading(); }))
+        Log::Error("{}", view->GetLoadingCheck());
+    // pending: CharacterInfo_UI.SceneLoadInit (if there is one)
+    co_await BuildUpStep();
+}
+
+// ---- What greets the player
+
+Routine LobbySceneCtrl::OfferTutorial() {
+    std::string key = fmt::format("Tutorial{}", PlayerInfo::Inst()->m_UID);
+    m_hasTutorialRun = !Settings::Has(key);
+    if (m_hasTutorialRun) Settings::SetInt(key, 1);
+    m_hasTutorialRun = false;  // pending: QuestManager (it stays set unless quest 6 IsComplete)
+    if (!m_hasTutorialRun) {
+        UpdateMusic(m_isKicked);
+        co_return;
+    }
+    LoadingComplete();
+    // pending: TutorialChecker.CheckStart (on a new object of the scene, awaited)
+}
+
+// The shop has let the jukebox play on, or stay silent.
+void LobbySceneCtrl::UpdateMusic(bool isKicked) {
+    JukeBox* box = SoundManager::JukeBox();
+    if (box && !box->IsTurnOn() && (SceneManager::PreScene() != SCENE::SHOP || isKicked)) box->TurnOn();
+}
+
+// A build without that sign-in makes its players move their account first.
+Routine LobbySceneCtrl::HoldFacebookAccount() {
+    auto isFacebook = [] {
+        return std::ranges::equal(PlayerInfo::Inst()->m_LoginPlatform, std::string_view("facebook"), {},
+                                  [](unsigned char letter) { return char(std::tolower(letter)); });
+    };
+    if (!LoginUI::m_isFaceBookActive && isFacebook()) {
+        TouchCtrl::setTouchUI(true);
+        UIManager::Inst()->WarningWindow(UIManager::CONSTRUCTION);
+        LoadingComplete();
+        co_await Until([isFacebook] { return !isFacebook(); });
+    }
+    co_await BuildUpStep();
+}
+
+Routine LobbySceneCtrl::OfferAttendance() {
+    std::string key = fmt::format("{}AttendanceDay", PlayerInfo::Inst()->m_UID);
+    if (Settings::GetInt(key, -1) == TimeManager::GetDay()) co_return;
+    Busy noTouch = Busy::NoTouch();
+    // pending: AttendanceRewardUI (LoadScreen of ATTENDANCE_REWORD, a lasting one; it stores the day itself)
+}
+
+void LobbySceneCtrl::TellWhyPlayerIsBack() {
+    if (m_exitReason == 0) return;
+    UIManager::Inst()->Popup_Message(m_exitReason == 1 ? TextEnum::WaitingRoom_Msg_Kicked : TextEnum::UnKnown_Error);
+}
