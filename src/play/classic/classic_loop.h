@@ -4,7 +4,6 @@
 
 class KeynoteBar_Classic;
 class Ready_Classic;
-struct MusicInfo;
 
 // What the game and the lesson of the Classic style share: it takes the steps of a chart, works the bar, and judges
 // presses into combo, score and fever. Missions count from 0.
@@ -81,7 +80,9 @@ protected:
 
 private:
     void Take(const ClassicStep& step);
-    void TakeInMission(const ClassicStep& step, MissionRole role);
+    void TakePlayed(const ClassicStep& step);
+    void TakeWatched(const ClassicStep& step);
+    float Lateness() const { return float(PlayLength() - m_TempSycn); }  // of the step that is being taken
     void ShowKeys(uint32_t mission);
     void ShowBar();
     void StartLine(const ClassicStep& step);

@@ -2,13 +2,15 @@
 #include "platform/scene/callback.h"
 #include "play/classic/classic_loop.h"
 
+enum class UITYPE : int;
+
 // The practice charts of the Classic lesson: no server, no avatars, no grades. It goes by the music's own position, and
 // every space that is near enough is perfect. Combo, score and fever carry over from chart to chart.
 class Classic_Tutorial : public ClassicLoop {
     COMPONENT(Classic_Tutorial)
 public:
     void OnCreate() override;
-    void OnPause(bool) override {}
+    void OnDestroy() override {}  // the lobby's music may be playing again
 
     // The first practice: its screens stand `depth` above their usual place. `ended` is called after every chart.
     void TutorialID(int id, int depth, Callback<void()> ended);
@@ -23,9 +25,10 @@ public:
 private:
     Routine Loading(int id, int depth);
     Routine LoadChart(int id);
+    Routine Raise(UITYPE type, int depth);
+    Routine FailToLoad();
     void BeforeMusic() override;
     void OnMusicStarts() override;
-    void OnPlayFrame() override;
     void OnResumed(double) override {}
     void MissionJudge(bool isDouble) override;
     void CulAS(uint32_t, int) override {}

@@ -43,7 +43,7 @@ protected:
     virtual void CutCamera();
     virtual void MissionEnd() {}
     void LuckyCoin();
-    virtual void DanceTime();
+    virtual void DanceTime();  // has begun
     virtual void EndDanceTime();
 
     // ---- Pauses and the end

@@ -10,6 +10,7 @@ class GameResult;
 class NetScenario_Ingame;
 class ScoreManager_Classic;
 enum class TextEnum : int;
+struct MusicInfo;
 
 // One song from its loading to its result: all that the two styles share. README.md shows the order of the steps.
 // Camera, spotlight and board may be absent.
@@ -57,8 +58,8 @@ protected:
     // ---- Loading
     virtual Routine BeforePing() { co_return; }
     virtual Routine OnStartTimeKnown() { co_return; }  // m_latency holds it; it may still lie ahead
-    // Waits for the song that SoundManager::SetBGM was given. Who awaits it goes on only with it.
-    Routine LoadSong();
+    // Of the song that SoundManager::SetBGM was given: whether it can be played.
+    static Awaitable<bool> SongArrives(std::shared_ptr<MusicInfo> song);
 
     // ---- Playing
     virtual void BeforeMusic() {}

@@ -1,0 +1,241 @@
+#include "play/classic/ingame_manager_classic.h"
+
+#include "avatar/model/player_info.h"
+#include "core/sound/music_info_table.h"
+#include "core/sound/sound_manager.h"
+#include "core/waiting/waits.h"
+#include "events/event_hub.h"
+#include "platform/device/chance.h"
+#include "platform/device/settings.h"
+#include "platform/scene/scene.h"
+#include "play/classic/bar/keynote_bar_classic.h"
+#include "play/classic/classic_scoring.h"
+
+REFLECT(InGameManager_Classic, ClassicLoop)
+
+namespace {
+
+constexpr int MISSION_CHANGE_BEATS = 6;
+constexpr int LONG_MISSION_BEATS = 16;  // a longer one leaves time for a long camera ride
+constexpr double SHORT_PAUSE = 0.5;
+
+}  // namespace
+
+// ---- Loading
+
+void InGameManager_Classic::OnCreate() {
+    ClassicLoop::OnCreate();
+    FindWidgets();
+    // pending: CharManager_Classic, ScoreManager_Classic (the scene's, into m_CharMgr and m_ScoreMgr)
+    PatternManager_Classic patterns(Settings::GetInt("MusicID", 0));
+    if (!patterns.IsPlayable()) return GiveUp(TextEnum::UnKnown_Error);
+
+    m_NowPlayMusic = SoundManager::MusicInfoTable()->GetMusicInfo(patterns.m_Keynote->ID, GAMEMODE::INDIVIDUAL_CLASSIC);
+    SoundManager::Inst()->SetBGM(m_NowPlayMusic);
+    SetChart(std::move(patterns));
+    SongDraw song = m_patternManager->DrawSong(Chance::Shared());
+    m_Key = std::move(song.keys);
+    m_DanceNum = std::move(song.danceNum);
+    m_FailNum = std::move(song.failNum);
+    InitAvatars();
+    LoadingCheck();
+}
+
+void InGameManager_Classic::OnDestroy() {
+    ClassicLoop::OnDestroy();
+    // pending: CharManager_Classic (destroy its object)
+}
+
+void InGameManager_Classic::InitAvatars() {
+    // pending: CharManager_Classic.Init
+}
+
+float InGameManager_Classic::CameraSpeed(float bpm) const {
+    constexpr float USUAL_BPM = 140;
+    float above = bpm - USUAL_BPM;
+    return std::clamp(1 + above / (above > 0 ? 200 : USUAL_BPM), 0.5f, 2.f);
+}
+
+void InGameManager_Classic::SetCameraCtrl(Ref<CameraCtrl_Base> ctrl) {
+    m_CameraCtrl = ctrl;
+    // pending: CameraCtrl_Base.SetCamSpeed
+}
+
+Routine InGameManager_Classic::LoadingCheck() {
+    co_await Load();
+    co_await AgreeOnStart();
+    // pending: CharManager_Classic.ImplementRemoveUser
+    co_await LeadIn();
+}
+
+Routine InGameManager_Classic::Load() {
+    // pending: CharManager_Classic.Loading, Loading_Dance, InactiveCharacters; the wait for m_Net
+    if (co_await SongArrives(m_NowPlayMusic)) co_return;
+    GiveUp(TextEnum::ExistNotDownloadedMusic);
+    co_await Abandon();
+}
+
+Routine InGameManager_Classic::LeadIn() {
+    co_await Seconds(m_rules.leadIn);
+    StartGame();
+}
+
+void InGameManager_Classic::BeforeMusic() {
+    m_NowLoading = false;
+    // pending: SpotlightManager.StartPosCorrection
+    StartCamera();
+}
+
+void InGameManager_Classic::StartCamera() {
+    // pending: CameraCtrl_Base.StartCamera
+}
+
+void InGameManager_Classic::OnMusicStarts() {
+    StartMissions(MISSION_CHANGE_BEATS);
+}
+
+// ---- Missions
+
+MissionRole InGameManager_Classic::RoleIn(uint32_t) {
+    return m_isDanceTime ? MissionRole::Watches : MissionRole::Plays;
+}
+
+void InGameManager_Classic::BeginMission(uint32_t mission) {
+    EndIntro();
+    // pending: CharManager_Classic.StartKeynote
+    ClassicLoop::BeginMission(mission);
+    m_NowDanceMission = mission;
+}
+
+void InGameManager_Classic::Dance(uint32_t mission) {
+    // pending: CharManager_Classic.Dance
+}
+
+void InGameManager_Classic::MissionJudge(bool isDouble) {
+    UpdateFever();
+    MISSION_JUDGE grade = GradeMission(isDouble);
+    ReportMission({TakeReportNumber(), PlayerScore, grade, m_FeverCount, m_Combo});
+    EventHub::MissionJudge(grade);
+    CountGrade(grade);
+    if (!m_rules.isTotalScore) PlayerScore = 0;
+    m_Beat_Total_Value = 0;
+    if (m_CameraCtrl && m_rules.hasCameraCuts) CutCamera();
+    HideKeynotePanel();
+    MissionEnd();
+}
+
+MISSION_JUDGE InGameManager_Classic::GradeMission(bool isDouble) {
+    return ClassicScoring::GradeMission(m_Beat_Total_Value, isDouble, m_rules.wowPercent);
+}
+
+uint32_t InGameManager_Classic::TakeReportNumber() {
+    return m_rules.numbersItsReports || m_rules.danceTimeEvery > 0 ? m_SendMission++ : m_NowMission;
+}
+
+uint32_t& InGameManager_Classic::Counter(MISSION_JUDGE grade) {
+    return *std::array{&m_Miss, &m_Bad, &m_Normal, &m_Cool, &m_Wow}.at(size_t(grade));
+}
+
+void InGameManager_Classic::CountGrade(MISSION_JUDGE grade) {
+    ++Counter(grade);
+    if (grade != MISSION_JUDGE::WOW) return;
+    LuckyCoin();
+    EventHub::Judge_Wow();
+}
+
+void InGameManager_Classic::LuckyCoin() {
+    if (!m_patternManager->HasLuckyCoin(m_NowMission)) return;
+    EventHub::LuckyCoin(PlayerInfo::Inst()->m_UID);
+    PlayerInfo::Inst()->SendGetLuckyCoin();
+}
+
+void InGameManager_Classic::CutCamera() {
+    // pending: CameraCtrl_Base.LongCam_End, LongCam_Start, PlayIngameCam
+}
+
+void InGameManager_Classic::NextMission() {
+    if (m_PauseSkip && m_TempSycn >= m_skipLastsUntil) {
+        EventHub::SkipMission(false);
+        m_PauseSkip = false;
+    }
+    ClassicLoop::NextMission();
+    if (m_rules.danceTimeEvery > 0 && !m_areMissionsOver) CountDanceTime();
+}
+
+// ---- Dance time
+
+void InGameManager_Classic::CountDanceTime() {
+    if (m_isDanceTime) {
+        if (--m_DanceTiemSkipMission <= 0) EndDanceTime();
+    } else if (++m_DanceTimeCount == m_rules.danceTimeEvery && AllowsDanceTime()) {
+        m_DanceTiemSkipMission = m_rules.danceTimeLasts;
+        m_isDanceTime = true;
+        DanceTime();
+    }
+}
+
+void InGameManager_Classic::DanceTime() {
+    EventHub::DanceTime(true);
+}
+
+void InGameManager_Classic::EndDanceTime() {
+    m_DanceTiemSkipMission = m_DanceTimeCount = 0;
+    m_isDanceTime = false;
+    EventHub::DanceTime(false);
+}
+
+// ---- Pauses
+
+void InGameManager_Classic::OnResumed(double pauseLength) {
+    if (SoundManager::Inst()->BGMLenth() <= PlayLength()) return ForcedTermination();
+    if (pauseLength <= SHORT_PAUSE) return;
+    CatchUpMusic();
+    SkipMission();
+}
+
+void InGameManager_Classic::SkipMission() {
+    m_PauseSkip = true;
+    m_skipLastsUntil = PlayLength() + m_tempo.beat;
+    EventHub::SkipMission(true);
+    m_Keynote->EnableKeynoteBar(false);
+}
+
+// ---- The end
+
+void InGameManager_Classic::Terminate(EndRequest request) {
+    if (m_EndGame) return;
+    if (m_NowMission < m_Key.size()) {
+        m_isAll = false;
+        m_Miss += uint32_t(m_Key.size()) - m_NowMission;
+    }
+    EndPlay(Music::Stops, request);
+    CancelCalls();
+    m_isJudgeComplete = true;
+    EventHub::IngameEnd();
+    HideKeynotePanel();
+}
+
+void InGameManager_Classic::RemoveIngameUI() {
+    m_isInputEnd = true;
+    ShowExitButton(false);
+    // pending: SpotlightManager.OffSpotlightImmediate (and FeverMode(false), in a fever or while it is on)
+}
+
+void InGameManager_Classic::SendEndRequest() {
+    ClassicLoop::SendEndRequest();
+    Settings::SetInt("AllCombo_Classic", m_isAll ? 1 : 0);
+}
+
+Routine InGameManager_Classic::Ceremony() {
+    // pending: DailyChallengeResult.Result_Challenge (the daily challenge's loop overrides LeadIn, BeforeMusic and this)
+    EventHub::FeverTime(false);
+    co_return;
+}
+
+GAMEMODE InGameManager_Classic::ResultMode() const {
+    return PlayerInfo::Inst()->InRankingMatchRoom ? GAMEMODE::RANK_INDIVIDUAL_CLASSIC : GAMEMODE::INDIVIDUAL_CLASSIC;
+}
+
+PlayTally InGameManager_Classic::Tally() const {
+    return {{m_Wow, m_Cool, m_Normal, m_Bad, m_Miss}, m_MaxCombo};
+}

@@ -1,0 +1,247 @@
+#include "play/loop/play_loop.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_modes.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/screens/ingame_shortcut.h"
+#include "core/screens/ui_manager.h"
+#include "core/sound/music_records.h"
+#include "core/sound/sound_manager.h"
+#include "core/sound/sync_manager.h"
+#include "core/stage/stage_loader.h"
+#include "core/time/time_manager.h"
+#include "core/waiting/waits.h"
+#include "events/event_hub.h"
+#include "platform/device/chance.h"
+#include "platform/scene/scene.h"
+
+REFLECT(PlayLoop, Component, METHODS(StartGame, EndGame, IngameQuit))
+
+namespace {
+
+// The server speaks when the slowest player is ready, or has given up on them.
+constexpr double WAIT_FOR_OTHERS = 60;
+constexpr float LATEST_START = 1;  // seconds after the agreed time
+// A start that only the frames have delayed. The clock gives way to the music then, so that the notes are on the beat.
+constexpr double FRAME_LATENESS = 0.1;
+
+}  // namespace
+
+int PrivateSeed() {
+    return int(PlayerInfo::Inst()->m_UID * uint32_t(TimeManager::GetTick()));
+}
+
+void PlayLoop::OnCreate() {
+    m_Mode = GAMEMODE(SceneManager::GameMode());
+    m_rules = RulesOf(m_Mode);
+    EventHub::OnNotifyLatency.Add(this, &PlayLoop::NotifyLatency);
+    EventHub::OnRecvIngameQuit.Add(this, &PlayLoop::IngameQuit);
+}
+
+void PlayLoop::OnDestroy() {
+    if (Ref<SoundManager> sound = SoundManager::Inst()) sound->SetPlayTime(0);
+}
+
+void PlayLoop::SetNetScenario(Ref<NetScenario_Ingame> net) {
+    m_Net = net;
+}
+
+// ---- The start
+
+Awaitable<bool> PlayLoop::SongArrives(std::shared_ptr<MusicInfo> song) {
+    // After a failure, the music of the last scene is still there.
+    auto isLoaded = [song] {
+        const auto& present = SoundManager::Inst()->NowMusic();
+        return present && song->ABInfo() && present->Title() == song->Title();
+    };
+    auto isOver = [isLoaded] {
+        Ref<SoundManager> sound = SoundManager::Inst();
+        return !sound->isLoading() && (!isLoaded() || sound->IsReadyToPlay());
+    };
+    return {isOver, isLoaded};
+}
+
+bool PlayLoop::HasStartTime() {
+    // pending: NetScenario_Ingame.StartTime (into m_latency, while that is empty)
+    return !m_latency.empty();
+}
+
+Routine PlayLoop::AgreeOnStart() {
+    co_await BeforePing();
+    // pending: NetScenario_Ingame.Ping (m_rules.pingsAtOnce)
+    if (!co_await Within(WAIT_FOR_OTHERS, [this] { return HasStartTime(); })) {
+        GiveUp(TextEnum::Network_Slowness);
+        co_await Abandon();
+    }
+    if (TimeManager::CorrectPlayTime(m_latency, 0) > LATEST_START) {
+        EventHub::NetConnect(false);
+        co_await Abandon();
+    }
+    co_await OnStartTimeKnown();
+    // A time that can't be read would lie ahead for ever.
+    if (!co_await Within(WAIT_FOR_OTHERS, [this] { return !TimeManager::Compare(m_latency); })) {
+        GiveUp(TextEnum::UnKnown_Error);
+        co_await Abandon();
+    }
+}
+
+void PlayLoop::StartGameIn(double seconds) {
+    if (!m_clock.IsSet()) m_clock.StartAt(Time::RealSinceStart() + seconds);
+}
+
+void PlayLoop::StartGame() {
+    if (m_isStartGame || m_EndGame) return;
+    m_isStartGame = true;
+    BeforeMusic();
+    SoundManager::Inst()->PlayMusic_Ingame();
+    if (m_clock.Now() > FRAME_LATENESS)
+        CatchUpMusic();
+    else
+        m_clock.StartAt(Time::RealSinceStart());
+    OnMusicStarts();
+}
+
+// ---- Playing
+
+Wait PlayLoop::Reach(double playLength) const {
+    return Until([this, playLength] { return PlayLength() >= playLength; });
+}
+
+void PlayLoop::OnFrame() {
+    if (!m_isStartGame && m_clock.IsSet() && m_clock.Now() >= 0) StartGame();
+    if (!m_isStartGame || m_EndGame) return;
+    OnPlayFrame();
+    if (!m_EndGame && IsSongOver()) EndGame();
+}
+
+void PlayLoop::OnPause(bool isPaused) {
+    double now = Time::RealSinceStart();
+    if (isPaused) {
+        m_PauseTime = m_PauseTime.value_or(now);
+        return;
+    }
+    std::optional<double> since = std::exchange(m_PauseTime, std::nullopt);
+    if (since && m_isStartGame && !m_EndGame) OnResumed(now - *since);
+}
+
+void PlayLoop::CatchUpMusic() {
+    SoundManager::Inst()->SetPlayTime(float(m_clock.Now()));
+}
+
+bool PlayLoop::IsSongOver() const {
+    switch (m_rules.songEnd) {
+        case SongEnd::WhenHeard:
+            return PlayLength() >= SongLength() + SyncManager::SoundDelay();
+        case SongEnd::AtItsLength:
+            return PlayLength() >= SongLength();
+        case SongEnd::WithTheMusic:
+            return m_areMissionsOver && !SoundManager::Inst()->isPlaying();
+        case SongEnd::WhenModeSaysSo:
+            break;
+    }
+    return false;
+}
+
+void PlayLoop::ReportMission(const MissionReport& report) {
+    // pending: NetScenario_Ingame.SendScore
+}
+
+void PlayLoop::MissionsAreOver() {
+    if (!std::exchange(m_areMissionsOver, true)) EndLastBeat();
+}
+
+void PlayLoop::UpdateTopSlot() {
+    // pending: ScoreManager_Classic.UpdateTopSlot
+}
+
+// ---- The end
+
+void PlayLoop::EndPlay(Music music, EndRequest request) {
+    if (!std::exchange(m_EndGame, true)) {
+        // From here on nothing is drawn alike for all players.
+        Chance::SetSeed(PrivateSeed());
+        if (music == Music::Stops) SoundManager::Inst()->StopBGM();
+        OnPlayEnds();
+    }
+    if (request == EndRequest::Now) SendEndPacket();
+}
+
+void PlayLoop::SendEndPacket() {
+    if (std::exchange(m_SendPacket, true)) return;
+    SendEndRequest();
+    ExpectQuitNotice();
+}
+
+void PlayLoop::ForcedEnd(bool sendEndPacket) {
+    bool repeats = sendEndPacket && m_SendPacket;
+    EndPlay(Music::Stops, sendEndPacket ? EndRequest::Now : EndRequest::Later);
+    if (repeats) SendEndRequest();
+}
+
+void PlayLoop::SendEndRequest() {
+    // pending: NetScenario_Ingame.IngameStop
+}
+
+Routine PlayLoop::ExpectQuitNotice() {
+    double restOfSong = std::max(0.0, SongLength() - PlayLength());
+    if (!co_await Within(restOfSong + WAIT_FOR_OTHERS, [this] { return m_isQuitting; }))
+        GiveUp(TextEnum::Network_Slowness);
+}
+
+void PlayLoop::IngameQuit() {
+    if (std::exchange(m_isQuitting, true) || m_hasGivenUp) return;
+    EndPlay(Music::PlaysOn, EndRequest::Later);
+    Quit();
+}
+
+Routine PlayLoop::Quit() {
+    co_await Ceremony();
+    if (!EndsOnResultScreen()) co_return;
+    // pending: GameResult.SetMode (ResultMode), the waits for it and for HasResult, FillResult
+    Leave();
+}
+
+bool PlayLoop::HasResult() const {
+    // pending: ScoreManager_Classic.m_isRecvResult
+    return false;
+}
+
+void PlayLoop::FillResult(GameResult& screen) {
+    // pending: GameResult.Setting
+}
+
+void PlayLoop::GotoNextScene() {
+    if (CustomFunction::IsGotoLobbyGameMode(m_Mode)) return EnterLobby();
+    SceneManager::Inst()->LoadScene(SCENE::WAITINGROOM, true, false);
+}
+
+void PlayLoop::EnterLobby() {
+    // pending: NetScenario_EnterRoom.SetRoom (then GoToLobby)
+}
+
+void PlayLoop::GoToLobby() {
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    StageLoader::Inst()->DestroyStage();
+}
+
+void PlayLoop::RemoveNetwork() {
+    // pending: NetScenario_Ingame (destroy it)
+}
+
+void PlayLoop::GiveUp(TextEnum why) {
+    if (std::exchange(m_hasGivenUp, true)) return;
+    EndPlay(Music::Stops, EndRequest::Later);
+    TellAndLeave(why);
+}
+
+Routine PlayLoop::TellAndLeave(TextEnum why) {
+    co_await NextFrame();  // a scene that has just begun closes all popups
+    co_await TellAndWait(why);
+    CustomFunction::GotoLobby();
+}
+
+void PlayLoop::ShowExitButton(bool isShown) {
+    if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(UITYPE::INGAME_SHORTCUT))
+        screen->GetInChildren<Ingame_Shortcut>(true)->SetActive_Exit(isShown);
+}
