@@ -11,6 +11,7 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/panel.h"
 #include "play/judge_types.h"
+#include "play/classic/ingame_manager_classic.h"
 
 REFLECT(DevelopMode, Component, FIELDS(JumpBeat, EscapeButton, AutoMode),
         METHODS(OnClick, Open, Close, SetJumpBeat, SetEscapeButton, SetAutoMode, SetMissionJudge))
@@ -94,7 +95,7 @@ Routine FPS::CheckTris() {
 }
 
 void TempQuit::OnClick() {
-    // pending: InGameManager_Classic (the first in the scene: its object hears the message "IngameQuit")
+    if (auto loop = Scene::FindFirst<InGameManager_Classic>()) loop->IngameQuit();
 }
 
 void ChangeTemp::OnCreate() {

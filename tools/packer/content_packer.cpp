@@ -186,6 +186,7 @@ void ContentPacker::AddFacts() {
         if (!order) return;
         order->facts["title"] = row.Text("Title");
         order->facts["seconds"] = row.Text("Time");
+        if (row.Has("BPM")) order->facts["bpm"] = row.Text("BPM");
     });
     EachRow("musiclisttable_bubble.xml", [&](SheetRow& row) {
         AssetOrder* order = find("music", row.Text("AssetName"));

@@ -3,7 +3,9 @@
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/screens/ui_manager.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
+#include "play/classic/ingame_manager_classic.h"
 
 REFLECT(Single_Exit, Component, METHODS(OnClick))
 
@@ -25,7 +27,7 @@ void Single_Exit::YesOrNoSquence(bool isYes) {
     if (isYes && mode == GAMEMODE::TITLE_BUBBLE) {
         // pending: BubbleManager.ForcedEnd (true)
     } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::CLASSIC) {
-        // pending: InGameManager_Classic.ForcedTermination
+        if (auto loop = Scene::FindFirst<InGameManager_Classic>()) loop->ForcedTermination();
     } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::BUBBLE) {
         // pending: BubbleManager.AllStopBubbleMode
     }

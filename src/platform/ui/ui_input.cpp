@@ -7,6 +7,7 @@
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene_tree.h"
 #include "platform/scene/time.h"
+#include "platform/ui/key_finger.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/root.h"
 #include "platform/ui/touch_box.h"
@@ -224,6 +225,21 @@ void HandleTouch(const InputEvent& event, bool isOpen) {
     }
 }
 
+void TouchWithKey(const InputEvent& event, bool isOpen) {
+    constexpr int KEY_FINGERS = 1 << 20;  // beyond the device's own
+    InputEvent touch{.kind = InputEvent::Kind::Touch};
+    touch.finger = KEY_FINGERS | int(event.key);
+    touch.phase = event.isOn ? TouchPhase::Began : TouchPhase::Ended;
+    std::optional<glm::vec2> place;
+    if (event.isOn && isOpen)
+        place = KeyFinger::PlaceOf(event.key);
+    else if (std::shared_ptr<UiTouch> down = FindTouch(touch.finger))
+        place = down->position;
+    if (!place) return;
+    touch.position = *place;
+    HandleTouch(touch, isOpen);
+}
+
 void HandleInputKey(const InputEvent& event, bool isOpen) {
     InputState& input = InputNow();
     if (event.isOn) {
@@ -234,10 +250,10 @@ void HandleInputKey(const InputEvent& event, bool isOpen) {
     }
     Device::Keyboard().IsShiftHeld =
         input.downKeys.contains(Key::LeftShift) || input.downKeys.contains(Key::RightShift);
-    if (!isOpen || !event.isOn || !input.selected) return;
     input.key = event.key;
-    UiInput::Tell(input.selected.Get(), "OnKey", {event.key});
+    bool isTaken = isOpen && event.isOn && UiInput::Tell(input.selected, "OnKey", {event.key}) > 0;
     input.key = Key::None;
+    if (!isTaken && !event.isRepeat) TouchWithKey(event, isOpen);
 }
 
 void CheckLongPresses() {

@@ -70,6 +70,10 @@ Routine InGameManager_Classic::LoadingCheck() {
 
 Routine InGameManager_Classic::Load() {
     // pending: CharManager_Classic.Loading, Loading_Dance, InactiveCharacters; the wait for m_Net
+    co_await LoadSong();
+}
+
+Routine InGameManager_Classic::LoadSong() {
     if (co_await SongArrives(m_NowPlayMusic)) co_return;
     GiveUp(TextEnum::ExistNotDownloadedMusic);
     co_await Abandon();

@@ -15,6 +15,9 @@
 #include "events/event_hub.h"
 #include "platform/device/chance.h"
 #include "platform/scene/scene.h"
+#include "play/net/net_scenario_ingame.h"
+#include "play/result/game_result.h"
+#include "requests/rooms/net_scenario_enter_room.h"
 
 REFLECT(PlayLoop, Component, METHODS(StartGame, EndGame, IngameQuit))
 
@@ -45,6 +48,7 @@ void PlayLoop::OnDestroy() {
 
 void PlayLoop::SetNetScenario(Ref<NetScenario_Ingame> net) {
     m_Net = net;
+    if (net && net->HasQuit()) IngameQuit();
 }
 
 // ---- The start
@@ -63,13 +67,14 @@ Awaitable<bool> PlayLoop::SongArrives(std::shared_ptr<MusicInfo> song) {
 }
 
 bool PlayLoop::HasStartTime() {
-    // pending: NetScenario_Ingame.StartTime (into m_latency, while that is empty)
+    if (m_latency.empty() && m_Net) m_latency = m_Net->StartTime();
     return !m_latency.empty();
 }
 
 Routine PlayLoop::AgreeOnStart() {
     co_await BeforePing();
-    // pending: NetScenario_Ingame.Ping (m_rules.pingsAtOnce)
+    if (m_EndGame) co_await Abandon();
+    if (m_Net) m_Net->Ping(m_rules.pingsAtOnce);
     if (!co_await Within(WAIT_FOR_OTHERS, [this] { return HasStartTime(); })) {
         GiveUp(TextEnum::Network_Slowness);
         co_await Abandon();
@@ -144,7 +149,7 @@ bool PlayLoop::IsSongOver() const {
 }
 
 void PlayLoop::ReportMission(const MissionReport& report) {
-    // pending: NetScenario_Ingame.SendScore
+    if (m_Net) m_Net->SendScore(report.mission, report.score, report.judge, report.feverCount, report.combo);
 }
 
 void PlayLoop::MissionsAreOver() {
@@ -180,7 +185,7 @@ void PlayLoop::ForcedEnd(bool sendEndPacket) {
 }
 
 void PlayLoop::SendEndRequest() {
-    // pending: NetScenario_Ingame.IngameStop
+    if (m_Net) m_Net->IngameStop();
 }
 
 Routine PlayLoop::ExpectQuitNotice() {
@@ -198,7 +203,15 @@ void PlayLoop::IngameQuit() {
 Routine PlayLoop::Quit() {
     co_await Ceremony();
     if (!EndsOnResultScreen()) co_return;
-    // pending: GameResult.SetMode (ResultMode), the waits for it and for HasResult, FillResult
+    Ref<GameResult> screen = co_await LoadScreen<GameResult>(UITYPE::GAMERESULT, ScreenLife::Lasting);
+    if (screen) screen->SetMode(ResultMode());
+    auto canFill = [this, screen] { return screen && screen->IsActive() && HasResult(); };
+    if (!screen || !co_await Within(LONGEST_WAIT, canFill)) {
+        UIManager::Inst()->Remove(UITYPE::GAMERESULT);
+        co_await TellAndWait(TextEnum::Network_Slowness);
+    } else {
+        FillResult(*screen);
+    }
     Leave();
 }
 
@@ -217,7 +230,14 @@ void PlayLoop::GotoNextScene() {
 }
 
 void PlayLoop::EnterLobby() {
-    // pending: NetScenario_EnterRoom.SetRoom (then GoToLobby)
+    auto& way = Object().Add<NetScenario_EnterRoom>();
+    way.SuccessCallback.Add(this, &PlayLoop::GoToLobby);
+    way.FailureCallback.Add(this, &PlayLoop::LobbyRefused);
+    way.SetRoom(0, "", ENTER_TYPE::PLAYER, false, true, GAMEMODE::NONE);
+}
+
+void PlayLoop::LobbyRefused() {
+    GiveUp(TextEnum::Popup_Room_Error_ExitRoom);
 }
 
 void PlayLoop::GoToLobby() {
@@ -226,7 +246,7 @@ void PlayLoop::GoToLobby() {
 }
 
 void PlayLoop::RemoveNetwork() {
-    // pending: NetScenario_Ingame (destroy it)
+    if (m_Net) Scene::Destroy(Ref<Component>(std::exchange(m_Net, nullptr)));
 }
 
 void PlayLoop::GiveUp(TextEnum why) {

@@ -115,6 +115,7 @@ private:
     Routine TellAndLeave(TextEnum why);
     void EnterLobby();
     void GoToLobby();
+    void LobbyRefused();
 
     std::optional<double> m_PauseTime;
     bool m_SendPacket = false;

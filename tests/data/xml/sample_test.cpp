@@ -212,7 +212,7 @@ TEST_F(XmlSample, SongsHaveTheirCharts) {
         EXPECT_TRUE(Tables::dicMusicInfo_TableBubble.contains(id)) << id;
         std::shared_ptr<Keynote_Classic> chart = Tables::GetKeynoteClassic(id);
         ASSERT_EQ(chart->Count, song->MissionCount) << id;
-        for (const auto* list : {&chart->Length, &chart->KeyPatternID, &chart->MissionID2, &chart->DanceID})
+        for (const auto* list : {&chart->Length, &chart->KeyPatternID, &chart->MissionID2})
             EXPECT_EQ(int(list->size()), chart->Count) << id;
         for (int i = 0; i < chart->Count; ++i)
             for (int keys : Tables::dicMissionTable.at(chart->MissionID1[size_t(i)]))

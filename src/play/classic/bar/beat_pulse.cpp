@@ -21,3 +21,11 @@ void BeatPulse::Play() {
     PulsingTween().ResetToBeginning();
     PulsingTween().PlayForward();
 }
+
+Tween& InGame_Lamp::PulsingTween() const {
+    return *m_LampAlpha;
+}
+
+Tween& KeynoteBar_Ani::PulsingTween() const {
+    return *m_BaseScale;
+}

@@ -21,7 +21,7 @@ private:
 class InGame_Lamp : public BeatPulse {
     COMPONENT(InGame_Lamp)
 
-    Tween& PulsingTween() const override { return *m_LampAlpha; }
+    Tween& PulsingTween() const override;
     float ShareOfFlash() const override { return 1; }
 
     Ref<Tween> m_LampAlpha;
@@ -30,7 +30,7 @@ class InGame_Lamp : public BeatPulse {
 class KeynoteBar_Ani : public BeatPulse {
     COMPONENT(KeynoteBar_Ani)
 
-    Tween& PulsingTween() const override { return *m_BaseScale; }
+    Tween& PulsingTween() const override;
     float ShareOfFlash() const override { return 0.5f; }
 
     Ref<Tween> m_BaseScale;

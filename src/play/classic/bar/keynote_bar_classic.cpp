@@ -24,6 +24,14 @@ void KeynoteBar_Classic::OnCreate() {
     EventHub::OnHideKeynote.Add(this, &KeynoteBar_Classic::OnHideKeynote);
 }
 
+BeatRnd_Classic& KeynoteBar_Classic::Keys(int slot) const {
+    return *m_BeatRnd[slot % CLASSIC_PLACES];
+}
+
+LineRnd_Classic& KeynoteBar_Classic::Line(int slot) const {
+    return *m_LineRnd[slot % CLASSIC_PLACES];
+}
+
 void KeynoteBar_Classic::EnableKeynoteBar(bool enable) {
     m_KeynoteBarWidget->SetAlpha(enable ? 1 : 0);
     m_LuckCoinSprite->SetAlpha(enable && m_enableLuckyCoinSprite ? 1 : 0);

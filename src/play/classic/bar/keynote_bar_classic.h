@@ -32,8 +32,8 @@ public:
     void FailureSpace(int _slot);
 
 private:
-    BeatRnd_Classic& Keys(int slot) const { return *m_BeatRnd[slot % CLASSIC_PLACES]; }
-    LineRnd_Classic& Line(int slot) const { return *m_LineRnd[slot % CLASSIC_PLACES]; }
+    BeatRnd_Classic& Keys(int slot) const;
+    LineRnd_Classic& Line(int slot) const;
     void EndMission();
     void FeverTime(bool _isFever);
     void SetBPM(float _bpm, float) { m_BeatTerm = 60 / _bpm; }
