@@ -10,8 +10,8 @@
 #include "platform/stage/skinned_renderer.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/panel.h"
-#include "play/judge_types.h"
 #include "play/classic/ingame_manager_classic.h"
+#include "play/judge_types.h"
 
 REFLECT(DevelopMode, Component, FIELDS(JumpBeat, EscapeButton, AutoMode),
         METHODS(OnClick, Open, Close, SetJumpBeat, SetEscapeButton, SetAutoMode, SetMissionJudge))

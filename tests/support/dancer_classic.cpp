@@ -52,7 +52,8 @@ private:
         climber.isPlanned = true;
         if (!m_bar->Object().FindChild("KeynoteBar")->Get<Widget>()->Alpha()) return;
         double arrival = now - y * seconds / risen;
-        if (auto error = dancer.NextError()) m_slots.push_back({PlaceAbove(*climber.object), arrival + SWEET_SPOT + *error});
+        if (auto error = dancer.NextError())
+            m_slots.push_back({PlaceAbove(*climber.object), arrival + SWEET_SPOT + *error});
     }
 
     Ref<BeatRnd_Classic> PlaceAbove(const SceneObject& line) const {

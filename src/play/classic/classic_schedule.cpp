@@ -16,7 +16,9 @@ ClassicSchedule::ClassicSchedule(const Keynote_Classic& chart, std::span<const M
     using enum ClassicStep::Kind;
     ClassicTempo tempo(chart.BPM);
     int firstBeat = 0;
-    auto timeOf = [&](double beats) { return double(chart.StartDelay) + soundDelay + (firstBeat + beats) * tempo.beat; };
+    auto timeOf = [&](double beats) {
+        return double(chart.StartDelay) + soundDelay + (firstBeat + beats) * tempo.beat;
+    };
 
     double preparedAt = std::min(timeOf(COUNT_DOWN_AT), 0.0);
     for (uint32_t mission = 0; mission < keys.size(); ++mission) {

@@ -231,7 +231,8 @@ void InGameManager_Classic::SendEndRequest() {
 }
 
 Routine InGameManager_Classic::Ceremony() {
-    // pending: DailyChallengeResult.Result_Challenge (the daily challenge's loop overrides LeadIn, BeforeMusic and this)
+    // pending: DailyChallengeResult.Result_Challenge (the daily challenge's loop overrides LeadIn, BeforeMusic and
+    // this)
     EventHub::FeverTime(false);
     co_return;
 }

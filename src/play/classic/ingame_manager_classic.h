@@ -25,7 +25,7 @@ protected:
     virtual float CameraSpeed(float bpm) const;
     virtual void InitAvatars();
     virtual Routine Load();
-    Routine LoadSong();  // who awaits it goes on only with it
+    Routine LoadSong();        // who awaits it goes on only with it
     virtual Routine LeadIn();  // ends in StartGame
     void BeforeMusic() override;
     void OnMusicStarts() override;

@@ -84,7 +84,6 @@ Routine PlayLoop::AgreeOnStart() {
         co_await Abandon();
     }
     co_await OnStartTimeKnown();
-    // A time that can't be read would lie ahead for ever.
     if (!co_await Within(WAIT_FOR_OTHERS, [this] { return !TimeManager::Compare(m_latency); })) {
         GiveUp(TextEnum::UnKnown_Error);
         co_await Abandon();

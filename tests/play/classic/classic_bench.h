@@ -34,8 +34,8 @@ public:
 
     void SetChart(const std::vector<Slots>& missions);
     void SetSoundDelay(int hundredths);
-    WatchedLoop& Create();               // with its screens; it waits for the start time
-    void NameStart(double secondsAhead);  // as the server does
+    WatchedLoop& Create();                                   // with its screens; it waits for the start time
+    void NameStart(double secondsAhead);                     // as the server does
     WatchedLoop& Start(const std::vector<Slots>& missions);  // all of these, until the music begins
 
     void StepTo(double playLength);

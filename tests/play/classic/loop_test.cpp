@@ -189,15 +189,10 @@ struct PauseCase {
 class ClassicPause : public testing::TestWithParam<PauseCase> {};
 
 const PauseCase PAUSES[] = {
-    {1, 0.4, {WOW, WOW, WOW, WOW}},
-    {4.2, 0.4, {NORMAL, WOW, WOW, WOW}},  // only the slot that passed is lost
-    {1, 0.6, {MISS, WOW, WOW, WOW}},
-    {2.5, 2, {MISS, WOW, WOW, WOW}},
-    {4.7, 0.6, {BAD, WOW, WOW, WOW}},
-    {6.5, 1, {WOW, WOW, WOW, WOW}},
-    {6.5, 2.3, {WOW, MISS, WOW, WOW}},  // the next one comes within a beat
-    {4.2, 16.5, {MISS, MISS, MISS, WOW}},
-    {12.2, 30, {WOW, MISS, MISS, MISS}},
+    {1, 0.4, {WOW, WOW, WOW, WOW}},       {4.2, 0.4, {NORMAL, WOW, WOW, WOW}},  // only the slot that passed is lost
+    {1, 0.6, {MISS, WOW, WOW, WOW}},      {2.5, 2, {MISS, WOW, WOW, WOW}},     {4.7, 0.6, {BAD, WOW, WOW, WOW}},
+    {6.5, 1, {WOW, WOW, WOW, WOW}},       {6.5, 2.3, {WOW, MISS, WOW, WOW}},  // the next one comes within a beat
+    {4.2, 16.5, {MISS, MISS, MISS, WOW}}, {12.2, 30, {WOW, MISS, MISS, MISS}},
 };
 
 TEST_P(ClassicPause, CostsOnlyTheMissionsThatItCovers) {
@@ -268,7 +263,7 @@ TEST(ClassicLoop, WhoComesTooLateLosesTheLink) {
 TEST(ClassicLoop, WhatIsMissingEndsInAMessage) {
     const std::pair<const char*, std::function<void(ClassicBench&)>> troubles[] = {
         {"no start time", [](ClassicBench& world) { world.Create(); }},
-        {"a start time that can't be read", [](ClassicBench& world) { world.Create(), EventHub::NotifyLatency("soon"); }},
+        {"a start in an hour", [](ClassicBench& world) { world.Create(), world.NameStart(3600); }},
         {"no chart", [](ClassicBench& world) { Settings::SetInt("MusicID", 999), world.Create(); }},
         {"no song",
          [](ClassicBench& world) {

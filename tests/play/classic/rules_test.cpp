@@ -76,10 +76,10 @@ TEST(ClassicRules, AMissionsStepsComeOnTheirBeats) {
         });
     };
     const ClassicStep expected[] = {
-        {0, Prepare, 0},     {2.25, CountDown, 0},     {2.75, ShowBar, 0},      {3, StartLine, 0},
-        {4.1, Dance, 0},     {4.1, OpenSlot, 0},       {4.25, Beat, 0},         {4.675, CloseSlot, 0},
+        {0, Prepare, 0},         {2.25, CountDown, 0}, {2.75, ShowBar, 0},      {3, StartLine, 0},
+        {4.1, Dance, 0},         {4.1, OpenSlot, 0},   {4.25, Beat, 0},         {4.675, CloseSlot, 0},
         {4.675, OpenSlot, 0, 1}, {6.25, Judge, 0},     {6.25, NextMission, 0},  {6.25, Prepare, 1},
-        {12.75, Beat, 1, 7}, {13.25, Judge, 1},        {14.25, NextMission, 1},
+        {12.75, Beat, 1, 7},     {13.25, Judge, 1},    {14.25, NextMission, 1},
     };
     auto previous = steps.begin();
     for (const ClassicStep& step : expected) {
