@@ -170,8 +170,9 @@ Image Bench::Picture() const {
 }
 
 void Bench::SavePicture(const std::string& name) const {
-    Files::CreateFolder("run");
-    Picture().SavePng("run/" + name + ".png");
+    std::string path = "run/" + name + ".png";
+    Files::CreateFolder(path.substr(0, path.rfind('/')));
+    Picture().SavePng(path);
 }
 
 void Bench::ExpectPicture(const std::string& name, double percent) {
