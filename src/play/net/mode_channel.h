@@ -30,8 +30,8 @@ public:
 protected:
     Packet Frame(uint8_t subType) const;  // key, mode and sub-type
 
-    static void RecvScoreWithFever(Packet& packet);
-    static void RecvScoreWithoutFever(Packet& packet);
+    static void RecvScoreWithFever(Packet& packet) { RecvPlayerScore(packet, true); }
+    static void RecvScoreWithoutFever(Packet& packet) { RecvPlayerScore(packet, false); }
     static void RecvCrazy(Packet& packet);
     static MISSION_JUDGE ReadJudge(Packet& packet);
 
@@ -43,6 +43,8 @@ protected:
 
 private:
     friend class NetComponent_IngameScore;
+    static void RecvPlayerScore(Packet& packet, bool hasFever);
+
     GAMEMODE m_gameMode = GAMEMODE::NONE;
 };
 

@@ -55,6 +55,8 @@ public:
 private:
     ModeChannel& AnyChannel() const;
     Routine CheckPing(bool Immediately);
+    void NoteStartTime(const std::string& time) { m_startTime = time; }
+    void NoteQuit() { m_hasQuit = true; }
 
     Request<NetComponent_Ping> m_Ping;
     Request<NetComponent_Latency> m_Latency;

@@ -49,15 +49,15 @@ private:
     void ShowOwnRows(const ResultRows& rows, const PlayTally& tally, TEAM winner);
     void FillBar(size_t bar, const ResultSlot& row, bool isWinner, DiceGoodsType goods);
     void FillBars(size_t first, size_t count, const ResultRows& rows, bool areWinners);
-    void MarkAces(size_t first, const ResultRows& winners);
+    void FillBarsInOrder(const ResultRows& rows, DiceGoodsType goods);
+    void MarkAces(size_t first, size_t count, const ResultRows& winners);
     void FillYutBars(ResultRows rows, DiceGoodsType goods);
     void FillQuizTeamBars(const ResultRows& rows, DiceGoodsType goods);
     void ShowSpecialBoards(const ResultRows& rows);
-    void Finish(const PlayTally& tally);
+    void ShowSpectator(const PlayTally& tally);
     Routine CheckLoading();
     void TimeChecker();
     void EndLoading();
-    void ActiveEndButton();
 
     std::vector<Ref<Result_Bar>> m_Bar;
     Ref<Result_Player> m_Player;
@@ -73,4 +73,5 @@ private:
     std::vector<std::shared_ptr<Texture>> m_SlotTexture;  // of the Yut games' rows, by team
     GAMEMODE currentMode = GAMEMODE::NONE;
     bool m_isActive = false;
+    bool m_isFilled = false;
 };
