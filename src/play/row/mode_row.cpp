@@ -59,3 +59,9 @@ ModeRow ModeRow::PlainBubble() {
     };
     return row;
 }
+
+Component& AddNamed(SceneObject& object, const char* name, const ClassInfo& base) {
+    const ClassInfo* named = ClassInfo::Find(name);
+    if (!named || !named->IsA(base)) throw Error(fmt::format("A mode's row names {}, which is no {}", name, base.name));
+    return object.Add(*named);
+}

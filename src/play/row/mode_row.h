@@ -82,3 +82,10 @@ struct ModeRow {
         Registration(std::initializer_list<GAMEMODE> modes, ModeRow (*make)());
     };
 };
+
+// Adds a class that a row names. One that doesn't exist, or is no `Base`, is an error.
+Component& AddNamed(SceneObject& object, const char* name, const ClassInfo& base);
+template <class Base>
+Base& AddNamed(SceneObject& object, const char* name) {
+    return static_cast<Base&>(AddNamed(object, name, Base::StaticClass()));
+}

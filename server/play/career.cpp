@@ -1,0 +1,83 @@
+#include "server/play/career.h"
+
+#include "server/rooms/badges.h"
+#include "server/world/family.h"
+
+namespace Local {
+
+static std::optional<uint32_t> ExpForLevel(GameWorld& world, uint32_t level) {
+    const Row* row = world.Tables.Find("leveltable", "LEVEL", level);
+    return row ? std::optional(uint32_t(row->Number("EXP"))) : std::nullopt;
+}
+
+uint32_t Career::ExpOf(GameWorld& world, GameAccount& account) {
+    return std::max(world.Of<Career>(account).exp, ExpForLevel(world, account.level).value_or(0));
+}
+
+bool Career::AddExp(GameWorld& world, GameAccount& account, uint32_t gained) {
+    uint32_t exp = world.Of<Career>(account).exp = ExpOf(world, account) + gained;
+    uint32_t before = account.level;
+    while (exp >= ExpForLevel(world, account.level + 1).value_or(UINT32_MAX)) ++account.level;
+    return account.level != before;
+}
+
+uint32_t Career::BestScore(GameWorld& world, GameAccount& account, Style style, uint32_t song) {
+    const auto& records = world.Of<Career>(account).Records(style);
+    auto record = records.find(song);
+    return record == records.end() ? 0 : record->second.score;
+}
+
+GameAccount* Career::TopDancer(GameWorld& world, Style style, uint32_t song) {
+    GameAccount* top = nullptr;
+    uint32_t topScore = 0;
+    for (const auto& account : world.Accounts) {
+        uint32_t score = BestScore(world, *account, style, song);
+        if (score > topScore) top = account.get(), topScore = score;
+    }
+    return top;
+}
+
+// What a client asks about records and the ladder.
+class Careers : public Family {
+public:
+    explicit Careers(GameWorld& world) : Family(world) {
+        On(305, 10, [](Request& request) { ListScores(request, Style::Classic); });
+        On(305, 11, [](Request& request) { ListScores(request, Style::Bubble); });
+        On(305, 12, TellLadder);
+        On(381, 1, [](Request& request) { TellRecord(request, false); });
+        On(381, 2, [](Request& request) { TellRecord(request, true); });
+    }
+
+private:
+    static void ListScores(Request& request, Style style) {
+        std::vector<BodyWriter> entries;
+        for (const auto& [song, record] : request.Own<Career>().Records(style))
+            entries.push_back(BodyWriter().U32(song).U32(record.score));
+        request.DoneWithList(entries);
+    }
+
+    static void TellLadder(Request& request) {
+        uint32_t grade = request.Own<Badges>().ladderGrade;
+        request.Done(BodyWriter().U32(grade).U32(request.Own<Career>().ladderPoints).U32(grade));
+    }
+
+    static void TellRecord(Request& request, bool isTop) {
+        constexpr uint32_t REWARD = 0;
+        GameWorld& world = request.world;
+        Style style{request.U32()};
+        uint32_t song = request.U32();
+        if (style != Style::Classic && style != Style::Bubble) return request.Refuse();
+        GameAccount* holder = isTop ? Career::TopDancer(world, style, song) : &request.account;
+        if (!holder || Career::BestScore(world, *holder, style, song) == 0) return request.Refuse();
+
+        const SongRecord& record = world.Of<Career>(*holder).Records(style).at(song);
+        BodyWriter answer;
+        answer.U32(uint32_t(style)).U32(song).U32(holder->uid).Text(holder->name, 60).Text(record.time, 60);
+        answer.U32(record.score);
+        if (isTop) answer.U32(REWARD);
+        request.Done(answer.Text(record.play, 4096));
+    }
+};
+FAMILY(Careers)
+
+}  // namespace Local

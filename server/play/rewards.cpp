@@ -1,0 +1,88 @@
+#include "server/play/rewards.h"
+
+#include "platform/device/date_time.h"
+#include "server/items/belongings.h"
+#include "server/rooms/room_messages.h"
+
+namespace Local {
+
+namespace {
+
+// Something for taking part, more for the score, and a little for each player left behind.
+struct Pay {
+    uint32_t base, forPerfect, forEachBeaten;
+
+    uint32_t For(double share, int beaten) const {
+        return base + uint32_t(forPerfect * share) + forEachBeaten * uint32_t(beaten);
+    }
+};
+constexpr Pay EXP_PAY{60, 120, 10}, BEAT_PAY{50, 150, 20}, MAGIC_PAY{100, 150, 0}, LADDER_PAY{2, 8, 5};
+constexpr uint32_t PREMIUM_PERCENT = 120;
+constexpr uint32_t GAMES_FOR_A_PRIZE = 5;
+
+std::string PlayText(GameWorld& world, GameAccount& account, Style style, const Performance& performance) {
+    constexpr int BODY_AND_PARTS = 7;
+    BodyWriter described = DescribeLook(world, account);
+    BodyReader look(described.Bytes());
+    std::string text;
+    for (int i = 0; i < BODY_AND_PARTS; ++i) text += fmt::format("{},", look.I32());
+    text += std::to_string(look.U8());
+    while (look.Left() > 0) text += fmt::format(",{}", look.U32());
+    for (const auto& [number, report] : performance.missions) {
+        std::string fever = style == Style::Classic ? fmt::format("{},", report.fever) : "";
+        text += fmt::format("/{},{},{}{}", report.score, report.grade, fever, report.combo);
+    }
+    return text;
+}
+
+uint32_t KeepRecord(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance) {
+    if (performance.score <= Career::BestScore(world, account, song.style, song.id)) return 0;
+    GameAccount* top = Career::TopDancer(world, song.style, song.id);
+    bool isTop = !top || performance.score > Career::BestScore(world, *top, song.style, song.id);
+    world.Of<Career>(account).Records(song.style)[song.id] = {
+        performance.score, DateTime::FromTicks(world.Now()).ToString("yyyy-MM-dd HH:mm:ss"),
+        PlayText(world, account, song.style, performance)};
+    return Reward::PERSONAL_BEST | (isTop ? Reward::TOP_RECORD : 0);
+}
+
+Prize GiveMaterial(GameWorld& world, Belongings& own) {
+    const std::vector<Row>& materials = world.Tables.Rows("tbl_item_material");
+    auto id = uint32_t(materials[world.Dice() % materials.size()].Number("iItemSN"));
+    if (OwnedThing* stack = own.Find(ThingKind::MATERIAL, id))
+        ++stack->count;
+    else
+        own.Add(ThingKind::MATERIAL, id);
+    return {ThingKind::MATERIAL, id};
+}
+
+}  // namespace
+
+Reward PayForSong(Room& room, const SongSheet& song, const Performance& performance, int beaten, bool isForLadder) {
+    GameWorld& world = room.world;
+    Member& member = *room.Find(performance.uid);
+    Career& career = world.Of<Career>(member.account);
+    Belongings& own = world.Of<Belongings>(member.account);
+    Reward reward{.magic = career.magic};
+    if (performance.score == 0) return reward;
+
+    double share = std::min(1.0, double(performance.score) / std::max(song.maxScore, 1u));
+    uint32_t percent = room.options.premium != 0 ? PREMIUM_PERCENT : 100;
+    if (percent != 100) reward.flags |= Reward::PREMIUM_BONUS;
+    reward.exp = EXP_PAY.For(share, beaten) * percent / 100;
+    if (Career::AddExp(world, member.account, reward.exp)) reward.flags |= Reward::LEVEL_UP;
+    own.beat += reward.beat = BEAT_PAY.For(share, beaten) * percent / 100;
+    if (isForLadder) career.ladderPoints += reward.ladderGain = LADDER_PAY.For(share, beaten);
+    own.luckyCoins += performance.luckyCoins;
+    if (performance.luckyCoins > 0) reward.flags |= Reward::LUCKY_COIN;
+
+    career.magic += MAGIC_PAY.For(share, beaten);
+    if (career.magic >= Career::FULL_MAGIC) reward.flags |= Reward::MAGIC;
+    reward.magic = career.magic %= Career::FULL_MAGIC;
+    if ((reward.flags & Reward::MAGIC) || world.Dice() % GAMES_FOR_A_PRIZE == 0)
+        reward.prize = GiveMaterial(world, own);
+
+    reward.flags |= KeepRecord(world, member.account, song, performance);
+    return reward;
+}
+
+}  // namespace Local

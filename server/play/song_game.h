@@ -1,0 +1,35 @@
+#pragma once
+#include "server/play/channel_game.h"
+#include "server/play/rewards.h"
+
+namespace Local {
+
+// A song that everybody dances for themselves, and the base of the modes that are danced otherwise.
+class SongGame : public ChannelGame {
+public:
+    SongGame(Room& room, Style style, bool isForLadder = false);
+
+    void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
+    void OnLuckyCoin(const Member& member) override;
+    void OnLeave(Member& member) override;
+
+    const SongSheet song;
+    std::map<uint32_t, Performance> performances;  // by uid, of those who are still there
+
+protected:
+    void OnStartNamed(double secondsAhead) override;
+    virtual ScoreReport ReadScore(BodyReader& body) const;
+    virtual void TellScore(const Performance& dancer, const ScoreReport& report);
+    void TellResult() override;
+    virtual BodyWriter DescribeResult(const Performance& dancer, int rank, const Reward& reward);
+
+private:
+    void Count(Performance& dancer, const ScoreReport& report);
+    void LetComputersDance(size_t missions);
+
+    bool m_isForLadder;
+    std::map<uint32_t, ComputerDancer> m_computers;
+    size_t m_computerMissions = 0;  // that they have danced
+};
+
+}  // namespace Local

@@ -1,0 +1,57 @@
+// The daily challenge: the player alone against a DJ's record.
+#include "core/sound/sound_manager.h"
+#include "events/event_hub.h"
+#include "play/net/mode_channel.h"
+#include "play/row/mode_row.h"
+
+namespace {
+
+template <class Plain>
+class ChallengeChannel : public Plain {
+public:
+    void RecvResult(Packet& packet) override { EventHub::SetChallengeResult(packet.ReadAsByte()); }
+};
+
+Routine BeOwnMaster(std::shared_ptr<HandOver> handOver) {
+    handOver->isMaster = true;
+    co_return;
+}
+
+Routine IntroduceChallenge(Ref<InGameSceneCtrl>) {
+    SoundManager::Inst()->PlayChallengeIntroBGM();
+    // pending: BubbleManager.iChallengeMode_Init (awaited)
+    co_return;
+}
+
+ModeRow AsChallenge(ModeRow row) {
+    row.launch.startsFromRoom = false;
+    row.launch.records = ModeLaunch::Records::None;
+    row.launch.background = BGType::Challenge;
+    row.launch.first = BeOwnMaster;
+    row.buildUp.showsRecordedOpponent = true;
+    return row;
+}
+
+ModeRow ClassicChallenge() {
+    ModeRow row = AsChallenge(ModeRow::PlainClassic());
+    row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
+    row.buildUp.hasWinEffect = true;
+    row.channel = MakeChannel<ChallengeChannel<FeverChannel>>;
+    return row;
+}
+
+ModeRow BubbleChallenge() {
+    ModeRow row = AsChallenge(ModeRow::PlainBubble());
+    row.buildUp.screens.push_back(UITYPE::SOLO_RANK);
+    row.buildUp.canHideOthers = true;
+    row.buildUp.beforeStart = IntroduceChallenge;
+    row.channel = MakeChannel<ChallengeChannel<ModeChannel>>;
+    return row;
+}
+
+const ModeRow::Registration CHALLENGE_ROWS[] = {
+    {{GAMEMODE::CHALLENGE_CLASSIC}, ClassicChallenge},
+    {{GAMEMODE::CHALLENGE_BUBBLE}, BubbleChallenge},
+};
+
+}  // namespace

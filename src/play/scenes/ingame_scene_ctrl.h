@@ -1,0 +1,48 @@
+#pragma once
+#include "app/scene_ctrl.h"
+
+class CameraCtrl_Base;
+class NetScenario_Ingame;
+class PlayLoop;
+struct ModeBuildUp;
+
+// What the build-ups of both styles share. All that differs from mode to mode stands in the mode's row, whose hooks get
+// this controller: a mode's own controller is only a name for one of the two styles'.
+class InGameSceneCtrl : public SceneCtrl {
+    COMPONENT(InGameSceneCtrl)
+public:
+    void OnCreate() override;
+
+    Ref<NetScenario_Ingame> Net() const { return m_net; }
+    Ref<PlayLoop> Loop() const { return m_loop; }  // none until the style has made it
+    // For a hook: more screens, awaited like the row's.
+    Routine LoadScreens(std::vector<UITYPE> screens, std::vector<UITYPE> worldScreens = {});
+    // There will be no game: the player is told, and led to the lobby. Who awaits it does not go on.
+    Routine GiveUp(TextEnum why);
+
+    bool m_isNextMaster = false;  // the player has become the room's master before the generator was seeded
+    int m_itemLoadingCount = 0;   // counts down with every item that an avatar has put on
+
+protected:
+    Routine SceneProgress() final;
+    virtual std::vector<UITYPE> ScreensOfStyle() const { return {}; }
+    virtual Routine LoadSong() { co_return; }
+    virtual void OnScreensLoaded() {}
+    virtual Routine BuildGame() = 0;  // the generator has just been seeded; it ends when the start is known
+    virtual void HandOverToLoop() {}
+
+    Ref<CameraCtrl_Base> MakeCamera();
+    Routine RunHook(Routine (*hook)(Ref<InGameSceneCtrl>));
+    static void Step(const std::string& label);
+
+    const ModeBuildUp* m_buildUp = nullptr;
+    Ref<NetScenario_Ingame> m_net;
+    Ref<PlayLoop> m_loop;
+
+private:
+    std::vector<UITYPE> Screens() const;
+    Routine LoadStage();
+    void FitScreens();
+    void HandleOnNextMaster_Ingame(uint32_t uid);
+    void OnEndLoadingObject() { --m_itemLoadingCount; }
+};
