@@ -1,5 +1,6 @@
 #include "server/items/belongings.h"
 #include "server/wardrobe/wardrobe.h"
+#include "server/play/career.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -31,7 +32,8 @@ private:
         const GameAccount& account = request.account;
         BodyWriter answer;
         answer.Text(account.name, 60).U8(account.gender).U32(account.level);
-        request.Done(answer.Raw(Numbers({0, 0, 1, request.Own<SavedLooks>().level, 10, 10, 0, 0, 0, 0})));
+        answer.U32(Career::ExpOf(request.world, request.account));
+        request.Done(answer.Raw(Numbers({0, 1, request.Own<SavedLooks>().level, 10, 10, 0, 0, 0, 0})));
     }
 
     static void TellMoney(Request& request) {
@@ -75,8 +77,6 @@ private:
     static void TellBeginnersValues(Request& request) {
         constexpr size_t BONUS_SWITCHES = 13;
         switch (*request.kind) {
-            case 12:
-                return request.Done(Numbers({1, 0, 1}));
             case 13:
                 return request.Done(BodyWriter().U32(0).U8(1));
             case 15:

@@ -52,7 +52,7 @@ private:
     static void ListScores(Request& request, Style style) {
         std::vector<BodyWriter> entries;
         for (const auto& [song, record] : request.Own<Career>().Records(style))
-            entries.push_back(BodyWriter().U32(song).U32(record.score));
+            entries.push_back(BodyWriter().U32(song).Text(record.time, 60).U32(record.score));
         request.DoneWithList(entries);
     }
 

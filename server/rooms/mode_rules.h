@@ -39,6 +39,7 @@ struct ModeRules {
     Teams teams = Teams::None;
     int fewestPlayers = 1, mostPlayers = 6;
     Visitors visitors = Visitors::WithoutPassword;
+    uint32_t luckyCoins = 0;  // hidden in each of its games
     // The family that plays the mode sets it in its OnStart. It is called right after the start notice, unless only
     // computer players are in the room.
     std::function<std::shared_ptr<RoomGame>(Room&)> makeGame;

@@ -243,11 +243,10 @@ void Room::BeginWhenAllAreThere(double patience) {
 }
 
 void Room::Begin() {
-    constexpr uint32_t LUCKY_COINS = 0;
     state = State::Playing;
     danceSeed = world.Dice() % 1'000'000;
     std::string now = DateTime::FromTicks(world.Now()).ToString("yyyy/MM/dd-HH:mm:ss:fff");
-    TellAll(322, BodyWriter().Text(now, 60).U32(LUCKY_COINS).U32(danceSeed));
+    TellAll(322, BodyWriter().Text(now, 60).U32(Rules().luckyCoins).U32(danceSeed));
     if (HasPeople() && Rules().makeGame) game = Rules().makeGame(*this);
 }
 

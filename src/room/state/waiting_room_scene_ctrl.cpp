@@ -18,6 +18,7 @@
 #include "platform/scene/log.h"
 #include "platform/stage/camera_effect.h"
 #include "platform/template/templates.h"
+#include "play/result/game_result.h"
 #include "requests/rooms/net_scenario_waiting_room_notify.h"
 #include "room/info/game_info_bar.h"
 #include "room/start/net_waiting_room.h"
@@ -101,8 +102,8 @@ Routine WaitingRoomSceneCtrl::LoadRoomKindBoard() {
 }
 
 Routine WaitingRoomSceneCtrl::WaitForResultScreen() {
-    // pending: GameResult.m_Wait (a wait while it holds, when there is one and the player's m_EnterType is PLAYER)
-    co_return;
+    if (PlayerInfo::Inst()->m_EnterType != ENTER_TYPE::PLAYER) co_return;
+    co_await Within(LONGEST_WAIT, [result = GameResult::Shown()] { return !result || !result->m_Wait(); });
 }
 
 void WaitingRoomSceneCtrl::SilenceJukeBox() const {

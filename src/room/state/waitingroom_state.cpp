@@ -8,6 +8,7 @@
 #include "requests/rooms/net_component_change_team.h"
 #include "requests/rooms/net_component_game_room_option_change.h"
 #include "requests/rooms/net_component_music_download.h"
+#include "room/start/ingame_starter_waiting_room.h"
 
 REFLECT(Waitingroom_State, Component)
 
@@ -66,10 +67,11 @@ void Waitingroom_State::GameStart() {
         m_isStartKept = true;
         return;
     }
-    // pending: IngameStarter_WaitingRoom (nothing more happens while one is on this object)
+    auto& starter = Object().GetOrAdd<IngameStarter_WaitingRoom>();
+    if (starter.IsLaunching()) return;
     Settings::SetInt("SingleGame", UserCount() == 1 && !IsPlayerObserver());
     SceneManager::Inst()->IsEndIngame = false;
-    // pending: IngameStarter_WaitingRoom.GameStart (of a new one on this object, with m_SelectMode)
+    starter.GameStart(m_SelectMode());
 }
 
 void Waitingroom_State::OnGo(bool isSuccess) {
