@@ -4,7 +4,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
-#include "play/board/score_manager_classic.h"
+#include "play/stage/board/score_manager_classic.h"
 
 namespace {
 constexpr uint8_t PLAIN_SCORE = 1;

@@ -38,6 +38,7 @@ public:
                  const std::map<TEAM, int>& placings);
     void Setting(const ResultRows& rows, const QuizResultData& quizResult, bool isTeamGame);
 
+    bool IsFilled() const { return m_isFilled; }
     bool m_Wait() const;  // it still animates
     void Close();
 

@@ -1,7 +1,7 @@
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 
 #include "platform/scene/scene.h"
-#include "play/cameras/camera_ctrl_base.h"
+#include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/classic/ingame_manager_classic.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"

@@ -13,7 +13,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
-#include "play/cameras/camera_ctrl_base.h"
+#include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"
 
