@@ -1,6 +1,6 @@
 #include "server/items/belongings.h"
-#include "server/wardrobe/wardrobe.h"
 #include "server/play/career.h"
+#include "server/wardrobe/wardrobe.h"
 #include "server/world/family.h"
 
 namespace Local {

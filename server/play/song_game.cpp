@@ -6,7 +6,7 @@ namespace Local {
 
 namespace {
 constexpr uint8_t SCORE_MESSAGE = 1;
-constexpr double LEAD_IN = 2;          // from the named start to the music
+constexpr double LEAD_IN = 2;           // from the named start to the music
 constexpr double PATIENCE_AT_END = 20;  // for a player whose song doesn't end
 }  // namespace
 
@@ -76,7 +76,8 @@ void SongGame::TellScore(const Performance& dancer, const ScoreReport& report) {
 
 void SongGame::LetComputersDance(size_t missions) {
     for (; m_computerMissions < std::min(missions, song.judgeTimes.size()); ++m_computerMissions)
-        for (auto& [uid, computer] : m_computers) Count(performances.at(uid), computer.DanceNext(song, room.world.Dice));
+        for (auto& [uid, computer] : m_computers)
+            Count(performances.at(uid), computer.DanceNext(song, room.world.Dice));
 }
 
 void SongGame::OnLuckyCoin(const Member& member) {

@@ -30,7 +30,8 @@ SongSheet::SongSheet(const Tables& tables, Style style, uint32_t id)
         return;
     }
     int64_t missions = song->Number("Mission_Count");
-    for (int64_t done = 1; done <= missions; ++done) judgeTimes.push_back((seconds - 2) * double(done) / double(missions));
+    for (int64_t done = 1; done <= missions; ++done)
+        judgeTimes.push_back((seconds - 2) * double(done) / double(missions));
 }
 
 }  // namespace Local

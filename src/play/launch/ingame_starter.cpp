@@ -7,9 +7,9 @@
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
-#include "play/stage/dancers/char_manager_ingame.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"
+#include "play/stage/dancers/char_manager_ingame.h"
 
 REFLECT(IngameStarter, Component)
 

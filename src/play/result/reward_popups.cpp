@@ -91,9 +91,12 @@ std::shared_ptr<ABInfo> DressPrize(const ResultSlot& row, Ref<Sprite> ground) {
 void FetchWinnings(const ResultSlot& row) {
     using enum USERINFO_TYPE;
     constexpr std::pair<eItemType, USERINFO_TYPE> LISTS[] = {
-        {eItemType::Item_Parts, PARTS_INVEN},         {eItemType::Item_Acce, ACC_INVEN},
-        {eItemType::Item_Set, SET_INVEN},             {eItemType::Item_Material, MATERIAL_INVEN},
-        {eItemType::Item_Blueprint, BLUEPRINT_INVEN}, {eItemType::Item_QuestBook, QUESTBOOK_INVEN},
+        {eItemType::Item_Parts, PARTS_INVEN},
+        {eItemType::Item_Acce, ACC_INVEN},
+        {eItemType::Item_Set, SET_INVEN},
+        {eItemType::Item_Material, MATERIAL_INVEN},
+        {eItemType::Item_Blueprint, BLUEPRINT_INVEN},
+        {eItemType::Item_QuestBook, QUESTBOOK_INVEN},
     };
     // A server's row always has a type, also without a prize: its experience and beat are news all the same.
     if (row.ItemType == ResultSlot::NO_ITEM) return;

@@ -35,8 +35,9 @@ struct ModeLaunch {
     bool registersObject = true;    // the lobby destroys it after a lost link
     bool hasRequests = true;        // a NetScenario_Ingame
     bool stopsMusic = true;
-    Hook first = nullptr;       // before all else: settings, the order of the users, a frame's wait
-    Hook withObject = nullptr;  // the object is there and still empty: a list of NPCs, a manager of its own and its start
+    Hook first = nullptr;  // before all else: settings, the order of the users, a frame's wait
+    Hook withObject =
+        nullptr;  // the object is there and still empty: a list of NPCs, a manager of its own and its start
 };
 
 // How its scene is built.

@@ -1,10 +1,10 @@
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 
 #include "platform/scene/scene.h"
-#include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/classic/ingame_manager_classic.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"
+#include "play/stage/cameras/camera_ctrl_base.h"
 
 REFLECT(InGame_ClassicSceneCtrl, InGameSceneCtrl)
 

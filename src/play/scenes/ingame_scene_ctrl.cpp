@@ -13,9 +13,9 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
-#include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"
+#include "play/stage/cameras/camera_ctrl_base.h"
 
 REFLECT(InGameSceneCtrl, SceneCtrl)
 
