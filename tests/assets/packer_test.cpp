@@ -140,15 +140,16 @@ TEST_F(PackerTest, APictureFollowsItsLinesAndItsFamilyAlone) {
     std::string family = R"(<svg><values color="#000000"/><rect width="99" height="99" fill="${color}"/></svg>)";
     Files::Write(world + "/artwork/flat.svg", family);
     Files::Write(lines, "*_10 flat 4x4\nballoon_heart_* flat 8x8 color=#FF0000\n* flat 6x6 color=#0000FF\n");
-    EXPECT_EQ(pack(), 2u * 3 + 1);
+    const unsigned hearts = 3 * 2, nights = 3;  // sizes, and the heart has two frames
+    EXPECT_EQ(pack(), hearts + nights + 1);
     EXPECT_EQ(picture("balloon_heart_10").pixels, Image(4, 4, {1, 0, 0, 1}).pixels);
     EXPECT_EQ(picture("balloon_heart_20").pixels, Image(8, 8, {1, 0, 0, 1}).pixels);
     EXPECT_EQ(picture("balloon_night_20").pixels, Image(6, 6, {0, 0, 1, 1}).pixels);
 
     Files::Write(lines, Text::Replace(*Files::Read(lines), "#FF0000", "#00FF00"));
-    EXPECT_EQ(pack(), 3u);
+    EXPECT_EQ(pack(), hearts);
     Files::Write(world + "/artwork/flat.svg", Text::Replace(family, "99", "2"));
-    EXPECT_EQ(pack(), 2u * 3);
+    EXPECT_EQ(pack(), hearts + nights);
 }
 
 // Each kind comes through the load that the game uses for it.
