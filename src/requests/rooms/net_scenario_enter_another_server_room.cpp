@@ -6,6 +6,7 @@
 #include "core/screens/ui_manager.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_scenario_enter_room.h"
+#include "core/time/time_manager.h"
 
 REFLECT(NetScenario_EnterAnotherServerRoom, RoomJourney)
 
@@ -33,6 +34,7 @@ Routine NetScenario_EnterAnotherServerRoom::Go(std::shared_ptr<ServerInfo> serve
         CallFailure();
         co_return TellAndRestart(TextEnum::NetworkError_Restart);
     }
+    TimeManager::ReloadTime();
     if (MakeCharacterIfNone()) co_return;
     co_await CustomFunction::IUpdateServerAndEnterRoom(Object());
     if (!co_await EnterLobby()) {
