@@ -60,6 +60,8 @@ void Panel::SetDepth(int depth) {
 void Panel::FollowOuterDepth() {
     if (m_depthAbove == 0 || !GetPanel()) return;
     if (int depth = GetPanel()->m_depth + m_depthAbove; depth != m_depth) SetDepth(depth);
+    // On another layer it would be another camera's, and depths order only what one camera draws.
+    if (int layer = GetPanel()->Object().Layer(); layer != Object().Layer()) Object().SetLayerDeep(layer);
 }
 
 void Panel::SetSortingOrder(int order) {

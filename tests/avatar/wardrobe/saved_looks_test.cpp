@@ -22,7 +22,7 @@ constexpr int USUAL_HAIR = 4201, OTHER_HAIR = 4202, PARTY_HAT = 2001;
 constexpr const char* USUAL_LOOK = "302,4201,4101,4301,4401,4501,-1,0,";
 
 void OpenLooks(LobbyWorld& world) {
-    Scene::FindFirst<CoordinationManager>()->Open();
+    world.Touch("Outfits");
     world.bench.StepUntil([] {
         auto pictures = Scene::FindAll<CoordinationCharSlot>();
         return !pictures.empty() && std::ranges::none_of(pictures, [](const auto& it) { return it->Loading(); });
@@ -96,12 +96,12 @@ TEST(SavedLooks, MorePlacesCostHalfAMillion) {
     for (uint32_t beat : {499'999, 500'000}) {
         LobbyWorld world({.prepare = [&](LobbyWorld& world) { world.Own<Local::Belongings>().beat = beat; }});
         OpenLooks(world);
-        world.Touch("More");
+        world.Touch("Window/AddSlot");
         world.Touch("Yes");
         world.bench.StepSeconds(1);
         bool isSold = beat == 500'000;
         EXPECT_EQ(world.bench.Shows("11 - 15"), isSold);
-        EXPECT_EQ(world.bench.Shows("More"), !isSold);
+        EXPECT_EQ(world.bench.Shows("Window/AddSlot"), !isSold);
         EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), isSold ? 0 : 499'999);
     }
 }

@@ -57,7 +57,7 @@ Routine CoordinationCharSlot::Load(FigureChar look) {
     m_CharInfo = avatar.Add<CharInfo>();
     avatar.Add<CharCtrl>();
     CustomFunction::InputCharInfo(*m_CharInfo, look, false);
-    co_await Until([this] { return !m_CharInfo->NowLoading(); });
+    co_await Until([this] { return !m_CharInfo->NowLoading() && !m_CharInfo->IsLayerChangeCheck(); });
     co_await Seconds(SETTLING_SECONDS);
     FitCamera();
     m_camera->Object().SetActive(true);

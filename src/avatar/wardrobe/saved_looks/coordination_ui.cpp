@@ -45,14 +45,9 @@ void CoordinationUI::RefreshUI(bool isFirst) {
 }
 
 void CoordinationUI::OpenSlot(int tab) {
-    constexpr std::string_view OPEN = "_on";
-    if (tab == m_tapNumber) return;
-    if (m_tapNumber >= 0) {
-        Button& before = *SlotLevelButtons[size_t(m_tapNumber)];
-        before.SetNormalSprite(before.NormalSprite().substr(0, before.NormalSprite().size() - OPEN.size()));
-    }
-    Button& button = *SlotLevelButtons.at(size_t(m_tapNumber = tab));
-    button.SetNormalSprite(button.NormalSprite() + std::string(OPEN));
+    if (std::exchange(m_tapNumber, tab) == tab) return;
+    for (size_t i = 0; i < SlotLevelButtons.size(); ++i)
+        SlotLevelButtons[i]->SetNormalSprite(int(i) == tab ? "qc_tab_on" : "qc_tab");
     RenderingUpdate();
 }
 
