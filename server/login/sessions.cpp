@@ -10,7 +10,6 @@ public:
         world.Game.On(301, std::bind_front(&Sessions::AboutKey, this));
         world.Game.On(343, std::bind_front(&Sessions::TellTime, this));
         world.Game.On(354, [](ServerSession& session, BodyReader) { session.Send(354); });
-        On(355, Call(&Sessions::NameStart));
         On(359, Call(&Sessions::CountUsers));
     }
 
@@ -87,13 +86,6 @@ private:
         for (int part : {now.Year(), now.Month(), now.Day(), now.Hour(), now.Minute(), now.Second(), now.Millisecond()})
             answer.I32(part);
         session.Send(344, answer);
-    }
-
-    void NameStart(Request& request) {
-        constexpr double AHEAD = 2.5;
-        request.SkipRest();
-        DateTime start = DateTime::FromTicks(world.Now()).AddSeconds(AHEAD);
-        request.Answer(BodyWriter().Text(start.ToString("yyyy/MM/dd-HH:mm:ss:fff"), 60));
     }
 
     void CountUsers(Request& request) {
