@@ -2,9 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "app/server.h"
-#include "assets/my_asset_bundle_manager.h"
-#include "avatar/model/player_info.h"
-#include "avatar/model/title_manager.h"
+#include "avatar/model/figure_char.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "room/state/waitingroom_state.h"
@@ -49,10 +47,6 @@ void ScriptedRoom::On(uint16_t type, Answer answer) {
 }
 
 void ScriptedRoom::StartEntering() {
-    if (!MyAssetBundleManager::Inst()) Scene::Create("MyAssetBundleManager").Add<MyAssetBundleManager>();
-    if (!ItemManager::Func()) Scene::Create("ItemManager").Add<ItemManager>().Init();
-    if (!Scene::Find("TitleManager")) Scene::Create("TitleManager").Add<TitleManager>();
-    if (!PlayerInfo::Inst()->m_NetSlot) PlayerInfo::Inst()->InitWaitingRoomSlot();
     Server::Inst()->m_RoomNum = 7;
     SceneManager::Inst()->LoadScene(SCENE::WAITINGROOM, true, false);
 }

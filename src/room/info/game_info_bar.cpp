@@ -64,13 +64,13 @@ Routine GameInfoBar::ShowPicture(Ref<TextureWidget> frame, std::shared_ptr<ABInf
 }
 
 void GameInfoBar::SetStageSprite(int stage) {
-    if (std::exchange(m_NowStageIndex, stage) == stage) return;
+    if (!IsActive() || std::exchange(m_NowStageIndex, stage) == stage) return;
     m_stageLoading.Stop();
     m_stageLoading = ShowPicture(StageTexture, StageLoader::Inst()->SmallIconABInfo(stage));
 }
 
 void GameInfoBar::SetMode(GAMEMODE mode) {
-    if (std::exchange(m_Mode, mode) == mode) return;
+    if (!IsActive() || std::exchange(m_Mode, mode) == mode) return;
     m_modeLoading.Stop();
     if (auto row = TableManager::GetModeInfo(mode)) m_modeLoading = ShowPicture(ModeTexture, row->Icon_Small);
 }

@@ -26,12 +26,12 @@ void SlotUI_Side::ReflashNPCSlot() {
 
 void SlotUI_Side::PlayUpdateAddSlot() {
     StopUpdateAddSlot();
-    m_CoUpateNpcSlot = KeepNpcSlotsClosed();
+    if (IsActive()) m_CoUpateNpcSlot = KeepNpcSlotsClosed();
 }
 
 void SlotUI_Side::ClearNPCSlot() {
     m_CoClearNPCSlot.Stop();
-    m_CoClearNPCSlot = OpenNpcSlots();
+    if (IsActive()) m_CoClearNPCSlot = OpenNpcSlots();
 }
 
 static bool IsRoomWithNpcs() {

@@ -11,19 +11,24 @@ static constexpr double MARK_FRAME_SECONDS = 0.1;
 
 void PlayerSlot_DownIcon::OnCreate() {
     m_Icon = Object().Get<Sprite>();
+}
+
+// Its list may have been hidden while the news came.
+void PlayerSlot_DownIcon::OnEnable() {
     m_Icon->SetAlpha(0);
+    if (m_isDownloading) DownStart();
 }
 
 void PlayerSlot_DownIcon::DownStart() {
     Cancel();
     m_isDownloading = true;
-    m_animation = ShowDownloading();
+    if (IsActive()) m_animation = ShowDownloading();
 }
 
 void PlayerSlot_DownIcon::DownEnd() {
     if (!m_isDownloading) return;
     Cancel();
-    m_animation = ShowDone();
+    if (IsActive()) m_animation = ShowDone();
     EventHub::DownloadMusic_Apply(m_UID, false);
 }
 

@@ -8,6 +8,7 @@ class PlayerSlot_DownIcon : public Component {
     COMPONENT(PlayerSlot_DownIcon)
 public:
     void OnCreate() override;
+    void OnEnable() override;
 
     void SetUID(uint32_t uid) { m_UID = uid; }
     void DownStart();

@@ -13,6 +13,10 @@
 
 REFLECT(SlotUI_Side, Component, FIELDS(m_strip))
 
+static void CountPeopleInMenuBar() {
+    if (MenuBar_Waitingroom::Inst()) MenuBar_Waitingroom::Inst()->ChangePersonCount();
+}
+
 bool SlotUI_Side::IsTeamMode(GAMEMODE mode) {
     GAMEMODE_TEAM kind = CustomFunction::GetModeTeam(mode);
     return kind == GAMEMODE_TEAM::TEAM || kind == GAMEMODE_TEAM::TRIPLE || kind == GAMEMODE_TEAM::FREE_TEAM;
@@ -50,6 +54,7 @@ void SlotUI_Side::EmptySlot(int slot) {
     if (Row row = RowOf(slot)) row->SlotEmpty();
     if (m_strip) m_strip->EmptySlot(slot);
     ++m_slotChanges;
+    CountPeopleInMenuBar();
     Reposition();
     EventHub::ReflashNPCSlot();
 }
@@ -99,10 +104,6 @@ void SlotUI_Side::Reposition() {
     std::ranges::stable_sort(rows, {}, [this](Row row) { return GroupOf(*row); });
     for (size_t place = 0; place < rows.size(); ++place)
         rows[place]->Object().SetLocalPosition({COLUMN_X, FIRST_Y - ROW_HEIGHT * float(place), 0});
-}
-
-static void CountPeopleInMenuBar() {
-    if (MenuBar_Waitingroom::Inst()) MenuBar_Waitingroom::Inst()->ChangePersonCount();
 }
 
 void SlotUI_Side::OnChangeTeam(TEAM team, int slot) {

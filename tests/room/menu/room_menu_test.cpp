@@ -1,0 +1,87 @@
+#include "app/scene_manager.h"
+#include "core/screens/ui_manager.h"
+#include "platform/ui/sprite.h"
+#include "room/menu/menu_bar_waitingroom.h"
+#include "room/state/waitingroom_state.h"
+#include "support/scripted_room.h"
+
+static void ExpectMessage(ScriptedRoom& room, const std::string& button, const std::string& text) {
+    room.Touch(button);
+    EXPECT_TRUE(room.Shows(text, 1)) << button;
+    room.bench.StepSeconds(4);
+    EXPECT_EQ(SceneManager::NowScene(), SCENE::WAITINGROOM);
+}
+
+TEST(RoomMenu, AReadyPlayerStaysAsTheyAre) {
+    ScriptedRoom room;
+    room.option.mode = 9;
+    room.Self().isMaster = false;
+    room.Self().isReady = true;
+    room.Add({.uid = 102, .name = "Milo", .slot = 1, .isMaster = true});
+    room.Enter();
+    ExpectMessage(room, "SelectTeamB", "You can't change teams while you are ready.");
+    ExpectMessage(room, "ShopButton", "You can't shop while you are ready.");
+    ExpectMessage(room, "InvenButton", "You can't shop while you are ready.");
+    ExpectMessage(room, "CoordiButton", "You can't change your look while you are ready.");
+    ExpectMessage(room, "BlueprintButton", "You can't craft while you are ready.");
+    room.Touch("ExitButton");
+    ExpectMessage(room, "Yes", "You can't leave while you are ready.");
+    room.option.mode = 43;
+    room.SendOption();
+    ExpectMessage(room, "SelectTeamB", "You can't change your class while you are ready.");
+    EXPECT_TRUE(room.Heard(363).empty());
+}
+
+TEST(RoomMenu, NobodyLeavesAPunchingRoom) {
+    ScriptedRoom room;
+    room.option.mode = 22;
+    room.option.password = "1234";
+    room.Self().isMaster = false;
+    room.Add({.uid = 102, .name = "Milo", .slot = 1, .isMaster = true});
+    room.Enter();
+    for (const char* button : {"ExitButton", "ShopButton", "OpenRoomOption"})
+        ExpectMessage(room, button, "You can't do this during the event.");
+    EXPECT_FALSE(room.bench.Shows("Button/Invite"));
+    EXPECT_EQ(room.bench.Get<Sprite>("OpenRoomOption").SpriteName(), "navi_wait_locked");
+}
+
+TEST(RoomMenu, OffersTheTeamsOfTheMode) {
+    ScriptedRoom room;
+    room.Self().team = 1;
+    room.Enter();
+    auto offered = [&](uint32_t mode) {
+        room.option.mode = mode;
+        room.SendOption();
+        return std::ranges::count_if(std::array{"SelectTeamA", "SelectTeamB", "SelectTeamC"},
+                                     [&](const char* button) { return room.bench.Shows(button); });
+    };
+    EXPECT_EQ(offered(2), 0);
+    EXPECT_EQ(offered(9), 2);
+    EXPECT_EQ(offered(15), 3);
+    EXPECT_EQ(offered(67), 0);
+    EXPECT_EQ(offered(49), 2);
+    room.Announce({.uid = 102, .name = "Milo", .slot = 1, .team = 2});
+    room.Announce({.uid = 103, .name = "Nora", .slot = 2, .team = 2});
+    EXPECT_TRUE(room.bench.Shows("SelectTeamC"));
+    room.Leave(103);
+    room.Settle();
+    EXPECT_FALSE(room.bench.Shows("SelectTeamC"));
+}
+
+TEST(RoomMenu, TheHiddenInterfaceComesBackByTheBackKeyAndWithAnotherScene) {
+    ScriptedRoom room;
+    room.Enter();
+    glm::vec2 start = room.bench.PlaceOf("START_BUTTON/Start");
+    room.Touch("Photo");
+    room.bench.Touch(start);
+    EXPECT_TRUE(room.Heard(320).empty()) << "a hidden button took a touch";
+    room.bench.PressKey(Key::Escape);
+    EXPECT_FALSE(MenuBar_Waitingroom::IsUIHidden());
+    EXPECT_FALSE(UIManager::Inst()->IsPopupOpen());
+
+    room.Touch("Photo");
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    room.bench.StepSeconds(5);
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
+    EXPECT_FALSE(Scene::Find("PopJoystick") || Scene::Find("ShortCut"));
+}

@@ -1,0 +1,145 @@
+#include "app/scene_manager.h"
+#include "avatar/model/char_ctrl.h"
+#include "platform/render/camera.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
+#include "room/state/waitingroom_state.h"
+#include "support/room_world.h"
+#include "support/wanderer.h"
+
+using Local::Role;
+
+static Waitingroom_State& ClientsRoom() {
+    return *Waitingroom_State::Inst();
+}
+
+static bool BigButtonBecomes(RoomWorld& world, const std::string& picture) {
+    return world.bench.StepUntil([&] { return world.bench.Get<Sprite>("START_BUTTON/Start").SpriteName() == picture; });
+}
+
+static void ExpectLobby(LobbyWorld& world) {
+    world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; });
+    world.GoToLobby();
+    EXPECT_FALSE(world.servers.Get<Local::Rooms>().RoomOf(world.Account()));
+    EXPECT_FALSE(Waitingroom_State::Inst());
+}
+
+static void LeaveByTouch(LobbyWorld& world) {
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    ExpectLobby(world);
+}
+
+TEST(RoomWalk, AnEveningInOnesOwnRoom) {
+    RoomWorld world;
+    Bench& bench = world.bench;
+    for (int guest = 0; guest < 5; ++guest) world.AddComputer({.isLively = true});
+    bench.StepUntil([] { return ClientsRoom().ReadyCount() == 6; }, 30);
+    EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_start_on"));
+    bench.Look("room/full", {"runs into"});
+
+    auto seenByOthers = [&] { return world.Me().whereabouts->at; };
+    glm::vec2 stick = bench.PlaceOf("Joystick/Out");
+    bench.Press(stick);
+    bench.Move(stick + glm::vec2(60, 0));
+    bench.StepSeconds(1);
+    bench.Release(stick);
+    bench.StepSeconds(1);
+    EXPECT_NEAR(seenByOthers().x, 1.15, 0.15);
+
+    constexpr glm::vec2 SKY{1000, 600};
+    bench.Press(SKY);
+    bench.StepSeconds(0.4);
+    bench.Move(SKY + glm::vec2(0, -60));
+    bench.StepSeconds(0.5);
+    bench.Look("room/pop_stick", {"runs into"});
+    bench.Release(SKY);
+    bench.StepSeconds(1);
+    EXPECT_LT(seenByOthers().z, -0.7);
+
+    world.Touch("Fold");
+    bench.StepSeconds(0.5);
+    EXPECT_LT(bench.PlaceOf("Fold").y, 60);
+    bench.Look("room/chat_folded", {"runs into"});
+    world.Touch("Fold");
+
+    bench.Press(SKY);
+    bench.Press(SKY - glm::vec2(50, 0), 1);
+    bench.Move(SKY - glm::vec2(250, 0), 1);
+    bench.Release(SKY - glm::vec2(250, 0), 1);
+    bench.Release(SKY);
+    EXPECT_LT(Camera::Main()->FieldOfView(), 20);
+
+    world.Touch("Translate/Switch");
+    EXPECT_EQ(bench.Get<Label>("Row0/NameLabel").FinalAlpha(), 0);
+    EXPECT_EQ(bench.Get<Label>("Player2/NameLabel").Text(), world.Computer(0).account.name);
+    world.Touch("Player2/LargePanel/CommunityButton");
+    bench.Look("room/strip", {"NameTag"});
+    world.Touch("CommunityPanel/Plate/Close");
+    float nameHeight = bench.PlaceOf("Player1/NameLabel").y;
+    world.Touch("Reduce");
+    bench.Look("room/strip_low", {"NameTag"});
+    world.Touch("Reduce");
+    EXPECT_EQ(bench.PlaceOf("Player1/NameLabel").y, nameHeight);
+    world.Touch("Translate/Switch");
+
+    world.Touch("Photo");
+    bench.Look("room/photo", {"NameTag"});
+    world.Touch("ShortCut/Buttons/Back");
+    LeaveByTouch(world);
+}
+
+TEST(RoomWalk, TheMasterRulesTheSlots) {
+    RoomWorld world({.computers = 2});
+    world.Touch("Row5/Background");
+    world.bench.StepUntil([&] { return world.Room().closedSlots.contains({Role::Player, 5}); });
+    world.Touch("Row5/Background");
+    world.bench.StepUntil([&] { return world.Room().closedSlots.empty(); });
+
+    world.Touch("Row2/Out");
+    world.Touch("Yes");
+    world.bench.StepUntil([] { return ClientsRoom().UserCount() == 2; });
+    EXPECT_FALSE(world.Room().InSlot(Role::Player, 2));
+
+    world.Touch("Row0/Master");
+    world.Touch("Row1/Change");
+    EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_ready_off"));
+    EXPECT_TRUE(world.Room().IsMaster(world.Computer(0)));
+    world.bench.StepSeconds(0.5);
+    EXPECT_EQ(world.bench.Get<Sprite>("Row1/Status").SpriteName(), "wait_slot_status_master");
+    EXPECT_EQ(world.bench.Get<Sprite>("Row0/Status").SpriteName(), "wait_slot_status_ready_off");
+    LeaveByTouch(world);
+}
+
+TEST(RoomWalk, AGuestChoosesATeamGetsReadyAndIsPutOut) {
+    RoomWorld world({.computers = 2, .mode = GAMEMODE::TEAM_BUBBLE, .isMaster = false, .manners = {.starts = false}});
+    uint8_t other = world.Me().team == 1 ? 2 : 1;
+    world.Touch(other == 1 ? "SelectTeamA" : "SelectTeamB");
+    world.Touch("START_BUTTON/Start");
+    EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_ready_on"));
+    EXPECT_EQ(world.Me().team, other);
+    EXPECT_TRUE(world.Me().isReady);
+    world.bench.Look("room/guest_ready");
+
+    world.Room().Kick(world.Me());
+    ExpectLobby(world);
+    world.bench.Look("room/put_out");
+}
+
+TEST(RoomWalk, AGuestInheritsTheRoom) {
+    RoomWorld world({.computers = 1, .isMaster = false, .manners = {.starts = false}});
+    world.Touch("START_BUTTON/Start");
+    EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_ready_on"));
+    world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
+    EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_start_on"));
+    world.Touch("Row3/Background");
+    world.bench.StepUntil([&] { return world.Room().closedSlots.size() == 1; });
+    LeaveByTouch(world);
+}
+
+struct LivelyRoom : RoomWorld {
+    LivelyRoom()
+        : RoomWorld(
+              {.computers = 3, .mode = GAMEMODE::TEAM_BUBBLE, .manners = {.getsReady = false, .isLively = true}}) {}
+};
+WANDER(WaitingRoom, LivelyRoom, )
