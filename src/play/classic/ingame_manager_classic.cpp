@@ -9,7 +9,12 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "play/classic/bar/keynote_bar_classic.h"
+#include "play/classic/char_manager_classic.h"
 #include "play/classic/classic_scoring.h"
+#include "play/net/net_scenario_ingame.h"
+#include "play/stage/board/score_manager_classic.h"
+#include "play/stage/cameras/camera_ctrl_base.h"
+#include "play/stage/light/spotlight_manager.h"
 
 REFLECT(InGameManager_Classic, ClassicLoop)
 
@@ -26,7 +31,8 @@ constexpr double SHORT_PAUSE = 0.5;
 void InGameManager_Classic::OnCreate() {
     ClassicLoop::OnCreate();
     FindWidgets();
-    // pending: CharManager_Classic, ScoreManager_Classic (the scene's, into m_CharMgr and m_ScoreMgr)
+    m_CharMgr = Scene::FindFirst<CharManager_Classic>();
+    m_ScoreMgr = Scene::FindFirst<ScoreManager_Classic>();
     PatternManager_Classic patterns(Settings::GetInt("MusicID", 0));
     if (!patterns.IsPlayable()) return GiveUp(TextEnum::UnKnown_Error);
 
@@ -43,11 +49,11 @@ void InGameManager_Classic::OnCreate() {
 
 void InGameManager_Classic::OnDestroy() {
     ClassicLoop::OnDestroy();
-    // pending: CharManager_Classic (destroy its object)
+    if (m_CharMgr) Scene::Destroy(m_CharMgr->Object());
 }
 
 void InGameManager_Classic::InitAvatars() {
-    // pending: CharManager_Classic.Init
+    if (m_CharMgr) m_CharMgr->Init(*m_patternManager, m_FailNum);
 }
 
 float InGameManager_Classic::CameraSpeed(float bpm) const {
@@ -58,19 +64,21 @@ float InGameManager_Classic::CameraSpeed(float bpm) const {
 
 void InGameManager_Classic::SetCameraCtrl(Ref<CameraCtrl_Base> ctrl) {
     m_CameraCtrl = ctrl;
-    // pending: CameraCtrl_Base.SetCamSpeed
+    if (ctrl) ctrl->SetCamSpeed(CameraSpeed(m_tempo.bpm));
 }
 
 Routine InGameManager_Classic::LoadingCheck() {
     co_await Load();
     co_await AgreeOnStart();
-    // pending: CharManager_Classic.ImplementRemoveUser
+    if (m_CharMgr) m_CharMgr->ImplementRemoveUser();
     co_await LeadIn();
 }
 
 Routine InGameManager_Classic::Load() {
-    // pending: CharManager_Classic.Loading, Loading_Dance, InactiveCharacters; the wait for m_Net
     co_await LoadSong();
+    // The scene hands over the requests, and the avatars count what can't be had as arrived.
+    co_await Until([this] { return m_Net && !m_CharMgr->Loading && !m_CharMgr->Loading_Dance; });
+    if (!PlayerInfo::Inst()->m_OnCharacterOnOff) m_CharMgr->InactiveCharacters();
 }
 
 Routine InGameManager_Classic::LoadSong() {
@@ -86,12 +94,12 @@ Routine InGameManager_Classic::LeadIn() {
 
 void InGameManager_Classic::BeforeMusic() {
     m_NowLoading = false;
-    // pending: SpotlightManager.StartPosCorrection
+    if (Ref<SpotlightManager> light = Spotlight()) light->StartPosCorrection();
     StartCamera();
 }
 
 void InGameManager_Classic::StartCamera() {
-    // pending: CameraCtrl_Base.StartCamera
+    if (m_CameraCtrl) m_CameraCtrl->StartCamera();
 }
 
 void InGameManager_Classic::OnMusicStarts() {
@@ -106,13 +114,13 @@ MissionRole InGameManager_Classic::RoleIn(uint32_t) {
 
 void InGameManager_Classic::BeginMission(uint32_t mission) {
     EndIntro();
-    // pending: CharManager_Classic.StartKeynote
+    if (m_CharMgr) m_CharMgr->StartKeynote();
     ClassicLoop::BeginMission(mission);
     m_NowDanceMission = mission;
 }
 
 void InGameManager_Classic::Dance(uint32_t mission) {
-    // pending: CharManager_Classic.Dance
+    if (m_CharMgr) m_CharMgr->Dance(m_NowDouble(), m_DanceNum[mission]);
 }
 
 void InGameManager_Classic::MissionJudge(bool isDouble) {
@@ -154,7 +162,9 @@ void InGameManager_Classic::LuckyCoin() {
 }
 
 void InGameManager_Classic::CutCamera() {
-    // pending: CameraCtrl_Base.LongCam_End, LongCam_Start, PlayIngameCam
+    if (int(m_NowMission) >= m_patternManager->LastMission()) return m_CameraCtrl->LongCam_End();
+    if (m_patternManager->m_Keynote->Length[m_NowMission] > LONG_MISSION_BEATS) return m_CameraCtrl->LongCam_Start();
+    m_CameraCtrl->PlayIngameCam();
 }
 
 void InGameManager_Classic::NextMission() {
@@ -222,7 +232,10 @@ void InGameManager_Classic::Terminate(EndRequest request) {
 void InGameManager_Classic::RemoveIngameUI() {
     m_isInputEnd = true;
     ShowExitButton(false);
-    // pending: SpotlightManager.OffSpotlightImmediate (and FeverMode(false), in a fever or while it is on)
+    Ref<SpotlightManager> light = Spotlight();
+    if (!light || (m_FeverTime == 0 && !light->IsTurnOn())) return;
+    light->OffSpotlightImmediate();
+    FeverMode(false);
 }
 
 void InGameManager_Classic::SendEndRequest() {

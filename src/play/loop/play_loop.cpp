@@ -17,6 +17,8 @@
 #include "platform/scene/scene.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/result/game_result.h"
+#include "play/stage/board/score_manager_classic.h"
+#include "play/stage/light/spotlight_manager.h"
 #include "requests/rooms/net_scenario_enter_room.h"
 
 REFLECT(PlayLoop, Component, METHODS(StartGame, EndGame, IngameQuit))
@@ -147,6 +149,10 @@ bool PlayLoop::IsSongOver() const {
     return false;
 }
 
+Ref<SpotlightManager> PlayLoop::Spotlight() const {
+    return m_rules.usesSpotlight ? SpotlightManager::Inst() : nullptr;
+}
+
 void PlayLoop::ReportMission(const MissionReport& report) {
     if (m_Net) m_Net->SendScore(report.mission, report.score, report.judge, report.feverCount, report.combo);
 }
@@ -156,7 +162,7 @@ void PlayLoop::MissionsAreOver() {
 }
 
 void PlayLoop::UpdateTopSlot() {
-    // pending: ScoreManager_Classic.UpdateTopSlot
+    if (m_ScoreMgr) m_ScoreMgr->UpdateTopSlot();
 }
 
 // ---- The end
@@ -215,12 +221,11 @@ Routine PlayLoop::Quit() {
 }
 
 bool PlayLoop::HasResult() const {
-    // pending: ScoreManager_Classic.m_isRecvResult
-    return false;
+    return m_ScoreMgr && m_ScoreMgr->m_isRecvResult;
 }
 
 void PlayLoop::FillResult(GameResult& screen) {
-    // pending: GameResult.Setting
+    screen.Setting(m_ScoreMgr->m_Result, Tally());
 }
 
 void PlayLoop::GotoNextScene() {

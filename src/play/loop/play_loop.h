@@ -9,6 +9,7 @@ class CameraCtrl_Base;
 class GameResult;
 class NetScenario_Ingame;
 class ScoreManager_Classic;
+class SpotlightManager;
 enum class TextEnum : int;
 struct MusicInfo;
 
@@ -70,6 +71,7 @@ protected:
     void CatchUpMusic();
     virtual double SongLength() const = 0;  // without the sound delay
     bool IsSongOver() const;
+    Ref<SpotlightManager> Spotlight() const;  // none where the rules leave it alone
 
     // ---- Missions, by the style's own numbers
     virtual MissionRole RoleIn(uint32_t mission) { return MissionRole::Plays; }  // asked once, at its count-down
