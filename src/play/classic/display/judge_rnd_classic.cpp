@@ -32,7 +32,7 @@ void JudgeRnd_Classic::OnCreate() {
 }
 
 void JudgeRnd_Classic::BeatJudge(int _slot, SPACE_JUDGE _judge, bool _isHide) {
-    if (m_SkipMission) return;
+    if (IsSilent()) return;
     Ref<Sprite> mark = m_BeatJudgeSprite[_slot % CLASSIC_PLACES];
     mark->SetSpriteName(ResourcesFileDefine::Judge_Classic::Beat(int(_judge)));
     mark->SetAlpha(1);
@@ -45,14 +45,14 @@ Routine JudgeRnd_Classic::Hide(Ref<Sprite> mark) {
 }
 
 void JudgeRnd_Classic::MissionJudge(MISSION_JUDGE _judge) {
-    if (m_SkipMission || m_isSkipMissionJudge || _judge > MISSION_JUDGE::WOW) return;
+    if (IsSilent() || m_isSkipMissionJudge || _judge > MISSION_JUDGE::WOW) return;
     if (GAMEMODE(SceneManager::GameMode()) == GAMEMODE::TEAM_JELLY_CAT_CLASSIC) return;
     m_JudgeEffect.at(int(MISSION_JUDGE::WOW) - int(_judge))->StartEffect();
 }
 
 void JudgeRnd_Classic::MissionTeamJudge(TEAM team, MISSION_TEAM_JUDGE, bool _playerJudge) {
     Ref<PlayerInfo> player = PlayerInfo::Inst();
-    if (m_SkipMission || m_isSkipMissionJudge || player->IsObserver() || team != player->NowTeam) return;
+    if (IsSilent() || m_isSkipMissionJudge || player->IsObserver() || team != player->NowTeam) return;
     m_JudgeEffect.at(_playerJudge ? TEAM_SUCCESS_EFFECT : TEAM_FAILURE_EFFECT)->StartEffect();
 }
 

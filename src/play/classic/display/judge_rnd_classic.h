@@ -16,6 +16,7 @@ public:
     void SkipMissionJudge(bool _isActive) { m_isSkipMissionJudge = _isActive; }  // for a mode that shows grades itself
 
 private:
+    bool IsSilent() const { return m_SkipMission || !IsActive(); }
     void BeatJudge(int _slot, SPACE_JUDGE _judge, bool _isHide);
     Routine Hide(Ref<Sprite> mark);
     void MissionJudge(MISSION_JUDGE _judge);
