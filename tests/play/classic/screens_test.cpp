@@ -10,6 +10,7 @@
 #include "modes/jelly_cat_types.h"
 #include "platform/device/settings.h"
 #include "platform/stage/particle_system.h"
+#include "platform/ui/key_finger.h"
 #include "platform/ui/sprite.h"
 #include "play/classic/classic_tutorial.h"
 #include "support/dancer.h"
@@ -59,6 +60,8 @@ TEST(ClassicScreens, ShowADoubledMissionBeatByBeat) {
     EXPECT_EQ(world.SpriteOf("Keynote 1/Space"), "keynote_space_normal");
     EXPECT_GT(LivingParticles("Keynote 3"), 0);
     world.bench.SavePicture("screens/play/classic/mission");
+    danceTo(5.4);
+    world.bench.SavePicture("screens/play/classic/space");
     danceTo(5.55);
     EXPECT_EQ(PlayObject("Slot3").FindChild("Marker")->LocalPosition().y, 0);
     danceTo(5.65);
@@ -190,6 +193,7 @@ TEST(ClassicScreens, HiddenNotesRunOnAndComeBackToTheirPlace) {
     EventHub::HideKeynote(true);
     EventHub::HideKeynote(true);
     world.StepTo(3);
+    EXPECT_FALSE(KeyFinger::PlaceOf(Key::Left));
     Image hidden = world.bench.Picture();
     Dancer(world.bench).DanceFor(3.5);
     EXPECT_EQ(ComparePictures(world.bench.Picture(), hidden).count, 0);
