@@ -13,10 +13,12 @@
 #include "play/net/mode_channel.h"
 #include "play/net/net_component_req_dance_seed.h"
 #include "play/net/net_scenario_ingame.h"
+#include "support/heard.h"
 #include "support/lobby_world.h"
 #include "support/this_test.h"
 
 using testing::ElementsAre;
+using testing::FieldsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -35,10 +37,6 @@ protected:
                 sent[type].emplace_back(rest.begin(), rest.end());
             });
         }
-        EventHub::OnRecvScore.Add(ThisTest(), [this](uint32_t mission, uint32_t score, int slot, MISSION_JUDGE judge,
-                                                     int fever, uint32_t combo) {
-            heard.push_back(fmt::format("{}: {} {} {} {} {}", slot, mission, score, EnumName(judge), fever, combo));
-        });
     }
 
     NetScenario_Ingame& Begin(GAMEMODE mode) {
@@ -46,7 +44,7 @@ protected:
         world.bench.Step();
         Settings::SetInt("GameMode", int(mode));
         sent.clear();
-        heard.clear();
+        scores.Forget();
         return *(net = Scene::Create("Game").Add<NetScenario_Ingame>());
     }
     const std::vector<Bytes>& Sent(uint16_t type) {
@@ -62,7 +60,7 @@ protected:
     LobbyWorld world;
     Ref<NetScenario_Ingame> net;
     std::map<uint16_t, std::vector<Bytes>> sent;
-    std::vector<std::string> heard;
+    Heard<void(uint32_t, uint32_t, int, MISSION_JUDGE, int, uint32_t)> scores{EventHub::OnRecvScore};
 };
 
 TEST_F(GameChannel, OnlyClassicScoresCarryTheFever) {
@@ -81,7 +79,7 @@ TEST_F(GameChannel, OnlyClassicScoresCarryTheFever) {
 
         BodyWriter notice = BodyWriter().U16(uint16_t(mode)).U8(1).U8(5).U32(3).U32(900).U8(4);
         Tell(346, (hasFever ? notice.U8(2) : notice).U32(1000));
-        EXPECT_THAT(heard, ElementsAre(hasFever ? "5: 3 900 WOW 2 1000" : "5: 3 900 WOW 0 1000"));
+        EXPECT_THAT(scores.All(), ElementsAre(FieldsAre(3, 900, 5, MISSION_JUDGE::WOW, hasFever ? 2 : 0, 1000)));
     }
 }
 
@@ -91,17 +89,15 @@ TEST_F(GameChannel, DropsNoticesThatAreNoScoresOfThisGame) {
     Tell(346, BodyWriter().U16(27).U8(1).Raw(score));
     Tell(346, BodyWriter().U16(2).U8(2).Raw(score));
     Tell(346, BodyWriter().U16(2).U8(1).U8(0).U32(1));
-    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_EQ(scores.Count(), 0);
 
     Tell(346, BodyWriter().U16(2).U8(9).Raw(score));
-    EXPECT_THAT(heard, ElementsAre("0: 1 50 MISS 0 4"));
+    EXPECT_THAT(scores.All(), ElementsAre(FieldsAre(1, 50, 0, MISSION_JUDGE::MISS, 0, 4)));
 }
 
 TEST_F(GameChannel, ASpectatorSendsNothingAndKeepsItsOwnScore) {
     Watch();
-    std::vector<uint32_t> shown;
-    EventHub::OnSendScore_Observer.Add(
-        ThisTest(), [&](uint32_t, uint32_t score, MISSION_JUDGE, int, uint32_t) { shown.push_back(score); });
+    Heard observed(EventHub::OnSendScore_Observer);
     for (GAMEMODE mode : {INDIVIDUAL_CLASSIC, TEAM_CLASSIC}) {
         Begin(mode);
         for (uint32_t mission : {0, 1, 2}) net->SendScore(mission, 100, MISSION_JUDGE::WOW, 1);
@@ -114,6 +110,8 @@ TEST_F(GameChannel, ASpectatorSendsNothingAndKeepsItsOwnScore) {
         EXPECT_THAT(sent, IsEmpty());
         EXPECT_TRUE(SceneManager::Inst()->IsEndIngame);
     }
+    std::vector<uint32_t> shown;
+    for (const auto& call : observed.All()) shown.push_back(std::get<1>(call));
     EXPECT_THAT(shown, ElementsAre(100, 100, 100, 100, 200, 300));
     EXPECT_EQ(PlayerInfo::Inst()->ObserverScore, 300u);
 }
@@ -131,12 +129,11 @@ TEST_F(GameChannel, SmallMessages) {
 }
 
 TEST_F(GameChannel, ARecordedOpponentHearsEachScore) {
-    std::vector<uint32_t> scores;
-    EventHub::OnReqShadowPlayerScore.Add(ThisTest(), [&](uint32_t, uint32_t score) { scores.push_back(score); });
+    Heard asked(EventHub::OnReqShadowPlayerScore);
     Begin(INDIVIDUAL_CLASSIC).SendScore(0, 10, MISSION_JUDGE::BAD, 0);
     Settings::SetInt("ShadowPlayer", 1);
     Begin(INDIVIDUAL_CLASSIC).SendScore(0, 20, MISSION_JUDGE::BAD, 0);
-    EXPECT_THAT(scores, ElementsAre(20));
+    EXPECT_THAT(asked.All(), ElementsAre(FieldsAre(0, 20)));
 }
 
 TEST_F(GameChannel, TheReportOfTheDelayGivesTheOthersTenSeconds) {
@@ -162,8 +159,7 @@ TEST_F(GameChannel, TheReportOfTheDelayGivesTheOthersTenSeconds) {
 TEST_F(GameChannel, KeepsTheStartAndTheEndForThoseWhoListenLate) {
     Begin(INDIVIDUAL_CLASSIC);
     UIManager::IngamePlaying = true;
-    EventHub::OnRecvIngameQuit.Add(ThisTest(), [this] { heard.push_back("quit"); });
-    EventHub::OnShowShoutPopup.Add(ThisTest(), [this] { heard.push_back("shouts"); });
+    Heard quits(EventHub::OnRecvIngameQuit), shouts(EventHub::OnShowShoutPopup);
     EXPECT_EQ(net->StartTime(), "");
     Tell(356, BodyWriter().Text("2030/01/02-03:04:05:006", 60));
     EXPECT_EQ(net->StartTime(), "2030/01/02-03:04:05:006");
@@ -171,7 +167,8 @@ TEST_F(GameChannel, KeepsTheStartAndTheEndForThoseWhoListenLate) {
     Tell(325);
     EXPECT_TRUE(net->HasQuit());
     EXPECT_FALSE(UIManager::IngamePlaying);
-    EXPECT_THAT(heard, ElementsAre("quit", "shouts"));
+    EXPECT_EQ(quits.Count(), 1);
+    EXPECT_EQ(shouts.Count(), 1);
 }
 
 TEST_F(GameChannel, OnlyTheMasterDrawsTheSeed) {
@@ -198,20 +195,16 @@ TEST_F(GameChannel, OnlyTheMasterDrawsTheSeed) {
 }
 
 TEST_F(GameChannel, MatchesAndChallengesHaveResultsOfTheirOwn) {
-    EventHub::OnSetChallengeResult.Add(ThisTest(), [this](int result) { heard.push_back(std::to_string(result)); });
-    EventHub::OnSetRankingMatchResult.Add(ThisTest(), [this](EventHub::SharedList<RankingMatchResultInfo> list) {
-        for (const auto& one : list)
-            heard.push_back(fmt::format("{} {} {} {} {} {} {}", one->UID, one->Result, one->LadderRank,
-                                        one->LadderScore, one->AddLadderScore, one->AddExp, one->AddBeat));
-    });
+    Heard challenges(EventHub::OnSetChallengeResult);
+    Heard matches(EventHub::OnSetRankingMatchResult);
     Begin(CHALLENGE_BUBBLE);
     Tell(347, BodyWriter().U16(6).U8(1));
     Tell(347, BodyWriter().U16(7).U8(2));
-    EXPECT_THAT(heard, ElementsAre("2"));
+    EXPECT_THAT(challenges.All(), ElementsAre(FieldsAre(2)));
 
     Begin(RANK_CLASSIC);
     Tell(347, BodyWriter().U16(13).U8(2).U32(1001).U8(3).U32(4).U32(50).U32(6).U32(70).U32(80));
-    EXPECT_THAT(heard, ElementsAre("1001 3 4 50 6 70 80"));
+    EXPECT_THAT(std::get<0>(matches.Last()), ElementsAre(testing::Pointee(FieldsAre(1001, 3, 4, 50, 6, 70, 80))));
 }
 
 TEST(ResultNotice, ReadsTheRowsThatAreThere) {

@@ -16,8 +16,8 @@
 #include "play/result/result_judge_gauge.h"
 #include "play/result/score_slot.h"
 #include "play/result/sprite_tweens.h"
+#include "support/heard.h"
 #include "support/lobby_world.h"
-#include "support/this_test.h"
 
 using testing::ElementsAre;
 
@@ -134,8 +134,7 @@ TEST_F(ResultScreen, CelebratesTheLevelThenThePrizeThenLetsThePlayerGo) {
     row->ItemType = 51, row->ItemID = 2, row->Exp = 300;
     for (int bit : {0, 3, 13}) row->Flag[bit] = true;
     PlayerInfo::Inst()->m_Level = 2;
-    std::string message;
-    EventHub::OnSystemMessage.Add(ThisTest(), [&](const std::string& text) { message = text; });
+    Heard messages(EventHub::OnSystemMessage);
     Open(INDIVIDUAL_BUBBLE).Setting({RowOf("Pip", 1, 50000), row}, {{9, 1, 0, 0, 0}, 10});
 
     world.bench.StepSeconds(1.5);
@@ -159,7 +158,7 @@ TEST_F(ResultScreen, CelebratesTheLevelThenThePrizeThenLetsThePlayerGo) {
     EXPECT_EQ(AlphaAt("Row1/Prize/Item"), 1);
     EXPECT_EQ(TextAt("Row1/Nickname"), "Lv.2  Luna");
     EXPECT_EQ(SpriteAt("Player/Grades/All"), "result_judge_resutl_wow");
-    EXPECT_NE(message, "");
+    EXPECT_EQ(messages.Count(), 1);
     EXPECT_FALSE(At("Loading/Bar/Close").IsActive());
 
     EventHub::EndSceneChange();
