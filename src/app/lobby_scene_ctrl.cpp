@@ -19,6 +19,7 @@
 #include "data/inventory/item_manager.h"
 #include "diag/debug.h"
 #include "events/event_hub.h"
+#include "lobby/rooms/room_list_ui.h"
 #include "lobby/avatar/character_window_ui.h"
 #include "lobby/corner/new_item_list_ui.h"
 #include "lobby/login/login_ui.h"
@@ -204,7 +205,7 @@ Routine LobbySceneCtrl::OpenScreens() {
     const UITYPE menuBar = ui->GetEventUI(UITYPE::MENU_BAR_LOBBY), tag = ui->GetEventUI(UITYPE::LOBBY_TAG);
     // pending: ChatWindow (GetEventUI of CHAT_WINDOW loads first)
     LoadUI(menuBar, false);
-    // pending: RoomListUI (GetEventUI of ROOM_LIST loads here)
+    LoadUI(ui->GetEventUI(UITYPE::ROOM_LIST), false);
     LoadUI(tag, false);
     co_await RequireUI(UITYPE::CHARACTER_WINDOW);
     ui->UIObj(UITYPE::CHARACTER_WINDOW)->GetInChildren<CharacterWindowUI>(true)->Rendering();
@@ -213,19 +214,20 @@ Routine LobbySceneCtrl::OpenScreens() {
     co_await BuildUpStep();
     co_await RequireUI(menuBar);
     co_await BuildUpStep();
-    // pending: RoomListUI (RequireUI)
+    co_await RequireUI(ui->GetEventUI(UITYPE::ROOM_LIST));
     co_await BuildUpStep();
 
     // Without an answer the clock goes on as the log-in has set it.
     TimeManager::ReloadTime();
     co_await Within(Reply::LIMIT, [] { return !TimeManager::NowLoading(); });
-    // pending: RoomListUI.SetShopPackage (and a wait, Within a limit, for the tile's m_isInit), SetRotationMode
+    // pending: ShopPackageSlot (RoomListUI.SetShopPackage, and a wait, Within a limit, for the tile's m_isInit)
+    RoomListUI::Inst()->SetRotationMode();
     co_await BuildUpStep();
     co_await RequireUI(tag);
     Ref<NewItemListUI> newItems = Scene::FindFirst<NewItemListUI>();
     co_await Within(LONGEST_WAIT, [newItems] { return !newItems || newItems->AllIconLoaded(); });
-    // pending: RoomListUI.RefreshMenuList (then the package tile hides and its doors Stop; after the end of the frame
-    // it shows again and they ReStart)
+    RoomListUI::Inst()->RefreshMenuList();
+    // pending: ShopPackageSlot (its tile hides and its doors Stop; after the end of the frame it shows and they ReStart)
     co_await BuildUpStep();
     co_await BuildUpStep();
 }

@@ -1,5 +1,6 @@
 #include "core/widgets/list_wraps.h"
 
+#include "lobby/rooms/room_container.h"
 #include "lobby/rooms/room_info.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/scroll_view.h"
@@ -116,8 +117,8 @@ void RoomListWrap::SetRoomInfo(const Rooms& rooms) {
 
 void RoomListWrap::InitItem(SceneObject& row, int, int realIndex) {
     row.SetName(std::to_string(-2 * realIndex));
-    // pending: RoomContainer.SetInfo (the two rooms from there on, the second one none past the end), SetOff (past the
-    // end of m_RoomInfo; nothing before the first list)
+    auto roomAt = [this](int index) { return size_t(index) < m_RoomInfo.size() ? m_RoomInfo[index] : nullptr; };
+    if (Ref<RoomContainer> tiles = row.Get<RoomContainer>()) tiles->SetInfo(roomAt(-2 * realIndex), roomAt(1 - 2 * realIndex));
 }
 
 int RoomListWrap::GetBottom() const {

@@ -6,6 +6,7 @@
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
+#include "lobby/rooms/room_list_ui.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
@@ -126,7 +127,9 @@ void NetScenario_Together::GoToLobbyAndSay(std::optional<TextEnum> message) {
 }
 
 Routine NetScenario_Together::InputPassword() {
+    Busy noTouch = Busy::NoTouch();
+    Ref<RoomListUI> before = RoomListUI::Inst();
     GoToLobbyAndSay(std::nullopt);
-    // pending: RoomListUI (the password of RoomNum is asked for there)
-    co_return;
+    auto isBuilt = [before] { return RoomListUI::Inst() && RoomListUI::Inst() != before && !SceneManager::Inst()->Loading(); };
+    if (co_await Within(4 * LONGEST_WAIT, isBuilt)) RoomListUI::Inst()->AskForPassword(RoomNum);
 }

@@ -1,0 +1,42 @@
+#include "lobby/rooms/popup_room_option.h"
+
+#include "app/server.h"
+#include "core/rules/game_mode.h"
+#include "core/texts/text_manager.h"
+#include "platform/device/text.h"
+#include "platform/ui/button.h"
+#include "platform/ui/input_field.h"
+#include "requests/feedback.h"
+#include "room/state/waitingroom_state.h"
+
+REFLECT(Popup_RoomOption, Popup_Base, FIELDS(m_RoomTitle, m_Password), METHODS(Confirm, Cancel))
+
+void Popup_RoomOption::OnStart() {
+    ListenToClosing();
+    m_RoomTitle->SetValue(Server::Inst()->m_RoomName);
+    m_Password->SetValue(Server::Inst()->m_RoomPassword);
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    Object().FindDeep("Confirm")->Get<Button>()->SetInteractive(room && room->IsMaster(), true);
+}
+
+static std::optional<TextEnum> FaultOfRoomTitle(const std::string& title) {
+    constexpr size_t MOST_BYTES = 36;
+    if (Text::Trim(title).empty()) return TextEnum::Popup_Room_InputRoomTitle;
+    if (TextManager::CheckFiltering(title)) return TextEnum::String_Error_Unserviceability;
+    if (title.size() > MOST_BYTES) return TextEnum::Popup_Room_OverName;
+    return std::nullopt;
+}
+
+void Popup_RoomOption::Confirm() {
+    constexpr size_t LONGEST_PASSWORD = 4;
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    if (!room || !room->IsMaster()) return;
+    if (room->m_SelectMode() == GAMEMODE::ROOM_PUNCHING) return Feedback::Message(TextEnum::Error_CannotUseAtEvent);
+    std::string title = m_RoomTitle->Value(), password = m_Password->Value();
+    if (std::optional<TextEnum> fault = FaultOfRoomTitle(title)) return Feedback::Message(*fault);
+    if (Text::Length(password) > LONGEST_PASSWORD) return;
+    if (password.find_first_not_of("0123456789") != std::string::npos)
+        return Feedback::Message(TextEnum::WaitingRoom_PasswordWarnning);
+    room->ChangeRoomOption(TextManager::CheckSpecialCharacter(title), password);
+    Cancel();
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "core/popups/popup_base.h"
+
+class InputField;
+
+// Shows the room's title and password, and lets its master change them.
+class Popup_RoomOption : public Popup_Base {
+    COMPONENT(Popup_RoomOption)
+public:
+    void OnStart() override;
+    void Confirm();
+    void Cancel() { CloseAs(UITYPE::POPUP_ROOMOPTION); }
+
+private:
+    void OnClosePopup() override { Cancel(); }
+
+    Ref<InputField> m_RoomTitle, m_Password;
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include "core/rules/game_mode.h"
+#include "lobby/rooms/rotation_game_mode.h"
+#include "platform/scene/component.h"
+
+// What is played in the rotation rooms on a day of the week.
+struct RotationDay {
+    RotationGameMode day = RotationGameMode::NONE;
+    GAMEMODE classic = GAMEMODE::NONE, bubble = GAMEMODE::NONE;
+    const char* picture = nullptr;
+
+    static RotationDay Of(RotationGameMode day);  // empty for a day without such rooms
+    bool IsForStakes() const { return day == RotationGameMode::DICE || day == RotationGameMode::YUT; }
+    std::optional<int> SmallestStake() const;  // in beat; none too when the table lacks it
+};
+
+// On the rotation tile's button: the picture of the day's mode.
+class RotationModeSprite : public Component {
+    COMPONENT(RotationModeSprite)
+public:
+    void SetMode(RotationGameMode mode);
+};
+
+// On the meeting tile's ground, which follows the player's style of play.
+class MeetingRoomModeSprite : public Component {
+    COMPONENT(MeetingRoomModeSprite)
+public:
+    void OnCreate() override;
+    void SetMeetingModeSprite(GAMEMODE mode);
+};

@@ -1,0 +1,290 @@
+#include "app/player_prefs_manager.h"
+#include "lobby/rooms/room_list_fixture.h"
+#include "net/request/net_loading.h"
+#include "platform/device/settings.h"
+#include "requests/rooms/net_scenario_together.h"
+
+TEST(RoomJoining, ByTileAndAFullRoomAsASpectator) {
+    RoomListWorld world;
+    Local::Room& full = world.Open({.name = "Full"}, 6);
+    for (int slot = 0; slot < 8; ++slot) full.SetClosed(Local::Role::Spectator, slot, true);
+    world.bench.Step(3);
+    world.Touch("1. Full");
+    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_Full));
+
+    full.SetClosed(Local::Role::Spectator, 2, false);
+    world.bench.StepSeconds(4);
+    world.Touch("1. Full");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.Me().role, Local::Role::Spectator);
+    EXPECT_EQ(PlayerInfo::Inst()->SlotNumber, 2);
+    EXPECT_EQ(Server::Inst()->m_RoomNum, 1);
+}
+
+TEST(RoomJoining, ByNumberAndPassword) {
+    RoomListWorld world;
+    world.Open({.name = "Playing"}).Start();
+    world.Open({.name = "Fams", .mode = 18});
+    world.Open({.name = "Meeting", .mode = 20});
+    Local::Room& locked = world.Open({.name = "Locked", .isSecret = true, .password = "0815"});
+    const std::pair<const char*, TextEnum> refusals[] = {
+        {"", TextEnum::Popup_Room_InputRoomNumber}, {"77", TextEnum::Popup_Room_Error_NotIntoRoom},
+        {"1", TextEnum::Popup_Room_NotWaitingRoom}, {"4294967300", TextEnum::Popup_Room_Error_NotIntoRoom},
+        {"2", TextEnum::ModeError_NotFam},          {"3", TextEnum::Popup_Room_Error_NotIntoRoom}};
+    for (auto [typed, text] : refusals) {
+        world.Touch("By number");
+        world.Fill("POPUP_NUMBERJOIN/Window/Input", typed);
+        world.Touch("Confirm");
+        EXPECT_TRUE(world.Says(text)) << typed;
+        world.bench.StepSeconds(4);
+        EXPECT_FALSE(world.bench.Shows("POPUP_NUMBERJOIN"));
+    }
+
+    world.Touch("By number");
+    world.Fill("POPUP_NUMBERJOIN/Window/Input", "0a-4");
+    world.bench.Look("lobby/rooms/number");
+    world.Touch("Confirm");
+    ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
+    world.bench.Step(2);
+    EXPECT_FALSE(world.bench.Shows("POPUP_NUMBERJOIN"));
+    world.Touch("Confirm");
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_7));
+    world.bench.StepSeconds(4);
+
+    world.Fill("POPUP_PASSWORD/Window/Input", "1234");
+    world.bench.Look("lobby/rooms/password");
+    world.Touch("Confirm");
+    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    EXPECT_TRUE(world.IsInServersLobby());
+    world.bench.StepSeconds(4);
+    world.Touch("POPUP_PASSWORD/Window/Input");
+    for (int digit = 0; digit < 4; ++digit) world.bench.PressKey(Key::Backspace);
+    world.bench.Type("0815");
+    world.Touch("Confirm");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &locked);
+    EXPECT_FALSE(UIManager::Inst()->IsPopupOpen());
+}
+
+TEST(RoomJoining, QuickJoinTakesAnOpenRoomOfThisServerOrOpensOne) {
+    RoomListWorld world;
+    world.Open({.mode = 1}, 6);
+    world.Open({.isSecret = true, .password = "1", .mode = 1});
+    world.Open({.mode = 1}, 2, 2);
+    Local::Room& bubbles = world.Open({.mode = 2});
+    world.Touch("QuickJoin");
+    ASSERT_TRUE(world.Shows("INDIVIDUAL_BUBBLE"));
+    world.bench.Look("lobby/rooms/quick_join");
+    EXPECT_FALSE(world.bench.Shows("QUIZ_KING"));
+    world.Touch("INDIVIDUAL_BUBBLE");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &bubbles);
+
+    PlayerInfo::Inst()->LeaveWaitingRoom();
+    ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
+    world.Touch("QuickJoin");
+    world.Touch("INDIVIDUAL_CLASSIC");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom()->number, 4u);
+    EXPECT_EQ(world.OwnRoom()->options.mode, 1u);
+    EXPECT_NE(world.OwnRoom()->options.song, 0u);
+    EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), GAMEMODE::INDIVIDUAL_CLASSIC);
+}
+
+TEST(RoomJoining, OnAnotherServerUnlessThatIsFull) {
+    RoomListWorld world;
+    Local::Room& far = world.Open({.name = "Far away"}, 2, 2);
+    Server::Inst()->CCU(2, 250);
+    world.Touch("Far away");
+    EXPECT_TRUE(world.Says(TextEnum::Server_Full));
+    world.Touch("Popup_Ok/Close");
+
+    Server::Inst()->CCU(2, 249);
+    world.Touch("Far away");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &far);
+    EXPECT_EQ(Server::Inst()->m_NowServer->UID, 2u);
+}
+
+TEST(RoomJoining, ARefusedRoomCanBeCreatedAgainAndOnlyOnce) {
+    RoomListWorld world;
+    world.servers.Rules.refusals = 1;
+    world.Touch("Create room");
+    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_CreateRoom));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.IsInServersLobby() && !NetLoading::m_isNowLoading; }));
+
+    world.servers.Game.Forget();
+    RoomListUI::Inst()->CreateRoom();
+    RoomListUI::Inst()->CreateRoom();
+    EXPECT_TRUE(world.bench.StepUntil([] { return Settings::GetInt("CreateRoom", 0) == 1; }));
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.servers.Game.Received(307).size(), 1u);
+    EXPECT_TRUE(world.OwnRoom()->IsMaster(world.Me()));
+    EXPECT_EQ(world.OwnRoom()->options.name, PlayerPrefsManager::GetRoomName());
+}
+
+TEST(RoomJoining, AnAnswerThatNoServerShouldGiveCountsAsARefusal) {
+    RoomListWorld world;
+    world.servers.Game.On(307, [](ServerSession& session, BodyReader) { session.Send(308, BodyWriter().U8(9)); });
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        world.Touch("Create room");
+        ASSERT_TRUE(world.Says(TextEnum::Popup_Room_Error_CreateRoom));
+        world.Touch("Popup_Ok/Close");
+        world.bench.StepSeconds(2);
+        EXPECT_TRUE(world.IsInServersLobby());
+    }
+}
+
+TEST(RoomJoining, ARoomThatClosesWhileItIsEnteredLeavesTheLobbyAsItWas) {
+    RoomListWorld world;
+    Local::Room& closing = world.Open({.name = "Closing"});
+    world.Open({.name = "Staying"});
+    world.servers.Misbehave(Trouble::Delay, 0.5);
+    world.Touch("1. Closing");
+    world.Rooms().Close(closing);
+    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    world.servers.Misbehave(Trouble::None);
+    EXPECT_TRUE(world.IsInServersLobby());
+    EXPECT_EQ(Server::Inst()->m_RoomNum, 0);
+    world.bench.StepSeconds(4);
+    world.Touch("2. Staying");
+    EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+}
+
+TEST(RoomJoining, ALeaveThatWasPutOffResumesItsOwnJourney) {
+    RoomListWorld world;
+    world.Open({.name = "Later"});
+    PlayerInfo::Inst()->NowBuying = true;
+    world.Touch("1. Later");
+    world.bench.StepSeconds(20);
+    EXPECT_EQ(world.OwnRoom(), nullptr);
+    PlayerInfo::Inst()->NowBuying = false;
+    EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+}
+
+TEST(RoomJoining, WithoutAWayBackTheGameStartsAgain) {
+    for (uint16_t type : {309, 312}) {
+        RoomListWorld world;
+        world.Open({.name = "Door"});
+        world.servers.Game.On(type,
+                              [=](ServerSession& session, BodyReader) { session.Send(type + 1, BodyWriter().U8(2)); });
+        world.Touch("1. Door");
+        ASSERT_TRUE(world.Says(TextEnum::EnterRoom_Error_ToLobby)) << type;
+        EXPECT_FALSE(NetLoading::m_isNowLoading);
+        world.Touch("Popup_Ok/Close");
+        EXPECT_TRUE(world.bench.StepUntil([] { return !RoomListUI::Inst(); }));
+    }
+}
+
+TEST(RoomJoining, TheRotationTileJoinsItsLikeOnAnyServer) {
+    RoomListWorld world({.prepare = OnWeekday(2)});
+    Local::Room& far = world.Open({.isSecret = true, .password = "VELDSPAN", .mode = 28}, 3, 2);
+    world.Open({.isSecret = true, .password = "VELDSPAN", .mode = 29}, 3);
+    EXPECT_THAT(world.Listed(), testing::IsEmpty());
+    world.Touch("Today");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &far);
+    EXPECT_TRUE(PlayerInfo::Inst()->InRotationRoom);
+    EXPECT_EQ(PlayerInfo::Inst()->nowRotationMode, RotationGameMode::TEAM);
+}
+
+TEST(RoomJoining, TheDiceDayWantsItsStake) {
+    RoomListWorld world({.prepare = OnWeekday(0)});
+    PlayerInfo::Inst()->SetGameMoney(0);
+    world.servers.Game.Forget();
+    world.Touch("Today");
+    EXPECT_TRUE(world.Shows("POPUP_MESSAGE"));
+    EXPECT_TRUE(world.servers.Game.Received(309).empty());
+}
+
+TEST(RoomJoining, AMeetingHasThreeOfEachAndElseANewRoomOpens) {
+    RoomListWorld world({.prepare = OnWeekday(5)});
+    Local::Room& meeting = world.Open({.isSecret = true, .password = "QUORBLE", .mode = 20}, 0);
+    for (int count = 0; count < 3; ++count)
+        world.servers.Get<Local::ComputerPlayers>().Add(meeting, {}, Local::Role::Player, GameAccount::FEMALE);
+    world.bench.Step(3);
+    world.bench.Look("lobby/rooms/meeting_day");
+    world.Touch("Female");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom()->options.name, TextManager::GetText(TextEnum::Meeting_Classic));
+    EXPECT_EQ(world.OwnRoom()->options.password, "QUORBLE");
+    EXPECT_TRUE(PlayerInfo::Inst()->InMeetingRoom);
+
+    PlayerInfo::Inst()->LeaveWaitingRoom();
+    ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
+    world.Touch("Male");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &meeting);
+    EXPECT_EQ(world.Me().meetingGender, 1);
+}
+
+// ---- Following
+
+static void FollowPlayer(const std::string& name) {
+    Scene::Create("Together").Add<NetScenario_Together>().FindUser(name);
+}
+
+static const std::string& MasterOf(Local::Room& room) {
+    return room.members.front().account.name;
+}
+
+TEST(Following, LeadsToAnotherServerAndThereToASpectatorsSeat) {
+    RoomListWorld world;
+    Local::Room& full = world.Open({}, 6, 2);
+    FollowPlayer(MasterOf(full));
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &full);
+    EXPECT_EQ(world.Me().role, Local::Role::Spectator);
+    EXPECT_FALSE(Scene::Find("Together"));
+
+    FollowPlayer(MasterOf(full));
+    EXPECT_TRUE(world.Says(TextEnum::Together_SameRoom));
+}
+
+TEST(Following, AnInvitationBringsItsPasswordAndAFollowerIsAskedForIt) {
+    RoomListWorld world;
+    Local::Room& first = world.Open({.isSecret = true, .password = "11"});
+    Local::Room& second = world.Open({.isSecret = true, .password = "22"});
+    std::optional<bool> arrival;
+    Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(
+        1, 1, "11", {PlayerInfo::Inst(), [&](bool isInRoom) { arrival = isInRoom; }});
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &first);
+    EXPECT_EQ(arrival, true);
+
+    FollowPlayer(MasterOf(second));
+    ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
+    ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
+    world.Fill("POPUP_PASSWORD/Window/Input", "22");
+    world.Touch("Confirm");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &second);
+}
+
+TEST(Following, SaysWhyNot) {
+    RoomListWorld world({.level = 6});
+    Local::Room& playing = world.Open({});
+    playing.Start();
+    Server::Inst()->CCU(2, 250);
+    const std::pair<std::string, TextEnum> cases[] = {{"Nobody", TextEnum::Together_NotLoginUser},
+                                                      {MasterOf(world.Open({}, 1, 100)), TextEnum::Server_Error_Novice},
+                                                      {MasterOf(world.Open({}, 1, 2)), TextEnum::Server_Full}};
+    for (const auto& [name, text] : cases) {
+        FollowPlayer(name);
+        EXPECT_TRUE(world.Says(text)) << name;
+    }
+    world.Touch("Popup_Ok/Close");
+    FollowPlayer(MasterOf(playing));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_1));
+    ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
+    EXPECT_TRUE(world.IsInServersLobby());
+
+    world.servers.Game.On(365, [](ServerSession&, BodyReader) {});
+    FollowPlayer("Silence");
+    world.bench.StepSeconds(4.5);
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(TouchCtrl::IsOpen());
+    EXPECT_FALSE(Scene::Find("Together"));
+}
