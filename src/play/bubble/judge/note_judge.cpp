@@ -1,0 +1,77 @@
+#include "play/bubble/judge/note_judge.h"
+
+void NoteJudge::Press(float now, float frameTime) {
+    if (m_isDetermined) return;
+    m_isHeld = true;
+    if (m_taps > 0 && !Is(eKeyNoteKind::Chain)) return;
+    if (m_taps++ == 0) {
+        m_grade = m_rules.Grade(now - m_note->GetTime(), frameTime);
+        m_listener.OnPressed(m_grade);
+    }
+    if (m_rules.isPatient && m_grade == eInGameJudgeType::Miss && !Is(eKeyNoteKind::Single)) {
+        Miss(m_note->GetTime() + m_note->GetDuration() - now);
+        if (Is(eKeyNoteKind::Chain)) Finish();
+        return;
+    }
+    bool isLast = Is(eKeyNoteKind::Long) ? TickCount() == 0 : m_taps == m_note->GetJudgementCount();
+    Judge({m_grade, false, isLast});
+}
+
+void NoteJudge::Release() {
+    // A finger may still be down from the note that this head showed before.
+    if (!std::exchange(m_isHeld, false)) return;
+    if (Is(eKeyNoteKind::Long) && !m_isDetermined && !m_rules.isPatient) Miss(Beats(TickCount() - m_ticks));
+}
+
+void NoteJudge::Advance(float now) {
+    if (m_isFinished) return;
+    float time = m_note->GetTime();
+    if (now >= time - m_rules.opensEarly && !std::exchange(m_isOpen, true)) m_listener.OnWindowOpens();
+
+    bool waitsForTick = Is(eKeyNoteKind::Long) && m_rules.isPatient && TickCount() > 0;
+    if (now >= time + NoteRules::MISSED_LATE && m_taps == 0 && !m_isDetermined && !waitsForTick) {
+        // The word is gone when the note is, though it fades later than it is told.
+        constexpr float FADE_DELAY = 0.2f;
+        Miss(m_note->GetDuration() - FADE_DELAY);
+        if (Is(eKeyNoteKind::Single)) Finish();
+    }
+    if (Is(eKeyNoteKind::Long)) AdvanceLong(now);
+    if (Is(eKeyNoteKind::Chain)) AdvanceChain(now);
+}
+
+void NoteJudge::AdvanceLong(float now) {
+    while (!m_isDetermined && m_ticks < TickCount() && now >= m_note->GetTime() + Beats(m_ticks + 1)) {
+        if (!m_isHeld || !m_listener.IsFingerOnHead()) {
+            Miss(Beats(TickCount() - m_ticks));
+            break;
+        }
+        ++m_ticks;
+        Judge({m_grade, true, m_ticks == TickCount()});
+    }
+    // The head of a note that is lost travels on to its end.
+    if (m_isDetermined && now >= m_note->GetTime() + m_note->GetDuration()) Finish();
+}
+
+void NoteJudge::AdvanceChain(float now) {
+    float lastTap = m_note->GetInterval() * float(m_note->GetHitBeat() - 1);
+    float allowed = lastTap + NoteRules::MISSED_LATE;
+    if (m_rules.isPatient) allowed = m_note->GetDuration() + (m_isDetermined ? 0 : NoteRules::MISSED_LATE);
+    if (now < m_note->GetTime() + allowed) return;
+    if (!m_isDetermined) Miss(m_rules.isPatient ? 0 : m_note->GetDuration());
+    Finish();
+}
+
+void NoteJudge::Judge(const Judgement& judgement) {
+    m_isDetermined = judgement.isLast;
+    m_listener.OnJudged(judgement);
+    if (judgement.isLast) Finish();
+}
+
+void NoteJudge::Miss(float secondsLeft) {
+    m_isDetermined = true;
+    m_listener.OnMissed(secondsLeft);
+}
+
+void NoteJudge::Finish() {
+    if (!std::exchange(m_isFinished, true)) m_listener.OnFinished();
+}
