@@ -20,7 +20,7 @@ void NoteJudge::Press(float now, float frameTime) {
 void NoteJudge::Release() {
     // A finger may still be down from the note that this head showed before.
     if (!std::exchange(m_isHeld, false)) return;
-    if (Is(eKeyNoteKind::Long) && !m_isDetermined && !m_rules.isPatient) Miss(Beats(TickCount() - m_ticks));
+    if (Is(eKeyNoteKind::Long) && !m_rules.isPatient) Miss(Beats(TickCount() - m_ticks));
 }
 
 void NoteJudge::Advance(float now) {
@@ -49,7 +49,7 @@ void NoteJudge::AdvanceLong(float now) {
         Judge({m_grade, true, m_ticks == TickCount()});
     }
     // The head of a note that is lost travels on to its end.
-    if (m_isDetermined && now >= m_note->GetTime() + m_note->GetDuration()) Finish();
+    if (m_isDetermined && m_listener.HasHeadArrived()) Finish();
 }
 
 void NoteJudge::AdvanceChain(float now) {
@@ -57,18 +57,19 @@ void NoteJudge::AdvanceChain(float now) {
     float allowed = lastTap + NoteRules::MISSED_LATE;
     if (m_rules.isPatient) allowed = m_note->GetDuration() + (m_isDetermined ? 0 : NoteRules::MISSED_LATE);
     if (now < m_note->GetTime() + allowed) return;
-    if (!m_isDetermined) Miss(m_rules.isPatient ? 0 : m_note->GetDuration());
+    Miss(m_rules.isPatient ? 0 : m_note->GetDuration());
     Finish();
 }
 
 void NoteJudge::Judge(const Judgement& judgement) {
+    if (m_isFinished) return;
     m_isDetermined = judgement.isLast;
     m_listener.OnJudged(judgement);
     if (judgement.isLast) Finish();
 }
 
 void NoteJudge::Miss(float secondsLeft) {
-    m_isDetermined = true;
+    if (std::exchange(m_isDetermined, true)) return;
     m_listener.OnMissed(secondsLeft);
 }
 

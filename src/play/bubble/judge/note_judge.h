@@ -16,6 +16,7 @@ public:
     class Listener {
     public:
         virtual bool IsFingerOnHead() const = 0;
+        virtual bool HasHeadArrived() const = 0;  // at the end of its path
         virtual void OnWindowOpens() = 0;
         virtual void OnPressed(eInGameJudgeType grade) = 0;  // the first press, which grades all that follows
         virtual void OnJudged(const Judgement& judgement) = 0;
@@ -32,6 +33,7 @@ public:
     void Press(float now, float frameTime);
     void Release();
     void Advance(float now);
+    void Abandon() { m_isDetermined = m_isFinished = true; }  // a listener may do so: it hears nothing more
 
     eInGameJudgeType JudgeType() const { return m_grade; }
     bool IsDetermined() const { return m_isDetermined; }  // missed, or played to its end
