@@ -1,139 +1,116 @@
+#include "charts/chart_file.h"
 #include "packer/asset_order.h"
 #include "packer/dice.h"
-#include "platform/device/digest.h"
+#include "platform/scene/entity.h"
 
 namespace {
 
-// Numbers as the play reads them, one after another.
-class ChartFile {
-public:
-    ChartFile& Whole(int value) { return Raw(value); }
-    ChartFile& Real(double value) { return Raw(float(value)); }
-    ChartFile& Flag(bool value) { return Raw(uint8_t(value)); }
-    ChartFile& Place(glm::vec2 place) { return Real(place.x).Real(place.y).Real(0); }
-    void Add(const ChartFile& other) { m_bytes.insert(m_bytes.end(), other.m_bytes.begin(), other.m_bytes.end()); }
-    const std::vector<uint8_t>& Bytes() const { return m_bytes; }
+using Note = ChartFile::Note;
 
-private:
-    template <class T>
-    ChartFile& Raw(T value) {
-        auto* from = reinterpret_cast<const uint8_t*>(&value);
-        m_bytes.insert(m_bytes.end(), from, from + sizeof(T));
-        return *this;
-    }
-    std::vector<uint8_t> m_bytes;
+// Seconds that the loop needs around a mission, besides the block of its count-down.
+constexpr double BEFORE_FIRST = 2, BETWEEN = 1.1, DANCE_TIME = 6, AFTER_LAST = 2;
+
+// What is hit on the eight steps of a bar, by difficulty. A mission keeps to one, so that the hands can learn it.
+const std::vector<std::string_view> RHYTHMS[] = {
+    {"x.x.x.x.", "x.x.x...", "x...x.x."},
+    {"x.x.x.x.", "x.x.xxx.", "x.xxx.x.", "xxx.x.x."},
+    {"x.xxx.xx", "xxx.xxx.", "x.x.xxxx", "xxxxx.x."},
 };
+constexpr float HELD_SHARE[] = {0.25f, 0.25f, 0.2f};
 
-constexpr int SINGLE = 0, LONG = 1, CHAIN = 2;
-constexpr int STEPS = 8;  // of a bar; a block of the chart is a bar
-
-struct Note {
-    int kind;
-    int step;    // since the song's start
-    int length;  // in steps; of a single note 0
-    int taps = 0;
-    int mission = 0;  // on a mission's first note
-    bool isShow = false;
-    glm::vec2 place, target;
-};
-
-// Where a mission's notes go: along a curve that stays on the screen, so that the eye can follow.
+// Where a mission's notes go: along a curve that the eye can follow, clear of the scoreboard and of the notes that are
+// still on the screen.
 class Walk {
 public:
-    explicit Walk(Dice& dice) : m_dice(dice), m_place(dice.Between(-300, 300), dice.Between(-120, 120)) {
-        m_turn = dice.Between(0, 6.28f);
+    explicit Walk(Dice& dice) : m_dice(dice), m_turn(dice.Between(0, 6.28f)), m_bend(dice.Chance(0.5f) ? 1 : -1) {
+        m_places.push_back({dice.Between(-120, 120), dice.Between(-90, 30)});
     }
+
     glm::vec2 Next(float distance) {
-        for (int i = 0; i < 12; ++i) {
-            m_turn += m_dice.Between(-0.5f, 0.7f);
-            glm::vec2 next = m_place + distance * glm::vec2(std::cos(m_turn), std::sin(m_turn));
-            if (std::abs(next.x) < 430 && std::abs(next.y) < 190) return m_place = next;
-            m_turn += 1.1f;
+        float bend = m_dice.Between(-0.2f, 0.5f), bestRoom = -1e9f, bestTurn = 0;
+        // Straight on if there is room, else with the least turn that finds some.
+        for (int tried = 0; tried < 24 && bestRoom < ROOM; ++tried) {
+            float turn = m_turn + m_bend * (bend + 0.26f * float((tried + 1) / 2) * (tried % 2 ? 1 : -1));
+            if (float room = RoomAt(Ahead(turn, distance)); room > bestRoom) bestRoom = room, bestTurn = turn;
         }
-        return m_place = {0, 0};
+        m_turn = bestTurn;
+        return m_places.emplace_back(Ahead(m_turn, distance));
     }
 
 private:
+    static constexpr float ROOM = 145;
+
+    glm::vec2 Ahead(float turn, float distance) const {
+        return glm::round(m_places.back() + distance * glm::vec2(std::cos(turn), std::sin(turn)));
+    }
+    float RoomAt(glm::vec2 place) const {
+        float outside = std::max({std::abs(place.x) - 430, place.y - 150, -190 - place.y,
+                                  std::min(-190 - place.x, place.y - 20)});
+        if (outside > 0) return -outside;
+        float room = ROOM;
+        for (glm::vec2 other : std::span(m_places).last(std::min<size_t>(m_places.size(), 5)))
+            room = std::min(room, glm::distance(place, other));
+        return room;
+    }
+
     Dice& m_dice;
-    glm::vec2 m_place;
-    float m_turn;
+    float m_turn, m_bend;
+    std::vector<glm::vec2> m_places;
 };
 
-// One mission: what is hit on each step of its bars.
-std::vector<Note> Mission(Dice& dice, int start, int steps, int difficulty) {
-    std::vector<Note> notes;
-    Walk walk(dice);
-    // Easy charts keep to the beats, hard ones fill the gaps.
-    constexpr float OFF_BEAT[] = {0, 0.35f, 0.75f}, SKIP[] = {0.3f, 0.12f, 0.05f}, HELD[] = {0.1f, 0.16f, 0.2f};
-    for (int step = 0; step < steps;) {
-        bool isBeat = step % 2 == 0;
-        bool isOn = step == 0 || (isBeat ? !dice.Chance(SKIP[difficulty - 1]) : dice.Chance(OFF_BEAT[difficulty - 1]));
-        if (!isOn) {
-            ++step;
-            continue;
-        }
-        Note note{SINGLE, start + step, 0};
-        note.place = walk.Next(isBeat ? 170 : 120);
-        if (isBeat && step > 0 && step + 4 <= steps && dice.Chance(HELD[difficulty - 1])) {
-            note.kind = dice.Chance(0.7f) ? LONG : CHAIN;
-            note.length = 2 + dice.Below(2);
-            note.taps = note.length + difficulty - 1;
-            note.target = walk.Next(260);
-        }
-        notes.push_back(note);
-        step += note.length ? note.length + 2 - note.length % 2 : 1;
-    }
-    return notes;
+// Makes it a long note or a chain, if one fits into the steps that are left.
+void Hold(Note& note, Dice& dice, double stepTime, int stepsLeft, int difficulty) {
+    // On a slow song a finger can tap every step, on a fast one every beat.
+    int tapSteps = stepTime > 0.3 ? 1 : 2, taps = difficulty > 1 && dice.Chance(0.6f) ? 3 : 2;
+    bool isChain = dice.Chance(0.4f);
+    int length = isChain ? taps * tapSteps : 2 * std::max(1, int(std::lround(0.45 / stepTime)));
+    if (length > stepsLeft) return;
+    note.kind = isChain ? ChartFile::CHAIN : ChartFile::LONG;
+    note.length = length;
+    note.taps = taps;
 }
 
-void AddNote(ChartFile& file, const Note& note, int beat, double stepTime) {
-    file.Whole(note.kind).Real(note.step * stepTime).Place(note.place).Whole(beat).Whole(note.mission);
-    file.Flag(note.isShow);
-    if (note.kind == CHAIN) file.Whole(note.length + 1).Whole(note.taps);
-    if (note.kind != LONG) return;
-    file.Whole(note.length + 1).Place(note.target);
-    // The path's head travels one curved piece. Its points are relative to the note, the inner ones each to its own
-    // end.
-    glm::vec2 way = note.target - note.place, bow(-way.y * 0.35f, way.x * 0.35f);
-    double seconds = note.length * stepTime;
-    file.Flag(false).Real(seconds).Whole(4);
-    auto point = [&](glm::vec2 place, double time, bool isInner) { file.Place(place).Real(time).Flag(isInner); };
-    point({0, 0}, 0, false);
-    point(way / 3.f + bow, 0, true);
-    point(-way / 3.f + bow, 0, true);
-    point(way, seconds, false);
+// Its first note stands on `first`, and its last ends by `last`.
+void AddMission(ChartFile& chart, Dice& dice, int number, int first, int last, int difficulty) {
+    std::string_view rhythm = dice.Of(RHYTHMS[difficulty - 1]);
+    Walk walk(dice);
+    for (int step = first; step <= last; ++step) {
+        if (rhythm[size_t(step - first) % rhythm.size()] != 'x') continue;
+        bool isBeat = step % 2 == 0;
+        Note note{.step = step, .place = walk.Next(isBeat ? 180 : 150), .mission = step == first ? number : 0};
+        if (isBeat && step > first && dice.Chance(HELD_SHARE[difficulty - 1]))
+            Hold(note, dice, chart.StepTime(), last - step, difficulty);
+        if (note.kind == ChartFile::LONG) {
+            note.way = walk.Next(300) - note.place;
+            // Towards the middle, where there is room for it.
+            note.bow = note.way.x * note.place.y > note.way.y * note.place.x ? -0.3f : 0.3f;
+            ++step;  // the finger needs a moment to get to the next
+        }
+        step += note.kind == ChartFile::CHAIN ? note.length - 1 : note.length;
+        chart.notes.push_back(note);
+    }
 }
 
 }  // namespace
 
 std::vector<uint8_t> Makers::Chart(const AssetOrder& song, int difficulty) {
-    double bar = 240 / song.Number("bpm"), stepTime = bar / STEPS;
-    int bars = int((song.Number("seconds") - 1) / bar), missions = std::max(1, int(song.Number("missions")));
+    ChartFile chart{.bpm = song.Number("bpm")};
+    if (chart.BlockTime() > 2) chart.blockSteps /= 2;
+    // Missions begin and end on beats, which are two steps.
+    auto beatsOf = [&](double seconds) { return int(std::ceil(seconds / (2 * chart.StepTime()))); };
+    int missions = std::max(1, int(song.Number("missions"))), showMission = missions * 2 / 3;
+    int gap = beatsOf(chart.BlockTime() + BETWEEN), showGap = beatsOf(chart.BlockTime() + BETWEEN + DANCE_TIME);
+    int beat = beatsOf(chart.BlockTime() + BEFORE_FIRST), end = beatsOf(song.Number("seconds") - AFTER_LAST) - 1;
+    int free = end - beat - (missions - 1) * gap - (showMission > 0 ? showGap - gap : 0);
+    if (free < missions) throw Error(fmt::format("{} is too short for {} Bubble missions", song.name, missions));
+
     Dice dice(fmt::format("{} {}", song.Fact("title"), difficulty));
-    // Two bars before the first mission, and an empty one before each: the player is counted in during it.
-    int barsEach = std::max(2, (bars - 1) / missions);
-    missions = std::min(missions, (bars - 1) / barsEach);
-
-    std::vector<Note> notes;
-    for (int mission = 0; mission < missions; ++mission) {
-        int steps = (barsEach - 1) * STEPS;
-        std::vector<Note> next = Mission(dice, (2 + mission * barsEach) * STEPS, steps, difficulty);
-        next.front().mission = mission + 1;
-        // A part of the song in which the avatars dance freely.
-        if (missions > 6 && mission == missions * 2 / 3) next.back().isShow = true;
-        notes.insert(notes.end(), next.begin(), next.end());
+    for (int mission = 1; mission <= missions; ++mission) {
+        int beats = free / (missions - mission + 1);
+        AddMission(chart, dice, mission, 2 * beat, 2 * (beat + beats), difficulty);
+        chart.notes.back().isShow = mission == showMission;
+        free -= beats;
+        beat += beats + (mission == showMission ? showGap : gap);
     }
-
-    ChartFile file;
-    file.Real(0).Real(song.Number("bpm")).Real(bar).Whole(STEPS).Real(380).Real(2).Real(1).Whole(bars + 2);
-    size_t next = 0;
-    for (int group = 0; group < bars + 2; ++group) {
-        ChartFile content;
-        int count = 0;
-        for (; next < notes.size() && notes[next].step < (group + 1) * STEPS; ++next, ++count)
-            AddNote(content, notes[next], int(next) + 1, stepTime);
-        file.Whole(group).Real(group * bar).Real((group + 1) * bar).Whole(count);
-        file.Add(content);
-    }
-    return file.Bytes();
+    return chart.Bytes();
 }
