@@ -44,8 +44,8 @@ private:
         return glm::round(m_places.back() + distance * glm::vec2(std::cos(turn), std::sin(turn)));
     }
     float RoomAt(glm::vec2 place) const {
-        float outside = std::max({std::abs(place.x) - 430, place.y - 150, -190 - place.y,
-                                  std::min(-190 - place.x, place.y - 20)});
+        float outside =
+            std::max({std::abs(place.x) - 430, place.y - 150, -190 - place.y, std::min(-190 - place.x, place.y - 20)});
         if (outside > 0) return -outside;
         float room = ROOM;
         for (glm::vec2 other : std::span(m_places).last(std::min<size_t>(m_places.size(), 5)))

@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
+#include "play/bubble/bubble_manager.h"
 #include "play/classic/ingame_manager_classic.h"
 
 REFLECT(Single_Exit, Component, METHODS(OnClick))
@@ -25,11 +26,11 @@ void Single_Exit::OnClick() {
 void Single_Exit::YesOrNoSquence(bool isYes) {
     auto mode = GAMEMODE(SceneManager::GameMode());
     if (isYes && mode == GAMEMODE::TITLE_BUBBLE) {
-        // pending: BubbleManager.ForcedEnd (true)
+        if (Ref<BubbleManager> loop = BubbleManager::Inst()) loop->ForcedEnd(true);
     } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::CLASSIC) {
         if (auto loop = Scene::FindFirst<InGameManager_Classic>()) loop->ForcedTermination();
     } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::BUBBLE) {
-        // pending: BubbleManager.AllStopBubbleMode
+        if (Ref<BubbleManager> loop = BubbleManager::Inst()) loop->AllStopBubbleMode();
     }
     Show("option_exit_off");
 }

@@ -11,7 +11,8 @@ struct MusicInfo;
 struct NoteRules;
 enum class eTutorialMode : int;
 
-// Lets a beginner practise one kind of Bubble note to a short song. The windows are wide, and nothing is counted or sent.
+// Lets a beginner practise one kind of Bubble note to a short song. The windows are wide, and nothing is counted or
+// sent.
 class TutorialBubbleManager : public Component {
     COMPONENT(TutorialBubbleManager)
 public:

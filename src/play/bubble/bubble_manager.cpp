@@ -11,6 +11,7 @@
 #include "platform/device/settings.h"
 #include "platform/stage/particle_system.h"
 #include "platform/ui/panel.h"
+#include "play/bubble/char_manager_bubble.h"
 #include "play/bubble/chart/key_note_info.h"
 #include "play/bubble/display/combo_manager.h"
 #include "play/bubble/display/mission_manager.h"
@@ -19,7 +20,10 @@
 #include "play/bubble/notes/key_note_head.h"
 #include "play/bubble/notes/note_field.h"
 #include "play/net/net_scenario_ingame.h"
-//STAGE_INCLUDES
+#include "play/stage/board/music_info_classic.h"
+#include "play/stage/board/score_manager_classic.h"
+#include "play/stage/cameras/camera_ctrl_base.h"
+#include "play/stage/light/spotlight_manager.h"
 
 REFLECT(BubbleManager, PlayLoop)
 
@@ -348,7 +352,8 @@ void BubbleManager::EndShowTime() {
 // ---- The end
 
 static void HideSongInfo() {
-    UIManager::Inst()->HideUI(UITYPE::CLASSIC_MUSICINFO);
+    if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(UITYPE::CLASSIC_MUSICINFO))
+        screen->Get<MusicInfo_Classic>()->SetVisible(false);
 }
 
 void BubbleManager::RemoveIngameUI() {

@@ -7,8 +7,8 @@ class InGame_KeyNote;
 class NoteField;
 class SpotlightManager;
 
-// The loop of the Bubble style, and the base of its modes. It stands on the object "Bubble Manager" of the Bubble screen
-// and plays the chart that is loaded when it is created.
+// The loop of the Bubble style, and the base of its modes. It stands on the object "Bubble Manager" of the Bubble
+// screen and plays the chart that is loaded when it is created.
 class BubbleManager : public PlayLoop {
     COMPONENT(BubbleManager)
 public:

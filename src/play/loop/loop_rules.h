@@ -17,6 +17,8 @@ enum class SongEnd {
     WhenModeSaysSo,  // the mode calls EndGame
 };
 
+enum class MissionGradeShown { Always, OnRequest, Never };
+
 // What a mode changes of a play loop without any code. The values here are those of the plain dance.
 struct LoopRules {
     bool hasFever = true;
@@ -30,6 +32,11 @@ struct LoopRules {
     // Bubble
     bool hasPeriodicReports = true;
     bool reportsCrazy = false;
+    bool tellsEveryGrade = false;  // as RecvCrazyCount_TEAMNPC
+    bool cheersAllWow = true;      // raises Judge_Wow
+    bool showsDanceTimeBanner = true;
+    MissionGradeShown missionGradeShown = MissionGradeShown::Always;
+    std::optional<int> notePanelDepth;  // in place of the screen's own
 
     // Classic
     bool numbersItsReports = false;  // from 1, in place of the mission's index. Dance times imply it.

@@ -46,7 +46,7 @@ public:
     void EndPlay(Music music, EndRequest request);
     virtual void EndGame() { EndPlay(Music::PlaysOn, EndRequest::Now); }  // the song is over
     void SendEndPacket();                                                 // once
-    void ForcedEnd(bool sendEndPacket);                                   // the only one that repeats the request
+    virtual void ForcedEnd(bool sendEndPacket);                           // the only one that repeats the request
     bool HasEnded() const { return m_EndGame; }
     void IngameQuit();  // the server's notice: Quit runs, once
     void GotoNextScene();

@@ -2,7 +2,8 @@
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 
-// The number of a count-down. Its sprites are named by a prefix and the number; 0 is the word that sends the player off.
+// The number of a count-down. Its sprites are named by a prefix and the number; 0 is the word that sends the player
+// off.
 class CountNumber : public Component {
     COMPONENT(CountNumber)
 public:

@@ -5,6 +5,7 @@
 #include "play/bubble/display/count_number.h"
 #include "play/bubble/notes/rewind.h"
 #include "play/grades/judge_effect.h"
+#include "play/stage/light/spotlight_manager.h"
 
 REFLECT(MissionManager, Component, FIELDS(Count, DanceTimeSprite, DanceTimeScale, JudgeEffect))
 
@@ -55,7 +56,7 @@ void MissionManager::EndMission(MISSION_JUDGE judge, bool onEnable) {
     MissionGradeShown shown = loop->Rules().missionGradeShown;
     if (shown == MissionGradeShown::Always || (shown == MissionGradeShown::OnRequest && onEnable))
         JudgeEffect->SetEffectSprite(judge);
-    // pending: SpotlightManager.ShowFeverEffect (when loop->IsDanceTime())
+    if (loop->IsDanceTime() && SpotlightManager::Inst()) SpotlightManager::Inst()->ShowFeverEffect();
 }
 
 void MissionManager::StartDanceTime() {

@@ -10,8 +10,8 @@ class InGame_KeyNotePath;
 class KeyNoteInfo;
 class ParticleSystem;
 
-// Where the notes of a song or a lesson appear: their pool, their paths, and the sparks and sounds of a touch. Its owner
-// gives the clock, says when a note is drawn, and hears what became of it.
+// Where the notes of a song or a lesson appear: their pool, their paths, and the sparks and sounds of a touch. Its
+// owner gives the clock, says when a note is drawn, and hears what became of it.
 class NoteField : public Component {
     COMPONENT(NoteField)
 public:

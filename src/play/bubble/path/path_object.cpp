@@ -23,7 +23,8 @@ void PathObject::LoadFile(ChartReader& reader) {
     _PathObjectInfoList = {ReadPathPoint(reader)};
     float seconds = _IsBlockTimeUse ? 0 : _EntireTime;
     for (; count > 3 && reader.IsGood(); count -= 3) {
-        PathObjectInfo leaving = ReadPathPoint(reader), arriving = ReadPathPoint(reader), anchor = ReadPathPoint(reader);
+        PathObjectInfo leaving = ReadPathPoint(reader), arriving = ReadPathPoint(reader),
+                       anchor = ReadPathPoint(reader);
         const PathObjectInfo& before = _PathObjectInfoList.back();
         if (_IsBlockTimeUse) seconds += std::abs(anchor._Time - before._Time);
         anchor._worldPos += _PathObjectInfoList.front()._worldPos;
