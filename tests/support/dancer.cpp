@@ -7,6 +7,7 @@
 
 Dancer::Dancer(Bench& bench, Manner manner) : m_bench(bench), m_manner(std::move(manner)) {
     m_styles.push_back(MakeClassicStyle());
+    m_styles.push_back(MakeBubbleStyle());
 }
 
 Dancer::~Dancer() {

@@ -53,3 +53,4 @@ private:
 };
 
 std::unique_ptr<DanceStyle> MakeClassicStyle();
+std::unique_ptr<DanceStyle> MakeBubbleStyle();
