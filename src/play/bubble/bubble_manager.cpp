@@ -330,10 +330,6 @@ void BubbleManager::WaitForRecvScore(float) {
     if (m_ScoreMgr) m_ScoreMgr->StartRecvScore();
 }
 
-Ref<SpotlightManager> BubbleManager::Spotlight() const {
-    return m_rules.usesSpotlight ? SpotlightManager::Inst() : nullptr;
-}
-
 void BubbleManager::OffSpotlight() {
     if (Ref<SpotlightManager> light = Spotlight()) light->OffSpotlight();
 }

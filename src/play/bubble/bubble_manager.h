@@ -5,7 +5,6 @@
 class CharManager_Bubble;
 class InGame_KeyNote;
 class NoteField;
-class SpotlightManager;
 
 // The loop of the Bubble style, and the base of its modes. It stands on the object "Bubble Manager" of the Bubble
 // screen and plays the chart that is loaded when it is created.
@@ -70,7 +69,6 @@ protected:
     PlayTally Tally() const override;
     void Leave() override;
 
-    Ref<SpotlightManager> Spotlight() const;  // none where the mode does without
     int MissionComboCount(uint32_t mission) const;
     bool IsDanceMission(uint32_t mission) const;
 

@@ -29,6 +29,8 @@ public:
     const LoopRules& Rules() const { return m_rules; }
 
     // ---- The start
+    // Of the song that SoundManager::SetBGM was given: whether it can be played.
+    static Awaitable<bool> SongArrives(std::shared_ptr<MusicInfo> song);
     // BeforePing, the ping, OnStartTimeKnown, and the wait for that time. Who awaits it goes on only if the game does.
     Routine AgreeOnStart();
     // The clock will be 0 then, and StartGame follows by itself. A second call changes nothing.
@@ -59,8 +61,6 @@ protected:
     // ---- Loading
     virtual Routine BeforePing() { co_return; }
     virtual Routine OnStartTimeKnown() { co_return; }  // m_latency holds it; it may still lie ahead
-    // Of the song that SoundManager::SetBGM was given: whether it can be played.
-    static Awaitable<bool> SongArrives(std::shared_ptr<MusicInfo> song);
 
     // ---- Playing
     virtual void BeforeMusic() {}

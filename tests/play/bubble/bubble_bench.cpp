@@ -50,7 +50,8 @@ void BubbleBench::TapAt(double time, glm::vec2 place) {
 std::vector<std::string> BubbleBench::Shown(std::string_view prefix) {
     std::vector<std::string> names;
     for (Ref<Sprite> sprite : Scene::FindAll<Sprite>())
-        if (sprite->SpriteName().starts_with(prefix) && sprite->FinalAlpha() > 0 && sprite->Object().WorldScale().x != 0)
+        if (sprite->SpriteName().starts_with(prefix) && sprite->FinalAlpha() > 0 &&
+            sprite->Object().WorldScale().x != 0)
             names.push_back(sprite->SpriteName());
     std::ranges::sort(names);
     return names;

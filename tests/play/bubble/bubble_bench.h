@@ -27,7 +27,8 @@ protected:
     void OnMissionWatched(uint32_t mission) override { watched.push_back(mission); }
 };
 
-// A Bubble song of 58 s without avatars. The charts of the tests have 120 BPM: four steps a second, and count-downs of 2 s.
+// A Bubble song of 58 s without avatars. The charts of the tests have 120 BPM: four steps a second, and count-downs of
+// 2 s.
 class BubbleBench : public LoopBench {
 public:
     using Notes = std::vector<ChartFile::Note>;

@@ -137,7 +137,7 @@ TEST(BubblePath, MovesEvenlyHoweverItsControlPointsCrowd) {
 
 TEST(BubblePath, TwoCurvesShareTheTimeByLengthOrByTheirOwnTimes) {
     // 300 units to the right, then 100 up. Anchors are measured from the start.
-    std::vector<PathPoint> points = {{{10, 0}},        {{100, 0}, true},  {{-100, 0}, true},         {{300, 0}, false, 0.5},
+    std::vector<PathPoint> points = {{{10, 0}},       {{100, 0}, true}, {{-100, 0}, true},       {{300, 0}, false, 0.5},
                                      {{0, 30}, true}, {{0, -30}, true}, {{300, 100}, false, 1.5}};
     PathObject even = PathOf(points, 2), timed = PathOf(points, 2, true);
     EXPECT_EQ(even.GetEndPos(), glm::vec3(310, 100, 0));

@@ -70,7 +70,9 @@ private:
     bool HasHeadArrived() const override { return m_now >= m_end; }
     void OnWindowOpens() override {}
     void OnPressed(Grade) override {}
-    void OnJudged(const Judgement& it) override { Write(std::string(it.isDrag ? "~" : "") + EnumName(it.grade).data()); }
+    void OnJudged(const Judgement& it) override {
+        Write(std::string(it.isDrag ? "~" : "") + EnumName(it.grade).data());
+    }
     void OnMissed(float) override { Write("lost"); }
     void OnFinished() override { Write("end"); }
     void Write(const std::string& what) { m_text += fmt::format(" {}@{}", what, m_now); }
@@ -111,7 +113,10 @@ TEST(BubbleJudge, FollowsANoteToItsEnd) {
               {{92, 'p'}, {140, 'p'}, {175, 'p'}},
               "Wow@92 Wow@140 Wow@175 end@175",
               "Crazy@92 Crazy@140 Crazy@175 end@175"},
-             {chain, {{100, 'p'}, {120, 'p'}}, "Crazy@100 Crazy@120 lost@180 end@180", "Crazy@100 Crazy@120 lost@205 end@205"},
+             {chain,
+              {{100, 'p'}, {120, 'p'}},
+              "Crazy@100 Crazy@120 lost@180 end@180",
+              "Crazy@100 Crazy@120 lost@205 end@205"},
              {chain, {{135, 'p'}}, "lost@130 end@180", "lost@130 end@175"},
              {chain, {{60, 'p'}}, "Miss@60 lost@180 end@180", "lost@60 end@60"},
          }) {
@@ -166,7 +171,8 @@ TEST(BubbleScoring, NotesThatWerePassedOverOrNeverReachedAreMisses) {
 TEST(BubbleScoring, OnlySingleNotesGetLuckyCoins) {
     for (auto [coins, lucky] : {std::pair(0, 0), {2, 2}, {9, 3}}) {
         KeyNoteInfo chart;
-        ChartFile file{.notes = {SingleAt(1, {}), ChainAt(2, {}, 2), SingleAt(3, {}), LongAt(4, {}, {}, 2), SingleAt(5, {})}};
+        ChartFile file{
+            .notes = {SingleAt(1, {}), ChainAt(2, {}, 2), SingleAt(3, {}), LongAt(4, {}, {}, 2), SingleAt(5, {})}};
         chart.Parse(file.Bytes(), 0);
         const auto& notes = chart.GetKeyNoteBaseInfoList();
         ChanceSequence chance(7);

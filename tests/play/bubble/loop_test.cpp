@@ -72,7 +72,8 @@ TEST(BubbleLoop, ASloppySongAndOneThatIsNotPlayed) {
     BubbleBench world;
     WatchedBubbleLoop& loop = world.Start(TWO_MISSIONS);
     world.StepTo(19);
-    EXPECT_THAT(loop.reports, ElementsAre(ReportOf(1, 0, MISSION_JUDGE::MISS, 0), ReportOf(2, 0, MISSION_JUDGE::MISS, 0)));
+    EXPECT_THAT(loop.reports,
+                ElementsAre(ReportOf(1, 0, MISSION_JUDGE::MISS, 0), ReportOf(2, 0, MISSION_JUDGE::MISS, 0)));
     EXPECT_EQ(loop.Tally(), (PlayTally{{0, 0, 0, 0, 6}, 0}));
     EXPECT_EQ(loop.danceTimes.size(), 1u);
     EXPECT_THAT(world.Shown("Key_"), IsEmpty());
@@ -238,7 +239,8 @@ TEST(BubbleLoop, NothingFollowsAForcedEndButItsRequest) {
 
 TEST(BubbleLoop, AModeSaysWhoPlaysAndHowItIsReported) {
     BubbleBench world;
-    WatchedBubbleLoop& loop = world.Start({SingleAt(4, {0, 0}, 1), WithShow(ChainAt(8, {0, 0}, 3, 2)), SingleAt(13, {0, 0}, 3)});
+    WatchedBubbleLoop& loop =
+        world.Start({SingleAt(4, {0, 0}, 1), WithShow(ChainAt(8, {0, 0}, 3, 2)), SingleAt(13, {0, 0}, 3)});
     loop.roles[2] = MissionRole::Watches;
     loop.m_rules.isTotalScore = false;
     loop.m_rules.missionGradeShown = MissionGradeShown::Never;

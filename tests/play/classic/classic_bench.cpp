@@ -1,19 +1,11 @@
 #include "classic_bench.h"
 
-#include "app/main_scene.h"
-#include "app/scene_list.h"
 #include "core/screens/ui_manager.h"
-#include "core/sound/sound_manager.h"
-#include "core/sound/sync_manager.h"
 #include "core/time/time_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
-#include "platform/device/settings.h"
-#include "platform/scene/frame_loop.h"
-#include "platform/template/templates.h"
 #include "platform/ui/sprite.h"
 #include "play/classic/classic_scoring.h"
-#include "support/game_bench.h"
 
 REFLECT(WatchedLoop, InGameManager_Classic)
 
@@ -27,29 +19,7 @@ void WatchedLoop::SendEndRequest() {
     ++endRequests;
 }
 
-ClassicBench::ClassicBench(Bench::Options screen) : bench(screen) {
-    GameBench::Forget();
-    SceneEntry::Use(SCENE::LOGIN, "QuietSceneCtrl");
-    MainScene::Build();
-    Templates::Create("Prefab/NetLoading_UI", Scene::Find("UI Root"));
-    Scene::Create("UIManager").Add<UIManager>().LoadTable();
-    Scene::Create("SoundManager").Add<SoundManager>().LoadDefaultSound();
-    SetSoundDelay(0);
-    Settings::SetInt("GameMode", int(GAMEMODE::INDIVIDUAL_CLASSIC));
-    Settings::SetInt("MusicID", SONG);
-    bench.Step(3);
-}
-
-ClassicBench::~ClassicBench() {
-    Engine::Clear();
-    SceneEntry::Use(SCENE::LOGIN, nullptr);
-    GameBench::Forget();
-}
-
-void ClassicBench::SetSoundDelay(int hundredths) {
-    Settings::SetInt(SyncManager::KEY_STRING, hundredths);
-    Scene::Create("SyncManager").Add<SyncManager>();
-}
+ClassicBench::ClassicBench(Bench::Options screen) : LoopBench(GAMEMODE::INDIVIDUAL_CLASSIC, screen) {}
 
 void ClassicBench::SetChart(const std::vector<Slots>& missions) {
     auto chart = std::make_shared<Keynote_Classic>(
@@ -70,11 +40,7 @@ void ClassicBench::SetChart(const std::vector<Slots>& missions) {
 
 WatchedLoop& ClassicBench::Create() {
     using enum UITYPE;
-    for (UITYPE type :
-         {WOW_EFFECT1, CLASSIC_COMBO, CLASSIC_JUDGEEFFECT, CLASSIC_KEYNOTEBAR, CLASSIC_INPUT, FEVER_EFFECT}) {
-        UIManager::Inst()->CreateUI(type);
-        bench.StepUntil([type] { return UIManager::Inst()->Loaded(type); });
-    }
+    Load({WOW_EFFECT1, CLASSIC_COMBO, CLASSIC_JUDGEEFFECT, CLASSIC_KEYNOTEBAR, CLASSIC_INPUT, FEVER_EFFECT});
     loop = Scene::Create("Classic_Manager").Add<WatchedLoop>();
     return *loop;
 }
@@ -94,12 +60,6 @@ WatchedLoop& ClassicBench::Start(const std::vector<Slots>& missions) {
 
 void ClassicBench::StepTo(double playLength) {
     bench.StepUntil([&] { return loop->PlayLength() >= playLength; }, 200);
-}
-
-void ClassicBench::Pause(double seconds) {
-    Engine::SetPaused(true);
-    Time::Advance(seconds);
-    Engine::SetPaused(false);
 }
 
 void ClassicBench::Press(INGAMECTRL_CLASSIC button) {

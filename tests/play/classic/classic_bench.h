@@ -1,7 +1,6 @@
 #pragma once
 #include "play/classic/ingame_manager_classic.h"
-#include "support/bench.h"
-#include "support/sample_world.h"
+#include "support/loop_bench.h"
 
 // The loop without a room: what it would tell the server is written down.
 class WatchedLoop : public InGameManager_Classic {
@@ -24,27 +23,21 @@ protected:
 
 // The sample world with an interface and sound, and no servers. Its song has 120 BPM and lasts 58 s; its missions begin
 // at 4 s and then every 8 s.
-class ClassicBench {
+class ClassicBench : public LoopBench {
 public:
     using Slots = std::vector<int>;  // four or eight entries of the mission table
-    static constexpr int SONG = 4;
 
     explicit ClassicBench(Bench::Options screen = {});
-    ~ClassicBench();
 
     void SetChart(const std::vector<Slots>& missions);
-    void SetSoundDelay(int hundredths);
     WatchedLoop& Create();                                   // with its screens; it waits for the start time
     void NameStart(double secondsAhead);                     // as the server does
     WatchedLoop& Start(const std::vector<Slots>& missions);  // all of these, until the music begins
 
     void StepTo(double playLength);
-    void Pause(double seconds);
     void Press(INGAMECTRL_CLASSIC button);
     void PressRightKey(const KeyPattern_Classic& pattern, int key);
     std::string SpriteOf(std::string_view path);  // empty while it can't be seen
 
-    Bench bench;
-    SampleWorld world{bench};
     Ref<WatchedLoop> loop;
 };
