@@ -1,0 +1,125 @@
+#include <gmock/gmock.h>
+
+#include "app/scene_list.h"
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
+#include "core/screens/ui_manager.h"
+#include "events/event_hub.h"
+#include "net/request/net_loading.h"
+#include "platform/device/settings.h"
+#include "play/launch/ingame_starter.h"
+#include "play/net/net_scenario_ingame.h"
+#include "play/row/mode_row.h"
+#include "play/stage/dancers/char_manager_ingame.h"
+#include "room/state/waitingroom_state.h"
+#include "server/rooms/rooms.h"
+#include "support/song_world.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<int> SlotsHandedOver() {
+    std::vector<int> slots;
+    for (const auto& user : CharManager_Ingame::Find()->Info()) slots.push_back(user->m_SlotNum);
+    return slots;
+}
+
+void ExpectNoLaunch() {
+    EXPECT_FALSE(UIManager::IngamePlaying);
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>());
+    EXPECT_FALSE(SceneManager::InGameMode());
+}
+
+TEST(Launch, HandsThePlayersOverByTheirSlotsAndOnlyOnce) {
+    SongWorld world({.computers = 3, .mode = GAMEMODE::INDIVIDUAL_CLASSIC}, SongWorld::Start::Later);
+    world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
+    world.AddComputer();  // the last to come, in slot 1
+    world.AddComputer({}, Local::Role::Spectator);
+    world.bench.StepSeconds(1);
+
+    world.servers.Misbehave(Trouble::Repeat);
+    world.Launch();
+    EXPECT_THAT(SlotsHandedOver(), ElementsAre(0, 1, 2, 3));
+    ASSERT_EQ(Scene::FindAll<NetScenario_Ingame>().size(), 1u);
+    EXPECT_TRUE(Scene::FindFirst<NetScenario_Ingame>()->m_isMaster);
+    EXPECT_EQ(SceneManager::NowScene(), SCENE::INGAME_CLASSIC);
+    EXPECT_TRUE(UIManager::IngamePlaying);
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+    EXPECT_EQ(Settings::GetInt("SingleGame"), 0);
+}
+
+TEST(Launch, OfAModeWithoutAGameLeavesNothingBehind) {
+    SongWorld world({}, SongWorld::Start::Later);
+    for (GAMEMODE mode : {GAMEMODE::TALKROOM, GAMEMODE::CHALLENGE_BUBBLE}) {
+        Waitingroom_State::Inst()->SetSelectMode(mode);
+        EventHub::GameStart();
+        world.bench.StepSeconds(1);
+        ExpectNoLaunch();
+    }
+    Waitingroom_State::Inst()->SetSelectMode(GAMEMODE::INDIVIDUAL_BUBBLE);
+    world.Launch();
+}
+
+Routine AskInVain(std::shared_ptr<HandOver>) {
+    co_await Seconds(1);
+    co_await Abandon();
+}
+
+constexpr GAMEMODE MODE_THAT_GIVES_UP{201};
+const ModeRow::Registration GIVES_UP({MODE_THAT_GIVES_UP}, [] {
+    ModeRow row = ModeRow::PlainClassic();
+    row.launch.startsFromRoom = false;
+    row.launch.withObject = AskInVain;
+    return row;
+});
+
+TEST(Launch, IsTakenBackWhenAHookGivesUp) {
+    LobbyWorld world;
+    IngameStarter& starter = Scene::Create("Starter").Add<IngameStarter>();
+    starter.GameStart(MODE_THAT_GIVES_UP);
+    EXPECT_TRUE(starter.IsLaunching() && UIManager::IngamePlaying && Scene::Find("CharManager_Classic"));
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 1);
+    world.bench.StepSeconds(1.5);
+    ExpectNoLaunch();
+    EXPECT_FALSE(starter.IsLaunching() || Scene::Find("CharManager_Classic"));
+}
+
+TEST(Launch, MatchesAndChallengesComeFromNoRoom) {
+    struct Case {
+        GAMEMODE mode;
+        SCENE scene;
+        std::vector<int> slots;
+        bool isMaster;
+    };
+    const Case cases[] = {
+        {GAMEMODE::RANK_CLASSIC, SCENE::INGAME_RANKINGMATCH_CLASSIC, {1, 0}, false},
+        {GAMEMODE::RANK_BUBBLE, SCENE::INGAME_BUBBLE, {0, 1}, false},
+        {GAMEMODE::CHALLENGE_CLASSIC, SCENE::INGAME_CLASSIC, {0, 1}, true},
+        {GAMEMODE::CHALLENGE_BUBBLE, SCENE::INGAME_BUBBLE, {0, 1}, true},
+    };
+    LobbyWorld world;
+    for (const Case& one : cases) {
+        SCOPED_TRACE(EnumName(one.mode));
+        SceneEntry::Use(one.scene, "SceneCtrl");  // only the launch is looked at
+        Settings::SetInt("GameMode", int(one.mode));
+        IngameStarter::Users users;
+        for (int slot : {0, 1})
+            users[slot + 1] = std::make_shared<UserInfo>(UserInfo{.m_SlotNum = slot, .m_isMaster = slot == 1});
+        IngameStarter& starter = Scene::Create("Starter").Add<IngameStarter>();
+        starter.Init(users, false);
+        starter.GameStart(one.mode);
+
+        EXPECT_EQ(SlotsHandedOver(), one.slots);
+        EXPECT_EQ(Scene::FindFirst<NetScenario_Ingame>()->m_isMaster, one.isMaster);
+        world.bench.StepSeconds(1);
+        EXPECT_EQ(SceneManager::NowScene(), one.scene);
+        SceneEntry::Use(one.scene, nullptr);
+        SceneManager::Inst()->DestroyAllTempList();
+        world.bench.Step();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,93 @@
+#include <gmock/gmock.h>
+
+#include "server/items/belongings.h"
+#include "server/play/song_game.h"
+#include "server/rooms/computer_players.h"
+#include "support/bench.h"
+
+namespace {
+
+using namespace Local;
+
+// A room without a client: whoever stands in it is paid as a player would be.
+class SongRules : public testing::Test {
+protected:
+    SongRules() {
+        song.maxScore = 100000;
+        for (Member& member : room.members) member.account.level = 1;
+    }
+    GameAccount& Dancer(int slot = 0) { return room.InSlot(Role::Player, slot)->account; }
+    Reward Pay(uint32_t score, int beaten = 0, int slot = 0) {
+        return PayForSong(room, song, {.uid = Dancer(slot).uid, .score = score}, beaten, true);
+    }
+
+    Bench bench;
+    GameWorld world;
+    Room& room = world.Get<ComputerPlayers>().OpenRoom(1, {.mode = Mode::CLASSIC}, 2);
+    SongSheet song{world.Tables, Style::Classic, 4};
+};
+
+TEST_F(SongRules, PaysForTakingPartForTheScoreAndForThoseLeftBehind) {
+    struct Case {
+        uint32_t score;
+        int beaten;
+        uint32_t premium;
+        uint32_t exp, beat, ladder;
+    };
+    for (Case one : {Case{0, 0, 0, 0, 0, 0}, {50000, 0, 0, 120, 125, 6}, {100000, 5, 0, 230, 300, 35},
+                     {4000000000, 0, 0, 180, 200, 10}, {50000, 0, 77, 144, 150, 6}}) {
+        room.options.premium = one.premium;
+        uint32_t before = world.Of<Belongings>(Dancer()).beat;
+        Reward reward = Pay(one.score, one.beaten);
+        EXPECT_EQ(std::tuple(reward.exp, reward.beat, reward.ladderGain), std::tuple(one.exp, one.beat, one.ladder))
+            << one.score;
+        EXPECT_EQ(world.Of<Belongings>(Dancer()).beat, before + one.beat);
+    }
+}
+
+TEST_F(SongRules, ALevelAndAFullMagicGaugeComeOnce) {
+    world.Of<Career>(Dancer()) = {.exp = 119, .magic = 700};
+    EXPECT_EQ(Pay(50000).flags & (Reward::LEVEL_UP | Reward::MAGIC), 0u);  // 239 of 240, and 875
+
+    Reward reward = Pay(50000);
+    EXPECT_EQ(reward.flags, Reward::LEVEL_UP | Reward::MAGIC);
+    EXPECT_EQ(Dancer().level, 2u);
+    EXPECT_EQ(reward.magic, 50u);
+    EXPECT_TRUE(world.Of<Belongings>(Dancer()).Find(reward.prize.kind, reward.prize.id));
+}
+
+TEST_F(SongRules, OnlyAHigherScoreIsARecord) {
+    constexpr uint32_t BOTH = Reward::TOP_RECORD | Reward::PERSONAL_BEST;
+    EXPECT_EQ(Pay(500).flags & BOTH, BOTH);
+    EXPECT_EQ(Pay(500).flags & BOTH, 0u);
+    EXPECT_EQ(Pay(500, 0, 1).flags & BOTH, Reward::PERSONAL_BEST);
+    EXPECT_EQ(Pay(501, 0, 1).flags & BOTH, BOTH);
+    EXPECT_EQ(Career::TopDancer(world, Style::Classic, 4), &Dancer(1));
+    EXPECT_EQ(Career::TopDancer(world, Style::Bubble, 4), nullptr);
+}
+
+TEST_F(SongRules, ComputersScoreByTheirSkill) {
+    auto total = [&](double skill) {
+        ComputerDancer computer(skill);
+        ScoreReport last;
+        for (size_t mission = 0; mission < song.judgeTimes.size(); ++mission) {
+            last = computer.DanceNext(song, world.Dice);
+            EXPECT_EQ(last.mission, mission);
+        }
+        return last.score;
+    };
+    EXPECT_THAT(total(0.95), testing::AllOf(testing::Ge(48000u), testing::Le(100000u)));  // at worst 0.7 squared
+    EXPECT_LE(total(0.35), 36000u);                                                      // at best 0.6 squared
+}
+
+TEST_F(SongRules, EverySongHasItsMissionsWithinItsLength) {
+    for (auto [style, table] : {std::pair{Style::Classic, "musiclisttable_classic"}, {Style::Bubble, "musiclisttable_bubble"}}) {
+        for (const Row& row : world.Tables.Rows(table)) {
+            SongSheet sheet(world.Tables, style, uint32_t(row.Number("ID")));
+            ASSERT_EQ(sheet.judgeTimes.size(), row.Number("Mission_Count")) << table << sheet.id;
+            EXPECT_LT(sheet.judgeTimes.back(), sheet.seconds) << table << sheet.id;
+        }
+    }
+}
+
+}  // namespace
