@@ -91,7 +91,7 @@ TEST_P(SongRoad, WithFiveComputersToALevelAndAPrizeThatOutliveARestart) {
         const PlayerInfo& player = *PlayerInfo::Inst();
         EXPECT_EQ(std::tuple(player.m_Level, player.m_Exp, player.GameMoney()), std::tuple(2, 430, 3300));
         EXPECT_EQ(SoundManager::MusicInfoTable()->GetMusicInfo(SHORT_SONG, GetParam())->Record, 3);
-        EXPECT_EQ(ItemManager::Inven()->GetMaterialInven().size(), 1u);
+        EXPECT_EQ(ItemManager::Inventory()->GetMaterialItem().size(), 1u);
     };
     expectRewards();
     world.RestartServers();
