@@ -20,7 +20,9 @@ void StartNoticeToPing(benchmark::State& state, GAMEMODE mode) {
     }
     state.SetLabel("limit: 500 ms");
 }
-BENCHMARK_CAPTURE(StartNoticeToPing, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(StartNoticeToPing, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(3);
 BENCHMARK_CAPTURE(StartNoticeToPing, Bubble, GAMEMODE::INDIVIDUAL_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 }  // namespace

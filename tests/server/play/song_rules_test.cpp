@@ -34,8 +34,11 @@ TEST_F(SongRules, PaysForTakingPartForTheScoreAndForThoseLeftBehind) {
         uint32_t premium;
         uint32_t exp, beat, ladder;
     };
-    for (Case one : {Case{0, 0, 0, 0, 0, 0}, {50000, 0, 0, 120, 125, 6}, {100000, 5, 0, 230, 300, 35},
-                     {4000000000, 0, 0, 180, 200, 10}, {50000, 0, 77, 144, 150, 6}}) {
+    for (Case one : {Case{0, 0, 0, 0, 0, 0},
+                     {50000, 0, 0, 120, 125, 6},
+                     {100000, 5, 0, 230, 300, 35},
+                     {4000000000, 0, 0, 180, 200, 10},
+                     {50000, 0, 77, 144, 150, 6}}) {
         room.options.premium = one.premium;
         uint32_t before = world.Of<Belongings>(Dancer()).beat;
         Reward reward = Pay(one.score, one.beaten);
@@ -77,11 +80,12 @@ TEST_F(SongRules, ComputersScoreByTheirSkill) {
         return last.score;
     };
     EXPECT_THAT(total(0.95), testing::AllOf(testing::Ge(48000u), testing::Le(100000u)));  // at worst 0.7 squared
-    EXPECT_LE(total(0.35), 36000u);                                                      // at best 0.6 squared
+    EXPECT_LE(total(0.35), 36000u);                                                       // at best 0.6 squared
 }
 
 TEST_F(SongRules, EverySongHasItsMissionsWithinItsLength) {
-    for (auto [style, table] : {std::pair{Style::Classic, "musiclisttable_classic"}, {Style::Bubble, "musiclisttable_bubble"}}) {
+    for (auto [style, table] :
+         {std::pair{Style::Classic, "musiclisttable_classic"}, {Style::Bubble, "musiclisttable_bubble"}}) {
         for (const Row& row : world.Tables.Rows(table)) {
             SongSheet sheet(world.Tables, style, uint32_t(row.Number("ID")));
             ASSERT_EQ(sheet.judgeTimes.size(), row.Number("Mission_Count")) << table << sheet.id;
