@@ -343,7 +343,10 @@ TEST_F(SessionTest, MeasuresTheLink) {
     EXPECT_EQ(world.Game.Received(354).size(), 7u);
     EXPECT_GE(ping->ping, 16);  // a frame at least
 
-    // A scene's own check measures again and tells the server.
+    // A scene's own check measures again and tells the server, which names the start as it would in a game.
+    world.Game.On(355, [](ServerSession& session, BodyReader) {
+        session.Send(356, BodyWriter().Text("2026/01/01-12:00:00:000", 60));
+    });
     Scene::Create("check").Add<NetScenario_LatencyCheck>().Ping();
     ASSERT_TRUE(PumpUntil([&] { return Settings::Has("LantacyedStartTime"); }));
     EXPECT_EQ(world.Game.Received(354).size(), 14u);
