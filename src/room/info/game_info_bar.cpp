@@ -8,7 +8,7 @@
 #include "core/stage/stage_loader.h"
 #include "core/tables/table_manager.h"
 #include "core/texts/text_manager.h"
-#include "core/waiting/waits.h"
+#include "core/waiting/open_window.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/info/event_bar.h"
@@ -150,7 +150,6 @@ void GameInfoBar::ShowModeWindow() {
     // pending: ModeSetting.Popup (Mode)
 }
 
-Routine GameInfoBar::OpenPlayList() {
-    Busy busy = Busy::LingeringSpinner();
-    co_await LoadScreen(UITYPE::PLAYLIST_UI);
+void GameInfoBar::OnPlayList() {
+    OpenWindow(*this, {.type = UITYPE::PLAYLIST_UI, .hold = Busy::LingeringSpinner});
 }

@@ -35,12 +35,11 @@ public:
     void ShowStageWindow();
     void ShowModeWindow();
     void ChangeBar();
-    void OnPlayList() { OpenPlayList(); }
+    void OnPlayList();
 
 private:
     void ShowStars(const std::string& levels);
     Routine ShowPicture(Ref<TextureWidget> frame, std::shared_ptr<ABInfo> picture);
-    Routine OpenPlayList();
     void ShowRewardOf(uint32_t waitRoomId);
     void ShowBar(bool isEvent);
     bool MayChooseMusicAndStage() const;

@@ -5,7 +5,6 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/screens/ui_manager.h"
-#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/render/camera.h"
@@ -124,13 +123,8 @@ void MenuBar_Waitingroom::SelectTeam(TEAM team) {
 void MenuBar_Waitingroom::Observer() {
     bool isOpen = UIManager::Inst()->State() == MenuState::OBSERVERUI;
     UIManager::Inst()->CloseSlideMenu();
-    if (!isOpen) OpenObserverList();
-}
-
-Routine MenuBar_Waitingroom::OpenObserverList() {
-    Busy busy = Busy::Spinner();
-    co_await LoadScreen(UITYPE::OBSERVERUI);
-    // pending: ObserverUI.Open
+    if (isOpen) return;
+    // pending: ObserverUI.Open (by OpenWindow of OBSERVERUI)
 }
 
 void MenuBar_Waitingroom::Intive() {
@@ -138,13 +132,9 @@ void MenuBar_Waitingroom::Intive() {
 }
 
 void MenuBar_Waitingroom::OpenPetTag(uint32_t userUID, uint32_t ownerUID, uint64_t petUID, int accID, int plug) {
-    if (IsActive() && !m_openingPet.IsRunning() && !UIManager::Inst()->Loaded(UITYPE::PetInfo))
-        m_openingPet = OpenPetWindow(userUID, ownerUID, petUID, accID, plug);
-}
-
-Routine MenuBar_Waitingroom::OpenPetWindow(uint32_t userUID, uint32_t ownerUID, uint64_t petUID, int accID, int plug) {
-    co_await LoadScreen(UITYPE::PetInfo);
-    // pending: PetSystem.SelectTag (with all five, once it has started)
+    if (!IsActive() || m_openingPet.IsRunning() || UIManager::Inst()->Loaded(UITYPE::PetInfo)) return;
+    // pending: PetSystem.SelectTag (with all five; m_openingPet is an OpenWindow of PetInfo that holds nothing and waits
+    // until it has started)
 }
 
 // ---- The common buttons, as far as a room has its say

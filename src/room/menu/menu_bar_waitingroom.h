@@ -53,8 +53,6 @@ private:
     void GoToShop(bool isInventory);
     void AskToLeave();
     void Leave(bool isYes);
-    Routine OpenObserverList();
-    Routine OpenPetWindow(uint32_t userUID, uint32_t ownerUID, uint64_t petUID, int accID, int plug);
     void SetHidden(bool isHidden);
 
     static inline Ref<MenuBar_Waitingroom> inst;

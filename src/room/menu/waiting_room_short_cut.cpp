@@ -1,7 +1,6 @@
 #include "room/menu/waiting_room_short_cut.h"
 
 #include "core/screens/ui_manager.h"
-#include "core/waiting/waits.h"
 #include "platform/ui/button.h"
 #include "room/menu/menu_bar_waitingroom.h"
 
@@ -13,27 +12,16 @@ void WaitingRoomShortCut::OnStart() {
 
 void WaitingRoomShortCut::OpenChatWindow() {
     // pending: FullChatWindow.CloseFullChatWindow (instead, while the menu state is FULLSCREEN_CHAT)
-    LoadChatWindow();
-}
-
-Routine WaitingRoomShortCut::LoadChatWindow() {
-    Busy busy = Busy::NoTouch();
-    co_await LoadScreen(UITYPE::FULLCHAT_WINDOW);
-    // pending: FullChatWindow.OpenHideChatWindow (this)
+    // pending: FullChatWindow.OpenHideChatWindow (this; by OpenWindow of FULLCHAT_WINDOW, with Busy::NoTouch)
 }
 
 void WaitingRoomShortCut::OpenMacroWindow() {
-    if (!UIManager::Inst()->Loaded(UITYPE::MACRO_WINDOW)) return void(LoadMacroWindow());
-    // pending: MacroPopup.CloseMacroPopup
-    ShowMacroButton(false);
-}
-
-Routine WaitingRoomShortCut::LoadMacroWindow() {
-    Busy busy = Busy::NoTouch();
-    if (!co_await LoadScreen(UITYPE::MACRO_WINDOW)) co_return;
-    // pending: MacroPopup.OpenMacroPopup
-    m_macroWindowOpened = true;
-    ShowMacroButton(true);
+    if (UIManager::Inst()->Loaded(UITYPE::MACRO_WINDOW)) {
+        // pending: MacroPopup.CloseMacroPopup
+        return ShowMacroButton(false);
+    }
+    // pending: MacroPopup.OpenMacroPopup (by OpenWindow of MACRO_WINDOW, with Busy::NoTouch; then m_macroWindowOpened is
+    // set, and ShowMacroButton (true))
 }
 
 void WaitingRoomShortCut::CloseMacroWindow() {

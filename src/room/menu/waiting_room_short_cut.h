@@ -17,8 +17,6 @@ public:
     bool m_isWindowOpened = false;  // its windows say so; no stick pops up meanwhile
 
 private:
-    Routine LoadChatWindow();
-    Routine LoadMacroWindow();
     void ShowMacroButton(bool isOn);
 
     Ref<Button> m_macroButton;
