@@ -4,7 +4,9 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
-#include "support/room_world.h"
+#include "server/rooms/crowd.h"
+#include "support/scripted_room.h"
+#include "support/song_world.h"
 #include "support/wanderer.h"
 
 using Local::Role;
@@ -13,7 +15,7 @@ static Waitingroom_State& ClientsRoom() {
     return *Waitingroom_State::Inst();
 }
 
-static bool BigButtonBecomes(RoomWorld& world, const std::string& picture) {
+static bool BigButtonBecomes(LobbyWorld& world, const std::string& picture) {
     return world.bench.StepUntil([&] { return world.bench.Get<Sprite>("START_BUTTON/Start").SpriteName() == picture; });
 }
 
@@ -31,14 +33,17 @@ static void LeaveByTouch(LobbyWorld& world) {
 }
 
 TEST(RoomWalk, AnEveningInOnesOwnRoom) {
-    RoomWorld world;
+    LobbyWorld world;
     Bench& bench = world.bench;
-    for (int guest = 0; guest < 5; ++guest) world.AddComputer({.isLively = true});
-    bench.StepUntil([] { return ClientsRoom().ReadyCount() == 6; }, 30);
+    world.servers.Get<Local::Crowd>().FillPeoplesRooms();
+    world.Touch("Create room");
+    ASSERT_TRUE(world.Shows("Joystick"));
+    bench.StepUntil([] { return ClientsRoom().UserCount() > 3 && ClientsRoom().AllReady(); }, 60);
+    Local::Room& room = *world.servers.Get<Local::Rooms>().RoomOf(world.Account());
     EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_start_on"));
     bench.Look("room/full", {"runs into"});
 
-    auto seenByOthers = [&] { return world.Me().whereabouts->at; };
+    auto seenByOthers = [&] { return room.Find(world.Account().uid)->whereabouts->at; };
     glm::vec2 stick = bench.PlaceOf("Joystick/Out");
     bench.Press(stick);
     bench.Move(stick + glm::vec2(60, 0));
@@ -72,7 +77,7 @@ TEST(RoomWalk, AnEveningInOnesOwnRoom) {
 
     world.Touch("Translate/Switch");
     EXPECT_EQ(bench.Get<Label>("Row0/NameLabel").FinalAlpha(), 0);
-    EXPECT_EQ(bench.Get<Label>("Player2/NameLabel").Text(), world.Computer(0).account.name);
+    EXPECT_EQ(bench.Get<Label>("Player2/NameLabel").Text(), room.InSlot(Role::Player, 1)->account.name);
     world.Touch("Player2/LargePanel/CommunityButton");
     bench.Look("room/strip", {"NameTag"});
     world.Touch("CommunityPanel/Plate/Close");
@@ -109,6 +114,39 @@ TEST(RoomWalk, TheMasterRulesTheSlots) {
     EXPECT_EQ(world.bench.Get<Sprite>("Row1/Status").SpriteName(), "wait_slot_status_master");
     EXPECT_EQ(world.bench.Get<Sprite>("Row0/Status").SpriteName(), "wait_slot_status_ready_off");
     LeaveByTouch(world);
+}
+
+TEST(RoomWalk, AfterTheSongAllAreBackWhereTheyWere) {
+    SongWorld world({.computers = 2, .mode = GAMEMODE::INDIVIDUAL_CLASSIC}, SongWorld::Start::Later);
+    world.Touch("Row4/Background");
+    glm::vec2 stick = world.bench.PlaceOf("Joystick/Out");
+    world.bench.Drag(stick, stick + glm::vec2(-60, 0), 1);
+    world.bench.StepSeconds(1);
+    glm::vec3 place = ClientsRoom().GetCharPos(world.Account().uid);
+    ASSERT_LT(place.x, -0.5);
+    ASSERT_TRUE(BigButtonBecomes(world, "wait_btn_start_on"));
+    world.Touch("START_BUTTON/Start");
+    world.WaitForSong();
+    world.DanceToResult();
+    world.CloseResult();
+
+    EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_start_on"));
+    for (Local::Member* member : world.Room().Players())
+        EXPECT_EQ(world.bench.Get<Label>(fmt::format("Row{}/NameLabel", member->slot)).Text(), member->account.name);
+    EXPECT_EQ(world.bench.Get<Sprite>("Row4/Background").SpriteName(), "wait_slot_locked");
+    EXPECT_NEAR(ClientsRoom().GetCharPos(world.Account().uid).x, place.x, 0.01);
+    world.bench.Look("room/after_the_song", {"runs into"});
+}
+
+TEST(RoomWalk, AStartThatComesWhileTheRoomIsBuiltIsKept) {
+    ScriptedRoom room;
+    room.option.mode = 1;
+    room.StartEntering();
+    room.bench.StepUntil([] { return Waitingroom_State::Inst() && ClientsRoom().UserCount() == 1; }, 30);
+    ASSERT_TRUE(SceneManager::Inst()->Loading());
+    for (int copy = 0; copy < 2; ++copy) room.Send(322, BodyWriter().Text("2026/01/01-12:00:00:000", 60).U32(0).U32(7));
+    room.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::INGAME_CLASSIC; });
+    EXPECT_EQ(SceneManager::PreScene(), SCENE::WAITINGROOM);
 }
 
 TEST(RoomWalk, AGuestChoosesATeamGetsReadyAndIsPutOut) {
