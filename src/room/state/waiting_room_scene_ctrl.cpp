@@ -89,9 +89,8 @@ Routine WaitingRoomSceneCtrl::SceneProgress() {
 }
 
 Routine WaitingRoomSceneCtrl::LoadRoomKindBoard() {
-    co_await RequireUI(UITYPE::ROTATION_ROOM_UI);
-    // pending: RotationRoomUI (on that screen: a MeetingRoomUI in a meeting room, else a RotationRoomUI in a rotation
-    // room, else a RankingMatchRoomUI)
+    // pending: RotationRoomUI (RequireUI of ROTATION_ROOM_UI, and on it a MeetingRoomUI in a meeting room, else a
+    // RotationRoomUI in a rotation room, else a RankingMatchRoomUI)
     if (PlayerInfo::Inst()->IsAnonymousMode()) co_return;
     if (Settings::GetInt("CreateRoom") != 1) {
         m_notify->RequestRankingRoomTime();

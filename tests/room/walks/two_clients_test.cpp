@@ -73,7 +73,7 @@ TEST(TwoClients, DISABLED_TheGuest) {
         NetScenario_MasterServer::MasterAddress = SecondProcess::MasterAddress();
         step.emplace(SecondProcess::LINK);
     }});
-    world.Touch(SHARED_TITLE);
+    world.Touch(fmt::format("1. {}", SHARED_TITLE));
     ASSERT_TRUE(world.Shows("Joystick"));
     world.bench.StepSeconds(3);
     EXPECT_TRUE(SeesAt(world, "Luna", -2.6f)) << "where she stood before he came";
