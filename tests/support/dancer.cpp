@@ -5,20 +5,15 @@
 #include "platform/scene/time.h"
 #include "support/bench.h"
 
-Dancer::Dancer(Bench& bench, Manner manner) : m_bench(bench), m_manner(std::move(manner)) {
-    m_styles.push_back(MakeClassicStyle());
-    m_styles.push_back(MakeBubbleStyle());
-}
-
-Dancer::~Dancer() {
-    while (!m_fingers.empty()) Release(m_fingers.begin()->first);
-}
+Dancer::Dancer(Bench& bench, Manner manner)
+    : DancerHands(manner.errorOf ? manner.errorOf : [error = manner.error](int) { return error; }),
+      m_bench(bench),
+      m_framesPerSecond(manner.framesPerSecond) {}
 
 void Dancer::Step() {
-    for (int finger : std::exchange(m_tapping, {})) Release(finger);
-    for (const auto& style : m_styles) style->Play(*this);
+    Play(1.0 / m_framesPerSecond);
     constexpr int BENCH_RATE = 60;
-    if (m_manner.framesPerSecond < BENCH_RATE) Time::Advance(FrameLength() - 1.0 / BENCH_RATE);
+    if (m_framesPerSecond < BENCH_RATE) Time::Advance(1.0 / m_framesPerSecond - 1.0 / BENCH_RATE);
     m_bench.Step();
 }
 
@@ -33,35 +28,4 @@ bool Dancer::DanceUntil(const std::function<bool()>& condition, double limit) {
         return false;
     }
     return true;
-}
-
-std::optional<double> Dancer::NextError() {
-    return m_manner.errorOf ? m_manner.errorOf(m_notes++) : m_manner.error;
-}
-
-bool Dancer::IsDue(double time) const {
-    double landing = Time::RealSinceStart() + FrameLength();
-    return time < landing + FrameLength() / 2;
-}
-
-int Dancer::Press(glm::vec2 place) {
-    int finger = 1;  // the bench's own touches have 0
-    while (m_fingers.contains(finger)) ++finger;
-    m_fingers[finger] = place;
-    Window::Current()->Push(InputEvent::Touch(finger, TouchPhase::Began, place));
-    return finger;
-}
-
-void Dancer::Move(int finger, glm::vec2 place) {
-    m_fingers.at(finger) = place;
-    Window::Current()->Push(InputEvent::Touch(finger, TouchPhase::Moved, place));
-}
-
-void Dancer::Release(int finger) {
-    Window::Current()->Push(InputEvent::Touch(finger, TouchPhase::Ended, m_fingers.at(finger)));
-    m_fingers.erase(finger);
-}
-
-void Dancer::Tap(glm::vec2 place) {
-    m_tapping.push_back(Press(place));
 }

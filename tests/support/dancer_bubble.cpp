@@ -5,14 +5,14 @@
 #include "play/bubble/notes/key_note.h"
 #include "play/bubble/notes/key_note_head.h"
 #include "play/bubble/notes/note_field.h"
-#include "support/dancer.h"
+#include "support/dancer_hands.h"
 
 namespace {
 
 // Reads a note's time from its ring and its kind from its head.
 class BubbleStyle : public DanceStyle {
 public:
-    void Play(Dancer& dancer) override {
+    void Play(DancerHands& dancer) override {
         if (!m_field) m_field = Scene::FindFirst<NoteField>();
         if (!m_field) return;
         for (Ref<InGame_KeyNote> note : m_field->Object().GetAllInChildren<InGame_KeyNote>(true)) {
@@ -35,7 +35,7 @@ private:
         return note.Head->Sprite->GetPanel()->GetCamera()->WorldToScreen(note.Head->Object().Position());
     }
 
-    static void Watch(const InGame_KeyNote& note, Aim& aim, Dancer& dancer) {
+    static void Watch(const InGame_KeyNote& note, Aim& aim, DancerHands& dancer) {
         constexpr int FULL = 320, CLOSED = 135;
         int width = note.Object().IsActive() && note.Ring->IsShown() ? note.Ring->Sprite->Width() : 0;
         bool isNew = width > std::exchange(aim.ringWidth, width);
@@ -47,7 +47,7 @@ private:
             aim.time = Time::RealSinceStart() + 0.04 + 0.7 * (width + 0.5 - CLOSED) / (FULL - CLOSED);
     }
 
-    static void Touch(const InGame_KeyNote& note, Aim& aim, Dancer& dancer) {
+    static void Touch(const InGame_KeyNote& note, Aim& aim, DancerHands& dancer) {
         constexpr double BETWEEN_TAPS = 0.1;
         std::string_view look = note.Head->Sprite->SpriteName();
         if (!note.Object().IsActive() || !note.Head->IsShown() || look == BubbleDefine::MissHeadSpriteName) {

@@ -5,7 +5,7 @@
 #include "play/classic/bar/beat_rnd_classic.h"
 #include "play/classic/bar/climbing_lines.h"
 #include "play/classic/bar/keynote_bar_classic.h"
-#include "support/dancer.h"
+#include "support/dancer_hands.h"
 
 namespace {
 
@@ -13,7 +13,7 @@ namespace {
 // a slot, however many keys it has.
 class ClassicStyle : public DanceStyle {
 public:
-    void Play(Dancer& dancer) override {
+    void Play(DancerHands& dancer) override {
         if (!m_bar && !FindBar()) return;
         for (Climber& climber : m_climbers) Watch(climber, dancer);
         std::erase_if(m_slots, [&](Slot& slot) { return dancer.IsDue(slot.time) && !PressNextKey(slot, dancer); });
@@ -43,7 +43,7 @@ private:
         return true;
     }
 
-    void Watch(Climber& climber, Dancer& dancer) {
+    void Watch(Climber& climber, DancerHands& dancer) {
         double now = Time::RealSinceStart();
         float y = climber.object->LocalPosition().y, risen = y - std::exchange(climber.y, y);
         double seconds = now - std::exchange(climber.seenAt, now);
@@ -64,7 +64,7 @@ private:
     }
 
     // False when the slot has nothing more to press.
-    static bool PressNextKey(Slot& slot, Dancer& dancer) {
+    static bool PressNextKey(Slot& slot, DancerHands& dancer) {
         for (Ref<SceneObject> child : slot.place->Object().Children()) {
             Ref<Sprite> key = child->Get<Sprite>();
             if (!key || !key->IsVisible()) continue;
