@@ -19,18 +19,22 @@
 #include "data/inventory/item_manager.h"
 #include "diag/debug.h"
 #include "events/event_hub.h"
-#include "lobby/rooms/room_list_ui.h"
 #include "lobby/avatar/character_window_ui.h"
 #include "lobby/corner/new_item_list_ui.h"
 #include "lobby/login/login_ui.h"
+#include "lobby/rooms/room_list_ui.h"
 #include "net/link/network_manager.h"
 #include "net/request/net_loading.h"
+#include "platform/device/culture.h"
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/user_info_types.h"
 #include "room/users/user_info_room.h"
+#include "social/couple/couple_manager.h"
+#include "social/fam/fam_manager.h"
+#include "social/ranking/ranking_manager.h"
 
 REFLECT(LobbySceneCtrl, SceneCtrl)
 
@@ -127,11 +131,11 @@ Routine LobbySceneCtrl::MakeManagers() {
     co_await BuildUpStep();
     // pending: QuestManager (MakeOnce, and Init)
     co_await BuildUpStep();
-    // pending: FamManager (MakeOnce)
+    MakeOnce<FamManager>();
     co_await BuildUpStep();
     // pending: DailyChallengeManager (MakeOnce)
     co_await BuildUpStep();
-    // pending: CoupleManager (MakeOnce)
+    MakeOnce<CoupleManager>();
     if (UpdateInfoDefine::TYPE <= UpdateInfoDefine::ServerType::RC) co_await RequireLastingUI(UITYPE::PING);
     co_await BuildUpStep();
     MakeOnce<MyAssetBundleManager>("AssetBundleManager");
@@ -174,7 +178,7 @@ Routine LobbySceneCtrl::FetchTheRest() {
 // ---- Every visit
 
 Routine LobbySceneCtrl::EnterLobbyRoom() {
-    // pending: RankingManager.ReqExplorerRanking
+    co_await RankingManager::Inst()->ReqExplorerRanking();
     co_await BuildUpStep();
     if (Ref<CharacterWindowLoading> spinner = CharacterWindowLoading::Inst()) spinner->EndLoadingImmediately();
     // pending: MailAlert.ShowAlert
@@ -227,7 +231,8 @@ Routine LobbySceneCtrl::OpenScreens() {
     Ref<NewItemListUI> newItems = Scene::FindFirst<NewItemListUI>();
     co_await Within(LONGEST_WAIT, [newItems] { return !newItems || newItems->AllIconLoaded(); });
     RoomListUI::Inst()->RefreshMenuList();
-    // pending: ShopPackageSlot (its tile hides and its doors Stop; after the end of the frame it shows and they ReStart)
+    // pending: ShopPackageSlot (its tile hides and its doors Stop; after the end of the frame it shows and they
+    // ReStart)
     co_await BuildUpStep();
     co_await BuildUpStep();
 }
@@ -266,10 +271,7 @@ void LobbySceneCtrl::UpdateMusic(bool isKicked) {
 
 // A build without that sign-in makes its players move their account first.
 Routine LobbySceneCtrl::HoldFacebookAccount() {
-    auto isFacebook = [] {
-        return std::ranges::equal(PlayerInfo::Inst()->m_LoginPlatform, std::string_view("facebook"), {},
-                                  [](unsigned char letter) { return char(std::tolower(letter)); });
-    };
+    auto isFacebook = [] { return Culture::EqualsIgnoreCase(PlayerInfo::Inst()->m_LoginPlatform, "facebook"); };
     if (!LoginUI::m_isFaceBookActive && isFacebook()) {
         TouchCtrl::setTouchUI(true);
         UIManager::Inst()->WarningWindow(UIManager::CONSTRUCTION);

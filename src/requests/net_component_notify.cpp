@@ -14,6 +14,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
+#include "social/fam/fam_manager.h"
 
 NetComponent_Notify::NetComponent_Notify() {
     m_PacketListner.AddPacketProc(PacketType::SC_ANS_NOTIFY, this, &NetComponent_Notify::RecvNotify);
@@ -185,7 +186,7 @@ void NetComponent_Notify::PurchaseFamAttendance(Packet& packet) {
         std::string uid = std::to_string(player.m_UID);
         Settings::SetInt(uid + "AttendanceFamOn", 1);
         Settings::SetInt(uid + "AttendanceFamDay", 0);
-        // pending: FamManager.m_FamInfo (without m_isAttendance: sets it and m_isStemp, and PrevDay to 0)
+        if (FamManager::Inst()) FamManager::Inst()->StartAttendance();
     }
     Feedback::Message(
         TextManager::GetText(TextEnum::Notify_Purchase_Fam, fam, board ? board->ItemName.str() : std::string()));

@@ -14,6 +14,7 @@
 #include "requests/net_component_quest_book.h"
 #include "requests/rooms/net_component_room_punching.h"
 #include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
+#include "social/fam/fam_manager.h"
 
 REFLECT(PlayerInfo, Component)
 
@@ -94,7 +95,7 @@ void PlayerInfo::ChangeFamName(uint32_t uid, const std::string& name) {
 }
 
 bool PlayerInfo::FamAdministrator() const {
-    bool isFamKnown = false;  // pending: FamManager.m_FamInfo, whose FamUID equals m_FamUID
+    bool isFamKnown = FamManager::Inst() && FamManager::Inst()->m_FamInfo.FamUID == m_FamUID;
     return isFamKnown && (m_FamGrade == FamGrade::MASTER || m_FamGrade == FamGrade::SUBMASTER);
 }
 

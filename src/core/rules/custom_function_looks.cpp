@@ -13,6 +13,7 @@
 #include "platform/device/culture.h"
 #include "platform/scene/log.h"
 #include "room/room_records.h"
+#include "social/ranking/play_data.h"
 
 namespace {
 
@@ -74,6 +75,17 @@ FigureChar GetFigure(const std::string& text) {
         if (auto id = next()) look.AddAcc(*id);
     if (!isWhole) Log::Error("CustomFunction.GetFigure(string _str), _str : {}", text);
     return look;
+}
+
+std::shared_ptr<UserInfo> PlayDataToUserInfo(const PlayData& record) {
+    auto user = std::make_shared<UserInfo>();
+    user->m_UID = record.UserUID;
+    user->SetNickName(record.UserName);
+    user->m_FigureChar = record.Costume.value_or(FigureChar());
+    user->Gender = GetGender(user->Figure());
+    user->Level = 0;
+    user->m_EnterType = ENTER_TYPE::PLAYER;
+    return user;
 }
 
 std::shared_ptr<FigureChar> CostumeConverter(const std::string& text, FigureChar_Slot& slot) {

@@ -5,6 +5,7 @@ class CharInfo;
 enum class AnimationOrder : int;
 struct ABInfo;
 struct EmotionInfo;
+struct PlayData;
 struct UserInfo;
 
 // Looks as text, compared, repaired, and put on avatars.
@@ -18,8 +19,7 @@ std::shared_ptr<FigureChar> CostumeConverter(const std::string& text, FigureChar
 std::string CostumeConverter(const FigureChar& look, const FigureChar_Slot* slot);
 FigureChar CopyFigureChar(const FigureChar& look);  // without what rare and premium accessories bring
 std::string GetCurrentCostume();                    // of the local player, for reports
-// pending: PlayData (PlayDataToUserInfo (record): the UserInfo of a recorded play, with its UserUID, its UserName, the
-// figure, parts, set and accessories of its Costume and the figure's gender; level 0, enter type PLAYER)
+std::shared_ptr<UserInfo> PlayDataToUserInfo(const PlayData& record);  // who danced it, in the look of then
 
 // What goes with a body type.
 GENDER GetGender(FIGURE figure);

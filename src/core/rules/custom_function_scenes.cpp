@@ -12,6 +12,9 @@
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
 #include "requests/wardrobe/net_scenario_wear_refresh.h"
+#include "social/couple/couple_manager.h"
+#include "social/couple/net_component_req_couple.h"
+#include "social/fam/fam_manager.h"
 
 namespace CustomFunction {
 
@@ -38,6 +41,27 @@ static Routine FetchOrAbandon(USERINFO_TYPE type) {
     if (!co_await ItemManager::Fetch(type, false)) co_await Abandon();
 }
 
+// Without their answers the player goes on as a single, and in no fam.
+static Routine FetchCouple() {
+    Ref<CoupleManager> couples = CoupleManager::Inst();
+    if (!couples) co_return;
+    couples->ReqCoupleData(PlayerInfo::Inst()->m_UID);
+    co_await couples->Net->ReqCoupleInventory();
+}
+
+static Routine FetchFam() {
+    Ref<FamManager> fams = FamManager::Inst();
+    if (!fams) co_return;
+    co_await fams->UpdatePlayerFam();
+    if (PlayerInfo::Inst()->m_IsFam) {
+        co_await fams->RefreshFamInventory();
+        co_await fams->UpdatePlayerFam_Detail();
+    }
+    if (!PlayerInfo::Inst()->RefreshFamItemInfo) co_return;
+    co_await fams->RefreshFamProfile(fams->m_FamInfo.SkinID, fams->m_FamInfo.BackgroundID);
+    PlayerInfo::Inst()->RefreshFamItemInfo = false;
+}
+
 Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     PlayerInfo::Inst()->ResetFigure();
     if (!Scene::Find("NetConnect")) {
@@ -55,11 +79,8 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
     if (ItemManager::Func()) ItemManager::Func()->ResetQuestBookList();
     for (USERINFO_TYPE type : {USERINFO_TYPE::QUESTBOOK_INVEN, USERINFO_TYPE::QUESTBOOK_TOTAL_QUESTLIST})
         co_await FetchOrAbandon(type);
-    // pending: CoupleManager.ReqCoupleData (the player's own), ReqCoupleInventory, and a wait for m_waitForInventory
-    // pending: FamManager.UpdatePlayerFam, and a wait for m_isNowUpdating; for a member also RefreshFamInventory and
-    // UpdatePlayerFam_Detail, each with its wait
-    // pending: FamManager.RefreshFamProfile (SkinID and BackgroundID of the fam), while PlayerInfo.RefreshFamItemInfo
-    // is set, which this clears
+    co_await FetchCouple();
+    co_await FetchFam();
 
     PlayerInfo::Inst()->CheckError();
     if (PlayerInfo::Inst()->m_isRefresh) {

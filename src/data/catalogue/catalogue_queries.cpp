@@ -8,6 +8,8 @@
 #include "platform/device/culture.h"
 #include "platform/scene/log.h"
 #include "shop/shop_records.h"
+#include "social/couple/couple_data.h"
+#include "social/couple/couple_manager.h"
 #include "social/social_records.h"
 
 namespace {
@@ -47,8 +49,9 @@ bool IsStage(const PetInfo& pet, int accId) {
 }  // namespace
 
 std::vector<CoupleInfo*> ItemTable::GetCoupleItemList(COUPLE_TYPE type) const {
-    int usedId = 0;            // pending: CoupleManager.m_coupleData, CoupleData.GetCoupleItemID (type)
-    uint32_t coupleLevel = 0;  // pending: CoupleData.CoupleLevel
+    auto couple = CoupleManager::Inst() ? CoupleManager::Inst()->GetCoupleData() : nullptr;
+    int usedId = couple ? int(couple->GetCoupleItemID(type)) : 0;
+    uint32_t coupleLevel = couple ? couple->CoupleLevel : 0;
     for (const auto& [id, item] : BinaryDataReader::dicCoupleItemTable) {
         if (item->Type != type) continue;
         item->IsUsed = item->ID == usedId;

@@ -35,6 +35,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "room/emotes/emotion_manager.h"
+#include "social/ranking/ranking_manager.h"
 
 REFLECT(LoginUI, Component,
         FIELDS(PopupLogin, GoogleButton, GameCenterButton, FacebookButton, GuestButton, SignInApple, Button3Pos,
@@ -400,7 +401,7 @@ Routine LoginUI::LoadingObj() {
     MakeManager<SoundManager>("SoundManager");
     // pending: MSNManager, MailManager (each on an object of its name)
     MakeManager<EmotionManager>("EmotionManager");
-    // pending: RankingManager (on an object of its name)
+    MakeManager<RankingManager>("RankingManager");
     MakeManager<SyncManager>("SyncManager");
 
     Ref<SoundManager> sound = SoundManager::Inst();

@@ -12,6 +12,9 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
+#include "social/couple/couple_manager.h"
+#include "social/couple/net_component_req_couple.h"
+#include "social/fam/fam_manager.h"
 
 REFLECT(MenuBar_Base, Component,
         METHODS(ExitButton, ShopButton, InvenButton, CommunityButton, EventButton, NoticeButton, NoticeTap, MailButton,
@@ -98,7 +101,10 @@ void MenuBar_Base::RefreshNotifySprite() {
 }
 
 void MenuBar_Base::ShowFamAttendance() {
-    ShowFamStamp(false);  // pending: FamManager.m_FamInfo
+    Ref<FamManager> fams = FamManager::Inst();
+    if (!fams || !fams->m_FamInfo.m_isAttendance) return ShowFamStamp(false);
+    if (fams->m_infoData) return ShowFamStamp(fams->m_FamInfo.m_isStemp);
+    fams->ReqAttendanceInfo(false).Then(this, [this, fams] { ShowFamStamp(fams->m_FamInfo.m_isStemp); });
 }
 
 void MenuBar_Base::ShowFamStamp(bool isShown) {
@@ -203,7 +209,18 @@ void MenuBar_Base::OptionButton() {
 
 void MenuBar_Base::CoupleButton() {
     CloseToolTip();
-    // pending: CoupleManager
+    if (UIManager::Inst()->Loaded(UITYPE::COUPLE_UI)) return;  // pending: CoupleUI.Close (of that)
+    if (!m_couple.IsRunning()) m_couple = OpenCouple();
+}
+
+Routine MenuBar_Base::OpenCouple() {
+    auto hasCome = std::make_shared<bool>(false);
+    Ref<CoupleManager> couples = CoupleManager::Inst();
+    co_await couples->ReqCoupleData(PlayerInfo::Inst()->m_UID, {this, [hasCome] { *hasCome = true; }});
+    if (!*hasCome) co_return;
+    if (!couples->GetCoupleData()) co_return UIManager::Inst()->Popup_Message(TextEnum::Couple_IsNotCouple);
+    co_await couples->Net->ReqCoupleInventory();
+    // pending: CoupleUI (LoadScreen of COUPLE_UI)
 }
 
 void MenuBar_Base::MarketButton() {
@@ -233,8 +250,10 @@ void MenuBar_Base::RankingButton() {
 void MenuBar_Base::FamButton() {
     CloseToolTip();
     if (ClosesItsOwn(MenuState::FAM)) return;
-    // pending: FamManager.OpenFamWindow (m_FamName; for a player with m_IsFam or with a fam's name)
-    // pending: FamCreatePopup (POPUP_FAM_CREATE, for everybody else)
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    bool hasFam = player.m_IsFam || !player.m_FamName.empty();  // or has applied to one
+    if (hasFam) return FamManager::Inst()->OpenFamWindow(player.m_FamName);
+    // pending: FamCreatePopup (POPUP_FAM_CREATE)
 }
 
 void MenuBar_Base::FamYesOrNoSquence(bool isYes) {

@@ -62,9 +62,8 @@ private:
     void ShowFamStamp(bool isShown);
     void ShowQuestBookState();
     void OpenNotices(int index);
-    Routine WaitForFamStamp();
     Routine OpenCouple();
 
     // Of each of these only one runs at a time.
-    Routine m_marketOrBlueprints, m_petOrPaperDraw, m_questBook, m_questMap, m_couple, m_famStamp;
+    Routine m_marketOrBlueprints, m_petOrPaperDraw, m_questBook, m_questMap, m_couple;
 };

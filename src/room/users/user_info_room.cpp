@@ -6,6 +6,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
@@ -20,6 +21,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/char_waiting_room.h"
 #include "room/users/ride_seats.h"
+#include "social/ranking/ranking_manager.h"
 
 REFLECT(UserInfo_Room, Component)
 
@@ -191,8 +193,9 @@ void UserInfo_Room::AddNewPlayer(const User& info) {
     if (info->IsPlayer()) SendFirstOption(*info);
     if (auto early = m_ReadyDic.extract(uid)) OnReady(uid, early.mapped());
     EventHub::AddRotationRoomUser(info->MeetingGender, uid);
-    // pending: RankingManager.IsExplorerRanker (when he is one and PlayerInfo.AddExplorerRanker is true: the system
-    // message GreatExplorer_Waitingroom with his nickname)
+    if (RankingManager::Inst() && RankingManager::Inst()->IsExplorerRanker(uid) &&
+        PlayerInfo::Inst()->AddExplorerRanker(uid))
+        EventHub::SystemMessage(TextManager::GetText(TextEnum::GreatExplorer_Waitingroom, info->NickName()));
     // pending: WaitingRoom_ObserverChar.SetSlot (2, info)
 }
 

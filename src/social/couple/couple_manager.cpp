@@ -1,0 +1,59 @@
+#include "social/couple/couple_manager.h"
+
+#include "avatar/model/player_info.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "requests/user_info_types.h"
+#include "social/couple/couple_data.h"
+#include "social/couple/net_component_req_couple.h"
+
+REFLECT(CoupleManager, Component)
+
+void CoupleManager::OnCreate() {
+    m_instance = this;
+    Net = MakeRequest<NetComponent_ReqCouple>();
+}
+
+void CoupleManager::OnDestroy() {
+    Net.reset();
+}
+
+Reply CoupleManager::ReqCoupleData(uint32_t uid, Callback<void()> next) {
+    auto store = [this, next, isOwn = uid == PlayerInfo::Inst()->m_UID](Couple couple) {
+        m_coupleData = couple;
+        if (isOwn) m_ownCoupleData = couple;
+        next();
+    };
+    return Net->ReqCoupleData(uid, {this, store}).Spinner();
+}
+
+uint32_t CoupleManager::GetOwnCoupleUID() const {
+    return m_ownCoupleData ? m_ownCoupleData->CoupleUID : 0;
+}
+
+// ---- Being proposed to
+
+void CoupleManager::OpenCouplePopup(const std::string& text) {
+    EventHub::OnCoupleAccept.Remove(this, &CoupleManager::AcceptCouple);
+    EventHub::OnCoupleAccept.Add(this, &CoupleManager::AcceptCouple);
+    // pending: CouplePopup.SetText (text; OpenWindow of POPUP_COUPLE, a lasting popup, holding nothing)
+}
+
+void CoupleManager::AcceptCouple(bool accept) {
+    EventHub::OnCoupleAccept.Remove(this, &CoupleManager::AcceptCouple);
+    if (NetComponent_ReqCouple::IsBarredBySeat(PlayerInfo::Inst()->m_UID)) accept = false;
+    // pending: EmotionManager.SendDualRide_Unload (0; on accepting, while PlayerInfo.m_isDualRide)
+    Net->AnsCouple(accept);
+}
+
+// ---- Items
+
+Routine CoupleManager::RefreshInventory() {
+    Busy busy = Busy::Spinner();
+    co_await Seconds(0.5);  // in which the server takes what the step has cost
+    if (co_await ItemManager::Fetch(USERINFO_TYPE::GENERAL_INVEN)) co_await Net->ReqCoupleInventory();
+}
+
+bool CoupleManager::GetWaitForInventory() const {
+    return Net->IsWaitingForInventory();
+}

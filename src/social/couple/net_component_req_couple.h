@@ -1,0 +1,48 @@
+#pragma once
+#include "net/request/event_component.h"
+
+struct CoupleData;
+
+// All that a player asks and hears about couples. CoupleManager owns it. What has no Reply is answered by an event, or
+// by a message to the player.
+class NetComponent_ReqCouple : public EventComponent {
+public:
+    NetComponent_ReqCouple();
+
+    // ---- Coming together, and parting
+    void ReqCouple(uint32_t uid);
+    void AnsCouple(bool isAccept);
+    void InitAns() { m_senderUID = 0; }
+    static bool IsBarredBySeat(uint32_t uid);  // a premium spectator's; the player is told then
+    void ReqBreakupNow();
+    void ReqBreakup();
+    void AnsBreakup(bool isAccept);
+    void CheckBreakupLimit();
+
+    // ---- The record and its items
+    Reply ReqCoupleData(uint32_t uid, Callback<void(std::shared_ptr<CoupleData>)> receive);  // none for a single
+    void ChangeCoupleData(const std::string& context, uint32_t pose, uint32_t bg, uint32_t skin, uint32_t flower);
+    void RefreshCoupleData();
+    void ReqIsCouple(uint32_t uid);
+    Reply ReqCoupleInventory();
+    bool IsWaitingForInventory() const { return m_inventory.IsWaiting(); }
+
+    // ---- Talk. Reading begins below the oldest note that is held, or with the newest for 0.
+    void SendCoupleChat(const std::string& context);
+    void WriteLoveTalk(uint32_t coupleUID, const std::string& context);
+    void DeleteLoveTalk(uint64_t contextUID);
+    void ReadLoveTalk(uint32_t coupleUID, uint64_t lastContextUID);
+    void WriteGuestBook(uint32_t coupleUID, const std::string& context);
+    void DeleteGuestBook(uint64_t guestBookUID);
+    void ReadGuestBook(uint32_t coupleUID, uint64_t lastContextUID);
+
+private:
+    void RecvCoupleData(Packet& packet);
+    void RecvProposal(Packet& packet);
+    void RecvProposalOutcome(Packet& packet);
+    void RecvChat(Packet& packet);
+
+    uint32_t m_senderUID = 0;    // who waits for the player's answer
+    uint32_t m_receiverUID = 0;  // whom the player has proposed to last
+    Reply m_inventory;
+};

@@ -1,0 +1,167 @@
+#include "social/fam/fam_manager.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "events/event_hub.h"
+#include "social/fam/net_component_fam.h"
+#include "social/fam/net_component_fam_board.h"
+
+REFLECT(FamManager, Component)
+
+void FamManager::OnCreate() {
+    m_Inst = this;
+    m_Net = MakeRequest<NetComponent_Fam>(m_FamInfo);
+    m_NetBoard = MakeRequest<NetComponent_FamBoard>();
+    EventHub::OnFamEventInfo.Add(this, &FamManager::RecvFamEventInfo);
+    EventHub::OnFamEventOpen.Add(this, &FamManager::UpdateCurrentFam);
+    EventHub::OnFamEventCalculate.Add(this, &FamManager::UpdateCurrentFam);
+}
+
+void FamManager::OnDestroy() {
+    m_Net.reset();
+    m_NetBoard.reset();
+}
+
+bool FamManager::IsOwnFamShown() const {
+    return PlayerInfo::Inst()->m_IsFam && m_FamInfo.FamUID == PlayerInfo::Inst()->m_FamUID;
+}
+
+std::string FamManager::GetName(uint32_t uid) const {
+    auto member = std::ranges::find(m_FamInfo.MemberList, uid, &FamMemberInfo::UID);
+    return member == m_FamInfo.MemberList.end() ? "없음" : member->NickName;
+}
+
+bool FamManager::IsFamItemPurchaseConditions() const {
+    return PlayerInfo::Inst()->m_FamGrade <= FamGrade::MASTER && m_FamInfo.FamUID == PlayerInfo::Inst()->m_FamUID;
+}
+
+// ---- Loading
+
+bool FamManager::m_isNowUpdating() const {
+    return std::ranges::any_of(m_updates, &Reply::IsWaiting);
+}
+
+Reply FamManager::Updating(Reply reply) {
+    std::erase_if(m_updates, std::not_fn(&Reply::IsWaiting));
+    return m_updates.emplace_back(reply);
+}
+
+// Whoever has been expelled keeps neither grade nor stamps.
+Reply FamManager::UpdatePlayerFam() {
+    return Updating(m_Net->ReqUserFamInfo())
+        .Otherwise(TextEnum::Fam_Error_UserInfoUpdate)
+        .OnSuccess(this, [this, wasMember = PlayerInfo::Inst()->m_IsFam] {
+            PlayerInfo& player = *PlayerInfo::Inst();
+            if (!player.m_IsFam) player.m_FamGrade = FamGrade::NORMAL;
+            if (!player.m_IsFam && wasMember) ClearAttendanceData();
+            EventHub::ChangePlayerInfo();
+        });
+}
+
+Reply FamManager::UpdatePlayerFam_Detail() {
+    if (!PlayerInfo::Inst()->m_IsFam) return {};
+    return Updating(LoadFamMember(PlayerInfo::Inst()->m_FamName))
+        .Otherwise(TextEnum::Fam_Error_UserInfoUpdate)
+        .OnSuccess(this, [this] {
+            if (m_FamInfo.MasterUID == PlayerInfo::Inst()->m_UID) PlayerInfo::Inst()->m_FamGrade = FamGrade::MASTER;
+        });
+}
+
+Reply FamManager::LoadFamMember(const std::string& famName) {
+    m_retry.Stop();
+    m_retries = 0;
+    return m_Net->ReqFamInfo(famName);
+}
+
+// A fam that has only just been founded may come without its date.
+void FamManager::CheckFoundingDay() {
+    constexpr int MOST_RETRIES = 3;
+    if (m_FamInfo.OrganizationDay == DateTime::MinValue() && m_retries < MOST_RETRIES && !m_retry.IsRunning())
+        m_retry = FetchAgainSoon();
+}
+
+Routine FamManager::FetchAgainSoon() {
+    ++m_retries;
+    co_await Seconds(1);
+    m_Net->ReqFamInfo(m_FamInfo.FamName);
+}
+
+Reply FamManager::RefreshFamInventory() {
+    return m_Net->ReqFamInventory();
+}
+
+// The server knows the decorations that every fam has as 0.
+Reply FamManager::RefreshFamProfile(int skin, int background) {
+    return m_Net->ReqChangeFamProfile(skin == FamInfo::DEFAULT_SKIN ? 0 : skin,
+                                      background == FamInfo::DEFAULT_BACKGROUND ? 0 : background);
+}
+
+// ---- The window
+
+void FamManager::OpenFamWindow(const std::string& famName) {
+    OpenOwn(famName);
+}
+
+Routine FamManager::OpenOwn(std::string famName) {
+    if (!co_await RefreshFamInventory()) co_return;
+    CharInfo = nullptr;
+    co_await LoadAndShow(famName, true);
+}
+
+void FamManager::OpenFamWindow(const std::string& famName, std::shared_ptr<CharacterInfomation> cinfo) {
+    Visit(famName, std::move(cinfo));
+}
+
+Routine FamManager::Visit(std::string famName, std::shared_ptr<CharacterInfomation> cinfo) {
+    if (IsOwnFamShown()) co_await RefreshFamInventory();
+    CharInfo = cinfo;
+    co_await LoadAndShow(famName, true);
+}
+
+void FamManager::UpdateCurrentFam() {
+    LoadAndShow(m_FamInfo.FamName, false);
+}
+
+// A window that the player has closed during a refresh stays closed.
+Routine FamManager::LoadAndShow(std::string famName, bool opensWindow) {
+    if (!co_await LoadFamMember(famName)) co_return;
+    if (IsOwnFamShown() && !co_await m_Net->SendEventInfo()) co_return;
+    if (opensWindow || UIManager::Inst()->State() == MenuState::FAM) ShowFamUI();
+}
+
+void FamManager::ShowFamUI() {
+    if (UIManager::Inst()->State() == MenuState::FAM) {
+        // pending: Fam_UI.UpdateFamInfo (of FAM_WINDOW)
+    } else if (!SceneManager::IsIngame()) {
+        // pending: Fam_UI.Open (OpenWindow of FAM_WINDOW with Busy::SpinnerAndNoTouch; if a game has begun by then,
+        // the window is removed instead)
+    }
+    if (PlayerInfo::Inst()->m_IsFam && !m_FamInfo.m_isAttendance && !m_infoData) ReqAttendanceInfo(true);
+}
+
+void FamManager::Preview(uint32_t uid) {
+    // pending: NetComponent_CharacterInfo.ReqInfomation (uid, true; of one that this manager owns, and OnEvent)
+}
+
+// ---- The board
+
+void FamManager::FirstReadBoard() {
+    m_NetBoard->Read(m_FamInfo.FamUID);
+}
+
+void FamManager::ReadOldTalk() {
+    m_NetBoard->Read(m_FamInfo.FamUID, LastMessageUID);
+}
+
+Reply FamManager::BoardWrite(const std::string& text) {
+    return m_NetBoard->Wirte(text, m_FamInfo.FamUID);
+}
+
+Reply FamManager::BoardWrite_Notice(const std::string& text) {
+    return m_NetBoard->Wirte(text, PlayerInfo::Inst()->m_FamUID);
+}
+
+Reply FamManager::BoardDelete(uint64_t messageUID) {
+    return m_NetBoard->Delete(messageUID);
+}

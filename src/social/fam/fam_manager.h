@@ -1,0 +1,74 @@
+#pragma once
+#include "net/request/reply.h"
+#include "platform/scene/component.h"
+#include "social/fam/fam_info.h"
+
+class NetComponent_Fam;
+class NetComponent_FamBoard;
+struct CharacterInfomation;
+struct FamEventInfoData;
+
+// Keeps the fam that is shown, the player's or a visited one, and opens its window. The lobby makes it.
+class FamManager : public Component {
+    COMPONENT(FamManager)
+public:
+    static Ref<FamManager> Inst() { return m_Inst; }
+    void OnCreate() override;
+    void OnDestroy() override;
+
+    FamInfo m_FamInfo;  // every load overwrites it, whoever has asked
+    bool IsOwnFamShown() const;
+    std::string GetName(uint32_t uid) const;  // of one of its members
+    bool IsFamItemPurchaseConditions() const;
+
+    // ---- Loading
+    Reply UpdatePlayerFam();         // whether the player is a member, and where
+    Reply UpdatePlayerFam_Detail();  // that fam; nothing is sent without one
+    Reply LoadFamMember(const std::string& famName);
+    Reply RefreshFamInventory();
+    Reply RefreshFamProfile(int skin, int background);
+    bool m_isNowUpdating() const;  // membership, own fam or attendance are on their way
+    void CheckFoundingDay();       // of a fam that has just come
+
+    // ---- The window
+    void OpenFamWindow(const std::string& famName);
+    void OpenFamWindow(const std::string& famName, std::shared_ptr<CharacterInfomation> cinfo);  // as a visitor
+    void UpdateCurrentFam();
+    void ShowFamUI();
+    void Preview(uint32_t uid);
+    bool m_isOpen = false;
+    std::shared_ptr<CharacterInfomation> CharInfo;  // whom the window stages first
+    std::shared_ptr<FamEventInfoData> m_FamEventInfo;
+    std::vector<std::string> PlayerFamMemberNameList;
+
+    // ---- The board
+    void FirstReadBoard();
+    void ReadOldTalk();
+    Reply BoardWrite(const std::string& text);
+    Reply BoardWrite_Notice(const std::string& text);  // on the player's own
+    Reply BoardDelete(uint64_t messageUID);
+    uint64_t LastMessageUID = 0;  // the oldest that is shown
+
+    // ---- Attendance (fam_attendance.cpp)
+    Reply ReqAttendanceInfo(bool isFirstLoad);
+    void StartAttendance();  // the fam has bought a period
+    void SaveAttendanceDay(int day);
+    void ClearAttendanceData();
+    std::shared_ptr<AttendanceFamInfo> m_infoData;  // of the period that runs
+
+private:
+    Reply Updating(Reply reply);
+    Routine Visit(std::string famName, std::shared_ptr<CharacterInfomation> cinfo);
+    Routine OpenOwn(std::string famName);
+    Routine LoadAndShow(std::string famName, bool opensWindow);
+    Routine FetchAgainSoon();
+    void RecvFamEventInfo(std::shared_ptr<FamEventInfoData> event) { m_FamEventInfo = std::move(event); }
+    void RecvAttendanceInfo(std::shared_ptr<AttendanceFamInfo> board, bool isFirstLoad);
+
+    static inline Ref<FamManager> m_Inst;
+    std::shared_ptr<NetComponent_Fam> m_Net;
+    std::shared_ptr<NetComponent_FamBoard> m_NetBoard;
+    std::vector<Reply> m_updates;
+    Routine m_retry;
+    int m_retries = 0;  // for the fam that was asked for last
+};

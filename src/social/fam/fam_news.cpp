@@ -1,0 +1,114 @@
+// What the server tells a fam's members unasked.
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "events/event_hub.h"
+#include "requests/feedback.h"
+#include "social/fam/fam_manager.h"
+#include "social/fam/net_component_fam.h"
+
+namespace {
+
+// What has happened to a member or an applicant: a result, the UID and the name.
+struct MemberNews {
+    enum class ForPlayer { Line, Refresh, LineAndRefresh };  // when it is about the player
+    int kind;
+    TextEnum line;
+    ForPlayer forPlayer;
+};
+
+constexpr MemberNews MEMBER_NEWS[] = {
+    {11, TextEnum::Fam_ChatMessage_Join, MemberNews::ForPlayer::LineAndRefresh},
+    {13, TextEnum::Fam_ChatMessage_Leave, MemberNews::ForPlayer::Line},
+    {14, TextEnum::Fam_ChatMessage_Banishment, MemberNews::ForPlayer::Refresh},
+    {15, TextEnum::Fam_ChatMessage_GradeUp, MemberNews::ForPlayer::LineAndRefresh},
+    {16, TextEnum::Fam_ChatMessage_GradeDown, MemberNews::ForPlayer::LineAndRefresh},
+};
+
+void RecvMemberNews(const MemberNews& news, Packet& packet) {
+    using enum MemberNews::ForPlayer;
+    if (packet.ReadAsByte() != 1) return;
+    MemberNews::ForPlayer effect = packet.ReadAsUInt32() == PlayerInfo::Inst()->m_UID ? news.forPlayer : Line;
+    if (effect != Refresh) EventHub::SystemMessage(TextManager::GetText(news.line, packet.ReadAsString(60)));
+    if (effect != Line) FamManager::Inst()->UpdatePlayerFam();
+}
+
+void RecvFamPresence(Packet& packet, bool isOnline) {
+    packet.ReadAsByte();
+    std::string name = packet.ReadAsString(60);
+    if (name != PlayerInfo::Inst()->m_Nickname) EventHub::LoginFriend(name, isOnline);
+}
+
+bool IsFamWindowOpen() {
+    return UIManager::Inst()->State() == MenuState::FAM;
+}
+
+void RecvGoldenBell(Packet& packet) {
+    if (SceneManager::IsIngame()) return;
+    packet.ReadAsUInt32();
+    Feedback::Message(TextManager::GetText(TextEnum::SuccessUseGoldenBell, packet.ReadAsString(60)));
+    if (IsFamWindowOpen()) FamManager::Inst()->FirstReadBoard();
+}
+
+void RecvAttendanceEnd(Packet& packet) {
+    if (packet.ReadAsByte() != 1 || SceneManager::InGameMode()) return;
+    packet.ReadAsUInt32();
+    Feedback::Message(TextManager::GetText(TextEnum::Attendance_FamFinish, packet.ReadAsString(60)));
+}
+
+void RecvFamRenamed(Packet& packet) {
+    uint32_t fam = packet.ReadAsUInt32();
+    std::string name = packet.ReadAsString(60);
+    EventHub::ChangeFamName(fam, name);
+    if (fam != PlayerInfo::Inst()->m_FamUID) return;
+    PlayerInfo::Inst()->m_FamName = name;
+    EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_FamNameChange01, name));
+}
+
+void RecvNewMaster(Packet& packet) {
+    uint32_t fam = packet.ReadAsUInt32(), master = packet.ReadAsUInt32();
+    EventHub::ChangeFamMaster(fam, master);
+    PlayerInfo& player = *PlayerInfo::Inst();
+    if (fam != player.m_FamUID) return;
+    if (master == player.m_UID) player.m_FamGrade = FamGrade::MASTER;
+    EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover02));
+}
+
+}  // namespace
+
+void NetComponent_Fam::RecvGuild1(Packet& packet) {
+    constexpr int RENAMED = 23, NEW_MASTER = 25, EVENT_OPENED = 31, EVENT_SETTLED = 32;
+    int kind = packet.ReadAsByte();
+    if (kind == RENAMED) return RecvFamRenamed(packet);
+    if (kind == NEW_MASTER) return RecvNewMaster(packet);
+    // pending: Fam_UI (donations, the kinds 29 and 30, which only that window hears)
+    if ((kind != EVENT_OPENED && kind != EVENT_SETTLED) || !IsFamWindowOpen() || packet.ReadAsByte() != 1) return;
+    kind == EVENT_OPENED ? EventHub::FamEventOpen() : EventHub::FamEventCalculate();
+}
+
+void NetComponent_Fam::RecvNews(int kind, Packet& packet) {
+    enum { CAME = 4, WENT = 5, TURNED_DOWN = 12, INTRODUCTION = 17, NOTICE, LEVEL = 20, BELL = 28, ATTENDED = 37 };
+    if (auto news = std::ranges::find(MEMBER_NEWS, kind, &MemberNews::kind); news != std::end(MEMBER_NEWS))
+        return RecvMemberNews(*news, packet);
+    switch (kind) {
+        case CAME:
+        case WENT:
+            return RecvFamPresence(packet, kind == CAME);
+        case TURNED_DOWN:
+            if (packet.ReadAsByte() == 1) FamManager::Inst()->UpdatePlayerFam();
+            return;
+        case INTRODUCTION:
+        case NOTICE:
+            if (packet.ReadAsByte() != 1) return;
+            return EventHub::SystemMessage(TextManager::GetText(kind == NOTICE
+                                                                    ? TextEnum::Fam_ChatMessage_ChangeNotice
+                                                                    : TextEnum::Fam_ChatMessage_ChangeIntroduction));
+        case LEVEL:
+            return PlayerInfo::Inst()->SetFamLevel(packet.ReadAsInt32());
+        case BELL:
+            return RecvGoldenBell(packet);
+        case ATTENDED:
+            return RecvAttendanceEnd(packet);
+    }
+}

@@ -1,0 +1,206 @@
+#include "social/fam/net_component_fam.h"
+
+#include "app/player_prefs_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "requests/feedback.h"
+#include "social/decorations.h"
+#include "social/fam/fam_event.h"
+#include "social/fam/fam_info.h"
+#include "social/fam/fam_manager.h"
+
+namespace {
+
+constexpr Exchange FamExchange(int kind, Exchange::Results results = Exchange::Results::OneIsSuccess) {
+    return {PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_GUILD2, kind, results};
+}
+constexpr Exchange FAM_MEMBERSHIP = FamExchange(3, Exchange::Results::TwoIsFailure), FAM_RECORD = FamExchange(6),
+                   FAM_MEMBERS = FamExchange(7), FAM_APPLICANTS = FamExchange(10), FAM_EVENT = FamExchange(33),
+                   FAM_PROFILE = FamExchange(35), FAM_ATTENDANCE = FamExchange(38);
+constexpr Exchange FAM_ITEMS{PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_GUILD2, 34, Exchange::Results::OneIsSuccess,
+                             Decorations::IsLastPart};
+
+GENDER ReadFamGender(Packet& packet) {
+    return packet.ReadAsByte() == 2 ? GENDER::MALE : GENDER::FEMALE;
+}
+
+void ReadFamRecord(Packet& packet, FamInfo& fam) {
+    fam.FamUID = packet.ReadAsUInt32();
+    fam.FamName = packet.ReadAsString(60);
+    fam.Level = packet.ReadAsInt32();
+    fam.NowFamPoint = packet.ReadAsInt32();
+    fam.MasterUID = packet.ReadAsUInt32();
+    fam.FamMasterGender = ReadFamGender(packet);
+    fam.FamMasterName = packet.ReadAsString(60);
+    fam.SetOrganizationDay(packet.ReadAsString(60));
+    fam.Introduction = packet.ReadAsString(1000);
+    fam.Notice = packet.ReadAsString(1000);
+    fam.MaxMemberCount = packet.ReadAsInt32();
+    fam.NowMemberCount = packet.ReadAsInt32();
+    fam.SetBoosterDay(packet.ReadAsString(60));
+    fam.FamCash = packet.ReadAsInt32();
+    fam.FamBeat = packet.ReadAsInt32();
+    fam.SkinID = packet.ReadAsInt32();
+    fam.BackgroundID = packet.ReadAsInt32();
+}
+
+FamMemberInfo ReadFamMember(Packet& packet) {
+    FamMemberInfo member{.UID = packet.ReadAsUInt32(),
+                         .Gender = ReadFamGender(packet),
+                         .NickName = packet.ReadAsString(60),
+                         .IsOnline = packet.ReadAsByte() == 1,
+                         .Grade = FamGrade(packet.ReadAsByte()),
+                         .Point = packet.ReadAsInt32()};
+    int year = packet.ReadAsUInt16(), month = packet.ReadAsByte(), day = packet.ReadAsByte();
+    int hour = packet.ReadAsByte(), minute = packet.ReadAsByte(), second = packet.ReadAsByte();
+    member.ConnectTime = DateTime::FromParts(year, month, day, hour, minute, second).value_or(DateTime());
+    member.eventContribution = packet.ReadAsUInt32();
+    return member;
+}
+
+// A decoration whose time is over gives way to the one before it. True when that is gone too.
+bool ExpirationCheckItem(int& id, int before, int usual) {
+    auto isHeld = [](int item) { return ItemManager::Inventory()->GetItemCount(TABLE_TYPE::FAMPROFILEITEM, item) > 0; };
+    bool isLost = id != 0 && !isHeld(id) && (before == 0 || !isHeld(before));
+    id = id == 0 || isLost ? usual : isHeld(id) ? id : before;
+    return isLost;
+}
+
+void CheckOwnDecorations(FamInfo& fam) {
+    bool isSkinLost = ExpirationCheckItem(fam.SkinID, PlayerPrefsManager::GetFamSkinItemID(), FamInfo::DEFAULT_SKIN);
+    bool isBackgroundLost = ExpirationCheckItem(fam.BackgroundID, PlayerPrefsManager::GetFamBackgroundItemID(),
+                                                FamInfo::DEFAULT_BACKGROUND);
+    PlayerInfo& player = *PlayerInfo::Inst();
+    if ((isSkinLost || isBackgroundLost) && fam.MasterUID == player.m_UID) player.RefreshFamItemInfo = true;
+    PlayerPrefsManager::SetFamSkinItemID(fam.SkinID);
+    PlayerPrefsManager::SetFamBackgroundItemID(fam.BackgroundID);
+}
+
+void AvailableCheckItem(int& id, int usual) {
+    if (id == 0 || !ItemManager::Item()->GetFamProfileItemInfo(id)) id = usual;
+}
+
+}  // namespace
+
+NetComponent_Fam::NetComponent_Fam(FamInfo& shown) : m_shown(shown) {
+    m_PacketListner.AddPacketProc(PacketType::SC_ANS_GUILD, this, &NetComponent_Fam::RecvGuild1);
+    m_PacketListner.AddPacketProc(PacketType::SC_ANS_GUILD2, this, &NetComponent_Fam::RecvGuild2);
+}
+
+void NetComponent_Fam::RecvGuild2(Packet& packet) {
+    int kind = packet.ReadAsByte();
+    if (kind == FAM_RECORD.kind)
+        RecvFam(packet);
+    else if (kind == FAM_MEMBERS.kind)
+        RecvMembers(packet);
+    else if (!IsAnswer())
+        RecvNews(kind, packet);
+}
+
+Reply NetComponent_Fam::ReqUserFamInfo() {
+    return AskAboutFam(FAM_MEMBERSHIP).Spinner().OnEach(this, [](Packet& rest) {
+        PlayerInfo& player = *PlayerInfo::Inst();
+        player.m_IsFam = rest.ReadAsBoolean();
+        player.m_FamUID = rest.ReadAsUInt32();
+        player.m_FamName = rest.ReadAsString(60);
+        player.SetFamLevel(rest.ReadAsInt32());
+    });
+}
+
+// ---- A fam
+
+Reply NetComponent_Fam::ReqFamInfo(const std::string& famName) {
+    FAM_RECORD.Request(FixedText{famName, 60}).Send();
+    return m_famLoads.emplace_back(Expect().Limit(PATIENCE).Spinner());
+}
+
+bool NetComponent_Fam::IsFamAwaited() {
+    while (!m_famLoads.empty() && !m_famLoads.front().IsWaiting()) m_famLoads.pop_front();
+    return !m_famLoads.empty();
+}
+
+void NetComponent_Fam::RecvFam(Packet& packet) {
+    if (!IsFamAwaited()) return;
+    Reply load = m_famLoads.front();
+    if (packet.ReadAsByte() == 2) {
+        UIManager::Inst()->Popup_OK(TextEnum::Fam_Error_RecvInfo);
+        return load.Settle(false, 2);
+    }
+    FamInfo fam = m_shown;  // so that a message that is cut short leaves nothing behind
+    ReadFamRecord(packet, fam);
+    if (fam.FamName == PlayerInfo::Inst()->m_FamName) {
+        CheckOwnDecorations(fam);
+    } else {
+        AvailableCheckItem(fam.SkinID, FamInfo::DEFAULT_SKIN);
+        AvailableCheckItem(fam.BackgroundID, FamInfo::DEFAULT_BACKGROUND);
+    }
+    m_shown = std::move(fam);
+    load.KeepWaiting();
+    FamManager::Inst()->CheckFoundingDay();
+}
+
+void NetComponent_Fam::RecvMembers(Packet& packet) {
+    if (!IsFamAwaited()) return;
+    Reply load = m_famLoads.front();
+    m_famLoads.pop_front();
+    m_shown.MemberList.clear();
+    if (packet.ReadAsByte() == 2) {
+        UIManager::Inst()->Popup_OK("팸원정보 받아오기 실패");
+        return load.Settle(false, 2);
+    }
+    PlayerInfo& player = *PlayerInfo::Inst();
+    for (int left = packet.ReadAsByte(); left > 0; --left) {
+        m_shown.AddMember(ReadFamMember(packet));
+        if (m_shown.MemberList.back().UID == player.m_UID) player.m_FamGrade = m_shown.MemberList.back().Grade;
+    }
+    if (!player.FamAdministrator()) return load.Settle(true, 1);
+    load.KeepWaiting();
+    ReqWaitingList().Then(this, [load](Outcome& outcome) { load.Settle(outcome.IsSuccess, outcome.Result); });
+}
+
+Reply NetComponent_Fam::ReqWaitingList() {
+    return AskAboutFam(FAM_APPLICANTS)
+        .Spinner()
+        .Says({{2, TextEnum::Fam_Error_Join_Type1}, {10, TextEnum::Fam_Error_Join_Type4}})
+        .OnEach(this, [this](Packet& rest) {
+            m_shown.WaitingUser.clear();
+            for (int left = rest.ReadAsByte(); left > 0; --left)
+                m_shown.AddWaitingUser({rest.ReadAsUInt32(), ReadFamGender(rest), rest.ReadAsString(60)});
+        });
+}
+
+// ---- Its event, decorations and attendance
+
+Reply NetComponent_Fam::SendEventInfo() {
+    auto event = std::make_shared<FamEventInfoData>();
+    return AskAboutFam(FAM_EVENT)
+        .Spinner()
+        .OnEach(this, [event](Packet& rest) { *event = FamEventInfoData::Read(rest); })
+        .Then(this, [event](Outcome& outcome) {
+            if (outcome)
+                EventHub::FamEventInfo(event);
+            else if (outcome.IsAnswered())
+                Feedback::Message(fmt::format("Error : {}", outcome.Result));
+        });
+}
+
+Reply NetComponent_Fam::ReqFamInventory() {
+    return AskAboutFam(FAM_ITEMS).Spinner().OnEach(Decorations::Refill(this, TABLE_TYPE::FAMPROFILEITEM));
+}
+
+Reply NetComponent_Fam::ReqChangeFamProfile(int skin, int background) {
+    return AskAboutFam(FAM_PROFILE, uint32_t(skin), uint32_t(background)).Spinner();
+}
+
+Reply NetComponent_Fam::ReqFamAttenceInfo(std::shared_ptr<AttendanceFamInfo> board) {
+    return AskAboutFam(FAM_ATTENDANCE).OnEach(this, [board](Packet& rest) {
+        *board = {rest.ReadAsByte(), rest.ReadAsString(60), rest.ReadAsString(60), rest.ReadAsByte()};
+        for (int day = 0; day < board->dayCount; ++day)
+            board->listData.push_back({rest.ReadAsByte(), rest.ReadAsInt32(), rest.ReadAsByte(), rest.ReadAsByte(),
+                                       rest.ReadAsInt32(), rest.ReadAsByte()});
+    });
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "net/request/event_component.h"
+
+struct AttendanceFamInfo;
+struct FamInfo;
+
+// Fetches the player's membership and a fam into the records that FamManager keeps, and hears what the other members do
+// (fam_news.cpp). Each request has its own outcome; a result that nobody knows is a failure.
+class NetComponent_Fam : public EventComponent {
+public:
+    explicit NetComponent_Fam(FamInfo& shown);
+
+    Reply ReqUserFamInfo();
+    Reply ReqFamInfo(const std::string& famName);  // with its members, and for an administrator its applicants
+    Reply ReqWaitingList();
+    Reply SendEventInfo();  // raises FamEventInfo
+    Reply ReqFamInventory();
+    Reply ReqChangeFamProfile(int skin, int background);
+    Reply ReqFamAttenceInfo(std::shared_ptr<AttendanceFamInfo> board);  // fills it
+
+private:
+    static constexpr double PATIENCE = 10;
+    template <class... Fields>
+    Reply AskAboutFam(const Exchange& exchange, const Fields&... fields) {
+        return Ask(exchange, fields...).Limit(PATIENCE);
+    }
+    void RecvGuild1(Packet& packet);
+    void RecvGuild2(Packet& packet);
+    void RecvNews(int kind, Packet& packet);
+    bool IsFamAwaited();
+    void RecvFam(Packet& packet);
+    void RecvMembers(Packet& packet);
+
+    FamInfo& m_shown;              // its owner's
+    std::deque<Reply> m_famLoads;  // a fam comes in two messages, of which only the first answers the request
+};
