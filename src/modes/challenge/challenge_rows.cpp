@@ -19,7 +19,6 @@ Routine BeOwnMaster(std::shared_ptr<HandOver> handOver) {
 
 Routine IntroduceChallenge(Ref<InGameSceneCtrl>) {
     SoundManager::Inst()->PlayChallengeIntroBGM();
-    // pending: BubbleManager.iChallengeMode_Init (awaited)
     co_return;
 }
 
@@ -29,20 +28,21 @@ ModeRow AsChallenge(ModeRow row) {
     row.launch.background = BGType::Challenge;
     row.launch.first = BeOwnMaster;
     row.buildUp.showsRecordedOpponent = true;
+    row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
+    row.buildUp.hasWinEffect = true;
     return row;
 }
 
 ModeRow ClassicChallenge() {
     ModeRow row = AsChallenge(ModeRow::PlainClassic());
-    row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
-    row.buildUp.hasWinEffect = true;
     row.channel = MakeChannel<ChallengeChannel<FeverChannel>>;
     return row;
 }
 
 ModeRow BubbleChallenge() {
     ModeRow row = AsChallenge(ModeRow::PlainBubble());
-    row.buildUp.screens.push_back(UITYPE::SOLO_RANK);
+    row.buildUp.loop = "BubbleManager_Challenge";
+    row.buildUp.screens.insert(row.buildUp.screens.end(), {UITYPE::SOLO_RANK, UITYPE::DAILY_CHALLENGE_RESULT});
     row.buildUp.canHideOthers = true;
     row.buildUp.beforeStart = IntroduceChallenge;
     row.channel = MakeChannel<ChallengeChannel<ModeChannel>>;

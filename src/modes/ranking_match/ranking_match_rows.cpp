@@ -69,6 +69,7 @@ ModeRow ClassicMatch() {
 
 ModeRow BubbleMatch() {
     ModeRow row = AsMatch(ModeRow::PlainBubble());
+    row.buildUp.loop = "BubbleManager_RankingMatch";
     row.buildUp.afterScreens = HideSoloRank;
     row.buildUp.canHideOthers = true;
     row.buildUp.lastPause = 1;  // half of it is the intro's

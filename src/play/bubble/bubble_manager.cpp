@@ -339,8 +339,12 @@ void BubbleManager::StartShowTime() {
     if (m_rules.showsDanceTimeBanner) MissionManager::Inst()->StartDanceTime();
 }
 
+bool BubbleManager::SendsLeaderBack() const {
+    return Settings::GetInt("ShadowPlayer") == 1;
+}
+
 void BubbleManager::EndShowTime() {
-    if (Settings::GetInt("ShadowPlayer") == 1) EventHub::MoveTop(0, true);
+    if (SendsLeaderBack()) EventHub::MoveTop(0, true);
     if (m_CameraCtrl) m_CameraCtrl->EndDanceCamera();
     MissionManager::Inst()->EndDanceTime();
 }

@@ -1,0 +1,18 @@
+#pragma once
+#include "play/bubble/bubble_manager.h"
+
+// A Bubble song against a DJ's record. The versus screen opens it, and closes it in place of the result screen.
+class BubbleManager_Challenge : public BubbleManager {
+    COMPONENT(BubbleManager_Challenge)
+public:
+    void OnCreate() override;
+    void StartBubbleMode() override;
+    void StartRankMatchMode();  // the intro is over
+
+protected:
+    Routine Ceremony() override;
+    bool EndsOnResultScreen() const override { return false; }
+
+private:
+    int m_isChallengeResult = 0;  // until the server's has come
+};

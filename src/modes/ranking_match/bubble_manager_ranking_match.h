@@ -1,0 +1,22 @@
+#pragma once
+#include "play/bubble/bubble_manager.h"
+
+// A Bubble song of two players of the ladder. The versus screen opens it, and closes it in place of the result screen.
+class BubbleManager_RankingMatch : public BubbleManager {
+    COMPONENT(BubbleManager_RankingMatch)
+public:
+    void OnCreate() override;
+    void StartBubbleMode() override;
+    void StartRankMatchMode();  // the intro is over
+    void ReserveQuitGame() override;
+
+protected:
+    bool SendsLeaderBack() const override { return true; }
+    Routine Ceremony() override;
+    bool EndsOnResultScreen() const override { return false; }
+
+private:
+    bool m_InitedRankingMatch = false;
+    bool m_EndedRankingMatch = false;  // the opponent has left before that
+    bool m_InitedMatchingResult = false;
+};
