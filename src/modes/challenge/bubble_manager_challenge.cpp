@@ -8,7 +8,7 @@ REFLECT(BubbleManager_Challenge, BubbleManager)
 
 void BubbleManager_Challenge::OnCreate() {
     BubbleManager::OnCreate();
-    EventHub::OnSetChallengeResult.Add(this, [this](int result) { m_isChallengeResult = result; });
+    EventHub::OnSetChallengeResult.Add(this, &BubbleManager_Challenge::ChallengeResult);
 }
 
 void BubbleManager_Challenge::StartBubbleMode() {

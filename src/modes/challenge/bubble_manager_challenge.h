@@ -14,5 +14,7 @@ protected:
     bool EndsOnResultScreen() const override { return false; }
 
 private:
+    void ChallengeResult(int result) { m_isChallengeResult = result; }
+
     int m_isChallengeResult = 0;  // until the server's has come
 };

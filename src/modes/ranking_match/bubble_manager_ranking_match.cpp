@@ -8,7 +8,7 @@ REFLECT(BubbleManager_RankingMatch, BubbleManager)
 
 void BubbleManager_RankingMatch::OnCreate() {
     BubbleManager::OnCreate();
-    EventHub::OnSetRankingMatchResult.Add(this, [this](const auto&) { m_InitedMatchingResult = true; });
+    EventHub::OnSetRankingMatchResult.Add(this, &BubbleManager_RankingMatch::SetRankingMatchResult);
     // pending: RankingMatchResult.Init (in ReadyBubbleMode, with m_CharManager, m_ScoreMgr and m_CameraCtrl)
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include "play/bubble/bubble_manager.h"
 
+struct RankingMatchResultInfo;
+
 // A Bubble song of two players of the ladder. The versus screen opens it, and closes it in place of the result screen.
 class BubbleManager_RankingMatch : public BubbleManager {
     COMPONENT(BubbleManager_RankingMatch)
@@ -16,6 +18,10 @@ protected:
     bool EndsOnResultScreen() const override { return false; }
 
 private:
+    void SetRankingMatchResult(const std::vector<std::shared_ptr<RankingMatchResultInfo>>&) {
+        m_InitedMatchingResult = true;
+    }
+
     bool m_InitedRankingMatch = false;
     bool m_EndedRankingMatch = false;  // the opponent has left before that
     bool m_InitedMatchingResult = false;
