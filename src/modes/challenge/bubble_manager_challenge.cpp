@@ -33,6 +33,7 @@ Routine BubbleManager_Challenge::Ceremony() {
         co_return;
     }
     // pending: DailyChallengeResult.Result_Challenge (m_isChallengeResult; awaited)
-    // pending: DailyChallenge_End.Init (m_isChallengeResult; on the scene's new object "DC_End", the stage on "Default")
+    // pending: DailyChallenge_End.Init (m_isChallengeResult; on the scene's new object "DC_End", the stage on
+    // "Default")
     RemoveNetwork();
 }

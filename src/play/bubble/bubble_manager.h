@@ -54,7 +54,7 @@ protected:
 
     virtual void OnDanceTime(bool isDanceTime) {}
     virtual void WaitForRecvScore(float duration);  // a dance time of so many seconds begins
-    virtual bool SendsLeaderBack() const;  // to their place, when a dance time ends
+    virtual bool SendsLeaderBack() const;           // to their place, when a dance time ends
     virtual void OffSpotlight();                    // a count-down is near
     virtual void StartMission(uint32_t mission);    // its count-down
     virtual void DrawKeynote(size_t index);

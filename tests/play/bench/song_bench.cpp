@@ -1,17 +1,16 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "play/classic/ingame_manager_classic.h"
+#include "core/sound/sound_manager.h"
+#include "play/loop/play_loop.h"
 #include "support/song_world.h"
 
 namespace {
 
-constexpr uint32_t DENSEST_CLASSIC_SONG = 10, SHORTEST_CLASSIC_SONG = 4;
+constexpr uint32_t DENSEST_SONG = 10, SHORTEST_SONG = 4;  // in both styles
 
-SongWorld::Options SixClassicDancers(uint32_t song) {
-    return {.computers = 5, .mode = GAMEMODE::INDIVIDUAL_CLASSIC, .choose = [song](Local::RoomOptions& room) {
-                room.song = song;
-            }};
+SongWorld::Options SixDancers(GAMEMODE mode, uint32_t song) {
+    return {.computers = 5, .mode = mode, .choose = [song](Local::RoomOptions& room) { room.song = song; }};
 }
 
 // Of this thread's processor time, so that a busy machine doesn't count.
@@ -22,16 +21,16 @@ double ThreadMilliseconds() {
 }
 
 // From the first note to the last. The servers and the dancer's eyes are in these figures too.
-void ClassicFrames(benchmark::State& state) {
-    SongWorld world(SixClassicDancers(DENSEST_CLASSIC_SONG));
-    Ref<InGameManager_Classic> loop = Scene::FindFirst<InGameManager_Classic>();
-    const Keynote_Classic& chart = *loop->PatternManager().m_Keynote;
+void SongFrames(benchmark::State& state, GAMEMODE mode) {
+    SongWorld world(SixDancers(mode, DENSEST_SONG));
+    Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>();
+    double end = SoundManager::Inst()->GetBGMLength() - 2;
     Dancer dancer(world.bench);
-    dancer.DanceUntil([&] { return loop->PlayLength() > chart.StartDelay - 0.2; });
+    dancer.DanceUntil([&] { return loop->PlayLength() > 2; });
     double longest = 0, sum = 0;
     int frames = 0;
     for (auto _ : state)
-        for (; loop->PlayLength() < chart.Second - 2; ++frames) {
+        for (; loop->PlayLength() < end; ++frames) {
             double before = ThreadMilliseconds();
             dancer.Step();
             double length = ThreadMilliseconds() - before;
@@ -41,10 +40,11 @@ void ClassicFrames(benchmark::State& state) {
     state.counters["ms_a_frame_limit_0.6"] = sum / frames;
     state.counters["longest_ms_limit_3"] = longest;
 }
-BENCHMARK(ClassicFrames)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK_CAPTURE(SongFrames, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK_CAPTURE(SongFrames, Bubble, GAMEMODE::INDIVIDUAL_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-void ClassicFramesDrawn(benchmark::State& state) {
-    SongWorld world(SixClassicDancers(DENSEST_CLASSIC_SONG));
+void SongFramesDrawn(benchmark::State& state, GAMEMODE mode) {
+    SongWorld world(SixDancers(mode, DENSEST_SONG));
     Dancer dancer(world.bench);
     dancer.DanceFor(6);
     for (auto _ : state) {
@@ -53,10 +53,17 @@ void ClassicFramesDrawn(benchmark::State& state) {
     }
     state.counters["frames_a_second"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(ClassicFramesDrawn)->Unit(benchmark::kMillisecond)->Iterations(120)->UseRealTime();
+BENCHMARK_CAPTURE(SongFramesDrawn, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(120)
+    ->UseRealTime();
+BENCHMARK_CAPTURE(SongFramesDrawn, Bubble, GAMEMODE::INDIVIDUAL_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(120)
+    ->UseRealTime();
 
-void ClassicMemoryAfter20Songs(benchmark::State& state) {
-    SongWorld world(SixClassicDancers(SHORTEST_CLASSIC_SONG), SongWorld::Start::Later);
+void SongMemoryAfter20Songs(benchmark::State& state, GAMEMODE mode) {
+    SongWorld world(SixDancers(mode, SHORTEST_SONG), SongWorld::Start::Later);
     auto dance = [&] {
         world.Launch();
         world.DanceToResult();
@@ -68,6 +75,11 @@ void ClassicMemoryAfter20Songs(benchmark::State& state) {
     for (auto _ : state) last = dance();
     state.counters["MB_grown_limit_2"] = last - first;
 }
-BENCHMARK(ClassicMemoryAfter20Songs)->Unit(benchmark::kMillisecond)->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, Bubble, GAMEMODE::INDIVIDUAL_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
 
 }  // namespace

@@ -22,9 +22,9 @@ TEST(BubbleBeat, TheFirstAndTheLastNoteFallOnTheMixedSoundsDrum) {
 
 TEST(BubbleScreens, EveryKindOfNoteAndWhatStandsBetweenMissions) {
     BubbleBench world;
-    BubbleBench::Notes notes = {SingleAt(4, {-400, -120}, 1), SingleAt(4.25, {-260, -30}),
-                                LongAt(4.5, {-110, 60}, {300, -120}, 3), ChainAt(5.5, {370, 20}, 3),
-                                WithShow(SingleAt(6.5, {300, -170})), SingleAt(16, {0, 0}, 2)};
+    BubbleBench::Notes notes = {
+        SingleAt(4, {-400, -120}, 1), SingleAt(4.25, {-260, -30}),          LongAt(4.5, {-110, 60}, {300, -120}, 3),
+        ChainAt(5.5, {370, 20}, 3),   WithShow(SingleAt(6.5, {300, -170})), SingleAt(16, {0, 0}, 2)};
     notes[2].bow = 0.3f;
     WatchedBubbleLoop& loop = world.Start(notes);
     Dancer dancer(world.bench);

@@ -31,7 +31,8 @@ void BubbleDanceTo(SongWorld& world, double time, Dancer::Manner manner = {}) {
 // What the server has heard of the player, after the last note.
 Local::Performance DanceAllNotes(SongWorld& world, Dancer& dancer) {
     const KeyNoteRecord last = KeyNoteInfo::Inst().GetKeyNoteBaseInfoList().back();
-    dancer.DanceUntil([&] { return BubbleManager::Inst()->PlayLength() > last->GetTime() + last->GetDuration() + 0.6; });
+    dancer.DanceUntil(
+        [&] { return BubbleManager::Inst()->PlayLength() > last->GetTime() + last->GetDuration() + 0.6; });
     return world.Game().performances.at(world.Account().uid);
 }
 
@@ -147,7 +148,8 @@ const BubblePhase BUBBLE_PHASES[] = {
     {"LeadIn", [](Ref<BubbleManager> loop) { return loop && loop->PlayLength() < 0; }},
     {"CountDown", [](Ref<BubbleManager> loop) { return loop && loop->PlayLength() > 2.5; }},
     {"Mission", [](Ref<BubbleManager> loop) { return loop && ComboManager::Inst()->GetCombo() > 7; }},
-    {"DanceTime", [](Ref<BubbleManager> loop) { return loop && SpotlightManager::Inst() && SpotlightManager::Inst()->IsTurnOn(); }},
+    {"DanceTime",
+     [](Ref<BubbleManager> loop) { return loop && SpotlightManager::Inst() && SpotlightManager::Inst()->IsTurnOn(); }},
     {"LastBeats", [](Ref<BubbleManager> loop) { return loop && loop->PlayLength() > 57; }},
     {"End", [](Ref<BubbleManager> loop) { return loop && loop->HasEnded(); }},
     {"Result", [](Ref<BubbleManager>) { return SongWorld::ShowsResult(); }},
@@ -174,7 +176,8 @@ TEST_P(BubbleWalkPause, LeavesTheSongPlayableAndTheStageLit) {
     EXPECT_GE(result.crazy, result.total * 2 / 3);
     world.CloseResult();
 }
-INSTANTIATE_TEST_SUITE_P(, BubbleWalkPause, testing::Combine(testing::ValuesIn(BUBBLE_PHASES), testing::Values(0.3, 7.0)),
+INSTANTIATE_TEST_SUITE_P(, BubbleWalkPause,
+                         testing::Combine(testing::ValuesIn(BUBBLE_PHASES), testing::Values(0.3, 7.0)),
                          [](const auto& info) {
                              return std::string(std::get<1>(info.param) < 1 ? "ShortIn" : "LongIn") +
                                     std::get<0>(info.param).name;
