@@ -50,9 +50,9 @@ void Waitingroom_State::ChangeMusic() {
     }
     m_NowMusicID = 0;
     auto playsFrom = [&](MusicBPMSection bpm, LevelSection level) {
-        if (std::ranges::none_of(SoundManager::MusicInfoTable()->GetRandomInfo(mode, bpm, level), IsOnDevice))
-            return false;
-        sound->PlayBGM(mode, bpm, level);
+        auto songs = SoundManager::MusicInfoTable()->GetRandomInfo(mode, bpm, level);  // some modes draw them anew
+        if (std::ranges::none_of(songs, IsOnDevice)) return false;
+        sound->PlayBGM(songs);
         return true;
     };
     if (!playsFrom(m_RandomBPMSection(), m_RandomLevelSection()) &&
