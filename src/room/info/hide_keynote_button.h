@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/scene/component.h"
 
-// A spectator's button in a game of the Classic style: hides the notes, to watch only the dance.
+// A spectator's button in a game: hides the notes, to watch only the dance.
 class HideKeynoteButton : public Component {
     COMPONENT(HideKeynoteButton)
 public:

@@ -29,10 +29,3 @@ public:
     const char* Setting() const override { return "Vibrate"; }
     const char* SpriteStem() const override { return "option_vibration"; }
 };
-
-// Takes its object away from whoever dances.
-class SpectatorsOnly : public Component {
-    COMPONENT(SpectatorsOnly)
-public:
-    void OnStart() override;
-};
