@@ -1,5 +1,6 @@
 #include "avatar/model/char_info.h"
 
+#include "play/stage/dancers/char_ctrl_ingame.h"
 #include "app/scene_manager.h"
 #include "avatar/animation/char_ani.h"
 #include "avatar/animation/faces/facial_ani.h"
@@ -181,7 +182,7 @@ void CharInfo::ChangeTransformObj(bool isOn, bool activeCharacter) {
 
 void CharInfo::InactiveItems() {
     m_RndScript->InactiveItems();
-    // pending: CharCtrl_Ingame.AnimatorReset (of the one on this object, if any)
+    if (Ref<CharCtrl_Ingame> dancer = Object().Get<CharCtrl_Ingame>()) dancer->AnimatorReset();
 }
 
 void CharInfo::SetCollder(bool isOn) {

@@ -1,5 +1,6 @@
 #include "core/rules/custom_function_modes.h"
 
+#include "play/stage/dancers/char_manager_ingame.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
@@ -319,8 +320,9 @@ std::string GetAnonymousNickName(const std::string& userName) {
     if (!player->IsAnonymousMode()) return userName;
     if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
         return Waitingroom_State::Inst()->GetAnonymousNickName(userName);
-    // pending: CharManager_Ingame.GetAnonymousNickName (outside a game, for YUT CharManager_Yut's instead)
-    return "";
+    // pending: CharManager_Yut.GetAnonymousNickName (outside a game, for YUT)
+    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
+    return dancers ? dancers->GetAnonymousNickName(userName) : "";
 }
 
 GENDER GetMeetingGender(const std::string& userName) {
@@ -328,12 +330,14 @@ GENDER GetMeetingGender(const std::string& userName) {
     if (!PlayerInfo::Inst() || !PlayerInfo::Inst()->InMeetingRoom) return GENDER::NONE;
     if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
         gender = Waitingroom_State::Inst()->GetMeetingGender(userName);
-    // pending: CharManager_Ingame.GetMeetingGender (in a game)
+    else if (Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find())
+        gender = dancers->GetMeetingGender(userName);
     return gender == 1 ? GENDER::MALE : gender == 2 ? GENDER::FEMALE : GENDER::NONE;
 }
 
 TEAM GetTeamByNickName(const std::string& userName) {
-    return TEAM::NONE;  // pending: CharManager_Ingame.GetTeamByNickName, in a game
+    Ref<CharManager_Ingame> dancers = SceneManager::IsIngame() ? CharManager_Ingame::Find() : nullptr;
+    return dancers ? dancers->GetTeamByNickName(userName) : TEAM::NONE;
 }
 
 }  // namespace CustomFunction

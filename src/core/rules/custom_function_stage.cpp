@@ -8,6 +8,7 @@
 #include "platform/scene/time.h"
 #include "platform/stage/mesh_renderer.h"
 #include "platform/stage/skinned_renderer.h"
+#include "play/stage/light/spotlight_manager.h"
 
 namespace CustomFunction {
 
@@ -91,7 +92,7 @@ static void SetBrightness(Renderer& renderer, float brightness) {
 }
 
 void DarkChangeStage(bool isDark) {
-    // pending: SpotlightManager.OffSpotlightImmediate_WhileShowTime
+    if (Ref<SpotlightManager> spotlight = SpotlightManager::Inst()) spotlight->OffSpotlightImmediate_WhileShowTime();
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player || !player->m_OnCamera || !player->m_OnBackground) return;
     SceneObject* stage = StageLoader::Inst()->m_Obj.Get();

@@ -219,6 +219,20 @@ bool Animator::Allows(const AnimatorController::Transition& transition, float ti
     });
 }
 
+Animator::Playing Animator::Entering(int layer, const AnimatorController::Transition& transition) const {
+    Playing entering{transition.state, 0};
+    if (!transition.keepsTime && transition.earlyParameter < 0) return entering;
+    float seconds = 0;
+    if (transition.earlyParameter >= 0) seconds = -m_numbers[size_t(transition.earlyParameter)];
+    if (transition.keepsTime) {
+        AnimatorState ending = CurrentState(layer);
+        seconds = (ending.time - transition.after) * ending.length;
+        entering.isFresh = false;  // or this frame's time would be lost
+    }
+    if (float time = seconds / Describe(layer, entering).length; std::isfinite(time)) entering.time = time;
+    return entering;
+}
+
 void Animator::TakeTransition(int layer) {
     Layer& target = m_layers[size_t(layer)];
     if (target.next.state >= 0) return;  // what is asked for meanwhile waits until the blend is over
@@ -230,7 +244,7 @@ void Animator::TakeTransition(int layer) {
             for (const AnimatorController::Condition& condition : transition.conditions)
                 if (base.Parameters()[size_t(condition.parameter)].kind == AnimatorController::Kind::Trigger)
                     m_numbers[size_t(condition.parameter)] = 0;
-            (transition.blend > 0 ? target.next : target.current) = {transition.state, 0};
+            (transition.blend > 0 ? target.next : target.current) = Entering(layer, transition);
             target.blend = transition.blend;
             target.blended = 0;
             return;

@@ -97,6 +97,7 @@ private:
     const std::shared_ptr<AnimationClip>& ClipOf(int layer, int state) const;
     AnimatorState Describe(int layer, const Playing& playing) const;
     void Restart();
+    Playing Entering(int layer, const AnimatorController::Transition& transition) const;
     void TakeTransition(int layer);
     bool Allows(const AnimatorController::Transition& transition, float time) const;
     void MoveOn(int layer, Playing& playing, float seconds, float weight);

@@ -12,6 +12,7 @@ struct ControllerReader {
 
     AnimatorController& controller;
     float blend = 0;
+    bool keepsTime = false;
 
     int ParameterOf(const std::string& name, bool isTrigger) {
         auto& parameters = controller.m_parameters;
@@ -64,7 +65,9 @@ struct ControllerReader {
         for (size_t i = 0; i < slots.size(); ++i)
             if (slots[i]->Name() == name) return int(i);
         if (state.contains("motion")) {
-            slots.push_back(std::make_shared<AnimationClip>(*LoadAsset<AnimationClip>(state["motion"])));
+            const Json& motion = state["motion"];
+            slots.push_back(motion.is_object() ? AnimationClip::FromJson(motion.dump(), name)
+                                               : std::make_shared<AnimationClip>(*LoadAsset<AnimationClip>(motion)));
             slots.back()->SetName(name);
             return int(slots.size()) - 1;
         }
@@ -86,11 +89,13 @@ struct ControllerReader {
         }
         if (json.contains("then"))
             state.transitions.push_back(
-                {StateOf(layer, json["then"].get<std::string>()), {}, 1, json.value("blend", blend)});
+                {StateOf(layer, json["then"].get<std::string>()), {}, 1, json.value("blend", blend), keepsTime});
         Json trigger = json.value("trigger", Json());
         if (trigger.is_null() || trigger == false) return;
         int parameter = ParameterOf(trigger.is_string() ? trigger.get<std::string>() : state.name, true);
         layer.fromAnywhere.push_back({int(index), {{parameter}}, -1, json.value("blend", blend)});
+        if (json.contains("earlyBy"))
+            layer.fromAnywhere.back().earlyParameter = ParameterOf(json["earlyBy"].get<std::string>(), false);
     }
 
     void ReadLayer(const Json& json) {
@@ -122,8 +127,8 @@ std::shared_ptr<const AnimatorController> AnimatorController::FromJson(std::stri
     controller->m_name = name;
     try {
         CheckJsonDepth(text);
-        nlohmann::json json = nlohmann::json::parse(text);
-        ControllerReader reader{*controller, json.value("blend", 0.f)};
+        nlohmann::json json = nlohmann::json::parse(text, nullptr, true, true);  // with comments
+        ControllerReader reader{*controller, json.value("blend", 0.f), json.value("keepsTime", false)};
         reader.ReadParameters(json.value("parameters", nlohmann::json::object()));
         for (const nlohmann::json& layer : json.at("layers")) reader.ReadLayer(layer);
         if (controller->m_layers.empty()) throw Error("it has no layers");

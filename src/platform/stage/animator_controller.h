@@ -14,7 +14,10 @@
 //
 // A state's clip is named after the state unless it says otherwise. With "trigger" the trigger of that name, or of the
 // state's own, leads to it from anywhere; with "then" it gives way to another state at its clip's end. Triggers need no
-// entry among the parameters. With "motion" a state plays the clip of that name, until somebody replaces it.
+// entry among the parameters. With "motion" a state plays the clip of that name, until somebody replaces it; it may
+// also be written out there. For what must stay on a beat: "keepsTime" at the top hands the time by which a state has
+// run over on to the next, and a state's "earlyBy" names the parameter that says by how many seconds its trigger comes
+// before its first moment.
 class AnimatorController {
 public:
     enum class Kind : uint8_t { Trigger, Bool, Integer, Float };
@@ -34,6 +37,8 @@ public:
         std::vector<Condition> conditions;
         float after = -1;  // not before the clip has been played so often; below 0: at any time
         float blend = 0;   // seconds
+        bool keepsTime = false;
+        int earlyParameter = -1;
     };
     struct State {
         std::string name;

@@ -31,7 +31,7 @@ public:
     ResultRows m_Result;  // with names and levels, by rank
 
 protected:
-    // Who dances, and whose rows are never shown because they have left.
+    // Who dances, and who has left before the board was there.
     virtual std::vector<std::shared_ptr<UserInfo>> Players() const;
     virtual std::vector<int> TakeEarlyLeavers();
 
@@ -57,6 +57,7 @@ protected:
 private:
     void BindRows();
     void NoteReport(int slot);
+    void BeginRound();
     Routine ScoreUp();
     void SettleLeader();
     void ShowLeader(int slot, bool comesToFront);

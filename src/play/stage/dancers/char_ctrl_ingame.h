@@ -70,6 +70,7 @@ public:
     bool IsGeneric = false;
 
     // ---- Dancing
+    void SetLead(float seconds);  // by which the commands to dance come before their beat
     void Dance();
     virtual void Dance(int rand);
     virtual void Dance(const std::string& danceName, bool isPlay);

@@ -9,6 +9,7 @@ public:
 
     bool HasBody() const { return m_body && m_spine && m_leftFoot && m_rightFoot; }
     void Correct() const;  // after the animators have run
+    void Release() const;  // the body goes where its avatar goes
 
     glm::vec3 Body() const { return m_body->Position(); }
     glm::vec3 Spine() const { return m_spine->Position(); }

@@ -77,7 +77,7 @@ private:
     void ShowRig();
     void StopParticles();
     void GoDark();
-    void SetTint(float brightness, float alpha);
+    void SetTint(const Color& cone, const Color& disc);
     void SetTitleWindowAlpha(float alpha);
     void SetStageMoving(bool isMoving);
 

@@ -1,0 +1,260 @@
+#include "play/stage/board/score_manager_classic.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
+#include "events/event_hub.h"
+#include "platform/ui/panel.h"
+#include "play/bubble/bubble_manager.h"
+#include "play/stage/board/score_classic.h"
+#include "play/stage/dancers/char_manager_ingame.h"
+#include "play/stage/light/spotlight_manager.h"
+
+REFLECT(ScoreManager_Classic, Component)
+
+namespace {
+
+constexpr size_t BOARD_ROWS = 6;
+
+float HeightOfPlace(size_t place) {
+    return 326 - 36 * float(place);
+}
+
+bool IsAmongModes(GAMEMODE mode, std::initializer_list<GAMEMODE> modes) {
+    return std::ranges::count(modes, mode) > 0;
+}
+
+bool IsIndividualBubble(GAMEMODE mode) {
+    using enum GAMEMODE;
+    return IsAmongModes(mode, {INDIVIDUAL_BUBBLE, ROTATION_INDIVIDUAL_BUBBLE, RANK_INDIVIDUAL_BUBBLE});
+}
+
+bool IsSpotlightOn() {
+    return SpotlightManager::Inst() && SpotlightManager::Inst()->IsTurnOn();
+}
+
+}  // namespace
+
+void ScoreManager_Classic::OnStart() {
+    m_GameMode = GAMEMODE(SceneManager::GameMode());
+    m_isSingleMode = HasShadowPlayer();
+    m_onRankingBoard = IsAmongModes(m_GameMode, {GAMEMODE::RANK_BUBBLE, GAMEMODE::RANK_CLASSIC});
+    if (m_onRankingBoard) {
+        EventHub::OnSetOwnSlotNumber.Add(this, &ScoreManager_Classic::SetOwnSlotNumber);
+        EventHub::OnSetEnemySlotNumber.Add(this, &ScoreManager_Classic::SetEnemySlotNumber);
+    }
+    EventHub::OnDisconnectUser.Add(this, &ScoreManager_Classic::Disconnect);
+    EventHub::OnRecvScore.Add(this, &ScoreManager_Classic::OnRecvScore);
+    BindRows();
+    UpdatePos();
+    for (int slot : TakeEarlyLeavers()) Disconnect(slot);
+}
+
+void ScoreManager_Classic::OnDestroy() {
+    EventHub::OnSetOwnSlotNumber.Remove(this, &ScoreManager_Classic::SetOwnSlotNumber);
+    EventHub::OnSetEnemySlotNumber.Remove(this, &ScoreManager_Classic::SetEnemySlotNumber);
+    EventHub::OnDisconnectUser.Remove(this, &ScoreManager_Classic::Disconnect);
+    EventHub::OnRecvScore.Remove(this, &ScoreManager_Classic::OnRecvScore);
+}
+
+std::vector<std::shared_ptr<UserInfo>> ScoreManager_Classic::Players() const {
+    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
+    return dancers ? dancers->GetUserInfo() : CharManager_Ingame::Users();
+}
+
+std::vector<int> ScoreManager_Classic::TakeEarlyLeavers() {
+    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
+    return dancers ? dancers->TakeDisconnectArray() : std::vector<int>();
+}
+
+void ScoreManager_Classic::BindRows() {
+    std::vector<std::shared_ptr<UserInfo>> players = Players();
+    for (size_t i = 0; i < BOARD_ROWS; ++i) {
+        Ref<Score_Classic> row = m_ScoreScript.emplace_back(Object().Child(i).Get<Score_Classic>());
+        row->ScoreManager = this;
+        bool isUsed = i < players.size() && m_SlotScore.emplace(players[i]->m_SlotNum, row).second;
+        row->Object().SetActive(isUsed);
+        if (!isUsed) continue;
+        row->SetInfo(players[i]);
+        m_ScoreSorting.push_back(row);
+    }
+    std::ranges::sort(m_ScoreSorting, {}, [](const Ref<Score_Classic>& row) { return row->m_Slot; });
+    if (!m_ScoreSorting.empty()) m_TopSlot = m_ScoreSorting.front()->m_Slot;
+
+    SceneObject& observerRow = Object().Child(BOARD_ROWS);
+    observerRow.SetActive(PlayerInfo::Inst()->IsObserver());
+    if (!observerRow.IsSelfActive()) return;
+    m_Observer_Score = observerRow.Get<Score_Classic>();
+    m_Observer_Score->SetObserver();
+}
+
+void ScoreManager_Classic::SetVisible(bool isVisible) {
+    Object().Get<Panel>()->SetAlpha(isVisible);
+}
+
+uint32_t ScoreManager_Classic::GetScore(int slot) const {
+    Ref<Score_Classic> row = m_SlotScore.get(slot);
+    return row ? row->m_Score : 0;
+}
+
+// ---- Ranks and places
+
+uint32_t ScoreManager_Classic::RankedBy(const Score_Classic& row) const {
+    return row.m_Score;
+}
+
+void ScoreManager_Classic::UpdateScore() {
+    auto key = [this](const Ref<Score_Classic>& row) { return RankedBy(*row); };
+    std::ranges::stable_sort(m_ScoreSorting, std::greater(), key);
+    int rank = 0;
+    std::optional<uint32_t> above;
+    for (const Ref<Score_Classic>& row : m_ScoreSorting) {
+        if (std::exchange(above, key(row)) != key(row)) ++rank;
+        row->SetRank(rank);
+    }
+}
+
+void ScoreManager_Classic::UpdatePos() {
+    constexpr float OWN_ROW_MARGIN = 5;  // it is taller than the others
+    float lowered = 0;
+    for (size_t place = 0; place < m_ScoreSorting.size(); ++place) {
+        float margin = m_ScoreSorting[place]->m_isPlayer() ? OWN_ROW_MARGIN : 0;
+        m_ScoreSorting[place]->SetPos(HeightOfPlace(place) - lowered - margin);
+        lowered += 2 * margin;
+    }
+    if (m_Observer_Score) m_Observer_Score->SetPos(HeightOfPlace(m_ScoreSorting.size()));
+}
+
+void ScoreManager_Classic::Disconnect(int slotNum) {
+    if (Ref<Score_Classic> row = m_SlotScore.get(slotNum)) {
+        row->Object().SetLocalPosition({0, 5'000'000, 0});
+        std::erase(m_ScoreSorting, row);
+        m_SlotScore.erase(slotNum);
+        UpdateScore();
+        UpdatePos();
+    }
+    EventHub::ChangeGraveStone(-1);
+}
+
+// ---- Rounds of reports
+
+void ScoreManager_Classic::OnRecvScore(uint32_t, uint32_t, int slot, MISSION_JUDGE, int, uint32_t) {
+    if (!m_onRankingBoard) NoteReport(slot);
+}
+
+void ScoreManager_Classic::NoteReport(int slot) {
+    if (Ref<Score_Classic> reporter = m_SlotScore.get(slot)) {
+        if (reporter->m_isRecvScore) BeginRound();
+        reporter->m_isRecvScore = true;
+    }
+    ScoreUp();
+}
+
+void ScoreManager_Classic::BeginRound() {
+    for (const Ref<Score_Classic>& row : m_ScoreSorting) row->m_isRecvScore = false;
+}
+
+Routine ScoreManager_Classic::ScoreUp() {
+    co_await Seconds(0.3);
+    UpdateScore();
+    UpdatePos();
+    RecvCheck();
+}
+
+void ScoreManager_Classic::RecvCheck() {
+    if (!std::ranges::all_of(m_ScoreSorting, [](const Ref<Score_Classic>& row) { return row->m_isRecvScore; })) return;
+    BeginRound();
+    SettleLeader();
+}
+
+void ScoreManager_Classic::StartRecvScore() {
+    m_waitForScores = WaitForRecvScore();
+}
+
+Routine ScoreManager_Classic::WaitForRecvScore() {
+    co_await Seconds(2);
+    TopCheck();
+}
+
+void ScoreManager_Classic::ChangeScore() {
+    if (!m_onRankingBoard) return;
+    UpdateScore();
+    UpdatePos();
+    if (m_SlotScore.contains(m_ownSlotNumber) && m_SlotScore.contains(m_enemySlotNumber)) {
+        auto difference = int32_t(GetScore(m_ownSlotNumber) - GetScore(m_enemySlotNumber));
+        if (std::exchange(m_scoreDiff, difference) != difference) m_soloRank(difference);
+    }
+    SettleLeader();
+}
+
+void ScoreManager_Classic::SetScoreInMole(uint32_t score, int slot) {
+    for (const Ref<Score_Classic>& row : m_ScoreScript) row->SetScoreInMole(score, slot);
+    NoteReport(slot);
+}
+
+void ScoreManager_Classic::SetObserverScoreInMole(uint32_t score) {
+    if (m_Observer_Score) m_Observer_Score->SetObserverScoreInMole(score);
+}
+
+// ---- The leader
+
+void ScoreManager_Classic::SettleLeader() {
+    if (IsSpotlightOn()) return;
+    m_waitForScores.Stop();
+    TopCheck();
+}
+
+void ScoreManager_Classic::TopCheck() {
+    using enum GAMEMODE;
+    if (m_ScoreSorting.empty()) return;
+    UpdateScore();
+    int leader = m_ScoreSorting.front()->m_Slot;
+    if (SpotlightManager::Inst()) SpotlightManager::Inst()->SetTopUserSlot(leader);
+
+    // Two dancers side by side never change places.
+    if (IsAmongModes(m_GameMode, {RANK_BUBBLE, CHALLENGE_BUBBLE})) return ShowLeader(leader, true);
+    if (m_isSingleMode) {
+        if (IsIndividualBubble(m_GameMode)) ShowLeader(leader, true);
+        return;
+    }
+    if (IsIndividualBubble(m_GameMode) || m_GameMode == TITLE_BUBBLE) ShowLeader(leader, false);
+    if (leader != m_TopSlot && m_GameMode != RANK_CLASSIC) EventHub::ChangeTop(m_TopSlot, leader);
+    m_TopSlot = leader;
+}
+
+void ScoreManager_Classic::ShowLeader(int slot, bool comesToFront) {
+    if (!BubbleManager::Inst() || !BubbleManager::Inst()->IsDanceTime()) return;
+    if (comesToFront) EventHub::MoveTop(slot, false);
+    Ref<SpotlightManager> spotlight = SpotlightManager::Inst();
+    if (!spotlight) return;
+    spotlight->SetSpotlightUserSlot(slot);
+    spotlight->OnSpotLight();
+}
+
+void ScoreManager_Classic::UpdateTopSlot() {
+    if (m_ScoreSorting.empty()) return;
+    UpdateScore();
+    Ref<SpotlightManager> spotlight = SpotlightManager::Inst();
+    if (!spotlight) return;
+    int leader = m_ScoreSorting.front()->m_Slot;
+    spotlight->SetTopUserSlot(leader);
+    if (IsIndividualBubble(m_GameMode) || IsAmongModes(m_GameMode, {GAMEMODE::RANK_BUBBLE, GAMEMODE::TITLE_BUBBLE}))
+        spotlight->SetSpotlightUserSlot(leader);
+}
+
+// ---- The result
+
+void ScoreManager_Classic::SetResult(const ResultRows& result) {
+    for (const std::shared_ptr<ResultSlot>& line : result) {
+        for (const Ref<Score_Classic>& row : m_ScoreScript) {
+            if (!row->IsOf(line->Slot)) continue;
+            line->Name = row->m_UserInfo->NickName();
+            line->Level = row->m_UserInfo->Level;
+            line->IsPlayer = row->m_isPlayer();
+        }
+    }
+    m_Result = result;
+    std::ranges::stable_sort(m_Result, {}, &ResultSlot::Rank);
+    m_isRecvResult = true;
+}
