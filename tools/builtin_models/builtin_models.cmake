@@ -2,7 +2,10 @@ add_executable(builtin_models builtin_models/main.cpp $<TARGET_OBJECTS:platform>
 target_link_libraries(builtin_models PRIVATE makers)
 use_precompiled_header(builtin_models builtin_models/main.cpp)
 
-set(MODELS ${CMAKE_SOURCE_DIR}/builtin/SpecialModel/Delivery.glb)
+set(MODELS)
+foreach(THING Delivery Slime Beam Disc)
+  list(APPEND MODELS ${CMAKE_SOURCE_DIR}/builtin/SpecialModel/${THING}.glb)
+endforeach()
 foreach(BODY M F2 M3 F3 M4 F4)
   list(APPEND MODELS ${CMAKE_SOURCE_DIR}/builtin/Face/${BODY}Face.glb)
 endforeach()

@@ -4,7 +4,7 @@
 #include "platform/device/files.h"
 #include "platform/scene/log.h"
 
-// Writes the models that ship inside the program: a face for each body, and the delivery box.
+// Writes the models that ship inside the program: a face for each body, the delivery box, and what a stage needs.
 namespace {
 
 // The client puts it at this place of the head bone, turned like this; the parcel is to rest on the head from there.
@@ -22,6 +22,61 @@ std::vector<uint8_t> DeliveryBox() {
     return model.Write();
 }
 
+// An outline of radius and height, from the top down, turned around the y axis. A picture lies around it with its middle
+// toward -z.
+GltfWriter::Surface Turned(const std::vector<glm::vec2>& outline) {
+    constexpr uint32_t SIDES = 32;
+    GltfWriter::Surface surface;
+    for (uint32_t row = 0; row < outline.size(); ++row) {
+        for (uint32_t side = 0; side <= SIDES; ++side) {
+            float u = float(side) / SIDES, angle = glm::radians(360 * (u - 0.5f));
+            glm::vec3 outward{std::sin(angle), 0, -std::cos(angle)};
+            surface.positions.push_back(outward * outline[row].x + glm::vec3(0, outline[row].y, 0));
+            surface.normals.push_back(outward);
+            surface.uvs.push_back({u, 1 - float(row) / float(outline.size() - 1)});
+            if (row == 0 || side == 0) continue;
+            uint32_t here = row * (SIDES + 1) + side, above = here - SIDES - 1;
+            surface.corners.insert(surface.corners.end(), {above - 1, above, here, above - 1, here, here - 1});
+        }
+    }
+    return surface;
+}
+
+// The client turns it by `turn`, and it is to stand upright then.
+std::vector<uint8_t> SingleSurface(const std::string& name, GltfWriter::Surface surface, glm::vec3 turn = {0, 0, 0}) {
+    glm::quat back = glm::inverse(FromEuler(turn));
+    for (glm::vec3& point : surface.positions) point = back * point;
+    for (glm::vec3& normal : surface.normals) normal = back * normal;
+    GltfWriter model;
+    surface.material = model.AddMaterial({name, "Unlit/Texture", {}, {}});
+    model.AddMesh(model.AddNode(name, -1, glm::vec3(0)), {surface});
+    return model.Write();
+}
+
+std::vector<uint8_t> Slime() {
+    std::vector<glm::vec2> drop = {{0, 1.02f},     {0.06f, 0.94f}, {0.13f, 0.84f}, {0.25f, 0.74f},
+                                   {0.37f, 0.64f}, {0.46f, 0.52f}, {0.51f, 0.39f}, {0.52f, 0.26f},
+                                   {0.48f, 0.13f}, {0.39f, 0.04f}, {0.25f, 0}};
+    return SingleSurface("slime", Turned(drop), {-90, 180, 0});
+}
+
+// The spotlight's cone. Its axis is z, so that x and y set its width.
+std::vector<uint8_t> Beam() {
+    std::vector<glm::vec2> outline;
+    for (float part = 0; part <= 1; part += 0.125f) outline.push_back(glm::mix(glm::vec2(0.1f, 6), {0.95f, -0.1f}, part));
+    return SingleSurface("beam", Turned(outline), {-90, 0, 0});
+}
+
+// One unit wide, flat on the floor.
+std::vector<uint8_t> Disc() {
+    GltfWriter::Surface square;
+    square.uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    for (glm::vec2 uv : square.uvs) square.positions.push_back({uv.x - 0.5f, 0, uv.y - 0.5f});
+    square.normals.assign(4, {0, 1, 0});
+    square.corners = {0, 1, 2, 0, 2, 3};
+    return SingleSurface("disc", square);
+}
+
 }  // namespace
 
 int main(int count, char** values) {
@@ -30,7 +85,9 @@ int main(int count, char** values) {
         return 2;
     }
     std::string folder = values[1];
-    bool isWritten = Files::Write(folder + "/SpecialModel/Delivery.glb", DeliveryBox());
+    bool isWritten = true;
+    for (auto [name, make] : {std::pair("Delivery", &DeliveryBox), {"Slime", &Slime}, {"Beam", &Beam}, {"Disc", &Disc}})
+        isWritten &= Files::Write(fmt::format("{}/SpecialModel/{}.glb", folder, name), make());
     constexpr std::pair<const char*, const char*> FACES[] = {{"m1", "M"},  {"f2", "F2"}, {"m3", "M3"},
                                                              {"f3", "F3"}, {"m4", "M4"}, {"f4", "F4"}};
     for (auto [body, name] : FACES)

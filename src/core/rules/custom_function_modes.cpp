@@ -317,12 +317,14 @@ ServerType GetServerType(uint32_t uid) {
 std::string GetAnonymousNickName(const std::string& userName) {
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player || player->nowRotationMode == RotationGameMode::DICE) return userName;
+    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
+    if (SceneManager::IsIngame() && !dancers) return "";
     if (!player->IsAnonymousMode()) return userName;
     if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
         return Waitingroom_State::Inst()->GetAnonymousNickName(userName);
     // pending: CharManager_Yut.GetAnonymousNickName (outside a game, for YUT)
-    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
-    return dancers ? dancers->GetAnonymousNickName(userName) : "";
+    bool asksDancers = dancers && (SceneManager::IsIngame() || player->nowRotationMode == RotationGameMode::YUT);
+    return asksDancers ? dancers->GetAnonymousNickName(userName) : "";
 }
 
 GENDER GetMeetingGender(const std::string& userName) {

@@ -12,6 +12,7 @@
 #include "play/judge_types.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/dance_draw.h"
+#include "play/stage/dancers/glide.h"
 
 REFLECT(CharManager_Bubble, CharManager_Ingame)
 
@@ -165,13 +166,13 @@ void CharManager_Bubble::MoveTop(int slot, bool isReturn) {
     if (fixedPosition) return;
     // Also before another comes to the front, or the first would never find the way back.
     if (Ref<SceneObject> atFront = std::exchange(m_isReturn, false) ? GetAvatar(m_TempSlot) : nullptr)
-        atFront->SetPosition(m_TempPos);
+        StepTo(*atFront, m_TempPos);
     Ref<SceneObject> avatar = GetAvatar(slot);
     if (isReturn || !avatar || m_CharPos.size() != FRONT_SPOT + 1) return;
     m_isReturn = true;
     m_TempSlot = slot;
     m_TempPos = avatar->Position();
-    avatar->SetPosition(m_CharPos[FRONT_SPOT]->Position());
+    StepTo(*avatar, m_CharPos[FRONT_SPOT]->Position());
 }
 
 void CharManager_Bubble::OnOneLeft() {

@@ -93,7 +93,7 @@ void CharCtrl_Ingame::RequestPoses(GAMEMODE mode) {
 
 void CharCtrl_Ingame::SetDance(DANCETYPE type, const std::string& clipName, int danceNum, int index) {
     DanceTable::Dance dance = m_Table->GetDance(type, danceNum);
-    if (!dance) return Log::Error("댄스가 없습니다. SetDance : {}, {}", Enums::Name(type), danceNum);
+    if (!dance) return Log::Error("댄스가 없습니다. SetDance : {}, {}", EnumName(type), danceNum);
     float speed = dance->m_StandardBPM > 0 && m_BPM > 0 ? m_BPM / float(dance->m_StandardBPM) : 1;
     bool isDance = type == DANCETYPE::DANCE1 || type == DANCETYPE::DANCE2;
     bool isSuccess = type == DANCETYPE::SUCCESS1 || type == DANCETYPE::SUCCESS2;

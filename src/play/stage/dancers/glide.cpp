@@ -1,5 +1,9 @@
 #include "play/stage/dancers/glide.h"
 
+void StepTo(SceneObject& avatar, glm::vec3 to) {
+    avatar.SetPosition({to.x, avatar.Position().y, to.z});
+}
+
 Routine Glide(Ref<SceneObject> avatar, glm::vec3 to, float side) {
     constexpr float STEP = 0.04f, BOW = 0.04f;
     glm::vec3 step = (to - avatar->Position()) * glm::vec3(STEP, 0, STEP);
@@ -8,5 +12,5 @@ Routine Glide(Ref<SceneObject> avatar, glm::vec3 to, float side) {
         co_await Seconds(0.01);
         if (!avatar) co_return;
     }
-    avatar->SetPosition({to.x, avatar->Position().y, to.z});
+    StepTo(*avatar, to);
 }
