@@ -22,8 +22,8 @@ std::vector<uint8_t> DeliveryBox() {
     return model.Write();
 }
 
-// An outline of radius and height, from the top down, turned around the y axis. A picture lies around it with its middle
-// toward -z.
+// An outline of radius and height, from the top down, turned around the y axis. A picture lies around it with its
+// middle toward -z.
 GltfWriter::Surface Turned(const std::vector<glm::vec2>& outline) {
     constexpr uint32_t SIDES = 32;
     GltfWriter::Surface surface;
@@ -63,7 +63,8 @@ std::vector<uint8_t> Slime() {
 // The spotlight's cone. Its axis is z, so that x and y set its width.
 std::vector<uint8_t> Beam() {
     std::vector<glm::vec2> outline;
-    for (float part = 0; part <= 1; part += 0.125f) outline.push_back(glm::mix(glm::vec2(0.1f, 6), {0.95f, -0.1f}, part));
+    for (float part = 0; part <= 1; part += 0.125f)
+        outline.push_back(glm::mix(glm::vec2(0.1f, 6), {0.95f, -0.1f}, part));
     return SingleSurface("beam", Turned(outline), {-90, 0, 0});
 }
 

@@ -1,6 +1,5 @@
 #include "avatar/model/char_info.h"
 
-#include "play/stage/dancers/char_ctrl_ingame.h"
 #include "app/scene_manager.h"
 #include "avatar/animation/char_ani.h"
 #include "avatar/animation/faces/facial_ani.h"
@@ -12,6 +11,7 @@
 #include "core/rules/custom_function_looks.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene_object.h"
+#include "play/stage/dancers/char_ctrl_ingame.h"
 
 REFLECT(CharInfo, Component)
 

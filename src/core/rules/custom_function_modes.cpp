@@ -1,6 +1,5 @@
 #include "core/rules/custom_function_modes.h"
 
-#include "play/stage/dancers/char_manager_ingame.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
@@ -10,6 +9,7 @@
 #include "data/inventory/item_manager.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
+#include "play/stage/dancers/char_manager_ingame.h"
 #include "room/state/waitingroom_state.h"
 #include "social/social_records.h"
 

@@ -35,7 +35,8 @@ void CameraCtrl_Base::PlaceFixedCamera(int dummyCount) {
     struct Place {
         float z, pitch;
     };
-    constexpr Place BY_DANCERS[] = {{-8.8f, 2.3f}, {-8.9f, 2.2f}, {-9, 1.9f}, {-9.2f, 1.9f}, {-10, 1.8f}, {-10.7f, 1.8f}};
+    constexpr Place BY_DANCERS[] = {{-8.8f, 2.3f}, {-8.9f, 2.2f}, {-9, 1.9f},
+                                    {-9.2f, 1.9f}, {-10, 1.8f},   {-10.7f, 1.8f}};
     int dancers = dummyCount == CharManager_Ingame::SINGLE_LAYOUT ? 2 : dummyCount;
     if (dancers < 1 || dancers > int(std::size(BY_DANCERS))) return;
     auto [z, pitch] = BY_DANCERS[dancers - 1];
