@@ -2,6 +2,7 @@
 #include "lobby/rooms/code_wheel.h"
 #include "lobby/rooms/event_locking_room.h"
 #include "lobby/rooms/room_list_fixture.h"
+#include "platform/template/templates.h"
 #include "platform/ui/label.h"
 
 // One digit on with each pull, as a finger does it.
@@ -89,4 +90,19 @@ TEST(LockingRoom, EachDigitOfTheCodeAnswersOneOfTheGuess) {
         Event_LockingRoom::Match match = Event_LockingRoom::Compare(c.guess, c.code);
         EXPECT_EQ(std::pair(match.present, match.placed), std::pair(c.present, c.placed)) << c.guess;
     }
+}
+
+// No screen's bundle holds it yet.
+TEST(LockingRoom, PilesUpItsHints) {
+    RoomListWorld world;
+    Templates::AddFolder("content/templates");
+    ASSERT_TRUE(Templates::Create("lobby/rooms/locking_room", &UIManager::Inst()->UIRoot()));
+    world.bench.Step(2);
+    world.bench.Touch("Try");
+    world.bench.Touch("Unit/View/Digits/1");
+    world.bench.StepSeconds(1);
+    world.bench.Touch("Try");
+    EXPECT_THAT(world.bench.Get<Label>("Hints/Text").Text(),
+                testing::MatchesRegex("0001: [^\n]*place\n0000: [^\n]*place\n"));
+    world.bench.Look("lobby/rooms/locking_room");
 }

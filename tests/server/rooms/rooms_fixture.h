@@ -4,8 +4,8 @@
 #include "requests/rooms/net_scenario_enter_room.h"
 #include "server/rooms/computer_players.h"
 
-// The rooms' requests against the server's rooms, without any scene or screen.
-class RoomRequestTest : public RequestTest {
+// The server's rooms, with a client that has only its requests: no scene, no screen.
+class ServerRooms : public RequestTest {
 protected:
     Local::Rooms& Rooms() { return world.Get<Local::Rooms>(); }
     Local::ComputerPlayers& Computers() { return world.Get<Local::ComputerPlayers>(); }
@@ -18,10 +18,4 @@ protected:
         return room;
     }
     Local::Member& Me() { return *Rooms().RoomOf(*account)->Find(account->uid); }
-    // The last request of this type, without its key.
-    std::vector<uint8_t> LastSent(uint16_t type) {
-        Pump(2);
-        std::vector<uint8_t> body = world.Game.Received(type).at(world.Game.Received(type).size() - 1);
-        return {body.begin() + 8, body.end()};
-    }
 };

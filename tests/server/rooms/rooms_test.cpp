@@ -1,0 +1,185 @@
+#include <gmock/gmock.h>
+
+#include "app/player_prefs_manager.h"
+#include "avatar/model/user_info.h"
+#include "requests/rooms/net_component_emotion.h"
+#include "requests/rooms/net_component_notify_user_list.h"
+#include "requests/rooms/net_component_ready.h"
+#include "server/rooms/crowd.h"
+#include "server/rooms/room_messages.h"
+#include "server/rooms/rooms_fixture.h"
+
+TEST_F(ServerRooms, ANewcomerHearsOfEverybodyAndJoinsTheSmallerTeam) {
+    auto users = MakeRequest<NetComponent_NotifyUserList>();
+    Heard added(users->OnAddUser);
+    EnterRoomOf(3, {.mode = 9});
+
+    std::vector<std::tuple<int, TEAM, bool>> seen;
+    for (const auto& [user] : added.All()) seen.emplace_back(user->m_SlotNum, user->m_Team, user->m_isMaster);
+    using enum TEAM;
+    EXPECT_EQ(seen, (decltype(seen){{0, TEAM_A, true}, {1, TEAM_B, false}, {2, TEAM_A, false}, {3, TEAM_B, false}}));
+    UserInfo& self = *std::get<0>(added.Last());
+    EXPECT_EQ(self.m_nickName, "춤꾼");
+    EXPECT_EQ(self.Level, 7);
+    EXPECT_EQ(self.Figure(), FIGURE::M1);
+    EXPECT_EQ(self.Tunic(), 1301);
+    EXPECT_EQ(PlayerInfo::Inst()->SlotNumber, 3);
+}
+
+TEST_F(ServerRooms, AComputerStartsItsRoomWhenThePlayerIsReadyAndHasTheSong) {
+    auto ready = MakeRequest<NetComponent_Ready>();
+    Heard starts(EventHub::OnGameStart);
+    Local::Room& room = EnterRoomOf(2);
+    room.SetDownloading(Me(), true);
+    ready->Ready(true);
+    Pump(180);
+    EXPECT_EQ(starts.Count(), 0);
+
+    room.SetDownloading(Me(), false);
+    ASSERT_TRUE(PumpUntil([&] { return starts.Count() == 1; }, 2));
+    EXPECT_EQ(PlayerPrefsManager::GetDanceSeed(), int(room.danceSeed));
+    EXPECT_EQ(room.state, Local::Room::State::Playing);
+}
+
+// Sends a request as the player, and lets it be answered.
+static void SendAsPlayer(uint16_t type, const BodyWriter& body = {}) {
+    Packet packet(PacketType(type), true);
+    if (!body.Bytes().empty()) packet.Write(std::span<const uint8_t>(body));
+    packet.Send();
+    for (int frame = 0; frame < 3; ++frame) Engine::Step(1.0 / 60);
+}
+
+static BodyWriter WishFor(uint32_t mode, uint32_t premium = 0, const std::string& password = "") {
+    BodyWriter body;
+    body.U8(1).Text("New", 60).U8(password.empty() ? 2 : 1).Text(password, 20).U32(premium).U32(mode).U32(1).U32(1);
+    return body.U8(1).U8(1).U8(1).U8(0).U8(0);
+}
+
+TEST_F(ServerRooms, OnlyTheMasterCommands) {
+    Local::Room& room = EnterRoomOf(2, {}, {.starts = false});
+    Pump(60);
+    auto tryEverything = [] {
+        SendAsPlayer(337, WishFor(1));
+        SendAsPlayer(339, BodyWriter().U8(1).U8(1).U8(5));  // close
+        SendAsPlayer(339, BodyWriter().U8(3).U8(1).U8(0));  // kick
+        SendAsPlayer(320);
+    };
+    auto facts = [&] {
+        return std::tuple(room.options.mode, room.closedSlots.size(), room.members.size(), room.state);
+    };
+    room.SetReady(Me(), true);
+    tryEverything();
+    EXPECT_EQ(facts(), std::tuple(2u, 0u, 3u, Local::Room::State::Waiting));
+
+    room.HandOver(Me());
+    for (uint8_t slot : {1, 2, 6}) SendAsPlayer(339, BodyWriter().U8(1).U8(1).U8(slot));  // taken, own, none
+    SendAsPlayer(337, WishFor(47));
+    SendAsPlayer(337, WishFor(1, 501));  // not their room
+    EXPECT_EQ(facts(), std::tuple(2u, 0u, 3u, Local::Room::State::Waiting));
+    tryEverything();
+    EXPECT_EQ(facts(), std::tuple(1u, 1u, 2u, Local::Room::State::Playing));
+}
+
+TEST_F(ServerRooms, TheStartWaitsForAClientThatIsStillBuildingTheRoom) {
+    Local::Room& room = EnterRoomOf(1, {}, {.starts = false});
+    room.Start();
+    SendAsPlayer(332);
+    Pump(120);
+    EXPECT_EQ(room.state, Local::Room::State::Starting);
+    SendAsPlayer(332);
+    Pump(20);
+    EXPECT_EQ(room.state, Local::Room::State::Playing);
+
+    SendAsPlayer(309);  // the computers' room goes on without its guest
+    EXPECT_EQ(room.state, Local::Room::State::Waiting);
+}
+
+TEST_F(ServerRooms, APersonInheritsTheRoomAndAKickedOneStaysOut) {
+    Local::Room& room = EnterRoomOf(2, {}, {.starts = false});
+    room.SetReady(Me(), true);
+    Rooms().Leave(room.members.front().account);
+    EXPECT_TRUE(room.IsMaster(Me()) && !Me().isReady);
+
+    room.HandOver(room.members.front());
+    room.Kick(Me());
+    SendAsPlayer(312, BodyWriter().U32(room.number).Text("", 20).U8(1));
+    EXPECT_EQ(Rooms().RoomOf(*account), nullptr);
+}
+
+TEST_F(ServerRooms, ModesSayWhichTeamsMakeAGame) {
+    struct Case {
+        uint32_t mode;
+        std::vector<uint8_t> teams;
+        bool isAllowed;
+    };
+    const Case cases[] = {{2, {0}, true},        {10, {0, 0}, false},       {11, {0}, false},
+                          {9, {1, 2}, true},     {9, {1, 1}, false},        {9, {1, 2, 2}, false},
+                          {16, {1, 2}, false},   {14, {1, 1, 3, 3}, true},  {14, {1, 1, 1, 2, 2, 2}, false},
+                          {48, {1, 2, 3}, true}, {48, {1, 2, 3, 3}, false}, {66, {1, 1, 1, 1}, false}};
+    for (const Case& c : cases) {
+        Local::Room& room = Computers().OpenRoom(1, {.mode = c.mode}, int(c.teams.size()));
+        for (Local::Member* player : room.Players()) player->team = c.teams[player->slot];
+        EXPECT_EQ(room.Rules().Allows(room), c.isAllowed) << c.mode << " with " << testing::PrintToString(c.teams);
+    }
+}
+
+TEST_F(ServerRooms, ComputersEvenOutTheTeams) {
+    Local::Room& room = EnterRoomOf(3, {.mode = 2}, {.starts = false});
+    room.SetOptions({.mode = 14});
+    EXPECT_EQ(room.TeamSizes(), (std::array{2, 2, 0}));
+    SendAsPlayer(363, BodyWriter().U8(3));
+    Pump(120);
+    EXPECT_EQ(Me().team, 3);
+    EXPECT_TRUE(room.Rules().Allows(room));
+}
+
+TEST_F(ServerRooms, APunchingHostPaysOnceAndTheEventEndsWithThem) {
+    Local::Room& room = EnterRoomOf(0);
+    Computers().Add(room);
+    BodyWriter event = WishFor(22, 0, "1234").U8(8).U32(8).U8(4);  // a name change, for 900 cash
+    Own().cash = 899;
+    SendAsPlayer(337, event);
+    EXPECT_FALSE(room.prize);
+    Own().cash = 2000;
+    SendAsPlayer(337, event);
+    SendAsPlayer(337, event);
+    EXPECT_EQ(Own().cash, 1100u);
+    EXPECT_TRUE(room.prize);
+
+    SendAsPlayer(309);
+    EXPECT_FALSE(room.prize || room.options.isSecret);
+}
+
+TEST_F(ServerRooms, TheCrowdFillsAPlayersRoomStrollsAndLeavesWithThem) {
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    SendAsPlayer(307, BodyWriter().Text("Mine", 60).U8(2).Text("", 20).U32(9));
+    Local::Room& room = *Rooms().RoomOf(*account);
+    Pump(600);
+    EXPECT_EQ(room.members.size(), 1u);  // nobody comes to a loading screen
+
+    SendAsPlayer(332), SendAsPlayer(332);
+    std::set<size_t> sizes;
+    auto hasStrolled = [&] {
+        return std::ranges::any_of(room.members, [](auto& one) { return one.whereabouts.has_value(); });
+    };
+    EXPECT_TRUE(PumpUntil(
+        [&] { return sizes.insert(room.members.size()), sizes.contains(4) && room.MayStart() && hasStrolled(); }, 60));
+    Pump(600);
+    EXPECT_EQ(room.TeamSizes(), (std::array{2, 2, 0}));
+    EXPECT_TRUE(sizes.contains(2) && sizes.contains(3));
+
+    SendAsPlayer(309);
+    EXPECT_TRUE(Rooms().All().empty());
+}
+
+TEST_F(ServerRooms, ComputersAnswerProposalsAsTheirMannersSay) {
+    Local::Room& room = EnterRoomOf(1, {}, {.starts = false});
+    uint32_t willing = room.masterUid, unwilling = Computers().Add(room, {.accepts = false}).Uid();
+    auto net = MakeRequest<NetComponent_Emotion>();
+    Heard answers(EventHub::OnGroupEmotionResponse);
+    net->SendGroupEmotionProposal(21, willing);
+    net->SendGroupEmotionProposal(21, unwilling);
+    Pump(120);
+    EXPECT_THAT(answers.All(),
+                testing::UnorderedElementsAre(std::tuple(21, willing, true), std::tuple(21, unwilling, false)));
+}
