@@ -3,14 +3,33 @@
 
 namespace Local {
 
+// Whom players have said that they brought to the game. Each counts once.
+struct BroughtFriends {
+    static constexpr const char* NAME = "broughtFriends";
+    std::vector<uint32_t> uids;
+    KEPT(uids)
+};
+
 class Invitations : public Family {
 public:
     explicit Invitations(GameWorld& world) : Family(world) {
+        On(374, Call(&Invitations::NoteFriend));
         On(452, 4, Call(&Invitations::ListPlayers));
         OnOtherKinds(452, Call(&Invitations::PassOn));
     }
 
 private:
+    void NoteFriend(Request& request) {
+        constexpr uint8_t UNKNOWN = 3, COUNTED_BEFORE = 4, ONESELF = 5;
+        const GameAccount* brought = world.FindByName(request.Text(60));
+        std::vector<uint32_t>& counted = world.Shared<BroughtFriends>().uids;
+        if (!brought) return request.Refuse(UNKNOWN);
+        if (brought == &request.account) return request.Refuse(ONESELF);
+        if (std::ranges::count(counted, brought->uid)) return request.Refuse(COUNTED_BEFORE);
+        counted.push_back(brought->uid);
+        request.Done();
+    }
+
     void ListPlayers(Request& request) {
         BodyWriter list;
         list.U32(uint32_t(world.Accounts.size()));

@@ -122,7 +122,8 @@ void ComputerPlayers::Think(Room& room, Member& self, Mind& mind) {
     if (manners.getsReady && team != self.team) return room.SetTeam(self, team);
     if (room.IsMaster(self)) {
         bool hasPersonToPlay = !std::ranges::all_of(room.Players(), &Member::IsComputer);
-        if (manners.starts && hasPersonToPlay && room.MayStart()) room.Start();
+        bool playsForSpectators = manners.isLively && room.HasPeople() && Happens(world, 10);
+        if (manners.starts && (hasPersonToPlay || playsForSpectators) && room.MayStart()) room.Start();
     } else if (manners.getsReady && self.role == Role::Player && !self.isReady) {
         room.SetReady(self, true);
     }

@@ -8,7 +8,7 @@ struct Manners {
     bool getsReady = true;  // after it has joined the team that misses it most
     bool starts = true;     // as a master, when a person plays and all are ready
     bool accepts = true;    // emotes for several and rides; else it says no
-    bool isLively = false;  // greets, strolls, answers emotes and talk
+    bool isLively = false;  // greets, strolls, answers emotes and talk, plays for spectators
 };
 
 // Members of rooms that have no client. They are accounts like any other, made when they are first needed.

@@ -50,10 +50,7 @@ TEST(RoomOptionPopup, OthersOnlyLook) {
 
 TEST(InvitePopupWalk, StaysUntilTheServerTakesAName) {
     LobbyWorld world;
-    world.servers.Game.On(374, [](ServerSession& session, BodyReader body) {
-        body.U64();
-        session.Send(375, BodyWriter().U8(body.Text(60) == "Milo" ? 1 : 3));
-    });
+    world.servers.AddAccount("phone-2", "Milo", GameAccount::MALE);
     UIManager::Inst()->PopupUI(UITYPE::POPUP_INVITE);
     ASSERT_TRUE(world.Shows("POPUP_INVITE"));
     EXPECT_FALSE(world.bench.Get<Button>("Buttons/Confirm").IsInteractive());  // a guest
@@ -63,8 +60,10 @@ TEST(InvitePopupWalk, StaysUntilTheServerTakesAName) {
     UIManager::Inst()->PopupUI(UITYPE::POPUP_INVITE);
     ASSERT_TRUE(world.Shows("POPUP_INVITE"));
     world.bench.Look("lobby/rooms/invite");
-    const std::pair<const char*, TextEnum> tries[] = {
-        {"", TextEnum::Invite_InputName}, {"Nobody", TextEnum::User_Error_NotFind}, {"Milo", TextEnum::Invite_Success}};
+    const std::pair<const char*, TextEnum> tries[] = {{"", TextEnum::Invite_InputName},
+                                                      {"Nobody", TextEnum::User_Error_NotFind},
+                                                      {"Luna", TextEnum::Invite_UserError_Personally},
+                                                      {"Milo", TextEnum::Invite_Success}};
     for (auto [name, text] : tries) {
         world.bench.Get<InputField>("POPUP_INVITE/Window/Input").SetValue(name);
         world.Touch("Buttons/Confirm");
