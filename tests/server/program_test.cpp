@@ -57,7 +57,7 @@ protected:
         auto request = MakeRequest<NetComponent_ConnectGameServer>();
         request->SetServerInfo(server);
         request->OnEvent();
-        Await([&] { return request->Result() != 0; });
+        Await([&] { return request->Result() != Outcome::NO_ANSWER; });
         return request->Result();
     }
 };
