@@ -8,13 +8,17 @@ void NoteJudge::Press(float now, float frameTime) {
         m_grade = m_rules.Grade(now - m_note->GetTime(), frameTime);
         m_listener.OnPressed(m_grade);
     }
-    if (m_rules.isPatient && m_grade == eInGameJudgeType::Miss && !Is(eKeyNoteKind::Single)) {
+    if (IsLostByItsPress()) {
         Miss(m_note->GetTime() + m_note->GetDuration() - now);
         if (Is(eKeyNoteKind::Chain)) Finish();
         return;
     }
     bool isLast = Is(eKeyNoteKind::Long) ? TickCount() == 0 : m_taps == m_note->GetJudgementCount();
     Judge({m_grade, false, isLast});
+}
+
+bool NoteJudge::IsLostByItsPress() const {
+    return m_rules.isPatient && m_taps > 0 && m_grade == eInGameJudgeType::Miss && !Is(eKeyNoteKind::Single);
 }
 
 void NoteJudge::Release() {

@@ -38,6 +38,7 @@ public:
     eInGameJudgeType JudgeType() const { return m_grade; }
     bool IsDetermined() const { return m_isDetermined; }  // missed, or played to its end
     bool IsFinished() const { return m_isFinished; }
+    bool IsLostByItsPress() const;
     int TapsLeft() const { return m_note->GetHitBeat() - m_taps; }
 
 private:

@@ -110,6 +110,7 @@ void InGame_KeyNoteHead::OnPressed(eInGameJudgeType grade) {
     NoteField& field = KeyNote->Field();
     field.Pressed(*KeyNote, grade);
     if (KeyNote->Kind() == eKeyNoteKind::Chain && field.Rules().isPatient) KeyNote->Ring->DisableGameObject();
+    if (m_judge->IsLostByItsPress()) return field.ShowTap(KeyNote->GetPosition(), false);
     if (KeyNote->Kind() != eKeyNoteKind::Long) return;
     m_isDragging = true;
     field.StartDrag(KeyNote->GetPosition() + GetPosition());
