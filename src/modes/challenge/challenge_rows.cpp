@@ -26,7 +26,7 @@ ModeRow AsChallenge(ModeRow row) {
     row.launch.startsFromRoom = false;
     row.launch.records = ModeLaunch::Records::None;
     row.launch.background = BGType::Challenge;
-    row.launch.first = BeOwnMaster;
+    row.launch.beforeObject = BeOwnMaster;
     row.buildUp.showsRecordedOpponent = true;
     row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
     row.buildUp.hasWinEffect = true;

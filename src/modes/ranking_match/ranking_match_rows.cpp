@@ -61,7 +61,7 @@ ModeRow AsMatch(ModeRow row) {
 ModeRow ClassicMatch() {
     ModeRow row = AsMatch(ModeRow::PlainClassic());
     row.launch.scene = SCENE::INGAME_RANKINGMATCH_CLASSIC;
-    row.launch.first = PutMasterFirst;
+    row.launch.beforeObject = PutMasterFirst;
     row.buildUp.loop = row.buildUp.loopObject = "InGameManager_RankingMatchClassic";
     row.channel = MakeChannel<MatchChannel<FeverChannel>>;
     return row;

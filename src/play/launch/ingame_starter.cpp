@@ -57,8 +57,8 @@ Routine IngameStarter::Launch(GAMEMODE mode, bool isFromRoom, Users users, bool 
     if (!row || row->launch.startsFromRoom != isFromRoom) co_return;
     const ModeLaunch& launch = row->launch;
 
-    if (launch.first) co_await launch.first(handOver);
     co_await Prepare(mode, handOver);
+    if (launch.beforeObject) co_await launch.beforeObject(handOver);
     handOver->object = Scene::Create(launch.object);
     if (launch.registersObject) SceneManager::Inst()->AddObject(handOver->object);
     if (launch.withObject) co_await launch.withObject(handOver);

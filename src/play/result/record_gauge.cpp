@@ -15,18 +15,33 @@
 #include "play/result/result_player.h"
 #include "play/result/result_slot.h"
 #include "play/result/sprite_tweens.h"
+#include "social/ranking/ranking_manager.h"
 
 REFLECT(RecordGauge, Component,
         FIELDS(CurrentGauge, MyBestGauge, TopRecordGauge, CurrentScore, MyBestScore, TopRecordScore, Player,
                StarOuterSprites, ScaleSprites, SpineJumpSprites, DelayAnimation))
 
 void RecordGauge::SetTotalScore(uint32_t score) {
-    // pending: RankingManager.YourRecord
+    Ref<RankingManager> rankings = RankingManager::Inst();
+    if (!rankings || CustomFunction::IsZodaRazoMode(GameSong::Mode())) {
+        for (Ref<Sprite> gauge : {CurrentGauge, MyBestGauge, TopRecordGauge}) gauge->SetAlpha(0);
+        return;
+    }
     CurrentScore->SetText(CustomFunction::ConvertToStringWithComma(score));
+    if (!rankings->YourRecord) return;
+    uint32_t best = rankings->YourRecord->TotalScore;
+    uint32_t top = rankings->TopRecord ? rankings->TopRecord->TotalScore : 0;
+    MyBestScore->SetText(CustomFunction::ConvertToStringWithComma(best));
+    TopRecordScore->SetText(CustomFunction::ConvertToStringWithComma(top));
+
+    auto scale = float(std::max(1u, score < top ? top : std::max(score, best)));
+    Process({float(score) / scale, float(best) / scale, float(top) / scale});
+    if (score > best) NotePersonalBest(score);
 }
 
 void RecordGauge::NotePersonalBest(uint32_t score) const {
     GAMEMODE mode = GameSong::Mode();
+    RankingManager::Inst()->ClearYourData();
     if (!CustomFunction::IsRegistableRecord(mode)) return;
     SoundManager::MusicInfoTable()->SetMusicInfo(GameSong::RecordMode(mode), GameSong::Id(mode), int(score));
 }
@@ -55,8 +70,9 @@ void RecordGauge::NewRecord(const ResultSlot& row) {
     auto starsFor = [&](uint32_t score) {
         return CustomFunction::GetRecordByScore(CustomFunction::IsBubbleMode(mode), int(score), *song);
     };
+    Ref<RankingManager> rankings = RankingManager::Inst();
     int stars = starsFor(row.Score);
-    int bestStars = 0;  // pending: RankingManager.YourRecord
+    int bestStars = rankings && rankings->YourRecord ? starsFor(rankings->YourRecord->TotalScore) : 0;
     Co_AnimateRecord(std::max(stars, bestStars), stars > bestStars, row.Has(ResultFlag::LuckyCoin), song->Title());
 }
 

@@ -35,9 +35,8 @@ struct ModeLaunch {
     bool registersObject = true;    // the lobby destroys it after a lost link
     bool hasRequests = true;        // a NetScenario_Ingame
     bool stopsMusic = true;
-    Hook first = nullptr;  // before all else: settings, the order of the users, a frame's wait
-    Hook withObject =
-        nullptr;  // the object is there and still empty: a list of NPCs, a manager of its own and its start
+    Hook beforeObject = nullptr;  // settings of its own, the order of the users
+    Hook withObject = nullptr;    // it is still empty: a list of NPCs, a manager of its own and its start
 };
 
 // How its scene is built.

@@ -1,11 +1,15 @@
 #include "room/start/ingame_starter_waiting_room.h"
 
 #include "avatar/model/user_info.h"
+#include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
+#include "core/waiting/waits.h"
 #include "platform/device/settings.h"
+#include "play/launch/game_song.h"
 #include "play/row/mode_row.h"
 #include "requests/rooms/game_room_option.h"
 #include "room/state/waitingroom_state.h"
+#include "social/ranking/ranking_manager.h"
 
 REFLECT(IngameStarter_WaitingRoom, IngameStarter)
 
@@ -27,16 +31,15 @@ void IngameStarter_WaitingRoom::GameStart(GAMEMODE mode) {
 Routine IngameStarter_WaitingRoom::Prepare(GAMEMODE mode, std::shared_ptr<HandOver> handOver) {
     using enum ModeLaunch::Records;
     const ModeLaunch& launch = ModeRow::Find(mode)->launch;
-    bool wantsOpponent = launch.records == OrRecordedOpponent && Settings::GetInt("ShadowPlayer") == 1;
-    if (wantsOpponent)
-        co_await FindRecordedOpponent(mode, handOver);
-    else if (launch.records != None)
-        co_await LoadRecords(mode);
-
-    // Nothing hears the room's news for the game until the object is made, so it takes those who are there now.
     const Waitingroom_State& room = *Waitingroom_State::Inst();
+    bool wantsOpponent = launch.records == OrRecordedOpponent && Settings::GetInt("ShadowPlayer") == 1;
+    int song = wantsOpponent ? room.m_SelectMusic()->m_ID : GameSong::Id(mode);
+    if (launch.records != None) co_await LoadRecords(mode, song);
+
+    // Nothing hears the room's news for the game until its object is made, so it takes those who are there now.
+    handOver->users = InOrderOfSlots(room.m_UserDic);
     handOver->isMaster = room.IsMaster();
-    if (!wantsOpponent) handOver->users = InOrderOfSlots(room.m_UserDic);
+    if (wantsOpponent) LoadShadowPlayer(*handOver);
 
     if (launch.clearsSingleGame) {
         Settings::SetInt("ShadowPlayer", 0);
@@ -45,15 +48,20 @@ Routine IngameStarter_WaitingRoom::Prepare(GAMEMODE mode, std::shared_ptr<HandOv
     if (launch.storesRoomSong) Settings::SetInt("MusicID", room.m_pRoomOption->m_MusicID());
 }
 
-Routine IngameStarter_WaitingRoom::LoadRecords(GAMEMODE mode) {
-    // pending: RankingManager.LoadRankingData
-    co_return;
+// The others don't wait for ever, and records that come later are still in time for the result.
+Routine IngameStarter_WaitingRoom::LoadRecords(GAMEMODE mode, int song) {
+    constexpr double LONGEST_WAIT_FOR_RECORDS = 5;
+    Ref<RankingManager> rankings = RankingManager::Inst();
+    rankings->TopRecord = rankings->YourRecord = nullptr;
+    rankings->LoadRankingData(GameSong::RecordMode(mode), song);
+    co_await Within(LONGEST_WAIT_FOR_RECORDS, [rankings] { return !rankings->m_isIngameLoading; });
 }
 
-Routine IngameStarter_WaitingRoom::FindRecordedOpponent(GAMEMODE mode, std::shared_ptr<HandOver> handOver) {
-    // pending: RankingManager.GetRankingData
+void IngameStarter_WaitingRoom::LoadShadowPlayer(HandOver& handOver) {
+    // pending: ShadowPlayer.SetData (with RecordedOpponent::CheckShadow of the RankingManager's two records. If there
+    // is one: RecordedOpponent::Join, and a ShadowPlayer of the record's style in that slot, on a new object
+    // "ShadowPlayer" that SceneManager::AddObject is given. The next line is then only for a song without a record)
     Settings::SetInt("ShadowPlayer", 0);
-    co_return;
 }
 
 void IngameStarter_WaitingRoom::StopMusic() {

@@ -12,6 +12,6 @@ protected:
     void StopMusic() override;
 
 private:
-    Routine LoadRecords(GAMEMODE mode);
-    Routine FindRecordedOpponent(GAMEMODE mode, std::shared_ptr<HandOver> handOver);
+    Routine LoadRecords(GAMEMODE mode, int song);
+    void LoadShadowPlayer(HandOver& handOver);
 };

@@ -9,11 +9,13 @@
 #include "net/request/net_loading.h"
 #include "platform/device/settings.h"
 #include "play/launch/ingame_starter.h"
+#include "play/launch/recorded_opponent.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "room/state/waitingroom_state.h"
 #include "server/rooms/rooms.h"
+#include "social/ranking/play_data.h"
 #include "support/song_world.h"
 
 using testing::ElementsAre;
@@ -119,6 +121,29 @@ TEST(Launch, MatchesAndChallengesComeFromNoRoom) {
         SceneEntry::Use(one.scene, nullptr);
         SceneManager::Inst()->DestroyAllTempList();
         world.bench.Step();
+    }
+}
+
+TEST(RecordedOpponents, TheOwnBestUntilItComesNearTheTop) {
+    auto record = [](uint32_t score) {
+        return std::make_shared<PlayData>(PlayData{.IsAvailable = score > 0, .TotalScore = score});
+    };
+    // Top, own, and the one that is chosen; 0 for none.
+    for (auto [top, own, chosen] : {std::array{1000u, 899u, 899u}, {1000, 900, 1000}, {1000, 0, 1000}, {0, 0, 0}}) {
+        std::shared_ptr<PlayData> opponent = RecordedOpponent::CheckShadow(record(top), record(own));
+        EXPECT_EQ(opponent ? opponent->TotalScore : 0, chosen);
+        EXPECT_EQ(bool(opponent), chosen != 0);
+    }
+    EXPECT_FALSE(RecordedOpponent::CheckShadow(nullptr, nullptr));
+}
+
+TEST(RecordedOpponents, StandBesideThePlayerUnderAnotherUid) {
+    for (auto [own, beside] : {std::pair{2, 3}, {5, 0}}) {
+        HandOver game;
+        game.users[1001] = std::make_shared<UserInfo>(UserInfo{.m_SlotNum = own, .m_UID = 1001});
+        EXPECT_EQ(RecordedOpponent::Join(game, PlayData{.UserUID = 1001}, 1001), beside);
+        EXPECT_EQ(game.users.get(1002)->m_SlotNum, beside);
+        EXPECT_EQ(game.users.get(1001)->m_SlotNum, own);
     }
 }
 

@@ -4,9 +4,9 @@
 #include "platform/device/settings.h"
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
-#include "room/walks/lock_step.h"
 #include "server/rooms/rooms.h"
 #include "support/lobby_world.h"
+#include "support/lock_step.h"
 
 namespace {
 
