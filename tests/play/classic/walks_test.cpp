@@ -133,6 +133,7 @@ TEST(ClassicWalk, ASpectatorPlaysAlongOrHidesTheNotes) {
     DanceTo(world, 11.5);
     EXPECT_FALSE(KeyFinger::PlaceOf(Key::Left));
     world.bench.Look("play/classic/spectator_hidden");
+    DanceTo(world, 14);
     world.bench.Touch("HideKeynote");
     DanceTo(world, 22);
     EXPECT_EQ(RunningLoop().Tally().grades, (std::array<uint32_t, 5>{2, 0, 0, 0, 1}));
