@@ -24,7 +24,12 @@ public:
     ScoreReport DanceNext(const SongSheet& song, std::mt19937& dice);
 
 private:
+    void DanceClassic(const std::vector<int>& slots, std::mt19937& dice);
+    int DanceSlot(int keys, std::mt19937& dice);  // gives what it is worth for the grade
+    void DanceBubble(const SongSheet& song, std::mt19937& dice);
+
     double m_skill;
+    int m_feverMissions = 0;  // that are left of a fever
     uint32_t m_danced = 0;
     ScoreReport m_last;
 };

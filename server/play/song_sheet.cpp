@@ -15,6 +15,17 @@ static std::vector<double> ClassicJudgeTimes(const Row& chart) {
     return times;
 }
 
+static std::vector<std::vector<int>> ClassicSlots(const Tables& tables, const Row& chart) {
+    std::vector<int64_t> firstHalves = chart.Numbers("MissionID1"), secondHalves = chart.Numbers("MissionID2");
+    std::vector<std::vector<int>> missions(firstHalves.size());
+    for (size_t mission = 0; mission < missions.size(); ++mission)
+        for (int64_t half : {firstHalves[mission], secondHalves.at(mission)})
+            if (const Row* row = tables.Find("missiontable", "ID", half))
+                for (const char* cell : {"Beat_1", "Beat_2", "Beat_3", "Beat_4"})
+                    missions[mission].push_back(int(row->Number(cell)));
+    return missions;
+}
+
 SongSheet::SongSheet(const Tables& tables, Style style, uint32_t id)
     : style(style), id(id), firstMission(style == Style::Classic ? 0 : 1) {
     bool isClassic = style == Style::Classic;
@@ -27,6 +38,7 @@ SongSheet::SongSheet(const Tables& tables, Style style, uint32_t id)
 
     if (const Row* chart = isClassic ? tables.Find("keynotetable_classic", "ID", id) : nullptr) {
         judgeTimes = ClassicJudgeTimes(*chart);
+        slots = ClassicSlots(tables, *chart);
         return;
     }
     int64_t missions = song->Number("Mission_Count");

@@ -13,6 +13,7 @@ struct SongSheet {
     uint32_t maxScore = 0;
     uint32_t firstMission;           // as reports number it
     std::vector<double> judgeTimes;  // of each mission; a Bubble chart is no table, so its missions are spread evenly
+    std::vector<std::vector<int>> slots;  // of each Classic mission: how many keys each has, 0 for a space
 };
 
 }  // namespace Local

@@ -14,7 +14,8 @@ std::vector<std::pair<std::string, Score>> TouchEffects() {
         {NameOf(SE_Snap), Score(0.15).Noise(0, 0.06, 0.9, 0.9).Tone(0, 0.05, 1900, 1500, 0.4)},
         {NameOf(SE_Clap1), Score(0.25).Noise(0, 0.03, 0.7, 0.6).Noise(0.015, 0.2, 0.9, 0.7)},
         // A perfect space rings, so that the ear can tell it from a near one.
-        {NameOf(SE_Clap2), Score(0.35).Noise(0, 0.03, 0.7, 0.5).Noise(0.02, 0.2, 0.8, 0.55).Tone(0, 0.33, 2093, 2093, 0.3)},
+        {NameOf(SE_Clap2),
+         Score(0.35).Noise(0, 0.03, 0.7, 0.5).Noise(0.02, 0.2, 0.8, 0.55).Tone(0, 0.33, 2093, 2093, 0.3)},
         {NameOf(SE_Touch), Score(0.12).Tone(0, 0.1, 1300, 1500, 0.5)},
         {NameOf(SE_Drag), Score(0.2).Tone(0, 0.18, 700, 1200, 0.4)},
         {NameOf(SE_Ready), Score(0.7).Tone(0, 0.25, 523, 523, 0.5).Tone(0.25, 0.4, 659, 659, 0.5)},

@@ -5,7 +5,7 @@
 #include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
-#include "play/classic/pattern_manager_classic.h"
+#include "play/classic/ingame_manager_classic.h"
 #include "play/judge_types.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
@@ -87,5 +87,5 @@ void CharManager_Classic::ChangeTop(int slot1, int slot2) {
 
 void CharManager_Classic::OnOneLeft() {
     if (!IsDuel()) return CharManager_Ingame::OnOneLeft();
-    // pending: InGameManager_RankingMatchClassic.ForcedTermination
+    if (auto loop = Scene::FindFirst<InGameManager_Classic>()) loop->ForcedTermination();
 }

@@ -69,18 +69,30 @@ TEST_F(SongRules, OnlyAHigherScoreIsARecord) {
     EXPECT_EQ(Career::TopDancer(world, Style::Bubble, 4), nullptr);
 }
 
+uint32_t ComputersTotal(const SongSheet& song, double skill, std::mt19937& dice) {
+    ComputerDancer computer(skill);
+    ScoreReport last;
+    for (size_t mission = 0; mission < song.judgeTimes.size(); ++mission) {
+        last = computer.DanceNext(song, dice);
+        EXPECT_EQ(last.mission, song.firstMission + mission);
+    }
+    return last.score;
+}
+
 TEST_F(SongRules, ComputersScoreByTheirSkill) {
-    auto total = [&](double skill) {
-        ComputerDancer computer(skill);
-        ScoreReport last;
-        for (size_t mission = 0; mission < song.judgeTimes.size(); ++mission) {
-            last = computer.DanceNext(song, world.Dice);
-            EXPECT_EQ(last.mission, mission);
-        }
-        return last.score;
-    };
-    EXPECT_THAT(total(0.95), testing::AllOf(testing::Ge(48000u), testing::Le(100000u)));  // at worst 0.7 squared
-    EXPECT_LE(total(0.35), 36000u);                                                       // at best 0.6 squared
+    SongSheet bubble(world.Tables, Style::Bubble, 4);
+    bubble.maxScore = 100000;
+    // At worst 0.7 squared, and at best 0.6 squared.
+    EXPECT_THAT(ComputersTotal(bubble, 0.95, world.Dice), testing::AllOf(testing::Ge(48000u), testing::Le(100000u)));
+    EXPECT_LE(ComputersTotal(bubble, 0.35, world.Dice), 36000u);
+    EXPECT_LT(ComputersTotal(song, 0.35, world.Dice), ComputersTotal(song, 0.95, world.Dice));
+}
+
+TEST_F(SongRules, AFlawlessComputerReachesEveryClassicSongsMaximum) {
+    for (const Row& row : world.Tables.Rows("musiclisttable_classic")) {
+        SongSheet sheet(world.Tables, Style::Classic, uint32_t(row.Number("ID")));
+        EXPECT_EQ(ComputersTotal(sheet, 1, world.Dice), sheet.maxScore) << sheet.id;
+    }
 }
 
 TEST_F(SongRules, EverySongHasItsMissionsWithinItsLength) {
