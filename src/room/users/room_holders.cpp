@@ -1,3 +1,4 @@
+#include "app/scene_manager.h"
 #include "avatar/animation/char_ani.h"
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/player_info.h"
@@ -14,8 +15,10 @@
 
 void UserInfo_Room::StartRnd() {
     m_SlotSide = SlotUI_Side::Inst();
-    for (size_t slot = 0; slot < SLOTS; ++slot)
+    for (size_t slot = 0; slot < SLOTS; ++slot) {
         m_Char_WR[slot] = Scene::Create(fmt::format("Char {}", slot)).Add<Char_WaitingRoom>();
+        SceneManager::Inst()->GameObject_AddScene(m_Char_WR[slot]->Object());
+    }
     PlaceHolders();
 }
 

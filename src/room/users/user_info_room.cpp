@@ -50,8 +50,6 @@ void UserInfo_Room::OnStart() {
 void UserInfo_Room::OnDestroy() {
     m_NetInfo.reset();
     m_NetMove.reset();
-    for (Ref<Char_WaitingRoom> holder : m_Char_WR)
-        if (holder) Scene::Destroy(holder->Object());
     Scene::Destroy(m_ObserverTaget);
 }
 
