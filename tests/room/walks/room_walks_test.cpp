@@ -4,6 +4,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
+#include "room/users/user_info_room.h"
 #include "server/rooms/crowd.h"
 #include "support/scripted_room.h"
 #include "support/song_world.h"
@@ -173,6 +174,40 @@ TEST(RoomWalk, AGuestInheritsTheRoom) {
     world.Touch("Row3/Background");
     world.bench.StepUntil([&] { return world.Room().closedSlots.size() == 1; });
     LeaveByTouch(world);
+}
+
+TEST(RoomWalk, AGuestWatchesForAWhile) {
+    RoomWorld world({.computers = 2, .isMaster = false, .manners = {.starts = false}});
+    uint32_t uid = world.Account().uid;
+    glm::vec2 stick = world.bench.PlaceOf("Joystick/Out");
+    world.bench.Drag(stick, stick + glm::vec2(60, 0), 1);
+    UserInfo_Room::Inst()->ChangeAlterRoom(ENTER_TYPE::OBSERVER);
+    EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_spectate"));
+    world.Touch("START_BUTTON/Start");
+    EXPECT_FALSE(world.Me().isReady);
+    EXPECT_FALSE(ClientsRoom().PlayerCharInfo());
+    EXPECT_EQ(world.bench.Get<Label>("Observer/Count/Text").Text(), "1");
+    world.bench.Look("room/watching");
+
+    UserInfo_Room::Inst()->ChangeAlterRoom(ENTER_TYPE::PLAYER);
+    EXPECT_TRUE(BigButtonBecomes(world, "wait_btn_ready_off"));
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(world.bench.Get<Label>("Observer/Count/Text").Text(), "0");
+    glm::vec3 here = ClientsRoom().GetCharPos(uid);
+    EXPECT_NEAR(world.Me().whereabouts->at.x, here.x, 0.01) << "the others see the player somewhere else";
+}
+
+TEST(RoomWalk, AVisitToTheShopChangesNothing) {
+    RoomWorld world({.computers = 1, .choose = [](Local::RoomOptions& room) { room.isRandomSong = true; }});
+    uint32_t song = world.Room().options.song;
+    world.Touch("ShopButton");
+    world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); }, 60);
+    world.bench.StepSeconds(1);
+    world.AddComputer();
+    world.bench.PressKey(Key::Escape);
+    world.WaitForRoom();
+    EXPECT_EQ(ClientsRoom().UserCount(), 3);
+    EXPECT_EQ(world.Room().options.song, song);
 }
 
 struct LivelyRoom : RoomWorld {
