@@ -141,7 +141,10 @@ void Char_WaitingRoom::TakeOverAsPlayer() {
     } else {
         glm::vec3 place{0}, ahead{0};
         PlayerPrefsManager::GetPlayerTransform(place, ahead);
-        m_NetMove->ReLoad(place, ahead);  // the server's echo takes the avatar there
+        m_NetMove->ReLoad(place, ahead);
+        // Not only with the server's echo: the stick is about to tell everybody where the avatar has stopped.
+        m_Ctrl->SetPos(place, ahead);
+        m_isPlaced = true;
     }
     EventHub::SetPlayer(m_Obj.Get());
 }
