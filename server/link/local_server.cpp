@@ -27,6 +27,7 @@ constexpr size_t FRAME_HEAD = 4;
 struct LocalServerCore {
     std::map<uint16_t, LocalServer::Handler> handlers;
     std::function<void(ServerSession&, uint16_t, BodyReader)> otherHandler;
+    std::function<void(uint16_t, BodyReader)> watcher;
     LocalServer::SessionHandler connectHandler, closeHandler;
     LocalServer::Transform decipher, encipher;
     std::vector<ServerPlace> places;
@@ -54,6 +55,7 @@ public:
 
     void Send(uint16_t type, std::span<const uint8_t> body) override {
         if (m_core.trouble == Trouble::Silent) return;
+        if (m_core.trouble == Trouble::CutShort) body = body.first((body.size() + 1) / 2);
         if (m_core.trouble == Trouble::Repeat) SendRaw(Frame(type, body));
         std::vector<uint8_t> bytes = Frame(type, body);
         if (m_core.trouble == Trouble::Garbage)
@@ -102,6 +104,7 @@ private:
         if (m_core.decipher) m_core.decipher(*this, type, body);
         m_core.received.push_back({type, body});
         if (m_core.received.size() > MOST_REMEMBERED) m_core.received.pop_front();
+        if (m_core.watcher) m_core.watcher(type, BodyReader(body));
         auto handler = m_core.handlers.find(type);
         if (handler != m_core.handlers.end()) {
             LocalServer::Handler call = handler->second;  // which may replace itself
@@ -169,6 +172,10 @@ void LocalServer::On(uint16_t type, Handler handler) {
 
 void LocalServer::OnOther(std::function<void(ServerSession&, uint16_t, BodyReader)> handler) {
     m_core->otherHandler = std::move(handler);
+}
+
+void LocalServer::Watch(std::function<void(uint16_t, BodyReader)> watcher) {
+    m_core->watcher = std::move(watcher);
 }
 
 void LocalServer::OnConnect(SessionHandler handler) {

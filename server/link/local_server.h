@@ -48,6 +48,7 @@ enum class Trouble {
     Silent,           // takes every message and answers none
     Refuse,           // ends all connections and refuses new ones
     CloseMidMessage,  // ends the connection in the middle of the next answer
+    CutShort,         // leaves off the second half of each answer, and frames the rest as if it were all
     Garbage,          // sends noise in place of each answer
     Delay,            // answers late
     Repeat,           // sends every message twice
@@ -74,6 +75,8 @@ public:
     void On(uint16_t type, Handler handler);
     // For the types that have no handler of their own.
     void OnOther(std::function<void(ServerSession&, uint16_t type, BodyReader)> handler);
+    // Hears every message before its handler does: a test can note their order, or pick one for its trouble.
+    void Watch(std::function<void(uint16_t type, BodyReader)> watcher);
     void OnConnect(SessionHandler handler);
     void OnClose(SessionHandler handler);
     void SetCipher(Transform decipher, Transform encipher);

@@ -1,0 +1,148 @@
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "core/waiting/open_window.h"
+#include "core/widgets/slide_window.h"
+#include "events/event_hub.h"
+#include "lobby/login/server_list.h"
+#include "lobby/menu/menu_bar_lobby.h"
+#include "net/request/net_loading.h"
+#include "platform/device/settings.h"
+#include "platform/ui/sprite.h"
+#include "platform/ui/tweens.h"
+#include "support/heard.h"
+#include "support/lobby_world.h"
+#include "support/this_test.h"
+
+TEST(MenuBar, TheMoreMenuDropsDownInThreeColumns) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    EXPECT_FALSE(bench.Shows("MoreMenu"));
+    world.Touch("MoreMenuButton");
+    bench.Look("lobby/menu/more");
+    EXPECT_EQ(bench.Find("QuaveraLab Button").LocalPosition(), glm::vec3(-80, -124, 0));
+    EXPECT_EQ(bench.Get<Sprite>("MoreMenu/Base").Height(), 289);
+
+    bench.Find("EventButton").SetActive(false);
+    Scene::FindFirst<MenuBar_Lobby>()->OnStart();
+    world.Touch("MoreMenuButton");
+    EXPECT_EQ(bench.Find("NoticeButton").LocalPosition(), glm::vec3(0, 38, 0));
+    EXPECT_EQ(bench.Find("QuaveraLab Button").LocalPosition(), glm::vec3(80, -43, 0));
+    EXPECT_EQ(bench.Get<Sprite>("MoreMenu/Base").Height(), 208);
+
+    bench.Touch(glm::vec2(600, 300));
+    EXPECT_FALSE(bench.Shows("MoreMenu")) << "a touch beside it closes it";
+}
+
+TEST(MenuBar, ButtonsSayWhatThePlayerLacks) {
+    LobbyWorld world;
+    for (auto [button, text] : {std::pair("QuestBookButton", TextEnum::QuestBook_NoQuestBook),
+                                {"BlueprintButton", TextEnum::Blueprint_NoneBlueprint},
+                                {"CoupleButton", TextEnum::Couple_IsNotCouple}}) {
+        world.Touch(button);
+        EXPECT_TRUE(world.Shows(TextManager::GetText(text), 2)) << button;
+        world.bench.StepSeconds(5);
+    }
+}
+
+TEST(MenuBar, ShopAndClosetTellTheShopWhereToBegin) {
+    LobbyWorld world;
+    for (auto [button, tab] : {std::pair("InvenButton", 1), {"ShopButton", 0}}) {
+        Settings::Delete("IsInven");
+        world.Touch(button);
+        world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); });
+        EXPECT_EQ(Settings::GetInt("ShopState", -1), tab);
+        EXPECT_EQ(Settings::GetInt("IsInven"), tab);
+        EXPECT_FALSE(Scene::Find("Window_Char")) << "the lobby's avatar has gone with it";
+        world.bench.StepSeconds(1);
+        world.bench.PressKey(Key::Escape);
+        world.GoToLobby();
+    }
+}
+
+TEST(MenuBar, TheBackKeyClosesAWindowAndAtLastAsksWhetherToLeave) {
+    LobbyWorld world;
+    for (auto [button, window] : {std::pair("Channel 1", "SERVER_LIST"), {"JukeBox/PlayList", "PLAYLIST_UI"}}) {
+        world.Touch(button);
+        ASSERT_TRUE(world.Shows(window));
+        world.bench.Look(std::string("lobby/menu/") + window);
+        world.bench.PressKey(Key::Escape);
+        world.bench.StepUntil([&, window = window] { return !world.bench.Shows(window); });
+    }
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepUntil([] { return UIManager::Inst()->IsShowing(UITYPE::EXIT); });
+}
+
+TEST(MenuBar, AnotherServerIsNamedOnceThePlayerIsThere) {
+    LobbyWorld world;
+    world.Touch("Channel 1");
+    world.Touch("Channel 2");
+    world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+    world.GoToLobby();
+    EXPECT_EQ(world.bench.Find("Channel 2").Path().find("SERVER_LIST"), std::string::npos);
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
+}
+
+TEST(MenuBar, BadgesFollowTheNews) {
+    LobbyWorld world;
+    auto alphas = [&] {
+        return std::pair(world.bench.Get<Sprite>("MsnNotify").Alpha(), world.bench.Get<Sprite>("MailNotify").Alpha());
+    };
+    UIManager::Inst()->MsnNotifyOn = true, UIManager::Inst()->MailNotifyOn = false;
+    EventHub::RefreshNew();
+    EXPECT_EQ(alphas(), std::pair(1.f, 0.f));
+    UIManager::Inst()->MsnNotifyOn = false, UIManager::Inst()->MailNotifyOn = true;
+    EventHub::RefreshNew();
+    EXPECT_EQ(alphas(), std::pair(0.f, 1.f));
+}
+
+TEST(OpenWindow, TheWaitEndsWithAWindowThatIsClosedBeforeItIsReady) {
+    LobbyWorld world;
+    bool wasCalled = false;
+    Routine opening = OpenWindow<ServerList>(*Scene::FindFirst<MenuBar_Lobby>(),
+                                             {.type = UITYPE::SERVER_LIST,
+                                              .isReady = [](ServerList&) { return false; },
+                                              .then = {ThisTest(), [&](ServerList&) { wasCalled = true; }}});
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 1);
+    Scene::FindFirst<ServerList>()->Close();
+    world.bench.Step(3);
+    EXPECT_FALSE(opening.IsRunning());
+    EXPECT_FALSE(wasCalled);
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+class FullDrawer : public SlideWindow {
+    COMPONENT(FullDrawer)
+public:
+    FullDrawer() : SlideWindow(MenuState::RANKING_LIST, FULL) {}
+};
+REFLECT(FullDrawer, SlideWindow)
+
+TEST(SlideWindow, IsTheOpenMenuUntilTheExitButtonClosesIt) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    SceneObject& object = Scene::Create("Drawer");
+    TweenPosition& slide = object.Add<TweenPosition>();
+    slide.SetFrom({900, 0, 0});
+    slide.SetDuration(0.3f);
+    FullDrawer& drawer = object.Add<FullDrawer>();
+    EXPECT_EQ(object.LocalPosition().x, 900);
+
+    drawer.Open();
+    bench.StepSeconds(0.4);
+    EXPECT_EQ(object.LocalPosition().x, 0);
+    EXPECT_EQ(bench.Get<Sprite>("ExitButton").SpriteName(), "navi_basic_btn_exit");
+    bench.Touch("ExitButton");
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
+    EXPECT_FALSE(UIManager::Inst()->IsShowing(UITYPE::EXIT));
+
+    drawer.Open();  // on its way out
+    bench.StepSeconds(1);
+    EXPECT_TRUE(object.IsActive());
+    Scene::Destroy(object);
+    bench.Step();
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
+    EXPECT_EQ(bench.Get<Sprite>("ExitButton").SpriteName(), "navi_basic_btn_backward");
+}
