@@ -36,6 +36,13 @@ std::vector<std::string> RequestsDuring(LobbyWorld& world, const std::function<v
     return requests;
 }
 
+// Without those that the lobby's screens and the other managers send in between.
+std::string OwnRequests(std::vector<std::string> requests) {
+    static const std::set<std::string> OWN = {"305", "444", "424", "389", "400", "312"};
+    std::erase_if(requests, [](const std::string& request) { return !OWN.contains(request.substr(0, 3)); });
+    return fmt::format("{}", fmt::join(requests, " "));
+}
+
 void ReloadLobby(LobbyWorld& world) {
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     world.bench.Step(2);
@@ -49,7 +56,7 @@ bool TakesTouch(Bench& bench, const char* what) {
 }
 
 bool HasWayOn(Bench& bench) {
-    return std::ranges::any_of(std::array{"MoreMenuButton", "Popup_Ok/Window/Ok", "Popup_YesOrNo/Yes", "Lost/Reconnect"},
+    return std::ranges::any_of(std::array{"MoreMenuButton", "Popup_Ok/Close", "Popup_YesOrNo/Yes", "Lost/Reconnect"},
                                [&](const char* what) { return TakesTouch(bench, what); });
 }
 
@@ -58,18 +65,13 @@ bool HasWayOn(Bench& bench) {
 TEST(LobbyBuildUp, AsksForThePlayersDataInTheOrderThatServersExpect) {
     LobbyWorld world;
     std::vector<std::string> first = RequestsDuring(world, [&] { world.RestartClient(); });
-    std::erase_if(first, [](const std::string& request) {
-        return !std::set<std::string>{"305", "444", "424", "389", "400", "307"}.contains(request.substr(0, 3));
-    });
-    EXPECT_EQ(fmt::format("{}", fmt::join(first, " ")),
+    EXPECT_EQ(OwnRequests(first),
               "305/1 305/2 305/29 444/5 444/7 444/8 444/21 305/6 305/3 305/4 305/5 305/8 305/9 305/7 305/10 305/11 "
-              "305/12 305/13 305/14 305/15 305/16 305/17 305/26 305/27 424/9 424/16 389/3 305/12 400/5 307/0");
+              "305/12 305/13 305/14 305/15 305/16 305/17 305/26 305/27 424/9 424/16 389/3 305/12 400/5 312/0");
 
     Heard ends(EventHub::OnEndSceneChange);
     std::vector<std::string> later = RequestsDuring(world, [&] { ReloadLobby(world); });
-    ASSERT_GE(later.size(), 2u);
-    EXPECT_EQ(std::vector(later.begin(), later.begin() + 2), (std::vector<std::string>{"305/12", "400/5"}));
-    EXPECT_EQ(std::ranges::count(later, "307/0"), 0) << "the player is in the lobby's room already";
+    EXPECT_EQ(OwnRequests(later), "305/12 400/5") << "the player is in the lobby's room already";
     EXPECT_EQ(ends.Count(), 1);
 }
 
@@ -152,7 +154,6 @@ TEST_P(LobbyOnABadDay, ThePlayerReachesTheLobbyOrAMessageWithAButton) {
             world.servers.Game.Misbehave(isItsTurn ? trouble : Trouble::None);
         });
         world.Start();
-        world.Touch("Popup_YesOrNo/Yes");
         world.bench.StepUntil([&] { return seen > spoilt; }, 30);
         world.bench.Step(2);
         if (!world.bench.StepUntil([&] { return HasWayOn(world.bench); }, 60)) world.bench.SavePicture("stranded");
@@ -184,7 +185,7 @@ TEST(LostLink, ThePlayerIsToldAndGetsBackIntoTheLobby) {
         world.GoToLobby();
     });
     EXPECT_TRUE(world.bench.Shows("777")) << "everything is fetched again";
-    EXPECT_EQ(std::ranges::count(requests, "307/0"), 1);
+    EXPECT_EQ(std::ranges::count(requests, "312/0"), 1);
     EXPECT_EQ(Scene::FindAll<ItemTable>().size(), 1u) << "and no manager is made twice";
     EXPECT_FALSE(SceneManager::Inst()->IsDisconneted);
     world.bench.StepUntil([&] { return TakesTouch(world.bench, "MoreMenuButton"); });
@@ -195,10 +196,12 @@ TEST(LostLink, ThePlayerIsToldAndGetsBackIntoTheLobby) {
 }
 
 TEST(LostLink, TheLogInServerHasThirtySeconds) {
-    for (auto [delay, scene] : {std::pair(12., SCENE::LOBBY), {31., SCENE::LOGIN}}) {
+    for (auto [delay, scene] : {std::pair(29., SCENE::LOBBY), {31., SCENE::LOGIN}}) {
         LobbyWorld world;
         LoseLink(world);
-        world.servers.Login.Misbehave(Trouble::Delay, delay);  // for the keys, and again for the log-in
+        world.servers.Login.Watch([&world, delay = delay](uint16_t type, BodyReader) {
+            world.servers.Login.Misbehave(type == 101 ? Trouble::Delay : Trouble::None, delay);
+        });
         world.Touch("Lost/Reconnect");
         world.bench.StepSeconds(38);
         EXPECT_EQ(SceneManager::NowScene(), scene);
@@ -215,13 +218,16 @@ TEST(LostLink, AGameServerThatStaysAwayEndsInOnePopupThatRestarts) {
         ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Network_Diconnect)));
         world.bench.StepSeconds(20);
         world.servers.Game.Misbehave(Trouble::None);
-        world.Touch("OK");
+        world.Touch("Popup_Ok/Close");
         world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOGIN; });
     }
 }
 
-TEST(LostLink, ASlowOneShowsItsSign) {
+TEST(LostLink, ASlowOneShowsItsSignOnTestServers) {
     LobbyWorld world;
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::PING));
+    world.servers.Rules.masterList = "1/" + world.servers.LoginAddress() + "/RC;";
+    world.RestartClient();
     world.servers.Game.Misbehave(Trouble::Delay, 3);
     world.bench.StepUntil([&] { return world.bench.Get<Sprite>("PING/Sign").IsEnabled(); }, 30);
     world.bench.Look("lobby/slow_link");

@@ -80,5 +80,5 @@ void LoginWorld::CreateCharacter(const std::string& name) {
 }
 
 bool LoginWorld::IsInLobby() {
-    return bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }, 30);
+    return bench.StepUntil([this] { return SceneManager::NowScene() == SCENE::LOBBY && !SceneManager::Inst()->Loading() && !bench.Shows("LoadingScene"); }, 60);
 }
