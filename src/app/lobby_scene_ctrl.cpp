@@ -13,6 +13,7 @@
 #include "core/sound/juke_box.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/character_window_loading.h"
@@ -53,6 +54,8 @@ static Ref<T> MakeOnce(const char* name = T::StaticClass().name) {
 }
 
 Routine LobbySceneCtrl::SceneProgress() {
+    Lifetime buildUp;
+    KeepWayOut(buildUp);
     m_loadingObjectCount = STEPS;
     UIManager::Inst()->SetProgressCount(STEPS);
     LeaveRoomBehind();
@@ -78,6 +81,15 @@ Routine LobbySceneCtrl::SceneProgress() {
     TellWhyPlayerIsBack();
     // pending: NetComponent_Pet.ReqInfo (0, of PlayerInfo.m_PetNet, and a wait for its answer)
     EventHub::EndSceneChange();
+}
+
+// A build-up that is given up has told the player, unless that message went down with the scene before.
+Routine LobbySceneCtrl::KeepWayOut(Ref<Entity> buildUp) {
+    co_await Until([buildUp] { return !buildUp; });
+    co_await Seconds(1);
+    if (Complete() || UIManager::Inst()->IsAsking()) co_return;
+    UIManager::Inst()->Popup_OK(TextManager::GetText(TextEnum::UserinfoUpdate_Failure), 4, 10000,
+                                CustomFunction::GotoLogo);
 }
 
 // ---- Coming in

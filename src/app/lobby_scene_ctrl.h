@@ -14,6 +14,7 @@ protected:
     Routine SceneProgress() override;
 
 private:
+    Routine KeepWayOut(Ref<Entity> buildUp);
     void LeaveRoomBehind();
     Routine MakeManagers();
     Routine MakeSocialScreens();

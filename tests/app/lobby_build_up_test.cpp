@@ -1,5 +1,6 @@
 #include "app/scene_manager.h"
 #include "app/server.h"
+#include "app/update_info_define.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
@@ -8,6 +9,7 @@
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "events/event_hub.h"
+#include "net/link/network_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/device/date_time.h"
 #include "platform/ui/sprite.h"
@@ -167,6 +169,14 @@ INSTANTIATE_TEST_SUITE_P(Each, LobbyOnABadDay,
                                                           Trouble::CutShort, Trouble::CloseMidMessage),
                                           testing::Range(0, 3)));
 
+TEST(LobbyBuildUp, OneThatFailsInSilenceStillOffersAWayOn) {
+    LobbyWorld world;
+    NetworkManager::Inst()->Disconnect();
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    world.Touch("Popup_Ok/Close");
+    world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOGIN; });
+}
+
 // ---- The link is lost
 
 static void LoseLink(LobbyWorld& world) {
@@ -226,8 +236,9 @@ TEST(LostLink, AGameServerThatStaysAwayEndsInOnePopupThatRestarts) {
 TEST(LostLink, ASlowOneShowsItsSignOnTestServers) {
     LobbyWorld world;
     EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::PING));
-    world.servers.Rules.masterList = "1/" + world.servers.LoginAddress() + "/RC;";
-    world.RestartClient();
+    UpdateInfoDefine::TYPE = UpdateInfoDefine::ServerType::RC;
+    PlayerInfo::Inst()->m_isInit = false;
+    ReloadLobby(world);
     world.servers.Game.Misbehave(Trouble::Delay, 3);
     world.bench.StepUntil([&] { return world.bench.Get<Sprite>("PING/Sign").IsEnabled(); }, 30);
     world.bench.Look("lobby/slow_link");

@@ -9,6 +9,7 @@
 #include "net/link/network_manager.h"
 #include "platform/device/device.h"
 #include "platform/device/files.h"
+#include "platform/device/local_sign_in.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/time.h"
@@ -118,6 +119,18 @@ TEST(LogIn, ItsScreensCanBeRead) {
     ASSERT_TRUE(world.IsInLobby());
     world.bench.StepSeconds(1);
     world.bench.Look("lobby/first_visit");
+}
+
+TEST(LogIn, AComputersLocalAccountIsNoGuest) {
+    LoginWorld world;
+    Device::Use(std::make_unique<LocalSignIn>());
+    world.Start();
+    world.Touch("Sign in with Google");
+    world.Touch("ContractPopup/Game/Agree");
+    world.Touch("ContractPopup/Collect/Agree");
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
+    EXPECT_EQ(world.servers.Accounts.back()->identity, "Google/local-player");
 }
 
 // The account that a phone keeps for its player.

@@ -14,15 +14,15 @@ TEST_F(ShopSecretTest, SplitsTheScheduleBetweenTheTwoShops) {
     using Secret = NetComponent_ReqShopSecret;
     int calls = 0;
     auto request = MakeRequest<Secret>();
-    request->OnRecvData = {ThisTest(),
-                           [&](const Secret::Entries& secret, const Secret::Entries& varuva, const Secret::Periods& open) {
-                               ++calls;
-                               ASSERT_EQ(std::tuple(secret.size(), varuva.size(), open.size()), std::tuple(1, 2, 1));
-                               EXPECT_EQ(std::tuple(secret[0].startTick, secret[0].type, secret[0].id, secret[0].isSell),
-                                         std::tuple(day(1), 7, 2001, true));
-                               EXPECT_FALSE(varuva[0].isSell);
-                               EXPECT_EQ(open.get(day(3)), day(4));
-                           }};
+    request->OnRecvData = {
+        ThisTest(), [&](const Secret::Entries& secret, const Secret::Entries& varuva, const Secret::Periods& open) {
+            ++calls;
+            ASSERT_EQ(std::tuple(secret.size(), varuva.size(), open.size()), std::tuple(1, 2, 1));
+            EXPECT_EQ(std::tuple(secret[0].startTick, secret[0].type, secret[0].id, secret[0].isSell),
+                      std::tuple(day(1), 7, 2001, true));
+            EXPECT_FALSE(varuva[0].isSell);
+            EXPECT_EQ(open.get(day(3)), day(4));
+        }};
     world.Misbehave(Trouble::Repeat);
     request->Refresh();
     Pump(5);

@@ -80,5 +80,10 @@ void LoginWorld::CreateCharacter(const std::string& name) {
 }
 
 bool LoginWorld::IsInLobby() {
-    return bench.StepUntil([this] { return SceneManager::NowScene() == SCENE::LOBBY && !SceneManager::Inst()->Loading() && !bench.Shows("LoadingScene"); }, 60);
+    return bench.StepUntil(
+        [this] {
+            return SceneManager::NowScene() == SCENE::LOBBY && !SceneManager::Inst()->Loading() &&
+                   !bench.Shows("LoadingScene");
+        },
+        60);
 }

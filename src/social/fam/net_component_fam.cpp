@@ -130,15 +130,13 @@ void NetComponent_Fam::RecvFam(Packet& packet) {
         UIManager::Inst()->Popup_OK(TextEnum::Fam_Error_RecvInfo);
         return load.Settle(false, 2);
     }
-    FamInfo fam = m_shown;  // so that a message that is cut short leaves nothing behind
-    ReadFamRecord(packet, fam);
-    if (fam.FamName == PlayerInfo::Inst()->m_FamName) {
-        CheckOwnDecorations(fam);
+    ReadFamRecord(packet, m_shown);
+    if (m_shown.FamName == PlayerInfo::Inst()->m_FamName) {
+        CheckOwnDecorations(m_shown);
     } else {
-        AvailableCheckItem(fam.SkinID, FamInfo::DEFAULT_SKIN);
-        AvailableCheckItem(fam.BackgroundID, FamInfo::DEFAULT_BACKGROUND);
+        AvailableCheckItem(m_shown.SkinID, FamInfo::DEFAULT_SKIN);
+        AvailableCheckItem(m_shown.BackgroundID, FamInfo::DEFAULT_BACKGROUND);
     }
-    m_shown = std::move(fam);
     load.KeepWaiting();
     FamManager::Inst()->CheckFoundingDay();
 }

@@ -4,15 +4,13 @@
 
 static void ReadPlayData(Packet& packet, PlayData& record) {
     if (GAMEMODE(packet.ReadAsUInt32()) != record.Mode) return;
-    PlayData read = record;  // so that a message that is cut short leaves nothing behind
-    read.MusicID = packet.ReadAsInt32();
-    read.UserUID = packet.ReadAsUInt32();
-    read.UserName = packet.ReadAsString(60);
-    read.Time = packet.ReadAsString(60);
-    read.TotalScore = packet.ReadAsUInt32();
-    if (read.IsTopRecord) read.Reward = packet.ReadAsInt32();
-    read.ReadText(packet.ReadAsString(4096));
-    record = std::move(read);
+    record.MusicID = packet.ReadAsInt32();
+    record.UserUID = packet.ReadAsUInt32();
+    record.UserName = packet.ReadAsString(60);
+    record.Time = packet.ReadAsString(60);
+    record.TotalScore = packet.ReadAsUInt32();
+    if (record.IsTopRecord) record.Reward = packet.ReadAsInt32();
+    record.ReadText(packet.ReadAsString(4096));
 }
 
 Reply NetComponent_ReqPlayData::Fetch(std::shared_ptr<PlayData> record) {

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "net/link/network_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "support/lobby_world.h"
 
@@ -23,6 +24,25 @@ static void LoginScreenFrame(benchmark::State& state) {
     state.counters["MB"] = ResidentMegabytes();
 }
 BENCHMARK(LoginScreenFrame)->Arg(false)->Arg(true)->Unit(benchmark::kMicrosecond);
+
+// From the game server's log-in to a lobby that takes touches, with the cache warm: at most 0.3 s and 250 MB. The
+// servers' share is counted too.
+static void LobbyBuildUp(benchmark::State& state) {
+    LobbyWorld world;
+    for (auto _ : state) {
+        state.PauseTiming();
+        world.Kill();
+        world.Start();
+        world.bench.StepUntil([] { return NetworkManager::Inst() && NetworkManager::Inst()->m_isConnectGameServer; },
+                              60);
+        state.ResumeTiming();
+        world.GoToLobby();
+    }
+    Engine::SetDrawing(true);
+    world.bench.Step(2);
+    state.counters["MB"] = ResidentMegabytes();
+}
+BENCHMARK(LobbyBuildUp)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 // What every walk pays before its first touch: well under a second.
 static void WayIntoTheLobby(benchmark::State& state) {

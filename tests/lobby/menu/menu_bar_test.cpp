@@ -51,7 +51,8 @@ TEST(MenuBar, ShopAndClosetTellTheShopWhereToBegin) {
     for (auto [button, tab] : {std::pair("InvenButton", 1), {"ShopButton", 0}}) {
         Settings::Delete("IsInven");
         world.Touch(button);
-        world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); });
+        world.bench.StepUntil(
+            [] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); });
         EXPECT_EQ(Settings::GetInt("ShopState", -1), tab);
         EXPECT_EQ(Settings::GetInt("IsInven"), tab);
         EXPECT_FALSE(Scene::Find("Window_Char")) << "the lobby's avatar has gone with it";

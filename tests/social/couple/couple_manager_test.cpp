@@ -68,7 +68,8 @@ TEST_F(CoupleTest, ASecondSuitorIsTurnedAwayAndYesGoesToTheFirst) {
     Tell(BodyWriter().U8(2).U32(42).Text("Second", 60));
     EventHub::CoupleAccept(true);
     EventHub::CoupleAccept(true);
-    EXPECT_EQ(Sent(), (std::vector{BodyWriter().U8(3).U32(42).U8(2).Bytes(), BodyWriter().U8(3).U32(41).U8(1).Bytes()}));
+    EXPECT_EQ(Sent(),
+              (std::vector{BodyWriter().U8(3).U32(42).U8(2).Bytes(), BodyWriter().U8(3).U32(41).U8(1).Bytes()}));
 }
 
 TEST_F(CoupleTest, ANewCoupleFetchesItsRecordAndThenItsItems) {

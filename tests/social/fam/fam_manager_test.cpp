@@ -160,9 +160,18 @@ TEST_F(FamTest, APostIsFollowedByTheNewestPage) {
     EXPECT_EQ(requests[0].size(), 8u + 1 + 4 + 2 + 300);
     EXPECT_EQ(std::vector(requests[1].begin() + 8, requests[1].end()), BodyWriter().U8(3).U32(7).U64(0).Bytes());
 
-    Tell(394, BodyWriter().U8(3).U64(5).U32(7).U32(me).Text("Luna", 60).Text("2026-01-31 12:00:00", 60).CountedText("Hi").U8(1));
+    Tell(394, BodyWriter()
+                  .U8(3)
+                  .U64(5)
+                  .U32(7)
+                  .U32(me)
+                  .Text("Luna", 60)
+                  .Text("2026-01-31 12:00:00", 60)
+                  .CountedText("Hi")
+                  .U8(1));
     const FamMessage& note = *std::get<0>(notes.Last());
-    EXPECT_EQ(std::tuple(note.Day, note.Message, note.isSpeechBalloonSystem), std::tuple("26-01-31 12:00:00", "Hi", true));
+    EXPECT_EQ(std::tuple(note.Day, note.Message, note.isSpeechBalloonSystem),
+              std::tuple("26-01-31 12:00:00", "Hi", true));
 }
 
 TEST(FamEventRewards, AnEmptyPrizeTravelsAs255) {

@@ -121,9 +121,14 @@ TEST_F(RankingTest, ALostAnswerIsNoRecordAndAClosedWindowsLoadsAreDropped) {
 
 TEST_F(RankingTest, ABrokenTextIsNoRecord) {
     const std::string look = "301,1101,1201,1301,1401,1501,-1,";
-    for (auto [text, isAvailable] : {std::pair(look + "1,2009/10,4,1", true), {look + "0,/10,4,1/", true},
-                                     {look + "0", false}, {look + "2,2009/10,4,1", false}, {"301,1101/10,4,1", false},
-                                     {look + "0/10,4", false}, {look + "0/10,4,1/x,y,z", false}, {"", false}}) {
+    for (auto [text, isAvailable] : {std::pair(look + "1,2009/10,4,1", true),
+                                     {look + "0,/10,4,1/", true},
+                                     {look + "0", false},
+                                     {look + "2,2009/10,4,1", false},
+                                     {"301,1101/10,4,1", false},
+                                     {look + "0/10,4", false},
+                                     {look + "0/10,4,1/x,y,z", false},
+                                     {"", false}}) {
         PlayData record{.UserUID = 9, .TotalScore = 10, .Mode = GAMEMODE::INDIVIDUAL_BUBBLE};
         record.ReadText(text);
         EXPECT_EQ(record.IsAvailable, isAvailable) << text;
