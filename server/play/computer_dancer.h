@@ -26,7 +26,8 @@ public:
 private:
     void DanceClassic(const std::vector<int>& slots, std::mt19937& dice);
     int DanceSlot(int keys, std::mt19937& dice);  // gives what it is worth for the grade
-    void DanceBubble(const SongSheet& song, std::mt19937& dice);
+    void DanceBubble(const std::vector<BubbleNote>& notes, std::mt19937& dice);
+    size_t DanceNote(BubbleNote note, std::mt19937& dice);  // gives its grade, from 0 for Crazy
 
     double m_skill;
     int m_feverMissions = 0;  // that are left of a fever

@@ -1,5 +1,7 @@
 #include "server/play/song_sheet.h"
 
+#include "charts/composer.h"
+
 namespace Local {
 
 static std::vector<double> ClassicJudgeTimes(const Row& chart) {
@@ -26,24 +28,39 @@ static std::vector<std::vector<int>> ClassicSlots(const Tables& tables, const Ro
     return missions;
 }
 
+static void AddBubbleMissions(SongSheet& sheet, const ChartFile& chart) {
+    constexpr double GRADED_LATE = 0.3;
+    for (const ChartFile::Note& note : chart.notes) {
+        if (note.mission != 0) {
+            sheet.notes.emplace_back();
+            sheet.judgeTimes.emplace_back();
+        }
+        sheet.notes.back().push_back(
+            {note.kind == ChartFile::CHAIN ? note.taps : 1, note.kind == ChartFile::LONG ? note.length : 0});
+        sheet.judgeTimes.back() = (note.step + note.length) * chart.StepTime() + GRADED_LATE;
+    }
+}
+
 SongSheet::SongSheet(const Tables& tables, Style style, uint32_t id)
     : style(style), id(id), firstMission(style == Style::Classic ? 0 : 1) {
     bool isClassic = style == Style::Classic;
     const Row* song = tables.Find(isClassic ? "musiclisttable_classic" : "musiclisttable_bubble", "ID", id);
     if (!song) return;
     maxScore = uint32_t(song->Number(isClassic ? "MaxScore" : "iMaxScore"));
-    for (const Row& sound : tables.Rows("musiclisttable_base"))
-        if (sound.Text("AssetName") == song->Text(isClassic ? "Filename" : "AssetName"))
-            seconds = double(sound.Number("Time"));
+    std::string title;
+    for (const Row& sound : tables.Rows("musiclisttable_base")) {
+        if (sound.Text("AssetName") != song->Text(isClassic ? "Filename" : "AssetName")) continue;
+        seconds = double(sound.Number("Time"));
+        title = sound.Text("Title");
+    }
 
-    if (const Row* chart = isClassic ? tables.Find("keynotetable_classic", "ID", id) : nullptr) {
+    if (!isClassic) {
+        ChartedSong facts{title, std::stod(song->Text("BPM")), seconds, int(song->Number("Mission_Count"))};
+        AddBubbleMissions(*this, ComposeChart(facts, int(song->Number("Difficulty"))));
+    } else if (const Row* chart = tables.Find("keynotetable_classic", "ID", id)) {
         judgeTimes = ClassicJudgeTimes(*chart);
         slots = ClassicSlots(tables, *chart);
-        return;
     }
-    int64_t missions = song->Number("Mission_Count");
-    for (int64_t done = 1; done <= missions; ++done)
-        judgeTimes.push_back((seconds - 2) * double(done) / double(missions));
 }
 
 }  // namespace Local

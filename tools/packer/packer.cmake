@@ -4,7 +4,8 @@ set(PACKING ${PACKER}/content_packer.cpp ${PACKER}/bundling.cpp ${PACKER}/packer
 # The code that makes assets.
 file(GLOB_RECURSE MAKERS CONFIGURE_DEPENDS ${PACKER}/*.cpp)
 list(REMOVE_ITEM MAKERS ${PACKER}/main.cpp ${PACKING})
-list(APPEND MAKERS ${FIGURES} ${CMAKE_CURRENT_SOURCE_DIR}/make_sounds/touch_effects.cpp)
+list(APPEND MAKERS ${FIGURES} ${CMAKE_CURRENT_SOURCE_DIR}/make_sounds/touch_effects.cpp
+     ${CMAKE_CURRENT_SOURCE_DIR}/charts/composer.cpp)
 add_library(makers STATIC ${MAKERS})
 target_include_directories(makers PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
 target_link_libraries(makers PUBLIC drawing)

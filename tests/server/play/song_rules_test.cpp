@@ -81,18 +81,18 @@ uint32_t ComputersTotal(const SongSheet& song, double skill, std::mt19937& dice)
 
 TEST_F(SongRules, ComputersScoreByTheirSkill) {
     SongSheet bubble(world.Tables, Style::Bubble, 4);
-    bubble.maxScore = 100000;
-    // At worst 0.7 squared, and at best 0.6 squared.
-    EXPECT_THAT(ComputersTotal(bubble, 0.95, world.Dice), testing::AllOf(testing::Ge(48000u), testing::Le(100000u)));
-    EXPECT_LE(ComputersTotal(bubble, 0.35, world.Dice), 36000u);
+    EXPECT_LT(ComputersTotal(bubble, 0.35, world.Dice), ComputersTotal(bubble, 0.95, world.Dice));
+    EXPECT_EQ(ComputersTotal(bubble, 0, world.Dice), 0u);
     EXPECT_LT(ComputersTotal(song, 0.35, world.Dice), ComputersTotal(song, 0.95, world.Dice));
 }
 
-TEST_F(SongRules, AFlawlessComputerReachesEveryClassicSongsMaximum) {
-    for (const Row& row : world.Tables.Rows("musiclisttable_classic")) {
-        SongSheet sheet(world.Tables, Style::Classic, uint32_t(row.Number("ID")));
-        EXPECT_EQ(ComputersTotal(sheet, 1, world.Dice), sheet.maxScore) << sheet.id;
-    }
+TEST_F(SongRules, AFlawlessComputerReachesEverySongsMaximum) {
+    for (auto [style, table] :
+         {std::pair(Style::Classic, "musiclisttable_classic"), {Style::Bubble, "musiclisttable_bubble"}})
+        for (const Row& row : world.Tables.Rows(table)) {
+            SongSheet sheet(world.Tables, style, uint32_t(row.Number("ID")));
+            EXPECT_EQ(ComputersTotal(sheet, 1, world.Dice), sheet.maxScore) << table << sheet.id;
+        }
 }
 
 TEST_F(SongRules, EverySongHasItsMissionsWithinItsLength) {
