@@ -9,6 +9,7 @@
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "net/link/network_manager.h"
 #include "net/login/net_scenario_connect_game_server.h"
 #include "net/login/net_scenario_connect_login_server.h"
 #include "platform/scene/scene.h"
@@ -17,6 +18,8 @@ REFLECT(GotoLobby, Component)
 
 Routine GotoLobby::LoginServerProcess() {
     constexpr float PATIENCE = 30;
+    // A game that is given up comes here with its link. Ending that is no loss to be shown.
+    if (NetworkManager::Inst()->IsConnected()) NetworkManager::Inst()->Disconnect();
     SceneObject& object = Scene::Create("NetScenario_ConnectLoginServer", Object());
     auto& scenario = object.Add<NetScenario_ConnectLoginServer>();
     scenario.SuccessCallback.Add(this, &GotoLobby::LoginSeverSuccess);

@@ -8,6 +8,7 @@
 #include "core/stage/stage_loader.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "play/loop/play_loop.h"
@@ -156,11 +157,16 @@ void Ignore(SongWorld& world, uint16_t type) {
     world.servers.Game.On(type, [](ServerSession&, BodyReader) {});
 }
 
-void ExpectMessageThenLobby(SongWorld& world, const std::string& picture) {
-    ASSERT_TRUE(world.Shows("Popup_Ok", 150));
+constexpr const char* OK_BUTTON = "Popup_Ok/Close";
+
+void ExpectWayToLobby(SongWorld& world, const char* button, const std::string& picture) {
+    ASSERT_TRUE(world.Shows(button, 150));
     world.bench.Look(picture, {"NameTag"});
-    world.Touch("Popup_Ok/Close");
-    ASSERT_TRUE(world.IsInLobby());
+    world.Touch(button);
+    ASSERT_TRUE(world.Shows("Create room"));
+    world.bench.StepSeconds(3);
+    world.bench.SavePicture("screens/" + picture + "_then");
+    EXPECT_FALSE(world.bench.Shows("LoadingScene") || world.bench.Shows("Reconnect"));
     EXPECT_FALSE(UIManager::IngamePlaying);
     EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>());
     EXPECT_FALSE(Scene::FindFirst<PlayLoop>());
@@ -178,7 +184,7 @@ TEST_P(SongBadDay, NoStartTime) {
     SongWorld world(SongRoom(GetParam(), 1), SongWorld::Start::Later);
     world.Launch();
     world.Room().game = nullptr;
-    ExpectMessageThenLobby(world, Picture("no_start"));
+    ExpectWayToLobby(world, OK_BUTTON, Picture("no_start"));
 }
 
 TEST_P(SongBadDay, AStartThatIsLongPastEndsTheLink) {
@@ -187,14 +193,13 @@ TEST_P(SongBadDay, AStartThatIsLongPastEndsTheLink) {
         session.Send(356, BodyWriter().Text("2001/01/01-00:00:00:000", 60));
     });
     world.Launch();
-    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }, 60));
-    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>());
+    ExpectWayToLobby(world, "Reconnect", Picture("too_late"));
 }
 
 TEST_P(SongBadDay, NoEnd) {
     SongWorld world(SongRoom(GetParam(), 1));
     world.Room().game = nullptr;
-    ExpectMessageThenLobby(world, Picture("no_end"));
+    ExpectWayToLobby(world, OK_BUTTON, Picture("no_end"));
 }
 
 TEST_P(SongBadDay, AnEndWithoutAResult) {
@@ -255,27 +260,22 @@ TEST_P(SongBadDay, AMissingSong) {
     };
     SongWorld world(options, SongWorld::Start::Later);
     world.Launch();
-    ExpectMessageThenLobby(world, Picture("no_song"));
+    ExpectWayToLobby(world, OK_BUTTON, Picture("no_song"));
 }
 
 TEST_P(SongBadDay, AMissingScreen) {
     SongWorld world(SongRoom(GetParam(), 1), SongWorld::Start::Later);
-    world.bench.AllowErrors("");
-    world.content->Misbehave("/ui/", {.status = 404});
+    world.bench.AllowErrors("CLASSIC_SCORE");
+    BinaryDataReader::dicUITable.erase("CLASSIC_SCORE");
     world.Launch();
-    ASSERT_TRUE(world.Shows("Popup_Ok"));
-    world.content->Misbehave("/ui/", {});
-    ExpectMessageThenLobby(world, Picture("no_screen"));
+    ExpectWayToLobby(world, OK_BUTTON, Picture("no_screen"));
 }
 
 TEST_P(SongBadDay, TheLinkBreaksInTheMiddleOfTheSong) {
     SongWorld world(SongRoom(GetParam(), 2));
     DanceTo(world, 15);
     world.servers.SessionOf(world.Account())->Close();
-    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }, 90));
-    EXPECT_TRUE(world.IsInLobby());
-    EXPECT_FALSE(UIManager::IngamePlaying);
-    EXPECT_FALSE(Scene::FindFirst<PlayLoop>());
+    ExpectWayToLobby(world, "Reconnect", Picture("link_lost"));
 }
 
 }  // namespace
