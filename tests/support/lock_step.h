@@ -7,6 +7,8 @@
 
 #include <csignal>
 
+#include "net/login/net_scenario_master_server.h"
+#include "platform/device/settings.h"
 #include "platform/scene/callback.h"
 #include "platform/scene/frame_loop.h"
 #include "support/one_clock.h"
@@ -66,7 +68,13 @@ public:
 
     // For the second process itself.
     static const char* MasterAddress() { return getenv(MASTER); }
-    static constexpr int LINK = STDIN_FILENO;
+    // Before its client starts: as this phone, on the first one's servers, and from now on in step.
+    static void Join(const std::string& phone, std::optional<LockStep>& step) {
+        Settings::SetString("UniqueIdentifier", phone);
+        Settings::SaveForGood();
+        NetScenario_MasterServer::MasterAddress = MasterAddress();
+        step.emplace(STDIN_FILENO);
+    }
 
 private:
     static constexpr const char* MASTER = "FIRST_PROCESS_MASTER";

@@ -104,10 +104,6 @@ void UIManager::Ask(UITYPE type, const std::string& text, Answer method, YesNoPo
     SceneObject& object =
         MakePopup(type, isMidSize ? "Prefab/Popup/Popup_YesOrNo_line6" : "Prefab/Popup/Popup_YesOrNo");
     ShowPopup(object);
-    // A build-up that is stuck asks how to go on, and nobody could answer under the loading screen.
-    constexpr int ABOVE_LOADING_SCREEN = 1;
-    object.Get<Panel>()->SetSortingOrder(SceneManager::Inst() && SceneManager::Inst()->Loading() ? ABOVE_LOADING_SCREEN
-                                                                                                 : 0);
     YesOrNoPopup& popup = *object.Get<YesOrNoPopup>();
     popup.SetText(text, buttonType, type);
     HideChatKeyboard();

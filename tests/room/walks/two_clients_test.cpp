@@ -1,7 +1,5 @@
 // Two clients, each a process with a data folder of its own, on the first one's servers.
 #include "avatar/model/char_ctrl.h"
-#include "net/login/net_scenario_master_server.h"
-#include "platform/device/settings.h"
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
 #include "server/rooms/rooms.h"
@@ -67,12 +65,7 @@ TEST(TwoClients, MeetInOneRoom) {
 TEST(TwoClients, DISABLED_TheGuest) {
     if (!SecondProcess::MasterAddress()) GTEST_SKIP();
     std::optional<LockStep> step;
-    LobbyWorld world({.prepare = [&](LobbyWorld&) {
-        Settings::SetString("UniqueIdentifier", GUESTS_PHONE);
-        Settings::SaveForGood();
-        NetScenario_MasterServer::MasterAddress = SecondProcess::MasterAddress();
-        step.emplace(SecondProcess::LINK);
-    }});
+    LobbyWorld world({.prepare = [&](LobbyWorld&) { SecondProcess::Join(GUESTS_PHONE, step); }});
     world.Touch(fmt::format("1. {}", SHARED_TITLE));
     ASSERT_TRUE(world.Shows("Joystick"));
     world.bench.StepSeconds(3);
