@@ -275,6 +275,33 @@ const std::vector<Place>& AllPlaces() {
     return places;
 }
 
+// Rings of tiles in the place's own colours, and a row of lamps around the back.
+void DanceFloor(Solid& it, const Place& place) {
+    constexpr int TILES = 24, LAMPS = 27;
+    constexpr float RADII[] = {0.9f, 1.9f, 3, 4.2f};
+    const Color light = Mix(place.ground, WHITE, 0.45f), dark = Mix(place.ground, place.skyTop, 0.4f);
+    auto around = [](float radius, float turns) {
+        return radius * glm::vec2(std::sin(glm::radians(360 * turns)), std::cos(glm::radians(360 * turns)));
+    };
+    it.Glow().Tube({0, -0.1f, 0}, {0, 0.002f, 0}, 4.4f, dark, 48);
+    for (int ring = 0; ring < 3; ++ring) {
+        for (int tile = 0; tile < TILES; ++tile) {
+            float from = (float(tile) + 0.04f) / TILES, to = (float(tile) + 0.96f) / TILES;
+            float inner = RADII[ring] + 0.05f, outer = RADII[ring + 1];
+            glm::vec2 middle = around((inner + outer) / 2, (from + to) / 2);
+            it.Slab({middle.x, 0, middle.y},
+                    {around(inner, from) - middle, around(inner, to) - middle, around(outer, to) - middle,
+                     around(outer, from) - middle},
+                    0.01f, (ring + tile) % 2 ? light : place.ground, {90, 0, 0});
+        }
+    }
+    for (int lamp = 0; lamp < LAMPS; ++lamp) {
+        glm::vec2 at = around(4.6f, 0.7f * (float(lamp) / (LAMPS - 1) - 0.5f));
+        it.Ball({at.x, 0.03f, at.y}, 0.09f, std::array{GOLD, ROSE, WATER}[size_t(lamp % 3)]);
+    }
+    it.Glow(false);
+}
+
 const Place* Find(std::string_view name) {
     for (const Place& place : AllPlaces())
         if (name.find(place.words) != name.npos) return &place;
@@ -296,6 +323,7 @@ void Places::Build(const std::string& name, GltfWriter& model) {
     ground.Tube({0, -0.3f, 0}, {0, -0.05f, 0}, 59, Mix(place.ground, INK, 0.12f), 40);
     ground.Tube({0, -0.2f, 0}, {0, 0, 0}, 6.5f, place.ground, 48);
     if (!place.isBoard) ground.Glow().Ring({0, 0, 0}, 6.5f, 0.05f, Mix(place.ground, WHITE, 0.7f)).Glow(false);
+    if (name.starts_with("stage_") && !place.isBoard) DanceFloor(ground, place);
 
     // Everybody gets a piece of the half circle behind the middle, in turn.
     std::vector<Thing> all;
