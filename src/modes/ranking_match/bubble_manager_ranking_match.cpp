@@ -2,6 +2,8 @@
 
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "modes/ranking_match/ranking_match_result.h"
+#include "play/bubble/char_manager_bubble.h"
 #include "play/net/net_scenario_ingame.h"
 
 REFLECT(BubbleManager_RankingMatch, BubbleManager)
@@ -9,23 +11,29 @@ REFLECT(BubbleManager_RankingMatch, BubbleManager)
 void BubbleManager_RankingMatch::OnCreate() {
     BubbleManager::OnCreate();
     EventHub::OnSetRankingMatchResult.Add(this, &BubbleManager_RankingMatch::SetRankingMatchResult);
-    // pending: RankingMatchResult.Init (in ReadyBubbleMode, with m_CharManager, m_ScoreMgr and m_CameraCtrl)
+}
+
+void BubbleManager_RankingMatch::ReadyBubbleMode(Ref<CharManager_Bubble> avatars, Ref<NetScenario_Ingame> net,
+                                                 Ref<CameraCtrl_Base> camera, GAMEMODE mode) {
+    BubbleManager::ReadyBubbleMode(avatars, net, camera, mode);
+    m_versus = RankingMatchResult::Find();
+    m_versus->Init(avatars, m_ScoreMgr, camera);
 }
 
 void BubbleManager_RankingMatch::StartBubbleMode() {
     if (m_EndedRankingMatch) {
-        // pending: RankingMatchResult.EndVersus (false)
+        m_versus->EndVersus(false);
         return EndBubbleMode();
     }
     m_InitedRankingMatch = true;
     if (m_Net) m_Net->SendReadyToPlay();
-    // pending: RankingMatchResult.SetDisplayTime (6.7 s), and Match, which takes over the next call
-    StartRankMatchMode();
+    m_versus->SetDisplayTime(6.7f);
+    m_versus->Match({this, &BubbleManager_RankingMatch::StartRankMatchMode});
 }
 
 void BubbleManager_RankingMatch::StartRankMatchMode() {
     if (m_EndGame) return;
-    // pending: RankingMatchResult.EndVersus (true)
+    m_versus->EndVersus(true);
     StartLeadIn();
 }
 
@@ -37,7 +45,7 @@ void BubbleManager_RankingMatch::ReserveQuitGame() {
 Routine BubbleManager_RankingMatch::Ceremony() {
     if (!co_await Within(LONGEST_WAIT, [this] { return m_InitedMatchingResult; }))
         co_return GiveUp(TextEnum::Network_Slowness);
-    // pending: RankingMatchResult.Result (awaited)
+    co_await m_versus->Result();
     // pending: SoloRank.UIHide (true, of the screen SOLO_RANK)
     RemoveNetwork();
 }

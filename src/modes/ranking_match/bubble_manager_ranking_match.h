@@ -1,6 +1,7 @@
 #pragma once
 #include "play/bubble/bubble_manager.h"
 
+class RankingMatchResult;
 struct RankingMatchResultInfo;
 
 // A Bubble song of two players of the ladder. The versus screen opens it, and closes it in place of the result screen.
@@ -8,6 +9,8 @@ class BubbleManager_RankingMatch : public BubbleManager {
     COMPONENT(BubbleManager_RankingMatch)
 public:
     void OnCreate() override;
+    void ReadyBubbleMode(Ref<CharManager_Bubble> avatars, Ref<NetScenario_Ingame> net, Ref<CameraCtrl_Base> camera,
+                         GAMEMODE mode) override;
     void StartBubbleMode() override;
     void StartRankMatchMode();  // the intro is over
     void ReserveQuitGame() override;
@@ -22,6 +25,7 @@ private:
         m_InitedMatchingResult = true;
     }
 
+    Ref<RankingMatchResult> m_versus;
     bool m_InitedRankingMatch = false;
     bool m_EndedRankingMatch = false;  // the opponent has left before that
     bool m_InitedMatchingResult = false;

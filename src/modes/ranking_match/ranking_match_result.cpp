@@ -81,7 +81,8 @@ void RankingMatchResult::SetMatchingResult(bool isRight, const std::string& name
         PartOfSide<Sprite>(side, "Rank").SetSpriteName(LadderPlate(grade, isRight));
         PartOfSide<Sprite>(side, "Medal").SetSpriteName(CustomFunction::GetRankIconName(grade));
     }
-    PartOfSide<Sprite>(side, "Gender").SetSpriteName(gender == GENDER::FEMALE ? "ranking_tag_female" : "ranking_tag_male");
+    PartOfSide<Sprite>(side, "Gender")
+        .SetSpriteName(gender == GENDER::FEMALE ? "ranking_tag_female" : "ranking_tag_male");
     PartOfSide<Label>(side, "Name").SetText(name);
     PartOfSide<Label>(side, "Score").SetText(LadderScoreText(score, add));
 }
@@ -140,7 +141,8 @@ void RankingMatchResult::Match(Callback<void()> startIngame) {
     CallLater("PlayVersus", 1);
 
     FIGURE left = FIGURE::F1, right = FIGURE::F1;
-    for (const std::shared_ptr<UserInfo>& user : m_charManager->Info()) (user->m_isMaster ? left : right) = user->Figure();
+    for (const std::shared_ptr<UserInfo>& user : m_charManager->Info())
+        (user->m_isMaster ? left : right) = user->Figure();
     if (m_cameraCtrl) m_cameraCtrl->RankCamera(left, right);
     m_charManager->ChangeAnimationController(true);
     m_charManager->PlayAni("Provoke", false);
@@ -254,7 +256,9 @@ void RankingMatchResult::ShowOutcome(int result, std::shared_ptr<UserInfo> winne
 }
 
 void RankingMatchResult::SetResult(int result) {
-    ResultSprite->SetSpriteName(result == LOSS ? "rank_result_lose" : result == DRAW ? "rank_result_draw" : "rank_result_win");
+    ResultSprite->SetSpriteName(result == LOSS   ? "rank_result_lose"
+                                : result == DRAW ? "rank_result_draw"
+                                                 : "rank_result_win");
     ResultSprite->MakePixelPerfect();
     ResultSprite->Object().SetLocalScale(glm::vec3(0));
 }
@@ -294,7 +298,8 @@ void RankingMatchResult::LobbyRefused() {
 }
 
 void RankingMatchResult::GoToLobby() {
-    UPDATEUSER
+    for (USERINFO_TYPE type : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
+        ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     StageLoader::Inst()->DestroyStage();
 }

@@ -50,17 +50,17 @@ bool CharCtrl_Ingame::AnimatorInitialized() const {
 
 void CharCtrl_Ingame::Start(const std::string& name, bool isTrigger) {
     if (isTrigger)
-        m_Animator->SetTrigger(name);
+        Mover().SetTrigger(name);
     else
-        m_Animator->Play(name);
+        Mover().Play(name);
 }
 
 void CharCtrl_Ingame::ResetPreTrigger() {
-    m_Animator->ResetTrigger(m_preTrigger);
+    Mover().ResetTrigger(m_preTrigger);
 }
 
 void CharCtrl_Ingame::Dance() {
-    m_Animator->SetTrigger("Dance");
+    Mover().SetTrigger("Dance");
 }
 
 void CharCtrl_Ingame::Dance(int rand) {
@@ -75,34 +75,34 @@ void CharCtrl_Ingame::Dance(const std::string& danceName, bool isPlay) {
 
 void CharCtrl_Ingame::Result(bool, int rand) {
     m_preTrigger = fmt::format("Fail{}", rand);
-    m_Animator->SetTrigger(m_preTrigger);
-    m_Animator->SetSpeed(1);
+    Mover().SetTrigger(m_preTrigger);
+    Mover().SetSpeed(1);
 }
 
 void CharCtrl_Ingame::Ready(float normalizedTime) {
     ResetPreTrigger();
-    m_Animator->Play("Ready", 0, normalizedTime);
-    m_Animator->SetSpeed(1);
+    Mover().Play("Ready", 0, normalizedTime);
+    Mover().SetSpeed(1);
 }
 
 void CharCtrl_Ingame::ResumeDance(int nameHash, float normalizedTime) {
     ResetPreTrigger();
-    m_Animator->Play(nameHash, 0, normalizedTime);
+    Mover().Play(nameHash, 0, normalizedTime);
 }
 
 CharCtrl_Ingame::DancePlace CharCtrl_Ingame::GetCurrentDanceInfo() const {
     constexpr float NEARLY_OVER = 0.95f;
-    AnimatorState state = m_Animator->CurrentState();
-    if (state.time >= NEARLY_OVER && m_Animator->IsInTransition()) state = m_Animator->NextState();
+    AnimatorState state = Mover().CurrentState();
+    if (state.time >= NEARLY_OVER && Mover().IsInTransition()) state = Mover().NextState();
     return {state.PathHash(), state.time};
 }
 
 int CharCtrl_Ingame::GetCurrentAnimationShortHash() const {
-    return m_Animator->CurrentState().NameHash();
+    return Mover().CurrentState().NameHash();
 }
 
 bool CharCtrl_Ingame::AnimationIsReady() const {
-    return m_Animator->CurrentState().name == "Ready";
+    return Mover().CurrentState().name == "Ready";
 }
 
 // ---- Poses, faces and emotes
@@ -147,7 +147,7 @@ Routine CharCtrl_Ingame::IWaitForEmotionObj(std::string emotionType, int id, flo
     Ref<CharRnd> renderer = m_Info->GetCharRnd();
     while (renderer->GetEmotionObjectCount() > 0) co_await EndOfFrame();
     renderer->PlayMeshAni(emotionType, false, id, false, false);
-    m_Animator->Play(emotionType, 0);
+    Mover().Play(emotionType, 0);
     PlayFacialAni(emotionType, false, 1);
     co_await RealSeconds(playTime);
     renderer->RemoveEmotonObj();
@@ -162,7 +162,7 @@ void CharCtrl_Ingame::StopEmotion() {
 void CharCtrl_Ingame::PlayEmotionAnotherName(const std::string& emotionType, const std::string& animName) {
     if (auto info = EmotionManager::Inst()->GetEmotionAniInfo(emotionType, m_Figure))
         m_Info->GetCharRnd()->PlayMeshAni(emotionType, false, info->ID, false, false);
-    m_Animator->Play(animName, 0);
+    Mover().Play(animName, 0);
     PlayFacialAni(emotionType, false, 1);
 }
 
@@ -199,7 +199,7 @@ void CharCtrl_Ingame::JudgeExplorerRuzizoz(bool isDealer, bool isSuccess, bool i
 // ---- Standing still
 
 void CharCtrl_Ingame::DisableAnimator() {
-    m_Animator->SetEnabled(false);
+    Mover().SetEnabled(false);
 }
 
 void CharCtrl_Ingame::DisableNameTag() {
@@ -212,9 +212,8 @@ void CharCtrl_Ingame::AnimatorReset() {
 }
 
 void CharCtrl_Ingame::StopAniForSlime() {
-    if (!m_Animator) return;
     if (Ref<SceneObject> body = Object().FindChild("Body")) body->SetLocalPosition(glm::vec3(0));
-    m_Animator->Play("Ready");
+    Mover().Play("Ready");
     DisableAnimator();
     EventHub::FixedNameTag(UID(), {0, 1.5f, 0}, FromEuler({0, 180, 0}));
 }
@@ -242,7 +241,6 @@ void CharCtrl_Ingame::Ruzizoz_ChangeTransformObj() {
 }
 
 void CharCtrl_Ingame::StopAniForZombie() {
-    if (!m_Animator) return;
     DisableAnimator();
     EventHub::FixedNameTag(UID(), {0, 1, 0}, FromEuler({0, m_zombieRotation, 0}));
 }

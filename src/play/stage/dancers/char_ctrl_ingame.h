@@ -28,6 +28,7 @@ public:
 
     CharCtrl_Ingame();
     ~CharCtrl_Ingame() override;
+    void OnLateFrame() override;
     void OnDestroy() override;
 
     // ---- Who it is. Its manager fills these before Init.
@@ -109,11 +110,11 @@ protected:
     void RequestClip(std::shared_ptr<ABInfo> bundle, const std::string& clipName);
     void RequestGenericClip(std::shared_ptr<ABInfo> bundle, const std::string& clipName);
     void ResetPreTrigger();
+    Animator& Mover() const;
     Ref<::HeadJudge> Mark();
     Ref<FacialAni> Face();
 
     Ref<DanceTable> m_Table;
-    Ref<Animator> m_Animator;
     std::unique_ptr<ClipShelf> m_humanoid, m_generic;
     std::string m_preTrigger;
 
@@ -127,6 +128,7 @@ private:
     void Ruzizoz_ChangeTransformObj();
     void StopAniForZombie();
 
+    mutable Ref<Animator> m_Animator;
     Ref<::HeadJudge> m_Judge;
     Ref<FacialAni> m_FacialAni;
     std::map<std::string, float> m_AniLengthList, m_AniSpeed;

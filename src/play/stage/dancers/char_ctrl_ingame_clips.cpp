@@ -1,10 +1,13 @@
 #include "avatar/animation/animation_manager.h"
 #include "avatar/animation/dance_table.h"
+#include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
+#include "avatar/render/char_rnd.h"
 #include "core/rules/game_mode.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "platform/stage/animator.h"
+#include "platform/template/templates.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/clip_shelf.h"
 #include "play/stage/dancers/mode_clips.h"
@@ -51,17 +54,39 @@ static std::shared_ptr<ABInfo> BundleOfClip(const ModeClip& clip, const CharCtrl
 
 void CharCtrl_Ingame::Init() {
     m_Table = Scene::FindFirst<DanceTable>();
-    m_Animator = Object().GetInChildren<Animator>(true);
-    if (!m_Animator) m_Animator = Object().Add<Animator>();  // a body type without a skeleton dances unseen
+    Mover();
     if (m_Figure == FIGURE::NONE) return;
     Mark();
     FacialNormal();
 }
 
+// An avatar whose clothes come late gets a new skeleton with them, and goes on where the old one was.
+Animator& CharCtrl_Ingame::Mover() const {
+    Ref<CharInfo> looks = Object().Get<CharInfo>();
+    Ref<SceneObject> body = looks ? looks->GetCharRnd()->GetBody() : nullptr;
+    SceneObject& moved = body ? *body : Object();  // without a skeleton it dances unseen
+    if (m_Animator && &m_Animator->Object() == &moved) return *m_Animator;
+
+    Ref<Animator> old = std::exchange(m_Animator, moved.GetOrAdd<Animator>());
+    if (Ref<SceneObject> floor = body ? body->FindDeep("Bip01 Footsteps") : nullptr)
+        Templates::Create("BIP/Shadow", floor)->SetLayerDeep(body->Layer());
+    const std::shared_ptr<AnimatorOverride>& controller = (IsGeneric ? m_generic : m_humanoid)->Controller();
+    if (!controller->Base()) return *m_Animator;
+    m_Animator->SetController(controller);
+    for (const auto& [name, value] : m_AniSpeed) m_Animator->SetFloat(name, value);
+    if (old) m_Animator->Play(old->CurrentState().name, 0, old->CurrentState().time);
+    m_Animator->Advance(0);
+    return *m_Animator;
+}
+
+void CharCtrl_Ingame::OnLateFrame() {
+    if (m_Table) Mover();  // while the old skeleton is still there
+}
+
 void CharCtrl_Ingame::UseController(const std::string& animatorName) {
     CharCtrl_Ingame::Init();
     m_humanoid->SetBase("AniCtrl/" + animatorName);
-    m_Animator->SetController(m_humanoid->Controller());
+    Mover().SetController(m_humanoid->Controller());
 }
 
 void CharCtrl_Ingame::Init(const std::string& animatorName, GAMEMODE mode) {
@@ -140,16 +165,16 @@ float CharCtrl_Ingame::GetAniLength(const std::string& name) const {
 // Both controllers move the same skeleton.
 void CharCtrl_Ingame::ChangeAnimationController(bool isGeneric, bool playReady) {
     IsGeneric = isGeneric;
-    m_Animator->SetController((isGeneric ? m_generic : m_humanoid)->Controller());
+    Mover().SetController((isGeneric ? m_generic : m_humanoid)->Controller());
     if (isGeneric) return;
     ChangeSpeed();
     if (playReady && m_isBubble) Ready();
 }
 
 void CharCtrl_Ingame::ChangeSpeed() {
-    for (const auto& [name, value] : m_AniSpeed) m_Animator->SetFloat(name, value);
+    for (const auto& [name, value] : m_AniSpeed) Mover().SetFloat(name, value);
 }
 
 void CharCtrl_Ingame::SetLead(float seconds) {
-    m_Animator->SetFloat("Lead", m_AniSpeed["Lead"] = seconds);
+    Mover().SetFloat("Lead", m_AniSpeed["Lead"] = seconds);
 }

@@ -111,8 +111,6 @@ Ref<CharCtrl_Ingame> CharManager_Ingame::AddChar(const User& info, float bpm) {
     looks.GetCharRnd()->SetSlotNumber(slot);
     looks.m_SlotNum = slot;
     CustomFunction::InputCharInfo(looks, *info, true, false);
-    if (Ref<SceneObject> floor = avatar.FindDeep("Bip01 Footsteps"))
-        Templates::Create("BIP/Shadow", floor)->SetLayerDeep(avatar.Layer());
 
     CharCtrl_Ingame& controller = AddController(avatar);
     controller.m_Slot = slot;

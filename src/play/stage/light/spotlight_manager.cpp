@@ -1,6 +1,7 @@
 #include "play/stage/light/spotlight_manager.h"
 
 #include "app/scene_manager.h"
+#include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
@@ -82,9 +83,17 @@ void SpotlightManager::Init(Ref<SceneObject> stage, const Avatars& characterDic,
     m_charDic = characterDic;
     m_isBubble = isBubble;
     m_ingameCharManager = CharManager_Ingame::Find();
-    for (const auto& [slot, avatar] : m_charDic)
+    FindFootings();
+}
+
+// Also those of skeletons that come later, once they have their shoes on.
+void SpotlightManager::FindFootings() {
+    for (const auto& [slot, avatar] : m_charDic) {
+        if (!avatar || m_footings[slot].HasBody()) continue;
+        if (Ref<CharInfo> looks = avatar->Get<CharInfo>(); looks && looks->ObjectLoading()) continue;
         m_footings[slot] = Footing(*avatar, ShoesHeightManager::GetShoesHeightDictionary(slot),
                                    ShoesHeightManager::GetStartYDictionary(slot));
+    }
 }
 
 void SpotlightManager::SetCharacterObjectList(int slot, Ref<SceneObject> avatar) {
@@ -103,6 +112,7 @@ void SpotlightManager::DisconnectUser(int slot) {
 
 void SpotlightManager::OnLateFrame() {
     if (!m_isInit) return;
+    FindFootings();
     for (const auto& [slot, footing] : m_footings)
         if (IsCorrected(slot)) footing.Correct();
     if (m_onSpotlight && m_footings.get(m_litSlots.front()).HasBody())

@@ -70,6 +70,7 @@ protected:
     bool m_offSpotlight = false;
 
 private:
+    void FindFootings();
     bool IsCorrected(int slot) const;
     glm::vec3 FloorUnder(int slot) const;
     void SendOthersBelow();
