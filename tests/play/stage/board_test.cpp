@@ -120,7 +120,7 @@ TEST(Scoreboard, ARowShowsItsComboOrItsFever) {
         stage.Report(slot, 1234567 >> slot, MISSION_JUDGE(7 - slot), 1, cases[slot].fever, cases[slot].combo);
     stage.bench.StepSeconds(0.6);
     stage.bench.SavePicture("screens/play/stage/marks");
-    stage.bench.Look("play/stage/board", {"NameTag"});
+    stage.bench.Look("play/stage/board", StageBench::NAME_TAGS);
 
     Score_ComboCount& counter = *row.GetInChildren<Score_ComboCount>();
     counter.ChangeMode(GAMEMODE::TITLE_BUBBLE);

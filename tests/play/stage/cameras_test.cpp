@@ -43,7 +43,7 @@ TEST(Cameras, ClassicGoesThroughTenMovesThatAllShowTheLeader) {
             if (second == 2) stage.bench.SavePicture("screens/play/stage/move_" + move);
         }
     };
-    stage.bench.Look("play/stage/classic", {"NameTag"});
+    stage.bench.Look("play/stage/classic", StageBench::NAME_TAGS);
     stage.director->StartCamera();
     watch("start1");
     for (int move = 0; move < 11; ++move) {
@@ -133,7 +133,7 @@ TEST(Cameras, TheFixedOneShowsSixDancersOnEveryStage) {
         StageLoader::Inst()->LoadStage(id);
         ASSERT_TRUE(stage.bench.StepUntil([] { return StageLoader::Inst()->m_isDone; }));
         stage.bench.StepSeconds(2);
-        stage.bench.Look(fmt::format("play/stage/stage_{:02}", id), {"NameTag"});
+        stage.bench.Look(fmt::format("play/stage/stage_{:02}", id), StageBench::NAME_TAGS);
     }
 }
 
