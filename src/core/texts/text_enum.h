@@ -646,6 +646,9 @@
     X(PaperDraw_Popup_Default, 1055) \
     X(PaperDraw_Default_Error, 1056) \
     X(PaperDraw_High_Product, 1058) \
+    X(TICKET_TIME_HOUR, 1061) \
+    X(TICKET_TIME_MIN, 1062) \
+    X(TICKET_TIME_SEC, 1063) \
     X(Empty_ThanksCoin, 1068) \
     X(Empty_NPCCoin, 1069) \
     X(ThanksShop_close, 1070) \
@@ -708,6 +711,13 @@
     X(Text_Random, 20045) \
     X(CannotSelectMusic_Random, 20046) \
     X(Invite_Exception_User, 20061) \
+    X(TICKET_TIME_INFO, 20201) \
+    X(RoomPunching_SlotError, 20202) \
+    X(RoomPunching_Setting, 20203) \
+    X(RoomPunching_OpenWarning, 20204) \
+    X(NPCMODE_Observer_UserMax, 20205) \
+    X(Popup_Error_ObserverToAlter01, 20206) \
+    X(Popup_Error_ObserverToAlter02, 20207) \
     X(EnterRoom_Error_ToLobby, 21101) \
     X(Together_SameRoom, 21102) \
     X(Together_AskGotoLobby, 21103) \
