@@ -8,6 +8,7 @@ void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     if (world.Rules.isGenerous) {
         cash = 100'000, bonusCash = 5'000, beat = 5'000'000, gold = 100'000, luckyCoins = 1'000;
         for (uint32_t coin : {10, 11, 12, 13, 14, 15, 10001}) coins[coin] = 10'000;
+        for (uint32_t emote : {105, 106, 701, 702, 703, 704, 705, 706, 707}) Add(ThingKind::GENERAL, emote, 20);
     }
     bool isMale = account.gender == GameAccount::MALE;
     Add(ThingKind::GENERAL, isMale ? MALE_BODY : FEMALE_BODY).isUsed = true;

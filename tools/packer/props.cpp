@@ -410,8 +410,9 @@ void Board(Thing& it, const Color& color, std::string_view emote) {
     for (int i = 0; i < 6; ++i) {
         it.Slab(Around(6, i, 1.8f, 0.012f), Outlines::Star(0.25f, 0.11f, 5), 0.004f, WHITE, {90, 0, 0});
         float fromMiddle = 0.4f + 0.8f * float(i / 2);
-        it.Mark(fmt::format("{}{}", emote, i + 1), {i % 2 ? fromMiddle : -fromMiddle, 0, 0}, 180);
+        it.Place(fmt::format("{}{}", emote, i + 1), {i % 2 ? fromMiddle : -fromMiddle, 0, 0});
     }
+    it.Place("M_Dummy_Camera", {0, 0, 0});
 }
 void Brooch(Thing& it, const Color& color) {
     it.Slab({0, 0, 0.02f}, Outlines::Star(0.05f, 0.033f, 8), 0.012f, color)

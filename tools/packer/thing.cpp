@@ -24,6 +24,7 @@ Solid Thing::Whole() const {
 }
 
 void Thing::AddStanding(GltfWriter& file) const {
+    for (const auto& [name, place] : m_places) file.AddNode(name, -1, place);
     int frame = file.AddNode("Frame", -1, Vec(0));
     if (!IsEmpty()) file.AddMesh(frame, {SurfaceIn(file, "frame")});
     std::vector<int> nodes;

@@ -12,6 +12,8 @@ public:
     void Stay(Vec foot, const std::string& hinge, float radius, const Color& color);
 
     Solid Whole() const;
+    // An empty node among the model's first children, for code that goes by their order.
+    void Place(std::string name, Vec at) { m_places.emplace_back(std::move(name), at); }
     void AddStanding(GltfWriter& file) const;
     // Bound to bones of the avatars' skeleton, once for each. On a right limb it is the left one's, turned over.
     void AddWorn(GltfWriter& file, const std::vector<std::string>& bones) const;
@@ -30,5 +32,6 @@ private:
     };
 
     std::deque<Piece> m_pieces;
+    std::vector<std::pair<std::string, Vec>> m_places;
     std::vector<Pole> m_poles;
 };

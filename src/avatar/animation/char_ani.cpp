@@ -10,8 +10,10 @@
 #include "avatar/animation/emotes/emote_requests.h"
 #include "avatar/animation/emotes/vip_emotes.h"
 #include "avatar/animation/faces/face_cues.h"
+#include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
 #include "platform/scene/scene.h"
+#include "room/emotes/action_items/action_item_manager.h"
 
 REFLECT(CharAni, Component)
 
@@ -206,9 +208,8 @@ void CharAni::ForceEndemotion() {
 }
 
 void CharAni::UpdateActionItem() {
-    // pending: ActionItemManager.GetChar (in the waiting room, when the user's data has a PlayActionItemEnotionID: the
-    // item of FindEmotionIDFromItemTableClass is switched on with SetActionItem while it IsLoadActionItemPlayDirection,
-    // else off with RemoveActionItem, and the id is cleared)
+    Ref<CharInfo> avatar = Object().GetInParents<CharInfo>(true);
+    if (ActionItemData* user = avatar ? ActionItemManager::GetChar(avatar->m_UID()) : nullptr) user->SwitchPlayedItem();
 }
 
 void CharAni::GroupEmotionWait() {

@@ -9,6 +9,7 @@
 #include "diag/debug.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
+#include "room/emotes/action_items/action_item_manager.h"
 #include "room/state/waitingroom_state.h"
 
 static constexpr const char* HIDDEN_LAYER = "HIDEMASK";
@@ -90,8 +91,8 @@ bool CharInfo::MustHideFor(const FigureChar& figure, bool isRare) {
     if (!isRare && !changesRide && !hasPremium && SpecialAccID == special) return IsChangeEmotionPart(figure);
     PremiumAccID = figure.m_PremiumAccID;
     SpecialAccID = special;
-    // pending: ActionItemData.LoadActionItem (of ActionItemManager.GetChar (m_UID), with what its IsNewEquipActionItem
-    // finds in the look, if anything)
+    if (ActionItemData* user = ActionItemManager::GetChar(m_UID()))
+        if (const EquipInfo* item = user->IsNewEquipActionItem(figure)) user->LoadActionItem(item);
     return true;
 }
 
@@ -179,8 +180,7 @@ Routine CharInfo::WaitForBodyLoading(bool isRare) {
     iChangingAnimationPhase = Phase::Done;
     m_preRideInfo = GetRideInfo();
     m_nowChangingAnimation = false;
-    // pending: ActionItemManager (m_UID joins listLoadComplete; in the waiting room the user's GetIndex of the 300000
-    // group, or else of the 400000 group, is raised as EventHub.ActionItem, and RemoveAllIndex follows)
+    if (m_isWaitingroomChar && ActionItemManager::Inst()) ActionItemManager::Inst()->NoteLoaded(m_UID());
 }
 
 Routine CharInfo::Animate(bool isRare) {

@@ -10,6 +10,7 @@
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/ui/ui_input.h"
+#include "room/emotes/picker/emotion_ui.h"
 #include "room/menu/menu_bar_waitingroom.h"
 
 REFLECT(SoftKey, Component)
@@ -66,7 +67,10 @@ bool SoftKey::CloseMenu() {
     if (ui.Loaded(UITYPE::MACRO_WINDOW)) return true;       // pending: MacroPopup.CloseMacroPopup
     if (ui.Loaded(UITYPE::BLUEPRINT_POPUP)) return true;    // pending: Blueprint.Exit (unless NowCreating)
     if (ui.Loaded(UITYPE::BLUEPRINT_MANAGER)) return true;  // pending: BlueprintManager.OnCloseButton
-    // pending: EmotionUI.Close (of EMOTION, while m_isOpen)
+    if (Ref<EmotionUI> picker = EmotionUI::Loaded(); picker && picker->IsOpen()) {
+        picker->Close();
+        return true;
+    }
     if (SceneManager::NowScene() == SCENE::SHOP) {
         // pending: BuyingOption.Close (while it is active; or MailPopup_Shop.OnClickCloseArea when there is one)
         // pending: MenuBar_Shop.MagicCloset_Close (of MENUBAR_SHOP, while m_NowState is MAGICCLOSET)

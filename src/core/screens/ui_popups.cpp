@@ -18,6 +18,7 @@
 #include "platform/template/templates.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_tools.h"
+#include "room/emotes/picker/emotion_ui.h"
 
 static std::string TextOf(TextEnum id, const UIManager::Texts& texts = {}) {
     std::vector<TextArgument> arguments(texts.begin(), texts.end());
@@ -283,8 +284,10 @@ void UIManager::CloseToolTipPopup() {
     if (Ref<LobbyTag> tag = Scene::FindFirst<LobbyTag>()) tag->OpenBonusCashHelp(true);
 }
 
-EmotionUI* UIManager::OpenEmotionWindow(const std::string&, uint32_t, FIGURE) {
-    return nullptr;  // pending: EmotionUI.Open (name, uid, figure; of EMOTION, when it is there)
+EmotionUI* UIManager::OpenEmotionWindow(const std::string& name, uint32_t uid, FIGURE figure) {
+    Ref<EmotionUI> picker = EmotionUI::Loaded();
+    if (picker) picker->Open(name, uid, figure);
+    return picker.Get();
 }
 
 // ---- The maintenance notice

@@ -267,6 +267,8 @@
     X(Expiration_Minutes, 368) \
     X(Item_Piece, 369) \
     X(Item_Pieces, 370) \
+    X(Item_Time, 371) \
+    X(Item_Times, 372) \
     X(AccessTime_Day, 375) \
     X(AccessTime_Days, 376) \
     X(AccessTime_Hour, 377) \
@@ -563,6 +565,7 @@
     X(DailyChallengeReward, 838) \
     X(Ranking_AccessTime3, 839) \
     X(CannotUserOnDualRide, 840) \
+    X(CannotUseTogetherEmotion_AdultAndKid, 841) \
     X(Explorer_RuzizozIntroText, 848) \
     X(VIPRoom_Use_DeleteTry, 901) \
     X(Notify_LevelUP_Character, 903) \

@@ -10,6 +10,7 @@
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/spring.h"
 #include "platform/ui/ui_input.h"
+#include "room/emotes/picker/emotion_ui.h"
 
 REFLECT(SlotDragAndDrop, Component,
         FIELDS(m_grid, m_ScrollPanel, m_pressTime, m_dragRange, m_cellSize, m_isHideMoveLabel))
@@ -24,7 +25,7 @@ void SlotDragAndDrop::OnStart() {
 void SlotDragAndDrop::OnDisable() {
     m_isInit = m_isDragging = false;
     m_currnetTouch = nullptr;
-    // pending: EmotionUI.m_isWait (of EMOTION: cleared)
+    EmotionUI::LetTabsWait(false);
 }
 
 void SlotDragAndDrop::Press(bool isPressed, SceneObject* slot) {
@@ -117,7 +118,7 @@ void SlotDragAndDrop::HideMoveLabels() {
 }
 
 Routine SlotDragAndDrop::Reposition() {
-    // pending: EmotionUI.m_isWait (of EMOTION: set)
+    EmotionUI::LetTabsWait(true);
     if (m_selectSlot) {
         EventHub::Drag({m_selectSlot->LocalPosition().x, StartSlotPos.y});
         LowerSlot();
@@ -129,5 +130,5 @@ Routine SlotDragAndDrop::Reposition() {
             if (caption->GetLabel()) caption->GetLabel()->SetAlpha(1);
     m_grid->Reposition();
     co_await Seconds(0.25);
-    // pending: EmotionUI.m_isWait (of EMOTION: cleared)
+    EmotionUI::LetTabsWait(false);
 }

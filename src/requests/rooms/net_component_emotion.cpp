@@ -1,6 +1,7 @@
 #include "requests/rooms/net_component_emotion.h"
 
 #include "events/event_hub.h"
+#include "room/emotes/emotion_manager.h"
 
 namespace {
 
@@ -98,17 +99,17 @@ void NetComponent_Emotion::RecvEmotion(Packet& packet) {
         case GROUP_PLAY:
             return EventHub::GroupEmotionPlay(int(first), int(second), ReadGroupMembers(packet));
         case RIDE_SUGGESTION:
-            return;  // pending: EmotionManager.RecvDualRideSuggestion (first)
+            return EmotionManager::Inst()->RecvDualRideSuggestion(first);
         case RIDE_ANSWER:
-            return;  // pending: EmotionManager.RecvDualRideAnswer (first, packet.ReadAsByte() == 1)
+            return EmotionManager::Inst()->RecvDualRideAnswer(first, packet.ReadAsByte() == 1);
         case RIDE_MOUNT:
-            return;  // pending: EmotionManager.RecvDualRide_Ride (first, second, packet.ReadAsByte())
+            return EmotionManager::Inst()->RecvDualRide_Ride(first, second, packet.ReadAsByte());
         case RIDE_UNLOAD:
-            return;  // pending: EmotionManager.RecvDualRide_Unload (first, second, packet.ReadAsByte())
+            return EmotionManager::Inst()->RecvDualRide_Unload(first, second, packet.ReadAsByte());
         case RIDE_UNLOAD2:
-            return;  // pending: EmotionManager.RecvDualRide_Unload2 (first, second, packet.ReadAsByte())
+            return EmotionManager::Inst()->RecvDualRide_Unload2(first, second, packet.ReadAsByte());
         case RIDE_INFO:
-            return;  // pending: EmotionManager.RecvDualRideInfo (first)
+            return EmotionManager::Inst()->RecvDualRideInfo();
         case ACTION_ITEM:
             return EventHub::ActionItem(first, int(second));
     }

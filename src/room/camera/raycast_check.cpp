@@ -8,6 +8,7 @@
 #include "events/event_hub.h"
 #include "platform/physics/physics.h"
 #include "platform/render/camera.h"
+#include "room/emotes/picker/emotion_ui.h"
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/fingers.h"
 
@@ -25,8 +26,8 @@ static Ref<SceneObject> AvatarOf(Ref<SceneObject> bone) {
 
 static bool MayReactToTap() {
     // pending: WaitingRoom_ObserverChar.isSlotCheck (not on a VIP seat)
-    // pending: EmotionUI.IsOpen (not while it is)
-    return !UIManager::Inst()->IsShowing(UITYPE::PetInfo) && UIManager::Inst()->Loaded(UITYPE::EMOTION);
+    Ref<EmotionUI> picker = EmotionUI::Loaded();
+    return !UIManager::Inst()->IsShowing(UITYPE::PetInfo) && picker && !picker->IsOpen();
 }
 
 void RaycastCheck::OnCreate() {

@@ -40,7 +40,7 @@ void EmotionManager::OnCreate() {
     m_Inst = this;
     for (const auto& [name, faces] : BinaryDataReader::dicFacialAniTable)
         m_facialNames.emplace(Culture::ToLower(name), name);
-    // pending: NetComponent_Emotion (made here, with the subscriptions to its events)
+    Listen();
 }
 
 // ---- Emotes

@@ -1,15 +1,21 @@
 #pragma once
+#include "core/waiting/waits.h"
 #include "platform/scene/component.h"
 
+class Doggebi;
+class GroupEmotes;
+class NetComponent_Emotion;
 enum class EMOTION_TYPE : int;
 enum class FIGURE : int;
+struct AccessoryInfo;
 struct EmotionAniInfo;
 struct EmotionInfo;
 struct FacialAnimation;
 struct GroupAniInfo;
 
-// The emote service: the catalogue of emotes with their motions and faces. The log-in makes it once the tables are
-// there. Lists come in the order of the table; what is missing comes as none, or as an empty list.
+// The emote service: the catalogue of emotes with their motions and faces, and all that the player asks of the others
+// in a room: emotes, rides, action items. The log-in makes it once the tables are there. Lists come in the order of the
+// table; what is missing comes as none, or as an empty list.
 class EmotionManager : public Component {
     COMPONENT(EmotionManager)
 public:
@@ -51,8 +57,51 @@ public:
     std::shared_ptr<GroupAniInfo> GetGroupEmotion(const std::string& groupName, const std::string& type) const;
     Ref<SceneObject> GroupAniBoard;  // on which the members of the running group emote stand
 
+    // ---- The player's emotes (emotion_use.cpp). Avatars move only when the server tells everybody.
+    void PlayEmotion(uint32_t targetUID, int emotionID);           // spends its item, if it needs one
+    void PlayEmotion_Function(uint32_t targetUID, int emotionID);  // without any check
+    void SendGroupEmotionProposal(uint32_t targetUID, const EmotionInfo& emote);
+    void SendGroupEmotionResponse(int emotionID, uint32_t proposerUID, bool isAccept);
+    void GroupEmotionCancel();
+    NetComponent_Emotion& Net() const { return *m_NetEmotion; }
+
+    // ---- Rides for two and more (emotion_rides.cpp). Seat 1 is the owner's.
+    void SendDualRideInfo();
+    void SendDualRideSuggestion(uint32_t targetUID);
+    void SendDualRideAnswer(uint32_t inviterUID, bool isYes);
+    void SendDualRide_Unload(uint32_t uid);  // sets that passenger down; 0: gets off, or sets all down
+    Awaitable<bool> LeaveRide();             // the same with 0, and whether the player is on foot in the end
+    static int GetMultiRideUserCount(const AccessoryInfo* ride);  // with the owner; 0 when the tables don't tell
+    void RecvDualRideSuggestion(uint32_t inviterUID);
+    void RecvDualRideAnswer(uint32_t inviteeUID, bool isYes);
+    void RecvDualRide_Ride(uint32_t riderUID, uint32_t passengerUID, uint32_t seat);
+    void RecvDualRide_Unload(uint32_t riderUID, uint32_t passengerUID, uint32_t seat);
+    void RecvDualRide_Unload2(uint32_t riderUID, uint32_t passengerUID, uint32_t seat);
+    void RecvDualRideInfo();
+
+    // ---- The player's action items (action_items/emotion_actions.cpp)
+    void SandActionItem(int notice);
+    bool CheckActionItemSlot(int emotionID) const;            // it switches one that is worn
+    bool IsActionIconActive(const EmotionInfo& emote) const;  // it switches one off
+
 private:
+    void Listen();
+    Routine CheckUnloadDualRide(uint32_t targetUID, int emotionID);
+    void UseSpentEmotion(const EmotionInfo& emote);
+    void Boast(const EmotionInfo& emote);
+    void SendChosenEmotion();
+    void EmotionItemUse(int item, bool isSuccess);
+    void RecvDoggebi(int item, const std::string& nickName, uint32_t serverUID, uint32_t room,
+                     const std::string& password);
+    void TellCount(int emotionID, uint32_t senderUID, uint32_t targetUID);
+
     static inline Ref<EmotionManager> m_Inst;
+
+    std::shared_ptr<NetComponent_Emotion> m_NetEmotion;
+    Ref<GroupEmotes> m_group;
+    Ref<Doggebi> m_doggebi;
+    uint32_t m_EmotionTagetUID = 0;  // of the emote that the player chose last
+    int m_PlayEmotionID = 0;
 
     std::unordered_map<std::string, std::string> m_facialNames;  // as the table spells them, by their lower case
 };

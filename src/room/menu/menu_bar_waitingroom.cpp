@@ -11,6 +11,7 @@
 #include "platform/render/window.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
+#include "room/emotes/emotion_manager.h"
 #include "room/menu/button_pictures.h"
 #include "room/state/change_talk_room.h"
 #include "room/state/waitingroom_state.h"
@@ -133,8 +134,8 @@ void MenuBar_Waitingroom::Intive() {
 
 void MenuBar_Waitingroom::OpenPetTag(uint32_t userUID, uint32_t ownerUID, uint64_t petUID, int accID, int plug) {
     if (!IsActive() || m_openingPet.IsRunning() || UIManager::Inst()->Loaded(UITYPE::PetInfo)) return;
-    // pending: PetSystem.SelectTag (with all five; m_openingPet is an OpenWindow of PetInfo that holds nothing and waits
-    // until it has started)
+    // pending: PetSystem.SelectTag (with all five; m_openingPet is an OpenWindow of PetInfo that holds nothing and
+    // waits until it has started)
 }
 
 // ---- The common buttons, as far as a room has its say
@@ -160,7 +161,7 @@ void MenuBar_Waitingroom::InvenButton() {
 
 void MenuBar_Waitingroom::GoToShop(bool isInventory) {
     if (IsRefusedAtEvent()) return;
-    // pending: EmotionManager.SendDualRide_Unload (0, when PlayerInfo.m_isDualRide)
+    if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
     isInventory ? MenuBar_Base::InvenButton() : MenuBar_Base::ShopButton();
     if (!Room().CheckEnableShop()) return;
     Settings::SetInt("ShopState", isInventory);

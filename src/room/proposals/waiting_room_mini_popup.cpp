@@ -27,7 +27,9 @@ static std::shared_ptr<UserInfo> RoomPlayer(uint32_t uid) {
 }
 
 static void AnswerProposal(bool isRide, int emotionID, uint32_t proposerUID, bool isYes) {
-    // pending: EmotionManager.SendDualRideAnswer (proposerUID, isYes) for a ride, else SendGroupEmotionResponse
+    EmotionManager& emotes = *EmotionManager::Inst();
+    isRide ? emotes.SendDualRideAnswer(proposerUID, isYes)
+           : emotes.SendGroupEmotionResponse(emotionID, proposerUID, isYes);
 }
 
 void WaitingRoomMiniPopup::OnStart() {
@@ -51,7 +53,7 @@ void WaitingRoomMiniPopup::Show(SceneObject& box) {
 void WaitingRoomMiniPopup::Close() {
     goEmotionWaiting->SetActive(false);
     goResponse->SetActive(false);
-    // pending: EmotionManager.GroupEmotionCancel (true)
+    EmotionManager::Inst()->GroupEmotionCancel();
     m_isShow = m_isDualRideSuggestiong = false;
     m_accepting.Stop();
 }
@@ -102,7 +104,7 @@ void WaitingRoomMiniPopup::OnClickResponseAccept() {
     if (IsOnPremiumSeat()) return Close();
     if (PlayerInfo::Inst()->OnDualRideMasterAndSlave())
         return UIManager::Inst()->Popup_Message(TextEnum::CannotUserOnDualRide);
-    // pending: EmotionManager.SendDualRide_Unload (0, when PlayerInfo.m_isDualRide)
+    if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
     m_accepting = Accept();
 }
 

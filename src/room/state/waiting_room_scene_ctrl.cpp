@@ -20,6 +20,8 @@
 #include "platform/template/templates.h"
 #include "play/result/game_result.h"
 #include "requests/rooms/net_scenario_waiting_room_notify.h"
+#include "room/emotes/action_items/action_item_manager.h"
+#include "room/emotes/emotion_manager.h"
 #include "room/info/game_info_bar.h"
 #include "room/start/net_waiting_room.h"
 #include "room/state/waitingroom_state.h"
@@ -41,7 +43,7 @@ T& WaitingRoomSceneCtrl::MakeObject(const char* name) {
 
 Routine WaitingRoomSceneCtrl::SceneProgress() {
     Ref<UIManager> ui = UIManager::Inst();
-    // pending: ActionItemManager.Init
+    ActionItemManager::Init();
     CallLater("TimeChecker", CHECK_TIME);
     m_loadingObjectCount = 11;
     ui->SetProgressCount(m_loadingObjectCount);
@@ -76,7 +78,7 @@ Routine WaitingRoomSceneCtrl::SceneProgress() {
     ui->IncreaseProgress();
     co_await RequireUI(UITYPE::START_BUTTON);
     co_await RequireUI(UITYPE::JOYSTICK);
-    // pending: EmotionUI (RequireUI of EMOTION)
+    co_await RequireUI(UITYPE::EMOTION);
     ui->IncreaseProgress();
     co_await RequireUI(UITYPE::MENU_BAR_WAITINGROOM);
 
@@ -145,7 +147,7 @@ void WaitingRoomSceneCtrl::Finish() {
     m_users->CharInfoRefresh();
     if (HasRoomKindBoard()) HandScreensToBoard();
     m_state->m_isReqDualRideInfo = true;
-    // pending: EmotionManager.SendDualRideInfo
+    EmotionManager::Inst()->SendDualRideInfo();
     m_state->SetSceneLoadingComplete();
     if (UserInfo_Room::PolymorphData.empty()) m_notify->ReqRefreshRoomData();
     LoadingComplete();
@@ -173,7 +175,7 @@ void WaitingRoomSceneCtrl::TimeChecker() {
 }
 
 void WaitingRoomSceneCtrl::DestroyScene() {
-    // pending: ActionItemManager.Clear
+    ActionItemManager::Clear();
     if (m_state) RememberNames();
     SceneCtrl::DestroyScene();
     SoundManager::Inst()->RandomPlay_End();

@@ -5,6 +5,7 @@
 #include "events/event_hub.h"
 #include "platform/render/camera.h"
 #include "platform/ui/widget.h"
+#include "room/emotes/emotion_manager.h"
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/joystick.h"
 #include "room/sticks/ui_restore.h"
@@ -75,7 +76,7 @@ void Stick::Walk(glm::vec3 direction) {
     if (IsSpectator()) return EventHub::PlayerObserverMove(direction);
     Ref<CharCtrl> avatar = Target();
     if (!avatar) return;
-    // pending: EmotionManager.SendDualRide_Unload (0, when PlayerInfo.m_DualRideMasterUID isn't 0)
+    if (PlayerInfo::Inst()->m_DualRideMasterUID != 0) EmotionManager::Inst()->SendDualRide_Unload(0);
     avatar->SetMove(direction);
     UserInfo_Room::Inst()->PlayerInfoMove(avatar->Object().Position(), direction);
 }

@@ -15,6 +15,8 @@
 #include "net/link/network_manager.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_component_char_move.h"
+#include "room/emotes/action_items/action_item_manager.h"
+#include "room/emotes/emote_reactions.h"
 #include "room/slots/slot_ui_side.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
@@ -24,7 +26,7 @@ REFLECT(Char_WaitingRoom, Component)
 void Char_WaitingRoom::OnCreate() {
     EventHub::OnReady.Add(this, &Char_WaitingRoom::Ready);
     EventHub::OnRemoveUser.Add(this, &Char_WaitingRoom::Remove);
-    // pending: Char_WaitingRoom's reactions to emotes
+    Object().Add<EmoteReactions>();
 }
 
 void Char_WaitingRoom::OnFixedStep() {
@@ -42,17 +44,17 @@ void Char_WaitingRoom::Init(Ref<SlotUI_Side> slotSide, Ref<SceneObject> pos, Ref
 }
 
 void Char_WaitingRoom::Add(User info) {
-    // pending: ActionItemManager.AddChar (uid, look)
+    if (ActionItemManager::Inst()) ActionItemManager::Inst()->AddChar(info->m_UID, info->m_FigureChar);
     m_queue.Add({this, [this, info] { return AddChar(info); }});
 }
 
 void Char_WaitingRoom::Change(User info) {
-    // pending: ActionItemManager.ChargeChar (uid, look)
+    if (ActionItemManager::Inst()) ActionItemManager::Inst()->ChargeChar(info->m_UID, info->m_FigureChar);
     m_queue.Add({this, [this, info] { return ChangeChr(info); }});
 }
 
 void Char_WaitingRoom::Remove(uint32_t uid) {
-    // pending: ActionItemManager.RemoveChar (uid)
+    if (ActionItemManager::Inst()) ActionItemManager::Inst()->RemoveChar(uid);
     m_queue.Add({this, [this, uid] { return Delete(uid); }});
     FreePlayersSeats(uid);
     ForgetRider(uid);

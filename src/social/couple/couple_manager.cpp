@@ -4,6 +4,7 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "requests/user_info_types.h"
+#include "room/emotes/emotion_manager.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/net_component_req_couple.h"
 
@@ -42,7 +43,7 @@ void CoupleManager::OpenCouplePopup(const std::string& text) {
 void CoupleManager::AcceptCouple(bool accept) {
     EventHub::OnCoupleAccept.Remove(this, &CoupleManager::AcceptCouple);
     if (NetComponent_ReqCouple::IsBarredBySeat(PlayerInfo::Inst()->m_UID)) accept = false;
-    // pending: EmotionManager.SendDualRide_Unload (0; on accepting, while PlayerInfo.m_isDualRide)
+    if (accept && PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
     Net->AnsCouple(accept);
 }
 

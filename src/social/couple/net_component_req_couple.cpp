@@ -8,6 +8,9 @@
 #include "events/event_hub.h"
 #include "platform/device/text.h"
 #include "requests/feedback.h"
+#include "room/emotes/emote_ids.h"
+#include "room/emotes/emotion_manager.h"
+#include "room/emotes/picker/emotion_ui.h"
 #include "room/state/waitingroom_state.h"
 #include "social/board_notes.h"
 #include "social/chat_types.h"
@@ -104,7 +107,7 @@ void CelebrateCouple(Packet& packet) {
     CoupleManager::Inst()->RefreshInventory();
     if (own == proposer) EventHub::ChangeEmotionCount(PROPOSAL_EMOTE, 0);
     UIManager::Inst()->AllPopupClose();
-    // pending: EmotionUI.Close (if there is one)
+    if (Ref<EmotionUI> picker = EmotionUI::Loaded()) picker->Close();
     UIManager::Inst()->CloseSlideMenu_Immediately();
 }
 
@@ -222,7 +225,7 @@ void NetComponent_ReqCouple::RecvProposalOutcome(Packet& packet) {
     if (result == 1) return CelebrateCouple(packet);
     if (result == TURNED_DOWN) {
         Feedback::Message(TextManager::GetText(Couple_Accept_Reject, PlayerInfo::Inst()->m_Nickname));
-        return;  // pending: EmotionManager.SendEmotion (the emote 11, on m_receiverUID)
+        return EmotionManager::Inst()->PlayEmotion_Function(m_receiverUID, EmoteIds::REFUSE);
     }
     TellCoupleRefusal(CoupleKind::ProposalOutcome, result,
                       {{2, Couple_Accept_Failed2},

@@ -55,7 +55,7 @@ TEST_F(EmoteCatalogue, ListsEmotesForTwoOnlyWhenTheyAreOwned) {
     Own(TABLE_TYPE::GENERAL, 702);
     Own(TABLE_TYPE::COUPLE, 7);
     EXPECT_THAT(Ids(emotes.GetEmotionInfoList(EMOTION_TYPE::TOGETHER)), ElementsAre(22, 71));
-    EXPECT_THAT(Ids(emotes.GetEmotionInfoList(EMOTION_TYPE::SHOP)), ElementsAre(31, 32));
+    EXPECT_THAT(Ids(emotes.GetEmotionInfoList(EMOTION_TYPE::GROUP)), ElementsAre(41, 42));
 }
 
 TEST_F(EmoteCatalogue, SpecialEmotesComeWithClothesAndThenFromTheInventory) {

@@ -16,6 +16,7 @@
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_records.h"
+#include "room/emotes/action_items/action_item_manager.h"
 #include "room/room_records.h"
 
 REFLECT(ControllerBuilder, AnimationPart)
@@ -102,8 +103,8 @@ std::optional<ControllerPlan> ControllerBuilder::ChoosePlan() const {
 }
 
 ControllerPlan::Items ControllerBuilder::WornItems() const {
-    bool hasActionItem = false;  // pending: ActionItemManager.CheckLoadActionItem (the avatar's uid)
-    return {Ani().m_order, m_aniList, hasActionItem};
+    const ActionItemData* user = ActionItemManager::GetChar(Info().m_UID());
+    return {Ani().m_order, m_aniList, user && user->loadActionItem()};
 }
 
 // ---- Building

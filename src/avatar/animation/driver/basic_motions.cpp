@@ -6,9 +6,11 @@
 #include "avatar/animation/emotes/emote_player.h"
 #include "avatar/animation/emotes/vip_emotes.h"
 #include "avatar/animation/faces/face_cues.h"
+#include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
 #include "platform/device/chance.h"
 #include "platform/device/text.h"
+#include "room/emotes/action_items/action_item_manager.h"
 
 REFLECT(BasicMotions, AnimationPart, METHODS(NextIdle, LoopWalk, EndWalk))
 
@@ -28,9 +30,8 @@ void BasicMotions::DropWalkBeginAndEnd() {
 bool BasicMotions::IsActionMotion(std::string_view name) const {
     if (m_motions.actionIdles.empty() || Ani().m_isDual || IsRiding()) return false;
     if (name.find("Walk") == name.npos && name.find("Stand") == name.npos) return false;
-    // pending: ActionItemManager.GetChar (true when the user's data has a loadActionItem that is not
-    // IsLoadActionItemPlayDirection)
-    return false;
+    const ActionItemData* user = ActionItemManager::GetChar(Info().m_UID());
+    return user && user->loadActionItem() && !user->IsLoadActionItemPlayDirection(*user->loadActionItem());
 }
 
 bool BasicMotions::IsRareShowOn() const {

@@ -5,10 +5,12 @@
 #include "avatar/render/char_rnd.h"
 #include "avatar/render/rides/room_avatars.h"
 #include "core/tables/table_manager.h"
+#include "data/catalogue/item_records.h"
 #include "data/catalogue/small_item_records.h"
 #include "platform/device/culture.h"
 #include "platform/scene/scene_object.h"
 #include "platform/stage/renderer.h"
+#include "room/emotes/action_items/action_item_manager.h"
 
 REFLECT(PremiumAccessoryController_AddOn, PremiumAccessoryController,
         FIELDS(m_type, EmotionIds, itemIds, itemTableType, InGameView))
@@ -32,8 +34,10 @@ bool PremiumAccessoryController_AddOn::IsAccessory() const {
 }
 
 bool PremiumAccessoryController_AddOn::IsInAction() const {
-    // pending: ActionItemManager.GetChar (of m_rnd's uid): true when one of the action items that the user wears is a
-    // pair of itemTableType and itemIds
+    const ActionItemData* user = m_rnd->m_Info ? ActionItemManager::GetChar(m_rnd->m_Info->m_UID()) : nullptr;
+    for (size_t i = 0; user && i < std::min(itemIds.size(), itemTableType.size()); ++i)
+        for (const EquipInfo* item : user->useActionItem)
+            if (item->TableType == itemTableType[i] && item->ID == itemIds[i]) return true;
     return false;
 }
 

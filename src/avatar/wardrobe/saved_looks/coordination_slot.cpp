@@ -2,12 +2,14 @@
 
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/char_info.h"
+#include "avatar/model/player_info.h"
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "core/rules/custom_function_looks.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
+#include "room/emotes/emotion_manager.h"
 
 REFLECT(CoordinationCharSlot, Component, FIELDS(m_LoadingIcon))
 REFLECT(CoordinationSlot, Component, FIELDS(CharSlot, m_Base, m_Delete), METHODS(OnClick, Delete))
@@ -85,7 +87,7 @@ void CoordinationSlot::SetInfo(std::shared_ptr<const SavedLook> saved) {
 
 void CoordinationSlot::OnClick() {
     if (!m_saved || Loading()) return;
-    // pending: EmotionManager.SendDualRide_Unload (in the waiting room, while the player is on a ride for two)
+    if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
     // pending: WaitingRoom_ObserverChar.CodiOutSlot (in a VIP room nothing is put on unless it says so)
     Object().GetInParents<CoordinationUI>()->ChangeCoordi(m_saved);
 }

@@ -1,0 +1,64 @@
+#include "server/items/belongings.h"
+#include "server/items/item_use.h"
+#include "server/rooms/computer_players.h"
+#include "server/rooms/rooms.h"
+
+namespace Local {
+
+// The items behind emotes that do more than move an avatar: the goblin hats, and boasts.
+class EmoteItems : public Family {
+public:
+    using Family::Family;
+
+    void OnStart() override {
+        auto& uses = world.Get<ItemUse>().Uses;
+        for (uint32_t hat : {RED_HAT, BLUE_HAT})
+            uses[hat] = [this, hat](Request& request, OwnedThing* thing) { CallSomebody(request, hat, thing); };
+        uses[BROOCH_BOAST] = [this](Request& request, OwnedThing*) { BoastOfBrooch(request); };
+        uses[COLLECTION_BOAST] = [this](Request& request, OwnedThing*) {
+            Boast(request, BodyWriter().U32(COLLECTION_BOAST).Text(request.account.name, 60));
+        };
+    }
+
+private:
+    static constexpr uint32_t RED_HAT = 105, BLUE_HAT = 106, BROOCH_BOAST = 225, COLLECTION_BOAST = 227;
+    static constexpr uint16_t ITEM_NEWS = 386;
+
+    // This server knows no couples, so the red hat calls whoever waits in the lobby; the blue one somebody of the other
+    // gender. When nobody does, a computer player comes.
+    void CallSomebody(Request& request, uint32_t hat, OwnedThing* thing) {
+        constexpr uint8_t OTHERS_USE = 3;
+        Rooms& rooms = world.Get<Rooms>();
+        Room* room = rooms.RoomOf(request.account);
+        if (!thing || !room || !room->FreeSlot(Role::Player)) return request.Answer(BodyWriter().U8(REFUSED).U32(hat));
+        request.Own<Belongings>().UseUp(*thing);
+        request.Done(BodyWriter().U32(hat));
+
+        uint8_t other = request.account.gender == GameAccount::MALE ? GameAccount::FEMALE : GameAccount::MALE;
+        for (GameAccount* guest : rooms.InLobby(room->server)) {
+            if (hat == BLUE_HAT && guest->gender != other) continue;
+            BodyWriter call = BodyWriter().U8(OTHERS_USE).U32(hat).Text(request.account.name, 60);
+            return world.Tell(*guest, ITEM_NEWS,
+                              call.U32(room->server).U32(room->number).Text(room->options.password, 20));
+        }
+        world.Get<ComputerPlayers>().Add(*room, {.isLively = true}, Role::Player, other);
+    }
+
+    void BoastOfBrooch(Request& request) {
+        OwnedThing* brooch = request.Own<Belongings>().InSlot(ThingKind::ACCESSORY, request.U32());
+        if (!brooch) return request.Answer(BodyWriter().U8(REFUSED).U32(BROOCH_BOAST));
+        Boast(request, BodyWriter().U32(BROOCH_BOAST).Text(request.account.name, 60).U32(brooch->id));
+    }
+
+    // The whole room gets the answer.
+    void Boast(Request& request, BodyWriter boast) {
+        constexpr int BONUSES = 5;  // which nothing has on this server
+        for (int bonus = 0; bonus < BONUSES; ++bonus) boast.U32(0);
+        request.Done(boast);
+        if (Room* room = world.Get<Rooms>().RoomOf(request.account))
+            room->TellAll(ITEM_NEWS, BodyWriter().U8(DONE).Raw(boast), room->Find(request.account.uid));
+    }
+};
+FAMILY(EmoteItems)
+
+}  // namespace Local
