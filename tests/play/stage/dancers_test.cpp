@@ -222,6 +222,18 @@ TEST(Dancers, ADanceThatIsMissingIsNotWaitedFor) {
     EXPECT_FALSE(dancer.NowLoading());
 }
 
+TEST(Dancers, AModesPosesAreLoadedForTheirSideAndOutliveASwitch) {
+    StageBench stage({.mode = GAMEMODE::RANK_CLASSIC, .slots = {0, 1}});
+    auto clipOf = [&](int slot, const char* name) { return stage.AnimatorOf(slot).Controller()->GetClip(name); };
+    for (int round = 0; round < 2; ++round) {
+        stage.dancers->ChangeAnimationController(true);
+        for (const char* name : {"Provoke", "Win", "Lose"}) EXPECT_FALSE(clipOf(1, name)->Tracks().empty()) << name;
+        EXPECT_NE(clipOf(0, "Provoke")->Name(), clipOf(1, "Provoke")->Name());
+        stage.dancers->ChangeAnimationController(false);
+        EXPECT_FLOAT_EQ(stage.AnimatorOf(1).GetNumber("DanceSpeed20"), 128.f / 120);
+    }
+}
+
 TEST(Dancers, SlimesStandForTheOthersInARankingRoom) {
     StageBench stage({.mode = GAMEMODE::RANK_INDIVIDUAL_BUBBLE});
     PlayerInfo::Inst()->m_OnCharacterOnOff = false;

@@ -1,8 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
+#include "platform/stage/animator.h"
 #include "platform/stage/mesh_renderer.h"
-#include "play/shoes_height_manager.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "stage_bench.h"
 
@@ -76,6 +77,18 @@ TEST(Spotlight, ShinesAgainAfterASuddenEndAndStillKnowsEverybodysHeight) {
     SpotlightManager::Inst()->OffSpotlightImmediate_WhileShowTime();
     Light(1);
     EXPECT_FALSE(SpotlightManager::Inst()->IsTurnOn());
+}
+
+TEST(Spotlight, AStageThatStandsStillForTheShowMovesAgainAfterIt) {
+    StageBench stage({.slots = {0}});
+    Ref<SceneObject> scenery = StageLoader::Inst()->m_Obj;
+    Animator& motion = scenery->GetOrAdd<Animator>();
+    SpotlightManager::Inst()->Init(scenery, {{0, stage.Avatar(0)}}, false, true);
+    Light(0);
+    EXPECT_FALSE(motion.IsEnabled());
+    SpotlightManager::Inst()->OffSpotlight();
+    stage.bench.StepSeconds(1.5);
+    EXPECT_TRUE(motion.IsEnabled());
 }
 
 TEST(Spotlight, AShowRightAfterAnotherIsNotBrightenedByIt) {
