@@ -4,6 +4,7 @@
 #include "core/texts/text_manager.h"
 #include "core/waiting/open_window.h"
 #include "core/widgets/slide_window.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "lobby/login/server_list.h"
 #include "lobby/menu/menu_bar_lobby.h"
@@ -11,6 +12,8 @@
 #include "platform/device/settings.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
+#include "server/quests/quest_books.h"
+#include "social/quest_book.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
 #include "support/this_test.h"
@@ -96,6 +99,22 @@ TEST(MenuBar, BadgesFollowTheNews) {
     UIManager::Inst()->MsnNotifyOn = false, UIManager::Inst()->MailNotifyOn = true;
     EventHub::RefreshNew();
     EXPECT_EQ(alphas(), std::pair(0.f, 1.f));
+}
+
+TEST(MenuBar, TheQuestButtonAndTheTreasureShowTheEquippedBook) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        world.Own<Local::QuestBooks>().books.push_back({.id = 4, .uid = 1, .isEquipped = true});
+    }});
+    EXPECT_TRUE(world.bench.Shows("BeatInTreasure"));
+    EXPECT_EQ(world.bench.Get<Sprite>("QuestBookButton").SpriteName(), "navi_quest_btn");
+    Sprite& badge = world.bench.Get<Sprite>("QuestBookNotify");
+    EXPECT_EQ(badge.Alpha(), 0);
+    for (auto [state, sprite] : {std::pair(3, "navi_quest_done"), {4, "navi_quest_expire"}}) {
+        ItemManager::Func()->GetEquipQuestBook()->state = uint8_t(state);
+        EventHub::RefreshNew();
+        EXPECT_EQ(std::pair(badge.Alpha(), badge.SpriteName()), std::pair(1.f, std::string(sprite)));
+    }
+    world.bench.Look("lobby/menu/quest_book");
 }
 
 TEST(OpenWindow, TheWaitEndsWithAWindowThatIsClosedBeforeItIsReady) {
