@@ -43,6 +43,7 @@ TEST_F(SyncManagerTest, NotesLagFarBehindOnlyAgainstARecordedPlay) {
 
 TEST_F(SyncManagerTest, TheServerHearsOfTheChoice) {
     GameWorld world;
+    world.Game.On(396, [](ServerSession&, BodyReader) {});  // nobody has logged in
     const GameServerInfo server = world.Servers.at(0);
     ASSERT_TRUE(Connect(server.address, server.port));
     SyncManager::SetTime(-7);
