@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/scene_manager.h"
+#include "assets/mobile_save_load.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_info_table.h"
@@ -261,6 +262,17 @@ TEST_P(SongBadDay, AMissingSong) {
     SongWorld world(options, SongWorld::Start::Later);
     world.Launch();
     ExpectWayToLobby(world, OK_BUTTON, Picture("no_song"));
+}
+
+TEST(BubbleBadDay, AChartThatWasDamagedSinceTheLastGame) {
+    SongWorld world({.choose = [](Local::RoomOptions& room) { room.song = 4; }});
+    world.WaitForResult();
+    world.CloseResult();
+    const char* file = "keynote/song_04_easy.bytes";
+    std::vector<uint8_t> chart = MobileSaveLoad::ReadBytes(file).value();
+    MobileSaveLoad::WriteBytes(file, std::span(chart).first(chart.size() / 2));
+    world.Launch();
+    ExpectWayToLobby(world, OK_BUTTON, "play/bubble/damaged_chart");
 }
 
 TEST_P(SongBadDay, AMissingScreen) {
