@@ -1,12 +1,15 @@
 #include "room/music_item.h"
 
 #include "app/resources_file_define.h"
+#include "core/screens/ui_manager.h"
 #include "core/sound/juke_box.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
 #include "events/event_hub.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "room/options/mode_setting.h"
+#include "room/options/music_list_wrap.h"
 
 REFLECT(MusicItemDown, Component, METHODS(Start_Animation, End_Animation, Hide_Animation))
 REFLECT(MusicItem, Component, FIELDS(m_Random), METHODS(OnClick))
@@ -146,7 +149,8 @@ void MusicItem::Setting(Song info, MusicFilter filter) {
     m_currentFilter = filter;
     if (hasChanged) ShowSong();
     bool isReal = m_Info->m_ID != 0;
-    bool showsRecord = false;  // pending: ModeSetting.m_enableRecordLabel
+    Ref<ModeSetting> panel = Object().GetInParents<ModeSetting>(true);
+    bool showsRecord = panel && panel->EnableRecordLabel();
     if (m_Record) {
         m_Record->SetEnabled(isReal && showsRecord);
         if (m_Info->Record >= 0 && m_Info->Record <= 3)
@@ -154,14 +158,17 @@ void MusicItem::Setting(Song info, MusicFilter filter) {
     }
     bool hasNumbers = isReal && !showsRecord;
     ShowNumbers(hasNumbers ? std::to_string(m_Info->Time()) : "", hasNumbers ? std::to_string(m_Info->m_BPM) : "");
-    ShowFocus(
-        false);  // pending: ModeSetting (this is the chosen song, or the random entry while a random one is chosen)
+    ShowFocus(panel && panel->IsChosen(*m_Info));
     ShowDownload();
 }
 
 void MusicItem::OnClick() {
-    // pending: ModeSetting (the random entry in an explorer or Zodarazo mode: CannotSelectMusic_Random, and no more)
-    // pending: ModeSetting.SelectMusic (m_Info), MusicListWrap.DataUpdate
+    Ref<ModeSetting> panel = Object().GetInParents<ModeSetting>();
+    if (!panel || !m_Info) return;
+    if (m_Info->m_ID == 0 && !panel->AllowsRandomMusic())
+        return UIManager::Inst()->Popup_Message(TextEnum::CannotSelectMusic_Random);
+    panel->SelectMusic(m_Info);
+    Object().GetInParents<MusicListWrap>()->DataUpdate();
     if (IsMissing() && m_DownIcon) m_DownIcon->DownStart();
 }
 

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/mode_records.h"
+#include "core/rules/mode_tickets.h"
 #include "core/tables/table_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
@@ -136,28 +137,6 @@ bool IsOneOf(GAMEMODE mode, std::initializer_list<GAMEMODE> modes) {
     return std::ranges::find(modes, mode) != modes.end();
 }
 
-// The general item without which a mode can't be played; 0 for none.
-int TicketOf(GAMEMODE mode, bool isTest) {
-    using enum GAMEMODE;
-    if (isTest) return mode == DANCE_FIGHTER_CLASSIC || mode == DANCE_FIGHTER_BUBBLE ? 442 : 0;
-    switch (mode) {
-        case EXPLORER_BUBBLE:
-            return 259;
-        case EXPLORER_CLASSIC:
-            return 260;
-        case EXPLORER_RUZIZOZ_BUBBLE:
-            return 275;
-        case EXPLORER_RUZIZOZ_CLASSIC:
-            return 276;
-        case EXPLORER_ZODARAZO_BUBBLE:
-            return 326;
-        case EXPLORER_ZODARAZO_CLASSIC:
-            return 327;
-        default:
-            return 0;
-    }
-}
-
 }  // namespace
 
 namespace CustomFunction {
@@ -247,7 +226,7 @@ bool GetRandomMusicLevelMode(GAMEMODE mode) {
 bool PlayableThisMode(GAMEMODE mode) {
     auto info = TableManager::GetModeInfo(mode);
     if (!info) return false;
-    int ticket = TicketOf(mode, info->isTest);
+    int ticket = TicketOfMode(mode, info->isTest);
     Ref<InventoryTable> inventory = ItemManager::Inventory();
     return !ticket || (inventory && inventory->GetItemCount(TABLE_TYPE::GENERAL, ticket) > 0);
 }

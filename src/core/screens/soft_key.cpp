@@ -12,6 +12,7 @@
 #include "platform/ui/ui_input.h"
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/menu/menu_bar_waitingroom.h"
+#include "room/options/mode_setting.h"
 
 REFLECT(SoftKey, Component)
 
@@ -81,7 +82,10 @@ bool SoftKey::CloseMenu() {
     // pending: RandomBoxUI.SetInit (of RANDOMBOX, while m_isUIPopup: nothing unless m_isSelectAccept; CloseItemView
     // instead while m_isViewOpen)
     // pending: PackageBoxUI.SetInit (of PACKAGEBOX, while m_isUIPopup; CloseItemView instead while m_isViewOpen)
-    // pending: ModeSetting.Close (in the waiting room, while m_isOpen)
+    if (Ref<ModeSetting> options = ModeSetting::Inst(); options && options->m_isOpen) {
+        options->Close();
+        return true;
+    }
     // pending: MailPopup.Close (when there is one)
     if (ui.OtherUI()) {
         ui.CloseOtherUI();

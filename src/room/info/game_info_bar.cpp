@@ -12,6 +12,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/info/event_bar.h"
+#include "room/options/mode_setting.h"
 #include "room/room_records.h"
 #include "room/state/waitingroom_state.h"
 
@@ -136,18 +137,18 @@ bool GameInfoBar::MayChooseMusicAndStage() const {
 
 void GameInfoBar::ShowMusicWindow() {
     if (!MayChooseMusicAndStage()) return;
-    // pending: ModeSetting.Popup (Mode on the quiz server, else Music)
+    if (m_SettingWindow) m_SettingWindow->Popup(IsOnQuizServer() ? TAPTYPE::Mode : TAPTYPE::Music);
 }
 
 void GameInfoBar::ShowStageWindow() {
     if (!MayChooseMusicAndStage()) return;
     if (CustomFunction::IsExplorerMode(m_Mode) || CustomFunction::IsZodaRazoMode(m_Mode))
         return UIManager::Inst()->Popup_Message(TextEnum::CannotSelectStage);
-    // pending: ModeSetting.Popup (Stage)
+    if (m_SettingWindow) m_SettingWindow->Popup(TAPTYPE::Stage);
 }
 
 void GameInfoBar::ShowModeWindow() {
-    // pending: ModeSetting.Popup (Mode)
+    if (m_SettingWindow) m_SettingWindow->Popup(TAPTYPE::Mode);
 }
 
 void GameInfoBar::OnPlayList() {

@@ -74,7 +74,7 @@ Routine WaitingRoomSceneCtrl::SceneProgress() {
     ui->IncreaseProgress();
     co_await RequireUI(UITYPE::CHATWINDOW_WAITINGROOM);
     ui->IncreaseProgress();
-    // pending: ModeSetting (RequireUI of MODE_SETTING)
+    co_await RequireUI(UITYPE::MODE_SETTING);
     ui->IncreaseProgress();
     co_await RequireUI(UITYPE::START_BUTTON);
     co_await RequireUI(UITYPE::JOYSTICK);

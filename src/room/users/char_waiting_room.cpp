@@ -15,6 +15,7 @@
 #include "net/link/network_manager.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_component_char_move.h"
+#include "room/camera/taget_camera.h"
 #include "room/emotes/action_items/action_item_manager.h"
 #include "room/emotes/emote_reactions.h"
 #include "room/slots/slot_ui_side.h"
@@ -137,7 +138,7 @@ void Char_WaitingRoom::ShowInSlotList(const User& info) {
 }
 
 void Char_WaitingRoom::TakeOverAsPlayer() {
-    // pending: TagetCamera (on the avatar)
+    m_Obj->GetOrAdd<TagetCamera>();
     if (std::exchange(PlayerInfo::Inst()->m_isEnterRoom, false)) {
         m_NetMove->ReLoad(m_Obj->Position(), m_Obj->LocalEuler());
     } else {

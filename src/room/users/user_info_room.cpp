@@ -14,6 +14,7 @@
 #include "requests/rooms/net_component_char_move.h"
 #include "requests/rooms/net_component_notify_user_list.h"
 #include "requests/rooms/net_component_waiting_room_slot.h"
+#include "room/camera/taget_camera.h"
 #include "room/slots/slot_ui_side.h"
 #include "room/start/start_button_ui.h"
 #include "room/state/change_talk_room.h"
@@ -143,7 +144,8 @@ bool UserInfo_Room::ShowOwnRole(const UserInfo& self) {
     if (self.m_EnterType == ENTER_TYPE::OBSERVER) {
         if (m_ObserverTaget) return true;
         m_ObserverTaget = Scene::Create("ObserverTaget");
-        // pending: ObserverTaget, TagetCamera (both on that object)
+        m_ObserverTaget->Add<ObserverTaget>();
+        m_ObserverTaget->Add<TagetCamera>();
         return true;
     }
     Scene::Destroy(std::exchange(m_ObserverTaget, nullptr));

@@ -21,6 +21,7 @@
 #include "platform/scene/scene.h"
 #include "platform/stage/animator.h"
 #include "platform/stage/skinned_renderer.h"
+#include "room/camera/taget_camera.h"
 #include "room/emotes/emotion_manager.h"
 #include "social/chat_types.h"
 
@@ -284,7 +285,7 @@ void EmotePlayer::ClearUp() {
 }
 
 void EmotePlayer::StayWhereBodyIs() {
-    // pending: TagetCamera.SmoothMovingCamera (for the local player's avatar)
+    if (Ref<TagetCamera> camera = Object().Get<TagetCamera>()) camera->SmoothMovingCamera();
     Ref<SceneObject> root = Rnd().GetBip();
     if (!root) return;
     glm::vec3 position = Object().Position();
@@ -300,6 +301,6 @@ void EmotePlayer::ReturnToFloor(bool wasCouple, bool turnsBack) {
 }
 
 void EmotePlayer::ReleaseGroupCamera() {
-    // pending: TagetCamera.Untarget (when m_wishes.hasGroupCamera, for the local player's avatar)
+    if (Ref<TagetCamera> camera = Object().Get<TagetCamera>(); camera && m_wishes.hasGroupCamera) camera->Untarget();
     m_wishes.hasGroupCamera = false;
 }

@@ -1,0 +1,133 @@
+#include "core/sound/sound_manager.h"
+#include "platform/audio/audio_source.h"
+#include "platform/ui/label.h"
+#include "room/options/mode_setting.h"
+#include "room/options/music_list_wrap.h"
+#include "room/state/waitingroom_state.h"
+#include "server/rooms/room.h"
+#include "support/room_world.h"
+
+static MusicListWrap::Songs ListedSongs() {
+    return ModeSetting::Inst()->Object().GetInChildren<MusicListWrap>()->Shown();
+}
+
+static void OpenSongs(RoomWorld& world) {
+    world.Touch("Song/Music");
+    world.bench.StepSeconds(0.1);
+}
+
+static void ApplyOptions(RoomWorld& world) {
+    world.Touch("Apply");
+    world.bench.StepSeconds(0.5);
+}
+
+TEST(OptionPanel, TheMasterChoosesModeSongAndStage) {
+    RoomWorld world({.computers = 1});
+    Bench& bench = world.bench;
+    world.Touch("Choices/Mode");
+    world.Touch("Mode 1");
+    bench.StepSeconds(1);
+    bench.Look("room/options_modes");
+    world.Touch("StageButton");
+    world.Touch("Stage 3");
+    bench.StepSeconds(1);
+    bench.Look("room/options_stages");
+
+    world.Touch("MusicButton");
+    bench.StepSeconds(0.1);
+    float volume = SoundManager::Inst()->BGMVolume();
+    ASSERT_GT(volume, 0);
+    auto song = ListedSongs().at(2);
+    world.Touch("Rows/2/Song");
+    Ref<AudioSource> preview = ModeSetting::Inst()->Object().Get<AudioSource>();
+    bench.StepUntil([&] { return preview->IsPlaying(); });
+    EXPECT_EQ(SoundManager::Inst()->BGMVolume(), 0);
+    bench.Look("room/options_songs");
+
+    ApplyOptions(world);
+    EXPECT_FALSE(preview->IsPlaying());
+    EXPECT_EQ(SoundManager::Inst()->BGMVolume(), volume);
+    const Local::RoomOptions& options = world.Room().options;
+    EXPECT_EQ(options.mode, 1u);
+    EXPECT_EQ(options.stage, 3u);
+    EXPECT_EQ(int(options.song), song->m_ID);
+    EXPECT_FALSE(options.isRandomSong || options.isRandomStage);
+    EXPECT_EQ(bench.Get<Label>("Song/Music/Title").Text(), song->Title());
+    bench.Look("room/options_applied", {"runs into"});
+}
+
+TEST(OptionPanel, SortsSearchesAndFiltersBelowTheRandomEntry) {
+    RoomWorld world;
+    OpenSongs(world);
+    auto realSongs = [] {
+        auto songs = ListedSongs();
+        EXPECT_EQ(songs.at(0)->m_ID, 0);
+        songs.erase(songs.begin());
+        return songs;
+    };
+    size_t all = realSongs().size();
+    EXPECT_TRUE(std::ranges::is_sorted(realSongs(), std::greater(), &MusicInfo::m_ID));
+    world.Touch("Heads/BPM");
+    EXPECT_TRUE(std::ranges::is_sorted(realSongs(), std::greater(), &MusicInfo::m_BPM));
+    world.Touch("Heads/BPM");
+    EXPECT_TRUE(std::ranges::is_sorted(realSongs(), std::less(), &MusicInfo::m_BPM));
+
+    world.Touch("MusicTap/New");
+    ASSERT_FALSE(realSongs().empty());
+    for (auto& song : realSongs()) EXPECT_EQ(song->m_Label, "NEW");
+    world.Touch("MusicTap/All");
+    EXPECT_EQ(realSongs().size(), all);
+    world.Touch("MusicTap/Record");
+    world.bench.Look("room/options_records");
+
+    auto wanted = realSongs().back();
+    world.Touch("MusicTap/Input");
+    world.bench.Type(wanted->Title());
+    world.Touch("MusicTap/Search");
+    EXPECT_THAT(realSongs(), testing::ElementsAre(wanted));
+}
+
+TEST(OptionPanel, ABandCutsTheListAndMakesTheSongRandom) {
+    RoomWorld world;
+    OpenSongs(world);
+    world.Touch("Bands/Levels");
+    world.bench.Look("room/options_levels");
+    world.Touch("Bands/Tempos");
+    EXPECT_FALSE(world.bench.Shows("LevelPanel"));
+    world.bench.Look("room/options_tempos");
+    world.Touch("BPM110_130");
+    ASSERT_GT(ListedSongs().size(), 1u);
+    for (auto& song : ListedSongs()) EXPECT_TRUE(song->m_ID == 0 || (song->m_BPM >= 110 && song->m_BPM <= 129));
+
+    ApplyOptions(world);
+    EXPECT_TRUE(world.Room().options.isRandomSong);
+    EXPECT_THAT(Waitingroom_State::Inst()->m_SelectMusic()->m_BPM, testing::AllOf(testing::Ge(110), testing::Le(129)));
+    EXPECT_TRUE(world.bench.Shows("BPM 110~130"));
+}
+
+TEST(OptionPanel, AGuestOnlyBrowses) {
+    RoomWorld world({.computers = 1, .isMaster = false});
+    world.Touch("Choices/Mode");
+    world.Touch("Mode 1");
+    world.bench.Touch(world.bench.PlaceOf("Apply"));
+    EXPECT_TRUE(ModeSetting::Inst()->m_isOpen);
+    world.Touch("Cancel");
+    EXPECT_EQ(ModeSetting::Inst()->m_TempSelectMode, GAMEMODE::INDIVIDUAL_BUBBLE);
+}
+
+TEST(OptionPanel, ModesSayWhatTheyDoNotAllow) {
+    RoomWorld world({.computers = 3});
+    world.Touch("Choices/Mode");
+    ModeSetting& panel = *ModeSetting::Inst();
+    panel.SelectMode(GAMEMODE::TEAM_NPC_CLASSIC);
+    panel.Confirm();
+    EXPECT_TRUE(panel.m_isOpen);  // four players are one too many
+
+    panel.SelectMode(GAMEMODE::EXPLORER_CLASSIC);
+    panel.TapButton(TAPTYPE::Stage);
+    EXPECT_TRUE(world.Shows("This mode brings its own stage."));
+    panel.Confirm();
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(world.Room().options.isRandomSong);
+    EXPECT_EQ(int(world.Room().options.song), SoundManager::MusicInfoTable()->GetLastMusicInfo(false)->m_ID);
+}
