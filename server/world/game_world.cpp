@@ -16,6 +16,7 @@ constexpr uint32_t FIRST_UID = 1001;
 
 struct PlayerOfSession {
     GameAccount* account = nullptr;
+    bool hasLeft = false;
 };
 
 template <class Test>
@@ -150,6 +151,11 @@ GameAccount& GameWorld::AccountOf(ServerSession& session) {
     return *account;
 }
 
+bool GameWorld::HasLeft(ServerSession& session) {
+    const auto& player = session.Data<PlayerOfSession>();
+    return player.hasLeft && !player.account;
+}
+
 ServerSession* GameWorld::SessionOf(const GameAccount& account) {
     auto found = m_sessions.find(&account);
     return found == m_sessions.end() ? nullptr : found->second;
@@ -170,7 +176,7 @@ void GameWorld::Enter(ServerSession& session, GameAccount& account) {
 void GameWorld::Leave(GameAccount& account) {
     ServerSession* session = SessionOf(account);
     if (!session) return;
-    session->Data<PlayerOfSession>().account = nullptr;
+    session->Data<PlayerOfSession>() = {.hasLeft = true};
     m_sessions.erase(&account);
     for (const auto& family : m_families) family->OnLeave(account);
 }

@@ -82,6 +82,7 @@ public:
     GameAccount& AccountOfIdentity(const std::string& identity);  // a new one for a stranger
     GameAccount& AccountOfKey(uint64_t key);                      // throws for the key of no session
     GameAccount& AccountOf(ServerSession& session);               // throws when the session has not logged in
+    static bool HasLeft(ServerSession& session);                  // it has logged out, and is still connected
     // On a game server; null for who is not there, and for computer players.
     ServerSession* SessionOf(const GameAccount& account);
     void Tell(const GameAccount& account, uint16_t type, std::span<const uint8_t> body = {});  // if it has a session

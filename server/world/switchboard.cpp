@@ -13,6 +13,7 @@ void Switchboard::Add(uint16_t type, int kind, Handler handler) {
 }
 
 void Switchboard::Connect(ServerSession& session, uint16_t type, BodyReader body) {
+    if (GameWorld::HasLeft(session)) return;  // a song plays on for the second in which its client quits
     GameAccount& account = m_world.AccountOf(session);
     if (!account.HasKey(body.U64()))
         throw std::runtime_error(fmt::format("message {} has another session's key", type));

@@ -283,6 +283,13 @@ TEST_P(SongBadDay, AMissingScreen) {
     ExpectWayToLobby(world, OK_BUTTON, Picture("no_screen"));
 }
 
+TEST_P(SongBadDay, ScoresThatCrossALogOutAreDropped) {
+    SongWorld world(SongRoom(GetParam(), 1));
+    world.servers.Leave(world.Account());
+    DanceTo(world, 12);
+    EXPECT_GT(world.servers.Game.Received(345).size(), 0u);
+}
+
 TEST_P(SongBadDay, TheLinkBreaksInTheMiddleOfTheSong) {
     SongWorld world(SongRoom(GetParam(), 2));
     DanceTo(world, 15);
