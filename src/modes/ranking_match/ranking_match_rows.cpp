@@ -51,7 +51,8 @@ ModeRow AsMatch(ModeRow row) {
     row.launch.startsFromRoom = false;
     row.launch.records = ModeLaunch::Records::None;
     row.launch.background = BGType::RankingMatch;
-    row.buildUp.screens.insert(row.buildUp.screens.end(), {UITYPE::RANKING_MATCH_RESULT, UITYPE::SOLO_RANK});
+    row.buildUp.screens.push_back(UITYPE::RANKING_MATCH_RESULT);
+    // pending: SoloRank (its screen SOLO_RANK is one of them too)
     row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
     row.buildUp.hasWinEffect = true;
     row.buildUp.beforeStart = PlayMatchIntro;

@@ -15,6 +15,7 @@
 #include "play/loop/play_loop.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/result/game_result.h"
+#include "play/stage/dancers/char_manager_ingame.h"
 #include "room/state/waitingroom_state.h"
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
@@ -96,6 +97,9 @@ TEST_P(SongRoad, WithFiveComputersToALevelAndAPrizeThatOutliveARestart) {
         EXPECT_EQ(ItemManager::Inventory()->GetMaterialItem().size(), 1u);
     };
     expectRewards();
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.IsInLobby());
     world.RestartServers();
     expectRewards();
 }
@@ -120,7 +124,13 @@ TEST_P(SongRoad, AloneTwiceInARow) {
 }
 
 TEST_P(SongRoad, InARankingRoomForLadderPoints) {
-    SongWorld world(SongRoom(IsClassic() ? RANK_INDIVIDUAL_CLASSIC : RANK_INDIVIDUAL_BUBBLE, 2));
+    SongWorld::Options options = SongRoom(IsClassic() ? RANK_INDIVIDUAL_CLASSIC : RANK_INDIVIDUAL_BUBBLE, 2);
+    options.beforeScene = [](RoomWorld&) { PlayerInfo::Inst()->m_OnCharacterOnOff = false; };
+    SongWorld world(options);
+    DanceTo(world, 15);
+    world.bench.SavePicture("screens/" + Picture("slimes"));
+    EXPECT_FALSE(CharManager_Ingame::Find()->GetAvatar(0)->FindDeep("slime"));
+    EXPECT_TRUE(CharManager_Ingame::Find()->GetAvatar(1)->FindDeep("slime"));
     world.DanceToResult();
     world.bench.StepSeconds(2.5);
     world.bench.Look(Picture("ladder"));
