@@ -83,10 +83,12 @@ void EmotionManager::PlayEmotion_Function(uint32_t targetUID, int emotionID) {
     m_NetEmotion->SetEmotion(targetUID, emotionID);
 }
 
-void EmotionManager::EmotionItemUse(int, bool isSuccess) {
+void EmotionManager::EmotionItemUse(int item, bool isSuccess) {
     Emotion emote = GetEmotionInfo(m_PlayEmotionID);
     if (!isSuccess || !emote) return;
-    GroupEmotes::IsForSeveral(*emote) ? m_group->SendPlay() : SendChosenEmotion();
+    // The player may have chosen another emote while the others made up their minds.
+    bool isProposed = m_group->IsPaidWith(item) || GroupEmotes::IsForSeveral(*emote);
+    isProposed ? m_group->SendPlay() : SendChosenEmotion();
 }
 
 void EmotionManager::TellCount(int emotionID, uint32_t senderUID, uint32_t) {

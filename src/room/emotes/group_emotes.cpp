@@ -158,6 +158,10 @@ Routine GroupEmotes::Begin() {
     isFree ? SendPlay() : ItemManager::Func()->UseItem(m_proposed->ServerSendSN, ItemUseType::Emotion);
 }
 
+bool GroupEmotes::IsPaidWith(int item) const {
+    return m_proposed && m_proposed->ServerSendSN == item;
+}
+
 void GroupEmotes::SendPlay() const {
     if (m_proposed)
         EmoteChannel().SendGroupEmotionPlay(m_proposed->ID, groupAnimInfo ? groupAnimInfo->ID : 0, groupMembers);

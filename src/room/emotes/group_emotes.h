@@ -16,7 +16,8 @@ public:
     bool Propose(uint32_t targetUID, const EmotionInfo& emote);  // false when nobody was asked
     void Answer(int emotionID, uint32_t proposerUID, bool isAccept);
     void Cancel() { isGroupProposal = false; }
-    void SendPlay() const;  // of the last proposal
+    bool IsPaidWith(int item) const;  // the last proposal
+    void SendPlay() const;            // of the last proposal
 
 private:
     void ShowOwnProposal(int places);

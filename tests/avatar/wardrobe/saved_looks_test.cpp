@@ -68,6 +68,7 @@ TEST(SavedLooks, ALookIsKeptPutOnAfterARestartAndDeleted) {
 
     world.bench.StepSeconds(4);
     OpenLooks(world);
+    world.bench.ExpectError("1번 코디 악세서리 슬롯 데이터 불일치!");  // its text names no slot for the accessory
     world.Touch("Looks/Look2");
     EXPECT_TRUE(world.Shows("Some pieces of this look aren't yours. Buy them?"));
     world.Touch("No");
@@ -110,9 +111,11 @@ TEST(SavedLooks, ARefusedOrSilentServerLeavesTheWindowInUse) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) { world.Own<Local::SavedLooks>().bySlot[1] = USUAL_LOOK; }});
     OpenLooks(world);
     world.servers.Misbehave(Trouble::Deny);
+    Heard answers(EventHub::OnWearChange);
     world.Touch("Looks/Look1");
     EXPECT_TRUE(world.Shows("You could not put the look on."));
     world.bench.StepSeconds(4);
+    EXPECT_EQ(answers.All().size(), 1u) << "one tap asks once";
     world.servers.Misbehave(Trouble::None);
     world.servers.Game.On(406, [](ServerSession&, BodyReader) {});
     world.Touch("Keep");

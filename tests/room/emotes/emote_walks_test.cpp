@@ -173,6 +173,22 @@ TEST(EmoteWalk, ForTwoItIsAskedAndSpentOnlyAfterAYes) {
     room.bench.StepUntil(TouchCtrl::EnableUI);
 }
 
+TEST(EmoteWalk, AnEmoteWhileTheProposalWaitsDoesNotTakeItsPlace) {
+    EmoteRoom room(1, {.items = {{HIGH_FIVE_ITEM, 1}}});
+    room.servers.Get<Local::ComputerPlayers>().MannersOf(room.Computer(0)).accepts = false;
+    room.Choose(room.Other(), "Special", "High five");
+    room.Tap(room.Own());
+    room.bench.StepSeconds(1.6);  // it opens on the special tab, which makes the others wait
+    room.bench.Touch("Tabs/General");
+    room.bench.Touch("Hello");
+    EXPECT_TRUE(room.Plays(room.Own(), "Hello"));
+    room.WaitForEnd(room.Own());
+
+    room.Room().AnswerProposal(room.Computer(0), HIGH_FIVE, room.Own(), true);
+    EXPECT_TRUE(room.Plays(room.Own(), "HighFive"));
+    EXPECT_EQ(room.Left(HIGH_FIVE_ITEM), 0u);
+}
+
 TEST(EmoteWalk, APlayerStandsInOneProposalAtMostAndPosesWithItsProposer) {
     EmoteRoom room(2);
     std::vector<std::vector<uint8_t>> answers;

@@ -13,6 +13,7 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/device/settings.h"
+#include "platform/scene/log.h"
 #include "platform/ui/button.h"
 #include "platform/ui/widget.h"
 #include "requests/user_info_types.h"
@@ -97,6 +98,10 @@ std::optional<WearSlots> CoordinationUI::FindSlots(const SavedLook& saved) {
 
 Routine CoordinationUI::ChangeCoordi(Look saved) {
     if (IsLoading()) co_return;
+    if (saved->look.m_Acc.size() != saved->slots.m_Acc.size()) {
+        std::vector<Look> looks = m_Manager->GetInfoList();
+        Log::Error("{}번 코디 악세서리 슬롯 데이터 불일치!", std::ranges::find(looks, saved) - looks.begin());
+    }
     if (std::optional<WearSlots> slots = FindSlots(*saved))
         m_Manager->Wear(saved, *slots);
     else if (co_await AskYesOrNo(TextEnum::Coordination_Popup_Buy))
