@@ -201,7 +201,8 @@ TEST(RoomWalk, AVisitToTheShopChangesNothing) {
     RoomWorld world({.computers = 1, .choose = [](Local::RoomOptions& room) { room.isRandomSong = true; }});
     uint32_t song = world.Room().options.song;
     world.Touch("ShopButton");
-    world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); }, 60);
+    world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); },
+                          60);
     world.bench.StepSeconds(1);
     world.AddComputer();
     world.bench.PressKey(Key::Escape);
