@@ -5,6 +5,7 @@
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
+#include "room/walks/talking.h"
 #include "server/rooms/crowd.h"
 #include "support/scripted_room.h"
 #include "support/song_world.h"
@@ -63,6 +64,11 @@ TEST(RoomWalk, AnEveningInOnesOwnRoom) {
     bench.StepSeconds(1);
     EXPECT_LT(seenByOthers().z, -0.7);
 
+    SayInRoom(world, "Good evening!");
+    EXPECT_TRUE(ChatComesToShow(world, "Good evening!"));
+    EXPECT_EQ(BalloonOver(*ClientsRoom().PlayerCharInfo()), "Good evening!");
+    bench.Look("room/talking", {"runs into"});
+
     world.Touch("Fold");
     bench.StepSeconds(0.5);
     EXPECT_LT(bench.PlaceOf("Fold").y, 60);
@@ -91,6 +97,9 @@ TEST(RoomWalk, AnEveningInOnesOwnRoom) {
 
     world.Touch("Photo");
     bench.Look("room/photo", {"NameTag"});
+    world.Touch("Chat Button");
+    bench.Look("room/photo_chat");
+    bench.PressKey(Key::Escape);
     world.Touch("ShortCut/Buttons/Back");
     LeaveByTouch(world);
 }

@@ -2,6 +2,7 @@
 #include "avatar/model/char_ctrl.h"
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
+#include "room/walks/talking.h"
 #include "server/rooms/rooms.h"
 #include "support/lobby_world.h"
 #include "support/lock_step.h"
@@ -53,7 +54,9 @@ TEST(TwoClients, MeetInOneRoom) {
     EXPECT_TRUE(SeesAt(world, "Milo", 3.6f));
     EXPECT_TRUE(SeesPicture(world, "Row1/Status", "wait_slot_status_ready_on"));
     EXPECT_TRUE(SeesPicture(world, "START_BUTTON/Start", "wait_btn_start_on"));
+    EXPECT_TRUE(ChatComesToShow(world, "Hello, Luna!"));
     world.bench.Look("room/two_clients");
+    SayInRoom(world, "Hello, Milo!");
     WalkToTheEdge(world, 1);
 
     ASSERT_TRUE(world.bench.StepUntil([&] { return guest.HasEnded(); }, 30));
@@ -73,5 +76,7 @@ TEST(TwoClients, DISABLED_TheGuest) {
     WalkToTheEdge(world, 1);
     world.Touch("START_BUTTON/Start");
     EXPECT_TRUE(SeesPicture(world, "START_BUTTON/Start", "wait_btn_ready_on"));
+    SayInRoom(world, "Hello, Luna!");
+    EXPECT_TRUE(ChatComesToShow(world, "Hello, Milo!"));
     EXPECT_TRUE(world.bench.StepUntil([] { return AvatarNamed("Luna")->Object().Position().x > 0; }, 20));
 }
