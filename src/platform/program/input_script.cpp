@@ -32,7 +32,7 @@ void InputScript::Step(Window& window, float seconds) {
     m_time += double(std::min(seconds, 0.05f));
     for (; m_next < m_entries.size() && m_entries[m_next].time <= m_time; ++m_next) {
         const Entry& entry = m_entries[m_next];
-        if (!entry.awaited.empty() && !OnScreen::Find(entry.awaited)) {
+        if (!entry.awaited.empty() && bool(OnScreen::Find(entry.awaited)) == entry.awaitsItsEnd) {
             m_time = entry.time;
             m_waited += seconds;
             if (m_waited < 60) return;
@@ -58,8 +58,9 @@ void InputScript::AddLine(double time, const std::string& command, const std::st
             window.Push(InputEvent::Touch(0, TouchPhase::Began, place));
             window.Push(InputEvent::Touch(0, TouchPhase::Ended, place));
         });
-    } else if (command == "wait" && rest.starts_with('"') && rest.ends_with('"') && rest.size() > 2) {
-        m_entries.push_back({time, nullptr, rest.substr(1, rest.size() - 2)});
+    } else if ((command == "wait" || command == "gone") && rest.starts_with('"') && rest.ends_with('"') &&
+               rest.size() > 2) {
+        m_entries.push_back({time, nullptr, rest.substr(1, rest.size() - 2), command == "gone"});
     } else if (command == "touch" && numbers >> from.x >> from.y) {
         AddTouch(time, {from, from});
     } else if (command == "drag" && numbers >> from.x >> from.y >> to.x >> to.y) {

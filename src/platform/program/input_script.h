@@ -6,6 +6,7 @@
 //   1    touch "Close"          an object's name or path, or a text that is shown; or a place in pixels: touch 640 360
 //   1.5  drag 640 100 640 500
 //   2    wait "Welcome"        what follows comes so much later as this takes to appear; a minute is too long
+//   2    gone "Please wait"    the same until this has disappeared
 //   2    type Hello
 //   2.5  key Escape
 //   3    turn Portrait
@@ -23,7 +24,8 @@ private:
     struct Entry {
         double time;
         Action act;
-        std::string awaited = {};  // must be on the screen before anything goes on
+        std::string awaited = {};   // must be on the screen before anything goes on
+        bool awaitsItsEnd = false;  // or must not be
     };
     void Add(double time, Action act) { m_entries.push_back({time, std::move(act)}); }
     void AddLine(double time, const std::string& command, const std::string& rest);
