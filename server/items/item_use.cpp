@@ -4,6 +4,8 @@
 
 namespace Local {
 
+static constexpr uint32_t DJ_TICKET = 700;
+
 static void ChangeName(Request& request, OwnedThing* ticket) {
     constexpr uint8_t NAME_TAKEN = 4, NO_TICKET = 7;
     std::string name = request.Text(60);
@@ -18,8 +20,19 @@ static void RefuseUse(Request& request, uint32_t id) {
     request.Answer(BodyWriter().U8(REFUSED).U32(id));
 }
 
+// One more game against the computer's DJs today.
+static void ChargeTicket(Request& request, OwnedThing* ticket) {
+    constexpr uint32_t TICKETS_LEFT = 10001;  // among the coins
+    request.SkipRest();
+    if (!ticket) return RefuseUse(request, DJ_TICKET);
+    ++request.Own<Belongings>().coins[TICKETS_LEFT];
+    request.Own<Belongings>().UseUp(*ticket);
+    request.Done(BodyWriter().U32(DJ_TICKET));
+}
+
 ItemUse::ItemUse(GameWorld& world) : Family(world) {
     constexpr uint32_t NAME_CHANGE = 8;
+    Uses[DJ_TICKET] = ChargeTicket;
     Uses[NAME_CHANGE] = ChangeName;
     On(385, Call(&ItemUse::Use));
     MayRefuse(385, [](Request& request) { RefuseUse(request, request.U32()); });

@@ -309,9 +309,6 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
         case MenuState::COUPLE_UI:
             if (!Loaded(UITYPE::COUPLE_UI)) SetState(MenuState::NONE);
             break;  // pending: CoupleUI.Close (on the object of COUPLE_UI)
-        case MenuState::OBSERVERUI:
-            if (!Loaded(UITYPE::OBSERVERUI)) SetState(MenuState::NONE);
-            break;  // pending: ObserverUI.Close (on the object of OBSERVERUI)
         case MenuState::MARKET_UI:
             // pending: MarKetUI.Close (the first one in the scene; while m_isOpenCheck, or isImmediate)
             if (isImmediate) SetState(MenuState::NONE);  // when there is no market

@@ -8,6 +8,7 @@
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
@@ -23,7 +24,8 @@ void CharacterWindowUI::OnCreate() {
     m_CamScript = m_Cam->Get<Camera>();
     m_CamScript->SetOrthographicSize(1);
     m_CamScript->SetLayerMask(Layers::Mask({m_layer}));
-    m_Cam->Get<Viewport>()->SetSourceCamera(UiInput::MainCamera());
+    // Not the lowest camera that draws an interface: in a room that is the one which draws the name tags.
+    m_Cam->Get<Viewport>()->SetSourceCamera(UIManager::Inst()->UIRoot().FindChild("UICamera")->Get<Camera>().Get());
     // It stands beside the avatar, however its window slides and shrinks.
     m_Cam->Parent()->SetParent(nullptr, false);
     EventHub::OnRotateScreen.Add(this, &CharacterWindowUI::OnRotateScreen);

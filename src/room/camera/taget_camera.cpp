@@ -66,6 +66,7 @@ void TagetCamera::RoughMovingCamera() {
 }
 
 void TagetCamera::OnLateFrame() {
+    if (!m_TR) Untarget();  // the group has gone without its emote
     if (!m_Cam || !m_TR) return RoughMovingCamera();
     float zoom = 18 - m_Cam->FieldOfView();
     SlideGap(zoom, m_TR->LocalPosition().z);

@@ -12,6 +12,7 @@
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_component_emotion.h"
 #include "requests/user_info_types.h"
+#include "room/camera/taget_camera.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/proposals/waiting_room_mini_popup.h"
 #include "room/room_records.h"
@@ -195,6 +196,9 @@ Routine GroupEmotes::PlayOnBoard(int emotionID, int groupID, std::vector<uint32_
     board->SetLocalEuler({0, -180, 0});
     std::vector<SceneObject*> places;
     for (size_t i = 0; i < uids.size(); ++i) places.push_back(board->Children()[i].Get());
-    // pending: TagetCamera.SetTarget (the board's child "M_Dummy_Camera", if it has one)
+    // Only the end of the player's own emote gives the camera back.
+    Ref<SceneObject> middle = board->FindChild("M_Dummy_Camera");
+    Ref<TagetCamera> camera = Scene::FindFirst<TagetCamera>();
+    if (middle && camera && std::ranges::count(uids, OwnUID())) camera->SetTarget(middle);
     SendMembersOff(emotionID, groupID, uids, places);
 }

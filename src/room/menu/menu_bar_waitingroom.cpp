@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/screens/ui_manager.h"
+#include "core/waiting/open_window.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/render/camera.h"
@@ -13,6 +14,7 @@
 #include "platform/ui/label.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/menu/button_pictures.h"
+#include "room/spectators/observer_ui.h"
 #include "room/state/change_talk_room.h"
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/ui_restore.h"
@@ -125,7 +127,7 @@ void MenuBar_Waitingroom::Observer() {
     bool isOpen = UIManager::Inst()->State() == MenuState::OBSERVERUI;
     UIManager::Inst()->CloseSlideMenu();
     if (isOpen) return;
-    // pending: ObserverUI.Open (by OpenWindow of OBSERVERUI)
+    OpenWindow<ObserverUI>(*this, {.type = UITYPE::OBSERVERUI, .then = [](ObserverUI& window) { window.Open(); }});
 }
 
 void MenuBar_Waitingroom::Intive() {

@@ -227,7 +227,7 @@ void ModeSetting::Confirm() {
 void ModeSetting::HostPunchingRoom() {
     Close();
     if (!m_State->IsThereUseableSlot()) return UIManager::Inst()->Popup_Message(TextEnum::RoomPunching_SlotError);
-    // pending: RoomPunchingHost (by OpenWindow of ROOM_PUNCHING_HOST)
+    OpenWindow(*this, {.type = UITYPE::ROOM_PUNCHING_HOST});
 }
 
 void ModeSetting::ChangeRoomInfo(GAMEMODE mode) {

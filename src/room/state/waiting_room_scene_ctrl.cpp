@@ -23,7 +23,10 @@
 #include "room/emotes/action_items/action_item_manager.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/info/game_info_bar.h"
+#include "room/menu/menu_bar_waitingroom.h"
+#include "room/rotation/rotation_room_ui.h"
 #include "room/start/net_waiting_room.h"
+#include "room/start/start_button_ui.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/ride_seats.h"
 #include "room/users/user_info_room.h"
@@ -91,8 +94,14 @@ Routine WaitingRoomSceneCtrl::SceneProgress() {
 }
 
 Routine WaitingRoomSceneCtrl::LoadRoomKindBoard() {
-    // pending: RotationRoomUI (RequireUI of ROTATION_ROOM_UI, and on it a MeetingRoomUI in a meeting room, else a
-    // RotationRoomUI in a rotation room, else a RankingMatchRoomUI)
+    co_await RequireUI(UITYPE::ROTATION_ROOM_UI);
+    SceneObject& board = *UIManager::Inst()->UIObj(UITYPE::ROTATION_ROOM_UI);
+    if (PlayerInfo::Inst()->InMeetingRoom)
+        board.Add<MeetingRoomUI>();
+    else if (PlayerInfo::Inst()->InRotationRoom)
+        board.Add<RotationRoomUI>();
+    else
+        board.Add<RankingMatchRoomUI>();
     if (PlayerInfo::Inst()->IsAnonymousMode()) co_return;
     if (Settings::GetInt("CreateRoom") != 1) {
         m_notify->RequestRankingRoomTime();
@@ -164,7 +173,9 @@ void WaitingRoomSceneCtrl::Finish() {
 // Such rooms choose and start by themselves.
 void WaitingRoomSceneCtrl::HandScreensToBoard() const {
     Ref<UIManager> ui = UIManager::Inst();
-    // pending: RotationRoomUI.m_startButton, m_menuBar (of ROTATION_ROOM_UI)
+    Ref<RotationRoomUI> board = ui->UIObj(UITYPE::ROTATION_ROOM_UI)->Get<RotationRoomUI>();
+    board->m_startButton = StartButtonUI::Inst();
+    board->m_menuBar = MenuBar_Waitingroom::Inst();
     ui->UIObj(UITYPE::CHATWINDOW_WAITINGROOM)->GetInChildren<GameInfoBar>(true)->Object().SetActive(false);
     for (UITYPE screen : {UITYPE::SLOT_SIDE, UITYPE::MODE_SETTING, UITYPE::START_BUTTON, UITYPE::MENU_BAR_WAITINGROOM})
         if (ui->Loaded(screen)) ui->UIObj(screen)->SetActive(false);

@@ -1,0 +1,270 @@
+#include "room/rotation/rotation_room_ui.h"
+
+#include "app/player_prefs_manager.h"
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
+#include "core/rules/custom_function_items.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_manager.h"
+#include "core/tables/table_manager.h"
+#include "core/widgets/texture_asset.h"
+#include "events/event_hub.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
+#include "room/menu/menu_bar_waitingroom.h"
+#include "room/rotation/room_time_watch_ui.h"
+#include "room/slots/player_slot_down_icon.h"
+#include "room/start/start_button_ui.h"
+#include "room/state/waitingroom_state.h"
+#include "room/users/user_info_room.h"
+
+REFLECT(RotationRoomUI, Component)
+REFLECT(RankingMatchRoomUI, RotationRoomUI)
+REFLECT(MeetingRoomUI, RotationRoomUI)
+
+namespace {
+
+struct RoomBoard {
+    GAMEMODE mode;
+    const char* title;
+    std::string_view teams = "";  // by slot
+};
+
+constexpr const char *TWO_TEAMS = "AAABBB", *THREE_TEAMS = "AABBCC";
+constexpr RoomBoard ROOM_BOARDS[] = {
+    {GAMEMODE::MEETING_CLASSIC, "wait_meeting_board_mode_classic"},
+    {GAMEMODE::MEETING_BUBBLE, "wait_meeting_board_mode_bubble"},
+    {GAMEMODE::ZOMBIE_CLASSIC, "wait_week_board_mode_zombie_classic"},
+    {GAMEMODE::ZOMBIE_BUBBLE, "wait_week_board_mode_zombie_bubble"},
+    {GAMEMODE::ROTATION_INDIVIDUAL_CLASSIC, "wait_week_board_mode_solo_classic"},
+    {GAMEMODE::ROTATION_INDIVIDUAL_BUBBLE, "wait_week_board_mode_solo_bubble"},
+    {GAMEMODE::ROTATION_TEAM_CLASSIC, "wait_week_board_mode_survival_classic", TWO_TEAMS},
+    {GAMEMODE::ROTATION_TEAM_BUBBLE, "wait_week_board_mode_survival_bubble", TWO_TEAMS},
+    {GAMEMODE::ROTATION_SMTB_CLASSIC, "wait_week_board_mode_smtb_classic", THREE_TEAMS},
+    {GAMEMODE::ROTATION_SMTB_BUBBLE, "wait_week_board_mode_smtb_bubble", THREE_TEAMS},
+    {GAMEMODE::ROTATION_BOMB_CLASSIC, "wait_week_board_mode_bomb_classic", TWO_TEAMS},
+    {GAMEMODE::ROTATION_BOMB_BUBBLE, "wait_week_board_mode_bomb_bubble", TWO_TEAMS},
+    {GAMEMODE::QUIZ_DICE_BEAT, "wait_week_board_mode_dice"},
+    {GAMEMODE::QUIZ_YUT_BEAT, "wait_week_board_mode_yut", TWO_TEAMS},
+    {GAMEMODE::RANK_CLASSIC, "wait_week_board_mode_rank_classic"},
+    {GAMEMODE::RANK_BUBBLE, "wait_week_board_mode_rank_bubble"},
+};
+
+const RoomBoard* BoardOf(GAMEMODE mode) {
+    auto board = std::ranges::find(ROOM_BOARDS, mode, &RoomBoard::mode);
+    return board == std::end(ROOM_BOARDS) ? nullptr : board;
+}
+
+}  // namespace
+
+// ---- What it shows
+
+void RotationRoomUI::OnCreate() {
+    m_leftCountLabel = Part<Label>("LeftCount");
+    m_rightCountLabel = Part<Label>("RightCount");
+    m_download = Part<PlayerSlot_DownIcon>("Downloading");
+    m_timeWatchUI = Part<RoomTimeWatchUI>("TimeWatch");
+    m_objRanking = Object().FindDeep("RankingLimit");
+    m_helpTexture = Part<TextureAsset>("Texture");
+    m_macroToggleButton = Part<Button>("Macro Toggle");
+    m_macroToggleButton->ClickHandlers().Add(this, [this] { OnMacroToggleButton(); });
+    Part<Button>("Chatting Toggle")->ClickHandlers().Add(this, [this] { OnChattingToggleButton(); });
+    Part<Button>("Exit Button")->ClickHandlers().Add(this, [this] { OnExitButton(); });
+    Part<Button>("HelpBtn")->ClickHandlers().Add(this, [this] { Help(); });
+    Part<Button>("Texture")->ClickHandlers().Add(this, [this] { CloseHelp(); });
+    CloseHelp();
+
+    if (PlayerInfo::Inst()->InRankingMatchRoom) {
+        UpdateRank();
+        // pending: NetComponent_Ladder.SetLadderInfoType (8, by a request that goes with this screen: every 10 s, when
+        // the hour of TimeManager.GetDateTime has changed since the last; its success runs UpdateRank)
+    } else {
+        m_timeWatchUI->DisableTimeWatch();
+        m_objRanking->SetActive(false);
+    }
+    ShowTitle(PlayerPrefsManager::GetRotationRoomGameMode());
+    SetUserCount();
+
+    EventHub::OnAddRotationRoomUser.Add(this, &RotationRoomUI::UserCame);
+    EventHub::OnRemoveRotationRoomUser.Add(this, &RotationRoomUI::UserLeft);
+    EventHub::OnGo.Add(this, &RotationRoomUI::OnGo);
+}
+
+void RotationRoomUI::ShowTitle(GAMEMODE mode) {
+    Ref<Sprite> title = Part<Sprite>("RoomTitle");
+    if (const RoomBoard* board = BoardOf(mode)) {
+        bool isMeeting = mode == GAMEMODE::MEETING_CLASSIC || mode == GAMEMODE::MEETING_BUBBLE;
+        title->SetSpriteName(board->title);
+        title->Object().SetLocalPosition(isMeeting ? glm::vec3(-538, 312, 0) : glm::vec3(-510, 313, 0));
+    }
+    title->MakePixelPerfect();
+}
+
+void RotationRoomUI::ShowCount(Label& label, int count) {
+    label.SetText(fmt::format("x {}", count));
+}
+
+void RotationRoomUI::SetUserCount() {
+    ShowCount(*m_rightCountLabel, m_userCount);
+}
+
+void RotationRoomUI::OnAddUser(int, uint32_t) {
+    ++m_userCount;
+    SetUserCount();
+    DownloadingAnimation();
+}
+
+void RotationRoomUI::OnRemoveUser(int) {
+    --m_userCount;
+    SetUserCount();
+}
+
+void RotationRoomUI::DownloadingAnimation() {
+    m_nowDownloading = true;
+    m_download->DownStart();
+}
+
+void RotationRoomUI::ShowDownloads(const Waitingroom_State& room) {
+    if (!room.AllDown()) {
+        if (!m_nowDownloading) DownloadingAnimation();
+    } else if (room.AllReady() && std::exchange(m_nowDownloading, false)) {
+        m_download->DownEnd();
+    }
+}
+
+void RotationRoomUI::UpdateRank() {
+    std::string badge = CustomFunction::GetRankIconName(PlayerInfo::Inst()->RankMax);
+    m_objRanking->SetActive(!badge.empty());
+    if (badge.empty()) return;
+    CloseHelp();
+    m_objRanking->FindChild("Icon")->Get<Sprite>()->SetSpriteName(badge);
+}
+
+// ---- Its buttons
+
+void RotationRoomUI::Help() {
+    constexpr size_t HELP_PICTURE = 27;
+    if (TableManager::m_TextureTable.size() <= HELP_PICTURE) return;
+    m_helpTexture->Object().SetActive(true);
+    m_helpTexture->SetTexture(TableManager::m_TextureTable[HELP_PICTURE]);
+}
+
+void RotationRoomUI::CloseHelp() {
+    m_helpTexture->Remove();
+    m_helpTexture->Object().SetActive(false);
+}
+
+void RotationRoomUI::OnChattingToggleButton() {
+    // pending: FullChatWindow.OpenFullChatWindow (by OpenWindow of FULLCHAT_WINDOW, with Busy::NoTouch)
+}
+
+void RotationRoomUI::OnMacroToggleButton() {
+    // pending: ChatWindows.ToggleMacros
+}
+
+void RotationRoomUI::OnExitButton() {
+    if (m_menuBar) m_menuBar->ExitButton();
+}
+
+// ---- Getting ready and starting
+
+void RotationRoomUI::OnFrame() {
+    bool hasMacros = UIManager::Inst()->Loaded(UITYPE::MACRO_WINDOW);
+    m_macroToggleButton->SetNormalSprite(hasMacros ? "option_macro_on" : "option_macro_off");
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    if (!room) return;
+    ShowDownloads(*room);
+    if (SceneManager::Inst()->Loading() || !m_startButton) return;
+    if (room->IsMaster())
+        StartWhenFull(*room);
+    else
+        GetReady(*room);
+}
+
+bool RotationRoomUI::HasEnoughPlayers(const Waitingroom_State& room) const {
+    return room.UserCount() == UserInfo_Room::SLOTS;
+}
+
+void RotationRoomUI::StartWhenFull(Waitingroom_State& room) {
+    if (m_sendStart || !room.m_pRoomOption) return;
+    if (room.IsNotInitializeMusicID && !std::exchange(m_refreshRoomOption, true)) return room.ReloadRoomOption();
+    m_sendReady = false;
+    if (!HasEnoughPlayers(room) || !room.AllReady() || !room.AllDown()) return;
+    m_sendStart = true;
+    m_startButton->OnStartButton();
+}
+
+// A start that was refused may succeed with other players.
+void RotationRoomUI::UserCame(int gender, uint32_t uid) {
+    OnAddUser(gender, uid);
+    m_sendStart = m_isStartAccepted;
+}
+
+void RotationRoomUI::UserLeft(int gender) {
+    OnRemoveUser(gender);
+    m_sendStart = m_isStartAccepted;
+}
+
+void RotationRoomUI::GetReady(const Waitingroom_State& room) {
+    Waitingroom_State::User player = room.GetPlayerInfo();
+    if (m_sendReady || !player || player->m_isReady || !player->m_isDownComplete) return;
+    m_sendReady = true;
+    SetTeam(room.m_SelectMode(), player->m_SlotNum);
+    m_startButton->OnStartButton();
+}
+
+void RotationRoomUI::SetTeam(GAMEMODE mode, int slot) {
+    const RoomBoard* board = BoardOf(mode);
+    if (!board || size_t(slot) >= board->teams.size()) return;
+    char team = board->teams[size_t(slot)];
+    team == 'A' ? m_menuBar->SelectTeamA() : team == 'B' ? m_menuBar->SelectTeamB() : m_menuBar->SelectTeamC();
+}
+
+// ---- A ranking match
+
+void RankingMatchRoomUI::OnCreate() {
+    RotationRoomUI::OnCreate();
+    m_timeWatchUI->RunTimeWatch();
+    GAMEMODE mode = PlayerInfo::GetGameMode();
+    if (mode == GAMEMODE::RANK_CLASSIC || mode == GAMEMODE::RANK_BUBBLE) ShowTitle(mode);
+}
+
+bool RankingMatchRoomUI::HasEnoughPlayers(const Waitingroom_State& room) const {
+    return RotationRoomUI::HasEnoughPlayers(room) || (m_timeWatchUI->IsTimeOver && room.UserCount() > 1);
+}
+
+// ---- A meeting
+
+void MeetingRoomUI::OnCreate() {
+    RotationRoomUI::OnCreate();
+    Part<Sprite>("Background")->SetSpriteName("wait_meeting_board_base");
+}
+
+void MeetingRoomUI::OnAddUser(int gender, uint32_t uid) {
+    if (gender == 0) return void(iKickUser(uid));
+    Count(gender, 1);
+    DownloadingAnimation();
+}
+
+void MeetingRoomUI::OnRemoveUser(int gender) {
+    Count(gender, -1);
+}
+
+void MeetingRoomUI::Count(int gender, int change) {
+    constexpr int MAN = 1, WOMAN = 2;
+    if (gender == MAN) m_maleCount += change;
+    if (gender == WOMAN) m_femaleCount += change;
+    SetUserCount();
+}
+
+void MeetingRoomUI::SetUserCount() {
+    ShowCount(*m_leftCountLabel, m_maleCount);
+    ShowCount(*m_rightCountLabel, m_femaleCount);
+}
+
+Routine MeetingRoomUI::iKickUser(uint32_t uid) {
+    while (SceneManager::Inst()->Loading()) co_await EndOfFrame();
+    if (Waitingroom_State::Inst()) Waitingroom_State::Inst()->KickUser(uid);
+}

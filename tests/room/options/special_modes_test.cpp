@@ -1,0 +1,55 @@
+#include "data/catalogue/item_records.h"
+#include "platform/ui/widget.h"
+#include "room/options/mode_setting.h"
+#include "server/items/belongings.h"
+#include "support/room_world.h"
+
+static void ChoosePunching(RoomWorld& world) {
+    world.Touch("Choices/Mode");
+    ModeSetting::Inst()->SelectMode(GAMEMODE::ROOM_PUNCHING);
+    world.Touch("Apply");
+}
+
+static Local::Belongings& BelongingsIn(LobbyWorld& world) {
+    return world.servers.Of<Local::Belongings>(world.Account());
+}
+
+TEST(PunchingHost, PutsUpAPrizeBehindACode) {
+    RoomWorld world({.player = {.prepare = [](LobbyWorld& world) { BelongingsIn(world).cash = 1000; }}});
+    ChoosePunching(world);
+    ASSERT_TRUE(world.Shows("CodeLock"));
+    glm::vec2 wheel = world.bench.PlaceOf("CodeLock/Ten");
+    world.bench.Drag(wheel, wheel + glm::vec2(0, 80), 1);
+    world.bench.StepSeconds(2);
+    world.bench.Look("room/punching_host");
+    world.Touch("Host");
+    world.Touch("Yes");
+    world.bench.StepUntil([&] { return world.Room().prize.has_value(); });
+    EXPECT_EQ(world.Room().prize->id, 8u);
+    EXPECT_THAT(world.Room().options.password, testing::MatchesRegex("00[1-9]0"));
+    EXPECT_EQ(BelongingsIn(world).cash, 100u);  // the first prize costs 900
+    EXPECT_TRUE(world.Shows("EventBar"));
+}
+
+TEST(PunchingHost, NeedsTheMoneyForThePrize) {
+    RoomWorld world;
+    ChoosePunching(world);
+    world.Touch("Host");
+    EXPECT_TRUE(world.Shows("You don't have enough money."));
+    world.Touch("Change");
+    EXPECT_TRUE(world.Shows("ITEM_WINDOW"));
+}
+
+TEST(Tickets, AHeldTicketIsChargedWhenTheDaysAreGone) {
+    auto giveTicket = [](LobbyWorld& world) { BelongingsIn(world).Add(Local::ThingKind::GENERAL, 700); };
+    RoomWorld world({.mode = GAMEMODE::TEAM_NPC_CLASSIC2, .player = {.prepare = giveTicket}});
+    ASSERT_TRUE(world.Shows("Tickets/Charge"));
+    world.bench.Look("room/tickets_gone", {"runs into"});
+    world.Touch("Tickets/Charge");
+    EXPECT_TRUE(world.Shows("Tickets: 1 of 3", 5));
+
+    Widget& widget = world.bench.Get<Widget>("Tickets");
+    world.Room().SetOptions({});
+    world.bench.StepSeconds(0.4);
+    EXPECT_EQ(widget.Alpha(), 0);
+}
