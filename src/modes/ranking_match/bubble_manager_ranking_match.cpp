@@ -27,7 +27,7 @@ void BubbleManager_RankingMatch::StartBubbleMode() {
     }
     m_InitedRankingMatch = true;
     if (m_Net) m_Net->SendReadyToPlay();
-    m_versus->SetDisplayTime(6.7f);
+    m_versus->SetDisplayTime(RankingMatchResult::SECONDS_OF_INTRO);
     m_versus->Match({this, &BubbleManager_RankingMatch::StartRankMatchMode});
 }
 
@@ -43,7 +43,7 @@ void BubbleManager_RankingMatch::ReserveQuitGame() {
 }
 
 Routine BubbleManager_RankingMatch::Ceremony() {
-    if (!co_await Within(LONGEST_WAIT, [this] { return m_InitedMatchingResult; }))
+    if (!co_await Within(LONGEST_WAIT, [this] { return m_InitedMatchingResult && m_versus; }))
         co_return GiveUp(TextEnum::Network_Slowness);
     co_await m_versus->Result();
     // pending: SoloRank.UIHide (true, of the screen SOLO_RANK)

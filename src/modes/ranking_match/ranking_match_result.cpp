@@ -132,6 +132,9 @@ void RankingMatchResult::ShowStage() {
 void RankingMatchResult::ShowGameScreens(bool isShown) {
     if (Ref<MusicInfo_Classic> song = Scene::FindFirst<MusicInfo_Classic>()) song->SetVisible(isShown);
     if (m_scoreManager) m_scoreManager->SetVisible(isShown);
+    // The Classic buttons lie where the players' plates are.
+    if (Ref<SceneObject> input = UIManager::Inst()->UIObj(UITYPE::CLASSIC_INPUT))
+        input->Get<Panel>()->SetAlpha(isShown ? 1 : 0);
 }
 
 void RankingMatchResult::Match(Callback<void()> startIngame) {

@@ -16,6 +16,7 @@ class RankingMatchResult : public Component {
     COMPONENT(RankingMatchResult)
 public:
     static constexpr int WIN = 1, DRAW = 2, LOSS = 3;
+    static constexpr float SECONDS_OF_INTRO = 6.7f;  // of a ranking match
 
     static Ref<RankingMatchResult> Find();  // the scene's
     void OnCreate() override;

@@ -78,7 +78,7 @@ Routine InGameManager_Classic::Load() {
     co_await LoadSong();
     // The scene hands over the requests, and the avatars count what can't be had as arrived.
     co_await Until([this] { return m_Net && !m_CharMgr->Loading && !m_CharMgr->Loading_Dance; });
-    if (!PlayerInfo::Inst()->m_OnCharacterOnOff) m_CharMgr->InactiveCharacters();
+    if (MayHideOthers() && !PlayerInfo::Inst()->m_OnCharacterOnOff) m_CharMgr->InactiveCharacters();
 }
 
 Routine InGameManager_Classic::LoadSong() {

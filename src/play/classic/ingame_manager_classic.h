@@ -25,8 +25,9 @@ protected:
     virtual float CameraSpeed(float bpm) const;
     virtual void InitAvatars();
     virtual Routine Load();
-    Routine LoadSong();        // who awaits it goes on only with it
-    virtual Routine LeadIn();  // ends in StartGame
+    virtual bool MayHideOthers() const { return true; }  // by the player's option
+    Routine LoadSong();                                  // who awaits it goes on only with it
+    virtual Routine LeadIn();                            // ends in StartGame
     void BeforeMusic() override;
     void OnMusicStarts() override;
     virtual void StartCamera();

@@ -1,0 +1,79 @@
+#include "server/items/belongings.h"
+#include "server/play/song_game.h"
+#include "server/rooms/badges.h"
+#include "server/rooms/rooms.h"
+
+namespace Local {
+
+// Two players of the ladder. The higher score wins, and who leaves has lost.
+class RankingDuel : public SongGame {
+public:
+    RankingDuel(Room& room, Style style) : SongGame(room, style) {}
+
+    void OnLeave(Member& member) override {
+        if (performances.contains(member.Uid())) m_leaversRows.push_back(Settle(member.account, FORFEIT));
+        SongGame::OnLeave(member);
+    }
+
+protected:
+    void OnStartNamed(double secondsAhead) override { SongGame::OnStartNamed(secondsAhead + VERSUS_INTRO); }
+
+    void TellResult() override {
+        std::vector<BodyWriter> rows = m_leaversRows;
+        for (const auto& [uid, dancer] : performances)
+            rows.push_back(Settle(room.Find(uid)->account, OutcomeOf(dancer)));
+        BodyWriter notice = BodyWriter().U16(Mode()).U8(uint8_t(rows.size()));
+        for (const BodyWriter& row : rows) notice.Raw(row);
+        room.TellAll(347, notice);
+    }
+
+private:
+    struct Outcome {
+        uint8_t result;
+        int points;
+        uint32_t exp, beat;
+    };
+    static constexpr Outcome WIN{1, 25, 200, 250}, DRAW{2, 5, 140, 150}, LOSS{3, -10, 80, 50}, FORFEIT{3, -20, 0, 0};
+    static constexpr double VERSUS_INTRO = 6.7;
+
+    Outcome OutcomeOf(const Performance& dancer) const {
+        for (const auto& [uid, other] : performances)
+            if (uid != dancer.uid && other.score >= dancer.score) return other.score > dancer.score ? LOSS : DRAW;
+        return WIN;
+    }
+
+    // Pays the player, and gives their row of the result.
+    BodyWriter Settle(GameAccount& account, Outcome outcome) {
+        GameWorld& world = room.world;
+        uint32_t& points = world.Of<Career>(account).ladderPoints;
+        auto change = uint32_t(std::max(outcome.points, -int(points)));
+        points += change;
+        Career::AddExp(world, account, outcome.exp);
+        world.Of<Belongings>(account).beat += outcome.beat;
+        BodyWriter row;
+        row.U32(account.uid).U8(outcome.result).U32(world.Of<Badges>(account).ladderGrade);
+        return row.U32(points).U32(change).U32(outcome.exp).U32(outcome.beat);
+    }
+
+    std::vector<BodyWriter> m_leaversRows;
+};
+
+class RankingDuels : public Family {
+public:
+    using Family::Family;
+
+    void OnStart() override {
+        Offer(13, Style::Classic);
+        Offer(5, Style::Bubble);
+    }
+
+private:
+    void Offer(uint32_t mode, Style style) {
+        world.Get<Rooms>().Modes.at(mode).makeGame = [=](Room& room) {
+            return std::make_shared<RankingDuel>(room, style);
+        };
+    }
+};
+FAMILY(RankingDuels)
+
+}  // namespace Local
