@@ -33,7 +33,8 @@ Routine IngameStarter_WaitingRoom::Prepare(GAMEMODE mode, std::shared_ptr<HandOv
     const ModeLaunch& launch = ModeRow::Find(mode)->launch;
     const Waitingroom_State& room = *Waitingroom_State::Inst();
     bool wantsOpponent = launch.records == OrRecordedOpponent && Settings::GetInt("ShadowPlayer") == 1;
-    int song = wantsOpponent ? room.m_SelectMusic()->m_ID : GameSong::Id(mode);
+    Waitingroom_State::Song roomSong = wantsOpponent ? room.m_SelectMusic() : nullptr;
+    int song = roomSong ? roomSong->m_ID : GameSong::Id(mode);
     if (launch.records != None) co_await LoadRecords(mode, song);
 
     // Nothing hears the room's news for the game until its object is made, so it takes those who are there now.

@@ -47,10 +47,11 @@ Routine Change_TalkRoom::Run() {
     constexpr double IDLE_SECONDS = 300;
     co_await Seconds(IDLE_SECONDS);
     TakeOption();
-    if (m_RoomOption && SceneManager::NowScene() == SCENE::WAITINGROOM && Waitingroom_State::Inst())
-        Waitingroom_State::Inst()->Talkroom();
-    else if (m_RoomOption)
+    Ref<Waitingroom_State> room = SceneManager::NowScene() == SCENE::WAITINGROOM ? Waitingroom_State::Inst() : nullptr;
+    if (m_RoomOption && !room)
         co_await ChangeFromOutside();
+    else if (m_RoomOption && room->IsMaster())  // the player may have handed the room over meanwhile
+        room->Talkroom();
     Close();
 }
 

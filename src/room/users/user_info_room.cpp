@@ -233,6 +233,7 @@ void UserInfo_Room::AddUser_Observer(const User& info) {
 
 void UserInfo_Room::ShowObservers() const {
     EventHub::Observer_Count(m_state->ObserverCount());
+    EventHub::Observer_Down(m_state->AllDown_Observer());
     EventHub::UpdateObserver();
 }
 
@@ -270,9 +271,7 @@ void UserInfo_Room::RemoveObserver(User user) {
     m_state->m_ObserverDic.erase(user->m_UID);
     ShowObservers();
     // Perhaps everybody has been waiting for this one's download.
-    if (user->m_isDownComplete) return;
-    EventHub::Observer_Down(m_state->AllDown_Observer());
-    if (m_state->IsMaster()) EventHub::RefreshMaster();
+    if (!user->m_isDownComplete && m_state->IsMaster()) EventHub::RefreshMaster();
 }
 
 // The user's new record follows with the whole list.

@@ -133,6 +133,20 @@ TEST(RoomState, AnIdleRoomBecomesATalkRoom) {
     EXPECT_FALSE(Scene::Find("TalkCheck"));
 }
 
+TEST(RoomState, WhoHasHandedTheRoomOverLeavesItsModeAlone) {
+    ScriptedRoom room;
+    room.Add({.uid = 102, .name = "Milo", .slot = 1});
+    room.Enter();
+    ASSERT_TRUE(Scene::Find("TalkCheck"));
+    room.Self().isMaster = false;
+    room.Find(102).isMaster = true;
+    for (const auto& member : room.members) room.Announce(member);
+
+    room.bench.StepUntil([] { return !Scene::Find("TalkCheck"); }, 305);
+    room.bench.StepSeconds(1);
+    EXPECT_EQ(room.option.mode, 2u);
+}
+
 TEST(RoomState, AServerThatKeepsTheOptionBackLeavesAWayOn) {
     ScriptedRoom room;
     room.answersOption = false;

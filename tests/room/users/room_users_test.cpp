@@ -4,6 +4,7 @@
 #include "events/event_hub.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "room/menu/menu_bar_waitingroom.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 #include "support/scripted_room.h"
@@ -40,6 +41,16 @@ TEST(RoomUsers, NoticesMayComeEarlyTwiceOrAfterTheUserHasLeft) {
     EXPECT_EQ(NameInSlot(room, 1), "");
     room.Announce(milo);
     EXPECT_FALSE(room.State().AllReady()) << "he was ready in his last visit";
+}
+
+TEST(RoomUsers, TheSpectatorsDownloadMarkComesAndGoesWithThem) {
+    ScriptedRoom room;
+    room.Enter();
+    Ref<SceneObject> mark = MenuBar_Waitingroom::Inst()->Object().FindDeep("Observer")->FindChild("Down");
+    room.Announce({.uid = 102, .name = "Milo", .role = ScriptedRoom::SPECTATOR, .isDownloading = true});
+    EXPECT_TRUE(mark->IsSelfActive());
+    room.Send(410, BodyWriter().U32(102).U8(ScriptedRoom::PLAYER));
+    EXPECT_FALSE(mark->IsSelfActive());
 }
 
 TEST(RoomUsers, ABadRecordIsSkipped) {
