@@ -357,6 +357,7 @@ static void HideSongInfo() {
 }
 
 void BubbleManager::RemoveIngameUI() {
+    m_reportDue.reset();
     HideSongInfo();
     SoundManager::Inst()->StopBGM();
     ClearKeyNoteList();

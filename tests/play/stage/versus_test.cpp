@@ -4,13 +4,16 @@
 #include "core/screens/ui_manager.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
+#include "modes/ranking_match/bubble_manager_ranking_match.h"
 #include "modes/ranking_match/ranking_match_result.h"
 #include "modes/ranking_match/ranking_match_result_info.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "play/bubble/char_manager_bubble.h"
 #include "play/stage/board/score_manager_classic.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
+#include "play/stage/light/spotlight_manager.h"
 #include "social/ranking/ranking_rows.h"
 #include "stage_bench.h"
 #include "support/this_test.h"
@@ -79,6 +82,22 @@ TEST(Versus, AResultDuringTheIntroEndsIt) {
     stage.bench.StepSeconds(5);
     EXPECT_EQ(stage.StateOf(1), "Win");
     EXPECT_EQ(stage.Filming().size(), 1u);
+}
+
+TEST(Versus, LateScoresPutNoSpotlightOnTheResult) {
+    VersusBench stage(GAMEMODE::RANK_BUBBLE);
+    stage.Load({UITYPE::WOW_EFFECT1, UITYPE::BUBBLE_UI});
+    auto& loop = stage.bench.Find("Bubble Manager").Add<BubbleManager_RankingMatch>();
+    loop.ReadyBubbleMode(stage.dancers.As<CharManager_Bubble>(), nullptr, stage.director, GAMEMODE::RANK_BUBBLE);
+    loop.SetDanceTime(true);
+    loop.EndBubbleMode();
+    stage.Report(0, 500);
+    ASSERT_TRUE(SpotlightManager::Inst()->IsTurnOn());
+
+    loop.IngameQuit();
+    EXPECT_FALSE(SpotlightManager::Inst()->IsTurnOn());
+    stage.Report(1, 900);
+    EXPECT_FALSE(SpotlightManager::Inst()->IsTurnOn());
 }
 
 TEST(Versus, TheResultShowsWinLossOrDraw) {
