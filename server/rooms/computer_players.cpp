@@ -10,7 +10,6 @@ FAMILY(ComputerPlayers)
 static constexpr double TICK = 0.5;               // seconds
 static constexpr double TICKS_OF_A_SECOND = 1e7;  // of the date
 static constexpr uint32_t HELLO_EMOTE = 1;
-static constexpr std::string_view COMPUTER_IDENTITY = "computer/";
 
 bool Happens(GameWorld& world, int percent) {
     return int(world.Dice() % 100) < percent;

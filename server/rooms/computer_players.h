@@ -3,6 +3,8 @@
 
 namespace Local {
 
+constexpr std::string_view COMPUTER_IDENTITY = "computer/";  // with which those of their accounts begin
+
 // What a computer player does by itself. A test can also make it do anything through its Room.
 struct Manners {
     bool getsReady = true;  // after it has joined the team that misses it most

@@ -33,8 +33,10 @@
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/user_info_types.h"
 #include "room/users/user_info_room.h"
+#include "social/chat/chatting_manager.h"
 #include "social/couple/couple_manager.h"
 #include "social/fam/fam_manager.h"
+#include "social/friends/msn_manager.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(LobbySceneCtrl, SceneCtrl)
@@ -164,15 +166,18 @@ Routine LobbySceneCtrl::MakeManagers() {
 Routine LobbySceneCtrl::MakeSocialScreens() {
     co_await RequireLastingUI(UITYPE::CHARACTER_WINDOW_LOADING);
     co_await BuildUpStep();
-    // pending: MSNManager.Init (if there is one, and a wait for IsInit)
+    if (Ref<MSNManager> messenger = MSNManager::Inst()) {
+        messenger->Init();
+        co_await Within(LONGEST_WAIT, [messenger] { return messenger->IsInit(); });
+    }
     co_await BuildUpStep();
     // pending: MailManager.Init (with the components of MAIL_SYSTEM, MAIL_POPUP and COUPLE_MAIL_POPUP)
     co_await BuildUpStep();
     // pending: MailAlert.InitAlert
     co_await BuildUpStep();
-    // pending: ChattingManager (MakeOnce)
+    MakeOnce<ChattingManager>();
     co_await BuildUpStep();
-    // pending: FullChatWindow (RequireLastingUI of FULLCHAT_WINDOW)
+    co_await RequireLastingUI(UITYPE::FULLCHAT_WINDOW);
     co_await BuildUpStep();
     // pending: ShoutPopup (RequireLastingUI of SHOUT_POPUP)
     co_await RequireLastingUI(UITYPE::BOAST_POPUP);
@@ -219,14 +224,15 @@ void LobbySceneCtrl::FailureEnter() {
 Routine LobbySceneCtrl::OpenScreens() {
     Ref<UIManager> ui = UIManager::Inst();
     const UITYPE menuBar = ui->GetEventUI(UITYPE::MENU_BAR_LOBBY), tag = ui->GetEventUI(UITYPE::LOBBY_TAG);
-    // pending: ChatWindow (GetEventUI of CHAT_WINDOW loads first)
+    const UITYPE chat = ui->GetEventUI(UITYPE::CHAT_WINDOW);
+    LoadUI(chat, false);
     LoadUI(menuBar, false);
     LoadUI(ui->GetEventUI(UITYPE::ROOM_LIST), false);
     LoadUI(tag, false);
     co_await RequireUI(UITYPE::CHARACTER_WINDOW);
     ui->UIObj(UITYPE::CHARACTER_WINDOW)->GetInChildren<CharacterWindowUI>(true)->Rendering();
     co_await BuildUpStep();
-    // pending: ChatWindow (RequireUI)
+    co_await RequireUI(chat);
     co_await BuildUpStep();
     co_await RequireUI(menuBar);
     co_await BuildUpStep();

@@ -11,6 +11,7 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
+#include "social/friends/msn_manager.h"
 
 static constexpr Exchange USE_ITEM{PacketType::CS_REQ_ITEMUSE, PacketType::SC_ANS_ITEMUSE};
 static constexpr int OTHERS_USE = 3;        // in place of a result
@@ -176,7 +177,7 @@ void NetComponent_ItemUse::RecvFailure(Packet& packet, ItemUseType type) {
 void NetComponent_ItemUse::RecvSuccess(Packet& packet, ItemUseType type, int id) {
     switch (id) {
         case GameDefine::ConnectionInitializeItemID:
-            // pending: MSNManager.ClearConnection
+            if (MSNManager::Inst()) MSNManager::Inst()->ClearConnection();
             break;
         case GameDefine::MagicClostItem:
             Refetch({USERINFO_TYPE::MAGICCLOSET_GAUGE});
@@ -243,7 +244,7 @@ void NetComponent_ItemUse::RecvNotice(Packet& packet) {
         uint32_t server = packet.ReadAsUInt32(), room = packet.ReadAsUInt32();
         EventHub::EmotionDoggebi(id, nickname, server, room, packet.ReadAsString(20));
     } else if (id == GameDefine::ConnectionInitializeItemID) {
-        // pending: MSNManager.RemoveConnection (the player whose uid follows)
+        if (MSNManager::Inst()) MSNManager::Inst()->RemoveConnection(packet.ReadAsUInt32());
     } else if (id == GameDefine::MagicClostItem) {
         uint32_t uid = packet.ReadAsUInt32();
         std::string nickname = packet.ReadAsString(60);

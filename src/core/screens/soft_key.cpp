@@ -91,8 +91,7 @@ bool SoftKey::CloseMenu() {
         ui.CloseOtherUI();
         return true;
     }
-    if (ui.State() == MenuState::FULLSCREEN_CHAT) return true;  // pending: FullChatWindow.CloseFullChatWindow
-    if (ui.FullSizeMenu() || ui.HalfSizeMenu()) {
+    if (ui.State() == MenuState::FULLSCREEN_CHAT || ui.FullSizeMenu() || ui.HalfSizeMenu()) {
         ui.CloseSlideMenu();
         return true;
     }

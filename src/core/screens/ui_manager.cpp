@@ -17,6 +17,7 @@
 #include "platform/stage/particle_system.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_input.h"
+#include "social/chat/full_chat_window.h"
 
 REFLECT(UIManager, Component, METHODS(CheckTouch))
 
@@ -289,7 +290,8 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
         case MenuState::CHACRATER_INFO:
             break;  // pending: CharacterInfo_UI.Close (the first one in the scene)
         case MenuState::FULLSCREEN_CHAT:
-            break;  // pending: FullChatWindow.CloseFullChatWindow (the first one in the scene)
+            if (Ref<FullChatWindow> chat = FullChatWindow::Inst()) chat->CloseFullChatWindow();
+            break;
         case MenuState::EVENT_UI:
             break;  // pending: EventUI.Close (the first one in the scene)
         case MenuState::RANKING_LIST:

@@ -19,6 +19,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_tools.h"
 #include "room/emotes/picker/emotion_ui.h"
+#include "social/chat/full_chat_window.h"
 
 static std::string TextOf(TextEnum id, const UIManager::Texts& texts = {}) {
     std::vector<TextArgument> arguments(texts.begin(), texts.end());
@@ -68,7 +69,8 @@ void UIManager::ShowPopup(SceneObject& object) {
 }
 
 void UIManager::HideChatKeyboard() {
-    // pending: FullChatWindow.OnHideKeyboard (true; while p_State is FULLSCREEN_CHAT and the window is there)
+    Ref<FullChatWindow> chat = FullChatWindow::Inst();
+    if (chat && p_State == MenuState::FULLSCREEN_CHAT) chat->OnHideKeyboard(true);
 }
 
 // ---- OK

@@ -617,6 +617,7 @@
     X(Bonkela_Chicken_Month, 970) \
     X(Bonkela_Chicken_Day, 971) \
     X(Command_Matket, 980) \
+    X(MAIL_AUCTION_MASSAGE, 981) \
     X(Construct_MSG, 990) \
     X(Alchemy_Delect, 992) \
     X(Alchemy_Decomposition, 993) \
@@ -714,6 +715,17 @@
     X(Text_Random, 20045) \
     X(CannotSelectMusic_Random, 20046) \
     X(Invite_Exception_User, 20061) \
+    X(Friend_ADD_Error_BlockUser, 20101) \
+    X(Friend_ADD_Error_FriendUser, 20102) \
+    X(Block_ADD_Error_BlockUser, 20103) \
+    X(Popup_MSN_Error_AddBLock, 20104) \
+    X(Msg_Delete, 20105) \
+    X(Mail_Error_ToOwner, 20106) \
+    X(Mail_UserList, 20107) \
+    X(MailError_ReplyCharacter, 20108) \
+    X(MailError_SendGiftExceed, 20109) \
+    X(Mail_LimitLine, 20110) \
+    X(Mail_NotDelect, 20111) \
     X(TICKET_TIME_INFO, 20201) \
     X(RoomPunching_SlotError, 20202) \
     X(RoomPunching_Setting, 20203) \

@@ -3,6 +3,7 @@
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/ui/ui_input.h"
+#include "social/chat/full_chat_window.h"
 
 REFLECT(CustomUIInput, InputField)
 REFLECT(OpenKeyboard, Component, FIELDS(Type), METHODS(OnClick))
@@ -15,5 +16,5 @@ void CustomUIInput::OnPress(bool isPressed) {
 }
 
 void OpenKeyboard::OnClick() {
-    // pending: FullChatWindow.OpenKeyboardInWhisper (Type; of the window that the template names in the field Chat)
+    FullChatWindow::Inst()->OpenKeyboardInWhisper(Type);
 }

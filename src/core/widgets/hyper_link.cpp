@@ -4,7 +4,6 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
-#include "core/waiting/waits.h"
 #include "platform/device/device.h"
 #include "platform/ui/label.h"
 #include "platform/ui/ui_input.h"
@@ -31,7 +30,7 @@ void HyperLinkLabel::OnClick() {
         OpenTooltip(userName);
 }
 
-Routine HyperLinkLabel::OpenTooltip(std::string) {
-    if (!co_await LoadScreen(UITYPE::POPUP_USERTOOLTIP, ScreenLife::LastingPopup)) co_return;
-    // pending: UserTooltipPopup.Init (userName)
+void HyperLinkLabel::OpenTooltip(const std::string& userName) {
+    // pending: UserTooltipPopup.Init (userName; by OpenWindow of POPUP_USERTOOLTIP, a lasting popup, holding nothing)
+    OnTooltip();
 }

@@ -20,7 +20,10 @@ public:
     void OnCreate() override;
     void OnClick();
 
+protected:
+    virtual void OnTooltip() {}
+
 private:
-    Routine OpenTooltip(std::string userName);
+    void OpenTooltip(const std::string& userName);
     Ref<Label> label;
 };

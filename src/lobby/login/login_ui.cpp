@@ -35,6 +35,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "room/emotes/emotion_manager.h"
+#include "social/friends/msn_manager.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(LoginUI, Component,
@@ -399,7 +400,8 @@ Routine LoginUI::LoadingObj() {
     // UITYPE_MAIL_POPUP are created one after the other, unless they are there, each with a wait until it is loaded)
     // pending: OptionManager (on a new object "OptiongManager")
     MakeManager<SoundManager>("SoundManager");
-    // pending: MSNManager, MailManager (each on an object of its name)
+    MakeManager<MSNManager>("MSNManager");
+    // pending: MailManager (on an object of its name)
     MakeManager<EmotionManager>("EmotionManager");
     MakeManager<RankingManager>("RankingManager");
     MakeManager<SyncManager>("SyncManager");

@@ -13,6 +13,7 @@
 #include "net/link/network_manager.h"
 #include "net/login/edition.h"
 #include "platform/device/settings.h"
+#include "social/friends/msn_manager.h"
 
 REFLECT(NetScenario_ConnectGameServer, NetScenario, METHODS(ChangeScene))
 
@@ -110,7 +111,7 @@ void NetComponent_ConnectGameServer::ReportResult() {
 
 // The messenger may still know the account from a session that ended badly; then the log-in starts again.
 void NetComponent_ConnectGameServer::RecvMSN(Packet& packet) {
-    // pending: MSNManager.Inst (with a messenger manager this is that one's business)
+    if (MSNManager::Inst()) return;  // then it is that one's business
     if (packet.ReadAsByte() != 1) return;
     packet.ReadAsString(60);
     if (packet.ReadAsByte() == 2) OnComponent();

@@ -14,6 +14,8 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_input.h"
+#include "social/chat/chatting_manager.h"
+#include "social/chat/full_chat_window.h"
 
 REFLECT(NetIcon, Component, FIELDS(m_Tex), METHODS(Reconnect, GotoLogo))
 
@@ -62,12 +64,12 @@ void NetIcon::ShowLoss() {
     Camera* camera = UiInput::MainCamera();
     m_isHideMask = camera && camera->LayerMask() == Layers::Mask({"HIDEMASK"});
     if (m_isHideMask) CustomFunction::ChangeLayer(Object(), "HIDEMASK");
-    // pending: FullChatWindow.OnHideKeyboard (true, while it is open)
+    if (Ref<FullChatWindow> chat = FullChatWindow::Inst()) chat->OnHideKeyboard(true);
 }
 
 void NetIcon::Reconnect() {
     if (SceneManager::NowScene() == SCENE::SELECTGENDER) return GotoLogo();
-    // pending: ChattingManager.ResetHistory
+    if (ChattingManager::Inst()) ChattingManager::Inst()->ResetHistory();
     if (PlayerInfo::Inst()) PlayerInfo::Inst()->IsSendAlivePacket = true;
     GotoLobby();
 }

@@ -48,7 +48,9 @@ public:
 
     // None where there is no such keyboard. It is on the screen once IsOpen says so.
     virtual std::shared_ptr<KeyboardSession> Open(const KeyboardRequest& request) { return nullptr; }
+    virtual bool Exists() const { return false; }
     virtual bool IsOpen() const { return false; }
+    virtual int Height() const { return 0; }  // in pixels, while it is open
     virtual void Close() {}
     // Positions in the text count UTF-16 units.
     virtual void SetCursor(int start, int end) {}

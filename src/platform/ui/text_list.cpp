@@ -35,6 +35,12 @@ void TextList::Add(Paragraph paragraph) {
     Show();
 }
 
+void TextList::Replace(std::deque<Paragraph> paragraphs) {
+    m_paragraphs = std::move(paragraphs);
+    m_linesBelow = 0;
+    Rebuild();
+}
+
 void TextList::Clear() {
     m_paragraphs.clear();
     m_linesBelow = 0;
@@ -105,13 +111,18 @@ void TextList::Show() {
     m_linesBelow = std::clamp(m_linesBelow, 0.f, count > visible ? float(count - visible) : 0.f);
     size_t end = count - size_t(std::lround(m_linesBelow)), start = end > visible ? end - visible : 0, at = 0;
     std::string text;
+    std::vector<const Paragraph*> rows;
     for (const Paragraph& paragraph : m_paragraphs) {
         for (const std::string& line : paragraph.lines) {
-            if (at >= start && at < end) text += (at > start ? "\n" : "") + Row(paragraph, line);
+            if (at >= start && at < end) {
+                text += (at > start ? "\n" : "") + Row(paragraph, line);
+                rows.push_back(&paragraph);
+            }
             ++at;
         }
     }
     label->SetText(text);
+    OnShown(rows);
     if (!m_scrollBar) return;
     m_isShowing = true;
     if (auto* bar = dynamic_cast<ScrollBar*>(m_scrollBar.Get()))

@@ -33,6 +33,8 @@ protected:
         std::vector<std::string> lines;
     };
     void Add(Paragraph paragraph);
+    void Replace(std::deque<Paragraph> paragraphs);
+    virtual void OnShown(std::span<const Paragraph* const> rows) {}  // whose each visible row is, from the top
     virtual std::string Row(const Paragraph& paragraph, const std::string& line) const;
     void Rebuild();  // after the label has changed
 

@@ -5,7 +5,9 @@
 #include "events/event_hub.h"
 #include "platform/device/text.h"
 #include "requests/feedback.h"
+#include "requests/social/social_wire.h"
 #include "social/chat_types.h"
+#include "social/friends/msn_manager.h"
 
 static constexpr Exchange CHAT_LINE{PacketType::CS_REQ_CHATTING, PacketType::SC_BROADCAST_CHATTING};
 
@@ -28,8 +30,6 @@ void NetComponent_Chatting::InputChat(const std::string& text) {
 void NetComponent_Chatting::RecvChat(Packet& packet) {
     if (!PlayerInfo::Inst()->IsIngameChatting()) return;
     packet.ReadAsUInt32();
-    std::string name = packet.ReadAsString(60);
-    // pending: MSNManager.CheckListBlock (a line of a blocked name is dropped)
-    int size = 2 * packet.ReadAsUInt16();
-    EventHub::Chat(name, packet.ReadAsString(std::min(size, packet.Left())), ChatType::General);
+    std::string name = SocialWire::ReadName(packet);
+    if (!MSNManager::IsBlocked(name)) EventHub::Chat(name, SocialWire::ReadCountedText(packet), ChatType::General);
 }

@@ -1,8 +1,10 @@
 #include "room/menu/waiting_room_short_cut.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/waiting/open_window.h"
 #include "platform/ui/button.h"
 #include "room/menu/menu_bar_waitingroom.h"
+#include "social/chat/full_chat_window.h"
 
 REFLECT(WaitingRoomShortCut, Component, METHODS(OpenChatWindow, OpenMacroWindow, ExitHideUI))
 
@@ -11,8 +13,9 @@ void WaitingRoomShortCut::OnStart() {
 }
 
 void WaitingRoomShortCut::OpenChatWindow() {
-    // pending: FullChatWindow.CloseFullChatWindow (instead, while the menu state is FULLSCREEN_CHAT)
-    // pending: FullChatWindow.OpenHideChatWindow (this; by OpenWindow of FULLCHAT_WINDOW, with Busy::NoTouch)
+    if (UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) return FullChatWindow::Inst()->CloseFullChatWindow();
+    auto open = [this](FullChatWindow& chat) { chat.OpenHideChatWindow(this); };
+    OpenWindow<FullChatWindow>(*this, {.type = UITYPE::FULLCHAT_WINDOW, .hold = Busy::NoTouch, .then = {this, open}});
 }
 
 void WaitingRoomShortCut::OpenMacroWindow() {
@@ -20,8 +23,8 @@ void WaitingRoomShortCut::OpenMacroWindow() {
         // pending: MacroPopup.CloseMacroPopup
         return ShowMacroButton(false);
     }
-    // pending: MacroPopup.OpenMacroPopup (by OpenWindow of MACRO_WINDOW, with Busy::NoTouch; then m_macroWindowOpened is
-    // set, and ShowMacroButton (true))
+    // pending: MacroPopup.OpenMacroPopup (by OpenWindow of MACRO_WINDOW, with Busy::NoTouch; then m_macroWindowOpened
+    // is set, and ShowMacroButton (true))
 }
 
 void WaitingRoomShortCut::CloseMacroWindow() {

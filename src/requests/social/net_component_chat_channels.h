@@ -1,0 +1,57 @@
+#pragma once
+#include "net/request/event_component.h"
+#include "social/chat_types.h"
+
+// The talk of the player's fam. Every line comes as EventHub::Chat.
+class NetComponent_Chatting_Fam : public EventComponent_OneWay {
+public:
+    NetComponent_Chatting_Fam();
+    void InputChat(const std::string& text);
+
+private:
+    void RecvChat(Packet& packet);
+};
+
+// Lines for one player. They come as EventHub::Whisper, the player's own too.
+class NetComponent_Whisper : public EventComponent_OneWay {
+public:
+    NetComponent_Whisper();
+    void SendWhisper(const std::string& message, const std::string& target);
+
+private:
+    void RecvWhisper(Packet& packet);
+};
+
+struct ShoutInfo {
+    eHeadlineType Headline{};
+    eTextColorType TextColor{};
+    std::string UserName;
+    std::string Text;
+};
+
+// Spends a shout. A failure is reported with the server's result.
+class NetComponent_Shout : public EventComponent_SuccessOrFailure {
+public:
+    static constexpr int SERVER = 1, CHANNEL = 2;
+    void SetInfo(int shoutType, eHeadlineType headline, eTextColorType textColor, const std::string& chat);
+
+private:
+    void OnComponent() override;
+
+    int m_shoutType = SERVER;
+    eHeadlineType m_headline{};
+    eTextColorType m_textColor{};
+    std::string m_chat;
+};
+
+// Hears everybody's shouts.
+class NetComponent_BroadcastShout : public EventComponent {
+public:
+    NetComponent_BroadcastShout();
+
+    Callback<void(const ShoutInfo&)> OnAddShoutInfo;  // for the banner: those to the whole server, outside games
+    Callback<void(const std::string& name, const std::string& chat, eHeadlineType, eTextColorType)> OnChat;
+
+private:
+    void RecvShout(Packet& packet);
+};

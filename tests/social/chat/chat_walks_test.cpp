@@ -1,0 +1,249 @@
+#include <gmock/gmock.h>
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/waiting/waits.h"
+#include "events/event_hub.h"
+#include "platform/device/device.h"
+#include "platform/device/settings.h"
+#include "platform/device/text.h"
+#include "platform/ui/input_field.h"
+#include "platform/ui/label.h"
+#include "platform/ui/panel.h"
+#include "server/social/chat_channels.h"
+#include "server/social/friends.h"
+#include "server/social/pen_pals.h"
+#include "social/chat/chat_lines.h"
+#include "social/chat/chatting_manager.h"
+#include "social/chat/full_chat_window.h"
+#include "support/room_world.h"
+
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+std::string RowsOf(Bench& bench, const std::string& list) {
+    return bench.Get<Label>(list + "/Text").Text();
+}
+
+const std::vector<std::string>& History(ChatType type) {
+    return *ChattingManager::Inst()->GetHistory(type);
+}
+
+void Say(Bench& bench, const std::string& text) {
+    bench.Type(text);
+    bench.PressKey(Key::Return);
+    bench.Step(3);
+}
+
+// A phone's keyboard that is 300 pixels high.
+struct TallKeyboard : SoftKeyboard {
+    std::shared_ptr<KeyboardSession> Open(const KeyboardRequest&) override {
+        isOpen = true;
+        return std::make_shared<KeyboardSession>();
+    }
+    bool Exists() const override { return true; }
+    bool IsOpen() const override { return isOpen; }
+    int Height() const override { return 300; }
+    void Close() override { isOpen = false; }
+    bool isOpen = false;
+};
+
+TEST(ChatWalk, ALineGoesToTheRoomAndAFourthRepeatDoesNot) {
+    RoomWorld world({.computers = 1});
+    Bench& bench = world.bench;
+    world.Room().Say(world.Computer(0), "[ff0000]#@BC#@ hello");
+    world.Touch("Write");
+    for (const char* text : {"a b", "ab", " ab", "a b "}) Say(bench, text);
+    EXPECT_TRUE(world.Shows("You have just said that.", 1));
+    ASSERT_EQ(History(ChatType::General).size(), 4u);
+    EXPECT_EQ(History(ChatType::General)[1], "#@Bold#@[0950b2][url=Luna][Luna］[/url][-]: a b");
+    EXPECT_THAT(RowsOf(bench, "Landscape/Lists/GeneralChat"), HasSubstr(": ［ff0000]#@BC#@ hello\n[b][0950b2]"));
+
+    Say(bench, "AB");
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(4);
+    EXPECT_FALSE(FullChatWindow::Inst()->IsOpen());
+    EXPECT_THAT(RowsOf(bench, "Chat/Lines"), EndsWith(": AB[/b]"));
+    bench.Look("social/chat/room");
+}
+
+TEST(ChatWalk, WhatIsRefusedAndWhatIsACommand) {
+    RoomWorld world;
+    world.Touch("Write");
+    InputField& field = world.bench.Get<InputField>("InputBase/Message");
+    struct Case {
+        const char *typed, *told, *left;
+    };
+    for (Case c :
+         {Case{"  ", "Write something first.", "  "}, Case{"/trade Luna", "You can't trade with yourself.", ""},
+          Case{"#trade Nobody", "There is no player of this name.", ""}}) {
+        field.SetValue(c.typed);
+        world.Touch("Send");
+        EXPECT_TRUE(world.Shows(c.told, 2)) << c.typed;
+        EXPECT_EQ(field.Value(), c.left);
+        world.bench.StepSeconds(4);
+    }
+    field.SetValue("/");
+    world.Touch("Send");
+    world.bench.Step(3);
+    ASSERT_EQ(History(ChatType::General).size(), 1u);
+
+    world.Touch("FamTab");
+    field.SetValue("anybody?");
+    world.Touch("Send");
+    EXPECT_TRUE(world.Shows("You aren't in a fam.", 2));
+    world.bench.StepSeconds(4);
+    world.Touch("GeneralTab");
+    field.SetValue("#coupon");
+    world.Touch("Send");
+    EXPECT_FALSE(FullChatWindow::Inst()->IsOpen());
+    EXPECT_EQ(History(ChatType::General).size(), 1u);
+}
+
+TEST(ChatWalk, AWhisperIsAnsweredAndItsRecipientKept) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    GameAccount& pal = Local::PenPal(world.servers, 0);
+    world.servers.Get<Local::ChatChannels>().Broadcast(pal, {.headline = 3, .color = 0, .text = "Dance with me!"});
+    world.Touch("Write");
+    world.Touch("WhisperTab");
+    world.Touch("RecipientCover");
+    bench.StepSeconds(0.6);
+    Say(bench, "Marigold");
+    bench.StepSeconds(0.6);
+    Say(bench, std::string(250, 'x'));
+    ASSERT_TRUE(bench.StepUntil([] { return History(ChatType::Whisper).size() == 2; }));
+    EXPECT_EQ(History(ChatType::Whisper)[0],
+              "#@Bold#@#@BC#@[95ff00][url=Marigold][Marigold］[/url] ← you: " + std::string(200, 'x'));
+    for (const std::string& row : Text::Split(RowsOf(bench, "Landscape/Lists/WhisperChat"), '\n'))
+        EXPECT_THAT(row, HasSubstr("[95ff00]"));
+    bench.Look("social/chat/whisper");
+
+    world.Touch("GeneralTab");
+    EventHub::Chat("Jasper", "Who is up for a song?", ChatType::General);
+    EventHub::Chat("Jasper", "Fam meeting at eight", ChatType::Fam);
+    EventHub::LoginFriend("Marigold", true);
+    bench.Look("social/chat/window");
+    world.Touch("Landscape/Head/Close");
+    bench.Look("social/chat/lobby");
+    EXPECT_EQ(FullChatWindow::Inst()->GetTargetUserName(), "Marigold");
+    EXPECT_EQ(PlayerInfo::Inst()->GetLastConnectUserList(), std::vector<std::string>{"Marigold"});
+}
+
+TEST(ChatWalk, ABlockedPlayerIsHeardOnlyWhenShouting) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        world.Own<Local::Relations>().blocks = {Local::PenPal(world.servers, 1).uid};
+    }});
+    auto& channels = world.servers.Get<Local::ChatChannels>();
+    GameAccount& jasper = Local::PenPal(world.servers, 1);
+    channels.Whisper(jasper, world.Account(), "psst");
+    world.servers.Tell(world.Account(), 392, BodyWriter().Text("JASPER", 60).CountedText("fam"));
+    world.servers.Tell(world.Account(), 334, BodyWriter().U32(jasper.uid).Text("jasper", 60).CountedText("all"));
+    channels.Broadcast(jasper, {.headline = 3, .color = 4, .text = "hey"});
+    world.bench.Step(3);
+    EXPECT_EQ(History(ChatType::General),
+              std::vector<std::string>{"#@BC#@[8845e5]<Cheer>[url=Jasper][Jasper］[/url]: hey[-]"});
+}
+
+TEST(ChatWalk, UprightTheSelectorChoosesTheChannel) {
+    RoomWorld world;
+    Bench& bench = world.bench;
+    world.Touch("Write");
+    Say(bench, "Hello, upright!");
+    world.Touch("Rotate");
+    bench.Turn(false);
+    bench.Step(3);
+    EXPECT_THAT(RowsOf(bench, "Portrait/Lists/GeneralChat"), HasSubstr("Hello, upright!"));
+    // 720 x 1280 pixels are 2275.6 units high, of which the game has 720 and the two rows 296.
+    EXPECT_EQ(bench.Get<Label>("Portrait/Lists/GeneralChat/Text").Height(), 1259);
+    bench.Look("social/chat/upright");
+    world.Touch("Portrait/InputBar/Channel");
+    bench.StepSeconds(0.3);
+    world.Touch("Whisper");
+    EXPECT_EQ(FullChatWindow::Inst()->GetCurrentChatType(), ChatType::Whisper);
+
+    world.Touch("Portrait/Head/Rotate");
+    bench.Turn(true);
+    EXPECT_TRUE(world.Shows("Landscape/Head/Close", 1));
+}
+
+TEST(ChatWalk, TheListsMakeRoomForAKeyboard) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    auto height = [&] { return bench.Get<Label>("Landscape/Lists/GeneralChat/Text").Height(); };
+    world.Touch("Write");
+    EXPECT_EQ(height(), 565) << "a computer has none, whatever is stored";
+    world.Touch("Landscape/Head/Close");
+
+    Device::Use(std::make_unique<TallKeyboard>());
+    world.Touch("Write");
+    bench.Step(2);
+    EXPECT_EQ(height(), 265);
+    EXPECT_EQ(bench.Find("Landscape/Lists").LocalPosition().y, -60);
+    EXPECT_EQ(Settings::GetFloat("Keyboard_Height"), 300);
+    glm::vec2 up = bench.PlaceOf("DragButton/Up");
+    bench.Press(up);
+    bench.StepSeconds(0.85);  // at once, after 0.5 s and after 0.75 s
+    bench.Release(up);
+    EXPECT_EQ(height(), 250);
+    EXPECT_EQ(Settings::GetInt("CustomKeyboard_Height"), 15);
+    bench.Look("social/chat/keyboard");
+
+    Device::Keyboard().Close();
+    bench.Step(2);
+    EXPECT_EQ(height(), 565);
+}
+
+TEST(ChatWalk, TheStripShowsALineForThreeSeconds) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    SceneManager::Inst()->CreateUI_AddScene(UITYPE::SHORTCHAT_WINDOW);
+    ASSERT_TRUE(bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::SHORTCHAT_WINDOW); }));
+    Panel& strip = bench.Get<Panel>("SHORTCHAT_WINDOW/Strip");
+    EventHub::Chat("DJ", "Faster!", ChatType::DJ);
+    EXPECT_EQ(strip.Alpha(), 0);
+    EventHub::Chat("Jasper", "one", ChatType::General);
+    bench.StepSeconds(2);
+    EventHub::Whisper("Luna", "Jasper", "two", ChatType::Whisper);
+    bench.StepSeconds(2.9);
+    EXPECT_EQ(strip.Alpha(), 1);
+    bench.StepSeconds(0.2);
+    EXPECT_EQ(strip.Alpha(), 0);
+    EXPECT_THAT(RowsOf(bench, "Chat/Lines"), Not(HasSubstr("Faster!")));
+    EXPECT_EQ(History(ChatType::General)[0], "[0950b2][DJ］[-]: Faster!");
+
+    for (int line = 0; line < 101; ++line) EventHub::Chat("Jasper", std::to_string(line), ChatType::Couple);
+    ASSERT_EQ(History(ChatType::Couple).size(), 100u);
+    EXPECT_THAT(History(ChatType::Couple).front(), EndsWith(": 1[-]"));
+    EXPECT_EQ(History(ChatType::General), History(ChatType::Couple));
+}
+
+TEST(ChatLinesTest, EachSurfaceHasItsFormat) {
+    Bench bench;
+    Scene::Create("Player").Add<PlayerInfo>().m_Nickname = "Me";
+    using enum ChatSurface;
+    struct Case {
+        ChatSurface surface;
+        const char* name;
+        ChatType type;
+        const char* line;
+    };
+    for (Case c : {
+             Case{Bar, "Al", ChatType::General, "[0950b2][url=Al][Al］[/url][-]: hi"},
+             Case{Strip, "Me", ChatType::General, "[b][0950b2][Me］[-]: hi[/b]"},
+             Case{Shop, "Me", ChatType::General, "[b][0950b2][url=Me][Me］[/url][-]: hi[/b]"},
+             Case{Window, "Me", ChatType::Fam, "#@Bold#@#@BC#@[078c76][url=Me][Me］[/url]: hi[-]"},
+             Case{Strip, "Al", ChatType::Couple, "[b226bf][Al］: hi[-]"},
+             Case{Window, "Me", ChatType::DJ, "[0950b2][Me］[-]: hi"},
+             Case{Bar, "Al", ChatType::DJ, ""},
+             Case{Shop, "Al", ChatType::DJ, "[0950b2][url=Al][Al］[/url]: hi[-]"},
+             Case{Bar, "Al", ChatType::Dbg, ""},
+         })
+        EXPECT_EQ(ChatLines::Said(c.surface, c.name, "hi", c.type), c.line);
+}
+
+}  // namespace
