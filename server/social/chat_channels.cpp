@@ -12,6 +12,11 @@ ChatChannels::ChatChannels(GameWorld& world) : Family(world) {
     On(391, Call(&ChatChannels::PassOnFamLine));
     On(369, Call(&ChatChannels::PassOnShout));
     MayRefuse(369);
+    // A command that names a player asks for their UID.
+    On(352, 3, [](Request& request) {
+        GameAccount* named = request.world.FindByName(request.Text(60));
+        named ? request.Done(BodyWriter().U32(named->uid)) : request.Refuse();
+    });
 }
 
 void ChatChannels::Whisper(const GameAccount& sender, const GameAccount& receiver, const std::string& text) {

@@ -6,6 +6,14 @@
 
 REFLECT(TextList, Component, FIELDS(m_label, m_scrollBar, m_paragraphHistory), METHODS(OnScroll, OnDrag, Clear))
 
+// Bold letters are wider.
+static std::vector<std::string> LinesOf(const Label& label, const std::string& text, bool isBold) {
+    const std::string mark = isBold && label.HasMarkup() ? "[b]" : "";
+    std::vector<std::string> lines = label.Wrap(mark + text);
+    lines.front().erase(0, mark.size());
+    return lines;
+}
+
 Ref<Label> TextList::GetLabel() const {
     return m_label ? m_label.Get() : Object().GetInChildren<Label>(true);
 }
@@ -27,7 +35,7 @@ void TextList::Add(const std::string& text) {
 }
 
 void TextList::Add(Paragraph paragraph) {
-    if (Ref<Label> label = GetLabel()) paragraph.lines = label->Wrap(paragraph.text);
+    if (Ref<Label> label = GetLabel()) paragraph.lines = LinesOf(*label, paragraph.text, paragraph.isBold);
     // Who reads something earlier goes on reading it.
     if (m_linesBelow > 0) m_linesBelow += float(paragraph.lines.size());
     m_paragraphs.push_back(std::move(paragraph));
@@ -52,7 +60,7 @@ void TextList::Rebuild() {
     if (!label) return;
     m_width = label->Width();
     m_height = label->Height();
-    for (Paragraph& paragraph : m_paragraphs) paragraph.lines = label->Wrap(paragraph.text);
+    for (Paragraph& paragraph : m_paragraphs) paragraph.lines = LinesOf(*label, paragraph.text, paragraph.isBold);
     Show();
 }
 

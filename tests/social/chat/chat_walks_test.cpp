@@ -64,8 +64,8 @@ TEST(ChatWalk, ALineGoesToTheRoomAndAFourthRepeatDoesNot) {
     EXPECT_THAT(RowsOf(bench, "Landscape/Lists/GeneralChat"), HasSubstr(": ［ff0000]#@BC#@ hello\n[b][0950b2]"));
 
     Say(bench, "AB");
-    bench.PressKey(Key::Escape);
     bench.StepSeconds(4);
+    bench.PressKey(Key::Escape);
     EXPECT_FALSE(FullChatWindow::Inst()->IsOpen());
     EXPECT_THAT(RowsOf(bench, "Chat/Lines"), EndsWith(": AB[/b]"));
     bench.Look("social/chat/room");
