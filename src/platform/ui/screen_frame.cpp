@@ -11,7 +11,7 @@ glm::vec2 ScreenFrame::DeviceSize() const {
 
 glm::vec2 ScreenFrame::Room() const {
     glm::vec2 device = DeviceSize(), room = glm::round(device / ScaleFor(device));
-    return {room.x, device.x > device.y ? m_frame.y : room.y};
+    return {room.x, device.x > device.y || m_frame.x > m_frame.y ? m_frame.y : room.y};
 }
 
 void ScreenFrame::Fit() {

@@ -8,7 +8,7 @@ class ScreenFrame : public Component {
     COMPONENT(ScreenFrame)
 public:
     // What the screen has room for, in its own units. Held sideways that is never higher than the frame: bars cover
-    // what a squarer device has above and below.
+    // what a squarer device has above and below. Nor is it for a wide frame on an upright device.
     glm::vec2 Room() const;
 
     void OnEnable() override { Fit(); }

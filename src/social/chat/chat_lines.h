@@ -9,6 +9,8 @@ namespace ChatLines {
 
 // A line for a ChatTextList may begin with these, in this order. The second is followed by a colour tag.
 constexpr std::string_view BOLD_MARK = "#@Bold#@", COLOR_MARK = "#@BC#@";
+// Keeps a label from mixing its own colour, that of plain words, into those that a line names.
+constexpr const char* TRUE_COLORS = "[c]";
 
 std::string Said(ChatSurface surface, const std::string& name, const std::string& text, ChatType type);
 std::string Plain(ChatSurface surface, const std::string& name, const std::string& text);

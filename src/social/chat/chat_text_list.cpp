@@ -29,6 +29,10 @@ void ChatTextList::SetLines(const std::vector<std::string>& lines) {
     Replace(std::move(paragraphs));
 }
 
+std::string ChatTextList::Row(const Paragraph& paragraph, const std::string& line) const {
+    return ChatLines::TRUE_COLORS + TextList::Row(paragraph, line);
+}
+
 Widget& ChatTextList::Band(size_t index) {
     if (index == m_bands.size()) m_bands.push_back(Scene::Copy(m_band->Object(), &Object()).Get<Widget>());
     return *m_bands[index];

@@ -12,6 +12,7 @@ public:
     void SetLines(const std::vector<std::string>& lines);
 
 protected:
+    std::string Row(const Paragraph& paragraph, const std::string& line) const override;
     void OnShown(std::span<const Paragraph* const> rows) override;
 
 private:

@@ -105,7 +105,7 @@ void ShortChat::NoticeMessage(const std::string& text) {
 
 void ShortChat::Show(const std::string& line) {
     if (line.empty() || UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) return;
-    m_MainLabel->SetText(line);
+    m_MainLabel->SetText(ChatLines::TRUE_COLORS + line);
     m_darkGround->SetAlpha(ChatLines::NeedsDarkGround(line));
     m_MainPanel->SetAlpha(1);
     m_ElapseTime = 0;

@@ -61,7 +61,7 @@ TEST(ChatWalk, ALineGoesToTheRoomAndAFourthRepeatDoesNot) {
     EXPECT_TRUE(world.Shows("You have just said that.", 1));
     ASSERT_EQ(History(ChatType::General).size(), 4u);
     EXPECT_EQ(History(ChatType::General)[1], "#@Bold#@[0950b2][url=Luna][Luna］[/url][-]: a b");
-    EXPECT_THAT(RowsOf(bench, "Landscape/Lists/GeneralChat"), HasSubstr(": ［ff0000]#@BC#@ hello\n[b][0950b2]"));
+    EXPECT_THAT(RowsOf(bench, "Landscape/Lists/GeneralChat"), HasSubstr(": ［ff0000]#@BC#@ hello\n[c][b][0950b2]"));
 
     Say(bench, "AB");
     bench.StepSeconds(4);
