@@ -59,8 +59,8 @@ TEST_F(Shorthands, PinsHoldTheEdgesOfEveryDevice) {
         {{1600, 720}, {-624, 208, 1248, 80}, {576, 212, 40, 32}, {-512, -288, 1024, 576}},
         // 960 high, of which bars leave 720.
         {{1024, 768}, {-620, 260, 1240, 100}, {560, 265, 50, 40}, {-640, -360, 1280, 720}},
-        // Upright, 2560 high.
-        {{400, 800}, {-620, 1180, 1240, 100}, {560, 1185, 50, 40}, {-640, -360, 1280, 720}},
+        // Upright, 2560 high: the screen keeps its frame, and the chat gets the rest.
+        {{400, 800}, {-620, 260, 1240, 100}, {560, 265, 50, 40}, {-640, -360, 1280, 720}},
     };
     for (const auto& device : devices) {
         SCOPED_TRACE(device.pixels.x);

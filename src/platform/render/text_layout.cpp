@@ -85,6 +85,7 @@ void TextLayout::Read(const std::string& text, const TextStyle& style) {
     Look look{.style = style.style};
     std::vector<uint32_t> colors;
     m_looks.push_back(look);
+    bool wantsTrueColors = false;
     auto mark = [&](std::string_view tag) {
         Look before = look;
         if (tag == "-") {
@@ -109,7 +110,7 @@ void TextLayout::Read(const std::string& text, const TextStyle& style) {
             else if (tag == "s")
                 look.isStruck = isOn;
             else if (tag == "c")
-                look.ignoresTint = isOn;
+                wantsTrueColors = isOn;
             else if (tag == "sub")
                 look.shift = isOn ? -1 : 0;
             else if (tag == "sup")
@@ -119,6 +120,7 @@ void TextLayout::Read(const std::string& text, const TextStyle& style) {
             else
                 return false;
         }
+        look.ignoresTint = wantsTrueColors && !colors.empty();
         if (!(look == before)) m_looks.push_back(look);
         return true;
     };

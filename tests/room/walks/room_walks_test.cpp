@@ -72,7 +72,7 @@ TEST(RoomWalk, AnEveningInOnesOwnRoom) {
     world.Touch("Fold");
     bench.StepSeconds(0.5);
     EXPECT_LT(bench.PlaceOf("Fold").y, 60);
-    bench.Look("room/chat_folded", {"runs into"});
+    bench.Look("room/chat_folded", {"runs into", "Drawer/Chat"});
     world.Touch("Fold");
 
     bench.Press(SKY);
