@@ -37,6 +37,10 @@
 #include "social/couple/couple_manager.h"
 #include "social/fam/fam_manager.h"
 #include "social/friends/msn_manager.h"
+#include "social/mail/mail_alert.h"
+#include "social/mail/mail_manager.h"
+#include "social/mail/mail_popup.h"
+#include "social/mail/mail_system.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(LobbySceneCtrl, SceneCtrl)
@@ -171,9 +175,13 @@ Routine LobbySceneCtrl::MakeSocialScreens() {
         co_await Within(LONGEST_WAIT, [messenger] { return messenger->IsInit(); });
     }
     co_await BuildUpStep();
-    // pending: MailManager.Init (with the components of MAIL_SYSTEM, MAIL_POPUP and COUPLE_MAIL_POPUP)
+    for (UITYPE type : {UITYPE::MAIL_ALERT, UITYPE::MAIL_SYSTEM, UITYPE::MAIL_POPUP})
+        if (!UIManager::Inst()->Loaded(type)) co_await RequireLastingUI(type);  // the log-in has not got it
+    // pending: CoupleMailPopup (MailManager keeps that one too)
+    MailManager::Inst()->Init(UIManager::Inst()->UIObj(UITYPE::MAIL_SYSTEM)->Get<MailSystem>(),
+                              UIManager::Inst()->UIObj(UITYPE::MAIL_POPUP)->Get<MailPopup>());
     co_await BuildUpStep();
-    // pending: MailAlert.InitAlert
+    MailAlert::Inst()->InitAlert();
     co_await BuildUpStep();
     MakeOnce<ChattingManager>();
     co_await BuildUpStep();
@@ -198,7 +206,7 @@ Routine LobbySceneCtrl::EnterLobbyRoom() {
     co_await RankingManager::Inst()->ReqExplorerRanking();
     co_await BuildUpStep();
     if (Ref<CharacterWindowLoading> spinner = CharacterWindowLoading::Inst()) spinner->EndLoadingImmediately();
-    // pending: MailAlert.ShowAlert
+    MailAlert::Inst()->ShowAlert();
     EventHub::ShowShoutPopup();
     co_await BuildUpStep();
     if (Server::Inst()->m_RoomNum != NetComponent_EnterRoom::LOBBY) {

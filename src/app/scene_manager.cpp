@@ -17,6 +17,7 @@
 #include "platform/ui/sprite.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/state/waiting_room_state.h"
+#include "social/mail/mail_alert.h"
 
 REFLECT(SceneManager, Component)
 
@@ -49,7 +50,7 @@ void SceneManager::OnDisable() {
 // ---- From one scene to the next
 
 void SceneManager::LoadScene(SCENE scene, bool isLoading, bool Duplication) {
-    // pending: MailAlert.inviteProcess (while it is set, and a UIManager exists, nothing happens)
+    if (MailAlert::Inst() && MailAlert::Inst()->inviteProcess()) return;
     if (!SceneEntry::Find(scene)) {
         Log::Error("No scene is called {}", EnumName(scene));
         return;

@@ -2,6 +2,8 @@
 
 #include "core/texts/text_manager.h"
 #include "platform/device/culture.h"
+#include "requests/social/social_wire.h"
+#include "social/mail/mail_alert.h"
 
 static constexpr Exchange INVITE{PacketType::CS_REQ_INVITE, PacketType::SC_ANS_INVITE, 1};
 static constexpr Exchange LOBBY_USERS{PacketType::CS_REQ_INVITE, PacketType::SC_ANS_INVITE, 4, Exchange::Results::None};
@@ -27,8 +29,14 @@ void NetComponent_Invite::ReqLobbyUserList(UserList receiver) {
 }
 
 void NetComponent_Invite::RecvInvite(Packet& packet) {
-    // pending: MailAlert.AlertInvite (kinds 1 to 3: the name of 60 bytes, the server's UID, the room's number and
-    // password of 20 bytes, the message after its length, the inviter's name of 60 bytes)
+    int kind = packet.ReadAsByte();
+    if (kind == LOBBY_USERS.kind || !MailAlert::Inst()) return;
+    MailAlert::Inst()->AlertInvite(kind, {.userName = SocialWire::ReadName(packet),
+                                          .serverUID = packet.ReadAsUInt32(),
+                                          .roomNumber = packet.ReadAsUInt32(),
+                                          .roomPW = packet.ReadAsString(20),
+                                          .message = SocialWire::ReadCountedText(packet),
+                                          .inviteUserName = SocialWire::ReadName(packet)});
 }
 
 std::vector<std::string> NetComponent_Invite::ReadLobbyUserList(Packet& packet) const {

@@ -12,6 +12,7 @@
 #include "requests/rooms/net_scenario_together.h"
 #include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
 #include "room/state/waitingroom_state.h"
+#include "social/mail/mail_manager.h"
 
 bool PlayerInfo::AddExplorerRanker(uint32_t uid) {
     if (std::ranges::count(m_explorerRankerList, uid)) return false;
@@ -83,7 +84,7 @@ void PlayerInfo::CallExcuteGotoLobby(Callback<void()> finish) {
 
 Routine PlayerInfo::iExcuteGotoLobby(Callback<void()> finish) {
     co_await Until([this] { return !NowBuying; });
-    // pending: MailManager (a wait while it runs a sequence)
+    co_await Until([] { return !MailManager::IsRunningSequence(); });
     co_await Until([] { return !SceneManager::Inst()->Loading(); });
     if (!SceneManager::Inst()->IsDisconneted) finish();
 }

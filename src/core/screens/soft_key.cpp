@@ -9,10 +9,12 @@
 #include "core/widgets/play_list_window.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/ui_input.h"
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/options/mode_setting.h"
+#include "social/mail/mail_popup.h"
 
 REFLECT(SoftKey, Component)
 
@@ -86,7 +88,10 @@ bool SoftKey::CloseMenu() {
         options->Close();
         return true;
     }
-    // pending: MailPopup.Close (when there is one)
+    if (Ref<MailPopup> letter = Scene::FindFirst<MailPopup>()) {
+        letter->Close();
+        return true;
+    }
     if (ui.OtherUI()) {
         ui.CloseOtherUI();
         return true;

@@ -4,6 +4,7 @@
 #include "lobby/rooms/room_info.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/scroll_view.h"
+#include "social/mail/mail_list.h"
 
 REFLECT(ItemListWrap, CustomWrap)
 REFLECT(MailListWrap, CustomWrap)
@@ -68,8 +69,7 @@ void MailListWrap::SetItemInfo(Mails mails) {
 }
 
 void MailListWrap::Reset() {
-    // pending: MailManager.MailUIActive (only then)
-    if (Object().IsActive()) ReLoadLater();
+    if (Object().IsActive() && !m_reloading.IsRunning()) m_reloading = ReLoadLater();
 }
 
 Routine MailListWrap::ReLoadLater() {
@@ -77,13 +77,15 @@ Routine MailListWrap::ReLoadLater() {
     ReLoad();
 }
 
-void MailListWrap::InitItem(SceneObject&, int, int) {
-    // pending: MailItem.Init (the mail at -realIndex), MailItem.DisableItem (past the end; nothing before the first
-    // list)
+void MailListWrap::InitItem(SceneObject& row, int, int realIndex) {
+    size_t index = size_t(-realIndex);
+    Ref<MailItem> item = row.Get<MailItem>();
+    index < m_ItemInfoList.size() ? item->Init(m_ItemInfoList[index]) : item->DisableItem();
 }
 
-void MailListWrap::SetItemInfo(int64_t) {
-    // pending: MailItem.GetItem (uniqueID; of each one below, until one says yes)
+void MailListWrap::SetItemInfo(int64_t uniqueID) {
+    for (Ref<MailItem> item : Object().GetAllInChildren<MailItem>(true))
+        if (item->GetItem(uniqueID)) return;
 }
 
 // ---- Rooms
@@ -118,7 +120,8 @@ void RoomListWrap::SetRoomInfo(const Rooms& rooms) {
 void RoomListWrap::InitItem(SceneObject& row, int, int realIndex) {
     row.SetName(std::to_string(-2 * realIndex));
     auto roomAt = [this](int index) { return size_t(index) < m_RoomInfo.size() ? m_RoomInfo[index] : nullptr; };
-    if (Ref<RoomContainer> tiles = row.Get<RoomContainer>()) tiles->SetInfo(roomAt(-2 * realIndex), roomAt(1 - 2 * realIndex));
+    if (Ref<RoomContainer> tiles = row.Get<RoomContainer>())
+        tiles->SetInfo(roomAt(-2 * realIndex), roomAt(1 - 2 * realIndex));
 }
 
 int RoomListWrap::GetBottom() const {

@@ -44,6 +44,7 @@ private:
     Routine ReLoadLater();
 
     Mails m_ItemInfoList;
+    Routine m_reloading;
     int m_ScrollMinCount = 4;
 };
 

@@ -17,6 +17,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/sound/sync_manager.h"
 #include "core/tables/table_manager.h"
+#include "core/waiting/waits.h"
 #include "core/widgets/particle_manager.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_warning_window.h"
@@ -36,6 +37,7 @@
 #include "platform/ui/panel.h"
 #include "room/emotes/emotion_manager.h"
 #include "social/friends/msn_manager.h"
+#include "social/mail/mail_manager.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(LoginUI, Component,
@@ -396,12 +398,12 @@ Routine LoginUI::LoadingObj() {
     UIManager::Inst()->LoadTable();
     ParticleManager::Inst()->LoadTable();
     co_await NextFrame();
-    // pending: MailAlert, MailSystem, MailPopup (their windows UITYPE_MAIL_ALERT, UITYPE_MAIL_SYSTEM and
-    // UITYPE_MAIL_POPUP are created one after the other, unless they are there, each with a wait until it is loaded)
+    for (UITYPE type : {UITYPE::MAIL_ALERT, UITYPE::MAIL_SYSTEM, UITYPE::MAIL_POPUP})
+        co_await LoadScreen(type, ScreenLife::Lasting);
     // pending: OptionManager (on a new object "OptiongManager")
     MakeManager<SoundManager>("SoundManager");
     MakeManager<MSNManager>("MSNManager");
-    // pending: MailManager (on an object of its name)
+    MakeManager<MailManager>("MailManager");
     MakeManager<EmotionManager>("EmotionManager");
     MakeManager<RankingManager>("RankingManager");
     MakeManager<SyncManager>("SyncManager");

@@ -15,6 +15,8 @@
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
 #include "social/fam/fam_manager.h"
+#include "social/mail/mail_manager.h"
+#include "social/mail/mail_system.h"
 
 REFLECT(MenuBar_Base, Component,
         METHODS(ExitButton, ShopButton, InvenButton, CommunityButton, EventButton, NoticeButton, NoticeTap, MailButton,
@@ -94,7 +96,7 @@ void MenuBar_Base::SlideMenu(bool isOpen) {
 void MenuBar_Base::RefreshNotifySprite() {
     MsnNotifySprite->SetAlpha(UIManager::Inst()->MsnNotifyOn);
     MailNotifySprite->SetAlpha(UIManager::Inst()->MailNotifyOn);
-    MailFullNotifySprite->SetAlpha(0);  // pending: MailManager (1 while its list holds 200 mails or more)
+    MailFullNotifySprite->SetAlpha(MailManager::Inst() && MailManager::Inst()->Count() >= MailManager::CAPACITY);
     ShowFamAttendance();
     ShowQuestBookState();
     EventHub::CheckEquipQuestMap();
@@ -197,7 +199,7 @@ void MenuBar_Base::OpenNotices(int index) {
 void MenuBar_Base::MailButton() {
     CloseToolTip();
     if (UIManager::Inst()->State() != MenuState::MAIL) CloseOpenMenu();
-    // pending: MailSystem.OpenOrClose (of MAIL_SYSTEM; UIManager.CreateUI of that instead while it isn't loaded)
+    UIManager::Inst()->UIObj(UITYPE::MAIL_SYSTEM)->Get<MailSystem>()->OpenOrClose();
 }
 
 void MenuBar_Base::OptionButton() {

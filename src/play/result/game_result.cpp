@@ -17,6 +17,7 @@
 #include "play/result/result_boards.h"
 #include "play/result/result_player.h"
 #include "play/result/reward_popups.h"
+#include "social/mail/mail_alert.h"
 
 REFLECT(GameResult, Component,
         FIELDS(m_Bar, m_Player, m_LevelUp, m_Loading, m_BaseBG, m_ScoreBG, m_JudgeSprite, m_ExplorerInfo,
@@ -236,7 +237,7 @@ void GameResult::EndLoading() {
 }
 
 void GameResult::Close() {
-    // pending: MailAlert.ShowAlert
+    if (MailAlert::Inst()) MailAlert::Inst()->ShowAlert();
     if (SceneManager::Inst()) SceneManager::Inst()->RemoveUI_AddScene(UITYPE::GAMERESULT);
     UIManager::Inst()->Remove(UITYPE::GAMERESULT);
 }

@@ -16,6 +16,8 @@
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
+#include "social/mail/mail_alert.h"
+#include "social/mail/mail_popup.h"
 
 REFLECT(InGameSceneCtrl, SceneCtrl)
 
@@ -36,7 +38,8 @@ Routine InGameSceneCtrl::SceneProgress() {
     m_loadingObjectCount = STEPS_BESIDE_SCREENS + int(Screens().size() + m_buildUp->worldScreens.size());
     UIManager::Inst()->SetProgressCount(m_loadingObjectCount);
     EventHub::OnNextMaster_Ingame.Add(this, &InGameSceneCtrl::HandleOnNextMaster_Ingame);
-    // pending: MailAlert.HideAlert
+    if (MailAlert::Inst()) MailAlert::Inst()->HideAlert();
+    if (Ref<MailPopup> letter = Scene::FindFirst<MailPopup>()) letter->Close();
     co_await LoadStage();
     Step("stage");
     co_await LoadSong();

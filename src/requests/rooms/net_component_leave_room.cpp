@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/texts/text_enum.h"
 #include "requests/rooms/room_journey.h"
+#include "social/mail/mail_manager.h"
 
 static constexpr Exchange LEAVE_ROOM{PacketType::CS_REQ_LEAVEROOM, PacketType::SC_ANS_LEAVEROOM};
 
@@ -30,7 +31,7 @@ void NetComponent_LeaveRoom::RecvPutOut(Packet& packet) {
 }
 
 static bool IsSomethingUnderWay() {
-    // pending: MailManager.m_RunningSequence (puts it off too)
+    if (MailManager::IsRunningSequence()) return true;
     return (SceneManager::Inst() && SceneManager::Inst()->Loading()) || PlayerInfo::Inst()->NowBuying;
 }
 

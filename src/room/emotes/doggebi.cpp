@@ -9,6 +9,7 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_scenario_together.h"
+#include "social/mail/mail_alert.h"
 
 REFLECT(Doggebi, Component)
 
@@ -22,8 +23,9 @@ bool Doggebi::IsBarredHere() {
 }
 
 void Doggebi::Alert(const Invitation& invitation) {
-    // pending: MailAlert.AlertDoggebi (IsSigned(invitation) ? invitation.nickName : "???", a click starts
-    // Ask(invitation))
+    Ref<MailAlert> alerts = MailAlert::Inst();
+    alerts->AlertDoggebi(IsSigned(invitation) ? invitation.nickName : "???",
+                         {alerts, [invitation] { Ask(invitation); }});
 }
 
 Routine Doggebi::Ask(Invitation invitation) {

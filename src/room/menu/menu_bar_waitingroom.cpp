@@ -19,6 +19,8 @@
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/ui_restore.h"
 #include "room/users/user_info_room.h"
+#include "social/mail/mail_manager.h"
+#include "social/mail/mail_popup.h"
 
 REFLECT(MenuBar_Waitingroom, MenuBar_Base,
         FIELDS(m_Close, m_TeamSelect, m_TeamC, m_ObserverDown, m_inviteButton, m_RoomNum, m_ObserverCount,
@@ -131,7 +133,7 @@ void MenuBar_Waitingroom::Observer() {
 }
 
 void MenuBar_Waitingroom::Intive() {
-    // pending: MailPopup.Invite (with an empty text)
+    MailManager::Inst()->MailPopupScript->Invite("");
 }
 
 void MenuBar_Waitingroom::OpenPetTag(uint32_t userUID, uint32_t ownerUID, uint64_t petUID, int accID, int plug) {

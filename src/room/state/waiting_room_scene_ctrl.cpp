@@ -30,6 +30,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/ride_seats.h"
 #include "room/users/user_info_room.h"
+#include "social/mail/mail_alert.h"
 
 REFLECT(WaitingRoomSceneCtrl, SceneCtrl, METHODS(TimeChecker))
 
@@ -167,7 +168,7 @@ void WaitingRoomSceneCtrl::Finish() {
     }
     m_users->ShowVvipEffect();
     CancelCalls("TimeChecker");
-    // pending: MailAlert.ShowAlert
+    if (MailAlert::Inst()) MailAlert::Inst()->ShowAlert();
 }
 
 // Such rooms choose and start by themselves.
@@ -192,7 +193,7 @@ void WaitingRoomSceneCtrl::DestroyScene() {
     SoundManager::Inst()->RandomPlay_End();
     StageLoader::Inst()->DestroyStage();
     if (UIManager::Inst()->Loaded(UITYPE::GAMERESULT)) {
-        // pending: MailAlert.ShowAlert
+        if (MailAlert::Inst()) MailAlert::Inst()->ShowAlert();
         SceneManager::Inst()->RemoveUI_AddScene(UITYPE::GAMERESULT);
         UIManager::Inst()->Remove(UITYPE::GAMERESULT);
     }

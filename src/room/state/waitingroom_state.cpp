@@ -1,6 +1,7 @@
 #include "room/state/waitingroom_state.h"
 
 #include "app/scene_manager.h"
+#include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
@@ -9,6 +10,7 @@
 #include "requests/rooms/net_component_game_room_option_change.h"
 #include "requests/rooms/net_component_music_download.h"
 #include "room/start/ingame_starter_waiting_room.h"
+#include "social/mail/mail_alert.h"
 
 REFLECT(Waitingroom_State, Component)
 
@@ -80,5 +82,5 @@ void Waitingroom_State::OnGo(bool isSuccess) {
 
 void Waitingroom_State::ItemDeal(const TradeInfo& info) {
     // pending: NetComponent_ItemDeal (answers 3 while TRADE_BUY_WINDOW is open)
-    // pending: MailAlert.AddTradeAlert (otherwise)
+    if (!UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW)) MailAlert::Inst()->AddTradeAlert(info);
 }

@@ -12,6 +12,7 @@
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_chatting.h"
 #include "requests/social/net_component_chat_channels.h"
+#include "room/emotes/emotion_manager.h"
 #include "social/chat/full_chat_window.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
@@ -52,7 +53,7 @@ static void TransformByWords(const std::string& line) {
     for (const auto& [uid, event] : byFigure.at(player.m_Figure)) {
         if (!std::ranges::any_of(event->trigger, isSaid)) continue;
         if (!TimeManager::OnTime(event->startTime, event->endTime)) continue;
-        // pending: EmotionManager.SendDualRide_Unload (0, when PlayerInfo.m_isDualRide)
+        if (player.m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
         return NetworkManager::Inst()->ReqPolymorph(event->uid);
     }
 }

@@ -1,0 +1,177 @@
+#include "server/social/post_office.h"
+
+#include "platform/device/date_time.h"
+#include "server/items/belongings.h"
+#include "server/play/career.h"
+#include "server/social/pen_pals.h"
+
+namespace Local {
+
+namespace Post {
+constexpr uint16_t ASKED = 350, TOLD = 351;
+constexpr uint8_t LIST = 1, A_LETTER = 2, SEND = 3, DELETE = 4, READ = 5, TAKE = 6, END_WISH = 7;
+constexpr uint8_t NO_MONEY = 3, WRONG_KIND = 4, NO_SUCH_ITEM = 5, WRONG_CURRENCY = 6, NO_SUCH_PLAYER = 11,
+                  CANT_BE_SENT = 12, LEVEL_TOO_LOW = 13;
+constexpr uint8_t UNLIMITED = 4;
+constexpr int KEPT_DAYS = 30;
+}  // namespace Post
+
+static std::string PostDate(int64_t ticks, int daysLater = 0) {
+    DateTime date = DateTime::FromTicks(ticks).AddDays(daysLater);
+    return fmt::format("{:04}/{:02}/{:02}-{:02}:{:02}:{:02}:{:03}", date.Year(), date.Month(), date.Day(), date.Hour(),
+                       date.Minute(), date.Second(), date.Millisecond());
+}
+
+static BodyWriter DescribeLetter(const Letter& letter, const GameAccount& receiver) {
+    BodyWriter body;
+    body.U8(Post::A_LETTER).I64(letter.uid).U8(letter.kind).Text(letter.sender, 60).Text(receiver.name, 60);
+    body.Text("no title", 100).CountedText(letter.text).Bool(letter.isRead);
+    body.U8(letter.thing).U32(letter.id).U8(letter.period).I64(0).Bool(letter.isTaken);
+    return body.Text(PostDate(letter.sent), 60).Text(PostDate(letter.sent, Post::KEPT_DAYS), 60);
+}
+
+static Letter* NamedLetter(Request& request) {
+    std::vector<Letter>& letters = request.Own<Mailbox>().letters;
+    auto letter = std::ranges::find(letters, request.I64(), &Letter::uid);
+    return letter == letters.end() ? nullptr : &*letter;
+}
+
+static const Row* CatalogueRow(const GameWorld& world, const Letter& letter) {
+    static const std::map<uint8_t, std::string> SHEETS = {{ThingKind::PART, "parts"},
+                                                          {ThingKind::ACCESSORY, "accessories"},
+                                                          {ThingKind::GENERAL, "qva_generalitemtable"},
+                                                          {ThingKind::SET, "qva_itemtable_set"}};
+    auto sheet = SHEETS.find(letter.thing);
+    return sheet == SHEETS.end() ? nullptr : world.Tables.Find(sheet->second, "iItemSN", letter.id);
+}
+
+PostOffice::PostOffice(GameWorld& world) : Family(world) {
+    using namespace Post;
+    On(ASKED, LIST, Call(&PostOffice::List));
+    On(ASKED, SEND, Call(&PostOffice::Send));
+    On(ASKED, DELETE, Call(&PostOffice::Delete));
+    On(ASKED, TAKE, Call(&PostOffice::Take));
+    On(ASKED, READ, [](Request& request) {
+        Letter* letter = NamedLetter(request);
+        request.DoneIf(letter && (letter->isRead = true));
+    });
+    On(ASKED, END_WISH, [](Request& request) {
+        Letter* wish = NamedLetter(request);
+        request.DoneIf(wish && wish->kind == Letter::WISH && (wish->isTaken = true));
+    });
+}
+
+int64_t PostOffice::Deliver(GameAccount& receiver, Letter letter) {
+    Mailbox& mailbox = world.Of<Mailbox>(receiver);
+    letter.uid = ++mailbox.lastUid;
+    letter.sent = world.Now();
+    mailbox.letters.push_back(letter);
+    world.Tell(receiver, Post::TOLD, DescribeLetter(letter, receiver));
+    return letter.uid;
+}
+
+void PostOffice::Welcome(GameAccount& player) {
+    constexpr uint32_t WINGS = 2010, SERVER_SHOUT = 12;
+    const std::string &her = PenPal(world, 0).name, &him = PenPal(world, 1).name;
+    for (const Letter& letter : {
+             Letter{Letter::PLAIN, her, "Welcome!\nWrite to me whenever you like, I always answer."},
+             Letter{Letter::GIFT, him, "Wings for a week. Try them on!", ThingKind::ACCESSORY, WINGS, 2},
+             Letter{Letter::PRESENT_OF_THE_GAME, her, "Something to start with.", Currency::BEAT, 1000},
+             Letter{Letter::MARKET, "Market", "8/12/1", Currency::GOLD, 50},
+             Letter{Letter::WISH, him, "Would you get me one of these?", ThingKind::GENERAL, SERVER_SHOUT,
+                    Post::UNLIMITED},
+         })
+        Deliver(player, letter);
+}
+
+void PostOffice::List(Request& request) {
+    Mailbox& mailbox = request.Own<Mailbox>();
+    int64_t oldest = DateTime::FromTicks(world.Now()).AddDays(-Post::KEPT_DAYS).Ticks();
+    std::erase_if(mailbox.letters, [oldest](const Letter& letter) { return letter.sent < oldest; });
+    for (const Letter& letter : mailbox.letters)
+        world.Tell(request.account, Post::TOLD, DescribeLetter(letter, request.account));
+    if (mailbox.lastUid == 0 && world.Rules.isGenerous) Welcome(request.account);
+}
+
+uint8_t PostOffice::Pay(GameAccount& giver, const Letter& gift, uint8_t priceType) {
+    constexpr uint32_t GIVING_LEVEL = 5;
+    if (giver.level < GIVING_LEVEL) return Post::LEVEL_TOO_LOW;
+    const Row& item = *CatalogueRow(world, gift);
+    Belongings& own = world.Of<Belongings>(giver);
+    const std::string& currency = item.Text("byPriceType");
+    auto [type, purse] = currency == "Cash"   ? std::pair(3, &own.cash)
+                         : currency == "Gold" ? std::pair(4, &own.gold)
+                                              : std::pair(2, &own.beat);
+    if (type != priceType) return Post::WRONG_CURRENCY;
+    if (gift.period > Post::UNLIMITED) return REFUSED;
+    int64_t price = item.Numbers("iPrices").at((gift.period ? gift.period : Post::UNLIMITED) - 1);
+    if (price == 0) return Post::CANT_BE_SENT;
+    if (price > *purse) return Post::NO_MONEY;
+    *purse -= uint32_t(price);
+    return DONE;
+}
+
+void PostOffice::Send(Request& request) {
+    Letter letter{request.U8(), request.account.name};
+    GameAccount* receiver = world.FindByName(request.Text(60));
+    request.Text(100);
+    letter.text = request.CountedText();
+    letter.thing = request.U8(), letter.id = request.U32(), letter.period = request.U8();
+    uint8_t priceType = request.U8();
+    if (!receiver) return request.Refuse(Post::NO_SUCH_PLAYER);
+    if (letter.kind < Letter::PLAIN || letter.kind > Letter::WISH) return request.Refuse(Post::CANT_BE_SENT);
+    if (letter.kind != Letter::PLAIN && !CatalogueRow(world, letter)) return request.Refuse(Post::NO_SUCH_ITEM);
+    if (uint8_t result = letter.kind == Letter::GIFT ? Pay(request.account, letter, priceType) : DONE; result != DONE)
+        return request.Refuse(result);
+    request.Done();
+    if (!IsComputer(*receiver)) return void(Deliver(*receiver, letter));
+    std::string answer = letter.kind == Letter::GIFT ? "Thank you so much!" : FriendlyWords(world);
+    After(3, [this, receiver, answer, &sender = request.account] {
+        Deliver(sender, {Letter::PLAIN, receiver->name, answer});
+    });
+}
+
+void PostOffice::Delete(Request& request) {
+    int64_t uid = request.I64();
+    request.DoneIf(std::erase_if(request.Own<Mailbox>().letters, [uid](const Letter& one) { return one.uid == uid; }));
+}
+
+uint8_t PostOffice::Grant(GameAccount& receiver, const Letter& gift) {
+    constexpr uint8_t FIRST_COIN = 11, LAST_COIN = 15, RECYCLING_COIN = 58, RECYCLING_PRICE_TYPE = 10, UNTIL_A_DATE = 2;
+    constexpr int DAYS[] = {0, 1, 7, 30};
+    Belongings& own = world.Of<Belongings>(receiver);
+    const std::map<uint8_t, uint32_t*> purses = {{Currency::BEAT, &own.beat},
+                                                 {Currency::CASH, &own.cash},
+                                                 {Currency::GOLD, &own.gold},
+                                                 {Currency::LUCKY_COIN, &own.luckyCoins},
+                                                 {Currency::BONUS_CASH, &own.bonusCash}};
+    if (purses.contains(gift.thing)) {
+        *purses.at(gift.thing) += gift.id;
+    } else if (gift.thing == RECYCLING_COIN || (gift.thing >= FIRST_COIN && gift.thing <= LAST_COIN)) {
+        own.coins[gift.thing == RECYCLING_COIN ? RECYCLING_PRICE_TYPE : gift.thing] += gift.id;
+    } else if (gift.thing == Currency::EXP) {
+        Career::AddExp(world, receiver, gift.id);
+    } else if (!CatalogueRow(world, gift)) {
+        return Post::WRONG_KIND;
+    } else if (OwnedThing* stack = gift.thing == ThingKind::GENERAL ? own.Find(gift.thing, gift.id) : nullptr) {
+        ++stack->count;
+    } else if (OwnedThing& thing = own.Add(gift.thing, gift.id); gift.period > 0 && gift.period < Post::UNLIMITED) {
+        thing.period = UNTIL_A_DATE;
+        thing.until = PostDate(world.Now(), DAYS[gift.period]);
+    }
+    return DONE;
+}
+
+void PostOffice::Take(Request& request) {
+    Letter* gift = NamedLetter(request);
+    bool isGift = gift && gift->kind != Letter::PLAIN && gift->kind != Letter::WISH;
+    if (!isGift || gift->isTaken || gift->thing == Currency::LOVE)
+        return request.Answer(BodyWriter().U8(REFUSED).U8(gift ? gift->thing : 0));
+    if (uint8_t result = Grant(request.account, *gift); result != DONE) return request.Refuse(result);
+    gift->isTaken = true;
+    request.Done(BodyWriter().U8(gift->thing).U32(gift->id).U8(gift->period));
+}
+
+FAMILY(PostOffice)
+
+}  // namespace Local

@@ -1,0 +1,274 @@
+#include "social/mail/mail_manager.h"
+
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/sound/sound_effect.h"
+#include "core/sound/sound_manager.h"
+#include "core/waiting/waits.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "platform/device/settings.h"
+#include "platform/device/text.h"
+#include "requests/feedback.h"
+#include "requests/social/net_component_mail_system.h"
+#include "social/couple/couple_manager.h"
+#include "social/mail/mail_alert.h"
+#include "social/mail/mail_attachments.h"
+#include "social/mail/mail_list.h"
+#include "social/mail/mail_popup.h"
+#include "social/mail/mail_system.h"
+
+REFLECT(MailManager, Component)
+
+static constexpr const char* ADDRESSEE_KEY = "Addressee";
+
+void MailManager::OnCreate() {
+    m_Inst = this;
+    m_NetMail = MakeRequest<NetComponent_MailSystem>();
+}
+
+void MailManager::OnDestroy() {
+    m_NetMail.reset();
+}
+
+void MailManager::Init(Ref<MailSystem> system, Ref<MailPopup> popup) {
+    m_mailSystem = system;
+    MailListScript = system->MailListScript;
+    MailPopupScript = popup;
+    m_inited = true;
+    m_NowMailListLoading = true;
+    m_NetMail->ReqMailList();
+    EndLoadingSoon();
+}
+
+// Nothing tells where the list ends.
+Routine MailManager::EndLoadingSoon() {
+    co_await Seconds(5);
+    m_NowMailListLoading = false;
+    m_mailSystem->Init();
+}
+
+bool MailManager::MailUIActive() const {
+    return m_mailSystem && m_mailSystem->Object().IsActive();
+}
+
+// ---- What it holds
+
+void MailManager::ReceiveMail(MailRef mail) {
+    if (!m_inited || !MailAlert::Inst() || !CoupleManager::Inst()) return;
+    if (NowCreating) return m_CreatedItemList.push_back(mail);
+    if (mail->MailType == eMailType::Mail_Invite) {
+        // pending: QuestManager.RecvInvite (the mail's MailUniqueID and Sender)
+    }
+    if (MailShelf shelf = ShelfOf(mail->MailType); shelf != MailShelf::None) {
+        bool isKnown = std::exchange(m_shelves[size_t(shelf)][mail->MailUniqueID], mail) != nullptr;
+        if (!isKnown && !mail->IsOpened && !m_NowMailListLoading) Announce(*mail);
+    }
+    MailListScript->RefreshList(false);
+}
+
+void MailManager::Announce(const MailItemInfo& mail) {
+    MailAlert& alerts = *MailAlert::Inst();
+    switch (mail.MailType) {
+        case eMailType::Mail_Letter:
+            return alerts.AlertLetter(mail.MailUniqueID, mail.Sender);
+        case eMailType::Mail_Pester:
+            return alerts.AlertPester(mail.MailUniqueID, mail.Sender);
+        case eMailType::Mail_Auction:
+            return alerts.AlertMarket(mail.MailUniqueID, mail.Sender);
+        case eMailType::Mail_NoticeBreakup:
+            CoupleManager::Inst()->InitOwnCoupleData();
+            if (UIManager::Inst()->State() == MenuState::COUPLE_UI) UIManager::Inst()->CloseSlideMenu();
+            return alerts.AlertBreakup(mail.MailUniqueID, mail.Sender);
+        case eMailType::Mail_SuggestBreakup:
+            CoupleManager::Inst()->ReqCoupleData(PlayerInfo::Inst()->m_UID);
+            return alerts.AlertBreakup(mail.MailUniqueID, mail.Sender);
+        default:
+            return alerts.AlertGift(mail.MailUniqueID, mail.Sender);
+    }
+}
+
+void MailManager::PullMail() {
+    NowCreating = false;
+    for (const MailRef& mail : std::exchange(m_CreatedItemList, {})) ReceiveMail(mail);
+}
+
+std::vector<MailRef> MailManager::GetList(MailShelf shelf) const {
+    std::vector<MailRef> mails;
+    for (const auto& [id, mail] : m_shelves.at(size_t(shelf))) mails.push_back(mail);
+    return mails;
+}
+
+bool MailManager::IsContainNewItem(eMailType type) const {
+    return ShelfOf(type) != MailShelf::None && std::ranges::any_of(GetList(ShelfOf(type)), &MailItemInfo::IsNew);
+}
+
+int MailManager::Count() const {
+    size_t count = 0;
+    for (const auto& shelf : m_shelves) count += shelf.size();
+    return int(count);
+}
+
+// The server may have announced it again meanwhile, or it may be gone.
+MailRef MailManager::Filed(const MailItemInfo& mail) const {
+    MailShelf shelf = ShelfOf(mail.MailType);
+    return shelf == MailShelf::None ? nullptr : m_shelves[size_t(shelf)].get(mail.MailUniqueID);
+}
+
+void MailManager::RefreshMailList() {
+    if (!m_RunningSequence) MailListScript->RefreshList(false);
+}
+
+// ---- Reading, taking, deleting
+
+void MailManager::OpenMail(MailRef mail) {
+    if (mail->IsOpened) return Show(mail);
+    m_NetMail->ReqReadMail(mail->MailUniqueID).OnSuccess(this, [this, mail] {
+        Show(mail);
+        if (MailRef filed = Filed(*mail)) filed->IsOpened = true;
+        MailListScript->RefreshItem(*mail);
+    });
+}
+
+void MailManager::Show(const MailRef& mail) {
+    MailAlert::Inst()->CloseAlert(mail->MailUniqueID);
+    if (mail->ButtonType != eMailMenuButtons::Slot_Breakup) return MailPopupScript->Open(mail);
+    // pending: CoupleMailPopup.Open (the mail; kind 2 for a Mail_NoticeBreakup, 1 for a Mail_SuggestBreakup)
+}
+
+Reply MailManager::Take(MailRef mail) {
+    return m_NetMail->ReqReciveItem(mail->MailUniqueID).OnSuccess(this, [this, mail](Packet& granted) {
+        if (granted.ReadAsByte() != int(mail->ItemType)) Feedback::Message(TextEnum::Shop_Buy_Error_ItemType);
+        if (granted.ReadAsInt32() != mail->ItemID) Feedback::Message(TextEnum::Shop_Buy_Error_ItemID);
+        if (granted.ReadAsByte() != int(mail->DayType)) Feedback::Message(TextEnum::Shop_Buy_Error_Day);
+        if (MailRef filed = Filed(*mail)) filed->IsGot = true;
+        MailAlert::Inst()->CloseAlert(mail->MailUniqueID);
+    });
+}
+
+void MailManager::ReceiveItem(MailRef mail) {
+    Take(mail).OnSuccess(this, [this, mail] {
+        MailListScript->RefreshItem(*mail);
+        RefetchTaken(mail);
+    });
+}
+
+Routine MailManager::RefetchTaken(MailRef mail) {
+    const MailAttachment* attachment = &MailAttachment::Of(mail->ItemType);
+    if (attachment->refetch != USERINFO_TYPE::NONE) {
+        ItemManager::UpdateUserInfo(attachment->refetch, true, GAMEMODE::NONE);
+        bool isAwaited =
+            attachment->button == eMailMenuButtons::Slot_Gift && attachment->refetch != USERINFO_TYPE::DISCOUNT_COUPON;
+        if (isAwaited) co_await Within(LONGEST_WAIT, [] { return !ItemManager::m_isNowUpdating(); });
+        // pending: ShopUI.PurchasedItem (in the shop, after that wait, unless it is a quest book: ItemID, and
+        // CustomFunction.ConvertTableType of ItemType)
+    }
+    if (MailPopupScript->GetMailItemInfo() == mail) MailPopupScript->Close();
+}
+
+Reply MailManager::Delete(MailRef mail) {
+    return m_NetMail->ReqDeleteMail(mail->MailUniqueID, true).OnSuccess(this, [this, mail] {
+        if (Filed(*mail)) m_shelves[size_t(ShelfOf(mail->MailType))].erase(mail->MailUniqueID);
+        MailAlert::Inst()->CloseAlert(mail->MailUniqueID);
+        RefreshMailList();
+    });
+}
+
+Routine MailManager::ReserveDelete(MailRef mail) {
+    if (!co_await AskYesOrNo(TextEnum::Msg_Delete)) co_return;
+    Delete(mail);
+    MailPopupScript->Close();
+}
+
+void MailManager::DeleteMail(int64_t id) {
+    m_NetMail->ReqDeleteMail(id, false);
+}
+
+// ---- Sending
+
+static void RememberReceivers(const std::vector<std::string>& names) {
+    std::string joined;
+    for (const std::string& name : names) joined += (&name == names.data() ? "" : "&") + name;
+    Settings::SetString(ADDRESSEE_KEY, Text::ToBase64(joined));
+    if (PlayerInfo::Inst()) PlayerInfo::Inst()->SetLastConnectUserList(names);
+}
+
+std::vector<std::string> MailManager::LastReceivers() {
+    std::string joined = Text::FromBase64(Settings::GetString(ADDRESSEE_KEY)).value_or("");
+    return joined.empty() ? std::vector<std::string>() : Text::Split(joined, '&');
+}
+
+void MailManager::SendMail(const std::string& name, const OutgoingMail& mail, Answer answer) {
+    RememberReceivers({name});
+    m_NetMail->ReqSendMail(name, mail).Then(this, [this, answer](Outcome& outcome) {
+        if (answer)
+            answer(outcome.IsSuccess);
+        else if (outcome && MailPopupScript)
+            MailPopupScript->Close();
+    });
+}
+
+void MailManager::SuccessSendPesterItem(int64_t id) {
+    m_NetMail->ReqEndPester(id).OnSuccess(this, [this, id] {
+        MailPopupScript->Close();
+        MailRef request = m_shelves[size_t(MailShelf::Pesters)].get(id);
+        if (!request) return;
+        request->IsGot = true;
+        SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
+    });
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+}
+
+// ---- Sequences
+
+Routine MailManager::Run(Sequence sequence) {
+    if (std::exchange(m_RunningSequence, true)) co_return;
+    Busy busy = Busy::Spinner();
+    m_isStopped = false;
+    size_t done = 0;
+    for (size_t index = 0; index < sequence.count; ++index) {
+        Outcome outcome = co_await sequence.ask(index);
+        done += outcome.IsSuccess;
+        if (sequence.goesOn ? !outcome.IsAnswered() : !outcome || m_isStopped) break;
+    }
+    m_RunningSequence = false;
+    sequence.end(done);
+}
+
+void MailManager::SendMail(const std::vector<std::string>& names, const OutgoingMail& mail, Answer allAreSent) {
+    RememberReceivers(names);
+    Run({.count = names.size(),
+         .goesOn = true,
+         .ask = [this, names, mail](size_t index) { return m_NetMail->ReqSendMail(names[index], mail); },
+         .end =
+             [this, count = names.size(), allAreSent](size_t done) {
+                 allAreSent(done == count);
+                 if (done == count) MailPopupScript->Close();
+             }});
+}
+
+void MailManager::DeleteAll(std::vector<MailRef> mails) {
+    Run({.count = mails.size(),
+         .ask = [this, mails](size_t index) { return Delete(mails[index]); },
+         .end = [this](size_t) { RefreshMailList(); }});
+}
+
+void MailManager::ReceiveAll(std::vector<MailRef> mails) {
+    auto end = [this, mails](size_t done) {
+        std::vector<USERINFO_TYPE> kinds;
+        for (const MailRef& mail : std::span(mails).first(done)) {
+            USERINFO_TYPE kind = MailAttachment::Of(mail->ItemType).refetch;
+            bool isWanted = kind != USERINFO_TYPE::NONE && kind != USERINFO_TYPE::QUEST_INVEN;
+            if (isWanted && std::ranges::find(kinds, kind) == kinds.end()) kinds.push_back(kind);
+        }
+        RefreshMailList();
+        RefetchAll(kinds);
+    };
+    Run({.count = mails.size(), .ask = [this, mails](size_t index) { return Take(mails[index]); }, .end = end});
+}
+
+Routine MailManager::RefetchAll(std::vector<USERINFO_TYPE> kinds) {
+    Busy busy = Busy::Spinner();
+    for (USERINFO_TYPE kind : kinds)
+        if (!co_await ItemManager::Fetch(kind)) co_return;
+}
