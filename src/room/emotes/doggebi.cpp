@@ -23,9 +23,8 @@ bool Doggebi::IsBarredHere() {
 }
 
 void Doggebi::Alert(const Invitation& invitation) {
-    Ref<MailAlert> alerts = MailAlert::Inst();
-    alerts->AlertDoggebi(IsSigned(invitation) ? invitation.nickName : "???",
-                         {alerts, [invitation] { Ask(invitation); }});
+    MailAlert::Inst()->AlertDoggebi(IsSigned(invitation) ? invitation.nickName : "???",
+                                    {this, [this, invitation] { Ask(invitation); }});
 }
 
 Routine Doggebi::Ask(Invitation invitation) {
