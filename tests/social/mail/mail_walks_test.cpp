@@ -324,7 +324,7 @@ TEST(MailInvitations, ARoomInvitesAFriend) {
                          world.Own<Local::Relations>().friends = {Local::PenPal(world.servers, 0).uid};
                      }}});
     OpenMailbox(world);
-    world.bench.Look("social/mail/in_room");
+    world.bench.Look("social/mail/in_room", {"Drawer/Chat"});
     world.bench.PressKey(Key::Escape);
     MailManager::Inst()->MailPopupScript->Invite("");
     world.bench.StepSeconds(0.3);
