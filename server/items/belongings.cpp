@@ -6,7 +6,7 @@ void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;
     lastUid = uint64_t(account.uid) << 32;  // so that no two things of the world have the same
     if (world.Rules.isGenerous) {
-        cash = 100'000, bonusCash = 5'000, beat = 5'000'000, gold = 100'000, luckyCoins = 1'000;
+        cash = 100'000, bonusCash = 5'000, beat = 5'000'000, gold = 100'000, luckyCoins = 1'000, stamps = 30;
         for (uint32_t coin : {10, 11, 12, 13, 14, 15, 10001}) coins[coin] = 10'000;
         for (uint32_t emote : {105, 106, 701, 702, 703, 704, 705, 706, 707}) Add(ThingKind::GENERAL, emote, 20);
     }

@@ -24,11 +24,11 @@ struct OwnedThing {
 struct Belongings {
     static constexpr const char* NAME = "belongings";
 
-    uint32_t cash = 0, beat = 3000, gold = 0, luckyCoins = 0, bonusCash = 0;
+    uint32_t cash = 0, beat = 3000, gold = 0, luckyCoins = 0, bonusCash = 0, stamps = 0;
     std::map<uint32_t, uint32_t> coins;  // the shops' own, by price type
     std::vector<OwnedThing> things;
     uint64_t lastUid = 0;
-    KEPT(cash, beat, gold, luckyCoins, bonusCash, coins, things, lastUid)
+    KEPT(cash, beat, gold, luckyCoins, bonusCash, stamps, coins, things, lastUid)
 
     // A body, and the parts that everyone has.
     void Begin(GameWorld& world, const GameAccount& account);

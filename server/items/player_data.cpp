@@ -1,3 +1,5 @@
+#include "server/items/player_data.h"
+
 #include "server/items/belongings.h"
 #include "server/play/career.h"
 #include "server/wardrobe/wardrobe.h"
@@ -5,13 +7,55 @@
 
 namespace Local {
 
+namespace {
+
+constexpr std::pair<uint8_t, uint8_t> INVENTORIES[] = {{3, ThingKind::PART},     {4, ThingKind::ACCESSORY},
+                                                       {5, ThingKind::SET},      {6, ThingKind::GENERAL},
+                                                       {8, ThingKind::MATERIAL}, {9, ThingKind::BLUEPRINT}};
+
+BodyWriter Numbers(std::initializer_list<uint32_t> numbers) {
+    BodyWriter body;
+    for (uint32_t number : numbers) body.U32(number);
+    return body;
+}
+
+BodyWriter DescribeMoney(const Belongings& own) {
+    return Numbers({own.cash, own.beat, own.gold, own.luckyCoins, own.stamps, 0, own.bonusCash});
+}
+
+BodyWriter Describe(const OwnedThing& thing) {
+    BodyWriter entry;
+    entry.U32(thing.slot).U32(thing.id).U64(thing.uid).Bool(thing.isUsed).U8(thing.period);
+    switch (thing.kind) {
+        case ThingKind::PART:
+        case ThingKind::SET:
+            return entry.U32(0).Text(thing.until, 60);
+        case ThingKind::ACCESSORY:
+            return entry.Text(thing.until, 60).Raw(Numbers({0, 0, 0, 0, 0, 0}));
+        case ThingKind::GENERAL:
+            return entry.U32(thing.count).Text(thing.until, 60).U8(thing.count > 1);
+        case ThingKind::MATERIAL:
+            return entry.U32(thing.count).Text(thing.until, 60);
+        default:
+            return entry.Text(thing.until, 60).Text("", 60);
+    }
+}
+
+}  // namespace
+
+void AnnounceMoney(GameWorld& world, GameAccount& account) {
+    world.Tell(account, 306, BodyWriter().U8(2).U8(DONE).Raw(DescribeMoney(world.Of<Belongings>(account))));
+}
+
+void AnnounceThing(GameWorld& world, GameAccount& account, const OwnedThing& thing) {
+    for (auto [asked, kind] : INVENTORIES)
+        if (kind == thing.kind) world.Tell(account, 306, BodyWriter().U8(asked).U8(DONE).U8(1).Raw(Describe(thing)));
+}
+
 // What a client fetches of its own player: who it is, its money and its inventories. Other families take more kinds.
 class PlayerData : public Family {
 public:
     explicit PlayerData(GameWorld& world) : Family(world) {
-        using namespace ThingKind;
-        constexpr std::pair<uint8_t, uint8_t> INVENTORIES[] = {{3, PART},    {4, ACCESSORY}, {5, SET},
-                                                               {6, GENERAL}, {8, MATERIAL},  {9, BLUEPRINT}};
         On(305, 1, TellCharacter);
         On(305, 2, TellMoney);
         On(305, 21, ListCoins);
@@ -21,12 +65,6 @@ public:
     }
 
 private:
-    static BodyWriter Numbers(std::initializer_list<uint32_t> numbers) {
-        BodyWriter body;
-        for (uint32_t number : numbers) body.U32(number);
-        return body;
-    }
-
     static void TellCharacter(Request& request) {
         request.U32();
         const GameAccount& account = request.account;
@@ -36,10 +74,7 @@ private:
         request.Done(answer.Raw(Numbers({0, 1, request.Own<SavedLooks>().level, 10, 10, 0, 0, 0, 0})));
     }
 
-    static void TellMoney(Request& request) {
-        const Belongings& own = request.Own<Belongings>();
-        request.Done(Numbers({own.cash, own.beat, own.gold, own.luckyCoins, 0, 0, own.bonusCash}));
-    }
+    static void TellMoney(Request& request) { request.Done(DescribeMoney(request.Own<Belongings>())); }
 
     static void ListCoins(Request& request) {
         if (request.U32() != 21) throw std::runtime_error("not a request for coins");
@@ -53,24 +88,6 @@ private:
         for (const OwnedThing& thing : request.Own<Belongings>().things)
             if (thing.kind == kind) entries.push_back(Describe(thing));
         request.DoneWithList(entries);
-    }
-
-    static BodyWriter Describe(const OwnedThing& thing) {
-        BodyWriter entry;
-        entry.U32(thing.slot).U32(thing.id).U64(thing.uid).Bool(thing.isUsed).U8(thing.period);
-        switch (thing.kind) {
-            case ThingKind::PART:
-            case ThingKind::SET:
-                return entry.U32(0).Text(thing.until, 60);
-            case ThingKind::ACCESSORY:
-                return entry.Text(thing.until, 60).Raw(Numbers({0, 0, 0, 0, 0, 0}));
-            case ThingKind::GENERAL:
-                return entry.U32(thing.count).Text(thing.until, 60).U8(thing.count > 1);
-            case ThingKind::MATERIAL:
-                return entry.U32(thing.count).Text(thing.until, 60);
-            default:
-                return entry.Text(thing.until, 60).Text("", 60);
-        }
     }
 
     // Of what no family keeps, everyone has what a new player has.

@@ -1,9 +1,10 @@
+#include "server/quests/quests.h"
 #include "server/rooms/computer_players.h"
 #include "server/world/family.h"
 
 namespace Local {
 
-// Whom players have said that they brought to the game. Each counts once.
+// Who has named the friend that brought them to the game. Everybody may do so once.
 struct BroughtFriends {
     static constexpr const char* NAME = "broughtFriends";
     std::vector<uint32_t> uids;
@@ -21,12 +22,13 @@ public:
 private:
     void NoteFriend(Request& request) {
         constexpr uint8_t UNKNOWN = 3, COUNTED_BEFORE = 4, ONESELF = 5;
-        const GameAccount* brought = world.FindByName(request.Text(60));
+        GameAccount* named = world.FindByName(request.Text(60));
         std::vector<uint32_t>& counted = world.Shared<BroughtFriends>().uids;
-        if (!brought) return request.Refuse(UNKNOWN);
-        if (brought == &request.account) return request.Refuse(ONESELF);
-        if (std::ranges::count(counted, brought->uid)) return request.Refuse(COUNTED_BEFORE);
-        counted.push_back(brought->uid);
+        if (!named) return request.Refuse(UNKNOWN);
+        if (named == &request.account) return request.Refuse(ONESELF);
+        if (std::ranges::count(counted, request.account.uid)) return request.Refuse(COUNTED_BEFORE);
+        counted.push_back(request.account.uid);
+        CountForQuests(world, request.account, "invitation");
         request.Done();
     }
 

@@ -2,6 +2,7 @@
 
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
+#include "server/quests/quests.h"
 #include "server/rooms/room_messages.h"
 
 namespace Local {
@@ -81,6 +82,7 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     if ((reward.flags & Reward::MAGIC) || world.Dice() % GAMES_FOR_A_PRIZE == 0)
         reward.prize = GiveMaterial(world, own);
 
+    CountForQuests(world, member.account, "song");
     reward.flags |= KeepRecord(world, member.account, song, performance);
     return reward;
 }

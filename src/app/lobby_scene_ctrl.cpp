@@ -24,6 +24,7 @@
 #include "lobby/corner/new_item_list_ui.h"
 #include "lobby/login/login_ui.h"
 #include "lobby/rooms/room_list_ui.h"
+#include "lobby/tutorial/tutorial_checker.h"
 #include "net/link/network_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/device/culture.h"
@@ -33,6 +34,7 @@
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/user_info_types.h"
 #include "room/users/user_info_room.h"
+#include "social/attendance/attendance_reward_ui.h"
 #include "social/chat/chatting_manager.h"
 #include "social/couple/couple_manager.h"
 #include "social/fam/fam_manager.h"
@@ -41,6 +43,7 @@
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
 #include "social/mail/mail_system.h"
+#include "social/quests/quest_manager.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(LobbySceneCtrl, SceneCtrl)
@@ -147,7 +150,7 @@ Routine LobbySceneCtrl::MakeManagers() {
     co_await BuildUpStep();
     if (Ref<ItemManager> items = MakeOnce<ItemManager>()) items->Init();
     co_await BuildUpStep();
-    // pending: QuestManager (MakeOnce, and Init)
+    if (Ref<QuestManager> quests = MakeOnce<QuestManager>()) quests->Init();
     co_await BuildUpStep();
     MakeOnce<FamManager>();
     co_await BuildUpStep();
@@ -278,15 +281,17 @@ Routine LobbySceneCtrl::WaitForAvatar() {
 
 Routine LobbySceneCtrl::OfferTutorial() {
     std::string key = fmt::format("Tutorial{}", PlayerInfo::Inst()->m_UID);
-    m_hasTutorialRun = !Settings::Has(key);
-    if (m_hasTutorialRun) Settings::SetInt(key, 1);
-    m_hasTutorialRun = false;  // pending: QuestManager (it stays set unless quest 6 IsComplete)
+    bool isFirstVisit = !Settings::Has(key);
+    if (isFirstVisit) Settings::SetInt(key, 1);
+    m_hasTutorialRun = isFirstVisit && QuestManager::Inst()->IsOpen(QuestID::BUBBLE_LESSON);
     if (!m_hasTutorialRun) {
         UpdateMusic(m_isKicked);
         co_return;
     }
+    Ref<TutorialChecker> starter = Scene::Create("TutorialChecker").Add<TutorialChecker>();
+    AddObj(starter->Object());
     LoadingComplete();
-    // pending: TutorialChecker.CheckStart (on a new object of the scene, awaited)
+    co_await starter->CheckStart();
 }
 
 // The shop has let the jukebox play on, or stay silent.
@@ -308,10 +313,9 @@ Routine LobbySceneCtrl::HoldFacebookAccount() {
 }
 
 Routine LobbySceneCtrl::OfferAttendance() {
-    std::string key = fmt::format("{}AttendanceDay", PlayerInfo::Inst()->m_UID);
-    if (Settings::GetInt(key, -1) == TimeManager::GetDay()) co_return;
+    if (AttendanceRewardUI::WasShownToday()) co_return;
     Busy noTouch = Busy::NoTouch();
-    // pending: AttendanceRewardUI (LoadScreen of ATTENDANCE_REWORD, a lasting one; it stores the day itself)
+    co_await LoadScreen(UITYPE::ATTENDANCE_REWORD, ScreenLife::Lasting);
 }
 
 void LobbySceneCtrl::TellWhyPlayerIsBack() {

@@ -1,13 +1,16 @@
 #include "requests/net_component_attendance_reward.h"
 
-#include "avatar/model/player_info.h"
 #include "core/texts/text_enum.h"
-#include "core/time/time_manager.h"
 #include "data/inventory/item_manager.h"
-#include "platform/device/settings.h"
+#include "platform/scene/scene.h"
+#include "social/attendance/attendance_reward_ui.h"
 
 static void RefetchWallet() {
     ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+}
+
+static void StampCard(int day) {
+    if (Ref<AttendanceRewardUI> card = Scene::FindFirst<AttendanceRewardUI>()) card->SuccessAttendance(DayOfWeek(day));
 }
 
 void NetComponent_AttendanceReward::SetType(int type, int day) {
@@ -42,16 +45,16 @@ void NetComponent_AttendanceReward::OnComponent() {
 void NetComponent_AttendanceReward::RecvInfo(Packet& packet) {
     std::array<bool, 7> days{};  // the message begins with Monday
     for (size_t i = 1; i <= days.size(); ++i) days[i % days.size()] = packet.ReadAsByte() == 1;
-    // pending: AttendanceRewardUI.SetInfo (days)
+    if (Ref<AttendanceRewardUI> card = Scene::FindFirst<AttendanceRewardUI>()) card->SetInfo(days);
 }
 
 void NetComponent_AttendanceReward::RecvCheckIn(Outcome& outcome) {
-    // pending: AttendanceRewardUI.SuccessAttendance (m_Day, after a success)
+    if (outcome) StampCard(m_Day);
     if (outcome.IsAnswered()) RefetchWallet();
 }
 
 void NetComponent_AttendanceReward::RecvLateCheckIn() {
-    // pending: AttendanceRewardUI.SuccessAttendance (m_Day)
+    StampCard(m_Day);
     RefetchWallet();
-    Settings::SetInt(std::to_string(PlayerInfo::Inst()->m_UID) + "AttendanceDay", TimeManager::GetDay());
+    AttendanceRewardUI::RememberToday();
 }

@@ -4,6 +4,7 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "social/quests/quest_manager.h"
 
 using Info = NetComponent_ReqUserinfo;
 
@@ -53,7 +54,7 @@ void NetComponent_ReqUserinfo::SetType(USERINFO_TYPE type, bool loadingIcon, GAM
 
 void NetComponent_ReqUserinfo::OnComponent() {
     const Part* part = FindPart(m_Type);
-    // pending: QuestManager.LoadStart (for QUEST_INVEN)
+    if (m_Type == USERINFO_TYPE::QUEST_INVEN && QuestManager::Inst()) QuestManager::Inst()->LoadStart();
     if (part && part->inventory != TABLE_TYPE::NONE && ItemManager::Inventory())
         ItemManager::Inventory()->RemoveInven(part->inventory);
     profileItemIndex = 0;

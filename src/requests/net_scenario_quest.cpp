@@ -2,12 +2,10 @@
 
 #include "data/tables/binary_data_reader.h"
 #include "requests/net_component_quest.h"
+#include "social/quests/quest_manager.h"
 #include "social/social_records.h"
 
 REFLECT(NetScenario_Quest, Component)
-
-// The quests for inviting friends, in the order in which they fill up.
-static constexpr int INVITE_QUESTS[] = {2, 3, 4};
 
 static QuestInfo* FindQuest(int id) {
     return BinaryDataReader::dicQuestInfo.get(id).get();
@@ -42,10 +40,10 @@ void NetScenario_Quest::SendTutorialCount(int questID) {
 
 void NetScenario_Quest::RecvInvite(int count) {
     if (count == 0) return;
-    for (int id : INVITE_QUESTS) {
-        const QuestInfo* quest = FindQuest(id);
+    for (int id : QuestID::INVITATIONS) {
+        QuestInfo* quest = FindQuest(id);
         if (!quest) continue;
-        // pending: QuestManager.AllocationSlotNum (the quest's Slot, when it is -1)
+        if (quest->Slot == -1) quest->Slot = QuestManager::Inst()->AllocationSlotNum();
         int taken = std::clamp(quest->MaxCount - quest->NowCount - quest->TempCount, 0, count);
         for (int i = 0; i < taken; ++i) AddCount(id, 1);
         count -= taken;
@@ -65,7 +63,7 @@ Routine NetScenario_Quest::SendCounts() {
         bool isCounted = co_await m_Count->WaitComplete();
         if (QuestInfo* sent = FindQuest(id); sent && isCounted) sent->TempCount -= count;
         if (id != m_questID) continue;
-        // pending: QuestManager.UpdateQuest, and a wait while it IsUpdating
+        if (QuestManager::Inst()) co_await QuestManager::Inst()->UpdateQuest();
         m_tutorialComplete = true;
     }
     m_isCheck = false;

@@ -10,6 +10,7 @@
 #include "events/event_hub.h"
 #include "requests/net_component_req_userinfo.h"
 #include "shop/market_records.h"
+#include "social/quests/quest_manager.h"
 #include "social/social_records.h"
 
 template <class ReadEntry>
@@ -349,11 +350,11 @@ bool NetComponent_ReqUserinfo::Quest_Inven(Packet& packet) {
         quest.NowCount = packet.ReadAsInt32();
         quest.LimitTime = packet.ReadAsString(60);
         quest.CompleteTime = packet.ReadAsString(60);
-        // pending: QuestManager.UpdateQuest (quest)
+        if (QuestManager::Inst()) QuestManager::Inst()->UpdateQuest(quest);
     });
     if (isLast) {
         EventHub::UpdateQuest();
-        // pending: QuestManager.LoadComplete
+        if (QuestManager::Inst()) QuestManager::Inst()->LoadComplete();
     }
     return isLast;
 }

@@ -5,6 +5,7 @@
 #include "app/scene_manager.h"
 #include "core/screens/touch_ctrl.h"
 #include "platform/device/culture.h"
+#include "platform/device/date_time.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
 #include "platform/scene/time.h"
@@ -22,7 +23,7 @@ static bool IsLobbyReady() {
     return SceneManager::NowScene() == SCENE::LOBBY && !SceneManager::Inst()->Loading() && TouchCtrl::IsOpen();
 }
 
-LobbyWorld::LobbyWorld(const Options& options) : LoginWorld(options.screen) {
+LobbyWorld::LobbyWorld(const Options& options) : LoginWorld(options.screen), m_isNew(options.isNew) {
     GameAccount& account = servers.AddAccount("phone-1", options.name, options.gender);
     account.level = options.level;
     m_uid = account.uid;
@@ -45,7 +46,13 @@ void LobbyWorld::RestartServers() {
     GoToLobby();
 }
 
+void LobbyWorld::SpareGreetings() {
+    Settings::SetInt(fmt::format("Tutorial{}", m_uid), 1);
+    Settings::SetInt(fmt::format("{}AttendanceDay", m_uid), DateTime::FromTicks(servers.Now()).DayOfYear());
+}
+
 void LobbyWorld::GoToLobby() {
+    if (!m_isNew) SpareGreetings();
     const double limit = Time::RealSinceStart() + 60;
     while (!IsLobbyReady() || bench.Shows("LoadingScene")) {
         if (Time::RealSinceStart() > limit) {

@@ -15,6 +15,7 @@ public:
         std::string name = "Luna";
         uint8_t gender = GameAccount::FEMALE;
         uint32_t level = 1;
+        bool isNew = false;                        // else the lobby offers neither lessons nor the attendance card
         std::function<void(LobbyWorld&)> prepare;  // the account is there, and the client has not started
         Bench::Options screen;
     };
@@ -36,5 +37,8 @@ public:
     void GoToLobby();
 
 private:
+    void SpareGreetings();
+
     uint32_t m_uid = 0;
+    bool m_isNew = false;
 };

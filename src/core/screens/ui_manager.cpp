@@ -290,8 +290,6 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
         case MenuState::FULLSCREEN_CHAT:
             if (Ref<FullChatWindow> chat = FullChatWindow::Inst()) chat->CloseFullChatWindow();
             break;
-        case MenuState::EVENT_UI:
-            break;  // pending: EventUI.Close (the first one in the scene)
         case MenuState::RANKING_LIST:
             break;  // pending: RankingListUI.Close (on the object of RANKING_LIST)
         case MenuState::SERVER_LIST:

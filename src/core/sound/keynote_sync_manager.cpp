@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/sync_manager.h"
 #include "core/texts/text_enum.h"
+#include "lobby/tutorial/tutorial_manager.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/settings.h"
@@ -25,7 +26,7 @@ void KeynoteSyncManager::OnCreate() {
     Show();
 }
 
-void KeynoteSyncManager::Init(AudioSource& audio, ParticleSystem& single, Ref<Component> tutorial) {
+void KeynoteSyncManager::Init(AudioSource& audio, ParticleSystem& single, Ref<TutorialManager> tutorial) {
     m_audio = audio;
     m_singleParticle = single;
     m_tutorialManager = tutorial;
@@ -80,7 +81,7 @@ void KeynoteSyncManager::SaveAndClose() {
     StopMusic();
     ShowNote(false);
     m_panel->SetAlpha(0);
-    // pending: TutorialManager.EndPlayMode (false)
+    if (m_tutorialManager) m_tutorialManager->EndPlayMode(false);
 }
 
 void KeynoteSyncManager::StopMusic() {

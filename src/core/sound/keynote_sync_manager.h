@@ -6,6 +6,7 @@ class AudioClip;
 class AudioSource;
 class ParticleSystem;
 class Renderer;
+class TutorialManager;
 
 // The screen on which players match notes and sound: a clip plays round and round, and a ring closes on a note when the
 // beat should be heard. The tutorial owns it, and plays the clip.
@@ -16,7 +17,7 @@ public:
     void OnStart() override { m_panel->SetAlpha(0); }
     void OnFrame() override;
 
-    void Init(AudioSource& audio, ParticleSystem& single, Ref<Component> tutorial);
+    void Init(AudioSource& audio, ParticleSystem& single, Ref<TutorialManager> tutorial);
     void StartLoopKeynote() {
         m_loop.Stop();
         m_loop = LoopKeynote();
@@ -47,7 +48,7 @@ private:
     int m_currentSync = 0;  // as SyncManager counts
     Ref<AudioSource> m_audio;
     Ref<ParticleSystem> m_singleParticle;
-    Ref<Component> m_tutorialManager;
+    Ref<TutorialManager> m_tutorialManager;
     Routine m_loop;
     bool m_isReady = true;       // the clip's next beat shows a note
     bool m_keyNoteflag = false;  // a ring is closing

@@ -726,6 +726,12 @@
     X(MailError_SendGiftExceed, 20109) \
     X(Mail_LimitLine, 20110) \
     X(Mail_NotDelect, 20111) \
+    X(Attendance_Additional_Beat, 20151) \
+    X(Attendance_Additional_Cash, 20152) \
+    X(Attendance_Stamp01, 20153) \
+    X(Attendance_Stamp02, 20154) \
+    X(Attendance_Click_Fail, 20155) \
+    X(Invite_NoticeMessage, 20156) \
     X(TICKET_TIME_INFO, 20201) \
     X(RoomPunching_SlotError, 20202) \
     X(RoomPunching_Setting, 20203) \

@@ -20,9 +20,9 @@ public:
     virtual void ReLoad();             // the same at once
     Routine Reposition();              // and so is this, within the frame
     void CheckPosition(int rowCount);  // scrolls no further than so many rows
+    void SetScrollable(bool isScrollable);
 
 protected:
-    void SetScrollable(bool isScrollable);
     void StopScrolling();
     Ref<Panel> Scroll();
 

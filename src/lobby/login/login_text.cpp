@@ -17,9 +17,6 @@ void LoginText::Init() {
 }
 
 std::string LoginText::GetText(LoginTextEnum id) {
-    if (m_Inst) {
-        auto found = m_Inst->m_TextTable.find(int(id));
-        if (found != m_Inst->m_TextTable.end()) return found->second;
-    }
-    return "알수없는 문자";
+    auto found = m_TextTable.find(int(id));
+    return found != m_TextTable.end() ? found->second : "알수없는 문자";
 }

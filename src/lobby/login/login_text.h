@@ -35,5 +35,5 @@ public:
 
 private:
     static Ref<LoginText> m_Inst;
-    std::unordered_map<int, std::string> m_TextTable;
+    static inline std::unordered_map<int, std::string> m_TextTable;  // outlasts the log-in window
 };

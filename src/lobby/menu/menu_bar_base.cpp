@@ -5,13 +5,16 @@
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/open_window.h"
+#include "core/widgets/notice_list_ui.h"
 #include "core/widgets/slide_window.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "lobby/notices/notice_ui.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
+#include "social/attendance/attendance_reward_ui.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
 #include "social/fam/fam_manager.h"
@@ -145,7 +148,7 @@ static bool ClosesItsOwn(MenuState menu) {
 }
 
 // The button of a sliding window, which holds something only while the window loads.
-[[maybe_unused]] static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
+static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
     if (ClosesItsOwn(menu)) return;
     OpenWindow<SlideWindow>(bar, {.type = type,
                                   .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,
@@ -176,7 +179,7 @@ void MenuBar_Base::CommunityButton() {
 
 void MenuBar_Base::EventButton() {
     CloseMoreMenu();
-    // pending: EventUI (ToggleWindow of MenuState::EVENT_UI and UITYPE::EVENTUI, holding nothing)
+    ToggleWindow(*this, MenuState::EVENT_UI, UITYPE::EVENTUI, nullptr);
 }
 
 void MenuBar_Base::NoticeButton() {
@@ -192,8 +195,8 @@ void MenuBar_Base::OpenNotices(int index) {
     if (UIManager::Inst()->State() == MenuState::NOTICE_UI) return;
     CloseOpenMenu();
     if (UIManager::Inst()->Loaded(UITYPE::NOTICE_UI)) return;
-    // pending: NoticeUI (OpenWindow of NOTICE_UI; then, a frame later while NowLoading, SetIndex (index) of its
-    // NoticeListUI unless that is -1)
+    auto turnTo = [index](NoticeUI& window) { window.List()->SetIndex(index); };  // -1 leaves it at the first
+    OpenWindow<NoticeUI>(*this, {.type = UITYPE::NOTICE_UI, .then = {this, turnTo}});
 }
 
 void MenuBar_Base::MailButton() {
@@ -272,8 +275,8 @@ void MenuBar_Base::CoordiButton() {
 void MenuBar_Base::AttendanceButton() {
     CloseOpenMenu();
     CloseMoreMenu();
-    // pending: AttendanceRewardUI (OpenWindow of ATTENDANCE_REWORD; the setting "<uid>AttendanceDay" becomes
-    // TimeManager::GetDay at once)
+    OpenWindow(*this, {.type = UITYPE::ATTENDANCE_REWORD});
+    AttendanceRewardUI::RememberToday();
 }
 
 void MenuBar_Base::CouponButton() {

@@ -6,6 +6,7 @@
 #include "platform/ui/input_field.h"
 #include "requests/feedback.h"
 #include "requests/net_component_invite.h"
+#include "social/quests/quest_manager.h"
 
 REFLECT(InvitePopup, Popup_Base, FIELDS(Input, m_Confirm), METHODS(Confirm, Cancel))
 
@@ -32,7 +33,7 @@ void InvitePopup::Confirm() {
 }
 
 void InvitePopup::Success() {
-    // pending: QuestManager.InviteSuccess
+    QuestManager::Inst()->InviteSuccess();
     Close();
 }
 

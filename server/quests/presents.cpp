@@ -1,0 +1,33 @@
+#include "server/quests/presents.h"
+
+#include "server/items/player_data.h"
+#include "server/play/career.h"
+
+namespace Local {
+
+static OwnedThing& Stow(Belongings& own, uint8_t kind, uint32_t id, uint32_t count) {
+    bool isStacked = kind == ThingKind::GENERAL || kind == ThingKind::MATERIAL;
+    OwnedThing* stack = isStacked ? own.Find(kind, id) : nullptr;
+    if (!stack) return own.Add(kind, id, count);
+    stack->count += count;
+    return *stack;
+}
+
+void GivePresent(GameWorld& world, GameAccount& account, const Row& row) {
+    constexpr uint8_t BEAT = 0, EXP = 101, CASH = 105;
+    std::string prefix = account.gender == GameAccount::MALE ? "man_item_" : "woman_item_";
+    auto kind = uint8_t(row.Number(prefix + "type"));
+    auto seq = uint32_t(row.Number(prefix + "seq"));  // of money, how much
+    Belongings& own = world.Of<Belongings>(account);
+    if (seq == 0) return;
+    if (kind == EXP) {
+        Career::AddExp(world, account, seq);
+    } else if (kind == BEAT || kind == CASH) {
+        (kind == BEAT ? own.beat : own.cash) += seq;
+        AnnounceMoney(world, account);
+    } else {
+        AnnounceThing(world, account, Stow(own, kind, seq, std::max(uint32_t(row.Number(prefix + "count")), 1u)));
+    }
+}
+
+}  // namespace Local

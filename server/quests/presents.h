@@ -1,0 +1,10 @@
+#pragma once
+#include "server/world/game_world.h"
+
+namespace Local {
+
+// Gives the reward that a table's row names in its cells man_item_type, man_item_seq and man_item_count, or in the
+// women's, and tells the player's client.
+void GivePresent(GameWorld& world, GameAccount& account, const Row& row);
+
+}  // namespace Local

@@ -1,0 +1,16 @@
+#include "lobby/tutorial/tutorial_slot.h"
+
+#include "lobby/tutorial/tutorial_tap.h"
+#include "social/quests/reward_icon.h"
+#include "social/social_records.h"
+
+REFLECT(TutorialSlot, QuestRow, METHODS(Play))
+
+void TutorialSlot::Init(std::shared_ptr<QuestInfo> quest) {
+    Show(quest, RewardItem::OfLesson(*quest));
+    m_reward->ShowAmount(!quest->IsComplete);
+}
+
+void TutorialSlot::Play() {
+    Object().GetInParents<TutorialTap>()->Play(m_info->ID);
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "data/catalogue/item_types.h"
+#include "platform/scene/component.h"
+
+class DiscountCoupon_Event;
+class Label;
+class Sprite;
+class TextureAsset;
+struct QuestInfo;
+
+// Something that a table promises the player.
+struct RewardItem {
+    eItemType type{};
+    int seq = 0;  // which item; of beat, cash and experience how much
+    DAY day{};    // how long a coupon lasts
+
+    static RewardItem OfQuest(const QuestInfo& quest);   // by the player's gender
+    static RewardItem OfLesson(const QuestInfo& quest);  // the same, but an amount is the men's for everybody
+    bool IsAmount() const;
+    bool IsCoupon() const;
+};
+
+// Shows a reward: its icon on the card of its kind, with its amount or its coupon's badge. The part is
+// social/quests/reward.
+class RewardIcon : public Component {
+    COMPONENT(RewardIcon)
+public:
+    void Show(const RewardItem& reward);
+    void ShowAmount(bool isShown);
+
+private:
+    void ShowGround(const RewardItem& reward);
+    void ShowPicture(const RewardItem& reward);
+
+    Ref<Sprite> m_ground;       // none: the icon stands free
+    std::string m_plainGround;  // for what has no card of its own
+    Ref<TextureAsset> m_picture;
+    Ref<Label> m_amount;
+    Ref<DiscountCoupon_Event> m_coupon;
+    std::string m_shownAsset;
+};

@@ -1,0 +1,48 @@
+#include "social/quests/quest_manager.h"
+
+#include <gmock/gmock.h>
+
+#include "server/quests/quests.h"
+#include "social/social_records.h"
+#include "support/lobby_world.h"
+
+namespace {
+
+TEST(QuestSlots, TheLowestFreeOneIsReserved) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        world.Own<Local::Quests>().bySlot = {{0, {1}}, {1, {6}}, {3, {7}}, {2, {999}}};  // the table has no 999
+    }});
+    QuestManager& quests = *QuestManager::Inst();
+    EXPECT_EQ(quests.AllocationSlotNum(), 2);
+    EXPECT_EQ(quests.AllocationSlotNum(), 4);
+    quests.DeleteTempSlot(2);
+    EXPECT_EQ(quests.AllocationSlotNum(), 2);
+}
+
+TEST(QuestInvitations, CountOnceEachWhenTheProgressIsKnown) {
+    LobbyWorld world;
+    QuestManager& quests = *QuestManager::Inst();
+    auto counts = [&] {
+        Local::Quests& kept = world.Own<Local::Quests>();
+        return std::vector{kept.Of(2).count, kept.Of(3).count, kept.Of(4).count};
+    };
+    // Quest 3 is half done, which only the fetch that is on its way tells.
+    world.Own<Local::Quests>().Of(3).count = 1;
+    (void)quests.UpdateQuest();
+    for (uint64_t id : {11, 12, 11, 13}) quests.RecvInvite(id, "Milo");
+    world.bench.StepSeconds(1);
+    EXPECT_THAT(counts(), testing::ElementsAre(1, 2, 1));
+    EXPECT_EQ(quests.GetQuest(4)->NowCount, 1);
+    EXPECT_FALSE(world.bench.Shows("Milo has joined the game thanks to you!")) << "it has waited for the player";
+
+    world.bench.StepSeconds(5);
+    quests.RecvInvite(14, "Nora");
+    EXPECT_TRUE(world.Shows("Nora has joined the game thanks to you!", 1));
+    world.bench.StepSeconds(5);
+    for (uint64_t id : {14, 15, 16, 17, 18}) quests.RecvInvite(id, "Otto");
+    world.bench.StepSeconds(1);
+    EXPECT_THAT(counts(), testing::ElementsAre(1, 2, 5));
+    EXPECT_FALSE(world.bench.Shows("Otto has joined the game thanks to you!")) << "the last quest is full";
+}
+
+}  // namespace
