@@ -17,6 +17,7 @@
 #include "social/mail/mail_list.h"
 #include "social/mail/mail_popup.h"
 #include "social/mail/mail_system.h"
+#include "social/quests/quest_manager.h"
 
 REFLECT(MailManager, Component)
 
@@ -57,9 +58,7 @@ bool MailManager::MailUIActive() const {
 void MailManager::ReceiveMail(MailRef mail) {
     if (!m_inited || !MailAlert::Inst() || !CoupleManager::Inst()) return;
     if (NowCreating) return m_CreatedItemList.push_back(mail);
-    if (mail->MailType == eMailType::Mail_Invite) {
-        // pending: QuestManager.RecvInvite (the mail's MailUniqueID and Sender)
-    }
+    if (mail->MailType == eMailType::Mail_Invite) QuestManager::Inst()->RecvInvite(mail->MailUniqueID, mail->Sender);
     if (MailShelf shelf = ShelfOf(mail->MailType); shelf != MailShelf::None) {
         bool isKnown = std::exchange(m_shelves[size_t(shelf)][mail->MailUniqueID], mail) != nullptr;
         if (!isKnown && !mail->IsOpened && !m_NowMailListLoading) Announce(*mail);

@@ -8,6 +8,7 @@
 #include "events/event_hub.h"
 #include "requests/net_scenario_quest.h"
 #include "requests/user_info_types.h"
+#include "social/mail/mail_manager.h"
 #include "social/social_records.h"
 
 REFLECT(QuestManager, Component, METHODS(TimeCheck))
@@ -119,7 +120,7 @@ void QuestManager::CompleteQuestSuccess(int id, int) {
 
 // ---- Invitations
 
-void QuestManager::RecvInvite(uint64_t mailUniqueID, const std::string& sender) {
+void QuestManager::RecvInvite(int64_t mailUniqueID, const std::string& sender) {
     if (!m_seenInvitations.insert(mailUniqueID).second) return;
     ++InviteCount;
     m_InviteMail.push_back({mailUniqueID, sender});
@@ -135,7 +136,7 @@ void QuestManager::SendRecvInvite() {
 Routine QuestManager::CheckInviteComplete() {
     while (m_Net->m_isCheck) co_await NextFixedStep();
     for (const InviteMail& mail : std::exchange(m_InviteMail, {})) {
-        // pending: MailManager (deletes the mail by its id, with the spinner)
+        MailManager::Inst()->DeleteMail(mail.id);
         if (TellsOfInvitations()) UIManager::Inst()->Popup_Message(TextEnum::Invite_NoticeMessage, {mail.sender});
     }
 }

@@ -42,14 +42,14 @@ public:
     bool IsTutorialCountSendComplete() const;
 
     // A mail that tells of a friend who has named the player. It counts once, and is deleted then.
-    void RecvInvite(uint64_t mailUniqueID, const std::string& sender);
+    void RecvInvite(int64_t mailUniqueID, const std::string& sender);
     Routine InviteSuccess();  // the player has named a friend
 
     bool ClearBubbleModeThisTime = false;  // the last lesson was the first Bubble one to be finished
 
 private:
     struct InviteMail {
-        uint64_t id;
+        int64_t id;
         std::string sender;
     };
 
@@ -69,5 +69,5 @@ private:
     bool m_isComplete = false;  // the entries have all arrived
     int InviteCount = 0;        // mails that are not yet counted
     std::vector<InviteMail> m_InviteMail;
-    std::set<uint64_t> m_seenInvitations;
+    std::set<int64_t> m_seenInvitations;
 };

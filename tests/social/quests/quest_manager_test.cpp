@@ -29,7 +29,7 @@ TEST(QuestInvitations, CountOnceEachWhenTheProgressIsKnown) {
     // Quest 3 is half done, which only the fetch that is on its way tells.
     world.Own<Local::Quests>().Of(3).count = 1;
     (void)quests.UpdateQuest();
-    for (uint64_t id : {11, 12, 11, 13}) quests.RecvInvite(id, "Milo");
+    for (int64_t id : {11, 12, 11, 13}) quests.RecvInvite(id, "Milo");
     world.bench.StepSeconds(1);
     EXPECT_THAT(counts(), testing::ElementsAre(1, 2, 1));
     EXPECT_EQ(quests.GetQuest(4)->NowCount, 1);
@@ -39,7 +39,7 @@ TEST(QuestInvitations, CountOnceEachWhenTheProgressIsKnown) {
     quests.RecvInvite(14, "Nora");
     EXPECT_TRUE(world.Shows("Nora has joined the game thanks to you!", 1));
     world.bench.StepSeconds(5);
-    for (uint64_t id : {14, 15, 16, 17, 18}) quests.RecvInvite(id, "Otto");
+    for (int64_t id : {14, 15, 16, 17, 18}) quests.RecvInvite(id, "Otto");
     world.bench.StepSeconds(1);
     EXPECT_THAT(counts(), testing::ElementsAre(1, 2, 5));
     EXPECT_FALSE(world.bench.Shows("Otto has joined the game thanks to you!")) << "the last quest is full";
