@@ -349,9 +349,23 @@ void Places::Build(const std::string& name, GltfWriter& model) {
     if (!all.empty() || place.middle) things.AddTo(model, "things");
 }
 
+// High stools behind where people walk, so that spectators are seen over their heads. They fill from the middle.
+static void AddSeats(GltfWriter& model) {
+    constexpr int SEATS = 8;
+    Solid stools;
+    for (int i = 0; i < SEATS; ++i) {
+        float side = 0.55f + 1.1f * float(i / 2);
+        Vec top{i % 2 ? side : -side, 1.75f - 0.1f * side, 5.2f};
+        stools.Tube({top.x, 0, top.z}, top - Vec(0, 0.1f, 0), 0.16f, 0.08f, WHITE)
+            .Ball(top - Vec(0, 0.12f, 0.15f), {0.5f, 0.14f, 0.6f}, i / 2 % 2 == i % 2 ? ROSE : GOLD);
+        model.AddNode(fmt::format("Seat{}", i + 1), -1, top, glm::angleAxis(glm::pi<float>(), Vec(0, 1, 0)));
+    }
+    stools.AddTo(model, "stools");
+}
+
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
-    Places::Build(order.name, model);
+    Places::Build(order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name, model);
     if (order.kind == "waitingroom") {
         // Premium rooms say themselves where people stand: in a wide curve.
         int places = model.AddNode("Dummy", -1, {0, 0, 0});
@@ -359,6 +373,7 @@ void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
             float x = (i % 2 ? 1.f : -1.f) * (0.75f + 1.45f * float(i / 2));
             model.AddNode(std::to_string(i + 1), places, {x, 0, 0.12f * x * x});
         }
+        if (order.name == "made") AddSeats(model);  // a premium room, whose template describes them
     }
     bundle.Add("model", order.name, model.Write());
 }

@@ -11,6 +11,7 @@
 #include "platform/scene/scene.h"
 #include "room/emotes/action_items/action_item_manager.h"
 #include "room/state/waitingroom_state.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 static constexpr const char* HIDDEN_LAYER = "HIDEMASK";
 
@@ -155,9 +156,11 @@ Routine CharInfo::SetLayer() {
     co_await Until([this] { return !NowLoading(); });
     co_await Seconds(SETTLING_SECONDS);
     co_await Until([this] { return !IsReadyRareAni(); });
-    // pending: WaitingRoom_ObserverChar.IsOpenCheck (for this m_UID: a wait while the driver isLoadingEmotion, then
-    // until its m_isVipEmotionFirstLoad; "+++++++SetLayer Prev:" and "+++++++SetLayer Post:" with the time to its debug
-    // log)
+    // A spectator is first seen sitting; and who has just left a seat, not while it is still taken.
+    co_await Until([this] {
+        return !WaitingRoom_ObserverChar::IsOpenCheck(m_UID()) ||
+               (!GetCharAni()->isLoadingEmotion && GetCharAni()->m_isVipEmotionFirstLoad);
+    });
     Show();
     EventHub::CharLoadComplate(this);
     ShowOrRemoveNameTag();

@@ -11,6 +11,7 @@
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/fingers.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(RaycastCheck, Component)
 
@@ -25,7 +26,7 @@ static Ref<SceneObject> AvatarOf(Ref<SceneObject> bone) {
 }
 
 static bool MayReactToTap() {
-    // pending: WaitingRoom_ObserverChar.isSlotCheck (not on a VIP seat)
+    if (WaitingRoom_ObserverChar::IsVipSlot(PlayerInfo::Inst()->m_UID)) return false;
     Ref<EmotionUI> picker = EmotionUI::Loaded();
     return !UIManager::Inst()->IsShowing(UITYPE::PetInfo) && picker && !picker->IsOpen();
 }

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_math.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/physics/collider.h"
 #include "platform/render/camera.h"
@@ -30,6 +31,8 @@ void TagetCamera::OnStart() {
         Max_X = CornerOf(*zone, 1).x;
     }
     if (!m_TR) m_TR = Object();
+    // Whoever changes sides gets a new one, while the spectators' list is open.
+    m_isOpen = UIManager::Inst()->State() == MenuState::OBSERVERUI;
     EventHub::OnOpenHalfPopup.Add(this, &TagetCamera::OpenHalfPopup);
     m_CamTR = Scene::Find("Main Camera");
     Ref<SceneObject> lens = m_CamTR ? m_CamTR->FindChild("WaitingRoom_Camera") : nullptr;

@@ -9,6 +9,7 @@
 #include "room/emotes/emotion_manager.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/ride_seats.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 namespace {
 
@@ -69,7 +70,8 @@ void EmotionManager::RecvDualRideAnswer(uint32_t inviteeUID, bool isYes) {
     if (!room || !HearsOfRides()) return;
     if (!isYes) return UIManager::Inst()->Popup_Message(TextEnum::DualRide_Refuse);
     const PlayerInfo& player = *PlayerInfo::Inst();
-    // pending: WaitingRoom_ObserverChar.IsOpenCheck (nobody is seated when it holds for the player or the invitee)
+    if (WaitingRoom_ObserverChar::IsOpenCheck(player.m_UID) || WaitingRoom_ObserverChar::IsOpenCheck(inviteeUID))
+        return;
     if (!room->InWaitingRoom_Player(player.m_UID) || !room->InWaitingRoom_Player(inviteeUID)) return;
 
     uint32_t seat = player.m_isDualRide() ? 0 : FIRST_PASSENGERS_SEAT;

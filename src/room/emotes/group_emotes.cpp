@@ -19,6 +19,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/stick.h"
 #include "room/users/user_info_room.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(GroupEmotes, Component)
 
@@ -132,7 +133,7 @@ void GroupEmotes::RemoveUser(uint32_t uid) {
 
 void GroupEmotes::RecvGroupEmotionResponse(int emotionID, uint32_t uid, bool isAccept) {
     if (!isGroupProposal || !PlayerInRoom(uid) || uid == OwnUID()) return;
-    // pending: WaitingRoom_ObserverChar.IsOpenCheck (of the player's uid: CloseProposalPopup, and nothing more)
+    if (WaitingRoom_ObserverChar::IsOpenCheck(OwnUID())) return CloseProposalPopup();
     if (!isAccept) {
         std::erase(groupMembers, uid);
         ShowMembers();

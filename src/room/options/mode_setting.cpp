@@ -22,6 +22,7 @@
 #include "room/options/song_preview.h"
 #include "room/slots/slot_ui_side.h"
 #include "room/state/waitingroom_state.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(ModeSetting, Component,
         FIELDS(m_Window, m_Tabs, m_Pages, m_TabSprites, m_Confirm, m_MusicWrap, m_Preview, m_SearchInput,
@@ -293,7 +294,7 @@ void ModeSetting::ShowInBar() {
 }
 
 void ModeSetting::ResetRoomUI(uint32_t waitRoomID) {
-    // pending: WaitingRoom_ObserverChar.Initialize (waitRoomID)
+    WaitingRoom_ObserverChar::Inst()->Initialize(waitRoomID);
     if (waitRoomID != 0)
         m_Bar->SetVIPWaitingRoom(waitRoomID);
     else

@@ -12,6 +12,7 @@
 #include "room/room_records.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(WaitingRoomMiniPopup, Component,
         FIELDS(goEmotionWaiting, goResponse, waitingIcons, lbEmotionWaitingTitle, lbEmotionWaitingMessage,
@@ -19,7 +20,7 @@ REFLECT(WaitingRoomMiniPopup, Component,
         METHODS(OnClickEmotionWaitingCancel, OnClickResponseAccept, OnClickResponseCancel))
 
 static bool IsOnPremiumSeat() {
-    return false;  // pending: WaitingRoom_ObserverChar.IsOpenCheck (of the player's uid)
+    return WaitingRoom_ObserverChar::IsOpenCheck(PlayerInfo::Inst()->m_UID);
 }
 
 static std::shared_ptr<UserInfo> RoomPlayer(uint32_t uid) {

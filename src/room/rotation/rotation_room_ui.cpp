@@ -8,6 +8,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/tables/table_manager.h"
+#include "core/waiting/open_window.h"
 #include "core/widgets/texture_asset.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
@@ -19,6 +20,8 @@
 #include "room/start/start_button_ui.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
+#include "social/chat/chat_buttons.h"
+#include "social/chat/full_chat_window.h"
 
 REFLECT(RotationRoomUI, Component)
 REFLECT(RankingMatchRoomUI, RotationRoomUI)
@@ -157,11 +160,13 @@ void RotationRoomUI::CloseHelp() {
 }
 
 void RotationRoomUI::OnChattingToggleButton() {
-    // pending: FullChatWindow.OpenFullChatWindow (by OpenWindow of FULLCHAT_WINDOW, with Busy::NoTouch)
+    OpenWindow<FullChatWindow>(*this, {.type = UITYPE::FULLCHAT_WINDOW,
+                                       .hold = Busy::NoTouch,
+                                       .then = [](FullChatWindow& window) { window.OpenFullChatWindow(); }});
 }
 
 void RotationRoomUI::OnMacroToggleButton() {
-    // pending: ChatWindows.ToggleMacros
+    ChatWindows::ToggleMacros(*this);
 }
 
 void RotationRoomUI::OnExitButton() {

@@ -15,6 +15,7 @@
 #include "room/slots/player_slot_down_icon.h"
 #include "room/spectators/observer_ui.h"
 #include "room/state/waitingroom_state.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(ObserverList, Component, FIELDS(m_Focus))
 REFLECT(ObserverListItem, Component, FIELDS(m_NameLabel, m_Gender, m_SlotBG, m_Down, m_KickButton),
@@ -133,8 +134,7 @@ void ObserverListItem::KickButton() {
     if (!room.IsMaster()) return;
     Ref<ObserverList> list = Object().GetInParents<ObserverList>();
     if (!IsFree()) {
-        // pending: WaitingRoom_ObserverChar.IsBeingSeated (of m_UID: nobody is kicked then)
-        if (m_UID != PlayerInfo::Inst()->m_UID) list->Kick(SlotNum);
+        if (m_UID != PlayerInfo::Inst()->m_UID && !WaitingRoom_ObserverChar::IsBeingSeated(m_UID)) list->Kick(SlotNum);
     } else if (room.m_SelectMode() == GAMEMODE::ROOM_PUNCHING) {
         UIManager::Inst()->Popup_Message(TextEnum::Error_CannotUseAtEvent);
     } else {

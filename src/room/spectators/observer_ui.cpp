@@ -20,6 +20,7 @@
 #include "room/spectators/observer_list.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(ObserverUI, SlideWindow, FIELDS(m_List, m_CharWin, m_NameTween, m_NameLabel, m_SubMenu, m_AlterButton),
         METHODS(OpenUserTooltip, AlterRoom))
@@ -150,8 +151,9 @@ static std::optional<TextEnum> WhyNoPlaceIsFree(const Waitingroom_State& room) {
 void ObserverUI::AlterRoom() {
     Waitingroom_State& room = *Waitingroom_State::Inst();
     if (IsTiedUp(room)) return;
-    // pending: WaitingRoom_ObserverChar.IsPlayerLoading (nothing happens then, in a premium room)
+    bool& isSwitching = WaitingRoom_ObserverChar::Inst()->m_isPlayerLoading;
+    if (isSwitching) return;
     if (auto refusal = WhyNoPlaceIsFree(room)) return UIManager::Inst()->Popup_Message(*refusal);
-    // pending: WaitingRoom_ObserverChar.PlayerLoadingStart (in a premium room)
+    isSwitching = WaitingRoom_ObserverChar::IsVipRoom();  // until the seat is taken or left
     UserInfo_Room::Inst()->ChangeAlterRoom(room.IsPlayerObserver() ? ENTER_TYPE::PLAYER : ENTER_TYPE::OBSERVER);
 }

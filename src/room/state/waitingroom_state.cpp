@@ -10,6 +10,7 @@
 #include "requests/rooms/net_component_game_room_option_change.h"
 #include "requests/rooms/net_component_music_download.h"
 #include "room/start/ingame_starter_waiting_room.h"
+#include "room/vip/waiting_room_observer_char.h"
 #include "social/mail/mail_alert.h"
 
 REFLECT(Waitingroom_State, Component)
@@ -49,7 +50,7 @@ void Waitingroom_State::OnDestroy() {
     m_NetItemDeal.reset();
     m_Download.reset();
     if (m_Instance == this) m_Instance = nullptr;
-    // pending: WaitingRoom_ObserverChar.Cleanup (true)
+    WaitingRoom_ObserverChar::Cleanup();
 }
 
 void Waitingroom_State::SetSceneLoadingComplete() {

@@ -21,6 +21,7 @@
 #include "room/slots/slot_ui_side.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(Char_WaitingRoom, Component)
 
@@ -108,8 +109,7 @@ void Char_WaitingRoom::MakeAvatar(User info) {
     m_Info->SetCollder(true);
     m_Info->m_isWaitingroomChar = true;
     m_Ctrl = m_Obj->Add<CharCtrl>();
-    // pending: WaitingRoom_ObserverChar.IsNorMotionRoom (no rare show then)
-    CustomFunction::InputCharInfo(*m_Info, *info, true, true);
+    CustomFunction::InputCharInfo(*m_Info, *info, true, !WaitingRoom_ObserverChar::IsNorMotionRoom());
     m_Info->m_SlotNum = info->m_SlotNum;
     m_Rnd = m_Info->GetCharRnd();
     m_Ani = m_Info->GetCharAni();
@@ -178,20 +178,19 @@ Routine Char_WaitingRoom::ChangeChr(User info) {
     if (!m_Info) co_return;
     m_User = info;
     m_Info->SetCollder(true);
-    [[maybe_unused]] bool isSameLook = CustomFunction::CheckEqual(
-        CustomFunction::CopyFigureChar(m_Info->GetFigureChar()), CustomFunction::CopyFigureChar(info->m_FigureChar));
     CustomFunction::InputCharInfo(*m_Info, *info, true, false);
     ShowInSlotList(info);
 
     while (m_Info && m_Info->NowLoading()) co_await NextFixedStep();
     if (!m_Info) co_return;
-    // pending: WaitingRoom_ObserverChar.isSlotCheck (neither the turn nor the wait on a VIP seat)
-    if (m_Info->isFrontFixAcc) m_Ctrl->CheckFontFix();
-    co_await NextFrame();
+    if (!WaitingRoom_ObserverChar::IsVipSlot(m_UID)) {
+        if (m_Info->isFrontFixAcc) m_Ctrl->CheckFontFix();
+        co_await NextFrame();
+    }
     if (!m_Info) co_return;
     FinishDressing();
     co_await ShowChangeParticle(info);
-    // pending: WaitingRoom_ObserverChar.CharReflash (uid, isSameLook)
+    WaitingRoom_ObserverChar::Inst()->CharReflash(info->m_UID);
 }
 
 Routine Char_WaitingRoom::ShowChangeParticle(User info) {

@@ -12,6 +12,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/char_waiting_room.h"
 #include "room/users/user_info_room.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 void UserInfo_Room::StartRnd() {
     m_SlotSide = SlotUI_Side::Inst();
@@ -86,8 +87,7 @@ void UserInfo_Room::ShowVvipEffect() {
 }
 
 void UserInfo_Room::SetVIP() {
-    // pending: WaitingRoom_ObserverChar.Initialize, then InitChar for each spectator and InitNorChar for each player
-    // whose m_isObserver is clear
+    WaitingRoom_ObserverChar::Inst()->SeatEverybody();
 }
 
 void UserInfo_Room::ClearVIPSlot(uint32_t uid, int seat) {

@@ -22,6 +22,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/char_waiting_room.h"
 #include "room/users/ride_seats.h"
+#include "room/vip/waiting_room_observer_char.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(UserInfo_Room, Component)
@@ -58,8 +59,9 @@ void UserInfo_Room::CharInfoRefresh() {
     if (m_NetInfo) m_NetInfo->Reload();
 }
 
-void UserInfo_Room::ChangeAlterRoom(ENTER_TYPE type) {
-    if (m_NetInfo) m_NetInfo->AlterRoom(type);
+Routine UserInfo_Room::ChangeAlterRoom(ENTER_TYPE type) {
+    if (!m_NetInfo) co_return;
+    if (!co_await m_NetInfo->AlterRoom(type)) WaitingRoom_ObserverChar::Inst()->m_isPlayerLoading = false;
 }
 
 void UserInfo_Room::Exit() {
@@ -196,7 +198,7 @@ void UserInfo_Room::AddNewPlayer(const User& info) {
     if (RankingManager::Inst() && RankingManager::Inst()->IsExplorerRanker(uid) &&
         PlayerInfo::Inst()->AddExplorerRanker(uid))
         EventHub::SystemMessage(TextManager::GetText(TextEnum::GreatExplorer_Waitingroom, info->NickName()));
-    // pending: WaitingRoom_ObserverChar.SetSlot (2, info)
+    WaitingRoom_ObserverChar::Inst()->PlayerCame(uid);
 }
 
 void UserInfo_Room::SendFirstOption(const UserInfo& self) {
@@ -224,7 +226,7 @@ void UserInfo_Room::AddUser_Observer(const User& info) {
     DropOutdated(*info);
     DropTransformation(info->m_UID);
     bool isNew = !GetObserverUserInfo(info->m_UID);
-    // pending: WaitingRoom_ObserverChar.SetSlot (1, info; for a new one)
+    if (isNew) WaitingRoom_ObserverChar::Inst()->SpectatorCame(info->m_UID);
     m_state->m_ObserverDic[info->m_UID] = info;
     if (isNew && info->IsPlayer()) SendFirstSong(*info);
     EventHub::DownloadMusic_Ani(info->m_UID, !info->m_isDownComplete);
@@ -267,7 +269,7 @@ void UserInfo_Room::RemovePlayer(User user) {
 
 void UserInfo_Room::RemoveObserver(User user) {
     FreeSlot(*user);
-    // pending: WaitingRoom_ObserverChar.RemoveChar (the user's slot)
+    WaitingRoom_ObserverChar::Inst()->SpectatorLeft(user->m_UID);
     m_state->m_ObserverDic.erase(user->m_UID);
     ShowObservers();
     // Perhaps everybody has been waiting for this one's download.

@@ -29,7 +29,7 @@ public:
     // ---- The list
     void AddUser(const User& info);
     void CharInfoRefresh();  // asks for all of it again
-    void ChangeAlterRoom(ENTER_TYPE type);
+    Routine ChangeAlterRoom(ENTER_TYPE type);
     void Exit();  // hears of no more users
     Ref<NetComponent_NotifyUserList> NetInfo() const;
     User GetUserInfo(uint32_t uid) const;

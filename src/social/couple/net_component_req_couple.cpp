@@ -12,6 +12,7 @@
 #include "room/emotes/emotion_manager.h"
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/state/waitingroom_state.h"
+#include "room/vip/waiting_room_observer_char.h"
 #include "social/board_notes.h"
 #include "social/chat_types.h"
 #include "social/couple/couple_data.h"
@@ -198,7 +199,7 @@ void NetComponent_ReqCouple::ReqCouple(uint32_t uid) {
 }
 
 bool NetComponent_ReqCouple::IsBarredBySeat(uint32_t uid) {
-    bool isBarred = false;  // pending: WaitingRoom_ObserverChar.IsOpenCheck (uid)
+    bool isBarred = WaitingRoom_ObserverChar::IsOpenCheck(uid);
     if (isBarred) Feedback::Message(TextEnum::VipRoomSlot_Couple_Desc);
     return isBarred;
 }

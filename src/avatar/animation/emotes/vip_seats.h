@@ -2,7 +2,6 @@
 #include "room/vip/vip_records.h"
 
 // What avatars ask of a VIP room. The room's seat manager offers it for as long as it lives.
-// pending: WaitingRoom_ObserverChar (derives from this)
 class VipSeats {
 public:
     static VipSeats* Present() { return s_present; }

@@ -2,7 +2,9 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
+#include "avatar/render/char_rnd.h"
 #include "platform/scene/scene.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 Ref<CharRnd> FindRoomAvatar(uint32_t uid) {
     if (SceneManager::NowScene() != SCENE::WAITINGROOM) return nullptr;
@@ -13,6 +15,6 @@ Ref<CharRnd> FindRoomAvatar(uint32_t uid) {
 
 bool IsVipObserver(Ref<CharRnd> avatar) {
     if (!avatar || SceneManager::NowScene() != SCENE::WAITINGROOM) return false;
-    // pending: WaitingRoom_ObserverChar.IsVipRoom, and Waitingroom_State.m_ObserverDic holds the avatar's uid
-    return false;
+    Ref<CharInfo> info = avatar->Object().Get<CharInfo>();
+    return info && WaitingRoom_ObserverChar::IsVipSlot(info->m_UID());
 }

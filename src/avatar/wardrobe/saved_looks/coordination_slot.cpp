@@ -10,6 +10,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
 #include "room/emotes/emotion_manager.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(CoordinationCharSlot, Component, FIELDS(m_LoadingIcon))
 REFLECT(CoordinationSlot, Component, FIELDS(CharSlot, m_Base, m_Delete), METHODS(OnClick, Delete))
@@ -88,7 +89,7 @@ void CoordinationSlot::SetInfo(std::shared_ptr<const SavedLook> saved) {
 void CoordinationSlot::OnClick() {
     if (!m_saved || Loading()) return;
     if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
-    // pending: WaitingRoom_ObserverChar.CodiOutSlot (in a VIP room nothing is put on unless it says so)
+    if (!WaitingRoom_ObserverChar::CodiOutSlot()) return;
     Object().GetInParents<CoordinationUI>()->ChangeCoordi(m_saved);
 }
 

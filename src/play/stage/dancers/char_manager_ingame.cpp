@@ -5,6 +5,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "avatar/render/body/slime.h"
 #include "avatar/render/char_rnd.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_stage.h"
@@ -202,16 +203,7 @@ void CharManager_Ingame::InactiveCharacters() {
     if (mode != GAMEMODE::RANK_INDIVIDUAL_BUBBLE && mode != GAMEMODE::RANK_INDIVIDUAL_CLASSIC) return;
     Ref<CharInfo> own = PlayersInfo();
     for (const auto& [slot, looks] : m_CharInfo)
-        if (looks != own) PutSlimeOn(*looks);
-}
-
-void CharManager_Ingame::PutSlimeOn(CharInfo& avatar) {
-    avatar.InactiveItems();
-    SceneObject& slime = LoadAsset<Model>("SpecialModel/Slime")->Create(&avatar.Object());
-    const char* skin = avatar.m_Gender == GENDER::MALE ? "SpecialModel/Blueslime" : "SpecialModel/Pinkslime";
-    slime.GetInChildren<MeshRenderer>()->OwnMaterial()->SetMainTexture(CustomFunction::LoadTexture(skin));
-    slime.SetLocalPosition(glm::vec3(0));
-    slime.SetEuler({-90, 180, 0});
+        if (looks != own) PutSlimeOn(*looks, looks->m_Gender);
 }
 
 // ---- Commands

@@ -127,7 +127,6 @@ protected:
 private:
     Ref<CharInfo> PlayersInfo() const;
     User FindUser(const std::string& nickName) const;
-    void PutSlimeOn(CharInfo& avatar);
 
     std::unique_ptr<Leavers> m_leavers;
 };

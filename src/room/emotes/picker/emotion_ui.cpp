@@ -21,6 +21,7 @@
 #include "room/room_records.h"
 #include "room/users/char_waiting_room.h"
 #include "room/users/user_info_room.h"
+#include "room/vip/waiting_room_observer_char.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
 
@@ -168,7 +169,8 @@ Routine EmotionUI::AskForCouple() {
     if (!CoupleManager::Inst())
         co_return UIManager::Inst()->Popup_Message(TextManager::GetText(TextEnum::ErrorCode, NO_COUPLE_MANAGER) +
                                                    std::string(EnumName(PacketType::CS_REQ_COUPLE)));
-    // pending: WaitingRoom_ObserverChar.IsOpenCheck (of m_UID: the message VipRoomSlot_Couple_Desc, and nothing more)
+    if (WaitingRoom_ObserverChar::IsOpenCheck(m_UID))
+        co_return UIManager::Inst()->Popup_Message(TextEnum::VipRoomSlot_Couple_Desc);
     if (!co_await AskYesOrNo(TextManager::GetText(TextEnum::Couple_Request, UserLabel->Text()))) co_return;
     if (PlayerInfo::Inst()->m_isDualRide() || PlayerInfo::Inst()->m_isMultiRidePickUp())
         EmotionManager::Inst()->SendDualRide_Unload(0);
@@ -208,7 +210,7 @@ void EmotionUI::ShowRideButton() {
 // Seats may have been taken or left since the picker opened.
 void EmotionUI::OnDualRide() {
     Close();
-    // pending: WaitingRoom_ObserverChar.IsOpenCheck (of m_UID: nothing is sent)
+    if (WaitingRoom_ObserverChar::IsOpenCheck(m_UID)) return;
     RideOffer offer = RideOfferFor(m_UID);
     if (offer == RideOffer::Ride) EmotionManager::Inst()->SendDualRideSuggestion(m_UID);
     if (offer == RideOffer::Land)
