@@ -40,7 +40,7 @@ void RoomListUI::SetHoldingMenu() {
     bool isQuiz = ListsQuizRooms();
     SerentaMenu->SetActive(!isQuiz);
     QuizMenu->SetActive(isQuiz);
-    // pending: RankingMatchButton (a tile of SerentaMenu); IQTower (opened by QuizMenu's tile)
+    // pending: IQTower (opened by QuizMenu's tile)
     if (isQuiz)
         QuizMenu->FindChild("IQTower")->GetInChildren<Label>(true)->SetText(Culture::Grouped(GoldOfNextFloor()));
     m_quizEventTile = (isQuiz ? QuizMenu : SecretMenu)->FindChild("QuizEvent")->Get<QuizEventTile>();
