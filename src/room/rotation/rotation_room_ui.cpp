@@ -21,7 +21,6 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 #include "social/chat/chat_buttons.h"
-#include "social/chat/full_chat_window.h"
 
 REFLECT(RotationRoomUI, Component)
 REFLECT(RankingMatchRoomUI, RotationRoomUI)
@@ -160,9 +159,7 @@ void RotationRoomUI::CloseHelp() {
 }
 
 void RotationRoomUI::OnChattingToggleButton() {
-    OpenWindow<FullChatWindow>(*this, {.type = UITYPE::FULLCHAT_WINDOW,
-                                       .hold = Busy::NoTouch,
-                                       .then = [](FullChatWindow& window) { window.OpenFullChatWindow(); }});
+    ChatWindows::OpenFullChat(*this);
 }
 
 void RotationRoomUI::OnMacroToggleButton() {

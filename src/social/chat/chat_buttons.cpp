@@ -19,6 +19,13 @@ REFLECT(ChatButton_Fam, Component, METHODS(OnClick))
 REFLECT(ChatButton_Shout, Component, METHODS(OnClick))
 REFLECT(ChatwithKeyboard_HyperLinkLabel, HyperLinkLabel)
 
+void ChatWindows::OpenFullChat(Component& host) {
+    if (Ref<FullChatWindow> window = FullChatWindow::Inst()) return window->OpenFullChatWindow();
+    OpenWindow<FullChatWindow>(host, {.type = UITYPE::FULLCHAT_WINDOW,
+                                      .hold = Busy::NoTouch,
+                                      .then = [](FullChatWindow& window) { window.OpenFullChatWindow(); }});
+}
+
 void ChatWindows::ToggleMacros(Component& host) {
     // pending: MacroPopup (CloseMacroPopup while MACRO_WINDOW is loaded; else OpenWindow of it, and OpenMacroPopup)
 }
@@ -28,13 +35,8 @@ void ChatWindows::ShowShout() {
 }
 
 void FullChatWindowButton::OnClick() {
-    if (Ref<FullChatWindow> window = FullChatWindow::Inst()) {
-        bool isOpen = UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT;
-        return isOpen ? window->CloseFullChatWindow() : window->OpenFullChatWindow();
-    }
-    OpenWindow<FullChatWindow>(*this, {.type = UITYPE::FULLCHAT_WINDOW,
-                                       .hold = Busy::NoTouch,
-                                       .then = [](FullChatWindow& window) { window.OpenFullChatWindow(); }});
+    if (UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) return UIManager::Inst()->CloseSlideMenu();
+    ChatWindows::OpenFullChat(*this);
 }
 
 void FullChatWindowButton_InGame::ToggleButtonImage() {

@@ -6,6 +6,7 @@ class Button;
 
 // The windows that every chat surface leads to.
 namespace ChatWindows {
+void OpenFullChat(Component& host);
 void ToggleMacros(Component& host);
 void ShowShout();
 }  // namespace ChatWindows

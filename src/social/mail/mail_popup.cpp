@@ -46,6 +46,7 @@ void MailPopup::Open(MailRef info) {
                                        : "mail_popup_recieve_letter",
          false);
     UserNameLabel->SetText(m_Info->Sender);
+    // pending: UserTooltipPopup (its opener, ToolTipButton, lies on the sender's name)
     ContextLabel->SetText(CustomFunction::ChangeSpecial(m_Info->Context));
     PlaceMessage(shelf == MailShelf::Gifts || shelf == MailShelf::Pesters);
     ShowLeftButton();
