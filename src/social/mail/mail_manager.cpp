@@ -56,7 +56,7 @@ bool MailManager::MailUIActive() const {
 // ---- What it holds
 
 void MailManager::ReceiveMail(MailRef mail) {
-    if (!m_inited || !MailAlert::Inst() || !CoupleManager::Inst()) return;
+    if (!m_inited || !MailAlert::Inst() || !QuestManager::Inst() || !CoupleManager::Inst()) return;
     if (NowCreating) return m_CreatedItemList.push_back(mail);
     if (mail->MailType == eMailType::Mail_Invite) QuestManager::Inst()->RecvInvite(mail->MailUniqueID, mail->Sender);
     if (MailShelf shelf = ShelfOf(mail->MailType); shelf != MailShelf::None) {

@@ -9,6 +9,7 @@
 #include "core/widgets/character_window_loading.h"
 #include "core/widgets/custom_button_single.h"
 #include "core/widgets/custom_ui_input.h"
+#include "core/widgets/hyper_link.h"
 #include "core/widgets/interface_helpers.h"
 #include "core/widgets/next_menu_button.h"
 #include "core/widgets/particle_manager.h"
@@ -24,7 +25,6 @@
 #include "support/game_bench.h"
 #include "support/heard.h"
 #include "support/this_test.h"
-#include "core/widgets/hyper_link.h"
 
 using testing::ElementsAre;
 
