@@ -3,6 +3,7 @@
 #include "events/event_hub.h"
 #include "platform/render/window.h"
 #include "platform/stage/particle_system.h"
+#include "platform/scene/scene_object.h"
 
 REFLECT(ParticleScalerByScreen, Component, METHODS(SetParticleScale, ResetParticleScale))
 REFLECT(ParticleLooper, Component)

@@ -2,6 +2,7 @@
 
 #include "lobby/rooms/room_list_ui.h"
 #include "lobby/rooms/room_tile.h"
+#include "platform/scene/scene_object.h"
 
 REFLECT(RoomContainer, Component)
 

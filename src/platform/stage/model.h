@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/render/named_assets.h"
+#include "platform/scene/entity.h"
 
 class AnimationClip;
 class Geometry;

@@ -3,6 +3,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/char_waiting_room.h"
 #include "room/users/ride_seats.h"
+#include "platform/scene/scene_object.h"
 
 static bool IsPassengerSeat(uint32_t seat) {
     return seat >= Char_WaitingRoom::FIRST_PASSENGER_SEAT && seat <= Char_WaitingRoom::LAST_SEAT;
