@@ -49,14 +49,14 @@ Reply FamManager::Updating(Reply reply) {
 
 // Whoever has been expelled keeps neither grade nor stamps.
 Reply FamManager::UpdatePlayerFam() {
-    return Updating(m_Net->ReqUserFamInfo())
-        .Otherwise(TextEnum::Fam_Error_UserInfoUpdate)
-        .OnSuccess(this, [this, wasMember = PlayerInfo::Inst()->m_IsFam] {
-            PlayerInfo& player = *PlayerInfo::Inst();
-            if (!player.m_IsFam) player.m_FamGrade = FamGrade::NORMAL;
-            if (!player.m_IsFam && wasMember) ClearAttendanceData();
-            EventHub::ChangePlayerInfo();
-        });
+    return Updating(m_Net->ReqUserFamInfo()).Otherwise(TextEnum::Fam_Error_UserInfoUpdate).OnSuccess(this, [this] {
+        PlayerInfo& player = *PlayerInfo::Inst();
+        if (!player.m_IsFam) {
+            player.m_FamGrade = FamGrade::NORMAL;
+            ClearAttendanceData();
+        }
+        EventHub::ChangePlayerInfo();
+    });
 }
 
 Reply FamManager::UpdatePlayerFam_Detail() {

@@ -43,7 +43,8 @@ void RewardIcon::Show(const RewardItem& reward) {
     if (m_amount) m_amount->SetText(reward.IsAmount() ? std::to_string(reward.seq) : "");
     m_coupon->Display(false);
     std::shared_ptr<CouponTableInfo> coupon = CouponOf(reward);
-    if (coupon && reward.day >= DAY::Day1 && reward.day <= DAY::UNLIMITED) m_coupon->SetInfo(*coupon, reward.day);
+    bool hasPeriod = reward.day >= DAY::Day1 && reward.day <= DAY::UNLIMITED;
+    if (coupon && (hasPeriod || reward.showsAnyCoupon)) m_coupon->SetInfo(*coupon, reward.day);
 }
 
 void RewardIcon::ShowAmount(bool isShown) {

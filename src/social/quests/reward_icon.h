@@ -11,8 +11,9 @@ struct QuestInfo;
 // Something that a table promises the player.
 struct RewardItem {
     eItemType type{};
-    int seq = 0;  // which item; of beat, cash and experience how much
-    DAY day{};    // how long a coupon lasts
+    int seq = 0;                  // which item; of beat, cash and experience how much
+    DAY day{};                    // how long a coupon lasts
+    bool showsAnyCoupon = false;  // its badge, also when that is not told
 
     static RewardItem OfQuest(const QuestInfo& quest);   // by the player's gender
     static RewardItem OfLesson(const QuestInfo& quest);  // the same, but an amount is the men's for everybody
