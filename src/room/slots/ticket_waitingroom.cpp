@@ -10,6 +10,7 @@
 #include "data/inventory/item_manager.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
 
 REFLECT(Ticket_Waitingroom, Component, FIELDS(m_widget, m_timeLabel, m_infoLabel, m_Button), METHODS(Click))
@@ -59,6 +60,7 @@ void Ticket_Waitingroom::ShowTickets() {
     m_Button->Object().SetActive(tickets < 1);
     m_Button->SetNormalSprite(IsBuyCheck() ? "TS_NPC_Ticket_bt" : "TS_NPC_Ticket_complete");
     m_Button->SetPressedSprite(IsBuyCheck() ? "TS_NPC_Ticket_bt_click" : "TS_NPC_Ticket_complete");
+    m_Button->Object().Get<Sprite>()->MakePixelPerfect();
     UpdateTimer();
 }
 

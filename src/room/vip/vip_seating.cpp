@@ -116,7 +116,8 @@ Ref<CharInfo> WaitingRoom_ObserverChar::CreateChar(const UserInfo& info) {
 void WaitingRoom_ObserverChar::AddFilter(CharInfo& avatar, const VipSlotData& seat) {
     constexpr int FACE_PIXELS = 200, FACE_LAYERS = 6;
     Ref<SceneObject> head = avatar.Object().FindDeep("Bip01 Head");
-    if (seat.filter != VipRoomFilter::FACE_TEXTURE || !head || !seat.m_renderMat || !m_vipWaitingRoom) return;
+    if (seat.filter != VipRoomFilter::FACE_TEXTURE || !head || !seat.trans || !seat.m_renderMat || !m_vipWaitingRoom)
+        return;
     m_vipWaitingRoom->FilterOf(seat.ServerSlot)->m_charocj = avatar.Object();
     Ref<Camera> camera = Templates::Create("Camera/WaitringRoom_VipFaceCamera", head)->GetInChildren<Camera>();
     camera->SetTarget(std::make_shared<RenderTarget>(FACE_PIXELS, FACE_PIXELS));
