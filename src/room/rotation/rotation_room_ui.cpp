@@ -8,12 +8,14 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/tables/table_manager.h"
+#include "core/time/time_manager.h"
 #include "core/waiting/open_window.h"
 #include "core/widgets/texture_asset.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "requests/ladder/net_component_ladder.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/rotation/room_time_watch_ui.h"
 #include "room/slots/player_slot_down_icon.h"
@@ -80,8 +82,7 @@ void RotationRoomUI::OnCreate() {
 
     if (PlayerInfo::Inst()->InRankingMatchRoom) {
         UpdateRank();
-        // pending: NetComponent_Ladder.SetLadderInfoType (8, by a request that goes with this screen: every 10 s, when
-        // the hour of TimeManager.GetDateTime has changed since the last; its success runs UpdateRank)
+        RefreshRankHourly();
     } else {
         m_timeWatchUI->DisableTimeWatch();
         m_objRanking->SetActive(false);
@@ -133,6 +134,18 @@ void RotationRoomUI::ShowDownloads(const Waitingroom_State& room) {
         if (!m_nowDownloading) DownloadingAnimation();
     } else if (room.AllReady() && std::exchange(m_nowDownloading, false)) {
         m_download->DownEnd();
+    }
+}
+
+// Which rank is the highest may change with the hour. The request ends with this routine, and so with the screen.
+Routine RotationRoomUI::RefreshRankHourly() {
+    constexpr double CHECK_SECONDS = 10;
+    Request<NetComponent_Ladder> ladder = MakeRequest<NetComponent_Ladder>();
+    ladder->SuccessCallback.Add(this, &RotationRoomUI::UpdateRank);
+    for (int hour = TimeManager::GetDateTime().Hour();;) {
+        co_await Seconds(CHECK_SECONDS);
+        int now = TimeManager::GetDateTime().Hour();
+        if (std::exchange(hour, now) != now) ladder->SetLadderInfoType(NetComponent_Ladder::HOURS);
     }
 }
 

@@ -48,6 +48,7 @@ protected:
     Ref<RoomTimeWatchUI> m_timeWatchUI;
 
 private:
+    Routine RefreshRankHourly();
     void ShowDownloads(const Waitingroom_State& room);
     void StartWhenFull(Waitingroom_State& room);
     void GetReady(const Waitingroom_State& room);
