@@ -1,6 +1,7 @@
 #include "server/items/player_data.h"
 
 #include "server/items/belongings.h"
+#include "server/lobby/options.h"
 #include "server/play/career.h"
 #include "server/wardrobe/wardrobe.h"
 #include "server/world/family.h"
@@ -71,7 +72,8 @@ private:
         BodyWriter answer;
         answer.Text(account.name, 60).U8(account.gender).U32(account.level);
         answer.U32(Career::ExpOf(request.world, request.account));
-        request.Done(answer.Raw(Numbers({0, 1, request.Own<SavedLooks>().level, 10, 10, 0, 0, 0, 0})));
+        uint32_t macroPages = request.Own<PlayerOptions>().extraMacroPages;
+        request.Done(answer.Raw(Numbers({0, macroPages, request.Own<SavedLooks>().level, 10, 10, 0, 0, 0, 0})));
     }
 
     static void TellMoney(Request& request) { request.Done(DescribeMoney(request.Own<Belongings>())); }
@@ -92,7 +94,6 @@ private:
 
     // Of what no family keeps, everyone has what a new player has.
     static void TellBeginnersValues(Request& request) {
-        constexpr size_t BONUS_SWITCHES = 13;
         switch (*request.kind) {
             case 13:
                 return request.Done(BodyWriter().U32(0).U8(1));
@@ -103,11 +104,6 @@ private:
             case 19:
                 request.U32();
                 return request.Done(Numbers({0, 0, 0, 0, 0, 0}));
-            case 29:
-                return request.Done(BodyWriter().Raw(std::vector<uint8_t>(BONUS_SWITCHES)));
-            case 30:
-                request.Raw(BONUS_SWITCHES);
-                return request.Done();
             default:
                 return request.DoneWithList({});
         }

@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_ui.h"
+#include "lobby/options/option_select_window.h"
 #include "net/login/net_component_account.h"
 #include "platform/device/culture.h"
 #include "platform/device/device.h"
@@ -92,9 +93,9 @@ void AccountChanger::Close(bool isSuccess) {
         // The next start signs in this way, also when the options don't get to know of it.
         player.m_LoginType = m_loginType;
         Settings::SetInt("LoginType", int(m_loginType));
-        // pending: OptionSelectWindow (m_window, if any: shown again with m_loginType)
+        if (m_window) m_window->SetVisible(true, m_loginType);
     } else if (m_window) {
-        // pending: OptionSelectWindow (m_window: shown again as it was)
+        m_window->SetVisible(true, LOGIN_TYPE::FAIL);
         UIManager::Inst()->Popup_Message(TextEnum::AccountChanger_Fail);
     } else {
         if (IsFacebookPlayer()) CloseArea();
@@ -106,6 +107,6 @@ void AccountChanger::Close(bool isSuccess) {
 void AccountChanger::CloseArea() {
     if (!m_window && IsFacebookPlayer()) UIManager::Inst()->WarningWindow(UIManager::CONSTRUCTION);
     m_busy.End();
-    // pending: OptionSelectWindow (m_window, if any: shown again as it was)
+    if (m_window) m_window->SetVisible(true, LOGIN_TYPE::FAIL);
     UIManager::Inst()->PopupClose(UITYPE::ACCOUNT_UI);
 }

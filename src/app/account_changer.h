@@ -14,7 +14,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    void SetOptionWindow(Ref<Component> window) { m_window = window; }
+    void SetOptionWindow(Ref<OptionSelectWindow> window) { m_window = window; }
     void ChangeGoogle();
     void ChangeFacebook() {}
     void ChangeGameCenter() {}
@@ -29,7 +29,7 @@ private:
 
     Ref<SceneObject> FacebookButton, GoogleButton, GameCenterButton, SignInAppleButton;
     std::vector<Ref<SceneObject>> pos1, pos2;  // the buttons' places without and with Facebook
-    Ref<Component> m_window;
+    Ref<OptionSelectWindow> m_window;
     std::shared_ptr<NetComponent_RegistNetworkKey> m_netResist;
     LOGIN_TYPE m_loginType = LOGIN_TYPE::NONE;
     std::string m_email, m_uniqueStr;

@@ -225,7 +225,8 @@ void NetComponent_ItemUse::TellOutcome(ItemUseType type, int id, bool isSuccess)
         case ItemUseType::Doggebi:
             return EventHub::EmotionDoggebi(id, "", 0, 0, "");
         case ItemUseType::Macro:
-            return EventHub::RefreshMacroPopup();
+            if (isSuccess) EventHub::RefreshMacroPopup();
+            return;
         case ItemUseType::SelectBox:
             return EventHub::SelectBoxSuccess(id, isSuccess);
         case ItemUseType::MagicCloset:

@@ -14,6 +14,7 @@
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/options/mode_setting.h"
+#include "social/macros/macro_popup.h"
 #include "social/mail/mail_popup.h"
 
 REFLECT(SoftKey, Component)
@@ -67,7 +68,10 @@ bool SoftKey::CloseBackEvent() {
 
 bool SoftKey::CloseMenu() {
     UIManager& ui = *UIManager::Inst();
-    if (ui.Loaded(UITYPE::MACRO_WINDOW)) return true;       // pending: MacroPopup.CloseMacroPopup
+    if (Ref<MacroPopup> macros = MacroPopup::Loaded()) {
+        macros->CloseMacroPopup();
+        return true;
+    }
     if (ui.Loaded(UITYPE::BLUEPRINT_POPUP)) return true;    // pending: Blueprint.Exit (unless NowCreating)
     if (ui.Loaded(UITYPE::BLUEPRINT_MANAGER)) return true;  // pending: BlueprintManager.OnCloseButton
     if (Ref<EmotionUI> picker = EmotionUI::Loaded(); picker && picker->IsOpen()) {

@@ -21,6 +21,7 @@
 #include "core/widgets/particle_manager.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_warning_window.h"
+#include "lobby/options/option_manager.h"
 #include "net/link/network_manager.h"
 #include "net/login/google_login.h"
 #include "net/login/net_component_server_list.h"
@@ -400,7 +401,7 @@ Routine LoginUI::LoadingObj() {
     co_await NextFrame();
     for (UITYPE type : {UITYPE::MAIL_ALERT, UITYPE::MAIL_SYSTEM, UITYPE::MAIL_POPUP})
         co_await LoadScreen(type, ScreenLife::Lasting);
-    // pending: OptionManager (on a new object "OptiongManager")
+    MakeManager<OptionManager>("OptiongManager");
     MakeManager<SoundManager>("SoundManager");
     MakeManager<MSNManager>("MSNManager");
     MakeManager<MailManager>("MailManager");

@@ -209,7 +209,7 @@ void MenuBar_Base::OptionButton() {
     CloseToolTip();
     CloseOpenMenu();
     CloseMoreMenu();
-    // pending: OptionSelectWindow (UIManager.PopupUI of OPTION_SLECET_POPUP)
+    UIManager::Inst()->PopupUI(UITYPE::OPTION_SLECET_POPUP);
 }
 
 void MenuBar_Base::CoupleButton() {

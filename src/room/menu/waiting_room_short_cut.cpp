@@ -5,6 +5,7 @@
 #include "platform/ui/button.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "social/chat/full_chat_window.h"
+#include "social/macros/macro_popup.h"
 
 REFLECT(WaitingRoomShortCut, Component, METHODS(OpenChatWindow, OpenMacroWindow, ExitHideUI))
 
@@ -19,12 +20,12 @@ void WaitingRoomShortCut::OpenChatWindow() {
 }
 
 void WaitingRoomShortCut::OpenMacroWindow() {
-    if (UIManager::Inst()->Loaded(UITYPE::MACRO_WINDOW)) {
-        // pending: MacroPopup.CloseMacroPopup
-        return ShowMacroButton(false);
-    }
-    // pending: MacroPopup.OpenMacroPopup (by OpenWindow of MACRO_WINDOW, with Busy::NoTouch; then m_macroWindowOpened
-    // is set, and ShowMacroButton (true))
+    if (MacroPopup::Loaded()) ShowMacroButton(false);
+    auto opened = [this] {
+        m_macroWindowOpened = true;
+        ShowMacroButton(true);
+    };
+    MacroPopup::Toggle(*this, Busy::NoTouch, {this, opened});
 }
 
 void WaitingRoomShortCut::CloseMacroWindow() {

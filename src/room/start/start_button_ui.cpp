@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
+#include "lobby/options/option_manager.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
@@ -63,7 +64,7 @@ void StartButtonUI::StartGame() {
     if (IsRefused(StartRules::CheckStart(room))) return;
     // Who is all alone dances against a recorded player, unless the options say otherwise.
     bool isAlone = room.UserCount() == 1 && room.ObserverCount() == 0;
-    Settings::SetInt("ShadowPlayer", isAlone && Settings::GetInt("Option_BasicMode") != 1);
+    Settings::SetInt("ShadowPlayer", isAlone && !OptionManager::Inst()->IsSingleMode());
     if (room.m_SelectMode() == GAMEMODE::QUIZ_YUT_GOLD) room.m_isNetgo = true;
     Scene::FindFirst<Net_WaitingRoom>()->Go();
 }

@@ -7,6 +7,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
 #include "social/chat/full_chat_window.h"
+#include "social/macros/macro_popup.h"
 
 REFLECT(FullChatWindowButton, Component, METHODS(OnClick))
 REFLECT(FullChatWindowButton_InGame, FullChatWindowButton)
@@ -27,7 +28,7 @@ void ChatWindows::OpenFullChat(Component& host) {
 }
 
 void ChatWindows::ToggleMacros(Component& host) {
-    // pending: MacroPopup (CloseMacroPopup while MACRO_WINDOW is loaded; else OpenWindow of it, and OpenMacroPopup)
+    MacroPopup::Toggle(host);
 }
 
 void ChatWindows::ShowShout() {

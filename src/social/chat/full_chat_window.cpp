@@ -16,6 +16,7 @@
 #include "social/chat/chat_lines.h"
 #include "social/chat/chat_text_list.h"
 #include "social/chat/chatting_manager.h"
+#include "social/macros/macro_popup.h"
 
 REFLECT(FullChatWindow, Component,
         FIELDS(m_NormalInput, m_WhisperNameInput, m_WhisperMessageInput, WhisperNameCover, WhisperMessageCover),
@@ -178,7 +179,7 @@ void FullChatWindow::OpenHideChatWindow(Ref<WaitingRoomShortCut> shortCut) {
 }
 
 void FullChatWindow::CloseFullChatWindow() {
-    // pending: MacroPopup.CloseMacroPopup (of MACRO_WINDOW, while it is open)
+    if (Ref<MacroPopup> macros = MacroPopup::Loaded(); macros && macros->IsOpen()) macros->CloseMacroPopup();
     UIManager::Inst()->SetState(MenuState::NONE);
     EventHub::OpenHalfPopup(false);
     std::string recipient = m_WhisperNameInput->Value();

@@ -68,6 +68,9 @@ TEST(RoomWalk, AnEveningInOnesOwnRoom) {
     EXPECT_TRUE(ChatComesToShow(world, "Good evening!"));
     EXPECT_EQ(BalloonOver(*ClientsRoom().PlayerCharInfo()), "Good evening!");
     bench.Look("room/talking", {"runs into"});
+    world.Touch("Macro");
+    world.Touch("Line1/Send");
+    EXPECT_TRUE(ChatComesToShow(world, "Let's dance!"));
 
     world.Touch("Fold");
     bench.StepSeconds(0.5);

@@ -1,0 +1,52 @@
+#include "server/lobby/options.h"
+
+#include "server/items/belongings.h"
+#include "server/items/item_use.h"
+
+namespace Local {
+
+class OptionKeeper : public Family {
+public:
+    explicit OptionKeeper(GameWorld& world) : Family(world) {
+        On(305, 29, TellBonusSwitches);
+        On(305, 30, TakeBonusSwitches);
+    }
+
+    void OnStart() override { world.Get<ItemUse>().Uses[MACRO_PAGE] = SellMacroPage; }
+
+private:
+    static constexpr uint32_t MACRO_PAGE = 111;
+
+    static void TellBonusSwitches(Request& request) {
+        BodyWriter answer;
+        for (uint32_t isOn : request.Own<PlayerOptions>().bonusSwitches) answer.Bool(isOn);
+        request.Done(answer);
+    }
+
+    static void TakeBonusSwitches(Request& request) {
+        for (uint32_t& isOn : request.Own<PlayerOptions>().bonusSwitches) isOn = request.Bool();
+        request.Done();
+    }
+
+    static uint32_t PriceOfMacroPage(GameWorld& world) {
+        return uint32_t(world.Tables.Find("qva_generalitemtable", "iItemSN", MACRO_PAGE)->Numbers("iPrices").back());
+    }
+
+    // Nobody owns the item: its use is its purchase.
+    static void SellMacroPage(Request& request, OwnedThing*) {
+        constexpr uint32_t MOST_EXTRA_PAGES = 2;
+        request.SkipRest();
+        uint32_t price = PriceOfMacroPage(request.world);
+        uint32_t& pages = request.Own<PlayerOptions>().extraMacroPages;
+        Belongings& own = request.Own<Belongings>();
+        if (pages >= MOST_EXTRA_PAGES || own.cash + own.bonusCash < price) return request.Refuse();
+        uint32_t fromBonus = std::min(price, own.bonusCash);
+        own.bonusCash -= fromBonus;
+        own.cash -= price - fromBonus;
+        ++pages;
+        request.Done(BodyWriter().U32(MACRO_PAGE));
+    }
+};
+FAMILY(OptionKeeper)
+
+}  // namespace Local

@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "server/world/kept.h"
+
+namespace Local {
+
+// Those of a player's settings that the device doesn't keep.
+struct PlayerOptions {
+    static constexpr const char* NAME = "options";
+    static constexpr size_t BONUS_SWITCHES = 13;
+
+    std::vector<uint32_t> bonusSwitches = std::vector<uint32_t>(BONUS_SWITCHES);  // which bonus items are used
+    uint32_t extraMacroPages = 0;
+    KEPT(bonusSwitches, extraMacroPages)
+};
+
+}  // namespace Local
