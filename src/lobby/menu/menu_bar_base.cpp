@@ -14,6 +14,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
+#include "shop/market_records.h"
 #include "social/attendance/attendance_reward_ui.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
@@ -34,7 +35,7 @@ void MenuBar_Base::OnCreate() {
     FindBadges();
     EventHub::OnRefreshNew.Add(this, &MenuBar_Base::RefreshNotifySprite);
     EventHub::OnFullSlideMenu.Add(this, &MenuBar_Base::SlideMenu);
-    // pending: MarketUI_INI.MARKET_HIDE (set when m_MarketButton is not active itself)
+    if (!m_MarketButton->IsSelfActive()) MarketUI_INI::MARKET_HIDE = true;
     RefreshNotifySprite();
 }
 

@@ -13,6 +13,7 @@
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 #include "server/quests/quest_books.h"
+#include "shop/market_records.h"
 #include "social/quest_book.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
@@ -36,6 +37,14 @@ TEST(MenuBar, TheMoreMenuDropsDownInThreeColumns) {
 
     bench.Touch(glm::vec2(600, 300));
     EXPECT_FALSE(bench.Shows("MoreMenu")) << "a touch beside it closes it";
+}
+
+TEST(MenuBar, ABarWithoutTheMarketsButtonHidesTheMarket) {
+    LobbyWorld world;
+    EXPECT_FALSE(MarketUI_INI::MARKET_HIDE) << "the closed more menu doesn't count";
+    world.bench.Find("MarKetButton").SetActive(false);
+    Scene::FindFirst<MenuBar_Lobby>()->OnCreate();
+    EXPECT_TRUE(std::exchange(MarketUI_INI::MARKET_HIDE, false));
 }
 
 TEST(MenuBar, ButtonsSayWhatThePlayerLacks) {
