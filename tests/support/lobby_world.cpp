@@ -3,6 +3,7 @@
 #include "app/login_type.h"
 #include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "platform/device/culture.h"
 #include "platform/device/date_time.h"
@@ -46,9 +47,11 @@ void LobbyWorld::RestartServers() {
     GoToLobby();
 }
 
+// Of whoever has logged in: a second process plays an account of another world's servers.
 void LobbyWorld::SpareGreetings() {
-    Settings::SetInt(fmt::format("Tutorial{}", m_uid), 1);
-    Settings::SetInt(fmt::format("{}AttendanceDay", m_uid), DateTime::FromTicks(servers.Now()).DayOfYear());
+    uint32_t uid = PlayerInfo::Inst() && PlayerInfo::Inst()->m_UID != 0 ? PlayerInfo::Inst()->m_UID : m_uid;
+    Settings::SetInt(fmt::format("Tutorial{}", uid), 1);
+    Settings::SetInt(fmt::format("{}AttendanceDay", uid), DateTime::FromTicks(servers.Now()).DayOfYear());
 }
 
 void LobbyWorld::GoToLobby() {
@@ -59,6 +62,7 @@ void LobbyWorld::GoToLobby() {
             bench.SavePicture("not_in_the_lobby");
             throw Error("the player doesn't get into the lobby: see run/not_in_the_lobby.png");
         }
+        if (!m_isNew && SceneManager::NowScene() == SCENE::LOGIN) SpareGreetings();
         bool asksToDownload = SceneManager::NowScene() == SCENE::LOGIN && bench.Shows("Popup_YesOrNo/Yes");
         if (asksToDownload) Touch("Popup_YesOrNo/Yes");
         bench.Step();

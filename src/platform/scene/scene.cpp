@@ -283,32 +283,35 @@ void Destroy(Ref<Component> component) {
     if (component && MayDestroy(component->Object())) SceneTree::doomed.push_back({component, 0});
 }
 
-using Property = const std::string& (SceneObject::*)() const;
-
-static SceneObject* FindActive(SceneObject& object, Property property, std::string_view wanted) {
+// The first that `pick` gives for an active object, depth first.
+template <class Pick>
+static SceneObject* FindActive(SceneObject& object, const Pick& pick) {
     if (!object.IsActive()) return nullptr;
-    if ((object.*property)() == wanted) return &object;
+    if (SceneObject* picked = pick(object)) return picked;
     for (size_t i = 0; i < object.ChildCount(); ++i)
-        if (SceneObject* found = FindActive(object.Child(i), property, wanted)) return found;
+        if (SceneObject* found = FindActive(object.Child(i), pick)) return found;
     return nullptr;
 }
 
-static SceneObject* FindActive(Property property, std::string_view wanted) {
+template <class Pick>
+static SceneObject* FindActive(const Pick& pick) {
     for (SceneObject* root : SceneTree::roots)
-        if (SceneObject* found = FindActive(*root, property, wanted)) return found;
+        if (SceneObject* found = FindActive(*root, pick)) return found;
     return nullptr;
 }
 
+// Many objects have the name with which a path begins, so each is tried.
 Ref<SceneObject> Find(std::string_view name) {
     size_t slash = name.find('/');
-    SceneObject* object = FindActive(&SceneObject::Name, name.substr(0, slash));
-    if (slash == name.npos || !object) return object;
-    Ref<SceneObject> child = object->FindChild(name.substr(slash + 1));
-    return child && child->IsActive() ? child : nullptr;
+    return FindActive([&](SceneObject& object) -> SceneObject* {
+        if (object.Name() != name.substr(0, slash)) return nullptr;
+        Ref<SceneObject> end = slash == name.npos ? Ref<SceneObject>(object) : object.FindChild(name.substr(slash + 1));
+        return end && end->IsActive() ? end.Get() : nullptr;
+    });
 }
 
 Ref<SceneObject> FindTagged(std::string_view tag) {
-    return FindActive(&SceneObject::Tag, tag);
+    return FindActive([tag](SceneObject& object) { return object.Tag() == tag ? &object : nullptr; });
 }
 
 std::vector<Ref<SceneObject>> Roots() {
