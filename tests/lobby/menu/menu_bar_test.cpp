@@ -42,8 +42,9 @@ TEST(MenuBar, TheMoreMenuDropsDownInThreeColumns) {
 TEST(MenuBar, ABarWithoutTheMarketsButtonHidesTheMarket) {
     LobbyWorld world;
     EXPECT_FALSE(MarketUI_INI::MARKET_HIDE) << "the closed more menu doesn't count";
-    world.bench.Find("MarKetButton").SetActive(false);
-    Scene::FindFirst<MenuBar_Lobby>()->OnCreate();
+    Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>();
+    bar->Object().FindDeep("MarKetButton")->SetActive(false);
+    bar->OnCreate();
     EXPECT_TRUE(std::exchange(MarketUI_INI::MARKET_HIDE, false));
 }
 
