@@ -16,6 +16,7 @@
 #include "room/state/waiting_room_state.h"
 #include "room/sticks/stick.h"
 #include "room/users/user_info_room.h"
+#include "room/vip/vip_waiting_room.h"
 
 REFLECT(StageLoader, Component)
 
@@ -263,5 +264,8 @@ uint32_t StageLoader::GetNextWaitingRoom() const {
 }
 
 std::string StageLoader::VIPName() const {
-    return "";  // pending: VipWaitingRoom.m_MotionIndexName (once m_isDone, of the one in the scene or below m_Obj)
+    if (!m_isDone) return "";
+    Ref<VipWaitingRoom> room = Scene::FindFirst<VipWaitingRoom>();
+    if (!room && m_Obj) room = m_Obj->GetInChildren<VipWaitingRoom>(true);
+    return room ? room->m_MotionIndexName : "";
 }
