@@ -175,7 +175,7 @@ TEST_F(TableLoadingTest, CountsProgressOnlyForALogInScreen) {
     for (const char* name : {"UpdateBarLabel", "VerLabel"}) Scene::Create(name, &screen).Add<Label>();
     for (const char* name : {"GaugePanel", "TotalGaugePanel"}) Scene::Create(name, &screen).Add<Panel>();
     Scene::Create("Log Tracer");
-    screen.Add<LoginUI>();
+    screen.Add<LoginUI>().SetEnabled(false);  // it has no buttons to start with
     Load();
     // 132 steps: without the database, its opening and the three empty catalogues, but one for the six dance tables,
     // of which the first one is missing already.
