@@ -1,6 +1,7 @@
 #include "lobby/tutorial/tutorial_slot.h"
 
 #include "lobby/tutorial/tutorial_tap.h"
+#include "platform/scene/scene_object.h"
 #include "social/quests/reward_icon.h"
 #include "social/social_records.h"
 

@@ -10,6 +10,7 @@
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
+#include "room/room_records.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/char_waiting_room.h"
 #include "room/users/user_info_room.h"
