@@ -311,6 +311,7 @@
     X(Shop_Msg_BuyInShop_Beat, 445) \
     X(Shop_Msg_BuyInCart, 446) \
     X(Shop_Msg_PresentLevelLimit, 447) \
+    X(Trade_Msg_SellLevelLimit, 448) \
     X(Trade_Msg_SellLevelLimit2, 449) \
     X(Invite_ErrorGuest, 450) \
     X(UserinfoUpdate_Failure, 453) \
@@ -369,6 +370,7 @@
     X(Item_TitleDelete, 519) \
     X(Item_TitleDelete_Error01, 520) \
     X(Item_TitleDelete_Error02, 521) \
+    X(Item_TitleDelete_Success, 524) \
     X(Item_UserSuccess, 525) \
     X(Item_TitleKeep_Error02, 526) \
     X(Item_TitleDelete_Failed, 527) \
@@ -653,6 +655,8 @@
     X(TICKET_TIME_HOUR, 1061) \
     X(TICKET_TIME_MIN, 1062) \
     X(TICKET_TIME_SEC, 1063) \
+    X(TICKET_TIME_HOUR2, 1066) \
+    X(TICKET_TIME_DAY, 1067) \
     X(Empty_ThanksCoin, 1068) \
     X(Empty_NPCCoin, 1069) \
     X(ThanksShop_close, 1070) \
@@ -739,6 +743,119 @@
     X(NPCMODE_Observer_UserMax, 20205) \
     X(Popup_Error_ObserverToAlter01, 20206) \
     X(Popup_Error_ObserverToAlter02, 20207) \
+    X(CantnotUse_QuizChannel, 20301) \
+    X(ConnectionPopupText, 20302) \
+    X(DailyChallenge_Popup01, 20303) \
+    X(DailyChallenge_Popup02, 20304) \
+    X(DailyChallenge_Popup_Retey, 20305) \
+    X(GreatExplorer_Title, 20306) \
+    X(MSN_Msg_Delete, 20307) \
+    X(Popup_MSN_RemoveBlock, 20308) \
+    X(Popup_ReqUID_Error, 20309) \
+    X(QuestBook_AchieveRate, 20310) \
+    X(QuestBook_Delete, 20311) \
+    X(QuestBook_Expiration_Day, 20312) \
+    X(QuestBook_Expiration_Hour, 20313) \
+    X(QuestBook_Expiration_Minute, 20314) \
+    X(QuestBook_Expiration_Over, 20315) \
+    X(QuestBook_Filter_Achievement_High, 20316) \
+    X(QuestBook_Filter_Achievement_Low, 20317) \
+    X(QuestBook_Filter_Grade_High, 20318) \
+    X(QuestBook_Filter_Grade_Low, 20319) \
+    X(QuestBook_Filter_LimitTime_High, 20320) \
+    X(QuestBook_Filter_LimitTime_Low, 20321) \
+    X(QuestBook_GetReward, 20322) \
+    X(QuestBook_NoMoney, 20323) \
+    X(QuestBook_QuestComplete_Immediately, 20324) \
+    X(QuestMap_Last_Open, 20325) \
+    X(QuestMap_NotChange, 20326) \
+    X(QuestMap_UnEquip, 20327) \
+    X(RankingMatch_ReadyToPlay, 20328) \
+    X(RankingMatch_ReloadTime, 20329) \
+    X(RankingMatch_SearchForUser, 20330) \
+    X(RankingMatch_TimeOut, 20331) \
+    X(RankingMatch_WaitForAnotherMusic, 20332) \
+    X(RankingMatch_WaitForAnswer, 20333) \
+    X(RankingMatch_WaitForChannelShift, 20334) \
+    X(RankingMatch_WaitForCreateRoom, 20335) \
+    X(RankingMatch_WaitForInvite, 20336) \
+    X(RankingMatch_WaitForMusic, 20337) \
+    X(RankingMatch_WaitForReady, 20338) \
+    X(RankingModeSelectContext, 20339) \
+    X(RankingModeSelectTitle, 20340) \
+    X(Ranking_Challage_Error_Master, 20341) \
+    X(Ranking_Challage_MusicChange, 20342) \
+    X(Ranking_Challage_Shop, 20343) \
+    X(Ranking_Filter_Music, 20344) \
+    X(Ranking_NoneData, 20345) \
+    X(Ranking_PopupList_BPM_Level, 20346) \
+    X(Ranking_TypeList01_FromTheLatest, 20347) \
+    X(Ranking_TypeList02_HighReward, 20348) \
+    X(Ranking_TypeList03_LowReward, 20349) \
+    X(Ranking_TypeList04_GroupRanking, 20350) \
+    X(Ranking_TypeList05_TopRanking, 20351) \
+    X(Ranking_TypeList06_LevelRanking, 20352) \
+    X(Ranking_TypeList07_FamPointRanking, 20353) \
+    X(Ranking_TypeList11_IQRanking, 20354) \
+    X(Ranking_TypeList12_Explorer, 20355) \
+    X(Ranking_TypeList13_Cash, 20356) \
+    X(Ranking_TypeList13_Cash_initialization, 20357) \
+    X(Ranking_UpdateCucle01, 20358) \
+    X(Ranking_UpdateCucle02, 20359) \
+    X(RetryConnectServer, 20360) \
+    X(Shout_Ban, 20361) \
+    X(Shout_Error_Guest, 20362) \
+    X(Shout_Error_OptionOff, 20363) \
+    X(Shout_Error_Unknown, 20364) \
+    X(Shout_TextColor, 20365) \
+    X(User_NotFind_WaitingRoom, 20366) \
+    X(VipRoomSlot_Emotion_Desc, 20367) \
+    X(WhaleCoin_Get, 20368) \
+    X(WhaleCoin_GetMax, 20369) \
+    X(Bomb_Error3, 20370) \
+    X(Bomb_Error4, 20371) \
+    X(Bomb_Error5, 20372) \
+    X(Bomb_FamInformation, 20373) \
+    X(Bomb_RedTeamDefaultName, 20374) \
+    X(Bomb_BlueTeamDefaultName, 20375) \
+    X(Pet_NameFirst, 20376) \
+    X(Pet_Feed, 20377) \
+    X(Pet_Bathe, 20378) \
+    X(Pet_Feed_Full, 20379) \
+    X(Pet_Bathe_Full, 20380) \
+    X(Pet_Clean, 20381) \
+    X(Pet_EvolutionFail, 20382) \
+    X(Pet_Grade, 20383) \
+    X(Pet_GradeMax, 20384) \
+    X(Pet_Grade_Empty, 20385) \
+    X(Pet_MaxLevel, 20386) \
+    X(Pet_NameSetting_Empty, 20387) \
+    X(Pet_NameSetting_Equle, 20388) \
+    X(Pet_NameSuccess, 20389) \
+    X(Pet_NetError, 20390) \
+    X(Pet_PlayFail, 20391) \
+    X(Pet_PlayFail_Feed, 20392) \
+    X(Pet_PlayFail_waitingroom, 20393) \
+    X(Pet_Petster_Playing_Empty, 20394) \
+    X(Pet_Petster_Praise_Empty, 20395) \
+    X(Pet_Petster_Fail_Empty, 20396) \
+    X(Pet_Reward_Per, 20397) \
+    X(Pet_Reward_Success, 20398) \
+    X(Pet_String_Length, 20399) \
+    X(Pet_StylingFail, 20400) \
+    X(Pet_StylingSuccess, 20401) \
+    X(Pet_Touch_MessagePenel, 20402) \
+    X(Pet_Feed_Title, 20403) \
+    X(Pet_Bathe_Title, 20404) \
+    X(Pet_GameWin_Title, 20405) \
+    X(Pet_Play_Title, 20406) \
+    X(Pet_InWaitingRoom_Title, 20407) \
+    X(Pet_Praise, 20408) \
+    X(Pet_Petster_Feeding, 20409) \
+    X(Pet_Petster_Patting, 20410) \
+    X(Pet_Petster_Playing, 20411) \
+    X(Pet_Petster_Praise, 20412) \
+    X(Pet_Petster_Fail, 20413) \
     X(EnterRoom_Error_ToLobby, 21101) \
     X(Together_SameRoom, 21102) \
     X(Together_AskGotoLobby, 21103) \
