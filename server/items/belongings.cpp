@@ -1,6 +1,14 @@
 #include "server/items/belongings.h"
 
+#include "platform/device/date_time.h"
+
 namespace Local {
+
+std::string DateText(int64_t ticks, int daysLater) {
+    DateTime date = DateTime::FromTicks(ticks).AddDays(daysLater);
+    return fmt::format("{:04}/{:02}/{:02}-{:02}:{:02}:{:02}:{:03}", date.Year(), date.Month(), date.Day(), date.Hour(),
+                       date.Minute(), date.Second(), date.Millisecond());
+}
 
 void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;

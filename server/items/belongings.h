@@ -5,8 +5,12 @@ namespace Local {
 
 // The kinds of things, as the protocol numbers them.
 namespace ThingKind {
-constexpr uint8_t PART = 1, ACCESSORY = 7, GENERAL = 8, SET = 9, MATERIAL = 51, BLUEPRINT = 52;
+constexpr uint8_t PART = 1, ACCESSORY = 7, GENERAL = 8, SET = 9, MATERIAL = 51, BLUEPRINT = 52,
+                  PROFILE = 56;
 }
+
+// As clients read dates.
+std::string DateText(int64_t ticks, int daysLater = 0);
 
 struct OwnedThing {
     uint8_t kind = 0;

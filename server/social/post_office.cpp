@@ -16,18 +16,12 @@ constexpr uint8_t UNLIMITED = 4;
 constexpr int KEPT_DAYS = 30;
 }  // namespace Post
 
-static std::string PostDate(int64_t ticks, int daysLater = 0) {
-    DateTime date = DateTime::FromTicks(ticks).AddDays(daysLater);
-    return fmt::format("{:04}/{:02}/{:02}-{:02}:{:02}:{:02}:{:03}", date.Year(), date.Month(), date.Day(), date.Hour(),
-                       date.Minute(), date.Second(), date.Millisecond());
-}
-
 static BodyWriter DescribeLetter(const Letter& letter, const GameAccount& receiver) {
     BodyWriter body;
     body.U8(Post::A_LETTER).I64(letter.uid).U8(letter.kind).Text(letter.sender, 60).Text(receiver.name, 60);
     body.Text("no title", 100).CountedText(letter.text).Bool(letter.isRead);
     body.U8(letter.thing).U32(letter.id).U8(letter.period).I64(0).Bool(letter.isTaken);
-    return body.Text(PostDate(letter.sent), 60).Text(PostDate(letter.sent, Post::KEPT_DAYS), 60);
+    return body.Text(DateText(letter.sent), 60).Text(DateText(letter.sent, Post::KEPT_DAYS), 60);
 }
 
 static Letter* NamedLetter(Request& request) {
@@ -157,7 +151,7 @@ uint8_t PostOffice::Grant(GameAccount& receiver, const Letter& gift) {
         ++stack->count;
     } else if (OwnedThing& thing = own.Add(gift.thing, gift.id); gift.period > 0 && gift.period < Post::UNLIMITED) {
         thing.period = UNTIL_A_DATE;
-        thing.until = PostDate(world.Now(), DAYS[gift.period]);
+        thing.until = DateText(world.Now(), DAYS[gift.period]);
     }
     return DONE;
 }

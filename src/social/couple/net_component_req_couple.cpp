@@ -13,7 +13,7 @@
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/state/waitingroom_state.h"
 #include "room/vip/waiting_room_observer_char.h"
-#include "social/board_notes.h"
+#include "social/notes/board_notes.h"
 #include "social/chat_types.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/couple_manager.h"

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
+#include "requests/social/net_component_character_info.h"
 #include "social/fam/net_component_fam.h"
 #include "social/fam/net_component_fam_board.h"
 
@@ -13,6 +14,7 @@ void FamManager::OnCreate() {
     m_Inst = this;
     m_Net = MakeRequest<NetComponent_Fam>(m_FamInfo);
     m_NetBoard = MakeRequest<NetComponent_FamBoard>();
+    m_NetPreview = MakeRequest<NetComponent_CharacterInfo>();
     EventHub::OnFamEventInfo.Add(this, &FamManager::RecvFamEventInfo);
     EventHub::OnFamEventOpen.Add(this, &FamManager::UpdateCurrentFam);
     EventHub::OnFamEventCalculate.Add(this, &FamManager::UpdateCurrentFam);
@@ -21,6 +23,7 @@ void FamManager::OnCreate() {
 void FamManager::OnDestroy() {
     m_Net.reset();
     m_NetBoard.reset();
+    m_NetPreview.reset();
 }
 
 bool FamManager::IsOwnFamShown() const {
@@ -141,7 +144,7 @@ void FamManager::ShowFamUI() {
 }
 
 void FamManager::Preview(uint32_t uid) {
-    // pending: NetComponent_CharacterInfo.ReqInfomation (uid, true; of one that this manager owns, and OnEvent)
+    m_NetPreview->ReqInfomation(uid, [](std::shared_ptr<CharacterInfomation> card) { EventHub::CharPreview(card); });
 }
 
 // ---- The board

@@ -3,6 +3,7 @@
 #include "platform/scene/component.h"
 #include "social/fam/fam_info.h"
 
+class NetComponent_CharacterInfo;
 class NetComponent_Fam;
 class NetComponent_FamBoard;
 struct CharacterInfomation;
@@ -68,6 +69,7 @@ private:
     static inline Ref<FamManager> m_Inst;
     std::shared_ptr<NetComponent_Fam> m_Net;
     std::shared_ptr<NetComponent_FamBoard> m_NetBoard;
+    std::shared_ptr<NetComponent_CharacterInfo> m_NetPreview;
     std::vector<Reply> m_updates;
     Routine m_retry;
     int m_retries = 0;  // for the fam that was asked for last

@@ -8,7 +8,7 @@
 #include "net/request/net_loading.h"
 #include "platform/device/settings.h"
 #include "platform/ui/sprite.h"
-#include "social/board_notes.h"
+#include "social/notes/board_notes.h"
 #include "social/fam/fam_event.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
@@ -170,7 +170,7 @@ TEST_F(FamTest, APostIsFollowedByTheNewestPage) {
                   .CountedText("Hi")
                   .U8(1));
     const FamMessage& note = *std::get<0>(notes.Last());
-    EXPECT_EQ(std::tuple(note.Day, note.Message, note.isSpeechBalloonSystem),
+    EXPECT_EQ(std::tuple(note.Day, note.Talk, note.isSpeechBalloonSystem),
               std::tuple("26-01-31 12:00:00", "Hi", true));
 }
 

@@ -1,7 +1,8 @@
-#include "social/board_notes.h"
+#include "social/notes/board_notes.h"
 
 #include "net/link/packet.h"
 #include "platform/device/text.h"
+#include "requests/social/social_wire.h"
 
 // From the year's last two digits to the seconds.
 static std::string ShortenedDay(const std::string& day) {
@@ -14,11 +15,12 @@ TalkInfo TalkInfo::Read(Packet& packet) {
             .Writer_UID = packet.ReadAsUInt32(),
             .Writer_Name = packet.ReadAsString(60),
             .Day = ShortenedDay(packet.ReadAsString(60)),
-            .Talk = packet.ReadAsString(2 * packet.ReadAsUInt16())};
+            .Talk = SocialWire::ReadCountedText(packet)};
 }
 
 FamMessage FamMessage::Read(Packet& packet) {
-    TalkInfo note = TalkInfo::Read(packet);
-    return {note.TalkUID, note.GuestBook_User_UID, note.Writer_UID, note.Writer_Name, note.Day,
-            note.Talk,    packet.ReadAsByte() == 1};
+    FamMessage note{TalkInfo::Read(packet)};
+    note.Type = TalkType::FAM_BOARD;
+    note.isSpeechBalloonSystem = packet.ReadAsByte() == 1;
+    return note;
 }
