@@ -72,8 +72,10 @@ private:
         BodyWriter answer;
         answer.Text(account.name, 60).U8(account.gender).U32(account.level);
         answer.U32(Career::ExpOf(request.world, request.account));
+        const Career& career = request.Own<Career>();
         uint32_t macroPages = request.Own<PlayerOptions>().extraMacroPages;
-        request.Done(answer.Raw(Numbers({0, macroPages, request.Own<SavedLooks>().level, 10, 10, 0, 0, 0, 0})));
+        request.Done(answer.Raw(Numbers({0, macroPages, request.Own<SavedLooks>().level, 10, 10,
+                                         career.DuelsToday(request.world), career.duels, 0, career.stars})));
     }
 
     static void TellMoney(Request& request) { request.Done(DescribeMoney(request.Own<Belongings>())); }

@@ -1,5 +1,6 @@
 #include "server/play/career.h"
 
+#include "platform/device/date_time.h"
 #include "server/rooms/badges.h"
 #include "server/world/family.h"
 
@@ -27,6 +28,31 @@ uint32_t Career::BestScore(GameWorld& world, GameAccount& account, Style style, 
     return record == records.end() ? 0 : record->second.score;
 }
 
+const char* SongTable(Style style) {
+    return style == Style::Classic ? "musiclisttable_classic" : "musiclisttable_bubble";
+}
+
+uint32_t Career::RewardOf(GameWorld& world, Style style, uint32_t song) {
+    const Row* row = world.Tables.Find(SongTable(style), "ID", song);
+    return row ? 100 * uint32_t(row->Number(style == Style::Classic ? "Difficulty" : "Level")) : 0;
+}
+
+std::vector<uint32_t> Career::Songs(GameWorld& world, Style style) {
+    std::vector<uint32_t> songs;
+    for (const Row& row : world.Tables.Rows(SongTable(style))) songs.push_back(uint32_t(row.Number("ID")));
+    return songs;
+}
+
+uint32_t Career::DuelsToday(GameWorld& world) const {
+    return duelDay == DateTime::FromTicks(world.Now()).Date().Ticks() ? duelsOfDay : 0;
+}
+
+void Career::CountDuel(GameWorld& world) {
+    duelsOfDay = DuelsToday(world) + 1;
+    duelDay = DateTime::FromTicks(world.Now()).Date().Ticks();
+    ++duels;
+}
+
 GameAccount* Career::TopDancer(GameWorld& world, Style style, uint32_t song) {
     GameAccount* top = nullptr;
     uint32_t topScore = 0;
@@ -46,6 +72,7 @@ public:
         On(305, 12, TellLadder);
         On(381, 1, [](Request& request) { TellRecord(request, false); });
         On(381, 2, [](Request& request) { TellRecord(request, true); });
+        On(381, 3, ListRewards);
     }
 
 private:
@@ -62,7 +89,6 @@ private:
     }
 
     static void TellRecord(Request& request, bool isTop) {
-        constexpr uint32_t REWARD = 0;
         GameWorld& world = request.world;
         Style style{request.U32()};
         uint32_t song = request.U32();
@@ -74,8 +100,17 @@ private:
         BodyWriter answer;
         answer.U32(uint32_t(style)).U32(song).U32(holder->uid).Text(holder->name, 60).Text(record.time, 60);
         answer.U32(record.score);
-        if (isTop) answer.U32(REWARD);
+        if (isTop) answer.U32(Career::RewardOf(world, style, song));
         request.Done(answer.Text(record.play, 4096));
+    }
+
+    static void ListRewards(Request& request) {
+        Style style{request.U32()};
+        if (style != Style::Classic && style != Style::Bubble) return request.Refuse();
+        std::vector<uint32_t> songs = Career::Songs(request.world, style);
+        BodyWriter answer = BodyWriter().U32(uint32_t(style)).U32(uint32_t(songs.size()));
+        for (uint32_t song : songs) answer.U32(song).U32(0).U32(Career::RewardOf(request.world, style, song));
+        request.Done(answer);
     }
 };
 FAMILY(Careers)

@@ -4,6 +4,7 @@
 namespace Local {
 
 enum class Style : uint32_t { Classic = 1, Bubble };
+const char* SongTable(Style style);  // the sheet of its songs
 
 // A player's best dance of one song, as a recorded opponent would repeat it.
 struct SongRecord {
@@ -21,16 +22,26 @@ struct Career {
     uint32_t exp = 0;
     uint32_t magic = 0;
     uint32_t ladderPoints = 0;
+    uint32_t stars = 0;             // of an explorer
+    uint32_t duels = 0;             // for the ladder
+    uint32_t duelsOfDay = 0;        // on the last day with any,
+    int64_t duelDay = 0;            // which began then
     std::map<uint32_t, SongRecord> classic, bubble;  // by song
-    KEPT(exp, magic, ladderPoints, classic, bubble)
+    KEPT(exp, magic, ladderPoints, stars, duels, duelsOfDay, duelDay, classic, bubble)
 
     std::map<uint32_t, SongRecord>& Records(Style style) { return style == Style::Classic ? classic : bubble; }
+
+    uint32_t DuelsToday(GameWorld& world) const;
+    void CountDuel(GameWorld& world);
 
     // At least what the account's level takes.
     static uint32_t ExpOf(GameWorld& world, GameAccount& account);
     // Whether it brings a new level.
     static bool AddExp(GameWorld& world, GameAccount& account, uint32_t gained);
     static uint32_t BestScore(GameWorld& world, GameAccount& account, Style style, uint32_t song);
+    // What its top record is worth a week.
+    static uint32_t RewardOf(GameWorld& world, Style style, uint32_t song);
+    static std::vector<uint32_t> Songs(GameWorld& world, Style style);
     static GameAccount* TopDancer(GameWorld& world, Style style, uint32_t song);  // none for a song without a record
 };
 

@@ -45,6 +45,7 @@ private:
     // Pays the player, and gives their row of the result.
     BodyWriter Settle(GameAccount& account, Outcome outcome) {
         GameWorld& world = room.world;
+        world.Of<Career>(account).CountDuel(world);
         uint32_t& points = world.Of<Career>(account).ladderPoints;
         auto change = uint32_t(std::max(outcome.points, -int(points)));
         points += change;

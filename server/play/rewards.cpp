@@ -21,29 +21,17 @@ constexpr Pay EXP_PAY{60, 120, 10}, BEAT_PAY{50, 150, 20}, MAGIC_PAY{100, 150, 0
 constexpr uint32_t PREMIUM_PERCENT = 120;
 constexpr uint32_t GAMES_FOR_A_PRIZE = 5;
 
+// One entry for every report, since a recorded opponent moves on by one whenever the player reports.
 std::string PlayText(GameWorld& world, GameAccount& account, Style style, const Performance& performance) {
-    constexpr int BODY_AND_PARTS = 7;
-    BodyWriter described = DescribeLook(world, account);
-    BodyReader look(described.Bytes());
-    std::string text;
-    for (int i = 0; i < BODY_AND_PARTS; ++i) text += fmt::format("{},", look.I32());
-    text += std::to_string(look.U8());
-    while (look.Left() > 0) text += fmt::format(",{}", look.U32());
-    for (const auto& [number, report] : performance.missions) {
+    constexpr size_t LONGEST_TEXT = 2047;  // what the message has room for
+    std::string text = LookText(world, account);
+    for (const ScoreReport& report : performance.reports) {
         std::string fever = style == Style::Classic ? fmt::format("{},", report.fever) : "";
-        text += fmt::format("/{},{},{}{}", report.score, report.grade, fever, report.combo);
+        std::string entry = fmt::format("/{},{},{}{}", report.score, report.grade, fever, report.combo);
+        if (text.size() + entry.size() > LONGEST_TEXT) break;
+        text += entry;
     }
     return text;
-}
-
-uint32_t KeepRecord(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance) {
-    if (performance.score <= Career::BestScore(world, account, song.style, song.id)) return 0;
-    GameAccount* top = Career::TopDancer(world, song.style, song.id);
-    bool isTop = !top || performance.score > Career::BestScore(world, *top, song.style, song.id);
-    world.Of<Career>(account).Records(song.style)[song.id] = {
-        performance.score, DateTime::FromTicks(world.Now()).ToString("yyyy-MM-dd HH:mm:ss"),
-        PlayText(world, account, song.style, performance)};
-    return Reward::PERSONAL_BEST | (isTop ? Reward::TOP_RECORD : 0);
 }
 
 Prize GiveMaterial(GameWorld& world, Belongings& own) {
@@ -57,6 +45,16 @@ Prize GiveMaterial(GameWorld& world, Belongings& own) {
 }
 
 }  // namespace
+
+uint32_t KeepRecord(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance) {
+    if (performance.score <= Career::BestScore(world, account, song.style, song.id)) return 0;
+    GameAccount* top = Career::TopDancer(world, song.style, song.id);
+    bool isTop = !top || performance.score > Career::BestScore(world, *top, song.style, song.id);
+    world.Of<Career>(account).Records(song.style)[song.id] = {
+        performance.score, DateTime::FromTicks(world.Now()).ToString("yyyy-MM-dd HH:mm:ss"),
+        PlayText(world, account, song.style, performance)};
+    return Reward::PERSONAL_BEST | (isTop ? Reward::TOP_RECORD : 0);
+}
 
 Reward PayForSong(Room& room, const SongSheet& song, const Performance& performance, int beaten, bool isForLadder) {
     GameWorld& world = room.world;

@@ -10,6 +10,7 @@ struct Performance {
     int slot = 0;
     uint32_t score = 0;
     std::map<uint32_t, ScoreReport> missions;  // by their numbers
+    std::vector<ScoreReport> reports;          // in their order, with those between the missions
     uint32_t luckyCoins = 0;
 };
 
@@ -31,6 +32,8 @@ struct Reward {
     uint32_t ladderGain = 0;
 };
 
+// If it is the player's best. Gives the flags that tell so.
+uint32_t KeepRecord(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance);
 // Pays one player, and keeps the record. `beaten` is how many have scored less. Who has scored nothing gets nothing.
 Reward PayForSong(Room& room, const SongSheet& song, const Performance& performance, int beaten, bool isForLadder);
 

@@ -60,6 +60,7 @@ void SongGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body
 
 void SongGame::Count(Performance& dancer, const ScoreReport& report) {
     dancer.score = report.score;
+    dancer.reports.push_back(report);
     // A Bubble player also reports between the missions, under the number 0.
     bool isMission = report.mission >= song.firstMission && report.mission - song.firstMission < song.judgeTimes.size();
     if (isMission) dancer.missions[report.mission] = report;

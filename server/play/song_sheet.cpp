@@ -44,7 +44,7 @@ static void AddBubbleMissions(SongSheet& sheet, const ChartFile& chart) {
 SongSheet::SongSheet(const Tables& tables, Style style, uint32_t id)
     : style(style), id(id), firstMission(style == Style::Classic ? 0 : 1) {
     bool isClassic = style == Style::Classic;
-    const Row* song = tables.Find(isClassic ? "musiclisttable_classic" : "musiclisttable_bubble", "ID", id);
+    const Row* song = tables.Find(SongTable(style), "ID", id);
     if (!song) return;
     maxScore = uint32_t(song->Number(isClassic ? "MaxScore" : "iMaxScore"));
     std::string title;

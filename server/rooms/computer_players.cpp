@@ -28,16 +28,19 @@ static std::string ComputerName(uint8_t gender, size_t index) {
     return name + (round < std::size(flourishes) ? flourishes[round] : std::to_string(round));
 }
 
+GameAccount* ComputerPlayers::Known(uint8_t gender, size_t index) {
+    std::string name = ComputerName(gender, index), identity = std::string(COMPUTER_IDENTITY) + name;
+    if (GameAccount* known = world.FindByName(name)) return known->identity == identity ? known : nullptr;
+    GameAccount& account = world.AddAccount(identity, name, gender);
+    account.level = 1 + world.Dice() % 10;
+    Dress(account);
+    return &account;
+}
+
 GameAccount& ComputerPlayers::IdleAccount(uint8_t gender) {
     for (size_t index = 0;; ++index) {
-        std::string name = ComputerName(gender, index), identity = std::string(COMPUTER_IDENTITY) + name;
-        GameAccount* known = world.FindByName(name);
-        if (known && known->identity == identity && !world.Get<Rooms>().RoomOf(*known)) return *known;
-        if (known) continue;
-        GameAccount& account = world.AddAccount(identity, name, gender);
-        account.level = 1 + world.Dice() % 10;
-        Dress(account);
-        return account;
+        GameAccount* known = Known(gender, index);
+        if (known && !world.Get<Rooms>().RoomOf(*known)) return *known;
     }
 }
 

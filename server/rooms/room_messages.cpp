@@ -87,6 +87,17 @@ BodyWriter DescribeLook(GameWorld& world, GameAccount& account) {
     return look.U8(uint8_t(accessories.Bytes().size() / 4)).Raw(accessories);
 }
 
+std::string LookText(GameWorld& world, GameAccount& account) {
+    constexpr int BODY_AND_PARTS = 7;
+    BodyWriter described = DescribeLook(world, account);
+    BodyReader look(described.Bytes());
+    std::string text;
+    for (int i = 0; i < BODY_AND_PARTS; ++i) text += fmt::format("{},", look.I32());
+    text += std::to_string(look.U8());
+    while (look.Left() > 0) text += fmt::format(",{}", look.U32());
+    return text;
+}
+
 // Where nobody is known by name, each goes by a title.
 static uint32_t AliasOf(Room& room, const Member& member) {
     if (room.Rules().visitors != Visitors::Always) return 0;

@@ -51,6 +51,5 @@ Routine BubbleManager_RankingMatch::Ceremony() {
     if (!co_await Within(LONGEST_WAIT, [this] { return m_InitedMatchingResult && m_versus; }))
         co_return GiveUp(TextEnum::Network_Slowness);
     co_await m_versus->Result();
-    // pending: SoloRank.UIHide (true, of the screen SOLO_RANK)
     RemoveNetwork();
 }

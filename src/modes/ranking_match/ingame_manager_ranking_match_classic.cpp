@@ -21,7 +21,6 @@ void InGameManager_RankingMatchClassic::SetUpVersus() {
     if (m_RankingMatchResult) return;
     m_RankingMatchResult = RankingMatchResult::Find();
     m_RankingMatchResult->Init(m_CharMgr, m_ScoreMgr, m_CameraCtrl);
-    // pending: SoloRank.UIHide (true, of the screen SOLO_RANK)
 }
 
 Routine InGameManager_RankingMatchClassic::OnStartTimeKnown() {
@@ -69,5 +68,4 @@ Routine InGameManager_RankingMatchClassic::Ceremony() {
     }
     co_await Within(LONGEST_WAIT, [] { return !SceneManager::Inst()->Loading(); });
     co_await m_RankingMatchResult->Result();
-    // pending: SoloRank.UIHide (true, of the screen SOLO_RANK)
 }

@@ -26,6 +26,7 @@
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/stage_tint.h"
 #include "requests/rooms/net_scenario_enter_room.h"
+#include "social/challenge/solo_rank.h"
 #include "social/ranking/ranking_rows.h"
 
 REFLECT(RankingMatchResult, Component,
@@ -132,6 +133,7 @@ void RankingMatchResult::ShowStage() {
 void RankingMatchResult::ShowGameScreens(bool isShown) {
     if (Ref<MusicInfo_Classic> song = Scene::FindFirst<MusicInfo_Classic>()) song->SetVisible(isShown);
     if (m_scoreManager) m_scoreManager->SetVisible(isShown);
+    if (Ref<SoloRank> gap = SoloRank::Find()) gap->UIHide(!isShown);
     // The Classic buttons lie where the players' plates are.
     if (Ref<SceneObject> input = UIManager::Inst()->UIObj(UITYPE::CLASSIC_INPUT))
         input->Get<Panel>()->SetAlpha(isShown ? 1 : 0);
@@ -181,7 +183,8 @@ void RankingMatchResult::EndVersus(bool turnOnSubIngameUI) {
     ShowStage();
     if (!turnOnSubIngameUI) return;
     ShowGameScreens(true);
-    // pending: SoloRank.UIHide (false, of the screen SOLO_RANK), and in a ranking match its SetScore for SetSoloRank
+    Ref<SoloRank> gap = SoloRank::Find();
+    if (gap && m_scoreManager) m_scoreManager->SetSoloRank({gap.Get(), &SoloRank::SetScore});
 }
 
 // ---- The result

@@ -42,17 +42,11 @@ Routine PlayMatchIntro(Ref<InGameSceneCtrl>) {
     co_return;
 }
 
-Routine HideSoloRank(Ref<InGameSceneCtrl>) {
-    // pending: SoloRank.UIHide (true, of the screen SOLO_RANK)
-    co_return;
-}
-
 ModeRow AsMatch(ModeRow row) {
     row.launch.startsFromRoom = false;
     row.launch.records = ModeLaunch::Records::None;
     row.launch.background = BGType::RankingMatch;
-    row.buildUp.screens.push_back(UITYPE::RANKING_MATCH_RESULT);
-    // pending: SoloRank (its screen SOLO_RANK is one of them too)
+    row.buildUp.screens.insert(row.buildUp.screens.end(), {UITYPE::SOLO_RANK, UITYPE::RANKING_MATCH_RESULT});
     row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
     row.buildUp.hasWinEffect = true;
     row.buildUp.beforeStart = PlayMatchIntro;
@@ -71,7 +65,6 @@ ModeRow ClassicMatch() {
 ModeRow BubbleMatch() {
     ModeRow row = AsMatch(ModeRow::PlainBubble());
     row.buildUp.loop = "BubbleManager_RankingMatch";
-    row.buildUp.afterScreens = HideSoloRank;
     row.buildUp.canHideOthers = true;
     row.buildUp.lastPause = 1;  // half of it is the intro's
     row.channel = MakeChannel<MatchChannel<ModeChannel>>;

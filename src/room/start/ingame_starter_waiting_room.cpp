@@ -1,14 +1,17 @@
 #include "room/start/ingame_starter_waiting_room.h"
 
+#include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
 #include "core/waiting/waits.h"
 #include "platform/device/settings.h"
 #include "play/launch/game_song.h"
+#include "play/launch/recorded_opponent.h"
 #include "play/row/mode_row.h"
 #include "requests/rooms/game_room_option.h"
 #include "room/state/waitingroom_state.h"
+#include "social/challenge/shadow_player.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(IngameStarter_WaitingRoom, IngameStarter)
@@ -59,10 +62,11 @@ Routine IngameStarter_WaitingRoom::LoadRecords(GAMEMODE mode, int song) {
 }
 
 void IngameStarter_WaitingRoom::LoadShadowPlayer(HandOver& handOver) {
-    // pending: ShadowPlayer.SetData (with RecordedOpponent::CheckShadow of the RankingManager's two records. If there
-    // is one: RecordedOpponent::Join, and a ShadowPlayer of the record's style in that slot, on a new object
-    // "ShadowPlayer" that SceneManager::AddObject is given. The next line is then only for a song without a record)
-    Settings::SetInt("ShadowPlayer", 0);
+    const RankingManager& rankings = *RankingManager::Inst();
+    if (auto record = RecordedOpponent::CheckShadow(rankings.TopRecord, rankings.YourRecord))
+        ShadowPlayer::Create(record, RecordedOpponent::Join(handOver, *record, PlayerInfo::Inst()->m_UID));
+    else
+        Settings::SetInt("ShadowPlayer", 0);
 }
 
 void IngameStarter_WaitingRoom::StopMusic() {

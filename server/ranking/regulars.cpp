@@ -1,0 +1,95 @@
+#include "server/ranking/regulars.h"
+
+#include "platform/device/date_time.h"
+#include "server/play/rewards.h"
+#include "server/rooms/badges.h"
+#include "server/rooms/computer_players.h"
+#include "server/social/couples.h"
+#include "server/social/fams.h"
+
+namespace Local {
+
+FAMILY(Regulars)
+
+static constexpr double SKILL_OF_A_RECORD = 0.97;  // a person who dances perfectly beats it
+static constexpr size_t HOW_MANY = 100, COUPLES = 30;
+static constexpr const char* FAM_NAMES[] = {"Owls",    "Moonwalk", "Sunday Club", "Larks",     "Velvet Shoes", "Bassline",
+                                            "Comets",  "Tiptoe",   "Night Shift", "Marigolds", "Two Left Feet", "Encore"};
+
+uint32_t Regulars::Roll(uint32_t sides) {
+    return uint32_t(world.Dice() % sides);
+}
+
+void Regulars::MoveIn() {
+    if (!world.Shared<Fams>().all.empty()) return;
+    for (size_t index = 0; m_all.size() < HOW_MANY; ++index)
+        for (uint8_t gender : {GameAccount::MALE, GameAccount::FEMALE})
+            if (GameAccount* account = world.Get<ComputerPlayers>().Known(gender, index)) m_all.push_back(account);
+    for (size_t place = 0; place < m_all.size(); ++place) Settle(*m_all[place], place);
+    FoundFams();
+    Pair();
+    HoldRecords();
+}
+
+void Regulars::Settle(GameAccount& account, size_t place) {
+    constexpr uint32_t HIGHEST_LEVEL = 50, GRADES = 10;
+    account.level = 1 + Roll(HIGHEST_LEVEL);
+    Career& career = world.Of<Career>(account);
+    career.exp = Career::ExpOf(world, account) + Roll(200);
+    career.stars = place % 12 == 0 ? 5 + uint32_t(place) / 3 : 0;
+    Badges& badges = world.Of<Badges>(account);
+    badges.iq = 80 + Roll(90);
+    badges.ladderGrade = 1 + uint32_t(place) / 2 % GRADES;
+    career.ladderPoints = 100 * badges.ladderGrade + 5 * (Roll(60));
+}
+
+void Regulars::FoundFams() {
+    std::vector<Fam>& fams = world.Shared<Fams>().all;
+    for (const char* name : FAM_NAMES) {
+        auto number = uint32_t(fams.size()) + 1;
+        fams.push_back({.uid = number, .name = name, .level = 1 + Roll(9)});
+        fams.back().points = fams.back().level * 9000 + Roll(9000);
+        std::tie(fams.back().gold, fams.back().silver, fams.back().bronze) =
+            std::tuple(Roll(12), Roll(20), Roll(30));
+    }
+    for (size_t place = 0; place < m_all.size(); ++place) {
+        Fam& fam = fams[place % fams.size()];
+        if (fam.masterUid == 0) fam.masterUid = m_all[place]->uid;
+        Badges& badges = world.Of<Badges>(*m_all[place]);
+        std::tie(badges.famUid, badges.famName) = std::tie(fam.uid, fam.name);
+    }
+}
+
+void Regulars::Pair() {
+    static constexpr const char* WORDS[] = {"We met on the dance floor.", "One more song?", "Two hearts, one beat."};
+    for (uint32_t number = 0; number < COUPLES; ++number) {
+        TimeSpan together = TimeSpan::FromDays(int(Roll(700)));
+        world.Shared<Couples>().all.push_back({.uid = number + 1,
+                                               .senderUid = m_all[2 * number + number % 2]->uid,
+                                               .receiverUid = m_all[2 * number + 1 - number % 2]->uid,
+                                               .senderPoints = Roll(9000),
+                                               .receiverPoints = Roll(9000),
+                                               .since = (DateTime::FromTicks(world.Now()) - together).Ticks(),
+                                               .about = AnyOf(world, WORDS),
+                                               .pose = AnyOf(world, std::array{0u, 7u}),
+                                               .background = AnyOf(world, std::array{0u, 6u, 10u})});
+    }
+}
+
+void Regulars::HoldRecords() {
+    for (Style style : {Style::Classic, Style::Bubble}) {
+        for (uint32_t id : Career::Songs(world, style)) {
+            GameAccount& champion = *AnyOf(world, m_all);
+            SongSheet song(world.Tables, style, id);
+            ComputerDancer dancer(SKILL_OF_A_RECORD);
+            Performance performance{.uid = champion.uid};
+            while (performance.reports.size() < song.judgeTimes.size())
+                performance.reports.push_back(dancer.DanceNext(song, world.Dice));
+            if (performance.reports.empty()) continue;
+            performance.score = performance.reports.back().score;
+            KeepRecord(world, champion, song, performance);
+        }
+    }
+}
+
+}  // namespace Local

@@ -1,0 +1,22 @@
+#pragma once
+#include "server/world/kept.h"
+
+namespace Local {
+
+// A fam as everybody sees it. Its members carry it among their Badges.
+struct Fam {
+    uint32_t uid = 0;
+    std::string name;
+    uint32_t level = 1, points = 0;
+    uint32_t masterUid = 0;
+    uint32_t gold = 0, silver = 0, bronze = 0;  // its medals
+    KEPT(uid, name, level, points, masterUid, gold, silver, bronze)
+};
+
+struct Fams {
+    static constexpr const char* NAME = "fams";
+    std::vector<Fam> all;
+    KEPT(all)
+};
+
+}  // namespace Local
