@@ -24,7 +24,9 @@ void Regulars::MoveIn() {
     if (!world.Shared<Fams>().all.empty()) return;
     for (size_t index = 0; m_all.size() < HOW_MANY; ++index)
         for (uint8_t gender : {GameAccount::MALE, GameAccount::FEMALE})
-            if (GameAccount* account = world.Get<ComputerPlayers>().Known(gender, index)) m_all.push_back(account);
+            if (GameAccount& account = world.Get<ComputerPlayers>().Regular(gender, index);
+                !std::ranges::count(m_all, &account))
+                m_all.push_back(&account);
     for (size_t place = 0; place < m_all.size(); ++place) Settle(*m_all[place], place);
     FoundFams();
     Pair();

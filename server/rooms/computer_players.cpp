@@ -17,31 +17,33 @@ bool Happens(GameWorld& world, int percent) {
 
 // ---- Who they are
 
+static constexpr size_t NAMES = 16;  // of each gender, before they get flourishes
+
 static std::string ComputerName(uint8_t gender, size_t index) {
-    static constexpr const char* men[] = {"Theo", "Jun",  "Milo",  "Ravi", "Oskar", "Kai",   "Nico", "Emre",
-                                          "Leon", "Taro", "Pablo", "Finn", "Idris", "Marek", "Yuri", "Amos"};
-    static constexpr const char* women[] = {"Mina", "Ada",  "Sofia", "Yuna",  "Lotte", "Zoe",  "Noor", "Ines",
-                                            "Hana", "Tess", "Freya", "Alina", "Suki",  "Maya", "Elif", "Ruby"};
+    static constexpr const char* men[NAMES] = {"Theo", "Jun",  "Milo",  "Ravi", "Oskar", "Kai",   "Nico", "Emre",
+                                               "Leon", "Taro", "Pablo", "Finn", "Idris", "Marek", "Yuri", "Amos"};
+    static constexpr const char* women[NAMES] = {"Mina", "Ada",  "Sofia", "Yuna",  "Lotte", "Zoe",  "Noor", "Ines",
+                                                 "Hana", "Tess", "Freya", "Alina", "Suki",  "Maya", "Elif", "Ruby"};
     static constexpr const char* flourishes[] = {"", "Star", "Beat", "Pop", "Jive"};
-    size_t round = index / std::size(men);
-    std::string name = (gender == GameAccount::MALE ? men : women)[index % std::size(men)];
+    size_t round = index / NAMES;
+    std::string name = (gender == GameAccount::MALE ? men : women)[index % NAMES];
     return name + (round < std::size(flourishes) ? flourishes[round] : std::to_string(round));
 }
 
-GameAccount* ComputerPlayers::Known(uint8_t gender, size_t index) {
+GameAccount& ComputerPlayers::Regular(uint8_t gender, size_t index) {
     std::string name = ComputerName(gender, index), identity = std::string(COMPUTER_IDENTITY) + name;
-    if (GameAccount* known = world.FindByName(name)) return known->identity == identity ? known : nullptr;
+    GameAccount* known = world.FindByName(name);
+    if (known && known->identity == identity) return *known;
+    if (known) return Regular(gender, index + NAMES);  // a person's name
     GameAccount& account = world.AddAccount(identity, name, gender);
     account.level = 1 + world.Dice() % 10;
     Dress(account);
-    return &account;
+    return account;
 }
 
 GameAccount& ComputerPlayers::IdleAccount(uint8_t gender) {
-    for (size_t index = 0;; ++index) {
-        GameAccount* known = Known(gender, index);
-        if (known && !world.Get<Rooms>().RoomOf(*known)) return *known;
-    }
+    for (size_t index = 0;; ++index)
+        if (GameAccount& account = Regular(gender, index); !world.Get<Rooms>().RoomOf(account)) return account;
 }
 
 // It owns nothing but what it wears.

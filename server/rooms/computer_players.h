@@ -22,8 +22,8 @@ public:
     Member& Add(Room& room, Manners manners = {}, Role role = Role::Player, uint8_t gender = 0);
     Room& OpenRoom(uint32_t server, RoomOptions options, int players, Manners manners = {});
     Manners& MannersOf(const Member& member) { return m_minds.at(member.Uid()).manners; }
-    // The nth man or woman, the same in every run. None when a person has taken the name.
-    GameAccount* Known(uint8_t gender, size_t index);
+    // Number so and so of those that everybody meets again and again.
+    GameAccount& Regular(uint8_t gender, size_t index);
     // An idle one follows a person's invitation after a moment.
     void Invite(GameAccount& guest, const GameAccount& host);
 

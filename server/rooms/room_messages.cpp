@@ -88,13 +88,14 @@ BodyWriter DescribeLook(GameWorld& world, GameAccount& account) {
 }
 
 std::string LookText(GameWorld& world, GameAccount& account) {
-    constexpr int BODY_AND_PARTS = 7;
-    BodyWriter described = DescribeLook(world, account);
-    BodyReader look(described.Bytes());
+    constexpr int BODY_PARTS_AND_SET = 7;
+    const BodyWriter described = DescribeLook(world, account);
+    BodyReader look(described);
     std::string text;
-    for (int i = 0; i < BODY_AND_PARTS; ++i) text += fmt::format("{},", look.I32());
-    text += std::to_string(look.U8());
-    while (look.Left() > 0) text += fmt::format(",{}", look.U32());
+    for (int i = 0; i < BODY_PARTS_AND_SET; ++i) text += std::to_string(look.I32()) + ",";
+    int accessories = look.U8();
+    text += std::to_string(accessories) + ",";
+    for (int i = 0; i < accessories; ++i) text += std::to_string(look.U32()) + ",";
     return text;
 }
 

@@ -16,7 +16,7 @@ BodyWriter DescribeOptions(Room& room);
 BodyWriter DescribeMember(Room& room, const Member& member);
 // The body, five parts and the set, -1 for none; then the accessories after their count.
 BodyWriter DescribeLook(GameWorld& world, GameAccount& account);
-std::string LookText(GameWorld& world, GameAccount& account);  // the same, joined by commas
+std::string LookText(GameWorld& world, GameAccount& account);  // the same as the text that clients read and write
 BodyWriter DescribeWhereabouts(const Member& member);
 
 RoomOptions ReadOptions(BodyReader& body);

@@ -65,17 +65,6 @@ Cards::Cards(GameWorld& world) : Family(world) {
 
 // ---- Cards
 
-static std::string LookText(GameWorld& world, GameAccount& account) {
-    BodyWriter look = DescribeLook(world, account);
-    BodyReader body(look);
-    std::string text;
-    for (int item = 0; item < 7; ++item) text += fmt::format("{},", body.I32());
-    int accessories = body.U8();
-    text += fmt::format("{},", accessories);
-    for (; accessories > 0; --accessories) text += fmt::format("{},", body.U32());
-    return text;
-}
-
 void Cards::TellCard(Request& request) {
     GameAccount* owner = world.FindByUid(request.U32());
     if (!owner || owner->name.empty()) return request.Refuse();

@@ -32,7 +32,7 @@ private:
         int days = (DateTime::FromTicks(world.Now()) - since).Days();
         record.U32(uint32_t(days) + 1).U32(couple->Level(world.Tables)).U32(couple->Points());
         record.U32(couple->pose).U32(couple->background).U32(couple->skin).U32(couple->flower);
-        for (GameAccount* one : {&sender, &receiver}) record.CountedText(LookText(world, *one) + ",");
+        for (GameAccount* one : {&sender, &receiver}) record.CountedText(LookText(world, *one));
         request.Done(record);
     }
 };
