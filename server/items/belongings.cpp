@@ -10,6 +10,19 @@ std::string DateText(int64_t ticks, int daysLater) {
                        date.Minute(), date.Second(), date.Millisecond());
 }
 
+std::string EndOfPeriod(const GameWorld& world, uint8_t period) {
+    constexpr int DAYS[] = {0, 1, 7, 30};
+    return period >= Period::DAY && period < Period::FOR_GOOD ? DateText(world.Now(), DAYS[period]) : "";
+}
+
+uint32_t PriceType::Of(const Row& item) {
+    static const std::map<std::string, uint32_t> WORDS = {{"GMoney", BEAT}, {"Cash", CASH}, {"Gold", GOLD},
+                                                          {"FamBeat", 5},   {"FamCash", 6}, {"NPC", 11},
+                                                          {"Thankyou", 12}};
+    auto word = WORDS.find(item.Text("byPriceType"));
+    return word == WORDS.end() ? 0 : word->second;
+}
+
 void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;
     lastUid = uint64_t(account.uid) << 32;  // so that no two things of the world have the same
@@ -38,6 +51,37 @@ OwnedThing& Belongings::Put(OwnedThing thing) {
     // Slot 0 of the sets stands for none.
     for (thing.slot = thing.kind == ThingKind::SET; InSlot(thing.kind, thing.slot);) ++thing.slot;
     return things.emplace_back(std::move(thing));
+}
+
+OwnedThing& Belongings::Stow(uint8_t kind, uint32_t id, uint32_t count) {
+    static const std::map<uint32_t, uint32_t> SHOUTS_OF_PACK = {{12, 20}, {13, 21}};
+    if (kind == ThingKind::GENERAL && SHOUTS_OF_PACK.contains(id)) id = SHOUTS_OF_PACK.at(id);
+    bool isStacked = kind == ThingKind::GENERAL || kind == ThingKind::MATERIAL;
+    OwnedThing* stack = isStacked ? Find(kind, id) : nullptr;
+    if (!stack) return Add(kind, id, count);
+    stack->count += count;
+    return *stack;
+}
+
+OwnedThing& Belongings::StowUntil(const std::string& until, uint8_t kind, uint32_t id) {
+    constexpr uint8_t UNTIL_A_DATE = 2;
+    OwnedThing& thing = Stow(kind, id);
+    if (until.empty()) return thing;
+    thing.period = UNTIL_A_DATE;
+    thing.until = until;
+    return thing;
+}
+
+bool Belongings::Pay(uint32_t priceType, uint32_t price) {
+    uint32_t fromBonus = priceType == PriceType::CASH ? std::min(price, bonusCash) : 0;
+    uint32_t& purse = priceType == PriceType::CASH   ? cash
+                      : priceType == PriceType::BEAT ? beat
+                      : priceType == PriceType::GOLD ? gold
+                                                     : coins[priceType];
+    if (purse < price - fromBonus) return false;
+    bonusCash -= fromBonus;
+    purse -= price - fromBonus;
+    return true;
 }
 
 OwnedThing* Belongings::Find(uint8_t kind, uint32_t id) {

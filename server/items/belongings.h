@@ -6,11 +6,23 @@ namespace Local {
 // The kinds of things, as the protocol numbers them.
 namespace ThingKind {
 constexpr uint8_t PART = 1, ACCESSORY = 7, GENERAL = 8, SET = 9, MATERIAL = 51, BLUEPRINT = 52,
-                  PROFILE = 56;
+                  PROFILE = 56, QUEST_BOOK = 57;
+}
+
+// The currencies of prices.
+namespace PriceType {
+constexpr uint32_t BEAT = 2, CASH = 3, GOLD = 4;
+uint32_t Of(const Row& item);
+}  // namespace PriceType
+
+// A period of 1 to 4: a day, a week, 30 days, for good.
+namespace Period {
+constexpr uint8_t DAY = 1, FOR_GOOD = 4;
 }
 
 // As clients read dates.
 std::string DateText(int64_t ticks, int daysLater = 0);
+std::string EndOfPeriod(const GameWorld& world, uint8_t period);  // of one that begins now; empty when it has none
 
 struct OwnedThing {
     uint8_t kind = 0;
@@ -40,6 +52,11 @@ struct Belongings {
     // Both go into the first free slot of their kind.
     OwnedThing& Add(uint8_t kind, uint32_t id, uint32_t count = 1);
     OwnedThing& Put(OwnedThing thing);
+    // What is used up joins its stack, and a pack of shouts becomes the shouts.
+    OwnedThing& Stow(uint8_t kind, uint32_t id, uint32_t count = 1);
+    OwnedThing& StowUntil(const std::string& until, uint8_t kind, uint32_t id);  // an empty date: for good
+    // Cash is taken from the bonus first. False, and nothing happens, when there isn't enough.
+    bool Pay(uint32_t priceType, uint32_t price);
     OwnedThing* Find(uint8_t kind, uint32_t id);
     OwnedThing* InSlot(uint8_t kind, uint32_t slot);
     OwnedThing Take(const OwnedThing& thing);

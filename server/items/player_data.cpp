@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::pair<uint8_t, uint8_t> INVENTORIES[] = {{3, ThingKind::PART},     {4, ThingKind::ACCESSORY},
                                                        {5, ThingKind::SET},      {6, ThingKind::GENERAL},
-                                                       {8, ThingKind::MATERIAL}, {9, ThingKind::BLUEPRINT}};
+                                                       {8, ThingKind::MATERIAL}, {9, ThingKind::BLUEPRINT},
+                                                       {17, ThingKind::PROFILE}};
 
 BodyWriter Numbers(std::initializer_list<uint32_t> numbers) {
     BodyWriter body;
@@ -26,6 +27,8 @@ BodyWriter DescribeMoney(const Belongings& own) {
 
 BodyWriter Describe(const OwnedThing& thing) {
     BodyWriter entry;
+    if (thing.kind == ThingKind::PROFILE)
+        return entry.U32(thing.id).U64(thing.uid).Bool(thing.isUsed).U8(thing.period).U32(1).Text(thing.until, 60);
     entry.U32(thing.slot).U32(thing.id).U64(thing.uid).Bool(thing.isUsed).U8(thing.period);
     switch (thing.kind) {
         case ThingKind::PART:

@@ -5,14 +5,6 @@
 
 namespace Local {
 
-static OwnedThing& Stow(Belongings& own, uint8_t kind, uint32_t id, uint32_t count) {
-    bool isStacked = kind == ThingKind::GENERAL || kind == ThingKind::MATERIAL;
-    OwnedThing* stack = isStacked ? own.Find(kind, id) : nullptr;
-    if (!stack) return own.Add(kind, id, count);
-    stack->count += count;
-    return *stack;
-}
-
 void GivePresent(GameWorld& world, GameAccount& account, const Row& row) {
     constexpr uint8_t BEAT = 0, EXP = 101, CASH = 105;
     std::string prefix = account.gender == GameAccount::MALE ? "man_item_" : "woman_item_";
@@ -26,7 +18,8 @@ void GivePresent(GameWorld& world, GameAccount& account, const Row& row) {
         (kind == BEAT ? own.beat : own.cash) += seq;
         AnnounceMoney(world, account);
     } else {
-        AnnounceThing(world, account, Stow(own, kind, seq, std::max(uint32_t(row.Number(prefix + "count")), 1u)));
+        uint32_t count = std::max(uint32_t(row.Number(prefix + "count")), 1u);
+        AnnounceThing(world, account, own.Stow(kind, seq, count));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
 #include "server/play/career.h"
+#include "server/shop/coupons.h"
 #include "server/social/pen_pals.h"
 
 namespace Local {
@@ -131,8 +132,7 @@ void PostOffice::Delete(Request& request) {
 }
 
 uint8_t PostOffice::Grant(GameAccount& receiver, const Letter& gift) {
-    constexpr uint8_t FIRST_COIN = 11, LAST_COIN = 15, RECYCLING_COIN = 58, RECYCLING_PRICE_TYPE = 10, UNTIL_A_DATE = 2;
-    constexpr int DAYS[] = {0, 1, 7, 30};
+    constexpr uint8_t FIRST_COIN = 11, LAST_COIN = 15, RECYCLING_COIN = 58, RECYCLING_PRICE_TYPE = 10;
     Belongings& own = world.Of<Belongings>(receiver);
     const std::map<uint8_t, uint32_t*> purses = {{Currency::BEAT, &own.beat},
                                                  {Currency::CASH, &own.cash},
@@ -145,13 +145,12 @@ uint8_t PostOffice::Grant(GameAccount& receiver, const Letter& gift) {
         own.coins[gift.thing == RECYCLING_COIN ? RECYCLING_PRICE_TYPE : gift.thing] += gift.id;
     } else if (gift.thing == Currency::EXP) {
         Career::AddExp(world, receiver, gift.id);
+    } else if (gift.thing == CouponBook::ONE_KIND || gift.thing == CouponBook::ALL_KINDS) {
+        world.Of<CouponBook>(receiver).Add(gift.id, EndOfPeriod(world, gift.period));
     } else if (!CatalogueRow(world, gift)) {
         return Post::WRONG_KIND;
-    } else if (OwnedThing* stack = gift.thing == ThingKind::GENERAL ? own.Find(gift.thing, gift.id) : nullptr) {
-        ++stack->count;
-    } else if (OwnedThing& thing = own.Add(gift.thing, gift.id); gift.period > 0 && gift.period < Post::UNLIMITED) {
-        thing.period = UNTIL_A_DATE;
-        thing.until = DateText(world.Now(), DAYS[gift.period]);
+    } else {
+        own.StowUntil(EndOfPeriod(world, gift.period), gift.thing, gift.id);
     }
     return DONE;
 }

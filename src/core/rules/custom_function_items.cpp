@@ -13,6 +13,7 @@
 #include "platform/ui/sprite.h"
 #include "requests/user_info_types.h"
 #include "room/room_records.h"
+#include "shop/prices/currency.h"
 
 namespace CustomFunction {
 
@@ -231,33 +232,12 @@ bool CheckBuyLevel(TABLE_TYPE type, int id) {
 }
 
 bool EnoughMoney(const ItemInfo& info, DAY day) {
-    if (!IsDeclared(day)) {
-        Log::Error("존재하지 않는 날짜 타입");
-        return false;
-    }
-    int price = Helper::GetRealPrice(info, day);
-    Ref<PlayerInfo> player = PlayerInfo::Inst();
-    if (info.PriceType == PRICE_TYPE::GAMEMONEY) return player && player->GameMoney() >= price;
-    if (info.PriceType == PRICE_TYPE::CASH) return player && player->TotalCash() >= price;
-    Log::Error("존재하지 않는 재화 타입");
-    return false;
+    return !Currency::Refusal(info.PriceType, Helper::GetRealPrice(info, day));
 }
 
 std::string GetItemPriceSpriteName(PRICE_TYPE priceType) {
-    switch (priceType) {
-        case PRICE_TYPE::GAMEMONEY:
-            return "shop_icon_beat";
-        case PRICE_TYPE::CASH:
-            return "shop_icon_cash";
-        case PRICE_TYPE::GOLD:
-            return "shop_icon_gold";
-        case PRICE_TYPE::NPC:
-            return "TS_coin";
-        case PRICE_TYPE::MONTHLY:
-            return "ms_coin";
-        default:
-            return "";
-    }
+    const Currency* currency = Currency::Of(priceType);
+    return currency ? currency->icon : "";
 }
 
 // The ending that the slots of a body type's items have; empty for body types that share theirs.

@@ -14,6 +14,7 @@
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/options/mode_setting.h"
+#include "shop/buying/buying_option_common.h"
 #include "social/macros/macro_popup.h"
 #include "social/mail/mail_popup.h"
 
@@ -42,7 +43,10 @@ bool SoftKey::CloseWindow() {
         account->Get<AccountChanger>()->CloseArea();
         return true;
     }
-    if (ui.Loaded(UITYPE::BUYINGOPTION_COMMON)) return true;  // pending: BuyingOptionCommon.Close
+    if (Ref<SceneObject> purchase = ui.UIObj(UITYPE::BUYINGOPTION_COMMON)) {
+        purchase->Get<BuyingOptionCommon>()->Close();
+        return true;
+    }
     // The calibration lies over the tutorial that it belongs to.
     for (auto [open, closed] :
          {std::pair(UITYPE::STAFF_ROLL, UITYPE::STAFF_ROLL), std::pair(UITYPE::SYNC_UI, UITYPE::TUTORIAL_UI)}) {

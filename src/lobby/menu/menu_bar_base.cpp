@@ -283,7 +283,7 @@ void MenuBar_Base::AttendanceButton() {
 void MenuBar_Base::CouponButton() {
     CloseOpenMenu();
     CloseMoreMenu();
-    // pending: CouponPopup (UIManager.PopupUI of POPUP_COUPON)
+    UIManager::Inst()->PopupUI(UITYPE::POPUP_COUPON);
 }
 
 void MenuBar_Base::BoardButton() {

@@ -5,21 +5,161 @@
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
+#include "core/sound/sound_effect.h"
+#include "core/sound/sound_manager.h"
+#include "core/waiting/waits.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/cart_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
+#include "requests/feedback.h"
+#include "requests/shop/net_component_item_buy.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "shop/prices/price_tag.h"
 
 REFLECT(NetScenario_Shop, Component)
 
 void NetScenario_Shop::OnCreate() {
+    m_Buy = MakeRequest<NetComponent_ItemBuy>();
     EventHub::OnWearChange.Add(this, &NetScenario_Shop::WearChange);
 }
 
 void NetScenario_Shop::OnDestroy() {
     EventHub::OnWearChange.Remove(this, &NetScenario_Shop::WearChange);
+    m_Buy.reset();
 }
+
+// ---- Buying
+
+namespace {
+
+// Whoever leads the player away waits for its end.
+struct NowBuying {
+    NowBuying() { PlayerInfo::Inst()->NowBuying = true; }
+    ~NowBuying() {
+        if (PlayerInfo::Inst()) PlayerInfo::Inst()->NowBuying = false;
+    }
+};
+
+bool IsFacialFace(const ItemInfo& item) {
+    if (item.TableType != TABLE_TYPE::PARTS) return false;
+    PARTS_CATEGORY category = static_cast<const PartsInfo&>(item).Category;
+    return category == PARTS_CATEGORY::F_FACE_FACIAL || category == PARTS_CATEGORY::M_FACE_FACIAL;
+}
+
+bool IsBody(const ItemInfo& item) {
+    return item.TableType == TABLE_TYPE::GENERAL && item.FileName.find("Bone") != std::string_view::npos;
+}
+
+ItemInfo* InfoOf(const ItemTableClass& item) {
+    return ItemManager::Item()->GetItemInfo(item.TableType, item.ID);
+}
+
+}  // namespace
+
+void NetScenario_Shop::BuyItem(ItemPtr item, const PriceTag& price) {
+    Start({{std::move(item), -1, std::make_shared<PriceTag>(price)}});
+}
+
+void NetScenario_Shop::BuyItem(std::vector<int> cartSlotIDs) {
+    std::vector<Order> orders;
+    for (int id : cartSlotIDs)
+        if (ItemPtr item = ItemManager::Cart()->GetItem(id)) orders.push_back({item, id});
+    Start(std::move(orders));
+}
+
+void NetScenario_Shop::Start(std::vector<Order> orders) {
+    std::erase_if(orders, [](const Order& order) { return !InfoOf(*order.item); });
+    if (!orders.empty() && !IsBuying() && MayBuyFaces(orders)) m_buying = Buy(std::move(orders));
+}
+
+// A face with an expression goes onto an empty one of its body type.
+bool NetScenario_Shop::MayBuyFaces(const std::vector<Order>& orders) {
+    bool lacksFace = std::ranges::any_of(orders, [](const Order& order) {
+        const ItemInfo& item = *InfoOf(*order.item);
+        return IsFacialFace(item) && !ItemManager::Inventory()->HaveEmptyFace(item.Figure);
+    });
+    if (lacksFace)
+        Feedback::Message(orders.size() == 1 ? TextEnum::Shop_Msg_CannotBuyFaicalFace
+                                             : TextEnum::Shop_Msg_ContainFaicalFace);
+    return !lacksFace;
+}
+
+Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
+    NowBuying nowBuying;
+    Busy busy = Busy::SpinnerAndNoTouch();
+    std::vector<ItemInfo*> bought;
+    bool isShownRefused = false;  // then the player could only put on a part of what they see
+    for (size_t i = 0; i < orders.size(); ++i) {
+        Order order = orders[i];
+        ItemInfo* item = InfoOf(*order.item);
+        PriceTag price = order.price ? *order.price : PriceTag::InShop(*order.item);
+        Outcome outcome = co_await m_Buy->BuyItem(*order.item, price);
+        if (outcome) {
+            bought.push_back(item);
+            DropFromCart(order, *item);
+            bool isLast = i + 1 == orders.size();
+            if (Ref<SoundManager> sound = SoundManager::Inst())
+                sound->PlaySE(isLast ? eSoundEffect::SE_ItemBuy_02 : eSoundEffect::SE_ItemBuy_01);
+        } else if (Ref<Preview> preview = FindPreview()) {
+            isShownRefused |= preview->IsUsed(*item);
+        }
+        item->CouponInfo = nullptr;
+        co_await Until([] { return !ItemManager::m_isNowUpdating(); });
+        if (!outcome.IsAnswered()) break;  // no use in asking on
+        if (orders.size() > 1) co_await Seconds(0.2);
+    }
+    if (bought.size() == orders.size()) {
+        Feedback::Message(TextEnum::Shop_Buy_Success);
+        Celebrate(bought);
+    }
+    // pending: ShopUI.ReloadItem (of the scene's, while MenuBar_Shop.m_NowState is SHOP, FAM or SALE)
+    if (!isShownRefused) PutOn(bought);
+    EventHub::RefreshNew();
+}
+
+void NetScenario_Shop::DropFromCart(const Order& order, const ItemInfo& item) {
+    int cartSlotID = order.cartSlotID;
+    // What was bought past the cart can leave an entry there that nobody may buy any more.
+    if (cartSlotID == -1 && item.TotalCount() >= item.TotalLimit)
+        cartSlotID = ItemManager::Cart()->GetCartSlotID(item.TableType, item.ID);
+    if (cartSlotID == -1) return;
+    ItemManager::Cart()->RemoveCart(cartSlotID);
+    EventHub::PurchaseItem(cartSlotID);
+}
+
+void NetScenario_Shop::Celebrate(const std::vector<ItemInfo*>& bought) {
+    Ref<Preview> preview = FindPreview();
+    std::optional<PARTS_TYPE> pose;  // one for the only part; NONE for a whole look
+    for (const ItemInfo* item : bought) {
+        if (!preview || preview->Figure() != item->Figure) continue;
+        if (item->TableType == TABLE_TYPE::PARTS) {
+            PARTS_TYPE type = static_cast<const PartsInfo*>(item)->Type;
+            bool isHead = type == PARTS_TYPE::PART_FACE || type == PARTS_TYPE::PART_HAIR;
+            pose = !pose ? type : isHead ? *pose : PARTS_TYPE::NONE;
+        } else if (item->TableType == TABLE_TYPE::ACCESSORY || item->TableType == TABLE_TYPE::SET || IsBody(*item)) {
+            pose = pose.value_or(PARTS_TYPE::NONE);
+        }
+    }
+    if (pose) preview->Shop(*pose);
+}
+
+void NetScenario_Shop::PutOn(const std::vector<ItemInfo*>& bought) {
+    Ref<Preview> preview = FindPreview();
+    if (!preview) return;
+    for (const ItemInfo* item : bought) {
+        bool fits = item->Figure == preview->Figure() || item->Figure == FIGURE::COMMON;
+        if (!fits || !preview->IsUsed(*item)) continue;
+        m_isBuy = true;
+        return BuyToWear();
+    }
+    for (const ItemInfo* item : bought)
+        if (IsBody(*item)) preview->InitDefaultFigure(item->Figure);
+}
+
+// ---- Wearing
 
 void NetScenario_Shop::SetWear(const WearSlots& slots) {
     PlayerInfo::Inst()->SetWear(slots);
@@ -33,10 +173,14 @@ void NetScenario_Shop::WearChange(bool isSuccess) {
     CheckActionItemChange();
 }
 
+Ref<Preview> NetScenario_Shop::FindPreview() {
+    if (!m_Preview) m_Preview = Scene::FindFirst<Preview>();
+    return m_Preview;
+}
+
 // None while it shows a body type that the player doesn't own.
 Ref<Preview> NetScenario_Shop::WearablePreview() {
-    if (!m_Preview) m_Preview = Scene::FindFirst<Preview>();
-    return m_Preview && ItemManager::Inventory()->isHavingFigure(m_Preview->Figure()) ? m_Preview : nullptr;
+    return FindPreview() && ItemManager::Inventory()->isHavingFigure(m_Preview->Figure()) ? m_Preview : nullptr;
 }
 
 void NetScenario_Shop::CheckActionItemChange() {

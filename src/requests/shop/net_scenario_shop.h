@@ -1,26 +1,56 @@
 #pragma once
+#include "avatar/model/look_types.h"
+#include "net/request/event_component.h"
 #include "platform/scene/component.h"
+#include "platform/scene/routine.h"
 
+class NetComponent_ItemBuy;
 class Preview;
+struct ItemInfo;
+struct ItemTableClass;
+struct PriceTag;
 struct WearSlots;
 
 // What a shop asks the server for.
 class NetScenario_Shop : public Component {
     COMPONENT(NetScenario_Shop)
 public:
+    using ItemPtr = std::shared_ptr<ItemTableClass>;
+
     void OnCreate() override;
     void OnDestroy() override;
 
-    // pending: NetComponent_ItemBuy (the purchases, which set m_isBuy)
-    bool m_isBuy = false;  // the next change of clothes follows a purchase, which has been announced already
+    // ---- Buying, one item after another. Who asks for more meanwhile is ignored. Cart entries leave the cart with
+    // their purchase; what the preview shows is put on.
+    void BuyItem(ItemPtr item, const PriceTag& price);
+    void BuyItem(int cartSlotID) { BuyItem(std::vector{cartSlotID}); }
+    void BuyItem(std::vector<int> cartSlotIDs);
+    bool IsBuying() const { return m_buying.IsRunning(); }
 
+    // ---- Wearing
+    bool m_isBuy = false;  // the next change of clothes follows a purchase, which has been announced already
     void SetWear(const WearSlots& slots);
     void BuyToWear();  // with stand-ins for what the player doesn't own
     void WearChange(bool isSuccess);
     void CheckActionItemChange();
 
 private:
+    struct Order {
+        ItemPtr item;
+        int cartSlotID = -1;
+        std::shared_ptr<PriceTag> price;  // none: what the item costs when its turn comes
+    };
+
+    void Start(std::vector<Order> orders);
+    Routine Buy(std::vector<Order> orders);
+    bool MayBuyFaces(const std::vector<Order>& orders);
+    void DropFromCart(const Order& order, const ItemInfo& item);
+    void Celebrate(const std::vector<ItemInfo*>& bought);
+    void PutOn(const std::vector<ItemInfo*>& bought);
+    Ref<Preview> FindPreview();
     Ref<Preview> WearablePreview();
 
+    Request<NetComponent_ItemBuy> m_Buy;
+    Routine m_buying;
     Ref<Preview> m_Preview;
 };

@@ -12,6 +12,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
+#include "shop/buying/buying_option_common.h"
 
 REFLECT(Ticket_Waitingroom, Component, FIELDS(m_widget, m_timeLabel, m_infoLabel, m_Button), METHODS(Click))
 
@@ -78,10 +79,9 @@ void Ticket_Waitingroom::Click() {
 }
 
 Routine Ticket_Waitingroom::Co_Charge() {
-    // pending: BuyingOptionCommon.SetInfo (without a ticket in the inventory: by LoadScreen of BUYINGOPTION_COMMON,
-    // with the ticket, buy-only and level 0; then a wait while it exists and while ItemManager.m_isNowUpdating, and
-    // UpdateItem)
-    if (!ItemManager::Inventory()->CheckPurchase(TABLE_TYPE::GENERAL, m_TicketIndex)) co_return;
+    if (!ItemManager::Inventory()->CheckPurchase(TABLE_TYPE::GENERAL, m_TicketIndex) &&
+        !co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, m_TicketIndex))
+        co_return;
     ItemManager::Func()->UseItem(m_TicketIndex);
     co_await UpdateItem();
 }

@@ -136,7 +136,7 @@ bool FullChatWindow::RunCommand(const std::string& text) {
     } else if (isInRoom && words.size() > 1 && words[0] == trade) {
         TradeWith(words[1]);
     } else if (rest == TextManager::GetText(TextEnum::Command_Coupon)) {
-        // pending: CouponPopup (UIManager.PopupUI of POPUP_COUPON)
+        UIManager::Inst()->PopupUI(UITYPE::POPUP_COUPON);
         m_MessageInput->ClearText();
         CloseFullChatWindow();
     } else {

@@ -21,6 +21,7 @@
 #include "room/emotes/picker/emotion_tap.h"
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/room_records.h"
+#include "shop/buying/buying_option_common.h"
 
 REFLECT(EmotionSlot, Component,
         FIELDS(ItemNameLabel, CountLabel, ItemIconTexture, BuyingOption, BookMarkSprite, ActionIcon),
@@ -74,7 +75,7 @@ void EmotionSlot::UpdateBookMark() {
 void EmotionSlot::OnClick() {
     if (m_wasDragged) return;
     Object().GetInParents<EmotionTap>()->SaveBookMark();
-    if (m_EmotionType == EMOTION_TYPE::SHOP) return Buying();
+    if (m_EmotionType == EMOTION_TYPE::SHOP) return void(Buying());
     if (PlayerInfo::Inst()->OnDualRideMasterAndSlave())
         return UIManager::Inst()->Popup_Message(TextEnum::CannotUserOnDualRide);
     EmotionUI& picker = *Object().GetInParents<EmotionUI>();
@@ -93,9 +94,8 @@ void EmotionSlot::BookMark() {
     UpdateBookMark();
 }
 
-void EmotionSlot::Buying() {
-    // pending: BuyingOptionCommon (BUYINGOPTION_COMMON by OpenWindow; SetTaget (this object, "UpdateItem"), and SetInfo
-    // with the general item ServerSendSN, 1, 0)
+Routine EmotionSlot::Buying() {
+    if (co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, Info->ServerSendSN)) UpdateItem();
 }
 
 void EmotionSlot::OnPress(bool isDown) {

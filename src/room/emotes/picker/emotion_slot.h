@@ -24,7 +24,7 @@ private:
     void OnPress(bool isDown);
     void UpdatePos(glm::vec2 position);
     void BookMark();
-    void Buying();
+    Routine Buying();
     void UpdateBookMark();
 
     Ref<MoveLabel> ItemNameLabel;

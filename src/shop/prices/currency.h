@@ -1,0 +1,18 @@
+#pragma once
+#include "core/texts/text_enum.h"
+#include "data/catalogue/item_types.h"
+
+// What prices are paid in, wherever the game sells something.
+struct Currency {
+    PRICE_TYPE type;
+    const char* icon;  // beside a price
+    const char* tag;   // the same in letters and on draw boards
+    TextEnum name;
+    int64_t (*balance)();  // the player's; of the fam's two purses what the player's fam has
+    TextEnum refusal;      // for who has too little
+    bool buysItems = true;
+
+    static const Currency* Of(PRICE_TYPE type);  // null for a number that is no currency
+    // What somebody who wants to buy an item at this price is told. None when they can.
+    static std::optional<TextEnum> Refusal(PRICE_TYPE type, int64_t price);
+};

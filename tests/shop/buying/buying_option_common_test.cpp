@@ -1,0 +1,92 @@
+#include "shop/buying/buying_option_common.h"
+#include "core/screens/ui_manager.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "server/items/belongings.h"
+#include "server/shop/coupons.h"
+#include "support/heard.h"
+#include "support/lobby_world.h"
+
+namespace {
+
+constexpr int SHIRT = 4302, TICKET = 140;
+
+// Whoever wants to sell something: it keeps what came of it.
+class Seller : public Component {
+    COMPONENT(Seller)
+public:
+    Routine Offer(TABLE_TYPE type, int id) { answers.push_back(co_await BuyingOptionCommon::Offer(type, id)); }
+    std::vector<bool> answers;
+};
+REFLECT(Seller, Component)
+
+Seller& MakeSeller() {
+    return Scene::Create("Seller").Add<Seller>();
+}
+
+TEST(BuyingOptionCommon, SellsAShirtForAWeekWithACoupon) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    Seller& seller = MakeSeller();
+    Heard closed(EventHub::OnBuyingCommon);
+    seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
+    EXPECT_TRUE(bench.Shows("300"));
+    EXPECT_FALSE(bench.Shows("ForGood")) << "it isn't sold for good";
+    bench.Look("shop/buying/common");
+
+    bench.Touch("Day7");
+    EXPECT_TRUE(bench.Shows("1500"));
+    bench.Touch("Tops");  // a free one, but for a day
+    bench.StepSeconds(0.5);
+    bench.Look("shop/buying/common_coupon");
+    EXPECT_TRUE(bench.Shows("[00ffd4]0[-]"));
+    bench.Touch("Day30");
+    EXPECT_TRUE(bench.Shows("4500")) << "the coupon was for a day";
+    bench.Touch("Buy");
+    EXPECT_TRUE(world.Shows("You don't have enough money.", 2));
+    bench.Touch("Day7");
+    bench.Touch("Buy");
+    bench.StepUntil([&] { return seller.answers.size() == 1; });
+    EXPECT_EQ(seller.answers, std::vector{true});
+    EXPECT_EQ(closed.All(), (std::vector<std::tuple<bool>>{{true}, {false}}));
+    EXPECT_EQ(ItemManager::Inventory()->GetItemCount(TABLE_TYPE::PARTS, SHIRT), 1);
+    EXPECT_EQ(world.Own<Local::Belongings>().beat, 1500u);
+    EXPECT_FALSE(bench.Shows("BUYINGOPTION_COMMON"));
+}
+
+TEST(BuyingOptionCommon, StaysOpenAfterARefusalAndClosesWithTheBackKey) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    Seller& seller = MakeSeller();
+    world.Own<Local::Belongings>().cash = 0;
+    seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
+    world.servers.Rules.refusals = 1;
+    bench.Touch("Buy");
+    EXPECT_TRUE(world.Shows("The server could not do this.", 5));
+    EXPECT_TRUE(bench.Shows("BUYINGOPTION_COMMON"));
+    bench.StepSeconds(4);
+    bench.PressKey(Key::Escape);
+    bench.StepUntil([&] { return seller.answers.size() == 1; });
+    EXPECT_EQ(seller.answers, std::vector{false});
+}
+
+TEST(BuyingOptionCommon, APurchaseWithoutAnAnswerIsNotSentAgain) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    MakeSeller().Offer(TABLE_TYPE::PARTS, SHIRT);
+    ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
+    size_t before = world.servers.Game.Received(326).size();
+    world.servers.Game.On(326, [](ServerSession&, BodyReader) {});
+    bench.Touch("Buy");
+    bench.Touch("Buy");
+    bench.StepUntil([] { return UIManager::Inst()->IsShowing(UITYPE::POPUP_OK); }, 20);
+    EXPECT_EQ(world.servers.Game.Received(326).size(), before + 1);
+    bench.Touch("Popup_Ok/Close");
+    bench.StepSeconds(2);
+    EXPECT_TRUE(bench.Shows("BUYINGOPTION_COMMON"));
+}
+
+}  // namespace
