@@ -60,7 +60,7 @@ TEST(Attendance, TheDaysFirstLobbyStampsTheCardAndARestartDoesNot) {
     EXPECT_EQ(world.Week(), "x?xx....");
     EXPECT_FALSE(world.bench.Shows("Focus"));
     EXPECT_EQ(world.Stamps(), "1");
-    EXPECT_EQ(ItemManager::Inventory()->GetItemCount(TABLE_TYPE::GENERAL, 13), 1);
+    EXPECT_EQ(ItemManager::Inventory()->GetItemCount(TABLE_TYPE::GENERAL, 21), 1);
     world.bench.Look("social/attendance/card");
     world.Touch("HelpButton");
     world.bench.Look("social/attendance/help");
