@@ -29,6 +29,14 @@ void CouponBadge::Show(const CouponTableInfo& coupon, const std::string& until) 
     m_until->Object().SetActive(!until.empty());
 }
 
+void CouponBadge::Show(const CouponTableInfo& coupon, DAY life) {
+    static constexpr int DAYS[] = {1, 7, 30};
+    bool isLimited = life >= DAY::Day1 && life <= DAY::Day30;
+    Show(coupon, isLimited ? TextManager::GetText(TextEnum::ItemIcon_Expiration_Days, DAYS[int(life) - 1])
+                 : life == DAY::UNLIMITED ? TextManager::GetText(TextEnum::ItemIcon_Expiration_Unlimited)
+                                          : "");
+}
+
 void CouponBadge::ShowNothing() {
     ShowRate(0, "");
     for (Ref<Sprite> part : {m_tens, m_ones}) part->SetSpriteName("");

@@ -3,6 +3,7 @@
 
 class Label;
 class Sprite;
+enum class DAY : int;
 struct CouponTableInfo;
 
 // Tells a coupon: how much it takes off, or what it makes free, for which items, and for how long.
@@ -10,6 +11,7 @@ class CouponBadge : public Component {
     COMPONENT(CouponBadge)
 public:
     void Show(const CouponTableInfo& coupon, const std::string& until);
+    void Show(const CouponTableInfo& coupon, DAY life);  // of one that nobody has yet: how long it will last
     void ShowNothing();
 
 private:

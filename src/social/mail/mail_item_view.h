@@ -2,10 +2,10 @@
 #include "platform/scene/scene_object.h"
 #include "social/mail/mail_item_info.h"
 
+class CouponBadge;
 class Label;
 class Sprite;
 class TextureAsset;
-struct CouponTableInfo;
 struct MailAttachment;
 
 // What a mail brings or asks for: an amount, an item, or a coupon.
@@ -19,14 +19,11 @@ public:
 private:
     void ShowAmount(const MailAttachment& currency, int amount);
     void ShowItem(const MailItemInfo& mail);
-    void ShowCoupon(const CouponTableInfo& coupon, DAY day);
     void ShowPrice(const char* tag, int tagWidth, int amount);
 
     Ref<Sprite> CurrencySprite, ItemSlotSprite, PriceTypeSprite;
     Ref<TextureAsset> ItemTexture;
     Ref<Label> ItemNameLabel, ItemPriceLabel, LimitTypeLabel;
     Ref<SceneObject> IsGiftItem;
-    Ref<SceneObject> m_Coupon, m_Percent;
-    Ref<Label> m_Category, m_Expiration;
-    Ref<Sprite> m_Text, m_Tenth, m_Unit;
+    Ref<CouponBadge> m_Coupon;
 };
