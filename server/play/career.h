@@ -22,10 +22,10 @@ struct Career {
     uint32_t exp = 0;
     uint32_t magic = 0;
     uint32_t ladderPoints = 0;
-    uint32_t stars = 0;             // of an explorer
-    uint32_t duels = 0;             // for the ladder
-    uint32_t duelsOfDay = 0;        // on the last day with any,
-    int64_t duelDay = 0;            // which began then
+    uint32_t stars = 0;                              // of an explorer
+    uint32_t duels = 0;                              // for the ladder
+    uint32_t duelsOfDay = 0;                         // on the last day with any,
+    int64_t duelDay = 0;                             // which began then
     std::map<uint32_t, SongRecord> classic, bubble;  // by song
     KEPT(exp, magic, ladderPoints, stars, duels, duelsOfDay, duelDay, classic, bubble)
 

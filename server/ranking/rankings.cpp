@@ -72,7 +72,7 @@ private:
         if (std::exchange(known.day, today) != today)
             known.before = known.latest.empty() ? InventYesterday(order) : known.latest;
         known.latest = order;
-        for (uint32_t rank = 1; Place& place : places) {
+        for (uint32_t rank = 1; Place & place : places) {
             auto found = std::ranges::find(known.before, place.uid);
             place.now = rank++;
             place.before = found == known.before.end() ? 0 : uint32_t(found - known.before.begin()) + 1;
@@ -135,8 +135,7 @@ private:
         Places places = PlayersBy(EXPLORERS, [this](GameAccount& one) { return world.Of<Career>(one).stars; });
         places.resize(std::min(places.size(), GREAT_ONES));
         BodyWriter answer = BodyWriter().U8(uint8_t(places.size()));
-        for (const Place& place : places)
-            answer.U32(place.now).Raw(Name(*world.FindByUid(place.uid))).U32(place.score);
+        for (const Place& place : places) answer.U32(place.now).Raw(Name(*world.FindByUid(place.uid))).U32(place.score);
         request.Done(answer);
     }
 

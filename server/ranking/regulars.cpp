@@ -13,8 +13,9 @@ FAMILY(Regulars)
 
 static constexpr double SKILL_OF_A_RECORD = 0.97;  // a person who dances perfectly beats it
 static constexpr size_t HOW_MANY = 100, COUPLES = 30;
-static constexpr const char* FAM_NAMES[] = {"Owls",    "Moonwalk", "Sunday Club", "Larks",     "Velvet Shoes", "Bassline",
-                                            "Comets",  "Tiptoe",   "Night Shift", "Marigolds", "Two Left Feet", "Encore"};
+static constexpr const char* FAM_NAMES[] = {"Owls",         "Moonwalk",  "Sunday Club",   "Larks",
+                                            "Velvet Shoes", "Bassline",  "Comets",        "Tiptoe",
+                                            "Night Shift",  "Marigolds", "Two Left Feet", "Encore"};
 
 uint32_t Regulars::Roll(uint32_t sides) {
     return uint32_t(world.Dice() % sides);
@@ -51,8 +52,7 @@ void Regulars::FoundFams() {
         auto number = uint32_t(fams.size()) + 1;
         fams.push_back({.uid = number, .name = name, .level = 1 + Roll(9)});
         fams.back().points = fams.back().level * 9000 + Roll(9000);
-        std::tie(fams.back().gold, fams.back().silver, fams.back().bronze) =
-            std::tuple(Roll(12), Roll(20), Roll(30));
+        std::tie(fams.back().gold, fams.back().silver, fams.back().bronze) = std::tuple(Roll(12), Roll(20), Roll(30));
     }
     for (size_t place = 0; place < m_all.size(); ++place) {
         Fam& fam = fams[place % fams.size()];

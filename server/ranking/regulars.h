@@ -3,8 +3,8 @@
 
 namespace Local {
 
-// A hundred computer players of all levels, who are known for their ranks. They lead fams, are couples, and hold the top
-// record of every song that nobody has danced better.
+// A hundred computer players of all levels, who are known for their ranks. They lead fams, are couples, and hold the
+// top record of every song that nobody has danced better.
 class Regulars : public Family {
 public:
     using Family::Family;

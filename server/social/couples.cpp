@@ -28,7 +28,12 @@ private:
         BodyWriter record;
         record.U32(couple->uid).U32(sender.uid).U32(receiver.uid).Text(sender.name, 60).Text(receiver.name, 60);
         record.U8(sender.gender).U8(receiver.gender).U32(couple->senderPoints).U32(couple->receiverPoints);
-        record.U8(0).Text(since.ToString("yyyy-MM-dd HH:mm:ss"), 60).Text("", 60).U32(0).Text("", 60).CountedText(couple->about);
+        record.U8(0)
+            .Text(since.ToString("yyyy-MM-dd HH:mm:ss"), 60)
+            .Text("", 60)
+            .U32(0)
+            .Text("", 60)
+            .CountedText(couple->about);
         int days = (DateTime::FromTicks(world.Now()) - since).Days();
         record.U32(uint32_t(days) + 1).U32(couple->Level(world.Tables)).U32(couple->Points());
         record.U32(couple->pose).U32(couple->background).U32(couple->skin).U32(couple->flower);

@@ -103,7 +103,8 @@ void SoloRank_Score::SetScore(int gap) {
     for (size_t place = 0; place < m_ScoreNum.size(); ++place) {
         bool isUsed = place < digits.size();
         m_ScoreNum[place]->Object().SetActive(isUsed);
-        if (isUsed) m_ScoreNum[place]->SetSpriteName(Names::GetSoloRankNumString(digits[digits.size() - 1 - place] - '0'));
+        if (isUsed)
+            m_ScoreNum[place]->SetSpriteName(Names::GetSoloRankNumString(digits[digits.size() - 1 - place] - '0'));
         if (!isUsed) x += PLACE_WIDTH;
     }
     for (size_t comma = 0; comma < m_Comma.size(); ++comma) {

@@ -48,7 +48,8 @@ TEST(Ghost, RepeatsItsRecordReportByReport) {
     ShadowPlayer& ghost = Scene::Create("ShadowPlayer").Add<ShadowPlayer>();
     ghost.Slot = 3;
     auto record = std::make_shared<PlayData>(PlayData{.IsTopRecord = true});
-    record->PlayDataArray = {{.Score = 100, .Judge = WOW, .Combo = 4, .Fever = 2}, {.Score = 250, .Judge = BAD, .Fever = 5}};
+    record->PlayDataArray = {{.Score = 100, .Judge = WOW, .Combo = 4, .Fever = 2},
+                             {.Score = 250, .Judge = BAD, .Fever = 5}};
     ghost.SetData(record);
     EXPECT_EQ(Settings::GetInt("TopPlayer"), 1);
     EXPECT_EQ(told(1, 90), std::tuple(1, 100, 3, WOW, 2, 4));
