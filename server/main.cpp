@@ -3,6 +3,7 @@
 #include "platform/device/files.h"
 #include "server/content/file_server.h"
 #include "server/link/server_loop.h"
+#include "server/play/ladder_queue.h"
 #include "server/ranking/regulars.h"
 #include "server/rooms/crowd.h"
 #include "server/world/game_world.h"
@@ -27,6 +28,7 @@ static void Serve(const std::vector<std::string>& words) {
     world.Rules.contentServers = content.Url();
     world.Rules.masterList = fmt::format("1/{}/{};", world.LoginAddress(), type);
     world.Get<Local::Regulars>().MoveIn();
+    world.Get<Local::LadderQueue>().styles = Local::LadderQueue::BY_WEEKDAY;
     world.Get<Local::Crowd>().KeepRoomsAlive();
     world.Get<Local::Crowd>().FillPeoplesRooms();
     fmt::print("The servers are ready.\n");

@@ -24,6 +24,7 @@ public:
     Manners& MannersOf(const Member& member) { return m_minds.at(member.Uid()).manners; }
     // Number so and so of those that everybody meets again and again.
     GameAccount& Regular(uint8_t gender, size_t index);
+    GameAccount& IdleAccount(uint8_t gender);  // of one who is in no room
     // An idle one follows a person's invitation after a moment.
     void Invite(GameAccount& guest, const GameAccount& host);
 
@@ -37,7 +38,6 @@ private:
     };
     using Deed = std::function<void(Room&, Member&)>;
 
-    GameAccount& IdleAccount(uint8_t gender);
     void Dress(GameAccount& account);
     Member& Seat(Room& room, GameAccount& account, Manners manners, Role role);
 

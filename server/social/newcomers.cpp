@@ -1,4 +1,3 @@
-#include "server/rooms/badges.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -16,9 +15,7 @@ private:
     static void AboutFams(Request& request) {
         constexpr uint8_t MEMBERSHIP = 3, ITEMS = 34;
         request.SkipRest();
-        const Badges& own = request.Own<Badges>();
-        if (request.kind == MEMBERSHIP)
-            return request.Done(BodyWriter().Bool(own.famUid != 0).U32(own.famUid).Text(own.famName, 60).U32(0));
+        if (request.kind == MEMBERSHIP) return request.Done(BodyWriter().Bool(false).U32(0).Text("", 60).U32(0));
         request.kind == ITEMS ? request.DoneWithList({}) : request.Refuse();
     }
 

@@ -4,12 +4,15 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/open_window.h"
 #include "events/event_hub.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/device/settings.h"
 #include "platform/ui/button.h"
 #include "requests/feedback.h"
 #include "requests/ladder/net_component_ladder.h"
+#include "social/ranking/match/ranking_match_mode_select.h"
+#include "social/ranking/match/ranking_match_popup.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(RankingMatchButton, Component, METHODS(OnRankingMatch))
@@ -66,9 +69,14 @@ void RankingMatchButton::RecvLadderType(int type) {
 void RankingMatchButton::RecvRankingMatchingTime() {
     if (m_ladderType == CLOSED) return EndWith(TextManager::GetText(TextEnum::Ranking_AccessTime3));
     if (m_ladderType != CLASSIC_ONLY && m_ladderType != BUBBLE_ONLY && !PlayerInfo::IsSelectedGameMode()) {
-        // pending: RankingMatch_ModeSelect.EndEventFunction (the screen RANKING_MATCH_MODE, whose choice calls
-        // OnRankingMatch; the spinner ends when it has loaded)
-        return End();
+        End();
+        auto ask = [this](RankingMatch_ModeSelect& popup) {
+            popup.EndEventFunction = {this, &RankingMatchButton::OnRankingMatch};
+        };
+        OpenWindow<RankingMatch_ModeSelect>(
+            *RoomListUI::Inst(),
+            {.type = UITYPE::RANKING_MATCH_MODE, .life = ScreenLife::PopupOfScene, .then = {this, ask}});
+        return;
     }
     TakeStyleOfTheDay();
     RequestGroupRanking();
@@ -109,11 +117,20 @@ void RankingMatchButton::RequestRankingMatching(int gradeOfGroup) {
     m_netLadder->SetLadderInfoType(NetComponent_Ladder::REGISTER);
 }
 
+// Without the popup no match would come about, and the opponent would wait in vain.
+static Routine ShowSearch(Component& host, Ref<NetComponent_Ladder> ladder) {
+    Busy busy = Busy::Spinner();
+    Ref<RankingMatchPopup> popup = co_await LoadScreen<RankingMatchPopup>(UITYPE::RANKING_MATCH_POPUP);
+    if (popup)
+        popup->SetNetLadder(ladder);
+    else if (ladder)
+        ladder->SetLadderInfoType(NetComponent_Ladder::CANCEL);
+}
+
 void RankingMatchButton::SuccessRankingMatching() {
     if (m_step != Step::Registering) return;
-    // pending: RankingMatchPopup.SetNetLadder (the screen RANKING_MATCH_POPUP gets m_netLadder, a frame after it has
-    // loaded; the spinner ends then)
     End();
+    ShowSearch(*RoomListUI::Inst(), m_netLadder.get());
 }
 
 void RankingMatchButton::FailureRankingMatching(int result) {

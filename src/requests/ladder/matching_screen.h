@@ -5,8 +5,7 @@ struct ABInfo;
 struct GameRoomOption;
 
 // The screen in front of which two players of the ladder are brought together. NetComponent_Ladder tells it how far
-// they have come; the limits of its waits, the readiness and the start are its own business. pending: RankingMatchPopup
-// (derives from this)
+// they have come; the limits of its waits, the readiness and the start are its own business.
 class MatchingScreen : public Component {
 public:
     virtual void CancelRankingMatch() = 0;
