@@ -11,73 +11,9 @@
 #include "room/options/mode_setting.h"
 #include "room/options/music_list_wrap.h"
 
-REFLECT(MusicItemDown, Component, METHODS(Start_Animation, End_Animation, Hide_Animation))
+REFLECT(MusicItemDown, DownloadMark)
 REFLECT(MusicItem, Component, FIELDS(m_Random), METHODS(OnClick))
 REFLECT(MusicItemContainer, Component)
-
-// ---- The download mark
-
-static constexpr int DOWNLOAD_FRAMES = 8;
-
-void MusicItemDown::OnCreate() {
-    m_Icon = Object().Get<Sprite>();
-    m_Icon->SetAlpha(0);
-}
-
-void MusicItemDown::Begin(float alpha) {
-    CancelCalls();
-    m_Index = 1;
-    if (m_Icon) m_Icon->SetAlpha(alpha);
-}
-
-void MusicItemDown::Show(const char* picture) {
-    if (m_Icon) m_Icon->SetSpriteName(picture + std::to_string(m_Index));
-}
-
-void MusicItemDown::NextFrame() {
-    m_Index = m_Index % DOWNLOAD_FRAMES + 1;
-}
-
-void MusicItemDown::Pop() {
-    Begin(1);
-    Show("wait_slot_music_down0");
-}
-
-void MusicItemDown::Hide_Immediately() {
-    Begin(0);
-}
-
-void MusicItemDown::DownStart() {
-    Begin(1);
-    Start_Animation();
-}
-
-void MusicItemDown::Start_Animation() {
-    Show("wait_slot_music_down0");
-    NextFrame();
-    CallLater("Start_Animation", 0.1f);
-}
-
-void MusicItemDown::DownEnd() {
-    Begin(1);
-    End_Animation();
-}
-
-void MusicItemDown::End_Animation() {
-    Show("wait_slot_music_end0");
-    bool isLast = m_Index == DOWNLOAD_FRAMES;
-    NextFrame();
-    if (isLast)
-        CallLater("Hide_Animation", 2);
-    else
-        CallLater("End_Animation", 0.1f);
-}
-
-void MusicItemDown::Hide_Animation() {
-    bool isVisible = m_Icon->Alpha() > 0.1f;
-    m_Icon->SetAlpha(isVisible ? m_Icon->Alpha() - 0.05f : 0);
-    if (isVisible) CallLater("Hide_Animation", 0.01f);
-}
 
 // ---- The song
 
@@ -118,7 +54,7 @@ void MusicItem::ShowDownload() const {
     if (IsMissing())
         m_DownIcon->Pop();
     else
-        m_DownIcon->Hide_Immediately();
+        m_DownIcon->Hide();
 }
 
 void MusicItem::ShowFocus(bool hasFocus) const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/sound/music_records.h"
+#include "core/widgets/download_mark.h"
 #include "platform/scene/scene_object.h"
 
 class Label;
@@ -12,28 +13,9 @@ ENUM(MusicFilter, MUSICFILTER_LIST)
     X(NONE, -1) X(LABEL, 0) X(TITLE, 1) X(SINGER, 2) X(TIME, 3) X(BPM, 4) X(LEVEL, 5) X(SELECT, 6) X(RECORD, 7)
 ENUM(MusicSortType, MUSICSORTTYPE_LIST)
 
-// The mark on a song that has to be downloaded first. It moves while the song is on its way, and ends with a flourish.
-class MusicItemDown : public Component {
+// Whether a song has to be downloaded first.
+class MusicItemDown : public DownloadMark {
     COMPONENT(MusicItemDown)
-public:
-    void OnCreate() override;
-    void Pop();  // stands still
-    void DownStart();
-    void DownEnd();
-    void Hide_Immediately();
-
-    // The steps of the three movements: each calls the next one.
-    void Start_Animation();
-    void End_Animation();
-    void Hide_Animation();
-
-private:
-    void Begin(float alpha);
-    void Show(const char* picture);
-    void NextFrame();
-
-    Ref<Sprite> m_Icon;
-    int m_Index = 1;
 };
 
 // A song in a list of songs. The parts of a row are found by their names.

@@ -6,50 +6,11 @@
 #include "platform/ui/scroll_view.h"
 #include "social/mail/mail_list.h"
 
-REFLECT(ItemListWrap, CustomWrap)
 REFLECT(MailListWrap, CustomWrap)
 REFLECT(RoomListWrap, CustomWrap)
 
 static int RowsFor(size_t count, int perRow) {
     return (int(count) + perRow - 1) / perRow;
-}
-
-// ---- Items
-
-void ItemListWrap::OnStart() {
-    CustomWrap::OnStart();
-    Sp = Object().GetInParents<CustomSpringPanel>(true);
-}
-
-void ItemListWrap::Take(Items items) {
-    m_ItemInfo = std::move(items);
-    SetRange(-std::max(RowsFor(m_ItemInfo.size(), m_ItemCount), 2), 0);
-    SetScrollable(int(m_ItemInfo.size()) > m_ScrollMinCount);
-}
-
-void ItemListWrap::SetItemInfo(Items items) {
-    if (Sp) Sp->Reset();
-    Take(std::move(items));
-    Reset();
-}
-
-void ItemListWrap::SetItemInfo_NotReset(Items items) {
-    Take(std::move(items));
-    DataUpdate();
-}
-
-void ItemListWrap::InitItem(SceneObject& row, int, int realIndex) {
-    row.SetName(std::to_string(-realIndex * m_ItemCount));
-    // pending: ItemSlotContainer.SetInfo (those of the four items from there on that m_ItemInfo has), SetOff (past its
-    // end; nothing before the first list)
-}
-
-void ItemListWrap::UpdateWareHouseData() {
-    // pending: WareHouseUI.UpdateWareHouseList (of INVENTORY: m_ItemInfo becomes what it makes of it)
-}
-
-void ItemListWrap::PurchasedItem(int, TABLE_TYPE) {
-    // pending: ItemSlot_Shop.PurchasedItem (itemID, type; of each slot below, until one says yes)
 }
 
 // ---- Mails

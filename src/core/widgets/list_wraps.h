@@ -2,32 +2,8 @@
 #include "core/widgets/custom_wrap.h"
 
 class ScrollView;
-enum class TABLE_TYPE : int;
-struct ItemTableClass;
 struct MailItemInfo;
 struct RoomInfo;
-
-// The items of shop and inventory, four in a row.
-class ItemListWrap : public CustomWrap {
-    COMPONENT(ItemListWrap)
-public:
-    using Items = std::vector<std::shared_ptr<ItemTableClass>>;
-
-    void OnStart() override;
-    void SetItemInfo(Items items);
-    void SetItemInfo_NotReset(Items items);  // the view stays where it is
-    void InitItem(SceneObject& row, int wrapIndex, int realIndex) override;
-    void UpdateWareHouseData();                       // after items were marked for the warehouse
-    void PurchasedItem(int itemID, TABLE_TYPE type);  // its slot shows that the player has it now
-
-private:
-    void Take(Items items);
-
-    Items m_ItemInfo;
-    Ref<CustomSpringPanel> Sp;
-    int m_ScrollMinCount = 8;  // so many fit without scrolling
-    int m_ItemCount = 4;
-};
 
 class MailListWrap : public CustomWrap {
     COMPONENT(MailListWrap)

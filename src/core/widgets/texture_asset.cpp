@@ -9,16 +9,29 @@ Ref<TextureWidget> TextureAsset::Tex() const {
     return Object().Get<TextureWidget>();
 }
 
-void TextureAsset::SetTexture(Info info) {
+// Lists fill their rows again and again: a picture that stays doesn't blink.
+bool TextureAsset::IsPresent(const Info& info) const {
+    const Info& present = IsLoading() ? m_LoadingInfo : m_NowInfo;
+    return info && present && info->AssetName == present->AssetName && info->Path == present->Path;
+}
+
+void TextureAsset::SetTexture(Info info, Told told) {
+    if (IsPresent(info)) {
+        m_told = std::move(told);
+        if (!IsLoading()) std::exchange(m_told, {})(true);
+        return;
+    }
     DestroyTextureAsset();
-    if (!info) return;
+    if (!info) return told(false);
     AssetBundleLoader& loader = *AssetBundleLoader::Inst();
     m_LoadingInfo = info;
+    m_told = std::move(told);
     m_ID = loader.ID();
     auto failed = [this, id = m_ID] {
         if (m_ID != id) return;
         m_ID = -1;
         m_LoadingInfo = nullptr;
+        std::exchange(m_told, {})(false);
     };
     loader.LoadTexture(info, "", m_ID, {this, &TextureAsset::Arrived}, {this, failed});
 }
@@ -26,10 +39,12 @@ void TextureAsset::SetTexture(Info info) {
 void TextureAsset::Arrived(std::shared_ptr<Texture> texture, std::string, int) {
     m_ID = -1;
     m_NowInfo = std::exchange(m_LoadingInfo, nullptr);
-    if (Tex()) Tex()->SetTexture(std::move(texture));
+    if (Tex()) Tex()->SetTexture(texture);
+    std::exchange(m_told, {})(texture != nullptr);
 }
 
 void TextureAsset::DestroyTextureAsset() {
+    m_told = {};
     if (m_ID >= 0) {
         AssetBundleLoader::Inst()->SetUnload(m_ID);
         m_ID = -1;

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/callback.h"
 #include "platform/scene/component.h"
 
 class Texture;
@@ -10,8 +11,11 @@ class TextureAsset : public Component {
     COMPONENT(TextureAsset)
 public:
     using Info = std::shared_ptr<ABInfo>;
+    using Told = Callback<void(bool hasCome)>;
 
-    void SetTexture(Info info);
+    // The picture that is there already, or on its way, stays. `told` hears of arrival or failure, but not of a picture
+    // that another one replaces meanwhile.
+    void SetTexture(Info info, Told told = {});
     void SetTexture_Icon(Info info) { SetTexture(std::move(info)); }
     void DestroyTextureAsset();
     void Remove() { DestroyTextureAsset(); }
@@ -29,8 +33,10 @@ public:
 
 private:
     Ref<TextureWidget> Tex() const;
+    bool IsPresent(const Info& info) const;
     void Arrived(std::shared_ptr<Texture> texture, std::string name, int id);
 
     int m_ID = -1;  // the load that is on its way
     Info m_LoadingInfo, m_NowInfo;
+    Told m_told;
 };

@@ -1,10 +1,10 @@
 #pragma once
 #include "platform/scene/component.h"
 
+class ItemPicture;
 class Label;
 class MoveLabel;
 class Sprite;
-class TextureAsset;
 struct ItemInfo;
 
 // The prize of a punching room, with what it costs: the template lobby/rooms/prize.
@@ -16,6 +16,6 @@ public:
 private:
     Ref<MoveLabel> ItemNameLabel;
     Ref<Label> ItemPriceLabel;
-    Ref<Sprite> ItemSlotSprite, ItemPriceTypeSprite;
-    Ref<TextureAsset> ItemIconTexture;
+    Ref<Sprite> ItemPriceTypeSprite;
+    Ref<ItemPicture> m_picture;
 };

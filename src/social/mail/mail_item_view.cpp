@@ -1,28 +1,25 @@
 #include "social/mail/mail_item_view.h"
 
-#include "core/rules/custom_function_items.h"
-#include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "shop/buying/coupon_badge.h"
+#include "shop/items/item_picture.h"
 #include "shop/prices/periods.h"
 #include "social/mail/mail_attachments.h"
 
 REFLECT(MailItemView, Component,
-        FIELDS(CurrencySprite, ItemSlotSprite, PriceTypeSprite, ItemTexture, ItemNameLabel, ItemPriceLabel,
-               LimitTypeLabel, IsGiftItem, m_Coupon))
-
-static constexpr int BIG_ICON = 145, SMALL_ICON = 85;
+        FIELDS(CurrencySprite, PriceTypeSprite, m_picture, ItemNameLabel, ItemPriceLabel, LimitTypeLabel, IsGiftItem,
+               m_Coupon))
 
 void MailItemView::Hide() {
     Object().SetActive(false);
 }
 
 void MailItemView::OnDisable() {
-    if (ItemTexture) ItemTexture->DestroyTextureAsset();
+    if (m_picture) m_picture->Show(nullptr);
 }
 
 void MailItemView::Show(const MailItemInfo& mail) {
@@ -58,13 +55,10 @@ void MailItemView::ShowItem(const MailItemInfo& mail) {
         label->Object().SetActive(true);
         label->SetText(text);
     }
-    Widget& picture = *ItemTexture->Object().Get<Widget>();
-    picture.SetSize(BIG_ICON, BIG_ICON);
-    picture.Object().SetActive(mail.IconABInfo != nullptr);
-    if (mail.IconABInfo) ItemTexture->SetTexture(mail.IconABInfo);
-
+    m_picture->Object().SetActive(true);
     Ref<ItemTable> catalogue = ItemManager::Item();
     if (mail.ItemType == eItemType::Item_Coupon || mail.ItemType == eItemType::Item_Coupon_ALL) {
+        m_picture->Show(mail.IconABInfo, "");
         if (auto coupon = catalogue->GetCouponInfo(mail.ItemID)) {
             m_Coupon->Object().SetActive(true);
             m_Coupon->Show(*coupon, mail.DayType);
@@ -72,10 +66,7 @@ void MailItemView::ShowItem(const MailItemInfo& mail) {
         return;
     }
     const ItemInfo* item = catalogue->GetItemInfo(mail.ItemType, mail.ItemID);
-    ItemSlotSprite->Object().SetActive(true);
-    ItemSlotSprite->SetSpriteName("item_slot_blank");
-    CustomFunction::SetItemTypeSprite(item, ItemSlotSprite);
-    if (item) CustomFunction::SetDimension(*item, picture, BIG_ICON, SMALL_ICON);
+    m_picture->Show(item);
     if (!item || item->Condition == ITEM_CONDITION::SOLDOUT) return IsGiftItem->SetActive(true);
 
     eItemType currency = mail.PriceType == PRICE_TYPE::GAMEMONEY ? eItemType::Item_Beat

@@ -3,9 +3,9 @@
 #include "social/mail/mail_item_info.h"
 
 class CouponBadge;
+class ItemPicture;
 class Label;
 class Sprite;
-class TextureAsset;
 struct MailAttachment;
 
 // What a mail brings or asks for: an amount, an item, or a coupon.
@@ -21,8 +21,8 @@ private:
     void ShowItem(const MailItemInfo& mail);
     void ShowPrice(const char* tag, int tagWidth, int amount);
 
-    Ref<Sprite> CurrencySprite, ItemSlotSprite, PriceTypeSprite;
-    Ref<TextureAsset> ItemTexture;
+    Ref<Sprite> CurrencySprite, PriceTypeSprite;
+    Ref<ItemPicture> m_picture;
     Ref<Label> ItemNameLabel, ItemPriceLabel, LimitTypeLabel;
     Ref<SceneObject> IsGiftItem;
     Ref<CouponBadge> m_Coupon;

@@ -3,9 +3,8 @@
 #include "platform/scene/component.h"
 
 class DiscountCoupon_Event;
+class ItemPicture;
 class Label;
-class Sprite;
-class TextureAsset;
 struct QuestInfo;
 
 // Something that a table promises the player.
@@ -30,13 +29,7 @@ public:
     void ShowAmount(bool isShown);
 
 private:
-    void ShowGround(const RewardItem& reward);
-    void ShowPicture(const RewardItem& reward);
-
-    Ref<Sprite> m_ground;       // none: the icon stands free
-    std::string m_plainGround;  // for what has no card of its own
-    Ref<TextureAsset> m_picture;
+    Ref<ItemPicture> m_picture;
     Ref<Label> m_amount;
     Ref<DiscountCoupon_Event> m_coupon;
-    std::string m_shownAsset;
 };

@@ -1,10 +1,8 @@
 #include "avatar/wardrobe/windows/chance_notice_ui.h"
 
 #include "app/scene_manager.h"
-#include "core/rules/custom_function_items.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
-#include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
@@ -14,9 +12,10 @@
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
+#include "shop/items/item_picture.h"
 #include "shop/shop_records.h"
 
-REFLECT(ChanceNotice_Slot, Component, FIELDS(texIcon, labelName, labelPercent, labelspan, spriteBase))
+REFLECT(ChanceNotice_Slot, Component, FIELDS(m_picture, labelName, labelPercent, labelspan))
 REFLECT(ChanceNoticeUI, Component, FIELDS(labelTitle, objSlotRes, scrollview), METHODS(Close))
 
 namespace {
@@ -120,7 +119,6 @@ void ChanceNotice_Slot::Init(const BoxItemInfo& info) {
     int id = IdOfPrize(info);
     if (std::optional<TextEnum> currency = NameOfCurrency(info.ItemType)) {
         labelName->SetText(TextManager::GetText(*currency));
-        spriteBase->SetSpriteName("");
         labelspan->SetText(std::to_string(info.ItemCount));
     } else if (info.ItemType == Item_Coupon || info.ItemType == Item_Coupon_ALL) {
         if (auto coupon = catalogue.GetCouponInfo(id)) labelName->SetText(coupon->ItemName);
@@ -128,20 +126,18 @@ void ChanceNotice_Slot::Init(const BoxItemInfo& info) {
     } else {
         const ItemInfo* item = catalogue.GetItemInfo(info.ItemType, id);
         if (item) labelName->SetText(item->ItemName);
-        CustomFunction::SetItemTypeSprite(item, spriteBase);
         if (info.ItemType == Item_Gene || info.ItemType == Item_Material || info.ItemType == Item_Blueprint)
             labelspan->SetText(TextManager::GetText(info.ItemCount > 1 ? TextEnum::Item_Pieces : TextEnum::Item_Piece,
                                                     info.ItemCount));
         else
             SetExpiration(info.Day);
     }
-    texIcon->SetTexture(catalogue.GetIconABInfo(info.ItemType, id));
+    m_picture->Show(info.ItemType, id);
     labelPercent->SetText(fmt::format("{}%", info.Percent));
 }
 
 void ChanceNotice_Slot::Init(const MagicCloset_PerInfo& info) {
-    texIcon->Object().SetActive(false);
-    spriteBase->SetSpriteName(fmt::format("Pbt_closet_level{}", info.Level));
+    m_picture->Show(nullptr, fmt::format("Pbt_closet_level{}", info.Level));
     labelPercent->SetText(fmt::format("{}%", info.Percent));
     labelName->SetText(TextManager::GetText(TextEnum::ChanceNotice_Level, info.Level));
 }

@@ -1,11 +1,10 @@
 #pragma once
 #include "platform/scene/component.h"
 
+class ItemPicture;
 class Label;
 class MoveLabel;
 class ScrollView;
-class Sprite;
-class TextureAsset;
 enum class DAY : int;
 struct BoxItemInfo;
 struct ItemTableClass;
@@ -21,10 +20,9 @@ public:
 private:
     void SetExpiration(DAY expiration);
 
-    Ref<TextureAsset> texIcon;
+    Ref<ItemPicture> m_picture;
     Ref<MoveLabel> labelName;
     Ref<Label> labelPercent, labelspan;
-    Ref<Sprite> spriteBase;
 };
 
 // Tells what a random box or the magic closet can give. A request is "GENERAL_" with the box's id, or "MAGICCLOSET".

@@ -5,7 +5,6 @@
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
 #include "core/widgets/move_label.h"
-#include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
@@ -14,9 +13,9 @@
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
+#include "shop/items/item_picture.h"
 
-REFLECT(ItemWindowSlot, Component,
-        FIELDS(ItemNameLabel, ItemPriceLabel, ItemPriceTypeSprite, ItemSlotSprite, FocusSprite, ItemIconTexture),
+REFLECT(ItemWindowSlot, Component, FIELDS(ItemNameLabel, ItemPriceLabel, ItemPriceTypeSprite, FocusSprite, m_picture),
         METHODS(OnClick))
 REFLECT(ItemWindow, Component, FIELDS(Tabs, ItemScroll, ItemSlotGrid, ItemSlot), METHODS(Close))
 
@@ -119,16 +118,13 @@ void ItemWindow::Close() {
 }
 
 void ItemWindowSlot::SetItemSlot(std::shared_ptr<ItemTableClass> item) {
-    constexpr int ICON_SIZE = 148, SMALL_ICON_SIZE = 88;
     m_item = std::move(item);
     m_itemInfo = m_item ? ItemManager::Item()->GetItemInfo(m_item->TableType, m_item->ID) : nullptr;
     if (!m_itemInfo) return Object().SetActive(false);
-    CustomFunction::SetItemTypeSprite(m_itemInfo, ItemSlotSprite, Object().Get<Button>());
+    m_picture->Show(m_itemInfo);
     ItemPriceTypeSprite->SetSpriteName(CustomFunction::GetItemPriceSpriteName(m_itemInfo->PriceType));
     ItemPriceLabel->SetText(std::to_string(m_itemInfo->PriceIndefinite));
     ItemNameLabel->SetText(m_itemInfo->ItemName);
-    ItemIconTexture->SetTexture(m_itemInfo->IconABInfo);
-    CustomFunction::SetDimension(*m_itemInfo, *ItemIconTexture->Object().Get<Widget>(), ICON_SIZE, SMALL_ICON_SIZE);
 }
 
 void ItemWindowSlot::Focus(bool isOn) {

@@ -3,11 +3,11 @@
 #include "platform/scene/component.h"
 
 class Grid;
+class ItemPicture;
 class Label;
 class MoveLabel;
 class ScrollView;
 class Sprite;
-class TextureAsset;
 enum class FILTER_TYPE : int;
 enum class GENDER : int;
 struct ItemInfo;
@@ -27,8 +27,8 @@ public:
 private:
     Ref<MoveLabel> ItemNameLabel;
     Ref<Label> ItemPriceLabel;
-    Ref<Sprite> ItemPriceTypeSprite, ItemSlotSprite, FocusSprite;
-    Ref<TextureAsset> ItemIconTexture;
+    Ref<Sprite> ItemPriceTypeSprite, FocusSprite;
+    Ref<ItemPicture> m_picture;
     std::shared_ptr<ItemTableClass> m_item;
     const ItemInfo* m_itemInfo = nullptr;
 };
