@@ -4,39 +4,25 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
-#include "core/tables/table_manager.h"
-#include "core/waiting/waits.h"
 #include "data/catalogue/item_records.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "lobby/menu/menu_bar_base.h"
-#include "platform/device/culture.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
-#include "platform/ui/sprite.h"
 #include "social/quest_book.h"
 
-REFLECT(LobbyTag, Component,
-        METHODS(ExtendOn, ExtendOff, OpenBonusCashHelp, OnClickQuestMap, CharacterInfoOpen, OnStateButton))
+REFLECT(LobbyTag, Component, METHODS(OnClickQuestMap, CharacterInfoOpen, OnStateButton))
 
 void LobbyTag::OnCreate() {
     m_FamBase = Object().FindChild("NameTag/FamBase");
     m_FamName = m_FamBase->GetInChildren<Label>(true);
-    m_BonusCashHelp = Object().FindChild("BonusHelpTexture")->Get<TextureWidget>();
     m_BeatInTreasure = Object().FindChild("BeatInTreasure");
     if (m_BeatInTreasure) CustomFunction::SetBtnEvent(*m_BeatInTreasure, {this, &LobbyTag::OnClickQuestMap});
-    OpenBonusCashHelp(true);
-    LoadBonusCashHelp();
-    ExtendOff();
     EventHub::OnLevelUp.Add(this, &LobbyTag::LevelUp);
 }
 
 void LobbyTag::OnEnable() {
-    EventHub::OnChangeCash.Add(this, &LobbyTag::OnChangeMoney);
-    EventHub::OnChangeSubCash.Add(this, &LobbyTag::OnChangeMoney);
-    EventHub::OnChangeGameMoney.Add(this, &LobbyTag::OnChangeMoney);
-    EventHub::OnChangeGold.Add(this, &LobbyTag::OnChangeCoins);
-    EventHub::OnChangeMileage.Add(this, &LobbyTag::OnChangeCoins);
     EventHub::OnChangePlayerInfo.Add(this, &LobbyTag::UpdateInfo);
     EventHub::OnChangeFamName.Add(this, &LobbyTag::ChangeFamName);
     EventHub::OnChangeNickName.Add(this, &LobbyTag::ChangeNickName);
@@ -44,11 +30,6 @@ void LobbyTag::OnEnable() {
 }
 
 void LobbyTag::OnDisable() {
-    EventHub::OnChangeCash.Remove(this, &LobbyTag::OnChangeMoney);
-    EventHub::OnChangeSubCash.Remove(this, &LobbyTag::OnChangeMoney);
-    EventHub::OnChangeGameMoney.Remove(this, &LobbyTag::OnChangeMoney);
-    EventHub::OnChangeGold.Remove(this, &LobbyTag::OnChangeCoins);
-    EventHub::OnChangeMileage.Remove(this, &LobbyTag::OnChangeCoins);
     EventHub::OnChangePlayerInfo.Remove(this, &LobbyTag::UpdateInfo);
     EventHub::OnChangeFamName.Remove(this, &LobbyTag::ChangeFamName);
     EventHub::OnChangeNickName.Remove(this, &LobbyTag::ChangeNickName);
@@ -67,7 +48,6 @@ void LobbyTag::UpdateInfo() {
     Show("NameTag/LevelLabel",
          isQuiz ? fmt::format("IQ.{}", player.m_currntIQ) : fmt::format("Level.{}", player.m_Level));
     Show("NameTag/NameLabel", player.m_Nickname);
-    ShowWallet();
     if (player.m_IsFam) m_FamName->SetText(player.m_FamName);
     m_FamBase->SetActive(player.m_IsFam);
     OnCheckEquipQuestMap();
@@ -91,39 +71,6 @@ void LobbyTag::CharacterInfoOpen() {
 
 void LobbyTag::OnStateButton() {
     UIManager::Inst()->Notice("캐릭터 상세정보 보기기능은 현재 미구현 상태입니다.", NoticeType::Normal);
-}
-
-// ---- The wallet
-
-void LobbyTag::ShowWallet() {
-    const PlayerInfo& player = *PlayerInfo::Inst();
-    const std::pair<const char*, int64_t> amounts[] = {
-        {"Cash/CashLabel", player.TotalCash()},
-        {"Cash/GameMoneyLabel", player.GameMoney()},
-        {"ExtendCash/ExtendCashLabel", player.TotalCash()},
-        {"ExtendCash/ExtendDefaultCashLebel", player.Cash()},
-        {"ExtendCash/ExtendBonusCashLebel", player.SubCash()},
-        {"ExtendCash/ExtendGameMoneyLabel", player.GameMoney()},
-        {"ExtendCash/ExtendLuckyCoinLabel", player.Mileage()},
-        {"ExtendCash/ExtendGoldLabel", player.Gold()},
-    };
-    for (auto [label, amount] : amounts) Show(label, Culture::Grouped(amount));
-}
-
-void LobbyTag::ShowLongWallet(bool isLong) {
-    Object().FindChild("ExtendCash")->SetActive(isLong);
-    Object().FindChild("Cash")->SetActive(!isLong);
-}
-
-Routine LobbyTag::LoadBonusCashHelp() {
-    constexpr size_t HELP_PICTURE = 29;
-    if (TableManager::m_TextureTable.size() <= HELP_PICTURE) co_return;
-    m_BonusCashHelp->SetTexture(co_await LoadPicture(TableManager::m_TextureTable[HELP_PICTURE]));
-}
-
-void LobbyTag::OpenBonusCashHelp(bool isClose) {
-    SceneObject& help = m_BonusCashHelp->Object();
-    help.SetActive(!isClose && !help.IsSelfActive());
 }
 
 // ---- The quest book's map

@@ -19,19 +19,19 @@ TEST(LobbyTag, ShowsThePlayerAndAWalletThatUnfolds) {
     Bench& bench = world.bench;
     EXPECT_EQ(TagText(bench, "NameTag/NameLabel"), "Luna");
     EXPECT_EQ(TagText(bench, "NameTag/LevelLabel"), "Level.12");
-    EXPECT_EQ(TagText(bench, "Cash/CashLabel"), "120");
-    EXPECT_EQ(TagText(bench, "Cash/GameMoneyLabel"), "1,234,567");
+    EXPECT_EQ(TagText(bench, "Wallet/Cash/CashLabel"), "120");
+    EXPECT_EQ(TagText(bench, "Wallet/Cash/GameMoneyLabel"), "1,234,567");
     EXPECT_FALSE(bench.Shows("FamBase"));
     bench.Look("lobby/lobby");
 
-    world.Touch("LOBBY_TAG/Cash");
+    world.Touch("Wallet/Cash");
     for (auto [label, amount] : {std::pair("ExtendCashLabel", "120"),
                                  {"ExtendDefaultCashLebel", "100"},
                                  {"ExtendBonusCashLebel", "20"},
                                  {"ExtendGameMoneyLabel", "1,234,567"},
                                  {"ExtendGoldLabel", "4,500"},
                                  {"ExtendLuckyCoinLabel", "0"}})
-        EXPECT_EQ(TagText(bench, std::string("ExtendCash/") + label), amount) << label;
+        EXPECT_EQ(TagText(bench, std::string("Wallet/ExtendCash/") + label), amount) << label;
     bench.Look("lobby/tag/wallet");
 
     world.Touch("BonusHelp");
@@ -63,5 +63,5 @@ TEST(LobbyTag, FollowsWhatConcernsThePlayerAndNobodyElse) {
     EXPECT_EQ(TagText(bench, "NameTag/NameLabel"), "Stella");
     EXPECT_TRUE(bench.Shows("Larks"));
     EXPECT_EQ(TagText(bench, "NameTag/LevelLabel"), "Level.2");
-    EXPECT_EQ(TagText(bench, "Cash/CashLabel"), "5,000");
+    EXPECT_EQ(TagText(bench, "Wallet/Cash/CashLabel"), "5,000");
 }
