@@ -14,6 +14,7 @@
 #include "requests/net_component_quest_book.h"
 #include "requests/rooms/net_component_room_punching.h"
 #include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
+#include "shop/catalogue/shop_ui.h"
 #include "social/fam/fam_manager.h"
 
 REFLECT(PlayerInfo, Component)
@@ -87,7 +88,7 @@ void PlayerInfo::TotalCashMin(int num) {
 void PlayerInfo::SetFamLevel(int level) {
     m_FamLevel = level;
     // Goods ask for a fam level, so a shop that shows them lists them anew.
-    // pending: MenuBar_Shop.NOWBUTTONSTATE, ShopUI.ReloadItem (in the shop)
+    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->ReloadItem();
 }
 
 void PlayerInfo::ChangeFamName(uint32_t uid, const std::string& name) {

@@ -13,6 +13,8 @@
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
+#include "shop/catalogue/shop_ui.h"
+#include "shop/scene/shop_camera.h"
 #include "shop/shop_state.h"
 
 REFLECT(Preview, Component, METHODS(StartIdle))
@@ -123,7 +125,7 @@ void Preview::Redraw() {
             display->StartLoading_NoImage();
     }
     Dress(*m_Now, false, false);
-    // pending: ShopCamera.Reposition (of the scene's, if it has one)
+    if (Ref<ShopCamera> camera = Scene::FindFirst<ShopCamera>()) camera->Reposition();
 }
 
 void Preview::Dress(const FigureChar& look, bool isRare, bool isReset) {
@@ -229,7 +231,7 @@ void Preview::OnShopButton() {
     constexpr const char* COMES_FROM_CLOSET = "IsInven";
     // pending: CoordinateObject (while the scene holds one, only the camera is reset)
     SetNowFigureChar(HangerOf(m_ShopFigure).shop, true);
-    // pending: ShopUI.ReloadItem (of the scene's, if it has one)
+    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->ReloadItem();
     if (Settings::Has(COMES_FROM_CLOSET))
         Settings::Delete(COMES_FROM_CLOSET);
     else
@@ -238,7 +240,7 @@ void Preview::OnShopButton() {
 }
 
 void Preview::ResetCamera() {
-    // pending: ShopCamera.ResetCamera (of the scene's, if it has one)
+    if (Ref<ShopCamera> camera = Scene::FindFirst<ShopCamera>()) camera->ResetCamera();
 }
 
 void Preview::MagicClosetButton(bool isActive) {

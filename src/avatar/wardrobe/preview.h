@@ -27,8 +27,7 @@ public:
     void OnDisable() override { Listen(false); }
     void OnDestroy() override;
 
-    // Which panel is open; none outside the shop's scene.
-    // pending: ShopSceneCtrl (shares its m_State with the previews of its scene)
+    // Which panel is open; none outside the shop's scene, whose controller shares it.
     std::shared_ptr<NOWSHOPSTATE> m_ShopState;
     bool IsInven() const;
 

@@ -5,6 +5,8 @@
 #include "avatar/wardrobe/preview.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
+#include "platform/scene/scene.h"
+#include "shop/scene/shop_camera.h"
 
 std::vector<AccessoryInfo*> Preview::CheckCommon() const {
     std::vector<AccessoryInfo*> common;
@@ -82,5 +84,5 @@ Routine Preview::ChangeFigureAndEquip(FIGURE figure, ItemList list, bool isEvent
         if (EquipInfo* item = ItemManager::Item()->GetEquipInfo(entry->TableType, entry->ID))
             PutOn(*item, std::nullopt);
     Dress(*m_Now, false, false);
-    // pending: ShopCamera.Reposition (of the scene's, if it has one)
+    if (Ref<ShopCamera> camera = Scene::FindFirst<ShopCamera>()) camera->Reposition();
 }

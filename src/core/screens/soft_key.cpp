@@ -15,6 +15,7 @@
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/options/mode_setting.h"
 #include "shop/buying/buying_option_common.h"
+#include "shop/scene/menu_bar_shop.h"
 #include "social/macros/macro_popup.h"
 #include "social/mail/mail_popup.h"
 
@@ -83,9 +84,8 @@ bool SoftKey::CloseMenu() {
         return true;
     }
     if (SceneManager::NowScene() == SCENE::SHOP) {
-        // pending: BuyingOption.Close (while it is active; or MailPopup_Shop.OnClickCloseArea when there is one)
-        // pending: MenuBar_Shop.MagicCloset_Close (of MENUBAR_SHOP, while m_NowState is MAGICCLOSET)
-        // pending: MenuBar_Shop.CloseBroochLab (of MENUBAR_SHOP, while m_NowState is BROOCH_LAB)
+        // pending: MailPopup_Shop.OnClickCloseArea (when there is one)
+        if (MenuBar_Shop::Inst() && MenuBar_Shop::Inst()->CloseTopmost()) return true;
     }
     bool isInTower = SceneManager::NowScene() == SCENE::QUIZ_IQTOWER;
     if (isInTower && ui.Loaded(UITYPE::IQTOWER_UI)) return true;  // pending: IQTowerUI.OnClickExit

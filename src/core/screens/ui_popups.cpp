@@ -13,12 +13,12 @@
 #include "diag/debug.h"
 #include "lobby/login/login_warning_window.h"
 #include "lobby/rooms/texture_waiting_room_info_popup.h"
-#include "lobby/tag/lobby_tag.h"
 #include "platform/scene/log.h"
 #include "platform/template/templates.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_tools.h"
 #include "room/emotes/picker/emotion_ui.h"
+#include "shop/wallet/wallet_view.h"
 #include "social/chat/full_chat_window.h"
 
 static std::string TextOf(TextEnum id, const UIManager::Texts& texts = {}) {
@@ -282,8 +282,7 @@ bool UIManager::IsAsking() const {
 }
 
 void UIManager::CloseToolTipPopup() {
-    // pending: Simple_Tag, ShopTag (OpenBonusCashHelp (true) of the first of each that is in the scene)
-    if (Ref<LobbyTag> tag = Scene::FindFirst<LobbyTag>()) tag->OpenBonusCashHelp(true);
+    for (Ref<WalletView> wallet : Scene::FindAll<WalletView>()) wallet->OpenBonusCashHelp(true);
 }
 
 EmotionUI* UIManager::OpenEmotionWindow(const std::string& name, uint32_t uid, FIGURE figure) {

@@ -4,6 +4,7 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "shop/scene/menu_bar_shop.h"
 
 REFLECT(CartTable, Component)
 
@@ -70,5 +71,5 @@ void CartTable::RemoveCoupon(ItemTableClass& item) {
 }
 
 void CartTable::UpdateMenuBar() {
-    // pending: MenuBar_Shop.CartCount (ItemCount), when the shop's menu bar is there
+    if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->CartCount(ItemCount());
 }

@@ -64,13 +64,13 @@ static bool IsDressedByShop() {
 }
 
 void CharacterWindowUI::Rendering() {
-    MakeCharacter("Window_Char", "Default", ADULTS_PLACE);
+    MakeCharacter(m_charName, "Default", ADULTS_PLACE);
     CharUpdate();
     m_check = CheckLoading();
 }
 
 void CharacterWindowUI::Rendering(const FigureChar&, bool isRare) {
-    MakeCharacter("Window_Char", "Default", ADULTS_PLACE);
+    MakeCharacter(m_charName, "Default", ADULTS_PLACE);
     if (!IsDressedByShop())
         CustomFunction::InputCharInfo(*m_CharInfo, *PlayerInfo::Inst()->GetUserInfo(), false, isRare);
     m_check = CheckLoading();
@@ -143,7 +143,7 @@ void CharacterWindowUI::RideSize_Kid() {
 // ---- The camera
 
 void CharacterWindowUI::ResetCamera() {
-    m_Cam->SetPosition({0, CamPosY_Nomal, -2.75f});
+    m_Cam->SetPosition({0, m_resetHeight, -2.75f});
     m_CamScript->SetFieldOfView(m_MinZoom);
     Reposition();
 }
@@ -161,9 +161,13 @@ void CharacterWindowUI::SetCameraHeight(float height) {
     m_Cam->SetPosition({place.x, height, place.z});
 }
 
+float CharacterWindowUI::FieldOfView() const {
+    return m_CamScript->FieldOfView();
+}
+
 // The closer the camera is, the further it may move up and down. Where the two bounds cross, the lower one holds.
 void CharacterWindowUI::CheckLimit() {
-    float view = m_CamScript->FieldOfView();
+    float view = FieldOfView();
     if (view == m_MinZoom) return SetCameraHeight(m_isKid ? 0.6f : 0.95f);
     float top = m_CharInfo ? m_CharInfo->MaxHeight_Now() - 0.2f : 0;
     float upper = m_isKid ? CamPosY_Kid : std::min(top + 0.1f - 0.0125f * view, 2 - 0.0285f * view);
@@ -204,16 +208,20 @@ void CharacterWindowUI::MoveChar(glm::vec2 pixels) {
     CheckLimit();
 }
 
-// On its way in the camera heads for the face.
+// Towards the face.
+float CharacterWindowUI::ZoomHeight(float view) const {
+    float face = m_CharInfo ? m_CharInfo->FaceHeight() + 0.15f : 0;
+    return face - 0.005f * view;
+}
+
 void CharacterWindowUI::CamZoom(float delta) {
     float view = m_CamScript->FieldOfView();
     if ((delta < 0 && view == m_MaxZoom) || (delta > 0 && view == m_MinZoom)) return;
     view = std::clamp(view + delta * 0.05f, m_MaxZoom, m_MinZoom);
     m_CamScript->SetFieldOfView(view);
     if (delta < 0) {
-        float face = m_CharInfo ? m_CharInfo->FaceHeight() + 0.15f : 0;
-        float height = m_Cam->Position().y, step = -delta * 0.005f;
-        SetCameraHeight(std::clamp(face - 0.005f * view, height - step, height + step));
+        float height = GetCameraHeight(), step = -delta * 0.005f * ZoomPace();
+        SetCameraHeight(std::clamp(ZoomHeight(view), height - step, height + step));
     }
     CheckLimit();
 }

@@ -29,7 +29,7 @@ public:
     Ref<Preview> GetPreview() const;
 
     void ResetCamera();
-    void Reposition();
+    virtual void Reposition();
     void RideSize_Kid();
     bool RotationLock() const;
     float GetCameraDepth() const;
@@ -43,6 +43,14 @@ public:
 protected:
     void MakeCharacter(const char* name, const char* layer, glm::vec3 position);
     virtual Routine CheckLoading();
+    virtual void CharacterPos();
+    virtual void CheckLimit();  // of the camera's height
+    // Where the camera heads for on its way in, and how much of the usual way it goes.
+    virtual float ZoomHeight(float view) const;
+    virtual float ZoomPace() const { return 1; }
+    float GetCameraHeight() const { return m_Cam->Position().y; }
+    void SetCameraHeight(float height);
+    float FieldOfView() const;
 
     Ref<SceneObject> m_Char, m_Cam;
     Ref<Camera> m_CamScript;
@@ -50,14 +58,13 @@ protected:
     Ref<CharInfo> m_CharInfo;
     Routine m_check;
     bool m_isKid = false;
+    const char* m_charName = "Window_Char";
+    float m_resetHeight = CamPosY_Nomal;
+    float m_MaxZoom = 13, m_MinZoom = 38;  // the narrowest and the widest field of view
 
 private:
     void OnRotateScreen(bool isPortrait) { ResetCamera(); }
-    void CharacterPos();
-    void CheckLimit();
-    void SetCameraHeight(float height);
 
-    float m_MaxZoom = 13, m_MinZoom = 38;  // the narrowest and the widest field of view
     bool m_isTouch = false;
     glm::vec2 m_Touch{0};
     float m_touchDist = 0;

@@ -15,6 +15,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
 #include "shop/market_records.h"
+#include "shop/scene/menu_bar_shop.h"
 #include "social/attendance/attendance_reward_ui.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
@@ -77,8 +78,9 @@ void MenuBar_Base::FindBadges() {
 void MenuBar_Base::LayOutMoreMenu() {
     constexpr int COLUMNS = 3, TWO_ROWS = 6;
     int count = 0;
-    for (const char* name : {"OptionButton", "EventButton", "NoticeButton", "AttendanceButton", "CouponButton",
-                             "MarKetButton", "QuaveraLab Button"}) {
+    for (const char* name :
+         {"OptionButton", "EventButton", "NoticeButton", "AttendanceButton", "CouponButton", "MarKetButton",
+          "QuaveraLab Button", "BlueprintButton", "RankingButton", "FamButton", "CoupleButton"}) {
         Ref<SceneObject> button = MoreMenu->FindChild(name);
         if (!button || !button->IsSelfActive()) continue;
         button->SetLocalPosition({count % COLUMNS * 80 - 80, 38 - 81 * (count / COLUMNS), 0});
@@ -166,7 +168,7 @@ void MenuBar_Base::ExitButton() {
 
 void MenuBar_Base::ShopButton() {
     CloseToolTip();
-    // pending: MenuBar_Shop.InitNowGenger
+    MenuBar_Shop::InitNowGenger();
 }
 
 void MenuBar_Base::InvenButton() {

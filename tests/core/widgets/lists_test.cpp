@@ -17,6 +17,7 @@
 #include "platform/ui/root.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
+#include "shop/items/item_list_wrap.h"
 #include "support/bench.h"
 #include "support/this_test.h"
 

@@ -15,6 +15,7 @@
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_coodination.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "shop/scene/shop_tag.h"
 
 REFLECT(CoordinationManager, Component)
 
@@ -89,7 +90,7 @@ Routine CoordinationManager::Wear(Look saved, WearSlots slots) {
     PlayerInfo& player = *PlayerInfo::Inst();
     player.m_FigureSlot = std::make_shared<FigureChar_Slot>(ItemManager::Inventory()->GetUsedItemSlot());
     player.SetFigureChar(saved->look);
-    // pending: ShopTag.UpdateCodi (in the shop)
+    if (Ref<ShopTag> tag = Scene::FindFirst<ShopTag>()) tag->UpdateCodi();
     if (SceneManager::NowScene() == SCENE::LOBBY)
         if (Ref<CharacterWindowUI> avatar = Scene::FindFirst<CharacterWindowUI>()) avatar->CharUpdate();
     if (isFetched) UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Success);

@@ -1,0 +1,141 @@
+#include "shop/scene/shop_tag.h"
+
+#include "avatar/model/player_info.h"
+#include "avatar/wardrobe/collections/collection_manager.h"
+#include "avatar/wardrobe/preview.h"
+#include "avatar/wardrobe/saved_looks/coordination_manager.h"
+#include "core/rules/custom_function_looks.h"
+#include "core/screens/ui_manager.h"
+#include "core/waiting/busy.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "platform/device/date_time.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "shop/scene/menu_bar_shop.h"
+#include "shop/shop_state.h"
+
+REFLECT(ShopTag, Component,
+        FIELDS(VaruvaDateTag, VaruvaLimitTimeLabel, m_Purchase, m_Confirm, m_CoodiSave, m_CollectionSave),
+        METHODS(Purchase, Confirm, CoordiSave, SaveCollection, Default))
+
+void ShopTag::OnStart() {
+    EventHub::OnShopButton.Add(this, &ShopTag::OnShopButton);
+    EventHub::OnInvenButton.Add(this, &ShopTag::OnInvenButton);
+    EventHub::OnCartButton.Add(this, &ShopTag::OnCartButton);
+    EventHub::OnChangeGenderButton.Add(this, &ShopTag::ChangeGenderButton);
+}
+
+void ShopTag::OnDestroy() {
+    EventHub::OnShopButton.Remove(this, &ShopTag::OnShopButton);
+    EventHub::OnInvenButton.Remove(this, &ShopTag::OnInvenButton);
+    EventHub::OnCartButton.Remove(this, &ShopTag::OnCartButton);
+    EventHub::OnChangeGenderButton.Remove(this, &ShopTag::ChangeGenderButton);
+}
+
+// ---- The views
+
+void ShopTag::OnShopButton() {
+    ShowView(NOWSHOPSTATE::SHOP, "shop_btn_addtocart");
+}
+void ShopTag::OnInvenButton() {
+    ShowView(NOWSHOPSTATE::INVEN, nullptr);
+}
+void ShopTag::OnCartButton() {
+    ShowView(NOWSHOPSTATE::CART, "shop_btn_checkout");
+}
+
+void ShopTag::ShowView(NOWSHOPSTATE view, const char* purchaseSprite) {
+    MenuBar_Shop::InitNowGenger();
+    m_State = view;
+    bool isCloset = view == NOWSHOPSTATE::INVEN;
+    m_Purchase->Object().SetActive(!isCloset);
+    for (Ref<SceneObject> button : {m_Confirm, m_CoodiSave, m_CollectionSave}) button->SetActive(isCloset);
+    if (!purchaseSprite) return;
+    m_Purchase->SetNormalSprite(purchaseSprite);
+    m_Purchase->SetPressedSprite(std::string(purchaseSprite) + "_click");
+}
+
+// The other gender's things can only be given away.
+void ShopTag::ChangeGenderButton(GENDER gender) {
+    m_Purchase->Object().SetActive(gender == PlayerInfo::Inst()->m_Gender && m_State != NOWSHOPSTATE::INVEN);
+}
+
+void ShopTag::SetVaruvaTimeLimit(DateTime time) {
+    VaruvaLimitTimeLabel->SetText(time.ToString("yyyy년 MM월 dd일 tt hh:mm 까지"));
+}
+
+// ---- What happens to the look
+
+static bool IsMenuOpen() {
+    return UIManager::Inst()->State() != MenuState::NONE;
+}
+
+Ref<Preview> ShopTag::GetPreview() const {
+    Ref<SceneObject> avatar = Scene::Find("Shop_Char");
+    return avatar ? avatar->Get<Preview>() : nullptr;
+}
+
+void ShopTag::Purchase() {
+    if (IsMenuOpen()) return;
+    if (m_State != NOWSHOPSTATE::SHOP)
+        return UIManager::Inst()->Popup_YesOrNo(TextEnum::Shop_Msg_BuyInCart, {this, &ShopTag::PurchaseInCart});
+    // pending: ShopUI.Purchase (then MenuBar_Shop.FocusCart; the message Shop_NoneSelectedItem if it added nothing)
+}
+
+void ShopTag::PurchaseInCart(bool isYes) {
+    // pending: CartUI.Purchase (after a yes)
+}
+
+void ShopTag::Confirm() {
+    if (IsMenuOpen()) return;
+    // pending: InventoryUI.Confirm
+}
+
+void ShopTag::CoordiSave() {
+    Ref<Preview> preview = GetPreview();
+    Ref<CoordinationManager> looks = Scene::FindFirst<CoordinationManager>();
+    if (preview && looks)
+        looks->Save(CustomFunction::CopyFigureChar(*preview->GetNowFigure()), preview->GetFigureSlot());
+}
+
+void ShopTag::SaveCollection() {
+    Ref<Preview> preview = GetPreview();
+    if (!preview) return;
+    FigureChar look = *preview->GetNowFigure();
+    CollectionManager& collections = *CollectionManager::Inst();
+    std::vector<const ItemInfo*> pieces;
+    auto add = [&](TABLE_TYPE type, int id) {
+        if (collections.CheckCollectionItem(type, id)) pieces.push_back(ItemManager::Item()->GetItemInfo(type, id));
+    };
+    for (int id : {look.m_Face, look.m_Tunic, look.m_Shoes, look.m_Pants, look.m_Hair}) add(TABLE_TYPE::PARTS, id);
+    add(TABLE_TYPE::SET, look.m_Set);
+    for (const AccessoryInfo* accessory : look.GetAcc()) add(TABLE_TYPE::ACCESSORY, accessory->ID);
+    if (pieces.empty()) return UIManager::Inst()->Popup_Message(TextEnum::Collection_NoneItem);
+    if (pieces.size() == 1) collections.RegisterItem(pieces[0], true, look);
+    // pending: PopupItemSelect (with several: by LoadScreen of POPUP_ITEMSELECT under Busy::NoTouch; its touch type 1,
+    // the pieces, the title Collection_SelectPopupLabel and ItemSelectPopupType.Normal. The one that is picked is
+    // registered likewise; Collection_RegisterFailure for a place beyond the list)
+}
+
+void ShopTag::Default() {
+    if (IsMenuOpen()) return;
+    EventHub::PreviewDefult();
+    // pending: InventoryUI.ReloadItem (in the closet)
+    if (m_State == NOWSHOPSTATE::SHOP) EventHub::ReloadItem_Shop();
+}
+
+void ShopTag::UpdateCodi() {
+    if (m_State == NOWSHOPSTATE::INVEN) {
+        EventHub::PreviewDefult();
+        // pending: InventoryUI.ReloadItem
+        return;
+    }
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    Ref<Preview> preview = GetPreview();
+    if (!preview) return;
+    preview->SetInvenChar(std::make_shared<FigureChar>(player.GetFigureChar()));
+    if (player.m_FigureSlot) preview->SetInvenSlot(*player.m_FigureSlot);
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "app/scene_manager.h"
+#include "avatar/wardrobe/preview.h"
+#include "core/screens/touch_ctrl.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
+#include "shop/items/item_list_wrap.h"
+#include "shop/items/item_slot.h"
+#include "support/room_world.h"
+
+// Waits until the shop's scene takes touches.
+inline void WaitForShop(LoginWorld& world) {
+    world.bench.StepUntil(
+        [&] {
+            return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading() && TouchCtrl::IsOpen() &&
+                   !world.bench.Shows("LoadingScene");
+        },
+        60);
+}
+
+// A player who has gone into the shop by the lobby's button.
+class ShopWorld : public LobbyWorld {
+public:
+    ShopWorld() : ShopWorld(Options()) {}
+    explicit ShopWorld(const Options& options, const std::string& door = "Shop") : LobbyWorld(options) {
+        Touch(door);
+        WaitForShop(*this);
+    }
+    Preview& Avatar() { return *Scene::Find("Shop_Char")->Get<Preview>(); }
+
+    // The names in the list that shows, from the top on.
+    std::vector<std::string> Listed() {
+        std::vector<std::string> names;
+        for (const auto& item : Scene::FindFirst<ItemListWrap>()->GetItems())
+            names.push_back(ItemManager::Item()->GetItemInfo(item->TableType, item->ID)->ItemName);
+        return names;
+    }
+    // One of its cells that are in view. Throws when there is none.
+    ItemSlot& Cell(const std::string& name) {
+        for (Ref<ItemSlot> cell : Scene::FindAll<ItemSlot>())
+            if (cell->Info() && cell->Info()->ItemName == name) return *cell;
+        throw Error("no cell shows " + name);
+    }
+    void TouchCell(const std::string& name) {
+        bench.Step(4);  // a list that starts anew is out of sight first
+        bench.Touch(Cell(name).Object().Path() + "/Icon");
+    }
+    bool Wears(int part) {
+        bench.StepUntil([&] { return !Avatar().IsLoading() && TouchCtrl::IsOpen(); });
+        return Avatar().IsUsed(*ItemManager::Item()->GetEquipInfo(TABLE_TYPE::PARTS, part));
+    }
+};
