@@ -14,6 +14,7 @@
 #include "platform/ui/tweens.h"
 #include "server/quests/quest_books.h"
 #include "shop/market_records.h"
+#include "shop/scene/shop_scene_ctrl.h"
 #include "social/quest_book.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
@@ -59,15 +60,14 @@ TEST(MenuBar, ButtonsSayWhatThePlayerLacks) {
     }
 }
 
-TEST(MenuBar, ShopAndClosetTellTheShopWhereToBegin) {
+TEST(MenuBar, ShopAndClosetLeadToTheirViews) {
     LobbyWorld world;
     for (auto [button, tab] : {std::pair("InvenButton", 1), {"ShopButton", 0}}) {
-        Settings::Delete("IsInven");
         world.Touch(button);
         world.bench.StepUntil(
             [] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); });
         EXPECT_EQ(Settings::GetInt("ShopState", -1), tab);
-        EXPECT_EQ(Settings::GetInt("IsInven"), tab);
+        EXPECT_EQ(int(ShopSceneCtrl::Inst()->State()), tab);
         EXPECT_FALSE(Scene::Find("Window_Char")) << "the lobby's avatar has gone with it";
         world.bench.StepSeconds(1);
         world.bench.PressKey(Key::Escape);
