@@ -1,5 +1,7 @@
 #include "server/shop/secret_shop.h"
 
+#include "platform/device/date_time.h"
+#include "server/items/belongings.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -9,8 +11,22 @@ public:
     explicit SecretShop(GameWorld& world) : Family(world) { On(426, TellSchedule); }
 
 private:
+    static void PlanToday(GameWorld& world, SecretSchedule& schedule) {
+        DateTime today = DateTime::FromTicks(world.Now()).Date();
+        if (std::exchange(schedule.day, today.Ticks()) == today.Ticks()) return;
+        schedule.offers.clear();
+        constexpr std::pair<uint8_t, uint32_t> GOODS[] = {{ThingKind::PART, 1304},      {ThingKind::PART, 4304},
+                                                          {ThingKind::SET, 1002},       {ThingKind::SET, 4002},
+                                                          {ThingKind::ACCESSORY, 2010}, {ThingKind::ACCESSORY, 2029},
+                                                          {ThingKind::GENERAL, 601}};
+        for (auto [kind, id] : GOODS)
+            schedule.offers.push_back({today.Ticks(), today.AddDays(1).Ticks(), SecretOffer::VARUVA, kind, id});
+    }
+
     static void TellSchedule(Request& request) {
-        const std::vector<SecretOffer>& offers = request.world.Shared<SecretSchedule>().offers;
+        auto& schedule = request.world.Shared<SecretSchedule>();
+        if (request.world.Rules.isGenerous) PlanToday(request.world, schedule);
+        const std::vector<SecretOffer>& offers = schedule.offers;
         BodyWriter answer;
         answer.U16(uint16_t(offers.size()));
         for (const SecretOffer& offer : offers)

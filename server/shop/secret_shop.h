@@ -14,11 +14,12 @@ struct SecretOffer {
     KEPT(start, end, shop, kind, id, isOnSale)
 };
 
-// What is offered only for a while.
+// What is offered only for a while. In a generous world there is something every day.
 struct SecretSchedule {
     static constexpr const char* NAME = "secretSchedule";
     std::vector<SecretOffer> offers;
-    KEPT(offers)
+    int64_t day = 0;
+    KEPT(offers, day)
 };
 
 }  // namespace Local

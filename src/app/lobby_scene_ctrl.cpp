@@ -34,6 +34,7 @@
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/user_info_types.h"
 #include "room/users/user_info_room.h"
+#include "shop/doors/slot_shop_package.h"
 #include "social/attendance/attendance_reward_ui.h"
 #include "social/chat/chatting_manager.h"
 #include "social/couple/couple_manager.h"
@@ -233,6 +234,7 @@ void LobbySceneCtrl::FailureEnter() {
 }
 
 Routine LobbySceneCtrl::OpenScreens() {
+    constexpr double SHOP_DOORS_LIMIT = 3;  // a door that hears nothing stays shut
     Ref<UIManager> ui = UIManager::Inst();
     const UITYPE menuBar = ui->GetEventUI(UITYPE::MENU_BAR_LOBBY), tag = ui->GetEventUI(UITYPE::LOBBY_TAG);
     const UITYPE chat = ui->GetEventUI(UITYPE::CHAT_WINDOW);
@@ -253,15 +255,14 @@ Routine LobbySceneCtrl::OpenScreens() {
     // Without an answer the clock goes on as the log-in has set it.
     TimeManager::ReloadTime();
     co_await Within(Reply::LIMIT, [] { return !TimeManager::NowLoading(); });
-    // pending: ShopPackageSlot (RoomListUI.SetShopPackage, and a wait, Within a limit, for the tile's m_isInit)
+    Ref<ShopPackageSlot> doors = RoomListUI::Inst()->SetShopPackage();
+    co_await Within(SHOP_DOORS_LIMIT, [doors] { return !doors || doors->IsInit(); });
     RoomListUI::Inst()->SetRotationMode();
     co_await BuildUpStep();
     co_await RequireUI(tag);
     Ref<NewItemListUI> newItems = Scene::FindFirst<NewItemListUI>();
     co_await Within(LONGEST_WAIT, [newItems] { return !newItems || newItems->AllIconLoaded(); });
     RoomListUI::Inst()->RefreshMenuList();
-    // pending: ShopPackageSlot (its tile hides and its doors Stop; after the end of the frame it shows and they
-    // ReStart)
     co_await BuildUpStep();
     co_await BuildUpStep();
 }

@@ -2,6 +2,7 @@
 
 #include "avatar/model/figure_char.h"
 #include "data/tables/nrbf.h"
+#include "platform/device/chance.h"
 #include "social/social_records.h"
 
 STORED(NPCInfo, void, ID, DJ_Name, In, SellIn1, SellIn2, SellIn3, BuyIn, GaCha, Ment_Notbuy, Ment_NoInt, Ment_Touch,
@@ -19,4 +20,8 @@ STORED(BoxItemInfo_Couple, void, maleinfo, femaleinfo)
 
 GENDER NPCInfo::Gender() const {
     return CharacterGender(Costume.get());
+}
+
+std::string NPCInfo::AnyOf(const std::vector<std::string>& lines) {
+    return lines.empty() ? "..." : lines[size_t(Chance::Cosmetic().Int(0, int(lines.size())))];
 }

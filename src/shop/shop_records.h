@@ -21,6 +21,19 @@ struct NPCInfo {
     int BalloonID = 0;
 
     GENDER Gender() const;
+
+    // What it says on an occasion: one line by chance, "..." where it has none.
+    static std::string AnyOf(const std::vector<std::string>& lines);
+    std::string InMent() const { return AnyOf(In); }
+    const std::string& InMent(int index) const { return In.at(size_t(index)); }
+    std::string SellMent1() const { return AnyOf(SellIn1); }
+    std::string SellMent2() const { return AnyOf(SellIn2); }
+    std::string SellMent3() const { return AnyOf(SellIn3); }
+    std::string BuyMent() const { return AnyOf(BuyIn); }
+    std::string GaChaMent() const { return AnyOf(GaCha); }
+    std::string Ment_NotbuyMent() const { return AnyOf(Ment_Notbuy); }
+    std::string Ment_NoIntMent() const { return AnyOf(Ment_NoInt); }
+    std::string Ment_TouchMent() const { return AnyOf(Ment_Touch); }
 };
 
 struct NpcDjData {

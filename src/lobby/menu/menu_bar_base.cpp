@@ -14,6 +14,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
+#include "shop/boards/paper_draw_ui.h"
 #include "shop/market_records.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/attendance/attendance_reward_ui.h"
@@ -339,6 +340,5 @@ void MenuBar_Base::OpenPet(uint32_t masterUID, uint64_t petUID) {
 
 void MenuBar_Base::OnPaperDraw(int drawId) {
     if (m_petOrPaperDraw.IsRunning()) return;
-    // pending: PaperDraw_UI (m_petOrPaperDraw = OpenWindow of PAPERDRAW_UI, a popup of the scene, holding nothing;
-    // then ChangeTopLayer in the waiting room, and Init (drawId))
+    m_petOrPaperDraw = PaperDraw_UI::Open(*this, drawId);
 }

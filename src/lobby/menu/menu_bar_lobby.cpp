@@ -7,6 +7,8 @@
 #include "net/link/network_manager.h"
 #include "platform/device/settings.h"
 #include "platform/ui/label.h"
+#include "shop/dealer/dealer_ui.h"
+#include "shop/monthly/monthly_ui.h"
 
 REFLECT(MenuBar_Lobby, MenuBar_Base, FIELDS(m_ServerName), METHODS(ToFamShop, ServerChange, OnDealerShop, OnThanksShop))
 
@@ -65,12 +67,10 @@ Routine MenuBar_Lobby::OpenServerList() {
 
 void MenuBar_Lobby::OnDealerShop() {
     if (m_coCreate.IsRunning()) return;
-    // pending: DealerUI (m_coCreate = OpenWindow of DEALER_UI, a popup of the scene, with Busy::LingeringSpinner, ready
-    // with m_isStart)
+    m_coCreate = DealerUI::Open(*this);
 }
 
 void MenuBar_Lobby::OnThanksShop() {
     if (m_coCreate.IsRunning()) return;
-    // pending: MonthlyUI (as m_coCreate: MONTHSHOP_UI as a popup of the scene; each MONTHLY row of
-    // TableManager::GetShopInfoTable in turn becomes its m_table, followed by a wait for m_isStart)
+    m_coCreate = MonthlyUI::Open(*this);
 }

@@ -10,6 +10,8 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "requests/quiz_event_info.h"
+#include "shop/doors/shop_door_timer.h"
+#include "shop/doors/slot_shop_package.h"
 
 // Numbers that no room has, in the order of the list. The quick menu has two, to fill a row.
 enum MenuEntry { QUICK_LEFT = -5, QUICK_RIGHT, PACKAGE_ENTRY, ROTATION_ENTRY, VARUVA_ENTRY };
@@ -62,16 +64,18 @@ void RoomListUI::OnQuizEventInfo(const std::shared_ptr<QuizEventInfo>& info) {
 
 void RoomListUI::RefreshMenuList() {
     Setting();
-    for (Ref<SceneObject> menu : {QuickMenuList, MeetingRoomMenu, RotationMenu, VaruvasShop}) {
+    for (Ref<SceneObject> menu : {QuickMenuList, MeetingRoomMenu, RotationMenu, VaruvasShop, PackageShop}) {
         if (!menu || !menu->IsSelfActive()) continue;
         menu->SetActive(false);  // shown again, it lays itself out in its row
         menu->SetActive(true);
     }
 }
 
-void RoomListUI::SetShopPackage() {
+Ref<ShopPackageSlot> RoomListUI::SetShopPackage() {
     PutMenu(PACKAGE_ENTRY, &RoomInfo::m_isPackageShopMenu);
-    // pending: ShopPackageSlot.Load (of PackageShop; the slot is what this returns)
+    Ref<ShopPackageSlot> doors = PackageShop->Get<ShopPackageSlot>();
+    doors->Load();
+    return doors;
 }
 
 // ---- The mode of the day
@@ -118,8 +122,12 @@ Routine RoomListUI::IUpdateVaruvasShop(NetComponent_ReqShopSecret::Periods perio
         while (now() < start) co_await NextFrame();
         if (now() >= end) continue;
         OpenVaruvasShop();
-        // pending: ShopDoorTimer.SetTime (of VaruvasShopTimer: in each of these frames, what is left until the end)
-        while (now() < end) co_await NextFrame();
+        Ref<ShopDoorTimer> timer = VaruvasShop->GetInChildren<ShopDoorTimer>(true);
+        while (now() < end) {
+            TimeSpan left{end - now()};
+            timer->SetTime(left.Days(), left.Hours(), left.Minutes(), left.Seconds());
+            co_await NextFrame();
+        }
     }
     CloseVaruvasShop();
 }

@@ -9,6 +9,7 @@ class NetScenario_RoomList;
 class QuizEventTile;
 class RoomListWrap;
 class ScrollView;
+class ShopPackageSlot;
 struct QuizEventInfo;
 
 // The lobby's rooms, of this server and of others, with the menus that stand among them; and every way into a room
@@ -38,7 +39,7 @@ public:
     // ---- The menus in it (room_list_menus.cpp). The row that shows one adopts its object.
     Ref<SceneObject> QuickMenuList, MeetingRoomMenu, RotationMenu, VaruvasShop, PackageShop;
     void RefreshMenuList();
-    void SetShopPackage();
+    Ref<ShopPackageSlot> SetShopPackage();
     void SetRotationMode();  // today's
     void SetRotationMode(RotationGameMode mode);
     void RefreshTrishsShop();  // fetches the times of Varuva's shop, and shows its tile during them

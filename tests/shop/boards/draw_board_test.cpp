@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include "core/texts/text_manager.h"
+#include "events/event_hub.h"
+#include "lobby/menu/menu_bar_lobby.h"
+#include "server/items/belongings.h"
+#include "server/shop/draw_boards.h"
+#include "server/social/post_office.h"
+#include "shop/boards/paper_draw_ui.h"
+#include "support/lobby_world.h"
+
+using Local::Belongings;
+
+namespace {
+
+class BoardWorld : public LobbyWorld {
+public:
+    explicit BoardWorld(int board)
+        : LobbyWorld({.prepare = [](LobbyWorld& world) {
+              auto& own = world.Own<Belongings>();
+              own.coins[10] = own.coins[11] = 100;
+              own.Add(Local::ThingKind::GENERAL, 611, 2);
+          }}) {
+        Open(board);
+    }
+
+    void Open(int board) {
+        Scene::FindFirst<MenuBar_Lobby>()->OnPaperDraw(board);
+        EXPECT_TRUE(Shows("The next card"));
+        Rest();
+    }
+    // Answers, purses and moving cards.
+    void Rest() { bench.StepSeconds(2.5); }
+    std::string Card(int number) { return fmt::format("Cards/{}", number); }
+    void Draw(int number) {
+        Touch(Card(number));
+        Touch("Question/Card/Buttons/Yes");
+        Rest();
+    }
+    bool Says(TextEnum text) { return Shows(TextManager::GetText(text)); }
+    std::vector<Local::DrawCell>& Cells(uint32_t board) { return Own<Local::DrawBoards>().boards[board].cells; }
+    // Puts a prize, by its number in the table, under a card.
+    void Put(uint32_t board, size_t card, uint32_t prize) {
+        auto& cells = Cells(board);
+        std::swap(cells[card - 1], *std::ranges::find(cells, prize, &Local::DrawCell::prize));
+    }
+};
+
+}  // namespace
+
+TEST(DrawBoard, IsDrawnEndedShownAndDealtAnew) {
+    BoardWorld world(1);
+    world.bench.Look("shop/board_new");
+    world.Put(1, 2, 2), world.Put(1, 3, 8), world.Put(1, 9, 7);
+    world.Touch("Show all cards");
+    EXPECT_TRUE(world.Says(TextEnum::PaperDraw_Default_Error));
+
+    world.Touch(world.Card(2));
+    world.bench.Look("shop/board_question");
+    world.Touch("Question/Card/Buttons/No");
+    EXPECT_FALSE(world.Cells(1)[1].isOpen);
+    for (int card : {2, 3, 9}) world.Draw(card);
+    EXPECT_EQ(world.Own<Belongings>().coins[10], 79u);  // 10 and 11; the other draw was free
+    EXPECT_TRUE(world.bench.Shows("Paper Wings"));
+    world.bench.Look("shop/board_drawn");
+    ASSERT_EQ(world.Own<Local::Mailbox>().letters.size(), 1u);
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters[0].id, 2010u);
+
+    world.Touch("Show all cards");
+    world.Touch("Question/Card/Buttons/Yes");
+    ASSERT_TRUE(world.Shows("New board"));
+    EXPECT_EQ(world.Own<Belongings>().coins[10], 49u);
+    world.bench.Look("shop/board_over");
+    world.bench.StepSeconds(3);
+    world.Touch("New board");
+    ASSERT_TRUE(world.Shows("Show all cards"));
+    EXPECT_FALSE(world.Cells(1)[1].isOpen);
+    world.Touch("Table/Close");
+    world.bench.StepSeconds(1);
+    EXPECT_FALSE(world.bench.Shows("PAPERDRAW_UI"));
+}
+
+TEST(DrawBoard, TheGreatPrizeEndsItAndAsksWhetherToLook) {
+    BoardWorld world(13);
+    world.Put(13, 1, 34);
+    world.Draw(1);
+    ASSERT_TRUE(world.Shows("What was left?"));
+    EXPECT_EQ(world.Own<Belongings>().Find(Local::ThingKind::GENERAL, 611)->count, 1u);
+    world.bench.Look("shop/board_won");
+    world.Touch(world.Card(2));
+    EXPECT_TRUE(world.Says(TextEnum::PaperDraw_High_Product));
+    world.Touch("What was left?");
+    EXPECT_TRUE(world.Shows("New board", 20));
+}
+
+TEST(DrawBoard, WhoCantPayIsToldAndKeepsTheQuestion) {
+    BoardWorld world(13);
+    world.Own<Belongings>().things.pop_back();  // the carrots
+    EventHub::UpdateInven();
+    world.Own<Belongings>().coins[11] = 0;
+    world.Touch("Table/Close");
+    world.bench.StepSeconds(1);
+    world.Open(13);
+    world.Touch(world.Card(1));
+    world.Touch("Question/Card/Buttons/Yes");
+    EXPECT_TRUE(world.Shows("You need more Carrot."));
+}
+
+TEST(DrawBoard, OthersDrawAtAPublicOne) {
+    BoardWorld world(12);
+    auto& board = world.servers.Shared<Local::DrawBoards>().boards[12];
+    world.Draw(1);
+    world.bench.StepSeconds(20);
+    auto open = std::ranges::count(board.cells, true, &Local::DrawCell::isOpen);
+    EXPECT_GE(open, 3);
+    world.bench.Look("shop/board_public");
+    world.bench.Drag({800, 300}, {800, 600});
+    world.bench.StepSeconds(1);
+    world.bench.Look("shop/board_scrolled");
+}
