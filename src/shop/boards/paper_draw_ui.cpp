@@ -55,6 +55,7 @@ Routine PaperDraw_UI::CoInit() {
         co_return Close();
     }
     m_title->SetText(m_table->paperdraw_Title);
+    m_changeBtn->SetAlpha(0);
     m_net = MakeRequest<Net>();
     m_net->OnDataUpdate.Add(this, &PaperDraw_UI::OnDataUpdate);
     m_net->OnCellDataUpdate.Add(this, &PaperDraw_UI::OnCellUpdate);
