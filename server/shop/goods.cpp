@@ -37,8 +37,9 @@ std::optional<Goods> Goods::Find(const GameWorld& world, uint8_t kind, uint32_t 
     if (!row) return std::nullopt;
     Goods goods{.kind = kind, .id = id, .row = row, .periods = row->Text("strBuyDate")};
     const std::string &sold = row->Text("bSellEnable"), &condition = row->Text("byCondition");
-    goods.isSold = (sold == "yes" || sold == "1") && condition != "BASIC" && condition != "SOLDOUT";
     goods.priceType = PriceTypeOf(world, *sheet, *row, id);
+    bool isForCoins = goods.priceType > 10;  // in a side shop; the catalogue's is sold out
+    goods.isSold = (sold == "yes" || sold == "1") && condition != "BASIC" && (condition != "SOLDOUT" || isForCoins);
     std::vector<int64_t> prices = row->Numbers("iPrices");
     for (size_t i = 0; i < goods.prices.size(); ++i)
         goods.prices[i] = uint32_t(prices.empty() ? row->Number("iPrice") : prices.at(i));

@@ -8,13 +8,13 @@ struct ItemTableClass;
 #define FILTER_FIGURE_LIST(X) X(ALL, 0) X(YOUTH_FIGURE, 1) X(KID_FIGURE, 2) X(IDOL_FIGURE, 3) X(TEST_FIGURE, 4)
 ENUM(FILTER_FIGURE, FILTER_FIGURE_LIST)
 
-#define ITEM_SORTRING_TYPE_LIST(X)                                                                                \
-    X(NEWEST, 0)                                                                                                  \
-    X(HOTTEST, 1)                                                                                                 \
-    X(CASH_DESCENDING, 2)                                                                                         \
-    X(CASH_ASCENDING, 3)                                                                                          \
-    X(GAMEMONEY_DESCENDING, 4) X(GAMEMONEY_ASCENDING, 5) X(WAREHOUSE_TOTALINVEN, 6) X(WAREHOUSE_WAREHOUSEONLY, 7) \
-        X(WAREHOUSE_INVENONLY, 8)
+#define ITEM_SORTRING_TYPE_LIST(X) \
+    X(NEWEST, 0)                   \
+    X(HOTTEST, 1)                  \
+    X(CASH_DESCENDING, 2)          \
+    X(CASH_ASCENDING, 3)           \
+    X(GAMEMONEY_DESCENDING, 4)     \
+    X(GAMEMONEY_ASCENDING, 5) X(WAREHOUSE_TOTALINVEN, 6) X(WAREHOUSE_WAREHOUSEONLY, 7) X(WAREHOUSE_INVENONLY, 8)
 ENUM(ITEM_SORTRING_TYPE, ITEM_SORTRING_TYPE_LIST)
 
 using ItemList = std::vector<std::shared_ptr<ItemTableClass>>;

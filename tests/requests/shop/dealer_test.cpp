@@ -6,7 +6,6 @@
 #include "requests/shop/net_component_dealer.h"
 #include "requests/shop/net_component_dealer_gacha.h"
 #include "server/shop/draw_boards.h"
-#include "support/this_test.h"
 
 using DealerRequestTest = RequestTest;
 using Kind = e_DEAR_PACKET_TYPE;
@@ -71,16 +70,10 @@ TEST_F(DealerRequestTest, ATradeChangesMoneyStockAndOffers) {
 
 TEST_F(DealerRequestTest, ABoardComesWithEveryAnswerAndHidesWhatIsClosed) {
     using Net = NetComponent_DealerGacha;
-    std::vector<std::pair<Net::ePAPER_DRAW, bool>> heard;
-    std::shared_ptr<DealerGachaData> board;
-    std::vector<DealerGacha_CellData> shown;
     auto net = MakeRequest<Net>();
-    net->OnDataUpdate.Add(ThisTest(),
-                          [&](Net::ePAPER_DRAW kind, bool isSuccess, std::shared_ptr<DealerGachaData> data) {
-                              heard.emplace_back(kind, isSuccess);
-                              if (data) board = data;
-                          });
-    net->OnCellDataUpdate.Add(ThisTest(), [&](const std::vector<DealerGacha_CellData>& cells) { shown = cells; });
+    Heard boards(net->OnDataUpdate);
+    Heard reveals(net->OnCellDataUpdate);
+    auto board = [&] { return std::get<2>(boards.Last()); };
     Own().coins[10] = 100;
 
     net->ReqPapreDraw(Net::ePAPER_DRAW::CLEAR, 1, 0);
@@ -88,10 +81,10 @@ TEST_F(DealerRequestTest, ABoardComesWithEveryAnswerAndHidesWhatIsClosed) {
     net->ReqPapreDraw(Net::ePAPER_DRAW::INIT, 1, 0);
     EXPECT_TRUE(net->IsSend());
     Pump(3);
-    ASSERT_TRUE(board && !net->IsSend());
-    EXPECT_EQ(std::tuple(board->cellCount, board->nowTryCount, board->nextPriceType, board->nextPriceCount),
+    ASSERT_TRUE(boards.Count() == 1 && !net->IsSend());
+    EXPECT_EQ(std::tuple(board()->cellCount, board()->nowTryCount, board()->nextPriceType, board()->nextPriceCount),
               std::tuple(21, 0, 10, 10));
-    for (const DealerGacha_CellData& cell : board->listCellData)
+    for (const DealerGacha_CellData& cell : board()->listCellData)
         EXPECT_EQ(std::tuple(cell.iscap, cell.maleItemType, cell.femaleItemNo), std::tuple(false, 0, 0));
 
     // Something costly in the third place, the great prize in the fifth.
@@ -102,19 +95,22 @@ TEST_F(DealerRequestTest, ABoardComesWithEveryAnswerAndHidesWhatIsClosed) {
     swap(2, 2), swap(4, 1);
     net->ReqPapreDraw(Net::ePAPER_DRAW::DRAW, 1, 2);
     Pump(3);
-    const DealerGacha_CellData& drawn = board->listCellData[2];
+    const DealerGacha_CellData& drawn = board()->listCellData[2];
     EXPECT_EQ(std::tuple(drawn.iscap, drawn.maleItemType, drawn.maleItemNo, drawn.maleItemDateType),
               std::tuple(true, 7, 2010, 4));
-    EXPECT_EQ(std::tuple(board->nowTryCount, board->nextPriceCount, Own().coins[10]), std::tuple(1, 11, 90u));
-    EXPECT_TRUE(shown.empty());
+    EXPECT_EQ(std::tuple(board()->nowTryCount, board()->nextPriceCount, Own().coins[10]), std::tuple(1, 11, 90u));
+    EXPECT_EQ(reveals.Count(), 0);
     net->ReqPapreDraw(Net::ePAPER_DRAW::DRAW, 1, 2);  // it lies open
     Pump(3);
     net->ReqPapreDraw(Net::ePAPER_DRAW::DRAW, 1, 4);
     Pump(3);
+    ASSERT_EQ(reveals.Count(), 1);
+    const auto& shown = std::get<0>(reveals.Last());
     ASSERT_EQ(shown.size(), 21u);
     EXPECT_EQ(std::ranges::count(shown, true, &DealerGacha_CellData::iscap), 21);
     EXPECT_EQ(std::tuple(shown[4].maleItemNo, shown[4].femaleItemNo), std::tuple(1002, 4002));
     using enum Net::ePAPER_DRAW;
-    EXPECT_EQ(heard, (std::vector<std::pair<Net::ePAPER_DRAW, bool>>{
-                         {INIT, true}, {DRAW, true}, {DRAW, false}, {DRAW, true}}));
+    std::vector<std::pair<Net::ePAPER_DRAW, bool>> heard;
+    for (const auto& [kind, isSuccess, data] : boards.All()) heard.emplace_back(kind, isSuccess);
+    EXPECT_EQ(heard, (decltype(heard){{INIT, true}, {DRAW, true}, {DRAW, false}, {DRAW, true}}));
 }

@@ -3,6 +3,7 @@
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "lobby/menu/menu_bar_lobby.h"
+#include "net/request/net_loading.h"
 #include "server/items/belongings.h"
 #include "server/shop/draw_boards.h"
 #include "server/social/post_office.h"
@@ -104,6 +105,21 @@ TEST(DrawBoard, WhoCantPayIsToldAndKeepsTheQuestion) {
     world.Touch(world.Card(1));
     world.Touch("Question/Card/Buttons/Yes");
     EXPECT_TRUE(world.Shows("You need more Carrot."));
+}
+
+TEST(DrawBoard, OneThatIsUnknownOrNeverComesCloses) {
+    LobbyWorld world;
+    auto open = [&](int board) {
+        Scene::FindFirst<MenuBar_Lobby>()->OnPaperDraw(board);
+        EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::UnKnown_Error), 30));
+        world.bench.StepSeconds(1);
+        EXPECT_FALSE(world.bench.Shows("PAPERDRAW_UI"));
+    };
+    open(77);
+    world.bench.StepSeconds(3);
+    world.servers.Game.On(458, [](ServerSession&, BodyReader) {});
+    open(1);
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
 TEST(DrawBoard, OthersDrawAtAPublicOne) {

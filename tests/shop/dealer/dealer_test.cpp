@@ -5,6 +5,7 @@
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
+#include "net/request/net_loading.h"
 #include "requests/dealer_types.h"
 #include "server/items/belongings.h"
 #include "server/shop/dealer.h"
@@ -59,11 +60,32 @@ TEST(Dealer, TradesUntilHeHasEnoughAndLeavesAtHisTime) {
     world.Touch("Yellow Paint");
     EXPECT_TRUE(Says(world, TextEnum::Recycle_Buy_Empty));
 
+    world.Touch("DEALER_UI/Window/Gacha");
+    EXPECT_TRUE(world.Shows("Scrap Board"));
+    EXPECT_FALSE(world.bench.Shows("DEALER_UI"));
+    world.bench.StepSeconds(2);
+    world.Touch("PAPERDRAW_UI/Table/Close");
+    EXPECT_TRUE(world.Shows("DEALER_UI"));
+
+    // His time still counts.
     world.servers.Shared<Local::Dealership>().closingHour = uint32_t(TimeManager::GetDateTime().Hour());
     EXPECT_TRUE(world.bench.StepUntil([&] { return !world.bench.Shows("DEALER_UI"); }));
     world.RestartServers();
     EXPECT_EQ(std::tuple(world.Own<Belongings>().coins[10], world.Own<Belongings>().Find(MATERIAL, 1)->count),
               std::tuple(14u, 1u));
+}
+
+TEST(Dealer, NothingIsLeftOnWhenHisWindowClosesWhileItOpens) {
+    LobbyWorld world({.prepare = OpenStall});
+    for (int frames : {2, 20, 90}) {
+        world.Touch("PackageShop/Dealer");
+        ASSERT_TRUE(world.bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::DEALER_UI); }));
+        world.bench.Step(frames);
+        world.bench.Get<DealerUI>("DEALER_UI").Close();
+        world.bench.StepSeconds(1);
+        EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+        EXPECT_FALSE(Scene::Find("ShopNpc_Studio"));
+    }
 }
 
 TEST(Dealer, WhoComesWhileHeIsAwayIsTold) {

@@ -2,7 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/time/time_manager.h"
-#include "platform/template/templates.h"
+#include "lobby/rooms/room_list_ui.h"
 #include "platform/ui/sprite.h"
 #include "server/shop/dealer.h"
 #include "server/shop/secret_shop.h"
@@ -40,8 +40,10 @@ TEST(ShopDoors, ASilentServerLeavesThemShut) {
 }
 
 TEST(ShopDoors, TheCountdownWarnsInItsLastMinutes) {
-    Bench bench;
-    Ref<SceneObject> timer = Templates::Create("shop/doors/timer", nullptr);
+    LobbyWorld world;
+    Scene::FindFirst<RoomListUI>()->OpenVaruvasShop();
+    world.bench.Step(3);
+    Ref<SceneObject> timer = Scene::FindFirst<ShopDoorTimer>()->Object();
     auto shown = [&] {
         std::string digits;
         for (const char* unit : {"Days", "Hours", "Minutes", "Seconds"})

@@ -52,8 +52,15 @@ TEST(MonthlyShop, SellsThanksAndGetsBored) {
     world.Touch("Club Headphones");
     world.Touch("BUYINGOPTION_COMMON/Window/Close");
     EXPECT_TRUE(world.bench.StepUntil([&] { return Vera().State() == NotBuy; }));
+    world.Touch("Club Headphones");
+    world.Touch("BUYINGOPTION_COMMON/Window/Buy");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return Vera().State() == BUY_SELL; }));
+    EXPECT_TRUE(world.Own<Belongings>().Find(Local::ThingKind::ACCESSORY, 2101));
+    EXPECT_TRUE(world.Shows("70"));
+    world.bench.Look("shop/monthly_bought");
+    world.bench.StepSeconds(1);
 
-    world.Touch("Stage");
+    world.Touch("MONTHSHOP_UI/Window/Stage");
     const char* lines[] = {"Hihi, that tickles!", "Oh! You startled me.", "Hands off, please!"};
     EXPECT_EQ(Vera().State(), TOUCH);
     EXPECT_EQ(Said(world), lines[Vera().CurrentAni().back() - '1']);
