@@ -2,7 +2,6 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"
@@ -21,7 +20,7 @@
 #include "shop/shop_records.h"
 #include "shop/widgets/flash_pool.h"
 
-REFLECT(PaperDraw_UI, Component,
+REFLECT(PaperDraw_UI, Popup_Base,
         FIELDS(m_objDrawSlot, m_objRewardSlot, m_objHelp, m_prograssCover, m_defaultBtn, m_defaultPriceBtn,
                m_defaultOkBtn, m_defaultPrice, m_nextPrice, m_title, m_totalDraw, m_labelNowTrun, m_prograss,
                m_changeBtn, m_prograssFX, m_popup, m_scroll, onemoreClip, wrongClip, normalClip, bestClip),
@@ -37,7 +36,6 @@ Routine PaperDraw_UI::Open(Component& host, int board) {
 
 void PaperDraw_UI::Init(int board) {
     if (m_drawid != 0) return;
-    if (SceneManager::NowScene() == SCENE::WAITINGROOM) CustomFunction::ChangeTopLayer(Object());
     UIManager::Inst()->CloseSlideMenu();
     m_drawid = board;
     m_table = TableManager::GetPaperDrawTable(board);
@@ -68,6 +66,18 @@ Routine PaperDraw_UI::CoInit() {
 
 void PaperDraw_UI::Close() {
     SceneManager::Inst()->RemovePopup_AddScene(UITYPE::PAPERDRAW_UI);
+}
+
+void PaperDraw_UI::OnEnable() {
+    Popup_Base::OnEnable();
+    ListenToClosing();
+}
+
+// What lies over the board goes first.
+void PaperDraw_UI::OnClosePopup() {
+    if (UIManager::Inst()->IsAsking()) return;
+    if (m_popup->Object().IsActive()) return m_popup->Close();
+    m_objHelp->IsActive() ? m_objHelp->SetActive(false) : Close();
 }
 
 void PaperDraw_UI::OnDestroy() {

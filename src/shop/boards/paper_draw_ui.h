@@ -1,4 +1,5 @@
 #pragma once
+#include "core/popups/popup_base.h"
 #include "shop/boards/draw_prize.h"
 #include "shop/boards/paper_draw_draw_slot.h"
 
@@ -15,7 +16,7 @@ struct Paperdraw;
 
 // A draw board: cards that hide prizes. The server deals them, opens those that the player pays for, and shows all of
 // them when the board is over. With every answer comes the whole board.
-class PaperDraw_UI : public Component {
+class PaperDraw_UI : public Popup_Base {
     COMPONENT(PaperDraw_UI)
 public:
     using Net = NetComponent_DealerGacha;
@@ -28,6 +29,7 @@ public:
     static Routine Open(Component& host, int board);
     void Init(int board);
     void Close();
+    void OnEnable() override;
     void OnDestroy() override;
 
     // ---- Buttons
@@ -47,6 +49,9 @@ public:
     int GetItemCount(const DrawPrize& prize) const;  // how many of it the player has drawn
     void AskToDraw(const PaperDraw_DrawSlot& slot);
     void ShowTurned(PaperDraw_DrawSlot& slot, PaperDraw_DrawSlot::eCell_Type kind);
+
+protected:
+    void OnClosePopup() override;
 
 private:
     enum class ResetArea { Nothing, PaidReset, Reveal, Reload };

@@ -24,7 +24,7 @@
 #include "shop/widgets/flash_pool.h"
 #include "shop/widgets/time_left.h"
 
-REFLECT(DealerUI, Component, FIELDS(m_Sell, m_Buy, m_stage, m_Effect, m_time, m_wallet, m_gacha),
+REFLECT(DealerUI, Popup_Base, FIELDS(m_Sell, m_Buy, m_stage, m_Effect, m_time, m_wallet, m_gacha),
         METHODS(Close, ClickGacha))
 
 using Kind = e_DEAR_PACKET_TYPE;
@@ -45,6 +45,10 @@ Routine DealerUI::Open(Component& host) {
 
 void DealerUI::Close() {
     SceneManager::Inst()->RemovePopup_AddScene(UITYPE::DEALER_UI);
+}
+
+void DealerUI::OnClosePopup() {
+    if (!UIManager::Inst()->IsAsking()) Close();
 }
 
 // ---- Opening
@@ -76,6 +80,8 @@ Routine DealerUI::Welcome() {
 
 // While the draw board is open, this window is hidden and its routines end.
 void DealerUI::OnEnable() {
+    Popup_Base::OnEnable();
+    ListenToClosing();
     if (!m_isStart) return;
     m_coUpdate = Update();
     DoUpdateUiInfomation();

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/scene_object.h"
+#include "core/popups/popup_base.h"
 #include "requests/dealer_types.h"
 
 class CharCtrl_ShopNpcDealer;
@@ -15,7 +15,7 @@ enum class TextEnum : int;
 
 // The dealer's window: what he sells above, what he wants below, and he himself beside it. As long as it is open, it
 // asks every second whether he is still there and what has changed.
-class DealerUI : public Component {
+class DealerUI : public Popup_Base {
     COMPONENT(DealerUI)
 public:
     void OnCreate() override;
@@ -41,6 +41,9 @@ public:
     // What his greeting speaks of: the cheapest thing that he has, or the one for which he pays best. Empty when he has
     // enough of it.
     static std::string GetRandomItem(const Dealer_InitData& offers, bool isBuy);
+
+protected:
+    void OnClosePopup() override;
 
 private:
     Routine Welcome();

@@ -24,7 +24,7 @@
 #include "shop/widgets/flash_pool.h"
 #include "shop/widgets/time_left.h"
 
-REFLECT(MonthlyUI, Component,
+REFLECT(MonthlyUI, Popup_Base,
         FIELDS(m_panel, m_stage, m_SkipState, m_items, m_timelabel, m_labelCoinCount, m_spIcon, m_effect,
                m_strBuySpriteName, m_strSellSpriteName),
         METHODS(Close, ClickGacha, OnTouchScreen))
@@ -72,8 +72,14 @@ void MonthlyUI::Close() {
     SceneManager::Inst()->RemovePopup_AddScene(UITYPE::MONTHSHOP_UI);
 }
 
+void MonthlyUI::OnClosePopup() {
+    if (!UIManager::Inst()->IsAsking()) Close();
+}
+
 // While a draw board is open, this window is hidden.
 void MonthlyUI::OnEnable() {
+    Popup_Base::OnEnable();
+    ListenToClosing();
     if (m_isStart) OnMent(eNPC_STATE::GACHA);
 }
 

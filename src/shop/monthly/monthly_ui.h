@@ -1,7 +1,7 @@
 #pragma once
+#include "core/popups/popup_base.h"
 #include "data/catalogue/item_types.h"
 #include "platform/device/date_time.h"
-#include "platform/scene/scene_object.h"
 #include "shop/characters/char_ctrl_shop_npc.h"
 
 class FlashPool;
@@ -15,7 +15,7 @@ struct ShopInfoData;
 
 // The monthly shop: its character, its goods by category, three draw boards, and the player's coins. It is open on the
 // first day of a month, and closes itself at the end of that day.
-class MonthlyUI : public Component {
+class MonthlyUI : public Popup_Base {
     COMPONENT(MonthlyUI)
 public:
     void OnEnable() override;
@@ -29,6 +29,9 @@ public:
     void ClickGacha(Ref<SceneObject> button);  // "gacha1" to "gacha3"
     void OnTouchScreen() { OnMent(eNPC_STATE::TOUCH); }
     void PopupBuyning(const ItemTableClass& item);
+
+protected:
+    void OnClosePopup() override;
 
 private:
     Routine Welcome();

@@ -64,7 +64,7 @@ TEST(Dealer, TradesUntilHeHasEnoughAndLeavesAtHisTime) {
     EXPECT_TRUE(world.Shows("Scrap Board"));
     EXPECT_FALSE(world.bench.Shows("DEALER_UI"));
     world.bench.StepSeconds(2);
-    world.Touch("PAPERDRAW_UI/Table/Close");
+    world.bench.PressKey(Key::Escape);
     EXPECT_TRUE(world.Shows("DEALER_UI"));
 
     // His time still counts.
