@@ -156,7 +156,9 @@ TEST_F(XmlSample, ItemsThatTablesNameExist) {
     auto check = [&](eItemType type, int id, const std::string& where) {
         constexpr eItemType points[] = {eItemType::Item_Beat, eItemType::Item_Exp, eItemType::Item_Cash,
                                         eItemType::Item_Gold};
-        if (std::ranges::find(points, type) == std::end(points))
+        if (type == eItemType::Item_Coupon)
+            EXPECT_TRUE(catalogue.GetCouponInfo(id)) << where << ": coupon " << id;
+        else if (std::ranges::find(points, type) == std::end(points))
             EXPECT_TRUE(catalogue.GetItemInfo(type, id)) << where << ": " << EnumName(type) << " " << id;
     };
     for (const auto* boxes : {&Tables::dicRandomboxTable, &Tables::dicPackageboxTable, &Tables::dicSelectBoxTable})

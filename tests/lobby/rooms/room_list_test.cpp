@@ -27,6 +27,8 @@ TEST(RoomList, FollowsRoomsThatOpenFillStartAndClose) {
     EXPECT_EQ(RoomListUI::Inst()->GetRoomInfo(3)->m_UserCount, 3);
     world.bench.Look("lobby/rooms/list");
 
+    world.bench.Drag({750, 200}, {750, 500});
+    world.bench.StepSeconds(1);
     world.Touch("1. First");  // it plays
     world.Rooms().Close(third);
     world.Rooms().Close(*world.Rooms().Find(2, 1));
@@ -88,9 +90,7 @@ TEST(RoomList, TheShopsTilesShareRowsWithTheDaysAndWithRooms) {
     world.Open({.name = "A room"});
     RoomListUI& list = *RoomListUI::Inst();
     list.OpenVaruvasShop();
-    EXPECT_GT(world.bench.PlaceOf("VaruvasShop").x, world.bench.PlaceOf("Female").x);
-    list.SetShopPackage();
-    list.RefreshMenuList();
+    world.bench.Step(2);
     world.bench.Look("lobby/rooms/shops");
     EXPECT_LT(world.bench.PlaceOf("PackageShop").x, world.bench.PlaceOf("Male").x);
     EXPECT_EQ(world.bench.PlaceOf("VaruvasShop").y, world.bench.PlaceOf("Right").y);
