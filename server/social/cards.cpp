@@ -26,9 +26,12 @@ static uint32_t AnyDecoration(GameWorld& world, std::string_view kind) {
 }
 
 void Card::Begin(GameWorld& world, GameAccount& owner) {
-    static constexpr const char* WORDS[] = {"Dancing since the first song.", "Looking for a crew for team songs!",
-                                            "Classic is best. Fight me.",    "Bubble, bubble, bubble.",
-                                            "I collect hats.",               "New songs every evening, come along!"};
+    static constexpr const char* WORDS[] = {"Dancing since the first song.",
+                                            "Looking for a crew for team songs!",
+                                            "Classic is best. Fight me.",
+                                            "Bubble, bubble, bubble.",
+                                            "I collect hats.",
+                                            "New songs every evening, come along!"};
     made = world.Now();
     if (!IsComputer(owner)) return;
     introduction = AnyOf(world, WORDS);
@@ -80,8 +83,8 @@ void Cards::TellCard(Request& request) {
 void Cards::ChangeDecorations(Request& request) {
     auto owns = [&](uint32_t id, std::string_view kind) {
         const Row* item = world.Tables.Find("qva_itemtable_profile", "iItemSN", id);
-        return id == 0 || (item && item->Text("eRelativeType") == kind &&
-                           request.Own<Belongings>().Find(ThingKind::PROFILE, id));
+        return id == 0 ||
+               (item && item->Text("eRelativeType") == kind && request.Own<Belongings>().Find(ThingKind::PROFILE, id));
     };
     uint32_t skin = request.U32(), pose = request.U32(), background = request.U32();
     if (!owns(skin, "Skin") || !owns(pose, "Pose") || !owns(background, "Background")) return request.Refuse();

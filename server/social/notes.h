@@ -12,7 +12,8 @@ struct Note {
     KEPT(uid, writer, text, written)
 };
 
-// Boards by their owners' UIDs, the newest notes last. Each kind of board is a record of its own that derives from this.
+// Boards by their owners' UIDs, the newest notes last. Each kind of board is a record of its own that derives from
+// this.
 struct NoteBoards {
     static constexpr size_t PAGE = 10, LONGEST = 150;
 

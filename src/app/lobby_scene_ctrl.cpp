@@ -179,7 +179,7 @@ Routine LobbySceneCtrl::MakeSocialScreens() {
         co_await Within(LONGEST_WAIT, [messenger] { return messenger->IsInit(); });
     }
     co_await BuildUpStep();
-    for (UITYPE type : {UITYPE::MAIL_ALERT, UITYPE::MAIL_SYSTEM, UITYPE::MAIL_POPUP})
+    for (UITYPE type : {UITYPE::CHARACTERINFO, UITYPE::MAIL_ALERT, UITYPE::MAIL_SYSTEM, UITYPE::MAIL_POPUP})
         if (!UIManager::Inst()->Loaded(type)) co_await RequireLastingUI(type);  // the log-in has not got it
     // pending: CoupleMailPopup (MailManager keeps that one too)
     MailManager::Inst()->Init(UIManager::Inst()->UIObj(UITYPE::MAIL_SYSTEM)->Get<MailSystem>(),
@@ -274,7 +274,6 @@ Routine LobbySceneCtrl::WaitForAvatar() {
         UIManager::Inst()->UIObj(UITYPE::CHARACTER_WINDOW)->GetInChildren<CharacterWindowUI>();
     if (!co_await Within(PATIENCE, [view] { return !view || !view->NowLoading(); }))
         Log::Error("{}", view->GetLoadingCheck());
-    // pending: CharacterInfo_UI.SceneLoadInit (if there is one)
     co_await BuildUpStep();
 }
 

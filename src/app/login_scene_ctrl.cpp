@@ -125,7 +125,7 @@ void LoginSceneCtrl::ConnectFailedPopup() {
 }
 
 void LoginSceneCtrl::DestroyScene() {
-    // pending: CoupleMailPopup, CharacterInfoUI (UIManager.CreateUI of COUPLE_MAIL_POPUP and CHARACTERINFO, in this
-    // order: both outlive this scene)
+    // pending: CoupleMailPopup (UIManager.CreateUI of COUPLE_MAIL_POPUP, before the next, which outlives this scene too)
+    UIManager::Inst()->CreateUI(UITYPE::CHARACTERINFO);
     SceneCtrl::DestroyScene();
 }

@@ -285,8 +285,6 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
     switch (p_State) {
         case MenuState::MESSANGER:
             break;  // pending: MessangerUI.Close (the first one in the scene)
-        case MenuState::CHACRATER_INFO:
-            break;  // pending: CharacterInfo_UI.Close (the first one in the scene)
         case MenuState::FULLSCREEN_CHAT:
             if (Ref<FullChatWindow> chat = FullChatWindow::Inst()) chat->CloseFullChatWindow();
             break;

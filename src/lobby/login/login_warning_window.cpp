@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/name_rules.h"
 #include "core/texts/text_manager.h"
 #include "lobby/login/login_text.h"
 #include "lobby/login/login_ui.h"
@@ -168,17 +169,7 @@ void LoginWarningWindow::Success() {
 
 void LoginWarningWindow::ChangeNickName() {
     std::string name = NameLabel->Value();
-    size_t length = Text::Length(name);
-    std::optional<TextEnum> fault;
-    if (name.find(' ') != name.npos)
-        fault = TextEnum::String_Error_Space;
-    else if (name.empty())
-        fault = TextEnum::ChangeNick_Error01;
-    else if (length > 16 || name.size() > 24 || length == 1)
-        fault = TextEnum::CreateCharacter_OverName;
-    else if (TextManager::CheckCreate(name))
-        fault = TextEnum::String_Error_Unserviceability;
-    if (fault) return UIManager::Inst()->Popup_Message(*fault);
+    if (auto fault = NameRules::NicknameFault(name)) return UIManager::Inst()->Popup_Message(*fault);
     m_NickName->ReqPenaltyNickname(name);
 }
 

@@ -10,6 +10,7 @@
 #include "lobby/menu/menu_bar_base.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
+#include "social/profile/character_info_ui.h"
 #include "social/quest_book.h"
 
 REFLECT(LobbyTag, Component, METHODS(OnClickQuestMap, CharacterInfoOpen, OnStateButton))
@@ -66,7 +67,7 @@ void LobbyTag::ChangeNickName(uint32_t uid, const std::string& newName) {
 }
 
 void LobbyTag::CharacterInfoOpen() {
-    // pending: CharacterInfo_UI.Open (the player's uid)
+    CharacterInfo_UI::Inst()->Open(PlayerInfo::Inst()->m_UID);
 }
 
 void LobbyTag::OnStateButton() {

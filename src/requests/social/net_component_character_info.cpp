@@ -7,8 +7,9 @@
 static constexpr Exchange CardExchange(int kind, Exchange::Results results = Exchange::Results::OneIsSuccess) {
     return {PacketType::CS_REQ_CHARACTERINFORMATION, PacketType::SC_ANS_CHARACTERINFORMATION, kind, results};
 }
-static constexpr Exchange READ_CARD = CardExchange(1, Exchange::Results::TwoIsFailure), CHANGE_INTRODUCTION = CardExchange(2),
-                          READ_GENDER = CardExchange(4), CHANGE_DECORATIONS = CardExchange(5);
+static constexpr Exchange READ_CARD = CardExchange(1, Exchange::Results::TwoIsFailure),
+                          CHANGE_INTRODUCTION = CardExchange(2), READ_GENDER = CardExchange(4),
+                          CHANGE_DECORATIONS = CardExchange(5);
 
 Reply NetComponent_CharacterInfo::ReqInfomation(uint32_t uid, Callback<void(Card)> receive) {
     return Ask(READ_CARD, uid).Limit(SocialWire::PATIENCE).Then(this, [uid, receive](Outcome& outcome) {
@@ -36,9 +37,7 @@ Reply NetComponent_CharacterInfo::SendChangeProfileItem(uint32_t skin, uint32_t 
 }
 
 Reply NetComponent_CharacterInfo::ReqGender(const std::string& name, Callback<void(GENDER)> receive) {
-    return Ask(READ_GENDER, SocialWire::Name(name))
-        .Limit(SocialWire::PATIENCE)
-        .Then(this, [receive](Outcome& outcome) {
-            if (outcome.IsAnswered()) receive(outcome ? GENDER(outcome.Rest.ReadAsByte()) : GENDER::NONE);
-        });
+    return Ask(READ_GENDER, SocialWire::Name(name)).Limit(SocialWire::PATIENCE).Then(this, [receive](Outcome& outcome) {
+        if (outcome.IsAnswered()) receive(outcome ? GENDER(outcome.Rest.ReadAsByte()) : GENDER::NONE);
+    });
 }

@@ -13,6 +13,6 @@ public:
     // whether it has come keeps the reply.
     Reply ReqInfomation(uint32_t uid, Callback<void(Card)> receive);
     Reply ChangeIntroduce(const std::string& text);
-    Reply SendChangeProfileItem(uint32_t skin, uint32_t pose, uint32_t bg);  // 0 for the one that everybody has
+    Reply SendChangeProfileItem(uint32_t skin, uint32_t pose, uint32_t bg);    // 0 for the one that everybody has
     Reply ReqGender(const std::string& name, Callback<void(GENDER)> receive);  // NONE for an unknown player
 };

@@ -4,8 +4,7 @@
 #include "requests/social/social_wire.h"
 #include "social/notes/board_notes.h"
 
-NetComponent_GuestBook::NetComponent_GuestBook()
-    : NetComponent_Notes(PacketType::CS_REQ_BBS, PacketType::SC_ANS_BBS) {}
+NetComponent_GuestBook::NetComponent_GuestBook() : NetComponent_Notes(PacketType::CS_REQ_BBS, PacketType::SC_ANS_BBS) {}
 
 Reply NetComponent_GuestBook::DeleteAll() {
     constexpr int DELETE_ALL = 4;

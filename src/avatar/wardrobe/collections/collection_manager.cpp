@@ -11,6 +11,7 @@
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "requests/wardrobe/net_component_collection.h"
+#include "social/profile/character_info_ui.h"
 
 REFLECT(CollectionManager, Component)
 
@@ -21,8 +22,10 @@ void CollectionManager::OnCreate() {
     m_Net = MakeRequest<NetComponent_Collection>();
     m_Net->OnCallRecvState = {this, &CollectionManager::SetState};
     m_Net->OnCallChangeState = {this, &CollectionManager::ChangeState};
-    // pending: CharacterInfo_UI.CollectionRenderingChar (gets the look of OnCallCoordi, if the window is open and the
-    // uid is ReqUID)
+    m_Net->OnCallCoordi = {this, [this](uint32_t uid, uint32_t, uint32_t, const FigureChar* look) {
+                               Ref<CharacterInfo_UI> card = CharacterInfo_UI::Inst();
+                               if (look && uid == ReqUID && card && card->IsOpen()) card->CollectionRenderingChar(*look);
+                           }};
 }
 
 Reply CollectionManager::Init() {

@@ -1,0 +1,61 @@
+#include "social/decorating/item_slider.h"
+
+#include "platform/ui/root.h"
+#include "platform/ui/ui_input.h"
+
+REFLECT(DecorationItemSlider, Component, FIELDS(m_Cards, BlockArea, m_Reach), METHODS(OnPress, MoveNext, MovePrev))
+
+static constexpr float DISTANCE = 600;  // between the cards
+static constexpr float STEP = 36;
+
+static void MoveTo(SceneObject& card, float x) {
+    card.SetLocalPosition({x, card.LocalPosition().y, 0});
+}
+
+void DecorationItemSlider::OnCreate() {
+    EndMove();
+}
+
+void DecorationItemSlider::OnDisable() {
+    if (m_nowMoving) EndMove();
+}
+
+void DecorationItemSlider::OnPress(bool isPressed) {
+    glm::vec2 place = UiInput::LastPosition();
+    if (isPressed) {
+        m_touchPos = place;
+        return;
+    }
+    Ref<Root> root = Root::Above(Object());
+    float way = (m_touchPos.x - place.x) * (root ? root->UnitsPerPixel() : 1);
+    if (std::abs(way) >= m_Reach) DragScroll(way > 0);
+}
+
+void DecorationItemSlider::DragScroll(bool isNext) {
+    if (m_nowMoving) return;
+    m_present = 1 - m_present;
+    if (!OnTurn(isNext)) {
+        m_present = 1 - m_present;
+        return;
+    }
+    m_nowMoving = true;
+    BlockArea->SetActive(true);
+    MoveTo(Card(), isNext ? DISTANCE : -DISTANCE);
+    MoveScroll(isNext ? -STEP : STEP);
+}
+
+Routine DecorationItemSlider::MoveScroll(float step) {
+    while (std::abs(Card().LocalPosition().x) > STEP) {
+        co_await Seconds(0.01);
+        for (const auto& card : m_Cards) MoveTo(*card, card->LocalPosition().x + step);
+    }
+    co_await EndOfFrame();
+    EndMove();
+}
+
+void DecorationItemSlider::EndMove() {
+    MoveTo(Card(), 0);
+    MoveTo(*m_Cards[1 - m_present], DISTANCE);
+    m_nowMoving = false;
+    BlockArea->SetActive(false);
+}
