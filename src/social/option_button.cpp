@@ -5,6 +5,7 @@
 #include "data/inventory/item_manager.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "shop/buying/buying_option_common.h"
 
 REFLECT(OptionButton, Component, FIELDS(ItemID, m_BuySprite, m_UseSprite, m_Caption, m_Label, m_OnUse),
         METHODS(OnEvent))
@@ -26,7 +27,8 @@ void OptionButton::UpdateItem() {
 }
 
 Routine OptionButton::OnEvent() {
-    if (HasItem()) m_OnUse.Run();
-    // pending: BuyingOptionCommon.Offer
-    co_return;
+    if (HasItem())
+        m_OnUse.Run();
+    else if (co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, ItemID))
+        UpdateItem();
 }

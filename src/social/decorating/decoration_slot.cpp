@@ -8,6 +8,7 @@
 #include "data/inventory/item_manager.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "shop/buying/buying_option_common.h"
 
 REFLECT(DecorationSlot, Component, FIELDS(ItemIcon, ItemName, ItemExpiration, ItemLevel, ItemButton, m_Sprites),
         METHODS(ItemFunction, UpdateItem))
@@ -51,7 +52,6 @@ void DecorationSlot::ItemFunction() {
     if (m_state == ItemState::None) Buy();
 }
 
-void DecorationSlot::Buy() {
-    // pending: BuyingOptionCommon (LoadScreen of BUYINGOPTION_COMMON; SetTaget (this object, "UpdateItem"), SetInfo (an
-    // item of m_table with m_id, true, the buyer's level))
+Routine DecorationSlot::Buy() {
+    if (co_await BuyingOptionCommon::Offer(m_table, int(m_id), {.level = GetFacts().level})) UpdateItem();
 }

@@ -46,7 +46,7 @@ protected:
     uint32_t m_id = 0;
 
 private:
-    void Buy();
+    Routine Buy();
 
     TABLE_TYPE m_table;
     ItemState m_state = ItemState::None;

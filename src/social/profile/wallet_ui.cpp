@@ -19,11 +19,12 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "requests/user_info_types.h"
+#include "shop/buying/buying_option_common.h"
 #include "shop/shop_state.h"
 #include "social/pets/pet_data.h"
 #include "social/profile/character_info_ui.h"
 
-REFLECT(Wallet_UI, Component, FIELDS(m_Res, m_sIndex), METHODS(GotoInventory))
+REFLECT(Wallet_UI, Component, FIELDS(m_Res, m_sIndex))
 
 namespace {
 
@@ -132,7 +133,7 @@ void Wallet_UI::Click_WhaleShop() {
 
 void Wallet_UI::Click_ArcadeShop() {
     if (PlayerInfo::Inst()->ArcadeCoin() < 1) {
-        // pending: BuyingOptionCommon (general item 1473; this object, "GotoInventory")
+        BuyArcadeCoins();
         return;
     }
     CloseCard();
@@ -142,7 +143,10 @@ void Wallet_UI::Click_ArcadeShop() {
         UIManager::Inst()->Popup_Message(TextEnum::UseOnlyLobby);
 }
 
-void Wallet_UI::GotoInventory() {
+// They come in a box, which is opened in the inventory.
+Routine Wallet_UI::BuyArcadeCoins() {
+    constexpr int BOX_OF_COINS = 1473;
+    if (!co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, BOX_OF_COINS)) co_return;
     UIManager::Inst()->Popup_OK(TextEnum::GotoInventoryForPackage, [] {
         // pending: MenuBar_Shop.InitNowGenger
         Settings::SetInt("ShopState", int(NOWSHOPSTATE::INVEN));

@@ -17,9 +17,9 @@ public:
     void Click_WhaleShop();
     void Click_ArcadeShop();
     void Click_PetShop();
-    void GotoInventory();  // a box of coins has been bought
 
 private:
+    Routine BuyArcadeCoins();
     void AddRows();
     void ShowAmounts(int = 0);
     void OpenMonthlyShop(TextEnum closed);
