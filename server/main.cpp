@@ -6,6 +6,7 @@
 #include "server/play/ladder_queue.h"
 #include "server/ranking/regulars.h"
 #include "server/rooms/crowd.h"
+#include "server/social/gossip.h"
 #include "server/world/game_world.h"
 
 static constexpr const char* USAGE = R"(usage: local_server TABLES CONTENT ACCOUNTS [DEV|RC|LIVE [NETWORK]]
@@ -31,6 +32,7 @@ static void Serve(const std::vector<std::string>& words) {
     world.Get<Local::LadderQueue>().styles = Local::LadderQueue::BY_WEEKDAY;
     world.Get<Local::Crowd>().KeepRoomsAlive();
     world.Get<Local::Crowd>().FillPeoplesRooms();
+    world.Get<Local::Gossip>().KeepTalking();
     fmt::print("The servers are ready.\n");
     std::fflush(stdout);
     while (!s_isToldToEnd) ServerLoop::Turn(LONGEST_SLEEP, [&] { world.Save(); });

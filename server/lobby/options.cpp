@@ -39,10 +39,7 @@ private:
         uint32_t price = PriceOfMacroPage(request.world);
         uint32_t& pages = request.Own<PlayerOptions>().extraMacroPages;
         Belongings& own = request.Own<Belongings>();
-        if (pages >= MOST_EXTRA_PAGES || own.cash + own.bonusCash < price) return request.Refuse();
-        uint32_t fromBonus = std::min(price, own.bonusCash);
-        own.bonusCash -= fromBonus;
-        own.cash -= price - fromBonus;
+        if (pages >= MOST_EXTRA_PAGES || !own.Pay(PriceType::CASH, price)) return request.Refuse();
         ++pages;
         request.Done(BodyWriter().U32(MACRO_PAGE));
     }

@@ -48,15 +48,11 @@ private:
     }
 
     void MakeUp(Request& request) {
-        constexpr int IN_CASH = 3;
         uint32_t day = request.U8();
         bool isMissed = day < DAYS_A_WEEK && SinceMonday(day) < SinceMonday(Today()) && !CardOf(request).Has(day);
         if (!isMissed) return request.Refuse();
-        Belongings& own = request.Own<Belongings>();
-        uint32_t& purse = RowOf(day).Number("PriceType") == IN_CASH ? own.cash : own.beat;
-        auto price = uint32_t(RowOf(day).Number("Price"));
-        if (purse < price) return request.Refuse();
-        purse -= price;
+        auto currency = uint32_t(RowOf(day).Number("PriceType")), price = uint32_t(RowOf(day).Number("Price"));
+        if (!request.Own<Belongings>().Pay(currency, price)) return request.Refuse();
         Stamp(request, day);
     }
 

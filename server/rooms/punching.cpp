@@ -28,11 +28,8 @@ bool Punching::Stake(Room& room, GameAccount& host, Prize prize, const std::stri
     constexpr size_t FOR_GOOD = 3;  // among an item's prices
     const Row* item = RowOfPrize(world.Tables, prize);
     if (!item || code.size() != CODE_LENGTH || item->Numbers("iPrices").size() <= FOR_GOOD) return false;
-    Belongings& own = world.Of<Belongings>(host);
-    uint32_t& money = item->Text("byPriceType") == "Cash" ? own.cash : own.beat;
-    int64_t price = item->Numbers("iPrices")[FOR_GOOD];
-    if (money < price) return false;
-    money -= uint32_t(price);
+    auto price = uint32_t(item->Numbers("iPrices")[FOR_GOOD]);
+    if (!world.Of<Belongings>(host).Pay(PriceType::Of(*item), price)) return false;
     room.prize = prize;
     return true;
 }

@@ -4,6 +4,7 @@
 #include "server/items/belongings.h"
 #include "server/play/career.h"
 #include "server/shop/coupons.h"
+#include "server/shop/goods.h"
 #include "server/social/pen_pals.h"
 
 namespace Local {
@@ -13,7 +14,6 @@ constexpr uint16_t ASKED = 350, TOLD = 351;
 constexpr uint8_t LIST = 1, A_LETTER = 2, SEND = 3, DELETE = 4, READ = 5, TAKE = 6, END_WISH = 7;
 constexpr uint8_t NO_MONEY = 3, WRONG_KIND = 4, NO_SUCH_ITEM = 5, WRONG_CURRENCY = 6, NO_SUCH_PLAYER = 11,
                   CANT_BE_SENT = 12, LEVEL_TOO_LOW = 13;
-constexpr uint8_t UNLIMITED = 4;
 constexpr int KEPT_DAYS = 30;
 }  // namespace Post
 
@@ -29,15 +29,6 @@ static Letter* NamedLetter(Request& request) {
     std::vector<Letter>& letters = request.Own<Mailbox>().letters;
     auto letter = std::ranges::find(letters, request.I64(), &Letter::uid);
     return letter == letters.end() ? nullptr : &*letter;
-}
-
-static const Row* CatalogueRow(const GameWorld& world, const Letter& letter) {
-    static const std::map<uint8_t, std::string> SHEETS = {{ThingKind::PART, "parts"},
-                                                          {ThingKind::ACCESSORY, "accessories"},
-                                                          {ThingKind::GENERAL, "qva_generalitemtable"},
-                                                          {ThingKind::SET, "qva_itemtable_set"}};
-    auto sheet = SHEETS.find(letter.thing);
-    return sheet == SHEETS.end() ? nullptr : world.Tables.Find(sheet->second, "iItemSN", letter.id);
 }
 
 PostOffice::PostOffice(GameWorld& world) : Family(world) {
@@ -74,7 +65,7 @@ void PostOffice::Welcome(GameAccount& player) {
              Letter{Letter::PRESENT_OF_THE_GAME, her, "Something to start with.", Currency::BEAT, 1000},
              Letter{Letter::MARKET, "Market", "8/12/1", Currency::GOLD, 50},
              Letter{Letter::WISH, him, "Would you get me one of these?", ThingKind::GENERAL, SERVER_SHOUT,
-                    Post::UNLIMITED},
+                    Period::FOR_GOOD},
          })
         Deliver(player, letter);
 }
@@ -91,19 +82,11 @@ void PostOffice::List(Request& request) {
 uint8_t PostOffice::Pay(GameAccount& giver, const Letter& gift, uint8_t priceType) {
     constexpr uint32_t GIVING_LEVEL = 5;
     if (giver.level < GIVING_LEVEL) return Post::LEVEL_TOO_LOW;
-    const Row& item = *CatalogueRow(world, gift);
-    Belongings& own = world.Of<Belongings>(giver);
-    const std::string& currency = item.Text("byPriceType");
-    auto [type, purse] = currency == "Cash"   ? std::pair(3, &own.cash)
-                         : currency == "Gold" ? std::pair(4, &own.gold)
-                                              : std::pair(2, &own.beat);
-    if (type != priceType) return Post::WRONG_CURRENCY;
-    if (gift.period > Post::UNLIMITED) return REFUSED;
-    int64_t price = item.Numbers("iPrices").at((gift.period ? gift.period : Post::UNLIMITED) - 1);
-    if (price == 0) return Post::CANT_BE_SENT;
-    if (price > *purse) return Post::NO_MONEY;
-    *purse -= uint32_t(price);
-    return DONE;
+    const Goods goods = Goods::Find(world, gift.thing, gift.id).value();
+    std::optional<uint32_t> price = goods.PriceFor(gift.period ? gift.period : Period::FOR_GOOD);
+    if (goods.priceType != priceType) return Post::WRONG_CURRENCY;
+    if (!goods.isSold || !price) return Post::CANT_BE_SENT;
+    return world.Of<Belongings>(giver).Pay(priceType, *price) ? DONE : Post::NO_MONEY;
 }
 
 void PostOffice::Send(Request& request) {
@@ -115,15 +98,24 @@ void PostOffice::Send(Request& request) {
     uint8_t priceType = request.U8();
     if (!receiver) return request.Refuse(Post::NO_SUCH_PLAYER);
     if (letter.kind < Letter::PLAIN || letter.kind > Letter::WISH) return request.Refuse(Post::CANT_BE_SENT);
-    if (letter.kind != Letter::PLAIN && !CatalogueRow(world, letter)) return request.Refuse(Post::NO_SUCH_ITEM);
+    if (letter.kind != Letter::PLAIN && !Goods::Find(world, letter.thing, letter.id))
+        return request.Refuse(Post::NO_SUCH_ITEM);
     if (uint8_t result = letter.kind == Letter::GIFT ? Pay(request.account, letter, priceType) : DONE; result != DONE)
         return request.Refuse(result);
     request.Done();
     if (!IsComputer(*receiver)) return void(Deliver(*receiver, letter));
-    std::string answer = letter.kind == Letter::GIFT ? "Thank you so much!" : FriendlyWords(world);
-    After(3, [this, receiver, answer, &sender = request.account] {
-        Deliver(sender, {Letter::PLAIN, receiver->name, answer});
-    });
+    After(3, [this, receiver, letter, &sender = request.account] { Reply(*receiver, sender, letter); });
+}
+
+// Computer players answer letters, and grant every wish.
+void PostOffice::Reply(const GameAccount& computer, GameAccount& sender, const Letter& letter) {
+    Letter reply{Letter::PLAIN, computer.name,
+                 letter.kind == Letter::GIFT ? "Thank you so much!" : FriendlyWords(world)};
+    if (letter.kind == Letter::WISH) {
+        reply = letter;
+        reply.kind = Letter::GIFT, reply.sender = computer.name, reply.text = "Here you are!";
+    }
+    Deliver(sender, reply);
 }
 
 void PostOffice::Delete(Request& request) {
@@ -147,7 +139,7 @@ uint8_t PostOffice::Grant(GameAccount& receiver, const Letter& gift) {
         Career::AddExp(world, receiver, gift.id);
     } else if (gift.thing == CouponBook::ONE_KIND || gift.thing == CouponBook::ALL_KINDS) {
         world.Of<CouponBook>(receiver).Add(gift.id, EndOfPeriod(world, gift.period));
-    } else if (!CatalogueRow(world, gift)) {
+    } else if (!Goods::Find(world, gift.thing, gift.id)) {
         return Post::WRONG_KIND;
     } else {
         own.StowUntil(EndOfPeriod(world, gift.period), gift.thing, gift.id);

@@ -37,6 +37,7 @@ public:
 private:
     void List(Request& request);
     void Send(Request& request);
+    void Reply(const GameAccount& computer, GameAccount& sender, const Letter& letter);
     void Delete(Request& request);
     void Take(Request& request);
     uint8_t Pay(GameAccount& giver, const Letter& gift, uint8_t priceType);

@@ -191,7 +191,7 @@ Routine LobbySceneCtrl::MakeSocialScreens() {
     co_await BuildUpStep();
     co_await RequireLastingUI(UITYPE::FULLCHAT_WINDOW);
     co_await BuildUpStep();
-    // pending: ShoutPopup (RequireLastingUI of SHOUT_POPUP)
+    co_await RequireLastingUI(UITYPE::SHOUT_POPUP);
     co_await RequireLastingUI(UITYPE::BOAST_POPUP);
     co_await BuildUpStep();
 }

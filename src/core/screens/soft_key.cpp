@@ -18,6 +18,7 @@
 #include "shop/scene/menu_bar_shop.h"
 #include "social/macros/macro_popup.h"
 #include "social/mail/mail_popup.h"
+#include "social/mail/mail_popup_shop.h"
 
 REFLECT(SoftKey, Component)
 
@@ -84,7 +85,10 @@ bool SoftKey::CloseMenu() {
         return true;
     }
     if (SceneManager::NowScene() == SCENE::SHOP) {
-        // pending: MailPopup_Shop.OnClickCloseArea (when there is one)
+        if (Ref<MailPopup_Shop> gift = Scene::FindFirst<MailPopup_Shop>()) {
+            gift->Close();
+            return true;
+        }
         if (MenuBar_Shop::Inst() && MenuBar_Shop::Inst()->CloseTopmost()) return true;
     }
     bool isInTower = SceneManager::NowScene() == SCENE::QUIZ_IQTOWER;

@@ -299,9 +299,6 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
         case MenuState::FAM:
             if (!Loaded(UITYPE::FAM_WINDOW)) SetState(MenuState::NONE);
             break;  // pending: Fam_UI.Close (below the object of FAM_WINDOW)
-        case MenuState::FREEBOARD:
-            if (!isImmediate && !Loaded(UITYPE::COMMUNITY_BOARD)) SetState(MenuState::NONE);
-            break;  // pending: CommunityBoard.Close (on the object of COMMUNITY_BOARD, unless isImmediate)
         case MenuState::COUPLE_UI:
             if (!Loaded(UITYPE::COUPLE_UI)) SetState(MenuState::NONE);
             break;  // pending: CoupleUI.Close (on the object of COUPLE_UI)

@@ -290,11 +290,7 @@ void MenuBar_Base::CouponButton() {
 }
 
 void MenuBar_Base::BoardButton() {
-    if (!ClosesItsOwn(MenuState::FREEBOARD)) {
-        // pending: CommunityBoard.Open (of COMMUNITY_BOARD. One that isn't loaded: the menu state FREEBOARD and
-        // FullSlideMenu (true), the load, an end of frame, SetInit (Style), a wait until it is initialised, then Open;
-        // the spinner is handed to the board, which ends it when it has slid in)
-    }
+    ToggleWindow(*this, MenuState::FREEBOARD, UITYPE::COMMUNITY_BOARD, Busy::Spinner);
     CloseMoreMenu();
 }
 

@@ -405,6 +405,11 @@ size_t InputField::ScrollTo(const std::u16string& shown, size_t caret) {
     return forCaret;
 }
 
+void InputField::SetActiveTextColor(const Color& color) {
+    m_activeTextColor = color;
+    UpdateLabel();
+}
+
 void InputField::UpdateLabel() {
     if (!m_label) return;
     Init();

@@ -52,6 +52,7 @@ public:
     void SetValidator(Validator validator) { m_validator = std::move(validator); }  // in place of the validation
     int CharacterLimit() const { return m_characterLimit; }
     void SetCharacterLimit(int limit) { m_characterLimit = limit; }  // 0: none
+    void SetActiveTextColor(const Color& color);
     void SetSavedAs(const std::string& key) { m_savedAs = key; }
     void SetKeepsKeyboardOn(bool keepsOn) { m_keepsKeyboardOn = keepsOn; }
     CallbackList& SubmitHandlers() { return m_onSubmit; }

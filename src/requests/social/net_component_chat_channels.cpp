@@ -48,20 +48,13 @@ void NetComponent_Whisper::RecvWhisper(Packet& packet) {
     EventHub::Whisper(receiver, sender, SocialWire::ReadCountedText(packet), ChatType::Whisper);
 }
 
-void NetComponent_Shout::SetInfo(int shoutType, eHeadlineType headline, eTextColorType textColor,
-                                 const std::string& chat) {
-    m_shoutType = shoutType;
-    m_headline = headline;
-    m_textColor = textColor;
-    m_chat = chat;
-    OnEvent();
-}
-
-void NetComponent_Shout::OnComponent() {
-    Report(Ask(SHOUT_LINE, uint8_t(m_shoutType), uint8_t(m_headline), uint8_t(m_textColor),
-               CountedText{Text::Part(m_chat, 0, LONGEST_BROADCAST)})
-               .Limit(SocialWire::PATIENCE)
-               .Spinner());
+Reply NetComponent_Shout::Shout(int shoutType, eHeadlineType headline, eTextColorType textColor,
+                                const std::string& chat) {
+    return Ask(SHOUT_LINE, uint8_t(shoutType), uint8_t(headline), uint8_t(textColor),
+               CountedText{Text::Part(chat, 0, LONGEST_BROADCAST)})
+        .Limit(SocialWire::PATIENCE)
+        .Spinner()
+        .Says({{2, TextEnum::Shout_Error_Unknown}, {3, TextEnum::Shout_Ban}});
 }
 
 NetComponent_BroadcastShout::NetComponent_BroadcastShout() {

@@ -29,19 +29,11 @@ struct ShoutInfo {
     std::string Text;
 };
 
-// Spends a shout. A failure is reported with the server's result.
-class NetComponent_Shout : public EventComponent_SuccessOrFailure {
+class NetComponent_Shout : public EventComponent {
 public:
     static constexpr int SERVER = 1, CHANNEL = 2;
-    void SetInfo(int shoutType, eHeadlineType headline, eTextColorType textColor, const std::string& chat);
-
-private:
-    void OnComponent() override;
-
-    int m_shoutType = SERVER;
-    eHeadlineType m_headline{};
-    eTextColorType m_textColor{};
-    std::string m_chat;
+    Reply Shout(int shoutType, eHeadlineType headline, eTextColorType textColor,
+                const std::string& chat);  // spends one
 };
 
 // Hears everybody's shouts.

@@ -8,6 +8,7 @@
 #include "platform/ui/sprite.h"
 #include "social/chat/full_chat_window.h"
 #include "social/macros/macro_popup.h"
+#include "social/shouts/shout_window.h"
 
 REFLECT(FullChatWindowButton, Component, METHODS(OnClick))
 REFLECT(FullChatWindowButton_InGame, FullChatWindowButton)
@@ -31,8 +32,8 @@ void ChatWindows::ToggleMacros(Component& host) {
     MacroPopup::Toggle(host);
 }
 
-void ChatWindows::ShowShout() {
-    // pending: ShoutWindow (SHOUT_WINDOW is activated when it is loaded; else SceneManager.CreateUI_AddScene)
+void ChatWindows::ShowShout(Component& host) {
+    ShoutWindow::Open(host);
 }
 
 void FullChatWindowButton::OnClick() {

@@ -8,7 +8,7 @@ class Button;
 namespace ChatWindows {
 void OpenFullChat(Component& host);
 void ToggleMacros(Component& host);
-void ShowShout();
+void ShowShout(Component& host);
 }  // namespace ChatWindows
 
 // Opens the full window, or closes it.
@@ -80,7 +80,7 @@ public:
 class ChatButton_Shout : public Component {
     COMPONENT(ChatButton_Shout)
 public:
-    void OnClick() { ChatWindows::ShowShout(); }
+    void OnClick() { ChatWindows::ShowShout(*this); }
 };
 
 // The keyboard makes room for the tooltip of a name.

@@ -86,7 +86,7 @@ void Chatting::Open_Macro() {
 }
 
 void Chatting::Open_Shout() {
-    ChatWindows::ShowShout();
+    ChatWindows::ShowShout(*this);
 }
 
 // ---- The strip

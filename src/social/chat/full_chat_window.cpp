@@ -235,7 +235,7 @@ void FullChatWindow::SelectChannel(ChatType type) {
 // ---- Other buttons
 
 void FullChatWindow::ShoutButton() {
-    ChatWindows::ShowShout();
+    ChatWindows::ShowShout(*this);
     OnHideKeyboard(true);
 }
 

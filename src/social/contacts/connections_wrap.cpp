@@ -3,13 +3,10 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 
-REFLECT(ConnectionsWrapInterface, CustomWrap)
-REFLECT(ConnectionsWrapMail, ConnectionsWrapInterface)
-REFLECT(ConnectionsWrapShop, ConnectionsWrapInterface)
-REFLECT(ConnectionsWrapBlueprint, ConnectionsWrapShop)
+REFLECT(ConnectionsWrap, CustomWrap, FIELDS(m_selectLimit))
 REFLECT(ConnectionsUser, Component, FIELDS(UserName, Checker), METHODS(OnClick))
 
-void ConnectionsWrapInterface::SetUserList(Names names, Names selected) {
+void ConnectionsWrap::SetUserList(Names names, Names selected) {
     m_userList = std::move(names);
     m_selectedUserList = std::move(selected);
     int count = int(m_userList.size());
@@ -18,52 +15,36 @@ void ConnectionsWrapInterface::SetUserList(Names names, Names selected) {
     Reset();
 }
 
-void ConnectionsWrapInterface::InitItem(SceneObject& row, int, int realIndex) {
+void ConnectionsWrap::InitItem(SceneObject& row, int, int realIndex) {
     size_t index = size_t(-realIndex);
     Ref<ConnectionsUser> user = row.Get<ConnectionsUser>();
     index < m_userList.size() ? user->SetUser(m_userList[index], IsSelected(m_userList[index])) : user->SetOff();
 }
 
-bool ConnectionsWrapInterface::IsSelected(const std::string& name) const {
+bool ConnectionsWrap::IsSelected(const std::string& name) const {
     return std::ranges::find(m_selectedUserList, name) != m_selectedUserList.end();
 }
 
-void ConnectionsWrapInterface::Toggle(const std::string& name) {
-    if (IsSelected(name))
-        UnselectUser(name);
-    else if (!CheckSelectedUserIsFull())
-        SelectUser(name);
+void ConnectionsWrap::Toggle(const std::string& name) {
+    if (IsSelected(name)) {
+        std::erase(m_selectedUserList, name);
+    } else {
+        if (!TakesSeveral()) m_selectedUserList.clear();
+        if (m_selectedUserList.size() >= Limit()) return;
+        m_selectedUserList.push_back(name);
+    }
     ShowTicks();
+    CallBack(m_selectedUserList);
 }
 
-void ConnectionsWrapInterface::UnselectAll() {
+void ConnectionsWrap::UnselectAll() {
     m_selectedUserList.clear();
     ShowTicks();
 }
 
-void ConnectionsWrapInterface::ShowTicks() {
+void ConnectionsWrap::ShowTicks() {
     for (Ref<ConnectionsUser> row : Object().GetAllInChildren<ConnectionsUser>(true))
         row->SetChecked(IsSelected(row->GetUser()));
-}
-
-void ConnectionsWrapMail::SelectUser(const std::string& name) {
-    m_selectedUserList.push_back(name);
-    CallBack(m_selectedUserList);
-}
-
-void ConnectionsWrapMail::UnselectUser(const std::string& name) {
-    std::erase(m_selectedUserList, name);
-    CallBack(m_selectedUserList);
-}
-
-void ConnectionsWrapShop::SelectUser(const std::string& name) {
-    m_selectedUserList = {name};
-    CallBack(m_selectedUserList);
-}
-
-void ConnectionsWrapShop::UnselectUser(const std::string&) {
-    m_selectedUserList.clear();
-    CallBack(Names{""});
 }
 
 void ConnectionsUser::SetUser(const std::string& name, bool isSelected) {
@@ -82,5 +63,5 @@ void ConnectionsUser::SetOff() {
 }
 
 void ConnectionsUser::OnClick() {
-    Object().GetInParents<ConnectionsWrapInterface>(true)->Toggle(m_name);
+    Object().GetInParents<ConnectionsWrap>(true)->Toggle(m_name);
 }

@@ -5,52 +5,28 @@ class Label;
 class Sprite;
 
 // Names with a tick each. It keeps which names are ticked, not which rows, and tells its owner of every change.
-class ConnectionsWrapInterface : public CustomWrap {
-    COMPONENT(ConnectionsWrapInterface)
+class ConnectionsWrap : public CustomWrap {
+    COMPONENT(ConnectionsWrap)
 public:
     using Names = std::vector<std::string>;
 
     void SetUserList(Names names, Names selected = {});
     void UnselectAll();
-    bool CheckSelectedUserIsFull() const { return m_selectedUserList.size() >= m_selectLimit; }
+    bool TakesSeveral() const { return m_selectLimit > 1; }
+    size_t Limit() const { return size_t(m_selectLimit); }
     void Toggle(const std::string& name);
     void InitItem(SceneObject& row, int wrapIndex, int realIndex) override;
 
     Callback<void(const Names& selected)> CallBack;
 
-protected:
-    virtual void SelectUser(const std::string& name) {}
-    virtual void UnselectUser(const std::string& name) {}
-
-    Names m_selectedUserList;  // in the order of their ticking
-
 private:
     static constexpr int m_ItemCount = 5;  // so many fit without scrolling
-    static constexpr size_t m_selectLimit = 5;
     bool IsSelected(const std::string& name) const;
     void ShowTicks();
 
+    int m_selectLimit = 5;  // where it is one, another tick moves the choice
     Names m_userList;
-};
-
-// Up to five.
-class ConnectionsWrapMail : public ConnectionsWrapInterface {
-    COMPONENT(ConnectionsWrapMail)
-protected:
-    void SelectUser(const std::string& name) override;
-    void UnselectUser(const std::string& name) override;
-};
-
-// One: another tick moves it. None is told as one empty name.
-class ConnectionsWrapShop : public ConnectionsWrapInterface {
-    COMPONENT(ConnectionsWrapShop)
-protected:
-    void SelectUser(const std::string& name) override;
-    void UnselectUser(const std::string& name) override;
-};
-
-class ConnectionsWrapBlueprint : public ConnectionsWrapShop {
-    COMPONENT(ConnectionsWrapBlueprint)
+    Names m_selectedUserList;  // in the order of their ticking
 };
 
 class ConnectionsUser : public Component {

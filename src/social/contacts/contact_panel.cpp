@@ -7,6 +7,7 @@
 #include "net/link/network_manager.h"
 #include "platform/device/culture.h"
 #include "platform/device/settings.h"
+#include "platform/device/text.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/panel.h"
@@ -30,13 +31,21 @@ void ContactPanel::OnCreate() {
 }
 
 bool ContactPanel::TakesSeveral() const {
-    return ConnectionsContent.As<ConnectionsWrapMail>() != nullptr;
+    return ConnectionsContent->TakesSeveral();
 }
 
 void ContactPanel::Reset() {
     ShowOpen(false);
     m_selectedTap = NO_TAB;
     m_isSelected = m_isInviting = false;
+}
+
+std::optional<std::string> ContactPanel::CheckedReceiver() const {
+    std::string name = UserNameInput->Value();
+    bool isEmpty = Text::Trim(name).empty();
+    if (!isEmpty && !Culture::EqualsIgnoreCase(name, PlayerInfo::Inst()->m_Nickname)) return name;
+    Feedback::Message(isEmpty ? TextEnum::Friend_ADD_Error_NameEmpty : TextEnum::Mail_Error_ToOwner);
+    return std::nullopt;
 }
 
 void ContactPanel::SaveSelectedTap() const {
@@ -158,17 +167,16 @@ void ContactPanel::SetConnectionUserList(Tab tab, const Names& names) {
 // ---- The field and the ticks
 
 void ContactPanel::ShowCount(size_t count) {
-    SelectedUserLabel->SetText(fmt::format("{} / {}", count, TakesSeveral() ? 5 : 1));
+    SelectedUserLabel->SetText(fmt::format("{} / {}", count, ConnectionsContent->Limit()));
 }
 
 void ContactPanel::SetSelectedUserInfo(const Names& names) {
     m_preSelectedTap = m_selectedTap;
     SetReceiverList(names);
-    ShowCount(m_receiverList.size());
+    ShowCount(names.size());
 }
 
 void ContactPanel::SetReceiverList(Names names) {
-    std::erase(names, "");
     m_receiverList = std::move(names);
     m_isSelected = !m_receiverList.empty();
     std::string first = m_isSelected ? m_receiverList.front() : "";

@@ -3,13 +3,13 @@
 #include "platform/scene/scene_object.h"
 
 class Button;
-class ConnectionsWrapInterface;
+class ConnectionsWrap;
 class InputField;
 class Label;
 class Panel;
 
-// Folds out beside a receiver's field, with tabs of names to tick; the field and the ticks stay in step. With a
-// ConnectionsWrapMail it takes five receivers, with any other list one. The template social/contacts/panel.
+// Folds out beside a receiver's field, with tabs of names to tick; the field and the ticks stay in step. It takes as
+// many receivers as its list lets one tick. The template social/contacts/panel.
 class ContactPanel : public Component {
     COMPONENT(ContactPanel)
 public:
@@ -20,6 +20,8 @@ public:
     void OnCreate() override;
     void OnDisable() override { m_busy.End(); }
     void Reset();  // closed, and nothing chosen
+    std::optional<std::string> CheckedReceiver()
+        const;  // the field's text; or the player is told what is wrong with it
     void OfferForInvitation() { m_isInviting = true; }
 
     // Whether the receivers were chosen rather than typed, and who they are then.
@@ -50,7 +52,7 @@ private:
 
     Ref<Button> ConnectionsButton;
     Ref<Panel> ConnectionsContainer;
-    Ref<ConnectionsWrapInterface> ConnectionsContent;
+    Ref<ConnectionsWrap> ConnectionsContent;
     Ref<Label> SelectedUserLabel;
     Ref<InputField> UserNameInput;
     std::vector<Ref<Button>> m_tabs;  // from FRIENDS on

@@ -32,6 +32,12 @@ void MailItemView::Show(const MailItemInfo& mail) {
         ShowItem(mail);
 }
 
+void MailItemView::ShowWare(const MailItemInfo& ware) {
+    Show(ware);
+    IsGiftItem->SetActive(false);
+    ShowPrice(ware);
+}
+
 void MailItemView::ShowPrice(const char* tag, int tagWidth, int amount) {
     ItemPriceLabel->Object().SetActive(true);
     ItemPriceLabel->SetText(std::to_string(amount));
@@ -68,7 +74,10 @@ void MailItemView::ShowItem(const MailItemInfo& mail) {
     const ItemInfo* item = catalogue->GetItemInfo(mail.ItemType, mail.ItemID);
     m_picture->Show(item);
     if (!item || item->Condition == ITEM_CONDITION::SOLDOUT) return IsGiftItem->SetActive(true);
+    ShowPrice(mail);
+}
 
+void MailItemView::ShowPrice(const MailItemInfo& mail) {
     eItemType currency = mail.PriceType == PRICE_TYPE::GAMEMONEY ? eItemType::Item_Beat
                          : mail.PriceType == PRICE_TYPE::GOLD    ? eItemType::Item_Gold
                          : mail.PriceType == PRICE_TYPE::CASH    ? eItemType::Item_Cash

@@ -13,12 +13,14 @@ class MailItemView : public Component {
     COMPONENT(MailItemView)
 public:
     void Show(const MailItemInfo& mail);
+    void ShowWare(const MailItemInfo& ware);  // that is on sale here, at its price
     void Hide();
     void OnDisable() override;
 
 private:
     void ShowAmount(const MailAttachment& currency, int amount);
     void ShowItem(const MailItemInfo& mail);
+    void ShowPrice(const MailItemInfo& mail);
     void ShowPrice(const char* tag, int tagWidth, int amount);
 
     Ref<Sprite> CurrencySprite, PriceTypeSprite;

@@ -17,6 +17,7 @@ public:
     void Close() { Object().SetActive(false); }
     bool IsOpen() const { return Object().IsSelfActive(); }
     const MailRef& GetMailItemInfo() const { return m_Info; }
+    static bool IsTooLong(InputField& message);  // more lines than a letter holds
 
     // ---- Views
     void Open(MailRef info);
@@ -40,7 +41,6 @@ private:
     void ShowWriting(const char* header, const std::string& receiver, eMailMenuButtons action, const char* sprite);
     void PlaceMessage(bool hasItem);
     void ShowLeftButton();
-    std::optional<std::string> CheckedReceiver();
     std::optional<std::string> CheckedMessage();
     Routine IWaitForInvite(std::vector<std::string> names, std::string message);
 

@@ -2,7 +2,6 @@
 #include "core/texts/text_manager.h"
 #include "core/waiting/busy.h"
 #include "net/link/network_manager.h"
-#include "platform/device/culture.h"
 #include "platform/device/settings.h"
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
@@ -16,20 +15,16 @@ static std::nullopt_t RefuseMail(TextEnum reason) {
     return std::nullopt;
 }
 
-// Both tell the player what is wrong.
-std::optional<std::string> MailPopup::CheckedReceiver() {
-    std::string name = UserNameInput->Value();
-    if (Text::Trim(name).empty()) return RefuseMail(TextEnum::Friend_ADD_Error_NameEmpty);
-    if (Culture::EqualsIgnoreCase(name, PlayerInfo::Inst()->m_Nickname))
-        return RefuseMail(TextEnum::Mail_Error_ToOwner);
-    return name;
+bool MailPopup::IsTooLong(InputField& message) {
+    constexpr size_t MOST_LINES = 9;
+    return message.GetLabel()->Wrap(message.Value()).size() > MOST_LINES;
 }
 
+// It tells the player what is wrong.
 std::optional<std::string> MailPopup::CheckedMessage() {
-    constexpr size_t MOST_LINES = 9;
     std::string message = ContextInput->Value();
     if (Text::Trim(message).empty()) return RefuseMail(TextEnum::Shout_Error_NoneMsg);
-    if (ContextInput->GetLabel()->Wrap(message).size() > MOST_LINES) return RefuseMail(TextEnum::Mail_LimitLine);
+    if (IsTooLong(*ContextInput)) return RefuseMail(TextEnum::Mail_LimitLine);
     if (TextManager::CheckFiltering(message)) return RefuseMail(TextEnum::Filtering_Error1);
     return TextManager::CheckSpecialCharacter(message);
 }
@@ -55,7 +50,8 @@ void MailPopup::Delete() {
 
 void MailPopup::SendLetter() {
     if (PlayerInfo::Inst()->m_isBlockChatting) return Feedback::Message(TextEnum::BlockChatting);
-    std::optional<std::string> receiver = CheckedReceiver(), message = receiver ? CheckedMessage() : std::nullopt;
+    std::optional<std::string> receiver = m_contacts->CheckedReceiver(),
+                               message = receiver ? CheckedMessage() : std::nullopt;
     if (!message) return;
     OutgoingMail letter{.message = *message};
     if (m_contacts->IsSelected()) {
@@ -68,7 +64,7 @@ void MailPopup::SendLetter() {
 
 void MailPopup::SendRequestedGift() {
     if (m_contacts->IsArray()) return Feedback::Message(TextEnum::MailError_SendGiftExceed);
-    std::optional<std::string> receiver = CheckedReceiver();
+    std::optional<std::string> receiver = m_contacts->CheckedReceiver();
     if (!receiver) return;
     OutgoingMail gift{.type = eMailType::Mail_Gift,
                       .message = ContextInput->Value(),
@@ -85,7 +81,8 @@ void MailPopup::SendRequestedGift() {
 }
 
 void MailPopup::SendInvitation() {
-    std::optional<std::string> receiver = CheckedReceiver(), message = receiver ? CheckedMessage() : std::nullopt;
+    std::optional<std::string> receiver = m_contacts->CheckedReceiver(),
+                               message = receiver ? CheckedMessage() : std::nullopt;
     if (!message) return;
     if (m_contacts->IsSelected()) return void(IWaitForInvite(m_contacts->ReceiverList(), *message));
     NetworkManager::Inst()->OnIntive(*receiver, *message);

@@ -1,9 +1,6 @@
 #include "avatar/wardrobe/windows/boast_popup.h"
 
-#include "app/scene_manager.h"
-#include "avatar/model/player_info.h"
 #include "avatar/wardrobe/boast_type.h"
-#include "core/rules/custom_function_ui.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
@@ -13,44 +10,18 @@
 #include "platform/ui/label.h"
 #include "platform/ui/tweens.h"
 
-REFLECT(BoastPopup, Component, FIELDS(TweenPos, TweenPos2, UserName, UserName2, Text, Text2, ItemIcon, ItemIcon2))
+REFLECT(BoastPopup, NewsBanner, FIELDS(TweenPos, TweenPos2, UserName, UserName2, Text, Text2, ItemIcon, ItemIcon2))
 
 void BoastPopup::OnCreate() {
+    NewsBanner::OnCreate();
     EventHub::OnBoastBroochBroadCast.Add(this, &BoastPopup::AddBoastInfo);
-    EventHub::OnShowShoutPopup.Add(this, &BoastPopup::ShowPopup);
-    EventHub::OnHideShoutPopup.Add(this, &BoastPopup::HidePopup);
-    for (const auto& slide : {TweenPos, TweenPos2}) slide->SetDuration(MOVE_SPEED);
-    PutAway();
-}
-
-void BoastPopup::OnDestroy() {
-    EventHub::OnBoastBroochBroadCast.Remove(this, &BoastPopup::AddBoastInfo);
-    EventHub::OnShowShoutPopup.Remove(this, &BoastPopup::ShowPopup);
-    EventHub::OnHideShoutPopup.Remove(this, &BoastPopup::HidePopup);
-}
-
-void BoastPopup::OnFrame() {
-    CustomFunction::ChangeTopLayer(Object());
 }
 
 void BoastPopup::AddBoastInfo(BoastPopup_Type type, const std::string& name, uint32_t accID, uint32_t exp,
                               uint32_t beat, uint32_t couple, uint32_t fam, uint32_t coin) {
-    bool isWanted = SceneManager::NowScene() == SCENE::SHOP ? name == PlayerInfo::Inst()->m_Nickname : !m_isHide;
-    if (!isWanted || (type != BoastPopup_Type::Orignal && type != BoastPopup_Type::Dyeing)) return;
-    m_infoList.push_back({type == BoastPopup_Type::Dyeing, name, accID, exp, beat, couple, fam, coin});
-    Object().SetActive(true);
-    if (!m_coroutine.IsRunning()) m_coroutine = ShowAll();
-}
-
-Routine BoastPopup::ShowAll() {
-    for (; !m_infoList.empty(); m_infoList.pop_front()) {
-        Ref<TweenPosition> slide = SetBoast(m_infoList.front());
-        slide->PlayForward();
-        co_await Seconds(MOVE_SPEED + WAIT_TIME);
-        slide->PlayReverse();
-        co_await Seconds(MOVE_SPEED);
-    }
-    PutAway();
+    if (type != BoastPopup_Type::Orignal && type != BoastPopup_Type::Dyeing) return;
+    BoastInfo boast{type == BoastPopup_Type::Dyeing, name, accID, exp, beat, couple, fam, coin};
+    Announce(name, [this, boast]() -> TweenPosition& { return SetBoast(boast); });
 }
 
 TweenPosition& BoastPopup::SetBoast(const BoastInfo& boast) {
@@ -71,19 +42,7 @@ TweenPosition& BoastPopup::SetBoast(const BoastInfo& boast) {
     return *TweenPos;
 }
 
-void BoastPopup::HidePopup() {
-    m_coroutine.Stop();
-    m_infoList.clear();
-    m_isHide = true;
-    PutAway();
-}
-
 void BoastPopup::PutAway() {
-    for (const auto& slide : {TweenPos, TweenPos2}) {
-        slide->SetEnabled(false);
-        slide->SetFactor(0);
-        slide->Object().SetLocalPosition(slide->From());
-    }
     for (const auto& icon : {ItemIcon, ItemIcon2}) icon->Remove();
-    Object().SetActive(false);
+    NewsBanner::PutAway();
 }

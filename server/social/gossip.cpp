@@ -1,0 +1,61 @@
+#include "server/social/gossip.h"
+
+#include "server/rooms/computer_players.h"
+#include "server/social/chat_channels.h"
+#include "server/social/community_board.h"
+#include "server/social/pen_pals.h"
+#include "server/social/post_office.h"
+
+namespace Local {
+
+FAMILY(Gossip)
+
+static GameAccount& Somebody(GameWorld& world) {
+    constexpr size_t REGULARS = 12;
+    uint8_t gender = Happens(world, 50) ? GameAccount::MALE : GameAccount::FEMALE;
+    return world.Get<ComputerPlayers>().Regular(gender, world.Dice() % REGULARS);
+}
+
+void Gossip::KeepTalking() {
+    constexpr double ROUND = 30;  // seconds
+    After(ROUND, [this] {
+        if (Happens(world, 50)) Shout();
+        if (Happens(world, 5)) Post();
+        if (Happens(world, 5)) WriteToSomebody();
+        KeepTalking();
+    });
+}
+
+void Gossip::Shout() {
+    struct Line {
+        uint8_t headline, color;
+        const char* text;
+    };
+    static constexpr Line LINES[] = {
+        {0, 5, "Our fam dances every evening. Come and see us!"},   {1, 1, "My room has a free place, follow me!"},
+        {2, 1, "A perfect score! I still can't believe it."},       {3, 5, "You can do it, Team Blue!"},
+        {5, 2, "Level 10 is nearer than you think. Keep dancing!"}, {7, 5, "The shop has new shoes. That is all."},
+        {8, 0, "To the stranger in the paper wings: hello."}};
+    const Line& line = AnyOf(world, LINES);
+    world.Get<ChatChannels>().Broadcast(Somebody(world),
+                                        {ChatChannels::TO_ALL_SERVERS, line.headline, line.color, line.text});
+}
+
+void Gossip::Post() {
+    static constexpr std::pair<const char*, const char*> POSTS[] = {
+        {"Today's look", "Not bad for a Tuesday."},
+        {"New in my closet", "I had to show it to somebody."},
+        {"Rate my outfit", "Honest answers only, please."},
+        {"Ready for the stage", "See you on the dance floor!"}};
+    auto [title, text] = AnyOf(world, POSTS);
+    world.Shared<BoardPosts>().Add(world, Somebody(world), title, text);
+}
+
+void Gossip::WriteToSomebody() {
+    for (const auto& account : world.Accounts)
+        if (world.SessionOf(*account) && !account->name.empty())
+            world.Get<PostOffice>().Deliver(
+                *account, {Letter::PLAIN, PenPal(world, world.Dice() % 2).name, FriendlyWords(world)});
+}
+
+}  // namespace Local

@@ -1,0 +1,18 @@
+#pragma once
+#include "server/world/family.h"
+
+namespace Local {
+
+// What computer players have to tell by themselves: they shout, post their looks, and write to people.
+class Gossip : public Family {
+public:
+    using Family::Family;
+    void KeepTalking();  // only when it is asked for
+
+private:
+    void Shout();
+    void Post();
+    void WriteToSomebody();
+};
+
+}  // namespace Local

@@ -1,0 +1,115 @@
+#include "server/social/community_board.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "platform/ui/button.h"
+#include "platform/ui/input_field.h"
+#include "platform/ui/label.h"
+#include "social/board/free_bbs_data.h"
+#include "social/board/free_bbs_text_list.h"
+#include "support/lobby_world.h"
+
+namespace {
+
+using Local::BoardPosts;
+
+void TouchAndWait(LobbyWorld& world, const std::string& what) {
+    world.Touch(what);
+    world.bench.StepSeconds(0.4);
+}
+
+void OpenBoard(LobbyWorld& world) {
+    TouchAndWait(world, "BoardButton");
+    ASSERT_TRUE(world.Shows("COMMUNITY_BOARD/Slide/Posts"));
+    world.bench.StepSeconds(0.5);
+}
+
+void FillIn(LobbyWorld& world, const std::string& title, const std::string& text) {
+    world.bench.Get<InputField>("Writing/TitleInput").SetValue(title);
+    world.bench.Get<InputField>("Writing/ContextInput").SetValue(text);
+}
+
+TEST(CommunityBoard, APostIsWrittenChangedLikedAndDeleted) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    OpenBoard(world);
+    bench.Look("social/board/posts");
+    TouchAndWait(world, "Posts/Write");
+    for (auto [title, text, told] : {std::tuple("", "", TextEnum::FreeBBS_Error_EmpyTitle),
+                                     std::tuple("My look", "", TextEnum::FreeBBS_Error_EmpyContext)}) {
+        FillIn(world, title, text);
+        world.Touch("Publish");
+        EXPECT_TRUE(world.Shows(TextManager::GetText(told), 1));
+        bench.StepSeconds(4);
+    }
+    FillIn(world, "My [new] look", "Made for tonight.\nDo you like it?");
+    bench.Look("social/board/writing");
+    TouchAndWait(world, "Publish");
+    EXPECT_FALSE(bench.Shows("Writing"));
+
+    TouchAndWait(world, "My ［new] look");
+    bench.StepSeconds(2);
+    bench.Look("social/board/own_post");
+    EXPECT_FALSE(bench.Shows("Slide/Actions"));
+    TouchAndWait(world, "Buttons/Like");
+    EXPECT_EQ(bench.Get<Label>("Post/Likes").Text(), "1");
+    world.Touch("Buttons/Like");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::FreeBBS_Error_Like), 1));
+    bench.StepSeconds(4);
+
+    TouchAndWait(world, "Buttons/Modify");
+    FillIn(world, "My old look", "Changed my mind.");
+    TouchAndWait(world, "Publish");
+    EXPECT_EQ(bench.Get<Label>("Post/Title").Text(), "My old look");
+    const Local::BoardPost& post = world.servers.Shared<BoardPosts>().posts.back();
+    EXPECT_EQ(post.title, "My old look");
+    EXPECT_EQ(post.likes.size(), 1u);
+
+    TouchAndWait(world, "Buttons/Delete");
+    TouchAndWait(world, "Popup_YesOrNo/Yes");
+    EXPECT_TRUE(bench.Shows("Slide/Posts"));
+    EXPECT_FALSE(bench.Shows("My old look"));
+    EXPECT_TRUE(bench.Shows("Party tonight"));
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(0.5);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::COMMUNITY_BOARD));
+}
+
+TEST(CommunityBoard, OthersLooksArePreviewedAndOlderPostsFollow) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    OpenBoard(world);
+    constexpr glm::vec2 TO_HANGER{272, 0}, TO_HEART{354, 0};
+    bench.Touch(bench.PlaceOf("Party tonight") + TO_HANGER);
+    bench.StepSeconds(2);
+    bench.Look("social/board/preview");
+    EXPECT_TRUE(bench.Shows("Slide/Actions"));
+    bench.Touch(bench.PlaceOf("Party tonight") + TO_HEART);
+    bench.Step(5);
+    EXPECT_EQ(world.servers.Shared<BoardPosts>().posts.back().likes.back(), world.Account().uid);
+
+    glm::vec2 list = bench.PlaceOf("Posts/List");
+    auto scrollToEnd = [&] {
+        for (int drag = 0; drag < 8; ++drag) {
+            bench.Drag(list - glm::vec2(0, 150), list + glm::vec2(0, 170));
+            bench.StepSeconds(0.5);
+        }
+    };
+    scrollToEnd();
+    EXPECT_FALSE(bench.Shows("Hello board!"));
+    bench.Look("social/board/end_of_page");
+    bench.Touch(list - glm::vec2(0, 200));
+    bench.StepSeconds(0.5);
+    scrollToEnd();
+    EXPECT_TRUE(bench.Shows("Hello board!"));
+}
+
+TEST(CommunityBoard, RowsShowCountsAndBareDates) {
+    FreeBBSTextData post{.Title = "Look", .CommentCount = 3, .LikeCount = 99'999};
+    EXPECT_EQ(FreeBBSTextSlot::ShownTitle(post), "Look[FFFF00]［3］");
+    EXPECT_EQ(FreeBBSTextSlot::ShownLikes(post), "99999");
+    ++post.LikeCount;
+    EXPECT_EQ(FreeBBSTextSlot::ShownLikes(post), "99999+");
+    EXPECT_EQ(FreeBBSTextSlot::ShownTime("days"), "");
+}
+
+}  // namespace
