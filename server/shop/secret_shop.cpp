@@ -6,26 +6,32 @@
 
 namespace Local {
 
+void SecretSchedule::PlanDay(int64_t now) {
+    DateTime today = DateTime::FromTicks(now).Date();
+    if (std::exchange(day, today.Ticks()) == today.Ticks()) return;
+    offers.clear();
+    auto offer = [&](uint8_t shop, uint8_t kind, std::initializer_list<uint32_t> ids) {
+        for (uint32_t id : ids) offers.push_back({today.Ticks(), today.AddDays(1).Ticks(), shop, kind, id});
+    };
+    offer(SecretOffer::SECRET, ThingKind::PART, {1314, 1315, 4314, 4315});
+    offer(SecretOffer::VARUVA, ThingKind::PART, {1311, 1312, 1313, 4311, 4312, 4313});
+    offer(SecretOffer::VARUVA, ThingKind::ACCESSORY, {2041, 2042, 2049, 2050});
+}
+
+bool SecretSchedule::IsSold(int64_t now, uint8_t kind, uint32_t id) const {
+    return std::ranges::any_of(offers, [&](const SecretOffer& offer) {
+        return offer.kind == kind && offer.id == id && offer.isOnSale && offer.start <= now && now < offer.end;
+    });
+}
+
 class SecretShop : public Family {
 public:
     explicit SecretShop(GameWorld& world) : Family(world) { On(426, TellSchedule); }
 
 private:
-    static void PlanToday(GameWorld& world, SecretSchedule& schedule) {
-        DateTime today = DateTime::FromTicks(world.Now()).Date();
-        if (std::exchange(schedule.day, today.Ticks()) == today.Ticks()) return;
-        schedule.offers.clear();
-        constexpr std::pair<uint8_t, uint32_t> GOODS[] = {{ThingKind::PART, 1304},      {ThingKind::PART, 4304},
-                                                          {ThingKind::SET, 1002},       {ThingKind::SET, 4002},
-                                                          {ThingKind::ACCESSORY, 2010}, {ThingKind::ACCESSORY, 2029},
-                                                          {ThingKind::GENERAL, 601}};
-        for (auto [kind, id] : GOODS)
-            schedule.offers.push_back({today.Ticks(), today.AddDays(1).Ticks(), SecretOffer::VARUVA, kind, id});
-    }
-
     static void TellSchedule(Request& request) {
         auto& schedule = request.world.Shared<SecretSchedule>();
-        if (request.world.Rules.isGenerous) PlanToday(request.world, schedule);
+        if (request.world.Rules.isGenerous) schedule.PlanDay(request.world.Now());
         const std::vector<SecretOffer>& offers = schedule.offers;
         BodyWriter answer;
         answer.U16(uint16_t(offers.size()));

@@ -18,8 +18,11 @@ struct SecretOffer {
 struct SecretSchedule {
     static constexpr const char* NAME = "secretSchedule";
     std::vector<SecretOffer> offers;
-    int64_t day = 0;
+    int64_t day = 0;  // that was planned last
     KEPT(offers, day)
+
+    void PlanDay(int64_t now);  // for both shops, with what isn't sold otherwise
+    bool IsSold(int64_t now, uint8_t kind, uint32_t id) const;
 };
 
 }  // namespace Local

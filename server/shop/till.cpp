@@ -6,6 +6,7 @@
 #include "server/quests/quest_books.h"
 #include "server/shop/coupons.h"
 #include "server/shop/sale.h"
+#include "server/shop/secret_shop.h"
 
 namespace Local {
 
@@ -48,7 +49,8 @@ static std::optional<Goods> FindOffer(const GameWorld& world, uint8_t kind, uint
 
 uint8_t Till::Sell(GameAccount& buyer, const Purchase& purchase) {
     std::optional<Goods> goods = FindOffer(world, purchase.kind, purchase.id);
-    if (!goods || !goods->isSold) return NOT_SOLD;
+    bool isOffered = world.Shared<SecretSchedule>().IsSold(world.Now(), purchase.kind, purchase.id);
+    if (!goods || !(goods->isSold || isOffered)) return NOT_SOLD;
     if (goods->priceType != purchase.priceType) return WRONG_CURRENCY;
     std::optional<uint32_t> price = goods->PriceFor(purchase.period);
     if (!price) return WRONG_PERIOD;

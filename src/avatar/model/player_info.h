@@ -162,6 +162,8 @@ public:
     bool IsIncludeSetParts(PARTS_TYPE type) const;  // the worn set covers it
     void CheckError();                              // puts right what doesn't fit the body type
     Reply SetWear(const WearSlots& slots);          // tells the server
+    // Changes clothes at once, and back should the server refuse it.
+    Reply Wear(std::shared_ptr<FigureChar> look, std::shared_ptr<FigureChar_Slot> inSlots, const WearSlots& slots);
 
     void SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3);
     std::string m_TitleString() const;

@@ -1,10 +1,12 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/title_manager.h"
 #include "avatar/model/user_info.h"
+#include "avatar/wardrobe/preview.h"
 #include "core/rules/helper.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
+#include "platform/scene/scene.h"
 #include "requests/wardrobe/net_component_item_wear.h"
 
 // In the order of BODY_PARTS.
@@ -211,6 +213,27 @@ void PlayerInfo::CheckError() {
 Reply PlayerInfo::SetWear(const WearSlots& slots) {
     if (!m_NetWear) m_NetWear = MakeRequest<NetComponent_ItemWear>();
     return m_NetWear->SetWear(slots);
+}
+
+// The inventory shares the slots, and the closet begins with both.
+static void TakeLook(std::shared_ptr<FigureChar> look, std::shared_ptr<FigureChar_Slot> inSlots) {
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.SetFigureChar(*look);
+    if (Ref<Preview> preview = Scene::FindFirst<Preview>()) {
+        preview->SetInvenSlot(*inSlots);
+        preview->SetInvenChar(std::move(look));
+    }
+    player.m_FigureSlot = ItemManager::Inventory()->m_UsedItemSlot = std::move(inSlots);
+}
+
+Reply PlayerInfo::Wear(std::shared_ptr<FigureChar> look, std::shared_ptr<FigureChar_Slot> inSlots,
+                       const WearSlots& slots) {
+    auto before = std::make_shared<FigureChar>(GetFigureChar());
+    auto slotsBefore = std::make_shared<FigureChar_Slot>(ItemManager::Inventory()->GetUsedItemSlot());
+    TakeLook(std::move(look), std::move(inSlots));
+    return SetWear(slots).OnFailure(this, [before, slotsBefore](int result) {
+        if (result >= 0) TakeLook(before, slotsBefore);
+    });
 }
 
 void PlayerInfo::SetTitleID(bool titlePinned, int titleID1, int titleID2, int titleID3) {

@@ -17,7 +17,9 @@
 #include "requests/feedback.h"
 #include "requests/shop/net_component_item_buy.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "shop/catalogue/shop_ui.h"
 #include "shop/prices/price_tag.h"
+#include "shop/scene/menu_bar_shop.h"
 
 REFLECT(NetScenario_Shop, Component)
 
@@ -55,6 +57,13 @@ bool IsBody(const ItemInfo& item) {
 
 ItemInfo* InfoOf(const ItemTableClass& item) {
     return ItemManager::Item()->GetItemInfo(item.TableType, item.ID);
+}
+
+// Its cells tell what the player owns and what the avatar has on.
+void ReloadCatalogue() {
+    NOWSHOPSTATE view = MenuBar_Shop::GetShopState();
+    bool isShown = view == NOWSHOPSTATE::SHOP || view == NOWSHOPSTATE::FAM || view == NOWSHOPSTATE::SALE;
+    if (Ref<ShopUI> catalogue = isShown ? Scene::FindFirst<ShopUI>() : nullptr) catalogue->ReloadItem();
 }
 
 }  // namespace
@@ -115,7 +124,7 @@ Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
         Feedback::Message(TextEnum::Shop_Buy_Success);
         Celebrate(bought);
     }
-    // pending: ShopUI.ReloadItem (of the scene's, while MenuBar_Shop.m_NowState is SHOP, FAM or SALE)
+    ReloadCatalogue();
     if (!isShownRefused) PutOn(bought);
     EventHub::RefreshNew();
 }
@@ -196,7 +205,7 @@ void NetScenario_Shop::CheckActionItemChange() {
 // The part that is worn in place of one that the player doesn't own, or that the set covers.
 static int StandIn(PARTS_TYPE type, FIGURE figure, bool isCovered) {
     const PlayerInfo& player = *PlayerInfo::Inst();
-    bool keepsOwn = figure == player.m_Figure && isCovered == (type == PARTS_TYPE::PART_HAIR);
+    bool keepsOwn = figure == player.m_Figure && (!isCovered || type == PARTS_TYPE::PART_HAIR);
     return keepsOwn ? player.ID_Part(type) : Outfit::UsualLook(figure).Part(type);
 }
 
@@ -225,11 +234,6 @@ void NetScenario_Shop::BuyToWear() {
         Outfit(*look, record.get()).PutOn(*accessory, slot);
         slots.accessories.push_back(slot);
     }
-    SetWear(slots);
-
-    preview->SetInvenChar(look);
-    PlayerInfo::Inst()->SetFigureChar(*look);
-    PlayerInfo::Inst()->m_FigureSlot = inventory.m_UsedItemSlot = record;
-    preview->SetInvenSlot(*record);
-    // pending: ShopUI.ReloadItem (of the scene's, while MenuBar_Shop.m_NowState is SHOP or FAM)
+    PlayerInfo::Inst()->Wear(look, record, slots);
+    ReloadCatalogue();
 }

@@ -10,8 +10,10 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "requests/shop/net_component_item_buy.h"
+#include "shop/catalogue/shop_ui.h"
 #include "shop/prices/periods.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
@@ -104,7 +106,7 @@ Routine BuyingOptionCommon::Purchase() {
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
     if (m_Item->TableType == TABLE_TYPE::COUPLE) co_await CoupleManager::Inst()->Net->ReqCoupleInventory();
     co_await Until([] { return !ItemManager::m_isNowUpdating(); });
-    // pending: ShopUI.PurchasedItem (in the shop's scene: ID, TableType)
+    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->PurchasedItem(m_Item->ID, m_Item->TableType);
     if (!m_terms.isQuiet) UIManager::Inst()->Popup_Message(TextEnum::Shop_Buy_Success);
     EventHub::BuyingCommon(true);
     Close();

@@ -1,6 +1,7 @@
 #include "social/mail/mail_manager.h"
 
 #include "avatar/model/player_info.h"
+#include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
@@ -9,8 +10,10 @@
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/device/text.h"
+#include "platform/scene/scene.h"
 #include "requests/feedback.h"
 #include "requests/social/net_component_mail_system.h"
+#include "shop/catalogue/shop_ui.h"
 #include "social/couple/couple_manager.h"
 #include "social/mail/mail_alert.h"
 #include "social/mail/mail_attachments.h"
@@ -159,8 +162,8 @@ Routine MailManager::RefetchTaken(MailRef mail) {
         bool isAwaited =
             attachment->button == eMailMenuButtons::Slot_Gift && attachment->refetch != USERINFO_TYPE::DISCOUNT_COUPON;
         if (isAwaited) co_await Within(LONGEST_WAIT, [] { return !ItemManager::m_isNowUpdating(); });
-        // pending: ShopUI.PurchasedItem (in the shop, after that wait, unless it is a quest book: ItemID, and
-        // CustomFunction.ConvertTableType of ItemType)
+        Ref<ShopUI> catalogue = mail->ItemType == eItemType::Item_QuestBook ? nullptr : Scene::FindFirst<ShopUI>();
+        if (catalogue) catalogue->PurchasedItem(mail->ItemID, CustomFunction::ConvertTableType(mail->ItemType));
     }
     if (MailPopupScript->GetMailItemInfo() == mail) MailPopupScript->Close();
 }

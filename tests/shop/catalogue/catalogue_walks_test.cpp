@@ -15,6 +15,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -81,6 +82,25 @@ TEST(Catalogue, LeavesOutStylesAndColours) {
     // Another kind begins with everything.
     world.Touch("LeftMenu/View/Rows/Hair");
     EXPECT_THAT(world.Listed(), Contains("Moonlight Hair"));
+}
+
+TEST(Catalogue, OffersSomeThingsForAWhile) {
+    ShopWorld world(LobbyWorld::Options{.prepare = [](LobbyWorld& world) {
+        world.servers.Shared<Local::SecretSchedule>().PlanDay(world.servers.Now());
+    }});
+    Bench& bench = world.bench;
+    world.Touch("LeftMenu/View/Rows/Tops");
+    EXPECT_THAT(world.Listed(), AllOf(Contains("Stage Jacket"), Not(Contains("Pink Cosy Pullover"))));
+    std::vector<std::string> first = world.Listed();
+    first.resize(2);
+    EXPECT_THAT(first, UnorderedElementsAre("White Cosy Pullover", "Black Cosy Pullover"));
+    world.Touch("LeftMenu/View/Rows/Secret");
+    EXPECT_THAT(world.Listed(), AllOf(Contains("Pink Cosy Pullover"), Not(Contains("Stage Jacket"))));
+    EXPECT_TRUE(bench.Shows("SHOP_TAG/Closing"));
+    bench.Look("shop/secret");
+    world.Touch("FamShop");
+    EXPECT_FALSE(bench.Shows("SHOP_TAG/Closing"));
+    EXPECT_FALSE(bench.Shows("LeftMenu/View/Rows/Secret"));
 }
 
 TEST(TryingOn, DressesTheAvatarAndOffersAMissingBodyOnce) {

@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+
+#include "avatar/model/player_info.h"
+#include "data/inventory/inventory_table.h"
+#include "requests/shop/net_scenario_shop.h"
+#include "server/items/belongings.h"
+#include "shop/prices/price_tag.h"
+#include "shop/shop_world.h"
+
+namespace {
+
+constexpr int USUAL_HAIR = 4201, OWN_HAIR = 4202, TRIED_HAIR = 4203, USUAL_SHIRT = 4301, SHIRT = 4302;
+
+class WearingWorld : public ShopWorld {
+public:
+    WearingWorld()
+        : ShopWorld(LobbyWorld::Options{.prepare = [](LobbyWorld& world) {
+              using namespace Local::ThingKind;
+              Local::Belongings& own = world.Own<Local::Belongings>();
+              own.Find(PART, USUAL_HAIR)->isUsed = false;
+              own.Add(PART, OWN_HAIR).isUsed = true;
+          }}) {}
+
+    void TryOn(int part) { Avatar().Equip(*ItemManager::Item()->GetEquipInfo(TABLE_TYPE::PARTS, part)); }
+    void Buy(int part) {
+        auto entry = std::make_shared<ItemTableClass>(TABLE_TYPE::PARTS, part);
+        auto shop = Scene::FindFirst<NetScenario_Shop>();
+        shop->BuyItem(entry, PriceTag::InShop(*entry, DAY::Day1, nullptr));
+        bench.StepUntil([&] { return !shop->IsBuying(); });
+        bench.StepSeconds(0.5);
+    }
+    bool WearsOnServer(int part) {
+        return Own<Local::Belongings>().Find(Local::ThingKind::PART, uint32_t(part))->isUsed;
+    }
+};
+
+}  // namespace
+
+TEST(Wearing, APurchaseIsPutOnAndHairThatWasOnlyTriedOnIsNot) {
+    WearingWorld world;
+    world.TryOn(TRIED_HAIR);
+    world.TryOn(SHIRT);
+    world.Buy(SHIRT);
+    EXPECT_EQ(PlayerInfo::Inst()->ID_Tunic(), SHIRT);
+    EXPECT_EQ(PlayerInfo::Inst()->ID_Hair(), OWN_HAIR);
+    EXPECT_TRUE(world.WearsOnServer(SHIRT));
+    EXPECT_TRUE(world.WearsOnServer(OWN_HAIR));
+    EXPECT_FALSE(world.WearsOnServer(USUAL_SHIRT));
+}
+
+TEST(Wearing, WhatTheServerRefusesIsTakenOffAgain) {
+    WearingWorld world;
+    world.servers.Game.On(329, [](ServerSession& session, BodyReader) { session.Send(330, BodyWriter().U8(2)); });
+    world.TryOn(SHIRT);
+    world.Buy(SHIRT);
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Failure)));
+    EXPECT_EQ(PlayerInfo::Inst()->ID_Tunic(), USUAL_SHIRT);
+    const InventoryTable& inventory = *ItemManager::Inventory();
+    EXPECT_EQ(inventory.GetUsedItemSlot().PartSlot(PARTS_TYPE::PART_TUNIC),
+              inventory.GetSlotNum(TABLE_TYPE::PARTS, USUAL_SHIRT));
+}
