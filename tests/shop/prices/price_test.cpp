@@ -1,4 +1,5 @@
 #include "avatar/model/player_info.h"
+#include "core/time/time_manager.h"
 #include "data/item_fixture.h"
 #include "shop/prices/currency.h"
 #include "shop/prices/periods.h"
@@ -45,9 +46,10 @@ TEST_F(PriceTest, WithoutPeriodsEachCostsTheSame) {
 
 TEST_F(PriceTest, OnSaleItIsSoldForGoodAndTakesNoCoupon) {
     shirt().IsSaleEnable = true;
-    shirt().Year = 2024, shirt().Month = 6;
+    DateTime now = TimeManager::GetDateTime();
+    shirt().Year = now.Year(), shirt().Month = 6;
     ItemTable::Sale sale{.onSale = true, .thisYearSaleRate = 33, .OnSaleHair = true};
-    sale.startTime = *DateTime::FromParts(2024, 6, 1), sale.endTime = *DateTime::FromParts(2024, 7, 1);
+    sale.startTime = now.AddDays(-1), sale.endTime = now.AddDays(1);
     sale.OnSaleMonth.fill(true);
     ItemManager::Item()->SetSaleItem(sale);
     PriceTag tag = PriceTag::InShop(entry, DAY::Day1, Coupon(3, 50).get());
