@@ -17,6 +17,7 @@
 #include "platform/ui/root.h"
 #include "platform/ui/sprite.h"
 #include "support/game_bench.h"
+#include "support/this_test.h"
 
 using testing::ElementsAre;
 using testing::FloatNear;
@@ -181,4 +182,28 @@ TEST(TextureAssetTest, HoldsOnePictureAndLetsGoOfItOnce) {
     EXPECT_EQ(bundles(), 1u);
     Scene::Destroy(&other);
     EXPECT_TRUE(world.bench.StepUntil([&] { return bundles() == 0; }));
+}
+
+TEST(TextureAssetTest, TellsOfArrivalAndFailureButNotOfWhatWasReplaced) {
+    GameBench::Options options;
+    options.pictures = {{"red", {1, 0, 0, 1}}, {"blue", {0, 0, 1, 1}}};
+    GameBench world(options);
+    world.bench.AllowErrors("nowhere");
+    SceneObject& object = Scene::Create("Icon", Scene::Find("UI Root"));
+    object.Add<TextureWidget>();
+    auto& asset = object.Add<TextureAsset>();
+    std::string told;
+    auto note = [&](const char* name) {
+        return TextureAsset::Told(ThisTest(),
+                                  [&told, name](bool hasCome) { told += name + std::string(hasCome ? "+ " : "- "); });
+    };
+    asset.SetTexture(world.Picture("red"), note("red"));
+    asset.SetTexture(world.Picture("blue"), note("blue"));
+    world.bench.StepUntil([&] { return !told.empty(); });
+    asset.SetTexture(world.Picture("blue"), note("again"));
+    auto missing = std::make_shared<ABInfo>(*world.Picture("red"));
+    missing->Path = "nowhere", missing->AssetName = "nowhere";
+    asset.SetTexture(missing, note("missing"));
+    world.bench.StepUntil([&] { return told.find("missing") != std::string::npos; }, 60);
+    EXPECT_EQ(told, "blue+ again+ missing- ");
 }

@@ -5,7 +5,9 @@
 #include "platform/render/camera.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "server/items/belongings.h"
 #include "server/shop/secret_shop.h"
+#include "shop/catalogue/shop_ui.h"
 #include "shop/shop_world.h"
 
 using testing::AllOf;
@@ -101,6 +103,46 @@ TEST(Catalogue, OffersSomeThingsForAWhile) {
     world.Touch("FamShop");
     EXPECT_FALSE(bench.Shows("SHOP_TAG/Closing"));
     EXPECT_FALSE(bench.Shows("LeftMenu/View/Rows/Secret"));
+}
+
+TEST(Catalogue, WorksWithoutAnAnswerAboutTheSecretShop) {
+    ShopWorld world(LobbyWorld::Options{
+        .prepare = [](LobbyWorld& world) { world.servers.Game.On(426, [](ServerSession&, BodyReader) {}); }});
+    EXPECT_THAT(world.Listed(), Contains("Moonlight Hair"));
+    world.bench.StepSeconds(16);
+    world.Touch("LeftMenu/View/Rows/Tops");
+    EXPECT_THAT(world.Listed(), Contains("Stage Jacket"));
+    EXPECT_FALSE(world.bench.Shows("LeftMenu/View/Rows/Secret"));
+}
+
+TEST(Catalogue, TellsWhatThePlayerHas) {
+    using namespace Local::ThingKind;
+    ShopWorld world(LobbyWorld::Options{.prepare = [](LobbyWorld& world) {
+        Local::Belongings& own = world.Own<Local::Belongings>();
+        own.Add(PART, 4202);
+        own.Find(PART, 4301)->isUsed = false;
+        own.Add(PART, 4302).isUsed = true;
+        own.Add(GENERAL, 602, 2);
+    }});
+    auto mark = [&](const std::string& item) {
+        SceneObject& cell = world.Cell(item).Object();
+        return cell.FindDeep("Owned")->Get<Sprite>()->SpriteName() + cell.FindDeep("Count")->Get<Label>()->Text();
+    };
+    world.Touch("LeftMenu/View/Rows/Hair");
+    EXPECT_EQ(mark("Wind Swept Hair"), "item_slot_purchased");
+    EXPECT_EQ(mark("Moonlight Hair"), "");
+    world.Touch("LeftMenu/View/Rows/Tops");
+    world.bench.Touch("Categories/Grid/Category2");
+    EXPECT_EQ(mark("Stripe Shirt"), "item_slot_Equipped");
+    world.bench.Look("shop/owned");
+    Scene::FindFirst<ShopUI>()->ItemCategory(FILTER_TYPE::LIMITED);
+    const ItemInfo& box = *ItemManager::Item()->GetItemInfo(TABLE_TYPE::GENERAL, 602);
+    world.bench.Touch("Tools/Search");
+    world.bench.Type(box.ItemName.str());
+    world.bench.Step(4);
+    EXPECT_EQ(mark(box.ItemName.str()), "2 pieces");
+    EXPECT_EQ(world.Cell(box.ItemName.str()).Object().FindDeep("Limited")->GetInChildren<Label>()->Text(), "0/1");
+    world.bench.Look("shop/limited");
 }
 
 TEST(TryingOn, DressesTheAvatarAndOffersAMissingBodyOnce) {

@@ -1,0 +1,73 @@
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "shop/catalogue/shop_ui.h"
+#include "shop/shop_world.h"
+
+namespace {
+
+constexpr size_t ITEMS = 10'000;
+
+// The catalogue's own entries, over and over.
+void FillTops() {
+    ItemList& tops = ItemManager::Item()->Female.TunicItem;
+    ItemList all = ItemManager::Item()->Female.AllItem;
+    tops.clear();
+    while (tops.size() < ITEMS)
+        for (const auto& item : all) tops.push_back(std::make_shared<ItemTableClass>(item->TableType, item->ID));
+}
+
+}  // namespace
+
+// Filtered, sorted and shown: at most 10 ms.
+static void ListTenThousandItems(benchmark::State& state) {
+    ShopWorld world;
+    FillTops();
+    ShopUI& catalogue = *Scene::FindFirst<ShopUI>();
+    catalogue.ItemCategory(FILTER_TYPE::TUNIC);
+    for (auto _ : state) catalogue.UpdateFilter();
+    state.counters["listed"] = double(world.Listed().size());
+}
+BENCHMARK(ListTenThousandItems)->Unit(benchmark::kMillisecond);
+
+// A frame without drawing, while they scroll beside the avatar: at most 0.5 ms.
+static void ScrollTenThousandItems(benchmark::State& state) {
+    ShopWorld world;
+    FillTops();
+    Scene::FindFirst<ShopUI>()->ItemCategory(FILTER_TYPE::TUNIC);
+    world.bench.StepSeconds(1);
+    float y = 120;
+    world.bench.Press({900, y});
+    for (auto _ : state) {
+        state.PauseTiming();
+        if ((y += 12) > 600) {
+            world.bench.Release({900, y});
+            world.bench.Press({900, y = 120});
+        }
+        world.bench.Move({900, y});
+        state.ResumeTiming();
+        world.bench.Step();
+    }
+    world.bench.Release({900, y});
+}
+BENCHMARK(ScrollTenThousandItems)->Unit(benchmark::kMicrosecond);
+
+// What twenty more visits leave behind: at most 2 MB.
+static void VisitTwentyTimes(benchmark::State& state) {
+    LobbyWorld world;
+    auto visit = [&] {
+        world.Touch("Shop");
+        WaitForShop(world);
+        world.bench.StepSeconds(1);
+        world.bench.PressKey(Key::Escape);
+        world.GoToLobby();
+        world.bench.StepSeconds(1);
+        return double(mallinfo2().uordblks) / (1 << 20);
+    };
+    for (auto _ : state) {
+        double first = visit(), last = 0;
+        for (int i = 0; i < 20; ++i) last = visit();
+        state.counters["MB"] = last - first;
+    }
+}
+BENCHMARK(VisitTwentyTimes)->Iterations(1)->Unit(benchmark::kSecond);
