@@ -10,6 +10,7 @@ public:
     explicit OptionKeeper(GameWorld& world) : Family(world) {
         On(305, 29, TellBonusSwitches);
         On(305, 30, TakeBonusSwitches);
+        On(396, 1, TakeDeviceReport);
     }
 
     void OnStart() override { world.Get<ItemUse>().Uses[MACRO_PAGE] = SellMacroPage; }
@@ -26,6 +27,12 @@ private:
     static void TakeBonusSwitches(Request& request) {
         for (uint32_t& isOn : request.Own<PlayerOptions>().bonusSwitches) isOn = request.Bool();
         request.Done();
+    }
+
+    static void TakeDeviceReport(Request& request) {
+        PlayerOptions& own = request.Own<PlayerOptions>();
+        own.device = request.Text(200);
+        own.soundDelay = request.I32();
     }
 
     static uint32_t PriceOfMacroPage(GameWorld& world) {

@@ -36,7 +36,7 @@ void OptionSelectWindow::OnCreate() {
     m_accountChangeButton = CustomFunction::FindChildByName("AccountChange", Object())->Get<Button>();
     BuildVolumes();
     for (const OptionRow& row : OptionRows()) BuildRow(row);
-    ReadSoundDelay();
+    ShowSoundDelay();
     GameVersionLabel->SetText(Version::m_Version);
     ShowLoginBadge();
     ShowTap();
@@ -147,7 +147,7 @@ Routine OptionSelectWindow::Apply() {
 void OptionSelectWindow::Close() {
     for (Ref<VolumeControl> volume : {EffectVolume, BGMVolume, MicSpeakerVolume, MicVolume}) volume->Store();
     TakeEffect(OptionRow::OnClose);
-    SyncManager::SetTime(m_soundDelay);
+    SyncManager::SetTime(SyncManager::GetTime());  // a lesson in front may have measured since
     UIManager::Inst()->PopupClose(UITYPE::OPTION_SLECET_POPUP);
 }
 
@@ -211,15 +211,15 @@ void OptionSelectWindow::CloseHelpPopup() {
 void OptionSelectWindow::SetVisible(bool isVisible, LOGIN_TYPE loginType) {
     MainPanel->SetAlpha(isVisible ? 1 : 0);
     if (!isVisible || loginType == LOGIN_TYPE::FAIL) return;
-    if (loginType == LOGIN_TYPE::NONE) return ReadSoundDelay();
+    if (loginType == LOGIN_TYPE::NONE) return ShowSoundDelay();
     PlayerInfo::Inst()->m_LoginType = loginType;
     Settings::SetInt("LoginType", int(loginType));
     ShowLoginBadge();
 }
 
-void OptionSelectWindow::ReadSoundDelay() {
-    m_soundDelay = SyncManager::GetTime();
-    SyncTimeLabel->SetText(m_soundDelay == 0 ? "  0.00 sec" : fmt::format("{:+.2f} sec", m_soundDelay / 100.0));
+void OptionSelectWindow::ShowSoundDelay() {
+    int delay = SyncManager::GetTime();
+    SyncTimeLabel->SetText(delay == 0 ? "  0.00 sec" : fmt::format("{:+.2f} sec", delay / 100.0));
 }
 
 void OptionSelectWindow::ShowLoginBadge() {

@@ -66,7 +66,7 @@ private:
     Routine Apply();
     void SelectTap(e_OptionTap tap);
     void ShowTap();
-    void ReadSoundDelay();
+    void ShowSoundDelay();
     void ShowLoginBadge();
 
     Routine Calibrate();
@@ -86,7 +86,6 @@ private:
 
     std::vector<FuncTwoButton> listFuncObject;
     bool m_hasBonusSettings = false;  // the server has told them
-    int m_soundDelay = 0;
     Ref<Button> m_accountChangeButton;
     e_OptionTap m_currentTap = e_OptionTap::GAME;
     Routine m_Commit;

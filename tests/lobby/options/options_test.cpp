@@ -1,23 +1,39 @@
 #include "server/lobby/options.h"
 #include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"
+#include "assets/mobile_save_load.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
 #include "core/sound/sync_manager.h"
+#include "core/stage/stage_loader.h"
+#include "core/texts/text_format.h"
 #include "core/texts/text_manager.h"
+#include "data/tables/binary_data_define.h"
+#include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
+#include "lobby/login/login_text.h"
 #include "lobby/options/option_manager.h"
 #include "lobby/options/option_select_window.h"
+#include "lobby/tutorial/tutorial_records.h"
 #include "platform/audio/audio.h"
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
+#include "platform/render/camera.h"
+#include "platform/render/material.h"
+#include "platform/render/shader.h"
+#include "platform/stage/particle_system.h"
+#include "platform/stage/renderer.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "play/loop/play_loop.h"
+#include "play/stage/dancers/char_manager_ingame.h"
+#include "server/social/post_office.h"
+#include "social/mail/mail_alert.h"
 #include "support/heard.h"
-#include "support/room_world.h"
+#include "support/song_world.h"
 
 namespace OptionsWalk {
 
@@ -172,19 +188,126 @@ TEST(Options, HelpAndDelayTexts) {
     bench.Look("lobby/options/help");
 }
 
-TEST(Options, TheSoundDelayLessonComesInFrontAndGoesAgain) {
+TEST(Options, TheSoundDelayIsMeasuredInFrontOfThem) {
     LobbyWorld world;
+    Bench& bench = world.bench;
     Open(world);
-    world.Touch("SyncSetting");
-    ASSERT_TRUE(world.Shows("TUTORIAL_UI"));
     Ref<Panel> panel = UIManager::Inst()->UIObj(UITYPE::OPTION_SLECET_POPUP)->Get<Panel>();
-    EXPECT_EQ(panel->Alpha(), 0);
-    world.bench.StepSeconds(2);
-    world.bench.Look("lobby/options/lesson");
-    SyncManager::SetTime(12);
-    UIManager::Inst()->Remove(UITYPE::TUTORIAL_UI);
-    EXPECT_TRUE(world.Shows("+0.12 sec", 2));
+    int before = SyncManager::GetTime();
+    auto measure = [&] {
+        world.Touch("SyncSetting");
+        ASSERT_TRUE(world.Shows("TUTORIAL_UI"));
+        EXPECT_EQ(panel->Alpha(), 0);
+        bench.StepSeconds(2);
+        bench.Look("lobby/options/lesson");
+        for (int step : {0, 1}) {
+            world.Touch(FillText(BinaryDataReader::listTutorialSync[size_t(step)].Comment, "Luna"));
+            bench.StepSeconds(1);
+        }
+        bench.StepSeconds(2);
+        world.Touch("SYNC_UI/PlusButton");
+        world.Touch("SYNC_UI/SaveButton");
+    };
+    measure();
+    world.Touch(BinaryDataReader::listTutorialSync[2].Comment);
+    EXPECT_TRUE(world.Shows(fmt::format("{:+.2f} sec", (before + 1) / 100.0)));
     EXPECT_EQ(panel->Alpha(), 1);
+
+    measure();
+    EventHub::ClosePopup();  // the scene is about to change, and takes them away beneath the lesson
+    ASSERT_TRUE(bench.StepUntil([] { return !IsOpen(); }));
+    EXPECT_EQ(Settings::GetInt("DeviceSoundDelay"), before + 2);
+    EXPECT_EQ(world.Own<Local::PlayerOptions>().soundDelay, before + 2);
+}
+
+// What a song shows in its first seconds.
+struct SongLook {
+    bool hasStage, movesCamera = false, hasSparks = false, isShaded = false, showsOthers;
+    auto operator<=>(const SongLook&) const = default;
+};
+
+SongLook WatchSong(SongWorld& world) {
+    CharManager_Ingame& dancers = *CharManager_Ingame::Find();
+    SongLook look{.hasStage = bool(StageLoader::Inst()->m_Obj),
+                  .showsOthers = !dancers.GetAvatar(1)->FindDeep("slime")};
+    for (Ref<Renderer> renderer : dancers.GetAvatar(0)->GetAllInChildren<Renderer>())
+        for (const auto& material : renderer->SharedMaterials())
+            look.isShaded |= material->GetShader()->Name().starts_with("MatCap/Vertex/Textured Add");
+    glm::vec3 camera = Camera::Main()->Object().Position();
+    Dancer(world.bench).DanceUntil([&] {
+        look.movesCamera |= glm::distance(Camera::Main()->Object().Position(), camera) > 0.1f;
+        look.hasSparks |= std::ranges::any_of(Scene::FindAll<ParticleSystem>(), &ParticleSystem::IsPlaying,
+                                              [](Ref<ParticleSystem> sparks) -> ParticleSystem& { return *sparks; });
+        return Scene::FindFirst<PlayLoop>()->PlayLength() > 14;
+    });
+    return look;
+}
+
+TEST(Options, GraphicsThatAreSwitchedOffAreLeftOutOfTheNextSong) {
+    for (bool isOn : {true, false}) {
+        auto choose = [isOn](RoomWorld& world) {
+            if (isOn) return;
+            Open(world, "GraphicTap");
+            for (const char* row : {"Background", "Effect", "Camera", "Shader", "Character"})
+                world.Touch(fmt::format("GraphicField/{}/OffButton", row));
+            Leave(world, "Apply");
+        };
+        // In ranking rooms slimes can stand for the others.
+        SongWorld world({.computers = 1, .mode = GAMEMODE::RANK_INDIVIDUAL_BUBBLE, .beforeScene = choose});
+        EXPECT_EQ(WatchSong(world), (SongLook{isOn, isOn, isOn, isOn, isOn}));
+        world.bench.SavePicture(isOn ? "screens/lobby/options/song_full" : "screens/lobby/options/song_plain");
+    }
+}
+
+TEST(Options, AlertsComeOnlyWhileTheyAreSwitchedOn) {
+    LobbyWorld world;
+    world.bench.StepSeconds(5);  // until then mail is taken for old
+    auto alertsAfterNews = [&] {
+        world.servers.Get<Local::PostOffice>().Deliver(world.Account(), {Local::Letter::PLAIN, "Jasper", "Hello"});
+        BodyWriter invitation = BodyWriter().U8(1).Text("Luna", 60).U32(1).U32(1).Text("", 20);
+        world.servers.Tell(world.Account(), 453, invitation.CountedText("Come").Text("Jasper", 60));
+        world.bench.Step(3);
+        return MailAlert::Inst()->Object().GetAllInChildren<AlertButton>().size();
+    };
+    EXPECT_EQ(alertsAfterNews(), 2u);
+    Open(world);
+    for (const char* button : {"Message/OffButton", "Invite/OffButton"}) world.Touch(button);
+    Leave(world, "Apply");
+    EXPECT_EQ(alertsAfterNews(), 1u) << "the invitation that was there stays";
+}
+
+struct Browser : DeviceHost {
+    explicit Browser(std::vector<std::string>& opened) : opened(opened) {}
+    bool OpenAddress(const std::string& address) override { return !opened.emplace_back(address).empty(); }
+    std::vector<std::string>& opened;
+};
+
+TEST(Options, LinksOpenInTheBrowserAndACheckOfTheFilesRestarts) {
+    std::vector<std::string> opened;
+    LobbyWorld world;
+    Device::Use(std::make_unique<Browser>(opened));
+    Open(world, "CreditTap");
+    world.Touch("GotoCafe");
+    world.Touch("GotoServiceCenter");
+    EXPECT_EQ(opened,
+              (std::vector{LoginText::GetText(LoginTextEnum::HomePageLink), TextManager::GetText(TextEnum::FAQLink)}));
+    world.Touch("OnSendLogMail");
+    EXPECT_TRUE(Says(world, TextEnum::CannotUserableFuntion));
+    world.bench.StepSeconds(5);
+
+    auto hasLists = [] {
+        return MobileSaveLoad::ReadBytes(BinaryDataDefine::startLoadCRC(0)) ||
+               MobileSaveLoad::ReadBytes(BinaryDataDefine::fileCRC(0));
+    };
+    world.Touch("ResourceCheck");
+    world.Touch("Popup_YesOrNo/No");
+    EXPECT_TRUE(hasLists() && IsOpen());
+    world.Touch("ResourceCheck");
+    world.Touch("Popup_YesOrNo/Yes");
+    EXPECT_FALSE(hasLists());
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() != SCENE::LOBBY; }));
+    world.GoToLobby();
+    EXPECT_TRUE(hasLists());
 }
 
 class SignedInPhone : public SignInService {
@@ -192,6 +315,23 @@ public:
     bool IsAuthenticated() const override { return true; }
     std::string PlayerId() const override { return "g-1"; }
 };
+
+void AnswerAboutPartner(LobbyWorld& world, const BodyWriter& answer) {
+    world.servers.Game.On(424, [answer](ServerSession& session, BodyReader) { session.Send(425, answer); });
+}
+
+void MarryToAnn(LobbyWorld& world) {
+    const char* look = "301,1101,1201,1301,1401,1501,-1,0,";
+    uint32_t own = world.Account().uid;
+    BodyWriter body = BodyWriter().U8(9).U8(1).U32(70).U32(own + 1).U32(own).Text("Ann", 60).Text("Luna", 60);
+    body.U8(3).U8(2).U32(10).U32(20).U8(0).Text("2026/01/31-12:00:00:000", 60).Text("", 60).U32(0).Text("", 60);
+    body.CountedText("We dance").U32(12).U32(2).U32(30).U32(0).U32(6).U32(0).U32(0).CountedText(look).CountedText(look);
+    AnswerAboutPartner(world, body);
+}
+
+void MakeSingle(LobbyWorld& world) {
+    AnswerAboutPartner(world, BodyWriter().U8(9).U8(8));
+}
 
 TEST(Options, AGuestLinksTheAccountAndThenWithdraws) {
     LobbyWorld world;
@@ -215,6 +355,11 @@ TEST(Options, AGuestLinksTheAccountAndThenWithdraws) {
     world.Touch("SecedeGame");
     EXPECT_TRUE(Says(world, TextEnum::Game_DropOut_Error2));
     PlayerInfo::Inst()->m_FamUID = 0;
+    bench.StepSeconds(5);
+    MarryToAnn(world);
+    world.Touch("SecedeGame");
+    EXPECT_TRUE(Says(world, TextEnum::Game_DropOut_Error3));
+    MakeSingle(world);
     auto withdraw = [&](const std::string& lastAnswer) {
         bench.StepSeconds(5);
         world.Touch("SecedeGame");
