@@ -350,17 +350,44 @@ void Places::Build(const std::string& name, GltfWriter& model) {
 }
 
 // High stools behind where people walk, so that spectators are seen over their heads. They fill from the middle.
+static Vec TopOfSeat(int i) {
+    float side = 0.55f + 1.1f * float(i / 2);
+    return {i % 2 ? side : -side, 1.75f - 0.1f * side, 5.2f};
+}
+
 static void AddSeats(GltfWriter& model) {
     constexpr int SEATS = 8;
     Solid stools;
     for (int i = 0; i < SEATS; ++i) {
-        float side = 0.55f + 1.1f * float(i / 2);
-        Vec top{i % 2 ? side : -side, 1.75f - 0.1f * side, 5.2f};
+        Vec top = TopOfSeat(i);
         stools.Tube({top.x, 0, top.z}, top - Vec(0, 0.1f, 0), 0.16f, 0.08f, WHITE)
             .Ball(top - Vec(0, 0.12f, 0.15f), {0.5f, 0.14f, 0.6f}, i / 2 % 2 == i % 2 ? ROSE : GOLD);
         model.AddNode(fmt::format("Seat{}", i + 1), -1, top, glm::angleAxis(glm::pi<float>(), Vec(0, 1, 0)));
     }
     stools.AddTo(model, "stools");
+}
+
+// What moves above the snow globe's seats; its template says how. The first two seats have a screen for a live picture.
+static void AddSeatProps(GltfWriter& model) {
+    constexpr float HALF = 0.4f;
+    auto hang = [&](int seat, Vec offset, const Solid& body) {
+        int hook = model.AddNode(fmt::format("Hook{}", seat + 1), -1, TopOfSeat(seat) + offset);
+        int thing = model.AddNode("Thing", hook, Vec(0));
+        model.AddMesh(thing, {body.SurfaceIn(model, "prop")});
+        return thing;
+    };
+    for (int seat : {0, 1}) {
+        int frame = hang(seat, {0, 1.75f, 0.3f}, Solid().Box({0, 0, 0.04f}, {0.92f, 0.92f, 0.06f}, WHITE));
+        GltfWriter::Surface glass{.positions = {{-HALF, -HALF, 0}, {-HALF, HALF, 0}, {HALF, HALF, 0}, {HALF, -HALF, 0}},
+                                  .normals = std::vector(4, Vec(0, 0, -1)),
+                                  .uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+                                  .corners = {0, 1, 2, 0, 2, 3},
+                                  .material = model.AddMaterial({"screen", "Unlit/Texture", WHITE})};
+        model.AddMesh(model.AddNode("Screen", frame, Vec(0)), {glass});
+    }
+    for (int seat : {4, 5})
+        hang(seat, {0, 1.5f, 0}, Solid().Glow().Slab(Vec(0), Outlines::Star(0.22f, 0.1f, 5), 0.06f, GOLD));
+    for (int seat : {6, 7}) hang(seat, {0, 1.5f, 0}, Solid().Glow().Slab(Vec(0), Outlines::Heart(0.4f), 0.08f, ROSE));
 }
 
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
@@ -374,6 +401,7 @@ void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
             model.AddNode(std::to_string(i + 1), places, {x, 0, 0.12f * x * x});
         }
         if (order.name == "made") AddSeats(model);  // a premium room, whose template describes them
+        if (order.path.ends_with("wr_snowglobe")) AddSeatProps(model);
     }
     bundle.Add("model", order.name, model.Write());
 }

@@ -38,6 +38,9 @@ void ScreenFiles::AddNamed(AssetOrder& order, const std::string& name, const std
         for (const JsonNode& item : node.items) self(self, item, item.name.empty() ? key : item.name);
         if (node.kind != JsonNode::Kind::Text) return;
         if (key == "template") AddTemplate(order, node.text);
+        if (key == "controller")
+            if (const auto& controller = Read(fmt::format("{}/{}.json", m_templates, node.text)))
+                order.facts["controller " + node.text] = *controller;
         if (key == "sprite" || key == "icon") AddAtlas(order, node.text.substr(0, node.text.rfind('/')));
         if (key.find("atlas") != key.npos || key.find("Atlas") != key.npos) AddAtlas(order, node.text);
         if (node.text.ends_with(".png") || node.text.ends_with(".jpg"))
