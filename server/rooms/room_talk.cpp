@@ -58,6 +58,7 @@ public:
         On(335, InRoom(&RoomTalk::PassOnMove));
         On(367, InRoom(&RoomTalk::PassOnGesture));
         On(417, InRoom(&RoomTalk::PassOnNotice));
+        On(444, 19, InRoom(&RoomTalk::PassOnCostume));
     }
 
 private:
@@ -107,6 +108,11 @@ private:
             case ACTION:
                 return room.TellAll(368, news.U32(member.Uid()).U32(first));
         }
+    }
+
+    // Who says a word of a costume event changes for everybody.
+    void PassOnCostume(Request& request, Room& room, Member& member) {
+        room.TellAll(445, BodyWriter().U8(19).U32(member.Uid()).U32(request.U32()));
     }
 
     void PassOnNotice(Request& request, Room& room, Member& member) {

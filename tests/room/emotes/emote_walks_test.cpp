@@ -16,8 +16,10 @@
 #include "room/room_records.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
+#include "room/walks/talking.h"
 #include "server/items/belongings.h"
 #include "server/rooms/room_messages.h"
+#include "social/mail/mail_alert.h"
 #include "support/heard.h"
 #include "support/room_world.h"
 
@@ -288,6 +290,47 @@ TEST(EmoteWalk, FunctionsSayWhatIsMissingAndTheBlueHatBringsAGuest) {
     EXPECT_TRUE(room.Plays(room.Own(), "BlueGoblin"));
     EXPECT_EQ(room.Left(BLUE_HAT_ITEM), 0u);
     EXPECT_EQ(Waitingroom_State::Inst()->UserCount(), 2);
+}
+
+TEST(EmoteWalk, WhoIsCalledByAHatMayGoThere) {
+    LobbyWorld world;
+    Local::Room& party = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Goblins"}, 2);
+    auto call = [&](uint32_t hat) {
+        BodyWriter news = BodyWriter().U8(3).U32(hat).Text("Jasper", 60).U32(party.server).U32(party.number);
+        world.servers.Tell(world.Account(), 386, news.Text("", 20));
+        world.bench.StepSeconds(0.5);
+    };
+    call(BLUE_HAT_ITEM);
+    world.bench.Look("room/emotes/goblin_call");
+    world.Touch("MAIL_ALERT/1");
+    world.Touch("Popup_YesOrNo/No");
+    EXPECT_EQ(party.members.size(), 2u);
+
+    call(BLUE_HAT_ITEM);
+    call(BLUE_HAT_ITEM);  // replaces the first
+    EXPECT_EQ(MailAlert::Inst()->Object().GetAllInChildren<AlertButton>().size(), 1u);
+    world.Touch(MailAlert::Inst()->Object().GetInChildren<AlertButton>()->Object().Path());
+    world.bench.StepSeconds(0.5);
+    world.bench.Look("room/emotes/goblin_question");
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("Joystick"));
+    EXPECT_EQ(party.members.size(), 3u);
+    EXPECT_TRUE(ChatComesToShow(world, "Jasper's goblin hat has brought Luna here!"));
+}
+
+TEST(EmoteWalk, AWordOfAnEventTransformsWhoSaysIt) {
+    constexpr int NONE = -1, BEAR_COSTUME = 4002;
+    EmoteRoom room(1);
+    auto wears = [&](int set) { return room.bench.StepUntil([&] { return room.Avatar(room.Own()).Set() == set; }); };
+    EXPECT_TRUE(wears(NONE));
+    SayInRoom(room, "boo!");
+    EXPECT_TRUE(wears(BEAR_COSTUME));
+    room.Settle();
+    room.bench.Look("room/transformed", {"runs into"});
+
+    room.AddComputer();  // asks what everybody wears
+    room.Settle();
+    EXPECT_TRUE(wears(BEAR_COSTUME));
 }
 
 TEST(EmoteWalk, AnActionItemIsSwitchedByItsEmoteAndToldToNewcomers) {
