@@ -1,5 +1,6 @@
 #include "server/quests/quests.h"
 #include "server/rooms/computer_players.h"
+#include "server/social/post_office.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -29,6 +30,7 @@ private:
         if (std::ranges::count(counted, request.account.uid)) return request.Refuse(COUNTED_BEFORE);
         counted.push_back(request.account.uid);
         CountForQuests(world, request.account, "invitation");
+        world.Get<PostOffice>().Deliver(*named, {Letter::EVENT_INVITATION, request.account.name});
         request.Done();
     }
 
