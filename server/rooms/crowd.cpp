@@ -45,13 +45,16 @@ void Crowd::OpenHaunt(size_t plan) {
     constexpr Prize NAME_CHANGE{ThingKind::GENERAL, 8};
     const HauntPlan& wanted = HAUNT_PLANS[plan];
     bool isPunching = wanted.mode == Mode::PUNCHING;
-    RoomOptions options{.name = wanted.name, .premium = wanted.premium, .mode = wanted.mode};
+    // A visitor would wait for ever for a game that this server doesn't know.
+    const ModeRules& rules = world.Get<Rooms>().Modes.at(wanted.mode);
+    bool isKnown = rules.makeGame || rules.fewestPlayers == ModeRules::NEVER;
+    RoomOptions options{.name = wanted.name, .premium = wanted.premium, .mode = isKnown ? wanted.mode : Mode::BUBBLE};
     options.password = isPunching ? fmt::format("{:04}", world.Dice() % 10'000) : wanted.password;
     options.isSecret = !options.password.empty();
     options.song = 1 + world.Dice() % 4;  // the easy ones
     Room& room = world.Get<ComputerPlayers>().OpenRoom(wanted.server, options, wanted.players, LIVELY);
     if (isPunching) room.prize = NAME_CHANGE;
-    m_haunts[plan] = {room.number};
+    m_haunts[plan] = {room.number, options.mode};
 }
 
 // A room with people in it is left to them. The others play, change their company, and close now and then.
@@ -67,7 +70,7 @@ void Crowd::Live(size_t plan) {
     } else if (Happens(world, 4) && room->MayStart()) {
         haunt.playsFor = ROUNDS_OF_A_SONG;
         room->Start();
-    } else if (!room->prize && Happens(world, room->options.mode == HAUNT_PLANS[plan].mode ? 1 : 10)) {
+    } else if (!room->prize && Happens(world, room->options.mode == haunt.mode ? 1 : 10)) {
         rooms.Close(*room);
         haunt = {};
     } else if (!room->prize && Happens(world, 15)) {

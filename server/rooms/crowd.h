@@ -15,6 +15,7 @@ public:
 private:
     struct Haunt {
         uint32_t number = 0;  // 0 while it is closed
+        uint32_t mode = 0;    // until people change it
         int playsFor = 0;     // rounds
     };
     void Live(size_t plan);

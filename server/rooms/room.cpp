@@ -73,7 +73,8 @@ bool Room::MayStart() const {
     auto holdsUp = [this](const Member& member) {
         return member.isDownloading || (member.role == Role::Player && !member.isReady && !IsMaster(member));
     };
-    return state == State::Waiting && Rules().Allows(*this) && std::ranges::none_of(members, holdsUp);
+    bool isPlayed = !HasPeople() || Rules().makeGame;
+    return state == State::Waiting && isPlayed && Rules().Allows(*this) && std::ranges::none_of(members, holdsUp);
 }
 
 // ---- Telling

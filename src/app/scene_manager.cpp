@@ -49,8 +49,12 @@ void SceneManager::OnDisable() {
 
 // ---- From one scene to the next
 
+bool SceneManager::IsHeld() {
+    return MailAlert::Inst() && MailAlert::Inst()->inviteProcess();
+}
+
 void SceneManager::LoadScene(SCENE scene, bool isLoading, bool Duplication) {
-    if (MailAlert::Inst() && MailAlert::Inst()->inviteProcess()) return;
+    if (IsHeld()) return;
     if (!SceneEntry::Find(scene)) {
         Log::Error("No scene is called {}", EnumName(scene));
         return;

@@ -34,6 +34,7 @@ public:
     // ---- On to another place
     // Duplication: the loading screen is up already.
     void LoadScene(SCENE scene, bool isLoading, bool Duplication);
+    static bool IsHeld();  // nothing is loaded while an invitation counts down to take the player elsewhere
     void StopScene();
     void SetPopup(POPUPTYPE type, TextEnum text);  // shown when the next scene is ready
     void CloseLoading();

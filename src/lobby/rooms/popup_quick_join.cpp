@@ -8,6 +8,7 @@
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/grid.h"
+#include "play/row/mode_row.h"
 
 REFLECT(Popup_QuickJoin, Popup_Base, FIELDS(m_Grid, m_Slot), METHODS(Close))
 REFLECT(Popup_QuickJoinSlot, Component, METHODS(OnClick))
@@ -15,7 +16,8 @@ REFLECT(Popup_QuickJoinSlot, Component, METHODS(OnClick))
 static bool IsQuickJoinOffered(const MODEINFO& mode) {
     bool isQuizServer = Server::Inst()->currentServer() == ServerType::Quiz;
     ChannelType own = isQuizServer ? ChannelType::Orivel : ChannelType::Serenta;
-    return mode.QuickJoin && (mode.ChannelType == ChannelType::Common || mode.ChannelType == own);
+    return mode.QuickJoin && ModeRow::IsForOwnRooms(mode.MODE) &&
+           (mode.ChannelType == ChannelType::Common || mode.ChannelType == own);
 }
 
 void Popup_QuickJoin::OnCreate() {

@@ -28,6 +28,7 @@ public:
         UIManager::IngamePlaying = false;
         Scene::Destroy(m_handOver->object);
         EventHub::ShowShoutPopup();
+        if (!m_starter.m_isEnding) m_starter.TakenBack();
     }
     void Succeed() {
         m_hasSucceeded = true;
@@ -64,6 +65,7 @@ Routine IngameStarter::Launch(GAMEMODE mode, bool isFromRoom, Users users, bool 
     if (launch.withObject) co_await launch.withObject(handOver);
     Fill(*handOver, launch);
 
+    if (SceneManager::IsHeld()) co_return;
     if (launch.stopsMusic) StopMusic();
     attempt.Succeed();
     UIManager::Inst()->SetLoadingBg(launch.background);
@@ -73,6 +75,10 @@ Routine IngameStarter::Launch(GAMEMODE mode, bool isFromRoom, Users users, bool 
 void IngameStarter::Fill(const HandOver& handOver, const ModeLaunch& launch) {
     if (launch.avatars) AddNamed<CharManager_Ingame>(*handOver.object, launch.avatars).SetInfo(handOver.users);
     if (launch.hasRequests) handOver.object->Add<NetScenario_Ingame>().Master(handOver.isMaster);
+}
+
+void IngameStarter::TakenBack() {
+    UIManager::Inst()->Popup_Message(TextEnum::CannotUserableFuntion);
 }
 
 void IngameStarter::StopMusic() {

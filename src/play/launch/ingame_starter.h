@@ -15,6 +15,8 @@ class IngameStarter : public Component {
 public:
     using Users = OrderedMap<uint32_t, std::shared_ptr<UserInfo>>;
 
+    void OnDestroy() override { m_isEnding = true; }
+
     void Init(Users userInfoList, bool isMaster);
     virtual void GameStart(GAMEMODE mode);
     bool IsLaunching() const { return m_isLaunching; }
@@ -23,6 +25,7 @@ protected:
     Routine Launch(GAMEMODE mode, bool isFromRoom, Users users, bool isMaster);
     virtual Routine Prepare(GAMEMODE mode, std::shared_ptr<HandOver> handOver) { co_return; }
     virtual void StopMusic();
+    virtual void TakenBack();  // a launch that failed, while its scene goes on
 
 private:
     class Attempt;
@@ -31,4 +34,5 @@ private:
     Users m_userInfoList;
     bool m_isMaster = false;
     bool m_isLaunching = false;
+    bool m_isEnding = false;
 };

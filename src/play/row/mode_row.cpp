@@ -1,6 +1,7 @@
 #include "play/row/mode_row.h"
 
 #include "app/scene_manager.h"
+#include "core/rules/custom_function_modes.h"
 #include "play/net/mode_channel.h"
 
 namespace {
@@ -30,6 +31,12 @@ const ModeRow* ModeRow::Find(GAMEMODE mode) {
 
 const ModeRow* ModeRow::Current() {
     return Find(GAMEMODE(SceneManager::GameMode()));
+}
+
+bool ModeRow::IsForOwnRooms(GAMEMODE mode) {
+    if (mode == GAMEMODE::TALKROOM || mode == GAMEMODE::ROOM_PUNCHING) return true;
+    const ModeRow* row = Find(mode);
+    return row && row->launch.startsFromRoom && CustomFunction::IsNormalRoom(mode);
 }
 
 ModeRow ModeRow::PlainClassic() {

@@ -73,6 +73,9 @@ struct ModeRow {
 
     static const ModeRow* Find(GAMEMODE mode);  // null for a mode that has none
     static const ModeRow* Current();
+    // Players may open a room for the mode: to play it from there, or to spend their time in the room itself. Tiles and
+    // windows lead to all others.
+    static bool IsForOwnRooms(GAMEMODE mode);
 
     // The plain dances, for a mode to change.
     static ModeRow PlainClassic();

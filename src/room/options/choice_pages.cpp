@@ -17,6 +17,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/grid.h"
 #include "platform/ui/label.h"
+#include "play/row/mode_row.h"
 #include "room/options/mode_setting.h"
 #include "room/state/waitingroom_state.h"
 
@@ -64,6 +65,7 @@ void ModeTap::RefreshModeList() {
     size_t position = 0;
     for (const auto& [mode, row] : TableManager::m_ModeTable) {
         if (row->ChannelType == (isQuizServer ? ChannelType::Serenta : ChannelType::Orivel)) continue;
+        if (!ModeRow::IsForOwnRooms(mode)) continue;
         if (Ref<SceneObject> known = m_iconTrList[mode]) {
             known->Get<ModeButton>()->RefreshModeItem();
             ++position;

@@ -1,15 +1,18 @@
 #include "room/start/ingame_starter_waiting_room.h"
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
 #include "core/waiting/waits.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "play/launch/game_song.h"
 #include "play/launch/recorded_opponent.h"
 #include "play/row/mode_row.h"
 #include "requests/rooms/game_room_option.h"
+#include "room/start/net_waiting_room.h"
 #include "room/state/waitingroom_state.h"
 #include "social/challenge/shadow_player.h"
 #include "social/ranking/ranking_manager.h"
@@ -71,4 +74,10 @@ void IngameStarter_WaitingRoom::LoadShadowPlayer(HandOver& handOver) {
 
 void IngameStarter_WaitingRoom::StopMusic() {
     SoundManager::Inst()->StopBGM();
+}
+
+void IngameStarter_WaitingRoom::TakenBack() {
+    IngameStarter::TakenBack();
+    SceneManager::Inst()->IsEndIngame = true;
+    Scene::FindFirst<Net_WaitingRoom>()->TakeStartBack();
 }

@@ -10,6 +10,7 @@ public:
 protected:
     Routine Prepare(GAMEMODE mode, std::shared_ptr<HandOver> handOver) override;
     void StopMusic() override;
+    void TakenBack() override;
 
 private:
     Routine LoadRecords(GAMEMODE mode, int song);

@@ -1,5 +1,6 @@
 #include "room/start/net_waiting_room.h"
 
+#include "events/event_hub.h"
 #include "requests/rooms/net_component_ready.h"
 
 REFLECT(Net_WaitingRoom, Component)
@@ -14,4 +15,9 @@ void Net_WaitingRoom::Ready(bool isReady) {
 
 void Net_WaitingRoom::Go() {
     m_Ready->Go();
+}
+
+void Net_WaitingRoom::TakeStartBack() {
+    m_Ready->Reset();
+    EventHub::Go(false);
 }

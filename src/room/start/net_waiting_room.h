@@ -12,6 +12,7 @@ public:
 
     void Ready(bool isReady);
     void Go();
+    void TakeStartBack();  // the start was heard, and no game came of it
 
 private:
     std::shared_ptr<NetComponent_Ready> m_Ready;

@@ -89,6 +89,23 @@ TEST(Launch, IsTakenBackWhenAHookGivesUp) {
     EXPECT_FALSE(starter.IsLaunching() || Scene::Find("CharManager_Classic"));
 }
 
+TEST(Launch, WaitsForNobodyWhoIsTakenElsewhere) {
+    SongWorld world({.computers = 1}, SongWorld::Start::Later);
+    uint32_t disco = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2).number;
+    BodyWriter invitation = BodyWriter().U8(3).Text("Luna", 60).U32(1).U32(disco).Text("", 20);
+    world.servers.Tell(world.Account(), 453, invitation.CountedText("Come").Text("Jasper", 60));
+    EXPECT_TRUE(world.Shows("Come 5"));
+    world.Room().Start();
+    world.bench.StepSeconds(2);
+    ExpectNoLaunch();
+    world.bench.StepUntil([&] {
+        Local::Room* room = world.servers.Get<Local::Rooms>().RoomOf(world.Account());
+        return room && room->number == disco;
+    });
+    world.WaitForRoom();
+    world.Launch();
+}
+
 TEST(Launch, MatchesAndChallengesComeFromNoRoom) {
     struct Case {
         GAMEMODE mode;

@@ -1,6 +1,8 @@
+#include "core/sound/juke_box.h"
 #include "core/sound/sound_manager.h"
 #include "platform/audio/audio_source.h"
 #include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 #include "room/options/mode_setting.h"
 #include "room/options/music_list_wrap.h"
 #include "room/state/waitingroom_state.h"
@@ -87,6 +89,34 @@ TEST(OptionPanel, SortsSearchesAndFiltersBelowTheRandomEntry) {
     EXPECT_THAT(realSongs(), testing::ElementsAre(wanted));
 }
 
+TEST(OptionPanel, ASongIsDownloadedFromTheListAndTheOthersSeeIt) {
+    RoomWorld world({.computers = 1});
+    Bench& bench = world.bench;
+    OpenSongs(world);
+    auto songs = ListedSongs();
+    auto isMissing = [](const auto& song) { return song->m_ID != 0 && !JukeBox::IsDownloaded(*song); };
+    auto wanted = std::ranges::find_if(songs, isMissing);
+    ASSERT_NE(wanted, songs.end());
+    std::string row = fmt::format("Rows/{}/Song", wanted - songs.begin());
+    auto mark = [&] {
+        return std::pair(bench.Get<Sprite>(row + "/Down").SpriteName(), bench.Get<Sprite>(row + "/Down").Alpha());
+    };
+    EXPECT_EQ(mark(), std::pair(std::string("wait_slot_music_down01"), 1.f));
+
+    world.content->Misbehave("/music/", {.seconds = 4});
+    world.Touch(row);
+    bench.StepSeconds(1);
+    EXPECT_THAT(mark().first, testing::MatchesRegex("wait_slot_music_down0[2-8]"));
+    bench.Look("room/options_downloading");
+    ApplyOptions(world);
+    EXPECT_TRUE(world.Me().isDownloading);
+    EXPECT_EQ(bench.Get<Sprite>("START_BUTTON/Start").SpriteName(), "wait_btn_start_off");
+    bench.Look("room/downloading", {"runs into"});
+    bench.StepUntil([&] { return !world.Me().isDownloading; });
+    EXPECT_TRUE(JukeBox::IsDownloaded(**wanted));
+    bench.StepUntil([&] { return bench.Get<Sprite>("START_BUTTON/Start").SpriteName() == "wait_btn_start_on"; });
+}
+
 TEST(OptionPanel, ABandCutsTheListAndMakesTheSongRandom) {
     RoomWorld world;
     OpenSongs(world);
@@ -103,6 +133,22 @@ TEST(OptionPanel, ABandCutsTheListAndMakesTheSongRandom) {
     EXPECT_TRUE(world.Room().options.isRandomSong);
     EXPECT_THAT(Waitingroom_State::Inst()->m_SelectMusic()->m_BPM, testing::AllOf(testing::Ge(110), testing::Le(129)));
     EXPECT_TRUE(world.bench.Shows("BPM 110~130"));
+}
+
+TEST(OptionPanel, OffersOnlyModesThatARoomCanStart) {
+    RoomWorld world({.computers = 1});
+    world.Touch("Choices/Mode");
+    world.bench.StepSeconds(0.1);
+    using enum GAMEMODE;
+    for (auto [mode, isOffered] : {std::pair(INDIVIDUAL_CLASSIC, true),
+                                   {TALKROOM, true},
+                                   {ROOM_PUNCHING, true},
+                                   {RANK_CLASSIC, false},
+                                   {CHALLENGE_BUBBLE, false},
+                                   {MEETING_CLASSIC, false},
+                                   {ROTATION_INDIVIDUAL_BUBBLE, false},
+                                   {RANK_INDIVIDUAL_CLASSIC, false}})
+        EXPECT_EQ(world.bench.Shows(fmt::format("Mode {}", int(mode))), isOffered) << EnumName(mode);
 }
 
 TEST(OptionPanel, AGuestOnlyBrowses) {

@@ -1,5 +1,6 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/settings.h"
 #include "platform/ui/sprite.h"
@@ -115,6 +116,22 @@ TEST(StartButton, WaitsForSongsAndForEverybody) {
     room.Touch("START_BUTTON/Start");
     EXPECT_EQ(room.Heard(320).size(), 1u);
     EXPECT_EQ(Settings::GetInt("ShadowPlayer"), 0);
+}
+
+TEST(StartButton, AStartWithoutAGameIsToldAndCanBeTriedAgain) {
+    ScriptedRoom room;
+    room.Enter();
+    room.Touch("START_BUTTON/Start");
+    room.option.mode = 10;  // a talk room has no game
+    room.SendOption();
+    room.Send(322, BodyWriter().Text("2026/01/01-12:00:00:000", 60).U32(0).U32(7));
+    EXPECT_TRUE(room.Shows(TextManager::GetText(TextEnum::CannotUserableFuntion), 2));
+    EXPECT_FALSE(UIManager::IngamePlaying);
+    room.option.mode = 2;
+    room.SendOption();
+    room.bench.StepSeconds(4);
+    room.Touch("START_BUTTON/Start");
+    EXPECT_EQ(room.Heard(320).size(), 2u);
 }
 
 TEST(StartButton, ARefusedStartFreesTheTeamsAgain) {
