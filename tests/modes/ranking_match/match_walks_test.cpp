@@ -28,7 +28,7 @@ namespace {
 // The player, with 100 points, has met a computer player in its room, and the match has been launched from the lobby.
 class MatchWorld : public LobbyWorld, public Lifetime {
 public:
-    explicit MatchWorld(GAMEMODE mode)
+    explicit MatchWorld(GAMEMODE mode, bool hasOpponent = true)
         : LobbyWorld({.prepare = [](LobbyWorld& world) { world.Own<Local::Career>().ladderPoints = 100; }}) {
         constexpr int STAGE = 1, SHORT_SONG = 4;
         room = &servers.Get<Local::ComputerPlayers>().OpenRoom(
@@ -48,6 +48,7 @@ public:
         ready->Ready(true);
         EXPECT_TRUE(bench.StepUntil([&] { return room->game != nullptr; }));
         bench.Step();
+        if (!hasOpponent) OpponentLeaves(), users.erase(opponent->uid);
         IngameStarter& starter = RoomListUI::Inst()->Object().Add<IngameStarter>();
         starter.Init(users, false);
         starter.GameStart(mode);
@@ -174,6 +175,16 @@ TEST_P(MatchWalk, AnOpponentWhoLeavesHasLostAtOnce) {
         world.ExpectLobby();
         EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
     }
+}
+
+TEST_P(MatchWalk, AnOpponentWhoIsGoneAtTheLaunchHasLost) {
+    MatchWorld world(GetParam(), false);
+    ASSERT_TRUE(world.bench.StepUntil(world.ShowsOutcome, 60));
+    world.bench.StepSeconds(5);
+    world.bench.Look(Picture("never_came"));
+    EXPECT_EQ(world.Outcome(), "rank_result_win");
+    EXPECT_FALSE(world.SongRuns());
+    world.ExpectLobby();
 }
 
 TEST_P(MatchWalk, AnEndWithoutAResultLeadsToTheLobby) {

@@ -277,6 +277,7 @@ Routine CharManager_Ingame::ChangePos(Ref<SceneObject> newLeader) {
 
 void CharManager_Ingame::ImplementRemoveUser() {
     m_leavers->Open();
+    if (IsDuel() && m_User.size() == 1) OnOneLeft();  // the opponent had left before the launch
 }
 
 void CharManager_Ingame::RemoveUser(uint32_t uid) {
