@@ -104,6 +104,34 @@ TEST_P(SongRoad, WithFiveComputersToALevelAndAPrizeThatOutliveARestart) {
     expectRewards();
 }
 
+TEST_P(SongRoad, TheOthersAreReadAndAnsweredDuringTheSong) {
+    SongWorld world(SongRoom(GetParam(), 1));
+    Bench& bench = world.bench;
+    DanceTo(world, 8);
+    Panel& strip = bench.Get<Panel>("SHORTCHAT_WINDOW/Strip");
+    auto shows = [&](const std::string& line) {
+        bench.Step(5);
+        return strip.Alpha() == 1 && bench.Get<Label>("SHORTCHAT_WINDOW/Strip/Text").Text().find(line) != line.npos;
+    };
+    EXPECT_EQ(strip.Alpha(), 0);
+    world.Room().Say(world.Computer(0), "Nice moves!");
+    EXPECT_TRUE(shows("Nice moves!"));
+    bench.Look(Picture("short_chat"), {"NameTag"});
+    bench.Touch("SHORTCHAT_WINDOW/Strip/Text");
+    EXPECT_EQ(strip.Alpha(), 0);
+
+    world.Touch("SHORTCHAT_WINDOW/ChatButtons/Macro Button");
+    ASSERT_TRUE(world.Shows("Line1/Send"));
+    bench.StepSeconds(0.5);
+    bench.Look(Picture("macros"), {"NameTag"});
+    bench.Touch("Line1/Send");
+    EXPECT_TRUE(shows("Let's dance!"));
+    bench.StepSeconds(4);
+    world.Touch("SHORTCHAT_WINDOW/ChatButtons/Mute Button");
+    world.Room().Say(world.Computer(0), "Are you there?");
+    EXPECT_FALSE(shows("Are you there?"));
+}
+
 TEST_P(SongRoad, AloneTwiceInARow) {
     SongWorld world(SongRoom(GetParam(), 0));
     DanceTo(world, 20);

@@ -3,6 +3,9 @@
 #include "platform/ui/sprite.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/state/waitingroom_state.h"
+#include "server/social/friends.h"
+#include "server/social/pen_pals.h"
+#include "support/room_world.h"
 #include "support/scripted_room.h"
 
 static void ExpectMessage(ScriptedRoom& room, const std::string& button, const std::string& text) {
@@ -66,6 +69,21 @@ TEST(RoomMenu, OffersTheTeamsOfTheMode) {
     room.Leave(103);
     room.Settle();
     EXPECT_FALSE(room.bench.Shows("SelectTeamC"));
+}
+
+TEST(RoomMenu, TheInviteButtonBringsAFriend) {
+    RoomWorld world({.player = {.prepare = [](LobbyWorld& world) {
+                         world.Own<Local::Relations>().friends = {Local::PenPal(world.servers, 0).uid};
+                     }}});
+    const std::string& friendsName = Local::PenPal(world.servers, 0).name;
+    world.Touch("Button/Invite");
+    world.Touch(friendsName);
+    world.Touch("Writing/Message");
+    world.bench.Type("Dance with me");
+    world.bench.Look("room/invite");
+    world.Touch("Writing/Send");
+    world.bench.StepUntil([] { return Waitingroom_State::Inst()->UserCount() == 2; });
+    EXPECT_EQ(world.Computer(0).account.name, friendsName);
 }
 
 TEST(RoomMenu, TheHiddenInterfaceComesBackByTheBackKeyAndWithAnotherScene) {

@@ -1,7 +1,10 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/custom_function_items.h"
 #include "events/event_hub.h"
+#include "platform/device/date_time.h"
 #include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 #include "room/rotation/room_time_watch_ui.h"
 #include "support/song_world.h"
 
@@ -58,6 +61,21 @@ TEST(RotationRoom, ARankingRoomStartsWithTwoWhenItsTimeIsOver) {
     world.bench.StepSeconds(1.9);
     EXPECT_FALSE(Scene::FindFirst<RoomTimeWatchUI>()->IsTimeOver);
     world.bench.StepUntil(HasLeftTheRoom);
+}
+
+TEST(RotationRoom, TheHighestRankMayChangeWithTheHour) {
+    auto beginShortlyBeforeAnHour = [](LobbyWorld& world) {
+        DateTime now = DateTime::Now();
+        world.servers.Rules.clockAhead = 3600 - 120 - now.Minute() * 60 - now.Second();
+    };
+    RoomWorld world({.mode = GAMEMODE::RANK_INDIVIDUAL_BUBBLE,
+                     .beforeScene = [](RoomWorld&) { PlayerInfo::Inst()->RankMax = 5; },
+                     .player = {.prepare = beginShortlyBeforeAnHour}});
+    auto showsRank = [&](int rank) {
+        return world.bench.Get<Sprite>("RankingLimit/Icon").SpriteName() == CustomFunction::GetRankIconName(rank);
+    };
+    EXPECT_TRUE(showsRank(5));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return showsRank(10); }, 150)) << "as our server says at any hour";
 }
 
 TEST(RotationRoom, AMeetingCountsMenAndWomen) {
