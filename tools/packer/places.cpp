@@ -352,7 +352,7 @@ void Places::Build(const std::string& name, GltfWriter& model) {
 // High stools behind where people walk, so that spectators are seen over their heads. They fill from the middle.
 static Vec TopOfSeat(int i) {
     float side = 0.55f + 1.1f * float(i / 2);
-    return {i % 2 ? side : -side, 1.75f - 0.1f * side, 5.2f};
+    return {i % 2 ? side : -side, 1.55f - 0.1f * side, 5.2f};
 }
 
 static void AddSeats(GltfWriter& model) {
@@ -367,7 +367,7 @@ static void AddSeats(GltfWriter& model) {
     stools.AddTo(model, "stools");
 }
 
-// What moves above the snow globe's seats; its template says how. The first two seats have a screen for a live picture.
+// What moves below the snow globe's seats; its template says how. The first two seats have a screen for a live picture.
 static void AddSeatProps(GltfWriter& model) {
     constexpr float HALF = 0.4f;
     auto hang = [&](int seat, Vec offset, const Solid& body) {
@@ -377,7 +377,7 @@ static void AddSeatProps(GltfWriter& model) {
         return thing;
     };
     for (int seat : {0, 1}) {
-        int frame = hang(seat, {0, 1.75f, 0.3f}, Solid().Box({0, 0, 0.04f}, {0.92f, 0.92f, 0.06f}, WHITE));
+        int frame = hang(seat, {0, -0.85f, -0.5f}, Solid().Box({0, 0, 0.04f}, {0.92f, 0.92f, 0.06f}, WHITE));
         GltfWriter::Surface glass{.positions = {{-HALF, -HALF, 0}, {-HALF, HALF, 0}, {HALF, HALF, 0}, {HALF, -HALF, 0}},
                                   .normals = std::vector(4, Vec(0, 0, -1)),
                                   .uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
@@ -386,8 +386,9 @@ static void AddSeatProps(GltfWriter& model) {
         model.AddMesh(model.AddNode("Screen", frame, Vec(0)), {glass});
     }
     for (int seat : {4, 5})
-        hang(seat, {0, 1.5f, 0}, Solid().Glow().Slab(Vec(0), Outlines::Star(0.22f, 0.1f, 5), 0.06f, GOLD));
-    for (int seat : {6, 7}) hang(seat, {0, 1.5f, 0}, Solid().Glow().Slab(Vec(0), Outlines::Heart(0.4f), 0.08f, ROSE));
+        hang(seat, {0, -0.75f, -0.4f}, Solid().Glow().Slab(Vec(0), Outlines::Star(0.26f, 0.12f, 5), 0.06f, GOLD));
+    for (int seat : {6, 7})
+        hang(seat, {0, -0.75f, -0.4f}, Solid().Glow().Slab(Vec(0), Outlines::Heart(0.4f), 0.08f, ROSE));
 }
 
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {

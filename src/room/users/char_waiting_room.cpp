@@ -41,8 +41,22 @@ void Char_WaitingRoom::OnDestroy() {
 
 void Char_WaitingRoom::Init(Ref<SlotUI_Side> slotSide, Ref<SceneObject> pos, Ref<NetComponent_CharMove> netMove) {
     m_SlotSide = slotSide;
-    m_Pos = pos;
     m_NetMove = netMove;
+    m_Pos = pos;
+    glm::vec3 oldMarker = std::exchange(m_marker, pos->Position());
+    if (m_Obj && IsAt(oldMarker)) MoveToMarker();
+}
+
+bool Char_WaitingRoom::IsAt(glm::vec3 place) const {
+    constexpr float STEP = 0.1f;
+    glm::vec3 way = m_Obj->Position() - place;
+    return std::hypot(way.x, way.z) < STEP;
+}
+
+// Another stage has other markers, and newcomers will stand there. Whoever has walked stays where they are.
+void Char_WaitingRoom::MoveToMarker() {
+    m_Obj->SetPosition({m_marker.x, m_Obj->Position().y, m_marker.z});
+    if (m_Player) m_NetMove->ReLoad(m_Obj->Position(), m_Obj->LocalEuler());
 }
 
 void Char_WaitingRoom::Add(User info) {

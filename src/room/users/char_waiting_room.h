@@ -56,6 +56,8 @@ private:
     void AnnounceVip() const;
     void TakeOverAsPlayer();
     void StandAtMarker();
+    bool IsAt(glm::vec3 place) const;
+    void MoveToMarker();
     Routine ChangeChr(User info);
     Routine ShowChangeParticle(User info);
     Routine Delete(uint32_t uid);
@@ -69,6 +71,7 @@ private:
 
     Ref<SlotUI_Side> m_SlotSide;
     Ref<SceneObject> m_Pos;
+    glm::vec3 m_marker{0};  // its place, which outlasts the stage
     Ref<NetComponent_CharMove> m_NetMove;
     WorkQueue m_queue;
     bool m_isPlaced = false;  // the server has said where the avatar stands

@@ -2,6 +2,9 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "events/event_hub.h"
+#include "platform/render/material.h"
+#include "platform/render/texture.h"
+#include "platform/stage/mesh_renderer.h"
 #include "room/state/waitingroom_state.h"
 #include "room/vip/vip_waiting_room.h"
 #include "room/vip/waiting_room_observer_char.h"
@@ -11,7 +14,7 @@
 using Local::Role;
 using Seats = WaitingRoom_ObserverChar;
 
-static constexpr uint32_t MUSHROOM_ROOM = 501, POOL_ROOM = 502;
+static constexpr uint32_t MUSHROOM_ROOM = 501, POOL_ROOM = 502, SNOW_GLOBE_ROOM = 503;
 
 static RoomWorld::Options GuestOfPremiumRoom() {
     return {
@@ -48,6 +51,8 @@ TEST(PremiumRoom, TheMasterMovesEverybodyInAndOutAgain) {
         if (room != 0) EXPECT_TRUE(TakesSeat(world, last, "Seat8"));
         world.bench.Look(fmt::format("room/premium_{}", room), {"runs into"});
     }
+    world.AddComputer();
+    EXPECT_TRUE(world.bench.StepUntil([] { return Scene::FindAll<CharInfo>().size() == 4; }));
 }
 
 TEST(PremiumRoom, APlayerTakesASeatAndLeavesOnlyTheirOwn) {
@@ -93,6 +98,43 @@ TEST(PremiumRoom, SpectatorsAreSlimesWhileAvatarsAreSwitchedOff) {
     ASSERT_TRUE(TakesSeat(world, uid, "Seat1"));
     EXPECT_FALSE(Seats::Inst()->GetObserver(uid)->Object().FindDeep("Bip01 Head"));
     world.bench.Look("room/premium_slime", {"runs into"});
+}
+
+TEST(PremiumRoom, EachKindOfPropServesItsSitter) {
+    RoomWorld::Options options = GuestOfPremiumRoom();
+    options.choose = [](Local::RoomOptions& room) { room.premium = SNOW_GLOBE_ROOM; };
+    RoomWorld world(options);
+    std::vector<uint32_t> sitters;
+    for (int seat = 0; seat < 8; ++seat) sitters.push_back(world.AddComputer({}, Role::Spectator).Uid());
+    ASSERT_TRUE(TakesSeat(world, sitters.back(), "Seat8"));
+    auto leave = [&](int seat) { world.Room().Kick(*world.Room().Find(sitters[size_t(seat - 1)])); };
+
+    // The two screens show their sitters' faces once they have come up again.
+    auto screen = [](int seat) { return Scene::Find(fmt::format("Hook{}/Thing", seat))->FindChild("Screen"); };
+    EXPECT_TRUE(world.bench.StepUntil([&] { return screen(1)->IsActive() && screen(2)->IsActive(); }));
+    world.bench.StepSeconds(3);
+    world.bench.Look("room/premium_503", {"runs into"});
+    Image face = screen(1)->Get<MeshRenderer>()->OwnMaterial()->MainTexture()->Read();
+    std::set<float> reds;
+    for (int i = 0; i < face.width; ++i) reds.insert(face.Get(i, face.height / 2).r);
+    EXPECT_GT(reds.size(), 10u) << "it is one colour without a face";
+    leave(1);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return !screen(1)->IsActive(); }));
+
+    // The motions of the others begin anew every four seconds.
+    auto moves = [&](const std::string& object, auto state) {
+        auto before = state(*Scene::Find(object));
+        return world.bench.StepUntil([&] { return state(*Scene::Find(object)) != before; }, 5);
+    };
+    auto turn = [](SceneObject& object) { return object.LocalEuler(); };
+    EXPECT_TRUE(moves("Seat3", turn));
+    EXPECT_TRUE(moves("Hook5/Thing", turn));
+    EXPECT_TRUE(moves("Hook6/Thing", [](SceneObject& object) { return object.LocalScale(); }));
+    EXPECT_TRUE(moves("Hook6/Thing", [](SceneObject& object) { return object.LocalPosition(); }));
+    EXPECT_TRUE(Scene::Find("Hook7/Thing"));
+    leave(7);
+    EXPECT_TRUE(world.bench.StepUntil([] { return !Scene::Find("Hook7/Thing"); }));
+    EXPECT_TRUE(Scene::Find("Hook8/Thing"));
 }
 
 TEST(PremiumRoom, AFaceScreenGoesDownAndUpOnceForEachSitter) {

@@ -14,6 +14,7 @@
 #include "avatar/render/face/face_texture.h"
 #include "avatar/render/layers.h"
 #include "core/rules/custom_function_ui.h"
+#include "events/event_hub.h"
 #include "platform/device/chance.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
@@ -25,6 +26,10 @@ static constexpr std::array<const char*, 2> VipMotionSlots{"Emotion", "Emotion1"
 // Players who have switched avatars off see spectators as slimes, which have no motions.
 static bool SpectatorsAreSlimes() {
     return !PlayerInfo::Inst()->m_OnCharacterWaitingOnOff;
+}
+
+void VipEmotes::OnCreate() {
+    EventHub::OnCharLoadComplate.Add(this, &VipEmotes::AvatarIsShown);
 }
 
 // ---- Loading
@@ -149,6 +154,11 @@ Routine VipEmotes::Play(std::shared_ptr<EmotionAniInfo> row) {
 void VipEmotes::ReportSetUp() {
     Ani().m_isVipEmotionFirstLoad = true;
     m_onSetUp(Info().m_UID());
+}
+
+// An avatar that has been dressed comes back on one layer with all its parts.
+void VipEmotes::AvatarIsShown(CharInfo* avatar) {
+    if (avatar == &Info()) ShowFaceOnScreen();
 }
 
 // The stage has a camera for each of six layers.

@@ -2,6 +2,7 @@
 #include "avatar/animation/driver/animation_part.h"
 #include "platform/scene/callback.h"
 
+class CharInfo;
 struct EmotionAniInfo;
 struct VipSlotData;
 
@@ -9,6 +10,7 @@ struct VipSlotData;
 class VipEmotes : public AnimationPart {
     COMPONENT(VipEmotes)
 public:
+    void OnCreate() override;
     void Prepare(std::vector<std::string> names, Callback<void(int, int)> onPlay, bool isRandom);
     bool IsSet() const;
     void Start(std::vector<int> emotionIDs, Callback<void(uint32_t)> onSetUp);
@@ -28,6 +30,7 @@ private:
     void FindSeat();
     void Sit();
     void GetUp();
+    void AvatarIsShown(CharInfo* avatar);
     void ShowFaceOnScreen();
     bool HidesRide() const;
 
