@@ -96,6 +96,41 @@ TEST(ShopScene, HasViewsForTheSaleTheFamAndPresents) {
     EXPECT_EQ(world.Avatar().Gender(), GENDER::FEMALE);
 }
 
+TEST(ShopScene, ItsBarLeadsFromViewToView) {
+    ShopWorld world;
+    Bench& bench = world.bench;
+    auto state = [] { return MenuBar_Shop::GetShopState(); };
+    world.Touch("InvenButton");
+    EXPECT_EQ(state(), NOWSHOPSTATE::INVEN);
+    EXPECT_FALSE(bench.Shows("Fashion"));
+    bench.Look("shop/closet");
+    world.Touch("OpenBroochLab");
+    EXPECT_EQ(state(), NOWSHOPSTATE::BROOCH_LAB);
+    world.Touch("ShopButton");
+    EXPECT_EQ(state(), NOWSHOPSTATE::INVEN) << "the closet puts its things back first";
+    bench.StepSeconds(1.2);
+    EXPECT_EQ(state(), NOWSHOPSTATE::SHOP);
+
+    world.Touch("InvenButton");
+    world.Touch("MagicCloset");
+    bench.PressKey(Key::Escape);
+    EXPECT_EQ(state(), NOWSHOPSTATE::INVEN);
+    MenuBar_Shop::Inst()->Cart();
+    EXPECT_TRUE(bench.Shows("Fashion"));
+    EXPECT_FALSE(bench.Shows("FamShop")) << "it wasn't there in the closet";
+    world.Touch("Fashion");
+    EXPECT_EQ(state(), NOWSHOPSTATE::SHOP);
+    EXPECT_TRUE(bench.Shows("FamShop"));
+
+    world.Touch("ChangeGender");
+    world.Touch("ChangeGender");
+    EXPECT_EQ(MenuBar_Shop::GetNowGender(), GENDER::MALE) << "its button doesn't lead back";
+    EXPECT_FALSE(bench.Shows("Purchase"));
+    world.Touch("Cart");
+    EXPECT_EQ(MenuBar_Shop::GetNowGender(), GENDER::FEMALE);
+    EXPECT_TRUE(bench.Shows("Purchase"));
+}
+
 TEST(ShopScene, LeavesTheRoomAsItIs) {
     RoomWorld world({.computers = 1});
     Bench& bench = world.bench;
