@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/saved_looks/coordination_slot.h"
+#include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "data/inventory/inventory_table.h"
 #include "requests/shop/net_scenario_shop.h"
 #include "server/items/belongings.h"
@@ -58,4 +60,28 @@ TEST(Wearing, WhatTheServerRefusesIsTakenOffAgain) {
     const InventoryTable& inventory = *ItemManager::Inventory();
     EXPECT_EQ(inventory.GetUsedItemSlot().PartSlot(PARTS_TYPE::PART_TUNIC),
               inventory.GetSlotNum(TABLE_TYPE::PARTS, USUAL_SHIRT));
+}
+
+TEST(Wearing, ALookIsSavedInTheClosetAndPutOnAgain) {
+    WearingWorld world;
+    Bench& bench = world.bench;
+    world.Touch("InvenButton");
+    world.Touch("Save look");
+    EXPECT_TRUE(world.Shows("Your look is saved."));
+    world.Touch("ShopButton");
+    world.TryOn(SHIRT);
+    world.Buy(SHIRT);
+    ASSERT_EQ(PlayerInfo::Inst()->ID_Tunic(), SHIRT);
+    bench.StepSeconds(4);  // the messages are gone
+
+    world.Touch("CoordiButton");
+    bench.StepUntil([] {
+        auto pictures = Scene::FindAll<CoordinationCharSlot>();
+        return !pictures.empty() && std::ranges::none_of(pictures, [](const auto& it) { return it->Loading(); });
+    });
+    bench.Look("shop/saved_looks");
+    world.Touch("Looks/Look1");
+    bench.StepUntil([] { return !Scene::FindFirst<CoordinationUI>(); });
+    EXPECT_EQ(PlayerInfo::Inst()->ID_Tunic(), USUAL_SHIRT);
+    EXPECT_TRUE(world.WearsOnServer(USUAL_SHIRT));
 }
