@@ -1,12 +1,14 @@
 #include "server/social/community_board.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "net/request/net_loading.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "social/board/free_bbs_data.h"
 #include "social/board/free_bbs_text_list.h"
 #include "support/lobby_world.h"
+#include "support/wanderer.h"
 
 namespace {
 
@@ -103,6 +105,19 @@ TEST(CommunityBoard, OthersLooksArePreviewedAndOlderPostsFollow) {
     EXPECT_TRUE(bench.Shows("Hello board!"));
 }
 
+TEST(CommunityBoard, ASilentServerIsToldAndTheTextStays) {
+    LobbyWorld world;
+    OpenBoard(world);
+    TouchAndWait(world, "Posts/Write");
+    FillIn(world, "My look", "Still here");
+    world.servers.Misbehave(Trouble::Silent);
+    world.Touch("Publish");
+    world.bench.StepSeconds(10.5);
+    EXPECT_TRUE(UIManager::Inst()->IsAsking());
+    EXPECT_FALSE(NetLoading::m_isNowLoading);
+    EXPECT_EQ(world.bench.Get<InputField>("Writing/ContextInput").Value(), "Still here");
+}
+
 TEST(CommunityBoard, RowsShowCountsAndBareDates) {
     FreeBBSTextData post{.Title = "Look", .CommentCount = 3, .LikeCount = 99'999};
     EXPECT_EQ(FreeBBSTextSlot::ShownTitle(post), "Look[FFFF00]［3］");
@@ -111,5 +126,7 @@ TEST(CommunityBoard, RowsShowCountsAndBareDates) {
     EXPECT_EQ(FreeBBSTextSlot::ShownLikes(post), "99999+");
     EXPECT_EQ(FreeBBSTextSlot::ShownTime("days"), "");
 }
+
+WANDER(CommunityBoard, LobbyWorld, OpenBoard(world))
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
 #include "support/room_world.h"
+#include "support/wanderer.h"
 
 using Local::Letter;
 using testing::ElementsAre;
@@ -274,6 +275,32 @@ TEST(MailRows, PreviewAndTimeLeft) {
     EXPECT_EQ(MailItem::TimeLeft("soon"), "Expired");
 }
 
+TEST(MailAlerts, EachOpensItsMail) {
+    LobbyWorld world;
+    struct Case {
+        Letter letter;
+        const char *sprite, *header;
+    };
+    int number = 0;
+    world.bench.StepSeconds(5);  // what comes earlier is stored mail
+    for (const Case& one :
+         {Case{{Letter::GIFT, "Jasper", "", Local::ThingKind::ACCESSORY, 2010}, "mail_instant_gift", "recieve_gift"},
+          Case{{Letter::PRESENT_OF_THE_GAME, "Game", "", Local::Currency::EXP, 5}, "mail_instant_gift", "recieve_gift"},
+          Case{{Letter::WISH, "Jasper", "", Local::ThingKind::GENERAL, 12}, "mail_instant_pester", "recieve_pester"},
+          Case{{Letter::MARKET, "Market", "8/12/1", Local::Currency::GOLD, 50}, "mail_instant_market", "recieve_gift"},
+          Case{{Letter::PLAIN, "Jasper", "Hi"}, "mail_instant_letter", "recieve_letter"}}) {
+        Post(world, one.letter);
+        std::string alert = "MAIL_ALERT/" + std::to_string(++number);
+        EXPECT_EQ(world.bench.Get<Sprite>(alert).SpriteName(), one.sprite);
+        TouchAndWait(world, alert);
+        EXPECT_EQ(world.bench.Get<Sprite>("MAIL_POPUP/Window/Header").SpriteName(),
+                  std::string("mail_popup_") + one.header);
+        EXPECT_FALSE(world.bench.Shows(alert));
+        MailManager::Inst()->MailPopupScript->Close();
+        world.bench.Step();
+    }
+}
+
 TEST(MailAlerts, TheStackKeepsThirtyAndClosesItsGaps) {
     LobbyWorld world;
     MailAlert& alerts = *MailAlert::Inst();
@@ -335,5 +362,7 @@ TEST(MailInvitations, ARoomInvitesAFriend) {
     EXPECT_FALSE(IsPopupOpen());
     EXPECT_TRUE(world.bench.StepUntil([&] { return world.Room().members.size() == 2; }));
 }
+
+WANDER(Mailbox, LobbyWorld, Welcome(world), OpenMailbox(world))
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "app/scene_manager.h"
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
@@ -11,7 +12,7 @@
 #include "server/rooms/computer_players.h"
 #include "server/social/chat_channels.h"
 #include "social/chat/chatting_manager.h"
-#include "support/lobby_world.h"
+#include "support/room_world.h"
 
 using Local::ChatChannels;
 
@@ -139,6 +140,17 @@ TEST(Shouts, ThreeBannersFollowEachOtherAndOneLeadsToItsSender) {
     world.bench.Look("social/shouts/banner");
     world.Touch("Banner/Together");
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room.number); }));
+}
+
+TEST(Shouts, ASongThatStartsLeavesNoWindowBehind) {
+    RoomWorld world({.computers = 1, .isMaster = false});
+    world.Touch("Chat/Shout");
+    ASSERT_TRUE(world.Shows("SHOUT_WINDOW"));
+    world.Room().Start();
+    EXPECT_TRUE(
+        world.bench.StepUntil([] { return SceneManager::InGameMode() && !SceneManager::Inst()->Loading(); }, 60));
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::SHOUT_WINDOW));
+    EXPECT_FALSE(world.bench.Shows("SHOUT_POPUP/Edge/Banner"));
 }
 
 TEST(Shouts, GamesTakeTheBannerAway) {
