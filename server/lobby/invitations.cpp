@@ -1,3 +1,5 @@
+#include "server/lobby/invitations.h"
+
 #include "server/quests/quests.h"
 #include "server/rooms/computer_players.h"
 #include "server/social/post_office.h"
@@ -11,6 +13,14 @@ struct BroughtFriends {
     std::vector<uint32_t> uids;
     KEPT(uids)
 };
+
+void Invite(GameWorld& world, const GameAccount& guest, const Invitation& invitation) {
+    constexpr uint8_t OF_A_PLAYER = 1;
+    BodyWriter body;
+    body.U8(OF_A_PLAYER).Text(guest.name, 60).U32(invitation.server).U32(invitation.room);
+    body.Text(invitation.password, 20).CountedText(invitation.message).Text(invitation.host, 60);
+    world.Tell(guest, 453, body);
+}
 
 class Invitations : public Family {
 public:
@@ -42,16 +52,13 @@ private:
     }
 
     void PassOn(Request& request) {
-        constexpr uint8_t INVITATION = 1;
         std::string invited = request.Text(60);
-        uint32_t server = request.U32(), room = request.U32();
-        std::string password = request.Text(20), message = request.CountedText();
+        Invitation invitation{request.account.name, request.U32(), request.U32(), request.Text(20),
+                              request.CountedText()};
         GameAccount* guest = world.FindByName(invited);
         if (!guest) return;
         world.Get<ComputerPlayers>().Invite(*guest, request.account);
-        BodyWriter invitation;
-        invitation.U8(INVITATION).Text(invited, 60).U32(server).U32(room).Text(password, 20).CountedText(message);
-        world.Tell(*guest, 453, invitation.Text(request.account.name, 60));
+        Invite(world, *guest, invitation);
     }
 };
 FAMILY(Invitations)

@@ -1,5 +1,6 @@
 #include "server/social/gossip.h"
 
+#include "server/lobby/invitations.h"
 #include "server/rooms/computer_players.h"
 #include "server/social/chat_channels.h"
 #include "server/social/community_board.h"
@@ -21,7 +22,8 @@ void Gossip::KeepTalking() {
     After(ROUND, [this] {
         if (Happens(world, 50)) Shout();
         if (Happens(world, 5)) Post();
-        if (Happens(world, 5)) WriteToSomebody();
+        if (Happens(world, 5)) WriteLetters();
+        if (Happens(world, 8)) Invite();
         KeepTalking();
     });
 }
@@ -51,11 +53,32 @@ void Gossip::Post() {
     world.Shared<BoardPosts>().Add(world, Somebody(world), title, text);
 }
 
-void Gossip::WriteToSomebody() {
+static std::vector<GameAccount*> People(GameWorld& world) {
+    std::vector<GameAccount*> people;
     for (const auto& account : world.Accounts)
-        if (world.SessionOf(*account) && !account->name.empty())
-            world.Get<PostOffice>().Deliver(
-                *account, {Letter::PLAIN, PenPal(world, world.Dice() % 2).name, FriendlyWords(world)});
+        if (world.SessionOf(*account) && !account->name.empty()) people.push_back(account.get());
+    return people;
+}
+
+void Gossip::WriteLetters() {
+    for (GameAccount* reader : People(world)) {
+        const GameAccount& writer = PenPal(world, world.Dice() % 2);
+        world.Get<PostOffice>().Deliver(*reader, {Letter::PLAIN, writer.name, FriendlyWords(world)});
+    }
+}
+
+void Gossip::Invite() {
+    std::vector<Room*> rooms = world.Get<Rooms>().All();
+    std::erase_if(rooms, [](Room* room) {
+        bool isOpen = room->isComputersOwn && room->state == Room::State::Waiting && room->FreeSlot(Role::Player);
+        return !isOpen || room->prize || room->options.isSecret || room->members.empty();
+    });
+    if (rooms.empty()) return;
+    const Room& room = *AnyOf(world, rooms);
+    for (GameAccount* guest : People(world))
+        if (!world.Get<Rooms>().RoomOf(*guest))
+            Local::Invite(world, *guest,
+                          {room.members.front().account.name, room.server, room.number, "", "Come and dance with us!"});
 }
 
 }  // namespace Local

@@ -3,7 +3,8 @@
 
 namespace Local {
 
-// What computer players have to tell by themselves: they shout, post their looks, and write to people.
+// What computer players have to tell by themselves: they shout, post their looks, write to people, and
+// invite them into their rooms.
 class Gossip : public Family {
 public:
     using Family::Family;
@@ -12,7 +13,8 @@ public:
 private:
     void Shout();
     void Post();
-    void WriteToSomebody();
+    void WriteLetters();
+    void Invite();
 };
 
 }  // namespace Local

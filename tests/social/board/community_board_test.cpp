@@ -1,12 +1,19 @@
 #include "server/social/community_board.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
+#include "requests/social/net_component_free_bbs.h"
+#include "server/rooms/computer_players.h"
+#include "server/social/gossip.h"
+#include "server/social/post_office.h"
 #include "social/board/free_bbs_data.h"
 #include "social/board/free_bbs_text_list.h"
+#include "social/mail/mail_alert.h"
+#include "support/heard.h"
 #include "support/lobby_world.h"
 #include "support/wanderer.h"
 
@@ -103,6 +110,42 @@ TEST(CommunityBoard, OthersLooksArePreviewedAndOlderPostsFollow) {
     bench.StepSeconds(0.5);
     scrollToEnd();
     EXPECT_TRUE(bench.Shows("Hello board!"));
+}
+
+TEST(CommunityBoard, CommentsAreWrittenListedAndDeleted) {
+    constexpr uint8_t STYLE = 2;
+    LobbyWorld world;
+    uint64_t post = world.servers.Shared<BoardPosts>().posts.back().uid;
+    auto board = MakeRequest<NetComponent_FreeBBS>();
+    Heard comments(EventHub::OnSetFreeBBSCommentData);
+    board->WriteComment(STYLE, post, 0, 1, "Lovely, 귀여워!");
+    board->ShowCommentList(STYLE, post);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return comments.Count() == 1; }));
+    const FreeBBSCommentData& comment = std::get<0>(comments.Last());
+    EXPECT_EQ(comment.TextUID, post);
+    EXPECT_EQ(comment.WriterName, "Luna");
+    EXPECT_EQ(comment.Context, "Lovely, 귀여워!");
+    EXPECT_FALSE(comment.Costume);
+    bool isDeleted = false;
+    board->DeleteComment(STYLE, comment.CommentUID).OnSuccess(&*board, [&] { isDeleted = true; });
+    EXPECT_TRUE(world.bench.StepUntil([&] { return isDeleted; }));
+    EXPECT_TRUE(world.servers.Shared<BoardPosts>().posts.back().comments.empty());
+}
+
+TEST(CommunityBoard, ComputerPlayersShoutPostWriteAndInvite) {
+    LobbyWorld world;
+    world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2);
+    size_t posts = world.servers.Shared<BoardPosts>().posts.size();
+    world.servers.Get<Local::Gossip>().KeepTalking();
+    EXPECT_TRUE(world.Shows("SHOUT_POPUP/Edge/Banner", 600));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.servers.Shared<BoardPosts>().posts.size() > posts; }, 3600));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return !world.Own<Local::Mailbox>().letters.empty(); }, 3600));
+    auto isInvited = [] {
+        auto alerts = MailAlert::Inst()->Object().GetAllInChildren<AlertButton>();
+        return std::ranges::count(alerts, eMailMenuButtons::InviteFromUser,
+                                  [](Ref<AlertButton> alert) { return alert->GetButtonType(); }) > 0;
+    };
+    EXPECT_TRUE(world.bench.StepUntil(isInvited, 3600));
 }
 
 TEST(CommunityBoard, ASilentServerIsToldAndTheTextStays) {
