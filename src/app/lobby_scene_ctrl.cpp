@@ -256,7 +256,8 @@ Routine LobbySceneCtrl::OpenScreens() {
     TimeManager::ReloadTime();
     co_await Within(Reply::LIMIT, [] { return !TimeManager::NowLoading(); });
     Ref<ShopPackageSlot> doors = RoomListUI::Inst()->SetShopPackage();
-    co_await Within(SHOP_DOORS_LIMIT, [doors] { return !doors || doors->IsInit(); });
+    // Doors on a page that isn't turned up begin to look when it is.
+    co_await Within(SHOP_DOORS_LIMIT, [doors] { return !doors || !doors->IsActive() || doors->IsInit(); });
     RoomListUI::Inst()->SetRotationMode();
     co_await BuildUpStep();
     co_await RequireUI(tag);
