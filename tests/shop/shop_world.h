@@ -35,6 +35,14 @@ public:
             names.push_back(ItemManager::Item()->GetItemInfo(item->TableType, item->ID)->ItemName);
         return names;
     }
+    // Lists what one kind has with this in its name.
+    void Search(const std::string& kind, const std::string& name) {
+        Touch("LeftMenu/View/Rows/" + kind);
+        bench.Touch("Tools/Search");
+        for (int i = 0; i < 30; ++i) bench.PressKey(Key::Backspace);
+        bench.Type(name);
+        bench.Step(20);
+    }
     // One of its cells that are in view. Throws when there is none.
     ItemSlot& Cell(const std::string& name) {
         for (Ref<ItemSlot> cell : Scene::FindAll<ItemSlot>())

@@ -13,6 +13,7 @@
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
+#include "shop/cart/cart_ui.h"
 #include "shop/catalogue/shop_ui.h"
 #include "shop/scene/shop_camera.h"
 #include "shop/shop_state.h"
@@ -190,7 +191,7 @@ void Preview::Default() {
         *m_Now = WornLook();
     }
     UpdateChar();
-    // pending: CartUI.ReloadItem (while m_ShopState is CART)
+    if (Ref<CartUI> cart = Scene::FindFirst<CartUI>()) cart->ReloadItem();
 }
 
 void Preview::Default(FIGURE figure) {

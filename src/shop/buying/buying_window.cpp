@@ -1,7 +1,6 @@
 #include "shop/buying/buying_window.h"
 
 #include "core/rules/custom_function_items.h"
-#include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
@@ -11,11 +10,12 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "shop/buying/coupon_list.h"
+#include "shop/items/item_picture.h"
 #include "shop/prices/currency.h"
 #include "shop/prices/periods.h"
 
 REFLECT(BuyingWindow, Popup_Base,
-        FIELDS(m_NameLabel, m_DesLabel, m_PriceLabel, m_PriceType, m_FigurePanel, m_Icon, m_periods, m_CouponList),
+        FIELDS(m_NameLabel, m_DesLabel, m_PriceLabel, m_PriceType, m_picture, m_periods, m_CouponList),
         METHODS(OnClick))
 
 void BuyingWindow::OnCreate() {
@@ -37,31 +37,24 @@ void BuyingWindow::Show(ItemPtr item, DAY day, Coupon coupon) {
     m_DesLabel->SetText(m_Info->TableType == TABLE_TYPE::QUEST_BOOK
                             ? static_cast<const QuestBookInfo*>(m_Info)->GetDescript()
                             : m_Info->Description.str());
-    ShowPicture();
+    m_picture->Show(m_Info);
     ShowPeriods();
     m_CouponList->SetItemInfo(ItemManager::Inventory()->GetDiscountCoupon());
     m_CouponList->SetTypeList(CouponType(), m_Info->BuyDate);
     ShowPrice();
 }
 
-void BuyingWindow::ShowPicture() {
-    m_FigurePanel->SetSpriteName("item_slot_blank");
-    CustomFunction::SetItemTypeSprite(m_Info, m_FigurePanel);
-    m_Icon->SetTexture(m_Info->IconABInfo);
-    CustomFunction::SetDimension(*m_Info, *m_Icon->Object().Get<Widget>(), 148, 88);
-}
-
 // ---- Periods
 
 void BuyingWindow::ShowPeriods() {
     static constexpr const char* NAMES[] = {"day01", "day07", "day30", "day99"};
-    bool isOnSale = Price().saleRate != 0;
+    PriceTag chosen = Price();
     for (size_t i = 0; i < m_periods.size(); ++i) {
         DAY period = DAY(i + 1);
-        bool isSold = isOnSale ? period == DAY::UNLIMITED : IsSoldFor(m_Info->BuyDate, period);
+        bool isSold = chosen.saleRate != 0 ? period == DAY::UNLIMITED : IsSoldFor(m_Info->BuyDate, period);
         m_periods[i]->Object().SetActive(isSold);
         m_periods[i]->SetNormalSprite(
-            fmt::format("item_popup_btn_{}_{}", NAMES[i], period == m_SelectDay ? "on" : "off"));
+            fmt::format("item_popup_btn_{}_{}", NAMES[i], period == chosen.period ? "on" : "off"));
     }
     if (Ref<Table> row = m_periods[0]->Object().GetInParents<Table>()) row->Reposition();
 }

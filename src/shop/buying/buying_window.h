@@ -5,9 +5,9 @@
 
 class Button;
 class CouponListWrap;
+class ItemPicture;
 class Label;
 class Sprite;
-class TextureAsset;
 
 // What the purchase windows share: one item with its picture, its periods, the player's coupons, and the price of what
 // is chosen among these.
@@ -37,15 +37,14 @@ protected:
     DAY m_SelectDay = DAY::Day1;
     Coupon m_CouponInfo;
     Ref<Label> m_PriceLabel;
+    Ref<Sprite> m_PriceType;
 
 private:
     void ShowPeriods();
-    void ShowPicture();
     void FocusCoupon(Coupon coupon);
 
     Ref<Label> m_NameLabel, m_DesLabel;
-    Ref<Sprite> m_PriceType, m_FigurePanel;
-    Ref<TextureAsset> m_Icon;
+    Ref<ItemPicture> m_picture;
     std::vector<Ref<Button>> m_periods;  // the buttons, from a day to for good
     Ref<CouponListWrap> m_CouponList;
 };

@@ -14,6 +14,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/room_records.h"
+#include "shop/buying/buying_option.h"
 #include "shop/items/shop_ui_base.h"
 #include "shop/prices/currency.h"
 #include "shop/scene/menu_bar_shop.h"
@@ -136,8 +137,8 @@ void ItemSlot_Shop::OfferFigure(FIGURE figure) {
 }
 
 void ItemSlot_Shop::BuyFigure(FIGURE figure) {
-    // pending: ShopSceneCtrl.BuyingOption (a new entry for the general item ItemTable.GetFigureID (figure), Day1, and
-    // the coupon of slot 0)
+    int id = ItemManager::Item()->GetFigureID(figure);
+    ::BuyingOption::Inst()->Open(std::make_shared<ItemTableClass>(TABLE_TYPE::GENERAL, id));
 }
 
 void ItemSlot_Shop::TouchGeneralItem(const GeneralInfo& item) {
@@ -160,7 +161,7 @@ Routine ItemSlot_Shop::ShowRoom() {
 // ---- Buttons
 
 void ItemSlot_Shop::BuyingOption() {
-    // pending: ShopSceneCtrl.BuyingOption (m_Item, ShortestPeriod of the record's BuyDate, the coupon of slot 0)
+    ::BuyingOption::Inst()->Open(std::make_shared<ItemTableClass>(*m_Item));
 }
 
 void ItemSlot_Shop::OnDyeing() {

@@ -52,11 +52,12 @@ Routine ShopSceneCtrl::SceneProgress() {
     ui->IncreaseProgress();
     // pending: InventoryUI (RequireUI of INVENTORY)
     ui->IncreaseProgress();
-    // pending: CartUI (RequireUI of CART)
+    co_await RequireUI(UITYPE::CART);
     ui->IncreaseProgress();
-    // pending: BuyingOption (RequireUI of BUYINGOPTION, which is hidden then)
-    co_await RequireUI(UITYPE::CHANCE_NOTICE_UI);
-    ui->UIObj(UITYPE::CHANCE_NOTICE_UI)->SetActive(false);
+    for (UITYPE window : {UITYPE::BUYINGOPTION, UITYPE::CHANCE_NOTICE_UI}) {
+        co_await RequireUI(window);
+        ui->UIObj(window)->SetActive(false);
+    }
     ui->IncreaseProgress();
     // pending: ChattingWindow_Shop (RequireUI of CHATTING_SHOP)
     ui->IncreaseProgress();

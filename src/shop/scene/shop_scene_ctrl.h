@@ -18,9 +18,6 @@ public:
     NOWSHOPSTATE State() const { return *m_State; }
     void SetState(NOWSHOPSTATE state) { *m_State = state; }
 
-    // pending: BuyingOption.SetInfo (BuyingOption (item, day, coupon) shows m_BuyOption and fills it; CloseBuyingOption
-    // hides it)
-
 protected:
     Routine SceneProgress() override;
 

@@ -14,6 +14,8 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "shop/cart/cart_filling.h"
+#include "shop/cart/cart_ui.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "shop/shop_state.h"
 
@@ -82,11 +84,15 @@ void ShopTag::Purchase() {
     if (IsMenuOpen()) return;
     if (m_State != NOWSHOPSTATE::SHOP)
         return UIManager::Inst()->Popup_YesOrNo(TextEnum::Shop_Msg_BuyInCart, {this, &ShopTag::PurchaseInCart});
-    // pending: ShopUI.Purchase (then MenuBar_Shop.FocusCart; the message Shop_NoneSelectedItem if it added nothing)
+    Ref<Preview> preview = GetPreview();
+    if (preview) preview->SaveFigure();
+    if (!preview || !PutLookIntoCart(preview->GetAllEquip()))
+        return UIManager::Inst()->Popup_Message(TextEnum::Shop_NoneSelectedItem);
+    MenuBar_Shop::Inst()->FocusCart();
 }
 
 void ShopTag::PurchaseInCart(bool isYes) {
-    // pending: CartUI.Purchase (after a yes)
+    if (isYes) UIManager::Inst()->UIObj(UITYPE::CART)->Get<CartUI>()->Purchase();
 }
 
 void ShopTag::Confirm() {

@@ -1,0 +1,88 @@
+#include "data/inventory/cart_table.h"
+#include "data/inventory/inventory_table.h"
+#include "platform/ui/label.h"
+#include "server/items/belongings.h"
+#include "server/shop/coupons.h"
+#include "shop/cart/cart_filling.h"
+#include "shop/shop_world.h"
+
+namespace {
+
+LobbyWorld::Options With(uint32_t beat, std::vector<uint32_t> coupons) {
+    LobbyWorld::Options options;
+    options.prepare = [=](LobbyWorld& world) {
+        world.Own<Local::Belongings>().beat = beat;
+        world.Own<Local::CouponBook>().coupons.clear();
+        for (uint32_t kind : coupons) world.Own<Local::CouponBook>().Add(kind);
+    };
+    return options;
+}
+
+std::string TextOf(Bench& bench, const std::string& what) {
+    return bench.Get<Label>(what).Text();
+}
+
+TEST(Cart, TakesALookAndIsBoughtButForWhatIsRefused) {
+    ShopWorld world(With(5000, {1, 8}));
+    Bench& bench = world.bench;
+    world.Search("Tops", "Stripe Shirt");
+    world.TouchCell("Stripe Shirt");
+    world.Search("Hair", "Moonlight Hair");
+    world.TouchCell("Moonlight Hair");  // for cash, which the player hasn't
+    bench.StepUntil([&] { return !world.Avatar().IsLoading() && TouchCtrl::IsOpen(); });
+    bench.Touch("SHOP_TAG/Purchase");
+    ASSERT_TRUE(world.Shows("CART"));
+    ASSERT_EQ(ItemManager::Cart()->ItemCount(), 2);
+    bench.Look("shop/cart/look");
+    EXPECT_EQ(TextOf(bench, "Menu/Beat"), "300");
+    EXPECT_EQ(TextOf(bench, "Menu/Cash"), "9");
+
+    std::string shirt = world.Cell("Stripe Shirt").Object().Path();
+    bench.Touch(shirt + "/Period");
+    EXPECT_EQ(TextOf(bench, "Menu/Beat"), "1500");
+    bench.Touch(shirt + "/Coupon");
+    ASSERT_TRUE(world.Shows("BUYINGOPTION"));
+    bench.Step(4);
+    bench.Touch("Rows/Coupon1/Category");  // free for a week
+    bench.Look("shop/cart/coupon");
+    bench.Touch("Confirm");
+    EXPECT_EQ(TextOf(bench, "Menu/Beat"), "0");
+    bench.Touch("30 days");
+    EXPECT_EQ(TextOf(bench, "Menu/Beat"), "4500") << "the coupon was for a week";
+    bench.Look("shop/cart/changed");
+
+    bench.Touch("Purchase");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.Shows("You don't have enough money.", 3));
+    bench.StepSeconds(4);
+    bench.Touch(world.Cell("Moonlight Hair").Object().Path() + "/Tick");
+    bench.Touch("Purchase");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet.", 20));
+    EXPECT_EQ(ItemManager::Cart()->ItemCount(), 1);
+    EXPECT_EQ(world.Own<Local::Belongings>().beat, 500u);
+    EXPECT_EQ(world.Own<Local::CouponBook>().coupons.size(), 2u);
+
+    bench.StepSeconds(4);
+    bench.Touch("Tick all");
+    bench.Touch("Remove");
+    bench.Look("shop/cart/empty");
+    EXPECT_EQ(ItemManager::Cart()->ItemCount(), 0);
+}
+
+TEST(Cart, ClosingTheWindowLeavesTheEntryAsItWas) {
+    ShopWorld world(With(5000, {8}));
+    Bench& bench = world.bench;
+    PutIntoCart(std::make_shared<ItemTableClass>(TABLE_TYPE::PARTS, 4302), DAY::Day1);
+    world.Touch("Cart");
+    ASSERT_TRUE(world.Shows("CART"));
+    bench.Step(4);  // the list is out of sight first
+    bench.Touch(world.Cell("Stripe Shirt").Object().Path() + "/Coupon");
+    ASSERT_TRUE(world.Shows("BUYINGOPTION"));
+    bench.Touch("Rows/Coupon1/Category");
+    bench.Touch("BUYINGOPTION/Window/Close");
+    EXPECT_EQ(TextOf(bench, "Menu/Beat"), "300");
+    EXPECT_TRUE(ItemManager::Cart()->EnableCoupon(1));
+}
+
+}  // namespace
