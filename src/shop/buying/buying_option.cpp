@@ -20,15 +20,21 @@
 #include "shop/cart/item_slot_cart.h"
 #include "shop/prices/periods.h"
 #include "shop/scene/menu_bar_shop.h"
+#include "social/mail/mail_popup_shop.h"
 
 REFLECT(BuyingOption, BuyingWindow,
         FIELDS(m_BuyButton, m_CartButton, m_GiftButton, m_PesterButton, m_Button, m_Confirm, m_SaleMask, m_SalePrice,
-               m_ChanceNotice),
+               m_ChanceNotice, m_MailPopup),
         METHODS(BuyNow, ToCart, OnPresent, OnPester, Confirm, OnClickChanceNotice))
 
 Ref<BuyingOption> BuyingOption::Inst() {
     Ref<SceneObject> window = UIManager::Inst() ? UIManager::Inst()->UIObj(UITYPE::BUYINGOPTION) : nullptr;
     return window ? window->Get<BuyingOption>() : nullptr;
+}
+
+void BuyingOption::OnCreate() {
+    BuyingWindow::OnCreate();
+    m_MailPopup->CloseBuyingOption = {this, &BuyingOption::Close};
 }
 
 // ---- Opening and closing
@@ -200,9 +206,9 @@ void BuyingOption::OnPresent() {
     if (PlayerInfo::Inst()->m_Level < GIVING_LEVEL) return refuse(TextEnum::Shop_Msg_PresentLevelLimit);
     if (GetCouponSlot() != 0) return refuse(TextEnum::DiscountCoupon_Error1);
     if (std::optional<TextEnum> refusal = Price().Refusal()) return refuse(*refusal);
-    // pending: MailPopup_Shop.ShowGiftPopup (m_BuyDate is m_Info's; m_Info, m_SelectDay, m_Item's TableType)
+    m_MailPopup->ShowGiftPopup(*m_Info, m_SelectDay, m_Item->TableType);
 }
 
 void BuyingOption::OnPester() {
-    // pending: MailPopup_Shop.ShowPesterPopup (likewise)
+    m_MailPopup->ShowPesterPopup(*m_Info, m_SelectDay, m_Item->TableType);
 }

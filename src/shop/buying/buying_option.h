@@ -4,6 +4,7 @@
 #include "shop/buying/buying_window.h"
 
 class ItemSlot_Cart;
+class MailPopup_Shop;
 
 // The shop's purchase window. What it sells can be bought at once or put into the cart, given to a friend, or wished
 // for. It also changes the period and the coupon of a cart entry.
@@ -12,6 +13,7 @@ class BuyingOption : public BuyingWindow {
 public:
     static Ref<BuyingOption> Inst();  // the scene's, also while it is hidden
 
+    void OnCreate() override;
     void OnDisable() override;
 
     void Open(ItemPtr item);
@@ -41,6 +43,7 @@ private:
     Ref<Button> m_BuyButton, m_CartButton, m_GiftButton, m_PesterButton;
     Ref<SceneObject> m_Button, m_Confirm;  // the four actions; what confirms a change of a cart entry
     Ref<SceneObject> m_SaleMask, m_ChanceNotice;
+    Ref<MailPopup_Shop> m_MailPopup;
     Ref<Label> m_SalePrice;         // in place of the price: with the full one beside it
     Ref<ItemSlot_Cart> m_CartSlot;  // whose entry is changed
     int m_heldCoupon = 0;           // of that entry, whose coupon can be chosen again meanwhile

@@ -1,10 +1,13 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "data/inventory/inventory_table.h"
+#include "platform/ui/input_field.h"
 #include "server/items/belongings.h"
 #include "server/shop/coupons.h"
 #include "server/shop/sale.h"
 #include "server/shop/till.h"
+#include "server/social/pen_pals.h"
+#include "server/social/post_office.h"
 #include "shop/shop_world.h"
 
 namespace {
@@ -130,6 +133,29 @@ TEST(BuyingOption, OnSaleItCostsLessAndIsSoldForGood) {
     bench.Touch("Yes");
     ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
     EXPECT_EQ(world.Own<Local::Belongings>().cash, uint32_t(1000 - price));
+}
+
+TEST(BuyingOption, AWareIsGivenToAFriendOrAskedFor) {
+    LobbyWorld::Options options = With(0, 100, {});
+    options.level = 5;
+    ShopWorld world(options);
+    Bench& bench = world.bench;
+    Local::PenPal(world.servers, 0);
+    world.Search("Hair", "Moonlight Hair");
+    for (const char* action : {"Give", "Wish"}) {
+        OpenPurchase(world, "Moonlight Hair");
+        bench.Touch("Day7");
+        bench.Touch(std::string("Actions/") + action);
+        ASSERT_TRUE(world.Shows("MailPopup_Shop"));
+        bench.Get<InputField>("Writing/Receiver").SetValue("Marigold");
+        bench.Get<InputField>("Writing/Message").SetValue("Please");
+        bench.Look(std::string("shop/buying/") + action);
+        world.Touch("Writing/Send");
+        bench.StepUntil([&] { return !bench.Shows("BUYINGOPTION"); });
+        EXPECT_EQ(world.Own<Local::Belongings>().cash, 51u);
+        bench.StepSeconds(4);
+    }
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u) << "thanks, and the gift that was asked for";
 }
 
 }  // namespace
