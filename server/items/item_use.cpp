@@ -14,6 +14,7 @@ static void ChangeName(Request& request, OwnedThing* ticket) {
     request.account.name = name;
     request.Done(BodyWriter().U32(ticket->id).Text(name, 60));
     request.Own<Belongings>().UseUp(*ticket);
+    request.world.Game.SendAll(395, BodyWriter().U32(request.account.uid).Text(name, 60));
 }
 
 static void RefuseUse(Request& request, uint32_t id) {

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
+#include "avatar/wardrobe/coordinate_object.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
@@ -242,8 +243,9 @@ void CharacterInfo_UI::ChangeRenderingChar(const FigureChar& look) {
 }
 
 void CharacterInfo_UI::Cordi() {
-    // pending: CoordinateObject.TakeToShop (m_Info's look, unless it is the player's own or for the other gender;
-    // Close)
+    const FigureChar& look = m_Info->Char;
+    if (m_Info->Name != PlayerInfo::Inst()->m_Nickname && CoordinateObject::IsForPlayer(look))
+        CoordinateObject::TakeToShop(look, {this, &CharacterInfo_UI::Close});
 }
 
 // ---- Decorations

@@ -8,8 +8,10 @@
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/input_field.h"
 #include "requests/user_info_types.h"
+#include "shop/catalogue/shop_ui.h"
 
 REFLECT(CharacterOption, Popup_Base, METHODS(Close, ChangeNickName))
 REFLECT(NickNameChange, Popup_Base, METHODS(Confirm, Cancel))
@@ -53,7 +55,8 @@ void NickNameChange::HandleOnChangeNickName(uint32_t uid, const std::string&) {
 
 // It has cost a ticket.
 Routine NickNameChange::TakeNewName() {
+    constexpr int TICKET = 8;
     co_await ItemManager::Fetch(USERINFO_TYPE::GENERAL_INVEN);
-    // pending: ShopUI.PurchasedItem (8, GENERAL; in the shop)
+    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->PurchasedItem(TICKET, TABLE_TYPE::GENERAL);
     Cancel();
 }

@@ -2,17 +2,16 @@
 
 #include "avatar/model/avatar_records.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
-#include "core/rules/custom_function_items.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
-#include "data/catalogue/item_records.h"
 #include "events/event_hub.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "shop/items/item_picture.h"
 #include "social/profile/collection_ui.h"
 
-REFLECT(CollectionItemSlot, Component, FIELDS(m_Base, m_Icon, m_Disable, m_Focus), METHODS(OnClick))
+REFLECT(CollectionItemSlot, Component, FIELDS(m_Picture, m_Disable, m_Focus), METHODS(OnClick))
 REFLECT(CollectionItemContainer, Component, FIELDS(m_Widget, m_Title, m_Effect, m_Active, m_Panel, m_ItemSlot))
 REFLECT(CollectionListWrap, CustomWrap, FIELDS(m_ScrollMinCount))
 
@@ -23,16 +22,11 @@ void CollectionItemSlot::OnCreate() {
 }
 
 void CollectionItemSlot::SetItem(std::shared_ptr<CollectionData_User> info, int slot) {
-    constexpr int BIG_ICON = 140, SMALL_ICON = 82;
     m_CollcetionData = std::move(info);
     m_Slot = slot;
     m_Disable->SetActive(!m_CollcetionData->State[size_t(slot)]);
     m_Focus->SetActive(Object().GetInParents<Collection_UI>()->IsFocusItem(m_CollcetionData->Data->m_UID, slot));
-    const ItemInfo* item = m_CollcetionData->GetItem(slot, CollectionManager::Inst()->GetNowGender());
-    m_Base->SetSpriteName("item_slot_blank");
-    CustomFunction::SetItemTypeSprite(item, m_Base);
-    m_Icon->SetTexture_Icon(item ? item->IconABInfo : nullptr);
-    if (item) CustomFunction::SetDimension(*item, *m_Icon->Object().Get<Widget>(), BIG_ICON, SMALL_ICON);
+    m_Picture->Show(m_CollcetionData->GetItem(slot, CollectionManager::Inst()->GetNowGender()));
 }
 
 void CollectionItemSlot::OnClick() {

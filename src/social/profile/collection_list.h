@@ -1,8 +1,9 @@
 #pragma once
 #include "core/widgets/custom_wrap.h"
-#include "core/widgets/texture_asset.h"
 
 class Collection_UI;
+class ItemPicture;
+class Label;
 class MoveLabel;
 class Sprite;
 struct CollectionData_User;
@@ -18,8 +19,7 @@ public:
 private:
     void FocusUpdate(uint32_t collUID, int slot);
 
-    Ref<Sprite> m_Base;
-    Ref<TextureAsset> m_Icon;
+    Ref<ItemPicture> m_Picture;
     Ref<SceneObject> m_Disable, m_Focus;  // lie over a piece that is still to be found, and over the one in focus
     std::shared_ptr<CollectionData_User> m_CollcetionData;
     int m_Slot = 0;

@@ -2,13 +2,18 @@
 
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/coordinate_object.h"
+#include "avatar/wardrobe/saved_looks/coordination_manager.h"
+#include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/popup_list.h"
+#include "requests/wardrobe/net_component_item_wear.h"
 #include "social/profile/character_info_ui.h"
 #include "social/profile/character_infomation.h"
 #include "social/profile/collection_list.h"
@@ -93,7 +98,18 @@ void Collection_UI::FocusItem(uint32_t collUID, int slot) {
 // ---- The look on the stage
 
 Routine Collection_UI::Confirm() {
-    FigureChar look = m_FigureChar.value_or(CharacterInfo_UI::Inst()->Info()->Char);
-    // pending: CoordinateObject.TakeToShop
-    co_return;
+    CharacterInfo_UI& card = *CharacterInfo_UI::Inst();
+    auto saved = std::make_shared<SavedLook>();
+    saved->look = m_FigureChar.value_or(card.Info()->Char);
+    if (!CoordinateObject::IsForPlayer(saved->look)) co_return;
+    if (m_NowUID == PlayerInfo::Inst()->m_UID) {
+        if (std::optional<WearSlots> slots = CoordinationUI::FindSlots(*saved)) co_return Wear(saved, *slots);
+        if (!co_await AskYesOrNo(TextEnum::Coordination_Popup_Buy)) co_return;
+    }
+    CoordinateObject::TakeToShop(saved->look, {CharacterInfo_UI::Inst(), &CharacterInfo_UI::Close});
+}
+
+void Collection_UI::Wear(std::shared_ptr<const SavedLook> saved, const WearSlots& slots) {
+    auto worn = [saved] { CharacterInfo_UI::Inst()->ChangeRenderingChar(saved->look); };
+    Scene::FindFirst<CoordinationManager>()->Wear(saved, slots, {this, worn});
 }

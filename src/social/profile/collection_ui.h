@@ -5,6 +5,8 @@ class Button;
 class CollectionListWrap;
 class Label;
 class PopupList;
+struct SavedLook;
+struct WearSlots;
 
 // The collections tab of a card: which pieces the player has found, the looks that they were found in, and what
 // complete collections bring.
@@ -26,7 +28,7 @@ public:
 private:
     Routine FillSeasons();
     std::string TotalBonus() const;
-    void TakeToShop(const FigureChar& look);
+    void Wear(std::shared_ptr<const SavedLook> saved, const WearSlots& slots);
 
     Ref<PopupList> m_PopupList, m_PopupSeasonList;  // the second one may be missing
     Ref<CollectionListWrap> m_Wrap;

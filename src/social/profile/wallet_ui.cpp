@@ -18,8 +18,11 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "requests/shop/net_component_dealer.h"
 #include "requests/user_info_types.h"
 #include "shop/buying/buying_option_common.h"
+#include "shop/prices/currency.h"
+#include "shop/scene/menu_bar_shop.h"
 #include "shop/shop_state.h"
 #include "social/pets/pet_data.h"
 #include "social/profile/character_info_ui.h"
@@ -32,23 +35,18 @@ constexpr TextEnum RECYCLE_COIN{1074};
 
 struct Coin {
     const char* key;
-    const char* sprite;
+    PRICE_TYPE type;
     TextEnum name;
     const char* button;
     void (Wallet_UI::*spend)();
-    int (PlayerInfo::*amount)() const;
 };
 constexpr Coin COINS[] = {
-    {"Recycle", "js_coin", RECYCLE_COIN, "wallet_list_btn_shop", &Wallet_UI::Click_DealerShop,
-     &PlayerInfo::RecycleCoin},
-    {"Monthly", "ms_coin", TextEnum::ThanksShop, "wallet_list_btn_shop", &Wallet_UI::Click_ThanksShop,
-     &PlayerInfo::ThankCoin},
-    {"Npc", "TS_coin", TextEnum::NPCSHOP, "wallet_list_btn_shop", &Wallet_UI::Click_NpcShop, &PlayerInfo::NPCCoin},
-    {"Whale", "whale_coin", TextEnum::WhaleCoin, "wallet_list_btn_paper", &Wallet_UI::Click_WhaleShop,
-     &PlayerInfo::WhaleCoin},
-    {"Arcade", "ArcadeCoin", TextEnum::ArcadeCoin, "wallet_list_btn_play", &Wallet_UI::Click_ArcadeShop,
-     &PlayerInfo::ArcadeCoin},
-    {"Pet", "pet_coin", TextEnum::PetCoin, "wallet_list_btn_pet", &Wallet_UI::Click_PetShop, &PlayerInfo::PetCoin}};
+    {"Recycle", PRICE_TYPE::RecyleCoin, RECYCLE_COIN, "wallet_list_btn_shop", &Wallet_UI::Click_DealerShop},
+    {"Monthly", PRICE_TYPE::ThankCoin, TextEnum::ThanksShop, "wallet_list_btn_shop", &Wallet_UI::Click_ThanksShop},
+    {"Npc", PRICE_TYPE::NpcCoin, TextEnum::NPCSHOP, "wallet_list_btn_shop", &Wallet_UI::Click_NpcShop},
+    {"Whale", PRICE_TYPE::Whale, TextEnum::WhaleCoin, "wallet_list_btn_paper", &Wallet_UI::Click_WhaleShop},
+    {"Arcade", PRICE_TYPE::GameCenter, TextEnum::ArcadeCoin, "wallet_list_btn_play", &Wallet_UI::Click_ArcadeShop},
+    {"Pet", PRICE_TYPE::Pet, TextEnum::PetCoin, "wallet_list_btn_pet", &Wallet_UI::Click_PetShop}};
 
 void CloseCard() {
     CharacterInfo_UI::Inst()->Close();
@@ -59,7 +57,7 @@ void CloseCard() {
 // ---- The rows
 
 void Wallet_UI::OnCreate() {
-    // pending: NetComponent_Dealer
+    netDealer = MakeRequest<NetComponent_Dealer>();
     for (auto* event : {&EventHub::OnRecycleCoin, &EventHub::OnThankCoin, &EventHub::OnChangeNPCCoin,
                         &EventHub::OnWhaleCoin, &EventHub::OnArcadeCoin, &EventHub::OnPetCoin})
         event->Add(this, &Wallet_UI::ShowAmounts);
@@ -69,6 +67,7 @@ void Wallet_UI::Init() {
     if (m_dic.empty()) AddRows();
     ShowAmounts();
     ItemManager::UpdateUserInfo(USERINFO_TYPE::COIN_INFO, true, GAMEMODE::NONE);
+    m_dealersHours = netDealer->ReqPacket(e_DEAR_PACKET_TYPE::ON_OFF);
 }
 
 void Wallet_UI::AddRows() {
@@ -84,7 +83,7 @@ void Wallet_UI::AddRows() {
         m_dic[key] = row;
         auto coin = std::ranges::find(COINS, key, &Coin::key);
         if (coin == std::end(COINS)) continue;
-        row.FindChild("Sprite")->Get<Sprite>()->SetSpriteName(coin->sprite);
+        row.FindChild("Sprite")->Get<Sprite>()->SetSpriteName(Currency::Of(coin->type)->icon);
         row.FindChild("CoinName")->Get<Label>()->SetText(TextManager::GetText(coin->name));
         SceneObject& button = *row.FindChild("Button");
         button.Get<Button>()->SetNormalSprite(coin->button);
@@ -97,7 +96,7 @@ void Wallet_UI::ShowAmounts(int) {
         if (auto row = m_dic.find(coin.key); row != m_dic.end())
             row->second->FindChild("CoinCount")
                 ->Get<Label>()
-                ->SetText(Culture::Grouped((*PlayerInfo::Inst().*coin.amount)()));
+                ->SetText(Culture::Grouped(Currency::Of(coin.type)->balance()));
 }
 
 // ---- Where they are spent
@@ -148,7 +147,7 @@ Routine Wallet_UI::BuyArcadeCoins() {
     constexpr int BOX_OF_COINS = 1473;
     if (!co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, BOX_OF_COINS)) co_return;
     UIManager::Inst()->Popup_OK(TextEnum::GotoInventoryForPackage, [] {
-        // pending: MenuBar_Shop.InitNowGenger
+        MenuBar_Shop::InitNowGenger();
         Settings::SetInt("ShopState", int(NOWSHOPSTATE::INVEN));
         Settings::SetInt("IsInven", 1);
         SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);

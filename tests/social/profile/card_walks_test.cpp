@@ -1,16 +1,23 @@
 #include <gmock/gmock.h>
 
+#include "assets/bundle_data_manager.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
+#include "platform/ui/popup_list.h"
 #include "platform/ui/sprite.h"
 #include "server/items/belongings.h"
-#include "server/rooms/badges.h"
+#include "server/rooms/computer_players.h"
 #include "server/social/cards.h"
 #include "server/social/pen_pals.h"
 #include "server/social/post_office.h"
+#include "social/notes/board_notes.h"
+#include "social/notes/talk_sorting.h"
+#include "social/notes/talk_speech_balloon.h"
 #include "social/profile/character_info_ui.h"
 #include "social/profile/character_infomation.h"
 #include "support/lobby_world.h"
@@ -119,40 +126,94 @@ TEST(CardWalk, ThreeDecorationsAreTriedOnBoughtAndWorn) {
 
 TEST(CardWalk, TheLookOfAPieceIsShownAndPutOn) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
-        world.Own<Local::Belongings>().Add(Local::ThingKind::PART, 4302);
-        world.Own<Local::Belongings>().Add(Local::ThingKind::PART, 4402);
-        world.Own<Local::Belongings>().Add(Local::ThingKind::PART, 4502);
+        for (uint32_t part : {4302, 4402, 4502}) world.Own<Local::Belongings>().Add(Local::ThingKind::PART, part);
     }});
     Bench& bench = world.bench;
     TouchAndWait(world, "NameTag");
     Settle(world);
     TouchAndWait(world, "Tabs/Collection");
     Settle(world);
+    EXPECT_TRUE(bench.Shows("Everyday Hero (3/3)"));
+    EXPECT_EQ(bench.Get<Label>("Collection/Bonus/Text").Text(), "Experience +2% ");
+    TouchAndWait(world, "Collection1/Pieces/Piece0");
+    EXPECT_FALSE(bench.Shows("Collection1/Pieces/Piece0/Focus")) << "it is still to be found";
+    TouchAndWait(world, "Collection0/Pieces/Piece1");
+    Settle(world);
     bench.Look("social/profile/collections");
+    EXPECT_TRUE(bench.Shows("Collection0/Pieces/Piece1/Focus"));
+
+    TouchAndWait(world, "Collection/Confirm");
+    Settle(world);
+    EXPECT_TRUE(world.Own<Local::Belongings>().Find(Local::ThingKind::PART, 4402)->isUsed);
+    EXPECT_EQ(CharacterInfo_UI::Inst()->Info()->Char.m_Pants, 4402);
+
+    bench.Get<PopupList>("Collection/States").Set("Begun");
+    Settle(world);
+    EXPECT_FALSE(bench.Shows("Everyday Hero (3/3)"));
+    EXPECT_TRUE(bench.Shows("Bear Family (0/2)"));
+    bench.Get<PopupList>("Collection/Seasons").Set("Spring");
+    Settle(world);
+    EXPECT_FALSE(bench.Shows("Bear Family (0/2)"));
 }
 
+// The first of January, by the clock of the tests.
 TEST(CardWalk, TheWalletLeadsToWhereCoinsAreSpent) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         world.Own<Local::Belongings>().coins = {{10, 1234}, {14, 7}};
     }});
     Bench& bench = world.bench;
-    TouchAndWait(world, "NameTag");
-    Settle(world);
+    auto spend = [&](const std::string& coin) {
+        if (!CharacterInfo_UI::Inst()->IsOpen()) OpenCard(world, world.Account().uid);
+        TouchAndWait(world, "Tabs/Wallet");
+        TouchAndWait(world, "Card/Wallet/" + coin + "/Button");
+        Settle(world);
+    };
+    OpenCard(world, world.Account().uid);
     TouchAndWait(world, "Tabs/Wallet");
+    EXPECT_EQ(bench.Get<Label>("Wallet/Recycle/CoinCount").Text(), "1,234");
     bench.Look("social/profile/wallet");
+
+    spend("Pet");
+    EXPECT_TRUE(bench.Shows("You have no pet with you."));
+    for (auto [coin, window] : {std::pair("Whale", UITYPE::PAPERDRAW_UI), std::pair("Monthly", UITYPE::MONTHSHOP_UI),
+                                std::pair("Npc", UITYPE::MONTHSHOP_UI)}) {
+        spend(coin);
+        EXPECT_TRUE(UIManager::Inst()->Loaded(window)) << coin;
+        EXPECT_FALSE(CharacterInfo_UI::Inst()->IsOpen()) << coin;
+        UIManager::Inst()->Remove(window);
+        Settle(world);
+    }
+    spend("Arcade");
+    EXPECT_TRUE(UIManager::Inst()->Loaded(UITYPE::BUYINGOPTION_COMMON)) << "they are sold to who has none";
 }
 
 TEST(CardWalk, ANewNameTakesATicket) {
-    LobbyWorld world({.prepare = [](LobbyWorld& world) { world.Own<Local::Belongings>().beat = 5'000'000; }});
+    LobbyWorld world({.prepare = [](LobbyWorld& world) { world.Own<Local::Belongings>().cash = 1000; }});
     Bench& bench = world.bench;
-    TouchAndWait(world, "NameTag");
-    Settle(world);
+    OpenCard(world, world.Account().uid);
     TouchAndWait(world, "Option");
     Settle(world);
     bench.Look("social/profile/options");
     TouchAndWait(world, "Window/NickName");
     Settle(world);
-    bench.Look("social/profile/ticket");
+    TouchAndWait(world, "BUYINGOPTION_COMMON/Window/Buy");
+    Settle(world);
+    EXPECT_EQ(bench.Get<Sprite>("Window/NickName").SpriteName(), "cha_popup_option_slot_change");
+    bench.StepSeconds(4);
+    TouchAndWait(world, "Window/NickName");
+    Settle(world);
+    bench.Look("social/profile/new_name");
+    for (auto [name, told] : {std::pair("Lu na", "no blanks"), std::pair("Sol", "")}) {
+        bench.Get<InputField>("NICKNAME_CHANGE/Window/Input").SetValue(name);
+        TouchAndWait(world, "Buttons/Confirm");
+        EXPECT_EQ(bench.Shows("Popup_YesOrNo"), !*told);
+        bench.StepSeconds(3);
+    }
+    TouchAndWait(world, "Popup_YesOrNo/Yes");
+    Settle(world);
+    EXPECT_EQ(world.Account().name, "Sol");
+    EXPECT_EQ(bench.Get<Label>("Banner/Name").Text(), "Sol");
+    EXPECT_FALSE(bench.Shows("NICKNAME_CHANGE"));
 }
 
 TEST(CardWalk, ANoteInAnothersGuestBookBringsALetter) {
@@ -173,6 +234,112 @@ TEST(CardWalk, ANoteInAnothersGuestBookBringsALetter) {
     EXPECT_TRUE(bench.Shows("Hi ［you]"));
     EXPECT_EQ(Books(world).boards[bo.uid].back().text, "Hi ［you]");
     EXPECT_THAT(world.servers.Of<Local::Mailbox>(bo).letters.back().text, testing::EndsWith("Hi ［you]"));
+}
+
+TEST(CardWalk, WhoeverIsAskedForLastIsShown) {
+    LobbyWorld world;
+    GameAccount &ann = world.servers.AddAccount("phone-2", "Ann", GameAccount::FEMALE),
+                &bo = world.servers.AddAccount("phone-3", "Bo", GameAccount::MALE);
+    Books(world).Write(world.servers, ann.uid, 0, "Ann's");
+    auto shown = [&] { return world.bench.Get<Label>("Who/Name").Text(); };
+    CharacterInfo_UI* card = CharacterInfo_UI::Inst().Get();
+    card->Open(ann.uid);
+    card->Open(bo.uid);
+    Settle(world);
+    EXPECT_EQ(shown(), "Bo");
+    EXPECT_TRUE(world.bench.Shows("Newest/Empty"));
+
+    OpenCard(world, ann.uid);  // over the other one's card
+    EXPECT_EQ(shown(), "Ann");
+    card->Close();
+    world.bench.Step(5);
+    OpenCard(world, bo.uid);  // while that one slides out
+    EXPECT_EQ(shown(), "Bo");
+    EXPECT_TRUE(TouchCtrl::EnableUI());
+}
+
+TEST(CardWalk, NobodyIsLeftWaiting) {
+    LobbyWorld world;
+    CharacterInfo_UI& card = *CharacterInfo_UI::Inst();
+    auto isFree = [&] { return !NetLoading::m_isNowLoading && TouchCtrl::EnableUI() && !card.IsOpen(); };
+    card.Open(999'999);
+    Settle(world);
+    EXPECT_TRUE(isFree());
+    EXPECT_TRUE(world.bench.Shows("The player could not be loaded."));
+    TouchAndWait(world, "Popup_Ok/Close");
+
+    UIManager::IngamePlaying = true;
+    card.Open(world.Account().uid);
+    Settle(world);
+    EXPECT_TRUE(isFree());
+    UIManager::IngamePlaying = false;
+
+    world.servers.Misbehave(Trouble::Silent);
+    card.Open(world.Account().uid);
+    world.bench.StepSeconds(10.5);
+    EXPECT_TRUE(isFree() && UIManager::Inst()->IsAsking());
+    TouchAndWait(world, "Popup_Ok/Close");
+}
+
+TEST(CardWalk, VisitsLeaveNothingBehind) {
+    LobbyWorld world;
+    auto visit = [&](size_t which) {
+        OpenCard(world, world.servers.Get<Local::ComputerPlayers>().Regular(which % 2 ? 2 : 3, which).uid);
+        CharacterInfo_UI::Inst()->Close();
+        Settle(world);
+    };
+    visit(0);
+    size_t held = BundleDataManager::Inst()->BundleCount();
+    for (size_t which = 1; which < 50; ++which) visit(which);
+    EXPECT_EQ(BundleDataManager::Inst()->BundleCount(), held);
+}
+
+// ---- The pieces that other pages share
+
+TEST(NoteList, TheNewestStandOnTopAndOlderOnesAreOfferedFromTenOn) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    OpenCard(world, world.Account().uid);
+    TouchAndWait(world, "Tabs/Guest");
+    auto add = [&](uint64_t uid, const char* day, const char* text) {
+        EventHub::AddGuestBookTalk(std::make_shared<TalkInfo>(
+            TalkInfo{.TalkUID = uid, .GuestBook_User_UID = world.Account().uid, .Day = day, .Talk = text}));
+    };
+    TalkSorting& list = bench.Get<TalkSorting>("List/View/Notes");
+    auto texts = [&] {
+        std::string all;
+        for (const auto& note : list.Notes()) all += note->Talk;
+        return all;
+    };
+    for (auto [uid, day, text] :
+         {std::tuple(1, "26/01/02", "b"), std::tuple(2, "26/01/02", "c"), std::tuple(3, "26/01/03", "a"),
+          std::tuple(4, "26/01/01", "d"), std::tuple(2, "26/01/09", "again")})
+        add(uint64_t(uid), day, text);
+    add(5, "26/01/09", "x");
+    EXPECT_EQ(texts(), "xabcd");
+
+    // A balloon is 70 higher than its text; they are 5 apart, below 620.
+    std::vector<float> places;
+    int balloon = 0;
+    for (size_t child = 0; child < list.Object().ChildCount(); ++child) {
+        SceneObject& object = list.Object().Child(child);
+        if (!object.Get<GuestBook_Talk>() || !object.IsSelfActive()) continue;
+        places.push_back(object.LocalPosition().y);
+        balloon = object.FindChild("Body/Talk")->Get<Label>()->Height() + 70;
+    }
+    std::ranges::sort(places, std::greater());
+    ASSERT_EQ(places.size(), 5u);
+    EXPECT_FLOAT_EQ(places[0], 620 - 5 - float(balloon) / 2);
+    EXPECT_FLOAT_EQ(places[0] - places[1], float(balloon) + 5);
+
+    for (uint64_t uid = 6; uid <= 9; ++uid) add(uid, "26/01/01", "e");
+    EXPECT_FALSE(bench.Shows("Notes/Older"));
+    add(10, "26/01/01", "e");
+    Ref<SceneObject> older = list.Object().FindChild("Older");
+    EXPECT_TRUE(older->IsSelfActive());
+    list.RemoveInfo(10);
+    bench.StepSeconds(0.2);
+    EXPECT_EQ(list.Notes().size(), 9u);
 }
 
 }  // namespace

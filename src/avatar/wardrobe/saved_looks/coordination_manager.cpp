@@ -80,7 +80,7 @@ Routine CoordinationManager::Delete(Look look) {
     if (co_await m_Net->Delete(int(index) + 1).Holding(Busy::NoTouch())) Store(index, {.isFree = true});
 }
 
-Routine CoordinationManager::Wear(Look saved, WearSlots slots) {
+Routine CoordinationManager::Wear(Look saved, WearSlots slots, Callback<void()> worn) {
     Busy busy = Busy::Spinner();
     if (!co_await PlayerInfo::Inst()->SetWear(slots).Otherwise(TextEnum::Coordination_Error04)) co_return;
     bool isFetched = true;
@@ -93,6 +93,7 @@ Routine CoordinationManager::Wear(Look saved, WearSlots slots) {
     if (Ref<ShopTag> tag = Scene::FindFirst<ShopTag>()) tag->UpdateCodi();
     if (SceneManager::NowScene() == SCENE::LOBBY)
         if (Ref<CharacterWindowUI> avatar = Scene::FindFirst<CharacterWindowUI>()) avatar->CharUpdate();
+    worn();
     if (isFetched) UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Success);
     Close();
 }

@@ -30,7 +30,8 @@ public:
     std::vector<Look> GetInfoList() const;  // without gaps
     Routine Save(FigureChar look, FigureChar_Slot slots);
     Routine Delete(Look look);
-    Routine Wear(Look saved, WearSlots slots);  // here, so that it goes on when the window is closed meanwhile
+    // Here, so that it goes on when the window is closed meanwhile.
+    Routine Wear(Look saved, WearSlots slots, Callback<void()> worn = {});
 
 private:
     struct Slot {
