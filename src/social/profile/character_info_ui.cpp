@@ -13,7 +13,7 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "lobby/avatar/character_window_ui_slide.h"
-#include "platform/device/culture.h"
+#include "platform/device/text.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
@@ -192,6 +192,7 @@ void CharacterInfo_UI::Wallet() {
 
 void CharacterInfo_UI::Collection() {
     if (m_State == State::Collection) return;
+    m_GuestBookScript->ResetSpring();
     if (!IsPlayer()) {
         ShowOthersCollections();
         return;
@@ -320,9 +321,8 @@ void CharacterInfo_UI::ChangeIntroduce() {
 void CharacterInfo_UI::AddComment() {
     if (PlayerInfo::Inst()->m_isBlockChatting) return UIManager::Inst()->Popup_Message(TextEnum::BlockChatting);
     std::string text = m_Comment->Value();
+    if (Text::Trim(text).empty()) return UIManager::Inst()->Popup_Message(TextEnum::Shout_Error_NoneMsg);
     std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
-    if (text.find_first_not_of(" \t") == text.npos)
-        return UIManager::Inst()->Popup_Message(TextEnum::Shout_Error_NoneMsg);
     if (!IsClean(text)) return;
     text = TextManager::CheckSpecialCharacter(text);
     m_GuestBookScript->Write(text);

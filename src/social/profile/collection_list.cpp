@@ -48,7 +48,8 @@ void CollectionItemContainer::SetInfo(std::shared_ptr<CollectionData_User> data)
     m_Widget->SetAlpha(1);
     m_Title->SetText(fmt::format("{} ({}/{})", data->Data->m_CollectionName, data->ActiveCount(), data->ItemCount()));
     m_Active->SetSpriteName(data->IsComplete() ? "cha_collection_effect_on" : "cha_collection_effect_off");
-    m_Effect->SetText(data->GetBonusAllName());
+    bool hasBonus = data->Data->m_BonusType != CollectionBonus::None;
+    m_Effect->SetText(hasBonus ? data->GetBonusAllName() : TextManager::GetText(TextEnum::Collection_Bonus_0));
     m_Panel->SetClipOffset({0, 0});
     m_Panel->Object().SetLocalPosition({0, 0, 0});
     for (size_t slot = 0; slot < m_ItemSlot.size(); ++slot) {

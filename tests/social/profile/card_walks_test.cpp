@@ -3,8 +3,10 @@
 #include "assets/bundle_data_manager.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/name_rules.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
+#include "platform/program/on_screen.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
@@ -41,6 +43,13 @@ void OpenCard(LobbyWorld& world, uint32_t uid) {
     Settle(world);
 }
 
+std::vector<Ref<GuestBook_Talk>> Balloons(Bench& bench) {
+    std::vector<Ref<GuestBook_Talk>> balloons =
+        bench.Get<TalkSorting>("List/View/Notes").Object().GetAllInChildren<GuestBook_Talk>();
+    std::ranges::sort(balloons, std::greater(), [](auto& balloon) { return balloon->Object().LocalPosition().y; });
+    return balloons;
+}
+
 GuestBooks& Books(LobbyWorld& world) {
     return world.servers.Shared<GuestBooks>();
 }
@@ -64,6 +73,10 @@ TEST(CardWalk, OwnCardFromItsIntroductionToTheEmptiedGuestBook) {
 
     TouchAndWait(world, "Newest");
     bench.Look("social/profile/guest_book");
+    auto& notes = Books(world).boards[self];
+    bench.Touch(OnScreen::Middle(*Balloons(bench).front()->Object().FindChild("Delete")));
+    Settle(world);
+    EXPECT_EQ(notes.size(), 11u);
     auto pullUp = [&] {
         glm::vec2 list = bench.PlaceOf("Guest/List");
         for (int pull = 0; pull < 4; ++pull) bench.Drag(list - glm::vec2(0, 150), list + glm::vec2(0, 150));
@@ -99,29 +112,56 @@ TEST(CardWalk, ThreeDecorationsAreTriedOnBoughtAndWorn) {
     EXPECT_EQ(button("One"), "cha_item_btn_equipped");
     EXPECT_TRUE(bench.Shows("Friendly Greeting"));
 
-    // The pose that is sold at this level, in turn with the one that everybody has and the one for level 3.
-    TouchAndWait(world, "Window/Next");
-    bench.Look("social/profile/decorate_pose");
-    EXPECT_EQ(button("Two"), "cha_item_btn_buynow");
-    TouchAndWait(world, "Window/Cards/Two/Button");
-    Settle(world);
-    TouchAndWait(world, "BUYINGOPTION_COMMON/Window/Buy");
-    Settle(world);
-    EXPECT_EQ(button("Two"), "cha_item_btn_equip");
-    TouchAndWait(world, "Window/Cards/Two/Button");
-    EXPECT_EQ(button("Two"), "cha_item_btn_equipped");
-    EXPECT_EQ(world.Own<Local::Card>().pose, 4u);
-    TouchAndWait(world, "Window/Next");
-    EXPECT_EQ(button("One"), "cha_item_btn_grade");
-    TouchAndWait(world, "Window/Cards/One/Button");
-    EXPECT_FALSE(bench.Shows("BUYINGOPTION_COMMON"));
-
-    for (const char* kind : {"Skin", "Background"}) {
+    // What is sold at this level stands between what everybody has and what is for level 3.
+    const char *now = "One", *next = "Two";
+    for (const char* kind : {"Pose", "Skin", "Background"}) {
         TouchAndWait(world, std::string("Decorations/Window/") + kind);
         TouchAndWait(world, "Window/Next");
+        std::swap(now, next);
         Settle(world);
         bench.Look(fmt::format("social/profile/decorate_{}", kind));
+        EXPECT_EQ(button(now), "cha_item_btn_buynow");
+        TouchAndWait(world, fmt::format("Window/Cards/{}/Button", now));
+        Settle(world);
+        TouchAndWait(world, "BUYINGOPTION_COMMON/Window/Buy");
+        Settle(world);
+        EXPECT_EQ(button(now), "cha_item_btn_equip");
+        TouchAndWait(world, fmt::format("Window/Cards/{}/Button", now));
+        EXPECT_EQ(button(now), "cha_item_btn_equipped");
+        bench.StepSeconds(3);
     }
+    TouchAndWait(world, "Decorations/Window/Pose");
+    TouchAndWait(world, "Window/Previous");
+    std::swap(now, next);
+    EXPECT_EQ(button(now), "cha_item_btn_grade");
+    TouchAndWait(world, fmt::format("Window/Cards/{}/Button", now));
+    EXPECT_FALSE(bench.Shows("BUYINGOPTION_COMMON"));
+
+    world.RestartServers();
+    OpenCard(world, world.Account().uid);
+    auto info = CharacterInfo_UI::Inst()->Info();
+    EXPECT_THAT((std::array{info->Pose, info->Skin, info->Background}), testing::ElementsAre(4u, 12u, 9u));
+}
+
+TEST(CardWalk, LapsedDecorationsGiveWayToTheUsual) {
+    LobbyWorld world;
+    Local::Card& card = world.Own<Local::Card>();
+    card.pose = 4;
+    card.skin = 4;  // a pose
+    card.background = 987;
+    OpenCard(world, world.Account().uid);
+    auto info = CharacterInfo_UI::Inst()->Info();
+    EXPECT_THAT((std::array{info->Pose, info->Skin, info->Background}), testing::ElementsAre(1u, 3u, 2u));
+    EXPECT_THAT((std::array{card.pose, card.skin, card.background}), testing::Each(0u));
+}
+
+TEST(CardWalk, PicturesThatNeverLoadDontHoldTheCardUp) {
+    LobbyWorld world;
+    world.content->Misbehave("", {.isSilent = true});
+    CharacterInfo_UI::Inst()->Open(world.Account().uid);
+    world.bench.StepSeconds(14);
+    EXPECT_TRUE(world.bench.Shows("Who/Name"));
+    EXPECT_FALSE(NetLoading::m_isNowLoading);
 }
 
 TEST(CardWalk, TheLookOfAPieceIsShownAndPutOn) {
@@ -319,18 +359,12 @@ TEST(NoteList, TheNewestStandOnTopAndOlderOnesAreOfferedFromTenOn) {
     EXPECT_EQ(texts(), "xabcd");
 
     // A balloon is 70 higher than its text; they are 5 apart, below 620.
-    std::vector<float> places;
-    int balloon = 0;
-    for (size_t child = 0; child < list.Object().ChildCount(); ++child) {
-        SceneObject& object = list.Object().Child(child);
-        if (!object.Get<GuestBook_Talk>() || !object.IsSelfActive()) continue;
-        places.push_back(object.LocalPosition().y);
-        balloon = object.FindChild("Body/Talk")->Get<Label>()->Height() + 70;
-    }
-    std::ranges::sort(places, std::greater());
-    ASSERT_EQ(places.size(), 5u);
-    EXPECT_FLOAT_EQ(places[0], 620 - 5 - float(balloon) / 2);
-    EXPECT_FLOAT_EQ(places[0] - places[1], float(balloon) + 5);
+    auto balloons = Balloons(bench);
+    ASSERT_EQ(balloons.size(), 5u);
+    float height = float(balloons[0]->Object().FindChild("Body/Talk")->Get<Label>()->Height() + 70);
+    auto yOf = [&](size_t index) { return balloons[index]->Object().LocalPosition().y; };
+    EXPECT_FLOAT_EQ(yOf(0), 620 - 5 - height / 2);
+    EXPECT_FLOAT_EQ(yOf(0) - yOf(1), height + 5);
 
     for (uint64_t uid = 6; uid <= 9; ++uid) add(uid, "26/01/01", "e");
     EXPECT_FALSE(bench.Shows("Notes/Older"));
@@ -340,6 +374,42 @@ TEST(NoteList, TheNewestStandOnTopAndOlderOnesAreOfferedFromTenOn) {
     list.RemoveInfo(10);
     bench.StepSeconds(0.2);
     EXPECT_EQ(list.Notes().size(), 9u);
+}
+
+TEST(DecorationCarousel, TurnsAfterASwipeOfItsReach) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    OpenCard(world, world.Account().uid);
+    TouchAndWait(world, "Decorate");
+    for (auto [way, shown] : {std::pair(24, "Friendly Greeting"),
+                              {-24, "Friendly Greeting"},
+                              {25, "Cool Lean"},
+                              {-25, "Friendly Greeting"},
+                              {-25, "Heart Hands"},
+                              {-25, "Jump"},
+                              {25, "Heart Hands"}}) {
+        glm::vec2 from = bench.PlaceOf("Window/Cards");
+        bench.Drag(from, from - glm::vec2(way, 0));
+        Settle(world);
+        EXPECT_TRUE(bench.Shows(shown)) << way;
+    }
+}
+
+TEST(NewName, FollowsTheRules) {
+    LobbyWorld world;
+    using enum TextEnum;
+    constexpr TextEnum NONE{};
+    for (auto [name, fault] : {std::pair("Lu na", String_Error_Space),
+                               {" ", String_Error_Space},
+                               {"", ChangeNick_Error01},
+                               {"L", CreateCharacter_OverName},
+                               {"Lu", NONE},
+                               {"SixteenLettersAA", NONE},
+                               {"SeventeenLettersA", CreateCharacter_OverName},
+                               {"가나다라마바사아", NONE},
+                               {"가나다라마바사아자", CreateCharacter_OverName},
+                               {"admin", String_Error_Unserviceability}})
+        EXPECT_EQ(NameRules::NicknameFault(name).value_or(NONE), fault) << name;
 }
 
 }  // namespace
