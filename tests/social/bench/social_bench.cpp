@@ -1,8 +1,11 @@
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include "events/event_hub.h"
+#include "server/rooms/computer_players.h"
 #include "server/social/post_office.h"
 #include "social/chat/full_chat_window.h"
+#include "social/profile/character_info_ui.h"
 #include "support/lobby_world.h"
 
 static void FillHistories() {
@@ -41,3 +44,25 @@ static void TwoHundredMailsArrive(benchmark::State& state) {
     for (auto _ : state) world.bench.Step(2);
 }
 BENCHMARK(TwoHundredMailsArrive)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// Leave less than 1 MB.
+static void FiftyVisits(benchmark::State& state) {
+    LobbyWorld world;
+    auto visitAll = [&] {
+        for (size_t which = 0; which < 50; ++which) {
+            const auto& player = world.servers.Get<Local::ComputerPlayers>().Regular(uint8_t(2 + which % 2), which);
+            CharacterInfo_UI::Inst()->Open(player.uid);
+            world.bench.StepUntil([] { return CharacterInfo_UI::Inst()->IsOpen(); });
+            world.bench.StepSeconds(1);
+            CharacterInfo_UI::Inst()->Close();
+            world.bench.StepSeconds(1);
+        }
+    };
+    visitAll();
+    size_t before = mallinfo2().uordblks;
+    for (auto _ : state) visitAll();
+    double left = double(mallinfo2().uordblks) - double(before);
+    state.counters["bytes_left"] = left;
+    if (left > 1 << 20) state.SkipWithError("visits leave memory behind");
+}
+BENCHMARK(FiftyVisits)->Unit(benchmark::kMillisecond)->Iterations(1);
