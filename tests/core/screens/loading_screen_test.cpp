@@ -6,8 +6,10 @@
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "data/tables/binary_data_reader.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/progress_bar.h"
 #include "platform/ui/sprite.h"
+#include "social/ranking/ranking_manager.h"
 #include "support/game_bench.h"
 
 class LoadingScreenTest : public testing::Test {
@@ -100,6 +102,7 @@ TEST_F(LoadingScreenTest, TheRankingRoomsPictureFollowsTheMode) {
     AddRow(BGType::RankingMatch_Room, "classic", GAMEMODE::RANK_CLASSIC);
     AddRow(BGType::RankingMatch_Room, "bubble", GAMEMODE::RANK_BUBBLE);
     First();
+    Scene::Create("Rankings").Add<RankingManager>();
     PlayerInfo::Inst()->RankingMode = GAMEMODE::RANK_CLASSIC;
     Show(BGType::RankingMatch_Room);
     EXPECT_EQ(Background(), Color::Hex(0xFFFF00FF));

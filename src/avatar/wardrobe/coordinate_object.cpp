@@ -1,0 +1,80 @@
+#include "avatar/wardrobe/coordinate_object.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_items.h"
+#include "core/screens/ui_manager.h"
+#include "data/catalogue/item_records.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
+#include "data/inventory/item_table_class.h"
+#include "platform/device/settings.h"
+#include "room/state/waitingroom_state.h"
+#include "shop/shop_state.h"
+
+REFLECT(CoordinateObject, Component)
+
+// ---- To the shop
+
+bool CoordinateObject::IsForPlayer(const FigureChar& look) {
+    bool isForPlayer = look.Gender() == PlayerInfo::Inst()->m_Gender;
+    if (!isForPlayer) UIManager::Inst()->Popup_Message(TextEnum::Ranking_Error_Gender);
+    return isForPlayer;
+}
+
+void CoordinateObject::TakeToShop(const FigureChar& look, Callback<void()> leave) {
+    if (Ref<Waitingroom_State> room = Waitingroom_State::Inst(); room && !room->CheckEnableShop()) return;
+    const SCENE scene = SceneManager::NowScene();
+    const bool isInShop = scene == SCENE::SHOP;
+    if (!isInShop && scene != SCENE::LOBBY && scene != SCENE::WAITINGROOM) return;
+    const bool isBuyable = CustomFunction::CheckBuyableItem(look);
+    if (!isBuyable && !CustomFunction::CheckCartItem(look))
+        return UIManager::Inst()->Popup_Message(TextEnum::Coordi_NoneBuyableItem);
+
+    const FigureChar taken = look;  // it may be the window's own
+    leave();
+    if (isInShop) {
+        // pending: ShopUI.CoordiAddCart (of the scene's; Carry (taken), when isBuyable), MenuBar_Shop.Cart and
+        // ShopBG.OnShop (else; each if there is one)
+        return;
+    }
+    if (isBuyable) Carry(taken);
+    // pending: MenuBar_Shop.InitNowGenger
+    Settings::SetInt("ShopState", int(NOWSHOPSTATE::CART));
+    SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
+}
+
+Ref<CoordinateObject> CoordinateObject::Carry(const FigureChar& look) {
+    SceneObject& object = Scene::Create("Coordinate");
+    SceneManager::Inst()->AddObject(&object);
+    Ref<CoordinateObject> carrier = object.Add<CoordinateObject>();
+    carrier->SetFigure(look);
+    return carrier;
+}
+
+// ---- In the shop
+
+CoordinateObject::ItemList CoordinateObject::GetAllEquip() const {
+    ItemList list;
+    for (PARTS_TYPE type : {PARTS_TYPE::PART_HAIR, PARTS_TYPE::PART_FACE, PARTS_TYPE::PART_TUNIC,
+                            PARTS_TYPE::PART_PANTS, PARTS_TYPE::PART_SHOES})
+        AddList(list, TABLE_TYPE::PARTS, m_figure.Part(type));
+    AddList(list, TABLE_TYPE::SET, m_figure.m_Set);
+    AddList(list, TABLE_TYPE::GENERAL, ItemManager::Item()->GetFigureID(m_figure.m_Figure));
+    for (const AccessoryInfo* accessory : m_figure.GetAcc()) AddList(list, TABLE_TYPE::ACCESSORY, accessory->ID);
+    return list;
+}
+
+void CoordinateObject::AddList(ItemList& list, TABLE_TYPE type, int id) {
+    const ItemInfo* info = ItemManager::Item()->GetItemInfo(type, id);
+    if (info && info->Condition == ITEM_CONDITION::SOLDOUT) {
+        if (type == TABLE_TYPE::ACCESSORY) return;
+        if (type == TABLE_TYPE::SET) id = 0;
+        if (type == TABLE_TYPE::PARTS) {
+            auto usual = ItemManager::Item()->GetDefaultFigureInfo(info->Figure);
+            id = usual ? usual->Part(static_cast<const PartsInfo*>(info)->Type) : -1;
+        }
+        // The body type stays: readers find it by its place, and the cart takes nothing that is sold out.
+    }
+    list.push_back(std::make_shared<ItemTableClass>(type, id));
+}
