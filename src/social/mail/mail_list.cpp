@@ -17,7 +17,7 @@
 
 REFLECT(MailItem, Component, FIELDS(ItemWidget, UserNameLabel, ContextLabel, LimitTimeLabel, ButtonSprite),
         METHODS(OnClick))
-REFLECT(MailList, Component, FIELDS(MailListWarpScript, m_tabs, m_newMarks))
+REFLECT(MailList, Component, FIELDS(MailListWarpScript, m_tabs, m_newMarks, m_emptyHint))
 
 // ---- A row
 
@@ -93,7 +93,12 @@ void MailList::RefreshList(bool onSort) {
         m_lists[shelf] = MailManager::Inst()->GetList(MailShelf(shelf));
     ShowNewMarks();
     if (onSort || UIManager::Inst()->State() == MenuState::MAIL) SortList();
+    ShowRows();
+}
+
+void MailList::ShowRows() {
     MailListWarpScript->SetItemInfo(Shown());
+    m_emptyHint->SetActive(Shown().empty());
 }
 
 void MailList::RefreshItem(const MailItemInfo& info) {
@@ -127,7 +132,7 @@ void MailList::SetList(eMailMenuButtons tab) {
         m_tabs[shelf]->SetSpriteName(std::string(TAB_SPRITES[shelf]) +
                                      (MailShelf(shelf) == ShelfOfTab(tab) ? "_on" : "_off"));
     SortList();
-    MailListWarpScript->SetItemInfo(Shown());
+    ShowRows();
 }
 
 void MailList::OpenItem(int64_t id) {

@@ -49,9 +49,11 @@ public:
 private:
     void SortList();
     void ShowNewMarks();
+    void ShowRows();
 
     Ref<MailListWrap> MailListWarpScript;
     std::vector<Ref<Sprite>> m_tabs, m_newMarks;  // by shelf
+    Ref<SceneObject> m_emptyHint;
     std::array<std::vector<MailRef>, MAIL_SHELVES> m_lists;
     eMailMenuButtons m_CurrentTab = eMailMenuButtons::Tab_Gift;
 };
