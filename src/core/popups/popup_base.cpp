@@ -6,7 +6,7 @@
 
 REFLECT(Popup_Base, Component)
 
-void Popup_Base::OnEnable() {
+void Popup_Base::ToTop() {
     if (!UIManager::Inst()) return;
     CustomFunction::ChangeTopLayer(Object());
     CustomFunction::MoveUpperUIRoot(Object(), CustomFunction::IsActiveUpperUI());

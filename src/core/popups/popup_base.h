@@ -7,7 +7,8 @@
 class Popup_Base : public Component {
     COMPONENT(Popup_Base)
 public:
-    void OnEnable() override;
+    void OnEnable() override { ToTop(); }
+    void ToTop();
     // An override calls this one too.
     void OnDisable() override;
 

@@ -288,8 +288,6 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
         case MenuState::FULLSCREEN_CHAT:
             if (Ref<FullChatWindow> chat = FullChatWindow::Inst()) chat->CloseFullChatWindow();
             break;
-        case MenuState::RANKING_LIST:
-            break;  // pending: RankingListUI.Close (on the object of RANKING_LIST)
         case MenuState::SERVER_LIST:
             if (Ref<SceneObject> window = UIObj(UITYPE::SERVER_LIST))
                 window->GetInChildren<ServerList>(true)->Close();

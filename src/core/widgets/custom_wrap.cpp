@@ -56,6 +56,7 @@ void CustomWrap::ReLoad() {
     }
     SortByScrollPosition();  // which fills every row
     Wrap();
+    if (m_scroll) m_scroll->UpdateScrollBars();
 }
 
 Routine CustomWrap::Reposition() {

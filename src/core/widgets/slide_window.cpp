@@ -1,7 +1,9 @@
 #include "core/widgets/slide_window.h"
 
+#include "core/popups/popup_base.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/tweens.h"
 
 REFLECT(SlideWindow, Component, FIELDS(m_slide), METHODS(Open, Close))
@@ -28,6 +30,7 @@ void SlideWindow::Open() {
     m_slide->Object().SetActive(true);
     s_open[m_state] = this;
     Announce(true);
+    for (const Ref<Popup_Base>& popup : Scene::FindAll<Popup_Base>()) popup->ToTop();  // it may cover theirs
     m_slide->PlayForward();
 }
 

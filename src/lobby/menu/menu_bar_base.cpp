@@ -33,6 +33,7 @@ REFLECT(MenuBar_Base, Component,
 // ---- The bar itself
 
 void MenuBar_Base::OnCreate() {
+    MoreMenu = Object().FindDeep("MoreMenu");
     BindButtons();
     FindBadges();
     EventHub::OnRefreshNew.Add(this, &MenuBar_Base::RefreshNotifySprite);
@@ -51,19 +52,24 @@ void MenuBar_Base::OnDestroy() {
     EventHub::OnFullSlideMenu.Remove(this, &MenuBar_Base::SlideMenu);
 }
 
-// The shared parts can't name a handler: they don't know which bar they will be in.
+// The shared parts can't name a handler: they don't know which bar they will be in. Nor do the operations know which
+// buttons a bar keeps in its "more" menu, which closes behind them.
 void MenuBar_Base::BindButtons() {
     static const std::map<std::string_view, std::string_view> OTHER_NAMES = {
         {"MarKetButton", "MarketButton"}, {"QuaveraLab Button", "OnQuaveraLab"}, {"QuestBookButton", "OpenQuestBook"}};
     for (Ref<Button> button : Object().GetAllInChildren<Button>(true)) {
         auto other = OTHER_NAMES.find(button->Name());
         const MethodInfo* operation = Class().FindMethod(other == OTHER_NAMES.end() ? button->Name() : other->second);
-        if (operation) button->ClickHandlers().Set({this, [this, operation] { operation->call(*this, {}); }});
+        if (!operation) continue;
+        auto press = [this, operation, isInMoreMenu = button->Object().Parent() == MoreMenu] {
+            if (isInMoreMenu) CloseMoreMenu();
+            operation->call(*this, {});
+        };
+        button->ClickHandlers().Set({this, press});
     }
 }
 
 void MenuBar_Base::FindBadges() {
-    MoreMenu = Object().FindDeep("MoreMenu");
     m_MarketButton = MoreMenu->FindChild("MarKetButton");
     if (Ref<SceneObject> exit = Object().FindDeep("ExitButton")) m_ExitButton = exit->Get<Button>();
     QuestBookButton = Object().FindDeep("QuestBookButton")->Get<Button>();
@@ -253,7 +259,7 @@ void MenuBar_Base::BlueprintButton() {
 
 void MenuBar_Base::RankingButton() {
     CloseToolTip();
-    // pending: RankingListUI (ToggleWindow of MenuState::RANKING_LIST and UITYPE::RANKING_LIST, with Busy::Spinner)
+    ToggleWindow(*this, MenuState::RANKING_LIST, UITYPE::RANKING_LIST, Busy::Spinner);
 }
 
 void MenuBar_Base::FamButton() {

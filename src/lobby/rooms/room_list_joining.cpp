@@ -79,13 +79,17 @@ static void OpenRoomSceneIf(bool isIn) {
 }
 
 void RoomListUI::CreateRoom() {
-    CreateAndTell("", PlayerPrefsManager::GetSettingGameMode(), {this, OpenRoomSceneIf});
+    CreateRoomFor(PlayerPrefsManager::GetSettingGameMode(), {this, OpenRoomSceneIf});
+}
+
+void RoomListUI::CreateRoomFor(GAMEMODE mode, Ending then) {
+    CreateAndTell("", mode, std::move(then));
 }
 
 void RoomListUI::CreateRoom_Mode(GAMEMODE mode) {
     if (IsOnTheWay()) return;
     PlayerPrefsManager::SetSettingGameMode(mode);
-    CreateAndTell("", mode, {this, OpenRoomSceneIf});
+    CreateRoomFor(mode, {this, OpenRoomSceneIf});
 }
 
 // ---- A listed room

@@ -50,6 +50,7 @@ public:
 
     // ---- Into a room (room_list_joining.cpp)
     void CreateRoom();
+    void CreateRoomFor(GAMEMODE mode, Ending then);  // an open one, whose scene the caller loads
     void CreateRoom_Mode(GAMEMODE mode);
     void EnterRoomNumber();
     void EnterQuick();

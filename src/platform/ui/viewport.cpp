@@ -12,5 +12,5 @@ void Viewport::OnLateFrame() {
         high(m_sourceCamera->WorldToScreen(m_topLeft->Position()));
     std::swap(low.x, high.x);
     own->SetViewport({low.x / whole.x, low.y / whole.y, (high.x - low.x) / whole.x, (high.y - low.y) / whole.y});
-    if (own->IsOrthographic()) own->SetOrthographicSize(m_fullSize * (high.y - low.y) / whole.y);
+    if (own->IsOrthographic() && m_fullSize > 0) own->SetOrthographicSize(m_fullSize * (high.y - low.y) / whole.y);
 }

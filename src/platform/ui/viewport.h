@@ -19,5 +19,5 @@ public:
 private:
     Ref<Camera> m_sourceCamera;
     Ref<SceneObject> m_topLeft, m_bottomRight;
-    float m_fullSize = 1;  // an orthographic camera's size when it fills the whole height
+    float m_fullSize = 1;  // an orthographic camera's size when it fills the whole height; 0 leaves it as it is
 };

@@ -10,6 +10,7 @@
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/device/text.h"
+#include "platform/scene/scene.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_game_room_option_change.h"
 #include "requests/rooms/net_component_waiting_room_slot.h"
@@ -17,6 +18,8 @@
 #include "room/start/start_button_ui.h"
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/stick.h"
+#include "social/ranking/play_data.h"
+#include "social/ranking/window/ranking_select_music.h"
 
 // ---- Reading
 
@@ -190,10 +193,16 @@ void Waitingroom_State::AskForTalkRoom(NetComponent_GameRoomOptionChange& reques
                          option.m_WRType);
 }
 
-void Waitingroom_State::RankingChallenge() {
-    // pending: Ranking_SelectMusic (when there is one: "CreateRoom" becomes 0, and ChangeRoomOption with its record's
-    // mode and song, fixed, the option's stage, random stage and bands, and premium 0)
+// What a client left that ended on its way here challenges nobody.
+bool Waitingroom_State::RankingChallenge() {
     Settings::Delete("RankingChallenge");
+    Ref<Ranking_SelectMusic> chosen = Scene::FindFirst<Ranking_SelectMusic>();
+    if (!chosen) return false;
+    Settings::SetInt("CreateRoom", 0);
+    ChangeRoomOption(chosen->Record->Mode, m_SelectStage(), m_isRandomStage(), chosen->Record->MusicID, false,
+                     m_RandomLevelSection(), m_RandomBPMSection(), 0);
+    Scene::Destroy(&chosen->Object());  // or the next challenge would find it
+    return true;
 }
 
 void Waitingroom_State::OnRoomMaxLevel(uint8_t level) {

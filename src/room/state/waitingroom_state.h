@@ -84,7 +84,7 @@ public:
     void ChangeTalkRoom();  // opens the room too
     void Talkroom();
     static void AskForTalkRoom(NetComponent_GameRoomOptionChange& request, const GameRoomOption& option);
-    void RankingChallenge();
+    bool RankingChallenge();  // takes the song of the record that the player wants to beat, if there is one
     void ChangeMode(GAMEMODE mode);
     void SavePrefab();
 

@@ -202,7 +202,7 @@ void UserInfo_Room::AddNewPlayer(const User& info) {
 }
 
 void UserInfo_Room::SendFirstOption(const UserInfo& self) {
-    if (Settings::Has("RankingChallenge")) return m_state->RankingChallenge();
+    if (Settings::Has("RankingChallenge") && m_state->RankingChallenge()) return;
     if (Settings::GetInt("CreateRoom") != 1) return SendFirstSong(self);
     m_state->m_isInitMusicChange = true;
     m_state->SendRoomInfo();

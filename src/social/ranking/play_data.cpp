@@ -44,3 +44,9 @@ void PlayData::ReadText(std::string_view text) {
     IsAvailable = UserUID != 0 && Costume && pieces.size() > 1 && PlayDataArray.size() == pieces.size() - 1;
     if (!IsAvailable) TotalScore = 0;
 }
+
+// Of "2024-03-05 10:20:30".
+std::string PlayData::ShortDate() const {
+    std::string day = Time.substr(0, Time.find(' '));
+    return day.size() < 2 ? "" : Text::Replace(day.substr(2), "-", "/");
+}

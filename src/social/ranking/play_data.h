@@ -28,4 +28,5 @@ struct PlayData {
     // Takes look and reports from "look/report/report...", and decides whether the record is available. A text that is
     // broken anywhere is no record.
     void ReadText(std::string_view text);
+    std::string ShortDate() const;  // "24/03/05"
 };

@@ -26,6 +26,7 @@ TEST(RoomMenu, AReadyPlayerStaysAsTheyAre) {
     ExpectMessage(room, "ShopButton", "You can't shop while you are ready.");
     ExpectMessage(room, "InvenButton", "You can't shop while you are ready.");
     ExpectMessage(room, "CoordiButton", "You can't change your look while you are ready.");
+    room.Touch("MoreMenuButton");
     ExpectMessage(room, "BlueprintButton", "You can't craft while you are ready.");
     room.Touch("ExitButton");
     ExpectMessage(room, "Yes", "You can't leave while you are ready.");

@@ -93,7 +93,7 @@ TEST(RankingMatch, ChosenSearchedCancelledAndPlayedOnEitherSide) {
     bench.Look("social/ranking/match_risen");
     EXPECT_EQ(bench.Get<Label>("RANKING_MATCH_POPUP/Window/Group/Played").Text(), "1");
     EXPECT_TRUE(bench.Shows(fmt::format("[ffd400]{}[-]", passed))) << "a win brings 25 points";
-    ASSERT_TRUE(world.ShowsStatus(TextEnum::RankingMatch_WaitForReady));
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Room(); }, 15));
     EXPECT_NE(world.Room()->masterUid, world.Account().uid);
     ASSERT_TRUE(bench.StepUntil(SceneManager::InGameMode, 60));
     world.FinishMatch(false);

@@ -1,0 +1,43 @@
+#include "social/couple/couple_shares.h"
+
+#include "app/app_records.h"
+#include "core/texts/text_format.h"
+#include "data/tables/binary_data_reader.h"
+#include "social/couple/couple_data.h"
+
+// How the sentences are sorted: of two alike, or by who does more.
+static int KindOfSentence(const CoupleData& couple, GENDER leader) {
+    constexpr int ALIKE = 1, HIM = 2, HER = 3;
+    if (couple.SenderGender == couple.ReceiverGender) return ALIKE;
+    return leader == GENDER::MALE ? HIM : leader == GENDER::FEMALE ? HER : 0;
+}
+
+static std::optional<std::string> Sentence(int kind, int percent, const std::string& leader, const std::string& other) {
+    constexpr int NAMES_THE_OTHER = 2;
+    const auto kinds = BinaryDataReader::dicCoupleLoveTextTable.find(kind);
+    if (kinds == BinaryDataReader::dicCoupleLoveTextTable.end()) return std::nullopt;
+    auto sentence = kinds->second.get(percent);
+    if (!sentence || sentence->Size > 1) return std::nullopt;
+    if (sentence->Size == 0) return sentence->Text;
+    return FillText(sentence->Text, sentence->Condition == NAMES_THE_OTHER ? other : leader);
+}
+
+CoupleShares CoupleShares::Of(const CoupleData& couple) {
+    uint32_t sent = couple.SenderContribute, received = couple.ReceiverContribute, all = sent + received;
+    bool leadsReceiver = sent < received;
+    const std::string &leader = leadsReceiver ? couple.ReceiverName : couple.SenderName,
+                      &other = leadsReceiver ? couple.SenderName : couple.ReceiverName;
+    int kind = KindOfSentence(couple, leadsReceiver ? couple.ReceiverGender : couple.SenderGender);
+    if (all == 0) return {.title = Sentence(kind, 50, leader, other)};
+
+    CoupleShares shares;
+    float senders = float(sent) / float(all) * WIDTH, receivers = float(received) / float(all) * WIDTH;
+    shares.sender = int(senders);
+    shares.receiver = int(receivers);
+    // The unit that both have lost goes to who has lost more of it.
+    float senderRest = senders - float(shares.sender), receiverRest = receivers - float(shares.receiver);
+    if (shares.sender + shares.receiver < WIDTH) ++(senderRest < receiverRest ? shares.receiver : shares.sender);
+    int percent = int(float(std::max(sent, received)) / float(all) * 100);
+    shares.title = Sentence(kind, percent, leader, other);
+    return shares;
+}

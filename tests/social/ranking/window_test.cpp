@@ -1,0 +1,188 @@
+#include <gmock/gmock.h>
+
+#include "app/scene_manager.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
+#include "room/state/waitingroom_state.h"
+#include "server/play/career.h"
+#include "server/ranking/regulars.h"
+#include "server/rooms/rooms.h"
+#include "server/social/couples.h"
+#include "server/social/fams.h"
+#include "social/ranking/window/ranking_list_ui.h"
+#include "support/lobby_world.h"
+#include "support/room_world.h"
+
+namespace {
+
+constexpr const char* WINDOW = "RANKING_LIST/Window";
+
+void MoveRegularsIn(LobbyWorld& world) {
+    world.servers.Get<Local::Regulars>().MoveIn();
+}
+
+// The window as a player sees it, in whatever world it is open.
+class RankingEyes {
+public:
+    explicit RankingEyes(LobbyWorld& world) : m_world(world) {}
+
+    void Open() {
+        m_world.Touch("RankingButton");
+        ASSERT_TRUE(m_world.bench.StepUntil(IsOpen, 15));
+        m_world.bench.StepSeconds(1.5);
+    }
+    static bool IsOpen() {
+        Ref<RankingListUI> window = Scene::FindFirst<RankingListUI>();
+        return window && window->IsOpen() && !window->IsSliding();
+    }
+    void Touch(const std::string& path, double wait = 1.5) {
+        m_world.Touch(fmt::format("{}/{}", WINDOW, path));
+        m_world.bench.StepSeconds(wait);
+    }
+    void Choose(const std::string& list, TextEnum item) {
+        Touch(list, 0.5);
+        m_world.Touch(TextManager::GetText(item));
+        m_world.bench.StepSeconds(1.5);
+    }
+    std::string Text(const std::string& path) {
+        return m_world.bench.Get<Label>(fmt::format("{}/{}", WINDOW, path)).Text();
+    }
+    // One part of each row in view, from the top.
+    std::vector<std::string> Column(const std::string& page, const std::string& part) {
+        std::map<float, std::string> rows;
+        for (Ref<SceneObject> row : m_world.bench.Find(fmt::format("{}/{}/List/View/Rows", WINDOW, page)).Children())
+            if (row->IsActive()) rows[-row->LocalPosition().y] = row->FindChild(part)->GetInChildren<Label>()->Text();
+        std::vector<std::string> column;
+        for (const auto& [y, text] : rows) column.push_back(text);
+        return column;
+    }
+
+private:
+    LobbyWorld& m_world;
+};
+
+TEST(RankingWindow, ShowsEveryRankingAndWhoStandsThere) {
+    LobbyWorld world({.prepare = MoveRegularsIn});
+    Bench& bench = world.bench;
+    RankingEyes window(world);
+    window.Open();
+    EXPECT_EQ(window.Text("NameBar/Name"), "Luna");
+    bench.Look("social/ranking/window_group");
+    // As the server ranks them: by points, prizes, experience and the rest.
+    for (auto [kind, name] : {std::pair(TextEnum::Ranking_TypeList05_TopRanking, "top"),
+                              {TextEnum::Ranking_TypeList13_Cash, "prizes"},
+                              {TextEnum::Ranking_TypeList06_LevelRanking, "levels"},
+                              {TextEnum::Ranking_TypeList11_IQRanking, "iqs"},
+                              {TextEnum::Ranking_TypeList12_Explorer, "explorers"}}) {
+        SCOPED_TRACE(name);
+        window.Choose("Players/Kind", kind);
+        std::string first = window.Column("Players", "NickName").front();
+        bool isOwnFirst = kind == TextEnum::Ranking_TypeList12_Explorer;
+        EXPECT_THAT(isOwnFirst ? "Luna" : first, testing::EndsWith(window.Text("NameBar/Name")));
+        bench.Look(fmt::format("social/ranking/window_{}", name));
+    }
+
+    window.Touch("Tabs/Fams", 2);
+    const auto& fams = world.servers.Shared<Local::Fams>().all;
+    const Local::Fam& best = *std::ranges::max_element(fams, {}, &Local::Fam::points);
+    EXPECT_THAT(window.Column("Fams", "NickName").front(), testing::EndsWith(best.name));
+    EXPECT_EQ(window.Text("NameBar/Name"), world.servers.FindByUid(best.masterUid)->name);
+    bench.Look("social/ranking/window_fams");
+
+    window.Touch("Tabs/Couples", 4);
+    const auto& couples = world.servers.Shared<Local::Couples>().all;
+    const Local::Couple& dearest = *std::ranges::max_element(couples, {}, &Local::Couple::Points);
+    EXPECT_EQ(window.Text("Couple/User1"), world.servers.FindByUid(dearest.senderUid)->name);
+    EXPECT_TRUE(Scene::Find("Couple_Sender") && Scene::Find("Couple_Receiver"));
+    bench.Look("social/ranking/window_couples");
+    window.Touch("Couples/Help");
+    bench.Look("social/ranking/window_help");
+    world.Touch("Help/Page");
+
+    window.Touch("Close");
+    EXPECT_TRUE(bench.StepUntil([] { return !Scene::FindFirst<RankingListUI>(); }));
+    EXPECT_FALSE(Scene::Find("Couple_Sender"));
+    window.Open();
+    EXPECT_EQ(window.Text("Couple/User1"), world.servers.FindByUid(dearest.senderUid)->name) << "the tab is kept";
+}
+
+TEST(RankingWindow, SongsComeByPagesAndAreFilteredSearchedAndSorted) {
+    LobbyWorld world({.prepare = MoveRegularsIn});
+    Bench& bench = world.bench;
+    RankingEyes window(world);
+    auto songs = Local::Career::Songs(world.servers, Local::Style::Bubble);
+    window.Open();
+    window.Touch("Tabs/Bubble", 3);
+    bench.Look("social/ranking/window_bubble");
+    GameAccount& champion = *Local::Career::TopDancer(world.servers, Local::Style::Bubble, songs.back());
+    EXPECT_EQ(window.Column("Bubble", "BestName").front(), champion.name);
+    EXPECT_EQ(window.Text("NameBar/Name"), champion.name);
+
+    auto requests = [&] { return world.servers.Game.Received(381).size(); };
+    size_t before = requests();
+    glm::vec2 list = bench.PlaceOf(fmt::format("{}/Bubble/List", WINDOW));
+    bench.Drag(list, list + glm::vec2(0, 200));
+    bench.StepSeconds(12);
+    EXPECT_EQ(requests(), before + 2 * std::min<size_t>(songs.size() - 8, 8)) << "two records for each song of a page";
+
+    window.Choose("Filter/Order", TextEnum::Ranking_TypeList02_HighReward);
+    EXPECT_EQ(window.Column("Bubble", "Reward").front(), "1,000");
+    window.Touch("Filter/Narrow");
+    world.Touch("Choice/Panel/Window/Ticks/Level2");
+    bench.Look("social/ranking/window_filter");
+    world.Touch("Choice/Panel/Window/Confirm");
+    bench.StepSeconds(2);
+    EXPECT_THAT(window.Column("Bubble", "Difficult"), testing::Each("★X2"));
+
+    window.Touch("Filter/Search", 0.2);
+    bench.Type("nobody sings this");
+    bench.PressKey(Key::Return);
+    bench.StepSeconds(1);
+    EXPECT_THAT(window.Column("Bubble", "Difficult"), testing::IsEmpty());
+    EXPECT_FALSE(bench.Shows(fmt::format("{}/NameBar", WINDOW)));
+}
+
+TEST(RankingWindow, ARecordIsChallengedFromTheLobbyAndAsARoomsMaster) {
+    LobbyWorld world({.prepare = MoveRegularsIn});
+    RankingEyes window(world);
+    uint32_t newest = Local::Career::Songs(world.servers, Local::Style::Classic).back();
+    window.Open();
+    window.Touch("Tabs/Classic", 3);
+    window.Touch("Buttons/Challenge", 0);
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::WAITINGROOM; }, 30));
+    auto room = [&] { return world.servers.Get<Local::Rooms>().RoomOf(world.Account()); };
+    auto plays = [&](uint32_t mode, uint32_t song) {
+        return room() && room()->options.mode == mode && room()->options.song == song && !room()->options.isRandomSong;
+    };
+    EXPECT_TRUE(world.bench.StepUntil([&] { return plays(1, newest); }, 30));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !world.bench.Shows("LoadingScene"); }, 30));
+    world.bench.StepSeconds(2);
+
+    world.Touch("MoreMenuButton");
+    window.Open();
+    world.bench.Look("social/ranking/window_in_room");
+    window.Touch("Tabs/Bubble", 3);
+    window.Touch("Buttons/Challenge", 0.5);
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Ranking_Challage_MusicChange), 3));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return plays(2, newest); }, 10));
+    EXPECT_FALSE(window.IsOpen());
+}
+
+TEST(RankingWindow, OpensWithoutListsWhenTheServerIsSilentOrRefuses) {
+    for (Trouble trouble : {Trouble::Silent, Trouble::Deny}) {
+        LobbyWorld world({.prepare = MoveRegularsIn});
+        RankingEyes window(world);
+        world.servers.Misbehave(trouble, 12);
+        window.Open();
+        while (world.bench.Shows("Popup_Ok/Close")) world.Touch("Popup_Ok/Close"), world.bench.StepSeconds(1);
+        window.Choose("Players/Kind", TextEnum::Ranking_TypeList06_LevelRanking);
+        EXPECT_THAT(window.Column("Players", "NickName"), testing::IsEmpty());
+        window.Touch("Close");
+        EXPECT_TRUE(world.IsInLobby());
+    }
+}
+
+}  // namespace
