@@ -3,6 +3,7 @@
 #include "app/player_prefs_manager.h"
 #include "core/time/time_manager.h"
 #include "events/event_hub.h"
+#include "net/link/network_manager.h"
 
 using Kind = e_DEAR_PACKET_TYPE;
 
@@ -10,8 +11,10 @@ static Exchange DealerExchange(Kind kind, Exchange::Results results = Exchange::
     return {PacketType::CS_REQ_DEALER, PacketType::SC_ANS_DEALER, int(kind), results};
 }
 
-// Who asks shows a failure in its own way.
+// Who asks shows a failure in its own way. Doors and window ask on and on, also while a lost link is being made anew:
+// until the player is logged in again, the server would know nobody there.
 Reply NetComponent_Dealer::ReqPacket(Kind kind, int no) {
+    if (!NetworkManager::Inst() || !NetworkManager::Inst()->m_isConnectGameServer) return {};
     switch (kind) {
         case Kind::ON_OFF:
             return Ask(DealerExchange(kind, Exchange::Results::None))

@@ -3,7 +3,6 @@
 #include "core/tables/table_manager.h"
 #include "core/time/time_manager.h"
 #include "lobby/rooms/room_list_ui.h"
-#include "net/link/network_manager.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/touch_box.h"
@@ -68,8 +67,6 @@ Routine SlotShopPackage::Tick() {
         }
         if (m_Type == eShopSlotType::VARUVA) co_await Until([this] { return varuvasTimeList.has_value(); });
         if (m_Type == eShopSlotType::DEALER) {
-            // The lobby stays up while a lost link is made anew.
-            co_await Until([] { return NetworkManager::Inst()->m_isConnectGameServer; });
             if (!netDealer) netDealer = MakeRequest<NetComponent_Dealer>();
             co_await netDealer->ReqPacket(e_DEAR_PACKET_TYPE::ON_OFF);
         }

@@ -9,6 +9,7 @@
 #include "server/social/post_office.h"
 #include "shop/boards/paper_draw_ui.h"
 #include "support/lobby_world.h"
+#include "support/wanderer.h"
 
 using Local::Belongings;
 
@@ -134,3 +135,5 @@ TEST(DrawBoard, OthersDrawAtAPublicOne) {
     world.bench.StepSeconds(1);
     world.bench.Look("shop/board_scrolled");
 }
+
+WANDER(DrawBoard, LobbyWorld, Scene::FindFirst<MenuBar_Lobby>()->OnPaperDraw(12))

@@ -13,6 +13,7 @@
 #include "support/every_table.h"
 #include "support/lobby_world.h"
 #include "support/sample_world.h"
+#include "support/wanderer.h"
 
 using Local::Belongings;
 using Local::ThingKind::MATERIAL;
@@ -140,3 +141,5 @@ TEST(Dealer, SpeaksOfHisBestPriceAndHisCheapestThing) {
     offers.listSell[1]->count = 0;
     EXPECT_EQ(DealerUI::GetRandomItem(offers, false), "");
 }
+
+WANDER(Dealer, LobbyWorld, OpenStall(world), world.Touch("PackageShop/Dealer"))

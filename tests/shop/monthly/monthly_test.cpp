@@ -7,6 +7,7 @@
 #include "shop/doors/slot_shop_package.h"
 #include "shop/monthly/monthly_ui.h"
 #include "support/lobby_world.h"
+#include "support/wanderer.h"
 
 using Local::Belongings;
 
@@ -80,3 +81,5 @@ TEST(MonthlyShop, ItsDoorIsShutOnOtherDays) {
     world.bench.StepSeconds(1);
     EXPECT_FALSE(world.bench.Shows("MONTHSHOP_UI"));
 }
+
+WANDER(MonthlyShop, LobbyWorld, world.Touch("PackageShop/Monthly"))
