@@ -23,6 +23,8 @@ uint32_t PriceType::Of(const Row& item) {
     return word == WORDS.end() ? 0 : word->second;
 }
 
+static constexpr const char* PART_SHEETS[] = {"parts/face", "parts/hair", "parts/tunic", "parts/pants", "parts/shoes"};
+
 void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;
     lastUid = uint64_t(account.uid) << 32;  // so that no two things of the world have the same
@@ -33,7 +35,7 @@ void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     }
     bool isMale = account.gender == GameAccount::MALE;
     Add(ThingKind::GENERAL, isMale ? MALE_BODY : FEMALE_BODY).isUsed = true;
-    for (const char* sheet : {"parts/face", "parts/hair", "parts/tunic", "parts/pants", "parts/shoes"}) {
+    for (const char* sheet : PART_SHEETS) {
         for (const Row& part : world.Tables.Rows(sheet)) {
             if (part.Text("byCondition") != "BASIC") continue;
             OwnedThing& thing = Add(ThingKind::PART, uint32_t(part.Number("iItemSN")));
@@ -70,6 +72,24 @@ OwnedThing& Belongings::StowUntil(const std::string& until, uint8_t kind, uint32
     thing.period = UNTIL_A_DATE;
     thing.until = until;
     return thing;
+}
+
+void Belongings::EndRents(const GameWorld& world) {
+    std::string now = DateText(world.Now());
+    auto isOver = [&](const OwnedThing& thing) { return !thing.until.empty() && thing.until <= now; };
+    for (const char* sheet : PART_SHEETS) {
+        auto rowOf = [&](const OwnedThing& thing) {
+            return thing.kind == ThingKind::PART ? world.Tables.Find(sheet, "iItemSN", thing.id) : nullptr;
+        };
+        for (const OwnedThing& ended : things) {
+            const Row* row = ended.isUsed && isOver(ended) ? rowOf(ended) : nullptr;
+            if (!row) continue;
+            for (OwnedThing& usual : things)
+                if (const Row* its = usual.period == 0 ? rowOf(usual) : nullptr)
+                    usual.isUsed = its->Text("byClass") == row->Text("byClass");
+        }
+    }
+    std::erase_if(things, isOver);
 }
 
 bool Belongings::Pay(uint32_t priceType, uint32_t price) {

@@ -55,6 +55,7 @@ struct Belongings {
     // What is used up joins its stack, and a pack of shouts becomes the shouts.
     OwnedThing& Stow(uint8_t kind, uint32_t id, uint32_t count = 1);
     OwnedThing& StowUntil(const std::string& until, uint8_t kind, uint32_t id);  // an empty date: for good
+    void EndRents(const GameWorld& world);  // the usual clothes are worn again in place of those that go
     // Cash is taken from the bonus first. False, and nothing happens, when there isn't enough.
     bool Pay(uint32_t priceType, uint32_t price);
     OwnedThing* Find(uint8_t kind, uint32_t id);

@@ -71,6 +71,7 @@ public:
 private:
     static void TellCharacter(Request& request) {
         request.U32();
+        request.Own<Belongings>().EndRents(request.world);  // each log-in begins with this question
         const GameAccount& account = request.account;
         BodyWriter answer;
         answer.Text(account.name, 60).U8(account.gender).U32(account.level);

@@ -8,7 +8,6 @@
 #include "platform/ui/sprite.h"
 
 REFLECT(AllExpiryDay_Button, Component, FIELDS(m_Day), METHODS(OnClick))
-REFLECT(SelectDays, Component, FIELDS(m_Taget, m_DayOption), METHODS(OnClick))
 REFLECT(MagicCloset_SlotIcon, Component, METHODS(OnClick))
 
 // ---- Periods
@@ -32,10 +31,6 @@ void AllExpiryDay_Button::SelectAllDay(DAY day) {
     auto picture = PICTURES.find(m_Day);
     if (picture == PICTURES.end()) return;
     Object().Get<Sprite>()->SetSpriteName(std::string(picture->second) + (day == m_Day ? "on" : "off"));
-}
-
-void SelectDays::OnClick() {
-    m_Taget->SendMessage("SelectDay", {m_DayOption});
 }
 
 // ---- The magic closet

@@ -20,17 +20,6 @@ private:
     DAY m_Day = DAY::Day1;
 };
 
-// Picks a period in the window that sells an item: that window's SelectDay hears of it.
-class SelectDays : public Component {
-    COMPONENT(SelectDays)
-public:
-    void OnClick();
-
-private:
-    Ref<SceneObject> m_Taget;
-    DAY m_DayOption = DAY::Day1;
-};
-
 // An item that lies in the magic closet. A tap takes it out.
 class MagicCloset_SlotIcon : public Component {
     COMPONENT(MagicCloset_SlotIcon)

@@ -1,6 +1,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "data/inventory/inventory_table.h"
+#include "platform/scene/time.h"
 #include "platform/ui/input_field.h"
 #include "server/items/belongings.h"
 #include "server/shop/coupons.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int STRIPE_SHIRT = 4302;
+constexpr int USUAL_SHIRT = 4301, STRIPE_SHIRT = 4302;
 
 // With so much money and these coupons only.
 LobbyWorld::Options With(uint32_t beat, uint32_t cash, std::vector<uint32_t> coupons) {
@@ -32,7 +33,7 @@ void OpenPurchase(ShopWorld& world, const std::string& item) {
     ASSERT_TRUE(world.Shows("BUYINGOPTION"));
 }
 
-TEST(BuyingOption, AShirtForAWeekWithACouponIsWornAndStaysAfterARestart) {
+TEST(BuyingOption, AShirtForAWeekWithACouponIsWornUntilItsTimeIsOver) {
     ShopWorld world(With(3000, 0, {1}));
     Bench& bench = world.bench;
     world.Search("Tops", "Stripe Shirt");
@@ -60,6 +61,11 @@ TEST(BuyingOption, AShirtForAWeekWithACouponIsWornAndStaysAfterARestart) {
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 1650u);
     EXPECT_EQ(PlayerInfo::Inst()->ID_Tunic(), STRIPE_SHIRT);
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 1650);
+
+    Time::Advance(7 * 24 * 3600);
+    world.RestartServers();
+    EXPECT_EQ(world.Own<Local::Belongings>().Find(1, STRIPE_SHIRT), nullptr);
+    EXPECT_EQ(PlayerInfo::Inst()->ID_Tunic(), USUAL_SHIRT);
 }
 
 TEST(BuyingOption, CouponsForOnePeriodAndTooLittleMoney) {
