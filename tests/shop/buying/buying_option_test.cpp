@@ -164,4 +164,31 @@ TEST(BuyingOption, AWareIsGivenToAFriendOrAskedFor) {
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u) << "thanks, and the gift that was asked for";
 }
 
+TEST(BuyingOption, AFamsOfferHasItsOwnPriceAndLevel) {
+    ShopWorld world(With(1000, 0, {1}));
+    Bench& bench = world.bench;
+    PlayerInfo::Inst()->SetFamLevel(1);
+    world.Touch("FamShop");
+    world.Touch("LeftMenu/View/Rows/Shoes");
+    bench.Step(20);
+    OpenPurchase(world, "Rain Boots");
+    bench.Look("shop/buying/fam_level");
+    bench.Touch("Actions/Buy");
+    bench.Step(10);
+    EXPECT_FALSE(bench.Shows("Yes")) << "the fam's level is too low";
+    bench.Touch("BUYINGOPTION/Window/Close");
+
+    world.Touch("LeftMenu/View/Rows/Tops");
+    bench.Step(20);
+    OpenPurchase(world, "Cosy Pullover");
+    bench.Touch("Rows/Coupon1/Category");
+    bench.Touch("Day7");
+    bench.Touch("Actions/Buy");
+    ASSERT_TRUE(world.Shows("Buy Cosy Pullover (7 days) for 900 beat?")) << "without the coupon";
+    bench.Touch("Yes");
+    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
+    EXPECT_EQ(world.Own<Local::Belongings>().beat, 100u);
+    EXPECT_TRUE(world.Own<Local::Belongings>().Find(1, 4303));
+}
+
 }  // namespace

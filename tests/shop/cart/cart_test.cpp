@@ -36,6 +36,11 @@ TEST(Cart, TakesALookAndIsBoughtButForWhatIsRefused) {
     bench.Look("shop/cart/look");
     EXPECT_EQ(TextOf(bench, "Menu/Beat"), "300");
     EXPECT_EQ(TextOf(bench, "Menu/Cash"), "9");
+    bench.Touch("CART/Tabs/Items");
+    EXPECT_EQ(TextOf(bench, "Menu/Cash"), "0") << "only what is listed is bought";
+    bench.Touch("CART/Tabs/Clothes");
+    EXPECT_EQ(TextOf(bench, "Menu/Cash"), "9");
+    bench.Step(4);
 
     std::string shirt = world.Cell("Stripe Shirt").Object().Path();
     bench.Touch(shirt + "/Period");
