@@ -4,6 +4,7 @@
 #include "events/event_hub.h"
 #include "lobby/menu/menu_bar_lobby.h"
 #include "net/request/net_loading.h"
+#include "platform/ui/label.h"
 #include "server/items/belongings.h"
 #include "server/shop/draw_boards.h"
 #include "server/social/post_office.h"
@@ -67,6 +68,10 @@ TEST(DrawBoard, IsDrawnEndedShownAndDealtAnew) {
     world.bench.Look("shop/board_drawn");
     ASSERT_EQ(world.Own<Local::Mailbox>().letters.size(), 1u);
     EXPECT_EQ(world.Own<Local::Mailbox>().letters[0].id, 2010u);
+    world.RestartServers();
+    world.Open(1);
+    EXPECT_TRUE(world.Cells(1)[1].isOpen && world.bench.Shows("Table/Till/Now"));
+    EXPECT_EQ(world.bench.Get<Label>("Table/Till/Now").Text(), "2");
 
     world.Touch("Show all cards");
     world.Touch("Question/Card/Buttons/Yes");

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "avatar/model/player_info.h"
 #include "core/time/time_manager.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/ui/sprite.h"
@@ -27,7 +26,8 @@ TEST(ShopDoors, OpenWithTheirShops) {
     world.bench.StepSeconds(2);
     EXPECT_EQ(world.bench.Get<Sprite>("PackageShop/Dealer").SpriteName(), "dealer_closed");
     world.Touch("PackageShop/Secret");
-    EXPECT_TRUE(PlayerInfo::Inst()->EnterVaruvasShop);
+    EXPECT_TRUE(world.Shows("SHOP_TAG/Closing"));
+    EXPECT_TRUE(world.Shows("Paper Wings"));
 }
 
 TEST(ShopDoors, ASilentServerLeavesThemShut) {
