@@ -76,7 +76,7 @@ void CommunityBoard::SetFreeBBSTextData(const FreeBBSTextData& post) {
 }
 
 void CommunityBoard::Next() {
-    m_net->ShowTextList(STYLE_BOARD, m_list->LastTextUID(), m_reqUniqueNumber);
+    m_net->ShowTextList(STYLE_BOARD, m_list->AskForMore(), m_reqUniqueNumber);
 }
 
 bool CommunityBoard::IsOwn(const FreeBBSTextData& post) const {

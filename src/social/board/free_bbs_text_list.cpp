@@ -29,7 +29,7 @@ void FreeBBSTextList::Remove(uint64_t textUID) {
     Refresh();
 }
 
-uint64_t FreeBBSTextList::LastTextUID() {
+uint64_t FreeBBSTextList::AskForMore() {
     m_mayHaveMore = false;
     Refresh();
     return m_posts.empty() ? 0 : m_posts.back()->TextUID;

@@ -14,7 +14,7 @@ public:
     void Put(const FreeBBSTextData& data);  // a known one keeps its place
     void Remove(uint64_t textUID);
     void StartAnew() { m_isOutdated = true; }  // the next post begins a new list
-    uint64_t LastTextUID();                    // 0 for none; the button for more goes until there are more
+    uint64_t AskForMore();  // gives the last post, or 0; the button for more goes until there are more
 
     void SelectTextSlot(Post post);
     const Post& Selected() const { return m_selected; }
