@@ -10,7 +10,6 @@
 #include "social/daily_challenge_state.h"
 #include "social/fam_grade.h"
 
-class GooglePlayGameAchievement;
 class NetComponent_DataCollector;
 class NetComponent_ItemWear;
 class NetComponent_Pet;
@@ -276,9 +275,6 @@ public:
 
     // The account.
     LOGIN_TYPE m_LoginType = LOGIN_TYPE::NONE;
-    // pending: GooglePlayGameAchievement (writing the log-in type GOOGLE adds it to this object, any other destroys it;
-    // SuccessTutorial_Bubble, SuccessTutorial_Classic and PlayMode pass on to it for GOOGLE)
-    Ref<GooglePlayGameAchievement> m_GoogleAchievement;
     std::string m_UDID;
     std::string m_Email;
     std::string m_UniqueStr;

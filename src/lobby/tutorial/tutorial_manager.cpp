@@ -22,6 +22,7 @@
 #include "platform/ui/panel.h"
 #include "play/classic/classic_tutorial.h"
 #include "social/quests/quest_manager.h"
+#include "social/rewards/achievements.h"
 #include "social/social_records.h"
 
 REFLECT(TutorialManager, Component, FIELDS(BubbleAtlas, ClassicAtlas, BackgroundAudioClip, m_talk, ItemPopup),
@@ -171,7 +172,8 @@ void TutorialManager::EndPlayMode(bool playBGM) {
 
 Routine TutorialManager::EndTutorial() {
     co_await Seconds(m_talk->ExitSeconds() + 0.5);
-    // pending: GooglePlayGameAchievement (PlayerInfo.SuccessTutorial_Bubble or SuccessTutorial_Classic, by the mode)
+    if (m_currentMode == eTutorialMode::BUBBLE) Achievements::SuccessTutorial_Bubble();
+    if (m_currentMode == eTutorialMode::CLASSIC) Achievements::SuccessTutorial_Classic();
     if (m_quest && !m_quest->IsComplete) co_await ClaimReward();
     uint32_t uid = PlayerInfo::Inst()->m_UID;
     if (m_currentMode == eTutorialMode::SYNC) Settings::SetInt(fmt::format("TutorialSyncComplete{}", uid), 1);

@@ -18,6 +18,7 @@
 #include "play/result/result_player.h"
 #include "play/result/reward_popups.h"
 #include "social/mail/mail_alert.h"
+#include "social/rewards/achievements.h"
 
 REFLECT(GameResult, Component,
         FIELDS(m_Bar, m_Player, m_LevelUp, m_Loading, m_BaseBG, m_ScoreBG, m_JudgeSprite, m_ExplorerInfo,
@@ -46,7 +47,7 @@ void GameResult::SetMode(GAMEMODE mode) {
     if (ResultBackgrounds::Of(mode).hasJudgeHeader)
         m_JudgeSprite->SetSpriteName(CustomFunction::IsBubbleMode(mode) ? "result_judge_bubble"
                                                                         : "result_judge_classic");
-    // pending: GooglePlayGameAchievement.PlayMode (by way of PlayerInfo, with the mode)
+    Achievements::PlayMode(mode);
     m_Player->SetGameMode(mode);
     // pending: Result_QuizMenu (m_QuizSubMenu is shown when CustomFunction::IsQuizSubMenu)
     LoadBackgrounds();

@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/sound/music_info_table.h"
+#include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
+#include "platform/device/culture.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/panel.h"
@@ -11,6 +14,7 @@
 #include "social/challenge/shadow_player.h"
 #include "social/challenge/solo_rank.h"
 #include "social/ranking/play_data.h"
+#include "support/achievement_log.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
 #include "support/song_world.h"
@@ -121,6 +125,7 @@ TEST_P(GhostWalk, FirstTheTopRecordThenOnesOwnBestWithTheGapShown) {
     options.player.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Regulars>().MoveIn(); };
     SongWorld world(options, SongWorld::Start::Later);
     Bench& bench = world.bench;
+    AchievementLog& achievements = AchievementLog::Use();
     auto style = IsClassic() ? Local::Style::Classic : Local::Style::Bubble;
     GameAccount& champion = *Local::Career::TopDancer(world.servers, style, SHORT_SONG);
     uint32_t top = Local::Career::BestScore(world.servers, champion, style, SHORT_SONG);
@@ -147,7 +152,21 @@ TEST_P(GhostWalk, FirstTheTopRecordThenOnesOwnBestWithTheGapShown) {
     EXPECT_EQ(SpriteOf("Opponent"), "solorank_start_mybest");
     EXPECT_EQ(ShownGap(), "0") << "the same dance again";
     world.DanceToResult();
-    EXPECT_GT(Local::Career::BestScore(world.servers, world.Account(), style, SHORT_SONG), own);
+    uint32_t best = Local::Career::BestScore(world.servers, world.Account(), style, SHORT_SONG);
+    EXPECT_GT(best, own);
+    EXPECT_EQ(achievements.reported.size(), 1u);
+    world.CloseResult();
+
+    world.Touch("MoreMenuButton");
+    world.Touch("RankingButton");
+    ASSERT_TRUE(world.Shows("RANKING_LIST/Window/Tabs"));
+    bench.StepSeconds(1.5);
+    world.Touch(IsClassic() ? "RANKING_LIST/Window/Tabs/Classic" : "RANKING_LIST/Window/Tabs/Bubble");
+    world.Touch("RANKING_LIST/Window/Filter/Search");
+    bench.Type(SoundManager::MusicInfoTable()->GetMusicInfo(SHORT_SONG, GetParam())->Title());
+    bench.PressKey(Key::Return);
+    EXPECT_TRUE(world.Shows(Culture::Grouped(int64_t(best)), 10));
+    bench.Look(Picture("new_record"));
 }
 
 }  // namespace

@@ -145,6 +145,18 @@ TEST(RankingWindow, SongsComeByPagesAndAreFilteredSearchedAndSorted) {
     EXPECT_FALSE(bench.Shows(fmt::format("{}/NameBar", WINDOW)));
 }
 
+TEST(RankingWindow, WhoIsShownMayBeDressedLike) {
+    LobbyWorld world({.prepare = MoveRegularsIn});
+    RankingEyes window(world);
+    window.Open();
+    window.Choose("Players/Kind", TextEnum::Ranking_TypeList05_TopRanking);
+    world.Touch("AdaPop");
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(window.Text("NameBar/Name"), "AdaPop");
+    window.Touch("Buttons/TryOn", 0);
+    EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP; }, 30));
+}
+
 TEST(RankingWindow, ARecordIsChallengedFromTheLobbyAndAsARoomsMaster) {
     LobbyWorld world({.prepare = MoveRegularsIn});
     RankingEyes window(world);

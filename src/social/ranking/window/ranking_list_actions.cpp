@@ -1,5 +1,6 @@
 #include "app/scene_manager.h"
 #include "app/server.h"
+#include "avatar/wardrobe/coordinate_object.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "lobby/rooms/room_list_ui.h"
@@ -56,7 +57,8 @@ void RankingListUI::CreateChallengeRoom() {
 
 void RankingListUI::Cordi() {
     if (!m_PreviewChar) return UIManager::Inst()->Popup_Message(TextEnum::Ranking_NoneData);
-    // pending: CoordinateObject.TakeToShop (m_PreviewChar, and Close for the shop's own window)
+    if (CoordinateObject::IsForPlayer(*m_PreviewChar))
+        CoordinateObject::TakeToShop(*m_PreviewChar, {this, &RankingListUI::Close});
 }
 
 void RankingListUI::UserToolTip() {
