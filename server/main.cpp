@@ -6,6 +6,7 @@
 #include "server/play/ladder_queue.h"
 #include "server/ranking/regulars.h"
 #include "server/rooms/crowd.h"
+#include "server/social/friends.h"
 #include "server/social/gossip.h"
 #include "server/world/game_world.h"
 
@@ -33,6 +34,7 @@ static void Serve(const std::vector<std::string>& words) {
     world.Get<Local::Crowd>().KeepRoomsAlive();
     world.Get<Local::Crowd>().FillPeoplesRooms();
     world.Get<Local::Gossip>().KeepTalking();
+    world.Get<Local::Friends>().KeepMeeting();
     fmt::print("The servers are ready.\n");
     std::fflush(stdout);
     while (!s_isToldToEnd) ServerLoop::Turn(LONGEST_SLEEP, [&] { world.Save(); });

@@ -13,6 +13,7 @@ public:
 private:
     void Create(Request& request) {
         constexpr uint8_t HAS_ONE = 3, NAME_TAKEN = 4;
+        constexpr uint32_t LEVEL_TO_GIVE = 5;
         std::string name = request.Text(60);
         uint8_t gender = request.U8();
         if (uint8_t result = world.Rules.createResult; result > DONE) return request.Refuse(result);
@@ -20,6 +21,7 @@ private:
         if (name.empty() || world.FindByName(name)) return request.Refuse(NAME_TAKEN);
         request.account.name = name;
         request.account.gender = gender;
+        if (world.Rules.isGenerous && !request.account.IsGuest()) request.account.level = LEVEL_TO_GIVE;
         request.Done();
     }
 

@@ -64,6 +64,8 @@ public:
 private:
     void PassOnChat(Request& request) {
         Rooms& rooms = world.Get<Rooms>();
+        bool isInRoom = rooms.RoomOf(request.account);
+        if (world.Rules.IsChatBanned() || (request.account.IsGuest() && !isInRoom)) return request.SkipRest();
         BodyWriter line = ChatLine(request.account, request.CountedText());
         if (Room* room = rooms.RoomOf(request.account)) return room->TellAll(334, line);
         for (GameAccount* listener : rooms.InLobby(rooms.ServerOf(request.session))) world.Tell(*listener, 334, line);

@@ -1,6 +1,7 @@
 #include "server/rooms/rooms.h"
 
 #include "server/rooms/room_messages.h"
+#include "server/social/friends.h"
 
 namespace Local {
 
@@ -168,9 +169,11 @@ void Rooms::AnswerLeave(Request& request) {
 
 void Rooms::AnswerWhereIs(Request& request) {
     GameAccount* wanted = world.FindByName(request.Text(60));
-    auto place = wanted ? m_places.find(wanted->uid) : m_places.end();
-    if (place == m_places.end()) return request.Refuse();
-    request.Done(BodyWriter().Text(wanted->name, 60).U32(place->second.server).U32(place->second.room));
+    if (!wanted || !world.Get<Friends>().IsOnline(*wanted)) return request.Refuse();
+    // A computer player who dances nowhere is in the lobby.
+    auto known = m_places.find(wanted->uid);
+    Place place = known == m_places.end() ? Place{ServerOf(request.session), LOBBY_NUMBER} : known->second;
+    request.Done(BodyWriter().Text(wanted->name, 60).U32(place.server).U32(place.room));
 }
 
 }  // namespace Local

@@ -3,6 +3,7 @@
 #include "server/items/belongings.h"
 #include "server/rooms/badges.h"
 #include "server/rooms/rooms.h"
+#include "server/social/friends.h"
 #include "server/social/pen_pals.h"
 
 namespace Local {
@@ -28,7 +29,8 @@ void ChatChannels::Whisper(const GameAccount& sender, const GameAccount& receive
 void ChatChannels::PassOnWhisper(Request& request) {
     GameAccount* receiver = world.FindByName(request.Text(60));
     std::string text = request.CountedText();
-    if (!receiver || !(IsComputer(*receiver) || world.SessionOf(*receiver))) return request.Refuse();
+    if (world.Rules.IsChatBanned()) return;
+    if (!receiver || !world.Get<Friends>().IsOnline(*receiver)) return request.Refuse();
     Whisper(request.account, *receiver, text);
     if (!IsComputer(*receiver)) return;
     After(2, [this, receiver, &sender = request.account] { Whisper(*receiver, sender, FriendlyWords(world)); });
@@ -37,7 +39,7 @@ void ChatChannels::PassOnWhisper(Request& request) {
 void ChatChannels::PassOnFamLine(Request& request) {
     BodyWriter line = BodyWriter().Text(request.account.name, 60).CountedText(request.CountedText());
     const std::string& fam = request.Own<Badges>().famName;
-    if (fam.empty()) return;
+    if (fam.empty() || world.Rules.IsChatBanned()) return;
     for (const auto& other : world.Accounts)
         if (world.SessionOf(*other) && world.Of<Badges>(*other).famName == fam) world.Tell(*other, 392, line);
 }
@@ -58,6 +60,7 @@ void ChatChannels::PassOnShout(Request& request) {
     constexpr uint32_t SHOUT_TO_ALL = 20, SHOUT_TO_OWN = 21;
     Shout shout{request.U8(), request.U8(), request.U8(), request.CountedText()};
     Belongings& belongings = request.Own<Belongings>();
+    if (request.account.IsGuest() || world.Rules.IsChatBanned()) return request.Refuse();
     OwnedThing* item = belongings.Find(ThingKind::GENERAL, shout.kind == TO_ALL_SERVERS ? SHOUT_TO_ALL : SHOUT_TO_OWN);
     if (!item || (shout.kind != TO_ALL_SERVERS && shout.kind != TO_OWN_SERVER)) return request.Refuse();
     belongings.UseUp(*item);

@@ -1,5 +1,6 @@
 #include "server/social/friends.h"
 
+#include "server/rooms/computer_players.h"
 #include "server/social/pen_pals.h"
 
 namespace Local {
@@ -46,8 +47,37 @@ void Friends::TellPresence(GameAccount& account, bool isOnline) {
             world.Tell(*other, TOLD, BodyWriter().U8(isOnline ? CAME : WENT).U32(account.uid));
 }
 
+bool Friends::IsOnline(const GameAccount& account) const {
+    return IsComputer(account) ? !m_offlineComputers.contains(account.uid) : world.SessionOf(account) != nullptr;
+}
+
+void Friends::SetOnline(GameAccount& computer, bool isOnline) {
+    isOnline ? void(m_offlineComputers.erase(computer.uid)) : void(m_offlineComputers.insert(computer.uid));
+    TellPresence(computer, isOnline);
+}
+
+void Friends::KeepMeeting() {
+    constexpr double ROUND = 20;  // seconds
+    After(ROUND, [this] {
+        for (const auto& account : world.Accounts)
+            if (world.SessionOf(*account) && !account->name.empty()) Surprise(*account);
+        KeepMeeting();
+    });
+}
+
+void Friends::Surprise(GameAccount& person) {
+    constexpr size_t PATIENCE = 3;  // requests that wait for an answer
+    GameAccount& other = *AnyOf(world, world.Accounts);
+    const Relations& relations = world.Of<Relations>(person);
+    if (!IsComputer(other) || world.Get<Rooms>().RoomOf(other)) return;
+    if (Lists(relations.friends, other))
+        SetOnline(other, !IsOnline(other));
+    else if (IsOnline(other) && relations.requests.size() < PATIENCE && Happens(world, 30))
+        Ask(other, person);
+}
+
 void Friends::TellIfOnline(GameAccount& listener, const GameAccount& other) {
-    if (IsComputer(other) || world.SessionOf(other))
+    if (IsOnline(other))
         world.Tell(listener, Messenger::TOLD, BodyWriter().U8(Messenger::IS_ONLINE).U32(other.uid));
 }
 

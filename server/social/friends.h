@@ -20,8 +20,13 @@ public:
     bool Accept(GameAccount& asked, GameAccount& asker);
     void Part(GameAccount& one, GameAccount& other);
     void TellPresence(GameAccount& account, bool isOnline);  // to all who have them as a friend
+    bool IsOnline(const GameAccount& account) const;
+    void SetOnline(GameAccount& computer, bool isOnline);  // they always are, unless somebody says otherwise
+    // Computer players come and go, and ask people for their friendship. Only when it is asked for.
+    void KeepMeeting();
 
 private:
+    void Surprise(GameAccount& person);
     void TellIfOnline(GameAccount& listener, const GameAccount& other);
     void ListFriends(Request& request);
     void ListBlocks(Request& request);
@@ -30,6 +35,8 @@ private:
     void AskByName(Request& request);
     void AcceptByUid(Request& request);
     void PartByUid(Request& request);
+
+    std::set<uint32_t> m_offlineComputers;
 };
 
 }  // namespace Local

@@ -22,6 +22,8 @@ struct GameAccount {
     Local::Shelf shelf;  // see GameWorld::Of
     KEPT(uid, identity, level, name, gender, shelf)
 
+    bool IsGuest() const { return identity.find('/') == identity.npos; }
+
     uint64_t key = 0;      // of the session that it has now, 0 for none
     uint64_t lastKey = 0;  // the one before, for requests that were on their way when it changed
     bool HasKey(uint64_t claimed) const { return claimed != 0 && (claimed == key || claimed == lastKey); }
@@ -46,11 +48,12 @@ struct GameServerRules : KeyAgreement {
     bool isPermanent = false;
     std::string restrictionStart = "2024-05-01 10:20:30", restrictionEnd = "2024-06-01 00:00:00";
     std::string restrictionReason;
+    bool IsChatBanned() const { return restriction == 6; }
     uint8_t keepAliveResult = 0;
     uint8_t createResult = 0;
     uint8_t linkResult = 0;  // of a guest account to a platform account
     uint8_t secessionResult = 0;
-    bool isGenerous = false;  // a new player has enough of every currency to try everything
+    bool isGenerous = false;  // a new player can try everything: enough of every currency, and a level unless a guest
     int refusals = 0;         // so many of the next requests that can be refused are
     double clockAhead = 0;    // seconds between this computer's clock and the game's
 };

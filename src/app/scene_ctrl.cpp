@@ -8,6 +8,7 @@
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/template/templates.h"
+#include "social/chat/full_chat_window.h"
 
 REFLECT(SceneCtrl, Component)
 
@@ -60,6 +61,8 @@ void SceneCtrl::LoadingComplete() {
 void SceneCtrl::DestroyScene() {
     Ref<UIManager> ui = UIManager::Inst();
     if (ui) ui->CloseSlideMenu_Immediately();
+    // Upright the chat is no open menu, and the next scene isn't made for that.
+    if (Ref<FullChatWindow> chat = FullChatWindow::Inst(); chat && chat->IsOpen()) chat->CloseFullChatWindow();
     for (const Ref<SceneObject>& object : std::exchange(m_LoadObj, {}))
         if (object) Scene::Destroy(object.Get());
     for (UITYPE type : std::exchange(m_LoadUI, {}))

@@ -7,7 +7,9 @@ static constexpr Exchange OWN_FAM{PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_
                                   Exchange::Results::TwoIsFailure};
 
 void NetComponent_ReqUID::OnComponent() {
-    Report(Ask(FIND_UID, FixedText{m_Name, 60}).Then(this, [this](Outcome& outcome) {
+    constexpr double PATIENCE = 10;
+    Report(Ask(FIND_UID, FixedText{m_Name, 60}).Limit(PATIENCE).Then(this, [this](Outcome& outcome) {
+        IsAnswered = outcome.IsAnswered();
         UID = outcome ? outcome.Rest.ReadAsUInt32() : 0;
     }));
 }

@@ -6,6 +6,7 @@ class NetComponent_ReqUID : public EventComponent_SuccessOrFailure {
 public:
     void ReqUID(std::string name) { m_Name = std::move(name); }
     uint32_t UID = 0;
+    bool IsAnswered = false;  // else the player has been told
 
 private:
     void OnComponent() override;

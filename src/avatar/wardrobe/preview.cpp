@@ -3,6 +3,7 @@
 #include "avatar/animation/char_ani.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/coordinate_object.h"
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/quiz_desk.h"
 #include "core/screens/ui_manager.h"
@@ -230,7 +231,7 @@ void Preview::InvenChar() {
 
 void Preview::OnShopButton() {
     constexpr const char* COMES_FROM_CLOSET = "IsInven";
-    // pending: CoordinateObject (while the scene holds one, only the camera is reset)
+    if (Scene::FindFirst<CoordinateObject>()) return ResetCamera();  // that look is about to be tried on
     SetNowFigureChar(HangerOf(m_ShopFigure).shop, true);
     if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->ReloadItem();
     if (Settings::Has(COMES_FROM_CLOSET))

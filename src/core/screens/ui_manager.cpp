@@ -283,8 +283,6 @@ bool UIManager::HalfSizeMenu() const {
 void UIManager::CloseSlideMenu(bool isImmediate) {
     if (Ref<SlideWindow> window = SlideWindow::Holding(p_State)) return window->Close();
     switch (p_State) {
-        case MenuState::MESSANGER:
-            break;  // pending: MessangerUI.Close (the first one in the scene)
         case MenuState::FULLSCREEN_CHAT:
             if (Ref<FullChatWindow> chat = FullChatWindow::Inst()) chat->CloseFullChatWindow();
             break;

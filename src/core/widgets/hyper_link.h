@@ -24,6 +24,5 @@ protected:
     virtual void OnTooltip() {}
 
 private:
-    void OpenTooltip(const std::string& userName);
     Ref<Label> label;
 };

@@ -1,5 +1,6 @@
 #include "core/widgets/slide_window.h"
 
+#include "app/scene_manager.h"
 #include "core/popups/popup_base.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
@@ -23,6 +24,13 @@ void SlideWindow::OnCreate() {
 // A window that goes with its scene leaves no menu open.
 void SlideWindow::OnDestroy() {
     if (m_isOpen) Announce(false);
+}
+
+void SlideWindow::TakeSide() {
+    float side = SceneManager::NowScene() == SCENE::WAITINGROOM ? -1 : 1;
+    auto onSide = [side](glm::vec3 place) { return glm::vec3(std::copysign(place.x, side), place.y, place.z); };
+    m_slide->SetFrom(onSide(m_slide->From()));
+    m_slide->SetTo(onSide(m_slide->To()));
 }
 
 void SlideWindow::Open() {

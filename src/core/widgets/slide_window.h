@@ -28,6 +28,9 @@ protected:
     enum Size { SILENT = 0, HALF = 1, FULL = 2, HALF_AND_FULL = 3 };
     SlideWindow(MenuState state, Size size) : m_state(state), m_size(size) {}
 
+    // For a half window, before it shows: a room's camera moves the player to the right of it, in the lobby they stand
+    // on the left.
+    void TakeSide();
     virtual void OnSlidIn() {}
     virtual void OnSlidOut();  // deactivates its object
 

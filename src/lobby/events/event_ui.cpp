@@ -9,12 +9,7 @@ REFLECT(EventUI, SlideWindow, FIELDS(EventTap_Obj, TutorialTap_Obj, m_EventTap_B
         METHODS(OpenEventTap, OpenTutorialTap))
 
 void EventUI::OnCreate() {
-    // A room's camera moves the player to the right of a half window.
-    if (SceneManager::NowScene() == SCENE::WAITINGROOM) {
-        constexpr glm::vec3 MIRROR(-1, 1, 1);
-        m_slide->SetFrom(m_slide->From() * MIRROR);
-        m_slide->SetTo(m_slide->To() * MIRROR);
-    }
+    TakeSide();
     SlideWindow::OnCreate();
     Object().SetActive(false);
 }

@@ -184,7 +184,7 @@ void MenuBar_Base::InvenButton() {
 
 void MenuBar_Base::CommunityButton() {
     CloseToolTip();
-    // pending: MessangerUI (ToggleWindow of MenuState::MESSANGER and UITYPE::MESSANGER, with Busy::NoTouch)
+    ToggleWindow(*this, MenuState::MESSANGER, UITYPE::MESSANGER, Busy::NoTouch);
 }
 
 void MenuBar_Base::EventButton() {

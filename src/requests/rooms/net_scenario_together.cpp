@@ -20,6 +20,10 @@ static bool IsPresentServer(uint32_t uid) {
     return Server::Inst()->m_NowServer && Server::Inst()->m_NowServer->UID == uid;
 }
 
+bool NetScenario_Together::MayLeaveToFollow() {
+    return !PlayerInfo::Inst()->IsAnonymousMode() && !PlayerInfo::Inst()->InRankingMatchRoom;
+}
+
 void NetScenario_Together::End() {
     GotoLobby = false;
     Scene::Destroy(&Object());

@@ -39,7 +39,9 @@ Reply NetComponent_MSN::ReqBlockList() {
 }
 
 Reply NetComponent_MSN::AddBlock(const std::string& name) {
-    return Ask(Messenger(MsnKind::ADD_BLOCK), SocialWire::Name(name)).Limit(SocialWire::PATIENCE);
+    return Ask(Messenger(MsnKind::ADD_BLOCK), SocialWire::Name(name))
+        .Limit(SocialWire::PATIENCE)
+        .Otherwise(TextEnum::Popup_MSN_Error_AddBLock);
 }
 
 Reply NetComponent_MSN::AddFriend(const std::string& name) {

@@ -105,7 +105,7 @@ const char* PlayerSlot_Side::Background() const {
 
 void PlayerSlot_Side::ShowBackground() {
     m_Base->SetNormalSprite(Background());
-    m_Base->Object().Get<TouchBox>()->SetEnabled(IsEmpty() && m_npc == Npc::NONE && IsLocalMaster());
+    m_Base->Object().Get<TouchBox>()->SetEnabled(!IsEmpty() || (m_npc == Npc::NONE && IsLocalMaster()));
 }
 
 void PlayerSlot_Side::RefreshMaster() {
@@ -148,7 +148,7 @@ void PlayerSlot_Side::OnLevelUp(uint32_t uid, const std::string& nickname, int l
 // ---- The master's buttons
 
 void PlayerSlot_Side::SlotLock() {
-    if (!IsLocalMaster()) return;
+    if (!IsLocalMaster() || !IsEmpty()) return;
     GAMEMODE mode = Waitingroom_State::Inst()->m_SelectMode();
     if (mode == GAMEMODE::ROOM_PUNCHING) return UIManager::Inst()->Popup_Message(TextEnum::Error_CannotUseAtEvent);
     if (CustomFunction::IsTeamNpcMode(mode) && m_slotNumber >= SlotUI_Side::NPC_SLOTS) return;

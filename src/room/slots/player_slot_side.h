@@ -30,6 +30,7 @@ public:
 
     int SlotNumber() const { return m_slotNumber; }
     bool IsEmpty() const { return !m_Info; }
+    const std::shared_ptr<UserInfo>& User() const { return m_Info; }
     bool IsLocked() const { return m_SlotLocked; }
     TEAM Team() const { return m_Team; }
     bool IsNPCSlot() const { return m_npc == Npc::NPC_ON; }

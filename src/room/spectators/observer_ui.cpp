@@ -21,6 +21,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 #include "room/vip/waiting_room_observer_char.h"
+#include "social/tooltip/user_tooltip_popup.h"
 
 REFLECT(ObserverUI, SlideWindow, FIELDS(m_List, m_CharWin, m_NameTween, m_NameLabel, m_SubMenu, m_AlterButton),
         METHODS(OpenUserTooltip, AlterRoom))
@@ -127,8 +128,7 @@ void ObserverUI::RemoveChar() {
 }
 
 void ObserverUI::OpenUserTooltip() {
-    if (!m_UserInfo) return;
-    // pending: UserTooltipPopup.Init (with m_UserInfo's nickname and uid; by OpenWindow of POPUP_USERTOOLTIP)
+    if (m_UserInfo) UserTooltipPopup::Open(m_UserInfo->NickName(), m_UserInfo->m_UID);
 }
 
 // ---- Changing sides

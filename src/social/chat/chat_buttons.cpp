@@ -6,12 +6,14 @@
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
+#include "social/chat/chatting.h"
 #include "social/chat/full_chat_window.h"
 #include "social/macros/macro_popup.h"
 #include "social/shouts/shout_window.h"
 
 REFLECT(FullChatWindowButton, Component, METHODS(OnClick))
 REFLECT(FullChatWindowButton_InGame, FullChatWindowButton)
+REFLECT(FullChatWindowButton_Shop, FullChatWindowButton)
 REFLECT(MacroWindowButton, Component, METHODS(OnClick))
 REFLECT(MacroWindowButton_InGame, MacroWindowButton)
 REFLECT(Ingame_BlockChatButton, Component, METHODS(OnClick))
@@ -44,6 +46,11 @@ void FullChatWindowButton::OnClick() {
 void FullChatWindowButton_InGame::ToggleButtonImage() {
     m_TurnOn = !m_TurnOn;
     Object().Get<Sprite>()->SetSpriteName(m_TurnOn ? "option_chat_on" : "option_chat_off");
+}
+
+void FullChatWindowButton_Shop::OnClick() {
+    FullChatWindowButton::OnClick();
+    Object().GetInParents<Chat_Shop>(true)->StopChatAni();
 }
 
 void MacroWindowButton_InGame::OnCreate() {

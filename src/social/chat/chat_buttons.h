@@ -27,6 +27,13 @@ private:
     bool m_TurnOn = false;
 };
 
+// It also ends the blinking of the shop's line, which it lies on.
+class FullChatWindowButton_Shop : public FullChatWindowButton {
+    COMPONENT(FullChatWindowButton_Shop)
+public:
+    void OnClick() override;
+};
+
 class MacroWindowButton : public Component {
     COMPONENT(MacroWindowButton)
 public:

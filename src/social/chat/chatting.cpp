@@ -15,6 +15,7 @@
 
 REFLECT(Chatting, Component, METHODS(Open_Macro, Open_Shout))
 REFLECT(ShortChat, Chatting, FIELDS(m_darkGround), METHODS(OnClick))
+REFLECT(Chat_Shop, Chatting, FIELDS(m_Label, m_darkGround, m_Sprite))
 
 void Chatting::OnCreate() {
     using String = const std::string&;
@@ -45,40 +46,40 @@ void Chatting::OnDestroy() {
     m_NetShout.reset();
 }
 
-void Chatting::AddToList(const std::string& line) {
+void Chatting::Show(const std::string& line, Kind) {
     if (m_Text && !line.empty()) m_Text->Add(line);
 }
 
 void Chatting::LoginFriend(const std::string& name, bool isLogin) {
-    AddToList(ChatLines::FriendLogin(Surface(), name, isLogin));
+    Show(ChatLines::FriendLogin(Surface(), name, isLogin), Kind::News);
 }
 
 void Chatting::LoginFam(const std::string& name, bool isLogin) {
-    AddToList(ChatLines::FamLogin(Surface(), name, isLogin));
+    Show(ChatLines::FamLogin(Surface(), name, isLogin), Kind::News);
 }
 
 void Chatting::Chat(const std::string& name, const std::string& chat, eHeadlineType headline, eTextColorType color) {
-    Show(ChatLines::Shouted(Surface(), name, chat, headline, color));
+    Show(ChatLines::Shouted(Surface(), name, chat, headline, color), Kind::Shout);
 }
 
 void Chatting::Chat(const std::string& name, const std::string& chat) {
-    Show(ChatLines::Plain(Surface(), name, chat));
+    Show(ChatLines::Plain(Surface(), name, chat), Kind::Talk);
 }
 
 void Chatting::Chat(const std::string& name, const std::string& chat, ChatType type) {
-    Show(ChatLines::Said(Surface(), name, chat, type));
+    Show(ChatLines::Said(Surface(), name, chat, type), Kind::Talk);
 }
 
 void Chatting::Whisper(const std::string& receiver, const std::string& sender, const std::string& chat, ChatType) {
-    Show(ChatLines::Whispered(Surface(), receiver, sender, chat));
+    Show(ChatLines::Whispered(Surface(), receiver, sender, chat), Kind::Talk);
 }
 
 void Chatting::SystemMessage(const std::string& text) {
-    AddToList(ChatLines::System(Surface(), text));
+    Show(ChatLines::System(Surface(), text), Kind::News);
 }
 
 void Chatting::ItemNotice(const std::string& text) {
-    AddToList(text);
+    Show(text, Kind::News);
 }
 
 void Chatting::Open_Macro() {
@@ -87,6 +88,11 @@ void Chatting::Open_Macro() {
 
 void Chatting::Open_Shout() {
     ChatWindows::ShowShout(*this);
+}
+
+static void ShowAlone(const std::string& line, Label& label, Widget& darkGround) {
+    label.SetText(ChatLines::TRUE_COLORS + line);
+    darkGround.SetAlpha(ChatLines::NeedsDarkGround(line));
 }
 
 // ---- The strip
@@ -100,13 +106,13 @@ void ShortChat::OnCreate() {
 }
 
 void ShortChat::NoticeMessage(const std::string& text) {
-    Show(ChatLines::Notice(text));
+    Show(ChatLines::Notice(text), Kind::Talk);
 }
 
-void ShortChat::Show(const std::string& line) {
+void ShortChat::Show(const std::string& line, Kind kind) {
+    if (kind == Kind::News) return Chatting::Show(line, kind);
     if (line.empty() || UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) return;
-    m_MainLabel->SetText(ChatLines::TRUE_COLORS + line);
-    m_darkGround->SetAlpha(ChatLines::NeedsDarkGround(line));
+    ShowAlone(line, *m_MainLabel, *m_darkGround);
     m_MainPanel->SetAlpha(1);
     m_ElapseTime = 0;
     m_IsChatting = true;
@@ -122,4 +128,32 @@ void ShortChat::OnFrame() {
 void ShortChat::OnClick() {
     m_MainPanel->SetAlpha(0);
     m_IsChatting = false;
+}
+
+// ---- The shop's line
+
+void Chat_Shop::OnCreate() {
+    Chatting::OnCreate();
+    m_Sprite->SetAlpha(0);
+    m_darkGround->SetAlpha(0);
+}
+
+void Chat_Shop::Show(const std::string& line, Kind kind) {
+    if (line.empty()) return;
+    ShowAlone(line, *m_Label, *m_darkGround);
+    bool hasLeftARoom = SceneManager::PreScene() == SCENE::WAITINGROOM;
+    bool isRead = UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT;
+    if (kind == Kind::Talk && hasLeftARoom && !isRead && !m_blinking.IsRunning()) m_blinking = Blink();
+}
+
+Routine Chat_Shop::Blink() {
+    for (bool isOn = true;; isOn = !isOn) {
+        m_Sprite->SetAlpha(isOn);
+        co_await Seconds(0.3f);
+    }
+}
+
+void Chat_Shop::StopChatAni() {
+    m_blinking.Stop();
+    m_Sprite->SetAlpha(0);
 }

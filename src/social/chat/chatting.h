@@ -29,12 +29,11 @@ public:
     void Open_Shout();
 
 protected:
+    enum class Kind { Talk, Shout, News };
     virtual ChatSurface Surface() const { return ChatSurface::Bar; }
-    virtual void Show(const std::string& line) { AddToList(line); }  // what a player has said
+    virtual void Show(const std::string& line, Kind kind);  // empty for what this surface leaves out
 
 private:
-    void AddToList(const std::string& line);
-
     Ref<ChatTextList> m_Text;
     std::shared_ptr<NetComponent_BroadcastShout> m_NetShout;
 };
@@ -49,7 +48,7 @@ public:
 
 protected:
     ChatSurface Surface() const override { return ChatSurface::Strip; }
-    void Show(const std::string& line) override;
+    void Show(const std::string& line, Kind kind) override;
 
 private:
     void NoticeMessage(const std::string& text);
@@ -59,4 +58,24 @@ private:
     Ref<Widget> m_darkGround;
     float m_ElapseTime = 0;
     bool m_IsChatting = false;
+};
+
+// In the shop: the latest line alone. It blinks for who has left a room to come here.
+class Chat_Shop : public Chatting {
+    COMPONENT(Chat_Shop)
+public:
+    void OnCreate() override;
+    void StopChatAni();
+
+protected:
+    ChatSurface Surface() const override { return ChatSurface::Shop; }
+    void Show(const std::string& line, Kind kind) override;
+
+private:
+    Routine Blink();
+
+    Ref<Label> m_Label;
+    Ref<Widget> m_darkGround;
+    Ref<Widget> m_Sprite;  // what blinks
+    Routine m_blinking;
 };

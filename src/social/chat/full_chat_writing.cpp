@@ -16,6 +16,7 @@
 #include "social/chat/chat_keyboard.h"
 #include "social/chat/chatting_manager.h"
 #include "social/chat/full_chat_window.h"
+#include "social/contacts/connection_popup.h"
 
 // ---- The fields
 
@@ -172,6 +173,7 @@ Routine FullChatWindow::Trade(std::string name) {
     m_NetComponentReqUID->ReqUID(name);
     co_await m_NetComponentReqUID->WaitComplete();
     m_MessageInput->ClearText();
+    if (!m_NetComponentReqUID->IsAnswered) co_return;
     if (m_NetComponentReqUID->UID == 0) co_return Feedback::Message(TextEnum::User_Error_NotFind);
     // pending: TradeSellWindow.Open (name, the request's UID; after LoadScreen of TRADE_SELL_WINDOW)
     CloseFullChatWindow();
@@ -179,7 +181,8 @@ Routine FullChatWindow::Trade(std::string name) {
 
 Routine FullChatWindow::PickTradePartner() {
     Busy busy = Busy::Spinner();
-    // pending: ConnectionPopup.Callback (OpenTradeWindow; after LoadScreen of CONNECTION_POPUP)
+    Ref<ConnectionPopup> popup = co_await LoadScreen<ConnectionPopup>(UITYPE::CONNECTION_POPUP);
+    if (!popup) co_return;
+    popup->Callback = {this, &FullChatWindow::OpenTradeWindow};
     OnHideKeyboard(true);
-    co_return;
 }

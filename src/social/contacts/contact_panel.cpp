@@ -129,7 +129,7 @@ void ContactPanel::OnLastTap() {
 void ContactPanel::OnRoomTap() {
     if (!IsInARoom()) return;
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
-    if (!room || !TakesSeveral()) return SetConnectionUserList(ROOM, PlayerInfo::Inst()->m_userNameListInRoom);
+    if (!room) return SetConnectionUserList(ROOM, PlayerInfo::Inst()->m_userNameListInRoom);
     Names names;
     for (const auto* users : {&room->m_UserDic, &room->m_ObserverDic})
         for (const auto& [uid, user] : *users)

@@ -128,6 +128,13 @@ void MSNManager::RemoveBlock(uint32_t uid) {
     m_NetMSN->RemoveBlock(uid).Spinner();
 }
 
+void MSNManager::SeeRequests() {
+    m_CheckedRequest.clear();
+    for (const Contact& request : RequestArray()) m_CheckedRequest.push_back(request->UID);
+    XmlIO::WriteReqList(m_CheckedRequest);
+    ShowRequestMark(false);
+}
+
 void MSNManager::RemoveConnection(uint32_t uid) {
     for (Contacts* contacts : {&m_FriendDic, &m_RequestDic, &m_BlockDic}) contacts->erase(uid);
     ForgetChecked(uid);
@@ -202,10 +209,8 @@ void MSNManager::Net_RemoveFriend(uint32_t uid) {
 
 void MSNManager::Net_RemoveRequest(uint32_t uid) {
     if (!m_RequestDic.erase(uid)) return;
-    if (m_RequestDic.empty()) {
-        XmlIO::WriteReqList(std::vector<uint32_t>());
-        ShowRequestMark(false);
-    }
+    ForgetChecked(uid);
+    if (m_RequestDic.empty()) ShowRequestMark(false);
     EventHub::UpdateMSN();
 }
 

@@ -44,6 +44,7 @@ public:
     void Accept(uint32_t uid);
     void RemoveFriend(uint32_t uid);  // also refuses a request
     void RemoveBlock(uint32_t uid);
+    void SeeRequests();  // none of them is new any more
     // The item that ends all relations: used by that player, or by this one.
     void RemoveConnection(uint32_t uid);
     void ClearConnection();
@@ -73,7 +74,7 @@ private:
     void ChangeNickName(uint32_t uid, const std::string& newName);
 
     static inline Ref<MSNManager> m_Inst;
-    std::vector<uint32_t> m_CheckedRequest;  // the requests that had been seen when the client started
+    std::vector<uint32_t> m_CheckedRequest;  // the requests that the player has seen, as the file has them
     Contacts m_FriendDic, m_RequestDic, m_BlockDic;
     std::map<uint32_t, bool> m_LoginData;  // also of those who are no friends yet
     std::shared_ptr<NetComponent_MSN> m_NetMSN;

@@ -46,7 +46,6 @@ void MailPopup::Open(MailRef info) {
                                        : "mail_popup_recieve_letter",
          false);
     UserNameLabel->SetText(m_Info->Sender);
-    // pending: UserTooltipPopup (ToolTipButton, its opener on the sender's name, in the reading views only)
     ContextLabel->SetText(CustomFunction::ChangeSpecial(m_Info->Context));
     PlaceMessage(shelf == MailShelf::Gifts || shelf == MailShelf::Pesters);
     ShowLeftButton();

@@ -18,6 +18,5 @@ public:
     Ref<MailList> MailListScript;
 
 private:
-    void TakeSide();
     bool m_isFirst = true;
 };

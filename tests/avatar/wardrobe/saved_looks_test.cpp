@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
+#include "avatar/wardrobe/coordinate_object.h"
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "avatar/wardrobe/saved_looks/coordination_slot.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
@@ -9,9 +11,11 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "net/request/reply.h"
+#include "platform/device/settings.h"
 #include "requests/user_info_types.h"
 #include "server/items/belongings.h"
 #include "server/wardrobe/wardrobe.h"
+#include "shop/shop_state.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
 
@@ -76,6 +80,20 @@ TEST(SavedLooks, ALookIsKeptPutOnAfterARestartAndDeleted) {
     world.Touch("Yes");
     world.bench.StepUntil([&] { return !world.Own<Local::SavedLooks>().bySlot.contains(1); });
     EXPECT_TRUE(world.Own<Local::SavedLooks>().bySlot.contains(4));
+}
+
+TEST(SavedLooks, OneWithMissingPiecesGoesAlongToTheShop) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        world.Own<Local::SavedLooks>().bySlot[1] = "304,6202,6101,6302,6402,6501,-1,0,";
+    }});
+    OpenLooks(world);
+    world.Touch("Looks/Look1");
+    world.Touch("Yes");
+    world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP; });
+    Ref<CoordinateObject> carrier = Scene::FindFirst<CoordinateObject>();
+    ASSERT_TRUE(carrier);
+    EXPECT_EQ(carrier->GetFigure().m_Hair, 6202);
+    EXPECT_EQ(Settings::GetInt("ShopState"), int(NOWSHOPSTATE::CART));
 }
 
 TEST(SavedLooks, OneThatCannotBeReadIsNotOverwritten) {

@@ -159,7 +159,7 @@ TEST_F(TouchedWidgets, NamesInTextsLeadToTheirPlayers) {
     ui.AllPopupClose();
     bench.Touch("Chat");
     EXPECT_EQ(bench.Get<CountedLinks>("Chat").followed, 1);
-    // pending: UserTooltipPopup (POPUP_USERTOOLTIP opens)
+    EXPECT_TRUE(world.WaitFor(UITYPE::POPUP_USERTOOLTIP));
 }
 
 TEST_F(TouchedWidgets, TheTextFieldTellsThatTheKeyboardComes) {

@@ -2,7 +2,9 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/device/device.h"
@@ -11,13 +13,17 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
+#include "requests/rooms/net_component_chatting.h"
+#include "requests/social/net_component_chat_channels.h"
+#include "server/items/belongings.h"
+#include "server/rooms/badges.h"
 #include "server/social/chat_channels.h"
 #include "server/social/friends.h"
 #include "server/social/pen_pals.h"
 #include "social/chat/chat_lines.h"
 #include "social/chat/chatting_manager.h"
 #include "social/chat/full_chat_window.h"
-#include "support/room_world.h"
+#include "support/song_world.h"
 
 using testing::EndsWith;
 using testing::HasSubstr;
@@ -196,6 +202,102 @@ TEST(ChatWalk, TheListsMakeRoomForAKeyboard) {
     Device::Keyboard().Close();
     bench.Step(2);
     EXPECT_EQ(height(), 565);
+}
+
+TEST(ChatWalk, TheTradeCommandAsksForAName) {
+    RoomWorld world({.computers = 2});
+    Bench& bench = world.bench;
+    world.Touch("Write");
+    Say(bench, "/trade");
+    ASSERT_TRUE(world.Shows("CONNECTION_POPUP/Window/Name"));
+    world.Touch("CONNECTION_POPUP/Contacts/Toggle");
+    world.Touch("CONNECTION_POPUP/Contacts/Sheet/Room");
+    const std::string& partner = world.Computer(1).account.name;
+    bench.StepSeconds(0.3);
+    world.Touch("CONNECTION_POPUP/Contacts/Sheet/List/View/Rows/Row1");
+    bench.Look("social/chat/trade_partner");
+    EXPECT_EQ(bench.Get<InputField>("CONNECTION_POPUP/Window/Name").Value(), partner);
+    EXPECT_TRUE(bench.Shows("1 / 1"));
+    world.Touch("CONNECTION_POPUP/Window/Submit");
+    bench.Step(3);
+    EXPECT_FALSE(bench.Shows("CONNECTION_POPUP"));
+    EXPECT_FALSE(FullChatWindow::Inst()->IsOpen());
+
+    world.Touch("Write");
+    Say(bench, "/trade");
+    ASSERT_TRUE(world.Shows("CONNECTION_POPUP/Window/Name"));
+    bench.PressKey(Key::Escape);
+    bench.Step(2);
+    EXPECT_FALSE(bench.Shows("CONNECTION_POPUP"));
+    EXPECT_TRUE(FullChatWindow::Inst()->IsOpen());
+}
+
+TEST(ChatWalk, WhoIsBannedFromTheChatIsHeardOnNoChannel) {
+    RoomWorld world;
+    Bench& bench = world.bench;
+    world.Own<Local::Badges>().famName = "Nightcaps";
+    world.Own<Local::Belongings>().Add(Local::ThingKind::GENERAL, 20);
+    auto sayEverywhere = [&] {
+        MakeRequest<NetComponent_Chatting>()->InputChat("all");
+        MakeRequest<NetComponent_Chatting_Fam>()->InputChat("fam");
+        MakeRequest<NetComponent_Whisper>()->SendWhisper("you", "Luna");
+        auto shout = MakeRequest<NetComponent_Shout>();
+        shout->SetInfo(NetComponent_Shout::SERVER, eHeadlineType::LOVE, eTextColorType::RED, "shout");
+        bench.Step(3);
+    };
+    sayEverywhere();
+    size_t heard = History(ChatType::General).size();
+    EXPECT_GE(heard, 3u);
+    world.servers.Rules.restriction = 6;
+    sayEverywhere();
+    EXPECT_EQ(History(ChatType::General).size(), heard);
+
+    PlayerInfo::Inst()->m_isBlockChatting = true;
+    for (ChatType channel : {ChatType::General, ChatType::Fam, ChatType::Couple, ChatType::Whisper}) {
+        ChattingManager::Inst()->InputChatting("to " + std::string(EnumName(channel)), channel, "Luna");
+        EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::BlockChatting), 1));
+        bench.StepSeconds(4);
+    }
+}
+
+TEST(ChatWalk, ASongStartsUnderTheUprightChat) {
+    SongWorld world({.computers = 1}, SongWorld::Start::Later);
+    world.Touch("Write");
+    world.Touch("Rotate");
+    world.bench.Turn(false);
+    world.bench.Step(3);
+    ASSERT_TRUE(FullChatWindow::Inst()->IsOpen());
+    world.Launch();
+    EXPECT_TRUE(CustomFunction::IsLandscape());
+    world.bench.Turn(true);
+    world.WaitForSong();
+    EXPECT_FALSE(FullChatWindow::Inst()->IsOpen());
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
+}
+
+TEST(ChatWalk, TheShopsLineCallsWhoHasLeftARoom) {
+    RoomWorld world;
+    Bench& bench = world.bench;
+    world.Touch("Shop");
+    ASSERT_TRUE(bench.StepUntil(
+        [] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); }, 60));
+    SceneManager::Inst()->CreateUI_AddScene(UITYPE::CHATTING_SHOP);
+    ASSERT_TRUE(bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::CHATTING_SHOP); }));
+    Widget& call = bench.Get<Widget>("CHATTING_SHOP/Chat/Button/Base");
+    EventHub::LoginFriend("Marigold", true);
+    bench.StepSeconds(0.1);
+    EXPECT_EQ(call.Alpha(), 0);
+    EventHub::Chat("Jasper", "Are you coming back?", ChatType::General);
+    bench.StepSeconds(0.1);
+    EXPECT_EQ(call.Alpha(), 1);
+    bench.Look("social/chat/shop");
+    EXPECT_EQ(RowsOf(bench, "CHATTING_SHOP/Chat"), "[c][0950b2][url=Jasper][Jasper］[/url][-]: Are you coming back?");
+
+    world.Touch("CHATTING_SHOP/Chat/Button");
+    EXPECT_TRUE(FullChatWindow::Inst()->IsOpen());
+    EventHub::Chat("Jasper", "Hello?", ChatType::General);
+    bench.StepSeconds(0.1);
+    EXPECT_EQ(call.Alpha(), 0);
 }
 
 TEST(ChatWalk, TheStripShowsALineForThreeSeconds) {

@@ -1,8 +1,11 @@
 #include "server/social/friends.h"
 
+#include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "data/xml/xml_io.h"
 #include "net/request/net_loading.h"
+#include "platform/ui/input_field.h"
+#include "server/rooms/computer_players.h"
 #include "server/social/pen_pals.h"
 #include "social/friends/msn_manager.h"
 #include "support/lobby_world.h"
@@ -71,14 +74,105 @@ TEST(Friends, BlockingAFriendEndsTheFriendship) {
 
 TEST(Friends, ASeenRequestIsNotNewAfterARestart) {
     FriendsWorld world;
+    Bench& bench = world.bench;
     EXPECT_TRUE(UIManager::Inst()->MsnNotifyOn);
-    XmlIO::WriteReqList(std::vector<uint32_t>{world.Other("Bo").uid});
+    world.Touch("CommunityButton");
+    bench.Look("social/friends/friends");
+    world.Touch("RequestTab");
+    bench.Look("social/friends/requests");
+    EXPECT_FALSE(UIManager::Inst()->MsnNotifyOn);
+
+    world.servers.Get<Local::Friends>().Ask(Local::PenPal(world.servers, 1), world.Account());
+    bench.Step(3);
+    EXPECT_TRUE(UIManager::Inst()->MsnNotifyOn) << "one that comes while the tab is open";
+    world.Touch("Requests/List/View/Rows/1/Refuse");
+    bench.Step(3);
+    EXPECT_EQ(NamesOf(MSNManager::Inst()->RequestArray()), Names{"Bo"});
     world.RestartClient();
     EXPECT_FALSE(UIManager::Inst()->MsnNotifyOn);
-    MSNManager::Inst()->Accept(world.Other("Bo").uid);
-    world.bench.Step(3);
+
+    world.Touch("CommunityButton");
+    world.Touch("RequestTab");
+    world.Touch("Requests/List/View/Rows/0/Accept");
+    EXPECT_TRUE(world.Shows("Bo is your friend now.", 2));
     EXPECT_TRUE(MSNManager::Inst()->CheckIsFriend("Bo"));
     EXPECT_TRUE(XmlIO::ReadReqList().empty());
+}
+
+TEST(Friends, TheWindowKeepsThem) {
+    FriendsWorld world;
+    Bench& bench = world.bench;
+    GameAccount& marigold = Local::PenPal(world.servers, 0);
+    world.Touch("CommunityButton");
+    world.Touch("Edit");
+    world.Touch("Friends/List/View/Rows/0/Remove");
+    bench.Look("social/friends/question");
+    world.Touch("Yes");
+    EXPECT_TRUE(bench.StepUntil([] { return NamesOf(MSNManager::Inst()->FriendArray()) == Names{"Cleo"}; }));
+    EXPECT_TRUE(bench.Shows("Friends/List/View/Rows/0/Remove"));
+
+    world.Touch("Add a friend");
+    ASSERT_TRUE(world.Shows("POPUP_ADDFRIEND"));
+    EXPECT_FALSE(bench.Shows("Friends/List/View/Rows/0/Remove"));
+    bench.Look("social/friends/add");
+    InputField& name = bench.Get<InputField>("POPUP_ADDFRIEND/Window/Input");
+    struct Case {
+        const char *typed, *told, *left;
+    };
+    for (Case c : {Case{"cleo", "This player is your friend already.", "cleo"},
+                   Case{"Nobody", "The request could not be sent.", ""}}) {
+        name.SetValue(c.typed);
+        world.Touch("POPUP_ADDFRIEND/Window/Buttons/Confirm");
+        EXPECT_TRUE(world.Shows(c.told, 2));
+        EXPECT_EQ(name.Value(), c.left);
+        bench.StepSeconds(4);
+    }
+    name.SetValue("Marigold");
+    world.Touch("POPUP_ADDFRIEND/Window/Buttons/Confirm");
+    EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows("POPUP_ADDFRIEND"); }));
+
+    world.Touch("BlockTab");
+    bench.Look("social/friends/blocks");
+    world.Touch("Unblock");
+    world.Touch("Yes");
+    world.Touch("Block a player");
+    ASSERT_TRUE(world.Shows("POPUP_ADDBLOCK"));
+    bench.Get<InputField>("POPUP_ADDBLOCK/Window/Input").SetValue("Bo");
+    world.Touch("POPUP_ADDBLOCK/Window/Buttons/Confirm");
+    EXPECT_TRUE(bench.StepUntil([] { return NamesOf(MSNManager::Inst()->BlockArray()) == Names{"Bo"}; }));
+    const Local::Relations& kept = world.Own<Local::Relations>();
+    EXPECT_EQ(kept.friends, (std::vector{world.Other("Cleo").uid, marigold.uid}));
+    EXPECT_TRUE(kept.requests.empty());
+    EXPECT_EQ(kept.blocks, std::vector{world.Other("Bo").uid});
+    bench.StepSeconds(4);
+    bench.PressKey(Key::Escape);
+    EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows("MESSANGER/Window"); }));
+}
+
+TEST(Friends, OneIsFollowedIntoTheRoom) {
+    LobbyWorld world;
+    Local::Room& room = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {}, 1);
+    MSNManager::Inst()->AddFriend(room.members.front().account.name);
+    world.bench.StepSeconds(4);
+    world.Touch("CommunityButton");
+    world.Touch("Friends/List/View/Rows/0/Together");
+    EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::WAITINGROOM; }, 60));
+    EXPECT_TRUE(room.Find(world.Account().uid));
+}
+
+TEST(Friends, ALongListScrolls) {
+    FriendsWorld world;
+    std::vector<uint32_t>& friends = world.Own<Local::Relations>().friends;
+    for (int i = 0; i < 40; ++i)
+        friends.push_back(world.servers.AddAccount(fmt::format("f{}", i), fmt::format("Friend {}", i), 3).uid);
+    world.RestartClient();
+    world.Touch("CommunityButton");
+    ASSERT_TRUE(world.Shows("Friends/List/View/Rows/3/Text"));
+    world.bench.StepSeconds(0.5);  // until it has slid in
+    world.bench.Drag(world.bench.PlaceOf("Friends/List/View/Rows/3/Text"), world.bench.PlaceOf("FriendTab"));
+    world.bench.StepSeconds(1);
+    EXPECT_FALSE(world.bench.Shows("Abe"));
+    world.bench.Look("social/friends/many");
 }
 
 TEST(Friends, AnothersNewsIsNoAnswer) {

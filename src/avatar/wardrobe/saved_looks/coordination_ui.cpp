@@ -1,25 +1,21 @@
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
 
 #include "app/game_define.h"
-#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/coordinate_object.h"
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "avatar/wardrobe/saved_looks/coordination_slot.h"
-#include "core/rules/custom_function_items.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
-#include "platform/device/settings.h"
 #include "platform/scene/log.h"
 #include "platform/ui/button.h"
 #include "platform/ui/widget.h"
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_item_wear.h"
-#include "room/state/waitingroom_state.h"
-#include "shop/shop_state.h"
 
 REFLECT(CoordinationUI, Component, FIELDS(Slot, NowSlot, SlotLevelButtons, AddSlotButton),
         METHODS(OpenSlot, Save, AddSlot, Close))
@@ -105,20 +101,7 @@ Routine CoordinationUI::ChangeCoordi(Look saved) {
     if (std::optional<WearSlots> slots = FindSlots(*saved))
         m_Manager->Wear(saved, *slots);
     else if (co_await AskYesOrNo(TextEnum::Coordination_Popup_Buy))
-        GoShopping(saved->look);
-}
-
-void CoordinationUI::GoShopping(const FigureChar& look) {
-    if (Ref<Waitingroom_State> room = Waitingroom_State::Inst(); room && !room->CheckEnableShop()) return;
-    bool isBuyable = CustomFunction::CheckBuyableItem(look);
-    if (!isBuyable && !CustomFunction::CheckCartItem(look))
-        return UIManager::Inst()->Popup_Message(TextEnum::Coordi_NoneBuyableItem);
-    Close();
-    // pending: ShopUI.CoordiAddCart (in the shop, with a buyable look), MenuBar_Shop.Cart (in the shop, with another)
-    if (SceneManager::NowScene() == SCENE::SHOP) return;
-    // pending: CoordinateObject (takes a buyable look along, on an object "Coordinate"), MenuBar_Shop.InitNowGenger
-    Settings::SetInt("ShopState", int(NOWSHOPSTATE::CART));
-    SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
+        CoordinateObject::TakeToShop(saved->look, {this, &CoordinationUI::Close});
 }
 
 Routine CoordinationUI::AddSlot() {

@@ -31,7 +31,6 @@ public:
 
 private:
     bool IsLoading() const;
-    void GoShopping(const FigureChar& look);
 
     std::vector<Ref<CoordinationSlot>> Slot;
     Ref<CoordinationCharSlot> NowSlot;

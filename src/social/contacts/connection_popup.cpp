@@ -1,0 +1,22 @@
+#include "social/contacts/connection_popup.h"
+
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "platform/ui/input_field.h"
+#include "platform/ui/label.h"
+
+REFLECT(ConnectionPopup, Component, FIELDS(TextLabel, UserNameInput), METHODS(Submit, Close))
+
+void ConnectionPopup::OnCreate() {
+    TextLabel->SetText(TextManager::GetText(TextEnum::ConnectionPopupText));
+    SoftKey::instance()->AddBackEvent(*this);
+}
+
+void ConnectionPopup::Submit() {
+    Callback(UserNameInput->Value());
+    Close();
+}
+
+void ConnectionPopup::Close() {
+    UIManager::Inst()->Remove(UITYPE::CONNECTION_POPUP);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "core/screens/soft_key.h"
+#include "platform/scene/callback.h"
+
+class InputField;
+class Label;
+
+// Asks for one player's name, typed or ticked, and hands it to whoever opened it.
+class ConnectionPopup : public Component, public IBack {
+    COMPONENT(ConnectionPopup)
+public:
+    void OnCreate() override;
+    void Submit();
+    void Close();
+    void BackClose() override { Close(); }
+
+    ::Callback<void(const std::string& name)> Callback;
+
+private:
+    Ref<Label> TextLabel;
+    Ref<InputField> UserNameInput;
+};
