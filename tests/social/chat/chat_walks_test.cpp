@@ -214,7 +214,7 @@ TEST(ChatWalk, TheTradeCommandAsksForAName) {
     world.Touch("CONNECTION_POPUP/Contacts/Sheet/Room");
     const std::string& partner = world.Computer(1).account.name;
     bench.StepSeconds(0.3);
-    world.Touch("CONNECTION_POPUP/Contacts/Sheet/List/View/Rows/Row1");
+    world.Touch("CONNECTION_POPUP/Contacts/Sheet/List/View/Rows/1");
     bench.Look("social/chat/trade_partner");
     EXPECT_EQ(bench.Get<InputField>("CONNECTION_POPUP/Window/Name").Value(), partner);
     EXPECT_TRUE(bench.Shows("1 / 1"));
