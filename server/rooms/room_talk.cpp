@@ -64,8 +64,7 @@ public:
 private:
     void PassOnChat(Request& request) {
         Rooms& rooms = world.Get<Rooms>();
-        bool isInRoom = rooms.RoomOf(request.account);
-        if (world.Rules.IsChatBanned() || (request.account.IsGuest() && !isInRoom)) return request.SkipRest();
+        if (world.Rules.IsChatBanned()) return request.SkipRest();
         BodyWriter line = ChatLine(request.account, request.CountedText());
         if (Room* room = rooms.RoomOf(request.account)) return room->TellAll(334, line);
         for (GameAccount* listener : rooms.InLobby(rooms.ServerOf(request.session))) world.Tell(*listener, 334, line);

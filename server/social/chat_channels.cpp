@@ -60,7 +60,7 @@ void ChatChannels::PassOnShout(Request& request) {
     constexpr uint32_t SHOUT_TO_ALL = 20, SHOUT_TO_OWN = 21;
     Shout shout{request.U8(), request.U8(), request.U8(), request.CountedText()};
     Belongings& belongings = request.Own<Belongings>();
-    if (request.account.IsGuest() || world.Rules.IsChatBanned()) return request.Refuse();
+    if (world.Rules.IsChatBanned()) return request.Refuse();
     OwnedThing* item = belongings.Find(ThingKind::GENERAL, shout.kind == TO_ALL_SERVERS ? SHOUT_TO_ALL : SHOUT_TO_OWN);
     if (!item || (shout.kind != TO_ALL_SERVERS && shout.kind != TO_OWN_SERVER)) return request.Refuse();
     belongings.UseUp(*item);

@@ -12,6 +12,7 @@
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
+#include "platform/program/on_screen.h"
 #include "platform/ui/panel.h"
 #include "requests/rooms/net_component_chatting.h"
 #include "requests/social/net_component_chat_channels.h"
@@ -23,6 +24,7 @@
 #include "social/chat/chat_lines.h"
 #include "social/chat/chatting_manager.h"
 #include "social/chat/full_chat_window.h"
+#include "social/contacts/connections_wrap.h"
 #include "support/song_world.h"
 
 using testing::EndsWith;
@@ -214,7 +216,8 @@ TEST(ChatWalk, TheTradeCommandAsksForAName) {
     world.Touch("CONNECTION_POPUP/Contacts/Sheet/Room");
     const std::string& partner = world.Computer(1).account.name;
     bench.StepSeconds(0.3);
-    world.Touch("CONNECTION_POPUP/Contacts/Sheet/List/View/Rows/1");
+    for (Ref<ConnectionsUser> row : Scene::FindAll<ConnectionsUser>())
+        if (row->GetUser() == partner) bench.Touch(OnScreen::Middle(row->Object()));
     bench.Look("social/chat/trade_partner");
     EXPECT_EQ(bench.Get<InputField>("CONNECTION_POPUP/Window/Name").Value(), partner);
     EXPECT_TRUE(bench.Shows("1 / 1"));
