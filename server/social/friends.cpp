@@ -67,13 +67,15 @@ void Friends::KeepMeeting() {
 
 void Friends::Surprise(GameAccount& person) {
     constexpr size_t PATIENCE = 3;  // requests that wait for an answer
-    GameAccount& other = *AnyOf(world, world.Accounts);
     const Relations& relations = world.Of<Relations>(person);
-    if (!IsComputer(other) || world.Get<Rooms>().RoomOf(other)) return;
-    if (Lists(relations.friends, other))
-        SetOnline(other, !IsOnline(other));
-    else if (IsOnline(other) && relations.requests.size() < PATIENCE && Happens(world, 30))
-        Ask(other, person);
+    auto isFree = [this](GameAccount* one) { return one && IsComputer(*one) && !world.Get<Rooms>().RoomOf(*one); };
+    if (!relations.friends.empty() && Happens(world, 20)) {
+        GameAccount* known = world.FindByUid(AnyOf(world, relations.friends));
+        if (isFree(known)) SetOnline(*known, !IsOnline(*known));
+    } else if (relations.requests.size() < PATIENCE && Happens(world, 10)) {
+        GameAccount* stranger = AnyOf(world, world.Accounts).get();
+        if (isFree(stranger) && IsOnline(*stranger) && !Lists(relations.friends, *stranger)) Ask(*stranger, person);
+    }
 }
 
 void Friends::TellIfOnline(GameAccount& listener, const GameAccount& other) {

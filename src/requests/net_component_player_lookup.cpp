@@ -1,14 +1,14 @@
 #include "requests/net_component_player_lookup.h"
 
 #include "avatar/model/player_info.h"
+#include "requests/social/social_wire.h"
 
 static constexpr Exchange FIND_UID{PacketType::CS_REQ_CHARACTERINFORMATION, PacketType::SC_ANS_CHARACTERINFORMATION, 3};
 static constexpr Exchange OWN_FAM{PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_GUILD2, 3,
                                   Exchange::Results::TwoIsFailure};
 
 void NetComponent_ReqUID::OnComponent() {
-    constexpr double PATIENCE = 10;
-    Report(Ask(FIND_UID, FixedText{m_Name, 60}).Limit(PATIENCE).Then(this, [this](Outcome& outcome) {
+    Report(Ask(FIND_UID, FixedText{m_Name, 60}).Limit(SocialWire::PATIENCE).Then(this, [this](Outcome& outcome) {
         IsAnswered = outcome.IsAnswered();
         UID = outcome ? outcome.Rest.ReadAsUInt32() : 0;
     }));

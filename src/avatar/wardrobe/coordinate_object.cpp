@@ -10,7 +10,7 @@
 #include "data/inventory/item_table_class.h"
 #include "platform/device/settings.h"
 #include "room/state/waitingroom_state.h"
-#include "shop/shop_state.h"
+#include "shop/scene/menu_bar_shop.h"
 
 REFLECT(CoordinateObject, Component)
 
@@ -39,7 +39,7 @@ void CoordinateObject::TakeToShop(const FigureChar& look, Callback<void()> leave
         return;
     }
     if (isBuyable) Carry(taken);
-    // pending: MenuBar_Shop.InitNowGenger
+    MenuBar_Shop::InitNowGenger();
     Settings::SetInt("ShopState", int(NOWSHOPSTATE::CART));
     SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
 }

@@ -59,7 +59,7 @@ Routine ShopSceneCtrl::SceneProgress() {
         ui->UIObj(window)->SetActive(false);
     }
     ui->IncreaseProgress();
-    // pending: ChattingWindow_Shop (RequireUI of CHATTING_SHOP)
+    co_await RequireUI(UITYPE::CHATTING_SHOP);
     ui->IncreaseProgress();
 
     // pending: BoxPreview (RequireUI of BOX_PREVIEW, if ShopUI.IsBoxPreview)

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/coordinate_object.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
@@ -12,6 +13,7 @@
 #include "requests/feedback.h"
 #include "requests/social/net_component_free_bbs.h"
 #include "social/board/free_bbs_data.h"
+#include "social/tooltip/user_tooltip_popup.h"
 
 REFLECT(CommunityBoard, SlideWindow,
         FIELDS(m_list, SlideCharacterUI, TextListPanel, ContentPanel, SubMenu, m_invitation, RefreshButton,
@@ -144,12 +146,13 @@ Routine CommunityBoard::DeleteText() {
 }
 
 void CommunityBoard::OpenUserTooltip() {
-    // pending: UserTooltipPopup.Init (WriterName and WriterUID of m_list->Selected(); by OpenWindow of
-    // POPUP_USERTOOLTIP)
+    if (Post post = m_list->Selected()) UserTooltipPopup::Open(post->WriterName, post->WriterUID);
 }
 
 void CommunityBoard::AddCart() {
-    // pending: CoordinateObject (takes Costume of m_list->Selected() to the shop, if it has one)
+    Post post = m_list->Selected();
+    if (post && post->Costume && CoordinateObject::IsForPlayer(*post->Costume))
+        CoordinateObject::TakeToShop(*post->Costume, {this, &CommunityBoard::Close});
 }
 
 // ---- Writing

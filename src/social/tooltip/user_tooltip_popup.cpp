@@ -24,6 +24,7 @@
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
 #include "social/pets/pet_data.h"
+#include "social/profile/character_info_ui.h"
 
 REFLECT(UserTooltipPopup, Popup_Base, FIELDS(m_UserInfoLabel, m_CustomButtons),
         METHODS(Close, OpenCharacterInfo, PlayTogether, AddFriend, OpenSendMailPopup, OnEmotion, TradeWith, BlockUser,
@@ -137,7 +138,7 @@ std::string UserTooltipPopup::EquipPet() {
 
 void UserTooltipPopup::OpenCharacterInfo() {
     MailManager::Inst()->MailPopupScript->Close();
-    // pending: CharacterInfo_UI.Open (m_UID)
+    CharacterInfo_UI::Inst()->Open(m_UID);
     Close();
 }
 

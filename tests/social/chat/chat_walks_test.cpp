@@ -245,7 +245,7 @@ TEST(ChatWalk, WhoIsBannedFromTheChatIsHeardOnNoChannel) {
         MakeRequest<NetComponent_Chatting_Fam>()->InputChat("fam");
         MakeRequest<NetComponent_Whisper>()->SendWhisper("you", "Luna");
         auto shout = MakeRequest<NetComponent_Shout>();
-        shout->SetInfo(NetComponent_Shout::SERVER, eHeadlineType::LOVE, eTextColorType::RED, "shout");
+        shout->Shout(NetComponent_Shout::SERVER, eHeadlineType::LOVE, eTextColorType::RED, "shout");
         bench.Step(3);
     };
     sayEverywhere();
