@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
 #include "data/catalogue/item_records.h"
@@ -10,7 +11,10 @@
 #include "data/inventory/item_table_class.h"
 #include "platform/device/settings.h"
 #include "room/state/waitingroom_state.h"
+#include "shop/cart/cart_filling.h"
+#include "shop/catalogue/shop_ui.h"
 #include "shop/scene/menu_bar_shop.h"
+#include "shop/scene/shop_camera.h"
 
 REFLECT(CoordinateObject, Component)
 
@@ -34,8 +38,7 @@ void CoordinateObject::TakeToShop(const FigureChar& look, Callback<void()> leave
     const FigureChar taken = look;  // it may be the window's own
     leave();
     if (isInShop) {
-        // pending: ShopUI.CoordiAddCart (of the scene's; Carry (taken), when isBuyable), MenuBar_Shop.Cart and
-        // ShopBG.OnShop (else; each if there is one)
+        isBuyable ? Carry(taken)->CoordiAddCart() : MenuBar_Shop::Inst()->Cart();
         return;
     }
     if (isBuyable) Carry(taken);
@@ -53,6 +56,15 @@ Ref<CoordinateObject> CoordinateObject::Carry(const FigureChar& look) {
 }
 
 // ---- In the shop
+
+void CoordinateObject::CoordiAddCart() {
+    ItemList items = GetAllEquip();
+    if (Ref<SceneObject> avatar = Scene::Find("Shop_Char")) avatar->Get<Preview>()->SetAllEquip(items);
+    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->ReloadItem();
+    if (!PutLookIntoCart(items)) UIManager::Inst()->Popup_Message(TextEnum::Coordi_NoneBuyableItem);
+    if (Ref<ShopBG> backdrop = Scene::FindFirst<ShopBG>()) backdrop->OnShopButton();
+    Scene::Destroy(&Object());
+}
 
 CoordinateObject::ItemList CoordinateObject::GetAllEquip() const {
     ItemList list;

@@ -19,6 +19,9 @@ public:
     static void TakeToShop(const FigureChar& look, Callback<void()> leave);
     static bool IsForPlayer(const FigureChar& look);  // tells the player that it is for the other gender
 
+    // In the shop: onto the avatar that tries things on, and into the cart. The carrier is gone then.
+    void CoordiAddCart();
+
     void SetFigure(const FigureChar& figure) { m_figure = figure; }
     const FigureChar& GetFigure() const { return m_figure; }
     // Its items in the order of Preview::GetAllEquip, with the usual ones in place of what is sold out.

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "app/server.h"
+#include "avatar/wardrobe/coordinate_object.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
@@ -108,8 +109,10 @@ void ShopSceneCtrl::OpenFirstView() {
             MenuBar_Shop::Inst()->FamShop();
             break;
         case NOWSHOPSTATE::CART:
-            // pending: CoordinateObject (with one in the scene, ShopUI.CoordiAddCart of it in place of the event)
-            EventHub::CartButton();
+            if (Ref<CoordinateObject> look = Scene::FindFirst<CoordinateObject>())
+                look->CoordiAddCart();
+            else
+                EventHub::CartButton();
             break;
         case NOWSHOPSTATE::INVEN:
             EventHub::PreviewInvenChar();

@@ -4,10 +4,12 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
 #include "avatar/wardrobe/coordinate_object.h"
+#include "avatar/wardrobe/preview.h"
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "avatar/wardrobe/saved_looks/coordination_slot.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "core/screens/touch_ctrl.h"
+#include "data/inventory/cart_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "net/request/reply.h"
@@ -94,6 +96,14 @@ TEST(SavedLooks, OneWithMissingPiecesGoesAlongToTheShop) {
     ASSERT_TRUE(carrier);
     EXPECT_EQ(carrier->GetFigure().m_Hair, 6202);
     EXPECT_EQ(Settings::GetInt("ShopState"), int(NOWSHOPSTATE::CART));
+    world.bench.StepUntil([] { return !SceneManager::Inst()->Loading(); }, 60);
+    EXPECT_FALSE(carrier);
+    EXPECT_EQ(Scene::Find("Shop_Char")->Get<Preview>()->GetNowFigure()->m_Hair, 6202);
+    std::set<int> ids;
+    for (const auto& entry : ItemManager::Cart()->GetItemList()) ids.insert(entry->ID);
+    EXPECT_TRUE(ids.contains(6202) && ids.contains(6302));
+    EXPECT_FALSE(ids.contains(6101)) << "everyone has the usual face";
+    world.bench.Look("shop/look_in_cart");
 }
 
 TEST(SavedLooks, OneThatCannotBeReadIsNotOverwritten) {
