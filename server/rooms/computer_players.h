@@ -25,6 +25,7 @@ public:
     // Number so and so of those that everybody meets again and again.
     GameAccount& Regular(uint8_t gender, size_t index);
     GameAccount& IdleAccount(uint8_t gender);  // of one who is in no room
+    void Dress(GameAccount& account);
     // An idle one follows a person's invitation after a moment.
     void Invite(GameAccount& guest, const GameAccount& host);
 
@@ -38,7 +39,6 @@ private:
     };
     using Deed = std::function<void(Room&, Member&)>;
 
-    void Dress(GameAccount& account);
     Member& Seat(Room& room, GameAccount& account, Manners manners, Role role);
 
     void Tick();

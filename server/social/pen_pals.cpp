@@ -12,7 +12,9 @@ GameAccount& PenPal(GameWorld& world, size_t which) {
     static constexpr std::pair<const char*, uint8_t> PALS[] = {{"Marigold", GameAccount::FEMALE},
                                                                {"Jasper", GameAccount::MALE}};
     GameAccount& pal = world.AccountOfIdentity(std::string(COMPUTER_IDENTITY) + PALS[which].first);
+    bool isNew = pal.name.empty();
     std::tie(pal.name, pal.gender) = PALS[which];
+    if (isNew) world.Get<ComputerPlayers>().Dress(pal);
     return pal;
 }
 
