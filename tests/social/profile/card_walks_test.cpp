@@ -4,6 +4,9 @@
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/name_rules.h"
+#include "data/inventory/cart_table.h"
+#include "data/inventory/item_manager.h"
+#include "data/inventory/item_table_class.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/program/on_screen.h"
@@ -14,9 +17,11 @@
 #include "platform/ui/sprite.h"
 #include "server/items/belongings.h"
 #include "server/rooms/computer_players.h"
+#include "server/rooms/room_messages.h"
 #include "server/social/cards.h"
 #include "server/social/pen_pals.h"
 #include "server/social/post_office.h"
+#include "server/wardrobe/wardrobe.h"
 #include "social/notes/board_notes.h"
 #include "social/notes/talk_sorting.h"
 #include "social/notes/talk_speech_balloon.h"
@@ -274,6 +279,46 @@ TEST(CardWalk, ANoteInAnothersGuestBookBringsALetter) {
     EXPECT_TRUE(bench.Shows("Hi ［you]"));
     EXPECT_EQ(Books(world).boards[bo.uid].back().text, "Hi ［you]");
     EXPECT_THAT(world.servers.Of<Local::Mailbox>(bo).letters.back().text, testing::EndsWith("Hi ［you]"));
+}
+
+TEST(CardWalk, AnothersLooksGoIntoTheCart) {
+    constexpr uint32_t TUNIC = 4302, PANTS = 4402;
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    GameAccount& ann = world.servers.AddAccount("phone-2", "Ann", GameAccount::FEMALE);
+    auto& clothes = world.servers.Of<Local::Belongings>(ann);
+    auto wear = [&](uint32_t part, uint32_t usual) {
+        clothes.Add(Local::ThingKind::PART, part).isUsed = true;
+        clothes.Find(Local::ThingKind::PART, usual)->isUsed = false;
+    };
+    wear(TUNIC, 4301);
+    world.servers.Of<Local::CollectionBook>(ann).looks[1][0] = Local::LookText(world.servers, ann);
+    clothes.Find(Local::ThingKind::PART, TUNIC)->isUsed = false;
+    clothes.Find(Local::ThingKind::PART, 4301)->isUsed = true;
+    wear(PANTS, 4401);
+    auto isInCart = [](uint32_t part) {
+        return std::ranges::any_of(ItemManager::Cart()->GetItemList(),
+                                   [&](auto& entry) { return entry->ID == int(part); });
+    };
+
+    OpenCard(world, ann.uid);
+    TouchAndWait(world, "Beside/Outfit");
+    EXPECT_TRUE(bench.StepUntil([&] { return isInCart(PANTS); }));
+    EXPECT_FALSE(isInCart(TUNIC));
+    Settle(world);
+    bench.Look("social/profile/anothers_look_in_cart");
+
+    // Now from the shop itself.
+    OpenCard(world, ann.uid);
+    TouchAndWait(world, "Tabs/Collection");
+    Settle(world);
+    bench.Look("social/profile/anothers_collections");
+    TouchAndWait(world, "Collection0/Pieces/Piece0");
+    Settle(world);
+    TouchAndWait(world, "Collection/Confirm");
+    Settle(world);
+    EXPECT_TRUE(isInCart(TUNIC));
+    EXPECT_FALSE(CharacterInfo_UI::Inst()->IsOpen());
 }
 
 TEST(CardWalk, WhoeverIsAskedForLastIsShown) {
