@@ -15,7 +15,7 @@
 
 REFLECT(Chatting, Component, METHODS(Open_Macro, Open_Shout))
 REFLECT(ShortChat, Chatting, FIELDS(m_darkGround), METHODS(OnClick))
-REFLECT(Chat_Shop, Chatting, FIELDS(m_Label, m_darkGround, m_Sprite))
+REFLECT(Chat_Shop, Chatting, FIELDS(m_line, m_Label, m_darkGround, m_Sprite))
 
 void Chatting::OnCreate() {
     using String = const std::string&;
@@ -135,11 +135,11 @@ void ShortChat::OnClick() {
 void Chat_Shop::OnCreate() {
     Chatting::OnCreate();
     m_Sprite->SetAlpha(0);
-    m_darkGround->SetAlpha(0);
 }
 
 void Chat_Shop::Show(const std::string& line, Kind kind) {
     if (line.empty()) return;
+    m_line->SetActive(true);
     ShowAlone(line, *m_Label, *m_darkGround);
     bool hasLeftARoom = SceneManager::PreScene() == SCENE::WAITINGROOM;
     bool isRead = UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT;

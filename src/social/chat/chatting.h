@@ -74,6 +74,7 @@ protected:
 private:
     Routine Blink();
 
+    Ref<SceneObject> m_line;  // hidden until there is one
     Ref<Label> m_Label;
     Ref<Widget> m_darkGround;
     Ref<Widget> m_Sprite;  // what blinks

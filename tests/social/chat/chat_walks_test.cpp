@@ -294,7 +294,7 @@ TEST(ChatWalk, TheShopsLineCallsWhoHasLeftARoom) {
     bench.StepSeconds(0.1);
     EXPECT_EQ(call.Alpha(), 1);
     bench.Look("social/chat/shop");
-    EXPECT_EQ(RowsOf(bench, "CHATTING_SHOP/Chat"), "[c][0950b2][url=Jasper][Jasper］[/url][-]: Are you coming back?");
+    EXPECT_EQ(RowsOf(bench, "CHATTING_SHOP/Chat/Line"), "[c][0950b2][url=Jasper][Jasper］[/url][-]: Are you coming back?");
 
     world.Touch("CHATTING_SHOP/Chat/Button");
     EXPECT_TRUE(FullChatWindow::Inst()->IsOpen());

@@ -13,6 +13,7 @@
 #include "social/ranking/play_data.h"
 #include "social/ranking/window/ranking_list_ui.h"
 #include "social/ranking/window/ranking_select_music.h"
+#include "social/tooltip/user_tooltip_popup.h"
 
 REFLECT(Ranking_SelectMusic, Component)
 
@@ -62,7 +63,7 @@ void RankingListUI::Cordi() {
 }
 
 void RankingListUI::UserToolTip() {
-    // pending: UserTooltipPopup.Open (m_userName, m_NowCharUID)
+    UserTooltipPopup::Open(m_userName, m_NowCharUID);
 }
 
 void RankingListUI::VisitFam() {
