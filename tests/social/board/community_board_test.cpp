@@ -1,6 +1,9 @@
 #include "server/social/community_board.h"
+#include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "data/inventory/cart_table.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/ui/button.h"
@@ -110,6 +113,22 @@ TEST(CommunityBoard, OthersLooksArePreviewedAndOlderPostsFollow) {
     bench.StepSeconds(0.5);
     scrollToEnd();
     EXPECT_TRUE(bench.Shows("Hello board!"));
+}
+
+TEST(CommunityBoard, AWritersNameAndLookLeadOn) {
+    LobbyWorld world;
+    OpenBoard(world);
+    TouchAndWait(world, "Party tonight");
+    world.bench.StepSeconds(2);
+    world.Touch("Actions/Tooltip");
+    ASSERT_TRUE(world.Shows("POPUP_USERTOOLTIP"));
+    world.bench.Look("social/board/writer");
+    world.bench.PressKey(Key::Escape);
+    world.bench.Step(5);
+    world.Touch("Actions/Cart");
+    EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP; }));
+    EXPECT_TRUE(
+        world.bench.StepUntil([] { return ItemManager::Cart() && !ItemManager::Cart()->GetItemList().empty(); }, 60));
 }
 
 TEST(CommunityBoard, CommentsAreWrittenListedAndDeleted) {
