@@ -1,8 +1,12 @@
+#include <gmock/gmock-matchers.h>
+
+#include "avatar/wardrobe/saved_looks/coordination_slot.h"
 #include "data/inventory/cart_table.h"
 #include "data/inventory/inventory_table.h"
 #include "platform/ui/label.h"
 #include "server/items/belongings.h"
 #include "server/shop/coupons.h"
+#include "server/wardrobe/wardrobe.h"
 #include "shop/cart/cart_filling.h"
 #include "shop/shop_world.h"
 
@@ -88,6 +92,26 @@ TEST(Cart, ClosingTheWindowLeavesTheEntryAsItWas) {
     bench.Touch("BUYINGOPTION/Window/Close");
     EXPECT_EQ(TextOf(bench, "Menu/Beat"), "300");
     EXPECT_TRUE(ItemManager::Cart()->EnableCoupon(1));
+}
+
+TEST(Cart, TakesASavedLookThatIsTouchedInTheShop) {
+    ShopWorld world(LobbyWorld::Options{.prepare = [](LobbyWorld& world) {
+        world.Own<Local::SavedLooks>().bySlot[1] = "304,6202,6101,6302,6402,6501,-1,0,";
+    }});
+    world.Touch("CoordiButton");
+    world.bench.StepUntil([] {
+        auto pictures = Scene::FindAll<CoordinationCharSlot>();
+        return !pictures.empty() && std::ranges::none_of(pictures, [](const auto& it) { return it->Loading(); });
+    });
+    world.Touch("Looks/Look1");
+    ASSERT_TRUE(world.Shows("Some pieces of this look aren't yours. Buy them?"));
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("CART"));
+    EXPECT_TRUE(world.Wears(6302));
+    std::vector<int> taken;
+    for (const auto& entry : ItemManager::Cart()->GetItemList()) taken.push_back(entry->ID);
+    EXPECT_THAT(taken, testing::IsSupersetOf({6202, 6302, 6402}));
+    EXPECT_THAT(taken, testing::Not(testing::Contains(6501))) << "they come with the body";
 }
 
 }  // namespace
