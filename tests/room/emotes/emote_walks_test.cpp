@@ -327,6 +327,7 @@ TEST(EmoteWalk, AWordOfAnEventTransformsWhoSaysIt) {
     EXPECT_TRUE(wears(BEAR_COSTUME));
     room.Settle();
     room.bench.Look("room/transformed", {"runs into"});
+    EXPECT_NEAR(room.Avatar(room.Own()).ShoesHeight(), 0.07, 0.05) << "it stands on its feet";
 
     room.AddComputer();  // asks what everybody wears
     room.Settle();

@@ -77,12 +77,17 @@ void AvatarBody::AddAngleCorrection() {
     m_angleCorrection->SetRnd(m_avatar.rnd);
 }
 
-// Above the model's origin.
-static std::optional<float> LowestPoint(const SkinnedRenderer& mesh, const SceneObject& model) {
-    if (!mesh.Shape() || mesh.Shape()->Positions().empty()) return std::nullopt;
-    float lowest = std::numeric_limits<float>::max();
-    for (glm::vec3 point : mesh.Shape()->Positions()) lowest = std::min(lowest, mesh.Object().ToWorld(point).y);
-    return lowest - model.Position().y;
+// Above the model's origin. The shoes of a costume may be any of its meshes, but are always the lowest.
+static std::optional<float> LowestPoint(const std::vector<Ref<SkinnedRenderer>>& meshes, const SceneObject& model) {
+    std::optional<float> lowest;
+    for (const auto& mesh : meshes) {
+        if (!mesh->Shape()) continue;
+        for (glm::vec3 point : mesh->Shape()->Positions()) {
+            float height = mesh->Object().ToWorld(point).y - model.Position().y;
+            lowest = std::min(lowest.value_or(height), height);
+        }
+    }
+    return lowest;
 }
 
 // These body types were made standing on their toes.
@@ -92,9 +97,9 @@ static float HeelOf(FIGURE figure) {
 }
 
 void AvatarBody::MeasureShoes(const SceneObject& model) {
-    Ref<SkinnedRenderer> mesh = FirstShownIn<SkinnedRenderer>(model);
-    if (!mesh) return Log::Error("스킨드메쉬를 미포함한 신발류 : {}", model.Name());
-    std::optional<float> lowest = LowestPoint(*mesh, model);
+    std::vector<Ref<SkinnedRenderer>> meshes = ShownIn<SkinnedRenderer>(model);
+    if (meshes.empty()) return Log::Error("스킨드메쉬를 미포함한 신발류 : {}", model.Name());
+    std::optional<float> lowest = LowestPoint(meshes, model);
     m_shoesHeight = HeelOf(m_figure) - lowest.value_or(0);
 
     Ref<SceneObject> foot = model.FindDeep("Bip01 L Foot");
