@@ -93,6 +93,12 @@ double Classic_Tutorial::PlayLength() const {
     return SoundManager::Inst()->PlayTime();
 }
 
+// Who presses in a slot without keys is only warming up.
+void Classic_Tutorial::InputCtrl(INGAMECTRL_CLASSIC ctrl) {
+    bool isEmpty = !m_isInputEnd && m_NowSlot < CLASSIC_SLOTS && NowPattern().Count == 0;
+    if (!isEmpty) ClassicLoop::InputCtrl(ctrl);
+}
+
 void Classic_Tutorial::BeforeMusic() {
     m_inputArea->SetActive(true);
 }

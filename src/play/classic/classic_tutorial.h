@@ -18,6 +18,7 @@ public:
     void DestroyTutorial();   // with its object
     double PlayLength() const override;
     void EndGame() override { EndPlay(Music::PlaysOn, EndRequest::Later); }
+    void InputCtrl(INGAMECTRL_CLASSIC ctrl) override;
 
     bool IsLoading = true;   // StartGame may be called once it is false
     bool HasFailed = false;  // a screen, the chart or its music can't be had, and the player has been told

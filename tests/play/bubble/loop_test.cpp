@@ -94,6 +94,15 @@ TEST(BubbleLoop, IsAsFairOnSlowLateAndOddDevices) {
     }
 }
 
+TEST(BubbleLoop, QuickHandsDontBringForwardTheDanceTimeAfterAChain) {
+    BubbleBench world;
+    WatchedBubbleLoop& loop = world.Start({WithShow(ChainAt(4, {0, 0}, 3, 1)), SingleAt(16, {0, 0}, 2)});
+    for (double time : {4., 4.1, 4.2}) world.TapAt(time, {0, 0});
+    EXPECT_EQ(loop.Tally().grades[0] + loop.Tally().grades[1], 3u);
+    world.bench.StepUntil([&] { return loop.IsDanceTime(); });
+    EXPECT_NEAR(loop.CurrentTime(), 4 + 2 * 0.25 + 0.3, 0.02) << "when its third tap would be missed";
+}
+
 TEST(BubbleLoop, ALongNoteFollowsItsOwnFingerWhileAnotherRests) {
     BubbleBench world;
     WatchedBubbleLoop& loop = world.Start({LongAt(4, {200, 0}, {200, 0}, 4, 1), LongAt(6, {-200, 0}, {-200, 0}, 4)});

@@ -56,11 +56,15 @@ void NoteJudge::AdvanceLong(float now) {
     if (m_isDetermined && m_listener.HasHeadArrived()) Finish();
 }
 
-void NoteJudge::AdvanceChain(float now) {
+float NoteJudge::ChainEnds() const {
     float lastTap = m_note->GetInterval() * float(m_note->GetHitBeat() - 1);
     float allowed = lastTap + NoteRules::MISSED_LATE;
     if (m_rules.isPatient) allowed = m_note->GetDuration() + (m_isDetermined ? 0 : NoteRules::MISSED_LATE);
-    if (now < m_note->GetTime() + allowed) return;
+    return m_note->GetTime() + allowed;
+}
+
+void NoteJudge::AdvanceChain(float now) {
+    if (now < ChainEnds()) return;
     Miss(m_rules.isPatient ? 0 : m_note->GetDuration());
     Finish();
 }

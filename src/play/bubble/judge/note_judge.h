@@ -39,6 +39,7 @@ public:
     bool IsDetermined() const { return m_isDetermined; }  // missed, or played to its end
     bool IsFinished() const { return m_isFinished; }
     bool IsLostByItsPress() const;
+    float ChainEnds() const;  // when its last tap would be missed
     int TapsLeft() const { return m_note->GetHitBeat() - m_taps; }
 
 private:

@@ -30,6 +30,7 @@ void InGame_KeyNoteHead::Init() {
 }
 
 void InGame_KeyNoteHead::GiveWay() {
+    EndMissionsPlay();
     CloseMission();
     Forget();
 }
@@ -39,6 +40,7 @@ void InGame_KeyNoteHead::Forget() {
     if (m_judge) m_judge->Abandon();
     m_finger.reset();
     m_travelled.reset();
+    m_playEnds.reset();
     m_closesMission = false;
 }
 
@@ -65,6 +67,7 @@ void InGame_KeyNoteHead::OnFrame() {
     const KeyNoteRecord& note = KeyNote->CurrentBaseInfo;
     if (KeyNote->Path && now >= note->GetTime() && !m_judge->IsFinished()) Travel(now);
     m_judge->Advance(now);
+    if (m_playEnds && now >= *m_playEnds) EndMissionsPlay();
     if (now >= note->GetTime() + NoteRules::MISSED_LATE + note->GetDuration()) CloseMission();
 }
 
@@ -152,5 +155,15 @@ void InGame_KeyNoteHead::OnMissed(float secondsLeft) {
 void InGame_KeyNoteHead::OnFinished() {
     EndDrag();
     KeyNote->FadeOut();
-    if (KeyNote->IsLastInMission()) KeyNote->Field().MissionPlayed(*KeyNote);
+    if (!KeyNote->IsLastInMission()) return;
+    // A quick hand ends a chain early, but not its mission.
+    bool isChain = KeyNote->Kind() == eKeyNoteKind::Chain;
+    m_playEnds = isChain ? m_judge->ChainEnds() : 0;
+    if (KeyNote->Field().Now() >= *m_playEnds) EndMissionsPlay();
+}
+
+void InGame_KeyNoteHead::EndMissionsPlay() {
+    if (!m_playEnds) return;
+    m_playEnds.reset();
+    KeyNote->Field().MissionPlayed(*KeyNote);
 }

@@ -30,12 +30,14 @@ private:
 
     void Travel(float now);
     void EndDrag();
+    void EndMissionsPlay();
     void CloseMission();
 
     Ref<TouchBox> mBox;
     std::optional<NoteJudge> m_judge;
     std::shared_ptr<UiTouch> m_finger;  // the one that holds a long note
     std::optional<float> m_travelled;   // seconds on its path
+    std::optional<float> m_playEnds;    // when the head of a mission's last note goes, once that is played
     bool m_isDragging = false;
     bool m_closesMission = false;
 };

@@ -199,6 +199,7 @@ void CharCtrl_Ingame::JudgeExplorerRuzizoz(bool isDealer, bool isSuccess, bool i
 // ---- Standing still
 
 void CharCtrl_Ingame::DisableAnimator() {
+    m_isStill = true;
     Mover().SetEnabled(false);
 }
 

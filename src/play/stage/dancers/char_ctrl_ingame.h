@@ -129,6 +129,7 @@ private:
     void StopAniForZombie();
 
     mutable Ref<Animator> m_Animator;
+    bool m_isStill = false;  // for good, also with another skeleton
     Ref<::HeadJudge> m_Judge;
     Ref<FacialAni> m_FacialAni;
     std::map<std::string, float> m_AniLengthList, m_AniSpeed;

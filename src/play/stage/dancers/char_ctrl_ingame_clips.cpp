@@ -76,6 +76,7 @@ Animator& CharCtrl_Ingame::Mover() const {
     for (const auto& [name, value] : m_AniSpeed) m_Animator->SetFloat(name, value);
     if (old) m_Animator->Play(old->CurrentState().name, 0, old->CurrentState().time);
     m_Animator->Advance(0);
+    m_Animator->SetEnabled(!m_isStill);
     return *m_Animator;
 }
 

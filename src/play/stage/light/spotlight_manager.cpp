@@ -86,8 +86,11 @@ void SpotlightManager::Init(Ref<SceneObject> stage, const Avatars& characterDic,
     FindFootings();
 }
 
-// Also those of skeletons that come later, once they have their shoes on.
+// Also those of avatars and skeletons that come later, once they have their shoes on.
 void SpotlightManager::FindFootings() {
+    if (m_ingameCharManager)
+        for (const auto& [slot, looks] : m_ingameCharManager->GetCharInfo())
+            if (looks && !m_charDic.contains(slot)) m_charDic[slot] = looks->Object();
     for (const auto& [slot, avatar] : m_charDic) {
         if (!avatar || m_footings[slot].HasBody()) continue;
         if (Ref<CharInfo> looks = avatar->Get<CharInfo>(); looks && looks->ObjectLoading()) continue;
