@@ -9,6 +9,7 @@
 #include "platform/ui/sprite.h"
 #include "server/items/belongings.h"
 #include "server/quests/quests.h"
+#include "server/social/post_office.h"
 #include "social/quests/quest_manager.h"
 #include "social/social_records.h"
 #include "support/lobby_world.h"
@@ -109,6 +110,9 @@ TEST_F(EventWindow, NamingAFriendCompletesItsQuest) {
     world.Touch("Buttons/Confirm");
     EXPECT_TRUE(world.bench.StepUntil([] { return Quest(8).IsComplete; }));
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 4000);
+    const auto& letters = world.servers.Of<Local::Mailbox>(*world.servers.FindByName("Milo")).letters;
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_EQ(std::tuple(letters[0].kind, letters[0].sender), std::tuple(Local::Letter::EVENT_INVITATION, "Luna"));
 }
 
 TEST_F(EventWindow, ARowShowsOddCounts) {

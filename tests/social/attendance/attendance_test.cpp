@@ -13,6 +13,8 @@
 #include "platform/ui/label.h"
 #include "server/items/belongings.h"
 #include "server/quests/quests.h"
+#include "social/attendance/attendance_slot.h"
+#include "social/social_records.h"
 #include "support/lobby_world.h"
 #include "support/wanderer.h"
 
@@ -107,6 +109,16 @@ TEST(Attendance, MakingUpTheLastMissedDayFillsTheWeek) {
     // Sunday's 300 and Tuesday's 400 for the price of 300, and the week's cash.
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 3400);
     EXPECT_EQ(PlayerInfo::Inst()->Cash(), 10);
+}
+
+TEST(Attendance, ACouponWithoutAPeriodStillHasItsBadge) {
+    AttendanceWorld world;
+    auto shows = [&](eItemType type) {
+        world.bench.Get<AttendanceDaySlot>("Saturday").SetInfo({.Male_ItemType = type, .Male_ItemSeq = 3});
+        return world.bench.Get<Widget>("Saturday/Reward/Coupon").Alpha() > 0;
+    };
+    EXPECT_TRUE(shows(eItemType::Item_Coupon));
+    EXPECT_FALSE(shows(eItemType::Item_Beat));
 }
 
 TEST(Attendance, StampsAreTradedWhileThereAreEnough) {

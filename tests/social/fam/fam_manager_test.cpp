@@ -186,3 +186,14 @@ TEST(FamEventRewards, AnEmptyPrizeTravelsAs255) {
     EXPECT_EQ(std::tuple(read.rankInfo[3].femaleInfo.itemIndex, read.rankInfo[3].femaleInfo.itemDay),
               std::tuple(1001, DAY::Day7));
 }
+
+TEST_F(FamTest, WhoWasExpelledWhileAwayHasNoStampsLeft) {
+    Enter();
+    Fams().StartAttendance();
+    Settings::SetInt(fmt::format("{}AttendanceFamDay", me), 3);
+    isMember = false;
+    Fams().UpdatePlayerFam();
+    world->bench.Step(5);
+    EXPECT_FALSE(Fams().m_FamInfo.m_isAttendance);
+    EXPECT_EQ(Settings::GetInt(fmt::format("{}AttendanceFamDay", me)), 0);
+}
