@@ -117,7 +117,13 @@ void BubbleManager::OnResumed(double) {
     CatchUpMusic();
     SetKeyNoteList();
     // The count-down that would have ended a dance time may have fallen into the pause.
-    if (m_nextNote < m_field->Notes().size() && GetWaitNextKeynoteTime() <= 0) OffSpotlight();
+    if (m_nextNote < m_field->Notes().size()) {
+        if (GetWaitNextKeynoteTime() <= 0) OffSpotlight();
+        return;
+    }
+    // No later report brings the points that were made before.
+    if (m_role == MissionRole::Plays && ComboManager::Inst()->GetScore() != m_reportedScore) JudgeMission();
+    MissionsAreOver();
 }
 
 // ---- Drawing the notes

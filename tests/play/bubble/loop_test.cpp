@@ -226,6 +226,19 @@ TEST(BubbleLoop, APauseCostsOnlyTheNotesThatFellIntoIt) {
     }
 }
 
+TEST(BubbleLoop, APauseOverTheSongsLastNoteKeepsThePointsBeforeIt) {
+    BubbleBench world;
+    WatchedBubbleLoop& loop = world.Start(TWO_MISSIONS);
+    Dancer dancer(world.bench);
+    dancer.DanceUntil([&] { return loop.CurrentTime() > 17.1; });
+    world.Pause(2);
+    dancer.DanceFor(1);
+    ASSERT_EQ(loop.reports.size(), 2u);
+    EXPECT_EQ(loop.reports[1].score, PERFECT_FIRST.score + 4 * 1400 + 157 + 181 + 203 + 225);
+    EXPECT_EQ(loop.reports[1].judge, MISSION_JUDGE::COOL);
+    EXPECT_EQ(loop.lastBeats, 1);
+}
+
 TEST(BubbleLoop, NothingFollowsAForcedEndButItsRequest) {
     BubbleBench world;
     WatchedBubbleLoop& loop = world.Start(TWO_MISSIONS);

@@ -159,11 +159,15 @@ TEST_F(ServerRooms, TheCrowdFillsAPlayersRoomStrollsAndLeavesWithThem) {
 
     SendAsPlayer(332), SendAsPlayer(332);
     std::set<size_t> sizes;
-    auto hasStrolled = [&] {
-        return std::ranges::any_of(room.members, [](auto& one) { return one.whereabouts.has_value(); });
-    };
+    auto hasStrolled = [](const auto& member) { return member.whereabouts.has_value(); };
+    auto isReady = [&](const auto& member) { return member.isReady || room.IsMaster(member); };
     EXPECT_TRUE(PumpUntil(
-        [&] { return sizes.insert(room.members.size()), sizes.contains(4) && room.MayStart() && hasStrolled(); }, 60));
+        [&] {
+            sizes.insert(room.members.size());
+            return sizes.contains(4) && std::ranges::all_of(room.members, isReady) &&
+                   std::ranges::any_of(room.members, hasStrolled);
+        },
+        60));
     Pump(600);
     EXPECT_EQ(room.TeamSizes(), (std::array{2, 2, 0}));
     EXPECT_TRUE(sizes.contains(2) && sizes.contains(3));
