@@ -10,6 +10,7 @@
 #include "social/friends/msn_manager.h"
 #include "support/lobby_world.h"
 #include "support/this_test.h"
+#include "support/wanderer.h"
 
 namespace {
 
@@ -159,6 +160,8 @@ TEST(Friends, OneIsFollowedIntoTheRoom) {
     EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::WAITINGROOM; }, 60));
     EXPECT_TRUE(room.Find(world.Account().uid));
 }
+
+WANDER(Messenger, FriendsWorld, world.Touch("CommunityButton"))
 
 TEST(Friends, ALongListScrolls) {
     FriendsWorld world;

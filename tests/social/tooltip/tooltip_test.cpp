@@ -97,6 +97,19 @@ TEST(Tooltip, LeadsIntoARoomWhereItCanDoMore) {
     bench.Look("social/tooltip/room");
     EXPECT_EQ(Possible(bench),
               (Actions{"Profile", "Whisper", "Letter", "Together", "Emotion", "Trade", "Block", "Friend"}));
+    TouchAction(bench, "Profile");
+    EXPECT_TRUE(bench.StepUntil([] { return UIManager::Inst()->State() == MenuState::CHACRATER_INFO; }));
+    bench.StepSeconds(1);
+    bench.PressKey(Key::Escape);
+    EXPECT_TRUE(bench.StepUntil([] { return UIManager::Inst()->State() == MenuState::NONE; }));
+    bench.StepSeconds(1);
+    world.Touch("Friends");
+    EXPECT_TRUE(world.Shows("Add a friend", 2));
+    bench.Look("social/friends/room", {"Drawer/Chat"});  // half of the chat lies below the window
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(1);
+
+    world.Touch("Row0/Background");
     TouchAction(bench, "Trade");
     EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Trade_Msg_SellLevelLimit), 2));
     bench.StepSeconds(4);  // the message lies over the buttons
