@@ -1,5 +1,6 @@
 #include "social/profile/character_info_ui.h"
 
+#include "app/scene_ctrl.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
 #include "avatar/wardrobe/coordinate_object.h"
@@ -14,6 +15,7 @@
 #include "events/event_hub.h"
 #include "lobby/avatar/character_window_ui_slide.h"
 #include "platform/device/text.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
@@ -69,6 +71,7 @@ bool CharacterInfo_UI::IsPlayer() const {
 void CharacterInfo_UI::Open(uint32_t uid) {
     UIManager::Inst()->CloseSlideMenu();
     m_GuestBookUID = uid;
+    m_scene = Scene::FindFirst<SceneCtrl>();
     m_busy = Busy::Spinner();
     CoupleManager::Inst()->ReqCoupleData(uid, {this, &CharacterInfo_UI::LoadedCoupleData});
     auto receive = [this, uid](std::shared_ptr<CharacterInfomation> info) {
@@ -89,7 +92,7 @@ void CharacterInfo_UI::RecvCharInfo(std::shared_ptr<CharacterInfomation> info) {
         m_busy.End();
         return UIManager::Inst()->Popup_OK(TextEnum::CharacterInfo_Error01);
     }
-    if (UIManager::IngamePlaying) return m_busy.End();
+    if (UIManager::IngamePlaying || !m_scene) return m_busy.End();
     m_Info = std::move(info);
     CheckDecorations();
     if (IsPlayer()) SendDecorations(*m_Info);
@@ -114,8 +117,13 @@ void CharacterInfo_UI::CheckDecorations() {
 Routine CharacterInfo_UI::SlideIn() {
     decorationShop->RefreshUI();
     co_await Within(PATIENCE, [this] { return decorationShop->isDone(); });
-    bool isOwn = IsPlayer();
     m_noTouch.End();
+    if (!m_scene) {
+        m_busy.End();
+        Object().SetActive(false);
+        co_return;
+    }
+    bool isOwn = IsPlayer();
     m_NameLabel->SetText(m_Info->Name);
     m_DeleteAllButtonObject->SetActive(isOwn);
     m_Tabs.back()->Object().SetActive(isOwn);

@@ -11,6 +11,7 @@ class Label;
 class NetComponent_CharacterInfo;
 class Panel;
 class ProfileItemShop;
+class SceneCtrl;
 class Profile_UI;
 class Wallet_UI;
 enum class COUPLE_TYPE : int;
@@ -81,6 +82,7 @@ private:
     std::shared_ptr<NetComponent_CharacterInfo> m_Net;
     std::shared_ptr<CharacterInfomation> m_Info;
     uint32_t m_GuestBookUID = 0;  // whose card was asked for
+    Ref<SceneCtrl> m_scene;       // in which it was asked for; the next one doesn't show it
     State m_State = State::Profile;
     Busy m_busy;     // until the card stands there
     Busy m_noTouch;  // while it slides away

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "assets/bundle_data_manager.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
@@ -364,6 +365,21 @@ TEST(CardWalk, NobodyIsLeftWaiting) {
     world.bench.StepSeconds(10.5);
     EXPECT_TRUE(isFree() && UIManager::Inst()->IsAsking());
     TouchAndWait(world, "Popup_Ok/Close");
+}
+
+TEST(CardWalk, TheNextSceneFindsItClosed) {
+    LobbyWorld world;
+    for (bool isStillOpening : {false, true}) {
+        SCOPED_TRACE(isStillOpening);
+        SCENE next = isStillOpening ? SCENE::LOBBY : SCENE::SHOP;
+        isStillOpening ? CharacterInfo_UI::Inst()->Open(world.Account().uid) : OpenCard(world, world.Account().uid);
+        SceneManager::Inst()->LoadScene(next, true, false);
+        EXPECT_TRUE(world.bench.StepUntil([&] { return SceneManager::NowScene() == next; }));
+        world.bench.StepSeconds(8);
+        EXPECT_FALSE(world.bench.Shows("CHARACTERINFO"));
+        EXPECT_TRUE(TouchCtrl::EnableUI());
+        EXPECT_FALSE(NetLoading::m_isNowLoading);
+    }
 }
 
 TEST(CardWalk, VisitsLeaveNothingBehind) {
