@@ -39,12 +39,21 @@ static std::shared_ptr<DealerGachaData> ReadBoard(Packet& packet) {
     return board;
 }
 
+// On a public board others draw meanwhile. Only the player's own draw has opened their card.
+static bool IsOthersDraw(int result, Packet& rest, size_t card) {
+    std::shared_ptr<DealerGachaData> board = result == 1 ? ReadBoard(rest) : nullptr;
+    return board && card < board->listCellData.size() && !board->listCellData[card].iscap;
+}
+
 // Who asks shows a failure in its own way. The lost link tells of itself.
 void NetComponent_DealerGacha::ReqPapreDraw(Kind kind, int typeNo, int drawNo) {
     if (kind != Kind::INIT && kind != Kind::DRAW && kind != Kind::DEFAULT) return;
     Exchange exchange{PacketType::CS_REQ_PAPERDRAW, PacketType::SC_ANS_PAPERDRAW, int(kind)};
     m_reply = kind == Kind::DRAW ? Ask(exchange, uint32_t(typeNo), uint32_t(drawNo)) : Ask(exchange, uint32_t(typeNo));
-    m_reply.Quiet().Then(this, [this, kind](Outcome& outcome) {
+    auto isNews = [kind, drawNo](int result, Packet& rest) {
+        return kind == Kind::DRAW && IsOthersDraw(result, rest, size_t(drawNo));
+    };
+    m_reply.Quiet().Ignoring({this, isNews}).Then(this, [this, kind](Outcome& outcome) {
         if (outcome.Result == Outcome::LINK_LOST) return;
         OnDataUpdate(kind, outcome.IsSuccess, outcome ? ReadBoard(outcome.Rest) : nullptr);
     });

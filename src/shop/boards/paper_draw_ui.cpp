@@ -135,7 +135,7 @@ void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<Deale
     if (kind == Kind::DEFAULT && m_isClear) return;  // its prizes are being shown already
     std::shared_ptr<DealerGachaData> before = std::exchange(m_data, board);
     std::vector<DealerGacha_CellData> cells = board->listCellData;
-    int drawn = std::exchange(m_ClickCell, -1);
+    int drawn = m_net->IsSend() ? -1 : std::exchange(m_ClickCell, -1);  // while it waits, this is somebody else's
     if (kind == Kind::INIT) {
         m_isClear = false;
         m_listDraw.clear();
