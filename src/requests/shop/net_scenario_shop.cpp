@@ -161,7 +161,7 @@ void NetScenario_Shop::PutOn(const std::vector<ItemInfo*>& bought) {
     for (const ItemInfo* item : bought) {
         bool fits = item->Figure == preview->Figure() || item->Figure == FIGURE::COMMON;
         if (!fits || !preview->IsUsed(*item)) continue;
-        m_isBuy = true;
+        m_isBuy = WearablePreview() != nullptr;
         return BuyToWear();
     }
     for (const ItemInfo* item : bought)
@@ -175,8 +175,9 @@ void NetScenario_Shop::SetWear(const WearSlots& slots) {
 }
 
 void NetScenario_Shop::WearChange(bool isSuccess) {
+    bool isAnnounced = std::exchange(m_isBuy, false);
     if (!isSuccess) return UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Failure);
-    if (std::exchange(m_isBuy, false)) return;
+    if (isAnnounced) return;
     // pending: PetSystem.IsOpenPetSystem (no message then)
     UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Success);
     CheckActionItemChange();

@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr int USUAL_HAIR = 4201, OWN_HAIR = 4202, TRIED_HAIR = 4203, USUAL_SHIRT = 4301, SHIRT = 4302;
+constexpr int USUAL_HAIR = 4201, OWN_HAIR = 4202, TRIED_HAIR = 4203, USUAL_SHIRT = 4301, SHIRT = 4302,
+              ANOTHER_BODYS_SHIRT = 6302, PARTY_HAT = 2001;
 
 class WearingWorld : public ShopWorld {
 public:
@@ -23,9 +24,11 @@ public:
               own.Add(PART, OWN_HAIR).isUsed = true;
           }}) {}
 
-    void TryOn(int part) { Avatar().Equip(*ItemManager::Item()->GetEquipInfo(TABLE_TYPE::PARTS, part)); }
-    void Buy(int part) {
-        auto entry = std::make_shared<ItemTableClass>(TABLE_TYPE::PARTS, part);
+    void TryOn(int id, TABLE_TYPE type = TABLE_TYPE::PARTS) {
+        Avatar().Equip(*ItemManager::Item()->GetEquipInfo(type, id));
+    }
+    void Buy(int id, TABLE_TYPE type = TABLE_TYPE::PARTS) {
+        auto entry = std::make_shared<ItemTableClass>(type, id);
         auto shop = Scene::FindFirst<NetScenario_Shop>();
         shop->BuyItem(entry, PriceTag::InShop(*entry, DAY::Day1, nullptr));
         bench.StepUntil([&] { return !shop->IsBuying(); });
@@ -60,6 +63,17 @@ TEST(Wearing, WhatTheServerRefusesIsTakenOffAgain) {
     const InventoryTable& inventory = *ItemManager::Inventory();
     EXPECT_EQ(inventory.GetUsedItemSlot().PartSlot(PARTS_TYPE::PART_TUNIC),
               inventory.GetSlotNum(TABLE_TYPE::PARTS, USUAL_SHIRT));
+}
+
+TEST(Wearing, APurchaseThatCantBeWornYetLeavesTheNextChangeItsMessage) {
+    WearingWorld world;
+    world.TryOn(ANOTHER_BODYS_SHIRT);
+    world.TryOn(PARTY_HAT, TABLE_TYPE::ACCESSORY);
+    world.Buy(PARTY_HAT, TABLE_TYPE::ACCESSORY);
+    ASSERT_TRUE(world.Own<Local::Belongings>().Find(Local::ThingKind::ACCESSORY, PARTY_HAT));
+    world.Touch("Default");
+    Scene::FindFirst<NetScenario_Shop>()->BuyToWear();
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Success)));
 }
 
 TEST(Wearing, ALookIsSavedInTheClosetAndPutOnAgain) {
