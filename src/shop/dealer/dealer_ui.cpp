@@ -108,8 +108,9 @@ void DealerUI::BuildPanels() {
         Scene::Destroy(slot->Object());
     }
     m_slots.clear();
-    BuildPanel(*m_Buy, m_net->Offers()->listBuy);
-    BuildPanel(*m_Sell, m_net->Offers()->listSell);
+    m_shown = m_net->Offers();
+    BuildPanel(*m_Buy, m_shown->listBuy);
+    BuildPanel(*m_Sell, m_shown->listSell);
 }
 
 // ---- While it is open
@@ -128,15 +129,16 @@ static bool HasLost(const Offers& before, const Offers& now) {
 
 Routine DealerUI::Update() {
     while (true) {
-        std::shared_ptr<const Dealer_InitData> before = m_net->Offers();
-        TimeSpan left = TimeManager::LeftTime(before->closetime);
-        if (!before->isopen || left.Ticks <= 0) co_return Close();
+        std::shared_ptr<const Dealer_InitData> offers = m_net->Offers();
+        TimeSpan left = TimeManager::LeftTime(offers->closetime);
+        if (!offers->isopen || left.Ticks <= 0) co_return Close();
+        // The slot of a trade still has to hear its outcome.
+        bool isOutdated = HasLost(m_shown->listBuy, offers->listBuy) || HasLost(m_shown->listSell, offers->listSell);
+        if (isOutdated && !IsTrading()) BuildPanels();
         m_time->SetText(TimeLeftText(left));
         co_await Seconds(1);
         co_await Until([this] { return !m_net->IsTrading(); });
         co_await m_net->ReqPacket(Kind::ON_OFF);  // without an answer the last one counts
-        const Dealer_InitData& now = *m_net->Offers();
-        if (HasLost(before->listBuy, now.listBuy) || HasLost(before->listSell, now.listSell)) BuildPanels();
     }
 }
 

@@ -58,6 +58,7 @@ private:
     void OnCoinInfo(int count);
 
     std::shared_ptr<NetComponent_Dealer> m_net;
+    std::shared_ptr<const Dealer_InitData> m_shown;  // the offers that the slots were made from
     Routine m_coUpdate, m_CoUpdateInfo, m_coLoadPaperDraw;
     bool m_isStart = false;
 
