@@ -106,6 +106,13 @@ bool BuyingOption::IsFacialFace() const {
     return category == PARTS_CATEGORY::F_FACE_FACIAL || category == PARTS_CATEGORY::M_FACE_FACIAL;
 }
 
+// Friends are asked for things that they can buy in the catalogue too.
+static bool CanBeWished(TABLE_TYPE type) {
+    using enum TABLE_TYPE;
+    return type == PARTS || type == ACCESSORY || type == GENERAL || type == SET || type == MATERIAL ||
+           type == BLUEPRINT;
+}
+
 void BuyingOption::ShowActions() {
     m_Button->SetActive(!m_CartSlot);
     m_Confirm->SetActive(m_CartSlot != nullptr);
@@ -124,7 +131,7 @@ void BuyingOption::ShowActions() {
     m_BuyButton->SetInteractive(mayBuy);
     m_CartButton->SetInteractive(mayBuy && fitsIntoCart);
     m_GiftButton->SetInteractive(canBeGiven);
-    m_PesterButton->SetInteractive(canBeGiven && hasRoom);
+    m_PesterButton->SetInteractive(canBeGiven && hasRoom && CanBeWished(m_Item->TableType));
 }
 
 void BuyingOption::OnClickChanceNotice() {

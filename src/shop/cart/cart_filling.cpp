@@ -7,6 +7,7 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "shop/prices/periods.h"
+#include "shop/scene/menu_bar_shop.h"
 
 static ItemInfo* InfoOf(const ItemTableClass& entry) {
     return ItemManager::Item()->GetItemInfo(entry.TableType, entry.ID);
@@ -50,6 +51,8 @@ bool PutLookIntoCart(const std::vector<std::shared_ptr<ItemTableClass>>& look) {
         PutIntoCart(entry, ShortestPeriod(item->BuyDate));
         hasAdded = true;
     }
-    if (hasAdded) EventHub::CartButton();
-    return hasAdded;
+    if (!hasAdded) return false;
+    EventHub::CartButton();
+    if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->FocusCart();
+    return true;
 }

@@ -87,8 +87,7 @@ void ShopTag::Purchase() {
     Ref<Preview> preview = GetPreview();
     if (preview) preview->SaveFigure();
     if (!preview || !PutLookIntoCart(preview->GetAllEquip()))
-        return UIManager::Inst()->Popup_Message(TextEnum::Shop_NoneSelectedItem);
-    MenuBar_Shop::Inst()->FocusCart();
+        UIManager::Inst()->Popup_Message(TextEnum::Shop_NoneSelectedItem);
 }
 
 void ShopTag::PurchaseInCart(bool isYes) {

@@ -97,6 +97,24 @@ TEST(BuyingOption, CouponsForOnePeriodAndTooLittleMoney) {
     EXPECT_FALSE(bench.Shows("Yes")) << "one is enough";
 }
 
+TEST(BuyingOption, AFreeCouponTakesTheLongestPeriodAndCountsForAll) {
+    ShopWorld world(With(0, 0, {7}));
+    Bench& bench = world.bench;
+    world.Search("Shoes", "Cloud Sneakers");
+    OpenPurchase(world, "Cloud Sneakers");
+    bench.Step(4);  // the list is out of sight first
+    bench.Touch("Rows/Coupon1/Category");
+    bench.Touch("Actions/Buy");
+    ASSERT_TRUE(world.Shows("Buy Cloud Sneakers (30 days) for 0 beat?"));
+    bench.Touch("No");
+    bench.Touch("Day7");
+    bench.Touch("Actions/Buy");
+    ASSERT_TRUE(world.Shows("Buy Cloud Sneakers (7 days) for 0 beat?"));
+    bench.Touch("Yes");
+    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
+    EXPECT_TRUE(world.Own<Local::CouponBook>().coupons.empty());
+}
+
 TEST(BuyingOption, ALimitedItemAtItsLimit) {
     ShopWorld world(With(100'000, 0, {}));
     Bench& bench = world.bench;
