@@ -15,6 +15,7 @@
 #include "social/ranking/window/ranking_list_ui.h"
 #include "support/lobby_world.h"
 #include "support/room_world.h"
+#include "support/wanderer.h"
 
 namespace {
 
@@ -145,7 +146,7 @@ TEST(RankingWindow, SongsComeByPagesAndAreFilteredSearchedAndSorted) {
     EXPECT_FALSE(bench.Shows(fmt::format("{}/NameBar", WINDOW)));
 }
 
-TEST(RankingWindow, WhoIsShownMayBeDressedLike) {
+TEST(RankingWindow, WhoIsShownIsLookedUpAndDressedLike) {
     LobbyWorld world({.prepare = MoveRegularsIn});
     RankingEyes window(world);
     window.Open();
@@ -153,6 +154,11 @@ TEST(RankingWindow, WhoIsShownMayBeDressedLike) {
     world.Touch("AdaPop");
     world.bench.StepSeconds(2);
     EXPECT_EQ(window.Text("NameBar/Name"), "AdaPop");
+    window.Touch("Buttons/Profile");
+    EXPECT_TRUE(world.Shows("POPUP_USERTOOLTIP"));
+    world.bench.Look("social/ranking/window_tooltip");
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(1);
     window.Touch("Buttons/TryOn", 0);
     EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP; }, 30));
 }
@@ -196,5 +202,7 @@ TEST(RankingWindow, OpensWithoutListsWhenTheServerIsSilentOrRefuses) {
         EXPECT_TRUE(world.IsInLobby());
     }
 }
+
+WANDER(Rankings, LobbyWorld, MoveRegularsIn(world), RankingEyes(world).Open())
 
 }  // namespace
