@@ -105,18 +105,20 @@ void ProfileItemShop::TryOn(COUPLE_TYPE kind, const EquipInfo& item) {
 
 void ProfileItemShop::SlideInPose() {
     m_introPose.Stop();
+    m_pose = 0;
     m_introPose = IntroPoseAnimationCheck();
 }
 
 // After the show with which rare accessories begin.
 Routine ProfileItemShop::IntroPoseAnimationCheck() {
     co_await Until([this] { return !m_CharWin->CurrentCharInfo() || !m_CharWin->CurrentCharInfo()->IsRareAni(); });
-    m_pose = 0;
+    m_introPose = {};
     TryOnWorn(COUPLE_TYPE::Pose);
 }
 
 void ProfileItemShop::ChangePoseAnimation(const EquipInfo& pose) {
     constexpr int USUAL = 1;
+    m_introPose.Stop();  // what is chosen during the show is kept
     Ref<CharInfo> avatar = m_CharWin->CurrentCharInfo();
     if (!avatar || avatar->IsRide() || std::exchange(m_pose, pose.ID) == pose.ID) return;
     Ref<CharAni> motion = m_CharWin->CurrentCharCtrl()->m_AniCtrl;

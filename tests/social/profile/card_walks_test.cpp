@@ -2,6 +2,8 @@
 
 #include "app/scene_manager.h"
 #include "assets/bundle_data_manager.h"
+#include "avatar/animation/char_ani.h"
+#include "avatar/model/char_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/name_rules.h"
@@ -147,6 +149,24 @@ TEST(CardWalk, ThreeDecorationsAreTriedOnBoughtAndWorn) {
     OpenCard(world, world.Account().uid);
     auto info = CharacterInfo_UI::Inst()->Info();
     EXPECT_THAT((std::array{info->Pose, info->Skin, info->Background}), testing::ElementsAre(4u, 12u, 9u));
+}
+
+// The aura's show plays first, and the worn pose follows it.
+TEST(CardWalk, APoseChosenDuringTheShowStays) {
+    constexpr uint32_t MOON_AURA = 2042, COOL_LEAN = 4;
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        world.Own<Local::Belongings>().Add(Local::ThingKind::ACCESSORY, MOON_AURA).isUsed = true;
+        world.Own<Local::Belongings>().Add(Local::ThingKind::PROFILE, COOL_LEAN);
+        world.Own<Local::Card>().pose = COOL_LEAN;
+    }});
+    OpenCard(world, world.Account().uid);
+    CharInfo& avatar = world.bench.Get<CharInfo>("Info_Char");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return avatar.IsPlayRareAni(); }));
+    TouchAndWait(world, "Decorate");
+    TouchAndWait(world, "Window/Next");
+    world.bench.StepSeconds(5);
+    EXPECT_FALSE(avatar.IsRareAni());
+    EXPECT_EQ(avatar.GetCharAni()->currentEmotionName, "profile_heart_hands");
 }
 
 TEST(CardWalk, LapsedDecorationsGiveWayToTheUsual) {
