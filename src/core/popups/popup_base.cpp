@@ -3,13 +3,16 @@
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
+#include "room/menu/menu_bar_waitingroom.h"
 
 REFLECT(Popup_Base, Component)
 
 void Popup_Base::ToTop() {
     if (!UIManager::Inst()) return;
     CustomFunction::ChangeTopLayer(Object());
-    CustomFunction::MoveUpperUIRoot(Object(), CustomFunction::IsActiveUpperUI());
+    // While a room hides its interface, nothing else is drawn.
+    bool isUpper = CustomFunction::IsActiveUpperUI() || MenuBar_Waitingroom::IsUIHidden();
+    CustomFunction::MoveUpperUIRoot(Object(), isUpper);
 }
 
 void Popup_Base::OnDisable() {

@@ -36,6 +36,11 @@ void WaitingRoomShortCut::ShowMacroButton(bool isOn) {
     m_macroButton->SetNormalSprite(isOn ? "option_macro_on" : "option_macro_off");
 }
 
+void WaitingRoomShortCut::WindowClosed() {
+    Ref<FullChatWindow> chat = FullChatWindow::Inst();
+    m_isWindowOpened = chat && chat->IsOpen();
+}
+
 void WaitingRoomShortCut::ExitHideUI() {
     MenuBar_Waitingroom::Inst()->RestoreUI();
 }

@@ -13,6 +13,7 @@ public:
     void OpenMacroWindow();
     void CloseMacroWindow();  // the window has closed
     void ExitHideUI();
+    void WindowClosed();  // one of those that lie over the chat
 
     bool m_isWindowOpened = false;  // its windows say so; no stick pops up meanwhile
 

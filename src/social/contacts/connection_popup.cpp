@@ -5,7 +5,7 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 
-REFLECT(ConnectionPopup, Component, FIELDS(TextLabel, UserNameInput), METHODS(Submit, Close))
+REFLECT(ConnectionPopup, Popup_Base, FIELDS(TextLabel, UserNameInput), METHODS(Submit, Close))
 
 void ConnectionPopup::OnCreate() {
     TextLabel->SetText(TextManager::GetText(TextEnum::ConnectionPopupText));

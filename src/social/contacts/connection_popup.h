@@ -1,4 +1,5 @@
 #pragma once
+#include "core/popups/popup_base.h"
 #include "core/screens/soft_key.h"
 #include "platform/scene/callback.h"
 
@@ -6,7 +7,7 @@ class InputField;
 class Label;
 
 // Asks for one player's name, typed or ticked, and hands it to whoever opened it.
-class ConnectionPopup : public Component, public IBack {
+class ConnectionPopup : public Popup_Base, public IBack {
     COMPONENT(ConnectionPopup)
 public:
     void OnCreate() override;

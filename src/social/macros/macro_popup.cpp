@@ -89,7 +89,7 @@ void MacroPopup::CloseMacroPopup() {
     if (std::exchange(m_isOpen, false)) ToggleGamesMacroButton();
     if (m_shortCut) {
         m_shortCut->CloseMacroWindow();
-        m_shortCut->m_isWindowOpened = false;
+        m_shortCut->WindowClosed();
     }
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::MACRO_WINDOW);
 }

@@ -3,7 +3,6 @@
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/custom_function_ui.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
@@ -19,6 +18,7 @@
 #include "platform/ui/sprite.h"
 #include "requests/feedback.h"
 #include "requests/social/net_component_chat_channels.h"
+#include "room/menu/menu_bar_waitingroom.h"
 #include "room/menu/waiting_room_short_cut.h"
 #include "shop/buying/buying_option_common.h"
 
@@ -53,7 +53,7 @@ void ShoutWindow::OnCreate() {
 
 void ShoutWindow::OnEnable() {
     Popup_Base::OnEnable();
-    if (CustomFunction::IsActiveUpperUI()) m_shortCut = Scene::FindFirst<WaitingRoomShortCut>();
+    if (MenuBar_Waitingroom::IsUIHidden()) m_shortCut = Scene::FindFirst<WaitingRoomShortCut>();
     if (m_shortCut) m_shortCut->m_isWindowOpened = true;
     CloseLists();
     ShowHeadline(Settings::GetInt(HEADLINE_KEY, int(m_headlineType)));
@@ -64,7 +64,7 @@ void ShoutWindow::OnEnable() {
 
 void ShoutWindow::OnDisable() {
     Popup_Base::OnDisable();
-    if (m_shortCut) m_shortCut->m_isWindowOpened = false;
+    if (m_shortCut) m_shortCut->WindowClosed();
     m_shortCut = nullptr;
 }
 

@@ -8,10 +8,13 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "room/menu/waiting_room_short_cut.h"
 #include "server/items/belongings.h"
 #include "server/rooms/computer_players.h"
 #include "server/social/chat_channels.h"
+#include "server/social/pen_pals.h"
 #include "social/chat/chatting_manager.h"
+#include "social/tooltip/user_tooltip_popup.h"
 #include "support/room_world.h"
 
 using Local::ChatChannels;
@@ -140,6 +143,29 @@ TEST(Shouts, ThreeBannersFollowEachOtherAndOneLeadsToItsSender) {
     world.bench.Look("social/shouts/banner");
     world.Touch("Banner/Together");
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room.number); }));
+}
+
+TEST(Shouts, TheyCanBeWrittenWhileTheRoomsInterfaceIsHidden) {
+    RoomWorld world;
+    Bench& bench = world.bench;
+    world.Touch("Photo");
+    world.Touch("Chat Button");
+    bench.StepSeconds(1);
+    world.Touch("FULLCHAT_WINDOW/Landscape/Head/Shout");
+    ASSERT_TRUE(world.Shows("SHOUT_WINDOW"));
+    bench.Step(3);
+    bench.Look("social/shouts/hidden_interface");
+    world.Touch("SHOUT_WINDOW/Window/Close");
+    bench.Step(3);
+    EXPECT_FALSE(bench.Shows("SHOUT_WINDOW"));
+    EXPECT_TRUE(Scene::FindFirst<WaitingRoomShortCut>()->m_isWindowOpened) << "the chat is still open";
+
+    UserTooltipPopup::Open(Local::PenPal(world.servers, 0).name);
+    bench.StepSeconds(1);
+    world.Touch("POPUP_USERTOOLTIP/Window/Letter");
+    bench.Step(3);
+    world.Touch("MAIL_POPUP/Window/Close");
+    EXPECT_FALSE(bench.Shows("MAIL_POPUP"));
 }
 
 TEST(Shouts, ASongThatStartsLeavesNoWindowBehind) {
