@@ -18,6 +18,11 @@
 
 REFLECT(CoordinateObject, Component)
 
+// The cart can be opened from the closet too, which has a backdrop of its own.
+static void ShowCatalogueBackdrop() {
+    if (Ref<ShopBG> backdrop = Scene::FindFirst<ShopBG>()) backdrop->OnShopButton();
+}
+
 // ---- To the shop
 
 bool CoordinateObject::IsForPlayer(const FigureChar& look) {
@@ -38,8 +43,9 @@ void CoordinateObject::TakeToShop(const FigureChar& look, Callback<void()> leave
     const FigureChar taken = look;  // it may be the window's own
     leave();
     if (isInShop) {
-        isBuyable ? Carry(taken)->CoordiAddCart() : MenuBar_Shop::Inst()->Cart();
-        return;
+        if (isBuyable) return Carry(taken)->CoordiAddCart();
+        MenuBar_Shop::Inst()->Cart();
+        return ShowCatalogueBackdrop();
     }
     if (isBuyable) Carry(taken);
     MenuBar_Shop::InitNowGenger();
@@ -62,7 +68,7 @@ void CoordinateObject::CoordiAddCart() {
     if (Ref<SceneObject> avatar = Scene::Find("Shop_Char")) avatar->Get<Preview>()->SetAllEquip(items);
     if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->ReloadItem();
     if (!PutLookIntoCart(items)) UIManager::Inst()->Popup_Message(TextEnum::Coordi_NoneBuyableItem);
-    if (Ref<ShopBG> backdrop = Scene::FindFirst<ShopBG>()) backdrop->OnShopButton();
+    ShowCatalogueBackdrop();
     Scene::Destroy(&Object());
 }
 
