@@ -25,7 +25,9 @@ void NetComponent_Invite::ReqInvite(const std::string& userName, uint32_t server
 
 void NetComponent_Invite::ReqLobbyUserList(UserList receiver) {
     // Without an answer the list is empty.
-    Ask(LOBBY_USERS).Then(this, [this, receiver](Outcome& outcome) { receiver(ReadLobbyUserList(outcome.Rest)); });
+    Ask(LOBBY_USERS).Limit(SocialWire::PATIENCE).Then(this, [this, receiver](Outcome& outcome) {
+        receiver(ReadLobbyUserList(outcome.Rest));
+    });
 }
 
 void NetComponent_Invite::RecvInvite(Packet& packet) {

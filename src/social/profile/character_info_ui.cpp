@@ -73,6 +73,7 @@ void CharacterInfo_UI::Open(uint32_t uid) {
     m_GuestBookUID = uid;
     m_scene = Scene::FindFirst<SceneCtrl>();
     m_busy = Busy::Spinner();
+    m_CoupleButton->SetInteractive(false);
     CoupleManager::Inst()->ReqCoupleData(uid, {this, &CharacterInfo_UI::LoadedCoupleData});
     auto receive = [this, uid](std::shared_ptr<CharacterInfomation> info) {
         if (uid == m_GuestBookUID) RecvCharInfo(std::move(info));
