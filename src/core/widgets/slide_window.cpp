@@ -6,6 +6,7 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/tweens.h"
+#include "room/menu/menu_bar_waitingroom.h"
 
 REFLECT(SlideWindow, Component, FIELDS(m_slide), METHODS(Open, Close))
 
@@ -34,6 +35,8 @@ void SlideWindow::TakeSide() {
 }
 
 void SlideWindow::Open() {
+    // It needs the interface that a room may have hidden.
+    if (MenuBar_Waitingroom::IsUIHidden()) MenuBar_Waitingroom::Inst()->RestoreUI();
     Object().SetActive(true);
     m_slide->Object().SetActive(true);
     s_open[m_state] = this;

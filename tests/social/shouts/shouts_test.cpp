@@ -8,6 +8,7 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "room/menu/menu_bar_waitingroom.h"
 #include "room/menu/waiting_room_short_cut.h"
 #include "server/items/belongings.h"
 #include "server/rooms/computer_players.h"
@@ -166,6 +167,24 @@ TEST(Shouts, TheyCanBeWrittenWhileTheRoomsInterfaceIsHidden) {
     bench.Step(3);
     world.Touch("MAIL_POPUP/Window/Close");
     EXPECT_FALSE(bench.Shows("MAIL_POPUP"));
+
+    UserTooltipPopup::Open(Local::PenPal(world.servers, 0).name);
+    bench.StepSeconds(1);
+    world.Touch("POPUP_USERTOOLTIP/Window/Profile");
+    bench.StepSeconds(3);
+    world.Touch("CHARACTERINFO/Slide/Tabs/Close");
+    EXPECT_FALSE(MenuBar_Waitingroom::IsUIHidden()) << "a card is no part of a picture";
+}
+
+TEST(Shouts, UprightTheWindowStandsOverGameAndChat) {
+    RoomWorld world;
+    world.Touch("Write");
+    world.Touch("Rotate");
+    world.bench.Turn(false);
+    world.bench.Step(3);
+    world.Touch("Portrait/Head/Shout");
+    world.bench.StepSeconds(1);
+    world.bench.Look("social/shouts/upright");
 }
 
 TEST(Shouts, ASongThatStartsLeavesNoWindowBehind) {
