@@ -159,11 +159,11 @@ Routine MailManager::RefetchTaken(MailRef mail) {
     const MailAttachment* attachment = &MailAttachment::Of(mail->ItemType);
     if (attachment->refetch != USERINFO_TYPE::NONE) {
         ItemManager::UpdateUserInfo(attachment->refetch, true, GAMEMODE::NONE);
-        bool isAwaited =
+        bool isItem =
             attachment->button == eMailMenuButtons::Slot_Gift && attachment->refetch != USERINFO_TYPE::DISCOUNT_COUPON;
-        if (isAwaited) co_await Within(LONGEST_WAIT, [] { return !ItemManager::m_isNowUpdating(); });
-        Ref<ShopUI> catalogue = mail->ItemType == eItemType::Item_QuestBook ? nullptr : Scene::FindFirst<ShopUI>();
-        if (catalogue) catalogue->PurchasedItem(mail->ItemID, CustomFunction::ConvertTableType(mail->ItemType));
+        if (isItem) co_await Within(LONGEST_WAIT, [] { return !ItemManager::m_isNowUpdating(); });
+        bool isInCatalogue = isItem && mail->ItemType != eItemType::Item_QuestBook;
+        if (Ref<ShopUI> catalogue = isInCatalogue ? Scene::FindFirst<ShopUI>() : nullptr) catalogue->PurchasedItem(mail->ItemID, CustomFunction::ConvertTableType(mail->ItemType));
     }
     if (MailPopupScript->GetMailItemInfo() == mail) MailPopupScript->Close();
 }
