@@ -110,7 +110,7 @@ void ShoutWindow::SetTextColor(int type) {
 
 void ShoutWindow::ShowHeadline(int type) {
     constexpr int HEADLINES_OF_PREVIEW = 2;
-    if (type < 0 || type >= HEADLINES) return;
+    if (type < 0 || type >= HEADLINES) type = int(m_headlineType);
     m_headlineType = eHeadlineType(type);
     for (const auto& label : {HeadlineLabel, m_previewLabel})
         label->SetText(ResourcesFileDefine::Chatting::GetHeadlineString(m_headlineType));
@@ -120,7 +120,7 @@ void ShoutWindow::ShowHeadline(int type) {
 
 void ShoutWindow::ShowTextColor(int type) {
     static constexpr const char* TAGS[] = {"01red", "02yellow", "03green", "04blue", "05purple", "06white"};
-    if (type < 0 || type >= TEXT_COLORS) return;
+    if (type < 0 || type >= TEXT_COLORS) type = int(m_textColorType);
     m_textColorType = eTextColorType(type);
     TextColorSprite->SetSpriteName(std::string("shout_filter_textcolor_tag") + TAGS[type]);
     ShoutTextInput->SetActiveTextColor(

@@ -329,7 +329,14 @@ TEST(CardWalk, AnothersLooksGoIntoTheCart) {
     Settle(world);
     bench.Look("social/profile/anothers_look_in_cart");
 
-    // Now from the shop itself.
+    // Now from the shop itself, where it is in the cart already.
+    TouchAndWait(world, "Places/InvenButton");
+    EXPECT_TRUE(bench.Shows("M_Closet_bg"));
+    OpenCard(world, ann.uid);
+    TouchAndWait(world, "Beside/Outfit");
+    EXPECT_TRUE(bench.Shows("M_Shop_bg")) << "the cart belongs to the catalogue";
+    Settle(world);
+
     OpenCard(world, ann.uid);
     TouchAndWait(world, "Tabs/Collection");
     Settle(world);

@@ -4,6 +4,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
+#include "platform/device/settings.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
@@ -144,6 +145,15 @@ TEST(Shouts, ThreeBannersFollowEachOtherAndOneLeadsToItsSender) {
     world.bench.Look("social/shouts/banner");
     world.Touch("Banner/Together");
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room.number); }));
+}
+
+TEST(Shouts, ADamagedChoiceGivesWayToTheFirst) {
+    LobbyWorld world;
+    Settings::SetInt("eHeadlineType", 99);
+    Settings::SetInt("eTextColorType", -1);
+    OpenWindow(world);
+    EXPECT_EQ(world.bench.Get<Label>("Window/Headline/Text").Text(), "Join us");
+    EXPECT_EQ(world.bench.Get<Sprite>("Window/Color/Tag").SpriteName(), "shout_filter_textcolor_tag01red");
 }
 
 TEST(Shouts, TheyCanBeWrittenWhileTheRoomsInterfaceIsHidden) {
