@@ -223,6 +223,7 @@ void PaperDraw_UI::ResetDefault() {
 }
 
 void PaperDraw_UI::ClickHelp() {
+    if (!m_table) return;  // the window is on its way in
     m_objHelp->SetActive(!m_objHelp->IsSelfActive());
     if (!m_objHelp->IsSelfActive()) return;
     m_objHelp->FindDeep("Dic")->Get<Label>()->SetText(m_table->help_text);
