@@ -37,7 +37,7 @@ void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     Add(ThingKind::GENERAL, isMale ? MALE_BODY : FEMALE_BODY).isUsed = true;
     for (const char* sheet : PART_SHEETS) {
         for (const Row& part : world.Tables.Rows(sheet)) {
-            if (part.Text("byCondition") != "BASIC") continue;
+            if (part.Text("byCondition") != "BASIC" || part.Text("eGender") != (isMale ? "Male" : "Female")) continue;
             OwnedThing& thing = Add(ThingKind::PART, uint32_t(part.Number("iItemSN")));
             thing.period = 0;
             thing.isUsed = part.Text("byClass") == (isMale ? "M1" : "F2");

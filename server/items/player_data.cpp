@@ -1,5 +1,6 @@
 #include "server/items/player_data.h"
 
+#include "server/closet/closet.h"
 #include "server/items/belongings.h"
 #include "server/lobby/options.h"
 #include "server/play/career.h"
@@ -10,10 +11,9 @@ namespace Local {
 
 namespace {
 
-constexpr std::pair<uint8_t, uint8_t> INVENTORIES[] = {{3, ThingKind::PART},     {4, ThingKind::ACCESSORY},
-                                                       {5, ThingKind::SET},      {6, ThingKind::GENERAL},
-                                                       {8, ThingKind::MATERIAL}, {9, ThingKind::BLUEPRINT},
-                                                       {17, ThingKind::PROFILE}};
+constexpr std::pair<uint8_t, uint8_t> INVENTORIES[] = {
+    {3, ThingKind::PART},     {4, ThingKind::ACCESSORY}, {5, ThingKind::SET},     {6, ThingKind::GENERAL},
+    {8, ThingKind::MATERIAL}, {9, ThingKind::BLUEPRINT}, {17, ThingKind::PROFILE}};
 
 BodyWriter Numbers(std::initializer_list<uint32_t> numbers) {
     BodyWriter body;
@@ -78,8 +78,8 @@ private:
         answer.U32(Career::ExpOf(request.world, request.account));
         const Career& career = request.Own<Career>();
         uint32_t macroPages = request.Own<PlayerOptions>().extraMacroPages;
-        request.Done(answer.Raw(Numbers({0, macroPages, request.Own<SavedLooks>().level, 10, 10,
-                                         career.DuelsToday(request.world), career.duels, 0, career.stars})));
+        request.Done(answer.Raw(Numbers({request.Own<Closet>().level, macroPages, request.Own<SavedLooks>().level, 10,
+                                         10, career.DuelsToday(request.world), career.duels, 0, career.stars})));
     }
 
     static void TellMoney(Request& request) { request.Done(DescribeMoney(request.Own<Belongings>())); }
