@@ -3,10 +3,12 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/preview.h"
+#include "core/rules/custom_function_items.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/cart_table.h"
@@ -16,8 +18,11 @@
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
 #include "requests/shop/net_component_item_buy.h"
+#include "requests/shop/net_component_item_delete.h"
+#include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_item_wear.h"
 #include "shop/catalogue/shop_ui.h"
+#include "shop/closet/inventory_ui.h"
 #include "shop/prices/price_tag.h"
 #include "shop/scene/menu_bar_shop.h"
 
@@ -25,24 +30,29 @@ REFLECT(NetScenario_Shop, Component)
 
 void NetScenario_Shop::OnCreate() {
     m_Buy = MakeRequest<NetComponent_ItemBuy>();
+    m_Delete = MakeRequest<NetComponent_ItemDelete>();
     EventHub::OnWearChange.Add(this, &NetScenario_Shop::WearChange);
 }
 
 void NetScenario_Shop::OnDestroy() {
     EventHub::OnWearChange.Remove(this, &NetScenario_Shop::WearChange);
     m_Buy.reset();
+    m_Delete.reset();
 }
-
-// ---- Buying
 
 namespace {
 
 // Whoever leads the player away waits for its end.
-struct NowBuying {
-    NowBuying() { PlayerInfo::Inst()->NowBuying = true; }
-    ~NowBuying() {
-        if (PlayerInfo::Inst()) PlayerInfo::Inst()->NowBuying = false;
+class Now {
+public:
+    explicit Now(bool PlayerInfo::*doing) : m_doing(doing) { (*PlayerInfo::Inst()).*m_doing = true; }
+    ~Now() {
+        if (PlayerInfo::Inst()) (*PlayerInfo::Inst()).*m_doing = false;
     }
+    Now(const Now&) = delete;
+
+private:
+    bool PlayerInfo::*m_doing;
 };
 
 bool IsFacialFace(const ItemInfo& item) {
@@ -97,7 +107,7 @@ bool NetScenario_Shop::MayBuyFaces(const std::vector<Order>& orders) {
 }
 
 Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
-    NowBuying nowBuying;
+    Now buying(&PlayerInfo::NowBuying);
     Busy busy = Busy::SpinnerAndNoTouch();
     std::vector<ItemInfo*> bought;
     bool isShownRefused = false;  // then the player could only put on a part of what they see
@@ -166,6 +176,56 @@ void NetScenario_Shop::PutOn(const std::vector<ItemInfo*>& bought) {
     }
     for (const ItemInfo* item : bought)
         if (IsBody(*item)) preview->InitDefaultFigure(item->Figure);
+}
+
+// ---- Giving up
+
+void NetScenario_Shop::DeleteItem(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial,
+                                  eItemDelectType delectType) {
+    if (!m_deleting.IsRunning()) m_deleting = Delete(type, slotNum, id, refreshMaterial, delectType);
+}
+
+Routine NetScenario_Shop::Delete(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial,
+                                 eItemDelectType delectType) {
+    Now deleting(&PlayerInfo::NowDeleting);
+    Busy busy = Busy::SpinnerAndNoTouch();
+    if (!co_await m_Delete->DeleteItem(type, slotNum, delectType)) co_return;
+    // pending: AlchemyUI.GetCountAlchemyItemRemove (with a yield, PAWDER and POWERSTONE say Alchemy_GetPawderItem with
+    // the material's name, and PAINT Alchemy_GetPaintItem)
+    const ItemInfo* item = ItemManager::Item()->GetItemInfo(type, id);
+    Feedback::Message(TextManager::GetText(TextEnum::Alchemy_ItemDelectComplete, item ? item->ItemName.str() : ""));
+    std::vector<USERINFO_TYPE> changed{CustomFunction::ConvertTableType(type)};
+    if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(type, id)) {
+        TakeOff(*clothing, slotNum);
+        if (type == TABLE_TYPE::ACCESSORY && static_cast<const AccessoryInfo*>(clothing)->Type == ACCESSORY_TYPE::PET) {
+            PlayerInfo::Inst()->m_Pets.clear();
+            // pending: NetComponent_Pet.ReqInfo (0, of PlayerInfo.m_PetNet, and a wait for its answer)
+            changed.push_back(USERINFO_TYPE::BLUEPRINT_INVEN);
+        }
+    }
+    if (refreshMaterial && type != TABLE_TYPE::MATERIAL) changed.push_back(USERINFO_TYPE::MATERIAL_INVEN);
+    changed.push_back(USERINFO_TYPE::CASH_INFO);
+    for (size_t i = 0; i < changed.size(); ++i)
+        if (!co_await ItemManager::Fetch(changed[i])) co_return;
+    if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->UpdateItem();
+    EventHub::NextFunction();
+}
+
+// Off the avatar, and out of the looks that the closet keeps for it.
+void NetScenario_Shop::TakeOff(const EquipInfo& item, int slotNum) {
+    Ref<Preview> preview = FindPreview();
+    if (!preview) return;
+    if (preview->IsUsed(item, slotNum)) preview->Unequip(item, slotNum);
+    switch (item.TableType) {
+        case TABLE_TYPE::PARTS:
+            return preview->UnWear(static_cast<const PartsInfo&>(item), slotNum);
+        case TABLE_TYPE::ACCESSORY:
+            return preview->UnWear(static_cast<const AccessoryInfo&>(item), slotNum);
+        case TABLE_TYPE::SET:
+            return preview->UnWear(static_cast<const SetInfo&>(item), slotNum);
+        default:
+            return;
+    }
 }
 
 // ---- Wearing

@@ -5,7 +5,11 @@
 #include "platform/scene/routine.h"
 
 class NetComponent_ItemBuy;
+class NetComponent_ItemDelete;
 class Preview;
+enum class TABLE_TYPE : int;
+enum class eItemDelectType : int;
+struct EquipInfo;
 struct ItemInfo;
 struct ItemTableClass;
 struct PriceTag;
@@ -27,6 +31,9 @@ public:
     void BuyItem(std::vector<int> cartSlotIDs);
     bool IsBuying() const { return m_buying.IsRunning(); }
 
+    // ---- Giving up what the player owns. The closet shows it when it is done; meanwhile others are ignored.
+    void DeleteItem(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial, eItemDelectType delectType);
+
     // ---- Wearing
     bool m_isBuy = false;  // the next change of clothes follows a purchase, which has been announced already
     void SetWear(const WearSlots& slots);
@@ -47,10 +54,13 @@ private:
     void DropFromCart(const Order& order, const ItemInfo& item);
     void Celebrate(const std::vector<ItemInfo*>& bought);
     void PutOn(const std::vector<ItemInfo*>& bought);
+    Routine Delete(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial, eItemDelectType delectType);
+    void TakeOff(const EquipInfo& item, int slotNum);
     Ref<Preview> FindPreview();
     Ref<Preview> WearablePreview();
 
     Request<NetComponent_ItemBuy> m_Buy;
-    Routine m_buying;
+    Request<NetComponent_ItemDelete> m_Delete;
+    Routine m_buying, m_deleting;
     Ref<Preview> m_Preview;
 };

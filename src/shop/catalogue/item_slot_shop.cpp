@@ -2,9 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
-#include "core/tables/table_manager.h"
 #include "core/texts/text_manager.h"
-#include "core/waiting/waits.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
@@ -13,7 +11,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "room/room_records.h"
 #include "shop/buying/buying_option.h"
 #include "shop/items/shop_ui_base.h"
 #include "shop/prices/currency.h"
@@ -145,17 +142,6 @@ void ItemSlot_Shop::TouchGeneralItem(const GeneralInfo& item) {
     if (item.GeneralItemType == "Premium") ShowRoom();
     // pending: BoxPreview.Open (while ShopUI.IsBoxPreview: BOX_PREVIEW is shown and opened with the kind that GETTYPE
     // gives, true, item and this cell; nothing for NONE)
-}
-
-// The waiting room that the item opens.
-Routine ItemSlot_Shop::ShowRoom() {
-    int id = m_Item->ID;
-    std::vector<std::shared_ptr<ABInfo>> pictures;
-    for (const auto& [key, room] : TableManager::m_WaittingRoomTable)
-        if (int(room->ItemID) == id) pictures.push_back(room->Icon_ABInfo);
-    for (const auto& address : pictures)
-        if (auto picture = co_await LoadPicture(address))
-            UIManager::Inst()->Popup_WaitingRoomInfoTexture(picture, Object(), id);
 }
 
 // ---- Buttons

@@ -30,7 +30,6 @@ private:
     void OfferFigure(FIGURE figure);
     void BuyFigure(FIGURE figure);
     void TouchGeneralItem(const GeneralInfo& item);
-    Routine ShowRoom();
 
     Ref<TextureAsset> m_ActionIcon;
     Ref<Label> m_PriceLabel, m_CountLabel, m_GradeLabel, m_LimitedLabel;

@@ -4,6 +4,9 @@
 #include "avatar/wardrobe/collections/collection_manager.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/ui_manager.h"
+#include "core/tables/table_manager.h"
+#include "core/waiting/waits.h"
 #include "core/widgets/move_label.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
@@ -11,6 +14,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "room/room_records.h"
 #include "shop/items/item_picture.h"
 #include "shop/prices/periods.h"
 
@@ -103,6 +107,16 @@ void ItemSlot::Focus() {
 void ItemSlot::FocusOn() {
     if (!m_missing.empty() && m_DownIcon) m_DownIcon->DownStart();
     ShowFocus(true);
+}
+
+Routine ItemSlot::ShowRoom() {
+    int id = m_Item->ID;
+    std::vector<std::shared_ptr<ABInfo>> pictures;
+    for (const auto& [key, room] : TableManager::m_WaittingRoomTable)
+        if (int(room->ItemID) == id) pictures.push_back(room->Icon_ABInfo);
+    for (const auto& address : pictures)
+        if (auto picture = co_await LoadPicture(address))
+            UIManager::Inst()->Popup_WaitingRoomInfoTexture(picture, Object(), id);
 }
 
 // ---- With a tag

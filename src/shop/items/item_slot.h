@@ -1,5 +1,6 @@
 #pragma once
 #include "core/widgets/download_mark.h"
+#include "platform/scene/routine.h"
 #include "shop/prices/price_tag.h"
 
 class ItemPicture;
@@ -45,6 +46,7 @@ protected:
     virtual Ref<Preview> FindPreview() const;
     Ref<Preview> GetPreview();
     void ShowFocus(bool hasFocus);
+    Routine ShowRoom();  // the waiting room that the item opens
 
     Item m_Item;
     const ItemInfo* m_ItemInfo = nullptr;

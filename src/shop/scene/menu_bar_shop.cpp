@@ -171,7 +171,8 @@ void MenuBar_Shop::OnShopButton() {
 void MenuBar_Shop::OnInvenButton() {
     EnterView(NOWSHOPSTATE::INVEN, TextEnum::ShopMenuState_01_Closet);
     Show({m_FashionBSprite, m_CartBSprite, m_GenderBSprite, m_FamBSprite}, false);
-    Show({m_MagicClosetButton, m_BroochLabOpenButton, m_WareHouseOpenButton}, true);
+    // pending: MagicCloset_UI, BroochLab, WareHouseUI (each shows its button here: m_MagicClosetButton,
+    // m_BroochLabOpenButton, m_WareHouseOpenButton)
     ResetGender();
 }
 

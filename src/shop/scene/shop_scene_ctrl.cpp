@@ -51,7 +51,7 @@ Routine ShopSceneCtrl::SceneProgress() {
 
     co_await RequireUI(UITYPE::SHOP);
     ui->IncreaseProgress();
-    // pending: InventoryUI (RequireUI of INVENTORY)
+    co_await RequireUI(UITYPE::INVENTORY);
     ui->IncreaseProgress();
     co_await RequireUI(UITYPE::CART);
     ui->IncreaseProgress();

@@ -16,6 +16,7 @@
 #include "platform/ui/label.h"
 #include "shop/cart/cart_filling.h"
 #include "shop/cart/cart_ui.h"
+#include "shop/closet/inventory_ui.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "shop/shop_state.h"
 
@@ -96,7 +97,7 @@ void ShopTag::PurchaseInCart(bool isYes) {
 
 void ShopTag::Confirm() {
     if (IsMenuOpen()) return;
-    // pending: InventoryUI.Confirm
+    if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->Confirm();
 }
 
 void ShopTag::CoordiSave() {
@@ -125,17 +126,22 @@ void ShopTag::SaveCollection() {
     // registered likewise; Collection_RegisterFailure for a place beyond the list)
 }
 
+// Its cells tell what the avatar has on.
+static void ReloadCloset() {
+    if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->ReloadItem();
+}
+
 void ShopTag::Default() {
     if (IsMenuOpen()) return;
     EventHub::PreviewDefult();
-    // pending: InventoryUI.ReloadItem (in the closet)
     if (m_State == NOWSHOPSTATE::SHOP) EventHub::ReloadItem_Shop();
+    ReloadCloset();
 }
 
 void ShopTag::UpdateCodi() {
     if (m_State == NOWSHOPSTATE::INVEN) {
         EventHub::PreviewDefult();
-        // pending: InventoryUI.ReloadItem
+        ReloadCloset();
         return;
     }
     const PlayerInfo& player = *PlayerInfo::Inst();

@@ -1,7 +1,9 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include "data/inventory/inventory_table.h"
 #include "shop/catalogue/shop_ui.h"
+#include "shop/closet/inventory_ui.h"
 #include "shop/shop_world.h"
 
 namespace {
@@ -29,6 +31,23 @@ static void ListTenThousandItems(benchmark::State& state) {
     state.counters["listed"] = double(world.Listed().size());
 }
 BENCHMARK(ListTenThousandItems)->Unit(benchmark::kMillisecond);
+
+// A closet with so many things, filtered, sorted and shown: at most 3 ms.
+static void ListTwoThousandOwnedThings(benchmark::State& state) {
+    ShopWorld world;
+    world.Touch("InvenButton");
+    world.bench.StepSeconds(1);
+    const ItemList& all = ItemManager::Item()->Female.AllItem;
+    for (int i = 0; i < 2000; ++i) {
+        auto thing = std::make_shared<ItemTableClass>(*all[size_t(i) % all.size()]);
+        thing->Expiration = ItemTableClass::Unlimited;
+        ItemManager::Inventory()->AddInven(thing, 1000 + i);
+    }
+    InventoryUI& closet = *Scene::FindFirst<InventoryUI>();
+    for (auto _ : state) closet.UpdateFilter();
+    state.counters["listed"] = double(world.Listed().size());
+}
+BENCHMARK(ListTwoThousandOwnedThings)->Unit(benchmark::kMillisecond);
 
 // A frame without drawing, while they scroll beside the avatar: at most 0.5 ms.
 static void ScrollTenThousandItems(benchmark::State& state) {

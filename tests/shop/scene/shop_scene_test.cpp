@@ -104,7 +104,7 @@ TEST(ShopScene, ItsBarLeadsFromViewToView) {
     EXPECT_EQ(state(), NOWSHOPSTATE::INVEN);
     EXPECT_FALSE(bench.Shows("Fashion"));
     bench.Look("shop/closet");
-    world.Touch("OpenBroochLab");
+    MenuBar_Shop::Inst()->OpenBroochLab();
     EXPECT_EQ(state(), NOWSHOPSTATE::BROOCH_LAB);
     world.Touch("ShopButton");
     EXPECT_EQ(state(), NOWSHOPSTATE::INVEN) << "the closet puts its things back first";
@@ -112,7 +112,7 @@ TEST(ShopScene, ItsBarLeadsFromViewToView) {
     EXPECT_EQ(state(), NOWSHOPSTATE::SHOP);
 
     world.Touch("InvenButton");
-    world.Touch("MagicCloset");
+    MenuBar_Shop::Inst()->MagicCloset();
     bench.PressKey(Key::Escape);
     EXPECT_EQ(state(), NOWSHOPSTATE::INVEN);
     MenuBar_Shop::Inst()->Cart();

@@ -1,0 +1,252 @@
+#include "shop/closet/inventory_ui.h"
+
+#include "avatar/model/player_info.h"
+#include "avatar/wardrobe/outfit.h"
+#include "avatar/wardrobe/preview.h"
+#include "core/rules/custom_function_items.h"
+#include "core/rules/helper.h"
+#include "core/screens/ui_manager.h"
+#include "core/sound/sound_effect.h"
+#include "core/sound/sound_manager.h"
+#include "core/texts/text_manager.h"
+#include "core/waiting/waits.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
+#include "data/tables/binary_data_reader.h"
+#include "events/event_hub.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/label.h"
+#include "requests/shop/net_scenario_shop.h"
+#include "requests/user_info_types.h"
+#include "requests/wardrobe/net_component_item_wear.h"
+#include "shop/items/item_list_wrap.h"
+#include "shop/items/item_slot.h"
+#include "shop/items/item_tooltip.h"
+#include "shop/items/style_filter.h"
+
+REFLECT(InventoryUI, ShopUI_Filter, FIELDS(m_counts, m_ExtendClosetCount, m_ItemTooltipScript), METHODS(ExtendCloset))
+
+// ---- On the way in and out
+
+void InventoryUI::OnEnable() {
+    EventHub::OnNotifyOkPopup.Add(this, &InventoryUI::NotifyOkPopup);
+    m_Gender = PlayerInfo::Inst()->m_Gender;
+    RefreshClosetLabel();
+    SetItemInfo(ItemManager::Inventory()->GetAllItem(true));
+}
+
+void InventoryUI::OnStart() {
+    EventHub::OnItemUseResult.Add(this, &InventoryUI::ItemUseResult);
+    EventHub::OnUpdateInven.Add(this, &InventoryUI::UpdateItem);
+    // pending: MagicCloset_UI, BroochLab, WareHouseUI (OnMagicClosetButton, OnMagicClosetUseSuccess, OnBroochLabButton
+    // and OnWareHouseButton open and close them; OnDisable closes the one that is open)
+    ItemCategory(FILTER_TYPE::ALL);
+    // pending: AutoBuyingManager (on a test server)
+}
+
+void InventoryUI::OnDisable() {
+    EventHub::OnNotifyOkPopup.Remove(this, &InventoryUI::NotifyOkPopup);
+    if (Ref<Preview> preview = GetPreview()) preview->DestroyQuizTable(false);
+    m_ItemTooltipScript->Close();
+}
+
+void InventoryUI::OnDestroy() {
+    ShopUI_Filter::OnDestroy();
+    EventHub::OnItemUseResult.Remove(this, &InventoryUI::ItemUseResult);
+    EventHub::OnUpdateInven.Remove(this, &InventoryUI::UpdateItem);
+}
+
+void InventoryUI::NotifyOkPopup(const std::string& text) {
+    UIManager::Inst()->Popup_OK(text);
+}
+
+// ---- The list
+
+void InventoryUI::SetItemInfo(ItemList items) {
+    m_ItemInfoArray = std::move(items);
+    ShowCounts();
+    UpdateFilter();
+}
+
+void InventoryUI::UpdateItem() {
+    if (!IsActive()) return;  // it reads them anew when it is shown
+    m_ItemInfoArray = ItemManager::Inventory()->GetAllItem(true);
+    ShowCounts();
+    m_Wrap->SetItemInfo_NotReset(Filter());
+    m_Wrap->CheckPosition(std::max(0, (int(m_Wrap->GetItems().size()) + 3) / 4 - 2));
+}
+
+ItemList InventoryUI::SourceOf(FILTER_TYPE kind) const {
+    using enum FILTER_TYPE;
+    const InventoryTable& own = *ItemManager::Inventory();
+    // pending: WareHouseUI (while it is open: GetWareHouseItem of the kind, and none for SKIN)
+    switch (kind) {
+        case NONE:
+        case ALL:
+            return own.GetAllItem(false);
+        case FACE:
+            return own.GetPartsItem(PARTS_TYPE::PART_FACE);
+        case HAIR:
+            return own.GetPartsItem(PARTS_TYPE::PART_HAIR);
+        case TUNIC:
+            return own.GetPartsItem(PARTS_TYPE::PART_TUNIC);
+        case PANTS:
+            return own.GetPartsItem(PARTS_TYPE::PART_PANTS);
+        case SHOES:
+            return own.GetPartsItem(PARTS_TYPE::PART_SHOES);
+        case SET:
+            return own.GetSetItem();
+        case ACCESSORY:
+            return own.GetExceptEffectItem(own.GetAccItem(), false);
+        case PREM:
+        case PREM_ROOM:
+            return CustomFunction::ParserVipRoom(own.GetPremiumItem(), kind == PREM_ROOM);
+        case PET:
+            return own.GetPetItem();
+        case GENERAL:
+            return own.ExcludeEmotionFormGeneral();
+        case BLUEPRINT:
+            return own.GetBlueprintItem();
+        case MATERIAL:
+            return own.GetMaterialItem();
+        case BALLOON:
+            return own.GetBallonItem();
+        case EFFECT:
+            return own.GetEffectItem();
+        case RARE:
+            return own.GetRareItem();
+        case BROOCH:
+            return own.GetBroochItem(2);
+        case JEWEL:
+            return own.GetJewelItem();
+        case TABLE:
+            return own.GetTableItem();
+        case EMOTION:
+            return own.GetEmotionItem();
+        case SKIN:
+            return own.GetSkinItem();
+        default:
+            return {};
+    }
+}
+
+ItemList InventoryUI::Filter() {
+    ItemList items = m_styleFilter->Fileter(m_selectType, SourceOf(m_FilterType));
+    ItemFilter chosen = ChosenFilter();
+    std::erase_if(items, [&](const auto& item) { return !chosen.Passes(*item); });
+    bool isJewels = m_FilterType == FILTER_TYPE::JEWEL;
+    SortItems(items, [&](const ItemTableClass& item) {
+        return SortKeys{isJewels ? item.WeightValueByState() : 0, isJewels ? item.WeightValueByGrade() : 0,
+                        SortKey::Chosen(item, m_FilterSorting), SortKey::Usual(item)};
+    });
+    return items;
+}
+
+void InventoryUI::DeleteItem(const ItemTableClass& item, eItemDelectType type, bool refreshMaterial) {
+    if (Ref<NetScenario_Shop> shop = Scene::FindFirst<NetScenario_Shop>())
+        shop->DeleteItem(item.TableType, item.SlotNum, item.ID, refreshMaterial, type);
+}
+
+// ---- The avatar
+
+void InventoryUI::SelectItem(ItemSlot& cell, bool isOn, int slotNum) {
+    const ItemTableClass& entry = *cell.GetItem();
+    Ref<Preview> preview = GetPreview();
+    if (GeneralInfo* item =
+            entry.TableType == TABLE_TYPE::GENERAL ? ItemManager::Item()->GetGeneralItem(entry.ID) : nullptr) {
+        if (item->Type != GENERAL_TYPE::BONE)
+            Use(*item);
+        else if (isOn && preview)
+            preview->Equip(*item);
+    } else if (EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(entry.TableType, entry.ID);
+               clothing && preview) {
+        isOn ? preview->Equip(*clothing, slotNum) : preview->Unequip(*clothing, slotNum);
+    }
+    // pending: Blueprint.Open (for a BLUEPRINT: its entry and false, by OpenWindow of BLUEPRINT_POPUP)
+    ReloadItem();
+}
+
+void InventoryUI::Confirm() {
+    if (GetPreview() && !m_confirming.IsRunning()) m_confirming = WearShown();
+}
+
+// A set takes the place of the parts that it covers, and the body type's own are worn below it.
+Routine InventoryUI::WearShown() {
+    Ref<Preview> preview = GetPreview();
+    auto look = std::make_shared<FigureChar>(*preview->GetNowFigure());
+    auto inSlots = std::make_shared<FigureChar_Slot>(preview->GetFigureSlot());
+    FIGURE figure = inSlots->m_Figure = look->m_Figure;
+    const SetInfo* set = look->m_Set > 0 ? ItemManager::Item()->GetSetItem(look->m_Set) : nullptr;
+    if (!set || set->Figure != figure) {
+        set = nullptr;
+        look->m_Set = inSlots->m_SetSlot = -1;
+        look->m_SetType = inSlots->m_SetType = SET_TYPE::NONE;
+    }
+    const InventoryTable& inventory = *ItemManager::Inventory();
+    WearSlots slots{.figure = inventory.GetSlotNum(figure), .set = inSlots->m_SetSlot};
+    FigureChar usual = Outfit::UsualLook(figure);
+    FigureChar_Slot usualSlots = inventory.GetDefaultPartsSlot(figure);
+    for (size_t i = 0; i < BODY_PARTS.size(); ++i) {
+        PARTS_TYPE type = BODY_PARTS[i];
+        if (set && Helper::IsContainSetParts(type, set->Type)) {
+            look->SetPart(type, usual.Part(type));
+            inSlots->SetPartSlot(type, usualSlots.PartSlot(type));
+        }
+        slots.parts[i] = inSlots->PartSlot(type);
+    }
+    for (const auto& [type, slot] : inSlots->m_Acc) slots.accessories.push_back(slot);
+
+    Reply reply = PlayerInfo::Inst()->Wear(look, inSlots, slots);
+    preview->SetNowFigureChar(look, true);
+    preview->UpdateWear();
+    ReloadItem();
+    if (co_await reply) co_return;
+    EventHub::PreviewInvenChar();  // which is what the player wears still
+    if (preview) preview->UpdateWear();
+    ReloadItem();
+}
+
+// ---- Its size
+
+// The kinds whose number is limited, in the order of the labels.
+static constexpr std::array COUNTED = {TABLE_TYPE::PARTS,   TABLE_TYPE::SET,       TABLE_TYPE::ACCESSORY,
+                                       TABLE_TYPE::GENERAL, TABLE_TYPE::BLUEPRINT, TABLE_TYPE::MATERIAL};
+
+void InventoryUI::ShowCounts() {
+    for (size_t i = 0; i < m_counts.size(); ++i) {
+        auto isCounted = [&](const auto& item) { return item->TableType == COUNTED[i]; };
+        m_counts[i]->SetText(fmt::format("{}/{}", std::ranges::count_if(m_ItemInfoArray, isCounted),
+                                         ItemManager::Inventory()->GetInventoryMax(COUNTED[i])));
+    }
+}
+
+static int HighestLevel() {
+    return Helper::ConvertStringToInt(TextManager::GetText(TextEnum::Shop_ClosetMaxLevel));
+}
+
+void InventoryUI::RefreshClosetLabel() {
+    m_ExtendClosetCount->SetText(fmt::format("{}/{}", PlayerInfo::Inst()->m_inventoryLevel, HighestLevel()));
+    ShowCounts();
+}
+
+Routine InventoryUI::ExtendCloset() {
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    const auto& levels = BinaryDataReader::dicInvectorySlotTable;
+    int next = player.m_inventoryLevel + 1;
+    if (next > HighestLevel() || !levels.contains(next))
+        co_return UIManager::Inst()->Popup_Message(TextEnum::Shop_ClosetOverMaxLevel);
+    int price = levels.get(next).Price;
+    if (player.TotalCash() < price) co_return UIManager::Inst()->Popup_Message(TextEnum::Shop_ClosetNoMoney);
+    if (co_await AskYesOrNo(TextManager::GetText(TextEnum::Shop_ClosetExtend, price)))
+        ItemManager::Func()->UseItem(UID_EXTEND_CLOSET);
+}
+
+// The server needs a moment to take the price.
+Routine InventoryUI::WaitForExtendCloset() {
+    Busy busy = Busy::Spinner();
+    co_await Seconds(1);
+    if (!co_await ItemManager::Fetch(USERINFO_TYPE::CASH_INFO)) co_return;
+    SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
+    if (co_await ItemManager::Fetch(USERINFO_TYPE::BASE_INFO)) RefreshClosetLabel();
+}

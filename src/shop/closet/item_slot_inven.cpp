@@ -1,0 +1,175 @@
+#include "shop/closet/item_slot_inven.h"
+
+#include "avatar/model/player_info.h"
+#include "avatar/wardrobe/preview.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "core/time/time_manager.h"
+#include "core/widgets/move_label.h"
+#include "core/widgets/texture_asset.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "platform/scene/log.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "requests/shop/net_component_item_delete.h"
+#include "room/state/waiting_room_state.h"
+#include "shop/closet/inventory_ui.h"
+#include "shop/items/item_tooltip.h"
+#include "shop/scene/menu_bar_shop.h"
+#include "social/pets/pet_data.h"
+
+REFLECT(ItemSlot_Inven, ItemSlot,
+        FIELDS(m_ActionIcon, m_DeleteButton, m_Equipped, m_petinfo, m_ExpirationLabel, m_ReadingGlasses),
+        METHODS(Delete, OpenItemToolTip, UpdateExpiration))
+
+void ItemSlot_Inven::OnStart() {
+    CallRepeating("UpdateExpiration", 1, 1);
+}
+
+void ItemSlot_Inven::OnEnable() {
+    EventHub::OnPetNameChange.Add(this, &ItemSlot_Inven::NameChange);
+    ItemSlot::OnEnable();
+}
+
+void ItemSlot_Inven::OnDisable() {
+    EventHub::OnPetNameChange.Remove(this, &ItemSlot_Inven::NameChange);
+    ItemSlot::OnDisable();
+}
+
+Ref<InventoryUI> ItemSlot_Inven::Closet() const {
+    return Object().GetInParents<InventoryUI>();
+}
+
+const AccessoryInfo* ItemSlot_Inven::Accessory() const {
+    bool isAccessory = m_ItemInfo && m_ItemInfo->TableType == TABLE_TYPE::ACCESSORY;
+    return isAccessory ? static_cast<const AccessoryInfo*>(m_ItemInfo) : nullptr;
+}
+
+bool ItemSlot_Inven::IsOfKind(ACCESSORY_TYPE type) const {
+    return Accessory() && Accessory()->Type == type;
+}
+
+bool ItemSlot_Inven::IsRoom() const {
+    return m_ItemInfo && m_ItemInfo->TableType == TABLE_TYPE::GENERAL &&
+           static_cast<const GeneralInfo*>(m_ItemInfo)->GeneralItemType == "Premium";
+}
+
+// ---- What it shows
+
+void ItemSlot_Inven::SetInfo(Item item) {
+    ItemSlot::SetInfo(std::move(item));
+    m_ActionIcon->SetTexture(m_ItemInfo ? m_ItemInfo->IconActionAbInfo : nullptr);
+    m_ActionIcon->Object().SetActive(m_ItemInfo && m_ItemInfo->IconActionAbInfo);
+    // pending: DyeingUI, AlchemyUI (their buttons: DYEING for what GetDyeingGroupID knows, ALCHEMY for all but the
+    // worn) pending: WareHouseUI (its button takes the label's place)
+    bool isEveryones =
+        m_Item->Expiration == ItemTableClass::Default || (m_ItemInfo && m_ItemInfo->Condition == ITEM_CONDITION::BASIC);
+    m_DeleteButton->SetActive(!isEveryones);
+    m_isEquiped = m_ItemInfo && PlayerInfo::Inst()->CheckEquipped(*m_ItemInfo, m_Item->SlotNum);
+    m_Equipped->SetActive(m_isEquiped);
+    m_petinfo->SetActive(IsOfKind(ACCESSORY_TYPE::PET));
+    if (IsOfKind(ACCESSORY_TYPE::PET)) {
+        std::shared_ptr<PetData> pet = PlayerInfo::Inst()->GetPetData(m_Item->ItemUid);
+        m_ItemName->SetText(pet ? pet->PetName : m_ItemInfo->ItemName.str());
+    }
+    m_ReadingGlasses->Object().SetActive(IsOfKind(ACCESSORY_TYPE::BROOCH));
+    m_ReadingGlasses->SetNormalSprite(m_Item->FusionCount != 0 ? "inven_slot_btn_view" : "inven_slot_btn_view_closed");
+    m_ExpirationLabel->SetText(HowLong());
+    IsTriedOn() ? FocusOn() : FocusOff();
+}
+
+bool ItemSlot_Inven::IsTriedOn() {
+    Ref<Preview> preview = GetPreview();
+    if (!preview || !m_ItemInfo) return false;
+    switch (m_Item->TableType) {
+        case TABLE_TYPE::PARTS:
+        case TABLE_TYPE::ACCESSORY:
+        case TABLE_TYPE::SET:
+            return preview->IsUsed(*m_ItemInfo, m_Item->SlotNum);
+        case TABLE_TYPE::GENERAL:
+            return m_Item->Figure() != FIGURE::NONE && preview->IsUsed(*m_ItemInfo);
+        default:
+            return false;
+    }
+}
+
+std::string ItemSlot_Inven::HowLong() const {
+    const std::string& text = m_Item->Expiration;
+    if (text == ItemTableClass::Unlimited || text == ItemTableClass::Default)
+        return TextManager::GetText(TextEnum::Expiration_Indefinite);
+    bool isUsedUp = m_Item->TableType == TABLE_TYPE::GENERAL && m_Item->Figure() == FIGURE::NONE && !IsRoom();
+    if (isUsedUp || m_Item->TableType == TABLE_TYPE::MATERIAL)
+        return TextManager::GetText(text == "1" ? TextEnum::Item_Piece : TextEnum::Item_Pieces, text);
+    static const std::map<TextEnum, TextEnum> OF_MANY = {{TextEnum::Expiration_Day, TextEnum::Expiration_Days},
+                                                         {TextEnum::Expiration_Hour, TextEnum::Expiration_Hours},
+                                                         {TextEnum::Expiration_Minute, TextEnum::Expiration_Minutes}};
+    auto [left, number] = TimeManager::ExpirationText(TimeManager::Expiration(text));
+    return TextManager::GetText(number > 1 ? OF_MANY.at(left) : left, number);
+}
+
+void ItemSlot_Inven::UpdateExpiration() {
+    if (m_Item) m_ExpirationLabel->SetText(HowLong());
+}
+
+void ItemSlot_Inven::NameChange(uint64_t itemUID) {
+    if (m_Item && m_Item->ItemUid == itemUID && IsOfKind(ACCESSORY_TYPE::PET)) SetInfo(m_Item);
+}
+
+// ---- A touch
+
+void ItemSlot_Inven::FocusMessege() {
+    Closet()->SelectItem(*this, m_isFocus, m_Item->SlotNum);
+}
+
+void ItemSlot_Inven::Focus() {
+    FIGURE figure = m_Item->Figure();
+    if (figure != FIGURE::NONE && !ItemManager::Inventory()->isHavingFigure(figure))
+        return UIManager::Inst()->Popup_Message(TextEnum::Shop_Error_NotExistFigure);
+    if (IsOfKind(ACCESSORY_TYPE::PET) && !PlayerInfo::Inst()->GetPetData(m_Item->ItemUid)) {
+        if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->OpenPet(PlayerInfo::Inst()->m_UID, m_Item->ItemUid);
+        return;
+    }
+    ItemSlot::Focus();
+    if (IsRoom()) ShowRoom();
+}
+
+void ItemSlot_Inven::OpenItemToolTip() {
+    if (IsOfKind(ACCESSORY_TYPE::BROOCH) && m_Item->FusionCount != 0) Closet()->Tooltip()->Open(*m_ItemInfo, *m_Item);
+}
+
+// ---- Giving it up
+
+ItemSlot_Inven::Question ItemSlot_Inven::AskBeforeDeleting() const {
+    if (m_Item->Expiration != ItemTableClass::Unlimited || !m_ItemInfo || IsOfKind(ACCESSORY_TYPE::BROOCH))
+        return {TextEnum::Popup_Shop_Delete};
+    PRICE_TYPE paidIn = m_ItemInfo->PriceType;
+    if (paidIn != PRICE_TYPE::GAMEMONEY && paidIn != PRICE_TYPE::CASH) Log::Info("알 수 없는 재화 유형");
+    if (m_ItemInfo->TableType == TABLE_TYPE::PARTS && paidIn == PRICE_TYPE::CASH) {
+        static const std::map<PARTS_TYPE, TextEnum> DUST = {
+            {PARTS_TYPE::PART_HAIR, TextEnum::Popup_Shop_DeleteReturnpurpledust},
+            {PARTS_TYPE::PART_TUNIC, TextEnum::Popup_Shop_DeleteReturnpinkdust},
+            {PARTS_TYPE::PART_PANTS, TextEnum::Popup_Shop_DeleteReturnreddust},
+            {PARTS_TYPE::PART_SHOES, TextEnum::Popup_Shop_DeleteReturnbluedust}};
+        auto dust = DUST.find(static_cast<const PartsInfo*>(m_ItemInfo)->Type);
+        if (dust != DUST.end()) return {dust->second, true};
+    }
+    return {TextEnum::Popup_Shop_DeleteReturnBeat};
+}
+
+// The cell may show something else by the time of the answer.
+void ItemSlot_Inven::Delete() {
+    if (m_isEquiped) return UIManager::Inst()->Popup_Message(TextEnum::Shop_Delete_Error_Equipment);
+    bool isRoomInUse = m_Item->TableType == TABLE_TYPE::GENERAL && WaitingRoomState::Present() &&
+                       WaitingRoomState::Inst()->iWaitingroomID == uint32_t(m_Item->ID);
+    if (isRoomInUse) return UIManager::Inst()->Popup_Message(TextEnum::VIPRoom_Use_DeleteTry);
+    Question question = AskBeforeDeleting();
+    Ref<InventoryUI> closet = Closet();
+    auto answered = [closet, item = m_Item, question](bool isYes) {
+        if (isYes) closet->DeleteItem(*item, eItemDelectType::DELECT, question.refreshMaterial);
+    };
+    UIManager::Inst()->Popup_YesOrNo(TextManager::GetText(question.text, m_ItemInfo ? m_ItemInfo->ItemName.str() : ""),
+                                     {closet, answered});
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "shop/items/item_slot.h"
+
+class Button;
+class InventoryUI;
+class TextureAsset;
+enum class TextEnum : int;
+
+// A cell of the closet: until when the player has the thing, or how many of it, and whether it is worn. A touch tries
+// it on or uses it.
+class ItemSlot_Inven : public ItemSlot {
+    COMPONENT(ItemSlot_Inven)
+public:
+    void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+    void SetInfo(Item item) override;
+    void Focus() override;
+    void FocusMessege() override;
+
+    void Delete();
+    void OpenItemToolTip();
+    void UpdateExpiration();
+
+private:
+    struct Question {
+        TextEnum text;
+        bool refreshMaterial = false;  // it turns to dust
+    };
+
+    Ref<InventoryUI> Closet() const;
+    const AccessoryInfo* Accessory() const;  // none for anything else
+    bool IsOfKind(ACCESSORY_TYPE type) const;
+    bool IsRoom() const;
+    bool IsTriedOn();
+    std::string HowLong() const;
+    Question AskBeforeDeleting() const;
+    void NameChange(uint64_t itemUID);
+
+    Ref<TextureAsset> m_ActionIcon;
+    Ref<SceneObject> m_DeleteButton, m_Equipped, m_petinfo;
+    Ref<Label> m_ExpirationLabel;
+    Ref<Button> m_ReadingGlasses;  // shows what a brooch brings
+    bool m_isEquiped = false;
+};

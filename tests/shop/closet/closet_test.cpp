@@ -1,0 +1,205 @@
+#include <gmock/gmock-matchers.h>
+
+#include "avatar/model/player_info.h"
+#include "core/texts/text_manager.h"
+#include "platform/ui/label.h"
+#include "server/closet/closet.h"
+#include "server/items/belongings.h"
+#include "shop/shop_world.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+using namespace Local::ThingKind;
+
+namespace {
+
+constexpr uint32_t USUAL_SHIRT = 4301, STRIPE_SHIRT = 4302, WIND_HAIR = 4202, MOON_HAIR = 4203, PURPLE_DUST = 63;
+constexpr uint32_t TITLE_ERASER = 49, TITLE_REMOVER = 51, GUEST_LIST_ERASER = 112, FAM_NAME_CHANGE = 24;
+
+class ClosetWorld : public ShopWorld {
+public:
+    explicit ClosetWorld(std::function<void(Local::Belongings&, int64_t)> fill)
+        : ShopWorld(LobbyWorld::Options{
+              .prepare = [fill](LobbyWorld& world) { fill(world.Own<Local::Belongings>(), world.servers.Now()); }}) {
+        Open();
+    }
+    void Open() {
+        Touch("InvenButton");
+        WaitUntilReady();
+    }
+    void WaitUntilReady() {
+        bench.StepUntil([&] { return !Avatar().IsLoading() && TouchCtrl::IsOpen(); });
+    }
+    Local::Belongings& Things() { return Own<Local::Belongings>(); }
+    std::string Part(const std::string& item, const std::string& child) {
+        return Cell(item).Object().Path() + "/" + child;
+    }
+    std::string TextOf(const std::string& what) { return bench.Get<Label>(what).Text(); }
+    void Use(const std::string& item) {
+        WaitUntilReady();
+        Search("All", item);
+        TouchCell(item);
+    }
+};
+
+}  // namespace
+
+TEST(Closet, WhatIsTriedOnIsWornWhenThePlayerSaysSoAndAfterARestart) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(PART, STRIPE_SHIRT);
+        own.Add(PART, WIND_HAIR);
+        own.Add(PART, MOON_HAIR);
+    });
+    Bench& bench = world.bench;
+    bench.Look("shop/closet/all");
+    world.Touch("LeftMenu/View/Rows/Hair");
+    EXPECT_THAT(world.Listed(), Contains("Moonlight Hair"));
+    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+    world.Search("Tops", "stripe");
+    EXPECT_THAT(world.Listed(), ElementsAre("Stripe Shirt"));
+    world.TouchCell("Stripe Shirt");
+    EXPECT_TRUE(world.Wears(STRIPE_SHIRT));
+    EXPECT_FALSE(bench.Shows(world.Part("Stripe Shirt", "Worn")));
+    bench.Look("shop/closet/tried_on");
+
+    world.Touch("Confirm");
+    ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Success)));
+    EXPECT_TRUE(bench.Shows(world.Part("Stripe Shirt", "Worn")));
+    EXPECT_TRUE(world.Things().Find(PART, STRIPE_SHIRT)->isUsed);
+    EXPECT_FALSE(world.Things().Find(PART, USUAL_SHIRT)->isUsed);
+
+    world.RestartServers();
+    EXPECT_EQ(PlayerInfo::Inst()->ID_Part(PARTS_TYPE::PART_TUNIC), int(STRIPE_SHIRT));
+    world.Touch("Shop");
+    WaitForShop(world);
+    world.Open();
+    world.Search("Tops", "stripe");
+    EXPECT_TRUE(bench.Shows(world.Part("Stripe Shirt", "Worn")));
+    bench.Touch(world.Part("Stripe Shirt", "Delete"));
+    EXPECT_TRUE(world.Shows("Take the item off first."));
+}
+
+TEST(Closet, ASetIsWornOverTheUsualClothesThatItCovers) {
+    constexpr uint32_t UNIFORM = 4001;  // from the neck down
+    ClosetWorld world([](Local::Belongings& own, int64_t now) {
+        own.StowUntil(Local::DateText(now, 3), PART, STRIPE_SHIRT);
+        own.StowUntil(Local::DateText(now, 2), PART, WIND_HAIR);
+        own.Add(SET, UNIFORM);
+    });
+    for (auto [item, left] : {std::pair("Wind Swept Hair", "1 day left"), {"Stripe Shirt", "2 days left"}}) {
+        world.Search("All", item);
+        EXPECT_EQ(world.TextOf(world.Part(item, "Left")), left);
+        world.TouchCell(item);
+        world.WaitUntilReady();
+    }
+    world.Search("Sets", "");
+    world.TouchCell("School Uniform");
+    world.WaitUntilReady();
+    world.Touch("Confirm");
+    ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Success)));
+    EXPECT_TRUE(world.Things().Find(SET, UNIFORM)->isUsed);
+    EXPECT_TRUE(world.Things().Find(PART, WIND_HAIR)->isUsed);
+    EXPECT_TRUE(world.Things().Find(PART, USUAL_SHIRT)->isUsed);
+    EXPECT_FALSE(world.Things().Find(PART, STRIPE_SHIRT)->isUsed);
+    world.bench.Look("shop/closet/set");
+}
+
+TEST(Closet, RefusedClothesComeOffTheAvatar) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, STRIPE_SHIRT); });
+    world.Search("Tops", "stripe");
+    world.TouchCell("Stripe Shirt");
+    ASSERT_TRUE(world.Wears(STRIPE_SHIRT));
+    world.Things().Take(*world.Things().Find(PART, STRIPE_SHIRT));
+    world.Touch("Confirm");
+    ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Failure)));
+    EXPECT_FALSE(world.Wears(STRIPE_SHIRT));
+    EXPECT_EQ(PlayerInfo::Inst()->ID_Part(PARTS_TYPE::PART_TUNIC), int(USUAL_SHIRT));
+}
+
+TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        own.beat = 0;
+        own.Add(PART, MOON_HAIR);     // sold for cash
+        own.Add(PART, STRIPE_SHIRT);  // sold for beat
+        own.Add(GENERAL, TITLE_ERASER, 3);
+    });
+    Bench& bench = world.bench;
+    auto giveUp = [&](const std::string& kind, const std::string& item, const std::string& question) {
+        world.WaitUntilReady();
+        world.Search(kind, item);
+        bench.Touch(world.Part(item, "Delete"));
+        ASSERT_TRUE(world.Shows(question));
+        bench.Look("shop/closet/question");
+        world.Touch("Yes");
+        ASSERT_TRUE(world.Shows(item + " is gone."));
+        bench.StepSeconds(4);  // the message covers the list
+        EXPECT_THAT(world.Listed(), Not(Contains(item)));
+    };
+    world.Search("Hair", "Moonlight");
+    world.TouchCell("Moonlight Hair");
+    ASSERT_TRUE(world.Wears(MOON_HAIR));
+    giveUp("Hair", "Moonlight Hair", "Delete Moonlight Hair? You get purple dust for it.");
+    EXPECT_FALSE(world.Wears(MOON_HAIR));
+    EXPECT_TRUE(world.Things().Find(MATERIAL, PURPLE_DUST));
+    EXPECT_EQ(world.TextOf("Room/Materials/Text"), "1/60");
+    giveUp("Tops", "Stripe Shirt", "Delete Stripe Shirt? You get some beat for it.");
+    EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
+    world.Search("All", "Title Eraser");
+    EXPECT_EQ(world.TextOf(world.Part("Title Eraser", "Left")), "3 pieces");
+    giveUp("All", "Title Eraser", "Delete Title Eraser?");
+    EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
+    world.Search("Hair", "");
+    EXPECT_FALSE(bench.Shows(world.Part(world.Listed()[0], "Delete"))) << "everyone has it";
+}
+
+TEST(Closet, GrowsForCash) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.cash = 500; });
+    Bench& bench = world.bench;
+    EXPECT_EQ(world.TextOf("Room/Sets/Text"), "0/30");
+    world.Touch("Extend");
+    ASSERT_TRUE(world.Shows("Make the closet larger for 400 cash?"));
+    world.Touch("Yes");
+    bench.StepUntil([&] { return world.TextOf("Room/Extend/Level") == "1/5"; });
+    EXPECT_EQ(world.TextOf("Room/Sets/Text"), "0/40");
+    EXPECT_EQ(PlayerInfo::Inst()->Cash(), 100);
+    world.WaitUntilReady();
+    world.Touch("Extend");
+    EXPECT_TRUE(world.Shows("You don't have enough cash."));
+    world.RestartServers();
+    EXPECT_EQ(PlayerInfo::Inst()->m_inventoryLevel, 1);
+    PlayerInfo::Inst()->m_inventoryLevel = 5;
+    world.Touch("Shop");
+    WaitForShop(world);
+    world.Open();
+    world.Touch("Extend");
+    EXPECT_TRUE(world.Shows("The closet can't get larger."));
+}
+
+TEST(Closet, UsesWhatCannotBeWorn) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        for (uint32_t item : {TITLE_ERASER, TITLE_REMOVER, GUEST_LIST_ERASER, FAM_NAME_CHANGE})
+            own.Add(GENERAL, item, 2);
+    });
+    world.Use("Guest List Eraser");
+    ASSERT_TRUE(world.Shows("Forget who has visited you?"));
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("The item was used."));
+    EXPECT_EQ(world.Things().Find(GENERAL, GUEST_LIST_ERASER)->count, 1u);
+    world.Use("Guest List Eraser");
+    world.Touch("Yes");
+    world.bench.StepUntil([&] { return world.Listed().empty(); });
+
+    // Refused before the question, after it, and for want of a fam. Nothing is used up.
+    world.Use("Title Remover");
+    EXPECT_TRUE(world.Shows("You have no titles."));
+    world.bench.StepSeconds(4);
+    world.Use("Title Eraser");
+    ASSERT_TRUE(world.Shows("Take off all your titles?"));
+    world.Touch("Yes");
+    EXPECT_TRUE(world.Shows("You have no titles."));
+    world.Use("Fam Name Change");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Chat_Error_FamMessage1)));
+    for (uint32_t item : {TITLE_ERASER, TITLE_REMOVER, FAM_NAME_CHANGE})
+        EXPECT_EQ(world.Things().Find(GENERAL, item)->count, 2u);
+}
