@@ -8,6 +8,7 @@
 #include "server/rooms/crowd.h"
 #include "server/social/friends.h"
 #include "server/social/gossip.h"
+#include "server/social/matchmaking.h"
 #include "server/world/game_world.h"
 
 static constexpr const char* USAGE = R"(usage: local_server TABLES CONTENT ACCOUNTS [DEV|RC|LIVE [NETWORK]]
@@ -35,6 +36,7 @@ static void Serve(const std::vector<std::string>& words) {
     world.Get<Local::Crowd>().FillPeoplesRooms();
     world.Get<Local::Gossip>().KeepTalking();
     world.Get<Local::Friends>().KeepMeeting();
+    world.Get<Local::Matchmaking>().KeepCourting();
     fmt::print("The servers are ready.\n");
     std::fflush(stdout);
     while (!s_isToldToEnd) ServerLoop::Turn(LONGEST_SLEEP, [&] { world.Save(); });

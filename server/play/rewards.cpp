@@ -4,6 +4,7 @@
 #include "server/items/belongings.h"
 #include "server/quests/quests.h"
 #include "server/rooms/room_messages.h"
+#include "server/social/couples.h"
 
 namespace Local {
 
@@ -73,6 +74,8 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     if (isForLadder) career.ladderPoints += reward.ladderGain = LADDER_PAY.For(share, beaten);
     own.luckyCoins += performance.luckyCoins;
     if (performance.luckyCoins > 0) reward.flags |= Reward::LUCKY_COIN;
+
+    if (Couple* couple = world.Shared<Couples>().Of(member.Uid())) couple->PointsOf(member.Uid()) += reward.exp;
 
     career.magic += MAGIC_PAY.For(share, beaten);
     if (career.magic >= Career::FULL_MAGIC) reward.flags |= Reward::MAGIC;

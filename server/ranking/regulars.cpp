@@ -64,11 +64,14 @@ void Regulars::FoundFams() {
 
 void Regulars::Pair() {
     static constexpr const char* WORDS[] = {"We met on the dance floor.", "One more song?", "Two hearts, one beat."};
+    // The first ones, whom people meet in their rooms, are still to be had.
+    size_t single = m_all.size() - 2 * COUPLES;
     for (uint32_t number = 0; number < COUPLES; ++number) {
+        size_t place = single + 2 * number;
         TimeSpan together = TimeSpan::FromDays(int(Roll(700)));
         world.Shared<Couples>().all.push_back({.uid = number + 1,
-                                               .senderUid = m_all[2 * number + number % 2]->uid,
-                                               .receiverUid = m_all[2 * number + 1 - number % 2]->uid,
+                                               .senderUid = m_all[place + number % 2]->uid,
+                                               .receiverUid = m_all[place + 1 - number % 2]->uid,
                                                .senderPoints = Roll(9000),
                                                .receiverPoints = Roll(9000),
                                                .since = (DateTime::FromTicks(world.Now()) - together).Ticks(),

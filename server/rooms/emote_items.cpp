@@ -2,6 +2,8 @@
 #include "server/items/item_use.h"
 #include "server/rooms/computer_players.h"
 #include "server/rooms/rooms.h"
+#include "server/social/couples.h"
+#include "server/social/pen_pals.h"
 
 namespace Local {
 
@@ -24,7 +26,7 @@ private:
     static constexpr uint32_t RED_HAT = 105, BLUE_HAT = 106, BROOCH_BOAST = 225, COLLECTION_BOAST = 227;
     static constexpr uint16_t ITEM_NEWS = 386;
 
-    // This server knows no couples, so the red hat calls whoever waits in the lobby; the blue one somebody of the other
+    // The red hat calls the partner, or for a single whoever waits in the lobby; the blue one somebody of the other
     // gender. When nobody does, a computer player comes.
     void CallSomebody(Request& request, uint32_t hat, OwnedThing* thing) {
         constexpr uint8_t OTHERS_USE = 3;
@@ -34,9 +36,16 @@ private:
         request.Own<Belongings>().UseUp(*thing);
         request.Done(BodyWriter().U32(hat));
 
+        const Couple* couple = hat == RED_HAT ? world.Shared<Couples>().Of(request.account.uid) : nullptr;
+        if (couple) {
+            GameAccount& partner = *world.FindByUid(couple->PartnerOf(request.account.uid));
+            if (IsComputer(partner)) return world.Get<ComputerPlayers>().Invite(partner, request.account);
+        }
+
         uint8_t other = request.account.gender == GameAccount::MALE ? GameAccount::FEMALE : GameAccount::MALE;
         for (GameAccount* guest : rooms.InLobby(room->server)) {
             if (hat == BLUE_HAT && guest->gender != other) continue;
+            if (couple && !couple->Has(guest->uid)) continue;
             BodyWriter call = BodyWriter().U8(OTHERS_USE).U32(hat).Text(request.account.name, 60);
             return world.Tell(*guest, ITEM_NEWS,
                               call.U32(room->server).U32(room->number).Text(room->options.password, 20));

@@ -12,6 +12,7 @@ static const std::string* SheetOf(uint8_t kind) {
         {ThingKind::SET, "qva_itemtable_set"},
         {ThingKind::MATERIAL, "tbl_item_material"},
         {ThingKind::BLUEPRINT, "blueprinttable"},
+        {ThingKind::COUPLE, "qva_itemtable_couple"},
         {ThingKind::PROFILE, "qva_itemtable_profile"},
         {ThingKind::QUEST_BOOK, "tbl_questbook"},
     };

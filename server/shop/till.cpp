@@ -7,6 +7,7 @@
 #include "server/shop/coupons.h"
 #include "server/shop/sale.h"
 #include "server/shop/secret_shop.h"
+#include "server/social/couples.h"
 
 namespace Local {
 
@@ -84,6 +85,11 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
     if (goods.gender != 0 && goods.gender != buyer.gender) return OTHER_GENDER;
     bool needsLevel = goods.kind == ThingKind::MATERIAL || goods.kind == ThingKind::BLUEPRINT;
     if (needsLevel && buyer.level < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
+
+    if (goods.kind == ThingKind::COUPLE) {
+        const Couple* couple = world.Shared<Couples>().Of(buyer.uid);
+        if (!couple || couple->Level(world.Tables) < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
+    }
 
     uint32_t copies = 0, slots = 0;
     auto count = [&](const OwnedThing& thing) {

@@ -4,7 +4,16 @@
 namespace Local {
 
 struct Letter {
-    enum Kind : uint8_t { PLAIN = 1, GIFT = 2, WISH = 3, PRESENT_OF_THE_GAME = 4, EVENT_INVITATION = 5, MARKET = 8 };
+    enum Kind : uint8_t {
+        PLAIN = 1,
+        GIFT = 2,
+        WISH = 3,
+        PRESENT_OF_THE_GAME = 4,
+        EVENT_INVITATION = 5,
+        PARTED = 6,
+        WANTS_TO_PART = 7,
+        MARKET = 8
+    };
 
     uint8_t kind = PLAIN;
     std::string sender, text;

@@ -162,7 +162,7 @@ Routine LobbySceneCtrl::MakeManagers() {
     co_await BuildUpStep();
     MakeOnce<MyAssetBundleManager>("AssetBundleManager");
     co_await BuildUpStep();
-    // pending: CoupleMailPopup (RequireLastingUI of COUPLE_MAIL_POPUP, which the log-in scene's end has asked for)
+    co_await RequireLastingUI(UITYPE::COUPLE_MAIL_POPUP);
     co_await BuildUpStep();
     co_await CustomFunction::IUpdateServerAndEnterRoom(Object());
     co_await BuildUpStep();
@@ -181,7 +181,6 @@ Routine LobbySceneCtrl::MakeSocialScreens() {
     co_await BuildUpStep();
     for (UITYPE type : {UITYPE::CHARACTERINFO, UITYPE::MAIL_ALERT, UITYPE::MAIL_SYSTEM, UITYPE::MAIL_POPUP})
         if (!UIManager::Inst()->Loaded(type)) co_await RequireLastingUI(type);  // the log-in has not got it
-    // pending: CoupleMailPopup (MailManager keeps that one too)
     MailManager::Inst()->Init(UIManager::Inst()->UIObj(UITYPE::MAIL_SYSTEM)->Get<MailSystem>(),
                               UIManager::Inst()->UIObj(UITYPE::MAIL_POPUP)->Get<MailPopup>());
     co_await BuildUpStep();

@@ -125,7 +125,7 @@ void LoginSceneCtrl::ConnectFailedPopup() {
 }
 
 void LoginSceneCtrl::DestroyScene() {
-    // pending: CoupleMailPopup (UIManager.CreateUI of COUPLE_MAIL_POPUP, before the next, which outlives this scene too)
+    UIManager::Inst()->CreateUI(UITYPE::COUPLE_MAIL_POPUP);
     UIManager::Inst()->CreateUI(UITYPE::CHARACTERINFO);
     SceneCtrl::DestroyScene();
 }

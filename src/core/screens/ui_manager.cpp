@@ -296,8 +296,8 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
             if (!Loaded(UITYPE::FAM_WINDOW)) SetState(MenuState::NONE);
             break;  // pending: Fam_UI.Close (below the object of FAM_WINDOW)
         case MenuState::COUPLE_UI:
-            if (!Loaded(UITYPE::COUPLE_UI)) SetState(MenuState::NONE);
-            break;  // pending: CoupleUI.Close (on the object of COUPLE_UI)
+            SetState(MenuState::NONE);
+            break;
         case MenuState::MARKET_UI:
             // pending: MarKetUI.Close (the first one in the scene; while m_isOpenCheck, or isImmediate)
             if (isImmediate) SetState(MenuState::NONE);  // when there is no market

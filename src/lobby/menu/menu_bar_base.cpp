@@ -224,7 +224,7 @@ void MenuBar_Base::OptionButton() {
 
 void MenuBar_Base::CoupleButton() {
     CloseToolTip();
-    if (UIManager::Inst()->Loaded(UITYPE::COUPLE_UI)) return;  // pending: CoupleUI.Close (of that)
+    if (UIManager::Inst()->State() == MenuState::COUPLE_UI) return UIManager::Inst()->CloseSlideMenu();
     if (!m_couple.IsRunning()) m_couple = OpenCouple();
 }
 
@@ -235,7 +235,7 @@ Routine MenuBar_Base::OpenCouple() {
     if (!*hasCome) co_return;
     if (!couples->GetCoupleData()) co_return UIManager::Inst()->Popup_Message(TextEnum::Couple_IsNotCouple);
     co_await couples->Net->ReqCoupleInventory();
-    // pending: CoupleUI (LoadScreen of COUPLE_UI)
+    co_await LoadScreen(UITYPE::COUPLE_UI);
 }
 
 void MenuBar_Base::MarketButton() {

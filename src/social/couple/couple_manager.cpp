@@ -1,11 +1,13 @@
 #include "social/couple/couple_manager.h"
 
 #include "avatar/model/player_info.h"
+#include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "requests/user_info_types.h"
 #include "room/emotes/emotion_manager.h"
 #include "social/couple/couple_data.h"
+#include "social/couple/couple_popups.h"
 #include "social/couple/net_component_req_couple.h"
 
 REFLECT(CoupleManager, Component)
@@ -34,10 +36,11 @@ uint32_t CoupleManager::GetOwnCoupleUID() const {
 
 // ---- Being proposed to
 
-void CoupleManager::OpenCouplePopup(const std::string& text) {
+Routine CoupleManager::OpenCouplePopup(std::string text) {
     EventHub::OnCoupleAccept.Remove(this, &CoupleManager::AcceptCouple);
     EventHub::OnCoupleAccept.Add(this, &CoupleManager::AcceptCouple);
-    // pending: CouplePopup.SetText (text; OpenWindow of POPUP_COUPLE, a lasting popup, holding nothing)
+    Ref<CouplePopup> popup = co_await LoadScreen<CouplePopup>(UITYPE::POPUP_COUPLE, ScreenLife::LastingPopup);
+    popup ? popup->SetText(text) : AcceptCouple(false);
 }
 
 void CoupleManager::AcceptCouple(bool accept) {

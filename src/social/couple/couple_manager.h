@@ -23,7 +23,7 @@ public:
     uint32_t GetOwnCoupleUID() const;  // 0 for a single player
     void InitOwnCoupleData() { m_ownCoupleData = nullptr; }
 
-    void OpenCouplePopup(const std::string& text);
+    Routine OpenCouplePopup(std::string text);
     void AcceptCouple(bool accept);
 
     Routine RefreshInventory();  // the general items, then the couple's

@@ -13,11 +13,11 @@
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/state/waitingroom_state.h"
 #include "room/vip/waiting_room_observer_char.h"
-#include "social/notes/board_notes.h"
 #include "social/chat_types.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/couple_manager.h"
 #include "social/decorations.h"
+#include "social/notes/board_notes.h"
 
 namespace {
 
@@ -57,11 +57,6 @@ void SendCouple(CoupleKind kind, const Fields&... fields) {
 
 uint8_t YesOrNoByte(bool isYes) {
     return isYes ? 1 : 2;
-}
-
-void WriteCoupleNote(CoupleKind kind, uint32_t coupleUID, const std::string& text) {
-    std::string note = Text::Part(text, 0, TalkInfo::LONGEST);
-    SendCouple(kind, coupleUID, uint16_t(Text::Length(note)), FixedText{note, 2 * TalkInfo::LONGEST});
 }
 
 // ---- What the player is told
@@ -170,11 +165,6 @@ void NetComponent_ReqCouple::RecvCoupleData(Packet& packet) {
         case ChangeRecord:
             if (packet.ReadAsInt16() == 1) FetchOwnCouple();
             return;
-        case WriteTalk:
-        case DeleteTalk:
-        case CoupleKind::WriteGuestBook:
-        case CoupleKind::DeleteGuestBook:
-            return EventHub::SuccessSquence_Popup(packet.ReadAsByte() == 1);
         case ReadTalk:
             return RecvCoupleNote(packet, TalkInfo::TalkType::COUPLE_TALK);
         case CoupleKind::ReadGuestBook:
@@ -308,24 +298,31 @@ void NetComponent_ReqCouple::RecvChat(Packet& packet) {
     ReadLoveTalk(CoupleManager::Inst()->GetOwnCoupleUID(), 0);
 }
 
-void NetComponent_ReqCouple::WriteLoveTalk(uint32_t coupleUID, const std::string& context) {
-    WriteCoupleNote(CoupleKind::WriteTalk, coupleUID, context);
+Reply NetComponent_ReqCouple::WriteNote(int kind, uint32_t coupleUID, const std::string& text) {
+    std::string note = Text::Part(text, 0, TalkInfo::LONGEST);
+    return Ask(CoupleExchange(CoupleKind(kind)), coupleUID, uint16_t(Text::Length(note)),
+               FixedText{note, 2 * TalkInfo::LONGEST})
+        .Quiet();
 }
 
-void NetComponent_ReqCouple::DeleteLoveTalk(uint64_t contextUID) {
-    SendCouple(CoupleKind::DeleteTalk, contextUID);
+Reply NetComponent_ReqCouple::WriteLoveTalk(uint32_t coupleUID, const std::string& context) {
+    return WriteNote(int(CoupleKind::WriteTalk), coupleUID, context);
+}
+
+Reply NetComponent_ReqCouple::DeleteLoveTalk(uint64_t contextUID) {
+    return Ask(CoupleExchange(CoupleKind::DeleteTalk), contextUID);
 }
 
 void NetComponent_ReqCouple::ReadLoveTalk(uint32_t coupleUID, uint64_t lastContextUID) {
     SendCouple(CoupleKind::ReadTalk, coupleUID, lastContextUID);
 }
 
-void NetComponent_ReqCouple::WriteGuestBook(uint32_t coupleUID, const std::string& context) {
-    WriteCoupleNote(CoupleKind::WriteGuestBook, coupleUID, context);
+Reply NetComponent_ReqCouple::WriteGuestBook(uint32_t coupleUID, const std::string& context) {
+    return WriteNote(int(CoupleKind::WriteGuestBook), coupleUID, context);
 }
 
-void NetComponent_ReqCouple::DeleteGuestBook(uint64_t guestBookUID) {
-    SendCouple(CoupleKind::DeleteGuestBook, guestBookUID);
+Reply NetComponent_ReqCouple::DeleteGuestBook(uint64_t guestBookUID) {
+    return Ask(CoupleExchange(CoupleKind::DeleteGuestBook), guestBookUID);
 }
 
 void NetComponent_ReqCouple::ReadGuestBook(uint32_t coupleUID, uint64_t lastContextUID) {

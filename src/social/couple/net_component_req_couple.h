@@ -29,11 +29,11 @@ public:
 
     // ---- Talk. Reading begins below the oldest note that is held, or with the newest for 0.
     void SendCoupleChat(const std::string& context);
-    void WriteLoveTalk(uint32_t coupleUID, const std::string& context);
-    void DeleteLoveTalk(uint64_t contextUID);
+    Reply WriteLoveTalk(uint32_t coupleUID, const std::string& context);
+    Reply DeleteLoveTalk(uint64_t contextUID);
     void ReadLoveTalk(uint32_t coupleUID, uint64_t lastContextUID);
-    void WriteGuestBook(uint32_t coupleUID, const std::string& context);
-    void DeleteGuestBook(uint64_t guestBookUID);
+    Reply WriteGuestBook(uint32_t coupleUID, const std::string& context);
+    Reply DeleteGuestBook(uint64_t guestBookUID);
     void ReadGuestBook(uint32_t coupleUID, uint64_t lastContextUID);
 
 private:
@@ -41,6 +41,7 @@ private:
     void RecvProposal(Packet& packet);
     void RecvProposalOutcome(Packet& packet);
     void RecvChat(Packet& packet);
+    Reply WriteNote(int kind, uint32_t coupleUID, const std::string& text);
 
     uint32_t m_senderUID = 0;    // who waits for the player's answer
     uint32_t m_receiverUID = 0;  // whom the player has proposed to last

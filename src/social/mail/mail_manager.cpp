@@ -15,6 +15,7 @@
 #include "requests/social/net_component_mail_system.h"
 #include "shop/catalogue/shop_ui.h"
 #include "social/couple/couple_manager.h"
+#include "social/couple/couple_popups.h"
 #include "social/mail/mail_alert.h"
 #include "social/mail/mail_attachments.h"
 #include "social/mail/mail_list.h"
@@ -135,7 +136,7 @@ void MailManager::OpenMail(MailRef mail) {
 void MailManager::Show(const MailRef& mail) {
     MailAlert::Inst()->CloseAlert(mail->MailUniqueID);
     if (mail->ButtonType != eMailMenuButtons::Slot_Breakup) return MailPopupScript->Open(mail);
-    // pending: CoupleMailPopup.Open (the mail; kind 2 for a Mail_NoticeBreakup, 1 for a Mail_SuggestBreakup)
+    UIManager::Inst()->UIObj(UITYPE::COUPLE_MAIL_POPUP)->Get<CoupleMailPopup>()->Open(mail);
 }
 
 Reply MailManager::Take(MailRef mail) {

@@ -38,7 +38,8 @@ public:
     void OpenMail(MailRef mail);  // an unread one when the server knows that it is read
     void ReceiveItem(MailRef mail);
     Routine ReserveDelete(MailRef mail);  // asks first
-    void DeleteMail(int64_t id);          // one that was never filed, in silence
+    Reply Delete(MailRef mail);
+    void DeleteMail(int64_t id);  // one that was never filed, in silence
     // Without an answer, a success closes the popup.
     void SendMail(const std::string& name, const OutgoingMail& mail, Answer answer = {});
     void SuccessSendPesterItem(int64_t id);
@@ -66,7 +67,6 @@ private:
     void Announce(const MailItemInfo& mail);
     void Show(const MailRef& mail);
     Reply Take(MailRef mail);
-    Reply Delete(MailRef mail);
     Routine RefetchTaken(MailRef mail);
     Routine RefetchAll(std::vector<USERINFO_TYPE> kinds);
     MailRef Filed(const MailItemInfo& mail) const;

@@ -306,7 +306,7 @@ Routine CharacterInfo_UI::OpenCoupleUI() {
         co_return;
     }
     co_await CoupleManager::Inst()->RefreshInventory();
-    // pending: CoupleUI (OpenWindow of COUPLE_UI)
+    co_await LoadScreen(UITYPE::COUPLE_UI);
 }
 
 // ---- What is written

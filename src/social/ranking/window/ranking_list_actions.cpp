@@ -3,6 +3,7 @@
 #include "avatar/wardrobe/coordinate_object.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/waiting/open_window.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
@@ -73,5 +74,5 @@ void RankingListUI::VisitFam() {
 }
 
 void RankingListUI::VisitCouple() {
-    // pending: CoupleUI (LoadScreen of COUPLE_UI, which shows the couple that was asked for last, and closes this one)
+    OpenWindow(*this, {.type = UITYPE::COUPLE_UI});  // which closes this one
 }

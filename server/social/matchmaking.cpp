@@ -1,0 +1,179 @@
+#include "server/social/matchmaking.h"
+
+#include "server/items/belongings.h"
+#include "server/rooms/computer_players.h"
+#include "server/social/couples.h"
+#include "server/social/pen_pals.h"
+#include "server/social/post_office.h"
+
+namespace Local {
+
+namespace Outcome {
+constexpr uint8_t TAKEN = 3, TAKEN_ONESELF = 4, NO_ITEM = 5, TURNED_DOWN = 6, NOT_HERE = 9;
+}
+
+Matchmaking::Matchmaking(GameWorld& world) : Family(world) {
+    On(CoupleNews::ASKED, 1, Call(&Matchmaking::HearProposal));
+    On(CoupleNews::ASKED, 3, Call(&Matchmaking::HearAnswer));
+    On(CoupleNews::ASKED, 5, Call(&Matchmaking::PartAtOnce));
+    On(CoupleNews::ASKED, 6, Call(&Matchmaking::HearWishToPart));
+    On(CoupleNews::ASKED, 7, Call(&Matchmaking::HearConsent));
+}
+
+GameAccount& Matchmaking::Loner() {
+    return world.Get<ComputerPlayers>().Regular(GameAccount::MALE, 1);
+}
+
+static Room* SharedRoom(GameWorld& world, const GameAccount& one, const GameAccount& other) {
+    Room* room = world.Get<Rooms>().RoomOf(one);
+    return room && room->Find(other.uid) ? room : nullptr;
+}
+
+// ---- Coming together
+
+static BodyWriter ProposalOutcome(uint8_t result) {
+    return BodyWriter().U8(4).U8(result);
+}
+
+void Matchmaking::HearProposal(Request& request) {
+    const Couples& couples = world.Shared<Couples>();
+    const GameAccount &suitor = request.account, *asked = world.FindByUid(request.U32());
+    uint8_t refusal = !asked || asked == &suitor || !SharedRoom(world, suitor, *asked) ? Outcome::NOT_HERE
+                      : couples.Of(suitor.uid)                                         ? Outcome::TAKEN_ONESELF
+                      : couples.Of(asked->uid)                                         ? Outcome::TAKEN
+                                                                                       : 0;
+    if (refusal) return world.Tell(suitor, CoupleNews::TOLD, ProposalOutcome(refusal));
+    Propose(suitor, *asked);
+}
+
+void Matchmaking::Propose(const GameAccount& suitor, const GameAccount& asked) {
+    m_proposals.emplace(suitor.uid, asked.uid);
+    world.Tell(asked, CoupleNews::TOLD, BodyWriter().U8(2).U32(suitor.uid).Text(suitor.name, 60));
+    if (IsComputer(asked)) After(2, [this, &suitor, &asked] { Answer(suitor, asked, &asked != &Loner()); });
+}
+
+void Matchmaking::HearAnswer(Request& request) {
+    const GameAccount* suitor = world.FindByUid(request.U32());
+    bool isYes = request.U8() == 1;
+    if (!suitor || !m_proposals.contains({suitor->uid, request.account.uid})) return request.Refuse();
+    const Couples& couples = world.Shared<Couples>();
+    if (isYes && (couples.Of(suitor->uid) || couples.Of(request.account.uid))) return request.Refuse(Outcome::TAKEN);
+    request.Done();
+    Answer(*suitor, request.account, isYes);
+}
+
+void Matchmaking::Answer(const GameAccount& suitor, const GameAccount& asked, bool isYes) {
+    const Couples& couples = world.Shared<Couples>();
+    if (m_proposals.erase({suitor.uid, asked.uid}) == 0) return;
+    if (isYes && !couples.Of(suitor.uid) && !couples.Of(asked.uid)) return Unite(suitor, asked);
+    world.Tell(suitor, CoupleNews::TOLD, ProposalOutcome(Outcome::TURNED_DOWN));
+}
+
+void Matchmaking::Unite(const GameAccount& suitor, const GameAccount& asked) {
+    std::vector<Couple>& all = world.Shared<Couples>().all;
+    uint32_t last = 0;
+    for (const Couple& couple : all) last = std::max(last, couple.uid);
+    all.push_back({.uid = last + 1, .senderUid = suitor.uid, .receiverUid = asked.uid, .since = world.Now()});
+
+    BodyWriter news = ProposalOutcome(DONE);
+    for (const GameAccount* one : {&suitor, &asked}) news.U32(one->uid).Text(one->name, 60);
+    if (Room* room = SharedRoom(world, suitor, asked)) return room->TellAll(CoupleNews::TOLD, news);
+    for (const GameAccount* one : {&suitor, &asked}) world.Tell(*one, CoupleNews::TOLD, news);
+}
+
+// Each person is asked once in a run.
+void Matchmaking::KeepCourting() {
+    constexpr double ROUND = 60;  // seconds
+    After(ROUND, [this] {
+        if (Happens(world, 25)) Court();
+        KeepCourting();
+    });
+}
+
+void Matchmaking::Court() {
+    const Couples& couples = world.Shared<Couples>();
+    for (Room* room : world.Get<Rooms>().All())
+        for (const Member& person : room->members)
+            for (const Member& other : room->members) {
+                bool isMatch = !IsComputer(person.account) && IsComputer(other.account) &&
+                               person.account.gender != other.account.gender && &other.account != &Loner() &&
+                               !couples.Of(person.Uid()) && !couples.Of(other.Uid());
+                if (isMatch && room->state == Room::State::Waiting && m_courted.insert(person.Uid()).second)
+                    return Propose(other.account, person.account);
+            }
+}
+
+// ---- Parting
+
+void Matchmaking::Part(const Couple& couple) {
+    uint32_t uid = couple.uid;
+    world.Shared<CoupleTalks>().boards.erase(uid);
+    world.Shared<CoupleGuestBooks>().boards.erase(uid);
+    std::erase_if(world.Shared<Couples>().all, [uid](const Couple& one) { return one.uid == uid; });
+}
+
+void Matchmaking::TellOfParting(const GameAccount& left, const GameAccount& leaver) {
+    world.Get<PostOffice>().Deliver(*world.FindByUid(left.uid), {Letter::PARTED, leaver.name});
+}
+
+void Matchmaking::PartAtOnce(Request& request) {
+    const Couple* couple = world.Shared<Couples>().Of(request.account.uid);
+    Belongings& own = request.Own<Belongings>();
+    OwnedThing* letter = own.Find(ThingKind::GENERAL, FAREWELL_LETTER);
+    if (!couple) return request.Refuse();
+    if (!letter) return request.Refuse(Outcome::NO_ITEM);
+    own.UseUp(*letter);
+    const GameAccount& partner = *world.FindByUid(couple->PartnerOf(request.account.uid));
+    Part(*couple);
+    request.Done();
+    TellOfParting(partner, request.account);
+}
+
+void Matchmaking::HearWishToPart(Request& request) {
+    Couple* couple = world.Shared<Couples>().Of(request.account.uid);
+    if (!couple || (couple->partingUid != 0 && !couple->isPartingRefused)) return request.Refuse();
+    AskToPart(*couple, request.account);
+    request.Done();
+}
+
+void Matchmaking::AskToPart(Couple& couple, const GameAccount& asker) {
+    couple.partingUid = asker.uid;
+    couple.partingSince = world.Now();
+    couple.isPartingRefused = false;
+    GameAccount& asked = *world.FindByUid(couple.PartnerOf(asker.uid));
+    world.Get<PostOffice>().Deliver(asked, {Letter::WANTS_TO_PART, asker.name});
+    if (IsComputer(asked)) After(5, [this, &asked] { ThinkOfParting(asked); });
+}
+
+// Computer players want to stay together at first, and come to see it.
+void Matchmaking::ThinkOfParting(const GameAccount& computer) {
+    auto wish = [this, &computer]() -> Couple* {
+        Couple* couple = world.Shared<Couples>().Of(computer.uid);
+        return couple && couple->partingUid == couple->PartnerOf(computer.uid) ? couple : nullptr;
+    };
+    Couple* couple = wish();
+    if (!couple) return;
+    couple->isPartingRefused = true;
+    GameAccount& partner = *world.FindByUid(couple->PartnerOf(computer.uid));
+    world.Get<PostOffice>().Deliver(partner, {Letter::PLAIN, computer.name, "Please let us stay together!"});
+    After(30, [this, wish, &computer] {
+        if (Couple* still = wish()) AskToPart(*still, computer);
+    });
+}
+
+void Matchmaking::HearConsent(Request& request) {
+    bool isYes = request.U8() == 1;
+    Couple* couple = world.Shared<Couples>().Of(request.account.uid);
+    if (!couple || couple->partingUid != couple->PartnerOf(request.account.uid)) return request.Refuse();
+    const GameAccount& partner = *world.FindByUid(couple->partingUid);
+    request.Done();
+    couple->isPartingRefused = !isYes;
+    if (!isYes) return;
+    Part(*couple);
+    TellOfParting(partner, request.account);
+    TellOfParting(request.account, partner);
+}
+
+FAMILY(Matchmaking)
+
+}  // namespace Local
