@@ -1,8 +1,11 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "server/rooms/computer_players.h"
+#include "server/social/couples.h"
+#include "server/social/pen_pals.h"
 #include "server/social/post_office.h"
 #include "social/chat/full_chat_window.h"
 #include "social/profile/character_info_ui.h"
@@ -45,10 +48,19 @@ static void TwoHundredMailsArrive(benchmark::State& state) {
 }
 BENCHMARK(TwoHundredMailsArrive)->Unit(benchmark::kMillisecond)->Iterations(1);
 
+static void LeavesLittle(benchmark::State& state, const std::function<void()>& visitAll) {
+    visitAll();
+    size_t before = mallinfo2().uordblks;
+    for (auto _ : state) visitAll();
+    double left = double(mallinfo2().uordblks) - double(before);
+    state.counters["bytes_left"] = left;
+    if (left > 1 << 20) state.SkipWithError("visits leave memory behind");
+}
+
 // Leave less than 1 MB.
 static void FiftyVisits(benchmark::State& state) {
     LobbyWorld world;
-    auto visitAll = [&] {
+    LeavesLittle(state, [&] {
         for (size_t which = 0; which < 50; ++which) {
             const auto& player = world.servers.Get<Local::ComputerPlayers>().Regular(uint8_t(2 + which % 2), which);
             CharacterInfo_UI::Inst()->Open(player.uid);
@@ -57,12 +69,30 @@ static void FiftyVisits(benchmark::State& state) {
             CharacterInfo_UI::Inst()->Close();
             world.bench.StepSeconds(1);
         }
-    };
-    visitAll();
-    size_t before = mallinfo2().uordblks;
-    for (auto _ : state) visitAll();
-    double left = double(mallinfo2().uordblks) - double(before);
-    state.counters["bytes_left"] = left;
-    if (left > 1 << 20) state.SkipWithError("visits leave memory behind");
+    });
 }
 BENCHMARK(FiftyVisits)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// Leave less than 1 MB, with a look at other poses and views.
+static void FiftyLooksAtTheCouplesPage(benchmark::State& state) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        uint32_t partner = Local::PenPal(world.servers, 1).uid;
+        world.servers.Shared<Local::Couples>().all = {
+            {.uid = 7, .senderUid = world.Account().uid, .receiverUid = partner, .since = world.servers.Now()}};
+    }});
+    Bench& bench = world.bench;
+    LeavesLittle(state, [&] {
+        for (int visit = 0; visit < 50; ++visit) {
+            bench.Touch("CoupleButton");
+            bench.StepUntil([] { return UIManager::Inst()->State() == MenuState::COUPLE_UI; });
+            bench.StepSeconds(1);
+            for (const char* what : {"Items/Pose", "Items/Next", "Items/Background", "Items/Next"}) {
+                bench.Touch(what);
+                bench.StepSeconds(1);
+            }
+            bench.Touch("COUPLE_UI/Slide/Tabs/Close");
+            bench.StepSeconds(1);
+        }
+    });
+}
+BENCHMARK(FiftyLooksAtTheCouplesPage)->Unit(benchmark::kMillisecond)->Iterations(1);

@@ -264,4 +264,19 @@ TEST(CoupleWalk, PartingByConsentAndAtOnce) {
     EXPECT_FALSE(NetLoading::m_isNowLoading);
 }
 
+TEST(CoupleWalk, MissingPicturesAndASilentServerHoldNobodyUp) {
+    LobbyWorld world({.prepare = MakeCouple});
+    Bench& bench = world.bench;
+    world.content->Misbehave("/couple/", {.isSilent = true});
+    OpenPage(world);
+    EXPECT_TRUE(bench.Shows("2 days together"));
+    bench.StepSeconds(3);
+    EXPECT_FALSE(NetLoading::m_isNowLoading);
+
+    world.servers.Misbehave(Trouble::Silent);
+    TouchAndWait(world, "Beside/Breakup", 13);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::BREAKUP_POPUP));
+    EXPECT_FALSE(NetLoading::m_isNowLoading);
+}
+
 }  // namespace
