@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "core/widgets/character_window_loading.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -144,6 +145,53 @@ TEST(RankingWindow, SongsComeByPagesAndAreFilteredSearchedAndSorted) {
     bench.StepSeconds(1);
     EXPECT_THAT(window.Column("Bubble", "Difficult"), testing::IsEmpty());
     EXPECT_FALSE(bench.Shows(fmt::format("{}/NameBar", WINDOW)));
+
+    window.Touch("Filter/Narrow");
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(1);
+    EXPECT_FALSE(window.IsOpen() || bench.Shows("Choice/Panel")) << "nothing of the window stays over the lobby";
+}
+
+TEST(RankingWindow, ASongThatNobodyHasARecordOfCanBeTakenUpToo) {
+    LobbyWorld world;
+    RankingEyes window(world);
+    window.Open();
+    window.Touch("Tabs/Classic", 3);
+    EXPECT_EQ(window.Text("NameBar/Name"), TextManager::GetText(TextEnum::Ranking_NoneData));
+    EXPECT_FALSE(world.bench.Shows(fmt::format("{}/Buttons/Profile", WINDOW)));
+    window.Touch("Buttons/Challenge", 0);
+    EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::WAITINGROOM; }, 30));
+}
+
+TEST(RankingWindow, OtherCouplesCanBeVisitedAndEachIsAskedForOnce) {
+    auto findPartner = [](LobbyWorld& world) {
+        MoveRegularsIn(world);
+        auto& couples = world.servers.Shared<Local::Couples>().all;
+        std::ranges::max_element(couples, {}, &Local::Couple::Points)->senderUid = world.Account().uid;
+    };
+    LobbyWorld world({.prepare = findPartner});
+    Bench& bench = world.bench;
+    RankingEyes window(world);
+    auto requests = [&] { return world.servers.Game.Received(424).size(); };
+    auto canVisit = [&] { return bench.Shows(fmt::format("{}/Buttons/VisitCouple", WINDOW)); };
+    window.Open();
+    size_t before = requests();
+    window.Touch("Tabs/Couples", 4);
+    EXPECT_EQ(window.Text("Couple/User1"), "Luna");
+    EXPECT_FALSE(canVisit());
+    EXPECT_EQ(requests(), before + 1);
+
+    glm::vec2 second = bench.PlaceOf(window.Column("Couples", "User1Name").at(1));
+    for (int touch = 0; touch < 2; ++touch) bench.Touch(second), bench.StepSeconds(2);
+    EXPECT_TRUE(canVisit());
+    EXPECT_EQ(requests(), before + 2);
+
+    auto isDressing = [] { return CharacterWindowLoading::Inst()->Object().IsActive(); };
+    bench.Touch(window.Column("Couples", "User1Name").at(2));
+    ASSERT_TRUE(bench.StepUntil(isDressing));
+    Scene::FindFirst<RankingListUI>()->Close();
+    bench.StepSeconds(1);
+    EXPECT_FALSE(isDressing());
 }
 
 TEST(RankingWindow, WhoIsShownIsLookedUpAndDressedLike) {

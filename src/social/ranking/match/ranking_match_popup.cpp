@@ -30,6 +30,8 @@ REFLECT(RankingMatchPopup, MatchingScreen,
 // What is stored when a match ends, so that the message says why.
 static constexpr int OWN_SONG_IS_LATE = 1, START_IS_LATE = 2;
 
+static constexpr float DOT_SECONDS = 0.5f;
+
 void RankingMatchPopup::OnCreate() {
     m_netRoomOption = MakeRequest<NetComponent_GameRoomOptionChange>();
     m_netReady = MakeRequest<NetComponent_Ready>();
@@ -75,7 +77,6 @@ void RankingMatchPopup::MoveDots() {
 // ---- The search
 
 void RankingMatchPopup::SetNetLadder(Ref<NetComponent_Ladder> ladder) {
-    constexpr float DOT_SECONDS = 0.5f;
     m_netLadder = ladder;
     m_netLadder->SetRankingMatchPopup(this);
     m_netLadder->FailureCallback.Add(this, &RankingMatchPopup::CancelAnswered);
@@ -85,12 +86,13 @@ void RankingMatchPopup::SetNetLadder(Ref<NetComponent_Ladder> ladder) {
 
 void RankingMatchPopup::CancelRankingMatch() {
     if (std::exchange(m_clicked, true)) return;
+    CancelCalls("MoveDots");
     m_netLadder->SetLadderInfoType(NetComponent_Ladder::CANCEL);
 }
 
 // The popup is still there afterwards only when the server doesn't know what to do about it.
 void RankingMatchPopup::CancelAnswered() {
-    m_clicked = false;
+    if (std::exchange(m_clicked, false)) CallRepeating("MoveDots", DOT_SECONDS, DOT_SECONDS);
 }
 
 // ---- The master

@@ -1,5 +1,6 @@
 #include "social/ranking/window/ranking_couple.h"
 
+#include "avatar/model/player_info.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"
@@ -14,6 +15,8 @@ REFLECT(RankingCouple, Component,
         FIELDS(CoupleWin, CoupleBgTexture, User1Gage, User2Gage, User1Name, User2Name, CoupleTitle))
 
 void RankingCouple::Show(const CoupleData& data) {
+    const uint32_t player = PlayerInfo::Inst()->m_UID;
+    m_isOwn = data.SenderUID == player || data.RecieverUID == player;
     Object().SetActive(true);
     CoupleShares shares = CoupleShares::Of(data);
     User1Gage->SetWidth(shares.sender);
@@ -26,6 +29,8 @@ void RankingCouple::Show(const CoupleData& data) {
     if (CoupleInfo* background = items.GetCoupleInfo(int(data.Bg()))) CoupleBgTexture->SetTexture(background->ABInfo);
     if (CoupleInfo* pose = items.GetCoupleInfo(int(data.Pose())))
         CoupleWin->Rendering(data.SenderFigure, data.ReceiverFigure, *pose);
+    else
+        CoupleWin->Close();  // those who were shown before have other names
 }
 
 void RankingCouple::Close() {

@@ -13,11 +13,12 @@ class RankingCouple : public Component {
 public:
     void Show(const CoupleData& data);
     void Close();
-    bool IsShown() const { return Object().IsSelfActive(); }
+    bool ShowsOthers() const { return Object().IsSelfActive() && !m_isOwn; }  // than the player's own couple
 
 private:
     Ref<CoupleWindowUI> CoupleWin;
     Ref<TextureAsset> CoupleBgTexture;
     Ref<Sprite> User1Gage, User2Gage;
     Ref<Label> User1Name, User2Name, CoupleTitle;
+    bool m_isOwn = false;
 };

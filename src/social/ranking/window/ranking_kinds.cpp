@@ -122,7 +122,7 @@ RankingLine ExplorerLine(const ExplorerRankingInfo& info) {
         return title;
     }
     RankingLine line = LineOf(info, info.NickName);
-    if (!info.IsTail) ShowPlace(line, info.LadderGrade);
+    ShowPlace(line, info.LadderGrade);
     ShowPoints(line, info.LadderScore, Names::Explorer_StarGauge);
     ShowKnownGender(line, info.Gender);
     line.sprites.emplace_back("Badge", Names::Explorer_Rank);

@@ -64,7 +64,7 @@ void RankingListUI::Cordi() {
 }
 
 void RankingListUI::UserToolTip() {
-    UserTooltipPopup::Open(m_userName, m_NowCharUID);
+    UserTooltipPopup::Open(m_userName, m_userUID);
 }
 
 void RankingListUI::VisitFam() {

@@ -20,6 +20,7 @@
 #include "social/profile/character_infomation.h"
 #include "social/ranking/play_data.h"
 #include "social/ranking/ranking_manager.h"
+#include "social/ranking/window/ranking_check_box.h"
 #include "social/ranking/window/ranking_couple.h"
 #include "social/ranking/window/ranking_tap_record.h"
 
@@ -27,7 +28,8 @@ using Names = ResourcesFileDefine::RankingUI;
 
 REFLECT(RankingListUI, SlideWindow,
         FIELDS(m_Pages, m_TabButtons, CharWin, NameBar, m_Couple, m_HideButton, m_ChallengeButton, m_ProfileButton,
-               m_CoordiButton, m_VisitFamButton, m_VisitCoupleButton, m_Filter, m_PopupList, m_Input, m_aboveView),
+               m_CoordiButton, m_VisitFamButton, m_VisitCoupleButton, m_Filter, m_PopupList, m_Input, m_Choice,
+               m_aboveView),
         METHODS(OpenTap, SortingChange, Searching, Challenge, Cordi, UserToolTip, VisitFam, VisitCouple))
 
 static constexpr struct Tab {
@@ -110,6 +112,7 @@ void RankingListUI::OnSlidIn() {
 void RankingListUI::Close() {
     EndWaiting();
     if (!IsOpen()) return;
+    m_Choice->Cancel();  // the back key leaves it open
     m_HideButton->SetActive(false);
     CloseCharView(true);
     CharWin->SetCam(false, false, false, false);
@@ -146,12 +149,12 @@ void RankingListUI::ShowTab() {
 void RankingListUI::ShowButtons() {
     using enum RANKING_TYPE;
     RANKING_TYPE tab = CurrentMode();
-    bool isSomebodyElse = m_PreviewChar && m_NowCharUID != PlayerInfo::Inst()->m_UID;
-    m_ChallengeButton->SetActive(m_NowSelect && m_NowSelect->IsAvailable);
+    bool isSomebodyElse = m_PreviewChar && m_userUID != PlayerInfo::Inst()->m_UID;
+    m_ChallengeButton->SetActive(m_NowSelect != nullptr);  // also a song that nobody has a record of
     m_ProfileButton->SetActive(m_PreviewChar && (tab == SINGLE || HasSongs(tab)));
     m_CoordiButton->SetActive(isSomebodyElse);
     m_VisitFamButton->SetActive(!m_FamName.empty());
-    m_VisitCoupleButton->SetActive(tab == COUPLE_RANKING && m_Couple->IsShown());
+    m_VisitCoupleButton->SetActive(tab == COUPLE_RANKING && m_Couple->ShowsOthers());
     m_HideButton->Get<Table>()->SetRepositionNow(true);
 }
 
@@ -186,7 +189,7 @@ void RankingListUI::Searching() {
 void RankingListUI::CloseCharView(bool removeStage) {
     m_preview.Stop();
     m_NowSelect = nullptr;
-    m_NowCharUID = 0;
+    m_NowCharUID = m_NowCoupleUID = m_userUID = 0;
     m_PreviewChar = nullptr;
     m_MasterChar = nullptr;
     m_FamName.clear();
@@ -206,7 +209,7 @@ void RankingListUI::Render(const FigureChar& look) {
 void RankingListUI::CharView(std::shared_ptr<PlayData> record) {
     if (!IsOpen() || record == m_NowSelect) return;
     m_NowSelect = record;
-    m_NowCharUID = record->UserUID;
+    m_userUID = record->UserUID;
     m_userName = record->UserName;
     NameBar->SetInfo(*record);
     if (record->IsAvailable) return Render(*record->Costume);
@@ -217,34 +220,41 @@ void RankingListUI::CharView(std::shared_ptr<PlayData> record) {
 
 void RankingListUI::LookAtPlayer(uint32_t uid, const std::string& famName) {
     if (!IsOpen() || std::exchange(m_NowCharUID, uid) == uid) return;
-    m_FamName = famName;
-    auto show = [this, uid](std::shared_ptr<CharacterInfomation> player) {
+    auto show = [this, uid, famName](std::shared_ptr<CharacterInfomation> player) {
         if (uid != m_NowCharUID || player->Name.empty()) return;
         m_preview.Stop();
-        m_preview = ShowPlayer(player);
+        m_preview = ShowPlayer(player, famName);
     };
-    m_Char->ReqInfomation(uid, {this, show});
+    m_Char->ReqInfomation(uid, {this, show}).OnFailure(this, [this, uid] {
+        if (uid == m_NowCharUID) m_NowCharUID = 0;  // or a second touch would do nothing
+    });
 }
 
 // Who runs a finger over the list doesn't have everybody dressed.
-Routine RankingListUI::ShowPlayer(std::shared_ptr<CharacterInfomation> player) {
+Routine RankingListUI::ShowPlayer(std::shared_ptr<CharacterInfomation> player, std::string famName) {
     co_await Seconds(0.3);
     m_MasterChar = player;
+    m_FamName = famName;
     m_userName = player->Name;
+    m_userUID = player->UID;
     NameBar->SetName(player->Name);
     Render(player->Char);
 }
 
 void RankingListUI::LookAtCouple(uint32_t uid, Callback<void()> whenShown) {
-    auto show = [this, whenShown] {
+    if (!IsOpen()) return;
+    if (std::exchange(m_NowCoupleUID, uid) == uid) return whenShown();  // the list may be a new one
+    auto show = [this, uid, whenShown] {
         auto couple = CoupleManager::Inst()->GetCoupleData();
-        if (!IsOpen() || CurrentMode() != RANKING_TYPE::COUPLE_RANKING) return;
+        if (uid != m_NowCoupleUID) return;
         if (!couple) return UIManager::Inst()->Popup_Message(TextEnum::Couple_IsNotCouple);
         m_Couple->Show(*couple);
         whenShown();
         ShowButtons();
     };
-    CoupleManager::Inst()->ReqCoupleData(uid, {this, show});
+    CoupleManager::Inst()->ReqCoupleData(uid, {this, show}).OnFailure(this, [this, uid] {
+        if (uid == m_NowCoupleUID) m_NowCoupleUID = 0;
+    });
 }
 
 // ---- The name bar

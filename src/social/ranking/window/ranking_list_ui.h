@@ -9,6 +9,7 @@ class CharacterWindowUI_Slide;
 class CustomUIInput;
 class PopupList;
 class NetComponent_CharacterInfo;
+class Ranking_CheckBox;
 class RankingCouple;
 class RankingNameBar;
 class RankingPage;
@@ -58,7 +59,7 @@ private:
     void ShowButtons();
 
     void CloseCharView(bool removeStage);
-    Routine ShowPlayer(std::shared_ptr<CharacterInfomation> player);
+    Routine ShowPlayer(std::shared_ptr<CharacterInfomation> player, std::string famName);
     void Render(const FigureChar& look);
     void CreateChallengeRoom();
 
@@ -75,6 +76,7 @@ private:
     Ref<SceneObject> m_Filter;  // the bar of the songs' pages
     Ref<PopupList> m_PopupList;
     Ref<CustomUIInput> m_Input;
+    Ref<Ranking_CheckBox> m_Choice;
     SongFilter m_songs;
 
     std::vector<Ref<SceneObject>> m_aboveView;  // the upper interface lies over the avatar, and has these
@@ -83,9 +85,11 @@ private:
     std::shared_ptr<NetComponent_CharacterInfo> m_Char;
     Routine m_preview;
 
-    // Who is looked at
-    uint32_t m_NowCharUID = 0;
+    uint32_t m_NowCharUID = 0, m_NowCoupleUID = 0;  // touched last, and perhaps still to come
+
+    // Who is shown
     std::string m_userName;
+    uint32_t m_userUID = 0;
     std::shared_ptr<PlayData> m_NowSelect;  // on the songs' pages
     std::shared_ptr<FigureChar> m_PreviewChar;
     std::shared_ptr<CharacterInfomation> m_MasterChar;
