@@ -192,6 +192,15 @@ TEST(RankingWindow, OtherCouplesCanBeVisitedAndEachIsAskedForOnce) {
     Scene::FindFirst<RankingListUI>()->Close();
     bench.StepSeconds(1);
     EXPECT_FALSE(isDressing());
+
+    window.Open();
+    std::string visited = window.Column("Couples", "User1Name").at(1);
+    bench.Touch(second);
+    bench.StepSeconds(2);
+    window.Touch("Buttons/VisitCouple", 3);
+    EXPECT_EQ(bench.Get<Label>("COUPLE_UI/Slide/Card/Couple/User1").Text(), visited);
+    EXPECT_FALSE(window.IsOpen());
+    bench.Look("social/ranking/visited_couple");
 }
 
 TEST(RankingWindow, WhoIsShownIsLookedUpAndDressedLike) {

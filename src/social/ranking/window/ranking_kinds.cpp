@@ -122,6 +122,7 @@ RankingLine ExplorerLine(const ExplorerRankingInfo& info) {
         return title;
     }
     RankingLine line = LineOf(info, info.NickName);
+    if (info.IsTail) line.id = ExplorerRankingInfo::TAIL_KEY;  // the player may be on the list as well
     ShowPlace(line, info.LadderGrade);
     ShowPoints(line, info.LadderScore, Names::Explorer_StarGauge);
     ShowKnownGender(line, info.Gender);

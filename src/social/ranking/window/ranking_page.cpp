@@ -83,7 +83,7 @@ size_t RankingTap_Ladder::FirstKind() const {
 
 void RankingTap_Ladder::Look(uint32_t id) {
     ListWrap->Focus(id);
-    Window().LookAtPlayer(id);
+    Window().LookAtPlayer(id == ExplorerRankingInfo::TAIL_KEY ? PlayerInfo::Inst()->m_UID : id);
 }
 
 void RankingTap_Fam::Look(uint32_t id) {
