@@ -1,9 +1,9 @@
 #include <gmock/gmock-matchers.h>
 
 #include "avatar/model/avatar_records.h"
+#include "core/rules/custom_function_scenes.h"
 #include "request_fixture.h"
 #include "requests/net_component_player_lookup.h"
-#include "core/rules/custom_function_scenes.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ TEST_F(RequestTest, ANewPlayerOwnsAndWearsWhatEveryoneHas) {
         ASSERT_TRUE(part);
         EXPECT_EQ(part->Figure, FIGURE::M1);
     }
-    EXPECT_EQ(Inventory().GetPartsItem().size(), 30u);  // five for each of the six body types
+    EXPECT_EQ(Inventory().GetPartsItem().size(), 15u);  // five for each of the three body types of his gender
     EXPECT_EQ(Inventory().GetPartsItem().front()->Expiration, ItemTableClass::Default);
     EXPECT_TRUE(Inventory().isHavingFigure(FIGURE::M1));
 }

@@ -6,6 +6,7 @@
 #include "server/closet/closet.h"
 #include "server/items/belongings.h"
 #include "shop/shop_world.h"
+#include "support/wanderer.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -203,3 +204,5 @@ TEST(Closet, UsesWhatCannotBeWorn) {
     for (uint32_t item : {TITLE_ERASER, TITLE_REMOVER, FAM_NAME_CHANGE})
         EXPECT_EQ(world.Things().Find(GENERAL, item)->count, 2u);
 }
+
+WANDER(Closet, ShopWorld, world.Touch("InvenButton"))
