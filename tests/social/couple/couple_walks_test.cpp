@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
 #include "core/screens/touch_ctrl.h"
@@ -277,6 +278,22 @@ TEST(CoupleWalk, MissingPicturesAndASilentServerHoldNobodyUp) {
     TouchAndWait(world, "Beside/Breakup", 13);
     EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::BREAKUP_POPUP));
     EXPECT_FALSE(NetLoading::m_isNowLoading);
+}
+
+TEST(CoupleWalk, ASongThatStartsTakesThePageAway) {
+    RoomWorld world({.computers = 1, .isMaster = false, .player = {.prepare = MakeCouple}});
+    CharacterInfo_UI::Inst()->Open(world.Account().uid);
+    world.bench.StepUntil([] { return CharacterInfo_UI::Inst()->IsOpen(); });
+    world.bench.StepSeconds(1);
+    TouchAndWait(world, "Beside/Couple", 5);
+    world.bench.Look("social/couple/in_a_room");
+    EXPECT_TRUE(UIManager::Inst()->Loaded(UITYPE::COUPLE_UI));
+    world.Room().Start();
+    world.bench.StepUntil([] { return SceneManager::IsIngame(); }, 60);
+    world.bench.StepSeconds(5);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::COUPLE_UI));
+    EXPECT_FALSE(Scene::Find("Couple_Sender"));
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
 }
 
 }  // namespace

@@ -109,6 +109,11 @@ TEST(RankingWindow, ShowsEveryRankingAndWhoStandsThere) {
     EXPECT_FALSE(Scene::Find("Couple_Sender"));
     window.Open();
     EXPECT_EQ(window.Text("Couple/User1"), world.servers.FindByUid(dearest.senderUid)->name) << "the tab is kept";
+
+    window.Touch("Buttons/VisitCouple", 4);
+    EXPECT_EQ(bench.Get<Label>("COUPLE_UI/Slide/Card/Couple/User1").Text(),
+              world.servers.FindByUid(dearest.senderUid)->name);
+    EXPECT_FALSE(Scene::FindFirst<RankingListUI>());
 }
 
 TEST(RankingWindow, SongsComeByPagesAndAreFilteredSearchedAndSorted) {
