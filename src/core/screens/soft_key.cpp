@@ -16,6 +16,8 @@
 #include "room/options/mode_setting.h"
 #include "shop/buying/buying_option_common.h"
 #include "shop/scene/menu_bar_shop.h"
+#include "shop/trading/trade_buy_window.h"
+#include "shop/trading/trade_sell_window.h"
 #include "social/macros/macro_popup.h"
 #include "social/mail/mail_popup.h"
 #include "social/mail/mail_popup_shop.h"
@@ -39,8 +41,14 @@ void SoftKey::Event() {
 
 bool SoftKey::CloseWindow() {
     UIManager& ui = *UIManager::Inst();
-    if (ui.Loaded(UITYPE::TRADE_SELL_WINDOW)) return true;  // pending: TradeSellWindow.Close
-    if (ui.Loaded(UITYPE::TRADE_BUY_WINDOW)) return true;   // pending: TradeBuyWindow.Refuse
+    if (Ref<SceneObject> offer = ui.UIObj(UITYPE::TRADE_SELL_WINDOW)) {
+        offer->Get<TradeSellWindow>()->Close();
+        return true;
+    }
+    if (Ref<SceneObject> offer = ui.UIObj(UITYPE::TRADE_BUY_WINDOW)) {
+        offer->Get<TradeBuyWindow>()->Refuse();
+        return true;
+    }
     if (Ref<SceneObject> account = ui.UIObj(UITYPE::ACCOUNT_UI)) {
         account->Get<AccountChanger>()->CloseArea();
         return true;

@@ -9,9 +9,10 @@
 #include "requests/rooms/net_component_change_team.h"
 #include "requests/rooms/net_component_game_room_option_change.h"
 #include "requests/rooms/net_component_music_download.h"
+#include "requests/shop/net_component_item_deal.h"
 #include "room/start/ingame_starter_waiting_room.h"
 #include "room/vip/waiting_room_observer_char.h"
-#include "social/mail/mail_alert.h"
+#include "shop/trading/trade_buy_window.h"
 
 REFLECT(Waitingroom_State, Component)
 
@@ -20,7 +21,8 @@ void Waitingroom_State::OnCreate() {
     m_NetChangeTeam = MakeRequest<NetComponent_ChangeTeam>();
     m_NetRoomOption = MakeRequest<NetComponent_GameRoomOptionChange>();
     m_Download = MakeRequest<NetComponent_MusicDownload>();
-    // pending: NetComponent_ItemDeal (m_NetItemDeal, with m_isGlobal set)
+    m_NetItemDeal = MakeRequest<NetComponent_ItemDeal>();
+    m_NetItemDeal->SetGlobalReciver(true);
 
     EventHub::OnGameStart.Add(this, &Waitingroom_State::GameStart);
     EventHub::OnGo.Add(this, &Waitingroom_State::OnGo);
@@ -82,6 +84,5 @@ void Waitingroom_State::OnGo(bool isSuccess) {
 }
 
 void Waitingroom_State::ItemDeal(const TradeInfo& info) {
-    // pending: NetComponent_ItemDeal (answers 3 while TRADE_BUY_WINDOW is open)
-    if (!UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW)) MailAlert::Inst()->AddTradeAlert(info);
+    TradeBuyWindow::Receive(info, *m_NetItemDeal);
 }

@@ -12,8 +12,8 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "shop/trade_info.h"
-#include "social/mail/mail_alert.h"
+#include "requests/shop/net_component_item_deal.h"
+#include "shop/trading/trade_buy_window.h"
 
 REFLECT(MenuBar_Shop, MenuBar_Base,
         FIELDS(m_ShopBSprite, m_InvenBSprite, m_FashionBSprite, m_CartBSprite, m_GenderBSprite, m_FamBSprite,
@@ -36,9 +36,10 @@ void MenuBar_Shop::OnCreate() {
     MenuBar_Base::OnCreate();
     m_inst = this;
     InitNowGenger();
-    m_isBesideRoom = SceneManager::PreScene() == SCENE::WAITINGROOM;
-    // pending: NetComponent_ItemDeal (beside a room, with m_isGlobal set)
-    if (m_isBesideRoom) EventHub::OnItemDeal.Add(this, &MenuBar_Shop::ItemDeal);
+    if (SceneManager::PreScene() != SCENE::WAITINGROOM) return;
+    m_itemDeal = MakeRequest<NetComponent_ItemDeal>();
+    m_itemDeal->SetGlobalReciver(true);
+    EventHub::OnItemDeal.Add(this, &MenuBar_Shop::ItemDeal);
 }
 
 void MenuBar_Shop::OnStart() {
@@ -71,7 +72,7 @@ void MenuBar_Shop::OnDisable() {
 void MenuBar_Shop::OnDestroy() {
     MenuBar_Base::OnDestroy();
     InitNowGenger();
-    if (m_isBesideRoom) EventHub::OnItemDeal.Remove(this, &MenuBar_Shop::ItemDeal);
+    if (m_itemDeal) EventHub::OnItemDeal.Remove(this, &MenuBar_Shop::ItemDeal);
 }
 
 void MenuBar_Shop::CartCount(int count) {
@@ -79,8 +80,7 @@ void MenuBar_Shop::CartCount(int count) {
 }
 
 void MenuBar_Shop::ItemDeal(const TradeInfo& info) {
-    // pending: NetComponent_ItemDeal (answers 3 while TRADE_BUY_WINDOW is open)
-    if (!UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW)) MailAlert::Inst()->AddTradeAlert(info);
+    TradeBuyWindow::Receive(info, *m_itemDeal);
 }
 
 // ---- The gender

@@ -1,11 +1,13 @@
 #pragma once
 #include "core/waiting/busy.h"
 #include "lobby/menu/menu_bar_base.h"
+#include "net/request/event_component.h"
 #include "platform/scene/callback.h"
 #include "shop/shop_state.h"
 
 class Button;
 class Label;
+class NetComponent_ItemDeal;
 enum class GENDER : int;
 enum class TextEnum : int;
 struct TradeInfo;
@@ -98,5 +100,5 @@ private:
     Ref<Label> m_CartLabel, m_StateLabel;
     Callback<void()> m_buyingOption;
     Routine m_leavingPanel;
-    bool m_isBesideRoom = false;  // a waiting room goes on meanwhile
+    Request<NetComponent_ItemDeal> m_itemDeal;  // only while a waiting room goes on
 };

@@ -13,6 +13,7 @@
 #include "requests/net_component_player_lookup.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "shop/market_records.h"
+#include "shop/trading/trade_sell_window.h"
 #include "social/chat/chat_keyboard.h"
 #include "social/chat/chatting_manager.h"
 #include "social/chat/full_chat_window.h"
@@ -175,7 +176,7 @@ Routine FullChatWindow::Trade(std::string name) {
     m_MessageInput->ClearText();
     if (!m_NetComponentReqUID->IsAnswered) co_return;
     if (m_NetComponentReqUID->UID == 0) co_return Feedback::Message(TextEnum::User_Error_NotFind);
-    // pending: TradeSellWindow.Open (name, the request's UID; after LoadScreen of TRADE_SELL_WINDOW)
+    TradeSellWindow::OpenFor(name, m_NetComponentReqUID->UID);
     CloseFullChatWindow();
 }
 

@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/waiting/open_window.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
@@ -14,6 +15,7 @@
 #include "platform/ui/sprite.h"
 #include "play/result/game_result.h"
 #include "requests/rooms/net_scenario_together.h"
+#include "shop/trading/trade_buy_window.h"
 #include "social/mail/mail_list.h"
 #include "social/mail/mail_manager.h"
 
@@ -65,7 +67,14 @@ void AlertButton::OnClick() {
         return callbackClick();
     }
     if (m_isTrade) {
-        // pending: TradeBuyWindow.Open (m_info; by OpenWindow of TRADE_BUY_WINDOW, once; then Close)
+        // The window must show the offer even if its alert has gone by then: as long as it is there, others are turned
+        // away.
+        auto show = [info = m_info, alert = Ref<AlertButton>(this)](TradeBuyWindow& window) {
+            window.Open(info);
+            if (alert) alert->Close();
+        };
+        Ref<SceneManager> host = SceneManager::Inst();
+        OpenWindow<TradeBuyWindow>(*host, {.type = UITYPE::TRADE_BUY_WINDOW, .then = {host, show}});
         return;
     }
     Ref<MailList> list = MailManager::Inst()->MailListScript;

@@ -19,6 +19,7 @@
 #include "room/slots/player_slot_side.h"
 #include "room/state/waitingroom_state.h"
 #include "room/vip/waiting_room_observer_char.h"
+#include "shop/trading/trade_sell_window.h"
 #include "social/chat/full_chat_window.h"
 #include "social/friends/msn_manager.h"
 #include "social/mail/mail_manager.h"
@@ -166,7 +167,8 @@ void UserTooltipPopup::OpenSendMailPopup() {
 void UserTooltipPopup::OnEmotion() {
     const PlayerInfo& player = *PlayerInfo::Inst();
     if (player.IsObserver()) return;
-    if (WaitingRoom_ObserverChar::IsOpenCheck(player.m_UID)) return Feedback::Message(TextEnum::VipRoomSlot_Emotion_Desc);
+    if (WaitingRoom_ObserverChar::IsOpenCheck(player.m_UID))
+        return Feedback::Message(TextEnum::VipRoomSlot_Emotion_Desc);
     UIManager::Inst()->CloseSlideMenu();
     Close();
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
@@ -179,7 +181,7 @@ void UserTooltipPopup::TradeWith() {
     constexpr int LOWEST_TRADER = 5;
     if (PlayerInfo::Inst()->m_Level < LOWEST_TRADER) return Feedback::Message(TextEnum::Trade_Msg_SellLevelLimit);
     UIManager::Inst()->CloseSlideMenu();
-    // pending: TradeSellWindow.Open (m_UserName, m_UID; by OpenWindow of TRADE_SELL_WINDOW, with the scene as its host)
+    TradeSellWindow::OpenFor(m_UserName, m_UID);
     Close();
 }
 

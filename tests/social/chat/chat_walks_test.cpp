@@ -225,6 +225,8 @@ TEST(ChatWalk, TheTradeCommandAsksForAName) {
     bench.Step(3);
     EXPECT_FALSE(bench.Shows("CONNECTION_POPUP"));
     EXPECT_FALSE(FullChatWindow::Inst()->IsOpen());
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Trade_NoneMaterial)));
+    bench.StepSeconds(4);  // the back key would close the message first
 
     world.Touch("Write");
     Say(bench, "/trade");
