@@ -10,7 +10,8 @@ struct Fam {
     uint32_t level = 1, points = 0;
     uint32_t masterUid = 0;
     uint32_t gold = 0, silver = 0, bronze = 0;  // its medals
-    KEPT(uid, name, level, points, masterUid, gold, silver, bronze)
+    uint32_t cash = 0, beat = 0;                // its funds
+    KEPT(uid, name, level, points, masterUid, gold, silver, bronze, cash, beat)
 };
 
 struct Fams {

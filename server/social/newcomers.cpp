@@ -2,7 +2,7 @@
 
 namespace Local {
 
-// Where no family keeps fams, nobody has one.
+// What no family does for fams yet.
 class Newcomers : public Family {
 public:
     explicit Newcomers(GameWorld& world) : Family(world) {
@@ -12,9 +12,8 @@ public:
 
 private:
     static void AboutFams(Request& request) {
-        constexpr uint8_t MEMBERSHIP = 3, ITEMS = 34;
+        constexpr uint8_t ITEMS = 34;
         request.SkipRest();
-        if (request.kind == MEMBERSHIP) return request.Done(BodyWriter().Bool(false).U32(0).Text("", 60).U32(0));
         request.kind == ITEMS ? request.DoneWithList({}) : request.Refuse();
     }
 };

@@ -7,8 +7,10 @@
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/waiting/open_window.h"
+#include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
+#include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
@@ -92,11 +94,26 @@ bool BuyingOptionCommon::IsFamsAttendance() const {
 void BuyingOptionCommon::Buy() {
     if (buyRoutine.IsRunning()) return;
     if (std::optional<TextEnum> refusal = Refusal()) return UIManager::Inst()->Popup_Message(*refusal);
-    // pending: FamManager.BuyItem (instead, if IsFamsAttendance: FAM, the ID of the fam shop's row whose SubID is the
-    // item's, Day30 and that row's currency; quiet. After a success FamManager.ReqAttendanceInfo,
-    // UpdatePlayerFam_Detail and Fam_UI.UpdateFamInfo, each awaited, and the wallet)
-    if (IsFamsAttendance()) return;
-    buyRoutine = Purchase();
+    buyRoutine = IsFamsAttendance() ? PurchaseForFam() : Purchase();
+}
+
+static std::shared_ptr<FamItemInfo> OfferOfFamShop(int item) {
+    for (const auto& [id, row] : BinaryDataReader::dicFamItemTable)
+        if (row->TableType == TABLE_TYPE::GENERAL && row->SubID == item) return row;
+    return nullptr;
+}
+
+Routine BuyingOptionCommon::PurchaseForFam() {
+    Busy busy = Busy::SpinnerAndNoTouch();
+    Ref<FamManager> fams = FamManager::Inst();
+    std::shared_ptr<FamItemInfo> offer = OfferOfFamShop(m_Item->ID);
+    if (!offer || !co_await fams->BuyItem(int(TABLE_TYPE::FAM), offer->ID, DAY::Day30, offer->PriceType)) co_return;
+    *m_isBought = true;
+    co_await fams->ReqAttendanceInfo(false);
+    co_await fams->UpdatePlayerFam_Detail();
+    // pending: Fam_UI.UpdateFamInfo (awaited)
+    EventHub::BuyingCommon(true);
+    Close();
 }
 
 Routine BuyingOptionCommon::Purchase() {

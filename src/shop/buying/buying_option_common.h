@@ -30,6 +30,7 @@ private:
     bool IsFamsAttendance() const;
     void ShowBuyButton();
     Routine Purchase();
+    Routine PurchaseForFam();
 
     Ref<Button> m_BuyButton;
     Request<NetComponent_ItemBuy> m_Net;

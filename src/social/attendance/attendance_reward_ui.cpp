@@ -13,6 +13,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "requests/net_component_attendance_reward.h"
+#include "social/attendance/attendance_fam_reward_ui.h"
 #include "social/attendance/attendance_slot.h"
 #include "social/fam/fam_manager.h"
 #include "social/social_records.h"
@@ -56,11 +57,11 @@ void AttendanceRewardUI::OnDestroy() {
     EventHub::OnReconnect.Remove(this, &AttendanceRewardUI::Close);
     EventHub::OnChangeStamp.Remove(this, &AttendanceRewardUI::SetStamp);
     m_Net.reset();
+    if (Ref<SceneManager> scenes = SceneManager::Inst()) scenes->RemoveUI_AddScene(UITYPE::ATTENDANCE_FAM_REWARD);
 }
 
 void AttendanceRewardUI::Close() {
     UIManager::Inst()->Remove(UITYPE::ATTENDANCE_REWORD);
-    // pending: AttendanceFamRewardUI.Close (when it is loaded and this window is active)
 }
 
 void AttendanceRewardUI::Send(int type, int day) {
@@ -92,7 +93,7 @@ void AttendanceRewardUI::SetInfo(const std::array<bool, 7>& days) {
     m_Focus->SetActive(!days[size_t(today)]);
     if (days[size_t(today)]) return;
     m_Focus->SetPosition(Slot(DayOfWeek(today)).Object().Position());
-    CheckInSoon();
+    m_checkIn = CheckInSoon();
 }
 
 Routine AttendanceRewardUI::CheckInSoon() {
@@ -143,8 +144,10 @@ Routine AttendanceRewardUI::PrepareFamView() {
         co_await Within(LONGEST_WAIT, [fams] { return !fams->m_isNowUpdating(); });
     }
     TabButtonSetting();
-    // pending: AttendanceFamRewardUI (with HasFamAttendance: LoadScreen of ATTENDANCE_FAM_REWARD, then its panel's
-    // alpha 0 and inactive, so that the tab switches at once)
+    if (!HasFamAttendance()) co_return;
+    // Loaded ahead, so that the tab switches at once.
+    Ref<SceneObject> view = co_await LoadScreen(UITYPE::ATTENDANCE_FAM_REWARD);
+    if (view && !m_switch.IsRunning()) view->SetActive(false);
 }
 
 void AttendanceRewardUI::TabButtonSetting() {
@@ -158,6 +161,12 @@ void AttendanceRewardUI::TabButtonSetting() {
 void AttendanceRewardUI::OnClickTab(Ref<SceneObject> tab) {
     if (tab->Name() != "AttendanceFam") return;
     if (!HasFamAttendance()) return UIManager::Inst()->Popup_Message(TextEnum::Attendance_Click_Fail);
-    // pending: AttendanceFamRewardUI (one switch at a time: PrepareFamView unless it is loaded, active with alpha 1;
-    // then SettingFamUI and this window inactive if it has m_inLoadComplete, else its Init)
+    if (!m_switch.IsRunning()) m_switch = ShowFamView();
+}
+
+// A hidden card does nothing, so today's check-in goes first.
+Routine AttendanceRewardUI::ShowFamView() {
+    co_await Until([this] { return !m_checkIn.IsRunning(); });
+    auto view = co_await LoadScreen<AttendanceFamRewardUI>(UITYPE::ATTENDANCE_FAM_REWARD);
+    if (view) view->Show();
 }

@@ -36,6 +36,7 @@ private:
     Routine FetchWeek();
     Routine CheckInSoon();
     Routine PrepareFamView();
+    Routine ShowFamView();
     void Send(int type, int day);
     void SetStamp(uint32_t stampCount);
     AttendanceSlot& Slot(DayOfWeek day) const;
@@ -45,4 +46,5 @@ private:
     Ref<Label> m_StampLabel;
     Request<NetComponent_AttendanceReward> m_Net;
     int m_AttendanceCount = 0;  // this week
+    Routine m_checkIn, m_switch;
 };

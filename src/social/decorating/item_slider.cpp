@@ -3,10 +3,7 @@
 #include "platform/ui/root.h"
 #include "platform/ui/ui_input.h"
 
-REFLECT(DecorationItemSlider, Component, FIELDS(m_Cards, BlockArea, m_Reach), METHODS(OnPress, MoveNext, MovePrev))
-
-static constexpr float DISTANCE = 600;  // between the cards
-static constexpr float STEP = 36;
+REFLECT(DecorationItemSlider, Component, FIELDS(m_Cards, BlockArea, m_Distance, m_Reach), METHODS(OnPress, MoveNext, MovePrev))
 
 static void MoveTo(SceneObject& card, float x) {
     card.SetLocalPosition({x, card.LocalPosition().y, 0});
@@ -40,12 +37,13 @@ void DecorationItemSlider::DragScroll(bool isNext) {
     }
     m_nowMoving = true;
     BlockArea->SetActive(true);
-    MoveTo(Card(), isNext ? DISTANCE : -DISTANCE);
-    MoveScroll(isNext ? -STEP : STEP);
+    float step = 0.06f * m_Distance;
+    MoveTo(Card(), isNext ? m_Distance : -m_Distance);
+    MoveScroll(isNext ? -step : step);
 }
 
 Routine DecorationItemSlider::MoveScroll(float step) {
-    while (std::abs(Card().LocalPosition().x) > STEP) {
+    while (std::abs(Card().LocalPosition().x) > std::abs(step)) {
         co_await Seconds(0.01);
         for (const auto& card : m_Cards) MoveTo(*card, card->LocalPosition().x + step);
     }
@@ -55,7 +53,7 @@ Routine DecorationItemSlider::MoveScroll(float step) {
 
 void DecorationItemSlider::EndMove() {
     MoveTo(Card(), 0);
-    MoveTo(*m_Cards[1 - m_present], DISTANCE);
+    MoveTo(*m_Cards[1 - m_present], m_Distance);
     m_nowMoving = false;
     BlockArea->SetActive(false);
 }

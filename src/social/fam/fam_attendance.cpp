@@ -8,6 +8,10 @@ static std::string FamSettingKey(const char* suffix) {
     return fmt::format("{}{}", PlayerInfo::Inst()->m_UID, suffix);
 }
 
+Reply FamManager::BuyItem(int type, int id, DAY expired, PRICE_TYPE priceType) {
+    return m_Net->ReqPurchaseAttence(type, priceType, id, expired);
+}
+
 Reply FamManager::ReqAttendanceInfo(bool isFirstLoad) {
     auto board = std::make_shared<AttendanceFamInfo>();
     return Updating(m_Net->ReqFamAttenceInfo(board)).Then(this, [this, board, isFirstLoad](Outcome& outcome) {

@@ -6,6 +6,8 @@
 class NetComponent_CharacterInfo;
 class NetComponent_Fam;
 class NetComponent_FamBoard;
+enum class DAY : int;
+enum class PRICE_TYPE : int;
 struct CharacterInfomation;
 struct FamEventInfoData;
 
@@ -51,6 +53,7 @@ public:
     uint64_t LastMessageUID = 0;  // the oldest that is shown
 
     // ---- Attendance (fam_attendance.cpp)
+    Reply BuyItem(int type, int id, DAY expired, PRICE_TYPE priceType);  // from the fam's funds
     Reply ReqAttendanceInfo(bool isFirstLoad);
     void StartAttendance();  // the fam has bought a period
     void SaveAttendanceDay(int day);

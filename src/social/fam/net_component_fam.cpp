@@ -20,7 +20,7 @@ constexpr Exchange FamExchange(int kind, Exchange::Results results = Exchange::R
 }
 constexpr Exchange FAM_MEMBERSHIP = FamExchange(3, Exchange::Results::TwoIsFailure), FAM_RECORD = FamExchange(6),
                    FAM_MEMBERS = FamExchange(7), FAM_APPLICANTS = FamExchange(10), FAM_EVENT = FamExchange(33),
-                   FAM_PROFILE = FamExchange(35), FAM_ATTENDANCE = FamExchange(38);
+                   FAM_PROFILE = FamExchange(35), FAM_PURCHASE = FamExchange(36), FAM_ATTENDANCE = FamExchange(38);
 constexpr Exchange FAM_ITEMS{PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_GUILD2, 34, Exchange::Results::OneIsSuccess,
                              Decorations::IsLastPart};
 
@@ -192,6 +192,11 @@ Reply NetComponent_Fam::ReqFamInventory() {
 
 Reply NetComponent_Fam::ReqChangeFamProfile(int skin, int background) {
     return AskAboutFam(FAM_PROFILE, uint32_t(skin), uint32_t(background)).Spinner();
+}
+
+Reply NetComponent_Fam::ReqPurchaseAttence(int type, PRICE_TYPE priceType, int id, DAY period) {
+    return AskAboutFam(FAM_PURCHASE, uint8_t(priceType), uint8_t(type), uint32_t(id), uint8_t(period))
+        .Otherwise(TextEnum::Fam_Error_Destroy_Unknown);
 }
 
 Reply NetComponent_Fam::ReqFamAttenceInfo(std::shared_ptr<AttendanceFamInfo> board) {

@@ -1,6 +1,8 @@
 #pragma once
 #include "net/request/event_component.h"
 
+enum class DAY : int;
+enum class PRICE_TYPE : int;
 struct AttendanceFamInfo;
 struct FamInfo;
 
@@ -16,6 +18,7 @@ public:
     Reply SendEventInfo();  // raises FamEventInfo
     Reply ReqFamInventory();
     Reply ReqChangeFamProfile(int skin, int background);
+    Reply ReqPurchaseAttence(int type, PRICE_TYPE priceType, int id, DAY period);
     Reply ReqFamAttenceInfo(std::shared_ptr<AttendanceFamInfo> board);  // fills it
 
 private:

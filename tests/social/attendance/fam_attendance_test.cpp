@@ -1,0 +1,154 @@
+#include "avatar/model/char_info.h"
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "lobby/avatar/character_window_ui_slide.h"
+#include "platform/device/settings.h"
+#include "platform/ui/label.h"
+#include "server/social/fam_calendar.h"
+#include "server/social/fam_office.h"
+#include "server/social/post_office.h"
+#include "shop/buying/buying_option_common.h"
+#include "social/attendance/attendance_fam_reward_ui.h"
+#include "social/fam/fam_manager.h"
+#include "support/lobby_world.h"
+#include "support/wanderer.h"
+
+namespace {
+
+// A player whose fam has been at it for so many days.
+class FamAttendanceWorld : public LobbyWorld {
+public:
+    explicit FamAttendanceWorld(int today = 10, int lastSeen = 9)
+        : LobbyWorld({.prepare = [=](LobbyWorld& world) {
+              std::vector<Local::Fam>& fams = world.servers.Shared<Local::Fams>().all;
+              fams.push_back({.uid = 7, .name = "Owls", .level = 4, .masterUid = world.Account().uid, .cash = 150});
+              world.servers.Get<Local::FamOffice>().Join(world.Account(), fams.back());
+              if (today > 0) world.servers.Get<Local::FamCalendar>().Begin(fams.back(), today - 1);
+              Settings::SetInt(fmt::format("{}AttendanceFamDay", world.Account().uid), lastSeen);
+          }}) {}
+
+    void OpenCard() {
+        Touch("MoreMenuButton");
+        Touch("AttendanceButton");
+        bench.StepSeconds(2);
+    }
+    void OpenFamView() {
+        OpenCard();
+        Touch("AttendanceFam");
+        EXPECT_TRUE(Shows("ATTENDANCE_FAM_REWARD/Window"));
+    }
+    int Stamps() {
+        int count = 0;
+        for (int week = 0; week < 4; ++week)
+            for (int day = 0; day < 7; ++day) count += bench.Shows(fmt::format("Week{}/Day{}/Stamp", week, day));
+        return count;
+    }
+    const CharInfo& Avatar() {
+        return *bench.Get<CharacterWindowUI_Slide>("ATTENDANCE_FAM_REWARD/Window/View").CurrentCharInfo();
+    }
+    void WaitForAvatar() {
+        bench.StepUntil([this] { return !bench.Get<AttendanceFamRewardUI>("ATTENDANCE_FAM_REWARD").CharLoading(); });
+    }
+};
+
+TEST(FamAttendance, ANewStampMovesOnceAndBringsItsPresent) {
+    FamAttendanceWorld world;
+    world.OpenCard();
+    EXPECT_TRUE(world.bench.Shows("AttendanceFam/Notify"));
+    world.Touch("AttendanceFam");
+    world.bench.StepSeconds(0.3);
+    EXPECT_EQ(world.Stamps(), 9);
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.Stamps(), 10);
+    EXPECT_TRUE(world.bench.Shows("Owls"));
+    EXPECT_TRUE(world.bench.Shows("D-19"));
+    world.WaitForAvatar();
+    world.bench.StepSeconds(1);
+    world.bench.Look("social/attendance/fam");
+    world.Touch("ATTENDANCE_FAM_REWARD/Window/HelpButton");
+    world.bench.Look("social/attendance/fam_help");
+    world.Touch("Help/Box/Close");
+
+    // To the card and back: nothing is stamped again.
+    world.Touch("Tabs/Attendance");
+    EXPECT_TRUE(world.Shows("ATTENDANCE_REWORD/Window"));
+    EXPECT_FALSE(world.bench.Shows("AttendanceFam/Notify"));
+    world.Touch("AttendanceFam");
+    world.bench.StepSeconds(0.1);
+    EXPECT_EQ(world.Stamps(), 10);
+    world.Touch("ATTENDANCE_FAM_REWARD/Window/Close");
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::ATTENDANCE_REWORD));
+    world.OpenFamView();
+    EXPECT_EQ(world.Stamps(), 10);
+
+    const auto& letters = world.Own<Local::Mailbox>().letters;
+    ASSERT_EQ(letters.size(), 1u);
+    EXPECT_EQ(letters[0].thing, 8) << "the tenth day's";
+    EXPECT_EQ(letters[0].id, 13u);
+}
+
+TEST(FamAttendance, BannersTurnAndTheBodyChanges) {
+    FamAttendanceWorld world;
+    world.OpenFamView();
+    world.WaitForAvatar();
+    EXPECT_EQ(world.Avatar().m_Figure, FIGURE::F2);
+    int first = world.Avatar().m_Set;
+    auto turned = [&](auto turn) {
+        turn();
+        world.WaitForAvatar();
+        world.bench.StepSeconds(1);
+        return world.Avatar().m_Set;
+    };
+    EXPECT_EQ(first, 4001);
+    EXPECT_EQ(turned([&] { world.Touch("Banners/Right"); }), 4002);
+    EXPECT_EQ(turned([&] { world.Touch("Banners/Right"); }), 4001) << "after the last comes the first";
+    EXPECT_EQ(turned([&] { world.Touch("Banners/Left"); }), 4002);
+    EXPECT_EQ(turned([&] { world.bench.StepSeconds(30); }), 4001) << "by itself";
+    for (auto [figure, set] : {std::pair(FIGURE::F3, 6001), {FIGURE::F4, 8001}, {FIGURE::F2, 4001}}) {
+        EXPECT_EQ(turned([&] { world.Touch("ChangeBody"); }), set);
+        EXPECT_EQ(world.Avatar().m_Figure, figure);
+    }
+}
+
+TEST(FamAttendance, TheMasterBuysAPeriodForTheFam) {
+    FamAttendanceWorld world(0);
+    world.OpenCard();
+    world.Touch("AttendanceFam");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Attendance_Click_Fail), 2));
+    world.Touch("ATTENDANCE_REWORD/Window/Close");
+    world.bench.StepSeconds(4);
+
+    BuyingOptionCommon::Offer(TABLE_TYPE::FAMPROFILEITEM, Local::FamCalendar::CHECK_IN);
+    ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
+    world.bench.Look("social/attendance/fam_purchase");
+    world.Touch("BUYINGOPTION_COMMON/Window/Buy");
+    world.bench.StepSeconds(5);
+    EXPECT_EQ(world.servers.Shared<Local::Fams>().all[0].cash, 50u);
+    EXPECT_EQ(FamManager::Inst()->m_FamInfo.FamCash, 50);
+    world.OpenFamView();
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.Stamps(), 1);
+    EXPECT_TRUE(world.bench.Shows("D-28"));
+}
+
+TEST(FamAttendance, AShortBoardHasBlankDaysAndClosesWithTheBackKey) {
+    FamAttendanceWorld world;
+    world.OpenCard();
+    FamManager::Inst()->m_infoData->listData.resize(3);
+    world.Touch("AttendanceFam");
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(world.bench.Shows("Week0/Day2/Reward"));
+    EXPECT_FALSE(world.bench.Shows("Week0/Day3/Reward"));
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::ATTENDANCE_FAM_REWARD));
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::ATTENDANCE_REWORD));
+}
+
+}  // namespace
+
+WANDER(FamAttendance, FamAttendanceWorld, world.OpenFamView())
