@@ -44,8 +44,8 @@ void FamCalendar::Begin(const Fam& fam, int daysAgo) {
     constexpr uint8_t FAM_HAS_BOUGHT = 9;
     std::vector<FamPeriod>& all = world.Shared<FamPeriods>().all;
     std::erase_if(all, [&](const FamPeriod& period) { return period.fam == fam.uid; });
-    all.push_back({fam.uid, CHECK_IN, Midnight(world.Now(), -daysAgo)});
-    BodyWriter news = BodyWriter().U8(FAM_HAS_BOUGHT).U32(fam.uid).Text(fam.name, 60).U32(CHECK_IN);
+    all.push_back({fam.uid, ROLL_CALL, Midnight(world.Now(), -daysAgo)});
+    BodyWriter news = BodyWriter().U8(FAM_HAS_BOUGHT).U32(fam.uid).Text(fam.name, 60).U32(ROLL_CALL);
     for (const GameAccount* member : world.Get<FamOffice>().Members(fam)) world.Tell(*member, 445, news);
 }
 
@@ -90,7 +90,7 @@ void FamCalendar::GivePresent(GameAccount& member, const FamPeriod& period) {
     std::string who = member.gender == GameAccount::MALE ? "man_item" : "woman_item";
     const Row& row = *presents[day - 1];
     world.Get<PostOffice>().Deliver(member, {.kind = Letter::PRESENT_OF_THE_GAME,
-                                             .sender = "Fam check-in",
+                                             .sender = "Roll call",
                                              .text = fmt::format("Day {}: thank you for coming!", day),
                                              .thing = uint8_t(row.Number(who + "type")),
                                              .id = uint32_t(row.Number(who + "seq")),
@@ -106,7 +106,7 @@ void FamCalendar::Sell(Request& request) {
     Fam* fam = world.Get<FamOffice>().FamOf(request.account);
     const Row* offer = world.Tables.Find("qva_itemtable_fam", "iItemSN", id);
     bool isOffered = offer && kind == OF_FAM_SHOP && length == FOR_A_MONTH && currency == IN_FAM_CASH &&
-                     offer->Number("item_seq") == CHECK_IN && offer->Text("byPriceType") == "FamCash";
+                     offer->Number("item_seq") == ROLL_CALL && offer->Text("byPriceType") == "FamCash";
     if (!isOffered || !fam || fam->masterUid != request.account.uid || Running(*fam)) return request.Refuse();
     auto price = uint32_t(offer->Number("iPrice_Month"));
     if (fam->cash < price) return request.Refuse();

@@ -19,7 +19,7 @@ struct FamPeriods {
 
 class FamCalendar : public Family {
 public:
-    static constexpr uint32_t CHECK_IN = 3;  // the item that fams buy for it
+    static constexpr uint32_t ROLL_CALL = 3;  // the item that fams buy for it
     static constexpr int DAYS = 28;
 
     explicit FamCalendar(GameWorld& world);

@@ -27,8 +27,9 @@ public:
               fams.push_back({.uid = 7, .name = "Owls", .level = 4, .masterUid = world.Account().uid, .cash = 150});
               world.servers.Get<Local::FamOffice>().Join(world.Account(), fams.back());
               if (today > 0) world.servers.Get<Local::FamCalendar>().Begin(fams.back(), today - 1);
-              Settings::SetInt(fmt::format("{}AttendanceFamDay", world.Account().uid), lastSeen);
-          }}) {}
+          }}) {
+        Settings::SetInt(fmt::format("{}AttendanceFamDay", Account().uid), lastSeen);
+    }
 
     void OpenCard() {
         Touch("MoreMenuButton");
@@ -122,7 +123,7 @@ TEST(FamAttendance, TheMasterBuysAPeriodForTheFam) {
     world.Touch("ATTENDANCE_REWORD/Window/Close");
     world.bench.StepSeconds(4);
 
-    BuyingOptionCommon::Offer(TABLE_TYPE::FAMPROFILEITEM, Local::FamCalendar::CHECK_IN);
+    BuyingOptionCommon::Offer(TABLE_TYPE::FAMPROFILEITEM, Local::FamCalendar::ROLL_CALL);
     ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
     world.bench.Look("social/attendance/fam_purchase");
     world.Touch("BUYINGOPTION_COMMON/Window/Buy");
