@@ -1,3 +1,4 @@
+#include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
@@ -11,23 +12,27 @@
 #include "server/social/fam_office.h"
 #include "server/social/post_office.h"
 #include "shop/buying/buying_option_common.h"
+#include "shop/shop_world.h"
 #include "social/attendance/attendance_fam_reward_ui.h"
 #include "social/fam/fam_manager.h"
-#include "support/lobby_world.h"
+#include "support/room_world.h"
 #include "support/wanderer.h"
 
 namespace {
 
 // A player whose fam has been at it for so many days.
+LobbyWorld::Options FamMember(int today) {
+    return {.prepare = [=](LobbyWorld& world) {
+        std::vector<Local::Fam>& fams = world.servers.Shared<Local::Fams>().all;
+        fams.push_back({.uid = 7, .name = "Owls", .level = 4, .masterUid = world.Account().uid, .cash = 150});
+        world.servers.Get<Local::FamOffice>().Join(world.Account(), fams.back());
+        if (today > 0) world.servers.Get<Local::FamCalendar>().Begin(fams.back(), today - 1);
+    }};
+}
+
 class FamAttendanceWorld : public LobbyWorld {
 public:
-    explicit FamAttendanceWorld(int today = 10, int lastSeen = 9)
-        : LobbyWorld({.prepare = [=](LobbyWorld& world) {
-              std::vector<Local::Fam>& fams = world.servers.Shared<Local::Fams>().all;
-              fams.push_back({.uid = 7, .name = "Owls", .level = 4, .masterUid = world.Account().uid, .cash = 150});
-              world.servers.Get<Local::FamOffice>().Join(world.Account(), fams.back());
-              if (today > 0) world.servers.Get<Local::FamCalendar>().Begin(fams.back(), today - 1);
-          }}) {
+    explicit FamAttendanceWorld(int today = 10, int lastSeen = 9) : LobbyWorld(FamMember(today)) {
         Settings::SetInt(fmt::format("{}AttendanceFamDay", Account().uid), lastSeen);
     }
 
@@ -123,7 +128,7 @@ TEST(FamAttendance, TheMasterBuysAPeriodForTheFam) {
     world.Touch("ATTENDANCE_REWORD/Window/Close");
     world.bench.StepSeconds(4);
 
-    BuyingOptionCommon::Offer(TABLE_TYPE::FAMPROFILEITEM, Local::FamCalendar::ROLL_CALL);
+    (void)BuyingOptionCommon::Offer(TABLE_TYPE::FAMPROFILEITEM, Local::FamCalendar::ROLL_CALL);
     ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
     world.bench.Look("social/attendance/fam_purchase");
     world.Touch("BUYINGOPTION_COMMON/Window/Buy");
@@ -134,6 +139,62 @@ TEST(FamAttendance, TheMasterBuysAPeriodForTheFam) {
     world.bench.StepSeconds(1);
     EXPECT_EQ(world.Stamps(), 1);
     EXPECT_TRUE(world.bench.Shows("D-28"));
+}
+
+TEST(FamAttendance, OpensInAWaitingRoomAndInTheShop) {
+    RoomWorld world({.player = FamMember(10)});
+    auto walk = [&](const char* look) {
+        world.Touch("MoreMenuButton");
+        world.Touch("AttendanceButton");
+        world.bench.StepSeconds(2);
+        world.Touch("AttendanceFam");
+        EXPECT_TRUE(world.Shows("D-19"));
+        world.bench.StepSeconds(3);
+        world.bench.Look(look);
+        world.Touch("ATTENDANCE_FAM_REWARD/Window/Close");
+        world.bench.StepSeconds(0.5);
+        EXPECT_FALSE(world.bench.Shows("ATTENDANCE_FAM_REWARD"));
+    };
+    walk("social/attendance/fam_room");
+    SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
+    WaitForShop(world);
+    walk("social/attendance/fam_shop");
+}
+
+TEST(FamAttendance, AnOldBoardIsFetchedAgainAndWithoutOneTheWindowsClose) {
+    FamAttendanceWorld world;
+    world.OpenCard();
+    FamManager::Inst()->m_infoData->endDay = "2020/01/01-00:00:00:000";
+    world.Touch("AttendanceFam");
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(world.bench.Shows("D-19"));
+    world.Touch("ATTENDANCE_FAM_REWARD/Window/Close");
+    world.bench.StepSeconds(1);
+
+    world.OpenCard();
+    FamManager::Inst()->m_infoData = nullptr;
+    world.servers.Misbehave(Trouble::Silent, 20);
+    world.Touch("AttendanceFam");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Attendance_Click_Fail), 15));
+    EXPECT_FALSE(world.bench.Shows("ATTENDANCE_FAM_REWARD"));
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::ATTENDANCE_REWORD));
+}
+
+TEST(FamAttendance, TheFamsShopShowsWhatTheItemBrings) {
+    FamAttendanceWorld world(0);
+    SceneManager::Inst()->CreateUI_AddScene(UITYPE::ATTENDANCE_FAM_REWARD);
+    world.bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::ATTENDANCE_FAM_REWARD); });
+    world.bench.Get<AttendanceFamRewardUI>("ATTENDANCE_FAM_REWARD").Init(Local::FamCalendar::ROLL_CALL);
+    world.WaitForAvatar();
+    world.bench.StepSeconds(1);
+    world.bench.Look("social/attendance/fam_sample");
+    EXPECT_TRUE(world.bench.Shows("D-30"));
+    EXPECT_TRUE(world.bench.Shows("Week3/Day6/Reward"));
+    EXPECT_EQ(world.Stamps(), 0);
+    EXPECT_FALSE(world.bench.Shows("ATTENDANCE_FAM_REWARD/Window/Tabs"));
+    world.Touch("ATTENDANCE_FAM_REWARD/Window/Close");
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(world.bench.Shows("ATTENDANCE_FAM_REWARD"));
 }
 
 TEST(FamAttendance, AShortBoardHasBlankDaysAndClosesWithTheBackKey) {
