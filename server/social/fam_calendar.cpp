@@ -74,7 +74,8 @@ void FamCalendar::TellBoard(Request& request) {
     board.U8(uint8_t(presents.size()));
     for (const Row* row : presents)
         for (const std::string who : {"man_item", "woman_item"})
-            board.U8(uint8_t(row->Number(who + "type"))).U32(uint32_t(row->Number(who + "seq")))
+            board.U8(uint8_t(row->Number(who + "type")))
+                .U32(uint32_t(row->Number(who + "seq")))
                 .U8(uint8_t(row->Number(who + "owner")));
     request.Done(board);
     GivePresent(request.account, *period);

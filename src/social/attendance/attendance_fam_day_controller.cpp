@@ -69,7 +69,8 @@ void AttendanceFamDayController::ShowSample(int famItem) {
         if (index < rows.size()) {
             const Reward_Attendance& row = *rows[index];
             bool isMale = PlayerInfo::Inst()->m_Gender == GENDER::MALE;
-            data = {row.day, isMale ? row.man_itemType : row.woman_itemType, isMale ? row.man_itemSeq : row.woman_itemSeq};
+            data = {row.day, isMale ? row.man_itemType : row.woman_itemType,
+                    isMale ? row.man_itemSeq : row.woman_itemSeq};
         }
         slot->Init(data, false, false);
         ++index;

@@ -7,7 +7,7 @@ class Sprite;
 struct AttendanceFamInfo;
 
 struct AttendanceFamDayData {
-    int Day = 0;  // from 1
+    int Day = 0;                   // from 1
     int ItemType = 0, ItemID = 0;  // no present without an ID
 };
 

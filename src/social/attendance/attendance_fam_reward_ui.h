@@ -9,7 +9,8 @@ enum class FIGURE : int;
 struct Notice_Attendance;
 
 // A fam's four weeks of attendance: its presents and stamps, and an avatar in looks that fit them. It shares its tabs
-// with the player's own card, AttendanceRewardUI, which loads it hidden; one of the two is shown, and they close together.
+// with the player's own card, AttendanceRewardUI, which loads it hidden; one of the two is shown, and they close
+// together.
 class AttendanceFamRewardUI : public Component {
     COMPONENT(AttendanceFamRewardUI)
 public:

@@ -3,7 +3,8 @@
 #include "platform/ui/root.h"
 #include "platform/ui/ui_input.h"
 
-REFLECT(DecorationItemSlider, Component, FIELDS(m_Cards, BlockArea, m_Distance, m_Reach), METHODS(OnPress, MoveNext, MovePrev))
+REFLECT(DecorationItemSlider, Component, FIELDS(m_Cards, BlockArea, m_Distance, m_Reach),
+        METHODS(OnPress, MoveNext, MovePrev))
 
 static void MoveTo(SceneObject& card, float x) {
     card.SetLocalPosition({x, card.LocalPosition().y, 0});

@@ -24,7 +24,7 @@ private:
 
     std::vector<Ref<SceneObject>> m_Cards;
     Ref<SceneObject> BlockArea;  // takes the touches meanwhile
-    float m_Distance = 600;  // between the cards
+    float m_Distance = 600;      // between the cards
     float m_Reach = 25;          // the shortest swipe, in units
     size_t m_present = 0;
     bool m_nowMoving = false;
