@@ -12,6 +12,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "shop/buying/buying_option.h"
+#include "shop/items/item_picture.h"
 #include "shop/items/shop_ui_base.h"
 #include "shop/prices/currency.h"
 #include "shop/scene/menu_bar_shop.h"
@@ -36,8 +37,7 @@ void ItemSlot_Shop::SetInfo(Item item) {
     ItemSlot_WithTag::SetInfo(std::move(item));
     if (!m_ItemInfo) Log::Warning("잘못된 아이템 정보 : {}", m_Item->ID);
     m_DyeingButton->SetActive(ItemManager::Item()->GetDyeingGroupID(m_Item->TableType, m_Item->ID));
-    m_ActionIcon->SetTexture(m_ItemInfo ? m_ItemInfo->IconActionAbInfo : nullptr);
-    m_ActionIcon->Object().SetActive(m_ItemInfo && m_ItemInfo->IconActionAbInfo);
+    ItemPicture::ShowAction(*m_ActionIcon, m_ItemInfo);
     m_PriceLabel->SetText(m_ItemInfo ? std::to_string(m_price.price) : "");
     m_PriceLabel->SetColor(m_price.saleRate != 0 ? Color::Hex(0xFFEB04FF) : Color());
     const Currency* currency = Currency::Of(m_price.currency);

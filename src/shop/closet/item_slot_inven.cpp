@@ -17,6 +17,7 @@
 #include "requests/shop/net_component_item_delete.h"
 #include "room/state/waiting_room_state.h"
 #include "shop/closet/inventory_ui.h"
+#include "shop/items/item_picture.h"
 #include "shop/items/item_tooltip.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/pets/pet_data.h"
@@ -61,10 +62,10 @@ bool ItemSlot_Inven::IsRoom() const {
 
 void ItemSlot_Inven::SetInfo(Item item) {
     ItemSlot::SetInfo(std::move(item));
-    m_ActionIcon->SetTexture(m_ItemInfo ? m_ItemInfo->IconActionAbInfo : nullptr);
-    m_ActionIcon->Object().SetActive(m_ItemInfo && m_ItemInfo->IconActionAbInfo);
-    // pending: DyeingUI, AlchemyUI (their buttons: DYEING for what GetDyeingGroupID knows, ALCHEMY for all but the
-    // worn) pending: WareHouseUI (its button takes the label's place)
+    ItemPicture::ShowAction(*m_ActionIcon, m_ItemInfo);
+    // pending: DyeingUI (its button, for what GetDyeingGroupID knows)
+    // pending: AlchemyUI (its button, for all but the worn)
+    // pending: WareHouseUI (its button takes the label's place)
     bool isEveryones =
         m_Item->Expiration == ItemTableClass::Default || (m_ItemInfo && m_ItemInfo->Condition == ITEM_CONDITION::BASIC);
     m_DeleteButton->SetActive(!isEveryones);

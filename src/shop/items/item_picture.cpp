@@ -37,3 +37,9 @@ void ItemPicture::Show(std::shared_ptr<ABInfo> icon, const std::string& ground, 
     m_icon->SetAlpha(icon != nullptr);
     m_icon->SetTexture(icon, {this, [this](bool hasCome) { m_icon->SetAlpha(hasCome); }});
 }
+
+void ItemPicture::ShowAction(TextureAsset& place, const ItemInfo* item) {
+    std::shared_ptr<ABInfo> action = item && HasIcon(item->IconABInfo) ? item->IconActionAbInfo : nullptr;
+    place.SetTexture(action);
+    place.Object().SetActive(action != nullptr);
+}

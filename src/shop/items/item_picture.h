@@ -15,6 +15,7 @@ public:
     void Show(const ItemInfo* item);      // none: the bare ground
     void Show(eItemType reward, int id);  // also currencies, points and coupons
     void Show(std::shared_ptr<ABInfo> icon, const std::string& ground, bool isSmall = false);
+    static void ShowAction(TextureAsset& place, const ItemInfo* item);  // the small icon of what it does, if any
 
 private:
     Ref<TextureAsset> m_icon;
