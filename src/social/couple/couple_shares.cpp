@@ -23,7 +23,7 @@ static std::optional<std::string> Sentence(int kind, int percent, const std::str
 }
 
 CoupleShares CoupleShares::Of(const CoupleData& couple) {
-    uint32_t sent = couple.SenderContribute, received = couple.ReceiverContribute, all = sent + received;
+    uint64_t sent = couple.SenderContribute, received = couple.ReceiverContribute, all = sent + received;
     bool leadsReceiver = sent < received;
     const std::string &leader = leadsReceiver ? couple.ReceiverName : couple.SenderName,
                       &other = leadsReceiver ? couple.SenderName : couple.ReceiverName;
@@ -31,13 +31,12 @@ CoupleShares CoupleShares::Of(const CoupleData& couple) {
     if (all == 0) return {.title = Sentence(kind, 50, leader, other)};
 
     CoupleShares shares;
-    float senders = float(sent) / float(all) * WIDTH, receivers = float(received) / float(all) * WIDTH;
-    shares.sender = int(senders);
-    shares.receiver = int(receivers);
+    shares.sender = int(WIDTH * sent / all);
+    shares.receiver = int(WIDTH * received / all);
     // The unit that both have lost goes to who has lost more of it.
-    float senderRest = senders - float(shares.sender), receiverRest = receivers - float(shares.receiver);
-    if (shares.sender + shares.receiver < WIDTH) ++(senderRest < receiverRest ? shares.receiver : shares.sender);
-    int percent = int(float(std::max(sent, received)) / float(all) * 100);
+    bool losesReceiver = WIDTH * sent % all < WIDTH * received % all;
+    if (shares.sender + shares.receiver < WIDTH) ++(losesReceiver ? shares.receiver : shares.sender);
+    int percent = int(100 * std::max(sent, received) / all);
     shares.title = Sentence(kind, percent, leader, other);
     return shares;
 }

@@ -92,6 +92,7 @@ TEST_F(RankingLines, GiveACoupleTwoGaugesAndASentence) {
                     {1, 3, 103, 307, 3, 75},
                     {41, 59, 168, 242, 3, 59},
                     {5, 3, 256, 154, 2, 62},
+                    {17, 3, 349, 61, 2, 85},
                     {7, 0, 410, 0, 2, 100}}) {
         CoupleData couple;
         couple.SenderGender = GENDER::MALE, couple.ReceiverGender = GENDER::FEMALE;
