@@ -87,8 +87,8 @@ std::string NameInRoom(uint32_t uid, const std::string& name) {
     return user ? user->NickName() : name;
 }
 
-// Everybody in the room sees it.
-void CelebrateCouple(Packet& packet) {
+// Everybody in the room sees it. Gives the player's new partner, 0 for two others.
+uint32_t CelebrateCouple(Packet& packet) {
     constexpr int PROPOSAL_EMOTE = 10;
     uint32_t proposer = packet.ReadAsUInt32();
     std::string proposerName = NameInRoom(proposer, packet.ReadAsString(60));
@@ -98,13 +98,14 @@ void CelebrateCouple(Packet& packet) {
     EventHub::EmotionAtCenter(PROPOSAL_EMOTE, proposer, proposerName, partner, partnerName, hearts);
 
     uint32_t own = PlayerInfo::Inst()->m_UID;
-    if (own != proposer && own != partner) return;
+    if (own != proposer && own != partner) return 0;
     FetchOwnCouple();
     CoupleManager::Inst()->RefreshInventory();
     if (own == proposer) EventHub::ChangeEmotionCount(PROPOSAL_EMOTE, 0);
     UIManager::Inst()->AllPopupClose();
     if (Ref<EmotionUI> picker = EmotionUI::Loaded()) picker->Close();
     UIManager::Inst()->CloseSlideMenu_Immediately();
+    return own == proposer ? partner : proposer;
 }
 
 void RecvAnswerResult(int result) {
@@ -213,7 +214,13 @@ void NetComponent_ReqCouple::RecvProposalOutcome(Packet& packet) {
     using enum TextEnum;
     constexpr int TURNED_DOWN = 6;
     int result = packet.ReadAsByte();
-    if (result == 1) return CelebrateCouple(packet);
+    if (result == 1) {
+        uint32_t partner = CelebrateCouple(packet);
+        if (partner == 0) return;
+        // Another suitor's popup was closed with the rest, and would keep everybody else away.
+        if (m_senderUID != 0 && m_senderUID != partner) AnsCouple(false);
+        return InitAns();
+    }
     if (result == TURNED_DOWN) {
         Feedback::Message(TextManager::GetText(Couple_Accept_Reject, PlayerInfo::Inst()->m_Nickname));
         return EmotionManager::Inst()->PlayEmotion_Function(m_receiverUID, EmoteIds::REFUSE);
@@ -291,7 +298,7 @@ void NetComponent_ReqCouple::SendCoupleChat(const std::string& context) {
     SendCouple(CoupleKind::Chat, CountedText{Text::Part(context, 0, LONGEST)});
 }
 
-// The server keeps each line as a note of the couple's talk.
+// Who leaves a note in the couple's talk also sends it as a line, so there may be a new one.
 void NetComponent_ReqCouple::RecvChat(Packet& packet) {
     std::string name = packet.ReadAsString(60);
     EventHub::Chat(name, packet.ReadAsString(2 * packet.ReadAsUInt16()), ChatType::Couple);

@@ -1,5 +1,7 @@
 #include "social/couple/couple_manager.h"
 
+#include <gmock/gmock-matchers.h>
+
 #include "events/event_hub.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/net_component_req_couple.h"
@@ -70,6 +72,16 @@ TEST_F(CoupleTest, ASecondSuitorIsTurnedAwayAndYesGoesToTheFirst) {
     EventHub::CoupleAccept(true);
     EXPECT_EQ(Sent(),
               (std::vector{BodyWriter().U8(3).U32(42).U8(2).Bytes(), BodyWriter().U8(3).U32(41).U8(1).Bytes()}));
+}
+
+TEST_F(CoupleTest, ANewCoupleTurnsTheWaitingSuitorAway) {
+    Tell(BodyWriter().U8(2).U32(41).Text("Late", 60));
+    Tell(BodyWriter().U8(4).U8(1).U32(me).Text("Luna", 60).U32(42).Text("Ben", 60));
+    EXPECT_THAT(Sent(), testing::Contains(BodyWriter().U8(3).U32(41).U8(2).Bytes()));
+    // They may part again, and somebody else may ask.
+    Tell(BodyWriter().U8(2).U32(43).Text("Next", 60));
+    EventHub::CoupleAccept(true);
+    EXPECT_THAT(Sent(), testing::Contains(BodyWriter().U8(3).U32(43).U8(1).Bytes()));
 }
 
 TEST_F(CoupleTest, ANewCoupleFetchesItsRecordAndThenItsItems) {
