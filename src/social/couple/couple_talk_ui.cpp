@@ -23,9 +23,10 @@ CoupleUI& CoupleTalk_UI::Window() const {
     return *Object().GetInParents<CoupleUI>(true);
 }
 
-// Notes of the player's own couple also come while another's page is open.
+// Both lists hear of every note. The player's own talk also comes while another couple's page is open, which shows
+// none.
 void CoupleTalk_UI::AddCoupleTalk(const std::shared_ptr<TalkInfo>& note) {
-    if (note->Type == m_type && note->GuestBook_User_UID == Window().Data().CoupleUID) m_TalkSort->AddInfo(note);
+    if (note->Type == m_type) m_TalkSort->AddInfo(note);
 }
 
 bool CoupleTalk_UI::MayDelete(const TalkInfo& note) const {
