@@ -17,7 +17,8 @@ static void ChangeName(Request& request, OwnedThing* ticket) {
     request.world.Game.SendAll(395, BodyWriter().U32(request.account.uid).Text(name, 60));
 }
 
-static void RefuseUse(Request& request, uint32_t id) {
+void ItemUse::RefuseUse(Request& request, uint32_t id) {
+    request.SkipRest();
     request.Answer(BodyWriter().U8(REFUSED).U32(id));
 }
 
@@ -25,7 +26,7 @@ static void RefuseUse(Request& request, uint32_t id) {
 static void ChargeTicket(Request& request, OwnedThing* ticket) {
     constexpr uint32_t TICKETS_LEFT = 10001;  // among the coins
     request.SkipRest();
-    if (!ticket) return RefuseUse(request, DJ_TICKET);
+    if (!ticket) return ItemUse::RefuseUse(request, DJ_TICKET);
     ++request.Own<Belongings>().coins[TICKETS_LEFT];
     request.Own<Belongings>().UseUp(*ticket);
     request.Done(BodyWriter().U32(DJ_TICKET));
@@ -44,25 +45,10 @@ void ItemUse::Use(Request& request) {
     Belongings& own = request.Own<Belongings>();
     OwnedThing* thing = own.Find(ThingKind::GENERAL, id);
     if (Uses.contains(id)) return Uses.at(id)(request, thing);
-    if (Boxes.contains(id)) return OpenBox(request, id, thing);
     request.SkipRest();  // on what it is used
     if (!thing) return RefuseUse(request, id);
     own.UseUp(*thing);
     request.Done(BodyWriter().U32(id));
-}
-
-void ItemUse::OpenBox(Request& request, uint32_t id, OwnedThing* box) {
-    constexpr uint32_t NEW_DRAW = 77;
-    constexpr uint8_t FOR_GOOD = 4;
-    uint32_t draw = request.U32();
-    bool isTaken = request.Bool();
-    if (!box) return RefuseUse(request, id);
-    auto [kind, prize] = Boxes.at(id);
-    if (isTaken) {
-        request.Own<Belongings>().UseUp(*box);
-        request.Own<Belongings>().Add(kind, prize);
-    }
-    request.Done(BodyWriter().U32(id).U32(draw ? draw : NEW_DRAW).Bool(isTaken).U8(kind).U32(prize).U8(FOR_GOOD));
 }
 
 FAMILY(ItemUse)

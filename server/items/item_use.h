@@ -13,12 +13,10 @@ public:
     // By the item's id; other families add theirs in OnStart. The request is read up to behind the id, and the thing
     // is null when the player has none.
     std::map<uint32_t, std::function<void(Request&, OwnedThing*)>> Uses;
-    // The prize of each random box: its kind and id.
-    std::map<uint32_t, std::pair<uint8_t, uint32_t>> Boxes;
+    static void RefuseUse(Request& request, uint32_t id);
 
 private:
     void Use(Request& request);
-    void OpenBox(Request& request, uint32_t id, OwnedThing* box);
 };
 
 }  // namespace Local

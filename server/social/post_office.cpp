@@ -143,7 +143,7 @@ uint8_t PostOffice::Grant(GameAccount& receiver, const Letter& gift) {
     } else if (!Goods::Find(world, gift.thing, gift.id)) {
         return Post::WRONG_KIND;
     } else {
-        own.StowUntil(EndOfPeriod(world, gift.period), gift.thing, gift.id);
+        for (uint32_t i = 0; i < gift.count; ++i) own.StowUntil(EndOfPeriod(world, gift.period), gift.thing, gift.id);
     }
     return DONE;
 }

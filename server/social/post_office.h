@@ -22,7 +22,8 @@ struct Letter {
     uint8_t period = 0;
     bool isRead = false, isTaken = false;
     int64_t uid = 0, sent = 0;
-    KEPT(kind, sender, text, thing, id, period, isRead, isTaken, uid, sent)
+    uint32_t count = 1;  // of a thing; clients aren't told
+    KEPT(kind, sender, text, thing, id, period, isRead, isTaken, uid, sent, count)
 };
 
 namespace Currency {

@@ -2,19 +2,19 @@
 
 #include "avatar/wardrobe/boast_type.h"
 #include "data/catalogue/small_item_records.h"
+#include "net/request/net_loading.h"
 #include "request_fixture.h"
-#include "server/items/item_use.h"
+#include "server/items/boxes.h"
 #include "server/quests/quest_books.h"
 #include "social/quest_book.h"
 #include "support/lobby_world.h"
-#include "net/request/net_loading.h"
 
 namespace {
 
 using enum USERINFO_TYPE;
 using testing::ElementsAre;
 
-constexpr int kTicket = 601, kBox = 10001, kSilent = 700;
+constexpr int kTicket = 700001, kBox = 601, kSilent = 700;
 
 class ItemUseTest : public RequestTest {
 protected:
@@ -59,7 +59,6 @@ TEST_F(ItemUseTest, AUsedItemLeavesTheInventory) {
 TEST_F(ItemUseTest, EachAnswerReachesItsOwnKindOfUse) {
     Own().Add(8, kTicket);
     Own().Add(8, kBox);
-    world.Get<Local::ItemUse>().Boxes[kBox] = {7, 2014};
     Heard box(EventHub::OnRandomBoxSuccess);
     Heard emotion(EventHub::OnEmotionItemUse);
     Heard emote(EventHub::OnPublicEmotion);
@@ -72,10 +71,11 @@ TEST_F(ItemUseTest, EachAnswerReachesItsOwnKindOfUse) {
     EXPECT_EQ(emote.Last(), std::make_tuple(50, std::string("친구")));
     EXPECT_EQ(notices.Count(), 1);
     ASSERT_EQ(box.Count(), 1);
-    EXPECT_EQ(box.Last(), std::make_tuple(true, 77u, false, eItemType::Item_Acce, 2014, DAY::UNLIMITED));
+    const Local::BoxPrize& prize = Own<Local::OpenedBox>().prize;
+    EXPECT_EQ(box.Last(), std::make_tuple(true, 1u, false, eItemType(prize.thing), int(prize.id), DAY::UNLIMITED));
     EXPECT_THAT(Refetched(), ElementsAre(6));  // a draw changes nothing yet
 
-    Service().UseItem_RandomBox(kBox, 77, true);
+    Service().UseItem_RandomBox(kBox, 1, true);
     ASSERT_TRUE(PumpUntil([&] { return box.Count() == 2; }));
     EXPECT_TRUE(std::get<2>(box.Last()));
 }

@@ -14,6 +14,7 @@
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/options/mode_setting.h"
+#include "shop/boxes/box_ui_base.h"
 #include "shop/buying/buying_option_common.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "shop/trading/trade_buy_window.h"
@@ -101,9 +102,10 @@ bool SoftKey::CloseMenu() {
     }
     bool isInTower = SceneManager::NowScene() == SCENE::QUIZ_IQTOWER;
     if (isInTower && ui.Loaded(UITYPE::IQTOWER_UI)) return true;  // pending: IQTowerUI.OnClickExit
-    // pending: RandomBoxUI.SetInit (of RANDOMBOX, while m_isUIPopup: nothing unless m_isSelectAccept; CloseItemView
-    // instead while m_isViewOpen)
-    // pending: PackageBoxUI.SetInit (of PACKAGEBOX, while m_isUIPopup; CloseItemView instead while m_isViewOpen)
+    if (Ref<BoxUI_Base> box = BoxUI_Base::Shown()) {
+        box->GoBack();
+        return true;
+    }
     if (Ref<ModeSetting> options = ModeSetting::Inst(); options && options->m_isOpen) {
         options->Close();
         return true;

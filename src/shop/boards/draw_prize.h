@@ -17,7 +17,7 @@ struct DrawPrize {
 
     static DrawPrize Of(const DealerGacha_CellData& cell, GENDER gender);
     static DrawPrize Of(const PaperdrawReward& reward, GENDER gender);
-    bool IsCurrency() const { return type == 0 || (type >= 104 && type <= 109); }
+    bool IsCurrency() const { return type == 0 || (type >= 101 && type <= 109); }
     bool IsBlank() const { return owner == FAIL || owner == RETRY; }
     std::string Name() const;
 };

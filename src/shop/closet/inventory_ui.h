@@ -42,7 +42,8 @@ private:
 
     // Using what can't be worn (inventory_use.cpp).
     void Use(const GeneralInfo& item);
-    bool UseForFam(int id);  // false: it is for something else
+    bool OpenBox(const GeneralInfo& item);  // false: it is none
+    bool UseForFam(int id);                 // false: it is for something else
     void UseItem(int id);
     Routine AskToUse(int id, std::string question);
     void ItemUseResult(int itemID, bool success);

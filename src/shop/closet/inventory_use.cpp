@@ -7,8 +7,12 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
+#include "platform/scene/scene.h"
 #include "room/emotes/emotion_manager.h"
 #include "shop/boards/paper_draw_ui.h"
+#include "shop/boxes/package_box_ui.h"
+#include "shop/boxes/random_box_ui.h"
+#include "shop/boxes/select_box_ui.h"
 #include "shop/closet/inventory_ui.h"
 #include "shop/shop_records.h"
 
@@ -24,13 +28,30 @@ void InventoryUI::Use(const GeneralInfo& item) {
     }
     // pending: BoxPreview.Open (of a Randombox, TreasureGold, TreasureSilver, TreasureBronze, Packagebox or Selectbox
     // while ShopUI.IsBoxPreview: with the kind that GETTYPE gives, false and item)
-    // pending: RandomBoxUI.Popup, PackageBoxUI.Popup, SelectBoxUI.Popup (else: its id and name; the first takes its
-    // lucky coins and its most draws by SetRandomBox_AddInfo)
+    if (OpenBox(item)) return;
     if (std::shared_ptr<Paperdraw> board = ItemManager::Item()->GetPaperDrawGeneral(item.ID)) {
         if (!m_coLoadPaperDraw.IsRunning()) m_coLoadPaperDraw = PaperDraw_UI::Open(*this, board->seq);
         return;
     }
     if (item.GeneralItemType == "UseItem") UseItem(item.ID);
+}
+
+bool InventoryUI::OpenBox(const GeneralInfo& item) {
+    std::string kind = item.GeneralItemType;
+    if (kind == "Selectbox") {
+        if (!Scene::FindFirst<SelectBoxUI>())
+            Scene::Create("Selectbox", Object()).Add<SelectBoxUI>().Popup(item.ID, item.ItemName);
+    } else if (kind == "Packagebox") {
+        if (Ref<PackageBoxUI> window = PackageBoxUI::Inst()) window->Popup(item.ID, item.ItemName);
+    } else if (kind == "Randombox" || kind.starts_with("Treasure")) {
+        Ref<RandomBoxUI> window = RandomBoxUI::Inst();
+        if (!window) return true;
+        window->Popup(item.ID, item.ItemName);
+        window->SetRandomBox_AddInfo(item.RandomBox_LuckyCoin, item.RandomBox_MaxDraw);
+    } else {
+        return false;
+    }
+    return true;
 }
 
 bool InventoryUI::UseForFam(int id) {

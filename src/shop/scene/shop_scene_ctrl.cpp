@@ -11,6 +11,7 @@
 #include "platform/device/settings.h"
 #include "requests/rooms/net_scenario_waiting_room_notify.h"
 #include "requests/shop/net_scenario_shop.h"
+#include "shop/catalogue/shop_ui.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "shop/scene/shop_camera.h"
 
@@ -64,7 +65,10 @@ Routine ShopSceneCtrl::SceneProgress() {
     ui->IncreaseProgress();
 
     // pending: BoxPreview (RequireUI of BOX_PREVIEW, if ShopUI.IsBoxPreview)
-    // pending: RandomBoxUI, PackageBoxUI (else RequireUI of RANDOMBOX and PACKAGEBOX; DestroyScene removes both)
+    if (!ShopUI::IsBoxPreview()) {
+        co_await RequireUI(UITYPE::RANDOMBOX);
+        co_await RequireUI(UITYPE::PACKAGEBOX);
+    }
     ui->IncreaseProgress(3);
     KeepRoomAlive();
     ui->IncreaseProgress();

@@ -6,6 +6,7 @@
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/busy.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
@@ -14,10 +15,12 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "shop/boxes/popup_item_select.h"
 #include "shop/cart/cart_filling.h"
 #include "shop/cart/cart_ui.h"
 #include "shop/closet/inventory_ui.h"
 #include "shop/scene/menu_bar_shop.h"
+#include "shop/shop_records.h"
 #include "shop/shop_state.h"
 
 REFLECT(ShopTag, Component,
@@ -121,9 +124,21 @@ void ShopTag::SaveCollection() {
     for (const AccessoryInfo* accessory : look.GetAcc()) add(TABLE_TYPE::ACCESSORY, accessory->ID);
     if (pieces.empty()) return UIManager::Inst()->Popup_Message(TextEnum::Collection_NoneItem);
     if (pieces.size() == 1) collections.RegisterItem(pieces[0], true, look);
-    // pending: PopupItemSelect (with several: by LoadScreen of POPUP_ITEMSELECT under Busy::NoTouch; its touch type 1,
-    // the pieces, the title Collection_SelectPopupLabel and ItemSelectPopupType.Normal. The one that is picked is
-    // registered likewise; Collection_RegisterFailure for a place beyond the list)
+    if (pieces.size() > 1) LetChoose(pieces);
+}
+
+void ShopTag::LetChoose(const std::vector<const ItemInfo*>& pieces) {
+    PopupItemSelect::Contents rows;
+    for (const ItemInfo* piece : pieces)
+        rows.push_back(std::make_shared<BoxItemInfo>(
+            BoxItemInfo{.ItemType = eItemType(piece->TableType), .ItemSeq = piece->ID, .ItemCount = 1}));
+    auto take = [this, pieces](int row) {
+        if (Ref<PopupItemSelect> list = Scene::FindFirst<PopupItemSelect>()) list->Close();
+        if (size_t(row) >= pieces.size()) return UIManager::Inst()->Popup_Message(TextEnum::Collection_RegisterFailure);
+        if (Ref<Preview> preview = GetPreview())
+            CollectionManager::Inst()->RegisterItem(pieces[size_t(row)], true, *preview->GetNowFigure());
+    };
+    PopupItemSelect::Open(*this, rows, TextManager::GetText(TextEnum::Collection_SelectPopupLabel), {}, {this, take});
 }
 
 // Its cells tell what the avatar has on.

@@ -28,6 +28,7 @@ public:
     void CloseVaruvaDateTag() { VaruvaDateTag->SetActive(false); }
 
 private:
+    void LetChoose(const std::vector<const ItemInfo*>& pieces);
     void OnShopButton();
     void OnInvenButton();
     void OnCartButton();

@@ -1,17 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/collections/collection_manager.h"
 #include "avatar/wardrobe/saved_looks/coordination_slot.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "data/inventory/inventory_table.h"
 #include "requests/shop/net_scenario_shop.h"
 #include "server/items/belongings.h"
 #include "shop/prices/price_tag.h"
+#include "shop/scene/shop_tag.h"
 #include "shop/shop_world.h"
 
 namespace {
 
-constexpr int USUAL_HAIR = 4201, OWN_HAIR = 4202, TRIED_HAIR = 4203, USUAL_SHIRT = 4301, SHIRT = 4302,
+constexpr int USUAL_HAIR = 4201, OWN_HAIR = 4202, TRIED_HAIR = 4203, USUAL_SHIRT = 4301, SHIRT = 4302, OWN_SKIRT = 4402,
               ANOTHER_BODYS_SHIRT = 6302, PARTY_HAT = 2001;
 
 class WearingWorld : public ShopWorld {
@@ -22,6 +24,7 @@ public:
               Local::Belongings& own = world.Own<Local::Belongings>();
               own.Find(PART, USUAL_HAIR)->isUsed = false;
               own.Add(PART, OWN_HAIR).isUsed = true;
+              own.Add(PART, OWN_SKIRT);
           }}) {}
 
     void TryOn(int id, TABLE_TYPE type = TABLE_TYPE::PARTS) {
@@ -51,6 +54,20 @@ TEST(Wearing, APurchaseIsPutOnAndHairThatWasOnlyTriedOnIsNot) {
     EXPECT_TRUE(world.WearsOnServer(SHIRT));
     EXPECT_TRUE(world.WearsOnServer(OWN_HAIR));
     EXPECT_FALSE(world.WearsOnServer(USUAL_SHIRT));
+}
+
+TEST(Wearing, OneOfSeveralPiecesIsPickedForACollection) {
+    constexpr int COLLECTION = 1;  // its pieces: the shirt, the skirt and shoes
+    WearingWorld world;
+    world.TryOn(SHIRT);
+    world.TryOn(OWN_SKIRT);
+    Scene::FindFirst<ShopTag>()->SaveCollection();
+    ASSERT_TRUE(world.Shows("POPUP_ITEMSELECT"));
+    world.bench.Look("shop/collection_choice");
+    world.Touch("POPUP_ITEMSELECT/Window/List/View/Rows/1");
+    EXPECT_TRUE(world.bench.StepUntil([] { return CollectionManager::Inst()->GetState(COLLECTION, 1); }));
+    EXPECT_FALSE(CollectionManager::Inst()->GetState(COLLECTION, 0));
+    EXPECT_FALSE(world.bench.Shows("POPUP_ITEMSELECT"));
 }
 
 TEST(Wearing, WhatTheServerRefusesIsTakenOffAgain) {

@@ -12,6 +12,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
+#include "shop/boxes/box_contents.h"
 #include "shop/items/item_picture.h"
 #include "shop/shop_records.h"
 
@@ -41,10 +42,6 @@ std::optional<TextEnum> NameOfCurrency(eItemType type) {
     for (auto [currency, name] : NAMES)
         if (currency == type) return name;
     return std::nullopt;
-}
-
-int IdOfPrize(const BoxItemInfo& prize) {
-    return prize.ItemType == eItemType::Item_Beat || prize.ItemType == eItemType::Item_Cash ? 0 : prize.ItemSeq;
 }
 
 }  // namespace
@@ -89,7 +86,7 @@ void ChanceNoticeUI::Show(const std::string& param) {
     if (KindOfRequest(param) == CLOSET_REQUEST)
         fill(BinaryDataReader::MagiClosetPer, [](const MagicCloset_PerInfo& grade) { return grade.Level; });
     else if (const GeneralInfo* box = BoxOfRequest(param))
-        fill(ItemManager::Item()->GetRandomBox(box->ItemGroup), IdOfPrize);
+        fill(ItemManager::Item()->GetRandomBox(box->ItemGroup), IconIdOf);
 }
 
 void ChanceNoticeUI::CreateObject(size_t count) {
@@ -116,7 +113,7 @@ void ChanceNoticeUI::Close() {
 void ChanceNotice_Slot::Init(const BoxItemInfo& info) {
     using enum eItemType;
     const ItemTable& catalogue = *ItemManager::Item();
-    int id = IdOfPrize(info);
+    int id = IconIdOf(info);
     if (std::optional<TextEnum> currency = NameOfCurrency(info.ItemType)) {
         labelName->SetText(TextManager::GetText(*currency));
         labelspan->SetText(std::to_string(info.ItemCount));

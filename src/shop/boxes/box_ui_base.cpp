@@ -1,0 +1,59 @@
+#include "shop/boxes/box_ui_base.h"
+
+#include "core/sound/sound_manager.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
+
+REFLECT(BoxUI_Base, Component, FIELDS(BoxAni, m_content, m_title), METHODS(GoBack, OpenItemView, Open, Skip))
+
+void BoxUI_Base::OnCreate() {
+    m_content->SetActive(false);
+}
+
+void BoxUI_Base::OnDestroy() {
+    FadeMusicIn();
+}
+
+void BoxUI_Base::Popup(int id, const std::string& itemName) {
+    m_shown = this;
+    m_content->SetActive(true);
+    m_ID = id;
+    m_BoxName = itemName;
+    m_title->SetText(itemName);
+    SetBox(id);
+}
+
+void BoxUI_Base::GoBack() {
+    m_animation.Stop();
+    m_isViewOpen ? CloseItemView() : SetInit();
+}
+
+void BoxUI_Base::OpenItemView() {
+    if (m_isOpen || m_itemBox.IsRunning()) return;
+    m_isViewOpen = true;
+    BoxAni->Object().SetActive(false);
+    m_itemBox = PopupItemSelect::Open(*this, m_List, "", {this, &BoxUI_Base::CloseItemView});
+}
+
+void BoxUI_Base::CloseItemView() {
+    m_isViewOpen = false;
+    BoxAni->Object().SetActive(true);
+}
+
+void BoxUI_Base::Open() {
+    m_isOpen = true;
+    if (!std::exchange(m_isMusicLow, true)) SoundManager::Inst()->FadeOutBGM();
+}
+
+void BoxUI_Base::FadeMusicIn() {
+    if (std::exchange(m_isMusicLow, false) && SoundManager::Inst()) SoundManager::Inst()->FadeInBGM();
+}
+
+void BoxUI_Base::SetInit() {
+    m_isOpen = false;
+    BoxAni->SetAlpha(1);
+    BoxAni->Object().SetActive(true);
+    FadeMusicIn();
+    m_content->SetActive(false);
+    if (IsShown()) m_shown = nullptr;
+}
