@@ -2,6 +2,7 @@
 
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
+#include "server/quests/quest_books.h"
 #include "server/quests/quests.h"
 #include "server/rooms/room_messages.h"
 #include "server/social/couples.h"
@@ -21,6 +22,7 @@ struct Pay {
 constexpr Pay EXP_PAY{60, 120, 10}, BEAT_PAY{50, 150, 20}, MAGIC_PAY{100, 150, 0}, LADDER_PAY{2, 8, 5};
 constexpr uint32_t PREMIUM_PERCENT = 120;
 constexpr uint32_t GAMES_FOR_A_PRIZE = 5;
+constexpr uint8_t PERFECT_CLASSIC = 4, PERFECT_BUBBLE = 6;  // a mission of at least this grade
 
 // One entry for every report, since a recorded opponent moves on by one whenever the player reports.
 std::string PlayText(GameWorld& world, GameAccount& account, Style style, const Performance& performance) {
@@ -84,6 +86,11 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
         reward.prize = GiveMaterial(world, own);
 
     CountForQuests(world, member.account, "song");
+    CountForBook(world, member.account, song.style == Style::Classic ? "classic" : "bubble");
+    if (beaten > 0) CountForBook(world, member.account, "win");
+    uint8_t best = song.style == Style::Classic ? PERFECT_CLASSIC : PERFECT_BUBBLE;
+    auto isPerfect = [best](const auto& mission) { return mission.second.grade >= best; };
+    CountForBook(world, member.account, "perfect", uint32_t(std::ranges::count_if(performance.missions, isPerfect)));
     reward.flags |= KeepRecord(world, member.account, song, performance);
     return reward;
 }

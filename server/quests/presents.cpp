@@ -6,10 +6,13 @@
 namespace Local {
 
 void GivePresent(GameWorld& world, GameAccount& account, const Row& row) {
-    constexpr uint8_t BEAT = 0, EXP = 101, CASH = 105;
     std::string prefix = account.gender == GameAccount::MALE ? "man_item_" : "woman_item_";
-    auto kind = uint8_t(row.Number(prefix + "type"));
-    auto seq = uint32_t(row.Number(prefix + "seq"));  // of money, how much
+    uint32_t count = std::max(uint32_t(row.Number(prefix + "count")), 1u);
+    GivePresent(world, account, uint8_t(row.Number(prefix + "type")), uint32_t(row.Number(prefix + "seq")), count);
+}
+
+void GivePresent(GameWorld& world, GameAccount& account, uint8_t kind, uint32_t seq, uint32_t count) {
+    constexpr uint8_t BEAT = 0, EXP = 101, CASH = 105;
     Belongings& own = world.Of<Belongings>(account);
     if (seq == 0) return;
     if (kind == EXP) {
@@ -18,7 +21,6 @@ void GivePresent(GameWorld& world, GameAccount& account, const Row& row) {
         (kind == BEAT ? own.beat : own.cash) += seq;
         AnnounceMoney(world, account);
     } else {
-        uint32_t count = std::max(uint32_t(row.Number(prefix + "count")), 1u);
         AnnounceThing(world, account, own.Stow(kind, seq, count));
     }
 }

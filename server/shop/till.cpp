@@ -75,7 +75,7 @@ uint8_t Till::Sell(GameAccount& buyer, const Purchase& purchase) {
     CountLimited(buyer, *goods, true);
     uint8_t period = goods->periods.empty() ? Period::FOR_GOOD : purchase.period;
     if (goods->kind == ThingKind::QUEST_BOOK)
-        world.Of<QuestBooks>(buyer).books.push_back({.id = goods->id, .uid = ++own.lastUid});
+        world.Of<QuestBooks>(buyer).Add(world, goods->id, ++own.lastUid);
     else
         own.StowUntil(EndOfPeriod(world, period), goods->kind, goods->id);
     return DONE;

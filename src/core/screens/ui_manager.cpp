@@ -296,15 +296,13 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
             if (!Loaded(UITYPE::FAM_WINDOW)) SetState(MenuState::NONE);
             break;  // pending: Fam_UI.Close (below the object of FAM_WINDOW)
         case MenuState::COUPLE_UI:
+        case MenuState::QUESTBOOK_UI:
             SetState(MenuState::NONE);
             break;
         case MenuState::MARKET_UI:
             // pending: MarKetUI.Close (the first one in the scene; while m_isOpenCheck, or isImmediate)
             if (isImmediate) SetState(MenuState::NONE);  // when there is no market
             break;
-        case MenuState::QUESTBOOK_UI:
-            if (!Loaded(UITYPE::QUESTBOOK_UI)) SetState(MenuState::NONE);
-            break;  // pending: QuestBook_UI.OnSlide (false; on the object of QUESTBOOK_UI)
         default:
             break;
     }

@@ -6,6 +6,8 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "social/quest_book.h"
+#include "social/quests/books/quest_book_item.h"
+#include "social/quests/books/quest_book_ui.h"
 
 void ItemManager::ResetQuestBookList() {
     equipQuestBook = nullptr;
@@ -196,7 +198,8 @@ bool ItemManager::IsQuestMapChangeEquip() const {
     if (!equipQuestBook || !equipQuestBook->info || !equipQuestBook->info->IsMap()) return false;
     for (const auto& [number, isComplete] : equipQuestBook->questCompleteList) {
         auto received = equipQuestBook->questRewardReciveList.find(number);
-        if (isComplete && received != equipQuestBook->questRewardReciveList.end() && !received->second) return true;
+        bool isReceived = received != equipQuestBook->questRewardReciveList.end() && received->second;
+        if (isComplete && !isReceived) return true;
     }
     return false;
 }
@@ -212,8 +215,8 @@ void ItemManager::SetQuestBookItemList(Ref<Component> window, Ref<Component> equ
 
 void ItemManager::ShowBooks() {
     if (!questBookItemWrap) return;
-    // pending: QuestBookItem.SetQuestBookItem (equipQuestBook) and QuestBookItemWrap.SetItemInfo (questBookUI, the
-    // books of FilterBooklist (TebFilter))
+    equipQuestBookItem.As<QuestBookItem>()->SetQuestBookItem(equipQuestBook);
+    questBookItemWrap.As<QuestBookItemWrap>()->SetItemInfo(questBookUI.As<QuestBook_UI>(), FilterBooklist(TebFilter));
 }
 
 // ---- As items

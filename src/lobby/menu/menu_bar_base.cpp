@@ -23,6 +23,8 @@
 #include "social/fam/fam_manager.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_system.h"
+#include "social/quest_book.h"
+#include "social/quests/map/quest_map_ui.h"
 
 REFLECT(MenuBar_Base, Component,
         METHODS(ExitButton, ShopButton, InvenButton, CommunityButton, EventButton, NoticeButton, NoticeTap, MailButton,
@@ -314,9 +316,7 @@ void MenuBar_Base::CloseMoreMenu() {
 void MenuBar_Base::OpenQuestBook() {
     if (QuestBookState() == 0) return UIManager::Inst()->Popup_Message(TextEnum::QuestBook_NoQuestBook);
     CloseMoreMenu();
-    m_questBook.Stop();
-    // pending: QuestBook_UI (m_questBook = OpenWindow of QUESTBOOK_UI with Busy::NoTouch, ready when it is initialised;
-    // then OnSlide (the menu state is not QUESTBOOK_UI))
+    ToggleWindow(*this, MenuState::QUESTBOOK_UI, UITYPE::QUESTBOOK_UI, Busy::NoTouch);
 }
 
 void MenuBar_Base::OnQuaveraLab() {
@@ -328,9 +328,8 @@ void MenuBar_Base::OnQuaveraLab() {
 // ---- For other screens
 
 void MenuBar_Base::OpenQuestMap(std::shared_ptr<QuestBook> book) {
-    if (!book || m_questMap.IsRunning()) return;
-    // pending: QuestMap_UI (unless LoadQuestMapObject is set, as m_questMap: LoadCopyOf the book's info.UI_Info, which
-    // goes with the scene and stands under the interface's root; Init (book); it becomes LoadQuestMapObject)
+    if (!book || !book->info || m_questMap.IsRunning() || QuestMap_UI::LoadQuestMapObject) return;
+    m_questMap = QuestMap_UI::Open(*this, book);
 }
 
 void MenuBar_Base::OpenPet(uint32_t masterUID, uint64_t petUID) {

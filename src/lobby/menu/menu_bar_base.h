@@ -65,5 +65,5 @@ private:
     Routine OpenCouple();
 
     // Of each of these only one runs at a time.
-    Routine m_marketOrBlueprints, m_petOrPaperDraw, m_questBook, m_questMap, m_couple;
+    Routine m_marketOrBlueprints, m_petOrPaperDraw, m_questMap, m_couple;
 };
