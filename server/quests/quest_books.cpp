@@ -144,9 +144,9 @@ private:
         OwnedBook* book = Find(request, request.U64());
         if (!book || book->state >= OwnedBook::COMPLETE) return request.Refuse();
         const Row& row = RowOf(request.world, *book);
-        bool isPaid = row.Text("skip_opt") == "yes" &&
-                      request.Own<Belongings>().Pay(uint32_t(row.Number("skip_point_type")),
-                                                    uint32_t(row.Number("skip_point_price")));
+        bool isPaid =
+            row.Text("skip_opt") == "yes" && request.Own<Belongings>().Pay(uint32_t(row.Number("skip_point_type")),
+                                                                           uint32_t(row.Number("skip_point_price")));
         if (isPaid) book->state = OwnedBook::COMPLETE;
         request.DoneIf(isPaid);
     }

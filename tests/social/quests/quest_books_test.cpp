@@ -11,11 +11,12 @@
 #include "server/quests/quest_books.h"
 #include "social/quest_book.h"
 #include "social/quests/books/quest_book_item.h"
+#include "social/quests/books/quest_book_reward.h"
 #include "social/quests/map/quest_map_ui.h"
 #include "support/lobby_world.h"
+#include "support/wanderer.h"
 
 using Local::CountForBook;
-
 
 namespace {
 
@@ -36,10 +37,15 @@ struct QuestBookWalk : testing::Test {
     }
     // The button in the row of the book, which is in the list.
     static void TouchAction(LobbyWorld& world, const std::string& name) {
-        for (const Ref<QuestBookItem>& row : Scene::FindFirst<QuestBookItemWrap>()->Object().GetAllInChildren<QuestBookItem>(true))
+        for (const Ref<QuestBookItem>& row :
+             Scene::FindFirst<QuestBookItemWrap>()->Object().GetAllInChildren<QuestBookItem>(true))
             if (row->GetQuestBook() && row->GetQuestBook()->info->ItemName == name)
                 return Touch(world, row->Object().Path() + "/Action");
         FAIL() << name << " is not in the list";
+    }
+    // The window's small map has them too.
+    static std::string Point(int number) {
+        return fmt::format("{}/Point{}", QuestMap_UI::LoadQuestMapObject->Path(), number);
     }
     static bool IsOpen() { return UIManager::Inst()->State() == MenuState::QUESTBOOK_UI; }
 };
@@ -50,6 +56,10 @@ TEST_F(QuestBookWalk, ABookIsStartedFilledByDancesAndPaysItsRewardOnce) {
     EXPECT_EQ(world.bench.Get<Label>("Window/Name").Text(), "Summer Postcards") << "nothing is equipped: the first";
     world.bench.Look("social/quests/books");
     Touch(world, "Diary of a Beginner");
+    Touch(world, Scene::FindFirst<QuestBookReward>()->Object().Path());
+    world.bench.Look("social/quests/reward");
+    Touch(world, "RewardPopup/Ground");
+    EXPECT_FALSE(world.bench.Shows("RewardPopup"));
     TouchAction(world, "Diary of a Beginner");
     ASSERT_TRUE(ItemManager::Func()->GetEquipQuestBook());
     EXPECT_EQ(ItemManager::Func()->GetEquipQuestBook()->idNumber, 101u);
@@ -118,7 +128,10 @@ TEST(QuestBookOrder, GoesByRateGradeOrTimeAndThenTheNewestFirst) {
         uint8_t rate;
         RATING_TYPE grade;
         int64_t time;
-    } rows[] = {{50, RATING_TYPE::NORMAL, 7}, {0, RATING_TYPE::JEWEL, INT64_MAX}, {50, RATING_TYPE::MAGIC, 3}, {100, RATING_TYPE::NORMAL, INT64_MAX}};
+    } rows[] = {{50, RATING_TYPE::NORMAL, 7},
+                {0, RATING_TYPE::JEWEL, INT64_MAX},
+                {50, RATING_TYPE::MAGIC, 3},
+                {100, RATING_TYPE::NORMAL, INT64_MAX}};
     for (int i = 0; i < 4; ++i) {
         infos[i].ID = i + 1;
         infos[i].RatingType = rows[i].grade;
@@ -127,7 +140,8 @@ TEST(QuestBookOrder, GoesByRateGradeOrTimeAndThenTheNewestFirst) {
         books[size_t(i)]->achivementRate = rows[i].rate;
         books[size_t(i)]->timeValue = rows[i].time;
     }
-    const std::vector<int> orders[] = {{4, 3, 1, 2}, {2, 3, 1, 4}, {2, 3, 4, 1}, {4, 1, 3, 2}, {4, 2, 1, 3}, {3, 1, 4, 2}};
+    const std::vector<int> orders[] = {{4, 3, 1, 2}, {2, 3, 1, 4}, {2, 3, 4, 1},
+                                       {4, 1, 3, 2}, {4, 2, 1, 3}, {3, 1, 4, 2}};
     for (int type = 0; type < 6; ++type) {
         QuestBookItemWrap::Sort(books, type);
         std::vector<int> ids;
@@ -148,13 +162,14 @@ TEST_F(QuestBookWalk, AMapIsSailedToItsLastPoint) {
     Touch(world, "Window/OpenMap");
     world.bench.Look("social/quests/map");
 
-    Touch(world, "Point2");  // not its turn
+    Touch(world, Point(2));  // not its turn
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 3000u);
-    Touch(world, "Point1");
+    Touch(world, Point(1));
     world.bench.StepSeconds(1);
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 3200u);
-    EXPECT_EQ(world.bench.Find("Ship").LocalPosition(), world.bench.Find("Point1").LocalPosition());
-    Touch(world, "Point1");
+    EXPECT_EQ(QuestMap_UI::LoadQuestMapObject->FindChild("Ship")->LocalPosition(),
+              world.bench.Find(Point(1)).LocalPosition());
+    Touch(world, Point(1));
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 3200u);
 
     world.bench.PressKey(Key::Escape);
@@ -163,14 +178,14 @@ TEST_F(QuestBookWalk, AMapIsSailedToItsLastPoint) {
     for (const char* deed : {"bubble", "win", "perfect"}) CountForBook(world.servers, world.Account(), deed, 10);
     world.bench.StepSeconds(0.2);
     Touch(world, "Window/OpenMap");
-    for (const char* point : {"Point2", "Point3"}) {
-        Touch(world, point);
+    for (int point : {2, 3}) {
+        Touch(world, Point(point));
         world.bench.StepSeconds(1.5);
     }
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 3600u);
-    Touch(world, "Point4");
+    Touch(world, Point(4));
     Touch(world, "Popup_YesOrNo/No");
-    Touch(world, "Point4");
+    Touch(world, Point(4));
     Touch(world, "Popup_YesOrNo/Yes");
     world.bench.StepSeconds(2.5);
     EXPECT_NE(world.Own<Local::Belongings>().Find(Local::ThingKind::GENERAL, 606), nullptr);
@@ -178,5 +193,33 @@ TEST_F(QuestBookWalk, AMapIsSailedToItsLastPoint) {
     EXPECT_FALSE(QuestMap_UI::LoadQuestMapObject);
     EXPECT_FALSE(IsOpen());
 }
+
+TEST_F(QuestBookWalk, ARefusedRewardStaysAndOneWhoseAnswerWasLostIsSeenNextTime) {
+    LobbyWorld world(With({4}));
+    world.Own<Local::QuestBooks>().books[0].isEquipped = true;
+    CountForBook(world.servers, world.Account(), "classic");
+    world.RestartClient();
+    Touch(world, "BeatInTreasure");
+    ASSERT_TRUE(world.bench.StepUntil([] { return bool(QuestMap_UI::LoadQuestMapObject); }));
+    for (Trouble trouble : {Trouble::Deny, Trouble::Silent}) {
+        world.servers.Game.Misbehave(trouble);
+        Touch(world, Point(1));
+        world.bench.StepSeconds(16);  // until a request without an answer is given up
+        EXPECT_EQ(QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->GetNowReward()->QuestOrder, 1);
+        EXPECT_EQ(world.Own<Local::Belongings>().beat, trouble == Trouble::Deny ? 3000u : 3200u);
+    }
+    world.servers.Game.Misbehave(Trouble::None);
+    Touch(world, "Popup_Ok/Close");  // the connection was slow
+    QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->BackClose();
+    world.bench.StepSeconds(1);
+    Touch(world, "BeatInTreasure");
+    ASSERT_TRUE(world.bench.StepUntil([] { return bool(QuestMap_UI::LoadQuestMapObject); }));
+    EXPECT_EQ(QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->GetNowReward()->QuestOrder, 2);
+}
+
+struct QuestBookWorld : LobbyWorld {
+    QuestBookWorld() : LobbyWorld({.prepare = [](LobbyWorld& world) { Give(world, {1, 2, 3, 4}); }}) {}
+};
+WANDER(QuestBooks, QuestBookWorld, world.Touch("QuestBookButton"))
 
 }  // namespace

@@ -7,7 +7,7 @@
 
 REFLECT(QuestBookReward, Component, FIELDS(itemIcon, highlight), METHODS(OnClick))
 REFLECT(QuestBookRewardWrap, CustomWrap, FIELDS(popup))
-REFLECT(QuestBookRewardPopup, Component, FIELDS(rewardItemName, rewardItemDescription), METHODS(OnClick))
+REFLECT(QuestBookRewardPopup, Component, FIELDS(m_ground, rewardItemName, rewardItemDescription), METHODS(OnClick))
 
 // ---- One of them
 
@@ -69,9 +69,13 @@ void QuestBookRewardWrap::SelectReward(Ref<QuestBookReward> slot) {
 
 void QuestBookRewardPopup::SetRewardItem(const ItemInfo& item, glm::vec3 position) {
     constexpr float WIDTH = 316, RIGHT_END = 630;
+    constexpr int FULL = 170, ONLY_NAME = 68;
     Object().SetActive(true);
     rewardItemName->SetText(item.ItemName);
     rewardItemDescription->SetText(item.Description);
+    int height = rewardItemDescription->Text().empty() ? ONLY_NAME : FULL;
+    m_ground->SetHeight(height);
+    rewardItemName->Object().SetLocalPosition({0, height - 33, 0});
     Object().SetPosition(position);
     glm::vec3 place = Object().LocalPosition();
     Object().SetLocalPosition({std::min(place.x, RIGHT_END - WIDTH), place.y, place.z});

@@ -51,5 +51,6 @@ public:
     void Close();
 
 private:
+    Ref<Sprite> m_ground;
     Ref<Label> rewardItemName, rewardItemDescription;
 };

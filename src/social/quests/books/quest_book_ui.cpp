@@ -105,8 +105,7 @@ void QuestBook_UI::ClearSelectItem() {
     questName->SetText("");
     questLimit->SetText("");
     m_story->SetActive(false);
-    for (const Ref<Button>& button :
-         {questBookClearButton, questMapOpenButton, questBookRewardButton, m_deleteButton})
+    for (const Ref<Button>& button : {questBookClearButton, questMapOpenButton, questBookRewardButton, m_deleteButton})
         button->Object().SetActive(false);
 }
 
@@ -161,8 +160,8 @@ void QuestBook_UI::ShowQuests(const QuestBook& book) {
             bool isDone = count == quest->QuestCount;
             text += "[734C3F]";
             Text::Append(text, char32_t(number++));
-            text += fmt::format(" {}\n[-][{}]({}/{})[{}]\n\n[-]", quest->Description, isDone ? "00A4B2" : "D92B82", count,
-                                quest->QuestCount, StateText(isDone));
+            text += fmt::format(" {}\n[-][{}]({}/{})[{}]\n\n[-]", quest->Description, isDone ? "00A4B2" : "D92B82",
+                                count, quest->QuestCount, StateText(isDone));
         }
     questDescriptionLabel->SetText(text);
     ShowLines(text);
@@ -232,9 +231,10 @@ void QuestBook_UI::OnClickQuestMapOpen() {
 
 Routine QuestBook_UI::Request(RequestType type, Book book) {
     std::string name = book->info->ItemName;
-    std::string question = type == RECEIVE       ? TextManager::GetText(TextEnum::QuestBook_GetReward)
-                           : type == DELETE_BOOK ? TextManager::GetText(TextEnum::QuestBook_Delete, name)
-                                                 : TextManager::GetText(TextEnum::QuestBook_QuestComplete_Immediately, name);
+    std::string question = type == RECEIVE ? TextManager::GetText(TextEnum::QuestBook_GetReward)
+                           : type == DELETE_BOOK
+                               ? TextManager::GetText(TextEnum::QuestBook_Delete, name)
+                               : TextManager::GetText(TextEnum::QuestBook_QuestComplete_Immediately, name);
     if (co_await AskYesOrNo(question)) ItemManager::Func()->RequestQuestBookState(type, book->idNumber, false);
 }
 

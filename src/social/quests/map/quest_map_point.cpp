@@ -1,8 +1,8 @@
 #include "social/quests/map/quest_map_point.h"
 
 #include "avatar/model/player_info.h"
-#include "core/sound/sound_manager.h"
 #include "core/sound/sound_effect.h"
+#include "core/sound/sound_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_records.h"
 #include "data/inventory/item_manager.h"

@@ -26,6 +26,8 @@ constinit Ref<SceneObject> QuestMap_UI::LoadQuestMapObject;
 
 Routine QuestMap_UI::Open(Component& host, Book book) {
     Busy busy = Busy::Spinner();
+    // The answer to a reward may have been lost the last time.
+    if (!co_await ItemManager::Fetch(USERINFO_TYPE::QUESTBOOK_TOTAL_QUESTLIST, false)) co_return;
     Ref<SceneObject> screen = co_await LoadCopyOf(book->info->UI_Info);
     if (!screen) co_return UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
     SceneManager::Inst()->AddObject(screen);
