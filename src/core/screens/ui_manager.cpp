@@ -35,6 +35,7 @@ UIManager::~UIManager() = default;
 
 void UIManager::OnCreate() {
     m_instance = this;
+    IngamePlaying = false;  // whatever the last main scene was torn out of
     m_UIRoot = Scene::Find("UI Root");
     AddPrearrangedUI(UITYPE::GAMERESULT);
 }
