@@ -1,5 +1,6 @@
 #include "server/quests/quest_books.h"
 
+#include "platform/device/date_time.h"
 #include "server/items/belongings.h"
 #include "server/items/player_data.h"
 #include "server/quests/presents.h"

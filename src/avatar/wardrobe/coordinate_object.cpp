@@ -10,6 +10,7 @@
 #include "data/inventory/item_manager.h"
 #include "data/inventory/item_table_class.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "room/state/waitingroom_state.h"
 #include "shop/cart/cart_filling.h"
 #include "shop/catalogue/shop_ui.h"

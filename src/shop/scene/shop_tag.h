@@ -7,6 +7,7 @@ class Label;
 class Preview;
 enum class GENDER : int;
 enum class NOWSHOPSTATE : int;
+struct ItemInfo;
 
 // What stands around the avatar in the shop's scene: what the player can do with the look that it tries on, and until
 // when Varuva's shop is open. The wallet and the samples are parts of its template.

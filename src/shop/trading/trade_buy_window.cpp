@@ -6,6 +6,7 @@
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/move_label.h"
+#include "data/catalogue/item_records.h"
 #include "data/inventory/item_manager.h"
 #include "platform/device/culture.h"
 #include "platform/ui/label.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/request/event_component.h"
+#include "platform/scene/component.h"
 #include "shop/trade_info.h"
 
 class ItemPicture;

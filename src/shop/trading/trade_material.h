@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/component.h"
+#include "platform/scene/scene_object.h"
 
 class CustomButtonSingle;
 class DragScrollView;

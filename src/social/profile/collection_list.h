@@ -6,6 +6,7 @@ class ItemPicture;
 class Label;
 class MoveLabel;
 class Sprite;
+class Widget;
 struct CollectionData_User;
 
 // One piece of a collection.

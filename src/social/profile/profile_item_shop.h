@@ -1,4 +1,5 @@
 #pragma once
+#include "data/catalogue/item_types.h"
 #include "social/decorating/decoration_browser.h"
 #include "social/decorating/decoration_slot.h"
 #include "social/decorating/worn_asset.h"

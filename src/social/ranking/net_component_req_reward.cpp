@@ -1,5 +1,6 @@
 #include "social/ranking/net_component_req_reward.h"
 
+#include "data/tables/ordered_map.h"
 #include "events/event_hub.h"
 
 static constexpr Exchange REWARD_LIST{PacketType::CS_REQ_PLAYDATA, PacketType::SC_ANS_PLAYDATA, 3,

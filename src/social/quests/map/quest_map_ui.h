@@ -1,14 +1,14 @@
 #pragma once
 #include "core/screens/soft_key.h"
+#include "data/catalogue/item_records.h"
+#include "platform/scene/scene_object.h"
 
 class Button;
 class Label;
 class QuestMap_Point;
 class QuestMap_Ship;
 class Sprite;
-struct ItemInfo;
 struct QuestBook;
-struct QuestBookQuest;
 
 // The map of a quest book: a ship sails from reward to reward, and the book's own lies at the last point. Each book
 // brings its screen. Without Init that is only a picture, as the quest books' window shows it.
