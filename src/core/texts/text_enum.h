@@ -382,6 +382,7 @@
     X(Download_Str20, 537) \
     X(LimitDay, 542) \
     X(SuccessUseGoldenBell, 543) \
+    X(UseGoldenBell, 545) \
     X(CantUseReady, 546) \
     X(Blueprint_Cooltime_Reset, 547) \
     X(Blueprint_Time, 548) \
@@ -534,6 +535,9 @@
     X(QuizEventReward3, 771) \
     X(EquippedItemCannotUseBroochMaterial, 780) \
     X(OverStateValueThisItem, 782) \
+    X(NotEnoughJewel, 783) \
+    X(PleaseSelectBrooch, 784) \
+    X(PleaseSelectJewel, 785) \
     X(BoastBroochBroadCast, 786) \
     X(BoastBrooch, 787) \
     X(BoastCollection, 788) \
@@ -856,6 +860,20 @@
     X(Pet_Petster_Playing, 20411) \
     X(Pet_Petster_Praise, 20412) \
     X(Pet_Petster_Fail, 20413) \
+    X(MARKET_OPENTIME, 20420) \
+    X(MARKET_LUCKYCOIN_COUNT, 20421) \
+    X(MARKET_REGIST_OVER, 20422) \
+    X(MARKET_REGIST_COUNT_ERROR, 20423) \
+    X(MARKET_REGIST_PRICE_ERROR, 20424) \
+    X(MARKET_REGIST_OVER_ERROR, 20425) \
+    X(MARKET_REGIST_MAXERROR, 20426) \
+    X(MARKET_REGIST_LUCKYERROR, 20427) \
+    X(MARKET_REGIST_MASSAGE, 20428) \
+    X(MARKET_REGIST_CANCELSUCCESS, 20429) \
+    X(MARKET_CANCEL_NOTICE, 20430) \
+    X(MARKET_SEARCH_BUYSUCCESS, 20431) \
+    X(MARKET_SEARCH_COUNTERROR, 20432) \
+    X(MARKET_SEARCH_MASSAGE, 20433) \
     X(EnterRoom_Error_ToLobby, 21101) \
     X(Together_SameRoom, 21102) \
     X(Together_AskGotoLobby, 21103) \
