@@ -15,6 +15,13 @@ std::string EndOfPeriod(const GameWorld& world, uint8_t period) {
     return period >= Period::DAY && period < Period::FOR_GOOD ? DateText(world.Now(), DAYS[period]) : "";
 }
 
+BodyWriter DescribeBonuses(const OwnedThing& thing) {
+    constexpr size_t STATS = 5;
+    BodyWriter body;
+    for (size_t stat = 0; stat < STATS; ++stat) body.U32(stat < thing.bonuses.size() ? thing.bonuses[stat] : 0);
+    return body;
+}
+
 uint32_t PriceType::Of(const Row& item) {
     static const std::map<std::string, uint32_t> WORDS = {{"GMoney", BEAT}, {"Cash", CASH}, {"Gold", GOLD},
                                                           {"FamBeat", 5},   {"FamCash", 6}, {"NPC", 11},

@@ -33,8 +33,12 @@ struct OwnedThing {
     uint8_t period = 1;  // 0 for everyone's own, 1 unlimited, 2 until a date
     std::string until;
     uint32_t count = 1;
-    KEPT(kind, slot, id, uid, isUsed, period, until, count)
+    std::vector<uint32_t> bonuses;  // of a fused brooch: experience, beat, couple, fam, lucky coins
+    KEPT(kind, slot, id, uid, isUsed, period, until, count, bonuses)
 };
+
+// The five numbers, also of what has none.
+BodyWriter DescribeBonuses(const OwnedThing& thing);
 
 // A player's money and inventories.
 struct Belongings {

@@ -35,7 +35,7 @@ BodyWriter Describe(const OwnedThing& thing) {
         case ThingKind::SET:
             return entry.U32(0).Text(thing.until, 60);
         case ThingKind::ACCESSORY:
-            return entry.Text(thing.until, 60).Raw(Numbers({0, 0, 0, 0, 0, 0}));
+            return entry.Text(thing.until, 60).U32(!thing.bonuses.empty()).Raw(DescribeBonuses(thing));
         case ThingKind::GENERAL:
             return entry.U32(thing.count).Text(thing.until, 60).U8(thing.count > 1);
         case ThingKind::MATERIAL:

@@ -18,12 +18,13 @@ public:
             uses[hat] = [this, hat](Request& request, OwnedThing* thing) { CallSomebody(request, hat, thing); };
         uses[BROOCH_BOAST] = [this](Request& request, OwnedThing*) { BoastOfBrooch(request); };
         uses[COLLECTION_BOAST] = [this](Request& request, OwnedThing*) {
-            Boast(request, BodyWriter().U32(COLLECTION_BOAST).Text(request.account.name, 60));
+            BodyWriter boast = BodyWriter().U32(COLLECTION_BOAST).Text(request.account.name, 60);
+            Boast(request, boast.Raw(DescribeBonuses({})));  // collections bring nothing on this server
         };
     }
 
 private:
-    static constexpr uint32_t RED_HAT = 105, BLUE_HAT = 106, BROOCH_BOAST = 225, COLLECTION_BOAST = 227;
+    static constexpr uint32_t RED_HAT = 105, BLUE_HAT = 106, BROOCH_BOAST = 226, COLLECTION_BOAST = 227;
     static constexpr uint16_t ITEM_NEWS = 386;
 
     // The red hat calls the partner, or for a single whoever waits in the lobby; the blue one somebody of the other
@@ -56,13 +57,15 @@ private:
     void BoastOfBrooch(Request& request) {
         OwnedThing* brooch = request.Own<Belongings>().InSlot(ThingKind::ACCESSORY, request.U32());
         if (!brooch) return request.Answer(BodyWriter().U8(REFUSED).U32(BROOCH_BOAST));
-        Boast(request, BodyWriter().U32(BROOCH_BOAST).Text(request.account.name, 60).U32(brooch->id));
+        Boast(request, BodyWriter()
+                           .U32(BROOCH_BOAST)
+                           .Text(request.account.name, 60)
+                           .U32(brooch->id)
+                           .Raw(DescribeBonuses(*brooch)));
     }
 
     // The whole room gets the answer.
-    void Boast(Request& request, BodyWriter boast) {
-        constexpr int BONUSES = 5;  // which nothing has on this server
-        for (int bonus = 0; bonus < BONUSES; ++bonus) boast.U32(0);
+    void Boast(Request& request, const BodyWriter& boast) {
         request.Done(boast);
         if (Room* room = world.Get<Rooms>().RoomOf(request.account))
             room->TellAll(ITEM_NEWS, BodyWriter().U8(DONE).Raw(boast), room->Find(request.account.uid));

@@ -4,7 +4,8 @@
 
 namespace Local {
 
-static const std::string* SheetOf(uint8_t kind) {
+const std::string& Goods::SheetOf(uint8_t kind) {
+    static const std::string NONE;
     static const std::map<uint8_t, std::string> SHEETS = {
         {ThingKind::PART, "parts"},
         {ThingKind::ACCESSORY, "accessories"},
@@ -17,7 +18,7 @@ static const std::string* SheetOf(uint8_t kind) {
         {ThingKind::QUEST_BOOK, "tbl_questbook"},
     };
     auto sheet = SHEETS.find(kind);
-    return sheet == SHEETS.end() ? nullptr : &sheet->second;
+    return sheet == SHEETS.end() ? NONE : sheet->second;
 }
 
 // Some currencies have no word in the sheets, so a patch sets them.
@@ -32,13 +33,13 @@ static uint32_t PriceTypeOf(const GameWorld& world, const std::string& sheet, co
 }
 
 std::optional<Goods> Goods::Find(const GameWorld& world, uint8_t kind, uint32_t id) {
-    const std::string* sheet = SheetOf(kind);
-    const Row* row =
-        sheet ? world.Tables.Find(*sheet, kind == ThingKind::QUEST_BOOK ? "questbook_uid" : "iItemSN", id) : nullptr;
+    const std::string& sheet = SheetOf(kind);
+    const char* key = kind == ThingKind::QUEST_BOOK ? "questbook_uid" : "iItemSN";
+    const Row* row = sheet.empty() ? nullptr : world.Tables.Find(sheet, key, id);
     if (!row) return std::nullopt;
     Goods goods{.kind = kind, .id = id, .row = row, .periods = row->Text("strBuyDate")};
     const std::string &sold = row->Text("bSellEnable"), &condition = row->Text("byCondition");
-    goods.priceType = PriceTypeOf(world, *sheet, *row, id);
+    goods.priceType = PriceTypeOf(world, sheet, *row, id);
     bool isForCoins = goods.priceType > 10;  // in a side shop; the catalogue's is sold out
     goods.isSold = (sold == "yes" || sold == "1") && condition != "BASIC" && (condition != "SOLDOUT" || isForCoins);
     std::vector<int64_t> prices = row->Numbers("iPrices");

@@ -15,6 +15,7 @@ struct Goods {
     uint8_t gender = 0;                // 0: for both
     uint32_t limit = 0;                // the most copies that one may own
 
+    static const std::string& SheetOf(uint8_t kind);  // empty for what has none
     static std::optional<Goods> Find(const GameWorld& world, uint8_t kind, uint32_t id);
     std::optional<uint32_t> PriceFor(uint8_t period) const;  // none for a period that it isn't sold for
 };

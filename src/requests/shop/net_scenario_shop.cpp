@@ -31,6 +31,7 @@ REFLECT(NetScenario_Shop, Component)
 void NetScenario_Shop::OnCreate() {
     m_Buy = MakeRequest<NetComponent_ItemBuy>();
     m_Delete = MakeRequest<NetComponent_ItemDelete>();
+    m_Compose = MakeRequest<NetComponent_Compose>();
     EventHub::OnWearChange.Add(this, &NetScenario_Shop::WearChange);
 }
 
@@ -38,6 +39,7 @@ void NetScenario_Shop::OnDestroy() {
     EventHub::OnWearChange.Remove(this, &NetScenario_Shop::WearChange);
     m_Buy.reset();
     m_Delete.reset();
+    m_Compose.reset();
 }
 
 namespace {
@@ -204,6 +206,34 @@ Routine NetScenario_Shop::Delete(TABLE_TYPE type, int slotNum, int id, bool refr
         }
     }
     if (refreshMaterial && type != TABLE_TYPE::MATERIAL) changed.push_back(USERINFO_TYPE::MATERIAL_INVEN);
+    co_await ShowChange(std::move(changed));
+}
+
+Awaitable<std::optional<ComposedItem>> NetScenario_Shop::Compose(int compositionNo,
+                                                                 std::vector<DyeingReqData> listData) {
+    auto outcome = std::make_shared<std::optional<ComposedItem>>();
+    if (!m_deleting.IsRunning()) m_deleting = Make(compositionNo, std::move(listData), outcome);
+    return {[making = m_deleting] { return !making.IsRunning(); }, [outcome] { return *outcome; }};
+}
+
+Routine NetScenario_Shop::Make(int compositionNo, std::vector<DyeingReqData> listData,
+                               std::shared_ptr<std::optional<ComposedItem>> outcome) {
+    Now deleting(&PlayerInfo::NowDeleting);
+    Busy busy = Busy::SpinnerAndNoTouch();
+    Outcome answer = co_await m_Compose->ReqDyeing(compositionNo, listData);
+    if (!answer) co_return;
+    *outcome = ComposedItem(answer.Rest);
+    std::vector<TABLE_TYPE> kinds{(*outcome)->itemType};
+    for (const DyeingReqData& material : listData) kinds.push_back(material.ItemType);
+    std::vector<USERINFO_TYPE> changed;
+    for (TABLE_TYPE kind : kinds) {
+        USERINFO_TYPE list = CustomFunction::ConvertTableType(kind);
+        if (list != USERINFO_TYPE::NONE && !std::ranges::count(changed, list)) changed.push_back(list);
+    }
+    co_await ShowChange(std::move(changed));
+}
+
+Routine NetScenario_Shop::ShowChange(std::vector<USERINFO_TYPE> changed) {
     changed.push_back(USERINFO_TYPE::CASH_INFO);
     for (size_t i = 0; i < changed.size(); ++i)
         if (!co_await ItemManager::Fetch(changed[i])) co_return;

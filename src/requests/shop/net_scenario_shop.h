@@ -3,11 +3,12 @@
 #include "net/request/event_component.h"
 #include "platform/scene/component.h"
 #include "platform/scene/routine.h"
+#include "requests/shop/net_component_compose.h"
 
 class NetComponent_ItemBuy;
 class NetComponent_ItemDelete;
 class Preview;
-enum class TABLE_TYPE : int;
+enum class USERINFO_TYPE : int;
 enum class eItemDelectType : int;
 struct EquipInfo;
 struct ItemInfo;
@@ -33,6 +34,8 @@ public:
 
     // ---- Giving up what the player owns. The closet shows it when it is done; meanwhile others are ignored.
     void DeleteItem(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial, eItemDelectType delectType);
+    // Makes something of it by a recipe. The outcome is none when the server refuses, which the player is told.
+    Awaitable<std::optional<ComposedItem>> Compose(int compositionNo, std::vector<DyeingReqData> listData);
 
     // ---- Wearing
     bool m_isBuy = false;  // the next change of clothes follows a purchase, which has been announced already
@@ -55,12 +58,16 @@ private:
     void Celebrate(const std::vector<ItemInfo*>& bought);
     void PutOn(const std::vector<ItemInfo*>& bought);
     Routine Delete(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial, eItemDelectType delectType);
+    Routine Make(int compositionNo, std::vector<DyeingReqData> listData,
+                 std::shared_ptr<std::optional<ComposedItem>> outcome);
+    Routine ShowChange(std::vector<USERINFO_TYPE> changed);
     void TakeOff(const EquipInfo& item, int slotNum);
     Ref<Preview> FindPreview();
     Ref<Preview> WearablePreview();
 
     Request<NetComponent_ItemBuy> m_Buy;
     Request<NetComponent_ItemDelete> m_Delete;
+    Request<NetComponent_Compose> m_Compose;
     Routine m_buying, m_deleting;
     Ref<Preview> m_Preview;
 };
