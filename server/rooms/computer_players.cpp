@@ -2,6 +2,7 @@
 
 #include "server/items/belongings.h"
 #include "server/rooms/room_messages.h"
+#include "server/social/kennel.h"
 
 namespace Local {
 
@@ -80,6 +81,7 @@ Member& ComputerPlayers::Add(Room& room, Manners manners, Role role, uint8_t gen
 Member& ComputerPlayers::Seat(Room& room, GameAccount& account, Manners manners, Role role) {
     if (!std::exchange(m_isTicking, true)) After(TICK, [this] { Tick(); });
     m_minds[account.uid] = {manners};
+    if (manners.isLively) world.Get<Kennel>().KeepCompany(account);
     Member self{.account = account, .role = role, .hasArrived = true};
     if (room.Rules().teams == Teams::ByGender) self.meetingGender = account.gender == GameAccount::MALE ? 1 : 2;
     self.ear = std::bind_front(&ComputerPlayers::Hear, this, account.uid);
@@ -186,6 +188,7 @@ void ComputerPlayers::Hear(uint32_t uid, uint16_t type, BodyReader body) {
     constexpr uint8_t STRENGTH = 1, ASK_STRENGTH = 2, STRONG = 3;
     Mind& mind = m_minds.at(uid);
     if (type == 368) return HearGesture(uid, body);
+    if (auto ear = Ears.find(type); ear != Ears.end()) return ear->second(uid, body);
     if (type == 311 && body.U32() == mind.riderUid) mind.riderUid = 0;
     if (type == 322) mind.riderUid = 0;
     if (type == 334 && mind.manners.isLively && IsPerson(body.U32()) && Happens(world, 30))

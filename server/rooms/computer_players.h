@@ -26,6 +26,8 @@ public:
     GameAccount& Regular(uint8_t gender, size_t index);
     GameAccount& IdleAccount(uint8_t gender);  // of one who is in no room
     void Dress(GameAccount& account);
+    // By the type of a message: what other families do in a client's place when a computer player hears it.
+    std::map<uint16_t, std::function<void(uint32_t uid, BodyReader body)>> Ears;
     // An idle one follows a person's invitation after a moment.
     void Invite(GameAccount& guest, const GameAccount& host);
 

@@ -128,6 +128,7 @@ void Rooms::AnswerCreate(Request& request) {
     options.song = 0;  // the master's client draws one
     options.isRandomSong = options.isRandomStage = true;
     Leave(request.account);
+    for (const auto& tell : BeforeEntry) tell(request.account);
     Room& room = Open(ServerOf(request.session), options);
     request.Done(BodyWriter().U32(room.number));
     Enter(room, Newcomer(request.account, Role::Player, options.mode));
@@ -158,6 +159,7 @@ void Rooms::AnswerEnter(Request& request) {
     if (!room) return request.Refuse(NO_SUCH_ROOM);
     Member newcomer = Newcomer(request.account, role, room->options.mode);
     if (uint8_t result = Admission(room, newcomer, password); result != DONE) return request.Refuse(result);
+    for (const auto& tell : BeforeEntry) tell(request.account);
     request.Done();
     Enter(*room, std::move(newcomer));
 }

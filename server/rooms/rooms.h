@@ -11,6 +11,8 @@ public:
     void OnLeave(GameAccount& account) override;
 
     std::map<uint32_t, ModeRules> Modes = ModeRules::OfAllModes();
+    // What clients must hear before they come into a room; families add theirs in OnStart.
+    std::vector<std::function<void(GameAccount&)>> BeforeEntry;
 
     Room& Open(uint32_t server, RoomOptions options);  // under the lowest free number; its first member is its master
     void Close(Room& room);                            // whoever is in it is nowhere then

@@ -2,6 +2,7 @@
 
 #include "server/items/belongings.h"
 #include "server/items/item_use.h"
+#include "server/social/kennel.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -38,6 +39,7 @@ private:
 
         for (OwnedThing& thing : own.things)
             if (thing.kind != ThingKind::GENERAL || IsBody(thing)) thing.isUsed = std::ranges::count(worn, &thing);
+        world.Get<Kennel>().ShowBadge(request.account);
         request.Done();
     }
 

@@ -362,45 +362,69 @@ void FlowerDesk(Thing& it, const Color& color) {
         it.Tube({-0.15f, 0.84f, 0.45f}, top, 0.008f, LEAF).Ball(top, 0.035f, i % 2 ? ROSE : GOLD);
     }
 }
-void Egg(Thing& it, const Color& color) {
-    it.Ball({0, 0.18f, 0}, {0.14f, 0.18f, 0.14f}, Mix(color, WHITE, 0.6f));
-    for (int i = 0; i < 6; ++i)
-        it.Ball(
-            {0.125f * std::sin(1.05f * float(i)), 0.12f + 0.05f * float(i % 3), 0.125f * std::cos(1.05f * float(i))},
-            0.025f, color);
-}
+// ---- Pets. Their bones are named like an avatar's where the game looks for them, and clips turn the others.
 
 struct Animal {
     float size;
-    bool isDog, hasCrown;
+    bool isDog, hasCrown, isInEgg = false;
 };
 void Pet(Thing& it, const Color& color, const Animal& animal) {
-    Solid pet;
-    Color light = Mix(color, WHITE, 0.6f);
-    pet.Ball({0, 0.2f, -0.04f}, {0.12f, 0.12f, 0.18f}, color)
-        .Ball({0, 0.19f, 0.05f}, {0.09f, 0.09f, 0.1f}, light)
-        .Ball({0, 0.38f, 0.14f}, {0.15f, 0.13f, 0.13f}, color);
-    pet.Ball({0, 0.34f, 0.25f}, {0.055f, 0.04f, 0.04f}, light).Ball({0, 0.36f, 0.29f}, {0.02f, 0.014f, 0.014f}, INK);
+    Color light = Mix(color, WHITE, 0.6f), dark = Mix(color, INK, 0.3f);
+    auto bone = [&](const char* name, Vec at, const Solid& solid) {
+        it.Hinge(name, at * animal.size).Add(solid, {0, 0, 0}, animal.size);
+    };
+    Solid head;
+    head.Ball({0, 0.1f, 0.04f}, {0.155f, 0.135f, 0.135f}, color)
+        .Ball({0, 0.055f, 0.145f}, {0.06f, 0.042f, 0.04f}, light)
+        .Ball({0, 0.078f, 0.183f}, {0.02f, 0.014f, 0.012f}, INK);
     for (float side : {-1.f, 1.f}) {
-        pet.Ball({side * 0.06f, 0.4f, 0.255f}, {0.022f, 0.03f, 0.015f}, INK);
-        pet.Tube({side * 0.07f, 0.15f, 0.1f}, {side * 0.07f, 0.02f, 0.1f}, 0.035f, color)
-            .Tube({side * 0.07f, 0.15f, -0.15f}, {side * 0.07f, 0.02f, -0.15f}, 0.035f, color);
+        head.Ball({side * 0.066f, 0.12f, 0.15f}, {0.025f, 0.034f, 0.016f}, INK)
+            .Ball({side * 0.06f, 0.133f, 0.163f}, {0.009f, 0.011f, 0.006f}, WHITE)
+            .Ball({side * 0.105f, 0.07f, 0.128f}, {0.02f, 0.012f, 0.01f}, ROSE);
         if (animal.isDog)
-            pet.Ball({side * 0.15f, 0.37f, 0.12f}, {0.035f, 0.09f, 0.05f}, Mix(color, INK, 0.3f));
+            head.Ball({side * 0.155f, 0.1f, 0.02f}, {0.035f, 0.095f, 0.05f}, dark);
         else
-            pet.Tube({side * 0.09f, 0.46f, 0.12f}, {side * 0.11f, 0.58f, 0.12f}, 0.05f, 0, color);
+            head.Tube({side * 0.09f, 0.18f, 0.02f}, {side * 0.115f, 0.31f, 0.02f}, 0.058f, 0, color)
+                .Tube({side * 0.09f, 0.185f, 0.05f}, {side * 0.11f, 0.275f, 0.032f}, 0.034f, 0, ROSE);
     }
-    if (animal.isDog)
-        pet.Tube({0, 0.25f, -0.2f}, {0, 0.4f, -0.28f}, 0.03f, 0.015f, color);
-    else
-        pet.Tube({0, 0.22f, -0.2f}, {0.05f, 0.3f, -0.33f}, 0.025f, color)
-            .Tube({0.05f, 0.3f, -0.33f}, {0.04f, 0.48f, -0.33f}, 0.025f, 0.015f, color);
-    if (animal.hasCrown)
+    if (animal.hasCrown) {
+        head.Ring({0, 0.225f, 0.04f}, 0.062f, 0.012f, GOLD);
         for (int i = 0; i < 6; ++i)
-            pet.Tube({0.06f * std::sin(1.047f * float(i)), 0.5f, 0.14f + 0.06f * std::cos(1.047f * float(i))},
-                     {0.07f * std::sin(1.047f * float(i)), 0.59f, 0.14f + 0.07f * std::cos(1.047f * float(i))}, 0.03f,
-                     0, GOLD);
-    it.Add(pet, {0, 0, 0}, animal.size);
+            head.Tube(Around(6, i, 0.062f, 0.225f) + Vec(0, 0, 0.04f), Around(6, i, 0.074f, 0.31f) + Vec(0, 0, 0.04f),
+                      0.026f, 0, GOLD);
+    }
+    if (animal.isInEgg) {
+        Color shell = Mix(color, WHITE, 0.75f);
+        Solid egg;
+        egg.Ball({0, -0.02f, 0}, {0.17f, 0.14f, 0.17f}, shell);
+        for (int i = 0; i < 9; ++i)
+            egg.Tube(Around(9, i, 0.145f, 0.03f), Around(9, i, 0.175f, 0.12f), 0.058f, 0, shell);
+        for (int i = 0; i < 5; ++i) egg.Ball(Around(5, i, 0.155f, -0.03f - 0.02f * float(i % 2)), 0.026f, color);
+        bone("Bip01 Spine", {0, 0.16f, 0}, egg);
+        bone("Bip01 Head", {0, 0.2f, 0}, head);
+        it.Mark("Bip01 HeadNub", Vec(0, 0.5f, 0) * animal.size);
+        return;
+    }
+    bone("Bip01 Spine", {0, 0.2f, -0.04f},
+         Solid().Ball({0, 0, 0}, {0.125f, 0.12f, 0.18f}, color).Ball({0, -0.015f, 0.09f}, {0.09f, 0.09f, 0.1f}, light));
+    bone("Bip01 Head", {0, 0.28f, 0.1f}, head);
+    it.Mark("Bip01 HeadNub", Vec(0, 0.6f, 0.14f) * animal.size);
+    for (auto [name, at] : {std::pair("Leg FL", Vec(-0.07f, 0.15f, 0.08f)),
+                            {"Leg FR", Vec(0.07f, 0.15f, 0.08f)},
+                            {"Leg BL", Vec(-0.07f, 0.15f, -0.15f)},
+                            {"Leg BR", Vec(0.07f, 0.15f, -0.15f)}})
+        bone(name, at,
+             Solid()
+                 .Tube({0, 0.02f, 0}, {0, -0.12f, 0}, 0.036f, color)
+                 .Ball({0, -0.12f, 0.015f}, {0.042f, 0.03f, 0.05f}, light));
+    Solid tail;
+    if (animal.isDog)
+        tail.Tube({0, 0, 0}, {0, 0.15f, -0.08f}, 0.032f, 0.018f, color).Ball({0, 0.15f, -0.08f}, 0.022f, light);
+    else
+        tail.Tube({0, 0, 0}, {0, 0.07f, -0.12f}, 0.026f, color)
+            .Tube({0, 0.07f, -0.12f}, {0, 0.24f, -0.13f}, 0.026f, 0.018f, color)
+            .Ball({0, 0.24f, -0.13f}, 0.022f, light);
+    bone("Tail", {0, 0.24f, -0.2f}, tail);
 }
 constexpr Color CAT = Color::Hex(0xF0A860FF), DOG = Color::Hex(0xB98A5EFF);
 
@@ -439,6 +463,7 @@ struct Entry {
     Maker make;
     Color color;            // unless the tables say another
     const char* bone = "";  // the same
+    bool isCreature = false;
 };
 const Entry ENTRIES[] = {
     {"party_hat", PartyHat, GOLD},
@@ -484,38 +509,46 @@ const Entry ENTRIES[] = {
     {"tandem", Tandem, WATER},
     {"desk_with_flowers", FlowerDesk, VIOLET},
     {"desk", Desk, VIOLET},
-    {"kitten_egg", Egg, CAT},
-    {"puppy_egg", Egg, DOG},
+    {"kitten_egg",
+     [](Thing& it, const Color& c) {
+         Pet(it, c, {0.8f, false, false, true});
+     },
+     CAT, "", true},
+    {"puppy_egg",
+     [](Thing& it, const Color& c) {
+         Pet(it, c, {0.8f, true, false, true});
+     },
+     DOG, "", true},
     {"kitten",
      [](Thing& it, const Color& c) {
-         Pet(it, c, {0.7f, false, false});
+         Pet(it, c, {0.75f, false, false});
      },
-     CAT},
+     CAT, "", true},
     {"young_cat",
      [](Thing& it, const Color& c) {
          Pet(it, c, {0.95f, false, false});
      },
-     CAT},
+     CAT, "", true},
     {"royal_cat",
      [](Thing& it, const Color& c) {
-         Pet(it, c, {1.15f, false, true});
+         Pet(it, c, {1.1f, false, true});
      },
-     CAT},
+     CAT, "", true},
     {"puppy",
      [](Thing& it, const Color& c) {
-         Pet(it, c, {0.7f, true, false});
+         Pet(it, c, {0.75f, true, false});
      },
-     DOG},
+     DOG, "", true},
     {"young_dog",
      [](Thing& it, const Color& c) {
          Pet(it, c, {0.95f, true, false});
      },
-     DOG},
+     DOG, "", true},
     {"royal_dog",
      [](Thing& it, const Color& c) {
-         Pet(it, c, {1.15f, true, true});
+         Pet(it, c, {1.1f, true, true});
      },
-     DOG},
+     DOG, "", true},
     {"group_circledance", [](Thing& it, const Color& c) { Board(it, c, "CircleDance"); }, VIOLET},
     {"group_groupbow", [](Thing& it, const Color& c) { Board(it, c, "GroupBow"); }, ROSE},
     {"bus", Bus, GOLD},
@@ -559,6 +592,11 @@ Solid Props::Make(const AssetOrder& order) {
 void Makers::Prop(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
     std::string bones = order.Fact("bones").empty() ? EntryOf(order.name).bone : order.Fact("bones");
-    bones.empty() ? MakeThing(order).AddStanding(model) : MakeThing(order).AddWorn(model, Text::Split(bones, '|'));
+    if (!bones.empty())
+        MakeThing(order).AddWorn(model, Text::Split(bones, '|'));
+    else if (EntryOf(order.name).isCreature)
+        MakeThing(order).AddCreature(model);
+    else
+        MakeThing(order).AddStanding(model);
     ItemWorks::Pack(order, model.Write(), bundle);
 }

@@ -42,27 +42,48 @@ void Thing::AddStanding(GltfWriter& file) const {
     }
 }
 
-// It brings only the bones that it needs.
-void Thing::AddWorn(GltfWriter& file, const std::vector<std::string>& bones) const {
-    int root = file.AddNode("Bip01", -1, Vec(0));
+// Solids that become one mesh, each on a bone of its own.
+struct Thing::Skin {
+    GltfWriter& file;
     Solid all;
     std::vector<int> joints;
     std::vector<Geometry::Influence> influences;
-    auto add = [&](const Solid& solid, int node, Vec turn) {
+
+    void Add(const Solid& solid, int node, Vec turn = Vec(0)) {
         all.Add(solid, Vec(file.WorldOf(node)[3]), 1, turn);
         influences.resize(all.PointCount(), {.bones = {uint16_t(joints.size())}});
         joints.push_back(node);
-    };
+    }
+    void Finish(const std::string& material) {
+        GltfWriter::Surface surface = all.SurfaceIn(file, material);
+        surface.influences = std::move(influences);
+        file.AddMesh(file.AddNode("Mesh", -1, Vec(0)), {surface}, file.AddSkin(joints));
+    }
+};
+
+void Thing::AddCreature(GltfWriter& file) const {
+    Skin skin{file};
+    int frame = file.AddNode("Frame", -1, Vec(0));
+    skin.Add(*this, frame);
+    for (const Piece& piece : m_pieces) {
+        int node = file.AddNode(piece.name, frame, piece.place);
+        if (piece.solid) skin.Add(*piece.solid, node);
+    }
+    skin.Finish("creature");
+}
+
+// It brings only the bones that it needs.
+void Thing::AddWorn(GltfWriter& file, const std::vector<std::string>& bones) const {
+    int root = file.AddNode("Bip01", -1, Vec(0));
+    Skin skin{file};
     for (const std::string& bone : bones) {
         std::string fit = Bones::FitOf(bone);
         Vec place = Bones::All()[size_t(Bones::Number(bone))].place;
         int node = file.AddNode(fit.empty() ? bone : fit, root, place);
         bool isOtherArm = bone != bones.front() && place.y > 1;
-        add(*this, node, {0, 0, isOtherArm ? 180 : 0});
+        skin.Add(*this, node, {0, 0, isOtherArm ? 180 : 0});
         for (const Piece& piece : m_pieces)
-            if (piece.solid) add(*piece.solid, file.AddNode(piece.name, node, piece.place), Vec(0));
+            if (piece.solid) skin.Add(*piece.solid, file.AddNode(piece.name, node, piece.place));
     }
-    GltfWriter::Surface surface = all.SurfaceIn(file, "worn");
-    surface.influences = std::move(influences);
-    file.AddMesh(file.AddNode("Mesh", -1, Vec(0)), {surface}, file.AddSkin(joints));
+    skin.Finish("worn");
 }

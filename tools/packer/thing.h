@@ -15,10 +15,13 @@ public:
     // An empty node among the model's first children, for code that goes by their order.
     void Place(std::string name, Vec at) { m_places.emplace_back(std::move(name), at); }
     void AddStanding(GltfWriter& file) const;
+    // The same as one mesh on bones: the frame and the hinges.
+    void AddCreature(GltfWriter& file) const;
     // Bound to bones of the avatars' skeleton, once for each. On a right limb it is the left one's, turned over.
     void AddWorn(GltfWriter& file, const std::vector<std::string>& bones) const;
 
 private:
+    struct Skin;
     struct Piece {
         std::string name;
         Vec place;
