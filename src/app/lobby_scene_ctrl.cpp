@@ -44,6 +44,7 @@
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
 #include "social/mail/mail_system.h"
+#include "social/pets/net_component_pet.h"
 #include "social/quests/quest_manager.h"
 #include "social/ranking/ranking_manager.h"
 
@@ -89,7 +90,7 @@ Routine LobbySceneCtrl::SceneProgress() {
     }
     NetworkManager::Inst()->EnterLobby(true);
     TellWhyPlayerIsBack();
-    // pending: NetComponent_Pet.ReqInfo (0, of PlayerInfo.m_PetNet, and a wait for its answer)
+    co_await NetComponent_Pet::OfPlayer()->ReqInfo(0);
     EventHub::EndSceneChange();
 }
 

@@ -16,6 +16,7 @@
 #include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
 #include "shop/catalogue/shop_ui.h"
 #include "social/fam/fam_manager.h"
+#include "social/pets/net_component_pet.h"
 
 REFLECT(PlayerInfo, Component)
 
@@ -133,7 +134,7 @@ void PlayerInfo::InitNetComponents() {
         m_RoomPunching->ResultCallback.Add(this, &PlayerInfo::RoomPunchingEventResult);
     }
     // pending: NetComponent_RecvQuizEventInfo (m_EventInfo)
-    // pending: NetComponent_Pet (m_PetNet)
+    NetComponent_Pet::OfPlayer();
 }
 
 void PlayerInfo::SendDeviceData(const std::string& deviceData, int latency) {

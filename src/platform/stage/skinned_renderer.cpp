@@ -54,6 +54,28 @@ std::span<const Painter::BoneRows> SkinnedRenderer::ComputePose() {
     return m_pose;
 }
 
+glm::vec3 SkinnedRenderer::Middle() {
+    if (!m_geometry || m_geometry->Positions().empty()) return Object().Position();
+    std::span<const Painter::BoneRows> pose = ComputePose();
+    std::vector<size_t> places(m_geometry->BindPoses().size() + 1);  // of each bone in the pose
+    for (size_t i = 0; i < m_geometry->UsedBones().size(); ++i) places[m_geometry->UsedBones()[i]] = i;
+    const std::vector<Geometry::Influence>& influences = m_geometry->Influences();
+    glm::vec3 low(std::numeric_limits<float>::max()), high = -low;
+    for (size_t i = 0; i < m_geometry->Positions().size(); ++i) {
+        glm::vec4 point(m_geometry->Positions()[i], 1);
+        Geometry::Influence influence = influences.empty() ? Geometry::Influence() : influences[i];
+        glm::vec3 moved(0);
+        for (int bone = 0; bone < 4; ++bone) {
+            if (influence.weights[bone] == 0) continue;
+            const Painter::BoneRows& rows = pose[places[influence.bones[size_t(bone)]]];
+            moved += influence.weights[bone] *
+                     glm::vec3(glm::dot(rows[0], point), glm::dot(rows[1], point), glm::dot(rows[2], point));
+        }
+        low = glm::min(low, moved), high = glm::max(high, moved);
+    }
+    return (low + high) / 2.f;
+}
+
 void SkinnedRenderer::Collect(const View& view, std::vector<Part>& parts) {
     if (!m_geometry || !view.Sees(Object().Layer())) return;
     ComputePose();

@@ -23,6 +23,9 @@ public:
     // Where the bones now take the points, in the order of the geometry's used bones.
     std::span<const Painter::BoneRows> ComputePose();
 
+    // The middle of the box that holds its points as they are now, in the world.
+    glm::vec3 Middle();
+
     void Collect(const View& view, std::vector<Part>& parts) override;
     void Draw(const View& view, const Part& part) override;
 

@@ -25,6 +25,7 @@
 #include "shop/closet/inventory_ui.h"
 #include "shop/prices/price_tag.h"
 #include "shop/scene/menu_bar_shop.h"
+#include "social/pets/net_component_pet.h"
 
 REFLECT(NetScenario_Shop, Component)
 
@@ -200,8 +201,7 @@ Routine NetScenario_Shop::Delete(TABLE_TYPE type, int slotNum, int id, bool refr
     if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(type, id)) {
         TakeOff(*clothing, slotNum);
         if (type == TABLE_TYPE::ACCESSORY && static_cast<const AccessoryInfo*>(clothing)->Type == ACCESSORY_TYPE::PET) {
-            PlayerInfo::Inst()->m_Pets.clear();
-            // pending: NetComponent_Pet.ReqInfo (0, of PlayerInfo.m_PetNet, and a wait for its answer)
+            co_await NetComponent_Pet::OfPlayer()->ReqInfo(0);
             changed.push_back(USERINFO_TYPE::BLUEPRINT_INVEN);
         }
     }

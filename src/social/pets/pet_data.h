@@ -1,4 +1,8 @@
 #pragma once
+#include <array>
+
+class Packet;
+enum class TextEnum : int;
 
 // One pet, as the server describes it.
 struct PetData {
@@ -16,7 +20,7 @@ struct PetData {
     uint32_t PrograssStemp = 0;  // a bit for each reward, evolution and boost that was taken
     std::string CreateDate;
 
-    // What it says. Requests number these from 1, in this order.
+    // What it says: see PetLine.
     std::string Massege_Feed;
     std::string Massege_Bathe;
     std::string Massege_Victory;
@@ -28,4 +32,19 @@ struct PetData {
     std::string Massege_Petster_Playing;
     std::string Massege_Petster_Praise;
     std::string Massege_Petster_Fail;
+
+    static constexpr int WIRE_SIZE = 2368;
+    static PetData Read(Packet& packet);
+};
+
+// One of the lines that an owner writes for a pet. Requests number them from 1, in the order of the list.
+struct PetLine {
+    std::string PetData::*text;
+    TextEnum title;
+    int level;           // of the pet, at which it may be written
+    const char* widget;  // its row in the message panel
+
+    static constexpr int COUNT = 11, LONGEST = 40;  // letters, without blanks
+    static const std::array<PetLine, COUNT>& All();
+    static const PetLine& Of(int step) { return All().at(size_t(step - 1)); }
 };
