@@ -7,7 +7,6 @@
 #include "server/ranking/regulars.h"
 #include "server/rooms/crowd.h"
 #include "server/social/fam_calendar.h"
-#include "server/social/fam_office.h"
 #include "server/social/friends.h"
 #include "server/social/gossip.h"
 #include "server/social/matchmaking.h"
@@ -33,7 +32,6 @@ static void Serve(const std::vector<std::string>& words) {
     world.Rules.contentServers = content.Url();
     world.Rules.masterList = fmt::format("1/{}/{};", world.LoginAddress(), type);
     world.Get<Local::Regulars>().MoveIn();
-    world.Get<Local::FamOffice>().TakeInNewcomers();
     world.Get<Local::FamCalendar>().KeepRunning();
     world.Get<Local::LadderQueue>().styles = Local::LadderQueue::BY_WEEKDAY;
     world.Get<Local::Crowd>().KeepRoomsAlive();

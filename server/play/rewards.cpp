@@ -6,6 +6,7 @@
 #include "server/quests/quests.h"
 #include "server/rooms/room_messages.h"
 #include "server/social/couples.h"
+#include "server/social/fam_office.h"
 
 namespace Local {
 
@@ -78,6 +79,7 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     if (performance.luckyCoins > 0) reward.flags |= Reward::LUCKY_COIN;
 
     if (Couple* couple = world.Shared<Couples>().Of(member.Uid())) couple->PointsOf(member.Uid()) += reward.exp;
+    world.Get<FamOffice>().Earn(member.account, reward.exp);
 
     career.magic += MAGIC_PAY.For(share, beaten);
     if (career.magic >= Career::FULL_MAGIC) reward.flags |= Reward::MAGIC;

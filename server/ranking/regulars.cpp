@@ -5,7 +5,7 @@
 #include "server/rooms/badges.h"
 #include "server/rooms/computer_players.h"
 #include "server/social/couples.h"
-#include "server/social/fams.h"
+#include "server/social/fam_office.h"
 
 namespace Local {
 
@@ -46,19 +46,43 @@ void Regulars::Settle(GameAccount& account, size_t place) {
     career.ladderPoints = 100 * badges.ladderGrade + 5 * (Roll(60));
 }
 
+// One is large, and a few players are still in none.
 void Regulars::FoundFams() {
+    constexpr size_t LARGE = 50, FREE = 6;
     std::vector<Fam>& fams = world.Shared<Fams>().all;
     for (const char* name : FAM_NAMES) {
         auto number = uint32_t(fams.size()) + 1;
         fams.push_back({.uid = number, .name = name, .level = 1 + Roll(9)});
-        fams.back().points = fams.back().level * 9000 + Roll(9000);
-        std::tie(fams.back().gold, fams.back().silver, fams.back().bronze) = std::tuple(Roll(12), Roll(20), Roll(30));
+        Fam& fam = fams.back();
+        fam.points = fam.level * 9000 + Roll(9000);
+        std::tie(fam.gold, fam.silver, fam.bronze) = std::tuple(Roll(12), Roll(20), Roll(30));
+        fam.founded = DateTime::FromTicks(world.Now()).AddDays(-30 - int(Roll(900))).Ticks();
+        fam.introduction = "We dance every evening. Come and join us!";
+        fam.notice = "Be nice to newcomers, and vote for the next song.";
+        fam.cash = 500 + Roll(2000), fam.beat = 10'000 + Roll(90'000);
     }
-    for (size_t place = 0; place < m_all.size(); ++place) {
-        Fam& fam = fams[place % fams.size()];
-        if (fam.masterUid == 0) fam.masterUid = m_all[place]->uid;
-        Badges& badges = world.Of<Badges>(*m_all[place]);
-        std::tie(badges.famUid, badges.famName) = std::tie(fam.uid, fam.name);
+    for (size_t place = 0; place < m_all.size() - FREE; ++place) {
+        bool isInLarge = place >= fams.size() && place < fams.size() + LARGE - 1;
+        Fam& fam = fams[place < fams.size() ? place : isInLarge ? 0 : 1 + place % (fams.size() - 1)];
+        bool isFirst = fam.masterUid == 0;
+        if (isFirst) fam.masterUid = m_all[place]->uid;
+        world.Get<FamOffice>().Join(*m_all[place], fam);
+        FamMember& member = world.Of<FamMember>(*m_all[place]);
+        member.points = Roll(fam.points / 10);
+        member.isSubmaster = !isFirst && Roll(10) == 0;
+    }
+    for (const Fam& fam : fams) FillBoard(fam);
+}
+
+void Regulars::FillBoard(const Fam& fam) {
+    static constexpr const char* WORDS[] = {"Who dances tonight?", "We are getting better and better!",
+                                            "Thanks for the team song yesterday.", "Has anybody seen my red hat?",
+                                            "New record! Beat that."};
+    constexpr int NOTES = 14;
+    std::vector<GameAccount*> members = world.Get<FamOffice>().Members(fam);
+    for (int daysAgo = NOTES; daysAgo > 0; --daysAgo) {
+        Note& note = world.Shared<FamBoards>().Write(world, fam.uid, AnyOf(world, members)->uid, AnyOf(world, WORDS));
+        note.written = DateTime::FromTicks(note.written).AddDays(-daysAgo).Ticks();
     }
 }
 

@@ -3,6 +3,8 @@
 
 namespace Local {
 
+struct Fam;
+
 // A hundred computer players of all levels, who are known for their ranks. They lead fams, are couples, and hold the
 // top record of every song that nobody has danced better.
 class Regulars : public Family {
@@ -15,6 +17,7 @@ private:
     uint32_t Roll(uint32_t sides);
     void Settle(GameAccount& account, size_t place);
     void FoundFams();
+    void FillBoard(const Fam& fam);
     void Pair();
     void HoldRecords();
 

@@ -3,6 +3,7 @@
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
 #include "server/social/fam_office.h"
+#include "server/social/pen_pals.h"
 #include "server/social/post_office.h"
 
 namespace Local {
@@ -11,7 +12,7 @@ FAMILY(FamCalendar)
 
 namespace {
 
-constexpr uint8_t BUY = 36, BOARD = 38;
+constexpr uint8_t BUY = 36, FINISHED = 37, BOARD = 38;
 
 struct FamPresents {
     static constexpr const char* NAME = "famPresents";
@@ -30,6 +31,16 @@ FamCalendar::FamCalendar(GameWorld& world) : Family(world) {
     On(389, BOARD, Call(&FamCalendar::TellBoard));
 }
 
+void FamCalendar::AnnounceEnds() {
+    constexpr double MINUTE = 60;
+    for (const Fam& fam : world.Shared<Fams>().all)
+        for (FamPeriod& period : world.Shared<FamPeriods>().all)
+            if (period.fam == fam.uid && DayOf(period) > DAYS && !std::exchange(period.isOver, true))
+                world.Get<FamOffice>().Announce(fam, 390,
+                                                BodyWriter().U8(FINISHED).U8(DONE).U32(fam.uid).Text(fam.name, 60));
+    After(MINUTE, [this] { AnnounceEnds(); });
+}
+
 int FamCalendar::DayOf(const FamPeriod& period) const {
     return int((Midnight(world.Now()) - period.firstDay) / TimeSpan::FromDays(1).Ticks) + 1;
 }
@@ -46,13 +57,14 @@ void FamCalendar::Begin(const Fam& fam, int daysAgo) {
     std::erase_if(all, [&](const FamPeriod& period) { return period.fam == fam.uid; });
     all.push_back({fam.uid, ROLL_CALL, Midnight(world.Now(), -daysAgo)});
     BodyWriter news = BodyWriter().U8(FAM_HAS_BOUGHT).U32(fam.uid).Text(fam.name, 60).U32(ROLL_CALL);
-    for (const GameAccount* member : world.Get<FamOffice>().Members(fam)) world.Tell(*member, 445, news);
+    world.Get<FamOffice>().Announce(fam, 445, news);
 }
 
 void FamCalendar::KeepRunning() {
     constexpr double HOUR = 3600;
     for (const Fam& fam : world.Shared<Fams>().all)
-        if (!Running(fam)) Begin(fam);
+        if (const GameAccount* master = world.FindByUid(fam.masterUid); master && IsComputer(*master) && !Running(fam))
+            Begin(fam);
     After(HOUR, [this] { KeepRunning(); });
 }
 

@@ -8,7 +8,8 @@ namespace Local {
 struct FamPeriod {
     uint32_t fam = 0, item = 0;  // the bought item's presents are given
     int64_t firstDay = 0;
-    KEPT(fam, item, firstDay)
+    bool isOver = false;  // and the members have been told
+    KEPT(fam, item, firstDay, isOver)
 };
 
 struct FamPeriods {
@@ -23,12 +24,14 @@ public:
     static constexpr int DAYS = 28;
 
     explicit FamCalendar(GameWorld& world);
+    void OnStart() override { AnnounceEnds(); }
 
     void Begin(const Fam& fam, int daysAgo = 0);
     const FamPeriod* Running(const Fam& fam);
-    void KeepRunning();  // no fam is ever without one; only when it is asked for
+    void KeepRunning();  // no computer players' fam is ever without one; only when it is asked for
 
 private:
+    void AnnounceEnds();
     int DayOf(const FamPeriod& period) const;  // from 1
     void TellBoard(Request& request);
     void Sell(Request& request);

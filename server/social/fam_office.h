@@ -7,19 +7,34 @@ namespace Local {
 // Knows who belongs to which fam, and tells clients about fams and their members.
 class FamOffice : public Family {
 public:
-    explicit FamOffice(GameWorld& world);
+    static constexpr uint8_t MASTER = 1, SUBMASTER = 2, NORMAL = 3;
 
-    Fam* FamOf(GameAccount& account);  // null for who has none
-    void Join(GameAccount& account, const Fam& fam);
+    explicit FamOffice(GameWorld& world);
+    void OnEnter(GameAccount& account) override { TellPresence(account, true); }
+    void OnLeave(GameAccount& account) override;
+
+    // Null for none. A fam's place changes when another is founded or dissolved.
+    Fam* FamOf(GameAccount& account);
+    Fam* Find(uint32_t uid);
+    Fam* FindByName(const std::string& name);
+    Fam* AppliedTo(const GameAccount& account);
+
+    uint8_t GradeOf(GameAccount& member);
+    bool RunsFam(GameAccount& account);  // as its master or a submaster
     std::vector<GameAccount*> Members(const Fam& fam);
-    void TakeInNewcomers() { m_isOpen = true; }  // players without a fam find themselves in one, once
+    void Announce(const Fam& fam, uint16_t type, const BodyWriter& news, const GameAccount* except = nullptr);
+
+    void Join(GameAccount& account, const Fam& fam);
+    void Leave(GameAccount& account);
+    void Earn(GameAccount& account, uint32_t points);  // for the fam, by dancing
 
 private:
+    void TellPresence(GameAccount& account, bool isOnline);
     void TellMembership(Request& request);
     void Describe(Request& request);
     void ListMembers(const GameAccount& asker, const Fam& fam);
-
-    bool m_isOpen = false;
+    void ListApplicants(Request& request);
+    void TellEvent(Request& request);
 };
 
 }  // namespace Local

@@ -1,23 +1,45 @@
 #pragma once
-#include "server/world/kept.h"
+#include "server/social/notes.h"
 
 namespace Local {
 
 // A fam as everybody sees it. Its members carry it among their Badges.
 struct Fam {
+    static constexpr uint32_t MOST_MEMBERS = 60;
+
     uint32_t uid = 0;
     std::string name;
     uint32_t level = 1, points = 0;
     uint32_t masterUid = 0;
     uint32_t gold = 0, silver = 0, bronze = 0;  // its medals
     uint32_t cash = 0, beat = 0;                // its funds
-    KEPT(uid, name, level, points, masterUid, gold, silver, bronze, cash, beat)
+    std::string introduction, notice;
+    int64_t founded = 0, bellUntil = 0;  // ticks; the golden bell rings until then
+    uint32_t skin = 0, background = 0;   // 0 for what every fam has
+    std::vector<uint32_t> applicants;
+    KEPT(uid, name, level, points, masterUid, gold, silver, bronze, cash, beat, introduction, notice, founded,
+         bellUntil, skin, background, applicants)
 };
 
 struct Fams {
     static constexpr const char* NAME = "fams";
     std::vector<Fam> all;
-    KEPT(all)
+    uint32_t lastUid = 0;
+    KEPT(all, lastUid)
+};
+
+// What a player is to the own fam.
+struct FamMember {
+    static constexpr const char* NAME = "famMember";
+    bool isSubmaster = false;
+    uint32_t points = 0;
+    int64_t lastSeen = 0;  // ticks
+    KEPT(isSubmaster, points, lastSeen)
+};
+
+// By the fams' UIDs.
+struct FamBoards : NoteBoards {
+    static constexpr const char* NAME = "famBoards";
 };
 
 }  // namespace Local

@@ -294,8 +294,6 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
                 SetState(MenuState::NONE);
             break;
         case MenuState::FAM:
-            if (!Loaded(UITYPE::FAM_WINDOW)) SetState(MenuState::NONE);
-            break;  // pending: Fam_UI.Close (below the object of FAM_WINDOW)
         case MenuState::COUPLE_UI:
         case MenuState::QUESTBOOK_UI:
             SetState(MenuState::NONE);

@@ -12,3 +12,11 @@ std::optional<TextEnum> NameRules::NicknameFault(const std::string& name) {
     if (TextManager::CheckCreate(name)) return TextEnum::String_Error_Unserviceability;
     return std::nullopt;
 }
+
+std::optional<TextEnum> NameRules::FamNameFault(const std::string& name) {
+    if (name.find(' ') != name.npos) return TextEnum::String_Error_Space;
+    if (name.empty()) return TextEnum::Fam_Error_CreatePopup_NameNull;
+    if (Text::Length(name) == 1) return TextEnum::Fam_Error_CreatePopup_FamName;
+    if (TextManager::CheckCreate(name)) return TextEnum::String_Error_Unserviceability;
+    return std::nullopt;
+}

@@ -3,7 +3,8 @@
 
 namespace NameRules {
 
-// What is wrong with a player's new name, if anything.
+// What is wrong with a new name, if anything.
 std::optional<TextEnum> NicknameFault(const std::string& name);
+std::optional<TextEnum> FamNameFault(const std::string& name);
 
 }  // namespace NameRules

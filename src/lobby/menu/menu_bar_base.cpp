@@ -269,13 +269,12 @@ void MenuBar_Base::FamButton() {
     if (ClosesItsOwn(MenuState::FAM)) return;
     const PlayerInfo& player = *PlayerInfo::Inst();
     bool hasFam = player.m_IsFam || !player.m_FamName.empty();  // or has applied to one
-    if (hasFam) return FamManager::Inst()->OpenFamWindow(player.m_FamName);
-    // pending: FamCreatePopup (POPUP_FAM_CREATE)
+    hasFam ? FamManager::Inst()->OpenFamWindow(player.m_FamName) : UIManager::Inst()->PopupUI(UITYPE::POPUP_FAM_CREATE);
 }
 
 void MenuBar_Base::FamYesOrNoSquence(bool isYes) {
     UIManager::Inst()->PopupClose(UITYPE::POPUP_YESORNO);
-    // pending: FamCreatePopup (POPUP_FAM_CREATE, after a yes)
+    if (isYes) UIManager::Inst()->PopupUI(UITYPE::POPUP_FAM_CREATE);
 }
 
 void MenuBar_Base::CoordiButton() {

@@ -20,6 +20,7 @@
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
 #include "social/fam/fam_manager.h"
+#include "social/fam/fam_ui.h"
 
 REFLECT(BuyingOptionCommon, BuyingWindow, FIELDS(m_BuyButton), METHODS(Buy))
 
@@ -111,7 +112,7 @@ Routine BuyingOptionCommon::PurchaseForFam() {
     *m_isBought = true;
     co_await fams->ReqAttendanceInfo(false);
     co_await fams->UpdatePlayerFam_Detail();
-    // pending: Fam_UI.UpdateFamInfo (awaited)
+    if (Ref<Fam_UI> window = Fam_UI::Opened()) window->UpdateFamInfo();
     EventHub::BuyingCommon(true);
     Close();
 }

@@ -15,6 +15,7 @@
 #include "shop/boxes/select_box_ui.h"
 #include "shop/closet/inventory_ui.h"
 #include "shop/shop_records.h"
+#include "social/fam/fam_manager.h"
 
 static void Say(TextEnum text) {
     UIManager::Inst()->Popup_Message(text);
@@ -58,8 +59,10 @@ bool InventoryUI::UseForFam(int id) {
     const PlayerInfo& player = *PlayerInfo::Inst();
     switch (id) {
         case GameDefine::CreateFamItemID:
-            if (player.m_IsFam) Say(TextEnum::Fam_Error_Join_Type2);
-            // pending: FamCreatePopup (POPUP_FAM_CREATE otherwise)
+            if (player.m_IsFam)
+                Say(TextEnum::Fam_Error_Join_Type2);
+            else
+                UIManager::Inst()->PopupUI(UITYPE::POPUP_FAM_CREATE);
             return true;
         case GameDefine::FamItem_HandoverID:
         case GameDefine::FamItem_NameChangeID:
@@ -67,8 +70,12 @@ bool InventoryUI::UseForFam(int id) {
                 Say(TextEnum::Chat_Error_FamMessage1);
             else if (player.m_FamGrade != FamGrade::MASTER)
                 Say(TextEnum::Fam_ItemError03);
-            // pending: FamHandover (FAM_HANDOVER for the master, after FamManager.LoadFamMember of the fam's name)
-            // pending: FamNameChange (FAM_NAME_CHANGNE for the master)
+            else if (id == GameDefine::FamItem_NameChangeID)
+                UIManager::Inst()->PopupUI(UITYPE::FAM_NAME_CHANGNE);
+            else
+                FamManager::Inst()->LoadFamMember(player.m_FamName).OnSuccess(this, [] {
+                    UIManager::Inst()->PopupUI(UITYPE::FAM_HANDOVER);
+                });
             return true;
         case GameDefine::FamItem_GoldenBellID:
             if (!player.m_IsFam)

@@ -3,8 +3,10 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/waiting/open_window.h"
 #include "events/event_hub.h"
 #include "requests/social/net_component_character_info.h"
+#include "social/fam/fam_ui.h"
 #include "social/fam/net_component_fam.h"
 #include "social/fam/net_component_fam_board.h"
 
@@ -122,8 +124,8 @@ Routine FamManager::Visit(std::string famName, std::shared_ptr<CharacterInfomati
     co_await LoadAndShow(famName, true);
 }
 
-void FamManager::UpdateCurrentFam() {
-    LoadAndShow(m_FamInfo.FamName, false);
+Routine FamManager::UpdateCurrentFam() {
+    return LoadAndShow(m_FamInfo.FamName, false);
 }
 
 // A window that the player has closed during a refresh stays closed.
@@ -133,13 +135,16 @@ Routine FamManager::LoadAndShow(std::string famName, bool opensWindow) {
     if (opensWindow || UIManager::Inst()->State() == MenuState::FAM) ShowFamUI();
 }
 
+static void OpenUnlessPlaying(Fam_UI& window) {
+    SceneManager::IsIngame() ? SceneManager::Inst()->RemoveUI_AddScene(UITYPE::FAM_WINDOW) : window.Open();
+}
+
 void FamManager::ShowFamUI() {
-    if (UIManager::Inst()->State() == MenuState::FAM) {
-        // pending: Fam_UI.UpdateFamInfo (of FAM_WINDOW)
-    } else if (!SceneManager::IsIngame()) {
-        // pending: Fam_UI.Open (OpenWindow of FAM_WINDOW with Busy::SpinnerAndNoTouch; if a game has begun by then,
-        // the window is removed instead)
-    }
+    if (Ref<Fam_UI> window = Fam_UI::Opened())
+        window->UpdateFamInfo();
+    else if (!SceneManager::IsIngame())
+        OpenWindow<Fam_UI>(*this,
+                           {.type = UITYPE::FAM_WINDOW, .hold = Busy::SpinnerAndNoTouch, .then = OpenUnlessPlaying});
     if (PlayerInfo::Inst()->m_IsFam && !m_FamInfo.m_isAttendance && !m_infoData) ReqAttendanceInfo(true);
 }
 

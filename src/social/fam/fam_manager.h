@@ -36,13 +36,29 @@ public:
     // ---- The window
     void OpenFamWindow(const std::string& famName);
     void OpenFamWindow(const std::string& famName, std::shared_ptr<CharacterInfomation> cinfo);  // as a visitor
-    void UpdateCurrentFam();
+    Routine UpdateCurrentFam();
     void ShowFamUI();
     void Preview(uint32_t uid);
-    bool m_isOpen = false;
     std::shared_ptr<CharacterInfomation> CharInfo;  // whom the window stages first
     std::shared_ptr<FamEventInfoData> m_FamEventInfo;
     std::vector<std::string> PlayerFamMemberNameList;
+
+    // ---- Who belongs to it, and what it says of itself (fam_membership.cpp). Afterwards all that shows it is
+    // refreshed.
+    Reply CreateFam(const std::string& name);
+    Routine JoinFam(uint32_t uid, std::string famName);  // asks before it gives up another application
+    Reply CancelJoin();
+    Reply AcceptJoin(uint32_t tagetUID);
+    Reply DefuseJoin(uint32_t tagetUID);
+    Reply LeaveFam();
+    Routine BreakFam();
+    Reply Banishment(uint32_t tagetUID);
+    Reply GradeUp(uint32_t tagetUID);
+    Reply GradeDown(uint32_t tagetUID);
+    Reply ChangeIntroduction(const std::string& text);
+    Reply ChangeNotice(const std::string& text);
+    Reply ChangeFamName(const std::string& name);
+    Reply ChangeFamMaster(uint32_t newMasterUID);
 
     // ---- The board
     void FirstReadBoard();
@@ -66,6 +82,7 @@ private:
     Routine OpenOwn(std::string famName);
     Routine LoadAndShow(std::string famName, bool opensWindow);
     Routine FetchAgainSoon();
+    void LeaveLocally();
     void RecvFamEventInfo(std::shared_ptr<FamEventInfoData> event) { m_FamEventInfo = std::move(event); }
     void RecvAttendanceInfo(std::shared_ptr<AttendanceFamInfo> board, bool isFirstLoad);
 

@@ -6,30 +6,15 @@
 #include "events/event_hub.h"
 #include "requests/feedback.h"
 #include "social/fam/fam_manager.h"
+#include "social/fam/fam_requests.h"
 #include "social/fam/net_component_fam.h"
 
 namespace {
 
-// What has happened to a member or an applicant: a result, the UID and the name.
-struct MemberNews {
-    enum class ForPlayer { Line, Refresh, LineAndRefresh };  // when it is about the player
-    int kind;
-    TextEnum line;
-    ForPlayer forPlayer;
-};
-
-constexpr MemberNews MEMBER_NEWS[] = {
-    {11, TextEnum::Fam_ChatMessage_Join, MemberNews::ForPlayer::LineAndRefresh},
-    {13, TextEnum::Fam_ChatMessage_Leave, MemberNews::ForPlayer::Line},
-    {14, TextEnum::Fam_ChatMessage_Banishment, MemberNews::ForPlayer::Refresh},
-    {15, TextEnum::Fam_ChatMessage_GradeUp, MemberNews::ForPlayer::LineAndRefresh},
-    {16, TextEnum::Fam_ChatMessage_GradeDown, MemberNews::ForPlayer::LineAndRefresh},
-};
-
-void RecvMemberNews(const MemberNews& news, Packet& packet) {
-    using enum MemberNews::ForPlayer;
+void RecvMemberNews(const FamRequest& news, Packet& packet) {
+    using enum FamRequest::ForPlayer;
     if (packet.ReadAsByte() != 1) return;
-    MemberNews::ForPlayer effect = packet.ReadAsUInt32() == PlayerInfo::Inst()->m_UID ? news.forPlayer : Line;
+    FamRequest::ForPlayer effect = packet.ReadAsUInt32() == PlayerInfo::Inst()->m_UID ? news.forPlayer : Line;
     if (effect != Refresh) EventHub::SystemMessage(TextManager::GetText(news.line, packet.ReadAsString(60)));
     if (effect != Line) FamManager::Inst()->UpdatePlayerFam();
 }
@@ -57,9 +42,10 @@ void RecvAttendanceEnd(Packet& packet) {
     Feedback::Message(TextManager::GetText(TextEnum::Attendance_FamFinish, packet.ReadAsString(60)));
 }
 
-void RecvFamRenamed(Packet& packet) {
+void RecvFamRenamed(Packet& packet, FamInfo& shown) {
     uint32_t fam = packet.ReadAsUInt32();
     std::string name = packet.ReadAsString(60);
+    if (fam == shown.FamUID) shown.FamName = name;
     EventHub::ChangeFamName(fam, name);
     if (fam != PlayerInfo::Inst()->m_FamUID) return;
     PlayerInfo::Inst()->m_FamName = name;
@@ -80,7 +66,7 @@ void RecvNewMaster(Packet& packet) {
 void NetComponent_Fam::RecvGuild1(Packet& packet) {
     constexpr int RENAMED = 23, NEW_MASTER = 25, EVENT_OPENED = 31, EVENT_SETTLED = 32;
     int kind = packet.ReadAsByte();
-    if (kind == RENAMED) return RecvFamRenamed(packet);
+    if (kind == RENAMED) return RecvFamRenamed(packet, m_shown);
     if (kind == NEW_MASTER) return RecvNewMaster(packet);
     // pending: Fam_UI (donations, the kinds 29 and 30, which only that window hears)
     if ((kind != EVENT_OPENED && kind != EVENT_SETTLED) || !IsFamWindowOpen() || packet.ReadAsByte() != 1) return;
@@ -89,8 +75,8 @@ void NetComponent_Fam::RecvGuild1(Packet& packet) {
 
 void NetComponent_Fam::RecvNews(int kind, Packet& packet) {
     enum { CAME = 4, WENT = 5, TURNED_DOWN = 12, INTRODUCTION = 17, NOTICE, LEVEL = 20, BELL = 28, ATTENDED = 37 };
-    if (auto news = std::ranges::find(MEMBER_NEWS, kind, &MemberNews::kind); news != std::end(MEMBER_NEWS))
-        return RecvMemberNews(*news, packet);
+    for (const FamRequest* news : FamRequests::ABOUT_MEMBERS)
+        if (news->exchange.kind == kind) return RecvMemberNews(*news, packet);
     switch (kind) {
         case CAME:
         case WENT:

@@ -3,6 +3,7 @@
 #include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
@@ -15,12 +16,11 @@
 
 namespace {
 
-constexpr Exchange FamExchange(int kind, Exchange::Results results = Exchange::Results::OneIsSuccess) {
-    return {PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_GUILD2, kind, results};
-}
-constexpr Exchange FAM_MEMBERSHIP = FamExchange(3, Exchange::Results::TwoIsFailure), FAM_RECORD = FamExchange(6),
-                   FAM_MEMBERS = FamExchange(7), FAM_APPLICANTS = FamExchange(10), FAM_EVENT = FamExchange(33),
-                   FAM_PROFILE = FamExchange(35), FAM_PURCHASE = FamExchange(36), FAM_ATTENDANCE = FamExchange(38);
+constexpr Exchange FAM_MEMBERSHIP = FamRequests::Ask2(3, Exchange::Results::TwoIsFailure),
+                   FAM_RECORD = FamRequests::Ask2(6), FAM_MEMBERS = FamRequests::Ask2(7),
+                   FAM_APPLICANTS = FamRequests::Ask2(10), FAM_EVENT = FamRequests::Ask2(33),
+                   FAM_PROFILE = FamRequests::Ask2(35), FAM_PURCHASE = FamRequests::Ask2(36),
+                   FAM_ATTENDANCE = FamRequests::Ask2(38);
 constexpr Exchange FAM_ITEMS{PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_GUILD2, 34, Exchange::Results::OneIsSuccess,
                              Decorations::IsLastPart};
 
@@ -99,6 +99,42 @@ void NetComponent_Fam::RecvGuild2(Packet& packet) {
         RecvMembers(packet);
     else if (!IsAnswer())
         RecvNews(kind, packet);
+}
+
+// ---- The table
+
+// A refused application says nothing.
+Reply NetComponent_Fam::Asking(const FamRequest& request, Reply reply) const {
+    reply = reply.Limit(PATIENCE).Spinner();
+    return request.refusals.empty() ? reply : reply.Says(request.refusals).Otherwise(TextEnum::UnKnown_Error);
+}
+
+static std::string ReadMemberName(Packet& rest) {
+    rest.ReadAsUInt32();
+    return rest.ReadAsString(60);
+}
+
+Reply NetComponent_Fam::TellingChat(const FamRequest& request, Reply reply) {
+    return reply.OnSuccess(this, [line = request.line](Packet& rest) {
+        EventHub::SystemMessage(TextManager::GetText(line, ReadMemberName(rest)));
+    });
+}
+
+// Another member may do the same to somebody else at the same time.
+Reply NetComponent_Fam::SendAboutMember(const FamRequest& request, uint32_t uid) {
+    auto isNews = [uid](int result, Packet& rest) { return result == 1 && rest.ReadAsUInt32() != uid; };
+    return TellingChat(request, Send(request, uid).Ignoring({this, isNews}));
+}
+
+Reply NetComponent_Fam::Leave() {
+    auto isNews = [](int result, Packet& rest) {
+        return result == 1 && ReadMemberName(rest) != PlayerInfo::Inst()->m_Nickname;
+    };
+    return TellingChat(FamRequests::LEAVE, Send(FamRequests::LEAVE).Ignoring({this, isNews}));
+}
+
+Reply NetComponent_Fam::RefuseSilently(uint32_t applicant) {
+    return AskAboutFam(FamRequests::TURN_DOWN.exchange, applicant);
 }
 
 Reply NetComponent_Fam::ReqUserFamInfo() {

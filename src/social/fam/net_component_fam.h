@@ -1,5 +1,6 @@
 #pragma once
 #include "net/request/event_component.h"
+#include "social/fam/fam_requests.h"
 
 enum class DAY : int;
 enum class PRICE_TYPE : int;
@@ -11,6 +12,15 @@ struct FamInfo;
 class NetComponent_Fam : public EventComponent {
 public:
     explicit NetComponent_Fam(FamInfo& shown);
+
+    // Anything of the table in fam_requests.h.
+    template <class... Fields>
+    Reply Send(const FamRequest& request, const Fields&... fields) {
+        return Asking(request, Ask(request.exchange, fields...));
+    }
+    Reply SendAboutMember(const FamRequest& request, uint32_t uid);  // the chat tells of it
+    Reply Leave();
+    Reply RefuseSilently(uint32_t applicant);  // whatever comes of it, unless nothing does
 
     Reply ReqUserFamInfo();
     Reply ReqFamInfo(const std::string& famName);  // with its members, and for an administrator its applicants
@@ -27,6 +37,8 @@ private:
     Reply AskAboutFam(const Exchange& exchange, const Fields&... fields) {
         return Ask(exchange, fields...).Limit(PATIENCE);
     }
+    Reply Asking(const FamRequest& request, Reply reply) const;
+    Reply TellingChat(const FamRequest& request, Reply reply);
     void RecvGuild1(Packet& packet);
     void RecvGuild2(Packet& packet);
     void RecvNews(int kind, Packet& packet);

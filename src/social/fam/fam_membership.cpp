@@ -1,0 +1,131 @@
+#include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "core/waiting/waits.h"
+#include "events/event_hub.h"
+#include "social/fam/fam_manager.h"
+#include "social/fam/net_component_fam.h"
+
+// ---- Founding, joining and leaving
+
+Reply FamManager::CreateFam(const std::string& name) {
+    return m_Net->Send(FamRequests::FOUND, FixedText{name, 60});
+}
+
+Routine FamManager::JoinFam(uint32_t uid, std::string famName) {
+    std::string current = PlayerInfo::Inst()->m_FamName;
+    if (!current.empty()) {
+        std::string question = TextManager::GetText(TextEnum::Fam_PopupMessage_JoinFamDuplication, current, famName);
+        if (!co_await AskYesOrNo(question) || !co_await CancelJoin()) co_return;
+    }
+    CharInfo = nullptr;
+    m_Net->Send(FamRequests::APPLY, uid).OnSuccess(this, [](Packet& rest) {
+        PlayerInfo::Inst()->m_FamUID = rest.ReadAsUInt32();
+        PlayerInfo::Inst()->m_FamName = rest.ReadAsString(60);
+        EventHub::FamButtonUpdate();
+    });
+}
+
+Reply FamManager::CancelJoin() {
+    return m_Net->Send(FamRequests::WITHDRAW).OnSuccess(this, [] {
+        PlayerInfo::Inst()->m_FamUID = 0;
+        PlayerInfo::Inst()->m_FamName.clear();
+        EventHub::FamButtonUpdate();
+    });
+}
+
+Reply FamManager::LeaveFam() {
+    return m_Net->Leave().OnSuccess(this, &FamManager::LeaveLocally).Then(this, [] { EventHub::FamButtonUpdate(); });
+}
+
+void FamManager::LeaveLocally() {
+    UIManager::Inst()->CloseSlideMenu();
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.m_FamName.clear();
+    player.m_FamUID = 0;
+    player.m_FamGrade = FamGrade::NORMAL;
+    ClearAttendanceData();
+    UpdatePlayerFam();
+}
+
+// Those who wait for an answer get one first.
+Routine FamManager::BreakFam() {
+    Busy busy = Busy::Spinner();
+    std::vector<Reply> refusals;
+    for (const WaitingUserInfo& applicant : m_FamInfo.WaitingUser)
+        refusals.push_back(m_Net->RefuseSilently(applicant.UID));
+    for (const Reply& refusal : refusals) {
+        Outcome outcome = co_await refusal;
+        if (!outcome.IsAnswered()) co_return;
+    }
+    busy.End();
+    if (!co_await m_Net->Send(FamRequests::DISSOLVE)) co_return;
+    LeaveLocally();
+    UIManager::Inst()->Popup_Message(TextEnum::Fam_PopupMessage_BreakUp);
+    EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_BreakUp));
+}
+
+// ---- Running it
+
+Reply FamManager::AcceptJoin(uint32_t tagetUID) {
+    return m_Net->SendAboutMember(FamRequests::ACCEPT, tagetUID).OnSuccess(this, [this, tagetUID] {
+        m_FamInfo.RemoveWaitingUser(tagetUID);
+        UpdateCurrentFam();
+    });
+}
+
+Reply FamManager::DefuseJoin(uint32_t tagetUID) {
+    return m_Net->Send(FamRequests::TURN_DOWN, tagetUID).OnSuccess(this, [this, tagetUID] {
+        m_FamInfo.RemoveWaitingUser(tagetUID);
+        UpdateCurrentFam();
+    });
+}
+
+Reply FamManager::Banishment(uint32_t tagetUID) {
+    return m_Net->SendAboutMember(FamRequests::EXPEL, tagetUID).OnSuccess(this, [this, tagetUID] {
+        m_FamInfo.RemoveMember(tagetUID);
+        UpdateCurrentFam();
+    });
+}
+
+Reply FamManager::GradeUp(uint32_t tagetUID) {
+    return m_Net->SendAboutMember(FamRequests::PROMOTE, tagetUID).OnSuccess(this, &FamManager::UpdateCurrentFam);
+}
+
+Reply FamManager::GradeDown(uint32_t tagetUID) {
+    return m_Net->SendAboutMember(FamRequests::DEMOTE, tagetUID).OnSuccess(this, &FamManager::UpdateCurrentFam);
+}
+
+Reply FamManager::ChangeIntroduction(const std::string& text) {
+    return m_Net->Send(FamRequests::INTRODUCE, FixedText{text, 1000}).OnSuccess(this, [this](Packet& rest) {
+        m_FamInfo.Introduction = rest.ReadAsString(1000);
+        EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_ChangeIntroduction));
+        UpdateCurrentFam();
+    });
+}
+
+Reply FamManager::ChangeNotice(const std::string& text) {
+    return m_Net->Send(FamRequests::NOTICE, FixedText{text, 1000}).OnSuccess(this, [this](Packet& rest) {
+        m_FamInfo.Notice = rest.ReadAsString(1000);
+        EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_ChangeNotice));
+        EventHub::FamNoticeUpdate(m_FamInfo.Notice);
+    });
+}
+
+// ---- What takes an item
+
+Reply FamManager::ChangeFamName(const std::string& name) {
+    return m_Net->Send(FamRequests::RENAME, FixedText{name, 60}).OnSuccess(this, [this, name] {
+        std::string text = TextManager::GetText(TextEnum::Fam_ChatMessage_FamNameChange01, name);
+        BoardWrite_Notice(text);
+        UIManager::Inst()->Popup_Message(text);
+    });
+}
+
+Reply FamManager::ChangeFamMaster(uint32_t newMasterUID) {
+    return m_Net->Send(FamRequests::HAND_OVER, newMasterUID).OnSuccess(this, [this, name = GetName(newMasterUID)] {
+        BoardWrite_Notice(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover01, name));
+        UIManager::Inst()->Popup_Message(TextEnum::Fam_ChatMessage_Handover02);
+        PlayerInfo::Inst()->m_FamGrade = FamGrade::NORMAL;
+    });
+}

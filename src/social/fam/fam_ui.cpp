@@ -1,0 +1,290 @@
+#include "social/fam/fam_ui.h"
+
+#include "avatar/model/player_info.h"
+#include "avatar/wardrobe/coordinate_object.h"
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "core/waiting/waits.h"
+#include "events/event_hub.h"
+#include "lobby/avatar/character_window_ui_slide.h"
+#include "platform/device/text.h"
+#include "platform/ui/grid.h"
+#include "platform/ui/input_field.h"
+#include "platform/ui/label.h"
+#include "platform/ui/tweens.h"
+#include "social/fam/fam_board_ui.h"
+#include "social/fam/fam_info_tap.h"
+#include "social/fam/fam_manager.h"
+#include "social/fam/fam_member_tap.h"
+#include "social/fam/fam_waiting_list.h"
+#include "social/profile/character_infomation.h"
+
+REFLECT(Fam_UI, SlideWindow,
+        FIELDS(m_Taps, m_Buttons, m_FamInfoTap_Script, m_FamMemberTap_Script, m_FamBoard_Script, m_WaitingList_Scrpit,
+               m_CharWin, m_SubMenu, m_Help, m_NoticeEditor, m_SlideFamName, m_CordiButton, m_SlideTween, m_lbFamName,
+               m_Introduction, m_Notice, m_Comment),
+        METHODS(OpenFamInfoTap, OpenMemberTap, OpenBoardTap, OpenWaitingListTap, OpenEventTap, ClickJoinButton,
+                ClickJoinCancelButton, ClickLeaveButton, ClickBreakUpButton, Option, Cordi, Help_On, Help_Off,
+                EditIntroduction, ChangeIntroduction, EditNotice, CloseNotice, ChangeNotice, InputComment,
+                EndNameSlide))
+
+static FamInfo& ShownFam() {
+    return FamManager::Inst()->m_FamInfo;
+}
+
+Ref<Fam_UI> Fam_UI::Opened() {
+    Ref<SlideWindow> window = SlideWindow::Holding(MenuState::FAM);
+    return window ? window->Object().Get<Fam_UI>() : nullptr;
+}
+
+void Fam_UI::OnCreate() {
+    SlideWindow::OnCreate();
+    for (const Ref<SceneObject>& hidden : {m_SubMenu, m_Help, m_NoticeEditor}) hidden->SetActive(false);
+    EventHub::OnCharPreview.Add(this, &Fam_UI::CharacterPreview);
+    EventHub::OnChangeFamName.Add(this, &Fam_UI::ChangeFamName);
+    EventHub::OnChangeNickName.Add(this, &Fam_UI::ChangeNickName);
+}
+
+// The tabs have been made by now. One may be shown already.
+void Fam_UI::OnStart() {
+    for (size_t index = 0; index < m_Taps.size(); ++index) m_Taps[index]->SetActive(index + 1 == size_t(m_State));
+}
+
+void Fam_UI::OnDestroy() {
+    EventHub::OnCharPreview.Remove(this, &Fam_UI::CharacterPreview);
+    EventHub::OnChangeFamName.Remove(this, &Fam_UI::ChangeFamName);
+    EventHub::OnChangeNickName.Remove(this, &Fam_UI::ChangeNickName);
+    SlideWindow::OnDestroy();
+}
+
+// ---- Opening and closing
+
+void Fam_UI::Open() {
+    UIManager::Inst()->CloseSlideMenu();
+    SlideWindow::Open();
+    ShowTap(NowTapState::FamInfo);
+    m_CharWin->SetCam(true, false, false, false);
+    UpdateFamInfo();
+}
+
+static std::shared_ptr<CharacterInfomation> CardOfPlayer() {
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    return std::make_shared<CharacterInfomation>(CharacterInfomation{.Name = player.m_Nickname,
+                                                                     .Level = player.m_Level,
+                                                                     .Exp = player.m_Exp,
+                                                                     .UID = player.m_UID,
+                                                                     .FamUID = player.m_FamUID,
+                                                                     .FamName = player.m_FamName,
+                                                                     .Char = player.GetFigureChar()});
+}
+
+// The master follows as soon as the server has told how he looks.
+void Fam_UI::OnSlidIn() {
+    FamManager& fams = *FamManager::Inst();
+    m_SubMenu->SetActive(true);
+    std::shared_ptr<CharacterInfomation> visited = std::exchange(fams.CharInfo, nullptr);
+    Stage(visited ? visited : CardOfPlayer(), visited || PlayerInfo::Inst()->m_OnRarePlay);
+    CancelCalls("EndNameSlide");
+    m_SlideTween->ResetToBeginning();
+    m_SlideTween->PlayForward();
+    CallLater("EndNameSlide", m_SlideTween->Duration() + 0.1f);
+    isOpenComplete = true;
+    fams.FirstReadBoard();
+    if (ShownFam().MasterUID != 0) fams.Preview(ShownFam().MasterUID);
+}
+
+void Fam_UI::EndNameSlide() {
+    m_SlideTween->SetValue(m_SlideTween->To());
+}
+
+void Fam_UI::Close() {
+    if (!IsOpen()) return;
+    // pending: FamItemShopPopup.CloseFamItemShop
+    m_LoadTap.Stop();
+    isOpenComplete = false;
+    m_CharWin->SetCam(false, false, false, false);
+    m_CharWin->Remove(true);
+    for (const Ref<SceneObject>& hidden : {m_SubMenu, m_Help, m_NoticeEditor}) hidden->SetActive(false);
+    SlideWindow::Close();
+}
+
+void Fam_UI::OnSlidOut() {
+    m_FamBoard_Script->RemoveAll();
+    SlideWindow::OnSlidOut();
+}
+
+// ---- The stage
+
+void Fam_UI::Stage(std::shared_ptr<CharacterInfomation> card, bool isRare) {
+    m_CharInfo = std::move(card);
+    m_CordiButton->Object().SetActive(m_CharInfo->UID != PlayerInfo::Inst()->m_UID);
+    m_lbFamName->SetText(m_CharInfo->Name);
+    m_CharWin->loadingSuccessCallback = {m_CharWin, &CharacterWindowUI_Slide::ResetAllObjectPosition};
+    m_CharWin->Rendering(m_CharInfo->Char, isRare);
+}
+
+void Fam_UI::CharacterPreview(const std::shared_ptr<CharacterInfomation>& card) {
+    if (IsOpen() && isOpenComplete) Stage(card, PlayerInfo::Inst()->m_OnRarePlay);
+}
+
+void Fam_UI::Cordi() {
+    const FigureChar& look = m_CharInfo->Char;
+    if (m_CharInfo->Name != PlayerInfo::Inst()->m_Nickname && CoordinateObject::IsForPlayer(look))
+        CoordinateObject::TakeToShop(look, {this, &Fam_UI::Close});
+}
+
+void Fam_UI::Help_On() {
+    m_Help->SetActive(true);
+}
+
+void Fam_UI::Help_Off() {
+    m_Help->SetActive(false);
+}
+
+// ---- What it shows
+
+void Fam_UI::UpdateFamInfo() {
+    m_FamInfoTap_Script->UpdateFamInfo();
+    m_FamMemberTap_Script->SetFamInfo();
+    m_FamBoard_Script->SetInfo();
+    m_WaitingList_Scrpit->Refresh();
+    bool isAdministrator = PlayerInfo::Inst()->FamAdministrator();
+    m_Introduction->SetValue(ShownFam().Introduction);
+    m_Introduction->SetEnabled(isAdministrator);
+    if (!isAdministrator && m_State == NowTapState::WaitingList) ShowTap(NowTapState::FamInfo);
+    ShowButton(NowTapState::WaitingList, isAdministrator);
+    // pending: FamEventTap.Setting (its tab shows for the own fam, with a sprite for each state of its event)
+    ShowButton(NowTapState::Event, false);
+    // pending: Fam_UI (donations and golden bell: FamBeat, FamCash and BoosterDay)
+    // pending: FamItemShopPopup.Initialize (with IsOwnFamShown)
+}
+
+void Fam_UI::ShowButton(NowTapState tab, bool isOn) {
+    SceneObject& button = m_Buttons[size_t(tab) - 1]->Object();
+    button.SetActive(isOn);
+    button.Parent()->Get<Table>()->Reposition();
+}
+
+void Fam_UI::ChangeNickName(uint32_t uid, const std::string& newName) {
+    if (!IsOpen()) return;
+    FamInfo& fam = ShownFam();
+    bool isKnown = false;
+    auto rename = [&](auto& person) {
+        if (person.UID != uid) return false;
+        person.NickName = newName;
+        return isKnown = true;
+    };
+    for (FamMemberInfo& member : fam.MemberList)
+        if (rename(member) && member.Grade == FamGrade::MASTER) fam.FamMasterName = newName;
+    for (WaitingUserInfo& applicant : fam.WaitingUser) rename(applicant);
+    if (isKnown) UpdateFamInfo();
+}
+
+void Fam_UI::ChangeFamName(uint32_t uid, const std::string&) {
+    if (IsOpen() && uid == ShownFam().FamUID) UpdateFamInfo();
+}
+
+// ---- Tabs
+
+struct FamTabSprites {
+    const char *on, *off;
+};
+static constexpr FamTabSprites FAM_TABS[] = {{"fam_tab_01fam_on", "fam_tab_01fam_off"},
+                                             {"fam_tab_02members_on", "fam_tab_02members_off"},
+                                             {"fam_tab_03board_on", "fam_tab_03board_off"},
+                                             {"fam_tab_04pending_on", "fam_tab_04pending_off"},
+                                             {"fam_tab_05event_on", "fam_tab_05event_off"}};
+
+void Fam_UI::CloseTap() {
+    if (m_State == NowTapState::NONE) return;
+    if (m_State == NowTapState::Board) m_FamBoard_Script->ResetSpring();
+    size_t index = size_t(std::exchange(m_State, NowTapState::NONE)) - 1;
+    m_Taps[index]->SetActive(false);
+    m_Buttons[index]->SetNormalSprite(FAM_TABS[index].off);
+}
+
+void Fam_UI::ShowTap(NowTapState tab) {
+    CloseTap();
+    m_State = tab;
+    size_t index = size_t(tab) - 1;
+    m_Taps[index]->SetActive(true);
+    m_Buttons[index]->SetNormalSprite(FAM_TABS[index].on);
+    // pending: FamEventTap.Show
+    // pending: Fam_UI (the golden bell, and in place of the name the donations, show only beside the own fam's first
+    // tab) pending: FamItemShopPopup.ChangeTap (with m_State)
+}
+
+void Fam_UI::LoadTap(NowTapState tab) {
+    CloseTap();
+    if (!m_LoadTap.IsRunning()) m_LoadTap = LoadAndShowTap(tab);
+}
+
+Routine Fam_UI::LoadAndShowTap(NowTapState tab) {
+    co_await FamManager::Inst()->UpdateCurrentFam();
+    ShowTap(tab);
+}
+
+// ---- Membership
+
+void Fam_UI::ClickJoinButton() {
+    FamManager::Inst()->JoinFam(ShownFam().FamUID, ShownFam().FamName);
+}
+
+void Fam_UI::ClickJoinCancelButton() {
+    FamManager::Inst()->CancelJoin();
+}
+
+Routine Fam_UI::ClickLeaveButton() {
+    if (co_await AskYesOrNo(TextEnum::Fam_Popup_Leave)) FamManager::Inst()->LeaveFam();
+}
+
+Routine Fam_UI::ClickBreakUpButton() {
+    if (co_await AskYesOrNo(TextEnum::Fam_Popup_BreakUp)) FamManager::Inst()->BreakFam();
+}
+
+void Fam_UI::Option() {
+    UIManager::Inst()->CreateUI(UITYPE::FAM_OPTION);
+}
+
+// ---- What is written
+
+static std::optional<std::string> HarmlessText(const std::string& text) {
+    if (!TextManager::CheckFiltering(text)) return TextManager::CheckSpecialCharacter(text);
+    UIManager::Inst()->Popup_Message(TextEnum::Filtering_Error1);
+    return std::nullopt;
+}
+
+void Fam_UI::EditIntroduction() {
+    m_Introduction->SetSelected(true);
+}
+
+void Fam_UI::ChangeIntroduction() {
+    std::string text = m_Introduction->Value();
+    if (text == ShownFam().Introduction) return;
+    if (std::optional<std::string> harmless = HarmlessText(text)) FamManager::Inst()->ChangeIntroduction(*harmless);
+}
+
+void Fam_UI::EditNotice() {
+    m_NoticeEditor->SetActive(true);
+    m_Notice->SetValue(ShownFam().Notice);
+}
+
+void Fam_UI::CloseNotice() {
+    m_NoticeEditor->SetActive(false);
+}
+
+void Fam_UI::ChangeNotice() {
+    std::optional<std::string> text = HarmlessText(m_Notice->Value());
+    if (!text) return;
+    CloseNotice();
+    FamManager::Inst()->ChangeNotice(*text);
+}
+
+void Fam_UI::InputComment() {
+    if (PlayerInfo::Inst()->m_isBlockChatting) return UIManager::Inst()->Popup_Message(TextEnum::BlockChatting);
+    std::string text = m_Comment->Value();
+    if (Text::Trim(text).empty()) return;
+    m_Comment->SetValue("");
+    std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
+    if (std::optional<std::string> harmless = HarmlessText(text)) FamManager::Inst()->BoardWrite(*harmless);
+}
