@@ -34,7 +34,8 @@ struct OwnedThing {
     std::string until;
     uint32_t count = 1;
     std::vector<uint32_t> bonuses;  // of a fused brooch: experience, beat, couple, fam, lucky coins
-    KEPT(kind, slot, id, uid, isUsed, period, until, count, bonuses)
+    std::string restsUntil;         // of a blueprint that has been used
+    KEPT(kind, slot, id, uid, isUsed, period, until, count, bonuses, restsUntil)
 };
 
 // The five numbers, also of what has none.

@@ -41,7 +41,7 @@ BodyWriter Describe(const OwnedThing& thing) {
         case ThingKind::MATERIAL:
             return entry.U32(thing.count).Text(thing.until, 60);
         default:
-            return entry.Text(thing.until, 60).Text("", 60);
+            return entry.Text(thing.until, 60).Text(thing.restsUntil, 60);
     }
 }
 

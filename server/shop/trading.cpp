@@ -14,10 +14,12 @@ constexpr uint8_t OFFER = 1, OFFER_NOTICE = 2, ANSWER = 3, ANSWER_NOTICE = 4;
 constexpr uint8_t ACCEPTED = 1, REFUSAL = 2, BUSY = 3;
 constexpr uint32_t LOWEST_LEVEL = 5, MOST_BEAT = 99'999'999;
 
-// Nothing that ends is traded.
-OwnedThing* FindFor(Belongings& own, const TradeOffer& offer) {
+// Nothing that ends is traded, nor a blueprint that rests.
+OwnedThing* FindFor(const GameWorld& world, Belongings& own, const TradeOffer& offer) {
+    std::string now = DateText(world.Now());
     auto thing = std::ranges::find_if(own.things, [&](const OwnedThing& thing) {
-        return thing.kind == offer.kind && thing.id == offer.id && thing.until.empty() && !thing.isUsed;
+        return thing.kind == offer.kind && thing.id == offer.id && thing.until.empty() && !thing.isUsed &&
+               thing.restsUntil <= now;
     });
     return thing == own.things.end() ? nullptr : &*thing;
 }
@@ -82,7 +84,7 @@ uint8_t Trading::Check(const TradeOffer& offer) const {
     if (offer.count == 0 || (offer.kind == ThingKind::BLUEPRINT && offer.count > 1)) return WRONG_COUNT;
     if (offer.price == 0 || offer.price > MOST_BEAT) return WRONG_PRICE;
     Belongings& own = world.Of<Belongings>(*world.FindByUid(offer.seller));
-    const OwnedThing* thing = FindFor(own, offer);
+    const OwnedThing* thing = FindFor(world, own, offer);
     if (!thing || thing->count < offer.count) return TOO_FEW;
     return uint64_t(own.beat) + offer.price > MOST_BEAT ? TOO_MUCH_BEAT : DONE;
 }
@@ -117,7 +119,7 @@ uint8_t Trading::Accept(const TradeOffer& offer) {
     if (!HasRoom(buyer, offer)) return NO_ROOM;
     if (!to.Pay(PriceType::BEAT, offer.price)) return NOT_ENOUGH_BEAT;
     from.beat += offer.price;
-    OwnedThing& thing = *FindFor(from, offer);
+    OwnedThing& thing = *FindFor(world, from, offer);
     thing.count -= offer.count;
     if (thing.count == 0) from.Take(thing);
     to.Stow(offer.kind, offer.id, offer.count);

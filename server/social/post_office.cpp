@@ -34,7 +34,7 @@ static Letter* NamedLetter(Request& request) {
 PostOffice::PostOffice(GameWorld& world) : Family(world) {
     using namespace Post;
     On(ASKED, LIST, Call(&PostOffice::List));
-    On(ASKED, SEND, Call(&PostOffice::Send));
+    On(ASKED, SEND, Call(&PostOffice::Write));
     On(ASKED, DELETE, Call(&PostOffice::Delete));
     On(ASKED, TAKE, Call(&PostOffice::Take));
     On(ASKED, READ, [](Request& request) {
@@ -90,7 +90,7 @@ uint8_t PostOffice::Pay(GameAccount& giver, const Letter& gift, uint8_t priceTyp
     return world.Of<Belongings>(giver).Pay(priceType, *price) ? DONE : Post::NO_MONEY;
 }
 
-void PostOffice::Send(Request& request) {
+void PostOffice::Write(Request& request) {
     Letter letter{request.U8(), request.account.name};
     GameAccount* receiver = world.FindByName(request.Text(60));
     request.Text(100);
@@ -104,8 +104,12 @@ void PostOffice::Send(Request& request) {
     if (uint8_t result = letter.kind == Letter::GIFT ? Pay(request.account, letter, priceType) : DONE; result != DONE)
         return request.Refuse(result);
     request.Done();
-    if (!IsComputer(*receiver)) return void(Deliver(*receiver, letter));
-    After(3, [this, receiver, letter, &sender = request.account] { Reply(*receiver, sender, letter); });
+    Send(request.account, *receiver, letter);
+}
+
+void PostOffice::Send(GameAccount& sender, GameAccount& receiver, const Letter& letter) {
+    if (!IsComputer(receiver)) return void(Deliver(receiver, letter));
+    After(3, [this, &receiver, letter, &sender] { Reply(receiver, sender, letter); });
 }
 
 // Computer players answer letters, and grant every wish.

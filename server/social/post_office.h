@@ -41,12 +41,13 @@ class PostOffice : public Family {
 public:
     explicit PostOffice(GameWorld& world);
 
-    int64_t Deliver(GameAccount& receiver, Letter letter);  // gives its UID
-    void Welcome(GameAccount& player);                      // with one mail of each everyday kind
+    int64_t Deliver(GameAccount& receiver, Letter letter);                        // gives its UID
+    void Send(GameAccount& sender, GameAccount& receiver, const Letter& letter);  // computer players answer it
+    void Welcome(GameAccount& player);                                            // with one mail of each everyday kind
 
 private:
     void List(Request& request);
-    void Send(Request& request);
+    void Write(Request& request);
     void Reply(const GameAccount& computer, GameAccount& sender, const Letter& letter);
     void Delete(Request& request);
     void Take(Request& request);
