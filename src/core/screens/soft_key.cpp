@@ -16,6 +16,8 @@
 #include "room/options/mode_setting.h"
 #include "shop/boxes/box_ui_base.h"
 #include "shop/buying/buying_option_common.h"
+#include "shop/crafting/blueprint.h"
+#include "shop/crafting/blueprint_manager.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "shop/trading/trade_buy_window.h"
 #include "shop/trading/trade_sell_window.h"
@@ -87,8 +89,14 @@ bool SoftKey::CloseMenu() {
         macros->CloseMacroPopup();
         return true;
     }
-    if (ui.Loaded(UITYPE::BLUEPRINT_POPUP)) return true;    // pending: Blueprint.Exit (unless NowCreating)
-    if (ui.Loaded(UITYPE::BLUEPRINT_MANAGER)) return true;  // pending: BlueprintManager.OnCloseButton
+    if (Ref<SceneObject> blueprint = ui.UIObj(UITYPE::BLUEPRINT_POPUP)) {
+        blueprint->Get<Blueprint>()->Exit();
+        return true;
+    }
+    if (Ref<SceneObject> blueprints = ui.UIObj(UITYPE::BLUEPRINT_MANAGER)) {
+        blueprints->Get<BlueprintManager>()->OnCloseButton();
+        return true;
+    }
     if (Ref<EmotionUI> picker = EmotionUI::Loaded(); picker && picker->IsOpen()) {
         picker->Close();
         return true;

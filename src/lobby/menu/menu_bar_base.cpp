@@ -256,7 +256,7 @@ void MenuBar_Base::BlueprintButton() {
     CloseOpenMenu();
     if (ItemManager::Inventory()->GetBlueprintItem().empty())
         return UIManager::Inst()->Popup_Message(TextEnum::Blueprint_NoneBlueprint);
-    // pending: BlueprintManager (m_marketOrBlueprints = OpenWindow of BLUEPRINT_MANAGER)
+    m_marketOrBlueprints = OpenWindow(*this, {.type = UITYPE::BLUEPRINT_MANAGER});
 }
 
 void MenuBar_Base::RankingButton() {

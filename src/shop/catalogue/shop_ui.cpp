@@ -11,6 +11,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/grid.h"
 #include "requests/net_component_req_shop_secret.h"
+#include "shop/crafting/blueprint.h"
 #include "shop/items/item_list_wrap.h"
 #include "shop/items/item_slot.h"
 #include "shop/items/style_filter.h"
@@ -19,7 +20,7 @@
 
 REFLECT(ShopUI, ShopUI_Filter, FIELDS(LeftMenu, SaleMenu, VaruvaObject, LoadBoxPreview))
 
-static NOWSHOPSTATE View() {
+static NOWSHOPSTATE OpenView() {
     return ShopSceneCtrl::Inst() ? ShopSceneCtrl::Inst()->State() : NOWSHOPSTATE::SHOP;
 }
 
@@ -88,7 +89,7 @@ void ShopUI::RecvSecretData(const Offers& secret, const Offers& varuva, const Wi
     int64_t now = TimeManager::GetDateTime().Ticks();
     for (auto [start, end] : windows)
         if (!m_varuvasShopLimitTime && start <= now && now < end) m_varuvasShopLimitTime = DateTime::FromTicks(end);
-    ShowMenu(View() == NOWSHOPSTATE::SALE);
+    ShowMenu(OpenView() == NOWSHOPSTATE::SALE);
     bool comesForVaruva = std::exchange(PlayerInfo::Inst()->EnterVaruvasShop, false);
     comesForVaruva&& m_varuvasShopLimitTime ? ItemCategory(FILTER_TYPE::VARUVA) : UpdateFilter();
 }
@@ -145,10 +146,10 @@ static ItemList Joined(ItemList first, const ItemList& second) {
 std::optional<ItemList> ShopUI::SourceOf(FILTER_TYPE kind) const {
     using enum FILTER_TYPE;
     const ItemTable& catalogue = *ItemManager::Item();
-    bool isMale = m_Gender == GENDER::MALE, isFam = View() == NOWSHOPSTATE::FAM;
+    bool isMale = m_Gender == GENDER::MALE, isFam = OpenView() == NOWSHOPSTATE::FAM;
     const ItemTable::Lists& all = isMale ? catalogue.Male : catalogue.Female;
     const ItemTable::Lists& lists = !isFam ? all : isMale ? catalogue.FamMale : catalogue.FamFemale;
-    if (View() == NOWSHOPSTATE::SALE) return SaleOf(kind, all);
+    if (OpenView() == NOWSHOPSTATE::SALE) return SaleOf(kind, all);
     switch (kind) {
         case NONE:
             return lists.AllItem;
@@ -239,7 +240,7 @@ void ShopUI::SortForView(ItemList& items, NOWSHOPSTATE view) const {
 }
 
 ItemList ShopUI::Filter() {
-    NOWSHOPSTATE view = View();
+    NOWSHOPSTATE view = OpenView();
     if (view == NOWSHOPSTATE::SHOP && m_FilterFigure == FILTER_FIGURE::TEST_FIGURE)
         return ItemManager::Item()->TestItemList;
     ItemList items = m_styleFilter->Fileter(m_selectType, SourceOf(m_FilterType).value_or(ItemList()));
@@ -267,7 +268,7 @@ void ShopUI::ShowVaruvaDate() {
 void ShopUI::ShowMenu(bool isSale) {
     LeftMenu->SetActive(!isSale);
     SaleMenu->SetActive(isSale);
-    VaruvaObject->SetActive(m_varuvasShopLimitTime && View() == NOWSHOPSTATE::SHOP);
+    VaruvaObject->SetActive(m_varuvasShopLimitTime && OpenView() == NOWSHOPSTATE::SHOP);
     LeftMenu->GetInChildren<Grid>(true)->Reposition();
 }
 
@@ -294,8 +295,7 @@ void ShopUI::OnSaleShop() {
 // ---- A cell was touched
 
 void ShopUI::SelectItem(ItemSlot& cell, bool isOn, int slotNum) {
-    // pending: Blueprint.Open (for a BLUEPRINT cell, in place of the rest: its entry and true, by OpenWindow of
-    // BLUEPRINT_POPUP)
+    if (cell.GetItem()->TableType == TABLE_TYPE::BLUEPRINT) return void(Blueprint::Show(*this, cell.GetItem(), true));
     ShopUI_Filter::SelectItem(cell, isOn, slotNum);
 }
 

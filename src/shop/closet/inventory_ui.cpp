@@ -20,6 +20,7 @@
 #include "requests/shop/net_scenario_shop.h"
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "shop/crafting/blueprint.h"
 #include "shop/items/item_list_wrap.h"
 #include "shop/items/item_slot.h"
 #include "shop/items/item_tooltip.h"
@@ -163,7 +164,7 @@ void InventoryUI::SelectItem(ItemSlot& cell, bool isOn, int slotNum) {
                clothing && preview) {
         isOn ? preview->Equip(*clothing, slotNum) : preview->Unequip(*clothing, slotNum);
     }
-    // pending: Blueprint.Open (for a BLUEPRINT: its entry and false, by OpenWindow of BLUEPRINT_POPUP)
+    if (entry.TableType == TABLE_TYPE::BLUEPRINT) Blueprint::Show(*this, cell.GetItem(), false);
     ReloadItem();
 }
 

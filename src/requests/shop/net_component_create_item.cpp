@@ -1,0 +1,33 @@
+#include "requests/shop/net_component_create_item.h"
+
+#include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
+
+static constexpr Exchange CraftExchange(int kind) {
+    return {PacketType::CS_REQ_DIYITEM, PacketType::SC_ANS_DIYITEM, kind};
+}
+static constexpr Exchange CREATE = CraftExchange(1), GIFT = CraftExchange(2), RESET = CraftExchange(3);
+
+Reply NetComponent_CreateItem::Create(int bpSlotNum, FIGURE figure) {
+    return Explained(Ask(CREATE, uint32_t(bpSlotNum), uint8_t(figure)));
+}
+
+Reply NetComponent_CreateItem::Gift(const std::string& receiver, int bpSlotNum, FIGURE figure) {
+    PlayerInfo::Inst()->SetLastConnectUserList(receiver);
+    return Explained(Ask(GIFT, FixedText{receiver, 60}, uint32_t(bpSlotNum), uint8_t(figure)));
+}
+
+Reply NetComponent_CreateItem::ResetTimer(int bpSlotNum, uint32_t price) {
+    return Explained(Ask(RESET, uint32_t(bpSlotNum), price));
+}
+
+Reply NetComponent_CreateItem::Explained(Reply reply) {
+    return reply.Says({{2, TextEnum::UnKnown_Error},
+                       {3, TextEnum::User_Error_NotFind},
+                       {4, TextEnum::Blueprint_Error_NotFindBlueprint},
+                       {5, TextEnum::Blueprint_Error_NotEnoughMaterial},
+                       {6, TextEnum::Blueprint_Error_Gender},
+                       {7, TextEnum::Blueprint_ResetError},
+                       {8, TextEnum::Blueprint_PayError},
+                       {9, TextEnum::Blueprint_NoMoney}});
+}
