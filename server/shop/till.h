@@ -36,6 +36,7 @@ public:
         WRONG_COUPON = 26,
         OTHER_GENDER = 27,
     };
+    uint8_t CheckBuyer(GameAccount& buyer, const Goods& goods);  // whether the player may have one more of it
 
 private:
     struct Purchase {
@@ -48,7 +49,6 @@ private:
 
     void Sell(Request& request);
     uint8_t Sell(GameAccount& buyer, const Purchase& purchase);
-    uint8_t CheckBuyer(GameAccount& buyer, const Goods& goods);
     uint8_t CountLimited(GameAccount& buyer, const Goods& goods, bool isSold);
     void TellLimitedPurchases(Request& request);
     uint32_t Today() const;

@@ -9,7 +9,7 @@
 #include "platform/device/culture.h"
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
-#include "shop/market_records.h"
+#include "shop/market/market_records.h"
 
 void PlayerPrefsManager::ProtectSecrets() {
     for (const char* key : {"Network_Key", "UniqueIdentifier", "RoomPassword"}) Settings::MarkSecret(key);

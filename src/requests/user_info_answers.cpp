@@ -9,7 +9,7 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "requests/net_component_req_userinfo.h"
-#include "shop/market_records.h"
+#include "shop/market/market_records.h"
 #include "social/quests/quest_manager.h"
 #include "social/social_records.h"
 

@@ -9,7 +9,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
-#include "shop/market_records.h"
+#include "shop/market/market_records.h"
 #include "support/temp_folder.h"
 
 class PlayerPrefs : public testing::Test {

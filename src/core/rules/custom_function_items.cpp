@@ -80,6 +80,8 @@ USERINFO_TYPE ConvertTableType(TABLE_TYPE type) {
             return USERINFO_TYPE::BLUEPRINT_INVEN;
         case TABLE_TYPE::PROFILEITEM:
             return USERINFO_TYPE::PROFILEITEM;
+        case TABLE_TYPE::QUEST_BOOK:
+            return USERINFO_TYPE::QUESTBOOK_INVEN;
         default:
             return USERINFO_TYPE::NONE;
     }

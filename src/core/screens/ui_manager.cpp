@@ -281,7 +281,7 @@ bool UIManager::HalfSizeMenu() const {
 }
 
 // The windows write the state themselves when they close. One that is gone can't.
-void UIManager::CloseSlideMenu(bool isImmediate) {
+void UIManager::CloseSlideMenu(bool) {
     if (Ref<SlideWindow> window = SlideWindow::Holding(p_State)) return window->Close();
     switch (p_State) {
         case MenuState::FULLSCREEN_CHAT:
@@ -295,12 +295,9 @@ void UIManager::CloseSlideMenu(bool isImmediate) {
             break;
         case MenuState::FAM:
         case MenuState::COUPLE_UI:
+        case MenuState::MARKET_UI:
         case MenuState::QUESTBOOK_UI:
             SetState(MenuState::NONE);
-            break;
-        case MenuState::MARKET_UI:
-            // pending: MarKetUI.Close (the first one in the scene; while m_isOpenCheck, or isImmediate)
-            if (isImmediate) SetState(MenuState::NONE);  // when there is no market
             break;
         default:
             break;

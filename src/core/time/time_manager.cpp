@@ -172,8 +172,11 @@ std::string TimeManager::Expiration_Str(const std::string& text) {
 }
 
 std::string TimeManager::Expiration_Str(TimeSpan left) {
+    static const std::map<TextEnum, TextEnum> OF_MANY = {{TextEnum::Expiration_Day, TextEnum::Expiration_Days},
+                                                         {TextEnum::Expiration_Hour, TextEnum::Expiration_Hours},
+                                                         {TextEnum::Expiration_Minute, TextEnum::Expiration_Minutes}};
     auto [text, number] = ExpirationText(left);
-    return TextManager::GetText(text, number);
+    return TextManager::GetText(number > 1 ? OF_MANY.at(text) : text, number);
 }
 
 std::pair<TextEnum, int> TimeManager::ExpirationText(TimeSpan left) {

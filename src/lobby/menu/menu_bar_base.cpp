@@ -15,7 +15,8 @@
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
 #include "shop/boards/paper_draw_ui.h"
-#include "shop/market_records.h"
+#include "shop/market/market_records.h"
+#include "shop/market/market_ui.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/attendance/attendance_reward_ui.h"
 #include "social/couple/couple_manager.h"
@@ -246,8 +247,9 @@ void MenuBar_Base::MarketButton() {
     CloseOpenMenu();
     if (UIManager::Inst()->State() != MenuState::NONE) return;
     CloseMoreMenu();
-    // pending: MarKetUI (as m_marketOrBlueprints, under Busy::LingeringSpinner: the lasting screen MARKET_UI, Open, a
-    // wait for m_isOpenCheck, and Close if the menu state is not MARKET_UI by then)
+    m_marketOrBlueprints = OpenWindow<MarKetUI>(
+        *this,
+        {.type = UITYPE::MARKET_UI, .hold = Busy::LingeringSpinner, .then = [](MarKetUI& market) { market.Open(); }});
 }
 
 void MenuBar_Base::BlueprintButton() {

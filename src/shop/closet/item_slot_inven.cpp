@@ -104,11 +104,7 @@ std::string ItemSlot_Inven::HowLong() const {
     bool isUsedUp = m_Item->TableType == TABLE_TYPE::GENERAL && m_Item->Figure() == FIGURE::NONE && !IsRoom();
     if (isUsedUp || m_Item->TableType == TABLE_TYPE::MATERIAL)
         return TextManager::GetText(text == "1" ? TextEnum::Item_Piece : TextEnum::Item_Pieces, text);
-    static const std::map<TextEnum, TextEnum> OF_MANY = {{TextEnum::Expiration_Day, TextEnum::Expiration_Days},
-                                                         {TextEnum::Expiration_Hour, TextEnum::Expiration_Hours},
-                                                         {TextEnum::Expiration_Minute, TextEnum::Expiration_Minutes}};
-    auto [left, number] = TimeManager::ExpirationText(TimeManager::Expiration(text));
-    return TextManager::GetText(number > 1 ? OF_MANY.at(left) : left, number);
+    return TimeManager::Expiration_Str(text);
 }
 
 void ItemSlot_Inven::UpdateExpiration() {

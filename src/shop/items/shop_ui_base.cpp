@@ -128,7 +128,7 @@ void ShopUI_Filter::SetFilterType(FILTER_TYPE type) {
 
 void ShopUI_Filter::ItemCategory(FILTER_TYPE type) {
     SetFilterType(type);
-    m_categories->Show(type, m_Gender);
+    if (m_categories) m_categories->Show(type, m_Gender);
     OnClickItemType(type);
     UpdateFilter();
 }

@@ -78,7 +78,7 @@ protected:
 private:
     void BindControls();
 
-    Ref<Category> m_categories;
-    Ref<SceneObject> m_kinds;  // the style filter's buttons
+    Ref<Category> m_categories;  // not every screen has them
+    Ref<SceneObject> m_kinds;    // the style filter's buttons
     Ref<CustomUIInput> m_FilterInput;
 };

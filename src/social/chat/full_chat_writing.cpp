@@ -12,7 +12,7 @@
 #include "requests/feedback.h"
 #include "requests/net_component_player_lookup.h"
 #include "room/menu/menu_bar_waitingroom.h"
-#include "shop/market_records.h"
+#include "shop/market/market_records.h"
 #include "shop/trading/trade_sell_window.h"
 #include "social/chat/chat_keyboard.h"
 #include "social/chat/chatting_manager.h"

@@ -35,13 +35,7 @@ std::string MailItem::Preview(const MailItemInfo& mail) {
 
 std::string MailItem::TimeLeft(const std::string& deleteDay) {
     std::optional<DateTime> end = DateTime::TryParseServerText(deleteDay);
-    if (!end) return "";
-    auto [text, count] = TimeManager::ExpirationText(TimeManager::LeftTime(*end));
-    if (count == 1) return TextManager::GetText(text, count);
-    if (text == TextEnum::Expiration_Day) text = TextEnum::Expiration_Days;
-    if (text == TextEnum::Expiration_Hour) text = TextEnum::Expiration_Hours;
-    if (text == TextEnum::Expiration_Minute) text = TextEnum::Expiration_Minutes;
-    return TextManager::GetText(text, count);
+    return end ? TimeManager::Expiration_Str(TimeManager::LeftTime(*end)) : "";
 }
 
 void MailItem::Init(MailRef info) {

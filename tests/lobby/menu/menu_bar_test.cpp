@@ -13,7 +13,7 @@
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 #include "server/quests/quest_books.h"
-#include "shop/market_records.h"
+#include "shop/market/market_records.h"
 #include "shop/scene/shop_scene_ctrl.h"
 #include "social/quest_book.h"
 #include "support/heard.h"

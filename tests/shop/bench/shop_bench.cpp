@@ -4,6 +4,9 @@
 #include "data/inventory/inventory_table.h"
 #include "shop/catalogue/shop_ui.h"
 #include "shop/closet/inventory_ui.h"
+#include "shop/market/market_offer_list.h"
+#include "shop/market/market_records.h"
+#include "shop/market/market_ui.h"
 #include "shop/shop_world.h"
 
 namespace {
@@ -48,6 +51,22 @@ static void ListTwoThousandOwnedThings(benchmark::State& state) {
     state.counters["listed"] = double(world.Listed().size());
 }
 BENCHMARK(ListTwoThousandOwnedThings)->Unit(benchmark::kMillisecond);
+
+// The market's offers, as many as it shows: at most 5 ms.
+static void ListAHundredOffers(benchmark::State& state) {
+    LobbyWorld world;
+    world.Touch("MoreMenuButton");
+    world.Touch("MarKetButton");
+    world.bench.StepUntil([] { return MarKetUI::Inst() && MarKetUI::Inst()->IsOpen(); }, 30);
+    world.bench.StepSeconds(3);
+    MarketOfferList& list = *Scene::FindFirst<MarketOfferList>();
+    Market_Item offer{.m_isSearCh = true, .ItemType = TABLE_TYPE::PARTS, .ItemID = 4302, .ItemCount = 1};
+    std::vector<std::shared_ptr<Market_Item>> offers;
+    for (int i = 0; i < 100; ++i) offers.push_back(std::make_shared<Market_Item>(offer));
+    for (auto _ : state) list.SetItemInfo(offers);
+    state.counters["listed"] = double(list.Count());
+}
+BENCHMARK(ListAHundredOffers)->Unit(benchmark::kMillisecond);
 
 // A frame without drawing, while they scroll beside the avatar: at most 0.5 ms.
 static void ScrollTenThousandItems(benchmark::State& state) {
