@@ -122,12 +122,33 @@ struct ControllerReader {
     }
 };
 
+static nlohmann::json ParseController(std::string_view text) {
+    CheckJsonDepth(text);
+    return nlohmann::json::parse(text, nullptr, true, true);  // with comments
+}
+
+static std::optional<std::string> ReadBuiltinController(const std::string& name) {
+    return Files::Read(Files::BuiltinFolder() + "/" + name + ".json");
+}
+
+// The other one must be whole by itself, so that none can begin with itself.
+static nlohmann::json BeginLikeAnother(const nlohmann::json& json) {
+    auto other = json.at("from").get<std::string>();
+    std::optional<std::string> text = ReadBuiltinController(other);
+    if (!text) throw Error(fmt::format("there is no controller \"{}\" to begin with", other));
+    nlohmann::json whole = ParseController(*text);
+    whole["parameters"].update(json.value("parameters", nlohmann::json::object()));
+    nlohmann::json& states = whole.at("layers").at(0).at("states");
+    for (const nlohmann::json& state : json.value("states", nlohmann::json::array())) states.push_back(state);
+    return whole;
+}
+
 std::shared_ptr<const AnimatorController> AnimatorController::FromJson(std::string_view text, const std::string& name) {
     auto controller = std::make_shared<AnimatorController>();
     controller->m_name = name;
     try {
-        CheckJsonDepth(text);
-        nlohmann::json json = nlohmann::json::parse(text, nullptr, true, true);  // with comments
+        nlohmann::json json = ParseController(text);
+        if (json.contains("from")) json = BeginLikeAnother(json);
         ControllerReader reader{*controller, json.value("blend", 0.f), json.value("keepsTime", false)};
         reader.ReadParameters(json.value("parameters", nlohmann::json::object()));
         for (const nlohmann::json& layer : json.at("layers")) reader.ReadLayer(layer);
@@ -142,7 +163,7 @@ template <>
 std::shared_ptr<const AnimatorController> LoadAsset<const AnimatorController>(const std::string& name) {
     using Known = NamedAssets<const AnimatorController>;
     if (std::shared_ptr<const AnimatorController> controller = Known::Find(name)) return controller;
-    std::optional<std::string> text = Files::Read(Files::BuiltinFolder() + "/" + name + ".json");
+    std::optional<std::string> text = ReadBuiltinController(name);
     if (!text) throw Error(fmt::format("there is no animator controller \"{}\"", name));
     std::shared_ptr<const AnimatorController> controller = AnimatorController::FromJson(*text, name);
     Known::Add(name, controller);

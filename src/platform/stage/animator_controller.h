@@ -18,6 +18,10 @@
 // also be written out there. For what must stay on a beat: "keepsTime" at the top hands the time by which a state has
 // run over on to the next, and a state's "earlyBy" names the parameter that says by how many seconds its trigger comes
 // before its first moment.
+//
+//   {"from": "AniCtrl/Dance", "parameters": {...}, "states": [...]}
+//
+// begins like a built-in one, and adds to its parameters and to the states of its first layer.
 class AnimatorController {
 public:
     enum class Kind : uint8_t { Trigger, Bool, Integer, Float };
