@@ -72,10 +72,12 @@ void ComputerDancer::DanceBubble(const std::vector<BubbleNote>& notes, std::mt19
     constexpr uint8_t COOL = 3, BAD = 1, MISS = 0;
     int hits = 0, all = 0;
     size_t worst = 0;
+    m_last.crazyHits = 0;
     for (BubbleNote note : notes) {
         size_t grade = DanceNote(note, dice);
         worst = std::max(worst, grade);
         all += note.presses + note.ticks;
+        if (grade == 0) m_last.crazyHits += uint32_t(note.presses + note.ticks);
         hits += grade == BUBBLE_MISS ? 0 : note.presses + note.ticks;
     }
     if (worst == BUBBLE_MISS) {

@@ -12,6 +12,7 @@ struct ScoreReport {
     uint8_t grade = 0;
     uint8_t fever = 0;  // Classic only
     uint32_t combo = 0;
+    uint32_t crazyHits = 0;  // of a computer player in a Bubble mission; people tell each by itself
 };
 
 // Dances a song mission by mission, as well as its skill and its luck allow.

@@ -93,7 +93,7 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     uint8_t best = song.style == Style::Classic ? PERFECT_CLASSIC : PERFECT_BUBBLE;
     auto isPerfect = [best](const auto& mission) { return mission.second.grade >= best; };
     CountForBook(world, member.account, "perfect", uint32_t(std::ranges::count_if(performance.missions, isPerfect)));
-    reward.flags |= KeepRecord(world, member.account, song, performance);
+    if (performance.countsForRecords) reward.flags |= KeepRecord(world, member.account, song, performance);
     return reward;
 }
 

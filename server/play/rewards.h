@@ -12,6 +12,7 @@ struct Performance {
     std::map<uint32_t, ScoreReport> missions;  // by their numbers
     std::vector<ScoreReport> reports;          // in their order, with those between the missions
     uint32_t luckyCoins = 0;
+    bool countsForRecords = true;
 };
 
 // What it has brought them.

@@ -103,7 +103,7 @@ void SongGame::TellResult() {
         if (reward.flags & Reward::LEVEL_UP)
             room.TellAll(328, BodyWriter().U32(uid).Text(account.name, 60).U32(account.level));
     }
-    room.TellAll(347, BodyWriter().U16(Mode()).U8(uint8_t(performances.size())).Raw(rows));
+    room.TellAll(347, BeginResult().U8(uint8_t(performances.size())).Raw(rows));
 }
 
 BodyWriter SongGame::DescribeResult(const Performance& dancer, int rank, const Reward& reward) {

@@ -20,16 +20,17 @@ protected:
     void OnStartNamed(double secondsAhead) override;
     virtual ScoreReport ReadScore(BodyReader& body) const;
     virtual void TellScore(const Performance& dancer, const ScoreReport& report);
+    void Count(Performance& dancer, const ScoreReport& report);
+    virtual void LetComputersDance(size_t missions);  // until they have danced so many
     void TellResult() override;
+    virtual BodyWriter BeginResult() { return BodyWriter().U16(Mode()); }  // before the players' rows
     virtual BodyWriter DescribeResult(const Performance& dancer, int rank, const Reward& reward);
 
-private:
-    void Count(Performance& dancer, const ScoreReport& report);
-    void LetComputersDance(size_t missions);
-
-    bool m_isForLadder;
     std::map<uint32_t, ComputerDancer> m_computers;
     size_t m_computerMissions = 0;  // that they have danced
+
+private:
+    bool m_isForLadder;
 };
 
 }  // namespace Local

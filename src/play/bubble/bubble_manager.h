@@ -44,6 +44,7 @@ public:
     // ---- The end
     void EndBubbleMode() { EndGame(); }
     virtual void AllStopBubbleMode();  // before the song is over
+    void EndEarly() override { AllStopBubbleMode(); }
     void ForcedEnd(bool sendEndPacket) override;
     void RemoveIngameUI();  // music and notes stop, but the game goes on
     void ClearKeyNoteList();

@@ -116,13 +116,48 @@ static float SecondsToNextBeat(float bpm) {
     return float((std::ceil(beats) - beats) * 60 / bpm);
 }
 
-void CharManager_Bubble::Dance() {
+void CharManager_Bubble::HoldDancesToTheBeat() {
     float lead = SecondsToNextBeat(m_BPM);
     for (const auto& [slot, dancer] : m_CharCtrl) dancer->SetLead(lead);
+    if (m_noneStopAniCtrl) m_noneStopAniCtrl->SetLead(lead);
+}
+
+void CharManager_Bubble::Dance() {
+    HoldDancesToTheBeat();
     CharManager_Ingame::Dance();
-    if (!m_noneStopAniCtrl) return;
-    m_noneStopAniCtrl->SetLead(lead);
-    m_noneStopAniCtrl->Dance();
+    if (m_noneStopAniCtrl) m_noneStopAniCtrl->Dance();
+}
+
+// ---- Single dances
+
+int CharManager_Bubble::NextDance() {
+    m_IsSuccessDance1 = !m_IsSuccessDance1;
+    const std::vector<int>& list = m_IsSuccessDance1 ? m_SuccessDance1Array : m_SuccessDance2Array;
+    int& place = m_IsSuccessDance1 ? m_SuccessDance1Count : m_SuccessDance2Count;
+    place = (place + 1) % int(list.size());
+    return list[size_t(place)];
+}
+
+void CharManager_Bubble::DanceInTurns() {
+    m_turns.Stop();
+    m_turns = TakeTurns();
+}
+
+Routine CharManager_Bubble::TakeTurns() {
+    constexpr float NEARLY_ALL = 0.95f;  // the rest is the way to the next beat
+    constexpr float SHORTEST = 1;
+    while (true) {
+        int dance = NextDance();
+        float length = 0;
+        HoldDancesToTheBeat();
+        for (const auto& [slot, dancer] : m_CharCtrl) {
+            if (length == 0 && dancer->ExistAniLength())
+                length = dancer->GetAniLength(fmt::format("Dance{}", dance)) +
+                         dancer->GetAniLength(fmt::format("Success{}", dance));
+            if (!std::ranges::count(m_failUserSlotList, slot)) dancer->Dance(dance);
+        }
+        co_await Seconds(std::max(length * NEARLY_ALL, SHORTEST));
+    }
 }
 
 Ref<CharCtrl_Ingame> CharManager_Bubble::DancerInStep() const {

@@ -40,6 +40,11 @@ protected:
     void OnLoaded() override;
     void OnOneLeft() override;
 
+    // For modes with twenty single dances in place of the routine: one after the other, from the two shuffled lists by
+    // turns, until the next call.
+    void DanceInTurns();
+    void HoldDancesToTheBeat();
+
     float m_BPM = 0;
     Ref<CharCtrl_Ingame> m_noneStopAniCtrl;
     bool m_isFirstDance = true;
@@ -52,7 +57,11 @@ protected:
 
 private:
     Ref<CharCtrl_Ingame> DancerInStep() const;
+    int NextDance();
+    Routine TakeTurns();
 
+    Routine m_turns;
+    bool m_IsSuccessDance1 = false;  // the last was from the first list
     bool m_isReturn = false;  // somebody stands at the front
     int m_TempSlot = 0;
     glm::vec3 m_TempPos{0};

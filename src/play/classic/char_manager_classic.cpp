@@ -39,9 +39,13 @@ bool CharManager_Classic::IsDuel() const {
 }
 
 void CharManager_Classic::InitController(CharCtrl_Ingame& controller) {
+    controller.Init(m_Mode);
+    LeadByTheSlot(controller);
+}
+
+void CharManager_Classic::LeadByTheSlot(CharCtrl_Ingame& controller) {
     // The loop calls for a dance as it opens the first slot's input.
     constexpr float BEATS_EARLY = 0.3f;
-    controller.Init(m_Mode);
     if (controller.m_BPM > 0) controller.SetLead(BEATS_EARLY * 60 / controller.m_BPM);
 }
 

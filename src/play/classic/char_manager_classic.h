@@ -21,6 +21,7 @@ protected:
 
     bool IsDuel() const override;
     void InitController(CharCtrl_Ingame& controller) override;
+    static void LeadByTheSlot(CharCtrl_Ingame& controller);  // the loop's calls to dance come early
     void LoadGenericAnimation() override;
     void OnOneLeft() override;
 

@@ -39,7 +39,7 @@ void InGameManager_Classic::OnCreate() {
     m_NowPlayMusic = SoundManager::MusicInfoTable()->GetMusicInfo(patterns.m_Keynote->ID, GAMEMODE::INDIVIDUAL_CLASSIC);
     SoundManager::Inst()->SetBGM(m_NowPlayMusic);
     SetChart(std::move(patterns));
-    SongDraw song = m_patternManager->DrawSong(Chance::Shared());
+    SongDraw song = m_patternManager->DrawSong(Chance::Shared(), m_rules.drawsKeysFirst);
     m_Key = std::move(song.keys);
     m_DanceNum = std::move(song.danceNum);
     m_FailNum = std::move(song.failNum);
@@ -155,7 +155,7 @@ void InGameManager_Classic::CountGrade(MISSION_JUDGE grade) {
     ++Counter(grade);
     if (grade != MISSION_JUDGE::WOW) return;
     LuckyCoin();
-    EventHub::Judge_Wow();
+    if (m_rules.cheersAllWow) EventHub::Judge_Wow();
 }
 
 void InGameManager_Classic::LuckyCoin() {
@@ -230,6 +230,11 @@ void InGameManager_Classic::Terminate(EndRequest request) {
     m_isJudgeComplete = true;
     EventHub::IngameEnd();
     HideKeynotePanel();
+}
+
+void InGameManager_Classic::OnPlayEnds() {
+    if (!HasGivenUp()) m_NowLoading = false;  // there will be no music, but a result
+    RemoveIngameUI();
 }
 
 void InGameManager_Classic::RemoveIngameUI() {

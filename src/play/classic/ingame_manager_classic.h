@@ -14,6 +14,7 @@ public:
     void SetCameraCtrl(Ref<CameraCtrl_Base> ctrl) override;
     // Ends the game before its time: the missions that weren't reached are misses.
     virtual void ForcedTermination() { Terminate(EndRequest::Now); }
+    void EndEarly() override { ForcedTermination(); }
     bool NowDanceTime() const { return m_isDanceTime; }
     uint32_t NowDanceMission() const { return m_NowDanceMission; }
     PlayTally Tally() const override;
@@ -52,7 +53,7 @@ protected:
     void OnResumed(double pauseLength) override;
     virtual void SkipMission();
     void Terminate(EndRequest request);
-    void OnPlayEnds() override { RemoveIngameUI(); }
+    void OnPlayEnds() override;
     virtual void RemoveIngameUI();
     void SendEndRequest() override;
     Routine Ceremony() override;

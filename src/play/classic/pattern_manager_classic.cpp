@@ -83,7 +83,7 @@ MissionKeys PatternManager_Classic::DrawMission(uint32_t mission, ChanceSequence
     return keys;
 }
 
-SongDraw PatternManager_Classic::DrawSong(ChanceSequence& chance) const {
+SongDraw PatternManager_Classic::DrawSong(ChanceSequence& chance, bool keysFirst) const {
     SongDraw song;
     int dance = 0, success = 0;  // nobody dances the second, but the other clients draw it too
     auto drawNumbers = [&] {
@@ -93,9 +93,10 @@ SongDraw PatternManager_Classic::DrawSong(ChanceSequence& chance) const {
         song.failNum.push_back(chance.Int(1, FAIL_POSES + 1));
     };
     for (int mission = 0; mission < m_Keynote->Count; ++mission) {
-        if (mission == 0) drawNumbers();
+        bool numbersFirst = mission == 0 && !keysFirst;
+        if (numbersFirst) drawNumbers();
         song.keys.push_back(DrawMission(mission, chance));
-        if (mission > 0) drawNumbers();
+        if (!numbersFirst) drawNumbers();
     }
     return song;
 }

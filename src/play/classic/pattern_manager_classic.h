@@ -28,7 +28,7 @@ public:
 
     KeyPattern_Classic GetKeyPattern(uint32_t missionCount, int slotCount, ChanceSequence& chance) const;
     MissionKeys DrawMission(uint32_t mission, ChanceSequence& chance) const;
-    SongDraw DrawSong(ChanceSequence& chance) const;
+    SongDraw DrawSong(ChanceSequence& chance, bool keysFirst = false) const;
 
     // Hides the coins in missions that have a space.
     void SetLuckyCoin(int coins, ChanceSequence& chance);

@@ -25,6 +25,7 @@ struct LoopRules {
     bool isTotalScore = true;  // or each report carries the mission's own score
     bool hasCameraCuts = true;
     bool usesSpotlight = true;
+    bool cheersAllWow = true;  // raises Judge_Wow
     bool pingsAtOnce = false;  // or the report waits until the others can have loaded
     float leadIn = 2;          // seconds from the agreed start to the music
     SongEnd songEnd = SongEnd::WhenHeard;
@@ -33,12 +34,12 @@ struct LoopRules {
     bool hasPeriodicReports = true;
     bool reportsCrazy = false;
     bool tellsEveryGrade = false;  // as RecvCrazyCount_TEAMNPC
-    bool cheersAllWow = true;      // raises Judge_Wow
     bool showsDanceTimeBanner = true;
     MissionGradeShown missionGradeShown = MissionGradeShown::Always;
     std::optional<int> notePanelDepth;  // in place of the screen's own
 
     // Classic
+    bool drawsKeysFirst = false;     // also for the first mission: all players of a room must draw alike
     bool numbersItsReports = false;  // from 1, in place of the mission's index. Dance times imply it.
     int danceTimeEvery = 0;          // missions between two dance times; 0 for none
     int danceTimeLasts = 2;          // missions

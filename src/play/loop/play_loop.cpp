@@ -17,6 +17,7 @@
 #include "platform/scene/scene.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/result/game_result.h"
+#include "play/result/result_keeper.h"
 #include "play/stage/board/score_manager_classic.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "requests/rooms/net_scenario_enter_room.h"
@@ -75,12 +76,15 @@ bool PlayLoop::HasStartTime() {
 
 Routine PlayLoop::AgreeOnStart() {
     co_await BeforePing();
-    if (m_EndGame) co_await Abandon();
+    if (m_hasGivenUp) co_await Abandon();
+    if (m_EndGame) co_return;
     if (m_Net) m_Net->Ping(m_rules.pingsAtOnce);
-    if (!co_await Within(WAIT_FOR_OTHERS, [this] { return HasStartTime(); })) {
+    if (!co_await Within(WAIT_FOR_OTHERS, [this] { return m_EndGame || HasStartTime(); })) {
         GiveUp(TextEnum::Network_Slowness);
         co_await Abandon();
     }
+    if (m_hasGivenUp) co_await Abandon();
+    if (m_EndGame) co_return;
     if (TimeManager::CorrectPlayTime(m_latency, 0) > LATEST_START) {
         EventHub::NetConnect(false);
         co_await Abandon();
@@ -206,6 +210,8 @@ void PlayLoop::IngameQuit() {
 }
 
 Routine PlayLoop::Quit() {
+    // A game may end before its scene is built.
+    co_await Within(LONGEST_WAIT, [] { return !SceneManager::Inst() || !SceneManager::Inst()->Loading(); });
     co_await Ceremony();
     if (!EndsOnResultScreen()) co_return;
     Ref<GameResult> screen = co_await LoadScreen<GameResult>(UITYPE::GAMERESULT, ScreenLife::Lasting);
@@ -220,12 +226,17 @@ Routine PlayLoop::Quit() {
     Leave();
 }
 
+Awaitable<bool> PlayLoop::ResultComes() {
+    return Within(LONGEST_WAIT, [this] { return HasResult(); });
+}
+
 bool PlayLoop::HasResult() const {
-    return m_ScoreMgr && m_ScoreMgr->m_isRecvResult;
+    Ref<ResultKeeper> board = ResultKeeper::Find();
+    return board && board->m_isRecvResult;
 }
 
 void PlayLoop::FillResult(GameResult& screen) {
-    screen.Setting(m_ScoreMgr->m_Result, Tally());
+    ResultKeeper::Find()->Fill(screen, Tally());
 }
 
 void PlayLoop::GotoNextScene() {

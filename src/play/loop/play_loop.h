@@ -31,7 +31,8 @@ public:
     // ---- The start
     // Of the song that SoundManager::SetBGM was given: whether it can be played.
     static Awaitable<bool> SongArrives(std::shared_ptr<MusicInfo> song);
-    // BeforePing, the ping, OnStartTimeKnown, and the wait for that time. Who awaits it goes on only if the game does.
+    // BeforePing, the ping, OnStartTimeKnown, and the wait for that time. Who awaits it goes on unless the game was given
+    // up. A game that has ended by then only waits for its result.
     Routine AgreeOnStart();
     // The clock will be 0 then, and StartGame follows by itself. A second call changes nothing.
     void StartGameIn(double seconds);
@@ -47,6 +48,7 @@ public:
     // The one way to stop. Of a loop that has ended it only sends the request, if that is still owed.
     void EndPlay(Music music, EndRequest request);
     virtual void EndGame() { EndPlay(Music::PlaysOn, EndRequest::Now); }  // the song is over
+    virtual void EndEarly() { EndGame(); }                                // a team has lost, or nobody is left of it
     void SendEndPacket();                                                 // once
     virtual void ForcedEnd(bool sendEndPacket);                           // the only one that repeats the request
     bool HasEnded() const { return m_EndGame; }
@@ -89,6 +91,7 @@ protected:
     virtual void SendEndRequest();
     // Ceremony, the result screen, the wait for the server's result, FillResult, Leave.
     Routine Quit();
+    Awaitable<bool> ResultComes();  // for a ceremony that shows it
     virtual Routine Ceremony() { co_return; }
     virtual bool EndsOnResultScreen() const { return true; }  // or the ceremony leads on by itself
     virtual GAMEMODE ResultMode() const { return m_Mode; }
@@ -97,6 +100,7 @@ protected:
     virtual void FillResult(GameResult& screen);
     virtual void Leave() { GotoNextScene(); }
     void RemoveNetwork();
+    bool HasGivenUp() const { return m_hasGivenUp; }
     static void ShowExitButton(bool isShown);
 
     GAMEMODE m_Mode{};

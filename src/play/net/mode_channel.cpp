@@ -3,8 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "events/event_hub.h"
-#include "platform/scene/scene.h"
-#include "play/stage/board/score_manager_classic.h"
+#include "play/result/result_keeper.h"
 
 namespace {
 constexpr uint8_t PLAIN_SCORE = 1;
@@ -89,9 +88,5 @@ void ModeChannel::ReadResultRow(Packet& packet, ResultSlot& row) {
 }
 
 void ModeChannel::DeliverResult(const ResultRows& rows) {
-    if (CustomFunction::GetModeTeam(m_gameMode) != GAMEMODE_TEAM::INDIVIDUAL) return;
-    Ref<SceneObject> named = Scene::Find("Classic_Score");
-    Ref<ScoreManager_Classic> board = named ? named->Get<ScoreManager_Classic>() : nullptr;
-    if (!board) board = Scene::FindFirst<ScoreManager_Classic>();
-    if (board) board->SetResult(rows);
+    if (Ref<ResultKeeper> board = ResultKeeper::Find()) board->SetResult(rows);
 }

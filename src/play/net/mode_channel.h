@@ -37,7 +37,7 @@ protected:
 
     ResultRows ReadResultRows(Packet& packet);  // their count, and the rows that are really there
     virtual void ReadResultRow(Packet& packet, ResultSlot& row);
-    virtual void DeliverResult(const ResultRows& rows);  // to the scoreboard of the individual modes
+    virtual void DeliverResult(const ResultRows& rows);  // to the scoreboard
 
     uint32_t m_ObserverScore = 0;  // the running total of a team mode's spectator
 

@@ -7,11 +7,12 @@
 #include "events/event_hub.h"
 #include "platform/ui/panel.h"
 #include "play/bubble/bubble_manager.h"
+#include "play/result/game_result.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
 
-REFLECT(ScoreManager_Classic, Component)
+REFLECT(ScoreManager_Classic, ResultKeeper)
 
 namespace {
 
@@ -247,14 +248,14 @@ void ScoreManager_Classic::UpdateTopSlot() {
 
 void ScoreManager_Classic::SetResult(const ResultRows& result) {
     for (const std::shared_ptr<ResultSlot>& line : result) {
-        for (const Ref<Score_Classic>& row : m_ScoreScript) {
-            if (!row->IsOf(line->Slot)) continue;
-            line->Name = row->m_UserInfo->NickName();
-            line->Level = row->m_UserInfo->Level;
-            line->IsPlayer = row->m_isPlayer();
-        }
+        for (const Ref<Score_Classic>& row : m_ScoreScript)
+            if (row->IsOf(line->Slot)) NameLine(*line, *row->m_UserInfo);
     }
     m_Result = result;
     std::ranges::stable_sort(m_Result, {}, &ResultSlot::Rank);
     m_isRecvResult = true;
+}
+
+void ScoreManager_Classic::Fill(GameResult& screen, const PlayTally& tally) const {
+    screen.Setting(m_Result, tally);
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "data/tables/ordered_map.h"
-#include "platform/scene/component.h"
-#include "play/result/result_slot.h"
+#include "play/result/result_keeper.h"
 
 class Score_Classic;
 enum class GAMEMODE : int;
@@ -10,7 +9,7 @@ struct UserInfo;
 
 // The scoreboard of both styles. It ranks the players as their reports come, and tells the stage who leads. Its first
 // six children are their rows, the seventh is a spectator's own.
-class ScoreManager_Classic : public Component {
+class ScoreManager_Classic : public ResultKeeper {
     COMPONENT(ScoreManager_Classic)
 public:
     void OnStart() override;
@@ -26,8 +25,8 @@ public:
     void SetScoreInMole(uint32_t score, int slot);
     void SetObserverScoreInMole(uint32_t score);
 
-    void SetResult(const ResultRows& result);
-    bool m_isRecvResult = false;
+    void SetResult(const ResultRows& result) override;
+    void Fill(GameResult& screen, const PlayTally& tally) const override;
     ResultRows m_Result;  // with names and levels, by rank
 
 protected:

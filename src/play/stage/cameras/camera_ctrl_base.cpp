@@ -84,6 +84,27 @@ void CameraCtrl_Base::EndDanceCamera() {
     Announce(DefaultCam);
 }
 
+void CameraCtrl_Base::FilmWith(Ref<Camera> chosen) {
+    if (DanceTimeCamScript) {
+        DanceTimeCamScript->PauseCamera();
+        DanceTimeCamScript->SetEnabled(false);
+    }
+    for (const Ref<Camera>& camera : Cameras()) {
+        if (!camera) continue;
+        if (camera == chosen) camera->Object().SetActive(true);
+        camera->SetEnabled(camera == chosen);
+    }
+    if (chosen) Announce(chosen);
+}
+
+void CameraCtrl_Base::TakeResultShot() {
+    FilmWith(FixedCam);
+    FixedCam->Object().SetPosition({0, 0.95f, -3.9f});
+    FixedCam->Object().SetEuler({0, 0, 0});
+    FixedCam->SetFieldOfView(38);
+    FixedCam->SetClear(Camera::Clear::DepthOnly);
+}
+
 void CameraCtrl_Base::EnableDefaultCamera(bool isEnabled) {
     if (DefaultCam) DefaultCam->SetEnabled(isEnabled);
 }

@@ -39,6 +39,11 @@ protected:
     void EnableDefaultCamera(bool isEnabled);
     void EnableDanceTimeCamera(bool isEnabled);
     void PlaceFixedCamera(int dummyCount);
+    // The only one to film from now on, or none; the hub hears of it.
+    void FilmWith(Ref<Camera> chosen);
+    virtual std::vector<Ref<Camera>> Cameras() const { return {FixedCam, DefaultCam}; }
+    Ref<Camera> UsualCamera() const { return IsMoving() ? DefaultCam : FixedCam; }
+    void TakeResultShot();  // the winners from near by, over whatever other cameras have drawn
     void PlayMove(const std::string& state);
 
     Ref<Camera> FixedCam, DefaultCam, DanceTimeCam;

@@ -21,16 +21,13 @@ void DanceTimeCamera::OnCreate() {
         m_stateIndex = CameraIndexList[size_t(Chance::Cosmetic().Int(0, int(CameraIndexList.size())))] - 1;
     EventHub::OnSetFOV.Add(this, &DanceTimeCamera::SetFOV);
     EventHub::OnSetKid.Add(this, &DanceTimeCamera::SetKid);
+    PauseCamera();
+    SetEnabled(false);
 }
 
 void DanceTimeCamera::OnDestroy() {
     EventHub::OnSetFOV.Remove(this, &DanceTimeCamera::SetFOV);
     EventHub::OnSetKid.Remove(this, &DanceTimeCamera::SetKid);
-}
-
-void DanceTimeCamera::OnStart() {
-    PauseCamera();
-    SetEnabled(false);
 }
 
 void DanceTimeCamera::OnLateFrame() {

@@ -9,7 +9,6 @@ class DanceTimeCamera : public Component {
     COMPONENT(DanceTimeCamera)
 public:
     void OnCreate() override;
-    void OnStart() override;
     void OnLateFrame() override;
     void OnDestroy() override;
 

@@ -51,6 +51,7 @@ public:
     virtual void FootHoldActive(bool isActive);
     void SetFootHoldPos(glm::vec3 pos);
     virtual void SetPos(int slotNum, int posNum);
+    virtual void SetPosToSlot(int posNum, int slot) {}  // a team's board has ranked them: the first has place 0
     void SetResultPosition();
     virtual void OnTrap() {}
     virtual void Opening() {}

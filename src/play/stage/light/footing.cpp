@@ -1,5 +1,8 @@
 #include "play/stage/light/footing.h"
 
+#include "avatar/model/char_info.h"
+#include "play/shoes_height_manager.h"
+
 Footing::Footing(SceneObject& avatar, float shoesHeight, float startY)
     : m_body(avatar.FindChild("Body")), m_shoesHeight(shoesHeight), m_startY(startY) {
     Ref<SceneObject> trunk = avatar.FindChild("Body/Bip01/Bip01 Pelvis/Bip01 Spine");
@@ -7,6 +10,11 @@ Footing::Footing(SceneObject& avatar, float shoesHeight, float startY)
     m_spine = trunk->FindChild("Bip01 Spine1");
     m_leftFoot = trunk->FindChild("Bip01 L Thigh/Bip01 L Calf/Bip01 L Foot");
     m_rightFoot = trunk->FindChild("Bip01 R Thigh/Bip01 R Calf/Bip01 R Foot");
+}
+
+Footing Footing::Of(int slot, SceneObject& avatar) {
+    if (Ref<CharInfo> looks = avatar.Get<CharInfo>(); looks && looks->ObjectLoading()) return {};
+    return {avatar, ShoesHeightManager::GetShoesHeightDictionary(slot), ShoesHeightManager::GetStartYDictionary(slot)};
 }
 
 void Footing::Correct() const {

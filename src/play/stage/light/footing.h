@@ -6,6 +6,8 @@ class Footing {
 public:
     Footing() = default;
     Footing(SceneObject& avatar, float shoesHeight, float startY);
+    // Of the avatar in this slot. It has no body until the avatar has its shoes on.
+    static Footing Of(int slot, SceneObject& avatar);
 
     bool HasBody() const { return m_body && m_spine && m_leftFoot && m_rightFoot; }
     void Correct() const;  // after the animators have run

@@ -91,12 +91,8 @@ void SpotlightManager::FindFootings() {
     if (m_ingameCharManager)
         for (const auto& [slot, looks] : m_ingameCharManager->GetCharInfo())
             if (looks && !m_charDic.contains(slot)) m_charDic[slot] = looks->Object();
-    for (const auto& [slot, avatar] : m_charDic) {
-        if (!avatar || m_footings[slot].HasBody()) continue;
-        if (Ref<CharInfo> looks = avatar->Get<CharInfo>(); looks && looks->ObjectLoading()) continue;
-        m_footings[slot] = Footing(*avatar, ShoesHeightManager::GetShoesHeightDictionary(slot),
-                                   ShoesHeightManager::GetStartYDictionary(slot));
-    }
+    for (const auto& [slot, avatar] : m_charDic)
+        if (avatar && !m_footings[slot].HasBody()) m_footings[slot] = Footing::Of(slot, *avatar);
 }
 
 void SpotlightManager::SetCharacterObjectList(int slot, Ref<SceneObject> avatar) {
@@ -118,9 +114,8 @@ void SpotlightManager::OnLateFrame() {
     FindFootings();
     for (const auto& [slot, footing] : m_footings)
         if (IsCorrected(slot)) footing.Correct();
-    if (m_onSpotlight && m_footings.get(m_litSlots.front()).HasBody())
-        PlaceLight();
-    else if (m_ingameCharManager && m_footings.get(m_topUserSlot).HasBody())
+    if (m_onSpotlight && PlaceLight()) return;
+    if (m_ingameCharManager && m_footings.get(m_topUserSlot).HasBody())
         m_ingameCharManager->SetFootHoldPos(FloorUnder(m_topUserSlot));
 }
 
@@ -139,21 +134,27 @@ glm::vec3 SpotlightManager::FloorUnder(int slot) const {
     return IsOutOfTheGame(slot) ? footing.Body() : footing.FootStep();
 }
 
-void SpotlightManager::PlaceLight() {
+bool SpotlightManager::PlaceLight() {
     int slot = m_litSlots.front();
+    if (!m_footings.get(slot).HasBody()) return false;
     m_spotlightRoot->SetPosition(FloorUnder(slot));
-    if (IsOutOfTheGame(slot) || !m_ingameCharManager) return;
+    if (IsOutOfTheGame(slot) || !m_ingameCharManager) return true;
     if (const Portrait* portrait = PortraitOf(m_ingameCharManager->GetFigure(slot)))
         m_targetTF->SetPosition({m_footings.get(slot).Spine().x, portrait->targetHeight, 0});
+    return true;
 }
 
 // ---- Who
 
 void SpotlightManager::SetTopUserSlot(int slotNumber) {
     m_topUserSlot = slotNumber;
+    FitCameraTo(slotNumber);
+}
+
+void SpotlightManager::FitCameraTo(int slot) {
     if (!m_ingameCharManager) m_ingameCharManager = CharManager_Ingame::Find();
     if (!m_ingameCharManager) return;
-    if (const Portrait* portrait = PortraitOf(m_ingameCharManager->GetFigure(slotNumber)))
+    if (const Portrait* portrait = PortraitOf(m_ingameCharManager->GetFigure(slot)))
         EventHub::SetFOV(portrait->fieldOfView);
 }
 
@@ -176,11 +177,15 @@ void SpotlightManager::SetSpotlightUserSlots(std::vector<int> slotNumbers) {
 
 void SpotlightManager::OnSpotLight() {
     if (m_offSpotlight || m_turnOn) return;
-    m_turnOn = m_onSpotlight = true;
     SetTitleWindowAlpha(0);
+    TurnOn();
     SendOthersBelow();
     if (!m_isBubble) ShowFeverEffect();
     if (m_isBubble && BubbleManager::Inst()) BubbleManager::Inst()->StartShowTime();
+}
+
+void SpotlightManager::TurnOn() {
+    m_turnOn = m_onSpotlight = true;
     ShowRig();
     if (PlayerInfo::Inst()->m_OnEffect)
         for (const Ref<ParticleSystem>& particles : m_particles) particles->Play();
@@ -193,9 +198,14 @@ void SpotlightManager::OnSpotLight() {
 void SpotlightManager::OffSpotlight() {
     if (!m_turnOn) return;
     SetTitleWindowAlpha(1);
-    m_fadeOutCoroutine.Stop();
     BringAllBack();
+    TurnOff();
+}
+
+void SpotlightManager::TurnOff() {
+    m_fadeOutCoroutine.Stop();
     m_turnOn = false;
+    OnShowEnds();
     if (m_isBubble && BubbleManager::Inst()) BubbleManager::Inst()->EndShowTime();
     StopParticles();
     for (const Ref<Animator>& animator : m_animators) animator->SetTrigger("FadeOut");
@@ -205,6 +215,7 @@ void SpotlightManager::OffSpotlight() {
 void SpotlightManager::OffSpotlightImmediate() {
     if (!m_turnOn) return;
     SetTitleWindowAlpha(1);
+    OnShowEnds();
     if (BubbleManager::Inst()) BubbleManager::Inst()->EndShowTime();
     GoDark();
 }
@@ -254,10 +265,14 @@ void SpotlightManager::ShowFeverEffect() {
         if (particles) particles->Play();
 }
 
+void SpotlightManager::StopFeverEffect() {
+    for (const Ref<ParticleSystem>& particles : m_subParticles)
+        if (particles) particles->Stop();
+}
+
 void SpotlightManager::StopParticles() {
-    for (const auto* list : {&m_particles, &m_subParticles})
-        for (const Ref<ParticleSystem>& particles : *list)
-            if (particles) particles->Stop();
+    for (const Ref<ParticleSystem>& particles : m_particles) particles->Stop();
+    StopFeverEffect();
 }
 
 void SpotlightManager::SetTitleWindowAlpha(float alpha) {

@@ -50,13 +50,21 @@ public:
 
 protected:
     virtual void DisconnectUser(int slot);
-    virtual void PlaceLight();
+    virtual bool PlaceLight();       // false while those who are lit have no bodies yet
+    virtual void OnShowEnds() {}
+    void FitCameraTo(int slot);
+    void TurnOn();                   // the lights alone
+    void TurnOff();
+    void SendOthersBelow();
+    void BringAllBack();
+    void StopFeverEffect();
     bool IsLit(int slot) const;
     Routine SpotColorAnimate();
     Routine iFadeOutIllumination();
     Routine iFadeInIllumination();
 
     Ref<SceneObject> m_spotlightRoot, m_targetTF;
+    Ref<Renderer> m_spotlightRenderer, m_spotBottomRenderer;
     Ref<CharManager_Ingame> m_ingameCharManager;
     Avatars m_charDic;
     OrderedMap<int, Footing> m_footings;
@@ -73,8 +81,6 @@ private:
     void FindFootings();
     bool IsCorrected(int slot) const;
     glm::vec3 FloorUnder(int slot) const;
-    void SendOthersBelow();
-    void BringAllBack();
     void ShowRig();
     void StopParticles();
     void GoDark();
@@ -85,7 +91,6 @@ private:
     static inline Ref<SpotlightManager> m_inst;
     std::vector<Ref<Animator>> m_animators;
     std::vector<Ref<ParticleSystem>> m_particles, m_subParticles;
-    Ref<Renderer> m_spotlightRenderer, m_spotBottomRenderer;
     Ref<Animator> m_backgroundAnimator;  // of a stage that stands still during a show
     StageTint m_stage;
     std::map<int, float> m_preHeightDic;
