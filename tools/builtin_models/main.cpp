@@ -68,6 +68,29 @@ std::vector<uint8_t> Beam() {
     return SingleSurface("beam", Turned(outline), {-90, 0, 0});
 }
 
+// It moves with the head, whoever wears it: all bodies have the same one.
+std::vector<uint8_t> Bucket() {
+    GltfWriter::Surface surface = Turned({{0, 0.44f},
+                                          {0.22f, 0.43f},
+                                          {0.232f, 0.35f},
+                                          {0.244f, 0.27f},
+                                          {0.256f, 0.19f},
+                                          {0.268f, 0.11f},
+                                          {0.28f, 0.03f},
+                                          {0.292f, 0.01f}});
+    GltfWriter model;
+    FigureStyle style = Figures::StyleOf("m1");
+    int skin = Figures::AddSkin(model, style);
+    // A body looks the other way.
+    glm::vec3 turned{-1, 1, -1}, head = Figures::BonePlace(style, "Bip01 Head");
+    for (glm::vec3& point : surface.positions) point = point * turned + head;
+    for (glm::vec3& normal : surface.normals) normal *= turned;
+    surface.influences.assign(surface.positions.size(), {.bones = {uint16_t(Figures::BoneNumber("Bip01 Head"))}});
+    surface.material = model.AddMaterial({"bucket", "Unlit/Texture", {}, {}});
+    model.AddMesh(model.AddNode("bucket", -1, glm::vec3(0)), {surface}, skin);
+    return model.Write();
+}
+
 // One unit wide, flat on the floor.
 std::vector<uint8_t> Disc() {
     GltfWriter::Surface square;
@@ -87,7 +110,7 @@ int main(int count, char** values) {
     }
     std::string folder = values[1];
     bool isWritten = true;
-    for (auto [name, make] : {std::pair("Delivery", &DeliveryBox), {"Slime", &Slime}, {"Beam", &Beam}, {"Disc", &Disc}})
+    for (auto [name, make] : {std::pair("Delivery", &DeliveryBox), {"Slime", &Slime}, {"Beam", &Beam}, {"Disc", &Disc}, {"Bucket", &Bucket}})
         isWritten &= Files::Write(fmt::format("{}/SpecialModel/{}.glb", folder, name), make());
     constexpr std::pair<const char*, const char*> FACES[] = {{"m1", "M"},  {"f2", "F2"}, {"m3", "M3"},
                                                              {"f3", "F3"}, {"m4", "M4"}, {"f4", "F4"}};

@@ -1,0 +1,78 @@
+#include "server/rooms/rooms.h"
+#include "server/team/team_game.h"
+
+namespace Local {
+
+// In rounds: who misses a mission is out, and when a whole team is, the others have won the round.
+class Survival : public TeamGame {
+public:
+    using TeamGame::TeamGame;
+
+protected:
+    void OnOtherMessage(const Member& member, uint8_t subType, BodyReader&) override {
+        constexpr uint8_t CRAZY = 3;
+        if (subType != CRAZY || song.style != Style::Bubble) return;
+        ++m_crazy[TeamIndex(member.team)];
+        Tell(CRAZY, BodyWriter().U8(uint8_t(member.slot)));
+    }
+
+    void Judge(uint32_t mission, const Entries& entries) override {
+        constexpr uint8_t GOES_ON = 1, IS_OVER = 2;
+        std::array<uint32_t, 2> scores{};
+        std::array<bool, 2> hasPlayers{}, isAlive{};
+        for (const Entry& entry : entries) {
+            size_t team = TeamIndex(entry.team);
+            scores[team] += entry.dancer->score;
+            hasPlayers[team] = true;
+            if (entry.isJudged && entry.grade <= WorstGrade()) m_out.insert(entry.dancer->uid);
+            isAlive[team] |= !m_out.contains(entry.dancer->uid);
+            m_crazy[team] += entry.crazyHits;
+        }
+        bool isOver = (hasPlayers[0] && !isAlive[0]) || (hasPlayers[1] && !isAlive[1]);
+        if (isAlive[0] != isAlive[1] && isOver) ++m_rounds[isAlive[0] ? 0 : 1];
+
+        BodyWriter body = BodyWriter().U8(isOver ? IS_OVER : GOES_ON);
+        body.U32(scores[0]).U32(scores[1]).U32(m_rounds[0]).U32(m_rounds[1]);
+        if (song.style == Style::Bubble) body.U32(m_crazy[0]).U32(m_crazy[1]);
+        Tell(1, body.Raw(Rows(mission, entries, &m_out)));
+        m_crazy = {};
+        if (!isOver) return;
+        m_out.clear();
+        m_lastOfRound = m_computerMissions;
+    }
+
+    // Only the Classic style has a break.
+    bool IsResting(size_t mission) const override {
+        constexpr double BREAK = 11;
+        return song.style == Style::Classic && m_lastOfRound > 0 &&
+               song.judgeTimes[mission] < song.judgeTimes[m_lastOfRound - 1] + BREAK;
+    }
+
+private:
+    static size_t TeamIndex(uint8_t team) { return team == 2; }
+    uint8_t WorstGrade() const { return song.style == Style::Classic ? 0 : 1; }
+
+    std::set<uint32_t> m_out;
+    std::array<uint32_t, 2> m_rounds{}, m_crazy{};
+    size_t m_lastOfRound = 0;  // missions that had been danced by then
+};
+
+class SurvivalSongs : public Family {
+public:
+    using Family::Family;
+
+    void OnStart() override {
+        for (uint32_t mode : {3, 28}) Offer(mode, Style::Classic);
+        for (uint32_t mode : {9, 29}) Offer(mode, Style::Bubble);
+    }
+
+private:
+    void Offer(uint32_t mode, Style style) {
+        ModeRules& rules = world.Get<Rooms>().Modes.at(mode);
+        rules.luckyCoins = 1;
+        rules.makeGame = [=](Room& room) { return std::make_shared<Survival>(room, style); };
+    }
+};
+FAMILY(SurvivalSongs)
+
+}  // namespace Local

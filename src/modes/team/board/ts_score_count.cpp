@@ -1,0 +1,37 @@
+#include "modes/team/board/ts_score_count.h"
+
+#include "app/resources_file_define.h"
+#include "core/texts/text_format.h"
+#include "platform/scene/time.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
+#include "room/room_types.h"
+
+REFLECT(TS_Score_Count, Component, FIELDS(RedCount, BlueCount, RedScore, BlueScore, Trophy))
+REFLECT(TS_Trophy, Component)
+
+void TS_Score_Count::OnCreate() {
+    Trophy->SetActive(false);
+}
+
+void TS_Score_Count::SetCount(int teamACount, int teamBCount, int teamAScore, int teamBScore, TEAM type) {
+    constexpr glm::vec3 OVER_RED{-260, 296, 0}, OVER_BLUE{260, 296, 0};
+    RedCount->SetText(std::to_string(teamACount));
+    BlueCount->SetText(std::to_string(teamBCount));
+    RedScore->SetText(FillText("{0:#,##0}", teamAScore));
+    BlueScore->SetText(FillText("{0:#,##0}", teamBScore));
+    Trophy->SetActive(type == TEAM::TEAM_A || type == TEAM::TEAM_B);
+    Trophy->SetLocalPosition(type == TEAM::TEAM_A ? OVER_RED : OVER_BLUE);
+}
+
+void TS_Trophy::OnCreate() {
+    m_Sprite = Object().Get<Sprite>();
+}
+
+void TS_Trophy::OnFrame() {
+    constexpr int FRAMES = 7;
+    if ((m_Time += Time::Delta()) <= 0.2f) return;
+    m_Time = 0;
+    m_Index = (m_Index + 1) % FRAMES;
+    m_Sprite->SetSpriteName(ResourcesFileDefine::InGame_TS_Classic::GetTrophy(m_Index));
+}

@@ -1,0 +1,126 @@
+#include "modes/team/dancers/char_ctrl_ts.h"
+
+#include "avatar/model/char_info.h"
+#include "avatar/render/char_rnd.h"
+#include "modes/team/dancers/bucket_facial.h"
+#include "platform/scene/time.h"
+#include "platform/stage/animator.h"
+#include "platform/stage/model.h"
+#include "play/stage/dancers/glide.h"
+
+REFLECT(CharCtrl_TS, CharCtrl_Ingame)
+REFLECT(CharCtrl_Classic_TS, CharCtrl_TS, METHODS(WinDance))
+REFLECT(CharCtrl_Bubble_TS, CharCtrl_TS)
+
+void CharCtrl_TS::Init(const std::string& animatorName, GAMEMODE mode) {
+    CharCtrl_Ingame::Init(animatorName, mode);
+    MakeBucket();
+}
+
+void CharCtrl_TS::OnLateFrame() {
+    CharCtrl_Ingame::OnLateFrame();
+    if (m_isBucket) ShowHair(false);  // it may have come only now
+}
+
+// ---- Dancing
+
+void CharCtrl_TS::Dance(int rand) {
+    m_lastDance = rand;
+    if (!m_isBucket) CharCtrl_Ingame::Dance(rand);
+}
+
+void CharCtrl_TS::Result(bool isSuccess, int rand) {
+    if (!m_isBucket) CharCtrl_Ingame::Result(isSuccess, rand);
+}
+
+// ---- Under the bucket
+
+void CharCtrl_TS::MakeBucket() {
+    m_bucket = LoadAsset<Model>("SpecialModel/Bucket")->Create(&Object());
+    m_Info->GetCharRnd()->Rigging(m_bucket, 0);
+    m_bucketFace = m_bucket->Add<Bucket_Facial>();
+    m_bucketFace->GetAni(Mover());
+    m_bucket->SetActive(false);
+}
+
+void CharCtrl_TS::ShowHair(bool isShown) {
+    if (Ref<SceneObject> hair = m_Info->GetCharRnd()->GetObj(PARTS_TYPE::PART_HAIR)) hair->SetActive(isShown);
+}
+
+void CharCtrl_TS::Bucket(bool isBucket) {
+    if (std::exchange(m_isBucket, isBucket) == isBucket) return;
+    ShowHair(!isBucket);
+    if (m_bucket) m_bucket->SetActive(isBucket);
+    if (!isBucket) return;
+    ResetPreTrigger();
+    Mover().Play("Bucket01");
+    if (m_bucketFace) m_bucketFace->FacialOff();
+}
+
+void CharCtrl_TS::Out() {
+    IsOut = true;
+    Bucket(true);
+}
+
+void CharCtrl_TS::StandAside(Ref<SceneObject> place) {
+    m_placeAside = place;
+    SetPos(place);
+}
+
+// ---- Places
+
+void CharCtrl_TS::ReturnTo(Ref<SceneObject> place, bool isOutAgain) {
+    m_isDanceTime = false;
+    if (isOutAgain) Out();
+    SetPosImmediately(isOutAgain ? m_placeAside : place);
+}
+
+void CharCtrl_TS::SetPos(Ref<SceneObject> place) {
+    if (m_isDanceTime || !place) return;
+    m_walk.Stop();
+    Object().SetRotation(place->Rotation());
+    glm::vec3 way = (place->Position() - Object().Position()) * glm::vec3(1, 0, 1);
+    if (glm::dot(way, way) > 1e-6f) m_walk = Walk(place->Position());
+}
+
+Routine CharCtrl_TS::Walk(glm::vec3 to) {
+    constexpr float SECONDS = 0.5f;
+    glm::vec3 from = Object().Position();
+    for (float time = 0; time < SECONDS; time += Time::Delta()) {
+        StepTo(Object(), glm::mix(from, to, time / SECONDS));
+        co_await NextFrame();
+    }
+    StepTo(Object(), to);
+}
+
+void CharCtrl_TS::SetPosImmediately(Ref<SceneObject> place) {
+    m_walk.Stop();
+    if (!place) return;
+    Object().SetRotation(place->Rotation());
+    StepTo(Object(), place->Position());
+}
+
+// ---- The styles
+
+void CharCtrl_Classic_TS::ReadyAni() {
+    IsOut = false;
+    Bucket(false);
+    Ready();
+}
+
+void CharCtrl_Classic_TS::Win() {
+    Bucket(false);
+    Ready();
+    CallLater("WinDance", 1);
+}
+
+void CharCtrl_Classic_TS::WinDance() {
+    Mover().Play(fmt::format("Success{}", m_lastDance));
+}
+
+void CharCtrl_Bubble_TS::ResumeDance(int nameHash, float normalizedTime) {
+    if (!IsBucket()) return;
+    IsOut = false;
+    Bucket(false);
+    CharCtrl_Ingame::ResumeDance(nameHash, normalizedTime);
+}

@@ -1,0 +1,107 @@
+#include "modes/team/dancers/char_manager_classic_ts.h"
+
+#include "avatar/model/user_info.h"
+#include "events/event_hub.h"
+#include "modes/team/dancers/char_ctrl_ts.h"
+#include "play/judge_types.h"
+#include "play/stage/light/spotlight_manager.h"
+
+REFLECT(CharManager_Classic_TS, CharManager_Classic)
+
+void CharManager_Classic_TS::OnCreate() {
+    CharManager_Classic::OnCreate();
+    EventHub::OnOutChar.Add(this, &CharManager_Classic_TS::OutChar);
+    EventHub::OnNewRound.Add(this, &CharManager_Classic_TS::NewRound);
+    EventHub::OnWinnerTeam.Add(this, &CharManager_Classic_TS::WinnerTeam);
+    EventHub::OnRecvScore_TS.Add(this, &CharManager_Classic_TS::RecvScore_TS);
+    // pending: JellyCatNetData (OnRecvJellyCat, by what both styles share)
+}
+
+void CharManager_Classic_TS::OnDestroy() {
+    CharManager_Classic::OnDestroy();
+    EventHub::OnOutChar.Remove(this, &CharManager_Classic_TS::OutChar);
+    EventHub::OnNewRound.Remove(this, &CharManager_Classic_TS::NewRound);
+    EventHub::OnWinnerTeam.Remove(this, &CharManager_Classic_TS::WinnerTeam);
+    EventHub::OnRecvScore_TS.Remove(this, &CharManager_Classic_TS::RecvScore_TS);
+}
+
+void CharManager_Classic_TS::OnLateFrame() {
+    if (Loading_Dance || SpotlightManager::Inst()) return;
+    for (const auto& [slot, avatar] : m_CharDic) {
+        Footing& footing = m_footings[slot];
+        if (!footing.HasBody()) footing = Footing::Of(slot, *avatar);
+        footing.Correct();
+    }
+}
+
+// ---- Building
+
+void CharManager_Classic_TS::ChooseLayout() {
+    m_stage.Build();
+    m_CharPos = m_stage.Stands().All();
+    DummyCount = (int(m_User.size()) + 1) / 2;
+}
+
+int CharManager_Classic_TS::SpotOf(const UserInfo& user, int) const {
+    return m_stage.Stands().SpotOf(user, m_User);
+}
+
+CharCtrl_Ingame& CharManager_Classic_TS::AddController(SceneObject& avatar) {
+    return avatar.Add<CharCtrl_Classic_TS>();
+}
+
+void CharManager_Classic_TS::InitController(CharCtrl_Ingame& controller) {
+    static_cast<CharCtrl_TS&>(controller).m_Team = controller.m_userInfo->m_Team;
+    NotePlayersTeam(*controller.m_userInfo);
+    controller.Init("TS_ClassicDance", m_Mode);
+    LeadByTheSlot(controller);
+}
+
+Ref<CharCtrl_Classic_TS> CharManager_Classic_TS::GetCharCtrl_TS(int slot) const {
+    return GetCharCtrl(slot).As<CharCtrl_Classic_TS>();
+}
+
+std::vector<Ref<CharCtrl_Classic_TS>> CharManager_Classic_TS::TeamDancers() const {
+    std::vector<Ref<CharCtrl_Classic_TS>> all;
+    for (const auto& [slot, dancer] : m_CharCtrl) all.push_back(dancer.As<CharCtrl_Classic_TS>());
+    return all;
+}
+
+// ---- Missions
+
+int CharManager_Classic_TS::FailPose(uint32_t mission) const {
+    return mission >= 1 && mission < m_FailNum.size() ? m_FailNum[mission - 1] : m_FailNum.empty() ? 1 : m_FailNum[0];
+}
+
+void CharManager_Classic_TS::RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>& mission,
+                                   const std::vector<uint32_t>&, const std::vector<uint8_t>& slot,
+                                   const std::vector<MISSION_JUDGE>& judge, const std::vector<uint32_t>&,
+                                   const std::vector<bool>& isOut, const std::vector<bool>&) {
+    bool isRedWow = true, isBlueWow = true;
+    for (int i = 0; i < count; ++i) {
+        Ref<CharCtrl_Classic_TS> dancer = GetCharCtrl_TS(slot[i]);
+        bool wasOut = m_stage.IsOut(slot[i]);
+        if (dancer && judge[i] == MISSION_JUDGE::MISS && !isOut[i]) dancer->Result(false, FailPose(mission[i]));
+        m_stage.Take(slot[i], judge[i], isOut[i], isComplete);
+        if (!wasOut && dancer && judge[i] != MISSION_JUDGE::WOW)
+            (dancer->m_Team == TEAM::TEAM_A ? isRedWow : isBlueWow) = false;
+    }
+    if (isRedWow) EventHub::TeamWow(TEAM::TEAM_A);
+    if (isBlueWow) EventHub::TeamWow(TEAM::TEAM_B);
+}
+
+// ---- Rounds
+
+void CharManager_Classic_TS::WinnerTeam(TEAM team) {
+    for (const Ref<CharCtrl_Classic_TS>& dancer : TeamDancers()) {
+        if (dancer->m_Team == team)
+            dancer->Win();
+        else
+            dancer->Out();
+    }
+}
+
+void CharManager_Classic_TS::NewRound(bool) {
+    m_stage.BeginRound();
+    for (const Ref<CharCtrl_Classic_TS>& dancer : TeamDancers()) dancer->ReadyAni();
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "modes/team/dancers/team_stands.h"
+
+class CharCtrl_TS;
+class CharManager_Ingame;
+enum class MISSION_JUDGE : int;
+
+// The two teams on their stands, and who is out of the round. The managers of both styles have one, and pass on what
+// they hear.
+class TeamStage {
+public:
+    explicit TeamStage(CharManager_Ingame& dancers) : m_dancers(dancers) {}
+
+    void Build();  // the stands
+    const TeamStands& Stands() const { return m_stands; }
+    void LineUp(int place, int slot);
+
+    // What a mission's judgement says of one player: shows the grade, and tells the hub when it puts them out.
+    void Take(int slot, MISSION_JUDGE judge, bool isOut, bool isRoundOver);
+    bool IsOut(int slot) const;
+    const std::vector<int>& Out() const { return m_out; }
+    void SendAside(int slot);    // under the bucket
+    void BeginRound();           // all are in again
+    Ref<CharCtrl_TS> Dancer(int slot) const;
+    std::vector<Ref<CharCtrl_TS>> All() const;
+
+private:
+    CharManager_Ingame& m_dancers;
+    TeamStands m_stands;
+    std::vector<int> m_out;
+    int m_redAside = 0, m_blueAside = 0;
+};
+
+// Once the room's start hasn't told the player's team, the stage does.
+void NotePlayersTeam(const UserInfo& user);

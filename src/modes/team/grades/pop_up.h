@@ -1,0 +1,9 @@
+#pragma once
+#include "platform/ui/sprite.h"
+
+// How the team modes announce something in the middle of the screen.
+
+// It bursts in, stays for a moment and fades.
+Routine PopUp(Ref<Sprite> sprite);
+// It stands there for so many seconds and fades.
+Routine ShowFor(Ref<Sprite> sprite, float seconds);

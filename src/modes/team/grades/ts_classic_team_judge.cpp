@@ -1,0 +1,59 @@
+#include "modes/team/grades/ts_classic_team_judge.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
+#include "events/event_hub.h"
+#include "modes/jelly_cat_types.h"
+#include "modes/team/grades/pop_up.h"
+
+REFLECT(TS_Classic_TeamJudge, Component, FIELDS(Out, Ready, TeamAWow, TeamBWow))
+
+static constexpr float STAYS = 1, OUT_STAYS = 1.5f;
+
+void TS_Classic_TeamJudge::OnCreate() {
+    for (const Ref<Sprite>& sprite : {Out, Ready, TeamAWow, TeamBWow}) sprite->SetAlpha(0);
+    EventHub::OnNewRound.Add(this, &TS_Classic_TeamJudge::NewRound);
+    EventHub::OnTeamWow.Add(this, &TS_Classic_TeamJudge::TeamWow);
+    EventHub::OnMissionTeamJudge.Add(this, &TS_Classic_TeamJudge::MissionTeamJelly);
+    EventHub::OnOutPlayer.Add(this, &TS_Classic_TeamJudge::OutPlayer);
+}
+
+void TS_Classic_TeamJudge::OnDestroy() {
+    EventHub::OnNewRound.Remove(this, &TS_Classic_TeamJudge::NewRound);
+    EventHub::OnTeamWow.Remove(this, &TS_Classic_TeamJudge::TeamWow);
+    EventHub::OnMissionTeamJudge.Remove(this, &TS_Classic_TeamJudge::MissionTeamJelly);
+    EventHub::OnOutPlayer.Remove(this, &TS_Classic_TeamJudge::OutPlayer);
+}
+
+void TS_Classic_TeamJudge::OnStart() {
+    using enum GAMEMODE;
+    auto mode = GAMEMODE(SceneManager::GameMode());
+    for (const Ref<Sprite>& sprite : {TeamAWow, TeamBWow}) {
+        if (mode == DANCE_FIGHTER_CLASSIC || mode == DANCE_FIGHTER_BUBBLE) {
+            sprite->SetSpriteName("judge_wow");
+            sprite->SetSize(426, 122);
+        } else if (mode == TEAM_JELLY_CAT_CLASSIC || mode == TEAM_JELLY_CAT_BUBBLE) {
+            sprite->SetSpriteName("Jelly_success_all_small");
+            sprite->MakePixelPerfect();
+        }
+    }
+}
+
+void TS_Classic_TeamJudge::TeamWow(TEAM team) {
+    if (team == TEAM::TEAM_A) ShowFor(TeamAWow, STAYS);
+    if (team == TEAM::TEAM_B) ShowFor(TeamBWow, STAYS);
+}
+
+void TS_Classic_TeamJudge::MissionTeamJelly(TEAM team, MISSION_TEAM_JUDGE judge, bool) {
+    if (PlayerInfo::Inst()->IsObserver() || judge != MISSION_TEAM_JUDGE::TEAM_SUCCESS) return;
+    ShowFor(team == TEAM::TEAM_A ? TeamAWow : TeamBWow, STAYS);
+}
+
+void TS_Classic_TeamJudge::NewRound(bool nextMission) {
+    if (nextMission) ShowFor(Ready, STAYS);
+}
+
+void TS_Classic_TeamJudge::OutPlayer() {
+    ShowFor(Out, OUT_STAYS);
+}

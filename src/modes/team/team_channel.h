@@ -1,0 +1,29 @@
+#pragma once
+#include "modes/team/score_columns.h"
+#include "play/net/mode_channel.h"
+
+// A team song in rounds. Clients report what they have gained, and the server judges each mission for all at once.
+class TeamChannel : public ModeChannel {
+protected:
+    // The state of the round, the teams' totals, and the players.
+    void RecvJudgement(Packet& packet, size_t totals);
+    virtual void ReadMoreRows(Packet& packet, ScoreColumns& rows) {}
+    virtual void OnJudged(const ScoreColumns& rows) {}  // before the hub hears it
+    virtual void AfterJudgement(const ScoreColumns& rows) {}
+};
+
+// In the Classic style the server's judgements number the missions: a round's end leaves some out.
+class TeamClassicChannel : public TeamChannel {
+public:
+    void SendScore(const MissionReport& report) override;
+    void RecvScore(uint8_t subType, Packet& packet) override;
+
+protected:
+    void OnJudged(const ScoreColumns& rows) override;
+    uint32_t m_mission = 1;  // to report next
+};
+
+class TeamBubbleChannel : public TeamChannel {
+public:
+    void RecvScore(uint8_t subType, Packet& packet) override;
+};

@@ -1,0 +1,6 @@
+#pragma once
+#include "play/row/mode_row.h"
+
+// Team survival, as all that teams dance in rounds begins: for a team mode to change.
+ModeRow TeamClassicRow();
+ModeRow TeamBubbleRow();
