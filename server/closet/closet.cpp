@@ -3,6 +3,7 @@
 #include "server/items/belongings.h"
 #include "server/items/item_use.h"
 #include "server/play/career.h"
+#include "server/shop/goods.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -24,33 +25,65 @@ private:
 
     void Delete(Request& request) {
         constexpr uint8_t NOT_THERE = 3, WORN = 4, EVERYONES = 5, PLAINLY = 1;
+        constexpr uint32_t PAINT = 173, POWER_STONE = 430;
         Belongings& own = request.Own<Belongings>();
         uint8_t kind = request.U8();
         OwnedThing* thing = own.InSlot(kind, request.U32());
-        if (request.U8() > PLAINLY) return request.Refuse();  // that is alchemy
+        uint8_t way = request.U8();
         if (!thing) return request.Refuse(NOT_THERE);
         if (thing->isUsed) return request.Refuse(WORN);
         if (thing->period == 0) return request.Refuse(EVERYONES);
-        GiveBack(own, own.Take(*thing));
+        if (way <= PLAINLY) {
+            GiveBack(own, own.Take(*thing));
+            return request.Done();
+        }
+        // Alchemy turns it into one of these.
+        uint32_t material = way == 2 ? DustOf(*thing) : way == 3 ? PAINT : POWER_STONE;
+        uint32_t count = way == 2 ? DustCount(material) : way == 3 ? PaintIn(*thing) : IsOf(*thing, "Pet");
+        if (!thing->until.empty() || count == 0) return request.Refuse();
+        own.Take(*thing);
+        own.Stow(ThingKind::MATERIAL, material, count);
         request.Done();
+    }
+
+    bool IsOf(const OwnedThing& thing, std::string_view accessory) const {
+        const Row* row =
+            thing.kind == ThingKind::ACCESSORY ? world.Tables.Find("accessories", "iItemSN", thing.id) : nullptr;
+        return row && row->Text("ePart") == accessory;
+    }
+
+    // Of clothes for cash; 0 for anything else.
+    uint32_t DustOf(const OwnedThing& thing) const {
+        static const std::map<std::string, uint32_t> DUST = {
+            {"parts/tunic", 54}, {"parts/shoes", 57}, {"parts/pants", 60}, {"parts/hair", 63}};
+        for (const auto& [sheet, dust] : DUST) {
+            const Row* part = thing.kind == ThingKind::PART ? world.Tables.Find(sheet, "iItemSN", thing.id) : nullptr;
+            if (part && PriceType::Of(*part) == PriceType::CASH) return dust;
+        }
+        return 0;
+    }
+
+    uint32_t DustCount(uint32_t dust) const {
+        const Row* row = world.Tables.Find("tbl_item_material", "iItemSN", dust);
+        return row ? uint32_t(row->Number("limit_single_quantity")) : 0;
+    }
+
+    uint32_t PaintIn(const OwnedThing& thing) const {
+        constexpr uint32_t CASH_OF_A_PAINT = 5000;
+        std::optional<Goods> goods = Goods::Find(world, thing.kind, thing.id);
+        bool isPaint =
+            goods && goods->priceType == PriceType::CASH && !IsOf(thing, "Brooch") && !IsOf(thing, "Balloon");
+        return isPaint ? goods->prices.back() / CASH_OF_A_PAINT : 0;
     }
 
     // Clothes for cash turn to dust, anything else that would have lasted for good to beat.
     void GiveBack(Belongings& own, const OwnedThing& gone) {
         constexpr uint32_t BEAT = 100;
-        static const std::map<std::string, uint32_t> DUST = {
-            {"parts/tunic", 54}, {"parts/shoes", 57}, {"parts/pants", 60}, {"parts/hair", 63}};
-        if (!gone.until.empty() || gone.count > 1 || gone.kind == ThingKind::MATERIAL) return;
-        const Row* accessory =
-            gone.kind == ThingKind::ACCESSORY ? world.Tables.Find("accessories/all", "iItemSN", gone.id) : nullptr;
-        if (accessory && accessory->Text("ePart") == "Brooch") return;
-        for (const auto& [sheet, dust] : DUST) {
-            const Row* part = gone.kind == ThingKind::PART ? world.Tables.Find(sheet, "iItemSN", gone.id) : nullptr;
-            if (!part || PriceType::Of(*part) != PriceType::CASH) continue;
+        if (!gone.until.empty() || gone.count > 1 || gone.kind == ThingKind::MATERIAL || IsOf(gone, "Brooch")) return;
+        if (uint32_t dust = DustOf(gone))
             own.Stow(ThingKind::MATERIAL, dust);
-            return;
-        }
-        own.beat += BEAT;
+        else
+            own.beat += BEAT;
     }
 
     // For cash, unless the player has bought one before.

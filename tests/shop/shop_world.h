@@ -37,11 +37,22 @@ public:
     }
     // Lists what one kind has with this in its name.
     void Search(const std::string& kind, const std::string& name) {
+        ScrollToKind(kind);
         Touch("LeftMenu/View/Rows/" + kind);
         bench.Touch("Tools/Search");
         for (int i = 0; i < 30; ++i) bench.PressKey(Key::Backspace);
         bench.Type(name);
         bench.Step(20);
+    }
+    void ScrollToKind(const std::string& kind) {
+        constexpr float MIDDLE = 320, REACH = 230;
+        float menu = bench.PlaceOf("LeftMenu").x;
+        for (int drags = 0; drags < 10; ++drags) {
+            float away = MIDDLE - bench.PlaceOf("LeftMenu/View/Rows/" + kind).y;
+            if (std::abs(away) < REACH + 50) return;
+            bench.Drag({menu, MIDDLE}, {menu, MIDDLE + std::clamp(away, -REACH, REACH)});
+            bench.StepSeconds(1);
+        }
     }
     // One of its cells that are in view. Throws when there is none.
     ItemSlot& Cell(const std::string& name) {

@@ -2,7 +2,7 @@
 #include "platform/device/files.h"
 
 // Makes the sounds that ship inside the program: the short effects that answer touches, the clip by which players
-// match notes and sound, and the lessons' music:
+// match notes and sound, the lessons' music, and the ticking of a reel:
 //   make_sounds builtin
 
 namespace {
@@ -33,6 +33,25 @@ Score LessonClip() {
     return clip;
 }
 
+// The ticks of a strip of 90 pictures that passes in seven seconds, faster at its beginning by this much. Its way is
+// the cubic between these speeds.
+Score ReelClip(double start) {
+    constexpr double seconds = 7;
+    constexpr int pictures = 90;
+    Score clip(seconds + 0.4);
+    double last = -1;
+    int passed = 0;
+    for (double t = 0; t < 1; t += 0.0005) {
+        double way = t * t * (3 - 2 * t) + start * t * (1 - t) * (1 - t);
+        if (way * pictures < passed + 0.5) continue;
+        ++passed;
+        if (t * seconds - last < 0.045) continue;  // a hum is no ticking
+        last = t * seconds;
+        clip.Tone(last, 0.05, 1250, 1000, 0.35).Noise(last, 0.02, 0.2, 0.8);
+    }
+    return clip.Tone(seconds, 0.35, 1047, 1047, 0.4);
+}
+
 }  // namespace
 
 int main(int count, char** values) {
@@ -47,5 +66,8 @@ int main(int count, char** values) {
                                   SoundWriter::ToWav(score.Frames(), Score::RATE));
     isWritten &= Files::Write(folder + "/Sounds/sync.ogg", SoundWriter::ToVorbis(SyncClip().Frames(), Score::RATE));
     isWritten &= Files::Write(folder + "/Sounds/lesson.ogg", SoundWriter::ToVorbis(LessonClip().Frames(), Score::RATE));
+    for (auto [name, start] : {std::pair("even", 2), {"slow", 3}, {"swing", 0}})
+        isWritten &= Files::Write(fmt::format("{}/Sounds/reel_{}.ogg", folder, name),
+                                  SoundWriter::ToVorbis(ReelClip(start).Frames(), Score::RATE));
     return isWritten ? 0 : 1;
 }

@@ -21,6 +21,7 @@
 #include "requests/shop/net_component_item_delete.h"
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "shop/alchemy/alchemy_yield.h"
 #include "shop/catalogue/shop_ui.h"
 #include "shop/closet/inventory_ui.h"
 #include "shop/prices/price_tag.h"
@@ -183,6 +184,15 @@ void NetScenario_Shop::PutOn(const std::vector<ItemInfo*>& bought) {
 
 // ---- Giving up
 
+static std::string WhatCameOf(TABLE_TYPE type, int id, eItemDelectType delectType) {
+    const ItemInfo* item = ItemManager::Item()->GetItemInfo(type, id);
+    bool yields = AlchemyYield::GetCountAlchemyItemRemove(delectType, type, id) > 0;
+    if (yields && delectType == eItemDelectType::PAINT) return TextManager::GetText(TextEnum::Alchemy_GetPaintItem);
+    if (yields)
+        return TextManager::GetText(TextEnum::Alchemy_GetPawderItem, AlchemyYield::PowderOf(type, id)->ItemName.str());
+    return TextManager::GetText(TextEnum::Alchemy_ItemDelectComplete, item ? item->ItemName.str() : "");
+}
+
 void NetScenario_Shop::DeleteItem(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial,
                                   eItemDelectType delectType) {
     if (!m_deleting.IsRunning()) m_deleting = Delete(type, slotNum, id, refreshMaterial, delectType);
@@ -193,10 +203,7 @@ Routine NetScenario_Shop::Delete(TABLE_TYPE type, int slotNum, int id, bool refr
     Now deleting(&PlayerInfo::NowDeleting);
     Busy busy = Busy::SpinnerAndNoTouch();
     if (!co_await m_Delete->DeleteItem(type, slotNum, delectType)) co_return;
-    // pending: AlchemyUI.GetCountAlchemyItemRemove (with a yield, PAWDER and POWERSTONE say Alchemy_GetPawderItem with
-    // the material's name, and PAINT Alchemy_GetPaintItem)
-    const ItemInfo* item = ItemManager::Item()->GetItemInfo(type, id);
-    Feedback::Message(TextManager::GetText(TextEnum::Alchemy_ItemDelectComplete, item ? item->ItemName.str() : ""));
+    Feedback::Message(WhatCameOf(type, id, delectType));
     std::vector<USERINFO_TYPE> changed{CustomFunction::ConvertTableType(type)};
     if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(type, id)) {
         TakeOff(*clothing, slotNum);
@@ -224,7 +231,11 @@ Routine NetScenario_Shop::Make(int compositionNo, std::vector<DyeingReqData> lis
     if (!answer) co_return;
     *outcome = ComposedItem(answer.Rest);
     std::vector<TABLE_TYPE> kinds{(*outcome)->itemType};
-    for (const DyeingReqData& material : listData) kinds.push_back(material.ItemType);
+    for (const DyeingReqData& material : listData) {
+        kinds.push_back(material.ItemType);
+        if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(material.ItemType, material.ItemID))
+            TakeOff(*clothing, material.itemSlot);
+    }
     std::vector<USERINFO_TYPE> changed;
     for (TABLE_TYPE kind : kinds) {
         USERINFO_TYPE list = CustomFunction::ConvertTableType(kind);

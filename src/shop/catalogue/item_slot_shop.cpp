@@ -12,6 +12,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "shop/buying/buying_option.h"
+#include "shop/dyeing/dyeing_ui.h"
 #include "shop/items/item_picture.h"
 #include "shop/items/shop_ui_base.h"
 #include "shop/prices/currency.h"
@@ -151,5 +152,5 @@ void ItemSlot_Shop::BuyingOption() {
 }
 
 void ItemSlot_Shop::OnDyeing() {
-    // pending: DyeingUI.Init (m_ItemInfo and eUI_STATE.Shop, by OpenWindow of DYEING, unless that is there already)
+    DyeingUI::Open(*this, *m_ItemInfo, DyeingUI::eUI_STATE::Shop);
 }

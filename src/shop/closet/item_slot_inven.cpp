@@ -16,15 +16,19 @@
 #include "platform/ui/label.h"
 #include "requests/shop/net_component_item_delete.h"
 #include "room/state/waiting_room_state.h"
+#include "shop/alchemy/alchemy_ui.h"
 #include "shop/closet/inventory_ui.h"
+#include "shop/dyeing/dyeing_ui.h"
+#include "shop/items/how_long.h"
 #include "shop/items/item_picture.h"
 #include "shop/items/item_tooltip.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/pets/pet_data.h"
 
 REFLECT(ItemSlot_Inven, ItemSlot,
-        FIELDS(m_ActionIcon, m_DeleteButton, m_Equipped, m_petinfo, m_ExpirationLabel, m_ReadingGlasses),
-        METHODS(Delete, OpenItemToolTip, UpdateExpiration))
+        FIELDS(m_ActionIcon, m_DeleteButton, m_AlchemyButton, m_DyeingButton, m_Equipped, m_petinfo, m_ExpirationLabel,
+               m_ReadingGlasses),
+        METHODS(Delete, AlchemyDelect, Dyeing, OpenItemToolTip, UpdateExpiration))
 
 void ItemSlot_Inven::OnStart() {
     CallRepeating("UpdateExpiration", 1, 1);
@@ -63,12 +67,12 @@ bool ItemSlot_Inven::IsRoom() const {
 void ItemSlot_Inven::SetInfo(Item item) {
     ItemSlot::SetInfo(std::move(item));
     ItemPicture::ShowAction(*m_ActionIcon, m_ItemInfo);
-    // pending: DyeingUI (its button, for what GetDyeingGroupID knows)
-    // pending: AlchemyUI (its button, for all but the worn)
+    m_DyeingButton->SetActive(ItemManager::Item()->GetDyeingGroupID(m_Item->TableType, m_Item->ID));
     // pending: WareHouseUI (its button takes the label's place)
     bool isEveryones =
         m_Item->Expiration == ItemTableClass::Default || (m_ItemInfo && m_ItemInfo->Condition == ITEM_CONDITION::BASIC);
     m_DeleteButton->SetActive(!isEveryones);
+    m_AlchemyButton->SetActive(!isEveryones);
     m_isEquiped = m_ItemInfo && PlayerInfo::Inst()->CheckEquipped(*m_ItemInfo, m_Item->SlotNum);
     m_Equipped->SetActive(m_isEquiped);
     m_petinfo->SetActive(IsOfKind(ACCESSORY_TYPE::PET));
@@ -78,7 +82,7 @@ void ItemSlot_Inven::SetInfo(Item item) {
     }
     m_ReadingGlasses->Object().SetActive(IsOfKind(ACCESSORY_TYPE::BROOCH));
     m_ReadingGlasses->SetNormalSprite(m_Item->FusionCount != 0 ? "inven_slot_btn_view" : "inven_slot_btn_view_closed");
-    m_ExpirationLabel->SetText(HowLong());
+    m_ExpirationLabel->SetText(HowLongText(*m_Item));
     IsTriedOn() ? FocusOn() : FocusOff();
 }
 
@@ -97,18 +101,8 @@ bool ItemSlot_Inven::IsTriedOn() {
     }
 }
 
-std::string ItemSlot_Inven::HowLong() const {
-    const std::string& text = m_Item->Expiration;
-    if (text == ItemTableClass::Unlimited || text == ItemTableClass::Default)
-        return TextManager::GetText(TextEnum::Expiration_Indefinite);
-    bool isUsedUp = m_Item->TableType == TABLE_TYPE::GENERAL && m_Item->Figure() == FIGURE::NONE && !IsRoom();
-    if (isUsedUp || m_Item->TableType == TABLE_TYPE::MATERIAL)
-        return TextManager::GetText(text == "1" ? TextEnum::Item_Piece : TextEnum::Item_Pieces, text);
-    return TimeManager::Expiration_Str(text);
-}
-
 void ItemSlot_Inven::UpdateExpiration() {
-    if (m_Item) m_ExpirationLabel->SetText(HowLong());
+    if (m_Item) m_ExpirationLabel->SetText(HowLongText(*m_Item));
 }
 
 void ItemSlot_Inven::NameChange(uint64_t itemUID) {
@@ -156,12 +150,25 @@ ItemSlot_Inven::Question ItemSlot_Inven::AskBeforeDeleting() const {
     return {TextEnum::Popup_Shop_DeleteReturnBeat};
 }
 
-// The cell may show something else by the time of the answer.
-void ItemSlot_Inven::Delete() {
-    if (m_isEquiped) return UIManager::Inst()->Popup_Message(TextEnum::Shop_Delete_Error_Equipment);
+bool ItemSlot_Inven::IsInUse() const {
     bool isRoomInUse = m_Item->TableType == TABLE_TYPE::GENERAL && WaitingRoomState::Present() &&
                        WaitingRoomState::Inst()->iWaitingroomID == uint32_t(m_Item->ID);
-    if (isRoomInUse) return UIManager::Inst()->Popup_Message(TextEnum::VIPRoom_Use_DeleteTry);
+    if (m_isEquiped) UIManager::Inst()->Popup_Message(TextEnum::Shop_Delete_Error_Equipment);
+    if (isRoomInUse) UIManager::Inst()->Popup_Message(TextEnum::VIPRoom_Use_DeleteTry);
+    return m_isEquiped || isRoomInUse;
+}
+
+void ItemSlot_Inven::AlchemyDelect() {
+    if (!IsInUse()) AlchemyUI::Open(*Closet(), m_Item);
+}
+
+void ItemSlot_Inven::Dyeing() {
+    DyeingUI::Open(*Closet(), *m_ItemInfo, DyeingUI::eUI_STATE::Inventory);
+}
+
+// The cell may show something else by the time of the answer.
+void ItemSlot_Inven::Delete() {
+    if (IsInUse()) return;
     Question question = AskBeforeDeleting();
     Ref<InventoryUI> closet = Closet();
     auto answered = [closet, item = m_Item, question](bool isYes) {

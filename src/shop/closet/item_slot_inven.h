@@ -20,6 +20,8 @@ public:
     void FocusMessege() override;
 
     void Delete();
+    void AlchemyDelect();
+    void Dyeing();
     void OpenItemToolTip();
     void UpdateExpiration();
 
@@ -34,12 +36,12 @@ private:
     bool IsOfKind(ACCESSORY_TYPE type) const;
     bool IsRoom() const;
     bool IsTriedOn();
-    std::string HowLong() const;
+    bool IsInUse() const;  // which the player is told
     Question AskBeforeDeleting() const;
     void NameChange(uint64_t itemUID);
 
     Ref<TextureAsset> m_ActionIcon;
-    Ref<SceneObject> m_DeleteButton, m_Equipped, m_petinfo;
+    Ref<SceneObject> m_DeleteButton, m_AlchemyButton, m_DyeingButton, m_Equipped, m_petinfo;
     Ref<Label> m_ExpirationLabel;
     Ref<Button> m_ReadingGlasses;  // shows what a brooch brings
     bool m_isEquiped = false;

@@ -4,8 +4,7 @@
 #include "core/texts/text_manager.h"
 #include "platform/ui/label.h"
 #include "server/closet/closet.h"
-#include "server/items/belongings.h"
-#include "shop/shop_world.h"
+#include "shop/closet/closet_world.h"
 #include "support/wanderer.h"
 
 using testing::Contains;
@@ -17,32 +16,6 @@ namespace {
 
 constexpr uint32_t USUAL_SHIRT = 4301, STRIPE_SHIRT = 4302, WIND_HAIR = 4202, MOON_HAIR = 4203, PURPLE_DUST = 63;
 constexpr uint32_t TITLE_ERASER = 49, TITLE_REMOVER = 51, GUEST_LIST_ERASER = 112, FAM_NAME_CHANGE = 24;
-
-class ClosetWorld : public ShopWorld {
-public:
-    explicit ClosetWorld(std::function<void(Local::Belongings&, int64_t)> fill)
-        : ShopWorld(LobbyWorld::Options{
-              .prepare = [fill](LobbyWorld& world) { fill(world.Own<Local::Belongings>(), world.servers.Now()); }}) {
-        Open();
-    }
-    void Open() {
-        Touch("InvenButton");
-        WaitUntilReady();
-    }
-    void WaitUntilReady() {
-        bench.StepUntil([&] { return !Avatar().IsLoading() && TouchCtrl::IsOpen(); });
-    }
-    Local::Belongings& Things() { return Own<Local::Belongings>(); }
-    std::string Part(const std::string& item, const std::string& child) {
-        return Cell(item).Object().Path() + "/" + child;
-    }
-    std::string TextOf(const std::string& what) { return bench.Get<Label>(what).Text(); }
-    void Use(const std::string& item) {
-        WaitUntilReady();
-        Search("All", item);
-        TouchCell(item);
-    }
-};
 
 }  // namespace
 

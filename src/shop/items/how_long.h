@@ -1,0 +1,6 @@
+#pragma once
+
+struct ItemTableClass;
+
+// Until when the player has an owned copy, or how many pieces of it: "2 days left", "For good", "3 pieces".
+std::string HowLongText(const ItemTableClass& item);

@@ -1,0 +1,149 @@
+#include <gmock/gmock-matchers.h>
+
+#include "data/inventory/inventory_table.h"
+#include "shop/alchemy/alchemy_yield.h"
+#include "shop/closet/closet_world.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+using namespace Local::ThingKind;
+
+namespace {
+
+constexpr uint32_t THREAD = 1, CLOTH = 2, BUTTON = 3, RIBBON = 5, PINK_DUST = 54, PURPLE_DUST = 63, WHITE_PAINT = 173;
+constexpr uint32_t STRIPE_SHIRT = 4302, PULLOVER = 4303, GALA_JACKET = 4324, MOON_HAIR = 4203;
+
+class AlchemyWorld : public ClosetWorld {
+public:
+    using ClosetWorld::ClosetWorld;
+    void OpenFor(const std::string& item, const std::string& kind = "All") {
+        WaitUntilReady();
+        Search(kind, item);
+        bench.Touch(Part(item, "Alchemy"));
+        bench.StepUntil([&] { return bench.Shows("ALCHEMY/Window"); });
+        bench.Step(10);
+    }
+    uint32_t Count(uint32_t material) {
+        const Local::OwnedThing* thing = Things().Find(MATERIAL, material);
+        return thing ? thing->count : 0;
+    }
+};
+
+}  // namespace
+
+TEST(Alchemy, MakesWhatARecipeSaysAndSurprisesWithARandomOne) {
+    AlchemyWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(MATERIAL, THREAD, 8);
+        own.Add(MATERIAL, RIBBON, 4);
+        own.Add(PART, STRIPE_SHIRT);
+    });
+    Bench& bench = world.bench;
+    world.OpenFor("Thread", "Materials");
+    EXPECT_EQ(world.TextOf("Window/Combine/Name"), "Pink Dust");
+    EXPECT_EQ(world.TextOf("Materials/View/Row/0/Count"), "[ffff73]8/5[-]");
+    bench.Look("shop/alchemy/combine");
+    bench.Touch("Materials/View/Row/1");
+    EXPECT_EQ(world.TextOf("Materials/Hint/Card/Name"), "Ribbon");
+    bench.Look("shop/alchemy/hint");
+    bench.Touch("Materials/Hint/Card");
+    // Blue dust takes cloth, of which there is none.
+    bench.Touch("Combine/List/View/Rows/1");
+    EXPECT_EQ(world.TextOf("Materials/View/Row/1/Count"), "[ff0000]0/2[-]");
+    bench.Touch("Combine/Start");
+    bench.Step(20);
+    EXPECT_TRUE(world.servers.Game.Received(440).empty());
+    bench.Look("shop/alchemy/lacking");
+
+    bench.Touch("Combine/List/View/Rows/0");
+    bench.Touch("Combine/Start");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("ALCHEMY/Result"); }));
+    bench.StepSeconds(1.5);
+    EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Pink Dust");
+    bench.Look("shop/alchemy/made");
+    EXPECT_EQ(world.Count(PINK_DUST), 1u);
+    EXPECT_EQ(world.Count(THREAD), 3u);
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("ALCHEMY"); }, 10));
+
+    // The surprise is what the server says, and the old shirt has gone into it.
+    world.OpenFor("Stripe Shirt");
+    EXPECT_EQ(world.TextOf("Window/Combine/Name"), "Surprise Clothes");
+    bench.Touch("Combine/Start");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("ALCHEMY/Result"); }));
+    bench.Step(3);
+    bench.Touch("ALCHEMY/Result/Ground");
+    std::string made = world.TextOf("ALCHEMY/Result/Light/Name");
+    EXPECT_FALSE(world.Things().Find(PART, STRIPE_SHIRT));
+    const Local::OwnedThing& newest = world.Things().things.back();
+    EXPECT_EQ(newest.kind, PART);
+    EXPECT_EQ(ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, int(newest.id))->ItemName.str(), made);
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("ALCHEMY"); }, 4));
+    world.Search("All", "Stripe Shirt");
+    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+}
+
+TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
+    AlchemyWorld world([](Local::Belongings& own, int64_t now) {
+        own.Add(PART, GALA_JACKET);
+        own.Add(PART, MOON_HAIR);
+        own.StowUntil(Local::DateText(now, 3), PART, STRIPE_SHIRT);
+        own.things.back().slot = 70;
+    });
+    Bench& bench = world.bench;
+    world.OpenFor("Gala Jacket");
+    EXPECT_TRUE(bench.Shows("Window/Take apart"));  // nothing is made of it
+    bench.Touch("ALCHEMY/Window/Combine tab");
+    EXPECT_TRUE(world.Shows("Nothing can be made of this item."));
+    bench.StepSeconds(4);
+    bench.Touch("Take apart/Start");
+    EXPECT_TRUE(world.Shows("Choose what it is to become."));
+    bench.StepSeconds(4);
+    bench.Touch("Take apart/Yields/1");
+    EXPECT_EQ(world.TextOf("Yields/1/Name"), "White Paint");
+    EXPECT_EQ(world.TextOf("Yields/1/Count"), "2 pieces");
+    bench.Look("shop/alchemy/take_apart");
+    bench.Touch("Take apart/Start");
+    ASSERT_TRUE(world.Shows("Turn Gala Jacket into this? It will be gone."));
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("You have got some paint!"));
+    EXPECT_EQ(world.Count(WHITE_PAINT), 2u);
+    EXPECT_FALSE(world.Things().Find(PART, GALA_JACKET));
+    bench.StepSeconds(4);
+
+    world.OpenFor("Moonlight Hair");
+    bench.Touch("Take apart/Yields/0");
+    bench.Touch("Take apart/Start");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("You have got Purple Dust!"));
+    EXPECT_EQ(world.Count(PURPLE_DUST), 3u);
+    bench.StepSeconds(4);
+
+    // What is rented leaves nothing.
+    world.OpenFor("Stripe Shirt");
+    bench.Touch("ALCHEMY/Window/Take apart tab");
+    bench.Look("shop/alchemy/delete");
+    bench.Touch("Take apart/Start");
+    ASSERT_TRUE(world.Shows("Delete Stripe Shirt?"));
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("Stripe Shirt is gone."));
+}
+
+TEST(Alchemy, ARefusalLeavesEverythingAndTheNextMixtureShowsItsOwnResult) {
+    AlchemyWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(MATERIAL, THREAD, 10);
+        own.Add(MATERIAL, RIBBON, 4);
+        own.Add(MATERIAL, CLOTH, 4);
+    });
+    Bench& bench = world.bench;
+    world.OpenFor("Thread", "Materials");
+    world.servers.Rules.refusals = 1;
+    bench.Touch("Combine/Start");
+    ASSERT_TRUE(world.Shows("Something went wrong. Please try again."));
+    bench.StepSeconds(4);
+    EXPECT_TRUE(bench.Shows("Window/Combine"));
+    EXPECT_EQ(world.Count(THREAD), 10u);
+    bench.Touch("Combine/List/View/Rows/1");
+    bench.Touch("Combine/Start");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("ALCHEMY/Result"); }));
+    EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Blue Dust");
+}

@@ -1,0 +1,151 @@
+#include <gmock/gmock-matchers.h>
+
+#include "shop/closet/closet_world.h"
+#include "shop/dyeing/dyeing_ing_popup.h"
+
+using testing::ElementsAre;
+using namespace Local::ThingKind;
+
+namespace {
+
+constexpr uint32_t PULLOVER = 4303, PINK_PULLOVER = 4312, BLACK_PULLOVER = 4314, USUAL_SHIRT = 4301, RED_JACKET = 4322;
+constexpr uint32_t PINK_PAINT = 172, WHITE_PAINT = 173, BLACK_PAINT = 174, BOAST = 225;
+
+class DyeingWorld : public ClosetWorld {
+public:
+    using ClosetWorld::ClosetWorld;
+    void OpenFor(const std::string& item) {
+        WaitUntilReady();
+        Search("All", item);
+        bench.Touch(Part(item, "Dye"));
+        bench.StepUntil([&] { return bench.Shows("DYEING/Window"); });
+        bench.Step(10);
+    }
+    void Choose(int colour) {
+        bench.Touch(fmt::format("DYEING/Window/List/View/Rows/{}", colour));
+        WaitUntilReady();  // nothing takes a touch before the avatar wears it
+    }
+};
+
+}  // namespace
+
+TEST(Dyeing, AChosenColourTakesThePaintAndCanBeBoastedOf) {
+    DyeingWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(PART, PULLOVER);
+        own.Add(PART, PULLOVER);
+        own.Add(MATERIAL, PINK_PAINT, 2);
+        own.Add(MATERIAL, BLACK_PAINT, 2);
+        own.Add(GENERAL, BOAST, 1);
+    });
+    Bench& bench = world.bench;
+    world.OpenFor("Cosy Pullover");
+    EXPECT_TRUE(world.Wears(4311)) << "the first colour is tried on at once";
+    bench.Look("shop/dyeing/colours");
+    bench.Touch("DYEING/Window/Dye");  // yellow, for which there is no paint
+    EXPECT_TRUE(world.Shows("You don't have all it takes to dye Cosy Pullover."));
+    bench.StepSeconds(4);
+    world.Choose(1);
+    EXPECT_TRUE(world.Wears(PINK_PULLOVER));
+    bench.Touch("DYEING/Window/Dye");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Result"); }));
+    EXPECT_EQ(world.TextOf("DYEING/Result/Name"), "Pink Cosy Pullover");
+    EXPECT_FALSE(bench.Shows("DYEING/Result/Buttons/Boast"));
+    bench.Look("shop/dyeing/dyed");
+    bench.Touch("DYEING/Result/Buttons/Done");
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
+    EXPECT_TRUE(world.Wears(USUAL_SHIRT));
+    EXPECT_TRUE(world.Things().Find(PART, PINK_PULLOVER));
+    EXPECT_FALSE(world.Things().Find(MATERIAL, PINK_PAINT));
+
+    world.OpenFor("Cosy Pullover");
+    world.Choose(3);
+    bench.Touch("DYEING/Window/Dye");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Result/Buttons/Boast"); }));
+    EXPECT_EQ(world.TextOf("DYEING/Result/Name"), "[ffffff]Black Cosy Pullover[-][ffff73] (Rare)[-]");
+    bench.Look("shop/dyeing/rare");
+    bench.Touch("DYEING/Result/Buttons/Boast");
+    ASSERT_TRUE(bench.StepUntil([&] { return !world.Things().Find(GENERAL, BOAST); }));
+    EXPECT_EQ(world.servers.Game.Received(385).size(), 1u);
+    EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
+    EXPECT_FALSE(world.Things().Find(PART, PULLOVER));
+}
+
+TEST(Dyeing, ASurpriseRunsPastAndCanBeSkipped) {
+    DyeingWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(PART, PULLOVER);
+        own.Add(PART, PULLOVER);
+        own.Add(MATERIAL, WHITE_PAINT, 2);
+    });
+    Bench& bench = world.bench;
+    for (bool isSkipped : {false, true}) {
+        SCOPED_TRACE(isSkipped);
+        world.OpenFor("Cosy Pullover");
+        world.Choose(5);
+        bench.Look("shop/dyeing/surprise");
+        bench.Touch("DYEING/Window/Dye");
+        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Reel"); }));
+        uint32_t made = world.Things().things.back().id;
+        const std::string name = ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, int(made))->ItemName;
+        bench.StepSeconds(2);
+        EXPECT_FALSE(bench.Shows("DYEING/Result"));
+        bench.Look("shop/dyeing/reel");
+        if (isSkipped) {
+            bench.Touch("DYEING/Reel/Ground");
+            bench.Step();
+        } else {
+            ASSERT_TRUE(
+                bench.StepUntil([&] { return world.TextOf("DYEING/Reel/Seconds") == "[c][ffff73]0[-][/c]"; }, 8));
+            bench.StepSeconds(0.2);
+            bench.Look("shop/dyeing/reel_stopped");
+            bench.StepSeconds(0.5);
+        }
+        EXPECT_TRUE(bench.Shows("DYEING/Result"));
+        EXPECT_THAT(world.TextOf("DYEING/Result/Name"), testing::HasSubstr(name));
+        bench.StepSeconds(10);  // no second hand-over
+        bench.Touch("DYEING/Result/Buttons/Done");
+        ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
+    }
+}
+
+TEST(Dyeing, WornThingsAreNoMaterialAndTheShopOnlyShowsColours) {
+    DyeingWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(PART, PULLOVER);
+        own.Add(MATERIAL, PINK_PAINT, 2);
+    });
+    Bench& bench = world.bench;
+    world.Search("Tops", "Cosy");
+    world.TouchCell("Cosy Pullover");
+    world.WaitUntilReady();
+    world.Touch("Confirm");
+    ASSERT_TRUE(world.Shows("You are wearing your new look."));
+    bench.StepSeconds(4);
+    world.OpenFor("Cosy Pullover");
+    world.Choose(1);
+    bench.Touch("DYEING/Window/Dye");
+    EXPECT_TRUE(world.Shows("Take the item off first."));
+    EXPECT_TRUE(world.servers.Game.Received(440).empty());
+    bench.StepSeconds(4);
+    bench.PressKey(Key::Escape);
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
+    EXPECT_TRUE(world.Wears(PULLOVER));
+
+    world.Touch("ShopButton");
+    world.WaitUntilReady();
+    world.Search("Tops", "Stage");
+    bench.Touch(world.Part("Stage Jacket", "Dye"));
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Window"); }));
+    EXPECT_FALSE(bench.Shows("DYEING/Window/Dye"));
+    world.Choose(1);
+    EXPECT_TRUE(world.Wears(RED_JACKET));
+    bench.Look("shop/dyeing/from_shop");
+    bench.Touch("DYEING/Window/Close");
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
+    EXPECT_FALSE(world.Wears(RED_JACKET));
+}
+
+TEST(Dyeing, TheStripShowsAFewColoursAgainAndManyOnce) {
+    constexpr int S = -1;
+    EXPECT_THAT(Dyeing_IngPopup::CycleOf(1), ElementsAre(0, 0, 0, S, 0, 0));
+    EXPECT_THAT(Dyeing_IngPopup::CycleOf(2), ElementsAre(0, 1, 0, S, 1, 0));
+    EXPECT_THAT(Dyeing_IngPopup::CycleOf(6), ElementsAre(0, 1, 2, S, 3, 4, 5));
+}
