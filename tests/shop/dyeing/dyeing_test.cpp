@@ -22,6 +22,7 @@ public:
         bench.Step(10);
     }
     void Choose(int colour) {
+        WaitUntilReady();
         bench.Touch(fmt::format("DYEING/Window/List/View/Rows/{}", colour));
         WaitUntilReady();  // nothing takes a touch before the avatar wears it
     }
