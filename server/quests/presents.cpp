@@ -2,6 +2,7 @@
 
 #include "server/items/player_data.h"
 #include "server/play/career.h"
+#include "server/quests/quest_books.h"
 
 namespace Local {
 
@@ -20,9 +21,19 @@ void GivePresent(GameWorld& world, GameAccount& account, uint8_t kind, uint32_t 
     } else if (kind == BEAT || kind == CASH) {
         (kind == BEAT ? own.beat : own.cash) += seq;
         AnnounceMoney(world, account);
+    } else if (kind == ThingKind::QUEST_BOOK) {
+        AnnounceBook(world, account, world.Of<QuestBooks>(account).Add(world, seq, ++own.lastUid));
     } else {
         AnnounceThing(world, account, own.Stow(kind, seq, count));
     }
+}
+
+void StowFor(GameWorld& world, GameAccount& account, uint8_t kind, uint32_t id, uint8_t period) {
+    Belongings& own = world.Of<Belongings>(account);
+    if (kind == ThingKind::QUEST_BOOK)
+        world.Of<QuestBooks>(account).Add(world, id, ++own.lastUid);
+    else
+        own.StowUntil(EndOfPeriod(world, period), kind, id);
 }
 
 }  // namespace Local

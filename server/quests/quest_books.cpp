@@ -32,7 +32,7 @@ static bool IsDone(const OwnedBook& book, const Row& quest) {
     return book.state == OwnedBook::COMPLETE || CountOf(book, quest) >= quest.Number("quest_count");
 }
 
-void QuestBooks::Add(const GameWorld& world, uint32_t id, uint64_t uid) {
+OwnedBook& QuestBooks::Add(const GameWorld& world, uint32_t id, uint64_t uid) {
     constexpr int SECONDS = 1, DATE = 2;
     OwnedBook& book = books.emplace_back();
     book.id = id, book.uid = uid;
@@ -41,12 +41,22 @@ void QuestBooks::Add(const GameWorld& world, uint32_t id, uint64_t uid) {
     if (limit == SECONDS)
         book.until = DateText(world.Now() + TimeSpan::FromSeconds(double(row.Number("timeattack_second"))).Ticks);
     if (limit == DATE) book.until = row.Text("timeattack_date");
+    return book;
 }
 
 void QuestBooks::EndTimes(const GameWorld& world) {
     std::string now = DateText(world.Now());
     for (OwnedBook& book : books)
         if (!book.until.empty() && book.until <= now) book.state = OwnedBook::EXPIRED;
+}
+
+static BodyWriter Describe(const OwnedBook& book) {
+    return BodyWriter().U32(book.id).U64(book.uid).Bool(book.isEquipped).U8(book.state).Text(book.until, 60);
+}
+
+void AnnounceBook(GameWorld& world, GameAccount& account, const OwnedBook& book) {
+    constexpr uint8_t BOOKS = 26;
+    world.Tell(account, 306, BodyWriter().U8(BOOKS).U8(DONE).U8(1).Raw(Describe(book)));
 }
 
 void CountForBook(GameWorld& world, GameAccount& account, std::string_view deed, uint32_t times) {
@@ -94,8 +104,7 @@ private:
 
     static void ListBooks(Request& request) {
         std::vector<BodyWriter> entries;
-        for (const OwnedBook& book : Books(request))
-            entries.emplace_back().U32(book.id).U64(book.uid).Bool(book.isEquipped).U8(book.state).Text(book.until, 60);
+        for (const OwnedBook& book : Books(request)) entries.push_back(Describe(book));
         request.DoneWithList(entries);
     }
 

@@ -25,9 +25,11 @@ struct QuestBooks {
     KEPT(books)
 
     // Its time begins now.
-    void Add(const GameWorld& world, uint32_t id, uint64_t uid);
+    OwnedBook& Add(const GameWorld& world, uint32_t id, uint64_t uid);
     void EndTimes(const GameWorld& world);
 };
+
+void AnnounceBook(GameWorld& world, GameAccount& account, const OwnedBook& book);  // unasked
 
 // So much more for those quests of the equipped book whose cell Counts names this deed.
 void CountForBook(GameWorld& world, GameAccount& account, std::string_view deed, uint32_t times = 1);

@@ -3,7 +3,7 @@
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
 #include "server/items/warehouses.h"
-#include "server/quests/quest_books.h"
+#include "server/quests/presents.h"
 #include "server/shop/coupons.h"
 #include "server/shop/sale.h"
 #include "server/shop/secret_shop.h"
@@ -74,10 +74,7 @@ uint8_t Till::Sell(GameAccount& buyer, const Purchase& purchase) {
     coupons.UseUp(purchase.couponSlot);
     CountLimited(buyer, *goods, true);
     uint8_t period = goods->periods.empty() ? Period::FOR_GOOD : purchase.period;
-    if (goods->kind == ThingKind::QUEST_BOOK)
-        world.Of<QuestBooks>(buyer).Add(world, goods->id, ++own.lastUid);
-    else
-        own.StowUntil(EndOfPeriod(world, period), goods->kind, goods->id);
+    StowFor(world, buyer, goods->kind, goods->id, period);
     return DONE;
 }
 

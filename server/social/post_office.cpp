@@ -3,6 +3,7 @@
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
 #include "server/play/career.h"
+#include "server/quests/presents.h"
 #include "server/shop/coupons.h"
 #include "server/shop/goods.h"
 #include "server/social/pen_pals.h"
@@ -147,7 +148,7 @@ uint8_t PostOffice::Grant(GameAccount& receiver, const Letter& gift) {
     } else if (!Goods::Find(world, gift.thing, gift.id)) {
         return Post::WRONG_KIND;
     } else {
-        for (uint32_t i = 0; i < gift.count; ++i) own.StowUntil(EndOfPeriod(world, gift.period), gift.thing, gift.id);
+        for (uint32_t i = 0; i < gift.count; ++i) StowFor(world, receiver, gift.thing, gift.id, gift.period);
     }
     return DONE;
 }

@@ -8,7 +8,9 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "server/items/belongings.h"
+#include "server/quests/presents.h"
 #include "server/quests/quest_books.h"
+#include "server/social/post_office.h"
 #include "social/quest_book.h"
 #include "social/quests/books/quest_book_item.h"
 #include "social/quests/books/quest_book_reward.h"
@@ -49,6 +51,18 @@ struct QuestBookWalk : testing::Test {
     }
     static bool IsOpen() { return UIManager::Inst()->State() == MenuState::QUESTBOOK_UI; }
 };
+
+TEST_F(QuestBookWalk, BooksThatAreGivenAreAmongTheOthers) {
+    LobbyWorld world;
+    Local::GivePresent(world.servers, world.Account(), Local::ThingKind::QUEST_BOOK, 1);
+    EXPECT_TRUE(world.bench.StepUntil([] { return ItemManager::Func()->GetQuestBookList().size() == 1; }));
+    Local::Letter gift{Local::Letter::GIFT, "Jasper", "Read this!", Local::ThingKind::QUEST_BOOK, 2};
+    world.servers.Get<Local::PostOffice>().Deliver(world.Account(), gift);
+    Touch(world, "MailButton");
+    Touch(world, "TakeAll");
+    EXPECT_TRUE(world.bench.StepUntil([] { return ItemManager::Func()->GetQuestBookList().size() == 2; }));
+    EXPECT_EQ(world.Own<Local::QuestBooks>().books.size(), 2u);
+}
 
 TEST_F(QuestBookWalk, ABookIsStartedFilledByDancesAndPaysItsRewardOnce) {
     LobbyWorld world(With({1, 2, 3}));
