@@ -11,9 +11,11 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "shop/boxes/box_preview.h"
 #include "shop/buying/buying_option.h"
 #include "shop/dyeing/dyeing_ui.h"
 #include "shop/items/item_picture.h"
+#include "shop/items/owned_count.h"
 #include "shop/items/shop_ui_base.h"
 #include "shop/prices/currency.h"
 #include "shop/scene/menu_bar_shop.h"
@@ -68,15 +70,6 @@ void ItemSlot_Shop::ShowLimitedSale() {
     if (item.LimitedItemType != 1 && item.LimitedItemType != 2) return Log::Error("잘못된 한정판매 타입입니다.");
     TextEnum text = item.LimitedItemType == 2 ? TextEnum::LimitedItemDay : TextEnum::LimitedItemAccount;
     m_LimitedLabel->SetText(TextManager::GetText(text, item.BuyingCount, item.LimitedCount));
-}
-
-// Stacks are counted by the item that stands for their group.
-static int OwnedCount(const ItemInfo& item) {
-    int group = item.TableType == TABLE_TYPE::GENERAL    ? static_cast<const GeneralInfo&>(item).ItemGroup
-                : item.TableType == TABLE_TYPE::MATERIAL ? static_cast<const MaterialInfo&>(item).ItemGroup
-                                                         : 0;
-    const ItemInfo* counted = group == 0 ? nullptr : ItemManager::Item()->GetItemInfo(item.TableType, group);
-    return (counted ? *counted : item).InvenCount();
 }
 
 void ItemSlot_Shop::ShowOwned(bool isBought) {
@@ -141,8 +134,7 @@ void ItemSlot_Shop::BuyFigure(FIGURE figure) {
 
 void ItemSlot_Shop::TouchGeneralItem(const GeneralInfo& item) {
     if (item.GeneralItemType == "Premium") ShowRoom();
-    // pending: BoxPreview.Open (while ShopUI.IsBoxPreview: BOX_PREVIEW is shown and opened with the kind that GETTYPE
-    // gives, true, item and this cell; nothing for NONE)
+    if (Ref<BoxPreview> preview = BoxPreview::Inst()) preview->Open(item, std::make_shared<ItemTableClass>(*m_Item));
 }
 
 // ---- Buttons
