@@ -71,6 +71,14 @@ private:
         return PrizeOf(*contents.back(), player);
     }
 
+    // A treasure takes its key.
+    uint32_t KeyOf(uint32_t box) const {
+        static const std::map<std::string, uint32_t> KEYS = {
+            {"TreasureGold", 434}, {"TreasureSilver", 435}, {"TreasureBronze", 436}};
+        auto key = KEYS.find(RowOf(box).Text("eRelativeType"));
+        return key == KEYS.end() ? 0 : key->second;
+    }
+
     // The first draw uses the box up. It has no serial number yet; every other request names the draw before.
     void Draw(Request& request, uint32_t box, OwnedThing* thing) {
         uint32_t serial = request.U32();
@@ -78,9 +86,12 @@ private:
         Belongings& own = request.Own<Belongings>();
         OpenedBox& opened = request.Own<OpenedBox>();
         if (serial == 0) {
-            if (!thing || isTaken) return ItemUse::RefuseUse(request, box);
+            uint32_t key = KeyOf(box);
+            bool isLocked = key != 0 && !own.Find(ThingKind::MATERIAL, key);
+            if (!thing || isTaken || isLocked) return ItemUse::RefuseUse(request, box);
             Finish(request.account);
             own.UseUp(*thing);
+            if (key != 0) own.UseUp(*own.Find(ThingKind::MATERIAL, key));
             auto draws = uint32_t(std::max<int64_t>(RowOf(box).Number("randombox_max_draw"), 1));
             opened = {.box = box, .serial = opened.serial, .drawsLeft = draws};
         } else if (opened.box != box || opened.serial != serial) {

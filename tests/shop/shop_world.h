@@ -2,8 +2,10 @@
 #include "app/scene_manager.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
+#include "shop/catalogue/shop_ui.h"
 #include "shop/items/item_list_wrap.h"
 #include "shop/items/item_slot.h"
 #include "support/room_world.h"
@@ -22,8 +24,12 @@ inline void WaitForShop(LoginWorld& world) {
 class ShopWorld : public LobbyWorld {
 public:
     ShopWorld() : ShopWorld(Options()) {}
-    explicit ShopWorld(const Options& options, const std::string& door = "Shop") : LobbyWorld(options) {
+    // With opensBoxesInPreview off, boxes open in windows of their own.
+    explicit ShopWorld(const Options& options, const std::string& door = "Shop", bool opensBoxesInPreview = true)
+        : LobbyWorld(options) {
         Touch(door);
+        bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::SHOP); });
+        UIManager::Inst()->UIObj(UITYPE::SHOP)->Get<ShopUI>()->LoadBoxPreview = opensBoxesInPreview;
         WaitForShop(*this);
     }
     Preview& Avatar() { return *Scene::Find("Shop_Char")->Get<Preview>(); }

@@ -14,6 +14,7 @@
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/options/mode_setting.h"
+#include "shop/boxes/box_preview.h"
 #include "shop/boxes/box_ui_base.h"
 #include "shop/buying/buying_option_common.h"
 #include "shop/crafting/blueprint.h"
@@ -110,6 +111,10 @@ bool SoftKey::CloseMenu() {
     }
     bool isInTower = SceneManager::NowScene() == SCENE::QUIZ_IQTOWER;
     if (isInTower && ui.Loaded(UITYPE::IQTOWER_UI)) return true;  // pending: IQTowerUI.OnClickExit
+    if (Ref<BoxPreview> preview = BoxPreview::Inst(); preview && preview->IsOpen()) {
+        preview->GoBack();
+        return true;
+    }
     if (Ref<BoxUI_Base> box = BoxUI_Base::Shown()) {
         box->GoBack();
         return true;

@@ -1,6 +1,5 @@
 #include "shop/boxes/box_ui_base.h"
 
-#include "core/sound/sound_manager.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 
@@ -11,7 +10,7 @@ void BoxUI_Base::OnCreate() {
 }
 
 void BoxUI_Base::OnDestroy() {
-    FadeMusicIn();
+    m_music.End();
 }
 
 void BoxUI_Base::Popup(int id, const std::string& itemName) {
@@ -32,7 +31,7 @@ void BoxUI_Base::OpenItemView() {
     if (m_isOpen || m_itemBox.IsRunning()) return;
     m_isViewOpen = true;
     BoxAni->Object().SetActive(false);
-    m_itemBox = PopupItemSelect::Open(*this, m_List, "", {this, &BoxUI_Base::CloseItemView});
+    m_itemBox = PopupItemSelect::Open(*this, PopupItemSelect::RowsOf(m_List), "", {this, &BoxUI_Base::CloseItemView});
 }
 
 void BoxUI_Base::CloseItemView() {
@@ -42,18 +41,14 @@ void BoxUI_Base::CloseItemView() {
 
 void BoxUI_Base::Open() {
     m_isOpen = true;
-    if (!std::exchange(m_isMusicLow, true)) SoundManager::Inst()->FadeOutBGM();
-}
-
-void BoxUI_Base::FadeMusicIn() {
-    if (std::exchange(m_isMusicLow, false) && SoundManager::Inst()) SoundManager::Inst()->FadeInBGM();
+    m_music.Begin();
 }
 
 void BoxUI_Base::SetInit() {
     m_isOpen = false;
     BoxAni->SetAlpha(1);
     BoxAni->Object().SetActive(true);
-    FadeMusicIn();
+    m_music.End();
     m_content->SetActive(false);
     if (IsShown()) m_shown = nullptr;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/scene/scene_object.h"
+#include "shop/boxes/low_music.h"
 #include "shop/boxes/popup_item_select.h"
 
 class Label;
@@ -25,20 +26,19 @@ public:
 protected:
     virtual void SetBox(int boxID) {}
     virtual void SetInit();  // resets and hides it
-    void FadeMusicIn();
     bool IsShown() const { return m_shown == this; }
 
     PopupItemSelect::Contents m_List;
     int m_ID = 0;
     bool m_isOpen = false;  // a request is under way, or its outcome is being shown
     Routine m_animation;
+    LowMusic m_music;
 
     Ref<Sprite> BoxAni;  // the closed box
 
 private:
     std::string m_BoxName;
     bool m_isViewOpen = false;
-    bool m_isMusicLow = false;
     Routine m_itemBox;
 
     Ref<SceneObject> m_content;

@@ -1,7 +1,7 @@
 #pragma once
 #include "shop/boxes/box_ui_base.h"
 
-class DrawPrizeView;
+class PrizeRow;
 class TweenScale;
 
 // Opens package boxes: all that one holds flies out of it.
@@ -20,18 +20,14 @@ protected:
 
 private:
     void PackageBoxSuccess(bool isSuccess);
-    void AddIcon(const BoxItemInfo& content);
-    glm::vec3 PlaceOf(size_t icon, float y) const;
     Routine BoxAnimation();
     void EndAni();
     Routine EndSoon();
 
     bool m_PlayingAnimation = false;
-    std::vector<Ref<DrawPrizeView>> m_IconList;
 
-    Ref<DrawPrizeView> IconBase;  // to copy
     Ref<TweenScale> CongratSprite;
-    Ref<SceneObject> m_row;
+    Ref<PrizeRow> m_row;
     Ref<SceneObject> m_buttons, m_skip;
 
     static inline Ref<PackageBoxUI> m_inst;

@@ -1,61 +1,81 @@
 #include "shop/boxes/popup_item_select.h"
 
 #include "app/scene_manager.h"
+#include "avatar/wardrobe/collections/collection_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "core/time/time_manager.h"
 #include "core/waiting/open_window.h"
 #include "core/widgets/move_label.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/grid.h"
 #include "platform/ui/label.h"
 #include "shop/boxes/box_contents.h"
+#include "shop/prices/periods.h"
 #include "shop/shop_records.h"
 #include "social/quests/reward_icon.h"
 
-REFLECT(ItemSelectSlot, Component, FIELDS(m_reward, m_ItemLabel, m_ItemCount), METHODS(OnClick))
+REFLECT(ItemSelectSlot, Component, FIELDS(m_reward, m_ItemLabel, m_ItemCount, m_CollectionItem, m_selected),
+        METHODS(Choose))
 REFLECT(PopupItemSelect, Popup_Base, FIELDS(m_ItemSlot, m_Grid, m_Label), METHODS(Close))
 
 // ---- A row
-
-static std::string PeriodOf(DAY day) {
-    constexpr std::pair<DAY, TextEnum> PERIODS[] = {{DAY::Day1, TextEnum::Expiration_1Day},
-                                                    {DAY::Day7, TextEnum::Expiration_7Days},
-                                                    {DAY::Day30, TextEnum::Expiration_30Days},
-                                                    {DAY::UNLIMITED, TextEnum::Expiration_Indefinite}};
-    for (auto [period, text] : PERIODS)
-        if (period == day) return TextManager::GetText(text);
-    return "";
-}
 
 static std::string CountOf(const BoxItemInfo& content) {
     using enum eItemType;
     if (NameOfAmount(content.ItemType)) return std::to_string(content.ItemSeq);
     bool isCounted =
         content.ItemType == Item_Gene || content.ItemType == Item_Material || content.ItemType == Item_Blueprint;
-    if (!isCounted) return PeriodOf(content.Day);
+    if (!isCounted) return PeriodText(content.Day);
     return TextManager::GetText(content.ItemCount > 1 ? TextEnum::Item_Pieces : TextEnum::Item_Piece,
                                 content.ItemCount);
 }
 
-void ItemSelectSlot::Setting(const BoxItemInfo& content, int slot, PopupItemSelect& popup) {
-    m_Slot = slot;
-    m_ItemSelectScript = popup;
+ItemSelectRow ItemSelectRow::Of(const BoxItemInfo& content) {
     std::optional<TextEnum> amount = NameOfAmount(content.ItemType);
-    m_ItemLabel->SetText(amount ? TextManager::GetText(*amount) : NameOf(content));
-    m_ItemCount->SetText(CountOf(content));
-    m_reward->Show({content.ItemType, IconIdOf(content), content.Day});
+    return {.type = content.ItemType,
+            .icon = IconIdOf(content),
+            .day = content.Day,
+            .name = amount ? TextManager::GetText(*amount) : NameOf(content),
+            .count = CountOf(content)};
 }
 
-void ItemSelectSlot::OnClick() {
-    if (m_ItemSelectScript) m_ItemSelectScript->ClickItem(m_Slot);
+ItemSelectRow ItemSelectRow::OfOwned(const ItemInfo& item) {
+    ItemSelectRow row{.type = eItemType(item.TableType), .icon = item.ID, .name = item.ItemName};
+    auto owned = ItemManager::Inventory()->GetInvenItem(item.TableType, item.ID);
+    if (!owned) return row;
+    bool isForGood = owned->Expiration == ItemTableClass::Unlimited || owned->Expiration == ItemTableClass::Default;
+    row.count = isForGood ? TextManager::GetText(TextEnum::Expiration_Indefinite)
+                          : TimeManager::Expiration_Str(owned->Expiration);
+    return row;
+}
+
+void ItemSelectSlot::Setting(const ItemSelectRow& row, Callback<void()> onClick) {
+    m_onClick = std::move(onClick);
+    m_ItemLabel->SetText(row.name);
+    m_ItemCount->SetText(row.count);
+    m_reward->Show({row.type, row.icon, row.day});
+    Ref<CollectionManager> collections = CollectionManager::Inst();
+    const ItemInfo* item = ItemManager::Item()->GetItemInfo(row.type, row.icon);
+    m_CollectionItem->SetActive(collections && item && collections->CheckCollectionItem(item));
+    Select(false);
 }
 
 // ---- The window
 
-Routine PopupItemSelect::Open(Component& host, Contents contents, std::string title, Callback<void()> onClose,
+PopupItemSelect::Rows PopupItemSelect::RowsOf(const Contents& contents) {
+    Rows rows;
+    for (const auto& content : contents) rows.push_back(ItemSelectRow::Of(*content));
+    return rows;
+}
+
+Routine PopupItemSelect::Open(Component& host, Rows rows, std::string title, Callback<void()> onClose,
                               Callback<void(int slot)> onClick) {
-    auto fill = [contents, title, onClose, onClick](PopupItemSelect& popup) {
-        popup.Init(contents, title);
+    auto fill = [rows, title, onClose, onClick](PopupItemSelect& popup) {
+        popup.Init(rows, title);
         popup.OnCallClose = onClose;
         popup.OnCallClickItem = onClick;
     };
@@ -66,18 +86,19 @@ Routine PopupItemSelect::Open(Component& host, Contents contents, std::string ti
     if (!UIManager::Inst()->Loaded(UITYPE::POPUP_ITEMSELECT)) onClose();
 }
 
-void PopupItemSelect::Init(const Contents& contents, const std::string& title) {
+void PopupItemSelect::Init(const Rows& rows, const std::string& title) {
     for (const Ref<SceneObject>& row : std::exchange(m_ObjList, {})) {
         row->SetActive(false);
         Scene::Destroy(row);
     }
     if (!title.empty()) m_Label->SetText(title);
-    for (const auto& content : contents) {
-        SceneObject& row = Scene::Copy(*m_ItemSlot, m_Grid->Object());
-        row.SetName(std::to_string(m_ObjList.size()));
-        row.SetActive(true);
-        row.Get<ItemSelectSlot>()->Setting(*content, int(m_ObjList.size()), *this);
-        m_ObjList.push_back(row);
+    for (const ItemSelectRow& row : rows) {
+        int slot = int(m_ObjList.size());
+        SceneObject& cell = Scene::Copy(*m_ItemSlot, m_Grid->Object());
+        cell.SetName(std::to_string(slot));
+        cell.SetActive(true);
+        cell.Get<ItemSelectSlot>()->Setting(row, {this, [this, slot] { OnCallClickItem(slot); }});
+        m_ObjList.push_back(cell);
     }
     m_Grid->Reposition();
 }

@@ -2,10 +2,8 @@
 #include "shop/boxes/box_ui_base.h"
 #include "shop/boxes/random_draw.h"
 
-class Button;
-class DrawPrizeView;
+class DrawnPrize;
 class RandomBoxShutter;
-class TextureAsset;
 
 // Opens random boxes and treasures: the prize comes behind a shutter, which the player pulls up, and may be changed for
 // another one as long as draws and lucky coins last.
@@ -28,20 +26,15 @@ protected:
 private:
     void RandomBoxSuccess(bool isSuccess, uint32_t number, bool isReceived, eItemType type, int id, DAY day);
     void LetLeave(bool isAllowed);
-    void ShowDraws();
-    void ShowPrize();
     Routine PopItem();
     Routine BoxAnimation();
 
     RandomDraw m_draw;
     bool m_isSelectAccept = true;  // no prize waits to be accepted
 
-    Ref<DrawPrizeView> m_prize;
-    Ref<TextureAsset> m_prizeIcon;
+    Ref<DrawnPrize> m_prize;
     Ref<SceneObject> m_NormalSet, m_RetrySet;  // the buttons before the first draw, and after each
-    Ref<SceneObject> m_Aura, m_close;
-    Ref<Label> m_prizeName, m_CoinLabel, m_NowDrawCountLabel;
-    Ref<Button> m_RetryButton;
+    Ref<SceneObject> m_close;
     Ref<RandomBoxShutter> m_Shutter;
 
     static inline Ref<RandomBoxUI> m_inst;

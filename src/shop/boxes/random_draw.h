@@ -20,6 +20,7 @@ public:
     int Price() const { return m_price; }  // in lucky coins, of a further one
     bool IsPayable() const;
     const Prize& Last() const { return m_last; }
+    bool HasDrawn() const { return m_serial != 0; }
 
     void Draw() const;
     void Accept() const;

@@ -26,7 +26,7 @@ void SelectBoxUI::OnDestroy() {
 void SelectBoxUI::Popup(int id, const std::string& itemName) {
     ItemID = id;
     m_List = ItemManager::Item()->GetSelectBox(id);
-    PopupItemSelect::Open(*this, m_List, itemName, {this, &SelectBoxUI::CloseSelectBox},
+    PopupItemSelect::Open(*this, PopupItemSelect::RowsOf(m_List), itemName, {this, &SelectBoxUI::CloseSelectBox},
                           {this, &SelectBoxUI::ClickItem});
 }
 

@@ -25,7 +25,8 @@ public:
     void SelectItem(ItemSlot& cell, bool isOn, int slotNum) override;
     void PurchasedItem(int itemID, TABLE_TYPE type);  // after a purchase made elsewhere
 
-    static bool IsBoxPreview();  // boxes open in the preview window, not in windows of their own
+    bool LoadBoxPreview = false;  // boxes open in the preview, not in windows of their own; the scene reads it once
+    static bool IsBoxPreview();
 
 private:
     using Offers = std::vector<ShopSecretData>;
@@ -50,7 +51,6 @@ private:
     void NotifyOkPopup(const std::string& text);
 
     Ref<SceneObject> LeftMenu, SaleMenu, VaruvaObject;
-    bool LoadBoxPreview = false;
     Request<NetComponent_ReqShopSecret> netShopSecret;
     Busy m_fetching;
     std::unordered_set<int64_t> secretData;  // what the secret shop sells now

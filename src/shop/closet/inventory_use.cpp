@@ -10,6 +10,7 @@
 #include "platform/scene/scene.h"
 #include "room/emotes/emotion_manager.h"
 #include "shop/boards/paper_draw_ui.h"
+#include "shop/boxes/box_preview.h"
 #include "shop/boxes/package_box_ui.h"
 #include "shop/boxes/random_box_ui.h"
 #include "shop/boxes/select_box_ui.h"
@@ -27,8 +28,6 @@ void InventoryUI::Use(const GeneralInfo& item) {
         UIManager::Inst()->PopupUI(UITYPE::NICKNAME_CHANGE);
         return;
     }
-    // pending: BoxPreview.Open (of a Randombox, TreasureGold, TreasureSilver, TreasureBronze, Packagebox or Selectbox
-    // while ShopUI.IsBoxPreview: with the kind that GETTYPE gives, false and item)
     if (OpenBox(item)) return;
     if (std::shared_ptr<Paperdraw> board = ItemManager::Item()->GetPaperDrawGeneral(item.ID)) {
         if (!m_coLoadPaperDraw.IsRunning()) m_coLoadPaperDraw = PaperDraw_UI::Open(*this, board->seq);
@@ -39,7 +38,10 @@ void InventoryUI::Use(const GeneralInfo& item) {
 
 bool InventoryUI::OpenBox(const GeneralInfo& item) {
     std::string kind = item.GeneralItemType;
-    if (kind == "Selectbox") {
+    if (Ref<BoxPreview> preview = BoxPreview::Inst()) {
+        if (BoxPreview::GETTYPE(item) == BOX_PREVIEW::NONE) return false;
+        preview->Open(item);
+    } else if (kind == "Selectbox") {
         if (!Scene::FindFirst<SelectBoxUI>())
             Scene::Create("Selectbox", Object()).Add<SelectBoxUI>().Popup(item.ID, item.ItemName);
     } else if (kind == "Packagebox") {

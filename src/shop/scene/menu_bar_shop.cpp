@@ -13,6 +13,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "requests/shop/net_component_item_deal.h"
+#include "shop/boxes/box_preview.h"
 #include "shop/trading/trade_buy_window.h"
 
 REFLECT(MenuBar_Shop, MenuBar_Base,
@@ -127,7 +128,7 @@ void MenuBar_Shop::CloseBuyingOption() {
     CloseBroochLab();
     MagicCloset_Close();
     std::exchange(m_buyingOption, {})();
-    // pending: BoxPreview.Close (of BOX_PREVIEW, while it is shown)
+    if (Ref<BoxPreview> preview = BoxPreview::Inst()) preview->Close();
 }
 
 bool MenuBar_Shop::CloseTopmost() {

@@ -64,8 +64,9 @@ Routine ShopSceneCtrl::SceneProgress() {
     co_await RequireUI(UITYPE::CHATTING_SHOP);
     ui->IncreaseProgress();
 
-    // pending: BoxPreview (RequireUI of BOX_PREVIEW, if ShopUI.IsBoxPreview)
-    if (!ShopUI::IsBoxPreview()) {
+    if (ShopUI::IsBoxPreview()) {
+        co_await RequireUI(UITYPE::BOX_PREVIEW);
+    } else {
         co_await RequireUI(UITYPE::RANDOMBOX);
         co_await RequireUI(UITYPE::PACKAGEBOX);
     }

@@ -128,10 +128,8 @@ void ShopTag::SaveCollection() {
 }
 
 void ShopTag::LetChoose(const std::vector<const ItemInfo*>& pieces) {
-    PopupItemSelect::Contents rows;
-    for (const ItemInfo* piece : pieces)
-        rows.push_back(std::make_shared<BoxItemInfo>(
-            BoxItemInfo{.ItemType = eItemType(piece->TableType), .ItemSeq = piece->ID, .ItemCount = 1}));
+    PopupItemSelect::Rows rows;
+    for (const ItemInfo* piece : pieces) rows.push_back(ItemSelectRow::OfOwned(*piece));
     auto take = [this, pieces](int row) {
         if (Ref<PopupItemSelect> list = Scene::FindFirst<PopupItemSelect>()) list->Close();
         if (size_t(row) >= pieces.size()) return UIManager::Inst()->Popup_Message(TextEnum::Collection_RegisterFailure);

@@ -2,6 +2,7 @@
 
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_manager.h"
+#include "data/inventory/item_manager.h"
 #include "platform/ui/label.h"
 #include "server/items/belongings.h"
 #include "server/items/boxes.h"
@@ -14,16 +15,19 @@ using testing::Pair;
 
 namespace {
 
-constexpr uint32_t LUCKY_BOX = 601, PACKAGE = 602, CHOICE = 603, TREASURE = 604;
+constexpr uint32_t LUCKY_BOX = 601, PACKAGE = 602, CHOICE = 603, TREASURE = 604, BRONZE_KEY = 436;
 
 class BoxWorld : public ShopWorld {
 public:
-    explicit BoxWorld(uint32_t box, uint32_t luckyCoins = 0)
-        : ShopWorld(LobbyWorld::Options{.prepare = [=](LobbyWorld& world) {
-              auto& own = world.Own<Local::Belongings>();
-              own.Add(GENERAL, box);
-              own.luckyCoins = luckyCoins;
-          }}) {
+    explicit BoxWorld(uint32_t box, uint32_t luckyCoins = 0, bool opensInPreview = false)
+        : ShopWorld(LobbyWorld::Options{.prepare =
+                                            [=](LobbyWorld& world) {
+                                                auto& own = world.Own<Local::Belongings>();
+                                                own.Add(GENERAL, box);
+                                                if (box == TREASURE) own.Add(MATERIAL, BRONZE_KEY);
+                                                own.luckyCoins = luckyCoins;
+                                            }},
+                    "Shop", opensInPreview) {
         OpenCloset();
     }
     void OpenCloset() {
@@ -75,7 +79,7 @@ TEST(Boxes, ARandomBoxIsPulledOpenDrawnAgainAndItsLastPrizeKept) {
     world.PressBack();
     world.Pull();
     bench.Look("shop/box_prize");
-    EXPECT_EQ(bench.Get<Label>("Content/Window/Left").Text(), "2");
+    EXPECT_EQ(bench.Get<Label>("Content/Window/Terms/Left").Text(), "2");
 
     world.Touch("Draw again");
     world.Pull();
@@ -150,4 +154,156 @@ TEST(Boxes, OneThingIsChosenFromASelectBox) {
     ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("POPUP_ITEMSELECT"); }));
     EXPECT_FALSE(world.Has(CHOICE));
     EXPECT_THAT(world.Mailed(), ElementsAre(Pair(2010, 1)));
+}
+
+// ---- In the preview
+
+namespace {
+
+class PreviewWorld : public BoxWorld {
+public:
+    explicit PreviewWorld(uint32_t box, uint32_t luckyCoins = 0) : BoxWorld(box, luckyCoins, true) {}
+
+    void Choose(const std::string& slot) {
+        bench.Touch("BOX_PREVIEW/Content/Window/List/View/Rows/" + slot);
+        bench.StepUntil([&] { return !Avatar().IsLoading(); });
+        bench.Step(5);
+    }
+    bool IsClosed() {
+        return bench.StepUntil([&] { return !bench.Shows("Content/Window") && !bench.Shows("Results/Window"); });
+    }
+};
+
+const std::string OPEN = "BOX_PREVIEW/Content/Window/Buttons/Open", SHUTTER = "Stage/Frame/Shutter";
+
+}  // namespace
+
+TEST(BoxPreview, WhatARandomBoxHoldsIsTriedOnAndThenDrawn) {
+    constexpr int JACKET = 4304;
+    PreviewWorld world(LUCKY_BOX, 5);
+    Bench& bench = world.bench;
+    world.Take("Lucky Box");
+    ASSERT_TRUE(world.Shows(OPEN));
+    world.Choose("0");
+    EXPECT_TRUE(world.Wears(JACKET));
+    bench.Look("shop/preview_random");
+    world.Choose("0");
+    EXPECT_FALSE(world.Wears(JACKET));
+    world.Choose("0");
+
+    bench.Touch(OPEN);
+    ASSERT_TRUE(world.Shows("Touch to open!"));
+    EXPECT_FALSE(world.Has(LUCKY_BOX));
+    bench.Look("shop/preview_shutter");
+    world.PressBack();
+    bench.Touch(SHUTTER);
+    ASSERT_TRUE(world.Shows("Keep it"));
+    bench.Look("shop/preview_prize");
+    world.Touch("Draw again");
+    ASSERT_TRUE(world.Shows("Touch to open!"));
+    EXPECT_EQ(world.Own<Local::Belongings>().luckyCoins, 2u);
+    bench.Touch(SHUTTER);
+    ASSERT_TRUE(world.Shows("Keep it"));
+    world.Touch("Draw again");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::RandomBox_Draw_ErrorOverCount)));
+    bench.StepSeconds(3);
+
+    // A prize that the server doesn't hand out yet stays.
+    world.servers.Rules.refusals = 1;
+    world.Touch("Keep it");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Item_UseError)));
+    EXPECT_THAT(world.Mailed(), ElementsAre());
+    bench.StepSeconds(3);
+    world.Touch("Keep it");
+    EXPECT_TRUE(world.IsClosed());
+    EXPECT_THAT(world.Mailed(), ElementsAre(Pair(world.Prize().id, world.Prize().count)));
+    EXPECT_FALSE(world.Wears(JACKET)) << "it was only tried on";
+}
+
+TEST(BoxPreview, ATreasureNeedsItsKey) {
+    PreviewWorld world(TREASURE);
+    Bench& bench = world.bench;
+    auto& own = world.Own<Local::Belongings>();
+    Local::OwnedThing key = own.Take(*own.Find(MATERIAL, BRONZE_KEY));
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false, GAMEMODE::NONE);
+    bench.Step(5);
+    world.Take("Bronze Treasure");
+    world.Touch(OPEN);
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Treasure_Empty_Bronze)));
+    bench.StepSeconds(3);
+    world.PressBack();
+    EXPECT_TRUE(world.IsClosed());
+
+    own.Put(key);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false, GAMEMODE::NONE);
+    bench.Step(5);
+    world.Take("Bronze Treasure");
+    bench.Look("shop/preview_treasure");
+    float volume = SoundManager::Inst()->BGMVolume();
+    world.servers.Rules.refusals = 1;
+    bench.Touch(OPEN);
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Item_UseError)));
+    bench.StepSeconds(3);
+    EXPECT_EQ(SoundManager::Inst()->BGMVolume(), volume);
+    bench.Touch(OPEN);  // it is still there
+    ASSERT_TRUE(world.Shows("Open the chest"));
+    EXPECT_FALSE(own.Find(MATERIAL, BRONZE_KEY));
+    bench.Look("shop/preview_chest");
+    world.Touch("Open the chest");
+    ASSERT_TRUE(world.Shows("Keep it"));
+    EXPECT_FALSE(bench.Shows("Draw again"));
+    bench.Look("shop/preview_found");
+    world.Touch("Keep it");
+    EXPECT_TRUE(world.IsClosed());
+    EXPECT_THAT(world.Mailed(), ElementsAre(Pair(world.Prize().id, world.Prize().count)));
+}
+
+TEST(BoxPreview, APackageShowsAllThatItHeldUntilATouch) {
+    PreviewWorld world(PACKAGE);
+    world.Take("Starter Package");
+    world.Touch(OPEN);
+    ASSERT_TRUE(world.Shows("Congratulations!"));
+    world.bench.StepSeconds(1.5);
+    world.bench.Look("shop/preview_package");
+    world.bench.Touch("Results/Package/Note");
+    world.bench.Step(5);
+    EXPECT_FALSE(world.bench.Shows("Congratulations!"));
+    EXPECT_THAT(world.Mailed(), ElementsAre(Pair(4302, 1), Pair(4402, 1), Pair(1421, 5), Pair(12, 3)));
+}
+
+TEST(BoxPreview, TheChosenThingComesOutOfASelectBox) {
+    PreviewWorld world(CHOICE);
+    world.Take("Choose One Box");
+    world.Touch(OPEN);
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Error_NoneSelect)));
+    world.bench.StepSeconds(3);
+    world.Choose("1");
+    world.Choose("2");
+    world.bench.Look("shop/preview_choice");
+    world.Touch(OPEN);
+    world.Touch("No");
+    EXPECT_TRUE(world.Has(CHOICE));
+    world.Touch(OPEN);
+    world.Touch("Yes");
+    EXPECT_TRUE(world.IsClosed());
+    EXPECT_THAT(world.Mailed(), ElementsAre(Pair(2010, 1)));
+}
+
+TEST(BoxPreview, ABoxIsBoughtFromItsPreviewInTheShop) {
+    ShopWorld world;
+    Bench& bench = world.bench;
+    world.Search("Limited", "Lucky Box");
+    world.TouchCell("Lucky Box");
+    ASSERT_TRUE(world.Shows("BOX_PREVIEW/Content/Window/Buttons/Buy"));
+    bench.Look("shop/preview_buy");
+    EXPECT_FALSE(bench.Shows(OPEN));
+    world.Touch("Buttons/Buy");
+    bench.PressKey(Key::Escape);
+    bench.Step(5);
+    EXPECT_TRUE(bench.Shows("BOX_PREVIEW/Content/Window")) << "only the purchase was given up";
+    world.Touch("Buttons/Buy");
+    world.Touch("BUYINGOPTION/Window/Actions/Buy");
+    world.Touch("Yes");
+    EXPECT_TRUE(bench.StepUntil([&] { return world.Own<Local::Belongings>().Find(GENERAL, LUCKY_BOX); }));
+    EXPECT_FALSE(bench.Shows("BOX_PREVIEW/Content/Window"));
 }

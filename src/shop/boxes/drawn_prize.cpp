@@ -1,0 +1,38 @@
+#include "shop/boxes/drawn_prize.h"
+
+#include "core/widgets/texture_asset.h"
+#include "data/catalogue/item_table.h"
+#include "data/inventory/item_manager.h"
+#include "platform/ui/button.h"
+#include "platform/ui/label.h"
+#include "shop/boards/draw_prize.h"
+#include "shop/boxes/random_draw.h"
+
+REFLECT(DrawnPrize, Component,
+        FIELDS(m_prize, m_prizeIcon, m_prizeName, m_Aura, m_CoinLabel, m_NowDrawCountLabel, m_RetryButton))
+
+void DrawnPrize::Hide() {
+    m_prize->Object().SetActive(false);
+    m_Aura->SetActive(false);
+}
+
+void DrawnPrize::Show(const RandomDraw& draw) {
+    auto [type, id, day] = draw.Last();
+    m_prize->Object().SetActive(true);
+    m_prize->Show({int(type), id, int(day)});
+    // An amount and a coupon's badge have its place.
+    const ItemInfo* item = ItemManager::Item()->GetItemInfo(type, id);
+    m_prizeName->SetText(item ? item->ItemName.str() : "");
+    m_Aura->SetActive(true);
+    ShowTerms(draw);
+}
+
+void DrawnPrize::ShowTerms(const RandomDraw& draw) {
+    m_CoinLabel->SetText(std::to_string(draw.Price()));
+    m_NowDrawCountLabel->SetText(std::to_string(draw.Left()));
+    m_RetryButton->SetInteractive(draw.Left() > 0, true);
+}
+
+bool DrawnPrize::IsLoading() const {
+    return m_prizeIcon->IsLoading();
+}
