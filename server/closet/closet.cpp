@@ -24,7 +24,8 @@ private:
     static constexpr uint32_t MORE_ROOM = 103, BACK_TO_LEVEL_1 = 213;
 
     void Delete(Request& request) {
-        constexpr uint8_t NOT_THERE = 3, WORN = 4, EVERYONES = 5, PLAINLY = 1;
+        constexpr uint8_t NOT_THERE = 3, WORN = 4, EVERYONES = 5;
+        constexpr uint8_t PLAINLY = 1, INTO_DUST = 2, INTO_PAINT = 3;
         constexpr uint32_t PAINT = 173, POWER_STONE = 430;
         Belongings& own = request.Own<Belongings>();
         uint8_t kind = request.U8();
@@ -38,8 +39,10 @@ private:
             return request.Done();
         }
         // Alchemy turns it into one of these.
-        uint32_t material = way == 2 ? DustOf(*thing) : way == 3 ? PAINT : POWER_STONE;
-        uint32_t count = way == 2 ? DustCount(material) : way == 3 ? PaintIn(*thing) : IsOf(*thing, "Pet");
+        uint32_t material = way == INTO_DUST ? DustOf(*thing) : way == INTO_PAINT ? PAINT : POWER_STONE;
+        uint32_t count = way == INTO_DUST    ? DustCount(material)
+                         : way == INTO_PAINT ? PaintIn(*thing)
+                                             : uint32_t(IsOf(*thing, "Pet"));
         if (!thing->until.empty() || count == 0) return request.Refuse();
         own.Take(*thing);
         own.Stow(ThingKind::MATERIAL, material, count);

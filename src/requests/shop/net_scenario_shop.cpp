@@ -231,6 +231,8 @@ Routine NetScenario_Shop::Make(int compositionNo, std::vector<DyeingReqData> lis
     if (!answer) co_return;
     *outcome = ComposedItem(answer.Rest);
     std::vector<TABLE_TYPE> kinds{(*outcome)->itemType};
+    const ItemInfo* made = ItemManager::Item()->GetItemInfo((*outcome)->itemType, (*outcome)->itemID);
+    if (made && IsBody(*made)) kinds.push_back(TABLE_TYPE::PARTS);  // it comes with parts of its own
     for (const DyeingReqData& material : listData) {
         kinds.push_back(material.ItemType);
         if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(material.ItemType, material.ItemID))

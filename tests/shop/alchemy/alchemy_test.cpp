@@ -12,7 +12,8 @@ using namespace Local::ThingKind;
 namespace {
 
 constexpr uint32_t THREAD = 1, CLOTH = 2, BUTTON = 3, RIBBON = 5, PINK_DUST = 54, PURPLE_DUST = 63, WHITE_PAINT = 173;
-constexpr uint32_t STRIPE_SHIRT = 4302, PULLOVER = 4303, GALA_JACKET = 4324, MOON_HAIR = 4203;
+constexpr uint32_t STRIPE_SHIRT = 4302, PULLOVER = 4303, GALA_JACKET = 4324, MOON_HAIR = 4203, KITTEN = 7002,
+                   POWER_STONE = 430;
 
 class AlchemyWorld : public ClosetWorld {
 public:
@@ -86,6 +87,7 @@ TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
     AlchemyWorld world([](Local::Belongings& own, int64_t now) {
         own.Add(PART, GALA_JACKET);
         own.Add(PART, MOON_HAIR);
+        own.Add(ACCESSORY, KITTEN);
         own.StowUntil(Local::DateText(now, 3), PART, STRIPE_SHIRT);
         own.things.back().slot = 70;
     });
@@ -116,6 +118,15 @@ TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
     world.Touch("Yes");
     ASSERT_TRUE(world.Shows("You have got Purple Dust!"));
     EXPECT_EQ(world.Count(PURPLE_DUST), 3u);
+    bench.StepSeconds(4);
+
+    world.OpenFor("Kitten", "Pets");
+    bench.Touch("Take apart/Yields/0");
+    bench.Look("shop/alchemy/pet");
+    bench.Touch("Take apart/Start");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("Kitten is gone."));
+    EXPECT_EQ(world.Count(POWER_STONE), 1u);
     bench.StepSeconds(4);
 
     // What is rented leaves nothing.
