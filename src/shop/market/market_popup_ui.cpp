@@ -1,7 +1,6 @@
 #include "shop/market/market_popup_ui.h"
 
 #include "app/player_prefs_manager.h"
-#include "core/screens/soft_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
@@ -70,7 +69,6 @@ void Market_PopupUI::POPUP(MARKET_POPUP kind, Item item, Offer offer) {
     m_about->SetText(m_selectItem->TableType == TABLE_TYPE::QUEST_BOOK
                          ? static_cast<const QuestBookInfo*>(m_selectItem)->GetDescript()
                          : m_selectItem->Description.str());
-    if (!IsActive()) SoftKey::instance()->AddBackEvent(Market());
     Object().SetActive(true);
     Show(kind);
 }
@@ -131,7 +129,6 @@ void Market_PopupUI::Close() {
 void Market_PopupUI::GoBack() {
     using enum MARKET_POPUP;
     if (m_state != YESORNO_REGIST && m_state != YESORNO_BUY) return Close();
-    SoftKey::instance()->AddBackEvent(Market());
     if (m_state == YESORNO_BUY) return Show(BUY);
     int count = m_SellCount, price = m_SellPrice;
     Show(REGIST);

@@ -20,6 +20,7 @@
 #include "platform/ui/label.h"
 #include "requests/shop/net_component_market.h"
 #include "requests/user_info_types.h"
+#include "shop/crafting/blueprint.h"
 #include "shop/items/item_tooltip.h"
 #include "shop/market/market_offer_list.h"
 #include "shop/market/market_popup_ui.h"
@@ -88,6 +89,7 @@ Routine MarKetUI::OpenInSteps() {
     if (!wallet || !m_simpleShop || !m_marketPopup) co_return RemoveScreens();
     CustomFunction::MoveUpperUIRoot(*wallet, true);  // it unfolds over the avatar
     SlideWindow::Open();
+    SoftKey::instance()->AddBackEvent(*this);
 }
 
 void MarKetUI::OnSlidIn() {
@@ -102,8 +104,7 @@ void MarKetUI::Close() {
     m_day.Stop();
     m_preview->Close();
     m_simpleShop->Hide();
-    m_marketPopup->Close();
-    m_itemTooltip->Close();
+    CloseDialogs();
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::SIMPLESHOP_TAG);
     SlideWindow::Close();
     EventHub::UpdateInven();
@@ -118,8 +119,22 @@ void MarKetUI::RemoveScreens() {
         if (UIManager::Inst()->Loaded(screen)) SceneManager::Inst()->RemoveUI_AddScene(screen);
 }
 
+static Ref<Blueprint> OpenBlueprint() {
+    Ref<SceneObject> screen = UIManager::Inst()->UIObj(UITYPE::BLUEPRINT_POPUP);
+    return screen ? screen->Get<Blueprint>() : nullptr;
+}
+
+void MarKetUI::CloseDialogs() {
+    m_marketPopup->Close();
+    m_itemTooltip->Close();
+    m_blueprint.Stop();
+    if (Ref<Blueprint> blueprint = OpenBlueprint()) blueprint->Exit();
+}
+
 void MarKetUI::BackClose() {
     if (!IsOpen()) return;
+    SoftKey::instance()->AddBackEvent(*this);  // for what lies below
+    if (Ref<Blueprint> blueprint = OpenBlueprint()) return blueprint->Exit();
     if (m_marketPopup->IsActive()) return m_marketPopup->GoBack();
     m_simpleShop->IsActive() ? m_simpleShop->ClickClose() : Close();
 }
@@ -134,9 +149,8 @@ bool MarKetUI::IsOpenWeek() const {
 Routine MarKetUI::WatchDay() {
     while (IsOpenWeek()) co_await Seconds(10);
     m_isShopOpen = false;
-    m_marketPopup->Close();
+    CloseDialogs();
     m_simpleShop->ClickClose();
-    // pending: Blueprint.Exit (if BLUEPRINT_POPUP is there)
     ShowButtons();
     ShowOffers({});
 }
@@ -227,7 +241,6 @@ void MarKetUI::OpenPicker(bool isToSell) {
     m_sides->SetActive(false);
     m_simpleShop->OnRecvClose.Set(this, [this] { m_sides->SetActive(true); });
     m_simpleShop->Open(isToSell ? SIMPLE_SHOP_OPENTYPE::INVEN_SELL : SIMPLE_SHOP_OPENTYPE::SHOP_FIND);
-    SoftKey::instance()->AddBackEvent(*this);
 }
 
 void MarKetUI::NoticeBtn() {
@@ -267,9 +280,10 @@ void MarKetUI::ClickItemTooltip(const ItemInfo& info, const ItemTableClass& item
     m_itemTooltip->Open(info, item);
 }
 
-void MarKetUI::ViewBluePrint(const ItemTableClass&) {
-    // pending: Blueprint.Open (a copy of the item and true, by OpenWindow of BLUEPRINT_POPUP; it belongs above the
-    // avatar)
+void MarKetUI::ViewBluePrint(const ItemTableClass& item) {
+    auto raise = [](Blueprint& popup) { CustomFunction::MoveUpperUIRoot(popup.Object(), true); };  // above the avatar
+    if (!m_blueprint.IsRunning())
+        m_blueprint = Blueprint::Show(*this, std::make_shared<ItemTableClass>(item), true, {this, raise});
 }
 
 // ---- What the player has decided

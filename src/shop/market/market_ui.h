@@ -91,6 +91,7 @@ private:
     void ShowOffers(Offers offers);
     void ShowButtons();
     void OpenPicker(bool isToSell);
+    void CloseDialogs();
     void RemoveScreens();
     std::string TellOf(TextEnum text, const Market_Item& offer) const;
 
@@ -110,5 +111,5 @@ private:
     bool m_isShopOpen = true;
     int m_Fees = 0;  // of a hundred
     int m_RegistMaxCount = 0;
-    Routine m_opening, m_coState, m_day;
+    Routine m_opening, m_coState, m_day, m_blueprint;
 };

@@ -455,6 +455,43 @@ TEST(Market, TheServerSellsOnlyWhatASellerMayGive) {
     EXPECT_EQ(std::tuple(own.luckyCoins, own.Find(MATERIAL, THREAD)->count), std::tuple(100u, 5u));
 }
 
+TEST(Market, TheBackKeyClosesOneThingAtATime) {
+    MarketWorld world([](Belongings& own) { own.Add(BLUEPRINT, PATTERN); });
+    Bench& bench = world.bench;
+    auto back = [&] {
+        bench.PressKey(Key::Escape);
+        bench.StepSeconds(1);
+    };
+    world.Open();
+    world.TouchSide("SellTab");
+    world.TouchSide("Selling/SellBtn");
+    std::string cell = Scene::FindFirst<SimpleShop_ItemSlot>()->Object().Path();
+    bench.Touch(cell + "/Icon");
+    ASSERT_TRUE(bench.StepUntil([] { return UIManager::Inst()->IsShowing(UITYPE::BLUEPRINT_POPUP); }));
+    bench.StepSeconds(2);
+    bench.Look("shop/market/blueprint", {"Shade"});
+    back();
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::BLUEPRINT_POPUP));
+    bench.Touch(cell + "/Sell");
+    world.Type("Sell/InputPrice", "500");
+    bench.Touch("Currency/CASH");
+    bench.Touch(DIALOG + std::string("Sell/SellBtn"));
+    bench.Step(5);
+    EXPECT_TRUE(bench.Shows(DIALOG + std::string("Question/Yes")));
+    back();
+    EXPECT_EQ(bench.Get<InputField>(DIALOG + std::string("Sell/InputPrice")).Value(), "500")
+        << "what was entered stays";
+    back();
+    EXPECT_FALSE(UIManager::Inst()->IsShowing(UITYPE::MARKET_POPUP_UI));
+    EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::SIMPLESHOP_UI));
+    back();
+    EXPECT_TRUE(bench.Shows(SIDES + std::string("SellTab")));
+    back();
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::MARKET_UI));
+    back();
+    EXPECT_TRUE(bench.Shows("Popup_Exit")) << "no press is lost";
+}
+
 TEST(Market, InTheShopItHasAnAvatarOfItsOwn) {
     ShopWorld world;
     Bench& bench = world.bench;
