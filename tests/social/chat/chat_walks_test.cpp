@@ -204,6 +204,7 @@ TEST(ChatWalk, TheListsMakeRoomForAKeyboard) {
     Device::Keyboard().Close();
     bench.Step(2);
     EXPECT_EQ(height(), 565);
+    Device::Use(std::make_unique<SoftKeyboard>());  // or the next test would have it
 }
 
 TEST(ChatWalk, TheTradeCommandAsksForAName) {
