@@ -3,7 +3,8 @@
 
 namespace Local {
 
-// In rounds: who misses a mission is out, and when a whole team is, the others have won the round.
+// In rounds: who fails a mission is out, and when a whole team is, the others have won the round. The longer a round
+// lasts, the better a mission must be danced to stay in.
 class Survival : public TeamGame {
 public:
     using TeamGame::TeamGame;
@@ -18,26 +19,31 @@ protected:
 
     void Judge(uint32_t mission, const Entries& entries) override {
         constexpr uint8_t GOES_ON = 1, IS_OVER = 2;
-        std::array<uint32_t, 2> scores{};
+        std::array<uint32_t, 2> scores{}, gains{};
         std::array<bool, 2> hasPlayers{}, isAlive{};
         for (const Entry& entry : entries) {
             size_t team = TeamIndex(entry.team);
             scores[team] += entry.dancer->score;
+            gains[team] += entry.gain;
             hasPlayers[team] = true;
-            if (entry.isJudged && entry.grade <= WorstGrade()) m_out.insert(entry.dancer->uid);
+            if (entry.isJudged && entry.grade <= FailingGrade()) m_out.insert(entry.dancer->uid);
             isAlive[team] |= !m_out.contains(entry.dancer->uid);
             m_crazy[team] += entry.crazyHits;
         }
         bool isOver = (hasPlayers[0] && !isAlive[0]) || (hasPlayers[1] && !isAlive[1]);
-        if (isAlive[0] != isAlive[1] && isOver) ++m_rounds[isAlive[0] ? 0 : 1];
+        // When both fall at once, the better mission decides.
+        auto strengths = std::pair(std::pair(isAlive[0], gains[0]), std::pair(isAlive[1], gains[1]));
+        if (isOver && strengths.first != strengths.second) ++m_rounds[strengths.first > strengths.second ? 0 : 1];
 
         BodyWriter body = BodyWriter().U8(isOver ? IS_OVER : GOES_ON);
         body.U32(scores[0]).U32(scores[1]).U32(m_rounds[0]).U32(m_rounds[1]);
         if (song.style == Style::Bubble) body.U32(m_crazy[0]).U32(m_crazy[1]);
         Tell(1, body.Raw(Rows(mission, entries, &m_out)));
         m_crazy = {};
+        ++m_missionsOfRound;
         if (!isOver) return;
         m_out.clear();
+        m_missionsOfRound = 0;
         m_lastOfRound = m_computerMissions;
     }
 
@@ -50,10 +56,16 @@ protected:
 
 private:
     static size_t TeamIndex(uint8_t team) { return team == 2; }
-    uint8_t WorstGrade() const { return song.style == Style::Classic ? 0 : 1; }
+    uint8_t FailingGrade() const {
+        // Miss, Bad, Normal and Cool; in the Bubble style Miss, Bad, Cool and All Combo.
+        constexpr uint8_t CLASSIC[] = {0, 1, 2, 3}, BUBBLE[] = {0, 1, 3, 5};
+        size_t step = std::min(m_missionsOfRound, std::size(CLASSIC) - 1);
+        return song.style == Style::Classic ? CLASSIC[step] : BUBBLE[step];
+    }
 
     std::set<uint32_t> m_out;
     std::array<uint32_t, 2> m_rounds{}, m_crazy{};
+    size_t m_missionsOfRound = 0;  // that have been judged
     size_t m_lastOfRound = 0;  // missions that had been danced by then
 };
 

@@ -1,7 +1,12 @@
 #include "support/team_world.h"
 
+#include "modes/team/dancers/char_ctrl_ts.h"
+#include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
+#include "platform/scene/time.h"
 #include "play/loop/play_loop.h"
+#include "play/stage/dancers/char_manager_ingame.h"
+#include "server/rooms/rooms.h"
 
 static SongWorld::Options WithShortSong(SongWorld::Options options) {
     constexpr uint32_t SHORT_SONG = 4;
@@ -26,4 +31,22 @@ void TeamWorld::DanceTo(double playLength, Dancer::Manner manner) {
 
 void TeamWorld::IdleTo(double playLength) {
     bench.StepUntil([playLength] { return PlayLength() >= playLength; }, 150);
+}
+
+void TeamWorld::Pause(double seconds) {
+    Engine::SetPaused(true);
+    Time::Advance(seconds);
+    Engine::SetPaused(false);
+}
+
+void TeamWorld::TeamLeaves(uint8_t team) {
+    std::vector<GameAccount*> leavers;
+    for (Local::Member& member : Room().members)
+        if (member.IsComputer() && member.role == Local::Role::Player && member.team == team)
+            leavers.push_back(&member.account);
+    for (GameAccount* account : leavers) servers.Get<Local::Rooms>().Leave(*account);
+}
+
+Ref<CharCtrl_TS> TeamWorld::DancerIn(int slot) const {
+    return CharManager_Ingame::Find()->GetCharCtrl(slot).As<CharCtrl_TS>();
 }

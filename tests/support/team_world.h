@@ -1,6 +1,8 @@
 #pragma once
 #include "support/song_world.h"
 
+class CharCtrl_TS;
+
 // A short song between two full teams: the player dances for red, with two computer players, against three others.
 class TeamWorld : public SongWorld {
 public:
@@ -10,4 +12,8 @@ public:
     static double PlayLength();
     void DanceTo(double playLength, Dancer::Manner manner = {});
     void IdleTo(double playLength);  // without a touch: every mission is missed
+    static void Pause(double seconds);
+    void TeamLeaves(uint8_t team);  // its computer players
+
+    Ref<CharCtrl_TS> DancerIn(int slot) const;
 };

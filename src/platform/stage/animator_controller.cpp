@@ -139,7 +139,13 @@ static nlohmann::json BeginLikeAnother(const nlohmann::json& json) {
     nlohmann::json whole = ParseController(*text);
     whole["parameters"].update(json.value("parameters", nlohmann::json::object()));
     nlohmann::json& states = whole.at("layers").at(0).at("states");
-    for (const nlohmann::json& state : json.value("states", nlohmann::json::array())) states.push_back(state);
+    for (const nlohmann::json& state : json.value("states", nlohmann::json::array())) {
+        auto same = std::ranges::find_if(states, [&](const auto& other) { return other.at("name") == state.at("name"); });
+        if (same == states.end())
+            states.push_back(state);
+        else
+            *same = state;
+    }
     return whole;
 }
 

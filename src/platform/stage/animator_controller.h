@@ -21,7 +21,8 @@
 //
 //   {"from": "AniCtrl/Dance", "parameters": {...}, "states": [...]}
 //
-// begins like a built-in one, and adds to its parameters and to the states of its first layer.
+// begins like a built-in one. Its parameters and states are added to that, or take the place of those of their names; the
+// states belong to the first layer.
 class AnimatorController {
 public:
     enum class Kind : uint8_t { Trigger, Bool, Integer, Float };

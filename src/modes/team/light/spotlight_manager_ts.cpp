@@ -1,20 +1,18 @@
 #include "modes/team/light/spotlight_manager_ts.h"
 
 #include "events/event_hub.h"
-#include "platform/scene/scene.h"
 #include "platform/stage/renderer.h"
 
 REFLECT(SpotlightManager_TS, SpotlightManager)
 
 static constexpr int VIEW_OF_SEVERAL = 32;
+static constexpr float WAIST = 0.9f;
 
 void SpotlightManager_TS::OnCreate() {
     SpotlightManager::OnCreate();
     if (auto cone = m_spotlightRoot->FindChild("teamSpotlight/teamspotlight")) m_spotlightRenderer = cone->Get<Renderer>();
     if (auto disc = m_spotlightRoot->FindChild("teamSpotlight/teamspotbottom"))
         m_spotBottomRenderer = disc->Get<Renderer>();
-    // The dance-time camera keeps to its own ways: nobody stands in the middle.
-    Scene::Destroy(std::exchange(m_targetTF, nullptr));
     m_litSlots.clear();
 }
 
@@ -49,7 +47,9 @@ bool SpotlightManager_TS::PlaceLight() {
         Footing footing = m_footings.get(slot);
         if (footing.HasBody()) sum += footing.FootStep(), ++count;
     }
-    if (count > 0) m_spotlightRoot->SetPosition(sum / count);
+    if (count == 0) return true;
+    m_spotlightRoot->SetPosition(sum / count);
+    m_targetTF->SetPosition(sum / count + glm::vec3(0, WAIST, 0));
     return true;
 }
 
