@@ -101,8 +101,6 @@ private:
     // Of what no family keeps, everyone has what a new player has.
     static void TellBeginnersValues(Request& request) {
         switch (*request.kind) {
-            case 13:
-                return request.Done(BodyWriter().U32(0).U8(1));
             case 15:
                 return request.Done(BodyWriter().U8(0).Raw(Numbers({0, 0, 0})));
             case 18:

@@ -25,6 +25,18 @@ constexpr uint32_t PREMIUM_PERCENT = 120;
 constexpr uint32_t GAMES_FOR_A_PRIZE = 5;
 constexpr uint8_t PERFECT_CLASSIC = 4, PERFECT_BUBBLE = 6;  // a mission of at least this grade
 
+Prize GiveMaterial(GameWorld& world, Belongings& own) {
+    const std::vector<Row>& materials = world.Tables.Rows("tbl_item_material");
+    auto id = uint32_t(materials[world.Dice() % materials.size()].Number("iItemSN"));
+    if (OwnedThing* stack = own.Find(ThingKind::MATERIAL, id))
+        ++stack->count;
+    else
+        own.Add(ThingKind::MATERIAL, id);
+    return {ThingKind::MATERIAL, id};
+}
+
+}  // namespace
+
 // One entry for every report, since a recorded opponent moves on by one whenever the player reports.
 std::string PlayText(GameWorld& world, GameAccount& account, Style style, const Performance& performance) {
     constexpr size_t LONGEST_TEXT = 2047;  // what the message has room for
@@ -37,18 +49,6 @@ std::string PlayText(GameWorld& world, GameAccount& account, Style style, const 
     }
     return text;
 }
-
-Prize GiveMaterial(GameWorld& world, Belongings& own) {
-    const std::vector<Row>& materials = world.Tables.Rows("tbl_item_material");
-    auto id = uint32_t(materials[world.Dice() % materials.size()].Number("iItemSN"));
-    if (OwnedThing* stack = own.Find(ThingKind::MATERIAL, id))
-        ++stack->count;
-    else
-        own.Add(ThingKind::MATERIAL, id);
-    return {ThingKind::MATERIAL, id};
-}
-
-}  // namespace
 
 uint32_t KeepRecord(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance) {
     if (performance.score <= Career::BestScore(world, account, song.style, song.id)) return 0;

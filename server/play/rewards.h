@@ -33,6 +33,8 @@ struct Reward {
     uint32_t ladderGain = 0;
 };
 
+// Look and reports, as a recorded opponent dances them again.
+std::string PlayText(GameWorld& world, GameAccount& account, Style style, const Performance& performance);
 // If it is the player's best. Gives the flags that tell so.
 uint32_t KeepRecord(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance);
 // Pays one player, and keeps the record. `beaten` is how many have scored less. Who has scored nothing gets nothing.

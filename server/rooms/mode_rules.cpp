@@ -29,7 +29,8 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
         {{49}, {Free, 6, 6, Always}},                       // yut
         {{36, 37}, {None, 2, 6, Always}},                   // ranking rooms
         {{5, 13}, {None, 2, 2, Never}},                     // ranking duels
-        {{6, 7, 35, 54, 74, 75, 76}, {None, 1, 6, Never}},  // challenges, the quiz event, the beat runner
+        {{6, 7}, {None, 1, 1, Never}},                      // challenges
+        {{35, 54, 74, 75, 76}, {None, 1, 6, Never}},        // the quiz event, the beat runner
         {{23, 38, 73}, {}},                                 // quizzes and fruit
         {{39, 70}, {None, 2}},                              // dice, the zoo
         {{48}, {Free, 2}},                                  // yut

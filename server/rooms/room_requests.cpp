@@ -31,7 +31,8 @@ private:
     void GetReady(Request& request, Room& room, Member& member) {
         bool isReady = request.U8() == 1;
         member.hasArrived = true;
-        bool mayChange = IsWaiting(room) && member.role == Role::Player && !room.IsMaster(member);
+        bool isAlone = room.Rules().mostPlayers == 1;
+        bool mayChange = IsWaiting(room) && member.role == Role::Player && (isAlone || !room.IsMaster(member));
         room.SetReady(member, mayChange ? isReady : member.isReady);
     }
 

@@ -8,10 +8,11 @@
 
 namespace {
 
-// Everything that the sample world can dress a dancer in.
-void Dress(GltfWriter& figure, FigureStyle& style, Dice& dice) {
+// Everything that the sample world can dress a dancer in. Without a body type it is anybody.
+void Dress(GltfWriter& figure, FigureStyle& style, Dice& dice, const std::string& body = "") {
     constexpr const char* bodies[] = {"m1", "f2", "m4", "f4"};
-    style = Figures::StyleOf(bodies[dice.Below(4)]);
+    std::string anyBody = bodies[dice.Below(4)];
+    style = Figures::StyleOf(body.empty() ? anyBody : body);
     style.top = Palette::For(std::to_string(dice.Below(1000)));
     style.legs = Mix(Palette::For(std::to_string(dice.Below(1000))), Palette::INK, 0.4f);
     style.hair = Mix(Palette::For(std::to_string(dice.Below(1000))), Palette::INK, 0.45f);
@@ -46,11 +47,11 @@ Image Scene(const std::string& place, int width, int height, int dancers) {
     return photo.Take(scene);
 }
 
-Image Likeness(const std::string& who, int size) {
+Image Likeness(const std::string& who, const std::string& body, int size) {
     GltfWriter figure, scene;
     FigureStyle style;
     Dice dice(who);
-    Dress(figure, style, dice);
+    Dress(figure, style, dice, body);
     AddDancer(scene, figure, style, "Dance1", 0.1f, {0, 0, 0}, 195);
     Photo photo{size, size};
     photo.eye = glm::vec3(0, 1.5f * style.height, -1.9f);
@@ -84,6 +85,6 @@ void Makers::Portrait(const AssetOrder& order, BundleWriter& bundle) {
     constexpr int MARGIN = 6;
     int size = Artwork::Size(order).x;
     Image picture(size, size);
-    Put(picture, Likeness(order.name, size - 2 * MARGIN), MARGIN, MARGIN);
+    Put(picture, Likeness(order.name, Artwork::Value(order, "body"), size - 2 * MARGIN), MARGIN, MARGIN);
     bundle.Add("picture", order.name, Sticker(picture, 4).ToPng());
 }
