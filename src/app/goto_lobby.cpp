@@ -38,7 +38,6 @@ void GotoLobby::CheckUpdateInfo(bool isSuccess) {
 void GotoLobby::LeaveEverything() {
     EventHub::GotoLobby_Func();
     if (PlayerInfo::Inst()) PlayerInfo::Inst()->m_isInit = false;
-    // pending: DailyChallengeManager.m_isAvailable (cleared, if there is one)
     SceneManager::Inst()->IsDisconneted = true;
     UIManager::Inst()->CloseSlideMenu();
     UIManager::Inst()->LoadingWall();

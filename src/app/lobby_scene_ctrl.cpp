@@ -36,6 +36,7 @@
 #include "room/users/user_info_room.h"
 #include "shop/doors/slot_shop_package.h"
 #include "social/attendance/attendance_reward_ui.h"
+#include "social/challenge/daily_challenge_manager.h"
 #include "social/chat/chatting_manager.h"
 #include "social/couple/couple_manager.h"
 #include "social/fam/fam_manager.h"
@@ -156,7 +157,7 @@ Routine LobbySceneCtrl::MakeManagers() {
     co_await BuildUpStep();
     MakeOnce<FamManager>();
     co_await BuildUpStep();
-    // pending: DailyChallengeManager (MakeOnce)
+    MakeOnce<DailyChallengeManager>();
     co_await BuildUpStep();
     MakeOnce<CoupleManager>();
     if (UpdateInfoDefine::TYPE <= UpdateInfoDefine::ServerType::RC) co_await RequireLastingUI(UITYPE::PING);

@@ -1,10 +1,12 @@
 #include "lobby/corner/small_lobby_widgets.h"
 
+#include "social/challenge/daily_challenge_manager.h"
+
 REFLECT(DailyChallengeButton, Component, METHODS(OnDailyChallenge))
 REFLECT(RandomSpotFlare, Component, FIELDS(FlareTexture, SpotPositions))
 
 void DailyChallengeButton::OnDailyChallenge() {
-    // pending: DailyChallengeManager.Open
+    DailyChallengeManager::Inst()->Open();
 }
 
 Routine RandomSpotFlare::VisitSpots() {

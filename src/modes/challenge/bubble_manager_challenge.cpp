@@ -2,7 +2,10 @@
 
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "modes/challenge/daily_challenge_result.h"
+#include "play/bubble/char_manager_bubble.h"
 #include "play/stage/board/score_manager_classic.h"
+#include "social/challenge/daily_challenge_manager.h"
 
 REFLECT(BubbleManager_Challenge, BubbleManager)
 
@@ -12,28 +15,23 @@ void BubbleManager_Challenge::OnCreate() {
 }
 
 void BubbleManager_Challenge::StartBubbleMode() {
-    // pending: DailyChallengeResult.Init_Challenge (avatars, board, camera), and Match, which takes over the next call
-    StartRankMatchMode();
+    m_versus = DailyChallengeResult::Find();
+    m_versus->Init_Challenge(m_CharManager, m_ScoreMgr, m_CameraCtrl);
+    m_versus->Match({this, &BubbleManager_Challenge::StartRankMatchMode});
 }
 
 void BubbleManager_Challenge::StartRankMatchMode() {
     if (m_EndGame) return;
-    // pending: DailyChallengeManager.Ment (MentType::Intro, 5 s)
+    DailyChallengeManager::Inst()->Ment(MentType::Intro, 5);
     ShowExitButton(true);
     StartLeadIn();
 }
 
 Routine BubbleManager_Challenge::Ceremony() {
     ShowExitButton(false);
-    // pending: DailyChallengeManager.CancelMent
+    DailyChallengeManager::Inst()->CancelMent();
     if (!co_await Within(LONGEST_WAIT, [this] { return m_isChallengeResult != 0; }))
         co_return GiveUp(TextEnum::Network_Slowness);
-    if (m_ScoreMgr->GetScore(0) == 0) {
-        // pending: DailyChallengeResult.Invalidity
-        co_return;
-    }
-    // pending: DailyChallengeResult.Result_Challenge (m_isChallengeResult; awaited)
-    // pending: DailyChallenge_End.Init (m_isChallengeResult; on the scene's new object "DC_End", the stage on
-    // "Default")
+    co_await m_versus->Finish(m_isChallengeResult);
     RemoveNetwork();
 }

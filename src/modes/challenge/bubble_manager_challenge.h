@@ -1,6 +1,8 @@
 #pragma once
 #include "play/bubble/bubble_manager.h"
 
+class DailyChallengeResult;
+
 // A Bubble song against a DJ's record. The versus screen opens it, and closes it in place of the result screen.
 class BubbleManager_Challenge : public BubbleManager {
     COMPONENT(BubbleManager_Challenge)
@@ -16,5 +18,6 @@ protected:
 private:
     void ChallengeResult(int result) { m_isChallengeResult = result; }
 
+    Ref<DailyChallengeResult> m_versus;
     int m_isChallengeResult = 0;  // until the server's has come
 };

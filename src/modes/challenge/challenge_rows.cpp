@@ -30,11 +30,14 @@ ModeRow AsChallenge(ModeRow row) {
     row.buildUp.showsRecordedOpponent = true;
     row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
     row.buildUp.hasWinEffect = true;
+    row.buildUp.screens.insert(row.buildUp.screens.end(), {UITYPE::SOLO_RANK, UITYPE::DAILY_CHALLENGE_RESULT});
+    row.buildUp.beforeStart = IntroduceChallenge;
     return row;
 }
 
 ModeRow ClassicChallenge() {
     ModeRow row = AsChallenge(ModeRow::PlainClassic());
+    row.buildUp.loop = row.buildUp.loopObject = "InGameManager_ChallengeClassic";
     row.channel = MakeChannel<ChallengeChannel<FeverChannel>>;
     return row;
 }
@@ -42,9 +45,7 @@ ModeRow ClassicChallenge() {
 ModeRow BubbleChallenge() {
     ModeRow row = AsChallenge(ModeRow::PlainBubble());
     row.buildUp.loop = "BubbleManager_Challenge";
-    row.buildUp.screens.insert(row.buildUp.screens.end(), {UITYPE::SOLO_RANK, UITYPE::DAILY_CHALLENGE_RESULT});
     row.buildUp.canHideOthers = true;
-    row.buildUp.beforeStart = IntroduceChallenge;
     row.channel = MakeChannel<ChallengeChannel<ModeChannel>>;
     return row;
 }

@@ -82,10 +82,15 @@ void RankingMatchResult::SetMatchingResult(bool isRight, const std::string& name
         PartOfSide<Sprite>(side, "Rank").SetSpriteName(LadderPlate(grade, isRight));
         PartOfSide<Sprite>(side, "Medal").SetSpriteName(CustomFunction::GetRankIconName(grade));
     }
+    PartOfSide<Label>(side, "Score").SetText(LadderScoreText(score, add));
+    ShowPlayer(isRight, name, gender);
+}
+
+void RankingMatchResult::ShowPlayer(bool isRight, const std::string& name, GENDER gender) {
+    SceneObject& side = *(isRight ? m_right : m_left);
     PartOfSide<Sprite>(side, "Gender")
         .SetSpriteName(gender == GENDER::FEMALE ? "ranking_tag_female" : "ranking_tag_male");
     PartOfSide<Label>(side, "Name").SetText(name);
-    PartOfSide<Label>(side, "Score").SetText(LadderScoreText(score, add));
 }
 
 void RankingMatchResult::SetMatchingResult() {

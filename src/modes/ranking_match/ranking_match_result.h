@@ -36,6 +36,7 @@ protected:
     virtual void SetMatchingResult(bool isRight, const std::string& name, GENDER gender, int rank, int score, int add);
     virtual void SetMatchingResult();  // empties both sides
     virtual void DarkChangeStage(bool isDark);
+    void ShowPlayer(bool isRight, const std::string& name, GENDER gender);
     void VisibleUI_Challenge() { EndVersus(true); }
     void HideStage();
     void ShowStage();

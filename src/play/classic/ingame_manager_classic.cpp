@@ -88,7 +88,6 @@ Routine InGameManager_Classic::LoadSong() {
 }
 
 Routine InGameManager_Classic::LeadIn() {
-    // pending: DailyChallengeResult.Match (CHALLENGE_CLASSIC: its intro in place of the wait)
     co_await Seconds(m_rules.leadIn);
     StartGame();
 }
@@ -96,8 +95,6 @@ Routine InGameManager_Classic::LeadIn() {
 void InGameManager_Classic::BeforeMusic() {
     m_NowLoading = false;
     if (Ref<SpotlightManager> light = Spotlight()) light->StartPosCorrection();
-    // pending: DailyChallengeManager.Ment (CHALLENGE_CLASSIC: Intro, in 5 s)
-    if (m_Mode == GAMEMODE::CHALLENGE_CLASSIC) ShowExitButton(true);
     StartCamera();
 }
 
@@ -252,7 +249,6 @@ void InGameManager_Classic::SendEndRequest() {
 }
 
 Routine InGameManager_Classic::Ceremony() {
-    // pending: DailyChallengeResult.Result_Challenge (CHALLENGE_CLASSIC: in place of this and of the result screen)
     EventHub::FeverTime(false);
     co_return;
 }

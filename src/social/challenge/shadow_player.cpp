@@ -4,6 +4,8 @@
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
+#include "platform/scene/time.h"
+#include "social/challenge/daily_challenge_manager.h"
 #include "social/challenge/solo_rank.h"
 #include "social/ranking/play_data.h"
 
@@ -47,10 +49,17 @@ void ShadowPlayer::ShadowPlayerScore(uint32_t mission, uint32_t score) {
         report = {.Score = reports.back().Score, .Fever = reports.back().Fever};
     EventHub::RecvScore(mission, report.Score, Slot, report.Judge, report.Fever, report.Combo);
 
-    // pending: DailyChallengeManager.Ment (of a challenge's ghost, from mission 1 on and at most every 7 real seconds:
-    // MentType::ScoreHigh while the player is behind, else ScoreLow, with 0)
-    Ref<SoloRank> display = SoloRank::Find();
-    if (display) display->SetScore(reports.empty() ? 0 : int32_t(score - report.Score));
+    int gap = reports.empty() ? 0 : int32_t(score - report.Score);
+    if (Ref<SoloRank> display = SoloRank::Find()) display->SetScore(gap);
+    if (IsChallengeMode && mission != 0) DjMent(gap);
+}
+
+void ShadowPlayer::DjMent(int gap) {
+    constexpr double PAUSE_BETWEEN_LINES = 7;
+    double now = Time::RealSinceStart();
+    if (now - MentTime < PAUSE_BETWEEN_LINES) return;
+    MentTime = now;
+    DailyChallengeManager::Inst()->Ment(gap < 0 ? MentType::ScoreHigh : MentType::ScoreLow, 0);
 }
 
 void ShadowPlayer::IngameQuit() {

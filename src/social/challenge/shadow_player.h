@@ -15,11 +15,14 @@ public:
     void OnDestroy() override;
     void SetData(std::shared_ptr<PlayData> record);
     int Slot = 0;
+    bool IsChallengeMode = false;  // a DJ's, who comments on the game
 
 private:
     void ShadowPlayerScore(uint32_t mission, uint32_t score);
     void IngameQuit();
+    void DjMent(int gap);
 
     std::shared_ptr<PlayData> m_record;
     size_t m_Mission = 0;  // the next of the record's reports
+    double MentTime = 0;   // of the DJ's last line
 };
