@@ -13,6 +13,7 @@ class FamBoard_UI : public NoteBoard {
 public:
     void OnCreate() override;
     void OnDestroy() override;
+    void OnEnable() override { MoveTop(); }
     void SetInfo();
     bool MayDelete(const TalkInfo& note) const override;
     void ReadOldTalk(uint64_t below) override;

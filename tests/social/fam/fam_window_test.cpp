@@ -3,6 +3,8 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "net/request/net_loading.h"
+#include "app/scene_manager.h"
+#include "core/time/time_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
@@ -13,16 +15,20 @@
 #include "server/social/fam_affairs.h"
 #include "server/social/fam_office.h"
 #include "social/fam/fam_manager.h"
+#include "social/fam/fam_member_rows.h"
 #include "social/fam/fam_ui.h"
+#include "social/profile/character_info_ui.h"
 #include "support/lobby_world.h"
+#include "support/sample_world.h"
 
+using namespace std::string_literals;
 using Local::Fam;
 using Local::FamOffice;
 using Local::Fams;
 
 namespace {
 
-constexpr uint32_t CHARTER = 1, HANDOVER = 23, NEW_NAME = 24;
+constexpr uint32_t CHARTER = 1, HANDOVER = 23;
 
 // A player who leads the fam "Wrens", with some computer players in it.
 class FamWorld : public LobbyWorld {
@@ -42,7 +48,7 @@ public:
         return servers.Get<Local::ComputerPlayers>().Regular(index % 2 ? GameAccount::FEMALE : GameAccount::MALE,
                                                              size_t(index / 2));
     }
-    Fam* Own() { return Office().FamOf(Account()); }
+    Fam* OwnFam() { return Office().FamOf(Account()); }
     void TouchAndWait(const std::string& what, double seconds = 0.5) {
         Touch(what);
         bench.StepSeconds(seconds);
@@ -53,6 +59,10 @@ public:
     }
     std::string Text(const std::string& label) { return bench.Get<Label>("FAM_WINDOW/Slide/" + label).Text(); }
 };
+
+std::string FirstFam(LobbyWorld& world) {
+    return std::ranges::max_element(world.servers.Shared<Fams>().all, {}, &Fam::points)->name;
+}
 
 }  // namespace
 
@@ -98,4 +108,290 @@ TEST(FamWalk, AFamIsFoundedByTouch) {
     world.RestartServers();
     EXPECT_EQ(PlayerInfo::Inst()->m_FamName, "Wrens");
     EXPECT_EQ(PlayerInfo::Inst()->m_FamGrade, FamGrade::MASTER);
+}
+
+// Who may join, who rises and who goes.
+TEST(FamWalk, TheMasterRunsTheFam) {
+    FamWorld world(2, [](FamWorld& world) {
+        for (int i = 2; i < 5; ++i) world.OwnFam()->applicants.push_back(world.Computer(i).uid);
+    });
+    Bench& bench = world.bench;
+    world.OpenWindow();
+    world.TouchAndWait("Tabs/Waiting");
+    EXPECT_TRUE(bench.Shows("FamReqNotice"));
+    bench.Look("social/fam/waiting");
+    for (int i = 0; i < 2; ++i) world.TouchAndWait("Card/Waiting/List/View/Rows/0/Accept", 1.5);
+    world.TouchAndWait("Card/Waiting/List/View/Rows/0/Defuse", 1.5);
+    EXPECT_EQ(world.Office().Members(*world.OwnFam()).size(), 5u);
+    EXPECT_TRUE(world.OwnFam()->applicants.empty());
+    EXPECT_EQ(world.Office().FamOf(world.Computer(4)), nullptr);
+    EXPECT_FALSE(bench.Shows("FamReqNotice"));
+
+    world.TouchAndWait("Tabs/Members", 1.5);
+    bench.Look("social/fam/members");
+    const std::string row = "Card/Members/List/View/Rows/1";  // below the master
+    std::string name = world.Text(row + "/Text");
+    GameAccount& member = *world.servers.FindByName(name);
+    EXPECT_FALSE(bench.Shows("FAM_WINDOW/Slide/Card/Members/List/View/Rows/0/Mail")) << "nobody writes to oneself";
+    world.TouchAndWait("Card/Members/EditButton");
+    bench.Look("social/fam/edit");
+    auto agree = [&](const std::string& button) {
+        world.TouchAndWait("FAM_WINDOW/Slide/" + row + "/" + button);
+        world.TouchAndWait("Popup_YesOrNo/Yes", 1.5);
+    };
+    agree("Rating");
+    EXPECT_EQ(world.Office().GradeOf(member), FamOffice::SUBMASTER);
+    agree("Rating");
+    EXPECT_EQ(world.Office().GradeOf(member), FamOffice::NORMAL);
+    agree("Ban");
+    EXPECT_EQ(world.Office().Members(*world.OwnFam()).size(), 4u);
+    EXPECT_EQ(FamManager::Inst()->m_FamInfo.MemberList.size(), 4u);
+}
+
+// A member is looked at, written to and followed, and the look is taken to the shop.
+TEST(FamWalk, AMemberIsMet) {
+    constexpr uint32_t TUNIC = 4302;
+    FamWorld world(2, [](FamWorld& world) {
+        auto& clothes = world.servers.Of<Local::Belongings>(world.Computer(1));
+        for (Local::OwnedThing& thing : clothes.things) thing.isUsed = thing.isUsed && thing.id / 100 != TUNIC / 100;
+        clothes.Add(Local::ThingKind::PART, TUNIC).isUsed = true;
+    });
+    Bench& bench = world.bench;
+    world.OpenWindow();
+    world.TouchAndWait("Tabs/Members", 1.5);
+    auto rowOf = [&](uint8_t gender) {
+        for (int i = 1; i < 3; ++i) {
+            std::string row = fmt::format("FAM_WINDOW/Slide/Card/Members/List/View/Rows/{}", i);
+            if (world.servers.FindByName(bench.Get<Label>(row + "/Text").Text())->gender == gender) return row;
+        }
+        return std::string();
+    };
+    bench.Touch(bench.PlaceOf(rowOf(GameAccount::MALE) + "/Point"));
+    bench.StepSeconds(4);
+    std::string he = bench.Get<Label>(rowOf(GameAccount::MALE) + "/Text").Text();
+    EXPECT_EQ(world.Text("Beside/Banner/Name"), he);
+    world.TouchAndWait("FAM_WINDOW/Slide/Beside/Outfit");
+    EXPECT_TRUE(Fam_UI::Opened()) << "his clothes aren't hers";
+
+    world.TouchAndWait(rowOf(GameAccount::MALE) + "/Mail", 1);
+    EXPECT_TRUE(bench.Shows("MAIL_POPUP"));
+    world.TouchAndWait("MAIL_POPUP/Window/Close", 1);
+
+    bench.Touch(bench.PlaceOf(rowOf(GameAccount::FEMALE) + "/Point"));
+    bench.StepSeconds(4);
+    bench.Touch("FAM_WINDOW/Slide/Beside/Outfit");
+    EXPECT_TRUE(bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP; }, 20));
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+// What the fam says of itself, and what its members say.
+TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
+    FamWorld world(1, [](FamWorld& world) {
+        for (int i = 0; i < 14; ++i) {
+            Local::Note& note = world.servers.Shared<Local::FamBoards>().Write(
+                world.servers, 7, world.Computer(0).uid, fmt::format("Note {}", i));
+            note.written += i * 10'000'000LL - 100'000'000'000LL;
+        }
+    });
+    Bench& bench = world.bench;
+    world.OpenWindow();
+    world.TouchAndWait("Introduction/IntroductionInput");
+    bench.Type("We [b]dance");
+    bench.Get<InputField>("Introduction/Text").Submit();
+    bench.StepSeconds(1);
+    EXPECT_EQ(world.OwnFam()->introduction, "We ［b]dance");
+
+    world.TouchAndWait("Tabs/Board", 1);
+    world.TouchAndWait("Board/Edit");
+    bench.Look("social/fam/notice");
+    bench.Get<InputField>("NoticeEditor/Notice").SetValue("Team songs at eight, every evening. Bring your best shoes!");
+    world.TouchAndWait("NoticeEditor/Buttons/Save", 1);
+    EXPECT_TRUE(bench.Shows(world.OwnFam()->notice));
+    EXPECT_FALSE(world.OwnFam()->notice.empty());
+
+    bench.Get<InputField>("Writing/Note").SetValue("Hello [fam]");
+    world.TouchAndWait("Writing/Send", 1);
+    auto& notes = world.servers.Shared<Local::FamBoards>().boards[7];
+    ASSERT_EQ(notes.size(), 15u);
+    EXPECT_EQ(notes.back().text, "Hello ［fam]");
+    EXPECT_TRUE(bench.Shows("Hello ［fam]"));
+    bench.Look("social/fam/board");
+
+    for (int i = 0; i < 8; ++i) {
+        bench.Drag({900, 200}, {900, 560});
+        bench.StepSeconds(0.5);
+    }
+    EXPECT_TRUE(bench.Shows("Note 0")) << "pulling past the end reads the next page";
+    bench.Touch(glm::vec2(1186, bench.PlaceOf("Note 0").y));
+    bench.StepSeconds(1);
+    EXPECT_FALSE(bench.Shows("Note 0"));
+    EXPECT_EQ(notes.front().text, "Note 1");
+    EXPECT_EQ(notes.size(), 15u) << "a member has answered meanwhile";
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+// Renaming, handing over and dissolving. Each takes its item.
+TEST(FamWalk, AFamChangesNameAndMasterAndEnds) {
+    FamWorld world(1, [](FamWorld& world) { world.Own<Local::Belongings>().cash = 5000; });
+    Bench& bench = world.bench;
+    auto buy = [&](const std::string& option) {
+        world.TouchAndWait(option, 1);
+        world.TouchAndWait("BUYINGOPTION_COMMON/Window/Buy", 4);
+        world.TouchAndWait(option, 1);  // the same button leads on now
+    };
+    world.OpenWindow();
+    world.TouchAndWait("Buttons/Option", 1);
+    bench.Look("social/fam/options");
+    buy("FAM_OPTION/Window/NameChange");
+    bench.Look("social/fam/rename");
+    bench.Get<InputField>("FAM_NAME_CHANGNE/Window/Input").SetValue("Larks");
+    world.TouchAndWait("FAM_NAME_CHANGNE/Window/Buttons/Confirm");
+    world.TouchAndWait("Popup_YesOrNo/Yes", 4);
+    EXPECT_EQ(world.OwnFam()->name, "Larks");
+    EXPECT_FALSE(bench.Shows("FAM_NAME_CHANGNE"));
+    EXPECT_EQ(world.Text("Card/Fam/FamName"), "Level 1 Larks");
+
+    world.TouchAndWait("Buttons/Option", 1);
+    buy("FAM_OPTION/Window/Handover");
+    world.TouchAndWait("FAM_HANDOVER/Window/Buttons/Confirm");
+    EXPECT_TRUE(bench.Shows("Choose a member first."));
+    bench.StepSeconds(3);
+    const std::string rows = "FAM_HANDOVER/Window/List/View/Rows/";
+    bench.Touch(bench.PlaceOf(rows + "0/Point"));
+    EXPECT_TRUE(bench.StepUntil([&] { return bench.Shows("You are the master already."); }, 1));
+    bench.StepSeconds(3);
+    bench.Touch(bench.PlaceOf(rows + "1/Point"));
+    bench.Look("social/fam/handover");
+    world.TouchAndWait("FAM_HANDOVER/Window/Buttons/Confirm");
+    world.TouchAndWait("Popup_YesOrNo/Yes", 4);
+    EXPECT_EQ(world.OwnFam()->masterUid, world.Computer(0).uid);
+    EXPECT_FALSE(Fam_UI::Opened());
+    EXPECT_EQ(world.Own<Local::Belongings>().Find(Local::ThingKind::GENERAL, HANDOVER), nullptr);
+
+    world.OpenWindow();
+    EXPECT_FALSE(bench.Shows("Buttons/BreakUp"));
+    world.TouchAndWait("Buttons/Leave");
+    world.TouchAndWait("Popup_YesOrNo/Yes", 2);
+    EXPECT_EQ(world.OwnFam(), nullptr);
+    EXPECT_FALSE(Fam_UI::Opened());
+    EXPECT_FALSE(PlayerInfo::Inst()->m_IsFam);
+    world.TouchAndWait("FamButton", 1);
+    EXPECT_TRUE(bench.Shows("POPUP_FAM_CREATE")) << "there is a new one to found";
+}
+
+TEST(FamWalk, WhoWaitsIsRefusedBeforeAFamEnds) {
+    FamWorld world(1, [](FamWorld& world) {
+        for (int i = 2; i < 5; ++i) world.OwnFam()->applicants.push_back(world.Computer(i).uid);
+    });
+    world.OpenWindow();
+    world.servers.Game.Received(389);
+    world.TouchAndWait("Buttons/BreakUp");
+    world.TouchAndWait("Popup_YesOrNo/Yes", 3);
+    EXPECT_EQ(world.OwnFam(), nullptr);
+    EXPECT_TRUE(world.servers.Shared<Fams>().all.empty());
+    auto isRefusal = [](const auto& body) { return body[8] == 12; };
+    EXPECT_EQ(std::ranges::count_if(world.servers.Game.Received(389), isRefusal), 3);
+    EXPECT_FALSE(Fam_UI::Opened());
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+// As long as one of them has no answer, the fam stays.
+TEST(FamWalk, ASilentServerDissolvesNothing) {
+    FamWorld world(1, [](FamWorld& world) { world.OwnFam()->applicants.push_back(world.Computer(2).uid); });
+    world.OpenWindow();
+    world.bench.StepSeconds(3);
+    world.TouchAndWait("Buttons/BreakUp");
+    world.servers.Misbehave(Trouble::Silent, 11);
+    world.TouchAndWait("Popup_YesOrNo/Yes", 12);
+    EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK));
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+    EXPECT_NE(world.OwnFam(), nullptr);
+}
+
+// From a stranger to a submaster, and out again.
+TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Regulars>().MoveIn(); }});
+    Bench& bench = world.bench;
+    auto touch = [&](const std::string& what, double seconds = 1) { world.Touch(what), bench.StepSeconds(seconds); };
+    auto& office = world.servers.Get<FamOffice>();
+    auto& affairs = world.servers.Get<Local::FamAffairs>();
+    auto buttons = [&] {
+        std::string shown;
+        for (const char* button : {"Join", "CancelJoin", "Leave", "BreakUp", "Option"})
+            if (bench.Shows(fmt::format("FAM_WINDOW/Slide/Card/Fam/Buttons/{}", button))) shown += button + " "s;
+        return shown;
+    };
+    auto isThere = [] { return Fam_UI::Opened() && !Fam_UI::Opened()->IsSliding(); };
+    touch("RankingButton", 4);
+    touch("Tabs/Fams", 3);
+    std::string first = FirstFam(world), second = first == "Owls" ? "Comets" : "Owls";
+    touch("Buttons/VisitFam");
+    EXPECT_TRUE(bench.StepUntil(isThere));
+    bench.StepSeconds(2);
+    EXPECT_THAT(bench.Get<Label>("Card/Fam/FamName").Text(), testing::EndsWith(first));
+    EXPECT_EQ(buttons(), "Join ");
+    EXPECT_FALSE(bench.Shows("FAM_WINDOW/Slide/Tabs/Waiting"));
+    bench.Look("social/fam/visit");
+    touch("Tabs/Members", 2);
+    bench.Look("social/fam/fifty");
+    touch("Tabs/Board");
+    EXPECT_FALSE(bench.Shows("Writing"));
+    touch("Tabs/Fam");
+    touch("Buttons/Join");
+    EXPECT_EQ(office.AppliedTo(world.Account())->name, first);
+    EXPECT_EQ(buttons(), "CancelJoin ");
+    touch("Buttons/CancelJoin");
+    EXPECT_EQ(office.AppliedTo(world.Account()), nullptr);
+    touch("Buttons/Join");
+    touch("FAM_WINDOW/Slide/Close");
+
+    CharacterInfo_UI::Inst()->Open(office.FindByName(second)->masterUid);
+    bench.StepSeconds(5);
+    touch("CHARACTERINFO/Slide/Beside/Fam");
+    EXPECT_TRUE(bench.StepUntil(isThere));
+    bench.StepSeconds(2);
+    touch("Buttons/Join");
+    touch("Popup_YesOrNo/No");
+    EXPECT_EQ(office.AppliedTo(world.Account())->name, first);
+    touch("Buttons/Join");
+    touch("Popup_YesOrNo/Yes");
+    EXPECT_EQ(office.AppliedTo(world.Account())->name, second);
+    EXPECT_TRUE(bench.StepUntil([] { return PlayerInfo::Inst()->m_IsFam; }, 25)) << "a computer player takes them in";
+    EXPECT_EQ(buttons(), "Leave ");
+
+    affairs.Promote(world.Account(), true);
+    bench.StepSeconds(1);
+    touch("Tabs/Fam", 2);
+    EXPECT_TRUE(bench.Shows("FAM_WINDOW/Slide/Tabs/Waiting"));
+    EXPECT_TRUE(bench.Shows("Introduction/IntroductionInput"));
+    affairs.Expel(world.Account());
+    bench.StepSeconds(1);
+    EXPECT_EQ(buttons(), "Join ");
+    EXPECT_EQ(PlayerInfo::Inst()->m_FamGrade, FamGrade::NORMAL);
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+TEST(FamMembers, WhenTheyWereLastThere) {
+    Bench bench;
+    SampleWorld tables(bench);
+    DateTime now = TimeManager::GetDateTime();
+    auto seen = [&](double hours, bool isExact) {
+        return FamMemberRow::LastSeen({.ConnectTime = now.AddSeconds(-hours * 3600 - 1)}, isExact);
+    };
+    EXPECT_EQ(FamMemberRow::LastSeen({.IsOnline = true}, true), "[ffff00]Online[-]");
+    EXPECT_EQ(FamMemberRow::LastSeen({}, true), "---");
+    struct Case {
+        double hours;
+        const char *inList, *exact;
+    };
+    for (const Case& c : {Case{0, "Today", "Just now"},
+                          {1 / 60.0, "Today", "1 minute ago"},
+                          {0.5, "Today", "30 minutes ago"},
+                          {1.5, "Today", "1 hour ago"},
+                          {23, "Today", "23 hours ago"},
+                          {47, "1 day ago", "1 day ago"},
+                          {49, "2 days ago", "2 days ago"}}) {
+        EXPECT_EQ(seen(c.hours, false), c.inList) << c.hours;
+        EXPECT_EQ(seen(c.hours, true), c.exact) << c.hours;
+    }
 }
