@@ -213,4 +213,10 @@ TEST(FamAttendance, AShortBoardHasBlankDaysAndClosesWithTheBackKey) {
 
 }  // namespace
 
+TEST(FamAttendance, TheMembersHearOfItsEnd) {
+    FamAttendanceWorld world(28);
+    world.servers.Rules.clockAhead += 24 * 3600;
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Owls has finished its roll call!"); }, 70));
+}
+
 WANDER(FamAttendance, FamAttendanceWorld, world.OpenFamView())

@@ -8,8 +8,8 @@
 #include "net/request/net_loading.h"
 #include "platform/device/settings.h"
 #include "platform/ui/sprite.h"
-#include "social/notes/board_notes.h"
 #include "social/fam/fam_event.h"
+#include "social/notes/board_notes.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
 
@@ -149,6 +149,38 @@ TEST_F(FamTest, AnExpelledSubMasterKeepsNeitherGradeNorStamps) {
     EXPECT_FALSE(world->bench.Shows("Owls"));
 }
 
+// Another administrator sends somebody else out before the own answer comes.
+TEST_F(FamTest, WhatOthersDoIsNotTheOwnAnswer) {
+    silentKind = 14;
+    Enter();
+    Heard lines(EventHub::OnSystemMessage);
+    Reply reply = Fams().Banishment(80);
+    Tell(390, BodyWriter().U8(14).U8(1).U32(81).Text("Else", 60));
+    EXPECT_TRUE(reply.IsWaiting());
+    EXPECT_EQ(Fams().m_FamInfo.MemberList.size(), 2u);
+    Tell(390, BodyWriter().U8(14).U8(1).U32(80).Text("Boss", 60));
+    EXPECT_FALSE(reply.IsWaiting());
+    EXPECT_EQ(lines.All(), (std::vector<std::tuple<std::string>>{{"Else was sent out of the fam."},
+                                                                 {"Boss was sent out of the fam."}}));
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+// One that the table doesn't know, too.
+TEST_F(FamTest, EveryRefusalEndsTheRequest) {
+    silentKind = 15;
+    Enter();
+    for (auto [result, text] :
+         {std::pair(2, "The fam could not do this."), {10, "You aren't allowed to do this."}, {99, ""}}) {
+        Reply reply = Fams().GradeUp(80);
+        Tell(390, BodyWriter().U8(15).U8(uint8_t(result)));
+        EXPECT_FALSE(reply.IsWaiting()) << result;
+        EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_MESSAGE)) << result;
+        if (*text) EXPECT_TRUE(world->bench.Shows(text));
+        world->bench.StepSeconds(4);
+    }
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
 TEST_F(FamTest, APostIsFollowedByTheNewestPage) {
     Enter();
     world->servers.Game.On(393, [](ServerSession&, BodyReader) {});
@@ -170,8 +202,7 @@ TEST_F(FamTest, APostIsFollowedByTheNewestPage) {
                   .CountedText("Hi")
                   .U8(1));
     const FamMessage& note = *std::get<0>(notes.Last());
-    EXPECT_EQ(std::tuple(note.Day, note.Talk, note.isSpeechBalloonSystem),
-              std::tuple("26-01-31 12:00:00", "Hi", true));
+    EXPECT_EQ(std::tuple(note.Day, note.Talk, note.isSpeechBalloonSystem), std::tuple("26-01-31 12:00:00", "Hi", true));
 }
 
 TEST(FamEventRewards, AnEmptyPrizeTravelsAs255) {

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
-#include "net/request/net_loading.h"
-#include "app/scene_manager.h"
 #include "core/time/time_manager.h"
+#include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
@@ -20,6 +20,7 @@
 #include "social/profile/character_info_ui.h"
 #include "support/lobby_world.h"
 #include "support/sample_world.h"
+#include "support/wanderer.h"
 
 using namespace std::string_literals;
 using Local::Fam;
@@ -188,8 +189,8 @@ TEST(FamWalk, AMemberIsMet) {
 TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
     FamWorld world(1, [](FamWorld& world) {
         for (int i = 0; i < 14; ++i) {
-            Local::Note& note = world.servers.Shared<Local::FamBoards>().Write(
-                world.servers, 7, world.Computer(0).uid, fmt::format("Note {}", i));
+            Local::Note& note = world.servers.Shared<Local::FamBoards>().Write(world.servers, 7, world.Computer(0).uid,
+                                                                               fmt::format("Note {}", i));
             note.written += i * 10'000'000LL - 100'000'000'000LL;
         }
     });
@@ -395,3 +396,5 @@ TEST(FamMembers, WhenTheyWereLastThere) {
         EXPECT_EQ(seen(c.hours, true), c.exact) << c.hours;
     }
 }
+
+WANDER(FamWindow, FamWorld, world.OpenWindow())
