@@ -11,6 +11,7 @@
 #include "platform/ui/grid.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 #include "social/fam/fam_board_ui.h"
 #include "social/fam/fam_info_tap.h"
@@ -22,11 +23,11 @@
 REFLECT(Fam_UI, SlideWindow,
         FIELDS(m_Taps, m_Buttons, m_FamInfoTap_Script, m_FamMemberTap_Script, m_FamBoard_Script, m_WaitingList_Scrpit,
                m_CharWin, m_SubMenu, m_Help, m_NoticeEditor, m_SlideFamName, m_CordiButton, m_SlideTween, m_lbFamName,
-               m_Introduction, m_Notice, m_Comment),
+               m_Introduction, m_Notice, m_Comment, m_EditIcon),
         METHODS(OpenFamInfoTap, OpenMemberTap, OpenBoardTap, OpenWaitingListTap, OpenEventTap, ClickJoinButton,
                 ClickJoinCancelButton, ClickLeaveButton, ClickBreakUpButton, Option, Cordi, Help_On, Help_Off,
-                EditIntroduction, ChangeIntroduction, EditNotice, CloseNotice, ChangeNotice, InputComment,
-                EndNameSlide))
+                EditIntroduction, OnIntroductionTyped, ChangeIntroduction, EditNotice, CloseNotice, ChangeNotice,
+                InputComment, EndNameSlide))
 
 static FamInfo& ShownFam() {
     return FamManager::Inst()->m_FamInfo;
@@ -149,14 +150,23 @@ void Fam_UI::UpdateFamInfo() {
     m_FamBoard_Script->SetInfo();
     m_WaitingList_Scrpit->Refresh();
     bool isAdministrator = PlayerInfo::Inst()->FamAdministrator();
-    m_Introduction->SetValue(ShownFam().Introduction);
-    m_Introduction->SetEnabled(isAdministrator);
+    ShowIntroduction(isAdministrator);
     if (!isAdministrator && m_State == NowTapState::WaitingList) ShowTap(NowTapState::FamInfo);
     ShowButton(NowTapState::WaitingList, isAdministrator);
     // pending: FamEventTap.Setting (its tab shows for the own fam, with a sprite for each state of its event)
     ShowButton(NowTapState::Event, false);
     // pending: Fam_UI (donations and golden bell: FamBeat, FamCash and BoosterDay)
     // pending: FamItemShopPopup.Initialize (with IsOwnFamShown)
+}
+
+// What is being written stays.
+void Fam_UI::ShowIntroduction(bool isAdministrator) {
+    if (m_introductionHint.empty()) m_introductionHint = m_Introduction->DefaultText();
+    m_Introduction->SetDefaultText(isAdministrator ? m_introductionHint : "");
+    m_Introduction->SetEnabled(isAdministrator);
+    if (m_Introduction->IsSelected()) return;
+    m_Introduction->SetValue(ShownFam().Introduction);
+    OnIntroductionTyped();
 }
 
 void Fam_UI::ShowButton(NowTapState tab, bool isOn) {
@@ -254,8 +264,16 @@ static std::optional<std::string> HarmlessText(const std::string& text) {
     return std::nullopt;
 }
 
+// Begins to write it, or is done with it.
 void Fam_UI::EditIntroduction() {
-    m_Introduction->SetSelected(true);
+    if (m_Introduction->Value() == ShownFam().Introduction)
+        m_Introduction->SetSelected(true);
+    else
+        m_Introduction->Submit();
+}
+
+void Fam_UI::OnIntroductionTyped() {
+    m_EditIcon->SetSpriteName(m_Introduction->Value() == ShownFam().Introduction ? "edit" : "check");
 }
 
 void Fam_UI::ChangeIntroduction() {

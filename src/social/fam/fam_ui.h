@@ -8,6 +8,7 @@ class FamInfoTap;
 class FamMemberTap;
 class InputField;
 class Label;
+class Sprite;
 class WaitingListWrap;
 struct CharacterInfomation;
 
@@ -59,6 +60,7 @@ public:
 
     // ---- What is written
     void EditIntroduction();
+    void OnIntroductionTyped();
     void ChangeIntroduction();
     void EditNotice();
     void CloseNotice();
@@ -72,6 +74,7 @@ private:
     void ShowTap(NowTapState tab);
     void LoadTap(NowTapState tab);  // with the fam as it is now
     Routine LoadAndShowTap(NowTapState tab);
+    void ShowIntroduction(bool isAdministrator);
     void ShowButton(NowTapState tab, bool isOn);
 
     void Stage(std::shared_ptr<CharacterInfomation> card, bool isRare);
@@ -97,4 +100,6 @@ private:
     Ref<TweenPosition> m_SlideTween;
     Ref<Label> m_lbFamName;
     Ref<InputField> m_Introduction, m_Notice, m_Comment;
+    Ref<Sprite> m_EditIcon;
+    std::string m_introductionHint;
 };

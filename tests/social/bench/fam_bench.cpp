@@ -59,6 +59,25 @@ static void AHundredBoardNotes(benchmark::State& state) {
 }
 BENCHMARK(AHundredBoardNotes)->Unit(benchmark::kMillisecond)->Iterations(1);
 
+// What the window adds to a frame: at most 0.5 ms.
+static void AFrameWithTheFamsWindow(benchmark::State& state) {
+    constexpr int FRAMES = 500;
+    OpenFam world(50);
+    world.Touch("Tabs/Members");
+    auto secondsForFrames = [&] {
+        world.bench.StepSeconds(2);
+        auto start = std::chrono::steady_clock::now();
+        world.bench.Step(FRAMES);
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    for (auto _ : state) {
+        double open = secondsForFrames();
+        Fam_UI::Opened()->Close();
+        state.SetIterationTime(std::max(open - secondsForFrames(), 0.0) / FRAMES);
+    }
+}
+BENCHMARK(AFrameWithTheFamsWindow)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
+
 // Leave less than 1 MB.
 static void FiftyLooksAtTheFam(benchmark::State& state) {
     OpenFam world(20);
