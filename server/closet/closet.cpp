@@ -8,6 +8,17 @@
 
 namespace Local {
 
+bool Closet::HasRoom(const GameWorld& world, const Belongings& own, uint8_t kind) const {
+    static const std::map<uint8_t, const char*> ROOM = {
+        {ThingKind::PART, "iParts"},      {ThingKind::ACCESSORY, "iAccessory"}, {ThingKind::SET, "iSet"},
+        {ThingKind::GENERAL, "iGeneral"}, {ThingKind::MATERIAL, "iMaterial"},   {ThingKind::BLUEPRINT, "iBlueprint"}};
+    auto room = ROOM.find(kind);
+    const Row* row = room == ROOM.end() ? nullptr : world.Tables.Find("inventoryslottable", "iLevel", level);
+    // Everyone's own take no room.
+    auto takesRoom = [kind](const OwnedThing& thing) { return thing.kind == kind && thing.period != 0; };
+    return !row || std::ranges::count_if(own.things, takesRoom) < row->Number(room->second);
+}
+
 // Gives things up for players, and sells them a larger closet.
 class ClosetKeeper : public Family {
 public:

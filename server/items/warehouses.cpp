@@ -1,5 +1,7 @@
 #include "server/items/warehouses.h"
 
+#include "server/closet/closet.h"
+#include "server/items/item_use.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -14,8 +16,33 @@ public:
         On(446, 5, TakeOut);
         MayRefuse(446);
     }
+    void OnStart() override { world.Get<ItemUse>().Uses[ONE_MORE] = Add; }
 
 private:
+    static constexpr uint32_t ONE_MORE = 399;
+    static constexpr uint8_t IS_FULL = 3;
+
+    // Paid on the spot: nobody has the item beforehand.
+    static void Add(Request& request, OwnedThing*) {
+        request.SkipRest();
+        const Tables& tables = request.world.Tables;
+        constexpr int64_t MOST = 1085;  // the text that tells players how many they may have
+        auto& all = request.Own<Warehouses>().byIndex;
+        bool isAllowed = int64_t(all.size()) < tables.Find("texttable", "ID", MOST)->Number("ENGLISH");
+        uint32_t price = uint32_t(tables.Find("qva_generalitemtable", "iItemSN", ONE_MORE)->Numbers("iPrices").at(0));
+        if (!isAllowed || !request.Own<Belongings>().Pay(PriceType::CASH, price))
+            return ItemUse::RefuseUse(request, ONE_MORE);
+        all[all.empty() ? 1 : all.rbegin()->first + 1] = {};
+        request.Done(BodyWriter().U32(ONE_MORE));
+    }
+
+    // What is rented, worn or everyone's stays in the closet.
+    static bool MayBeStored(const OwnedThing& thing) {
+        bool isKept = thing.kind == ThingKind::PART || thing.kind == ThingKind::ACCESSORY ||
+                      thing.kind == ThingKind::SET || thing.kind == ThingKind::BLUEPRINT;
+        return isKept && thing.until.empty() && thing.period != 0 && !thing.isUsed;
+    }
+
     static Warehouse* Find(Request& request, uint32_t index) {
         auto& all = request.Own<Warehouses>().byIndex;
         return all.contains(index) ? &all.at(index) : nullptr;
@@ -51,7 +78,8 @@ private:
         uint8_t kind = request.U8();
         Belongings& own = request.Own<Belongings>();
         const OwnedThing* thing = own.InSlot(kind, request.U32());
-        if (!warehouse || !thing) return request.Refuse();
+        if (!warehouse || !thing || !MayBeStored(*thing)) return request.Refuse();
+        if (warehouse->things.size() >= Warehouse::ROOM) return request.Refuse(IS_FULL);
         warehouse->things.push_back(own.Take(*thing));
         request.Done();
     }
@@ -62,7 +90,9 @@ private:
         if (!warehouse) return request.Refuse();
         auto thing = std::ranges::find(warehouse->things, uid, &OwnedThing::uid);
         if (thing == warehouse->things.end()) return request.Refuse();
-        request.Own<Belongings>().Put(*thing).isUsed = false;
+        Belongings& own = request.Own<Belongings>();
+        if (!request.Own<Closet>().HasRoom(request.world, own, thing->kind)) return request.Refuse(IS_FULL);
+        own.Put(*thing);
         warehouse->things.erase(thing);
         request.Done();
     }

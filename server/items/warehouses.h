@@ -4,6 +4,7 @@
 namespace Local {
 
 struct Warehouse {
+    static constexpr size_t ROOM = 100;  // things
     std::string name;
     std::vector<OwnedThing> things;
     KEPT(name, things)

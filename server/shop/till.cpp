@@ -1,6 +1,7 @@
 #include "server/shop/till.h"
 
 #include "platform/device/date_time.h"
+#include "server/closet/closet.h"
 #include "server/items/belongings.h"
 #include "server/items/warehouses.h"
 #include "server/quests/presents.h"
@@ -88,26 +89,18 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
         if (!couple || couple->Level(world.Tables) < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
     }
 
-    uint32_t copies = 0, slots = 0;
+    uint32_t copies = 0;
     auto count = [&](const OwnedThing& thing) {
         if (thing.kind == goods.kind && thing.id == goods.id) copies += thing.count;
     };
-    for (const OwnedThing& thing : world.Of<Belongings>(buyer).things) {
-        count(thing);
-        slots += thing.kind == goods.kind && thing.period != 0;  // everyone's own take no room
-    }
+    const Belongings& own = world.Of<Belongings>(buyer);
+    std::ranges::for_each(own.things, count);
     for (const auto& [index, warehouse] : world.Of<Warehouses>(buyer).byIndex)
         std::ranges::for_each(warehouse.things, count);
     if (copies >= goods.limit) return OWNED_ALREADY;
 
-    static const std::map<uint8_t, const char*> ROOM = {
-        {ThingKind::PART, "iParts"},      {ThingKind::ACCESSORY, "iAccessory"}, {ThingKind::SET, "iSet"},
-        {ThingKind::GENERAL, "iGeneral"}, {ThingKind::MATERIAL, "iMaterial"},   {ThingKind::BLUEPRINT, "iBlueprint"}};
-    auto room = ROOM.find(goods.kind);
     bool isStacked = copies > 0 && (goods.kind == ThingKind::GENERAL || goods.kind == ThingKind::MATERIAL);
-    bool isFull =
-        room != ROOM.end() && !isStacked && slots >= world.Tables.Rows("inventoryslottable").at(0).Number(room->second);
-    return isFull ? NO_ROOM : DONE;
+    return isStacked || world.Of<Closet>(buyer).HasRoom(world, own, goods.kind) ? DONE : NO_ROOM;
 }
 
 // Items of which each may buy only so many: in all, or on a day.

@@ -42,7 +42,7 @@ Reply NetComponent_WareHouse::ReqWareHouseList(int warehouseIndex) {
     return Ask(WareHouseExchange(Kind::WAREHOUSE_LIST), uint32_t(warehouseIndex))
         .OnSuccess(this, &NetComponent_WareHouse::RecvList)
         .OnFailure(Feedback::Result)
-        .OnFailure(this, [this] { OnWareHouseList(std::nullopt); });
+        .OnFailure(this, [this, warehouseIndex] { OnWareHouseList(warehouseIndex, std::nullopt); });
 }
 
 bool NetComponent_WareHouse::BeginMove() {
@@ -56,17 +56,19 @@ void NetComponent_WareHouse::QueueMove(WareHousePacketData move) {
     m_ListPacketData.push_back(std::move(move));
 }
 
-void NetComponent_WareHouse::ReqInvenToWarehouse(int warehouseIndex, int itemNo, int itemType, int itemSlot) {
-    if (!BeginMove()) return;
+bool NetComponent_WareHouse::ReqInvenToWarehouse(int warehouseIndex, int itemNo, int itemType, int itemSlot) {
+    if (!BeginMove()) return false;
     Packet packet = WareHouseExchange(Kind::INVEN_TO_WAREHOUSE)
                         .Request(uint32_t(warehouseIndex), uint8_t(itemType), uint32_t(itemSlot));
     QueueMove({0, Kind::INVEN_TO_WAREHOUSE, warehouseIndex, itemType, itemSlot, itemNo, 0, std::move(packet)});
+    return true;
 }
 
-void NetComponent_WareHouse::ReqWarehouseToInven(int warehouseIndex, int itemNo, int itemType, uint64_t uid) {
-    if (!BeginMove()) return;
+bool NetComponent_WareHouse::ReqWarehouseToInven(int warehouseIndex, int itemNo, int itemType, uint64_t uid) {
+    if (!BeginMove()) return false;
     Packet packet = WareHouseExchange(Kind::WAREHOUSE_TO_INVEN).Request(uint32_t(warehouseIndex), uid);
     QueueMove({0, Kind::WAREHOUSE_TO_INVEN, warehouseIndex, itemType, 0, itemNo, uid, std::move(packet)});
+    return true;
 }
 
 void NetComponent_WareHouse::Update() {
@@ -116,7 +118,7 @@ void NetComponent_WareHouse::RecvList(Packet& packet) {
         uint8_t type = packet.ReadAsByte();
         list.push_back({index, uid, type, packet.ReadAsInt32()});
     }
-    OnWareHouseList(std::move(list));
+    OnWareHouseList(index, std::move(list));
 }
 
 void NetComponent_WareHouse::RecvMoveIn() {

@@ -28,8 +28,9 @@ public:
     Reply ReqAllList();
     Reply ReqModify(int warehouseIndex, const std::string& name);
     Reply ReqWareHouseList(int warehouseIndex);
-    void ReqInvenToWarehouse(int warehouseIndex, int itemNo, int itemType, int itemSlot);
-    void ReqWarehouseToInven(int warehouseIndex, int itemNo, int itemType, uint64_t uid);
+    // False for a second touch at once, which moves nothing.
+    bool ReqInvenToWarehouse(int warehouseIndex, int itemNo, int itemType, int itemSlot);
+    bool ReqWarehouseToInven(int warehouseIndex, int itemNo, int itemType, uint64_t uid);
     void Update();
 
     const std::vector<WareHousePacketData>& GetListPacketData() const { return m_ListPacketData; }
@@ -38,7 +39,7 @@ public:
 
     // Without a list when the request has failed.
     Event<void(const std::optional<std::vector<WareHouseInfo>>& list)> OnWareHouseAllList;
-    Event<void(const std::optional<std::vector<WareHouseData>>& list)> OnWareHouseList;
+    Event<void(int warehouseIndex, const std::optional<std::vector<WareHouseData>>& list)> OnWareHouseList;
     Event<void(bool isSuccess)> OnWareHouseModify, OnInvenToWareHouse, OnWareHouseInInven;
     Event<void(const WareHousePacketData& move)> OnUpdateItem;  // it has arrived
 

@@ -89,9 +89,12 @@ TEST_F(ItemUseTest, ANicknameChanges) {
 }
 
 TEST_F(ItemUseTest, TheMagicClosetTakesOnlyWhatIsStillThere) {
-    ASSERT_TRUE(Fetch({PARTS_INVEN}));
+    constexpr uint32_t SOLD_FOR_CASH[] = {4203, 4303};
     OrderedMap<TABLE_TYPE, OrderedMap<int, std::shared_ptr<ItemTableClass>>> chosen;
-    chosen[TABLE_TYPE::PARTS][3] = Inventory().GetInvenItem_Slot(TABLE_TYPE::PARTS, 3);
+    std::vector<uint8_t> slots;
+    for (uint32_t id : SOLD_FOR_CASH) slots.push_back(uint8_t(Own().Add(1, id).slot));
+    ASSERT_TRUE(Fetch({PARTS_INVEN}));
+    for (int slot : slots) chosen[TABLE_TYPE::PARTS][slot] = Inventory().GetInvenItem_Slot(TABLE_TYPE::PARTS, slot);
     chosen[TABLE_TYPE::ACCESSORY][9] = nullptr;
     Service().ItemMagicCloset(chosen, true, 5);
     Pump(5);
@@ -105,7 +108,7 @@ TEST_F(ItemUseTest, TheMagicClosetTakesOnlyWhatIsStillThere) {
     ASSERT_TRUE(PumpUntil([&] { return won.Count() == 1; }));
     std::vector<uint8_t> request = world.Game.Received(385).at(0);
     EXPECT_EQ(std::vector<uint8_t>(request.begin() + 8, request.end()),
-              (std::vector<uint8_t>{140, 0, 0, 0, 0, 0, 0, 0, 1, 1, 3, 0, 0, 0}));
+              (std::vector<uint8_t>{140, 0, 0, 0, 0, 0, 0, 0, 2, 1, slots[0], 0, 0, 0, 1, slots[1], 0, 0, 0}));
     EXPECT_THAT(Refetched(), ElementsAre(18, 6, 4, 3, 5, 6, 2));
 }
 

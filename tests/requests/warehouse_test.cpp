@@ -89,7 +89,7 @@ TEST_F(WarehouseTest, ACountTooHighIsNotTrusted) {
     struct Screen : Entity {
         std::vector<size_t>& sizes;
         explicit Screen(std::vector<size_t>& list) : sizes(list) {}
-        void Show(const std::optional<std::vector<WareHouseData>>& list) { sizes.push_back(list->size()); }
+        void Show(int, const std::optional<std::vector<WareHouseData>>& list) { sizes.push_back(list->size()); }
     } screen(sizes);
     unit->OnWareHouseList.Add(&screen, &Screen::Show);
     world.Game.On(446, [](ServerSession& session, BodyReader) { session.Send(447, BodyWriter().U8(3).U8(1).U32(2).U32(4'000'000'000).U64(5).U8(7).U32(2014)); });

@@ -44,7 +44,10 @@ public:
     // Lists what one kind has with this in its name.
     void Search(const std::string& kind, const std::string& name) {
         ScrollToKind(kind);
-        Touch("LeftMenu/View/Rows/" + kind);
+        Search("LeftMenu", kind, name);
+    }
+    void Search(const std::string& menu, const std::string& kind, const std::string& name) {
+        Touch(menu + "/View/Rows/" + kind);
         bench.Touch("Tools/Search");
         for (int i = 0; i < 30; ++i) bench.PressKey(Key::Backspace);
         bench.Type(name);

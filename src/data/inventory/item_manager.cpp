@@ -125,12 +125,8 @@ void ItemManager::WareHouseList(const std::optional<std::vector<WareHouseInfo>>&
     m_wareHouseList = list;
 }
 
-void ItemManager::WareHouseItemList(const std::optional<std::vector<WareHouseData>>& list) {
-    if (list && !list->empty()) {
-        int index = list->front().warehouseIndex;
-        dicWareItemData->erase(index);
-        dicWareItemData->emplace(index, *list);
-    }
+void ItemManager::WareHouseItemList(int warehouseIndex, const std::optional<std::vector<WareHouseData>>& list) {
+    if (list) (*dicWareItemData)[warehouseIndex] = *list;
 }
 
 // ---- Using items. The request component hears the answers.

@@ -44,7 +44,7 @@ public:
     // ---- The warehouses, one after another
     Routine UpdateWareHouseInfo();
     void WareHouseList(const std::optional<std::vector<WareHouseInfo>>& list);  // none when the request failed
-    void WareHouseItemList(const std::optional<std::vector<WareHouseData>>& list);
+    void WareHouseItemList(int warehouseIndex, const std::optional<std::vector<WareHouseData>>& list);
 
     // ---- Using items
     void ChangeNick(const std::string& name);

@@ -135,11 +135,7 @@ void BuyingOption::ShowActions() {
 }
 
 void BuyingOption::OnClickChanceNotice() {
-    if (!ChanceNoticeUI::IsChanceNoticeSceneState()) return;
-    Ref<SceneObject> window = UIManager::Inst()->UIObj(UITYPE::CHANCE_NOTICE_UI);
-    if (!window) return;
-    window->SetActive(true);
-    window->Get<ChanceNoticeUI>()->Open(ChanceNoticeUI::ConvetChanceNoticeParam(m_Item.get()));
+    ChanceNoticeUI::OpenFor(ChanceNoticeUI::ConvetChanceNoticeParam(m_Item.get()));
 }
 
 // ---- Buying

@@ -1,5 +1,6 @@
 #include "shop/closet/inventory_ui.h"
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/preview.h"
@@ -20,13 +21,21 @@
 #include "requests/shop/net_scenario_shop.h"
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "shop/closet/magic_closet_ui.h"
+#include "shop/closet/warehouse_ui.h"
 #include "shop/crafting/blueprint.h"
+#include "shop/crafting/brooch_lab.h"
 #include "shop/items/item_list_wrap.h"
 #include "shop/items/item_slot.h"
 #include "shop/items/item_tooltip.h"
 #include "shop/items/style_filter.h"
 
-REFLECT(InventoryUI, ShopUI_Filter, FIELDS(m_counts, m_ExtendClosetCount, m_ItemTooltipScript), METHODS(ExtendCloset))
+REFLECT(InventoryUI, ShopUI_Filter,
+        FIELDS(m_counts, m_ExtendClosetCount, m_ItemTooltipScript, m_menus, m_panels, m_MagicClosetScript,
+               m_MagicCloset_Popup, m_MagicCloset_Preview, m_MagicClosetCountLabel, m_MagicClosetRareLabel,
+               m_BroochLabScript, m_WareHouseScript),
+        METHODS(ExtendCloset, MagicCloset_Synthesis, OnMagicClosetPreview, OnMagicClosetPopup,
+                OnMagicClosetChangeFigure))
 
 // ---- On the way in and out
 
@@ -40,8 +49,10 @@ void InventoryUI::OnEnable() {
 void InventoryUI::OnStart() {
     EventHub::OnItemUseResult.Add(this, &InventoryUI::ItemUseResult);
     EventHub::OnUpdateInven.Add(this, &InventoryUI::UpdateItem);
-    // pending: MagicCloset_UI, BroochLab, WareHouseUI (OnMagicClosetButton, OnMagicClosetUseSuccess, OnBroochLabButton
-    // and OnWareHouseButton open and close them; OnDisable closes the one that is open)
+    EventHub::OnMagicClosetButton.Add(this, &InventoryUI::MagicClosetButton);
+    EventHub::OnMagicClosetUseSuccess.Add(this, &InventoryUI::MagicClosetUseSuccess);
+    EventHub::OnWareHouseButton.Add(this, &InventoryUI::WareHouseButton);
+    EventHub::OnBroochLabButton.Add(this, &InventoryUI::BroochLabButton);
     ItemCategory(FILTER_TYPE::ALL);
     // pending: AutoBuyingManager (on a test server)
 }
@@ -50,12 +61,20 @@ void InventoryUI::OnDisable() {
     EventHub::OnNotifyOkPopup.Remove(this, &InventoryUI::NotifyOkPopup);
     if (Ref<Preview> preview = GetPreview()) preview->DestroyQuizTable(false);
     m_ItemTooltipScript->Close();
+    // Something else than the menu bar has led away; what it hides with a mode has to come back.
+    if (Ref<SceneManager> scenes = SceneManager::Inst(); m_mode != Mode::NORMAL && scenes && !scenes->Loading())
+        ShowShopTag(true);
+    EndMode();
 }
 
 void InventoryUI::OnDestroy() {
     ShopUI_Filter::OnDestroy();
     EventHub::OnItemUseResult.Remove(this, &InventoryUI::ItemUseResult);
     EventHub::OnUpdateInven.Remove(this, &InventoryUI::UpdateItem);
+    EventHub::OnMagicClosetButton.Remove(this, &InventoryUI::MagicClosetButton);
+    EventHub::OnMagicClosetUseSuccess.Remove(this, &InventoryUI::MagicClosetUseSuccess);
+    EventHub::OnBroochLabButton.Remove(this, &InventoryUI::BroochLabButton);
+    EventHub::OnWareHouseButton.Remove(this, &InventoryUI::WareHouseButton);
 }
 
 void InventoryUI::NotifyOkPopup(const std::string& text) {
@@ -72,16 +91,32 @@ void InventoryUI::SetItemInfo(ItemList items) {
 
 void InventoryUI::UpdateItem() {
     if (!IsActive()) return;  // it reads them anew when it is shown
-    m_ItemInfoArray = ItemManager::Inventory()->GetAllItem(true);
-    ShowCounts();
+    UpdateLabelInfo();
+    if (IsMagicCloset()) ForgetWhatIsGone();
+    // What moves between closet and warehouse keeps its place under the finger.
+    bool staysInPlace =
+        m_FilterSorting == ITEM_SORTRING_TYPE::WAREHOUSE_TOTALINVEN && !m_WareHouseScript->IsJabProcess();
+    if (OnWareHouse() && staysInPlace) return m_Wrap->UpdateWareHouseData();
     m_Wrap->SetItemInfo_NotReset(Filter());
     m_Wrap->CheckPosition(std::max(0, (int(m_Wrap->GetItems().size()) + 3) / 4 - 2));
+}
+
+void InventoryUI::UpdateLabelInfo() {
+    const InventoryTable& own = *ItemManager::Inventory();
+    m_ItemInfoArray = OnWareHouse() ? own.GetWareHouseAllItem() : own.GetAllItem(true);
+    ShowCounts();
+}
+
+static ItemList StoredAndOwned(FILTER_TYPE kind) {
+    const InventoryTable& own = *ItemManager::Inventory();
+    ItemList items = own.GetWareHouseItem(kind);
+    return kind == FILTER_TYPE::ACCESSORY ? own.GetExceptEffectItem(items, true) : items;
 }
 
 ItemList InventoryUI::SourceOf(FILTER_TYPE kind) const {
     using enum FILTER_TYPE;
     const InventoryTable& own = *ItemManager::Inventory();
-    // pending: WareHouseUI (while it is open: GetWareHouseItem of the kind, and none for SKIN)
+    if (OnWareHouse()) return StoredAndOwned(kind);
     switch (kind) {
         case NONE:
         case ALL:
@@ -118,13 +153,13 @@ ItemList InventoryUI::SourceOf(FILTER_TYPE kind) const {
         case RARE:
             return own.GetRareItem();
         case BROOCH:
-            return own.GetBroochItem(2);
+            return own.GetBroochItem(OnBroochLab() ? 0 : IsMagicCloset() ? 1 : 2);
         case JEWEL:
             return own.GetJewelItem();
         case TABLE:
             return own.GetTableItem();
         case EMOTION:
-            return own.GetEmotionItem();
+            return IsMagicCloset() ? own.GetSpecialEmotionItem() : own.GetEmotionItem();
         case SKIN:
             return own.GetSkinItem();
         default:
@@ -132,10 +167,24 @@ ItemList InventoryUI::SourceOf(FILTER_TYPE kind) const {
     }
 }
 
+// The magic closet takes only what was sold for cash and lasts for good.
+static bool IsForMagicCloset(const ItemTableClass& item) {
+    return item.PriceType() == PRICE_TYPE::CASH && item.Expiration == ItemTableClass::Unlimited && item.Cash_D() != 0;
+}
+
+static bool IsInPlace(const ItemTableClass& item, ITEM_SORTRING_TYPE place) {
+    return place == ITEM_SORTRING_TYPE::WAREHOUSE_WAREHOUSEONLY ? item.IsWareHouse
+           : place == ITEM_SORTRING_TYPE::WAREHOUSE_INVENONLY   ? !item.IsWareHouse
+                                                                : true;
+}
+
 ItemList InventoryUI::Filter() {
     ItemList items = m_styleFilter->Fileter(m_selectType, SourceOf(m_FilterType));
     ItemFilter chosen = ChosenFilter();
-    std::erase_if(items, [&](const auto& item) { return !chosen.Passes(*item); });
+    std::erase_if(items, [&](const auto& item) {
+        return !chosen.Passes(*item) || !IsInPlace(*item, m_FilterSorting) ||
+               (IsMagicCloset() && !IsForMagicCloset(*item));
+    });
     bool isJewels = m_FilterType == FILTER_TYPE::JEWEL;
     SortItems(items, [&](const ItemTableClass& item) {
         return SortKeys{isJewels ? item.WeightValueByState() : 0, isJewels ? item.WeightValueByGrade() : 0,
@@ -152,6 +201,8 @@ void InventoryUI::DeleteItem(const ItemTableClass& item, eItemDelectType type, b
 // ---- The avatar
 
 void InventoryUI::SelectItem(ItemSlot& cell, bool isOn, int slotNum) {
+    if (IsMagicCloset()) return ChooseForMagicCloset(cell.GetItem(), isOn);
+    if (OnBroochLab()) return ChooseForBroochLab(cell.GetItem());
     const ItemTableClass& entry = *cell.GetItem();
     Ref<Preview> preview = GetPreview();
     if (GeneralInfo* item =
@@ -163,8 +214,9 @@ void InventoryUI::SelectItem(ItemSlot& cell, bool isOn, int slotNum) {
     } else if (EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(entry.TableType, entry.ID);
                clothing && preview) {
         isOn ? preview->Equip(*clothing, slotNum) : preview->Unequip(*clothing, slotNum);
+        if (OnWareHouse()) m_WareHouseScript->Equip(cell.GetItem(), isOn);
     }
-    if (entry.TableType == TABLE_TYPE::BLUEPRINT) Blueprint::Show(*this, cell.GetItem(), false);
+    if (entry.TableType == TABLE_TYPE::BLUEPRINT && !OnWareHouse()) Blueprint::Show(*this, cell.GetItem(), false);
     ReloadItem();
 }
 
@@ -217,8 +269,9 @@ static constexpr std::array COUNTED = {TABLE_TYPE::PARTS,   TABLE_TYPE::SET,    
 void InventoryUI::ShowCounts() {
     for (size_t i = 0; i < m_counts.size(); ++i) {
         auto isCounted = [&](const auto& item) { return item->TableType == COUNTED[i]; };
-        m_counts[i]->SetText(fmt::format("{}/{}", std::ranges::count_if(m_ItemInfoArray, isCounted),
-                                         ItemManager::Inventory()->GetInventoryMax(COUNTED[i])));
+        auto count = std::ranges::count_if(m_ItemInfoArray, isCounted);
+        int most = ItemManager::Inventory()->GetInventoryMax(COUNTED[i]);
+        m_counts[i]->SetText(OnWareHouse() ? std::to_string(count) : fmt::format("{}/{}", count, most));
     }
 }
 

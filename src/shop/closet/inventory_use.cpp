@@ -15,6 +15,7 @@
 #include "shop/boxes/random_box_ui.h"
 #include "shop/boxes/select_box_ui.h"
 #include "shop/closet/inventory_ui.h"
+#include "shop/scene/menu_bar_shop.h"
 #include "shop/shop_records.h"
 #include "social/fam/fam_manager.h"
 
@@ -107,7 +108,8 @@ void InventoryUI::UseItem(int id) {
         case GameDefine::InitializeLevelItem:
             return ask(TextManager::GetText(TextEnum::UseItem_InitializeLevel));
         case GameDefine::MagicClostItem:
-            // pending: MagicCloset_UI (by MenuBar_Shop.MagicCloset)
+            if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->MagicCloset();
+            return;
         case GameDefine::BoastBroochBroadCast:
             return;
         default:

@@ -14,10 +14,13 @@
 #include "platform/scene/log.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 #include "requests/shop/net_component_item_delete.h"
 #include "room/state/waiting_room_state.h"
 #include "shop/alchemy/alchemy_ui.h"
 #include "shop/closet/inventory_ui.h"
+#include "shop/closet/warehouse_ui.h"
+#include "shop/crafting/brooch_lab.h"
 #include "shop/dyeing/dyeing_ui.h"
 #include "shop/items/how_long.h"
 #include "shop/items/item_picture.h"
@@ -27,8 +30,8 @@
 
 REFLECT(ItemSlot_Inven, ItemSlot,
         FIELDS(m_ActionIcon, m_DeleteButton, m_AlchemyButton, m_DyeingButton, m_Equipped, m_petinfo, m_ExpirationLabel,
-               m_ReadingGlasses),
-        METHODS(Delete, AlchemyDelect, Dyeing, OpenItemToolTip, UpdateExpiration))
+               m_ReadingGlasses, m_WareHouseButton, m_SelectCount),
+        METHODS(Delete, AlchemyDelect, Dyeing, OpenItemToolTip, ClickWareHouseBtn, UpdateExpiration))
 
 void ItemSlot_Inven::OnStart() {
     CallRepeating("UpdateExpiration", 1, 1);
@@ -67,12 +70,14 @@ bool ItemSlot_Inven::IsRoom() const {
 void ItemSlot_Inven::SetInfo(Item item) {
     ItemSlot::SetInfo(std::move(item));
     ItemPicture::ShowAction(*m_ActionIcon, m_ItemInfo);
-    m_DyeingButton->SetActive(ItemManager::Item()->GetDyeingGroupID(m_Item->TableType, m_Item->ID));
-    // pending: WareHouseUI (its button takes the label's place)
+    bool canBeDyed = ItemManager::Item()->GetDyeingGroupID(m_Item->TableType, m_Item->ID) != 0;
+    m_DyeingButton->SetActive(canBeDyed && !Closet()->OnWareHouse());
     bool isEveryones =
         m_Item->Expiration == ItemTableClass::Default || (m_ItemInfo && m_ItemInfo->Condition == ITEM_CONDITION::BASIC);
-    m_DeleteButton->SetActive(!isEveryones);
-    m_AlchemyButton->SetActive(!isEveryones);
+    // What is stored is in no slot of the closet.
+    bool mayGo = !isEveryones && !m_Item->IsWareHouse && !Closet()->IsChoosing();
+    m_DeleteButton->SetActive(mayGo);
+    m_AlchemyButton->SetActive(mayGo);
     m_isEquiped = m_ItemInfo && PlayerInfo::Inst()->CheckEquipped(*m_ItemInfo, m_Item->SlotNum);
     m_Equipped->SetActive(m_isEquiped);
     m_petinfo->SetActive(IsOfKind(ACCESSORY_TYPE::PET));
@@ -80,10 +85,25 @@ void ItemSlot_Inven::SetInfo(Item item) {
         std::shared_ptr<PetData> pet = PlayerInfo::Inst()->GetPetData(m_Item->ItemUid);
         m_ItemName->SetText(pet ? pet->PetName : m_ItemInfo->ItemName.str());
     }
-    m_ReadingGlasses->Object().SetActive(IsOfKind(ACCESSORY_TYPE::BROOCH));
+    m_ReadingGlasses->Object().SetActive(IsOfKind(ACCESSORY_TYPE::BROOCH) && !Closet()->OnBroochLab());
     m_ReadingGlasses->SetNormalSprite(m_Item->FusionCount != 0 ? "inven_slot_btn_view" : "inven_slot_btn_view_closed");
     m_ExpirationLabel->SetText(HowLongText(*m_Item));
-    IsTriedOn() ? FocusOn() : FocusOff();
+    ShowPlace();
+    int chosen = Closet()->OnBroochLab() ? Closet()->Lab()->CountOf(m_Item->ID) : 0;
+    m_SelectCount->Object().SetActive(chosen > 0);
+    if (chosen > 0) m_SelectCount->SetSpriteName(fmt::format("inven_slot_count_{}", chosen));
+    bool hasFocus = Closet()->IsChoosing() ? Closet()->IsChosen(*m_Item) : IsTriedOn();
+    hasFocus ? FocusOn() : FocusOff();
+}
+
+// While warehouses are open, what matters is where it lies.
+void ItemSlot_Inven::ShowPlace() {
+    bool isShown = Closet()->OnWareHouse();
+    m_ExpirationLabel->Object().SetActive(!isShown);
+    m_WareHouseButton->Object().SetActive(isShown);
+    std::string sprite = m_Item->IsWareHouse ? "warehouse_btn_to_inven" : "warehouse_btn_to_warehouse";
+    m_WareHouseButton->SetNormalSprite(sprite);
+    m_WareHouseButton->SetPressedSprite(sprite + "_click");
 }
 
 bool ItemSlot_Inven::IsTriedOn() {
@@ -93,7 +113,9 @@ bool ItemSlot_Inven::IsTriedOn() {
         case TABLE_TYPE::PARTS:
         case TABLE_TYPE::ACCESSORY:
         case TABLE_TYPE::SET:
-            return preview->IsUsed(*m_ItemInfo, m_Item->SlotNum);
+            // Something stored may have the number of a slot of the closet.
+            return preview->IsUsed(*m_ItemInfo, m_Item->SlotNum) &&
+                   (!Closet()->OnWareHouse() || preview->IsUsed(*m_ItemInfo));
         case TABLE_TYPE::GENERAL:
             return m_Item->Figure() != FIGURE::NONE && preview->IsUsed(*m_ItemInfo);
         default:
@@ -116,10 +138,12 @@ void ItemSlot_Inven::FocusMessege() {
 }
 
 void ItemSlot_Inven::Focus() {
+    if (Closet()->IsChoosing()) return Closet()->SelectItem(*this, !m_isFocus, m_Item->SlotNum);
     FIGURE figure = m_Item->Figure();
     if (figure != FIGURE::NONE && !ItemManager::Inventory()->isHavingFigure(figure))
         return UIManager::Inst()->Popup_Message(TextEnum::Shop_Error_NotExistFigure);
     if (IsOfKind(ACCESSORY_TYPE::PET) && !PlayerInfo::Inst()->GetPetData(m_Item->ItemUid)) {
+        if (Closet()->OnWareHouse()) return;
         if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->OpenPet(PlayerInfo::Inst()->m_UID, m_Item->ItemUid);
         return;
     }
@@ -129,6 +153,10 @@ void ItemSlot_Inven::Focus() {
 
 void ItemSlot_Inven::OpenItemToolTip() {
     if (IsOfKind(ACCESSORY_TYPE::BROOCH) && m_Item->FusionCount != 0) Closet()->Tooltip()->Open(*m_ItemInfo, *m_Item);
+}
+
+void ItemSlot_Inven::ClickWareHouseBtn() {
+    Closet()->WareHouse()->Move(*m_Item);
 }
 
 // ---- Giving it up

@@ -3,6 +3,7 @@
 
 class Button;
 class InventoryUI;
+class Sprite;
 class TextureAsset;
 enum class TextEnum : int;
 
@@ -23,6 +24,7 @@ public:
     void AlchemyDelect();
     void Dyeing();
     void OpenItemToolTip();
+    void ClickWareHouseBtn();
     void UpdateExpiration();
 
 private:
@@ -37,12 +39,15 @@ private:
     bool IsRoom() const;
     bool IsTriedOn();
     bool IsInUse() const;  // which the player is told
+    void ShowPlace();
     Question AskBeforeDeleting() const;
     void NameChange(uint64_t itemUID);
 
     Ref<TextureAsset> m_ActionIcon;
     Ref<SceneObject> m_DeleteButton, m_AlchemyButton, m_DyeingButton, m_Equipped, m_petinfo;
     Ref<Label> m_ExpirationLabel;
-    Ref<Button> m_ReadingGlasses;  // shows what a brooch brings
+    Ref<Button> m_ReadingGlasses;   // shows what a brooch brings
+    Ref<Button> m_WareHouseButton;  // moves it to the other side
+    Ref<Sprite> m_SelectCount;      // how many lie in the brooch lab
     bool m_isEquiped = false;
 };

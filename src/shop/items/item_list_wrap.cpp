@@ -2,6 +2,8 @@
 
 #include "data/inventory/item_table_class.h"
 #include "platform/scene/scene_object.h"
+#include "shop/closet/inventory_ui.h"
+#include "shop/closet/warehouse_ui.h"
 #include "shop/items/item_slot.h"
 
 REFLECT(ItemSlotContainer, Component)
@@ -50,7 +52,8 @@ void ItemListWrap::InitItem(SceneObject& row, int, int realIndex) {
 }
 
 void ItemListWrap::UpdateWareHouseData() {
-    // pending: WareHouseUI.UpdateWareHouseList (of INVENTORY: m_ItemInfo becomes what it makes of it)
+    Ref<InventoryUI> closet = Object().GetInParents<InventoryUI>();
+    if (closet) SetItemInfo_NotReset(closet->WareHouse()->UpdateWareHouseList(m_ItemInfo));
 }
 
 void ItemListWrap::PurchasedItem(int itemID, TABLE_TYPE type) {

@@ -26,7 +26,7 @@ public:
     void SetItemInfo_NotReset(Items items);  // the view stays where it is
     const Items& GetItems() const { return m_ItemInfo; }
     void InitItem(SceneObject& row, int wrapIndex, int realIndex) override;
-    void UpdateWareHouseData();                       // after items were marked for the warehouse
+    void UpdateWareHouseData();                       // the same items, where they lie now
     void PurchasedItem(int itemID, TABLE_TYPE type);  // its cell shows that the player has it now
 
 private:

@@ -6,6 +6,7 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene_object.h"
 #include "platform/ui/sprite.h"
+#include "shop/closet/inventory_ui.h"
 
 REFLECT(AllExpiryDay_Button, Component, FIELDS(m_Day), METHODS(OnClick))
 REFLECT(MagicCloset_SlotIcon, Component, METHODS(OnClick))
@@ -42,6 +43,7 @@ Ref<TextureAsset> MagicCloset_SlotIcon::Icon() const {
 void MagicCloset_SlotIcon::AddItem(Item item) {
     m_Item = std::move(item);
     const ItemInfo* info = ItemManager::Item()->GetItemInfo(m_Item->TableType, m_Item->ID);
+    Object().SetActive(true);
     m_loading = Busy::NoTouch();
     Icon()->SetTexture(info ? info->IconABInfo : nullptr, {this, [this](bool) { m_loading.End(); }});
 }
@@ -54,9 +56,9 @@ void MagicCloset_SlotIcon::DeleteIcon() {
 void MagicCloset_SlotIcon::Empty() {
     DeleteIcon();
     m_Item = nullptr;
+    Object().SetActive(false);
 }
 
 void MagicCloset_SlotIcon::OnClick() {
-    if (!m_Item) return;
-    // pending: InventoryUI.MagicClosetRemoveItem (m_Item)
+    if (m_Item) Object().GetInParents<InventoryUI>()->MagicClosetRemoveItem(*Item(m_Item));
 }

@@ -9,11 +9,13 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "requests/shop/net_component_item_deal.h"
 #include "shop/boxes/box_preview.h"
+#include "shop/closet/inventory_ui.h"
 #include "shop/trading/trade_buy_window.h"
 
 REFLECT(MenuBar_Shop, MenuBar_Base,
@@ -172,8 +174,7 @@ void MenuBar_Shop::OnShopButton() {
 void MenuBar_Shop::OnInvenButton() {
     EnterView(NOWSHOPSTATE::INVEN, TextEnum::ShopMenuState_01_Closet);
     Show({m_FashionBSprite, m_CartBSprite, m_GenderBSprite, m_FamBSprite}, false);
-    // pending: MagicCloset_UI, BroochLab, WareHouseUI (each shows its button here: m_MagicClosetButton,
-    // m_BroochLabOpenButton, m_WareHouseOpenButton)
+    Show({m_MagicClosetButton, m_BroochLabOpenButton, m_WareHouseOpenButton}, true);
     ResetGender();
 }
 
@@ -188,9 +189,10 @@ void MenuBar_Shop::OnCartButton() {
 
 // ---- From view to view
 
-void MenuBar_Shop::CloseWhatIsOpen() {
+bool MenuBar_Shop::CloseWhatIsOpen() {
     CloseBuyingOption();
     UIManager::Inst()->CloseSlideMenu();
+    return m_NowState != NOWSHOPSTATE::WAREHOUSE;
 }
 
 void MenuBar_Shop::ShopButton() {
@@ -200,8 +202,7 @@ void MenuBar_Shop::ShopButton() {
         m_leavingPanel = LeaveClosetPanel();
         return;
     }
-    CloseWhatIsOpen();
-    SwitchToShop();
+    if (CloseWhatIsOpen()) SwitchToShop();
 }
 
 // The closet needs a moment to put its things back.
@@ -222,22 +223,20 @@ void MenuBar_Shop::SwitchToShop() {
 
 void MenuBar_Shop::InvenButton() {
     MenuBar_Base::InvenButton();
-    CloseWhatIsOpen();
-    if (m_NowState == NOWSHOPSTATE::INVEN) return;
+    if (!CloseWhatIsOpen() || m_NowState == NOWSHOPSTATE::INVEN) return;
     EventHub::PreviewInvenChar();
     EventHub::InvenButton();
 }
 
 void MenuBar_Shop::Fashion() {
-    CloseWhatIsOpen();
+    if (!CloseWhatIsOpen()) return;
     ResetGender();
     ShopButton();
     SetButtonState(NOWBUTTONSTATE::FASHION);
 }
 
 void MenuBar_Shop::Cart() {
-    CloseWhatIsOpen();
-    if (m_NowState == NOWSHOPSTATE::CART) return;
+    if (!CloseWhatIsOpen() || m_NowState == NOWSHOPSTATE::CART) return;
     ResetGender();
     SetButtonState(NOWBUTTONSTATE::CART);
     EventHub::CartButton();
@@ -246,8 +245,7 @@ void MenuBar_Shop::Cart() {
 void MenuBar_Shop::ChangeGender() {
     EventHub::Brooch_ShopClose();
     EventHub::Balloon_ShopClose();
-    CloseWhatIsOpen();
-    if (m_NowGender != PlayerInfo::Inst()->m_Gender) return;
+    if (!CloseWhatIsOpen() || m_NowGender != PlayerInfo::Inst()->m_Gender) return;
     if (m_NowState != NOWSHOPSTATE::SHOP) ShopButton();
     m_NowGender = m_NowGender == GENDER::MALE ? GENDER::FEMALE : GENDER::MALE;
     EventHub::ChangeGenderButton(m_NowGender);
@@ -264,21 +262,20 @@ void MenuBar_Shop::OpenInCatalogue(NOWSHOPSTATE view, TextEnum name, NOWBUTTONST
 }
 
 void MenuBar_Shop::FamShop() {
-    CloseWhatIsOpen();
-    if (m_NowState == NOWSHOPSTATE::FAM) return;
+    if (!CloseWhatIsOpen() || m_NowState == NOWSHOPSTATE::FAM) return;
     OpenInCatalogue(NOWSHOPSTATE::FAM, TextEnum::ShopMenuState_03_FAMShop, NOWBUTTONSTATE::FAM);
     EventHub::FamShopButton();
 }
 
 void MenuBar_Shop::SaleShop() {
     if (!ItemManager::Item()->ExistSaleItem()) return UIManager::Inst()->Popup_Message(TextEnum::NotSaleSeason);
-    CloseWhatIsOpen();
-    if (m_NowState == NOWSHOPSTATE::SALE) return;
+    if (!CloseWhatIsOpen() || m_NowState == NOWSHOPSTATE::SALE) return;
     OpenInCatalogue(NOWSHOPSTATE::SALE, TextEnum::ShopMenuState_04_SaleShop, NOWBUTTONSTATE::SALE);
     EventHub::SaleButton();
 }
 
 void MenuBar_Shop::ExitButton() {
+    if (m_NowState == NOWSHOPSTATE::WAREHOUSE && !CloseWhatIsOpen()) return;
     bool isMenuOpen = UIManager::Inst()->FullSizeMenu();
     UIManager::Inst()->CloseSlideMenu();
     if (!isMenuOpen) SceneManager::Inst()->LoadScene(SceneManager::PreScene(), true, false);
@@ -295,7 +292,7 @@ void MenuBar_Shop::ShowClosetPanel(const char* sprite, Ref<Button> close) {
 
 void MenuBar_Shop::MagicCloset() {
     if (m_NowState == NOWSHOPSTATE::MAGICCLOSET) return;
-    CloseWhatIsOpen();
+    if (!CloseWhatIsOpen()) return;
     m_NowState = NOWSHOPSTATE::MAGICCLOSET;
     EventHub::MagicClosetButton(true);
     ShowClosetPanel("navi_basic_closet", m_Inventory_MagicClosetButton);
@@ -309,7 +306,7 @@ void MenuBar_Shop::MagicCloset_Close() {
 
 void MenuBar_Shop::OpenBroochLab() {
     if (m_NowState == NOWSHOPSTATE::BROOCH_LAB) return;
-    CloseWhatIsOpen();
+    if (!CloseWhatIsOpen()) return;
     m_NowState = NOWSHOPSTATE::BROOCH_LAB;
     EventHub::BroochLabButton(true);
     ShowClosetPanel("navi_basic_brooch", m_BroochLabCloseButton);
@@ -323,7 +320,7 @@ void MenuBar_Shop::CloseBroochLab() {
 
 void MenuBar_Shop::OpenWareHouse() {
     if (m_NowState == NOWSHOPSTATE::WAREHOUSE) return;
-    CloseWhatIsOpen();
+    if (!CloseWhatIsOpen()) return;
     m_NowState = NOWSHOPSTATE::WAREHOUSE;
     EventHub::WareHousebButton(true);
 }
@@ -331,7 +328,8 @@ void MenuBar_Shop::OpenWareHouse() {
 void MenuBar_Shop::CloseWareHouse() {
     if (m_NowState != NOWSHOPSTATE::WAREHOUSE) return;
     EventHub::WareHousebButton(false);
-    EventHub::InvenButton();
+    Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>();
+    if (!closet || !closet->OnWareHouse()) EventHub::InvenButton();
 }
 
 void MenuBar_Shop::SelectWareHouse() {

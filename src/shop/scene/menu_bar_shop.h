@@ -72,7 +72,7 @@ public:
 private:
     void SetButtonState(NOWBUTTONSTATE state);
     Ref<Button> ButtonOf(NOWBUTTONSTATE state) const;
-    void CloseWhatIsOpen();
+    bool CloseWhatIsOpen();  // false for a warehouse that must stay
     static void ResetGender();
     void SwitchToShop();
     Routine LeaveClosetPanel();

@@ -113,6 +113,7 @@ TEST(ShopScene, ItsBarLeadsFromViewToView) {
 
     world.Touch("InvenButton");
     MenuBar_Shop::Inst()->MagicCloset();
+    bench.StepSeconds(1);
     bench.PressKey(Key::Escape);
     EXPECT_EQ(state(), NOWSHOPSTATE::INVEN);
     MenuBar_Shop::Inst()->Cart();

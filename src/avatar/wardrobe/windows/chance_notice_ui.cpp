@@ -1,6 +1,7 @@
 #include "avatar/wardrobe/windows/chance_notice_ui.h"
 
 #include "app/scene_manager.h"
+#include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
 #include "data/catalogue/item_table.h"
@@ -57,6 +58,13 @@ std::string ChanceNoticeUI::ConvetChanceNoticeParam(const ItemTableClass* table)
 
 bool ChanceNoticeUI::IsChanceNoticeSceneState() {
     return SceneManager::NowScene() == SCENE::SHOP;
+}
+
+void ChanceNoticeUI::OpenFor(const std::string& param) {
+    Ref<SceneObject> window = IsChanceNoticeSceneState() ? UIManager::Inst()->UIObj(UITYPE::CHANCE_NOTICE_UI) : nullptr;
+    if (!window) return;
+    window->SetActive(true);
+    window->Get<ChanceNoticeUI>()->Open(param);
 }
 
 void ChanceNoticeUI::Open(const std::string& param) {

@@ -34,6 +34,7 @@ public:
     static bool IsChanceNoticeSceneState();
 
     void OnEnable() override { UpdateRutine(); }
+    static void OpenFor(const std::string& param);  // the shop's one; nothing happens elsewhere
     void Open(const std::string& param);
     void Close();
 

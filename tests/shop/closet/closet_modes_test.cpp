@@ -1,0 +1,324 @@
+#include <gmock/gmock-matchers.h>
+
+#include "avatar/model/player_info.h"
+#include "data/inventory/inventory_table.h"
+#include "server/closet/magic_closet.h"
+#include "server/items/warehouses.h"
+#include "server/social/post_office.h"
+#include "shop/closet/closet_world.h"
+#include "shop/closet/inventory_ui.h"
+#include "shop/closet/warehouse_ui.h"
+#include "shop/scene/menu_bar_shop.h"
+#include "support/wanderer.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+using namespace Local::ThingKind;
+
+namespace {
+
+constexpr uint32_t MAGIC_TICKET = 140, BOAST_ITEM = 225;
+// Each is worth 490 cash, which makes the best box of five.
+const std::vector<std::pair<uint32_t, const char*>> SOLD_FOR_CASH = {{4203, "Moonlight Hair"},
+                                                                     {4103, "Dreamy Face"},
+                                                                     {4303, "Cosy Pullover"},
+                                                                     {4403, "Star Jeans"},
+                                                                     {4503, "Rain Boots"}};
+const char* const MENU[] = {"Hair", "Faces", "Tops", "Legs", "Shoes"};
+
+const std::string ROWS = "Warehouse/List/Window/List/View/Rows/";
+
+void FillForMagic(Local::Belongings& own, int64_t) {
+    own.luckyCoins = 15;
+    own.cash = 100;
+    for (auto [id, name] : SOLD_FOR_CASH) own.Add(PART, id);
+    own.Add(PART, 4202);  // sold for beat
+    own.Add(ACCESSORY, 2010);
+}
+
+InventoryUI& TheCloset() {
+    return *Scene::FindFirst<InventoryUI>();
+}
+
+void OpenMode(ClosetWorld& world, const std::string& button) {
+    world.Touch(button);
+    world.WaitUntilReady();
+}
+
+bool ShowsFill(ClosetWorld& world, const std::string& text) {
+    return world.bench.StepUntil(
+        [&] { return world.bench.Shows("Chosen/Text") && world.TextOf("Chosen/Text") == text; });
+}
+
+}  // namespace
+
+TEST(MagicCloset, FiveThingsATicketAndLuckBecomeAPresent) {
+    ClosetWorld world(FillForMagic);
+    Bench& bench = world.bench;
+    OpenMode(world, "MagicCloset");
+    EXPECT_THAT(world.Listed(), ElementsAre("Moonlight Hair"));
+    bench.Look("shop/closet/magic_empty");
+    world.Touch("Transform");
+    EXPECT_TRUE(world.Shows("Choose two items at least."));
+    bench.StepSeconds(4);
+
+    for (size_t i = 0; i < SOLD_FOR_CASH.size(); ++i) {
+        EXPECT_FALSE(bench.Shows("MagicCloset/Popup/Luck"));
+        world.Touch(std::string("MagicMenu/View/Rows/") + MENU[i]);
+        world.TouchCell(SOLD_FOR_CASH[i].second);
+    }
+    EXPECT_TRUE(bench.Shows("MagicCloset/Popup/Luck"));
+    world.Touch("MagicMenu/View/Rows/Extras");
+    world.TouchCell("Paper Wings");
+    EXPECT_EQ(TheCloset().SelectMagicCount(), 5) << "a sixth has no room";
+    world.Touch("MagicCloset/Popup/Luck");
+    EXPECT_TRUE(TheCloset().IsMagicClosetLuckyCoin());
+    bench.Look("shop/closet/magic_full");
+    world.Touch("Popup/Item0");
+    EXPECT_EQ(TheCloset().SelectMagicCount(), 4);
+    EXPECT_FALSE(TheCloset().IsMagicClosetLuckyCoin()) << "it was for the best box";
+    world.Touch("MagicMenu/View/Rows/Hair");
+    world.TouchCell("Moonlight Hair");
+    world.Touch("MagicCloset/Popup/Luck");
+
+    world.Touch("Popup/Rare");
+    bench.StepSeconds(3);
+    bench.Look("shop/closet/magic_rare");
+    world.Touch("Preview/Figure");
+    world.WaitUntilReady();
+    world.Touch("Preview/Back");
+
+    world.Touch("Transform");  // without a ticket
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("BUYINGOPTION_COMMON"); }));
+    world.Touch("BUYINGOPTION_COMMON/Window/Buy");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.TextOf("Tickets/Text") == "1"; }));
+    bench.StepSeconds(4);
+    world.Touch("Transform");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("The magic closet has a present for you."));
+    EXPECT_EQ(TheCloset().SelectMagicCount(), 0);
+    for (auto [id, name] : SOLD_FOR_CASH) EXPECT_FALSE(world.Things().Find(PART, id)) << name;
+    EXPECT_EQ(world.Things().luckyCoins, 5u);
+    EXPECT_FALSE(world.Things().Find(GENERAL, MAGIC_TICKET));
+    EXPECT_EQ(world.Own<Local::MagicCloset>().magic, 5u * 490 * 3 / 2);
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters.back().sender, "Magic closet");
+
+    world.Touch("MagicCloset_Close");
+    world.WaitUntilReady();
+    EXPECT_TRUE(bench.Shows("SHOP_TAG"));
+    EXPECT_THAT(world.Listed(), Contains("Wind Swept Hair"));
+}
+
+TEST(MagicCloset, ARefusedChoiceStays) {
+    ClosetWorld world([](Local::Belongings& own, int64_t now) {
+        FillForMagic(own, now);
+        own.Add(GENERAL, MAGIC_TICKET);
+    });
+    OpenMode(world, "MagicCloset");
+    world.TouchCell("Moonlight Hair");
+    world.Touch("MagicMenu/View/Rows/Tops");
+    world.TouchCell("Cosy Pullover");
+    world.servers.Rules.refusals = 1;
+    world.Touch("Transform");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.Shows("The magic closet stays shut."));
+    EXPECT_EQ(TheCloset().SelectMagicCount(), 2);
+    EXPECT_TRUE(world.Things().Find(GENERAL, MAGIC_TICKET));
+}
+
+TEST(MagicCloset, GathersMagicForTheRareThings) {
+    ClosetWorld world([](Local::Belongings& own, int64_t now) {
+        FillForMagic(own, now);
+        own.Add(GENERAL, MAGIC_TICKET);
+    });
+    world.Own<Local::MagicCloset>().magic = Local::MagicCloset::FULL - 900;
+    OpenMode(world, "MagicCloset");
+    world.TouchCell("Moonlight Hair");
+    EXPECT_FALSE(world.bench.Shows("Popup/Full"));
+    world.Touch("MagicMenu/View/Rows/Tops");
+    world.TouchCell("Cosy Pullover");
+    EXPECT_TRUE(world.bench.Shows("Popup/Full"));
+    world.Touch("Transform");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Own<Local::MagicCloset>().rareThings == 1; }));
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters.back().id, 2041u);
+    EXPECT_EQ(world.Own<Local::MagicCloset>().magic, 0u);
+}
+
+TEST(Warehouse, ThingsMoveThereAndBack) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        own.cash = 700;
+        own.Add(PART, 4302);
+        own.Add(PART, 4203);
+    });
+    Bench& bench = world.bench;
+    auto stored = [&](uint32_t warehouse) {
+        std::vector<uint32_t> ids;
+        for (const auto& thing : world.Own<Local::Warehouses>().byIndex.at(warehouse).things) ids.push_back(thing.id);
+        return ids;
+    };
+    auto move = [&](const std::string& item) {
+        bench.StepSeconds(0.5);
+        bench.Touch(world.Part(item, "Move"));
+    };
+    OpenMode(world, "OpenWareHouse");
+    bench.Look("shop/closet/warehouses");
+    world.Touch(ROWS + "Add");
+    ASSERT_TRUE(world.Shows("Get one more warehouse for 600 cash?"));
+    world.Touch("Yes");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows(ROWS + "2"); }));
+    EXPECT_EQ(world.Things().cash, 100u);
+    bench.StepSeconds(4);
+    world.Touch(ROWS + "2/Rename");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("POPUP_WAREHOUSE_CREATE"); }));
+    bench.Touch("POPUP_WAREHOUSE_CREATE/Window/Input");
+    for (int i = 0; i < 20; ++i) bench.PressKey(Key::Backspace);
+    bench.Type("My best");
+    world.Touch("Confirm");
+    EXPECT_TRUE(world.Shows("Spaces aren't allowed."));
+    bench.StepSeconds(4);
+    bench.Touch("POPUP_WAREHOUSE_CREATE/Window/Input");
+    for (int i = 0; i < 20; ++i) bench.PressKey(Key::Backspace);
+    bench.Type("Best");
+    bench.Look("shop/closet/warehouse_name");
+    world.Touch("Confirm");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.TextOf(ROWS + "2/Text") == "Best"; }));
+
+    world.Touch(ROWS + "2");
+    ASSERT_TRUE(ShowsFill(world, "Best  (0/100)"));
+    EXPECT_THAT(world.Listed(), Contains("Stripe Shirt"));
+    EXPECT_FALSE(bench.Shows("SHOP_TAG"));
+    world.servers.Misbehave(Trouble::Delay, 3);
+    move("Stripe Shirt");
+    world.Touch("CloseWareHouse");
+    EXPECT_TRUE(world.Shows("Items are still on their way."));
+    EXPECT_TRUE(TheCloset().OnWareHouse());
+    EXPECT_EQ(MenuBar_Shop::GetShopState(), NOWSHOPSTATE::WAREHOUSE) << "the bar stays too";
+    world.servers.Misbehave(Trouble::None);
+    ASSERT_TRUE(ShowsFill(world, "Best  (1/100)"));
+    bench.StepSeconds(4);
+    EXPECT_THAT(stored(2), ElementsAre(4302u));
+    EXPECT_THAT(world.Listed(), Contains("Stripe Shirt")) << "it keeps its place";
+    world.TouchCell("Stripe Shirt");
+    EXPECT_TRUE(world.Wears(4302));
+    bench.Look("shop/closet/warehouse");
+
+    world.Touch("CloseWareHouse");
+    world.WaitUntilReady();
+    EXPECT_FALSE(world.Wears(4302)) << "what is stored can't be worn";
+    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+
+    world.RestartServers();
+    world.Touch("Shop");
+    WaitForShop(world);
+    world.Open();
+    OpenMode(world, "OpenWareHouse");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows(ROWS + "2"); }));
+    world.Touch(ROWS + "2");
+    ASSERT_TRUE(ShowsFill(world, "Best  (1/100)"));
+    move("Stripe Shirt");
+    ASSERT_TRUE(bench.StepUntil([&] { return stored(2).empty(); }));
+    ASSERT_TRUE(ShowsFill(world, "Best  (0/100)"));
+    EXPECT_TRUE(world.Things().Find(PART, 4302));
+}
+
+TEST(Warehouse, AFullOneTakesNothingMore) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, 4302); });
+    auto& things = world.Own<Local::Warehouses>().byIndex.at(1).things;
+    for (uint64_t i = 0; i < 100; ++i) things.push_back({.kind = ACCESSORY, .id = 2001, .uid = 900 + i});
+    OpenMode(world, "OpenWareHouse");
+    world.Touch(ROWS + "1");
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 1  ([ff0000]100/100[-])"));
+    world.Search("WarehouseMenu", "Tops", "stripe");
+    world.bench.Touch(world.Part("Stripe Shirt", "Move"));
+    ASSERT_TRUE(world.Shows("There is no room in the warehouse for Stripe Shirt."));
+    EXPECT_TRUE(world.Things().Find(PART, 4302));
+    world.bench.StepSeconds(1);
+    world.Touch("CloseWareHouse");
+    EXPECT_FALSE(TheCloset().OnWareHouse()) << "a refused move is over";
+}
+
+// Who leaves the shop while something is on its way still finds it in one place only.
+TEST(Warehouse, AMoveOutlivesTheShop) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, 4302); });
+    OpenMode(world, "OpenWareHouse");
+    world.Touch(ROWS + "1");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Chosen"); }));
+    world.bench.StepSeconds(0.5);
+    world.Search("WarehouseMenu", "Tops", "stripe");
+    world.bench.Touch(world.Part("Stripe Shirt", "Move"));
+    ASSERT_FALSE(TheCloset().WareHouse()->IsJabProcess());
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    ASSERT_TRUE(world.bench.StepUntil(
+        [] { return SceneManager::NowScene() == SCENE::LOBBY && !SceneManager::Inst()->Loading(); }, 60));
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(ItemManager::Inventory()->GetWareHouseCount(TABLE_TYPE::PARTS, 4302), 1);
+    EXPECT_FALSE(ItemManager::Inventory()->GetInvenItem(TABLE_TYPE::PARTS, 4302));
+}
+
+TEST(BroochLab, ThreeJewelsAreFusedIntoABrooch) {
+    constexpr uint32_t COPPER_BROOCH = 9000001, BEAT_JEWEL = 101, FAM_JEWEL = 103;
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(ACCESSORY, COPPER_BROOCH);
+        own.Add(MATERIAL, BEAT_JEWEL, 2);
+        own.Add(MATERIAL, FAM_JEWEL, 2);
+        own.Add(GENERAL, BOAST_ITEM);
+    });
+    Bench& bench = world.bench;
+    auto add = [&](const std::string& item) {
+        bench.StepSeconds(4);  // the last message has gone
+        world.TouchCell(item);
+    };
+    OpenMode(world, "OpenBroochLab");
+    bench.Look("shop/closet/brooch_empty");
+    world.Touch("Fuse");
+    EXPECT_TRUE(world.Shows("Choose a brooch first."));
+    add("Copper Brooch");
+    add("Copper Brooch");  // out again
+    world.Touch("Fuse");
+    EXPECT_TRUE(world.Shows("Choose a brooch first."));
+    add("Copper Brooch");
+    world.Touch("BroochMenu/View/Rows/Jewels");
+    add("Fam Jewel");
+    EXPECT_EQ(world.TextOf("Fam/Value"), "1~2P");
+    add("Fam Jewel");
+    EXPECT_TRUE(world.Shows("Fam Jewel would be too much for this brooch."));
+    EXPECT_EQ(world.TextOf("Fam/Value"), "1~2P");
+    add("Beat Jewel");
+    world.Touch("Fuse");
+    EXPECT_TRUE(world.Shows("A brooch takes three jewels."));
+    add("Beat Jewel");
+    EXPECT_EQ(world.TextOf("Beat/Value"), "2~10%");
+    bench.Look("shop/closet/brooch_full");
+    world.Touch("Table/Jewel2");
+    EXPECT_EQ(world.TextOf("Beat/Value"), "1~5%");
+    add("Beat Jewel");
+
+    world.Touch("Fuse");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Result"); }));
+    bench.Look("shop/closet/brooch_result");
+    const std::vector<uint32_t>& bonuses = world.Things().Find(ACCESSORY, COPPER_BROOCH)->bonuses;
+    ASSERT_EQ(bonuses.size(), 5u);
+    EXPECT_THAT(world.TextOf("Result/Window/Values"), HasSubstr(fmt::format("Beat bonus +{}%", bonuses[1])));
+    EXPECT_FALSE(world.Things().Find(MATERIAL, BEAT_JEWEL));
+    EXPECT_EQ(world.Things().Find(MATERIAL, FAM_JEWEL)->count, 1u);
+    world.Touch("Buttons/Boast");
+    ASSERT_TRUE(bench.StepUntil([&] { return !world.Things().Find(GENERAL, BOAST_ITEM); }));
+    EXPECT_FALSE(bench.Shows("Result"));
+
+    world.Touch("BroochMenu/View/Rows/Brooches");
+    EXPECT_TRUE(world.Listed().empty()) << "it can't be fused again";
+    world.Touch("CloseBroochLab");
+    world.WaitUntilReady();
+    bench.StepSeconds(8);  // the boast has been read
+    world.Search("All", "Copper");
+    bench.Touch(world.Part("Copper Brooch", "Bonus"));
+    bench.Look("shop/closet/brooch_bonus", {"CHATTING_SHOP"});
+    EXPECT_EQ(world.TextOf("Tooltip/Beat/Value"), fmt::format("+{}%", bonuses[1]));
+}
+
+WANDER(MagicCloset, ShopWorld, world.Touch("InvenButton"), world.Touch("MagicCloset"))
+WANDER(BroochLab, ShopWorld, world.Touch("InvenButton"), world.Touch("OpenBroochLab"))
+WANDER(Warehouse, ShopWorld, world.Touch("InvenButton"), world.Touch("OpenWareHouse"))
