@@ -53,13 +53,13 @@ TEST_F(WarehouseTest, NamesAndTheOnesWithoutOne) {
 }
 
 TEST_F(WarehouseTest, MovesGoOutOneAtATime) {
-    ASSERT_TRUE(Fetch({USERINFO_TYPE::PARTS_INVEN}));
-    int first = Inventory().GetID(TABLE_TYPE::PARTS, 0);
-    unit->ReqInvenToWarehouse(1, first, 1, 0);
-    unit->ReqInvenToWarehouse(1, first, 1, 1);  // the same touch
+    constexpr int SHIRT = 4302;
+    int slot = int(Own().Add(1, SHIRT).slot);
+    EXPECT_TRUE(unit->ReqInvenToWarehouse(1, SHIRT, 1, slot));
+    EXPECT_FALSE(unit->ReqInvenToWarehouse(1, SHIRT, 1, slot + 1)) << "the same touch";
     EXPECT_EQ(unit->GetListPacketData().size(), 1u);
-    EXPECT_TRUE(unit->CheckMovingPacket(Kind::INVEN_TO_WAREHOUSE, first, 1, 0, 0));
-    EXPECT_FALSE(unit->CheckMovingPacket(Kind::INVEN_TO_WAREHOUSE, first, 1, 1, 0));
+    EXPECT_TRUE(unit->CheckMovingPacket(Kind::INVEN_TO_WAREHOUSE, SHIRT, 1, slot, 0));
+    EXPECT_FALSE(unit->CheckMovingPacket(Kind::INVEN_TO_WAREHOUSE, SHIRT, 1, slot + 1, 0));
 
     uint32_t firstRequest = unit->GetListPacketData().front().UID;
     auto frame = [&] {
@@ -77,7 +77,7 @@ TEST_F(WarehouseTest, MovesGoOutOneAtATime) {
         return answers.size() == 3;
     }));
     EXPECT_EQ(answers, (std::vector<bool>{true, true, false}));
-    EXPECT_THAT(moved, ElementsAre(first, 2014));
+    EXPECT_THAT(moved, ElementsAre(SHIRT, 2014));
     EXPECT_TRUE(unit->GetListPacketData().empty());
     EXPECT_EQ(Own<Local::Warehouses>().byIndex[1].things.size(), 1u);
     EXPECT_TRUE(Own().Find(7, 2014));
