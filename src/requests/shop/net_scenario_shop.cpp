@@ -216,27 +216,30 @@ Routine NetScenario_Shop::Delete(TABLE_TYPE type, int slotNum, int id, bool refr
     co_await ShowChange(std::move(changed));
 }
 
-Awaitable<std::optional<ComposedItem>> NetScenario_Shop::Compose(int compositionNo,
+Awaitable<std::optional<ComposedItem>> NetScenario_Shop::Compose(const CompositionTable& recipe,
                                                                  std::vector<DyeingReqData> listData) {
     auto outcome = std::make_shared<std::optional<ComposedItem>>();
-    if (!m_deleting.IsRunning()) m_deleting = Make(compositionNo, std::move(listData), outcome);
+    TABLE_TYPE rewarded = CustomFunction::ConvertTableType(recipe.rewardItemType);
+    if (!m_deleting.IsRunning()) m_deleting = Make(recipe.Composutuon_Seq, rewarded, std::move(listData), outcome);
     return {[making = m_deleting] { return !making.IsRunning(); }, [outcome] { return *outcome; }};
 }
 
-Routine NetScenario_Shop::Make(int compositionNo, std::vector<DyeingReqData> listData,
+Routine NetScenario_Shop::Make(int compositionNo, TABLE_TYPE rewarded, std::vector<DyeingReqData> listData,
                                std::shared_ptr<std::optional<ComposedItem>> outcome) {
     Now deleting(&PlayerInfo::NowDeleting);
     Busy busy = Busy::SpinnerAndNoTouch();
     Outcome answer = co_await m_Compose->ReqDyeing(compositionNo, listData);
-    if (!answer) co_return;
-    *outcome = ComposedItem(answer.Rest);
-    std::vector<TABLE_TYPE> kinds{(*outcome)->itemType};
-    const ItemInfo* made = ItemManager::Item()->GetItemInfo((*outcome)->itemType, (*outcome)->itemID);
-    if (made && IsBody(*made)) kinds.push_back(TABLE_TYPE::PARTS);  // it comes with parts of its own
-    for (const DyeingReqData& material : listData) {
-        kinds.push_back(material.ItemType);
-        if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(material.ItemType, material.ItemID))
-            TakeOff(*clothing, material.itemSlot);
+    // A server that is silent may have done it all the same.
+    if (!answer && answer.Result != Outcome::NO_ANSWER) co_return;
+    std::vector<TABLE_TYPE> kinds{rewarded};
+    for (const DyeingReqData& material : listData) kinds.push_back(material.ItemType);
+    if (answer) {
+        *outcome = ComposedItem(answer.Rest);
+        const ItemInfo* made = ItemManager::Item()->GetItemInfo((*outcome)->itemType, (*outcome)->itemID);
+        if (made && IsBody(*made)) kinds.push_back(TABLE_TYPE::PARTS);  // it comes with parts of its own
+        for (const DyeingReqData& material : listData)
+            if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(material.ItemType, material.ItemID))
+                TakeOff(*clothing, material.itemSlot);
     }
     std::vector<USERINFO_TYPE> changed;
     for (TABLE_TYPE kind : kinds) {

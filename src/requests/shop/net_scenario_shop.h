@@ -10,6 +10,7 @@ class NetComponent_ItemDelete;
 class Preview;
 enum class USERINFO_TYPE : int;
 enum class eItemDelectType : int;
+struct CompositionTable;
 struct EquipInfo;
 struct ItemInfo;
 struct ItemTableClass;
@@ -35,7 +36,7 @@ public:
     // ---- Giving up what the player owns. The closet shows it when it is done; meanwhile others are ignored.
     void DeleteItem(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial, eItemDelectType delectType);
     // Makes something of it by a recipe. The outcome is none when the server refuses, which the player is told.
-    Awaitable<std::optional<ComposedItem>> Compose(int compositionNo, std::vector<DyeingReqData> listData);
+    Awaitable<std::optional<ComposedItem>> Compose(const CompositionTable& recipe, std::vector<DyeingReqData> listData);
 
     // ---- Wearing
     bool m_isBuy = false;  // the next change of clothes follows a purchase, which has been announced already
@@ -58,7 +59,7 @@ private:
     void Celebrate(const std::vector<ItemInfo*>& bought);
     void PutOn(const std::vector<ItemInfo*>& bought);
     Routine Delete(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial, eItemDelectType delectType);
-    Routine Make(int compositionNo, std::vector<DyeingReqData> listData,
+    Routine Make(int compositionNo, TABLE_TYPE rewarded, std::vector<DyeingReqData> listData,
                  std::shared_ptr<std::optional<ComposedItem>> outcome);
     Routine ShowChange(std::vector<USERINFO_TYPE> changed);
     void TakeOff(const EquipInfo& item, int slotNum);

@@ -111,7 +111,7 @@ Routine Alchemy_Synthetics::Play() {
     if (!request) co_return UIManager::Inst()->Popup_Message(TextEnum::Dyeing_EquipMassege);
     Ref<NetScenario_Shop> shop = Scene::FindFirst<NetScenario_Shop>();
     if (!shop) co_return;
-    std::optional<ComposedItem> made = co_await shop->Compose(m_selected->Composutuon_Seq, *request);
+    std::optional<ComposedItem> made = co_await shop->Compose(*m_selected, *request);
     if (!made) co_return;
     m_Result->Play(ItemManager::Item()->GetItemInfo(made->itemType, made->itemID), {m_alchemyUI, &AlchemyUI::Close});
 }

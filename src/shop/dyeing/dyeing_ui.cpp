@@ -92,7 +92,7 @@ Routine DyeingUI::LoadDyeingItem() {
     auto request = m_MainPanel->GetMaterialData();
     Ref<NetScenario_Shop> shop = Scene::FindFirst<NetScenario_Shop>();
     if (!request || !shop) co_return;
-    std::optional<ComposedItem> made = co_await shop->Compose(chosen.recipe->Composutuon_Seq, *request);
+    std::optional<ComposedItem> made = co_await shop->Compose(*chosen.recipe, *request);
     m_RewardItem = made ? ItemManager::Item()->GetItemInfo(made->itemType, made->itemID) : nullptr;
     if (made && !m_RewardItem) Log::Error("해당값이 존재하지 않습니다 : {}", made->itemID);
     if (!m_RewardItem) co_return Close();

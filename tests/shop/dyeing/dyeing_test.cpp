@@ -1,5 +1,6 @@
 #include <gmock/gmock-matchers.h>
 
+#include "core/screens/ui_manager.h"
 #include "shop/closet/closet_world.h"
 #include "shop/dyeing/dyeing_ing_popup.h"
 
@@ -142,6 +143,38 @@ TEST(Dyeing, WornThingsAreNoMaterialAndTheShopOnlyShowsColours) {
     bench.Touch("DYEING/Window/Close");
     ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
     EXPECT_FALSE(world.Wears(RED_JACKET));
+}
+
+TEST(Dyeing, BadDaysLoseNothing) {
+    DyeingWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(PART, PULLOVER);
+        own.Add(PART, PULLOVER);
+        own.Add(MATERIAL, WHITE_PAINT, 2);
+    });
+    Bench& bench = world.bench;
+    world.OpenFor("Cosy Pullover");
+    world.Choose(5);
+    world.servers.Misbehave(Trouble::Silent);
+    bench.Touch("DYEING/Window/Dye");
+    bench.StepSeconds(10);
+    world.servers.Misbehave(Trouble::None);
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }, 20)) << "without an answer there is no colour";
+    bench.StepSeconds(30);  // until a late answer isn't waited for any more
+    ASSERT_TRUE(UIManager::Inst()->IsPopupOpen()) << "the player is told";
+    bench.PressKey(Key::Escape);
+
+    // The window is closed before the strip has stopped.
+    world.OpenFor("Cosy Pullover");
+    world.Choose(5);
+    bench.Touch("DYEING/Window/Dye");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Reel"); }));
+    uint32_t made = world.Things().things.back().id;
+    bench.StepSeconds(1);
+    bench.PressKey(Key::Escape);
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
+    world.Search("All", "Pullover");
+    EXPECT_THAT(world.Listed(),
+                testing::Contains(ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, int(made))->ItemName.str()));
 }
 
 TEST(Dyeing, TheStripShowsAFewColoursAgainAndManyOnce) {
