@@ -3,6 +3,7 @@
 #include "data/inventory/inventory_table.h"
 #include "shop/alchemy/alchemy_yield.h"
 #include "shop/closet/closet_world.h"
+#include "support/wanderer.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -29,6 +30,16 @@ public:
         const Local::OwnedThing* thing = Things().Find(MATERIAL, material);
         return thing ? thing->count : 0;
     }
+};
+
+// With something for every button.
+class MixingWorld : public AlchemyWorld {
+public:
+    MixingWorld()
+        : AlchemyWorld([](Local::Belongings& own, int64_t) {
+              for (uint32_t material : {THREAD, CLOTH, BUTTON, RIBBON, WHITE_PAINT}) own.Add(MATERIAL, material, 40);
+              for (uint32_t part : {STRIPE_SHIRT, PULLOVER, PULLOVER, GALA_JACKET, MOON_HAIR}) own.Add(PART, part);
+          }) {}
 };
 
 }  // namespace
@@ -158,3 +169,5 @@ TEST(Alchemy, ARefusalLeavesEverythingAndTheNextMixtureShowsItsOwnResult) {
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("ALCHEMY/Result"); }));
     EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Blue Dust");
 }
+
+WANDER(Alchemy, MixingWorld, world.OpenFor("Thread", "Materials"))

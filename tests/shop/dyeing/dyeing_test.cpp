@@ -3,6 +3,7 @@
 #include "core/screens/ui_manager.h"
 #include "shop/closet/closet_world.h"
 #include "shop/dyeing/dyeing_ing_popup.h"
+#include "support/wanderer.h"
 
 using testing::ElementsAre;
 using namespace Local::ThingKind;
@@ -27,6 +28,16 @@ public:
         bench.Touch(fmt::format("DYEING/Window/List/View/Rows/{}", colour));
         WaitUntilReady();  // nothing takes a touch before the avatar wears it
     }
+};
+
+// With paint for every colour.
+class PaintingWorld : public DyeingWorld {
+public:
+    PaintingWorld()
+        : DyeingWorld([](Local::Belongings& own, int64_t) {
+              for (int i = 0; i < 9; ++i) own.Add(PART, PULLOVER);
+              for (uint32_t paint : {171, 172, 173, 174, 175}) own.Add(MATERIAL, paint, 9);
+          }) {}
 };
 
 }  // namespace
@@ -183,3 +194,5 @@ TEST(Dyeing, TheStripShowsAFewColoursAgainAndManyOnce) {
     EXPECT_THAT(Dyeing_IngPopup::CycleOf(2), ElementsAre(0, 1, 0, S, 1, 0));
     EXPECT_THAT(Dyeing_IngPopup::CycleOf(6), ElementsAre(0, 1, 2, S, 3, 4, 5));
 }
+
+WANDER(Dyeing, PaintingWorld, world.OpenFor("Cosy Pullover"))
