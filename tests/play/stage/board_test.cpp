@@ -6,7 +6,7 @@
 #include "play/stage/board/score_classic.h"
 #include "play/stage/board/score_combo_count.h"
 #include "play/stage/board/score_manager_classic.h"
-#include "stage_bench.h"
+#include "support/stage_bench.h"
 #include "support/heard.h"
 #include "support/this_test.h"
 

@@ -11,7 +11,7 @@
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/dance_draw.h"
 #include "play/stage/dancers/head_judge.h"
-#include "stage_bench.h"
+#include "support/stage_bench.h"
 #include "support/heard.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "platform/stage/animator.h"
 #include "platform/stage/mesh_renderer.h"
 #include "play/stage/light/spotlight_manager.h"
-#include "stage_bench.h"
+#include "support/stage_bench.h"
 
 namespace {
 

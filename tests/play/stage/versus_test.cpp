@@ -15,7 +15,7 @@
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "social/ranking/ranking_rows.h"
-#include "stage_bench.h"
+#include "support/stage_bench.h"
 #include "support/this_test.h"
 
 namespace {

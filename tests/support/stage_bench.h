@@ -10,7 +10,8 @@ class CameraCtrl_Base;
 class ScoreManager_Classic;
 
 // A stage with its dancers, light, cameras and boards, and no play loop: the test says what happens. The song has 128
-// beats a minute. The dancer in slot n has the uid 100 + n and the name "Dancer" + n; the first is the master.
+// beats a minute. The dancer in slot n has the uid 100 + n and the name "Dancer" + n; the first is the master. Slots 0
+// to 2 are red, the others blue.
 class StageBench : public LoopBench {
 public:
     struct Options {
@@ -44,7 +45,7 @@ public:
 
     Ref<CharManager_Ingame> dancers;
     Ref<CameraCtrl_Base> director;
-    Ref<ScoreManager_Classic> board;
+    Ref<ScoreManager_Classic> board;  // none in a mode with a board of its own
 
 private:
     void Cast(const Options& options);

@@ -1,4 +1,4 @@
-#include "stage_bench.h"
+#include "support/stage_bench.h"
 
 #include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
@@ -20,10 +20,12 @@
 #include "play/bubble/chart/key_note_info.h"
 #include "play/classic/char_manager_classic.h"
 #include "play/classic/pattern_manager_classic.h"
+#include "play/row/mode_row.h"
 #include "play/stage/board/score_manager_classic.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "room/emotes/emotion_manager.h"
+#include "room/room_types.h"
 #include "support/avatar_bench.h"
 
 static constexpr uint32_t FIRST_DANCER_UID = 100;
@@ -43,9 +45,13 @@ StageBench::StageBench(const Options& options) : LoopBench(options.mode, {}) {
     Cast(options);
 
     StageLoader::Inst()->LoadStage(options.stage);
-    UIManager::Inst()->CreateIndependentUI(UITYPE::SPOTLIGHT, false);
-    Load({UITYPE::CLASSIC_SCORE, UITYPE::CLASSIC_MUSICINFO});
-    bench.StepUntil([] { return StageLoader::Inst()->m_isDone && SpotlightManager::Inst(); });
+    const ModeBuildUp& buildUp = ModeRow::Find(options.mode)->buildUp;
+    for (UITYPE light : buildUp.worldScreens) UIManager::Inst()->CreateIndependentUI(light, false);
+    Load({buildUp.board ? buildUp.boardScreen : UITYPE::CLASSIC_SCORE, UITYPE::CLASSIC_MUSICINFO});
+    if (buildUp.board) AddNamed<Component>(*UIManager::Inst()->UIObj(buildUp.boardScreen), buildUp.board);
+    bench.StepUntil([&] {
+        return StageLoader::Inst()->m_isDone && (SpotlightManager::Inst() || buildUp.worldScreens.empty());
+    });
     board = Scene::FindFirst<ScoreManager_Classic>();
 
     if (isBubble) LoadChartOfStage();
@@ -55,15 +61,14 @@ StageBench::StageBench(const Options& options) : LoopBench(options.mode, {}) {
         dancers.As<CharManager_Bubble>()->Init(options.mode);
     else
         dancers.As<CharManager_Classic>()->Init(pattern, {2, 1, 1});
-    director =
-        Templates::Create(isBubble ? "Camera/CameraAni_Bubble" : "Camera/CameraAni_Classic")->Get<CameraCtrl_Base>();
+    director = Templates::Create(buildUp.camera)->Get<CameraCtrl_Base>();
     bench.StepUntil([this] {
         return !dancers->Loading_Dance && std::ranges::none_of(Scene::FindAll<CharInfo>(), [](const auto& avatar) {
             return avatar->NowLoading() || avatar->IsLayerChangeCheck() || avatar->Delivery;
         });
     });
     if (options.hasStarted) dancers->ImplementRemoveUser();
-    SpotlightManager::Inst()->StartPosCorrection();
+    if (SpotlightManager::Inst()) SpotlightManager::Inst()->StartPosCorrection();
     bench.Step();
 }
 
@@ -88,16 +93,13 @@ void StageBench::Cast(const Options& options) {
         user->m_SlotNum = slot;
         user->m_nickName = fmt::format("Dancer{}", slot);
         user->m_isMaster = users.empty();
+        user->m_Team = slot < 3 ? TEAM::TEAM_A : TEAM::TEAM_B;
         user->Gender = users.size() % 2 ? GENDER::FEMALE : GENDER::MALE;
         user->m_FigureChar = AvatarBench::UsualLook(figure);
         if (slot == options.ownSlot) player.m_Figure = figure;
         users[user->m_UID] = user;
     }
-    SceneObject& holder = Scene::Create("Dancers");
-    if (CustomFunction::IsBubbleMode(options.mode))
-        dancers = holder.Add<CharManager_Bubble>();
-    else
-        dancers = holder.Add<CharManager_Classic>();
+    dancers = AddNamed<CharManager_Ingame>(Scene::Create("Dancers"), ModeRow::Find(options.mode)->launch.avatars);
     dancers->SetInfo(users);
 }
 
