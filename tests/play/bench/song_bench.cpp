@@ -51,6 +51,8 @@ void SongFrames(benchmark::State& state, GAMEMODE mode) {
 }
 BENCHMARK_CAPTURE(SongFrames, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, Bubble, GAMEMODE::INDIVIDUAL_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, TeamClassic, GAMEMODE::TEAM_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, TeamBubble, GAMEMODE::TEAM_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 void SongFramesDrawn(benchmark::State& state, GAMEMODE mode) {
     SongWorld world(SixDancers(mode, DENSEST_SONG));
@@ -88,6 +90,12 @@ BENCHMARK_CAPTURE(SongMemoryAfter20Songs, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 BENCHMARK_CAPTURE(SongMemoryAfter20Songs, Bubble, GAMEMODE::INDIVIDUAL_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, TeamClassic, GAMEMODE::TEAM_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, TeamBubble, GAMEMODE::TEAM_BUBBLE)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 

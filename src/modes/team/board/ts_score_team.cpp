@@ -8,6 +8,7 @@
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "play/loop/play_loop.h"
+#include "play/stage/board/dense_rank.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 
 REFLECT(TS_Score_Team, Component, FIELDS(Slot, m_ObserverSlot))
@@ -61,13 +62,10 @@ TS_Score_Team::Rows TS_Score_Team::SortedRows() const {
 
 void TS_Score_Team::Rank(const Rows& rows, size_t firstPlace, bool movesAvatars) {
     Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
-    int rank = 0;
-    std::optional<uint32_t> above;
+    DenseRank rank;
     for (size_t i = 0; i < rows.size(); ++i) {
-        bool isEqual = std::exchange(above, rows[i]->Score()) == rows[i]->Score();
-        if (!isEqual || rows[i]->HasNoScore()) ++rank;
         rows[i]->SetPosition(HeightOfPlace(firstPlace + i));
-        rows[i]->SetRank(rank);
+        rows[i]->SetRank(rows[i]->HasNoScore() ? int(i) + 1 : rank.Next(rows[i]->Score()));
         if (movesAvatars && dancers) dancers->SetPosToSlot(int(i), rows[i]->Slot());
     }
 }

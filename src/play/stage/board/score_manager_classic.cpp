@@ -8,6 +8,7 @@
 #include "platform/ui/panel.h"
 #include "play/bubble/bubble_manager.h"
 #include "play/result/game_result.h"
+#include "play/stage/board/dense_rank.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
@@ -108,12 +109,8 @@ uint32_t ScoreManager_Classic::RankedBy(const Score_Classic& row) const {
 void ScoreManager_Classic::UpdateScore() {
     auto key = [this](const Ref<Score_Classic>& row) { return RankedBy(*row); };
     std::ranges::stable_sort(m_ScoreSorting, std::greater(), key);
-    int rank = 0;
-    std::optional<uint32_t> above;
-    for (const Ref<Score_Classic>& row : m_ScoreSorting) {
-        if (std::exchange(above, key(row)) != key(row)) ++rank;
-        row->SetRank(rank);
-    }
+    DenseRank rank;
+    for (const Ref<Score_Classic>& row : m_ScoreSorting) row->SetRank(rank.Next(key(row)));
 }
 
 void ScoreManager_Classic::UpdatePos() {
