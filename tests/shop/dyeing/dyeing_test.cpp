@@ -1,6 +1,7 @@
 #include <gmock/gmock-matchers.h>
 
 #include "core/screens/ui_manager.h"
+#include "data/inventory/inventory_table.h"
 #include "shop/closet/closet_world.h"
 #include "shop/dyeing/dyeing_ing_popup.h"
 #include "support/wanderer.h"
@@ -81,6 +82,13 @@ TEST(Dyeing, AChosenColourTakesThePaintAndCanBeBoastedOf) {
     EXPECT_EQ(world.servers.Game.Received(385).size(), 1u);
     EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
     EXPECT_FALSE(world.Things().Find(PART, PULLOVER));
+
+    world.WaitUntilReady();
+    world.Touch("MENUBAR_SHOP/Bar/ExitButton");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.IsInLobby(); }, 60));
+    world.RestartServers();
+    for (uint32_t colour : {PINK_PULLOVER, BLACK_PULLOVER})
+        EXPECT_EQ(ItemManager::Inventory()->GetItemCount(TABLE_TYPE::PARTS, int(colour)), 1);
 }
 
 TEST(Dyeing, ASurpriseRunsPastAndCanBeSkipped) {
