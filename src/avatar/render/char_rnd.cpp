@@ -247,7 +247,9 @@ void CharRnd::ResetPositionAcc(ACCESSORY_TYPE type) {
 }
 
 float CharRnd::GetPetEmotionTime(const std::string& name) const {
-    return 0;  // pending: PetAnimationController.m_aniLength (of the model in the pet's slot, for the clip `name`)
+    const AccessoryInfo* worn = GetObj(ACCESSORY_TYPE::PET) ? Info()->GetAcc().get(ACCESSORY_TYPE::PET) : nullptr;
+    std::shared_ptr<PetInfo> pet = worn ? ItemManager::Item()->GetPetInfo(worn->ID) : nullptr;
+    return pet ? PetPortrait::LengthOf(*pet, name) : 0;
 }
 
 // ---- Models that somebody else has loaded

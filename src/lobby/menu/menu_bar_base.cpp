@@ -24,6 +24,7 @@
 #include "social/fam/fam_manager.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_system.h"
+#include "social/pets/pet_system.h"
 #include "social/quest_book.h"
 #include "social/quests/map/quest_map_ui.h"
 
@@ -336,8 +337,12 @@ void MenuBar_Base::OpenQuestMap(std::shared_ptr<QuestBook> book) {
 void MenuBar_Base::OpenPet(uint32_t masterUID, uint64_t petUID) {
     if (m_petOrPaperDraw.IsRunning() || UIManager::Inst()->Loaded(UITYPE::PetInfo)) return;
     if (!ItemManager::Inventory()->GetAcc(petUID)) return;
-    // pending: PetSystem (m_petOrPaperDraw = OpenWindow of PetInfo, a popup of the scene, with Busy::LingeringSpinner,
-    // ready with m_IsStart; then Select (masterUID, petUID))
+    auto select = [masterUID, petUID](PetSystem& window) { window.Select(masterUID, petUID); };
+    m_petOrPaperDraw = OpenWindow<PetSystem>(*this, {.type = UITYPE::PetInfo,
+                                                     .life = ScreenLife::PopupOfScene,
+                                                     .hold = Busy::LingeringSpinner,
+                                                     .isReady = [](PetSystem& window) { return window.m_IsStart; },
+                                                     .then = {this, select}});
 }
 
 void MenuBar_Base::OnPaperDraw(int drawId) {

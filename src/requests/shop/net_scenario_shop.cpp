@@ -27,6 +27,7 @@
 #include "shop/prices/price_tag.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/pets/net_component_pet.h"
+#include "social/pets/pet_system.h"
 
 REFLECT(NetScenario_Shop, Component)
 
@@ -284,8 +285,8 @@ void NetScenario_Shop::WearChange(bool isSuccess) {
     bool isAnnounced = std::exchange(m_isBuy, false);
     if (!isSuccess) return UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Failure);
     if (isAnnounced) return;
-    // pending: PetSystem.IsOpenPetSystem (no message then)
-    UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Success);
+    // A pet that has changed is worn again by itself.
+    if (!PetSystem::IsOpenPetSystem()) UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Success);
     CheckActionItemChange();
 }
 

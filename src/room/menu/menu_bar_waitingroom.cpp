@@ -21,6 +21,7 @@
 #include "room/users/user_info_room.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
+#include "social/pets/pet_system.h"
 
 REFLECT(MenuBar_Waitingroom, MenuBar_Base,
         FIELDS(m_Close, m_TeamSelect, m_TeamC, m_ObserverDown, m_inviteButton, m_RoomNum, m_ObserverCount,
@@ -138,8 +139,14 @@ void MenuBar_Waitingroom::Intive() {
 
 void MenuBar_Waitingroom::OpenPetTag(uint32_t userUID, uint32_t ownerUID, uint64_t petUID, int accID, int plug) {
     if (!IsActive() || m_openingPet.IsRunning() || UIManager::Inst()->Loaded(UITYPE::PetInfo)) return;
-    // pending: PetSystem.SelectTag (with all five; m_openingPet is an OpenWindow of PetInfo that holds nothing and
-    // waits until it has started)
+    auto select = [=](PetSystem& window) {
+        window.SelectTag(userUID, ownerUID, petUID, accID, ePET_ALRAM_STATE(plug));
+    };
+    m_openingPet = OpenWindow<PetSystem>(*this, {.type = UITYPE::PetInfo,
+                                                 .life = ScreenLife::PopupOfScene,
+                                                 .hold = nullptr,
+                                                 .isReady = [](PetSystem& window) { return window.m_IsStart; },
+                                                 .then = {this, select}});
 }
 
 // ---- The common buttons, as far as a room has its say

@@ -31,7 +31,7 @@
 REFLECT(ItemSlot_Inven, ItemSlot,
         FIELDS(m_ActionIcon, m_DeleteButton, m_AlchemyButton, m_DyeingButton, m_Equipped, m_petinfo, m_ExpirationLabel,
                m_ReadingGlasses, m_WareHouseButton, m_SelectCount),
-        METHODS(Delete, AlchemyDelect, Dyeing, OpenItemToolTip, ClickWareHouseBtn, UpdateExpiration))
+        METHODS(Delete, AlchemyDelect, Dyeing, OpenItemToolTip, ClickWareHouseBtn, UpdateExpiration, PetInfo))
 
 void ItemSlot_Inven::OnStart() {
     CallRepeating("UpdateExpiration", 1, 1);
@@ -142,13 +142,15 @@ void ItemSlot_Inven::Focus() {
     FIGURE figure = m_Item->Figure();
     if (figure != FIGURE::NONE && !ItemManager::Inventory()->isHavingFigure(figure))
         return UIManager::Inst()->Popup_Message(TextEnum::Shop_Error_NotExistFigure);
-    if (IsOfKind(ACCESSORY_TYPE::PET) && !PlayerInfo::Inst()->GetPetData(m_Item->ItemUid)) {
-        if (Closet()->OnWareHouse()) return;
-        if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->OpenPet(PlayerInfo::Inst()->m_UID, m_Item->ItemUid);
-        return;
-    }
+    if (IsOfKind(ACCESSORY_TYPE::PET) && !PlayerInfo::Inst()->GetPetData(m_Item->ItemUid)) return PetInfo();
     ItemSlot::Focus();
     if (IsRoom()) ShowRoom();
+}
+
+void ItemSlot_Inven::PetInfo() {
+    Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst();
+    if (bar && IsOfKind(ACCESSORY_TYPE::PET) && !Closet()->OnWareHouse())
+        bar->OpenPet(PlayerInfo::Inst()->m_UID, m_Item->ItemUid);
 }
 
 void ItemSlot_Inven::OpenItemToolTip() {

@@ -25,6 +25,7 @@ public:
     void Dyeing();
     void OpenItemToolTip();
     void ClickWareHouseBtn();
+    void PetInfo();  // opens the window of the pet that it shows
     void UpdateExpiration();
 
 private:

@@ -103,5 +103,5 @@ float PetPortrait::Play(const std::string& clip) {
 
 void PetPortrait::Aim(float lift) {
     constexpr float DISTANCE = 2;
-    m_camera->Object().SetPosition(m_aim + glm::vec3(0, lift, -DISTANCE));
+    if (m_camera) m_camera->Object().SetPosition(m_aim + glm::vec3(0, lift, -DISTANCE));
 }
