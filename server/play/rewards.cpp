@@ -7,6 +7,7 @@
 #include "server/rooms/room_messages.h"
 #include "server/social/couples.h"
 #include "server/social/fam_office.h"
+#include "server/social/kennel.h"
 
 namespace Local {
 
@@ -71,15 +72,17 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     double share = std::min(1.0, double(performance.score) / std::max(song.maxScore, 1u));
     uint32_t percent = room.options.premium != 0 ? PREMIUM_PERCENT : 100;
     if (percent != 100) reward.flags |= Reward::PREMIUM_BONUS;
-    reward.exp = EXP_PAY.For(share, beaten) * percent / 100;
+    const Kennel::Gains pet = world.Get<Kennel>().GainsOf(member.account);
+    reward.exp = EXP_PAY.For(share, beaten) * (percent + pet.exp) / 100;
     if (Career::AddExp(world, member.account, reward.exp)) reward.flags |= Reward::LEVEL_UP;
-    own.beat += reward.beat = BEAT_PAY.For(share, beaten) * percent / 100;
+    own.beat += reward.beat = BEAT_PAY.For(share, beaten) * (percent + pet.beat) / 100;
     if (isForLadder) career.ladderPoints += reward.ladderGain = LADDER_PAY.For(share, beaten);
     own.luckyCoins += performance.luckyCoins;
     if (performance.luckyCoins > 0) reward.flags |= Reward::LUCKY_COIN;
 
-    if (Couple* couple = world.Shared<Couples>().Of(member.Uid())) couple->PointsOf(member.Uid()) += reward.exp;
-    world.Get<FamOffice>().Earn(member.account, reward.exp);
+    if (Couple* couple = world.Shared<Couples>().Of(member.Uid()))
+        couple->PointsOf(member.Uid()) += reward.exp + pet.couple;
+    world.Get<FamOffice>().Earn(member.account, reward.exp + pet.fam);
 
     career.magic += MAGIC_PAY.For(share, beaten);
     if (career.magic >= Career::FULL_MAGIC) reward.flags |= Reward::MAGIC;

@@ -1,6 +1,7 @@
 #include "server/play/song_game.h"
 
 #include "server/rooms/rooms.h"
+#include "server/social/kennel.h"
 
 namespace Local {
 
@@ -97,6 +98,7 @@ void SongGame::TellResult() {
             worse += other.score < dancer.score;
         }
         Reward reward = PayForSong(room, song, dancer, worse, m_isForLadder);
+        if (better == 0 && dancer.score > 0) room.world.Get<Kennel>().ShareVictory(room.Find(uid)->account);
         rows.Raw(DescribeResult(dancer, better + 1, reward));
         // Before the result, which shows the level that the client has heard of.
         const GameAccount& account = room.Find(uid)->account;

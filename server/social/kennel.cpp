@@ -310,6 +310,20 @@ void Kennel::GrowLove(GameAccount& owner, Pet& pet, uint32_t love) {
     ShowBadge(owner);
 }
 
+// A dirty pet brings less, and a starving one nothing.
+Kennel::Gains Kennel::GainsOf(GameAccount& owner) {
+    const Pet* pet = Worn(owner);
+    if (!pet || pet->hunger <= 0 || pet->clean <= 0) return {};
+    uint32_t quarters = pet->clean > 50 ? 4 : pet->clean > 30 ? 2 : 1;
+    auto share = [quarters](uint32_t bonus) { return (bonus * quarters + 3) / 4; };
+    return {share(pet->bonusExp), share(pet->bonusBeat), share(pet->bonusLove), share(pet->bonusFan)};
+}
+
+void Kennel::ShareVictory(GameAccount& owner) {
+    constexpr uint32_t LOVE = 10;
+    if (Pet* pet = Worn(owner)) GrowLove(owner, *pet, LOVE);
+}
+
 void Kennel::Play(Request& request) {
     constexpr uint32_t LEVEL = 15, LOVE = 100;
     constexpr int32_t LEAST_HUNGER = 50, APPETITE = 10;

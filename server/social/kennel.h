@@ -53,6 +53,12 @@ public:
     Pet* Worn(GameAccount& owner);                                            // none without a name
     Pet& GiveTo(GameAccount& owner, uint32_t item, const std::string& name);  // who wears it from now on
     void KeepCompany(GameAccount& computer);  // some of them have a pet, and it is hungry
+    // What the worn pet adds to its owner's pay: exp and beats in percent, and points for couple and fam.
+    struct Gains {
+        uint32_t exp = 0, beat = 0, couple = 0, fam = 0;
+    };
+    Gains GainsOf(GameAccount& owner);
+    void ShareVictory(GameAccount& owner);  // it loves winners a little more
     void GrowLove(GameAccount& owner, Pet& pet, uint32_t love);
     void ShowBadge(GameAccount& owner);  // after a change of the worn pet
     void Wish(GameAccount& owner, Pet& pet, uint8_t wish, double seconds = 60);

@@ -12,11 +12,13 @@
 #include "avatar/render/materials/material_pass.h"
 #include "avatar/tags/speech_balloon.h"
 #include "data/catalogue/item_table.h"
+#include "data/catalogue/small_item_records.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "platform/stage/animator.h"
 #include "platform/stage/skinned_renderer.h"
+#include "social/pets/pet_portrait.h"
 
 REFLECT(CharRnd, Component)
 
@@ -247,7 +249,7 @@ void CharRnd::ResetPositionAcc(ACCESSORY_TYPE type) {
 }
 
 float CharRnd::GetPetEmotionTime(const std::string& name) const {
-    const AccessoryInfo* worn = GetObj(ACCESSORY_TYPE::PET) ? Info()->GetAcc().get(ACCESSORY_TYPE::PET) : nullptr;
+    const AccessoryInfo* worn = GetObj(ACCESSORY_TYPE::PET) ? m_Info->GetAcc().get(ACCESSORY_TYPE::PET) : nullptr;
     std::shared_ptr<PetInfo> pet = worn ? ItemManager::Item()->GetPetInfo(worn->ID) : nullptr;
     return pet ? PetPortrait::LengthOf(*pet, name) : 0;
 }

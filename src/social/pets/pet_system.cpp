@@ -133,7 +133,8 @@ Routine PetSystem::Act(ePET_ALRAM_STATE plug) {
 }
 
 bool PetSystem::HasNothingToShow() const {
-    return m_page == UI_Open::NONE && !IsBusy() && !m_picker.IsRunning() && !m_buying.IsRunning() &&
+    bool isChoosing = m_picker.IsRunning() || UIManager::Inst()->Loaded(UITYPE::PopupItemSelect_BuyAndUse);
+    return m_page == UI_Open::NONE && !IsBusy() && !isChoosing && !m_buying.IsRunning() &&
            !NetComponent_Pet::OfPlayer()->Send();
 }
 

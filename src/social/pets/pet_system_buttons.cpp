@@ -15,6 +15,7 @@
 #include "shop/buying/buy_and_use.h"
 #include "shop/buying/buying_option.h"
 #include "shop/buying/buying_option_common.h"
+#include "shop/crafting/blueprint.h"
 #include "social/pets/net_component_pet.h"
 #include "social/pets/pet_data.h"
 #include "social/pets/pet_grade_panel.h"
@@ -158,9 +159,9 @@ void PetSystem::PreviewReward() {
     std::shared_ptr<PetData> pet = GetCurrentPet();
     std::shared_ptr<ItemTableClass> reward = IsOwn() && pet ? NextReward(*pet) : nullptr;
     if (!reward) return;
+    if (reward->TableType == TABLE_TYPE::BLUEPRINT) m_UpdateCorotine = Blueprint::Show(*this, reward, true);
     // pending: BoxPreview.Open (for a GENERAL whose GeneralItemType is "Randombox", of BOX_PREVIEW as RANDOM: in the
-    // shop its own, in the room by OpenWindow with a spinner) pending: Blueprint.Open (for a BLUEPRINT: the reward and
-    // true, by OpenWindow of BLUEPRINT_POPUP with a spinner)
+    // shop its own, in the room by OpenWindow with a spinner)
 }
 
 // ---- Together

@@ -112,6 +112,13 @@ TEST(PetWindow, ANewPetGetsAGoodNameAndACard) {
     bench.Touch("Main/Page/Close");
     EXPECT_TRUE(bench.StepUntil([&] { return !world.Window(); }));
     EXPECT_TRUE(bench.Shows("Mochi")) << "on its cell";
+
+    world.RestartServers();
+    world.Touch("Shop");
+    WaitForShop(world);
+    world.OpenCloset();
+    world.OpenPet("Mochi");
+    EXPECT_EQ(world.TextOf("Main/Card/Name/Text"), "Mochi");
 }
 
 TEST(PetWindow, FoodAndBathsFloatUpAndHelp) {
@@ -268,3 +275,19 @@ TEST(PetWindow, AMuchLovedPetBringsPresents) {
     world.Touch("Main/Page/Draw");
     EXPECT_TRUE(world.Shows("Pet Board"));
 }
+
+// A pet at its best and one without a name, with all that can be done to them.
+class PetOwnersCloset : public PetWorld {
+public:
+    PetOwnersCloset()
+        : PetWorld([](PetWorld& world) {
+              Local::Pet& pet = world.Kennel().GiveTo(world.Account(), YOUNG_CAT, "Mimi");
+              pet.level = 30, pet.love = 43500 + 3 * 18000, pet.progress = 3 << 2;
+              world.Things().Add(ACCESSORY, KITTEN_EGG);
+              for (uint32_t care = 1421; care <= 1429; ++care) world.Things().Add(GENERAL, care, 20);
+              world.Things().Add(MATERIAL, 430, 20);
+          }) {
+        OpenPet("Mimi");
+    }
+};
+WANDER(PetWindow, PetOwnersCloset, )

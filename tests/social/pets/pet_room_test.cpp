@@ -1,0 +1,71 @@
+#include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
+#include "room/menu/menu_bar_waitingroom.h"
+#include "server/items/belongings.h"
+#include "server/social/kennel.h"
+#include "social/pets/pet_system.h"
+#include "support/room_world.h"
+
+using Local::ThingKind::GENERAL;
+
+// Beside a computer player with a pet that somebody should feed.
+class PetRoom : public testing::Test {
+protected:
+    PetRoom() : world({.computers = 1, .beforeScene = Prepare, .player = {.prepare = PrepareOwn}}) {}
+
+    static void Prepare(RoomWorld& world) {
+        world.servers.Get<Local::Kennel>().GiveTo(world.Computer(0).account, 7002, "Pumpkin").hunger = 25;
+    }
+    static void PrepareOwn(LobbyWorld& world) {
+        Local::Pet& own = world.servers.Get<Local::Kennel>().GiveTo(world.Account(), 7012, "Mimi");
+        own.level = 15, own.love = 10500, own.progress = 1 << 2;
+        for (uint32_t food : {1421, 1423}) world.Own<Local::Belongings>().Add(GENERAL, food, 2);
+    }
+    void TouchSign(ePET_ALRAM_STATE sign) {
+        uint32_t host = world.Computer(0).Uid();
+        MenuBar_Waitingroom::Inst()->OpenPetTag(world.Account().uid, host, 0, 7002, int(sign));
+    }
+    bool IsGone() { return !UIManager::Inst()->Loaded(UITYPE::PetInfo); }
+
+    RoomWorld world;
+    Local::Kennel& kennel = world.servers.Get<Local::Kennel>();
+};
+
+TEST_F(PetRoom, AStrangersPetTakesWhatIsMeantForOthers) {
+    TouchSign(ePET_ALRAM_STATE::FEED);
+    ASSERT_TRUE(world.Shows("Pet Feast"));
+    EXPECT_FALSE(world.bench.Shows("Pet Biscuit"));
+    world.bench.Touch("Use");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return IsGone(); })) << "it has done its one thing";
+    EXPECT_EQ(kennel.Worn(world.Computer(0).account)->hunger, 100);
+    EXPECT_EQ(world.Own<Local::Belongings>().Find(GENERAL, 1423)->count, 1u);
+
+    for (ePET_ALRAM_STATE nothing : {ePET_ALRAM_STATE::EVOLUTON, ePET_ALRAM_STATE::PETSTER_PRAISE}) {
+        TouchSign(nothing);
+        EXPECT_TRUE(world.bench.StepUntil([&] { return !IsGone(); }));
+        EXPECT_TRUE(world.bench.StepUntil([&] { return IsGone(); })) << "an unseen window would stay";
+    }
+}
+
+TEST_F(PetRoom, PlayingTakesALittleHungerAndBringsLove) {
+    uint64_t mimi = kennel.Worn(world.Account())->uid;
+    MenuBar_Waitingroom::Inst()->OpenPet(world.Account().uid, mimi);
+    world.Touch("Main/Page/Play");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return IsGone(); }));
+    EXPECT_EQ(kennel.Worn(world.Account())->love, 10600u);
+    EXPECT_EQ(kennel.Worn(world.Account())->hunger, 50);
+}
+
+TEST_F(PetRoom, SilenceIsToldAndTheWindowWorksOn) {
+    MenuBar_Waitingroom::Inst()->OpenPet(world.Account().uid, kennel.Worn(world.Account())->uid);
+    ASSERT_TRUE(world.Shows("Main/Page/Play"));
+    world.bench.StepSeconds(2);
+    world.servers.Game.On(462, [](ServerSession&, BodyReader) {});
+    world.Touch("Main/Page/Lines");
+    world.Touch("Messages/Window/Line1/Input");
+    world.bench.Type("Hi");
+    world.Touch("Messages/Window/Done");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Pet_NetError, "MESSAGE_CHANGE")));
+    world.Touch("Main/Page/Close");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return IsGone(); }));
+}
