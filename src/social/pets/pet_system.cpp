@@ -11,7 +11,9 @@
 #include "events/event_hub.h"
 #include "platform/ui/label.h"
 #include "requests/user_info_types.h"
+#include "shop/boxes/box_preview.h"
 #include "shop/buying/buy_and_use.h"
+#include "shop/crafting/blueprint.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/pets/net_component_pet.h"
 #include "social/pets/pet_card.h"
@@ -67,6 +69,8 @@ void PetSystem::Close() {
 void PetSystem::OnClosePopup() {
     const UIManager& ui = *UIManager::Inst();
     if (ui.IsAsking() || ui.IsShowing(UITYPE::POPUP_MESSAGE) || ui.Loaded(UITYPE::PopupItemSelect_BuyAndUse)) return;
+    if (Ref<SceneObject> pattern = ui.UIObj(UITYPE::BLUEPRINT_POPUP)) return pattern->Get<Blueprint>()->Exit();
+    if (Ref<BoxPreview> box = BoxPreview::Inst(); box && box->IsOpen()) return box->GoBack();
     if (IsBusy() || (MenuBar_Shop::Inst() && MenuBar_Shop::Inst()->CloseTopmost())) return;
     switch (m_page) {
         case UI_Open::MASSAGE:

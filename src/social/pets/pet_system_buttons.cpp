@@ -1,7 +1,9 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/open_window.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/custom_ui_input.h"
 #include "data/catalogue/item_records.h"
@@ -12,6 +14,7 @@
 #include "lobby/menu/menu_bar_base.h"
 #include "platform/scene/scene.h"
 #include "room/state/waitingroom_state.h"
+#include "shop/boxes/box_preview.h"
 #include "shop/buying/buy_and_use.h"
 #include "shop/buying/buying_option.h"
 #include "shop/buying/buying_option_common.h"
@@ -160,8 +163,15 @@ void PetSystem::PreviewReward() {
     std::shared_ptr<ItemTableClass> reward = IsOwn() && pet ? NextReward(*pet) : nullptr;
     if (!reward) return;
     if (reward->TableType == TABLE_TYPE::BLUEPRINT) m_UpdateCorotine = Blueprint::Show(*this, reward, true);
-    // pending: BoxPreview.Open (for a GENERAL whose GeneralItemType is "Randombox", of BOX_PREVIEW as RANDOM: in the
-    // shop its own, in the room by OpenWindow with a spinner)
+    const GeneralInfo* box =
+        reward->TableType == TABLE_TYPE::GENERAL ? ItemManager::Item()->GetGeneralItem(reward->ID) : nullptr;
+    bool hasPreview = SceneManager::NowScene() == SCENE::WAITINGROOM || BoxPreview::Inst();
+    if (!box || box->GeneralItemType != "Randombox" || !hasPreview) return;
+    auto show = [id = reward->ID](BoxPreview& preview) {
+        CustomFunction::ChangeTopLayer(preview.Object());
+        preview.PreviewOpen(*ItemManager::Item()->GetGeneralItem(id));
+    };
+    m_UpdateCorotine = OpenWindow<BoxPreview>(*this, {.type = UITYPE::BOX_PREVIEW, .then = {this, show}});
 }
 
 // ---- Together

@@ -256,6 +256,11 @@ TEST(PetWindow, AMuchLovedPetBringsPresents) {
     Bench& bench = world.bench;
     world.OpenPet("Mimi");
     bench.Look("social/pets/loved");
+    world.Touch("Main/Page/Present/Look");
+    bench.StepSeconds(2);
+    bench.Look("social/pets/box");
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(1);
     world.Touch("Main/Card/Event");
     bench.Look("social/pets/present");
     bench.Touch("Reward/Window/Info/Go");
