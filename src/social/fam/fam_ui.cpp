@@ -120,6 +120,8 @@ void Fam_UI::Stage(std::shared_ptr<CharacterInfomation> card, bool isRare) {
     m_CharInfo = std::move(card);
     m_CordiButton->Object().SetActive(m_CharInfo->UID != PlayerInfo::Inst()->m_UID);
     m_lbFamName->SetText(m_CharInfo->Name);
+    if (!m_CharWin->Stage)
+        m_CharWin->RankStage();  // pending: FamItemShopPopup.SetBackground (the fam's own in its place)
     m_CharWin->loadingSuccessCallback = {m_CharWin, &CharacterWindowUI_Slide::ResetAllObjectPosition};
     m_CharWin->Rendering(m_CharInfo->Char, isRare);
 }

@@ -185,6 +185,41 @@ TEST(FamWalk, AMemberIsMet) {
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
+TEST(FamWalk, AMemberIsFollowedIntoTheRoom) {
+    FamWorld world(0);
+    Local::Room& room = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {}, 1);
+    world.Office().Join(room.members.front().account, *world.OwnFam());
+    world.OpenWindow();
+    world.TouchAndWait("Tabs/Members", 1.5);
+    world.Touch("Members/List/View/Rows/1/Together");
+    EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::WAITINGROOM; }, 60));
+    EXPECT_TRUE(room.Find(world.Account().uid));
+}
+
+// Who is there comes first, then the grades, then the points.
+TEST(FamWalk, MembersStandInOrder) {
+    FamWorld world(3, [](FamWorld& world) {
+        auto place = [&](GameAccount& one, uint32_t points, bool isSubmaster) {
+            Local::FamMember& member = world.servers.Of<Local::FamMember>(one);
+            member.points = points, member.isSubmaster = isSubmaster;
+        };
+        GameAccount& away = world.servers.AddAccount("phone-2", "Ann", GameAccount::FEMALE);
+        world.Office().Join(away, *world.OwnFam());
+        place(away, 9000, true);
+        place(world.Computer(0), 100, false);
+        place(world.Computer(1), 1500, false);
+        place(world.Computer(2), 5, true);
+    });
+    world.OpenWindow();
+    world.TouchAndWait("Tabs/Members", 1.5);
+    std::vector<std::string> names;
+    for (int i = 0; i < 5; ++i) names.push_back(world.Text(fmt::format("Card/Members/List/View/Rows/{}/Text", i)));
+    EXPECT_THAT(names, testing::ElementsAre("Luna", world.Computer(2).name, world.Computer(1).name,
+                                            world.Computer(0).name, "Ann"));
+    EXPECT_EQ(world.Text("Card/Members/List/View/Rows/4/Time"), "---") << "Ann has never been there";
+    EXPECT_EQ(world.Text("Card/Members/List/View/Rows/2/Point"), "1,500");
+}
+
 // What the fam says of itself, and what its members say.
 TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
     FamWorld world(1, [](FamWorld& world) {
