@@ -18,7 +18,7 @@
 #include "social/fam/fam_member_rows.h"
 #include "social/fam/fam_ui.h"
 #include "social/profile/character_info_ui.h"
-#include "support/lobby_world.h"
+#include "support/room_world.h"
 #include "support/sample_world.h"
 #include "support/wanderer.h"
 
@@ -405,6 +405,23 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     EXPECT_EQ(buttons(), "Join ");
     EXPECT_EQ(PlayerInfo::Inst()->m_FamGrade, FamGrade::NORMAL);
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+TEST(FamWalk, ASongThatStartsTakesTheWindowAway) {
+    RoomWorld world({.computers = 1, .isMaster = false, .player = {.prepare = [](LobbyWorld& world) {
+                                                            world.servers.Shared<Fams>().all.push_back(
+                                                                {.uid = 7, .name = "Wrens"});
+                                                        }}});
+    FamManager::Inst()->OpenFamWindow("Wrens", nullptr);
+    world.bench.StepUntil([] { return bool(Fam_UI::Opened()); });
+    world.bench.StepSeconds(3);
+    world.bench.Look("social/fam/in_a_room");
+    world.Touch("Tabs/Members");  // whose load the song overtakes
+    world.Room().Start();
+    world.bench.StepUntil([] { return SceneManager::IsIngame(); }, 60);
+    world.bench.StepSeconds(5);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::FAM_WINDOW));
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
 }
 
 TEST(FamMembers, WhenTheyWereLastThere) {

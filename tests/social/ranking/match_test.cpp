@@ -112,7 +112,10 @@ TEST(RankingMatch, EndsWhenTheOtherSideIsLate) {
             if (!world.Room()->InSlot(Local::Role::Player, slot))
                 world.Room()->closedSlots.insert({Local::Role::Player, slot});
     };
-    auto slowDownload = [](DuelWorld& world) { world.content->Misbehave("/music/", {.seconds = 90}); };
+    auto slowDownload = [](DuelWorld& world) {
+        world.servers.Dice.seed(3);  // draws a song that the lobby hasn't played
+        world.content->Misbehave("/music/", {.seconds = 90});
+    };
     struct Case {
         const char* what;
         Deed spoil;
