@@ -5,6 +5,7 @@
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_items.h"
+#include "core/rules/custom_function_scenes.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
@@ -15,6 +16,7 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
+#include "diag/auto_buying_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
@@ -54,7 +56,7 @@ void InventoryUI::OnStart() {
     EventHub::OnWareHouseButton.Add(this, &InventoryUI::WareHouseButton);
     EventHub::OnBroochLabButton.Add(this, &InventoryUI::BroochLabButton);
     ItemCategory(FILTER_TYPE::ALL);
-    // pending: AutoBuyingManager (on a test server)
+    if (CustomFunction::IsTestServer()) m_buyingManager = AutoBuyingManager::Create();
 }
 
 void InventoryUI::OnDisable() {
@@ -75,6 +77,7 @@ void InventoryUI::OnDestroy() {
     EventHub::OnMagicClosetUseSuccess.Remove(this, &InventoryUI::MagicClosetUseSuccess);
     EventHub::OnBroochLabButton.Remove(this, &InventoryUI::BroochLabButton);
     EventHub::OnWareHouseButton.Remove(this, &InventoryUI::WareHouseButton);
+    if (m_buyingManager) Scene::Destroy(m_buyingManager->Object());
 }
 
 void InventoryUI::NotifyOkPopup(const std::string& text) {

@@ -4,6 +4,7 @@
 #include "shop/closet/magic_closet_choice.h"
 #include "shop/items/shop_ui_base.h"
 
+class AutoBuyingManager;
 class BroochLab;
 class ItemTooltip;
 class Label;
@@ -94,6 +95,7 @@ private:
     std::vector<Ref<Label>> m_counts;  // how many of a kind there are, and may be
     Ref<Label> m_ExtendClosetCount;
     Ref<ItemTooltip> m_ItemTooltipScript;
+    Ref<AutoBuyingManager> m_buyingManager;  // on test servers
 
     Mode m_mode = Mode::NORMAL;
     std::vector<Ref<SceneObject>> m_menus, m_panels;  // by mode
