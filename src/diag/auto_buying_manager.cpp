@@ -224,7 +224,7 @@ Routine AutoBuyingManager::Dye(int id) {
 
     Copies before = OwnedOf(m_dyed.type);
     Ref<NetScenario_Shop> shop = Scene::FindFirst<NetScenario_Shop>();
-    std::optional<ComposedItem> made = co_await shop->Compose(recipe->Composutuon_Seq, *request);
+    std::optional<ComposedItem> made = co_await shop->Compose(*recipe, *request);
     if (!made) Add("합성 실패!", name);
     for (size_t i = 0; i < materials.size(); ++i) {
         const ItemInfo& item = *materials[i].item;

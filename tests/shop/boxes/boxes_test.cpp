@@ -7,6 +7,7 @@
 #include "server/items/belongings.h"
 #include "server/items/boxes.h"
 #include "server/social/post_office.h"
+#include "shop/boxes/box_preview.h"
 #include "shop/shop_world.h"
 
 using namespace Local::ThingKind;
@@ -306,4 +307,19 @@ TEST(BoxPreview, ABoxIsBoughtFromItsPreviewInTheShop) {
     world.Touch("Yes");
     EXPECT_TRUE(bench.StepUntil([&] { return world.Own<Local::Belongings>().Find(GENERAL, LUCKY_BOX); }));
     EXPECT_FALSE(bench.Shows("BOX_PREVIEW/Content/Window"));
+}
+
+TEST(BoxPreview, InAWaitingRoomABoxIsOnlyLookedAt) {
+    RoomWorld world;
+    SceneManager::Inst()->CreateUI_AddScene(UITYPE::BOX_PREVIEW);
+    ASSERT_TRUE(world.bench.StepUntil([] { return BoxPreview::Inst() != nullptr; }));
+    BoxPreview::Inst()->PreviewOpen(*ItemManager::Item()->GetGeneralItem(LUCKY_BOX));
+    ASSERT_TRUE(world.Shows("Stage Jacket"));
+    world.bench.Look("shop/preview_in_room");
+    EXPECT_FALSE(world.bench.Shows(OPEN));
+    EXPECT_FALSE(world.bench.Shows("Buttons/Buy"));
+    world.Touch("BOX_PREVIEW/Content/Window/List/View/Rows/0");  // there is nobody to try it on
+    world.bench.PressKey(Key::Escape);
+    world.bench.Step(5);
+    EXPECT_FALSE(world.bench.Shows("BOX_PREVIEW/Content/Window"));
 }
