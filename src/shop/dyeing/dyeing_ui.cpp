@@ -17,13 +17,13 @@
 
 REFLECT(DyeingUI, Component, FIELDS(m_MainPanel, m_IngPanel, m_ComplatePanel), METHODS(Close))
 
-static bool IsSamePlace(const ItemInfo& one, const ItemInfo& other) {
-    if (one.TableType != other.TableType) return false;
-    if (one.TableType == TABLE_TYPE::PARTS)
-        return static_cast<const PartsInfo&>(one).Type == static_cast<const PartsInfo&>(other).Type;
-    if (one.TableType == TABLE_TYPE::ACCESSORY)
-        return static_cast<const AccessoryInfo&>(one).Type == static_cast<const AccessoryInfo&>(other).Type;
-    return true;
+// Whether trying on `item` can take off what is worn: the same place, or the set over it.
+static bool IsInTheWay(const ItemInfo& worn, const ItemInfo& item) {
+    if (worn.TableType == TABLE_TYPE::SET) return item.TableType != TABLE_TYPE::ACCESSORY;
+    if (worn.TableType != item.TableType) return false;
+    if (item.TableType == TABLE_TYPE::PARTS)
+        return static_cast<const PartsInfo&>(worn).Type == static_cast<const PartsInfo&>(item).Type;
+    return static_cast<const AccessoryInfo&>(worn).Type == static_cast<const AccessoryInfo&>(item).Type;
 }
 
 void DyeingUI::Open(Component& host, const ItemInfo& item, eUI_STATE from) {
@@ -45,9 +45,9 @@ void DyeingUI::Init(const ItemInfo& item, eUI_STATE from) {
     if (m_preview && !IsFromShop()) {
         for (const auto& copy : ItemManager::Inventory()->GetAllItem(false)) {
             const EquipInfo* worn = ItemManager::Item()->GetEquipInfo(copy->TableType, copy->ID);
-            if (copy->TableType == item.TableType && worn && IsSamePlace(*worn, item) &&
-                m_preview->IsUsed(*worn, copy->SlotNum))
-                m_EquipItem = {worn, copy->SlotNum};
+            bool isClothing = worn && copy->TableType != TABLE_TYPE::GENERAL;
+            if (isClothing && IsInTheWay(*worn, item) && m_preview->IsUsed(*worn, copy->SlotNum))
+                m_EquipItem.push_back({worn, copy->SlotNum});
         }
     }
     m_MainPanel->Init(*this);
@@ -120,9 +120,9 @@ void DyeingUI::TryOn(const ItemInfo& colour, bool isOn) {
 void DyeingUI::RestoreAvatar() {
     if (!m_preview) return;
     if (m_triedOn) TryOn(*std::exchange(m_triedOn, nullptr), false);
-    auto [item, slot] = std::exchange(m_EquipItem, {});
-    if (!item || ItemManager::Inventory()->GetID(item->TableType, slot) != item->ID) return;
-    m_preview->Equip(*ItemManager::Item()->GetEquipInfo(item->TableType, item->ID), slot);
+    for (auto [item, slot] : std::exchange(m_EquipItem, {}))
+        if (ItemManager::Inventory()->GetID(item->TableType, slot) == item->ID)
+            m_preview->Equip(*ItemManager::Item()->GetEquipInfo(item->TableType, item->ID), slot);
 }
 
 void DyeingUI::Close() {

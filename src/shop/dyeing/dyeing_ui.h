@@ -38,7 +38,7 @@ public:
     static bool IsRare(const ItemInfo& item);
 
 private:
-    // What the closet has on the avatar where the colours are tried on.
+    // What the closet has on the avatar, and a colour takes off.
     struct Worn {
         const ItemInfo* item = nullptr;
         int slot = -1;
@@ -53,7 +53,7 @@ private:
     std::vector<DyeingItemData> m_listGroupItem;
     const ItemInfo* m_RewardItem = nullptr;
     const ItemInfo* m_triedOn = nullptr;
-    Worn m_EquipItem;
+    std::vector<Worn> m_EquipItem;
     Routine m_dyeing;
     Ref<Preview> m_preview;
 

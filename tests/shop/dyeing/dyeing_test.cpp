@@ -164,6 +164,26 @@ TEST(Dyeing, WornThingsAreNoMaterialAndTheShopOnlyShowsColours) {
     EXPECT_FALSE(world.Wears(RED_JACKET));
 }
 
+TEST(Dyeing, TheSetComesBackThatAColourHasTakenOff) {
+    constexpr uint32_t UNIFORM = 4001;
+    DyeingWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(PART, PULLOVER);
+        own.Add(SET, UNIFORM);
+    });
+    world.Search("Sets", "");
+    world.TouchCell("School Uniform");
+    auto showsUniform = [&] {
+        world.WaitUntilReady();
+        return world.Avatar().IsUsed(*ItemManager::Item()->GetSetItem(UNIFORM));
+    };
+    ASSERT_TRUE(showsUniform());
+    world.OpenFor("Cosy Pullover");
+    EXPECT_FALSE(showsUniform());
+    world.bench.Touch("DYEING/Window/Close");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return !world.bench.Shows("DYEING"); }));
+    EXPECT_TRUE(showsUniform());
+}
+
 TEST(Dyeing, BadDaysLoseNothing) {
     DyeingWorld world([](Local::Belongings& own, int64_t) {
         own.Add(PART, PULLOVER);
