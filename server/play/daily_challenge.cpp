@@ -141,7 +141,7 @@ void DailyChallenge::TellStage(Request& request) {
 
 ChallengeProgress& DailyChallenge::ProgressOf(GameAccount& account) {
     ChallengeProgress& progress = world.Of<ChallengeProgress>(account);
-    int64_t day = Today().day;
+    int64_t day = DayOf(world.Now());  // the stages are planned when somebody looks at them
     if (progress.day != day) progress = {.day = day};
     return progress;
 }

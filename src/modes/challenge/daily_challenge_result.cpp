@@ -16,7 +16,6 @@
 #include "social/challenge/daily_challenge_end.h"
 #include "social/challenge/daily_challenge_manager.h"
 #include "social/challenge/net_scenario_daily_challenge_play.h"
-#include "social/challenge/popup_daily_challenge_retry.h"
 
 REFLECT(DailyChallengeResult, RankingMatchResult,
         FIELDS(RoundSprite, RewardWidget, m_reward, RewardLabel, ItemNameLabel))
@@ -62,12 +61,7 @@ void DailyChallengeResult::StartIngame() {
 // ---- The day is over
 
 void DailyChallengeResult::OnChallengeTimeOver() {
-    if (m_isPlayStart && !std::exchange(m_isTimeOver, true)) TimeOver();
-}
-
-Routine DailyChallengeResult::TimeOver() {
-    co_await Popup_DailyChallengeRetry::Ask(ChallengePopupType::OK, TextEnum::DailyChallenge_Popup_TimeOver);
-    NetScenario_DailyChallenge_Play::GoToLobby();
+    if (m_isPlayStart && !std::exchange(m_isTimeOver, true)) DailyChallenge_End::BeginTimeOver();
 }
 
 // ---- After the song

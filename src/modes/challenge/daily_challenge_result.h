@@ -28,7 +28,6 @@ protected:
 
 private:
     void OnChallengeTimeOver();
-    Routine TimeOver();
     void SetReward();
 
     Ref<Sprite> RoundSprite;

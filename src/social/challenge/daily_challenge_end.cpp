@@ -13,11 +13,19 @@
 
 REFLECT(DailyChallenge_End, Component)
 
-void DailyChallenge_End::Begin(int result) {
+DailyChallenge_End& DailyChallenge_End::Create() {
     SceneObject& object = Scene::Create("DC_End");
     SceneManager::Inst()->GameObject_AddScene(object);
-    auto& end = object.Add<DailyChallenge_End>();
+    return object.Add<DailyChallenge_End>();
+}
+
+void DailyChallenge_End::Begin(int result) {
+    DailyChallenge_End& end = Create();
     end.m_progress = end.Progress(result);
+}
+
+void DailyChallenge_End::BeginTimeOver() {
+    Create().TimeOver();
 }
 
 void DailyChallenge_End::OnCreate() {

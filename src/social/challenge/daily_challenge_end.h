@@ -9,10 +9,12 @@ public:
     static constexpr int LOST = 3;
 
     static void Begin(int result);
+    static void BeginTimeOver();  // the day has ended: a word, and the lobby
     void OnCreate() override;
     void OnDestroy() override;
 
 private:
+    static DailyChallenge_End& Create();
     Routine Progress(int result);
     void TimeOver();
     Routine TellTimeOver();

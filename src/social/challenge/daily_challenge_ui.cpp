@@ -116,8 +116,15 @@ void DailyChallengeUI::SlotSetting() {
 }
 
 void DailyChallengeUI::TimeOver() {
+    bool mayBeOnTheWay = m_step.IsRunning();
     m_step.Stop();
-    UIManager::Inst()->Popup_OK(TextEnum::DailyChallenge_Popup_TimeOver, {this, &DailyChallengeUI::Close});
+    if (mayBeOnTheWay) NetScenario_DailyChallenge_Play::GoToLobby();
+    m_step = TellTimeOver();
+}
+
+Routine DailyChallengeUI::TellTimeOver() {
+    co_await Popup_DailyChallengeRetry::Ask(ChallengePopupType::OK, TextEnum::DailyChallenge_Popup_TimeOver);
+    Close();
 }
 
 // ---- What the player begins

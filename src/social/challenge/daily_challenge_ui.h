@@ -55,6 +55,7 @@ private:
     Routine AskForRetry();
     Routine PassStage();
     void TimeOver();
+    Routine TellTimeOver();
 
     Ref<Sprite> m_ModeSprite, m_DifficultySprite;
     std::vector<Ref<DailyChallengeSlot>> m_Slot;  // by stage

@@ -90,20 +90,25 @@ void NetScenario_DailyChallenge_Play::GiveUp(TextEnum why) {
 static void ShowLobby() {
     for (USERINFO_TYPE type : {USERINFO_TYPE::DAILY_INFO, USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
         ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
-    if (SceneManager::NowScene() == SCENE::LOBBY) return;
     UIManager::IngamePlaying = false;
     SceneManager::Inst()->IsEndIngame = true;
     SceneManager::Inst()->DestroyAllTempList();
+    if (SceneManager::NowScene() == SCENE::LOBBY) return;
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     StageLoader::Inst()->DestroyStage();
 }
 
 void NetScenario_DailyChallenge_Play::GoToLobby() {
+    constexpr const char* JOURNEY = "NetScenario_WaitingroomToLobby";
+    Ref<SceneObject> object = Scene::Find(JOURNEY);
+    if (object && object->Get<NetScenario_EnterRoom>()) return;  // under way already
     if (Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>())
         loop->EndPlay(PlayLoop::Music::Stops, PlayLoop::EndRequest::Later);
-    SceneObject& object = Scene::Create("NetScenario_WaitingroomToLobby");
-    SceneManager::Inst()->GameObject_AddScene(object);
-    auto& way = object.Add<NetScenario_EnterRoom>();
+    if (!object) {
+        object = Scene::Create(JOURNEY);
+        SceneManager::Inst()->GameObject_AddScene(object);
+    }
+    auto& way = object->Add<NetScenario_EnterRoom>();
     way.SuccessCallback.Add(SceneManager::Inst().Get(), &ShowLobby);
     way.FailureCallback.Add(SceneManager::Inst().Get(), &CustomFunction::GotoLogo);
     way.SetRoom(0, "", ENTER_TYPE::PLAYER, false, true, GAMEMODE::NONE);
@@ -195,4 +200,5 @@ void NetScenario_DailyChallenge_Play::Launch(const DailyChallengeInfo& info) {
     auto& starter = Object().GetOrAdd<IngameStarter>();
     starter.Init({{m_player->m_UID, m_player}, {opponent->m_UID, opponent}}, true);
     starter.GameStart(info.Mode());
+    if (!starter.IsLaunching()) GoToLobby();
 }

@@ -185,6 +185,14 @@ TEST_P(ChallengeWalk, WhoScoresNothingOrRunsOutOfTimeIsBackInTheLobby) {
     EXPECT_TRUE(world.Asks(TextEnum::DailyChallenge_Popup_TimeOver));
     world.Press("Reset");
     world.ExpectLobby();
+
+    world.Open();
+    world.TouchStage(1);  // on the way to its room
+    world.servers.Get<Local::DailyChallenge>().EndDay();
+    EXPECT_TRUE(world.Asks(TextEnum::DailyChallenge_Popup_TimeOver));
+    world.Press("Reset");
+    EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::DAILY_CHALLENGE); }));
+    world.ExpectLobby();
 }
 
 }  // namespace
