@@ -165,8 +165,11 @@ void ContentPacker::AddFacts() {
     for (const char* folder : {"parts", "accessories"})
         for (const std::string& file : Files::List(m_world + "/tables/" + folder))
             files.push_back(fmt::format("{}/{}", folder, file));
+    std::map<std::string, std::string> clothes;  // by their numbers, with their colours
     for (const std::string& file : files)
         EachRow(file, [&](SheetRow& row) {
+            if (row.Has("eColor"))
+                clothes[row.Text("iItemSN")] = fmt::format("{}={}", row.Text("strFileName"), row.Text("eColor"));
             // A dyed item has another's model, and an icon of its own.
             std::string name = row.Text("strFileName");
             bool isDyed = row.IsFilled("SharedTexture");
@@ -181,6 +184,14 @@ void ContentPacker::AddFacts() {
                 if (order->kind == "acc") order->facts["bones"] = row.Text("Bones");
             }
         });
+    EachRow("tbl_challenge_dj.xml", [&](SheetRow& row) {
+        AssetOrder* portrait = find("texture", fmt::format("chlg_dj{:02}_normal", row.Get<int>("ID")));
+        if (!portrait || !row.IsFilled("Face")) return;  // a row of further lines
+        std::string face = clothes[row.Text("Face")];
+        portrait->facts["wears"] = face.substr(0, face.find('=')) + "_smile_big=";
+        for (const char* place : {"Hair", "Tunic", "Pants", "Shoes"})
+            portrait->facts["wears"] += " " + clothes[row.Text(place)];
+    });
     EachRow("musiclisttable_base.xml", [&](SheetRow& row) {
         AssetOrder* order = find("music", row.Text("AssetName"));
         if (!order) return;

@@ -5,14 +5,14 @@
 #include "packer/palette.h"
 #include "packer/photo.h"
 #include "packer/places.h"
+#include "platform/device/text.h"
 
 namespace {
 
-// Everything that the sample world can dress a dancer in. Without a body type it is anybody.
-void Dress(GltfWriter& figure, FigureStyle& style, Dice& dice, const std::string& body = "") {
+// Everything that the sample world can dress a dancer in.
+void Dress(GltfWriter& figure, FigureStyle& style, Dice& dice) {
     constexpr const char* bodies[] = {"m1", "f2", "m4", "f4"};
-    std::string anyBody = bodies[dice.Below(4)];
-    style = Figures::StyleOf(body.empty() ? anyBody : body);
+    style = Figures::StyleOf(bodies[dice.Below(4)]);
     style.top = Palette::For(std::to_string(dice.Below(1000)));
     style.legs = Mix(Palette::For(std::to_string(dice.Below(1000))), Palette::INK, 0.4f);
     style.hair = Mix(Palette::For(std::to_string(dice.Below(1000))), Palette::INK, 0.45f);
@@ -47,12 +47,24 @@ Image Scene(const std::string& place, int width, int height, int dancers) {
     return photo.Take(scene);
 }
 
-Image Likeness(const std::string& who, const std::string& body, int size) {
-    GltfWriter figure, scene;
+// Somebody in these clothes, each with its colour ("f2_tunic_03=Red"), or in any.
+Image Likeness(const std::string& who, const std::string& clothes, int size) {
+    GltfWriter scene;
     FigureStyle style;
-    Dice dice(who);
-    Dress(figure, style, dice, body);
-    AddDancer(scene, figure, style, "Dance1", 0.1f, {0, 0, 0}, 195);
+    auto add = [&](const GltfWriter& figure) { AddDancer(scene, figure, style, "Dance1", 0.1f, {0, 0, 0}, 195); };
+    for (const std::string& piece : Text::Split(clothes, ' ')) {
+        if (piece.empty()) continue;
+        size_t mark = piece.find('=');
+        GltfWriter figure;
+        style = Wardrobe::Dress({.name = piece.substr(0, mark), .facts = {{"color", piece.substr(mark + 1)}}}, figure);
+        add(figure);
+    }
+    if (clothes.empty()) {
+        GltfWriter figure;
+        Dice dice(who);
+        Dress(figure, style, dice);
+        add(figure);
+    }
     Photo photo{size, size};
     photo.eye = glm::vec3(0, 1.5f * style.height, -1.9f);
     photo.target = glm::vec3(0, 1.42f * style.height, 0);
@@ -85,6 +97,6 @@ void Makers::Portrait(const AssetOrder& order, BundleWriter& bundle) {
     constexpr int MARGIN = 6;
     int size = Artwork::Size(order).x;
     Image picture(size, size);
-    Put(picture, Likeness(order.name, Artwork::Value(order, "body"), size - 2 * MARGIN), MARGIN, MARGIN);
+    Put(picture, Likeness(order.name, order.Fact("wears"), size - 2 * MARGIN), MARGIN, MARGIN);
     bundle.Add("picture", order.name, Sticker(picture, 4).ToPng());
 }
