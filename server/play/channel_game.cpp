@@ -81,25 +81,30 @@ public:
         On(355, FromPlayer([](ChannelGame& game, Member& member, Request&) { game.OnLoaded(member); }));
         On(323, FromPlayer([](ChannelGame& game, Member& member, Request&) { game.OnStop(member); }));
         On(396, 3, FromPlayer([](ChannelGame& game, Member& member, Request&) { game.OnLuckyCoin(member); }));
-        On(345, FromPlayer([](ChannelGame& game, Member& member, Request& request) {
+        On(345, FromMember([](ChannelGame& game, Member& member, Request& request) {
                if (request.U16() != game.Mode()) return;
                uint8_t subType = request.U8();
-               game.OnMessage(member, subType, request);
+               if (member.role == Role::Player)
+                   game.OnMessage(member, subType, request);
+               else
+                   game.OnSpectatorMessage(member, subType);
            }));
         On(357, InRoom(&GameChannels::ShareSeed));
     }
 
 private:
     // What comes after the game, or from one who doesn't play it, is dropped.
-    Handler FromPlayer(void (*handle)(ChannelGame&, Member&, Request&)) {
-        return [this, handle](Request& request) {
+    using Handle = void (*)(ChannelGame&, Member&, Request&);
+    Handler FromMember(Handle handle, bool mustPlay = false) {
+        return [=, this](Request& request) {
             Room* room = world.Get<Rooms>().RoomOf(request.account);
             auto game = room ? std::dynamic_pointer_cast<ChannelGame>(room->game) : nullptr;
             Member* member = game ? room->Find(request.account.uid) : nullptr;
-            if (member && member->role == Role::Player) handle(*game, *member, request);
+            if (member && (!mustPlay || member->role == Role::Player)) handle(*game, *member, request);
             request.SkipRest();
         };
     }
+    Handler FromPlayer(Handle handle) { return FromMember(handle, true); }
 
     void ShareSeed(Request& request, Room& room, Member& member) {
         uint32_t seed = request.U32();

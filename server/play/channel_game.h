@@ -10,10 +10,11 @@ class ChannelGame : public RoomGame {
 public:
     explicit ChannelGame(Room& room);
 
-    // What a player sends. Spectators have nothing to report.
+    // What a player sends.
     void OnLoaded(const Member& member);
     void OnStop(const Member& member);
     virtual void OnMessage(const Member& member, uint8_t subType, BodyReader& body) = 0;
+    virtual void OnSpectatorMessage(const Member& member, uint8_t subType) {}  // may ask, but has nothing to report
     virtual void OnLuckyCoin(const Member& member) {}
     void OnLeave(Member& member) override;
 

@@ -1,6 +1,7 @@
 #include "server/rooms/crowd.h"
 
 #include "server/items/belongings.h"
+#include "server/social/fam_office.h"
 
 namespace Local {
 
@@ -87,9 +88,34 @@ void Crowd::ChangeCompany(Room& room) {
 }
 
 void Crowd::FillPeoplesRooms() {
-    for (Room* room : world.Get<Rooms>().All())
+    for (Room* room : world.Get<Rooms>().All()) {
         if (WantsVisitor(*room)) world.Get<ComputerPlayers>().Add(*room, LIVELY);
+        if (room->Rules().teams == Teams::Fams) BringFams(*room);
+    }
     After(ROUND, [this] { FillPeoplesRooms(); });
+}
+
+// Two of the host's own fam, and as many of another one.
+void Crowd::BringFams(Room& room) {
+    constexpr int TEAM = 2;
+    FamOffice& office = world.Get<FamOffice>();
+    auto host = std::ranges::find_if(room.members, [](const Member& one) { return !one.IsComputer() && one.hasArrived; });
+    const Fam* own = host == room.members.end() ? nullptr : office.FamOf(host->account);
+    if (!own || room.state != Room::State::Waiting) return;
+    const Fam* rival = nullptr;
+    for (const Member& member : room.members)
+        if (const Fam* fam = office.FamOf(member.account); fam && fam != own) rival = fam;
+    for (const Fam& fam : world.Shared<Fams>().all)
+        if (!rival && &fam != own && office.Members(fam).size() > TEAM) rival = &fam;
+    for (const Fam* fam : {own, rival}) {
+        int present = 0;
+        GameAccount* idle = nullptr;
+        for (GameAccount* account : fam ? office.Members(*fam) : std::vector<GameAccount*>()) {
+            present += room.Find(account->uid) != nullptr;
+            if (!world.Get<Rooms>().RoomOf(*account)) idle = account;
+        }
+        if (present < TEAM && idle) world.Get<ComputerPlayers>().Invite(*idle, host->account);
+    }
 }
 
 // They leave room for friends, unless the mode needs more players.

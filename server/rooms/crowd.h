@@ -22,6 +22,7 @@ private:
     void OpenHaunt(size_t plan);
     void ChangeCompany(Room& room);
     bool WantsVisitor(Room& room) const;
+    void BringFams(Room& room);
 
     std::vector<Haunt> m_haunts;
 };

@@ -1,5 +1,6 @@
 #include "server/rooms/mode_rules.h"
 
+#include "server/rooms/badges.h"
 #include "server/rooms/room.h"
 
 namespace Local {
@@ -18,7 +19,7 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
         {{50, 51, 55, 61, 62, 64, 65}, {None, 6}},          // the prison, skating, the pool, winter
         {{3, 9, 71, 72}, {Two, 2}},                         // teams, jelly cats
         {{16, 17, 58, 59}, {Two, 4}},                       // bombs, fighters
-        {{18, 19}, {Two, 4, 6, Never}},                     // fam against fam
+        {{18, 19}, {Fams, 4, 6, Never}},                    // fam against fam
         {{43, 44, 45, 46}, {Two, 6}},                       // explorers
         {{14, 15, 34}, {Pairs, 4}},                         // beats for pairs, the team quiz
         {{66, 67, 68, 69}, {One, 1, 3}},                    // against the DJs
@@ -59,10 +60,18 @@ bool ModeRules::HasTeam(int team) const {
     return team >= 1 && team <= count;
 }
 
+static bool AreOfOneFam(const Room& room, const Member& one, const Member& other) {
+    return room.world.Of<Badges>(one.account).famUid == room.world.Of<Badges>(other.account).famUid;
+}
+
 uint8_t ModeRules::TeamFor(const Room& room, const Member& member) const {
     if (teams == Teams::None || member.role != Role::Player) return 0;
     if (teams == Teams::One) return 1;
     if (teams == Teams::ByGender && member.meetingGender != 0) return member.meetingGender;
+
+    if (teams == Teams::Fams)
+        for (const Member& other : room.members)
+            if (&other != &member && other.team != 0) return AreOfOneFam(room, other, member) ? other.team : 3 - other.team;
 
     std::array<int, 3> sizes = room.TeamSizes(&member);
     auto fullness = [&](int team) {

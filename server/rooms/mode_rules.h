@@ -24,6 +24,7 @@ enum class Teams {
     Free,      // two or three teams of one size
     One,       // against the mode's own characters
     ByGender,  // of a meeting
+    Fams,      // two, each of one fam
 };
 
 // Who comes into a room of the mode uninvited.

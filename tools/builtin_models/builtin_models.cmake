@@ -3,7 +3,7 @@ target_link_libraries(builtin_models PRIVATE makers)
 use_precompiled_header(builtin_models builtin_models/main.cpp)
 
 set(MODELS)
-foreach(THING Delivery Slime Beam Disc Bucket)
+foreach(THING Delivery Slime Beam Disc Bucket Bomb)
   list(APPEND MODELS ${CMAKE_SOURCE_DIR}/builtin/SpecialModel/${THING}.glb)
 endforeach()
 foreach(BODY M F2 M3 F3 M4 F4)

@@ -91,6 +91,18 @@ std::vector<uint8_t> Bucket() {
     return model.Write();
 }
 
+// Around the hand that holds it. The client turns it, a little to either side.
+std::vector<uint8_t> Bomb() {
+    constexpr float RADIUS = 0.17f;
+    constexpr int ROWS = 14;
+    std::vector<glm::vec2> outline = {{0, RADIUS + 0.05f}, {0.05f, RADIUS + 0.05f}, {0.05f, RADIUS - 0.01f}};
+    for (int row = 2; row <= ROWS; ++row) {
+        float angle = glm::radians(180.f * float(row) / ROWS);
+        outline.push_back({RADIUS * std::sin(angle), RADIUS * std::cos(angle)});
+    }
+    return SingleSurface("bomb", Turned(outline), {-90, 180, 0});
+}
+
 // One unit wide, flat on the floor.
 std::vector<uint8_t> Disc() {
     GltfWriter::Surface square;
@@ -110,7 +122,8 @@ int main(int count, char** values) {
     }
     std::string folder = values[1];
     bool isWritten = true;
-    for (auto [name, make] : {std::pair("Delivery", &DeliveryBox), {"Slime", &Slime}, {"Beam", &Beam}, {"Disc", &Disc}, {"Bucket", &Bucket}})
+    for (auto [name, make] : {std::pair("Delivery", &DeliveryBox), {"Slime", &Slime}, {"Beam", &Beam}, {"Disc", &Disc}, {"Bucket", &Bucket},
+                              {"Bomb", &Bomb}})
         isWritten &= Files::Write(fmt::format("{}/SpecialModel/{}.glb", folder, name), make());
     constexpr std::pair<const char*, const char*> FACES[] = {{"m1", "M"},  {"f2", "F2"}, {"m3", "M3"},
                                                              {"f3", "F3"}, {"m4", "M4"}, {"f4", "F4"}};

@@ -1,0 +1,85 @@
+#include "modes/bomb/bomb_channel.h"
+#include "modes/bomb/bomb_ceremonies.h"
+#include "platform/scene/scene.h"
+#include "play/classic/display/judge_rnd_classic.h"
+#include "play/row/mode_row.h"
+#include "play/scenes/ingame_scene_ctrl.h"
+
+namespace {
+
+using enum GAMEMODE;
+
+// Everybody's grade shows over their heads.
+Routine LeaveGradesToTheHeads(Ref<InGameSceneCtrl>) {
+    Scene::FindFirst<JudgeRnd_Classic>(true)->SkipMissionJudge(true);
+    co_return;
+}
+
+void SetUpBomb(ModeRow& row) {
+    row.launch.registersObject = false;
+    std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::BOMB_UI);
+    row.buildUp.worldScreens = {UITYPE::SPOTLIGHT_TS};
+    row.buildUp.board = "ScoreManager_Classic_TS";
+    row.buildUp.boardScreen = UITYPE::BOMB_UI;
+    row.rules.hasCameraCuts = false;
+    row.rules.isTotalScore = false;
+    row.channel = MakeChannel<BombChannel>;
+}
+
+void SetUpFamMatch(ModeRow& row, BGType background) {
+    row.launch.background = background;
+    row.buildUp.screens.push_back(UITYPE::BOMB_INTRO);
+    row.buildUp.worldScreens.push_back(UITYPE::BOMB_ENDING_EFFECT);
+    row.rules.leadIn += BombCeremonies::SECONDS_OF_OPENING;
+}
+
+ModeRow BombClassic() {
+    ModeRow row = ModeRow::PlainClassic();
+    SetUpBomb(row);
+    row.launch.scene = SCENE::INGAME_BOMB_CLASSIC;
+    row.launch.background = BGType::Bomb_Classic;
+    row.launch.object = row.launch.avatars = "CharManager_Bomb_Classic";
+    row.buildUp.loop = "InGameManager_BombClassic";
+    row.buildUp.camera = "Camera/CameraAni_BS_Classic";
+    row.buildUp.afterScreens = LeaveGradesToTheHeads;
+    row.rules.hasFever = false;
+    row.rules.danceTimeEvery = 10;
+    return row;
+}
+
+ModeRow BombBubble() {
+    ModeRow row = ModeRow::PlainBubble();
+    SetUpBomb(row);
+    row.launch.scene = SCENE::INGAME_BOMB_BUBBLE;
+    row.launch.background = BGType::Bomb_Bubble;
+    row.launch.object = row.launch.avatars = "CharManager_Bubble_Bomb";
+    row.buildUp.hasWowEffect = false;
+    row.buildUp.loop = "BubbleManager_Bomb";
+    row.buildUp.camera = "Camera/CameraAni_BS_Bubble";
+    row.rules.hasPeriodicReports = false;
+    row.rules.cheersAllWow = false;
+    row.rules.showsDanceTimeBanner = false;
+    row.rules.missionGradeShown = MissionGradeShown::Never;
+    return row;
+}
+
+ModeRow FamBombClassic() {
+    ModeRow row = BombClassic();
+    SetUpFamMatch(row, BGType::FamBomb_Classic);
+    return row;
+}
+
+ModeRow FamBombBubble() {
+    ModeRow row = BombBubble();
+    SetUpFamMatch(row, BGType::FamBomb_Bubble);
+    return row;
+}
+
+const ModeRow::Registration BOMB_ROWS[] = {
+    {{BOMB_CLASSIC, ROTATION_BOMB_CLASSIC}, BombClassic},
+    {{BOMB_BUBBLE, ROTATION_BOMB_BUBBLE}, BombBubble},
+    {{FAMBOMB_CLASSIC}, FamBombClassic},
+    {{FAMBOMB_BUBBLE}, FamBombBubble},
+};
+
+}  // namespace

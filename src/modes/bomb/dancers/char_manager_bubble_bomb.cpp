@@ -1,0 +1,34 @@
+#include "modes/bomb/dancers/char_manager_bubble_bomb.h"
+
+#include "events/event_hub.h"
+#include "play/bubble/bubble_manager.h"
+#include "play/stage/light/spotlight_manager.h"
+
+REFLECT(CharManager_Bubble_Bomb, CharManager_Bubble)
+
+void CharManager_Bubble_Bomb::OnCreate() {
+    BombDancers::OnCreate();
+    EventHub::OnRecvScore_TS.Add(this, &CharManager_Bubble_Bomb::Score);
+}
+
+void CharManager_Bubble_Bomb::OnDestroy() {
+    BombDancers::OnDestroy();
+    EventHub::OnRecvScore_TS.Remove(this, &CharManager_Bubble_Bomb::Score);
+}
+
+void CharManager_Bubble_Bomb::SetCurrentMission(uint32_t missionNumber, bool isDanceMission) {
+    m_currentMission = missionNumber;
+    m_nowDanceMission = isDanceMission;
+    m_stage->BeginMission();
+    Dance();
+}
+
+// A dance time begins with the judgement of the mission before it.
+void CharManager_Bubble_Bomb::Score(bool, int, const std::vector<uint32_t>&, const std::vector<uint32_t>&,
+                                    const std::vector<uint8_t>&, const std::vector<MISSION_JUDGE>&,
+                                    const std::vector<uint32_t>&, const std::vector<bool>&, const std::vector<bool>&) {
+    if (m_stage->IsShowOn() && SpotlightManager::Inst()) SpotlightManager::Inst()->OffSpotlightImmediate();
+    if (!BubbleManager::Inst() || !BubbleManager::Inst()->IsDanceTime()) return;
+    m_stage->BeginShow();
+    Dance();
+}

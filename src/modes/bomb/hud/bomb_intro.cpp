@@ -1,0 +1,28 @@
+#include "modes/bomb/hud/bomb_intro.h"
+
+#include "core/texts/text_manager.h"
+#include "events/event_hub.h"
+#include "modes/bomb/hud/fam_names.h"
+#include "platform/ui/label.h"
+#include "room/room_types.h"
+
+REFLECT(BombIntro, Component, FIELDS(RedTeamNameLabel, BlueTeamNameLabel, RedTeamRecordLabel, BlueTeamRecordLabel))
+
+void BombIntro::OnCreate() {
+    EventHub::OnRecvInit_Bomb.Add(this, &BombIntro::SetFamInformation);
+}
+
+void BombIntro::OnDestroy() {
+    EventHub::OnRecvInit_Bomb.Remove(this, &BombIntro::SetFamInformation);
+}
+
+void BombIntro::SetFamInformation(TEAM, const std::vector<TEAM>& team, const std::vector<uint32_t>&,
+                                  const std::vector<uint32_t>&, const std::vector<uint32_t>&,
+                                  const std::vector<uint32_t>&, const std::vector<uint32_t>& win,
+                                  const std::vector<uint32_t>& draw, const std::vector<uint32_t>& lose) {
+    std::array records{RedTeamRecordLabel, BlueTeamRecordLabel};
+    RedTeamNameLabel->SetText(BombTeamName(TEAM::TEAM_A));
+    BlueTeamNameLabel->SetText(BombTeamName(TEAM::TEAM_B));
+    for (size_t i = 0; i < std::min(team.size(), records.size()); ++i)
+        records[i]->SetText(TextManager::GetText(TextEnum::Bomb_FamInformation, win[i], draw[i], lose[i]));
+}
