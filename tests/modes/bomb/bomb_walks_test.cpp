@@ -1,67 +1,303 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
-#include "core/screens/ui_manager.h"
-#include "core/sound/sound_manager.h"
+#include "core/rules/custom_function_modes.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
-#include "modes/bomb/dancers/char_ctrl_bomb.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "play/loop/play_loop.h"
 #include "play/net/net_scenario_ingame.h"
-#include "play/result/game_result.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
-#include "server/bomb/bomb_game.h"
 #include "server/rooms/rooms.h"
-#include "server/social/fam_office.h"
+#include "support/bomb_world.h"
 #include "support/heard.h"
-#include "support/team_world.h"
 #include "support/wanderer.h"
 
 namespace {
 
 using enum GAMEMODE;
 
-const std::vector<std::string> OVER_THE_STAGE{"NameTag", "Lv. "};
+const std::vector<std::string> ON_STAGE{"NameTag", "Lv. "};
 
-struct BombWorld : TeamWorld {
-    using TeamWorld::TeamWorld;
-    Local::BombGame& Game() { return dynamic_cast<Local::BombGame&>(SongWorld::Game()); }
-    Ref<CharCtrl_Bomb> DancerIn(int slot) { return CharManager_Ingame::Find()->GetCharCtrl(slot).As<CharCtrl_Bomb>(); }
-    std::vector<uint32_t> Holders() {
-        std::vector<uint32_t> uids;
-        for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl())
-            if (dancer.As<CharCtrl_Bomb>()->HasBomb()) uids.push_back(dancer->UID());
-        return uids;
-    }
-};
-
-class BombWalk : public testing::TestWithParam<GAMEMODE> {
+class BombTest : public testing::TestWithParam<GAMEMODE> {
 protected:
-    static bool IsClassic() { return GetParam() == BOMB_CLASSIC; }
+    static bool IsClassic() { return GetParam() == BOMB_CLASSIC || GetParam() == FAMBOMB_CLASSIC; }
     static std::string Picture(const std::string& name) {
-        return fmt::format("modes/bomb/{}_{}", IsClassic() ? "classic" : "bubble", name);
+        bool isFamMatch = CustomFunction::CheckFamMode(GetParam());
+        return fmt::format("modes/bomb/{}{}_{}", isFamMatch ? "fam_" : "", IsClassic() ? "classic" : "bubble", name);
     }
+    static bool IsShowOn() { return SpotlightManager::Inst() && SpotlightManager::Inst()->IsTurnOn(); }
 };
-INSTANTIATE_TEST_SUITE_P(, BombWalk, testing::Values(BOMB_CLASSIC, BOMB_BUBBLE),
-                         [](const auto& style) { return style.param == BOMB_CLASSIC ? "Classic" : "Bubble"; });
+using BombWalk = BombTest;
+using FamBombWalk = BombTest;
+using BombBadDay = BombTest;
+auto StyleName = [](const auto& style) {
+    return style.param == BOMB_CLASSIC || style.param == FAMBOMB_CLASSIC ? "Classic" : "Bubble";
+};
+INSTANTIATE_TEST_SUITE_P(, BombWalk, testing::Values(BOMB_CLASSIC, BOMB_BUBBLE), StyleName);
+INSTANTIATE_TEST_SUITE_P(, BombBadDay, testing::Values(BOMB_CLASSIC, BOMB_BUBBLE), StyleName);
+INSTANTIATE_TEST_SUITE_P(, FamBombWalk, testing::Values(FAMBOMB_CLASSIC, FAMBOMB_BUBBLE), StyleName);
 
-TEST_P(BombWalk, ToTheSongsEnd) {
+void ExpectNothingLeft() {
+    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>());
+    EXPECT_FALSE(CharManager_Ingame::Find() || Scene::Find("M_S_Dummy_BS") || Scene::Find("Em_Ob_Bomb_Bomb"));
+}
+
+TEST_P(BombWalk, TheBombIsPassedOnUntilTheSongIsOver) {
     BombWorld world(GetParam());
     Bench& bench = world.bench;
-    bench.Look(Picture("start"), OVER_THE_STAGE);
-    for (int second : {6, 10, 14, 18, 22, 26, 30, 34, 42}) {
+    bench.Look(Picture("start"), ON_STAGE);
+    Heard judgements(EventHub::OnRecvScoreBoardData_Bomb);
+    for (int second : {6, 14, 22, 30, 42}) {
         world.DanceTo(second);
+        if (!IsShowOn()) EXPECT_EQ(world.Holders(), std::vector{world.Game().holder}) << second;
         bench.SavePicture("screens/" + Picture(fmt::format("at_{:02}", second)));
-        EXPECT_EQ(world.Holders(), std::vector{world.Game().holder});
     }
+    EXPECT_GT(judgements.Count(), 4);
     world.DanceToResult();
     bench.StepSeconds(2);
     bench.Look(Picture("result"));
+    int exp = std::stoi(bench.Get<Label>("GAMERESULT/Content/Row0/Exp").Text());
+    world.CloseResult();
+    ExpectNothingLeft();
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.IsInLobby());
+    world.RestartServers();
+    EXPECT_EQ(PlayerInfo::Inst()->m_Exp, uint32_t(exp));
+}
+
+TEST_P(BombWalk, ATeamWithoutLifeHasLost) {
+    BombWorld world({.computers = 3, .mode = GetParam()}, SongWorld::Start::Later);
+    world.Launch();
+    world.Game().lives = {{1, 1}, {2, 1}};
+    world.WaitForSong();
+    Heard judgements(EventHub::OnRecvScoreBoardData_Bomb);
+    Heard ends(EventHub::OnRecvIngameQuit);
+    auto hasExploded = [&] { return judgements.Count() > 0 && std::get<0>(judgements.Last()) == 2; };
+    ASSERT_TRUE(world.bench.StepUntil(hasExploded, 60));
+    auto [result, victim, loser, level, next, nextTeam, nextLevel, redLife, blueLife] = judgements.Last();
+    bool isRed = loser == TEAM::TEAM_A;
+    EXPECT_EQ(std::pair(redLife, blueLife), isRed ? std::pair(0u, 1u) : std::pair(1u, 0u));
+    world.bench.StepSeconds(1.3);
+    EXPECT_EQ(world.bench.Get<Sprite>(isRed ? "Ingame/Red/Heart" : "Ingame/Blue/Heart").SpriteName(),
+              "bomb_score_heart_disable");
+    EXPECT_EQ(world.Holders(), std::vector{next});
+    world.bench.Look(Picture("blown_up"), ON_STAGE);
+    ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 10));
+    world.bench.StepSeconds(2);
+    world.bench.Look(Picture("lost"));
+    EXPECT_EQ(ends.Count(), 1);
+    EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
+    world.CloseResult();
+    ExpectNothingLeft();
+}
+
+TEST_P(BombWalk, TheLeadersHaveTheLightInADanceTime) {
+    // The Classic style has one after ten missions.
+    constexpr uint32_t LONG_SONG = 7;
+    BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+    if (IsClassic()) {
+        Local::RoomOptions options = world.Room().options;
+        options.song = LONG_SONG;
+        world.Room().SetOptions(options);
+        world.bench.StepSeconds(1);
+    }
+    world.Launch();
+    world.WaitForSong();
+    ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return IsShowOn(); }));
+    world.bench.StepSeconds(1);
+    world.bench.Look(Picture("show"), ON_STAGE);
+    EXPECT_THAT(world.Holders(), testing::IsEmpty());
+    auto isOnStage = [&](int slot) { return world.DancerIn(slot)->Object().Position().y > -1; };
+    for (int slot = 0; slot < 6; ++slot) EXPECT_NE(isOnStage(slot), isOnStage((slot + 1) % 6)) << slot;
+    ASSERT_TRUE(world.bench.StepUntil([] { return !IsShowOn(); }, 30));
+    world.bench.StepSeconds(1);
+    for (int slot = 0; slot < 6; ++slot) EXPECT_TRUE(isOnStage(slot)) << slot;
+    EXPECT_EQ(world.Holders(), std::vector{world.Game().holder});
+    world.bench.Look(Picture("after_show"), ON_STAGE);
+    world.DanceToResult();
+    world.CloseResult();
+}
+
+TEST_P(BombWalk, InARotationRoomAndOutToTheLobby) {
+    BombWorld world(IsClassic() ? ROTATION_BOMB_CLASSIC : ROTATION_BOMB_BUBBLE);
+    world.DanceToResult();
+    world.Touch("OK");
+    EXPECT_TRUE(world.IsInLobby());
+}
+
+TEST_P(BombWalk, ASpectatorSeesTheBombAndReportsNothing) {
+    BombWorld world({.computers = 6, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator});
+    world.DanceTo(20);
+    world.bench.Look(Picture("spectator"), ON_STAGE);
+    EXPECT_EQ(world.Holders(), std::vector{world.Game().holder});
+    world.WaitForResult();
+    world.CloseResult();
+    EXPECT_EQ(world.servers.Game.Received(345).size(), 1u);  // the question who has it
+}
+
+TEST_P(BombWalk, WithoutMovingCameraStageAndEffects) {
+    BombWorld world({.computers = 5, .mode = GetParam(), .beforeScene = [](RoomWorld&) {
+                         PlayerInfo& player = *PlayerInfo::Inst();
+                         player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
+                     }});
+    world.DanceTo(20);
+    EXPECT_FALSE(StageLoader::Inst()->m_Obj);
+    world.bench.Look(Picture("plain"), ON_STAGE);
+    world.DanceToResult();
+    world.CloseResult();
+}
+
+// ---- Fam against fam
+
+TEST_P(FamBombWalk, TwoFamsMeetDanceAndHonourTheWinners) {
+    BombWorld world(GetParam());
+    Bench& bench = world.bench;
+    bench.StepSeconds(1);
+    bench.Look(Picture("intro"), ON_STAGE);
+    EXPECT_EQ(bench.Get<Label>("BOMB_INTRO/Red/Name").Text(), "Comets");
+    EXPECT_EQ(bench.Get<Label>("BOMB_INTRO/Blue/Record").Text(), "0 won, 0 drawn, 0 lost");
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("BOMB_INTRO"); }, 8));
+    bench.StepSeconds(0.5);
+    bench.Look(Picture("start"), ON_STAGE);
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return bench.Shows("BOMB_UI/Outro"); }));
+    bench.StepSeconds(1.5);
+    bench.Look(Picture("honours"), ON_STAGE);
+    world.WaitForResult();
+    bench.StepSeconds(2);
+    bench.Look(Picture("result"));
+    world.CloseResult();
+    ExpectNothingLeft();
+    auto& matches = world.servers.Shared<Local::FamMatches>();
+    auto comets = matches.Of(71), owls = matches.Of(72);
+    EXPECT_EQ(std::tuple(comets.won + owls.won, comets.lost + owls.lost, comets.drawn), std::tuple(1u, 1u, 0u));
+}
+
+TEST_P(FamBombWalk, ADraw) {
+    BombWorld world(GetParam());
+    auto isAlmostOver = [] { return TeamWorld::PlayLength() > 57; };
+    ASSERT_TRUE(world.bench.StepUntil(isAlmostOver, 80));
+    world.Game().lives = {{1, 3}, {2, 3}};
+    for (auto& [uid, dancer] : world.Game().performances) dancer.score = 1000;
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("BOMB_UI/Outro"); }, 20));
+    world.bench.StepSeconds(1);
+    world.bench.Look(Picture("draw"), ON_STAGE);
+    world.WaitForResult();
+    world.CloseResult();
+    EXPECT_EQ(world.servers.Shared<Local::FamMatches>().Of(71).drawn, 1u);
+}
+
+// ---- Bad days
+
+TEST_P(BombBadDay, WhoeverLeavesTheGameEndsWell) {
+    struct Case {
+        const char* when;
+        double playLength;
+        bool holderOnly;
+    };
+    for (Case it : {Case{"loading", -1, false}, Case{"song", 15, false}, Case{"loading, the holder", -1, true},
+                    Case{"song, the holder", 15, true}}) {
+        SCOPED_TRACE(it.when);
+        BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+        world.Launch();
+        if (it.playLength > 0) {
+            world.WaitForSong();
+            world.DanceTo(it.playLength);
+        }
+        if (!it.holderOnly) {
+            world.TeamLeaves(2);
+            ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 60));
+        } else {
+            Local::Member* holder = world.Room().Find(world.Game().holder);
+            if (holder->IsComputer()) world.servers.Get<Local::Rooms>().Leave(holder->account);
+            if (it.playLength < 0) world.WaitForSong();
+            world.DanceTo(std::max(it.playLength, 0.0) + 12);
+            if (!IsShowOn()) EXPECT_EQ(world.Holders(), std::vector{world.Game().holder});
+            world.DanceToResult();
+        }
+        EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
+        world.CloseResult();
+        ExpectNothingLeft();
+    }
+}
+
+TEST_P(BombBadDay, APauseAtEveryStage) {
+    BombWorld world({.computers = 5, .mode = IsClassic() ? FAMBOMB_CLASSIC : FAMBOMB_BUBBLE}, SongWorld::Start::Later);
+    world.Launch();
+    TeamWorld::Pause(1);
+    world.WaitForSong();
+    TeamWorld::Pause(8);  // over the opening's end and the music's start
+    world.bench.StepSeconds(1);
+    EXPECT_FALSE(world.bench.Shows("BOMB_INTRO"));
+    EXPECT_TRUE(world.bench.Shows("BOMB_UI/Ingame"));
+    for (int second : {8, 13, 16, 22, 34, 38}) {
+        world.DanceTo(second);
+        TeamWorld::Pause(second == 16 ? 0.4 : 4);
+    }
+    world.DanceToResult();
+    world.CloseResult();
+    ExpectNothingLeft();
+}
+
+TEST_P(BombBadDay, StrangeMessagesChangeNothing) {
+    BombWorld world(GetParam());
+    auto head = [](uint8_t subType) { return BodyWriter().U16(uint16_t(GetParam())).U8(subType); };
+    auto tell = [&](const BodyWriter& body) { world.Room().TellAll(346, body); };
+    world.servers.Misbehave(Trouble::Repeat);
+    world.DanceTo(12);
+    tell(BodyWriter().U16(uint16_t(GetParam())));
+    for (uint8_t subType : {0, 1, 2, 3, 255}) tell(head(subType).U8(9));
+    tell(head(1).U8(3).U8(200).U32(7));
+    for (uint8_t result : {0, 1, 2, 3, 77})
+        tell(head(2).U8(result).U32(4711).U8(9).U8(9).U32(4712).U8(9).U8(200).U32(4'000'000'000).U32(5).U8(99).U8(77));
+    world.bench.StepSeconds(1);
+    world.DanceToResult();
+    world.CloseResult();
+}
+
+TEST_P(BombBadDay, WithoutWordOfTheBombThePlayerIsToldAndLedBack) {
+    BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+    world.servers.Game.On(345, [](ServerSession&, BodyReader) {});
+    world.Launch();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Shows("Popup_Ok"); }, 60));
+    world.Touch("Popup_Ok/Close");
+    EXPECT_TRUE(world.IsInLobby());
+}
+
+TEST_P(BombBadDay, ABadStartIsToldAndLeadsToTheLogo) {
+    BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+    world.servers.Game.On(345, [](ServerSession& session, BodyReader) {
+        session.Send(346, BodyWriter().U16(uint16_t(GetParam())).U8(1).U8(1).U8(0));
+    });
+    world.Launch();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Shows("The game could not begin."); }, 60));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Shows("LoginWindow") || world.IsInLobby(); }, 30));
+}
+
+TEST_P(BombBadDay, MissingDancesAndSoundsHoldNothingUp) {
+    BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+    world.bench.AllowErrors("");
+    for (const char* folder : {"/stage/", "/dance/", "/animation/"})
+        world.content->Misbehave(folder, {.status = 404});
+    world.Launch();
+    world.WaitForSong();
+    world.IdleTo(20);
+    world.DanceToResult();
     world.CloseResult();
 }
 
 }  // namespace
+
+template <GAMEMODE mode>
+struct WanderedBombSong : BombWorld {
+    WanderedBombSong() : BombWorld(mode) {}
+};
+using ClassicBombSong = WanderedBombSong<GAMEMODE::BOMB_CLASSIC>;
+using BubbleBombSong = WanderedBombSong<GAMEMODE::BOMB_BUBBLE>;
+WANDER(BombClassic, ClassicBombSong, )
+WANDER(BombBubble, BubbleBombSong, )
