@@ -23,6 +23,7 @@ static void Show(UITYPE type, bool isShown) {
 static void ShowSongScreens(bool areShown) {
     Show(UITYPE::INGAME_SHORTCUT, areShown);
     Show(UITYPE::CLASSIC_MUSICINFO, areShown);
+    Show(UITYPE::CLASSIC_INPUT, areShown);
 }
 
 bool IsFamMatch() {

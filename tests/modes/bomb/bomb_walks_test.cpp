@@ -11,7 +11,9 @@
 #include "play/net/net_scenario_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
-#include "server/rooms/rooms.h"
+#include "server/ranking/regulars.h"
+#include "server/rooms/crowd.h"
+#include "server/social/fam_office.h"
 #include "support/bomb_world.h"
 #include "support/heard.h"
 #include "support/wanderer.h"
@@ -109,7 +111,7 @@ TEST_P(BombWalk, TheLeadersHaveTheLightInADanceTime) {
     world.Launch();
     world.WaitForSong();
     ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return IsShowOn(); }));
-    world.bench.StepSeconds(1);
+    world.bench.StepSeconds(3);
     world.bench.Look(Picture("show"), ON_STAGE);
     EXPECT_THAT(world.Holders(), testing::IsEmpty());
     auto isOnStage = [&](int slot) { return world.DancerIn(slot)->Object().Position().y > -1; };
@@ -175,6 +177,37 @@ TEST_P(FamBombWalk, TwoFamsMeetDanceAndHonourTheWinners) {
     auto& matches = world.servers.Shared<Local::FamMatches>();
     auto comets = matches.Of(71), owls = matches.Of(72);
     EXPECT_EQ(std::tuple(comets.won + owls.won, comets.lost + owls.lost, comets.drawn), std::tuple(1u, 1u, 0u));
+}
+
+TEST_P(FamBombWalk, ByTouchFromAnOwnRoom) {
+    SongWorld world({.player = {.prepare = [](LobbyWorld& world) {
+                        world.servers.Get<Local::Regulars>().MoveIn();
+                        auto& office = world.servers.Get<Local::FamOffice>();
+                        office.Join(world.Account(), *office.Find(2));
+                        world.servers.Get<Local::Crowd>().FillPeoplesRooms();
+                    }}},
+                    SongWorld::Start::Later);
+    world.Touch("Choices/Mode");
+    world.Touch(fmt::format("Mode {}", int(GetParam())));
+    world.bench.StepSeconds(0.5);
+    world.Touch("Apply");
+    auto areReady = [&] {
+        const auto& members = world.Room().members;
+        return members.size() == 4 && std::ranges::all_of(members, [&](const Local::Member& one) {
+                   return one.isReady || world.Room().IsMaster(one);
+               });
+    };
+    ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
+    world.bench.StepSeconds(2);
+    world.bench.Look(Picture("room"), {"runs into"});
+    world.Touch("START_BUTTON/Start");
+    world.WaitForSong();
+    EXPECT_EQ(world.bench.Get<Label>("BOMB_INTRO/Red/Name").Text(), "Moonwalk");
+    world.DanceToResult();
+    world.CloseResult();
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.IsInLobby());
 }
 
 TEST_P(FamBombWalk, ADraw) {

@@ -56,7 +56,7 @@ BombStage::Dancer BombStage::DancerOf(uint32_t uid) const {
 // ---- The opening
 
 void BombStage::Open() {
-    m_wall = Templates::Create("Prefab/Backend UI", Object());
+    m_wall = Templates::Create("Prefab/Fam Wall", Object());
     EventHub::HideNameTag(true);
     for (const Dancer& dancer : Dancers()) dancer->PlayAni("Opening", false, false);
 }

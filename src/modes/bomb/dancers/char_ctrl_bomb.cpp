@@ -77,7 +77,7 @@ Routine CharCtrl_Bomb::BombAni() {
 
 void CharCtrl_Bomb::Dance(int rand) {
     ShowStun(false);
-    if (m_isBomb) return;
+    if (m_isBomb || m_isClosing) return;
     NowDance = rand;
     CharCtrl_Ingame::Dance(rand);
     FacialNormal();
@@ -91,6 +91,7 @@ void CharCtrl_Bomb::DanceFreely() {
 }
 
 void CharCtrl_Bomb::Close(bool isHonoured) {
+    m_isClosing = true;
     LoseBomb();
     m_explosion.Stop();
     ShowStun(false);

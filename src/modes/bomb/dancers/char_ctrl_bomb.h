@@ -33,6 +33,7 @@ private:
     Ref<SceneObject> m_BombObj, m_StunEffect;
     Ref<BombEffect> m_Bomb;
     bool m_isBomb = false;
+    bool m_isClosing = false;
     int NowDance = 0;
     Routine m_explosion;
 };
