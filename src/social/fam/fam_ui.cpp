@@ -222,8 +222,8 @@ void Fam_UI::ShowTap(NowTapState tab) {
     m_Taps[index]->SetActive(true);
     m_Buttons[index]->SetNormalSprite(FAM_TABS[index].on);
     // pending: FamEventTap.Show
-    // pending: Fam_UI (the golden bell, and in place of the name the donations, show only beside the own fam's first
-    // tab) pending: FamItemShopPopup.ChangeTap (with m_State)
+    // pending: Fam_UI (the golden bell shows beside the own fam's first tab, and the donations in place of the name)
+    // pending: FamItemShopPopup.ChangeTap (with m_State)
 }
 
 void Fam_UI::LoadTap(NowTapState tab) {

@@ -86,8 +86,8 @@ TEST(FamWalk, AFamIsFoundedByTouch) {
     bench.StepSeconds(3);
 
     for (auto [name, complaint] : {std::pair("My Fam", "Spaces aren't allowed."),
-                                   {"", "Enter a name for your fam."},
-                                   {"W", "A fam's name has 2 characters at least."},
+                                   {"", "Enter a name."},
+                                   {"W", "A name has 2 characters at least."},
                                    {"Owls", "There is a fam of this name."}}) {
         found(name);
         EXPECT_TRUE(bench.Shows(complaint)) << name;
@@ -217,6 +217,9 @@ TEST(FamWalk, MembersStandInOrder) {
     EXPECT_THAT(names, testing::ElementsAre("Luna", world.Computer(2).name, world.Computer(1).name,
                                             world.Computer(0).name, "Ann"));
     EXPECT_EQ(world.Text("Card/Members/List/View/Rows/4/Time"), "---") << "Ann has never been there";
+    world.servers.Game.SendAll(395, BodyWriter().U32(world.Computer(1).uid).Text("Zoe", 60));
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.Text("Card/Members/List/View/Rows/2/Text"), "Zoe");
     EXPECT_EQ(world.Text("Card/Members/List/View/Rows/2/Point"), "1,500");
 }
 
@@ -400,6 +403,20 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     touch("Tabs/Fam", 2);
     EXPECT_TRUE(bench.Shows("FAM_WINDOW/Slide/Tabs/Waiting"));
     EXPECT_TRUE(bench.Shows("Introduction/IntroductionInput"));
+    touch("Tabs/Members", 2);
+    touch("Members/EditButton");
+    std::string mayExpel;
+    for (int i = 0; i < 4; ++i)
+        for (const char* button : {"Ban", "Rating", "Mail"})
+            if (bench.Shows(fmt::format("Members/List/View/Rows/{}/{}", i, button)))
+                mayExpel += fmt::format("{}{} ", button, i);
+    std::string plainMembers;
+    for (int i = 0; i < 4; ++i)
+        if (FamManager::Inst()->m_FamInfo.MemberList.at(size_t(i)).Grade == FamGrade::NORMAL)
+            plainMembers += fmt::format("Ban{} ", i);
+    EXPECT_EQ(mayExpel, plainMembers);
+    EXPECT_FALSE(plainMembers.empty());
+    touch("Tabs/Fam", 2);
     affairs.Expel(world.Account());
     bench.StepSeconds(1);
     EXPECT_EQ(buttons(), "Join ");
