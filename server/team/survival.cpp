@@ -3,8 +3,8 @@
 
 namespace Local {
 
-// In rounds: who fails a mission is out, and when a whole team is, the others have won the round. The longer a round
-// lasts, the better a mission must be danced to stay in.
+// In rounds: who fails a mission is out, and when a whole team is, the others have won the round. Mission by mission it
+// takes more to stay in, and in the fourth the team that makes less of it is out.
 class Survival : public TeamGame {
 public:
     using TeamGame::TeamGame;
@@ -29,6 +29,12 @@ protected:
             if (entry.isJudged && entry.grade <= FailingGrade()) m_out.insert(entry.dancer->uid);
             isAlive[team] |= !m_out.contains(entry.dancer->uid);
             m_crazy[team] += entry.crazyHits;
+        }
+        if (m_missionsOfRound >= LONGEST_ROUND - 1 && hasPlayers[0] && hasPlayers[1] && gains[0] != gains[1]) {
+            size_t weaker = gains[0] < gains[1] ? 0 : 1;
+            isAlive[weaker] = false;
+            for (const Entry& entry : entries)
+                if (TeamIndex(entry.team) == weaker) m_out.insert(entry.dancer->uid);
         }
         bool isOver = (hasPlayers[0] && !isAlive[0]) || (hasPlayers[1] && !isAlive[1]);
         // When both fall at once, the better mission decides.
@@ -55,10 +61,11 @@ protected:
     }
 
 private:
+    static constexpr size_t LONGEST_ROUND = 4;  // in missions
     static size_t TeamIndex(uint8_t team) { return team == 2; }
     uint8_t FailingGrade() const {
-        // Miss, Bad, Normal and Cool; in the Bubble style Miss, Bad, Cool and All Combo.
-        constexpr uint8_t CLASSIC[] = {0, 1, 2, 3}, BUBBLE[] = {0, 1, 3, 5};
+        // Miss, Bad and Normal; in the Bubble style Miss, Bad and Cool.
+        constexpr uint8_t CLASSIC[] = {0, 1, 2}, BUBBLE[] = {0, 1, 3};
         size_t step = std::min(m_missionsOfRound, std::size(CLASSIC) - 1);
         return song.style == Style::Classic ? CLASSIC[step] : BUBBLE[step];
     }

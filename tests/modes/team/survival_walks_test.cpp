@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
+#include "modes/team/board/score_manager_classic_ts.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
@@ -117,12 +118,17 @@ TEST(SurvivalBubbleWalk, TheLeadersHaveTheLightInADanceTime) {
     ASSERT_TRUE(Dancer(bench).DanceUntil(isLit));
     bench.StepSeconds(1);
     bench.Look("modes/team/bubble_show", OVER_THE_STAGE);
-    EXPECT_THAT((std::vector{isOnStage(0), isOnStage(1), isOnStage(2), isOnStage(3), isOnStage(4), isOnStage(5)}),
-                testing::ElementsAre(true, false, true, false, true, false));
-    glm::vec3 inTheLight = world.DancerIn(0)->Object().Position();
+    TEAM leader = Scene::FindFirst<ScoreManager_Classic_TS>()->m_WinnerTeam;
+    Ref<CharCtrl_TS> lit;
+    for (int slot = 0; slot < 6; ++slot) {
+        EXPECT_EQ(isOnStage(slot), world.DancerIn(slot)->m_Team == leader) << slot;
+        if (isOnStage(slot)) lit = world.DancerIn(slot);
+    }
+    ASSERT_TRUE(lit);
+    glm::vec3 inTheLight = lit->Object().Position();
     ASSERT_TRUE(bench.StepUntil([&] { return !isLit(); }, 15));
     for (int slot = 0; slot < 6; ++slot) EXPECT_TRUE(isOnStage(slot)) << slot;
-    EXPECT_NE(world.DancerIn(0)->Object().Position(), inTheLight);
+    EXPECT_NE(lit->Object().Position(), inTheLight);
 }
 
 TEST_P(SurvivalWalk, InARotationRoomAndOutToTheLobby) {

@@ -83,6 +83,15 @@ TEST_F(SurvivalRules, AMissionIsJudgedForAllAtOnceAndATeamThatIsOutLosesTheRound
     EXPECT_EQ(told[2], "2: 140 390 1 1 | 0 5 120 2 1 | 1 5 320 2 1 | 2 5 20 2 1 | 3 5 70 2 1");
 }
 
+TEST_F(SurvivalRules, TheFourthMissionOfARoundDecidesIt) {
+    for (uint32_t mission = 1; mission <= 5; ++mission)
+        for (int slot : {0, 1, 2, 3}) Report(slot, mission, slot == 0 && mission != 4 ? 20 : 10, WOW);
+    ASSERT_EQ(told.size(), 5u);
+    EXPECT_EQ(told[2], "1: 90 60 0 0 | 0 3 60 1 1 | 1 3 30 1 1 | 2 3 30 1 1 | 3 3 30 1 1");
+    EXPECT_EQ(told[3], "1: 110 80 0 0 | 0 4 70 1 1 | 1 4 40 1 1 | 2 4 40 1 1 | 3 4 40 1 1");  // they were equal
+    EXPECT_EQ(told[4], "2: 140 100 1 0 | 0 5 90 1 1 | 1 5 50 2 1 | 2 5 50 1 1 | 3 5 50 2 1");
+}
+
 TEST_F(SurvivalRules, NobodyWaitsForOneWhoHasLeftOrIsAMissionBehind) {
     for (int slot : {0, 1, 2}) Report(slot, 1, 10, WOW);
     Rooms().Leave(Player(3).account);
