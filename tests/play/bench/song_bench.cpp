@@ -53,6 +53,8 @@ BENCHMARK_CAPTURE(SongFrames, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)->Unit(bench
 BENCHMARK_CAPTURE(SongFrames, Bubble, GAMEMODE::INDIVIDUAL_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, TeamClassic, GAMEMODE::TEAM_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, TeamBubble, GAMEMODE::TEAM_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, BombClassic, GAMEMODE::BOMB_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, BombBubble, GAMEMODE::BOMB_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 void SongFramesDrawn(benchmark::State& state, GAMEMODE mode) {
     SongWorld world(SixDancers(mode, DENSEST_SONG));
@@ -96,6 +98,12 @@ BENCHMARK_CAPTURE(SongMemoryAfter20Songs, TeamClassic, GAMEMODE::TEAM_CLASSIC)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 BENCHMARK_CAPTURE(SongMemoryAfter20Songs, TeamBubble, GAMEMODE::TEAM_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, BombClassic, GAMEMODE::BOMB_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, BombBubble, GAMEMODE::BOMB_BUBBLE)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 
