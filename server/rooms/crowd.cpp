@@ -99,7 +99,8 @@ void Crowd::FillPeoplesRooms() {
 void Crowd::BringFams(Room& room) {
     constexpr int TEAM = 2;
     FamOffice& office = world.Get<FamOffice>();
-    auto host = std::ranges::find_if(room.members, [](const Member& one) { return !one.IsComputer() && one.hasArrived; });
+    auto isHost = [](const Member& one) { return !one.IsComputer() && one.hasArrived; };
+    auto host = std::ranges::find_if(room.members, isHost);
     const Fam* own = host == room.members.end() ? nullptr : office.FamOf(host->account);
     if (!own || room.state != Room::State::Waiting) return;
     const Fam* rival = nullptr;

@@ -71,7 +71,8 @@ uint8_t ModeRules::TeamFor(const Room& room, const Member& member) const {
 
     if (teams == Teams::Fams)
         for (const Member& other : room.members)
-            if (&other != &member && other.team != 0) return AreOfOneFam(room, other, member) ? other.team : 3 - other.team;
+            if (&other != &member && other.team != 0)
+                return AreOfOneFam(room, other, member) ? other.team : 3 - other.team;
 
     std::array<int, 3> sizes = room.TeamSizes(&member);
     auto fullness = [&](int team) {

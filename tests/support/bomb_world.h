@@ -3,7 +3,8 @@
 #include "server/bomb/bomb_game.h"
 #include "support/team_world.h"
 
-// A short song around a bomb, three against three. In a match of fams the player's is called Comets, the other one Owls.
+// A short song around a bomb, three against three. In a match of fams the player's are the Comets, and the others the
+// Owls.
 class BombWorld : public TeamWorld {
 public:
     explicit BombWorld(GAMEMODE mode) : BombWorld({.computers = 5, .mode = mode}) {}

@@ -70,6 +70,7 @@ TEST_P(BombStageTest, WhoeverGetsTheBombComesToTheFront) {
     // The next judgement finds two who still pass each other.
     BombBench::Judge(SAVED, 4, 3, 3);
     stage.bench.Step(5);
+    stage.bench.SavePicture("screens/modes/bomb/saved");
     BombBench::Judge(PASSED, 3, 1, 3);
     EXPECT_EQ(stage.PlaceOf(3), front);
     EXPECT_EQ(stage.PlaceOf(4), back);

@@ -332,5 +332,7 @@ struct WanderedBombSong : BombWorld {
 };
 using ClassicBombSong = WanderedBombSong<GAMEMODE::BOMB_CLASSIC>;
 using BubbleBombSong = WanderedBombSong<GAMEMODE::BOMB_BUBBLE>;
+using FamBombSong = WanderedBombSong<GAMEMODE::FAMBOMB_CLASSIC>;
 WANDER(BombClassic, ClassicBombSong, )
 WANDER(BombBubble, BubbleBombSong, )
+WANDER(FamBomb, FamBombSong, )

@@ -214,7 +214,8 @@ void BombStage::Close(TEAM winner) {
     for (const auto& user : m_dancers->Info())
         if (Dancer dancer = DancerOf(user->m_UID)) teams[SideOf(user->m_Team)].push_back(dancer);
     TEAM staged = winner == TEAM::TEAM_B ? TEAM::TEAM_B : TEAM::TEAM_A;
-    if (m_moves == Moves::AtOnce && teams[staged].empty()) staged = staged == TEAM::TEAM_A ? TEAM::TEAM_B : TEAM::TEAM_A;
+    TEAM others = staged == TEAM::TEAM_A ? TEAM::TEAM_B : TEAM::TEAM_A;
+    if (m_moves == Moves::AtOnce && teams[staged].empty()) staged = others;
     for (const auto& [team, dancers] : teams)
         for (size_t i = 0; i < dancers.size(); ++i) {
             dancers[i]->StandAt(m_winnersStands.Place(dancers.size(), i));
