@@ -258,6 +258,21 @@ TEST_P(BombBadDay, WhoeverLeavesTheGameEndsWell) {
     }
 }
 
+TEST_P(BombBadDay, AllLeaveADanceTimeOrTheCeremony) {
+    for (bool isCeremony : {false, true}) {
+        if (IsClassic() && !isCeremony) continue;
+        SCOPED_TRACE(isCeremony);
+        BombWorld world(!isCeremony ? BOMB_BUBBLE : IsClassic() ? FAMBOMB_CLASSIC : FAMBOMB_BUBBLE);
+        auto isThere = [&] { return isCeremony ? world.bench.Shows("BOMB_UI/Outro") : IsShowOn(); };
+        ASSERT_TRUE(Dancer(world.bench).DanceUntil(isThere));
+        world.TeamLeaves(1);
+        world.TeamLeaves(2);
+        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 30));
+        world.CloseResult();
+        ExpectNothingLeft();
+    }
+}
+
 TEST_P(BombBadDay, APauseAtEveryStage) {
     BombWorld world({.computers = 5, .mode = IsClassic() ? FAMBOMB_CLASSIC : FAMBOMB_BUBBLE}, SongWorld::Start::Later);
     world.Launch();
