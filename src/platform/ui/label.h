@@ -45,6 +45,8 @@ public:
     void SetGradient(bool isOn, const Color& top = {}, const Color& bottom = {0.7f, 0.7f, 0.7f, 1});
     Effect GetEffect() const { return m_effect; }
     void SetEffect(Effect effect, const Color& color = {0, 0, 0, 1}, glm::vec2 distance = {1, 1});
+    Color EffectColor() const { return m_effectColor; }
+    void SetEffectColor(const Color& color) { Change(m_effectColor, color); }
 
     // The size follows the text at once, not only when it is drawn.
     int Width() const override;

@@ -365,7 +365,7 @@ static void HideSongInfo() {
 void BubbleManager::RemoveIngameUI() {
     m_reportDue.reset();
     HideSongInfo();
-    SoundManager::Inst()->StopBGM();
+    if (!m_rules.musicOutlastsGame) SoundManager::Inst()->StopBGM();
     ClearKeyNoteList();
 }
 

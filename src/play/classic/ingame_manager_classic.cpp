@@ -222,7 +222,7 @@ void InGameManager_Classic::Terminate(EndRequest request) {
         m_isAll = false;
         m_Miss += uint32_t(m_Key.size()) - m_NowMission;
     }
-    EndPlay(Music::Stops, request);
+    EndPlay(m_rules.musicOutlastsGame ? Music::PlaysOn : Music::Stops, request);
     CancelCalls();
     m_isJudgeComplete = true;
     EventHub::IngameEnd();

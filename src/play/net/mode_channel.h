@@ -25,6 +25,7 @@ public:
     virtual void ObserveScore(const MissionReport& report);
     // The packets stand behind the mode, which is this one, and behind the sub-type.
     virtual void RecvScore(uint8_t subType, Packet& packet);
+    virtual uint8_t CrazyReport() const { return 3; }  // the sub-type of a player's Crazy hit
     virtual void RecvResult(Packet& packet) { DeliverResult(ReadResultRows(packet)); }
 
 protected:

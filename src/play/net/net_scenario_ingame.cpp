@@ -98,7 +98,7 @@ void NetScenario_Ingame::SendReadyToPlay() {
 }
 
 void NetScenario_Ingame::SendCrazy() {
-    if (EnteredAsPlayer()) AnyChannel().Send(CRAZY_REPORT);
+    if (EnteredAsPlayer()) AnyChannel().Send(AnyChannel().CrazyReport());
 }
 
 void NetScenario_Ingame::SendCrazy(uint8_t type) {

@@ -16,7 +16,6 @@ void CharManager_Bubble_TS::OnCreate() {
     EventHub::OnRecvScore_TS.Add(this, &CharManager_Bubble_TS::RecvScore_TS);
     EventHub::OnRoundComplete.Add(this, &CharManager_Bubble_TS::RoundComplete);
     EventHub::OnReturnOwnPosition.Add(this, &CharManager_Bubble_TS::ReturnOwnPosition);
-    // pending: JellyCatNetData (OnRecvJellyCat, by what both styles share)
 }
 
 void CharManager_Bubble_TS::OnDestroy() {

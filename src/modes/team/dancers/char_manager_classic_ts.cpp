@@ -14,7 +14,6 @@ void CharManager_Classic_TS::OnCreate() {
     EventHub::OnNewRound.Add(this, &CharManager_Classic_TS::NewRound);
     EventHub::OnWinnerTeam.Add(this, &CharManager_Classic_TS::WinnerTeam);
     EventHub::OnRecvScore_TS.Add(this, &CharManager_Classic_TS::RecvScore_TS);
-    // pending: JellyCatNetData (OnRecvJellyCat, by what both styles share)
 }
 
 void CharManager_Classic_TS::OnDestroy() {
