@@ -73,7 +73,8 @@ void JellyCatGame::OnOtherMessage(const Member& member, uint8_t subType, BodyRea
 }
 
 BodyWriter JellyCatGame::Towers() const {
-    return BodyWriter().U32(uint32_t(towers[0].hp)).U32(uint32_t(towers[1].hp)).U32(towers[0].gauge).U32(towers[1].gauge);
+    BodyWriter body = BodyWriter().U32(uint32_t(towers[0].hp)).U32(uint32_t(towers[1].hp));
+    return body.U32(towers[0].gauge).U32(towers[1].gauge);
 }
 
 void JellyCatGame::Judge(uint32_t, const Entries& entries) {

@@ -39,11 +39,11 @@ struct JellyCatNetDataFire : JellyCatNetData {
 
 struct JellyCatINI {
     static constexpr int CAT_DAMAGE = 1, FIRE_DAMAGE = 50;
-    static constexpr float CAT_SPEED_MAX = 1, CAT_SPEED_MIN = 0.2f;                   // seconds of a cat's run
+    static constexpr float CAT_SPEED_MAX = 1, CAT_SPEED_MIN = 0.2f;                    // seconds of a cat's run
     static constexpr float CREATE_CAT_DELAY_MAX = 0.1f, CREATE_CAT_DELAY_MIN = 0.02f;  // between two cats of a team
     static constexpr float CREATE_FIRE_DELAY = 0.2f;                                   // between two balloons
-    static constexpr float WOW_TIME = 1;                      // from a judgement to the player's next target
-    static constexpr float QUIT_DELAY = 2, QUIT_TIME = 5;     // from the result to the banner, and to the result screen
+    static constexpr float WOW_TIME = 1;                   // from a judgement to the player's next target
+    static constexpr float QUIT_DELAY = 2, QUIT_TIME = 5;  // from the result to the banner, and to the result screen
 };
 
 inline size_t TeamIndex(TEAM team) {

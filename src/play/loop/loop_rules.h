@@ -25,9 +25,9 @@ struct LoopRules {
     bool isTotalScore = true;  // or each report carries the mission's own score
     bool hasCameraCuts = true;
     bool usesSpotlight = true;
-    bool cheersAllWow = true;  // raises Judge_Wow
-    bool pingsAtOnce = false;  // or the report waits until the others can have loaded
-    float leadIn = 2;          // seconds from the agreed start to the music
+    bool cheersAllWow = true;        // raises Judge_Wow
+    bool pingsAtOnce = false;        // or the report waits until the others can have loaded
+    float leadIn = 2;                // seconds from the agreed start to the music
     bool musicOutlastsGame = false;  // it plays on when the game ends before its song
     SongEnd songEnd = SongEnd::WhenHeard;
 

@@ -16,8 +16,7 @@ TEST_F(JellyCatMessages, ReportsCarryTheGradeButNoScore) {
     Begin(TEAM_JELLY_CAT_BUBBLE).SendScore(6, 300, MISSION_JUDGE::ALL_WOW, 0, 8);
     net->SendCrazy();
     net->ReqModeInitialize();
-    EXPECT_THAT(Sent(345),
-                ElementsAre(Bytes{72, 0, 2, 6, 0, 0, 0, 6, 8, 0, 0, 0}, Bytes{72, 0, 4}, Bytes{72, 0, 1}));
+    EXPECT_THAT(Sent(345), ElementsAre(Bytes{72, 0, 2, 6, 0, 0, 0, 6, 8, 0, 0, 0}, Bytes{72, 0, 4}, Bytes{72, 0, 1}));
 }
 
 TEST_F(JellyCatMessages, ASpectatorOnlyAsksForTheTowers) {

@@ -108,12 +108,14 @@ TEST(JellyCatField, ATowerFiresWhenItsGaugeIsFull) {
     field.Fire(TEAM_B, 3);
     field.Judge({350, 500}, {}, {0, 1});
     EXPECT_EQ(field.Hp()[0], "500");
-    // The first leaves after 0.2 s, the others 0.2 s apart. Each flies for 500 / 1120 s.
+    // One after the other, each as much as a balloon does.
     std::vector<std::string> shown{field.Hp()[0]};
-    field.bench.StepUntil([&] {
-        if (field.Hp()[0] != shown.back()) shown.push_back(field.Hp()[0]);
-        return shown.size() == 4;
-    }, 3);
+    field.bench.StepUntil(
+        [&] {
+            if (field.Hp()[0] != shown.back()) shown.push_back(field.Hp()[0]);
+            return shown.size() == 4;
+        },
+        3);
     EXPECT_THAT(shown, ElementsAre("500", "450", "400", "350"));
     EXPECT_FLOAT_EQ(gauge.FillAmount(), 0.25f);
 }

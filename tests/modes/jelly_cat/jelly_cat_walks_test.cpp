@@ -47,9 +47,40 @@ void ExpectNothingLeft() {
     EXPECT_FALSE(CharManager_Ingame::Find() || JellyCatManager::Find());
 }
 
+// Cats cancel each other, and each that is left does 1 damage. Balloons are told before the judgement that counts them,
+// and do 50.
+void ExpectFairWar(const Heard<void(const std::shared_ptr<JellyCatNetData>&)>& records) {
+    std::shared_ptr<JellyCatStanding> before;
+    std::array<int, 2> balloons{};
+    int judgements = 0, volleys = 0;
+    for (const auto& [record] : records.All()) {
+        if (auto fire = std::dynamic_pointer_cast<JellyCatNetDataFire>(record)) {
+            balloons[TeamIndex(fire->team)] += fire->count;
+            ++volleys;
+        }
+        auto now = std::dynamic_pointer_cast<JellyCatNetDatajudge>(record);
+        if (!now) continue;
+        if (before) {
+            std::array<int, 2> cats{};
+            for (const JellyCatStanding::User& user : now->users)
+                if (user.sussecs) cats[user.slot % 2] += int(before->Find(user.slot)->jellyCat);
+            for (size_t team : {0, 1}) {
+                int damage = std::max(cats[1 - team] - cats[team], 0) + 50 * balloons[1 - team];
+                EXPECT_EQ(now->towers[team].hp, before->towers[team].hp - damage) << judgements << ", team " << team;
+            }
+        }
+        before = now;
+        balloons = {};
+        ++judgements;
+    }
+    EXPECT_GT(judgements, 5);
+    EXPECT_GT(volleys, 0);
+}
+
 TEST_P(JellyCatWalk, TheTowersStandUntilTheSongIsOver) {
     JellyCatWorld world(GetParam());
     Bench& bench = world.bench;
+    Heard records(EventHub::OnRecvJellyCat);
     bench.StepSeconds(0.5);
     bench.Look(Picture("start"), ON_STAGE);
     EXPECT_EQ(world.Shown("Field/Red/Hp"), "500");
@@ -62,6 +93,7 @@ TEST_P(JellyCatWalk, TheTowersStandUntilTheSongIsOver) {
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return bench.Shows("JELLY_CAT_MODE_UI/Quit"); }));
     bench.StepSeconds(0.5);
     bench.Look(Picture("banner"), ON_STAGE);
+    ExpectFairWar(records);
     world.WaitForResult();
     bench.StepSeconds(2);
     bench.Look(Picture("result"));
@@ -110,10 +142,9 @@ TEST_P(JellyCatWalk, ATowerFallsAndTheMusicPlaysOn) {
 }
 
 TEST_P(JellyCatWalk, ByTouchFromAnOwnRoom) {
-    SongWorld world({.player = {.prepare = [](LobbyWorld& world) {
-                        world.servers.Get<Local::Crowd>().FillPeoplesRooms();
-                    }}},
-                    SongWorld::Start::Later);
+    SongWorld world(
+        {.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Crowd>().FillPeoplesRooms(); }}},
+        SongWorld::Start::Later);
     world.Touch("Choices/Mode");
     world.Touch(fmt::format("Mode {}", int(GetParam())));
     world.bench.StepSeconds(0.5);
@@ -121,9 +152,8 @@ TEST_P(JellyCatWalk, ByTouchFromAnOwnRoom) {
     auto areReady = [&] {
         const auto& members = world.Room().members;
         return members.size() >= 4 && members.size() % 2 == 0 &&
-               std::ranges::all_of(members, [&](const Local::Member& one) {
-                   return one.isReady || world.Room().IsMaster(one);
-               });
+               std::ranges::all_of(members,
+                                   [&](const Local::Member& one) { return one.isReady || world.Room().IsMaster(one); });
     };
     ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
     world.Touch("START_BUTTON/Start");
@@ -172,6 +202,7 @@ TEST_P(JellyCatBadDay, WhenATeamHasLeftTheOtherOneHasWon) {
         world.TeamLeaves(2);
         ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("JELLY_CAT_MODE_UI/Quit"); }, 60));
         EXPECT_EQ(world.bench.Get<Sprite>("Quit/Winner").SpriteName(), "Jelly_result_red");
+        world.TeamLeaves(1);  // in the ending, the player's own
         ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 60));
         EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
         world.CloseResult();

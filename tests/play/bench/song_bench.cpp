@@ -106,5 +106,11 @@ BENCHMARK_CAPTURE(SongMemoryAfter20Songs, BombClassic, GAMEMODE::BOMB_CLASSIC)
 BENCHMARK_CAPTURE(SongMemoryAfter20Songs, BombBubble, GAMEMODE::BOMB_BUBBLE)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, JellyCatClassic, GAMEMODE::TEAM_JELLY_CAT_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, JellyCatBubble, GAMEMODE::TEAM_JELLY_CAT_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
 
 }  // namespace

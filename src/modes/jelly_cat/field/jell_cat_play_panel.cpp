@@ -58,6 +58,7 @@ void JellCat_PlayPanel::SetData(const JellyCatStanding& before, const JellyCatNe
 
 // Who has left sends none.
 void JellCat_PlayPanel::QueueCats(int slot, uint32_t count) {
+    constexpr size_t MOST_CATS = 999;
     Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
     if (!dancers) return;
     std::array<int, 2> places{};
@@ -67,6 +68,7 @@ void JellCat_PlayPanel::QueueCats(int slot, uint32_t count) {
         int place = ++places[team];
         if (user->m_SlotNum != slot) continue;
         Side& side = m_sides[team];
+        count = std::min(count, uint32_t(MOST_CATS - side.waiting.size()));
         side.waiting.insert(side.waiting.end(), count, place);
         side.nowCatCount += int(count);
     }
@@ -144,7 +146,7 @@ void JellCat_PlayPanel::OnFrame() {
 bool JellCat_PlayPanel::MoveCats(size_t team) {
     auto& others = m_sides[1 - team].cats;
     JellyCat_Tower& target = *m_towers[1 - team];
-    return std::erase_if(m_sides[team].cats, [&](const Ref<JellyCat_Cat>& cat) {
+    auto isGone = [&](const Ref<JellyCat_Cat>& cat) {
         bool hasArrived = cat->Run();
         auto met = std::ranges::find_if(others, [&](const Ref<JellyCat_Cat>& other) { return cat->IsCrash(*other); });
         if (met != others.end()) {
@@ -157,7 +159,8 @@ bool JellCat_PlayPanel::MoveCats(size_t team) {
         }
         cat->Burst();
         return true;
-    }) > 0;
+    };
+    return std::erase_if(m_sides[team].cats, isGone) > 0;
 }
 
 void JellCat_PlayPanel::MoveBalloons() {

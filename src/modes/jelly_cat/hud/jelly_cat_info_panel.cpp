@@ -75,7 +75,7 @@ void JellyCat_InfoPanel::SetData(std::shared_ptr<const JellyCatStanding> standin
 void JellyCat_InfoPanel::PlayEffet() {
     const PlayerInfo& player = *PlayerInfo::Inst();
     const JellyCatStanding::User* own = player.IsObserver() ? nullptr : m_standing->Find(uint32_t(player.SlotNumber));
-    sprite_grade->Object().Parent()->SetActive(!player.IsObserver());
+    rootPosition->Object().SetActive(!player.IsObserver());
     if (own) {
         label_result->SetText(fmt::format(fmt::runtime(Texts::str_Jellycat_Count), own->jellyCat));
         SetReward(own->reword);
