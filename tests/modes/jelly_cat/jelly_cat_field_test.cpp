@@ -88,6 +88,15 @@ TEST(JellyCatField, ATowerCountsDownAsCatsArrive) {
     }
 }
 
+TEST(JellyCatField, ATowerLosesNoMoreThanItHas) {
+    Field field({Had(0, 9)});
+    field.Judge({500, 2}, {Had(0, 9)});
+    field.Judge({500, 0}, {MadeIt(0)});
+    EXPECT_EQ(field.Hp()[1], "2");
+    field.bench.StepSeconds(3);
+    EXPECT_EQ(field.Hp()[1], "0");
+}
+
 TEST(JellyCatField, WhoHasLeftSendsNoCats) {
     Field field({Had(3, 4), Had(4, 5)});
     field.Leave(3);

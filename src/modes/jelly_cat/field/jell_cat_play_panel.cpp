@@ -46,14 +46,20 @@ void JellCat_PlayPanel::SetData(const JellyCatStanding& before, const JellyCatNe
 
     // Cats cancel each other, so only a team's surplus will arrive.
     int surplus = (m_sides[0].Cats() - m_sides[1].Cats()) * JellyCatINI::CAT_DAMAGE;
-    m_towers[0]->UpdateHp(judge.towers[0].hp + BalloonDamage(TEAM::TEAM_B) + std::max(-surplus, 0), false);
-    m_towers[1]->UpdateHp(judge.towers[1].hp + BalloonDamage(TEAM::TEAM_A) + std::max(surplus, 0), false);
+    ShowHp(0, judge.towers[0].hp, BalloonDamage(TEAM::TEAM_B) + std::max(-surplus, 0));
+    ShowHp(1, judge.towers[1].hp, BalloonDamage(TEAM::TEAM_A) + std::max(surplus, 0));
     for (TEAM team : TEAMS) {
         size_t index = TeamIndex(team);
         float& gauge = m_sides[index].gauge;
         gauge = m_fullGauge[index] > 0 ? float(judge.towers[index].gauge) / float(m_fullGauge[index]) : 0;
         if (gauge != 0) MoveGauge(team, gauge, 0.2f);
     }
+}
+
+// More than it has may be on its way to a tower that will fall.
+void JellCat_PlayPanel::ShowHp(size_t team, int hp, int damageOnItsWay) {
+    int shown = hp > 0 ? hp + damageOnItsWay : std::min(damageOnItsWay, m_towers[team]->Hp());
+    m_towers[team]->UpdateHp(shown, false);
 }
 
 // Who has left sends none.

@@ -39,6 +39,7 @@ private:
     };
 
     float Pace(float longest, float shortest) const;
+    void ShowHp(size_t team, int hp, int damageOnItsWay);
     void QueueCats(int slot, uint32_t count);
     int BalloonDamage(TEAM team) const;
     void SendCats();
