@@ -108,7 +108,7 @@ void JellyCatGame::Fire() {
     constexpr int DAMAGE = 50;
     for (size_t team = 0; team < towers.size(); ++team) {
         if (towers[team].gauge < FullGauge()) continue;
-        towers[team].gauge -= FullGauge();
+        towers[team].gauge = 0;
         towers[1 - team].hp -= BALLOONS * DAMAGE;
         Tell(FIRE, BodyWriter().U8(uint8_t(team + 1)).U8(BALLOONS));
     }

@@ -85,7 +85,11 @@ TEST_P(JellyCatWalk, TheTowersStandUntilTheSongIsOver) {
     bench.Look(Picture("start"), ON_STAGE);
     EXPECT_EQ(world.Shown("Field/Red/Hp"), "500");
     EXPECT_EQ(world.Shown("Field/Blue/Hp"), "500");
-    for (int second : {6, 9, 12, 15, 18, 21, 26, 34, 42, 50}) {
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return bench.Shows("Field/Balloon"); }));
+    bench.StepSeconds(0.25);
+    bench.SavePicture("screens/" + Picture("balloons"));
+    bench.Look(Picture("after_fire"), ON_STAGE);
+    for (int second : {26, 34, 42, 50}) {
         world.DanceTo(second);
         bench.SavePicture("screens/" + Picture(fmt::format("at_{:02}", second)));
     }
