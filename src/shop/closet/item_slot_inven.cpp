@@ -71,13 +71,13 @@ void ItemSlot_Inven::SetInfo(Item item) {
     ItemSlot::SetInfo(std::move(item));
     ItemPicture::ShowAction(*m_ActionIcon, m_ItemInfo);
     bool canBeDyed = ItemManager::Item()->GetDyeingGroupID(m_Item->TableType, m_Item->ID) != 0;
-    m_DyeingButton->SetActive(canBeDyed && !Closet()->OnWareHouse());
+    bool isUsual = !Closet()->IsChoosing() && !Closet()->OnWareHouse();
+    m_DyeingButton->SetActive(canBeDyed && isUsual);
     bool isEveryones =
         m_Item->Expiration == ItemTableClass::Default || (m_ItemInfo && m_ItemInfo->Condition == ITEM_CONDITION::BASIC);
     // What is stored is in no slot of the closet.
-    bool mayGo = !isEveryones && !m_Item->IsWareHouse && !Closet()->IsChoosing();
-    m_DeleteButton->SetActive(mayGo);
-    m_AlchemyButton->SetActive(mayGo);
+    m_DeleteButton->SetActive(!isEveryones && !m_Item->IsWareHouse && !Closet()->IsChoosing());
+    m_AlchemyButton->SetActive(!isEveryones && isUsual);
     m_isEquiped = m_ItemInfo && PlayerInfo::Inst()->CheckEquipped(*m_ItemInfo, m_Item->SlotNum);
     m_Equipped->SetActive(m_isEquiped);
     m_petinfo->SetActive(IsOfKind(ACCESSORY_TYPE::PET));

@@ -76,9 +76,9 @@ void WareHouseUI::OnDestroy() {
 // Whoever leaves while things are on their way misses the answers, so the lists are read once more.
 void WareHouseUI::OnDisable() {
     if (IsJabProcess()) return;
-    for (const WareHousePacketData& move : m_netWarehouse->GetListPacketData()) listResultData.push_back(move.itemType);
-    for (int type : std::exchange(listResultData, {}))
-        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(TABLE_TYPE(type)), false, GAMEMODE::NONE);
+    for (const WareHousePacketData& move : m_netWarehouse->GetListPacketData()) AddResult(move);
+    for (const Moved& moved : std::exchange(listResultData, {}))
+        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(TABLE_TYPE(moved.kind)), false, GAMEMODE::NONE);
     if (ItemManager::Func()) ItemManager::Func()->UpdateWareHouseInfo();
     MakeRequests();
 }
@@ -225,7 +225,7 @@ void WareHouseUI::Move(const ItemTableClass& item) {
 }
 
 void WareHouseUI::AddResult(const WareHousePacketData& move) {
-    listResultData.push_back(move.itemType);
+    listResultData.push_back({move.itemType, move.wareHouseIndex});
 }
 
 void WareHouseUI::OnFrame() {
@@ -234,8 +234,9 @@ void WareHouseUI::OnFrame() {
 }
 
 Routine WareHouseUI::ShowMoved() {
-    co_await m_netWarehouse->ReqWareHouseList(m_SelectSlot);
-    co_await ItemManager::Fetch(CustomFunction::ConvertTableType(TABLE_TYPE(listResultData.front())), false);
+    Moved moved = listResultData.front();
+    co_await m_netWarehouse->ReqWareHouseList(moved.warehouse);
+    co_await ItemManager::Fetch(CustomFunction::ConvertTableType(TABLE_TYPE(moved.kind)), false);
     listResultData.pop_front();
 }
 

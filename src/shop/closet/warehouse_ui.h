@@ -85,8 +85,11 @@ private:
     Request<NetComponent_WareHouse> m_netWarehouse;
     std::vector<WareHouseInfo> m_WareHouseList;
     int m_SelectSlot = 0;
-    size_t m_filled = 0;             // of the chosen one
-    std::deque<int> listResultData;  // the kinds of what has moved and isn't shown yet
+    size_t m_filled = 0;  // of the chosen one
+    struct Moved {
+        int kind, warehouse;
+    };
+    std::deque<Moved> listResultData;  // what has arrived and isn't shown yet
     ItemList equipList;
     Routine m_choosing, m_buying, m_reading, m_showing;
 };

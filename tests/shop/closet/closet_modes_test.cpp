@@ -109,6 +109,8 @@ TEST(MagicCloset, FiveThingsATicketAndLuckBecomeAPresent) {
     world.WaitUntilReady();
     EXPECT_TRUE(bench.Shows("SHOP_TAG"));
     EXPECT_THAT(world.Listed(), Contains("Wind Swept Hair"));
+    world.RestartServers();
+    EXPECT_EQ(world.Own<Local::MagicCloset>().magic, 5u * 490 * 3 / 2);
 }
 
 TEST(MagicCloset, ARefusedChoiceStays) {
@@ -240,6 +242,40 @@ TEST(Warehouse, AFullOneTakesNothingMore) {
     EXPECT_FALSE(TheCloset().OnWareHouse()) << "a refused move is over";
 }
 
+TEST(Warehouse, TwoTouchesAtOnceMoveOneThing) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(PART, 4302);
+        own.Add(PART, 4203);
+    });
+    OpenMode(world, "OpenWareHouse");
+    world.Touch(ROWS + "1");
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (0/100)"));
+    world.bench.StepSeconds(0.5);
+    TheCloset().WareHouse()->Move(*world.Cell("Stripe Shirt").GetItem());
+    TheCloset().WareHouse()->Move(*world.Cell("Moonlight Hair").GetItem());
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (1/100)"));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return TheCloset().WareHouse()->IsJabProcess(); }));
+    EXPECT_TRUE(world.Things().Find(PART, 4203));
+}
+
+TEST(Warehouse, AnotherOneIsChosenWhileSomethingIsOnItsWay) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, 4302); });
+    world.Own<Local::Warehouses>().byIndex[2] = {};
+    OpenMode(world, "OpenWareHouse");
+    world.Touch(ROWS + "1");
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (0/100)"));
+    world.bench.StepSeconds(0.5);
+    world.servers.Misbehave(Trouble::Delay, 1);
+    world.bench.Touch(world.Part("Stripe Shirt", "Move"));
+    world.Touch("Warehouse/Chosen");
+    world.Touch(ROWS + "2");
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 2  (0/100)"));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return TheCloset().WareHouse()->IsJabProcess(); }));
+    EXPECT_EQ(ItemManager::Inventory()->GetWareHouseCount(TABLE_TYPE::PARTS, 4302), 1);
+    EXPECT_EQ(world.TextOf("Chosen/Text"), "Warehouse 2  (0/100)");
+    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+}
+
 // Who leaves the shop while something is on its way still finds it in one place only.
 TEST(Warehouse, AMoveOutlivesTheShop) {
     ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, 4302); });
@@ -259,11 +295,12 @@ TEST(Warehouse, AMoveOutlivesTheShop) {
 }
 
 TEST(BroochLab, ThreeJewelsAreFusedIntoABrooch) {
-    constexpr uint32_t COPPER_BROOCH = 9000001, BEAT_JEWEL = 101, FAM_JEWEL = 103;
+    constexpr uint32_t COPPER_BROOCH = 9000001, BEAT_JEWEL = 101, FAM_JEWEL = 103, HEART_JEWEL = 104;
     ClosetWorld world([](Local::Belongings& own, int64_t) {
         own.Add(ACCESSORY, COPPER_BROOCH);
         own.Add(MATERIAL, BEAT_JEWEL, 2);
         own.Add(MATERIAL, FAM_JEWEL, 2);
+        own.Add(MATERIAL, HEART_JEWEL);
         own.Add(GENERAL, BOAST_ITEM);
     });
     Bench& bench = world.bench;
@@ -292,6 +329,8 @@ TEST(BroochLab, ThreeJewelsAreFusedIntoABrooch) {
     add("Beat Jewel");
     EXPECT_EQ(world.TextOf("Beat/Value"), "2~10%");
     bench.Look("shop/closet/brooch_full");
+    add("Heart Jewel");
+    EXPECT_FALSE(bench.Shows(world.Part("Heart Jewel", "Focus"))) << "there is no room for a fourth";
     world.Touch("Table/Jewel2");
     EXPECT_EQ(world.TextOf("Beat/Value"), "1~5%");
     add("Beat Jewel");
@@ -317,6 +356,10 @@ TEST(BroochLab, ThreeJewelsAreFusedIntoABrooch) {
     bench.Touch(world.Part("Copper Brooch", "Bonus"));
     bench.Look("shop/closet/brooch_bonus", {"CHATTING_SHOP"});
     EXPECT_EQ(world.TextOf("Tooltip/Beat/Value"), fmt::format("+{}%", bonuses[1]));
+    world.RestartServers();
+    auto brooch = ItemManager::Inventory()->GetInvenItem(TABLE_TYPE::ACCESSORY, int(COPPER_BROOCH));
+    EXPECT_EQ(brooch->BeatBonusRate, world.Things().Find(ACCESSORY, COPPER_BROOCH)->bonuses.at(1));
+    EXPECT_NE(brooch->BeatBonusRate, 0u);
 }
 
 WANDER(MagicCloset, ShopWorld, world.Touch("InvenButton"), world.Touch("MagicCloset"))
