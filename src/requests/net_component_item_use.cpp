@@ -25,6 +25,10 @@ static void Refetch(std::initializer_list<USERINFO_TYPE> types) {
     for (USERINFO_TYPE type : types) ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
 }
 
+static constexpr auto TAKEN_BY_MAGIC_CLOSET = {USERINFO_TYPE::ACC_INVEN, USERINFO_TYPE::PARTS_INVEN,
+                                               USERINFO_TYPE::SET_INVEN, USERINFO_TYPE::GENERAL_INVEN,
+                                               USERINFO_TYPE::CASH_INFO};
+
 static std::string NameOf(TABLE_TYPE type, int id) {
     ItemInfo* info = ItemManager::Item() ? ItemManager::Item()->GetItemInfo(type, id) : nullptr;
     return info ? info->ItemName.str() : std::string();
@@ -128,6 +132,8 @@ void NetComponent_ItemUse::RecvItemUse(Packet& packet) {
 
 void NetComponent_ItemUse::GiveUp(ItemUseType type, int id) {
     Failure();
+    // The server may have taken the things all the same.
+    if (type == ItemUseType::MagicCloset) Refetch(TAKEN_BY_MAGIC_CLOSET);
     if (type != ItemUseType::Doggebi && type != ItemUseType::Macro) TellOutcome(type, id, false);
 }
 
@@ -137,9 +143,7 @@ void NetComponent_ItemUse::RecvAnswer(Outcome& outcome, ItemUseType type) {
     if (type == ItemUseType::NickNameChange) return RecvNickNameChange(packet, outcome.Result);
     if (outcome) return RecvSuccess(packet, type, id);
     if (outcome.Result == 2) return RecvFailure(packet, type);
-    if (type == ItemUseType::MagicCloset)
-        Refetch({USERINFO_TYPE::ACC_INVEN, USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::SET_INVEN,
-                 USERINFO_TYPE::GENERAL_INVEN, USERINFO_TYPE::CASH_INFO});
+    if (type == ItemUseType::MagicCloset) Refetch(TAKEN_BY_MAGIC_CLOSET);
     TellOutcome(type, 0, false);
 }
 
@@ -206,9 +210,7 @@ void NetComponent_ItemUse::RecvSuccess(Packet& packet, ItemUseType type, int id)
         return EventHub::RandomBoxSuccess(true, number, isReceived, prize, prizeId, DAY(packet.ReadAsByte()));
     }
     Refetch({USERINFO_TYPE::GENERAL_INVEN});
-    if (type == ItemUseType::MagicCloset)
-        Refetch({USERINFO_TYPE::ACC_INVEN, USERINFO_TYPE::PARTS_INVEN, USERINFO_TYPE::SET_INVEN,
-                 USERINFO_TYPE::GENERAL_INVEN, USERINFO_TYPE::CASH_INFO});
+    if (type == ItemUseType::MagicCloset) Refetch(TAKEN_BY_MAGIC_CLOSET);
     TellOutcome(type, id, true);
 }
 

@@ -144,5 +144,7 @@ void NetComponent_WareHouse::RecvMoveFailure(Kind type, int result) {
         EventHub::ItemNotice(text);
         Feedback::Message(text);
     }
+    // After silence it may have arrived all the same.
+    if (move && result == Outcome::NO_ANSWER) OnUpdateItem(*move);
     (isIn ? OnInvenToWareHouse : OnWareHouseInInven)(false);
 }

@@ -276,6 +276,24 @@ TEST(Warehouse, AnotherOneIsChosenWhileSomethingIsOnItsWay) {
     EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
 }
 
+// The answer is lost, and the thing has moved.
+TEST(Warehouse, SilenceIsFollowedByALook) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, 4302); });
+    OpenMode(world, "OpenWareHouse");
+    world.Touch(ROWS + "1");
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (0/100)"));
+    world.bench.StepSeconds(0.5);
+    world.servers.Misbehave(Trouble::Silent);
+    world.bench.Touch(world.Part("Stripe Shirt", "Move"));
+    world.bench.StepSeconds(5);
+    world.servers.Misbehave(Trouble::None);
+    auto& stored = world.Own<Local::Warehouses>().byIndex.at(1).things;
+    if (stored.empty()) stored.push_back(world.Things().Take(*world.Things().Find(PART, 4302)));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.TextOf("Chosen/Text") == "Warehouse 1  (1/100)"; }, 30));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return TheCloset().WareHouse()->IsJabProcess(); }));
+    EXPECT_FALSE(ItemManager::Inventory()->GetInvenItem(TABLE_TYPE::PARTS, 4302));
+}
+
 // Who leaves the shop while something is on its way still finds it in one place only.
 TEST(Warehouse, AMoveOutlivesTheShop) {
     ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, 4302); });
