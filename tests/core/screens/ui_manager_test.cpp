@@ -87,8 +87,8 @@ TEST_F(UIManagerTest, AScreenThatCantBeHadDoesntLockTheInterface) {
     ui.CreateUI(UITYPE::SHOP);
     EXPECT_TRUE(world.WaitFor(UITYPE::SHOP));
 
-    world.bench.ExpectError("The UI table has no FAM_WINDOW");
-    ui.CreateUI(UITYPE::FAM_WINDOW, true);
+    world.bench.ExpectError("The UI table has no NONE");
+    ui.CreateUI(UITYPE::NONE, true);
     EXPECT_TRUE(TouchCtrl::EnableUI());
 }
 
