@@ -32,7 +32,7 @@ void PetCardModel::OnDestroy() {
 // ---- Touches
 
 bool PetCardModel::MayTouch() const {
-    Ref<PetSystem> window = Object().GetInParents<PetSystem>();
+    Ref<PetSystem> window = Object().GetInParents<PetSystem>(true);
     return Model() && window && !window->IsBusy() && window->GetUIOpen() != PetSystem::UI_Open::NAMECRATE;
 }
 
@@ -44,7 +44,7 @@ void PetCardModel::OnDrag(glm::vec2 delta) {
 
 void PetCardModel::OnPress(bool isPress) {
     if (isPress || !MayTouch()) return;
-    std::shared_ptr<PetData> pet = Object().GetInParents<PetSystem>()->GetCurrentPet();
+    std::shared_ptr<PetData> pet = Object().GetInParents<PetSystem>(true)->GetCurrentPet();
     std::shared_ptr<PetInfo> row = pet ? ItemManager::Item()->GetPetInfo(pet->AccItemID) : nullptr;
     std::vector<std::string> motions = Text::Split(row ? row->MixAni : "", ',');
     Play(motions[size_t(Chance::Cosmetic().Int(0, int(motions.size())))]);
@@ -53,9 +53,13 @@ void PetCardModel::OnPress(bool isPress) {
 // ---- What floats up
 
 void PetCardModel::Flash(bool isLevel, float playTimeScale) {
-    std::shared_ptr<PetData> pet = Object().GetInParents<PetSystem>()->GetCurrentPet();
+    const PetSystem& window = *Object().GetInParents<PetSystem>(true);
+    std::shared_ptr<PetData> pet = window.GetCurrentPet();
     std::shared_ptr<PetInfo> row = pet ? ItemManager::Item()->GetPetInfo(pet->AccItemID) : nullptr;
-    if (row) m_petEffect->PlayForward(row->CardPos_Fx(), PetEffect::CARD_SIZE, isLevel, playTimeScale, 0);
+    if (!row) return;
+    // Without a card it is in the middle of the screen.
+    if (window.State == PetSystem::STATE::TAG_OPEN) m_petEffect->Object().Parent()->SetLocalPosition(glm::vec3(0));
+    m_petEffect->PlayForward(row->CardPos_Fx(), PetEffect::CARD_SIZE, isLevel, playTimeScale, 0);
 }
 
 void PetCardModel::OnAction(ePET_ACTION_PLUG type, const std::string& param) {
@@ -71,7 +75,7 @@ void PetCardModel::ShowCare(int item) {
     constexpr glm::vec3 HUNGER{-38, 240, 0}, CLEAN{121, 240, 0}, LOVE{-163, 255, 0};
     constexpr int GROWN = 30;
     const PetCareItem* care = Pet_INI::CareItem(item);
-    std::shared_ptr<PetData> pet = Object().GetInParents<PetSystem>()->GetCurrentPet();
+    std::shared_ptr<PetData> pet = Object().GetInParents<PetSystem>(true)->GetCurrentPet();
     if (!care || !Model() || !pet) return;
     bool isFood = care->kind == PetPacketType::FEED;
     float delay = Play(isFood ? "Feed" : "Bathe");

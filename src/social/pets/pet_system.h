@@ -107,7 +107,7 @@ private:
     void OpenPicker(PetPacketType kind);
     bool IsWanted(PetPacketType kind) const;
     void Event();
-    Routine Evolve();
+    void Evolve();
     void OfferReward();
     void PreviewReward();
     Routine Play();

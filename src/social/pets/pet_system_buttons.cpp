@@ -123,25 +123,24 @@ void PetSystem::ItemUse(const ItemInfo& item) {
 
 void PetSystem::Event() {
     std::shared_ptr<PetData> pet = GetCurrentPet();
-    if (!IsOwn() || !pet) return;
+    if (!IsOwn() || !pet || !Accessory()) return;
     if (UpdateState(pet.get()) == ePET_ALRAM_STATE::REWARD) OfferReward();
-    if (UpdateState(pet.get()) == ePET_ALRAM_STATE::EVOLUTON) m_UpdateCorotine = Evolve();
+    if (UpdateState(pet.get()) == ePET_ALRAM_STATE::EVOLUTON) Evolve();
 }
 
 void PetSystem::OfferReward() {
     std::shared_ptr<ItemTableClass> reward = NextReward(*GetCurrentPet());
-    if (!reward || !Accessory()) return;
+    if (!reward) return;
     SetUIOpen(UI_Open::REWORD);
     m_PenelReward->Init(reward);
 }
 
-Routine PetSystem::Evolve() {
+void PetSystem::Evolve() {
     const ItemInfo* crystal = ItemManager::Item()->GetGeneralItem(Pet_INI::m_EvolutionItemIDs);
     if (crystal && crystal->InvenCount() > 0)
         NetComponent_Pet::OfPlayer()->ReqEvolution(m_selectPetUID, uint32_t(Accessory()->SlotNum));
     else
         BuyingOption(Pet_INI::m_EvolutionItemIDs);
-    co_return;
 }
 
 void PetSystem::Boost(PetPacketType kind) {

@@ -38,8 +38,12 @@ void PetSystem::OnPetResult(PetPacketType type, bool isResult, const std::string
     using enum PetPacketType;
     static constexpr PetPacketType WITH_RESULT[] = {NAME_SETTING, NAME_CHANGE, PLAY, FEED, BATHE, EVOLUTION, STYLING};
     bool isShownHere = std::ranges::count(WITH_RESULT, type);
-    if (!isResult && (isShownHere || type == MESSAGE_CHANGE)) return TellNetError(type);
-    if (!isResult || !isShownHere) return;
+    if (!isResult && (isShownHere || type == MESSAGE_CHANGE)) {
+        TellNetError(type);
+        if (State == STATE::TAG_OPEN) OnClosePenel(UI_Open::FEED_AND_BATHE);
+        return;
+    }
+    if (!isShownHere) return;
     // Somebody feeds the pet while it changes.
     if (m_results.IsRunning()) return void(NetComponent_Pet::OfPlayer()->ReqInfo(0));
     m_results = Result(type, param);
@@ -77,6 +81,8 @@ Routine PetSystem::Named() {
     if (GetCurrentPet()) {
         UIManager::Inst()->Popup_Message(TextEnum::Pet_NameSuccess);
         SetUIOpen(UI_Open::MAIN);
+    } else {
+        TellNetError(PetPacketType::INFO);
     }
     InfoUpdate();
     EventHub::PetNameChange(m_selectPetUID);
@@ -132,8 +138,7 @@ Routine PetSystem::ChangedForm(PetPacketType type) {
     if (isWorn ? type == PetPacketType::EVOLUTION : isInShop) co_await PlayEvolution();
     if (isWorn) co_await WearAgain(changed);
 
-    if (SceneManager::NowScene() == SCENE::WAITINGROOM && UserInfo_Room::Inst())
-        UserInfo_Room::Inst()->CharInfoRefresh();
+    if (isWorn && UserInfo_Room::Inst()) UserInfo_Room::Inst()->CharInfoRefresh();
     if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->UpdateItem();
     if (State != STATE::TAG_OPEN) co_await ShowModel();
     if (type == PetPacketType::STYLING) UIManager::Inst()->Popup_Message(TextEnum::Pet_StylingSuccess);

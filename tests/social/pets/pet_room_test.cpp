@@ -1,6 +1,11 @@
+#include "avatar/model/char_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "data/catalogue/item_records.h"
+#include "data/inventory/item_manager.h"
+#include "requests/user_info_types.h"
 #include "room/menu/menu_bar_waitingroom.h"
+#include "room/state/waitingroom_state.h"
 #include "server/items/belongings.h"
 #include "server/social/kennel.h"
 #include "social/pets/pet_system.h"
@@ -45,6 +50,25 @@ TEST_F(PetRoom, AStrangersPetTakesWhatIsMeantForOthers) {
         EXPECT_TRUE(world.bench.StepUntil([&] { return !IsGone(); }));
         EXPECT_TRUE(world.bench.StepUntil([&] { return IsGone(); })) << "an unseen window would stay";
     }
+}
+
+TEST_F(PetRoom, ItGrowsByItsSignAndEverybodySeesIt) {
+    Local::Belongings& own = world.Own<Local::Belongings>();
+    Local::Pet& pet = *kennel.Worn(world.Account());
+    kennel.GrowLove(world.Account(), pet, 8500);
+    own.Add(GENERAL, 1429);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    world.bench.StepSeconds(2);
+    uint32_t me = world.Account().uid;
+    MenuBar_Waitingroom::Inst()->OpenPetTag(me, me, pet.uid, 7012, int(ePET_ALRAM_STATE::EVOLUTON));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return own.Find(Local::ThingKind::ACCESSORY, 7013); }));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return IsGone(); }, 20));
+    EXPECT_TRUE(own.Find(Local::ThingKind::ACCESSORY, 7013)->isUsed);
+    EXPECT_TRUE(world.bench.StepUntil([&] {
+        Ref<CharInfo> avatar = Waitingroom_State::Inst()->GetCharInfo(me);
+        const AccessoryInfo* worn = avatar ? avatar->GetAcc().get(ACCESSORY_TYPE::PET) : nullptr;
+        return worn && worn->ID == 7013;
+    }));
 }
 
 TEST_F(PetRoom, PlayingTakesALittleHungerAndBringsLove) {
