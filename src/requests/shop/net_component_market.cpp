@@ -40,8 +40,8 @@ Reply NetComponent_Market::Begin(Reply reply) {
 }
 
 Reply NetComponent_Market::ReqSearch(const MarketReqSearch& search) {
-    if (!IsTraded(search.tableType, search.pricetype)) return {};
     m_listSlot.clear();
+    if (!IsTraded(search.tableType, search.pricetype)) return {};
     auto isLast = [](Packet& rest) {
         rest.ReadAsByte(), rest.ReadAsInt32();
         return rest.ReadAsByte() == 0;

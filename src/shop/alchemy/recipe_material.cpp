@@ -57,7 +57,8 @@ eEMPTY_TYPE RecipeMaterial::IsEnough() const {
 }
 
 std::optional<DyeingReqData> RecipeMaterial::GetReqMatData() const {
-    if (IsEnough() != eEMPTY_TYPE::CLEAN) return std::nullopt;
-    const ItemTableClass& copy = *SpareCopiesOf(*item).front();
+    ItemList spare = SpareCopiesOf(*item);
+    if (spare.empty() || CustomFunction::GetTableClassItemCount(item->TableType, spare) < needed) return std::nullopt;
+    const ItemTableClass& copy = *spare.front();
     return DyeingReqData{copy.TableType, copy.SlotNum, needed, copy.ID};
 }

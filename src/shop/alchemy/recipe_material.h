@@ -22,6 +22,6 @@ struct RecipeMaterial {
     int needed = 0;
 
     int Owned() const;
-    eEMPTY_TYPE IsEnough() const;
-    std::optional<DyeingReqData> GetReqMatData() const;  // none unless it is there, and not worn
+    eEMPTY_TYPE IsEnough() const;  // EQUIP also when the first copy is worn and others would do: dyeing asks for it
+    std::optional<DyeingReqData> GetReqMatData() const;  // of the copies that aren't worn; none when they don't suffice
 };

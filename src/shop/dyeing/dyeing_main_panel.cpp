@@ -19,7 +19,7 @@
 REFLECT(DyeingMain_ItemSlot, Component, FIELDS(m_picture, m_LabelItemName, m_IconPessesion, m_SpriteSelect),
         METHODS(Choose))
 REFLECT(DyeingMainPanel, Component,
-        FIELDS(m_MainSlotRes, m_grid, m_materials, m_objPreviewPopup, m_objDyeingbtn, m_labelPreviewMsg,
+        FIELDS(m_MainSlotRes, m_grid, m_materials, m_objPreviewPopup, m_objDyeingbtn, m_advice, m_labelPreviewMsg,
                m_labelItemName),
         METHODS(DyeingStart))
 
@@ -57,6 +57,7 @@ void DyeingMainPanel::Init(DyeingUI& window) {
     m_labelItemName->SetText(window.SelectInfo().ItemName);
     m_MainSlotRes->Object().SetActive(false);
     m_objDyeingbtn->SetActive(!window.IsFromShop());
+    m_advice->SetActive(window.IsFromShop());
     for (const DyeingItemData& colour : window.Colours()) {
         SceneObject& copy = Scene::Copy(m_MainSlotRes->Object(), m_grid->Object());
         copy.SetName(std::to_string(m_ListItemSlots.size()));

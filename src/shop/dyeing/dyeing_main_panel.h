@@ -48,5 +48,6 @@ private:
     Ref<Grid> m_grid;
     Ref<MaterialRow> m_materials;
     Ref<SceneObject> m_objPreviewPopup, m_objDyeingbtn;
+    Ref<SceneObject> m_advice;  // where to dye what the shop only shows
     Ref<Label> m_labelPreviewMsg, m_labelItemName;
 };

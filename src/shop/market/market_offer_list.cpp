@@ -67,8 +67,13 @@ void MarketUI_ItemSlot::Init(std::shared_ptr<Market_Item> offer) {
     m_spriteBuy->SetActive(m_info && !isOwn);
     m_spriteCancel->SetActive(isRunning);
     m_spriteRecive->SetActive(isOwn && !isRunning);
+    WatchTime();
+}
+
+// Also anew when the picker has lain over the list.
+void MarketUI_ItemSlot::WatchTime() {
     m_TimeRoutime.Stop();
-    if (isRunning) m_TimeRoutime = Co_TimeCheck();
+    if (m_marketItem && m_spriteCancel->IsSelfActive()) m_TimeRoutime = Co_TimeCheck();
 }
 
 // When it ends, a new list tells what became of it.
@@ -76,7 +81,7 @@ Routine MarketUI_ItemSlot::Co_TimeCheck() {
     for (;; co_await Seconds(60)) {
         TimeSpan left = TimeManager::Expiration(m_marketItem->CompleteTime);
         m_timeLeft->SetText(TimeManager::Expiration_Str(left));
-        if (left.Ticks < 0) co_return Market().ReqSellList();
+        if (left.Ticks < 0 && !Market().IsSend()) co_return Market().ReqSellList();
     }
 }
 

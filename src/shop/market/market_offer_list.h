@@ -28,6 +28,7 @@ private:
 class MarketUI_ItemSlot : public Component {
     COMPONENT(MarketUI_ItemSlot)
 public:
+    void OnEnable() override { WatchTime(); }
     void Init(std::shared_ptr<Market_Item> offer);
     void SelectSlot();
     void ClickIcon();
@@ -39,6 +40,7 @@ private:
     MarKetUI& Market() const;
     bool IsBrooch() const;
     uint32_t Detail(size_t field) const;
+    void WatchTime();
     Routine Co_TimeCheck();
 
     Ref<Label> m_labelName, m_labelCount, m_labelPrice, m_timeLeft;

@@ -86,7 +86,8 @@ void Market_PopupUI::Show(MARKET_POPUP kind) {
             ShowCurrency(PlayerPrefsManager::MarketPriceKey());
             return ShowSort();
         case BUY:
-            m_offerCount->SetText(TextManager::GetText(TextEnum::Item_Piece, m_marketItem->ItemCount));
+            m_offerCount->SetText(TextManager::GetText(
+                m_marketItem->ItemCount == 1 ? TextEnum::Item_Piece : TextEnum::Item_Pieces, m_marketItem->ItemCount));
             m_offerPrice->SetText(Culture::Grouped(m_marketItem->Price));
             return m_offerCurrency->SetSpriteName(IconOf(m_marketItem->PriceType));
         case REGIST:

@@ -4,7 +4,6 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/ui_manager.h"
-#include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
@@ -14,6 +13,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/tweens.h"
 #include "requests/net_component_req_shop_secret.h"
+#include "shop/items/how_long.h"
 #include "shop/items/style_filter.h"
 #include "shop/market/market_goods.h"
 #include "shop/market/market_popup_ui.h"
@@ -163,7 +163,8 @@ bool SimpleShop::IsListed(const ItemTableClass& item) const {
     if (!info || info->FameInfoID != -1) return false;
     bool isWorn = item.TableType == TABLE_TYPE::PARTS || item.TableType == TABLE_TYPE::ACCESSORY ||
                   item.TableType == TABLE_TYPE::SET;
-    if (m_FilterType == FILTER_TYPE::SEARCH && isWorn && info->Gender != m_Gender) return false;
+    if (m_FilterType == FILTER_TYPE::SEARCH && isWorn && info->Gender != GENDER::NONE && info->Gender != m_Gender)
+        return false;
     int64_t now = TimeManager::GetDateTime().Ticks();
     return std::ranges::none_of(secretData, [&](const ShopSecretData& offer) {
         return int(offer.id) == item.ID && offer.type == int(item.TableType) && offer.startTick > now;
@@ -221,18 +222,12 @@ bool SimpleShop_ItemSlot::IsBrooch() const {
            static_cast<const AccessoryInfo*>(m_ItemInfo)->Type == ACCESSORY_TYPE::BROOCH;
 }
 
-static std::string HowMany(const ItemTableClass& item) {
-    if (item.TableType != TABLE_TYPE::MATERIAL || item.Expiration == ItemTableClass::Unlimited)
-        return TextManager::GetText(TextEnum::Expiration_Indefinite);
-    return TextManager::GetText(item.Expiration == "1" ? TextEnum::Item_Piece : TextEnum::Item_Pieces, item.Expiration);
-}
-
 void SimpleShop_ItemSlot::SetInfo(Item item) {
     ItemSlot::SetInfo(std::move(item));
     bool isToSell = Picker().ShopType() == SIMPLE_SHOP_OPENTYPE::INVEN_SELL;
     m_sell->SetActive(isToSell);
     m_search->SetActive(!isToSell);
-    if (isToSell) m_count->SetText(HowMany(*m_Item));
+    if (isToSell) m_count->SetText(HowLongText(*m_Item));
     m_ReadingGlasses->Object().SetActive(isToSell && IsBrooch());
     m_ReadingGlasses->SetNormalSprite(m_Item->FusionCount != 0 ? "inven_slot_btn_view" : "inven_slot_btn_view_closed");
     Ref<Preview> preview = GetPreview();

@@ -71,10 +71,12 @@ TEST_F(AlchemyRules, WhatAnItemYieldsDependsOnKindPriceAndPeriod) {
 TEST_F(AlchemyRules, OnlySpareCopiesThatLastGoIntoAMixture) {
     AddMaterials();
     for (int id : {1, 2, 3, 4}) AddPart(id, PARTS_TYPE::PART_HAIR, GENDER::MALE);
+    AddPart(5, PARTS_TYPE::PART_SHOES, GENDER::MALE);
     Start();
     PlayerInfo& player = Scene::Create("player").Add<PlayerInfo>();
     player.m_FigureSlot = std::make_shared<FigureChar_Slot>();
     player.m_FigureSlot->SetPartSlot(PARTS_TYPE::PART_HAIR, 12);
+    player.m_FigureSlot->SetPartSlot(PARTS_TYPE::PART_SHOES, 51);
     const std::string TOMORROW = "2024/06/16-12:00:00:000";
     auto own = [](int id, int slot, const std::string& until = ItemTableClass::Unlimited) {
         Own(TABLE_TYPE::PARTS, id, slot, false, until)->SlotNum = slot;
@@ -84,6 +86,8 @@ TEST_F(AlchemyRules, OnlySpareCopiesThatLastGoIntoAMixture) {
     own(2, 21, TOMORROW);
     own(3, 31, TOMORROW);
     own(3, 32);
+    own(5, 51);  // worn, before a spare one
+    own(5, 52);
     auto stack = Own(TABLE_TYPE::MATERIAL, PAINT, 5, false, "7");
     struct Case {
         const char* what;
@@ -95,6 +99,7 @@ TEST_F(AlchemyRules, OnlySpareCopiesThatLastGoIntoAMixture) {
     const Case cases[] = {
         {"the spare one", TABLE_TYPE::PARTS, 1, 1, eEMPTY_TYPE::CLEAN, 11},
         {"both", TABLE_TYPE::PARTS, 1, 2, eEMPTY_TYPE::EQUIP, -1},
+        {"past the worn one", TABLE_TYPE::PARTS, 5, 1, eEMPTY_TYPE::EQUIP, 52},
         {"rented", TABLE_TYPE::PARTS, 2, 1, eEMPTY_TYPE::COUNT, -1},
         {"past a rented one", TABLE_TYPE::PARTS, 3, 1, eEMPTY_TYPE::CLEAN, 32},
         {"none", TABLE_TYPE::PARTS, 4, 1, eEMPTY_TYPE::COUNT, -1},

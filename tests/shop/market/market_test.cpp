@@ -171,6 +171,22 @@ TEST(Market, APlayerFindsAnOfferTriesItOnAndBuysIt) {
     EXPECT_EQ(world.Listed(), 1u) << "also after a restart";
 }
 
+TEST(Market, WhatFitsBothGendersStaysAmongTheRecentSearches) {
+    MarketWorld world;
+    world.Open();
+    world.TouchSide("Buying/SearchBtn");
+    Scene::FindFirst<SimpleShop>()->ItemCategory(FILTER_TYPE::ACCESSORY);
+    world.bench.Touch("Tools/Search");
+    world.bench.Type("Party Hat");
+    world.bench.Step(20);
+    world.bench.Touch(world.CellOf("Party Hat") + "/Choose");
+    world.bench.StepSeconds(0.5);
+    world.TouchDialog("Search/SearchBtn");
+    EXPECT_EQ(world.Listed(), 1u);
+    world.TouchSide("Buying/SearchBtn");
+    EXPECT_NO_THROW(world.CellOf("Party Hat"));
+}
+
 TEST(Market, AnOfferIsMadeTakenBackAndSold) {
     MarketWorld world([](Belongings& own) {
         own.Add(PART, STRIPE_SHIRT);
@@ -386,6 +402,24 @@ TEST(Market, AQuestBookKeepsItsProgressOnTheMarket) {
     ASSERT_EQ(books.size(), 1u);
     EXPECT_EQ(books[0].counts[5], 3u);
     EXPECT_EQ(ItemManager::Func()->GetQuestBookList().size(), 1u);
+}
+
+TEST(Market, AnOfferThatEndsBehindThePickerCanBeTakenBack) {
+    MarketWorld world;
+    int64_t soon = world.servers.Now() + 120 * TimeSpan::TicksPerSecond;
+    world.Offers().push_back(
+        {1, world.Account().uid, {.kind = MATERIAL, .id = THREAD, .count = 4}, {}, 2, 900000, soon});
+    world.Open();
+    world.TouchSide("SellTab");
+    EXPECT_NO_THROW(world.Row("Cancel"));
+    world.TouchSide("Selling/SellBtn");
+    world.bench.StepSeconds(120);
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(1);
+    world.Wait();
+    world.bench.Touch(world.Row("Recive"));
+    world.Wait();
+    EXPECT_EQ(world.Own<Belongings>().Find(MATERIAL, THREAD)->count, 4u);
 }
 
 TEST(Market, ABroochTellsItsBonusesBeforeAndAfterItIsOffered) {
