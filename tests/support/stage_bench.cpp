@@ -47,11 +47,11 @@ StageBench::StageBench(const Options& options) : LoopBench(options.mode, {}) {
     StageLoader::Inst()->LoadStage(options.stage);
     const ModeBuildUp& buildUp = ModeRow::Find(options.mode)->buildUp;
     for (UITYPE light : buildUp.worldScreens) UIManager::Inst()->CreateIndependentUI(light, false);
-    Load({buildUp.board ? buildUp.boardScreen : UITYPE::CLASSIC_SCORE, UITYPE::CLASSIC_MUSICINFO});
+    bool hasOwnBoard = buildUp.boardScreen != UITYPE();
+    Load({hasOwnBoard ? buildUp.boardScreen : UITYPE::CLASSIC_SCORE, UITYPE::CLASSIC_MUSICINFO});
     if (buildUp.board) AddNamed<Component>(*UIManager::Inst()->UIObj(buildUp.boardScreen), buildUp.board);
-    bench.StepUntil([&] {
-        return StageLoader::Inst()->m_isDone && (SpotlightManager::Inst() || buildUp.worldScreens.empty());
-    });
+    bench.StepUntil(
+        [&] { return StageLoader::Inst()->m_isDone && (SpotlightManager::Inst() || buildUp.worldScreens.empty()); });
     board = Scene::FindFirst<ScoreManager_Classic>();
 
     if (isBubble) LoadChartOfStage();
@@ -93,7 +93,7 @@ void StageBench::Cast(const Options& options) {
         user->m_SlotNum = slot;
         user->m_nickName = fmt::format("Dancer{}", slot);
         user->m_isMaster = users.empty();
-        user->m_Team = slot < 3 ? TEAM::TEAM_A : TEAM::TEAM_B;
+        user->m_Team = !options.teams.empty() ? options.teams.at(users.size()) : slot < 3 ? TEAM::TEAM_A : TEAM::TEAM_B;
         user->Gender = users.size() % 2 ? GENDER::FEMALE : GENDER::MALE;
         user->m_FigureChar = AvatarBench::UsualLook(figure);
         if (slot == options.ownSlot) player.m_Figure = figure;

@@ -17,7 +17,8 @@ public:
     struct Options {
         GAMEMODE mode = GAMEMODE::INDIVIDUAL_CLASSIC;
         std::vector<int> slots{0, 1, 2};
-        int ownSlot = 0;  // one that nobody has makes the player a spectator
+        std::vector<TEAM> teams{};  // of those, in place of the usual ones
+        int ownSlot = 0;            // one that nobody has makes the player a spectator
         int seed = 7;
         int stage = 1;
         bool movesCamera = true;

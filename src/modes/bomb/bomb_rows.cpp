@@ -1,19 +1,10 @@
-#include "modes/bomb/bomb_channel.h"
 #include "modes/bomb/bomb_ceremonies.h"
-#include "platform/scene/scene.h"
-#include "play/classic/display/judge_rnd_classic.h"
-#include "play/row/mode_row.h"
-#include "play/scenes/ingame_scene_ctrl.h"
+#include "modes/bomb/bomb_channel.h"
+#include "modes/team/team_rows.h"
 
 namespace {
 
 using enum GAMEMODE;
-
-// Everybody's grade shows over their heads.
-Routine LeaveGradesToTheHeads(Ref<InGameSceneCtrl>) {
-    Scene::FindFirst<JudgeRnd_Classic>(true)->SkipMissionJudge(true);
-    co_return;
-}
 
 void SetUpBomb(ModeRow& row) {
     row.launch.registersObject = false;

@@ -1,6 +1,9 @@
 #include "modes/team/team_rows.h"
 
 #include "modes/team/team_channel.h"
+#include "platform/scene/scene.h"
+#include "play/classic/display/judge_rnd_classic.h"
+#include "play/scenes/ingame_scene_ctrl.h"
 
 ModeRow TeamClassicRow() {
     ModeRow row = ModeRow::PlainClassic();
@@ -46,6 +49,11 @@ ModeRow TeamBubbleRow() {
     row.rules.missionGradeShown = MissionGradeShown::Never;
     row.channel = MakeChannel<TeamBubbleChannel>;
     return row;
+}
+
+Routine LeaveGradesToTheHeads(Ref<InGameSceneCtrl>) {
+    Scene::FindFirst<JudgeRnd_Classic>(true)->SkipMissionJudge(true);
+    co_return;
 }
 
 static const ModeRow::Registration TEAM_ROWS[] = {

@@ -6,7 +6,7 @@
 REFLECT(ResultKeeper, Component)
 
 Ref<ResultKeeper> ResultKeeper::Find() {
-    return Scene::FindFirst<ResultKeeper>();
+    return Scene::FindFirst<ResultKeeper>(true);  // a ceremony may have put it out of sight
 }
 
 void ResultKeeper::NameLine(ResultSlot& line, const UserInfo& user) {

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "events/event_hub.h"
+#include "modes/show/hud/smtb_ui.h"
 #include "support/stage_bench.h"
 
 namespace {
@@ -29,5 +30,28 @@ BENCHMARK_CAPTURE(SixPlayersAreJudged, limit_200us_Classic, GAMEMODE::TEAM_CLASS
 BENCHMARK_CAPTURE(SixPlayersAreJudged, limit_200us_Bubble, GAMEMODE::TEAM_BUBBLE)
     ->Unit(benchmark::kMicrosecond)
     ->Iterations(300);
+
+void SixPlayersOfAShowAreJudged(benchmark::State& state) {
+    using enum TEAM;
+    StageBench stage({.mode = GAMEMODE::SMTB_CLASSIC,
+                      .slots = {0, 1, 2, 3, 4, 5},
+                      .teams = {TEAM_A, TEAM_B, TEAM_C, TEAM_A, TEAM_B, TEAM_C}});
+    SMTB_UI::Find()->Init(128);
+    const std::vector<int> slots{0, 1, 2, 3, 4, 5}, numbers(6, 20);
+    const std::vector<MISSION_JUDGE> grades(6, MISSION_JUDGE::COOL);
+    int turn = 0;
+    for (auto _ : state) {
+        ++turn;
+        EventHub::RecvWinTeam_SMTB(TEAM(turn % 4), 10);
+        EventHub::RecvScoreBoardData_SMTB(turn, 2 * turn, 5, turn % 7, turn % 5, turn % 3);
+        EventHub::RecvPersonalScore_SMTB(slots, std::vector<uint32_t>(6, 1), numbers, grades, numbers,
+                                         std::vector<bool>(6, true));
+        EventHub::RecvTotalBeat_SMTB(turn);
+        state.PauseTiming();
+        stage.bench.Step();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(SixPlayersOfAShowAreJudged)->Name("SixPlayersOfAShowAreJudged/limit_200us")->Unit(benchmark::kMicrosecond)->Iterations(300);
 
 }  // namespace

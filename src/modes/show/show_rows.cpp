@@ -1,0 +1,60 @@
+#include "modes/show/show_channel.h"
+#include "modes/team/team_rows.h"
+
+namespace {
+
+using enum GAMEMODE;
+
+void SetUpShow(ModeRow& row) {
+    row.launch.registersObject = false;
+    std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::SMTB_UI);
+    row.buildUp.worldScreens = {UITYPE::SPOTLIGHT_TS};
+    row.buildUp.boardScreen = UITYPE::SMTB_UI;
+    row.buildUp.camera = "Camera/CameraAni_SMTB";
+    row.rules.hasCameraCuts = false;
+    row.rules.isTotalScore = false;
+}
+
+ModeRow ShowClassic() {
+    ModeRow row = ModeRow::PlainClassic();
+    SetUpShow(row);
+    row.launch.scene = SCENE::INGAME_SMTB_CLASSIC;
+    row.launch.background = BGType::SMTB_Classic;
+    row.launch.object = "CharManager_SMTB_Classic";
+    row.launch.avatars = "CharManager_SMTBClassic";
+    row.buildUp.screens.push_back(UITYPE::JUDGEEFFECT_SMTBClassic);
+    row.buildUp.loop = "IngameManager_SMTBClassic";
+    row.buildUp.loopObject = "SMTBClassic_Manager";
+    row.buildUp.afterScreens = LeaveGradesToTheHeads;
+    row.buildUp.lastPause = 0;
+    row.rules.hasFever = false;
+    row.rules.danceTimeEvery = 10;
+    row.rules.pingsAtOnce = true;
+    row.channel = MakeChannel<ShowClassicChannel>;
+    return row;
+}
+
+ModeRow ShowBubble() {
+    ModeRow row = ModeRow::PlainBubble();
+    SetUpShow(row);
+    row.launch.scene = SCENE::INGAME_SMTB_BUBBLE;
+    row.launch.background = BGType::SMTB_Bubble;
+    row.launch.object = row.launch.avatars = "CharManager_Bubble_SMTB";
+    row.buildUp.screens.push_back(UITYPE::JUDGEEFFECT_SMTB);
+    row.buildUp.loop = "BubbleManager_SMTB";
+    row.buildUp.lastPause = 0;
+    row.rules.hasPeriodicReports = false;
+    row.rules.reportsCrazy = true;
+    row.rules.cheersAllWow = false;
+    row.rules.showsDanceTimeBanner = false;
+    row.rules.missionGradeShown = MissionGradeShown::Never;
+    row.channel = MakeChannel<ShowBubbleChannel>;
+    return row;
+}
+
+const ModeRow::Registration SHOW_ROWS[] = {
+    {{SMTB_CLASSIC, ROTATION_SMTB_CLASSIC}, ShowClassic},
+    {{SMTB_BUBBLE, ROTATION_SMTB_BUBBLE}, ShowBubble},
+};
+
+}  // namespace

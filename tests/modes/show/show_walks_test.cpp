@@ -1,0 +1,284 @@
+#include <gmock/gmock.h>
+
+#include "avatar/model/player_info.h"
+#include "core/stage/stage_loader.h"
+#include "events/event_hub.h"
+#include "modes/show/board/smtb_score.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/label.h"
+#include "play/loop/play_loop.h"
+#include "play/net/net_scenario_ingame.h"
+#include "play/stage/dancers/char_ctrl_ingame.h"
+#include "play/stage/dancers/char_manager_ingame.h"
+#include "play/stage/light/spotlight_manager.h"
+#include "server/rooms/crowd.h"
+#include "support/heard.h"
+#include "support/team_world.h"
+#include "support/wanderer.h"
+
+namespace {
+
+using enum GAMEMODE;
+
+const std::vector<std::string> ON_STAGE{"NameTag", "Lv. "};
+constexpr uint32_t LONG_SONG = 7;  // the Classic style has its first dance time after ten missions
+
+class ShowTest : public testing::TestWithParam<GAMEMODE> {
+protected:
+    static bool IsClassic() { return GetParam() == SMTB_CLASSIC; }
+    static std::string Picture(const std::string& name) {
+        return fmt::format("modes/show/{}_{}", IsClassic() ? "classic" : "bubble", name);
+    }
+    static bool IsShowOn() { return SpotlightManager::Inst() && SpotlightManager::Inst()->IsTurnOn(); }
+    static bool IsCeremony() { return Scene::Find("M_S_Dummy_Couple") || Scene::Find("M_S_Dummy_Couple_Kid"); }
+    static void BeginLongSong(TeamWorld& world) {
+        Local::RoomOptions options = world.Room().options;
+        options.song = LONG_SONG;
+        world.Room().SetOptions(options);
+        world.bench.StepSeconds(1);
+        world.Launch();
+        world.WaitForSong();
+    }
+};
+using ShowWalk = ShowTest;
+using ShowBadDay = ShowTest;
+auto StyleName = [](const auto& style) { return style.param == SMTB_CLASSIC ? "Classic" : "Bubble"; };
+INSTANTIATE_TEST_SUITE_P(, ShowWalk, testing::Values(SMTB_CLASSIC, SMTB_BUBBLE), StyleName);
+INSTANTIATE_TEST_SUITE_P(, ShowBadDay, testing::Values(SMTB_CLASSIC, SMTB_BUBBLE), StyleName);
+
+void ExpectNothingLeft() {
+    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>());
+    EXPECT_FALSE(CharManager_Ingame::Find() || SMTB_Score::Find());
+    for (const char* name : {"M_S_CoupleDummy4", "M_S_CoupleDummy6", "M_S_Dummy_Couple", "foothold_red"})
+        EXPECT_FALSE(Scene::Find(name)) << name;
+}
+
+TEST_P(ShowWalk, ThreePairsDanceForTheBeats) {
+    TeamWorld world(GetParam());
+    Bench& bench = world.bench;
+    Heard winners(EventHub::OnRecvWinTeam_SMTB);
+    Heard boards(EventHub::OnRecvTotalBeat_SMTB);
+    bench.StepSeconds(IsClassic() ? 1.5 : 1.2);
+    bench.Look(Picture("intro"), ON_STAGE);
+    for (int second : {4, 6, 10, 12, 14, 18, 24, 30}) {
+        world.DanceTo(second);
+        bench.SavePicture("screens/" + Picture(fmt::format("at_{:02}", second)));
+    }
+    EXPECT_EQ(std::get<0>(boards.All().front()), 10);  // put there once, whoever asks
+    EXPECT_GE(winners.Count(), 3);
+    ASSERT_TRUE(Dancer(bench).DanceUntil([] { return IsCeremony(); }));
+    bench.StepSeconds(1.5);
+    bench.Look(Picture("honours"), ON_STAGE);
+    Ref<SMTB_Score> board = SMTB_Score::Find();
+    TEAM winner = board->GetWinnerTeam();
+    for (const auto& user : CharManager_Ingame::Find()->Info()) {
+        Ref<SceneObject> avatar = CharManager_Ingame::Find()->GetAvatar(user->m_SlotNum);
+        EXPECT_EQ(avatar->IsActive(), user->m_Team == winner);
+    }
+    world.WaitForResult();
+    bench.StepSeconds(2);
+    bench.Look(Picture("result"));
+    int exp = int(PlayerInfo::Inst()->m_Exp);
+    world.CloseResult();
+    ExpectNothingLeft();
+    EXPECT_GT(exp, 0);
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    ASSERT_TRUE(world.IsInLobby());
+    world.RestartServers();
+    EXPECT_EQ(int(PlayerInfo::Inst()->m_Exp), exp);
+}
+
+TEST_P(ShowWalk, ByTouchFromAnOwnRoom) {
+    SongWorld world({.player = {.prepare = [](LobbyWorld& world) {
+                        world.servers.Get<Local::Crowd>().FillPeoplesRooms();
+                    }}},
+                    SongWorld::Start::Later);
+    world.Touch("Choices/Mode");
+    world.Touch(fmt::format("Mode {}", int(GetParam())));
+    world.bench.StepSeconds(0.5);
+    world.Touch("Apply");
+    auto areReady = [&] {
+        const auto& members = world.Room().members;
+        return members.size() == 4 && std::ranges::all_of(members, [&](const Local::Member& one) {
+                   return one.isReady || world.Room().IsMaster(one);
+               });
+    };
+    ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
+    world.bench.StepSeconds(2);
+    world.bench.Look(Picture("room"), {"runs into"});
+    world.Touch("START_BUTTON/Start");
+    world.WaitForSong();
+    world.DanceToResult();
+    world.CloseResult();
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.IsInLobby());
+}
+
+TEST_P(ShowWalk, TwoPairsHaveTheSameShow) {
+    TeamWorld world({.computers = 3, .mode = GetParam()});
+    world.DanceTo(10);
+    world.bench.Look(Picture("two_teams"), ON_STAGE);
+    EXPECT_EQ(SMTB_Score::Find()->GetTeamRank()[TEAM::TEAM_C], 99);
+    world.DanceToResult();
+    world.bench.StepSeconds(2);
+    world.bench.Look(Picture("result_of_two"));
+    world.CloseResult();
+    ExpectNothingLeft();
+}
+
+TEST_P(ShowWalk, TheLeadingPairHasTheMiddleInADanceTime) {
+    TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+    BeginLongSong(world);
+    ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return IsShowOn(); }));
+    world.bench.StepSeconds(2);
+    world.bench.Look(Picture("show"), ON_STAGE);
+    std::vector<int> leaders = SMTB_Score::Find()->GetWinnerSlot();
+    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
+    for (const auto& [slot, dancer] : dancers->GetCharCtrl()) {
+        bool leads = std::ranges::count(leaders, slot) > 0;
+        EXPECT_EQ(dancer->Object().Position().y > -1, leads) << slot;
+        if (leads) EXPECT_NEAR(std::abs(dancer->Object().Position().x), 0.6, 0.01);
+    }
+    ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return !IsShowOn(); }));
+    world.bench.StepSeconds(1);
+    for (const auto& [slot, dancer] : dancers->GetCharCtrl()) {
+        EXPECT_GT(dancer->Object().Position().y, -1) << slot;
+        int place = dancer->m_userInfo->m_positionNumber;
+        EXPECT_EQ(dancer->Object().Position().x < -1.5, place < 2) << slot;
+        EXPECT_EQ(dancer->Object().Position().x > 1.5, place > 3) << slot;
+    }
+    world.bench.Look(Picture("after_show"), ON_STAGE);
+    world.DanceToResult();
+    world.CloseResult();
+}
+
+TEST_P(ShowWalk, InARotationRoomAndOutToTheLobby) {
+    TeamWorld world(IsClassic() ? ROTATION_SMTB_CLASSIC : ROTATION_SMTB_BUBBLE);
+    world.DanceToResult();
+    world.Touch("OK");
+    EXPECT_TRUE(world.IsInLobby());
+    ExpectNothingLeft();
+}
+
+TEST_P(ShowWalk, ASpectatorSeesTheShowAndReportsNothing) {
+    TeamWorld world({.computers = 6, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator});
+    world.DanceTo(20);
+    world.bench.Look(Picture("spectator"), ON_STAGE);
+    world.WaitForResult();
+    world.CloseResult();
+    EXPECT_EQ(world.servers.Game.Received(345).size(), 1u);  // the question for the first beats
+}
+
+TEST_P(ShowWalk, WithoutMovingCameraStageAndEffects) {
+    TeamWorld world({.computers = 5, .mode = GetParam(), .beforeScene = [](RoomWorld&) {
+                         PlayerInfo& player = *PlayerInfo::Inst();
+                         player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
+                     }});
+    world.DanceTo(20);
+    EXPECT_FALSE(StageLoader::Inst()->m_Obj);
+    world.bench.Look(Picture("plain"), ON_STAGE);
+    world.DanceToResult();
+    world.CloseResult();
+}
+
+// ---- Bad days
+
+TEST_P(ShowBadDay, AnEmptyTeamLeavesTheBoardAndTheLastOneEndsTheGame) {
+    for (double playLength : {-1., 15.}) {
+        SCOPED_TRACE(playLength);
+        TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+        world.Launch();
+        if (playLength > 0) {
+            world.WaitForSong();
+            world.DanceTo(playLength);
+        }
+        uint8_t own = world.Room().Find(PlayerInfo::Inst()->m_UID)->team;
+        world.TeamLeaves(own % 3 + 1);
+        if (playLength < 0) world.WaitForSong();
+        world.DanceTo(std::max(playLength, 0.) + 5);
+        EXPECT_FALSE(SongWorld::ShowsResult());
+        EXPECT_FALSE(Scene::FindFirst<PlayLoop>()->HasEnded());
+        world.TeamLeaves((own + 1) % 3 + 1);
+        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 60));
+        EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
+        world.CloseResult();
+        ExpectNothingLeft();
+    }
+}
+
+TEST_P(ShowBadDay, AllLeaveADanceTimeOrTheCeremony) {
+    for (bool isCeremony : {false, true}) {
+        SCOPED_TRACE(isCeremony);
+        TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+        if (isCeremony) {
+            world.Launch();
+            world.WaitForSong();
+        } else {
+            BeginLongSong(world);
+        }
+        ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] { return isCeremony ? IsCeremony() : IsShowOn(); }));
+        for (uint8_t team : {1, 2, 3}) world.TeamLeaves(team);
+        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 30));
+        world.CloseResult();
+        ExpectNothingLeft();
+    }
+}
+
+TEST_P(ShowBadDay, APauseAtEveryStage) {
+    TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+    world.Launch();
+    TeamWorld::Pause(1);
+    world.WaitForSong();
+    TeamWorld::Pause(6);  // over the opening and the music's start
+    for (int second : {9, 13, 16, 22, 34, 38}) {
+        world.DanceTo(second);
+        TeamWorld::Pause(second == 16 ? 0.4 : 4);
+    }
+    ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return IsCeremony(); }));
+    TeamWorld::Pause(9);
+    world.WaitForResult();
+    world.CloseResult();
+    ExpectNothingLeft();
+}
+
+TEST_P(ShowBadDay, StrangeMessagesChangeNothing) {
+    TeamWorld world(GetParam());
+    auto head = [](uint8_t subType) { return BodyWriter().U16(uint16_t(GetParam())).U8(subType); };
+    auto tell = [&](const BodyWriter& body) { world.Room().TellAll(346, body); };
+    world.servers.Misbehave(Trouble::Repeat);
+    world.DanceTo(12);
+    tell(BodyWriter().U16(uint16_t(GetParam())));
+    for (uint8_t subType : {0, 1, 2, 3, 255}) tell(head(subType).U8(9));
+    for (uint8_t winner : {0, 1, 3, 9}) {
+        BodyWriter body = head(2).U32(4'000'000'000).U32(99'999).U8(winner);
+        for (int i = 0; i < 9; ++i) body.U32(4'000'000'000u - uint32_t(i));
+        tell(body.U8(99).U8(77).U32(1).U32(1).U8(200).U32(1).U8(1));
+    }
+    world.bench.StepSeconds(1);
+    world.DanceToResult();
+    world.CloseResult();
+}
+
+TEST_P(ShowBadDay, MissingDancesAndSoundsHoldNothingUp) {
+    TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+    world.bench.AllowErrors("");
+    for (const char* folder : {"/stage/", "/dance/", "/animation/"}) world.content->Misbehave(folder, {.status = 404});
+    world.Launch();
+    world.WaitForSong();
+    world.IdleTo(20);
+    world.DanceToResult();
+    world.CloseResult();
+}
+
+}  // namespace
+
+template <GAMEMODE mode>
+struct WanderedShow : TeamWorld {
+    WanderedShow() : TeamWorld(mode) {}
+};
+using ClassicShow = WanderedShow<GAMEMODE::SMTB_CLASSIC>;
+using BubbleShow = WanderedShow<GAMEMODE::SMTB_BUBBLE>;
+WANDER(ShowClassic, ClassicShow, )
+WANDER(ShowBubble, BubbleShow, )
