@@ -52,6 +52,9 @@ void SixPlayersOfAShowAreJudged(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(SixPlayersOfAShowAreJudged)->Name("SixPlayersOfAShowAreJudged/limit_200us")->Unit(benchmark::kMicrosecond)->Iterations(300);
+BENCHMARK(SixPlayersOfAShowAreJudged)
+    ->Name("SixPlayersOfAShowAreJudged/limit_200us")
+    ->Unit(benchmark::kMicrosecond)
+    ->Iterations(300);
 
 }  // namespace

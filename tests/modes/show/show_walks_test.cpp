@@ -90,10 +90,9 @@ TEST_P(ShowWalk, ThreePairsDanceForTheBeats) {
 }
 
 TEST_P(ShowWalk, ByTouchFromAnOwnRoom) {
-    SongWorld world({.player = {.prepare = [](LobbyWorld& world) {
-                        world.servers.Get<Local::Crowd>().FillPeoplesRooms();
-                    }}},
-                    SongWorld::Start::Later);
+    SongWorld world(
+        {.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Crowd>().FillPeoplesRooms(); }}},
+        SongWorld::Start::Later);
     world.Touch("Choices/Mode");
     world.Touch(fmt::format("Mode {}", int(GetParam())));
     world.bench.StepSeconds(0.5);

@@ -39,7 +39,6 @@ void SMTB_UI::Intro() {
 
 void SMTB_UI::IntroHide() {
     m_Intro->HideIntro();
-    if (m_isClosing) return;
     m_Audience->Audience(false, "");
     CallLater("BoardEnable", 0.5f);
 }
@@ -63,7 +62,6 @@ void SMTB_UI::EndDanceTime() {
 // ---- The end
 
 void SMTB_UI::TotalWinner(TEAM team) {
-    m_isClosing = true;
     m_Intro->HideIntro();
     m_Intro->EndDanceTime();
     m_Audience->PlayOutro(team);

@@ -27,5 +27,4 @@ private:
     Ref<SMTB_Board> m_Board;
     Ref<SMTB_Score> m_Score;
     Ref<SMTB_Intro> m_Intro;
-    bool m_isClosing = false;
 };
