@@ -112,6 +112,7 @@ Routine Alchemy_Synthetics::Play() {
     Ref<NetScenario_Shop> shop = Scene::FindFirst<NetScenario_Shop>();
     if (!shop) co_return;
     std::optional<ComposedItem> made = co_await shop->Compose(*m_selected, *request);
-    if (!made) co_return;
+    if (!made)  // a server that was silent may have used the materials up
+        co_return SelectItem(int(std::ranges::find(m_listCompositonTable, m_selected) - m_listCompositonTable.begin()));
     m_Result->Play(ItemManager::Item()->GetItemInfo(made->itemType, made->itemID), {m_alchemyUI, &AlchemyUI::Close});
 }

@@ -100,6 +100,9 @@ void MarKetUI::OnSlidIn() {
 
 void MarKetUI::Close() {
     if (!IsOpen()) return;
+    if (IsSend() && m_dealt != TABLE_TYPE::NONE)  // nobody waits for the deal's outcome any more
+        for (USERINFO_TYPE changed : {CustomFunction::ConvertTableType(m_dealt), USERINFO_TYPE::CASH_INFO})
+            ItemManager::UpdateUserInfo(changed, false, {});
     m_coState.Stop();
     m_day.Stop();
     m_preview->Close();
@@ -194,6 +197,7 @@ Routine MarKetUI::ListOwn() {
 Routine MarKetUI::ShowSide(Side side, Offers offers) {
     if (!co_await ItemManager::Fetch(USERINFO_TYPE::AUCTION_INVEN)) co_return;
     if (!co_await ItemManager::Fetch(USERINFO_TYPE::CASH_INFO)) co_return;
+    m_dealt = TABLE_TYPE::NONE;
     m_side = side;
     m_simpleShop->Hide();
     m_sides->SetActive(true);
@@ -309,22 +313,25 @@ void MarKetUI::TakeBack(Offer offer) {
     if (!IsSend()) m_coState = SendTakeBack(std::move(offer));
 }
 
-// Also after a refusal: what the player saw may have been out of date.
+// All is fetched also after a refusal or silence: what the player saw may have been out of date.
 Routine MarKetUI::SendRegist(MarketReqRegist offer) {
+    m_dealt = offer.tableType;
     co_await m_net->ReqRegist(offer);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer.tableType));
     co_await ListOwn();
 }
 
 Routine MarKetUI::SendBuy(Offer offer) {
+    m_dealt = offer->ItemType;
     Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum);
-    if (outcome && co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType)))
-        UIManager::Inst()->Popup_Message(TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer));
+    co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType));
+    if (outcome) UIManager::Inst()->Popup_Message(TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer));
     co_await RepeatSearch();
 }
 
 Routine MarKetUI::SendTakeBack(Offer offer) {
     bool wasRunning = TimeManager::Compare(offer->CompleteTime);
+    m_dealt = offer->ItemType;
     Outcome outcome = co_await m_net->ReqSellCancel(offer->RegistNum);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType));
     if (outcome && wasRunning) UIManager::Inst()->Popup_Message(TellOf(TextEnum::MARKET_REGIST_CANCELSUCCESS, *offer));

@@ -111,5 +111,6 @@ private:
     bool m_isShopOpen = true;
     int m_Fees = 0;  // of a hundred
     int m_RegistMaxCount = 0;
+    TABLE_TYPE m_dealt{};  // what the player has less or more of, until that is fetched
     Routine m_opening, m_coState, m_day, m_blueprint;
 };

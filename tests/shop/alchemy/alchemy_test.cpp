@@ -170,4 +170,20 @@ TEST(Alchemy, ARefusalLeavesEverythingAndTheNextMixtureShowsItsOwnResult) {
     EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Blue Dust");
 }
 
+TEST(Alchemy, AfterSilenceItShowsWhatIsLeft) {
+    AlchemyWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(MATERIAL, THREAD, 8);
+        own.Add(MATERIAL, RIBBON, 4);
+    });
+    Bench& bench = world.bench;
+    world.OpenFor("Thread", "Materials");
+    world.servers.Misbehave(Trouble::Silent);
+    bench.Touch("Combine/Start");
+    bench.StepSeconds(10);
+    world.servers.Misbehave(Trouble::None);
+    bench.StepSeconds(10);
+    EXPECT_EQ(world.Count(PINK_DUST), 1u);
+    EXPECT_EQ(world.TextOf("Materials/View/Row/0/Count"), "[ff0000]3/5[-]");
+}
+
 WANDER(Alchemy, MixingWorld, world.OpenFor("Thread", "Materials"))
