@@ -19,6 +19,7 @@ FamMatches::Record& FamMatches::Of(uint32_t fam) {
 BombGame::BombGame(Room& room, Style style, bool isFamMatch)
     : TeamGame(room, style), m_isFamMatch(isFamMatch), m_team(room.world.Dice() % 2 ? RED : BLUE) {
     holder = NextIn(m_team, 1).uid;
+    for (const Member* player : room.Players()) m_fams[player->team] = room.world.Of<Badges>(player->account).famUid;
 }
 
 BombGame::Holder BombGame::NextIn(uint8_t team, uint8_t level) {
@@ -61,7 +62,7 @@ void BombGame::TellTeams(const Member& asker) {
         uids.resize(PLAYERS);
         body.U8(team).U32(lives[team]).U32(uids[0]).U32(uids[1]).U32(uids[2]);
         FamMatches::Record record;
-        if (m_isFamMatch) record = room.world.Shared<FamMatches>().Of(FamOfTeam(team));
+        if (m_isFamMatch) record = room.world.Shared<FamMatches>().Of(m_fams[team]);
         body.U32(record.won).U32(record.drawn).U32(record.lost);
     }
     TellOnly(asker, 1, body);
@@ -110,10 +111,17 @@ bool BombGame::IsResting(size_t mission) const {
 
 // ---- The result
 
+// A team that nobody is left of has lost.
 uint8_t BombGame::Winner() const {
     std::array<uint64_t, 2> scores{};
-    for (const auto& [uid, dancer] : performances) scores[TeamOf(dancer) == BLUE] += dancer.score;
-    auto red = std::pair(lives.at(RED), scores[0]), blue = std::pair(lives.at(BLUE), scores[1]);
+    std::array<bool, 2> isThere{};
+    for (const auto& [uid, dancer] : performances) {
+        size_t team = TeamOf(dancer) == BLUE;
+        isThere[team] = true;
+        scores[team] += dancer.score;
+    }
+    auto red = std::tuple(isThere[0], lives.at(RED), scores[0]);
+    auto blue = std::tuple(isThere[1], lives.at(BLUE), scores[1]);
     return red > blue ? RED : red < blue ? BLUE : uint8_t(0);
 }
 
@@ -125,17 +133,11 @@ void BombGame::TellResult() {
     if (m_isFamMatch) {
         FamMatches& matches = room.world.Shared<FamMatches>();
         for (uint8_t team : {RED, BLUE}) {
-            FamMatches::Record& record = matches.Of(FamOfTeam(team));
+            FamMatches::Record& record = matches.Of(m_fams[team]);
             ++(Winner() == 0 ? record.drawn : Winner() == team ? record.won : record.lost);
         }
     }
     TeamGame::TellResult();
-}
-
-uint32_t BombGame::FamOfTeam(uint8_t team) const {
-    for (const Member* player : room.Players())
-        if (player->team == team) return room.world.Of<Badges>(player->account).famUid;
-    return 0;
 }
 
 class BombSongs : public Family {

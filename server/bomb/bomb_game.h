@@ -33,11 +33,11 @@ private:
     Holder NextIn(uint8_t team, uint8_t level);  // its players take turns
     void TellTeams(const Member& asker);
     uint8_t Winner() const;
-    uint32_t FamOfTeam(uint8_t team) const;
 
     bool m_isFamMatch;
     uint8_t m_team, m_level = 1;
     std::map<uint8_t, uint32_t> m_last;  // who had it last, by team
+    std::map<uint8_t, uint32_t> m_fams;  // that meet. All of one may have left by the end
 };
 
 // How the fams' matches have ended.

@@ -55,6 +55,7 @@ Routine Close(Ref<CameraCtrl_Base> camera) {
     Ref<BombManager> hud = BombManager::Find();
     Show(UITYPE::BOMB_INTRO, false);
     ShowSongScreens(false);
+    StageLoader::Inst()->SetLayer(Layers::Index("Default"));  // a fam may have left while they met
     hud->StartOutro();
     if (camera) camera->EndingCam();
     CustomFunction::DarkChangeStage(true);

@@ -231,6 +231,7 @@ void InGameManager_Classic::Terminate(EndRequest request) {
 
 void InGameManager_Classic::OnPlayEnds() {
     if (!HasGivenUp()) m_NowLoading = false;  // there will be no music, but a result
+    if (std::exchange(m_isDanceTime, false)) EventHub::DanceTime(false);
     RemoveIngameUI();
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "avatar/render/layers.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
@@ -32,6 +33,18 @@ protected:
         return fmt::format("modes/bomb/{}{}_{}", isFamMatch ? "fam_" : "", IsClassic() ? "classic" : "bubble", name);
     }
     static bool IsShowOn() { return SpotlightManager::Inst() && SpotlightManager::Inst()->IsTurnOn(); }
+    // The Classic style has a dance time after ten missions.
+    static void BeginSongWithDanceTime(BombWorld& world) {
+        constexpr uint32_t LONG_SONG = 7;
+        if (IsClassic()) {
+            Local::RoomOptions options = world.Room().options;
+            options.song = LONG_SONG;
+            world.Room().SetOptions(options);
+            world.bench.StepSeconds(1);
+        }
+        world.Launch();
+        world.WaitForSong();
+    }
 };
 using BombWalk = BombTest;
 using FamBombWalk = BombTest;
@@ -99,17 +112,8 @@ TEST_P(BombWalk, ATeamWithoutLifeHasLost) {
 }
 
 TEST_P(BombWalk, TheLeadersHaveTheLightInADanceTime) {
-    // The Classic style has one after ten missions.
-    constexpr uint32_t LONG_SONG = 7;
     BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    if (IsClassic()) {
-        Local::RoomOptions options = world.Room().options;
-        options.song = LONG_SONG;
-        world.Room().SetOptions(options);
-        world.bench.StepSeconds(1);
-    }
-    world.Launch();
-    world.WaitForSong();
+    BeginSongWithDanceTime(world);
     ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return IsShowOn(); }));
     world.bench.StepSeconds(3);
     world.bench.Look(Picture("show"), ON_STAGE);
@@ -224,6 +228,22 @@ TEST_P(FamBombWalk, ADraw) {
     EXPECT_EQ(world.servers.Shared<Local::FamMatches>().Of(71).drawn, 1u);
 }
 
+TEST_P(FamBombWalk, AFamThatLeavesWhileTheyMeetHasLost) {
+    BombWorld world(GetParam());
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(Scene::Find("Fam Wall"));
+    world.TeamLeaves(2);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("BOMB_UI/Outro"); }, 20));
+    world.bench.StepSeconds(1);
+    EXPECT_FALSE(Scene::Find("Fam Wall"));
+    EXPECT_NE(StageLoader::Inst()->m_Obj->Layer(), Layers::Index(GameLayers::HIDDEN));
+    world.bench.Look(Picture("fled"), ON_STAGE);
+    world.WaitForResult();
+    world.CloseResult();
+    auto& matches = world.servers.Shared<Local::FamMatches>();
+    EXPECT_EQ(std::pair(matches.Of(71).won, matches.Of(72).lost), std::pair(1u, 1u));
+}
+
 // ---- Bad days
 
 TEST_P(BombBadDay, WhoeverLeavesTheGameEndsWell) {
@@ -260,13 +280,22 @@ TEST_P(BombBadDay, WhoeverLeavesTheGameEndsWell) {
 
 TEST_P(BombBadDay, AllLeaveADanceTimeOrTheCeremony) {
     for (bool isCeremony : {false, true}) {
-        if (IsClassic() && !isCeremony) continue;
         SCOPED_TRACE(isCeremony);
-        BombWorld world(!isCeremony ? BOMB_BUBBLE : IsClassic() ? FAMBOMB_CLASSIC : FAMBOMB_BUBBLE);
+        GAMEMODE mode = !isCeremony ? GetParam() : IsClassic() ? FAMBOMB_CLASSIC : FAMBOMB_BUBBLE;
+        BombWorld world({.computers = 5, .mode = mode}, SongWorld::Start::Later);
+        if (isCeremony) {
+            world.Launch();
+            world.WaitForSong();
+        } else {
+            BeginSongWithDanceTime(world);
+        }
         auto isThere = [&] { return isCeremony ? world.bench.Shows("BOMB_UI/Outro") : IsShowOn(); };
         ASSERT_TRUE(Dancer(world.bench).DanceUntil(isThere));
+        EXPECT_EQ(world.bench.Shows("FEVER_EFFECT/DanceTime"), IsClassic() && !isCeremony);
         world.TeamLeaves(1);
         world.TeamLeaves(2);
+        world.bench.StepSeconds(0.5);
+        EXPECT_FALSE(world.bench.Shows("FEVER_EFFECT/DanceTime"));
         ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 30));
         world.CloseResult();
         ExpectNothingLeft();

@@ -47,6 +47,13 @@ void ExpectNothingLeft() {
     EXPECT_FALSE(CharManager_Ingame::Find() || Scene::Find("M_S_Dummy_Team Survival"));
 }
 
+// A room only tells who changes teams: without that, the player's record has the team of the room before.
+TEST_P(SurvivalWalk, ThePlayerBelongsToTheTeamOfThisGame) {
+    TeamWorld world({.computers = 5, .mode = GetParam(),
+                     .beforeScene = [](RoomWorld&) { PlayerInfo::Inst()->NowTeam = TEAM::TEAM_B; }});
+    EXPECT_EQ(PlayerInfo::Inst()->NowTeam, TEAM::TEAM_A);
+}
+
 TEST_P(SurvivalWalk, APerfectDanceInAFullRoomAndItsRewards) {
     TeamWorld world(GetParam());
     Bench& bench = world.bench;

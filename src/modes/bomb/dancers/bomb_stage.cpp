@@ -208,6 +208,7 @@ void BombStage::EndShow() {
 
 void BombStage::Close(TEAM winner) {
     m_isClosing = true;
+    Scene::Destroy(m_wall);
     FinishMoves();
     EventHub::HideNameTag(true);
     std::map<TEAM, std::vector<Dancer>> teams;

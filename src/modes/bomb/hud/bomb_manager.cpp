@@ -185,9 +185,9 @@ Routine BombManager::Burst(Ref<Sprite> sprite) {
 void BombManager::SetLife(size_t team, uint32_t life) {
     Life& own = m_life[team];
     if (std::exchange(own.now, life) == life) return;
-    float part = own.full > 0 ? std::min(float(life) / float(own.full), 1.f) : 0;
+    float part = life == 0 ? 0 : life < own.full ? float(life) / float(own.full) : 1;
     m_HpGage[team]->SetFillAmount(part);
-    if (part <= 0) {
+    if (life == 0) {
         m_Heart[team]->SetSpriteName("bomb_score_heart_disable");
         m_endBombLife = true;
     }

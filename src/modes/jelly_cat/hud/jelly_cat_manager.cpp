@@ -1,5 +1,6 @@
 #include "modes/jelly_cat/hud/jelly_cat_manager.h"
 
+#include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat/field/jell_cat_play_panel.h"
@@ -92,6 +93,7 @@ Routine JellyCatManager::ShowWinner() {
                                                                 : "Jelly_result_draw");
     for (size_t team = 0; team < label_quit.size(); ++team)
         label_quit[team]->SetText(std::to_string(m_standing ? std::max(m_standing->towers[team].hp, 0) : 0));
+    if (Ref<SceneObject> keys = UIManager::Inst()->UIObj(UITYPE::CLASSIC_INPUT)) keys->SetActive(false);
     RecvEventFunc(JELLYCAT_MODESTATE::ENDGAME);
     JellyCatNotice{JELLY_PARAM::ENDPLAY}.Raise();
     co_await Seconds(JellyCatINI::QUIT_TIME);

@@ -52,6 +52,5 @@ void TeamStage::BeginRound() {
 }
 
 void NotePlayersTeam(const UserInfo& user) {
-    TEAM& own = PlayerInfo::Inst()->NowTeam;
-    if (own == TEAM::NONE && IsOwnSlot(user.m_SlotNum)) own = user.m_Team;
+    if (IsOwnSlot(user.m_SlotNum)) PlayerInfo::Inst()->NowTeam = user.m_Team;
 }

@@ -31,5 +31,5 @@ private:
     int m_redAside = 0, m_blueAside = 0;
 };
 
-// Once the room's start hasn't told the player's team, the stage does.
+// A room only tells changes, so what the player's record has may be the team of the room before.
 void NotePlayersTeam(const UserInfo& user);

@@ -56,7 +56,8 @@ void JudgeEffectManager::MissionTeamSucces(TEAM team, MISSION_TEAM_JUDGE judge, 
         sprite->MakePixelPerfect();
         PopUp(sprite);
     };
-    if (team == PlayerInfo::Inst()->NowTeam) announce(MissionSprite, playerJudge ? "Jelly_success" : "Jelly_fail");
+    bool isOwn = !PlayerInfo::Inst()->IsObserver() && team == PlayerInfo::Inst()->NowTeam;
+    if (isOwn) announce(MissionSprite, playerJudge ? "Jelly_success" : "Jelly_fail");
     if (judge != MISSION_TEAM_JUDGE::TEAM_SUCCESS) return;
     if (team == TEAM::TEAM_A) announce(RedTeam_MissionSuccecs, "Jelly_success_all_small");
     if (team == TEAM::TEAM_B) announce(BlueTeam_MissionSuccecs, "Jelly_success_all_small");

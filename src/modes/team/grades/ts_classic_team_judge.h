@@ -18,7 +18,6 @@ private:
     void MissionTeamJelly(TEAM team, MISSION_TEAM_JUDGE judge, bool playerJudge);
     void NewRound(bool nextMission);
     void OutPlayer();
-    void Team_Wow(Ref<Sprite> sprite);
 
     Ref<Sprite> Out, Ready, TeamAWow, TeamBWow;
 };
