@@ -45,6 +45,7 @@ ModeRow BombBubble() {
     row.launch.background = BGType::Bomb_Bubble;
     row.launch.object = row.launch.avatars = "CharManager_Bubble_Bomb";
     row.buildUp.hasWowEffect = false;
+    row.buildUp.lastPause = 0;
     row.buildUp.loop = "BubbleManager_Bomb";
     row.buildUp.camera = "Camera/CameraAni_BS_Bubble";
     row.rules.hasPeriodicReports = false;
