@@ -9,6 +9,7 @@
 #include "platform/render/material.h"
 #include "platform/stage/mesh_renderer.h"
 #include "platform/stage/skinned_renderer.h"
+#include "social/pets/room/pet_animation_controller.h"
 
 REFLECT(TextureFlipBook, Component, METHODS(NextAni))
 REFLECT(TextureAnimation, TextureFlipBook, FIELDS(m_Texture, m_Frame))
@@ -117,13 +118,8 @@ void TextureAnimation4::PlayAni(std::string aniName) {
 }
 
 void TextureAnimationPet::OnStart() {
-    if (!m_isInit) return;
-    // pending: PetAnimationController.AddAniMehod (PlayAni; of this object or its parents, if any)
-}
-
-void TextureAnimationPet::OnDestroy() {
-    if (!m_isInit) return;
-    // pending: PetAnimationController.RemoveAniMethod (PlayAni)
+    Ref<PetAnimationController> pet = Object().GetInParents<PetAnimationController>();
+    if (m_isInit && pet) pet->AniMethod.Add(this, &TextureAnimationPet::PlayAni);
 }
 
 void TextureAnimation5::OnStart() {

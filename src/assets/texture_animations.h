@@ -99,7 +99,6 @@ class TextureAnimationPet : public TextureAnimation4 {
     COMPONENT(TextureAnimationPet)
 public:
     void OnStart() override;
-    void OnDestroy() override;
     void PlayAni(std::string aniName, float aniLength) { TextureAnimation4::PlayAni(std::move(aniName)); }
 };
 

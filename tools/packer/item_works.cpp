@@ -27,9 +27,31 @@ ItemWorks::ItemWorks(const std::string& world) {
     }
 }
 
+// Components of one type are one.
+static void Merge(Json& works, const Json& more) {
+    for (const auto& [key, value] : more.items()) {
+        Json& own = works[key];
+        if (key == "components" && own.is_array()) {
+            for (const Json& component : value) {
+                auto isSame = [&](const Json& other) { return other.at("type") == component.at("type"); };
+                auto same = std::ranges::find_if(own, isSame);
+                same == own.end() ? own.push_back(component) : same->update(component);
+            }
+        } else if (own.is_array()) {
+            own.insert(own.end(), value.begin(), value.end());
+        } else if (own.is_object()) {
+            own.update(value);
+        } else {
+            own = value;
+        }
+    }
+}
+
 void ItemWorks::AddTo(AssetOrder& order) const {
+    Json all;
     for (const auto& [names, works] : m_works)
-        if (fnmatch(names.c_str(), order.name.c_str(), 0) == 0) order.facts["works"] = works;
+        if (fnmatch(names.c_str(), order.name.c_str(), 0) == 0) Merge(all, Json::parse(works));
+    if (!all.is_null()) order.facts["works"] = all.dump();
 }
 
 // The animator has a state for each clip, which the trigger of its name leads to.

@@ -227,7 +227,7 @@ Routine SpeechBalloon::PlayAni() {
 }
 
 Routine SpeechBalloon::HideLater() {
-    co_await Seconds(m_ShowTime);
+    co_await Seconds(ShowTime());
     Hide();
 }
 

@@ -14,7 +14,6 @@ class SpeechBalloon : public Component {
     COMPONENT(SpeechBalloon)
 public:
     enum class eSIZE { W100_H38 = 1, W180_H38, W184_H90 };
-    static constexpr float m_ShowTime = 3;
     static constexpr int m_WaitballonID = 349;
 
     SpeechBalloon();
@@ -65,6 +64,8 @@ protected:
     bool RepeatsPlayer(const std::string& name) const;
     eSIZE Measure(const std::string& chat);
     void Show(eSIZE size);
+    virtual float ShowTime() const { return 3; }  // seconds
+    bool IsFixed() const { return m_nameTagIsFixed; }
 
     Ref<SceneObject> m_Head, m_CamTR;
     Ref<Label> m_Label;
@@ -98,7 +99,7 @@ private:
     bool m_nameTagIsFixed = false;
 };
 
-// A shopkeeper's: a long text is drawn smaller, never cut.
+// One of a shopkeeper or a pet: a long text is drawn smaller, never cut.
 class SpeechBalloon_ShopNpc : public SpeechBalloon {
     COMPONENT(SpeechBalloon_ShopNpc)
 public:

@@ -12,6 +12,8 @@
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/fingers.h"
 #include "room/vip/waiting_room_observer_char.h"
+#include "social/pets/room/char_name_tag_pet.h"
+#include "social/pets/room/pet_animation_controller.h"
 
 REFLECT(RaycastCheck, Component)
 
@@ -59,8 +61,10 @@ void RaycastCheck::Press(glm::vec2 touch) {
 
 void RaycastCheck::Release(glm::vec2 touch) {
     if (!MayReactToTap()) return;
-    // pending: PetAnimationController.TouchModel (of m_pet, with the player's uid)
-    // pending: CharNameTagPet.Touch (of m_petTag, with the player's uid)
+    uint32_t self = PlayerInfo::Inst()->m_UID;
+    if (Ref<PetAnimationController> pet = m_pet ? m_pet->GetInParents<PetAnimationController>() : nullptr)
+        pet->TouchModel(self);
+    if (Ref<CharNameTagPet> tag = m_petTag ? m_petTag->GetInParents<CharNameTagPet>() : nullptr) tag->Touch(self);
     if (!m_avatar || AvatarOf(ObjectUnder(touch)) != m_avatar) return;
     if (Ref<CharInfo> avatar = m_avatar->GetInParents<CharInfo>())
         UIManager::Inst()->OpenEmotionWindow(CustomFunction::GetAnonymousNickName(avatar->m_NickName), avatar->m_UID(),

@@ -83,8 +83,8 @@ UserInfo_Room::User UserInfo_Room::GetObserverUserInfo(uint32_t uid) const {
 void UserInfo_Room::PetLevelUpdate(uint32_t uid, int level, const std::string& name) {
     User user = GetUserInfo(uid);
     if (!user) return;
-    if (user->m_petLevel != 0) user->m_petLevel = level;
-    if (!user->m_petName.empty()) user->m_petName = name;
+    if (level != 0) user->m_petLevel = level;
+    if (!name.empty()) user->m_petName = name;
 }
 
 void UserInfo_Room::Petflash(uint32_t uid) {

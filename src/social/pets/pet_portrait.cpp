@@ -14,6 +14,7 @@
 #include "platform/stage/animator.h"
 #include "platform/stage/skinned_renderer.h"
 #include "platform/ui/sprite.h"
+#include "social/pets/room/pet_animation_controller.h"
 
 REFLECT(PetPortrait, Component, FIELDS(m_number, m_size, m_aimsAtHead))
 
@@ -98,6 +99,7 @@ float PetPortrait::Play(const std::string& clip) {
     Ref<Animator> animator = m_model ? m_model->GetInChildren<Animator>(true) : nullptr;
     std::shared_ptr<PetInfo> pet = ItemManager::Item()->GetPetInfo(m_accID);
     if (!animator || !pet || !animator->Play(clip)) return 0;
+    if (Ref<PetAnimationController> controller = m_model->Get<PetAnimationController>()) controller->Started(clip);
     return LengthOf(*pet, clip);
 }
 

@@ -24,6 +24,7 @@
 #include "social/pets/pet_rename_panel.h"
 #include "social/pets/pet_reward_penel.h"
 #include "social/pets/pet_styling_penel.h"
+#include "social/pets/room/pet_animation_controller.h"
 
 REFLECT(PetSystem, Popup_Base,
         FIELDS(uIWidget_base, m_Widget_NameCreate, m_Widget_Main, m_card, m_model, m_InputFirstName, m_PenelMassage,
@@ -111,8 +112,10 @@ Routine PetSystem::ShowCard() {
 
 Routine PetSystem::ShowModel() {
     if (std::shared_ptr<ItemTableClass> pet = Accessory()) co_await m_model->Show(pet->ID);
-    // pending: PetAnimationController.Init (of the card's model, if it has one: m_selectUserUID, the accessory's item
-    // id and m_selectPetUID)
+    Ref<SceneObject> model = m_model->Model();
+    std::shared_ptr<ItemTableClass> accessory = Accessory();
+    Ref<PetAnimationController> pet = model ? model->Get<PetAnimationController>() : nullptr;
+    if (pet && accessory) pet->Init(m_selectUserUID, accessory->ID, m_selectPetUID);
     InfoUpdate();
 }
 

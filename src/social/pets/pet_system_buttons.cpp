@@ -28,6 +28,8 @@
 #include "social/pets/pet_reward_penel.h"
 #include "social/pets/pet_styling_penel.h"
 #include "social/pets/pet_system.h"
+#include "social/pets/room/char_name_tag_pet.h"
+#include "social/pets/room/pet_animation_controller.h"
 
 void PetSystem::OnNameButton(std::string name) {
     using enum PetPacketType;
@@ -96,9 +98,11 @@ void PetSystem::OpenPicker(PetPacketType kind) {
 
 // Others' pets take what their sign asks for.
 bool PetSystem::IsWanted(PetPacketType kind) const {
-    // pending: CharNameTagPet.m_state (of the owner's pet in the room, if all of these are there: only FEED takes food,
-    // and only BATHE_30 and BATHE_50 take a bath)
-    return true;
+    using enum ePET_ALRAM_STATE;
+    Ref<PetAnimationController> pet = PetAnimationController::OfMember(m_selectUserUID);
+    Ref<CharNameTagPet> tag = pet ? pet->NameTag() : nullptr;
+    if (!tag) return true;
+    return kind == PetPacketType::FEED ? tag->m_state == FEED : tag->m_state == BATHE_30 || tag->m_state == BATHE_50;
 }
 
 void PetSystem::ItemUse(const ItemInfo& item) {

@@ -111,7 +111,7 @@ Routine PetSystem::CaredFor(PetPacketType type, std::string param) {
 Routine PetSystem::UpdateTableCorutine() {
     static Routine running;
     if (!running.IsRunning()) running = RefreshTables(*ItemManager::Func());
-    co_await running;
+    co_await Until([] { return !running.IsRunning(); });
 }
 
 Routine PetSystem::RefreshTables(Component& host) {

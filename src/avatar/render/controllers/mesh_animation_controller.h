@@ -31,6 +31,7 @@ public:
 protected:
     bool CanPlay(const std::string& name) const;
     void Fire(const std::string& name);
+    void Remember(const std::string& name);
 
     Ref<Animator> m_animator;
     Ref<CharRnd> m_charRndMgr;
@@ -39,7 +40,6 @@ protected:
 
 private:
     void PlayIfNew(const std::string& name);
-    void Remember(const std::string& name);
 };
 
 #define MESH_FUNC_TYPE_LIST(X) X(NONE, 0) X(FIX_MESH_HIDE, 1) X(FIX_HIDE_AND_INGAME_HIDE, 2)

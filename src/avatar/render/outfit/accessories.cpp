@@ -17,6 +17,7 @@
 #include "events/event_hub.h"
 #include "platform/scene/log.h"
 #include "platform/stage/mesh_renderer.h"
+#include "social/pets/room/pet_animation_controller.h"
 
 namespace {
 
@@ -95,7 +96,7 @@ void Accessories::Wear(ACCESSORY_TYPE type) {
         SetPremiumAccessoryHeight();
     }
     if (IsRideSlot(type)) PlaceBoneless(true);
-    // pending: PetAnimationController.AccLoadComplate (of a pet's model, with the avatar's object)
+    if (Ref<PetAnimationController> pet = held.object->Get<PetAnimationController>()) pet->AccLoadComplate(Root());
     EventHub::EndLoadingObject();
 }
 

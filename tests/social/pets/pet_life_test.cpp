@@ -1,0 +1,221 @@
+#include "avatar/model/char_info.h"
+#include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
+#include "platform/render/camera.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
+#include "requests/user_info_types.h"
+#include "room/state/waitingroom_state.h"
+#include "server/items/belongings.h"
+#include "server/social/kennel.h"
+#include "social/pets/net_component_pet.h"
+#include "social/pets/pet_system.h"
+#include "social/pets/room/char_name_tag_pet.h"
+#include "social/pets/room/pet_animation_controller.h"
+#include "support/room_world.h"
+
+using Local::ThingKind::GENERAL;
+
+namespace {
+
+constexpr uint32_t MY_DOG = 7012, THEIR_KITTEN = 7002;
+
+// A room in which the player and a computer player have their pets out. The others write down what they are told of pets.
+class PetLife : public testing::Test {
+protected:
+    struct Told {
+        uint32_t kind, sender;
+        uint64_t data, data2;
+        std::string text;
+    };
+
+    PetLife()
+        : world({.computers = 1,
+                 .beforeScene =
+                     [this](RoomWorld& world) {
+                         world.servers.Get<Local::Kennel>().GiveTo(world.Computer(0).account, THEIR_KITTEN, "Pumpkin").hunger = 25;
+                         auto& ear = world.servers.Get<Local::ComputerPlayers>().Ears[Local::Kennel::TOLD];
+                         ear = [this, before = ear](uint32_t uid, BodyReader news) {
+                             Write(news);
+                             before(uid, news);
+                         };
+                     },
+                 .player = {.prepare = [](LobbyWorld& world) {
+                     Local::Pet& own = world.servers.Get<Local::Kennel>().GiveTo(world.Account(), MY_DOG, "Rex");
+                     own.level = 19, own.love = 17900, own.progress = 1 << 2;
+                     own.lines[0] = "Yummy!", own.lines[1] = "So fresh!", own.lines[2] = "We won!";
+                     own.lines[3] = "Again!", own.lines[4] = "Hello, you!";
+                     for (uint32_t item : {1422, 1423, 1425}) world.Own<Local::Belongings>().Add(GENERAL, item, 3);
+                 }}}) {
+        bench.StepUntil([&] { return Own() && Own()->IsLoad() && Others() && Others()->IsLoad(); });
+        bench.StepSeconds(1);
+    }
+
+    void Write(BodyReader news) {
+        if (news.U8() != 15) return;
+        uint32_t kind = news.U32(), sender = news.U32();
+        uint64_t data = news.U64(), data2 = news.U64();
+        told.push_back({kind, sender, data, data2, news.Text(200)});
+    }
+    // Where the room's camera shows it.
+    void TouchInRoom(SceneObject& object, glm::vec3 offset = {}) {
+        bench.Touch(glm::vec2(Camera::Main()->WorldToScreen(object.Position() + offset)));
+    }
+
+    uint32_t Host() { return world.Computer(0).Uid(); }
+    Ref<PetAnimationController> Own() { return PetAnimationController::OfMember(world.Account().uid); }
+    Ref<PetAnimationController> Others() { return PetAnimationController::OfMember(Host()); }
+    static std::string NameOf(Ref<PetAnimationController> pet) {
+        return pet->NameTag()->Object().FindDeep("Name")->Get<Label>()->Text();
+    }
+    static Sprite& SignOf(Ref<PetAnimationController> pet) {
+        return *pet->NameTag()->Object().FindDeep("Need")->Get<Sprite>();
+    }
+    glm::vec3 Left(uint32_t uid) {
+        SceneObject& owner = Waitingroom_State::Inst()->GetCharInfo(uid)->Object();
+        return owner.Position() - 0.5f * owner.Right();
+    }
+    static bool FlashShows(const std::string& sprite) {
+        return std::ranges::any_of(Scene::FindAll<Sprite>(), [&](auto it) { return it->SpriteName() == sprite; });
+    }
+    void Refresh() {
+        Reply listing = NetComponent_Pet::OfPlayer()->ReqInfo(0);
+        bench.StepUntil([&] { return !listing.IsWaiting(); });
+    }
+    void Wish(uint8_t wish, double seconds) {
+        kennel.Wish(world.Account(), *kennel.Worn(world.Account()), wish, seconds);
+        bench.StepUntil([] { return !NetComponent_Pet::OfPlayer()->listPetster.empty(); });
+        EventHub::PetAlret(int(ePet_ALRAM_PLUG::REFLASH_STATE), world.Account().uid, 0, 0, "");
+        bench.StepUntil([&] { return SignOf(Own()).Object().IsActive(); });
+    }
+    bool Shows(const std::string& text) { return bench.StepUntil([&] { return bench.Shows(text); }); }
+
+    std::vector<Told> told;
+    RoomWorld world;
+    Bench& bench = world.bench;
+    Local::Kennel& kennel = world.servers.Get<Local::Kennel>();
+};
+
+}  // namespace
+
+TEST_F(PetLife, ItStandsBesideItsOwnerAndWalksAfter) {
+    EXPECT_EQ(NameOf(Own()), "Lv.19 Rex");
+    EXPECT_EQ(NameOf(Others()), "Lv.1 Pumpkin");
+    EXPECT_LT(glm::distance(Own()->Object().Position(), Left(world.Account().uid)), 0.11f);
+    bench.Look("social/pets/room");
+
+    glm::vec3 before = Own()->Object().Position();
+    glm::vec2 stick = bench.PlaceOf("Joystick/Out");
+    bench.Press(stick);
+    bench.Move(stick + glm::vec2(60, 0));
+    bench.StepSeconds(1.5);
+    bench.Release(stick);
+    EXPECT_GT(glm::distance(Left(world.Account().uid), before), 0.6f);
+    bench.SavePicture("screens/social/pets/walking");
+    EXPECT_TRUE(bench.StepUntil(
+        [&] { return glm::distance(Own()->Object().Position(), Left(world.Account().uid)) < 0.11f; }));
+}
+
+TEST_F(PetLife, OthersLearnWhatItIsAndWhatItNeeds) {
+    auto last = [this](uint32_t kind) {
+        auto isIt = [&](const Told& alert) { return alert.kind == kind && alert.sender == world.Account().uid; };
+        auto alert = std::find_if(told.rbegin(), told.rend(), isIt);
+        return alert == told.rend() ? Told{} : *alert;
+    };
+    EXPECT_EQ(std::tuple(last(5).data, last(5).text), std::tuple(19u, std::string("Rex")));
+    EXPECT_EQ(last(4).data, kennel.Worn(world.Account())->uid);
+    EXPECT_EQ(last(1).data, 0u) << "it needs nothing";
+
+    kennel.Worn(world.Account())->clean = 28;
+    Refresh();
+    EventHub::PetAlret(int(ePet_ALRAM_PLUG::REFLASH_STATE), world.Account().uid, 0, 0, "");
+    bench.StepSeconds(1);
+    EXPECT_EQ(last(1).data2, 3u);
+    EXPECT_EQ(SignOf(Own()).SpriteName(), "Pet_alarm_bath30_icon");
+
+    // Somebody else bathes it.
+    kennel.Worn(world.Account())->clean = 100;
+    uint64_t pet = kennel.Worn(world.Account())->uid;
+    world.Room().TellAll(463, BodyWriter().U8(6).U8(1).U64(pet).U32(Host()).U32(world.Account().uid).U32(1426));
+    ASSERT_TRUE(Shows("[F9FF00]+100"));
+    EXPECT_TRUE(bench.StepUntil([&] { return !SignOf(Own()).Object().IsActive(); }));
+    EXPECT_TRUE(Shows("So fresh!"));
+}
+
+TEST_F(PetLife, ATouchOnASignFeedsAStrangersPet) {
+    EXPECT_EQ(SignOf(Others()).SpriteName(), "Pet_alarm_snack30_icon");
+    TouchInRoom(SignOf(Others()).Object());
+    ASSERT_TRUE(Shows("Pet Feast"));
+    EXPECT_FALSE(bench.Shows("Pet Biscuit"));
+    bench.Look("social/pets/feeding_a_strangers_pet");
+    bench.Touch("Use");
+    ASSERT_TRUE(Shows("[F9FF00]+100"));
+    bench.SavePicture("screens/social/pets/strangers_pet_fed");
+    EXPECT_TRUE(bench.StepUntil([&] { return !SignOf(Others()).Object().IsActive(); }));
+    EXPECT_EQ(kennel.Worn(world.Computer(0).account)->hunger, 100);
+}
+
+TEST_F(PetLife, PlayEarnsALevelAndALine) {
+    kennel.Worn(world.Account())->love = 18990;
+    TouchInRoom(Own()->Object(), {0, 0.3f, 0});
+    world.Touch("Main/Page/Play");
+    EXPECT_TRUE(bench.StepUntil([&] { return !PetSystem::IsOpenPetSystem(); }));
+    ASSERT_TRUE(Shows("[00A4FF]+100"));
+    bench.SavePicture("screens/social/pets/played");
+    ASSERT_TRUE(Shows("Again!"));
+    bench.StepSeconds(0.3);
+    bench.SavePicture("screens/social/pets/speaking");
+    EXPECT_TRUE(bench.StepUntil([&] { return NameOf(Own()) == "Lv.20 Rex"; }));
+    ASSERT_TRUE(bench.StepUntil([&] { return FlashShows("Effect5"); }));
+    bench.SavePicture("screens/social/pets/flash");
+    ASSERT_TRUE(Shows("[F9FF00]+1P"));
+    bench.SavePicture("screens/social/pets/level_up");
+}
+
+TEST_F(PetLife, AWishIsGrantedOrRunsOut) {
+    Wish(Local::PetWish::PLAYING, 20);
+    EXPECT_EQ(SignOf(Own()).SpriteName(), "Pet_need_play_icon");
+    bench.StepSeconds(5);
+    bench.Look("social/pets/wish");
+    // Somebody comes in and asks for its needs: that is no reason to stop.
+    EventHub::PetAlret(int(ePet_ALRAM_PLUG::GIVE_EVENT_STATE), Host(), 0, 0, "");
+    bench.StepSeconds(1);
+    TouchInRoom(SignOf(Own()).Object());
+    EXPECT_TRUE(Shows("[F9FF00]+30P"));
+    EXPECT_EQ(kennel.Worn(world.Account())->wish, 0);
+    EXPECT_TRUE(bench.StepUntil([&] { return !SignOf(Own()).Object().IsActive(); }));
+
+    kennel.Worn(world.Account())->lines[10] = "Oh no";
+    Refresh();
+    Wish(Local::PetWish::PRAISE, 4);
+    EXPECT_EQ(SignOf(Own()).SpriteName(), "Pet_need_compliment_icon");
+    EXPECT_TRUE(Shows("Oh no"));
+    EXPECT_TRUE(bench.StepUntil([&] { return !SignOf(Own()).Object().IsActive(); }));
+}
+
+TEST_F(PetLife, ItGrowsUpBeforeEverybodysEyes) {
+    Local::Pet& rex = *kennel.Worn(world.Account());
+    rex.level = 20, rex.love = 19500;
+    world.Own<Local::Belongings>().Add(GENERAL, 1429);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
+    Refresh();
+    EventHub::PetAlret(int(ePet_ALRAM_PLUG::REFLASH_STATE), world.Account().uid, 0, 0, "");
+    ASSERT_TRUE(bench.StepUntil([&] { return SignOf(Own()).SpriteName() == "Pet_alarm_evolution_icon"; }));
+    TouchInRoom(SignOf(Own()).Object());
+    ASSERT_TRUE(bench.StepUntil([&] { return FlashShows("Effect5"); }));
+    bench.SavePicture("screens/social/pets/growing");
+    EXPECT_TRUE(bench.StepUntil([&] { return Own() && Own()->Object().Name().find("young") != std::string::npos && Own()->IsLoad(); }, 20));
+    EXPECT_TRUE(bench.StepUntil([&] { return !PetSystem::IsOpenPetSystem(); }));
+    bench.StepSeconds(1);
+    EXPECT_EQ(NameOf(Own()), "Lv.20 Rex");
+    bench.Look("social/pets/grown");
+}
+
+TEST_F(PetLife, WhoeverLeavesTakesThePetAlong) {
+    Ref<SceneObject> model = Others()->Object();
+    Ref<CharNameTagPet> tag = Others()->NameTag();
+    world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
+    EXPECT_TRUE(bench.StepUntil([&] { return !model && !tag; }));
+}
+
