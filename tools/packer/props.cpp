@@ -402,7 +402,7 @@ void Pet(Thing& it, const Color& color, const Animal& animal) {
         for (int i = 0; i < 5; ++i) egg.Ball(Around(5, i, 0.155f, -0.03f - 0.02f * float(i % 2)), 0.026f, color);
         bone("Bip01 Spine", {0, 0.16f, 0}, egg);
         bone("Bip01 Head", {0, 0.2f, 0}, head);
-        it.Mark("Bip01 HeadNub", Vec(0, 0.5f, 0) * animal.size);
+        it.Mark("Bip01 HeadNub", Vec(0, 0.35f, 0) * animal.size);
         return;
     }
     bone("Bip01 Spine", {0, 0.2f, -0.04f},

@@ -1,3 +1,4 @@
+#include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -13,7 +14,7 @@
 #include "social/pets/pet_system.h"
 #include "social/pets/room/char_name_tag_pet.h"
 #include "social/pets/room/pet_animation_controller.h"
-#include "support/room_world.h"
+#include "support/song_world.h"
 
 using Local::ThingKind::GENERAL;
 
@@ -219,3 +220,29 @@ TEST_F(PetLife, WhoeverLeavesTakesThePetAlong) {
     EXPECT_TRUE(bench.StepUntil([&] { return !model && !tag; }));
 }
 
+// Through lobby, shop and a song, and back into the room.
+TEST(PetJourney, ItComesAlongAndIsProudOfAVictory) {
+    LobbyWorld::Options owner{.prepare = [](LobbyWorld& world) {
+        Local::Pet& own = world.servers.Get<Local::Kennel>().GiveTo(world.Account(), 7014, "Rex");
+        own.level = 30, own.love = 44000, own.progress = 7 << 2, own.hunger = 20;
+        own.lines[2] = "We won!", own.lines[4] = "Hello, you!";
+    }};
+    SongWorld world({.computers = 1, .player = owner}, SongWorld::Start::Later);
+    Bench& bench = world.bench;
+    EXPECT_TRUE(world.Shows("Hello, you!"));
+    bench.SavePicture("screens/social/pets/greeting");
+    world.Launch();
+    world.WaitForSong();
+    bench.StepSeconds(3);
+    bench.SavePicture("screens/social/pets/song");
+    world.DanceToResult();
+    world.CloseResult();
+    EXPECT_TRUE(world.Shows("We won!"));
+    bench.SavePicture("screens/social/pets/victory");
+
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY && !SceneManager::Inst()->Loading(); }, 30);
+    bench.StepSeconds(4);
+    bench.SavePicture("screens/social/pets/lobby");
+}

@@ -30,7 +30,8 @@ void SpeechBalloonPet::Init(Ref<PetAnimationController> pet, Ref<SceneObject> he
 void SpeechBalloonPet::AskOnCard(const std::string& text) {
     constexpr int FONT_SIZE = 12;
     constexpr float SCALE = 0.0025f;
-    m_Head = nullptr;
+    m_Head = m_CamTR = nullptr;
+    Object().SetRotation(FromEuler({0, 0, 0}));  // the card's camera looks straight ahead
     Object().SetLocalPosition({-0.006f, -0.271f, -0.074f});
     Object().SetLocalScale(glm::vec3(SCALE));
     SetFontSize(FONT_SIZE);
