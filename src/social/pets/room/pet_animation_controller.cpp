@@ -142,7 +142,7 @@ Routine PetAnimationController::Load() {
 
     if (m_sceneModeState == General_UI || m_sceneModeState == WaitingRoom_UI) co_await LoadForCard();
     if (m_sceneModeState == WaitingRoom_Normal) co_await LoadForRoom();
-    if (m_sceneModeState == General_Normal && !SceneManager::InGameMode()) {
+    if (m_sceneModeState == General_Normal) {
         co_await LoadTag();
         BindToOwnPet();
     }
