@@ -32,6 +32,8 @@ void DailyChallengeResult::OnCreate() {
 
 void DailyChallengeResult::OnDestroy() {
     RankingMatchResult::OnDestroy();
+    // Whoever leaves early doesn't hear the DJ in the lobby.
+    if (Ref<DailyChallengeManager> day = DailyChallengeManager::Inst()) day->CancelMent();
     EventHub::OnChallengeTimeOver.Remove(this, &DailyChallengeResult::OnChallengeTimeOver);
 }
 

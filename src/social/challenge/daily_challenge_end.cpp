@@ -62,8 +62,9 @@ Routine DailyChallenge_End::Progress(int result) {
         goesOn = false;
         break;
     }
-    if (!goesOn) co_return NetScenario_DailyChallenge_Play::GoToLobby();
-    co_await Object().Add<NetScenario_DailyChallenge_Play>().PlayChallenge_Continue(day->NowStageInfo());
+    DailyChallengeManager::Stage stage = day->NowStageInfo();
+    if (!goesOn || !stage) co_return NetScenario_DailyChallenge_Play::GoToLobby();
+    co_await Object().Add<NetScenario_DailyChallenge_Play>().PlayChallenge_Continue(stage);
 }
 
 void DailyChallenge_End::TimeOver() {

@@ -76,6 +76,7 @@ Routine DailyChallengeManager::OpenWindow() {
         co_return UIManager::Inst()->Popup_OK(type == OVER ? TextEnum::DailyChallenge_Popup01
                                                            : TextEnum::DailyChallenge_Popup02);
     }
+    m_Reward = BinaryDataReader::GetChallengeReward(PlayerInfo::Inst()->m_Gender, type);
     Ref<DailyChallengeUI> window = co_await LoadScreen<DailyChallengeUI>(UITYPE::DAILY_CHALLENGE);
     if (window) window->SetInfo();
 }
@@ -86,7 +87,6 @@ Routine DailyChallengeManager::ReqInfo() {
         bool hasCome = bool(co_await m_Net->ReqChallengeInfo(stage, {this, keep}));
         if (!hasCome) co_return;
     }
-    m_Reward = BinaryDataReader::GetChallengeReward(PlayerInfo::Inst()->m_Gender, m_Info[0]->ChallengeType);
     m_isAvailable = true;
 }
 

@@ -21,7 +21,7 @@
 
 using Names = ResourcesFileDefine::DailyChallenge;
 
-REFLECT(DailyChallengeSlot, Component, FIELDS(m_DJChar, m_passed, m_name, m_song, m_Button), METHODS(ClickButton))
+REFLECT(DailyChallengeSlot, Component, FIELDS(m_DJChar, m_passed, m_free, m_name, m_song, m_Button), METHODS(ClickButton))
 REFLECT(DailyChallengeRewardSlot, Component, FIELDS(m_rewardIcon))
 REFLECT(DailyChallengeUI, Component, FIELDS(m_ModeSprite, m_DifficultySprite, m_Slot, m_RewardSlot), METHODS(Close))
 
@@ -35,6 +35,7 @@ void DailyChallengeSlot::SetInfo(std::shared_ptr<DailyChallengeInfo> info) {
     auto song =
         m_Info->FreePass() ? nullptr : SoundManager::MusicInfoTable()->GetMusicInfo(m_Info->MusicID, m_Info->Mode());
     m_song->SetText(song ? song->Title() : "");
+    m_free->SetActive(m_Info->FreePass());
 }
 
 void DailyChallengeSlot::SetState(DailyChallenge_State state) {
@@ -50,8 +51,8 @@ void DailyChallengeSlot::SetState(DailyChallenge_State state) {
         {DailyChallenge_State::FAILURE, {Names::Slot_Button_Retry, Names::Slot_Button_Retry_Click, RAISED, true}},
         {DailyChallenge_State::UNACTIVE, {Names::Slot_Button_Close, Names::Slot_Button_Close, SUNK, false}}};
     auto look = LOOKS.find(state);
+    if (look == LOOKS.end()) return;  // nobody has told yet how the player is doing
     m_State = state;
-    if (look == LOOKS.end()) return;
     m_Button->SetNormalSprite(look->second.normal);
     m_Button->SetPressedSprite(look->second.pressed);
     m_Button->Object().SetLocalPosition({2, look->second.y, 0});
@@ -130,12 +131,14 @@ Routine DailyChallengeUI::TellTimeOver() {
 // ---- What the player begins
 
 void DailyChallengeUI::Challenge() {
+    if (!m_step.IsRunning()) m_step = Begin();
+}
+
+Routine DailyChallengeUI::Begin() {
     auto stage = DailyChallengeManager::Inst()->NowStageInfo();
-    if (!stage || m_step.IsRunning()) return;
-    if (stage->FreePass())
-        m_step = PassStage();
-    else
-        m_step = Object().GetOrAdd<NetScenario_DailyChallenge_Play>().PlayChallenge(stage);
+    if (!stage) co_return;
+    if (stage->FreePass()) co_return co_await PassStage();
+    co_await Object().GetOrAdd<NetScenario_DailyChallenge_Play>().PlayChallenge(stage);
 }
 
 void DailyChallengeUI::Retry() {
@@ -146,8 +149,7 @@ Routine DailyChallengeUI::AskForRetry() {
     bool goesOn = co_await Popup_DailyChallengeRetry::Ask(ChallengePopupType::Retry);
     if (!goesOn) co_return;
     SlotSetting();
-    co_await Object().GetOrAdd<NetScenario_DailyChallenge_Play>().PlayChallenge(
-        DailyChallengeManager::Inst()->NowStageInfo());
+    co_await Begin();
 }
 
 Routine DailyChallengeUI::PassStage() {

@@ -22,7 +22,7 @@ private:
     std::shared_ptr<DailyChallengeInfo> m_Info;
     DailyChallenge_State m_State = DailyChallenge_State::NONE;
     Ref<TextureAsset> m_DJChar;
-    Ref<SceneObject> m_passed;
+    Ref<SceneObject> m_passed, m_free;  // beaten; there is nobody to beat
     Ref<Label> m_name, m_song;
     Ref<Button> m_Button;
 };
@@ -52,6 +52,7 @@ public:
 private:
     void ShowDay(int challengeType);
     void SlotSetting();
+    Routine Begin();
     Routine AskForRetry();
     Routine PassStage();
     void TimeOver();

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "events/event_hub.h"
 #include "modes/challenge/daily_challenge_result.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
@@ -15,6 +16,7 @@
 #include "server/rooms/rooms.h"
 #include "server/social/post_office.h"
 #include "support/dancer.h"
+#include "support/heard.h"
 #include "support/lobby_world.h"
 #include "support/wanderer.h"
 
@@ -175,16 +177,17 @@ TEST_P(ChallengeWalk, WhoScoresNothingOrRunsOutOfTimeIsBackInTheLobby) {
     ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }, 200));
     world.ExpectLobby();
     EXPECT_EQ(world.Progress().state, ChallengeProgress::PLAYING) << "it doesn't count";
-    fmt::print(stderr, "HALF\n");
 
     world.Open();
     world.TouchStage(1);
     ASSERT_TRUE(world.SongRuns());
-    world.bench.StepSeconds(5);
+    Heard chat(EventHub::OnChat);
     world.servers.Get<Local::DailyChallenge>().EndDay();
     EXPECT_TRUE(world.Asks(TextEnum::DailyChallenge_Popup_TimeOver));
     world.Press("Reset");
     world.ExpectLobby();
+    world.bench.StepSeconds(5);
+    EXPECT_EQ(chat.Count(), 0) << "the DJ's welcome is for the song";
 
     world.Open();
     world.TouchStage(1);  // on the way to its room
@@ -215,6 +218,28 @@ TEST(DailyChallenge, ABadDayLeavesAWayOn) {
         EXPECT_FALSE(NetLoading::m_isNowLoading);
         world.Touch("Popup_Ok/Close");
     }
+}
+
+// What the stages name may be newer than the client's tables.
+TEST(DailyChallenge, AnUnknownSongOrDjLeavesAWayOn) {
+    constexpr uint32_t UNKNOWN = 9999;
+    ChallengeWorld world;
+    world.Stage(1).song = UNKNOWN;
+    world.Open();
+    world.TouchStage(1);
+    EXPECT_TRUE(world.Asks(TextEnum::DailyChallenge_Error01));
+    world.ExpectLobby();
+
+    ChallengeStage& stage = world.Stage(1);
+    stage.song = world.Stage(2).song;
+    stage.dj = UNKNOWN;
+    world.servers.Get<Local::DailyChallenge>().EndDay();  // the client fetches them anew
+    world.bench.StepSeconds(1);
+    if (world.bench.Shows("DAILY_CHALLENGE")) world.Press("Reset");
+    PlayerInfo::Inst()->m_isLive = true;  // players aren't told of gaps in the tables
+    world.Open();
+    world.TouchStage(1);
+    EXPECT_TRUE(world.SongRuns());
 }
 
 WANDER(DailyChallenge, ChallengeWorld, world.Open())
