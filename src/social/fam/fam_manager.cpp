@@ -61,6 +61,8 @@ Reply FamManager::UpdatePlayerFam() {
             ClearAttendanceData();
         }
         EventHub::ChangePlayerInfo();
+        // Another standing brings other tabs and buttons.
+        if (UIManager::Inst()->State() == MenuState::FAM) UpdateCurrentFam();
     });
 }
 

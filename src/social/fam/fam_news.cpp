@@ -59,6 +59,7 @@ void RecvNewMaster(Packet& packet) {
     if (fam != player.m_FamUID) return;
     if (master == player.m_UID) player.m_FamGrade = FamGrade::MASTER;
     EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover02));
+    if (IsFamWindowOpen()) FamManager::Inst()->UpdateCurrentFam();
 }
 
 }  // namespace

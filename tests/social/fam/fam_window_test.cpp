@@ -399,8 +399,7 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     EXPECT_EQ(buttons(), "Leave ");
 
     affairs.Promote(world.Account(), true);
-    bench.StepSeconds(1);
-    touch("Tabs/Fam", 2);
+    bench.StepSeconds(2);
     EXPECT_TRUE(bench.Shows("FAM_WINDOW/Slide/Tabs/Waiting"));
     EXPECT_TRUE(bench.Shows("Introduction/IntroductionInput"));
     touch("Tabs/Members", 2);
@@ -416,9 +415,10 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
             plainMembers += fmt::format("Ban{} ", i);
     EXPECT_EQ(mayExpel, plainMembers);
     EXPECT_FALSE(plainMembers.empty());
-    touch("Tabs/Fam", 2);
     affairs.Expel(world.Account());
-    bench.StepSeconds(1);
+    bench.StepSeconds(2);
+    EXPECT_FALSE(bench.Shows("Tabs/Waiting") || bench.Shows("Members/EditButton"));
+    touch("Tabs/Fam", 2);
     EXPECT_EQ(buttons(), "Join ");
     EXPECT_EQ(PlayerInfo::Inst()->m_FamGrade, FamGrade::NORMAL);
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
