@@ -69,9 +69,10 @@ void PetGrade_Panel::ShowInfo() {
 }
 
 void PetGrade_Panel::Confirm() {
-    if (IsBusy()) return;
+    std::shared_ptr<PetData> pet = Window().GetCurrentPet();
+    if (IsBusy() || !pet) return;
     if (StoneCount() < 1) return UIManager::Inst()->Popup_Message(TextEnum::Pet_Grade_Empty);
-    if (!m_boost->IsGrade(*Window().GetCurrentPet())) return UIManager::Inst()->Popup_Message(TextEnum::Pet_GradeMax);
+    if (!m_boost->IsGrade(*pet)) return UIManager::Inst()->Popup_Message(TextEnum::Pet_GradeMax);
     m_running = Boost();
 }
 
@@ -105,5 +106,6 @@ void PetGrade_Panel::ShowResult(bool isSuccess, int before) {
 
 void PetGrade_Panel::ResetPenel() {
     if (IsBusy()) return;
-    m_boost->IsGrade(*Window().GetCurrentPet()) ? ShowInfo() : Close();
+    std::shared_ptr<PetData> pet = Window().GetCurrentPet();
+    pet && m_boost->IsGrade(*pet) ? ShowInfo() : Close();
 }

@@ -68,6 +68,7 @@ Routine PetPortrait::Show(int accID) {
 void PetPortrait::Place() {
     // Away from the stage's floor; only the portrait's own layer tells it from the others that stand there.
     constexpr glm::vec3 CARD{0, -10, 0}, LOOKS{0, -2, 0};
+    constexpr glm::vec3 FROM_ABOVE{0, 0.075f, -2};
     const AccessoryInfo& item = *ItemManager::Item()->GetAccItem(m_accID);
     for (Ref<Renderer> renderer : m_model->GetAllInChildren<Renderer>(true))
         m_model->GetOrAdd<SharedTextures>().Dye(*renderer, item.SharedTexture);
@@ -82,9 +83,9 @@ void PetPortrait::Place() {
     m_camera->SetOrthographicSize(m_size + (pet ? pet->pet_fovAdd : 0));
     Ref<SceneObject> head = Skeleton::FindBone(*m_model, "Bip01 Head");
     Ref<SkinnedRenderer> mesh = m_model->GetInChildren<SkinnedRenderer>(true);
-    m_aim = m_aimsAtHead && head ? head->Position() : mesh ? mesh->Middle() : m_model->Position();
-    if (pet) m_aim += pet->CardAddPos();
-    Aim(LIFT);
+    glm::vec3 aim = m_aimsAtHead && head ? head->Position() : mesh ? mesh->Middle() : m_model->Position();
+    if (pet) aim += pet->CardAddPos();
+    m_camera->Object().SetPosition(aim + FROM_ABOVE);
     m_camera->Object().SetActive(true);
     Object().Get<TextureWidget>()->SetEnabled(true);
 }
@@ -101,9 +102,4 @@ float PetPortrait::Play(const std::string& clip) {
     if (!animator || !pet || !animator->Play(clip)) return 0;
     if (Ref<PetAnimationController> controller = m_model->Get<PetAnimationController>()) controller->Started(clip);
     return LengthOf(*pet, clip);
-}
-
-void PetPortrait::Aim(float lift) {
-    constexpr float DISTANCE = 2;
-    if (m_camera) m_camera->Object().SetPosition(m_aim + glm::vec3(0, lift, -DISTANCE));
 }

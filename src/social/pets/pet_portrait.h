@@ -26,8 +26,6 @@ public:
     // From its start; gives how long it takes, 0 for one that the pet lacks.
     float Play(const std::string& clip);
     static float LengthOf(const PetInfo& pet, const std::string& clip);
-    void Aim(float lift);  // at the pet, from so far above its middle
-    static constexpr float LIFT = 0.075f;
 
 private:
     void Place();
@@ -40,5 +38,4 @@ private:
     Ref<SceneObject> m_model;
     std::unique_ptr<AssetUse> m_asset;
     bool m_isLoading = false;
-    glm::vec3 m_aim{0};
 };

@@ -172,8 +172,6 @@ void PetSystem::SetUIOpen(UI_Open page) {
     m_PenlStyling->Object().SetActive(page == STYLE);
     m_PenelGrade->Object().SetActive(page == GRADE);
     m_PenelReName->Object().SetActive(page == RENAME);
-    bool isNaming = page == NAMECRATE || page == RENAME;
-    m_model->Aim(isNaming ? 0 : PetPortrait::LIFT);
 }
 
 void PetSystem::OnClosePenel(UI_Open closed) {
