@@ -14,7 +14,11 @@
 #include "social/pets/pet_system.h"
 #include "social/pets/room/char_name_tag_pet.h"
 #include "social/pets/room/pet_animation_controller.h"
+#include "social/pets/room/pet_particle_controller.h"
+#include "social/profile/character_info_ui.h"
+#include "support/heard.h"
 #include "support/song_world.h"
+#include "support/wanderer.h"
 
 using Local::ThingKind::GENERAL;
 
@@ -22,7 +26,8 @@ namespace {
 
 constexpr uint32_t MY_DOG = 7012, THEIR_KITTEN = 7002;
 
-// A room in which the player and a computer player have their pets out. The others write down what they are told of pets.
+// A room in which the player and a computer player have their pets out. The others write down what they are told of
+// pets.
 class PetLife : public testing::Test {
 protected:
     struct Told {
@@ -35,7 +40,9 @@ protected:
         : world({.computers = 1,
                  .beforeScene =
                      [this](RoomWorld& world) {
-                         world.servers.Get<Local::Kennel>().GiveTo(world.Computer(0).account, THEIR_KITTEN, "Pumpkin").hunger = 25;
+                         world.servers.Get<Local::Kennel>()
+                             .GiveTo(world.Computer(0).account, THEIR_KITTEN, "Pumpkin")
+                             .hunger = 25;
                          auto& ear = world.servers.Get<Local::ComputerPlayers>().Ears[Local::Kennel::TOLD];
                          ear = [this, before = ear](uint32_t uid, BodyReader news) {
                              Write(news);
@@ -47,7 +54,7 @@ protected:
                      own.level = 19, own.love = 17900, own.progress = 1 << 2;
                      own.lines[0] = "Yummy!", own.lines[1] = "So fresh!", own.lines[2] = "We won!";
                      own.lines[3] = "Again!", own.lines[4] = "Hello, you!";
-                     for (uint32_t item : {1422, 1423, 1425}) world.Own<Local::Belongings>().Add(GENERAL, item, 3);
+                     for (uint32_t item : {1421, 1423}) world.Own<Local::Belongings>().Add(GENERAL, item, 3);
                  }}}) {
         bench.StepUntil([&] { return Own() && Own()->IsLoad() && Others() && Others()->IsLoad(); });
         bench.StepSeconds(1);
@@ -90,7 +97,9 @@ protected:
         EventHub::PetAlret(int(ePet_ALRAM_PLUG::REFLASH_STATE), world.Account().uid, 0, 0, "");
         bench.StepUntil([&] { return SignOf(Own()).Object().IsActive(); });
     }
-    bool Shows(const std::string& text) { return bench.StepUntil([&] { return bench.Shows(text); }); }
+    bool Shows(const std::string& text) {
+        return bench.StepUntil([&] { return bench.Shows(text); });
+    }
 
     std::vector<Told> told;
     RoomWorld world;
@@ -114,8 +123,8 @@ TEST_F(PetLife, ItStandsBesideItsOwnerAndWalksAfter) {
     bench.Release(stick);
     EXPECT_GT(glm::distance(Left(world.Account().uid), before), 0.6f);
     bench.SavePicture("screens/social/pets/walking");
-    EXPECT_TRUE(bench.StepUntil(
-        [&] { return glm::distance(Own()->Object().Position(), Left(world.Account().uid)) < 0.11f; }));
+    EXPECT_TRUE(
+        bench.StepUntil([&] { return glm::distance(Own()->Object().Position(), Left(world.Account().uid)) < 0.11f; }));
 }
 
 TEST_F(PetLife, OthersLearnWhatItIsAndWhatItNeeds) {
@@ -206,7 +215,8 @@ TEST_F(PetLife, ItGrowsUpBeforeEverybodysEyes) {
     TouchInRoom(SignOf(Own()).Object());
     ASSERT_TRUE(bench.StepUntil([&] { return FlashShows("Effect5"); }));
     bench.SavePicture("screens/social/pets/growing");
-    EXPECT_TRUE(bench.StepUntil([&] { return Own() && Own()->Object().Name().find("young") != std::string::npos && Own()->IsLoad(); }, 20));
+    EXPECT_TRUE(bench.StepUntil(
+        [&] { return Own() && Own()->Object().Name().find("young") != std::string::npos && Own()->IsLoad(); }, 20));
     EXPECT_TRUE(bench.StepUntil([&] { return !PetSystem::IsOpenPetSystem(); }));
     bench.StepSeconds(1);
     EXPECT_EQ(NameOf(Own()), "Lv.20 Rex");
@@ -218,6 +228,50 @@ TEST_F(PetLife, WhoeverLeavesTakesThePetAlong) {
     Ref<CharNameTagPet> tag = Others()->NameTag();
     world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
     EXPECT_TRUE(bench.StepUntil([&] { return !model && !tag; }));
+}
+
+TEST_F(PetLife, ItJoinsItsOwnersEmotesAndStandsStillWhileItsCardIsOpen) {
+    Heard clips(Own()->AniMethod);
+    EventHub::PetEmotion(world.Account().uid, 61);
+    EventHub::PetEmotion(Host(), 60);
+    EventHub::PetEmotion(world.Account().uid, 5);
+    ASSERT_EQ(clips.Count(), 1);
+    EXPECT_EQ(std::get<0>(clips.Last()), "Pair_Emotion1");
+
+    TouchInRoom(Own()->Object(), {0, 0.3f, 0});
+    ASSERT_TRUE(bench.StepUntil([] { return PetSystem::IsOpenPetSystem(); }));
+    bench.StepSeconds(1);
+    glm::vec3 place = Own()->Object().Position();
+    SceneObject& owner = Waitingroom_State::Inst()->GetCharInfo(world.Account().uid)->Object();
+    owner.SetPosition(owner.Position() + glm::vec3(2, 0, 0));
+    bench.StepSeconds(2);
+    EXPECT_EQ(Own()->Object().Position(), place);
+}
+
+TEST_F(PetLife, ItStandsBesideItsOwnerOnAProfileToo) {
+    CharacterInfo_UI::Inst()->Open(Host());
+    ASSERT_TRUE(bench.StepUntil([] { return CharacterInfo_UI::Inst()->IsOpen(); }));
+    auto isOnProfile = [](auto pet) { return pet->SceneMode() == PetSceneModeState::profile_UI; };
+    EXPECT_TRUE(
+        bench.StepUntil([&] { return std::ranges::any_of(Scene::FindAll<PetAnimationController>(), isOnProfile); }));
+    bench.StepSeconds(1);
+    bench.SavePicture("screens/social/pets/profile");
+    EXPECT_TRUE(Own()->IsInRoom());
+}
+
+TEST_F(PetLife, AFeedingAsksTheServerForLittle) {
+    kennel.Worn(world.Account())->hunger = 40;
+    Refresh();
+    TouchInRoom(Own()->Object(), {0, 0.3f, 0});
+    world.Touch("Main/Page/Feed");
+    ASSERT_TRUE(Shows("Pet Feast"));
+    bench.StepSeconds(2);
+    world.servers.Game.Forget();
+    bench.Touch("Use");
+    bench.StepSeconds(8);
+    EXPECT_EQ(kennel.Worn(world.Account())->hunger, 50);
+    constexpr uint16_t OF_PETS = 462, OF_BELONGINGS = 305;
+    EXPECT_LE(world.servers.Game.Received(OF_PETS).size() + world.servers.Game.Received(OF_BELONGINGS).size(), 12u);
 }
 
 // Through lobby, shop and a song, and back into the room.
@@ -246,3 +300,57 @@ TEST(PetJourney, ItComesAlongAndIsProudOfAVictory) {
     bench.StepSeconds(4);
     bench.SavePicture("screens/social/pets/lobby");
 }
+
+TEST(PetJourney, ASilentServerKeepsNoPetFromFollowing) {
+    RoomWorld world(
+        {.beforeScene = [](RoomWorld& world) { world.servers.Game.On(462, [](ServerSession&, BodyReader) {}); },
+         .player = {.prepare = [](LobbyWorld& world) {
+             world.servers.Get<Local::Kennel>().GiveTo(world.Account(), 7012, "Rex");
+         }}});
+    auto pet = [&] { return PetAnimationController::OfMember(world.Account().uid); };
+    ASSERT_TRUE(world.bench.StepUntil([&] { return pet() && pet()->IsLoad(); }, 20));
+    glm::vec3 before = pet()->Object().Position();
+    Waitingroom_State::Inst()->GetCharInfo(world.Account().uid)->Object().Translate({2, 0, 0}, false);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return glm::distance(pet()->Object().Position(), before) > 1.5f; }));
+}
+
+// Effects belong to moments of a clip, and end with it.
+TEST(PetParticles, TheyComeWithTheirClip) {
+    Bench bench;
+    SceneObject& pet = Scene::Create("Pet");
+    ParticleSystem& sparks = Scene::Create("Sparks", &pet).Add<ParticleSystem>();
+    sparks.main.playsOnAwake = false;
+    sparks.main.isLooping = true;
+    PetParticleController& controller = pet.Add<PetParticleController>();
+    controller.m_aniParticle = {{"Play", 0.5f, sparks}};
+    bench.Step(2);
+    controller.Play("Feed", 2);
+    bench.StepSeconds(1);
+    EXPECT_FALSE(sparks.IsPlaying());
+    controller.Play("Play", 1);
+    bench.StepSeconds(0.4);
+    EXPECT_FALSE(sparks.IsPlaying());
+    bench.StepSeconds(0.2);
+    EXPECT_TRUE(sparks.IsPlaying());
+    bench.StepSeconds(0.5);
+    EXPECT_FALSE(sparks.IsPlaying());
+}
+
+namespace {
+
+struct RoomWithPets : RoomWorld {
+    RoomWithPets()
+        : RoomWorld({.computers = 2,
+                     .beforeScene = [](RoomWorld& world) { Give(world, world.Computer(0).account); },
+                     .player = {.prepare = [](LobbyWorld& world) { Give(world, world.Account()); }}}) {}
+    static void Give(LobbyWorld& world, GameAccount& account) {
+        Local::Pet& pet = world.servers.Get<Local::Kennel>().GiveTo(account, 7012, "Rex");
+        pet.level = 20, pet.love = 19500, pet.progress = 1 << 2, pet.hunger = 25;
+        for (uint32_t item : {1421, 1423, 1426, 1429})
+            world.servers.Of<Local::Belongings>(account).Add(GENERAL, item, 9);
+    }
+};
+
+}  // namespace
+
+WANDER(RoomWithPets, RoomWithPets, )

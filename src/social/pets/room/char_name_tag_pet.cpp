@@ -297,13 +297,12 @@ void CharNameTagPet::Flash(bool isLevel, float playTimeScale, float delay) {
                                               SIZE, isLevel, playTimeScale, delay);
 }
 
-void CharNameTagPet::OnTweenAction(const std::string& sprite, const std::string& text, const char* color,
-                                   float delay) {
+void CharNameTagPet::OnTweenAction(const std::string& sprite, const std::string& text, const char* color, float delay) {
     constexpr float RISE = 200, BESIDE_SPRITE = 60;
     SceneObject& copy = Scene::Copy(m_tweenSource->Object(), m_tweenSource->Object().Parent());
     copy.SetActive(true);
     auto done = [](PetTween& tween) { Scene::Destroy(tween.Object()); };
-    copy.Get<PetTween>()->Play({sprite, text, color, Pet_INI::TAG_TWEEN_PLAYTIME,
-                                {sprite.empty() ? 0 : BESIDE_SPRITE, 0, 0}, RISE, delay},
-                               {this, done});
+    copy.Get<PetTween>()->Play(
+        {sprite, text, color, Pet_INI::TAG_TWEEN_PLAYTIME, {sprite.empty() ? 0 : BESIDE_SPRITE, 0, 0}, RISE, delay},
+        {this, done});
 }

@@ -9,8 +9,8 @@ class PetTween;
 class Sprite;
 class Widget;
 
-// The name over a pet in a waiting room, with a sign of what it needs, which takes touches. What happens to the pet rises
-// from here. In the shop the tag itself can't be seen, but its flashes can.
+// The name over a pet in a waiting room, with a sign of what it needs, which takes touches. What happens to the pet
+// rises from here. In the shop the tag itself can't be seen, but its flashes can.
 class CharNameTagPet : public Component {
     COMPONENT(CharNameTagPet)
 public:
@@ -46,7 +46,7 @@ private:
 
     Ref<Label> NameLabel;
     Ref<Sprite> m_EventPopup, m_EventPrograss, m_ExpPrograss;
-    Ref<PetEffect> m_petEffect;   // both to copy
+    Ref<PetEffect> m_petEffect;  // both to copy
     Ref<PetTween> m_tweenSource;
     Ref<Widget> m_Widget;
 

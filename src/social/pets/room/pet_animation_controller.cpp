@@ -226,10 +226,10 @@ Routine PetAnimationController::LoadTag() {
 
 // ---- Clips
 
-static constexpr const char* STANDARD_CLIPS[] = {
-    "Stand1",         "Stand2",         "Walk",           "Evolution",     "Feed",
-    "Bathe",          "Play",           "Emotion",        "Pair_Emotion1", "Pair_Emotion2",
-    "Pester_Patting", "Pester_Playing", "Pester_Feeding", "Pester_Fail",   "Pester_Praise"};
+static constexpr const char* STANDARD_CLIPS[] = {"Stand1",         "Stand2",        "Walk",           "Evolution",
+                                                 "Feed",           "Bathe",         "Play",           "Emotion",
+                                                 "Pair_Emotion1",  "Pair_Emotion2", "Pester_Patting", "Pester_Playing",
+                                                 "Pester_Feeding", "Pester_Fail",   "Pester_Praise"};
 
 void PetAnimationController::OverrideClips() {
     m_table = ItemManager::Item() ? ItemManager::Item()->GetPetInfo(PetTableID) : nullptr;

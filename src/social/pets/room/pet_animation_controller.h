@@ -20,8 +20,8 @@ ENUM(PetSceneModeState, PETSCENEMODESTATE_LIST)
 #define PET_STATE_LIST(X) X(MOVE, 0) X(FIND, 1) X(STOP, 2)
 ENUM(PET_STATE, PET_STATE_LIST)
 
-// Makes a pet's model behave. On an avatar it stands and walks as its owner does. In a waiting room it leaves the avatar,
-// follows it on its own feet (pet_following.cpp), and shows what is done to it (pet_room_life.cpp).
+// Makes a pet's model behave. On an avatar it stands and walks as its owner does. In a waiting room it leaves the
+// avatar, follows it on its own feet (pet_following.cpp), and shows what is done to it (pet_room_life.cpp).
 class PetAnimationController : public MeshAnimationController {
     COMPONENT(PetAnimationController)
 public:
@@ -32,9 +32,9 @@ public:
     void OnFrame() override;
     void OnDestroy() override;
 
-    void Init(Ref<CharRnd> charRndMgr) override;             // on an avatar
-    void Init(uint32_t uid, int accId, uint64_t petUid);     // on a pet's card
-    void AccLoadComplate(SceneObject& parent);               // the avatar that has put it on
+    void Init(Ref<CharRnd> charRndMgr) override;          // on an avatar
+    void Init(uint32_t uid, int accId, uint64_t petUid);  // on a pet's card
+    void AccLoadComplate(SceneObject& parent);            // the avatar that has put it on
     bool IsLoad() const { return m_isLoad; }
 
     PetSceneModeState SceneMode() const { return m_sceneModeState; }
@@ -52,7 +52,7 @@ public:
     void PetPlay(const std::string& aniName);
     void Play(const std::string& name, int emotionId) override;
     void Play(const std::string& name) override;
-    void Started(const std::string& aniName);  // somebody else has started it
+    void Started(const std::string& aniName);                      // somebody else has started it
     float GetAnimationPlayTime(const std::string& aniName) const;  // 0 for one that it lacks
     Event<void(std::string aniName, float seconds)> AniMethod;     // a clip has begun
 

@@ -12,8 +12,8 @@
 #include "social/pets/pet_system.h"
 #include "social/pets/room/pet_animation_controller.h"
 
-// How a pet follows its owner through a waiting room. It walks to where it ought to stand for as long as one clip lasts,
-// and then looks again.
+// How a pet follows its owner through a waiting room. It walks to where it ought to stand for as long as one clip
+// lasts, and then looks again.
 
 static constexpr float TO_THE_LEFT = 0.5f, ARRIVED = 0.1f, LEFT_BEHIND = 0.5f;
 

@@ -19,8 +19,9 @@ public:
     void Play(std::string aniName, float aniMaxTime);
     void Stop();
 
+    std::vector<PetParticleData> m_aniParticle;
+
 private:
     std::string m_playAniName;
     float m_playTime = 0, m_PlayAniMaxTime = 0;
-    std::vector<PetParticleData> m_aniParticle;
 };

@@ -170,7 +170,8 @@ void PetAnimationController::ShowLevel(int level, const std::string& name) {
 Routine PetAnimationController::LevelUp() {
     static constexpr const char* CAUSES[] = {"Play", "Feed", "Bathe"};
     auto cause = [this] {
-        return std::ranges::find_if(CAUSES, [this](const char* clip) { return m_lastTrigger.find(clip) != std::string::npos; });
+        return std::ranges::find_if(CAUSES,
+                                    [this](const char* clip) { return m_lastTrigger.find(clip) != std::string::npos; });
     };
     co_await Until([cause] { return cause() != std::end(CAUSES); });
     std::string clip = *cause();
@@ -224,11 +225,10 @@ void PetAnimationController::BeginPetster() {
 }
 
 void PetAnimationController::PetsterResult(bool isResult) {
-    static constexpr std::pair<Need, Action> REWARDS[] = {
-        {Need::PETSTER_FEEDING, Action::PETSTER_SUCCECSS_FEEDING},
-        {Need::PETSTER_PLAYING, Action::PETSTER_SUCCECSS_PLAYING},
-        {Need::PETSTER_PRAISE, Action::PETSTER_SUCCECSS_PRAISE},
-        {Need::PETSTER_PATTING, Action::PETSTER_SUCCECSS_PATTING}};
+    static constexpr std::pair<Need, Action> REWARDS[] = {{Need::PETSTER_FEEDING, Action::PETSTER_SUCCECSS_FEEDING},
+                                                          {Need::PETSTER_PLAYING, Action::PETSTER_SUCCECSS_PLAYING},
+                                                          {Need::PETSTER_PRAISE, Action::PETSTER_SUCCECSS_PRAISE},
+                                                          {Need::PETSTER_PATTING, Action::PETSTER_SUCCECSS_PATTING}};
     std::string owner = std::to_string(m_userUID);
     if (!isResult) return EventHub::PetAction(Action::PETSTER_FAIL, owner);
     for (auto [state, action] : REWARDS)
@@ -270,5 +270,6 @@ Routine PetAnimationController::Result(PetPacketType type, bool isResult, std::s
     if (type == PLAY) NetComponent_Pet::OfPlayer()->ReqAlert(0, ePet_ALRAM_PLUG::PET_ACTION_PLAY, m_userUID, 0, 0, "");
     std::vector<std::string> fields = Text::Split(param, '_');  // the pet, who cared, its owner, and the item
     if ((type != FEED && type != BATHE) || fields.size() != 4 || !IsOwner(fields[2])) co_return;
-    EventHub::PetAction(type == FEED ? Action::FEED : Action::BATHE, fmt::format("{}_{}_{}", fields[2], fields[3], fields[2]));
+    EventHub::PetAction(type == FEED ? Action::FEED : Action::BATHE,
+                        fmt::format("{}_{}_{}", fields[2], fields[3], fields[2]));
 }
