@@ -155,7 +155,7 @@ Routine PetSystem::PlayEvolution() {
     if (State == STATE::TAG_OPEN) length = PetPortrait::LengthOf(*row, "Evolution");
     float before = std::max(0.f, length - 0.5f * Pet_INI::Effect_PlayTime * scale);
     co_await Seconds(before);
-    m_model->Flash(false, scale);
+    if (State != STATE::TAG_OPEN) m_model->Flash(false, scale);  // else the pet in the room has one
     co_await Seconds(length - before);
 }
 
