@@ -85,3 +85,18 @@ TEST(AutoBuying, DyesEachItemInAllItsColours) {
     EXPECT_EQ(world.Count(), owned);
     EXPECT_TRUE(world.Own<Belongings>().Find(PART, OWN_SHIRT));
 }
+
+TEST(AutoBuying, BuysAllThatIsForSale) {
+    TestersWorld world;
+    world.bench.Touch("AutoBuying/Window/Buttons/BuyAll");
+    EXPECT_TRUE(world.Finishes());
+    std::vector<std::string> report = world.Tool().Report();
+    // What the tester has already can't be bought.
+    std::erase_if(report, [](const std::string& line) {
+        return line.find("Plain Face") != line.npos || line.find("Stripe Shirt") != line.npos;
+    });
+    EXPECT_THAT(report, ElementsAre());
+    std::set<std::pair<uint8_t, uint32_t>> owned;
+    for (const Local::OwnedThing& thing : world.Own<Belongings>().things)
+        EXPECT_TRUE(owned.emplace(thing.kind, thing.id).second) << int(thing.kind) << " " << thing.id << " is there twice";
+}
