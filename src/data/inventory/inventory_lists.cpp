@@ -190,7 +190,7 @@ OrderedMap<int, InventoryTable::ItemPtr> InventoryTable::GetBuyableItemList(TABL
         ITEM_CONDITION condition = item->Condition();
         bool isBought = condition != ITEM_CONDITION::NONE && condition != ITEM_CONDITION::BASIC &&
                         condition != ITEM_CONDITION::SOLDOUT;
-        if (isBought && (type != TABLE_TYPE::GENERAL || item->Figure() == FIGURE::NONE)) list.emplace(slot, item);
+        if (isBought) list.emplace(slot, item);
     }
     return list;
 }

@@ -83,6 +83,7 @@ void InventoryTable::NoteWorn(const ItemTableClass& item, int slot) {
         worn.m_Figure = set.Figure;
         worn.m_SetType = set.Type;
     } else if (item.TableType == TABLE_TYPE::GENERAL) {
+        if (std::exchange(m_isFigureListOld, false)) m_FigureSlotnum.clear();
         const GeneralInfo& general = *catalogue.GetGeneralItem(item.ID);
         if (general.FileName.find("Bone") != std::string::npos)
             m_FigureSlotnum.emplace(GetFigure(general.FileName), slot);
@@ -95,6 +96,7 @@ void InventoryTable::RemoveInven(TABLE_TYPE type) {
     for (const auto& [slot, item] : store->items)
         if (ItemInfo* info = ItemManager::Item()->GetItemInfo(eItemType(type), item->ID)) info->inventoryCount = 0;
     *store = {};
+    if (type == TABLE_TYPE::GENERAL) m_isFigureListOld = true;
 
     FigureChar_Slot& worn = *m_UsedItemSlot;
     if (type == TABLE_TYPE::PARTS)

@@ -127,6 +127,7 @@ private:
     OrderedMap<int, std::shared_ptr<CouponInfo>> m_CouponInven;
     OrderedMap<FIGURE, FigureChar_Slot> m_DefaultItemSlot;
     OrderedMap<FIGURE, int> m_FigureSlotnum;
+    bool m_isFigureListOld = false;  // it holds until the general items have come again
     std::array<bool, 8> m_RequestedFigures{};
     std::shared_ptr<WareHouses> m_dicWareHouseItemData;
     OrderedMap<TABLE_TYPE, ItemList> m_WareHouseItem;  // of the one that is shown

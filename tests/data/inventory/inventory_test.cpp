@@ -43,6 +43,7 @@ TEST_F(InventoryTest, NotesWornItemsAndBodyTypes) {
     AddPart(3, PARTS_TYPE::PART_HAIR, GENDER::MALE, ITEM_CONDITION::BASIC, FIGURE::COMMON);
     for (int id : {10, 11}) AddAccessory(id, ACCESSORY_TYPE::BROOCH).Figure = FIGURE::COMMON;
     Add<GeneralInfo>(Reader::dicGeneralInfos, 20, [](GeneralInfo& item) { item.FileName = "Bone_male2"; });
+    Add<GeneralInfo>(Reader::dicGeneralInfos, 21, [](GeneralInfo& item) { item.FileName = "Bone_male4"; });
     ItemTable& items = Start();
     InventoryTable& inventory = *ItemManager::Inventory();
     auto record = inventory.m_UsedItemSlot;
@@ -63,11 +64,14 @@ TEST_F(InventoryTest, NotesWornItemsAndBodyTypes) {
 
     inventory.RemoveInven(TABLE_TYPE::PARTS);
     inventory.RemoveInven(TABLE_TYPE::GENERAL);
-    Own(TABLE_TYPE::GENERAL, 20, 8);
+    EXPECT_TRUE(inventory.isHavingFigure(FIGURE::M2)) << "until the list has come again";
+    Own(TABLE_TYPE::GENERAL, 21, 8);
     EXPECT_EQ(record->m_HairSlot, -1);
     EXPECT_EQ(record->m_Figure, FIGURE::M3);
     EXPECT_EQ(inventory.GetDefaultPartsSlot(FIGURE::M3).m_HairSlot, 5);
-    EXPECT_EQ(inventory.GetSlotNum(FIGURE::M2), 4);
+    EXPECT_FALSE(inventory.isHavingFigure(FIGURE::M2)) << "it has been given up";
+    Own(TABLE_TYPE::GENERAL, 20, 9);
+    EXPECT_EQ(inventory.GetSlotNum(FIGURE::M2), 9);
 
     EXPECT_FALSE(inventory.IsRequestedFigure(FIGURE::F4));
     inventory.RequestFigure(FIGURE::F4);

@@ -45,6 +45,11 @@ public:
         return bench.StepUntil([&] { return !Tool().RunningBuyingProcess(); }, 3000);
     }
     size_t Count() { return Own<Belongings>().things.size(); }
+    std::multiset<std::pair<int, uint32_t>> Things() {
+        std::multiset<std::pair<int, uint32_t>> things;
+        for (const Local::OwnedThing& thing : Own<Belongings>().things) things.emplace(thing.kind, thing.id);
+        return things;
+    }
 };
 
 }  // namespace
@@ -88,6 +93,7 @@ TEST(AutoBuying, DyesEachItemInAllItsColours) {
 
 TEST(AutoBuying, BuysAllThatIsForSale) {
     TestersWorld world;
+    auto owned = world.Things();
     world.bench.Touch("AutoBuying/Window/Buttons/BuyAll");
     EXPECT_TRUE(world.Finishes());
     std::vector<std::string> report = world.Tool().Report();
@@ -96,7 +102,7 @@ TEST(AutoBuying, BuysAllThatIsForSale) {
         return line.find("Plain Face") != line.npos || line.find("Stripe Shirt") != line.npos;
     });
     EXPECT_THAT(report, ElementsAre());
-    std::set<std::pair<uint8_t, uint32_t>> owned;
-    for (const Local::OwnedThing& thing : world.Own<Belongings>().things)
-        EXPECT_TRUE(owned.emplace(thing.kind, thing.id).second) << int(thing.kind) << " " << thing.id << " is there twice";
+    // Packs of shouts have become stacks of shouts, which aren't what was bought.
+    for (uint32_t shout : {20, 21}) owned.emplace(GENERAL, shout);
+    EXPECT_EQ(world.Things(), owned);
 }
