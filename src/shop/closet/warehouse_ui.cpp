@@ -156,7 +156,7 @@ void WareHouseUI::SelectSlot(int index) {
 }
 
 Routine WareHouseUI::Choose(int index) {
-    Busy busy = Busy::Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();
     int before = std::exchange(m_SelectSlot, index);
     Outcome outcome = co_await m_netWarehouse->ReqWareHouseList(index);
     if (!outcome) {
@@ -214,18 +214,23 @@ bool WareHouseUI::IsJabProcess() const {
     return listResultData.empty() && (!m_netWarehouse || m_netWarehouse->GetListPacketData().empty());
 }
 
+// Until a move is shown, the place that the list names for its item may hold another one.
+bool WareHouseUI::IsOnItsWay(const ItemTableClass& item) const {
+    auto isIt = [&](int kind, int id) { return kind == int(item.TableType) && id == item.ID; };
+    return std::ranges::any_of(m_netWarehouse->GetListPacketData(),
+                               [&](const auto& move) { return isIt(move.itemType, move.ItemId); }) ||
+           std::ranges::any_of(listResultData, [&](const Moved& moved) { return isIt(moved.kind, moved.id); });
+}
+
 void WareHouseUI::Move(const ItemTableClass& item) {
-    if (!IsWareHouseSelect()) return;
+    if (!IsWareHouseSelect() || IsOnItsWay(item)) return;
     int type = int(item.TableType);
-    using Kind = WAREHOUSE_PACKET_TYPE;
-    Kind kind = item.IsWareHouse ? Kind::WAREHOUSE_TO_INVEN : Kind::INVEN_TO_WAREHOUSE;
-    if (m_netWarehouse->CheckMovingPacket(kind, item.ID, type, item.SlotNum, item.ItemUid)) return;
     item.IsWareHouse ? m_netWarehouse->ReqWarehouseToInven(m_SelectSlot, item.ID, type, item.ItemUid)
                      : m_netWarehouse->ReqInvenToWarehouse(m_SelectSlot, item.ID, type, item.SlotNum);
 }
 
 void WareHouseUI::AddResult(const WareHousePacketData& move) {
-    listResultData.push_back({move.itemType, move.wareHouseIndex});
+    listResultData.push_back({move.itemType, move.ItemId, move.wareHouseIndex});
 }
 
 void WareHouseUI::OnFrame() {

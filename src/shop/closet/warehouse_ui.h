@@ -66,6 +66,7 @@ private:
     void MakeRequests();
     void RecvWareHouse(const std::optional<std::vector<WareHouseInfo>>& list);
     void RecvWareHouseList(int warehouseIndex, const std::optional<std::vector<WareHouseData>>& list);
+    bool IsOnItsWay(const ItemTableClass& item) const;
     void AddResult(const WareHousePacketData& move);
     void ItemUseResult(int itemID, bool success);
     void ShowFill();
@@ -87,7 +88,7 @@ private:
     int m_SelectSlot = 0;
     size_t m_filled = 0;  // of the chosen one
     struct Moved {
-        int kind, warehouse;
+        int kind, id, warehouse;
     };
     std::deque<Moved> listResultData;  // what has arrived and isn't shown yet
     ItemList equipList;
