@@ -21,7 +21,7 @@ void RandomDraw::Accept() const {
 
 RandomDraw::Answer RandomDraw::Take(bool isSuccess, uint32_t serial, bool isAccepted, const Prize& prize) {
     auto refetch = [](USERINFO_TYPE type) { ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE); };
-    if (isSuccess && m_serial == 0) refetch(USERINFO_TYPE::GENERAL_INVEN);  // the box has left it
+    if (m_serial == 0) refetch(USERINFO_TYPE::GENERAL_INVEN);  // the box has left it, after silence perhaps
     refetch(USERINFO_TYPE::MATERIAL_INVEN);
     refetch(USERINFO_TYPE::CASH_INFO);
     if (!isSuccess) return Answer::Refused;

@@ -140,14 +140,16 @@ void InventoryUI::ShowTickets() {
 }
 
 Routine InventoryUI::MagicCloset_Synthesis() {
-    if (SelectMagicCount() < 2) co_return Feedback::Message(TextEnum::MagicCloset_SelectItemCount);
+    constexpr int LEAST = 2;
+    if (SelectMagicCount() < LEAST) co_return Feedback::Message(TextEnum::MagicCloset_SelectItemCount);
     if (ItemManager::Inventory()->GetItemCount(TABLE_TYPE::GENERAL, GameDefine::MagicClostItem) == 0) {
         bool isBought = co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, GameDefine::MagicClostItem);
         if (isBought) ShowTickets();
         co_return;
     }
     bool isSure = co_await AskYesOrNo(TextEnum::MagicCloset_Use);
-    if (isSure && IsMagicCloset())
+    // The answer to an earlier one may have emptied it meanwhile.
+    if (isSure && SelectMagicCount() >= LEAST)
         ItemManager::Func()->ItemMagicCloset(m_SelectMagicCloset, IsMagicClosetLuckyCoin(), LuckyCoinCount);
 }
 

@@ -4,6 +4,7 @@
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/device/text.h"
 #include "platform/scene/scene.h"
@@ -67,7 +68,9 @@ void Blueprint::SubmitPopup() {
 
 // Clothes must fit the receiver. Whether there is one at all matters to the server for the rest.
 Routine Blueprint::AskReceiver(std::string receiver) {
-    Outcome answer = co_await m_NetReqGender->ReqGender(receiver, {}).Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();
+    Outcome answer = co_await m_NetReqGender->ReqGender(receiver, {});
+    busy.End();
     if (!answer.IsAnswered()) co_return;
     GENDER gender = CustomFunction::GetGender(m_createItemInfo->Figure);
     if (gender != GENDER::NONE) {
@@ -156,8 +159,15 @@ void Blueprint::OnClickResetCoolTime() {
 }
 
 Routine Blueprint::BuyReset() {
-    Busy busy = Busy::Spinner();
-    if (!co_await m_NetCreateItem->ResetTimer(m_itemTable->SlotNum, m_resetPrice)) co_return;
+    Busy busy = Busy::SpinnerAndNoTouch();
+    Outcome outcome = co_await m_NetCreateItem->ResetTimer(m_itemTable->SlotNum, m_resetPrice);
+    if (!outcome && outcome.Result != Outcome::NO_ANSWER) co_return;
     co_await ItemManager::Fetch(USERINFO_TYPE::CASH_INFO);
-    ResetCoolTime();
+    if (outcome) co_return ResetCoolTime();
+    // A server that is silent may have taken the price all the same.
+    co_await ItemManager::Fetch(USERINFO_TYPE::BLUEPRINT_INVEN);
+    Item now = ItemManager::Inventory()->GetInvenItem_Slot(TABLE_TYPE::BLUEPRINT, m_itemTable->SlotNum);
+    if (now) m_itemTable = now;
+    goCoolTimePopup->SetActive(false);
+    ResetButton();
 }

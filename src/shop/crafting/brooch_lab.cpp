@@ -78,6 +78,7 @@ int BroochLab::CountOf(int jewel) const {
 }
 
 void BroochLab::AddItem(const Item& item) {
+    if (m_isWait) return;
     if (item->TableType == TABLE_TYPE::MATERIAL) return AddJewel(item);
     if (item->TableType != TABLE_TYPE::ACCESSORY) return;
     bool isTakenOut = m_brooch && m_brooch->SlotNum == item->SlotNum;
@@ -100,12 +101,14 @@ void BroochLab::AddJewel(const Item& item) {
 }
 
 void BroochLab::RemoveItem1() {
+    if (m_isWait) return;
     m_brooch = nullptr;
     Refresh();
     m_invenUI->ReloadItem();
 }
 
 void BroochLab::RemoveJewel(size_t place) {
+    if (m_isWait) return;
     m_jewels[place] = nullptr;
     Refresh();
     m_invenUI->ReloadItem();

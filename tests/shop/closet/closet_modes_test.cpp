@@ -276,6 +276,30 @@ TEST(Warehouse, AnotherOneIsChosenWhileSomethingIsOnItsWay) {
     EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
 }
 
+// The list still names the place that the shirt has left, where the hair has come by now.
+TEST(Warehouse, ASecondTouchMovesNothingElse) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, 4302); });
+    Local::Belongings& own = world.Things();
+    auto& stored = world.Own<Local::Warehouses>().byIndex.at(1).things;
+    stored.push_back({.kind = PART, .id = 4203, .uid = 900});
+    OpenMode(world, "OpenWareHouse");
+    world.Touch(ROWS + "1");
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (1/100)"));
+    world.bench.StepSeconds(0.5);
+    Ref<WareHouseUI> warehouse = TheCloset().WareHouse();
+    auto shirt = world.Cell("Stripe Shirt").GetItem(), hair = world.Cell("Moonlight Hair").GetItem();
+    world.servers.Misbehave(Trouble::Delay, 1);
+    warehouse->Move(*shirt);
+    world.bench.StepSeconds(1.2);
+    ASSERT_FALSE(own.Find(PART, 4302));
+    warehouse->Move(*hair);
+    world.bench.StepSeconds(0.4);
+    warehouse->Move(*shirt);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return warehouse->IsJabProcess(); }));
+    EXPECT_TRUE(own.Find(PART, 4203));
+    EXPECT_FALSE(own.Find(PART, 4302));
+}
+
 // The answer is lost, and the thing has moved.
 TEST(Warehouse, SilenceIsFollowedByALook) {
     ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, 4302); });
@@ -378,6 +402,24 @@ TEST(BroochLab, ThreeJewelsAreFusedIntoABrooch) {
     auto brooch = ItemManager::Inventory()->GetInvenItem(TABLE_TYPE::ACCESSORY, int(COPPER_BROOCH));
     EXPECT_EQ(brooch->BeatBonusRate, world.Things().Find(ACCESSORY, COPPER_BROOCH)->bonuses.at(1));
     EXPECT_NE(brooch->BeatBonusRate, 0u);
+}
+
+TEST(BroochLab, WhatIsBeingFusedStaysInIt) {
+    constexpr uint32_t COPPER_BROOCH = 9000001, BEAT_JEWEL = 101;
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(ACCESSORY, COPPER_BROOCH);
+        own.Add(MATERIAL, BEAT_JEWEL, 3);
+    });
+    OpenMode(world, "OpenBroochLab");
+    world.TouchCell("Copper Brooch");
+    world.Touch("BroochMenu/View/Rows/Jewels");
+    for (int i = 0; i < 3; ++i) world.TouchCell("Beat Jewel");
+    world.servers.Misbehave(Trouble::Delay, 1);
+    world.Touch("Fuse");
+    world.Touch("Table/Brooch");
+    world.Touch("Table/Jewel0");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Result"); }));
+    EXPECT_FALSE(world.Things().Find(ACCESSORY, COPPER_BROOCH)->bonuses.empty());
 }
 
 WANDER(MagicCloset, ShopWorld, world.Touch("InvenButton"), world.Touch("MagicCloset"))

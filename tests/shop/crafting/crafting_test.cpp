@@ -126,6 +126,24 @@ TEST(Crafting, AShirtIsHammeredAndItsPatternPaidToBeReadyAgain) {
     EXPECT_TRUE(world.IsInLobby());
 }
 
+// The answer is lost, and the price has been taken.
+TEST(Crafting, APaidPatternIsReadyAlsoAfterSilence) {
+    CraftWorld world;
+    constexpr int64_t HALF_AN_HOUR = 18'000'000'000;
+    world.Own<Local::Belongings>().Find(BLUEPRINT, SHIRT)->restsUntil =
+        Local::DateText(world.servers.Now() + HALF_AN_HOUR);
+    world.RestartServers();
+    world.OpenBlueprint("Striped Shirt Pattern");
+    world.bench.Touch("Waiting/Skip");
+    world.servers.Misbehave(Trouble::Silent);
+    world.bench.Touch("Reset/Window/Yes");
+    world.bench.StepSeconds(5);
+    world.servers.Misbehave(Trouble::None);
+    ASSERT_EQ(world.Own<Local::Belongings>().beat, 2900u);
+    EXPECT_TRUE(world.Shows("Window/Make"));
+    EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 2900);
+}
+
 TEST(Crafting, AGiftGoesToTheTickedFriendWithoutTheShow) {
     CraftWorld world;
     Bench& bench = world.bench;
