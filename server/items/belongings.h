@@ -6,7 +6,7 @@ namespace Local {
 // The kinds of things, as the protocol numbers them.
 namespace ThingKind {
 constexpr uint8_t PART = 1, ACCESSORY = 7, GENERAL = 8, SET = 9, MATERIAL = 51, BLUEPRINT = 52, COUPLE = 54,
-                  PROFILE = 56, QUEST_BOOK = 57;
+                  FAM_PROFILE = 55, PROFILE = 56, QUEST_BOOK = 57;
 }
 
 // The currencies of prices.

@@ -3,6 +3,7 @@
 #include "server/items/player_data.h"
 #include "server/play/career.h"
 #include "server/quests/quest_books.h"
+#include "server/social/fam_office.h"
 
 namespace Local {
 
@@ -32,6 +33,8 @@ void StowFor(GameWorld& world, GameAccount& account, uint8_t kind, uint32_t id, 
     Belongings& own = world.Of<Belongings>(account);
     if (kind == ThingKind::QUEST_BOOK)
         world.Of<QuestBooks>(account).Add(world, id, ++own.lastUid);
+    else if (kind == ThingKind::FAM_PROFILE)
+        world.Get<FamOffice>().FamOf(account)->decorations.push_back({.kind = kind, .id = id, .uid = ++own.lastUid});
     else
         own.StowUntil(EndOfPeriod(world, period), kind, id);
 }

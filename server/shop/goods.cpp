@@ -14,6 +14,7 @@ const std::string& Goods::SheetOf(uint8_t kind) {
         {ThingKind::MATERIAL, "tbl_item_material"},
         {ThingKind::BLUEPRINT, "blueprinttable"},
         {ThingKind::COUPLE, "qva_itemtable_couple"},
+        {ThingKind::FAM_PROFILE, "qva_itemtable_famprofile"},
         {ThingKind::PROFILE, "qva_itemtable_profile"},
         {ThingKind::QUEST_BOOK, "tbl_questbook"},
     };

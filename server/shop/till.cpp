@@ -9,6 +9,7 @@
 #include "server/shop/sale.h"
 #include "server/shop/secret_shop.h"
 #include "server/social/couples.h"
+#include "server/social/fam_office.h"
 
 namespace Local {
 
@@ -87,6 +88,14 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
     if (goods.kind == ThingKind::COUPLE) {
         const Couple* couple = world.Shared<Couples>().Of(buyer.uid);
         if (!couple || couple->Level(world.Tables) < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
+    }
+
+    // The master buys it, and it belongs to the fam.
+    if (goods.kind == ThingKind::FAM_PROFILE) {
+        const Fam* fam = world.Get<FamOffice>().FamOf(buyer);
+        if (!fam || fam->masterUid != buyer.uid) return REFUSED;
+        if (fam->level < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
+        return std::ranges::count(fam->decorations, goods.id, &OwnedThing::id) ? OWNED_ALREADY : DONE;
     }
 
     uint32_t copies = 0;

@@ -11,7 +11,7 @@ FAMILY(FamOffice)
 
 namespace {
 
-constexpr uint8_t MEMBERSHIP = 3, CAME = 4, WENT = 5, RECORD = 6, MEMBERS = 7, APPLICANTS = 10, LEVEL = 20, EVENT = 33;
+constexpr uint8_t MEMBERSHIP = 3, CAME = 4, WENT = 5, RECORD = 6, MEMBERS = 7, APPLICANTS = 10, LEVEL = 20;
 
 template <class Value, class Field>
 Fam* FindBy(GameWorld& world, const Value& value, Field field) {
@@ -26,7 +26,6 @@ FamOffice::FamOffice(GameWorld& world) : Family(world) {
     On(389, MEMBERSHIP, Call(&FamOffice::TellMembership));
     On(389, RECORD, Call(&FamOffice::Describe));
     On(389, APPLICANTS, Call(&FamOffice::ListApplicants));
-    On(389, EVENT, Call(&FamOffice::TellEvent));
 }
 
 // ---- Who belongs where
@@ -85,8 +84,11 @@ void FamOffice::Leave(GameAccount& account) {
 void FamOffice::Earn(GameAccount& account, uint32_t points) {
     Fam* fam = FamOf(account);
     if (!fam) return;
+    if (world.Now() < fam->bellUntil) points *= 2;
+    FamMember& member = world.Of<FamMember>(account);
     fam->points += points;
-    world.Of<FamMember>(account).points += points;
+    member.points += points;
+    if (fam->event.IsRunning(world.Now())) member.contribution += points;
     const Row* next = world.Tables.Find("famleveltable", "LEVEL", fam->level + 1);
     if (next && fam->points >= next->Number("EXP")) Announce(*fam, 390, BodyWriter().U8(LEVEL).U32(++fam->level));
 }
@@ -138,7 +140,7 @@ void FamOffice::ListMembers(const GameAccount& asker, const Fam& fam) {
         list.U32(member->uid).U8(member->gender).Text(member->name, 60).Bool(isOnline);
         list.U8(GradeOf(*member)).U32(place.points);
         list.U16(uint16_t(seen.Year())).U8(uint8_t(seen.Month())).U8(uint8_t(seen.Day()));
-        list.U8(uint8_t(seen.Hour())).U8(uint8_t(seen.Minute())).U8(uint8_t(seen.Second())).U32(0);
+        list.U8(uint8_t(seen.Hour())).U8(uint8_t(seen.Minute())).U8(uint8_t(seen.Second())).U32(place.contribution);
     }
     world.Tell(asker, 390, list);
 }
@@ -154,15 +156,6 @@ void FamOffice::ListApplicants(Request& request) {
         list.U32(uid).U8(applicant.gender).Text(applicant.name, 60);
     }
     request.Done(list);
-}
-
-// There is always a record: without an event, one that waits to be opened.
-void FamOffice::TellEvent(Request& request) {
-    constexpr uint8_t NONE = 0, WAITING = 1, NO_PRIZE = 255;
-    constexpr int PRIZES = 8;
-    BodyWriter event = BodyWriter().U32(NONE).Text("", 60).U8(WAITING).Text("", 60).Text("", 60);
-    for (int prize = 0; prize < PRIZES; ++prize) event.U8(NO_PRIZE).U32(0).U8(0);
-    request.Done(event);
 }
 
 }  // namespace Local

@@ -34,7 +34,6 @@ private:
     void Describe(Request& request);
     void ListMembers(const GameAccount& asker, const Fam& fam);
     void ListApplicants(Request& request);
-    void TellEvent(Request& request);
 };
 
 }  // namespace Local

@@ -1,7 +1,24 @@
 #pragma once
+#include "server/items/belongings.h"
 #include "server/social/notes.h"
 
 namespace Local {
+
+struct FamPrize {
+    uint8_t kind = 0;  // of money
+    uint32_t amount = 0;
+    KEPT(kind, amount)
+};
+
+// A contest in who earns most for the fam.
+struct FamEvent {
+    std::string title;
+    int64_t start = 0, end = 0;     // ticks; without an end there is none
+    std::vector<FamPrize> prizes{};  // from rank 1; the fam has paid them already
+    KEPT(title, start, end, prizes)
+
+    bool IsRunning(int64_t now) const { return now < end; }
+};
 
 // A fam as everybody sees it. Its members carry it among their Badges.
 struct Fam {
@@ -16,9 +33,11 @@ struct Fam {
     std::string introduction, notice;
     int64_t founded = 0, bellUntil = 0;  // ticks; the golden bell rings until then
     uint32_t skin = 0, background = 0;   // 0 for what every fam has
-    std::vector<uint32_t> applicants;
+    std::vector<uint32_t> applicants{};
+    std::vector<OwnedThing> decorations{};
+    FamEvent event{};
     KEPT(uid, name, level, points, masterUid, gold, silver, bronze, cash, beat, introduction, notice, founded,
-         bellUntil, skin, background, applicants)
+         bellUntil, skin, background, applicants, decorations, event)
 };
 
 struct Fams {
@@ -33,8 +52,9 @@ struct FamMember {
     static constexpr const char* NAME = "famMember";
     bool isSubmaster = false;
     uint32_t points = 0;
-    int64_t lastSeen = 0;  // ticks
-    KEPT(isSubmaster, points, lastSeen)
+    uint32_t contribution = 0;  // to the event
+    int64_t lastSeen = 0;       // ticks
+    KEPT(isSubmaster, points, contribution, lastSeen)
 };
 
 // By the fams' UIDs.

@@ -145,7 +145,7 @@ uint8_t PostOffice::Grant(GameAccount& receiver, const Letter& gift) {
         Career::AddExp(world, receiver, gift.id);
     } else if (gift.thing == CouponBook::ONE_KIND || gift.thing == CouponBook::ALL_KINDS) {
         world.Of<CouponBook>(receiver).Add(gift.id, EndOfPeriod(world, gift.period));
-    } else if (!Goods::Find(world, gift.thing, gift.id)) {
+    } else if (!Goods::Find(world, gift.thing, gift.id) || gift.thing == ThingKind::FAM_PROFILE) {
         return Post::WRONG_KIND;
     } else {
         for (uint32_t i = 0; i < gift.count; ++i) StowFor(world, receiver, gift.thing, gift.id, gift.period);

@@ -85,7 +85,8 @@ bool InventoryUI::UseForFam(int id) {
                 Say(TextEnum::Chat_Error_FamMessage1);
             else if (BinaryDataReader::GetFamExp(player.FamLevel() + 1) == -1)
                 Say(TextEnum::CannotUseItem);
-            // pending: FamManager.UseGoldenBell (otherwise)
+            else
+                FamManager::Inst()->UseGoldenBell();
             return true;
         default:
             return false;

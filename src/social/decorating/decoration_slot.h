@@ -18,7 +18,7 @@ public:
 
     void SetData(COUPLE_TYPE type, uint32_t id);
     virtual void RefreshData();
-    void ItemFunction();  // of its button
+    virtual void ItemFunction();  // of its button
     virtual void UpdateItem() {
         RefreshData();
     }  // it has been bought

@@ -28,6 +28,11 @@ struct FamEvent_RewardInfo {
     void DataToWrite(Packet& packet) const;
 };
 
+// As a field of a request.
+inline void WriteField(Packet& packet, const FamEvent_RewardInfo& prizes) {
+    prizes.DataToWrite(packet);
+}
+
 // A contest among a fam's members.
 struct FamEventInfoData {
     FAM_EVENT_TYPE eventType{};

@@ -94,16 +94,6 @@ Routine FamManager::FetchAgainSoon() {
     m_Net->ReqFamInfo(m_FamInfo.FamName);
 }
 
-Reply FamManager::RefreshFamInventory() {
-    return m_Net->ReqFamInventory();
-}
-
-// The server knows the decorations that every fam has as 0.
-Reply FamManager::RefreshFamProfile(int skin, int background) {
-    return m_Net->ReqChangeFamProfile(skin == FamInfo::DEFAULT_SKIN ? 0 : skin,
-                                      background == FamInfo::DEFAULT_BACKGROUND ? 0 : background);
-}
-
 // ---- The window
 
 void FamManager::OpenFamWindow(const std::string& famName) {

@@ -7,9 +7,11 @@ class NetComponent_CharacterInfo;
 class NetComponent_Fam;
 class NetComponent_FamBoard;
 enum class DAY : int;
+enum class FAM_EVENT_TYPE : int;
 enum class PRICE_TYPE : int;
 struct CharacterInfomation;
 struct FamEventInfoData;
+struct FamEvent_RewardInfo;
 
 // Keeps the fam that is shown, the player's or a visited one, and opens its window. The lobby makes it.
 class FamManager : public Component {
@@ -28,8 +30,6 @@ public:
     Reply UpdatePlayerFam();         // whether the player is a member, and where
     Reply UpdatePlayerFam_Detail();  // that fam; nothing is sent without one
     Reply LoadFamMember(const std::string& famName);
-    Reply RefreshFamInventory();
-    Reply RefreshFamProfile(int skin, int background);
     bool m_isNowUpdating() const;  // membership, own fam or attendance are on their way
     void CheckFoundingDay();       // of a fam that has just come
 
@@ -67,6 +67,18 @@ public:
     Reply BoardWrite_Notice(const std::string& text);  // on the player's own
     Reply BoardDelete(uint64_t messageUID);
     uint64_t LastMessageUID = 0;  // the oldest that is shown
+
+    // ---- What they do together (fam_manager_together.cpp)
+    Routine UseGoldenBell();  // asks first
+    Routine UseGoldenBell_Direct();
+    Reply SendDonation(PRICE_TYPE type, uint32_t amount);  // beat, or else cash
+    Reply EventInfo();
+    Reply EventOpen(FAM_EVENT_TYPE type, const std::string& title, int days, const FamEvent_RewardInfo& prizes);
+    Reply SendFamEventCalculate();  // hands out the prizes of the one that is over
+    Reply RefreshFamInventory();
+    Routine RefreshInventory();  // something has been bought
+    Reply RefreshFamProfile(int skin, int background);
+    Routine ChangeFamProfile(int skin, int background);
 
     // ---- Attendance (fam_attendance.cpp)
     Reply BuyItem(int type, int id, DAY expired, PRICE_TYPE priceType);  // from the fam's funds

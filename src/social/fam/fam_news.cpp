@@ -3,6 +3,8 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "data/catalogue/item_types.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "requests/feedback.h"
 #include "social/fam/fam_manager.h"
@@ -62,16 +64,26 @@ void RecvNewMaster(Packet& packet) {
     if (IsFamWindowOpen()) FamManager::Inst()->UpdateCurrentFam();
 }
 
+// Their sender's own money has changed, whatever is open by now.
+void RecvDonation(Packet& packet, FamInfo& shown, PRICE_TYPE type, bool isOwn) {
+    if (isOwn || IsFamWindowOpen()) ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    if (!IsFamWindowOpen() || !FamManager::Inst()->IsOwnFamShown()) return;
+    packet.ReadAsString(60);
+    (type == PRICE_TYPE::GAMEMONEY ? shown.FamBeat : shown.FamCash) += packet.ReadAsInt32();
+    EventHub::FamDonation(type);
+}
+
 }  // namespace
 
 void NetComponent_Fam::RecvGuild1(Packet& packet) {
-    constexpr int RENAMED = 23, NEW_MASTER = 25, EVENT_OPENED = 31, EVENT_SETTLED = 32;
+    enum { RENAMED = 23, NEW_MASTER = 25, BEAT_GIVEN = 29, CASH_GIVEN, EVENT_OPENED, EVENT_SETTLED };
     int kind = packet.ReadAsByte();
     if (kind == RENAMED) return RecvFamRenamed(packet, m_shown);
     if (kind == NEW_MASTER) return RecvNewMaster(packet);
-    // pending: Fam_UI (donations, the kinds 29 and 30, which only that window hears)
-    if ((kind != EVENT_OPENED && kind != EVENT_SETTLED) || !IsFamWindowOpen() || packet.ReadAsByte() != 1) return;
-    kind == EVENT_OPENED ? EventHub::FamEventOpen() : EventHub::FamEventCalculate();
+    if (kind < BEAT_GIVEN || kind > EVENT_SETTLED || packet.ReadAsByte() != 1) return;
+    if (kind <= CASH_GIVEN)
+        return RecvDonation(packet, m_shown, kind == BEAT_GIVEN ? PRICE_TYPE::GAMEMONEY : PRICE_TYPE::CASH, IsAnswer());
+    if (IsFamWindowOpen()) kind == EVENT_OPENED ? EventHub::FamEventOpen() : EventHub::FamEventCalculate();
 }
 
 void NetComponent_Fam::RecvNews(int kind, Packet& packet) {

@@ -14,6 +14,7 @@ struct FamRequest {
     // For what befalls a member, whose UID and name come with the answer and with the news.
     TextEnum line{};  // in the chat
     ForPlayer forPlayer = ForPlayer::Line;
+    bool tellsNumber = false;  // of a result that has no text
 };
 
 namespace FamRequests {
@@ -51,6 +52,26 @@ inline const FamRequest HAND_OVER{Ask1(24),
                                    {6, TextEnum::Fam_ItemError05}}};
 inline const FamRequest INTRODUCE{Ask2(17), NOT_ALLOWED};
 inline const FamRequest NOTICE{Ask2(18), NOT_ALLOWED};
+
+// ---- What they do together
+inline const Reply::Texts DONATION_REFUSALS = {{2, TextEnum::Fam_Error_Destroy_Unknown},
+                                               {7, TextEnum::FamEvent_Donation_NotFamUser},
+                                               {9, TextEnum::FamEvent_Donation_NonexistentFam},
+                                               {14, TextEnum::FamEvent_Donation_FamMoneyFull},
+                                               {15, TextEnum::FamEvent_Donation_FamMoneyFull},
+                                               {16, TextEnum::FamEvent_Donation_MoneyShortage},
+                                               {17, TextEnum::FamEvent_Donation_MoneyShortage},
+                                               {18, TextEnum::FamEvent_Donation_PointShortage}};
+inline const FamRequest GIVE_BEAT{.exchange = Ask1(29), .refusals = DONATION_REFUSALS, .tellsNumber = true};
+inline const FamRequest GIVE_CASH{.exchange = Ask1(30), .refusals = DONATION_REFUSALS, .tellsNumber = true};
+inline const FamRequest OPEN_EVENT{.exchange = Ask1(31),
+                                   .refusals = {{2, TextEnum::Fam_Error_Destroy_Unknown},
+                                                {3, TextEnum::FamEvent_Open_PeopleShortage},
+                                                {11, TextEnum::FamEvent_Open_MoneyShortage},
+                                                {12, TextEnum::FamEvent_Open_MoneyShortage}},
+                                   .tellsNumber = true};
+inline const FamRequest SETTLE_EVENT{.exchange = Ask1(32), .refusals = {}, .tellsNumber = true};
+inline const FamRequest RING_BELL{Ask2(27), {{2, TextEnum::UnKnown_Error}}};
 
 // ---- Who belongs to it
 inline const FamRequest APPLY{Ask2(8, Exchange::Results::TwoIsFailure)};

@@ -13,16 +13,21 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
+#include "social/attendance/attendance_fam_reward_ui.h"
 #include "social/fam/fam_board_ui.h"
+#include "social/fam/fam_event_tap.h"
 #include "social/fam/fam_info_tap.h"
+#include "social/fam/fam_item_shop.h"
 #include "social/fam/fam_manager.h"
 #include "social/fam/fam_member_tap.h"
+#include "social/fam/fam_purse.h"
 #include "social/fam/fam_waiting_list.h"
 #include "social/profile/character_infomation.h"
 
 REFLECT(Fam_UI, SlideWindow,
         FIELDS(m_Taps, m_Buttons, m_FamInfoTap_Script, m_FamMemberTap_Script, m_FamBoard_Script, m_WaitingList_Scrpit,
-               m_CharWin, m_SubMenu, m_Help, m_NoticeEditor, m_SlideFamName, m_CordiButton, m_SlideTween, m_lbFamName,
+               m_FamEvent_Script, m_famItemShop, m_SlideDonation, m_GoldenBell, m_CharWin, m_SubMenu, m_Help,
+               m_NoticeEditor, m_SlideFamName, MaskTexture, m_CordiButton, m_SlideTween, m_lbFamName,
                m_Introduction, m_Notice, m_Comment, m_EditIcon),
         METHODS(OpenFamInfoTap, OpenMemberTap, OpenBoardTap, OpenWaitingListTap, OpenEventTap, ClickJoinButton,
                 ClickJoinCancelButton, ClickLeaveButton, ClickBreakUpButton, Option, Cordi, Help_On, Help_Off,
@@ -83,6 +88,7 @@ static std::shared_ptr<CharacterInfomation> CardOfPlayer() {
 void Fam_UI::OnSlidIn() {
     FamManager& fams = *FamManager::Inst();
     m_SubMenu->SetActive(true);
+    m_famItemShop->SlideInBackground();
     std::shared_ptr<CharacterInfomation> visited = std::exchange(fams.CharInfo, nullptr);
     Stage(visited ? visited : CardOfPlayer(), visited || PlayerInfo::Inst()->m_OnRarePlay);
     CancelCalls("EndNameSlide");
@@ -100,7 +106,7 @@ void Fam_UI::EndNameSlide() {
 
 void Fam_UI::Close() {
     if (!IsOpen()) return;
-    // pending: FamItemShopPopup.CloseFamItemShop
+    m_famItemShop->CloseFamItemShop();
     m_LoadTap.Stop();
     isOpenComplete = false;
     m_CharWin->SetCam(false, false, false, false);
@@ -120,8 +126,6 @@ void Fam_UI::Stage(std::shared_ptr<CharacterInfomation> card, bool isRare) {
     m_CharInfo = std::move(card);
     m_CordiButton->Object().SetActive(m_CharInfo->UID != PlayerInfo::Inst()->m_UID);
     m_lbFamName->SetText(m_CharInfo->Name);
-    if (!m_CharWin->Stage)
-        m_CharWin->RankStage();  // pending: FamItemShopPopup.SetBackground (the fam's own in its place)
     m_CharWin->loadingSuccessCallback = {m_CharWin, &CharacterWindowUI_Slide::ResetAllObjectPosition};
     m_CharWin->Rendering(m_CharInfo->Char, isRare);
 }
@@ -134,6 +138,22 @@ void Fam_UI::Cordi() {
     const FigureChar& look = m_CharInfo->Char;
     if (m_CharInfo->Name != PlayerInfo::Inst()->m_Nickname && CoordinateObject::IsForPlayer(look))
         CoordinateObject::TakeToShop(look, {this, &Fam_UI::Close});
+}
+
+// That window has an avatar in the same place.
+Routine Fam_UI::ShowPresents(int item) {
+    auto window = co_await LoadScreen<AttendanceFamRewardUI>(UITYPE::ATTENDANCE_FAM_REWARD);
+    if (!window || !IsOpen()) co_return;
+    isOpenComplete = false;
+    m_CharWin->SetCam(false, false, false, false);
+    m_CharWin->Remove(true);
+    window->Init(item);
+    co_await Until([window] { return !window; });
+    if (!IsOpen()) co_return;
+    isOpenComplete = true;
+    m_CharWin->SetCam(true, false, false, false);
+    m_famItemShop->SlideInBackground();
+    Stage(m_CharInfo, PlayerInfo::Inst()->m_OnRarePlay);
 }
 
 void Fam_UI::Help_On() {
@@ -155,10 +175,23 @@ void Fam_UI::UpdateFamInfo() {
     ShowIntroduction(isAdministrator);
     if (!isAdministrator && m_State == NowTapState::WaitingList) ShowTap(NowTapState::FamInfo);
     ShowButton(NowTapState::WaitingList, isAdministrator);
-    // pending: FamEventTap.Setting (its tab shows for the own fam, with a sprite for each state of its event)
-    ShowButton(NowTapState::Event, false);
-    // pending: Fam_UI (donations and golden bell: FamBeat, FamCash and BoosterDay)
-    // pending: FamItemShopPopup.Initialize (with IsOwnFamShown)
+    m_SlideDonation->Refresh();
+    m_GoldenBell->Refresh();
+    UpdateEventPage();
+    UpdateBeside();
+    m_famItemShop->Initialize();
+}
+
+void Fam_UI::UpdateEventPage() {
+    bool isOwn = FamManager::Inst()->IsOwnFamShown() && FamManager::Inst()->m_FamEventInfo;
+    if (!isOwn && m_State == NowTapState::Event) ShowTap(NowTapState::FamInfo);
+    if (isOwn) m_FamEvent_Script->Setting();
+    if (m_State != NowTapState::Event) m_Buttons.back()->SetNormalSprite(EventTabSprite());
+    ShowButton(NowTapState::Event, isOwn);
+}
+
+void Fam_UI::RefreshItemSlot() {
+    m_famItemShop->RefreshSlot();
 }
 
 // What is being written stays.
@@ -205,14 +238,23 @@ static constexpr FamTabSprites FAM_TABS[] = {{"fam_tab_01fam_on", "fam_tab_01fam
                                              {"fam_tab_02members_on", "fam_tab_02members_off"},
                                              {"fam_tab_03board_on", "fam_tab_03board_off"},
                                              {"fam_tab_04pending_on", "fam_tab_04pending_off"},
-                                             {"fam_tab_05event_on", "fam_tab_05event_off"}};
+                                             {"fam_tab_05event_on", nullptr}};
+
+// The event's tab tells how far it is.
+const char* Fam_UI::EventTabSprite() const {
+    std::shared_ptr<FamEventInfoData> event = FamManager::Inst()->m_FamEventInfo;
+    FAM_EVENT_STATE state = event ? event->eventState : FAM_EVENT_STATE::NONE;
+    return state == FAM_EVENT_STATE::IN_PROGRESS ? "fam_tab_05event_off_ing"
+           : state == FAM_EVENT_STATE::CALCULATE ? "fam_tab_05event_off_ing_done"
+                                                 : "fam_tab_05event_off";
+}
 
 void Fam_UI::CloseTap() {
     if (m_State == NowTapState::NONE) return;
     if (m_State == NowTapState::Board) m_FamBoard_Script->ResetSpring();
     size_t index = size_t(std::exchange(m_State, NowTapState::NONE)) - 1;
     m_Taps[index]->SetActive(false);
-    m_Buttons[index]->SetNormalSprite(FAM_TABS[index].off);
+    m_Buttons[index]->SetNormalSprite(FAM_TABS[index].off ? FAM_TABS[index].off : EventTabSprite());
 }
 
 void Fam_UI::ShowTap(NowTapState tab) {
@@ -221,9 +263,19 @@ void Fam_UI::ShowTap(NowTapState tab) {
     size_t index = size_t(tab) - 1;
     m_Taps[index]->SetActive(true);
     m_Buttons[index]->SetNormalSprite(FAM_TABS[index].on);
-    // pending: FamEventTap.Show
-    // pending: Fam_UI (the golden bell shows beside the own fam's first tab, and the donations in place of the name)
-    // pending: FamItemShopPopup.ChangeTap (with m_State)
+    if (tab == NowTapState::Event) m_FamEvent_Script->Show();
+    UpdateBeside();
+}
+
+// Beside the own fam's first page its purse stands in place of the name. There the banner shows as a whole; under the
+// others' texts lies a calm ground.
+void Fam_UI::UpdateBeside() {
+    bool isFirst = m_State == NowTapState::FamInfo, isOwnFirst = isFirst && FamManager::Inst()->IsOwnFamShown();
+    m_SlideFamName->SetActive(!isOwnFirst);
+    m_SlideDonation->Object().SetActive(isOwnFirst);
+    m_GoldenBell->Object().SetActive(isOwnFirst);
+    m_GoldenBell->Refresh();
+    MaskTexture->SetActive(!isFirst);
 }
 
 void Fam_UI::LoadTap(NowTapState tab) {

@@ -4,8 +4,12 @@
 
 class CharacterWindowUI_Slide;
 class FamBoard_UI;
+class FamEventTap;
+class FamGoldenBell;
 class FamInfoTap;
+class FamItemShopPopup;
 class FamMemberTap;
+class FamPurse;
 class InputField;
 class Label;
 class Sprite;
@@ -24,7 +28,9 @@ public:
     void OnDestroy() override;
     void Open() override;
     void Close() override;
-    void UpdateFamInfo();  // the record has changed
+    void UpdateFamInfo();    // the record has changed
+    void UpdateEventPage();  // or only its event
+    void RefreshItemSlot();  // of the decorations
 
     // ---- Tabs
 #define FAM_TAB_LIST(X) X(NONE, 0) X(FamInfo, 1) X(Member, 2) X(Board, 3) X(WaitingList, 4) X(Event, 5)
@@ -55,6 +61,7 @@ public:
 
     // ---- Beside the stage
     void Cordi();  // takes the look to the shop
+    Routine ShowPresents(int item);  // that a period of attendance would bring
     void Help_On();
     void Help_Off();
 
@@ -72,6 +79,8 @@ private:
     void OnSlidOut() override;
     void CloseTap();
     void ShowTap(NowTapState tab);
+    void UpdateBeside();            // what goes with the tab
+    const char* EventTabSprite() const;
     void LoadTap(NowTapState tab);  // with the fam as it is now
     Routine LoadAndShowTap(NowTapState tab);
     void ShowIntroduction(bool isAdministrator);
@@ -94,8 +103,12 @@ private:
     Ref<FamMemberTap> m_FamMemberTap_Script;
     Ref<FamBoard_UI> m_FamBoard_Script;
     Ref<WaitingListWrap> m_WaitingList_Scrpit;
+    Ref<FamEventTap> m_FamEvent_Script;
+    Ref<FamItemShopPopup> m_famItemShop;
+    Ref<FamPurse> m_SlideDonation;
+    Ref<FamGoldenBell> m_GoldenBell;
     Ref<CharacterWindowUI_Slide> m_CharWin;
-    Ref<SceneObject> m_SubMenu, m_Help, m_NoticeEditor, m_SlideFamName;
+    Ref<SceneObject> m_SubMenu, m_Help, m_NoticeEditor, m_SlideFamName, MaskTexture;
     Ref<Button> m_CordiButton;
     Ref<TweenPosition> m_SlideTween;
     Ref<Label> m_lbFamName;

@@ -103,9 +103,17 @@ void NetComponent_Fam::RecvGuild2(Packet& packet) {
 
 // ---- The table
 
+static void TellNumber(int result) {
+    if (result >= 0) Feedback::Message(fmt::format("Error : {}", result));
+}
+
 // A refused application says nothing.
-Reply NetComponent_Fam::Asking(const FamRequest& request, Reply reply) const {
+Reply NetComponent_Fam::Asking(const FamRequest& request, Reply reply) {
     reply = reply.Limit(PATIENCE).Spinner();
+    if (request.tellsNumber)
+        return reply.Says(request.refusals).OnFailure(this, [&refusals = request.refusals](int result) {
+            if (!std::ranges::count(refusals, result, &Reply::Texts::value_type::first)) TellNumber(result);
+        });
     return request.refusals.empty() ? reply : reply.Says(request.refusals).Otherwise(TextEnum::UnKnown_Error);
 }
 
@@ -215,10 +223,7 @@ Reply NetComponent_Fam::SendEventInfo() {
         .Spinner()
         .OnEach(this, [event](Packet& rest) { *event = FamEventInfoData::Read(rest); })
         .Then(this, [event](Outcome& outcome) {
-            if (outcome)
-                EventHub::FamEventInfo(event);
-            else if (outcome.IsAnswered())
-                Feedback::Message(fmt::format("Error : {}", outcome.Result));
+            outcome ? EventHub::FamEventInfo(event) : TellNumber(outcome.Result);
         });
 }
 

@@ -37,7 +37,7 @@ private:
     Reply AskAboutFam(const Exchange& exchange, const Fields&... fields) {
         return Ask(exchange, fields...).Limit(PATIENCE);
     }
-    Reply Asking(const FamRequest& request, Reply reply) const;
+    Reply Asking(const FamRequest& request, Reply reply);
     Reply TellingChat(const FamRequest& request, Reply reply);
     void RecvGuild1(Packet& packet);
     void RecvGuild2(Packet& packet);

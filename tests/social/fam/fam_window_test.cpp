@@ -18,6 +18,7 @@
 #include "social/fam/fam_member_rows.h"
 #include "social/fam/fam_ui.h"
 #include "social/profile/character_info_ui.h"
+#include "social/fam/fam_world.h"
 #include "support/room_world.h"
 #include "support/sample_world.h"
 #include "support/wanderer.h"
@@ -30,36 +31,6 @@ using Local::Fams;
 namespace {
 
 constexpr uint32_t CHARTER = 1, HANDOVER = 23;
-
-// A player who leads the fam "Wrens", with some computer players in it.
-class FamWorld : public LobbyWorld {
-public:
-    explicit FamWorld(int members = 3, std::function<void(FamWorld&)> prepare = {})
-        : LobbyWorld({.prepare = [&](LobbyWorld& world) {
-              auto& self = static_cast<FamWorld&>(world);
-              Fam& fam = self.servers.Shared<Fams>().all.emplace_back(
-                  Fam{.uid = 7, .name = "Wrens", .masterUid = self.Account().uid, .founded = self.servers.Now()});
-              self.Office().Join(self.Account(), fam);
-              for (int i = 0; i < members; ++i) self.Office().Join(self.Computer(i), fam);
-              if (prepare) prepare(self);
-          }}) {}
-
-    FamOffice& Office() { return servers.Get<FamOffice>(); }
-    GameAccount& Computer(int index) {
-        return servers.Get<Local::ComputerPlayers>().Regular(index % 2 ? GameAccount::FEMALE : GameAccount::MALE,
-                                                             size_t(index / 2));
-    }
-    Fam* OwnFam() { return Office().FamOf(Account()); }
-    void TouchAndWait(const std::string& what, double seconds = 0.5) {
-        Touch(what);
-        bench.StepSeconds(seconds);
-    }
-    void OpenWindow() {
-        TouchAndWait("FamButton", 2);
-        EXPECT_TRUE(Fam_UI::Opened());
-    }
-    std::string Text(const std::string& label) { return bench.Get<Label>("FAM_WINDOW/Slide/" + label).Text(); }
-};
 
 std::string FirstFam(LobbyWorld& world) {
     return std::ranges::max_element(world.servers.Shared<Fams>().all, {}, &Fam::points)->name;
@@ -100,9 +71,10 @@ TEST(FamWalk, AFamIsFoundedByTouch) {
 
     touch("FamButton", 5);
     EXPECT_TRUE(Fam_UI::Opened());
-    EXPECT_EQ(bench.Get<Label>("Beside/Banner/Name").Text(), "Luna");
     EXPECT_EQ(bench.Get<Label>("Card/Fam/FamName").Text(), "Level 1 Wrens");
     bench.Look("social/fam/own");
+    touch("Tabs/Board");
+    EXPECT_EQ(bench.Get<Label>("Beside/Banner/Name").Text(), "Luna");
     touch("FAM_WINDOW/Slide/Close");
     EXPECT_FALSE(Fam_UI::Opened());
 

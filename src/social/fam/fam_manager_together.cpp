@@ -1,0 +1,74 @@
+// What a fam does with its money, and how it looks.
+#include "core/screens/ui_manager.h"
+#include "core/waiting/waits.h"
+#include "data/inventory/item_manager.h"
+#include "platform/scene/scene.h"
+#include "shop/catalogue/shop_ui.h"
+#include "app/game_define.h"
+#include "social/fam/fam_event.h"
+#include "social/fam/fam_manager.h"
+#include "social/fam/fam_ui.h"
+#include "social/fam/net_component_fam.h"
+
+// ---- The golden bell and the purse
+
+Routine FamManager::UseGoldenBell() {
+    if (co_await AskYesOrNo(TextEnum::UseGoldenBell)) UseGoldenBell_Direct();
+}
+
+Routine FamManager::UseGoldenBell_Direct() {
+    if (!co_await m_Net->Send(FamRequests::RING_BELL)) co_return;
+    if (UIManager::Inst()->State() == MenuState::FAM) UpdateCurrentFam();
+    co_await ItemManager::Fetch(USERINFO_TYPE::GENERAL_INVEN);
+    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>())
+        catalogue->PurchasedItem(GameDefine::FamItem_GoldenBellID, TABLE_TYPE::GENERAL);
+}
+
+Reply FamManager::SendDonation(PRICE_TYPE type, uint32_t amount) {
+    return m_Net->Send(type == PRICE_TYPE::GAMEMONEY ? FamRequests::GIVE_BEAT : FamRequests::GIVE_CASH, amount);
+}
+
+// ---- Its event
+
+// When it is over, its tab says so.
+Reply FamManager::EventInfo() {
+    return m_Net->SendEventInfo().OnSuccess(this, [] {
+        if (Ref<Fam_UI> window = Fam_UI::Opened()) window->UpdateEventPage();
+    });
+}
+
+Reply FamManager::EventOpen(FAM_EVENT_TYPE type, const std::string& title, int days,
+                            const FamEvent_RewardInfo& prizes) {
+    return m_Net->Send(FamRequests::OPEN_EVENT, uint32_t(type), FixedText{title, 60}, uint32_t(days), prizes);
+}
+
+Reply FamManager::SendFamEventCalculate() {
+    return m_Net->Send(FamRequests::SETTLE_EVENT).OnSuccess(this, [] {
+        UIManager::Inst()->Popup_Message(TextEnum::FamEvent_Contribution_Success);
+    });
+}
+
+// ---- Its looks
+
+Reply FamManager::RefreshFamInventory() {
+    return m_Net->ReqFamInventory();
+}
+
+// The server knows the decorations that every fam has as 0.
+Reply FamManager::RefreshFamProfile(int skin, int background) {
+    return m_Net->ReqChangeFamProfile(skin == FamInfo::DEFAULT_SKIN ? 0 : skin,
+                                      background == FamInfo::DEFAULT_BACKGROUND ? 0 : background);
+}
+
+Routine FamManager::ChangeFamProfile(int skin, int background) {
+    Busy busy = Busy::Spinner();
+    co_await RefreshFamProfile(skin, background).Otherwise(TextEnum::UnKnown_Error);
+    co_await LoadFamMember(m_FamInfo.FamName);
+    if (Ref<Fam_UI> window = Fam_UI::Opened()) window->RefreshItemSlot();
+}
+
+Routine FamManager::RefreshInventory() {
+    Busy busy = Busy::Spinner();
+    co_await RefreshFamInventory();
+    if (Ref<Fam_UI> window = Fam_UI::Opened()) window->UpdateFamInfo();
+}
