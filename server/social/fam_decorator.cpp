@@ -19,8 +19,13 @@ private:
         if (const Fam* fam = world.Get<FamOffice>().FamOf(request.account))
             for (const OwnedThing& thing : fam->decorations) {
                 bool isUsed = thing.id == fam->skin || thing.id == fam->background;
-                entries.push_back(
-                    BodyWriter().U32(thing.id).U64(thing.uid).Bool(isUsed).U8(thing.period).U32(1).Text(thing.until, 60));
+                entries.push_back(BodyWriter()
+                                      .U32(thing.id)
+                                      .U64(thing.uid)
+                                      .Bool(isUsed)
+                                      .U8(thing.period)
+                                      .U32(1)
+                                      .Text(thing.until, 60));
             }
         request.DoneWithList(entries);
     }
@@ -33,7 +38,8 @@ private:
             return id == 0 || (item && item->Text("eRelativeType") == kind &&
                                std::ranges::count(fam->decorations, id, &OwnedThing::id) > 0);
         };
-        bool isAllowed = fam && fam->masterUid == request.account.uid && has(skin, "Skin") && has(background, "Background");
+        bool isAllowed =
+            fam && fam->masterUid == request.account.uid && has(skin, "Skin") && has(background, "Background");
         if (isAllowed) fam->skin = skin, fam->background = background;
         request.DoneIf(isAllowed);
     }

@@ -22,7 +22,8 @@ struct Limits {
 constexpr Limits PRIZES[] = {{Currency::BEAT, 1'000'000}, {Currency::CASH, 10'000}};
 
 bool IsPrize(const FamPrize& prize) {
-    return std::ranges::any_of(PRIZES, [&](const Limits& one) { return one.kind == prize.kind && prize.amount <= one.most; });
+    return std::ranges::any_of(PRIZES,
+                               [&](const Limits& one) { return one.kind == prize.kind && prize.amount <= one.most; });
 }
 
 }  // namespace
@@ -101,7 +102,8 @@ void FamTreasury::OpenEvent(Request& request) {
         for (int gender = 0; gender < 2; ++gender) {
             FamPrize one{request.U8(), request.U32()};
             request.U8();  // for how long, which money has no use for
-            isValid = isValid && IsPrize(one) && (gender == 0 || (one.kind == prize.kind && one.amount == prize.amount));
+            isValid =
+                isValid && IsPrize(one) && (gender == 0 || (one.kind == prize.kind && one.amount == prize.amount));
             prize = one;
         }
         if (isValid) (prize.kind == Currency::BEAT ? beat : cash) += prize.amount;

@@ -13,7 +13,7 @@ struct FamPrize {
 // A contest in who earns most for the fam.
 struct FamEvent {
     std::string title;
-    int64_t start = 0, end = 0;     // ticks; without an end there is none
+    int64_t start = 0, end = 0;      // ticks; without an end there is none
     std::vector<FamPrize> prizes{};  // from rank 1; the fam has paid them already
     KEPT(title, start, end, prizes)
 

@@ -65,8 +65,7 @@ void SetField(const Nrbf::Record& record, void* object, const Patch& patch) {
     const Nrbf::Field* field = record.Find(patch.Field);
     if (!field) throw SheetError(fmt::format("{} has no field {}", record.name, patch.Field));
     auto setAs = [&]<class... T>() { return (SetAs<T>(*field, object, patch.Value) || ...); };
-    if (!setAs.operator()<bool, int, float, std::string, SharedText, TABLE_TYPE, eItemType, PRICE_TYPE,
-                          COUPLE_TYPE>())
+    if (!setAs.operator()<bool, int, float, std::string, SharedText, TABLE_TYPE, eItemType, PRICE_TYPE, COUPLE_TYPE>())
         throw SheetError(fmt::format("{} of {} can't be patched", patch.Field, record.name));
 }
 

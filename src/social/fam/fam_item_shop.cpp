@@ -44,7 +44,7 @@ void FamItemShopPopup::OnCreate() {
 void FamItemShopPopup::OnDisable() {
     DecorationBrowser::OnDisable();
     m_hasStage = false;
-    m_worn = {};
+    m_worn.clear();
     for (const auto& picture : {SkinTexture, MaskTexture})
         if (picture) picture->SetTexture(nullptr);
     for (WornAsset* asset : {&m_skin, &m_mask, &m_background}) asset->Clear();
@@ -55,15 +55,14 @@ void FamItemShopPopup::Initialize() {
     bool isOwn = FamManager::Inst()->IsOwnFamShown();
     ShopButton->Object().SetActive(isOwn);
     if (!isOwn) CloseFamItemShop();
-    std::array worn = {int(ShownFam().FamUID), WornItem(COUPLE_TYPE::Skin), WornItem(COUPLE_TYPE::Background)};
-    if (std::exchange(m_worn, worn) != worn) {
-        std::vector<const EquipInfo*> periods = ListOf(COUPLE_TYPE::Attendance);
-        if (!periods.empty()) Select(COUPLE_TYPE::Attendance, uint32_t(periods.front()->ID));
-        for (COUPLE_TYPE kind : {COUPLE_TYPE::Skin, COUPLE_TYPE::Background}) {
-            Select(kind, uint32_t(WornItem(kind)));
-            TryOnWorn(kind);
-        }
+    if (std::exchange(m_famUid, ShownFam().FamUID) != ShownFam().FamUID) m_worn.clear();
+    for (COUPLE_TYPE kind : {COUPLE_TYPE::Skin, COUPLE_TYPE::Background}) {
+        if (std::exchange(m_worn[kind], WornItem(kind)) == WornItem(kind)) continue;
+        Select(kind, uint32_t(WornItem(kind)));
+        TryOnWorn(kind);
     }
+    std::vector<const EquipInfo*> periods = ListOf(COUPLE_TYPE::Attendance);
+    if (!periods.empty()) Select(COUPLE_TYPE::Attendance, uint32_t(periods.front()->ID));
     ShowKind(CurrentItemType());
 }
 

@@ -39,7 +39,8 @@ private:
     Ref<Button> ShopButton;
     Ref<TweenPosition> TweenWindow;
     WornAsset m_skin, m_mask, m_background;
-    std::array<int, 3> m_worn{};  // by which fam, skin and background
+    uint32_t m_famUid = 0;
+    std::map<COUPLE_TYPE, int> m_worn;  // by that fam, when it was last looked at
     bool m_isOpened = false;
     bool m_hasStage = false;
 };

@@ -1,10 +1,10 @@
 // What a fam does with its money, and how it looks.
+#include "app/game_define.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
 #include "shop/catalogue/shop_ui.h"
-#include "app/game_define.h"
 #include "social/fam/fam_event.h"
 #include "social/fam/fam_manager.h"
 #include "social/fam/fam_ui.h"

@@ -54,14 +54,11 @@ inline const FamRequest INTRODUCE{Ask2(17), NOT_ALLOWED};
 inline const FamRequest NOTICE{Ask2(18), NOT_ALLOWED};
 
 // ---- What they do together
-inline const Reply::Texts DONATION_REFUSALS = {{2, TextEnum::Fam_Error_Destroy_Unknown},
-                                               {7, TextEnum::FamEvent_Donation_NotFamUser},
-                                               {9, TextEnum::FamEvent_Donation_NonexistentFam},
-                                               {14, TextEnum::FamEvent_Donation_FamMoneyFull},
-                                               {15, TextEnum::FamEvent_Donation_FamMoneyFull},
-                                               {16, TextEnum::FamEvent_Donation_MoneyShortage},
-                                               {17, TextEnum::FamEvent_Donation_MoneyShortage},
-                                               {18, TextEnum::FamEvent_Donation_PointShortage}};
+inline const Reply::Texts DONATION_REFUSALS = {
+    {2, TextEnum::Fam_Error_Destroy_Unknown},        {7, TextEnum::FamEvent_Donation_NotFamUser},
+    {9, TextEnum::FamEvent_Donation_NonexistentFam}, {14, TextEnum::FamEvent_Donation_FamMoneyFull},
+    {15, TextEnum::FamEvent_Donation_FamMoneyFull},  {16, TextEnum::FamEvent_Donation_MoneyShortage},
+    {17, TextEnum::FamEvent_Donation_MoneyShortage}, {18, TextEnum::FamEvent_Donation_PointShortage}};
 inline const FamRequest GIVE_BEAT{.exchange = Ask1(29), .refusals = DONATION_REFUSALS, .tellsNumber = true};
 inline const FamRequest GIVE_CASH{.exchange = Ask1(30), .refusals = DONATION_REFUSALS, .tellsNumber = true};
 inline const FamRequest OPEN_EVENT{.exchange = Ask1(31),

@@ -60,7 +60,7 @@ public:
     void Option();
 
     // ---- Beside the stage
-    void Cordi();  // takes the look to the shop
+    void Cordi();                    // takes the look to the shop
     Routine ShowPresents(int item);  // that a period of attendance would bring
     void Help_On();
     void Help_Off();
@@ -79,7 +79,7 @@ private:
     void OnSlidOut() override;
     void CloseTap();
     void ShowTap(NowTapState tab);
-    void UpdateBeside();            // what goes with the tab
+    void UpdateBeside();  // what goes with the tab
     const char* EventTabSprite() const;
     void LoadTap(NowTapState tab);  // with the fam as it is now
     Routine LoadAndShowTap(NowTapState tab);

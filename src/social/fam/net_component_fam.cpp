@@ -222,9 +222,8 @@ Reply NetComponent_Fam::SendEventInfo() {
     return AskAboutFam(FAM_EVENT)
         .Spinner()
         .OnEach(this, [event](Packet& rest) { *event = FamEventInfoData::Read(rest); })
-        .Then(this, [event](Outcome& outcome) {
-            outcome ? EventHub::FamEventInfo(event) : TellNumber(outcome.Result);
-        });
+        .Then(this,
+              [event](Outcome& outcome) { outcome ? EventHub::FamEventInfo(event) : TellNumber(outcome.Result); });
 }
 
 Reply NetComponent_Fam::ReqFamInventory() {

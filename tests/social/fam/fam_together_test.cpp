@@ -246,7 +246,8 @@ TEST(FamWalk, TheMasterDecoratesTheFam) {
         world.TouchAndWait("Decorations/Window/" + tab, 1);
         world.TouchAndWait("Decorations/Window/Next", 2);
         bench.Look("social/fam/decorate_" + tab);
-        std::string card = bench.PlaceOf("Cards/One/Name").x > 0 && bench.PlaceOf("Cards/One/Name").x < 1280 ? "One" : "Two";
+        std::string card =
+            bench.PlaceOf("Cards/One/Name").x > 0 && bench.PlaceOf("Cards/One/Name").x < 1280 ? "One" : "Two";
         world.TouchAndWait("Cards/" + card + "/Button", 1);
         world.TouchAndWait("BUYINGOPTION_COMMON/Window/Buy", 3);
         world.TouchAndWait("Cards/" + card + "/Button", 2);  // which puts it on now

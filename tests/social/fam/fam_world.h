@@ -13,8 +13,8 @@ public:
     explicit FamWorld(int members = 3, std::function<void(FamWorld&)> prepare = {})
         : LobbyWorld({.prepare = [&](LobbyWorld& world) {
               auto& self = static_cast<FamWorld&>(world);
-              Local::Fam& fam = self.servers.Shared<Local::Fams>().all.emplace_back(
-                  Local::Fam{.uid = 7, .name = "Wrens", .masterUid = self.Account().uid, .founded = self.servers.Now()});
+              Local::Fam& fam = self.servers.Shared<Local::Fams>().all.emplace_back(Local::Fam{
+                  .uid = 7, .name = "Wrens", .masterUid = self.Account().uid, .founded = self.servers.Now()});
               self.Office().Join(self.Account(), fam);
               for (int i = 0; i < members; ++i) self.Office().Join(self.Computer(i), fam);
               if (prepare) prepare(self);
