@@ -53,6 +53,7 @@ void FamEventRankItem::SetData(int rank, const FamMemberInfo& info) {
 }
 
 void FamEventRankItem::SetOff() {
+    uid = 0;
     Object().Get<Sprite>()->SetAlpha(0);
 }
 
@@ -99,7 +100,7 @@ void FamEventRankList::InitItem(SceneObject& row, int, int realIndex) {
 }
 
 void FamEventRankList::Select(uint32_t uid) {
-    if (std::exchange(m_selected, uid) == uid) return;
+    if (uid == 0 || std::exchange(m_selected, uid) == uid) return;
     FamManager::Inst()->Preview(uid);
     if (m_Panel) DataUpdate();
 }
@@ -114,6 +115,7 @@ void FamEventRankList::SelectFirst() {
 
 void FamEventTap::OnDisable() {
     iDateTimer.Stop();
+    if (goEventPopup) goEventPopup->Close();
 }
 
 void FamEventTap::Setting() {

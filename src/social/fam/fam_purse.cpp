@@ -38,6 +38,10 @@ void FamPurse::OnDestroy() {
     EventHub::OnFamDonation.Remove(this, &FamPurse::OnFamDonation);
 }
 
+void FamPurse::OnDisable() {
+    if (m_PopupDonation) OnClickDonationCancel();
+}
+
 void FamPurse::Refresh() {
     const FamInfo& fam = FamManager::Inst()->m_FamInfo;
     m_lbFamBeat->SetText(ConvertToStringWithComma(fam.FamBeat));

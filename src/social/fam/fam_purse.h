@@ -14,6 +14,7 @@ class FamPurse : public Component, public IBack {
 public:
     void OnCreate() override;
     void OnDestroy() override;
+    void OnDisable() override;  // its popup goes with it
     void Refresh();
 
     void OnClickDonationBeat();

@@ -142,12 +142,14 @@ void Fam_UI::Cordi() {
 
 // That window has an avatar in the same place.
 Routine Fam_UI::ShowPresents(int item) {
+    Busy busy = Busy::Spinner();
     auto window = co_await LoadScreen<AttendanceFamRewardUI>(UITYPE::ATTENDANCE_FAM_REWARD);
     if (!window || !IsOpen()) co_return;
     isOpenComplete = false;
     m_CharWin->SetCam(false, false, false, false);
     m_CharWin->Remove(true);
     window->Init(item);
+    busy.End();
     co_await Until([window] { return !window; });
     if (!IsOpen()) co_return;
     isOpenComplete = true;

@@ -83,7 +83,8 @@ static void FiftyLooksAtTheFam(benchmark::State& state) {
     OpenFam world(20);
     auto visitAll = [&] {
         for (int visit = 0; visit < 50; ++visit) {
-            for (const char* tab : {"Tabs/Members", "Tabs/Board", "Tabs/Waiting"}) {
+            for (const char* tab : {"Tabs/Members", "Tabs/Board", "Tabs/Waiting", "Tabs/Event", "Beside/Decorate",
+                                    "Window/Background", "Window/Next", "Window/Skin", "Window/Next"}) {
                 world.Touch(tab);
                 world.bench.StepSeconds(0.5);
             }

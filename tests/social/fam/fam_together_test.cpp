@@ -10,6 +10,7 @@
 #include "server/social/fam_calendar.h"
 #include "server/social/fam_treasury.h"
 #include "server/social/post_office.h"
+#include "shop/closet/closet_world.h"
 #include "social/fam/fam_event.h"
 #include "social/fam/fam_event_tap.h"
 #include "social/fam/fam_manager.h"
@@ -127,6 +128,21 @@ TEST(FamWalk, TheGoldenBellRings) {
     world.TouchAndWait("Bell/Button");
     world.TouchAndWait("Popup_YesOrNo/Yes", 2);
     EXPECT_EQ(world.OwnFam()->bellUntil, until + TimeSpan::FromDays(1).Ticks);
+}
+
+TEST(FamWalk, TheBellRingsFromTheClosetToo) {
+    ClosetWorld world([](Belongings& own, int64_t) { own.Add(Local::ThingKind::GENERAL, Local::FamTreasury::BELL); });
+    Fam& fam = world.servers.Shared<Local::Fams>().all.emplace_back(
+        Fam{.uid = 7, .name = "Wrens", .masterUid = world.Account().uid});
+    world.servers.Get<Local::FamOffice>().Join(world.Account(), fam);
+    FamManager::Inst()->UpdatePlayerFam();
+    world.bench.StepSeconds(1);
+    world.Use("Golden Bell");
+    world.Touch("Popup_YesOrNo/Yes");
+    world.bench.StepSeconds(4);
+    EXPECT_NE(fam.bellUntil, 0);
+    EXPECT_TRUE(world.Listed().empty()) << "it was the only one";
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
 TEST(FamWalk, AnEventIsOpenedAndSettled) {
@@ -282,3 +298,27 @@ TEST(FamWalk, OnlyTheMasterBuysDecorations) {
     EXPECT_TRUE(world.bench.Shows("Cards/Two/Level")) << "the castle takes a fam of level 2";
     world.bench.Look("social/fam/decorate_locked");
 }
+
+// Each wait ends with a word to the player, and nothing stays locked.
+TEST(FamWalk, ASilentServerTakesNothing) {
+    FamWorld world(3, MakeRich);
+    world.OpenWindow();
+    world.bench.StepSeconds(3);
+    FamManager& fams = *FamManager::Inst();
+    FamEvent_RewardInfo prizes;
+    for (FamEvent_SlotInfo& rank : prizes.rankInfo) rank.maleInfo = rank.femaleInfo = {eItemType::Item_Cash, 1};
+    for (const std::function<void()>& ask : std::vector<std::function<void()>>{
+             [&] { fams.SendDonation(PRICE_TYPE::CASH, 10); },
+             [&] { fams.EventOpen(FAM_EVENT_TYPE::CONTRIBUTION, "Cup", 1, prizes); },
+             [&] { fams.ChangeFamProfile(5, 4); }, [&] { fams.UseGoldenBell_Direct(); }}) {
+        world.servers.Misbehave(Trouble::Silent, 25);
+        ask();
+        world.bench.StepSeconds(26);
+        EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK));
+        EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+        world.TouchAndWait("Popup_Ok/Close", 1);
+    }
+    EXPECT_TRUE(Fam_UI::Opened());
+}
+
+WANDER(FamEvent, FamWorld, world.OpenWindow(); world.TouchAndWait("Tabs/Event", 1); world.Touch("Event/Open"))

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
@@ -56,12 +57,12 @@ TEST(FamWalk, AFamIsFoundedByTouch) {
     EXPECT_NE(world.Own<Local::Belongings>().Find(Local::ThingKind::GENERAL, CHARTER), nullptr);
     bench.StepSeconds(3);
 
-    for (auto [name, complaint] : {std::pair("My Fam", "Spaces aren't allowed."),
-                                   {"", "Enter a name."},
-                                   {"W", "A name has 2 characters at least."},
-                                   {"Owls", "There is a fam of this name."}}) {
+    for (auto [name, complaint] : {std::pair("My Fam", TextEnum::String_Error_Space),
+                                   {"", TextEnum::Fam_Error_CreatePopup_NameNull},
+                                   {"W", TextEnum::Fam_Error_CreatePopup_FamName},
+                                   {"Owls", TextEnum::Fam_Error_CreatePopup_Duplication}}) {
         found(name);
-        EXPECT_TRUE(bench.Shows(complaint)) << name;
+        EXPECT_TRUE(bench.Shows(TextManager::GetText(complaint))) << name;
         bench.StepSeconds(3);
     }
     found("Wrens");
