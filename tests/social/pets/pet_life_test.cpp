@@ -268,6 +268,9 @@ TEST_F(PetLife, AFeedingAsksTheServerForLittle) {
     bench.StepSeconds(2);
     world.servers.Game.Forget();
     bench.Touch("Use");
+    SceneObject& numbers = *Own()->NameTag()->Object().FindDeep("Gains");
+    EXPECT_TRUE(bench.StepUntil([&] { return numbers.ChildCount() > 1; }));
+    EXPECT_EQ(numbers.ChildCount(), 2u) << "the one to copy, and a single copy, whatever else shows the pet";
     bench.StepSeconds(8);
     EXPECT_EQ(kennel.Worn(world.Account())->hunger, 50);
     constexpr uint16_t OF_PETS = 462, OF_BELONGINGS = 305;

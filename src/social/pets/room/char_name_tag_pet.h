@@ -24,13 +24,13 @@ public:
     void Refresh();
     void Hide(bool isHide);
     void Touch(uint32_t uid);
-    ePET_ALRAM_STATE m_state = ePET_ALRAM_STATE::NONE;  // as its owner has last told it
+    void OnPetTag(PetTag tag, const std::string& param1, const std::string& param2);  // the owner's uid comes first
+    ePET_ALRAM_STATE m_state = ePET_ALRAM_STATE::NONE;                                // as its owner has last told it
 
 private:
     void ChangeCamera(SceneObject* camera) { m_CamTR = camera; }
     void SetFixedNameTag(uint32_t uid, glm::vec3 pos, glm::quat rot);
     void OnAlret(int type, uint32_t sendUID, uint64_t data, uint64_t data2, const std::string& param);
-    void OnPetTag(PetTag tag, const std::string& param1, const std::string& param2);
 
     Routine ShowNeed(std::string end);
     Routine Run(PetTagData show);

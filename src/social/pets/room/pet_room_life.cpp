@@ -77,11 +77,13 @@ void PetAnimationController::OnPetAction(Action type, const std::string& param) 
     const PetDeed* deed = PetDeed::Of(type);
     std::vector<std::string> fields = Text::Split(param, '_');
     if (!deed || !Object().IsActive() || !IsOwner(fields[0])) return;
+    // Not as an event: there may be several pictures of this pet, and each shows it once.
+    Ref<CharNameTagPet> tag = IsInRoom() || m_sceneModeState == PetSceneModeState::General_Normal ? NameTag() : nullptr;
     if (deed->endsPetster) {
         m_petster = {};
-        EventHub::PetTag(PetTag::NONE, fields[0], "");
+        if (tag) tag->OnPetTag(PetTag::NONE, fields[0], "");
     }
-    if (deed->tag != PetTag::NONE) EventHub::PetTag(deed->tag, fields[0], fields.size() > 1 ? fields[1] : "");
+    if (tag && deed->tag != PetTag::NONE) tag->OnPetTag(deed->tag, fields[0], fields.size() > 1 ? fields[1] : "");
     PetPlay(deed->clip);
     if (deed->line && IsInRoom() && balloon) Say(*deed);
     if (deed->endsPetster) EventHub::PetAlret(int(ePet_ALRAM_PLUG::REFLASH_STATE), m_userUID, 0, 0, "");
