@@ -13,4 +13,5 @@ public:
 protected:
     Routine BeforePing() override;
     void EndIntro() override { AskForFirstBeats(); }
+    void OffSpotlight() override;
 };

@@ -57,10 +57,6 @@ void ShowChannel::TellPlayers(const Outcome& outcome) {
                                      signedOf(rows.combo), rows.isJudged);
 }
 
-void ShowChannel::TellBoard(const Outcome& outcome) {
-    EventHub::RecvTotalBeat_SMTB(outcome.totalBeat);
-}
-
 // ---- The styles: each tells it in its own order
 
 void ShowClassicChannel::RecvScore(uint8_t subType, Packet& packet) {
@@ -71,7 +67,7 @@ void ShowClassicChannel::RecvScore(uint8_t subType, Packet& packet) {
     TellWinner(*outcome);
     TellTeams(*outcome);
     TellPlayers(*outcome);
-    TellBoard(*outcome);
+    EventHub::RecvTotalBeat_SMTB(outcome->totalBeat);
     m_PreBeat = outcome->totalBeat;
 }
 
@@ -81,7 +77,7 @@ void ShowBubbleChannel::RecvScore(uint8_t subType, Packet& packet) {
     if (subType != OUTCOME) return;
     std::optional<Outcome> outcome = ReadOutcome(packet, true);
     if (!outcome) return;
-    TellBoard(*outcome);
+    EventHub::RecvTotalBeat_SMTB(outcome->totalBeat);
     TellTeams(*outcome);
     EventHub::RecvCrazyCount_SMTB(TEAM(outcome->winTeam), outcome->crazy[0], outcome->crazy[1], outcome->crazy[2]);
     TellPlayers(*outcome);

@@ -25,7 +25,6 @@ protected:
     void TellWinner(const Outcome& outcome) const;
     static void TellTeams(const Outcome& outcome);
     static void TellPlayers(const Outcome& outcome);
-    static void TellBoard(const Outcome& outcome);
 
     int m_PreBeat = 0;  // what lay on the board: a winner has taken it
 };

@@ -141,6 +141,8 @@ TEST_P(ShowWalk, TheLeadingPairHasTheMiddleInADanceTime) {
         if (leads) EXPECT_NEAR(std::abs(dancer->Object().Position().x), 0.6, 0.01);
     }
     ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return !IsShowOn(); }));
+    EventHub::RecvPersonalScore_SMTB({}, {}, {}, {}, {}, {});
+    EXPECT_FALSE(IsShowOn());  // it came late
     world.bench.StepSeconds(1);
     for (const auto& [slot, dancer] : dancers->GetCharCtrl()) {
         EXPECT_GT(dancer->Object().Position().y, -1) << slot;

@@ -55,6 +55,8 @@ BENCHMARK_CAPTURE(SongFrames, TeamClassic, GAMEMODE::TEAM_CLASSIC)->Unit(benchma
 BENCHMARK_CAPTURE(SongFrames, TeamBubble, GAMEMODE::TEAM_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, BombClassic, GAMEMODE::BOMB_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, BombBubble, GAMEMODE::BOMB_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, ShowClassic, GAMEMODE::SMTB_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, ShowBubble, GAMEMODE::SMTB_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 void SongFramesDrawn(benchmark::State& state, GAMEMODE mode) {
     SongWorld world(SixDancers(mode, DENSEST_SONG));
@@ -110,6 +112,12 @@ BENCHMARK_CAPTURE(SongMemoryAfter20Songs, JellyCatClassic, GAMEMODE::TEAM_JELLY_
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 BENCHMARK_CAPTURE(SongMemoryAfter20Songs, JellyCatBubble, GAMEMODE::TEAM_JELLY_CAT_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, ShowClassic, GAMEMODE::SMTB_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, ShowBubble, GAMEMODE::SMTB_BUBBLE)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 

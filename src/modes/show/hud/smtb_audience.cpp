@@ -9,8 +9,8 @@
 #include "room/room_types.h"
 
 REFLECT(SMTB_Audience, Component,
-        FIELDS(m_AudienceTween, m_DrawTween, m_WinJudgeTween, m_WinnerTeamTween, m_AudienceSprite, m_DrawJudgeSprite,
-               m_WinJudgeSprite, m_WinnerTeamSprite, m_DrawAddBeat, m_WinAddBeat),
+        FIELDS(m_AudienceTween, m_DrawTween, m_WinJudgeTween, m_WinnerTeamTween, m_AudienceSprite, m_WinJudgeSprite,
+               m_WinnerTeamSprite, m_DrawAddBeat, m_WinAddBeat),
         METHODS(Hide))
 
 static const char* ColourOf(TEAM team) {
@@ -24,7 +24,6 @@ static void PlaySound(eSoundEffect sound) {
 
 void SMTB_Audience::OnStart() {
     EventHub::OnRecvWinTeam_SMTB.Add(this, &SMTB_Audience::Play);
-    m_DrawTween->SetMethod(Tween::Method::BounceIn);
     m_WinnerTeamSprite->SetAlpha(0);
 }
 

@@ -27,7 +27,7 @@ private:
     void SetUpDownPosition();
 
     Ref<TweenPosition> m_AudienceTween, m_DrawTween, m_WinJudgeTween, m_WinnerTeamTween;
-    Ref<Sprite> m_AudienceSprite, m_DrawJudgeSprite, m_WinJudgeSprite, m_WinnerTeamSprite;
+    Ref<Sprite> m_AudienceSprite, m_WinJudgeSprite, m_WinnerTeamSprite;
     Ref<Label> m_DrawAddBeat, m_WinAddBeat;
     float m_MaxTime = 0;  // that a judgement stays
     float m_Duration = 0;
