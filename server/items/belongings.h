@@ -12,6 +12,8 @@ constexpr uint8_t PART = 1, ACCESSORY = 7, GENERAL = 8, SET = 9, MATERIAL = 51, 
 // The currencies of prices.
 namespace PriceType {
 constexpr uint32_t BEAT = 2, CASH = 3, GOLD = 4;
+// Among the shops' own coins: what DJs are worth, and how often one may still dance against them today.
+constexpr uint32_t DJ_COIN = 11, DJ_GAMES_LEFT = 10001;
 uint32_t Of(const Row& item);
 }  // namespace PriceType
 

@@ -24,10 +24,9 @@ void ItemUse::RefuseUse(Request& request, uint32_t id) {
 
 // One more game against the computer's DJs today.
 static void ChargeTicket(Request& request, OwnedThing* ticket) {
-    constexpr uint32_t TICKETS_LEFT = 10001;  // among the coins
     request.SkipRest();
     if (!ticket) return ItemUse::RefuseUse(request, DJ_TICKET);
-    ++request.Own<Belongings>().coins[TICKETS_LEFT];
+    ++request.Own<Belongings>().coins[PriceType::DJ_GAMES_LEFT];
     request.Own<Belongings>().UseUp(*ticket);
     request.Done(BodyWriter().U32(DJ_TICKET));
 }

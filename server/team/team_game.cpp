@@ -27,15 +27,17 @@ void TeamGame::TellOnly(const Member& member, uint8_t subType, const BodyWriter&
     room.Tell(member, 346, BodyWriter().U16(Mode()).U8(subType).Raw(body));
 }
 
-BodyWriter TeamGame::Rows(uint32_t mission, const Entries& entries, const std::set<uint32_t>* out) const {
+BodyWriter TeamGame::DescribeEntry(uint32_t mission, const Entry& entry, const std::set<uint32_t>* out) {
     constexpr uint8_t IN = 1, OUT = 2;
+    BodyWriter row = BodyWriter().U32(mission).U32(entry.dancer->score).U8(entry.grade).U32(entry.combo);
+    if (out) row.U8(out->contains(entry.dancer->uid) ? OUT : IN);
+    return row.Bool(entry.isJudged);
+}
+
+BodyWriter TeamGame::Rows(uint32_t mission, const Entries& entries, const std::set<uint32_t>* out) const {
     BodyWriter rows;
     rows.U8(uint8_t(entries.size()));
-    for (const Entry& entry : entries) {
-        rows.U8(uint8_t(entry.dancer->slot)).U32(mission).U32(entry.dancer->score).U8(entry.grade).U32(entry.combo);
-        if (out) rows.U8(out->contains(entry.dancer->uid) ? OUT : IN);
-        rows.Bool(entry.isJudged);
-    }
+    for (const Entry& entry : entries) rows.U8(uint8_t(entry.dancer->slot)).Raw(DescribeEntry(mission, entry, out));
     return rows;
 }
 

@@ -37,6 +37,7 @@ protected:
     uint8_t TeamOf(const Performance& dancer) const;
     // Slot, mission, total and grade, combo, whether they are still in, and whether they were judged.
     BodyWriter Rows(uint32_t mission, const Entries& entries, const std::set<uint32_t>* out) const;
+    static BodyWriter DescribeEntry(uint32_t mission, const Entry& entry, const std::set<uint32_t>* out);  // without the slot
 
     ScoreReport ReadScore(BodyReader& body) const override;
     void TellScore(const Performance&, const ScoreReport&) override {}

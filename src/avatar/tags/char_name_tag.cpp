@@ -12,10 +12,12 @@
 #include "core/widgets/texture_asset.h"
 #include "diag/debug.h"
 #include "events/event_hub.h"
+#include "modes/dj_types.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "shop/shop_records.h"
 
 REFLECT(CharNameTag, Component, FIELDS(NameLabel, TitleLabel, TitleBG))
 REFLECT(CharNameTag_Depth, Component)
@@ -119,9 +121,13 @@ void CharNameTag::ShowUser(const CharInfo& info) {
 void CharNameTag::ShowNpc(const CharInfo& info) {
     NameLabel->SetText(fmt::format("[ffff00]{}[-]", WithGuild(info)));
     HideIcon();
-    // pending: NPCMode_MainManager.GetNPCInfo (of m_SlotNum, in TEAM_NPC_CLASSIC2 and TEAM_NPC_BUBBLE2: the ranks 0 to
-    // 4 show the keys 109, 105, 106, 107, 108 of TableManager.m_TextureTable; without an entry "errorSlotNum:" is
-    // logged)
+    auto mode = GAMEMODE(SceneManager::GameMode());
+    if (!SceneManager::IsIngame() || !IsDjShow(mode)) return;
+    constexpr int GRADE_PICTURES[] = {109, 105, 106, 107, 108};  // of the classes from S to D
+    auto dj = TableManager::GetNpcDjTable(info.m_SlotNum - FIRST_DJ_SLOT);
+    if (!dj) return DEBUG::Log(fmt::format("errorSlotNum:{}", info.m_SlotNum));
+    if (dj->rank >= 0 && dj->rank < int(std::size(GRADE_PICTURES)))
+        ShowIcon(TableManager::m_TextureTable.get(GRADE_PICTURES[dj->rank]), BADGE_SIZE);
 }
 
 void CharNameTag::ShowTitle(const std::string& title) {

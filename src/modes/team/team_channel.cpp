@@ -3,7 +3,6 @@
 #include "events/event_hub.h"
 
 static constexpr uint8_t JUDGEMENT = 1, NOT_OURS = 2, CRAZY = 3;
-static constexpr size_t CLASSIC_TOTALS = 4, BUBBLE_TOTALS = 6;  // scores, rounds and Crazy hits of both teams
 
 void TeamChannel::RecvJudgement(Packet& packet, size_t totals) {
     constexpr uint8_t ROUND_IS_OVER = 2;
@@ -17,8 +16,11 @@ void TeamChannel::RecvJudgement(Packet& packet, size_t totals) {
     OnJudged(rows);
     EventHub::RecvTeamScore_TS(isComplete, teams);
     rows.Raise(isComplete);
-    if (isComplete) EventHub::RoundComplete();
-    AfterJudgement(rows);
+    EndJudgement(isComplete);
+}
+
+void TeamChannel::EndJudgement(bool isRoundOver) {
+    if (isRoundOver) EventHub::RoundComplete();
 }
 
 void TeamClassicChannel::SendScore(const MissionReport& report) {

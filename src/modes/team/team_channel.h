@@ -5,11 +5,14 @@
 // A team song in rounds. Clients report what they have gained, and the server judges each mission for all at once.
 class TeamChannel : public ModeChannel {
 protected:
+    // Scores, rounds and Crazy hits of both teams.
+    static constexpr size_t CLASSIC_TOTALS = 4, BUBBLE_TOTALS = 6;
+
     // The state of the round, the teams' totals, and the players.
     void RecvJudgement(Packet& packet, size_t totals);
     virtual void ReadMoreRows(Packet& packet, ScoreColumns& rows) {}
     virtual void OnJudged(const ScoreColumns& rows) {}  // before the hub hears it
-    virtual void AfterJudgement(const ScoreColumns& rows) {}
+    virtual void EndJudgement(bool isRoundOver);            // after that; tells it of the round
 };
 
 // In the Classic style the server's judgements number the missions: a round's end leaves some out.

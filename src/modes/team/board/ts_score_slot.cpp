@@ -6,6 +6,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/tables/table_manager.h"
 #include "events/event_hub.h"
+#include "modes/dj_types.h"
 #include "modes/team/board/crazy_count.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -17,14 +18,8 @@ REFLECT(TS_Score_Slot, Component,
 
 using TeamSprites = ResourcesFileDefine::InGame_TS_Classic;
 
-static constexpr int FIRST_DJ_SLOT = 10;
-
 static bool IsJellyCat(GAMEMODE mode) {
     return mode == GAMEMODE::TEAM_JELLY_CAT_CLASSIC || mode == GAMEMODE::TEAM_JELLY_CAT_BUBBLE;
-}
-
-static bool HasStagedDJs(GAMEMODE mode) {
-    return mode == GAMEMODE::TEAM_NPC_CLASSIC2 || mode == GAMEMODE::TEAM_NPC_BUBBLE2;
 }
 
 void TS_Score_Slot::OnCreate() {
@@ -55,7 +50,7 @@ void TS_Score_Slot::SetUser(std::shared_ptr<UserInfo> userInfo) {
     CrazyObj->SetSlot(m_Slot);
     if (m_Team == TEAM::TEAM_A) CrazyObj->GrowRight();
     ShowScore(0);
-    if (HasStagedDJs(m_mode) || IsJellyCat(m_mode)) SetRank(1);
+    if (IsDjShow(m_mode) || IsJellyCat(m_mode)) SetRank(1);
     if (!IsJellyCat(m_mode)) return;
     bool isRed = m_Team == TEAM::TEAM_A;
     ShowBase("Jelly_rank_red_base", "Jelly_rank_blue_base");
@@ -79,7 +74,7 @@ void TS_Score_Slot::ShowScore(uint32_t score) {
 }
 
 void TS_Score_Slot::SetScore(uint32_t score, bool isOut, bool isJudged) {
-    if (HasStagedDJs(m_mode)) {
+    if (IsDjShow(m_mode)) {
         if (ForcusOnSprite) ForcusOnSprite->SetAlpha(0);
         RankSprite->SetAlpha(1);
     }
@@ -111,7 +106,7 @@ void TS_Score_Slot::SetOut() {
     OutObj->SetActive(ShowsOutMark());
     m_DisObj->SetActive(false);
     ShowBase(TeamSprites::TeamA_Out, TeamSprites::TeamB_Out);
-    if (HasStagedDJs(m_mode)) RankSprite->SetSpriteName("rank_survival_out");
+    if (IsDjShow(m_mode)) RankSprite->SetSpriteName("rank_survival_out");
 }
 
 void TS_Score_Slot::RoundComplete() {
@@ -126,7 +121,7 @@ void TS_Score_Slot::RoundComplete() {
 std::string TS_Score_Slot::RankPicture() const {
     constexpr const char* GRADES[] = {"S", "A", "B", "C", "D"};
     if (IsJellyCat(m_mode)) return ResourcesFileDefine::JellyRank(m_Rank, m_Team, m_isOut);
-    if (HasStagedDJs(m_mode) && m_UserInfo && m_UserInfo->m_isNPC && !m_isOut) {
+    if (IsDjShow(m_mode) && m_UserInfo && m_UserInfo->m_isNPC && !m_isOut) {
         auto dj = TableManager::GetNpcDjTable(m_Slot - FIRST_DJ_SLOT);
         if (dj && dj->rank >= 0 && dj->rank < int(std::size(GRADES)))
             return fmt::format("TS_NPC_grade_{}_small", GRADES[dj->rank]);

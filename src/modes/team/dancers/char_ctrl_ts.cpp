@@ -26,11 +26,17 @@ void CharCtrl_TS::OnLateFrame() {
 
 void CharCtrl_TS::Dance(int rand) {
     m_lastDance = rand;
-    if (!m_isBucket) CharCtrl_Ingame::Dance(rand);
+    if (!m_isBucket && !IsGeneric) CharCtrl_Ingame::Dance(rand);
 }
 
 void CharCtrl_TS::Result(bool isSuccess, int rand) {
-    if (!m_isBucket) CharCtrl_Ingame::Result(isSuccess, rand);
+    if (!m_isBucket && !IsGeneric) CharCtrl_Ingame::Result(isSuccess, rand);
+}
+
+void CharCtrl_TS::Ending(const std::string& motionName) {
+    ChangeAnimationController(true, false);
+    Bucket(false);
+    PlayAni(motionName, true, false);
 }
 
 // ---- Under the bucket

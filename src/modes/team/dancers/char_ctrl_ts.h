@@ -22,6 +22,7 @@ public:
     void ReturnTo(Ref<SceneObject> place, bool isOutAgain);  // from a show; who is out again goes aside
     virtual void Bucket(bool isBucket);
     bool IsBucket() const { return m_isBucket; }
+    void Ending(const std::string& motionName);  // a pose of the mode's own, for good
 
     // Both turn to where the place looks, and leave the height alone. None, or a dancer in a show, doesn't move.
     void SetPos(Ref<SceneObject> place);  // in half a second

@@ -91,7 +91,7 @@ const GenericClips* OfGeneric(GAMEMODE mode, bool isNPC) {
          {{"Idle", LG_Idle}, {"Explain", LG_Explain}, {"Win", LG_Win}, {"Lose", LG_Lose},
           Emote("LG_Sweat", "LG_Sweat"), Emote("Fail", "LG_Sweat"), Emote("LG_Smile", "LG_Smile"),
           Emote("LG_handcuff", "LG_handcuff"), Emote("LG_Question", "LG_Question"), Emote("LG_Victory", "LG_Victory")}}},
-        {{TEAM_NPC_BUBBLE2}, {"AniCtrl/BubbleDance_TS_NPC2",
+        {{TEAM_NPC_CLASSIC2, TEAM_NPC_BUBBLE2}, {"AniCtrl/BubbleDance_TS_NPC2",
          {{"Win_1", NPC_Win_1}, {"Win_2", NPC_Win_2}, {"Win_3", NPC_Win_3}, {"Lose", NPC_Lose}}}},
     };
     // clang-format on

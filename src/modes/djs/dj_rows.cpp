@@ -1,0 +1,81 @@
+#include "core/rules/custom_function_modes.h"
+#include "data/tables/binary_data_reader.h"
+#include "modes/dj_types.h"
+#include "modes/djs/bubble_npc_manager.h"
+#include "modes/djs/dj_channel.h"
+#include "modes/djs/net_component_tsnpc.h"
+#include "modes/team/team_rows.h"
+#include "platform/scene/log.h"
+#include "play/launch/game_song.h"
+
+namespace {
+
+using enum GAMEMODE;
+
+// They are users of the game like the players. Without them there is none.
+Routine InviteDjs(std::shared_ptr<HandOver> game) {
+    constexpr int MOST_DJS = 3;
+    game->object->Add<Bubble_NPC_Manager>();
+    auto request = MakeRequest<NetComponent_TSNPC>();
+    bool hasList = bool(co_await request->Req(GameSong::Mode()));
+    if (!hasList) {
+        Log::Error("NPC is NULL");
+        co_await Abandon();
+    }
+    int places = MOST_DJS;
+    for (int id : request->NPC()) {
+        if (id > LAST_DJ || !BinaryDataReader::dicDJInfoTable.get(id) || places-- <= 0) continue;
+        std::shared_ptr<UserInfo> dj = CustomFunction::GetNPCInfo(id, 0);
+        game->users[~uint32_t(id)] = dj;
+    }
+}
+
+void SetUpDjs(ModeRow& row) {
+    row.launch.withObject = InviteDjs;
+    row.buildUp.screens.push_back(UITYPE::NPC_Mode_UI);
+    row.buildUp.board = "ScoreManager_Classic_TSNPC";
+    row.channel = MakeChannel<DjChannel>;
+}
+
+ModeRow DjClassic() {
+    ModeRow row = TeamClassicRow();
+    SetUpDjs(row);
+    row.launch.scene = SCENE::INGAME_TS_NPC_CLASSIC;
+    row.launch.background = BGType::Team_NPC_Classic;
+    row.launch.object = "CharManager_TS_NPC_Classic";
+    row.buildUp.loop = "InGameManager_Classic_TSNPC";
+    return row;
+}
+
+ModeRow DjBubble() {
+    ModeRow row = TeamBubbleRow();
+    SetUpDjs(row);
+    row.launch.scene = SCENE::INGAME_TS_NPC_BUBBLE;
+    row.launch.background = BGType::Team_NPC_Bubble;
+    row.buildUp.loop = "BubbleManager_TS_NPC";
+    row.rules.reportsCrazy = false;
+    row.rules.tellsEveryGrade = true;
+    return row;
+}
+
+// Before the music the DJs show their cards.
+ModeRow DjClassicShow() {
+    ModeRow row = DjClassic();
+    row.rules.leadIn = 5.5f;
+    return row;
+}
+
+ModeRow DjBubbleShow() {
+    ModeRow row = DjBubble();
+    row.rules.leadIn = 5;
+    return row;
+}
+
+const ModeRow::Registration DJ_ROWS[] = {
+    {{TEAM_NPC_CLASSIC}, DjClassic},
+    {{TEAM_NPC_BUBBLE}, DjBubble},
+    {{TEAM_NPC_CLASSIC2}, DjClassicShow},
+    {{TEAM_NPC_BUBBLE2}, DjBubbleShow},
+};
+
+}  // namespace
