@@ -9,6 +9,7 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "modes/dj_types.h"
 #include "platform/render/texture.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
@@ -153,9 +154,11 @@ bool SpeechBalloon::RepeatsPlayer(const std::string& name) const {
     return m_isShadow && name == PlayerInfo::Inst()->m_Nickname;
 }
 
-// In a challenge the player and the DJ may go by the same name.
+// In a challenge or a DJs' show the player and the DJ may go by the same name.
 bool SpeechBalloon::IsMeant(const std::string& name, ChatType type) const {
     auto mode = GAMEMODE(SceneManager::GameMode());
+    if (m_Info && SceneManager::IsIngame() && IsDjShow(mode))
+        return (m_Info->m_SlotNum >= FIRST_DJ_SLOT) == (type == ChatType::DJ);
     if (mode != GAMEMODE::CHALLENGE_CLASSIC && mode != GAMEMODE::CHALLENGE_BUBBLE) return !RepeatsPlayer(name);
     return !m_Info || m_Info->m_Player != (type == ChatType::DJ);
 }

@@ -84,7 +84,7 @@ TEST_P(DjWalk, AloneAgainstThree) {
     world.bench.Look(Picture(GetParam(), "result"));
     int exp = std::stoi(world.bench.Get<Label>("GAMERESULT/Content/Row0/Exp").Text());
     EXPECT_GT(exp, 0);
-    EXPECT_THAT(world.bench.Get<Label>("GAMERESULT/Content/Row1/Nickname").Text(), testing::StartsWith("NPC. "));
+    EXPECT_THAT(world.bench.Get<Label>("GAMERESULT/Content/Row3/Nickname").Text(), testing::StartsWith("NPC. "));
     EXPECT_EQ(world.Coins(DJ_GAMES_LEFT), 1u);
     world.CloseResult();
     ExpectNothingLeft();

@@ -165,7 +165,8 @@ void NPCMode_MainManager::HideStage() {
     EventHub::HideNameTag(true);
     if (auto director = Scene::FindFirst<CameraCtrl_Base>()) director->ResultCamera();
     StageLoader::Inst()->SetLayer(Layers::Index(GameLayers::HIDDEN));
-    if (Ref<SceneObject> song = UIManager::Inst()->UIObj(UITYPE::CLASSIC_MUSICINFO)) song->SetActive(false);
+    for (UITYPE type : {UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT})
+        if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
     m_background = Templates::Create("Prefab/UI Background", UIManager::Inst()->UIRoot());
     Ref<Sprite> picture = m_background->FindChild("Sprite")->Get<Sprite>();
     picture->SetAtlas(ResultBackgroundSprite->GetAtlas());
