@@ -95,7 +95,7 @@ private:
     Routine CaredFor(PetPacketType type, std::string param);
     Routine ChangedForm(PetPacketType type);
     Routine PlayEvolution();
-    Routine WearAgain(std::shared_ptr<ItemTableClass> changed);
+    static Routine WearAgain(Component& host, std::shared_ptr<ItemTableClass> changed);
     Routine ShowModel();
 
     // By the names of the buttons.

@@ -136,7 +136,11 @@ Routine PetSystem::ChangedForm(PetPacketType type) {
     if (!changed) co_return;
     bool isWorn = before && IsWorn(*before), isInShop = SceneManager::NowScene() == SCENE::SHOP;
     if (isWorn ? type == PetPacketType::EVOLUTION : isInShop) co_await PlayEvolution();
-    if (isWorn) co_await WearAgain(changed);
+    if (isWorn) {
+        // The pet is put on again even if the window goes meanwhile.
+        Routine wearing = WearAgain(*ItemManager::Func(), changed);
+        co_await wearing;
+    }
 
     if (isWorn && UserInfo_Room::Inst()) UserInfo_Room::Inst()->CharInfoRefresh();
     if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->UpdateItem();
@@ -160,7 +164,7 @@ Routine PetSystem::PlayEvolution() {
 }
 
 // First without the pet and then with it, so that everybody builds it anew.
-Routine PetSystem::WearAgain(std::shared_ptr<ItemTableClass> changed) {
+Routine PetSystem::WearAgain(Component& host, std::shared_ptr<ItemTableClass> changed) {
     const InventoryTable& inventory = *ItemManager::Inventory();
     FigureChar_Slot worn = inventory.GetUsedItemSlot();
     WearSlots slots{.figure = inventory.GetSlotNum(PlayerInfo::Inst()->m_Figure), .set = worn.m_SetSlot};

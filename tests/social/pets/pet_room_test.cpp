@@ -1,4 +1,6 @@
+#include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
@@ -69,6 +71,25 @@ TEST_F(PetRoom, ItGrowsByItsSignAndEverybodySeesIt) {
         const AccessoryInfo* worn = avatar ? avatar->GetAcc().get(ACCESSORY_TYPE::PET) : nullptr;
         return worn && worn->ID == 7013;
     }));
+}
+
+// A song may start at any moment.
+TEST_F(PetRoom, IsWornAgainWhenTheWindowGoesWhileItGrows) {
+    Local::Belongings& own = world.Own<Local::Belongings>();
+    Local::Pet& pet = *kennel.Worn(world.Account());
+    kennel.GrowLove(world.Account(), pet, 8500);
+    own.Add(GENERAL, 1429);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    world.bench.StepSeconds(2);
+    uint32_t me = world.Account().uid;
+    MenuBar_Waitingroom::Inst()->OpenPetTag(me, me, pet.uid, 7012, int(ePET_ALRAM_STATE::EVOLUTON));
+    auto grown = [&] { return own.Find(Local::ThingKind::ACCESSORY, 7013); };
+    ASSERT_TRUE(world.bench.StepUntil(grown));
+    world.servers.Misbehave(Trouble::Delay, 0.5);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !grown()->isUsed; }, 30)) << "taken off first";
+    SceneManager::Inst()->RemovePopup_AddScene(UITYPE::PetInfo);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return grown()->isUsed; }));
+    EXPECT_TRUE(TouchCtrl::EnableUI());
 }
 
 TEST_F(PetRoom, PlayingTakesALittleHungerAndBringsLove) {
