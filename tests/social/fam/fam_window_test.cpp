@@ -120,6 +120,12 @@ TEST(FamWalk, TheMasterRunsTheFam) {
     agree("Ban");
     EXPECT_EQ(world.Office().Members(*world.OwnFam()).size(), 4u);
     EXPECT_EQ(FamManager::Inst()->m_FamInfo.MemberList.size(), 4u);
+
+    Fam& fam = *world.OwnFam();
+    fam.masterUid = world.Computer(2).uid;
+    world.servers.Game.SendAll(388, BodyWriter().U8(25).U32(fam.uid).U32(fam.masterUid));
+    bench.StepSeconds(2);
+    EXPECT_FALSE(bench.Shows("Members/EditButton")) << "somebody else runs it now";
 }
 
 // A member is looked at, written to and followed, and the look is taken to the shop.
