@@ -92,7 +92,7 @@ DecorationSlot::Facts CoupleItemSlot::GetFacts() const {
     const CoupleData& couple = Window().Data();
     return {.item = item,
             .isUsed = couple.GetCoupleItemID(m_type) == m_id,
-            .level = int(couple.CoupleLevel),
+            .level = int(std::max(couple.CoupleLevel, 1u)),
             .limitLevel = item ? item->LimitLevel : 0};
 }
 

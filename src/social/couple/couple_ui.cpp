@@ -103,7 +103,8 @@ void CoupleUI::ShowData() {
     ShowLevel();
     CoupleElapsedDayLabel->SetText(TextManager::GetText(TextEnum::Coupled_Day, m_data->CoupleElapsedDay));
     CoupleDayLabel->SetText(DayOf(m_data->CoupleDay));
-    IntroduceInput->SetValue(m_data->IntroduceContext);
+    // What is being written stays.
+    if (!IntroduceInput->IsSelected()) IntroduceInput->SetValue(m_data->IntroduceContext);
 
     BreakupDaySprite->SetActive(!m_anotherCouple && m_data->BreakupSuggesterUID != 0);
     BreakupDayLabel->SetText(TextManager::GetText(TextEnum::Couple_BreakUpStr, DayOf(m_data->BreakupSuggestDay)));
@@ -184,6 +185,7 @@ void CoupleUI::WriteIntroduce() {
 
 void CoupleUI::SendCoupleData() {
     std::string text = IntroduceInput->Value();
+    IntroduceInput->RemoveFocus();
     if (m_anotherCouple || text == m_data->IntroduceContext) return;
     if (TextManager::CheckFiltering(text)) {
         IntroduceInput->SetValue("");

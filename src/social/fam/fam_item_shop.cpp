@@ -74,8 +74,8 @@ void FamItemShopPopup::TryOnWorn(COUPLE_TYPE kind) {
 void FamItemShopPopup::SlideInBackground() {
     m_background.Clear();
     m_hasStage = true;
-    m_CharWin->LoadingStage = true;  // the avatar comes with it
     TryOnWorn(COUPLE_TYPE::Background);
+    m_CharWin->LoadingStage = m_background.IsComing();  // the avatar comes with it
 }
 
 bool FamItemShopPopup::BuyableShop() const {

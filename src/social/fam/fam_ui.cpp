@@ -334,6 +334,7 @@ void Fam_UI::OnIntroductionTyped() {
 
 void Fam_UI::ChangeIntroduction() {
     std::string text = m_Introduction->Value();
+    m_Introduction->RemoveFocus();
     if (text == ShownFam().Introduction) return;
     if (std::optional<std::string> harmless = HarmlessText(text)) FamManager::Inst()->ChangeIntroduction(*harmless);
 }

@@ -175,7 +175,7 @@ void NetComponent_Fam::RecvFam(Packet& packet) {
         return load.Settle(false, 2);
     }
     ReadFamRecord(packet, m_shown);
-    if (m_shown.FamName == PlayerInfo::Inst()->m_FamName) {
+    if (m_shown.FamName == PlayerInfo::Inst()->m_FamName && m_knowsItems) {
         CheckOwnDecorations(m_shown);
     } else {
         AvailableCheckItem(m_shown.SkinID, FamInfo::DEFAULT_SKIN);
@@ -227,7 +227,11 @@ Reply NetComponent_Fam::SendEventInfo() {
 }
 
 Reply NetComponent_Fam::ReqFamInventory() {
-    return AskAboutFam(FAM_ITEMS).Spinner().OnEach(Decorations::Refill(this, TABLE_TYPE::FAMPROFILEITEM));
+    m_knowsItems = false;
+    return AskAboutFam(FAM_ITEMS)
+        .Spinner()
+        .OnEach(Decorations::Refill(this, TABLE_TYPE::FAMPROFILEITEM))
+        .OnSuccess(this, [this] { m_knowsItems = true; });
 }
 
 Reply NetComponent_Fam::ReqChangeFamProfile(int skin, int background) {

@@ -48,4 +48,5 @@ private:
 
     FamInfo& m_shown;              // its owner's
     std::deque<Reply> m_famLoads;  // a fam comes in two messages, of which only the first answers the request
+    bool m_knowsItems = false;     // without their list, what a fam wears isn't taken for expired
 };

@@ -115,6 +115,8 @@ TEST(CoupleWalk, ThePageKeepsWhatTheTwoWrite) {
 
     TouchAndWait(world, "Introduction/Edit");
     bench.Type("Two [b]hearts");
+    CoupleManager::Inst()->ReqCoupleData(world.Account().uid);  // as a letter of his does
+    bench.StepSeconds(0.5);
     bench.Get<InputField>("Introduction/Text").Submit();
     bench.StepSeconds(1);
     EXPECT_EQ(Own(world)->about, "Two ［b]hearts");
@@ -270,7 +272,7 @@ TEST(CoupleWalk, MissingPicturesAndASilentServerHoldNobodyUp) {
     Bench& bench = world.bench;
     world.content->Misbehave("/couple/", {.isSilent = true});
     OpenPage(world);
-    EXPECT_TRUE(bench.Shows("2 days together"));
+    EXPECT_TRUE(bench.Shows("Day 2 together"));
     bench.StepSeconds(3);
     EXPECT_FALSE(NetLoading::m_isNowLoading);
 

@@ -91,6 +91,13 @@ TEST_F(FamTest, AMasterAlsoGetsTheApplicantsAndTakesOffAnExpiredSkin) {
     EXPECT_FALSE(PlayerInfo::Inst()->RefreshFamItemInfo);
 }
 
+TEST_F(FamTest, AMissingListOfItemsTakesNothingOff) {
+    grade = 1, skin = 5, silentKind = 34;
+    Enter();
+    EXPECT_EQ(Fams().m_FamInfo.SkinID, 5);
+    EXPECT_EQ(asked, "3 34 6 10 ") << "the server keeps it too";
+}
+
 TEST_F(FamTest, TheLobbyGoesOnWithoutAFamThatStaysOut) {
     silentKind = 6;
     Enter();

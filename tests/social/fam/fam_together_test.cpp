@@ -73,7 +73,7 @@ TEST(FamWalk, MembersGiveToThePurse) {
 
     give("Cash", "");
     world.TouchAndWait("Donation/Buttons/Give");
-    EXPECT_TRUE(bench.Shows("Enter an amount.")) << "nothing is asked";
+    EXPECT_TRUE(bench.Shows("How much for your fam?")) << "nothing is asked";
     EXPECT_FALSE(UIManager::Inst()->IsShowing(UITYPE::POPUP_YESORNO));
     bench.StepSeconds(3);
 
