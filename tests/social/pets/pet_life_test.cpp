@@ -184,6 +184,13 @@ TEST_F(PetLife, PlayEarnsALevelAndALine) {
 }
 
 TEST_F(PetLife, AWishIsGrantedOrRunsOut) {
+    // A stranger's wish that is over is no failure of one's own pet.
+    Heard results(EventHub::OnPetResult);
+    EventHub::PetAlret(int(ePet_ALRAM_PLUG::RECV_EVENT_STATE), Host(), 0, uint64_t(ePET_ALRAM_STATE::PETSTER_PLAYING),
+                       "");
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(results.Count(), 0);
+
     Wish(Local::PetWish::PLAYING, 20);
     EXPECT_EQ(SignOf(Own()).SpriteName(), "Pet_need_play_icon");
     bench.StepSeconds(5);

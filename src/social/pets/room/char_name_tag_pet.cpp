@@ -177,6 +177,7 @@ Routine CharNameTagPet::CountDown(std::string end) {
         co_await NextFrame();
     }
     m_EventPrograss->SetFillAmount(0);
+    if (!m_Controll->IsOwn()) co_return;  // what is told of a stranger's pet lets nobody else's down
     EventHub::PetResult(PetPacketType::PETSTER, false, std::to_string(m_Controll->User_UID()));
 }
 
