@@ -7,6 +7,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/stage/cameras/camera_ctrl_base.h"
 #include "support/heard.h"
 #include "support/stage_bench.h"
 
@@ -140,6 +141,14 @@ TEST(ShowStage, TwoTeamsStandSideBySideWhicheverTheyAre) {
     EXPECT_FALSE(Scene::Find("foothold_red"));
     EXPECT_EQ(Scene::Find("Blue")->LocalPosition().x, -250);
     EXPECT_EQ(Scene::Find("Green")->LocalPosition().x, 250);
+}
+
+TEST(ShowStage, TheCameraStandsBackForThreeTeamsAlsoWhenPartnersHaveLeft) {
+    for (const auto& [teams, z] : {std::pair(std::vector{TEAM_A, TEAM_B, TEAM_A, TEAM_B}, -11.8f),
+                                   std::pair(std::vector{TEAM_A, TEAM_B, TEAM_C, TEAM_A}, -12.5f)}) {
+        Show show(SMTB_CLASSIC, teams);
+        EXPECT_FLOAT_EQ(show.director->Object().FindChild("Fixed")->Position().z, z);
+    }
 }
 
 TEST(ShowStage, InADanceTimeTheLeadingPairHasTheMiddle) {

@@ -4,6 +4,7 @@
 #include "avatar/model/user_info.h"
 #include "events/event_hub.h"
 #include "modes/show/board/smtb_score_slot.h"
+#include "modes/show/show_teams.h"
 #include "modes/team/board/score_observer.h"
 #include "modes/team/cameras/camera_ctrl_smtb.h"
 #include "platform/scene/scene.h"
@@ -37,7 +38,7 @@ void SMTB_Score::Init(const std::vector<std::shared_ptr<UserInfo>>& users) {
         TeamSlot[i]->SetInfo(team, members);
         if (members.empty()) EmptySlot(team);
     }
-    if (auto camera = Scene::FindFirst<CameraCtrl_SMTB>()) camera->SetTeamCount(users.size() > 4 ? 3 : 2);
+    if (auto camera = Scene::FindFirst<CameraCtrl_SMTB>()) camera->SetTeamCount(int(TeamsOfShow().size()));
 }
 
 void SMTB_Score::EmptySlot(TEAM team) {
