@@ -3,6 +3,7 @@
 
 #include <numeric>
 
+#include "core/rules/custom_function_modes.h"
 #include "core/sound/sound_manager.h"
 #include "play/loop/play_loop.h"
 #include "support/song_world.h"
@@ -12,7 +13,8 @@ namespace {
 constexpr uint32_t DENSEST_SONG = 10, SHORTEST_SONG = 4;  // in both styles
 
 SongWorld::Options SixDancers(GAMEMODE mode, uint32_t song) {
-    return {.computers = 5, .mode = mode, .choose = [song](Local::RoomOptions& room) { room.song = song; }};
+    int computers = CustomFunction::IsTeamNpcMode(mode) ? 2 : 5;  // the others are DJs
+    return {.computers = computers, .mode = mode, .choose = [song](Local::RoomOptions& room) { room.song = song; }};
 }
 
 // Of this thread's processor time, so that a busy machine doesn't count.
@@ -55,6 +57,8 @@ BENCHMARK_CAPTURE(SongFrames, TeamClassic, GAMEMODE::TEAM_CLASSIC)->Unit(benchma
 BENCHMARK_CAPTURE(SongFrames, TeamBubble, GAMEMODE::TEAM_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, BombClassic, GAMEMODE::BOMB_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, BombBubble, GAMEMODE::BOMB_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, DjClassic, GAMEMODE::TEAM_NPC_CLASSIC2)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, DjBubble, GAMEMODE::TEAM_NPC_BUBBLE2)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, ShowClassic, GAMEMODE::SMTB_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, ShowBubble, GAMEMODE::SMTB_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
 
@@ -112,6 +116,12 @@ BENCHMARK_CAPTURE(SongMemoryAfter20Songs, JellyCatClassic, GAMEMODE::TEAM_JELLY_
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 BENCHMARK_CAPTURE(SongMemoryAfter20Songs, JellyCatBubble, GAMEMODE::TEAM_JELLY_CAT_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, DjClassic, GAMEMODE::TEAM_NPC_CLASSIC2)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, DjBubble, GAMEMODE::TEAM_NPC_BUBBLE2)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 BENCHMARK_CAPTURE(SongMemoryAfter20Songs, ShowClassic, GAMEMODE::SMTB_CLASSIC)
