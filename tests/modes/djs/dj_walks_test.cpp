@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
+#include "avatar/render/char_rnd.h"
+#include "avatar/tags/speech_balloon.h"
 #include "events/event_hub.h"
 #include "modes/dj_types.h"
 #include "modes/djs/show/move_ground.h"
@@ -109,6 +112,12 @@ TEST_P(DjShow, CardsLinesFireAndCoins) {
     bench.StepSeconds(1.5);
     EXPECT_EQ(lines.Count(), 3);  // everybody has introduced themselves
     EXPECT_EQ(std::get<2>(lines.Last()), ChatType::DJ);
+    // A DJ may go by the player's name.
+    for (ChatType type : {ChatType::DJ, ChatType::General}) {
+        EventHub::Chat("Luna", "Hello!", type);
+        bench.StepSeconds(0.2);
+        EXPECT_EQ(world.DancerIn(0)->m_Info->GetCharRnd()->GetBalloon()->IsShown(), type == ChatType::General);
+    }
 
     auto burns = [] {
         auto fires = Scene::FindAll<MoveGround>();
