@@ -144,6 +144,13 @@ TEST_F(PetLife, OthersLearnWhatItIsAndWhatItNeeds) {
     EXPECT_EQ(last(1).data2, 3u);
     EXPECT_EQ(SignOf(Own()).SpriteName(), "Pet_alarm_bath30_icon");
 
+    // Somebody comes in with a pet.
+    told.clear();
+    EventHub::PetAlret(int(ePet_ALRAM_PLUG::RECV_PET_UID), Host(), 77, 0, "");
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(last(5).text, "Rex");
+    EXPECT_EQ(last(1).data2, 3u);
+
     // Somebody else bathes it.
     kennel.Worn(world.Account())->clean = 100;
     uint64_t pet = kennel.Worn(world.Account())->uid;

@@ -140,7 +140,7 @@ void PetAnimationController::Answer(const Pet_AlramData& alert) {
             return;
         case ePet_ALRAM_PLUG::RECV_PET_UID:
             if (isFromOwner) m_petUID = alert.data;
-            return;
+            return UpdateTag();  // whoever has just come in doesn't know the others' pets yet
         case ePet_ALRAM_PLUG::UPDATE_USERINFO:
             if (isFromOwner) ShowLevel(int(alert.data), alert.param);
             return;
