@@ -46,7 +46,7 @@ void CharManager_Bubble::Init() {
         DrawAnother(m_SuccessDance1Array, 1, 10);
         DrawAnother(m_SuccessDance2Array, 11, 20);
     }
-    for (int i = 0; i < 2; ++i) DrawAnother(m_FailNum, 1, 2);
+    for (int i = 0; HasFalls() && i < 2; ++i) DrawAnother(m_FailNum, 1, 2);
     m_BPM = KeyNoteInfo::Inst().GetBPM();
     LoadDanceTable(m_BPM, m_Mode);
 }
@@ -179,7 +179,8 @@ void CharManager_Bubble::ShowHeadJudge(uint32_t mission, uint32_t, int slot, MIS
     Ref<CharCtrl_Ingame> dancer = GetCharCtrl(slot);
     if (mission == 0 || !dancer) return;  // 0: only a score in between
     dancer->HeadJudge(judge);
-    if (judge >= MISSION_JUDGE::NORMAL || mission < m_currentMission || m_nowDanceMission) return;
+    bool isOver = mission < m_currentMission || m_nowDanceMission;
+    if (judge >= MISSION_JUDGE::NORMAL || isOver || m_FailNum.empty()) return;
     FailDance(slot, m_FailNum[mission % m_FailNum.size()]);
 }
 

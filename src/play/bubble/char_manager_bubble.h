@@ -31,6 +31,7 @@ protected:
     virtual void ChangeTopUser(int slot1, int slot2);
     virtual void MoveTop(int slot, bool isReturn);
 
+    virtual bool HasFalls() const { return true; }  // a miss is danced too
     bool IsDuel() const override;
     int SpotOf(const UserInfo& user, int index) const override;
     void InitController(CharCtrl_Ingame& controller) override;

@@ -1,13 +1,16 @@
 #include <gmock/gmock.h>
 
+#include "avatar/animation/dance_table.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "modes/show/board/smtb_score.h"
 #include "modes/show/hud/smtb_ui.h"
+#include "platform/device/chance.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
+#include "play/stage/dancers/dance_draw.h"
 #include "support/heard.h"
 #include "support/stage_bench.h"
 
@@ -149,6 +152,21 @@ TEST(ShowStage, TheCameraStandsBackForThreeTeamsAlsoWhenPartnersHaveLeft) {
         Show show(SMTB_CLASSIC, teams);
         EXPECT_FLOAT_EQ(show.director->Object().FindChild("Fixed")->Position().z, z);
     }
+}
+
+TEST(ShowStage, BubbleDancesAreDrawnWithoutFalls) {
+    Show show(SMTB_BUBBLE);
+    uint32_t next = Chance::Shared().Next();
+    int dances = Scene::FindFirst<DanceTable>()->DanceCount(DANCETYPE::DANCE2);
+    Chance::SetSeed(StageBench::Options().seed);
+    std::vector<int> low, high;
+    for (int i = 0; i < 10; ++i) {
+        DrawAnother(low, 1, 10);
+        DrawAnother(high, 11, 20);
+    }
+    DanceDraw draw;
+    for (int i = 0; i < 10; ++i) draw.Next(dances);
+    EXPECT_EQ(Chance::Shared().Next(), next);
 }
 
 TEST(ShowStage, InADanceTimeTheLeadingPairHasTheMiddle) {

@@ -10,6 +10,7 @@ public:
     void OnDestroy() override;
 
 protected:
+    bool HasFalls() const override { return false; }
     void ChooseLayout() override;
     void LoadGenericAnimation() override { LoadPoses(true); }
 
