@@ -50,14 +50,13 @@ void Say(Bench& bench, const std::string& text) {
 // A phone's keyboard that is 300 pixels high.
 struct TallKeyboard : SoftKeyboard {
     std::shared_ptr<KeyboardSession> Open(const KeyboardRequest&) override {
-        isOpen = true;
-        return std::make_shared<KeyboardSession>();
+        return session = std::make_shared<KeyboardSession>();
     }
     bool Exists() const override { return true; }
-    bool IsOpen() const override { return isOpen; }
+    bool IsOpen() const override { return session && session->isActive; }
     int Height() const override { return 300; }
-    void Close() override { isOpen = false; }
-    bool isOpen = false;
+    void Close() override { session->isActive = false; }
+    std::shared_ptr<KeyboardSession> session;
 };
 
 TEST(ChatWalk, ALineGoesToTheRoomAndAFourthRepeatDoesNot) {
