@@ -1,5 +1,6 @@
 #include "server/djs/dj_game.h"
 
+#include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
 
@@ -17,8 +18,10 @@ DjGame::DjGame(Room& room, Style style, bool isShow) : Survival(room, style), m_
                        .skill = BEST - EACH_CLASS * double(row->Number("class_type"))});
     if (!m_isShow) return;
     for (const Member* player : room.Players()) {
-        uint32_t& left = room.world.Of<Belongings>(player->account).coins[PriceType::DJ_GAMES_LEFT];
-        if (left > 0) --left;
+        uint32_t& left = DjTickets::LeftToday(room.world, player->account);
+        if (left == 0) continue;
+        --left;
+        m_havePaid.insert(player->Uid());
     }
 }
 
@@ -99,9 +102,11 @@ BodyWriter DjGame::Describe(uint32_t mission, const Entries& entries, const std:
 // ---- The result
 
 void DjGame::TellResult() {
-    if (m_isShow && DoesRedLead())
-        for (const Member* player : room.Players())
-            for (const Dj& dj : djs) room.world.Of<Belongings>(player->account).coins[PriceType::DJ_COIN] += dj.coins;
+    for (const Member* player : room.Players()) {
+        if (!DoesRedLead() || !m_havePaid.contains(player->Uid())) continue;
+        uint32_t& coins = room.world.Of<Belongings>(player->account).coins[PriceType::DJ_COIN];
+        for (const Dj& dj : djs) coins += dj.coins;
+    }
     Survival::TellResult();
 }
 

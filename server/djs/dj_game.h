@@ -37,6 +37,7 @@ private:
     void DanceAlong();
 
     bool m_isShow;
+    std::set<uint32_t> m_havePaid;  // for a show; the others win no coins
     size_t m_danced = 0;  // missions, by the DJs
 };
 

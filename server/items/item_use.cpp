@@ -1,5 +1,6 @@
 #include "server/items/item_use.h"
 
+#include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
 
 namespace Local {
@@ -26,7 +27,7 @@ void ItemUse::RefuseUse(Request& request, uint32_t id) {
 static void ChargeTicket(Request& request, OwnedThing* ticket) {
     request.SkipRest();
     if (!ticket) return ItemUse::RefuseUse(request, DJ_TICKET);
-    ++request.Own<Belongings>().coins[PriceType::DJ_GAMES_LEFT];
+    ++DjTickets::LeftToday(request.world, request.account);
     request.Own<Belongings>().UseUp(*ticket);
     request.Done(BodyWriter().U32(DJ_TICKET));
 }

@@ -1,6 +1,7 @@
 #include "server/items/player_data.h"
 
 #include "server/closet/closet.h"
+#include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
 #include "server/lobby/options.h"
 #include "server/play/career.h"
@@ -86,6 +87,7 @@ private:
 
     static void ListCoins(Request& request) {
         if (request.U32() != 21) throw std::runtime_error("not a request for coins");
+        DjTickets::LeftToday(request.world, request.account);
         std::vector<BodyWriter> entries;
         for (auto [coin, amount] : request.Own<Belongings>().coins) entries.push_back(Numbers({coin, amount}));
         request.DoneWithList(entries);

@@ -18,6 +18,7 @@
 #include "play/net/net_scenario_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "server/djs/dj_game.h"
+#include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
 #include "social/chat_types.h"
 #include "support/heard.h"
@@ -38,7 +39,9 @@ struct DjWorld : TeamWorld {
     DjWorld(Options options, Start start) : TeamWorld(WithTicket(std::move(options)), start) {}
 
     static Options WithTicket(Options options) {
-        options.player.prepare = [](LobbyWorld& world) { world.Own<Local::Belongings>().coins[DJ_GAMES_LEFT] = 1; };
+        options.player.prepare = [](LobbyWorld& world) {
+            Local::DjTickets::LeftToday(world.servers, world.Account()) = 1;
+        };
         return options;
     }
     uint32_t Coins(uint32_t kind) { return Own<Local::Belongings>().coins[kind]; }
@@ -180,6 +183,45 @@ TEST_P(DjShow, APauseAtEveryStage) {
     world.WaitForResult();
     world.CloseResult();
     ExpectNothingLeft();
+}
+
+// Neither a friend who leaves nor a late judgement takes anybody from the ending. And who had no ticket wins no coins.
+TEST_P(DjShow, TheWinnersStayWhereTheyAre) {
+    DjWorld world(GetParam(), 2);
+    Local::DjTickets::LeftToday(world.servers, world.Account()) = 0;
+    world.Launch();
+    world.WaitForSong();
+    int dj = int(world.Game().djs[0].id) + FIRST_DJ_SLOT;
+    ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] { return world.ShowsEnding(); }));
+    EXPECT_EQ(world.bench.Get<Sprite>("End/Winner").SpriteName(), "rank_result_win");
+    EXPECT_EQ(world.Coins(DJ_COIN), 0u);
+
+    int own = world.Me().slot;
+    auto place = [&](int slot) { return world.DancerIn(slot)->Object().Position(); };
+    glm::vec3 before = place(own);
+    world.TeamLeaves(1);
+    BodyWriter late = BodyWriter().U16(uint16_t(GetParam())).U8(2).U8(1).U32(1).U32(2).U32(0).U32(0);
+    if (GetParam() == TEAM_NPC_BUBBLE2) late.U32(0).U32(0);
+    late.U8(1).U8(uint8_t(own)).U32(9).U32(5).U8(0).U32(0).U8(2).U8(1);  // the player has missed, and is out
+    late.U8(1).U32(uint32_t(dj - FIRST_DJ_SLOT)).U32(9).U32(9).U8(4).U32(0).U8(1).U8(1).U8(0);
+    world.Room().TellAll(346, late);
+    world.bench.StepSeconds(1);
+    EXPECT_LT(glm::distance(place(own), before), 0.1f);
+    EXPECT_FALSE(world.DancerIn(own)->IsBucket());
+    EXPECT_GT(place(dj).x, 100);
+}
+
+TEST(DjTickets, AreThreeADay) {
+    GameWorld world;
+    GameAccount& player = world.AddAccount("guest", "Luna", GameAccount::FEMALE);
+    EXPECT_EQ(Local::DjTickets::LeftToday(world, player), 3u);
+    Local::DjTickets::LeftToday(world, player) = 0;
+    EXPECT_EQ(Local::DjTickets::LeftToday(world, player), 0u);
+    world.Rules.clockAhead += 24 * 3600;
+    EXPECT_EQ(Local::DjTickets::LeftToday(world, player), 3u);
+    Local::DjTickets::LeftToday(world, player) = 5;  // two were bought
+    world.Rules.clockAhead += 24 * 3600;
+    EXPECT_EQ(Local::DjTickets::LeftToday(world, player), 5u);
 }
 
 TEST_P(DjShow, ASpectatorSeesItAll) {

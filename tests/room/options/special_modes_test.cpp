@@ -1,6 +1,7 @@
 #include "data/catalogue/item_records.h"
 #include "platform/ui/widget.h"
 #include "room/options/mode_setting.h"
+#include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
 #include "support/room_world.h"
 
@@ -41,7 +42,10 @@ TEST(PunchingHost, NeedsTheMoneyForThePrize) {
 }
 
 TEST(Tickets, AHeldTicketIsChargedWhenTheDaysAreGone) {
-    auto giveTicket = [](LobbyWorld& world) { BelongingsIn(world).Add(Local::ThingKind::GENERAL, 700); };
+    auto giveTicket = [](LobbyWorld& world) {
+        Local::DjTickets::LeftToday(world.servers, world.Account()) = 0;
+        BelongingsIn(world).Add(Local::ThingKind::GENERAL, 700);
+    };
     RoomWorld world({.mode = GAMEMODE::TEAM_NPC_CLASSIC2, .player = {.prepare = giveTicket}});
     ASSERT_TRUE(world.Shows("Tickets/Charge"));
     world.bench.Look("room/tickets_gone", {"runs into"});

@@ -158,7 +158,10 @@ void NPCMode_MainManager::PlaceDancers(const Users& players, bool haveWon) {
     }
     Scene::Destroy(stands);
     for (const auto& dj : GetUserInfo(true))
-        if (Ref<SceneObject> avatar = dancers->GetAvatar(dj->m_SlotNum)) avatar->SetPosition(OUT_OF_SIGHT);
+        if (Ref<CharCtrl_TS> dancer = dancers->GetCharCtrl(dj->m_SlotNum).As<CharCtrl_TS>()) {
+            dancer->m_isDanceTime = true;  // so that no ranking calls them back
+            dancer->Object().SetPosition(OUT_OF_SIGHT);
+        }
 }
 
 void NPCMode_MainManager::HideStage() {

@@ -36,7 +36,9 @@ void CharCtrl_TS::Result(bool isSuccess, int rand) {
 void CharCtrl_TS::Ending(const std::string& motionName) {
     ChangeAnimationController(true, false);
     Bucket(false);
+    CancelCalls();
     PlayAni(motionName, true, false);
+    m_hasEnded = true;
 }
 
 // ---- Under the bucket
@@ -54,7 +56,7 @@ void CharCtrl_TS::ShowHair(bool isShown) {
 }
 
 void CharCtrl_TS::Bucket(bool isBucket) {
-    if (std::exchange(m_isBucket, isBucket) == isBucket) return;
+    if (m_hasEnded || std::exchange(m_isBucket, isBucket) == isBucket) return;
     ShowHair(!isBucket);
     if (m_bucket) m_bucket->SetActive(isBucket);
     if (!isBucket) return;
@@ -82,7 +84,7 @@ void CharCtrl_TS::ReturnTo(Ref<SceneObject> place, bool isOutAgain) {
 }
 
 void CharCtrl_TS::SetPos(Ref<SceneObject> place) {
-    if (m_isDanceTime || !place) return;
+    if (m_isDanceTime || m_hasEnded || !place) return;
     m_walk.Stop();
     Object().SetRotation(place->Rotation());
     glm::vec3 way = (place->Position() - Object().Position()) * glm::vec3(1, 0, 1);
@@ -109,12 +111,14 @@ void CharCtrl_TS::SetPosImmediately(Ref<SceneObject> place) {
 // ---- The styles
 
 void CharCtrl_Classic_TS::ReadyAni() {
+    if (m_hasEnded) return;
     IsOut = false;
     Bucket(false);
     Ready();
 }
 
 void CharCtrl_Classic_TS::Win() {
+    if (m_hasEnded) return;
     Bucket(false);
     Ready();
     CallLater("WinDance", 1);

@@ -33,7 +33,8 @@ public:
     bool m_isDanceTime = false;  // stands among the winners
 
 protected:
-    int m_lastDance = 1;  // that was called for, also under the bucket
+    int m_lastDance = 1;       // that was called for, also under the bucket
+    bool m_hasEnded = false;  // holds the pose of the ending, whoever leaves and whatever is still judged
 
 private:
     Routine Walk(glm::vec3 to);

@@ -64,7 +64,8 @@ void CharManager_Bubble_TS::RecvScore_TS(bool isComplete, int count, const std::
                                   const std::vector<bool>& isOut, const std::vector<bool>&) {
     if (m_isDanceTime && SpotlightManager::Inst()) SpotlightManager::Inst()->OffSpotlightImmediate();
     for (int i = 0; i < count; ++i) m_stage.Take(slot[i], judge[i], isOut[i], isComplete);
-    if (BubbleManager::Inst() && BubbleManager::Inst()->IsDanceTime()) LightTheWinners();
+    Ref<BubbleManager> loop = BubbleManager::Inst();
+    if (loop && loop->IsDanceTime() && !loop->HasEnded()) LightTheWinners();
 }
 
 // Those who are out join the others' dance where it is.
