@@ -227,6 +227,27 @@ TEST_P(ShowBadDay, AllLeaveADanceTimeOrTheCeremony) {
     }
 }
 
+TEST_P(ShowBadDay, TheLeadersLeaveTheirDanceTime) {
+    TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
+    BeginLongSong(world);
+    ASSERT_TRUE(world.bench.StepUntil([] { return IsShowOn(); }, 120));
+    world.bench.StepSeconds(1);
+    TEAM leader = SMTB_Score::Find()->GetWinnerTeam();
+    ASSERT_NE(uint8_t(leader), world.Room().Find(PlayerInfo::Inst()->m_UID)->team);
+    world.TeamLeaves(uint8_t(leader));
+    world.bench.StepSeconds(2);
+    world.bench.SavePicture("screens/" + Picture("leaders_left"));
+    EXPECT_FALSE(Scene::FindFirst<PlayLoop>()->HasEnded());
+    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
+    auto isOnStage = [](const auto& one) { return one.second->Object().Position().y > -1; };
+    EXPECT_TRUE(std::ranges::any_of(dancers->GetCharCtrl(), isOnStage));
+    ASSERT_TRUE(world.bench.StepUntil([] { return !IsShowOn(); }, 60));
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(std::ranges::all_of(dancers->GetCharCtrl(), isOnStage));
+    world.WaitForResult();
+    world.CloseResult();
+}
+
 TEST_P(ShowBadDay, APauseAtEveryStage) {
     TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
     world.Launch();
