@@ -153,7 +153,9 @@ TEST(ClassicLoop, DanceTimesAreNeitherPlayedNorNumbered) {
     DanceToEnd(world);
     EXPECT_THAT(loop.danced, ElementsAre(0, 1, 2, 3, 4, 5, 6));
     EXPECT_THAT(Reported(loop, &MissionReport::mission), ElementsAre(1, 2, 3, 4));
-    EXPECT_THAT(danceTime.All(), ElementsAre(std::tuple(true), std::tuple(false), std::tuple(true)));
+    // The second one ends with the game.
+    EXPECT_THAT(danceTime.All(),
+                ElementsAre(std::tuple(true), std::tuple(false), std::tuple(true), std::tuple(false)));
 }
 
 TEST(ClassicLoop, ADroppedMissionLeavesNothingToTheNext) {
