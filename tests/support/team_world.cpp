@@ -1,5 +1,7 @@
 #include "support/team_world.h"
 
+#include "avatar/model/player_info.h"
+#include "core/stage/stage_loader.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
@@ -49,4 +51,17 @@ void TeamWorld::TeamLeaves(uint8_t team) {
 
 Ref<CharCtrl_TS> TeamWorld::DancerIn(int slot) const {
     return CharManager_Ingame::Find()->GetCharCtrl(slot).As<CharCtrl_TS>();
+}
+
+void TeamWorld::DanceWithoutTheShow(const std::string& picture, const std::vector<std::string>& meant) {
+    DanceTo(20);
+    EXPECT_FALSE(StageLoader::Inst()->m_Obj);
+    bench.Look(picture, meant);
+    DanceToResult();
+    CloseResult();
+}
+
+void SwitchOffTheShow(RoomWorld&) {
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
 }

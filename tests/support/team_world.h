@@ -14,6 +14,10 @@ public:
     void IdleTo(double playLength);  // without a touch: every mission is missed
     static void Pause(double seconds);
     void TeamLeaves(uint8_t team);  // its computer players
+    void DanceWithoutTheShow(const std::string& picture, const std::vector<std::string>& meant = {});
 
     Ref<CharCtrl_TS> DancerIn(int slot) const;
 };
+
+// No moving camera, stage or effects, as the options allow: for Options::beforeScene.
+void SwitchOffTheShow(RoomWorld&);

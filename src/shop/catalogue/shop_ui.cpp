@@ -14,6 +14,7 @@
 #include "shop/crafting/blueprint.h"
 #include "shop/items/item_list_wrap.h"
 #include "shop/items/item_slot.h"
+#include "shop/items/items_of_kind.h"
 #include "shop/items/style_filter.h"
 #include "shop/scene/shop_scene_ctrl.h"
 #include "shop/scene/shop_tag.h"
@@ -138,11 +139,6 @@ static std::optional<ItemList> SaleOf(FILTER_TYPE kind, const ItemTable::Lists& 
     }
 }
 
-static ItemList Joined(ItemList first, const ItemList& second) {
-    first.insert(first.end(), second.begin(), second.end());
-    return first;
-}
-
 std::optional<ItemList> ShopUI::SourceOf(FILTER_TYPE kind) const {
     using enum FILTER_TYPE;
     const ItemTable& catalogue = *ItemManager::Item();
@@ -158,29 +154,22 @@ std::optional<ItemList> ShopUI::SourceOf(FILTER_TYPE kind) const {
         case HOT:
             return lists.HotItem.empty() && !isFam ? lists.NewItem : lists.HotItem;
         case FACE:
-            return lists.FaceItem;
         case HAIR:
-            return lists.HairItem;
         case TUNIC:
-            return lists.TunicItem;
         case PANTS:
-            return lists.PantsItem;
         case SHOES:
-            return lists.ShoesItem;
         case SET:
-            return lists.SetItem;
+        case EFFECT:
+        case BROOCH:
+            return SoldItemsOf(lists, kind);
         case ACCESSORY:
             return isFam ? lists.AccItem : Joined(lists.BroochItem, lists.AccItem);
         case GENERAL:
             return lists.GeneralItem;
         case BALLOON:
             return lists.BalloonItem;
-        case EFFECT:
-            return lists.EffectItem;
         case LIMITED:
             return lists.LimitedItem;
-        case BROOCH:
-            return lists.BroochItem;
         case BLUEPRINT:
             return isFam ? catalogue.FamBlueprintItem : catalogue.BlueprintItem;
         case MATERIAL:

@@ -30,6 +30,7 @@
 #include "shop/items/item_list_wrap.h"
 #include "shop/items/item_slot.h"
 #include "shop/items/item_tooltip.h"
+#include "shop/items/items_of_kind.h"
 #include "shop/items/style_filter.h"
 
 REFLECT(InventoryUI, ShopUI_Filter,
@@ -124,18 +125,6 @@ ItemList InventoryUI::SourceOf(FILTER_TYPE kind) const {
         case NONE:
         case ALL:
             return own.GetAllItem(false);
-        case FACE:
-            return own.GetPartsItem(PARTS_TYPE::PART_FACE);
-        case HAIR:
-            return own.GetPartsItem(PARTS_TYPE::PART_HAIR);
-        case TUNIC:
-            return own.GetPartsItem(PARTS_TYPE::PART_TUNIC);
-        case PANTS:
-            return own.GetPartsItem(PARTS_TYPE::PART_PANTS);
-        case SHOES:
-            return own.GetPartsItem(PARTS_TYPE::PART_SHOES);
-        case SET:
-            return own.GetSetItem();
         case ACCESSORY:
             return own.GetExceptEffectItem(own.GetAccItem(), false);
         case PREM:
@@ -145,14 +134,8 @@ ItemList InventoryUI::SourceOf(FILTER_TYPE kind) const {
             return own.GetPetItem();
         case GENERAL:
             return own.ExcludeEmotionFormGeneral();
-        case BLUEPRINT:
-            return own.GetBlueprintItem();
-        case MATERIAL:
-            return own.GetMaterialItem();
         case BALLOON:
             return own.GetBallonItem();
-        case EFFECT:
-            return own.GetEffectItem();
         case RARE:
             return own.GetRareItem();
         case BROOCH:
@@ -166,7 +149,7 @@ ItemList InventoryUI::SourceOf(FILTER_TYPE kind) const {
         case SKIN:
             return own.GetSkinItem();
         default:
-            return {};
+            return OwnItemsOf(kind);
     }
 }
 

@@ -14,6 +14,7 @@
 #include "platform/ui/tweens.h"
 #include "requests/net_component_req_shop_secret.h"
 #include "shop/items/how_long.h"
+#include "shop/items/items_of_kind.h"
 #include "shop/items/style_filter.h"
 #include "shop/market/market_goods.h"
 #include "shop/market/market_popup_ui.h"
@@ -76,41 +77,17 @@ void SimpleShop::CloseFilter() {
 
 // ---- What it lists
 
-static ItemList Joined(ItemList first, const ItemList& second) {
-    first.insert(first.end(), second.begin(), second.end());
-    return first;
-}
-
 ItemList SimpleShop::GetItemListInven(FILTER_TYPE kind) const {
-    using enum FILTER_TYPE;
     const InventoryTable& own = *ItemManager::Inventory();
     switch (kind) {
-        case FACE:
-            return own.GetPartsItem(PARTS_TYPE::PART_FACE);
-        case HAIR:
-            return own.GetPartsItem(PARTS_TYPE::PART_HAIR);
-        case TUNIC:
-            return own.GetPartsItem(PARTS_TYPE::PART_TUNIC);
-        case PANTS:
-            return own.GetPartsItem(PARTS_TYPE::PART_PANTS);
-        case SHOES:
-            return own.GetPartsItem(PARTS_TYPE::PART_SHOES);
-        case SET:
-            return own.GetSetItem();
-        case ACCESSORY:
+        case FILTER_TYPE::ACCESSORY:
             return Joined(own.GetAccItem(), own.GetRareItem());
-        case BLUEPRINT:
-            return own.GetBlueprintItem();
-        case MATERIAL:
-            return own.GetMaterialItem();
-        case EFFECT:
-            return own.GetEffectItem();
-        case BROOCH:
+        case FILTER_TYPE::BROOCH:
             return own.GetBroochItem(2);
-        case QUESTBOOK:
+        case FILTER_TYPE::QUESTBOOK:
             return own.GetTradeQuestBookItem();
         default:
-            return {};
+            return OwnItemsOf(kind);
     }
 }
 
@@ -122,38 +99,21 @@ static ItemList RecentlySearched() {
 }
 
 ItemList SimpleShop::GetItemListShop(FILTER_TYPE kind) const {
-    using enum FILTER_TYPE;
     const ItemTable& catalogue = *ItemManager::Item();
     const ItemTable::Lists& lists = m_Gender == GENDER::MALE ? catalogue.Male : catalogue.Female;
     switch (kind) {
-        case FACE:
-            return lists.FaceItem;
-        case HAIR:
-            return lists.HairItem;
-        case TUNIC:
-            return lists.TunicItem;
-        case PANTS:
-            return lists.PantsItem;
-        case SHOES:
-            return lists.ShoesItem;
-        case SET:
-            return lists.SetItem;
-        case ACCESSORY:
+        case FILTER_TYPE::ACCESSORY:
             return Joined(lists.BroochItem, lists.AccItem);
-        case BLUEPRINT:
+        case FILTER_TYPE::BLUEPRINT:
             return catalogue.BlueprintItem;
-        case MATERIAL:
+        case FILTER_TYPE::MATERIAL:
             return catalogue.MaterialItem;
-        case EFFECT:
-            return lists.EffectItem;
-        case BROOCH:
-            return lists.BroochItem;
-        case SEARCH:
+        case FILTER_TYPE::SEARCH:
             return RecentlySearched();
-        case QUESTBOOK:
+        case FILTER_TYPE::QUESTBOOK:
             return catalogue.QuestBookItem;
         default:
-            return {};
+            return SoldItemsOf(lists, kind);
     }
 }
 

@@ -147,15 +147,8 @@ TEST_P(BombWalk, ASpectatorSeesTheBombAndReportsNothing) {
 }
 
 TEST_P(BombWalk, WithoutMovingCameraStageAndEffects) {
-    BombWorld world({.computers = 5, .mode = GetParam(), .beforeScene = [](RoomWorld&) {
-                         PlayerInfo& player = *PlayerInfo::Inst();
-                         player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
-                     }});
-    world.DanceTo(20);
-    EXPECT_FALSE(StageLoader::Inst()->m_Obj);
-    world.bench.Look(Picture("plain"), ON_STAGE);
-    world.DanceToResult();
-    world.CloseResult();
+    BombWorld world({.computers = 5, .mode = GetParam(), .beforeScene = SwitchOffTheShow});
+    world.DanceWithoutTheShow(Picture("plain"), ON_STAGE);
 }
 
 // ---- Fam against fam

@@ -234,10 +234,7 @@ TEST_P(DjShow, ASpectatorSeesItAll) {
 }
 
 TEST_P(DjShow, WithoutMovingCameraStageAndEffects) {
-    DjWorld world({.mode = GetParam(), .beforeScene = [](RoomWorld&) {
-                       PlayerInfo& player = *PlayerInfo::Inst();
-                       player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
-                   }}, SongWorld::Start::AtOnce);
+    DjWorld world({.mode = GetParam(), .beforeScene = SwitchOffTheShow}, SongWorld::Start::AtOnce);
     world.DanceToResult();
     world.CloseResult();
 }

@@ -2,7 +2,6 @@
 
 #include "avatar/model/player_info.h"
 #include "core/sound/sound_manager.h"
-#include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat/hud/jelly_cat_manager.h"
 #include "modes/jelly_cat/jelly_cat_records.h"
@@ -180,15 +179,8 @@ TEST_P(JellyCatWalk, ASpectatorSeesTheCatsAndReportsNothing) {
 }
 
 TEST_P(JellyCatWalk, WithoutMovingCameraStageAndEffects) {
-    JellyCatWorld world({.computers = 5, .mode = GetParam(), .beforeScene = [](RoomWorld&) {
-                             PlayerInfo& player = *PlayerInfo::Inst();
-                             player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
-                         }});
-    world.DanceTo(20);
-    EXPECT_FALSE(StageLoader::Inst()->m_Obj);
-    world.bench.Look(Picture("plain"), ON_STAGE);
-    world.DanceToResult();
-    world.CloseResult();
+    JellyCatWorld world({.computers = 5, .mode = GetParam(), .beforeScene = SwitchOffTheShow});
+    world.DanceWithoutTheShow(Picture("plain"), ON_STAGE);
 }
 
 // ---- Bad days

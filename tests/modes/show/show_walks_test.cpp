@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
-#include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "modes/show/board/smtb_score.h"
 #include "platform/scene/scene.h"
@@ -173,15 +172,8 @@ TEST_P(ShowWalk, ASpectatorSeesTheShowAndReportsNothing) {
 }
 
 TEST_P(ShowWalk, WithoutMovingCameraStageAndEffects) {
-    TeamWorld world({.computers = 5, .mode = GetParam(), .beforeScene = [](RoomWorld&) {
-                         PlayerInfo& player = *PlayerInfo::Inst();
-                         player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
-                     }});
-    world.DanceTo(20);
-    EXPECT_FALSE(StageLoader::Inst()->m_Obj);
-    world.bench.Look(Picture("plain"), ON_STAGE);
-    world.DanceToResult();
-    world.CloseResult();
+    TeamWorld world({.computers = 5, .mode = GetParam(), .beforeScene = SwitchOffTheShow});
+    world.DanceWithoutTheShow(Picture("plain"), ON_STAGE);
 }
 
 // ---- Bad days

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
-#include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "modes/team/board/score_manager_classic_ts.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
@@ -160,15 +159,8 @@ TEST_P(SurvivalWalk, ASpectatorHasARowOfTheirOwnAndReportsNothing) {
 }
 
 TEST_P(SurvivalWalk, WithoutMovingCameraStageAndEffects) {
-    TeamWorld world({.computers = 5, .mode = GetParam(), .beforeScene = [](RoomWorld&) {
-                         PlayerInfo& player = *PlayerInfo::Inst();
-                         player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
-                     }});
-    world.DanceTo(20);
-    EXPECT_FALSE(StageLoader::Inst()->m_Obj);
-    world.bench.Look(Picture("plain"), OVER_THE_STAGE);
-    world.DanceToResult();
-    world.CloseResult();
+    TeamWorld world({.computers = 5, .mode = GetParam(), .beforeScene = SwitchOffTheShow});
+    world.DanceWithoutTheShow(Picture("plain"), OVER_THE_STAGE);
 }
 
 // ---- Bad days
