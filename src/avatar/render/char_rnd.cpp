@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/animation/animation_records.h"
+#include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "avatar/render/avatar_pieces.h"

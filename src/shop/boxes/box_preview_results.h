@@ -1,9 +1,11 @@
 #pragma once
+#include "platform/scene/component.h"
 #include "platform/scene/routine.h"
 #include "shop/boxes/random_draw.h"
 
 class BoxPreview;
 class DrawnPrize;
+class Label;
 class PrizeRow;
 class SceneObject;
 class Sprite;

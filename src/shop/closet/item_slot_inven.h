@@ -5,7 +5,9 @@ class Button;
 class InventoryUI;
 class Sprite;
 class TextureAsset;
+enum class ACCESSORY_TYPE : int;
 enum class TextEnum : int;
+struct AccessoryInfo;
 
 // A cell of the closet: until when the player has the thing, or how many of it, and whether it is worn. A touch tries
 // it on or uses it.

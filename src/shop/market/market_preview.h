@@ -1,5 +1,6 @@
 #pragma once
 #include "net/request/event_component.h"
+#include "platform/scene/component.h"
 #include "social/decorating/worn_asset.h"
 
 class CharacterWindowUI_Slide;

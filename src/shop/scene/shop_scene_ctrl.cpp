@@ -9,6 +9,7 @@
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "requests/rooms/net_scenario_waiting_room_notify.h"
 #include "requests/shop/net_scenario_shop.h"
 #include "shop/catalogue/shop_ui.h"
