@@ -1,4 +1,5 @@
 #pragma once
+#include "events/event.h"
 #include "platform/scene/callback.h"
 #include "platform/scene/component.h"
 

@@ -6,6 +6,7 @@
 
 class AnimationClip;
 class CharAni;
+class CharInfo;
 class CharNameTagPet;
 class SpeechBalloonPet;
 struct PetData;
