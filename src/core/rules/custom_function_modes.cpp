@@ -10,7 +10,7 @@
 #include "data/inventory/item_manager.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
-#include "play/stage/dancers/char_manager_ingame.h"
+#include "play/cast/game_cast.h"
 #include "room/state/waitingroom_state.h"
 #include "social/social_records.h"
 
@@ -296,14 +296,14 @@ ServerType GetServerType(uint32_t uid) {
 std::string GetAnonymousNickName(const std::string& userName) {
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (!player || player->nowRotationMode == RotationGameMode::DICE) return userName;
-    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
-    if (SceneManager::IsIngame() && !dancers) return "";
+    Ref<GameCast> cast = GameCast::Find();
+    if (SceneManager::IsIngame() && !cast) return "";
     if (!player->IsAnonymousMode()) return userName;
     if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
         return Waitingroom_State::Inst()->GetAnonymousNickName(userName);
     // pending: CharManager_Yut.GetAnonymousNickName (outside a game, for YUT)
-    bool asksDancers = dancers && (SceneManager::IsIngame() || player->nowRotationMode == RotationGameMode::YUT);
-    return asksDancers ? dancers->GetAnonymousNickName(userName) : "";
+    bool asksCast = cast && (SceneManager::IsIngame() || player->nowRotationMode == RotationGameMode::YUT);
+    return asksCast ? cast->GetAnonymousNickName(userName) : "";
 }
 
 GENDER GetMeetingGender(const std::string& userName) {
@@ -311,14 +311,14 @@ GENDER GetMeetingGender(const std::string& userName) {
     if (!PlayerInfo::Inst() || !PlayerInfo::Inst()->InMeetingRoom) return GENDER::NONE;
     if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
         gender = Waitingroom_State::Inst()->GetMeetingGender(userName);
-    else if (Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find())
-        gender = dancers->GetMeetingGender(userName);
+    else if (Ref<GameCast> cast = GameCast::Find())
+        gender = cast->GetMeetingGender(userName);
     return gender == 1 ? GENDER::MALE : gender == 2 ? GENDER::FEMALE : GENDER::NONE;
 }
 
 TEAM GetTeamByNickName(const std::string& userName) {
-    Ref<CharManager_Ingame> dancers = SceneManager::IsIngame() ? CharManager_Ingame::Find() : nullptr;
-    return dancers ? dancers->GetTeamByNickName(userName) : TEAM::NONE;
+    Ref<GameCast> cast = SceneManager::IsIngame() ? GameCast::Find() : nullptr;
+    return cast ? cast->GetTeamByNickName(userName) : TEAM::NONE;
 }
 
 }  // namespace CustomFunction

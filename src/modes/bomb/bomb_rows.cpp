@@ -33,6 +33,7 @@ ModeRow BombClassic() {
     row.buildUp.loop = "InGameManager_BombClassic";
     row.buildUp.camera = "Camera/CameraAni_BS_Classic";
     row.buildUp.afterScreens = LeaveGradesToTheHeads;
+    row.rules.resultMode = BOMB_CLASSIC;
     row.rules.hasFever = false;
     row.rules.danceTimeEvery = 10;
     return row;

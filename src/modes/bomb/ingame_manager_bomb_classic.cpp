@@ -12,14 +12,13 @@ bool InGameManager_BombClassic::IsPlayingMission() {
     return loop && loop->m_isPlayMission;
 }
 
-// By the clock, which runs on while the device sleeps.
 Routine InGameManager_BombClassic::LeadIn() {
     if (m_EndGame) co_return;
     if (BombCeremonies::IsFamMatch()) {
         BombCeremonies::Open(m_CameraCtrl);
         m_NowLoading = false;
     }
-    StartGameIn(m_rules.leadIn);
+    StartGameAfterStart(m_rules.leadIn);
 }
 
 // ---- Missions
@@ -50,10 +49,5 @@ void InGameManager_BombClassic::EndEarly() {
     if (m_EndGame) return;
     Terminate(EndRequest::Later);
     m_isPlayMission = false;
-    SendEndSoon();
-}
-
-Routine InGameManager_BombClassic::SendEndSoon() {
-    co_await Seconds(2);
-    SendEndPacket();
+    SendEndPacketIn(2);
 }

@@ -17,10 +17,7 @@ protected:
     void MissionEnd() override { m_isPlayMission = false; }
     void DanceTime() override;
     void EndDanceTime() override;
-    GAMEMODE ResultMode() const override { return GAMEMODE::BOMB_CLASSIC; }
 
 private:
-    Routine SendEndSoon();
-
     bool m_isPlayMission = false;
 };

@@ -24,7 +24,7 @@ void BubbleManager_Challenge::StartRankMatchMode() {
     if (m_EndGame) return;
     DailyChallengeManager::Inst()->Ment(MentType::Intro, 5);
     ShowExitButton(true);
-    StartLeadIn();
+    StartLeadIn(RankingMatchResult::SECONDS_OF_CHALLENGE);
 }
 
 Routine BubbleManager_Challenge::Ceremony() {

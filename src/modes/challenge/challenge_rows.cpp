@@ -32,6 +32,7 @@ ModeRow AsChallenge(ModeRow row) {
     row.buildUp.hasWinEffect = true;
     row.buildUp.screens.insert(row.buildUp.screens.end(), {UITYPE::SOLO_RANK, UITYPE::DAILY_CHALLENGE_RESULT});
     row.buildUp.beforeStart = IntroduceChallenge;
+    row.rules.leaderTakesTheTop = false;
     return row;
 }
 
@@ -45,6 +46,7 @@ ModeRow ClassicChallenge() {
 ModeRow BubbleChallenge() {
     ModeRow row = AsChallenge(ModeRow::PlainBubble());
     row.buildUp.loop = "BubbleManager_Challenge";
+    row.rules.leaderLight = LeaderLight::InFront;
     row.buildUp.canHideOthers = true;
     row.channel = MakeChannel<ChallengeChannel<ModeChannel>>;
     return row;

@@ -15,7 +15,7 @@ Routine InGameManager_Classic_TSNPC::LeadIn() {
         co_return;
     }
     if (m_EndGame) co_return;
-    StartGameIn(m_rules.leadIn);
+    StartGameAfterStart(m_rules.leadIn);
     co_await Reach(CAMERA_AT - m_rules.leadIn);
     if (m_isStartGame || m_EndGame) co_return;
     m_NowLoading = false;

@@ -8,6 +8,7 @@ namespace {
 template <class Plain>
 class LadderChannel : public Plain {
 protected:
+    int ResultRowBytes() const override { return Plain::ResultRowBytes() + 8; }
     void ReadResultRow(Packet& packet, ResultSlot& row) override {
         Plain::ReadResultRow(packet, row);
         row.LadderScore = packet.ReadAsUInt32();
@@ -36,6 +37,7 @@ ModeRow IndividualBubble() {
 template <ModeRow (*plainRow)(), class Channel>
 ModeRow InRankingRoom() {
     ModeRow row = plainRow();
+    row.rules.resultMode.reset();
     row.channel = MakeChannel<LadderChannel<Channel>>;
     return row;
 }

@@ -10,7 +10,6 @@ public:
 
 protected:
     Routine LeadIn() override;
-    GAMEMODE ResultMode() const override { return GAMEMODE::TEAM_JELLY_CAT_CLASSIC; }
 };
 
 class BubbleManager_JellyCat : public JellyCatLoop<BubbleManager_TS> {

@@ -15,6 +15,7 @@ ModeRow JellyCatClassic() {
     row.launch.scene = SCENE::INGAME_TEAM_JELLYCAT_CLASSIC;
     row.launch.background = BGType::Team_Jelly_Cat_Classic;
     row.buildUp.loop = "InGameManager_Classic_JellyCat";
+    row.rules.resultMode = GAMEMODE::TEAM_JELLY_CAT_CLASSIC;
     row.rules.drawsKeysFirst = true;
     row.rules.numbersItsReports = true;
     return row;

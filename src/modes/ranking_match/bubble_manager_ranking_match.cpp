@@ -35,7 +35,7 @@ void BubbleManager_RankingMatch::StartBubbleMode() {
 void BubbleManager_RankingMatch::StartRankMatchMode() {
     if (m_EndGame) return;
     m_versus->EndVersus(true);
-    StartLeadIn();
+    StartLeadIn(RankingMatchResult::SECONDS_OF_INTRO);
 }
 
 void BubbleManager_RankingMatch::ReserveQuitGame() {

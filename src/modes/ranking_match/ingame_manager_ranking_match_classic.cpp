@@ -34,7 +34,7 @@ Routine InGameManager_RankingMatchClassic::LeadIn() {
     if (m_EndGame) co_return;
     m_NowLoading = false;
     m_Net->SendReadyToPlay();
-    m_RankingMatchResult->SetDisplayTime(RankingMatchResult::SECONDS_OF_INTRO);
+    m_RankingMatchResult->SetDisplayTime(RankingMatchResult::SECONDS_OF_INTRO - float(SinceStart()));
     m_RankingMatchResult->Match({this, [this] { StartGame(); }});
 }
 

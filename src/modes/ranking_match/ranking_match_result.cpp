@@ -32,7 +32,7 @@
 REFLECT(RankingMatchResult, Component,
         FIELDS(m_left, m_right, VShadowSprite, VSprite, SShadowSprite, SSprite, ResultSprite, GainBackSprite,
                GainTextLabel, GainExpBeatLabel),
-        METHODS(StartIngame, NormalFacial, PlayVersus, NextStep, PlayWinParticle))
+        METHODS(PlayVersus, NextStep, PlayWinParticle))
 
 namespace {
 
@@ -158,8 +158,14 @@ void RankingMatchResult::Match(Callback<void()> startIngame) {
     m_charManager->PlayAni("Provoke", false);
 
     m_startIngameDelegate = std::move(startIngame);
-    CallLater("StartIngame", m_displayTime);
-    CallLater("NormalFacial", m_displayTime);
+    m_intro = Intro();
+}
+
+// In real time, which runs on while the device sleeps: both players' songs begin together.
+Routine RankingMatchResult::Intro() {
+    co_await RealSeconds(m_displayTime);
+    StartIngame();
+    NormalFacial();
 }
 
 void RankingMatchResult::PlayVersus() {
@@ -205,6 +211,7 @@ void RankingMatchResult::SetLadderInfo(const std::vector<std::shared_ptr<Ranking
 
 void RankingMatchResult::BeginResult() {
     CancelCalls();
+    m_intro.Stop();
     EventHub::SpeechBalloonSkip(true);
     ShowStage();
 }

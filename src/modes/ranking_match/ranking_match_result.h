@@ -16,7 +16,8 @@ class RankingMatchResult : public Component {
     COMPONENT(RankingMatchResult)
 public:
     static constexpr int WIN = 1, DRAW = 2, LOSS = 3;
-    static constexpr float SECONDS_OF_INTRO = 6.7f;  // of a ranking match
+    static constexpr float SECONDS_OF_INTRO = 6.7f;      // of a ranking match
+    static constexpr float SECONDS_OF_CHALLENGE = 6;
 
     static Ref<RankingMatchResult> Find();  // the scene's
     void OnCreate() override;
@@ -51,6 +52,7 @@ protected:
 
 private:
     void SetLadderInfo(const std::vector<std::shared_ptr<RankingMatchResultInfo>>& infoList);
+    Routine Intro();
     void PlayVersus();
     void NextStep();
     void NormalFacial();
@@ -68,5 +70,6 @@ private:
     Ref<SceneObject> m_backendUI;
     std::map<uint32_t, std::shared_ptr<RankingMatchResultInfo>> m_infoList;
     Callback<void()> m_startIngameDelegate;
-    float m_displayTime = 6;
+    float m_displayTime = SECONDS_OF_CHALLENGE;
+    Routine m_intro;
 };

@@ -50,6 +50,8 @@ ModeRow AsMatch(ModeRow row) {
     row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
     row.buildUp.hasWinEffect = true;
     row.buildUp.beforeStart = PlayMatchIntro;
+    row.rules.ranksAtEachScore = true;
+    row.rules.leaderTakesTheTop = false;
     return row;
 }
 
@@ -67,6 +69,7 @@ ModeRow BubbleMatch() {
     row.buildUp.loop = "BubbleManager_RankingMatch";
     row.buildUp.canHideOthers = true;
     row.buildUp.lastPause = 1;  // half of it is the intro's
+    row.rules.leaderLight = LeaderLight::InFront;
     row.channel = MakeChannel<MatchChannel<ModeChannel>>;
     return row;
 }

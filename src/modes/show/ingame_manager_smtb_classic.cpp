@@ -14,7 +14,6 @@ Routine IngameManager_SMTBClassic::BeforePing() {
 
 // The show opens while the others are waited for.
 Routine IngameManager_SMTBClassic::OnStartTimeKnown() {
-    m_NowLoading = false;
     if (Ref<SpotlightManager> light = Spotlight()) light->StartPosCorrection();
     OpenShow();
     co_return;

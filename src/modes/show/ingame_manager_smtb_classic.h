@@ -13,7 +13,6 @@ protected:
 
     void DanceTime() override;
     void EndDanceTime() override;
-    GAMEMODE ResultMode() const override { return m_Mode; }
 
 private:
     Routine HideIntro();

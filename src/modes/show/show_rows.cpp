@@ -30,6 +30,8 @@ ModeRow ShowClassic() {
     row.rules.hasFever = false;
     row.rules.danceTimeEvery = 10;
     row.rules.pingsAtOnce = true;
+    row.rules.showsSceneEarly = true;
+    row.rules.resultMode.reset();
     row.channel = MakeChannel<ShowClassicChannel>;
     return row;
 }

@@ -22,10 +22,6 @@ float InGameManager_Classic_TS::CameraSpeed(float bpm) const {
     return bpm > 2 * USUAL_BPM ? 1.2f : 1 + 24 / bpm;
 }
 
-GAMEMODE InGameManager_Classic_TS::ResultMode() const {
-    return GAMEMODE::TEAM_CLASSIC;
-}
-
 // ---- Missions
 
 void InGameManager_Classic_TS::OnMusicStarts() {

@@ -25,7 +25,6 @@ protected:
     virtual void NewRound() { m_isPass = false; }
 
     Routine Ceremony() override { co_return; }
-    GAMEMODE ResultMode() const override;
 
 private:
     void CheckScore();

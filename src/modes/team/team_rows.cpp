@@ -20,6 +20,7 @@ ModeRow TeamClassicRow() {
     row.buildUp.boardScreen = UITYPE::TS_CLASSIC_SCORE;
     row.buildUp.loop = "InGameManager_Classic_TS";
     row.buildUp.camera = "Camera/CameraAni_TS";
+    row.rules.resultMode = GAMEMODE::TEAM_CLASSIC;
     row.rules.hasFever = false;
     row.rules.isTotalScore = false;
     row.rules.cheersAllWow = false;

@@ -9,6 +9,7 @@
 #include "events/event_hub.h"
 #include "platform/device/chance.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "platform/stage/particle_system.h"
 #include "platform/ui/panel.h"
 #include "play/bubble/char_manager_bubble.h"
@@ -20,6 +21,7 @@
 #include "play/bubble/notes/key_note_head.h"
 #include "play/bubble/notes/note_field.h"
 #include "play/net/net_scenario_ingame.h"
+#include "play/row/mode_row.h"
 #include "play/stage/board/music_info_classic.h"
 #include "play/stage/board/score_manager_classic.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
@@ -76,8 +78,7 @@ void BubbleManager::ReadyBubbleMode(Ref<CharManager_Bubble> avatars, Ref<NetScen
     m_Mode = mode;
     SetCameraCtrl(camera);
     SetLuckyCoin();
-    if (Ref<SceneObject> board = UIManager::Inst()->UIObj(UITYPE::CLASSIC_SCORE))
-        m_ScoreMgr = board->Get<ScoreManager_Classic>();
+    m_ScoreMgr = Scene::FindFirst<ScoreManager_Classic>(true);
     TestBackgroundTouchArea::Inst()->SetTouchable(true);
     SetNetScenario(net);
 }
@@ -97,10 +98,15 @@ void BubbleManager::StartBubbleMode() {
     StartLeadIn();
 }
 
-void BubbleManager::StartLeadIn() {
+static double LastPauseOfScene() {
+    const ModeRow* row = ModeRow::Current();
+    return row && !row->rules.showsSceneEarly ? double(row->buildUp.lastPause) : 0;
+}
+
+void BubbleManager::StartLeadIn(double seconds) {
     if (Ref<SpotlightManager> light = Spotlight()) light->StartPosCorrection();
     m_songLength = SoundManager::Inst()->GetBGMLength();
-    StartGameIn(m_rules.leadIn);
+    StartGameAfterStart((HasAgreed() ? LastPauseOfScene() : 0) + seconds + m_rules.leadIn);
 }
 
 double BubbleManager::SongLength() const {
@@ -201,7 +207,7 @@ Routine BubbleManager::WatchToTheEnd(KeyNoteRecord last, bool endsSong) {
     co_await Reach(InGame_KeyNoteHead::GetEndTime(*last));
     if (endsSong) MissionsAreOver();
     if (!isWatched) co_return;
-    if (last->GetShowTime()) SetDanceTime(true);
+    if (last->GetShowTime() && AllowsDanceTime()) SetDanceTime(true);
     OnMissionWatched(m_CurrentMission);
 }
 

@@ -51,7 +51,9 @@ public:
     virtual void ReserveQuitGame() {}  // all others have left a game that needs them
 
 protected:
-    void StartLeadIn();  // the music follows by itself
+    // The music follows by itself, so long after the agreed start as the scene's last pause, the mode's own show of
+    // `seconds` and the rules' lead-in take.
+    void StartLeadIn(double seconds = 0);
 
     virtual void OnDanceTime(bool isDanceTime) {}
     virtual void WaitForRecvScore(float duration);  // a dance time of so many seconds begins

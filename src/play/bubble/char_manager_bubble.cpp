@@ -4,7 +4,6 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
-#include "core/sound/sync_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "play/bubble/bubble_manager.h"
@@ -108,18 +107,9 @@ void CharManager_Bubble::SetCurrentMission(uint32_t missionNumber, bool isDanceM
         ResumeDance();
 }
 
-// A mission may begin at any moment of the song.
-static float SecondsToNextBeat(float bpm) {
-    Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>();
-    if (!loop || bpm <= 0) return 0;
-    double beats = (loop->PlayLength() - SyncManager::SoundDelay()) * bpm / 60;
-    return float((std::ceil(beats) - beats) * 60 / bpm);
-}
-
 void CharManager_Bubble::HoldDancesToTheBeat() {
-    float lead = SecondsToNextBeat(m_BPM);
-    for (const auto& [slot, dancer] : m_CharCtrl) dancer->SetLead(lead);
-    if (m_noneStopAniCtrl) m_noneStopAniCtrl->SetLead(lead);
+    CharManager_Ingame::HoldDancesToTheBeat();
+    if (m_noneStopAniCtrl) m_noneStopAniCtrl->SetLead(SecondsToNextBeat());
 }
 
 void CharManager_Bubble::Dance() {
@@ -138,33 +128,15 @@ int CharManager_Bubble::NextDance() {
     return list[size_t(place)];
 }
 
-void CharManager_Bubble::DanceInTurns() {
-    m_turns.Stop();
-    m_turns = TakeTurns();
-}
-
-Routine CharManager_Bubble::TakeTurns() {
-    constexpr float NEARLY_ALL = 0.95f;  // the rest is the way to the next beat
-    constexpr float SHORTEST = 1;
-    while (true) {
-        int dance = NextDance();
-        float length = 0;
-        HoldDancesToTheBeat();
-        for (const auto& [slot, dancer] : m_CharCtrl) {
-            if (length == 0 && dancer->ExistAniLength())
-                length = dancer->GetAniLength(fmt::format("Dance{}", dance)) +
-                         dancer->GetAniLength(fmt::format("Success{}", dance));
-            if (!std::ranges::count(m_failUserSlotList, slot)) dancer->Dance(dance);
-        }
-        co_await Seconds(std::max(length * NEARLY_ALL, SHORTEST));
-    }
+bool CharManager_Bubble::IsInStep(const CharCtrl_Ingame& dancer) const {
+    return DancesNow(dancer) && !std::ranges::count(m_failUserSlotList, dancer.m_Slot);
 }
 
 Ref<CharCtrl_Ingame> CharManager_Bubble::DancerInStep() const {
     bool othersAreSlimes = m_Mode == GAMEMODE::RANK_INDIVIDUAL_BUBBLE && !PlayerInfo::Inst()->m_OnCharacterOnOff;
     if (othersAreSlimes) return m_noneStopAniCtrl;
     for (const auto& [slot, dancer] : m_CharCtrl)
-        if (!std::ranges::count(m_failUserSlotList, slot)) return dancer;
+        if (IsInStep(*dancer)) return dancer;
     return m_noneStopAniCtrl;
 }
 
@@ -172,7 +144,8 @@ void CharManager_Bubble::ResumeDance() {
     if (m_failUserSlotList.empty()) return;
     auto [state, time] = DancerInStep()->GetCurrentDanceInfo();
     for (int slot : std::exchange(m_failUserSlotList, {}))
-        if (Ref<CharCtrl_Ingame> dancer = GetCharCtrl(slot)) dancer->ResumeDance(state, time);
+        if (Ref<CharCtrl_Ingame> dancer = GetCharCtrl(slot); dancer && DancesNow(*dancer))
+            dancer->ResumeDance(state, time);
 }
 
 void CharManager_Bubble::ShowHeadJudge(uint32_t mission, uint32_t, int slot, MISSION_JUDGE judge, int, uint32_t) {
@@ -186,7 +159,7 @@ void CharManager_Bubble::ShowHeadJudge(uint32_t mission, uint32_t, int slot, MIS
 
 void CharManager_Bubble::FailDance(int slot, int failDanceNumber) {
     Ref<CharCtrl_Ingame> dancer = GetCharCtrl(slot);
-    if (!dancer) return;
+    if (!dancer || !DancesNow(*dancer)) return;
     dancer->Result(false, failDanceNumber);
     m_failUserSlotList.push_back(slot);
 }

@@ -41,12 +41,10 @@ protected:
     void OnLoaded() override;
     void OnOneLeft() override;
 
-    // For modes with twenty single dances in place of the routine: one after the other, from the two shuffled lists by
-    // turns, until the next call.
-    void DanceInTurns();
-    void HoldDancesToTheBeat();
+    int NextDance() override;  // from the two shuffled lists by turns
+    bool IsInStep(const CharCtrl_Ingame& dancer) const override;
+    void HoldDancesToTheBeat() override;
 
-    float m_BPM = 0;
     Ref<CharCtrl_Ingame> m_noneStopAniCtrl;
     bool m_isFirstDance = true;
     uint32_t m_currentMission = 0;
@@ -58,10 +56,6 @@ protected:
 
 private:
     Ref<CharCtrl_Ingame> DancerInStep() const;
-    int NextDance();
-    Routine TakeTurns();
-
-    Routine m_turns;
     bool m_IsSuccessDance1 = false;  // the last was from the first list
     bool m_isReturn = false;  // somebody stands at the front
     int m_TempSlot = 0;

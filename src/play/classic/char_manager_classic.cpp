@@ -58,7 +58,7 @@ void CharManager_Classic::LoadGenericAnimation() {
 void CharManager_Classic::Score(uint32_t mission, uint32_t, int slot, MISSION_JUDGE judge, int, uint32_t) {
     if (m_FailIndex >= m_FailNum.size()) m_FailIndex = 0;
     if (Ref<CharCtrl_Ingame> dancer = GetCharCtrl(slot)) {
-        if (judge == MISSION_JUDGE::MISS && !m_FailNum.empty()) {
+        if (judge == MISSION_JUDGE::MISS && !m_FailNum.empty() && DancesNow(*dancer)) {
             dancer->Result(false, m_FailNum[m_FailIndex]);
             m_Mission[slot] = mission;
         }

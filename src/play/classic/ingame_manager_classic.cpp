@@ -87,9 +87,14 @@ Routine InGameManager_Classic::LoadSong() {
     co_await Abandon();
 }
 
+// The loading screen stays until the music begins.
+double InGameManager_Classic::SecondsUntilShown() const {
+    return ClassicLoop::SecondsUntilShown() + (m_rules.showsSceneEarly ? 0 : double(m_rules.leadIn));
+}
+
 Routine InGameManager_Classic::LeadIn() {
-    co_await Seconds(m_rules.leadIn);
-    StartGame();
+    StartGameAfterStart(m_rules.leadIn);
+    co_return;
 }
 
 void InGameManager_Classic::BeforeMusic() {
@@ -252,10 +257,6 @@ void InGameManager_Classic::SendEndRequest() {
 Routine InGameManager_Classic::Ceremony() {
     EventHub::FeverTime(false);
     co_return;
-}
-
-GAMEMODE InGameManager_Classic::ResultMode() const {
-    return PlayerInfo::Inst()->InRankingMatchRoom ? GAMEMODE::RANK_INDIVIDUAL_CLASSIC : GAMEMODE::INDIVIDUAL_CLASSIC;
 }
 
 PlayTally InGameManager_Classic::Tally() const {

@@ -19,8 +19,6 @@ public:
     uint32_t NowDanceMission() const { return m_NowDanceMission; }
     PlayTally Tally() const override;
 
-    bool m_NowLoading = true;
-
 protected:
     // ---- Loading: Load, BeforePing, the ping, OnStartTimeKnown, LeadIn
     virtual float CameraSpeed(float bpm) const;
@@ -28,7 +26,8 @@ protected:
     virtual Routine Load();
     virtual bool MayHideOthers() const { return true; }  // by the player's option
     Routine LoadSong();                                  // who awaits it goes on only with it
-    virtual Routine LeadIn();                            // ends in StartGame
+    double SecondsUntilShown() const override;
+    virtual Routine LeadIn();                            // leads to StartGame
     void BeforeMusic() override;
     void OnMusicStarts() override;
     virtual void StartCamera();
@@ -57,7 +56,6 @@ protected:
     virtual void RemoveIngameUI();
     void SendEndRequest() override;
     Routine Ceremony() override;
-    GAMEMODE ResultMode() const override;
 
     Ref<CharManager_Classic> m_CharMgr;
     std::vector<int> m_DanceNum, m_FailNum;  // by mission

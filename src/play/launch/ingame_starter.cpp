@@ -7,9 +7,9 @@
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
+#include "play/cast/game_cast.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"
-#include "play/stage/dancers/char_manager_ingame.h"
 
 REFLECT(IngameStarter, Component)
 
@@ -73,7 +73,7 @@ Routine IngameStarter::Launch(GAMEMODE mode, bool isFromRoom, Users users, bool 
 }
 
 void IngameStarter::Fill(const HandOver& handOver, const ModeLaunch& launch) {
-    if (launch.avatars) AddNamed<CharManager_Ingame>(*handOver.object, launch.avatars).SetInfo(handOver.users);
+    if (launch.avatars) AddNamed<GameCast>(*handOver.object, launch.avatars).SetInfo(handOver.users);
     if (launch.hasRequests) handOver.object->Add<NetScenario_Ingame>().Master(handOver.isMaster);
 }
 

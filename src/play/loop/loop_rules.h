@@ -1,6 +1,7 @@
 #pragma once
 #include "play/judge_types.h"
 
+class Score_Classic;
 enum class GAMEMODE : int;
 
 // Seconds before and after the ideal moment in which a space press gets this grade.
@@ -19,17 +20,34 @@ enum class SongEnd {
 
 enum class MissionGradeShown { Always, OnRequest, Never };
 
+// Whom the scoreboard lights in a dance time of the Bubble style.
+enum class LeaderLight {
+    Off,
+    InPlace,  // the leader, who stays there
+    InFront,  // the leader, who comes to the front for it
+};
+
 // What a mode changes of a play loop without any code. The values here are those of the plain dance.
 struct LoopRules {
+    bool pingsAtOnce = false;       // or the report waits until the others can have loaded
+    bool spectatorsPing = false;    // they report their delay like the players
+    bool showsSceneEarly = false;   // as soon as the start is known, for a show of the mode's own until then
+    std::optional<GAMEMODE> resultMode;  // as which the result screen is laid out, in place of the mode itself
+
     bool hasFever = true;
     bool isTotalScore = true;  // or each report carries the mission's own score
     bool hasCameraCuts = true;
     bool usesSpotlight = true;
     bool cheersAllWow = true;        // raises Judge_Wow
-    bool pingsAtOnce = false;        // or the report waits until the others can have loaded
-    float leadIn = 2;                // seconds from the agreed start to the music
+    float leadIn = 2;                // seconds from the agreed start to the music, behind the scene's last pause
     bool musicOutlastsGame = false;  // it plays on when the game ends before its song
     SongEnd songEnd = SongEnd::WhenHeard;
+
+    // The scoreboard of those who dance for themselves
+    uint32_t (Score_Classic::*rankedBy)() const = nullptr;  // the higher, the better; in place of the score
+    bool ranksAtEachScore = false;                          // or when all have reported
+    bool leaderTakesTheTop = true;                          // whoever was there changes places with them
+    LeaderLight leaderLight = LeaderLight::Off;
 
     // Bubble
     bool hasPeriodicReports = true;

@@ -9,7 +9,6 @@ namespace {
 constexpr uint8_t PLAIN_SCORE = 1;
 constexpr uint8_t NO_PLAIN_NOTICE = 2;  // only modes with messages of their own hear it
 constexpr int SCORE_NOTICE_BYTES = 14;  // without the fever
-constexpr int RESULT_ROW_BYTES = 28;
 }  // namespace
 
 // ---- Scores
@@ -68,7 +67,7 @@ void ModeChannel::RecvCrazy(Packet& packet) {
 
 ResultRows ModeChannel::ReadResultRows(Packet& packet) {
     ResultRows rows;
-    for (int left = packet.ReadAsByte(); left > 0 && packet.Left() >= RESULT_ROW_BYTES; --left)
+    for (int left = packet.ReadAsByte(); left > 0 && packet.Left() >= ResultRowBytes(); --left)
         ReadResultRow(packet, *rows.emplace_back(std::make_shared<ResultSlot>()));
     return rows;
 }

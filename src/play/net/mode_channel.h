@@ -38,6 +38,7 @@ protected:
 
     ResultRows ReadResultRows(Packet& packet);  // their count, and the rows that are really there
     virtual void ReadResultRow(Packet& packet, ResultSlot& row);
+    virtual int ResultRowBytes() const { return 28; }  // that it reads
     virtual void DeliverResult(const ResultRows& rows);  // to the scoreboard
 
     uint32_t m_ObserverScore = 0;  // the running total of a team mode's spectator

@@ -22,12 +22,6 @@ constexpr uint8_t MODE_INITIALIZE = 1, READY_TO_PLAY = 2, CRAZY_REPORT = 3;
 bool EnteredAsPlayer() {
     return PlayerInfo::Inst()->m_EnterType == ENTER_TYPE::PLAYER;
 }
-
-float SecondsOfGraceLeft() {
-    if (Settings::GetInt("SingleGame") == 1 || !PlayerPrefsManager::HasStartTime()) return 0;
-    float passed = TimeManager::CorrectPlayTime(PlayerPrefsManager::GetStartTime(), 0);
-    return passed >= 0 && passed < LOADING_GRACE ? LOADING_GRACE - passed : 0;
-}
 }  // namespace
 
 void NetScenario_Ingame::OnCreate() {
@@ -51,8 +45,14 @@ void NetScenario_Ingame::OnDestroy() {
 
 // ---- The start
 
-void NetScenario_Ingame::Ping(bool Immediately) {
-    if (!PlayerInfo::Inst()->IsObserver()) CheckPing(Immediately);
+void NetScenario_Ingame::Ping(bool Immediately, bool alsoSpectators) {
+    if (alsoSpectators || !PlayerInfo::Inst()->IsObserver()) CheckPing(Immediately);
+}
+
+float NetScenario_Ingame::SecondsOfGraceLeft() {
+    if (Settings::GetInt("SingleGame") == 1 || !PlayerPrefsManager::HasStartTime()) return 0;
+    float passed = TimeManager::CorrectPlayTime(PlayerPrefsManager::GetStartTime(), 0);
+    return passed >= 0 && passed < LOADING_GRACE ? LOADING_GRACE - passed : 0;
 }
 
 // It may wait for good: whoever waits for the start time has the limit.
@@ -73,7 +73,19 @@ void NetScenario_Ingame::Latendcy_Send() {
 }
 
 void NetScenario_Ingame::SendSeed() {
-    if (m_isMaster) m_DanceSeed->SendSeed(Chance::Int(0, SEED_COUNT));
+    if (m_isMaster) ShareSeed();
+}
+
+void NetScenario_Ingame::ShareSeed() {
+    m_DanceSeed->SendSeed(Chance::Int(0, SEED_COUNT));
+}
+
+void NetScenario_Ingame::AwaitSeed() {
+    m_DanceSeed->m_isSeed = false;
+}
+
+void NetScenario_Ingame::TakeSeeds(Callback<void(int)> take) {
+    m_DanceSeed->callback = std::move(take);
 }
 
 bool NetScenario_Ingame::RecvSeed() const {

@@ -21,14 +21,20 @@ public:
 
     // ---- The start
     // Measures the delay and reports it; when all have, the server names the start. Unless `Immediately`, the report
-    // waits until the others have had ten seconds to load. A spectator reports nothing.
-    void Ping(bool Immediately);
+    // waits until the others have had ten seconds to load. A spectator reports nothing, unless the game says otherwise.
+    void Ping(bool Immediately, bool alsoSpectators = false);
+    static float SecondsOfGraceLeft();  // of those
     void Latendcy_Send();
     const std::string& StartTime() const { return m_startTime; }  // as the server writes dates; empty until known
 
+    // ---- Seeds that players share. The server sends each to all, the sender too.
     void Master(bool isMaster) { m_isMaster = isMaster; }
-    void SendSeed();  // only the master's counts
-    bool RecvSeed() const;
+    void SendSeed();        // only a master's
+    void ShareSeed();       // anybody's, for games that take everybody's
+    bool RecvSeed() const;  // one has come
+    void AwaitSeed();       // the next one, as in a new round
+    // The game has a generator of its own. By default the seeds go to the shared one.
+    void TakeSeeds(Callback<void(int seed)> take);
     bool m_isMaster = false;
 
     // ---- The song

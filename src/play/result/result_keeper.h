@@ -6,17 +6,19 @@
 class GameResult;
 struct UserInfo;
 
-// A scoreboard: it gets the server's result, adds who each line belongs to, and fills the result screen with it. A
-// game's scene has one.
+// Gets the server's result, adds who each line belongs to, and fills the result screen with it. A game's scene has one:
+// its scoreboard, or, where there is none, this class itself.
 class ResultKeeper : public Component {
     COMPONENT(ResultKeeper)
 public:
     static Ref<ResultKeeper> Find();
 
-    virtual void SetResult(const ResultRows& result) = 0;
-    virtual void Fill(GameResult& screen, const PlayTally& tally) const = 0;
+    virtual void SetResult(const ResultRows& result);
+    virtual void Fill(GameResult& screen, const PlayTally& tally) const;
     bool m_isRecvResult = false;
+    ResultRows m_Result;  // with names and levels, by rank
 
 protected:
     static void NameLine(ResultSlot& line, const UserInfo& user);
+    virtual std::shared_ptr<UserInfo> UserOf(int slot) const;  // also one who has left; none for an unknown slot
 };

@@ -21,9 +21,17 @@ ModeRow::Registration::Registration(std::initializer_list<GAMEMODE> modes, ModeR
     for (GAMEMODE mode : modes) RegisteredRows()[mode] = {make, {}};
 }
 
+static std::map<GAMEMODE, RegisteredRow> s_replacements;
+
+void ModeRow::Use(GAMEMODE mode, ModeRow (*make)()) {
+    s_replacements.erase(mode);
+    if (make) s_replacements[mode] = {make, {}};
+}
+
 const ModeRow* ModeRow::Find(GAMEMODE mode) {
-    auto found = RegisteredRows().find(mode);
-    if (found == RegisteredRows().end()) return nullptr;
+    auto& rows = s_replacements.contains(mode) ? s_replacements : RegisteredRows();
+    auto found = rows.find(mode);
+    if (found == rows.end()) return nullptr;
     RegisteredRow& entry = found->second;
     if (!entry.row) entry.row = entry.make();
     return &*entry.row;
@@ -50,6 +58,7 @@ ModeRow ModeRow::PlainClassic() {
         .loop = "InGameManager_Classic",
         .camera = "Camera/CameraAni_Classic",
     };
+    row.rules.resultMode = GAMEMODE::INDIVIDUAL_CLASSIC;
     row.channel = MakeChannel<FeverChannel>;
     return row;
 }
@@ -64,6 +73,7 @@ ModeRow ModeRow::PlainBubble() {
         .loop = "BubbleManager",
         .camera = "Camera/CameraAni_Bubble",
     };
+    row.rules.leaderLight = LeaderLight::InPlace;
     return row;
 }
 

@@ -26,8 +26,8 @@ struct ModeLaunch {
 
     SCENE scene = SCENE::NONE;
     BGType background = BGType::Individual;
-    const char* object = nullptr;
-    const char* avatars = nullptr;  // a CharManager_Ingame; none where `withObject` adds a manager of another kind
+    const char* object = nullptr;  // none for a scene that nobody launches: it makes the game's requests by itself
+    const char* avatars = nullptr;  // a GameCast; none where `withObject` adds a manager of another kind
     bool startsFromRoom = true;     // or IngameStarter itself launches it
     Records records = Records::OfTheSong;
     bool clearsSingleGame = false;  // "ShadowPlayer" and "SingleGame"
@@ -37,6 +37,12 @@ struct ModeLaunch {
     bool stopsMusic = true;
     Hook beforeObject = nullptr;  // settings of its own, the order of the users
     Hook withObject = nullptr;    // it is still empty: a list of NPCs, a manager of its own and its start
+};
+
+enum class StageNeed {
+    ByOption,  // players may switch stages off
+    Always,    // without it there is no game
+    None,
 };
 
 // How its scene is built.
@@ -51,15 +57,16 @@ struct ModeBuildUp {
     bool hidesExit = false;
     bool canHideOthers = false;  // Bubble: the player's option takes the other avatars away
     const char* loop = nullptr;
-    const char* loopObject = "Classic_Manager";  // Classic only: a Bubble loop sits on its screen
+    const char* loopObject = "Classic_Manager";  // not in Bubble, whose loop sits on its screen
     const char* camera = nullptr;                // a template with a CameraCtrl_Base
     const char* board = nullptr;                 // a class to add to `boardScreen`, where its template has none
     UITYPE boardScreen{};
     int (*stage)() = nullptr;  // in place of the room's
+    StageNeed stageNeed = StageNeed::ByOption;
     float lastPause = 0.5f;    // seconds with a full bar
 
     Hook afterScreens = nullptr;  // the shared generator is seeded only after it
-    Hook beforePing = nullptr;    // Bubble only: a Classic loop pings by itself
+    Hook beforePing = nullptr;    // Bubble only: other loops ping by themselves
     Hook beforeStart = nullptr;   // the start is known, and the loading screen still up
 };
 
@@ -84,6 +91,8 @@ struct ModeRow {
     struct Registration {
         Registration(std::initializer_list<GAMEMODE> modes, ModeRow (*make)());
     };
+    // For tests: another row in place of the mode's. Null ends it.
+    static void Use(GAMEMODE mode, ModeRow (*make)());
 };
 
 // Adds a class that a row names. One that doesn't exist, or is no `Base`, is an error.

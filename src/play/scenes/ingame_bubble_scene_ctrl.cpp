@@ -42,7 +42,9 @@ Routine InGame_BubbleSceneCtrl::BuildGame() {
     m_bubbles->ReadyBubbleMode(m_charMgr, m_net, MakeCamera(), GameSong::Mode());
     co_await RunHook(m_buildUp->beforePing);
     m_charMgr->ImplementRemoveUser();
-    co_await m_bubbles->AgreeOnStart();
+    // The loop goes on waiting where the scene shows itself before the start.
+    Routine agreement = m_bubbles->AgreeOnStart();
+    co_await Until([this, agreement] { return !agreement.IsRunning() || !m_bubbles->m_NowLoading; });
     Step("start time");
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/ui_manager.h"
@@ -13,7 +14,10 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
+#include "play/cast/game_cast.h"
+#include "play/loop/game_loop.h"
 #include "play/net/net_scenario_ingame.h"
+#include "play/result/result_keeper.h"
 #include "play/row/mode_row.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "social/mail/mail_alert.h"
@@ -25,18 +29,23 @@ void InGameSceneCtrl::OnCreate() {
     EventHub::OnEndLoadingObject.Add(this, &InGameSceneCtrl::OnEndLoadingObject);
 }
 
-Routine InGameSceneCtrl::SceneProgress() {
-    constexpr int STEPS_BESIDE_SCREENS = 6;
+bool InGameSceneCtrl::FindRequests(const ModeRow& row) {
     // The newest: a game that follows a game finds the last one's until the frame ends.
     std::vector<Ref<NetScenario_Ingame>> nets = Scene::FindAll<NetScenario_Ingame>();
-    const ModeRow* row = ModeRow::Current();
-    if (!row || nets.empty()) co_await GiveUp(TextEnum::UnKnown_Error);
-    m_buildUp = &row->buildUp;
-    m_net = nets.back();
-    AddObj(m_net->Object());
+    if (!nets.empty() && row.launch.object) m_net = nets.back();
+    if (!row.launch.object && row.launch.hasRequests) m_net = Scene::Create("Requests").Add<NetScenario_Ingame>();
+    if (m_net) AddObj(m_net->Object());
+    return m_net || !row.launch.hasRequests;
+}
 
-    m_loadingObjectCount = STEPS_BESIDE_SCREENS + int(Screens().size() + m_buildUp->worldScreens.size());
+Routine InGameSceneCtrl::SceneProgress() {
+    const ModeRow* row = ModeRow::Current();
+    if (!row || !FindRequests(*row)) co_await GiveUp(TextEnum::UnKnown_Error);
+    m_buildUp = &row->buildUp;
+
+    m_loadingObjectCount = CountSteps();
     UIManager::Inst()->SetProgressCount(m_loadingObjectCount);
+    FillBar();
     EventHub::OnNextMaster_Ingame.Add(this, &InGameSceneCtrl::HandleOnNextMaster_Ingame);
     if (MailAlert::Inst()) MailAlert::Inst()->HideAlert();
     if (Ref<MailPopup> letter = Scene::FindFirst<MailPopup>()) letter->Close();
@@ -61,9 +70,33 @@ Routine InGameSceneCtrl::SceneProgress() {
     LoadingComplete();
 }
 
+// ---- The loading screen's bar
+
 void InGameSceneCtrl::Step(const std::string& label) {
     UIManager::Inst()->IncreaseProgress(label);
 }
+
+// One half is for what is loaded, and one for the wait for the others. Nothing is waited for because of them.
+int InGameSceneCtrl::CountSteps() const {
+    constexpr int STEPS_BESIDE_SCREENS = 6;
+    int steps = STEPS_BESIDE_SCREENS + int(Screens().size() + m_buildUp->worldScreens.size());
+    if (Ref<GameCast> cast = GameCast::Find())
+        for (const auto& user : cast->Info()) steps += 1 + CustomFunction::GetLoadingItemCount(*user);
+    return 2 * steps;
+}
+
+// What is left of it fills evenly until the scene shows itself.
+Routine InGameSceneCtrl::FillBar() {
+    constexpr double SHORTEST_STEP = 0.02;
+    co_await Until([this] { return m_loop && m_loop->AwaitsOthers(); });
+    for (int left = m_loadingObjectCount - UIManager::Inst()->GetProgressCount(); left > 1; --left) {
+        co_await RealSeconds(std::max(m_loop->SecondsUntilShown() / left, SHORTEST_STEP));
+        if (!m_loop) co_return;
+        Step("the others");
+    }
+}
+
+// ---- Steps
 
 Routine InGameSceneCtrl::RunHook(Routine (*hook)(Ref<InGameSceneCtrl>)) {
     if (hook) co_await hook(this);
@@ -80,12 +113,15 @@ Routine InGameSceneCtrl::GiveUp(TextEnum why) {
     co_await Abandon();
 }
 
-// One that can't be had is danced without, as by players who have switched stages off.
+// One that can't be had is danced without, as by players who have switched stages off, unless the game needs it.
 Routine InGameSceneCtrl::LoadStage() {
-    if (!PlayerInfo::Inst()->m_OnBackground) co_return;
+    bool isWanted = m_buildUp->stageNeed == StageNeed::Always ||
+                    (m_buildUp->stageNeed == StageNeed::ByOption && PlayerInfo::Inst()->m_OnBackground);
+    if (!isWanted) co_return;
     Ref<StageLoader> stages = StageLoader::Inst();
     stages->LoadStage(m_buildUp->stage ? m_buildUp->stage() : Settings::GetInt("StageID"));
     co_await Until([stages] { return stages->m_isDone || !stages->isLoad(); });
+    if (m_buildUp->stageNeed == StageNeed::Always && !stages->m_Obj) co_await GiveUp(TextEnum::UnKnown_Error);
 }
 
 std::vector<UITYPE> InGameSceneCtrl::Screens() const {
@@ -118,6 +154,7 @@ Routine InGameSceneCtrl::LoadScreens(std::vector<UITYPE> screens, std::vector<UI
 void InGameSceneCtrl::FitScreens() {
     Ref<UIManager> ui = UIManager::Inst();
     if (m_buildUp->board) AddNamed<Component>(*ui->UIObj(m_buildUp->boardScreen), m_buildUp->board);
+    if (m_net && !ResultKeeper::Find()) m_net->Object().Add<ResultKeeper>();
     if (m_buildUp->hidesExit) ui->UIObj(UITYPE::INGAME_SHORTCUT)->Get<Ingame_Shortcut>()->SetActive_Exit(false);
 }
 

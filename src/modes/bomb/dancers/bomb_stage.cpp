@@ -48,9 +48,7 @@ std::vector<BombStage::Dancer> BombStage::Dancers() const {
 }
 
 BombStage::Dancer BombStage::DancerOf(uint32_t uid) const {
-    for (const Dancer& dancer : Dancers())
-        if (dancer->UID() == uid) return dancer;
-    return nullptr;
+    return m_dancers->DancerOf(uid).As<CharCtrl_Bomb>();
 }
 
 // ---- The opening

@@ -5,7 +5,6 @@
 #include "avatar/render/char_rnd.h"
 #include "modes/bomb/dancers/bomb_effect.h"
 #include "platform/template/templates.h"
-#include "play/stage/dancers/glide.h"
 
 REFLECT(CharCtrl_Bomb, CharCtrl_Ingame)
 REFLECT(CharCtrl_Classic_Bomb, CharCtrl_Bomb)
@@ -99,10 +98,4 @@ void CharCtrl_Bomb::Close(bool isHonoured) {
         PlayAni("Ending", false, false);
     else
         Object().SetActive(false);
-}
-
-void CharCtrl_Bomb::StandAt(Ref<SceneObject> place) {
-    if (!place) return;
-    Object().SetRotation(place->Rotation());
-    StepTo(Object(), place->Position());
 }

@@ -22,8 +22,6 @@ public:
     void DanceFreely();  // in a dance time: the bomb is out of sight
     void Close(bool isHonoured);
 
-    void StandAt(Ref<SceneObject> place);  // at once; its height is left alone
-
 private:
     Routine PutOnProps();
     Routine BombAni();

@@ -154,7 +154,7 @@ void NPCMode_MainManager::PlaceDancers(const Users& players, bool haveWon) {
         Ref<CharCtrl_TS> dancer = dancers->GetCharCtrl(players[i]->m_SlotNum).As<CharCtrl_TS>();
         if (!dancer) continue;
         dancer->Ending(haveWon ? fmt::format("Win_{}", i + 1 + areTwo) : "Lose");
-        dancer->SetPosImmediately(stands->FindChild(fmt::format("M_S_{}0{}", areTwo ? "Char" : "Ending", i + 1)));
+        dancer->StandAt(stands->FindChild(fmt::format("M_S_{}0{}", areTwo ? "Char" : "Ending", i + 1)));
     }
     Scene::Destroy(stands);
     for (const auto& dj : GetUserInfo(true))

@@ -3,10 +3,8 @@
 #include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
 #include "modes/team/dancers/bucket_facial.h"
-#include "platform/scene/time.h"
 #include "platform/stage/animator.h"
 #include "platform/stage/model.h"
-#include "play/stage/dancers/glide.h"
 
 REFLECT(CharCtrl_TS, CharCtrl_Ingame)
 REFLECT(CharCtrl_Classic_TS, CharCtrl_TS, METHODS(WinDance))
@@ -80,32 +78,11 @@ void CharCtrl_TS::StandAside(Ref<SceneObject> place) {
 void CharCtrl_TS::ReturnTo(Ref<SceneObject> place, bool isOutAgain) {
     m_isDanceTime = false;
     if (isOutAgain) Out();
-    SetPosImmediately(isOutAgain ? m_placeAside : place);
+    StandAt(isOutAgain ? m_placeAside : place);
 }
 
 void CharCtrl_TS::SetPos(Ref<SceneObject> place) {
-    if (m_isDanceTime || m_hasEnded || !place) return;
-    m_walk.Stop();
-    Object().SetRotation(place->Rotation());
-    glm::vec3 way = (place->Position() - Object().Position()) * glm::vec3(1, 0, 1);
-    if (glm::dot(way, way) > 1e-6f) m_walk = Walk(place->Position());
-}
-
-Routine CharCtrl_TS::Walk(glm::vec3 to) {
-    constexpr float SECONDS = 0.5f;
-    glm::vec3 from = Object().Position();
-    for (float time = 0; time < SECONDS; time += Time::Delta()) {
-        StepTo(Object(), glm::mix(from, to, time / SECONDS));
-        co_await NextFrame();
-    }
-    StepTo(Object(), to);
-}
-
-void CharCtrl_TS::SetPosImmediately(Ref<SceneObject> place) {
-    m_walk.Stop();
-    if (!place) return;
-    Object().SetRotation(place->Rotation());
-    StepTo(Object(), place->Position());
+    if (!m_isDanceTime && !m_hasEnded) WalkTo(place);
 }
 
 // ---- The styles

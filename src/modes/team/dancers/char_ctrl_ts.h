@@ -24,9 +24,7 @@ public:
     bool IsBucket() const { return m_isBucket; }
     void Ending(const std::string& motionName);  // a pose of the mode's own, for good
 
-    // Both turn to where the place looks, and leave the height alone. None, or a dancer in a show, doesn't move.
-    void SetPos(Ref<SceneObject> place);  // in half a second
-    void SetPosImmediately(Ref<SceneObject> place);
+    void SetPos(Ref<SceneObject> place);  // on foot. Who is in a show stays there
 
     TEAM m_Team{};
     bool IsOut = false;
@@ -37,14 +35,12 @@ protected:
     bool m_hasEnded = false;  // holds the pose of the ending, whoever leaves and whatever is still judged
 
 private:
-    Routine Walk(glm::vec3 to);
     void MakeBucket();
     void ShowHair(bool isShown);
 
     Ref<SceneObject> m_bucket, m_placeAside;
     Ref<Bucket_Facial> m_bucketFace;
     bool m_isBucket = false;
-    Routine m_walk;
 };
 
 // In the Classic style, whose rounds end in a victory dance.

@@ -96,7 +96,7 @@ void CharManager_Bubble_TS::LightTheWinners() {
     for (size_t i = 0; i < m_winnerSlotList.size(); ++i) {
         Ref<CharCtrl_TS> dancer = m_stage.Dancer(m_winnerSlotList[i]);
         if (!dancer) continue;
-        dancer->SetPosImmediately(m_winnersStands.Place(m_winnerSlotList.size(), i));
+        dancer->StandAt(m_winnersStands.Place(m_winnerSlotList.size(), i));
         dancer->m_isDanceTime = true;
     }
     spotlight->SetSpotlightUserSlots(m_winnerSlotList);

@@ -4,7 +4,6 @@
 #include "events/event_hub.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
 #include "play/judge_types.h"
-#include "play/stage/light/spotlight_manager.h"
 
 REFLECT(CharManager_Classic_TS, CharManager_Classic)
 
@@ -22,15 +21,6 @@ void CharManager_Classic_TS::OnDestroy() {
     EventHub::OnNewRound.Remove(this, &CharManager_Classic_TS::NewRound);
     EventHub::OnWinnerTeam.Remove(this, &CharManager_Classic_TS::WinnerTeam);
     EventHub::OnRecvScore_TS.Remove(this, &CharManager_Classic_TS::RecvScore_TS);
-}
-
-void CharManager_Classic_TS::OnLateFrame() {
-    if (Loading_Dance || SpotlightManager::Inst()) return;
-    for (const auto& [slot, avatar] : m_CharDic) {
-        Footing& footing = m_footings[slot];
-        if (!footing.HasBody()) footing = Footing::Of(slot, *avatar);
-        footing.Correct();
-    }
 }
 
 // ---- Building

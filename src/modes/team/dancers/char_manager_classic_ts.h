@@ -1,7 +1,6 @@
 #pragma once
 #include "modes/team/dancers/team_stage.h"
 #include "play/classic/char_manager_classic.h"
-#include "play/stage/light/footing.h"
 
 class CharCtrl_Classic_TS;
 enum class MISSION_JUDGE : int;
@@ -13,7 +12,6 @@ class CharManager_Classic_TS : public CharManager_Classic {
 public:
     void OnCreate() override;
     void OnDestroy() override;
-    void OnLateFrame() override;
 
     void SetPosToSlot(int posNum, int slot) override { m_stage.LineUp(posNum, slot); }
     Ref<CharCtrl_Classic_TS> GetCharCtrl_TS(int slot) const;
@@ -39,6 +37,4 @@ protected:
 private:
     int FailPose(uint32_t mission) const;
     std::vector<Ref<CharCtrl_Classic_TS>> TeamDancers() const;
-
-    OrderedMap<int, Footing> m_footings;  // there is no spotlight that would keep them on the floor
 };

@@ -7,7 +7,6 @@
 #include "events/event_hub.h"
 #include "platform/ui/panel.h"
 #include "play/bubble/bubble_manager.h"
-#include "play/result/game_result.h"
 #include "play/stage/board/dense_rank.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -23,15 +22,6 @@ float HeightOfPlace(size_t place) {
     return 326 - 36 * float(place);
 }
 
-bool IsAmongModes(GAMEMODE mode, std::initializer_list<GAMEMODE> modes) {
-    return std::ranges::count(modes, mode) > 0;
-}
-
-bool IsIndividualBubble(GAMEMODE mode) {
-    using enum GAMEMODE;
-    return IsAmongModes(mode, {INDIVIDUAL_BUBBLE, ROTATION_INDIVIDUAL_BUBBLE, RANK_INDIVIDUAL_BUBBLE});
-}
-
 bool IsSpotlightOn() {
     return SpotlightManager::Inst() && SpotlightManager::Inst()->IsTurnOn();
 }
@@ -39,10 +29,9 @@ bool IsSpotlightOn() {
 }  // namespace
 
 void ScoreManager_Classic::OnStart() {
-    m_GameMode = GAMEMODE(SceneManager::GameMode());
+    m_rules = RulesOf(GAMEMODE(SceneManager::GameMode()));
     m_isSingleMode = HasShadowPlayer();
-    m_onRankingBoard = IsAmongModes(m_GameMode, {GAMEMODE::RANK_BUBBLE, GAMEMODE::RANK_CLASSIC});
-    if (m_onRankingBoard) {
+    if (m_rules.ranksAtEachScore) {
         EventHub::OnSetOwnSlotNumber.Add(this, &ScoreManager_Classic::SetOwnSlotNumber);
         EventHub::OnSetEnemySlotNumber.Add(this, &ScoreManager_Classic::SetEnemySlotNumber);
     }
@@ -103,7 +92,7 @@ uint32_t ScoreManager_Classic::GetScore(int slot) const {
 // ---- Ranks and places
 
 uint32_t ScoreManager_Classic::RankedBy(const Score_Classic& row) const {
-    return row.m_Score;
+    return m_rules.rankedBy ? (row.*m_rules.rankedBy)() : row.m_Score;
 }
 
 void ScoreManager_Classic::UpdateScore() {
@@ -138,7 +127,7 @@ void ScoreManager_Classic::Disconnect(int slotNum) {
 // ---- Rounds of reports
 
 void ScoreManager_Classic::OnRecvScore(uint32_t, uint32_t, int slot, MISSION_JUDGE, int, uint32_t) {
-    if (!m_onRankingBoard) NoteReport(slot);
+    if (!m_rules.ranksAtEachScore) NoteReport(slot);
 }
 
 void ScoreManager_Classic::NoteReport(int slot) {
@@ -176,7 +165,7 @@ Routine ScoreManager_Classic::WaitForRecvScore() {
 }
 
 void ScoreManager_Classic::ChangeScore() {
-    if (!m_onRankingBoard) return;
+    if (!m_rules.ranksAtEachScore) return;
     UpdateScore();
     UpdatePos();
     if (m_SlotScore.contains(m_ownSlotNumber) && m_SlotScore.contains(m_enemySlotNumber)) {
@@ -204,20 +193,16 @@ void ScoreManager_Classic::SettleLeader() {
 }
 
 void ScoreManager_Classic::TopCheck() {
-    using enum GAMEMODE;
     if (m_ScoreSorting.empty()) return;
     UpdateScore();
     int leader = m_ScoreSorting.front()->m_Slot;
     if (SpotlightManager::Inst()) SpotlightManager::Inst()->SetTopUserSlot(leader);
 
+    if (m_rules.leaderLight != LeaderLight::Off)
+        ShowLeader(leader, m_isSingleMode || m_rules.leaderLight == LeaderLight::InFront);
     // Two dancers side by side never change places.
-    if (IsAmongModes(m_GameMode, {RANK_BUBBLE, CHALLENGE_BUBBLE})) return ShowLeader(leader, true);
-    if (m_isSingleMode) {
-        if (IsIndividualBubble(m_GameMode)) ShowLeader(leader, true);
-        return;
-    }
-    if (IsIndividualBubble(m_GameMode) || m_GameMode == TITLE_BUBBLE) ShowLeader(leader, false);
-    if (leader != m_TopSlot && m_GameMode != RANK_CLASSIC) EventHub::ChangeTop(m_TopSlot, leader);
+    if (m_isSingleMode || !m_rules.leaderTakesTheTop) return;
+    if (leader != m_TopSlot) EventHub::ChangeTop(m_TopSlot, leader);
     m_TopSlot = leader;
 }
 
@@ -237,22 +222,14 @@ void ScoreManager_Classic::UpdateTopSlot() {
     if (!spotlight) return;
     int leader = m_ScoreSorting.front()->m_Slot;
     spotlight->SetTopUserSlot(leader);
-    if (IsIndividualBubble(m_GameMode) || IsAmongModes(m_GameMode, {GAMEMODE::RANK_BUBBLE, GAMEMODE::TITLE_BUBBLE}))
+    if (m_rules.leaderLight != LeaderLight::Off)
         spotlight->SetSpotlightUserSlot(leader);
 }
 
 // ---- The result
 
-void ScoreManager_Classic::SetResult(const ResultRows& result) {
-    for (const std::shared_ptr<ResultSlot>& line : result) {
-        for (const Ref<Score_Classic>& row : m_ScoreScript)
-            if (row->IsOf(line->Slot)) NameLine(*line, *row->m_UserInfo);
-    }
-    m_Result = result;
-    std::ranges::stable_sort(m_Result, {}, &ResultSlot::Rank);
-    m_isRecvResult = true;
-}
-
-void ScoreManager_Classic::Fill(GameResult& screen, const PlayTally& tally) const {
-    screen.Setting(m_Result, tally);
+std::shared_ptr<UserInfo> ScoreManager_Classic::UserOf(int slot) const {
+    for (const Ref<Score_Classic>& row : m_ScoreScript)
+        if (row->IsOf(slot)) return row->m_UserInfo;
+    return nullptr;
 }

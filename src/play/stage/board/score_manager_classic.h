@@ -1,9 +1,9 @@
 #pragma once
 #include "data/tables/ordered_map.h"
+#include "play/loop/loop_rules.h"
 #include "play/result/result_keeper.h"
 
 class Score_Classic;
-enum class GAMEMODE : int;
 enum class MISSION_JUDGE : int;
 struct UserInfo;
 
@@ -25,17 +25,14 @@ public:
     void SetScoreInMole(uint32_t score, int slot);
     void SetObserverScoreInMole(uint32_t score);
 
-    void SetResult(const ResultRows& result) override;
-    void Fill(GameResult& screen, const PlayTally& tally) const override;
-    ResultRows m_Result;  // with names and levels, by rank
-
 protected:
+    std::shared_ptr<UserInfo> UserOf(int slot) const override;
     // Who dances, and who has left before the board was there.
     virtual std::vector<std::shared_ptr<UserInfo>> Players() const;
     virtual std::vector<int> TakeEarlyLeavers();
 
     virtual void Disconnect(int slotNum);
-    virtual uint32_t RankedBy(const Score_Classic& row) const;  // the higher, the better
+    virtual uint32_t RankedBy(const Score_Classic& row) const;  // the row's rules say by what
     virtual void UpdateScore();
     virtual Routine WaitForRecvScore();
     virtual void TopCheck();
@@ -43,15 +40,15 @@ protected:
     virtual void OnRecvScore(uint32_t mission, uint32_t score, int slot, MISSION_JUDGE judge, int feverCount,
                              uint32_t combo);
     virtual void RecvCheck();
+    void ShowLeader(int slot, bool comesToFront);  // in a dance time of the Bubble style
 
     std::vector<Ref<Score_Classic>> m_ScoreScript;   // all six
     std::vector<Ref<Score_Classic>> m_ScoreSorting;  // those in play, the leader first
     OrderedMap<int, Ref<Score_Classic>> m_SlotScore;
     Ref<Score_Classic> m_Observer_Score;
     int m_TopSlot = 0;
-    GAMEMODE m_GameMode{};
+    LoopRules m_rules;
     bool m_isSingleMode = false;
-    bool m_onRankingBoard = false;
 
 private:
     void BindRows();
@@ -59,7 +56,6 @@ private:
     void BeginRound();
     Routine ScoreUp();
     void SettleLeader();
-    void ShowLeader(int slot, bool comesToFront);
     void SetOwnSlotNumber(int slot) { m_ownSlotNumber = slot; }
     void SetEnemySlotNumber(int slot) { m_enemySlotNumber = slot; }
 

@@ -9,10 +9,12 @@
 #include "avatar/render/char_rnd.h"
 #include "avatar/tags/char_name_tag.h"
 #include "events/event_hub.h"
+#include "platform/scene/time.h"
 #include "platform/stage/animator.h"
 #include "platform/template/templates.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/dancers/clip_shelf.h"
+#include "play/stage/dancers/glide.h"
 #include "play/stage/dancers/head_judge.h"
 #include "room/emotes/emotion_manager.h"
 
@@ -103,6 +105,33 @@ int CharCtrl_Ingame::GetCurrentAnimationShortHash() const {
 
 bool CharCtrl_Ingame::AnimationIsReady() const {
     return Mover().CurrentState().name == "Ready";
+}
+
+// ---- Its place
+
+void CharCtrl_Ingame::StandAt(Ref<SceneObject> place) {
+    m_walk.Stop();
+    if (!place) return;
+    Object().SetRotation(place->Rotation());
+    StepTo(Object(), place->Position());
+}
+
+void CharCtrl_Ingame::WalkTo(Ref<SceneObject> place) {
+    if (!place) return;
+    m_walk.Stop();
+    Object().SetRotation(place->Rotation());
+    glm::vec3 way = (place->Position() - Object().Position()) * glm::vec3(1, 0, 1);
+    if (glm::dot(way, way) > 1e-6f) m_walk = Walk(place->Position());
+}
+
+Routine CharCtrl_Ingame::Walk(glm::vec3 to) {
+    constexpr float SECONDS = 0.5f;
+    glm::vec3 from = Object().Position();
+    for (float time = 0; time < SECONDS; time += Time::Delta()) {
+        StepTo(Object(), glm::mix(from, to, time / SECONDS));
+        co_await NextFrame();
+    }
+    StepTo(Object(), to);
 }
 
 // ---- Poses, faces and emotes

@@ -83,6 +83,10 @@ public:
     int GetCurrentAnimationShortHash() const;
     bool AnimationIsReady() const;
 
+    // ---- Its place. Both turn to where the place looks, and leave the height alone. None changes nothing.
+    void StandAt(Ref<SceneObject> place);  // at once
+    void WalkTo(Ref<SceneObject> place);   // in half a second
+
     // ---- Poses, faces and emotes
     void PlayAni(const std::string& name, bool isTrigger, bool isLoop);
     void OnAnimation(const std::string& name, bool isTrigger, const std::string& facialName, bool isLoop);
@@ -123,6 +127,7 @@ private:
     void Start(const std::string& name, bool isTrigger);
     Routine IWaitForEmotionObj(std::string emotionType, int id, float playTime);
     void StopEmotion();
+    Routine Walk(glm::vec3 to);
     void StopAniForSlime();
     bool BecomeZombie();
     void Ruzizoz_ChangeTransformObj();
@@ -133,6 +138,6 @@ private:
     Ref<::HeadJudge> m_Judge;
     Ref<FacialAni> m_FacialAni;
     std::map<std::string, float> m_AniLengthList, m_AniSpeed;
-    Routine iWaitForEmotionObj;
+    Routine iWaitForEmotionObj, m_walk;
     float m_zombieRotation = 0;
 };

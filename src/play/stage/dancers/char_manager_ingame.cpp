@@ -7,11 +7,11 @@
 #include "avatar/model/user_info.h"
 #include "avatar/render/body/slime.h"
 #include "avatar/render/char_rnd.h"
-#include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_stage.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/ui_manager.h"
+#include "core/sound/sync_manager.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
@@ -23,45 +23,34 @@
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/dance_draw.h"
 #include "play/stage/dancers/glide.h"
-#include "play/stage/dancers/leavers.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "play/stage_records.h"
 
-REFLECT(CharManager_Ingame, Component)
-
-bool IsOwnSlot(int slot) {
-    Ref<PlayerInfo> player = PlayerInfo::Inst();
-    return player && !player->IsObserver() && player->SlotNumber == slot;
-}
+REFLECT(CharManager_Ingame, GameCast)
 
 bool HasShadowPlayer() {
     return Settings::GetInt("ShadowPlayer") == 1;
 }
 
-CharManager_Ingame::CharManager_Ingame() = default;
-CharManager_Ingame::~CharManager_Ingame() = default;
-
 Ref<CharManager_Ingame> CharManager_Ingame::Find() {
     return Scene::FindFirst<CharManager_Ingame>();
 }
 
-void CharManager_Ingame::OnCreate() {
-    m_Mode = GAMEMODE(SceneManager::GameMode());
-    m_leavers = std::make_unique<Leavers>(m_User, Callback<void(uint32_t)>{this, &CharManager_Ingame::RemoveUser});
-    PlayerInfo::Inst()->IsDied = false;
-}
-
 void CharManager_Ingame::OnDestroy() {
-    m_leavers.reset();
+    GameCast::OnDestroy();
     if (m_DanceTable) Scene::Destroy(&m_DanceTable->Object());
     Scene::Destroy(m_DummyTr);
     Scene::Destroy(m_footHold);
-    for (const auto& [slot, avatar] : m_CharDic) Scene::Destroy(avatar);
 }
 
-void CharManager_Ingame::SetInfo(const OrderedMap<uint32_t, User>& userDic) {
-    m_User.clear();
-    for (const auto& [uid, user] : userDic) m_User.push_back(user);
+// The spotlight does it where there is one.
+void CharManager_Ingame::OnLateFrame() {
+    if (Loading_Dance || SpotlightManager::Inst()) return;
+    for (const auto& [slot, avatar] : m_CharDic) {
+        Footing& footing = m_footings[slot];
+        if (!footing.HasBody()) footing = Footing::Of(slot, *avatar);
+        footing.Correct();
+    }
 }
 
 // ---- Building
@@ -72,6 +61,7 @@ void CharManager_Ingame::LoadDanceTable(float bpm, GAMEMODE mode) {
 }
 
 void CharManager_Ingame::BuildStage(float bpm) {
+    m_BPM = bpm;
     ChooseLayout();
     for (const Ref<SceneObject>& spot : m_CharPos) spot->SetPosition(spot->Position() * glm::vec3(1, 0, 1));
     for (size_t i = 0; i < m_User.size(); ++i) {
@@ -107,13 +97,8 @@ int CharManager_Ingame::SpotOf(const UserInfo& user, int index) const {
 Ref<CharCtrl_Ingame> CharManager_Ingame::AddChar(const User& info, float bpm) {
     int slot = info->m_SlotNum;
     if (Ref<CharCtrl_Ingame> present = GetCharCtrl(slot)) return present;
-    SceneObject& avatar = Scene::Create(info->NickName());
-    CharInfo& looks = avatar.Add<CharInfo>();
-    looks.GetCharRnd()->SetSlotNumber(slot);
-    looks.m_SlotNum = slot;
-    CustomFunction::InputCharInfo(looks, *info, true, false);
-
-    CharCtrl_Ingame& controller = AddController(avatar);
+    CharInfo& looks = MakeAvatar(*info);
+    CharCtrl_Ingame& controller = AddController(looks.Object());
     controller.m_Slot = slot;
     controller.m_Gender = info->Gender;
     controller.m_Figure = info->Figure();
@@ -121,8 +106,6 @@ Ref<CharCtrl_Ingame> CharManager_Ingame::AddChar(const User& info, float bpm) {
     controller.SetUserInfo(info);
     controller.SetCharInfo(looks);
 
-    m_CharDic[slot] = avatar;
-    m_CharInfo[slot] = looks;
     m_CharCtrl[slot] = controller;
     m_Mission[slot] = 0;
     InitController(controller);
@@ -210,11 +193,60 @@ void CharManager_Ingame::InactiveCharacters() {
 
 void CharManager_Ingame::Dance(bool isDouble, int danceNum) {
     m_NowDanceNum = isDouble ? danceNum + 10 : danceNum;
-    for (const auto& [slot, dancer] : m_CharCtrl) dancer->Dance(m_NowDanceNum);
+    for (const auto& [slot, dancer] : m_CharCtrl)
+        if (DancesNow(*dancer)) dancer->Dance(m_NowDanceNum);
 }
 
 void CharManager_Ingame::Dance() {
-    for (const auto& [slot, dancer] : m_CharCtrl) dancer->Dance();
+    for (const auto& [slot, dancer] : m_CharCtrl)
+        if (DancesNow(*dancer)) dancer->Dance();
+}
+
+bool CharManager_Ingame::DancesNow(const CharCtrl_Ingame& dancer) const {
+    return !dancer.m_isZombie;
+}
+
+// ---- One dance after the other
+
+// It may begin at any moment of the song.
+float CharManager_Ingame::SecondsToNextBeat() const {
+    Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>();
+    if (!loop || m_BPM <= 0) return 0;
+    double beats = (loop->PlayLength() - SyncManager::SoundDelay()) * m_BPM / 60;
+    return float((std::ceil(beats) - beats) * 60 / m_BPM);
+}
+
+void CharManager_Ingame::HoldDancesToTheBeat() {
+    float lead = SecondsToNextBeat();
+    for (const auto& [slot, dancer] : m_CharCtrl) dancer->SetLead(lead);
+}
+
+int CharManager_Ingame::NextDance() {
+    constexpr int DANCES = 10;
+    int turn = m_turn++ % (2 * DANCES);
+    return turn % 2 * DANCES + turn / 2 + 1;
+}
+
+void CharManager_Ingame::DanceInTurns() {
+    m_turns.Stop();
+    m_turns = TakeTurns();
+}
+
+Routine CharManager_Ingame::TakeTurns() {
+    constexpr float NEARLY_ALL = 0.95f;  // the rest is the way to the next beat
+    constexpr float SHORTEST = 1;
+    while (true) {
+        int dance = NextDance();
+        float length = 0;
+        HoldDancesToTheBeat();
+        for (const auto& [slot, dancer] : m_CharCtrl) {
+            if (length == 0 && dancer->ExistAniLength())
+                length = dancer->GetAniLength(fmt::format("Dance{}", dance)) +
+                         dancer->GetAniLength(fmt::format("Success{}", dance));
+            if (IsInStep(*dancer)) dancer->Dance(dance);
+        }
+        co_await Seconds(std::max(length * NEARLY_ALL, SHORTEST));
+    }
 }
 
 void CharManager_Ingame::PlayAni(const std::string& name, bool isTrigger) {
@@ -276,28 +308,18 @@ Routine CharManager_Ingame::ChangePos(Ref<SceneObject> newLeader) {
 // ---- Leaving
 
 void CharManager_Ingame::ImplementRemoveUser() {
-    m_leavers->Open();
+    GameCast::ImplementRemoveUser();
     if (IsDuel() && m_User.size() == 1) OnOneLeft();  // the opponent had left before the launch
 }
 
-void CharManager_Ingame::RemoveUser(uint32_t uid) {
-    bool isKnown = false;
-    for (const User& user : GetUserInfo()) {
-        if (user->m_UID != uid) continue;
-        isKnown = true;
-        int slot = user->m_SlotNum;
-        m_DisconnetUser.push_back(slot);
-        EventHub::DisconnectUser(slot);
-        if (!GetAvatar(slot)) continue;
-        OnUserLeaves(*user);
-        Scene::Destroy(GetAvatar(slot));
-        m_CharDic.erase(slot);
-        m_CharCtrl.erase(slot);
-        m_CharInfo.erase(slot);
-    }
-    if (!isKnown) return;  // a spectator
+void CharManager_Ingame::OnCastChanged() {
     if (Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>()) loop->UpdateTopSlot();
-    if (m_CharDic.size() == 1) OnOneLeft();
+}
+
+void CharManager_Ingame::Forget(int slot) {
+    GameCast::Forget(slot);
+    m_CharCtrl.erase(slot);
+    m_footings.erase(slot);
 }
 
 void CharManager_Ingame::OnOneLeft() {
@@ -308,43 +330,14 @@ void CharManager_Ingame::OnOneLeft() {
 
 // ---- Look-ups
 
-OrderedMap<int, CharManager_Ingame::User> CharManager_Ingame::GetUserInfoList() const {
-    OrderedMap<int, User> bySlot;
-    for (const User& user : m_User) bySlot[user->m_SlotNum] = user;
-    return bySlot;
-}
-
 Ref<CharCtrl_Ingame> CharManager_Ingame::GetCharCtrl(int slot) const {
     return m_CharCtrl.get(slot);
 }
 
-Ref<SceneObject> CharManager_Ingame::GetAvatar(int slot) const {
-    return m_CharDic.get(slot);
-}
-
-Ref<CharInfo> CharManager_Ingame::PlayersInfo() const {
-    for (const auto& [slot, looks] : m_CharInfo)
-        if (looks->m_UID() == PlayerInfo::Inst()->m_UID) return looks;
+Ref<CharCtrl_Ingame> CharManager_Ingame::DancerOf(uint32_t uid) const {
+    for (const auto& [slot, dancer] : m_CharCtrl)
+        if (dancer->UID() == uid) return dancer;
     return nullptr;
-}
-
-int CharManager_Ingame::PlayerSlotNum() const {
-    Ref<CharInfo> own = PlayersInfo();
-    return own ? own->m_SlotNum : 1;
-}
-
-int CharManager_Ingame::PlayerPosIndex() const {
-    Ref<CharInfo> own = PlayersInfo();
-    return own ? own->PosIndex : 1;
-}
-
-FIGURE CharManager_Ingame::GetFigure(int slot) const {
-    Ref<CharInfo> looks = m_CharInfo.get(slot);
-    return looks ? looks->Figure() : FIGURE::M1;
-}
-
-bool CharManager_Ingame::IsKidFigure(int slot) const {
-    return GetFigure(slot) == FIGURE::M3 || GetFigure(slot) == FIGURE::F3;
 }
 
 glm::vec3 CharManager_Ingame::GetWinnerPosition(int slot) const {
@@ -354,26 +347,4 @@ glm::vec3 CharManager_Ingame::GetWinnerPosition(int slot) const {
 
 glm::vec3 CharManager_Ingame::GetTopUserPos() const {
     return m_CharPos.empty() ? glm::vec3(0) : m_CharPos[0]->Position();
-}
-
-CharManager_Ingame::User CharManager_Ingame::FindUser(const std::string& nickName) const {
-    auto found = std::ranges::find(m_User, nickName, &UserInfo::m_nickName);
-    return found == m_User.end() ? nullptr : *found;
-}
-
-std::string CharManager_Ingame::GetAnonymousNickName(const std::string& name) const {
-    User user = FindUser(name);
-    if (user && PlayerInfo::Inst()->InMeetingRoom) return user->MeetingNickName;
-    if (user && PlayerInfo::Inst()->InRotationRoom) return user->RotationRoomNickName;
-    return "";
-}
-
-int CharManager_Ingame::GetMeetingGender(const std::string& name) const {
-    User user = FindUser(name);
-    return user ? user->MeetingGender : 0;
-}
-
-TEAM CharManager_Ingame::GetTeamByNickName(const std::string& name) const {
-    User user = FindUser(name);
-    return user ? user->m_Team : TEAM::TEAM_A;
 }

@@ -1,40 +1,25 @@
 #pragma once
-#include "data/tables/ordered_map.h"
-#include "platform/scene/scene_object.h"
+#include "play/cast/game_cast.h"
+#include "play/stage/light/footing.h"
 
 class CharCtrl_Ingame;
-class CharInfo;
 class DanceTable;
-class Leavers;
 enum class DANCETYPE : int;
-enum class FIGURE : int;
-enum class GAMEMODE : int;
-enum class TEAM : int;
-struct UserInfo;
 
-// The avatars of one game, by their slots. It is made in the waiting room and carried into the game's scene, where the
-// style's Init builds them. A slot without an avatar is ignored everywhere.
-class CharManager_Ingame : public Component {
+// The dancers of a song. The style's Init builds them.
+class CharManager_Ingame : public GameCast {
     COMPONENT(CharManager_Ingame)
 public:
-    using User = std::shared_ptr<UserInfo>;
-    using Users = std::vector<User>;
     static constexpr int SINGLE_LAYOUT = 99;
 
-    CharManager_Ingame();
-    ~CharManager_Ingame() override;
     static Ref<CharManager_Ingame> Find();  // the scene's
-    // An override of these begins with this class's.
-    void OnCreate() override;
     void OnDestroy() override;
+    void OnLateFrame() override;
 
-    virtual void SetInfo(const OrderedMap<uint32_t, User>& userDic);
-    bool Loading = true;        // until every body is built
     bool Loading_Dance = true;  // until every clip is there too
     int DummyCount = 0;         // the layout: 1 to 6 dancers, or SINGLE_LAYOUT
 
-    // The game is about to start. Until then nobody's avatar is taken away.
-    void ImplementRemoveUser();
+    void ImplementRemoveUser() override;
     void InactiveCharacters();  // in the ranking rooms' games, slimes stand for the others
 
     // ---- Commands
@@ -60,24 +45,13 @@ public:
     virtual void StartKeynote() {}
 
     // ---- Look-ups
-    Users GetUserInfo() const { return m_User; }  // also those who have left
-    const Users& Info() const { return m_User; }
-    OrderedMap<int, User> GetUserInfoList() const;
-    const OrderedMap<int, Ref<CharInfo>>& GetCharInfo() const { return m_CharInfo; }
     const OrderedMap<int, Ref<CharCtrl_Ingame>>& GetCharCtrl() const { return m_CharCtrl; }
     Ref<CharCtrl_Ingame> GetCharCtrl(int slot) const;
-    Ref<SceneObject> GetAvatar(int slot) const;
-    const std::vector<int>& GetDisconnetUser() const { return m_DisconnetUser; }
-    std::vector<int> TakeDisconnectArray() { return std::exchange(m_DisconnetUser, {}); }
-    int PlayerSlotNum() const;
-    int PlayerPosIndex() const;
-    FIGURE GetFigure(int slot) const;
-    bool IsKidFigure(int slot) const;
+    Ref<CharCtrl_Ingame> DancerOf(uint32_t uid) const;  // none for one who has left, or was never there
+    // The one question for everybody: whether a call to dance is meant for them. NPCs, the frozen and the fallen say no.
+    virtual bool DancesNow(const CharCtrl_Ingame& dancer) const;
     glm::vec3 GetWinnerPosition(int slot) const;
     glm::vec3 GetTopUserPos() const;
-    std::string GetAnonymousNickName(const std::string& name) const;
-    int GetMeetingGender(const std::string& name) const;
-    TEAM GetTeamByNickName(const std::string& name) const;
 
 protected:
     // ---- Building. BuildStage is: the layout, AddChar and SetPos for each user, LoadDance, the watch, the foothold.
@@ -104,35 +78,37 @@ protected:
     void InitSpotlight(bool isBubble);
 
     // ---- Playing
+    // For modes that dance on from mission to mission: one dance after the other until the next call, each on the beat.
+    void DanceInTurns();
+    void StopTurns() { m_turns.Stop(); }
+    virtual int NextDance();  // 1 to 20, first one of the first ten and then one of the others
+    virtual bool IsInStep(const CharCtrl_Ingame& dancer) const { return DancesNow(dancer); }  // nor has missed it
+    virtual void HoldDancesToTheBeat();
+    float SecondsToNextBeat() const;
     void ChangePlaces(int oldLeader, int newLeader);
     virtual Routine ChangePos(Ref<SceneObject> newLeader);  // to the top spot, whose dancer has left
 
     // ---- Leaving
-    virtual void RemoveUser(uint32_t uid);
-    virtual void OnUserLeaves(const UserInfo& user) {}  // the avatar is still there
-    virtual void OnOneLeft();                           // shows the exit button
+    void Forget(int slot) override;
+    void OnCastChanged() override;
+    void OnOneLeft() override;  // shows the exit button
 
-    GAMEMODE m_Mode{};
-    Users m_User;
     std::vector<Ref<SceneObject>> m_CharPos;  // the first is the top spot
-    OrderedMap<int, Ref<SceneObject>> m_CharDic;
-    OrderedMap<int, Ref<CharInfo>> m_CharInfo;
     OrderedMap<int, Ref<CharCtrl_Ingame>> m_CharCtrl;
     OrderedMap<int, uint32_t> m_Mission;
     Ref<DanceTable> m_DanceTable;
     Ref<SceneObject> m_DummyTr, m_footHold;
     std::vector<int> m_FailNum;
-    std::vector<int> m_DisconnetUser;
     int m_NowDanceNum = 0;
+    float m_BPM = 0;
 
 private:
-    Ref<CharInfo> PlayersInfo() const;
-    User FindUser(const std::string& nickName) const;
+    Routine TakeTurns();
 
-    std::unique_ptr<Leavers> m_leavers;
+    Routine m_turns;
+    int m_turn = 0;
+    OrderedMap<int, Footing> m_footings;  // where no light keeps them on the floor
 };
 
-// Whether the local player dances in this slot. A spectator has none.
-bool IsOwnSlot(int slot);
 // The game is danced against a recorded player.
 bool HasShadowPlayer();

@@ -1,4 +1,4 @@
-#include "play/stage/dancers/leavers.h"
+#include "play/cast/leavers.h"
 
 #include "avatar/model/user_info.h"
 #include "events/event_hub.h"
@@ -19,16 +19,16 @@ void Leavers::Open() {
 }
 
 void Leavers::HandleOnRemoveUser(uint32_t uid) {
+    if (!m_isOpen || m_alwaysNamesMaster) PassOnMasterOf(uid);
     if (m_isOpen) return m_remove(uid);
     m_waiting.push_back(uid);
-    for (const std::shared_ptr<UserInfo>& user : m_users) {
-        if (user->m_UID != uid) continue;
-        user->m_isConnected = false;
-        if (std::exchange(user->m_isMaster, false)) PassOnMaster();
-    }
 }
 
-void Leavers::PassOnMaster() {
+void Leavers::PassOnMasterOf(uint32_t uid) {
+    auto leaver = std::ranges::find(m_users, uid, &UserInfo::m_UID);
+    if (leaver == m_users.end()) return;
+    (*leaver)->m_isConnected = false;
+    if (!std::exchange((*leaver)->m_isMaster, false)) return;
     auto heir = std::ranges::find_if(m_users, &UserInfo::m_isConnected);
     if (heir == m_users.end()) return;
     (*heir)->m_isMaster = true;

@@ -1,0 +1,47 @@
+#include "modes/hit_time/hit_time_loops.h"
+
+#include "core/widgets/background_touch_area.h"
+#include "platform/scene/scene.h"
+#include "play/classic/input/input_classic.h"
+
+REFLECT(ClassicHitTimeLoop, InGameManager_Classic)
+REFLECT(BubbleHitTimeLoop, BubbleManager)
+
+// ---- Classic
+
+void ClassicHitTimeLoop::OnMusicStarts() {
+    m_rules.danceTimeEvery = std::max(int(m_Key.size()) / 2, 1);
+    m_rules.danceTimeLasts = 1;
+    HitTimeLoop::OnMusicStarts();
+}
+
+MissionRole ClassicHitTimeLoop::RoleIn(uint32_t mission) {
+    return m_isDanceTime ? MissionRole::SitsOut : HitTimeLoop::RoleIn(mission);
+}
+
+float ClassicHitTimeLoop::HitTimeLength() const {
+    constexpr int BEATS_FOR_THE_NEXT = 2;
+    const std::vector<int>& lengths = m_patternManager->m_Keynote->Length;
+    if (m_NowMission >= lengths.size()) return 0;
+    float late = float(PlayLength() - m_TempSycn);
+    return m_tempo.beat * float(lengths[m_NowMission] - BEATS_FOR_THE_NEXT) - late;
+}
+
+void ClassicHitTimeLoop::EndDanceTime() {
+    m_isDanceTime = false;
+    m_rules.danceTimeEvery = std::numeric_limits<int>::max();  // there is only one
+}
+
+void ClassicHitTimeLoop::LetNotesBeTouched(bool canBe) {
+    if (Ref<Input_Classic> input = Scene::FindFirst<Input_Classic>(true)) input->m_Touch->SetActive(canBe);
+}
+
+// ---- Bubble
+
+void BubbleHitTimeLoop::OnDanceTime(bool isDanceTime) {
+    if (isDanceTime) BeginHitTime(GetWaitNextKeynoteTime());
+}
+
+void BubbleHitTimeLoop::LetNotesBeTouched(bool canBe) {
+    if (Ref<TestBackgroundTouchArea> area = TestBackgroundTouchArea::Inst()) area->SetTouchable(canBe);
+}

@@ -1,0 +1,196 @@
+#include "play/loop/game_loop.h"
+
+#include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_modes.h"
+#include "core/rules/custom_function_scenes.h"
+#include "core/screens/ingame_shortcut.h"
+#include "core/screens/ui_manager.h"
+#include "core/sound/sound_manager.h"
+#include "core/stage/stage_loader.h"
+#include "core/time/time_manager.h"
+#include "core/waiting/waits.h"
+#include "events/event_hub.h"
+#include "platform/device/chance.h"
+#include "platform/scene/scene.h"
+#include "platform/scene/time.h"
+#include "play/net/net_scenario_ingame.h"
+#include "play/result/game_result.h"
+#include "play/result/result_keeper.h"
+#include "requests/rooms/net_scenario_enter_room.h"
+
+REFLECT(GameLoop, Component, METHODS(IngameQuit))
+
+namespace {
+
+// The server speaks when the slowest player is ready, or has given up on them.
+constexpr double WAIT_FOR_OTHERS = 60;
+constexpr float LATEST_START = 1;  // seconds after the agreed time
+
+}  // namespace
+
+int PrivateSeed() {
+    return int(PlayerInfo::Inst()->m_UID * uint32_t(TimeManager::GetTick()));
+}
+
+void GameLoop::OnCreate() {
+    m_Mode = GAMEMODE(SceneManager::GameMode());
+    m_rules = RulesOf(m_Mode);
+    EventHub::OnNotifyLatency.Add(this, &GameLoop::NotifyLatency);
+    EventHub::OnRecvIngameQuit.Add(this, &GameLoop::IngameQuit);
+}
+
+void GameLoop::SetNetScenario(Ref<NetScenario_Ingame> net) {
+    m_Net = net;
+    if (net && net->HasQuit()) IngameQuit();
+}
+
+// ---- The start
+
+bool GameLoop::HasStartTime() {
+    if (m_latency.empty() && m_Net) m_latency = m_Net->StartTime();
+    return !m_latency.empty();
+}
+
+Routine GameLoop::AgreeOnStart() {
+    co_await BeforePing();
+    if (m_hasGivenUp) co_await Abandon();
+    if (m_EndGame) co_return;
+    m_awaitsOthers = true;
+    if (m_Net) m_Net->Ping(m_rules.pingsAtOnce, m_rules.spectatorsPing);
+    if (!co_await Within(WAIT_FOR_OTHERS, [this] { return m_EndGame || HasStartTime(); })) {
+        GiveUp(TextEnum::Network_Slowness);
+        co_await Abandon();
+    }
+    if (m_hasGivenUp) co_await Abandon();
+    if (m_EndGame) co_return;
+    float late = TimeManager::CorrectPlayTime(m_latency, 0);
+    if (late > LATEST_START) {
+        EventHub::NetConnect(false);
+        co_await Abandon();
+    }
+    m_agreedStart = Time::RealSinceStart() - double(late);
+    co_await OnStartTimeKnown();
+    if (m_rules.showsSceneEarly) m_NowLoading = false;
+    if (!co_await Within(WAIT_FOR_OTHERS, [this] { return !TimeManager::Compare(m_latency); })) {
+        GiveUp(TextEnum::UnKnown_Error);
+        co_await Abandon();
+    }
+}
+
+double GameLoop::SecondsUntilShown() const {
+    constexpr double USUAL_NOTICE = 2.5;  // that the server gives before the start
+    if (HasAgreed()) return m_rules.showsSceneEarly ? 0 : -SinceStart();
+    double grace = m_rules.pingsAtOnce ? 0 : NetScenario_Ingame::SecondsOfGraceLeft();
+    return grace + (m_rules.showsSceneEarly ? 0 : USUAL_NOTICE);
+}
+
+double GameLoop::SinceStart() const {
+    return m_agreedStart ? Time::RealSinceStart() - *m_agreedStart : 0;
+}
+
+// ---- The end
+
+void GameLoop::EndPlay(EndRequest request) {
+    if (!std::exchange(m_EndGame, true)) {
+        // From here on nothing is drawn alike for all players.
+        Chance::SetSeed(PrivateSeed());
+        OnPlayEnds();
+    }
+    if (request == EndRequest::Now) SendEndPacket();
+}
+
+void GameLoop::SendEndPacket() {
+    if (std::exchange(m_SendPacket, true)) return;
+    SendEndRequest();
+    ExpectQuitNotice();
+}
+
+Routine GameLoop::SendEndPacketIn(double seconds) {
+    co_await RealSeconds(seconds);
+    if (!m_isQuitting) SendEndPacket();
+}
+
+void GameLoop::SendEndRequest() {
+    if (m_Net) m_Net->IngameStop();
+}
+
+Routine GameLoop::ExpectQuitNotice() {
+    if (!co_await Within(LongestRest() + WAIT_FOR_OTHERS, [this] { return m_isQuitting; }))
+        GiveUp(TextEnum::Network_Slowness);
+}
+
+void GameLoop::IngameQuit() {
+    if (std::exchange(m_isQuitting, true) || m_hasGivenUp) return;
+    EndPlay(EndRequest::Later);
+    Quit();
+}
+
+Routine GameLoop::Quit() {
+    // A game may end before its scene is built.
+    co_await Within(LONGEST_WAIT, [] { return !SceneManager::Inst() || !SceneManager::Inst()->Loading(); });
+    co_await Ceremony();
+    if (!EndsOnResultScreen()) co_return;
+    Ref<GameResult> screen = co_await LoadScreen<GameResult>(UITYPE::GAMERESULT, ScreenLife::Lasting);
+    if (screen) screen->SetMode(m_rules.resultMode.value_or(m_Mode));
+    auto canFill = [this, screen] { return screen && screen->IsActive() && HasResult(); };
+    if (!screen || !co_await Within(LONGEST_WAIT, canFill)) {
+        UIManager::Inst()->Remove(UITYPE::GAMERESULT);
+        co_await TellAndWait(TextEnum::Network_Slowness);
+    } else {
+        FillResult(*screen);
+    }
+    Leave();
+}
+
+Awaitable<bool> GameLoop::ResultComes() {
+    return Within(LONGEST_WAIT, [this] { return HasResult(); });
+}
+
+bool GameLoop::HasResult() const {
+    Ref<ResultKeeper> keeper = ResultKeeper::Find();
+    return keeper && keeper->m_isRecvResult;
+}
+
+void GameLoop::GotoNextScene() {
+    if (CustomFunction::IsGotoLobbyGameMode(m_Mode)) return EnterLobby();
+    SceneManager::Inst()->LoadScene(SCENE::WAITINGROOM, true, false);
+}
+
+void GameLoop::EnterLobby() {
+    auto& way = Object().Add<NetScenario_EnterRoom>();
+    way.SuccessCallback.Add(this, &GameLoop::GoToLobby);
+    way.FailureCallback.Add(this, &GameLoop::LobbyRefused);
+    way.SetRoom(0, "", ENTER_TYPE::PLAYER, false, true, GAMEMODE::NONE);
+}
+
+void GameLoop::LobbyRefused() {
+    GiveUp(TextEnum::Popup_Room_Error_ExitRoom);
+}
+
+void GameLoop::GoToLobby() {
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    StageLoader::Inst()->DestroyStage();
+}
+
+void GameLoop::RemoveNetwork() {
+    if (m_Net) Scene::Destroy(Ref<Component>(std::exchange(m_Net, nullptr)));
+}
+
+void GameLoop::GiveUp(TextEnum why) {
+    if (std::exchange(m_hasGivenUp, true)) return;
+    if (!m_EndGame) SoundManager::Inst()->StopBGM();
+    EndPlay(EndRequest::Later);
+    TellAndLeave(why);
+}
+
+Routine GameLoop::TellAndLeave(TextEnum why) {
+    co_await NextFrame();  // a scene that has just begun closes all popups
+    co_await TellAndWait(why);
+    CustomFunction::GotoLobby();
+}
+
+void GameLoop::ShowExitButton(bool isShown) {
+    if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(UITYPE::INGAME_SHORTCUT))
+        screen->GetInChildren<Ingame_Shortcut>(true)->SetActive_Exit(isShown);
+}
