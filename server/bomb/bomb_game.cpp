@@ -18,6 +18,8 @@ FamMatches::Record& FamMatches::Of(uint32_t fam) {
 
 BombGame::BombGame(Room& room, Style style, bool isFamMatch)
     : TeamGame(room, style), m_isFamMatch(isFamMatch), m_team(room.world.Dice() % 2 ? RED : BLUE) {
+    constexpr double OPENING = 5;
+    if (m_isFamMatch) pace.leadIn += OPENING;
     holder = NextIn(m_team, 1).uid;
     for (const Member* player : room.Players()) m_fams[player->team] = room.world.Of<Badges>(player->account).famUid;
 }
@@ -33,11 +35,6 @@ BombGame::Holder BombGame::NextIn(uint8_t team, uint8_t level) {
 }
 
 // ---- The start
-
-void BombGame::OnStartNamed(double secondsAhead) {
-    constexpr double OPENING = 5;
-    TeamGame::OnStartNamed(secondsAhead + (m_isFamMatch ? OPENING : 0));
-}
 
 void BombGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body) {
     constexpr uint8_t INIT = 1;
@@ -140,24 +137,9 @@ void BombGame::TellResult() {
     TeamGame::TellResult();
 }
 
-class BombSongs : public Family {
-public:
-    using Family::Family;
-
-    void OnStart() override {
-        for (uint32_t mode : {17, 32}) Offer(mode, Style::Classic, false);
-        for (uint32_t mode : {16, 33}) Offer(mode, Style::Bubble, false);
-        Offer(19, Style::Classic, true);
-        Offer(18, Style::Bubble, true);
-    }
-
-private:
-    void Offer(uint32_t mode, Style style, bool isFamMatch) {
-        ModeRules& rules = world.Get<Rooms>().Modes.at(mode);
-        rules.luckyCoins = 1;
-        rules.makeGame = [=](Room& room) { return std::make_shared<BombGame>(room, style, isFamMatch); };
-    }
-};
-FAMILY(BombSongs)
+static const GameOf<BombGame> s_bombs[] = {{{17, 32}, Style::Classic, false},
+                                           {{16, 33}, Style::Bubble, false},
+                                           {{19}, Style::Classic, true},
+                                           {{18}, Style::Bubble, true}};
 
 }  // namespace Local

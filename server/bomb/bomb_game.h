@@ -21,7 +21,6 @@ protected:
     uint8_t ScoreMessage() const override { return 2; }
     void Judge(uint32_t mission, const Entries& entries) override;
     bool IsResting(size_t mission) const override;
-    void OnStartNamed(double secondsAhead) override;
     void TellResult() override;
     BodyWriter BeginResult() override;
 

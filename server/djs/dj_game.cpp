@@ -17,6 +17,7 @@ DjGame::DjGame(Room& room, Style style, bool isShow) : Survival(room, style), m_
                        .coins = uint32_t(row->Number("npc_coin")),
                        .skill = BEST - EACH_CLASS * double(row->Number("class_type"))});
     if (!m_isShow) return;
+    pace.leadIn += song.style == Style::Classic ? 3.5 : 3;  // the opening
     for (const Member* player : room.Players()) {
         uint32_t& left = DjTickets::LeftToday(room.world, player->account);
         if (left == 0) continue;
@@ -26,11 +27,6 @@ DjGame::DjGame(Room& room, Style style, bool isShow) : Survival(room, style), m_
 }
 
 // ---- The start
-
-void DjGame::OnStartNamed(double secondsAhead) {
-    double opening = !m_isShow ? 0 : song.style == Style::Classic ? 3.5 : 3;
-    Survival::OnStartNamed(secondsAhead + opening);
-}
 
 // Clients ask before they load the game.
 void DjGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body) {
@@ -110,24 +106,9 @@ void DjGame::TellResult() {
     Survival::TellResult();
 }
 
-class DjSongs : public Family {
-public:
-    using Family::Family;
-
-    void OnStart() override {
-        Offer(66, Style::Classic, false);
-        Offer(67, Style::Bubble, false);
-        Offer(68, Style::Classic, true);
-        Offer(69, Style::Bubble, true);
-    }
-
-private:
-    void Offer(uint32_t mode, Style style, bool isShow) {
-        ModeRules& rules = world.Get<Rooms>().Modes.at(mode);
-        rules.luckyCoins = 1;
-        rules.makeGame = [=](Room& room) { return std::make_shared<DjGame>(room, style, isShow); };
-    }
-};
-FAMILY(DjSongs)
+static const GameOf<DjGame> s_djs[] = {{{66}, Style::Classic, false},
+                                       {{67}, Style::Bubble, false},
+                                       {{68}, Style::Classic, true},
+                                       {{69}, Style::Bubble, true}};
 
 }  // namespace Local

@@ -22,7 +22,6 @@ public:
     std::vector<Dj> djs;
 
 protected:
-    void OnStartNamed(double secondsAhead) override;
     uint8_t ScoreMessage() const override { return 2; }
     void OnOtherMessage(const Member& member, uint8_t subType, BodyReader& body) override;
     void Judge(uint32_t mission, const Entries& entries) override;
@@ -38,7 +37,7 @@ private:
 
     bool m_isShow;
     std::set<uint32_t> m_havePaid;  // for a show; the others win no coins
-    size_t m_danced = 0;  // missions, by the DJs
+    size_t m_danced = 0;            // missions, by the DJs
 };
 
 }  // namespace Local

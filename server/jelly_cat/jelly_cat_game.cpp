@@ -114,22 +114,6 @@ void JellyCatGame::Fire() {
     }
 }
 
-class JellyCatSongs : public Family {
-public:
-    using Family::Family;
-
-    void OnStart() override {
-        Offer(71, Style::Classic);
-        Offer(72, Style::Bubble);
-    }
-
-private:
-    void Offer(uint32_t mode, Style style) {
-        ModeRules& rules = world.Get<Rooms>().Modes.at(mode);
-        rules.luckyCoins = 1;
-        rules.makeGame = [=](Room& room) { return std::make_shared<JellyCatGame>(room, style); };
-    }
-};
-FAMILY(JellyCatSongs)
+static const GameOf<JellyCatGame> s_jellyCats[] = {{{71}, Style::Classic}, {{72}, Style::Bubble}};
 
 }  // namespace Local

@@ -10,7 +10,6 @@ namespace {
 // A client reports no sooner, unless it is alone: spectators report nothing, and have this long to load.
 constexpr double LOADING_GRACE = 10;
 constexpr double LONGEST_LOADING = 45;
-constexpr double START_AHEAD = 2.5;
 }  // namespace
 
 ChannelGame::ChannelGame(Room& room) : room(room), m_mode(uint16_t(room.options.mode)) {
@@ -23,11 +22,7 @@ ChannelGame::ChannelGame(Room& room) : room(room), m_mode(uint16_t(room.options.
     After(LONGEST_LOADING, [this] { NameStart(); });
 }
 
-void ChannelGame::After(double seconds, std::function<void()> task) {
-    ServerLoop::After(seconds, m_life, [this, task] {
-        if (m_phase != Phase::Over && room.game.get() == this) task();
-    });
-}
+// ---- The start
 
 void ChannelGame::OnLoaded(const Member& member) {
     m_loaded.insert(member.Uid());
@@ -42,10 +37,30 @@ void ChannelGame::StartIfAllAreLoaded() {
 void ChannelGame::NameStart() {
     if (m_phase != Phase::Loading) return;
     m_phase = Phase::Running;
-    DateTime start = DateTime::FromTicks(room.world.Now()) + TimeSpan::FromSeconds(START_AHEAD);
+    DateTime start = DateTime::FromTicks(room.world.Now()) + TimeSpan::FromSeconds(pace.startAhead);
     room.TellAll(356, BodyWriter().Text(start.ToString("yyyy/MM/dd-HH:mm:ss:fff"), 60));
-    OnStartNamed(START_AHEAD);
+    OnStartNamed();
 }
+
+void ChannelGame::OnSeed(const Member& member, uint32_t seed) {
+    if (room.IsMaster(member)) TellSeed(seed);
+}
+
+void ChannelGame::StandInForMaster() {
+    RepeatSeed(room.world.Dice() % 50'000);
+}
+
+// A client that is still building its scene hears nothing, and asks for nothing either.
+void ChannelGame::RepeatSeed(uint32_t seed) {
+    After(1, [this, seed] {
+        if (m_phase != Phase::Loading) return;
+        const Member* master = room.Find(room.masterUid);
+        if (master && master->IsComputer()) TellSeed(seed);
+        RepeatSeed(seed);
+    });
+}
+
+// ---- The end
 
 void ChannelGame::OnStop(const Member& member) {
     if (m_stopped.insert(member.Uid()).second) room.TellAll(324, BodyWriter().U32(member.Uid()));
@@ -74,6 +89,44 @@ void ChannelGame::Finish() {
     room.EndGame();
 }
 
+// ---- Telling
+
+void ChannelGame::Tell(uint8_t subType, const BodyWriter& body) const {
+    room.TellAll(346, BodyWriter().U16(Mode()).U8(subType).Raw(body));
+}
+
+void ChannelGame::TellOnly(const Member& member, uint8_t subType, const BodyWriter& body) const {
+    room.Tell(member, 346, BodyWriter().U16(Mode()).U8(subType).Raw(body));
+}
+
+void ChannelGame::TellSeed(uint32_t seed) const {
+    room.TellAll(358, BodyWriter().U32(seed));
+}
+
+void ChannelGame::SendResult(const std::vector<BodyWriter>& rows, const BodyWriter& head) const {
+    BodyWriter notice = BodyWriter().U16(Mode()).Raw(head).U8(uint8_t(rows.size()));
+    for (const BodyWriter& row : rows) notice.Raw(row);
+    room.TellAll(347, notice);
+}
+
+// ---- By the clock
+
+void ChannelGame::After(double seconds, std::function<void()> task) {
+    ServerLoop::After(seconds, m_life, [this, task] {
+        if (m_phase != Phase::Over && room.game.get() == this) task();
+    });
+}
+
+void ChannelGame::LetComputersAct(double earliest, double latest, const std::function<void(Member&)>& deed) {
+    for (const Member* player : room.Players()) {
+        if (!player->IsComputer()) continue;
+        double share = double(room.world.Dice() % 1000) / 999;
+        After(earliest + share * (latest - earliest), [this, deed, uid = player->Uid()] {
+            if (Member* computer = room.Find(uid)) deed(*computer);
+        });
+    }
+}
+
 // Brings the requests of a running game to it.
 class GameChannels : public RoomFamily {
 public:
@@ -89,7 +142,8 @@ public:
                else
                    game.OnSpectatorMessage(member, subType);
            }));
-        On(357, InRoom(&GameChannels::ShareSeed));
+        On(357,
+           FromMember([](ChannelGame& game, Member& member, Request& request) { game.OnSeed(member, request.U32()); }));
     }
 
 private:
@@ -105,11 +159,6 @@ private:
         };
     }
     Handler FromPlayer(Handle handle) { return FromMember(handle, true); }
-
-    void ShareSeed(Request& request, Room& room, Member& member) {
-        uint32_t seed = request.U32();
-        if (room.IsMaster(member)) room.TellAll(358, BodyWriter().U32(seed));
-    }
 };
 FAMILY(GameChannels)
 

@@ -4,10 +4,20 @@
 
 namespace Local {
 
-// A game that its players report to. It agrees on the start with them, and ends when all have said so. A player who is
-// too slow for either is not waited for.
+// When a game begins and ends, in seconds. Its constructor sets what is different there.
+struct Pace {
+    double startAhead = 2.5;  // from the notice that names the start to the start
+    // Of a song:
+    double leadIn = 2;          // from the start to the music, with whatever is shown before it
+    double patienceAtEnd = 20;  // after the music, with players whose clients don't say that they have stopped
+};
+
+// A game that its players report to, with or without a song. It agrees on the start with them, and ends when all have
+// said so or by its own clock. A player who is too slow for either is not waited for.
 class ChannelGame : public RoomGame {
 public:
+    static constexpr uint32_t LUCKY_COINS = 0;  // hidden in each game
+
     explicit ChannelGame(Room& room);
 
     // What a player sends.
@@ -16,25 +26,42 @@ public:
     virtual void OnMessage(const Member& member, uint8_t subType, BodyReader& body) = 0;
     virtual void OnSpectatorMessage(const Member& member, uint8_t subType) {}  // may ask, but has nothing to report
     virtual void OnLuckyCoin(const Member& member) {}
+    // Somebody has drawn a seed for the generators of all. Here the master's counts, whenever it comes.
+    virtual void OnSeed(const Member& member, uint32_t seed);
     void OnLeave(Member& member) override;
 
     uint16_t Mode() const { return m_mode; }
     bool IsRunning() const { return m_phase == Phase::Running; }
 
 protected:
-    virtual void OnStartNamed(double secondsAhead) {}
+    virtual void OnStartNamed() {}  // the start is pace.startAhead from now
     virtual void TellResult() = 0;  // before the end is told
     void Finish();
     bool HasPeoplePlaying() const { return !m_people.empty(); }
+
+    // ---- Telling
+    void Tell(uint8_t subType, const BodyWriter& body = {}) const;  // all
+    void TellOnly(const Member& member, uint8_t subType, const BodyWriter& body = {}) const;
+    void TellSeed(uint32_t seed) const;
+    // Where the master has no client, the server draws the seed. A game whose clients wait for one calls it at once.
+    void StandInForMaster();
+    // Rows as long as the mode's clients read them, and what stands before their count.
+    void SendResult(const std::vector<BodyWriter>& rows, const BodyWriter& head = {}) const;
+
+    // ---- By the clock
     void After(double seconds, std::function<void()> task);  // unless the game is over by then
+    // Each computer player does it once, at a moment of its own from `earliest` to `latest`, if it is still there.
+    void LetComputersAct(double earliest, double latest, const std::function<void(Member&)>& deed);
 
     Room& room;
+    Pace pace;
 
 private:
     enum class Phase { Loading, Running, Over };
     void StartIfAllAreLoaded();
     void NameStart();
     void FinishIfAllHaveStopped();
+    void RepeatSeed(uint32_t seed);
 
     uint16_t m_mode;
     Phase m_phase = Phase::Loading;

@@ -30,13 +30,12 @@ namespace {
 // One dances against a record, which the client brings along.
 class ChallengeGame : public SongGame {
 public:
-    using SongGame::SongGame;
+    static constexpr uint32_t LUCKY_COINS = 0;
+    static constexpr double VERSUS_INTRO = 6;
+
+    ChallengeGame(Room& room, Style style) : SongGame(room, style) { pace.leadIn += VERSUS_INTRO; }
 
 protected:
-    void OnStartNamed(double secondsAhead) override {
-        constexpr double VERSUS_INTRO = 6;
-        SongGame::OnStartNamed(secondsAhead + VERSUS_INTRO);
-    }
     void TellResult() override {
         for (const auto& [uid, dancer] : performances) {
             GameAccount& account = room.Find(uid)->account;
@@ -46,6 +45,8 @@ protected:
         }
     }
 };
+
+const GameOf<ChallengeGame> s_challenges[] = {{{6}, Style::Classic}, {{7}, Style::Bubble}};
 
 }  // namespace
 
@@ -59,10 +60,6 @@ DailyChallenge::DailyChallenge(GameWorld& world) : Family(world) {
 }
 
 void DailyChallenge::OnStart() {
-    for (auto [mode, style] : {std::pair(6u, Style::Classic), {7u, Style::Bubble}})
-        world.Get<Rooms>().Modes.at(mode).makeGame = [style = style](Room& room) {
-            return std::make_shared<ChallengeGame>(room, style);
-        };
     ExpectMidnight();
 }
 

@@ -8,7 +8,9 @@ namespace Local {
 // Two players of the ladder. The higher score wins, and who leaves has lost.
 class RankingDuel : public SongGame {
 public:
-    RankingDuel(Room& room, Style style) : SongGame(room, style) {}
+    static constexpr uint32_t LUCKY_COINS = 0;
+
+    RankingDuel(Room& room, Style style) : SongGame(room, style) { pace.leadIn += VERSUS_INTRO; }
 
     void OnLeave(Member& member) override {
         if (performances.contains(member.Uid())) m_leaversRows.push_back(Settle(member.account, FORFEIT));
@@ -16,15 +18,11 @@ public:
     }
 
 protected:
-    void OnStartNamed(double secondsAhead) override { SongGame::OnStartNamed(secondsAhead + VERSUS_INTRO); }
-
     void TellResult() override {
         std::vector<BodyWriter> rows = m_leaversRows;
         for (const auto& [uid, dancer] : performances)
             rows.push_back(Settle(room.Find(uid)->account, OutcomeOf(dancer)));
-        BodyWriter notice = BodyWriter().U16(Mode()).U8(uint8_t(rows.size()));
-        for (const BodyWriter& row : rows) notice.Raw(row);
-        room.TellAll(347, notice);
+        SendResult(rows);
     }
 
 private:
@@ -59,22 +57,6 @@ private:
     std::vector<BodyWriter> m_leaversRows;
 };
 
-class RankingDuels : public Family {
-public:
-    using Family::Family;
-
-    void OnStart() override {
-        Offer(13, Style::Classic);
-        Offer(5, Style::Bubble);
-    }
-
-private:
-    void Offer(uint32_t mode, Style style) {
-        world.Get<Rooms>().Modes.at(mode).makeGame = [=](Room& room) {
-            return std::make_shared<RankingDuel>(room, style);
-        };
-    }
-};
-FAMILY(RankingDuels)
+static const GameOf<RankingDuel> s_rankingDuels[] = {{{13}, Style::Classic}, {{5}, Style::Bubble}};
 
 }  // namespace Local

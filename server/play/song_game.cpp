@@ -5,12 +5,6 @@
 
 namespace Local {
 
-namespace {
-constexpr uint8_t SCORE_MESSAGE = 1;
-constexpr double LEAD_IN = 2;           // from the named start to the music
-constexpr double PATIENCE_AT_END = 20;  // for a player whose song doesn't end
-}  // namespace
-
 SongGame::SongGame(Room& room, Style style, bool isForLadder)
     : ChannelGame(room), song(room.world.Tables, style, room.options.song), m_isForLadder(isForLadder) {
     for (const Member* player : room.Players()) {
@@ -26,16 +20,16 @@ void SongGame::OnLeave(Member& member) {
 }
 
 // Computer players report right after the first person who has danced a mission, and by the clock when no person does.
-void SongGame::OnStartNamed(double secondsAhead) {
-    double musicStart = secondsAhead + LEAD_IN;
+void SongGame::OnStartNamed() {
+    double musicStart = pace.startAhead + pace.leadIn;
     for (size_t i = 0; i < song.judgeTimes.size(); ++i) {
         After(musicStart + song.judgeTimes[i], [this, i] {
             if (!HasPeoplePlaying()) LetComputersDance(i + 1);
         });
     }
-    for (double late = 1; late <= PATIENCE_AT_END; ++late) {
+    for (double late = 1; late <= pace.patienceAtEnd; ++late) {
         After(musicStart + song.seconds + late, [this, late] {
-            if (HasPeoplePlaying() && late < PATIENCE_AT_END) return;
+            if (HasPeoplePlaying() && late + 1 <= pace.patienceAtEnd) return;
             LetComputersDance(song.judgeTimes.size());
             Finish();
         });
@@ -53,7 +47,7 @@ ScoreReport SongGame::ReadScore(BodyReader& body) const {
 }
 
 void SongGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body) {
-    if (subType != SCORE_MESSAGE || !IsRunning()) return;
+    if (subType != ScoreMessage() || !IsRunning()) return;
     ScoreReport report = ReadScore(body);
     Count(performances.at(member.Uid()), report);
     if (report.mission >= song.firstMission) LetComputersDance(size_t(report.mission - song.firstMission) + 1);
@@ -69,11 +63,10 @@ void SongGame::Count(Performance& dancer, const ScoreReport& report) {
 }
 
 void SongGame::TellScore(const Performance& dancer, const ScoreReport& report) {
-    BodyWriter notice;
-    notice.U16(Mode()).U8(SCORE_MESSAGE).U8(uint8_t(dancer.slot));
+    BodyWriter notice = BodyWriter().U8(uint8_t(dancer.slot));
     notice.U32(report.mission).U32(report.score).U8(report.grade);
     if (song.style == Style::Classic) notice.U8(report.fever);
-    room.TellAll(346, notice.U32(report.combo));
+    Tell(ScoreMessage(), notice.U32(report.combo));
 }
 
 void SongGame::LetComputersDance(size_t missions) {
@@ -90,7 +83,7 @@ void SongGame::OnLuckyCoin(const Member& member) {
 // ---- The result
 
 void SongGame::TellResult() {
-    BodyWriter rows;
+    std::vector<BodyWriter> rows;
     for (const auto& [uid, dancer] : performances) {
         int better = 0, worse = 0;
         for (const auto& [otherUid, other] : performances) {
@@ -99,13 +92,13 @@ void SongGame::TellResult() {
         }
         Reward reward = PayForSong(room, song, dancer, worse, m_isForLadder);
         if (better == 0 && dancer.score > 0) room.world.Get<Kennel>().ShareVictory(room.Find(uid)->account);
-        rows.Raw(DescribeResult(dancer, better + 1, reward));
+        rows.push_back(DescribeResult(dancer, better + 1, reward));
         // Before the result, which shows the level that the client has heard of.
         const GameAccount& account = room.Find(uid)->account;
         if (reward.flags & Reward::LEVEL_UP)
             room.TellAll(328, BodyWriter().U32(uid).Text(account.name, 60).U32(account.level));
     }
-    room.TellAll(347, BeginResult().U8(uint8_t(performances.size())).Raw(rows));
+    SendResult(rows, BeginResult());
 }
 
 BodyWriter SongGame::DescribeResult(const Performance& dancer, int rank, const Reward& reward) {
@@ -118,24 +111,7 @@ BodyWriter SongGame::DescribeResult(const Performance& dancer, int rank, const R
 }
 
 // The plain dances: in a room of one's own, in a rotation room and in a ranking room.
-class PlainSongs : public Family {
-public:
-    using Family::Family;
-
-    void OnStart() override {
-        for (uint32_t mode : {1, 26}) Offer(mode, Style::Classic, false);
-        for (uint32_t mode : {2, 27}) Offer(mode, Style::Bubble, false);
-        Offer(37, Style::Classic, true);
-        Offer(36, Style::Bubble, true);
-    }
-
-private:
-    void Offer(uint32_t mode, Style style, bool isForLadder) {
-        ModeRules& rules = world.Get<Rooms>().Modes.at(mode);
-        rules.luckyCoins = 1;
-        rules.makeGame = [=](Room& room) { return std::make_shared<SongGame>(room, style, isForLadder); };
-    }
-};
-FAMILY(PlainSongs)
+static const GameOf<SongGame> s_plainSongs[] = {
+    {{1, 26}, Style::Classic}, {{2, 27}, Style::Bubble}, {{37}, Style::Classic, true}, {{36}, Style::Bubble, true}};
 
 }  // namespace Local

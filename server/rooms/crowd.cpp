@@ -32,6 +32,9 @@ constexpr HauntPlan HAUNT_PLANS[] = {
     {2, Mode::BUBBLE, "One more song", 3},
     {2, Mode::CLASSIC, "Slow and easy", 2},
     {2, 17, "Hot potato", 4},
+    {Rooms::QUIZ_SERVER, 23, "Know-it-alls", 3},
+    {Rooms::QUIZ_SERVER, 48, "Yut at teatime", 2},
+    {Rooms::QUIZ_SERVER, 63, "Who is lying?", 4},
 };
 
 }  // namespace
@@ -49,6 +52,7 @@ void Crowd::OpenHaunt(size_t plan) {
     // A visitor would wait for ever for a game that this server doesn't know.
     const ModeRules& rules = world.Get<Rooms>().Modes.at(wanted.mode);
     bool isKnown = rules.makeGame || rules.fewestPlayers == ModeRules::NEVER;
+    if (!isKnown && wanted.server == Rooms::QUIZ_SERVER) return;  // nobody dances there
     RoomOptions options{.name = wanted.name, .premium = wanted.premium, .mode = isKnown ? wanted.mode : Mode::BUBBLE};
     options.password = isPunching ? fmt::format("{:04}", world.Dice() % 10'000) : wanted.password;
     options.isSecret = !options.password.empty();

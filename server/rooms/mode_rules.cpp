@@ -5,6 +5,21 @@
 
 namespace Local {
 
+struct ModeGame {
+    uint32_t luckyCoins;
+    ModeRules::GameMaker make;
+};
+
+static std::map<uint32_t, ModeGame>& Games() {
+    static std::map<uint32_t, ModeGame> games;
+    return games;
+}
+
+void ModeRules::SetGame(uint32_t mode, uint32_t luckyCoins, GameMaker makeGame) {
+    if (!Games().emplace(mode, ModeGame{luckyCoins, std::move(makeGame)}).second)
+        throw std::logic_error(fmt::format("mode {} has two games", mode));
+}
+
 std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
     using enum Teams;
     using enum Visitors;
@@ -40,6 +55,10 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
     std::map<uint32_t, ModeRules> all;
     for (const Alike& row : table)
         for (uint32_t mode : row.modes) all[mode] = row.rules;
+    for (const auto& [mode, game] : Games()) {
+        all.at(mode).luckyCoins = game.luckyCoins;
+        all.at(mode).makeGame = game.make;
+    }
     return all;
 }
 

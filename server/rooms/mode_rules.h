@@ -36,14 +36,15 @@ enum class Visitors {
 
 struct ModeRules {
     static constexpr int NEVER = 7;  // more than fit into a room
+    using GameMaker = std::function<std::shared_ptr<RoomGame>(Room&)>;
 
     Teams teams = Teams::None;
     int fewestPlayers = 1, mostPlayers = 6;
     Visitors visitors = Visitors::WithoutPassword;
     uint32_t luckyCoins = 0;  // hidden in each of its games
-    // The family that plays the mode sets it in its OnStart. It is called right after the start notice, unless only
-    // computer players are in the room.
-    std::function<std::shared_ptr<RoomGame>(Room&)> makeGame;
+    // GameOf names it; none for a mode that this server can't play. It is called right after the start notice, unless
+    // only computer players are in the room.
+    GameMaker makeGame;
 
     bool Allows(const Room& room) const;  // its players and teams make a game
     bool HasTeam(int team) const;         // that a player may choose
@@ -51,6 +52,22 @@ struct ModeRules {
     uint8_t TeamFor(const Room& room, const Member& member) const;
 
     static std::map<uint32_t, ModeRules> OfAllModes();
+    static void SetGame(uint32_t mode, uint32_t luckyCoins, GameMaker makeGame);  // before any server starts
+};
+
+// What the rooms of some modes play, each in a line beside the game's class. The facts behind the modes are for its
+// constructor.
+//
+//     static const GameOf<BombGame> s_bombs[] = {{{17, 32}, Style::Classic, false}, {{16, 33}, Style::Bubble, false}};
+template <class Game>
+class GameOf {
+public:
+    template <class... Facts>
+    GameOf(std::initializer_list<uint32_t> modes, Facts... facts) {
+        for (uint32_t mode : modes)
+            ModeRules::SetGame(mode, Game::LUCKY_COINS,
+                               [=](Room& room) { return std::make_shared<Game>(room, facts...); });
+    }
 };
 
 }  // namespace Local

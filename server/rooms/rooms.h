@@ -7,6 +7,8 @@ namespace Local {
 // All rooms of all game servers, who is where, and the lists that lobbies show. A server's lobby is its room 0.
 class Rooms : public Family {
 public:
+    static constexpr uint32_t QUIZ_SERVER = 1000;  // where quizzes, board and party games are played, and no songs
+
     explicit Rooms(GameWorld& world);
     void OnLeave(GameAccount& account) override;
 

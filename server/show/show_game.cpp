@@ -49,22 +49,6 @@ bool ShowGame::IsResting(size_t mission) const {
     return song.style == Style::Classic && mission % 12 >= 10;
 }
 
-class Shows : public Family {
-public:
-    using Family::Family;
-
-    void OnStart() override {
-        for (uint32_t mode : {14, 30}) Offer(mode, Style::Classic);
-        for (uint32_t mode : {15, 31}) Offer(mode, Style::Bubble);
-    }
-
-private:
-    void Offer(uint32_t mode, Style style) {
-        ModeRules& rules = world.Get<Rooms>().Modes.at(mode);
-        rules.luckyCoins = 1;
-        rules.makeGame = [=](Room& room) { return std::make_shared<ShowGame>(room, style); };
-    }
-};
-FAMILY(Shows)
+static const GameOf<ShowGame> s_shows[] = {{{14, 30}, Style::Classic}, {{15, 31}, Style::Bubble}};
 
 }  // namespace Local

@@ -69,22 +69,6 @@ uint8_t Survival::FailingGrade() const {
     return song.style == Style::Classic ? CLASSIC[step] : BUBBLE[step];
 }
 
-class SurvivalSongs : public Family {
-public:
-    using Family::Family;
-
-    void OnStart() override {
-        for (uint32_t mode : {3, 28}) Offer(mode, Style::Classic);
-        for (uint32_t mode : {9, 29}) Offer(mode, Style::Bubble);
-    }
-
-private:
-    void Offer(uint32_t mode, Style style) {
-        ModeRules& rules = world.Get<Rooms>().Modes.at(mode);
-        rules.luckyCoins = 1;
-        rules.makeGame = [=](Room& room) { return std::make_shared<Survival>(room, style); };
-    }
-};
-FAMILY(SurvivalSongs)
+static const GameOf<Survival> s_survivals[] = {{{3, 28}, Style::Classic}, {{9, 29}, Style::Bubble}};
 
 }  // namespace Local

@@ -3,6 +3,7 @@
 namespace Local {
 
 TeamGame::TeamGame(Room& room, Style style) : SongGame(room, style), m_mission(1) {
+    song.firstMission = 1;
     for (auto& [uid, dancer] : performances) dancer.countsForRecords = false;
 }
 
@@ -18,14 +19,6 @@ uint8_t TeamGame::TeamOf(const Performance& dancer) const {
 }
 
 // ---- Telling
-
-void TeamGame::Tell(uint8_t subType, const BodyWriter& body) const {
-    room.TellAll(346, BodyWriter().U16(Mode()).U8(subType).Raw(body));
-}
-
-void TeamGame::TellOnly(const Member& member, uint8_t subType, const BodyWriter& body) const {
-    room.Tell(member, 346, BodyWriter().U16(Mode()).U8(subType).Raw(body));
-}
 
 BodyWriter TeamGame::DescribeEntry(uint32_t mission, const Entry& entry, const std::set<uint32_t>* out) {
     constexpr uint8_t IN = 1, OUT = 2;
@@ -52,6 +45,10 @@ void TeamGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body
     if (subType != ScoreMessage()) return OnOtherMessage(member, subType, body);
     ScoreReport report = ReadScore(body);
     Performance& dancer = performances.at(member.Uid());
+    if (!ReportsTotals())
+        report.score += dancer.score;
+    else if (report.mission < song.firstMission)
+        return Count(dancer, report);                    // between two missions of a Bubble song
     if (m_entries.contains(dancer.uid)) JudgeMission();  // the others have missed it
     if (m_entries.empty()) {
         m_mission = report.mission;
@@ -63,10 +60,15 @@ void TeamGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body
     JudgeIfAllHaveReported();
 }
 
-void TeamGame::Note(Performance& dancer, ScoreReport report) {
-    m_entries[dancer.uid] = {&dancer, TeamOf(dancer), report.score,     report.grade,
-                             report.combo, report.crazyHits, true};
-    report.score += dancer.score;
+void TeamGame::Note(Performance& dancer, const ScoreReport& report) {
+    uint32_t before = std::exchange(m_lastTotals[dancer.uid], report.score);
+    m_entries[dancer.uid] = {.dancer = &dancer,
+                             .team = TeamOf(dancer),
+                             .gain = report.score - std::min(report.score, before),
+                             .grade = report.grade,
+                             .combo = report.combo,
+                             .crazyHits = report.crazyHits,
+                             .isJudged = true};
     Count(dancer, report);
 }
 
@@ -81,12 +83,7 @@ void TeamGame::JudgeMission() {
     ++m_judged;
     if (m_computerMissions < song.judgeTimes.size()) {
         ++m_computerMissions;
-        for (auto& [uid, computer] : m_computers) {
-            Performance& dancer = performances.at(uid);
-            ScoreReport report = computer.DanceNext(song, room.world.Dice);
-            report.score -= dancer.score;
-            Note(dancer, report);
-        }
+        for (auto& [uid, computer] : m_computers) Note(performances.at(uid), computer.DanceNext(song, room.world.Dice));
     }
     Entries entries;
     for (const Member* player : room.Players()) {

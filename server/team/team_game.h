@@ -3,8 +3,8 @@
 
 namespace Local {
 
-// A song that teams dance against each other. Nobody hears a single player's report: when all have reported a mission,
-// or a moment after the first of them, it is judged for everybody at once. Clients tell what they have gained.
+// A song that teams dance against each other. When all have reported a mission, or a moment after the first of them, it
+// is judged for everybody at once. Missions are numbered from 1 in both styles.
 class TeamGame : public SongGame {
 public:
     static constexpr double PATIENCE = 1.5;  // with those who are late
@@ -29,29 +29,31 @@ protected:
 
     // Numbered like the reports. Tells everybody.
     virtual void Judge(uint32_t mission, const Entries& entries) = 0;
-    virtual uint8_t ScoreMessage() const { return 1; }
+    // Whether clients report their score in the song so far, and not what the mission has brought.
+    virtual bool ReportsTotals() const { return false; }
     virtual void OnOtherMessage(const Member& member, uint8_t subType, BodyReader& body) {}
 
-    void Tell(uint8_t subType, const BodyWriter& body) const;                          // all
-    void TellOnly(const Member& member, uint8_t subType, const BodyWriter& body) const;
     uint8_t TeamOf(const Performance& dancer) const;
     // Slot, mission, total and grade, combo, whether they are still in, and whether they were judged.
     BodyWriter Rows(uint32_t mission, const Entries& entries, const std::set<uint32_t>* out) const;
-    static BodyWriter DescribeEntry(uint32_t mission, const Entry& entry, const std::set<uint32_t>* out);  // without the slot
+    // The same without the slot.
+    static BodyWriter DescribeEntry(uint32_t mission, const Entry& entry, const std::set<uint32_t>* out);
 
     ScoreReport ReadScore(BodyReader& body) const override;
+    // Nobody hears of a single report, unless a mode tells it here, perhaps as SongGame does.
     void TellScore(const Performance&, const ScoreReport&) override {}
     void LetComputersDance(size_t missions) override;  // only where no person does
     // How many missions go by undanced after the last one. Computer players rest then, as people's clients do.
     virtual bool IsResting(size_t mission) const { return false; }
 
 private:
-    void Note(Performance& dancer, ScoreReport report);
+    void Note(Performance& dancer, const ScoreReport& report);
     void JudgeIfAllHaveReported();
     void JudgeMission();
 
-    std::map<uint32_t, Entry> m_entries;  // of the mission that is being judged, by uid
-    uint32_t m_mission;                   // its number
+    std::map<uint32_t, Entry> m_entries;        // of the mission that is being judged, by uid
+    std::map<uint32_t, uint32_t> m_lastTotals;  // after each dancer's last mission
+    uint32_t m_mission;                         // its number
     size_t m_judged = 0;
 };
 

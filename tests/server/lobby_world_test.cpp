@@ -6,6 +6,7 @@
 #include "platform/scene/time.h"
 #include "server/items/belongings.h"
 #include "server/world/family.h"
+#include "support/room_world.h"
 
 namespace {
 
@@ -63,6 +64,15 @@ TEST(LobbyWorld, TheServersDenyAndRepeatOnDemand) {
         world.servers.Misbehave(trouble);
         EXPECT_EQ(asker.Ask(world.bench), results) << int(trouble);
     }
+}
+
+TEST(RoomWorld, AGameWithoutASongHasItsRoomOnTheQuizServer) {
+    RoomWorld world({.computers = 2, .mode = GAMEMODE::QUIZ_KING});
+    EXPECT_EQ(world.Room().server, Local::Rooms::QUIZ_SERVER);
+    EXPECT_EQ(world.servers.Get<Local::Rooms>().ServerOf(*world.servers.SessionOf(world.Account())),
+              Local::Rooms::QUIZ_SERVER);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.Computer(0).isReady && world.Computer(1).isReady; }, 10));
+    world.bench.Look("server/quiz_room");
 }
 
 TEST(Family, CannotTakeWhatAnotherAnswers) {

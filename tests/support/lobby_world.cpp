@@ -3,12 +3,16 @@
 #include "app/login_type.h"
 #include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"
+#include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
+#include "net/link/network_manager.h"
+#include "net/session/net_scenario_change_server.h"
 #include "platform/device/culture.h"
 #include "platform/device/date_time.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 
 // What the device of a guest holds who has played before.
@@ -52,6 +56,17 @@ void LobbyWorld::SpareGreetings() {
     uint32_t uid = PlayerInfo::Inst() && PlayerInfo::Inst()->m_UID != 0 ? PlayerInfo::Inst()->m_UID : m_uid;
     Settings::SetInt(fmt::format("Tutorial{}", uid), 1);
     Settings::SetInt(fmt::format("{}AttendanceDay", uid), DateTime::FromTicks(servers.Now()).DayOfYear());
+}
+
+void LobbyWorld::ChangeServer(uint32_t number) {
+    if (Server::Inst()->m_NowServer->UID == number) return;
+    SceneObject& way = Scene::Create("Change Server");
+    NetworkManager::Inst()->EnterLobby(false);
+    Server::Inst()->m_isChangeServer = true;
+    way.Add<NetScenario_ChangeServer>().Connect(Server::Inst()->GetServer(number));
+    if (!bench.StepUntil([number] { return Server::Inst()->m_NowServer->UID == number; }))
+        throw Error(fmt::format("the player doesn't get to server {}", number));
+    GoToLobby();
 }
 
 void LobbyWorld::GoToLobby() {

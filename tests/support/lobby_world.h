@@ -35,6 +35,8 @@ public:
 
     // Leads a client that has just started or gone back to its logo into the lobby. Throws when it doesn't get there.
     void GoToLobby();
+    // From one lobby to another server's, as the list of servers leads there.
+    void ChangeServer(uint32_t number);
 
 private:
     void SpareGreetings();

@@ -6,6 +6,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/tables/table_manager.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_scenario_enter_room.h"
 
@@ -24,6 +25,9 @@ static void NoteKindOfRoom(GAMEMODE mode) {
 }
 
 void RoomWorld::EnterRoom(const Options& options) {
+    // Their rooms of the rotation days are on every server.
+    if (TableManager::IsQuizMode(options.mode) && !CustomFunction::IsRotationMode(options.mode))
+        ChangeServer(Local::Rooms::QUIZ_SERVER);
     Local::RoomOptions chosen{.mode = uint32_t(options.mode)};
     if (options.choose) options.choose(chosen);
     int before = options.isMaster ? 0 : std::max(options.computers, 1);

@@ -4,7 +4,8 @@
 #include "support/lobby_world.h"
 
 // A player in a waiting room with computer players, its scene built. The master has slot 0, and the others follow in
-// the order of their coming. The song and the stage are the first of their tables.
+// the order of their coming. The song and the stage are the first of their tables. A game without a song has its room
+// on the quiz server.
 //
 //     RoomWorld world({.computers = 2, .isMaster = false});
 //     world.Touch("Ready");

@@ -17,5 +17,12 @@ protected:
         EXPECT_TRUE(PumpUntil([&] { return !entry; }));
         return room;
     }
+    // Sends a request as the player, and lets it be answered.
+    static void SendAsPlayer(uint16_t type, const BodyWriter& body = {}) {
+        Packet packet(PacketType(type), true);
+        if (!body.Bytes().empty()) packet.Write(std::span<const uint8_t>(body));
+        packet.Send();
+        Pump(3);
+    }
     Local::Member& Me() { return *Rooms().RoomOf(*account)->Find(account->uid); }
 };

@@ -41,14 +41,6 @@ TEST_F(ServerRooms, AComputerStartsItsRoomWhenThePlayerIsReadyAndHasTheSong) {
     EXPECT_EQ(room.state, Local::Room::State::Playing);
 }
 
-// Sends a request as the player, and lets it be answered.
-static void SendAsPlayer(uint16_t type, const BodyWriter& body = {}) {
-    Packet packet(PacketType(type), true);
-    if (!body.Bytes().empty()) packet.Write(std::span<const uint8_t>(body));
-    packet.Send();
-    for (int frame = 0; frame < 3; ++frame) Engine::Step(1.0 / 60);
-}
-
 static BodyWriter WishFor(uint32_t mode, uint32_t premium = 0, const std::string& password = "") {
     BodyWriter body;
     body.U8(1).Text("New", 60).U8(password.empty() ? 2 : 1).Text(password, 20).U32(premium).U32(mode).U32(1).U32(1);
@@ -174,6 +166,21 @@ TEST_F(ServerRooms, TheCrowdFillsAPlayersRoomStrollsAndLeavesWithThem) {
 
     SendAsPlayer(309);
     EXPECT_TRUE(Rooms().All().empty());
+}
+
+TEST_F(ServerRooms, TheCrowdPlaysOnTheQuizServerWhatCanBePlayedThere) {
+    auto modes = [this] {
+        std::set<uint32_t> found;
+        for (Local::Room* room : Rooms().All())
+            if (room->server == Local::Rooms::QUIZ_SERVER) found.insert(room->options.mode);
+        return found;
+    };
+    for (auto& [mode, rules] : Rooms().Modes) rules.makeGame = nullptr;
+    world.Get<Local::Crowd>().KeepRoomsAlive();
+    EXPECT_EQ(modes(), std::set<uint32_t>());
+    Rooms().Modes.at(23).makeGame = [](Local::Room&) { return std::make_shared<Local::RoomGame>(); };
+    Pump(200);
+    EXPECT_EQ(modes(), std::set<uint32_t>{23});
 }
 
 TEST_F(ServerRooms, ComputersAnswerProposalsAsTheirMannersSay) {
