@@ -13,11 +13,14 @@
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
+#include "support/every_table.h"
+#include "support/sample_world.h"
 #include "support/temp_folder.h"
 
 using Reader = BinaryDataReader;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 using enum GAMEMODE;
 
 class SongsTest : public testing::Test {
@@ -168,6 +171,24 @@ TEST_F(SongsTest, SomeModesHaveSongsOfTheirOwn) {
     EXPECT_THAT(monsters, ElementsAre(2, 3, 4, 5));
     player.InMeetingRoom = true;
     EXPECT_THAT(ids(MEETING_CLASSIC), ElementsAre(1, 4));
+}
+
+// A boss fight draws a level first. Figures and meetings need a long song for all that they show.
+TEST_F(SongsTest, TheSampleWorldHasSongsForEveryMode) {
+    SampleWorld::LoadTables();
+    MusicInfoTable& songs = Start();
+    auto draw = [&](GAMEMODE mode) {
+        return songs.GetRandomInfo(mode, MusicBPMSection::RANDOM, LevelSection::RANDOM);
+    };
+    for (GAMEMODE mode : {MONSTER_CLASSIC, MONSTER_BUBBLE, EXPLORER_ZODARAZO_CLASSIC, EXPLORER_ZODARAZO_BUBBLE})
+        for (int i = 0; i < 100; ++i) EXPECT_THAT(draw(mode), Not(IsEmpty())) << int(mode);
+    std::set<int> levels;
+    for (const auto& song : draw(FIGURE_CLASSIC))
+        if (song->MissionCount == 18) levels.insert(song->m_Level);
+    EXPECT_THAT(levels, ElementsAre(4, 5, 6, 7, 8));
+    Scene::Create("PlayerInfo").Add<PlayerInfo>().InMeetingRoom = true;
+    for (GAMEMODE mode : {MEETING_CLASSIC, MEETING_BUBBLE}) EXPECT_THAT(draw(mode), Not(IsEmpty())) << int(mode);
+    ClearTables();
 }
 
 TEST_F(SongsTest, TheSameSongIsNotDrawnTwiceInARow) {
