@@ -15,7 +15,11 @@ static void FormFams(RoomWorld& world) {
 }
 
 static RoomWorld::Options WithFams(RoomWorld::Options options) {
-    if (CustomFunction::CheckFamMode(options.mode) && !options.beforeScene) options.beforeScene = FormFams;
+    if (!CustomFunction::CheckFamMode(options.mode)) return options;
+    options.beforeScene = [then = options.beforeScene](RoomWorld& world) {
+        FormFams(world);
+        if (then) then(world);
+    };
     return options;
 }
 

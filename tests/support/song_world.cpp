@@ -1,7 +1,14 @@
 #include "support/song_world.h"
 
 #include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
+#include "platform/scene/frame_loop.h"
+#include "platform/scene/scene.h"
+#include "platform/scene/time.h"
+#include "play/loop/play_loop.h"
+#include "play/net/net_scenario_ingame.h"
 #include "play/result/game_result.h"
+#include "play/stage/dancers/char_manager_ingame.h"
 
 SongWorld::SongWorld(const Options& options, Start start) : RoomWorld(options) {
     if (start == Start::Later) return;
@@ -46,8 +53,37 @@ void SongWorld::CloseResult() {
     WaitForRoom();
 }
 
+double SongWorld::PlayLength() {
+    Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>();
+    return loop ? loop->PlayLength() : 0;
+}
+
+void SongWorld::DanceTo(double playLength, Dancer::Manner manner) {
+    Dancer(bench, std::move(manner)).DanceUntil([playLength] { return PlayLength() >= playLength; });
+}
+
+void SongWorld::IdleTo(double playLength) {
+    bench.StepUntil([playLength] { return PlayLength() >= playLength; }, 150);
+}
+
+void SongWorld::Pause(double seconds) {
+    Engine::SetPaused(true);
+    Time::Advance(seconds);
+    Engine::SetPaused(false);
+}
+
+void SongWorld::ExpectNothingLeft(const std::vector<std::string>& ofItsOwn) {
+    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>() || CharManager_Ingame::Find());
+    for (const std::string& name : ofItsOwn) EXPECT_FALSE(Scene::Find(name)) << name;
+}
+
 Local::SongGame& SongWorld::Game() {
     auto game = std::dynamic_pointer_cast<Local::SongGame>(Room().game);
     if (!game) throw Error("no song is running");
     return *game;
+}
+
+void SwitchOffTheShow(RoomWorld&) {
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.m_OnCamera = player.m_OnBackground = player.m_OnEffect = false;
 }

@@ -21,9 +21,19 @@ public:
     void WaitForResult();                            // without a touch
     void CloseResult();                              // by its button, and until the room takes touches
 
+    static double PlayLength();  // 0 while there is none
+    void DanceTo(double playLength, Dancer::Manner manner = {});
+    void IdleTo(double playLength);  // without a touch: every mission is missed
+    static void Pause(double seconds);
+
     Local::SongGame& Game();  // as the server has it; throws when none is running
     static bool ShowsResult();
+    // After a game: neither what all games have, nor these objects of its own.
+    static void ExpectNothingLeft(const std::vector<std::string>& ofItsOwn = {});
 
 private:
     void Require(bool hasHappened, const char* what);
 };
+
+// No moving camera, stage or effects, as the options allow: for Options::beforeScene.
+void SwitchOffTheShow(RoomWorld&);

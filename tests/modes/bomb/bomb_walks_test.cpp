@@ -16,6 +16,7 @@
 #include "server/rooms/crowd.h"
 #include "server/social/fam_office.h"
 #include "support/bomb_world.h"
+#include "support/hardships.h"
 #include "support/heard.h"
 #include "support/wanderer.h"
 
@@ -56,10 +57,7 @@ INSTANTIATE_TEST_SUITE_P(, BombWalk, testing::Values(BOMB_CLASSIC, BOMB_BUBBLE),
 INSTANTIATE_TEST_SUITE_P(, BombBadDay, testing::Values(BOMB_CLASSIC, BOMB_BUBBLE), StyleName);
 INSTANTIATE_TEST_SUITE_P(, FamBombWalk, testing::Values(FAMBOMB_CLASSIC, FAMBOMB_BUBBLE), StyleName);
 
-void ExpectNothingLeft() {
-    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>());
-    EXPECT_FALSE(CharManager_Ingame::Find() || Scene::Find("M_S_Dummy_BS") || Scene::Find("Em_Ob_Bomb_Bomb"));
-}
+const std::vector<std::string> OWN_OBJECTS{"M_S_Dummy_BS", "Em_Ob_Bomb_Bomb"};
 
 TEST_P(BombWalk, TheBombIsPassedOnUntilTheSongIsOver) {
     BombWorld world(GetParam());
@@ -77,7 +75,7 @@ TEST_P(BombWalk, TheBombIsPassedOnUntilTheSongIsOver) {
     bench.Look(Picture("result"));
     int exp = std::stoi(bench.Get<Label>("GAMERESULT/Content/Row0/Exp").Text());
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
     world.Touch("ExitButton");
     world.Touch("Yes");
     ASSERT_TRUE(world.IsInLobby());
@@ -108,13 +106,14 @@ TEST_P(BombWalk, ATeamWithoutLifeHasLost) {
     EXPECT_EQ(ends.Count(), 1);
     EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
 }
 
 TEST_P(BombWalk, TheLeadersHaveTheLightInADanceTime) {
     BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
     BeginSongWithDanceTime(world);
     ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return IsShowOn(); }));
+    EXPECT_EQ(world.bench.Shows("FEVER_EFFECT/DanceTime"), IsClassic());
     world.bench.StepSeconds(3);
     world.bench.Look(Picture("show"), ON_STAGE);
     EXPECT_THAT(world.Holders(), testing::IsEmpty());
@@ -136,21 +135,6 @@ TEST_P(BombWalk, InARotationRoomAndOutToTheLobby) {
     EXPECT_TRUE(world.IsInLobby());
 }
 
-TEST_P(BombWalk, ASpectatorSeesTheBombAndReportsNothing) {
-    BombWorld world({.computers = 6, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator});
-    world.DanceTo(20);
-    world.bench.Look(Picture("spectator"), ON_STAGE);
-    EXPECT_EQ(world.Holders(), std::vector{world.Game().holder});
-    world.WaitForResult();
-    world.CloseResult();
-    EXPECT_EQ(world.servers.Game.Received(345).size(), 1u);  // the question who has it
-}
-
-TEST_P(BombWalk, WithoutMovingCameraStageAndEffects) {
-    BombWorld world({.computers = 5, .mode = GetParam(), .beforeScene = SwitchOffTheShow});
-    world.DanceWithoutTheShow(Picture("plain"), ON_STAGE);
-}
-
 // ---- Fam against fam
 
 TEST_P(FamBombWalk, TwoFamsMeetDanceAndHonourTheWinners) {
@@ -170,7 +154,7 @@ TEST_P(FamBombWalk, TwoFamsMeetDanceAndHonourTheWinners) {
     bench.StepSeconds(2);
     bench.Look(Picture("result"));
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
     auto& matches = world.servers.Shared<Local::FamMatches>();
     auto comets = matches.Of(71), owls = matches.Of(72);
     EXPECT_EQ(std::tuple(comets.won + owls.won, comets.lost + owls.lost, comets.drawn), std::tuple(1u, 1u, 0u));
@@ -239,103 +223,25 @@ TEST_P(FamBombWalk, AFamThatLeavesWhileTheyMeetHasLost) {
 
 // ---- Bad days
 
-TEST_P(BombBadDay, WhoeverLeavesTheGameEndsWell) {
-    struct Case {
-        const char* when;
-        double playLength;
-        bool holderOnly;
-    };
-    for (Case it : {Case{"loading", -1, false}, Case{"song", 15, false}, Case{"loading, the holder", -1, true},
-                    Case{"song, the holder", 15, true}}) {
-        SCOPED_TRACE(it.when);
+TEST_P(BombBadDay, WhoeverHasTheBombMayLeave) {
+    for (bool isLoading : {true, false}) {
+        SCOPED_TRACE(isLoading);
         BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
         world.Launch();
-        if (it.playLength > 0) {
+        if (!isLoading) {
             world.WaitForSong();
-            world.DanceTo(it.playLength);
+            world.DanceTo(15);
         }
-        if (!it.holderOnly) {
-            world.TeamLeaves(2);
-            ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 60));
-        } else {
-            Local::Member* holder = world.Room().Find(world.Game().holder);
-            if (holder->IsComputer()) world.servers.Get<Local::Rooms>().Leave(holder->account);
-            if (it.playLength < 0) world.WaitForSong();
-            world.DanceTo(std::max(it.playLength, 0.0) + 12);
-            if (!IsShowOn()) EXPECT_EQ(world.Holders(), std::vector{world.Game().holder});
-            world.DanceToResult();
-        }
+        Local::Member* holder = world.Room().Find(world.Game().holder);
+        if (holder->IsComputer()) world.servers.Get<Local::Rooms>().Leave(holder->account);
+        if (isLoading) world.WaitForSong();
+        world.DanceTo(isLoading ? 12 : 27);
+        if (!IsShowOn()) EXPECT_EQ(world.Holders(), std::vector{world.Game().holder});
+        world.DanceToResult();
         EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
         world.CloseResult();
-        ExpectNothingLeft();
+        world.ExpectNothingLeft(OWN_OBJECTS);
     }
-}
-
-TEST_P(BombBadDay, AllLeaveADanceTimeOrTheCeremony) {
-    for (bool isCeremony : {false, true}) {
-        SCOPED_TRACE(isCeremony);
-        GAMEMODE mode = !isCeremony ? GetParam() : IsClassic() ? FAMBOMB_CLASSIC : FAMBOMB_BUBBLE;
-        BombWorld world({.computers = 5, .mode = mode}, SongWorld::Start::Later);
-        if (isCeremony) {
-            world.Launch();
-            world.WaitForSong();
-        } else {
-            BeginSongWithDanceTime(world);
-        }
-        auto isThere = [&] { return isCeremony ? world.bench.Shows("BOMB_UI/Outro") : IsShowOn(); };
-        ASSERT_TRUE(Dancer(world.bench).DanceUntil(isThere));
-        EXPECT_EQ(world.bench.Shows("FEVER_EFFECT/DanceTime"), IsClassic() && !isCeremony);
-        world.TeamLeaves(1);
-        world.TeamLeaves(2);
-        world.bench.StepSeconds(0.5);
-        EXPECT_FALSE(world.bench.Shows("FEVER_EFFECT/DanceTime"));
-        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 30));
-        world.CloseResult();
-        ExpectNothingLeft();
-    }
-}
-
-TEST_P(BombBadDay, APauseAtEveryStage) {
-    BombWorld world({.computers = 5, .mode = IsClassic() ? FAMBOMB_CLASSIC : FAMBOMB_BUBBLE}, SongWorld::Start::Later);
-    world.Launch();
-    TeamWorld::Pause(1);
-    world.WaitForSong();
-    TeamWorld::Pause(8);  // over the opening's end and the music's start
-    world.bench.StepSeconds(1);
-    EXPECT_FALSE(world.bench.Shows("BOMB_INTRO"));
-    EXPECT_TRUE(world.bench.Shows("BOMB_UI/Ingame"));
-    for (int second : {8, 13, 16, 22, 34, 38}) {
-        world.DanceTo(second);
-        TeamWorld::Pause(second == 16 ? 0.4 : 4);
-    }
-    world.DanceToResult();
-    world.CloseResult();
-    ExpectNothingLeft();
-}
-
-TEST_P(BombBadDay, StrangeMessagesChangeNothing) {
-    BombWorld world(GetParam());
-    auto head = [](uint8_t subType) { return BodyWriter().U16(uint16_t(GetParam())).U8(subType); };
-    auto tell = [&](const BodyWriter& body) { world.Room().TellAll(346, body); };
-    world.servers.Misbehave(Trouble::Repeat);
-    world.DanceTo(12);
-    tell(BodyWriter().U16(uint16_t(GetParam())));
-    for (uint8_t subType : {0, 1, 2, 3, 255}) tell(head(subType).U8(9));
-    tell(head(1).U8(3).U8(200).U32(7));
-    for (uint8_t result : {0, 1, 2, 3, 77})
-        tell(head(2).U8(result).U32(4711).U8(9).U8(9).U32(4712).U8(9).U8(200).U32(4'000'000'000).U32(5).U8(99).U8(77));
-    world.bench.StepSeconds(1);
-    world.DanceToResult();
-    world.CloseResult();
-}
-
-TEST_P(BombBadDay, WithoutWordOfTheBombThePlayerIsToldAndLedBack) {
-    BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.servers.Game.On(345, [](ServerSession&, BodyReader) {});
-    world.Launch();
-    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Shows("Popup_Ok"); }, 60));
-    world.Touch("Popup_Ok/Close");
-    EXPECT_TRUE(world.IsInLobby());
 }
 
 TEST_P(BombBadDay, ABadStartIsToldAndLeadsToTheLogo) {
@@ -349,17 +255,40 @@ TEST_P(BombBadDay, ABadStartIsToldAndLeadsToTheLogo) {
     ASSERT_TRUE(world.bench.StepUntil([&] { return world.Shows("LoginWindow") || world.IsInLobby(); }, 30));
 }
 
-TEST_P(BombBadDay, MissingDancesAndSoundsHoldNothingUp) {
-    BombWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.bench.AllowErrors("");
-    for (const char* folder : {"/stage/", "/dance/", "/animation/"})
-        world.content->Misbehave(folder, {.status = 404});
-    world.Launch();
-    world.WaitForSong();
-    world.IdleTo(20);
-    world.DanceToResult();
-    world.CloseResult();
+void ExpectBombOnItsWay(SongWorld& world) {
+    auto& bombs = static_cast<BombWorld&>(world);
+    EXPECT_FALSE(world.bench.Shows("BOMB_INTRO"));
+    EXPECT_TRUE(world.bench.Shows("BOMB_UI/Ingame"));
+    EXPECT_EQ(bombs.Holders(), std::vector{bombs.Game().holder});
 }
+
+GameAtRisk Bomb(GAMEMODE mode) {
+    GameAtRisk game{.mode = mode,
+                    .expectPlaying = ExpectBombOnItsWay,
+                    .ownObjects = OWN_OBJECTS,
+                    .endsWithin = 15,
+                    .questions = 1,
+.needsAnswer = true,
+                    .strangeMessages = {BodyWriter().U8(1).U8(3).U8(200).U32(7)}};
+    for (uint8_t result : {0, 1, 2, 3, 77}) {
+        BodyWriter judgement = BodyWriter().U8(2).U8(result).U32(4711).U8(9).U8(9).U32(4712).U8(9).U8(200);
+        game.strangeMessages.push_back(judgement.U32(4'000'000'000).U32(5).U8(99).U8(77));
+    }
+    return game;
+}
+SURVIVES(BombClassic, BombWorld, Bomb(BOMB_CLASSIC))
+SURVIVES(BombBubble, BombWorld, Bomb(BOMB_BUBBLE))
+
+// They meet before the song, and honour the winners after it.
+GameAtRisk FamBomb(GAMEMODE mode) {
+    GameAtRisk game = Bomb(mode);
+    game.only = {"Pauses", "LeaversAtTheEnd"};
+    game.leadIn = 8;
+    game.isCeremony = [](SongWorld& world) { return world.bench.Shows("BOMB_UI/Outro"); };
+    return game;
+}
+SURVIVES(FamBombClassic, BombWorld, FamBomb(FAMBOMB_CLASSIC))
+SURVIVES(FamBombBubble, BombWorld, FamBomb(FAMBOMB_BUBBLE))
 
 }  // namespace
 

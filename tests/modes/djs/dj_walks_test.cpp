@@ -21,6 +21,7 @@
 #include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
 #include "social/chat_types.h"
+#include "support/hardships.h"
 #include "support/heard.h"
 #include "support/team_world.h"
 #include "support/wanderer.h"
@@ -63,10 +64,7 @@ std::string Picture(GAMEMODE mode, const std::string& name) {
 }
 auto ModeName = [](const auto& mode) { return EnumName(mode.param); };
 
-void ExpectNothingLeft() {
-    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>());
-    EXPECT_FALSE(CharManager_Ingame::Find() || Scene::Find("NPC_Mode_UI") || Scene::Find("UI Background"));
-}
+const std::vector<std::string> OWN_OBJECTS{"NPC_Mode_UI", "UI Background"};
 
 using DjWalk = testing::TestWithParam<GAMEMODE>;
 using DjShow = testing::TestWithParam<GAMEMODE>;
@@ -93,7 +91,7 @@ TEST_P(DjWalk, AloneAgainstThree) {
     EXPECT_THAT(world.bench.Get<Label>("GAMERESULT/Content/Row3/Nickname").Text(), testing::StartsWith("NPC. "));
     EXPECT_EQ(world.Coins(DJ_GAMES_LEFT), 1u);
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
     world.LeaveForLobby();
     world.RestartServers();
     EXPECT_EQ(PlayerInfo::Inst()->m_Exp, uint32_t(exp));
@@ -143,7 +141,7 @@ TEST_P(DjShow, CardsLinesFireAndCoins) {
     bench.StepSeconds(2);
     bench.Look(Picture(GetParam(), "result"));
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
     EXPECT_TRUE(world.Shows("Tickets/Charge"));
     world.LeaveForLobby();
     world.RestartServers();
@@ -159,30 +157,7 @@ TEST_P(DjShow, WhoDoesNothingHasLostAndGetsNothing) {
     EXPECT_EQ(world.Coins(DJ_COIN), 0u);
     world.WaitForResult();
     world.CloseResult();
-    ExpectNothingLeft();
-}
-
-// Three friends against three, with the device put away at every stage.
-TEST_P(DjShow, APauseAtEveryStage) {
-    DjWorld world(GetParam(), 2);
-    world.Launch();
-    TeamWorld::Pause(1);
-    world.WaitForSong();
-    TeamWorld::Pause(7);  // over the cards and the music's start
-    world.bench.StepSeconds(1);
-    EXPECT_EQ(world.AlphaOf("NPC_Mode_UI/Intro"), 0);
-    EXPECT_EQ(world.AlphaOf("TS_CLASSIC_SCORE"), 1);
-    for (int second : {12, 22, 38}) {
-        world.DanceTo(second);
-        TeamWorld::Pause(4);
-    }
-    ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] { return world.ShowsEnding(); }));
-    TeamWorld::Pause(2);
-    world.bench.StepSeconds(1);
-    world.bench.Look(Picture(GetParam(), "three"), ON_STAGE);
-    world.WaitForResult();
-    world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
 }
 
 // Neither a friend who leaves nor a late judgement takes anybody from the ending. And who had no ticket wins no coins.
@@ -195,6 +170,8 @@ TEST_P(DjShow, TheWinnersStayWhereTheyAre) {
     ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] { return world.ShowsEnding(); }));
     EXPECT_EQ(world.bench.Get<Sprite>("End/Winner").SpriteName(), "rank_result_win");
     EXPECT_EQ(world.Coins(DJ_COIN), 0u);
+    world.bench.StepSeconds(1);
+    world.bench.Look(Picture(GetParam(), "three"), ON_STAGE);
 
     int own = world.Me().slot;
     auto place = [&](int slot) { return world.DancerIn(slot)->Object().Position(); };
@@ -224,21 +201,6 @@ TEST(DjTickets, AreThreeADay) {
     EXPECT_EQ(Local::DjTickets::LeftToday(world, player), 5u);
 }
 
-TEST_P(DjShow, ASpectatorSeesItAll) {
-    DjWorld world({.computers = 2, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator},
-                  SongWorld::Start::AtOnce);
-    ASSERT_TRUE(world.bench.StepUntil([&] { return world.ShowsEnding(); }, 150));
-    world.WaitForResult();
-    world.CloseResult();
-    EXPECT_EQ(world.servers.Game.Received(345).size(), 1u);  // the question who the DJs are
-}
-
-TEST_P(DjShow, WithoutMovingCameraStageAndEffects) {
-    DjWorld world({.mode = GetParam(), .beforeScene = SwitchOffTheShow}, SongWorld::Start::AtOnce);
-    world.DanceToResult();
-    world.CloseResult();
-}
-
 TEST_P(DjWalk, WithoutAListOfDjsThereIsNoGame) {
     for (bool isSilent : {false, true}) {
         DjWorld world(GetParam());
@@ -254,20 +216,43 @@ TEST_P(DjWalk, WithoutAListOfDjsThereIsNoGame) {
     }
 }
 
-TEST_P(DjWalk, StrangeMessagesChangeNothing) {
-    DjWorld world(GetParam(), 0, SongWorld::Start::AtOnce);
-    world.servers.Misbehave(Trouble::Repeat);
-    world.DanceTo(12);
-    bool isBubble = GetParam() == TEAM_NPC_BUBBLE;
-    auto head = [](uint8_t subType) { return BodyWriter().U16(uint16_t(GetParam())).U8(subType); };
-    BodyWriter totals = head(2).U8(1).U32(1).U32(2).U32(0).U32(0);
-    if (isBubble) totals.U32(4000).U32(4000);
-    for (uint32_t dj : {0u, 99u, 246u, 4'000'000'000u})
-        world.Room().TellAll(346, BodyWriter(totals).U8(0).U8(200).U32(dj).U32(5).U32(9).U8(77).U32(1).U8(9).U8(9));
-    for (uint8_t kind : {0, 1, 2, 9}) world.Room().TellAll(346, head(3).U8(kind).U32(4711));
-    world.DanceToResult();
-    world.CloseResult();
+void ExpectCardsAreGone(SongWorld& world) {
+    auto& djs = static_cast<DjWorld&>(world);
+    EXPECT_EQ(djs.AlphaOf("NPC_Mode_UI/Intro"), 0);
+    EXPECT_EQ(djs.AlphaOf("TS_CLASSIC_SCORE"), 1);
 }
+
+// Friends dance together against the DJs, and go on when one leaves.
+GameAtRisk Djs(GAMEMODE mode) {
+    GameAtRisk game{.mode = mode, .computers = 2, .ownObjects = OWN_OBJECTS, .questions = 1};
+    bool isClassic = mode == TEAM_NPC_CLASSIC || mode == TEAM_NPC_CLASSIC2;
+    if (isClassic) game.isDanceTime = nullptr;
+    BodyWriter totals = BodyWriter().U8(2).U8(1).U32(1).U32(2).U32(0).U32(0);
+    if (!isClassic) totals.U32(4000).U32(4000);
+    for (uint32_t dj : {0u, 99u, 246u, 4'000'000'000u}) {
+        BodyWriter judgement = BodyWriter(totals).U8(0).U8(200).U32(dj).U32(5).U32(9).U8(77).U32(1).U8(9).U8(9);
+        game.strangeMessages.push_back(judgement);
+    }
+    for (uint8_t kind : {0, 1, 2, 9}) game.strangeMessages.push_back(BodyWriter().U8(3).U8(kind).U32(4711));
+    return game;
+}
+GameAtRisk DjsInAShow(GAMEMODE mode) {
+    GameAtRisk game = Djs(mode);
+    game.leadIn = 7;
+    game.isCeremony = [](SongWorld& world) { return static_cast<DjWorld&>(world).ShowsEnding(); };
+    game.expectPlaying = ExpectCardsAreGone;
+    return game;
+}
+SURVIVES(DjShowClassic, DjWorld, DjsInAShow(TEAM_NPC_CLASSIC2))
+SURVIVES(DjShowBubble, DjWorld, DjsInAShow(TEAM_NPC_BUBBLE2))
+
+GameAtRisk DjsOnly(GAMEMODE mode) {
+    GameAtRisk game = Djs(mode);
+    game.only = {"StrangeMessages"};
+    return game;
+}
+SURVIVES(DjClassic, DjWorld, DjsOnly(TEAM_NPC_CLASSIC))
+SURVIVES(DjBubble, DjWorld, DjsOnly(TEAM_NPC_BUBBLE))
 
 }  // namespace
 

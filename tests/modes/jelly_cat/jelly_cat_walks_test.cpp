@@ -13,6 +13,7 @@
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "server/jelly_cat/jelly_cat_game.h"
 #include "server/rooms/crowd.h"
+#include "support/hardships.h"
 #include "support/heard.h"
 #include "support/team_world.h"
 #include "support/wanderer.h"
@@ -36,15 +37,10 @@ protected:
     }
 };
 using JellyCatWalk = JellyCatTest;
-using JellyCatBadDay = JellyCatTest;
 auto StyleName = [](const auto& style) { return style.param == TEAM_JELLY_CAT_CLASSIC ? "Classic" : "Bubble"; };
 INSTANTIATE_TEST_SUITE_P(, JellyCatWalk, testing::Values(TEAM_JELLY_CAT_CLASSIC, TEAM_JELLY_CAT_BUBBLE), StyleName);
-INSTANTIATE_TEST_SUITE_P(, JellyCatBadDay, testing::Values(TEAM_JELLY_CAT_CLASSIC, TEAM_JELLY_CAT_BUBBLE), StyleName);
 
-void ExpectNothingLeft() {
-    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>());
-    EXPECT_FALSE(CharManager_Ingame::Find() || JellyCatManager::Find());
-}
+const std::vector<std::string> OWN_OBJECTS{"JELLY_CAT_MODE_UI"};
 
 // Cats cancel each other, and each that is left does 1 damage. Balloons are told before the judgement that counts them,
 // and do 50.
@@ -103,7 +99,7 @@ TEST_P(JellyCatWalk, TheTowersStandUntilTheSongIsOver) {
     int exp = std::stoi(bench.Get<Label>("GAMERESULT/Content/Row0/Exp").Text());
     EXPECT_GT(exp, 0);
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
     world.Touch("ExitButton");
     world.Touch("Yes");
     ASSERT_TRUE(world.IsInLobby());
@@ -141,7 +137,7 @@ TEST_P(JellyCatWalk, ATowerFallsAndTheMusicPlaysOn) {
     EXPECT_EQ(ends.Count(), 1);
     EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
 }
 
 TEST_P(JellyCatWalk, ByTouchFromAnOwnRoom) {
@@ -168,99 +164,47 @@ TEST_P(JellyCatWalk, ByTouchFromAnOwnRoom) {
     EXPECT_TRUE(world.IsInLobby());
 }
 
-TEST_P(JellyCatWalk, ASpectatorSeesTheCatsAndReportsNothing) {
-    JellyCatWorld world({.computers = 6, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator});
-    world.DanceTo(20);
-    world.bench.Look(Picture("spectator"), ON_STAGE);
-    EXPECT_EQ(world.Shown("Field/Red/Hp").empty(), false);
-    world.WaitForResult();
-    world.CloseResult();
-    EXPECT_EQ(world.servers.Game.Received(345).size(), 1u);  // the question for the towers
-}
-
-TEST_P(JellyCatWalk, WithoutMovingCameraStageAndEffects) {
-    JellyCatWorld world({.computers = 5, .mode = GetParam(), .beforeScene = SwitchOffTheShow});
-    world.DanceWithoutTheShow(Picture("plain"), ON_STAGE);
-}
-
 // ---- Bad days
 
-TEST_P(JellyCatBadDay, WhenATeamHasLeftTheOtherOneHasWon) {
-    for (double playLength : {-1., 15.}) {
-        SCOPED_TRACE(playLength);
-        JellyCatWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-        world.Launch();
-        if (playLength > 0) {
-            world.WaitForSong();
-            world.Game().towers[0].hp = 60;
-            world.DanceTo(playLength);
-        }
-        world.TeamLeaves(2);
-        ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("JELLY_CAT_MODE_UI/Quit"); }, 60));
-        EXPECT_EQ(world.bench.Get<Sprite>("Quit/Winner").SpriteName(), "Jelly_result_red");
-        world.TeamLeaves(1);  // in the ending, the player's own
-        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 60));
-        EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
-        world.CloseResult();
-        ExpectNothingLeft();
+bool IsEndShown(SongWorld& world) {
+    return world.bench.Shows("JELLY_CAT_MODE_UI/Quit");
+}
+
+// Whoever stays has won, whatever is left of the towers.
+void OthersFlee(SongWorld& world) {
+    auto& cats = static_cast<JellyCatWorld&>(world);
+    if (SongWorld::PlayLength() > 0) {
+        cats.Game().towers[0].hp = 60;
+        cats.DanceTo(SongWorld::PlayLength() + 8);
     }
+    cats.TeamLeaves(2);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return IsEndShown(world); }, 60));
+    EXPECT_EQ(world.bench.Get<Sprite>("Quit/Winner").SpriteName(), "Jelly_result_red");
+    cats.TeamLeaves(1);
 }
 
-TEST_P(JellyCatBadDay, APauseAtEveryStage) {
-    JellyCatWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.Launch();
-    TeamWorld::Pause(1);
-    world.WaitForSong();
-    TeamWorld::Pause(4);  // over the music's start
-    for (int second : {8, 13, 16, 22, 34, 38}) {
-        world.DanceTo(second);
-        TeamWorld::Pause(second == 16 ? 0.4 : 4);
+GameAtRisk JellyCats(GAMEMODE mode) {
+    GameAtRisk game{
+        .mode = mode,
+        .isDanceTime = nullptr,
+        .isCeremony = IsEndShown,
+        .expectPlaying = [](SongWorld& world) { EXPECT_NE(world.bench.Get<Label>("Field/Red/Hp").Text(), ""); },
+        .ownObjects = OWN_OBJECTS,
+        .othersLeave = OthersFlee,
+        .endsWithin = 15,
+        .questions = 1,
+        .needsAnswer = true};
+    for (uint8_t team : {0, 1, 2, 3, 200}) game.strangeMessages.push_back(BodyWriter().U8(3).U8(team).U8(3));
+    BodyWriter secondBeginning = BodyWriter().U8(1).U32(7).U32(7).U32(0).U32(0).U8(0);
+    game.strangeMessages.push_back(secondBeginning);
+    for (uint8_t value : {0, 9, 255}) {
+        BodyWriter judgement = BodyWriter().U8(2).U32(480).U32(470).U32(9999).U32(1).U8(200);
+        game.strangeMessages.push_back(judgement.U8(value).U8(value).U8(value).U8(value).U8(value));
     }
-    ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] { return world.bench.Shows("JELLY_CAT_MODE_UI/Quit"); }));
-    TeamWorld::Pause(2);
-    world.WaitForResult();
-    world.CloseResult();
-    ExpectNothingLeft();
+    return game;
 }
-
-TEST_P(JellyCatBadDay, StrangeMessagesChangeNothing) {
-    JellyCatWorld world(GetParam());
-    auto head = [](uint8_t subType) { return BodyWriter().U16(uint16_t(GetParam())).U8(subType); };
-    auto tell = [&](const BodyWriter& body) { world.Room().TellAll(346, body); };
-    world.servers.Misbehave(Trouble::Repeat);
-    world.DanceTo(12);
-    tell(BodyWriter().U16(uint16_t(GetParam())));
-    for (uint8_t subType : {0, 1, 2, 3, 4, 255}) tell(head(subType).U8(9));
-    for (uint8_t team : {0, 1, 2, 3, 200}) tell(head(3).U8(team).U8(3));
-    tell(head(1).U32(7).U32(7).U32(0).U32(0).U8(0));  // a second beginning
-    for (uint8_t value : {0, 9, 255})
-        tell(head(2).U32(480).U32(470).U32(9999).U32(1).U8(200).U8(value).U8(value).U8(value).U8(value).U8(value));
-    world.bench.StepSeconds(1);
-    EXPECT_FALSE(Scene::FindFirst<PlayLoop>()->HasEnded());
-    world.DanceToResult();
-    world.CloseResult();
-}
-
-TEST_P(JellyCatBadDay, WithoutTowersThePlayerIsToldAndLedBack) {
-    JellyCatWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.servers.Game.On(345, [](ServerSession&, BodyReader) {});
-    world.Launch();
-    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Shows("Popup_Ok"); }, 60));
-    world.Touch("Popup_Ok/Close");
-    EXPECT_TRUE(world.IsInLobby());
-}
-
-TEST_P(JellyCatBadDay, MissingDancesAndSoundsHoldNothingUp) {
-    JellyCatWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.bench.AllowErrors("");
-    for (const char* folder : {"/stage/", "/dance/", "/animation/", "/sound/"})
-        world.content->Misbehave(folder, {.status = 404});
-    world.Launch();
-    world.WaitForSong();
-    world.IdleTo(20);
-    world.DanceToResult();
-    world.CloseResult();
-}
+SURVIVES(JellyCatClassic, JellyCatWorld, JellyCats(TEAM_JELLY_CAT_CLASSIC))
+SURVIVES(JellyCatBubble, JellyCatWorld, JellyCats(TEAM_JELLY_CAT_BUBBLE))
 
 }  // namespace
 

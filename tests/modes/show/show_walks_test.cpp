@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
 #include "events/event_hub.h"
 #include "modes/show/board/smtb_score.h"
 #include "platform/scene/scene.h"
@@ -11,6 +12,7 @@
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "server/rooms/crowd.h"
+#include "support/hardships.h"
 #include "support/heard.h"
 #include "support/team_world.h"
 #include "support/wanderer.h"
@@ -23,7 +25,7 @@ const std::vector<std::string> ON_STAGE{"NameTag", "Lv. "};
 constexpr uint32_t LONG_SONG = 7;  // the Classic style has its first dance time after ten missions
 
 class ShowTest : public testing::TestWithParam<GAMEMODE> {
-protected:
+public:
     static bool IsClassic() { return GetParam() == SMTB_CLASSIC; }
     static std::string Picture(const std::string& name) {
         return fmt::format("modes/show/{}_{}", IsClassic() ? "classic" : "bubble", name);
@@ -45,12 +47,8 @@ auto StyleName = [](const auto& style) { return style.param == SMTB_CLASSIC ? "C
 INSTANTIATE_TEST_SUITE_P(, ShowWalk, testing::Values(SMTB_CLASSIC, SMTB_BUBBLE), StyleName);
 INSTANTIATE_TEST_SUITE_P(, ShowBadDay, testing::Values(SMTB_CLASSIC, SMTB_BUBBLE), StyleName);
 
-void ExpectNothingLeft() {
-    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>());
-    EXPECT_FALSE(CharManager_Ingame::Find() || SMTB_Score::Find());
-    for (const char* name : {"M_S_CoupleDummy4", "M_S_CoupleDummy6", "M_S_Dummy_Couple", "foothold_red"})
-        EXPECT_FALSE(Scene::Find(name)) << name;
-}
+const std::vector<std::string> OWN_OBJECTS{"SMTB_UI", "M_S_CoupleDummy4", "M_S_CoupleDummy6", "M_S_Dummy_Couple",
+                                           "foothold_red"};
 
 TEST_P(ShowWalk, ThreePairsDanceForTheBeats) {
     TeamWorld world(GetParam());
@@ -79,7 +77,8 @@ TEST_P(ShowWalk, ThreePairsDanceForTheBeats) {
     bench.Look(Picture("result"));
     int exp = int(PlayerInfo::Inst()->m_Exp);
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
+    EXPECT_FALSE(SMTB_Score::Find());
     EXPECT_GT(exp, 0);
     world.Touch("ExitButton");
     world.Touch("Yes");
@@ -123,7 +122,7 @@ TEST_P(ShowWalk, TwoPairsHaveTheSameShow) {
     world.bench.StepSeconds(2);
     world.bench.Look(Picture("result_of_two"));
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
 }
 
 TEST_P(ShowWalk, TheLeadingPairHasTheMiddleInADanceTime) {
@@ -159,65 +158,10 @@ TEST_P(ShowWalk, InARotationRoomAndOutToTheLobby) {
     world.DanceToResult();
     world.Touch("OK");
     EXPECT_TRUE(world.IsInLobby());
-    ExpectNothingLeft();
-}
-
-TEST_P(ShowWalk, ASpectatorSeesTheShowAndReportsNothing) {
-    TeamWorld world({.computers = 6, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator});
-    world.DanceTo(20);
-    world.bench.Look(Picture("spectator"), ON_STAGE);
-    world.WaitForResult();
-    world.CloseResult();
-    EXPECT_EQ(world.servers.Game.Received(345).size(), 1u);  // the question for the first beats
-}
-
-TEST_P(ShowWalk, WithoutMovingCameraStageAndEffects) {
-    TeamWorld world({.computers = 5, .mode = GetParam(), .beforeScene = SwitchOffTheShow});
-    world.DanceWithoutTheShow(Picture("plain"), ON_STAGE);
+    world.ExpectNothingLeft(OWN_OBJECTS);
 }
 
 // ---- Bad days
-
-TEST_P(ShowBadDay, AnEmptyTeamLeavesTheBoardAndTheLastOneEndsTheGame) {
-    for (double playLength : {-1., 15.}) {
-        SCOPED_TRACE(playLength);
-        TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-        world.Launch();
-        if (playLength > 0) {
-            world.WaitForSong();
-            world.DanceTo(playLength);
-        }
-        uint8_t own = world.Room().Find(PlayerInfo::Inst()->m_UID)->team;
-        world.TeamLeaves(own % 3 + 1);
-        if (playLength < 0) world.WaitForSong();
-        world.DanceTo(std::max(playLength, 0.) + 5);
-        EXPECT_FALSE(SongWorld::ShowsResult());
-        EXPECT_FALSE(Scene::FindFirst<PlayLoop>()->HasEnded());
-        world.TeamLeaves((own + 1) % 3 + 1);
-        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 60));
-        EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
-        world.CloseResult();
-        ExpectNothingLeft();
-    }
-}
-
-TEST_P(ShowBadDay, AllLeaveADanceTimeOrTheCeremony) {
-    for (bool isCeremony : {false, true}) {
-        SCOPED_TRACE(isCeremony);
-        TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-        if (isCeremony) {
-            world.Launch();
-            world.WaitForSong();
-        } else {
-            BeginLongSong(world);
-        }
-        ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] { return isCeremony ? IsCeremony() : IsShowOn(); }));
-        for (uint8_t team : {1, 2, 3}) world.TeamLeaves(team);
-        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 30));
-        world.CloseResult();
-        ExpectNothingLeft();
-    }
-}
 
 TEST_P(ShowBadDay, TheLeadersLeaveTheirDanceTime) {
     TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
@@ -240,51 +184,34 @@ TEST_P(ShowBadDay, TheLeadersLeaveTheirDanceTime) {
     world.CloseResult();
 }
 
-TEST_P(ShowBadDay, APauseAtEveryStage) {
-    TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.Launch();
-    TeamWorld::Pause(1);
+// Who has nobody left is off the board. The game goes on between two teams, and ends when one is left.
+void OthersLeaveOneByOne(SongWorld& world) {
+    auto& show = static_cast<TeamWorld&>(world);
+    uint8_t own = world.Me().team;
+    show.TeamLeaves(own % 3 + 1);
     world.WaitForSong();
-    TeamWorld::Pause(6);  // over the opening and the music's start
-    for (int second : {9, 13, 16, 22, 34, 38}) {
-        world.DanceTo(second);
-        TeamWorld::Pause(second == 16 ? 0.4 : 4);
-    }
-    ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return IsCeremony(); }));
-    TeamWorld::Pause(9);
-    world.WaitForResult();
-    world.CloseResult();
-    ExpectNothingLeft();
+    world.DanceTo(std::max(SongWorld::PlayLength(), 0.) + 5);
+    EXPECT_FALSE(SongWorld::ShowsResult());
+    EXPECT_FALSE(Scene::FindFirst<PlayLoop>()->HasEnded());
+    show.TeamLeaves((own + 1) % 3 + 1);
 }
 
-TEST_P(ShowBadDay, StrangeMessagesChangeNothing) {
-    TeamWorld world(GetParam());
-    auto head = [](uint8_t subType) { return BodyWriter().U16(uint16_t(GetParam())).U8(subType); };
-    auto tell = [&](const BodyWriter& body) { world.Room().TellAll(346, body); };
-    world.servers.Misbehave(Trouble::Repeat);
-    world.DanceTo(12);
-    tell(BodyWriter().U16(uint16_t(GetParam())));
-    for (uint8_t subType : {0, 1, 2, 3, 255}) tell(head(subType).U8(9));
+GameAtRisk Show(GAMEMODE mode) {
+    GameAtRisk game{.mode = mode,
+                    .isCeremony = [](SongWorld&) { return ShowTest::IsCeremony(); },
+                    .ownObjects = OWN_OBJECTS,
+                    .othersLeave = OthersLeaveOneByOne,
+                    .endsWithin = 15,
+                    .questions = 1};
     for (uint8_t winner : {0, 1, 3, 9}) {
-        BodyWriter body = head(2).U32(4'000'000'000).U32(99'999).U8(winner);
-        for (int i = 0; i < 9; ++i) body.U32(4'000'000'000u - uint32_t(i));
-        tell(body.U8(99).U8(77).U32(1).U32(1).U8(200).U32(1).U8(1));
+        BodyWriter beats = BodyWriter().U8(2).U32(4'000'000'000).U32(99'999).U8(winner);
+        for (int i = 0; i < 9; ++i) beats.U32(4'000'000'000u - uint32_t(i));
+        game.strangeMessages.push_back(beats.U8(99).U8(77).U32(1).U32(1).U8(200).U32(1).U8(1));
     }
-    world.bench.StepSeconds(1);
-    world.DanceToResult();
-    world.CloseResult();
+    return game;
 }
-
-TEST_P(ShowBadDay, MissingDancesAndSoundsHoldNothingUp) {
-    TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.bench.AllowErrors("");
-    for (const char* folder : {"/stage/", "/dance/", "/animation/"}) world.content->Misbehave(folder, {.status = 404});
-    world.Launch();
-    world.WaitForSong();
-    world.IdleTo(20);
-    world.DanceToResult();
-    world.CloseResult();
-}
+SURVIVES(ShowClassic, TeamWorld, Show(SMTB_CLASSIC))
+SURVIVES(ShowBubble, TeamWorld, Show(SMTB_BUBBLE))
 
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "play/stage/light/spotlight_manager.h"
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
+#include "support/hardships.h"
 #include "support/heard.h"
 #include "support/team_world.h"
 #include "support/wanderer.h"
@@ -30,10 +31,8 @@ protected:
     static bool IsShowOn() { return SpotlightManager::Inst() && SpotlightManager::Inst()->IsTurnOn(); }
 };
 using SurvivalWalk = InBothStyles;
-using SurvivalBadDay = InBothStyles;
 auto StyleName = [](const auto& style) { return style.param == TEAM_CLASSIC ? "Classic" : "Bubble"; };
 INSTANTIATE_TEST_SUITE_P(, SurvivalWalk, testing::Values(TEAM_CLASSIC, TEAM_BUBBLE), StyleName);
-INSTANTIATE_TEST_SUITE_P(, SurvivalBadDay, testing::Values(TEAM_CLASSIC, TEAM_BUBBLE), StyleName);
 
 const std::vector<std::string> OVER_THE_STAGE{"NameTag", "Lv. "};
 
@@ -41,10 +40,7 @@ std::string ResultText(Bench& bench, const std::string& path) {
     return bench.Get<Label>("GAMERESULT/Content/" + path).Text();
 }
 
-void ExpectNothingLeft() {
-    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>());
-    EXPECT_FALSE(CharManager_Ingame::Find() || Scene::Find("M_S_Dummy_Team Survival"));
-}
+const std::vector<std::string> OWN_OBJECTS{"M_S_Dummy_Team Survival"};
 
 // A room only tells who changes teams: without that, the player's record has the team of the room before.
 TEST_P(SurvivalWalk, ThePlayerBelongsToTheTeamOfThisGame) {
@@ -70,7 +66,7 @@ TEST_P(SurvivalWalk, APerfectDanceInAFullRoomAndItsRewards) {
     int exp = std::stoi(ResultText(bench, "Row0/Exp")), beat = std::stoi(ResultText(bench, "Row0/Beat"));
     EXPECT_THAT(std::pair(exp, beat), testing::AllOf(testing::Gt(std::pair(190, 250)), testing::Le(std::pair(230, 300))));
     world.CloseResult();
-    ExpectNothingLeft();
+    world.ExpectNothingLeft(OWN_OBJECTS);
 
     auto expectRewards = [exp, beat] {
         const PlayerInfo& player = *PlayerInfo::Inst();
@@ -148,114 +144,34 @@ TEST_P(SurvivalWalk, InARotationRoomAndOutToTheLobby) {
     EXPECT_FALSE(world.servers.Get<Local::Rooms>().RoomOf(world.Account()));
 }
 
-TEST_P(SurvivalWalk, ASpectatorHasARowOfTheirOwnAndReportsNothing) {
-    TeamWorld world({.computers = 6, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator});
-    world.DanceTo(20);
-    world.bench.Look(Picture("spectator"), OVER_THE_STAGE);
-    EXPECT_NE(world.bench.Get<Label>("TeamRed/BelowTheTotal/Observer/Score").Text(), "0");
-    world.WaitForResult();
-    world.CloseResult();
-    for (uint16_t report : {355, 345, 323}) EXPECT_EQ(world.servers.Game.Received(report).size(), 0u) << report;
-}
-
-TEST_P(SurvivalWalk, WithoutMovingCameraStageAndEffects) {
-    TeamWorld world({.computers = 5, .mode = GetParam(), .beforeScene = SwitchOffTheShow});
-    world.DanceWithoutTheShow(Picture("plain"), OVER_THE_STAGE);
-}
-
 // ---- Bad days
 
-TEST_P(SurvivalBadDay, ATeamThatLeavesHasLost) {
-    struct Case {
-        const char* when;
-        double playLength;
+void ExpectRowOfSpectator(SongWorld& world) {
+    if (world.Me().role != Local::Role::Spectator) return;
+    EXPECT_NE(world.bench.Get<Label>("TeamRed/BelowTheTotal/Observer/Score").Text(), "0");
+}
+
+GameAtRisk Survival(GAMEMODE mode) {
+    GameAtRisk game{.mode = mode,
+                    .expectPlaying = ExpectRowOfSpectator,
+                    .ownObjects = OWN_OBJECTS,
+                    .endsWithin = 15,
+                    .strangeMessages = {BodyWriter().U8(1).U8(2).U32(7)}};
+    bool isClassic = mode == TEAM_CLASSIC;
+    if (isClassic) game.isDanceTime = nullptr;
+    auto totals = [isClassic](uint32_t crazy) {
+        BodyWriter body = BodyWriter().U8(1).U8(1).U32(1).U32(2).U32(0).U32(0);
+        return isClassic ? body : body.U32(crazy).U32(crazy);
     };
-    for (Case it : {Case{"loading", -1}, {"lead_in", 0}, {"song", 15}}) {
-        SCOPED_TRACE(it.when);
-        TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-        world.Launch();
-        if (it.playLength >= 0) world.WaitForSong();
-        if (it.playLength > 0) world.DanceTo(it.playLength);
-        world.TeamLeaves(2);
-        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, it.playLength < 0 ? 60 : 15));
-        world.bench.StepSeconds(2);
-        world.bench.Look(Picture(fmt::format("left_in_{}", it.when)));
-        EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
-        world.CloseResult();
-        ExpectNothingLeft();
-    }
+    game.strangeMessages.push_back(totals(4000).U8(200));
+    for (uint8_t slot : {9, 255})
+        game.strangeMessages.push_back(totals(0).U8(1).U8(slot).U32(4000000000).U32(5).U8(99).U32(1).U8(9).U8(9));
+    for (uint8_t slot : {0, 77}) game.strangeMessages.push_back(BodyWriter().U8(3).U8(slot));
+    for (uint8_t subType : {0, 2, 4, 255}) game.strangeMessages.push_back(BodyWriter().U8(subType).U32(1));
+    return game;
 }
-
-TEST_P(SurvivalBadDay, ATeamThatLeavesTheShowOrTheEnd) {
-    for (bool isEnding : {false, true}) {
-        SCOPED_TRACE(isEnding);
-        TeamWorld world(GetParam());
-        bool hasShow = !IsClassic() && !isEnding;
-        ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] { return hasShow ? IsShowOn() : TeamWorld::PlayLength() > 55; }));
-        world.TeamLeaves(1);
-        world.TeamLeaves(2);
-        ASSERT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 30));
-        world.CloseResult();
-        ExpectNothingLeft();
-    }
-}
-
-TEST_P(SurvivalBadDay, APauseAtEveryStage) {
-    TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.Launch();
-    TeamWorld::Pause(1);
-    world.WaitForSong();
-    TeamWorld::Pause(1.5);  // over the music's start
-    for (int second : {8, 13, 16, 22, 34, 38}) {
-        world.DanceTo(second);
-        TeamWorld::Pause(second == 16 ? 0.4 : 4);
-    }
-    world.DanceToResult();
-    world.CloseResult();
-    ExpectNothingLeft();
-}
-
-TEST_P(SurvivalBadDay, StrangeMessagesChangeNothing) {
-    TeamWorld world(GetParam());
-    auto tell = [&](const BodyWriter& body) { world.Room().TellAll(346, body); };
-    auto head = [] { return BodyWriter().U16(uint16_t(GetParam())); };
-    auto totals = [&](uint32_t crazy) {
-        BodyWriter body = head().U8(1).U8(1).U32(1).U32(2).U32(0).U32(0);
-        return IsClassic() ? body : body.U32(crazy).U32(crazy);
-    };
-    world.servers.Misbehave(Trouble::Repeat);
-    world.DanceTo(12);
-    tell(head());
-    tell(head().U8(1).U8(2).U32(7));
-    tell(totals(4000).U8(200));
-    for (uint8_t slot : {9, 255}) tell(totals(0).U8(1).U8(slot).U32(4000000000).U32(5).U8(99).U32(1).U8(9).U8(9));
-    for (uint8_t slot : {0, 77}) tell(head().U8(3).U8(slot));
-    for (uint8_t subType : {0, 2, 4, 255}) tell(head().U8(subType).U32(1));
-    world.bench.StepSeconds(1);
-    world.bench.SavePicture("screens/" + Picture("strange"));
-    world.DanceToResult();
-    world.CloseResult();
-}
-
-TEST_P(SurvivalBadDay, AnEndWithoutAResult) {
-    TeamWorld world(GetParam());
-    world.DanceTo(10);
-    world.Room().TellAll(325);
-    world.Room().EndGame();
-    world.Touch("Popup_Ok/Close");
-    world.WaitForRoom();
-}
-
-TEST_P(SurvivalBadDay, MissingDancesAndSoundsHoldNothingUp) {
-    TeamWorld world({.computers = 5, .mode = GetParam()}, SongWorld::Start::Later);
-    world.bench.AllowErrors("");
-    for (const char* folder : {"/stage/", "/dance/"}) world.content->Misbehave(folder, {.status = 404});
-    world.Launch();
-    world.WaitForSong();
-    world.IdleTo(20);
-    world.DanceToResult();
-    world.CloseResult();
-}
+SURVIVES(SurvivalClassic, TeamWorld, Survival(TEAM_CLASSIC))
+SURVIVES(SurvivalBubble, TeamWorld, Survival(TEAM_BUBBLE))
 
 }  // namespace
 

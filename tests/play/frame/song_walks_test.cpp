@@ -19,6 +19,7 @@
 #include "room/state/waitingroom_state.h"
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
+#include "support/hardships.h"
 #include "support/song_world.h"
 #include "support/wanderer.h"
 
@@ -46,9 +47,6 @@ protected:
     static std::string Picture(const std::string& name) {
         return fmt::format("play/road/{}_{}", IsClassic() ? "classic" : "bubble", name);
     }
-    static void DanceTo(SongWorld& world, double playLength) {
-        Dancer(world.bench).DanceUntil([&] { return Scene::FindFirst<PlayLoop>()->PlayLength() >= playLength; });
-    }
 };
 using SongRoad = BothStyles;
 using SongBadDay = BothStyles;
@@ -69,7 +67,7 @@ TEST_P(SongRoad, WithFiveComputersToALevelAndAPrizeThatOutliveARestart) {
     world.WaitForSong();
     bench.Look(Picture("intro"), {"NameTag"});
     for (int second : {10, 20, 30, 40, 50}) {
-        DanceTo(world, second);
+        world.DanceTo(second);
         bench.SavePicture("screens/" + Picture(fmt::format("at_{}", second)));
     }
     world.DanceToResult();
@@ -107,7 +105,7 @@ TEST_P(SongRoad, WithFiveComputersToALevelAndAPrizeThatOutliveARestart) {
 TEST_P(SongRoad, TheOthersAreReadAndAnsweredDuringTheSong) {
     SongWorld world(SongRoom(GetParam(), 1));
     Bench& bench = world.bench;
-    DanceTo(world, 8);
+    world.DanceTo(8);
     Panel& strip = bench.Get<Panel>("SHORTCHAT_WINDOW/Strip");
     auto shows = [&](const std::string& line) {
         bench.Step(5);
@@ -134,7 +132,7 @@ TEST_P(SongRoad, TheOthersAreReadAndAnsweredDuringTheSong) {
 
 TEST_P(SongRoad, AloneTwiceInARow) {
     SongWorld world(SongRoom(GetParam(), 0));
-    DanceTo(world, 20);
+    world.DanceTo(20);
     world.bench.SavePicture("screens/" + Picture("alone"));
     world.DanceToResult({.error = 0.12});
     std::string first = ResultText(world.bench, "Player/Records/Now/Score");
@@ -155,7 +153,7 @@ TEST_P(SongRoad, InARankingRoomForLadderPoints) {
     SongWorld::Options options = SongRoom(IsClassic() ? RANK_INDIVIDUAL_CLASSIC : RANK_INDIVIDUAL_BUBBLE, 2);
     options.beforeScene = [](RoomWorld&) { PlayerInfo::Inst()->m_OnCharacterOnOff = false; };
     SongWorld world(options);
-    DanceTo(world, 15);
+    world.DanceTo(15);
     world.bench.SavePicture("screens/" + Picture("slimes"));
     EXPECT_FALSE(CharManager_Ingame::Find()->GetAvatar(0)->FindDeep("slime"));
     EXPECT_TRUE(CharManager_Ingame::Find()->GetAvatar(1)->FindDeep("slime"));
@@ -219,13 +217,6 @@ TEST_P(SongBadDay, WithoutEchoesTheServerStartsAllTheSame) {
     world.WaitForResult();
 }
 
-TEST_P(SongBadDay, NoStartTime) {
-    SongWorld world(SongRoom(GetParam(), 1), SongWorld::Start::Later);
-    world.Launch();
-    world.Room().game = nullptr;
-    ExpectWayToLobby(world, OK_BUTTON, Picture("no_start"));
-}
-
 TEST_P(SongBadDay, AStartThatIsLongPastEndsTheLink) {
     SongWorld world(SongRoom(GetParam(), 0), SongWorld::Start::Later);
     world.servers.Game.On(355, [](ServerSession& session, BodyReader) {
@@ -239,15 +230,6 @@ TEST_P(SongBadDay, NoEnd) {
     SongWorld world(SongRoom(GetParam(), 1));
     world.Room().game = nullptr;
     ExpectWayToLobby(world, OK_BUTTON, Picture("no_end"));
-}
-
-TEST_P(SongBadDay, AnEndWithoutAResult) {
-    SongWorld world(SongRoom(GetParam(), 1));
-    DanceTo(world, 10);
-    world.Room().TellAll(325);
-    world.Room().EndGame();
-    world.Touch("Popup_Ok/Close");
-    world.WaitForRoom();
 }
 
 TEST_P(SongBadDay, AnEndWhileTheSceneIsStillBuilt) {
@@ -266,7 +248,7 @@ TEST_P(SongBadDay, StrangeScoresChangeNothing) {
         world.Room().TellAll(346, (IsClassic() ? notice.U8(200) : notice).U32(combo));
     };
     world.servers.Misbehave(Trouble::Repeat);
-    DanceTo(world, 15);
+    world.DanceTo(15);
     for (uint8_t slot : {5, 99, 255}) tellScore(slot, 1, 3);
     tellScore(1, 4000000000, 1000);
     world.DanceToResult();
@@ -275,19 +257,6 @@ TEST_P(SongBadDay, StrangeScoresChangeNothing) {
         world.bench.Step();
     }
     EXPECT_EQ(ResultText(world.bench, "Row0/Nickname"), "Lv.1  Luna");
-    world.CloseResult();
-}
-
-TEST_P(SongBadDay, AMissingStageOrDanceIsDancedWithout) {
-    SongWorld world(SongRoom(GetParam(), 1), SongWorld::Start::Later);
-    world.bench.AllowErrors("");
-    for (const char* folder : {"/stage/", "/dance/"}) world.content->Misbehave(folder, {.status = 404});
-    world.Launch();
-    world.WaitForSong();
-    EXPECT_FALSE(StageLoader::Inst()->m_Obj);
-    DanceTo(world, 15);
-    world.bench.SavePicture("screens/" + Picture("no_stage"));
-    world.DanceToResult();
     world.CloseResult();
 }
 
@@ -324,16 +293,19 @@ TEST_P(SongBadDay, AMissingScreen) {
 TEST_P(SongBadDay, ScoresThatCrossALogOutAreDropped) {
     SongWorld world(SongRoom(GetParam(), 1));
     world.servers.Leave(world.Account());
-    DanceTo(world, 12);
+    world.DanceTo(12);
     EXPECT_GT(world.servers.Game.Received(345).size(), 0u);
 }
 
 TEST_P(SongBadDay, TheLinkBreaksInTheMiddleOfTheSong) {
     SongWorld world(SongRoom(GetParam(), 2));
-    DanceTo(world, 15);
+    world.DanceTo(15);
     world.servers.SessionOf(world.Account())->Close();
     ExpectWayToLobby(world, "Reconnect", Picture("link_lost"));
 }
+
+SURVIVES(PlainClassic, SongWorld, .mode = INDIVIDUAL_CLASSIC)
+SURVIVES(PlainBubble, SongWorld, .mode = INDIVIDUAL_BUBBLE)
 
 }  // namespace
 
