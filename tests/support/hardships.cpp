@@ -12,6 +12,7 @@ namespace hardships {
 
 const std::vector<std::string> OVER_THE_STAGE{"NameTag", "Lv. "};
 constexpr const char* OK_BUTTON = "Popup_Ok/Close";
+constexpr double LONGEST_SILENCE = 150;  // seconds until the player hears that something has failed
 
 void ComputersLeave(SongWorld& world, const std::function<bool(const Local::Member&)>& isLeaving) {
     std::vector<GameAccount*> leavers;
@@ -35,25 +36,29 @@ public:
     void TestBody() override { (this->*m_endure)(); }
     void TearDown() override { m_world.reset(); }
 
-    // ---- Those who leave
-
-    void LeaversWhileLoading() {
-        Launch();
+    // At each stage of a game. The room fills again for the next one.
+    void Leavers() {
         constexpr double LOADING = 45;
-        GoOnWithoutOthers(LOADING);
-    }
-    void LeaversInTheLeadIn() {
-        Begin();
-        GoOnWithoutOthers();
-    }
-    void LeaversInMidGame() {
-        Begin();
-        PlayTo(m_game.middle);
-        GoOnWithoutOthers();
-    }
-    void LeaversInADanceTime() {
-        m_game.song = m_game.songWithDanceTime;
-        Begin();
+        {
+            SCOPED_TRACE("while it loads");
+            Launch();
+            GoOnWithoutOthers(LOADING);
+        }
+        {
+            SCOPED_TRACE("in the lead-in");
+            BeginAgain();
+            GoOnWithoutOthers();
+        }
+        {
+            SCOPED_TRACE("in mid-game");
+            BeginAgain();
+            PlayTo(m_game.middle);
+            GoOnWithoutOthers();
+        }
+        if (!m_game.isDanceTime) return;
+        SCOPED_TRACE("in a dance time");
+        ChooseSong(m_game.songWithDanceTime);
+        BeginAgain();
         PlayTo(m_game.isDanceTime);
         AllLeave(World());
         World().bench.StepSeconds(0.5);
@@ -147,19 +152,22 @@ public:
         Launch();
         ExpectWayToLobby();
     }
-    void NoStartTime() {
+    void MissingMessages() {
+        {
+            SCOPED_TRACE("no result");
+            Begin();
+            PlayTo(m_game.middle);
+            World().Room().TellAll(325);
+            World().Room().EndGame();
+            ASSERT_TRUE(World().Shows(OK_BUTTON, LONGEST_SILENCE));
+            World().Touch(OK_BUTTON);
+            World().WaitForRoom();
+            World().ExpectNothingLeft(m_game.ownObjects);
+        }
+        SCOPED_TRACE("no start time");
         Launch();
         World().Room().game = nullptr;
         ExpectWayToLobby();
-    }
-    void NoResult() {
-        Begin();
-        PlayTo(m_game.middle);
-        World().Room().TellAll(325);
-        World().Room().EndGame();
-        World().Touch(OK_BUTTON);
-        World().WaitForRoom();
-        World().ExpectNothingLeft(m_game.ownObjects);
     }
 
 private:
@@ -177,6 +185,16 @@ private:
     void Begin() {
         Launch();
         World().WaitForSong();
+    }
+    void BeginAgain() {
+        while (World().Room().Count(Local::Role::Player) <= m_game.computers) World().AddComputer();
+        World().bench.StepSeconds(1);
+        Begin();
+    }
+    void ChooseSong(uint32_t song) {
+        Local::RoomOptions options = World().Room().options;
+        options.song = song;
+        World().Room().SetOptions(options);
     }
 
     // ---- The way through it
@@ -205,6 +223,7 @@ private:
     void ComeToResult(double limit = 150) {
         Play(SongWorld::ShowsResult, limit);
         EXPECT_EQ(Received(323), 1u);
+        World().servers.Game.Forget();
         World().CloseResult();
         World().ExpectNothingLeft(m_game.ownObjects);
     }
@@ -220,7 +239,7 @@ private:
         if (m_game.expectPlaying) m_game.expectPlaying(World());
     }
     void ExpectWayToLobby() {
-        ASSERT_TRUE(World().Shows(OK_BUTTON, 150));
+        ASSERT_TRUE(World().Shows(OK_BUTTON, LONGEST_SILENCE));
         Look();
         World().Touch(OK_BUTTON);
         ASSERT_TRUE(World().IsInLobby());
@@ -252,10 +271,7 @@ struct Case {
 
 std::vector<Case> CasesOf(const GameAtRisk& game) {
     std::vector<Case> cases{
-        {"LeaversWhileLoading", &Hardship::LeaversWhileLoading},
-        {"LeaversInTheLeadIn", &Hardship::LeaversInTheLeadIn},
-        {"LeaversInMidGame", &Hardship::LeaversInMidGame},
-        {"LeaversInADanceTime", &Hardship::LeaversInADanceTime, bool(game.isDanceTime)},
+        {"Leavers", &Hardship::Leavers},
         {"LeaversAtTheEnd", &Hardship::LeaversAtTheEnd},
         {"Pauses", &Hardship::Pauses},
         {"APlainDevice", &Hardship::APlainDevice},
@@ -263,8 +279,7 @@ std::vector<Case> CasesOf(const GameAtRisk& game) {
         {"StrangeMessages", &Hardship::StrangeMessages},
         {"MissingFiles", &Hardship::MissingFiles},
         {"SilenceAtItsStart", &Hardship::SilenceAtItsStart, game.needsAnswer},
-        {"NoStartTime", &Hardship::NoStartTime},
-        {"NoResult", &Hardship::NoResult},
+        {"MissingMessages", &Hardship::MissingMessages},
     };
     std::erase_if(cases, [&](const Case& one) {
         return !one.concerns || (!game.only.empty() && std::ranges::count(game.only, one.name) == 0);

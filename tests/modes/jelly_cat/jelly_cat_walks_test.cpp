@@ -174,7 +174,7 @@ bool IsEndShown(SongWorld& world) {
 void OthersFlee(SongWorld& world) {
     auto& cats = static_cast<JellyCatWorld&>(world);
     if (SongWorld::PlayLength() > 0) {
-        cats.Game().towers[0].hp = 60;
+        cats.Game().towers[0].hp = 300;
         cats.DanceTo(SongWorld::PlayLength() + 8);
     }
     cats.TeamLeaves(2);
