@@ -42,18 +42,18 @@ public:
         {
             SCOPED_TRACE("while it loads");
             Launch();
-            GoOnWithoutOthers(LOADING);
+            GoOnWithoutOthers("LeftWhileLoading", LOADING);
         }
         {
             SCOPED_TRACE("in the lead-in");
             BeginAgain();
-            GoOnWithoutOthers();
+            GoOnWithoutOthers("LeftInTheLeadIn");
         }
         {
             SCOPED_TRACE("in mid-game");
             BeginAgain();
             PlayTo(m_game.middle);
-            GoOnWithoutOthers();
+            GoOnWithoutOthers("LeftInMidGame");
         }
         if (!m_game.isDanceTime) return;
         SCOPED_TRACE("in a dance time");
@@ -97,7 +97,7 @@ public:
         PlayTo(m_game.middle);
         EXPECT_EQ(HasStage(), m_game.needsStage);
         ExpectPlaying();
-        Look();
+        Look("PlainDevice");
         ComeToResult();
     }
 
@@ -110,7 +110,7 @@ public:
         Begin();
         PlayTo(m_game.middle);
         ExpectPlaying();
-        Look();
+        Look("Spectator");
         PlayToTheEnd();
         World().WaitForResult();
         World().CloseResult();
@@ -150,7 +150,7 @@ public:
         EnterRoom();
         World().servers.Game.On(345, [](ServerSession&, BodyReader) {});
         Launch();
-        ExpectWayToLobby();
+        ExpectWayToLobby("SilenceAtItsStart");
     }
     void MissingMessages() {
         {
@@ -167,7 +167,7 @@ public:
         SCOPED_TRACE("no start time");
         Launch();
         World().Room().game = nullptr;
-        ExpectWayToLobby();
+        ExpectWayToLobby("NoStartTime");
     }
 
 private:
@@ -213,11 +213,11 @@ private:
         else
             PlayTo(m_game.end);
     }
-    void GoOnWithoutOthers(double loading = 0) {
+    void GoOnWithoutOthers(const char* picture, double loading = 0) {
         m_game.othersLeave(World());
         Play(SongWorld::ShowsResult, m_game.endsWithin + loading);
         World().bench.StepSeconds(2);
-        Look();
+        Look(picture);
         ComeToResult();
     }
     void ComeToResult(double limit = 150) {
@@ -238,9 +238,9 @@ private:
         EXPECT_FALSE(HasEnded());
         if (m_game.expectPlaying) m_game.expectPlaying(World());
     }
-    void ExpectWayToLobby() {
+    void ExpectWayToLobby(const char* picture) {
         ASSERT_TRUE(World().Shows(OK_BUTTON, LONGEST_SILENCE));
-        Look();
+        Look(picture);
         World().Touch(OK_BUTTON);
         ASSERT_TRUE(World().IsInLobby());
         World().bench.StepSeconds(3);
@@ -248,9 +248,9 @@ private:
         EXPECT_FALSE(UIManager::IngamePlaying);
         World().ExpectNothingLeft(m_game.ownObjects);
     }
-    void Look() {
-        const testing::TestInfo& self = *testing::UnitTest::GetInstance()->current_test_info();
-        World().bench.Look(fmt::format("{}/{}", self.test_suite_name(), self.name()), OVER_THE_STAGE);
+    void Look(const char* picture) {
+        const char* suite = testing::UnitTest::GetInstance()->current_test_info()->test_suite_name();
+        World().bench.Look(fmt::format("{}/{}", suite, picture), OVER_THE_STAGE);
     }
 
     SongWorld& World() { return *m_world; }
