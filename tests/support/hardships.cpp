@@ -3,7 +3,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/stage/stage_loader.h"
 #include "platform/scene/scene.h"
-#include "play/loop/play_loop.h"
+#include "play/loop/game_loop.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "server/rooms/rooms.h"
 
@@ -230,7 +230,7 @@ private:
 
     // ---- What must be so
     static bool HasEnded() {
-        Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>();
+        Ref<GameLoop> loop = Scene::FindFirst<GameLoop>();
         return loop && loop->HasEnded();
     }
     static bool HasStage() { return StageLoader::Inst() && StageLoader::Inst()->m_Obj; }

@@ -73,7 +73,7 @@ void SongWorld::Pause(double seconds) {
 }
 
 void SongWorld::ExpectNothingLeft(const std::vector<std::string>& ofItsOwn) {
-    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<PlayLoop>() || CharManager_Ingame::Find());
+    EXPECT_FALSE(Scene::FindFirst<NetScenario_Ingame>() || Scene::FindFirst<GameLoop>() || CharManager_Ingame::Find());
     for (const std::string& name : ofItsOwn) EXPECT_FALSE(Scene::Find(name)) << name;
 }
 
