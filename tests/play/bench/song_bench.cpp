@@ -5,7 +5,9 @@
 
 #include "core/rules/custom_function_modes.h"
 #include "core/sound/sound_manager.h"
+#include "platform/scene/frame_loop.h"
 #include "play/loop/play_loop.h"
+#include "support/driver_calls.h"
 #include "support/song_world.h"
 
 namespace {
@@ -66,10 +68,15 @@ void SongFramesDrawn(benchmark::State& state, GAMEMODE mode) {
     SongWorld world(SixDancers(mode, DENSEST_SONG));
     Dancer dancer(world.bench);
     dancer.DanceFor(6);
+    Engine::SetDrawing(true);
+    int mostCalls = 0;
     for (auto _ : state) {
-        dancer.Step();
-        benchmark::DoNotOptimize(world.bench.Picture());
+        int calls = 0;
+        for (const auto& [name, count] : DriverCalls([&] { dancer.Step(); })) calls += count;
+        mostCalls = std::max(mostCalls, calls);
+        benchmark::DoNotOptimize(Window::Current()->Read());  // waits until all is drawn
     }
+    state.counters["driver_calls_a_frame_limit_600"] = mostCalls;
     state.counters["frames_a_second"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
 BENCHMARK_CAPTURE(SongFramesDrawn, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)
