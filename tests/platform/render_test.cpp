@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh.h"
 #include "platform/render/render_target.h"
 #include "platform/render/window.h"
 #include "platform/scene/log.h"
+#include "support/driver_calls.h"
 
 namespace {
 
@@ -31,8 +33,36 @@ protected:
 
 void ClearScreen(const Color& color) {
     RenderTarget::BindScreen();
-    glClearColor(color.r, color.g, color.b, color.a);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    Gl::g_state.Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT, {color.r, color.g, color.b, color.a});
+}
+
+std::shared_ptr<Material> PlainMaterial(std::shared_ptr<Texture> texture) {
+    Shader::Register({.name = "Test/Plain",
+                      .vertex = R"(in vec2 a_position; in vec2 a_uv; out vec2 v_uv;
+                          void main() { v_uv = a_uv; gl_Position = vec4(a_position, 0.0, 1.0); })",
+                      .fragment = R"(in vec2 v_uv; out vec4 color; uniform sampler2D _MainTex; uniform vec4 _Color;
+                          void main() { color = texture(_MainTex, v_uv) * _Color; })",
+                      .defaults = {{"_Color", {1, 1, 1, 1}}}});
+    auto material = std::make_shared<Material>(Shader::Find("Test/Plain"));
+    material->SetMainTexture(std::move(texture));
+    return material;
+}
+
+// Two triangles over the whole picture.
+std::unique_ptr<Mesh> Sheet() {
+    const float vertices[] = {-1, -1, 0, 0, -1, 1, 0, 1, 1, 1, 1, 1, 1, -1, 1, 0};
+    const uint32_t indices[] = {0, 1, 2, 0, 2, 3};
+    const VertexField fields[] = {{VertexPart::Position, 2, VertexField::Type::Float, 0},
+                                  {VertexPart::Uv, 2, VertexField::Type::Float, 8}};
+    auto mesh = std::make_unique<Mesh>(fields, 16);
+    mesh->SetVertices(vertices, 4);
+    mesh->SetIndices(indices);
+    return mesh;
+}
+
+void Draw(const Mesh& mesh, const Material& material) {
+    ASSERT_TRUE(material.Use());
+    mesh.Draw();
 }
 
 }  // namespace
@@ -82,46 +112,67 @@ TEST(Image, ReadsEachRawFormat) {
 }
 
 TEST_F(RenderTest, AMeshShowsItsMaterialsTextureUpright) {
-    Shader::Register({.name = "Test/Plain",
-                      .vertex = R"(in vec2 a_position; in vec2 a_uv; out vec2 v_uv;
-                          void main() { v_uv = a_uv; gl_Position = vec4(a_position, 0.0, 1.0); })",
-                      .fragment = R"(in vec2 v_uv; out vec4 color; uniform sampler2D _MainTex; uniform vec4 _Color;
-                          void main() { color = texture(_MainTex, v_uv) * _Color; })",
-                      .defaults = {{"_Color", {1, 1, 1, 1}}}});
-    auto material = std::make_shared<Material>(Shader::Find("Test/Plain"));
-    ASSERT_TRUE(material->GetShader());
     auto texture = Texture::FromPicture(CornerPicture(8, 8).ToPng(), "corner");
     texture->SetFilter(Texture::Filter::Nearest);
-    material->SetMainTexture(texture);
+    std::shared_ptr<Material> material = PlainMaterial(texture);
+    ASSERT_TRUE(material->GetShader());
     EXPECT_TRUE(material->Has("_Color"));
     EXPECT_FALSE(material->Has("_MatCap"));
-
-    const float vertices[] = {-1, -1, 0, 0, -1, 1, 0, 1, 1, 1, 1, 1, 1, -1, 1, 0};
-    const uint32_t indices[] = {0, 1, 2, 0, 2, 3};
-    const VertexField fields[] = {{VertexPart::Position, 2, VertexField::Type::Float, 0},
-                                  {VertexPart::Uv, 2, VertexField::Type::Float, 8}};
-    Mesh mesh(fields, 16);
-    mesh.SetVertices(vertices, 4);
-    mesh.SetIndices(indices);
+    std::unique_ptr<Mesh> mesh = Sheet();
 
     // Into a target, and that target's picture into the window: nothing may be turned over on the way.
     RenderTarget target(16, 16);
     target.Bind();
-    ASSERT_TRUE(material->Use());
-    mesh.Draw();
+    Draw(*mesh, *material);
     EXPECT_EQ(Hex(target.Picture()->Read(), 2, 2), "00ff00ff");
 
     ClearScreen(BLUE);
     auto copy = material->Copy();
     copy->SetMainTexture(target.Picture());
     copy->Set("_Color", Color{1, 0.5f, 1, 1});
-    ASSERT_TRUE(copy->Use());
-    mesh.Draw();
+    Draw(*mesh, *copy);
     Image picture = m_window.Read();
     EXPECT_EQ(Hex(picture, 5, 5), "008000ff");
     EXPECT_EQ(Hex(picture, 60, 5), "ff0000ff");
     EXPECT_EQ(Hex(picture, 5, 30), "ff0000ff");
     EXPECT_EQ(material->GetColor("_Color"), Color());
+}
+
+TEST_F(RenderTest, TheDriverHearsOnlyWhatChanges) {
+    using Calls = std::map<std::string, int>;
+    std::shared_ptr<Material> material = PlainMaterial(std::make_shared<Texture>(Image(4, 4, RED)));
+    std::unique_ptr<Mesh> mesh = Sheet();
+    auto callsToDraw = [&] {
+        ClearScreen(BLUE);
+        return DriverCalls([&] { Draw(*mesh, *material); });
+    };
+    callsToDraw();
+    EXPECT_EQ(callsToDraw(), (Calls{{"glDrawElements", 1}}));
+    EXPECT_EQ(Hex(m_window.Read(), 9, 9), "ff0000ff");
+
+    material->Set("_Color", Color{0, 1, 1, 1});
+    EXPECT_EQ(callsToDraw(), (Calls{{"glDrawElements", 1}, {"glUniform4fv", 1}}));
+    EXPECT_EQ(Hex(m_window.Read(), 9, 9), "000000ff");
+
+    // Filling a texture leaves alone what is drawn with.
+    auto green = std::make_shared<Texture>(Image(4, 4, GREEN));
+    EXPECT_EQ(callsToDraw(), (Calls{{"glDrawElements", 1}}));
+    EXPECT_EQ(Hex(m_window.Read(), 9, 9), "000000ff");
+
+    material->SetMainTexture(green);
+    callsToDraw();
+    EXPECT_EQ(Hex(m_window.Read(), 9, 9), "00ff00ff");
+}
+
+// Many drivers give it to the next texture, which must not pass for one that is bound already.
+TEST_F(RenderTest, ADeletedTexturesNumberIsBoundAnew) {
+    auto texture = std::make_unique<Texture>(Image(4, 4, RED));
+    uint32_t number = texture->Id();
+    auto callsToBind = [&] { return DriverCalls([&] { Gl::g_state.BindTexture(0, number); })["glBindTexture"]; };
+    EXPECT_EQ(callsToBind(), 1);
+    EXPECT_EQ(callsToBind(), 0);
+    texture = nullptr;
+    EXPECT_EQ(callsToBind(), 1);
 }
 
 TEST_F(RenderTest, AShaderMayBeAbsentOrBroken) {

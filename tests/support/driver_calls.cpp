@@ -7,7 +7,8 @@
 namespace {
 
 std::map<std::string, int>& Counts() {
-    static std::map<std::string, int> counts;
+    // Windows may close later than anything here would be destroyed.
+    static auto& counts = *new std::map<std::string, int>;
     return counts;
 }
 

@@ -2,7 +2,7 @@
 
 #include <glm/gtc/matrix_inverse.hpp>
 
-#include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh.h"
 
@@ -91,13 +91,13 @@ const BatchShader& ShaderFor(size_t textures, size_t clips) {
                                                          .writesDepth = false,
                                                          .renderQueue = 3000});
     const Shader& shader = *built.shader;
-    built.viewProjection = shader.Location("u_viewProjection");
-    built.model = shader.Location("u_model");
-    built.alpha = shader.Location("u_alpha");
-    built.uvScale = shader.Location("u_uvScale");
-    built.clipX = shader.Location("u_clipX");
-    built.clipY = shader.Location("u_clipY");
-    built.clipEdge = shader.Location("u_clipEdge");
+    built.viewProjection = shader.PlaceOf("u_viewProjection");
+    built.model = shader.PlaceOf("u_model");
+    built.alpha = shader.PlaceOf("u_alpha");
+    built.uvScale = shader.PlaceOf("u_uvScale");
+    built.clipX = shader.PlaceOf("u_clipX");
+    built.clipY = shader.PlaceOf("u_clipY");
+    built.clipEdge = shader.PlaceOf("u_clipEdge");
     return built;
 }
 
@@ -106,9 +106,14 @@ struct QuadIndices {
     GlObject buffer;
     size_t quads = 0;
 
-    void Bind(size_t needed) {
+    // A vertex array keeps it from then on.
+    void Bind() {
         if (!buffer.IsAlive()) buffer = GlObject(GlObject::Kind::Buffer), quads = 0;
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer.Id());
+    }
+
+    // With one that has it bound.
+    void Provide(size_t needed) {
         if (needed <= quads) return;
         quads = std::max<size_t>(needed * 3 / 2, 4096);
         std::vector<uint32_t> indices;
@@ -138,8 +143,7 @@ void ScissorTo(std::span<const ClipArea> clips, const View& view, const glm::mat
         high = glm::min(high, areaHigh);
     }
     glm::ivec2 from(glm::round(low)), size = glm::max(glm::ivec2(glm::round(high)) - from, glm::ivec2(0));
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(from.x, from.y, size.x, size.y);
+    Gl::g_state.SetScissor(glm::ivec4(from, size));
 }
 
 }  // namespace
@@ -191,7 +195,8 @@ void Batch::Upload() {
         m_array = GlObject(GlObject::Kind::VertexArray);
         m_buffer = GlObject(GlObject::Kind::Buffer);
         m_isChanged = true;
-        glBindVertexArray(m_array.Id());
+        Gl::g_state.BindVertexArray(m_array.Id());
+        s_quadIndices.Bind();
         glBindBuffer(GL_ARRAY_BUFFER, m_buffer.Id());
         auto field = [](VertexPart part, int count, GLenum type, GLboolean isFraction, size_t offset) {
             glEnableVertexAttribArray(GLuint(part));
@@ -205,8 +210,8 @@ void Batch::Upload() {
         glVertexAttribIPointer(GLuint(VertexPart::Unit), 1, GL_UNSIGNED_INT, sizeof(QuadCorner),
                                reinterpret_cast<const void*>(offsetof(QuadCorner, unit)));
     }
-    glBindVertexArray(m_array.Id());
-    s_quadIndices.Bind(m_corners.size() / 4);
+    Gl::g_state.BindVertexArray(m_array.Id());
+    s_quadIndices.Provide(m_corners.size() / 4);
     if (!m_isChanged) return;
     m_isChanged = false;
     // All of it at once into fresh memory: the device may still draw the last frame from the old one.
@@ -222,25 +227,24 @@ void Batch::Draw(int number, const View& view, const glm::mat4& model, float alp
         if (texture && run.material->MainTexture() != texture) run.material->SetMainTexture(texture);
         if (!run.material->Use()) return;
         const Shader& shader = *run.material->GetShader();
-        Shader::Set(shader.Location("u_viewProjection"), view.viewProjection);
-        Shader::Set(shader.Location("u_model"), model);
-        Shader::Set(shader.Location("u_alpha"), alpha);
+        shader.Set(shader.PlaceOf("u_viewProjection"), view.viewProjection);
+        shader.Set(shader.PlaceOf("u_model"), model);
+        shader.Set(shader.PlaceOf("u_alpha"), alpha);
         if (!clips.empty()) ScissorTo(clips, view, model);
     } else {
         const BatchShader& built = ShaderFor(run.textures.size(), clips.size());
-        built.shader->Use();
-        Shader::Set(built.viewProjection, view.viewProjection);
-        Shader::Set(built.model, model);
-        Shader::Set(built.alpha, alpha);
+        const Shader& shader = *built.shader;
+        shader.Use();
+        shader.Set(built.viewProjection, view.viewProjection);
+        shader.Set(built.model, model);
+        shader.Set(built.alpha, alpha);
         glm::vec2 scales[MOST_TEXTURES];
         for (size_t unit = 0; unit < run.textures.size(); ++unit) {
             const Texture& texture = run.textures[unit] ? *run.textures[unit] : *Texture::White();
             scales[unit] = texture.UvScale();
-            glActiveTexture(GL_TEXTURE0 + GLenum(unit));
-            glBindTexture(GL_TEXTURE_2D, texture.Id());
+            Gl::g_state.BindTexture(int(unit), texture.Id());
         }
-        glActiveTexture(GL_TEXTURE0);
-        glUniform2fv(built.uvScale, GLsizei(run.textures.size()), &scales[0].x);
+        shader.Set(built.uvScale, std::span<const glm::vec2>(scales, run.textures.size()));
         if (!clips.empty()) {
             glm::vec4 x[MOST_CLIPS], y[MOST_CLIPS];
             glm::vec2 edge[MOST_CLIPS];
@@ -254,14 +258,13 @@ void Batch::Draw(int number, const View& view, const glm::mat4& model, float alp
                 edge[i] = {clip.softness.x > 0 ? half.x / clip.softness.x : 1e5f,
                            clip.softness.y > 0 ? half.y / clip.softness.y : 1e5f};
             }
-            Shader::Set(built.clipX, std::span<const glm::vec4>(x, clips.size()));
-            Shader::Set(built.clipY, std::span<const glm::vec4>(y, clips.size()));
-            glUniform2fv(built.clipEdge, GLsizei(clips.size()), &edge[0].x);
+            shader.Set(built.clipX, std::span<const glm::vec4>(x, clips.size()));
+            shader.Set(built.clipY, std::span<const glm::vec4>(y, clips.size()));
+            shader.Set(built.clipEdge, std::span<const glm::vec2>(edge, clips.size()));
         }
     }
     Upload();
     glDrawElements(GL_TRIANGLES, GLsizei(run.count / 4 * 6), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(uintptr_t(run.first) / 4 * 6 * 4));
-    if (run.material && !clips.empty()) glDisable(GL_SCISSOR_TEST);
-    glBindVertexArray(0);
+    if (run.material && !clips.empty()) Gl::g_state.SetScissor({});
 }

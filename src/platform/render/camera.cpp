@@ -2,7 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 #include "platform/render/window.h"
 #include "platform/scene/failure.h"
 #include "platform/scene/frame_loop.h"
@@ -139,14 +139,13 @@ void Camera::Render() {
         m_target->Bind();
     else
         RenderTarget::BindScreen();
-    glViewport(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.width), GLsizei(pixels.height));
+    glm::ivec4 area(pixels.x, pixels.y, pixels.width, pixels.height);
+    Gl::g_state.SetViewport(area);
     if (m_clear != Clear::Nothing) {
-        glEnable(GL_SCISSOR_TEST);
-        glScissor(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.width), GLsizei(pixels.height));
-        glDepthMask(GL_TRUE);
-        glClearColor(m_background.r, m_background.g, m_background.b, m_background.a);
-        glClear(m_clear == Clear::Color ? GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
+        Gl::g_state.SetScissor(area);
+        Gl::g_state.Clear(m_clear == Clear::Color ? GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT,
+                          {m_background.r, m_background.g, m_background.b, m_background.a});
+        Gl::g_state.SetScissor({});
     }
 
     View view{ProjectionMatrix() * ViewMatrix(), Object().Position(), Object().Forward(), m_layers, pixels, this};
@@ -176,8 +175,7 @@ void Camera::Render() {
 void Camera::RenderAll() {
     // Whatever no camera fills is black, never the last frame.
     RenderTarget::BindScreen();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    Gl::g_state.Clear(GL_COLOR_BUFFER_BIT, {0, 0, 0, 1});
     for (Camera* camera : All()) {
         try {
             camera->Render();

@@ -1,5 +1,7 @@
 #include "platform/render/gl.h"
 
+#include "platform/render/gl_state.h"
+
 namespace Gl {
 
 Screen g_screen;
@@ -16,6 +18,7 @@ static uint32_t s_contextCount = 0;
 static std::thread::id s_drawingThread;
 
 static void DeleteNow(GlObject::Kind kind, GLuint id) {
+    g_state.Forget(kind, id);
     switch (kind) {
         case GlObject::Kind::Texture:
             return glDeleteTextures(1, &id);
@@ -35,6 +38,7 @@ static void DeleteNow(GlObject::Kind kind, GLuint id) {
 void ContextCreated() {
     s_drawingThread = std::this_thread::get_id();
     s_context = ++s_contextCount;
+    g_state = {};
 }
 
 void ContextGone() {

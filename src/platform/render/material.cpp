@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "platform/device/files.h"
-#include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 #include "platform/template/json_depth.h"
 
 Material::Material(std::shared_ptr<Shader> shader, std::string name)
@@ -65,6 +65,17 @@ void Material::Bind() const {
     m_isBound = true;
 }
 
+// Where a material has no texture it reads as one colour: the one that the shader names, or white.
+static const Texture& UnsetTexture(const glm::vec4& color) {
+    if (color == glm::vec4(0)) return *Texture::White();
+    static std::vector<std::pair<glm::vec4, std::unique_ptr<Texture>>> s_made;
+    std::erase_if(s_made, [](const auto& made) { return !made.second->IsAlive(); });
+    for (const auto& [known, texture] : s_made)
+        if (known == color) return *texture;
+    Image pixel(1, 1, {color.x, color.y, color.z, color.w});
+    return *s_made.emplace_back(color, std::make_unique<Texture>(pixel, "plain")).second;
+}
+
 bool Material::Use() const {
     if (!m_shader) return false;
     if (!m_isBound) Bind();
@@ -74,18 +85,16 @@ bool Material::Use() const {
         const Shader::Property& property = properties[i];
         const Entry* entry = m_bound[i] >= 0 ? &m_entries[size_t(m_bound[i])] : nullptr;
         if (property.type == Shader::PropertyType::Texture) {
-            glActiveTexture(GL_TEXTURE0 + GLenum(property.unit));
-            glBindTexture(GL_TEXTURE_2D, (entry && entry->texture ? entry->texture : Texture::White())->Id());
+            const Texture& texture = entry && entry->texture ? *entry->texture : UnsetTexture(property.unsetValue);
+            Gl::g_state.BindTexture(property.unit, texture.Id());
             continue;
         }
         // What the drawing code sets itself is no business of a material.
         if (property.name.starts_with("u_")) continue;
-        if (property.type == Shader::PropertyType::Number)
-            glUniform1f(property.location, (entry ? entry->value : GetVector(property.name)).x);
-        if (property.type == Shader::PropertyType::Vector)
-            Shader::Set(property.location, entry ? entry->value : GetVector(property.name));
+        const glm::vec4& value = entry ? entry->value : property.unsetValue;
+        if (property.type == Shader::PropertyType::Number) m_shader->Set(int(i), value.x);
+        if (property.type == Shader::PropertyType::Vector) m_shader->Set(int(i), value);
     }
-    glActiveTexture(GL_TEXTURE0);
     return true;
 }
 

@@ -1,13 +1,14 @@
 #include "platform/render/mesh.h"
 
 #include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 
 Mesh::Mesh(std::span<const VertexField> fields, int vertexSize)
     : m_array(GlObject::Kind::VertexArray),
       m_vertices(GlObject::Kind::Buffer),
       m_indices(GlObject::Kind::Buffer),
       m_vertexSize(vertexSize) {
-    glBindVertexArray(m_array.Id());
+    Gl::g_state.BindVertexArray(m_array.Id());
     glBindBuffer(GL_ARRAY_BUFFER, m_vertices.Id());
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indices.Id());
     for (const VertexField& field : fields) {
@@ -28,7 +29,6 @@ Mesh::Mesh(std::span<const VertexField> fields, int vertexSize)
                 break;
         }
     }
-    glBindVertexArray(0);
 }
 
 void Mesh::SetVertices(const void* vertices, size_t count, bool isChangedOften) {
@@ -46,19 +46,17 @@ void Mesh::UpdateVertices(const void* vertices, size_t first, size_t count) {
 void Mesh::SetIndices(std::span<const uint32_t> indices) {
     m_indexCount = indices.size();
     m_isShort = std::ranges::all_of(indices, [](uint32_t index) { return index < 0xFFFF; });
-    glBindVertexArray(m_array.Id());
+    Gl::g_state.BindVertexArray(m_array.Id());
     if (m_isShort) {
         std::vector<uint16_t> narrow(indices.begin(), indices.end());
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(narrow.size() * 2), narrow.data(), GL_STATIC_DRAW);
     } else {
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STATIC_DRAW);
     }
-    glBindVertexArray(0);
 }
 
 void Mesh::Draw(size_t firstIndex, size_t count) const {
-    glBindVertexArray(m_array.Id());
+    Gl::g_state.BindVertexArray(m_array.Id());
     glDrawElements(GL_TRIANGLES, GLsizei(count), m_isShort ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(firstIndex * (m_isShort ? 2 : 4)));
-    glBindVertexArray(0);
 }

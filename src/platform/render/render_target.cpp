@@ -1,6 +1,7 @@
 #include "platform/render/render_target.h"
 
 #include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 
 RenderTarget::RenderTarget(int width, int height, std::string name)
     : m_texture(std::make_shared<Texture>(std::move(name), width, height)),
@@ -16,10 +17,8 @@ RenderTarget::RenderTarget(int width, int height, std::string name)
     bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
     if (complete) {
         // New memory may hold anything, and drawing settings left by others may not spare any of it.
-        glDisable(GL_SCISSOR_TEST);
-        glDepthMask(GL_TRUE);
-        glClearColor(0, 0, 0, 0);
-        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        Gl::g_state.SetScissor({});
+        Gl::g_state.Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, {0, 0, 0, 0});
     }
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(previous));
     if (!complete) throw std::runtime_error(fmt::format("a render target can't be {} x {}", width, height));
@@ -27,10 +26,10 @@ RenderTarget::RenderTarget(int width, int height, std::string name)
 
 void RenderTarget::Bind() const {
     glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer.Id());
-    glViewport(0, 0, Width(), Height());
+    Gl::g_state.SetViewport({0, 0, Width(), Height()});
 }
 
 void RenderTarget::BindScreen() {
     glBindFramebuffer(GL_FRAMEBUFFER, Gl::g_screen.framebuffer);
-    glViewport(0, 0, Gl::g_screen.width, Gl::g_screen.height);
+    Gl::g_state.SetViewport({0, 0, Gl::g_screen.width, Gl::g_screen.height});
 }

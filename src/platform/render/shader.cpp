@@ -1,6 +1,7 @@
 #include "platform/render/shader.h"
 
 #include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 #include "platform/render/mesh.h"
 #include "platform/scene/log.h"
 
@@ -58,6 +59,21 @@ Shader::PropertyType TypeOfUniform(GLenum type) {
     }
 }
 
+size_t FloatsOfUniform(GLenum type) {
+    switch (type) {
+        case GL_FLOAT_VEC2:
+            return 2;
+        case GL_FLOAT_VEC3:
+            return 3;
+        case GL_FLOAT_VEC4:
+            return 4;
+        case GL_FLOAT_MAT4:
+            return 16;
+        default:
+            return 1;
+    }
+}
+
 }  // namespace
 
 void Shader::Register(ShaderSource source) {
@@ -104,7 +120,7 @@ Shader::Shader(ShaderSource source) : m_source(std::move(source)), m_program(GlO
         throw std::runtime_error(fmt::format("the parts of shader \"{}\" don't fit together: {}", Name(), words));
     }
 
-    glUseProgram(program);
+    Gl::g_state.UseProgram(program);
     int unit = 0;
     glGetProgramiv(program, GL_ACTIVE_UNIFORMS, &value);
     for (GLint i = 0; i < value; ++i) {
@@ -113,14 +129,19 @@ Shader::Shader(ShaderSource source) : m_source(std::move(source)), m_program(GlO
         GLenum type = 0;
         glGetActiveUniform(program, GLuint(i), sizeof name, nullptr, &count, &type, name);
         if (char* bracket = std::strchr(name, '[')) *bracket = 0;
-        Property property{name, TypeOfUniform(type), glGetUniformLocation(program, name), -1};
+        Property property{name, TypeOfUniform(type)};
         if (property.type == PropertyType::Texture) {
             property.unit = unit;
             for (GLint k = 0; k < count; ++k)
                 glUniform1i(glGetUniformLocation(program, count > 1 ? fmt::format("{}[{}]", name, k).c_str() : name),
                             unit++);
         }
+        for (auto& [key, unsetValue] : m_source.defaults)
+            if (key == name) property.unsetValue = unsetValue;
         m_properties.push_back(std::move(property));
+        m_slots.push_back(
+            {glGetUniformLocation(program, name), m_values.size(), size_t(count) * FloatsOfUniform(type)});
+        m_values.resize(m_values.size() + m_slots.back().size);  // zero, as the device begins too
     }
 }
 
@@ -130,56 +151,43 @@ const Shader::Property* Shader::FindProperty(std::string_view name) const {
     return nullptr;
 }
 
-int Shader::Location(std::string_view name) const {
+int Shader::PlaceOf(std::string_view name) const {
     const Property* property = FindProperty(name);
-    return property ? property->location : -1;
+    return property ? int(property - m_properties.data()) : -1;
 }
 
 void Shader::Use() const {
-    glUseProgram(m_program.Id());
-    auto set = [](GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); };
-    set(GL_BLEND, m_source.blend != Blend::None);
-    // The target's own alpha gathers coverage, so that a render target can be laid over something else.
-    switch (m_source.blend) {
-        case Blend::None:
-            break;
-        case Blend::Alpha:
-            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-            break;
-        case Blend::Premultiplied:
-            glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-            break;
-        case Blend::Add:
-            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
-            break;
-        case Blend::Multiply:
-            glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
-            break;
-    }
-    set(GL_CULL_FACE, m_source.cull != Cull::None);
-    if (m_source.cull != Cull::None) glCullFace(m_source.cull == Cull::Back ? GL_BACK : GL_FRONT);
-    set(GL_DEPTH_TEST, m_source.testsDepth);
-    glDepthMask(m_source.writesDepth);
+    Gl::g_state.UseProgram(m_program.Id());
+    Gl::g_state.SetBlend(m_source.blend);
+    Gl::g_state.SetCull(m_source.cull);
+    Gl::g_state.SetDepth(m_source.testsDepth, m_source.writesDepth);
 }
 
-void Shader::Set(int location, float value) {
-    glUniform1f(location, value);
+// Remembers the value; false when the device has it already.
+bool Shader::IsNew(int place, std::span<const float> value) const {
+    if (place < 0) return false;
+    const Slot& slot = m_slots[size_t(place)];
+    float* known = &m_values[slot.first];
+    size_t bytes = std::min(value.size(), slot.size) * sizeof(float);
+    if (std::memcmp(known, value.data(), bytes) == 0) return false;
+    std::memcpy(known, value.data(), bytes);
+    return true;
 }
-void Shader::Set(int location, int value) {
-    glUniform1i(location, value);
+
+void Shader::Set(int place, float value) const {
+    if (IsNew(place, {&value, 1})) glUniform1f(m_slots[size_t(place)].location, value);
 }
-void Shader::Set(int location, const glm::vec2& value) {
-    glUniform2f(location, value.x, value.y);
+void Shader::Set(int place, const glm::vec4& value) const {
+    Set(place, std::span(&value, 1));
 }
-void Shader::Set(int location, const glm::vec4& value) {
-    glUniform4f(location, value.x, value.y, value.z, value.w);
+void Shader::Set(int place, const glm::mat4& value) const {
+    if (IsNew(place, {&value[0].x, 16})) glUniformMatrix4fv(m_slots[size_t(place)].location, 1, GL_FALSE, &value[0].x);
 }
-void Shader::Set(int location, std::span<const glm::vec4> values) {
-    glUniform4fv(location, GLsizei(values.size()), &values[0].x);
+void Shader::Set(int place, std::span<const glm::vec2> values) const {
+    if (IsNew(place, {&values[0].x, values.size() * 2}))
+        glUniform2fv(m_slots[size_t(place)].location, GLsizei(values.size()), &values[0].x);
 }
-void Shader::Set(int location, const glm::mat4& value) {
-    glUniformMatrix4fv(location, 1, GL_FALSE, &value[0].x);
-}
-void Shader::Set(int location, std::span<const glm::mat4> values) {
-    glUniformMatrix4fv(location, GLsizei(values.size()), GL_FALSE, &values[0][0].x);
+void Shader::Set(int place, std::span<const glm::vec4> values) const {
+    if (IsNew(place, {&values[0].x, values.size() * 4}))
+        glUniform4fv(m_slots[size_t(place)].location, GLsizei(values.size()), &values[0].x);
 }

@@ -25,8 +25,8 @@ public:
     struct Property {
         std::string name;
         PropertyType type;
-        int location;
-        int unit;  // of a texture
+        int unit = -1;                     // of a texture
+        glm::vec4 unsetValue{0, 0, 0, 0};  // where a material doesn't set it
     };
 
     // Makes a shader known by its name. It is built when it is first asked for.
@@ -42,21 +42,28 @@ public:
     bool IsAlive() const { return m_program.IsAlive(); }  // false once its window is gone
     std::span<const Property> Properties() const { return m_properties; }
     const Property* FindProperty(std::string_view name) const;
-    int Location(std::string_view name) const;  // -1 when the shader has no such property
+    int PlaceOf(std::string_view name) const;  // among the properties; -1 when the shader has none of that name
 
     // Drawing uses it from now on, with its blending, culling and depth settings.
     void Use() const;
-    // These write to the shader in use; location -1 is ignored.
-    static void Set(int location, float value);
-    static void Set(int location, int value);
-    static void Set(int location, const glm::vec2& value);
-    static void Set(int location, const glm::vec4& value);
-    static void Set(int location, std::span<const glm::vec4> values);
-    static void Set(int location, const glm::mat4& value);
-    static void Set(int location, std::span<const glm::mat4> values);
+    // Only while it is in use. They last until they are set again; place -1 is ignored.
+    void Set(int place, float value) const;
+    void Set(int place, const glm::vec4& value) const;
+    void Set(int place, const glm::mat4& value) const;
+    void Set(int place, std::span<const glm::vec2> values) const;
+    void Set(int place, std::span<const glm::vec4> values) const;
 
 private:
+    // Where the device keeps a property, and where its value is kept here.
+    struct Slot {
+        int location;
+        size_t first, size;
+    };
+    bool IsNew(int place, std::span<const float> value) const;
+
     ShaderSource m_source;
     GlObject m_program;
     std::vector<Property> m_properties;
+    std::vector<Slot> m_slots;
+    mutable std::vector<float> m_values;  // as the device has them
 };

@@ -2,6 +2,7 @@
 
 #include "platform/device/files.h"
 #include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 
 Texture::Texture(std::string name, int width, int height, Kind kind)
     : m_name(std::move(name)), m_width(width), m_height(height), m_kind(kind), m_object(GlObject::Kind::Texture) {
@@ -15,7 +16,7 @@ void Texture::Grow(int width, int height) {
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
     if (width <= 0 || height <= 0 || width > largest || height > largest)
         throw std::runtime_error(fmt::format("texture \"{}\" can't be {} x {}", m_name, width, height));
-    glBindTexture(GL_TEXTURE_2D, Id());
+    Gl::g_state.EditTexture(Id());
     if (m_kind == Kind::Coverage) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, nullptr);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_ONE);
@@ -46,13 +47,13 @@ const std::shared_ptr<Texture>& Texture::White() {
 
 void Texture::SetWrap(Wrap wrap) {
     GLint mode = wrap == Wrap::Clamp ? GL_CLAMP_TO_EDGE : wrap == Wrap::Repeat ? GL_REPEAT : GL_MIRRORED_REPEAT;
-    glBindTexture(GL_TEXTURE_2D, Id());
+    Gl::g_state.EditTexture(Id());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, mode);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, mode);
 }
 
 void Texture::SetFilter(Filter filter) {
-    glBindTexture(GL_TEXTURE_2D, Id());
+    Gl::g_state.EditTexture(Id());
     if (filter == Filter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     GLint small = filter == Filter::Nearest  ? GL_NEAREST
                   : filter == Filter::Linear ? GL_LINEAR
@@ -62,13 +63,13 @@ void Texture::SetFilter(Filter filter) {
 }
 
 void Texture::Update(const Image& image, int x, int y) {
-    glBindTexture(GL_TEXTURE_2D, Id());
+    Gl::g_state.EditTexture(Id());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
 }
 
 void Texture::UpdateCoverage(const uint8_t* bytes, int x, int y, int width, int height) {
-    glBindTexture(GL_TEXTURE_2D, Id());
+    Gl::g_state.EditTexture(Id());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RED, GL_UNSIGNED_BYTE, bytes);
 }

@@ -1,7 +1,7 @@
 #include "platform/stage/camera_effect.h"
 
 #include "platform/device/chance.h"
-#include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh.h"
 #include "platform/scene/scene_object.h"
@@ -56,7 +56,7 @@ void CameraEffect::Draw(const View& view, const Part&) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(target));
     glBlitFramebuffer(x, y, x + width, y + height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
-    glViewport(x, y, width, height);
+    Gl::g_state.SetViewport({x, y, width, height});
 
     material->SetMainTexture(m_before->Picture());
     if (material->Use()) m_sheet->Draw();

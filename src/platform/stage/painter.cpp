@@ -1,7 +1,7 @@
 #include "platform/stage/painter.h"
 
 #include "platform/render/camera.h"
-#include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh.h"
 #include "platform/stage/geometry.h"
@@ -14,11 +14,11 @@ struct Places {
     std::shared_ptr<Shader> shader;
     int bones, model, viewProjection, view, eye;
     int ambient, sunColor, sunDirection, lampPositions, lampColors, lampDirections;
-    int lightMapUnit, lightMapPlace, matCapUnit;
+    int lightMapUnit, lightMapPlace;
 };
 
 static Places FindPlaces(const std::shared_ptr<Shader>& shader) {
-    auto at = [&shader](const char* name) { return shader->Location(name); };
+    auto at = [&shader](const char* name) { return shader->PlaceOf(name); };
     auto unit = [&shader](const char* name) {
         const Shader::Property* property = shader->FindProperty(name);
         return property ? property->unit : -1;
@@ -36,8 +36,7 @@ static Places FindPlaces(const std::shared_ptr<Shader>& shader) {
             at("u_lampColors"),
             at("u_lampDirections"),
             unit("u_lightMap"),
-            at("u_lightMapPlace"),
-            unit("_MatCap")};
+            at("u_lightMapPlace")};
 }
 
 static const Places& PlacesOf(const std::shared_ptr<Shader>& shader) {
@@ -48,35 +47,23 @@ static const Places& PlacesOf(const std::shared_ptr<Shader>& shader) {
     return known.emplace_back(FindPlaces(shader));
 }
 
-static void SetTexture(int unit, const Texture& texture) {
-    glActiveTexture(GL_TEXTURE0 + GLenum(unit));
-    glBindTexture(GL_TEXTURE_2D, texture.Id());
-    glActiveTexture(GL_TEXTURE0);
-}
-
-// Grey light changes nothing, where the white of an unset texture would drown the colours.
-static const Texture& NeutralLight() {
-    static std::unique_ptr<Texture> grey;
-    if (!grey || !grey->IsAlive()) grey = std::make_unique<Texture>(Image(1, 1, {0.5f, 0.5f, 0.5f, 1}), "grey");
-    return *grey;
-}
-
 static void SetLightMap(const Places& places, const LightMapPlace& place) {
     const std::vector<Lighting::LightMap>& maps = Lighting::LightMaps();
     std::shared_ptr<Texture> map;
     if (place.index >= 0 && size_t(place.index) < maps.size()) map = maps[size_t(place.index)].color;
-    SetTexture(places.lightMapUnit, map ? *map : *Texture::White());
-    Shader::Set(places.lightMapPlace, place.scaleOffset);
+    Gl::g_state.BindTexture(places.lightMapUnit, (map ? *map : *Texture::White()).Id());
+    places.shader->Set(places.lightMapPlace, place.scaleOffset);
 }
 
 static void SetLights(const Places& places) {
     const Light::Rig& rig = Light::CurrentRig();
-    Shader::Set(places.ambient, rig.ambient);
-    Shader::Set(places.sunColor, rig.sunColor);
-    Shader::Set(places.sunDirection, rig.sunDirection);
-    Shader::Set(places.lampPositions, std::span<const glm::vec4>(rig.positions));
-    Shader::Set(places.lampColors, std::span<const glm::vec4>(rig.colors));
-    Shader::Set(places.lampDirections, std::span<const glm::vec4>(rig.directions));
+    const Shader& shader = *places.shader;
+    shader.Set(places.ambient, rig.ambient);
+    shader.Set(places.sunColor, rig.sunColor);
+    shader.Set(places.sunDirection, rig.sunDirection);
+    shader.Set(places.lampPositions, std::span<const glm::vec4>(rig.positions));
+    shader.Set(places.lampColors, std::span<const glm::vec4>(rig.colors));
+    shader.Set(places.lampDirections, std::span<const glm::vec4>(rig.directions));
 }
 
 BoneRows ToRows(const glm::mat4& matrix) {
@@ -98,19 +85,17 @@ bool IsInPicture(const View& view, const glm::vec3& center, float radius) {
 
 static bool Prepare(const Material& material, const View& view, std::span<const BoneRows> bones,
                     const LightMapPlace& lightMap) {
-    // Made before the material binds its textures, which making one would undo.
-    const Texture& neutral = NeutralLight();
     if (bones.empty() || !material.Use()) return false;
     const Places& places = PlacesOf(material.GetShader());
-    Shader::Set(places.viewProjection, view.viewProjection);
-    if (places.view >= 0) Shader::Set(places.view, view.camera->ViewMatrix());
-    if (places.eye >= 0) Shader::Set(places.eye, glm::vec4(view.position, 1));
-    if (places.bones >= 0) Shader::Set(places.bones, std::span(bones[0].data(), bones.size() * 3));
+    const Shader& shader = *places.shader;
+    shader.Set(places.viewProjection, view.viewProjection);
+    if (places.view >= 0) shader.Set(places.view, view.camera->ViewMatrix());
+    if (places.eye >= 0) shader.Set(places.eye, glm::vec4(view.position, 1));
+    if (places.bones >= 0) shader.Set(places.bones, std::span(bones[0].data(), bones.size() * 3));
     if (places.model >= 0)
-        Shader::Set(places.model, glm::transpose(glm::mat4(bones[0][0], bones[0][1], bones[0][2], {0, 0, 0, 1})));
+        shader.Set(places.model, glm::transpose(glm::mat4(bones[0][0], bones[0][1], bones[0][2], {0, 0, 0, 1})));
     if (places.ambient >= 0) SetLights(places);
     if (places.lightMapUnit >= 0) SetLightMap(places, lightMap);
-    if (places.matCapUnit >= 0 && !material.GetTexture("_MatCap")) SetTexture(places.matCapUnit, neutral);
     return true;
 }
 

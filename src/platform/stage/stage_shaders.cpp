@@ -166,16 +166,18 @@ constexpr Look LOOKS[] = {
 void RegisterStageShaders() {
     for (const Look& look : LOOKS) {
         bool isSolid = look.blend == Blend::None;
-        Shader::Register(
-            {.name = look.name,
-             .vertex = look.define + std::string(STAGE_VERTEX),
-             .fragment = look.define + std::string(STAGE_FRAGMENT) + look.fragment,
-             .blend = look.blend,
-             .cull = look.cull,
-             .writesDepth = isSolid,
-             .renderQueue = look.queue,
-             .defaults = {
-                 {"_Color", {1, 1, 1, 1}}, {"_MainTex_ST", {1, 1, 0, 0}}, {"_TintColor", {0.5f, 0.5f, 0.5f, 0.5f}}}});
+        Shader::Register({.name = look.name,
+                          .vertex = look.define + std::string(STAGE_VERTEX),
+                          .fragment = look.define + std::string(STAGE_FRAGMENT) + look.fragment,
+                          .blend = look.blend,
+                          .cull = look.cull,
+                          .writesDepth = isSolid,
+                          .renderQueue = look.queue,
+                          // Grey light changes nothing, where the white of an unset texture would drown the colours.
+                          .defaults = {{"_Color", {1, 1, 1, 1}},
+                                       {"_MainTex_ST", {1, 1, 0, 0}},
+                                       {"_TintColor", {0.5f, 0.5f, 0.5f, 0.5f}},
+                                       {"_MatCap", {0.5f, 0.5f, 0.5f, 1}}}});
     }
     for (auto [name, fragment] : {std::pair("Hidden/Custom Grayscale Effect", GRAYSCALE_LOOK),
                                   std::pair("Hidden/Pixelate Effect", PIXELATE_LOOK)}) {

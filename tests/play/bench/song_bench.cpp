@@ -69,6 +69,7 @@ void SongFramesDrawn(benchmark::State& state, GAMEMODE mode) {
     Dancer dancer(world.bench);
     dancer.DanceFor(6);
     Engine::SetDrawing(true);
+    dancer.Step();  // the first picture hands over all that is in it
     int mostCalls = 0;
     for (auto _ : state) {
         int calls = 0;
