@@ -83,13 +83,24 @@ bool IsInPicture(const View& view, const glm::vec3& center, float radius) {
     return true;
 }
 
+// The same for all that one picture holds, so it is worked out once for it. A camera's projection doesn't turn
+// anything: no two views share the matrix with it.
+static const glm::mat4& ViewMatrixOf(const View& view) {
+    static glm::mat4 s_viewProjection(0), s_view(1);
+    if (s_viewProjection != view.viewProjection) {
+        s_viewProjection = view.viewProjection;
+        s_view = view.camera->ViewMatrix();
+    }
+    return s_view;
+}
+
 static bool Prepare(const Material& material, const View& view, std::span<const BoneRows> bones,
                     const LightMapPlace& lightMap) {
     if (bones.empty() || !material.Use()) return false;
     const Places& places = PlacesOf(material.GetShader());
     const Shader& shader = *places.shader;
     shader.Set(places.viewProjection, view.viewProjection);
-    if (places.view >= 0) shader.Set(places.view, view.camera->ViewMatrix());
+    if (places.view >= 0) shader.Set(places.view, ViewMatrixOf(view));
     if (places.eye >= 0) shader.Set(places.eye, glm::vec4(view.position, 1));
     if (places.bones >= 0) shader.Set(places.bones, std::span(bones[0].data(), bones.size() * 3));
     if (places.model >= 0)
