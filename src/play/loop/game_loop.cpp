@@ -134,7 +134,7 @@ Routine GameLoop::Quit() {
     Ref<GameResult> screen = co_await LoadScreen<GameResult>(UITYPE::GAMERESULT, ScreenLife::Lasting);
     if (screen) screen->SetMode(m_rules.resultMode.value_or(m_Mode));
     auto canFill = [this, screen] { return screen && screen->IsActive() && HasResult(); };
-    if (!screen || !co_await Within(LONGEST_WAIT, canFill)) {
+    if (!screen || !co_await Within(m_isResultMissing ? 0 : LONGEST_WAIT, canFill)) {
         UIManager::Inst()->Remove(UITYPE::GAMERESULT);
         co_await TellAndWait(TextEnum::Network_Slowness);
     } else {
@@ -144,7 +144,11 @@ Routine GameLoop::Quit() {
 }
 
 Awaitable<bool> GameLoop::ResultComes() {
-    return Within(LONGEST_WAIT, [this] { return HasResult(); });
+    Awaitable<bool> wait = Within(LONGEST_WAIT, [this] { return HasResult(); });
+    return {wait.isOver, [this, wait] {
+                m_isResultMissing = !wait.outcome();
+                return !m_isResultMissing;
+            }};
 }
 
 bool GameLoop::HasResult() const {

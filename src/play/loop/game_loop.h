@@ -81,6 +81,7 @@ private:
 
     std::optional<double> m_agreedStart;  // as real time
     bool m_awaitsOthers = false;
+    bool m_isResultMissing = false;  // a ceremony has waited for it in vain
     bool m_SendPacket = false;
     bool m_isQuitting = false;
     bool m_hasGivenUp = false;
