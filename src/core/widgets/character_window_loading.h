@@ -35,6 +35,6 @@ private:
     Ref<SceneObject> Widget;  // the turning picture
     Ref<TweenRotation> Rotation;
     Ref<SceneObject> tfLoading, tfDefault, tfQuizResult, tfFamPreview;  // what moves, and to where
-    Ref<SceneObject> m_view;  // which may slide
+    Ref<SceneObject> m_view;                                            // which may slide
     Busy m_noTouch;
 };

@@ -2,8 +2,8 @@
 
 #include "platform/render/texture.h"
 
-// A picture that cameras draw into, with a depth buffer of its own. Several samples a pixel make edges smooth; unless it
-// is told otherwise it has as many as the screen.
+// A picture that cameras draw into, with a depth buffer of its own. Several samples a pixel make edges smooth; unless
+// it is told otherwise it has as many as the screen.
 class RenderTarget {
 public:
     RenderTarget(int width, int height, std::string name = {});

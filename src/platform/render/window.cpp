@@ -106,8 +106,8 @@ Window* Window::Current() {
     return s_currentWindow;
 }
 
-// Off screen the system's own surface keeps its first size, and not every device gives its surface several samples: then
-// the picture is drawn into a target of ours.
+// Off screen the system's own surface keeps its first size, and not every device gives its surface several samples:
+// then the picture is drawn into a target of ours.
 void Window::MakeScreen() {
     if (!m_isOffScreen) SDL_GL_GetDrawableSize(m_system->window, &m_width, &m_height);
     Gl::g_screen.target = nullptr;

@@ -50,7 +50,7 @@ public:
         bool isOffScreen = false;  // also chosen by itself when there is no display
         bool isFullScreen = false;
         bool waitsForScreen = true;  // Swap keeps to the screen's rhythm
-        // A pixel's, which make edges smooth. Unless said 4, but none without a graphics card: frames would take longer.
+        // A pixel's, for smooth edges. Unless said 4, but none without a graphics card: frames would take longer.
         std::optional<int> samples;
     };
 
