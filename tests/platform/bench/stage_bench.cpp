@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "platform/render/camera.h"
 #include "platform/render/window.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
