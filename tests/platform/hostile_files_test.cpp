@@ -229,6 +229,7 @@ TEST_F(HostileFiles, ALongTextIsWrappedIntoFullLines) {
     Label& label = Scene::Create("Chat", Root::Create("UI Root", "LowerUI", 0).Object()).Add<Label>();
     label.SetSize(200, 100);
     EXPECT_THAT(label.Wrap("a\n\n[b]b[/b]\n"), testing::ElementsAre("a", "", "[b]b[/b]"));
+    EXPECT_THAT(label.Wrap("We dance every evening"), testing::ElementsAre("We dance every ", "evening"));
 
     std::string text = Repeated("ก", 20'000);
     std::vector<std::string> lines = label.Wrap(text);

@@ -112,6 +112,33 @@ TEST_F(StageCamera, EffectsChangeTheFinishedPicture) {
     EXPECT_EQ(PixelAt(picture, 5, 20), "4c4c4c");
 }
 
+TEST_F(StageCamera, SeveralSamplesSmoothEdgesInTargetsAndBehindEffectsToo) {
+    auto mixedPixels = [](const Image& image) {
+        int count = 0;
+        for (int y = 0; y < image.height; ++y)
+            for (int x = 0; x < image.width; ++x)
+                count += !std::set<std::string>{"ff0000", "0000ff", "000000"}.contains(PixelAt(image, x, y));
+        return count;
+    };
+    m_camera->SetBackground({1, 0, 0, 1});
+    m_camera->Object().SetEuler({0, 0, 20});  // the square's edge slants
+    m_camera->SetViewport({0.25f, 0, 0.75f, 1});
+    Square("Unlit/Texture").OwnMaterial()->Set("_Color", Color{0, 0, 1, 1});
+    EXPECT_EQ(mixedPixels(Draw()), 0);
+    m_window.SetSamples(4);
+    EXPECT_GT(mixedPixels(Draw()), 10);
+
+    GrayscaleEffect& grey = m_camera->Object().Add<GrayscaleEffect>();
+    grey.SetAmount(1);
+    EXPECT_EQ(PixelAt(Draw(), 18, 5), "4c4c4c");
+    EXPECT_EQ(PixelAt(Draw(), 5, 5), "000000");
+    grey.SetEnabled(false);
+
+    m_camera->SetTarget(std::make_shared<RenderTarget>(64, 32));
+    Draw();
+    EXPECT_GT(mixedPixels(m_camera->Target()->Picture()->Read()), 10);
+}
+
 TEST_F(StageCamera, PointsThatCodeRewritesShowAtOnce) {
     MeshRenderer& square = Square("Unlit/VertexColor");
     Geometry& shape = *square.Shape();

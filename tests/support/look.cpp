@@ -367,6 +367,14 @@ void Reshape(Bench& bench, glm::ivec2 size) {
     bench.Step();
 }
 
+// As a phone draws it. The checks compare pixels one by one and do without.
+Image SmoothPicture(const Bench& bench) {
+    Window::Current()->SetSamples(4);
+    Image picture = bench.Picture();
+    Window::Current()->SetSamples(0);
+    return picture;
+}
+
 void LookAtOtherShapes(Faults& faults, Bench& bench, const std::string& name) {
     static std::set<std::string> s_drawn;
     bool isFirst = s_drawn.insert(name).second;
@@ -379,7 +387,7 @@ void LookAtOtherShapes(Faults& faults, Bench& bench, const std::string& name) {
         faults.shape = fmt::format(" at {}", shape.name);
         CheckLayout(faults);
         CheckStillReached(faults, reached);
-        if (isFirst || faults.lines.size() > before) SaveScreen(bench.Picture(), name + shape.suffix);
+        if (isFirst || faults.lines.size() > before) SaveScreen(SmoothPicture(bench), name + shape.suffix);
     }
     Reshape(bench, size);
 }
@@ -411,7 +419,7 @@ std::vector<std::string> LookForFaults(Bench& bench, const std::string& name) {
     using namespace looking;
     Settle(bench);
     Image picture = bench.Picture();
-    SaveScreen(picture, name);
+    SaveScreen(SmoothPicture(bench), name);
     Faults faults;
     CheckSprites(faults);
     CheckTextures(faults);

@@ -14,12 +14,14 @@
 #include "events/event_hub.h"
 #include "modes/dj_types.h"
 #include "platform/scene/scene.h"
+#include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_tools.h"
 #include "shop/shop_records.h"
 
-REFLECT(CharNameTag, Component, FIELDS(NameLabel, TitleLabel, TitleBG))
+REFLECT(CharNameTag, Component, FIELDS(NameLabel, TitleLabel, NameBG, TitleBG))
 REFLECT(CharNameTag_Depth, Component)
 
 namespace {
@@ -28,9 +30,14 @@ constexpr int BADGE_SIZE = 100, LARGE_BADGE_SIZE = 150;
 // Rows of the brooch table that nobody can wear.
 constexpr int BADGE_MAN = 9'000'013, BADGE_WOMAN = 9'000'014, BADGE_TEAM_A = 9'000'015, BADGE_OTHER_TEAM = 9'000'016;
 
+std::vector<CharNameTag*> s_tags;
+
 }  // namespace
 
 void CharNameTag::OnCreate() {
+    s_tags.push_back(this);
+    m_lines = NameLabel->Object().Parent();
+    m_linesY = m_lines->LocalPosition().y;
     m_Widget = Object().Get<Widget>();
     m_ItsMe = Object().FindDeep("ItsMe");
     m_RankIcon = Object().FindDeep("RankIcon")->Get<TextureAsset>();
@@ -51,6 +58,7 @@ void CharNameTag::OnCreate() {
 }
 
 void CharNameTag::OnDestroy() {
+    std::erase(s_tags, this);
     EventHub::OnChangeCamera.Remove(this, &CharNameTag::ChangeCamera);
     EventHub::OnFeverTime.Remove(this, &CharNameTag::Hide);
     EventHub::OnHideNameTag.Remove(this, &CharNameTag::Hide);
@@ -68,6 +76,63 @@ void CharNameTag::OnStart() {
 
 void CharNameTag::OnLateFrame() {
     FloatOverHead(Object(), m_nameTagIsFixed ? nullptr : m_Head, DiffVector, m_CamTR);
+    KeepApart();
+}
+
+// ---- Names don't run into each other: the player's own stays over its head, and higher ones give way upward.
+
+// From the camera's side; z is the distance.
+glm::vec3 CharNameTag::Seen() const {
+    return glm::conjugate(m_CamTR->Rotation()) * (Object().Position() - m_CamTR->Position());
+}
+
+// Where its name is in the camera's picture, at a distance of 1.
+std::optional<Rect> CharNameTag::Area() const {
+    constexpr float MARK_HEIGHT = 90;
+    if (!m_CamTR || !IsActive() || m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return std::nullopt;
+    glm::vec3 seen = Seen();
+    if (seen.z < 0.1f) return std::nullopt;
+    float unit = Object().WorldScale().x / seen.z, half = float(NameBG->Width()) / 2;
+    float left = m_icon ? half + float(m_RankIcon->Width()) : half;
+    float top = TitleLabel->Text().empty() ? float(NameBG->Height())
+                                           : TitleLabel->Object().LocalPosition().y + float(TitleBG->Height());
+    if (m_ItsMe->IsSelfActive()) top += MARK_HEIGHT;
+    return Rect{seen.x / seen.z - left * unit, seen.y / seen.z + m_raised * unit, (left + half) * unit, top * unit};
+}
+
+bool CharNameTag::YieldsTo(const CharNameTag& other, const Rect& own, const Rect& others) const {
+    bool isPlayers = m_ItsMe->IsSelfActive(), isOtherPlayers = other.m_ItsMe->IsSelfActive();
+    return isPlayers == isOtherPlayers ? others.y < own.y : isOtherPlayers;
+}
+
+float CharNameTag::HeightBeyondOthers() const {
+    std::optional<Rect> own = Area();
+    if (!own || m_nameTagIsFixed) return 0;
+    std::vector<Rect> before;
+    for (const CharNameTag* other : s_tags)
+        if (std::optional<Rect> area = other != this ? other->Area() : std::nullopt)
+            if (YieldsTo(*other, *own, *area) && area->x < own->x + own->width && own->x < area->x + area->width)
+                before.push_back(*area);
+    std::ranges::sort(before, {}, &Rect::y);
+    float unit = Object().WorldScale().x / Seen().z, home = own->y - m_raised * unit, bottom = home;
+    for (const Rect& area : before)
+        if (area.y < bottom + own->height && bottom < area.y + area.height) bottom = area.y + area.height;
+    return (bottom - home) / unit;
+}
+
+void CharNameTag::KeepApart() {
+    constexpr float STRENGTH = 8;
+    m_raised += (HeightBeyondOthers() - m_raised) * UiTools::SpringPart(STRENGTH, Time::Delta());
+    m_lines->SetLocalPosition({0, m_linesY + m_raised, 0});
+}
+
+// Light names are read before any place.
+void CharNameTag::FitPlate() {
+    constexpr int MARGIN = 40, HEIGHT_MARGIN = 16;
+    bool isShown = !NameLabel->Text().empty();
+    NameBG->SetAlpha(isShown ? 1 : 0);
+    if (isShown) NameBG->SetSize(NameLabel->Width() + MARGIN, NameLabel->Height() + HEIGHT_MARGIN);
+    NameBG->Object().SetLocalPosition({0, float(NameLabel->Height()) / 2, 0});
 }
 
 void CharNameTag::SetPos(SceneObject& body, float diffHeight) {
@@ -85,6 +150,7 @@ void CharNameTag::Refresh(CharInfo& info) {
         ShowUser(info);
     else
         ShowNpc(info);
+    FitPlate();
     Player(info.m_Player);
 }
 
@@ -161,6 +227,7 @@ void CharNameTag::RefreshMonster(SceneObject& body) {
     HideIcon();
     ShowTitle("");
     NameLabel->SetText("");
+    FitPlate();
     Player(false);
     if (!m_Head) return;
     DiffVector = {0, 0, 1 - m_Head->Position().z};

@@ -8,6 +8,7 @@ class Sprite;
 class TextureAsset;
 class Widget;
 struct ABInfo;
+struct Rect;
 
 // The name over an avatar's head, with level, guild, titles and a badge. It is part of the template "BIP/Tag", which
 // every skeleton carries; the renderer places and refreshes it.
@@ -43,9 +44,18 @@ private:
     void ShowIcon(std::shared_ptr<ABInfo> icon, int size);
     void HideIcon();
     Routine Co_LuckyCoin();
+    void FitPlate();
+    glm::vec3 Seen() const;
+    std::optional<Rect> Area() const;
+    bool YieldsTo(const CharNameTag& other, const Rect& own, const Rect& others) const;
+    float HeightBeyondOthers() const;
+    void KeepApart();
 
     Ref<Label> NameLabel, TitleLabel;
-    Ref<Sprite> TitleBG;
+    Ref<Sprite> NameBG, TitleBG;
+    Ref<SceneObject> m_lines;  // all that it shows
+    float m_linesY = 0;
+    float m_raised = 0;  // over where it belongs, so that names don't run into each other
     Ref<Widget> m_Widget;
     Ref<SceneObject> m_ItsMe;
     Ref<TextureAsset> m_RankIcon;

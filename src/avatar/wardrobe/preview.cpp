@@ -120,14 +120,16 @@ bool Preview::ChangesBody() const {
 void Preview::Redraw() {
     using ShowPoint = CharacterWindowLoading::ShowPoint;
     auto isOpen = [](UITYPE type) { return UIManager::Inst() && UIManager::Inst()->Loaded(type); };
+    Ref<ShopCamera> camera = Scene::FindFirst<ShopCamera>();
     if (auto display = CharacterWindowLoading::Inst()) {
         if (m_CharInfo->IsChangeEmotionPart(*m_Now) || (ChangesBody() && !isOpen(UITYPE::COORDINATION)))
-            display->StartLoading(isOpen(UITYPE::ATTENDANCE_FAM_REWARD) ? ShowPoint::FamPreview : ShowPoint::Default);
+            display->StartLoading(isOpen(UITYPE::ATTENDANCE_FAM_REWARD) ? ShowPoint::FamPreview : ShowPoint::Default,
+                                  camera ? Ref<SceneObject>(camera->Object()) : nullptr);
         else
             display->StartLoading_NoImage();
     }
     Dress(*m_Now, false, false);
-    if (Ref<ShopCamera> camera = Scene::FindFirst<ShopCamera>()) camera->Reposition();
+    if (camera) camera->Reposition();
 }
 
 void Preview::Dress(const FigureChar& look, bool isRare, bool isReset) {

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/ui_manager.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
@@ -11,6 +12,8 @@ REFLECT(PopupMessage, Popup_Base, FIELDS(m_Label, m_Sprite), METHODS(OnClick, Cl
 static constexpr int MESSAGE_WIDTH = 720, WIDE_MESSAGE = 670, MESSAGE_MARGIN = 40;
 
 void PopupMessage::OnCreate() {
+    m_line = m_Sprite->Object().Parent();
+    m_height = m_line->LocalPosition().y;
     m_Tween = Object().Get<TweenAlpha>();
     m_Tween->SetDelay(1.5f);
     m_Tween->SetDuration(0.5f);
@@ -19,11 +22,17 @@ void PopupMessage::OnCreate() {
 
 void PopupMessage::OnFrame() {
     if (Object().Layer() != CustomFunction::GetTopLayer()) CustomFunction::ChangeTopLayer(Object());
+    bool isAsking = UIManager::Inst() && UIManager::Inst()->IsAsking();
+    if (isAsking && m_wasAsking == false) return Close();
+    m_wasAsking = isAsking;
 }
 
 void PopupMessage::SetText(const std::string& str) {
     // The quiz games have their answers in the middle.
-    Object().SetLocalPosition({0, SceneManager::IsIngameQuiz() ? 135 : 0, 0});
+    float raised = SceneManager::IsIngameQuiz() ? 135 : 0;
+    Object().SetLocalPosition({0, raised, 0});
+    m_line->SetLocalPosition({0, m_height - raised, 0});
+    m_wasAsking = std::nullopt;
     m_Tween->ResetToBeginning();
     m_Tween->SetValue(1);
     m_Tween->PlayForward();

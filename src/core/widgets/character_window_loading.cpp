@@ -1,7 +1,9 @@
 #include "core/widgets/character_window_loading.h"
 
 #include "core/rules/custom_function_ui.h"
+#include "platform/render/camera.h"
 #include "platform/ui/tweens.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(CharacterWindowLoading, Component, FIELDS(Widget, Rotation, tfLoading, tfDefault, tfQuizResult, tfFamPreview),
         METHODS(End))
@@ -22,12 +24,19 @@ bool CharacterWindowLoading::Begin(bool withImage) {
     return true;
 }
 
-void CharacterWindowLoading::StartLoading(ShowPoint point) {
+void CharacterWindowLoading::OnLateFrame() {
+    const Camera* camera = m_view ? Camera::ForLayer(m_view->Layer()) : nullptr;
+    if (camera) tfLoading->SetLocalPosition(UiTools::ToInterface(m_view->Position(), *camera, *tfLoading));
+}
+
+void CharacterWindowLoading::StartLoading(ShowPoint point, Ref<SceneObject> view) {
     if (!Begin(true)) return;
     Rotation->ResetToBeginning();
     Rotation->SetEnabled(true);
     const Ref<SceneObject> PLACES[] = {tfDefault, tfQuizResult, tfFamPreview};
     if (IsDeclared(point) && PLACES[int(point)]) tfLoading->SetPosition(PLACES[int(point)]->Position());
+    m_view = view;
+    OnLateFrame();
 }
 
 void CharacterWindowLoading::StartLoading_NoImage() {

@@ -16,8 +16,10 @@ public:
         return m_instance;
     }
     void OnCreate() override;
+    void OnLateFrame() override;
 
-    void StartLoading(ShowPoint point);
+    // It stands in the middle of the figure's own view, or else at one of its points.
+    void StartLoading(ShowPoint point, Ref<SceneObject> view = nullptr);
     void StartLoading_NoImage();  // touches are off meanwhile
     void EndLoading();            // a second later
     void EndLoading(bool isNow);
@@ -33,5 +35,6 @@ private:
     Ref<SceneObject> Widget;  // the turning picture
     Ref<TweenRotation> Rotation;
     Ref<SceneObject> tfLoading, tfDefault, tfQuizResult, tfFamPreview;  // what moves, and to where
+    Ref<SceneObject> m_view;                                            // which may slide
     Busy m_noTouch;
 };

@@ -170,6 +170,7 @@ void Camera::Render() {
         }
     }
     s_memory = std::move(parts);
+    if (m_target) m_target->Finish();
 }
 
 void Camera::RenderAll() {

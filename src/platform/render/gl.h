@@ -4,6 +4,8 @@
 
 #include "platform/render/gl_object.h"
 
+class RenderTarget;
+
 // What the owners of graphics objects share. Only .cpp files include this.
 namespace Gl {
 
@@ -15,10 +17,11 @@ void DeleteWaiting();
 // The names of the errors since the last call, empty when there were none.
 std::string TakeErrors();
 
-// Where the picture goes that is no render target's: the window's own surface or, off screen, its buffer.
+// Where the picture goes that is no render target's: the window's own surface, or a target that stands for it.
 struct Screen {
-    GLuint framebuffer = 0;
+    const RenderTarget* target = nullptr;
     int width = 0, height = 0;
+    int samples = 0;  // a pixel; 0: edges aren't smoothed
 };
 extern Screen g_screen;
 

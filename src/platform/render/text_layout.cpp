@@ -269,11 +269,6 @@ void TextLayout::Wrap(const TextLimits& limits) {
             }
             continue;
         }
-        if (limits.breaksAnywhere && !isLast) {
-            end(first, i, false);
-            first = i;
-            continue;
-        }
         if (!hasBreaks) {
             // Most texts fit and never need to know where they could be broken.
             hasBreaks = true;

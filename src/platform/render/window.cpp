@@ -15,13 +15,13 @@ static Window* s_currentWindow = nullptr;
 struct Window::System {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    std::unique_ptr<RenderTarget> offScreen;
+    std::unique_ptr<RenderTarget> screen;
     std::vector<SDL_FingerID> fingers;  // the system's id of each finger that is down, by our number; -1: free
 
     ~System() {
-        offScreen.reset();
-        Gl::ContextGone();
         Gl::g_screen = {};
+        screen.reset();
+        Gl::ContextGone();
         if (context) SDL_GL_DeleteContext(context);
         if (window) SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -46,6 +46,13 @@ static bool HasDisplay() {
 #else
     return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
 #endif
+}
+
+static bool DrawsInSoftware() {
+    const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    std::string_view renderer = name ? name : "";
+    return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader", "Software"},
+                               [&](const char* known) { return renderer.find(known) != renderer.npos; });
 }
 
 Window::Window(const Options& options)
@@ -82,6 +89,7 @@ Window::Window(const Options& options)
     SDL_GL_SetSwapInterval(options.waitsForScreen && !m_isOffScreen ? 1 : 0);
     Gl::ContextCreated();
     glFrontFace(GL_CW);
+    Gl::g_screen.samples = options.samples.value_or(DrawsInSoftware() ? 0 : 4);
     MakeScreen();
     s_currentWindow = this;
 }
@@ -98,17 +106,15 @@ Window* Window::Current() {
     return s_currentWindow;
 }
 
-// Off screen the system's own surface keeps its first size, so the picture is drawn into a buffer of ours.
+// Off screen the system's own surface keeps its first size, and not every device gives its surface several samples:
+// then the picture is drawn into a target of ours.
 void Window::MakeScreen() {
-    if (m_isOffScreen) {
-        m_system->offScreen.reset();
-        m_system->offScreen = std::make_unique<RenderTarget>(m_width, m_height, "screen");
-        m_system->offScreen->Bind();
-        GLint framebuffer = 0;
-        glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &framebuffer);
-        Gl::g_screen.framebuffer = GLuint(framebuffer);
-    } else {
-        SDL_GL_GetDrawableSize(m_system->window, &m_width, &m_height);
+    if (!m_isOffScreen) SDL_GL_GetDrawableSize(m_system->window, &m_width, &m_height);
+    Gl::g_screen.target = nullptr;
+    m_system->screen.reset();
+    if (m_isOffScreen || Gl::g_screen.samples) {
+        m_system->screen = std::make_unique<RenderTarget>(m_width, m_height, "screen");
+        Gl::g_screen.target = m_system->screen.get();
     }
     Gl::g_screen.width = m_width;
     Gl::g_screen.height = m_height;
@@ -122,6 +128,12 @@ void Window::Resize(int width, int height) {
     if (!m_isOffScreen) SDL_SetWindowSize(m_system->window, width, height);
     MakeScreen();
     m_pushed.push_back({.kind = InputEvent::Kind::Resize});
+}
+
+void Window::SetSamples(int samples) {
+    if (samples == Gl::g_screen.samples) return;
+    Gl::g_screen.samples = samples;
+    MakeScreen();
 }
 
 std::vector<InputEvent> Window::TakeEvents() {
@@ -220,18 +232,30 @@ std::vector<InputEvent> Window::TakeEvents() {
     return events;
 }
 
+void Window::ShowScreen() {
+    m_system->screen->BindForReading();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    RenderTarget::BindScreen();
+}
+
 void Window::Swap() {
-    if (m_isOffScreen)
+    if (m_isOffScreen) {
         glFlush();
-    else
+    } else {
+        if (m_system->screen) ShowScreen();
         SDL_GL_SwapWindow(m_system->window);
+    }
     Gl::DeleteWaiting();
 }
 
 Image Window::Read() const {
     GLint previous = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &previous);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, Gl::g_screen.framebuffer);
+    if (m_system->screen)
+        m_system->screen->BindForReading();
+    else
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     Image image(m_width, m_height);
     glReadPixels(0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(previous));

@@ -50,6 +50,8 @@ public:
         bool isOffScreen = false;  // also chosen by itself when there is no display
         bool isFullScreen = false;
         bool waitsForScreen = true;  // Swap keeps to the screen's rhythm
+        // A pixel's, for smooth edges. Unless said 4, but none without a graphics card: frames would take longer.
+        std::optional<int> samples;
     };
 
     explicit Window(const Options& options);  // throws when the device can't draw
@@ -61,6 +63,7 @@ public:
     int Height() const { return m_height; }
     bool IsOffScreen() const { return m_isOffScreen; }
     void Resize(int width, int height);
+    void SetSamples(int samples);  // from the next frame on
 
     // What happened since the last call, in order.
     std::vector<InputEvent> TakeEvents();
@@ -83,6 +86,7 @@ public:
 private:
     struct System;
     void MakeScreen();
+    void ShowScreen();
 
     std::unique_ptr<System> m_system;
     std::vector<InputEvent> m_pushed;

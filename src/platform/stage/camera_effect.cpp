@@ -1,7 +1,6 @@
 #include "platform/stage/camera_effect.h"
 
 #include "platform/device/chance.h"
-#include "platform/render/gl_state.h"
 #include "platform/render/material.h"
 #include "platform/render/mesh.h"
 #include "platform/scene/scene_object.h"
@@ -38,7 +37,7 @@ void CameraEffect::Draw(const View& view, const Part&) {
     std::shared_ptr<Material> material = Prepare({width, height});
     if (!material) return;
     if (!m_before || !m_before->Picture()->IsAlive() || m_before->Width() != width || m_before->Height() != height)
-        m_before = std::make_unique<RenderTarget>(width, height, "before the effect");
+        m_before = std::make_unique<RenderTarget>(width, height, "before the effect", 0);
     if (!m_sheet || !m_sheet->IsAlive()) {
         m_sheet = std::make_unique<Mesh>(StageVertex::Fields(), int(sizeof(StageVertex)));
         std::array<StageVertex, 4> corners;
@@ -50,14 +49,7 @@ void CameraEffect::Draw(const View& view, const Part&) {
         m_sheet->SetIndices(std::array<uint32_t, 6>{0, 2, 1, 0, 3, 2});
     }
 
-    GLint target = 0;
-    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
-    m_before->Bind();
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(target));
-    glBlitFramebuffer(x, y, x + width, y + height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
-    Gl::g_state.SetViewport({x, y, width, height});
-
+    m_before->TakeDrawn(x, y);
     material->SetMainTexture(m_before->Picture());
     if (material->Use()) m_sheet->Draw();
 }

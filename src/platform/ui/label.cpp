@@ -120,7 +120,7 @@ size_t Label::OffsetToFit(const std::string& text) const {
 
 std::vector<std::string> Label::Wrap(const std::string& text) const {
     TextLayout layout;
-    layout.Set(text, Style(), {.width = float(m_width), .breaksAnywhere = true});
+    layout.Set(text, Style(), {.width = float(m_width)});
     std::vector<std::string> lines;
     for (size_t start = 0; start < text.size();) {
         size_t end = layout.LineEnd(int(lines.size()));

@@ -289,6 +289,11 @@ void ScrollView::OnDisable() {
     m_touch = nullptr;
     m_isDragging = false;
     m_velocity = {0, 0};
+    if (m_showBars == ShowBars::Always) return;
+    // Nobody fades them while it is off, as it is for a list that has become short.
+    m_barAlpha = 0;
+    for (const Ref<ProgressBar>& bar : {m_horizontalBar, m_verticalBar})
+        if (bar) bar->SetAlpha(0);
 }
 
 ScrollView* DragScrollView::View() {

@@ -14,6 +14,7 @@
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
 #include "platform/scene/scene.h"
+#include "platform/template/templates.h"
 #include "requests/rooms/net_component_char_move.h"
 #include "room/camera/taget_camera.h"
 #include "room/emotes/action_items/action_item_manager.h"
@@ -33,6 +34,14 @@ void Char_WaitingRoom::OnCreate() {
 
 void Char_WaitingRoom::OnFixedStep() {
     if (SceneManager::NowScene() == SCENE::WAITINGROOM && Waitingroom_State::Inst()) m_queue.Advance();
+}
+
+// On the floor, also under whoever stands higher.
+void Char_WaitingRoom::OnLateFrame() {
+    constexpr float OVER_THE_FLOOR = 0.02f;
+    if (!m_shadow) return;
+    glm::vec3 place = m_Obj->Position();
+    m_shadow->SetPosition({place.x, m_marker.y + OVER_THE_FLOOR, place.z});
 }
 
 void Char_WaitingRoom::OnDestroy() {
@@ -118,6 +127,7 @@ void Char_WaitingRoom::MakeAvatar(User info) {
     m_Obj->SetRotation(m_Pos->Rotation());
     m_Obj->SetPosition(m_Pos->Position() + OVER_THE_FLOOR);
     Waitingroom_State::Inst()->m_UserObj[m_UID] = m_Obj;
+    m_shadow = Templates::Create("BIP/Shadow", m_Obj);
 
     m_Info = m_Obj->Add<CharInfo>();
     m_Info->SetCollder(true);

@@ -19,6 +19,7 @@ public:
 
     void OnCreate() override;
     void OnFixedStep() override;
+    void OnLateFrame() override;
     void OnDestroy() override;
 
     void Init(Ref<SlotUI_Side> slotSide, Ref<SceneObject> pos, Ref<NetComponent_CharMove> netMove);
@@ -72,6 +73,7 @@ private:
     Ref<SlotUI_Side> m_SlotSide;
     Ref<SceneObject> m_Pos;
     glm::vec3 m_marker{0};  // its place, which outlasts the stage
+    Ref<SceneObject> m_shadow;
     Ref<NetComponent_CharMove> m_NetMove;
     WorkQueue m_queue;
     bool m_isPlaced = false;  // the server has said where the avatar stands

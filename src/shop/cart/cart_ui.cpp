@@ -15,6 +15,7 @@
 #include "shop/prices/currency.h"
 #include "shop/prices/periods.h"
 #include "shop/prices/price_tag.h"
+#include "shop/scene/shop_tag.h"
 
 REFLECT(CartUI, ShopUI_Base, FIELDS(m_CashCostLabel, m_GameMoneyCostLabel, m_AllCheckButton),
         METHODS(AllCategory, ClotheCategory, GeneralCategory, CheckAll, Delete))
@@ -122,6 +123,7 @@ void CartUI::ShowTotals() {
     const char* name = chosen.size() == shown.size() ? "cart_menu_btn_none" : "cart_menu_btn_all";
     m_AllCheckButton->SetNormalSprite(name);
     m_AllCheckButton->SetPressedSprite(std::string(name) + "_click");
+    if (Ref<ShopTag> tag = Scene::FindFirst<ShopTag>()) tag->ShowChosen(!chosen.empty());
 }
 
 // Sales begin and end while the player looks at the cart, which then shows other prices than it would pay.

@@ -7,7 +7,7 @@
 
 REFLECT(ShopCategoryButton, Component, FIELDS(Type, m_mark), METHODS(OnClick))
 REFLECT(CategoryButton, Component, METHODS(OnClick))
-REFLECT(Category, Component, FIELDS(m_Grid))
+REFLECT(Category, Component, FIELDS(m_Grid, m_list))
 
 // ---- Kinds
 
@@ -153,6 +153,16 @@ static std::vector<T> CategoriesOf(const SubCategory<T> (&rows)[N], FILTER_TYPE 
     return categories;
 }
 
+// A kind without sub-categories leaves their row to the list.
+void Category::LeaveRoom(bool isLeft) {
+    constexpr int ROW_HEIGHT = 54;
+    if (!m_list || std::exchange(m_leavesRoom, isLeft) == isLeft) return;
+    int more = isLeft ? ROW_HEIGHT : -ROW_HEIGHT;
+    m_list->SetSize(m_list->Width(), m_list->Height() + more);
+    SceneObject& list = m_list->Object();
+    list.SetLocalPosition(list.LocalPosition() + glm::vec3(0, float(more) / 2, 0));
+}
+
 void Category::Show(FILTER_TYPE kind, GENDER gender) {
     std::vector<Ref<SceneObject>> buttons = m_Grid->Object().Children();
     auto show = [&](const auto& categories) {
@@ -163,6 +173,7 @@ void Category::Show(FILTER_TYPE kind, GENDER gender) {
         }
         if (count != 0) buttons[0]->Get<CategoryButton>()->FocusOn();
         m_Grid->Reposition();
+        LeaveRoom(count == 0);
     };
     kind == FILTER_TYPE::ACCESSORY ? show(CategoriesOf(ACCESSORIES, kind, gender))
                                    : show(CategoriesOf(PARTS, kind, gender));

@@ -4,6 +4,7 @@
 #include "platform/scene/component.h"
 
 class Grid;
+class Widget;
 
 // A button of the menu of kinds: opens its kind in the list screen around it, and is marked while that is listed.
 class ShopCategoryButton : public Component {
@@ -46,5 +47,9 @@ public:
     void Show(FILTER_TYPE kind, GENDER gender);
 
 private:
+    void LeaveRoom(bool isLeft);
+
     Ref<Grid> m_Grid;
+    Ref<Widget> m_list;  // below it, and as high as it leaves room for
+    bool m_leavesRoom = false;
 };

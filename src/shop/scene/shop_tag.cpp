@@ -59,9 +59,15 @@ void ShopTag::ShowView(NOWSHOPSTATE view, const char* purchaseSprite) {
     bool isCloset = view == NOWSHOPSTATE::INVEN;
     m_Purchase->Object().SetActive(!isCloset);
     for (Ref<SceneObject> button : {m_Confirm, m_CoodiSave, m_CollectionSave}) button->SetActive(isCloset);
+    ShowChosen(m_isAnyChosen);
     if (!purchaseSprite) return;
     m_Purchase->SetNormalSprite(purchaseSprite);
     m_Purchase->SetPressedSprite(std::string(purchaseSprite) + "_click");
+}
+
+void ShopTag::ShowChosen(bool isAnyChosen) {
+    m_isAnyChosen = isAnyChosen;
+    m_Purchase->SetInteractive(m_State != NOWSHOPSTATE::CART || isAnyChosen, true);
 }
 
 // The other gender's things can only be given away.

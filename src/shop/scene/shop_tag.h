@@ -17,12 +17,13 @@ public:
     void OnStart() override;
     void OnDestroy() override;
 
-    void Purchase();        // into the cart, or what is in the cart
-    void Confirm();         // wears it
-    void CoordiSave();      // keeps it as a saved look
-    void SaveCollection();  // registers one of its pieces in the collections
-    void Default();         // back to what the player wears
-    void UpdateCodi();      // somebody else has changed that
+    void Purchase();                    // into the cart, or what is in the cart
+    void Confirm();                     // wears it
+    void CoordiSave();                  // keeps it as a saved look
+    void SaveCollection();              // registers one of its pieces in the collections
+    void Default();                     // back to what the player wears
+    void UpdateCodi();                  // somebody else has changed that
+    void ShowChosen(bool isAnyChosen);  // in the cart
 
     void SetVaruvaTimeLimit(DateTime time);
     void OpenVaruvaDateTag() { VaruvaDateTag->SetActive(true); }
@@ -42,4 +43,5 @@ private:
     Ref<Label> VaruvaLimitTimeLabel;
     Ref<Button> m_Purchase;
     NOWSHOPSTATE m_State{};
+    bool m_isAnyChosen = false;
 };

@@ -121,6 +121,8 @@ Routine AttendanceRewardUI::AdditionalAttendance(DayOfWeek day) {
 
 void AttendanceRewardUI::SetStamp(uint32_t stampCount) {
     m_StampLabel->SetText(std::to_string(stampCount));
+    for (Ref<AttendanceSlot_Stamp> trade : Object().GetAllInChildren<AttendanceSlot_Stamp>(true))
+        trade->ShowStamps(stampCount);
 }
 
 Routine AttendanceRewardUI::UseStamp(int count) {

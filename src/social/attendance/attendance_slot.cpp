@@ -2,6 +2,7 @@
 
 #include "core/time/time_manager.h"
 #include "core/widgets/move_label.h"
+#include "platform/ui/button.h"
 #include "social/attendance/attendance_reward_ui.h"
 #include "social/attendance/stamping.h"
 #include "social/quests/reward_icon.h"
@@ -9,7 +10,7 @@
 
 REFLECT(AttendanceSlot, Component, FIELDS(m_Icon, m_Label))
 REFLECT(AttendanceDaySlot, AttendanceSlot, FIELDS(m_Disable, m_Stamp, m_Check, m_DayOfWeek), METHODS(Aditional))
-REFLECT(AttendanceSlot_Stamp, AttendanceSlot, FIELDS(UseStamp), METHODS(Trade))
+REFLECT(AttendanceSlot_Stamp, AttendanceSlot, FIELDS(UseStamp, m_Trade), METHODS(Trade))
 
 // Everybody is shown the men's reward.
 void AttendanceSlot::SetInfo(const AttendanceInfo& row) {
@@ -42,6 +43,11 @@ Routine AttendanceDaySlot::Stamp() {
 
 void AttendanceDaySlot::Aditional() {
     Card().AdditionalAttendance(m_DayOfWeek);
+}
+
+// It can still be touched, and then tells what is missing.
+void AttendanceSlot_Stamp::ShowStamps(uint32_t owned) {
+    m_Trade->SetNormalSprite(owned >= uint32_t(UseStamp) ? "button_green" : "button_silver");
 }
 
 void AttendanceSlot_Stamp::Trade() {

@@ -2,6 +2,7 @@
 #include "platform/scene/component.h"
 
 class AttendanceRewardUI;
+class Button;
 class MoveLabel;
 class RewardIcon;
 enum class DayOfWeek : int;
@@ -45,7 +46,9 @@ class AttendanceSlot_Stamp : public AttendanceSlot {
     COMPONENT(AttendanceSlot_Stamp)
 public:
     void Trade();
+    void ShowStamps(uint32_t owned);  // whether they are enough
 
 private:
     int UseStamp = 0;
+    Ref<Button> m_Trade;
 };

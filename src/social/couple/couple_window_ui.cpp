@@ -82,7 +82,7 @@ Routine CoupleWindowUI::Show(FigureChar sender, FigureChar receiver, int pose) {
     receiver = WithoutCompany(receiver);
     m_isSpinning = true;
     if (CharacterWindowLoading::Inst())
-        CharacterWindowLoading::Inst()->StartLoading(CharacterWindowLoading::ShowPoint::Default);
+        CharacterWindowLoading::Inst()->StartLoading(CharacterWindowLoading::ShowPoint::Default, Object());
     m_senderInfo = MakePartner("Couple_Sender", true, sender, receiver, pose);
     m_receiverInfo = MakePartner("Couple_Receiver", false, receiver, sender, pose);
     bool isReady =

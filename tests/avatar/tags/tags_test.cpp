@@ -6,6 +6,7 @@
 #include "avatar/tags/char_name_tag.h"
 #include "avatar/tags/speech_balloon.h"
 #include "events/event_hub.h"
+#include "platform/render/camera.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
@@ -66,6 +67,21 @@ TEST_F(OverTheHead, TheTagTellsWhoItIs) {
     stage.bench.Step(2);
     stage.Film({0, 1.5f, 0}, 3.4f);
     stage.bench.Look("avatar/name_tags");
+}
+
+TEST_F(OverTheHead, NamesThatWouldMeetStandAboveEachOtherAndTheOwnStays) {
+    CharInfo &left = Enter(User(5, "Somebody with a name", FIGURE::F2), -0.5f),
+             &mine = Enter(User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2)),
+             &right = Enter(User(6, "Another long name", FIGURE::F2), 0.5f);
+    stage.Film({0, 1.5f, 0}, 5);
+    EventHub::ChangeCamera(&Camera::Main()->Object());
+    stage.bench.StepSeconds(2);
+    auto height = [](CharInfo& avatar) { return In<Label>(avatar, "Name").Object().Position().y; };
+    EXPECT_EQ(mine.Object().FindDeep("Lines")->LocalPosition().y, 22);
+    float plate = 0.0025f * 58;
+    EXPECT_GT(std::abs(height(left) - height(right)), plate);
+    for (CharInfo* other : {&left, &right}) EXPECT_GT(height(*other), height(mine) + plate);
+    stage.bench.Look("avatar/names_apart");
 }
 
 TEST_F(OverTheHead, AHiddenTagStaysHiddenThroughARefresh) {

@@ -125,6 +125,20 @@ TEST_F(PopupTest, MessagesWaitForTheirTemplateAndFadeAway) {
     EXPECT_TRUE(bench.Shows("third"));
 }
 
+TEST_F(PopupTest, AMessageLeavesTheRoomToALaterQuestion) {
+    ui.Popup_Message("saved");
+    ASSERT_TRUE(world.WaitFor(UITYPE::POPUP_MESSAGE));
+    bench.Step(2);
+    ui.Popup_YesOrNo("sure?");
+    bench.Step(2);
+    EXPECT_FALSE(bench.Shows("saved"));
+    ui.Popup_YesOrNo("really?");
+    ui.Popup_Message("nothing is lost");  // what is told with a question helps to decide
+    bench.Step(3);
+    EXPECT_TRUE(bench.Shows("nothing is lost"));
+    bench.Look("core/popups/message_and_question");
+}
+
 TEST_F(PopupTest, NoticesPassOneAfterTheOther) {
     SceneManager::SetNowScene(SCENE::INGAME_CLASSIC);
     ui.Notice("dropped", NoticeType::Normal);

@@ -1,11 +1,13 @@
 #include <benchmark/benchmark.h>
 
+#include "platform/render/camera.h"
+#include "platform/render/window.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/stage/model.h"
 #include "platform/stage/particle_system.h"
 #include "platform/stage/skinned_renderer.h"
-#include "support/dressed_figure.h"
+#include "support/dance_scene.h"
 
 // A model of 60 bones with a mesh, and a motion with a channel for each bone.
 static void LoadModel(benchmark::State& state) {
@@ -50,6 +52,20 @@ static void TwelveDancers(benchmark::State& state) {
     Engine::Clear();
 }
 BENCHMARK(TwelveDancers)->Unit(benchmark::kMicrosecond);
+
+// A picture of the small show, by how many samples a pixel has.
+static void DrawShow(benchmark::State& state) {
+    Engine::Clear();
+    Window window({.isOffScreen = true, .samples = int(state.range(0))});
+    DanceScene show = DanceScene::Create();
+    Engine::Step(0.02);
+    for (auto _ : state) {
+        Camera::RenderAll();
+        benchmark::DoNotOptimize(window.Read().pixels.data());
+    }
+    Engine::Clear();
+}
+BENCHMARK(DrawShow)->ArgName("samples")->Arg(0)->Arg(4)->Unit(benchmark::kMillisecond);
 
 static void ThousandParticles(benchmark::State& state) {
     Engine::Clear();

@@ -87,7 +87,7 @@ TEST(Crafting, AShirtIsHammeredAndItsPatternPaidToBeReadyAgain) {
     bench.Touch("Window/Make");
     EXPECT_TRUE(world.Shows("Make Stripe Shirt?"));
     bench.Look("shop/crafting/question");
-    bench.Touch("Question/Yes");
+    bench.Touch("Answers/Yes");
     ASSERT_TRUE(world.Shows("재료 확인 중"));
     float volume = SoundManager::Inst()->BGMVolume();
     for (int i = 0; i < 60; ++i) {
@@ -152,14 +152,14 @@ TEST(Crafting, AGiftGoesToTheTickedFriendWithoutTheShow) {
     EXPECT_FALSE(bench.Shows("Choice/Gender")) << "a bag fits everybody";
     world.Pick(0);
     bench.Touch("Window/Give");
-    bench.Touch("Question/Yes");
+    bench.Touch("Answers/Yes");
     EXPECT_TRUE(world.Says(TextEnum::Friend_ADD_Error_NameEmpty));
     for (const char* touched : {"Contacts/Toggle", "Sheet/Friends", "Marigold"}) world.Touch(touched);
     EXPECT_EQ(bench.Get<Label>("Sheet/Count").Text(), "1 / 1");
     EXPECT_EQ(bench.Get<InputField>("Question/Name").Value(), "Marigold");
     bench.StepSeconds(3);
     bench.Look("shop/crafting/gift");
-    bench.Touch("Question/Yes");
+    bench.Touch("Answers/Yes");
     ASSERT_TRUE(world.Shows("Congratulations"));
     EXPECT_FALSE(bench.Shows("Work/Smelt"));
     EXPECT_TRUE(world.IsOver());
@@ -182,14 +182,14 @@ TEST(Crafting, ClothesOfTheOtherGenderAreOnlyForOthers) {
     EXPECT_TRUE(world.Says(TextEnum::Blueprint_Error_NotSelect)) << "the choice is gone";
     world.Pick(0);
     bench.Touch("Window/Make");
-    bench.Touch("Question/Yes");
+    bench.Touch("Answers/Yes");
     EXPECT_TRUE(world.Says(TextEnum::Blueprint_Error_Gender));
     for (auto [receiver, text] :
          {std::pair("Marigold", TextEnum::Blueprint_Error_Gender), {"Nobody", TextEnum::User_Error_NotFind}}) {
         bench.StepSeconds(4);
         bench.Touch("Window/Give");
         bench.Get<InputField>("Question/Name").SetValue(receiver);
-        bench.Touch("Question/Yes");
+        bench.Touch("Answers/Yes");
         EXPECT_TRUE(world.Says(text)) << receiver;
         EXPECT_FALSE(NetLoading::m_isNowLoading);
     }
@@ -211,7 +211,7 @@ TEST(Crafting, ARefusalOrSilenceEndsInTheListWithNothingLost) {
         world.servers.Game.On(376, [=](ServerSession& session, BodyReader) {
             if (!isSilent) session.Send(377, BodyWriter().U8(1).U8(Smithy::TOO_FEW_MATERIALS));
         });
-        world.bench.Touch("Question/Yes");
+        world.bench.Touch("Answers/Yes");
         EXPECT_TRUE(world.Shows(
             TextManager::GetText(isSilent ? TextEnum::Network_Slowness : TextEnum::Blueprint_Error_NotEnoughMaterial)));
         EXPECT_TRUE(world.IsOver());
@@ -260,7 +260,7 @@ TEST(Crafting, TheShopShowsWhatABlueprintMakesAndTheClosetMakesIt) {
     ASSERT_TRUE(world.Shows("Window/Make"));
     bench.Touch("Results/View/Slots/0/Icon");
     bench.Touch("Window/Make");
-    bench.Touch("Question/Yes");
+    bench.Touch("Answers/Yes");
     ASSERT_TRUE(world.Shows("Congratulations"));
     EXPECT_TRUE(bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::BLUEPRINT_POPUP); }));
     EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Notice_ItemTake, "Luna", "Paper Wings"))) << "for everybody";

@@ -80,7 +80,7 @@ TEST(ShopScene, HasViewsForTheSaleTheFamAndPresents) {
     bench.Look("shop/fam");
     world.Touch("LeftMenu/View/Rows/Shoes");
     SceneObject& boots = world.Cell("Rain Boots").Object();
-    EXPECT_EQ(boots.FindDeep("Grade")->Get<Label>()->Text(), "Level 2");
+    EXPECT_EQ(boots.FindDeep("Grade")->Get<Label>()->Text(), "Needs level 2");
     EXPECT_EQ(boots.FindDeep("Buy")->Get<Button>()->NormalSprite(), "shop_slot_btn_famgrade");
     bench.Look("shop/fam_level");
 

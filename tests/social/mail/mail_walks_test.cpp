@@ -84,7 +84,7 @@ TEST(MailWalk, GiftsAreTakenOneByOneOrAllAtOnce) {
 
     TouchAndWait(world, "Wings for a week. Tr...");
     bench.Look("social/mail/item_gift");
-    TouchAndWait(world, "Reading/Left");
+    TouchAndWait(world, "Reading/Answer");
     EXPECT_FALSE(IsPopupOpen());
     EXPECT_NE(world.Own<Local::Belongings>().Find(Local::ThingKind::ACCESSORY, 2010), nullptr);
 
@@ -118,7 +118,7 @@ TEST(MailWalk, AWishIsGranted) {
     TouchAndWait(world, "Wishes");
     TouchAndWait(world, "Would you get me one...");
     world.bench.Look("social/mail/wish");
-    TouchAndWait(world, "Reading/Left");
+    TouchAndWait(world, "Reading/Answer");
     world.bench.Look("social/mail/grant");
     TouchAndWait(world, "Writing/Send");
     EXPECT_TRUE(world.bench.Shows("Jasper will receive Server Shout."));
@@ -127,8 +127,8 @@ TEST(MailWalk, AWishIsGranted) {
 
     world.bench.StepSeconds(4);
     TouchAndWait(world, "Would you get me one...");
-    EXPECT_EQ(world.bench.Get<Sprite>("Reading/Left").SpriteName(), "mail_popup_btn_accept_disable");
-    world.bench.Touch("Reading/Left");
+    EXPECT_EQ(world.bench.Get<Sprite>("Reading/Answer").SpriteName(), "mail_popup_btn_accept_disable");
+    world.bench.Touch("Reading/Answer");
     EXPECT_FALSE(world.bench.Shows("Writing/Send"));
 }
 
@@ -165,7 +165,7 @@ TEST(MailWalk, ALetterIsCheckedSentAndAnswered) {
     EXPECT_EQ(bench.Get<Label>("Reading/Sender").Text(), "Marigold");
     EXPECT_FALSE(UIManager::Inst()->MailNotifyOn);
     bench.Look("social/mail/letter");
-    TouchAndWait(world, "Reading/Right");
+    TouchAndWait(world, "Reading/Delete");
     TouchAndWait(world, "Popup_YesOrNo/Yes");
     EXPECT_TRUE(world.Own<Local::Mailbox>().letters.empty());
 }
@@ -333,7 +333,7 @@ TEST(MailInvitations, OneIsFollowed) {
     uint32_t room = InviteToARoom(world, 1);
     TouchAndWait(world, "MAIL_ALERT/1");
     world.bench.Look("social/mail/invitation");
-    world.Touch("Reading/Left");
+    world.Touch("Reading/Answer");
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room); }));
 }
 
