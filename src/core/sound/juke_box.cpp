@@ -33,6 +33,7 @@ void JukeBox::ResetPlayList(const Song& song) {
     auto wanted = std::ranges::find_if(mMusicInfoList, isWanted);
     int next = wanted == mMusicInfoList.end() ? 0 : int(wanted - mMusicInfoList.begin());
     mCurrentIndex = count ? (next + count - 1) % count : 0;
+    m_pauseUntil = 0;
 }
 
 JukeBox::Song JukeBox::At(int offset) const {
@@ -59,7 +60,7 @@ void JukeBox::Step(int direction) {
         for (; steps < count && !IsDownloaded(*m_Now()); ++steps) move();
         if (steps == count) {
             if (UIManager::Inst()) UIManager::Inst()->Popup_OK("다운로드된 음원을 찾지 못하였습니다.");
-            m_pauseUntil = Time::RealSinceStart() + 10;
+            Rest();
         }
     }
     PlayNow();
@@ -73,7 +74,16 @@ void JukeBox::PlayNow() {
 }
 
 void JukeBox::OnFrame() {
-    if (m_isTurnOn && !NowPlaying() && !NowPause() && Time::RealSinceStart() >= m_pauseUntil) Forward();
+    if (!m_isTurnOn || NowPlaying() || NowPause() || Time::RealSinceStart() < m_pauseUntil) return;
+    bool wasHeard = bool(SoundManager::Inst()->NowMusic());
+    m_missed = wasHeard ? 0 : m_missed + 1;
+    if (m_missed > int(mMusicInfoList.size())) return Rest();
+    Forward();
+}
+
+void JukeBox::Rest() {
+    m_missed = 0;
+    m_pauseUntil = Time::RealSinceStart() + 10;
 }
 
 void JukeBox::Pause() {

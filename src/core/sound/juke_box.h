@@ -43,6 +43,7 @@ public:
 private:
     void Step(int direction);
     void PlayNow();
+    void Rest();
     Song At(int offset) const;
 
     std::vector<Song> mMusicInfoList;  // in playing order, and round again
@@ -50,5 +51,6 @@ private:
     eJukeBoxState mJukeBoxState = eJukeBoxState::Create;
     float m_Volume = 0;
     bool m_isTurnOn = false;
+    int m_missed = 0;         // songs in a row that could not be had
     double m_pauseUntil = 0;  // after a round in which nothing could be played
 };

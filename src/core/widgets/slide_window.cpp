@@ -36,7 +36,7 @@ void SlideWindow::TakeSide() {
 
 void SlideWindow::Open() {
     // It needs the interface that a room may have hidden.
-    if (MenuBar_Waitingroom::IsUIHidden()) MenuBar_Waitingroom::Inst()->RestoreUI();
+    if (MenuBar_Waitingroom::IsUIHidden() && !StandsAlone()) MenuBar_Waitingroom::Inst()->RestoreUI();
     Object().SetActive(true);
     m_slide->Object().SetActive(true);
     s_open[m_state] = this;

@@ -31,6 +31,7 @@ protected:
     // For a half window, before it shows: a room's camera moves the player to the right of it, in the lobby they stand
     // on the left.
     void TakeSide();
+    virtual bool StandsAlone() const { return false; }  // without the interface that a room may have hidden
     virtual void OnSlidIn() {}
     virtual void OnSlidOut();  // deactivates its object
 

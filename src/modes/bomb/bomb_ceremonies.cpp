@@ -50,11 +50,15 @@ void BeginPlay(Ref<CameraCtrl_Base> camera) {
     Scene::FindFirst<BombStage>()->BeginPlay();
 }
 
+void ClearScreen() {
+    Show(UITYPE::BOMB_INTRO, false);
+    ShowSongScreens(false);
+}
+
 Routine Close(Ref<CameraCtrl_Base> camera) {
     constexpr double SECONDS_OF_EFFECT = 2.5;
     Ref<BombManager> hud = BombManager::Find();
-    Show(UITYPE::BOMB_INTRO, false);
-    ShowSongScreens(false);
+    ClearScreen();
     StageLoader::Inst()->SetLayer(Layers::Index("Default"));  // a fam may have left while they met
     hud->StartOutro();
     if (camera) camera->EndingCam();

@@ -11,6 +11,7 @@ constexpr float SECONDS_OF_OPENING = 5;
 bool IsFamMatch();
 void Open(Ref<CameraCtrl_Base> camera);       // the fams meet
 void BeginPlay(Ref<CameraCtrl_Base> camera);  // all take their places. Only once
+void ClearScreen();                           // before anything is made of the result
 Routine Close(Ref<CameraCtrl_Base> camera);   // the winners are honoured
 
 }  // namespace BombCeremonies

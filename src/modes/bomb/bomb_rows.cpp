@@ -52,7 +52,7 @@ ModeRow BombBubble() {
     row.rules.hasPeriodicReports = false;
     row.rules.cheersAllWow = false;
     row.rules.showsDanceTimeBanner = false;
-    row.rules.missionGradeShown = MissionGradeShown::Never;
+    row.rules.missionGradeShown = MissionGradeShown::FeverOnly;
     return row;
 }
 

@@ -30,5 +30,6 @@ void BubbleManager_Bomb::EndEarly() {
 // The team sees what has become of it before the result comes.
 Routine BubbleManager_Bomb::Ceremony() {
     if (m_isEndedEarly) co_await Seconds(2);
+    BombCeremonies::ClearScreen();
     co_await BombLoop::Ceremony();
 }

@@ -13,6 +13,7 @@ void SetUpShow(ModeRow& row) {
     row.buildUp.camera = "Camera/CameraAni_SMTB";
     row.rules.hasCameraCuts = false;
     row.rules.isTotalScore = false;
+    row.rules.pingsAtOnce = true;
 }
 
 ModeRow ShowClassic() {
@@ -29,7 +30,6 @@ ModeRow ShowClassic() {
     row.buildUp.lastPause = 0;
     row.rules.hasFever = false;
     row.rules.danceTimeEvery = 10;
-    row.rules.pingsAtOnce = true;
     row.rules.showsSceneEarly = true;
     row.rules.resultMode.reset();
     row.channel = MakeChannel<ShowClassicChannel>;
@@ -49,7 +49,7 @@ ModeRow ShowBubble() {
     row.rules.reportsCrazy = true;
     row.rules.cheersAllWow = false;
     row.rules.showsDanceTimeBanner = false;
-    row.rules.missionGradeShown = MissionGradeShown::Never;
+    row.rules.missionGradeShown = MissionGradeShown::FeverOnly;
     row.channel = MakeChannel<ShowBubbleChannel>;
     return row;
 }

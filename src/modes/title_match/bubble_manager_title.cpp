@@ -1,7 +1,5 @@
 #include "modes/title_match/bubble_manager_title.h"
 
-#include "play/bubble/char_manager_bubble.h"
-
 REFLECT(BubbleManager_Title, BubbleManager)
 
 void BubbleManager_Title::StartBubbleMode() {
@@ -13,7 +11,6 @@ void BubbleManager_Title::EndGame() {
     if (m_EndGame) return;
     EndPlay(Music::PlaysOn, EndRequest::Later);
     ShowExitButton(false);
-    if (m_CharManager) m_CharManager->fixedPosition = true;
     // pending: Ingame_TitleModeManager.StartVote, which takes over the next call
     SendEndPacket();
 }

@@ -11,6 +11,7 @@
 #include "lobby/login/login_text.h"
 #include "net/link/network_manager.h"
 #include "net/login/edition.h"
+#include "net/request/net_loading.h"
 #include "platform/device/settings.h"
 
 REFLECT(NetScenario_ConnectLoginServer, NetScenario, METHODS(TimeOut))
@@ -124,8 +125,11 @@ void NetScenario_ConnectLoginServer::Failure_Login() {
                                                         {6, TextEnum::Login_Error_Block},
                                                         {7, TextEnum::Login_Error_UniqueID}};
         auto reason = reasons.find(result);
+        // Whoever isn't let in has no server to go on with.
         if (UIManager::Inst())
-            UIManager::Inst()->Popup_OK(reason == reasons.end() ? TextEnum::UnKnown_Error : reason->second);
+            UIManager::Inst()->Popup_OK(reason == reasons.end() ? TextEnum::UnKnown_Error : reason->second,
+                                        CustomFunction::GotoLogo);
+        if (NetLoading::Inst()) NetLoading::Inst()->InitLoading();
         return;
     }
     if (UIManager::Inst()) UIManager::Inst()->Popup_OK(FailureText(result));

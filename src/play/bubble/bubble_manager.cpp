@@ -388,6 +388,7 @@ void BubbleManager::ForcedEnd(bool sendEndPacket) {
 void BubbleManager::OnPlayEnds() {
     ClearKeyNoteList();
     if (Ref<SpotlightManager> light = Spotlight()) light->OffSpotlightImmediate();
+    if (m_CharManager) m_CharManager->OnFixedPosition(true);  // a score may still come in
 }
 
 PlayTally BubbleManager::Tally() const {

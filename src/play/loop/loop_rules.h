@@ -18,7 +18,7 @@ enum class SongEnd {
     WhenModeSaysSo,  // the mode calls EndGame
 };
 
-enum class MissionGradeShown { Always, OnRequest, Never };
+enum class MissionGradeShown { Always, OnRequest, FeverOnly, Never };
 
 // Whom the scoreboard lights in a dance time of the Bubble style.
 enum class LeaderLight {

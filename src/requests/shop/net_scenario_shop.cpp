@@ -83,8 +83,8 @@ void ReloadCatalogue() {
 
 }  // namespace
 
-void NetScenario_Shop::BuyItem(ItemPtr item, const PriceTag& price) {
-    Start({{std::move(item), -1, std::make_shared<PriceTag>(price)}});
+void NetScenario_Shop::BuyItem(ItemPtr item, const PriceTag& price, int cartSlotID) {
+    Start({{std::move(item), cartSlotID, std::make_shared<PriceTag>(price)}});
 }
 
 void NetScenario_Shop::BuyItem(std::vector<int> cartSlotIDs) {

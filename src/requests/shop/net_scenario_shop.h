@@ -28,7 +28,7 @@ public:
 
     // ---- Buying, one item after another. Who asks for more meanwhile is ignored. Cart entries leave the cart with
     // their purchase; what the preview shows is put on.
-    void BuyItem(ItemPtr item, const PriceTag& price);
+    void BuyItem(ItemPtr item, const PriceTag& price, int cartSlotID = -1);
     void BuyItem(int cartSlotID) { BuyItem(std::vector{cartSlotID}); }
     void BuyItem(std::vector<int> cartSlotIDs);
     bool IsBuying() const { return m_buying.IsRunning(); }

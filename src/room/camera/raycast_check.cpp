@@ -2,7 +2,6 @@
 
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
@@ -67,8 +66,7 @@ void RaycastCheck::Release(glm::vec2 touch) {
     if (Ref<CharNameTagPet> tag = m_petTag ? m_petTag->GetInParents<CharNameTagPet>() : nullptr) tag->Touch(self);
     if (!m_avatar || AvatarOf(ObjectUnder(touch)) != m_avatar) return;
     if (Ref<CharInfo> avatar = m_avatar->GetInParents<CharInfo>())
-        UIManager::Inst()->OpenEmotionWindow(CustomFunction::GetAnonymousNickName(avatar->m_NickName), avatar->m_UID(),
-                                             avatar->Figure());
+        UIManager::Inst()->OpenEmotionWindow(avatar->m_NickName, avatar->m_UID(), avatar->Figure());
 }
 
 void RaycastCheck::Cancel() {

@@ -27,6 +27,7 @@ public:
     void AlterRoom();
 
 private:
+    bool StandsAlone() const override { return true; }
     void OnSlidIn() override;
     void OnUpdateObserver();
     void FillList();

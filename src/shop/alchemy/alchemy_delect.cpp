@@ -70,7 +70,6 @@ void Alchemy_Delect::ShowYields(const std::vector<AlchemyYield>& yields) {
         isPet |= yield.kind == eItemDelectType::POWERSTONE;
     }
     m_grid->Reposition();
-    m_LabelItemSelect->Object().SetActive(!yields.empty());
     m_LabelEmpty->SetText(yields.empty() ? TextManager::GetText(TextEnum::Alchemy_ItemDelect) : "");
     std::string button = yields.empty() ? "alchem_btn_compose_delete"
                          : isPet        ? "alchem_btn_trans_assemble"

@@ -30,9 +30,10 @@ std::string DrawPrize::Name() const {
     return item ? item->ItemName.str() : "";
 }
 
-void DrawPrizeView::Show(const DrawPrize& prize) {
+void DrawPrizeView::Show(const DrawPrize& prize, bool isFromBox) {
     m_priceCount->SetText(prize.IsCurrency() && !prize.IsBlank() ? Culture::Grouped(prize.number) : "");
-    if (!prize.IsBlank()) return m_reward->Show({eItemType(prize.type), prize.number, DAY(prize.owner)});
+    if (!prize.IsBlank())
+        return m_reward->Show({eItemType(prize.type), prize.number, DAY(prize.owner), true, isFromBox});
     m_reward->Show({});
     m_picture->Show(ItemManager::Item()->GetGachaABInfo(prize.owner), "item_slot_blank");
 }

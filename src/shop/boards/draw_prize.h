@@ -26,7 +26,7 @@ struct DrawPrize {
 class DrawPrizeView : public Component {
     COMPONENT(DrawPrizeView)
 public:
-    void Show(const DrawPrize& prize);
+    void Show(const DrawPrize& prize, bool isFromBox = false);
 
 private:
     Ref<ItemPicture> m_picture;

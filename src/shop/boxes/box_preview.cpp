@@ -192,15 +192,19 @@ void BoxPreview::ClickSlot(int slot) {
 
 // What is worn is taken off by a second touch.
 Routine BoxPreview::Choose(int slot) {
+    EquipInfo* chosen = WearableIn(slot);
+    if (!chosen) co_return Select(slot);
+    bool isSecondTouch = m_selected == slot;
     Ref<Preview> avatar = Avatar();
-    int before = m_selected;
-    EquipInfo *old = WearableIn(before), *chosen = WearableIn(slot);
-    if (avatar && old) {
-        avatar->Unequip(*old);
+    EquipInfo* worn = WearableIn(std::exchange(m_worn, -1));
+    if (avatar && worn) {
+        avatar->Unequip(*worn);
         co_await Within(LONGEST_WAIT, [avatar] { return !avatar || !avatar->IsLoading(); });
     }
-    Select(chosen && before == slot ? -1 : slot);
-    if (avatar && chosen && m_selected == slot) avatar->Equip(*chosen);
+    Select(isSecondTouch ? -1 : slot);
+    if (isSecondTouch || !avatar) co_return;
+    m_worn = slot;
+    avatar->Equip(*chosen);
 }
 
 void BoxPreview::Select(int slot) {
@@ -210,6 +214,7 @@ void BoxPreview::Select(int slot) {
 
 void BoxPreview::Undress() {
     Select(-1);
+    m_worn = -1;
     if (!Avatar()) return;
     EventHub::PreviewDefult();
     if (ShopSceneCtrl::Inst()->State() != NOWSHOPSTATE::INVEN) return EventHub::ReloadItem_Shop();

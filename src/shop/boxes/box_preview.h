@@ -78,6 +78,7 @@ private:
     std::shared_ptr<ItemTableClass> m_offer;  // none: it isn't for sale here
     bool m_isOwned = false;
     int m_selected = -1;
+    int m_worn = -1;        // what the avatar tries on
     bool m_isSent = false;  // the answer to its opening is on its way
     LowMusic m_music;
     Routine m_choosing, m_asking;

@@ -151,6 +151,7 @@ Routine BoxPreview_PackageResult::Play() {
     m_baseSprite->ResetToBeginning();
     m_baseSprite->PlayForward();
     co_await Seconds(m_baseSprite->Duration());
+    m_isLoad = true;
     for (size_t i = 0; i < m_row->Size(); ++i) {
         m_row->Raise(i);
         co_await Seconds(0.1);
@@ -161,6 +162,7 @@ Routine BoxPreview_PackageResult::Play() {
 }
 
 void BoxPreview_PackageResult::Action() {
+    if (!m_isLoad) return;
     m_row->Clear();
     Object().GetInParents<BoxPreview>()->Close();
 }

@@ -66,4 +66,5 @@ private:
     Ref<PrizeRow> m_row;
     Ref<TweenScale> m_baseSprite;
     Routine m_Check;
+    bool m_isLoad = false;  // contents have been shown; before the first ones, a touch does nothing
 };

@@ -19,7 +19,7 @@ void DrawnPrize::Hide() {
 void DrawnPrize::Show(const RandomDraw& draw) {
     auto [type, id, day] = draw.Last();
     m_prize->Object().SetActive(true);
-    m_prize->Show({int(type), id, int(day)});
+    m_prize->Show({int(type), id, int(day)}, true);
     // An amount and a coupon's badge have its place.
     const ItemInfo* item = ItemManager::Item()->GetItemInfo(type, id);
     m_prizeName->SetText(item ? item->ItemName.str() : "");

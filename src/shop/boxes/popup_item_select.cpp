@@ -57,7 +57,7 @@ void ItemSelectSlot::Setting(const ItemSelectRow& row, Callback<void()> onClick)
     m_onClick = std::move(onClick);
     m_ItemLabel->SetText(row.name);
     m_ItemCount->SetText(row.count);
-    m_reward->Show({row.type, row.icon, row.day});
+    m_reward->Show({row.type, row.icon, row.day, true, true});
     Ref<CollectionManager> collections = CollectionManager::Inst();
     const ItemInfo* item = ItemManager::Item()->GetItemInfo(row.type, row.icon);
     m_CollectionItem->SetActive(collections && item && collections->CheckCollectionItem(item));

@@ -19,7 +19,7 @@ void PrizeRow::Fill(const std::vector<std::shared_ptr<BoxItemInfo>>& contents) {
     for (const auto& content : contents) {
         m_icons.push_back(Scene::Copy(IconBase->Object(), Object()).Get<DrawPrizeView>());
         m_icons.back()->Object().SetActive(true);
-        m_icons.back()->Show({int(content->ItemType), content->ItemSeq, int(content->Day)});
+        m_icons.back()->Show({int(content->ItemType), content->ItemSeq, int(content->Day)}, true);
     }
     for (size_t i = 0; i < m_icons.size(); ++i) Place(i, FIRST_Y, 0);
 }

@@ -73,6 +73,7 @@ void BuyingOption::Hide(bool hasBought) {
 
 void BuyingOption::OnDisable() {
     BuyingWindow::OnDisable();
+    if (m_MailPopup) m_MailPopup->Object().SetActive(false);
     if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->SetBuyingOption({});
     ItemManager::Cart()->SetCoupon(true, std::exchange(m_heldCoupon, 0));
     m_CartSlot = nullptr;
@@ -181,8 +182,9 @@ Routine BuyingOption::Ask() {
         UIManager::Inst()->Popup_Message(TextEnum::NotSaleSeason);
         co_return;
     }
-    // What was agreed to, whatever the cart has of it.
-    Scene::FindFirst<NetScenario_Shop>()->BuyItem(std::make_shared<ItemTableClass>(*m_Item), price);
+    // What was agreed to, whatever the cart has of it. A fam's offer leaves the cart with that.
+    int entry = m_Item->FamItemInfo ? ItemManager::Cart()->GetCartSlotID(m_Item->TableType, m_Item->ID) : -1;
+    Scene::FindFirst<NetScenario_Shop>()->BuyItem(std::make_shared<ItemTableClass>(*m_Item), price, entry);
     Hide(true);
 }
 

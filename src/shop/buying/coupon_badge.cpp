@@ -37,6 +37,10 @@ void CouponBadge::Show(const CouponTableInfo& coupon, DAY life) {
                                           : "");
 }
 
+void CouponBadge::ShowPeriod(DAY period) {
+    ShowRate(0, Resources_Shop::BuyingOption::GetText(int(period)));
+}
+
 void CouponBadge::ShowNothing() {
     ShowRate(0, "");
     for (Ref<Sprite> part : {m_tens, m_ones}) part->SetSpriteName("");

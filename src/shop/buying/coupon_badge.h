@@ -12,6 +12,7 @@ class CouponBadge : public Component {
 public:
     void Show(const CouponTableInfo& coupon, const std::string& until);
     void Show(const CouponTableInfo& coupon, DAY life);  // of one that nobody has yet: how long it will last
+    void ShowPeriod(DAY period);                         // in place of the rate
     void ShowNothing();
 
 private:

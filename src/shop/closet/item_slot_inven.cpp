@@ -77,7 +77,8 @@ void ItemSlot_Inven::SetInfo(Item item) {
         m_Item->Expiration == ItemTableClass::Default || (m_ItemInfo && m_ItemInfo->Condition == ITEM_CONDITION::BASIC);
     // What is stored is in no slot of the closet.
     m_DeleteButton->SetActive(!isEveryones && !m_Item->IsWareHouse && !Closet()->IsChoosing());
-    m_AlchemyButton->SetActive(!isEveryones && isUsual);
+    bool isInLab = Closet()->OnBroochLab() && Closet()->IsChosen(*m_Item);
+    m_AlchemyButton->SetActive(!isEveryones && !m_Item->IsWareHouse && !Closet()->IsMagicCloset() && !isInLab);
     m_isEquiped = m_ItemInfo && PlayerInfo::Inst()->CheckEquipped(*m_ItemInfo, m_Item->SlotNum);
     m_Equipped->SetActive(m_isEquiped);
     m_petinfo->SetActive(IsOfKind(ACCESSORY_TYPE::PET));
@@ -85,7 +86,8 @@ void ItemSlot_Inven::SetInfo(Item item) {
         std::shared_ptr<PetData> pet = PlayerInfo::Inst()->GetPetData(m_Item->ItemUid);
         m_ItemName->SetText(pet ? pet->PetName : m_ItemInfo->ItemName.str());
     }
-    m_ReadingGlasses->Object().SetActive(IsOfKind(ACCESSORY_TYPE::BROOCH) && !Closet()->OnBroochLab());
+    m_ReadingGlasses->Object().SetActive(IsOfKind(ACCESSORY_TYPE::BROOCH) && !Closet()->OnBroochLab() &&
+                                         !Closet()->OnWareHouse());
     m_ReadingGlasses->SetNormalSprite(m_Item->FusionCount != 0 ? "inven_slot_btn_view" : "inven_slot_btn_view_closed");
     m_ExpirationLabel->SetText(HowLongText(*m_Item));
     ShowPlace();

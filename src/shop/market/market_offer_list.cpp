@@ -57,7 +57,7 @@ void MarketUI_ItemSlot::Init(std::shared_ptr<Market_Item> offer) {
     m_picture->Show(m_info);
     m_labelName->SetText(m_info ? m_info->ItemName.str() : "");
     m_labelCount->SetText(m_info ? fmt::format("x{}", m_marketItem->ItemCount) : "");
-    m_labelPrice->SetText(m_info ? Culture::Grouped(m_marketItem->Price) : "");
+    m_labelPrice->SetText(m_info ? std::to_string(m_marketItem->Price) : "");
     const Currency* currency = Currency::Of(m_marketItem->PriceType);
     m_sptitePriceType->SetSpriteName(m_info && currency ? currency->icon : "");
     m_ReadingGlasses->Object().SetActive(IsBrooch());

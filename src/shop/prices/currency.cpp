@@ -14,6 +14,8 @@ static int64_t OfFam() {
     return isMember && FamManager::Inst() ? FamManager::Inst()->m_FamInfo.*Balance : 0;
 }
 
+static constexpr TextEnum RecycleCoin{1074};
+
 const Currency* Currency::Of(PRICE_TYPE type) {
     using enum TextEnum;
     using P = PlayerInfo;
@@ -24,7 +26,7 @@ const Currency* Currency::Of(PRICE_TYPE type) {
         {PRICE_TYPE::GOLD,       "shop_icon_gold",   "mail_popup_tag_gold",    Gold,        OfPlayer<&P::Gold>,          Shop_Buy_Error_Money},
         {PRICE_TYPE::FAMBEAT,    "fam_icon_FamBeat", "mail_popup_tag_fambeat", FamBeat,     OfFam<&FamInfo::FamBeat>,    UnKnown_Error, false},
         {PRICE_TYPE::FAMCASH,    "fam_icon_FamCash", "mail_popup_tag_famcash", FamCash,     OfFam<&FamInfo::FamCash>,    Attendance_Error_FamCash},
-        {PRICE_TYPE::RecyleCoin, "js_coin",          "js_coin",                Recycle,     OfPlayer<&P::RecycleCoin>,   UnKnown_Error, false},
+        {PRICE_TYPE::RecyleCoin, "js_coin",          "js_coin",                RecycleCoin, OfPlayer<&P::RecycleCoin>,   UnKnown_Error, false},
         {PRICE_TYPE::NpcCoin,    "TS_coin",          "TS_coin",                NPCSHOP,     OfPlayer<&P::NPCCoin>,       Empty_NPCCoin},
         {PRICE_TYPE::ThankCoin,  "ms_coin",          "ms_coin",                ThanksShop,  OfPlayer<&P::ThankCoin>,     Empty_ThanksCoin},
         {PRICE_TYPE::Whale,      "whale_coin",       "whale_coin",             WhaleCoin,   OfPlayer<&P::WhaleCoin>,     WhaleCoin_Empty},

@@ -15,7 +15,7 @@ REFLECT(AttendanceSlot_Stamp, AttendanceSlot, FIELDS(UseStamp, m_Trade), METHODS
 // Everybody is shown the men's reward.
 void AttendanceSlot::SetInfo(const AttendanceInfo& row) {
     m_Label->SetText(row.Male_ItemStr);
-    m_Icon->Show({.type = row.Male_ItemType, .seq = row.Male_ItemSeq, .day = row.Male_Day, .showsAnyCoupon = true});
+    m_Icon->Show({row.Male_ItemType, row.Male_ItemSeq, row.Male_Day, true, true});
 }
 
 AttendanceRewardUI& AttendanceSlot::Card() const {

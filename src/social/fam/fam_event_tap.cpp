@@ -107,6 +107,7 @@ void FamEventRankList::Select(uint32_t uid) {
 
 void FamEventRankList::SelectFirst() {
     if (m_places.empty()) return;
+    if (m_Panel) ReLoad();  // the first one may have been scrolled away
     m_selected = 0;
     Select(m_places.front().member.UID);
 }

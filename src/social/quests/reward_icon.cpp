@@ -36,7 +36,9 @@ void RewardIcon::Show(const RewardItem& reward) {
     m_coupon->Display(false);
     auto coupon = reward.IsCoupon() ? ItemManager::Item()->GetCouponInfo(reward.seq) : nullptr;
     bool hasPeriod = reward.day >= DAY::Day1 && reward.day <= DAY::UNLIMITED;
-    if (coupon && (hasPeriod || reward.showsAnyCoupon)) m_coupon->SetInfo(*coupon, reward.day);
+    if (!coupon || (!hasPeriod && !reward.showsAnyCoupon)) return;
+    m_coupon->SetInfo(*coupon, reward.day);
+    if (reward.showsPeriod && coupon->Day != DAY::NONE) m_coupon->ShowPeriod(coupon->Day);
 }
 
 void RewardIcon::ShowAmount(bool isShown) {

@@ -13,6 +13,7 @@ struct RewardItem {
     int seq = 0;                  // which item; of beat, cash and experience how much
     DAY day{};                    // how long a coupon lasts
     bool showsAnyCoupon = false;  // its badge, also when that is not told
+    bool showsPeriod = false;     // that a coupon is for, in place of its rate
 
     static RewardItem OfQuest(const QuestInfo& quest);   // by the player's gender
     static RewardItem OfLesson(const QuestInfo& quest);  // the same, but an amount is the men's for everybody

@@ -62,7 +62,8 @@ void BombStage::Open() {
 void BombStage::BeginPlay() {
     Scene::Destroy(m_wall);
     EventHub::HideNameTag(false);
-    for (const Dancer& dancer : Dancers()) dancer->Ready();
+    if (m_moves == Moves::Glide)  // in the Bubble style they keep their poses
+        for (const Dancer& dancer : Dancers()) dancer->Ready();
     LineUp(m_line, m_moves);
     HandBomb();
 }

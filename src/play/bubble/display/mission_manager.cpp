@@ -51,9 +51,9 @@ void MissionManager::CancelMission() {
 }
 
 void MissionManager::EndMission(MISSION_JUDGE judge, bool onEnable) {
-    if (!JudgeEffect) return;
     Ref<BubbleManager> loop = BubbleManager::Inst();
     MissionGradeShown shown = loop->Rules().missionGradeShown;
+    if (!JudgeEffect || shown == MissionGradeShown::Never) return;
     if (shown == MissionGradeShown::Always || (shown == MissionGradeShown::OnRequest && onEnable))
         JudgeEffect->SetEffectSprite(judge);
     if (loop->IsDanceTime() && SpotlightManager::Inst()) SpotlightManager::Inst()->ShowFeverEffect();

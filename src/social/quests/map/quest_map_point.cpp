@@ -4,7 +4,8 @@
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/waiting/waits.h"
-#include "data/catalogue/item_records.h"
+#include "data/catalogue/coupon_records.h"
+#include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/time.h"
@@ -43,11 +44,13 @@ RewardItem QuestMap_Point::Reward() const {
     const QuestBookInfo& book = *questMapUI->GetQuestBook()->info;
     const auto& types = isFemale ? book.WomanItemType : book.ManItemType;
     const auto& ids = isFemale ? book.WomanItemSeq : book.ManItemSeq;
-    if (LastQuest && !types.empty() && !ids.empty())
-        return {.type = eItemType(types.front()), .seq = ids.front(), .showsAnyCoupon = true};
-    return {.type = eItemType(isFemale ? quest.Woman_itemtype : quest.Man_itemtype),
-            .seq = isFemale ? quest.Woman_itemseq : quest.Man_itemseq,
-            .showsAnyCoupon = true};
+    bool isOfBook = LastQuest && !types.empty() && !ids.empty();
+    int type = isOfBook ? int(types.front()) : isFemale ? quest.Woman_itemtype : quest.Man_itemtype;
+    int id = isOfBook ? ids.front() : isFemale ? quest.Woman_itemseq : quest.Man_itemseq;
+    RewardItem reward{eItemType(type), id, DAY::NONE, true, true};
+    auto coupon = reward.IsCoupon() ? ItemManager::Item()->GetCouponInfo(id) : nullptr;
+    if (coupon) reward.day = coupon->Day;
+    return reward;
 }
 
 void QuestMap_Point::UpdateInfomation() {
