@@ -39,7 +39,7 @@ void Char_WaitingRoom::OnFixedStep() {
 // On the floor, also under whoever stands higher.
 void Char_WaitingRoom::OnLateFrame() {
     constexpr float OVER_THE_FLOOR = 0.02f;
-    if (!m_shadow) return;
+    if (!m_shadow || !m_Obj) return;
     glm::vec3 place = m_Obj->Position();
     m_shadow->SetPosition({place.x, m_marker.y + OVER_THE_FLOOR, place.z});
 }

@@ -28,7 +28,7 @@ namespace {
 
 constexpr uint32_t EASY_CLASSIC = ChallengeDay::EASY_CLASSIC, EASY_BUBBLE = ChallengeDay::EASY_BUBBLE;
 constexpr uint32_t UNBEATABLE = 900'000'000, CONTINUE_ITEM = 18, TROPHY_CHEST = 33;
-constexpr const char* POPUP = "POPUP_DAILY_CHALLENGE_RETRY/Card/";
+constexpr const char* POPUP = "POPUP_DAILY_CHALLENGE_RETRY/Card/Answers/";
 
 class ChallengeWorld : public LobbyWorld {
 public:
