@@ -1,3 +1,3 @@
-#include "room/state/waiting_room_state.h"
+#include "room/state/remembered_room.h"
 
 REFLECT(WaitingRoomState, Component)
