@@ -39,7 +39,6 @@ static void ShowWidgets() {
 // A phone starts the client without any of these.
 struct Options {
     bool showsWidgets = false;          // --widgets, in place of the game
-    bool hasLocalAccount = false;       // --local-account: the sign-in succeeds, so one needn't be a guest
     std::optional<InputScript> script;  // --script FILE, for machines and eyes that can't hold it: see input_script.h
 
     Options(int count, char** values) {
@@ -47,14 +46,12 @@ struct Options {
             std::string_view option = values[i];
             if (option == "--widgets") {
                 showsWidgets = true;
-            } else if (option == "--local-account") {
-                hasLocalAccount = true;
             } else if (option == "--script" && i + 1 < count) {
                 std::optional<std::string> text = Files::Read(values[++i]);
                 if (!text) throw std::runtime_error(fmt::format("{} can't be read", values[i]));
                 script.emplace(*text);
             } else {
-                throw std::runtime_error("usage: client [--widgets] [--local-account] [--script FILE]");
+                throw std::runtime_error("usage: client [--widgets] [--script FILE]");
             }
         }
     }
@@ -65,7 +62,9 @@ int main(int count, char** values) {
         Options options(count, values);
         Window window({.title = "Quavera"});
         Program program(window);
-        if (options.hasLocalAccount) Device::Use(std::make_unique<LocalSignIn>());
+#ifndef __ANDROID__
+        Device::Use(std::make_unique<LocalSignIn>());
+#endif
         if (options.showsWidgets)
             ShowWidgets();
         else

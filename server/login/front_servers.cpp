@@ -34,7 +34,10 @@ private:
         uint8_t result = world.Rules.loginResult ? world.Rules.loginResult : identity == "/" ? NOBODY : DONE;
         GameAccount none;
         GameAccount& account = result == DONE ? world.AccountOfIdentity(identity) : none;
-        if (result == DONE) account.key = NewSecretKey();
+        if (result == DONE) {
+            world.Oust(account);
+            account.key = NewSecretKey();
+        }
         BodyWriter answer;
         answer.U8(LOG_IN).U8(result).U32(account.uid).U64(account.key).U32(account.level);
         session.Send(102, answer.Text(world.Rules.loginNotice, 1000));

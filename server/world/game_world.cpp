@@ -165,9 +165,17 @@ void GameWorld::Tell(const GameAccount& account, uint16_t type, std::span<const 
     if (ServerSession* session = SessionOf(account)) session->Send(type, body);
 }
 
+void GameWorld::Oust(GameAccount& account) {
+    ServerSession* session = SessionOf(account);
+    if (!session) return;
+    session->Send(201);
+    Leave(account);
+    session->Close();
+}
+
 void GameWorld::Enter(ServerSession& session, GameAccount& account) {
     if (GameAccount* before = session.Data<PlayerOfSession>().account) Leave(*before);
-    Leave(account);
+    Oust(account);
     session.Data<PlayerOfSession>().account = &account;
     m_sessions[&account] = &session;
     for (const auto& family : m_families) family->OnEnter(account);

@@ -91,6 +91,7 @@ public:
     void Tell(const GameAccount& account, uint16_t type, std::span<const uint8_t> body = {});  // if it has a session
     void Enter(ServerSession& session, GameAccount& account);
     void Leave(GameAccount& account);
+    void Oust(GameAccount& account);  // somebody else has logged in to it: whoever plays is told, and their link ends
 
     // ---- What families keep: records with a NAME and KEPT fields. A new one's Begin is called, if it has one.
     template <class T>

@@ -16,7 +16,7 @@
 #include "platform/scene/log.h"
 #include "platform/ui/sprite.h"
 #include "room/menu/menu_bar_waitingroom.h"
-#include "room/state/waiting_room_state.h"
+#include "room/state/remembered_room.h"
 #include "social/mail/mail_alert.h"
 
 REFLECT(SceneManager, Component)

@@ -29,7 +29,8 @@ public:
     static bool IsPreScene_Ingame() { return CheckIngame(m_PreScene); }
     static bool IsInGameMode(SCENE scene) { return !IsMenu(scene); }  // of either group
     static bool InGameMode() { return IsInGameMode(m_NowScene); }
-    bool Loading() const;  // the present scene is still being built
+    bool Loading() const;                                         // the present scene is still being built
+    bool IsBetweenScenes() const { return m_SceneCtrl.empty(); }  // one is being taken down, and none is there yet
 
     // ---- On to another place
     // Duplication: the loading screen is up already.

@@ -10,7 +10,8 @@ void UpdateInfoDefine::SetServerInfo(const std::string& ip, const std::string& t
                                                             {"ios", ServerType::IOS}};
     IP = ip;
     auto found = types.find(Culture::ToLower(type));
-    if (found == types.end()) return;
+    IsTypeNamed = found != types.end();
+    if (!IsTypeNamed) return;
     TYPE = found->second;
     UpdataInfoURL = TYPE == ServerType::LIVE ? "https://" LIVE_CONTENT_ADDRESS "/updateinfo.txt"
                                              : fmt::format("http://{}/updateinfo.txt", ip);

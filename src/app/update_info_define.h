@@ -9,7 +9,8 @@ public:
 #undef BUILDTYPE_LIST
 
     static inline ServerType TYPE = ServerType::DEV1;
-    static inline std::string IP;  // of the login server
+    static inline bool IsTypeNamed = false;  // by the master server, and not only left as it was
+    static inline std::string IP;            // of the login server
     static inline std::string UpdataInfoURL;
 
     // A type that this build doesn't know leaves all but the address as it was.

@@ -13,6 +13,7 @@
 #include "platform/device/device.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
+#include "support/this_test.h"
 
 class SceneManagerTest : public testing::Test {
 protected:
@@ -62,6 +63,21 @@ TEST(SceneGroups, EveryPlaceBelongsToOne) {
         EXPECT_EQ(SceneManager::IsIngameQuiz(), isParty) << EnumName(scene);
     }
     SceneManager::SetNowScene(SCENE::NONE);
+}
+
+TEST_F(SceneManagerTest, AMessageThatLeadsOnStaysUntilItIsRead) {
+    bool hasLedOn = false;
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    ui.Popup_OK("There is no room left.", 0, 150, {ThisTest(), [&] { hasLedOn = true; }});
+    ASSERT_TRUE(Go(SCENE::WAITINGROOM));
+    EXPECT_TRUE(bench.Shows("There is no room left."));
+    EXPECT_FALSE(hasLedOn);
+    bench.Touch("Popup_Ok/Close");
+    EXPECT_TRUE(hasLedOn);
+
+    ui.Popup_OK("The room is full.");
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    EXPECT_FALSE(ui.IsPopupOpen());
 }
 
 TEST_F(SceneManagerTest, ASceneTakesWhatItMadeWithIt) {

@@ -73,7 +73,7 @@ TEST_F(TouchFieldTest, TakesWhatIsTypedWhileItIsSelected) {
     bench.Type("na");
     bench.PressKey(Key::Left);
     bench.PressKey(Key::Backspace);
-    bench.Type("l");
+    Window::Current()->Push({.kind = InputEvent::Kind::Text, .text = "l"});  // in the same frame
     bench.PressKey(Key::Return);
     EXPECT_EQ(heard, "Mi;Mina;Mia;Mila;submit");
     EXPECT_EQ(label.Text(), "Mila");

@@ -1,5 +1,7 @@
 #include "support/wanderer.h"
 
+#include <csignal>
+
 #include "app/scene_manager.h"
 #include "core/screens/touch_ctrl.h"
 #include "platform/device/chance.h"
@@ -19,11 +21,10 @@ namespace wandering {
 constexpr uint32_t FIXED_SEEDS[] = {1, 2};
 // Seconds of the client's time.
 constexpr double SEED_LASTS = 120, LONGEST_STRAY = 20, LONGEST_WAIT = 60;
-constexpr size_t TOLD_STEPS = 25;
 
 // Names that are fine, taken or too long, and what trips formats, markup, numbers and queries.
 const std::string TEXTS[] = {"Luna", "Mika",        "a",     " ",    "루나",      "สวัสดี",    "0",
-                             "-1",   "99999999999", "{0}%s", "[b]x", "'; --\"\\", "../../x", std::string(300, 'W')};
+                             "-1",   "99999999999", "%s{0}", "[b]x", "'; --\"\\", "../../x", std::string(300, 'W')};
 
 template <class How>
 struct Mishap {
@@ -51,6 +52,41 @@ double Now() {
     return Time::RealSinceStart();
 }
 
+constexpr int CRASHES[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
+
+// A client that crashes takes its wanderer with it, so the way there is told first.
+class LastWords {
+public:
+    explicit LastWords(const Wanderer& wanderer) {
+        s_wanderer = &wanderer;
+        for (size_t i = 0; i < std::size(CRASHES); ++i) {
+            struct sigaction tell {};
+            tell.sa_handler = &Tell;
+            sigaction(CRASHES[i], &tell, &s_former[i]);
+        }
+    }
+    ~LastWords() { GiveBack(); }
+    LastWords(const LastWords&) = delete;
+
+private:
+    static void GiveBack() {
+        for (size_t i = 0; i < std::size(CRASHES); ++i) sigaction(CRASHES[i], &s_former[i], nullptr);
+    }
+    // The crash comes once more, for the system or a sanitizer. Nothing here may ask for memory.
+    static void Tell(int) {
+        GiveBack();
+        std::fputs("The client crashes. The wanderer's last steps:\n", stderr);
+        for (const std::string& step : s_wanderer->LastSteps()) {
+            std::fputs("  ", stderr);
+            std::fputs(step.c_str(), stderr);
+            std::fputs("\n", stderr);
+        }
+    }
+
+    static inline const Wanderer* s_wanderer = nullptr;
+    static inline struct sigaction s_former[std::size(CRASHES)];
+};
+
 }  // namespace wandering
 }  // namespace
 
@@ -63,7 +99,13 @@ void Wanderer::RunSeeds(const std::string& name, const Outing& outing) {
     }
 }
 
+std::span<const std::string> Wanderer::LastSteps() const {
+    constexpr size_t TOLD = 25;
+    return std::span(m_diary).last(std::min(m_diary.size(), TOLD));
+}
+
 std::string Wanderer::Run(const Outing& outing) {
+    wandering::LastWords lastWords(*this);
     while (m_fault.empty() && m_roamed < wandering::SEED_LASTS) {
         // The client's own chance too, whatever has run before in this program.
         Chance::Shared().SetSeed(int(m_dice()));
@@ -75,8 +117,7 @@ std::string Wanderer::Run(const Outing& outing) {
     }
     if (m_fault.empty()) return "";
     std::string report = "The wanderer's last steps:\n";
-    for (const std::string& step : std::span(m_diary).last(std::min(m_diary.size(), wandering::TOLD_STEPS)))
-        report += "  " + step + "\n";
+    for (const std::string& step : LastSteps()) report += "  " + step + "\n";
     return report + fmt::format(
                         "Then {0}.\nSee run/screens/wanderer/{1}.png; again with WANDER_SEED={2} and "
                         "--gtest_filter=Wanderer.{1}",
@@ -116,7 +157,7 @@ void Wanderer::Watch(bool canTouch) {
     if (wandering::Now() - m_lastTouchable > wandering::LONGEST_WAIT) m_fault = "nothing took a touch for a minute";
     // What the wanderer typed may be shown anywhere.
     for (const std::string& fault : GlanceForFaults())
-        if (fault.find("{0}%") == fault.npos) m_fault = "it saw " + fault;
+        if (fault.find("s{0}") == fault.npos) m_fault = "it saw " + fault;
 }
 
 std::vector<Wanderer::Target> Wanderer::Targets() {

@@ -37,6 +37,7 @@ public:
     void Roam(LoginWorld& world);
 
     const std::vector<std::string>& Diary() const { return m_diary; }
+    std::span<const std::string> LastSteps() const;
 
 private:
     struct Target {

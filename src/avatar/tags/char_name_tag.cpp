@@ -13,6 +13,7 @@
 #include "diag/debug.h"
 #include "events/event_hub.h"
 #include "modes/dj_types.h"
+#include "platform/scene/numbers.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
@@ -312,5 +313,5 @@ void CharNameTag_Depth::OnCreate() {
 }
 
 void CharNameTag_Depth::OnFrame() {
-    m_Panel->SetDepth(-int(Object().Parent()->Position().z * 100));
+    m_Panel->SetDepth(ToInt(-Object().Parent()->Position().z * 100));
 }

@@ -1,5 +1,6 @@
 #include "core/popups/ok_popup.h"
 
+#include "app/scene_manager.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -34,6 +35,15 @@ void OkPopup::SetCommitButton() {
 
 void OkPopup::OnClick() {
     if (!closeOption) Close();
+}
+
+bool OkPopup::LeadsOn() const {
+    return OkAction || EventHub::Squence_PopupOK_HaveEvent();
+}
+
+void OkPopup::OnClosePopup() {
+    bool isSceneEnding = SceneManager::Inst() && SceneManager::Inst()->IsBetweenScenes();
+    if (!isSceneEnding || !LeadsOn()) Close();
 }
 
 void OkPopup::Close() {

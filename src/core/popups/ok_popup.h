@@ -18,8 +18,11 @@ public:
 
     Callback<void()> OkAction;  // run once, when it has closed
 
+    // Its button is a way on, and not only the end of the message: it stays until somebody has read it.
+    bool LeadsOn() const;
+
 protected:
-    void OnClosePopup() override { Close(); }
+    void OnClosePopup() override;
     void Forget() override { OkAction = nullptr; }
 
 private:

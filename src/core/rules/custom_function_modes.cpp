@@ -8,7 +8,7 @@
 #include "core/tables/table_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
-#include "platform/scene/log.h"
+#include "diag/debug.h"
 #include "platform/scene/scene.h"
 #include "play/cast/game_cast.h"
 #include "room/state/waitingroom_state.h"
@@ -129,7 +129,7 @@ const ModeRules& RulesOf(GAMEMODE mode) {
 
 template <class T>
 T Settled(const std::optional<T>& rule, T usual, const char* question) {
-    if (!rule) Log::Info("모드 확인 필요({})", question);
+    if (!rule) DEBUG::Log(fmt::format("모드 확인 필요({})", question));
     return rule.value_or(usual);
 }
 

@@ -106,6 +106,8 @@ Routine IUpdateServerAndEnterRoom(Ref<SceneObject> object) {
 }
 
 bool IsTestServer() {
+    // Testers' tools spend and delete: no player comes upon them by a name that this build doesn't know.
+    if (!UpdateInfoDefine::IsTypeNamed) return false;
     return IsDevServer() || UpdateInfoDefine::TYPE == UpdateInfoDefine::ServerType::RC;
 }
 

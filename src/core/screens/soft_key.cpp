@@ -135,6 +135,11 @@ bool SoftKey::CloseMenu() {
         ui.CloseSlideMenu();
         return true;
     }
+    for (Ref<MenuBar_Base> bar : Scene::FindAll<MenuBar_Base>()) {
+        if (!bar->IsMoreMenuOpen()) continue;
+        bar->CloseMoreMenu();
+        return true;
+    }
     if (!MenuBar_Waitingroom::IsUIHidden()) return false;
     MenuBar_Waitingroom::Inst()->RestoreUI();
     return true;

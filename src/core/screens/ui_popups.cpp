@@ -268,6 +268,7 @@ void UIManager::AllPopupClose() {
     for (auto& [index, window] : std::exchange(m_LoadPopupSystem, {}))
         if (window) Scene::Destroy(window.Get());
     std::vector<UITYPE> open = m_LoadedPopup;
+    if (IsShowing(UITYPE::POPUP_OK) && m_PopupOk->LeadsOn()) std::erase(open, UITYPE::POPUP_OK);
     for (UITYPE type : open) PopupClose(type);
 }
 

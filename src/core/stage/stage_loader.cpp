@@ -13,7 +13,7 @@
 #include "platform/template/templates.h"
 #include "play/stage_records.h"
 #include "room/room_records.h"
-#include "room/state/waiting_room_state.h"
+#include "room/state/remembered_room.h"
 #include "room/sticks/stick.h"
 #include "room/users/user_info_room.h"
 #include "room/vip/vip_waiting_room.h"

@@ -5,8 +5,8 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/mode_records.h"
 #include "data/catalogue/small_item_records.h"
+#include "diag/debug.h"
 #include "games/game_records.h"
-#include "platform/scene/log.h"
 #include "shop/shop_records.h"
 #include "social/social_records.h"
 
@@ -58,7 +58,7 @@ void TableManager::SetTableManagerData() {
 
 std::shared_ptr<MODEINFO> TableManager::GetModeInfo(GAMEMODE mode) {
     auto info = m_ModeTable.get(mode == GAMEMODE::NONE ? GAMEMODE::INDIVIDUAL_BUBBLE : mode);
-    if (!info) Log::Info("GetModeInfo 정보가 없습니다. {}", EnumName(mode));
+    if (!info) DEBUG::Log(fmt::format("GetModeInfo 정보가 없습니다. {}", EnumName(mode)));
     return info;
 }
 
@@ -82,13 +82,13 @@ std::shared_ptr<ABInfo> TableManager::GetBroochABInfo(int id) {
 
 std::shared_ptr<BalloonInfo> TableManager::GetBalloonInfo(int id) {
     auto info = m_BalloonTable.get(id);
-    if (!info) Log::Info("해당하는 ID의 아이템이 없습니다.(GetBalloonInfo) {}", id);
+    if (!info) DEBUG::Log(fmt::format("해당하는 ID의 아이템이 없습니다.(GetBalloonInfo) {}", id));
     return info;
 }
 
 std::shared_ptr<BalloonInfo> TableManager::GetBalloonInfo_AccID(int id) {
     auto info = FirstRow(m_BalloonTable, [&](const BalloonInfo& row) { return row.Acc_ID == id; });
-    if (!info) Log::Info("해당하는 Acc_ID의 아이템이 없습니다.(GetBalloonInfo_AccID) {}", id);
+    if (!info) DEBUG::Log(fmt::format("해당하는 Acc_ID의 아이템이 없습니다.(GetBalloonInfo_AccID) {}", id));
     return info;
 }
 

@@ -916,6 +916,7 @@
     X(Error_Result, 21227) \
     X(WaitingRoom_SongFailed, 21228) \
     X(WaitingRoom_StageFailed, 21229) \
-    X(WaitingRoom_NoAnswer, 21230)
+    X(WaitingRoom_NoAnswer, 21230) \
+    X(Ingame_SongFailed, 21233)
 // clang-format on
 ENUM(TextEnum, TEXTENUM_LIST)

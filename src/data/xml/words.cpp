@@ -259,12 +259,19 @@ bool XmlIO::StringToStyleGender(std::string_view text) {
     return gender == "m";
 }
 
+// Boots, pets and rare things have a list of their own in the shop, and no style in its filter.
+static bool IsSubCategory(std::string_view text) {
+    std::string name = Culture::ToUpper(text);
+    return EnumFromName<PARTS_CATEGORY>(name) || EnumFromName<ACCESSORY_CATEGORY>(name) ||
+           EnumFromName<SET_CATEGORY>(name);
+}
+
 ItemFillterType XmlIO::StringToStyle(std::string_view text) {
     if (std::ranges::count(text, '_') != 2) return ItemFillterType::NONE;
     std::string_view style = text.substr(text.find('_') + 1);
     for (const EnumEntry& entry : EnumInfoOf(ItemFillterType{}).entries)
         if (Culture::EqualsIgnoreCase(style, entry.name)) return ItemFillterType(entry.value);
-    Log::Warning("{}", style);
+    if (!IsSubCategory(text)) Log::Warning("The shop's filter has no style {}", style);
     return ItemFillterType::NONE;
 }
 

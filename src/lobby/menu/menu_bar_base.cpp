@@ -310,6 +310,10 @@ void MenuBar_Base::MoreMenuButton() {
     MoreMenu->SetActive(true);
 }
 
+bool MenuBar_Base::IsMoreMenuOpen() const {
+    return MoreMenu->IsActive();
+}
+
 void MenuBar_Base::CloseMoreMenu() {
     CloseToolTip();
     MoreMenu->SetActive(false);

@@ -45,6 +45,7 @@ public:
     void OnPaperDraw(int drawId);
     void FamYesOrNoSquence(bool isYes);  // the answer to "found a fam?"
 
+    bool IsMoreMenuOpen() const;
     void RefreshNotifySprite();
     void SlideMenu(bool isOpen);  // a full-size window has opened or closed
 

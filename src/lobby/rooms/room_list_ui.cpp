@@ -30,7 +30,11 @@ void RoomListUI::OnDisable() {
     if (m_NetRoom && network && network->m_isConnectGameServer) m_NetRoom->Subscription(false);
 }
 
+// Nobody tells of rooms that have closed while the list wasn't subscribed to. The menus in it stay.
 void RoomListUI::ReqRoomList() {
+    std::erase_if(m_RoomInfoDic, [](const Info& room) { return room->m_RoomID > 0; });
+    m_anotherRoomInfoDic.clear();
+    m_hasChanged = true;
     m_NetRoom->Subscription(true);
 }
 

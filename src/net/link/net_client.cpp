@@ -1,5 +1,6 @@
 #include "net/link/net_client.h"
 
+#include "diag/debug.h"
 #include "net/link/link_socket.h"
 #include "platform/scene/log.h"
 
@@ -48,7 +49,7 @@ void NetClient::Update() {
 }
 
 void NetClient::EndByPeer(const std::string& reason) {
-    Log::Info("The server is gone: {}", reason);
+    DEBUG::Log("The server is gone: " + reason);
     m_state = State::EndedByPeer;
 }
 

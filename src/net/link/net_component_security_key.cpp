@@ -9,7 +9,6 @@ NetComponent_SecurityKey::NetComponent_SecurityKey(NetClient& link) : m_link(lin
 }
 
 void NetComponent_SecurityKey::OnComponent() {
-    m_awaitsKey = true;
     Packet(PacketType::CS_REQ_KEY, false).Send();
 }
 
@@ -24,7 +23,6 @@ void NetComponent_SecurityKey::RecvKey(Packet& packet) {
     }
     m_link.SecureKey.CreateSecureKey(serverValue);
     m_link.ARCFourInit();
-    m_awaitsKey = false;
 
     Packet answer(PacketType::CS_REQ_INTERIMKEY, false);
     answer.Write(*ownValue);

@@ -8,8 +8,6 @@ class NetClient;
 class NetComponent_SecurityKey : public EventComponent_SuccessOrFailure {
 public:
     explicit NetComponent_SecurityKey(NetClient& link);
-    // Meanwhile the cipher is that of the link before, which this server can't read.
-    bool AwaitsKey() const { return m_awaitsKey; }
 
 private:
     void OnComponent() override;
@@ -17,5 +15,4 @@ private:
     void RecvResult(Packet& packet);
 
     NetClient& m_link;
-    bool m_awaitsKey = false;
 };

@@ -74,6 +74,7 @@ void NetworkManager::OnFrame() {
 // ---- The session ----
 
 void NetworkManager::SetKey(uint64_t key) {
+    m_awaitsLogIn = false;
     m_Network_Key = key;
     // The next run logs this session out if it ends without having done so itself.
     Settings::SetString("Network_Key", std::to_string(key));
@@ -138,6 +139,7 @@ void NetworkManager::FinishConnect() {
 }
 
 void NetworkManager::UpdateSecurityKey() {
+    m_awaitsLogIn = true;
     m_Security->OnEvent();
 }
 void NetworkManager::UpdateSecurityKey_Success() {
@@ -158,13 +160,31 @@ void Packet::Send() const {
     if (Ref<NetworkManager> manager = NetworkManager::Inst()) manager->Send(*this);
 }
 
-void NetworkManager::Send(Packet packet) {
-    // A player may quit at any moment, also before this link has a session to log out.
-    if (packet.Type() == PacketType::CS_REQ_NETWORKKEY && m_Security && m_Security->AwaitsKey()) return;
-    if (IsConnected())
-        m_client.SendQueue.push_back(std::move(packet));
-    else if (m_isConnectGameServer && !EventHub::Squence_PopupOK_HaveEvent())
-        ShowNetworkPopup();
+static bool BelongsToLogIn(Packet packet) {
+    constexpr uint8_t LOG_IN = 4;
+    switch (packet.Type()) {
+        case PacketType::CS_REQ_KEY:
+        case PacketType::CS_REQ_INTERIMKEY:
+        case PacketType::CS_REQ_MASTERSERVER:
+        case PacketType::CS_REQ_LOGIN:
+            return true;
+        case PacketType::CS_REQ_NETWORKKEY:
+            packet.BeginRead();
+            return packet.ReadAsByte() == LOG_IN;
+        default:
+            return false;
+    }
+}
+
+bool NetworkManager::Send(Packet packet) {
+    if (!IsConnected()) {
+        if (m_isConnectGameServer && !EventHub::Squence_PopupOK_HaveEvent()) ShowNetworkPopup();
+        return false;
+    }
+    // Screens and songs of the link before don't know yet that it is gone, and a player may quit at any moment.
+    if (m_awaitsLogIn && !BelongsToLogIn(packet)) return false;
+    m_client.SendQueue.push_back(std::move(packet));
+    return true;
 }
 
 void NetworkManager::AddListener(PacketType type, PacketListener& listener) {

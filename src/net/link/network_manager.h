@@ -46,8 +46,9 @@ public:
     void Connect_Duplication();
     Busy LoginSpinner;  // of whoever begins a log-in; the log-in server's answer ends it
 
-    // Messages.
-    void Send(Packet packet);
+    // Messages. Until a server has taken the log-in, nothing else goes to it: it would end the link.
+    bool Send(Packet packet);  // whether it goes out
+    bool AwaitsLogIn() const { return m_awaitsLogIn; }
     void AddListener(PacketType type, PacketListener& listener);
     void RemoveListener(PacketType type, PacketListener& listener);
     AnswerDesk& Desk() { return m_desk; }
@@ -91,6 +92,7 @@ private:
     NetClient m_client;
     std::unique_ptr<NetworkConnet> m_Connet;  // the attempt under way
     bool m_isFirstLogin = true;
+    bool m_awaitsLogIn = false;
 
     std::unordered_map<uint16_t, std::vector<Ref<PacketListener>>> m_listenerTable;
     std::vector<Ref<PacketListener>> m_dispatchList;

@@ -9,10 +9,11 @@ AnswerDesk::~AnswerDesk() {
     for (const Entry& request : m_line) request->Withdraw();
 }
 
-Reply AnswerDesk::Enter(Ref<Entity> sender, std::optional<Exchange> exchange) {
+Reply AnswerDesk::Enter(Ref<Entity> sender, std::optional<Exchange> exchange, bool isSent) {
     auto request = std::make_shared<OpenRequest>();
     request->sender = sender;
     request->exchange = exchange;
+    request->isCutOff = !isSent;
     m_line.push_back(request);
     return Reply(request);
 }

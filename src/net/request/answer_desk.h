@@ -10,7 +10,8 @@ public:
     AnswerDesk(const AnswerDesk&) = delete;
     ~AnswerDesk();
 
-    Reply Enter(Ref<Entity> sender, std::optional<Exchange> exchange);
+    // One that wasn't sent fails in the next frame, as if its link were gone.
+    Reply Enter(Ref<Entity> sender, std::optional<Exchange> exchange, bool isSent);
     // The sender's requests keep their places, so that their answers go to nobody else.
     void Withdraw(Ref<Entity> sender);
     bool IsWaiting(Ref<Entity> sender) const;

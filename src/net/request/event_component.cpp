@@ -27,13 +27,13 @@ Awaitable<bool> EventComponent::WaitComplete() {
 
 Reply EventComponent::AskWith(const Exchange& exchange, const Packet& request) {
     if (m_isDisposed || !NetworkManager::Inst()) return {};
-    request.Send();
-    return NetworkManager::Inst()->Desk().Enter(this, exchange);
+    bool isSent = NetworkManager::Inst()->Send(request);
+    return NetworkManager::Inst()->Desk().Enter(this, exchange, isSent);
 }
 
 Reply EventComponent::Expect() {
     if (m_isDisposed || !NetworkManager::Inst()) return {};
-    return NetworkManager::Inst()->Desk().Enter(this, std::nullopt);
+    return NetworkManager::Inst()->Desk().Enter(this, std::nullopt, !NetworkManager::Inst()->AwaitsLogIn());
 }
 
 bool EventComponent::IsAnswer() {

@@ -16,8 +16,10 @@ void NetLoading::OnCreate() {
 }
 
 void NetLoading::StartLoading() {
-    if (Count++ > 0) return;
-    if (SceneManager::IsIngame()) return;
+    if (Count++ == 0 && !SceneManager::IsIngame()) Show();
+}
+
+void NetLoading::Show() {
     m_isNowLoading = true;
     Rotation->SetEnabled(true);
     // The log-in screen shows its progress in another way.
@@ -30,6 +32,7 @@ void NetLoading::Raise(int depth, int order) {
     if (!m_oldPlace) m_oldPlace = {NetLoadingPanel->Depth(), NetLoadingPanel->SortingOrder()};
     NetLoadingPanel->SetDepth(depth);
     NetLoadingPanel->SetSortingOrder(order);
+    Show();  // in the middle of a song too: who raises it has stopped that
 }
 
 void NetLoading::End() {

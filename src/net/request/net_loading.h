@@ -3,7 +3,7 @@
 #include "platform/ui/tweens.h"
 
 // The spinner that covers pending requests. Each holds it by a Busy: it goes off when the last of them ends. In a game
-// it never shows, but counts on.
+// it counts on, and shows only where somebody raises it.
 class NetLoading : public Component {
     COMPONENT(NetLoading)
 public:
@@ -20,6 +20,7 @@ public:
 private:
     friend class Busy;
     void StartLoading();
+    void Show();
     void Raise(int depth, int order);
     void End();
     void EndLoading();  // a second later

@@ -9,7 +9,7 @@ struct OpenRequest {
     std::optional<Exchange> exchange;  // none when the sender finds the answer by itself
     Patience patience{Reply::LIMIT};
     std::optional<Outcome> outcome;
-    bool isCutOff = false;       // its link is gone
+    bool isCutOff = false;       // its link is gone, or it was never sent
     bool mayBeAnswered = false;  // an earlier request that was given up has taken an answer meanwhile
 
     std::vector<Busy> held;

@@ -8,10 +8,19 @@ void OpenRequest::Finish(Outcome ending) {
     outcome = std::move(ending);
     held.clear();
     TellPlayer();
+    std::exception_ptr fault;
     for (const auto& handler : std::exchange(handlers, {})) {
         Outcome copy = *outcome;  // each reads from the same place
-        handler(copy);
+        try {
+            handler(copy);
+        } catch (...) {
+            if (std::exchange(fault, std::current_exception())) continue;
+            // An answer that can't be used is none. Whoever waits for the end still hears it.
+            outcome = Outcome{false, Outcome::NO_ANSWER};
+            TellPlayer();
+        }
     }
+    if (fault) std::rethrow_exception(fault);
 }
 
 void OpenRequest::Withdraw() {

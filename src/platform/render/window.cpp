@@ -55,6 +55,10 @@ static bool DrawsInSoftware() {
                                [&](const char* known) { return renderer.find(known) != renderer.npos; });
 }
 
+static bool IsWithoutWindows(std::string_view driver) {
+    return driver == "offscreen" || driver == "dummy" || driver == "evdev";
+}
+
 Window::Window(const Options& options)
     : m_width(options.width), m_height(options.height), m_isOffScreen(options.isOffScreen || !HasDisplay()) {
     if (s_currentWindow) throw std::runtime_error("there is a window already");
@@ -75,6 +79,10 @@ Window::Window(const Options& options)
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(fmt::format("the window system doesn't start: {}", SDL_GetError()));
     m_system = std::make_unique<System>();
+    // Where no display answers, the library goes on without a window.
+    if (!m_isOffScreen && IsWithoutWindows(SDL_GetCurrentVideoDriver()))
+        throw std::runtime_error(
+            "no display answers at DISPLAY or WAYLAND_DISPLAY; without either the game runs off screen");
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

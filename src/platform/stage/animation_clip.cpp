@@ -4,6 +4,7 @@
 
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
+#include "platform/scene/numbers.h"
 #include "platform/stage/pose_mixer.h"
 #include "platform/template/json_depth.h"
 
@@ -68,7 +69,7 @@ Keys<glm::vec4> ReadKeys(const ClipJson& list, bool isSmooth, bool isStep) {
     };
     for (size_t i = 0; i + 1 < keys.times.size(); ++i) {
         float span = keys.times[i + 1] - keys.times[i];
-        int steps = int(std::clamp(std::ceil(span * 30), 1.f, 3000.f));
+        int steps = std::clamp(ToInt(std::ceil(span * 30)), 1, 3000);
         CheckKeyCount(fine.times.size());
         for (int step = 0; step < steps; ++step) {
             float t = float(step) / float(steps), t2 = t * t, t3 = t2 * t;
@@ -94,8 +95,8 @@ Keys<glm::quat> ReadTurns(const ClipJson& list, bool isSmooth) {
     for (size_t i = 0; i + 1 < angles.times.size(); ++i) {
         CheckKeyCount(fine.times.size());
         glm::vec4 change = angles.values[i + 1] - angles.values[i];
-        int steps =
-            std::clamp(int(std::max({std::abs(change.x), std::abs(change.y), std::abs(change.z)}) / 30), 1, 3000);
+        float widest = std::max({std::abs(change.x), std::abs(change.y), std::abs(change.z)});
+        int steps = std::clamp(ToInt(widest / 30), 1, 3000);
         for (int step = 0; step < steps; ++step) {
             float t = float(step) / float(steps);
             fine.Add(angles.times[i] + (angles.times[i + 1] - angles.times[i]) * t, angles.values[i] + change * t);

@@ -1,5 +1,6 @@
 // What an object's description may say in place of spelling its components out.
 
+#include "platform/scene/numbers.h"
 #include "platform/template/style_sheet.h"
 #include "platform/template/template_reader.h"
 #include "platform/ui/button.h"
@@ -113,7 +114,7 @@ void TemplateReader::FillShorthand(SceneObject& object, const JsonNode& item) {
 void TemplateReader::SetSize(SceneObject& object, const JsonNode& node) {
     glm::vec2 size;
     if (!SetNumbers({&size.x, 2}, 2, node)) return;
-    if (Ref<Widget> widget = object.Get<Widget>()) return widget->SetSize(int(size.x), int(size.y));
+    if (Ref<Widget> widget = object.Get<Widget>()) return widget->SetSize(ToInt(size.x), ToInt(size.y));
     Panel& panel = *object.Get<Panel>();
     panel.SetBaseClip({panel.BaseClip().x, panel.BaseClip().y, size});
 }

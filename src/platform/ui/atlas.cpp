@@ -21,12 +21,11 @@ Rect Atlas::Uv(float x, float y, float width, float height) const {
     return {x / across, y / up, width / across, height / up};
 }
 
-static void CheckMargins(const SpriteData& data) {
-    constexpr int WIDEST = 16384;
-    for (int margin : {data.borderLeft, data.borderRight, data.borderTop, data.borderBottom, data.paddingLeft,
-                       data.paddingRight, data.paddingTop, data.paddingBottom})
-        if (margin < 0 || margin > WIDEST)
-            throw std::runtime_error(fmt::format("sprite \"{}\" has a border or padding of {}", data.name, margin));
+static int ReadPixels(const nlohmann::json& number) {
+    constexpr double MOST = 1e9;  // sums of two still fit
+    auto pixels = number.get<double>();
+    if (!(std::abs(pixels) <= MOST)) throw std::runtime_error(fmt::format("no picture has {} pixels", pixels));
+    return int(pixels);
 }
 
 std::shared_ptr<Atlas> Atlas::Parse(const std::string& text, std::shared_ptr<Texture> texture,
@@ -40,24 +39,24 @@ std::shared_ptr<Atlas> Atlas::Parse(const std::string& text, std::shared_ptr<Tex
         pixelSize = root.value("pixelSize", 1.f);
         for (auto& [sprite, entry] : root.at("sprites").items()) {
             SpriteData data{.name = sprite};
-            data.width = entry.at("width");
-            data.height = entry.at("height");
-            data.x = entry.at("x");
-            data.y = texture->Height() - int(entry.at("y")) - data.height;
+            data.width = ReadPixels(entry.at("width"));
+            data.height = ReadPixels(entry.at("height"));
+            data.x = ReadPixels(entry.at("x"));
+            data.y = texture->Height() - ReadPixels(entry.at("y")) - data.height;
             if (data.x < 0 || data.y < 0 || data.width <= 0 || data.height <= 0 ||
                 data.width > texture->Width() - data.x || data.height > texture->Height() - data.y)
                 throw std::runtime_error(fmt::format("sprite \"{}\" lies outside the picture", sprite));
-            if (entry.contains("border")) {
-                const json& sides = entry["border"];
-                data.borderLeft = sides.at(0), data.borderRight = sides.at(1);
-                data.borderTop = sides.at(2), data.borderBottom = sides.at(3);
-            }
-            if (entry.contains("padding")) {
-                const json& sides = entry["padding"];
-                data.paddingLeft = sides.at(0), data.paddingRight = sides.at(1);
-                data.paddingTop = sides.at(2), data.paddingBottom = sides.at(3);
-            }
-            CheckMargins(data);
+            auto readSides = [&entry = entry, &data](const char* name, std::array<int*, 4> sides) {
+                if (!entry.contains(name)) return;
+                for (size_t i = 0; i < sides.size(); ++i) {
+                    constexpr int WIDEST = 16384;
+                    int margin = *sides[i] = ReadPixels(entry[name].at(i));
+                    if (margin < 0 || margin > WIDEST)
+                        throw std::runtime_error(fmt::format("sprite \"{}\" has a {} of {}", data.name, name, margin));
+                }
+            };
+            readSides("border", {&data.borderLeft, &data.borderRight, &data.borderTop, &data.borderBottom});
+            readSides("padding", {&data.paddingLeft, &data.paddingRight, &data.paddingTop, &data.paddingBottom});
             sprites.push_back(std::move(data));
         }
     } catch (const std::exception& error) {

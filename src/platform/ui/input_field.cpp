@@ -322,6 +322,7 @@ void InputField::MoveCaretByKey(Key key) {
 
 void InputField::OnKey(Key key) {
     if (!IsSelected() || !IsEnabled()) return;
+    if (!s_keyboardSession) ReadTyped();  // what was typed before this key, in the same frame
     bool isControl = (UiInput::IsDown(Key::LeftControl) || UiInput::IsDown(Key::RightControl)) &&
                      !UiInput::IsDown(Key::LeftAlt) && !UiInput::IsDown(Key::RightAlt);
     Window* window = Window::Current();

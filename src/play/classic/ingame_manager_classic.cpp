@@ -83,7 +83,7 @@ Routine InGameManager_Classic::Load() {
 
 Routine InGameManager_Classic::LoadSong() {
     if (co_await SongArrives(m_NowPlayMusic)) co_return;
-    GiveUp(TextEnum::ExistNotDownloadedMusic);
+    GiveUp(TextEnum::Ingame_SongFailed);
     co_await Abandon();
 }
 

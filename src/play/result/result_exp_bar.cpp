@@ -18,13 +18,12 @@ void Result_ExpBar::Show(const std::string& name, int level, int gained) {
 Routine Result_ExpBar::iProgressExpbar(int gained) {
     constexpr int STEPS = 20;
     if (!EnterLevel()) co_return;
-    m_current = PlayerInfo::Inst()->m_Exp - BinaryDataReader::GetExp(m_level);
-    m_ExpProgressBar->Set(float(m_current) / float(m_span));
-    for (int step = 0; step < STEPS; ++step) {
+    m_before = PlayerInfo::Inst()->m_Exp - BinaryDataReader::GetExp(m_level);
+    m_ExpProgressBar->Set(float(m_before) / float(m_span));
+    for (int step = 1; step <= STEPS; ++step) {
         co_await Seconds(0.05);
-        if (!Add(gained / STEPS)) co_return;
+        if (!ShowGain(double(gained) * step / STEPS)) co_return;
     }
-    Add(gained % STEPS);
 }
 
 bool Result_ExpBar::EnterLevel() {
@@ -37,15 +36,15 @@ bool Result_ExpBar::EnterLevel() {
     return false;
 }
 
-bool Result_ExpBar::Add(int gained) {
-    m_current += gained;
-    if (m_current >= m_span) {
-        m_current -= m_span;
+bool Result_ExpBar::ShowGain(double gained) {
+    if (m_before + gained >= m_span) {
+        m_before -= m_span;
         m_Nickname->SetText(fmt::format("Lv. {}. {}", ++m_level, m_name));
         if (!EnterLevel()) return false;
     }
-    m_ExpProgressBar->Set(float(m_current) / float(m_span));
-    m_NowExp->SetText(CustomFunction::ConvertToStringWithComma(m_current));
+    double current = m_before + gained;
+    m_ExpProgressBar->Set(float(current) / float(m_span));
+    m_NowExp->SetText(CustomFunction::ConvertToStringWithComma(int(std::nearbyint(current))));
     m_NextExp->SetText(CustomFunction::ConvertToStringWithComma(m_span));
     return true;
 }

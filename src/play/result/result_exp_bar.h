@@ -13,13 +13,13 @@ public:
 
 private:
     Routine iProgressExpbar(int gained);
-    bool EnterLevel();  // false at the last one
-    bool Add(int gained);
+    bool EnterLevel();             // false at the last one
+    bool ShowGain(double gained);  // so far; false at the last level
 
     Ref<Label> m_Nickname, m_NowExp, m_NextExp;
     Ref<ProgressBar> m_ExpProgressBar;
     std::string m_name;
     int m_level = 0;
-    int m_span = 0;  // of this level
-    int m_current = 0;
+    int m_span = 0;    // of this level
+    int m_before = 0;  // what the player had of it; less than none when the game has brought whole levels
 };

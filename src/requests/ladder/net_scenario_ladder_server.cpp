@@ -9,7 +9,7 @@ Routine NetScenario_LadderServer::Go(std::shared_ptr<ServerInfo> server) {
     co_await LogOut();
     co_await LogIn(server);
     while (!IsLoggedIn()) {
-        co_await TellAndWait(TextEnum::WaitingRoom_NoAnswer);
+        co_await TellAndWait(TextEnum::RetryConnectServer);
         co_await LogIn(server);
     }
     if (!MakeCharacterIfNone()) CallSuccess();

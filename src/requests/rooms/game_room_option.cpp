@@ -7,7 +7,7 @@
 #include "core/rules/custom_function_songs.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
-#include "platform/scene/log.h"
+#include "diag/debug.h"
 
 static bool IsOnQuizServer() {
     return Server::Inst()->currentServer() == ServerType::Quiz;
@@ -31,7 +31,7 @@ int GameRoomOption::m_MusicID() const {
         case GAMEMODE_TYPE::QUIZ:
             return 0;
         default:
-            Log::Info("A room of {} has no song", EnumName(m_Mode));
+            DEBUG::Log(fmt::format("A room of {} has no song", EnumName(m_Mode)));
             return -1;
     }
 }
@@ -45,7 +45,7 @@ void GameRoomOption::SetMusicID(int id) {
             m_MusicID_Classic = id;
             return;
         default:
-            Log::Info("A room of {} keeps no song", EnumName(m_Mode));
+            DEBUG::Log(fmt::format("A room of {} keeps no song", EnumName(m_Mode)));
     }
 }
 

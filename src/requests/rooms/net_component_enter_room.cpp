@@ -1,8 +1,8 @@
 #include "requests/rooms/net_component_enter_room.h"
 
 #include "app/server.h"
+#include "diag/debug.h"
 #include "platform/device/settings.h"
-#include "platform/scene/log.h"
 #include "requests/feedback.h"
 
 static constexpr Exchange ENTER_ROOM{PacketType::CS_REQ_ENTERROOM, PacketType::SC_ANS_ENTERROOM};
@@ -22,7 +22,7 @@ void NetComponent_EnterRoom::SetRoom(int roomNumber, const std::string& password
 }
 
 void NetComponent_EnterRoom::OnComponent() {
-    Log::Info("From room {} into room {}", Server::Inst()->m_RoomNum, m_RoomNum);
+    DEBUG::Log(fmt::format("From room {} into room {}", Server::Inst()->m_RoomNum, m_RoomNum));
     Reply reply = Ask(ENTER_ROOM, uint32_t(m_RoomNum), FixedText{m_Password, 20}, uint8_t(m_Type));
     if (!m_isMessage) reply.Quiet();
     Report(reply.Then(this, &NetComponent_EnterRoom::Answered));

@@ -123,7 +123,7 @@ Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
         Outcome outcome = co_await m_Buy->BuyItem(*order.item, price);
         if (outcome) {
             bought.push_back(item);
-            DropFromCart(order, *item);
+            DropFromCart(order);
             bool isLast = i + 1 == orders.size();
             if (Ref<SoundManager> sound = SoundManager::Inst())
                 sound->PlaySE(isLast ? eSoundEffect::SE_ItemBuy_02 : eSoundEffect::SE_ItemBuy_01);
@@ -144,11 +144,10 @@ Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
     EventHub::RefreshNew();
 }
 
-void NetScenario_Shop::DropFromCart(const Order& order, const ItemInfo& item) {
+void NetScenario_Shop::DropFromCart(const Order& order) {
     int cartSlotID = order.cartSlotID;
-    // What was bought past the cart can leave an entry there that nobody may buy any more.
-    if (cartSlotID == -1 && item.TotalCount() >= item.TotalLimit)
-        cartSlotID = ItemManager::Cart()->GetCartSlotID(item.TableType, item.ID);
+    // What is bought past the cart may lie in it, and would be bought again with the rest.
+    if (cartSlotID == -1) cartSlotID = ItemManager::Cart()->GetCartSlotID(order.item->TableType, order.item->ID);
     if (cartSlotID == -1) return;
     ItemManager::Cart()->RemoveCart(cartSlotID);
     EventHub::PurchaseItem(cartSlotID);

@@ -55,7 +55,7 @@ private:
     void Start(std::vector<Order> orders);
     Routine Buy(std::vector<Order> orders);
     bool MayBuyFaces(const std::vector<Order>& orders);
-    void DropFromCart(const Order& order, const ItemInfo& item);
+    void DropFromCart(const Order& order);
     void Celebrate(const std::vector<ItemInfo*>& bought);
     void PutOn(const std::vector<ItemInfo*>& bought);
     Routine Delete(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial, eItemDelectType delectType);

@@ -42,6 +42,12 @@ void MenuBar_Waitingroom::OnCreate() {
     m_ObserverDown->SetActive(false);
 }
 
+// Another finger may have hidden the interface after the scene was left.
+void MenuBar_Waitingroom::OnDestroy() {
+    MenuBar_Base::OnDestroy();
+    if (m_isUI_Hide && UIManager::Inst()) ShowInterface(true);
+}
+
 void MenuBar_Waitingroom::OnStart() {
     MenuBar_Base::OnStart();
     m_Close->SetActive(false);
@@ -218,11 +224,15 @@ void MenuBar_Waitingroom::StartGame() {
 
 void MenuBar_Waitingroom::SetHidden(bool isHidden) {
     m_isUI_Hide = isHidden;
-    Ref<Camera> camera = UIManager::Inst()->UIRoot().FindChild("UICamera")->Get<Camera>();
-    camera->SetLayerMask(isHidden ? 0 : Layers::Mask({"LowerUI"}));  // the upper interface has a camera of its own
     m_Close->SetActive(isHidden);
-    UIManager::Inst()->SetState(isHidden ? MenuState::SCREENSHOT_UI : MenuState::NONE);
+    ShowInterface(!isHidden);
     m_Restore->RestoreUI(!isHidden);
+}
+
+void MenuBar_Waitingroom::ShowInterface(bool isShown) {
+    Ref<Camera> camera = UIManager::Inst()->UIRoot().FindChild("UICamera")->Get<Camera>();
+    camera->SetLayerMask(isShown ? Layers::Mask({"LowerUI"}) : 0);  // the upper interface has a camera of its own
+    UIManager::Inst()->SetState(isShown ? MenuState::NONE : MenuState::SCREENSHOT_UI);
 }
 
 void MenuBar_Waitingroom::SetJoystickParent(Ref<SceneObject> parent) {

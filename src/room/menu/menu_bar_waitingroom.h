@@ -17,6 +17,7 @@ public:
     static bool IsUIHidden() { return inst && inst->m_isUI_Hide; }
     void OnCreate() override;
     void OnStart() override;
+    void OnDestroy() override;
 
     void ExitButton() override;
     void ShopButton() override;
@@ -54,6 +55,7 @@ private:
     void AskToLeave();
     void Leave(bool isYes);
     void SetHidden(bool isHidden);
+    static void ShowInterface(bool isShown);
 
     static inline Ref<MenuBar_Waitingroom> inst;
 

@@ -38,7 +38,9 @@ bool Stick::IsSpectator() {
 }
 
 glm::vec3 Stick::InWorld(glm::vec2 touch) const {
-    glm::vec3 place = Camera::ForLayer(Object().Layer())->ScreenToWorld({touch, 0});
+    Camera* camera = Camera::ForLayer(Object().Layer());
+    if (!camera) return Object().Position();  // nobody sees the stick
+    glm::vec3 place = camera->ScreenToWorld({touch, 0});
     return {place.x, place.y, Object().Position().z};
 }
 

@@ -18,7 +18,7 @@
 #include "room/slots/slot_ui_side.h"
 #include "room/start/start_button_ui.h"
 #include "room/state/change_talk_room.h"
-#include "room/state/waiting_room_state.h"
+#include "room/state/remembered_room.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/char_waiting_room.h"
 #include "room/users/ride_seats.h"

@@ -261,14 +261,19 @@ void ShopUI::ShowMenu(bool isSale) {
     LeftMenu->GetInChildren<Grid>(true)->Reposition();
 }
 
-// The kind that is listed, if this view has it too.
-void ShopUI::OpenListed(FILTER_TYPE otherwise) {
-    ItemCategory(SourceOf(m_FilterType) && m_FilterType != FILTER_TYPE::NONE ? m_FilterType : otherwise);
+bool ShopUI::HasListedKind() const {
+    return m_FilterType != FILTER_TYPE::NONE && SourceOf(m_FilterType);
 }
 
+// What the player has narrowed the list to stays, if this view has that kind too.
+void ShopUI::OpenListed(FILTER_TYPE otherwise) {
+    HasListedKind() ? UpdateFilter() : ItemCategory(otherwise);
+}
+
+// The sub-categories are others, too.
 void ShopUI::OnChangeGender(GENDER gender) {
     m_Gender = gender;
-    OpenListed(FILTER_TYPE::NEW);
+    ItemCategory(HasListedKind() ? m_FilterType : FILTER_TYPE::NEW);
 }
 
 void ShopUI::OnFamShop() {

@@ -47,6 +47,7 @@ private:
     void OnShopButton() { ShowMenu(false); }
     void OnFamShop();
     void OnSaleShop();
+    bool HasListedKind() const;
     void OpenListed(FILTER_TYPE otherwise);
     void NotifyOkPopup(const std::string& text);
 

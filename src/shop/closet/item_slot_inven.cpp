@@ -16,7 +16,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "requests/shop/net_component_item_delete.h"
-#include "room/state/waiting_room_state.h"
+#include "room/state/remembered_room.h"
 #include "shop/alchemy/alchemy_ui.h"
 #include "shop/closet/inventory_ui.h"
 #include "shop/closet/warehouse_ui.h"

@@ -124,6 +124,10 @@ Routine NetScenario_DailyChallenge_Play::Play(std::shared_ptr<DailyChallengeInfo
     if (!isThere) co_return GoToLobby();
     co_await Start();
     Launch(*info);
+    // This goes with the scene that it was begun in. Until then there is no second start; and if the song's scene never
+    // comes, that isn't the end.
+    co_await Needed([] { return false; });
+    GoToLobby();
 }
 
 Routine NetScenario_DailyChallenge_Play::ChooseSong(std::shared_ptr<DailyChallengeInfo> info) {
@@ -158,7 +162,7 @@ Routine NetScenario_DailyChallenge_Play::ChooseSong(std::shared_ptr<DailyChallen
     AssetBundleLoader::Inst()->LoadAudioClip_NoPlay(song);
     bool isThere = co_await Within(LONGEST_DOWNLOAD, isDownloaded);
     if (isThere) co_return;
-    GiveUp(TextEnum::ExistNotDownloadedMusic);
+    GiveUp(TextEnum::Ingame_SongFailed);
     co_await Abandon();
 }
 

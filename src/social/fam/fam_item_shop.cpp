@@ -169,5 +169,6 @@ void FamItemSlot::Equip() {
 }
 
 void FamItemSlot::ReviewFunction() {
-    Fam_UI::Opened()->ShowPresents(int(m_id));
+    // The fam's window may slide out under the finger.
+    if (Ref<Fam_UI> window = Fam_UI::Opened()) window->ShowPresents(int(m_id));
 }

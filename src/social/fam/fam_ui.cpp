@@ -23,6 +23,7 @@
 #include "social/fam/fam_purse.h"
 #include "social/fam/fam_waiting_list.h"
 #include "social/profile/character_infomation.h"
+#include "social/written_text.h"
 
 REFLECT(Fam_UI, SlideWindow,
         FIELDS(m_Taps, m_Buttons, m_FamInfoTap_Script, m_FamMemberTap_Script, m_FamBoard_Script, m_WaitingList_Scrpit,
@@ -313,12 +314,6 @@ void Fam_UI::Option() {
 }
 
 // ---- What is written
-
-static std::optional<std::string> HarmlessText(const std::string& text) {
-    if (!TextManager::CheckFiltering(text)) return TextManager::CheckSpecialCharacter(text);
-    UIManager::Inst()->Popup_Message(TextEnum::Filtering_Error1);
-    return std::nullopt;
-}
 
 // Begins to write it, or is done with it.
 void Fam_UI::EditIntroduction() {

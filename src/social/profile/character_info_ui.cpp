@@ -30,6 +30,7 @@
 #include "social/profile/profile_item_shop.h"
 #include "social/profile/profile_ui.h"
 #include "social/profile/wallet_ui.h"
+#include "social/written_text.h"
 
 REFLECT(CharacterInfo_UI, SlideWindow,
         FIELDS(m_Panels, m_Tabs, m_DecorationButton, m_OptionButton, m_FamButton, m_CoupleButton, m_CordiButton,
@@ -311,17 +312,10 @@ Routine CharacterInfo_UI::OpenCoupleUI() {
 
 // ---- What is written
 
-static bool IsClean(const std::string& text) {
-    bool isClean = !TextManager::CheckFiltering(text);
-    if (!isClean) UIManager::Inst()->Popup_Message(TextEnum::Filtering_Error1);
-    return isClean;
-}
-
 void CharacterInfo_UI::ChangeIntroduce() {
-    std::string text = m_Introduction->Value();
-    if (!IsPlayer() || !IsClean(text)) return;
-    text = TextManager::CheckSpecialCharacter(text);
-    m_Net->ChangeIntroduce(text).OnSuccess(this, [this, text] {
+    std::optional<std::string> text = IsPlayer() ? HarmlessText(m_Introduction->Value()) : std::nullopt;
+    if (!text) return;
+    m_Net->ChangeIntroduce(*text).OnSuccess(this, [this, text = *text] {
         m_Info->Introduce = text;
         m_ProfileScript->ChangeIntroduce(text);
     });
@@ -332,13 +326,13 @@ void CharacterInfo_UI::AddComment() {
     std::string text = m_Comment->Value();
     if (Text::Trim(text).empty()) return UIManager::Inst()->Popup_Message(TextEnum::Shout_Error_NoneMsg);
     std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
-    if (!IsClean(text)) return;
-    text = TextManager::CheckSpecialCharacter(text);
-    m_GuestBookScript->Write(text);
+    std::optional<std::string> harmless = HarmlessText(text);
+    if (!harmless) return;
+    m_GuestBookScript->Write(*harmless);
     m_Comment->SetValue("");
     if (m_Info->Name != PlayerInfo::Inst()->m_Nickname)
         MailManager::Inst()->SendMail(
-            m_Info->Name, {.title = "", .message = TextManager::GetText(TextEnum::GuestBook_Comment) + text},
+            m_Info->Name, {.title = "", .message = TextManager::GetText(TextEnum::GuestBook_Comment) + *harmless},
             [](bool) {});
     m_GuestBookScript->MoveTop();
 }

@@ -16,7 +16,7 @@ static void Report(const std::string& name) {
     const JsonNode* number = numbers.Find(name);
     if (!number) return Log::Error("The achievement {} has no number", name);
     auto remember = [name](bool isAccepted) {
-        isAccepted ? Settings::SetInt(name, 1) : Log::Warning("The achievement {} wasn't accepted", name);
+        if (isAccepted) Settings::SetInt(name, 1);  // else it is reported again the next time
     };
     Device::Achievements().Report(number->text, 100, {player, remember});
 }

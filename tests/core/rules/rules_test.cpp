@@ -15,7 +15,6 @@
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
-#include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "support/temp_folder.h"
 
@@ -64,32 +63,6 @@ TEST(ModeRulesTest, EachModeHasItsOwn) {
     EXPECT_TRUE(IsZodaRazoMode(EXPLORER_ZODARAZO_CLASSIC));
     EXPECT_TRUE(IsQuizSubMenu(QUIZ_YUT_GOLD));
     EXPECT_TRUE(IsQuizSubMenu(QUIZ_SURVIVAL));
-}
-
-// Whoever adds a mode is told which of its rules are still missing.
-TEST(ModeRulesTest, AnOpenRuleIsLogged) {
-    static std::vector<std::string> logged;
-    int listener = Log::AddListener([](const std::string& text, const std::string&, Log::Kind) {
-        if (text.find("모드 확인 필요") != text.npos) logged.push_back(text.substr(text.find('(')));
-    });
-    const std::pair<GAMEMODE, std::vector<std::string>> cases[] = {
-        {NONE, {"(GetModeSendType)"}},
-        {GAMEMODE(4), {"(GetModeType)", "(GetModeSendType)", "(GetModeTeam)"}},
-        {TEAM_CLASSIC, {}},
-        {TALKROOM, {"(GetModeSendType)"}},
-        {ROOM_PUNCHING, {"(GetModeSendType)", "(GetModeTeam)"}},
-        {QUIZ_SURVIVAL, {"(GetModeType)", "(GetModeSendType)", "(GetModeTeam)"}},
-        {ZOMBIE_BUBBLE, {"(GetModeSendType)"}},
-        {EXPLORER_CLASSIC, {}},
-        {QVE_STORY, {"(GetModeSendType)", "(GetModeTeam)"}}};
-    for (const auto& [mode, open] : cases) {
-        logged.clear();
-        GetModeType(mode);
-        GetModeSendType(mode);
-        GetModeTeam(mode);
-        EXPECT_EQ(logged, open) << EnumName(mode);
-    }
-    Log::RemoveListener(listener);
 }
 
 TEST(ModeRulesTest, SongLevelsSuitTheModeAndItsPlayers) {

@@ -120,7 +120,7 @@ TEST(LadderQueue, AGuestFollowsToAnotherServerAndTriesAgainThere) {
     world.servers.Rules.gameResult = 3;
     world.TellPair(room.masterUid, world.Account().uid);
     world.Invite(2, room.number, "1234");
-    ASSERT_TRUE(world.Says(TextEnum::WaitingRoom_NoAnswer));
+    ASSERT_TRUE(world.Says(TextEnum::RetryConnectServer));
     world.servers.Rules.gameResult = 0;
     world.Touch("Popup_Ok/Close");
     world.ExpectSteps("wait invited shift in");

@@ -220,6 +220,19 @@ TEST(DailyChallenge, ABadDayLeavesAWayOn) {
     }
 }
 
+TEST(DailyChallenge, ManyTapsStartOneGame) {
+    ChallengeWorld world;
+    constexpr uint16_t CREATE_ROOM = 307;
+    world.Open();
+    world.servers.Game.Forget();
+    while (SceneManager::NowScene() == SCENE::LOBBY) {
+        world.TouchStage(1);
+        world.bench.Step(5);
+    }
+    EXPECT_TRUE(world.SongRuns());
+    EXPECT_EQ(world.servers.Game.Received(CREATE_ROOM).size(), 1u);
+}
+
 // What the stages name may be newer than the client's tables.
 TEST(DailyChallenge, AnUnknownSongOrDjLeavesAWayOn) {
     constexpr uint32_t UNKNOWN = 9999;

@@ -131,6 +131,16 @@ TEST_F(ReplyTest, AListMayTakeLongWhileItsPartsCome) {
     EXPECT_EQ(told, Told{"list 1 0"});
 }
 
+TEST_F(ReplyTest, WhatOneHandlerCantReadIsAFailureForTheOthers) {
+    bench.ExpectError("a damaged answer");
+    auto note = [&](Outcome& outcome) { told.push_back(std::to_string(outcome.Result)); };
+    one->Ask(READ).Spinner().OnSuccess([](Packet&) { throw PacketError("a damaged answer"); }).Then({ThisTest(), note});
+    Answer(1, 10);
+    EXPECT_EQ(told, Told{"-1"});
+    EXPECT_EQ(Spinners(), 0);
+    EXPECT_TRUE(bench.Shows("Popup_Ok"));
+}
+
 TEST_F(ReplyTest, ResultsBecomeTexts) {
     constexpr TextEnum LISTED = TextEnum::Version_Error, OTHER = TextEnum::UnKnown_Error;
     for (auto [result, text] : {std::pair<uint8_t, std::optional<TextEnum>>(1, {}), {4, LISTED}, {9, OTHER}}) {

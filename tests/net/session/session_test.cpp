@@ -253,6 +253,36 @@ TEST_F(SessionTest, AGameServerTellsWhatAnAccountMayDo) {
     }
 }
 
+// Songs and screens of the link before go on for a while.
+TEST_F(SessionTest, OnlyTheLogInGoesToAServerThatHasNotTakenItYet) {
+    ASSERT_TRUE(EnterGame());
+    std::set<int> sent;
+    world.Game.Watch([&](uint16_t type, BodyReader) { sent.insert(type); });
+    world.Game.Misbehave(Trouble::Delay, 0.5);
+    Start<NetScenario_ConnectGameServer>().Connect(Server::Inst()->m_NowServer, nullptr, false);
+    Hearer asker;
+    auto request = MakeRequest<NetComponent_Secession>();
+    request->FailureCallbackResult.Add(&asker, &Hearer::Number);
+    ASSERT_TRUE(PumpUntil([&] {
+        if (manager->IsConnected() && asker.heard.empty()) request->ReqSecession();
+        if (!manager->m_isConnectGameServer) Packet(PacketType::CS_REQ_PING, false).Send();
+        return !outcome.heard.empty();
+    }));
+    EXPECT_TRUE(manager->m_isConnectGameServer);
+    EXPECT_EQ(sent, (std::set{int(PacketType::CS_REQ_KEY), int(PacketType::CS_REQ_INTERIMKEY),
+                              int(PacketType::CS_REQ_NETWORKKEY)}));
+    EXPECT_EQ(asker.heard, std::vector{std::to_string(Outcome::LINK_LOST)});
+}
+
+TEST_F(SessionTest, WhoeverIsLoggedOutByASecondLogInIsToldWhy) {
+    ASSERT_TRUE(EnterGame());
+    manager->EnterLobby(true);
+    world.Oust(*world.Accounts.at(0));
+    ASSERT_TRUE(PumpUntil([&] { return !manager->IsConnected(); }));
+    EXPECT_FALSE(manager->m_isConnectGameServer);  // else the lost link would be told
+    EXPECT_EQ(EventHub::OnSquence_PopupOK.Count(), 1);
+}
+
 TEST_F(SessionTest, AGameServerThatCannotBeReachedFails) {
     ASSERT_TRUE(LogIn());
     auto servers = FetchServers();

@@ -10,6 +10,7 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
+#include "net/request/net_loading.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "play/loop/play_loop.h"
@@ -194,12 +195,13 @@ void Ignore(SongWorld& world, uint16_t type) {
     world.servers.Game.On(type, [](ServerSession&, BodyReader) {});
 }
 
-constexpr const char* OK_BUTTON = "Popup_Ok/Close";
+constexpr const char *OK_BUTTON = "Popup_Ok/Close", *RECONNECT = "Reconnect";
 
 void ExpectWayToLobby(SongWorld& world, const char* button, const std::string& picture) {
     ASSERT_TRUE(world.Shows(button, 150));
     world.bench.Look(picture, {"NameTag"});
     world.Touch(button);
+    if (button == RECONNECT) EXPECT_TRUE(NetLoading::m_isNowLoading) << "nothing shows that it has begun";
     ASSERT_TRUE(world.Shows("Create room"));
     world.bench.StepSeconds(3);
     world.bench.SavePicture("screens/" + picture + "_then");
@@ -223,7 +225,7 @@ TEST_P(SongBadDay, AStartThatIsLongPastEndsTheLink) {
         session.Send(356, BodyWriter().Text("2001/01/01-00:00:00:000", 60));
     });
     world.Launch();
-    ExpectWayToLobby(world, "Reconnect", Picture("too_late"));
+    ExpectWayToLobby(world, RECONNECT, Picture("too_late"));
 }
 
 TEST_P(SongBadDay, NoEnd) {
@@ -301,7 +303,7 @@ TEST_P(SongBadDay, TheLinkBreaksInTheMiddleOfTheSong) {
     SongWorld world(SongRoom(GetParam(), 2));
     world.DanceTo(15);
     world.servers.SessionOf(world.Account())->Close();
-    ExpectWayToLobby(world, "Reconnect", Picture("link_lost"));
+    ExpectWayToLobby(world, RECONNECT, Picture("link_lost"));
 }
 
 SURVIVES(PlainClassic, SongWorld, .mode = INDIVIDUAL_CLASSIC)

@@ -129,6 +129,19 @@ TEST_F(ResultScreen, ShowsEverybodysRowAndThePlayersOwnDance) {
     EXPECT_TRUE(PlayerInfo::Inst()->isGameWin);
 }
 
+TEST_F(ResultScreen, EvenALittleExperienceClimbsInTwentySteps) {
+    auto row = RowOf("Luna", 1, 1000);
+    row->Exp = 10;
+    Open(INDIVIDUAL_CLASSIC).Setting({row}, FAIR_TALLY);
+    std::vector<std::string> shown;
+    world.bench.StepUntil([&] {
+        std::string now = TextAt("Player/Exp/Now");
+        if (shown.empty() || shown.back() != now) shown.push_back(now);
+        return now == "10";
+    });
+    EXPECT_GE(shown.size(), 10u);  // halves are rounded to the even side
+}
+
 TEST_F(ResultScreen, CelebratesTheLevelThenThePrizeThenLetsThePlayerGo) {
     auto row = RowOf("Luna", 2, 40000);
     row->ItemType = 51, row->ItemID = 2, row->Exp = 300;
@@ -293,10 +306,10 @@ TEST(ResultRules, TheMarkOfAFaultlessSong) {
     };
     Bench bench;
     const Case cases[] = {
-        {INDIVIDUAL_CLASSIC, {{0, 0, 0, 0, 0}, 0}, 1, NONE}, {INDIVIDUAL_CLASSIC, {{4, 0, 0, 0, 0}, 0}, 1, WOW},
+        {INDIVIDUAL_CLASSIC, {{0, 0, 0, 0, 0}, 0}, 1, NONE},     {INDIVIDUAL_CLASSIC, {{4, 0, 0, 0, 0}, 0}, 1, WOW},
         {INDIVIDUAL_CLASSIC, {{3, 1, 0, 0, 0}, 0}, 1, ALLCOMBO}, {INDIVIDUAL_CLASSIC, {{3, 1, 0, 0, 0}, 4}, 0, NONE},
-        {INDIVIDUAL_BUBBLE, {{4, 0, 0, 0, 0}, 4}, 0, CRAZY}, {INDIVIDUAL_BUBBLE, {{3, 1, 0, 0, 0}, 4}, 0, WOW},
-        {INDIVIDUAL_BUBBLE, {{3, 0, 1, 0, 0}, 4}, 0, ALLCOMBO}, {INDIVIDUAL_BUBBLE, {{3, 0, 0, 0, 1}, 3}, 1, NONE},
+        {INDIVIDUAL_BUBBLE, {{4, 0, 0, 0, 0}, 4}, 0, CRAZY},     {INDIVIDUAL_BUBBLE, {{3, 1, 0, 0, 0}, 4}, 0, WOW},
+        {INDIVIDUAL_BUBBLE, {{3, 0, 1, 0, 0}, 4}, 0, ALLCOMBO},  {INDIVIDUAL_BUBBLE, {{3, 0, 0, 0, 1}, 3}, 1, NONE},
     };
     for (const Case& one : cases) {
         Settings::SetInt("AllCombo_Classic", one.classicAllCombo);

@@ -1,5 +1,6 @@
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "platform/render/camera.h"
 #include "platform/ui/sprite.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/state/waitingroom_state.h"
@@ -85,6 +86,17 @@ TEST(RoomMenu, TheInviteButtonBringsAFriend) {
     world.Touch("Writing/Send");
     world.bench.StepUntil([] { return Waitingroom_State::Inst()->UserCount() == 2; });
     EXPECT_EQ(world.Computer(0).account.name, friendsName);
+}
+
+// Two fingers: one leaves the room, and the other one hides its interface.
+TEST(RoomMenu, WhatIsHiddenOnTheWayOutIsBackInTheNextScene) {
+    ScriptedRoom room;
+    room.Enter();
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    MenuBar_Waitingroom::Inst()->RemoveUI();
+    room.bench.StepSeconds(5);
+    EXPECT_NE(UIManager::Inst()->UIRoot().FindChild("UICamera")->Get<Camera>()->LayerMask(), 0u);
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
 }
 
 TEST(RoomMenu, TheHiddenInterfaceComesBackByTheBackKeyAndWithAnotherScene) {

@@ -6,7 +6,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "platform/device/settings.h"
-#include "room/state/waiting_room_state.h"
+#include "room/state/remembered_room.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 #include "support/scripted_room.h"

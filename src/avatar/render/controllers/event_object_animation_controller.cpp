@@ -2,8 +2,8 @@
 
 #include "assets/object_effects.h"
 #include "avatar/render/char_rnd.h"
+#include "diag/debug.h"
 #include "platform/device/culture.h"
-#include "platform/scene/log.h"
 #include "platform/scene/scene_object.h"
 #include "platform/scene/time.h"
 #include "platform/stage/animator.h"
@@ -62,6 +62,6 @@ void EventObjectAnimationController::PlayAnimation(const std::string& name) {
     }
     constexpr std::string_view KINDS[] = {"stand", "walk", "emotion"};
     auto kind = std::ranges::find_if(KINDS, isInName);
-    if (kind == std::end(KINDS)) return Log::Info("NoT State");
+    if (kind == std::end(KINDS)) return DEBUG::Log("NoT State");
     if (std::exchange(m_aniName, *kind) != *kind) ActiveObject(index = 0);
 }

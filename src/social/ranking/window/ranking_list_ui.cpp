@@ -28,8 +28,8 @@ using Names = ResourcesFileDefine::RankingUI;
 
 REFLECT(RankingListUI, SlideWindow,
         FIELDS(m_Pages, m_TabButtons, CharWin, NameBar, m_Couple, m_HideButton, m_ChallengeButton, m_ProfileButton,
-               m_CoordiButton, m_VisitFamButton, m_VisitCoupleButton, m_Filter, m_PopupList, m_Input, m_Choice,
-               m_aboveView),
+               m_CoordiButton, m_VisitFamButton, m_VisitCoupleButton, m_Filter, m_BPMLevelLabel, m_PopupList, m_Input,
+               m_Choice, m_aboveView),
         METHODS(OpenTap, SortingChange, Searching, Challenge, Cordi, UserToolTip, VisitFam, VisitCouple))
 
 static constexpr struct Tab {
@@ -53,6 +53,7 @@ void RankingListUI::OnCreate() {
     SlideWindow::OnCreate();
     m_Char = MakeRequest<NetComponent_CharacterInfo>();
     m_HideButton->SetActive(false);
+    m_BPMLevelLabel->SetText(TextManager::GetText(TextEnum::Ranking_PopupList_BPM_Level));
     for (const Ref<SceneObject>& object : m_aboveView) CustomFunction::MoveUpperUIRoot(*object, true);
 }
 

@@ -7,6 +7,7 @@
 class Button;
 class CharacterWindowUI_Slide;
 class CustomUIInput;
+class Label;
 class PopupList;
 class NetComponent_CharacterInfo;
 class Ranking_CheckBox;
@@ -76,6 +77,7 @@ private:
     Ref<SceneObject> m_Filter;  // the bar of the songs' pages
     Ref<PopupList> m_PopupList;
     Ref<CustomUIInput> m_Input;
+    Ref<Label> m_BPMLevelLabel;  // the filter's caption
     Ref<Ranking_CheckBox> m_Choice;
     SongFilter m_songs;
 

@@ -1,0 +1,3 @@
+#include "room/state/remembered_room.h"
+
+REFLECT(WaitingRoomState, Component)

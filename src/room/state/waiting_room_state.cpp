@@ -1,3 +1,0 @@
-#include "room/state/waiting_room_state.h"
-
-REFLECT(WaitingRoomState, Component)

@@ -1,0 +1,10 @@
+#include "social/written_text.h"
+
+#include "core/texts/text_manager.h"
+#include "requests/feedback.h"
+
+std::optional<std::string> HarmlessText(const std::string& text) {
+    if (!TextManager::CheckFiltering(text)) return TextManager::CheckSpecialCharacter(text);
+    Feedback::Message(TextEnum::Filtering_Error1);
+    return std::nullopt;
+}
