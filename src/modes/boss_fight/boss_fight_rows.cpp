@@ -22,7 +22,8 @@ void SetUpFight(ModeRow& row) {
     row.launch.background = BGType::DefeatMonster;
     row.launch.clearsSingleGame = true;
     std::erase(row.buildUp.screens, UITYPE::CLASSIC_SCORE);
-    row.buildUp.screens.push_back(UITYPE::DEFEAT_MONSTER_UI);  // which has board and camera
+    row.buildUp.screens.push_back(UITYPE::DEFEAT_MONSTER_UI);  // which has a board and brings the camera
+    row.buildUp.boardScreen = UITYPE::DEFEAT_MONSTER_UI;
     row.buildUp.worldScreens.clear();
     row.buildUp.camera = nullptr;
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::MONSTER); };

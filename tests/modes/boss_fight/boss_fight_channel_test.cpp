@@ -53,8 +53,15 @@ TEST_F(BossFightMessages, TheServersWordComesAsLivesDamageAndGrades) {
 
 TEST_F(BossFightMessages, AHitTimeHurtsByHowFullTheGaugeWas) {
     Begin(MONSTER_CLASSIC);
-    for (auto [rate, damage] : {std::pair(24, 0u), {25, 8'000u}, {49, 8'000u}, {50, 12'000u}, {74, 12'000u},
-                                {75, 16'000u}, {99, 16'000u}, {100, 20'000u}, {101, 16'000u}}) {
+    for (auto [rate, damage] : {std::pair(24, 0u),
+                                {25, 8'000u},
+                                {49, 8'000u},
+                                {50, 12'000u},
+                                {74, 12'000u},
+                                {75, 16'000u},
+                                {99, 16'000u},
+                                {100, 20'000u},
+                                {101, 16'000u}}) {
         SCOPED_TRACE(rate);
         Heard hits(EventHub::OnDamagedMonster);
         Heard lives(EventHub::OnMonsterLife);

@@ -8,6 +8,7 @@
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "server/boss_fight/boss_fight.h"
+#include "server/rooms/crowd.h"
 #include "server/rooms/rooms.h"
 #include "support/hardships.h"
 #include "support/heard.h"
@@ -115,6 +116,53 @@ TEST_P(BossWalk, ItLandsRagesAndFalls) {
     EXPECT_GT(exp, 0);
 }
 
+TEST_P(BossWalk, ARageHitsWhoeverStandsStill) {
+    BossWorld world({.computers = 3, .mode = GetParam()}, 300'000);
+    ASSERT_TRUE(world.DanceUntil(ePhase::OUTRAGE));
+    uint32_t& lives = world.Fight().lives.at(PlayerInfo::Inst()->m_UID);
+    uint32_t before = lives;
+    ASSERT_TRUE(world.bench.StepUntil([] { return BossWorld::Phase() == ePhase::DAMAGED; }, 40));
+    EXPECT_LT(lives, before);
+    world.bench.StepSeconds(0.2);
+    world.bench.SavePicture("screens/" + Picture("hit"));
+}
+
+TEST_P(BossWalk, ByTouchFromAnOwnRoom) {
+    SongWorld world(
+        {.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Crowd>().FillPeoplesRooms(); }}},
+        SongWorld::Start::Later);
+    world.Touch("Choices/Mode");
+    for (int i = 0; i < 3; ++i) world.bench.Drag({500, 160}, {500, 580});  // it stands among the last
+    world.bench.StepSeconds(1);
+    world.bench.Look(Picture("modes"));
+    world.Touch(fmt::format("Mode {}", int(GetParam())));
+    world.bench.StepSeconds(0.5);
+    world.Touch("Apply");
+    auto areReady = [&] {
+        const auto& members = world.Room().members;
+        return members.size() == 4 && std::ranges::all_of(members, [&](const Local::Member& one) {
+                   return one.isReady || world.Room().IsMaster(one);
+               });
+    };
+    ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
+    world.bench.StepSeconds(2);
+    world.bench.Look(Picture("room"), {"runs into"});
+    world.Touch("START_BUTTON/Start");
+    world.WaitForSong();
+    auto& fight = dynamic_cast<Local::BossFight&>(world.Game());
+    Dancer(world.bench, {.error = 0.06})
+        .DanceUntil(
+            [&] {
+                Ref<DefeatMonster_UIManager> screen = DefeatMonster_UIManager::Find();
+                return screen && screen->Phase() >= ePhase::WIN;
+            },
+            200);
+    EXPECT_EQ(fight.bossLife, 0u);  // somebody who plays well wins
+    EXPECT_GT(fight.lives.at(PlayerInfo::Inst()->m_UID), 0u);
+    world.WaitForResult();
+    world.CloseResult();
+}
+
 TEST_P(BossWalk, AllTapInAHitTime) {
     BossWorld world({.computers = 2, .mode = GetParam()}, 5'000'000);
     Bench& bench = world.bench;
@@ -174,19 +222,17 @@ TEST_P(BossWalk, TheSongEndsBeforeTheBoss) {
 }
 
 GameAtRisk BossFight(GAMEMODE mode) {
-    return {.mode = mode,
-            .leadIn = 8,
-            .isDanceTime = [](SongWorld&) { return BossWorld::Phase() == ePhase::HITTIME; },
-            .isCeremony =
-                [](SongWorld&) {
-                    return DefeatMonster_UIManager::Find() && BossWorld::Phase() >= ePhase::WIN;
-                },
-            .questions = 1,
-            .needsAnswer = true,
-            .strangeMessages = {BodyWriter().U8(1), BodyWriter().U8(1).U32(0).U32(0),
-                                BodyWriter().U8(2).U32(7).U8(200).U8(255), BodyWriter().U8(2).U32(4'000'000'000).U8(1).U8(9),
-                                BodyWriter().U8(4).U32(1).U8(99).U8(99),
-                                BodyWriter().U8(3).U32(9).U8(77).U32(1).U32(1).U8(99).U32(1).U32(1).U8(0)}};
+    return {
+        .mode = mode,
+        .leadIn = 8,
+        .isDanceTime = [](SongWorld&) { return BossWorld::Phase() == ePhase::HITTIME; },
+        .isCeremony = [](SongWorld&) { return DefeatMonster_UIManager::Find() && BossWorld::Phase() >= ePhase::WIN; },
+        .questions = 1,
+        .needsAnswer = true,
+        .strangeMessages = {BodyWriter().U8(1), BodyWriter().U8(1).U32(0).U32(0),
+                            BodyWriter().U8(2).U32(7).U8(200).U8(255),
+                            BodyWriter().U8(2).U32(4'000'000'000).U8(1).U8(9), BodyWriter().U8(4).U32(1).U8(99).U8(99),
+                            BodyWriter().U8(3).U32(9).U8(77).U32(1).U32(1).U8(99).U32(1).U32(1).U8(0)}};
 }
 SURVIVES(BossClassic, BossWorld, BossFight(MONSTER_CLASSIC))
 SURVIVES(BossBubble, BossWorld, BossFight(MONSTER_BUBBLE))
