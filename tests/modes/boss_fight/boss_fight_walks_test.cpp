@@ -4,7 +4,6 @@
 #include "events/event_hub.h"
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
 #include "platform/ui/label.h"
-#include "platform/ui/sprite.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "server/boss_fight/boss_fight.h"
@@ -71,6 +70,17 @@ protected:
     static std::string Picture(const std::string& name) {
         return fmt::format("modes/boss_fight/{}_{}", IsClassic() ? "classic" : "bubble", name);
     }
+    // Experience and beat, as the result shows them.
+    static std::pair<int, int> OwnRewards(Bench& bench) {
+        for (int row = 0; row < 6; ++row) {
+            auto text = [&](const char* what) {
+                return bench.Get<Label>(fmt::format("GAMERESULT/Content/Row{}/{}", row, what)).Text();
+            };
+            if (text("Nickname").ends_with(PlayerInfo::Inst()->m_Nickname))
+                return {std::stoi(text("Exp")), std::stoi(text("Beat"))};
+        }
+        return {};
+    }
 };
 INSTANTIATE_TEST_SUITE_P(, BossWalk, testing::Values(MONSTER_CLASSIC, MONSTER_BUBBLE),
                          [](const auto& mode) { return mode.param == MONSTER_CLASSIC ? "Classic" : "Bubble"; });
@@ -78,6 +88,7 @@ INSTANTIATE_TEST_SUITE_P(, BossWalk, testing::Values(MONSTER_CLASSIC, MONSTER_BU
 TEST_P(BossWalk, ItLandsRagesAndFalls) {
     BossWorld world({.computers = 3, .mode = GetParam()}, 300'000);
     Bench& bench = world.bench;
+    int money = PlayerInfo::Inst()->GameMoney();
     bench.StepSeconds(1);
     bench.Look(Picture("warning"), ON_STAGE);
     for (double second : {2.6, 0.3, 0.3, 0.4, 0.6}) {
@@ -106,14 +117,15 @@ TEST_P(BossWalk, ItLandsRagesAndFalls) {
     ASSERT_TRUE(bench.StepUntil(SongWorld::ShowsResult, 10));
     bench.StepSeconds(2);
     bench.Look(Picture("result"));
-    int exp = std::stoi(bench.Get<Label>("GAMERESULT/Content/Row0/Exp").Text());
+    auto [exp, beat] = OwnRewards(bench);
     world.CloseResult();
     SongWorld::ExpectNothingLeft({"M_S_Camera_Monster", "Boss", "Monster"});
     world.Touch("ExitButton");
     world.Touch("Yes");
     ASSERT_TRUE(world.IsInLobby());
     world.RestartServers();
-    EXPECT_GT(exp, 0);
+    EXPECT_EQ(PlayerInfo::Inst()->m_Exp, exp);
+    EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), money + beat);
 }
 
 TEST_P(BossWalk, ARageHitsWhoeverStandsStill) {

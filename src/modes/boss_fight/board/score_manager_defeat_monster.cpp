@@ -38,6 +38,7 @@ void Score_DefeatMonster::OnDestroy() {
 void Score_DefeatMonster::SetPlayer() {
     Score_Classic::SetPlayer();
     m_FeverGauge->SetSpriteName("Monster_gauge_me");
+    m_RankSprite->Object().SetLocalPosition({-117, 0, 0});
 }
 
 void Score_DefeatMonster::SetObserver() {
