@@ -233,6 +233,16 @@ TEST_P(BossWalk, TheSongEndsBeforeTheBoss) {
     world.CloseResult();
 }
 
+TEST_P(BossWalk, WithoutItsBossThereIsNoFight) {
+    BossWorld world({.computers = 1, .mode = GetParam()}, SongWorld::Start::Later);
+    world.bench.AllowErrors("");
+    world.content->Misbehave("/set/set_monster", {.status = 404});
+    world.Launch();
+    ASSERT_TRUE(world.Shows("Popup_Ok/Close", 60));
+    world.Touch("Popup_Ok/Close");
+    EXPECT_TRUE(world.IsInLobby());
+}
+
 GameAtRisk BossFight(GAMEMODE mode) {
     return {
         .mode = mode,

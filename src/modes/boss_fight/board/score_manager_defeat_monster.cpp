@@ -66,7 +66,7 @@ uint32_t Score_DefeatMonster::GetDeal(MISSION_JUDGE judge) {
 }
 
 void Score_DefeatMonster::InitializeLife(uint32_t life) {
-    if (!m_UserInfo) return;  // a spectator has none
+    if (!m_UserInfo || m_maxLife > 0) return;  // a spectator has none
     m_maxLife = life;
     m_currentLife = int(life);
 }

@@ -159,23 +159,25 @@ void DefeatMonster_UIManager::OffSynchronizeImage() {
 
 // ---- The boss's life
 
+// Said again in mid-fight, it would heal the boss.
 void DefeatMonster_UIManager::OnInitializeMonster(uint32_t life) {
-    m_maxMonsterLife = m_currentMonsterLife = life;
+    m_knowsLives = true;
+    if (m_maxMonsterLife == 0) m_maxMonsterLife = m_currentMonsterLife = life;
 }
 
 void DefeatMonster_UIManager::OnMonsterLife(uint32_t life) {
-    uint32_t before = std::exchange(m_currentMonsterLife, life);
-    if (life < before && m_maxMonsterLife > 0) Attack(float(before - life) / float(m_maxMonsterLife));
+    life = std::min(life, m_maxMonsterLife);
+    if (life < std::exchange(m_currentMonsterLife, life)) Attack();
 }
 
-void DefeatMonster_UIManager::Attack(float part) {
-    if (!m_endIntro || IsDecided() || m_hp <= 0) return;
+void DefeatMonster_UIManager::Attack() {
+    if (!m_endIntro || IsDecided()) return;
     SetFixedCamera();
-    m_hp -= part;
+    m_hp = float(m_currentMonsterLife) / float(m_maxMonsterLife);
     auto settled = [this] {
         if (m_currentMonsterLife == 0) SetResult(true, false);
     };
-    m_lifeBar->Drop(std::max(m_hp, 0.f), {this, settled});
+    m_lifeBar->Drop(m_hp, {this, settled});
     if (TakesOutrage())
         StartOutrage();
     else if (m_phaseType != ePhase::OUTRAGE)

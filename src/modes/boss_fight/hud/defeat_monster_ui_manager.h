@@ -25,7 +25,7 @@ public:
     void OnDestroy() override;
 
     // ---- The loop calls these
-    bool KnowsLives() const { return m_maxMonsterLife > 0; }
+    bool KnowsLives() const { return m_knowsLives; }
     void Initialize();
     void StartIntro(Callback<void()> decided);  // which hears that the fight has been won or lost
     void OffSynchronizeImage();                 // the music plays
@@ -54,7 +54,7 @@ private:
     Routine Intro();
     Routine Land();
     Routine SetFixedCameraIn(float seconds);
-    void Attack(float part);
+    void Attack();
     bool TakesOutrage();
     void StartOutrage();
     void EndOutrage();
@@ -90,6 +90,7 @@ private:
 
     ePhase m_phaseType = ePhase::NONE;
     Routine m_phase, m_fixingCamera, m_landing;
+    bool m_knowsLives = false;
     bool m_endIntro = false;
     bool m_startedIngame = false;
     uint32_t m_maxMonsterLife = 0, m_currentMonsterLife = 0;
