@@ -47,6 +47,7 @@ void DefeatMonster_UIManager::OnCreate() {
     EventHub::OnBlockedUser.Add(this, &DefeatMonster_UIManager::OnBlockedUser);
     EventHub::OnDied.Add(this, &DefeatMonster_UIManager::OnDied);
     m_camera = Templates::Create("Camera/M_S_Camera_Monster")->Get<BossCamera>();
+    HideAll();
 }
 
 void DefeatMonster_UIManager::OnDestroy() {
@@ -72,6 +73,15 @@ void DefeatMonster_UIManager::Enter(ePhase phase) {
     m_phaseType = phase;
 }
 
+void DefeatMonster_UIManager::HideAll() {
+    m_warning->Stay(false);
+    m_gameState->SetAlpha(0);
+    m_doubleAttack->SetAlpha(0);
+    m_synchronize->SetAlpha(0);
+    m_hitTime->SetActive(false);
+    ShowLife(false);
+}
+
 void DefeatMonster_UIManager::ShowBanner(Banner banner, glm::vec3 place) {
     m_gameState->SetSpriteName(m_gameStatePictures.at(size_t(banner)));
     m_gameState->MakePixelPerfect();
@@ -93,12 +103,7 @@ void DefeatMonster_UIManager::SetFixedCamera() {
 
 void DefeatMonster_UIManager::Initialize() {
     m_boss = Scene::FindFirst<DefeatMonster_BossManager>(true);
-    m_warning->Stay(false);
-    m_gameState->SetAlpha(0);
-    m_doubleAttack->SetAlpha(0);
-    m_synchronize->SetAlpha(0);
-    m_hitTime->SetActive(false);
-    ShowLife(false);
+    HideAll();
     Boss().InitPosition();
     EventHub::ChangeDepth(Object().Get<Panel>()->Depth());
 }

@@ -68,6 +68,7 @@ private:
     bool IsDecided() const { return m_phaseType == ePhase::WIN || m_phaseType == ePhase::LOSE; }
     bool IsOpen() const { return m_endIntro && !IsDecided() && m_phaseType != ePhase::HITTIME; }
     void Enter(ePhase phase);
+    void HideAll();
     void ShowBanner(Banner banner, glm::vec3 place = glm::vec3(0));
     void ShowLife(bool isShown);
     DefeatMonster_BossManager& Boss() const;
