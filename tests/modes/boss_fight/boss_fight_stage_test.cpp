@@ -84,6 +84,13 @@ TEST_F(BossStage, OneHitBringsOneRageAndTheWinWaitsForTheBar) {
     EXPECT_EQ(screen->Phase(), ePhase::WIN);
 }
 
+TEST_F(BossStage, ABossThatHasJustFallenIsBeatenAlsoWhenTheSongEnds) {
+    EventHub::MonsterLife(0);
+    EXPECT_TRUE(screen->Draw());
+    EXPECT_EQ(screen->Phase(), ePhase::WIN);
+    stage.bench.StepSeconds(2);
+}
+
 TEST_F(BossStage, ARageReturnsAfterAHitTimeAndAnOutcomeEndsBoth) {
     std::vector<float> rates;
     auto tap = [&] { screen->StartHitTime(2, {&life, [&](float rate) { rates.push_back(rate); }}); };

@@ -348,6 +348,7 @@ bool DefeatMonster_UIManager::Draw() {
 
 bool DefeatMonster_UIManager::SetResult(bool isWin, bool isDraw) {
     if (!m_endIntro || IsDecided()) return false;
+    if (m_maxMonsterLife > 0 && m_currentMonsterLife == 0) isWin = true, isDraw = false;  // its bar only lags behind
     BreakOffHitTime();
     if (m_phaseType == ePhase::OUTRAGE) EndOutrage();
     Enter(isWin ? ePhase::WIN : ePhase::LOSE);
