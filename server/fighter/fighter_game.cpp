@@ -11,27 +11,20 @@ static size_t IndexOf(uint8_t team) {
 }
 
 FighterGame::FighterGame(Room& room, Style style) : TeamGame(room, style) {
-    for (const Member* player : room.Players()) m_teams[IndexOf(player->team)].order.push_back(player->Uid());
+    for (const Member* player : room.Players()) m_teams[IndexOf(player->team)].order.push_back({player->Uid(), player->slot});
     for (size_t team : {0, 1})
-        if (!m_teams[team].order.empty()) dancers[team] = m_teams[team].order.front();
+        if (!m_teams[team].order.empty()) dancers[team] = m_teams[team].order.front().uid;
 }
 
 // ---- Messages
 
 void FighterGame::TellTeams(const Member& asker) const {
-    BodyWriter rows;
-    uint8_t players = 0;
-    for (size_t team : {0, 1}) {
+    BodyWriter body = BodyWriter().U8(uint8_t(m_teams[0].order.size() + m_teams[1].order.size()));
+    for (uint8_t team : {0, 1}) {
         uint8_t order = 0;
-        for (uint32_t uid : m_teams[team].order) {
-            const Member* player = room.Find(uid);
-            ++order;
-            if (!player) continue;
-            rows.U8(uint8_t(player->slot)).U8(uint8_t(team + 1)).U8(order);
-            ++players;
-        }
+        for (const Dancer& dancer : m_teams[team].order) body.U8(uint8_t(dancer.slot)).U8(team + 1).U8(++order);
     }
-    TellOnly(asker, TEAMS, BodyWriter().U8(players).Raw(rows));
+    TellOnly(asker, TEAMS, body);
 }
 
 // Asked while the game still loads.
@@ -67,25 +60,23 @@ std::optional<size_t> FighterGame::Winner(const Entries& entries) const {
     return gains[0] < gains[1];
 }
 
-uint32_t FighterGame::Opponents(size_t team) const {
-    return uint32_t(std::ranges::count_if(m_teams[1 - team].order, [this](uint32_t uid) { return IsThere(uid); }));
-}
-
 void FighterGame::SendNext(size_t team) {
     m_wins.erase(dancers[team]);
-    std::vector<uint32_t>& order = m_teams[team].order;
-    std::ranges::rotate(order, std::ranges::find(order, dancers[team]));
-    auto next = std::find_if(order.begin() + 1, order.end(), [this](uint32_t uid) { return IsThere(uid); });
-    if (next != order.end()) dancers[team] = *next;
+    std::vector<Dancer>& order = m_teams[team].order;
+    std::ranges::rotate(order, std::ranges::find(order, dancers[team], &Dancer::uid));
+    // Who is alone dances again.
+    auto next = std::find_if(order.begin() + 1, order.end(), [this](const Dancer& one) { return IsThere(one); });
+    if (next != order.end()) dancers[team] = next->uid;
 }
 
 void FighterGame::EndRound(size_t winner) {
-    constexpr uint32_t SHORTEST_RUN = 2;
+    constexpr int64_t SHORTEST_RUN = 2;
     uint32_t run = ++m_wins[dancers[winner]];
     ++rounds[winner];
-    bool hasBeatenAll = run >= std::max(Opponents(winner), SHORTEST_RUN);
+    auto opponents = std::ranges::count_if(m_teams[1 - winner].order, [this](const Dancer& one) { return IsThere(one); });
+    bool hasBeatenAll = run >= std::max<int64_t>(opponents, SHORTEST_RUN);
     if (hasBeatenAll) rounds[winner] += run;
-    if (hasBeatenAll || !IsThere(dancers[winner])) SendNext(winner);
+    if (hasBeatenAll || !room.Find(dancers[winner])) SendNext(winner);
     SendNext(1 - winner);
 }
 

@@ -22,16 +22,19 @@ protected:
     void Judge(uint32_t mission, const Entries& entries) override;
 
 private:
+    struct Dancer {
+        uint32_t uid;
+        int slot;
+    };
     struct Standing {
-        std::vector<uint32_t> order;  // uids
+        std::vector<Dancer> order;    // also of those who have left
         uint32_t gain = 0;            // in this mission, of all
         uint32_t crazy = 0;
     };
     void TellTeams(const Member& asker) const;
     std::optional<size_t> Winner(const Entries& entries) const;
     void EndRound(size_t winner);
-    bool IsThere(uint32_t uid) const { return room.Find(uid) != nullptr; }
-    uint32_t Opponents(size_t team) const;
+    bool IsThere(const Dancer& dancer) const { return room.Find(dancer.uid) != nullptr; }
     void SendNext(size_t team);
 
     std::array<Standing, 2> m_teams;

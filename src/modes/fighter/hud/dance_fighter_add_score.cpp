@@ -1,15 +1,10 @@
 #include "modes/fighter/hud/dance_fighter_add_score.h"
 
 #include "core/texts/text_format.h"
-#include "platform/scene/scene_object.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
 
-REFLECT(Dancefighter_AddScore, Component)
-
-void Dancefighter_AddScore::OnCreate() {
-    m_label = Object().Get<Label>();
-}
+REFLECT(Dancefighter_AddScore, Component, FIELDS(m_label))
 
 void Dancefighter_AddScore::SetScore(int prev, int cur) {
     if (prev == cur) return;

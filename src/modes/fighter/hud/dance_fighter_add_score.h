@@ -7,7 +7,6 @@ class Label;
 class Dancefighter_AddScore : public Component {
     COMPONENT(Dancefighter_AddScore)
 public:
-    void OnCreate() override;
     void OnFrame() override;
     void SetScore(int prev, int cur);
 
