@@ -11,7 +11,8 @@ static size_t IndexOf(uint8_t team) {
 }
 
 FighterGame::FighterGame(Room& room, Style style) : TeamGame(room, style) {
-    for (const Member* player : room.Players()) m_teams[IndexOf(player->team)].order.push_back({player->Uid(), player->slot});
+    for (const Member* player : room.Players())
+        m_teams[IndexOf(player->team)].order.push_back({player->Uid(), player->slot});
     for (size_t team : {0, 1})
         if (!m_teams[team].order.empty()) dancers[team] = m_teams[team].order.front().uid;
 }
@@ -73,7 +74,8 @@ void FighterGame::EndRound(size_t winner) {
     constexpr int64_t SHORTEST_RUN = 2;
     uint32_t run = ++m_wins[dancers[winner]];
     ++rounds[winner];
-    auto opponents = std::ranges::count_if(m_teams[1 - winner].order, [this](const Dancer& one) { return IsThere(one); });
+    auto opponents =
+        std::ranges::count_if(m_teams[1 - winner].order, [this](const Dancer& one) { return IsThere(one); });
     bool hasBeatenAll = run >= std::max<int64_t>(opponents, SHORTEST_RUN);
     if (hasBeatenAll) rounds[winner] += run;
     if (hasBeatenAll || !room.Find(dancers[winner])) SendNext(winner);

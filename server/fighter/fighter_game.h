@@ -27,8 +27,8 @@ private:
         int slot;
     };
     struct Standing {
-        std::vector<Dancer> order;    // also of those who have left
-        uint32_t gain = 0;            // in this mission, of all
+        std::vector<Dancer> order;  // also of those who have left
+        uint32_t gain = 0;          // in this mission, of all
         uint32_t crazy = 0;
     };
     void TellTeams(const Member& asker) const;

@@ -116,10 +116,8 @@ TEST(FighterRounds, AWideWinIsAnnouncedOtherwise) {
         int grades;
     };
     const Case cases[] = {
-        {{1, 0}, {0, 4}, {TEAM_A}, {}, 1},
-        {{1, 0}, {1, 5}, {}, {}, 2},  // a draw changes nobody
-        {{1, 1}, {1, 4}, {TEAM_B}, {}, 3},
-        {{5, 1}, {2, 5}, {}, {{TEAM_A, 3, {102, 105}}}, 4},
+        {{1, 0}, {0, 4}, {TEAM_A}, {}, 1},           {{1, 0}, {1, 5}, {}, {}, 2},  // a draw changes nobody
+        {{1, 1}, {1, 4}, {TEAM_B}, {}, 3},           {{5, 1}, {2, 5}, {}, {{TEAM_A, 3, {102, 105}}}, 4},
         {{5, 3}, {2, 99}, {}, {{TEAM_B, 1, {}}}, 5},  // nobody knows the next one
     };
     Duel duel(DANCE_FIGHTER_CLASSIC);

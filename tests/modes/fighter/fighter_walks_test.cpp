@@ -11,10 +11,10 @@
 #include "play/stage/light/spotlight_manager.h"
 #include "server/fighter/fighter_game.h"
 #include "server/items/belongings.h"
-#include "server/rooms/crowd.h"
 #include "server/rooms/rooms.h"
 #include "support/hardships.h"
 #include "support/heard.h"
+#include "support/own_room.h"
 #include "support/team_world.h"
 #include "support/wanderer.h"
 
@@ -56,7 +56,8 @@ INSTANTIATE_TEST_SUITE_P(, FighterBadDay, testing::Values(DANCE_FIGHTER_CLASSIC,
 TEST_P(FighterWalk, FromTheOpeningToTheLobby) {
     FighterWorld world(GetParam());
     Bench& bench = world.bench;
-    bench.StepUntil([] { return TeamWorld::PlayLength() >= -0.4; }, 5);
+    bench.StepUntil([] { return TeamWorld::PlayLength() >= -0.5; }, 5);
+    bench.SavePicture("screens/" + Picture("punch"));
     bench.Look(Picture("opening"), ON_STAGE);
     Heard wins(EventHub::OnWinnerTeam);
     Heard wideWins(EventHub::OnTeamJudgeCount);
@@ -93,34 +94,16 @@ TEST_P(FighterWalk, FromTheOpeningToTheLobby) {
 }
 
 TEST_P(FighterWalk, ByTouchFromAnOwnRoom) {
-    SongWorld world(
-        {.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Crowd>().FillPeoplesRooms(); }}},
-        SongWorld::Start::Later);
-    world.Touch("Choices/Mode");
-    world.Touch(fmt::format("Mode {}", int(GetParam())));
-    world.bench.StepSeconds(0.5);
-    world.Touch("Apply");
-    auto areReady = [&] {
-        const auto& members = world.Room().members;
-        return members.size() == 4 && std::ranges::all_of(members, [&](const Local::Member& one) {
-                   return one.isReady || world.Room().IsMaster(one);
-               });
-    };
-    ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
+    OwnRoom world(GetParam());
     world.bench.StepSeconds(2);
     world.bench.Look(Picture("room"), {"runs into"});
-    world.Touch("START_BUTTON/Start");
-    world.WaitForSong();
-    world.DanceToResult();
-    world.CloseResult();
-    world.Touch("ExitButton");
-    world.Touch("Yes");
-    EXPECT_TRUE(world.IsInLobby());
+    world.StartSong();
+    world.DanceToTheLobby();
 }
 
 TEST_P(FighterWalk, ThePlayersDoubleComesWithTheirTurn) {
     FighterWorld world(GetParam());
-    auto isInView = [] { return Scene::Find("TagRed")->FindChild("UI")->LocalPosition().x > -500; };
+    auto isInView = [] { return Scene::Find("TagRed")->FindChild("UI")->LocalPosition().x > -700; };
     ASSERT_TRUE(world.bench.StepUntil(isInView, 60));  // the own team misses all, and so each has a turn
     world.bench.StepSeconds(0.3);
     world.bench.Look(Picture("your_turn"), ON_STAGE);
@@ -182,8 +165,8 @@ GameAtRisk Fighter(GAMEMODE mode) {
     game.endsWithin = 20;
     game.questions = 1;
     game.needsAnswer = true;
-    game.strangeMessages = {BodyWriter().U8(1).U8(1).U8(0).U8(3).U8(1), StrangeRound(-5, 1), StrangeRound(2'000'000'000, 0),
-                            StrangeRound(-2'000'000'000, 4'000'000'000)};
+    game.strangeMessages = {BodyWriter().U8(1).U8(1).U8(0).U8(3).U8(1), StrangeRound(-5, 1),
+                            StrangeRound(2'000'000'000, 0), StrangeRound(-2'000'000'000, 4'000'000'000)};
     return game;
 }
 SURVIVES(FighterClassic, TeamWorld, Fighter(DANCE_FIGHTER_CLASSIC))

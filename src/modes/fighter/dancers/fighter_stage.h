@@ -17,9 +17,9 @@ public:
     const TeamStands& Stands() const { return m_stands; }
 
     void Opening();
-    void SetGamePos();                            // at once
+    void SetGamePos();                                      // at once
     void SetPosition(const DanceFighter_RecvScore& round);  // on foot
-    void ResetDance();                            // those whose turn it is now dance
+    void ResetDance();                                      // those whose turn it is now dance
     void Judge(const DanceFighter_RecvScore& round);
     void SetWin(uint32_t winner, uint32_t loser);
     void BeginShow(TEAM team);  // who leads has the light. It ends with that

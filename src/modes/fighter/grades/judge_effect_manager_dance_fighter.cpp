@@ -18,7 +18,8 @@ static float Pace() {
 
 void JudgeEffectManager_DanceFighter::OnCreate() {
     TeamCrazyCounts::OnCreate();
-    for (const Ref<Sprite>& sprite : {WinnerSprite, KillSprite, TeamAWow, TeamBWow, AudienceSprite}) sprite->SetAlpha(0);
+    for (const Ref<Sprite>& sprite : {WinnerSprite, KillSprite, TeamAWow, TeamBWow, AudienceSprite})
+        sprite->SetAlpha(0);
     EventHub::OnWinnerTeam.Add(this, &JudgeEffectManager_DanceFighter::WinnerTeam);
     EventHub::OnTeamJudgeCount.Add(this, &JudgeEffectManager_DanceFighter::WinUserCount);
     EventHub::OnTeamJudgeWow.Add(this, &JudgeEffectManager_DanceFighter::ClassicJudge);

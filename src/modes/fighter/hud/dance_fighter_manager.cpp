@@ -58,7 +58,8 @@ void DanceFighterManager::OnCreate() {
     EventHub::OnRecvScore_DanceFighter.Add(this, &DanceFighterManager::OnRecvScore);
     m_RecvScore = std::make_shared<DanceFighter_RecvScore>();
     UpdateDisPlay(*m_RecvScore);
-    for (const Ref<SceneObject>& group : {m_Intro, m_InGame, Ref<SceneObject>(m_Outro->Object())}) group->SetActive(false);
+    for (const Ref<SceneObject>& group : {m_Intro, m_InGame, Ref<SceneObject>(m_Outro->Object())})
+        group->SetActive(false);
 }
 
 void DanceFighterManager::OnDestroy() {
@@ -299,7 +300,8 @@ Routine DanceFighterManager::Ending(Ref<CameraCtrl_Base> camera) {
     for (const Ref<SceneObject>& group : {m_Intro, m_InGame}) group->SetActive(false);
     for (const Ref<SceneObject>& panel : m_CharChange) panel->SetActive(false);
     for (const auto& board : Object().GetAllInChildren<TS_Score_Dancefighter>()) board->Object().SetActive(false);
-    for (UITYPE screen : {UITYPE::INGAME_SHORTCUT, UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT}) Show(screen, false);
+    for (UITYPE screen : {UITYPE::INGAME_SHORTCUT, UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT})
+        Show(screen, false);
     m_BlackScreen->SetAlpha(0);
     m_BlackScreen->Object().SetActive(true);
     TweenAlpha::Begin(m_BlackScreen->Object(), FADES, 1);

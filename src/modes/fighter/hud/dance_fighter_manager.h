@@ -33,7 +33,7 @@ public:
     int TurnNumber(const UserInfo& user) const;
     const DanceFighter_RecvScore& GetRecvScore() const { return *m_RecvScore; }  // the last round
     TEAM GetWideWinner() const { return m_wideWinner; }                          // who has won it by two or more
-    TEAM GameWinnerTeam() const;  // by rounds, then by key points
+    TEAM GameWinnerTeam() const;                                                 // by rounds, then by key points
     // Of the effects between two missions: the faster the song, the shorter they are.
     float GetJudgeSpeed() const;
 
