@@ -1,17 +1,9 @@
 #pragma once
 #include "modes/fighter/hud/dance_fighter_manager.h"
 
-class CameraCtrl_Base;
-
 // What the loops of both styles do alike in a duel.
 template <class Loop>
 class FighterLoop : public Loop {
-public:
-    void EndEarly() override {
-        m_isSkipEnding |= !this->m_EndGame;
-        Loop::EndEarly();
-    }
-
 protected:
     // Also for a mission whose count-down has fallen into a pause.
     void OnMissionBegins(uint32_t, MissionRole) override { DanceFighterManager::Find()->MissinStart(); }

@@ -58,3 +58,9 @@ void BubbleManager_DanceFighter::StartBubbleMode() {
 void BubbleManager_DanceFighter::EndIntro() {
     if (m_CameraCtrl) m_CameraCtrl->PlayIngameCam();
 }
+
+void BubbleManager_DanceFighter::EndEarly() {
+    if (m_EndGame) return;
+    m_isSkipEnding = true;
+    FighterLoop::EndEarly();
+}

@@ -23,6 +23,7 @@ class BubbleManager_DanceFighter : public FighterLoop<BubbleManager> {
     COMPONENT(BubbleManager_DanceFighter)
 public:
     void StartBubbleMode() override;
+    void EndEarly() override;
 
 protected:
     Routine BeforePing() override;

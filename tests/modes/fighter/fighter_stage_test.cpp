@@ -230,6 +230,10 @@ TEST(FighterTeams, OthersThanRedAndBlueAreRefused) {
         for (TEAM team : teams) users.emplace_back(std::make_shared<DanceFighter_RecvUser>())->team = team;
         EventHub::RecvInit_DanceFighter(users);
         EXPECT_TRUE(stage.bench.StepUntil([&] { return stage.bench.Shows("Popup_Ok"); }, 5));
+        // Nobody knows whom a round concerns.
+        Heard boards(EventHub::OnRoundComplete);
+        EventHub::RecvScore_DanceFighter(std::make_shared<DanceFighter_RecvScore>());
+        EXPECT_EQ(boards.Count(), 0);
     }
 }
 

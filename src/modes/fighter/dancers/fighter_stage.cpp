@@ -89,8 +89,8 @@ void FighterStage::SetWin(uint32_t winner, uint32_t loser) {
 
 void FighterStage::BeginShow(TEAM team) {
     Ref<SpotlightManager> light = SpotlightManager::Inst();
+    if (light) light->OffSpotlightImmediate();  // of the show before
     if (!light || team == TEAM::NONE) return;
-    light->OffSpotlightImmediate();  // of the show before
     std::vector<int> slots = Scene::FindFirst<ScoreManager_Classic_TS>()->GetWinnerSlot(team);
     m_show = team;
     for (size_t i = 0; i < slots.size(); ++i) {
