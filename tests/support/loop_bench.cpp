@@ -7,6 +7,7 @@
 #include "core/sound/sync_manager.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/time.h"
 #include "platform/template/templates.h"
 #include "support/game_bench.h"
 

@@ -13,11 +13,11 @@
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "server/ranking/regulars.h"
-#include "server/rooms/crowd.h"
 #include "server/social/fam_office.h"
 #include "support/bomb_world.h"
 #include "support/hardships.h"
 #include "support/heard.h"
+#include "support/own_room.h"
 #include "support/wanderer.h"
 
 namespace {
@@ -161,34 +161,16 @@ TEST_P(FamBombWalk, TwoFamsMeetDanceAndHonourTheWinners) {
 }
 
 TEST_P(FamBombWalk, ByTouchFromAnOwnRoom) {
-    SongWorld world({.player = {.prepare = [](LobbyWorld& world) {
-                        world.servers.Get<Local::Regulars>().MoveIn();
-                        auto& office = world.servers.Get<Local::FamOffice>();
-                        office.Join(world.Account(), *office.Find(2));
-                        world.servers.Get<Local::Crowd>().FillPeoplesRooms();
-                    }}},
-                    SongWorld::Start::Later);
-    world.Touch("Choices/Mode");
-    world.Touch(fmt::format("Mode {}", int(GetParam())));
-    world.bench.StepSeconds(0.5);
-    world.Touch("Apply");
-    auto areReady = [&] {
-        const auto& members = world.Room().members;
-        return members.size() == 4 && std::ranges::all_of(members, [&](const Local::Member& one) {
-                   return one.isReady || world.Room().IsMaster(one);
-               });
-    };
-    ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
+    OwnRoom world(GetParam(), [](LobbyWorld& world) {
+        world.servers.Get<Local::Regulars>().MoveIn();
+        auto& office = world.servers.Get<Local::FamOffice>();
+        office.Join(world.Account(), *office.Find(2));
+    });
     world.bench.StepSeconds(2);
     world.bench.Look(Picture("room"), {"runs into"});
-    world.Touch("START_BUTTON/Start");
-    world.WaitForSong();
+    world.StartSong();
     EXPECT_EQ(world.bench.Get<Label>("BOMB_INTRO/Red/Name").Text(), "Moonwalk");
-    world.DanceToResult();
-    world.CloseResult();
-    world.Touch("ExitButton");
-    world.Touch("Yes");
-    EXPECT_TRUE(world.IsInLobby());
+    world.DanceToTheLobby();
 }
 
 TEST_P(FamBombWalk, ADraw) {
@@ -268,7 +250,7 @@ GameAtRisk Bomb(GAMEMODE mode) {
                     .ownObjects = OWN_OBJECTS,
                     .endsWithin = 15,
                     .questions = 1,
-.needsAnswer = true,
+                    .needsAnswer = true,
                     .strangeMessages = {BodyWriter().U8(1).U8(3).U8(200).U32(7)}};
     for (uint8_t result : {0, 1, 2, 3, 77}) {
         BodyWriter judgement = BodyWriter().U8(2).U8(result).U32(4711).U8(9).U8(9).U32(4712).U8(9).U8(200);

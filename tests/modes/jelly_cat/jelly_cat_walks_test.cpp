@@ -12,9 +12,9 @@
 #include "play/net/net_scenario_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "server/jelly_cat/jelly_cat_game.h"
-#include "server/rooms/crowd.h"
 #include "support/hardships.h"
 #include "support/heard.h"
+#include "support/own_room.h"
 #include "support/team_world.h"
 #include "support/wanderer.h"
 
@@ -141,27 +141,9 @@ TEST_P(JellyCatWalk, ATowerFallsAndTheMusicPlaysOn) {
 }
 
 TEST_P(JellyCatWalk, ByTouchFromAnOwnRoom) {
-    SongWorld world(
-        {.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Crowd>().FillPeoplesRooms(); }}},
-        SongWorld::Start::Later);
-    world.Touch("Choices/Mode");
-    world.Touch(fmt::format("Mode {}", int(GetParam())));
-    world.bench.StepSeconds(0.5);
-    world.Touch("Apply");
-    auto areReady = [&] {
-        const auto& members = world.Room().members;
-        return members.size() >= 4 && members.size() % 2 == 0 &&
-               std::ranges::all_of(members,
-                                   [&](const Local::Member& one) { return one.isReady || world.Room().IsMaster(one); });
-    };
-    ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
-    world.Touch("START_BUTTON/Start");
-    world.WaitForSong();
-    world.DanceToResult();
-    world.CloseResult();
-    world.Touch("ExitButton");
-    world.Touch("Yes");
-    EXPECT_TRUE(world.IsInLobby());
+    OwnRoom world(GetParam());
+    world.StartSong();
+    world.DanceToTheLobby();
 }
 
 // ---- Bad days

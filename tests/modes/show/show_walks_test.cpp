@@ -11,9 +11,9 @@
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
-#include "server/rooms/crowd.h"
 #include "support/hardships.h"
 #include "support/heard.h"
+#include "support/own_room.h"
 #include "support/team_world.h"
 #include "support/wanderer.h"
 
@@ -88,29 +88,11 @@ TEST_P(ShowWalk, ThreePairsDanceForTheBeats) {
 }
 
 TEST_P(ShowWalk, ByTouchFromAnOwnRoom) {
-    SongWorld world(
-        {.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Crowd>().FillPeoplesRooms(); }}},
-        SongWorld::Start::Later);
-    world.Touch("Choices/Mode");
-    world.Touch(fmt::format("Mode {}", int(GetParam())));
-    world.bench.StepSeconds(0.5);
-    world.Touch("Apply");
-    auto areReady = [&] {
-        const auto& members = world.Room().members;
-        return members.size() == 4 && std::ranges::all_of(members, [&](const Local::Member& one) {
-                   return one.isReady || world.Room().IsMaster(one);
-               });
-    };
-    ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
+    OwnRoom world(GetParam());
     world.bench.StepSeconds(2);
     world.bench.Look(Picture("room"), {"runs into"});
-    world.Touch("START_BUTTON/Start");
-    world.WaitForSong();
-    world.DanceToResult();
-    world.CloseResult();
-    world.Touch("ExitButton");
-    world.Touch("Yes");
-    EXPECT_TRUE(world.IsInLobby());
+    world.StartSong();
+    world.DanceToTheLobby();
 }
 
 TEST_P(ShowWalk, TwoPairsHaveTheSameShow) {

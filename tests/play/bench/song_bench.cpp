@@ -3,9 +3,11 @@
 
 #include <numeric>
 
+#include "assets/bundle_data_manager.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/sound/sound_manager.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/scene.h"
 #include "play/loop/play_loop.h"
 #include "support/driver_calls.h"
 #include "support/song_world.h"
@@ -63,6 +65,12 @@ BENCHMARK_CAPTURE(SongFrames, DjClassic, GAMEMODE::TEAM_NPC_CLASSIC2)->Unit(benc
 BENCHMARK_CAPTURE(SongFrames, DjBubble, GAMEMODE::TEAM_NPC_BUBBLE2)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, ShowClassic, GAMEMODE::SMTB_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(SongFrames, ShowBubble, GAMEMODE::SMTB_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, FighterClassic, GAMEMODE::DANCE_FIGHTER_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(3);
+BENCHMARK_CAPTURE(SongFrames, FighterBubble, GAMEMODE::DANCE_FIGHTER_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(3);
 
 void SongFramesDrawn(benchmark::State& state, GAMEMODE mode) {
     SongWorld world(SixDancers(mode, DENSEST_SONG));
@@ -96,11 +104,15 @@ void SongMemoryAfter20Songs(benchmark::State& state, GAMEMODE mode) {
         world.DanceToResult();
         world.CloseResult();
         struct mallinfo2 heap = mallinfo2();
-        return double(heap.uordblks + heap.hblkhd) / (1 << 20);
+        return std::array{double(heap.uordblks + heap.hblkhd) / (1 << 20),
+                          double(BundleDataManager::Inst()->BundleCount()),
+                          double(Scene::FindAll<Component>(true).size())};
     };
-    double first = dance(), last = first;
+    auto first = dance(), last = first;
     for (auto _ : state) last = dance();
-    state.counters["MB_grown_limit_2"] = last - first;
+    state.counters["MB_grown_limit_2"] = last[0] - first[0];
+    state.counters["bundles_grown"] = last[1] - first[1];
+    state.counters["components_grown"] = last[2] - first[2];
 }
 BENCHMARK_CAPTURE(SongMemoryAfter20Songs, Classic, GAMEMODE::INDIVIDUAL_CLASSIC)
     ->Unit(benchmark::kMillisecond)
@@ -136,6 +148,12 @@ BENCHMARK_CAPTURE(SongMemoryAfter20Songs, ShowClassic, GAMEMODE::SMTB_CLASSIC)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 BENCHMARK_CAPTURE(SongMemoryAfter20Songs, ShowBubble, GAMEMODE::SMTB_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, FighterClassic, GAMEMODE::DANCE_FIGHTER_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(19);
+BENCHMARK_CAPTURE(SongMemoryAfter20Songs, FighterBubble, GAMEMODE::DANCE_FIGHTER_BUBBLE)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(19);
 

@@ -41,9 +41,17 @@ void CoordinationCharSlot::OnDestroy() {
 void CoordinationCharSlot::Clear() {
     m_coroutine.Stop();
     if (m_CharInfo) Scene::Destroy(&std::exchange(m_CharInfo, nullptr)->Object());
-    m_camera->Object().SetActive(false);
-    m_CharUITexture->SetEnabled(false);
+    Film(false);
     m_LoadingIcon->SetActive(false);
+}
+
+void CoordinationCharSlot::Film(bool isOn) {
+    m_camera->Object().SetActive(isOn);
+    m_CharUITexture->SetEnabled(isOn);
+}
+
+void CoordinationCharSlot::AddMover(SceneObject& avatar) {
+    avatar.Add<CharCtrl>();
 }
 
 void CoordinationCharSlot::SetInfo(const FigureChar& look) {
@@ -58,14 +66,13 @@ Routine CoordinationCharSlot::Load(FigureChar look) {
     SceneObject& avatar = Scene::Create("Slot_Char", m_studio);
     avatar.SetLayer(m_studio->Layer());
     m_CharInfo = avatar.Add<CharInfo>();
-    avatar.Add<CharCtrl>();
+    AddMover(avatar);
     CustomFunction::InputCharInfo(*m_CharInfo, look, false);
     co_await Until([this] { return !m_CharInfo->NowLoading() && !m_CharInfo->IsLayerChangeCheck(); });
     co_await Seconds(SETTLING_SECONDS);
     FitCamera();
-    m_camera->Object().SetActive(true);
-    m_CharUITexture->SetEnabled(true);
     m_LoadingIcon->SetActive(false);
+    OnDressed();
 }
 
 // From the front, with room for a grown-up at least: kids look as small as they are.

@@ -20,6 +20,11 @@ public:
     void Clear();
     bool Loading() const { return m_coroutine.IsRunning(); }
 
+protected:
+    virtual void AddMover(SceneObject& avatar);  // it is dressed after that
+    virtual void OnDressed() { Film(true); }
+    void Film(bool isOn);
+
 private:
     Routine Load(FigureChar look);
     void FitCamera();

@@ -23,9 +23,9 @@ void CrazyCount::IncreaseCrazyCount(int slot) {
 
 void CrazyCount::SetCrazyCount(int crazyCount) {
     constexpr float DIGIT_WIDTH = 18;
-    std::string digits = crazyCount > 0 ? std::to_string(std::min(crazyCount, 999)) : "";
+    std::string digits = crazyCount > 0 && UnitSprite ? std::to_string(std::min(crazyCount, 999)) : "";
     const Ref<Sprite> fromRight[] = {UnitSprite, TenSprite, HundredSprite};
-    for (size_t place = 0; place < std::size(fromRight); ++place) {
+    for (size_t place = 0; place < std::size(fromRight) && UnitSprite; ++place) {
         Sprite& sprite = *fromRight[place];
         sprite.SetAlpha(place < digits.size());
         if (place >= digits.size()) continue;
@@ -33,6 +33,6 @@ void CrazyCount::SetCrazyCount(int crazyCount) {
         sprite.SetSpriteName(ResourcesFileDefine::InGame_Classic::GetNum(digits[fromLeft] - '0'));
         if (m_growsRight) sprite.Object().SetLocalPosition({DIGIT_WIDTH * float(fromLeft), 0, 0});
     }
-    CrazySprite->SetAlpha(!digits.empty());
+    CrazySprite->SetAlpha(crazyCount > 0);
     if (m_growsRight) CrazySprite->Object().SetLocalPosition({DIGIT_WIDTH * float(digits.size()), -2, 0});
 }

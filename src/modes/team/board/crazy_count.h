@@ -3,7 +3,8 @@
 
 class Sprite;
 
-// How many Crazy hits a player has made in the mission: up to three digits and a word beside them. It is hidden at 0.
+// How many Crazy hits a player has made in the mission: up to three digits and a word beside them. It is hidden
+// at 0. Without sprites for the digits there is only the word.
 class CrazyCount : public Component {
     COMPONENT(CrazyCount)
 public:

@@ -8,7 +8,7 @@
 #include "room/room_types.h"
 
 REFLECT(TS_Score_Count, Component, FIELDS(RedCount, BlueCount, RedScore, BlueScore, Trophy))
-REFLECT(TS_Trophy, Component)
+REFLECT(TS_Trophy, Component, FIELDS(m_delay))
 
 void TS_Score_Count::OnCreate() {
     Trophy->SetActive(false);
@@ -30,7 +30,7 @@ void TS_Trophy::OnCreate() {
 
 void TS_Trophy::OnFrame() {
     constexpr int FRAMES = 7;
-    if ((m_Time += Time::Delta()) <= 0.2f) return;
+    if ((m_Time += Time::Delta()) <= m_delay) return;
     m_Time = 0;
     m_Index = (m_Index + 1) % FRAMES;
     m_Sprite->SetSpriteName(ResourcesFileDefine::InGame_TS_Classic::GetTrophy(m_Index));

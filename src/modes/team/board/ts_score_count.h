@@ -27,5 +27,5 @@ public:
 private:
     Ref<Sprite> m_Sprite;
     int m_Index = 0;
-    float m_Time = 0;
+    float m_Time = 0, m_delay = 0.2f;  // from frame to frame
 };

@@ -37,6 +37,8 @@ protected:
     void ShowScore(uint32_t score);
     void ShowBase(const std::string& red, const std::string& blue);
 
+    Ref<Sprite> RankSprite, BaseSprite;
+
 private:
     void OnBombSprite(uint32_t uid, uint8_t bombLevel);
     void ForcusOn(int djID);
@@ -44,7 +46,7 @@ private:
     bool ShowsOutMark() const;
 
     Ref<Label> UserNameLabel, ScoreLabel;
-    Ref<Sprite> RankSprite, BaseSprite, BombSprite, ForcusOnSprite;
+    Ref<Sprite> BombSprite, ForcusOnSprite;
     Ref<SceneObject> OutObj, ConnectErrorObj, m_DisObj;
     Ref<CrazyCount> CrazyObj;
 

@@ -13,7 +13,7 @@
 
 REFLECT(TS_Score_Team, Component, FIELDS(Slot, m_ObserverSlot))
 
-static float HeightOfPlace(size_t place) {
+float TS_Score_Team::HeightOfPlace(size_t place) {
     return 265 - 36 * float(place);
 }
 
@@ -53,10 +53,11 @@ void TS_Score_Team::RecvScore_TS(bool isComplete, int count, const std::vector<u
     CheckRank(isComplete);
 }
 
-TS_Score_Team::Rows TS_Score_Team::SortedRows() const {
+TS_Score_Team::Rows TS_Score_Team::SortRows() {
     Rows rows;
-    for (const auto& [slot, row] : m_SlotScore) rows.push_back(row);
+    for (const auto& [slot, row] : std::exchange(m_SlotScore, {})) rows.push_back(row);
     std::ranges::stable_sort(rows, std::greater(), [](const Ref<TS_Score_Slot>& row) { return row->Score(); });
+    for (const Ref<TS_Score_Slot>& row : rows) m_SlotScore[row->Slot()] = row;
     return rows;
 }
 
@@ -72,9 +73,7 @@ void TS_Score_Team::Rank(const Rows& rows, size_t firstPlace, bool movesAvatars)
 
 // Between two rounds all are ranked alike. Within one, those who are out come below the others.
 void TS_Score_Team::CheckRank(bool isComplete) {
-    Rows rows = SortedRows();
-    m_SlotScore.clear();
-    for (const Ref<TS_Score_Slot>& row : rows) m_SlotScore[row->Slot()] = row;
+    Rows rows = SortRows();
     auto out = isComplete ? rows.end()
                           : std::ranges::stable_partition(rows, [](const auto& row) { return !row->Out(); }).begin();
     Rank(Rows(rows.begin(), out), 0, true);

@@ -32,6 +32,8 @@ public:
 
 protected:
     using Rows = std::vector<Ref<TS_Score_Slot>>;
+    static float HeightOfPlace(size_t place);
+    Rows SortRows();  // the best first
     void Rank(const Rows& rows, size_t firstPlace, bool movesAvatars);
 
     Rows Slot;
@@ -39,7 +41,5 @@ protected:
     OrderedMap<int, Ref<TS_Score_Slot>> m_SlotScore;  // in the order in which they are shown
 
 private:
-    Rows SortedRows() const;
-
     bool m_endGame = false;
 };

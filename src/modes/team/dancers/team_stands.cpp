@@ -5,10 +5,11 @@
 
 static std::vector<Ref<SceneObject>> PlacesNamed(SceneObject& layout, const char* name) {
     std::vector<Ref<SceneObject>> places;
-    while (Ref<SceneObject> place = layout.FindChild(fmt::format("M_S_{}0{}", name, places.size() + 1))) {
-        place->SetPosition(place->Position() * glm::vec3(1, 0, 1));
+    Ref<SceneObject> ace = layout.FindChild(fmt::format("M_S_{}_ace", name));  // of a duel, in front of the others
+    if (ace) places.push_back(ace);
+    for (int i = 1; Ref<SceneObject> place = layout.FindChild(fmt::format("M_S_{}0{}", name, i)); ++i)
         places.push_back(place);
-    }
+    for (const Ref<SceneObject>& place : places) place->SetPosition(place->Position() * glm::vec3(1, 0, 1));
     return places;
 }
 

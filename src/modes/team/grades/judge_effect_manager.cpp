@@ -1,48 +1,57 @@
 #include "modes/team/grades/judge_effect_manager.h"
 
-#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat_types.h"
 #include "modes/team/grades/pop_up.h"
 #include "modes/team/grades/team_crazy_count.h"
 #include "play/bubble/bubble_manager.h"
 
-REFLECT(JudgeEffectManager, Component,
-        FIELDS(Team_A_Judge, Team_B_Judge, WinnerSprite, OutSprite, MissionSprite, RedTeam_MissionSuccecs,
-               BlueTeam_MissionSuccecs))
+REFLECT(TeamCrazyCounts, Component, FIELDS(Team_A_Judge, Team_B_Judge))
+REFLECT(JudgeEffectManager, TeamCrazyCounts,
+        FIELDS(WinnerSprite, OutSprite, MissionSprite, RedTeam_MissionSuccecs, BlueTeam_MissionSuccecs))
 
-void JudgeEffectManager::OnCreate() {
-    for (const Ref<Sprite>& sprite :
-         {WinnerSprite, OutSprite, MissionSprite, RedTeam_MissionSuccecs, BlueTeam_MissionSuccecs})
-        sprite->SetAlpha(0);
-    EventHub::OnTeamCrazy.Add(this, &JudgeEffectManager::OnTeamCrazy);
-    EventHub::OnWinnerTeam.Add(this, &JudgeEffectManager::WinnerTeam);
-    EventHub::OnMissionTeamJudge.Add(this, &JudgeEffectManager::MissionTeamSucces);
-    EventHub::OnOutPlayer.Add(this, &JudgeEffectManager::OutPlayer);
+// ---- Crazy hits
+
+void TeamCrazyCounts::OnCreate() {
+    EventHub::OnTeamCrazy.Add(this, &TeamCrazyCounts::OnTeamCrazy);
 }
 
-void JudgeEffectManager::OnDestroy() {
-    EventHub::OnTeamCrazy.Remove(this, &JudgeEffectManager::OnTeamCrazy);
-    EventHub::OnWinnerTeam.Remove(this, &JudgeEffectManager::WinnerTeam);
-    EventHub::OnMissionTeamJudge.Remove(this, &JudgeEffectManager::MissionTeamSucces);
-    EventHub::OnOutPlayer.Remove(this, &JudgeEffectManager::OutPlayer);
+void TeamCrazyCounts::OnDestroy() {
+    EventHub::OnTeamCrazy.Remove(this, &TeamCrazyCounts::OnTeamCrazy);
 }
 
 // Equal teams have both won.
-void JudgeEffectManager::OnTeamCrazy(int crazyCountTeamA, int crazyCountTeamB) {
+void TeamCrazyCounts::OnTeamCrazy(int crazyCountTeamA, int crazyCountTeamB) {
     Team_A_Judge->Show(crazyCountTeamA, crazyCountTeamA >= crazyCountTeamB);
     Team_B_Judge->Show(crazyCountTeamB, crazyCountTeamB >= crazyCountTeamA);
     iCleanCrazyCount();
 }
 
 // The rows' own counts have been added up. Once the next mission has begun, they count that one.
-Routine JudgeEffectManager::iCleanCrazyCount() {
+Routine TeamCrazyCounts::iCleanCrazyCount() {
     co_await Seconds(1.1);
     Ref<BubbleManager> loop = BubbleManager::Inst();
-    bool isFighterClassic = GAMEMODE(SceneManager::GameMode()) == GAMEMODE::DANCE_FIGHTER_CLASSIC;
-    if (!isFighterClassic && loop && !loop->GetTouchedKeynote()) EventHub::InitCrazyCount();
+    if (loop && !loop->GetTouchedKeynote()) EventHub::InitCrazyCount();
+}
+
+// ---- Announcements
+
+void JudgeEffectManager::OnCreate() {
+    TeamCrazyCounts::OnCreate();
+    for (const Ref<Sprite>& sprite :
+         {WinnerSprite, OutSprite, MissionSprite, RedTeam_MissionSuccecs, BlueTeam_MissionSuccecs})
+        sprite->SetAlpha(0);
+    EventHub::OnWinnerTeam.Add(this, &JudgeEffectManager::WinnerTeam);
+    EventHub::OnMissionTeamJudge.Add(this, &JudgeEffectManager::MissionTeamSucces);
+    EventHub::OnOutPlayer.Add(this, &JudgeEffectManager::OutPlayer);
+}
+
+void JudgeEffectManager::OnDestroy() {
+    TeamCrazyCounts::OnDestroy();
+    EventHub::OnWinnerTeam.Remove(this, &JudgeEffectManager::WinnerTeam);
+    EventHub::OnMissionTeamJudge.Remove(this, &JudgeEffectManager::MissionTeamSucces);
+    EventHub::OnOutPlayer.Remove(this, &JudgeEffectManager::OutPlayer);
 }
 
 void JudgeEffectManager::WinnerTeam(TEAM team) {

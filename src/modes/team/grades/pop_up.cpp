@@ -10,16 +10,17 @@ static Routine FadeOut(Ref<Sprite> sprite, float seconds) {
     if (sprite) sprite->SetAlpha(0);
 }
 
-Routine PopUp(Ref<Sprite> sprite) {
-    constexpr float BIG = 1.4f, SMALL = 0.7f, SHRINKS = 0.1f, STAYS = 0.9f, FADES = 0.1f;
+Routine PopUp(Ref<Sprite> sprite, float pace) {
+    constexpr float BIG = 1.4f, SMALL = 0.7f, STAYS = 0.9f, FADES = 0.1f;
+    float shrinks = 0.1f * pace;
     sprite->SetAlpha(1);
-    for (float time = 0; time < SHRINKS; time += Time::Delta()) {
-        sprite->Object().SetLocalScale(glm::vec3(glm::mix(BIG, SMALL, time / SHRINKS)));
+    for (float time = 0; time < shrinks; time += Time::Delta()) {
+        sprite->Object().SetLocalScale(glm::vec3(glm::mix(BIG, SMALL, time / shrinks)));
         co_await NextFrame();
     }
     sprite->Object().SetLocalScale(glm::vec3(SMALL));
-    co_await Seconds(STAYS);
-    co_await FadeOut(sprite, FADES);
+    co_await Seconds(STAYS * pace);
+    co_await FadeOut(sprite, FADES * pace);
 }
 
 Routine ShowFor(Ref<Sprite> sprite, float seconds) {

@@ -1,0 +1,37 @@
+#include "support/own_room.h"
+
+#include "server/rooms/crowd.h"
+
+static SongWorld::Options InCompany(const std::function<void(LobbyWorld&)>& prepare) {
+    return {.player = {.prepare = [prepare](LobbyWorld& world) {
+                if (prepare) prepare(world);
+                world.servers.Get<Local::Crowd>().FillPeoplesRooms();
+            }}};
+}
+
+OwnRoom::OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare)
+    : SongWorld(InCompany(prepare), Start::Later) {
+    Touch("Choices/Mode");
+    Touch(fmt::format("Mode {}", int(mode)));
+    bench.StepSeconds(0.5);
+    Touch("Apply");
+    auto isReady = [this](const Local::Member& one) { return one.isReady || Room().IsMaster(one); };
+    auto areReady = [&] {
+        const auto& members = Room().members;
+        return members.size() >= 4 && members.size() % 2 == 0 && std::ranges::all_of(members, isReady);
+    };
+    if (!bench.StepUntil(areReady, 90)) throw Error("nobody wants to play in the player's room");
+}
+
+void OwnRoom::StartSong() {
+    Touch("START_BUTTON/Start");
+    WaitForSong();
+}
+
+void OwnRoom::DanceToTheLobby() {
+    DanceToResult();
+    CloseResult();
+    Touch("ExitButton");
+    Touch("Yes");
+    EXPECT_TRUE(IsInLobby());
+}
