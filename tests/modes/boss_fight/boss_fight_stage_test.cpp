@@ -84,6 +84,32 @@ TEST_F(BossStage, OneHitBringsOneRageAndTheWinWaitsForTheBar) {
     EXPECT_EQ(screen->Phase(), ePhase::WIN);
 }
 
+TEST_F(BossStage, TheNextRageWaitsForTheWordOnTheLastOne) {
+    EventHub::MonsterLife(450'000);
+    EventHub::MonsterJudge(WOW, true);
+    EventHub::BlockedUser(true);
+    EventHub::MonsterLife(240'000);
+    EXPECT_EQ(screen->Phase(), ePhase::BLOCKED);
+    stage.bench.StepSeconds(1.1);
+    EXPECT_EQ(screen->Phase(), ePhase::OUTRAGE);
+}
+
+TEST_F(BossStage, TheNextRageReturnsAfterTheWordOnTheLastOne) {
+    EventHub::MonsterLife(450'000);
+    EventHub::MonsterJudge(WOW, true);
+    EventHub::MonsterLife(240'000);
+    EventHub::BlockedUser(false);
+    EXPECT_EQ(screen->Phase(), ePhase::DAMAGED);
+    stage.bench.StepSeconds(1.1);
+    EXPECT_EQ(screen->Phase(), ePhase::OUTRAGE);
+}
+
+TEST_F(BossStage, WhoHasBeatenTheBossWinsWhateverEndsMeanwhile) {
+    EventHub::MonsterLife(0);
+    EXPECT_TRUE(screen->Draw());
+    EXPECT_EQ(screen->Phase(), ePhase::WIN);
+}
+
 TEST_F(BossStage, ARageReturnsAfterAHitTimeAndAnOutcomeEndsBoth) {
     std::vector<float> rates;
     auto tap = [&] { screen->StartHitTime(2, {&life, [&](float rate) { rates.push_back(rate); }}); };
