@@ -45,10 +45,16 @@ uint32_t BossFight::DamageOf(uint8_t grade) const {
     return (song.style == Style::Classic ? CLASSIC : BUBBLE)[std::min<size_t>(grade, 7)];
 }
 
+// One hit brings one rage at most, and it holds for the next mission: so the clients announce it.
 void BossFight::Hit(uint32_t uid, uint32_t points) {
     points = std::min(points, bossLife);
+    if (points == 0) return;
     bossLife -= points;
     damage[uid] += points;
+    int due = bossLife <= fullLife / 4 ? 2 : bossLife <= fullLife / 2 ? 1 : 0;
+    if (m_rages >= due) return;
+    ++m_rages;
+    m_isRaging = true;
 }
 
 void BossFight::Judge(uint32_t mission, const Entries& entries) {
@@ -67,11 +73,6 @@ void BossFight::Judge(uint32_t mission, const Entries& entries) {
         body.U32(entry.dancer->score).U8(entry.grade);
         if (song.style == Style::Classic) body.U8(0);
         Tell(ScoreMessage(), body.U32(entry.combo).U32(left));
-    }
-    int due = bossLife <= fullLife / 4 ? 2 : bossLife <= fullLife / 2 ? 1 : 0;
-    if (m_rages < due) {
-        ++m_rages;
-        m_isRaging = true;
     }
     if (!HasPeoplePlaying() && ++m_missions == song.judgeTimes.size() / 2)
         for (const Member* player : room.Players()) HitTime(*player, uint8_t(30 + room.world.Dice() % 60));
@@ -97,8 +98,11 @@ void BossFight::HitTime(const Member& member, uint8_t rate) {
 // ---- The end
 
 bool BossFight::IsDecided() const {
-    auto lives = [this](const Member* player) { return this->lives.at(player->Uid()) > 0; };
-    return bossLife == 0 || std::ranges::none_of(room.Players(), lives);
+    auto isAlive = [this](const Member* player) {
+        auto left = lives.find(player->Uid());
+        return left != lives.end() && left->second > 0;
+    };
+    return bossLife == 0 || std::ranges::none_of(room.Players(), isAlive);
 }
 
 void BossFight::EndWithoutPeople() {

@@ -41,5 +41,6 @@ void BossFightChannel::RecvPlayerJudge(Packet& packet) const {
     if (HasFiller()) packet.ReadAsByte();
     uint32_t combo = packet.ReadAsUInt32(), lives = packet.ReadAsUInt32();
     EventHub::MonsterLife(bossLife);
-    EventHub::RecvScore(mission, score, slot, judge, int(lives), combo);  // in the fever's place
+    constexpr uint32_t MOST = std::numeric_limits<int>::max();
+    EventHub::RecvScore(mission, score, slot, judge, int(std::min(lives, MOST)), combo);  // in the fever's place
 }

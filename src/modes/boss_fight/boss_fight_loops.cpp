@@ -2,7 +2,6 @@
 
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
-#include "events/event_hub.h"
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
 #include "play/stage/board/music_info_classic.h"
 
@@ -46,7 +45,9 @@ void BossFightLoop<Loop>::OnHitTime(float seconds) {
 template <class Loop>
 void BossFightLoop<Loop>::OnPlayEnds() {
     Loop::OnPlayEnds();
-    if (m_screen) m_screen->BreakOffHitTime();
+    if (!m_screen) return;
+    m_screen->BreakOffHitTime();
+    if (!this->HasStarted()) m_screen->OffSynchronizeImage();
 }
 
 template <class Loop>
@@ -60,23 +61,17 @@ void BossFightLoop<Loop>::Decided() {
 void DefeatMonster_ClassicManager::StopIngame() {
     Terminate(EndRequest::Later);
     LetNotesBeTouched(false);
+}
+
+void DefeatMonster_ClassicManager::RemoveIngameUI() {
+    BossFightLoop::RemoveIngameUI();
     if (Ref<SceneObject> song = UIManager::Inst()->UIObj(UITYPE::CLASSIC_MUSICINFO))
         song->Get<MusicInfo_Classic>()->SetVisible(false);
 }
 
 // ---- Bubble
 
-void DefeatMonster_BubbleManager::OnCreate() {
-    BossFightLoop::OnCreate();
-    EventHub::OnDamagedMonster.Add(this, &DefeatMonster_BubbleManager::OnDamagedMonster);
-}
-
-void DefeatMonster_BubbleManager::OnDestroy() {
-    EventHub::OnDamagedMonster.Remove(this, &DefeatMonster_BubbleManager::OnDamagedMonster);
-    BossFightLoop::OnDestroy();
-}
-
-void DefeatMonster_BubbleManager::OnDamagedMonster(int, uint32_t) {
+void DefeatMonster_BubbleManager::StartHitTime() {
     if (std::exchange(m_awaitsHitTime, false)) BeginHitTime(GetWaitNextKeynoteTime());
 }
 

@@ -25,21 +25,21 @@ class DefeatMonster_ClassicManager : public BossFightLoop<ClassicHitTimeLoop> {
     COMPONENT(DefeatMonster_ClassicManager)
 protected:
     void StopIngame() override;
+    void RemoveIngameUI() override;
 };
 
-// A hit time begins when the mission before it has been judged: a rage may end with that.
+// A hit time begins when the board has ranked the mission before it: a rage may end with that.
 class DefeatMonster_BubbleManager : public BossFightLoop<BubbleHitTimeLoop> {
     COMPONENT(DefeatMonster_BubbleManager)
 public:
-    void OnCreate() override;
-    void OnDestroy() override;
+    void StartHitTime();  // once in each dance time
     void EndGame() override;
 
 protected:
     void OnDanceTime(bool isDanceTime) override { m_awaitsHitTime = isDanceTime; }
+    void WaitForRecvScore(float duration) override { BubbleManager::WaitForRecvScore(duration); }
     void StopIngame() override;
 
 private:
-    void OnDamagedMonster(int slot, uint32_t damage);
     bool m_awaitsHitTime = false;
 };

@@ -70,5 +70,6 @@ void DamageNumberChild::OnFrame() {
         m_damaged = part < 1;
     } else {
         SetScale(1);  // a long frame may have left it large
+        OnFaded(1);
     }
 }

@@ -2,6 +2,8 @@
 
 #include "events/event_hub.h"
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
+#include "platform/audio/audio_source.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage/board/score_manager_classic.h"
@@ -84,11 +86,41 @@ TEST_F(BossStage, OneHitBringsOneRageAndTheWinWaitsForTheBar) {
     EXPECT_EQ(screen->Phase(), ePhase::WIN);
 }
 
-TEST_F(BossStage, ABossThatHasJustFallenIsBeatenAlsoWhenTheSongEnds) {
+TEST_F(BossStage, TheNextRageWaitsForTheWordOnTheLastOne) {
+    EventHub::MonsterLife(450'000);
+    EventHub::MonsterJudge(WOW, true);
+    EventHub::BlockedUser(true);
+    EventHub::MonsterLife(240'000);
+    EXPECT_EQ(screen->Phase(), ePhase::BLOCKED);
+    stage.bench.StepSeconds(1.1);
+    EXPECT_EQ(screen->Phase(), ePhase::OUTRAGE);
+}
+
+TEST_F(BossStage, TheNextRageReturnsAfterTheWordOnTheLastOne) {
+    EventHub::MonsterLife(450'000);
+    EventHub::MonsterJudge(WOW, true);
+    EventHub::MonsterLife(240'000);
+    EventHub::BlockedUser(false);
+    EXPECT_EQ(screen->Phase(), ePhase::DAMAGED);
+    stage.bench.StepSeconds(1.1);
+    EXPECT_EQ(screen->Phase(), ePhase::OUTRAGE);
+}
+
+TEST_F(BossStage, WhoHasBeatenTheBossWinsWhateverEndsMeanwhile) {
     EventHub::MonsterLife(0);
     EXPECT_TRUE(screen->Draw());
     EXPECT_EQ(screen->Phase(), ePhase::WIN);
-    stage.bench.StepSeconds(2);
+}
+
+TEST_F(BossStage, TheAlarmEndsWithTheFightAlsoWithoutMusic) {
+    auto isAlarmOn = [] {
+        return std::ranges::any_of(Scene::FindAll<AudioSource>(),
+                                   [](const auto& source) { return source->IsLooping(); });
+    };
+    EXPECT_TRUE(isAlarmOn());
+    Scene::Destroy(&screen->Object());
+    stage.bench.Step();
+    EXPECT_FALSE(isAlarmOn());
 }
 
 TEST_F(BossStage, ARageReturnsAfterAHitTimeAndAnOutcomeEndsBoth) {

@@ -95,6 +95,10 @@ TEST_P(BossWalk, ItLandsRagesAndFalls) {
         bench.StepSeconds(second);
         bench.SavePicture(fmt::format("screens/{}_{:.0f}", Picture("landing"), 10 * second));
     }
+    if (!IsClassic()) {  // whose music begins two seconds later
+        bench.StepSeconds(1.8);
+        bench.Look(Picture("wait"), ON_STAGE);
+    }
     ASSERT_TRUE(bench.StepUntil([] { return SongWorld::PlayLength() > 0; }, 12));
     world.DanceTo(3);
     bench.Look(Picture("dance"), ON_STAGE);
@@ -180,15 +184,21 @@ TEST_P(BossWalk, AllTapInAHitTime) {
     Bench& bench = world.bench;
     ASSERT_TRUE(world.DanceUntil(ePhase::HITTIME));
     bench.StepSeconds(0.5);
+    SongWorld::Pause(0.6);
+    bench.StepSeconds(0.5);
     bench.Look(Picture("hit_time"), ON_STAGE);
     uint32_t before = world.Fight().bossLife;
     world.TapUntilOver();
-    auto reports = world.servers.Game.Received(345);
     bench.StepSeconds(1);
     EXPECT_LT(world.Fight().bossLife, before);
     bench.SavePicture("screens/" + Picture("after_hit_time"));
     world.DanceToResult();
     world.CloseResult();
+}
+
+TEST_P(BossWalk, WhoWatchesSeesTheHitTimesToo) {
+    BossWorld world({.computers = 4, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator}, 5'000'000);
+    EXPECT_TRUE(world.DanceUntil(ePhase::HITTIME));
 }
 
 TEST_P(BossWalk, WhoDiesBecomesAGraveStoneAndTheLastOneLoses) {

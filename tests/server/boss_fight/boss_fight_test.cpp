@@ -77,6 +77,23 @@ TEST_F(BossFightRules, EachMissionHurtsTheBossOrThePlayers) {
     EXPECT_THAT(told, ElementsAre("boss calm 1", "0: boss 0, lives 4"));
 }
 
+TEST_F(BossFightRules, EveryHitMayBringARageButOnlyOne) {
+    Game().fullLife = 100'000;
+    Game().bossLife = 60'000;
+    Send(0, 2, BodyWriter().U8(50));  // to 48 %
+    Mission(1, WOW, WOW);
+    EXPECT_THAT(told, ElementsAre("boss WOW 2", "0: boss 28000, lives 5", "1: boss 8000, lives 5"));
+    Mission(2, MISS, MISS);
+    EXPECT_EQ(told[0], "boss WOW 2");
+    Mission(3, MISS, MISS);
+    EXPECT_EQ(told[0], "boss calm 1");
+
+    Game().bossLife = 30'000;  // one that has raged twice is done with it
+    Mission(4, WOW, MISS);
+    Mission(5, MISS, MISS);
+    EXPECT_EQ(told[0], "boss calm 1");
+}
+
 TEST_F(BossFightRules, AHitTimeCountsOnceForEachWhoLives) {
     Game().bossLife = 100'000;
     Game().lives[Player(1).Uid()] = 0;

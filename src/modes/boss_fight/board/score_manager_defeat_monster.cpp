@@ -3,6 +3,7 @@
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
 #include "events/event_hub.h"
+#include "modes/boss_fight/boss_fight_loops.h"
 #include "platform/ui/sprite.h"
 #include "play/judge_types.h"
 #include "play/result/score_slot.h"
@@ -14,6 +15,12 @@ REFLECT(Score_DefeatMonster, Score_Classic)
 void ScoreManager_DefeatMonster::UpdateScore() {
     std::ranges::sort(m_ScoreSorting, {}, [](const Ref<Score_Classic>& row) { return row->m_Slot; });
     ScoreManager_Classic::UpdateScore();
+}
+
+// In a dance time the hit time follows, also for a spectator and for whoever's score has been lost.
+void ScoreManager_DefeatMonster::TopCheck() {
+    ScoreManager_Classic::TopCheck();
+    if (auto loop = BubbleManager::Inst().As<DefeatMonster_BubbleManager>()) loop->StartHitTime();
 }
 
 void Score_DefeatMonster::OnCreate() {
@@ -43,10 +50,14 @@ void Score_DefeatMonster::SetPlayer() {
 
 void Score_DefeatMonster::SetObserver() {
     Score_Classic::SetObserver();
+    ScoreManager = Object().GetInParents<ScoreManager_Classic>();
     m_FeverGauge->SetFillAmount(0);
 }
 
-void Score_DefeatMonster::SendScore_Observer(uint32_t, uint32_t, MISSION_JUDGE, int, uint32_t) {}
+// Who watches does no damage.
+void Score_DefeatMonster::SendScore_Observer(uint32_t, uint32_t, MISSION_JUDGE, int, uint32_t) {
+    ScoreManager->ChangeScore();
+}
 
 void Score_DefeatMonster::SetRank(int rank) {
     constexpr int DEAD = 99;
@@ -67,12 +78,12 @@ uint32_t Score_DefeatMonster::GetDeal(MISSION_JUDGE judge) {
 
 void Score_DefeatMonster::InitializeLife(uint32_t life) {
     if (!m_UserInfo || m_maxLife > 0) return;  // a spectator has none
-    m_maxLife = life;
-    m_currentLife = int(life);
+    m_maxLife = m_currentLife = int(std::min<uint32_t>(life, std::numeric_limits<int>::max()));
 }
 
 void Score_DefeatMonster::ChangeScore(uint32_t mission, uint32_t, int slot, MISSION_JUDGE judge, int lives, uint32_t) {
     if (!IsOf(slot) || m_maxLife == 0) return;
+    lives = std::clamp(lives, 0, m_maxLife);
     if (m_currentLife != 0) {
         bool hasHeldOut = lives == m_currentLife;
         EventHub::JudgeOutrage(mission, slot, hasHeldOut);
@@ -84,7 +95,7 @@ void Score_DefeatMonster::ChangeScore(uint32_t mission, uint32_t, int slot, MISS
         m_currentLife = lives;
     }
     StopRoutines();
-    FeverGaugeFill(std::clamp(float(lives) / float(m_maxLife), 0.f, 1.f));
+    FeverGaugeFill(float(lives) / float(m_maxLife));
 }
 
 Routine Score_DefeatMonster::FeverGaugeFill(float target) {

@@ -7,6 +7,7 @@ class ScoreManager_DefeatMonster : public ScoreManager_Classic {
     COMPONENT(ScoreManager_DefeatMonster)
 protected:
     void UpdateScore() override;
+    void TopCheck() override;
 };
 
 // One player's damage and lives. Each mission's result becomes what everybody else hears of it: damage, whether the
@@ -36,6 +37,5 @@ private:
     void OnDamagedMonster(int slot, uint32_t damage);
     void OnDead();
 
-    uint32_t m_maxLife = 0;
-    int m_currentLife = 0;
+    int m_maxLife = 0, m_currentLife = 0;
 };

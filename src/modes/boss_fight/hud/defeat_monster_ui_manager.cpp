@@ -58,6 +58,7 @@ void DefeatMonster_UIManager::OnDestroy() {
     EventHub::OnDamagedMonster.Remove(this, &DefeatMonster_UIManager::OnDamagedMonster);
     EventHub::OnBlockedUser.Remove(this, &DefeatMonster_UIManager::OnBlockedUser);
     EventHub::OnDied.Remove(this, &DefeatMonster_UIManager::OnDied);
+    if (SoundManager::Inst()) StopLoopedSound();
     if (m_camera) Scene::Destroy(&m_camera->Object());
     Scene::Destroy(m_winCamera);
 }
@@ -180,7 +181,7 @@ void DefeatMonster_UIManager::Attack() {
     SetFixedCamera();
     m_hp = float(m_currentMonsterLife) / float(m_maxMonsterLife);
     auto settled = [this] {
-        if (m_currentMonsterLife == 0) SetResult(true, false);
+        if (IsBeaten()) SetResult(true, false);
     };
     m_lifeBar->Drop(m_hp, {this, settled});
     if (TakesOutrage())
@@ -199,7 +200,7 @@ bool DefeatMonster_UIManager::TakesOutrage() {
 // ---- Rages
 
 void DefeatMonster_UIManager::StartOutrage() {
-    if (!IsOpen()) return;
+    if (!IsOpen() || IsTellingHowItWent()) return;  // then it comes afterwards
     SetFixedCamera();
     Enter(ePhase::OUTRAGE);
     m_warning->Blink();
@@ -249,6 +250,7 @@ void DefeatMonster_UIManager::OnMonsterJudge(MISSION_JUDGE judge, bool) {
 // ---- The player
 
 void DefeatMonster_UIManager::OnBlockedUser(bool isBlocked) {
+    if (IsDecided()) return;
     if (!isBlocked && !m_isDied) {
         m_warning->BlinkOnce();
         m_camera->Shake();
@@ -259,7 +261,10 @@ void DefeatMonster_UIManager::OnBlockedUser(bool isBlocked) {
 
 void DefeatMonster_UIManager::TellHowItWent(bool isBlocked) {
     if (!IsOpen()) return;
-    if (m_phaseType == ePhase::OUTRAGE) EndOutrage();
+    // The next rage, which others have brought on in the same mission.
+    bool isRaging = m_phaseType == ePhase::OUTRAGE;
+    if (isRaging) EndOutrage();
+    m_outrageCheck = isRaging;
     SetFixedCamera();
     Enter(isBlocked ? ePhase::BLOCKED : ePhase::DAMAGED);
     m_phase = ShowHowItWent(isBlocked);
@@ -274,10 +279,12 @@ Routine DefeatMonster_UIManager::ShowHowItWent(bool isBlocked) {
     co_await Seconds(HALF_A_SECOND);
     m_gameState->SetAlpha(0);
     m_phaseType = ePhase::NONE;
+    if (std::exchange(m_outrageCheck, false)) StartOutrage();
 }
 
 void DefeatMonster_UIManager::OnDied() {
     m_isDied = true;
+    if (IsDecided()) return;
     m_camera->Shake();
     m_warning->Stay(true);
     Play(SE_BS_Bomb);
@@ -291,7 +298,7 @@ void DefeatMonster_UIManager::OnDamagedMonster(int slot, uint32_t damage) {
     if (damage == 0 || std::ranges::count(m_deadUser, slot)) return;
     if (!IsOwnSlot(slot)) return m_damage->ShowOther(slot, damage);
     m_damage->Own().OnDamage(damage);
-    if (m_camera->IsShaking() || m_isDied) return;
+    if (m_camera->IsShaking() || m_isDied || IsDecided()) return;
     m_damage->Own().Focus();
     m_camera->Shake();
     Play(Monster_Attack);
@@ -348,7 +355,11 @@ bool DefeatMonster_UIManager::Draw() {
 
 bool DefeatMonster_UIManager::SetResult(bool isWin, bool isDraw) {
     if (!m_endIntro || IsDecided()) return false;
-    if (m_maxMonsterLife > 0 && m_currentMonsterLife == 0) isWin = true, isDraw = false;  // its bar only lags behind
+    // The song or the last player may have ended while its bar still trailed.
+    if (IsBeaten()) {
+        isWin = true;
+        isDraw = false;
+    }
     BreakOffHitTime();
     if (m_phaseType == ePhase::OUTRAGE) EndOutrage();
     Enter(isWin ? ePhase::WIN : ePhase::LOSE);

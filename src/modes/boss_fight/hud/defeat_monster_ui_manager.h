@@ -28,7 +28,7 @@ public:
     bool KnowsLives() const { return m_knowsLives; }
     void Initialize();
     void StartIntro(Callback<void()> decided);  // which hears that the fight has been won or lost
-    void OffSynchronizeImage();                 // the music plays
+    void OffSynchronizeImage();                 // the music plays, or never will
     void SetFixedCamera();
     void StartHitTime(float time, Callback<void(float rate)> ended);
     void BreakOffHitTime();  // without a word
@@ -67,6 +67,8 @@ private:
 
     bool IsDecided() const { return m_phaseType == ePhase::WIN || m_phaseType == ePhase::LOSE; }
     bool IsOpen() const { return m_endIntro && !IsDecided() && m_phaseType != ePhase::HITTIME; }
+    bool IsTellingHowItWent() const { return m_phaseType == ePhase::DAMAGED || m_phaseType == ePhase::BLOCKED; }
+    bool IsBeaten() const { return m_maxMonsterLife > 0 && m_currentMonsterLife == 0; }
     void Enter(ePhase phase);
     void HideAll();
     void ShowBanner(Banner banner, glm::vec3 place = glm::vec3(0));
@@ -97,7 +99,7 @@ private:
     uint32_t m_maxMonsterLife = 0, m_currentMonsterLife = 0;
     float m_hp = 1;
     bool m_firstOutrage = false, m_secondOutrage = false;
-    bool m_outrageCheck = false;  // one is to begin, or to begin anew after a hit time
+    bool m_outrageCheck = false;  // one is to begin, or to begin anew after a hit time or a banner
     bool m_preMissionIsOutrage = false;
     uint32_t m_currentMissionNumber = 0, m_outrageMissionNumber = 0;
     bool m_isDied = false;
