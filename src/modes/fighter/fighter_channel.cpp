@@ -6,10 +6,6 @@
 
 static constexpr uint8_t INIT = 1, ROUND = 2, CRAZY = 3;
 
-bool IsClassicDuel() {
-    return GAMEMODE(SceneManager::GameMode()) == GAMEMODE::DANCE_FIGHTER_CLASSIC;
-}
-
 void FighterChannel::ReqMode_Init() const {
     Send(INIT);
 }
@@ -57,4 +53,8 @@ void FighterChannel::RecvRound(Packet& packet) {
         user.judgeCheck = packet.ReadAsBoolean();
     }
     EventHub::RecvScore_DanceFighter(record);
+}
+
+bool IsClassicDuel() {
+    return GAMEMODE(SceneManager::GameMode()) == GAMEMODE::DANCE_FIGHTER_CLASSIC;
 }

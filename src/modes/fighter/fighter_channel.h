@@ -12,3 +12,6 @@ private:
     void RecvInitDanceFighter(Packet& packet);
     void RecvRound(Packet& packet);
 };
+
+// The style shows the grades of both dancers and counts no Crazy hits.
+bool IsClassicDuel();

@@ -20,6 +20,3 @@ struct DanceFighter_RecvScore {
     std::array<uint32_t, 2> nextPlayerUID{};
     std::vector<DanceFighter_RecvUser> user;
 };
-
-// In the Classic style, which shows the grades of both dancers and counts no Crazy hits.
-bool IsClassicDuel();

@@ -3,6 +3,7 @@
 #include "avatar/model/user_info.h"
 #include "events/event_hub.h"
 #include "modes/fighter/dancers/char_ctrl_dance_fighter.h"
+#include "modes/fighter/fighter_channel.h"
 #include "modes/fighter/fighter_records.h"
 #include "modes/fighter/hud/dance_fighter_manager.h"
 #include "modes/team/board/score_manager_classic_ts.h"

@@ -2,7 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "events/event_hub.h"
-#include "modes/fighter/fighter_records.h"
+#include "modes/fighter/fighter_channel.h"
 #include "modes/fighter/hud/dance_fighter_manager.h"
 #include "modes/team/grades/pop_up.h"
 #include "platform/ui/sprite.h"

@@ -185,7 +185,6 @@ void DanceFighterManager::OnRecvScore(const std::shared_ptr<DanceFighter_RecvSco
     auto gain = [&](size_t team) { return int64_t(score->roundScore[team]) - before->roundScore[team]; };
     int64_t lead = gain(0) - gain(1);
     m_wideWinner = NONE;
-    m_isTaggedIn = false;
     if (lead != 0)
         EndRound(lead > 0 ? TEAM_A : TEAM_B, int(std::min<int64_t>(std::abs(lead), 99)));
     else
@@ -202,7 +201,7 @@ void DanceFighterManager::EndRound(TEAM winner, int margin) {
     Stage()->SetWin(GetCurTeamUID(winner), GetCurTeamUID(winner == TEAM_A ? TEAM_B : TEAM_A));
     PlayJudgeUI();
     std::vector<uint32_t> changed = ChangeDancers();
-    m_isTaggedIn = IsOnTurn() && std::ranges::count(changed, PlayerInfo::Inst()->m_UID) > 0;
+    m_isTaggedIn = std::ranges::count(changed, PlayerInfo::Inst()->m_UID) > 0;
     Play(eSoundEffect::DF_Ring);
     Play(eSoundEffect::SE_SMTB_Win);
     if (margin < WIDE) return EventHub::WinnerTeam(winner);
