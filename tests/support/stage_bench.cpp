@@ -61,7 +61,7 @@ StageBench::StageBench(const Options& options) : LoopBench(options.mode, {}) {
         dancers.As<CharManager_Bubble>()->Init(options.mode);
     else
         dancers.As<CharManager_Classic>()->Init(pattern, {2, 1, 1});
-    director = Templates::Create(buildUp.camera)->Get<CameraCtrl_Base>();
+    if (buildUp.camera) director = Templates::Create(buildUp.camera)->Get<CameraCtrl_Base>();
     bench.StepUntil([this] {
         return !dancers->Loading_Dance && std::ranges::none_of(Scene::FindAll<CharInfo>(), [](const auto& avatar) {
             return avatar->NowLoading() || avatar->IsLayerChangeCheck() || avatar->Delivery;

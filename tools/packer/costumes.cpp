@@ -132,6 +132,18 @@ Solid GraveStone() {
     return stone.Box({0, 0.75f, 0.11f}, {0.08f, 0.4f, 0.03f}, INK).Box({0, 0.82f, 0.11f}, {0.26f, 0.08f, 0.03f}, INK);
 }
 
+// A green hand comes out of the ground before it.
+Solid ZombieBoard() {
+    const Color green = Color::Hex(0x9CC38AFF);
+    Solid board = GraveStone();
+    board.Ball({0, 0.04f, 0.42f}, {0.26f, 0.07f, 0.2f}, WOOD)
+        .Tube({0, 0.02f, 0.42f}, {0.03f, 0.3f, 0.42f}, 0.055f, green);
+    board.Ball({0.03f, 0.34f, 0.42f}, {0.085f, 0.08f, 0.05f}, green);
+    for (float finger : {-1.5f, -0.5f, 0.5f, 1.5f})
+        board.Tube({0.03f + finger * 0.04f, 0.38f, 0.42f}, {0.03f + finger * 0.065f, 0.5f, 0.46f}, 0.018f, green);
+    return board;
+}
+
 Solid Bomb() {
     Solid bomb;
     bomb.Ball({0, 0.45f, 0}, 0.42f, BLACK).Tube({0, 0.84f, 0}, {0, 0.95f, 0}, 0.1f, STONE);
@@ -143,10 +155,13 @@ Solid Bomb() {
 
 FigureStyle Costumes::Dress(const AssetOrder& order, FigureStyle style, GltfWriter& model, bool isForIcon) {
     auto is = [&](const char* word) { return order.name.find(word) != order.name.npos; };
-    if (is("grave") || is("bomb")) {
+    if (is("grave") || is("board") || is("bomb")) {
         // It may be worn too, and then stands where the avatar does.
         int skin = Figures::AddSkin(model, style);
-        (is("bomb") ? Bomb() : GraveStone()).AddTo(model, "whole", skin, Figures::BoneNumber("Bip01 Footsteps"));
+        (is("bomb")    ? Bomb()
+         : is("board") ? ZombieBoard()
+                       : GraveStone())
+            .AddTo(model, "whole", skin, Figures::BoneNumber("Bip01 Footsteps"));
         return style;
     }
     Costume costume{style, {}, order.name};

@@ -13,9 +13,10 @@ struct Look {
     const char* spread;
     float radius, speed, size, seconds, gravity;
     int burst;  // all at once; 0: steadily, for as long as it is there
+    float delay = 0;
 };
 constexpr Look LOOKS[] = {
-    {"appearboss", Look::SOLID, 0x8B6CE0FF, 0x3A3544FF, "SPHERE", 0.6f, 2.5f, 1.1f, 1.4f, 0, 60},
+    {"appearboss", Look::SOLID, 0x8B6CE0FF, 0x3A3544FF, "SPHERE", 0.9f, 4, 1.8f, 1.4f, 0, 70, 0.7f},
     {"figure_illumination", Look::LIGHT, 0xFFF0B8FF, 0xA9C8FFFF, "BOX", 4, 0.2f, 0.25f, 3, -0.02f, 0},
     {"figure_magic_ring", Look::LIGHT, 0xA9C8FFFF, 0xFFFFFFFF, "CIRCLE", 0.9f, 0.4f, 0.18f, 1.2f, -0.1f, 0},
     {"frozen_stick", Look::LIGHT, 0x9FE8FFFF, 0xFFFFFFFF, "SPHERE", 0.15f, 0.4f, 0.12f, 0.8f, 0, 0},
@@ -54,6 +55,7 @@ void Makers::Particles(const AssetOrder& order, BundleWriter& bundle) {
                    {"main",
                     {{"duration", look->seconds},
                      {"isLooping", isSteady},
+                     {"startDelay", {{"max", look->delay}}},
                      {"startLifetime", Between(look->seconds * 0.6f, look->seconds)},
                      {"startSpeed", Between(look->speed * 0.5f, look->speed)},
                      {"startSize", Between(size * 0.5f, size)},

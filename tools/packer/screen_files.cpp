@@ -3,12 +3,13 @@
 #include <filesystem>
 
 #include "drawing/draw_folder.h"
+#include "figures/motion_book.h"
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
 #include "platform/template/json_node.h"
 
 ScreenFiles::ScreenFiles(std::string world, std::string drawn)
-    : m_templates(world + "/templates"), m_drawn(std::move(drawn)) {
+    : m_templates(world + "/templates"), m_motions(MotionBook::TextOf(world + "/motions")), m_drawn(std::move(drawn)) {
     DrawFolder(world + "/pictures", m_drawn);
     std::error_code ignored;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(m_templates, ignored))
@@ -39,8 +40,10 @@ void ScreenFiles::AddNamed(AssetOrder& order, const std::string& name, const std
         if (node.kind != JsonNode::Kind::Text) return;
         if (key == "template") AddTemplate(order, node.text);
         if (key == "controller")
-            if (const auto& controller = Read(fmt::format("{}/{}.json", m_templates, node.text)))
-                order.facts["controller " + node.text] = *controller;
+            if (const auto& controller = Read(fmt::format("{}/{}.json", m_templates, node.text));
+                controller && order.facts.emplace("controller " + node.text, *controller).second)
+                AddNamed(order, node.text, *controller);
+        if (key == "motion") AddMotion(order, node.text);
         if (key == "sprite" || key == "icon") AddAtlas(order, node.text.substr(0, node.text.rfind('/')));
         if (key.find("atlas") != key.npos || key.find("Atlas") != key.npos) AddAtlas(order, node.text);
         if (node.text.ends_with(".png") || node.text.ends_with(".jpg"))
@@ -52,6 +55,11 @@ void ScreenFiles::AddNamed(AssetOrder& order, const std::string& name, const std
         throw Error(
             fmt::format("{}/{}.json:{}:{}: {}", m_templates, name, error.place.line, error.place.column, error.what()));
     }
+}
+
+void ScreenFiles::AddMotion(AssetOrder& order, const std::string& name) {
+    std::vector<uint8_t> clip = MotionBook(m_motions).Get(name).Clip();
+    order.facts["clip " + name].assign(clip.begin(), clip.end());
 }
 
 void ScreenFiles::AddTemplate(AssetOrder& order, const std::string& name) {

@@ -155,7 +155,7 @@ TEST_F(XmlSample, ItemsThatTablesNameExist) {
     ItemTable& catalogue = *ItemManager::Item();
     auto check = [&](eItemType type, int id, const std::string& where) {
         constexpr eItemType points[] = {eItemType::Item_Beat, eItemType::Item_Exp, eItemType::Item_Cash,
-                                        eItemType::Item_Gold};
+                                        eItemType::Item_Gold, eItemType::Item_ArcadeCoin};
         if (type == eItemType::Item_Coupon)
             EXPECT_TRUE(catalogue.GetCouponInfo(id)) << where << ": coupon " << id;
         else if (std::ranges::find(points, type) == std::end(points))

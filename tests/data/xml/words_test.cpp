@@ -102,11 +102,12 @@ TEST(XmlWords, StylesAndColoursWarnOfWhatTheyDontKnow) {
     EXPECT_EQ(XmlIO::StringToStyle("F_SHOES"), ItemFillterType::NONE);
     EXPECT_THAT(XmlIO::StringToColorFillter("red,BLUE"), ElementsAre(ColorFillter::Red, ColorFillter::Blue));
     EXPECT_THAT(XmlIO::StringToColorFillter(""), ElementsAre(ColorFillter::NONE));
+    EXPECT_EQ(XmlIO::StringToStyle("F_SHOES_BOOTS"), ItemFillterType::NONE);  // a list of its own, without a style
     EXPECT_TRUE(log.texts.empty());
-    EXPECT_EQ(XmlIO::StringToStyle("F_SHOES_BOOTS"), ItemFillterType::NONE);
+    EXPECT_EQ(XmlIO::StringToStyle("F_HEAD_SQUARE"), ItemFillterType::NONE);
     EXPECT_FALSE(XmlIO::StringToStyleGender("X_HEAD_SHORT"));
     EXPECT_THAT(XmlIO::StringToColorFillter("red, blue"), ElementsAre(ColorFillter::NONE));
-    EXPECT_THAT(log.texts, ElementsAre("SHOES_BOOTS", "Style Error", " blue"));
+    EXPECT_THAT(log.texts, ElementsAre("The shop's filter has no style HEAD_SQUARE", "Style Error", " blue"));
 
     EXPECT_TRUE(XmlIO::CompareItemNameToColorFillter("레드", {ColorFillter::Blue, ColorFillter::Red}));
     EXPECT_TRUE(XmlIO::CompareItemNameToColorFillter("레드", {ColorFillter::ALL}));

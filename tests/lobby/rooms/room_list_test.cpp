@@ -138,6 +138,7 @@ TEST(RoomList, TheQuizServerHasItsOwnMenus) {
         AnnounceQuiz(EventRoomState::Ready, midnight.AddSeconds(hour * 3600 + 300));
         EXPECT_TRUE(world.bench.Shows(text)) << text;
     }
+    world.bench.StepSeconds(3);  // the message lies over the menu
     world.Touch("QuizMenu/QuizEvent/Enter");
     EXPECT_TRUE(world.Says(TextEnum::QuizEvent_StatePopup01));
     AnnounceQuiz(EventRoomState::Playing, now);

@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "events/event_hub.h"
 #include "modes/fighter/hud/dance_fighter_manager.h"
+#include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -66,6 +67,8 @@ TEST_P(FighterWalk, FromTheOpeningToTheLobby) {
         bench.SavePicture("screens/" + Picture(fmt::format("at_{:02}", second)));
     }
     EXPECT_GE(wins.Count() + wideWins.Count(), 3);
+    std::weak_ptr<RenderTarget> film = Scene::Find("Slot_Studio")->GetInChildren<Camera>(true)->Target();
+    EXPECT_FALSE(film.expired());
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.IsEnding(); }));
     bench.StepSeconds(2);
     bench.Look(Picture("ending"), ON_STAGE);
@@ -84,6 +87,7 @@ TEST_P(FighterWalk, FromTheOpeningToTheLobby) {
     EXPECT_GT(exp, 0);
     world.CloseResult();
     world.ExpectNothingLeft(OWN_OBJECTS);
+    EXPECT_TRUE(film.expired());
     world.Touch("ExitButton");
     world.Touch("Yes");
     ASSERT_TRUE(world.IsInLobby());

@@ -121,10 +121,10 @@ TEST(PremiumRoom, EachKindOfPropServesItsSitter) {
     leave(1);
     EXPECT_TRUE(world.bench.StepUntil([&] { return !screen(1)->IsActive(); }));
 
-    // The motions of the others begin anew every four seconds.
+    // The motions of the others begin anew every four seconds; which of its two a prop plays then is chance.
     auto moves = [&](const std::string& object, auto state) {
         auto before = state(*Scene::Find(object));
-        return world.bench.StepUntil([&] { return state(*Scene::Find(object)) != before; }, 5);
+        return world.bench.StepUntil([&] { return state(*Scene::Find(object)) != before; }, 60);
     };
     auto turn = [](SceneObject& object) { return object.LocalEuler(); };
     EXPECT_TRUE(moves("Seat3", turn));

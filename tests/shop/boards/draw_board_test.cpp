@@ -58,6 +58,7 @@ TEST(DrawBoard, IsDrawnEndedShownAndDealtAnew) {
     world.Touch("Show all cards");
     EXPECT_TRUE(world.Says(TextEnum::PaperDraw_Default_Error));
 
+    world.bench.StepSeconds(3);  // the message lies over the first cards
     world.Touch(world.Card(2));
     world.bench.Look("shop/board_question");
     world.Touch("Question/Card/Buttons/No");

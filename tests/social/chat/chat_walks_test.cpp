@@ -167,7 +167,7 @@ TEST(ChatWalk, UprightTheSelectorChoosesTheChannel) {
     EXPECT_THAT(RowsOf(bench, "Portrait/Lists/GeneralChat"), HasSubstr("Hello, upright!"));
     // 720 x 1280 pixels are 2275.6 units high, of which the game has 720 and the two rows 296.
     EXPECT_EQ(bench.Get<Label>("Portrait/Lists/GeneralChat/Text").Height(), 1259);
-    bench.Look("social/chat/upright");
+    bench.Look("social/chat/upright", {"SpeechBalloon"});  // the room is small there, and the list says it again
     world.Touch("Portrait/InputBar/Channel");
     bench.StepSeconds(0.3);
     world.Touch("Whisper");

@@ -1,0 +1,74 @@
+#include "core/stage/stage_loader.h"
+#include "modes/boss_fight/boss_fight_channel.h"
+#include "play/row/mode_row.h"
+#include "play/scenes/ingame_bubble_scene_ctrl.h"
+#include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "play/stage/board/score_classic.h"
+#include "play/stage_records.h"
+
+class DefeatMonster_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
+    COMPONENT(DefeatMonster_ClassicSceneCtrl)
+};
+REFLECT(DefeatMonster_ClassicSceneCtrl, InGame_ClassicSceneCtrl)
+
+class DefeatMonster_BubbleSceneCtrl : public InGame_BubbleSceneCtrl {
+    COMPONENT(DefeatMonster_BubbleSceneCtrl)
+};
+REFLECT(DefeatMonster_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
+
+namespace {
+
+void SetUpFight(ModeRow& row) {
+    row.launch.background = BGType::DefeatMonster;
+    row.launch.clearsSingleGame = true;
+    std::erase(row.buildUp.screens, UITYPE::CLASSIC_SCORE);
+    row.buildUp.screens.push_back(UITYPE::DEFEAT_MONSTER_UI);  // which has a board and brings the camera
+    row.buildUp.boardScreen = UITYPE::DEFEAT_MONSTER_UI;
+    row.buildUp.worldScreens.clear();
+    row.buildUp.camera = nullptr;
+    row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::MONSTER); };
+    row.buildUp.lastPause = 0;
+    row.rules.pingsAtOnce = true;
+    row.rules.showsSceneEarly = true;
+    row.rules.resultMode.reset();
+    row.rules.hasFever = false;
+    row.rules.hasCameraCuts = false;
+    row.rules.usesSpotlight = false;
+    row.rules.rankedBy = &Score_Classic::m_ZombieModeScore;
+    row.rules.ranksAtEachScore = true;
+    row.rules.leaderTakesTheTop = false;
+    row.rules.leaderLight = LeaderLight::Off;
+    row.channel = MakeChannel<BossFightChannel>;
+}
+
+ModeRow BossFightClassic() {
+    ModeRow row = ModeRow::PlainClassic();
+    SetUpFight(row);
+    std::erase(row.buildUp.screens, UITYPE::FEVER_EFFECT);
+    row.launch.scene = SCENE::INGAME_MONSTER_CLASSIC;
+    row.launch.object = row.launch.avatars = "CharManager_DefeatMonster_Classic";
+    row.buildUp.loop = "DefeatMonster_ClassicManager";
+    row.rules.leadIn = 0;
+    row.rules.songEnd = SongEnd::AtItsLength;
+    return row;
+}
+
+ModeRow BossFightBubble() {
+    ModeRow row = ModeRow::PlainBubble();
+    SetUpFight(row);
+    row.launch.scene = SCENE::INGAME_MONSTER_BUBBLE;
+    row.launch.object = row.launch.avatars = "CharManager_DefeatMonster_Bubble";
+    row.buildUp.loop = "DefeatMonster_BubbleManager";
+    row.buildUp.hidesExit = true;
+    row.rules.hasPeriodicReports = false;
+    row.rules.showsDanceTimeBanner = false;
+    row.rules.notePanelDepth = 4;
+    return row;
+}
+
+const ModeRow::Registration BOSS_FIGHT_ROWS[] = {
+    {{GAMEMODE::MONSTER_CLASSIC}, BossFightClassic},
+    {{GAMEMODE::MONSTER_BUBBLE}, BossFightBubble},
+};
+
+}  // namespace
