@@ -64,6 +64,7 @@ std::optional<size_t> FighterGame::Winner(const Entries& entries) const {
 void FighterGame::SendNext(size_t team) {
     m_wins.erase(dancers[team]);
     std::vector<Dancer>& order = m_teams[team].order;
+    if (order.empty()) return;
     std::ranges::rotate(order, std::ranges::find(order, dancers[team], &Dancer::uid));
     // Who is alone dances again.
     auto next = std::find_if(order.begin() + 1, order.end(), [this](const Dancer& one) { return IsThere(one); });

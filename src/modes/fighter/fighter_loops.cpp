@@ -37,8 +37,8 @@ int InGameManager_Classic_DanceFighter::GetDanceNum() const {
 // The other team has left: the players see it before the result comes.
 void InGameManager_Classic_DanceFighter::EndEarly() {
     if (m_EndGame) return;
-    if (PlayerInfo::Inst()->IsObserver()) return EndGame();
     m_isSkipEnding = true;
+    if (PlayerInfo::Inst()->IsObserver()) return EndGame();
     Terminate(EndRequest::Later);
     SendEndPacketIn(2);
 }

@@ -39,6 +39,7 @@ ModeRow FighterBubble() {
     row.launch.scene = SCENE::INGAME_DANCEFIGHTER_BUBBLE;
     row.launch.background = BGType::DanceFigter_Bubble;
     row.launch.object = row.launch.avatars = "CharManager_DanceFighter_Bubble";
+    row.launch.registersObject = false;
     row.buildUp.hasWowEffect = false;
     row.buildUp.loop = "BubbleManager_DanceFighter";
     row.rules.notePanelDepth = 8;  // above the player's double

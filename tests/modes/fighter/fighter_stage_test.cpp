@@ -161,10 +161,13 @@ TEST(FighterRounds, PointsCountUpOneByOne) {
     EXPECT_EQ(shown(), "0");
     duel.bench.StepSeconds(0.22);
     EXPECT_EQ(shown(), "1");
+    auto glow = [&] { return duel.bench.Get<Label>("InGame/Blue/Rounds").EffectColor().a; };
+    EXPECT_NEAR(glow(), 0.22, 0.05);
     duel.bench.StepSeconds(0.2);
     EXPECT_EQ(shown(), "2");
     duel.bench.StepSeconds(1);
     EXPECT_EQ(shown(), "2");
+    EXPECT_EQ(glow(), 0);
 }
 
 TEST(FighterBoard, WhoKeepsWinningHasBallsAndAGoldenRow) {

@@ -155,6 +155,31 @@ TEST_P(FighterBadDay, ADancerWhoLeavesHasLostTheRound) {
     world.ExpectNothingLeft(OWN_OBJECTS);
 }
 
+TEST_P(FighterBadDay, ABadStartIsToldAndLeadsToTheLogo) {
+    FighterWorld world(GetParam(), SongWorld::Start::Later);
+    world.servers.Game.On(345, [](ServerSession& session, BodyReader) {
+        BodyWriter onlyRed = BodyWriter().U8(1).U8(0).U8(1).U8(1);
+        session.Send(346, BodyWriter().U16(uint16_t(GetParam())).U8(1).Raw(onlyRed));
+    });
+    world.Launch();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Shows("The game could not begin."); }, 60));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Shows("LoginWindow") || world.IsInLobby(); }, 30));
+}
+
+TEST_P(FighterBadDay, SpectatorsSeeNoEndingOnceATeamHasLeft) {
+    constexpr uint8_t RED = 1, BLUE = 2;
+    TeamWorld world({.computers = 6, .mode = GetParam(), .isMaster = false, .role = Local::Role::Spectator});
+    world.IdleTo(25);
+    TEAM leader = DanceFighterManager::Find()->GameWinnerTeam();
+    ASSERT_NE(leader, TEAM::NONE);
+    world.TeamLeaves(leader == TEAM::TEAM_A ? BLUE : RED);
+    bool hasEnding = false;
+    auto isOver = [&] { return (hasEnding |= world.bench.Shows("DANCEFIGHTER_UI/Outro")) || SongWorld::ShowsResult(); };
+    EXPECT_TRUE(world.bench.StepUntil(isOver, 150));
+    EXPECT_FALSE(hasEnding);
+}
+
 BodyWriter StrangeRound(int32_t points, uint32_t next) {
     BodyWriter body = BodyWriter().U8(2).U32(1);
     for (int i = 0; i < 6; ++i) body.U32(uint32_t(points - i));
@@ -166,7 +191,7 @@ GameAtRisk Fighter(GAMEMODE mode) {
     game.isCeremony = [](SongWorld& world) { return world.bench.Shows("DANCEFIGHTER_UI/Outro"); };
     if (mode == DANCE_FIGHTER_CLASSIC) game.isDanceTime = nullptr;
     game.ownObjects = OWN_OBJECTS;
-    game.endsWithin = 20;
+    game.endsWithin = 10;  // an ending would take longer
     game.questions = 1;
     game.needsAnswer = true;
     game.strangeMessages = {BodyWriter().U8(1).U8(1).U8(0).U8(3).U8(1), StrangeRound(-5, 1),

@@ -5,11 +5,13 @@
 
 REFLECT(TS_Score_Dancefighter, TS_Score_Team, FIELDS(m_isBlue))
 
-void TS_Score_Dancefighter::SetOrder(const std::vector<int>& slots, size_t players) {
+void TS_Score_Dancefighter::SetOrder(std::vector<int> slots, size_t players) {
     constexpr size_t FEWEST_FOR_BALLS = 3;
     m_order = slots;
+    for (const auto& [slot, row] : m_SlotScore)
+        if (!std::ranges::count(m_order, slot)) slots.push_back(slot);
     size_t place = 0;
-    for (int slot : m_order)
+    for (int slot : slots)
         if (Ref<TS_Score_Slot> row = m_SlotScore.get(slot)) {
             row->SetPosition(HeightOfPlace(place++));
             row.As<DanceFighter_Score_Slot>()->SetOrder(players < FEWEST_FOR_BALLS ? 0 : (players + 1) / 2);

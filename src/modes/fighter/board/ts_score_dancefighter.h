@@ -6,8 +6,8 @@ class TS_Score_Dancefighter : public TS_Score_Team {
     COMPONENT(TS_Score_Dancefighter)
 public:
     bool IsBlue() const { return m_isBlue; }
-    void SetOrder(const std::vector<int>& slots, size_t players);
-    int PlaceOf(int slot) const;  // from 1, among those who are still there
+    void SetOrder(std::vector<int> slots, size_t players);  // whom it leaves out comes below
+    int PlaceOf(int slot) const;                            // from 1, among those who are still there
     void CheckRank(bool isComplete) override;
 
 private:

@@ -293,7 +293,8 @@ Routine DanceFighterManager::TagIn() {
 Routine DanceFighterManager::Ending(Ref<CameraCtrl_Base> camera) {
     constexpr float FADES = 1, IS_BLACK = 1, STAYS = 8.5f;
     TEAM winner = GameWinnerTeam();
-    if (winner == NONE) co_return;
+    Ref<ScoreManager_Classic_TS> score = Object().Get<ScoreManager_Classic_TS>();
+    if (winner == NONE || score->GetWinnerSlot(winner).empty()) co_return;  // or they have all left
     m_isEnding = true;
     m_missionStart.Stop();
     for (const Ref<SceneObject>& group : {m_Intro, m_InGame}) group->SetActive(false);
@@ -310,7 +311,7 @@ Routine DanceFighterManager::Ending(Ref<CameraCtrl_Base> camera) {
     Stage()->Ending(winner);
     if (camera) camera->EndingCam();
     if (Ref<SpotlightManager> light = SpotlightManager::Inst()) {
-        light->SetSpotlightUserSlots(Object().Get<ScoreManager_Classic_TS>()->GetWinnerSlot(winner));
+        light->SetSpotlightUserSlots(score->GetWinnerSlot(winner));
         light->OnSpotLightNotDance();
     }
     Play(eSoundEffect::SE_BS_Outro);
