@@ -199,6 +199,7 @@ TEST(LabWalk, WhoHasNoCoinBuysABoxOfThem) {
     for (Ref<ItemSlot> cell : Scene::FindAll<ItemSlot>())
         if (cell->Info() && cell->Info()->ItemName == "Arcade Coins") bench.Touch(cell->Object().Path() + "/Icon");
     bench.StepSeconds(1);
+    EXPECT_TRUE(bench.Shows("Arcade coins") && bench.Shows("10"));
     bench.Look("games/lab/box");
     world.Touch("BOX_PREVIEW/Content/Window/Buttons/Open");
     ASSERT_TRUE(bench.StepUntil([&] { return !world.Own<Local::Mailbox>().letters.empty(); }));
