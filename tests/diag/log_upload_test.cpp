@@ -3,10 +3,13 @@
 #include "avatar/model/player_info.h"
 #include "diag/log_analysis.h"
 #include "diag/log_tcp_client.h"
+#include "diag/play_log.h"
+#include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "server/world/game_world.h"
+#include "support/temp_folder.h"
 #include "support/this_test.h"
 
 namespace {
@@ -122,4 +125,41 @@ TEST_F(UploadTest, ErrorReportsCarryThePlayerAndTellTheirEnd) {
     auto [codes, report] = Received();
     EXPECT_EQ(codes.size(), 6u);
     EXPECT_EQ(report.size(), 6u);
+}
+
+TEST_F(UploadTest, APlayLogIsSentOnceForEachGameAndAgainAfterAFailure) {
+    TempFolder device;
+    Scene::Create("PlayerInfo").Add<PlayerInfo>().m_UID = 1001;
+    Sender& host = Scene::Create("Host").Add<Sender>();
+    std::vector<std::string> ends;
+    auto send = [&] {
+        size_t before = ends.size();
+        LogAnalysis::SendLog(host, {ThisTest(), [&](const std::string& error) { ends.push_back(error); }});
+        for (int i = 0; i < 100 && ends.size() == before; ++i) Engine::Step(0.01);
+        return ends.size() > before;
+    };
+    LogAnalysis::InGameStart();
+    LogAnalysis::CInGameInfo::title = "First Song";
+    LogAnalysis::CInGameInfo::nodeInfoData.resize(30);
+    LogAnalysis::InGameEnd();
+    EXPECT_FALSE(LogAnalysis::isRecord());
+
+    Acknowledge([](ServerSession& session) { session.Close(); });
+    EXPECT_TRUE(send());
+    EXPECT_NE(ends.back(), "");
+    LogTcpClient::Reset();
+    size_t lost = server.Received(1).size();
+    Acknowledge([](ServerSession& session) { session.SendRaw(std::vector<uint8_t>{1, 0, 0, 0}); });
+    EXPECT_TRUE(send());
+    EXPECT_EQ(ends.back(), "");
+    EXPECT_FALSE(send()) << "it is there";
+
+    std::vector<std::string> files = Files::List(Files::DataFolder() + "/LogAnalysis");
+    ASSERT_EQ(files.size(), 1u);
+    auto [codes, report] = Received();
+    EXPECT_GT(codes.size(), lost + 3);
+    EXPECT_EQ(report, *Files::Read(Files::DataFolder() + "/LogAnalysis/" + files[0]));
+    LogAnalysis::InGameStart();
+    EXPECT_TRUE(send());
+    EXPECT_EQ(Files::List(Files::DataFolder() + "/LogAnalysis").size(), 2u);
 }

@@ -2,13 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include <asio.hpp>
-
 #include "platform/device/files.h"
 #include "platform/device/mail.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/time.h"
 #include "server/content/file_server.h"
+#include "support/mail_relay.h"
 #include "support/temp_folder.h"
 
 class HttpTest : public testing::Test {
@@ -107,31 +106,9 @@ TEST_F(HttpTest, FailuresHaveATextAndLeaveNoFile) {
     EXPECT_FALSE(Files::Exists(temp.File("out.part")));
 }
 
-// A mail server that agrees to everything and keeps what it is told.
-static void ServeOneMail(asio::ip::tcp::acceptor& acceptor, std::string& heard) {
-    asio::ip::tcp::socket socket = acceptor.accept();
-    std::string input;
-    auto say = [&](std::string_view line) { asio::write(socket, asio::buffer(std::string(line) + "\r\n")); };
-    say("220 ready");
-    for (bool isData = false;;) {
-        std::error_code error;
-        size_t length = asio::read_until(socket, asio::dynamic_buffer(input), isData ? "\r\n.\r\n" : "\r\n", error);
-        if (error) return;
-        std::string line = input.substr(0, length);
-        input.erase(0, length);
-        heard += line;
-        bool isEnd = std::exchange(isData, line.starts_with("DATA"));
-        say(isData ? "354 go on" : "250 good");
-        if (isEnd) return;
-    }
-}
-
 TEST(Mail, ReachesTheServerWithAllReceivers) {
-    asio::io_context context;
-    asio::ip::tcp::acceptor acceptor(context, {asio::ip::make_address("127.0.0.1"), 0});
-    std::string heard;
-    std::thread server([&] { ServeOneMail(acceptor, heard); });
-    Mail mail{.host = "127.0.0.1", .port = acceptor.local_endpoint().port(), .isEncrypted = false};
+    MailRelay relay;
+    Mail mail{.host = "127.0.0.1", .port = relay.Port(), .isEncrypted = false};
     mail.sender = "dev@example.org";
     mail.senderName = "개발자";
     mail.receiver = "a@example.org";
@@ -143,7 +120,7 @@ TEST(Mail, ReachesTheServerWithAllReceivers) {
         WaitForEnd(delivery);
         EXPECT_EQ(delivery.Error(), "");
     }
-    server.join();
+    std::string heard = relay.Heard();
     mail.isEncrypted = true;
     mail.receiver = "a@example.org>\r\nRCPT TO:<c@example.org";
     EXPECT_NE(MailDelivery(mail).Error(), "");

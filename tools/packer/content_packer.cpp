@@ -65,6 +65,9 @@ Kind KindOf(const AssetOrder& order) {
     if (order.kind == "profile" && order.Fact("type") == "Background") return {"profile", Makers::Place, true};
     if (order.kind == "facial" && order.name.ends_with("_face")) return {"facial", Makers::Face, true};
     if (order.kind == "itemicon" && (Wardrobe::Has(order) || Props::Has(order))) return {"itemicon", Makers::ItemIcon};
+    // The games of the lab come when somebody wants to play them.
+    if (order.kind == "ui" && (order.name.starts_with("beat_runner_") || order.name == "redizuride_punch"))
+        return {"ui", Makers::Screen};
     // The jukebox plays only what is on the device.
     if (order.kind == "music" && (order.name == "song_01" || order.name == "song_02" || order.name == "song_03"))
         return {"music", Makers::Song, false, Need::Always};

@@ -61,6 +61,9 @@ public:
     uint32_t m_starGauge = 1;
     uint32_t m_amountReward = 0;
     int m_inventoryLevel = 0;
+    // A visit to a game of the lab (games/lab/lab_visit.h): one is played, and it has turned the display upright.
+    bool PlayingQuaveraLab = false;
+    bool prevDisplay = false;
     DailyChallenge_State NowDailyState = DailyChallenge_State::NONE;
     int NowDailyStage = 1;
     GAMEMODE RankingMode = GAMEMODE::RANK_BUBBLE;

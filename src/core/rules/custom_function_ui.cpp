@@ -1,6 +1,7 @@
 #include "core/rules/custom_function_ui.h"
 
 #include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "platform/device/device.h"
 #include "platform/render/camera.h"
@@ -77,6 +78,7 @@ void ChangeTopLayer(SceneObject& object) {
 }
 
 bool IsActiveUpperUI() {
+    if (PlayerInfo::Inst() && PlayerInfo::Inst()->PlayingQuaveraLab) return true;
     if (!UIManager::Inst()) return false;
     switch (UIManager::Inst()->State()) {
         case MenuState::CHACRATER_INFO:

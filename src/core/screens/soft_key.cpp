@@ -8,6 +8,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/widgets/play_list_window.h"
 #include "events/event_hub.h"
+#include "games/lab/lab_game.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/ui_input.h"
@@ -66,6 +67,11 @@ bool SoftKey::CloseWindow() {
          {std::pair(UITYPE::STAFF_ROLL, UITYPE::STAFF_ROLL), std::pair(UITYPE::SYNC_UI, UITYPE::TUTORIAL_UI)}) {
         if (!ui.Loaded(open)) continue;
         ui.Remove(closed);
+        return true;
+    }
+    // The lab lies open behind its game.
+    if (Ref<LabGame> game = LabGame::Playing(); game && !ui.IsAsking()) {
+        game->Leave();
         return true;
     }
     if (!ui.IsPopupOpen()) return false;

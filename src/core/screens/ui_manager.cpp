@@ -3,7 +3,9 @@
 #include "app/app_records.h"
 #include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
+#include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
+#include "core/rules/custom_function_ui.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/time/time_manager.h"
 #include "core/widgets/particle_scaler.h"
@@ -74,6 +76,9 @@ bool UIManager::IsShowing(UITYPE type) const {
 }
 
 void UIManager::Attach(SceneObject& object) {
+    // The ordinary interface can't be seen behind a game of the lab.
+    if (PlayerInfo::Inst() && PlayerInfo::Inst()->PlayingQuaveraLab)
+        return CustomFunction::MoveUpperUIRoot(object, true);
     object.SetParent(&UIRoot(), false);
     object.SetLocalPosition(glm::vec3(0));
     object.SetLocalScale(glm::vec3(1));
@@ -209,11 +214,13 @@ void UIManager::RemovePrearrangedUI() {
 
 bool UIManager::IsDownloadedUI(UITYPE type) const {
     Info info = FindInfo(EnumName(type));
-    return info && BundleLoader::Inst()->IsDownLoadedCheck(*info);
+    return info && BundleLoader::Inst()->IsAssetBundle(*info) && BundleLoader::Inst()->IsDownLoadedCheck(*info);
 }
 
-void UIManager::DownloadUI(UITYPE type, int index, Callback<void(int)> callback) {
-    BundleLoader::Inst()->Co_DownLoadObject(FindInfo(EnumName(type)), index, std::move(callback));
+void UIManager::DownloadUI(UITYPE type, int index, Callback<void(int)> callback, Callback<void()> failed) {
+    Info info = FindInfo(EnumName(type));
+    if (!info || !BundleLoader::Inst()->IsAssetBundle(*info)) return failed();
+    BundleLoader::Inst()->Co_DownLoadObject(info, index, std::move(callback), std::move(failed));
 }
 
 // ---- Event days

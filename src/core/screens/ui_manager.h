@@ -46,7 +46,8 @@ public:
     void AddPrearrangedUI(UITYPE type);                           // goes when the lobby is entered
     void RemovePrearrangedUI();
     bool IsDownloadedUI(UITYPE type) const;
-    void DownloadUI(UITYPE type, int index, Callback<void(int)> callback);
+    // Brings a screen to the device that is played only now and then. The callback gets the index back.
+    void DownloadUI(UITYPE type, int index, Callback<void(int)> callback, Callback<void()> failed = {});
     bool IsOnItsWay(UITYPE type) const;
     bool HasFailed(UITYPE type) const { return m_failedUI.contains(type); }  // its last load
     bool IsShowing(UITYPE type) const;                                       // there, and not hidden

@@ -40,6 +40,8 @@ static void StartLoadingScreen(UITYPE type, ScreenLife life) {
             return UIManager::Inst()->CreateUI(type);
         case ScreenLife::LastingPopup:
             return UIManager::Inst()->PopupUI(type);
+        case ScreenLife::Independent:
+            return UIManager::Inst()->CreateIndependentUI(type);
     }
 }
 

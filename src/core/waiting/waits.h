@@ -23,6 +23,7 @@ enum class ScreenLife {
     PopupOfScene,  // SceneManager::CreatePopup_AddScene
     Lasting,       // UIManager::CreateUI
     LastingPopup,  // UIManager::PopupUI
+    Independent,   // UIManager::CreateIndependentUI: goes with the scene, and stays where its template puts it
 };
 Awaitable<Ref<SceneObject>> LoadScreen(UITYPE type, ScreenLife life = ScreenLife::OfScene);
 

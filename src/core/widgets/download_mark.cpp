@@ -22,10 +22,15 @@ void DownloadMark::Turn(State state) {
     m_state = state;
     m_animation.Stop();
     if (!m_Icon || !IsActive()) return;
-    m_Icon->SetAlpha(state != State::Hidden);
+    if (state == State::Hidden) return Rest();
+    m_Icon->SetAlpha(1);
     if (state == State::Waiting) Show("down", 1);
     if (state == State::Moving) m_animation = Move();
     if (state == State::Ending) m_animation = End();
+}
+
+void DownloadMark::Rest() {
+    m_Icon->SetAlpha(0);
 }
 
 void DownloadMark::Show(const char* motion, int frame) {
@@ -48,6 +53,6 @@ Routine DownloadMark::End() {
         m_Icon->SetAlpha(m_Icon->Alpha() - 0.05f);
         co_await Seconds(0.01);
     }
-    m_Icon->SetAlpha(0);
     m_state = State::Hidden;
+    Rest();
 }

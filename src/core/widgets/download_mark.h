@@ -19,6 +19,8 @@ public:
 
 protected:
     bool IsDownloading() const { return m_state == State::Moving; }
+    // There is nothing to download, or no more: what the mark's place shows then, after its flourish too.
+    virtual void Rest();
 
 private:
     enum class State { Hidden, Waiting, Moving, Ending };

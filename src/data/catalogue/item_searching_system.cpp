@@ -2,12 +2,20 @@
 
 #include "data/tables/ordered_map.h"
 #include "data/xml/sheet.h"
+#include "diag/screen_text.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
 
-// pending: the immediate-mode overlay: a button "검색" for Search at (10, 10) and "리셋" for ResetPath at (10, 70),
-// each of 100 x 50
 REFLECT(ItemSearchingSystem, Component, FIELDS(FileNameTable, ItemNameTables), METHODS(Search, ResetPath))
+
+ItemSearchingSystem::ItemSearchingSystem() : m_overlay(std::make_unique<ScreenText>()) {}
+ItemSearchingSystem::~ItemSearchingSystem() = default;
+
+void ItemSearchingSystem::OnLateFrame() {
+    m_overlay->Begin();
+    if (m_overlay->Button("검색", {10, 10, 100, 50})) Search();
+    if (m_overlay->Button("리셋", {10, 70, 100, 50})) ResetPath();
+}
 
 void ItemSearchingSystem::Search() {
     SearchItemNames(m_fileNameTable, m_itemNameTables);

@@ -1,12 +1,17 @@
 #pragma once
 #include "platform/scene/component.h"
 
+class ScreenText;
+
 // A tool for developers: lists the items that use each of the texture files that a sheet names. Nothing in the game
 // makes it; put it into a scene of your own.
 class ItemSearchingSystem : public Component {
     COMPONENT(ItemSearchingSystem)
 public:
+    ItemSearchingSystem();
+    ~ItemSearchingSystem() override;
     void OnCreate() override { ResetPath(); }
+    void OnLateFrame() override;
 
     void Search();
     void ResetPath();
@@ -20,4 +25,5 @@ private:
                                                "/DataTable/qva_itemtable_set.xml"};
     std::string m_fileNameTable;
     std::vector<std::string> m_itemNameTables;
+    std::unique_ptr<ScreenText> m_overlay;
 };

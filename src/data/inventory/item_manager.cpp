@@ -10,6 +10,7 @@
 #include "events/event_hub.h"
 #include "lobby/login/login_text.h"
 #include "platform/scene/scene_object.h"
+#include "requests/feedback.h"
 #include "requests/net_component_item_use.h"
 #include "requests/net_component_quest_book.h"
 #include "requests/net_component_req_userinfo.h"
@@ -86,9 +87,12 @@ void ItemManager::EndRefetch() {
 }
 
 void ItemManager::UpdateFailure(int result) {
+    // Nothing else depends on the coins: who asked for them does without.
+    bool isSpared = m_refetches.size() == 1 && m_refetches.front().type == USERINFO_TYPE::COIN_INFO;
     m_refetches.clear();
     ++m_failedRefetches;
     if (result == Outcome::LINK_LOST) return;  // which has its own way on
+    if (isSpared) return Feedback::NoAnswer();
     EventHub::OnSquence_PopupOK.Remove(this, &ItemManager::Inst_OnSquence_PopupOK);
     EventHub::OnSquence_PopupOK.Add(this, &ItemManager::Inst_OnSquence_PopupOK);
     if (!UIManager::Inst()) return;

@@ -328,7 +328,7 @@ void MenuBar_Base::OpenQuestBook() {
 void MenuBar_Base::OnQuaveraLab() {
     CloseOpenMenu();
     CloseMoreMenu();
-    // pending: QuaveraLab (UIManager.PopupUI of QUAVERA_LAB)
+    OpenWindow(*this, {.type = UITYPE::QUAVERA_LAB, .life = ScreenLife::LastingPopup});
 }
 
 // ---- For other screens

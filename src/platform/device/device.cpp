@@ -21,6 +21,12 @@ std::string DeviceHost::Model() const {
     return model.empty() ? "Computer" : model;
 }
 
+std::string DeviceHost::Name() const {
+    utsname system{};
+    uname(&system);
+    return system.nodename;
+}
+
 // A server on the computer itself is reachable without any network, and a computer is not billed by the byte.
 Reachability DeviceHost::Network() const {
     return Reachability::Local;
@@ -109,6 +115,10 @@ std::string SystemDescription() {
 std::string Model() {
     std::string chosen = Settings::GetString("Device.Model");
     return chosen.empty() ? State().host->Model() : chosen;
+}
+
+std::string Name() {
+    return State().host->Name();
 }
 
 std::string UniqueId() {

@@ -14,6 +14,7 @@ public:
 
     virtual std::string SystemDescription() const;
     virtual std::string Model() const;
+    virtual std::string Name() const;
     virtual Reachability Network() const;
     virtual std::string Language() const;
     virtual int MemoryMegabytes() const;
@@ -30,6 +31,7 @@ namespace Device {
 // so that a computer can stand in for any phone; "Device.Model" does the same for the model.
 std::string SystemDescription();
 std::string Model();
+std::string Name();  // as its owner calls it
 // Made on the first call and the same ever after.
 std::string UniqueId();
 

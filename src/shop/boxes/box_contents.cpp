@@ -10,6 +10,7 @@ std::optional<TextEnum> NameOfAmount(eItemType type) {
     using enum eItemType;
     constexpr std::pair<eItemType, TextEnum> NAMES[] = {{Item_Beat, TextEnum::Beat},
                                                         {Item_PetCoin, TextEnum::PetCoin},
+                                                        {Item_ArcadeCoin, TextEnum::ArcadeCoin},
                                                         {Item_RecycleCoin, TextEnum::Recycle},
                                                         {Item_Exp, TextEnum::Exp},
                                                         {Item_Love, TextEnum::Couple},

@@ -13,17 +13,14 @@
 #include "events/event_hub.h"
 #include "lobby/menu/menu_bar_lobby.h"
 #include "platform/device/culture.h"
-#include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "requests/shop/net_component_dealer.h"
 #include "requests/user_info_types.h"
-#include "shop/buying/buying_option_common.h"
+#include "shop/buying/arcade_coins.h"
 #include "shop/prices/currency.h"
-#include "shop/scene/menu_bar_shop.h"
-#include "shop/shop_state.h"
 #include "social/pets/pet_data.h"
 #include "social/profile/character_info_ui.h"
 
@@ -132,7 +129,7 @@ void Wallet_UI::Click_WhaleShop() {
 
 void Wallet_UI::Click_ArcadeShop() {
     if (PlayerInfo::Inst()->ArcadeCoin() < 1) {
-        BuyArcadeCoins();
+        ArcadeCoins::Offer(*this);
         return;
     }
     CloseCard();
@@ -140,18 +137,6 @@ void Wallet_UI::Click_ArcadeShop() {
         bar->OnQuaveraLab();
     else
         UIManager::Inst()->Popup_Message(TextEnum::UseOnlyLobby);
-}
-
-// They come in a box, which is opened in the inventory.
-Routine Wallet_UI::BuyArcadeCoins() {
-    constexpr int BOX_OF_COINS = 1473;
-    if (!co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, BOX_OF_COINS)) co_return;
-    UIManager::Inst()->Popup_OK(TextEnum::GotoInventoryForPackage, [] {
-        MenuBar_Shop::InitNowGenger();
-        Settings::SetInt("ShopState", int(NOWSHOPSTATE::INVEN));
-        Settings::SetInt("IsInven", 1);
-        SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
-    });
 }
 
 void Wallet_UI::Click_PetShop() {

@@ -19,7 +19,6 @@ public:
     void Click_PetShop();
 
 private:
-    Routine BuyArcadeCoins();
     void AddRows();
     void ShowAmounts(int = 0);
     void OpenMonthlyShop(TextEnum closed);

@@ -106,3 +106,15 @@ TEST(AutoBuying, BuysAllThatIsForSale) {
     for (uint32_t shout : {20, 21}) owned.emplace(GENERAL, shout);
     EXPECT_EQ(world.Things(), owned);
 }
+
+// A client whose master server has used a word that it doesn't know takes itself for a developer's.
+TEST(AutoBuying, IsNotForPlayersOfAnUnknownKindOfServer) {
+    LobbyWorld world;
+    UpdateInfoDefine::TYPE = UpdateInfoDefine::ServerType::DEV1;
+    UpdateInfoDefine::SetServerInfo(UpdateInfoDefine::IP, "beta");
+    world.Touch("Shop");
+    WaitForShop(world);
+    world.Touch("InvenButton");
+    world.bench.StepSeconds(2);
+    EXPECT_FALSE(Scene::FindFirst<AutoBuyingManager>());
+}

@@ -1,0 +1,22 @@
+#include "shop/buying/arcade_coins.h"
+
+#include "app/game_define.h"
+#include "app/scene_manager.h"
+#include "core/screens/ui_manager.h"
+#include "platform/device/settings.h"
+#include "shop/buying/buying_option_common.h"
+#include "shop/scene/menu_bar_shop.h"
+#include "shop/shop_state.h"
+
+static void GotoInventory() {
+    MenuBar_Shop::InitNowGenger();
+    Settings::SetInt("ShopState", int(NOWSHOPSTATE::INVEN));
+    Settings::SetInt("IsInven", 1);
+    SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
+}
+
+Routine ArcadeCoins::Offer(Component&) {
+    constexpr int BOX = GameDefine::ArcadeCoinPackageItemID;
+    if (!co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, BOX, {.isQuiet = true})) co_return;
+    UIManager::Inst()->Popup_OK(TextEnum::GotoInventoryForPackage, &GotoInventory);
+}
