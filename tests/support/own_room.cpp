@@ -12,7 +12,11 @@ static SongWorld::Options InCompany(const std::function<void(LobbyWorld&)>& prep
 OwnRoom::OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare)
     : SongWorld(InCompany(prepare), Start::Later) {
     Touch("Choices/Mode");
-    Touch(fmt::format("Mode {}", int(mode)));
+    std::string tile = fmt::format("Mode {}", int(mode));
+    if (!Shows(tile)) throw Error("the room doesn't offer the mode");
+    for (int i = 0; i < 5 && bench.PlaceOf(tile).y < 160; ++i) bench.Drag({500, 160}, {500, 580});  // the list is long
+    bench.StepSeconds(1);
+    Touch(tile);
     bench.StepSeconds(0.5);
     Touch("Apply");
     auto isReady = [this](const Local::Member& one) { return one.isReady || Room().IsMaster(one); };

@@ -7,10 +7,10 @@
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "server/boss_fight/boss_fight.h"
-#include "server/rooms/crowd.h"
 #include "server/rooms/rooms.h"
 #include "support/hardships.h"
 #include "support/heard.h"
+#include "support/own_room.h"
 #include "support/wanderer.h"
 
 namespace {
@@ -144,27 +144,10 @@ TEST_P(BossWalk, ARageHitsWhoeverStandsStill) {
 }
 
 TEST_P(BossWalk, ByTouchFromAnOwnRoom) {
-    SongWorld world(
-        {.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Crowd>().FillPeoplesRooms(); }}},
-        SongWorld::Start::Later);
-    world.Touch("Choices/Mode");
-    for (int i = 0; i < 3; ++i) world.bench.Drag({500, 160}, {500, 580});  // it stands among the last
-    world.bench.StepSeconds(1);
-    world.bench.Look(Picture("modes"));
-    world.Touch(fmt::format("Mode {}", int(GetParam())));
-    world.bench.StepSeconds(0.5);
-    world.Touch("Apply");
-    auto areReady = [&] {
-        const auto& members = world.Room().members;
-        return members.size() == 4 && std::ranges::all_of(members, [&](const Local::Member& one) {
-                   return one.isReady || world.Room().IsMaster(one);
-               });
-    };
-    ASSERT_TRUE(world.bench.StepUntil(areReady, 90));
+    OwnRoom world(GetParam());
     world.bench.StepSeconds(2);
     world.bench.Look(Picture("room"), {"runs into"});
-    world.Touch("START_BUTTON/Start");
-    world.WaitForSong();
+    world.StartSong();
     auto& fight = dynamic_cast<Local::BossFight&>(world.Game());
     Dancer(world.bench, {.error = 0.06})
         .DanceUntil(
@@ -175,8 +158,7 @@ TEST_P(BossWalk, ByTouchFromAnOwnRoom) {
             200);
     EXPECT_EQ(fight.bossLife, 0u);  // somebody who plays well wins
     EXPECT_GT(fight.lives.at(PlayerInfo::Inst()->m_UID), 0u);
-    world.WaitForResult();
-    world.CloseResult();
+    world.DanceToTheLobby();
 }
 
 TEST_P(BossWalk, AllTapInAHitTime) {
