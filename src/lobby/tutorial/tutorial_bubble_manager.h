@@ -26,6 +26,7 @@ public:
     void PlayLongNote(eTutorialMode mode) { Play("LongNote", false, mode); }
     void StopMusic();
 
+    std::pair<int, int> Round() const;  // which note is next, of how many
     float CurrentTime() const;  // seconds of the song; they stand still during a pause
     static const NoteRules& Rules(eTutorialMode mode);
 
