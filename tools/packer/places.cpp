@@ -267,7 +267,7 @@ const std::vector<Place>& AllPlaces() {
         {"yut_board", PLANK, DUSK, EVENING, {{Lanterns, 4}, {House, 3}}, Table, true},
         {"melon_table", GRASS, DAY, BLUE, {{Stall, 3}, {Tree, 4}}, Table, true},
         {"zoo_table", GRASS, DAY, BLUE, {{Bars, 4}, {Tree, 5}}, Table, true},
-        {"blue_wall", Color::Hex(0x8FB8E8FF), Color::Hex(0xBFD8F7FF), Color::Hex(0x7FA4E0FF), {}},
+        {"blue_wall", Color::Hex(0x8FB8E8FF), Color::Hex(0xBFD8F7FF), Color::Hex(0x7FA4E0FF), {{Star, 8}, {Lanterns, 3}, {Speaker, 4}}},
         {"star_wall", VIOLET, Color::Hex(0xB79BFFFF), EVENING, {{Star, 14}}},
         {"club_house", GRASS, DAY, BLUE, {{House, 3}, {Tree, 3}, {Lanterns, 2}}},
         {"castle", GRASS, DAY, BLUE, {{Tree, 4}, {Lamp, 4}}, Castle},
