@@ -27,7 +27,7 @@ public:
     void StopMusic();
 
     std::pair<int, int> Round() const;  // which note is next, of how many
-    float CurrentTime() const;  // seconds of the song; they stand still during a pause
+    float CurrentTime() const;          // seconds of the song; they stand still during a pause
     static const NoteRules& Rules(eTutorialMode mode);
 
 private:
