@@ -11,7 +11,8 @@ using Hairdo = FigureStyle::Hair;
 constexpr glm::vec3 SKULL{0.185f, 0.18f, 0.172f};
 const BodyBuilder::Hold ON_HEAD{"Bip01 Head"};
 
-// A cap of hair. It reaches down to these angles from the crown; beyond 90 degrees it hangs straight.
+// A cap of hair. It reaches down to these angles from the crown; beyond 90 degrees it hangs straight. The nape begins
+// at 150.
 struct Cut {
     float fringe, temples, nape;
     float points;   // how deep its edge is notched
@@ -22,17 +23,17 @@ struct Cut {
 Cut CutOf(Hairdo hairdo) {
     switch (hairdo) {
         case Hairdo::Short:
-            return {78, 100, 126, 15, 5, -0.22f};
+            return {78, 100, 152, 8, 5, -0.16f};
         case Hairdo::Swept:
-            return {76, 134, 140, 16, 14, 0.1f};
+            return {76, 134, 156, 12, 14, 0.02f};
         case Hairdo::Long:
             return {78, 150, 215, 9, 0, 0.02f};
         case Hairdo::Cap:
-            return {80, 108, 122, 12, 0, -0.1f};
+            return {80, 108, 150, 8, 0, -0.14f};
         case Hairdo::Hood:
             return {58, 140, 145, 0, 0, -0.25f};
         default:
-            return {79, 122, 124, 12, -6, -0.15f};
+            return {79, 122, 150, 7, -6, -0.16f};
     }
 }
 

@@ -80,10 +80,16 @@ FigureStyle StyleOf(const AssetOrder& order, const Name& name) {
     constexpr Cut CUTS[] = {{Hair::Swept, 0x5670C8FF, Cloth::Stripes, Cloth::Plain, Cloth::Plain, "top"},
                             {Hair::Long, 0xD8665AFF, Cloth::Knit, Cloth::Stars, Cloth::Plain, "sht_pullover_1"},
                             {Hair::Cap, 0xA87A42FF, Cloth::Plain, Cloth::Checks, Cloth::Stars, "shm_jacket_cloth"}};
+    // Hair of the DJs, each in its own colour.
+    constexpr Hair OTHER_HAIRDOS[] = {Hair::Bunches, Hair::Ponytail, Hair::Long, Hair::Swept, Hair::Short};
     int number = std::min(name.number, 4);
     const Cut& cut = CUTS[number - 2];
     style.hairdo = cut.hairdo;
     style.hair = Color::Hex(cut.hair);
+    if (name.place == "hair" && name.number > 4) {
+        style.hairdo = OTHER_HAIRDOS[size_t(name.number - 5) % std::size(OTHER_HAIRDOS)];
+        style.hair = Palette::Of(order.Fact("color"), style.hair);
+    }
     style.top = style.legs = style.shoes = style.headwear = Palette::Of(order.Fact("color"), Palette::WHITE);
     style.topCloth = cut.top;
     style.topMaterial = cut.topMaterial;
@@ -112,11 +118,6 @@ FigureStyle Wardrobe::Dress(const AssetOrder& order, GltfWriter& model, bool isF
     int skin = Figures::AddSkin(model, style);
     if (*place == PartKind::Face) style.face = FacePicture(order.name);
     Figures::AddPart(model, skin, style, *place);
-    if (isForIcon && *place == PartKind::Face) Figures::AddPart(model, skin, EverydayStyle(name.body), PartKind::Hair);
-    if (isForIcon && *place == PartKind::Hair) {
-        style.face = FacePicture(name.body + "_face_01");
-        Figures::AddPart(model, skin, style, PartKind::Face);
-    }
     return style;
 }
 

@@ -191,7 +191,7 @@ void ContentPacker::AddFacts() {
         AssetOrder* portrait = find("texture", fmt::format("chlg_dj{:02}_normal", row.Get<int>("ID")));
         if (!portrait || !row.IsFilled("Face")) return;  // a row of further lines
         std::string face = clothes[row.Text("Face")];
-        portrait->facts["wears"] = face.substr(0, face.find('=')) + "_smile_big=";
+        portrait->facts["wears"] = face.substr(0, face.find('=')) + "_smile_normal=";
         for (const char* place : {"Hair", "Tunic", "Pants", "Shoes"})
             portrait->facts["wears"] += " " + clothes[row.Text(place)];
     });

@@ -8,7 +8,7 @@
 
 REFLECT(RoomListUI, Component,
         FIELDS(QuickMenuList, MeetingRoomMenu, RotationMenu, VaruvasShop, PackageShop, SerentaMenu, QuizMenu,
-               SecretMenu),
+               SecretMenu, m_nobodyDances, m_nobodyTalks),
         METHODS(GameRoom, TalkRoom, CreateRoom, EnterRoomNumber, EnterQuick, SetMale, SetFemale, EnterRotationMode,
                 EnterQuizEvent, GotoVaruvasShop))
 
@@ -101,6 +101,9 @@ void RoomListUI::Setting() {
     std::vector<Info> shown;
     std::ranges::copy_if(m_RoomInfoDic, std::back_inserter(shown), isInView);
     if (m_isPlayRoom) std::ranges::copy_if(m_anotherRoomInfoDic, std::back_inserter(shown), isInView);
+    bool isEmpty = std::ranges::none_of(shown, [](const Info& room) { return room->m_RoomID > 0; });
+    if (m_nobodyDances) m_nobodyDances->SetActive(isEmpty && m_isPlayRoom);
+    if (m_nobodyTalks) m_nobodyTalks->SetActive(isEmpty && !m_isPlayRoom);
     m_Wrap->SetRoomInfo(shown);
     m_Wrap->DataUpdate();
 }

@@ -109,6 +109,7 @@ private:
     Ref<NetScenario_RoomList> m_NetRoom;
 
     Ref<SceneObject> SerentaMenu, QuizMenu, SecretMenu;
+    Ref<SceneObject> m_nobodyDances, m_nobodyTalks;  // what an empty view says
     Ref<QuizEventTile> m_quizEventTile;
     std::shared_ptr<QuizEventInfo> m_Info;
     RotationGameMode m_todaysGameMode = RotationGameMode::NONE;

@@ -105,6 +105,13 @@ Wait TutorialBubbleManager::Reach(float time) const {
     return Until([this, time] { return CurrentTime() >= time; });
 }
 
+std::pair<int, int> TutorialBubbleManager::Round() const {
+    const auto& notes = m_field->Notes();
+    auto isOver = [now = CurrentTime()](const KeyNoteRecord& note) { return note->GetTime() < now; };
+    int count = int(notes.size());
+    return {std::min(int(std::ranges::count_if(notes, isOver)) + 1, count), count};
+}
+
 float TutorialBubbleManager::CurrentTime() const {
     return float(m_pauseTime.value_or(Time::RealSinceStart()) - m_startedTime);
 }

@@ -26,7 +26,8 @@ public:
     void PlayLongNote(eTutorialMode mode) { Play("LongNote", false, mode); }
     void StopMusic();
 
-    float CurrentTime() const;  // seconds of the song; they stand still during a pause
+    std::pair<int, int> Round() const;  // which note is next, of how many
+    float CurrentTime() const;          // seconds of the song; they stand still during a pause
     static const NoteRules& Rules(eTutorialMode mode);
 
 private:

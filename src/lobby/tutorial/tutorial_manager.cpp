@@ -158,7 +158,10 @@ Routine TutorialManager::BeginPractice() {
 }
 
 Routine TutorialManager::FinishPractice() {
-    co_await Until([this] { return !m_isPlaying; });
+    for (; m_isPlaying; co_await NextFrame()) {
+        auto [round, rounds] = m_bubbleManager ? m_bubbleManager->Round() : m_classicTutorial->Round();
+        m_talk->ShowRound(round, rounds);
+    }
     m_talk->Dance(false);
     m_talk->ShowBox(true);
 }

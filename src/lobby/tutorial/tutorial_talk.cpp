@@ -9,7 +9,7 @@
 
 REFLECT(TutorialTalk, Component,
         FIELDS(Ruzizoz, Mascot, Finger, Caption, m_entrance, m_nameFade, TalkBoxPanel, TalkBoxLabel,
-               m_backgroundCollider),
+               m_backgroundCollider, m_practice, m_task, m_round),
         METHODS(NextPhase))
 
 namespace {
@@ -38,6 +38,7 @@ void PlayAfter(Tween& tween, float delay, bool isForward) {
 
 void TutorialTalk::OnCreate() {
     m_backgroundCollider->SetEnabled(false);
+    m_practice->SetActive(false);
 }
 
 void TutorialTalk::SetCaptionAtlas(std::shared_ptr<Atlas> atlas) {
@@ -57,6 +58,7 @@ Routine TutorialTalk::Say(TutorialCommmentInfo step) {
     ShowStepPicture(*Ruzizoz, step.RuzizozSprite);
     ShowStepPicture(*Caption, step.CaptionSprite);
     TalkBoxLabel->SetText(step.Comment);
+    m_task->SetText(step.Comment);
     m_backgroundCollider->SetEnabled(true);
     m_isWaiting = true;
     m_finger = Alternate(Finger, "tutorial_dialogue_touch_01", "tutorial_dialogue_touch_02");
@@ -89,5 +91,11 @@ void TutorialTalk::ShowBox(bool isShown) {
 void TutorialTalk::Dance(bool isDancing) {
     m_dance.Stop();
     Mascot->SetAlpha(0);
+    m_practice->SetActive(isDancing);
+    m_round->SetText("");
     if (isDancing) m_dance = Alternate(Mascot, "tutorial_dialogue_ani01", "tutorial_dialogue_ani02");
+}
+
+void TutorialTalk::ShowRound(int round, int rounds) {
+    m_round->SetText(fmt::format("{} / {}", round, rounds));
 }

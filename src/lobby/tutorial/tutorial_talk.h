@@ -10,7 +10,7 @@ class Tween;
 struct TutorialCommmentInfo;
 
 // The mascot of the lessons: it comes in, says a step with its picture and waits for a tap, and dances in the corner
-// while the player practises.
+// while the player practises what it has said last.
 class TutorialTalk : public Component {
     COMPONENT(TutorialTalk)
 public:
@@ -23,6 +23,7 @@ public:
     double ExitSeconds() const;
     void ShowBox(bool isShown);
     void Dance(bool isDancing);
+    void ShowRound(int round, int rounds);  // of the practice
 
     void NextPhase();  // the tap
 
@@ -30,7 +31,8 @@ private:
     Ref<Sprite> Ruzizoz, Mascot, Finger, Caption;
     Ref<Tween> m_entrance, m_nameFade;
     Ref<Panel> TalkBoxPanel;
-    Ref<Label> TalkBoxLabel;
+    Ref<Label> TalkBoxLabel, m_task, m_round;
+    Ref<SceneObject> m_practice;
     Ref<TouchBox> m_backgroundCollider;
     bool m_isWaiting = false;
     Routine m_finger, m_dance;

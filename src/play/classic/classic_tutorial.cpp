@@ -93,6 +93,11 @@ double Classic_Tutorial::PlayLength() const {
     return SoundManager::Inst()->PlayTime();
 }
 
+std::pair<int, int> Classic_Tutorial::Round() const {
+    int count = int(m_Key.size());
+    return {std::min(int(m_NowMission) + 1, count), count};
+}
+
 // Who presses in a slot without keys is only warming up.
 void Classic_Tutorial::InputCtrl(INGAMECTRL_CLASSIC ctrl) {
     bool isEmpty = !m_isInputEnd && m_NowSlot < CLASSIC_SLOTS && NowPattern().Count == 0;

@@ -20,6 +20,8 @@ public:
     void EndGame() override { EndPlay(Music::PlaysOn, EndRequest::Later); }
     void InputCtrl(INGAMECTRL_CLASSIC ctrl) override;
 
+    std::pair<int, int> Round() const;  // the mission, of how many
+
     bool IsLoading = true;   // StartGame may be called once it is false
     bool HasFailed = false;  // a screen, the chart or its music can't be had, and the player has been told
 

@@ -138,6 +138,7 @@ void GameResult::Setting(const ResultRows& teamA, const ResultRows& teamB, const
         winner = TEAM::TEAM_B;
     else if (teamB.empty())
         winner = TEAM::TEAM_A;
+    m_Player->DisbleRecordStarSprite();  // no team wins any
     ShowOwnRows(teamA, tally, winner);
     ShowOwnRows(teamB, tally, winner);
     if (currentMode == GAMEMODE::TEAM_JELLY_CAT_CLASSIC || currentMode == GAMEMODE::TEAM_JELLY_CAT_BUBBLE) {
@@ -161,6 +162,7 @@ void GameResult::Setting(const ResultRows& teamA, const ResultRows& teamB, const
                          const PlayTally& tally, const std::map<TEAM, int>& placings) {
     constexpr size_t PLACES = 2;
     const std::array teams{&teamA, &teamB, &teamC};
+    m_Player->DisbleRecordStarSprite();
     for (const ResultRows* rows : teams) ShowOwnRows(*rows, tally, TEAM::NONE);
     for (size_t i = 0; i < teams.size(); ++i) {
         auto placing = placings.find(TEAM(i + 1));

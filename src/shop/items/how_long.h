@@ -2,5 +2,5 @@
 
 struct ItemTableClass;
 
-// Until when the player has an owned copy, or how many pieces of it: "2 days left", "For good", "3 pieces".
+// Until when the player has an owned copy, or how many pieces of it: "2 days left", "Forever", "3 pieces".
 std::string HowLongText(const ItemTableClass& item);

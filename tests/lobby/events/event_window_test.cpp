@@ -136,7 +136,7 @@ TEST_F(EventWindow, ACouponsBadgeGoesWithItsQuest) {
     auto digit = [](int row, const char* path) { return Part(row, path).Get<Sprite>()->SpriteName(); };
     EXPECT_TRUE(Part(0, "/Reward/Coupon/Free").IsActive());
     EXPECT_EQ(digit(0, "/Reward/Coupon/Tenth"), "");
-    EXPECT_EQ(TextOf(0, "/Reward/Coupon/Category") + TextOf(0, "/Reward/Coupon/Expiration"), "TopsFor good");
+    EXPECT_EQ(TextOf(0, "/Reward/Coupon/Category") + TextOf(0, "/Reward/Coupon/Expiration"), "TopsForever");
     EXPECT_EQ(digit(1, "/Reward/Coupon/Units"), "item_popup_coupon_slot_num5");
     EXPECT_EQ(TextOf(1, "/Reward/Coupon/Expiration"), "7 days");
 

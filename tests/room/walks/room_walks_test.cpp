@@ -103,7 +103,7 @@ TEST(RoomWalk, AnEveningInOnesOwnRoom) {
     world.Touch("Chat Button");
     bench.Look("room/photo_chat");
     bench.PressKey(Key::Escape);
-    world.Touch("ShortCut/Buttons/Back");
+    world.Touch("Photo/Buttons/Back");
     LeaveByTouch(world);
 }
 

@@ -153,7 +153,7 @@ TEST(BuyingOption, OnSaleItCostsLessAndIsSoldForGood) {
     bench.Touch("Rows/Coupon1/Category");
     bench.Touch("Actions/Buy");
     const int price = 690 * (100 - ItemManager::Item()->GetSaleRate(*ItemManager::Item()->GetSetItem(4002))) / 100;
-    ASSERT_TRUE(world.Shows(fmt::format("Buy Bear Costume (For good) for {} cash?", price)));
+    ASSERT_TRUE(world.Shows(fmt::format("Buy Bear Costume (Forever) for {} cash?", price)));
     bench.Touch("Yes");
     ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
     EXPECT_EQ(world.Own<Local::Belongings>().cash, uint32_t(1000 - price));

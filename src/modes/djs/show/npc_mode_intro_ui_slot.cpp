@@ -8,11 +8,12 @@
 #include "core/widgets/particle_scaler.h"
 #include "core/widgets/texture_asset.h"
 #include "platform/stage/particle_system.h"
+#include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 #include "shop/shop_records.h"
 
-REFLECT(NPCMode_IntroUI_Slot, Component, FIELDS(m_Tex, m_Rank, m_Lv, m_pss, m_ps, m_tw), METHODS(OnFxPlay))
+REFLECT(NPCMode_IntroUI_Slot, Component, FIELDS(m_Tex, m_Rank, m_Lv, m_name, m_pss, m_ps, m_tw), METHODS(OnFxPlay))
 
 void NPCMode_IntroUI_Slot::Init(const NpcDjData& npctable, glm::vec3 pos) {
     constexpr glm::vec3 BELOW_THE_SCREEN{0, -700, 0};
@@ -21,6 +22,7 @@ void NPCMode_IntroUI_Slot::Init(const NpcDjData& npctable, glm::vec3 pos) {
     std::string picture = ResourcesFileDefine::DailyChallenge::SetDJiconNomal(npctable.DJ_uid);
     for (const auto& [id, info] : TableManager::m_TextureTable)
         if (info && info->AssetName == picture) m_Tex->SetTexture(info);
+    m_name->SetText(npctable.name);
     if (npctable.rank >= 0 && npctable.rank < 5)
         m_Rank->SetSpriteName(fmt::format("TS_NPC_grade_{}", "SABCD"[npctable.rank]));
     if (npctable.concentration >= 1 && npctable.concentration <= 3)

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/scene/component.h"
 
+class Label;
 class ParticleScalerByScreen;
 class ParticleSystem;
 class Sprite;
@@ -20,6 +21,7 @@ public:
 private:
     Ref<TextureAsset> m_Tex;
     Ref<Sprite> m_Rank, m_Lv;
+    Ref<Label> m_name;
     Ref<ParticleScalerByScreen> m_pss;
     std::vector<Ref<ParticleSystem>> m_ps;
     Ref<TweenPosition> m_tw;
