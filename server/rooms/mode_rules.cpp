@@ -55,6 +55,9 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
     std::map<uint32_t, ModeRules> all;
     for (const Alike& row : table)
         for (uint32_t mode : row.modes) all[mode] = row.rules;
+    constexpr std::pair<uint32_t, uint32_t> PASSES[] = {{43, 259}, {44, 260}, {45, 275},
+                                                        {46, 276}, {50, 327}, {51, 326}};
+    for (auto [mode, pass] : PASSES) all.at(mode).pass = pass;
     for (const auto& [mode, game] : Games()) {
         all.at(mode).luckyCoins = game.luckyCoins;
         all.at(mode).makeGame = game.make;

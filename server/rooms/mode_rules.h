@@ -41,6 +41,7 @@ struct ModeRules {
     Teams teams = Teams::None;
     int fewestPlayers = 1, mostPlayers = 6;
     Visitors visitors = Visitors::WithoutPassword;
+    uint32_t pass = 0;        // the item without which no master can start it
     uint32_t luckyCoins = 0;  // hidden in each of its games
     // GameOf names it; none for a mode that this server can't play. It is called right after the start notice, unless
     // only computer players are in the room.

@@ -19,8 +19,7 @@ public:
         On(398, InRoom(&RoomRequests::NoteDownload));
         On(408, InRoom(&RoomRequests::ChangeRole));
         On(432, InRoom(&RoomRequests::TakeSeat));
-        // Until a family of games knows better: every explorer is at the first level, and no song has a record.
-        OnOtherKinds(442, [](Request& request) { request.Done(BodyWriter().U32(1)); });
+        // Until a family of games knows better: no song has a record.
         OnOtherKinds(381, [](Request& request) { request.SkipRest(), request.Refuse(); });
         for (uint16_t type : {320, 408}) MayRefuse(type);
     }
@@ -38,7 +37,9 @@ private:
 
     void Start(Request& request, Room& room, Member& member) {
         member.hasArrived = true;
-        if (!room.IsMaster(member) || !room.MayStart()) return request.Refuse();
+        uint32_t pass = room.Rules().pass;
+        bool hasPass = pass == 0 || request.Own<Belongings>().Find(ThingKind::GENERAL, pass);
+        if (!room.IsMaster(member) || !hasPass || !room.MayStart()) return request.Refuse();
         request.Done();
         room.Start();
     }

@@ -112,7 +112,6 @@ void LobbySceneCtrl::LeaveRoomBehind() {
     player.nowRotationMode = RotationGameMode::NONE;
     UserInfo_Room::PolymorphData.clear();
     UserInfo_Room::OriginalUserInfoData.clear();
-    // pending: CustomGrayscale (every one is destroyed)
 
     SceneManager& scenes = *SceneManager::Inst();
     m_exitReason = std::exchange(player.WaitingRoomExit, 0);

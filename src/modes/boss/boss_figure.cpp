@@ -20,7 +20,9 @@ void BossFigure::Act(const std::string& trigger) {
 }
 
 void BossFigure::PlayEffect(size_t index) {
-    if (index < m_effects.size() && m_effects[index]) m_effects[index]->Play();
+    if (index >= m_effects.size() || !m_effects[index]) return;
+    m_effects[index]->Object().SetPosition(m_animator->Object().Position());
+    m_effects[index]->Play();
 }
 
 float BossFigure::SecondsToLanding() const {

@@ -1,0 +1,119 @@
+#include "modes/explorer/explorer_loops.h"
+
+#include "core/screens/ui_manager.h"
+#include "modes/explorer/match/explorer_main_manager.h"
+#include "play/bubble/display/combo_manager.h"
+#include "play/stage/board/music_info_classic.h"
+
+REFLECT(Explorer_ClassicManager, ClassicHitTimeLoop)
+REFLECT(Explorer_BubbleManager, BubbleHitTimeLoop)
+REFLECT(Explorer_Ruzizoz_ClassicManager, Explorer_ClassicManager)
+REFLECT(Explorer_Ruzizoz_BubbleManager, Explorer_BubbleManager)
+
+// ---- Both
+
+template <class Loop>
+Routine ExplorerLoop<Loop>::BeforePing() {
+    m_mainMgr = Explorer_MainManager::Find();
+    return m_mainMgr->AskForExplorers(this, this->m_Net);
+}
+
+template <class Loop>
+Routine ExplorerLoop<Loop>::OnStartTimeKnown() {
+    m_mainMgr->Intro();
+    co_return;
+}
+
+template <class Loop>
+void ExplorerLoop<Loop>::OnMusicStarts() {
+    m_mainMgr->Appear();
+    Loop::OnMusicStarts();
+}
+
+template <class Loop>
+MissionRole ExplorerLoop<Loop>::RoleInTurn(uint32_t number) const {
+    return m_mainMgr->PlaysIn(number) ? MissionRole::Plays : MissionRole::Watches;
+}
+
+// Who has died in a mission has missed it.
+template <class Loop>
+void ExplorerLoop<Loop>::ReportMission(const MissionReport& report) {
+    MissionReport told = report;
+    if (PlayerInfo::Inst()->IsDied) told.judge = MISSION_JUDGE::MISS;
+    Loop::ReportMission(told);
+    m_mainMgr->EndTurn(report.mission);
+}
+
+template <class Loop>
+void ExplorerLoop<Loop>::OnHitTime(float seconds) {
+    m_mainMgr->OnHitTime(seconds, {this, &ExplorerLoop::EndHitTime});
+}
+
+template <class Loop>
+void ExplorerLoop<Loop>::EndGame() {
+    if (m_mainMgr) m_mainMgr->GameOver();
+}
+
+// Where nobody but computer players fights, the server doesn't wait for the outcome to be seen.
+template <class Loop>
+Routine ExplorerLoop<Loop>::Ceremony() {
+    co_await Until([this] { return !m_mainMgr || !m_mainMgr->IsShowingOutcome(); });
+    co_await Loop::Ceremony();
+}
+
+// ---- Classic
+
+Routine Explorer_ClassicManager::Load() {
+    m_rules.wowPercent = Explorer_MainManager::Level() >= Explorer_MainManager::EXTREME_LEVEL ? 100 : 90;
+    return ExplorerLoop::Load();
+}
+
+uint32_t Explorer_ClassicManager::Number(uint32_t mission) const {
+    return m_SkipedMission && mission > *m_SkipedMission ? mission : mission + 1;
+}
+
+MissionRole Explorer_ClassicManager::RoleIn(uint32_t mission) {
+    MissionRole role = ExplorerLoop::RoleIn(mission);
+    return role == MissionRole::SitsOut ? role : RoleInTurn(Number(mission));
+}
+
+void Explorer_ClassicManager::MissionStart() {
+    m_mainMgr->BeginTurn(Number(m_NowMission));
+}
+
+void Explorer_ClassicManager::OnMissionWatched(uint32_t mission) {
+    ReportMission({Number(mission), PlayerScore, MISSION_JUDGE::MISS, 0, m_Combo});
+}
+
+void Explorer_ClassicManager::EndDanceTime() {
+    m_SkipedMission = m_NowMission - 1;
+    ExplorerLoop::EndDanceTime();
+}
+
+void Explorer_ClassicManager::EndEarly() {
+    Terminate(EndRequest::Later);
+    LetNotesBeTouched(false);
+    if (Ref<SceneObject> song = UIManager::Inst()->UIObj(UITYPE::CLASSIC_MUSICINFO))
+        song->Get<MusicInfo_Classic>()->SetVisible(false);
+}
+
+// ---- Bubble
+
+void Explorer_BubbleManager::OnMissionBegins(uint32_t mission, MissionRole) {
+    m_mainMgr->BeginTurn(mission);
+}
+
+void Explorer_BubbleManager::OnMissionWatched(uint32_t) {
+    SendScore(ComboManager::Inst()->GetScore(), MISSION_JUDGE::MISS, ComboManager::Inst()->GetCombo());
+}
+
+// One that is too short to be shown counts as one without a tap.
+void Explorer_BubbleManager::OnDanceTime(bool isDanceTime) {
+    if (isDanceTime && GetWaitNextKeynoteTime() <= 0 && !m_EndGame) return ReportHitTime(0);
+    ExplorerLoop::OnDanceTime(isDanceTime);
+}
+
+void Explorer_BubbleManager::EndEarly() {
+    RemoveIngameUI();
+    EndPlay(EndRequest::Later);
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include "modes/hit_time/hit_time_loops.h"
+
+class Explorer_MainManager;
+
+// What the loops of both styles do alike in a fight with a boss. Players dance in the turns of their class and watch
+// the others. Missions count from 1, without the hit time.
+template <class Loop>
+class ExplorerLoop : public Loop {
+public:
+    void EndGame() override;  // the boss still stands when the song is over
+
+protected:
+    Routine BeforePing() override;
+    Routine OnStartTimeKnown() override;
+    void OnMusicStarts() override;
+    void OnHitTime(float seconds) override;
+    void ReportMission(const MissionReport& report) override;
+    Routine Ceremony() override;
+    MissionRole RoleInTurn(uint32_t number) const;
+
+    Ref<Explorer_MainManager> m_mainMgr;
+};
+
+class Explorer_ClassicManager : public ExplorerLoop<ClassicHitTimeLoop> {
+    COMPONENT(Explorer_ClassicManager)
+public:
+    void EndEarly() override;
+    void ForcedTermination() override { EndGame(); }
+
+protected:
+    Routine Load() override;
+    MissionRole RoleIn(uint32_t mission) override;
+    void FirstMissionStart() override { MissionStart(); }
+    void MissionStart() override;
+    void WatchedMissionStart() override { MissionStart(); }
+    uint32_t TakeReportNumber() override { return Number(m_NowMission); }
+    void OnMissionWatched(uint32_t mission) override;
+    void EndDanceTime() override;
+
+private:
+    uint32_t Number(uint32_t mission) const;
+
+    std::optional<uint32_t> m_SkipedMission;  // the hit time's
+};
+
+class Explorer_BubbleManager : public ExplorerLoop<BubbleHitTimeLoop> {
+    COMPONENT(Explorer_BubbleManager)
+public:
+    void EndEarly() override;
+
+protected:
+    MissionRole RoleIn(uint32_t mission) override { return RoleInTurn(mission); }
+    void OnMissionBegins(uint32_t mission, MissionRole role) override;
+    void OnMissionWatched(uint32_t mission) override;
+    void OnDanceTime(bool isDanceTime) override;
+};
+
+class Explorer_Ruzizoz_ClassicManager : public Explorer_ClassicManager {
+    COMPONENT(Explorer_Ruzizoz_ClassicManager)
+};
+
+class Explorer_Ruzizoz_BubbleManager : public Explorer_BubbleManager {
+    COMPONENT(Explorer_Ruzizoz_BubbleManager)
+};
