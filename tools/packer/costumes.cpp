@@ -13,10 +13,10 @@ namespace {
 using Cloth = FigureStyle::Cloth;
 using Hair = FigureStyle::Hair;
 
-// What is on the head is counted from its bone.
+// What is on the head or in the right hand is counted from that bone.
 struct Costume {
     FigureStyle style;
-    Solid head;
+    Solid head, hand;
     std::string name;
 
     bool IsFemale() const { return style.body.starts_with('f'); }
@@ -120,10 +120,21 @@ void Monster(Costume& it) {
             .Tube({side * 0.035f, 0.09f, 0.21f}, {side * 0.04f, 0.14f, 0.23f}, 0.014f, 0, WHITE);
 }
 
+// Made of ice, with a hammer for its guests.
+void Ruzizoz(Costume& it) {
+    const Color ice = Color::Hex(0x5FB9E6FF);
+    Monster(it);
+    it.AllIn(ice);
+    it.style.skin = Mix(ice, WHITE, 0.4f);
+    it.hand.Tube({0, 0, -0.12f}, {0, 0, 0.5f}, 0.028f, WOOD).Box({0, 0, 0.52f}, {0.16f, 0.34f, 0.18f}, STONE);
+    for (float side : {-1.f, 1.f}) it.hand.Box({0, side * 0.18f, 0.52f}, {0.19f, 0.05f, 0.21f}, GOLD);
+}
+
 // By a word of the name; any other set is a monster.
 constexpr std::pair<const char*, void (*)(Costume&)> COSTUMES[] = {
-    {"set_01", Uniform}, {"set_02", Bear},     {"set_03", Hoodie},  {"set_04", Wizard}, {"set_05", Sailor},
-    {"set_06", Hiker},   {"courier", Courier}, {"skating", Skater}, {"zombie", Zombie}, {"", Monster}};
+    {"set_01", Uniform}, {"set_02", Bear},     {"set_03", Hoodie},   {"set_04", Wizard},
+    {"set_05", Sailor},  {"set_06", Hiker},    {"courier", Courier}, {"skating", Skater},
+    {"zombie", Zombie},  {"ruzizoz", Ruzizoz}, {"", Monster}};
 
 Solid GraveStone() {
     Solid stone;
@@ -154,7 +165,9 @@ Solid Bomb() {
 }  // namespace
 
 FigureStyle Costumes::Dress(const AssetOrder& order, FigureStyle style, GltfWriter& model, bool isForIcon) {
-    auto is = [&](const char* word) { return order.name.find(word) != order.name.npos; };
+    // A template knows its set as "made".
+    std::string name = order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name;
+    auto is = [&](const char* word) { return name.find(word) != name.npos; };
     if (is("grave") || is("board") || is("bomb")) {
         // It may be worn too, and then stands where the avatar does.
         int skin = Figures::AddSkin(model, style);
@@ -164,7 +177,7 @@ FigureStyle Costumes::Dress(const AssetOrder& order, FigureStyle style, GltfWrit
             .AddTo(model, "whole", skin, Figures::BoneNumber("Bip01 Footsteps"));
         return style;
     }
-    Costume costume{style, {}, order.name};
+    Costume costume{style, {}, {}, order.name};
     std::ranges::find_if(COSTUMES, [&](const auto& entry) { return is(entry.first); })->second(costume);
     style.face = Wardrobe::FacePicture(style.body + "_face_01");
 
@@ -177,5 +190,8 @@ FigureStyle Costumes::Dress(const AssetOrder& order, FigureStyle style, GltfWrit
     if (!costume.head.IsEmpty())
         costume.head.AddTo(model, "head", skin, Figures::BoneNumber("Bip01 Head"),
                            Figures::BonePlace(style, "Bip01 Head"));
+    if (!costume.hand.IsEmpty())
+        costume.hand.AddTo(model, "hand", skin, Figures::BoneNumber("Bip01 R Hand"),
+                           Figures::BonePlace(style, "Bip01 R Hand"));
     return style;
 }

@@ -37,20 +37,17 @@ void MeetBoss(ModeRow& row) {
     row.channel = MakeChannel<ExplorerChannel>;
 }
 
-void MeetRuzizoz(ModeRow& row) {
+ModeRow MeetRuzizoz(ModeRow row) {
     std::ranges::replace(row.buildUp.screens, UITYPE::EXPLORER_UI, UITYPE::EXPLORER_RUZIZOZ_UI);
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::RUZIZOZ); };
     row.channel = MakeChannel<ExplorerRuzizozChannel>;
+    return row;
 }
 
-ModeRow ExplorerClassic() {
+ModeRow ClassicFight() {
     ModeRow row = ModeRow::PlainClassic();
     MeetBoss(row);
     std::erase(row.buildUp.screens, UITYPE::FEVER_EFFECT);
-    row.launch.scene = SCENE::INGAME_EXPLORER_CLASSIC;
-    row.launch.background = BGType::Explorer_Classic;
-    row.launch.object = row.launch.avatars = "Explorer_CharManager_Classic";
-    row.buildUp.loop = "Explorer_ClassicManager";
     row.buildUp.afterScreens = LeaveGradesToTheHeads;
     row.rules.resultMode = EXPLORER_CLASSIC;
     row.rules.leadIn = 0;
@@ -58,13 +55,9 @@ ModeRow ExplorerClassic() {
     return row;
 }
 
-ModeRow ExplorerBubble() {
+ModeRow BubbleFight() {
     ModeRow row = ModeRow::PlainBubble();
     MeetBoss(row);
-    row.launch.scene = SCENE::INGAME_EXPLORER_BUBBLE;
-    row.launch.background = BGType::Explorer_Bubble;
-    row.launch.object = row.launch.avatars = "Explorer_CharManager_Bubble";
-    row.buildUp.loop = "Explorer_BubbleManager";
     row.buildUp.hidesExit = true;
     row.rules.hasPeriodicReports = false;
     row.rules.showsDanceTimeBanner = false;
@@ -72,24 +65,32 @@ ModeRow ExplorerBubble() {
     return row;
 }
 
-ModeRow RuzizozClassic() {
-    ModeRow row = ExplorerClassic();
-    MeetRuzizoz(row);
-    row.launch.scene = SCENE::INGAME_EXPLORER_RUZIZOZ_CLASSIC;
-    row.launch.background = BGType::ExplorerRuzizoz_Classic;
-    row.launch.object = row.launch.avatars = "Explorer_Ruzizoz_Claasic_CharManager";
-    row.buildUp.loop = "Explorer_Ruzizoz_ClassicManager";
+ModeRow LaunchedAs(SCENE scene, BGType background, const char* avatars, const char* loop, ModeRow row) {
+    row.launch.scene = scene;
+    row.launch.background = background;
+    row.launch.object = row.launch.avatars = avatars;
+    row.buildUp.loop = loop;
     return row;
 }
 
+ModeRow ExplorerClassic() {
+    return LaunchedAs(SCENE::INGAME_EXPLORER_CLASSIC, BGType::Explorer_Classic, "Explorer_CharManager_Classic",
+              "Explorer_ClassicManager", ClassicFight());
+}
+
+ModeRow ExplorerBubble() {
+    return LaunchedAs(SCENE::INGAME_EXPLORER_BUBBLE, BGType::Explorer_Bubble, "Explorer_CharManager_Bubble",
+              "Explorer_BubbleManager", BubbleFight());
+}
+
+ModeRow RuzizozClassic() {
+    return LaunchedAs(SCENE::INGAME_EXPLORER_RUZIZOZ_CLASSIC, BGType::ExplorerRuzizoz_Classic,
+              "Explorer_Ruzizoz_Claasic_CharManager", "Explorer_Ruzizoz_ClassicManager", MeetRuzizoz(ClassicFight()));
+}
+
 ModeRow RuzizozBubble() {
-    ModeRow row = ExplorerBubble();
-    MeetRuzizoz(row);
-    row.launch.scene = SCENE::INGAME_EXPLORER_RUZIZOZ_BUBBLE;
-    row.launch.background = BGType::ExplorerRuzizoz_Bubble;
-    row.launch.object = row.launch.avatars = "Explorer_Ruzizoz_Bubble_CharManager";
-    row.buildUp.loop = "Explorer_Ruzizoz_BubbleManager";
-    return row;
+    return LaunchedAs(SCENE::INGAME_EXPLORER_RUZIZOZ_BUBBLE, BGType::ExplorerRuzizoz_Bubble,
+              "Explorer_Ruzizoz_Bubble_CharManager", "Explorer_Ruzizoz_BubbleManager", MeetRuzizoz(BubbleFight()));
 }
 
 const ModeRow::Registration EXPLORER_ROWS[] = {

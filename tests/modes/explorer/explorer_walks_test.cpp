@@ -142,6 +142,7 @@ TEST(ExplorerWalk, ADealerBeatsZare) {
     Heard scores(EventHub::OnScoreExplorer);
     ASSERT_TRUE(world.DanceUntilShown("State/Picture", "Monster_outrage_save"));
     bench.StepSeconds(0.2);
+    bench.SavePicture("screens/modes/explorer/classic_guarded_now");
     bench.Look("modes/explorer/classic_guarded", ON_STAGE);
     EXPECT_LT(world.Server().bossLife, world.Server().fullLife);
 
@@ -173,6 +174,7 @@ TEST(ExplorerWalk, AHealersTeamFallsAndTheSongEndsInGrey) {
     for (Fight::Team& team : world.Server().teams) team.life = 4;
     ASSERT_TRUE(world.DanceUntilShown("State/Picture", "Explorer_outrage_heal"));
     bench.StepSeconds(0.2);
+    bench.SavePicture("screens/modes/explorer/bubble_healed_now");
     bench.Look("modes/explorer/bubble_healed", ON_STAGE);
     ASSERT_TRUE(Dancer(bench).DanceUntil(ExplorerWorld::IsHitTime, 60));
     bench.StepSeconds(0.5);
@@ -227,6 +229,7 @@ TEST(ExplorerWalk, RuzizozsHammerFallsAtTheHighestLevel) {
     ASSERT_TRUE(Dancer(bench, {.error = 0.08})
                     .DanceUntil([&] { return world.Shown("State/Picture") == "Monster_outrage_electric"; }, 60));
     bench.StepSeconds(0.2);
+    bench.SavePicture("screens/modes/explorer/ruzizoz_charged_now");
     bench.Look("modes/explorer/ruzizoz_charged", ON_STAGE);
     world.TellLives({3, 2, 1});
     bench.StepSeconds(0.5);
