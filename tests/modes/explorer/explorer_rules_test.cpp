@@ -58,6 +58,7 @@ TEST(ExplorerRules, NewsWaitForTheNextTurnOrComeLate) {
     EXPECT_EQ(match.Stamp(), "Explorer_warning_trap");
     EXPECT_EQ(match.Shown("Teams/A/Base/Trap"), "Explorer_icon_trap");
     EXPECT_EQ(match.Shown("Teams/B/Base/Trap"), "");
+    match.bench.StepSeconds(0.3);
     match.bench.SavePicture("screens/modes/explorer/trap");
     match.bench.StepSeconds(1.1);
 
@@ -75,6 +76,7 @@ TEST(ExplorerRules, NewsWaitForTheNextTurnOrComeLate) {
     match.match->BeginTurn(4);
     EXPECT_EQ(match.Stamp(), "");
     EXPECT_EQ(match.Shown("Over/Outrage/Picture"), "Explorer_phase_02_Zare");
+    match.bench.StepSeconds(0.3);
     match.bench.SavePicture("screens/modes/explorer/rage");
     match.bench.StepSeconds(1.2);
     EXPECT_EQ(match.Shown("Life/Face"), "Explorer_boss_3");
@@ -197,6 +199,7 @@ TEST(RuzizozRules, ATeamOnAMissionMustHitItsTarget) {
     EXPECT_EQ(match.Stamp() + match.Shown("State/Target"), "Explorer_targetjudge_cool");
     EXPECT_EQ(match.Shown("Teams/A/Judge") + match.Shown("Teams/B/Judge") + match.Shown("Teams/C/Judge"),
               "judge_cooljudge_wow");
+    match.bench.StepSeconds(0.3);
     match.bench.SavePicture("screens/modes/explorer/target");
     match.bench.StepSeconds(1.1);
     match.Score(2, WOW, DEALERS);  // another team's
