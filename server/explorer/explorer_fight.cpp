@@ -102,7 +102,6 @@ void ExplorerFight::Judge(uint32_t mission, const Entries& entries) {
     // Without people the song's own count goes on over the hit time.
     if (!HasPeoplePlaying() && song.style == Style::Classic && mission > m_hitTimeAfter) --mission;
     m_mission = mission;
-    m_tapped.clear();
     uint8_t turn = RoleOfTurn(mission);
     for (Team& team : teams) team.damage = 0;
     std::vector<std::pair<uint8_t, Team*>> failures;
@@ -125,10 +124,7 @@ void ExplorerFight::Judge(uint32_t mission, const Entries& entries) {
     StrikeWorst(std::move(failures));
     Mark(RoleOfTurn(mission + 1));
     TellTurn(TURN, mission);
-    if (!HasPeoplePlaying() && mission == m_hitTimeAfter) {
-        LetComputersAct(5, 7, [this](Member& computer) { HitTime(computer, RateOfComputer()); });
-        After(8, [this] { CloseHitTime(); });
-    }
+    if (!HasPeoplePlaying() && mission == m_hitTimeAfter) BeginHitTime(5, 7);
     EndWithoutPeople();
 }
 
@@ -183,11 +179,16 @@ bool ExplorerFight::IsResting(size_t mission) const {
 
 void ExplorerFight::OnOtherMessage(const Member& member, uint8_t subType, BodyReader& body) {
     if (subType != HIT_TIME) return;
-    bool isFirst = m_tapped.empty();
+    // Whoever reports late still counts in the last one.
+    bool beginsNext = m_tapped.empty() || m_tapped.contains(member.Uid());
+    if (beginsNext) BeginHitTime(0.1, 0.6);
     HitTime(member, body.U8());
-    if (!isFirst) return;
-    LetComputersAct(0.1, 0.6, [this](Member& computer) { HitTime(computer, RateOfComputer()); });
-    After(1, [this] { CloseHitTime(); });
+}
+
+void ExplorerFight::BeginHitTime(double earliest, double latest) {
+    m_tapped.clear();
+    LetComputersAct(earliest, latest, [this](Member& computer) { HitTime(computer, RateOfComputer()); });
+    After(latest + 0.4, [this] { CloseHitTime(); });
 }
 
 uint8_t ExplorerFight::RateOfComputer() const {
@@ -210,8 +211,7 @@ uint32_t ExplorerFight::DamageOfHitTime(uint8_t rate, uint8_t role) {
 }
 
 void ExplorerFight::CloseHitTime() {
-    if (m_tapped.empty()) return;
-    m_tapped.clear();
+    if (IsDecided() && bossLife > 0) return;
     EndHitTime();
     for (Team& team : teams) team.damage = 0;
     TellTurn(TURN_AFTER_HIT_TIME, m_mission);

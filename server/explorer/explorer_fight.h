@@ -65,6 +65,7 @@ private:
     void StrikeWorst(std::vector<std::pair<uint8_t, Team*>> failures);
     void TellTurn(uint8_t subType, uint32_t mission) const;
     uint8_t RateOfComputer() const;
+    void BeginHitTime(double earliest, double latest);  // the seconds in which computer players report it
     void HitTime(const Member& member, uint8_t rate);
     void CloseHitTime();
     uint8_t Phase() const;
@@ -72,7 +73,7 @@ private:
     void EndWithoutPeople();
 
     std::map<uint32_t, Explorer> m_explorers;
-    std::set<uint32_t> m_tapped;  // who has reported the running hit time
+    std::set<uint32_t> m_tapped;  // who has reported the last hit time
     uint32_t m_mission = 0;       // the last one that was judged
     size_t m_hitTimeAfter = 0;    // so many missions of the song
 };

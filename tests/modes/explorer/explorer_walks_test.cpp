@@ -110,9 +110,19 @@ TEST(ExplorerRoom, AFightFromTheRoomToTheResultAndBack) {
         world.Own<Local::Belongings>().Add(Local::ThingKind::GENERAL, 260);
         world.Own<Local::Career>().stars = 3;
     };
-    ExplorerWorld world({.computers = 5, .mode = EXPLORER_CLASSIC, .player = {.prepare = givePass}},
+    ExplorerWorld world({.computers = 5, .mode = INDIVIDUAL_CLASSIC, .player = {.prepare = givePass}},
                         SongWorld::Start::Later);
     Bench& bench = world.bench;
+    world.Touch("Choices/Mode");
+    bench.StepSeconds(0.5);
+    for (int i = 0; i < 9 && bench.PlaceOf("Mode 44").y < 180; ++i) {
+        bench.Drag({640, 200}, {640, 500});
+        bench.StepSeconds(1);
+    }
+    world.Touch("Mode 44");
+    bench.StepSeconds(0.5);
+    bench.Look("modes/explorer/mode", ON_STAGE);
+    world.Touch("Apply");
     ASSERT_TRUE(world.Shows("X 3"));
     bench.Look("modes/explorer/room", ON_STAGE);
     world.Touch("START_BUTTON/Start");
