@@ -1,27 +1,14 @@
 #include "modes/boss_fight/dancers/boss_fight_dancers.h"
 
-#include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
-#include "avatar/render/char_rnd.h"
-#include "data/catalogue/item_records.h"
-#include "data/catalogue/item_table.h"
-#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "modes/boss/grave_stone.h"
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
 #include "platform/scene/log.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 
 REFLECT(CharManager_DefeatMonster_Classic, CharManager_Classic)
 REFLECT(CharManager_DefeatMonster_Bubble, CharManager_Bubble)
-
-std::shared_ptr<ABInfo> GetGraveStone(FIGURE figure) {
-    constexpr int OF_WOMEN = 771, OF_MEN = 772;
-    using enum FIGURE;
-    bool isMan = figure == M1 || figure == M3 || figure == M4, isWoman = figure == F2 || figure == F3 || figure == F4;
-    if (!isMan && !isWoman) return nullptr;
-    const SetInfo* stone = ItemManager::Item()->GetSetItem(isMan ? OF_MEN : OF_WOMEN);
-    return stone ? stone->ABInfo : nullptr;
-}
 
 template <class Base>
 void BossFightDancers<Base>::OnCreate() {
@@ -50,7 +37,7 @@ void BossFightDancers<Base>::ChooseLayout() {
 template <class Base>
 void BossFightDancers<Base>::InitController(CharCtrl_Ingame& controller) {
     Base::InitController(controller);
-    if (auto stone = GetGraveStone(controller.m_Figure)) controller.m_Info->GetCharRnd()->SetTransformObj(stone, true);
+    PrepareGraveStone(controller);
 }
 
 // There is no light to be set up.

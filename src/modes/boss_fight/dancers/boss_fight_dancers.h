@@ -3,11 +3,6 @@
 #include "play/bubble/char_manager_bubble.h"
 #include "play/classic/char_manager_classic.h"
 
-struct ABInfo;
-
-// What a dead player turns into; none for a body without one.
-std::shared_ptr<ABInfo> GetGraveStone(FIGURE figure);
-
 // The dancers of a boss fight, in either style. They stand before the boss, and turn into grave stones when they die.
 // The fight is lost when nobody lives who is still there.
 template <class Base>
