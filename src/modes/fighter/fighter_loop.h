@@ -1,5 +1,6 @@
 #pragma once
 #include "modes/fighter/hud/dance_fighter_manager.h"
+#include "play/loop/play_records.h"
 
 // What the loops of both styles do alike in a duel.
 template <class Loop>
