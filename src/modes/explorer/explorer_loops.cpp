@@ -1,6 +1,7 @@
 #include "modes/explorer/explorer_loops.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/sound/sound_manager.h"
 #include "modes/explorer/match/explorer_main_manager.h"
 #include "play/bubble/display/combo_manager.h"
 #include "play/stage/board/music_info_classic.h"
@@ -35,12 +36,14 @@ MissionRole ExplorerLoop<Loop>::RoleInTurn(uint32_t number) const {
     return m_mainMgr->PlaysIn(number) ? MissionRole::Plays : MissionRole::Watches;
 }
 
-// Who has died in a mission has missed it.
+template <class Loop>
+MISSION_JUDGE ExplorerLoop<Loop>::WorthOf(MISSION_JUDGE grade) {
+    return PlayerInfo::Inst()->IsDied ? MISSION_JUDGE::MISS : grade;
+}
+
 template <class Loop>
 void ExplorerLoop<Loop>::ReportMission(const MissionReport& report) {
-    MissionReport told = report;
-    if (PlayerInfo::Inst()->IsDied) told.judge = MISSION_JUDGE::MISS;
-    Loop::ReportMission(told);
+    Loop::ReportMission(report);
     m_mainMgr->EndTurn(report.mission);
 }
 
@@ -52,6 +55,13 @@ void ExplorerLoop<Loop>::OnHitTime(float seconds) {
 template <class Loop>
 void ExplorerLoop<Loop>::EndGame() {
     if (m_mainMgr) m_mainMgr->GameOver();
+}
+
+// It may end while the siren of the boss's entrance sounds.
+template <class Loop>
+void ExplorerLoop<Loop>::OnPlayEnds() {
+    Loop::OnPlayEnds();
+    SoundManager::Inst()->StopSE(false, false);
 }
 
 // Where nobody but computer players fights, the server doesn't wait for the outcome to be seen.
@@ -107,10 +117,8 @@ void Explorer_BubbleManager::OnMissionWatched(uint32_t) {
     SendScore(ComboManager::Inst()->GetScore(), MISSION_JUDGE::MISS, ComboManager::Inst()->GetCombo());
 }
 
-// One that is too short to be shown counts as one without a tap.
-void Explorer_BubbleManager::OnDanceTime(bool isDanceTime) {
-    if (isDanceTime && GetWaitNextKeynoteTime() <= 0 && !m_EndGame) return ReportHitTime(0);
-    ExplorerLoop::OnDanceTime(isDanceTime);
+void Explorer_BubbleManager::SendScore(uint32_t score, MISSION_JUDGE judge, uint32_t combo) {
+    ExplorerLoop::SendScore(score, WorthOf(judge), combo);
 }
 
 void Explorer_BubbleManager::EndEarly() {

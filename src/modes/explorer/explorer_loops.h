@@ -15,9 +15,12 @@ protected:
     Routine OnStartTimeKnown() override;
     void OnMusicStarts() override;
     void OnHitTime(float seconds) override;
+    void OnNoHitTime() override { this->ReportHitTime(0); }  // as without a tap
     void ReportMission(const MissionReport& report) override;
+    void OnPlayEnds() override;
     Routine Ceremony() override;
     MissionRole RoleInTurn(uint32_t number) const;
+    static MISSION_JUDGE WorthOf(MISSION_JUDGE grade);  // who has died in a mission has missed it
 
     Ref<Explorer_MainManager> m_mainMgr;
 };
@@ -34,6 +37,7 @@ protected:
     void FirstMissionStart() override { MissionStart(); }
     void MissionStart() override;
     void WatchedMissionStart() override { MissionStart(); }
+    MISSION_JUDGE GradeMission(bool isDouble) override { return WorthOf(ExplorerLoop::GradeMission(isDouble)); }
     uint32_t TakeReportNumber() override { return Number(m_NowMission); }
     void OnMissionWatched(uint32_t mission) override;
     void EndDanceTime() override;
@@ -53,7 +57,7 @@ protected:
     MissionRole RoleIn(uint32_t mission) override { return RoleInTurn(mission); }
     void OnMissionBegins(uint32_t mission, MissionRole role) override;
     void OnMissionWatched(uint32_t mission) override;
-    void OnDanceTime(bool isDanceTime) override;
+    void SendScore(uint32_t score, MISSION_JUDGE judge, uint32_t combo) override;
 };
 
 class Explorer_Ruzizoz_ClassicManager : public Explorer_ClassicManager {

@@ -41,6 +41,8 @@ struct ExplorerScore {
     bool isDebuffed = false;
 
     bool IsTurnOf(const ExplorerData& explorer) const { return turn == explorer.CLASS; }
+    // The screen takes any turn that isn't the dealers' for the healers'.
+    bool CountsFor(const ExplorerData& explorer) const { return (turn == ExplorerData::DEALER) == explorer.IsDealer(); }
     static bool IsBubble();
     // Full marks of the style. The strongest bosses ask for a perfect mission in the Bubble style.
     bool IsGood(bool mustBePerfect = false) const;

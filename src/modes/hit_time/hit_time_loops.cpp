@@ -19,12 +19,15 @@ MissionRole ClassicHitTimeLoop::RoleIn(uint32_t mission) {
     return m_isDanceTime ? MissionRole::SitsOut : HitTimeLoop::RoleIn(mission);
 }
 
-float ClassicHitTimeLoop::HitTimeLength() const {
+float ClassicHitTimeLoop::ChartedLength() const {
     constexpr int BEATS_FOR_THE_NEXT = 2;
     const std::vector<int>& lengths = m_patternManager->m_Keynote->Length;
-    if (m_NowMission >= lengths.size()) return 0;
+    return m_NowMission < lengths.size() ? m_tempo.beat * float(lengths[m_NowMission] - BEATS_FOR_THE_NEXT) : 0;
+}
+
+float ClassicHitTimeLoop::HitTimeLength() const {
     float late = float(PlayLength() - m_TempSycn);
-    return m_tempo.beat * float(lengths[m_NowMission] - BEATS_FOR_THE_NEXT) - late;
+    return ChartedLength() - late;
 }
 
 void ClassicHitTimeLoop::EndDanceTime() {

@@ -4,7 +4,8 @@
 #include "play/classic/ingame_manager_classic.h"
 #include "play/net/net_scenario_ingame.h"
 
-// A song whose dance times are hit times: all tap, and nobody dances. What shows it is the mode's, and calls EndHitTime.
+// A song whose dance times are hit times: all tap, and nobody dances. What shows it is the mode's, and calls
+// EndHitTime.
 template <class Loop>
 class HitTimeLoop : public Loop {
 public:
@@ -18,6 +19,7 @@ public:
 
 protected:
     virtual void OnHitTime(float seconds) = 0;  // it has begun
+    virtual void OnNoHitTime() {}               // it was over before it could begin
     virtual void ReportHitTime(float rate) {
         if (this->m_Net) this->m_Net->template Channel<HitTimeChannel>().ReqHitTime(rate);
     }
@@ -25,7 +27,9 @@ protected:
 
     // One of no length doesn't begin, and a running one goes on.
     void BeginHitTime(float seconds) {
-        if (seconds <= 0 || this->m_EndGame || std::exchange(m_isHitTime, true)) return;
+        if (this->m_EndGame || m_isHitTime) return;
+        if (seconds <= 0) return OnNoHitTime();
+        m_isHitTime = true;
         LetNotesBeTouched(false);
         OnHitTime(seconds);
     }
@@ -40,12 +44,16 @@ class ClassicHitTimeLoop : public HitTimeLoop<InGameManager_Classic> {
 protected:
     void OnMusicStarts() override;
     MissionRole RoleIn(uint32_t mission) override;
-    bool AllowsDanceTime() override { return HitTimeLength() > 0; }
+    // Also when a pause has swallowed it: all players must count their missions alike.
+    bool AllowsDanceTime() override { return ChartedLength() > 0; }
     void DanceTime() override { BeginHitTime(HitTimeLength()); }
     void EndDanceTime() override;
     void FeverMode(bool) override {}
     void LetNotesBeTouched(bool canBe) override;
     virtual float HitTimeLength() const;  // seconds from now, which is the beginning of its first mission
+
+private:
+    float ChartedLength() const;
 };
 
 // One for each of the chart's dance times.

@@ -3,6 +3,7 @@
 #include "app/player_prefs_manager.h"
 #include "events/event_hub.h"
 #include "modes/hit_time/hit_clock.h"
+#include "modes/hit_time/tap_gauge.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
 #include "support/explorer_match.h"
@@ -108,6 +109,20 @@ TEST(ExplorerRules, AHitTimeWaitsForTheTurnsEndAndStartsOnce) {
     EXPECT_EQ(rates.size(), 2u);
 }
 
+TEST(ExplorerRules, AFightMayEndInAHitTime) {
+    // Ruzizoz's server is told of the taps all the same.
+    const std::pair<GAMEMODE, std::vector<float>> told[] = {{EXPLORER_CLASSIC, {}}, {EXPLORER_RUZIZOZ_CLASSIC, {0.5f}}};
+    for (const auto& [mode, expected] : told) {
+        Match match(mode);
+        std::vector<float> rates;
+        match.match->OnHitTime(3, {&*match.loop, [&rates](float rate) { rates.push_back(rate); }});
+        for (int i = 0; i < 45; ++i) Scene::FindFirst<TapGauge>()->Tap();
+        match.Turn(0, {WELL, WELL, WELL});
+        match.bench.StepSeconds(4);
+        EXPECT_EQ(rates, expected);
+    }
+}
+
 TEST(ExplorerRules, ATapsWorthIsShownByItsRate) {
     Match match(EXPLORER_CLASSIC);
     for (auto [rate, mark, digits] : {std::tuple(25, "", ""),
@@ -208,6 +223,24 @@ TEST(RuzizozRules, ATeamOnAMissionMustHitItsTarget) {
     EXPECT_EQ(match.Stamp(), "Monster_outrage_reset");
     match.Score(0, WOW, DEALERS);
     EXPECT_EQ(match.Stamp(), "judge_wow");
+}
+
+TEST(RuzizozRules, AMissionHidesTheGaugeOnlyWhileItLasts) {
+    constexpr ExplorerTurn::Team CHARGED{0, 2, FREE}, CHARGED_ON_MISSION{0, 2, MARKED, COOL};
+    Match match(EXPLORER_RUZIZOZ_CLASSIC);
+    auto turn = [&, mission = 1u](ExplorerTurn::Team team) mutable {
+        match.match->EndTurn(mission);
+        match.Turn(900, {team, team, CALM});
+        match.match->BeginTurn(++mission);
+    };
+    turn(CHARGED);
+    EXPECT_EQ(match.Shown("Teams/A/Base/Trap"), "Monster_icon_debuffs");
+    turn(CHARGED_ON_MISSION);
+    EXPECT_EQ(match.Shown("Teams/A/Base/Trap") + match.Shown("Teams/B/Judge"), "judge_cool");
+    for (int slot : {2, 3}) match.Leave(slot);
+    EXPECT_EQ(match.Shown("Teams/B/Judge") + match.Shown("Teams/B/Target"), "");
+    turn(CHARGED);
+    EXPECT_EQ(match.Shown("Teams/A/Base/Trap") + match.Shown("Teams/A/Judge"), "Monster_icon_debuffs");
 }
 
 TEST(RuzizozRules, TheHammerStrikesOnceAlsoOnAMission) {

@@ -7,6 +7,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/bubble/bubble_manager.h"
 #include "play/loop/play_loop.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -96,6 +97,14 @@ private:
     }
 };
 
+// By mission, as the server has passed them on.
+std::map<uint32_t, int> OwnGrades(const auto& scores) {
+    std::map<uint32_t, int> grades;
+    for (const auto& [slot, mission, score, judge, combo, value, turn] : scores.All())
+        if (slot == PlayerInfo::Inst()->SlotNumber) grades[mission] = judge;
+    return grades;
+}
+
 TEST(ExplorerRoom, NoPassNoFight) {
     RoomWorld world({.computers = 5, .mode = EXPLORER_CLASSIC});
     world.bench.StepSeconds(1);
@@ -168,9 +177,7 @@ TEST(ExplorerWalk, ADealerBeatsZare) {
     world.Server().bossLife = std::min(world.Server().bossLife, 12'000u);
     ASSERT_TRUE(Dancer(bench).DanceUntil([] { return Scene::FindFirst<PlayLoop>()->HasEnded(); }, 60));
     // Only in the dealers' turns did the player have anything to dance.
-    int own = PlayerInfo::Inst()->SlotNumber;
-    for (const auto& [slot, mission, score, judge, combo, value, turn] : scores.All())
-        if (slot == own) EXPECT_EQ(judge > 0, mission % 2 == 1) << mission;
+    for (auto [mission, grade] : OwnGrades(scores)) EXPECT_EQ(grade > 0, mission % 2 == 1) << mission;
     bench.StepSeconds(3);
     bench.Look("modes/explorer/classic_won", ON_STAGE);
     world.LookAtResult("modes/explorer/classic_result");
@@ -192,8 +199,19 @@ TEST(ExplorerWalk, AHealersTeamFallsAndTheSongEndsInGrey) {
     world.TapUntilOver();
     bench.StepSeconds(1.5);
 
+    // In the middle of the player's own turn, which then counts for nothing.
+    auto isOwnTurn = [] {
+        Ref<BubbleManager> loop = BubbleManager::Inst();
+        return loop->IsPlayingKeynote() && loop->GetCurrentMission() % 2 == 0;
+    };
+    ASSERT_TRUE(Dancer(bench).DanceUntil(isOwnTurn, 60));
+    world.Server().teams[0].life = 0;
     world.TellLives({0, 5, 5});
-    bench.StepSeconds(1.5);
+    Heard scores(EventHub::OnScoreExplorer);
+    Heard cheers(EventHub::OnJudge_Wow);
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return !OwnGrades(scores).empty(); }, 30));
+    EXPECT_EQ(OwnGrades(scores).begin()->second, 0);
+    EXPECT_EQ(cheers.Count(), 0);
     bench.Look("modes/explorer/bubble_fallen", ON_STAGE);
     EXPECT_TRUE(PlayerInfo::Inst()->IsDied);
     EXPECT_TRUE(CharManager_Ingame::Find()->GetCharCtrl(0)->m_isZombie);
@@ -264,6 +282,21 @@ bool DanceWithoutEnd(SongWorld& world, const GameAtRisk::Condition& condition, d
         if (auto* fight = dynamic_cast<Fight*>(world.Room().game.get())) fight->bossLife = fight->fullLife;
     };
     return Dancer(world.bench).DanceUntil([&] { return strengthen(), condition(); }, limit);
+}
+
+TEST(ExplorerWalk, WhoMissesTheHitTimeStillCountsWithTheOthers) {
+    ExplorerWorld world(EXPLORER_CLASSIC, Fight::DEALER);
+    Heard scores(EventHub::OnScoreExplorer);
+    std::vector<double> judged(world.Server().song.judgeTimes.begin(), world.Server().song.judgeTimes.end());
+    size_t hitTime = judged.size() / 2;
+    auto danceTo = [&](double time) {
+        return DanceWithoutEnd(
+            world, [=] { return SongWorld::PlayLength() >= time; }, 90);
+    };
+    ASSERT_TRUE(danceTo(judged[hitTime - 1] - 0.5));
+    SongWorld::Pause(judged[hitTime + 1] - SongWorld::PlayLength());
+    ASSERT_TRUE(danceTo(judged.back() + 0.5));
+    EXPECT_EQ(OwnGrades(scores).rbegin()->first, judged.size() - 1);
 }
 
 bool IsOutcomeShown(SongWorld&) {

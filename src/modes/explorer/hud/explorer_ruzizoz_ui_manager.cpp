@@ -12,6 +12,7 @@
 REFLECT(ExplorerRuzizoz_UIState, Explorer_UIState,
         FIELDS(OriginalJudgeSprite, DebuffSprite, bgSprite, AfterJudgeSprite, TargetSprite))
 REFLECT(ExplorerRuzizoz_UIIntro, Explorer_UIIntro)
+REFLECT(ExplorerRuzizoz_UIWarning, Explorer_UIWarning)
 REFLECT(ExplorerRuzizoz_UIManager, Explorer_UIManager, FIELDS(HitDamageChild))
 
 std::string ExplorerRuzizoz_UIIntro::Text() const {

@@ -23,6 +23,10 @@ protected:
     std::string Text() const override;
 };
 
+class ExplorerRuzizoz_UIWarning : public Explorer_UIWarning {
+    COMPONENT(ExplorerRuzizoz_UIWarning)
+};
+
 class ExplorerRuzizoz_UIManager : public Explorer_UIManager {
     COMPONENT(ExplorerRuzizoz_UIManager)
 public:

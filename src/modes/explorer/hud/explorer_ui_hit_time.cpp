@@ -8,6 +8,7 @@
 #include "platform/ui/sprite.h"
 
 REFLECT(Explorer_UIHitTime, Component, FIELDS(m_clock, m_taps, Background, Foreground, TextSprite, HitTimeImageStrings))
+REFLECT(ExplorerRuzizoz_UIHitTime, Explorer_UIHitTime)
 
 void Explorer_UIHitTime::OnPlay(bool isDealer, float time, Callback<void(float rate)> ended) {
     constexpr double TAPS_A_SECOND = 30;  // that fill the gauge
@@ -29,11 +30,16 @@ void Explorer_UIHitTime::End() {
     ended(rate);
 }
 
-void Explorer_UIHitTime::BreakOff() {
-    if (!m_clock->IsRunning() && !m_ended) return;
+void Explorer_UIHitTime::EndEarly() {
+    if (m_clock->IsRunning()) End();
+}
+
+bool Explorer_UIHitTime::BreakOff() {
+    if (!m_clock->IsRunning() && !m_ended) return false;
     m_ended = nullptr;
     m_clock->Stop();
     m_taps->End();
     SoundManager::Inst()->StopSE(false, false);
     Object().SetActive(false);
+    return true;
 }

@@ -10,7 +10,8 @@ class Explorer_UIHitTime : public Component {
     COMPONENT(Explorer_UIHitTime)
 public:
     void OnPlay(bool isDealer, float time, Callback<void(float rate)> ended);
-    void BreakOff();  // without a word
+    void EndEarly();  // with what was tapped so far
+    bool BreakOff();  // without a word; false when there was none
 
 private:
     void End();
@@ -20,4 +21,9 @@ private:
     Ref<Sprite> Background, Foreground, TextSprite;
     std::vector<std::string> HitTimeImageStrings;  // of those three, for a dealer and for a healer
     Callback<void(float)> m_ended;
+};
+
+// With Ruzizoz only a full gauge counts, whoever taps.
+class ExplorerRuzizoz_UIHitTime : public Explorer_UIHitTime {
+    COMPONENT(ExplorerRuzizoz_UIHitTime)
 };

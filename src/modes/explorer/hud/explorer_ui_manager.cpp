@@ -19,6 +19,7 @@ void Explorer_UIManager::Play(eSoundEffect sound) {
 }
 
 void Explorer_UIManager::OnDestroy() {
+    if (Ref<SoundManager> sound = SoundManager::Inst()) sound->StopSE(false, false);
     if (m_grayscale) Scene::Destroy(Ref<Component>(m_grayscale));
 }
 
@@ -131,9 +132,12 @@ void Explorer_UIManager::EndHitTime(float rate) {
     m_hitTimeEnded(rate);
 }
 
+void Explorer_UIManager::EndHitTimeEarly() {
+    HitTimeUI->EndEarly();
+}
+
 void Explorer_UIManager::BreakOffHitTime() {
-    HitTimeUI->BreakOff();
-    LifeUI->SetActive(true);
+    if (HitTimeUI->BreakOff()) LifeUI->SetActive(true);
 }
 
 // ---- The end

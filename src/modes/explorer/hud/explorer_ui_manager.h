@@ -44,7 +44,8 @@ public:
 
     // ---- Hit times
     void HitTime(bool isDealer, float time, Callback<void(float rate)> ended);
-    void BreakOffHitTime();
+    void EndHitTimeEarly();  // if one runs
+    void BreakOffHitTime();  // without a word
 
     // ---- The end
     void Win();

@@ -73,7 +73,7 @@ void Explorer_UIScore::OnDisconnectUser(int slot) {
     m_hasHealer &= slot != HealerSlotNumber;
     if (m_hasDealer || m_hasHealer || std::exchange(m_died, true)) return;
     OffPlay();
-    ShowHearts(false);
+    HideState();
 }
 
 // ---- Traps
@@ -97,7 +97,11 @@ void ExplorerRuzizoz_UIScore::OnCreate() {
 
 void ExplorerRuzizoz_UIScore::SetActive(bool isShown) {
     Explorer_UIScore::SetActive(isShown);
-    if (isShown) return;
+    if (!isShown) HideState();
+}
+
+void ExplorerRuzizoz_UIScore::HideState() {
+    Explorer_UIScore::HideState();
     ShowTarget(false);
     TrapSprite->SetAlpha(0);
     DebuffSprite->SetAlpha(0);
@@ -115,7 +119,6 @@ bool ExplorerRuzizoz_UIScore::SetLife(uint8_t gage) {
     if (gage > FULL) {
         m_died = true;
         SetActive(false);
-        ShowHearts(false);
         SoundManager::Inst()->PlaySE(eSoundEffect::Exp_Hammer);
         OnDead();
         return false;
@@ -138,15 +141,14 @@ void ExplorerRuzizoz_UIScore::ShowGage() {
 void ExplorerRuzizoz_UIScore::OnTeamMission(std::optional<uint8_t> target, bool isDead) {
     if (m_died || isDead) return;
     if (!target) {
+        bool wasOnMission = TargetSprite->Alpha() > 0;
         ShowTarget(false);
         MainSprite->SetAlpha(1);
         ShowHearts(true);
+        if (wasOnMission) ShowGage();  // which no turn repeats
         return;
     }
-    MainSprite->SetAlpha(0);
-    ShowHearts(false);
-    TrapSprite->SetAlpha(0);
-    DebuffSprite->SetAlpha(0);
+    SetActive(false);
     ShowTarget(true);
     ShowJudge(*JudgeSprite, *target, {0.7f, 0.7f}, {0.7f, 0.7f});
 }

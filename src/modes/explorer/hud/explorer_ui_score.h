@@ -22,6 +22,7 @@ public:
 protected:
     void Fill(float hearts);  // how many of them are full
     void ShowHearts(bool isShown);
+    virtual void HideState() { ShowHearts(false); }  // nobody is left
     void OnDead();
 
     Ref<Sprite> MainSprite, TrapSprite;
@@ -48,6 +49,9 @@ public:
     void SetActive(bool isShown) override;
     bool SetLife(uint8_t gage) override;
     void OnTeamMission(std::optional<uint8_t> target, bool isDead);
+
+protected:
+    void HideState() override;
 
 private:
     void ShowTarget(bool isShown);

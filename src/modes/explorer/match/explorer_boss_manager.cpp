@@ -40,17 +40,17 @@ void Explorer_BossManager::Intro() {
 }
 
 Routine Explorer_BossManager::Land() {
-    float landing = SecondsToLanding();
-    co_await RealSeconds(landing);
+    co_await RealSeconds(SecondsToLanding());
     SoundManager::Inst()->PlaySE(eSoundEffect::Monster_Land);
     ShowLanding(true);
-    co_await RealSeconds(std::max(SecondsOfEntrance() - landing, 0.f));
+    co_await RealSeconds(SecondsOfEntrance());
     Normal();
 }
 
 // ---- Playing
 
 void Explorer_BossManager::Normal() {
+    m_isTapped = false;
     Act(m_outrage ? "Anger" : "Stand1");
     ShowFace(RestingFace());
 }
@@ -61,10 +61,12 @@ void Explorer_BossManager::Outrage() {
 }
 
 void Explorer_BossManager::Attack() {
+    m_isTapped = false;
     ShowHurt(1);
 }
 
 void Explorer_BossManager::HitTime() {
+    m_isTapped = true;
     Act("Stand1");
     ShowHurtByTurns(Face::Hurt);
 }
@@ -90,13 +92,12 @@ void Explorer_Ruzizoz_BossManager::Intro() {
 }
 
 Routine Explorer_Ruzizoz_BossManager::AppearRuzizoz() {
-    float whole = SecondsOfEntrance(), landing = whole / 1.6f;
-    co_await RealSeconds(landing);
+    co_await RealSeconds(SecondsOfEntrance() / 1.6f);
     SoundManager::Inst()->PlaySE(eSoundEffect::Exp_Potal);
     ShowPart(BossModel1, true);
     Act("Appear");
     ShowLanding(true);
-    co_await RealSeconds(whole - landing);
+    co_await RealSeconds(SecondsOfEntrance());
     Normal();
 }
 

@@ -17,7 +17,7 @@ public:
     virtual void Thor(bool isDie) {}  // strikes a team, unless it was the last one
 
 protected:
-    Face RestingFace() const override { return m_outrage ? Face::Angry : Face::Calm; }
+    Face RestingFace() const override { return m_outrage && !m_isTapped ? Face::Angry : Face::Calm; }
     void Enter();
     void ShowLanding(bool hasLanded);  // what is seen of it until then, and from then on
 
@@ -28,6 +28,7 @@ private:
 
     Ref<SceneObject> AddObject1, AddObject2;
     bool m_outrage = false;
+    bool m_isTapped = false;  // it only winces then, and forgets to look angry
 };
 
 // It steps out of a gate, and has a hammer.

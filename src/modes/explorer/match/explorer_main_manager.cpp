@@ -115,6 +115,7 @@ bool Explorer_MainManager::PlaysIn(uint32_t mission) const {
 void Explorer_MainManager::BeginTurn(uint32_t mission) {
     // The song has gone on before the turn was over for which a hit time waited.
     if (std::exchange(m_nextKeynoteTime, 0.f) > 0) m_hitTimeEnded(0);
+    m_ui->EndHitTimeEarly();  // one that had to wait may still run
     bool isDealers = IsDealersTurn(mission), isOwn = isDealers == IsDealer();
     if (std::exchange(m_currentMission, mission) == 0) {
         m_camera->IngamePosition();
@@ -168,7 +169,7 @@ bool Explorer_MainManager::IsGuarded(const ExplorerScore& score) const {
 void Explorer_MainManager::ShowScore(const ExplorerScore& score) {
     const ExplorerData& explorer = *Explorer(score.slot);
     bool isOwn = IsOwnSlot(score.slot);
-    if (!score.IsTurnOf(explorer)) return;
+    if (!score.CountsFor(explorer)) return;
     if (!explorer.IsDealer()) {
         if (isOwn && score.IsGood()) m_ui->Heal();
         return;
@@ -248,6 +249,10 @@ void Explorer_MainManager::StartHitTime() {
     m_boss->HitTime();
 }
 
+void Explorer_MainManager::AbandonHitTime() {
+    m_ui->BreakOffHitTime();
+}
+
 void Explorer_MainManager::SendHitTimeRate(float rate) {
     m_boss->Normal();
     m_hitTimeEnded(rate);
@@ -277,7 +282,7 @@ void Explorer_MainManager::SetEndGameState(Outcome outcome) {
     if (m_outcome != Outcome::None || !m_loop || m_loop->HasEnded()) return;
     m_outcome = outcome;
     m_nextKeynoteTime = 0;
-    m_ui->BreakOffHitTime();
+    AbandonHitTime();
     m_loop->EndEarly();
     m_outcomeShown = Finish();
 }

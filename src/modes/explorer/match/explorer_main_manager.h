@@ -53,7 +53,8 @@ protected:
 
     // ---- Hit times
     bool HasHitTimeWaiting() const { return m_nextKeynoteTime > 0; }
-    virtual void StartHitTime();  // the one that waits, if any
+    virtual void StartHitTime();    // the one that waits, if any
+    virtual void AbandonHitTime();  // the fight is over
     void SendHitTimeRate(float rate);
 
     void SetEndGameState(Outcome outcome);

@@ -56,7 +56,7 @@ void Explorer_Ruzizoz_MainManager::ShowScore(const ExplorerScore& score) {
     bool isOwn = IsOwnSlot(score.slot);
     if (m_targets[explorer.Team()])
         ShowTeamMission(explorer, score);
-    else if (isOwn && score.IsTurnOf(explorer))
+    else if (isOwn && score.CountsFor(explorer))
         ShowOwnScore(score);
     if (explorer.IsDealer()) m_ui->SetDamage(explorer.Team(), score.value, isOwn);
 }
@@ -101,7 +101,7 @@ void Explorer_Ruzizoz_MainManager::OnHitTimeTurnInfoExplorerRuzizoz(uint32_t mis
                                                                     uint8_t judgeC) {
     constexpr uint32_t HitDamage[] = {0, 20'000, 40'000, 60'000, 80'000, 120'000, 150'000};  // by how many have made it
     if (!IsFighting()) return;
-    uint32_t damage = HitDamage[std::min(SucSlot.size(), std::size(HitDamage) - 1)];
+    uint32_t damage = HitDamage[std::min(std::exchange(SucSlot, {}).size(), std::size(HitDamage) - 1)];
     Screen().HitSetDamage(damage);
     SoundManager::Inst()->PlaySE(eSoundEffect::Explorer_Attack);
     if (damage > 0) m_camera->Shake();
@@ -123,8 +123,9 @@ void Explorer_Ruzizoz_MainManager::TakeTurn(const ExplorerTurn& turn) {
         m_isWarned = false;
         BreakNews(true);
     }
+    bool isNobodyLeft = std::ranges::all_of(turn.teams, IsStruckDown);
     for (size_t team = 0; team < turn.teams.size(); ++team)
-        if (IsStruckDown(turn.teams[team]) && !IsDead(team)) Strike(team);
+        if (IsStruckDown(turn.teams[team]) && !IsDead(team)) Strike(team, isNobodyLeft);
     if (DecidesGame(turn, IsStruckDown)) return;
     StartHitTime();
     TakeOutrage(turn.outrage);
@@ -141,10 +142,10 @@ bool Explorer_Ruzizoz_MainManager::IsDead(size_t team) const {
                                [team](const auto& one) { return one.second->Team() == team && one.second->DEAD; });
 }
 
-void Explorer_Ruzizoz_MainManager::Strike(size_t team) {
+void Explorer_Ruzizoz_MainManager::Strike(size_t team, bool isLast) {
     for (const auto& [slot, explorer] : m_explorerData) explorer->DEAD |= explorer->Team() == team;
     m_ui->SetScoreLife(team, MOST_ELECTRIC + 1);
-    m_boss->Thor(IsDead(0) && IsDead(1) && IsDead(2));
+    m_boss->Thor(isLast);
 }
 
 // ---- Team missions
@@ -162,6 +163,11 @@ void Explorer_Ruzizoz_MainManager::ShowMarks() {
 void Explorer_Ruzizoz_MainManager::StartHitTime() {
     if (HasHitTimeWaiting()) SucSlot.clear();
     Explorer_MainManager::StartHitTime();
+}
+
+// The server counts all who have tapped, also after its word on the fight.
+void Explorer_Ruzizoz_MainManager::AbandonHitTime() {
+    m_ui->EndHitTimeEarly();
 }
 
 void Explorer_Ruzizoz_MainManager::OnHitTimeExplorerRuzizoz(uint32_t, uint8_t slot, uint8_t rate, uint8_t gage) {

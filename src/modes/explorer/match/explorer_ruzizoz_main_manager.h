@@ -17,6 +17,7 @@ protected:
     void Warn() override;
     void ShowMarks() override;
     void StartHitTime() override;
+    void AbandonHitTime() override;
 
 private:
     void OnScoreExplorerRuzizoz(uint8_t slot, uint32_t mission, uint32_t score, uint8_t judge, uint32_t combo,
@@ -35,7 +36,7 @@ private:
     void ShowOwnScore(const ExplorerScore& score);
     ExplorerRuzizoz_UIManager& Screen() const;
     bool IsDead(size_t team) const;
-    void Strike(size_t team);
+    void Strike(size_t team, bool isLast);
 
     std::array<std::optional<uint8_t>, 3> m_targets;  // of the teams that are on a mission
     std::set<uint8_t> SucSlot;                        // who has filled the gauge of the running hit time
