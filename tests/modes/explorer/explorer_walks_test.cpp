@@ -4,6 +4,7 @@
 #include "events/event_hub.h"
 #include "modes/explorer/match/explorer_main_manager.h"
 #include "modes/hit_time/hit_clock.h"
+#include "modes/hit_time/tap_gauge.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -199,19 +200,8 @@ TEST(ExplorerWalk, AHealersTeamFallsAndTheSongEndsInGrey) {
     world.TapUntilOver();
     bench.StepSeconds(1.5);
 
-    // In the middle of the player's own turn, which then counts for nothing.
-    auto isOwnTurn = [] {
-        Ref<BubbleManager> loop = BubbleManager::Inst();
-        return loop->IsPlayingKeynote() && loop->GetCurrentMission() % 2 == 0;
-    };
-    ASSERT_TRUE(Dancer(bench).DanceUntil(isOwnTurn, 60));
-    world.Server().teams[0].life = 0;
     world.TellLives({0, 5, 5});
-    Heard scores(EventHub::OnScoreExplorer);
-    Heard cheers(EventHub::OnJudge_Wow);
-    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return !OwnGrades(scores).empty(); }, 30));
-    EXPECT_EQ(OwnGrades(scores).begin()->second, 0);
-    EXPECT_EQ(cheers.Count(), 0);
+    bench.StepSeconds(1.5);
     bench.Look("modes/explorer/bubble_fallen", ON_STAGE);
     EXPECT_TRUE(PlayerInfo::Inst()->IsDied);
     EXPECT_TRUE(CharManager_Ingame::Find()->GetCharCtrl(0)->m_isZombie);
@@ -230,6 +220,20 @@ TEST(ExplorerWalk, AHealersTeamFallsAndTheSongEndsInGrey) {
     EXPECT_FALSE(PlayerInfo::Inst()->IsDied);
     world.DanceTo(4);
     EXPECT_EQ(bench.Get<Sprite>("Teams/A/Base/Heart2").FillAmount(), 1);
+
+    // In the middle of the player's own turn, which then counts for nothing.
+    auto isOwnTurn = [] {
+        Ref<BubbleManager> loop = BubbleManager::Inst();
+        return loop->IsPlayingKeynote() && loop->GetCurrentMission() % 2 == 0;
+    };
+    ASSERT_TRUE(Dancer(bench).DanceUntil(isOwnTurn, 60));
+    world.Server().teams[0].life = 0;
+    world.TellLives({0, 5, 5});
+    Heard scores(EventHub::OnScoreExplorer);
+    Heard cheers(EventHub::OnJudge_Wow);
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return !OwnGrades(scores).empty(); }, 30));
+    EXPECT_EQ(OwnGrades(scores).begin()->second, 0);
+    EXPECT_EQ(cheers.Count(), 0);
 }
 
 TEST(ExplorerWalk, RuzizozIsBeaten) {
@@ -239,6 +243,8 @@ TEST(ExplorerWalk, RuzizozIsBeaten) {
     bench.Look("modes/explorer/ruzizoz_entrance", ON_STAGE);
     for (Fight::Team& team : world.Server().teams) team.life = 2;
     ASSERT_TRUE(Dancer(bench).DanceUntil(ExplorerWorld::IsHitTime, 60));
+    for (int i = 0; i < 30; ++i) Scene::FindFirst<TapGauge>()->Tap();
+    bench.Look("modes/explorer/ruzizoz_hit_time", ON_STAGE);
     world.TapUntilOver();
     bench.StepSeconds(1.4);
     bench.Look("modes/explorer/ruzizoz_after_hit_time", ON_STAGE);
