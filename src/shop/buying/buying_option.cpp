@@ -15,7 +15,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "requests/shop/net_scenario_shop.h"
+#include "shop/net_scenario_shop.h"
 #include "shop/cart/cart_filling.h"
 #include "shop/cart/item_slot_cart.h"
 #include "shop/prices/periods.h"

@@ -1,4 +1,4 @@
-#include "requests/shop/net_scenario_shop.h"
+#include "shop/net_scenario_shop.h"
 
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/outfit.h"
