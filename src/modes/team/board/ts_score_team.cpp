@@ -13,7 +13,7 @@
 
 REFLECT(TS_Score_Team, Component, FIELDS(Slot, m_ObserverSlot))
 
-float TS_Score_Team::HeightOfPlace(size_t place) {
+float TS_Score_Team::HeightInTeam(size_t place) {
     return 265 - 36 * float(place);
 }
 
@@ -65,7 +65,7 @@ void TS_Score_Team::Rank(const Rows& rows, size_t firstPlace, bool movesAvatars)
     Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
     DenseRank rank;
     for (size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->SetPosition(HeightOfPlace(firstPlace + i));
+        rows[i]->SetPosition(HeightInTeam(firstPlace + i));
         rows[i]->SetRank(rows[i]->HasNoScore() ? int(i) + 1 : rank.Next(rows[i]->Score()));
         if (movesAvatars && dancers) dancers->SetPosToSlot(int(i), rows[i]->Slot());
     }
@@ -78,7 +78,7 @@ void TS_Score_Team::CheckRank(bool isComplete) {
                           : std::ranges::stable_partition(rows, [](const auto& row) { return !row->Out(); }).begin();
     Rank(Rows(rows.begin(), out), 0, true);
     Rank(Rows(out, rows.end()), size_t(out - rows.begin()), false);
-    if (m_ObserverSlot) m_ObserverSlot->SetPos(HeightOfPlace(rows.size()));
+    if (m_ObserverSlot) m_ObserverSlot->SetPos(HeightInTeam(rows.size()));
 }
 
 // ---- Leavers

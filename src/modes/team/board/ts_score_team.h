@@ -32,7 +32,7 @@ public:
 
 protected:
     using Rows = std::vector<Ref<TS_Score_Slot>>;
-    static float HeightOfPlace(size_t place);
+    static float HeightInTeam(size_t place);  // below the team's total
     Rows SortRows();  // the best first
     void Rank(const Rows& rows, size_t firstPlace, bool movesAvatars);
 
