@@ -5,6 +5,7 @@
 #include "events/event_hub.h"
 #include "modes/team/board/score_observer.h"
 #include "modes/team/board/ts_score_slot.h"
+#include "modes/team/judged_player.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "play/loop/play_loop.h"
@@ -44,12 +45,10 @@ void TS_Score_Team::SetUserInfo(const std::vector<std::shared_ptr<UserInfo>>& in
 
 // ---- Ranks
 
-void TS_Score_Team::RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>&,
-                                 const std::vector<uint32_t>& score, const std::vector<uint8_t>& slot,
-                                 const std::vector<MISSION_JUDGE>&, const std::vector<uint32_t>&,
-                                 const std::vector<bool>& isOut, const std::vector<bool>& isJudged) {
-    for (int i = 0; i < count; ++i)
-        if (Ref<TS_Score_Slot> row = m_SlotScore.get(slot[i])) row->SetScore(score[i], isOut[i], isJudged[i]);
+void TS_Score_Team::RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players) {
+    for (const JudgedPlayer& player : players)
+        if (Ref<TS_Score_Slot> row = m_SlotScore.get(player.slot))
+            row->SetScore(player.score, player.isOut, player.isJudged);
     CheckRank(isComplete);
 }
 
