@@ -8,6 +8,7 @@
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/ui_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/single_exit.h"
 #include "diag/debug.h"
@@ -110,7 +111,8 @@ Routine InGameSceneCtrl::OfferWayOut() {
     while (!IsLoadingOver()) {
         auto goesOn = [this, before = m_stepsDone] { return IsLoadingOver() || m_stepsDone != before; };
         if (co_await Within(PATIENCE, goesOn) || ui->IsAsking()) continue;
-        Awaitable<bool> question = AskYesOrNo(Single_Exit::Question());
+        Awaitable<bool> question = AskYesOrNo(TextManager::GetText(TextEnum::Ingame_LongLoading) + "\n" +
+                                              TextManager::GetText(Single_Exit::Question()));
         co_await Until([this, isAnswered = question.isOver] { return isAnswered() || IsLoadingOver(); });
         if (!question.isOver())
             ui->PopupClose(UITYPE::POPUP_YESORNO);
