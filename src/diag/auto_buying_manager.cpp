@@ -15,8 +15,8 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/progress_bar.h"
 #include "requests/shop/net_component_item_delete.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "shop/alchemy/recipe_material.h"
+#include "shop/net_scenario_shop.h"
 #include "shop/prices/currency.h"
 #include "shop/prices/periods.h"
 #include "shop/prices/price_tag.h"
@@ -100,8 +100,7 @@ void AutoBuyingManager::StopBuying() {
 
 std::vector<std::shared_ptr<ItemTableClass>> AutoBuyingManager::ListOf(Work work, bool isAll) const {
     const ItemTable& catalogue = *ItemManager::Item();
-    const ItemTable::Lists& lists =
-        PlayerInfo::Inst()->m_Gender == GENDER::MALE ? catalogue.Male : catalogue.Female;
+    const ItemTable::Lists& lists = PlayerInfo::Inst()->m_Gender == GENDER::MALE ? catalogue.Male : catalogue.Female;
     auto items = isAll ? lists.AllItem : lists.NewItem;
     std::erase_if(items, [&](const auto& item) {
         ITEM_CONDITION condition = item->Condition();

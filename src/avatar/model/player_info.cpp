@@ -14,7 +14,6 @@
 #include "requests/net_component_quest_book.h"
 #include "requests/rooms/net_component_room_punching.h"
 #include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
-#include "shop/catalogue/shop_ui.h"
 #include "social/fam/fam_manager.h"
 #include "social/pets/net_component_pet.h"
 
@@ -89,7 +88,7 @@ void PlayerInfo::TotalCashMin(int num) {
 void PlayerInfo::SetFamLevel(int level) {
     m_FamLevel = level;
     // Goods ask for a fam level, so a shop that shows them lists them anew.
-    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->ReloadItem();
+    EventHub::ReloadItem_Shop();
 }
 
 void PlayerInfo::ChangeFamName(uint32_t uid, const std::string& name) {

@@ -9,11 +9,11 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/inventory/item_table_class.h"
+#include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "room/state/waitingroom_state.h"
 #include "shop/cart/cart_filling.h"
-#include "shop/catalogue/shop_ui.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "shop/scene/shop_camera.h"
 
@@ -67,7 +67,7 @@ Ref<CoordinateObject> CoordinateObject::Carry(const FigureChar& look) {
 void CoordinateObject::CoordiAddCart() {
     ItemList items = GetAllEquip();
     if (Ref<SceneObject> avatar = Scene::Find("Shop_Char")) avatar->Get<Preview>()->SetAllEquip(items);
-    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->ReloadItem();
+    EventHub::ReloadItem_Shop();
     if (!PutLookIntoCart(items)) UIManager::Inst()->Popup_Message(TextEnum::Coordi_NoneBuyableItem);
     ShowCatalogueBackdrop();
     Scene::Destroy(&Object());

@@ -14,8 +14,6 @@
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
-#include "shop/cart/cart_ui.h"
-#include "shop/catalogue/shop_ui.h"
 #include "shop/scene/shop_camera.h"
 #include "shop/shop_state.h"
 
@@ -194,7 +192,7 @@ void Preview::Default() {
         *m_Now = WornLook();
     }
     UpdateChar();
-    if (Ref<CartUI> cart = Scene::FindFirst<CartUI>()) cart->ReloadItem();
+    EventHub::ReloadItem_Shop();
 }
 
 void Preview::Default(FIGURE figure) {
@@ -235,7 +233,7 @@ void Preview::OnShopButton() {
     constexpr const char* COMES_FROM_CLOSET = "IsInven";
     if (Scene::FindFirst<CoordinateObject>()) return ResetCamera();  // that look is about to be tried on
     SetNowFigureChar(HangerOf(m_ShopFigure).shop, true);
-    if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->ReloadItem();
+    EventHub::ReloadItem_Shop();
     if (Settings::Has(COMES_FROM_CLOSET))
         Settings::Delete(COMES_FROM_CLOSET);
     else

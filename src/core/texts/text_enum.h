@@ -917,6 +917,7 @@
     X(WaitingRoom_SongFailed, 21228) \
     X(WaitingRoom_StageFailed, 21229) \
     X(WaitingRoom_NoAnswer, 21230) \
-    X(Ingame_SongFailed, 21233)
+    X(Ingame_SongFailed, 21233) \
+    X(Ingame_LongLoading, 21234)
 // clang-format on
 ENUM(TextEnum, TEXTENUM_LIST)

@@ -14,12 +14,14 @@ void Single_Exit::Show(const char* sprite) const {
     if (auto picture = Object().Get<Sprite>()) picture->SetSpriteName(sprite);
 }
 
-void Single_Exit::OnClick() {
+TextEnum Single_Exit::Question() {
     auto mode = GAMEMODE(SceneManager::GameMode());
     bool isChallenge = mode == GAMEMODE::CHALLENGE_CLASSIC || mode == GAMEMODE::CHALLENGE_BUBBLE;
-    UIManager::Inst()->Popup_YesOrNo(
-        isChallenge ? TextEnum::Ingame_MSG_ChallengeExit : TextEnum::Ingame_MSG_SingleModeExit,
-        {this, &Single_Exit::YesOrNoSquence});
+    return isChallenge ? TextEnum::Ingame_MSG_ChallengeExit : TextEnum::Ingame_MSG_SingleModeExit;
+}
+
+void Single_Exit::OnClick() {
+    UIManager::Inst()->Popup_YesOrNo(Question(), {this, &Single_Exit::YesOrNoSquence});
     Show("option_exit_on");
 }
 

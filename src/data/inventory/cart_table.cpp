@@ -4,7 +4,6 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "shop/scene/menu_bar_shop.h"
 
 REFLECT(CartTable, Component)
 
@@ -16,7 +15,6 @@ void CartTable::AddCart(const ItemPtr& item) {
     item->CartSlotID = UniqueID++;
     m_CartItmeList.insert(m_CartItmeList.begin(), item);
     if (auto coupon = item->CouponInfo()) SetCoupon(true, coupon->Slot);
-    UpdateMenuBar();
 }
 
 void CartTable::RemoveCart(int uniqueID) {
@@ -29,7 +27,6 @@ void CartTable::RemoveCart(int uniqueID) {
         m_CartItmeList.erase(entry);
         EventHub::RemoveCartSlot(uniqueID);
     }
-    UpdateMenuBar();
 }
 
 CartTable::ItemPtr CartTable::GetItem(int uniqueID) const {
@@ -68,8 +65,4 @@ void CartTable::RemoveCoupon(ItemTableClass& item) {
     if (ItemInfo* info = CartInfoOf(item)) info->CouponInfo = nullptr;
     if (auto coupon = item.CouponInfo()) SetCoupon(false, coupon->Slot);
     item.SetCouponInfo(ItemManager::Inventory() ? ItemManager::Inventory()->GetDiscountCoupon(0) : nullptr);
-}
-
-void CartTable::UpdateMenuBar() {
-    if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->CartCount(ItemCount());
 }

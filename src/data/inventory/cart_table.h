@@ -23,8 +23,6 @@ public:
     bool EnableCoupon(int slot) const;
     void RemoveCoupon(ItemTableClass& item);
 
-    void UpdateMenuBar();
-
 private:
     int UniqueID = 0;
     std::vector<ItemPtr> m_CartItmeList;

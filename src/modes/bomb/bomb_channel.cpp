@@ -1,7 +1,8 @@
 #include "modes/bomb/bomb_channel.h"
 
 #include "events/event_hub.h"
-#include "modes/team/score_columns.h"
+#include "modes/bomb/bomb_team_info.h"
+#include "modes/team/judged_player.h"
 #include "room/room_types.h"
 
 void BombChannel::ReqInit() const {
@@ -21,13 +22,15 @@ void BombChannel::RecvInit(Packet& packet) {
     constexpr int TEAM_BYTES = 29;
     if (packet.Left() < 2) return;
     auto bombTeam = TEAM(packet.ReadAsByte());
-    std::vector<TEAM> teams;
-    std::array<std::vector<uint32_t>, 7> columns;  // life, three players, and the matches won, drawn and lost
+    std::vector<BombTeamInfo> teams;
     for (int left = packet.ReadAsByte(); left > 0 && packet.Left() >= TEAM_BYTES; --left) {
-        teams.push_back(TEAM(packet.ReadAsByte()));
-        for (std::vector<uint32_t>& column : columns) column.push_back(packet.ReadAsUInt32());
+        BombTeamInfo& team = teams.emplace_back();
+        team.team = TEAM(packet.ReadAsByte());
+        team.life = packet.ReadAsUInt32();
+        for (uint32_t& uid : team.users) uid = packet.ReadAsUInt32();
+        for (uint32_t* matches : {&team.win, &team.draw, &team.lose}) *matches = packet.ReadAsUInt32();
     }
-    std::apply([&](const auto&... column) { EventHub::RecvInit_Bomb(bombTeam, teams, column...); }, columns);
+    EventHub::RecvInit_Bomb(bombTeam, teams);
 }
 
 void BombChannel::RecvJudgement(Packet& packet) {
@@ -46,17 +49,16 @@ void BombChannel::RecvJudgement(Packet& packet) {
     uint8_t result = packet.ReadAsByte();
     Holder now = readHolder(), next = readHolder();
     uint32_t redLife = packet.ReadAsUInt32(), blueLife = packet.ReadAsUInt32();
-    ScoreColumns rows;
-    rows.Read(packet, ScoreColumns::Tells::Judged);
+    std::vector<JudgedPlayer> players = JudgedPlayer::ReadAll(packet, JudgedPlayer::Tells::Judged);
 
     if (redLife == blueLife)
         EventHub::WinnerTeamSameLife();
     else
         EventHub::WinnerTeam(redLife > blueLife ? TEAM::TEAM_A : TEAM::TEAM_B);
-    rows.Raise(true);
+    EventHub::RecvScore_TS(true, players);
     EventHub::RecvScoreBoardData_Bomb(result, now.uid, now.team, now.level, next.uid, next.team, next.level, redLife,
                                       blueLife);
-    EventHub::RecvPersonalScore_Bomb(rows.slot, rows.mission, rows.score, rows.judge, rows.combo, rows.isJudged);
+    EventHub::RecvPersonalScore_Bomb(players);
     EventHub::RecvBombActiveOn(next.uid, next.level);
 }
 

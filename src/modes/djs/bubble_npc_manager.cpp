@@ -2,6 +2,7 @@
 
 #include "avatar/model/user_info.h"
 #include "events/event_hub.h"
+#include "modes/team/judged_player.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -27,16 +28,13 @@ int Bubble_NPC_Manager::GetSlot(uint32_t uid, bool isNpc) {
     return -1;
 }
 
-void Bubble_NPC_Manager::RecvScore_TS(bool, int count, const std::vector<uint32_t>&, const std::vector<uint32_t>& score,
-                                      const std::vector<uint8_t>& slot, const std::vector<MISSION_JUDGE>&,
-                                      const std::vector<uint32_t>&, const std::vector<bool>&,
-                                      const std::vector<bool>&) {
+void Bubble_NPC_Manager::RecvScore_TS(bool, const std::vector<JudgedPlayer>& players) {
     Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
     if (!dancers) return Log::Error("IngameMananger NotFind");
     m_dicNPCScore.clear();
     for (const auto& user : dancers->Info())
-        for (size_t i = 0; i < size_t(count); ++i)
-            if (user->m_isNPC && slot[i] == user->m_SlotNum) m_dicNPCScore[slot[i]] = score[i];
+        for (const JudgedPlayer& player : players)
+            if (user->m_isNPC && player.slot == user->m_SlotNum) m_dicNPCScore[player.slot] = player.score;
 }
 
 ResultRows Bubble_NPC_Manager::GetNPCResultData() const {

@@ -2,7 +2,7 @@
 #include "platform/scene/component.h"
 #include "play/result/result_slot.h"
 
-enum class MISSION_JUDGE : int;
+struct JudgedPlayer;
 
 // Keeps what the last judgement said of the DJs, in both styles: the server's result has only the players. It crosses
 // into the game's scene with the dancers.
@@ -17,10 +17,7 @@ public:
     ResultRows GetNPCResultData() const;           // ranked among themselves
 
 private:
-    void RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>& mission,
-                      const std::vector<uint32_t>& score, const std::vector<uint8_t>& slot,
-                      const std::vector<MISSION_JUDGE>& judge, const std::vector<uint32_t>& combo,
-                      const std::vector<bool>& isOut, const std::vector<bool>& isJudged);
+    void RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players);
 
     std::map<int, uint32_t> m_dicNPCScore;  // by slot
 };

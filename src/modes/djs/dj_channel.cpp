@@ -21,14 +21,14 @@ void DjChannel::RecvScore(uint8_t subType, Packet& packet) {
     if (subType == DJ_CRAZY) RecvNPCCrazy(packet);
 }
 
-void DjChannel::ReadMoreRows(Packet& packet, ScoreColumns& rows) {
-    constexpr auto TELLS = ScoreColumns::Tells::StateAndJudged;
+void DjChannel::ReadMoreRows(Packet& packet, Players& players) {
+    constexpr auto TELLS = JudgedPlayer::Tells::StateAndJudged;
     const bool hasFocus = IsDjShow(Mode());
-    const int rowBytes = int(sizeof(uint32_t)) + ScoreColumns::RowBytes(TELLS) + hasFocus;
+    const int rowBytes = int(sizeof(uint32_t)) + JudgedPlayer::RowBytes(TELLS) + hasFocus;
     m_focused.clear();
     for (int left = packet.ReadAsByte(); left > 0 && packet.Left() >= rowBytes; --left) {
         int dj = int(std::min<uint32_t>(packet.ReadAsUInt32(), LAST_DJ));
-        rows.ReadRow(packet, uint8_t(dj + FIRST_DJ_SLOT), TELLS);
+        players.push_back(JudgedPlayer::Read(packet, uint8_t(dj + FIRST_DJ_SLOT), TELLS));
         if (hasFocus && packet.ReadAsBoolean()) m_focused.push_back(dj);
     }
 }

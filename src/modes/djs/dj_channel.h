@@ -8,7 +8,7 @@ public:
     void RecvScore(uint8_t subType, Packet& packet) override;
 
 protected:
-    void ReadMoreRows(Packet& packet, ScoreColumns& rows) override;
+    void ReadMoreRows(Packet& packet, Players& players) override;
     void EndJudgement(bool isRoundOver) override;
     void DeliverResult(const ResultRows& rows) override;
 

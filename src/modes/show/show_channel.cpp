@@ -34,7 +34,7 @@ std::optional<ShowChannel::Outcome> ShowChannel::ReadOutcome(Packet& packet, boo
     for (int& value : outcome.teams) value = packet.ReadAsInt32();
     if (hasCrazy)
         for (int& count : outcome.crazy) count = packet.ReadAsInt32();
-    outcome.players.Read(packet, ScoreColumns::Tells::Judged);
+    outcome.players = JudgedPlayer::ReadAll(packet, JudgedPlayer::Tells::Judged);
     return outcome;
 }
 
@@ -50,23 +50,16 @@ void ShowChannel::TellTeams(const Outcome& outcome) {
     std::apply([](auto... values) { EventHub::RecvScoreBoardData_SMTB(values...); }, outcome.teams);
 }
 
-void ShowChannel::TellPlayers(const Outcome& outcome) {
-    const ScoreColumns& rows = outcome.players;
-    auto signedOf = [](const auto& column) { return std::vector<int>(column.begin(), column.end()); };
-    EventHub::RecvPersonalScore_SMTB(signedOf(rows.slot), rows.mission, signedOf(rows.score), rows.judge,
-                                     signedOf(rows.combo), rows.isJudged);
-}
-
 // ---- The styles: each tells it in its own order
 
 void ShowClassicChannel::RecvScore(uint8_t subType, Packet& packet) {
     if (subType == BEATS) return PutBeats(packet, false);
     std::optional<Outcome> outcome = ReadOutcome(packet, false);
     if (!outcome) return;
-    for (uint32_t& mission : outcome->players.mission) --mission;  // reports count from 1
+    for (JudgedPlayer& player : outcome->players) --player.mission;  // reports count from 1
     TellWinner(*outcome);
     TellTeams(*outcome);
-    TellPlayers(*outcome);
+    EventHub::RecvPersonalScore_SMTB(outcome->players);
     EventHub::RecvTotalBeat_SMTB(outcome->totalBeat);
     m_PreBeat = outcome->totalBeat;
 }
@@ -80,7 +73,7 @@ void ShowBubbleChannel::RecvScore(uint8_t subType, Packet& packet) {
     EventHub::RecvTotalBeat_SMTB(outcome->totalBeat);
     TellTeams(*outcome);
     EventHub::RecvCrazyCount_SMTB(TEAM(outcome->winTeam), outcome->crazy[0], outcome->crazy[1], outcome->crazy[2]);
-    TellPlayers(*outcome);
+    EventHub::RecvPersonalScore_SMTB(outcome->players);
     TellWinner(*outcome);
     m_PreBeat = outcome->totalBeat;
 }

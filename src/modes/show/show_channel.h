@@ -1,5 +1,5 @@
 #pragma once
-#include "modes/team/score_columns.h"
+#include "modes/team/judged_player.h"
 #include "play/net/mode_channel.h"
 
 // Beats lie on a board. The best team of a mission takes them, and new ones are put there.
@@ -17,14 +17,13 @@ protected:
         uint8_t winTeam = 0;
         std::array<int, 6> teams{};  // scores, then beats
         std::array<int, 3> crazy{};  // hits, only in the Bubble style
-        ScoreColumns players;
+        std::vector<JudgedPlayer> players;
     };
     static std::optional<Outcome> ReadOutcome(Packet& packet, bool hasCrazy);
     void PutBeats(Packet& packet, bool showsSecond);
 
     void TellWinner(const Outcome& outcome) const;
     static void TellTeams(const Outcome& outcome);
-    static void TellPlayers(const Outcome& outcome);
 
     int m_PreBeat = 0;  // what lay on the board: a winner has taken it
 };

@@ -10,12 +10,11 @@ void TeamChannel::RecvJudgement(Packet& packet, size_t totals) {
     bool isComplete = packet.ReadAsByte() == ROUND_IS_OVER;
     std::vector<int> teams;
     while (teams.size() < totals) teams.push_back(packet.ReadAsInt32());
-    ScoreColumns rows;
-    rows.Read(packet, ScoreColumns::Tells::StateAndJudged);
-    ReadMoreRows(packet, rows);
-    OnJudged(rows);
+    Players players = JudgedPlayer::ReadAll(packet, JudgedPlayer::Tells::StateAndJudged);
+    ReadMoreRows(packet, players);
+    OnJudged(players);
     EventHub::RecvTeamScore_TS(isComplete, teams);
-    rows.Raise(isComplete);
+    EventHub::RecvScore_TS(isComplete, players);
     EndJudgement(isComplete);
 }
 
@@ -31,9 +30,9 @@ void TeamClassicChannel::RecvScore(uint8_t subType, Packet& packet) {
     if (subType != NOT_OURS) RecvJudgement(packet, CLASSIC_TOTALS);
 }
 
-void TeamClassicChannel::OnJudged(const ScoreColumns& rows) {
-    auto missing = std::ranges::find(rows.isJudged, false);
-    m_mission = missing == rows.isJudged.end() ? m_mission + 1 : rows.mission[size_t(missing - rows.isJudged.begin())] + 1;
+void TeamClassicChannel::OnJudged(const Players& players) {
+    auto missing = std::ranges::find(players, false, &JudgedPlayer::isJudged);
+    m_mission = (missing == players.end() ? m_mission : missing->mission) + 1;
 }
 
 void TeamBubbleChannel::RecvScore(uint8_t subType, Packet& packet) {

@@ -1,13 +1,16 @@
 #include "play/scenes/ingame_scene_ctrl.h"
 
 #include "app/player_prefs_manager.h"
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/ui_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
+#include "core/widgets/single_exit.h"
 #include "diag/debug.h"
 #include "events/event_hub.h"
 #include "platform/device/chance.h"
@@ -46,6 +49,7 @@ Routine InGameSceneCtrl::SceneProgress() {
     m_loadingObjectCount = CountSteps();
     UIManager::Inst()->SetProgressCount(m_loadingObjectCount);
     FillBar();
+    OfferWayOut();
     EventHub::OnNextMaster_Ingame.Add(this, &InGameSceneCtrl::HandleOnNextMaster_Ingame);
     if (MailAlert::Inst()) MailAlert::Inst()->HideAlert();
     if (Ref<MailPopup> letter = Scene::FindFirst<MailPopup>()) letter->Close();
@@ -73,6 +77,7 @@ Routine InGameSceneCtrl::SceneProgress() {
 // ---- The loading screen's bar
 
 void InGameSceneCtrl::Step(const std::string& label) {
+    ++m_stepsDone;
     UIManager::Inst()->IncreaseProgress(label);
 }
 
@@ -92,8 +97,38 @@ Routine InGameSceneCtrl::FillBar() {
     for (int left = m_loadingObjectCount - UIManager::Inst()->GetProgressCount(); left > 1; --left) {
         co_await RealSeconds(std::max(m_loop->SecondsUntilShown() / left, SHORTEST_STEP));
         if (!m_loop) co_return;
-        Step("the others");
+        UIManager::Inst()->IncreaseProgress("the others");
     }
+}
+
+// ---- A loading that stands still
+
+// Others may have slower phones, and a server may be silent: nobody has to wait for them. Whoever doesn't leave loses
+// nothing, for the loading goes on behind the question.
+Routine InGameSceneCtrl::OfferWayOut() {
+    constexpr double PATIENCE = 25;
+    Ref<UIManager> ui = UIManager::Inst();
+    while (!IsLoadingOver()) {
+        auto goesOn = [this, before = m_stepsDone] { return IsLoadingOver() || m_stepsDone != before; };
+        if (co_await Within(PATIENCE, goesOn) || ui->IsAsking()) continue;
+        Awaitable<bool> question = AskYesOrNo(TextManager::GetText(TextEnum::Ingame_LongLoading) + "\n" +
+                                              TextManager::GetText(Single_Exit::Question()));
+        co_await Until([this, isAnswered = question.isOver] { return isAnswered() || IsLoadingOver(); });
+        if (!question.isOver())
+            ui->PopupClose(UITYPE::POPUP_YESORNO);
+        else if (question.outcome())
+            co_return LeaveLoading();
+    }
+}
+
+bool InGameSceneCtrl::IsLoadingOver() const {
+    return Complete() || m_hasGivenUp || (m_loop && m_loop->HasEnded());
+}
+
+void InGameSceneCtrl::LeaveLoading() {
+    SceneManager::Inst()->StopScene();
+    CustomFunction::GotoLobby();
+    if (m_loop) m_loop->EndPlay(GameLoop::EndRequest::Later);  // the start may still come
 }
 
 // ---- Steps
@@ -107,6 +142,7 @@ void InGameSceneCtrl::HandleOnNextMaster_Ingame(uint32_t uid) {
 }
 
 Routine InGameSceneCtrl::GiveUp(TextEnum why) {
+    m_hasGivenUp = true;
     co_await NextFrame();  // a scene that has just begun closes all popups
     co_await TellAndWait(why);
     CustomFunction::GotoLobby();

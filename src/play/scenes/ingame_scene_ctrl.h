@@ -33,7 +33,7 @@ protected:
 
     Ref<CameraCtrl_Base> MakeCamera();
     Routine RunHook(Routine (*hook)(Ref<InGameSceneCtrl>));
-    static void Step(const std::string& label);
+    void Step(const std::string& label);
 
     const ModeBuildUp* m_buildUp = nullptr;
     Ref<NetScenario_Ingame> m_net;
@@ -46,6 +46,12 @@ private:
     Routine LoadStage();
     void FitScreens();
     Routine FillBar();
+    Routine OfferWayOut();
+    bool IsLoadingOver() const;
+    void LeaveLoading();
     void HandleOnNextMaster_Ingame(uint32_t uid);
     void OnEndLoadingObject() { Step("item"); }
+
+    int m_stepsDone = 0;
+    bool m_hasGivenUp = false;
 };

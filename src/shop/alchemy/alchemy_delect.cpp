@@ -11,14 +11,13 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "requests/shop/net_component_item_delete.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "shop/alchemy/alchemy_ui.h"
 #include "shop/alchemy/item_hint.h"
 #include "shop/items/how_long.h"
 #include "shop/items/item_picture.h"
+#include "shop/net_scenario_shop.h"
 
-REFLECT(Alchemy_Slot, Component, FIELDS(m_picture, m_name, m_ladelCount, m_spriteSelect, m_spriteSpot),
-        METHODS(Choose))
+REFLECT(Alchemy_Slot, Component, FIELDS(m_picture, m_name, m_ladelCount, m_spriteSelect, m_spriteSpot), METHODS(Choose))
 REFLECT(Alchemy_Delect, Component,
         FIELDS(m_picture, m_name, m_description, m_LabelItemSelect, m_LabelEmpty, m_ObjSlotRes, m_grid, m_buttonDelect,
                m_tooltip),

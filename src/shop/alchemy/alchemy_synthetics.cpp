@@ -8,11 +8,11 @@
 #include "platform/ui/button.h"
 #include "platform/ui/grid.h"
 #include "platform/ui/label.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "shop/alchemy/alchemy_add_result.h"
 #include "shop/alchemy/alchemy_ui.h"
 #include "shop/alchemy/material_row.h"
 #include "shop/items/item_picture.h"
+#include "shop/net_scenario_shop.h"
 
 REFLECT(Compositoon_Slot, Component, FIELDS(m_picture, m_LabelItemName, m_Labeldescription, m_spriteSelect),
         METHODS(Choose))

@@ -15,9 +15,9 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "shop/cart/cart_filling.h"
 #include "shop/cart/item_slot_cart.h"
+#include "shop/net_scenario_shop.h"
 #include "shop/prices/periods.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/mail/mail_popup_shop.h"
@@ -101,12 +101,6 @@ void BuyingOption::ShowPrice() {
     m_SalePrice->SetText(fmt::format("{} → {} (▼{}%)", price.fullPrice, price.Text(), price.saleRate));
 }
 
-bool BuyingOption::IsFacialFace() const {
-    if (m_Info->TableType != TABLE_TYPE::PARTS) return false;
-    PARTS_CATEGORY category = static_cast<const PartsInfo*>(m_Info)->Category;
-    return category == PARTS_CATEGORY::F_FACE_FACIAL || category == PARTS_CATEGORY::M_FACE_FACIAL;
-}
-
 // Friends are asked for things that they can buy in the catalogue too.
 static bool CanBeWished(TABLE_TYPE type) {
     using enum TABLE_TYPE;
@@ -128,7 +122,7 @@ void BuyingOption::ShowActions() {
     bool fitsIntoCart = m_Info->TotalCount() < m_Info->TotalLimit && m_Item->Condition() != ITEM_CONDITION::SOLDOUT;
     PriceTag price = Price();
     bool canBeGiven = price.currency == PRICE_TYPE::CASH && price.saleRate == 0 && !isFamShop &&
-                      m_Info->LimitedItemType == 0 && !IsFacialFace();
+                      m_Info->LimitedItemType == 0 && !NetScenario_Shop::IsFacialFace(*m_Info);
     m_BuyButton->SetInteractive(mayBuy);
     m_CartButton->SetInteractive(mayBuy && fitsIntoCart);
     m_GiftButton->SetInteractive(canBeGiven);
@@ -145,7 +139,7 @@ std::optional<TextEnum> BuyingOption::Refusal() const {
     if (m_Info->LimitedCount != 0 && m_Info->BuyingCount >= m_Info->LimitedCount)
         return m_Info->LimitedItemType == 2 ? TextEnum::LimitedItemDayOver : TextEnum::LimitedItemAccountOver;
     if (!CustomFunction::CheckBuyLevel(m_Item->TableType, m_Item->ID)) return TextEnum::AriExpBonus_Unserviceabillity;
-    if (IsFacialFace() && !ItemManager::Inventory()->HaveEmptyFace(m_Info->Figure))
+    if (NetScenario_Shop::IsFacialFace(*m_Info) && !ItemManager::Inventory()->HaveEmptyFace(m_Info->Figure))
         return TextEnum::Shop_Msg_CannotBuyFaicalFace;
     return Price().Refusal();
 }

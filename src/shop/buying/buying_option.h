@@ -36,7 +36,6 @@ private:
     void Begin(ItemPtr item, DAY day, Coupon coupon);
     void ShowActions();
     std::optional<TextEnum> Refusal() const;
-    bool IsFacialFace() const;
     Routine Ask();
     void Hide(bool hasBought);
 

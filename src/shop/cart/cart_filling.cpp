@@ -20,6 +20,7 @@ void PutIntoCart(std::shared_ptr<ItemTableClass> entry, DAY period) {
     ++item->CartCount;
     entry->IsChecked = true;
     ItemManager::Cart()->AddCart(entry);
+    if (Ref<MenuBar_Shop> bar = MenuBar_Shop::Inst()) bar->CartCount(ItemManager::Cart()->ItemCount());
 }
 
 // The set that is worn covers this piece, so nobody sees it.

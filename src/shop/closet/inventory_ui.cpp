@@ -20,7 +20,6 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_item_wear.h"
 #include "shop/closet/magic_closet_ui.h"
@@ -32,6 +31,7 @@
 #include "shop/items/item_tooltip.h"
 #include "shop/items/items_of_kind.h"
 #include "shop/items/style_filter.h"
+#include "shop/net_scenario_shop.h"
 
 REFLECT(InventoryUI, ShopUI_Filter,
         FIELDS(m_counts, m_ExtendClosetCount, m_ItemTooltipScript, m_menus, m_panels, m_MagicClosetScript,

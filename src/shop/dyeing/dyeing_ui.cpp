@@ -9,10 +9,10 @@
 #include "data/inventory/item_manager.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "shop/dyeing/dyeing_complate_panel.h"
 #include "shop/dyeing/dyeing_ing_popup.h"
 #include "shop/dyeing/dyeing_main_panel.h"
+#include "shop/net_scenario_shop.h"
 #include "shop/scene/menu_bar_shop.h"
 
 REFLECT(DyeingUI, Component, FIELDS(m_MainPanel, m_IngPanel, m_ComplatePanel), METHODS(Close))

@@ -33,11 +33,16 @@ static void Show(std::initializer_list<Ref<Button>> buttons, bool isShown) {
     for (const Ref<Button>& button : buttons) button->Object().SetActive(isShown);
 }
 
+static void CountCart(int) {
+    MenuBar_Shop::Inst()->CartCount(ItemManager::Cart()->ItemCount());
+}
+
 // ---- The bar itself
 
 void MenuBar_Shop::OnCreate() {
     MenuBar_Base::OnCreate();
     m_inst = this;
+    EventHub::OnRemoveCartSlot.Add(this, &CountCart);
     InitNowGenger();
     if (SceneManager::PreScene() != SCENE::WAITINGROOM) return;
     m_itemDeal = MakeRequest<NetComponent_ItemDeal>();
@@ -74,6 +79,7 @@ void MenuBar_Shop::OnDisable() {
 
 void MenuBar_Shop::OnDestroy() {
     MenuBar_Base::OnDestroy();
+    EventHub::OnRemoveCartSlot.Remove(this, &CountCart);
     InitNowGenger();
     if (m_itemDeal) EventHub::OnItemDeal.Remove(this, &MenuBar_Shop::ItemDeal);
 }

@@ -11,8 +11,8 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_scenario_waiting_room_notify.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "shop/catalogue/shop_ui.h"
+#include "shop/net_scenario_shop.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "shop/scene/shop_camera.h"
 

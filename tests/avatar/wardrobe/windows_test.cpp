@@ -13,8 +13,8 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "server/items/belongings.h"
+#include "shop/net_scenario_shop.h"
 #include "support/lobby_world.h"
 #include "support/this_test.h"
 

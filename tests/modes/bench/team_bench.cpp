@@ -2,23 +2,29 @@
 
 #include "events/event_hub.h"
 #include "modes/show/hud/smtb_ui.h"
+#include "modes/team/judged_player.h"
 #include "support/stage_bench.h"
 
 namespace {
 
+std::vector<JudgedPlayer> SixPlayers() {
+    std::vector<JudgedPlayer> players;
+    for (uint8_t slot = 0; slot < 6; ++slot)
+        players.push_back(
+            {.slot = slot, .mission = 1, .score = 20, .judge = MISSION_JUDGE::COOL, .combo = 20, .isJudged = true});
+    return players;
+}
+
 // What a mission's judgement costs in the frame in which it comes: boards, ranks, grades over the heads.
 void SixPlayersAreJudged(benchmark::State& state, GAMEMODE mode) {
     StageBench stage({.mode = mode, .slots = {0, 1, 2, 3, 4, 5}});
-    const std::vector<uint8_t> slots{0, 1, 2, 3, 4, 5};
-    const std::vector<MISSION_JUDGE> grades(6, MISSION_JUDGE::COOL);
-    const std::vector<bool> none(6), all(6, true);
-    std::vector<uint32_t> scores(6), missions(6, 1), combos(6, 20);
+    std::vector<JudgedPlayer> players = SixPlayers();
     uint32_t turn = 0;
     for (auto _ : state) {
         ++turn;
-        for (size_t i = 0; i < 6; ++i) scores[i] = 1000 * turn + uint32_t(i * turn) % 7;
+        for (JudgedPlayer& player : players) player.score = 1000 * turn + player.slot * turn % 7;
         EventHub::RecvTeamScore_TS(false, {int(turn), 5, 1, 0, 3, 4});
-        EventHub::RecvScore_TS(false, 6, missions, scores, slots, grades, combos, none, all);
+        EventHub::RecvScore_TS(false, players);
         state.PauseTiming();
         stage.bench.Step();
         state.ResumeTiming();
@@ -37,15 +43,13 @@ void SixPlayersOfAShowAreJudged(benchmark::State& state) {
                       .slots = {0, 1, 2, 3, 4, 5},
                       .teams = {TEAM_A, TEAM_B, TEAM_C, TEAM_A, TEAM_B, TEAM_C}});
     SMTB_UI::Find()->Init(128);
-    const std::vector<int> slots{0, 1, 2, 3, 4, 5}, numbers(6, 20);
-    const std::vector<MISSION_JUDGE> grades(6, MISSION_JUDGE::COOL);
+    const std::vector<JudgedPlayer> players = SixPlayers();
     int turn = 0;
     for (auto _ : state) {
         ++turn;
         EventHub::RecvWinTeam_SMTB(TEAM(turn % 4), 10);
         EventHub::RecvScoreBoardData_SMTB(turn, 2 * turn, 5, turn % 7, turn % 5, turn % 3);
-        EventHub::RecvPersonalScore_SMTB(slots, std::vector<uint32_t>(6, 1), numbers, grades, numbers,
-                                         std::vector<bool>(6, true));
+        EventHub::RecvPersonalScore_SMTB(players);
         EventHub::RecvTotalBeat_SMTB(turn);
         state.PauseTiming();
         stage.bench.Step();

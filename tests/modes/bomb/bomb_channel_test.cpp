@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "modes/bomb/bomb_channel.h"
+#include "modes/bomb/bomb_team_info.h"
+#include "modes/team/judged_player.h"
 #include "room/room_types.h"
 #include "support/game_channel.h"
 
@@ -17,8 +19,8 @@ BodyWriter Head(GAMEMODE mode, uint8_t subType) {
 }
 
 TEST_F(BombMessages, AskForTheTeamsAndReportAMission) {
-    for (GAMEMODE mode : {BOMB_BUBBLE, BOMB_CLASSIC, FAMBOMB_BUBBLE, FAMBOMB_CLASSIC, ROTATION_BOMB_CLASSIC,
-                          ROTATION_BOMB_BUBBLE}) {
+    for (GAMEMODE mode :
+         {BOMB_BUBBLE, BOMB_CLASSIC, FAMBOMB_BUBBLE, FAMBOMB_CLASSIC, ROTATION_BOMB_CLASSIC, ROTATION_BOMB_BUBBLE}) {
         auto number = uint8_t(mode);
         Begin(mode).Channel<BombChannel>().ReqInit();
         net->SendScore(3, 800, MISSION_JUDGE::COOL, 0, 7);
@@ -27,7 +29,7 @@ TEST_F(BombMessages, AskForTheTeamsAndReportAMission) {
     }
 }
 
-TEST_F(BombMessages, TheTeamsComeColumnByColumn) {
+TEST_F(BombMessages, TheTeamsComeOneByOne) {
     Heard inits(EventHub::OnRecvInit_Bomb);
     Begin(BOMB_CLASSIC);
     BodyWriter body = Head(BOMB_CLASSIC, 1).U8(2).U8(2);
@@ -36,10 +38,9 @@ TEST_F(BombMessages, TheTeamsComeColumnByColumn) {
         for (uint32_t field = 0; field < 7; ++field) body.U32(10 * number + field);
     }
     Tell(346, body);
-    using List = std::vector<uint32_t>;
     ASSERT_EQ(inits.Count(), 1);
-    EXPECT_EQ(inits.Last(), std::tuple(TEAM_B, std::vector{TEAM_A, TEAM_B}, List{10, 20}, List{11, 21}, List{12, 22},
-                                       List{13, 23}, List{14, 24}, List{15, 25}, List{16, 26}));
+    EXPECT_EQ(inits.Last(), std::tuple(TEAM_B, std::vector<BombTeamInfo>{{TEAM_A, 10, {11, 12, 13}, 14, 15, 16},
+                                                                         {TEAM_B, 20, {21, 22, 23}, 24, 25, 26}}));
 }
 
 TEST_F(BombMessages, AJudgementSaysWhoLeadsAndWhoHasTheBomb) {
@@ -59,10 +60,11 @@ TEST_F(BombMessages, AJudgementSaysWhoLeadsAndWhoHasTheBomb) {
         Tell(346, body);
         EXPECT_EQ(leaders.All(), it.leader);
         EXPECT_EQ(equals.Count(), it.leader.empty());
-        EXPECT_THAT(bombs.All(),
-                    ElementsAre(std::tuple(1, 11, TEAM_A, 2, 22, TEAM_B, 3, it.redLife, it.blueLife)));
+        EXPECT_THAT(bombs.All(), ElementsAre(std::tuple(1, 11, TEAM_A, 2, 22, TEAM_B, 3, it.redLife, it.blueLife)));
         ASSERT_EQ(grades.Count(), 1);
-        EXPECT_EQ(std::get<2>(grades.Last()), std::vector{500u});
+        const std::vector<JudgedPlayer>& players = std::get<0>(grades.Last());
+        ASSERT_EQ(players.size(), 1u);
+        EXPECT_EQ(std::pair(players[0].slot, players[0].score), std::pair(uint8_t(4), 500u));
         EXPECT_THAT(tags.All(), ElementsAre(std::tuple(22, 3)));
     }
 }

@@ -3,6 +3,7 @@
 #include "events/event_hub.h"
 #include "modes/bomb/bomb_ceremonies.h"
 #include "modes/bomb/bomb_channel.h"
+#include "modes/bomb/bomb_team_info.h"
 #include "modes/bomb/dancers/char_ctrl_bomb.h"
 #include "modes/bomb/hud/bomb_manager.h"
 #include "platform/ui/label.h"
@@ -29,11 +30,9 @@ struct BombBench : StageBench {
         bench.StepSeconds(1);
     }
     static void Init(TEAM bombTeam, const std::vector<TEAM>& teams) {
-        size_t count = teams.size();
-        auto all = [count](uint32_t value) { return std::vector(count, value); };
-        std::vector<uint32_t> first;
-        for (TEAM team : teams) first.push_back(team == TEAM_A ? 100 : 103);
-        EventHub::RecvInit_Bomb(bombTeam, teams, all(4), first, all(0), all(0), all(0), all(0), all(0));
+        std::vector<BombTeamInfo> infos;
+        for (TEAM team : teams) infos.push_back({.team = team, .life = 4, .users = {team == TEAM_A ? 100u : 103u}});
+        EventHub::RecvInit_Bomb(bombTeam, infos);
     }
     static void Judge(uint8_t result, int now, int next, uint8_t level, uint32_t redLife = 4, uint32_t blueLife = 4) {
         auto team = [](int slot) { return slot < 3 ? TEAM_A : TEAM_B; };

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "modes/djs/bubble_npc_manager.h"
+#include "modes/team/judged_player.h"
 #include "support/game_channel.h"
 
 using testing::ElementsAre;
@@ -16,8 +17,8 @@ TEST_F(DjMessages, ReportsHaveTheirOwnSubTypes) {
     EXPECT_THAT(Sent(345), ElementsAre(Bytes{68, 0, 2, 1, 0, 0, 0, 44, 1, 0, 0, 4, 8, 0, 0, 0}));
     Begin(TEAM_NPC_BUBBLE).SendScore(6, 300, MISSION_JUDGE::ALL_WOW, 0, 8);
     net->SendCrazy(2, 4);
-    EXPECT_THAT(Sent(345), ElementsAre(Bytes{67, 0, 2, 6, 0, 0, 0, 44, 1, 0, 0, 6, 8, 0, 0, 0},
-                                       Bytes{67, 0, 3, 2, 0, 0, 0, 4}));
+    EXPECT_THAT(Sent(345),
+                ElementsAre(Bytes{67, 0, 2, 6, 0, 0, 0, 44, 1, 0, 0, 6, 8, 0, 0, 0}, Bytes{67, 0, 3, 2, 0, 0, 0, 4}));
     Watch();
     Begin(TEAM_NPC_BUBBLE).SendCrazy(2, 4);
     EXPECT_TRUE(Sent(345).empty());
@@ -43,8 +44,9 @@ TEST_F(DjMessages, AJudgementTellsOfTheDjsBehindThePlayers) {
         }
         Tell(346, body.U8(1));
         ASSERT_EQ(rows.Count(), 1);
-        EXPECT_THAT(std::get<4>(rows.Last()), ElementsAre(0, 13, 22));
-        EXPECT_THAT(std::get<3>(rows.Last()), ElementsAre(700, 300, 1200));
+        std::vector<std::pair<int, uint32_t>> scores;
+        for (const JudgedPlayer& player : std::get<1>(rows.Last())) scores.emplace_back(player.slot, player.score);
+        EXPECT_THAT(scores, ElementsAre(std::pair(0, 700), std::pair(13, 300), std::pair(22, 1200)));
         EXPECT_EQ(focus.Count(), int(isShow));
         if (isShow) EXPECT_EQ(std::get<0>(focus.Last()), 12);
     }

@@ -40,13 +40,10 @@ private:
     void Crazy(TEAM team, int a, int b, int c) {
         heard.push_back(fmt::format("crazy {} {} {} {}", int(team), a, b, c));
     }
-    void Players(const std::vector<int>& slot, const std::vector<uint32_t>& mission, const std::vector<int>& score,
-                 const std::vector<MISSION_JUDGE>& judge, const std::vector<int>& combo,
-                 const std::vector<bool>& isJudged) {
+    void Players(const std::vector<JudgedPlayer>& players) {
         std::string text = "players";
-        for (size_t i = 0; i < slot.size(); ++i)
-            text += fmt::format(" {}:{},{},{},{},{}", slot[i], mission[i], score[i], int(judge[i]), combo[i],
-                                int(isJudged[i]));
+        for (const auto& [slot, mission, score, judge, combo, isOut, isJudged] : players)
+            text += fmt::format(" {}:{},{},{},{},{}", slot, mission, score, int(judge), combo, int(isJudged));
         heard.push_back(text);
     }
     void Hit(int slot) { heard.push_back(fmt::format("hit {}", slot)); }

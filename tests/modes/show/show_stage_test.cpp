@@ -5,6 +5,7 @@
 #include "events/event_hub.h"
 #include "modes/show/board/smtb_score.h"
 #include "modes/show/hud/smtb_ui.h"
+#include "modes/team/judged_player.h"
 #include "platform/device/chance.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
@@ -39,11 +40,11 @@ struct Show : StageBench {
     static void Score(std::array<int, 3> scores, std::array<int, 3> beats) {
         EventHub::RecvScoreBoardData_SMTB(scores[0], scores[1], scores[2], beats[0], beats[1], beats[2]);
     }
-    static void Grade(std::vector<MISSION_JUDGE> grades) {
-        std::vector<int> slots, zeros(grades.size());
-        for (int slot = 0; slot < int(grades.size()); ++slot) slots.push_back(slot);
-        EventHub::RecvPersonalScore_SMTB(slots, std::vector<uint32_t>(grades.size()), zeros, grades, zeros,
-                                         std::vector<bool>(grades.size(), true));
+    static void Grade(const std::vector<MISSION_JUDGE>& grades) {
+        std::vector<JudgedPlayer> players;
+        for (MISSION_JUDGE grade : grades)
+            players.push_back({.slot = uint8_t(players.size()), .judge = grade, .isJudged = true});
+        EventHub::RecvPersonalScore_SMTB(players);
     }
     float RowHeight(int row) { return Scene::Find(fmt::format("Row{}", row))->LocalPosition().y; }
     std::string Beats(int row) {

@@ -4,6 +4,7 @@
 #include "avatar/model/user_info.h"
 #include "events/event_hub.h"
 #include "modes/show/board/smtb_score.h"
+#include "modes/team/judged_player.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "play/loop/play_loop.h"
@@ -121,7 +122,7 @@ TEST_P(ShowWalk, TheLeadingPairHasTheMiddleInADanceTime) {
         if (leads) EXPECT_NEAR(std::abs(dancer->Object().Position().x), 0.6, 0.01);
     }
     ASSERT_TRUE(Dancer(world.bench).DanceUntil([] { return !IsShowOn(); }));
-    EventHub::RecvPersonalScore_SMTB({}, {}, {}, {}, {}, {});
+    EventHub::RecvPersonalScore_SMTB({});
     EXPECT_FALSE(IsShowOn());  // it came late
     world.bench.StepSeconds(1);
     for (const auto& [slot, dancer] : dancers->GetCharCtrl()) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "modes/team/judged_player.h"
 #include "support/game_channel.h"
 
 using testing::ElementsAre;
@@ -48,15 +49,12 @@ TEST_F(TeamScores, AJudgementGoesToTheBoardsAndEndsARound) {
             bool isOver = state == 2;
             ASSERT_EQ(std::pair(teams.Count(), players.Count()), std::pair(1, 1));
             EXPECT_EQ(teams.Last(), std::tuple(isOver, std::vector<int>(totals.begin(), totals.end())));
-            const auto& [isComplete, count, mission, score, slot, judge, combo, isOut, isJudged] = players.Last();
-            EXPECT_EQ(std::pair(isComplete, count), std::pair(isOver, 3));
-            EXPECT_THAT(mission, ElementsAre(7, 7, 7));
-            EXPECT_THAT(score, ElementsAre(900, 800, 0));
-            EXPECT_THAT(slot, ElementsAre(4, 0, 2));
-            EXPECT_THAT(judge, ElementsAre(MISSION_JUDGE::COOL, MISSION_JUDGE::MISS, MISSION_JUDGE::MISS));
-            EXPECT_THAT(combo, ElementsAre(21, 0, 0));
-            EXPECT_THAT(isOut, ElementsAre(false, true, true));
-            EXPECT_THAT(isJudged, ElementsAre(true, false, true));
+            const auto& [isComplete, judged] = players.Last();
+            EXPECT_EQ(isComplete, isOver);
+            using enum MISSION_JUDGE;
+            EXPECT_THAT(judged, ElementsAre(JudgedPlayer{4, 7, 900, COOL, 21, false, true},
+                                            JudgedPlayer{0, 7, 800, MISS, 0, true, false},
+                                            JudgedPlayer{2, 7, 0, MISS, 0, true, true}));
             EXPECT_EQ(rounds.Count(), isOver);
         }
     }
@@ -108,7 +106,7 @@ TEST_F(TeamScores, WhatIsCutShortCountsAsFarAsItGoes) {
     body.resize(body.size() - 3);
     Tell(346, BodyWriter().Raw(body));
     ASSERT_EQ(players.Count(), 2);
-    for (const auto& heard : players.All()) EXPECT_EQ(std::get<1>(heard), 1);
+    for (const auto& heard : players.All()) EXPECT_EQ(std::get<1>(heard).size(), 1u);
 }
 
 TEST_F(TeamScores, ASpectatorOnlyReads) {

@@ -2,6 +2,7 @@
 
 #include "events/event_hub.h"
 #include "modes/team/ingame_manager_classic_ts.h"
+#include "modes/team/judged_player.h"
 #include "support/heard.h"
 #include "support/team_world.h"
 

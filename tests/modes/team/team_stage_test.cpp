@@ -5,6 +5,7 @@
 #include "modes/team/board/ts_score_slot.h"
 #include "modes/team/board/ts_score_team.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
+#include "modes/team/judged_player.h"
 #include "platform/render/camera.h"
 #include "platform/stage/animator.h"
 #include "platform/ui/sprite.h"
@@ -39,17 +40,10 @@ struct TeamStageBench : StageBench {
         : StageBench({.mode = mode, .slots = std::move(slots), .ownSlot = ownSlot}) {}
 
     static void Judge(const std::vector<Verdict>& verdicts, bool isRoundOver = false) {
-        std::vector<uint32_t> missions(verdicts.size(), 1), scores, combos(verdicts.size());
-        std::vector<uint8_t> slots;
-        std::vector<MISSION_JUDGE> grades;
-        std::vector<bool> out, judged(verdicts.size(), true);
-        for (const Verdict& verdict : verdicts) {
-            scores.push_back(verdict.score);
-            slots.push_back(uint8_t(verdict.slot));
-            grades.push_back(verdict.grade);
-            out.push_back(verdict.isOut);
-        }
-        EventHub::RecvScore_TS(isRoundOver, int(verdicts.size()), missions, scores, slots, grades, combos, out, judged);
+        std::vector<JudgedPlayer> players;
+        for (const auto& [slot, score, isOut, grade] : verdicts)
+            players.push_back({uint8_t(slot), 1, score, grade, 0, isOut, true});
+        EventHub::RecvScore_TS(isRoundOver, players);
         if (isRoundOver) EventHub::RoundComplete();
     }
     ScoreManager_Classic_TS& Board() const { return *Scene::FindFirst<ScoreManager_Classic_TS>(); }
@@ -168,7 +162,9 @@ TEST(TeamDancers, WhoIsOutWaitsUnderABucketUntilTheNextRound) {
         EXPECT_EQ(outs.Count(), 1);
         EXPECT_THAT(stage.Bucketed(), ElementsAre(1, 2));
         stage.bench.StepSeconds(0.7);
-        auto place = [&](int slot) { return glm::vec2(stage.Avatar(slot).Position().x, stage.Avatar(slot).Position().z); };
+        auto place = [&](int slot) {
+            return glm::vec2(stage.Avatar(slot).Position().x, stage.Avatar(slot).Position().z);
+        };
         auto stand = [](const char* name) {
             glm::vec3 spot = Scene::Find(name)->Position();
             return glm::vec2(spot.x, spot.z);

@@ -228,6 +228,29 @@ TEST_P(SongBadDay, AStartThatIsLongPastEndsTheLink) {
     ExpectWayToLobby(world, RECONNECT, Picture("too_late"));
 }
 
+// The server waits for somebody who never gets ready. At last it lets the others begin.
+struct SlowRoom : SongWorld {
+    explicit SlowRoom(GAMEMODE mode) : SongWorld(SongRoom(mode, 1), Start::Later) {
+        Ignore(*this, 355);
+        Launch();
+    }
+};
+constexpr const char* LEAVE = "Popup_YesOrNo/Yes";
+
+TEST_P(SongBadDay, WhoeverIsTiredOfTheLoadingScreenLeaves) {
+    SlowRoom world(GetParam());
+    ASSERT_TRUE(world.Shows(LEAVE, 30));
+    ExpectWayToLobby(world, LEAVE, Picture("long_loading"));
+}
+
+TEST_P(SongBadDay, WhoeverKeepsWaitingDances) {
+    SlowRoom world(GetParam());
+    ASSERT_TRUE(world.Shows(LEAVE, 30));
+    world.WaitForSong();
+    EXPECT_FALSE(world.bench.Shows(LEAVE));
+    world.WaitForResult();
+}
+
 TEST_P(SongBadDay, NoEnd) {
     SongWorld world(SongRoom(GetParam(), 1));
     world.Room().game = nullptr;

@@ -3,10 +3,12 @@
 #include "avatar/model/user_info.h"
 #include "events/event_hub.h"
 #include "modes/bomb/bomb_channel.h"
+#include "modes/bomb/bomb_team_info.h"
 #include "modes/bomb/dancers/char_ctrl_bomb.h"
 #include "modes/bomb/hud/bomb_manager.h"
 #include "modes/bomb/ingame_manager_bomb_classic.h"
 #include "modes/team/board/score_manager_classic_ts.h"
+#include "modes/team/judged_player.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -116,13 +118,10 @@ void BombStage::FinishMoves() {
 
 // ---- The bomb
 
-void BombStage::RecvInit(TEAM bombTeam, const std::vector<TEAM>& team, const std::vector<uint32_t>&,
-                         const std::vector<uint32_t>& user1, const std::vector<uint32_t>&,
-                         const std::vector<uint32_t>&, const std::vector<uint32_t>&, const std::vector<uint32_t>&,
-                         const std::vector<uint32_t>&) {
+void BombStage::RecvInit(TEAM bombTeam, const std::vector<BombTeamInfo>& teams) {
     if (m_holder != 0) return;
-    for (size_t i = 0; i < team.size(); ++i)
-        if (team[i] == bombTeam) m_holder = user1[i];
+    for (const BombTeamInfo& info : teams)
+        if (info.team == bombTeam) m_holder = info.users[0];
     m_team = bombTeam;
 }
 
@@ -132,12 +131,10 @@ void BombStage::HandBomb() {
     if (Dancer holder = DancerOf(m_holder)) holder->TakeBomb(m_level);
 }
 
-void BombStage::ShowGrades(const std::vector<uint8_t>& slot, const std::vector<uint32_t>&,
-                           const std::vector<uint32_t>&, const std::vector<MISSION_JUDGE>& judge,
-                           const std::vector<uint32_t>&, const std::vector<bool>&) {
+void BombStage::ShowGrades(const std::vector<JudgedPlayer>& players) {
     if (m_isClosing) return;
-    for (size_t i = 0; i < slot.size(); ++i)
-        if (Ref<CharCtrl_Ingame> dancer = m_dancers->GetCharCtrl(slot[i])) dancer->HeadJudge(judge[i]);
+    for (const JudgedPlayer& player : players)
+        if (Ref<CharCtrl_Ingame> dancer = m_dancers->GetCharCtrl(player.slot)) dancer->HeadJudge(player.judge);
 }
 
 void BombStage::Judge(uint8_t result, uint32_t nowUser, TEAM, uint8_t, uint32_t nextUser, TEAM nextTeam,

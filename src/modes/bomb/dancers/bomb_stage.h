@@ -4,7 +4,8 @@
 
 class CharCtrl_Bomb;
 class CharManager_Ingame;
-enum class MISSION_JUDGE : int;
+struct BombTeamInfo;
+struct JudgedPlayer;
 
 // Two teams and one bomb: whoever has it stands in front of the own team. The managers of both styles have one.
 class BombStage : public Component {
@@ -37,13 +38,8 @@ private:
         Routine glide;
     };
 
-    void RecvInit(TEAM bombTeam, const std::vector<TEAM>& team, const std::vector<uint32_t>& life,
-                  const std::vector<uint32_t>& user1, const std::vector<uint32_t>& user2,
-                  const std::vector<uint32_t>& user3, const std::vector<uint32_t>& win,
-                  const std::vector<uint32_t>& draw, const std::vector<uint32_t>& lose);
-    void ShowGrades(const std::vector<uint8_t>& slot, const std::vector<uint32_t>& mission,
-                    const std::vector<uint32_t>& score, const std::vector<MISSION_JUDGE>& judge,
-                    const std::vector<uint32_t>& combo, const std::vector<bool>& isJudged);
+    void RecvInit(TEAM bombTeam, const std::vector<BombTeamInfo>& teams);
+    void ShowGrades(const std::vector<JudgedPlayer>& players);
     void Judge(uint8_t result, uint32_t nowUser, TEAM nowTeam, uint8_t nowLevel, uint32_t nextUser, TEAM nextTeam,
                uint8_t nextLevel, uint32_t redLife, uint32_t blueLife);
     void EndShow();

@@ -24,9 +24,7 @@ void CharManager_Bubble_Bomb::SetCurrentMission(uint32_t missionNumber, bool isD
 }
 
 // A dance time begins with the judgement of the mission before it.
-void CharManager_Bubble_Bomb::Score(bool, int, const std::vector<uint32_t>&, const std::vector<uint32_t>&,
-                                    const std::vector<uint8_t>&, const std::vector<MISSION_JUDGE>&,
-                                    const std::vector<uint32_t>&, const std::vector<bool>&, const std::vector<bool>&) {
+void CharManager_Bubble_Bomb::Score(bool, const std::vector<JudgedPlayer>&) {
     if (m_stage->IsShowOn() && SpotlightManager::Inst()) SpotlightManager::Inst()->OffSpotlightImmediate();
     if (!BubbleManager::Inst() || !BubbleManager::Inst()->IsDanceTime()) return;
     m_stage->BeginShow();

@@ -3,6 +3,8 @@
 #include "modes/bomb/dancers/char_ctrl_bomb.h"
 #include "play/bubble/char_manager_bubble.h"
 
+struct JudgedPlayer;
+
 // The dancers around a bomb in the Bubble style. They dance on from mission to mission; in the chart's dance times the
 // leading team has the light.
 class CharManager_Bubble_Bomb : public BombDancers<CharManager_Bubble, CharCtrl_Bubble_Bomb> {
@@ -21,7 +23,5 @@ protected:
     void OnOneLeft() override {}
 
 private:
-    void Score(bool isComplete, int count, const std::vector<uint32_t>& mission, const std::vector<uint32_t>& score,
-               const std::vector<uint8_t>& slot, const std::vector<MISSION_JUDGE>& judge,
-               const std::vector<uint32_t>& combo, const std::vector<bool>& isOut, const std::vector<bool>& isJudged);
+    void Score(bool isComplete, const std::vector<JudgedPlayer>& players);
 };

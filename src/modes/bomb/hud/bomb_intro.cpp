@@ -2,6 +2,7 @@
 
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
+#include "modes/bomb/bomb_team_info.h"
 #include "modes/bomb/hud/fam_names.h"
 #include "platform/ui/label.h"
 #include "room/room_types.h"
@@ -16,13 +17,12 @@ void BombIntro::OnDestroy() {
     EventHub::OnRecvInit_Bomb.Remove(this, &BombIntro::SetFamInformation);
 }
 
-void BombIntro::SetFamInformation(TEAM, const std::vector<TEAM>& team, const std::vector<uint32_t>&,
-                                  const std::vector<uint32_t>&, const std::vector<uint32_t>&,
-                                  const std::vector<uint32_t>&, const std::vector<uint32_t>& win,
-                                  const std::vector<uint32_t>& draw, const std::vector<uint32_t>& lose) {
+void BombIntro::SetFamInformation(TEAM, const std::vector<BombTeamInfo>& teams) {
     std::array records{RedTeamRecordLabel, BlueTeamRecordLabel};
     RedTeamNameLabel->SetText(BombTeamName(TEAM::TEAM_A));
     BlueTeamNameLabel->SetText(BombTeamName(TEAM::TEAM_B));
-    for (size_t i = 0; i < std::min(team.size(), records.size()); ++i)
-        records[i]->SetText(TextManager::GetText(TextEnum::Bomb_FamInformation, win[i], draw[i], lose[i]));
+    for (size_t i = 0; i < std::min(teams.size(), records.size()); ++i) {
+        const auto& [team, life, users, win, draw, lose] = teams[i];
+        records[i]->SetText(TextManager::GetText(TextEnum::Bomb_FamInformation, win, draw, lose));
+    }
 }

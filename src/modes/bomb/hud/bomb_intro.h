@@ -3,6 +3,7 @@
 
 class Label;
 enum class TEAM : int;
+struct BombTeamInfo;
 
 // Names the two fams of a match while they meet, and how their matches have ended so far.
 class BombIntro : public Component {
@@ -12,10 +13,7 @@ public:
     void OnDestroy() override;
 
 private:
-    void SetFamInformation(TEAM bombTeam, const std::vector<TEAM>& team, const std::vector<uint32_t>& life,
-                           const std::vector<uint32_t>& user1, const std::vector<uint32_t>& user2,
-                           const std::vector<uint32_t>& user3, const std::vector<uint32_t>& win,
-                           const std::vector<uint32_t>& draw, const std::vector<uint32_t>& lose);
+    void SetFamInformation(TEAM bombTeam, const std::vector<BombTeamInfo>& teams);
 
     Ref<Label> RedTeamNameLabel, BlueTeamNameLabel, RedTeamRecordLabel, BlueTeamRecordLabel;
 };

@@ -10,6 +10,7 @@
 #include "events/event_hub.h"
 #include "modes/bomb/bomb_ceremonies.h"
 #include "modes/bomb/bomb_channel.h"
+#include "modes/bomb/bomb_team_info.h"
 #include "modes/bomb/hud/fam_names.h"
 #include "modes/bomb/ingame_manager_bomb_classic.h"
 #include "modes/team/board/score_manager_classic_ts.h"
@@ -64,20 +65,18 @@ void BombManager::Refuse(TextEnum why) {
     UIManager::Inst()->Popup_OK(why, [] { CustomFunction::GotoLogo(); });
 }
 
-void BombManager::Init_Bomb(TEAM bombTeam, const std::vector<TEAM>& team, const std::vector<uint32_t>& life,
-                            const std::vector<uint32_t>& user1, const std::vector<uint32_t>&,
-                            const std::vector<uint32_t>&, const std::vector<uint32_t>&, const std::vector<uint32_t>&,
-                            const std::vector<uint32_t>&) {
+void BombManager::Init_Bomb(TEAM bombTeam, const std::vector<BombTeamInfo>& teams) {
     if (m_loadedIntro || m_isRefused) return;
-    if (team.size() != m_life.size()) return Refuse(TextEnum::Bomb_Error1);
+    if (teams.size() != m_life.size()) return Refuse(TextEnum::Bomb_Error1);
     if (bombTeam == TEAM::NONE || bombTeam == TEAM::TEAM_C) return Refuse(TextEnum::Bomb_Error2);
-    if (!std::ranges::count(team, bombTeam)) return Refuse(TextEnum::Bomb_Error3);
-    if (team[0] != TEAM::TEAM_A || team[1] != TEAM::TEAM_B) return Refuse(TextEnum::Bomb_Error4);
-    for (size_t i = 0; i < team.size(); ++i) {
-        m_life[i].full = m_life[i].now = life[i];
-        m_TeamLabel[i]->SetText(BombTeamName(team[i]));
+    auto beginner = std::ranges::find(teams, bombTeam, &BombTeamInfo::team);
+    if (beginner == teams.end()) return Refuse(TextEnum::Bomb_Error3);
+    if (teams[0].team != TEAM::TEAM_A || teams[1].team != TEAM::TEAM_B) return Refuse(TextEnum::Bomb_Error4);
+    for (size_t i = 0; i < teams.size(); ++i) {
+        m_life[i].full = m_life[i].now = teams[i].life;
+        m_TeamLabel[i]->SetText(BombTeamName(teams[i].team));
     }
-    m_nextBombUserUID = user1[bombTeam == TEAM::TEAM_A ? 0 : 1];
+    m_nextBombUserUID = beginner->users[0];
     HangBomb(bombTeam, 1);
     m_loadedIntro = true;
 }
@@ -105,8 +104,8 @@ TEAM BombManager::GetWinner() const {
     return Object().Get<ScoreManager_Classic_TS>()->m_WinnerTeam;
 }
 
-void BombManager::SetJudge(uint8_t result, uint32_t, TEAM, uint8_t, uint32_t nextUser, TEAM nextTeam,
-                           uint8_t nextLevel, uint32_t redLife, uint32_t blueLife) {
+void BombManager::SetJudge(uint8_t result, uint32_t, TEAM, uint8_t, uint32_t nextUser, TEAM nextTeam, uint8_t nextLevel,
+                           uint32_t redLife, uint32_t blueLife) {
     if (!m_loadedIntro || m_endBombLife) return;
     m_nextBombUserUID = nextUser;
     m_preJudge = result;

@@ -10,6 +10,7 @@ class TweenAlpha;
 class Widget;
 enum class TEAM : int;
 enum class TextEnum : int;
+struct BombTeamInfo;
 
 // The screen of a bomb game: both teams' lives, over whom the bomb hangs, where it flies, and a siren for the player
 // who gets it. A team without life ends the game.
@@ -34,10 +35,7 @@ private:
         Routine draining;
     };
 
-    void Init_Bomb(TEAM bombTeam, const std::vector<TEAM>& team, const std::vector<uint32_t>& life,
-                   const std::vector<uint32_t>& user1, const std::vector<uint32_t>& user2,
-                   const std::vector<uint32_t>& user3, const std::vector<uint32_t>& win,
-                   const std::vector<uint32_t>& draw, const std::vector<uint32_t>& lose);
+    void Init_Bomb(TEAM bombTeam, const std::vector<BombTeamInfo>& teams);
     void Refuse(TextEnum why);
     void WinTeam(TEAM winner);
     void SetJudge(uint8_t result, uint32_t nowUser, TEAM nowTeam, uint8_t nowLevel, uint32_t nextUser, TEAM nextTeam,

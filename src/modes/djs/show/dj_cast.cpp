@@ -7,6 +7,7 @@
 #include "modes/djs/show/move_ground.h"
 #include "modes/team/board/score_manager_classic_ts.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
+#include "modes/team/judged_player.h"
 #include "platform/device/chance.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
@@ -37,10 +38,8 @@ std::vector<Ref<CharCtrl_TS>> DjCast::Djs() {
 }
 
 // The dancers have heard it before, and are under their buckets.
-void DjCast::RecvScore_TS(bool, int count, const std::vector<uint32_t>&, const std::vector<uint32_t>&,
-                          const std::vector<uint8_t>&, const std::vector<MISSION_JUDGE>&, const std::vector<uint32_t>&,
-                          const std::vector<bool>&, const std::vector<bool>&) {
-    if (count > 0) PutOutFires();
+void DjCast::RecvScore_TS(bool, const std::vector<JudgedPlayer>& players) {
+    if (!players.empty()) PutOutFires();
     StageMent();
 }
 

@@ -5,7 +5,7 @@
 
 class CharCtrl_TS;
 class MoveGround;
-enum class MISSION_JUDGE : int;
+struct JudgedPlayer;
 
 // What the DJs do of themselves while a show's song runs: after each judgement they have something to say in the chat,
 // and who is in focus burns until the next.
@@ -15,7 +15,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    void Opening();                                  // they introduce themselves
+    void Opening();                                   // they introduce themselves
     void Ment(MentType type, int djID, float delay);  // a line, in so many seconds
     void CancelMent();
     void PutOutFires();
@@ -29,10 +29,7 @@ private:
     };
 
     static std::vector<Ref<CharCtrl_TS>> Djs();
-    void RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>& mission,
-                      const std::vector<uint32_t>& score, const std::vector<uint8_t>& slot,
-                      const std::vector<MISSION_JUDGE>& judge, const std::vector<uint32_t>& combo,
-                      const std::vector<bool>& isOut, const std::vector<bool>& isJudged);
+    void RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players);
     void StageMent();
     void OnForcus(int djID);
     Routine SayLines();

@@ -13,10 +13,10 @@ void TS_Score_Dancefighter::SetOrder(std::vector<int> slots, size_t players) {
     size_t place = 0;
     for (int slot : slots)
         if (Ref<TS_Score_Slot> row = m_SlotScore.get(slot)) {
-            row->SetPosition(HeightOfPlace(place++));
+            row->SetPosition(HeightInTeam(place++));
             row.As<DanceFighter_Score_Slot>()->SetOrder(players < FEWEST_FOR_BALLS ? 0 : (players + 1) / 2);
         }
-    if (m_ObserverSlot) m_ObserverSlot->SetPos(HeightOfPlace(place));
+    if (m_ObserverSlot) m_ObserverSlot->SetPos(HeightInTeam(place));
 }
 
 int TS_Score_Dancefighter::PlaceOf(int slot) const {

@@ -16,7 +16,7 @@
 #include "modes/fighter/hud/dance_fighter_add_score.h"
 #include "modes/fighter/hud/dance_fighter_dummy_player.h"
 #include "modes/team/board/score_manager_classic_ts.h"
-#include "modes/team/score_columns.h"
+#include "modes/team/judged_player.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
@@ -235,17 +235,11 @@ void DanceFighterManager::TellBoard() const {
     const DanceFighter_RecvScore& now = *m_RecvScore;
     EventHub::RecvTeamScore_TS(false, {now.keynoteScore[0], now.keynoteScore[1], now.roundScore[0], now.roundScore[1],
                                        now.crazyScore[0], now.crazyScore[1]});
-    ScoreColumns rows;
-    for (const DanceFighter_RecvUser& user : now.user) {
-        rows.slot.push_back(uint8_t(user.slot));
-        rows.mission.push_back(0);
-        rows.score.push_back(user.score);
-        rows.judge.push_back(user.judge);
-        rows.combo.push_back(0);
-        rows.isOut.push_back(false);
-        rows.isJudged.push_back(user.judgeCheck);
-    }
-    rows.Raise(true);
+    std::vector<JudgedPlayer> players;
+    for (const DanceFighter_RecvUser& user : now.user)
+        players.push_back(
+            {.slot = uint8_t(user.slot), .score = user.score, .judge = user.judge, .isJudged = user.judgeCheck});
+    EventHub::RecvScore_TS(true, players);
     EventHub::RoundComplete();
 }
 

@@ -7,6 +7,7 @@
 #include "modes/show/board/smtb_score.h"
 #include "modes/show/board/smtb_score_beat.h"
 #include "modes/team/board/crazy_count.h"
+#include "modes/team/judged_player.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tween.h"
@@ -76,12 +77,11 @@ void SMTB_ScoreSlot::SetEmpty() {
 
 // ---- How they do
 
-void SMTB_ScoreSlot::RecvPersonalScore_SMTB(const std::vector<int>& slot, const std::vector<uint32_t>&,
-                                            const std::vector<int>&, const std::vector<MISSION_JUDGE>&,
-                                            const std::vector<int>&, const std::vector<bool>& isJudged) {
-    for (size_t row = 0; row < slot.size(); ++row)
+void SMTB_ScoreSlot::RecvPersonalScore_SMTB(const std::vector<JudgedPlayer>& players) {
+    for (const JudgedPlayer& player : players)
         for (size_t i = 0; i < m_members.size(); ++i)
-            if (m_members[i] && m_members[i]->m_SlotNum == slot[row]) m_UserWifi[i]->SetAlpha(isJudged[row] ? 0 : 1);
+            if (m_members[i] && m_members[i]->m_SlotNum == player.slot)
+                m_UserWifi[i]->SetAlpha(player.isJudged ? 0 : 1);
 }
 
 void SMTB_ScoreSlot::SetScore(int score, int beat) {

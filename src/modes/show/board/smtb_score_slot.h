@@ -7,8 +7,8 @@ class Label;
 class SMTB_Score_Beat;
 class Sprite;
 class Tween;
+struct JudgedPlayer;
 struct UserInfo;
-enum class MISSION_JUDGE : int;
 
 // One team's row on the board of a show: its two players, its score and its beats, which count up or down.
 class SMTB_ScoreSlot : public Component {
@@ -33,9 +33,7 @@ private:
     static constexpr int OFF_THE_BOARD = 99;
 
     void DisconnectUser(int slotNum);
-    void RecvPersonalScore_SMTB(const std::vector<int>& slot, const std::vector<uint32_t>& mission,
-                                const std::vector<int>& score, const std::vector<MISSION_JUDGE>& judge,
-                                const std::vector<int>& comboCount, const std::vector<bool>& isJudged);
+    void RecvPersonalScore_SMTB(const std::vector<JudgedPlayer>& players);
     Routine CountTo(int from, int to);
 
     Ref<Sprite> m_Rank;

@@ -23,9 +23,7 @@ void CharManager_Bubble_SMTB::ChooseLayout() {
 }
 
 // A dance time begins with the outcome of the mission before it, and a later one may change its stars.
-void CharManager_Bubble_SMTB::PersonalScore(const std::vector<int>&, const std::vector<uint32_t>&,
-                                            const std::vector<int>&, const std::vector<MISSION_JUDGE>&,
-                                            const std::vector<int>&, const std::vector<bool>&) {
+void CharManager_Bubble_SMTB::PersonalScore(const std::vector<JudgedPlayer>&) {
     Ref<BubbleManager> loop = BubbleManager::Inst();
     Ref<SpotlightManager> light = SpotlightManager::Inst();
     if (!loop || !loop->IsDanceTime() || loop->HasEnded() || !light) return;

@@ -2,6 +2,8 @@
 #include "modes/show/dancers/pair_dancers.h"
 #include "play/bubble/char_manager_bubble.h"
 
+struct JudgedPlayer;
+
 // The pairs of a show in the Bubble style.
 class CharManager_Bubble_SMTB : public PairDancers<CharManager_Bubble, CharCtrl_Bubble_SMTB> {
     COMPONENT(CharManager_Bubble_SMTB)
@@ -15,7 +17,5 @@ protected:
     void LoadGenericAnimation() override { LoadPoses(true); }
 
 private:
-    void PersonalScore(const std::vector<int>& slot, const std::vector<uint32_t>& mission,
-                       const std::vector<int>& score, const std::vector<MISSION_JUDGE>& judge,
-                       const std::vector<int>& comboCount, const std::vector<bool>& isJudged);
+    void PersonalScore(const std::vector<JudgedPlayer>& players);
 };

@@ -1,7 +1,7 @@
 #include "modes/show/dancers/char_manager_smtb_classic.h"
 
 #include "events/event_hub.h"
-#include "play/judge_types.h"
+#include "modes/team/judged_player.h"
 
 REFLECT(CharManager_SMTBClassic, CharManager_Classic)
 
@@ -18,14 +18,12 @@ void CharManager_SMTBClassic::OnDestroy() {
 }
 
 // A team shines when all of it were Wow.
-void CharManager_SMTBClassic::RecvScore(const std::vector<int>& slot, const std::vector<uint32_t>&,
-                                        const std::vector<int>&, const std::vector<MISSION_JUDGE>& judge,
-                                        const std::vector<int>&, const std::vector<bool>&) {
+void CharManager_SMTBClassic::RecvScore(const std::vector<JudgedPlayer>& players) {
     std::map<TEAM, bool> areAllWow;
     for (const auto& user : m_User)
-        for (size_t i = 0; i < slot.size(); ++i)
-            if (slot[i] == user->m_SlotNum)
-                areAllWow.try_emplace(user->m_Team, true).first->second &= judge[i] == MISSION_JUDGE::WOW;
+        for (const JudgedPlayer& player : players)
+            if (player.slot == user->m_SlotNum)
+                areAllWow.try_emplace(user->m_Team, true).first->second &= player.judge == MISSION_JUDGE::WOW;
     EventHub::RecvTeamJudge(areAllWow[TEAM::TEAM_A], areAllWow[TEAM::TEAM_B], areAllWow[TEAM::TEAM_C]);
 }
 

@@ -4,6 +4,7 @@
 #include "core/rules/custom_function_looks.h"
 #include "events/event_hub.h"
 #include "modes/show/show_teams.h"
+#include "modes/team/judged_player.h"
 #include "platform/template/templates.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -82,10 +83,9 @@ void PairStage::OnUserLeaves(const UserInfo& leaver) {
 
 // ---- The song
 
-void PairStage::ShowGrades(const std::vector<int>& slot, const std::vector<uint32_t>&, const std::vector<int>&,
-                           const std::vector<MISSION_JUDGE>& judge, const std::vector<int>&, const std::vector<bool>&) {
-    for (size_t i = 0; i < slot.size(); ++i)
-        if (Ref<CharCtrl_Ingame> dancer = m_dancers->GetCharCtrl(slot[i])) dancer->HeadJudge(judge[i]);
+void PairStage::ShowGrades(const std::vector<JudgedPlayer>& players) {
+    for (const JudgedPlayer& player : players)
+        if (Ref<CharCtrl_Ingame> dancer = m_dancers->GetCharCtrl(player.slot)) dancer->HeadJudge(player.judge);
 }
 
 void PairStage::BringForward(const std::vector<int>& slots, size_t places) {

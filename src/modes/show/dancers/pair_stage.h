@@ -2,7 +2,7 @@
 #include "modes/team/dancers/team_stands.h"
 
 class CharManager_Ingame;
-enum class MISSION_JUDGE : int;
+struct JudgedPlayer;
 
 // Pairs side by side, each on the foothold of its team. In a dance time the leading pair has the middle, and at the end
 // it poses alone. The managers of both styles have one.
@@ -26,9 +26,7 @@ public:
     void Pose(const std::string& name, bool isTrigger, TEAM team);  // the others leave the stage
 
 private:
-    void ShowGrades(const std::vector<int>& slot, const std::vector<uint32_t>& mission, const std::vector<int>& score,
-                    const std::vector<MISSION_JUDGE>& judge, const std::vector<int>& comboCount,
-                    const std::vector<bool>& isJudged);
+    void ShowGrades(const std::vector<JudgedPlayer>& players);
 
     Ref<CharManager_Ingame> m_dancers;
     std::vector<TEAM> m_teams;

@@ -5,6 +5,7 @@
 #include "events/event_hub.h"
 #include "modes/team/board/score_observer.h"
 #include "modes/team/board/ts_score_slot.h"
+#include "modes/team/judged_player.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "play/loop/play_loop.h"
@@ -13,7 +14,7 @@
 
 REFLECT(TS_Score_Team, Component, FIELDS(Slot, m_ObserverSlot))
 
-float TS_Score_Team::HeightOfPlace(size_t place) {
+float TS_Score_Team::HeightInTeam(size_t place) {
     return 265 - 36 * float(place);
 }
 
@@ -44,12 +45,10 @@ void TS_Score_Team::SetUserInfo(const std::vector<std::shared_ptr<UserInfo>>& in
 
 // ---- Ranks
 
-void TS_Score_Team::RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>&,
-                                 const std::vector<uint32_t>& score, const std::vector<uint8_t>& slot,
-                                 const std::vector<MISSION_JUDGE>&, const std::vector<uint32_t>&,
-                                 const std::vector<bool>& isOut, const std::vector<bool>& isJudged) {
-    for (int i = 0; i < count; ++i)
-        if (Ref<TS_Score_Slot> row = m_SlotScore.get(slot[i])) row->SetScore(score[i], isOut[i], isJudged[i]);
+void TS_Score_Team::RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players) {
+    for (const JudgedPlayer& player : players)
+        if (Ref<TS_Score_Slot> row = m_SlotScore.get(player.slot))
+            row->SetScore(player.score, player.isOut, player.isJudged);
     CheckRank(isComplete);
 }
 
@@ -65,7 +64,7 @@ void TS_Score_Team::Rank(const Rows& rows, size_t firstPlace, bool movesAvatars)
     Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
     DenseRank rank;
     for (size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->SetPosition(HeightOfPlace(firstPlace + i));
+        rows[i]->SetPosition(HeightInTeam(firstPlace + i));
         rows[i]->SetRank(rows[i]->HasNoScore() ? int(i) + 1 : rank.Next(rows[i]->Score()));
         if (movesAvatars && dancers) dancers->SetPosToSlot(int(i), rows[i]->Slot());
     }
@@ -78,7 +77,7 @@ void TS_Score_Team::CheckRank(bool isComplete) {
                           : std::ranges::stable_partition(rows, [](const auto& row) { return !row->Out(); }).begin();
     Rank(Rows(rows.begin(), out), 0, true);
     Rank(Rows(out, rows.end()), size_t(out - rows.begin()), false);
-    if (m_ObserverSlot) m_ObserverSlot->SetPos(HeightOfPlace(rows.size()));
+    if (m_ObserverSlot) m_ObserverSlot->SetPos(HeightInTeam(rows.size()));
 }
 
 // ---- Leavers

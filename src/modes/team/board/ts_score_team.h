@@ -5,7 +5,7 @@
 class Score_Observer;
 class TS_Score_Slot;
 enum class GAMEMODE : int;
-enum class MISSION_JUDGE : int;
+struct JudgedPlayer;
 struct UserInfo;
 
 // One team's rows, the best above. It lines the team up on the stage in the same order, and ends the game when nobody
@@ -17,23 +17,20 @@ public:
     void OnDestroy() override;
 
     virtual void SetUserInfo(const std::vector<std::shared_ptr<UserInfo>>& info);
-    virtual void RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>& mission,
-                              const std::vector<uint32_t>& score, const std::vector<uint8_t>& slot,
-                              const std::vector<MISSION_JUDGE>& judge, const std::vector<uint32_t>& combo,
-                              const std::vector<bool>& isOut, const std::vector<bool>& isJudged);
+    virtual void RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players);
     virtual void CheckRank(bool isComplete);
     void Disconnect(int slotNum);
 
     std::vector<int> GetUserSlotList() const;  // as they are shown
     int GetCrazyCount() const;
-    uint32_t GetTeamScore() const;                                  // with those who have left
-    std::shared_ptr<UserInfo> UserOf(int slot) const;               // also one who has left
+    uint32_t GetTeamScore() const;                     // with those who have left
+    std::shared_ptr<UserInfo> UserOf(int slot) const;  // also one who has left
     Ref<TS_Score_Slot> Row(int slot) const { return m_SlotScore.get(slot); }
 
 protected:
     using Rows = std::vector<Ref<TS_Score_Slot>>;
-    static float HeightOfPlace(size_t place);
-    Rows SortRows();  // the best first
+    static float HeightInTeam(size_t place);  // below the team's total
+    Rows SortRows();                          // the best first
     void Rank(const Rows& rows, size_t firstPlace, bool movesAvatars);
 
     Rows Slot;

@@ -4,6 +4,7 @@
 #include "events/event_hub.h"
 #include "modes/team/board/score_manager_classic_ts.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
+#include "modes/team/judged_player.h"
 #include "platform/scene/scene.h"
 #include "play/bubble/bubble_manager.h"
 #include "play/stage/light/spotlight_manager.h"
@@ -58,12 +59,9 @@ void CharManager_Bubble_TS::SetCurrentMission(uint32_t missionNumber, bool isDan
     Dance();
 }
 
-void CharManager_Bubble_TS::RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>&,
-                                  const std::vector<uint32_t>&, const std::vector<uint8_t>& slot,
-                                  const std::vector<MISSION_JUDGE>& judge, const std::vector<uint32_t>&,
-                                  const std::vector<bool>& isOut, const std::vector<bool>&) {
+void CharManager_Bubble_TS::RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players) {
     if (m_isDanceTime && SpotlightManager::Inst()) SpotlightManager::Inst()->OffSpotlightImmediate();
-    for (int i = 0; i < count; ++i) m_stage.Take(slot[i], judge[i], isOut[i], isComplete);
+    for (const JudgedPlayer& player : players) m_stage.Take(player, isComplete);
     Ref<BubbleManager> loop = BubbleManager::Inst();
     if (loop && loop->IsDanceTime() && !loop->HasEnded()) LightTheWinners();
 }

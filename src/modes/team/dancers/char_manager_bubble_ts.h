@@ -3,6 +3,7 @@
 #include "play/bubble/char_manager_bubble.h"
 
 class ScoreManager_Classic_TS;
+struct JudgedPlayer;
 
 // The dancers of a Bubble team song. They dance on through the rounds; in a dance time the leading team has the light.
 class CharManager_Bubble_TS : public CharManager_Bubble {
@@ -17,10 +18,7 @@ public:
     void SetPosToSlot(int posNum, int slot) override { m_stage.LineUp(posNum, slot); }
 
 protected:
-    virtual void RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>& mission,
-                       const std::vector<uint32_t>& score, const std::vector<uint8_t>& slot,
-                       const std::vector<MISSION_JUDGE>& judge, const std::vector<uint32_t>& combo,
-                       const std::vector<bool>& isOut, const std::vector<bool>& isJudged);
+    virtual void RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players);
     virtual void OutChar(int slot) { m_stage.SendAside(slot); }
     virtual void RoundComplete();
     virtual void ReturnOwnPosition();

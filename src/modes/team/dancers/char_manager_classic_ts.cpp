@@ -3,7 +3,7 @@
 #include "avatar/model/user_info.h"
 #include "events/event_hub.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
-#include "play/judge_types.h"
+#include "modes/team/judged_player.h"
 
 REFLECT(CharManager_Classic_TS, CharManager_Classic)
 
@@ -62,17 +62,15 @@ int CharManager_Classic_TS::FailPose(uint32_t mission) const {
     return mission >= 1 && mission < m_FailNum.size() ? m_FailNum[mission - 1] : m_FailNum.empty() ? 1 : m_FailNum[0];
 }
 
-void CharManager_Classic_TS::RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>& mission,
-                                   const std::vector<uint32_t>&, const std::vector<uint8_t>& slot,
-                                   const std::vector<MISSION_JUDGE>& judge, const std::vector<uint32_t>&,
-                                   const std::vector<bool>& isOut, const std::vector<bool>&) {
+void CharManager_Classic_TS::RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players) {
     bool isRedWow = true, isBlueWow = true;
-    for (int i = 0; i < count; ++i) {
-        Ref<CharCtrl_Classic_TS> dancer = GetCharCtrl_TS(slot[i]);
-        bool wasOut = m_stage.IsOut(slot[i]);
-        if (dancer && judge[i] == MISSION_JUDGE::MISS && !isOut[i]) dancer->Result(false, FailPose(mission[i]));
-        m_stage.Take(slot[i], judge[i], isOut[i], isComplete);
-        if (!wasOut && dancer && judge[i] != MISSION_JUDGE::WOW)
+    for (const JudgedPlayer& player : players) {
+        Ref<CharCtrl_Classic_TS> dancer = GetCharCtrl_TS(player.slot);
+        bool wasOut = m_stage.IsOut(player.slot);
+        if (dancer && player.judge == MISSION_JUDGE::MISS && !player.isOut)
+            dancer->Result(false, FailPose(player.mission));
+        m_stage.Take(player, isComplete);
+        if (!wasOut && dancer && player.judge != MISSION_JUDGE::WOW)
             (dancer->m_Team == TEAM::TEAM_A ? isRedWow : isBlueWow) = false;
     }
     if (isRedWow) EventHub::TeamWow(TEAM::TEAM_A);

@@ -3,7 +3,7 @@
 #include "play/classic/char_manager_classic.h"
 
 class CharCtrl_Classic_TS;
-enum class MISSION_JUDGE : int;
+struct JudgedPlayer;
 
 // The dancers of a Classic team song. A round's winners dance for themselves while the others stand under their
 // buckets, and then all line up again.
@@ -17,10 +17,7 @@ public:
     Ref<CharCtrl_Classic_TS> GetCharCtrl_TS(int slot) const;
 
 protected:
-    virtual void RecvScore_TS(bool isComplete, int count, const std::vector<uint32_t>& mission,
-                       const std::vector<uint32_t>& score, const std::vector<uint8_t>& slot,
-                       const std::vector<MISSION_JUDGE>& judge, const std::vector<uint32_t>& combo,
-                       const std::vector<bool>& isOut, const std::vector<bool>& isJudged);
+    virtual void RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players);
     virtual void OutChar(int slot) { m_stage.SendAside(slot); }
     virtual void WinnerTeam(TEAM team);
     virtual void NewRound(bool nextMission);

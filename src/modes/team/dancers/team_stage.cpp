@@ -4,6 +4,7 @@
 #include "avatar/model/user_info.h"
 #include "events/event_hub.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
+#include "modes/team/judged_player.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 
 void TeamStage::Build() {
@@ -30,12 +31,12 @@ bool TeamStage::IsOut(int slot) const {
     return std::ranges::count(m_out, slot) > 0;
 }
 
-void TeamStage::Take(int slot, MISSION_JUDGE judge, bool isOut, bool isRoundOver) {
-    if (Ref<CharCtrl_TS> dancer = Dancer(slot)) dancer->HeadJudge(judge);
-    if (!isOut || isRoundOver || IsOut(slot)) return;
-    m_out.push_back(slot);
-    EventHub::OutChar(slot);
-    if (IsOwnSlot(slot)) EventHub::OutPlayer();
+void TeamStage::Take(const JudgedPlayer& player, bool isRoundOver) {
+    if (Ref<CharCtrl_TS> dancer = Dancer(player.slot)) dancer->HeadJudge(player.judge);
+    if (!player.isOut || isRoundOver || IsOut(player.slot)) return;
+    m_out.push_back(player.slot);
+    EventHub::OutChar(player.slot);
+    if (IsOwnSlot(player.slot)) EventHub::OutPlayer();
 }
 
 void TeamStage::SendAside(int slot) {

@@ -3,7 +3,7 @@
 
 class CharCtrl_TS;
 class CharManager_Ingame;
-enum class MISSION_JUDGE : int;
+struct JudgedPlayer;
 
 // The two teams on their stands, and who is out of the round. The managers of both styles have one, and pass on what
 // they hear.
@@ -16,11 +16,11 @@ public:
     void LineUp(int place, int slot);
 
     // What a mission's judgement says of one player: shows the grade, and tells the hub when it puts them out.
-    void Take(int slot, MISSION_JUDGE judge, bool isOut, bool isRoundOver);
+    void Take(const JudgedPlayer& player, bool isRoundOver);
     bool IsOut(int slot) const;
     const std::vector<int>& Out() const { return m_out; }
-    void SendAside(int slot);    // under the bucket
-    void BeginRound();           // all are in again
+    void SendAside(int slot);  // under the bucket
+    void BeginRound();         // all are in again
     Ref<CharCtrl_TS> Dancer(int slot) const;
     std::vector<Ref<CharCtrl_TS>> All() const;
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr size_t BOARD_ROWS = 6;
 
-float HeightOfPlace(size_t place) {
+float HeightOnBoard(size_t place) {
     return 326 - 36 * float(place);
 }
 
@@ -107,10 +107,10 @@ void ScoreManager_Classic::UpdatePos() {
     float lowered = 0;
     for (size_t place = 0; place < m_ScoreSorting.size(); ++place) {
         float margin = m_ScoreSorting[place]->m_isPlayer() ? OWN_ROW_MARGIN : 0;
-        m_ScoreSorting[place]->SetPos(HeightOfPlace(place) - lowered - margin);
+        m_ScoreSorting[place]->SetPos(HeightOnBoard(place) - lowered - margin);
         lowered += 2 * margin;
     }
-    if (m_Observer_Score) m_Observer_Score->SetPos(HeightOfPlace(m_ScoreSorting.size()));
+    if (m_Observer_Score) m_Observer_Score->SetPos(HeightOnBoard(m_ScoreSorting.size()));
 }
 
 void ScoreManager_Classic::Disconnect(int slotNum) {
@@ -222,8 +222,7 @@ void ScoreManager_Classic::UpdateTopSlot() {
     if (!spotlight) return;
     int leader = m_ScoreSorting.front()->m_Slot;
     spotlight->SetTopUserSlot(leader);
-    if (m_rules.leaderLight != LeaderLight::Off)
-        spotlight->SetSpotlightUserSlot(leader);
+    if (m_rules.leaderLight != LeaderLight::Off) spotlight->SetSpotlightUserSlot(leader);
 }
 
 // ---- The result

@@ -1,4 +1,4 @@
-#include "requests/shop/net_scenario_shop.h"
+#include "shop/net_scenario_shop.h"
 
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/outfit.h"
@@ -60,12 +60,6 @@ private:
     bool PlayerInfo::*m_doing;
 };
 
-bool IsFacialFace(const ItemInfo& item) {
-    if (item.TableType != TABLE_TYPE::PARTS) return false;
-    PARTS_CATEGORY category = static_cast<const PartsInfo&>(item).Category;
-    return category == PARTS_CATEGORY::F_FACE_FACIAL || category == PARTS_CATEGORY::M_FACE_FACIAL;
-}
-
 bool IsBody(const ItemInfo& item) {
     return item.TableType == TABLE_TYPE::GENERAL && item.FileName.find("Bone") != std::string_view::npos;
 }
@@ -99,7 +93,12 @@ void NetScenario_Shop::Start(std::vector<Order> orders) {
     if (!orders.empty() && !IsBuying() && MayBuyFaces(orders)) m_buying = Buy(std::move(orders));
 }
 
-// A face with an expression goes onto an empty one of its body type.
+bool NetScenario_Shop::IsFacialFace(const ItemInfo& item) {
+    if (item.TableType != TABLE_TYPE::PARTS) return false;
+    PARTS_CATEGORY category = static_cast<const PartsInfo&>(item).Category;
+    return category == PARTS_CATEGORY::F_FACE_FACIAL || category == PARTS_CATEGORY::M_FACE_FACIAL;
+}
+
 bool NetScenario_Shop::MayBuyFaces(const std::vector<Order>& orders) {
     bool lacksFace = std::ranges::any_of(orders, [](const Order& order) {
         const ItemInfo& item = *InfoOf(*order.item);

@@ -32,6 +32,7 @@ public:
     void BuyItem(int cartSlotID) { BuyItem(std::vector{cartSlotID}); }
     void BuyItem(std::vector<int> cartSlotIDs);
     bool IsBuying() const { return m_buying.IsRunning(); }
+    static bool IsFacialFace(const ItemInfo& item);  // one with an expression, which goes onto an empty face
 
     // ---- Giving up what the player owns. The closet shows it when it is done; meanwhile others are ignored.
     void DeleteItem(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial, eItemDelectType delectType);

@@ -3,10 +3,10 @@
 #include "data/inventory/cart_table.h"
 #include "requests/request_fixture.h"
 #include "requests/shop/net_component_item_buy.h"
-#include "requests/shop/net_scenario_shop.h"
 #include "server/shop/coupons.h"
 #include "server/shop/sale.h"
 #include "server/shop/till.h"
+#include "shop/net_scenario_shop.h"
 #include "shop/prices/price_tag.h"
 
 namespace {
