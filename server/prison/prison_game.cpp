@@ -21,7 +21,6 @@ int64_t Ticks(double seconds) {
 
 // A team that mostly breaks out in time outlives the bomb.
 PrisonGame::PrisonGame(Room& room, Style style) : TeamGame(room, style), m_level(ExplorerLevels::Of(room)) {
-    constexpr double SHARE_OF_SONG = 0.75;
     static constexpr std::array<uint8_t, 6> CLASSIC{WOW, COOL, WOW, NORMAL, WOW, COOL},
         BUBBLE{ALL_CRAZY, COOL, ALL_WOW, ALL_COMBO, ALL_CRAZY, ALL_WOW};
     pace.leadIn = 5;
@@ -29,7 +28,7 @@ PrisonGame::PrisonGame(Room& room, Style style) : TeamGame(room, style), m_level
     const auto& grades = style == Style::Classic ? CLASSIC : BUBBLE;
     locks.assign(grades.begin(), grades.begin() + (m_level < 10 ? 3 : m_level < 20 ? 4 : m_level < 25 ? 5 : 6));
     double span = song.judgeTimes.empty() ? 60 : song.judgeTimes.back() - song.judgeTimes.front() + 5;
-    bombSeconds = uint8_t(std::clamp(span * SHARE_OF_SONG, 20.0, 200.0));
+    bombSeconds = uint8_t(std::clamp(span - double(song.judgeTimes.size()), 20.0, 200.0));
     for (const auto& [uid, dancer] : performances) prisoners[uid];
 }
 

@@ -110,6 +110,7 @@ void ExplorerZodaRazo_UIManager::Unlock(bool isUnlocked) {
     LockerUI->Unlock();
     if (LockerUI->HasClosed()) return UnlockBarUI->NextLock({this, &ExplorerZodaRazo_UIManager::NextLock});
     UnlockBarUI->DisableUI();
+    HitTimeTextSprite->SetAlpha(0);
     OnSquare(NO_MARK);
 }
 
@@ -160,6 +161,7 @@ void ExplorerZodaRazo_UIManager::OnHitTime(float seconds) {
     HpBarUI->SetActive(false);
     ShowClock(true);
     HitTimeTextSprite->SetSpriteName(m_isBomb ? "Monster_HitTime_txt_1" : "Monster_HitTime_txt_2");
+    HitTimeTextSprite->SetAlpha(!PlayerInfo::Inst()->IsObserver());
     SoundManager::Inst()->PlaySE(eSoundEffect::Monster_TimeWatch, true);
     m_clock->Run(seconds, {this, &ExplorerZodaRazo_UIManager::OffHitTime});
     if (PlayerInfo::Inst()->IsObserver()) return;
@@ -187,7 +189,7 @@ void ExplorerZodaRazo_UIManager::BombEnded(bool isExploded) {
 void ExplorerZodaRazo_UIManager::OffHitTime() {
     SoundManager::Inst()->StopSE(false, false);
     ShowClock(false);
-    HpBarUI->SetActive(true);
+    HpBarUI->SetActive(m_data.has_value());
     if (!PlayerInfo::Inst()->IsObserver()) {
         UnlockUI->DisableUI();
         UnlockBarUI->DisableUI();
@@ -200,7 +202,7 @@ void ExplorerZodaRazo_UIManager::OffHitTime() {
 
 // ---- The end
 
-void ExplorerZodaRazo_UIManager::GameOver() {
+void ExplorerZodaRazo_UIManager::StopGames() {
     BombUI->DisableUI();
     UnlockBarUI->DisableUI();
     if (m_clock->IsRunning()) SoundManager::Inst()->StopSE(false, false);
@@ -214,6 +216,7 @@ void ExplorerZodaRazo_UIManager::HideLocks() {
 }
 
 void ExplorerZodaRazo_UIManager::ShowResult(bool isWin) {
+    StopGames();
     HpBarUI->SetActive(false);
     WarningUI->Hide();
     HideLocks();

@@ -46,7 +46,6 @@ public:
 
     // ---- The end
     void FreezeBomb();
-    void GameOver();  // whatever is played stops
     void HideLocks();
     void ShowResult(bool isWin);
 
@@ -58,6 +57,7 @@ private:
     void OffHitTime();
     void ShowClock(bool isShown);
     void DarkChangeStage(bool isDark);
+    void StopGames();  // without a report
 
     Ref<Explorer_UIWarning> WarningUI;
     Ref<Explorer_UIFocus> FocusUI;

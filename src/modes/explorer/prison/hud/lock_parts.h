@@ -57,7 +57,7 @@ public:
 
     void SetUnlockBar(float secondsOfSweep) { m_sweep = secondsOfSweep; }
     void OnUnlockBar(float seconds, Callback<void(bool isUnlocked)> tapped);
-    void OnClick();  // the touch area is pressed
+    void OnClick();                                                               // the touch area is pressed
     void NextLock(Callback<void()> shown) { m_nextCallback = std::move(shown); }  // when the key moves again
     void DisableUI();
 

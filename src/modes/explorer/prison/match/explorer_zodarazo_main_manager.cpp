@@ -291,7 +291,6 @@ void ExplorerZodaRazo_MainManager::LoseToBomb() {
     m_outcomeAt = Time::RealSinceStart();
     m_process.Stop();
     m_breathing.Stop();
-    UiManager->GameOver();
     UiManager->ShowResult(false);
     CamManager->TurnGrey();
     Bomb->Bomb();

@@ -12,6 +12,7 @@ void Ingame_UserObject::OnCreate() {
 
 void Ingame_UserObject::OnDestroy() {
     EventHub::OnDarknees.Remove(this, &Ingame_UserObject::OnDarknees);
+    OnDarknees(false);  // others may wear the same
 }
 
 // The skeleton is replaced whenever clothes arrive, so nobody keeps the bone.
@@ -48,5 +49,7 @@ Routine Ingame_UserObject::AnimateUser(glm::vec3 place, glm::vec3 degrees, doubl
 }
 
 void Ingame_UserObject::OnDarknees(bool isDark) {
-    StageTint(&Object()).SetBrightness(isDark ? StageTint::DARK : StageTint::BRIGHT);
+    if (m_dark) m_dark->SetBrightness(StageTint::BRIGHT);
+    m_dark.reset();
+    if (isDark) m_dark.emplace(&Object()).SetBrightness(StageTint::DARK);
 }

@@ -27,4 +27,5 @@ private:
     void OnDarknees(bool isDark);
 
     Routine m_way;
+    std::optional<StageTint> m_dark;  // what has been darkened
 };

@@ -3,14 +3,18 @@
 #include "avatar/model/user_info.h"
 #include "avatar/render/loading/asset_use.h"
 #include "core/rules/custom_function_stage.h"
+#include "core/texts/text_enum.h"
 #include "core/widgets/particle_manager.h"
 #include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "modes/bomb/dancers/bomb_effect.h"
 #include "modes/boss/grave_stone.h"
 #include "modes/explorer/prison/stage/ingame_user_object.h"
+#include "platform/scene/scene.h"
 #include "platform/stage/particle_system.h"
+#include "play/loop/game_loop.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 
 REFLECT(PrisonStage, Component)
@@ -59,6 +63,8 @@ Routine PrisonStage::LoadBomb() {
     if (auto address = ParticleManager::Inst()->GetParticleInfo(PARTICLE_TYPE::Prison_Bomb))
         m_explosionUse->LoadModel(address, AssetUse::Source::Plain, {this, takeExplosion});
     co_await Until([this] { return !m_bomb->IsPending() && !m_explosionUse->IsPending(); });
+    if (Object().GetInChildren<BombEffect>(true)) co_return;
+    if (Ref<GameLoop> loop = Scene::FindFirst<GameLoop>()) loop->GiveUp(TextEnum::Network_Slowness);
 }
 
 // ---- The explosion
