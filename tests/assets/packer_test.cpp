@@ -29,7 +29,7 @@ protected:
                                                     "m1_face_01_normal",
                                                     "stand1",
                                                     "acc_party_hat",
-                                                    "set_bomb",
+                                                    "set_grave_male",
                                                     "wr_garden",
                                                     "sparks",
                                                     "obj_bouquet",
@@ -187,8 +187,8 @@ TEST_F(PackerTest, EveryKindOfAssetLoads) {
         };
         auto lost = [&](const std::string& path) { return [&, path] { arrived(path, false); }; };
 
-        for (const char* path : {"Parts/m1_tunic_02", "set/set_bomb", "Acc/acc_party_hat", "emotionobj/obj_bouquet",
-                                 "profile/profile_blue_wall"})
+        for (const char* path : {"Parts/m1_tunic_02", "set/set_grave_male", "Acc/acc_party_hat",
+                                 "emotionobj/obj_bouquet", "profile/profile_blue_wall"})
             loader.LoadEncryptedAsset(
                 address(path), loader.ID(),
                 {ThisTest(),

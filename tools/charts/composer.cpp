@@ -9,6 +9,7 @@ using Note = ChartFile::Note;
 
 // Seconds that the loop needs around a mission, besides the block of its count-down.
 constexpr double BEFORE_FIRST = 2, BETWEEN = 1.1, DANCE_TIME = 6, AFTER_LAST = 2;
+constexpr int MISSIONS_OF_LONG_SONG = 12;
 
 // What is hit on the eight steps of a bar, by difficulty. A mission keeps to one, so that the hands can learn it.
 const std::vector<std::string_view> RHYTHMS[] = {
@@ -98,19 +99,23 @@ ChartFile ComposeChart(const ChartedSong& song, int difficulty) {
     if (chart.BlockTime() > 2) chart.blockSteps /= 2;
     // Missions begin and end on beats, which are two steps.
     auto beatsOf = [&](double seconds) { return int(std::ceil(seconds / (2 * chart.StepTime()))); };
-    int missions = std::max(1, song.missions), showMission = missions * 2 / 3;
+    int missions = std::max(1, song.missions);
+    // A long song has two dance times, after each third of it.
+    std::vector<int> shows{missions * 2 / 3};
+    if (missions >= MISSIONS_OF_LONG_SONG) shows.push_back(missions / 3);
+    auto isShow = [&](int mission) { return mission > 0 && std::ranges::count(shows, mission) > 0; };
     int gap = beatsOf(chart.BlockTime() + BETWEEN), showGap = beatsOf(chart.BlockTime() + BETWEEN + DANCE_TIME);
     int beat = beatsOf(chart.BlockTime() + BEFORE_FIRST), end = beatsOf(song.seconds - AFTER_LAST) - 1;
-    int free = end - beat - (missions - 1) * gap - (showMission > 0 ? showGap - gap : 0);
+    int free = end - beat - (missions - 1) * gap - (isShow(shows[0]) ? int(shows.size()) * (showGap - gap) : 0);
     if (free < missions) throw Error(fmt::format("{} is too short for {} Bubble missions", song.title, missions));
 
     Dice dice(fmt::format("{} {}", song.title, difficulty));
     for (int mission = 1; mission <= missions; ++mission) {
         int beats = free / (missions - mission + 1);
         AddMission(chart, dice, mission, 2 * beat, 2 * (beat + beats), difficulty);
-        chart.notes.back().isShow = mission == showMission;
+        chart.notes.back().isShow = isShow(mission);
         free -= beats;
-        beat += beats + (mission == showMission ? showGap : gap);
+        beat += beats + (isShow(mission) ? showGap : gap);
     }
     return chart;
 }

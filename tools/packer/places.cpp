@@ -395,9 +395,53 @@ static void AddSeatProps(GltfWriter& model) {
         hang(seat, {0, -0.75f, -0.4f}, Solid().Glow().Slab(Vec(0), Outlines::Heart(0.4f), 0.08f, ROSE));
 }
 
+// A row of bars, from x = 0 to the width.
+static Solid BarsOf(float width, float height, float space = 0.16f) {
+    Solid bars;
+    for (float x = 0.04f; x < width; x += space) bars.Tube({x, 0.05f, 0}, {x, height, 0}, 0.022f, METAL, 8);
+    for (float y : {0.08f, height / 2, height - 0.04f}) bars.Box({width / 2, y, 0}, {width, 0.07f, 0.06f}, METAL);
+    return bars;
+}
+
+// Six cells around a square, whose doors open towards it, and the cell that only the player in it sees, from within.
+static void AddPrison(GltfWriter& model) {
+    constexpr float CELL = 1.5f, DOOR = 1.22f, HEIGHT = 2.5f, FRONT = 1.05f, DEPTH = 1.5f;
+    constexpr float CELLS[] = {-2.1f, 2.1f, -3.6f, 3.6f, -5.1f, 5.1f};
+    const Color wall = Mix(STONE, NIGHT, 0.35f), dark = Mix(STONE, NIGHT, 0.6f);
+    Solid cells;
+    for (float x : CELLS) {
+        cells.Box({x, HEIGHT / 2, FRONT + DEPTH}, {CELL, HEIGHT, 0.1f}, dark);
+        cells.Box({x, HEIGHT + 0.2f, FRONT + DEPTH / 2}, {CELL, 0.4f, DEPTH + 0.1f}, wall);
+        for (float side : {-0.5f, 0.5f})
+            cells.Box({x + side * CELL, HEIGHT / 2, FRONT + DEPTH / 2}, {0.24f, HEIGHT, DEPTH + 0.1f}, wall);
+    }
+    for (float x : {-1.5f, 1.5f})
+        cells.Tube({x, 0, 0.9f}, {x, 1.95f, 0.9f}, 0.05f, WOOD)
+            .Tube({x, 1.9f, 0.9f}, {x, 2.15f, 0.9f}, 0.08f, 0.15f, INK);
+    cells.AddTo(model, "cells");
+
+    auto hang = [&](int number, Vec hinge, const Solid& door) {
+        int node = model.AddNode(fmt::format("M_S_Prison_door{}", number), -1, hinge);
+        model.AddMesh(node, {door.SurfaceIn(model, "door")});
+    };
+    Solid leftward;
+    leftward.Add(BarsOf(DOOR, HEIGHT - 0.05f), {-DOOR, 0, 0});
+    for (int slot = 0; slot < 6; ++slot) hang(slot + 1, {CELLS[slot] + DOOR / 2, 0, FRONT}, leftward);
+
+    constexpr float OWN_FRONT = -5.4f, GATE = 1.5f, HALF = 3.6f, OWN_HEIGHT = 3.2f, OWN_SPACE = 0.3f;
+    Solid own;
+    own.Add(BarsOf(HALF + 0.1f, OWN_HEIGHT, OWN_SPACE), {-HALF, 0, OWN_FRONT});
+    own.Add(BarsOf(HALF - GATE - 0.1f, OWN_HEIGHT, OWN_SPACE), {GATE + 0.1f, 0, OWN_FRONT});
+    for (float side : {-HALF, HALF}) own.Box({side, OWN_HEIGHT / 2, OWN_FRONT - 2}, {0.3f, OWN_HEIGHT, 4.2f}, wall);
+    int node = model.AddNode("OwnCell", -1, Vec(0));
+    model.AddMesh(node, {own.SurfaceIn(model, "own_cell")});
+    hang(0, {0.1f, 0, OWN_FRONT}, BarsOf(GATE, OWN_HEIGHT - 0.1f, OWN_SPACE));
+}
+
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
     Places::Build(order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name, model);
+    if (order.path.ends_with("stage_prison")) AddPrison(model);
     if (order.kind == "waitingroom") {
         // Premium rooms say themselves where people stand: in a wide curve.
         int places = model.AddNode("Dummy", -1, {0, 0, 0});

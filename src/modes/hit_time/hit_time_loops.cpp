@@ -11,7 +11,7 @@ REFLECT(BubbleHitTimeLoop, BubbleManager)
 
 void ClassicHitTimeLoop::OnMusicStarts() {
     m_rules.danceTimeEvery = std::max(int(m_Key.size()) / 2, 1);
-    m_rules.danceTimeLasts = 1;
+    m_rules.danceTimeLasts = HitTimeMissions();
     HitTimeLoop::OnMusicStarts();
 }
 

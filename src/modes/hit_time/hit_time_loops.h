@@ -38,7 +38,7 @@ private:
     bool m_isHitTime = false;
 };
 
-// One in the middle of the song, for the length of a mission.
+// One in the middle of the song, for the length of a mission or more.
 class ClassicHitTimeLoop : public HitTimeLoop<InGameManager_Classic> {
     COMPONENT(ClassicHitTimeLoop)
 protected:
@@ -51,6 +51,7 @@ protected:
     void FeverMode(bool) override {}
     void LetNotesBeTouched(bool canBe) override;
     virtual float HitTimeLength() const;  // seconds from now, which is the beginning of its first mission
+    virtual int HitTimeMissions() const { return 1; }
 
 private:
     float ChartedLength() const;

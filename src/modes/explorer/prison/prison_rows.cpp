@@ -1,0 +1,74 @@
+#include "core/stage/stage_loader.h"
+#include "modes/explorer/prison/prison_channel.h"
+#include "modes/team/team_rows.h"
+#include "play/scenes/ingame_bubble_scene_ctrl.h"
+#include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "play/stage_records.h"
+
+class ExplorerZodaRazo_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
+    COMPONENT(ExplorerZodaRazo_ClassicSceneCtrl)
+};
+REFLECT(ExplorerZodaRazo_ClassicSceneCtrl, InGame_ClassicSceneCtrl)
+
+class ExplorerZodaRazo_BubbleSceneCtrl : public InGame_BubbleSceneCtrl {
+    COMPONENT(ExplorerZodaRazo_BubbleSceneCtrl)
+};
+REFLECT(ExplorerZodaRazo_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
+
+namespace {
+
+using enum GAMEMODE;
+
+void BuildPrison(ModeRow& row) {
+    constexpr float SECONDS_OF_INTRO = 5;
+    row.launch.background = BGType::ExplorerZodarazo;
+    row.launch.clearsSingleGame = true;
+    std::erase(row.buildUp.screens, UITYPE::CLASSIC_SCORE);
+    row.buildUp.screens.push_back(UITYPE::EXPLORER_ZODARAZO_UI);
+    row.buildUp.worldScreens = {UITYPE::EXPLORER_ZODARAZO_UI_3D, UITYPE::WIN_SPOT};
+    row.buildUp.camera = nullptr;
+    row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::PRISON); };
+    row.buildUp.stageNeed = StageNeed::Always;
+    row.buildUp.lastPause = 0;
+    row.rules.leadIn = SECONDS_OF_INTRO;
+    row.rules.songEnd = SongEnd::AtItsLength;
+    row.rules.hasFever = false;
+    row.rules.hasCameraCuts = false;
+    row.rules.usesSpotlight = false;
+    row.channel = MakeChannel<ZodaRazoChannel>;
+}
+
+ModeRow PrisonClassic() {
+    ModeRow row = ModeRow::PlainClassic();
+    BuildPrison(row);
+    std::erase(row.buildUp.screens, UITYPE::FEVER_EFFECT);
+    row.launch.scene = SCENE::INGAME_EXPLORER_ZODARAZO_CLASSIC;
+    row.launch.object = row.launch.avatars = "ExplorerZodaRazo_CharManager_Classic";
+    row.buildUp.loop = "ExplorerZodaRazo_ClassicManager";
+    row.buildUp.afterScreens = LeaveGradesToTheHeads;
+    row.rules.resultMode = EXPLORER_ZODARAZO_CLASSIC;
+    return row;
+}
+
+ModeRow PrisonBubble() {
+    ModeRow row = ModeRow::PlainBubble();
+    BuildPrison(row);
+    row.launch.scene = SCENE::INGAME_EXPLORER_ZODARAZO_BUBBLE;
+    row.launch.object = row.launch.avatars = "ExplorerZodaRazo_CharManager_Bubble";
+    row.buildUp.loop = "ExplorerZodaRazo_BubbleManager";
+    row.buildUp.hidesExit = true;
+    row.rules.pingsAtOnce = true;
+    row.rules.cheersAllWow = false;
+    row.rules.hasPeriodicReports = false;
+    row.rules.showsDanceTimeBanner = false;
+    row.rules.leaderLight = LeaderLight::Off;
+    row.rules.missionGradeShown = MissionGradeShown::OnRequest;
+    return row;
+}
+
+const ModeRow::Registration PRISON_ROWS[] = {
+    {{EXPLORER_ZODARAZO_CLASSIC}, PrisonClassic},
+    {{EXPLORER_ZODARAZO_BUBBLE}, PrisonBubble},
+};
+
+}  // namespace

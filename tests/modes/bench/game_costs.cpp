@@ -1,0 +1,47 @@
+#include "game_costs.h"
+
+#include <malloc.h>
+
+#include <numeric>
+
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::duration<double, std::milli>;
+
+void GameCosts::MeasureFrames(benchmark::State& state, Bench& bench, const std::function<void(size_t frame)>& before) {
+    std::vector<double> shortest(300, 1000);
+    for (auto _ : state) {
+        for (size_t i = 0; i < shortest.size(); ++i) {
+            auto start = Clock::now();
+            before(i);
+            bench.Step();
+            shortest[i] = std::min(shortest[i], Milliseconds(Clock::now() - start).count());
+        }
+    }
+    state.counters["ms_a_frame_limit_1"] = std::reduce(shortest.begin(), shortest.end()) / double(shortest.size());
+}
+
+void GameCosts::MeasureTenGames(benchmark::State& state, GAMEMODE mode,
+                                const std::function<void(SongWorld&)>& prepare) {
+    constexpr uint16_t PING = 354;
+    SongWorld world({.computers = 5, .mode = mode, .choose = [](Local::RoomOptions& room) { room.song = 4; }},
+                    SongWorld::Start::Later);
+    double toPing = 1e9;
+    auto play = [&] {
+        auto start = Clock::now();
+        world.Launch();
+        world.bench.StepUntil([&] { return !world.servers.Game.Received(PING).empty(); }, 30);
+        toPing = std::min(toPing, Milliseconds(Clock::now() - start).count());
+        if (prepare) prepare(world);
+        world.WaitForSong();
+        world.DanceToResult();
+        world.CloseResult();
+        world.bench.StepSeconds(5);
+        world.servers.Game.Forget();
+        return double(mallinfo2().uordblks) / (1 << 20);
+    };
+    play();
+    double first = play(), last = first;
+    for (auto _ : state) last = play();
+    state.counters["more_MB_limit_5"] = last - first;
+    state.counters["ms_to_ping_limit_1500"] = toPing;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <functional>
+
+#include "support/song_world.h"
+
+// What whole games of a mode cost.
+namespace GameCosts {
+// A frame of 300, `before` which something may happen. A busy machine holds up any frame, but not the same one each
+// time: of each the shortest run counts.
+void MeasureFrames(benchmark::State& state, Bench& bench, const std::function<void(size_t frame)>& before);
+
+// Ten games leave at most 5 MB behind. From the start notice to the first ping it takes at most 1500 ms, with all files
+// on the device and the servers in it too.
+void MeasureTenGames(benchmark::State& state, GAMEMODE mode, const std::function<void(SongWorld&)>& prepare = {});
+}  // namespace GameCosts
