@@ -28,7 +28,7 @@ PrisonGame::PrisonGame(Room& room, Style style) : TeamGame(room, style), m_level
     const auto& grades = style == Style::Classic ? CLASSIC : BUBBLE;
     locks.assign(grades.begin(), grades.begin() + (m_level < 10 ? 3 : m_level < 20 ? 4 : m_level < 25 ? 5 : 6));
     double span = song.judgeTimes.empty() ? 60 : song.judgeTimes.back() - song.judgeTimes.front() + 5;
-    bombSeconds = uint8_t(std::clamp(span - double(song.judgeTimes.size()), 20.0, 200.0));
+    bombSeconds = mostSeconds = uint8_t(std::clamp(span - double(song.judgeTimes.size()), 20.0, 200.0));
     for (const auto& [uid, dancer] : performances) prisoners[uid];
 }
 
@@ -58,9 +58,17 @@ bool PrisonGame::IsBombOver() const {
     return bombEnd != 0 && room.world.Now() > bombEnd;
 }
 
-// By whole seconds, and never to more than it had.
+// When the first player is free, its time can't grow beyond what it is then, if that is enough to go on.
+void PrisonGame::LimitBomb() {
+    constexpr int64_t ENOUGH = 30;
+    int64_t left = (bombEnd - room.world.Now()) / TimeSpan::TicksPerSecond;
+    if (mostSeconds == bombSeconds && left >= ENOUGH && left < bombSeconds) mostSeconds = uint8_t(left);
+}
+
+// By whole seconds, and never to more than it may have.
 void PrisonGame::MoveBomb(int seconds) {
-    int64_t most = room.world.Now() + Ticks(bombSeconds) - bombEnd;
+    if (bombEnd == 0) return;
+    int64_t most = room.world.Now() + Ticks(mostSeconds) - bombEnd;
     int64_t left = std::max<int64_t>(most / TimeSpan::TicksPerSecond, 0);
     bombEnd += Ticks(double(std::min<int64_t>(seconds, left)));
 }
@@ -116,7 +124,9 @@ void PrisonGame::OnOtherMessage(const Member& member, uint8_t subType, BodyReade
 
 void PrisonGame::Open(Prisoner& prisoner, uint8_t openLocks) {
     prisoner.openLocks |= openLocks & AllLocks();
-    prisoner.isFree = prisoner.isFree || prisoner.openLocks == AllLocks();
+    if (prisoner.isFree || prisoner.openLocks != AllLocks()) return;
+    prisoner.isFree = true;
+    LimitBomb();
 }
 
 void PrisonGame::Judge(uint32_t, const Entries& entries) {
@@ -139,7 +149,7 @@ void PrisonGame::Judge(uint32_t, const Entries& entries) {
         }
         if (!prisoner.isFree && m_missions + 1 > FREE_MISSIONS) change += COST_OF_PRISONER;
     }
-    if (bombEnd != 0) MoveBomb(change);
+    MoveBomb(change);
     TellPrisoners(ScoreMessage(), entries);
     EndWithoutPeople();
 }
@@ -160,7 +170,7 @@ void PrisonGame::PlayHitTime(const Member& member, uint8_t openLocks, bool isExp
 }
 
 void PrisonGame::TellPrisoners(uint8_t subType, const Entries& entries) const {
-    BodyWriter body = BodyWriter().U32(m_missions + 1).Text(TextOf(bombEnd), 60).U8(bombSeconds).U8(bombSeconds);
+    BodyWriter body = BodyWriter().U32(m_missions + 1).Text(TextOf(bombEnd), 60).U8(bombSeconds).U8(mostSeconds);
     body.U8(uint8_t(performances.size()));
     for (const auto& [uid, dancer] : performances) {
         const Prisoner& prisoner = prisoners.at(uid);

@@ -16,7 +16,8 @@ public:
     };
     std::map<uint32_t, Prisoner> prisoners;  // by uid
     std::vector<uint8_t> locks;              // the grade that each asks for
-    uint8_t bombSeconds = 0;                 // at the start, and at most
+    uint8_t bombSeconds = 0;                 // at the start
+    uint8_t mostSeconds = 0;                 // that it can have
     int64_t bombEnd = 0;                     // as server time; 0 while it doesn't tick yet
 
     bool IsBombOver() const;
@@ -36,6 +37,7 @@ private:
     uint8_t AllLocks() const { return uint8_t((1 << locks.size()) - 1); }
     std::string TextOf(int64_t time) const;
     void LightFuse();
+    void LimitBomb();
     void MoveBomb(int seconds);
     int SecondsFor(uint8_t grade) const;
     void Open(Prisoner& prisoner, uint8_t openLocks);

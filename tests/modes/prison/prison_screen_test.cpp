@@ -101,6 +101,13 @@ TEST(PrisonBomb, ItsTimeIsABarThatTheServerMoves) {
     bench.StepSeconds(30);
     EXPECT_NEAR(gauge.Width(), 255, 1);  // 60 + 390 / 2
 
+    auto& marker = bench.Get<Sprite>("Time/Max");
+    for (float isNone : {-1, 60}) bar.SetMax(isNone);
+    EXPECT_EQ(marker.Alpha(), 0);
+    bar.SetMax(45);
+    EXPECT_EQ(marker.Alpha(), 1);
+    EXPECT_NEAR(marker.Object().LocalPosition().x, 255 - 276, 1);  // where the gauge ends now
+
     EXPECT_FALSE(bar.AddTime(end.AddSeconds(6)));  // grows by 15 seconds in each, which are 97 units
     bench.StepSeconds(0.2);
     EXPECT_NEAR(gauge.Width(), 255 + 19, 3);
@@ -122,6 +129,15 @@ TEST(PrisonBomb, ItsTimeIsABarThatTheServerMoves) {
     EXPECT_EQ(runOuts, 0);
     bench.StepSeconds(3);
     EXPECT_EQ(runOuts, 1);
+}
+
+TEST(PrisonBomb, AMinuteMoreIsAGain) {
+    PrisonScreen screen;
+    auto& bar = screen.Get<ExplorerZodaRazo_HpBarUI>();
+    DateTime end(2026, 12, 27);
+    bar.SetTimer(120, end);
+    EXPECT_FALSE(bar.AddTime(end.AddSeconds(60)));
+    EXPECT_TRUE(bar.AddTime(end));
 }
 
 TEST(PrisonBomb, StandsStillAfterTheLastBeat) {

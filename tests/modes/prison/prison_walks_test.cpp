@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "modes/explorer/prison/hud/explorer_zodarazo_ui_manager.h"
+#include "modes/explorer/prison/match/explorer_zodarazo_main_manager.h"
 #include "modes/hit_time/hit_clock.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
@@ -230,6 +231,34 @@ GameAtRisk AnyPrison(GAMEMODE mode) {
 }
 SURVIVES(PrisonClassic, PrisonWorld, AnyPrison(EXPLORER_ZODARAZO_CLASSIC))
 SURVIVES(PrisonBubble, PrisonWorld, AnyPrison(EXPLORER_ZODARAZO_BUBBLE))
+
+TEST(PrisonWalk, ALossThatTheServerDoesNotConfirmEndsTheGameAllTheSame) {
+    PrisonWorld world(EXPLORER_ZODARAZO_CLASSIC);
+    ASSERT_TRUE(world.PlayUntil([] { return SongWorld::PlayLength() > 4; }));
+    world.servers.Game.On(345, [](ServerSession&, BodyReader) {});
+    Scene::FindFirst<ExplorerZodaRazo_MainManager>()->BombRunsOut();
+    world.bench.StepSeconds(0.3);
+    world.bench.SavePicture("screens/modes/prison/classic_explosion");
+    EXPECT_TRUE(world.bench.Shows("EXPLORER_ZODARAZO_UI/Lose"));
+    world.bench.StepSeconds(9);
+    EXPECT_TRUE(world.servers.Game.Received(323).empty());
+    world.WaitForResult();
+    EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
+}
+
+TEST(PrisonWalk, AfterTheLastMissionOnlyTheServerLetsTheBombGoOff) {
+    PrisonWorld world(EXPLORER_ZODARAZO_BUBBLE);
+    double lastMission = world.Server().song.judgeTimes.back();
+    ASSERT_TRUE(PlayWithoutBomb(
+        world, [&] { return SongWorld::PlayLength() > lastMission + 0.5; }, 120));
+    ASSERT_FALSE(IsOutcomeShown(world));
+    Scene::FindFirst<ExplorerZodaRazo_MainManager>()->BombRunsOut();
+    EXPECT_FALSE(IsOutcomeShown(world));
+    world.Room().TellAll(346, BodyWriter().U16(uint16_t(EXPLORER_ZODARAZO_BUBBLE)).U8(4));
+    world.bench.StepSeconds(0.5);
+    EXPECT_TRUE(world.bench.Shows("EXPLORER_ZODARAZO_UI/Lose"));
+    world.WaitForResult();
+}
 
 // One message means the end, so it isn't among these.
 TEST(PrisonWalk, StrangeMessagesOpenNothing) {

@@ -1,7 +1,5 @@
 #include "modes/explorer/prison/hud/bomb_parts.h"
 
-#include "core/sound/sound_effect.h"
-#include "core/sound/sound_manager.h"
 #include "modes/bomb/dancers/bomb_effect.h"
 #include "platform/scene/time.h"
 #include "platform/ui/sprite.h"
@@ -58,7 +56,7 @@ float ExplorerZodaRazo_HpBarUI::SecondsLeft() const {
 
 bool ExplorerZodaRazo_HpBarUI::AddTime(DateTime end) {
     float before = SecondsLeft();
-    bool isGain = (end - m_currentEndTime).Seconds() >= 1;
+    bool isGain = (end - m_currentEndTime).TotalSeconds() >= 1;
     m_currentEndTime = end;
     m_change = {before, Time::RealSinceStart(), isGain};
     HpBarMinusSprite->SetEnabled(!isGain);
@@ -75,7 +73,8 @@ void ExplorerZodaRazo_HpBarUI::SetMax(float seconds) {
     m_hasMax = true;
     HpBarMaxSprite->SetAlpha(1);
     SceneObject& marker = HpBarMaxSprite->Object();
-    marker.SetLocalPosition({HpBarGaugeSprite->Width() - Distance, marker.LocalPosition().y, marker.LocalPosition().z});
+    int width = WidthOf(SecondsLeft());  // the gauge itself may be out of date, and hidden
+    marker.SetLocalPosition({width - Distance, marker.LocalPosition().y, marker.LocalPosition().z});
 }
 
 void ExplorerZodaRazo_HpBarUI::EndGame() {
@@ -95,6 +94,7 @@ void ExplorerZodaRazo_HpBarUI::OnFrame() {
 }
 
 int ExplorerZodaRazo_HpBarUI::WidthOf(float seconds) const {
+    if (m_duration <= 0) return MinWidth;  // the server hasn't told it yet
     return int(std::max(seconds, 0.f) / m_duration * float(MaxWidth - MinWidth) + float(MinWidth));
 }
 
@@ -180,7 +180,6 @@ void ExplorerZodaRazo_BombUI::End(bool isExploded) {
 void ExplorerZodaRazo_BombUI::OnClick() {
     constexpr double WON_BY_A_TAP = 0.25;
     if (!IsPlaying() || !m_onClickingTime) return;
-    SoundManager::Inst()->PlaySE_UseSoundTurm(eSoundEffect::Monster_Hit);
     m_accumulateTime = std::min(m_accumulateTime + WON_BY_A_TAP, Time::RealSinceStart() - *m_onClickingTime);
 }
 

@@ -194,7 +194,7 @@ void ExplorerZodaRazo_UIManager::OffHitTime() {
         UnlockUI->DisableUI();
         UnlockBarUI->DisableUI();
         if (!m_isBomb) EventHub::RequestHitTimeExplorerZodaRazo(LockerUI->OpenedBits(), 0);
-        if (m_isBomb) MainMgr->Boss->SetState(Ingame_BossObject::PUMPS);
+        if (IsSquare) MainMgr->Boss->SetState(Ingame_BossObject::PUMPS);
         DarkChangeStage(false);
     }
     MainMgr->EndHitTime();

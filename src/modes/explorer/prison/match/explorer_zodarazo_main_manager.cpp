@@ -178,7 +178,8 @@ Routine ExplorerZodaRazo_MainManager::PrisonBreak(uint32_t uid) {
     if (!user) co_return;
     Prison->OpenDoor(Ingame_PrisonObject::DoorOf(user->SlotNumber), CELL_OPENS_BY);
     co_await RealSeconds(1);
-    if (!user) co_return;
+    if (!user || m_isBlownUp) co_return;
+    bool comesTooLate = m_outcomeAt.has_value();  // and doesn't run on with the others
     if (user->Marking)
         user->Marking->ChangeTarget(user->HeadForm(), OVER_THE_HEAD,
                                     CamManager->Get(ExplorerZodaRazo_CamManager::OVERVIEW));
@@ -188,7 +189,7 @@ Routine ExplorerZodaRazo_MainManager::PrisonBreak(uint32_t uid) {
     EventHub::CharAnimExplorerZodaRazo(RUNS, user->SlotNumber);
     user->GoTo(*PlaceOf(m_places.square, *user), 1);
     co_await RealSeconds(1);
-    if (user && !m_outcomeAt) EventHub::CharAnimExplorerZodaRazo(DANCES, user->SlotNumber);
+    if (user && (comesTooLate || !m_outcomeAt)) EventHub::CharAnimExplorerZodaRazo(DANCES, user->SlotNumber);
 }
 
 // ---- Missions and hit times
@@ -211,7 +212,7 @@ void ExplorerZodaRazo_MainManager::OnHitTime(float seconds, Callback<void()> end
 }
 
 void ExplorerZodaRazo_MainManager::EndHitTime() {
-    BurnNextTorch();
+    if (!IsWatching()) BurnNextTorch();
     if (Callback<void()> ended = std::exchange(m_hitTimeEnded, nullptr)) ended();
 }
 
@@ -252,7 +253,7 @@ void ExplorerZodaRazo_MainManager::OnJudge(uint32_t, DateTime end, uint8_t, uint
         }
     }
     if (end != bombEndTime && end != DateTime::MinValue()) UiManager->AddTime(bombEndTime = end);
-    if (!startedMission && !m_areMissionsOver) Boss->SetState(Ingame_BossObject::RESTS);
+    if (!startedMission) Boss->SetState(Ingame_BossObject::RESTS);
 }
 
 // The player's own locks have opened under the finger.
@@ -288,6 +289,7 @@ void ExplorerZodaRazo_MainManager::OnGameOver(bool callByServer) {
 }
 
 void ExplorerZodaRazo_MainManager::LoseToBomb() {
+    m_isBlownUp = true;
     m_outcomeAt = Time::RealSinceStart();
     m_process.Stop();
     m_breathing.Stop();

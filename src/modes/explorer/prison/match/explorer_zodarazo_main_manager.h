@@ -84,6 +84,7 @@ private:
     bool m_hasKeynote = false;  // the first mission has begun
     bool m_areMissionsOver = false;
     std::optional<double> m_outcomeAt;  // real time
+    bool m_isBlownUp = false;           // nobody runs any more
     int touchIndex = 0;
     Callback<void()> m_hitTimeEnded;
     Routine m_process, m_breathing;
