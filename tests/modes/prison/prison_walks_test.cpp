@@ -236,11 +236,25 @@ TEST(PrisonWalk, ALossThatTheServerDoesNotConfirmEndsTheGameAllTheSame) {
     PrisonWorld world(EXPLORER_ZODARAZO_CLASSIC);
     ASSERT_TRUE(world.PlayUntil([] { return SongWorld::PlayLength() > 4; }));
     world.servers.Game.On(345, [](ServerSession&, BodyReader) {});
+    Ref<CharCtrl_Ingame> runner = CharManager_Ingame::Find()->GetCharCtrl(1);
+    BodyWriter isFree = BodyWriter().U32(runner->UID()).U8(2).U8(4).U8(7);
+    world.Room().TellAll(346, BodyWriter()
+                                  .U16(uint16_t(EXPLORER_ZODARAZO_CLASSIC))
+                                  .U8(2)
+                                  .U32(2)
+                                  .Text("", 60)
+                                  .U8(30)
+                                  .U8(30)
+                                  .U8(1)
+                                  .Raw(isFree));
+    world.bench.StepSeconds(0.5);
+    glm::vec3 cell = runner->Object().Position();
     Scene::FindFirst<ExplorerZodaRazo_MainManager>()->BombRunsOut();
     world.bench.StepSeconds(0.3);
     world.bench.SavePicture("screens/modes/prison/classic_explosion");
     EXPECT_TRUE(world.bench.Shows("EXPLORER_ZODARAZO_UI/Lose"));
     world.bench.StepSeconds(9);
+    EXPECT_EQ(runner->Object().Position(), cell);  // the door was opening, but stones don't run
     EXPECT_TRUE(world.servers.Game.Received(323).empty());
     world.WaitForResult();
     EXPECT_EQ(world.servers.Game.Received(323).size(), 1u);
