@@ -120,8 +120,10 @@ TEST_F(Gallery, Parts) {
 }
 
 TEST_F(Gallery, Sets) {
+    constexpr int BOMB = 30011;  // the prison's; it has no figure, and nobody wears it
     std::map<FIGURE, std::vector<int>> sets;
-    for (const auto& [id, item] : ItemManager::Item()->GetSetItem()) sets[item->Figure].push_back(id);
+    for (const auto& [id, item] : ItemManager::Item()->GetSetItem())
+        if (id != BOMB) sets[item->Figure].push_back(id);
     for (size_t nth = 0; nth < sets[FIGURE::M1].size(); ++nth)
         Show(fmt::format("set {}", sets[FIGURE::M1][nth]),
              [&](FigureChar& look) { look.SetSet(sets[look.m_Figure][nth % sets[look.m_Figure].size()]); });

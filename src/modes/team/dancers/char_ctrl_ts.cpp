@@ -3,6 +3,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
 #include "modes/team/dancers/bucket_facial.h"
+#include "platform/scene/scene_object.h"
 #include "platform/stage/animator.h"
 #include "platform/stage/model.h"
 
