@@ -1,6 +1,7 @@
 #pragma once
 #include "modes/hit_time/hit_time_loops.h"
 
+class DateTime;
 class ExplorerZodaRazo_MainManager;
 class ZodaRazoChannel;
 
