@@ -64,6 +64,15 @@ Score Coin() {
     return Score(0.6).Tone(0, 0.1, 1976, 1976, 0.4).Tone(0.08, 0.5, 2637, 2637, 0.45);
 }
 
+// Twenty voices, from a large animal's to a small one's.
+Score AnimalVoice(int kind) {
+    double pitch = 140 * std::exp2(double(kind * 7 % 20) / 7), glide = kind % 3 == 0 ? 1.5 : kind % 3 == 1 ? 0.6 : 1.1;
+    Score voice(0.6);
+    for (int call = 0; call <= kind % 2; ++call)
+        voice.Tone(call * 0.24, 0.22, pitch, pitch * glide, 0.5, 0.8).Noise(call * 0.24, 0.1, 0.12, 0.5);
+    return voice;
+}
+
 // A slow tune for talking at a table, eight seconds round and round.
 Score TableTune() {
     Score score(8);
@@ -152,6 +161,9 @@ const std::map<std::string, Score>& Effects() {
             {"QZ_Roulette1", Score(0.1).Tone(0, 0.08, 1400, 1100, 0.5).Noise(0, 0.02, 0.3, 0.8)},
             {"QZ_Roulette2", Score(0.12).Tone(0, 0.1, 1150, 900, 0.5).Noise(0, 0.02, 0.3, 0.8)},
             {"QZ_Roulette3", Score(0.16).Tone(0, 0.14, 900, 700, 0.6).Noise(0, 0.03, 0.3, 0.8)},
+            {"Zoo_intro4", Notes({C5, E5, G5, E5, C6, G5, C6}, 0.13, 1.2, 0.5)},
+            {"Zoo_turn", Notes({G5, C6}, 0.1, 0.6)},
+            {"Zoo_pop", Score(0.2).Noise(0, 0.06, 0.9, 0.5).Tone(0, 0.12, 900, 300, 0.5)},
             {"rps_coin", Coin()},
             {"liar_wordresult", Notes({G5, C6}, 0.15, 0.6)},
             {"liar_roulette", Roll(2, 0.08, 900, 0.98)},
@@ -166,6 +178,10 @@ const std::map<std::string, Score>& Effects() {
             {"suika_button", Notes({C6}, 0.03, 0.12)},
             {"suika_end", Notes({C6, A5, G5, E5, C5}, 0.14, 1)},
         };
+        for (int kind = 1; kind <= 20; ++kind)
+            all.emplace(kind <= 16 ? fmt::format("zoozoo_balloon_animal{:02}", kind)
+                                   : fmt::format("zoozoo_balloon_animal_special{:02}", kind - 16),
+                        AnimalVoice(kind));
         for (auto& [name, score] : TouchEffects()) all.insert_or_assign(name, std::move(score));
         return all;
     }();

@@ -14,9 +14,14 @@ void QuizUIBase::OnCreate() {
 void QuizUIBase::PlaySound(const std::string& audioName, bool isLoop, bool isSub, bool isStopSound) {
     if (!SoundManager::Inst()) return;
     if (isStopSound) StopSound(isSub);
+    std::shared_ptr<AudioClip> clip = ClipOf(audioName);
+    if (!clip) return Log::Error("IngameQuiz Not audio!! : {}", audioName);
+    SoundManager::Inst()->QuizPlaySE(clip, isLoop, isSub);
+}
+
+std::shared_ptr<AudioClip> QuizUIBase::ClipOf(const std::string& audioName) const {
     auto clip = m_dicAudioClips.find(audioName);
-    if (clip == m_dicAudioClips.end()) return Log::Error("IngameQuiz Not audio!! : {}", audioName);
-    SoundManager::Inst()->QuizPlaySE(clip->second, isLoop, isSub);
+    return clip == m_dicAudioClips.end() ? nullptr : clip->second;
 }
 
 void QuizUIBase::StopSound(bool isSub) {

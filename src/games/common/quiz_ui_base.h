@@ -17,6 +17,9 @@ public:
 
     SubtractiveRandom Random;
 
+protected:
+    std::shared_ptr<AudioClip> ClipOf(const std::string& audioName) const;  // none for an unknown one
+
 private:
     std::vector<std::shared_ptr<AudioClip>> m_audioClips;
     std::map<std::string, std::shared_ptr<AudioClip>> m_dicAudioClips;

@@ -1,0 +1,29 @@
+#include "games/board/zoo/zoo_channel.h"
+#include "games/common/party_cast.h"
+#include "play/row/mode_row.h"
+#include "play/scenes/ingame_classic_scene_ctrl.h"
+
+class Ingame_ZooSceneCtrl : public InGame_ClassicSceneCtrl {
+    COMPONENT(Ingame_ZooSceneCtrl)
+};
+REFLECT(Ingame_ZooSceneCtrl, InGame_ClassicSceneCtrl)
+
+static ModeRow ZooRow() {
+    ModeRow row;
+    row.launch = {.scene = SCENE::INGAME_ZOO,
+                  .background = BGType::QUIZ_Zoo,
+                  .object = "CharManager_Zoo",
+                  .avatars = "PartyCast",
+                  .records = ModeLaunch::Records::None,
+                  .clearsSingleGame = true};
+    row.buildUp = {
+        .screens = {UITYPE::INGAME_SHORTCUT, UITYPE::ZOO_UI},
+        .hasWowEffect = false,
+        .loop = "InGameManager_Zoo",
+        .loopObject = "ZooGame_Manager"};
+    row.buildUp.stageNeed = StageNeed::None;
+    row.channel = MakeChannel<ZooChannel>;
+    return row;
+}
+
+static const ModeRow::Registration ZOO_ROW({GAMEMODE::QUIZ_ZOO_GOLD}, ZooRow);

@@ -1,0 +1,92 @@
+#include "games/common/party_cast.h"
+
+#include "avatar/animation/dance_table.h"
+#include "avatar/model/char_info.h"
+#include "avatar/model/user_info.h"
+#include "platform/scene/scene.h"
+#include "play/stage/dancers/char_ctrl_ingame.h"
+
+REFLECT(PartyCast, GameCast)
+
+void PartyCast::OnDestroy() {
+    GameCast::OnDestroy();
+    Scene::Destroy(m_danceTable);
+}
+
+void PartyCast::Build(const Users& users) {
+    SceneObject& table = Scene::Create("DanceTable");
+    m_danceTable = table;
+    table.Add<DanceTable>().LoadTable(m_Mode);
+    for (const User& user : users) {
+        CharInfo& looks = MakeAvatar(*user);
+        AddController(user, looks);
+        IdleWhenReady(user->m_SlotNum);
+    }
+}
+
+void PartyCast::AddController(const User& user, CharInfo& looks) {
+    auto& controller = looks.Object().Add<CharCtrl_Ingame>();
+    controller.m_Slot = user->m_SlotNum;
+    controller.m_Gender = user->Gender;
+    controller.m_Figure = user->Figure();
+    controller.SetUserInfo(user);
+    controller.SetCharInfo(looks);
+    controller.Init();
+    controller.LoadGenericAnimation(m_Mode, false, false);
+    m_charCtrl[user->m_SlotNum] = controller;
+}
+
+// Each load ends by itself, with or without its asset.
+bool PartyCast::IsOnItsWay(int slot) const {
+    Ref<CharInfo> looks = m_CharInfo.get(slot);
+    return looks && (looks->NowLoading() || looks->IsLayerChangeCheck() || m_charCtrl.get(slot)->NowLoadingGeneric());
+}
+
+Routine PartyCast::IdleWhenReady(int slot) {
+    co_await Until([this, slot] { return !IsOnItsWay(slot); });
+    Loading = std::ranges::any_of(m_CharInfo, [this](const auto& avatar) { return IsOnItsWay(avatar.first); });
+    Ref<CharCtrl_Ingame> controller = m_charCtrl.get(slot);
+    if (!controller) co_return;
+    controller->ChangeAnimationController(true, false);
+    PlayEmotion(slot, DANCETYPE::LG_Idle);
+    if (!m_layers.contains(slot)) co_return;
+    SetLayer(slot, m_layers[slot]);
+    controller->DisableNameTag();  // the portrait's frame has the name
+}
+
+void PartyCast::SetLayer(int slot, int layer) {
+    m_layers[slot] = layer;
+    if (Ref<SceneObject> avatar = GetAvatar(slot)) avatar->SetLayerDeep(layer);
+}
+
+void PartyCast::OnUserLeaves(const UserInfo& user) {
+    UserOf(user.m_UID)->isQuit = true;
+}
+
+void PartyCast::Forget(int slot) {
+    GameCast::Forget(slot);
+    m_charCtrl.erase(slot);
+}
+
+void PartyCast::PlayEmotion(int slot, DANCETYPE type) {
+    Ref<CharCtrl_Ingame> controller = m_charCtrl.get(slot);
+    if (!controller) return;
+    switch (type) {
+        case DANCETYPE::LG_Win:
+            return controller->PlayAni("Win", false, false);
+        case DANCETYPE::LG_Lose:
+            return controller->PlayAni("Lose", false, false);
+        case DANCETYPE::LG_Idle:
+            return controller->PlayAni("Idle", false, true);
+        case DANCETYPE::LG_Explain:
+            return controller->PlayAni("Explain", false, true);
+        default:
+            return;
+    }
+}
+
+bool PartyCast::PlayEmotion(int slot, const std::string& emotion) {
+    Ref<CharCtrl_Ingame> controller = m_charCtrl.get(slot);
+    if (controller) controller->PlayEmotion(emotion);
+    return bool(controller);
+}

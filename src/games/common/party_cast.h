@@ -1,0 +1,33 @@
+#pragma once
+#include "avatar/animation/animation_types.h"
+#include "play/cast/game_cast.h"
+
+class CharCtrl_Ingame;
+
+// The players of a game in which avatars idle, win, lose and make gestures, and never dance. They begin to idle as soon
+// as they are there.
+class PartyCast : public GameCast {
+    COMPONENT(PartyCast)
+public:
+    void OnDestroy() override;
+    void Build(const Users& users);  // each appears where its game puts it
+    // Only the player's portrait sees it then: a layer of its own, also for what is still on its way.
+    void SetLayer(int slot, int layer);
+
+    void PlayEmotion(int slot, DANCETYPE type);
+    bool PlayEmotion(int slot, const std::string& emotion);  // false for a slot without an avatar
+
+protected:
+    bool AlwaysHasMaster() const override { return true; }
+    void OnUserLeaves(const UserInfo& user) override;
+    void Forget(int slot) override;
+
+private:
+    void AddController(const User& user, CharInfo& looks);
+    Routine IdleWhenReady(int slot);
+    bool IsOnItsWay(int slot) const;
+
+    OrderedMap<int, Ref<CharCtrl_Ingame>> m_charCtrl;
+    std::map<int, int> m_layers;  // by slot
+    Ref<SceneObject> m_danceTable;
+};
