@@ -263,7 +263,7 @@ const std::vector<Place>& AllPlaces() {
         {"bridge", Color::Hex(0x9FC8E8FF), DAY, BLUE, {{Column, 6}, {Star, 4}}, Quiz},
         {"iq_tower", TILE, VIOLET, DARK, {{Column, 7}, {Star, 6}}, Quiz},
         {"quiz", PLANK, VIOLET, NIGHT, {{Speaker, 3}, {Star, 6}, {Curtain, 3}}, Quiz},
-        {"dice_board", Color::Hex(0x4F9B74FF), DAY, BLUE, {{Blocks, 5}, {Star, 3}}, Table, true},
+        {"dice_board", Color::Hex(0x4F9B74FF), DAY, BLUE, {{Blocks, 5}, {Star, 3}}, nullptr, true},
         {"yut_board", PLANK, DUSK, EVENING, {{Lanterns, 4}, {House, 3}}, Table, true},
         {"melon_table", GRASS, DAY, BLUE, {{Stall, 3}, {Tree, 4}}, Table, true},
         {"zoo_table", GRASS, DAY, BLUE, {{Bars, 4}, {Tree, 5}}, Table, true},
@@ -438,10 +438,69 @@ static void AddPrison(GltfWriter& model) {
     hang(0, {0.1f, 0, OWN_FRONT}, BarsOf(GATE, OWN_HEIGHT - 0.1f, OWN_SPACE));
 }
 
+// A heap of coins in steps, which are shown one after the other.
+static void AddPile(GltfWriter& model, int parent, int steps) {
+    Dice dice("pile");
+    for (int step = 0; step < steps; ++step) {
+        Solid coins;
+        for (int i = 0; i < 14 + 5 * step; ++i) {
+            float turn = dice.Between(0, 6.28f), far = dice.Between(0, 0.25f + 0.12f * float(step));
+            Vec at(far * std::sin(turn), 0.05f + dice.Between(0, 0.13f) * float(step), far * std::cos(turn));
+            Vec axis(dice.Between(-0.006f, 0.006f), 0.014f, dice.Between(-0.006f, 0.006f));
+            coins.Tube(at - axis, at + axis, 0.1f, i % 3 ? GOLD : Color::Hex(0xFFE28AFF), 12);
+        }
+        model.AddMesh(model.AddNode(fmt::format("Level{}", step + 1), parent, Vec(0)),
+                      {coins.SurfaceIn(model, "gold")});
+    }
+}
+
+// Thirty tiles to and fro, what lies between them, and where those wait who are out of money.
+static void AddDiceBoard(GltfWriter& model) {
+    constexpr int ACROSS = 6, ROWS = 5, SLOTS = 6;
+    constexpr float SPACE = 1.55f, SIZE = 1.42f;
+    const Color colors[] = {Color::Hex(0xF7D9E6FF), Color::Hex(0xD9ECFAFF), Color::Hex(0xFBEFC8FF),
+                            Color::Hex(0xD8F2DFFF)};
+    int tiles = model.AddNode("tiles", -1, Vec(0));
+    for (int i = 0; i < ACROSS * ROWS; ++i) {
+        int row = i / ACROSS, column = row % 2 ? ACROSS - 1 - i % ACROSS : i % ACROSS;
+        Vec at((float(column) - 2.5f) * SPACE, 0, (float(row) - 2) * SPACE);
+        bool isGoal = i == ACROSS * ROWS - 1;
+        Solid tile;
+        tile.Box({0, 0.03f, 0}, {SIZE, 0.06f, SIZE}, isGoal ? GOLD : colors[size_t(i + row) % 4]);
+        if (isGoal) tile.Slab({0, 0.07f, 0}, Outlines::Star(0.55f, 0.25f, 5), 0.02f, WHITE, {90, 0, 0});
+        model.AddMesh(model.AddNode(fmt::format("Tile{}", i + 1), tiles, at), {tile.SurfaceIn(model, "tile")});
+    }
+
+    Solid ladder, snake, flag, ring, stools;
+    for (float x : {-0.2f, 0.2f}) ladder.Tube({x, 0, 0}, {x, 0, 1}, 0.05f, WOOD, 8);
+    for (float z = 0.06f; z < 1; z += 0.11f) ladder.Box({0, 0, z}, {0.4f, 0.05f, 0.025f}, PLANK);
+    const Color skin = Color::Hex(0x5FB37AFF), stripe = Color::Hex(0xF2C14EFF);
+    auto bend = [](float z) { return Vec(0.24f * std::sin(z * 12.6f), 0.03f, z); };
+    for (int i = 0; i < 24; ++i)
+        snake.Tube(bend(float(i) / 24), bend(float(i + 1) / 24), 0.09f, i % 4 ? skin : stripe, 8);
+    snake.Ball({0, 0.08f, 0}, {0.17f, 0.12f, 0.05f}, skin);
+    for (float x : {-0.08f, 0.08f}) snake.Ball({x, 0.19f, 0}, {0.05f, 0.05f, 0.015f}, WHITE);
+    flag.Tube({0.5f, 0, 0.5f}, {0.5f, 1.5f, 0.5f}, 0.03f, WHITE).Box({0.25f, 1.3f, 0.5f}, {0.5f, 0.35f, 0.03f}, RED);
+    ring.Glow().Ring({0, 0.08f, 0}, 0.68f, 0.04f, GOLD);
+    for (auto [name, body] :
+         {std::pair{"Ladder", &ladder}, {"Snake", &snake}, {"EndFlag", &flag}, {"StartFlag", &ring}})
+        model.AddMesh(model.AddNode(name, -1, Vec(0)), {body->SurfaceIn(model, name)});
+
+    int slots = model.AddNode("OutSlots", -1, Vec(0));
+    for (int i = 0; i < SLOTS; ++i) {
+        Vec at(-3.9f + 1.05f * float(i), 0, 4.9f);
+        stools.Tube(at, at + Vec(0, 0.05f, 0), 0.42f, Color::Hex(0x6E6A80FF), 20);
+        model.AddNode(fmt::format("Out{}", i + 1), slots, at + Vec(0, 0.05f, 0));
+    }
+    stools.AddTo(model, "stools");
+    AddPile(model, model.AddNode("Pile", -1, {3.9f, 0, 4.8f}), 6);
+}
+
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
     Places::Build(order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name, model);
     if (order.path.ends_with("stage_prison")) AddPrison(model);
+    if (order.path.ends_with("dice_board")) AddDiceBoard(model);
     if (order.kind == "waitingroom") {
         // Premium rooms say themselves where people stand: in a wide curve.
         int places = model.AddNode("Dummy", -1, {0, 0, 0});

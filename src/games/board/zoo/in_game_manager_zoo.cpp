@@ -103,7 +103,7 @@ Routine InGameManager_Zoo::OpenGame() {
     m_state = State::Intro;
     if (PlayerInfo::Inst()->IsObserver()) m_pUI->SetActiveEmotionButton(false);
     m_pUI->PlaySound("Zoo_intro4", false, true, true);
-    co_await m_pUI->Intro().Play();
+    co_await m_pUI->Intro()->Play();
     if (m_state != State::Intro) co_return;
     m_state = State::Turns;
     BeginTurn(true);
@@ -117,8 +117,8 @@ bool InGameManager_Zoo::MayPick() const {
 
 void InGameManager_Zoo::ShowTurn() const {
     GameCast::User player = m_charMgr->UserOf(m_nowPlayUserID);
-    m_pUI->Top().ShowPlayer(player ? player->NickName() : "");
-    m_pUI->Top().ShowGain(m_displayScore, m_displayCombo);
+    m_pUI->Top()->ShowPlayer(player ? player->NickName() : "");
+    m_pUI->Top()->ShowGain(m_displayScore, m_displayCombo);
     for (Ref<ZOO_SlotData> slot : m_pUI->Slots())
         slot->ShowTurn(slot->UID() != 0 && slot->UID() == m_nowPlayUserID && !m_isPauseFlag);
 }
@@ -126,21 +126,21 @@ void InGameManager_Zoo::ShowTurn() const {
 void InGameManager_Zoo::BeginTurn(bool isNewPlayer) {
     if (!m_isCorrect) m_displayScore = m_displayCombo = 0;
     ShowTurn();
-    m_pUI->Top().OpenPleaseWaitBox(false);
-    m_pUI->Top().ShowTime(5);
-    m_pUI->Top().MarkTimeShort(false);
-    m_pUI->Top().AlertTimeOver(false);
+    m_pUI->Top()->OpenPleaseWaitBox(false);
+    m_pUI->Top()->ShowTime(5);
+    m_pUI->Top()->MarkTimeShort(false);
+    m_pUI->Top()->AlertTimeOver(false);
     m_pickForPlayer.Stop();
     m_selectTime = TURN_TIME;
     DrawCandidates();
 
     bool isOwn = IsOwn(m_nowPlayUserID);
-    m_pUI->Cards().Lock(!isOwn);
+    m_pUI->Cards()->Lock(!isOwn);
     if (!isOwn && !PlayerInfo::Inst()->IsObserver() && !m_isGameFinish) m_showIsOver = SayShowIsOver();
     if (!isOwn || !isNewPlayer) return;
     m_pUI->PlaySound("Zoo_turn");
     m_myTurnBanner.Stop();
-    m_myTurnBanner = m_pUI->MyTurn().Play();
+    m_myTurnBanner = m_pUI->MyTurn()->Play();
 }
 
 // The server hears from everybody in every turn.
@@ -151,12 +151,12 @@ Routine InGameManager_Zoo::SayShowIsOver() {
 
 void InGameManager_Zoo::OnPairPicked() {
     m_selectTime = 0;
-    m_pUI->Top().MarkTimeShort(false);
-    m_pUI->Top().AlertTimeOver(false);
+    m_pUI->Top()->MarkTimeShort(false);
+    m_pUI->Top()->AlertTimeOver(false);
 }
 
 void InGameManager_Zoo::DrawCandidates() {
-    m_list_rand = m_pUI->Cards().ClosedCards();
+    m_list_rand = m_pUI->Cards()->ClosedCards();
     for (size_t drawn = 0; drawn < 2 && drawn < m_list_rand.size(); ++drawn)
         std::swap(m_list_rand[drawn], m_list_rand[size_t(Chance::Cosmetic().Int(int(drawn), int(m_list_rand.size())))]);
     m_list_rand.resize(std::min<size_t>(m_list_rand.size(), 2));
@@ -170,19 +170,19 @@ void InGameManager_Zoo::RunClock(float delta) {
         m_selectTime = 0;
         return;
     }
-    if (m_selectTime <= SHORT) m_pUI->Top().MarkTimeShort(true);
-    if (m_selectTime < 6) m_pUI->Top().ShowTime(m_selectTime);
+    if (m_selectTime <= SHORT) m_pUI->Top()->MarkTimeShort(true);
+    if (m_selectTime < 6) m_pUI->Top()->ShowTime(m_selectTime);
     if (!MayPick()) return;
-    if (m_selectTime <= ALERT) m_pUI->Top().AlertTimeOver(true);
+    if (m_selectTime <= ALERT) m_pUI->Top()->AlertTimeOver(true);
     if (m_selectTime > PICK_AT || m_pickForPlayer.IsRunning()) return;
-    m_pUI->Cards().Lock(true);
+    m_pUI->Cards()->Lock(true);
     m_pickForPlayer = PickForPlayer();
 }
 
 // What the player has picked already counts.
 Routine InGameManager_Zoo::PickForPlayer() {
     constexpr float BETWEEN = 0.3f;
-    ZOO_CardManager& cards = m_pUI->Cards();
+    ZOO_CardManager& cards = *m_pUI->Cards();
     bool isOneMissing = cards.PickedCards() == 1;
     for (int card : std::vector(m_list_rand)) {
         if (!MayPick() || cards.Card(card).IsFlipping()) continue;
@@ -195,13 +195,13 @@ Routine InGameManager_Zoo::PickForPlayer() {
 
 void InGameManager_Zoo::WatchForLateJudgement(float delta) {
     constexpr float LATE = 1.5f;
-    size_t opened = m_pUI->Cards().OpenedCards();
+    size_t opened = m_pUI->Cards()->OpenedCards();
     if (m_isPauseFlag || opened == 0) {
         m_cardResultLatency = 0;
-        m_pUI->Top().OpenPleaseWaitLatencyBox(false);
+        m_pUI->Top()->OpenPleaseWaitLatencyBox(false);
     } else if (opened >= 2) {
         m_cardResultLatency += delta;
-        if (m_cardResultLatency >= LATE) m_pUI->Top().OpenPleaseWaitLatencyBox(true);
+        if (m_cardResultLatency >= LATE) m_pUI->Top()->OpenPleaseWaitLatencyBox(true);
     }
 }
 
@@ -224,7 +224,7 @@ void InGameManager_Zoo::Handle(const RecvData_Zoo& answer) {
     if (!answer.isPair) {
         if (m_isPauseFlag) return;  // the next pair brings the whole board
         m_pUI->PlayPop();
-        return m_pUI->Cards().Open(answer.cardPos_1, answer.cardIdx_1);
+        return m_pUI->Cards()->Open(answer.cardPos_1, answer.cardIdx_1);
     }
     uint32_t before = m_nowPlayUserID;
     m_prevPlayUserID = answer.prevUid;
@@ -233,24 +233,24 @@ void InGameManager_Zoo::Handle(const RecvData_Zoo& answer) {
     bool isCatchingUp = std::exchange(m_isPauseFlag, false);
     if (!isCatchingUp && !answer.IsSkippedTurn()) {
         if (m_isCorrect) ShowMatch(answer);
-        m_pUI->Top().BlinkSign(m_isCorrect);
-        m_pUI->Cards().ShowPair(answer, m_isCorrect);
+        m_pUI->Top()->BlinkSign(m_isCorrect);
+        m_pUI->Cards()->ShowPair(answer, m_isCorrect);
     }
-    m_pUI->Cards().ForgetPicks();
-    m_pUI->Cards().Reconcile(answer, !isCatchingUp);
+    m_pUI->Cards()->ForgetPicks();
+    m_pUI->Cards()->Reconcile(answer, !isCatchingUp);
     ShowScores();
     BeginTurn(m_nowPlayUserID != before);
 }
 
 void InGameManager_Zoo::ShowMatch(const RecvData_Zoo& pair) {
     constexpr int LAST_ORDINARY = 16, LAST = 20;
-    if (pair.cardPos_1 >= m_pUI->Cards().Count() || pair.cardPos_2 >= m_pUI->Cards().Count()) return;
+    if (pair.cardPos_1 >= m_pUI->Cards()->Count() || pair.cardPos_2 >= m_pUI->Cards()->Count()) return;
     int points = pair.cardIdx_1 < 1 || pair.cardIdx_1 > LAST ? 0 : pair.cardIdx_1 <= LAST_ORDINARY ? 100 : 200;
     m_displayScore += points;
     ++m_displayCombo;
-    m_pUI->PlayAnimal(m_pUI->Cards().Card(pair.cardPos_1).AnimalName());
+    m_pUI->PlayAnimal(m_pUI->Cards()->Card(pair.cardPos_1).AnimalName());
     for (int card : {pair.cardPos_1, pair.cardPos_2})
-        m_pUI->Effects().Play(*m_pUI->Cards().Card(card).Animal(), points, m_displayCombo);
+        m_pUI->Effects()->Play(*m_pUI->Cards()->Card(card).Animal(), points, m_displayCombo);
 }
 
 // The last pair ends the game at once, whatever the screen still shows.
@@ -279,11 +279,11 @@ void InGameManager_Zoo::OnPause(bool isPaused) {
         m_isPauseFlag = true;
         m_selectTime = 0;
         m_pickForPlayer.Stop();
-        m_pUI->Cards().ForgetPicks();
-        m_pUI->Cards().Lock(true);
-        m_pUI->Top().AlertTimeOver(false);
+        m_pUI->Cards()->ForgetPicks();
+        m_pUI->Cards()->Lock(true);
+        m_pUI->Top()->AlertTimeOver(false);
     } else {
-        m_pUI->Top().OpenPleaseWaitBox(true);
+        m_pUI->Top()->OpenPleaseWaitBox(true);
     }
 }
 
@@ -292,7 +292,7 @@ void InGameManager_Zoo::OnPause(bool isPaused) {
 void InGameManager_Zoo::CheckEnd() {
     constexpr float TIME_TO_SEE = 3;
     int players = m_charMgr->PlayersLeft();
-    if (players > 1 && !(m_isGameFinish && m_pUI->Cards().ClosedCards().empty())) return;
+    if (players > 1 && !(m_isGameFinish && m_pUI->Cards()->ClosedCards().empty())) return;
     if (players == 1 && !PlayerInfo::Inst()->IsObserver())
         if (Ref<ZOO_SlotData> own = m_pUI->SlotOf(PlayerInfo::Inst()->m_UID)) own->Crown(true);
     m_state = State::Leaving;
@@ -307,7 +307,7 @@ Routine InGameManager_Zoo::LeaveGame(float delay) {
         if (m_charMgr->GetAvatar(user->m_SlotNum))
             lines.push_back({user->NickName(), Channel().dic_pScore.get(user->m_UID)});
     std::ranges::stable_sort(lines, std::greater{}, &ZOO_ResultPanel::Line::score);
-    co_await m_pUI->Result().Show(std::move(lines));
+    co_await m_pUI->Result()->Show(std::move(lines));
     SendEndPacket();
 }
 
@@ -315,10 +315,10 @@ void InGameManager_Zoo::OnPlayEnds() {
     m_state = State::Leaving;
     m_showIsOver.Stop();
     m_pickForPlayer.Stop();
-    m_pUI->Top().AlertTimeOver(false);
-    m_pUI->Top().OpenPleaseWaitBox(false);
-    m_pUI->Top().OpenPleaseWaitLatencyBox(false);
-    m_pUI->Cards().Lock(true);
+    m_pUI->Top()->AlertTimeOver(false);
+    m_pUI->Top()->OpenPleaseWaitBox(false);
+    m_pUI->Top()->OpenPleaseWaitLatencyBox(false);
+    m_pUI->Cards()->Lock(true);
 }
 
 Routine InGameManager_Zoo::Ceremony() {

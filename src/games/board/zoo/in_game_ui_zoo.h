@@ -18,12 +18,12 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    ZOO_TopUI& Top() const { return *m_top; }
-    ZOO_CardManager& Cards() const { return *m_cards; }
-    ZOO_ScoreAndComboEffectPool& Effects() const { return *m_effects; }
-    ZOO_Banner& Intro() const { return *m_intro; }
-    ZOO_Banner& MyTurn() const { return *m_myTurn; }
-    ZOO_ResultPanel& Result() const { return *m_result; }
+    Ref<ZOO_TopUI> Top() const { return m_top; }
+    Ref<ZOO_CardManager> Cards() const { return m_cards; }
+    Ref<ZOO_ScoreAndComboEffectPool> Effects() const { return m_effects; }
+    Ref<ZOO_Banner> Intro() const { return m_intro; }
+    Ref<ZOO_Banner> MyTurn() const { return m_myTurn; }
+    Ref<ZOO_ResultPanel> Result() const { return m_result; }
     const std::vector<Ref<ZOO_SlotData>>& Slots() const { return m_slots; }  // in the order of turns
     Ref<ZOO_SlotData> SlotOf(uint32_t uid) const;
 

@@ -1,0 +1,197 @@
+#include "games/board/dice/char_manager_rps.h"
+
+#include "avatar/animation/animation_records.h"
+#include "avatar/animation/char_ani.h"
+#include "avatar/model/char_ctrl.h"
+#include "avatar/model/char_info.h"
+#include "avatar/model/user_info.h"
+#include "avatar/render/char_rnd.h"
+#include "avatar/tags/char_name_tag.h"
+#include "core/rules/custom_function_looks.h"
+#include "core/texts/text_format.h"
+#include "events/event_hub.h"
+#include "games/board/dice/camera_ctrl_rps.h"
+#include "games/board/dice/in_game_manager_rps.h"
+#include "games/board/dice/in_game_ui_rps.h"
+#include "games/board/dice/rps_character_view.h"
+#include "games/board/dice/rps_map_controller.h"
+#include "platform/scene/scene.h"
+#include "room/emotes/emotion_manager.h"
+#include "room/room_records.h"
+
+REFLECT(CharManager_RPS, GameCast)
+
+static constexpr glm::vec3 OFF_THE_BOARD{-9999, 0, 0};
+
+uint32_t RPSPlayer::UID() const {
+    return userInfo->m_UID;
+}
+
+CharAni& RPSPlayer::Ani() const {
+    return *charInfo->GetCharAni();
+}
+
+void CharManager_RPS::OnCreate() {
+    GameCast::OnCreate();
+    EventHub::OnEmotion.Add(this, &CharManager_RPS::Emotion);
+}
+
+void CharManager_RPS::OnDestroy() {
+    EventHub::OnEmotion.Remove(this, &CharManager_RPS::Emotion);
+    GameCast::OnDestroy();
+}
+
+// ---- Building
+
+void CharManager_RPS::Build() {
+    for (const User& user : m_User) {
+        auto player = std::make_shared<RPSPlayer>();
+        player->userInfo = user;
+        player->charObj = Scene::Create(user->NickName());
+        player->charInfo = player->charObj->Add<CharInfo>();
+        player->charObj->Add<CharCtrl>();  // its motions must be there when it is dressed
+        player->charInfo->GetCharRnd()->SetSlotNumber(user->m_SlotNum);
+        player->charInfo->m_SlotNum = user->m_SlotNum;
+        player->charInfo->SetCollder(true);
+        CustomFunction::InputCharInfo(*player->charInfo, *user, true, false);
+        m_CharDic[user->m_SlotNum] = player->charObj;
+        m_CharInfo[user->m_SlotNum] = player->charInfo;
+        m_rankSort.push_back(player);
+        StepAside(*player);
+        FaceCamera(*player);
+    }
+    AwaitEverybody();
+}
+
+Routine CharManager_RPS::AwaitEverybody() {
+    for (Player player : std::vector(m_rankSort)) {
+        Ref<CharInfo> looks = player->charInfo;
+        co_await Until([looks] { return !looks || !(looks->NowLoading() || looks->IsLayerChangeCheck()); });
+    }
+    Loading = false;
+}
+
+void CharManager_RPS::FaceCamera(const RPSPlayer& player) const {
+    player.charObj->SetEuler({0, 180, 0});
+}
+
+void CharManager_RPS::StepAside(const RPSPlayer& player) const {
+    player.charObj->SetPosition(OFF_THE_BOARD);
+}
+
+// ---- Players
+
+CharManager_RPS::Player CharManager_RPS::GetCharacterData(uint32_t uid) const {
+    auto found = std::ranges::find(m_rankSort, uid, &RPSPlayer::UID);
+    return found == m_rankSort.end() ? nullptr : *found;
+}
+
+bool CharManager_RPS::CheckGamePlayEnd() const {
+    return std::ranges::all_of(m_rankSort, &RPSPlayer::IsOut);
+}
+
+void CharManager_RPS::SetOrder(const std::vector<RPSOrderInfo>& order) {
+    for (const RPSOrderInfo& entry : order) {
+        Player player = GetCharacterData(entry.UID);
+        if (!player) continue;
+        player->order = entry.order;
+        player->acquireMoney = entry.startMoney;
+    }
+    std::ranges::stable_sort(m_rankSort, {}, &RPSPlayer::order);
+}
+
+void CharManager_RPS::SetUserState(const std::vector<RPSRoundUserInfo>& users) {
+    for (const RPSRoundUserInfo& entry : users) {
+        Player player = GetCharacterData(entry.UID);
+        if (!player) continue;
+        player->previousTile = player->nowTile;
+        player->nowTile = entry.tile;
+        player->increaseMoney = entry.increaseMoney;
+        player->acquireMoney = entry.acquireMoney;
+        if (player->IsOut() && player->outSlot == 0) player->outSlot = InGameManager_RPS::Inst()->Map()->GetOutSlot();
+    }
+    std::ranges::stable_sort(m_rankSort, std::ranges::greater(), &RPSPlayer::nowTile);
+}
+
+void CharManager_RPS::SetCameraTarget(uint32_t uid) {
+    Player player = GetCharacterData(uid);
+    if (!player) return;
+    InGameManager_RPS& game = *InGameManager_RPS::Inst();
+    bool isOnBoard = player->nowTile != 0;
+    game.Camera()->ChangeTarget(isOnBoard ? player->charObj : game.Map()->GetTileData(1).place);
+}
+
+void CharManager_RPS::SetUserDataState(bool isAllReset) {
+    InGameManager_RPS& game = *InGameManager_RPS::Inst();
+    m_ieCharacterMove.Stop();
+    m_ieOutSlot.Stop();
+    m_moveUserUID = m_targetHoleUserUID = m_outUserUID = 0;
+    game.Map()->StopMove();
+    game.UI()->StopSound(true);  // footsteps
+    if (m_ieTexEffect.IsRunning()) {
+        m_ieTexEffect.Stop();
+        game.Map()->SetGoldType(m_nowTexLevel);
+    }
+    for (const Player& player : m_rankSort) {
+        if (player->IsOut() && player->outSlot != 0)
+            player->charObj->SetPosition(game.Map()->GetOutSlotPosition(player->outSlot));
+        else if (player->nowTile > 0)
+            player->charObj->SetPosition(game.Map()->GetTileData(player->nowTile).Position());
+        else
+            StepAside(*player);
+        if (isAllReset && player->outSlot != 0)
+            player->Ani().PlayEmotion("RPS_Punish", -1, 0.95f, true, true);
+        else if (isAllReset)
+            player->Ani().PlayAni(AniState::IdleStart, true, true);
+        FaceCamera(*player);
+        player->isNowEmotion = true;
+        game.UI()->Views()->ReturnLayer(*player);
+    }
+    if (!isAllReset) return;
+    game.Map()->ActionTexUpAll();
+    game.Map()->TileStateAll();
+    game.Map()->HideTexEffect();
+    game.Map()->HideMoveFlag();
+    game.Camera()->ResetCaemra();
+}
+
+// ---- Leaving
+
+// Who leaves in the middle of a move takes its show along: footsteps, darkness, and the camera's way.
+void CharManager_RPS::OnUserLeaves(const UserInfo& user) {
+    Player player = GetCharacterData(user.m_UID);
+    if (!player) return;
+    Ref<InGameManager_RPS> game = InGameManager_RPS::Inst();
+    bool hadMove = IsMoving() && (user.m_UID == m_moveUserUID || user.m_UID == m_targetHoleUserUID);
+    if (user.m_UID == m_outUserUID) m_ieOutSlot.Stop();
+    std::erase(m_rankSort, player);
+    if (!game) return;
+    game->UI()->Views()->HideSlot(player->order);
+    if (!hadMove) return;
+    SetUserDataState(true);
+    game->NextState();
+}
+
+// Nobody is left to win against.
+void CharManager_RPS::OnCastChanged() {
+    if (m_rankSort.size() <= 1 && InGameManager_RPS::Inst()) InGameManager_RPS::Inst()->GameEnd(false);
+}
+
+// ---- Emotes
+
+void CharManager_RPS::Emotion(int emotionID, uint32_t playUser, uint32_t targetUser) {
+    Player sender = GetCharacterData(playUser), target = GetCharacterData(targetUser);
+    std::shared_ptr<EmotionInfo> emote = EmotionManager::Inst()->GetEmotionInfo(emotionID);
+    if (!sender || !emote || !sender->isNowEmotion) return;
+    if (target == sender) target = nullptr;
+    std::string name = sender->userInfo->NickName();
+    Ref<CharCtrl> avatar = sender->charObj->Get<CharCtrl>();
+    if (target) {
+        avatar->SetEmotion_Single(emotionID, name, target->charObj->Position());
+        EventHub::SystemMessage(FillText(emote->Chat_Single_Taget, name, target->userInfo->NickName()));
+    } else {
+        avatar->SetEmotion_Single(emotionID, name);
+        EventHub::SystemMessage(FillText(emote->Chat_Single, name));
+    }
+    if (sender->outSlot != 0) sender->Ani().SetReservationEmotion("RPS_Punish", false, true);
+}
