@@ -1,19 +1,16 @@
 #include "server/dice/dice_game.h"
 
-#include "server/items/belongings.h"
-#include "server/play/career.h"
-
 namespace Local {
 
-static const GameOf<DiceGame> s_dice({39, 42});
-
 namespace {
-constexpr uint32_t GOLD_MODE = 39;
+constexpr uint16_t GOLD_MODE = 39, BEAT_MODE = 42;
 constexpr int STAKES_TO_RUN_ON = 3, TILES_ARE_FOR = 50;  // the stake for which the tiles are worth what they say
 constexpr double TIME_TO_PICK = 7;                       // a client picks by itself after five
 constexpr double LONGEST_TURN = 45;                      // with the show before it
 constexpr double AFTER_THE_LAST = 40;                    // its show, and the ending
 }  // namespace
+
+static const GameOf<DiceGame> s_dice({GOLD_MODE, BEAT_MODE});
 
 const std::vector<DiceGame::Tile>& DiceGame::Tiles() {
     static const std::vector<Tile> tiles = {{},
@@ -49,20 +46,9 @@ const std::vector<DiceGame::Tile>& DiceGame::Tiles() {
     return tiles;
 }
 
-DiceGame::DiceGame(Room& room) : ChannelGame(room) {
-    int64_t players = room.Count(Role::Player);
-    for (const Member* player : room.Players()) runners.push_back({.uid = player->Uid()});
-    const char* goods = Mode() == GOLD_MODE ? "Gold" : "GMoney";
-    for (const Row& row : room.world.Tables.Rows("diceoffate_objecttable"))
-        if (row.Number("UserCount") == players && row.Text("byPriceType") == goods)
-            m_stake = uint32_t(row.Number("iPrices"));
-    m_pot = m_stake * uint32_t(players);
-    for (Runner& runner : runners) runner.money = STAKES_TO_RUN_ON * int(m_stake);
-}
-
-uint32_t& DiceGame::Purse(GameAccount& account) {
-    Belongings& own = room.world.Of<Belongings>(account);
-    return Mode() == GOLD_MODE ? own.gold : own.beat;
+DiceGame::DiceGame(Room& room) : StakeGame(room, "diceoffate_objecttable", BEAT_MODE) {
+    for (const Member* player : room.Players())
+        runners.push_back({.uid = player->Uid(), .money = STAKES_TO_RUN_ON * int(Stake())});
 }
 
 DiceGame::Runner* DiceGame::Find(uint32_t uid) {
@@ -71,7 +57,7 @@ DiceGame::Runner* DiceGame::Find(uint32_t uid) {
 }
 
 int DiceGame::ValueOf(const Tile& tile) const {
-    return tile.value * int(m_stake) / TILES_ARE_FOR;
+    return tile.value * int(Stake()) / TILES_ARE_FOR;
 }
 
 // ---- The board, and who begins
@@ -88,17 +74,8 @@ BodyWriter DiceGame::DescribeBoard() const {
     return body;
 }
 
-// Everybody proposes one, and all get the first.
-void DiceGame::OnSeed(const Member&, uint32_t seed) {
-    if (m_seed == 0) m_seed = seed;
-    TellSeed(m_seed);
-}
-
 void DiceGame::OnStartNamed() {
-    for (const Runner& runner : runners) {
-        uint32_t& purse = Purse(room.Find(runner.uid)->account);
-        purse -= m_paid[runner.uid] = std::min(purse, m_stake);
-    }
+    StakeGame::OnStartNamed();
     LetComputersAct(pace.startAhead + 1, pace.startAhead + 4, [this](Member& computer) {
         for (uint8_t slot = 1; slot <= runners.size(); ++slot)
             if (!m_slots.contains(slot)) return PickSlot(computer, slot);
@@ -232,7 +209,7 @@ void DiceGame::Land(Runner& runner, uint8_t bet, int sum) {
     }
     runner.change = change;
     runner.money += change;
-    m_pot = uint32_t(std::max<int64_t>(int64_t(m_pot) - change, m_stake));
+    m_pot = uint32_t(std::max<int64_t>(int64_t(m_pot) - change, Stake()));
 }
 
 void DiceGame::OnLeave(Member& member) {
@@ -244,7 +221,7 @@ void DiceGame::OnLeave(Member& member) {
     After(0, [this] {
         if (m_isOrdered && !m_isOver && !runners.empty()) RollIfAllHaveAsked();
     });
-    ChannelGame::OnLeave(member);
+    StakeGame::OnLeave(member);
 }
 
 // ---- The end
@@ -258,12 +235,7 @@ void DiceGame::TellResult() {
     for (const Runner& runner : ranked) {
         const Member* member = room.Find(runner.uid);
         if (!member) continue;
-        uint32_t won = runner.uid == m_winner && !m_paid.empty() ? m_pot : 0;
-        Purse(member->account) += won;
-        BodyWriter row =
-            BodyWriter().U8(uint8_t(member->slot)).U8(uint8_t(rows.size() + 1)).U32(won - m_paid[runner.uid]);
-        row.U32(room.world.Of<Career>(member->account).magic).U8(0).U32(0).U8(0).U32(0);
-        rows.push_back(row);
+        rows.push_back(PayOut(*member, rows.size() + 1, runner.uid == m_winner ? m_pot : 0));
     }
     SendResult(rows);
 }

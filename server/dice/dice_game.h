@@ -1,11 +1,11 @@
 #pragma once
-#include "server/play/channel_game.h"
+#include "server/play/stake_game.h"
 
 namespace Local {
 
 // From the first tile to the last by the sum of two dice. Ladders, snakes and money lie on the way, and whoever arrives
 // takes the pot.
-class DiceGame : public ChannelGame {
+class DiceGame : public StakeGame {
 public:
     struct Tile {
         uint8_t type = 0;  // 2: a ladder, 3: a snake
@@ -26,7 +26,7 @@ public:
 
     void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
     void OnSpectatorMessage(const Member& member, uint8_t subType) override;
-    void OnSeed(const Member& member, uint32_t seed) override;
+    void OnSeed(const Member&, uint32_t seed) override { TellFirstSeed(seed); }
     void OnLeave(Member& member) override;
 
     // For tests
@@ -53,16 +53,13 @@ private:
     void Roll();
     void Land(Runner& runner, uint8_t bet, int sum);
     Runner* NextAfter(uint32_t uid);
-    uint32_t& Purse(GameAccount& account);
 
     std::map<uint8_t, uint32_t> m_slots;  // who has picked which die
     std::set<uint32_t> m_asked;           // for the next roll
     std::optional<uint8_t> m_bet;         // of who is on turn, once they have asked
-    uint32_t m_serial = 0, m_onTurn = 0, m_seed = 0;
-    uint32_t m_stake = 0, m_pot = 0, m_winner = 0;
+    uint32_t m_serial = 0, m_onTurn = 0, m_winner = 0;
     int m_factor = 1;
     bool m_isOrdered = false, m_isOver = false;
-    std::map<uint32_t, uint32_t> m_paid;
 };
 
 }  // namespace Local

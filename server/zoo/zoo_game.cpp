@@ -1,8 +1,5 @@
 #include "server/zoo/zoo_game.h"
 
-#include "server/items/belongings.h"
-#include "server/play/career.h"
-
 namespace Local {
 
 static const GameOf<ZooGame> s_zoo({70});
@@ -14,7 +11,7 @@ constexpr double LONGEST_TURN = 9;  // a client picks by itself two seconds befo
 constexpr double AFTER_LAST_PAIR = 25;
 }  // namespace
 
-ZooGame::ZooGame(Room& room) : ChannelGame(room), isOpen(CARDS) {
+ZooGame::ZooGame(Room& room) : StakeGame(room, "zoozoo_objecttable"), isOpen(CARDS) {
     StandInForMaster();
     for (int card = 0; card < CARDS; ++card) animals.push_back(card / 2 + 1);
     for (size_t left = animals.size(); left > 1; --left)
@@ -23,12 +20,6 @@ ZooGame::ZooGame(Room& room) : ChannelGame(room), isOpen(CARDS) {
         order.push_back(player->Uid());
         m_scores[player->Uid()] = 0;
     }
-    m_pot = StakeOf() * uint32_t(order.size());
-}
-
-uint32_t ZooGame::StakeOf() const {
-    const Row* row = room.world.Tables.Find("zoozoo_objecttable", "UserCount", int64_t(order.size()));
-    return row ? uint32_t(row->Number("iPrices")) : 0;
 }
 
 // ---- The start
@@ -41,12 +32,7 @@ BodyWriter ZooGame::DescribeStart() const {
 }
 
 void ZooGame::OnStartNamed() {
-    uint32_t stake = StakeOf();
-    for (uint32_t uid : order) {
-        Belongings& own = room.world.Of<Belongings>(room.Find(uid)->account);
-        m_paid[uid] = std::min(own.gold, stake);
-        own.gold -= m_paid[uid];
-    }
+    StakeGame::OnStartNamed();
     BeginTurn(pace.startAhead + OPENING);
 }
 
@@ -154,7 +140,7 @@ void ZooGame::OnLeave(Member& member) {
                 BeginTurn(0);
             });
     }
-    ChannelGame::OnLeave(member);
+    StakeGame::OnLeave(member);
 }
 
 // ---- The end
@@ -168,12 +154,8 @@ void ZooGame::TellResult() {
         const Member* member = room.Find(uid);
         if (!member) continue;
         bool hasWon = m_scores[uid] == m_scores[ranked[0]];
-        uint32_t won = hasWon && !m_paid.empty() ? m_pot / uint32_t(best) : 0;
-        room.world.Of<Belongings>(member->account).gold += won;
         auto rank = 1 + std::ranges::count_if(ranked, [&](uint32_t other) { return m_scores[other] > m_scores[uid]; });
-        BodyWriter row = BodyWriter().U8(uint8_t(member->slot)).U8(uint8_t(rank)).U32(won - m_paid[uid]);
-        row.U32(room.world.Of<Career>(member->account).magic).U8(0).U32(0).U8(0).U32(0);
-        rows.push_back(row);
+        rows.push_back(PayOut(*member, size_t(rank), hasWon ? m_pot / uint32_t(best) : 0));
     }
     SendResult(rows);
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include "server/play/channel_game.h"
+#include "server/play/stake_game.h"
 
 namespace Local {
 
 // Forty balloons hide twenty animals, each twice. Whoever opens a pair goes on; the pot goes to the best at the end.
-class ZooGame : public ChannelGame {
+class ZooGame : public StakeGame {
 public:
     static constexpr int CARDS = 40;
 
@@ -35,15 +35,12 @@ private:
     void Judge(int first, int second);
     void TellPair(uint32_t prevUid, int first, int second);
     bool MayPick(int card) const;
-    uint32_t StakeOf() const;
 
     uint32_t m_step = 0;  // of judged pairs and skipped turns; clients name it with each pick
     size_t m_turn = 0;
     std::vector<int> m_picked;
     std::set<int> m_seen;  // closed cards that everybody has seen
     std::map<uint32_t, uint32_t> m_scores;
-    std::map<uint32_t, uint32_t> m_paid;
-    uint32_t m_pot = 0;
 };
 
 }  // namespace Local

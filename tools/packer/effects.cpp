@@ -164,6 +164,16 @@ const std::map<std::string, Score>& Effects() {
             {"Zoo_intro4", Notes({C5, E5, G5, E5, C6, G5, C6}, 0.13, 1.2, 0.5)},
             {"Zoo_turn", Notes({G5, C6}, 0.1, 0.6)},
             {"Zoo_pop", Score(0.2).Noise(0, 0.06, 0.9, 0.5).Tone(0, 0.12, 900, 300, 0.5)},
+            {"Yut_logo", Notes({C5, D5, E5, G5, A5, C6}, 0.14, 1.2, 0.5)},
+            {"Yut_turn", Notes({G5, C6}, 0.1, 0.6)},
+            {"Yut_throw", Score(1.3)
+                              .Noise(0.95, 0.05, 0.9, 0.6)
+                              .Noise(1.02, 0.05, 0.9, 0.65)
+                              .Noise(1.08, 0.05, 0.8, 0.6)
+                              .Noise(1.16, 0.05, 0.8, 0.7)},
+            {"Yut_move", Roll(0.7, 0.28, 420)},
+            {"Yut_catch", Boom(0.3, 0.9).Tone(0.05, 0.3, 900, 500, 0.4)},
+            {"Yut_win", Notes({C5, E5, G5, C6, G5, C6, E6}, 0.15, 1.5, 0.5)},
             {"RPS_coin", Coin()},
             {"RPS_win", Notes({C5, E5, G5, C6, G5, C6, E6}, 0.15, 1.5, 0.5)},
             {"RPS_bankrupt", Notes({G4, E4, C4}, 0.25, 0.8, 0.7)},

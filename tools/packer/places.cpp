@@ -264,7 +264,7 @@ const std::vector<Place>& AllPlaces() {
         {"iq_tower", TILE, VIOLET, DARK, {{Column, 7}, {Star, 6}}, Quiz},
         {"quiz", PLANK, VIOLET, NIGHT, {{Speaker, 3}, {Star, 6}, {Curtain, 3}}, Quiz},
         {"dice_board", Color::Hex(0x4F9B74FF), DAY, BLUE, {{Blocks, 5}, {Star, 3}}, nullptr, true},
-        {"yut_board", PLANK, DUSK, EVENING, {{Lanterns, 4}, {House, 3}}, Table, true},
+        {"yut_board", PLANK, DUSK, EVENING, {{Lanterns, 4}, {House, 3}}, nullptr, true},
         {"melon_table", GRASS, DAY, BLUE, {{Stall, 3}, {Tree, 4}}, Table, true},
         {"zoo_table", GRASS, DAY, BLUE, {{Bars, 4}, {Tree, 5}}, Table, true},
         {"blue_wall",
@@ -496,11 +496,62 @@ static void AddDiceBoard(GltfWriter& model) {
     AddPile(model, model.AddNode("Pile", -1, {3.9f, 0, 4.8f}), 6);
 }
 
+// A mat with the stones of the yut game. They are numbered as the game counts them.
+static void AddYutBoard(GltfWriter& model) {
+    constexpr float HALF = 4, THIRD = HALF / 3;
+    const Color mat = Color::Hex(0xF3E3BFFF), line = Color::Hex(0x8A5A3BFF);
+    auto along = [](Vec from, Vec to, int step, int steps) {
+        return from + (to - from) * (float(step) / float(steps));
+    };
+    const Vec right(HALF, 0, -HALF), top(HALF, 0, HALF), left(-HALF, 0, HALF), bottom(-HALF, 0, -HALF);
+    const Vec corners[] = {right, top, left, bottom, right};
+    std::map<int, Vec> stones;
+    for (int i = 1; i <= 20; ++i) stones[i] = along(corners[(i - 1) / 5], corners[(i - 1) / 5 + 1], (i - 1) % 5 + 1, 5);
+    stones[21] = {2 * THIRD, 0, 2 * THIRD}, stones[22] = {THIRD, 0, THIRD};
+    stones[23] = {-THIRD, 0, -THIRD}, stones[24] = {-2 * THIRD, 0, -2 * THIRD};
+    stones[25] = Vec(0), stones[26] = {-2 * THIRD, 0, 2 * THIRD}, stones[27] = {-THIRD, 0, THIRD};
+    stones[28] = {THIRD, 0, -THIRD}, stones[29] = {2 * THIRD, 0, -2 * THIRD};
+    stones[30] = {HALF + 1.3f, 0, -HALF - 0.2f};
+
+    Solid board;
+    board.Box({0, 0.02f, 0}, {2 * HALF + 1.9f, 0.04f, 2 * HALF + 1.9f}, mat);
+    for (int i = 0; i < 4; ++i)
+        board.Tube(corners[i] + Vec(0, 0.04f, 0), corners[i + 1] + Vec(0, 0.04f, 0), 0.05f, line, 6);
+    board.Tube(top + Vec(0, 0.04f, 0), bottom + Vec(0, 0.04f, 0), 0.05f, line, 6);
+    board.Tube(left + Vec(0, 0.04f, 0), right + Vec(0, 0.04f, 0), 0.05f, line, 6);
+    int root = model.AddNode("Stones", -1, Vec(0));
+    for (const auto& [number, at] : stones) {
+        bool isLarge = number % 5 == 0 && number != 30;
+        Color color = number == 20 ? RED : number == 30 ? GOLD : isLarge ? VIOLET : WHITE;
+        board.Tube(at + Vec(0, 0.03f, 0), at + Vec(0, 0.07f, 0), isLarge ? 0.62f : 0.42f, color, 28)
+            .Tube(at + Vec(0, 0.07f, 0), at + Vec(0, 0.08f, 0), isLarge ? 0.5f : 0.32f, mat, 28);
+        model.AddNode(std::to_string(number), root, at + Vec(0, 0.08f, 0));
+    }
+    int homes = model.AddNode("Homes", -1, Vec(0));
+    for (int home = 0; home < 3; ++home) {
+        Vec at(-3.2f + 3.2f * float(home), 0, HALF + 1.55f);
+        board.Box(at + Vec(0, 0.03f, 0), {2.9f, 0.06f, 1}, Color::Hex(0x7D6A8CFF));
+        int node = model.AddNode(fmt::format("Home{}", home + 1), homes, at);
+        for (int spot = 0; spot < 3; ++spot)
+            model.AddNode(fmt::format("Spot{}", spot + 1), node, {-0.9f + 0.9f * float(spot), 0.06f, 0});
+    }
+    board.AddTo(model, "board");
+    for (auto [name, color] : {std::pair{"Red", RED}, {"Blue", WATER}, {"Green", LEAF}}) {
+        Solid disc;
+        disc.Glow().Tube({0, 0, 0}, {0, 0.03f, 0}, 0.66f, color, 28);
+        model.AddMesh(model.AddNode(name, -1, Vec(0)), {disc.SurfaceIn(model, name)});
+    }
+    Solid rim;
+    rim.Glow().Box({0, -0.03f, 0}, {3.2f, 0.04f, 1.3f}, GOLD);
+    model.AddMesh(model.AddNode("Turn", -1, Vec(0)), {rim.SurfaceIn(model, "turn")});
+}
+
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
     Places::Build(order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name, model);
     if (order.path.ends_with("stage_prison")) AddPrison(model);
     if (order.path.ends_with("dice_board")) AddDiceBoard(model);
+    if (order.path.ends_with("yut_board")) AddYutBoard(model);
     if (order.kind == "waitingroom") {
         // Premium rooms say themselves where people stand: in a wide curve.
         int places = model.AddNode("Dummy", -1, {0, 0, 0});

@@ -301,7 +301,6 @@ std::string GetAnonymousNickName(const std::string& userName) {
     if (!player->IsAnonymousMode()) return userName;
     if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
         return Waitingroom_State::Inst()->GetAnonymousNickName(userName);
-    // pending: CharManager_Yut.GetAnonymousNickName (outside a game, for YUT)
     bool asksCast = cast && (SceneManager::IsIngame() || player->nowRotationMode == RotationGameMode::YUT);
     return asksCast ? cast->GetAnonymousNickName(userName) : "";
 }

@@ -2,6 +2,7 @@
 
 #include "platform/scene/log.h"
 #include "platform/scene/time.h"
+#include "play/result/result_slot.h"
 
 QuizResultData QuizResultData::OfRounds(GAMEMODE mode, int rounds) {
     return {.nowGameMode = mode, .states = std::vector<bool>(rounds)};
@@ -35,6 +36,11 @@ void QuizResultData::StartTime() {
 
 void QuizResultData::EndTime() {
     currentTime = float(Time::SinceStart()) - startTime;
+}
+
+void QuizResultData::SetMoney(const ResultSlot& row, int prize) {
+    diceTotal = row.isScoreNegative ? -int(row.Score) : int(row.Score);
+    dicePrize = diceTotal > 0 ? prize : 0;
 }
 
 void QuizResultData::Result() {

@@ -1,6 +1,8 @@
 #pragma once
 #include "games/game_records.h"
 
+struct ResultSlot;
+
 // How the local player did in a quiz, a board or a party game. Each game fills only its own fields.
 struct QuizResultData {
     static constexpr int KINDS = 3;  // of questions: O/X, a choice, a text to type
@@ -26,6 +28,8 @@ struct QuizResultData {
     void SetQuizState(int count, bool isSuccess);
     void StartTime();
     void EndTime();
+    // Of a game for gold or beat: the change that the result shows, and the prize in it.
+    void SetMoney(const ResultSlot& row, int prize);
     void Result();  // once: turns the counts into what is shown
 };
 

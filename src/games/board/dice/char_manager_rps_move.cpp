@@ -96,7 +96,7 @@ Routine CharManager_RPS::MoveProcess(Player mover, int startTile, int endTile, f
     if (delayTime > 0) co_await Seconds(delayTime);
     mover->isNowEmotion = true;
     m_moveUserUID = 0;
-    Routine itself = std::exchange(m_ieCharacterMove, {});  // what follows must not end it
+    [[maybe_unused]] Routine itself = std::exchange(m_ieCharacterMove, {});  // what follows must not end it
     if (isSnapped) SetUserDataState(false);
     Game().NextState();
 }

@@ -261,9 +261,7 @@ void InGameManager_RPS::FillResult(GameResult& screen) {
         GameCast::User user = m_charManager->GetUserInfoList().get(row->Slot);
         if (!user) continue;
         row->Level = user->IQ;
-        if (!row->IsPlayer) continue;
-        if (row->Score == 0 || row->isScoreNegative) m_myQuizResultData.dicePrize = 0;
-        m_myQuizResultData.diceTotal = row->isScoreNegative ? -int(row->Score) : int(row->Score);
+        if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, m_myQuizResultData.dicePrize);
     }
     screen.Setting(rows, m_myQuizResultData, false);
 }

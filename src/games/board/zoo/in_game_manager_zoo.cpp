@@ -332,10 +332,7 @@ void InGameManager_Zoo::FillResult(GameResult& screen) {
         GameCast::User user = m_charMgr->GetUserInfoList().get(row->Slot);
         if (!user) continue;
         row->Level = user->IQ;
-        if (!row->IsPlayer) continue;
-        bool hasWon = row->Score != 0 && !row->isScoreNegative;
-        m_myQuizResultData.dicePrize = hasWon ? Channel().money : 0;
-        m_myQuizResultData.diceTotal = row->isScoreNegative ? -int(row->Score) : int(row->Score);
+        if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, Channel().money);
     }
     screen.Setting(rows, m_myQuizResultData, false);
 }

@@ -1,0 +1,44 @@
+#include "server/play/stake_game.h"
+
+#include "server/items/belongings.h"
+#include "server/play/career.h"
+
+namespace Local {
+
+StakeGame::StakeGame(Room& room, const std::string& table, uint16_t modeForBeat)
+    : ChannelGame(room), m_isForBeat(Mode() == modeForBeat) {
+    int64_t players = room.Count(Role::Player);
+    const char* priceType = m_isForBeat ? "GMoney" : "Gold";
+    for (const Row& row : room.world.Tables.Rows(table))
+        if (row.Number("UserCount") == players && row.Text("byPriceType") == priceType)
+            m_stake = uint32_t(row.Number("iPrices"));
+    m_pot = m_stake * uint32_t(players);
+}
+
+uint32_t& StakeGame::Purse(const Member& member) const {
+    Belongings& own = room.world.Of<Belongings>(member.account);
+    return m_isForBeat ? own.beat : own.gold;
+}
+
+void StakeGame::OnStartNamed() {
+    for (const Member* player : room.Players()) {
+        uint32_t& purse = Purse(*player);
+        if (player->IsComputer()) purse = std::max(purse, m_stake);  // theirs is never empty
+        purse -= m_paid[player->Uid()] = std::min(purse, m_stake);
+    }
+}
+
+BodyWriter StakeGame::PayOut(const Member& member, size_t rank, uint32_t share) {
+    uint32_t won = m_paid.empty() ? 0 : share;  // one that never began is no game
+    uint32_t paid = m_paid[member.Uid()];
+    Purse(member) += won;
+    BodyWriter row = BodyWriter().U8(uint8_t(member.slot)).U8(uint8_t(rank)).U32(won - paid);
+    return row.U32(room.world.Of<Career>(member.account).magic).U8(0).U32(0).U8(0).U32(0);
+}
+
+void StakeGame::TellFirstSeed(uint32_t seed) {
+    if (!m_seed) m_seed = seed;
+    TellSeed(*m_seed);
+}
+
+}  // namespace Local

@@ -1,0 +1,30 @@
+#pragma once
+#include "server/play/channel_game.h"
+
+namespace Local {
+
+// A game for gold or beat. Everybody puts their stake into the pot at the start, which goes to whoever wins.
+class StakeGame : public ChannelGame {
+public:
+    // The table knows what each number of players stakes.
+    StakeGame(Room& room, const std::string& table, uint16_t modeForBeat = 0);
+
+protected:
+    void OnStartNamed() override;  // takes the stakes
+    // Pays, and says how that is shown in the result.
+    BodyWriter PayOut(const Member& member, size_t rank, uint32_t share);
+    uint32_t Stake() const { return m_stake; }
+    void TellFirstSeed(uint32_t seed);  // of those that are proposed
+
+    uint32_t m_pot = 0;
+
+private:
+    uint32_t& Purse(const Member& member) const;
+
+    bool m_isForBeat;
+    uint32_t m_stake = 0;
+    std::optional<uint32_t> m_seed;
+    std::map<uint32_t, uint32_t> m_paid;
+};
+
+}  // namespace Local

@@ -1,0 +1,263 @@
+#include "server/yut/yut_game.h"
+
+
+namespace Local {
+
+namespace {
+constexpr uint16_t GOLD_MODE = 48, BEAT_MODE = 49;
+constexpr size_t UNITS = 3;
+constexpr double OPENING = 4;
+constexpr double CAST_SHOW = 3, HOP = 0.7, CAPTURE_SHOW = 4;
+constexpr double LONGEST_THOUGHT = 14;  // a client acts by itself after ten at the latest
+}  // namespace
+
+static const GameOf<YutGame> s_yut({GOLD_MODE, BEAT_MODE});
+
+bool YutGame::Side::HasMoves() const {
+    return std::any_of(held.begin() + DO, held.begin() + OUT, [](int count) { return count > 0; });
+}
+bool YutGame::Side::IsOnBoard() const {
+    return std::ranges::any_of(units, [](const Unit& unit) { return unit.stone != HOME && unit.stone != FINISH; });
+}
+bool YutGame::Side::HasFinished() const {
+    return std::ranges::all_of(units, [](const Unit& unit) { return unit.stone == FINISH; });
+}
+
+YutGame::YutGame(Room& room) : StakeGame(room, "yutgame_objecttable", BEAT_MODE) {
+    for (uint8_t team = 1; team <= 3; ++team) {
+        Side side{.team = team};
+        for (const Member* player : room.Players())
+            if (player->team == team) side.players.push_back(player->Uid());
+        for (size_t i = 0; i < UNITS && !side.players.empty(); ++i)
+            side.units.push_back({.owner = side.players[i % side.players.size()]});
+        if (!side.players.empty()) sides.push_back(side);
+    }
+}
+
+// Teams take turns, and within a team its players.
+uint32_t YutGame::OnTurn() const {
+    if (sides.empty()) return 0;
+    const Side& side = sides[m_turn % sides.size()];
+    return side.players[m_turn / sides.size() % side.players.size()];
+}
+
+// ---- The start
+
+BodyWriter& YutGame::AddTeams(BodyWriter& body, bool withThrows) const {
+    body.U8(uint8_t(sides.size()));
+    for (const Side& side : sides) {
+        body.U8(side.team).U8(uint8_t(side.units.size()));
+        for (size_t i = 0; i < side.units.size(); ++i)
+            body.U8(uint8_t(i)).U32(side.units[i].owner).U8(side.units[i].stone);
+        for (int thrown = DO; withThrows && thrown <= OUT; ++thrown) body.U8(uint8_t(side.held[size_t(thrown)]));
+    }
+    return body;
+}
+
+BodyWriter YutGame::DescribeStart() const {
+    BodyWriter body = BodyWriter().U32(m_pot).U32(OnTurn());
+    std::vector<uint8_t> order;
+    for (const Side& side : sides) order.push_back(side.team);
+    for (uint8_t team = 1; team <= 3; ++team)
+        if (!std::ranges::count(order, team)) order.push_back(team);
+    for (uint8_t team : order) body.U8(team);
+    body.U8(uint8_t(room.Count(Role::Player)));
+    for (const Side& side : sides)
+        for (size_t i = 0; i < side.players.size(); ++i) body.U32(side.players[i]).U8(side.team).U8(uint8_t(i));
+    return AddTeams(body, false);
+}
+
+void YutGame::OnStartNamed() {
+    StakeGame::OnStartNamed();
+    Wait(pace.startAhead + OPENING);
+}
+
+void YutGame::OnSpectatorMessage(const Member& member, uint8_t subType) {
+    if (subType == START) TellOnly(member, START, DescribeStart());
+}
+
+// Others ask too, when their show is over. That needs no answer.
+void YutGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body) {
+    constexpr uint8_t OWN_TURN = 1;
+    if (subType == START) return TellOnly(member, START, DescribeStart());
+    if (!IsRunning() || m_isOver || (subType != CAST && subType != MOVE_UNIT)) return;
+    uint8_t isTurn = body.U8();
+    if (isTurn != OWN_TURN || body.U32() != m_answers || member.Uid() != OnTurn()) return;
+    if (subType == CAST && m_isCasting) Cast();
+    if (subType != MOVE_UNIT || m_isCasting) return;
+    uint8_t unit = body.U8(), target = body.U8();
+    auto thrown = Throw(body.U8());
+    if (MayMove(unit, target, thrown)) Move(unit, target, thrown);
+}
+
+// ---- Turns
+
+void YutGame::Wait(double showSeconds) {
+    constexpr double TO_THINK = 1.2;
+    const Member* player = room.Find(OnTurn());
+    bool isComputer = player && player->IsComputer();
+    After(showSeconds + (isComputer ? TO_THINK : LONGEST_THOUGHT), [this, answers = m_answers] { ActFor(answers); });
+}
+
+void YutGame::PassTurn() {
+    Current().held.fill(0);
+    ++m_turn;
+}
+
+// A computer player, or one whose client is silent: whoever is furthest goes first, unless somebody can be sent home.
+void YutGame::ActFor(uint32_t answers) {
+    if (answers != m_answers || m_isOver || sides.empty()) return;
+    if (m_isCasting) return Cast();
+    Side& side = Current();
+    struct Choice {
+        int worth = -1;
+        uint8_t unit = 0, target = 0;
+        Throw thrown{};
+    } best;
+    for (int thrown = DO; thrown <= BACK_DO; ++thrown) {
+        if (side.held[size_t(thrown)] == 0) continue;
+        for (uint8_t unit = 0; unit < side.units.size(); ++unit)
+            for (uint8_t target : Targets(side.units[unit].stone, Throw(thrown))) {
+                int worth = target == FINISH ? 100 : target;
+                for (const Side& other : sides)
+                    for (const Unit& rival : other.units)
+                        if (other.team != side.team && rival.stone == target && target != FINISH) worth += 60;
+                if (worth > best.worth) best = {worth, unit, target, Throw(thrown)};
+            }
+    }
+    if (best.worth >= 0) return Move(best.unit, best.target, best.thrown);
+    PassTurn();  // nothing can move
+    m_isCasting = true;
+    Wait(0);
+}
+
+void YutGame::Cast() {
+    constexpr Throw CHANCES[] = {DO, DO, DO, GE, GE, GE, GE, GE, GEOL, GEOL, GEOL, GEOL, YUT, YUT, MO, BACK_DO, OUT};
+    Throw thrown = CHANCES[room.world.Dice() % std::size(CHANCES)];
+    if (!nextThrows.empty()) {
+        thrown = nextThrows.front();
+        nextThrows.pop_front();
+    }
+    uint32_t player = OnTurn();
+    Side& side = Current();
+    if (thrown != OUT) ++side.held[thrown];
+    bool throwsAgain = thrown == YUT || thrown == MO;
+    bool onlyBack =
+        side.held[BACK_DO] > 0 && std::count(side.held.begin(), side.held.end(), 0) == int(side.held.size()) - 1;
+    bool canMove = side.HasMoves() && (side.IsOnBoard() || !onlyBack);
+    BodyWriter body = BodyWriter().U32(player).U8(thrown).U32(m_pot);
+    if (!throwsAgain && !canMove) PassTurn();
+    m_isCasting = throwsAgain || !canMove;
+    AddTeams(body, true).U8(m_isCasting).U32(OnTurn());
+    ++m_answers;
+    Tell(CAST, body);
+    Wait(CAST_SHOW);
+}
+
+// The ways over the board, from where the unit stands.
+std::set<uint8_t> YutGame::Targets(uint8_t stone, Throw thrown) {
+    static const std::vector<std::vector<uint8_t>> diagonals = {
+        {5, 21, 22, 25, 23, 24, 15}, {10, 26, 27, 25, 28, 29, 20}, {25, 28, 29, 20}};
+    if (stone == FINISH || thrown == NONE || thrown == OUT) return {};
+    if (thrown == BACK_DO) {
+        if (stone == HOME) return {};
+        if (stone == 1 || stone == 20) return {uint8_t(21 - stone)};
+        std::set<uint8_t> back;
+        for (const auto& way : diagonals)
+            for (size_t i = 1; i < way.size(); ++i)
+                if (way[i] == stone) back.insert(way[i - 1]);
+        if (stone < 20) back.insert(uint8_t(stone - 1));
+        return back;
+    }
+    // Who stands on a crossing turns off. Who only passes the centre goes straight on.
+    const std::vector<uint8_t>* way = nullptr;
+    size_t place = 0;
+    for (const auto& diagonal : diagonals)
+        for (size_t i = 0; i + 1 < diagonal.size(); ++i) {
+            bool isCentre = diagonal[i] == 25;
+            if (diagonal[i] == stone && isCentre == (&diagonal == &diagonals[2])) way = &diagonal, place = i;
+        }
+    for (int left = thrown; left > 0; --left) {
+        if (way && place + 1 < way->size())
+            stone = (*way)[++place];
+        else
+            way = nullptr, stone = stone >= 20 ? uint8_t(FINISH) : uint8_t(stone + 1);
+        if (stone == FINISH) break;
+    }
+    return {stone};
+}
+
+bool YutGame::MayMove(uint8_t unitIndex, uint8_t target, Throw thrown) {
+    Side& side = Current();
+    return thrown >= DO && thrown <= BACK_DO && side.held[thrown] > 0 && unitIndex < side.units.size() &&
+           Targets(side.units[unitIndex].stone, thrown).contains(target);
+}
+
+// Units that stand together move together, and whoever stands where they arrive goes home.
+void YutGame::Move(uint8_t unitIndex, uint8_t target, Throw thrown) {
+    uint32_t player = OnTurn();
+    Side& side = Current();
+    uint8_t from = side.units[unitIndex].stone;
+    for (uint8_t i = 0; i < side.units.size(); ++i)
+        if (i == unitIndex || (from != HOME && side.units[i].stone == from)) side.units[i].stone = target;
+    bool hasCaught = false;
+    for (Side& other : sides)
+        for (Unit& unit : other.units)
+            if (other.team != side.team && unit.stone == target && target != FINISH) {
+                unit.stone = HOME;
+                hasCaught = true;
+            }
+    --side.held[thrown];
+    m_isOver = side.HasFinished();
+    BodyWriter body = BodyWriter().U32(player).U8(unitIndex).U8(target).U8(thrown).U32(m_pot);
+    bool onlyBack = !side.IsOnBoard() && side.held[BACK_DO] > 0;
+    for (int other = DO; other <= MO; ++other) onlyBack = onlyBack && side.held[size_t(other)] == 0;
+    m_isCasting = hasCaught || !side.HasMoves() || onlyBack;
+    if (m_isCasting && !hasCaught && !m_isOver) PassTurn();
+    AddTeams(body, true).U8(m_isCasting).U32(OnTurn());
+    ++m_answers;
+    Tell(MOVE_UNIT, body);
+    double show = 1 + HOP * thrown + (hasCaught ? CAPTURE_SHOW : 0);
+    if (m_isOver)
+        After(show + 20, [this] { Finish(); });
+    else
+        Wait(show);
+}
+
+// A leaver's units go to a team mate. Without one they are gone, and so is the team.
+void YutGame::OnLeave(Member& member) {
+    uint32_t uid = member.Uid();
+    bool hadTurn = uid == OnTurn();
+    auto side = std::ranges::find_if(sides, [uid](const Side& one) { return std::ranges::count(one.players, uid); });
+    if (side != sides.end()) {
+        size_t turnSide = m_turn % sides.size(), index = size_t(side - sides.begin());
+        std::erase(side->players, uid);
+        for (Unit& unit : side->units)
+            if (unit.owner == uid && !side->players.empty()) unit.owner = side->players[0];
+        if (side->players.empty()) {
+            sides.erase(side);
+            m_turn = sides.empty() ? 0 : (turnSide > index ? turnSide - 1 : turnSide) % sides.size();
+            if (hadTurn) m_isCasting = true;
+        }
+        if (hadTurn && !sides.empty() && IsRunning()) Wait(2);
+    }
+    StakeGame::OnLeave(member);
+}
+
+// ---- The end
+
+void YutGame::TellResult() {
+    auto winner = std::ranges::find_if(sides, &Side::HasFinished);
+    if (winner == sides.end() && sides.size() == 1) winner = sides.begin();  // the others have left
+    std::vector<BodyWriter> rows;
+    for (auto side = sides.begin(); side != sides.end(); ++side)
+        for (uint32_t uid : side->players) {
+            const Member* member = room.Find(uid);
+            if (!member) continue;
+            uint32_t share = side == winner ? m_pot / uint32_t(side->players.size()) : 0;
+            rows.push_back(PayOut(*member, side == winner ? 1 : 2, share));
+        }
+    SendResult(rows);
+}
+
+}  // namespace Local

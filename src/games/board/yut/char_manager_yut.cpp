@@ -1,0 +1,275 @@
+#include "games/board/yut/char_manager_yut.h"
+
+#include "avatar/model/char_ctrl.h"
+#include "avatar/model/char_info.h"
+#include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
+#include "avatar/render/char_rnd.h"
+#include "avatar/render/layers.h"
+#include "avatar/tags/char_name_tag.h"
+#include "core/rules/custom_function_looks.h"
+#include "core/texts/text_format.h"
+#include "events/event_hub.h"
+#include "games/board/yut/in_game_manager_yut.h"
+#include "games/board/yut/in_game_ui_yut.h"
+#include "games/board/yut/yut_map_controller.h"
+#include "games/board/yut/yut_slot.h"
+#include "games/board/yut/yut_unit.h"
+#include "platform/scene/scene.h"
+#include "room/emotes/emotion_manager.h"
+#include "room/room_records.h"
+
+REFLECT(CharManager_Yut, GameCast)
+
+void CharManager_Yut::OnCreate() {
+    GameCast::OnCreate();
+    EventHub::OnEmotion.Add(this, &CharManager_Yut::Emotion);
+}
+
+void CharManager_Yut::OnDestroy() {
+    EventHub::OnEmotion.Remove(this, &CharManager_Yut::Emotion);
+    for (Ref<YUT_Unit> unit : m_units)
+        if (unit) Scene::Destroy(unit->Object());
+    GameCast::OnDestroy();
+}
+
+// ---- Players
+
+// The teams sit in the order of play, beginning with who begins. A small team's players have several turns in a round.
+void CharManager_Yut::TakeSeats(const YutStart& start) {
+    constexpr int TURNS = 6, SEATS_OF_THREE[] = {0, 2, 4, 1, 3, 5};
+    for (const YutStart::Player& entry : start.players)
+        if (User user = UserOf(entry.uid)) m_players.push_back({user, entry.team, entry.order});
+    std::ranges::stable_sort(m_players, {}, &YutPlayer::order);
+
+    const YutPlayer* first = GetUserData(start.firstUid);
+    std::vector<TEAM> order = start.teamOrder;
+    std::erase_if(order, [&](TEAM team) { return !std::ranges::count(m_players, team, &YutPlayer::team); });
+    auto begin = first ? std::ranges::find(order, first->team) : order.begin();
+    if (begin != order.end()) std::ranges::rotate(order, begin);
+    for (int turn = 0; turn < TURNS && !order.empty(); ++turn) {
+        TEAM team = order[size_t(turn) % order.size()];
+        std::vector<YutPlayer*> mates;
+        for (YutPlayer& player : m_players)
+            if (player.team == team) mates.push_back(&player);
+        mates[size_t(turn) / order.size() % mates.size()]->places.push_back(turn);
+    }
+    for (YutPlayer& player : m_players)
+        if (!player.places.empty())
+            player.seat = order.size() == 2 ? player.places[0] : SEATS_OF_THREE[player.places[0]];
+    m_map->SetTeams(order);
+}
+
+const YutPlayer* CharManager_Yut::GetUserData(uint32_t uid) const {
+    auto found = std::ranges::find(m_players, uid, [](const YutPlayer& player) { return player.userInfo->m_UID; });
+    return found == m_players.end() ? nullptr : &*found;
+}
+
+size_t CharManager_Yut::TeamsLeft() const {
+    std::set<TEAM> teams;
+    for (const YutPlayer& player : m_players)
+        if (!std::ranges::count(m_leavers, player.userInfo->m_UID)) teams.insert(player.team);
+    return teams.size();
+}
+
+// ---- Units
+
+void CharManager_Yut::Build(const YutStart& start, Ref<YUT_MapController> map) {
+    m_map = map;
+    TakeSeats(start);
+    for (const YutPlayer& player : m_players)  // who leaves the room is known by it
+        m_CharDic[player.userInfo->m_SlotNum] = Scene::Create(player.userInfo->NickName());
+    for (const YutTeam& team : start.teams)
+        for (const YutUnitPlace& place : team.units) AddUnit(place, team.team, map);
+    std::ranges::stable_sort(m_units, {}, [](Ref<YUT_Unit> unit) { return std::pair(unit->Team(), unit->Index()); });
+    AwaitEverybody();
+}
+
+void CharManager_Yut::AddUnit(const YutUnitPlace& place, TEAM team, Ref<YUT_MapController> map) {
+    const YutPlayer* owner = GetUserData(place.uid);
+    if (!owner) return;
+    SceneObject& avatar = Scene::Create(fmt::format("{}_{}", owner->userInfo->NickName(), place.unitIndex));
+    CharInfo& looks = avatar.Add<CharInfo>();
+    avatar.Add<CharCtrl>();  // its motions must be there when it is dressed
+    looks.GetCharRnd()->SetSlotNumber(owner->seat + 1);
+    looks.m_SlotNum = owner->seat + 1;
+    looks.SetCollder(true);
+    CustomFunction::InputCharInfo(looks, *owner->userInfo, true, false);
+    YUT_Unit& unit = avatar.Add<YUT_Unit>();
+    unit.Init(looks, place.uid, team, place.unitIndex, map);
+    m_units.push_back(unit);
+}
+
+Routine CharManager_Yut::AwaitEverybody() {
+    for (Ref<YUT_Unit> unit : Units(m_units)) {
+        Ref<CharInfo> looks = unit ? unit->Object().Get<CharInfo>() : nullptr;
+        co_await Until([looks] { return !looks || !(looks->NowLoading() || looks->IsLayerChangeCheck()); });
+    }
+    Loading = false;
+}
+
+CharManager_Yut::Units CharManager_Yut::GetTeamUnit(TEAM team) const {
+    Units units;
+    for (Ref<YUT_Unit> unit : m_units)
+        if (unit->Team() == team) units.push_back(unit);
+    return units;
+}
+
+Ref<YUT_Unit> CharManager_Yut::GetYutUnit(TEAM team, int unitIndex) const {
+    for (Ref<YUT_Unit> unit : m_units)
+        if (unit->Team() == team && unit->Index() == unitIndex) return unit;
+    return nullptr;
+}
+
+Ref<YUT_Unit> CharManager_Yut::FirstUnitOf(uint32_t uid) const {
+    auto first = std::ranges::find_if(m_units, [uid](Ref<YUT_Unit> unit) { return unit->UID() == uid; });
+    return first == m_units.end() ? nullptr : *first;
+}
+
+void CharManager_Yut::SetLayers() {
+    constexpr float FROM_AFAR = 1.8f;
+    for (Ref<YUT_Unit> unit : m_units) {
+        const YutPlayer* owner = GetUserData(unit->UID());
+        if (!owner) continue;
+        int number = owner->seat + 1;
+        int layer =
+            unit == FirstUnitOf(unit->UID()) ? GameLayers::PlayerRenderTarget(number) : GameLayers::Player(number);
+        unit->Object().SetLayerDeep(layer);
+        unit->Object().Get<CharInfo>()->Layer = layer;
+        if (Ref<CharNameTag> tag = unit->Object().GetInChildren<CharNameTag>(true)) {
+            tag->Object().SetLayerDeep(Layers::Index("Default"));
+            tag->Object().SetLocalScale(tag->Object().LocalScale() * FROM_AFAR);
+        }
+    }
+}
+
+// ---- Where they stand
+
+void CharManager_Yut::RefreshCharacterData(const std::vector<YutTeam>& teams) {
+    for (const YutTeam& team : teams) {
+        std::map<int, std::vector<Ref<YUT_Unit>>> groups;
+        for (const YutUnitPlace& place : team.units) {
+            Ref<YUT_Unit> unit = GetYutUnit(team.team, place.unitIndex);
+            if (!unit) continue;
+            unit->SetUID(place.uid);
+            groups[place.stone].push_back(unit);
+        }
+        for (const auto& [stone, units] : groups)
+            for (size_t i = 0; i < units.size(); ++i)
+                units[i]->Place(stone, YUT_MapController::PlaceInGroup(i, units.size()));
+    }
+    SetLayers();
+    MakeGrounds();
+}
+
+// Whoever stands on the board has a disc in the colour of the team below them.
+void CharManager_Yut::MakeGrounds() {
+    for (Ref<SceneObject> ground : m_grounds)
+        if (ground) Scene::Destroy(ground);
+    m_grounds.clear();
+    std::set<std::pair<TEAM, int>> places;
+    for (Ref<YUT_Unit> unit : m_units)
+        if (unit->IsOnBoard()) places.emplace(unit->Team(), unit->Stone());
+    for (auto [team, stone] : places) {
+        Ref<SceneObject> ground = m_map->MakeRideGround(team);
+        if (!ground) continue;
+        ground->SetPosition(m_map->StonePosition(stone));
+        m_grounds.push_back(ground);
+    }
+}
+
+// ---- Moves
+
+Routine CharManager_Yut::PlayMove(YutAnswer move) {
+    const YutPlayer* player = GetUserData(move.nowUid);
+    Ref<YUT_Unit> mover = player ? GetYutUnit(player->team, move.unitIndex) : nullptr;
+    if (!mover) co_return;
+    YutRoutes::Route route = YutRoutes::To(mover->Stone(), move.targetStone, YutRoutes::MoveCount(move.value));
+    if (route.empty()) co_return;
+    Units group, caught;
+    for (Ref<YUT_Unit> unit : GetTeamUnit(mover->Team()))
+        if (unit == mover || (mover->IsOnBoard() && unit->Stone() == mover->Stone())) group.push_back(unit);
+    for (Ref<YUT_Unit> unit : m_units)
+        if (unit->Team() != mover->Team() && unit->IsOnBoard() && unit->Stone() == move.targetStone)
+            caught.push_back(unit);
+
+    using Effect = YUT_MapController::Effect;
+    bool isFinish = move.targetStone == YutRoutes::FINISH;
+    m_map->PlayEffect(isFinish                    ? Effect::FINISH
+                      : move.targetStone % 5 == 0 ? Effect::BIG
+                                                  : Effect::SMALL,
+                      move.targetStone);
+    InGameManager_Yut::Inst()->UI()->PlaySound("Yut_move", false, false, true);
+    for (size_t i = 0; i < group.size(); ++i) group[i]->Walk(route, YUT_MapController::PlaceInGroup(i, group.size()));
+    co_await Until(
+        [group] { return std::ranges::all_of(group, [](Ref<YUT_Unit> unit) { return !unit || unit->CanEmote(); }); });
+    if (caught.empty()) co_return;
+
+    constexpr float UNTIL_JOY = 0.8f;
+    InGameManager_Yut::Inst()->UI()->PlaySound("Yut_catch", false, true, true);
+    m_map->PlayEffect(Effect::THOR, move.targetStone);
+    for (Ref<YUT_Unit> unit : caught)
+        if (unit) unit->BeCaught();
+    co_await Seconds(UNTIL_JOY);
+    if (mover) co_await mover->Celebrate(int(caught.size()));
+}
+
+void CharManager_Yut::SetMoving(bool isMoving) {
+    m_isMoving = isMoving;
+    if (!isMoving) RemoveLeavers();
+}
+
+// ---- Leaving
+
+void CharManager_Yut::OnUserLeaves(const UserInfo& user) {
+    m_leavers.push_back(user.m_UID);
+    if (!m_isMoving) RemoveLeavers();
+}
+
+// The units of a team that still has somebody stay on the board.
+void CharManager_Yut::RemoveLeavers() {
+    for (uint32_t uid : std::exchange(m_leavers, {})) {
+        const YutPlayer* leaver = GetUserData(uid);
+        if (!leaver) continue;
+        TEAM team = leaver->team;
+        if (Ref<InGameManager_Yut> game = InGameManager_Yut::Inst()) game->UI()->ResetSlot(uid);
+        std::erase_if(m_players, [uid](const YutPlayer& player) { return player.userInfo->m_UID == uid; });
+        if (std::ranges::count(m_players, team, &YutPlayer::team)) continue;
+        for (Ref<YUT_Unit> unit : GetTeamUnit(team)) Scene::Destroy(unit->Object());
+        std::erase_if(m_units, [team](Ref<YUT_Unit> unit) { return unit->Team() == team; });
+        MakeGrounds();
+    }
+}
+
+// ---- Emotes: by the unit that is nearest to the finish
+
+Ref<YUT_Unit> CharManager_Yut::Foremost(uint32_t uid, bool mustBeFree) const {
+    auto left = [](Ref<YUT_Unit> unit) {
+        int end = unit->Stone() <= YutRoutes::ENTRY ? YutRoutes::ENTRY : YutRoutes::FINISH;
+        return std::pair(end - unit->Stone(), -unit->Stone());
+    };
+    Ref<YUT_Unit> best;
+    for (Ref<YUT_Unit> unit : m_units) {
+        if (unit->UID() != uid || unit->Stone() == YutRoutes::FINISH || (mustBeFree && !unit->CanEmote())) continue;
+        if (!best || left(unit) < left(best)) best = unit;
+    }
+    return best;
+}
+
+void CharManager_Yut::Emotion(int emotionID, uint32_t playUser, uint32_t targetUser) {
+    const YutPlayer *player = GetUserData(playUser), *target = GetUserData(targetUser);
+    std::shared_ptr<EmotionInfo> emote = EmotionManager::Inst()->GetEmotionInfo(emotionID);
+    Ref<YUT_Unit> actor = player ? Foremost(playUser, true) : nullptr;
+    if (!actor || !emote) return;
+    auto nameOf = [](const YutPlayer& one) {
+        return PlayerInfo::Inst()->InRotationRoom ? one.userInfo->RotationRoomNickName : one.userInfo->NickName();
+    };
+    Ref<CharCtrl> avatar = actor->Object().Get<CharCtrl>();
+    if (!target || target == player) {
+        avatar->SetEmotion_Single(emotionID, nameOf(*player));
+        EventHub::SystemMessage(FillText(emote->Chat_Single, nameOf(*player)));
+    } else if (Ref<YUT_Unit> other = Foremost(targetUser, false)) {
+        avatar->SetEmotion_Single(emotionID, nameOf(*player), other->Object().Position());
+        EventHub::SystemMessage(FillText(emote->Chat_Single_Taget, nameOf(*player), nameOf(*target)));
+    }
+}

@@ -1,0 +1,141 @@
+#include "games/board/yut/char_manager_yut.h"
+#include "games/board/yut/in_game_manager_yut.h"
+#include "games/board/yut/yut_unit.h"
+#include "platform/scene/scene.h"
+#include "platform/scene/time.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
+#include "platform/stage/renderer.h"
+#include "server/items/belongings.h"
+#include "server/rooms/rooms.h"
+#include "server/yut/yut_game.h"
+#include "support/hardships.h"
+
+namespace {
+
+using Thrown = Local::YutGame::Throw;
+
+struct YutWorld : SongWorld {
+    explicit YutWorld(int computers = 1, GAMEMODE mode = GAMEMODE::QUIZ_YUT_GOLD)
+        : SongWorld({.computers = computers, .mode = mode, .beforeScene = [](RoomWorld& world) {
+                         world.Own<Local::Belongings>().gold = 1000;
+                     }}) {}
+    YutWorld(const Options& options, Start start) : SongWorld(options, start) {}
+
+    Local::YutGame& Yut() { return dynamic_cast<Local::YutGame&>(*Room().game); }
+    bool IsMyThrow() { return bench.Shows("YUT_UI/Play/Throw/Button"); }
+    void Throw(Thrown thrown) {
+        ASSERT_TRUE(bench.StepUntil([this] { return IsMyThrow(); }, 60));
+        Yut().nextThrows = {thrown};
+        uint32_t answers = Yut().Answers();
+        bench.Touch("YUT_UI/Play/Throw/Button");
+        ASSERT_TRUE(bench.StepUntil([&] { return Yut().Answers() > answers; }));
+    }
+    void PickUnit(int arrow) {
+        std::string path = fmt::format("YUT_UI/Play/Select/Arrow{}", arrow);
+        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows(path); }, 30));
+        bench.StepSeconds(0.2f);
+        bench.Touch(path);
+    }
+    void PickTarget(int icon) {
+        uint32_t answers = Yut().Answers();
+        bench.Touch(fmt::format("YUT_UI/Play/Select/Icon{}", icon));
+        ASSERT_TRUE(bench.StepUntil([&] { return Yut().Answers() > answers; }));
+    }
+    void Move(int arrow, int icon) {
+        PickUnit(arrow);
+        PickTarget(icon);
+    }
+    std::vector<int> Stones(TEAM team) {
+        std::vector<int> stones;
+        for (Ref<YUT_Unit> unit : GameCast::Find().As<CharManager_Yut>()->GetTeamUnit(team)) stones.push_back(unit->Stone());
+        return stones;
+    }
+};
+
+TEST(YutGame, FromTheFirstThrowToTheWinners) {
+    YutWorld world;
+    world.WaitForSong();
+    EXPECT_EQ(world.Own<Local::Belongings>().gold, 950u);
+    TEAM mine = TEAM(world.Yut().sides[0].team), theirs = TEAM(world.Yut().sides[1].team);
+    auto expectMine = [&](std::vector<int> stones) {
+        world.bench.StepUntil([&] { return world.Stones(mine) == stones; }, 12);
+        EXPECT_EQ(world.Stones(mine), stones);
+    };
+
+    // Two throws of five give another one each. Two units ride together, and take the short cut.
+    world.Throw(Thrown::MO);
+    world.bench.StepSeconds(0.9f);
+    world.bench.Look("games/yut/throw");
+    world.bench.StepSeconds(1.2f);
+    world.bench.Look("games/yut/thrown");
+    world.Throw(Thrown::MO);
+    world.Throw(Thrown::GE);
+    world.bench.StepUntil([&] { return world.bench.Shows("YUT_UI/Play/Select/Arrow1"); }, 20);
+    world.bench.Look("games/yut/arrows");
+    world.PickUnit(0);
+    world.bench.Look("games/yut/targets");
+    world.PickTarget(1);
+    expectMine({5, 0, 0});
+    world.PickUnit(1);
+    world.PickTarget(1);
+    expectMine({5, 5, 0});
+    world.PickUnit(0);
+    world.bench.Look("games/yut/group");
+    world.Yut().nextThrows = {Thrown::MO, Thrown::GEOL};  // the other goes to the centre
+    world.PickTarget(0);
+    expectMine({22, 22, 0});
+
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Stones(theirs)[0] == 25; }, 60));
+    world.Throw(Thrown::DO);
+    world.PickUnit(0);
+    world.PickTarget(0);
+    world.bench.StepSeconds(3);
+    world.bench.Look("games/yut/capture");
+    expectMine({25, 25, 0});
+    EXPECT_EQ(world.Stones(theirs)[0], 0);
+
+    // Whoever catches throws again. From the centre, a step back leads two ways.
+    world.Throw(Thrown::BACK_DO);
+    world.PickUnit(0);
+    world.bench.Look("games/yut/back");
+    world.Yut().nextThrows = {Thrown::OUT};
+    world.PickTarget(0);
+    expectMine({27, 27, 0});
+
+    world.Yut().sides[0].units[2].stone = 20;
+    world.Throw(Thrown::MO);
+    world.Throw(Thrown::DO);
+    world.bench.StepSeconds(3);
+    world.bench.Look("games/yut/choice");
+    world.PickUnit(0);
+    world.PickTarget(1);
+    expectMine({30, 30, 20});
+    world.PickUnit(0);
+    world.bench.Look("games/yut/last");
+    world.PickTarget(0);
+    world.bench.StepSeconds(1);
+    for (Ref<Renderer> r : Scene::FindAll<Renderer>()) {
+        glm::vec3 a = r->Object().Position(), c = r->Object().WorldScale();
+        std::string path = std::string(r->Object().Name());
+        for (Ref<SceneObject> o = r->Object().Parent(); o; o = o->Parent()) path = std::string(o->Name()) + "/" + path;
+        fmt::print("R {} {} {} {} | {}\n", path, a.x, a.y, a.z, c.x);
+    }
+    for (Ref<Sprite> r : Scene::FindAll<Sprite>()) {
+        std::string path = std::string(r->Object().Name());
+        for (Ref<SceneObject> o = r->Object().Parent(); o; o = o->Parent()) path = std::string(o->Name()) + "/" + path;
+        if (r->Width() > 1000) fmt::print("S {} {} {}\n", path, r->Width(), r->Alpha());
+    }
+    world.bench.Look("games/yut/finish");
+    world.bench.StepUntil([] { return bool(Scene::Find("YUT_ResultCtrl")); }, 30);
+    world.bench.StepSeconds(1.5f);
+    world.bench.Look("games/yut/winners");
+    world.WaitForResult();
+    world.bench.StepSeconds(2);
+    world.bench.Look("games/yut/result");
+    EXPECT_EQ(world.Own<Local::Belongings>().gold, 1050u);
+    world.CloseResult();
+    world.ExpectNothingLeft({"YUT_UI", "Quiz_Manager", "Yut_Forest", "YUT_CameraCtrl"});
+}
+
+}  // namespace
