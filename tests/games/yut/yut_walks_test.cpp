@@ -4,8 +4,6 @@
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
-#include "platform/ui/sprite.h"
-#include "platform/stage/renderer.h"
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
 #include "server/yut/yut_game.h"
@@ -115,17 +113,6 @@ TEST(YutGame, FromTheFirstThrowToTheWinners) {
     world.bench.Look("games/yut/last");
     world.PickTarget(0);
     world.bench.StepSeconds(1);
-    for (Ref<Renderer> r : Scene::FindAll<Renderer>()) {
-        glm::vec3 a = r->Object().Position(), c = r->Object().WorldScale();
-        std::string path = std::string(r->Object().Name());
-        for (Ref<SceneObject> o = r->Object().Parent(); o; o = o->Parent()) path = std::string(o->Name()) + "/" + path;
-        fmt::print("R {} {} {} {} | {}\n", path, a.x, a.y, a.z, c.x);
-    }
-    for (Ref<Sprite> r : Scene::FindAll<Sprite>()) {
-        std::string path = std::string(r->Object().Name());
-        for (Ref<SceneObject> o = r->Object().Parent(); o; o = o->Parent()) path = std::string(o->Name()) + "/" + path;
-        if (r->Width() > 1000) fmt::print("S {} {} {}\n", path, r->Width(), r->Alpha());
-    }
     world.bench.Look("games/yut/finish");
     world.bench.StepUntil([] { return bool(Scene::Find("YUT_ResultCtrl")); }, 30);
     world.bench.StepSeconds(1.5f);

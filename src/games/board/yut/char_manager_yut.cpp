@@ -101,9 +101,12 @@ void CharManager_Yut::AddUnit(const YutUnitPlace& place, TEAM team, Ref<YUT_MapC
 }
 
 Routine CharManager_Yut::AwaitEverybody() {
+    constexpr float FROM_AFAR = 1.8f;  // for names that are read from the board's camera
     for (Ref<YUT_Unit> unit : Units(m_units)) {
         Ref<CharInfo> looks = unit ? unit->Object().Get<CharInfo>() : nullptr;
         co_await Until([looks] { return !looks || !(looks->NowLoading() || looks->IsLayerChangeCheck()); });
+        if (Ref<CharNameTag> tag = looks ? looks->Object().GetInChildren<CharNameTag>(true) : nullptr)
+            tag->Object().SetLocalScale(tag->Object().LocalScale() * FROM_AFAR);
     }
     Loading = false;
 }
@@ -127,7 +130,6 @@ Ref<YUT_Unit> CharManager_Yut::FirstUnitOf(uint32_t uid) const {
 }
 
 void CharManager_Yut::SetLayers() {
-    constexpr float FROM_AFAR = 1.8f;
     for (Ref<YUT_Unit> unit : m_units) {
         const YutPlayer* owner = GetUserData(unit->UID());
         if (!owner) continue;
@@ -136,10 +138,8 @@ void CharManager_Yut::SetLayers() {
             unit == FirstUnitOf(unit->UID()) ? GameLayers::PlayerRenderTarget(number) : GameLayers::Player(number);
         unit->Object().SetLayerDeep(layer);
         unit->Object().Get<CharInfo>()->Layer = layer;
-        if (Ref<CharNameTag> tag = unit->Object().GetInChildren<CharNameTag>(true)) {
+        if (Ref<CharNameTag> tag = unit->Object().GetInChildren<CharNameTag>(true))
             tag->Object().SetLayerDeep(Layers::Index("Default"));
-            tag->Object().SetLocalScale(tag->Object().LocalScale() * FROM_AFAR);
-        }
     }
 }
 
