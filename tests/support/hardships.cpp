@@ -1,5 +1,6 @@
 #include "support/hardships.h"
 
+#include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/stage/stage_loader.h"
 #include "platform/scene/scene.h"
@@ -175,9 +176,11 @@ private:
     void EnterRoom() {
         m_room.computers = m_game.computers;
         m_room.mode = m_game.mode;
-        m_room.choose = [song = m_game.song](Local::RoomOptions& options) { options.song = song; };
+        m_room.choose = [this](Local::RoomOptions& options) { options.song = m_game.song; };
         m_world = m_makeWorld(m_room);
     }
+    // A rotation room's game ends in the lobby.
+    bool IsOutOfRoom() const { return SceneManager::NowScene() == SCENE::LOBBY; }
     void Launch() {
         if (!m_world) EnterRoom();
         World().Launch();
@@ -187,11 +190,14 @@ private:
         World().WaitForSong();
     }
     void BeginAgain() {
+        if (IsOutOfRoom()) World().EnterRoom(m_room);
         while (World().Room().Count(Local::Role::Player) <= m_game.computers) World().AddComputer();
         World().bench.StepSeconds(1);
         Begin();
     }
     void ChooseSong(uint32_t song) {
+        m_game.song = song;
+        if (IsOutOfRoom()) return;
         Local::RoomOptions options = World().Room().options;
         options.song = song;
         World().Room().SetOptions(options);

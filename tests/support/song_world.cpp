@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/custom_function_modes.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
@@ -49,8 +50,12 @@ void SongWorld::CloseResult() {
     const char* button = "GAMERESULT/Content/Loading/Bar/Close";
     Require(Shows(button), "the result can't be closed");
     bench.StepSeconds(0.5);  // it slides in
+    bool leadsToLobby = CustomFunction::IsGotoLobbyGameMode(GAMEMODE(SceneManager::GameMode()));
     bench.Touch(button);
-    WaitForRoom();
+    if (leadsToLobby)
+        Require(IsInLobby(), "the lobby doesn't come");
+    else
+        WaitForRoom();
 }
 
 double SongWorld::PlayLength() {

@@ -1,0 +1,68 @@
+#include <gmock/gmock.h>
+
+#include "modes/mole/mole_field.h"
+#include "platform/scene/scene.h"
+#include "platform/ui/sprite.h"
+#include "support/hardships.h"
+#include "support/own_room.h"
+
+namespace {
+
+using enum GAMEMODE;
+
+const char* FIELDS[] = {"MOLE_UI", "MOLE_APRIL_UI", "MOLE_BOKNAL_UI"};
+
+// Taps what a player would: each mole that shines, and no mask.
+bool Hit(SongWorld& world, const GameAtRisk::Condition& condition, double limit) {
+    Bench& bench = world.bench;
+    auto lit = [&](int hole) {
+        for (const char* field : FIELDS) {
+            std::string path = fmt::format("{}/Hole{}", field, hole);
+            if (!bench.Shows(path)) continue;
+            bool isMasked = bench.Get<Sprite>(path + "/Window/Mole/Mask").Alpha() > 0;
+            if (bench.Get<Sprite>(path + "/Light").Alpha() > 0 && !isMasked) return path + "/Front/Touch";
+        }
+        return std::string();
+    };
+    return bench.StepUntil(
+        [&] {
+            for (int hole = 0; hole < 9; ++hole)
+                if (std::string touch = lit(hole); !touch.empty()) bench.Touch(touch);
+            return condition();
+        },
+        limit);
+}
+
+uint32_t Shown(Bench& bench) {
+    uint32_t score = 0;
+    for (int digit = 0; digit < 4; ++digit)
+        score = 10 * score +
+                uint32_t(bench.Get<Sprite>(fmt::format("MOLE_UI/Score/Digit{}", digit)).SpriteName().back() - '0');
+    return score;
+}
+
+TEST(MoleWalk, TheServersScoreInDigits) {
+    SongWorld world({.computers = 3, .mode = MOLE_CLASSIC, .choose = [](auto& room) { room.song = 4; }});
+    Bench& bench = world.bench;
+    auto playTo = [&](double seconds) {
+        return Hit(world, [&] { return SongWorld::PlayLength() >= seconds; }, 100);
+    };
+    ASSERT_TRUE(playTo(3));
+    bench.Look("modes/mole/begin");
+    ASSERT_TRUE(playTo(9));
+    bench.Look("modes/mole/plain");
+    ASSERT_TRUE(playTo(26));
+    bench.Look("modes/mole/masks");
+    ASSERT_TRUE(playTo(45));
+    bench.Look("modes/mole/helmets");
+    uint32_t score = world.Game().performances.at(world.Me().Uid()).score;
+    EXPECT_GT(score, 20u);
+    EXPECT_EQ(Shown(bench), score);
+    ASSERT_TRUE(Hit(world, SongWorld::ShowsResult, 100));
+    bench.StepSeconds(2);
+    bench.Look("modes/mole/result");
+    world.CloseResult();
+    SongWorld::ExpectNothingLeft({"Mole_CharManager", "Mole_ClassicManager"});
+}
+
+}  // namespace
