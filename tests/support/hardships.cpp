@@ -162,7 +162,7 @@ public:
             World().Room().EndGame();
             ASSERT_TRUE(World().Shows(OK_BUTTON, LONGEST_SILENCE));
             World().Touch(OK_BUTTON);
-            World().WaitForRoom();
+            World().WaitForWayOut();
             World().ExpectNothingLeft(m_game.ownObjects);
         }
         SCOPED_TRACE("no start time");
@@ -182,15 +182,21 @@ private:
     // A rotation room's game ends in the lobby.
     bool IsOutOfRoom() const { return SceneManager::NowScene() == SCENE::LOBBY; }
     void Launch() {
-        if (!m_world) EnterRoom();
+        ReturnToRoom();
         World().Launch();
+    }
+    void ReturnToRoom() {
+        if (!m_world)
+            EnterRoom();
+        else if (IsOutOfRoom())
+            World().EnterRoom(m_room);
     }
     void Begin() {
         Launch();
         World().WaitForSong();
     }
     void BeginAgain() {
-        if (IsOutOfRoom()) World().EnterRoom(m_room);
+        ReturnToRoom();
         while (World().Room().Count(Local::Role::Player) <= m_game.computers) World().AddComputer();
         World().bench.StepSeconds(1);
         Begin();

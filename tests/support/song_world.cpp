@@ -50,9 +50,12 @@ void SongWorld::CloseResult() {
     const char* button = "GAMERESULT/Content/Loading/Bar/Close";
     Require(Shows(button), "the result can't be closed");
     bench.StepSeconds(0.5);  // it slides in
-    bool leadsToLobby = CustomFunction::IsGotoLobbyGameMode(GAMEMODE(SceneManager::GameMode()));
     bench.Touch(button);
-    if (leadsToLobby)
+    WaitForWayOut();
+}
+
+void SongWorld::WaitForWayOut() {
+    if (CustomFunction::IsGotoLobbyGameMode(GAMEMODE(SceneManager::GameMode())))
         Require(IsInLobby(), "the lobby doesn't come");
     else
         WaitForRoom();

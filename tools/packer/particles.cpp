@@ -59,9 +59,9 @@ Solid IceBlock(float scale) {
 
 void Makers::Particles(const AssetOrder& order, BundleWriter& bundle) {
     constexpr float KID_SCALE = 0.7f;
-    if (order.name.ends_with("_Ice")) {
+    if (order.name.ends_with("_ice")) {
         GltfWriter model;
-        IceBlock(order.name.find("Kid") == order.name.npos ? 1 : KID_SCALE).AddTo(model, "ice");
+        IceBlock(order.name.find("kid") == order.name.npos ? 1 : KID_SCALE).AddTo(model, "ice");
         return bundle.Add("model", order.name, model.Write());
     }
     const Look* look = &LOOKS[6];

@@ -12,6 +12,6 @@ private:
     Routine IFreeze();
     Routine IQueenFreeze();
 
-    double m_queenAttackTime = 0;
+    double m_queenAttackTime = -1e9;  // when she cast last
     Routine m_queenFreezeCoroutine;
 };

@@ -21,6 +21,7 @@ void SetUpFrozenWorld(ModeRow& row) {
     row.launch.background = BGType::FrozenWorld;
     row.launch.clearsSingleGame = true;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::FROZEN_WORLD_UI);
+    row.buildUp.boardScreen = UITYPE::FROZEN_WORLD_UI;
     row.buildUp.camera = "Camera/M_S_Camera_Frozen";
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::FROZEN); };
     row.buildUp.lastPause = 0;

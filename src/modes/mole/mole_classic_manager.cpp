@@ -125,9 +125,10 @@ double Mole_ClassicManager::SongLength() const {
     return m_NowPlayMusic ? m_NowPlayMusic->Time() : 0;
 }
 
-void Mole_ClassicManager::OnResumed(double) {
+void Mole_ClassicManager::OnResumed(double pauseLength) {
+    constexpr double SHORT_PAUSE = 0.5;
     if (SoundManager::Inst()->BGMLenth() <= PlayLength()) return EndPlay(Music::Stops, EndRequest::Now);
-    CatchUpMusic();
+    if (pauseLength > SHORT_PAUSE) CatchUpMusic();
 }
 
 void Mole_ClassicManager::OnPlayEnds() {

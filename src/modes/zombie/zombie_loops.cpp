@@ -43,7 +43,7 @@ void BubbleManager_Zombie::StartBubbleMode() {
 }
 
 Routine BubbleManager_Zombie::Intro() {
-    if (m_CameraCtrl) m_CameraCtrl->OnFixedCamera(true);
+    if (m_CameraCtrl) m_CameraCtrl->FixedCamera();
     BeginIntro();
     co_await Reach(-m_rules.leadIn);
     if (!m_CameraCtrl || m_EndGame) co_return;

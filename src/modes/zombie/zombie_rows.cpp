@@ -19,6 +19,7 @@ namespace {
 void SetUpZombies(ModeRow& row) {
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::ZOMBIE_INGAME_UI);
     row.buildUp.hidesExit = true;
+    row.buildUp.boardScreen = UITYPE::ZOMBIE_INGAME_UI;
     row.rules.rankedBy = &Score_Classic::m_ZombieModeScore;  // humans above zombies
     row.rules.leaderTakesTheTop = false;
     row.channel = MakeChannel<FallenChannel>;

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "fallen_world.h"
+#include "lobby/rooms/room_list_fixture.h"
 #include "modes/fallen/fallen_stage.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
@@ -9,6 +10,7 @@
 #include "play/loop/play_loop.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
+#include "server/rooms/rooms.h"
 #include "support/heard.h"
 #include "support/own_room.h"
 #include "support/wanderer.h"
@@ -73,6 +75,9 @@ TEST_P(FallenWalk, TheGameEndsWhenNobodyIsLeft) {
     FallenWorld world({.computers = 2, .mode = GetParam()});
     Bench& bench = world.bench;
     world.DanceTo(10);
+    world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
+    bench.Step(2);
+    EXPECT_FALSE(IsOver());
     world.LetFall([](const Local::Member&) { return true; });
     ASSERT_TRUE(Dancer(bench).DanceUntil(IsOver, 30));
     double end = Time::RealSinceStart();
@@ -86,4 +91,68 @@ TEST_P(FallenWalk, TheGameEndsWhenNobodyIsLeft) {
     world.CloseResult();
 }
 
+class FrozenWorldRoom : public testing::TestWithParam<GAMEMODE> {};
+INSTANTIATE_TEST_SUITE_P(, FrozenWorldRoom, testing::Values(FROZEN_WORLD_CLASSIC, FROZEN_WORLD_BUBBLE),
+                         [](const auto& mode) { return std::string(EnumName(mode.param)); });
+
+TEST_P(FrozenWorldRoom, ByTouchFromThereAndBackToTheLobby) {
+    OwnRoom world(GetParam());
+    world.StartSong();
+    world.DanceToTheLobby();
+}
+
+class ZombieDay : public testing::TestWithParam<GAMEMODE> {};
+INSTANTIATE_TEST_SUITE_P(, ZombieDay, testing::Values(ZOMBIE_CLASSIC, ZOMBIE_BUBBLE),
+                         [](const auto& mode) { return std::string(EnumName(mode.param)); });
+
+// The first game ends in the lobby, and the second begins there.
+TEST_P(ZombieDay, ByItsTileFromTheLobbyAndBack) {
+    FallenWorld world({.computers = 5, .mode = GetParam(), .player = {.prepare = OnWeekday(6)}});
+    world.DanceToResult();
+    world.CloseResult();
+    PlayerInfo::Inst()->SelectGameMode(CustomFunction::IsBubbleMode(GetParam()) ? RANK_BUBBLE : RANK_CLASSIC);
+    Local::RoomOptions options{.isSecret = true, .password = "VELDSPAN", .mode = uint32_t(GetParam())};
+    Local::Room& room = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, options, 5);
+    world.Touch("Today");
+    world.WaitForRoom();
+    EXPECT_EQ(&world.Room(), &room);
+    world.WaitForSong();
+    world.DanceToResult();
+    world.CloseResult();
+}
+
+// ---- What they survive
+
+GameAtRisk Falling(GAMEMODE mode, std::vector<std::string> only = {}) {
+    bool hasFever = !CustomFunction::IsBubbleMode(mode);
+    bool isFrozenWorld = mode == FROZEN_WORLD_CLASSIC || mode == FROZEN_WORLD_BUBBLE;
+    auto state = [=](uint8_t slot, uint8_t grade) {
+        BodyWriter body = BodyWriter().U8(1).U8(slot).U32(9).U32(1).U8(grade);
+        if (hasFever) body.U8(99);
+        return body.U32(1).U8(2);
+    };
+    return {.mode = mode,
+            .only = std::move(only),
+            .play = FallenWorld::Play,
+            .leadIn = 8,
+            .isDanceTime = isFrozenWorld ? nullptr : GameAtRisk::Moment(GameAtRisk::IsInTheLight),  // its song is drawn
+            .isCeremony = [](SongWorld&) { return Scene::FindFirst<PlayLoop>()->HasEnded(); },
+            .ownObjects = {"UI Background", "M_S_Camera_Frozen", "M_S_Dummy_Zombie"},
+            .strangeMessages = {state(77, 3), state(99, 99), BodyWriter().U8(2).U32(4'000'000'000).U8(99)}};
+}
+const std::vector<std::string> WHAT_THE_STYLE_CHANGES{"Leavers", "Pauses", "OnlyWatching"};
+SURVIVES(FrozenWorldClassic, FallenWorld, Falling(FROZEN_WORLD_CLASSIC))
+SURVIVES(FrozenWorldBubble, FallenWorld, Falling(FROZEN_WORLD_BUBBLE, WHAT_THE_STYLE_CHANGES))
+SURVIVES(ZombieClassic, FallenWorld, Falling(ZOMBIE_CLASSIC, WHAT_THE_STYLE_CHANGES))
+SURVIVES(ZombieBubble, FallenWorld, Falling(ZOMBIE_BUBBLE))
+
 }  // namespace
+
+template <GAMEMODE mode>
+struct WanderedFalls : FallenWorld {
+    WanderedFalls() : FallenWorld({.computers = 3, .mode = mode}) {}
+};
+using FrozenWorldInClassic = WanderedFalls<GAMEMODE::FROZEN_WORLD_CLASSIC>;
+using ZombiesInBubble = WanderedFalls<GAMEMODE::ZOMBIE_BUBBLE>;
+WANDER(FrozenWorldInClassic, FrozenWorldInClassic, )
+WANDER(ZombiesInBubble, ZombiesInBubble, )

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "modes/mole/mole_field.h"
+#include "platform/device/date_time.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
 #include "support/hardships.h"
 #include "support/own_room.h"
+#include "support/wanderer.h"
 
 namespace {
 
@@ -65,4 +67,36 @@ TEST(MoleWalk, TheServersScoreInDigits) {
     SongWorld::ExpectNothingLeft({"Mole_CharManager", "Mole_ClassicManager"});
 }
 
+// On the first of April, and on the day that the texts name.
+TEST(MoleWalk, TwoDaysHaveAFieldOfTheirOwn) {
+    for (auto [month, day, field, picture] : {std::tuple(4, 1, FIELDS[1], "april"), {7, 20, FIELDS[2], "chicken"}}) {
+        auto goTo = [=](LobbyWorld& world) {
+            DateTime now = DateTime::Now();
+            world.servers.Rules.clockAhead = (DateTime(now.Year() + 1, month, day, 12) - now).TotalSeconds();
+        };
+        SongWorld world({.computers = 1, .mode = MOLE_CLASSIC, .player = {.prepare = goTo}});
+        ASSERT_TRUE(world.bench.Shows(field));
+        Hit(world, [] { return SongWorld::PlayLength() >= 7.5; }, 30);
+        world.bench.Look(fmt::format("modes/mole/{}", picture));
+    }
+}
+
+TEST(MoleWalk, ByTouchFromAnOwnRoom) {
+    OwnRoom world(MOLE_CLASSIC);
+    world.StartSong();
+    ASSERT_TRUE(Hit(world, SongWorld::ShowsResult, 150));
+    world.CloseResult();
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.IsInLobby());
+}
+
+SURVIVES(Moles, SongWorld, .mode = MOLE_CLASSIC, .play = Hit, .isDanceTime = nullptr,
+         .strangeMessages = {BodyWriter().U8(1).U8(77).U32(4'000'000'000).U32(4'000'000'000)})
+
 }  // namespace
+
+struct MoleGarden : SongWorld {
+    MoleGarden() : SongWorld({.computers = 2, .mode = GAMEMODE::MOLE_CLASSIC}) {}
+};
+WANDER(MoleGarden, MoleGarden, )
