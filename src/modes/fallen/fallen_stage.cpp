@@ -53,19 +53,29 @@ void FallenStage::EndIfAllHaveFallen() const {
 
 // ---- The end
 
+// Who watches sees one of those who have held out, or nobody has.
+int FallenStage::SlotOfStar(bool isWon) const {
+    int star = FallenChannel::VILLAIN_SLOT;
+    for (const auto& [slot, dancer] : Cast().GetCharCtrl()) {
+        if (IsOwnSlot(slot)) return slot;
+        if (star == FallenChannel::VILLAIN_SLOT && dancer->m_isZombie != isWon) star = slot;
+    }
+    return star;
+}
+
 void FallenStage::StageResult(bool isWon) {
     constexpr glm::vec3 OUT_OF_SIGHT{50'000'000, 0, 0};
     m_isOver = true;
     Cast().FootHoldActive(false);
     EventHub::SpeechBalloonSkip(true);
     if (!isWon) LightDefeat();
+    int star = SlotOfStar(isWon);
     for (const auto& [slot, dancer] : Cast().GetCharCtrl()) {
-        bool isOwn = IsOwnSlot(slot);
-        dancer->Object().SetPosition(isOwn ? glm::vec3(0) : OUT_OF_SIGHT);
+        dancer->Object().SetPosition(slot == star ? glm::vec3(0) : OUT_OF_SIGHT);
         dancer->Object().SetEuler({0, 180, 0});
-        if (!isOwn || !isWon) continue;
-        auto winner = dancer.As<FallenDancer>();
-        winner->Recover();
-        winner->Win();
     }
+    Ref<FallenDancer> winner = DancerIn(star);
+    if (!isWon || !winner) return;
+    winner->Recover();
+    winner->Win();
 }

@@ -27,6 +27,7 @@ protected:
 
 private:
     void OnZombie(int slot, bool isFallen);
+    int SlotOfStar(bool isWon) const;
     CharManager_Ingame& Cast() const;
 
     bool m_isOver = false;

@@ -1,3 +1,4 @@
+#include "events/event_hub.h"
 #include "game_costs.h"
 #include "support/stage_bench.h"
 

@@ -142,6 +142,16 @@ TEST_F(FrozenStage, TheFeverIsFilmedFromNearByAndTheCameraReturns) {
     EXPECT_EQ(shot(), before);
 }
 
+TEST(ZombieStage, WhoWatchesSeesSomebodyWhoHasHeldOut) {
+    StageBench stage{{.mode = ZOMBIE_BUBBLE, .slots = {0, 1, 2}, .ownSlot = 7}};
+    EventHub::Zombie(0, true);
+    FallenStage::Find()->StageResult(true);
+    stage.bench.Step();
+    EXPECT_EQ(stage.Avatar(1).Position(), glm::vec3(0));
+    EXPECT_EQ(stage.StateOf(1), "Win");
+    for (int slot : {0, 2, QUEEN}) EXPECT_GT(stage.Avatar(slot).Position().x, 1000) << slot;
+}
+
 TEST(ZombieStage, HumansRankAboveZombies) {
     StageBench stage{{.mode = ZOMBIE_CLASSIC, .slots = {0, 1, 2}}};
     EventHub::Zombie(1, true);

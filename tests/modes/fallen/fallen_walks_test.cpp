@@ -19,7 +19,7 @@ namespace {
 
 using enum GAMEMODE;
 
-const std::vector<std::string> ON_STAGE{"NameTag", "Lv. "};
+const std::vector<std::string> ON_STAGE{"NameTag", "Lv. ", "Gentleman\" at", "Lady\" at"};
 
 class FallenWalk : public testing::TestWithParam<GAMEMODE> {
 protected:

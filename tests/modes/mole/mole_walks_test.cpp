@@ -49,7 +49,8 @@ TEST(MoleWalk, TheServersScoreInDigits) {
     auto playTo = [&](double seconds) {
         return Hit(world, [&] { return SongWorld::PlayLength() >= seconds; }, 100);
     };
-    ASSERT_TRUE(playTo(3));
+    auto isCounted = [&] { return bench.Get<Sprite>("MOLE_UI/CountDown/Ready").Alpha() > 0; };
+    ASSERT_TRUE(bench.StepUntil(isCounted, 20));
     bench.Look("modes/mole/begin");
     ASSERT_TRUE(playTo(9));
     bench.Look("modes/mole/plain");
