@@ -3,7 +3,7 @@
 
 namespace Local {
 
-// A villain dances along, and mostly badly. Whoever does worse than it in a mission has fallen for the rest of the song.
+// A villain dances along, and mostly badly. Whoever does worse than it in a mission has fallen for good.
 class FallenGame : public SongGame {
 public:
     FallenGame(Room& room, Style style, double leadIn);

@@ -153,7 +153,7 @@ void Queen(Costume& it) {
 constexpr std::pair<const char*, void (*)(Costume&)> COSTUMES[] = {
     {"set_01", Uniform}, {"set_02", Bear},     {"set_03", Hoodie},   {"set_04", Wizard},
     {"set_05", Sailor},  {"set_06", Hiker},    {"courier", Courier}, {"skating", Skater},
-    {"zombie", Zombie},  {"ruzizoz", Ruzizoz}, {"queen", Queen},    {"", Monster}};
+    {"zombie", Zombie},  {"ruzizoz", Ruzizoz}, {"queen", Queen},     {"", Monster}};
 
 Solid GraveStone() {
     Solid stone;

@@ -1,7 +1,7 @@
 #pragma once
 #include "play/net/mode_channel.h"
 
-// The plain dance of either style, where the server also says who has fallen out of it, and how well the villain danced.
+// The plain dance of either style, where the server also says who has fallen and how well the villain danced.
 class FallenChannel : public FeverChannel {
 public:
     static constexpr int VILLAIN_SLOT = 99;

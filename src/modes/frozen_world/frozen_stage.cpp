@@ -24,8 +24,8 @@ void FrozenStage::Prepare(CharCtrl_Ingame& dancer) const {
     FIGURE figure = dancer.m_Figure;
     bool isKid = figure == M3 || figure == F3;
     if (!isKid && figure != M1 && figure != F2 && figure != M4 && figure != F4) return;
-    auto ice = ParticleManager::Inst()->GetParticleInfo(isKid ? PARTICLE_TYPE::Frozen_Kid_Ice
-                                                              : PARTICLE_TYPE::Frozen_AD_Ice);
+    auto ice =
+        ParticleManager::Inst()->GetParticleInfo(isKid ? PARTICLE_TYPE::Frozen_Kid_Ice : PARTICLE_TYPE::Frozen_AD_Ice);
     if (ice) dancer.m_Info->GetCharRnd()->SetTransformObj(ice, false);
 }
 
@@ -72,5 +72,6 @@ void FrozenStage::OnFall() {
 }
 
 void FrozenStage::LightDefeat() const {
-    if (Ref<SpotlightManager> light = SpotlightManager::Inst()) light->TurnOnSpotlight(SpotlightManager::ColorEnum::BLUE);
+    if (Ref<SpotlightManager> light = SpotlightManager::Inst())
+        light->TurnOnSpotlight(SpotlightManager::ColorEnum::BLUE);
 }

@@ -71,6 +71,7 @@ public:
 
     void Play(float beat, Callback<double()> clock, TellResult tell);
     void OnReset();  // all holes are free again
+
     void ShowMole(MoleType type, uint32_t mission, MoleTiming timing);  // in one that is drawn for all players
     void SetScore(uint32_t score);
     void TakeCountDown(SceneObject& countDown);  // to a place where it covers no hole

@@ -4,5 +4,5 @@
 class SceneObject;
 class Sprite;
 
-// Shows the picture in place of the stage, behind those who are still on it. Whoever asks for it destroys it in the end.
+// Shows the picture in place of the stage, behind those who are on it. Whoever asks for it destroys it in the end.
 Ref<SceneObject> HideStageBehind(const Sprite& picture);

@@ -19,8 +19,12 @@ BENCHMARK_CAPTURE(FallingFrames, Zombies, GAMEMODE::ZOMBIE_CLASSIC)->Unit(benchm
 void TenGames(benchmark::State& state, GAMEMODE mode) {
     GameCosts::MeasureTenGames(state, mode);
 }
-BENCHMARK_CAPTURE(TenGames, FrozenWorldClassic, GAMEMODE::FROZEN_WORLD_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(10);
-BENCHMARK_CAPTURE(TenGames, FrozenWorldBubble, GAMEMODE::FROZEN_WORLD_BUBBLE)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK_CAPTURE(TenGames, FrozenWorldClassic, GAMEMODE::FROZEN_WORLD_CLASSIC)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(10);
+BENCHMARK_CAPTURE(TenGames, FrozenWorldBubble, GAMEMODE::FROZEN_WORLD_BUBBLE)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(10);
 BENCHMARK_CAPTURE(TenGames, Moles, GAMEMODE::MOLE_CLASSIC)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 }  // namespace

@@ -7,10 +7,10 @@
 #include "platform/scene/scene.h"
 #include "platform/stage/animator.h"
 #include "platform/stage/mesh_renderer.h"
+#include "platform/ui/sprite.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/dancers/head_judge.h"
-#include "platform/ui/sprite.h"
 #include "support/game_channel.h"
 #include "support/stage_bench.h"
 

@@ -26,8 +26,8 @@ protected:
     static bool IsFrozenWorld() { return GetParam() == FROZEN_WORLD_CLASSIC || GetParam() == FROZEN_WORLD_BUBBLE; }
     static bool IsClassic() { return !CustomFunction::IsBubbleMode(GetParam()); }
     static std::string Picture(const std::string& name) {
-        return fmt::format("modes/{}/{}_{}", IsFrozenWorld() ? "frozen_world" : "zombie", IsClassic() ? "classic" : "bubble",
-                           name);
+        return fmt::format("modes/{}/{}_{}", IsFrozenWorld() ? "frozen_world" : "zombie",
+                           IsClassic() ? "classic" : "bubble", name);
     }
     static std::string Outcome(Bench& bench) {
         return bench.Get<Sprite>(IsFrozenWorld() ? "FROZEN_WORLD_UI/Over/Result" : "ZOMBIE_INGAME_UI/Over/Result")
@@ -53,7 +53,8 @@ TEST_P(FallenWalk, WhoFallsPlaysOnAndWinsWithTheOthers) {
     ASSERT_TRUE(Dancer(bench).DanceUntil([] { return PlayerInfo::Inst()->IsDied; }));
     bench.StepSeconds(0.4);
     bench.SavePicture("screens/" + Picture("hit"));
-    ASSERT_TRUE(Dancer(bench).DanceUntil([end = SongWorld::PlayLength() + 4] { return SongWorld::PlayLength() > end; }));
+    ASSERT_TRUE(
+        Dancer(bench).DanceUntil([end = SongWorld::PlayLength() + 4] { return SongWorld::PlayLength() > end; }));
     bench.Look(Picture("fallen"), ON_STAGE);
     world.servers.Game.Forget();
     world.DanceTo(40);

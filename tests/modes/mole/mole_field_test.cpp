@@ -57,9 +57,16 @@ TEST(MoleTiming, ATapIsWorthWhatItsMomentSays) {
         double late;
         MoleTap worth;
     };
-    for (auto [late, worth] : {Tap{-1.2, MoleTap::Miss}, {-0.38, MoleTap::Miss}, {-0.37, MoleTap::Good},
-                               {-0.13, MoleTap::Good}, {-0.12, MoleTap::Best}, {0.68, MoleTap::Best},
-                               {0.69, MoleTap::Good}, {0.81, MoleTap::Good}, {0.82, MoleTap::Miss}, {1.24, MoleTap::Miss}}) {
+    for (auto [late, worth] : {Tap{-1.2, MoleTap::Miss},
+                               {-0.38, MoleTap::Miss},
+                               {-0.37, MoleTap::Good},
+                               {-0.13, MoleTap::Good},
+                               {-0.12, MoleTap::Best},
+                               {0.68, MoleTap::Best},
+                               {0.69, MoleTap::Good},
+                               {0.81, MoleTap::Good},
+                               {0.82, MoleTap::Miss},
+                               {1.24, MoleTap::Miss}}) {
         std::optional<float> depth = timing.DepthAt(BEAT + late);
         ASSERT_TRUE(depth) << late;
         EXPECT_EQ(GradeTap(Normal, *depth), worth) << late;
@@ -75,9 +82,8 @@ protected:
     MoleField() {
         bench.Load({UITYPE::MOLE_UI});
         field = Ingame_MoleManager::Find();
-        field->Play(0.5f, {&life, [this] { return time; }}, {&life, [this](MoleResult result) {
-                                                                 told.emplace_back(result.mission, int(result.tap));
-                                                             }});
+        field->Play(0.5f, {&life, [this] { return time; }},
+                    {&life, [this](MoleResult result) { told.emplace_back(result.mission, int(result.tap)); }});
     }
     void GoTo(double moment) {
         time = moment;
@@ -110,6 +116,7 @@ TEST_F(MoleField, WhatSinksOwesAMissForEachTap) {
 TEST_F(MoleField, AHelmetTakesTwoTaps) {
     field->ShowMole(Hat, 0, {0, 1});
     GoTo(1);
+    bench.bench.Look("modes/mole/helmet");
     TapAll();
     TapAll();
     TapAll();
@@ -141,7 +148,8 @@ TEST_F(MoleField, TheScoreHasADigitForEachPlace) {
             digits += bench.bench.Get<Sprite>(fmt::format("MOLE_UI/Score/Digit{}", i)).SpriteName().back();
         return digits;
     };
-    for (auto [score, digits] : {std::pair(7u, "0007"), {120u, "0120"}, {9999u, "9999"}, {10'000u, "9999"}, {0u, "0000"}}) {
+    for (auto [score, digits] :
+         {std::pair(7u, "0007"), {120u, "0120"}, {9999u, "9999"}, {10'000u, "9999"}, {0u, "0000"}}) {
         field->SetScore(score);
         EXPECT_EQ(shown(), digits);
     }

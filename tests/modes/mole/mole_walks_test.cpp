@@ -47,7 +47,8 @@ TEST(MoleWalk, TheServersScoreInDigits) {
     SongWorld world({.computers = 3, .mode = MOLE_CLASSIC, .choose = [](auto& room) { room.song = 4; }});
     Bench& bench = world.bench;
     auto playTo = [&](double seconds) {
-        return Hit(world, [&] { return SongWorld::PlayLength() >= seconds; }, 100);
+        return Hit(
+            world, [&] { return SongWorld::PlayLength() >= seconds; }, 100);
     };
     auto isCounted = [&] { return bench.Get<Sprite>("MOLE_UI/CountDown/Ready").Alpha() > 0; };
     ASSERT_TRUE(bench.StepUntil(isCounted, 20));
@@ -77,7 +78,8 @@ TEST(MoleWalk, TwoDaysHaveAFieldOfTheirOwn) {
         };
         SongWorld world({.computers = 1, .mode = MOLE_CLASSIC, .player = {.prepare = goTo}});
         ASSERT_TRUE(world.bench.Shows(field));
-        Hit(world, [] { return SongWorld::PlayLength() >= 7.5; }, 30);
+        Hit(
+            world, [] { return SongWorld::PlayLength() >= 7.5; }, 30);
         world.bench.Look(fmt::format("modes/mole/{}", picture));
     }
 }
