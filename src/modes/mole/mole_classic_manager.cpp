@@ -127,7 +127,7 @@ double Mole_ClassicManager::SongLength() const {
 
 void Mole_ClassicManager::OnResumed(double pauseLength) {
     constexpr double SHORT_PAUSE = 0.5;
-    if (SoundManager::Inst()->BGMLenth() <= PlayLength()) return EndPlay(Music::Stops, EndRequest::Now);
+    if (SoundManager::Inst()->BGMLenth() <= PlayLength()) return EndEarly();
     if (pauseLength > SHORT_PAUSE) CatchUpMusic();
 }
 

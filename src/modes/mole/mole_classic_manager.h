@@ -10,6 +10,7 @@ class Mole_ClassicManager : public PlayLoop {
     COMPONENT(Mole_ClassicManager)
 public:
     void OnCreate() override;
+    void EndEarly() override { EndPlay(Music::Stops, EndRequest::Now); }
 
 protected:
     void BeforeMusic() override { m_NowLoading = false; }

@@ -4,6 +4,7 @@
 #include "platform/device/date_time.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
+#include "server/rooms/rooms.h"
 #include "support/hardships.h"
 #include "support/own_room.h"
 #include "support/wanderer.h"
@@ -82,6 +83,19 @@ TEST(MoleWalk, TwoDaysHaveAFieldOfTheirOwn) {
             world, [] { return SongWorld::PlayLength() >= 7.5; }, 30);
         world.bench.Look(fmt::format("modes/mole/{}", picture));
     }
+}
+
+TEST(MoleWalk, WhoIsLeftAloneMayGo) {
+    SongWorld world({.computers = 2, .mode = MOLE_CLASSIC});
+    for (bool isAlone : {false, true}) {
+        world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
+        world.bench.StepSeconds(0.5);
+        EXPECT_EQ(world.bench.Shows("INGAME_SHORTCUT/Exit"), isAlone);
+    }
+    world.Touch("INGAME_SHORTCUT/Exit");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 15));
+    world.CloseResult();
 }
 
 TEST(MoleWalk, ByTouchFromAnOwnRoom) {
