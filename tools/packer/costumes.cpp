@@ -130,11 +130,30 @@ void Ruzizoz(Costume& it) {
     for (float side : {-1.f, 1.f}) it.hand.Box({0, side * 0.18f, 0.52f}, {0.19f, 0.05f, 0.21f}, GOLD);
 }
 
+// Her crown and her staff are of ice.
+void Queen(Costume& it) {
+    const Color ice = Color::Hex(0x9FE0F7FF);
+    it.AllIn(Color::Hex(0xC9ECFAFF));
+    it.style.trim = it.style.hair = WHITE;
+    it.style.skin = Color::Hex(0xDDEBFAFF);
+    it.style.hairdo = Hair::Long;
+    it.style.hasSkirt = it.style.isLong = it.style.hasBoots = true;
+    it.style.legsCloth = Cloth::Stars;
+    it.style.body.clear();
+    it.head.Ring({0, 0.31f, 0}, 0.15f, 0.025f, ice);
+    for (int spike = 0; spike < 7; ++spike) {
+        float turn = float(spike) * 6.2832f / 7;
+        glm::vec3 foot{0.15f * std::sin(turn), 0.32f, 0.15f * std::cos(turn)};
+        it.head.Tube(foot, foot * glm::vec3(1.25f, 1, 1.25f) + glm::vec3(0, spike ? 0.12f : 0.2f, 0), 0.03f, 0, ice);
+    }
+    it.hand.Tube({0, 0, -0.5f}, {0, 0, 0.7f}, 0.02f, SILVER).Ball({0, 0, 0.78f}, 0.09f, ice);
+}
+
 // By a word of the name; any other set is a monster.
 constexpr std::pair<const char*, void (*)(Costume&)> COSTUMES[] = {
     {"set_01", Uniform}, {"set_02", Bear},     {"set_03", Hoodie},   {"set_04", Wizard},
     {"set_05", Sailor},  {"set_06", Hiker},    {"courier", Courier}, {"skating", Skater},
-    {"zombie", Zombie},  {"ruzizoz", Ruzizoz}, {"", Monster}};
+    {"zombie", Zombie},  {"ruzizoz", Ruzizoz}, {"queen", Queen},     {"", Monster}};
 
 Solid GraveStone() {
     Solid stone;

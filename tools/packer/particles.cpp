@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "packer/artwork.h"
+#include "packer/solid.h"
 
 namespace {
 
@@ -38,9 +39,31 @@ Json Between(float low, float high) {
     return {{"mode", "TWO_CONSTANTS"}, {"min", low}, {"max", high}};
 }
 
+// Crystals around whoever is frozen: high ones behind, low ones before the feet.
+Solid IceBlock(float scale) {
+    Solid ice;
+    const Color colors[] = {Color::Hex(0x9FE0F7FF), Color::Hex(0xCDEFFCFF), Color::Hex(0x7CC8F0FF)};
+    constexpr int CRYSTALS = 13;
+    for (int i = 0; i < CRYSTALS; ++i) {
+        float turn = 6.2832f * float(i) / CRYSTALS, front = std::cos(turn), side = std::sin(turn);
+        float height = (front > 0 ? 0.3f : 0.75f - 0.75f * front) + (i % 3) * 0.13f;
+        glm::vec3 foot = glm::vec3(0.42f * side, 0, 0.32f * front) * scale;
+        glm::vec3 tip = foot * 1.5f + glm::vec3(0, height * scale, 0);
+        ice.Tube(foot, glm::mix(foot, tip, 0.7f), 0.11f * scale, 0.09f * scale, colors[i % 3], 6);
+        ice.Tube(glm::mix(foot, tip, 0.7f), tip, 0.09f * scale, 0, colors[i % 3], 6);
+    }
+    return ice.Ball({0, 0, 0}, glm::vec3(0.6f, 0.07f, 0.5f) * scale, Color::Hex(0xEAF8FFFF));
+}
+
 }  // namespace
 
 void Makers::Particles(const AssetOrder& order, BundleWriter& bundle) {
+    constexpr float KID_SCALE = 0.7f;
+    if (order.name.ends_with("_ice")) {
+        GltfWriter model;
+        IceBlock(order.name.find("kid") == order.name.npos ? 1 : KID_SCALE).AddTo(model, "ice");
+        return bundle.Add("model", order.name, model.Write());
+    }
     const Look* look = &LOOKS[6];
     for (const Look& known : LOOKS)
         if (order.name.find(known.word) != order.name.npos) {

@@ -30,7 +30,10 @@ void Single_Exit::YesOrNoSquence(bool isYes) {
     if (isYes && mode == GAMEMODE::TITLE_BUBBLE) {
         if (Ref<BubbleManager> loop = BubbleManager::Inst()) loop->ForcedEnd(true);
     } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::CLASSIC) {
-        if (auto loop = Scene::FindFirst<InGameManager_Classic>()) loop->ForcedTermination();
+        if (auto loop = Scene::FindFirst<InGameManager_Classic>())
+            loop->ForcedTermination();
+        else if (auto moles = Scene::FindFirst<PlayLoop>())
+            moles->EndEarly();
     } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::BUBBLE) {
         if (Ref<BubbleManager> loop = BubbleManager::Inst()) loop->AllStopBubbleMode();
     }

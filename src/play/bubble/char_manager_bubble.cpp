@@ -170,18 +170,24 @@ void CharManager_Bubble::ChangeTopUser(int slot1, int slot2) {
     if (!fixedPosition) ChangePlaces(slot1, slot2);
 }
 
-void CharManager_Bubble::MoveTop(int slot, bool isReturn) {
+std::optional<glm::vec3> CharManager_Bubble::FrontSpot() const {
     constexpr size_t FRONT_SPOT = 2;  // only a duel's layout ends with it
+    if (m_CharPos.size() != FRONT_SPOT + 1) return std::nullopt;
+    return m_CharPos[FRONT_SPOT]->Position();
+}
+
+void CharManager_Bubble::MoveTop(int slot, bool isReturn) {
     if (fixedPosition) return;
     // Also before another comes to the front, or the first would never find the way back.
     if (Ref<SceneObject> atFront = std::exchange(m_isReturn, false) ? GetAvatar(m_TempSlot) : nullptr)
         StepTo(*atFront, m_TempPos);
     Ref<SceneObject> avatar = GetAvatar(slot);
-    if (isReturn || !avatar || m_CharPos.size() != FRONT_SPOT + 1) return;
+    std::optional<glm::vec3> front = FrontSpot();
+    if (isReturn || !avatar || !front) return;
     m_isReturn = true;
     m_TempSlot = slot;
     m_TempPos = avatar->Position();
-    StepTo(*avatar, m_CharPos[FRONT_SPOT]->Position());
+    StepTo(*avatar, *front);
 }
 
 void CharManager_Bubble::OnOneLeft() {

@@ -29,7 +29,9 @@ protected:
     virtual void ShowHeadJudge(uint32_t mission, uint32_t score, int slot, MISSION_JUDGE judge, int feverCount,
                                uint32_t combo);
     virtual void ChangeTopUser(int slot1, int slot2);
-    virtual void MoveTop(int slot, bool isReturn);
+    void MoveTop(int slot, bool isReturn);
+    // Where a leader dances the show who comes to the front for it; none in a layout without such a place.
+    virtual std::optional<glm::vec3> FrontSpot() const;
 
     virtual bool HasFalls() const { return true; }  // a miss is danced too
     bool IsDuel() const override;

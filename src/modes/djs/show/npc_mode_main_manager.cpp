@@ -2,11 +2,9 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/user_info.h"
-#include "avatar/render/layers.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
-#include "core/stage/stage_loader.h"
 #include "core/tables/table_manager.h"
 #include "core/texts/text_manager.h"
 #include "data/tables/binary_data_reader.h"
@@ -14,6 +12,7 @@
 #include "modes/dj_types.h"
 #include "modes/djs/show/dj_cast.h"
 #include "modes/djs/show/npc_mode_intro_ui_slot.h"
+#include "modes/outcome/backdrop.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
@@ -165,15 +164,10 @@ void NPCMode_MainManager::PlaceDancers(const Users& players, bool haveWon) {
 }
 
 void NPCMode_MainManager::HideStage() {
-    EventHub::HideNameTag(true);
     if (auto director = Scene::FindFirst<CameraCtrl_Base>()) director->ResultCamera();
-    StageLoader::Inst()->SetLayer(Layers::Index(GameLayers::HIDDEN));
     for (UITYPE type : {UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT})
         if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
-    m_background = Templates::Create("Prefab/UI Background", UIManager::Inst()->UIRoot());
-    Ref<Sprite> picture = m_background->FindChild("Sprite")->Get<Sprite>();
-    picture->SetAtlas(ResultBackgroundSprite->GetAtlas());
-    picture->SetSpriteName(ResultBackgroundSprite->SpriteName());
+    m_background = HideStageBehind(*ResultBackgroundSprite);
     m_endingfx->SetParent(nullptr, false);
     m_endingfx->SetLocalPlace(glm::vec3(0), FromEuler(glm::vec3(0)), glm::vec3(1));
     m_endingfx->SetActive(true);

@@ -50,13 +50,13 @@ void ScoreManager_Classic::OnDestroy() {
 }
 
 std::vector<std::shared_ptr<UserInfo>> ScoreManager_Classic::Players() const {
-    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
-    return dancers ? dancers->GetUserInfo() : CharManager_Ingame::Users();
+    Ref<GameCast> cast = GameCast::Find();
+    return cast ? cast->GetUserInfo() : GameCast::Users();
 }
 
 std::vector<int> ScoreManager_Classic::TakeEarlyLeavers() {
-    Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
-    return dancers ? dancers->TakeDisconnectArray() : std::vector<int>();
+    Ref<GameCast> cast = GameCast::Find();
+    return cast ? cast->TakeDisconnectArray() : std::vector<int>();
 }
 
 void ScoreManager_Classic::BindRows() {

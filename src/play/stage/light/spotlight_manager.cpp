@@ -305,7 +305,9 @@ static glm::vec3 EndingLightPlace(GAMEMODE mode) {
 
 void SpotlightManager::TurnOnSpotlight(ColorEnum color) {
     m_spotlightRoot->SetPosition(EndingLightPlace(m_GameMode));
-    if (color == ColorEnum::WHITE) ShowRig();
+    ShowRig();
+    if (color == ColorEnum::WHITE) return;
+    m_spotlightAnimateCoroutine.Stop();
     if (color == ColorEnum::GREEN) SetTint({0, 0.2078f, 0.0274f, 0.3333f}, {0.0078f, 0.396f, 0.0588f, 0.3333f});
     if (color == ColorEnum::BLUE) SetTint({0, 0, 0.0274f, 0.3333f}, {0, 0, 0.0588f, 0.3333f});
 }

@@ -1,0 +1,42 @@
+#include "server/fallen/fallen_game.h"
+
+namespace Local {
+
+FallenGame::FallenGame(Room& room, Style style, double leadIn) : SongGame(room, style) {
+    pace.leadIn = leadIn;
+    song.firstMission = 1;
+}
+
+// Its best is what those miss who touch a few notes only.
+uint8_t FallenGame::DanceAsVillain(uint32_t mission) {
+    constexpr uint8_t MISS = 0, BAD = 1, NORMAL = 2, COOL = 3;
+    if (auto known = villain.find(mission); known != villain.end()) return known->second;
+    uint32_t luck = room.world.Dice() % 100;
+    uint8_t best = song.style == Style::Classic ? NORMAL : COOL;
+    uint8_t grade = luck < 50 ? MISS : luck < 88 ? BAD : best;
+    Tell(2, BodyWriter().U32(mission).U8(grade));
+    return villain[mission] = grade;
+}
+
+void FallenGame::TellScore(const Performance& dancer, const ScoreReport& report) {
+    constexpr uint8_t DANCES = 1, HAS_FALLEN = 2;
+    if (report.grade < DanceAsVillain(report.mission)) fallen.insert(dancer.uid);
+    BodyWriter notice = BodyWriter().U8(uint8_t(dancer.slot)).U32(report.mission).U32(report.score).U8(report.grade);
+    if (song.style == Style::Classic) notice.U8(report.fever);
+    Tell(ScoreMessage(), notice.U32(report.combo).U8(fallen.contains(dancer.uid) ? HAS_FALLEN : DANCES));
+    EndWithoutPeople();
+}
+
+// Otherwise the players' clients say so.
+void FallenGame::EndWithoutPeople() {
+    constexpr double SECONDS_OF_OUTCOME = 3;
+    auto hasFallen = [this](const auto& dancer) { return fallen.contains(dancer.first); };
+    if (!HasPeoplePlaying() && std::ranges::all_of(performances, hasFallen))
+        After(SECONDS_OF_OUTCOME, [this] { Finish(); });
+}
+
+// The zombies, and the queen of the frozen world.
+static const GameOf<FallenGame> s_fallenGames[] = {
+    {{24}, Style::Classic, 7.0}, {{25}, Style::Bubble, 4.0}, {{52}, Style::Classic, 4.0}, {{53}, Style::Bubble, 4.0}};
+
+}  // namespace Local

@@ -1,0 +1,64 @@
+#include "core/stage/stage_loader.h"
+#include "modes/fallen/fallen_channel.h"
+#include "modes/team/team_rows.h"
+#include "play/scenes/ingame_bubble_scene_ctrl.h"
+#include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "play/stage_records.h"
+
+class FrozenWorld_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
+    COMPONENT(FrozenWorld_ClassicSceneCtrl)
+};
+REFLECT(FrozenWorld_ClassicSceneCtrl, InGame_ClassicSceneCtrl)
+
+class FrozenWorld_BubbleSceneCtrl : public InGame_BubbleSceneCtrl {
+    COMPONENT(FrozenWorld_BubbleSceneCtrl)
+};
+REFLECT(FrozenWorld_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
+
+namespace {
+
+void SetUpFrozenWorld(ModeRow& row) {
+    row.launch.background = BGType::FrozenWorld;
+    row.launch.clearsSingleGame = true;
+    std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::FROZEN_WORLD_UI);
+    row.buildUp.boardScreen = UITYPE::FROZEN_WORLD_UI;
+    row.buildUp.camera = "Camera/M_S_Camera_Frozen";
+    row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::FROZEN); };
+    row.buildUp.lastPause = 0;
+    row.rules.leadIn = 4;
+    row.rules.hasCameraCuts = false;
+    row.rules.leaderTakesTheTop = false;
+    row.channel = MakeChannel<FallenChannel>;
+}
+
+ModeRow FrozenWorldClassic() {
+    ModeRow row = ModeRow::PlainClassic();
+    SetUpFrozenWorld(row);
+    std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_KEYNOTEBAR, UITYPE::FROZEN_KEYNOTEBAR);
+    row.launch.scene = SCENE::INGAME_FROZEN_WORLD_CLASSIC;
+    row.launch.object = row.launch.avatars = "FrozenWorld_CharManager_Classic";
+    row.buildUp.loop = "FrozenWorld_ClassicManager";
+    row.buildUp.afterScreens = LeaveGradesToTheHeads;
+    row.rules.numbersItsReports = true;
+    return row;
+}
+
+ModeRow FrozenWorldBubble() {
+    ModeRow row = ModeRow::PlainBubble();
+    SetUpFrozenWorld(row);
+    row.launch.scene = SCENE::INGAME_FROZEN_WORLD_BUBBLE;
+    row.launch.object = row.launch.avatars = "FrozenWorld_CharManager_Bubble";
+    row.buildUp.loop = "FrozenWorld_BubbleManager";
+    row.buildUp.hidesExit = true;
+    row.rules.pingsAtOnce = true;
+    row.rules.hasPeriodicReports = false;
+    row.rules.leaderLight = LeaderLight::Off;
+    return row;
+}
+
+const ModeRow::Registration FROZEN_WORLD_ROWS[] = {
+    {{GAMEMODE::FROZEN_WORLD_CLASSIC}, FrozenWorldClassic},
+    {{GAMEMODE::FROZEN_WORLD_BUBBLE}, FrozenWorldBubble},
+};
+
+}  // namespace
