@@ -21,7 +21,7 @@
 #include "play/result/result_keeper.h"
 #include "room/emotes/emotion_manager.h"
 
-REFLECT(InGameManager_Suika, GameLoop, FIELDS(m_suikaSlots, m_resSuikaObj))
+REFLECT(InGameManager_Suika, GameLoop, FIELDS(m_suikaSlots, m_resSuikaObj), METHODS(OnSmile, OnQuestion))
 
 void InGameManager_Suika::OnCreate() {
     GameLoop::OnCreate();

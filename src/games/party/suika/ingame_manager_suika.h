@@ -33,8 +33,8 @@ public:
     // ---- The player's avatar shows it to everybody
     void OnEmotion(const std::string& name) const;
     void OnSweat() const { Emote("LG_Sweat"); }
-    void OnSmile() const { Emote("LG_Smile"); }
-    void OnQuestion() const { Emote("LG_Question"); }
+    void OnSmile() { Emote("LG_Smile"); }
+    void OnQuestion() { Emote("LG_Question"); }
     void OnHandCuff() const { Emote("LG_handcuff"); }
     void HighScoreEmotion(int score);
 

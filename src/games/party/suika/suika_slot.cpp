@@ -58,13 +58,13 @@ void Suika_Slot::Init(const UserInfo& user, SceneObject& avatar) {
 
 // ---- How far the player has got
 
-void Suika_Slot::SetProgress(int id) {
+bool Suika_Slot::SetProgress(int id) {
     SuikaTable::Row row = SuikaTable::Find(id);
-    if (!row) return;
+    if (!row) return false;
     Score = id;
-    bool isShown = m_objHighScore && m_tableData == row;
-    m_tableData = row;
-    if (!isShown) HighScoreIconUpdate(id);
+    if (std::exchange(m_tableData, row) == row && m_objHighScore) return false;
+    HighScoreIconUpdate(id);
+    return true;
 }
 
 void Suika_Slot::HighScoreIconUpdate(int id) {
@@ -90,9 +90,9 @@ void Suika_Slot::OnEvent(eSuika_Param param, const std::string& text) {
     if (param != eSuika_Param::NETWORK || number(1) != m_slotNum) return;
     if (words[0] == "SINK") m_slotSinkSprite->SetAlpha(1);
     if (words[0] != "UPDATE") return;
-    int id = number(2);
-    SetProgress(id);
-    if (m_isPlayer && id >= FIRST_RECORD && id <= LAST_RECORD) InGameManager_Suika::inst()->HighScoreEmotion(Score);
+    bool isNew = SetProgress(number(2));
+    if (isNew && m_isPlayer && Score >= FIRST_RECORD && Score <= LAST_RECORD)
+        InGameManager_Suika::inst()->HighScoreEmotion(Score);
 }
 
 // ---- What they say and show

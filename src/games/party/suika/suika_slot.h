@@ -31,7 +31,7 @@ public:
 private:
     void OnEvent(eSuika_Param param, const std::string& text);
     void Chat(const std::string& name, const std::string& text, ChatType type);
-    void SetProgress(int id);
+    bool SetProgress(int id);  // false when the icon stays
     void HighScoreIconUpdate(int id);
 
     Ref<SceneObject> m_taken;  // all that a free slot hides

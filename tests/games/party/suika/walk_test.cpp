@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
+#include "events/event_hub.h"
 #include "games/party/suika/suika_slot.h"
 #include "games/party/suika/tuning/test_panel.h"
 #include "games/party/suika/whale/lucky_coins.h"
@@ -11,7 +11,9 @@
 #include "server/items/belongings.h"
 #include "server/suika/whale_coins.h"
 #include "support/hardships.h"
-#include "whale_world.h"
+#include "support/heard.h"
+#include "support/wanderer.h"
+#include "games/party/suika/whale_world.h"
 
 namespace {
 
@@ -140,10 +142,17 @@ TEST(Whale, NailsAndLuckyCoins) {
     EXPECT_EQ(world.Whales().players.at(world.Me().Uid()).luckyCoins, nail ? 1u : 2u);
 }
 
-// Alone: the pile grows over the top, and the stake is lost.
+// Alone, and the whole way by touch: the pile grows over the top, and the stake is lost.
 TEST(Whale, AloneUntilItSinks) {
-    Alone world;
+    WhaleWorld world({}, SongWorld::Start::Later);
     Bench& bench = world.bench;
+    world.Touch("Choices/Mode");
+    EXPECT_TRUE(world.Shows("Mode 73"));
+    bench.Look("games/suika/modes");
+    world.Touch("Apply");
+    world.Touch("START_BUTTON/Start");
+    world.WaitForSong();
+    world.Begin();
     EXPECT_EQ(world.Own<Local::Belongings>().gold, 9500u);
     world.Overfill();
     ASSERT_TRUE(bench.StepUntil([&] { return world.Board().isSink(); }));
@@ -157,11 +166,15 @@ TEST(Whale, AloneUntilItSinks) {
     world.CloseResult();
     EXPECT_EQ(PlayerInfo::Inst()->Gold(), 9500u);
     WhaleWorld::ExpectNothingLeft({"Ingame_Whale", "DanceTable", "Portrait_Camera"});
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.IsInLobby());
 }
 
 TEST(Whale, AgainstFiveTwice) {
     WhaleWorld world;
     Bench& bench = world.bench;
+    Heard told(EventHub::OnSystemMessage);
     bench.StepSeconds(2.5);
     bench.Look("games/suika/intro");
     world.Begin();
@@ -185,10 +198,10 @@ TEST(Whale, AgainstFiveTwice) {
     bench.StepSeconds(2);
     bench.Look("games/suika/result_won");
     EXPECT_EQ(world.Own<Local::Belongings>().gold, 12'500u);
-    EXPECT_EQ(PlayerPrefsManager::GetWhaleResultMsg(), "You got 5 whale coins (5 of 10 today).");
     world.CloseResult();
     bench.Look("games/suika/coins");
-    EXPECT_EQ(PlayerPrefsManager::GetWhaleResultMsg(), "");  // the room has told it
+    using Told = std::vector<std::tuple<std::string>>;
+    EXPECT_EQ(told.All(), Told{{"You got 5 whale coins (5 of 10 today)."}});
 
     while (world.Room().Count(Local::Role::Player) < 6) world.AddComputer();
     bench.StepSeconds(1);
@@ -205,6 +218,7 @@ TEST(Whale, AgainstFiveTwice) {
 
     world.RestartClient();
     ASSERT_TRUE(world.IsInLobby());
+    EXPECT_EQ(told.Count(), 1);
     EXPECT_EQ(PlayerInfo::Inst()->Gold(), 12'000u);
     EXPECT_EQ(Local::WhaleCoins::CollectedToday(world.servers, world.Account()), 5u);
 }
@@ -278,5 +292,7 @@ bool Drop(SongWorld& world, const GameAtRisk::Condition& condition, double limit
 
 SURVIVES(Whale, WhaleWorld, .mode = GAMEMODE::QUIZ_SUIKA_GOLD, .play = Drop, .progress = SecondsPlayed, .middle = 10,
          .end = 40, .pauses = {2, 6, 12}, .leadIn = 3, .isDanceTime = nullptr, .ownObjects = {"Ingame_Whale", "SUIKA_UI"})
+
+WANDER(MergeGame, WhaleWorld)
 
 }  // namespace
