@@ -51,8 +51,7 @@ Market::Market(GameWorld& world) : Family(world) {
     On(305, 23, [](Request& request) {
         constexpr uint32_t FEES = 1, COUNT = 2, WHALE_COINS = 7;
         uint32_t coins = WhaleCoins::CollectedToday(request.world, request.account);
-        request.Done(
-            BodyWriter().U8(3).U32(FEES).U32(FEE).U32(COUNT).U32(MOST_OFFERS).U32(WHALE_COINS).U32(coins));
+        request.Done(BodyWriter().U8(3).U32(FEES).U32(FEE).U32(COUNT).U32(MOST_OFFERS).U32(WHALE_COINS).U32(coins));
     });
     MayRefuse(450, [](Request& request) { request.SkipRest(), request.Refuse(); });
 }

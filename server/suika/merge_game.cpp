@@ -29,12 +29,12 @@ void MergeGame::OnSeed(const Member& member, uint32_t seed) {
 }
 
 void MergeGame::OnStartNamed() {
-    constexpr int EARLIEST = 6, KINDS_OF_PATIENCE = 4, ONE_IN = 8;
+    constexpr int EARLIEST = 6, KINDS_OF_PATIENCE = 4, ONE_IN = 12;
     for (const Member* member : room.Players()) {
         if (!member->IsComputer()) continue;
         bool isMaster = HasPeoplePlaying() && room.world.Dice() % ONE_IN == 0;
         int givesUpAt = isMaster ? LAST_ANIMAL : EARLIEST + int(room.world.Dice() % KINDS_OF_PATIENCE);
-        LetPlay(member->Uid(), givesUpAt, isMaster ? 2.5 : 1);
+        LetPlay(member->Uid(), givesUpAt, isMaster ? 4 : 1);
     }
 }
 

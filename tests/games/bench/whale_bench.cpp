@@ -13,21 +13,25 @@ namespace {
 void FullBox(benchmark::State& state) {
     WhaleWorld world({.computers = 5});
     world.Begin();
+    std::vector<Ref<Body2D>> bodies;
     for (int i = 0; i < 60; ++i) {
         Ref<CollisionDetector> animal = world.Put(11, {float(i % 8) * 50 - 175, 30 + 46 * float(i / 8)});
         animal->Object().SetLocalScale(glm::vec3(0.19f));
+        bodies.push_back(animal->Object().Get<Body2D>());
     }
     world.bench.StepSeconds(1);
     // A busy machine holds up any frame, but not the same one each time.
     std::vector<double> shortest(150, 1000);
     for (auto _ : state) {
         for (size_t i = 0; i < shortest.size(); ++i) {
+            bodies[i % bodies.size()]->AddImpulse({0, 4});
             auto before = std::chrono::steady_clock::now();
             world.bench.Step();
             std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - before;
             shortest[i] = std::min(shortest[i], took.count());
         }
     }
+    if (WhaleWorld::Board().isSink()) state.SkipWithError("the box has overflowed");
     state.counters["ms_a_frame_limit_1"] = std::reduce(shortest.begin(), shortest.end()) / double(shortest.size());
 }
 BENCHMARK(FullBox)->Unit(benchmark::kMillisecond)->Iterations(5);
@@ -41,7 +45,7 @@ void TenMergeGames(benchmark::State& state) {
         world.Begin();
         for (int i = 0; i < 10; ++i) world.Put(1 + i % 5, {float(i % 5) * 80 - 160, 100 + 100 * float(i / 5)});
         world.bench.StepSeconds(2);
-        world.MakeTheLast();
+        for (int step = 2; step <= 11; ++step) world.Whales().Rise(world.Computer(0), step);
         world.WaitForResult();
         world.CloseResult();
         world.bench.StepSeconds(5);

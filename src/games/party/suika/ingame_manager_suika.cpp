@@ -109,8 +109,7 @@ void InGameManager_Suika::UpdateHighScore(int id, bool isReset) {
 int InGameManager_Suika::GetNextSuika() const {
     constexpr int UNKNOWN = -1, ROLLS = 100;
     Ref<Suika_Slot> slot = OwnSlot();
-    SuikaTable::Row row =
-        SuikaTable::GetInsance()->GetPercentData(slot ? slot->Score : UNKNOWN, Chance::Int(0, ROLLS));
+    SuikaTable::Row row = SuikaTable::GetInsance()->GetPercentData(slot ? slot->Score : UNKNOWN, Chance::Int(0, ROLLS));
     return row ? row->Id : SuikaINI::DEFAULT_SCORE;
 }
 

@@ -37,7 +37,8 @@ void NetScenario_IngameSuika::RecvScore(uint8_t subType, Packet& packet) {
 }
 
 void NetScenario_IngameSuika::RepeatNews(int slot) const {
-    if (auto progress = m_progress.find(slot); progress != m_progress.end()) Tell(Type::UPDATE, {slot, progress->second});
+    if (auto progress = m_progress.find(slot); progress != m_progress.end())
+        Tell(Type::UPDATE, {slot, progress->second});
     if (m_sunk.contains(slot)) Tell(Type::SINK, {slot});
 }
 

@@ -2,8 +2,8 @@
 #include "games/party/suika/suika_types.h"
 #include "play/net/mode_channel.h"
 
-// What the merge game says and hears: how far each player has got, whose whale has sunk, and the end. The news go out as
-// texts on the game's event channel.
+// What the merge game says and hears: how far each player has got, whose whale has sunk, and the end. The news go out
+// as texts on the game's event channel.
 class NetScenario_IngameSuika : public ModeChannel {
 public:
     void Request(eRecvPacketType_Suika type, int step = 0) const;  // UPDATE and SINK; nothing else is sent
@@ -11,7 +11,7 @@ public:
     // What has become of this player so far, once more: it came before the slot was theirs.
     void RepeatNews(int slot) const;
 
-    bool clearGame = false;  // the player has cleared the board
+    bool clearGame = false;                    // the player has cleared the board
     std::optional<int> gainWhaleCoin() const;  // none unless they have
     QuizResultData quizResultData{.nowGameMode = GAMEMODE::QUIZ_SUIKA_GOLD, .goodsType = DiceGoodsType::Gold};
 

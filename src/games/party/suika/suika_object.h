@@ -9,8 +9,8 @@ class TestPanel;
 
 #define CREATE_STATE_LIST(X) X(ICON, 0) X(DROP_CREATE, 1) X(CRASH_CREATE, 2)
 
-// A piece as the table describes it: an icon beside a player, or one that the tuning panel has dropped. What players drop
-// themselves are the animals of the whale's board.
+// A piece as the table describes it: an icon beside a player, or one that the tuning panel has dropped. What players
+// drop themselves are the animals of the whale's board.
 class SuikaObject : public Component {
     COMPONENT(SuikaObject)
 public:

@@ -73,8 +73,7 @@ void Suika_Slot::HighScoreIconUpdate(int id) {
     if (!m_objHighScore) return;
     m_objHighScore->StopRigidBody();
     float size = m_tableData->size, most = SuikaINI::PROFILE_ICON_SIZE;
-    if (size > most)
-        m_objHighScore->Object().SetLocalScale(glm::vec3(InGameManager_Suika::ResizeIcon(size, most)));
+    if (size > most) m_objHighScore->Object().SetLocalScale(glm::vec3(InGameManager_Suika::ResizeIcon(size, most)));
     for (const Ref<Tween>& tween : m_popIn) {
         tween->ResetToBeginning();
         tween->PlayForward();

@@ -5,6 +5,7 @@
 #include "games/party/suika/suika_slot.h"
 #include "games/party/suika/tuning/test_panel.h"
 #include "games/party/suika/whale/lucky_coins.h"
+#include "games/party/suika/whale_world.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -13,7 +14,6 @@
 #include "support/hardships.h"
 #include "support/heard.h"
 #include "support/wanderer.h"
-#include "games/party/suika/whale_world.h"
 
 namespace {
 
@@ -81,7 +81,8 @@ TEST(Whale, PiecesFallByTouchAndByTheClock) {
     EXPECT_FALSE(second->Object().IsChildOf(bench.Find("Dropper")));
     // The guide ends on what lies below.
     EXPECT_TRUE(bench.StepUntil([&] { return world.HasPiece(); }, 3));
-    world.Put(9, {0, 100});
+    world.Put(11, {-105, 110});
+    bench.Find("Dropper").SetLocalPosition({-55, 312, 0});
     bench.StepSeconds(1.5);
     float floor = world.Board().Object().ToWorld({0, -266, 0}).y;
     EXPECT_GT(bench.Find("Guide/Spot").Position().y, floor + 0.2f);
@@ -92,6 +93,31 @@ TEST(Whale, PiecesFallByTouchAndByTheClock) {
     bench.Step(3);
     EXPECT_FALSE(third);
     EXPECT_TRUE(world.HasPiece());
+}
+
+// Somebody plays in earnest: each piece goes to one of its kind, or to the lowest place. Whatever merges, pops or rolls
+// away meanwhile, there is always a next one.
+TEST(Whale, OneDropAfterTheOther) {
+    Alone world;
+    SceneObject& dropper = world.bench.Find("Dropper");
+    for (int drop = 0; drop < 150 && !world.Board().isSink(); ++drop) {
+        ASSERT_TRUE(world.bench.StepUntil([&] { return world.HasPiece() || world.Board().isSink(); }, 5)) << drop;
+        if (world.Board().isSink()) break;
+        int type = world.Hanging().Type();
+        float x = 50, best = -1000;
+        for (const Ref<CollisionDetector>& piece : world.Board().Object().GetAllInChildren<CollisionDetector>()) {
+            glm::vec3 at = piece->Object().LocalPosition();
+            float worth = piece->Type() == type ? 1000 + at.y : -at.y;
+            if (piece->Object().IsChildOf(dropper) || worth < best) continue;
+            best = worth;
+            x = at.x;
+        }
+        dropper.SetLocalPosition({std::clamp(x, -110.0f, 210.0f), dropper.LocalPosition().y, 0});
+        world.Board().OnSpawnAnimal();
+        world.bench.Step(6);
+    }
+    EXPECT_GE(world.Board().Board().Largest(), 6);
+    world.bench.Look("games/suika/pile");
 }
 
 TEST(Whale, ATurnOfThePhoneMovesNothingInTheBox) {
@@ -244,9 +270,10 @@ TEST(Whale, DevelopersTuneThePieces) {
     bench.Step(2);
     bench.Look("games/suika/tuning");
     bench.Touch("Tuning/Controls/MassUp");
-    EXPECT_EQ(bench.Get<Label>("Tuning/Controls/Mass").Text(), "mess:11.0");
+    EXPECT_EQ(bench.Get<Label>("Tuning/Controls/Mass").Text(), "mess:10.9");
     bench.Touch("Tuning/Controls/FrictionDown");
     EXPECT_EQ(bench.Get<Label>("Tuning/Controls/Friction").Text(), "fric:0.39");
+    world.Board().isActive = false;  // else the player's own pieces fall onto the pile, and it sinks
     size_t pieces = 0;
     for (size_t drops : {11, 6, 8, 7}) {  // from the second layout on
         bench.Touch("Tuning/Controls/AllCreate");
@@ -282,7 +309,8 @@ bool Drop(SongWorld& world, const GameAtRisk::Condition& condition, double limit
     constexpr double LONG_ENOUGH = 60;
     for (double time = 0; time < limit; time += 0.5) {
         if (condition()) return true;
-        bool isPlaying = !PlayerInfo::Inst()->IsObserver() && Scene::FindFirst<AnimalSpawner>() && WhaleWorld::Board().isActive;
+        bool isPlaying =
+            !PlayerInfo::Inst()->IsObserver() && Scene::FindFirst<AnimalSpawner>() && WhaleWorld::Board().isActive;
         if (isPlaying) WhaleWorld::Board().OnSpawnAnimal();
         if (isPlaying && SecondsPlayed(world) > LONG_ENOUGH) static_cast<WhaleWorld&>(world).MakeTheLast();
         world.bench.StepSeconds(0.5);
@@ -291,7 +319,8 @@ bool Drop(SongWorld& world, const GameAtRisk::Condition& condition, double limit
 }
 
 SURVIVES(Whale, WhaleWorld, .mode = GAMEMODE::QUIZ_SUIKA_GOLD, .play = Drop, .progress = SecondsPlayed, .middle = 10,
-         .end = 40, .pauses = {2, 6, 12}, .leadIn = 3, .isDanceTime = nullptr, .ownObjects = {"Ingame_Whale", "SUIKA_UI"})
+         .end = 40, .pauses = {2, 6, 12}, .leadIn = 3, .isDanceTime = nullptr,
+         .ownObjects = {"Ingame_Whale", "SUIKA_UI"})
 
 WANDER(MergeGame, WhaleWorld)
 

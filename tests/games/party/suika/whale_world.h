@@ -8,8 +8,8 @@
 #include "server/suika/merge_game.h"
 #include "support/song_world.h"
 
-// A merge game. Nobody has the patience to build up a large pile by drops, so a test lays animals onto the board as if it
-// had been played before: they fall, and everything else happens by itself.
+// A merge game. Nobody has the patience to build up a large pile by drops, so a test lays animals onto the board as if
+// it had been played before: they fall, and everything else happens by itself.
 struct WhaleWorld : SongWorld {
     explicit WhaleWorld(const Options& options = {.computers = 5}, Start start = Start::AtOnce)
         : SongWorld(ForWhales(options), start) {}
@@ -22,8 +22,8 @@ struct WhaleWorld : SongWorld {
         return Board().Drop(type, Board().Object().ToWorld({50 + place.x, -266 + place.y, 0}));
     }
     void MakeTheLast() {
-        Put(10, {-100, 110});
-        Put(10, {100, 110});
+        Put(10, {0, 100});
+        Put(10, {10, 290});
     }
     void Overfill() {
         for (int i = 0; i < 4; ++i) Put(11, {i % 2 ? 80 : -80, 130 + 190 * i});

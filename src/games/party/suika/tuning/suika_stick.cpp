@@ -32,7 +32,8 @@ void SuikaStick::Follow() {
     if (!touch || !camera) return;
     glm::vec3 point = Object().ToLocal(camera->ScreenToWorld({touch->position, 0}));
     m_stick->SetLocalPosition({CheckRadius({point.x, point.y, 0}).x, m_ground->LocalPosition().y, 0});
-    if (m_label) m_label->SetText(fmt::format("{:.1f}, {:.1f}", m_stick->LocalPosition().x, m_stick->LocalPosition().y));
+    if (m_label)
+        m_label->SetText(fmt::format("{:.1f}, {:.1f}", m_stick->LocalPosition().x, m_stick->LocalPosition().y));
 }
 
 void SuikaStick::EventPress(bool isPressed) {

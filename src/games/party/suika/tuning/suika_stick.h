@@ -9,7 +9,7 @@ class SuikaStick : public Component {
 public:
     void OnStart() override;
 
-    glm::vec3 GetMoveVecter() const;  // of the knob from the pad's middle
+    glm::vec3 GetMoveVecter() const;               // of the knob from the pad's middle
     glm::vec3 CheckRadius(glm::vec3 point) const;  // held within the pad
 
 private:

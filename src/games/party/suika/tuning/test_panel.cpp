@@ -27,11 +27,33 @@ struct Drop {
     glm::vec2 place;
 };
 const std::vector<Drop> LAYOUTS[] = {
-    {{1, {-180, -300}}, {3, {-120, -290}}, {5, {-30, -270}}, {7, {90, -250}}, {9, {-90, -120}}, {5, {150, -110}}, {2, {180, -290}}},
-    {{1, {-185, -300}}, {4, {-130, -280}}, {10, {10, -215}}, {2, {140, -295}}, {3, {185, -285}}, {8, {-120, -100}}, {5, {150, -200}},
-     {5, {50, -60}}, {1, {-185, -240}}, {4, {130, -100}}, {3, {185, -150}}},
+    {{1, {-180, -300}},
+     {3, {-120, -290}},
+     {5, {-30, -270}},
+     {7, {90, -250}},
+     {9, {-90, -120}},
+     {5, {150, -110}},
+     {2, {180, -290}}},
+    {{1, {-185, -300}},
+     {4, {-130, -280}},
+     {10, {10, -215}},
+     {2, {140, -295}},
+     {3, {185, -285}},
+     {8, {-120, -100}},
+     {5, {150, -200}},
+     {5, {50, -60}},
+     {1, {-185, -240}},
+     {4, {130, -100}},
+     {3, {185, -150}}},
     {{7, {-140, -250}}, {8, {10, -240}}, {3, {120, -285}}, {7, {140, -170}}, {5, {-60, -110}}, {3, {40, -100}}},
-    {{4, {-165, -280}}, {1, {-100, -300}}, {5, {-30, -270}}, {6, {80, -260}}, {5, {165, -200}}, {6, {-120, -180}}, {3, {10, -180}}, {2, {180, -290}}},
+    {{4, {-165, -280}},
+     {1, {-100, -300}},
+     {5, {-30, -270}},
+     {6, {80, -260}},
+     {5, {165, -200}},
+     {6, {-120, -180}},
+     {3, {10, -180}},
+     {2, {180, -290}}},
 };
 
 }  // namespace
@@ -148,7 +170,8 @@ void TestPanel::UpdateScrollNextSuika() {
     if (m_obj_nextSuika) {
         m_obj_nextSuika->StopRigidBody();
         float size = m_obj_nextSuika->Table()->size, most = SuikaINI::NEXT_ICON_SIZE;
-        if (size > most) m_obj_nextSuika->Object().SetLocalScale(glm::vec3(InGameManager_Suika::ResizeIcon(size, most)));
+        if (size > most)
+            m_obj_nextSuika->Object().SetLocalScale(glm::vec3(InGameManager_Suika::ResizeIcon(size, most)));
     }
     m_obj_nextPlaySuika = game->CreateSuikaObject(waiting, *m_create_Position, glm::vec3(0));
     if (!m_obj_nextPlaySuika) return;
@@ -182,7 +205,8 @@ Ref<SuikaObject> TestPanel::GetHighestStuckObject(const SuikaObject& piece) cons
     for (const Ref<SuikaObject>& other : m_listSuikaObj) {
         if (!other || other == &piece || !other->IsAlive()) continue;
         glm::vec3 at = other->Object().LocalPosition();
-        if (glm::distance(at, piece.Object().LocalPosition()) >= other->GetRadius() + piece.GetRadius() - STUCK) continue;
+        if (glm::distance(at, piece.Object().LocalPosition()) >= other->GetRadius() + piece.GetRadius() - STUCK)
+            continue;
         if (!highest || at.y > highest->Object().LocalPosition().y) highest = other;
     }
     return highest;

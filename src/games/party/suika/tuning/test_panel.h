@@ -6,8 +6,8 @@ class Panel;
 class SuikaObject;
 class Widget;
 
-// For developers: drops pieces of a row of the table into the box, and changes how heavy and how rough they are. What it
-// drops counts like the player's own, so only development builds have it.
+// For developers: drops pieces of a row of the table into the box, and changes how heavy and how rough they are. What
+// it drops counts like the player's own, so only development builds have it.
 class TestPanel : public Component {
     COMPONENT(TestPanel)
 public:

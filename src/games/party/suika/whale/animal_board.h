@@ -1,7 +1,7 @@
 #pragma once
 
-// What lies on a board, and what may still happen to it. It knows nothing of physics: whoever touches what, and whichever
-// of two tells it first, comes out the same.
+// What lies on a board, and what may still happen to it. It knows nothing of physics: whoever touches what, and
+// whichever of two tells it first, comes out the same.
 class AnimalBoard {
 public:
     using Id = uint64_t;

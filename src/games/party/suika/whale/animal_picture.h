@@ -3,7 +3,8 @@
 
 class Sprite;
 
-// An animal on a sprite of its own. The small ones have their faces in the picture; the others' eyes are a second sprite.
+// An animal on a sprite of its own. The small ones have their faces in the picture; the others' eyes are a second
+// sprite.
 class AnimalPicture : public Component {
     COMPONENT(AnimalPicture)
 public:

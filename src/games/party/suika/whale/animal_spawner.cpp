@@ -112,6 +112,7 @@ void AnimalSpawner::OnFrame() {
         MeltFrozenAnimal();
     }
     TakeOffStray();
+    if (isActive && !m_currentAnimal) SpawnAnimal();  // the last one is gone without having landed
     StickReceiver_Horizontal::OnFrame();
 }
 
@@ -198,7 +199,6 @@ void AnimalSpawner::TakeOff(CollisionDetector& piece) {
     piece.Fadeout();
 }
 
-// What has left the box never lands, and the next piece would never come.
 void AnimalSpawner::TakeOffStray() {
     constexpr float FARTHEST = 700;
     auto stray = std::ranges::find_if(m_totalAnimalList, [](const Ref<CollisionDetector>& piece) {
@@ -207,10 +207,7 @@ void AnimalSpawner::TakeOffStray() {
     if (stray == m_totalAnimalList.end()) return;
     CollisionDetector& piece = **stray;
     TakeOff(piece);
-    if (m_board.HasLanded(piece.Id()))
-        Count(m_board.Remove(piece.Type()));
-    else if (m_currentAnimal == &piece)
-        SpawnAnimal();
+    if (m_board.HasLanded(piece.Id())) Count(m_board.Remove(piece.Type()));
 }
 
 void AnimalSpawner::ClearPieces() {

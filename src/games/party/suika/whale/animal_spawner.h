@@ -9,8 +9,8 @@ class LuckyCoins;
 class ProgressBar;
 class Widget;
 
-// The player's board: a box on a whale's back. Animals hang from a dropper until the player lets them fall, or for three
-// seconds; two of a kind make a larger one. When the pile reaches the top, the whale sinks.
+// The player's board: a box on a whale's back. Animals hang from a dropper until the player lets them fall, or for
+// three seconds; two of a kind make a larger one. When the pile reaches the top, the whale sinks.
 class AnimalSpawner : public StickReceiver_Horizontal {
     COMPONENT(AnimalSpawner)
 public:
@@ -18,7 +18,7 @@ public:
     void OnFrame() override;
     void OnDestroy() override;
 
-    void StartIntro(double time);  // once, with the real time of the common start
+    void StartIntro(double time);               // once, with the real time of the common start
     void OnSpawnAnimal() { m_onSpawn = true; }  // lets the hanging piece fall
     void MoveLeft() override;
     void MoveRight() override;

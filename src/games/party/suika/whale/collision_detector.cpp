@@ -7,8 +7,7 @@
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 
-REFLECT(CollisionDetector, Component, FIELDS(m_picture, m_forceMultiplier, m_animalType),
-        METHODS(EndRebound))
+REFLECT(CollisionDetector, Component, FIELDS(m_picture, m_forceMultiplier, m_animalType), METHODS(EndRebound))
 
 namespace {
 constexpr const char* BOTTOM_BOX_TAG = "Item";

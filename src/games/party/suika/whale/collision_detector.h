@@ -7,8 +7,8 @@ class AnimalPicture;
 class AnimalSpawner;
 class Body2D;
 
-// One piece on the whale's board. It says what a touch means: the piece has landed, two alike merge, a nail strikes, a new
-// animal throws others up, or the pile has grown too high.
+// One piece on the whale's board. It says what a touch means: the piece has landed, two alike merge, a nail strikes, a
+// new animal throws others up, or the pile has grown too high.
 class CollisionDetector : public Component, public ContactListener2D {
     COMPONENT(CollisionDetector)
 public:
@@ -35,7 +35,7 @@ private:
     int m_animalType = 0;
 
     Ref<AnimalSpawner> m_spawner;  // whose board it lies on
-    bool m_isCrashed = false;  // merged away or struck: it takes part in nothing more
+    bool m_isCrashed = false;      // merged away or struck: it takes part in nothing more
     bool m_isReached = false;
     bool m_isRebound = false;
     Routine m_playFacial;

@@ -5,13 +5,14 @@ class AnimalPicture;
 class Label;
 class Sprite;
 
-// The lucky coins of one game. Each is won by a nail that strikes an animal of one kind; which one, the first coin shows.
+// The lucky coins of one game. Each is won by a nail that strikes an animal of one kind; which one, the first coin
+// shows.
 class LuckyCoins : public Component {
     COMPONENT(LuckyCoins)
 public:
     void OnCreate() override;
 
-    bool Take(int animalType);       // false when this animal brings none, or none is left
+    bool Take(int animalType);        // false when this animal brings none, or none is left
     void Toss(glm::vec3 worldPlace);  // the coin flies up from there
 
     static constexpr int FIRST_TARGET = 4;

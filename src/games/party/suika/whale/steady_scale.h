@@ -4,8 +4,8 @@
 class Camera;
 
 // Keeps its object at one size in the world, whatever the screen is like. An interface is a hundred times smaller than
-// what flat physics is made for, and a phone that turns would throw everything out of its box. So the board has a root and
-// a camera of its own, and `space`, around both, makes up for what the root and the frame do.
+// what flat physics is made for, and a phone that turns would throw everything out of its box. So the board has a root
+// and a camera of its own, and `space`, around both, makes up for what the root and the frame do.
 class SteadyScale : public Component {
     COMPONENT(SteadyScale)
 public:
