@@ -64,6 +64,8 @@ void CharManager_Suika::Bind(const User& user, const Slots& slots) {
     if (!avatar || slot < 0 || slot >= int(slots.size())) return;
     avatar->ChangeAnimationController(true, true);
     avatar->PlayAni("Idle", false, true);
+    // The slot shows the name, and what is said.
+    if (Ref<SceneObject> tag = avatar->Object().FindDeep("Tag")) tag->SetActive(false);
     slots[size_t(slot)]->Init(*user, avatar->Object());
     m_charSlotList[slot] = slots[size_t(slot)];
     if (Ref<NetScenario_Ingame> net = Object().Get<NetScenario_Ingame>())

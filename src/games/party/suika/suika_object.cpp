@@ -44,7 +44,7 @@ void SuikaObject::IsPlay(CREATE_STATE state, Ref<TestPanel> panel) {
 }
 
 void SuikaObject::PlayAlpha(bool isForward, float time) {
-    m_picture->Body().SetAlpha(isForward ? 0 : 1);
+    m_picture->Body()->SetAlpha(isForward ? 0 : 1);
     TweenAlpha::Begin(Object(), time, isForward ? 1 : 0);
 }
 
@@ -101,10 +101,10 @@ Routine SuikaObject::PulseColliders(Ref<SuikaObject> stuck) {
     for (float time = 0; time < 2 * HALF_TIME && stuck; time += Time::Delta()) {
         float part = std::min(time, 2 * HALF_TIME - time) / HALF_TIME;
         m_collider->SetRadius(GetRadius() * glm::mix(1.0f, SWELLS_TO, part));
-        if (m_panel && m_panel->IsOpen()) m_picture->Body().SetColor({1, 0, 0, 1});
+        if (m_panel && m_panel->IsOpen()) m_picture->Body()->SetColor({1, 0, 0, 1});
         co_await NextFrame();
     }
     m_collider->SetRadius(GetRadius());
-    m_picture->Body().SetColor({1, 1, 1, 1});
+    m_picture->Body()->SetColor({1, 1, 1, 1});
     m_nextAdjustResizeTime = 0;
 }

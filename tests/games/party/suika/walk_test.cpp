@@ -1,14 +1,17 @@
 #include <gmock/gmock.h>
 
+#include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/custom_function_ui.h"
 #include "events/event_hub.h"
-#include "games/party/suika/suika_slot.h"
+#include "games/party/suika/suika_table.h"
 #include "games/party/suika/tuning/test_panel.h"
 #include "games/party/suika/whale/lucky_coins.h"
 #include "games/party/suika/whale_world.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/net/net_scenario_ingame.h"
 #include "server/items/belongings.h"
 #include "server/suika/whale_coins.h"
 #include "support/hardships.h"
@@ -130,9 +133,11 @@ TEST(Whale, ATurnOfThePhoneMovesNothingInTheBox) {
     float size = big->Object().WorldScale().x;
     glm::vec3 before = place();
     for (bool isLandscape : {false, true}) {
-        world.bench.Turn(isLandscape);
-        world.bench.Step(20);
+        isLandscape ? CustomFunction::SetLandscape() : CustomFunction::SetPortrait();  // as the chat does
+        world.bench.StepSeconds(1.5);
+        EXPECT_EQ(ScreenSize().x > ScreenSize().y, isLandscape);
         EXPECT_NEAR(big->Object().WorldScale().x, size, size * 0.001f);
+        world.bench.SavePicture(isLandscape ? "turned_back" : "upright");
         EXPECT_NEAR(place().x, before.x, 8);
         EXPECT_NEAR(place().y, before.y, 12);
     }
@@ -293,6 +298,34 @@ TEST(Whale, PlayersHaveNoTuningPanel) {
         EXPECT_FALSE(Scene::FindFirst<TestPanel>(true));
     }
     TestPanel::s_isAllowed = wasAllowed;
+}
+
+TEST(Whale, WithoutPiecesThereIsNoGame) {
+    Alone world;
+    SuikaTable::GetInsance()->SetText("");
+    InGameManager_Suika::inst()->SetNetScenario(Scene::FindFirst<NetScenario_Ingame>());  // it begins again
+    ASSERT_TRUE(world.Shows("Popup_Ok/Close", 10));
+    world.Touch("Popup_Ok/Close");
+    EXPECT_TRUE(world.IsInLobby());
+}
+
+TEST(Whale, TheResultWaitsForNoCoinCount) {
+    Alone world;
+    world.servers.Game.On(305, [](ServerSession&, BodyReader) {});
+    world.MakeTheLast();
+    world.WaitForResult();
+    EXPECT_EQ(PlayerPrefsManager::GetWhaleResultMsg(), "");
+}
+
+TEST(Whale, TenCoinsADay) {
+    LobbyWorld world;
+    auto grant = [&](uint32_t count) { return Local::WhaleCoins::Grant(world.servers, world.Account(), count); };
+    EXPECT_EQ(grant(5), 5u);
+    EXPECT_EQ(grant(4), 4u);
+    EXPECT_EQ(grant(5), 1u);
+    EXPECT_EQ(grant(5), 0u);
+    Time::Advance(24 * 60 * 60);
+    EXPECT_EQ(grant(5), 5u);
 }
 
 // ---- What every game survives

@@ -1,5 +1,6 @@
 #pragma once
 #include "games/party/suika/suika_table.h"
+#include "platform/scene/scene_object.h"
 
 class Label;
 class Panel;

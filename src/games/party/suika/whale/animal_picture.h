@@ -13,7 +13,7 @@ public:
     void Show(int type);  // in its natural size; 0 is the nail
     void ShowFace(int type, Face face);
     void Hide();
-    Sprite& Body() const { return *m_body; }
+    const Ref<Sprite>& Body() const { return m_body; }
 
 private:
     Ref<Sprite> m_body, m_eyes;

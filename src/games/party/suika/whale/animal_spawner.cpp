@@ -250,6 +250,7 @@ void AnimalSpawner::Freeze() {
 }
 
 void AnimalSpawner::Sink() {
+    if (m_hasEnded) return;
     m_isSink = true;
     Freeze();
     for (const Ref<CollisionDetector>& piece : m_totalAnimalList)

@@ -3,7 +3,6 @@
 #include "games/party/suika/whale/stick_horizontal.h"
 
 class AnimalPicture;
-class Body2D;
 class CollisionDetector;
 class LuckyCoins;
 class ProgressBar;
@@ -50,7 +49,6 @@ private:
     void OnInitialize();
     void SetNextSuika();
     void SpawnAnimal();
-    void ShowNext();
     void MeltFrozenAnimal();
     bool IsHanging() const { return m_currentAnimal && !m_melted; }
     CollisionDetector& MakePiece(int type, SceneObject& parent, glm::vec3 position);  // which hangs

@@ -31,7 +31,7 @@ bool LuckyCoins::Take(int animalType) {
     if (++m_currentCount == 1) {
         m_secret->SetActive(false);
         m_picture->Show(animalType);
-        m_picture->Object().SetLocalScale(glm::vec3(m_pictureSize / float(m_picture->Body().Width())));
+        m_picture->Object().SetLocalScale(glm::vec3(m_pictureSize / float(m_picture->Body()->Width())));
     }
     ShowState();
     PlayerInfo::Inst()->SendGetLuckyCoin();
