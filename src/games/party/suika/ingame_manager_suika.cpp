@@ -21,13 +21,14 @@
 #include "play/result/result_keeper.h"
 #include "room/emotes/emotion_manager.h"
 
-REFLECT(InGameManager_Suika, GameLoop, FIELDS(m_suikaSlots, m_resSuikaObj), METHODS(OnSmile, OnQuestion))
+REFLECT(InGameManager_Suika, GameLoop, FIELDS(m_suikaSlots, m_resSuikaObj, m_emoteButtons), METHODS(OnSmile, OnQuestion))
 
 void InGameManager_Suika::OnCreate() {
     GameLoop::OnCreate();
     m_instance = this;
     m_whaleCoins = MakeRequest<WhaleCoinInven>();
     OnEventDelegate.Add(this, &InGameManager_Suika::OnEvent);
+    m_emoteButtons->SetActive(!PlayerInfo::Inst()->IsObserver());  // who has no slot to show them in
 }
 
 // The scene's build-up hands it over when all screens are there.

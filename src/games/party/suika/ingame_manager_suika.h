@@ -66,6 +66,7 @@ private:
 
     std::vector<Ref<Suika_Slot>> m_suikaSlots;  // by room slot
     Ref<SceneObject> m_resSuikaObj;             // holds one for each row of the table, by its resource name
+    Ref<SceneObject> m_emoteButtons;
     Ref<CharManager_Suika> m_charManager;
     Ref<AnimalSpawner> m_animal;
     Request<WhaleCoinInven> m_whaleCoins;

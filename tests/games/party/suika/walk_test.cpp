@@ -4,7 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
 #include "events/event_hub.h"
-#include "games/party/suika/suika_table.h"
+#include "games/party/suika/suika_slot.h"
 #include "games/party/suika/tuning/test_panel.h"
 #include "games/party/suika/whale/lucky_coins.h"
 #include "games/party/suika/whale_world.h"
@@ -215,11 +215,12 @@ TEST(Whale, AgainstFiveTwice) {
     world.Room().Say(world.Computer(2), "Mine is [b]huge[/b]!");
     world.Room().Emote(world.Computer(3), 226);
     world.Room().Emote(world.Computer(4), 225);
-    for (int i = 0; i < 14; ++i) {
+    bench.Touch("Emotes/Smile");
+    for (int i = 0; i < 3; ++i) {
         bench.Touch("Drop");
         bench.StepSeconds(0.05);
     }
-    bench.StepSeconds(0.7);
+    bench.StepSeconds(0.3);
     bench.Look("games/suika/rivals", {"Emotes"});
     world.MakeTheLast();
     ASSERT_TRUE(bench.StepUntil([&] { return game.players.at(world.Me().Uid()).progress == 11; }));
@@ -254,9 +255,26 @@ TEST(Whale, AgainstFiveTwice) {
     EXPECT_EQ(Local::WhaleCoins::CollectedToday(world.servers, world.Account()), 5u);
 }
 
-// Who watches has a board as well. It starts again when it sinks, and the server hears nothing of it.
+// Once no person is afloat, nobody has to watch the rivals for long.
+TEST(Whale, RivalsDontPlayOnAlone) {
+    WhaleWorld world({.computers = 2});
+    world.Begin();
+    world.Overfill();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Board().isSink(); }));
+    EXPECT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 20));
+}
+
+// Who watches has a board as well. It starts again when it sinks, and the server hears nothing of it. The players have
+// got on while the spectator's phone was loading.
 TEST(Whale, AnObserversBoardStartsAgain) {
-    WhaleWorld world({.computers = 3, .isMaster = false, .role = Local::Role::Spectator});
+    WhaleWorld world({.computers = 3, .isMaster = false, .role = Local::Role::Spectator}, SongWorld::Start::Later);
+    world.Launch();
+    constexpr uint8_t MERGE_GAME = 73, UPDATE = 1, SUNK = 3, SLOT = 1, STEP = 7;
+    world.Room().TellAll(346, BodyWriter().U16(MERGE_GAME).U8(UPDATE).U8(SLOT).U8(STEP));
+    world.Room().TellAll(346, BodyWriter().U16(MERGE_GAME).U8(SUNK).U8(SLOT));
+    world.WaitForSong();
+    EXPECT_EQ(world.bench.Get<Suika_Slot>("Slots/Slot1").Score, STEP);
+    EXPECT_EQ(world.bench.Get<Sprite>("Slots/Slot1/Taken/Sunk").Alpha(), 1);
     world.Begin();
     world.Overfill();
     ASSERT_TRUE(world.bench.StepUntil([&] { return world.Board().isSink(); }));
@@ -264,6 +282,7 @@ TEST(Whale, AnObserversBoardStartsAgain) {
     EXPECT_TRUE(world.Board().isActive);
     EXPECT_TRUE(world.Board().Board().Types().empty());
     world.bench.Look("games/suika/observer");
+    EXPECT_FALSE(world.bench.Shows("Smile") || world.bench.Shows("LuckyCoins/Panel"));
     EXPECT_TRUE(world.servers.Game.Received(345).empty());
 }
 

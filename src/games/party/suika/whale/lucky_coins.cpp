@@ -14,7 +14,7 @@ REFLECT(LuckyCoins, Component, FIELDS(m_coin, m_panel, m_secret, m_picture, m_st
 
 void LuckyCoins::OnCreate() {
     m_coin->SetAlpha(0);
-    m_maxCount = PlayerPrefsManager::GetLuckyCoinCount();
+    m_maxCount = PlayerInfo::Inst()->IsObserver() ? 0 : PlayerPrefsManager::GetLuckyCoinCount();
     m_panel->SetActive(m_maxCount > 0);
     if (m_maxCount == 0) return;
     m_targetAnimalType = Chance::Int(FIRST_TARGET, m_lastTarget + 1);
