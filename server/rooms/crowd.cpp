@@ -35,6 +35,7 @@ constexpr HauntPlan HAUNT_PLANS[] = {
     {Rooms::QUIZ_SERVER, 23, "Know-it-alls", 3},
     {Rooms::QUIZ_SERVER, 48, "Yut at teatime", 2},
     {Rooms::QUIZ_SERVER, 63, "Who is lying?", 4},
+    {Rooms::QUIZ_SERVER, 73, "Whale ahoy!", 2},
 };
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "server/shop/till.h"
 #include "server/social/pen_pals.h"
 #include "server/social/post_office.h"
+#include "server/suika/whale_coins.h"
 
 namespace Local {
 
@@ -48,8 +49,9 @@ Market::Market(GameWorld& world) : Family(world) {
     On(450, LIST, Call(&Market::List));
     On(450, TAKE_BACK, Call(&Market::GiveBack));
     On(305, 23, [](Request& request) {
-        constexpr uint32_t FEES = 1, COUNT = 2;
-        request.Done(BodyWriter().U8(2).U32(FEES).U32(FEE).U32(COUNT).U32(MOST_OFFERS));
+        constexpr uint32_t FEES = 1, COUNT = 2, WHALE_COINS = 7;
+        uint32_t coins = WhaleCoins::CollectedToday(request.world, request.account);
+        request.Done(BodyWriter().U8(3).U32(FEES).U32(FEE).U32(COUNT).U32(MOST_OFFERS).U32(WHALE_COINS).U32(coins));
     });
     MayRefuse(450, [](Request& request) { request.SkipRest(), request.Refuse(); });
 }

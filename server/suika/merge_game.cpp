@@ -1,0 +1,171 @@
+#include "server/suika/merge_game.h"
+
+#include "server/items/belongings.h"
+#include "server/items/player_data.h"
+#include "server/rooms/computer_players.h"
+#include "server/suika/whale_coins.h"
+
+namespace Local {
+
+static constexpr uint32_t STAKE = 500;
+
+MergeGame::MergeGame(Room& room) : ChannelGame(room) {
+    for (const Member* member : room.Players()) {
+        Player& player = players[member->Uid()];
+        bool isPaid = room.world.Of<Belongings>(member->account).Pay(PriceType::GOLD, STAKE);
+        player.hasPaid = isPaid || member->IsComputer();  // who always has enough
+        if (!player.hasPaid) continue;
+        m_pot += STAKE;
+        AnnounceMoney(room.world, member->account);
+    }
+}
+
+// ---- The start
+
+// Every client proposes one. The first counts, and who is late with theirs hears it once more.
+void MergeGame::OnSeed(const Member& member, uint32_t seed) {
+    if (m_seed) return room.Tell(member, 358, BodyWriter().U32(*m_seed));
+    TellSeed(*(m_seed = seed));
+}
+
+void MergeGame::OnStartNamed() {
+    constexpr int EARLIEST = 6, KINDS_OF_PATIENCE = 4, ONE_IN = 12;
+    for (const Member* member : room.Players()) {
+        if (!member->IsComputer()) continue;
+        bool isMaster = HasPeoplePlaying() && room.world.Dice() % ONE_IN == 0;
+        int givesUpAt = isMaster ? LAST_ANIMAL : EARLIEST + int(room.world.Dice() % KINDS_OF_PATIENCE);
+        LetPlay(member->Uid(), givesUpAt, isMaster ? 4 : 1);
+    }
+}
+
+// ---- What players report
+
+void MergeGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body) {
+    if (subType == UPDATE && body.Left() > 0) Rise(member, body.U8());
+    if (subType == SUNK) Sink(member);
+}
+
+// One step after the other. A progress that falls is told again from its beginning.
+void MergeGame::Rise(const Member& member, int step) {
+    constexpr int FIRST_STEP = 2;
+    Player& player = players.at(member.Uid());
+    if (!IsRunning() || m_isDecided || player.hasSunk) return;
+    if (step != player.progress + 1 && step != FIRST_STEP) return;
+    player.progress = step;
+    room.TellAll(346, BodyWriter().U16(Mode()).U8(UPDATE).U8(uint8_t(member.slot)).U8(uint8_t(step)), &member);
+    if (step != LAST_ANIMAL) return;
+    m_winner = member.Uid();
+    Decide();
+    Tell(END, BodyWriter().U8(uint8_t(member.slot)));
+}
+
+void MergeGame::Sink(const Member& member) {
+    Player& player = players.at(member.Uid());
+    if (!IsRunning() || m_isDecided || std::exchange(player.hasSunk, true)) return;
+    Tell(SUNK, BodyWriter().U8(uint8_t(member.slot)));
+    EndIfAllHaveSunk();
+    if (!m_isDecided && HasPeoplePlaying() && !HasPersonAfloat())
+        for (const auto& [uid, other] : players) SinkSoon(uid);
+}
+
+void MergeGame::EndIfAllHaveSunk() {
+    bool isAfloat = std::ranges::any_of(players, [](const auto& entry) { return !entry.second.hasSunk; });
+    if (isAfloat || players.empty() || m_isDecided) return;
+    Decide();
+    Tell(ALL_SUNK);
+}
+
+// Clients show the end and then say that they stop. Nobody waits for one that doesn't.
+void MergeGame::Decide() {
+    constexpr double LONGEST_SHOW = 10;
+    m_isDecided = true;
+    After(LONGEST_SHOW, [this] { Finish(); });
+}
+
+void MergeGame::OnLuckyCoin(const Member& member) {
+    uint32_t& coins = players.at(member.Uid()).luckyCoins;
+    coins = std::min(coins + 1, LUCKY_COINS);
+}
+
+void MergeGame::OnLeave(Member& member) {
+    players.erase(member.Uid());
+    ChannelGame::OnLeave(member);
+    if (IsRunning()) EndIfAllHaveSunk();
+}
+
+// ---- Computer players
+
+bool MergeGame::HasPersonAfloat() const {
+    return std::ranges::any_of(room.members, [this](const Member& member) {
+        auto player = players.find(member.Uid());
+        return !member.IsComputer() && player != players.end() && !player->second.hasSunk;
+    });
+}
+
+// The larger their animals are, the longer the next one takes them. Few get to the last one, and those take their time.
+void MergeGame::LetPlay(uint32_t uid, int givesUpAt, double pace) {
+    constexpr uint32_t SMILE = 226, QUESTION = 228;
+    constexpr int FIRST_LARGE = 6;
+    int progress = players.at(uid).progress;
+    double pause = pace * (3 + 1.5 * progress + double(room.world.Dice() % 4));
+    if (progress >= givesUpAt) pause += 20;
+    After(pause, [=, this] {
+        const Member* self = room.Find(uid);
+        if (!self || players.at(uid).hasSunk || m_isDecided) return;
+        if (progress >= givesUpAt) return SinkSoon(uid);
+        Rise(*self, players.at(uid).progress + 1);
+        if (progress + 1 == FIRST_LARGE) room.Emote(*self, Happens(room.world, 50) ? SMILE : QUESTION);
+        if (progress + 1 == givesUpAt) room.Say(*self, "Look how big it is!");
+        LetPlay(uid, givesUpAt, pace);
+    });
+}
+
+void MergeGame::SinkSoon(uint32_t uid) {
+    constexpr uint32_t SWEAT = 225;
+    const Member* self = room.Find(uid);
+    if (!self || !self->IsComputer()) return;
+    After(2 + double(room.world.Dice() % 6), [=, this] {
+        const Member* sinking = room.Find(uid);
+        if (!sinking || players.at(uid).hasSunk || m_isDecided) return;
+        room.Emote(*sinking, SWEAT);
+        room.Say(*sinking, "Oh no, my whale!");
+        Sink(*sinking);
+    });
+}
+
+// ---- The result
+
+void MergeGame::TellResult() {
+    constexpr uint32_t COINS_FOR_THE_LAST_ANIMAL = 5, LUCKY_COIN_FLAG = 1 << 13;
+    constexpr uint8_t NO_PRIZE = 255;
+    std::vector<Member*> order = room.Players();
+    std::erase_if(order, [this](const Member* member) { return !players.contains(member->Uid()); });
+    std::ranges::stable_sort(order, std::ranges::greater(),
+                             [this](const Member* member) { return players.at(member->Uid()).progress; });
+    std::vector<BodyWriter> rows;
+    for (const Member* member : order) {
+        const Player& player = players.at(member->Uid());
+        Belongings& own = room.world.Of<Belongings>(member->account);
+        bool hasWon = member->Uid() == m_winner;
+        uint32_t prize = hasWon && player.hasPaid ? m_pot : 0;
+        uint32_t coins = hasWon ? WhaleCoins::Grant(room.world, member->account, COINS_FOR_THE_LAST_ANIMAL) : 0;
+        own.gold += prize;
+        own.luckyCoins += player.luckyCoins;
+        AnnounceMoney(room.world, member->account);
+        rows.push_back(BodyWriter()
+                           .U8(uint8_t(member->slot))
+                           .U8(uint8_t(rows.size() + 1))
+                           .I32(int32_t(prize) - int32_t(player.hasPaid ? STAKE : 0))
+                           .U32(0)
+                           .U8(NO_PRIZE)
+                           .U32(0)
+                           .U8(0)
+                           .U32(player.luckyCoins > 0 ? LUCKY_COIN_FLAG : 0)
+                           .U8(uint8_t(coins)));
+    }
+    SendResult(rows);
+}
+
+static const GameOf<MergeGame> s_mergeGame({73});
+
+}  // namespace Local

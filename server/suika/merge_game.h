@@ -1,0 +1,51 @@
+#pragma once
+#include "server/play/channel_game.h"
+
+namespace Local {
+
+// The merge game on the whale. Everybody puts 500 gold into the pot; who first makes the eleventh animal takes it. When
+// all whales have sunk, nobody does.
+class MergeGame : public ChannelGame {
+public:
+    static constexpr uint32_t LUCKY_COINS = 3;
+    static constexpr int LAST_ANIMAL = 11;
+
+    explicit MergeGame(Room& room);
+
+    void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
+    void OnSeed(const Member& member, uint32_t seed) override;
+    void OnLuckyCoin(const Member& member) override;
+    void OnLeave(Member& member) override;
+
+    // What a player's client, or a computer player, reports.
+    void Rise(const Member& member, int step);
+    void Sink(const Member& member);
+
+    struct Player {
+        int progress = 1;
+        bool hasSunk = false;
+        bool hasPaid = false;
+        uint32_t luckyCoins = 0;
+    };
+    std::map<uint32_t, Player> players;  // by uid, of those who are still there
+
+protected:
+    void OnStartNamed() override;
+    void TellResult() override;
+
+private:
+    enum SubType : uint8_t { UPDATE = 1, END, SUNK, ALL_SUNK };
+
+    void LetPlay(uint32_t uid, int givesUpAt, double pace);
+    void SinkSoon(uint32_t uid);
+    void EndIfAllHaveSunk();
+    void Decide();
+    bool HasPersonAfloat() const;
+
+    std::optional<uint32_t> m_seed;
+    uint32_t m_pot = 0;
+    uint32_t m_winner = 0;
+    bool m_isDecided = false;
+};
+
+}  // namespace Local

@@ -1,0 +1,107 @@
+#include "games/party/suika/char_manager_suika.h"
+
+#include "avatar/animation/animation_records.h"
+#include "avatar/animation/dance_table.h"
+#include "avatar/model/char_info.h"
+#include "avatar/model/user_info.h"
+#include "core/waiting/waits.h"
+#include "events/event_hub.h"
+#include "games/party/suika/ingame_manager_suika.h"
+#include "games/party/suika/net_scenario_ingame_suika.h"
+#include "games/party/suika/suika_slot.h"
+#include "platform/scene/scene.h"
+#include "play/net/net_scenario_ingame.h"
+#include "play/stage/dancers/char_ctrl_ingame.h"
+#include "room/emotes/emotion_manager.h"
+
+REFLECT(CharManager_Suika, GameCast)
+
+void CharManager_Suika::OnCreate() {
+    GameCast::OnCreate();
+    EventHub::OnEmotion.Add(this, &CharManager_Suika::OnEmotion);
+}
+
+void CharManager_Suika::OnDestroy() {
+    GameCast::OnDestroy();
+    if (m_danceTable) Scene::Destroy(m_danceTable->Object());
+}
+
+// ---- Building
+
+Routine CharManager_Suika::InitializeCharacter(Slots slots) {
+    m_danceTable = Scene::Create("DanceTable").Add<DanceTable>();
+    m_danceTable->LoadTable(GAMEMODE::QUIZ_LIAR_GOLD);  // the motions of all party games
+    for (const User& user : Info()) AddAvatar(user);
+    co_await Within(LONGEST_WAIT, [this] { return AreReady(); });
+    for (const User& user : GetUserInfo()) Bind(user, slots);
+    Loading = false;
+}
+
+void CharManager_Suika::AddAvatar(const User& user) {
+    int slot = user->m_SlotNum;
+    CharInfo& looks = MakeAvatar(*user);
+    CharCtrl_Ingame& controller = looks.Object().Add<CharCtrl_Ingame>();
+    controller.m_Slot = slot;
+    controller.m_Gender = user->Gender;
+    controller.m_Figure = user->Figure();
+    controller.SetUserInfo(user);
+    controller.SetCharInfo(looks);
+    controller.Init();
+    controller.LoadGenericAnimation(m_Mode, false, false);
+    m_charCtrlList[slot] = controller;
+}
+
+bool CharManager_Suika::AreReady() const {
+    return std::ranges::all_of(m_charCtrlList, [this](const auto& entry) {
+        Ref<CharInfo> looks = m_CharInfo.get(entry.first);
+        return !entry.second->NowLoadingGeneric() && looks && !looks->NowLoading() && !looks->IsLayerChangeCheck();
+    });
+}
+
+void CharManager_Suika::Bind(const User& user, const Slots& slots) {
+    int slot = user->m_SlotNum;
+    Ref<CharCtrl_Ingame> avatar = GetCharCtrl(slot);
+    if (!avatar || slot < 0 || slot >= int(slots.size())) return;
+    avatar->ChangeAnimationController(true, true);
+    avatar->PlayAni("Idle", false, true);
+    // The slot shows the name, and what is said.
+    if (Ref<SceneObject> tag = avatar->Object().FindDeep("Tag")) tag->SetActive(false);
+    slots[size_t(slot)]->Init(*user, avatar->Object());
+    m_charSlotList[slot] = slots[size_t(slot)];
+    if (Ref<NetScenario_Ingame> net = Object().Get<NetScenario_Ingame>())
+        net->Channel<NetScenario_IngameSuika>().RepeatNews(slot);
+}
+
+// ---- Leaving
+
+void CharManager_Suika::OnUserLeaves(const UserInfo& user) {
+    InGameManager_Suika::EventDelegate(eSuika_Param::QUITUSER, std::to_string(user.m_SlotNum));
+}
+
+void CharManager_Suika::Forget(int slot) {
+    GameCast::Forget(slot);
+    m_charCtrlList.erase(slot);
+    m_charSlotList.erase(slot);
+}
+
+void CharManager_Suika::OnCastChanged() {
+    if (PlayersLeft() <= SuikaINI::MINIMUM_USER_COUNT) InGameManager_Suika::inst()->EndGame(false);
+}
+
+// ---- Emotes
+
+bool CharManager_Suika::PlayEmotion(int slot, const std::string& emotion) {
+    Ref<CharCtrl_Ingame> avatar = GetCharCtrl(slot);
+    if (!avatar || avatar->GetUSerInfo()->isQuit) return false;
+    avatar->PlayEmotion(emotion);
+    return true;
+}
+
+void CharManager_Suika::OnEmotion(int emotionID, uint32_t pUID, uint32_t) {
+    User user = UserOf(pUID);
+    if (!user) return;
+    std::shared_ptr<EmotionAniInfo> emote = EmotionManager::Inst()->GetEmotionAniInfo(emotionID, user->Figure());
+    if (!emote) return;
+    PlayEmotion(user->m_SlotNum, emote->EmotionType);
+    if (Ref<Suika_Slot> slot = GetSlot(user->m_SlotNum)) slot->OnEmotion(*emote);
+}
