@@ -31,3 +31,7 @@ void DigitCountdown::OnFrame() {
 void DigitCountdown::Show(int number) {
     m_digits->SetSpriteName(m_prefix + std::to_string(number));
 }
+
+void DigitCountdown::Clear() {
+    m_digits->SetSpriteName("");
+}

@@ -15,6 +15,7 @@ public:
     bool IsRunning() const { return m_end.has_value(); }
     void SetPrefix(const std::string& prefix) { m_prefix = prefix; }
     void Show(int number);
+    void Clear();  // no digit
     void OnFrame() override;
 
 private:
