@@ -40,6 +40,7 @@ void Particles(const AssetOrder& order, BundleWriter& bundle);
 // Sounds.
 void Song(const AssetOrder& order, BundleWriter& bundle);
 void Effect(const AssetOrder& order, BundleWriter& bundle);
+std::vector<uint8_t> EffectClip(const std::string& name);
 
 // From files.
 void Screen(const AssetOrder& order, BundleWriter& bundle);

@@ -137,6 +137,21 @@ const std::map<std::string, Score>& Effects() {
             {"liar_liarlose", Notes({C5, E5, A5}, 0.15, 0.9)},
             {"liar_liaropen", Boom(0.8, 0.7).Tone(0.1, 0.6, 220, 208, 0.5, 0.7)},
             {"qz_timer", Roll(1, 0.5, 1500)},
+            {"QZ_Intro", Notes({C4, E4, G4, C5, G4, C5, E5, G5, C6}, 0.2, 2, 0.6)},
+            {"QZ_Clap", Clapping(4)},
+            {"QZ_Choose", Notes({E5, A5}, 0.06, 0.3)},
+            {"QZ_Result_Correct", Notes({G5, C6, E6}, 0.09, 0.7)},
+            {"QZ_Result_Wrong", Score(0.9).Tone(0, 0.35, 190, 180, 0.6, 0.9).Tone(0.4, 0.5, 170, 150, 0.6, 0.9)},
+            {"QZ_Result_Win", Notes({C5, C5, C5, E5, G5, E5, G5, C6, E6}, 0.14, 2, 0.6)},
+            {"QZ_MiddleRanking", Notes({G4, C5, E5, G5, E5, G5, C6}, 0.13, 1.2, 0.6)},
+            {"QZ_Ruzizoz", Score(0.35).Tone(0, 0.15, 400, 900, 0.5).Tone(0.12, 0.2, 900, 1300, 0.4)},
+            {"QZ_Timer", Roll(10, 0.5, 1500)},
+            {"QZ_Chance_Gold", Notes({C5, E5, G5, C6, E6, G6}, 0.07, 1)},
+            {"QZ_Chance_Good", Notes({E5, G5, C6}, 0.1, 0.8)},
+            {"QZ_Chance_Bad", Notes({G4, E4, C4}, 0.18, 0.8, 0.8)},
+            {"QZ_Roulette1", Score(0.1).Tone(0, 0.08, 1400, 1100, 0.5).Noise(0, 0.02, 0.3, 0.8)},
+            {"QZ_Roulette2", Score(0.12).Tone(0, 0.1, 1150, 900, 0.5).Noise(0, 0.02, 0.3, 0.8)},
+            {"QZ_Roulette3", Score(0.16).Tone(0, 0.14, 900, 700, 0.6).Noise(0, 0.03, 0.3, 0.8)},
             {"rps_coin", Coin()},
             {"liar_wordresult", Notes({G5, C6}, 0.15, 0.6)},
             {"liar_roulette", Roll(2, 0.08, 900, 0.98)},
@@ -160,8 +175,12 @@ const std::map<std::string, Score>& Effects() {
 }  // namespace
 
 // An effect without a sound of its own answers with a plain note.
-void Makers::Effect(const AssetOrder& order, BundleWriter& bundle) {
-    auto effect = Effects().find(order.name);
+std::vector<uint8_t> Makers::EffectClip(const std::string& name) {
+    auto effect = Effects().find(name);
     Score score = effect == Effects().end() ? Notes({A5}, 0.05, 0.3) : effect->second;
-    bundle.Add("sound", order.name, SoundWriter::ToVorbis(score.Frames(), Score::RATE, 0.3f));
+    return SoundWriter::ToVorbis(score.Frames(), Score::RATE, 0.3f);
+}
+
+void Makers::Effect(const AssetOrder& order, BundleWriter& bundle) {
+    bundle.Add("sound", order.name, EffectClip(order.name));
 }

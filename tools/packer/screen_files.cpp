@@ -44,6 +44,7 @@ void ScreenFiles::AddNamed(AssetOrder& order, const std::string& name, const std
                 controller && order.facts.emplace("controller " + node.text, *controller).second)
                 AddNamed(order, node.text, *controller);
         if (key == "motion") AddMotion(order, node.text);
+        if (key == "audioClips") AddSound(order, node.text);
         if (key == "sprite" || key == "icon") AddAtlas(order, node.text.substr(0, node.text.rfind('/')));
         if (key.find("atlas") != key.npos || key.find("Atlas") != key.npos) AddAtlas(order, node.text);
         if (node.text.ends_with(".png") || node.text.ends_with(".jpg"))
@@ -60,6 +61,15 @@ void ScreenFiles::AddNamed(AssetOrder& order, const std::string& name, const std
 void ScreenFiles::AddMotion(AssetOrder& order, const std::string& name) {
     std::vector<uint8_t> clip = MotionBook(m_motions).Get(name).Clip();
     order.facts["clip " + name].assign(clip.begin(), clip.end());
+}
+
+void ScreenFiles::AddSound(AssetOrder& order, const std::string& name) {
+    auto [clip, isNew] = m_sounds.try_emplace(name);
+    if (isNew) {
+        std::vector<uint8_t> bytes = Makers::EffectClip(name);
+        clip->second.assign(bytes.begin(), bytes.end());
+    }
+    order.facts["sound " + name] = clip->second;
 }
 
 void ScreenFiles::AddTemplate(AssetOrder& order, const std::string& name) {

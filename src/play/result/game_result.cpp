@@ -16,13 +16,14 @@
 #include "play/result/result_bar.h"
 #include "play/result/result_boards.h"
 #include "play/result/result_player.h"
+#include "play/result/result_quiz_menu.h"
 #include "play/result/reward_popups.h"
 #include "social/mail/mail_alert.h"
 #include "social/rewards/achievements.h"
 
 REFLECT(GameResult, Component,
         FIELDS(m_Bar, m_Player, m_LevelUp, m_Loading, m_BaseBG, m_ScoreBG, m_JudgeSprite, m_ExplorerInfo,
-               m_PoolpartyInfo, m_GetItem, m_Content),
+               m_PoolpartyInfo, m_GetItem, m_QuizSubMenu, m_Content),
         METHODS(Close, TimeChecker))
 
 static Awaitable<std::shared_ptr<Texture>> LoadResultPicture(int id) {
@@ -49,7 +50,7 @@ void GameResult::SetMode(GAMEMODE mode) {
                                                                         : "result_judge_classic");
     Achievements::PlayMode(mode);
     m_Player->SetGameMode(mode);
-    // pending: Result_QuizMenu (m_QuizSubMenu is shown when CustomFunction::IsQuizSubMenu)
+    m_QuizSubMenu->Object().SetActive(CustomFunction::IsQuizSubMenu(mode));
     LoadBackgrounds();
 }
 
@@ -177,9 +178,9 @@ void GameResult::Setting(const ResultRows& teamA, const ResultRows& teamB, const
 
 void GameResult::Setting(const ResultRows& rows, const QuizResultData& quizResult, bool isTeamGame) {
     m_Content->SetLayerDeep(Object().Layer());
-    // pending: Result_QuizMenu.SetInfo (the player's row, or none for a spectator, and quizResult)
-    for (const auto& row : rows)
-        if (row->IsPlayer) Celebrate(*row);
+    auto own = std::ranges::find_if(rows, &ResultSlot::IsPlayer);
+    m_QuizSubMenu->SetInfo(own == rows.end() ? nullptr : own->get(), quizResult);
+    if (own != rows.end()) Celebrate(**own);
 
     if (!isTeamGame)
         FillBarsInOrder(rows, quizResult.goodsType);

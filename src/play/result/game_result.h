@@ -11,6 +11,7 @@ class Result_GetItem;
 class Result_Loading;
 class Result_Player;
 class Result_PoolParty;
+class Result_QuizMenu;
 class Sprite;
 class Texture;
 class TextureWidget;
@@ -69,6 +70,7 @@ private:
     Ref<Result_ExplorerInfo> m_ExplorerInfo;
     Ref<Result_PoolParty> m_PoolpartyInfo;
     Ref<Result_GetItem> m_GetItem;
+    Ref<Result_QuizMenu> m_QuizSubMenu;  // in place of m_Player
     Ref<SceneObject> m_Content;  // all that is hidden until the backgrounds are there
 
     std::vector<std::shared_ptr<Texture>> m_SlotTexture;  // of the Yut games' rows, by team

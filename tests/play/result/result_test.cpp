@@ -269,6 +269,60 @@ TEST_F(ResultScreen, PartyGames) {
     EXPECT_EQ(TextAt("Row0/Score/Text"), "-40");
 }
 
+// The player's half of quizzes, board and party games.
+TEST_F(ResultScreen, TheOwnGame) {
+    auto own = RowOf("Luna", 1, 900), other = RowOf("Pip", 2, 400);
+    own->MagicGauge = 250;
+    own->IsPlayer = true;
+    auto show = [&](const QuizResultData& result) {
+        Open(result.nowGameMode).Setting({own, other}, result, false);
+        Settle();
+    };
+
+    // Three of eight typed answers, 4 s and 6 s of four choices; an exact half goes to the even neighbour.
+    QuizResultData quiz = QuizResultData::OfQuiz(QUIZ_KING, 12);
+    for (int question = 1; question <= 12; ++question) {
+        quiz.currentTime = question == 1 ? 4 : question == 2 ? 6 : 0;
+        bool isTyped = question > 4;
+        quiz.SetQuizState(question, isTyped ? question < 8 : question < 3,
+                          isTyped ? EQuizType::SUBJECTIVE : EQuizType::OBJECTIVE);
+    }
+    show(quiz);
+    world.bench.Look("play/result/quiz_king");
+    EXPECT_FLOAT_EQ(At("Quiz/Magic").Get<ProgressBar>()->Value(), 0.25f);
+    EXPECT_EQ(SpriteAt("Quiz/Upper0") + SpriteAt("Quiz/Upper2") + SpriteAt("Quiz/Lower5"),
+              "result_tag_oresult_tag_xresult_tag_x");
+    for (auto [label, text] :
+         {std::pair{"Right0", "0%"}, {"Time0", "0sec"}, {"Right1", "50%"}, {"Time1", "2.5sec"}, {"Right2", "38%"}})
+        EXPECT_EQ(TextAt(std::string("Quiz/Statistics/") + label), text) << label;
+
+    QuizResultData bridge = QuizResultData::OfRounds(QUIZ_RUDEVABRIDGE, 6);
+    bridge.SetQuizState(2, true);
+    bridge.SetQuizState(7, true);  // there is no seventh round
+    bridge.maxLevel = 9, bridge.roundLevel = 4;
+    show(bridge);
+    world.bench.Look("play/result/bridge");
+    EXPECT_EQ(TextAt("Quiz/Bridge/Best") + TextAt("Quiz/Bridge/Round"), "9단계4단계");
+    EXPECT_EQ(SpriteAt("Quiz/Upper1") + SpriteAt("Quiz/Lower0"), "result_tag_oresult_bridge_bar");
+
+    struct {
+        GAMEMODE mode;
+        int rank;
+        const char* stakes;
+    } cases[] = {{QUIZ_DICE_BEAT, 1, "500|300|800"},  {QUIZ_YUT_GOLD, 1, "500|300|800"},
+                 {QUIZ_YUT_GOLD, 2, "500|-800|-800"}, {QUIZ_ZOO_GOLD, 1, "500|300|800"},
+                 {QUIZ_LIAR_GOLD, 1, "800"},          {QUIZ_SUIKA_GOLD, 1, "500|-500|800"}};
+    for (const auto& [mode, rank, stakes] : cases) {
+        own->Rank = rank;
+        show({.nowGameMode = mode, .dicePrize = 500, .diceTotal = 800, .goodsType = DiceGoodsType::Gold});
+        std::string shown = TextAt("Quiz/Stakes/Total");
+        if (At("Quiz/Stakes/Prize").IsActive())
+            shown = TextAt("Quiz/Stakes/Prize/Value") + "|" + TextAt("Quiz/Stakes/Entry/Value") + "|" + shown;
+        EXPECT_EQ(shown, stakes) << EnumName(mode);
+    }
+    world.bench.Look("play/result/stakes");
+}
+
 TEST_F(ResultScreen, BoardsOfOtherModes) {
     for (auto [level, kind] : {std::pair{19, "easy"}, {24, "normal"}, {25, "hard"}, {28, "extreme"}}) {
         PlayerPrefsManager::SetExplorerModeLevel(level);
