@@ -127,7 +127,7 @@ void main() {
     float edge = min(inside.x, inside.y);
     vec3 face = mix(vec3(0.13, 0.09, 0.26), _Color2.rgb * (0.55 + v_uv.y * 0.45), _Value2 * 0.8);
     float frame = smoothstep(0.075, 0.045, edge);
-    o_color = vec4(mix(face, _Color1.rgb, frame * _Value1), mix(0.82, 1.0, frame * _Value1));
+    o_color = vec4(mix(face, _Color1.rgb, frame * _Value1), 1.0);
 }
 )";
 

@@ -12,27 +12,27 @@ TEST(QuizWalk, TwelveQuestionsWithThreeOthers) {
     }
     world.WaitFor(QuizWorld::State::MiniMap);
     bench.StepSeconds(0.2);
-    bench.Look("games/quiz/map");
+    world.Look("map");
     for (int question = 1; question <= 12; ++question) {
         world.WaitForQuestion(question);
-        if (question < 5) bench.Look(fmt::format("games/quiz/question{}", question));
+        if (question < 5) world.Look(fmt::format("question{}", question));
         world.Answer();
         bench.StepSeconds(1.5);
-        if (question < 5) bench.Look(fmt::format("games/quiz/answered{}", question));
+        if (question < 5) world.Look(fmt::format("answered{}", question));
         world.WaitFor(QuizWorld::State::RightAnswer);
         bench.StepSeconds(1);
-        if (question < 5) bench.Look(fmt::format("games/quiz/result{}", question));
+        if (question < 5) world.Look(fmt::format("result{}", question));
         if (question == 6) {
             world.WaitFor(QuizWorld::State::RankingView);
             bench.StepSeconds(1);
-            bench.Look("games/quiz/standings");
+            world.Look("standings");
         }
     }
     world.WaitFor(QuizWorld::State::Ending, 60);
     bench.StepSeconds(6);
-    bench.Look("games/quiz/ending");
+    world.Look("ending");
     world.WaitForResult();
     bench.StepSeconds(2);
-    bench.Look("games/quiz/final");
+    world.Look("final");
     world.CloseResult();
 }

@@ -33,13 +33,13 @@ void QuizWorld::Answer(bool isRight) {
     if (question.Type == EQuizType::OBJECTIVE) {
         for (Ref<SceneObject> button : bench.Find("Answers/Objective/Choices").Children())
             if (button->FindChild("Content")->Get<Label>()->Text() == answer)
-                return bench.Touch(fmt::format("Choices/{}", button->Name()));
+                return bench.Touch("Choices/" + button->Name());
         throw Error("no such choice: " + answer);
     }
     for (char letter : isRight ? answer : "") {
         for (Ref<SceneObject> key : bench.Find("Answers/Subjective/Keys").Children()) {
             if (key->FindChild("Label")->Get<Label>()->Text() != std::string(1, letter) || !key->Get<Button>()->IsInteractive()) continue;
-            bench.Touch(bench.PlaceOf(key->Path()));
+            bench.Touch("Keys/" + key->Name());
             break;
         }
     }
@@ -52,4 +52,9 @@ void QuizWorld::AnswerTo(int number) {
         Answer();
         WaitFor(State::RightAnswer);
     }
+}
+
+// The chat is folded away, for it would hide the desks. Names go where their players go, also behind the panels.
+void QuizWorld::Look(const std::string& name) {
+    bench.Look("games/quiz/" + name, {"Corner/Drawer/Chat", "NameTag"});
 }

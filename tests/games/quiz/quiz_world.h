@@ -16,5 +16,6 @@ struct QuizWorld : SongWorld {
     void WaitFor(State state, double limit = 30);
     void WaitForQuestion(int number);  // until its buttons can be touched
     void Answer(bool isRight = true);  // by touch, whatever its kind
+    void Look(const std::string& name);
     void AnswerTo(int number);         // all up to this one, and its result
 };

@@ -40,6 +40,7 @@ std::vector<Ref<Label>> QuizRightAnswerPanel::BuildGrid(Ref<SceneObject> grid, i
     Ref<SceneObject> first = grid->FindChild("Button");
     for (int i = 0; i < count; ++i) {
         SceneObject& button = i == 0 ? *first : Scene::Copy(*first, grid);
+        button.SetName("Button" + std::to_string(i + 1));
         Ref<QuizButtonData> data = button.GetOrAdd<QuizButtonData>();
         data->intData = i;
         button.Get<Button>()->ClickHandlers().Set(this, [this, data, onClick] { (this->*onClick)(data); });

@@ -26,6 +26,7 @@
 #include "play/result/game_result.h"
 #include "play/result/result_keeper.h"
 #include "room/info/game_info_bar.h"
+#include "room/menu/chatting_window_fold.h"
 
 REFLECT(InGameManager_Quiz, GameLoop)
 
@@ -77,6 +78,7 @@ Routine InGameManager_Quiz::StartProcess() {
     constexpr double LONGEST_STEP = 60;  // others may load slowly
     if (Ref<SceneObject> chat = UIManager::Inst()->UIObj(UITYPE::CHATWINDOW_WAITINGROOM)) {
         chat->GetInChildren<GameInfoBar>(true)->Object().SetActive(false);
+        chat->GetInChildren<ChattingWindowFold>(true)->OnClick();  // it would hide the desks
         ingameUI->goChatwindow = chat;
     }
     charManager->Init(ingameUI->uiAtlas);

@@ -27,7 +27,7 @@ protected:
     Ref<TextureWidget> texQuizImage;
     Ref<Sprite> spLevel;
     std::string strQuizLevel = "popup_question_lv";
-    glm::vec2 m_largestPicture{220, 140};
+    glm::vec2 m_largestPicture{200, 124};
 
 private:
     void ShowPicture(std::shared_ptr<Texture> picture);

@@ -88,6 +88,7 @@ void QuizQuestionPanel::SetPrizeMoney(int order, int prizeMoney) {
 
 void QuizQuestionPanel::RightanswerQuestion(const std::string& answer, int objectiveAnswerIndex) {
     EndCount();
+    m_countdown->Clear();
     PrintAnswer(answer, objectiveAnswerIndex);
     StandAtEnd(true);
 }
