@@ -106,6 +106,7 @@ void QuizGame::OpenChance() {
     auto card = std::ranges::find(m_cardsLeft, cards[place]);
     m_card = card == m_cardsLeft.end() ? 0 : *card;
     if (m_card) m_cardsLeft.erase(card);
+    m_card = std::exchange(nextCard, std::nullopt).value_or(m_card);
     m_question = QuizSheet::Draw(room.world, QuizSheet::OX + int(room.world.Dice() % 2), 1).at(0);
     m_lastTold = room.world.Now();
     Tell(START, BodyWriter().U8(uint8_t(asked)).U8(1).U32(chanceTaker).U32(m_card).U32(m_question));

@@ -21,6 +21,8 @@ public:
     bool computersTakeChances = true;
     std::map<uint32_t, uint32_t> gold;  // by player
     uint32_t chanceTaker = 0;           // of the chance that is next, or running
+    std::optional<uint32_t> nextCard;   // in place of a draw; 0 for a blank
+    void TakeChance(const Member& member);  // each player has one
 
 protected:
     void OnStartNamed() override;
@@ -47,7 +49,6 @@ private:
 
     void AwaitNext(double clientsNeed);
     void Ask(const Member& member);
-    void TakeChance(const Member& member);
     void Next();
     void AskAll();
     void OpenChance();

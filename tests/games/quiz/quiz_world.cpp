@@ -47,6 +47,7 @@ void QuizWorld::Answer(bool isRight) {
 }
 
 void QuizWorld::AnswerTo(int number) {
+    if (!Client()) WaitForSong();
     while (Client()->QuizCount < number) {
         WaitForQuestion(Client()->QuizCount + 1);
         Answer();

@@ -91,14 +91,13 @@ void QuizChancePanel::Show(const std::string& userName, uint32_t targetID, bool 
 }
 
 void QuizChancePanel::SetRouletteCount(float time) {
-    m_countdown->Object().SetActive(true);
     m_countdown->Start(time, {this, [this] { m_isEndCount = true; }});
 }
 
 void QuizChancePanel::StartSpin() {
     m_countdown->Stop();
     m_isEndCount = true;
-    m_countdown->Object().SetActive(false);
+    m_countdown->Clear();
     goRotationGuide->SetActive(false);
     rouletteController->StartSpin();
     m_spin = Spin();
@@ -115,7 +114,7 @@ Routine QuizChancePanel::Spin() {
 
 void QuizChancePanel::ShowEffecEnding() {
     m_countdown->Stop();
-    m_countdown->Object().SetActive(false);
+    m_countdown->Clear();
     m_all->SetActive(true);
     goSelectItem->SetActive(true);
     rouletteController->SetEnding();
