@@ -87,7 +87,7 @@ void QuizGame::AskAll() {
     m_lastTold = room.world.Now();
     Tell(START, BodyWriter().U8(uint8_t(asked)).U8(2).U32(0).U32(0).U32(m_question));
     if (!IsAlone()) Expect(TO_ANSWER + GRACE, &QuizGame::Judge);
-    LetComputersAct(2.5, 9.5, [this, step = m_step](Member& computer) {
+    LetComputersAct(std::min(2.5, slowestAnswer), slowestAnswer, [this, step = m_step](Member& computer) {
         bool isRight = double(room.world.Dice() % 1000) < 1000 * skill;
         if (const Row* question = QuizSheet::Find(room.world, m_question); m_step == step && question)
             Take(computer, QuizSheet::AnswerOf(room.world, *question, isRight));
@@ -111,7 +111,8 @@ void QuizGame::OpenChance() {
     m_lastTold = room.world.Now();
     Tell(START, BodyWriter().U8(uint8_t(asked)).U8(1).U32(chanceTaker).U32(m_card).U32(m_question));
     const Member* taker = room.Find(chanceTaker);
-    Expect(taker && taker->IsComputer() ? 1.5 + double(room.world.Dice() % 30) / 10 : WHEEL_COUNT + GRACE, &QuizGame::Spin);
+    Expect(taker && taker->IsComputer() ? 1.5 + double(room.world.Dice() % 30) / 10 : WHEEL_COUNT + GRACE,
+           &QuizGame::Spin);
 }
 
 void QuizGame::Spin() {
@@ -175,7 +176,8 @@ void QuizGame::Take(const Member& member, const std::string& answer) {
 
 void QuizGame::EndIfAllHaveAnswered() {
     auto hasAnswered = [this](const Member* player) {
-        return std::ranges::count(m_answers, player->Uid(), &Answer::uid) || (chanceTaker && chanceTaker != player->Uid());
+        return std::ranges::count(m_answers, player->Uid(), &Answer::uid) ||
+               (chanceTaker && chanceTaker != player->Uid());
     };
     if (m_phase == Phase::Question && std::ranges::all_of(room.Players(), hasAnswered)) Apart(&QuizGame::Judge);
 }
@@ -280,18 +282,22 @@ void QuizGame::TellAnswers(const std::string& right, const std::map<uint32_t, in
 // ---- The end
 
 void QuizGame::TellResult() {
+    constexpr uint32_t BEAT_FOR_A_GOLD = 5;
+    constexpr uint8_t NO_ITEM = 255;
     std::vector<BodyWriter> rows;
     for (const Member* player : room.Players()) {
-        uint32_t won = gold[player->Uid()];
-        room.world.Of<Belongings>(player->account).gold += won;
-        auto isAhead = [&](const Member* other) { return gold[other->Uid()] > won; };
-        auto rank = 1 + std::ranges::count_if(room.Players(), isAhead);
-        constexpr uint8_t NO_ITEM = 255;
+        uint32_t won = gold[player->Uid()], beat = BEAT_FOR_A_GOLD * won;
+        Belongings& own = room.world.Of<Belongings>(player->account);
+        own.gold += won;
+        own.beat += beat;
+        std::set<uint32_t> ahead;  // players, or teams
+        for (const Member* other : room.Players())
+            if (gold[other->Uid()] > won) ahead.insert(IsTeamGame() ? other->team : other->Uid());
         rows.push_back(BodyWriter()
                            .U8(uint8_t(player->slot))
-                           .U8(uint8_t(rank))
+                           .U8(uint8_t(1 + ahead.size()))
                            .U32(won)
-                           .U32(won)
+                           .U32(beat)
                            .U32(0)
                            .U8(NO_ITEM)
                            .U32(0)

@@ -4,8 +4,8 @@
 namespace Local {
 
 // Quiz King and Team Quiz: twelve questions to all, and between them the chances that players take. The clients ask for
-// each step, and the first one who does brings it about soon. Where nobody does, as after a long absence, the game goes on
-// by its own clock. It waits for a player who is alone.
+// each step, and the first one who does brings it about soon. Where nobody does, as after a long absence, the game goes
+// on by its own clock. It waits for a player who is alone.
 class QuizGame : public ChannelGame {
 public:
     explicit QuizGame(Room& room);
@@ -18,10 +18,11 @@ public:
     std::vector<uint32_t> questions, cards;  // in their order
     int asked = 0;                           // questions to all
     double skill = 0.7;                      // of the computer players
+    double slowestAnswer = 9.5;              // and the seconds that they take at most
     bool computersTakeChances = true;
-    std::map<uint32_t, uint32_t> gold;  // by player
-    uint32_t chanceTaker = 0;           // of the chance that is next, or running
-    std::optional<uint32_t> nextCard;   // in place of a draw; 0 for a blank
+    std::map<uint32_t, uint32_t> gold;      // by player
+    uint32_t chanceTaker = 0;               // of the chance that is next, or running
+    std::optional<uint32_t> nextCard;       // in place of a draw; 0 for a blank
     void TakeChance(const Member& member);  // each player has one
 
 protected:

@@ -1,3 +1,5 @@
+#include "avatar/animation/char_ani.h"
+#include "avatar/model/char_ctrl.h"
 #include "games/quiz/king/screen/quiz_question_panel.h"
 #include "games/quiz/king/stage/char_manager_quiz.h"
 #include "platform/render/camera.h"
@@ -15,7 +17,12 @@ static void EmoteAt(QuizWorld& world, uint32_t uid) {
     ASSERT_TRUE(EmotionUI::Loaded()->IsOpen());
     bench.StepSeconds(0.3);
     world.Look("emotes");
-    bench.Touch("EMOTION/Window/Close");
+    bench.Touch("Hello");
+    const CharData& own = *QuizWorld::Client()->charManager->GetCharacterData(world.Me().Uid());
+    auto turn = [&] { return own.charCtrl->Object().LocalEuler().y; };
+    ASSERT_TRUE(bench.StepUntil([&] { return own.charCtrl->m_AniCtrl->IsPlayEmotion; }, 3));
+    EXPECT_NE(turn(), 0) << "towards the other one";
+    EXPECT_TRUE(bench.StepUntil([&] { return turn() == 0; }, 8));
 }
 
 TEST(QuizWalk, TwelveQuestionsWithThreeOthers) {
@@ -67,11 +74,13 @@ TEST(QuizWalk, Alone) {
         if (question == 1) world.Look("alone");
         if (question == 2) SongWorld::Pause(30);
         world.Answer();
-        bench.StepUntil([&] {
-            seen.insert(QuizWorld::Phase());
-            EXPECT_FALSE(bench.Shows("INGAMEQUIZ_UI/Chance"));
-            return QuizWorld::Client()->HasEnded() || world.Quiz().asked > question;
-        }, 30);
+        bench.StepUntil(
+            [&] {
+                seen.insert(QuizWorld::Phase());
+                EXPECT_FALSE(bench.Shows("INGAMEQUIZ_UI/Chance"));
+                return QuizWorld::Client()->HasEnded() || world.Quiz().asked > question;
+            },
+            30);
     }
     EXPECT_FALSE(seen.contains(QuizWorld::State::RankingView) || seen.contains(QuizWorld::State::Ending));
     world.WaitForResult();
@@ -95,7 +104,8 @@ TEST(QuizWalk, TeamsOfTwo) {
             if (question <= 2) world.Look(fmt::format("team{}_{}", players, question));
             for (const Local::Member* one : world.Room().Players())
                 for (const Local::Member* mate : world.Room().Players())
-                    if (one->team == mate->team) EXPECT_EQ(world.Quiz().gold[one->Uid()], world.Quiz().gold[mate->Uid()]);
+                    if (one->team == mate->team)
+                        EXPECT_EQ(world.Quiz().gold[one->Uid()], world.Quiz().gold[mate->Uid()]);
         }
         EXPECT_GT(world.Quiz().gold[world.Me().Uid()], 0u);
         if (players != 4) continue;

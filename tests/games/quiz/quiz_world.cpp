@@ -6,8 +6,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 
-QuizWorld::QuizWorld(int computers, GAMEMODE mode)
-    : SongWorld({.computers = computers, .mode = mode}, Start::Later) {
+QuizWorld::QuizWorld(int computers, GAMEMODE mode) : SongWorld({.computers = computers, .mode = mode}, Start::Later) {
     Launch();
     if (Room().game) Quiz().computersTakeChances = false;
 }
@@ -18,17 +17,19 @@ void QuizWorld::WaitFor(State state, double limit) {
 }
 
 void QuizWorld::WaitForQuestion(int number) {
-    auto isOpen = [&] {
-        return Client()->QuizCount == number && Phase() == State::Question &&
-               Client()->ingameUI->quizRightAnswerPanel->isShow();
-    };
-    if (!bench.StepUntil(isOpen, 60)) throw Error(fmt::format("question {} isn't asked", number));
+    if (!bench.StepUntil([&] { return CanAnswer() && Client()->QuizCount == number; }, 60))
+        throw Error(fmt::format("question {} isn't asked", number));
     bench.StepSeconds(0.5);
+}
+
+bool QuizWorld::CanAnswer() {
+    return Client() && Phase() == State::Question && Client()->ingameUI->quizRightAnswerPanel->isShow();
 }
 
 void QuizWorld::Answer(bool isRight) {
     const QUIZDATA& question = *Client()->ingameUI->currentQuizData;
-    const std::string &right = question.Wrongs.at(0), answer = isRight || question.Wrongs.size() < 2 ? right : question.Wrongs[1];
+    const std::string &right = question.Wrongs.at(0),
+                      answer = isRight || question.Wrongs.size() < 2 ? right : question.Wrongs[1];
     if (question.Type == EQuizType::OX) return bench.Touch("Answers/OX/" + answer);
     if (question.Type == EQuizType::OBJECTIVE) {
         for (Ref<SceneObject> button : bench.Find("Answers/Objective/Choices").Children())
@@ -38,7 +39,9 @@ void QuizWorld::Answer(bool isRight) {
     }
     for (char letter : isRight ? answer : "") {
         for (Ref<SceneObject> key : bench.Find("Answers/Subjective/Keys").Children()) {
-            if (key->FindChild("Label")->Get<Label>()->Text() != std::string(1, letter) || !key->Get<Button>()->IsInteractive()) continue;
+            if (key->FindChild("Label")->Get<Label>()->Text() != std::string(1, letter) ||
+                !key->Get<Button>()->IsInteractive())
+                continue;
             bench.Touch("Keys/" + key->Name());
             break;
         }

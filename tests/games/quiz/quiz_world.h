@@ -8,7 +8,8 @@
 struct QuizWorld : SongWorld {
     using State = IngameQuizUI::QuizState;
 
-    explicit QuizWorld(int computers = 3, GAMEMODE mode = GAMEMODE::QUIZ_KING);
+    explicit QuizWorld(int computers = 3, GAMEMODE mode = GAMEMODE::QUIZ_KING);  // nobody takes a chance
+    QuizWorld(const Options& options, Start start) : SongWorld(options, start) {}
 
     Local::QuizGame& Quiz() { return *std::dynamic_pointer_cast<Local::QuizGame>(Room().game); }
     static Ref<InGameManager_Quiz> Client() { return InGameManager_Quiz::instance(); }
@@ -17,5 +18,6 @@ struct QuizWorld : SongWorld {
     void WaitForQuestion(int number);  // until its buttons can be touched
     void Answer(bool isRight = true);  // by touch, whatever its kind
     void Look(const std::string& name);
-    void AnswerTo(int number);         // all up to this one, and its result
+    void AnswerTo(int number);  // all up to this one, and its result
+    bool CanAnswer();
 };

@@ -11,7 +11,6 @@
 #include "diag/debug.h"
 #include "events/event_hub.h"
 #include "games/quiz/answer/quiz_right_answer_panel.h"
-#include "games/quiz/king/net_scenario_ingame_quiz.h"
 #include "games/quiz/king/screen/ingame_quiz_ui.h"
 #include "games/quiz/king/screen/quiz_chance_panel.h"
 #include "games/quiz/king/screen/quiz_question_panel.h"
@@ -199,9 +198,10 @@ void InGameManager_Quiz::WaitForNext() {
 }
 
 void InGameManager_Quiz::RecvQuizStart(QuizStartData start) {
-    if (!QuizRandom || m_EndGame) return;
+    if (!QuizRandom || m_EndGame || m_open == start) return;
     bool isKnown = start.quizIndex >= 1 && start.quizIndex <= int(std::min<size_t>(quizIDs.size(), QuizLangth));
     if (!start.isChance && !isKnown) return DEBUG::Log("a question out of the list");
+    m_open = start;
     isOpening = false;
     currentChanceID = 0;
     if (start.isChance) {
@@ -244,6 +244,7 @@ void InGameManager_Quiz::RecvSpin() {
 // ---- Its result
 
 void InGameManager_Quiz::RecvQuizResult(QuizAnswerData result) {
+    if (!std::exchange(m_open, std::nullopt)) return;
     isQuizStart = false;
     if (isLoading || m_EndGame) return ingameUI->DropQuestion();
     if (IsStale()) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "games/quiz/king/net_scenario_ingame_quiz.h"
 #include "games/quiz/quiz_result_data.h"
 #include "platform/device/chance.h"
 #include "play/loop/game_loop.h"
@@ -6,14 +7,11 @@
 class CameraCtrl_Quiz;
 class CharManager_Quiz;
 class IngameQuizUI;
-class NetScenario_IngameQuiz;
 class QuizImages;
-struct QuizAnswerData;
-struct QuizStartData;
 
 // One game of Quiz King or Team Quiz: twelve questions to all, which the server asks and judges. It hands on what the
-// server says, and keeps a client that was away in step with the others: what has piled up meanwhile is only counted, and
-// the next question is played again.
+// server says, and keeps a client that was away in step with the others: what has piled up meanwhile is only counted,
+// and the next question is played again.
 class InGameManager_Quiz : public GameLoop {
     COMPONENT(InGameManager_Quiz)
 public:
@@ -31,7 +29,7 @@ public:
     Ref<CameraCtrl_Quiz> cameraCtrl;
     Ref<IngameQuizUI> ingameUI;
     Ref<QuizImages> images;
-    int QuizCount = 0;  // the question to all that was asked last, from 1
+    int QuizCount = 0;                                              // the question to all that was asked last, from 1
     std::vector<std::shared_ptr<QUIZ_REWARD_DATA>> QuizRewardData;  // by difficulty
     QuizResultData MyQuizResultData;
 
@@ -73,7 +71,8 @@ private:
 
     IDs quizIDs;
     bool hasQuizList = false;
-    bool isQuizStart = false;  // the next question is asked for
+    std::optional<QuizStartData> m_open;  // the question that waits for its result. What is told twice counts once
+    bool isQuizStart = false;             // the next question is asked for
     bool isLoading = true, isOpening = true;
     bool isAppDisableOpening = false;
     bool isResultState = false;  // a result waits to be shown

@@ -55,8 +55,7 @@ void NetScenario_IngameQuiz::Start(bool chance, int quizIndex) {
 }
 
 void NetScenario_IngameQuiz::Decision(const std::string& rightAnswer) {
-    if (Text::Length(rightAnswer) * 2 > SENT_ANSWER_BYTES)
-        UIManager::Inst()->Popup_OK("RightAnswer Length OverCount");
+    if (Text::Length(rightAnswer) * 2 > SENT_ANSWER_BYTES) UIManager::Inst()->Popup_OK("RightAnswer Length OverCount");
     Send(RESULT, FixedText{rightAnswer, SENT_ANSWER_BYTES});
 }
 

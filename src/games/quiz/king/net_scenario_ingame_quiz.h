@@ -14,6 +14,8 @@ struct QuizStartData {
     int quizIndex = 0;  // from 1
     bool isChance = false;
     uint32_t chanceUID = 0, chanceID = 0, chanceQuizeID = 0;
+
+    bool operator==(const QuizStartData&) const = default;
 };
 
 struct QuizAnswerData {

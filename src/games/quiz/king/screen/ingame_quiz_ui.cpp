@@ -322,8 +322,7 @@ Routine IngameQuizUI::QuizResultProcess(float time) {
         StopSound(true);
         m_game->EndFocusView(currentChnaceUID);
         if (currentQuizData) {
-            std::string shown =
-                currentQuizData->Type == EQuizType::OX ? m_answer : Text::Replace(m_answer, "_", "");
+            std::string shown = currentQuizData->Type == EQuizType::OX ? m_answer : Text::Replace(m_answer, "_", "");
             int choice = currentQuizData->Type == EQuizType::OBJECTIVE
                              ? quizRightAnswerPanel->GetObjectiveIndex(shown, shown)
                              : -1;
@@ -371,7 +370,8 @@ Routine IngameQuizUI::QuizChanceProcess(float time) {
     isQuizChanceState = true;
     isStartSpin = false;
     std::shared_ptr<CharData> taker = m_game->charManager->GetCharacterData(currentChnaceUID);
-    quizChancePanel->Show(taker ? taker->userInfo->NickName() : "", currentChnaceID, isOwn, std::max(COUNT - time, 0.f));
+    quizChancePanel->Show(taker ? taker->userInfo->NickName() : "", currentChnaceID, isOwn,
+                          std::max(COUNT - time, 0.f));
     if (std::exchange(m_isSpinDue, false)) StartChanceSpin();
 
     if (time < COUNT) {

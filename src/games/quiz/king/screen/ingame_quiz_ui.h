@@ -11,11 +11,12 @@ class QuizRanking;
 class QuizRightAnswerPanel;
 struct QUIZDATA;
 
-#define QUIZSTATE_LIST(X) X(None, 0) X(MiniMap, 1) X(Question, 2) X(RightAnswer, 3) X(Chance, 4) X(RankingView, 5) X(Ending, 6)
+#define QUIZSTATE_LIST(X) \
+    X(None, 0) X(MiniMap, 1) X(Question, 2) X(RightAnswer, 3) X(Chance, 4) X(RankingView, 5) X(Ending, 6)
 
 // The screen of Quiz King and Team Quiz. It leads through one phase after another: the map, a chance, the question, its
-// answer, the standings, the ending. Each can be gone on with after the device was away: then it is told how long ago the
-// phase began, and leaves out what has passed.
+// answer, the standings, the ending. Each can be gone on with after the device was away: then it is told how long ago
+// the phase began, and leaves out what has passed.
 class IngameQuizUI : public QuizUIBase {
     COMPONENT(IngameQuizUI)
 public:

@@ -16,7 +16,6 @@ REFLECT(QuizChancePanel, Component,
         FIELDS(rouletteController, m_screen, m_all, goRouletteItem, goSelectItem, goRotationGuide, tfChanceGuideList,
                spSelect, lbUserName, m_countdown, coloerChanceGuideName_Good, coloerChanceGuideName_Bad))
 
-
 static void Print(Sprite& sprite, const std::string& name) {
     sprite.SetSpriteName(name);
     sprite.MakePixelPerfect();
@@ -73,13 +72,16 @@ void QuizChancePanel::AddToGuide(const QUIZ_CHANCE_DATA& card) {
 // ---- A chance
 
 void QuizChancePanel::Show(const std::string& userName, uint32_t targetID, bool isTouchState, float time) {
-    if (auto drawn = dicChanceIcons.find(prevChanceID); drawn != dicChanceIcons.end()) Print(*drawn->second, ChanceCards::BLANK_ICON);
+    if (auto drawn = dicChanceIcons.find(prevChanceID); drawn != dicChanceIcons.end())
+        Print(*drawn->second, ChanceCards::BLANK_ICON);
     std::shared_ptr<QUIZ_CHANCE_DATA> card = TableManager::m_QuizChanceTable.get(int(targetID));
     if (targetID != 0 && !card)
         return ErrorPopup::Popup(fmt::format("QuizChancePanel Show QuizChanceTable Not ID : {}", targetID));
     prevChanceID = targetID;
     bool hasQuestion = card && card->isQuestion;
-    strCurrentSound = !hasQuestion ? "QZ_Chance_Bad" : card->Type == ChanceCards::GOLD ? "QZ_Chance_Gold" : "QZ_Chance_Good";
+    strCurrentSound = !hasQuestion                      ? "QZ_Chance_Bad"
+                      : card->Type == ChanceCards::GOLD ? "QZ_Chance_Gold"
+                                                        : "QZ_Chance_Good";
     m_isEndCount = m_isEndEffect = false;
     m_all->SetActive(true);
     goSelectItem->SetActive(false);

@@ -38,8 +38,7 @@ void QuizQuestionPanel::PrintOwnQuestion() {
 
 void QuizQuestionPanel::ShowQuiz(uint32_t chanceID, float time) {
     std::shared_ptr<QUIZ_CHANCE_DATA> card = TableManager::m_QuizChanceTable.get(int(chanceID));
-    if (chanceID != 0 && !card)
-        return ErrorPopup::Popup(fmt::format("ShowQuiz QuizChanceTable Not ID : {}", chanceID));
+    if (chanceID != 0 && !card) return ErrorPopup::Popup(fmt::format("ShowQuiz QuizChanceTable Not ID : {}", chanceID));
     m_showing.Stop();
     m_countdown->Stop();
     ImmediatelyHide();

@@ -10,8 +10,7 @@
 #include "platform/ui/sprite.h"
 #include "room/room_types.h"
 
-REFLECT(QuizRanking, Component,
-        FIELDS(m_all, goUserInfo, spTitel, lbNameLeft, lbNameRight, lbGoldLeft, lbGoldRight))
+REFLECT(QuizRanking, Component, FIELDS(m_all, goUserInfo, spTitel, lbNameLeft, lbNameRight, lbGoldLeft, lbGoldRight))
 REFLECT(QuizMusicInfo, Component, FIELDS(moveLabel))
 
 // ---- Standings

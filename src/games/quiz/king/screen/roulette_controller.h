@@ -11,8 +11,8 @@ struct RouletteItem {
 };
 RECORD(RouletteItem, angleStart, angleEnd)
 
-// The wheel of the chance cards. The player who took the chance may turn it with a finger, and letting it go asks for the
-// spin. That begins and ends at the same angles for everybody.
+// The wheel of the chance cards. The player who took the chance may turn it with a finger, and letting it go asks for
+// the spin. That begins and ends at the same angles for everybody.
 class RouletteController : public Component {
     COMPONENT(RouletteController)
 public:
@@ -49,6 +49,6 @@ private:
 
     bool m_isRun = false;
     float WheelCount = 0, targetWheelCount = 0, wheelStart = 0;
-    float soundInterval = 0;  // way since the last tick
+    float soundInterval = 0;   // way since the last tick
     float soundLimitTime = 0;  // and time
 };

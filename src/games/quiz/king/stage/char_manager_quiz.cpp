@@ -78,7 +78,8 @@ int CharManager_Quiz::GetTeamTableID(const UserInfo& first, const UserInfo* seco
 GameCast::Users CharManager_Quiz::InOrderOfSeats() const {
     Users players = Info();
     if (IsTeamQuiz(m_Mode))
-        std::ranges::stable_sort(players, {}, [](const User& user) { return std::pair(user->m_Team, user->m_SlotNum); });
+        std::ranges::stable_sort(players, {},
+                                 [](const User& user) { return std::pair(user->m_Team, user->m_SlotNum); });
     return players;
 }
 

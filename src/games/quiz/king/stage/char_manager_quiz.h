@@ -36,7 +36,7 @@ public:
     void OnStart() override;
     void OnDestroy() override;
 
-    void Init(std::shared_ptr<Atlas> atlas);  // floor, desks and avatars; Loading tells when they are there
+    void Init(std::shared_ptr<Atlas> atlas);            // floor, desks and avatars; Loading tells when they are there
     std::optional<int> Seed() const { return m_seed; }  // that all players share. It may come before the scene is built
     Callback<void(int seed)> SeedComes;                 // hears of another one
 

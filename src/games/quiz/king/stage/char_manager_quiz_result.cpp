@@ -24,7 +24,8 @@ void PlayOutcome(bool isSuccess) {
 }
 
 // As the bubble has it. Whoever has let the time run out is shown with an answer that is wrong.
-std::string Shown(const std::string& own, const std::string& right, EQuizType type, const QuizRightAnswerPanel& choices) {
+std::string Shown(const std::string& own, const std::string& right, EQuizType type,
+                  const QuizRightAnswerPanel& choices) {
     if (type == EQuizType::OX) return !own.empty() ? own : right == "O" ? "X" : "O";
     std::string plain = Text::Replace(own, "_", "");
     if (type != EQuizType::OBJECTIVE || plain.empty()) return plain;
