@@ -1,6 +1,7 @@
 #include "games/quiz/king/net_scenario_ingame_quiz.h"
 
 #include "core/screens/ui_manager.h"
+#include "platform/device/text.h"
 
 namespace {
 
