@@ -15,6 +15,7 @@ public:
     void OnLeave(Member& member) override;
 
     size_t Number() const { return m_number; }  // of the question, from 1; 0 before the first
+    bool IsOpen() const { return m_isOpen; }    // for answers
     const Row& Question() const { return *m_questions.at(m_number - 1); }
     void SkipTo(size_t number) { m_number = number - 1; }  // it comes next
 
@@ -52,7 +53,7 @@ private:
 
     std::vector<const Row*> m_questions;
     size_t m_number = 0;
-    bool m_isOpen = false;     // for answers
+    bool m_isOpen = false;
     bool m_isGoingOn = false;  // the next question is on its way
     bool m_isPlayedOut = false;
     int64_t m_askedAt = 0;
