@@ -4,6 +4,7 @@
 #include "server/content/file_server.h"
 #include "server/link/server_loop.h"
 #include "server/play/ladder_queue.h"
+#include "server/quiz_survival/quiz_event.h"
 #include "server/ranking/regulars.h"
 #include "server/rooms/crowd.h"
 #include "server/social/fam_calendar.h"
@@ -39,6 +40,7 @@ static void Serve(const std::vector<std::string>& words) {
     world.Get<Local::Gossip>().KeepTalking();
     world.Get<Local::Friends>().KeepMeeting();
     world.Get<Local::Matchmaking>().KeepCourting();
+    world.Get<Local::QuizEvent>().KeepComing();
     fmt::print("The servers are ready.\n");
     std::fflush(stdout);
     while (!s_isToldToEnd) ServerLoop::Turn(LONGEST_SLEEP, [&] { world.Save(); });

@@ -5,6 +5,7 @@
 #include "server/items/belongings.h"
 #include "server/lobby/options.h"
 #include "server/play/career.h"
+#include "server/quiz_survival/quiz_survival.h"
 #include "server/wardrobe/wardrobe.h"
 #include "server/world/family.h"
 
@@ -79,8 +80,9 @@ private:
         answer.U32(Career::ExpOf(request.world, request.account));
         const Career& career = request.Own<Career>();
         uint32_t macroPages = request.Own<PlayerOptions>().extraMacroPages;
-        request.Done(answer.Raw(Numbers({request.Own<Closet>().level, macroPages, request.Own<SavedLooks>().level, 10,
-                                         10, career.DuelsToday(request.world), career.duels, 0, career.stars})));
+        request.Done(answer.Raw(
+            Numbers({request.Own<Closet>().level, macroPages, request.Own<SavedLooks>().level, 10, 10,
+                     career.DuelsToday(request.world), career.duels, request.Own<CouponGauge>().value, career.stars})));
     }
 
     static void TellMoney(Request& request) { request.Done(DescribeMoney(request.Own<Belongings>())); }

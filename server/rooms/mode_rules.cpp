@@ -30,6 +30,7 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
     const Alike table[] = {
         {{Mode::CLASSIC, Mode::BUBBLE, 52, 53, 56}, {}},    // also the frozen world and the moles
         {{Mode::TALK, Mode::PUNCHING}, {None, NEVER}},      //
+        {{35}, {None, NEVER, 6, Never}},                    // the quiz event, which begins by itself
         {{11, 12, 40, 41}, {None, 2}},                      // titles, monsters
         {{50, 51, 55, 61, 62, 64, 65}, {None, 6}},          // the prison, skating, the pool, winter
         {{3, 9, 71, 72}, {Two, 2}},                         // teams, jelly cats
@@ -46,7 +47,7 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
         {{36, 37}, {None, 2, 6, Always}},                   // ranking rooms
         {{5, 13}, {None, 2, 2, Never}},                     // ranking duels
         {{6, 7}, {None, 1, 1, Never}},                      // challenges
-        {{35, 54, 74, 75, 76}, {None, 1, 6, Never}},        // the quiz event, the beat runner
+        {{54, 74, 75, 76}, {None, 1, 6, Never}},            // the beat runner
         {{23, 38, 73}, {}},                                 // quizzes and fruit
         {{39, 70}, {None, 2}},                              // dice, the zoo
         {{48}, {Free, 2}},                                  // yut

@@ -228,11 +228,10 @@ void Room::HandOver(Member& member) {
 
 // ---- Games
 
-void Room::Start() {
-    constexpr double LONGEST_WAIT = 30;
+void Room::Start(double patience) {
     state = State::Starting;
     Announce();
-    BeginWhenAllAreThere(LONGEST_WAIT);
+    BeginWhenAllAreThere(patience);
 }
 
 void Room::BeginWhenAllAreThere(double patience) {

@@ -74,6 +74,7 @@ public:
     std::set<uint32_t> kicked;
     std::optional<Prize> prize;   // of a punching room
     bool isComputersOwn = false;  // it stays when the last person leaves
+    bool isKeptOpen = false;      // it stays though nobody is in it
 
     // The game that is being played.
     uint32_t danceSeed = 0;
@@ -122,7 +123,7 @@ public:
     void HandOver(Member& member);
 
     // ---- Games. One begins when every client has built the room and has the song.
-    void Start();
+    void Start(double patience = 30);  // with those who haven't arrived, in seconds
     void EndGame();  // all wait again, and nobody is ready
 
 private:

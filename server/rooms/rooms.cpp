@@ -31,7 +31,13 @@ void Rooms::OnLeave(GameAccount& account) {
 Room& Rooms::Open(uint32_t server, RoomOptions options) {
     uint32_t number = 1;
     while (Find(server, number) || number == QUIZ_EVENT_NUMBER) ++number;
-    return *(m_rooms[{server, number}] = std::make_unique<Room>(world, server, number, std::move(options)));
+    return OpenAt(server, number, std::move(options));
+}
+
+Room& Rooms::OpenAt(uint32_t server, uint32_t number, RoomOptions options) {
+    std::unique_ptr<Room>& room = m_rooms[{server, number}];
+    if (!room) room = std::make_unique<Room>(world, server, number, std::move(options));
+    return *room;
 }
 
 void Rooms::Close(Room& room) {
@@ -65,7 +71,7 @@ void Rooms::Leave(const GameAccount& account) {
     if (!room) return;
     bool wasPerson = !room->Find(account.uid)->IsComputer();
     room->Dismiss(*room->Find(account.uid));
-    if (room->HasPeople()) return;
+    if (room->HasPeople() || room->isKeptOpen) return;
     if (room->members.empty() || (wasPerson && !room->isComputersOwn)) return Close(*room);
     if (wasPerson && room->state != Room::State::Waiting) room->EndGame();
 }
@@ -89,8 +95,12 @@ uint32_t Rooms::ServerOf(const ServerSession& session) const {
 
 // ---- The lists
 
+static bool IsListed(const Room& room) {
+    return !room.members.empty() && room.number != QUIZ_EVENT_NUMBER;
+}
+
 void Rooms::Announce(Room& room) {
-    if (room.members.empty()) return;
+    if (!IsListed(room)) return;
     for (auto [uid, server] : m_subscribers) TellList(uid, ROOM_CHANGED, room.server, DescribeForList(room));
 }
 
@@ -111,7 +121,8 @@ void Rooms::AnswerSubscribe(Request& request) {
     if (wish != 1) return;
     m_subscribers[uid] = ServerOf(request.session);
     for (Room* room : All())
-        if (!room->members.empty()) TellList(uid, ROOM_CHANGED, room->server, DescribeForList(*room));
+        if (IsListed(*room)) TellList(uid, ROOM_CHANGED, room->server, DescribeForList(*room));
+    for (const auto& tell : OnListing) tell(request.account);
 }
 
 // ---- Coming and going

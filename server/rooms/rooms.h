@@ -15,8 +15,10 @@ public:
     std::map<uint32_t, ModeRules> Modes = ModeRules::OfAllModes();
     // What clients must hear before they come into a room; families add theirs in OnStart.
     std::vector<std::function<void(GameAccount&)>> BeforeEntry;
+    std::vector<std::function<void(GameAccount&)>> OnListing;  // a lobby has just been told of its rooms
 
     Room& Open(uint32_t server, RoomOptions options);  // under the lowest free number; its first member is its master
+    Room& OpenAt(uint32_t server, uint32_t number, RoomOptions options);  // or the one that is still there
     void Close(Room& room);                            // whoever is in it is nowhere then
     Room* Find(uint32_t server, uint32_t number);
     std::vector<Room*> All();
@@ -28,7 +30,7 @@ public:
     std::vector<GameAccount*> InLobby(uint32_t server) const;
     uint32_t ServerOf(const ServerSession& session) const;
 
-    void Announce(Room& room);  // to the lists
+    void Announce(Room& room);  // to the lists, unless it has another way in
 
 private:
     struct Place {

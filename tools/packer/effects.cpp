@@ -155,6 +155,7 @@ const std::map<std::string, Score>& Effects() {
             {"QZ_MiddleRanking", Notes({G4, C5, E5, G5, E5, G5, C6}, 0.13, 1.2, 0.6)},
             {"QZ_Ruzizoz", Score(0.35).Tone(0, 0.15, 400, 900, 0.5).Tone(0.12, 0.2, 900, 1300, 0.4)},
             {"QZ_Timer", Roll(10, 0.5, 1500)},
+            {"QZ_Countdown1", Roll(6, 1, 880).Tone(5, 1, C6, C6, 0.5)},
             {"QZ_Chance_Gold", Notes({C5, E5, G5, C6, E6, G6}, 0.07, 1)},
             {"QZ_Chance_Good", Notes({E5, G5, C6}, 0.1, 0.8)},
             {"QZ_Chance_Bad", Notes({G4, E4, C4}, 0.18, 0.8, 0.8)},

@@ -355,6 +355,14 @@ void Desk(Thing& it, const Color& color) {
     it.Ball({0.25f, 0.87f, 0.45f}, {0.08f, 0.05f, 0.08f}, RED)
         .Slab({0, 0.42f, 0.66f}, Outlines::Star(0.16f, 0.07f, 5), 0.02f, GOLD);
 }
+// For two.
+void TeamDesk(Thing& it, const Color& color) {
+    it.Box({0, 0.8f, 0.45f}, {1.86f, 0.08f, 0.45f}, WOOD).Box({0, 0.4f, 0.62f}, {1.82f, 0.76f, 0.06f}, color);
+    for (float side : {-1.f, 1.f})
+        it.Box({side * 0.89f, 0.4f, 0.45f}, {0.06f, 0.76f, 0.4f}, color)
+            .Ball({side * 0.42f, 0.87f, 0.45f}, {0.08f, 0.05f, 0.08f}, RED)
+            .Slab({side * 0.67f, 0.42f, 0.66f}, Outlines::Star(0.14f, 0.06f, 5), 0.02f, GOLD);
+}
 void FlowerDesk(Thing& it, const Color& color) {
     Desk(it, color);
     for (int i = 0; i < 5; ++i) {
@@ -508,6 +516,7 @@ const Entry ENTRIES[] = {
     {"scooter", Scooter, ROSE},
     {"tandem", Tandem, WATER},
     {"desk_with_flowers", FlowerDesk, VIOLET},
+    {"team_desk", TeamDesk, VIOLET},
     {"desk", Desk, VIOLET},
     {"kitten_egg",
      [](Thing& it, const Color& c) {

@@ -12,6 +12,7 @@
 #include "platform/device/device.h"
 #include "platform/scene/scene.h"
 #include "requests/net_component_quest_book.h"
+#include "requests/net_component_recv_quiz_event_info.h"
 #include "requests/rooms/net_component_room_punching.h"
 #include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
 #include "social/fam/fam_manager.h"
@@ -132,7 +133,7 @@ void PlayerInfo::InitNetComponents() {
         m_RoomPunching = MakeRequest<NetComponent_RoomPunching>();
         m_RoomPunching->ResultCallback.Add(this, &PlayerInfo::RoomPunchingEventResult);
     }
-    // pending: NetComponent_RecvQuizEventInfo (m_EventInfo)
+    NetComponent_RecvQuizEventInfo::OfPlayer();
     NetComponent_Pet::OfPlayer();
 }
 

@@ -1,9 +1,6 @@
 #pragma once
 #include "platform/scene/component.h"
 
-class Material;
-class Texture;
-struct ABInfo;
 struct AccessoryInfo;
 
 // A quiz desk isn't worn: the avatar that tries it on stands behind it. This stands beside the avatar's CharInfo.
@@ -18,14 +15,9 @@ public:
 
 private:
     Routine LoadQuizTable();
-    void ModelArrived(Ref<SceneObject> model, int id);
-    void TextureArrived(std::shared_ptr<Material>, std::shared_ptr<Texture> texture, int id, std::string);
     void Reveal();
-    void EndLoad();
 
     const AccessoryInfo* m_desk = nullptr;
     Ref<SceneObject> m_frame;
     Routine m_building;
-    std::optional<int> m_load;
-    std::vector<std::shared_ptr<ABInfo>> m_loaded;
 };

@@ -4,6 +4,7 @@
 #include "core/widgets/list_wraps.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
+#include "requests/net_component_recv_quiz_event_info.h"
 #include "requests/rooms/net_scenario_room_list.h"
 
 REFLECT(RoomListUI, Component,
@@ -21,7 +22,7 @@ void RoomListUI::OnCreate() {
     m_NetRoom->OnAdd.Add(this, &RoomListUI::AddRoom);
     m_NetRoom->OnDelete.Add(this, &RoomListUI::DeleteRoom);
     ReqRoomList();
-    // pending: NetComponent_RecvQuizEventInfo (m_QuizEvent, for as long as this lives)
+    NetComponent_RecvQuizEventInfo::OfPlayer();
     EventHub::OnQuizEventInfo.Add(this, &RoomListUI::OnQuizEventInfo);
 }
 

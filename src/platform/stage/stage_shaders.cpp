@@ -118,6 +118,19 @@ void main() {
 }
 )";
 
+// A desk's plate with two lights that code switches: a frame around it, and its whole face.
+constexpr const char* TABLE_LIGHTS_LOOK = R"(
+uniform vec4 _Color1, _Color2;
+uniform float _Value1, _Value2;
+void main() {
+    vec2 inside = 0.5 - abs(v_uv - 0.5);
+    float edge = min(inside.x, inside.y);
+    vec3 face = mix(vec3(0.13, 0.09, 0.26), _Color2.rgb * (0.55 + v_uv.y * 0.45), _Value2 * 0.8);
+    float frame = smoothstep(0.075, 0.045, edge);
+    o_color = vec4(mix(face, _Color1.rgb, frame * _Value1), 1.0);
+}
+)";
+
 // Full-screen effects draw the picture again through one of these.
 constexpr const char* EFFECT_VERTEX = R"(
 in vec3 a_position; in vec2 a_uv; out vec2 v_uv;
@@ -159,6 +172,7 @@ constexpr Look LOOKS[] = {
     {"Custom/BlendingTexture_MatCap", "#define MATCAP\n", BLENDED_MATCAP_LOOK, Blend::None, Cull::Back, 2000},
     {"Custom/BlendingTwoSideTexture_MatCap", "#define MATCAP\n", BLENDED_MATCAP_LOOK, Blend::None, Cull::None, 2000},
     {"Lit/Texture", "#define LIT\n", LIT_LOOK, Blend::None, Cull::Back, 2000},
+    {"Custom/Table Lights", "", TABLE_LIGHTS_LOOK, Blend::Alpha, Cull::None, 3000},
     {"Particles/Add", "", TINTED_LOOK, Blend::Add, Cull::None, 3000},
     {"Particles/Blend", "", TINTED_LOOK, Blend::Alpha, Cull::None, 3000},
 };

@@ -26,6 +26,12 @@ static Ref<SceneObject> AvatarOf(Ref<SceneObject> bone) {
     return bone && bone->Parent() ? bone->Parent()->Parent() : nullptr;
 }
 
+Ref<CharInfo> RaycastCheck::AvatarUnder(const Camera& camera, glm::vec2 touch) {
+    auto hit = Physics::RayCast(camera.ScreenRay(touch));
+    Ref<SceneObject> avatar = hit ? AvatarOf(hit->collider->Object()) : nullptr;
+    return avatar ? avatar->Get<CharInfo>() : nullptr;
+}
+
 static bool MayReactToTap() {
     if (WaitingRoom_ObserverChar::IsVipSlot(PlayerInfo::Inst()->m_UID)) return false;
     Ref<EmotionUI> picker = EmotionUI::Loaded();

@@ -1,0 +1,87 @@
+#include "games/quiz/king/screen/quiz_chance_panel.h"
+#include "games/quiz/king/screen/roulette_controller.h"
+#include "games/quiz/king/stage/char_manager_quiz.h"
+#include "platform/scene/scene.h"
+#include "quiz_world.h"
+#include "server/rooms/computer_players.h"
+
+namespace {
+
+Ref<RouletteController> Wheel() {
+    return QuizWorld::Client()->ingameUI->quizChancePanel->rouletteController;
+}
+
+}  // namespace
+
+TEST(QuizWalk, TakesAChanceAndSpins) {
+    QuizWorld world;
+    Bench& bench = world.bench;
+    world.AnswerTo(1);
+    world.WaitFor(QuizWorld::State::MiniMap);
+    bench.StepSeconds(0.3);
+    bench.Touch("INGAMEQUIZ_UI/Chance");
+    bench.StepSeconds(0.3);
+    EXPECT_FALSE(bench.Shows("INGAMEQUIZ_UI/Chance"));
+    world.WaitFor(QuizWorld::State::Chance);
+    bench.StepSeconds(1);
+    world.Look("wheel");
+    bench.Drag({780, 360}, {640, 500});
+    ASSERT_TRUE(bench.StepUntil([] { return Wheel()->isRun(); }, 2)) << "letting it go asks for the spin";
+    ASSERT_TRUE(bench.StepUntil([] { return !Wheel()->isRun(); }, 10));
+    bench.StepSeconds(0.5);
+    world.Look("wheel_card");
+    world.WaitFor(QuizWorld::State::Question);
+    bench.StepSeconds(2);
+    world.Look("chance_question");
+    world.Answer();
+    world.WaitFor(QuizWorld::State::RightAnswer);
+    bench.StepSeconds(1);
+    world.Look("chance_result");
+    world.WaitForQuestion(2);
+    EXPECT_EQ(world.Client()->MyQuizResultData.typeCount, (std::vector{1, 0, 0})) << "a chance counts for nothing";
+}
+
+// A rival's card without a question costs gold, and another one's blank does nothing. The player's own wheel starts by
+// itself when nobody turns it.
+TEST(QuizWalk, WatchesRivalsAndForgetsTheWheel) {
+    QuizWorld world;
+    Bench& bench = world.bench;
+    world.AnswerTo(2);
+    uint32_t own = world.Me().Uid(), rival = world.Computer(0).Uid(), other = world.Computer(1).Uid();
+    auto takeChance = [&](uint32_t uid, uint32_t card) {
+        world.WaitFor(QuizWorld::State::MiniMap);
+        world.Quiz().nextCard = card;
+        world.Quiz().TakeChance(*world.Room().Find(uid));
+        world.WaitFor(QuizWorld::State::Chance);
+    };
+    auto goldOf = [&](uint32_t uid) { return world.Quiz().gold[uid]; };
+
+    uint32_t before = world.Quiz().gold[rival] = 40;
+    takeChance(rival, 6);
+    bench.StepSeconds(0.5);
+    EXPECT_FALSE(Wheel()->isTouchActive());
+    EXPECT_FALSE(bench.Shows("Turn the wheel and let it go!"));
+    world.WaitFor(QuizWorld::State::RightAnswer);
+    bench.StepSeconds(1);
+    world.Look("chance_hole");
+    EXPECT_EQ(goldOf(rival), before - 10);
+    EXPECT_EQ(QuizWorld::Client()->charManager->GetCharacterData(rival)->amountGold, before - 10);
+
+    takeChance(other, 0);
+    before = goldOf(other);
+    world.WaitFor(QuizWorld::State::RightAnswer);
+    EXPECT_EQ(goldOf(other), before);
+
+    takeChance(own, 5);
+    EXPECT_TRUE(Wheel()->isTouchActive());
+    ASSERT_TRUE(bench.StepUntil([] { return Wheel()->isRun(); }, 7));
+    before = goldOf(own);
+    world.WaitFor(QuizWorld::State::Question);
+    bench.StepSeconds(1.5);
+    world.Answer();
+    world.WaitFor(QuizWorld::State::RightAnswer);
+    EXPECT_EQ(goldOf(own), before + 50);
+    world.WaitFor(QuizWorld::State::MiniMap);
+    EXPECT_FALSE(bench.Shows("INGAMEQUIZ_UI/Chance")) << "everybody has one";
+    world.WaitForQuestion(3);
+}
