@@ -125,4 +125,80 @@ TEST(YutGame, FromTheFirstThrowToTheWinners) {
     world.ExpectNothingLeft({"YUT_UI", "Quiz_Manager", "Yut_Forest", "YUT_CameraCtrl"});
 }
 
+// Teams of two, three of them, and nobody touches anything: the clocks throw and move.
+TEST(YutGame, ThreeTeamsPlayByTheClock) {
+    YutWorld world(5);
+    world.WaitForSong();
+    EXPECT_EQ(world.Yut().sides.size(), 3u);
+    world.bench.StepUntil([&] { return world.IsMyThrow(); }, 100);
+    world.bench.Touch("YUT_UI/Play/Slot1/Content/Ground");
+    world.bench.StepSeconds(0.6f);
+    world.bench.Look("games/yut/emotes");
+    world.bench.PressKey(Key::Escape);
+    world.Room().Say(world.Computer(0), "Good luck!");
+    world.bench.StepSeconds(0.4f);
+    world.bench.Look("games/yut/three_teams");
+    uint32_t answers = world.Yut().Answers();
+    world.bench.StepUntil([&] { return world.Yut().Answers() >= answers + 14; }, 200);
+    EXPECT_EQ(world.Yut().OnTurn() != 0, true);
+    for (const Local::YutGame::Side& side : world.Yut().sides) {
+        std::vector<int> stones(side.units.size());
+        std::ranges::transform(side.units, stones.begin(), &Local::YutGame::Unit::stone);
+        world.bench.StepUntil([&] { return world.Stones(TEAM(side.team)) == stones; }, 10);
+    }
+}
+
+TEST(YutGame, ForBeatItEndsInTheLobby) {
+    YutWorld world(1, GAMEMODE::QUIZ_YUT_BEAT);
+    uint32_t before = world.Own<Local::Belongings>().beat;
+    world.WaitForSong();
+    EXPECT_LT(world.Own<Local::Belongings>().beat, before);
+    world.bench.StepUntil([&] { return world.IsMyThrow(); }, 60);
+    world.bench.StepSeconds(0.3f);
+    world.bench.Look("games/yut/beat");
+    for (Local::YutGame::Unit& unit : world.Yut().sides[0].units) unit.stone = 20;
+    for (int unit = 0; unit < 3; ++unit) {
+        // They stand together, and go home together.
+        if (world.Yut().sides[0].HasFinished()) break;
+        world.Throw(Thrown::DO);
+        world.Move(0, 0);
+    }
+    world.WaitForResult();
+    EXPECT_GT(world.Own<Local::Belongings>().beat, before);
+    world.CloseResult();
+    world.ExpectNothingLeft({"YUT_UI", "Quiz_Manager", "Yut_Forest", "YUT_CameraCtrl"});
+}
+
+Local::YutGame* GameOf(SongWorld& world) {
+    return dynamic_cast<Local::YutGame*>(world.Room().game.get());
+}
+
+// A whole game takes minutes: after some answers all stand shortly before the goal.
+bool RaceOn(SongWorld& world, const GameAtRisk::Condition& condition, double limit) {
+    constexpr uint32_t ANSWERS = 8;
+    double end = Time::RealSinceStart() + limit;
+    while (!condition() && Time::RealSinceStart() < end) {
+        world.bench.Step();
+        Local::YutGame* game = GameOf(world);
+        if (game && game->Answers() >= ANSWERS)
+            for (Local::YutGame::Side& side : game->sides)
+                for (Local::YutGame::Unit& unit : side.units)
+                    if (unit.stone != Local::YutGame::FINISH) unit.stone = 20;
+    }
+    return condition();
+}
+
+double AnswersOf(SongWorld& world) {
+    return GameOf(world) ? GameOf(world)->Answers() : 0;
+}
+
+SURVIVES(Yut, YutWorld, .mode = GAMEMODE::QUIZ_YUT_GOLD, .computers = 3,
+         .only = {"Leavers", "LeaversAtTheEnd", "Pauses", "APlainDevice", "OnlyWatching", "StrangeMessages",
+                  "MissingMessages", "SilenceAtItsStart"},
+         .play = RaceOn, .progress = AnswersOf, .middle = 4, .end = 8, .pauses = {0, 3, 6}, .leadIn = 9,
+         .isDanceTime = nullptr, .ownObjects = {"YUT_UI", "Quiz_Manager", "Yut_Forest"}, .endsWithin = 60,
+         .questions = 1, .needsAnswer = true,
+         .strangeMessages = {BodyWriter().U8(1).U32(5).U32(9).U8(3), BodyWriter().U8(2).U32(77).U8(200).U32(1).U8(9),
+                             BodyWriter().U8(3).U32(9).U8(77).U8(99).U8(44).U32(5).U8(3)})
+
 }  // namespace
