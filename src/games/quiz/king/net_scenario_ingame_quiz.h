@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/callback.h"
 #include "play/net/mode_channel.h"
 
 // One player's line in a question's result.

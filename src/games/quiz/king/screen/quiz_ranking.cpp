@@ -4,6 +4,7 @@
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
 #include "core/widgets/move_label.h"
+#include "diag/debug.h"
 #include "events/event_hub.h"
 #include "platform/device/culture.h"
 #include "platform/ui/label.h"
@@ -55,5 +56,6 @@ void QuizMusicInfo::OnDestroy() {
 }
 
 void QuizMusicInfo::ShowSong(MusicInfo* song) {
-    if (song) moveLabel->SetText(fmt::format("{} ({})", song->Title(), song->Singer()));
+    if (!song) return DEBUG::Log("Not MusicInfo!!");
+    moveLabel->SetText(fmt::format("{} ({})", song->Title(), song->Singer()));
 }
