@@ -30,7 +30,7 @@ void QuizFrames(benchmark::State& state) {
     std::vector<double> shortest(300, 1000);
     for (auto _ : state) {
         world.bench.StepUntil([] { return !CanAnswer(); }, 20);
-        world.bench.StepUntil(CanAnswer, 60);
+        if (!world.bench.StepUntil(CanAnswer, 60)) return state.SkipWithError("no question is asked");
         world.bench.StepSeconds(1);
         for (double& fastest : shortest) {
             auto before = std::chrono::steady_clock::now();

@@ -48,7 +48,7 @@ void QuizRanking::Hide() {
 
 void QuizMusicInfo::OnStart() {
     EventHub::OnPlayJukeBox.Add(this, &QuizMusicInfo::ShowSong);
-    ShowSong(SoundManager::JukeBox()->m_Now().get());
+    if (JukeBox* box = SoundManager::JukeBox()) ShowSong(box->m_Now().get());
 }
 
 void QuizMusicInfo::OnDestroy() {
