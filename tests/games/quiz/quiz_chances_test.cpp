@@ -72,6 +72,15 @@ TEST(QuizWalk, WatchesRivalsAndForgetsTheWheel) {
     world.WaitFor(QuizWorld::State::RightAnswer);
     EXPECT_EQ(goldOf(other), before);
 
+    takeChance(world.Computer(2).Uid(), 2);
+    world.WaitFor(QuizWorld::State::Question);
+    bench.StepSeconds(2);
+    EXPECT_FALSE(world.CanAnswer());
+    world.Look("chance_of_a_rival");
+    world.WaitFor(QuizWorld::State::RightAnswer);
+    bench.StepSeconds(1);
+    world.Look("chance_party");
+
     takeChance(own, 5);
     EXPECT_TRUE(Wheel()->isTouchActive());
     ASSERT_TRUE(bench.StepUntil([] { return Wheel()->isRun(); }, 7));

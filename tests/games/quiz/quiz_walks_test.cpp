@@ -8,6 +8,7 @@
 #include "quiz_world.h"
 #include "room/emotes/picker/emotion_ui.h"
 #include "server/items/belongings.h"
+#include "support/wanderer.h"
 
 // Whoever has answered may tease the others.
 static void EmoteAt(QuizWorld& world, uint32_t uid) {
@@ -25,9 +26,15 @@ static void EmoteAt(QuizWorld& world, uint32_t uid) {
     EXPECT_TRUE(bench.StepUntil([&] { return turn() == 0; }, 8));
 }
 
+// All by touch, from the room's start button to the lobby.
 TEST(QuizWalk, TwelveQuestionsWithThreeOthers) {
-    QuizWorld world;
+    QuizWorld world({.computers = 3, .mode = GAMEMODE::QUIZ_KING}, SongWorld::Start::Later);
     Bench& bench = world.bench;
+    world.Touch("START_BUTTON/Start");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Room().game != nullptr; }));
+    world.Quiz().computersTakeChances = false;
+    constexpr uint32_t WITH_PICTURE = 22;
+    world.Quiz().questions.at(1) = WITH_PICTURE;
     world.WaitForSong();
     bench.StepSeconds(4);
     world.Look("opening");
@@ -61,6 +68,9 @@ TEST(QuizWalk, TwelveQuestionsWithThreeOthers) {
     EXPECT_EQ(world.Own<Local::Belongings>().gold, before + won);
     world.CloseResult();
     world.ExpectNothingLeft({"Quiz_Manager", "CharManager_Quiz", "Quiz_CameraCtrl", "Table_Frame", "QuizSpotligth"});
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.IsInLobby());
 }
 
 // Alone there is nobody to compare with: no chance, no standings and no ending. The server waits.
@@ -138,3 +148,8 @@ TEST(QuizWalk, ComesBackForTheNextQuestion) {
     world.WaitFor(QuizWorld::State::RightAnswer);
     EXPECT_TRUE(QuizWorld::Client()->MyQuizResultData.states[size_t(missed)]);
 }
+
+static void StandAtDesks(QuizWorld& world) {
+    world.AnswerTo(1);
+}
+WANDER(QuizKing, QuizWorld, StandAtDesks(world))

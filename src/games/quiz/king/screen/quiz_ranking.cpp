@@ -4,6 +4,7 @@
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
 #include "core/widgets/move_label.h"
+#include "diag/debug.h"
 #include "events/event_hub.h"
 #include "platform/device/culture.h"
 #include "platform/ui/label.h"
@@ -47,7 +48,7 @@ void QuizRanking::Hide() {
 
 void QuizMusicInfo::OnStart() {
     EventHub::OnPlayJukeBox.Add(this, &QuizMusicInfo::ShowSong);
-    ShowSong(SoundManager::JukeBox()->m_Now().get());
+    if (JukeBox* box = SoundManager::JukeBox()) ShowSong(box->m_Now().get());
 }
 
 void QuizMusicInfo::OnDestroy() {
@@ -55,5 +56,6 @@ void QuizMusicInfo::OnDestroy() {
 }
 
 void QuizMusicInfo::ShowSong(MusicInfo* song) {
-    if (song) moveLabel->SetText(fmt::format("{} ({})", song->Title(), song->Singer()));
+    if (!song) return DEBUG::Log("Not MusicInfo!!");
+    moveLabel->SetText(fmt::format("{} ({})", song->Title(), song->Singer()));
 }
