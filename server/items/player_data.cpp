@@ -2,10 +2,12 @@
 
 #include "server/closet/closet.h"
 #include "server/djs/dj_tickets.h"
+#include "server/iq_tower/iq_tower.h"
 #include "server/items/belongings.h"
 #include "server/lobby/options.h"
 #include "server/play/career.h"
 #include "server/quiz_survival/quiz_survival.h"
+#include "server/rooms/badges.h"
 #include "server/wardrobe/wardrobe.h"
 #include "server/world/family.h"
 
@@ -80,9 +82,10 @@ private:
         answer.U32(Career::ExpOf(request.world, request.account));
         const Career& career = request.Own<Career>();
         uint32_t macroPages = request.Own<PlayerOptions>().extraMacroPages;
-        request.Done(answer.Raw(
-            Numbers({request.Own<Closet>().level, macroPages, request.Own<SavedLooks>().level, 10, 10,
-                     career.DuelsToday(request.world), career.duels, request.Own<CouponGauge>().value, career.stars})));
+        uint32_t floor = request.Own<Badges>().iq, bestFloor = std::max(floor, request.Own<Climb>().best);
+        request.Done(answer.Raw(Numbers({request.Own<Closet>().level, macroPages, request.Own<SavedLooks>().level,
+                                         bestFloor, floor, career.DuelsToday(request.world), career.duels, 0,
+                                         career.stars})));
     }
 
     static void TellMoney(Request& request) { request.Done(DescribeMoney(request.Own<Belongings>())); }

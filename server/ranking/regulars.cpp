@@ -35,13 +35,13 @@ void Regulars::MoveIn() {
 }
 
 void Regulars::Settle(GameAccount& account, size_t place) {
-    constexpr uint32_t HIGHEST_LEVEL = 50, GRADES = 10;
+    constexpr uint32_t HIGHEST_LEVEL = 50, HIGHEST_FLOOR = 25, GRADES = 10;
     account.level = 1 + Roll(HIGHEST_LEVEL);
     Career& career = world.Of<Career>(account);
     career.exp = Career::ExpOf(world, account) + Roll(200);
     career.stars = place % 12 == 0 ? 5 + uint32_t(place) / 3 : 0;
     Badges& badges = world.Of<Badges>(account);
-    badges.iq = 80 + Roll(90);
+    badges.iq = 1 + Roll(HIGHEST_FLOOR);
     badges.ladderGrade = 1 + uint32_t(place) / 2 % GRADES;
     career.ladderPoints = 100 * badges.ladderGrade + 5 * (Roll(60));
 }

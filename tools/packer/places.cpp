@@ -546,9 +546,65 @@ static void AddYutBoard(GltfWriter& model) {
     model.AddMesh(model.AddNode("Turn", -1, Vec(0)), {rim.SurfaceIn(model, "turn")});
 }
 
+// One floor of the tower, with an elevator for O and one for X. It is as high as the game moves, and its wall reaches a
+// little further, since there are never more than two of it.
+static void AddTowerFloor(GltfWriter& model) {
+    constexpr float HEIGHT = 3.16f, SLAB = 0.2f, WALL = 1.6f, HALF = 0.62f, DOOR = 2.15f, SIDE = 1.6f, EDGE = 7,
+                    DEPTH = 1.9f;
+    const Color wall = Mix(VIOLET, WHITE, 0.62f), trim = Mix(VIOLET, NIGHT, 0.25f), inside = Color::Hex(0xFFF1CFFF);
+    Solid floor;
+    floor.Box({0, HEIGHT / 2, WALL + DEPTH + 0.1f}, {2 * EDGE, HEIGHT + 1, 0.1f}, trim);
+    floor.Box({0, -SLAB / 2, WALL - 2.6f}, {2 * EDGE, SLAB, 5.2f}, TILE)
+        .Box({0, -SLAB / 2, WALL - 5.2f}, {2 * EDGE, SLAB + 0.04f, 0.06f}, GOLD);
+    auto fill = [&](float from, float to, float bottom) {
+        floor.Box({(from + to) / 2, (bottom + HEIGHT) / 2, WALL + 0.06f}, {to - from, HEIGHT - bottom, 0.12f}, wall);
+    };
+    fill(-EDGE, -SIDE - HALF, 0);
+    fill(-SIDE - HALF, -SIDE + HALF, DOOR);
+    fill(-SIDE + HALF, SIDE - HALF, 0);
+    fill(SIDE - HALF, SIDE + HALF, DOOR);
+    fill(SIDE + HALF, EDGE, 0);
+    floor.Box({0, 0.1f, WALL - 0.02f}, {2 * (SIDE - HALF), 0.2f, 0.06f}, trim);
+    for (float side : {-1.f, 1.f}) {
+        float x = side * SIDE, outer = side * (SIDE + HALF + EDGE) / 2;
+        floor.Box({outer, 0.1f, WALL - 0.02f}, {EDGE - SIDE - HALF, 0.2f, 0.06f}, trim);
+        for (float edge : {-HALF, HALF}) {
+            floor.Box({x + edge, DOOR / 2, WALL - 0.03f}, {0.12f, DOOR + 0.1f, 0.16f}, GOLD);
+            floor.Box({x + edge * 1.5f, DOOR / 2, WALL + DEPTH / 2}, {0.06f, DOOR + 0.2f, DEPTH}, inside);
+        }
+        floor.Box({x, DOOR + 0.03f, WALL - 0.03f}, {2 * HALF + 0.12f, 0.12f, 0.16f}, GOLD);
+        floor.Box({x, -0.03f, WALL + DEPTH / 2}, {3 * HALF, 0.06f, DEPTH}, CARPET)
+            .Box({x, DOOR + 0.1f, WALL + DEPTH / 2}, {3 * HALF, 0.06f, DEPTH}, WHITE);
+        floor.Box({x, DOOR / 2, WALL + DEPTH}, {3 * HALF, DOOR + 0.2f, 0.06f}, inside);
+        floor.Tube({side * 3.6f, 0, WALL - 0.3f}, {side * 3.6f, HEIGHT - SLAB, WALL - 0.3f}, 0.22f, WHITE);
+    }
+    const Vec o{-SIDE, DOOR + 0.42f, WALL - 0.06f}, x{SIDE, DOOR + 0.42f, WALL - 0.06f};
+    floor.Glow()
+        .Ring(o, 0.2f, 0.06f, WATER, {90, 0, 0})
+        .Box(x, {0.54f, 0.12f, 0.1f}, RED, {0, 0, 45})
+        .Box(x, {0.54f, 0.12f, 0.1f}, RED, {0, 0, -45});
+    floor.Glow(false);
+    int node = model.AddNode("Floor", -1, Vec(0));
+    model.AddMesh(node, {floor.SurfaceIn(model, "floor")});
+    for (const char* name : {"DoorLeft", "DoorRight"}) {
+        Solid door;
+        door.Box({0, DOOR / 2, 0}, {2 * HALF, DOOR, 0.05f}, METAL)
+            .Box({0, DOOR / 2, -0.03f}, {0.03f, DOOR, 0.02f}, INK);
+        for (float half : {-HALF / 2, HALF / 2})
+            door.Box({half, DOOR / 2, -0.03f}, {HALF * 0.7f, DOOR * 0.86f, 0.02f}, Mix(METAL, WHITE, 0.3f));
+        int hook = model.AddNode(name, node, {name == std::string_view("DoorLeft") ? -SIDE : SIDE, 0, WALL + 0.15f});
+        model.AddMesh(model.AddNode("Panel", hook, Vec(0)), {door.SurfaceIn(model, "door")});
+    }
+    Solid sky;
+    sky.Sky(80, VIOLET, DARK).AddTo(model, "sky");
+}
+
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
-    Places::Build(order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name, model);
+    if (order.path.ends_with("iq_tower"))
+        AddTowerFloor(model);
+    else
+        Places::Build(order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name, model);
     if (order.path.ends_with("stage_prison")) AddPrison(model);
     if (order.path.ends_with("dice_board")) AddDiceBoard(model);
     if (order.path.ends_with("yut_board")) AddYutBoard(model);

@@ -8,6 +8,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/widgets/play_list_window.h"
 #include "events/event_hub.h"
+#include "games/iq_tower/hud/iq_tower_ui.h"
 #include "games/lab/lab_game.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
@@ -116,7 +117,10 @@ bool SoftKey::CloseMenu() {
         if (MenuBar_Shop::Inst() && MenuBar_Shop::Inst()->CloseTopmost()) return true;
     }
     bool isInTower = SceneManager::NowScene() == SCENE::QUIZ_IQTOWER;
-    if (isInTower && ui.Loaded(UITYPE::IQTOWER_UI)) return true;  // pending: IQTowerUI.OnClickExit
+    if (isInTower && ui.Loaded(UITYPE::IQTOWER_UI)) {
+        ui.UIObj(UITYPE::IQTOWER_UI)->GetInChildren<IQTowerUI>(true)->OnClickExit();
+        return true;
+    }
     if (Ref<BoxPreview> preview = BoxPreview::Inst(); preview && preview->IsOpen()) {
         preview->GoBack();
         return true;

@@ -42,7 +42,6 @@ void RoomListUI::SetHoldingMenu() {
     bool isQuiz = ListsQuizRooms();
     SerentaMenu->SetActive(!isQuiz);
     QuizMenu->SetActive(isQuiz);
-    // pending: IQTower (opened by QuizMenu's tile)
     if (isQuiz)
         QuizMenu->FindChild("IQTower")->GetInChildren<Label>(true)->SetText(Culture::Grouped(GoldOfNextFloor()));
     m_quizEventTile = (isQuiz ? QuizMenu : SecretMenu)->FindChild("QuizEvent")->Get<QuizEventTile>();

@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "events/event_hub.h"
+#include "play/net/prize_fields.h"
 #include "play/result/result_keeper.h"
 
 namespace {
@@ -72,18 +73,22 @@ ResultRows ModeChannel::ReadResultRows(Packet& packet) {
     return rows;
 }
 
-void ModeChannel::ReadResultRow(Packet& packet, ResultSlot& row) {
-    row.Slot = packet.ReadAsByte();
-    row.Rank = packet.ReadAsByte();
-    row.Score = packet.ReadAsUInt32();
-    row.Exp = packet.ReadAsInt32();
-    row.Beat = packet.ReadAsInt32();
+void ReadPrize(Packet& packet, ResultSlot& row) {
     row.MagicGauge = packet.ReadAsUInt32();
     row.ItemType = packet.ReadAsByte();
     row.ItemID = packet.ReadAsUInt32();
     row.ItemExpration = packet.ReadAsByte();
     uint32_t flags = packet.ReadAsUInt32();
     for (size_t bit = 0; bit < row.Flag.size(); ++bit) row.Flag[bit] = flags >> bit & 1;
+}
+
+void ModeChannel::ReadResultRow(Packet& packet, ResultSlot& row) {
+    row.Slot = packet.ReadAsByte();
+    row.Rank = packet.ReadAsByte();
+    row.Score = packet.ReadAsUInt32();
+    row.Exp = packet.ReadAsInt32();
+    row.Beat = packet.ReadAsInt32();
+    ReadPrize(packet, row);
 }
 
 void ModeChannel::DeliverResult(const ResultRows& rows) {

@@ -2,6 +2,7 @@
 
 #include "core/screens/ui_manager.h"
 #include "platform/device/text.h"
+#include "play/net/prize_fields.h"
 
 namespace {
 
@@ -93,10 +94,5 @@ void NetScenario_IngameQuiz::ReadResultRow(Packet& packet, ResultSlot& row) {
     row.Rank = packet.ReadAsByte();
     row.Score = packet.ReadAsUInt32();
     row.Beat = int(packet.ReadAsUInt32());
-    row.MagicGauge = packet.ReadAsUInt32();
-    row.ItemType = packet.ReadAsByte();
-    row.ItemID = packet.ReadAsUInt32();
-    row.ItemExpration = packet.ReadAsByte();
-    uint32_t flags = packet.ReadAsUInt32();
-    for (size_t bit = 0; bit < row.Flag.size(); ++bit) row.Flag[bit] = flags >> bit & 1;
+    ReadPrize(packet, row);
 }

@@ -15,7 +15,11 @@ void QuestionSheet::PrintHead(const QUIZDATA& question, const std::string& numbe
     lbNo->SetText(number);
     lbExaminer->SetText(question.Examiner);
     lbCategory->SetText(CustomFunction::GetQuizCategoryName(question.category));
-    spLevel->SetSpriteName(strQuizLevel + std::to_string(question.Difficulty));
+    spLevel->SetSpriteName(LevelSprite(question));
+}
+
+std::string QuestionSheet::LevelSprite(const QUIZDATA& question) const {
+    return strQuizLevel + std::to_string(question.Difficulty);
 }
 
 void QuestionSheet::ClearHead() {

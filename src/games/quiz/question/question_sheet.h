@@ -21,6 +21,7 @@ public:
 
 protected:
     void Arrange();
+    virtual std::string LevelSprite(const QUIZDATA& question) const;
 
     Ref<UiLayout> quizTable;
     Ref<Label> lbQuestion, lbNo, lbCategory, lbExaminer;
