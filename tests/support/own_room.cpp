@@ -9,20 +9,22 @@ static SongWorld::Options InCompany(const std::function<void(LobbyWorld&)>& prep
             }}};
 }
 
-OwnRoom::OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare)
+OwnRoom::OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare, size_t players)
     : SongWorld(InCompany(prepare), Start::Later) {
     Touch("Choices/Mode");
     std::string tile = fmt::format("Mode {}", int(mode));
     if (!Shows(tile)) throw Error("the room doesn't offer the mode");
-    for (int i = 0; i < 5 && bench.PlaceOf(tile).y < 160; ++i) bench.Drag({500, 160}, {500, 580});  // the list is long
-    bench.StepSeconds(1);
+    for (int i = 0; i < 12 && bench.PlaceOf(tile).y < 160; ++i) {  // the list is long, and rolls on
+        bench.Drag({500, 160}, {500, 400});
+        bench.StepSeconds(1);
+    }
     Touch(tile);
     bench.StepSeconds(0.5);
     Touch("Apply");
     auto isReady = [this](const Local::Member& one) { return one.isReady || Room().IsMaster(one); };
     auto areReady = [&] {
         const auto& members = Room().members;
-        return members.size() >= 4 && members.size() % 2 == 0 && std::ranges::all_of(members, isReady);
+        return members.size() >= players && members.size() % 2 == 0 && std::ranges::all_of(members, isReady);
     };
     if (!bench.StepUntil(areReady, 90)) throw Error("nobody wants to play in the player's room");
 }
