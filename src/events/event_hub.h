@@ -25,6 +25,7 @@ struct JellyCatNetData;
 struct JudgedPlayer;
 struct MusicInfo;
 struct PetData;
+struct PoolPlayer;
 struct QuizEventInfo;
 struct RankingMatchResultInfo;
 struct ResultSlot;

@@ -143,6 +143,7 @@ public:
         for (const char* folder : {"/stage/", "/dance/", "/animation/", "/sound/"})
             World().content->Misbehave(folder, {.status = 404});
         Launch();
+        if (m_game.needsStage) return ExpectWayToLobby("MissingFiles");
         World().WaitForSong();
         EXPECT_FALSE(HasStage());
         World().bench.StepUntil([&] { return m_game.progress(World()) >= m_game.middle; }, 150);

@@ -12,7 +12,7 @@ static SongWorld::Options InCompany(GAMEMODE mode, const std::function<void(Lobb
             }}};
 }
 
-OwnRoom::OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare)
+OwnRoom::OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare, size_t players)
     : SongWorld(InCompany(mode, prepare), Start::Later) {
     Touch("Choices/Mode");
     std::string tile = fmt::format("Mode {}", int(mode));
@@ -27,7 +27,7 @@ OwnRoom::OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare)
     auto isReady = [this](const Local::Member& one) { return one.isReady || Room().IsMaster(one); };
     auto areReady = [&] {
         const auto& members = Room().members;
-        return members.size() >= 4 && members.size() % 2 == 0 && std::ranges::all_of(members, isReady);
+        return members.size() >= players && members.size() % 2 == 0 && std::ranges::all_of(members, isReady);
     };
     if (!bench.StepUntil(areReady, 90)) throw Error("nobody wants to play in the player's room");
 }

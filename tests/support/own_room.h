@@ -8,8 +8,8 @@
 //     world.DanceToTheLobby();
 class OwnRoom : public SongWorld {
 public:
-    // Until four are there, or more, and ready.
-    explicit OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare = {});
+    // Until so many are there, or more, and ready.
+    explicit OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare = {}, size_t players = 4);
     void StartSong();
     void DanceToTheLobby();
 };

@@ -27,7 +27,7 @@ constexpr Look LOOKS[] = {
     {"love", Look::SOLID, 0xF06A8AFF, 0xFFB3CFFF, "CONE", 0.4f, 1.2f, 0.25f, 2, -0.05f, 30},
     {"thor", Look::LIGHT, 0xFFF3B0FF, 0x9B72E0FF, "CONE", 0.2f, 6, 0.3f, 0.5f, 0, 60},
     {"transformation", Look::LIGHT, 0xFFE59AFF, 0x8B6CE0FF, "SPHERE", 0.6f, 1.8f, 0.25f, 1.1f, -0.1f, 50},
-    {"splash", Look::LIGHT, 0x9FE0F7FF, 0xFFFFFFFF, "CONE", 0.4f, 4, 0.2f, 1, 1, 60},
+    {"splash", Look::LIGHT, 0x9FE0F7FF, 0xFFFFFFFF, "CONE", 0.5f, 4.5f, 0.3f, 1, 1, 110, 1.2f},
     {"trail", Look::LIGHT, 0x9FE0F7FF, 0xFFFFFFFF, "SPHERE", 0.1f, 0.2f, 0.15f, 0.7f, 0.1f, 0},
 };
 

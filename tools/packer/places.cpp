@@ -318,7 +318,11 @@ bool Places::Has(std::string_view name) {
     return Find(name) != nullptr;
 }
 
-void Places::Build(const std::string& name, GltfWriter& model) {
+static bool HasPool(std::string_view name) {
+    return name == "stage_pool" || name == "stage_wintersurvival";
+}
+
+void Places::Build(const std::string& name, GltfWriter& model, int parent) {
     const Place* known = Find(name);
     Place place = known ? *known : Place{"", TILE, DAY, Palette::For(name), {{Column, 5}, {Star, 4}}};
     Dice dice(name);
@@ -327,7 +331,7 @@ void Places::Build(const std::string& name, GltfWriter& model) {
     ground.Tube({0, -0.3f, 0}, {0, -0.05f, 0}, 59, Mix(place.ground, INK, 0.12f), 40);
     ground.Tube({0, -0.2f, 0}, {0, 0, 0}, 6.5f, place.ground, 48);
     if (!place.isBoard) ground.Glow().Ring({0, 0, 0}, 6.5f, 0.05f, Mix(place.ground, WHITE, 0.7f)).Glow(false);
-    if (name.starts_with("stage_") && !place.isBoard) DanceFloor(ground, place);
+    if (name.starts_with("stage_") && !place.isBoard && !HasPool(name)) DanceFloor(ground, place);
 
     // Everybody gets a piece of the half circle behind the middle, in turn.
     std::vector<Thing> all;
@@ -349,8 +353,11 @@ void Places::Build(const std::string& name, GltfWriter& model) {
         place.middle(thing, dice);
         things.Add(thing, place.isBoard ? Vec(0) : Vec(0, 0, 10.5f));
     }
-    ground.AddTo(model, "ground");
-    if (!all.empty() || place.middle) things.AddTo(model, "things");
+    auto add = [&](const std::string& part, const Solid& body) {
+        model.AddMesh(model.AddNode(part, parent, Vec(0)), {body.SurfaceIn(model, part)});
+    };
+    add("ground", ground);
+    if (!all.empty() || place.middle) add("things", things);
 }
 
 // High stools behind where people walk, so that spectators are seen over their heads. They fill from the middle.
@@ -599,15 +606,74 @@ static void AddTowerFloor(GltfWriter& model) {
     sky.Sky(80, VIOLET, DARK).AddTo(model, "sky");
 }
 
+// Three steps, the highest in the middle.
+static void AddPodium(GltfWriter& model) {
+    constexpr struct {
+        float x, height;
+        Color metal;
+    } STEPS[] = {{0, 0.6f, GOLD}, {-1.15f, 0.4f, SILVER}, {1.15f, 0.25f, Color::Hex(0xC98A5BFF)}};
+    Solid podium;
+    for (const auto& [x, height, metal] : STEPS)
+        podium.Box({x, height / 2 - 0.03f, 0}, {1.1f, height - 0.06f, 1.1f}, Mix(WHITE, WATER, 0.25f))
+            .Box({x, height - 0.03f, 0}, {1.15f, 0.06f, 1.15f}, metal)
+            .Slab({x, height / 2, -0.57f}, Outlines::Star(0.09f, 0.04f, 5), 0.04f, metal);
+    model.AddMesh(model.AddNode("Awards", -1, Vec(0)), {podium.SurfaceIn(model, "podium")});
+}
+
+// In front of the water stand six plates, each with a siren behind it. A plate tips on its front edge.
+static void AddPool(GltfWriter& model, bool isWinter) {
+    constexpr float EDGE = -0.78f, FAR_EDGE = -5, HALF_WIDTH = 4.3f, PLATE = 0.95f;
+    constexpr float SLOTS[] = {-3, -1.8f, -0.6f, 0.6f, 1.8f, 3};
+    const Color rim = isWinter ? ICE : WHITE, water = isWinter ? Mix(NIGHT, WATER, 0.45f) : WATER;
+    Solid pool;
+    pool.Glow().Box({0, -0.03f, (EDGE + FAR_EDGE) / 2}, {2 * HALF_WIDTH, 0.1f, EDGE - FAR_EDGE}, water);
+    Dice dice(isWinter ? "floes" : "waves");
+    for (int i = 0; i < 14; ++i) {
+        Vec at{dice.Between(-3.9f, 3.9f), 0.022f, dice.Between(FAR_EDGE + 0.4f, EDGE - 1.6f)};
+        if (isWinter)
+            pool.Tube(at, at + Vec(0, 0.03f, 0), dice.Between(0.15f, 0.4f), SNOW, 6);
+        else
+            pool.Box(at, {dice.Between(0.3f, 0.8f), 0.01f, 0.05f}, Mix(water, WHITE, 0.5f));
+    }
+    pool.Glow(false);
+    for (float side : {-1.f, 1.f})
+        pool.Box({side * (HALF_WIDTH + 0.1f), 0.02f, (EDGE + FAR_EDGE) / 2}, {0.25f, 0.12f, EDGE - FAR_EDGE + 0.4f},
+                 rim);
+    pool.Box({0, 0.02f, FAR_EDGE - 0.1f}, {2 * HALF_WIDTH, 0.12f, 0.25f}, rim);
+    for (float x : SLOTS)
+        pool.Tube({x, 0, 0.75f}, {x, 2.3f, 0.75f}, 0.035f, METAL)
+            .Tube({x, 2.28f, 0.75f}, {x, 2.34f, 0.75f}, 0.13f, INK);
+    pool.AddTo(model, "pool");
+
+    Solid plate, lamp, beams;
+    plate.Box({0, -0.02f, PLATE / 2}, {PLATE, 0.07f, PLATE}, isWinter ? WATER : RED)
+        .Box({0, -0.015f, PLATE / 2}, {PLATE - 0.2f, 0.07f, PLATE - 0.2f}, WHITE);
+    lamp.Glow().Ball({0, 0.05f, 0}, {0.12f, 0.16f, 0.12f}, WHITE);
+    for (int i = 0; i < 8; ++i) {
+        Vec way{std::cos(float(i) * 0.785f), std::sin(float(i) * 0.785f), 0};
+        beams.Glow().Tube(way * 0.2f, way * 0.32f, 0.012f, 0.028f, RED, 6);
+    }
+    for (int slot = 0; slot < 6; ++slot) {
+        int chair = model.AddNode(fmt::format("Chair{}", slot), -1, {SLOTS[slot], 0, EDGE});
+        model.AddMesh(chair, {plate.SurfaceIn(model, "plate")});
+        int siren = model.AddNode(fmt::format("Siren{}", slot), -1, {SLOTS[slot], 2.34f, 0.75f});
+        model.AddMesh(model.AddNode("Lamp", siren, Vec(0)), {lamp.SurfaceIn(model, "lamp")});
+        model.AddMesh(model.AddNode("Beams", siren, Vec(0)), {beams.SurfaceIn(model, "beams")});
+    }
+}
+
 void Makers::Place(const AssetOrder& order, BundleWriter& bundle) {
     GltfWriter model;
-    if (order.path.ends_with("iq_tower"))
-        AddTowerFloor(model);
-    else
-        Places::Build(order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name, model);
-    if (order.path.ends_with("stage_prison")) AddPrison(model);
-    if (order.path.ends_with("dice_board")) AddDiceBoard(model);
-    if (order.path.ends_with("yut_board")) AddYutBoard(model);
+    std::string name = order.name == "made" ? order.path.substr(order.path.rfind('/') + 1) : order.name;
+    // On ice the scenery can be hidden, and the podium stays.
+    if (name != "iq_tower")
+        Places::Build(name, model, name == "stage_figure" ? model.AddNode("object", -1, Vec(0)) : -1);
+    if (name == "iq_tower") AddTowerFloor(model);
+    if (name == "stage_figure") AddPodium(model);
+    if (name == "stage_prison") AddPrison(model);
+    if (name == "dice_board") AddDiceBoard(model);
+    if (name == "yut_board") AddYutBoard(model);
+    if (HasPool(name)) AddPool(model, name == "stage_wintersurvival");
     if (order.kind == "waitingroom") {
         // Premium rooms say themselves where people stand: in a wide curve.
         int places = model.AddNode("Dummy", -1, {0, 0, 0});

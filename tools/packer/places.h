@@ -8,6 +8,6 @@ class GltfWriter;
 namespace Places {
 
 bool Has(std::string_view name);
-void Build(const std::string& name, GltfWriter& model);
+void Build(const std::string& name, GltfWriter& model, int parent = -1);  // the node that it is to hang on
 
 }  // namespace Places

@@ -33,10 +33,13 @@ float ClassicHitTimeLoop::HitTimeLength() const {
 void ClassicHitTimeLoop::EndDanceTime() {
     m_isDanceTime = false;
     m_rules.danceTimeEvery = std::numeric_limits<int>::max();  // there is only one
+    LetNotesBeTouched(!IsHitTime());
 }
 
+// The missions that pass meanwhile take longer than the clock.
 void ClassicHitTimeLoop::LetNotesBeTouched(bool canBe) {
-    if (Ref<Input_Classic> input = Scene::FindFirst<Input_Classic>(true)) input->m_Touch->SetActive(canBe);
+    Ref<Input_Classic> input = Scene::FindFirst<Input_Classic>(true);
+    if (input) input->m_Touch->SetActive(canBe && !m_isDanceTime);
 }
 
 // ---- Bubble

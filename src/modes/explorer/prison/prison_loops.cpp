@@ -126,16 +126,6 @@ int ExplorerZodaRazo_ClassicManager::HitTimeMissions() const {
     return std::max(missions, 1);
 }
 
-// The missions that pass meanwhile take longer than the clock.
-void ExplorerZodaRazo_ClassicManager::EndDanceTime() {
-    ClassicHitTimeLoop::EndDanceTime();
-    LetNotesBeTouched(!IsHitTime());
-}
-
-void ExplorerZodaRazo_ClassicManager::LetNotesBeTouched(bool canBe) {
-    ClassicHitTimeLoop::LetNotesBeTouched(canBe && !m_isDanceTime);
-}
-
 // ---- Bubble
 
 void ExplorerZodaRazo_BubbleManager::OnCreate() {

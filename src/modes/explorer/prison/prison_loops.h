@@ -45,8 +45,6 @@ protected:
     void MissionStart() override;
     float HitTimeLength() const override { return SECONDS_OF_HIT_TIME; }
     int HitTimeMissions() const override;
-    void EndDanceTime() override;
-    void LetNotesBeTouched(bool canBe) override;
     void StopPlaying() override { Terminate(EndRequest::Later); }
 
 private:

@@ -1,0 +1,49 @@
+#include "avatar/model/player_info.h"
+#include "core/stage/stage_loader.h"
+#include "modes/figure/figure_channel.h"
+#include "modes/team/team_rows.h"
+#include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "play/stage_records.h"
+
+class Figure_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
+    COMPONENT(Figure_ClassicSceneCtrl)
+};
+REFLECT(Figure_ClassicSceneCtrl, InGame_ClassicSceneCtrl)
+
+namespace {
+
+// The scenery is hidden from those who have switched stages off, but the podium is needed.
+Routine HideScenery(Ref<InGameSceneCtrl> scene) {
+    Ref<SceneObject> scenery = StageLoader::Inst()->m_Obj->FindChild("object");
+    if (scenery) scenery->SetActive(PlayerInfo::Inst()->m_OnBackground);
+    return LeaveGradesToTheHeads(scene);
+}
+
+ModeRow FigureClassic() {
+    constexpr float SECONDS_OF_INTRO = 4;
+    ModeRow row = ModeRow::PlainClassic();
+    row.launch.scene = SCENE::INGAME_FIGURE_CLASSIC;
+    row.launch.background = BGType::Figure_Classic;
+    row.launch.object = row.launch.avatars = "Figure_CharManager_Classic";
+    row.launch.clearsSingleGame = true;
+    std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::FIGURE_UI);
+    row.buildUp.boardScreen = UITYPE::FIGURE_UI;
+    row.buildUp.loop = "Figure_ClassicManager";
+    row.buildUp.camera = "Camera/M_S_Camera_FigureSkating";
+    row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::FIGURE); };
+    row.buildUp.stageNeed = StageNeed::Always;
+    row.buildUp.lastPause = 0;
+    row.buildUp.afterScreens = HideScenery;
+    row.rules.resultMode = GAMEMODE::FIGURE_CLASSIC;
+    row.rules.leadIn = SECONDS_OF_INTRO;
+    row.rules.hasFever = false;
+    row.rules.isTotalScore = false;
+    row.rules.numbersItsReports = true;
+    row.rules.hasCameraCuts = false;
+    row.channel = MakeChannel<FigureChannel>;
+    return row;
+}
+
+const ModeRow::Registration FIGURE_ROW({GAMEMODE::FIGURE_CLASSIC}, FigureClassic);
+
+}  // namespace

@@ -1,0 +1,95 @@
+#include "core/stage/stage_loader.h"
+#include "modes/pool_party/pool_party_channel.h"
+#include "modes/team/team_rows.h"
+#include "play/scenes/ingame_bubble_scene_ctrl.h"
+#include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "play/stage_records.h"
+
+class PoolParty_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
+    COMPONENT(PoolParty_ClassicSceneCtrl)
+};
+REFLECT(PoolParty_ClassicSceneCtrl, InGame_ClassicSceneCtrl)
+
+class PoolParty_BubbleSceneCtrl : public InGame_BubbleSceneCtrl {
+    COMPONENT(PoolParty_BubbleSceneCtrl)
+};
+REFLECT(PoolParty_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
+
+namespace {
+
+using enum GAMEMODE;
+
+template <StageType type>
+int StageOf() {
+    return StageLoader::Inst()->GetStageID(type);
+}
+
+void SetUpPool(ModeRow& row, UITYPE screen) {
+    constexpr float SECONDS_OF_INTRO = 4;
+    bool isWinter = screen == UITYPE::WINTER_SURVIVAL_UI;
+    row.launch.clearsSingleGame = true;
+    std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, screen);
+    row.buildUp.worldScreens.clear();
+    row.buildUp.camera = nullptr;  // the dancers bring the cameras
+    row.buildUp.stage = isWinter ? StageOf<StageType::WINTER_SURVIVAL> : StageOf<StageType::POOL>;
+    row.buildUp.stageNeed = StageNeed::Always;
+    row.buildUp.lastPause = 0;
+    row.rules.resultMode.reset();
+    row.rules.leadIn = SECONDS_OF_INTRO;
+    row.rules.hasFever = false;
+    row.rules.hasCameraCuts = false;
+    row.rules.usesSpotlight = false;
+    row.channel = MakeChannel<PoolPartyChannel>;
+}
+
+ModeRow PoolClassic(SCENE scene, BGType background, const char* object, UITYPE screen) {
+    ModeRow row = ModeRow::PlainClassic();
+    SetUpPool(row, screen);
+    row.launch.scene = scene;
+    row.launch.background = background;
+    row.launch.object = object;
+    row.launch.avatars = "CharManager_PoolParty_Classic";
+    row.buildUp.loop = "PoolParty_ClassicManager";
+    row.buildUp.loopObject = "PoolParty_Classic_Manager";
+    row.buildUp.afterScreens = LeaveGradesToTheHeads;
+    return row;
+}
+
+ModeRow PoolBubble(SCENE scene, BGType background, const char* object, UITYPE screen) {
+    ModeRow row = ModeRow::PlainBubble();
+    SetUpPool(row, screen);
+    row.launch.scene = scene;
+    row.launch.background = background;
+    row.launch.object = object;
+    row.launch.avatars = "CharManager_PoolParty_Bubble";
+    row.buildUp.loop = "PoolParty_BubbleManager";
+    row.rules.hasPeriodicReports = false;
+    row.rules.showsDanceTimeBanner = false;
+    row.rules.leaderLight = LeaderLight::Off;
+    return row;
+}
+
+const ModeRow::Registration POOL_ROWS[] = {
+    {{DANGEROUS_POOL_CLASSIC},
+     [] {
+         return PoolClassic(SCENE::INGAME_POOL_CLASSIC, BGType::PoolParty_Classic, "CharManager_PoolParty_Classic",
+                            UITYPE::POOL_PARTY_UI);
+     }},
+    {{DANGEROUS_POOL_BUBBLE},
+     [] {
+         return PoolBubble(SCENE::INGAME_POOL_BUBBLE, BGType::PoolParty_Bubble, "CharManager_PoolParty_Bubble",
+                           UITYPE::POOL_PARTY_UI);
+     }},
+    {{WINTER_SURVIVAL_CLASSIC},
+     [] {
+         return PoolClassic(SCENE::INGAME_WINTER_SURVIVAL_CLASSIC, BGType::WinterSurvival_Classic,
+                            "CharManager_WinterSurvival_Classic", UITYPE::WINTER_SURVIVAL_UI);
+     }},
+    {{WINTER_SURVIVAL_BUBBLE},
+     [] {
+         return PoolBubble(SCENE::INGAME_WINTER_SURVIVAL_BUBBLE, BGType::WinterSurvival_Bubble,
+                           "CharManager_WinterSurvival_Bubble", UITYPE::WINTER_SURVIVAL_UI);
+     }},
+};
+
+}  // namespace
