@@ -4,6 +4,7 @@
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/screens/ui_manager.h"
+#include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/time/time_manager.h"
 #include "events/event_hub.h"
@@ -91,7 +92,8 @@ Routine IngameManager_Liar::OnStartTimeKnown() {
 Routine IngameManager_Liar::WaitForVoteTime() {
     DateTime start = CustomFunction::ConvertServerTimeToDateTime(m_latency);
     m_uiMgr->SetTime(start);
-    if (m_Net->m_isMaster)
+    GameCast::User own = m_charMgr->UserOf(PlayerInfo::Inst()->m_UID);
+    if (m_Net->m_isMaster || (own && own->m_isMaster))  // perhaps only since the others have left
         m_uiMgr->OnVoteTimeSetting();
     else
         m_uiMgr->OnWaitForVoteTimeSetting();

@@ -3,6 +3,7 @@
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
@@ -175,7 +176,7 @@ Routine IngameUIManager_Liar::LandStamp(Ref<Sprite> stamp) {
 void IngameUIManager_Liar::OnFrame() {
     if (!m_nowExplain) return;
     float height = m_defaultHeight;
-    glm::vec2 screen = Window::Inst().Size();
+    glm::vec2 screen(ScreenSize());
     int keyboard = Device::Keyboard().Height();
     if (m_nowChatting && m_chatInput->IsSelected() && screen.x > screen.y && keyboard > 0)
         height = std::min(m_defaultHeight + float(keyboard) / (screen.y / 720), 0.f);

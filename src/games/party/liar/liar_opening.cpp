@@ -1,4 +1,5 @@
 #include "avatar/model/player_info.h"
+#include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "games/party/liar/char_slot_liar.h"
 #include "games/party/liar/ingame_manager_liar.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/device/date_time.h"
+#include "platform/scene/callback.h"
 #include "play/net/mode_channel.h"
 
 // A player as the server's records of a round name them.

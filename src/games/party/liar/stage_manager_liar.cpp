@@ -1,6 +1,7 @@
 #include "games/party/liar/stage_manager_liar.h"
 
 #include "avatar/render/layers.h"
+#include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"
 #include "diag/debug.h"
@@ -31,7 +32,7 @@ void StageManager_Liar::OnStart() {
     m_cameraDefaultPos = m_introCam->Object().Position();
     m_cameraDefaultRotation = m_introCam->Object().Rotation();
     for (Ref<SceneObject> piece : m_golconda) piece->SetActive(false);
-    SceneObject& shower = m_golcondaParticle->Object();
+    SceneObject& shower = *m_golcondaParticle->Object().Parent();
     shower.SetParent(m_winner, false);
     shower.SetLocalRotation(m_winner->LocalRotation());
 }

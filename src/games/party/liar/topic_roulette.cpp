@@ -1,5 +1,6 @@
 #include "games/party/liar/topic_roulette.h"
 
+#include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/scene/scene.h"
