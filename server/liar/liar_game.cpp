@@ -321,7 +321,7 @@ void LiarGame::CountVotes() {
     bool isLiarWin = !IsLiarCaught();
     MoveGold(isLiarWin);
     ++round;
-    bool goesOn = round < ROUNDS && fund > 0 && CountSolvent() >= FEWEST_PLAYERS;
+    bool goesOn = round < lastRound && fund > 0 && CountSolvent() >= FEWEST_PLAYERS;
     BodyWriter body = Moment().U16(round).U32(fund).U32(liarUid).Bool(isLiarWin);
     body.I32(isLiarWin ? int32_t(m_betMoney) : -int32_t(m_betMoney)).Text(word, TEXT_BYTES).U8(uint8_t(gamblers.size()));
     for (const Gambler& each : gamblers) body.U32(each.uid).I32(each.won).Bool(each.isBankrupt);

@@ -11,7 +11,6 @@ namespace Local {
 class LiarGame : public ChannelGame {
 public:
     static constexpr uint32_t LEAST_BET = 100;
-    static constexpr uint16_t ROUNDS = 5;
     static constexpr int FEWEST_PLAYERS = 3;
 
     explicit LiarGame(Room& room);
@@ -39,7 +38,7 @@ public:
     std::vector<Gambler> gamblers;  // by slot
     uint32_t stake = 0, fund = 0;
     double voteSeconds = 60;
-    uint16_t round = 0;
+    uint16_t round = 0, lastRound = 5;
     uint32_t liarUid = 0, speakerUid = 0;
     std::string topic, word;
     // Whom a draw will meet; 0 leaves it to chance.

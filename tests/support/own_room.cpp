@@ -1,16 +1,19 @@
 #include "support/own_room.h"
 
+#include "core/rules/custom_function_modes.h"
 #include "server/rooms/crowd.h"
 
-static SongWorld::Options InCompany(const std::function<void(LobbyWorld&)>& prepare) {
-    return {.player = {.prepare = [prepare](LobbyWorld& world) {
+// One without songs is on the server of the quizzes.
+static SongWorld::Options InCompany(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare) {
+    return {.mode = CustomFunction::IsQuizSubMenu(mode) ? GAMEMODE::QUIZ_KING : GAMEMODE::INDIVIDUAL_BUBBLE,
+            .player = {.prepare = [prepare](LobbyWorld& world) {
                 if (prepare) prepare(world);
                 world.servers.Get<Local::Crowd>().FillPeoplesRooms();
             }}};
 }
 
 OwnRoom::OwnRoom(GAMEMODE mode, const std::function<void(LobbyWorld&)>& prepare)
-    : SongWorld(InCompany(prepare), Start::Later) {
+    : SongWorld(InCompany(mode, prepare), Start::Later) {
     Touch("Choices/Mode");
     std::string tile = fmt::format("Mode {}", int(mode));
     if (!Shows(tile)) throw Error("the room doesn't offer the mode");

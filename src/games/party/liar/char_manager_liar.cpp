@@ -51,6 +51,8 @@ Routine CharManager_Liar::AwaitEverybody() {
             return !looks || !(looks->NowLoading() || m_charCtrl.get(slot)->NowLoadingGeneric());
         });
     }
+    for (const auto& [slot, avatar] : m_CharDic)  // the seats show what is said
+        if (Ref<SceneObject> balloon = avatar->FindDeep("SpeechBalloon")) balloon->SetActive(false);
     Loading = false;
 }
 

@@ -7,6 +7,7 @@
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/time/time_manager.h"
+#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "games/party/liar/char_manager_liar.h"
 #include "games/party/liar/ingame_ui_manager_liar.h"
@@ -33,9 +34,10 @@ void IngameManager_Liar::OnCreate() {
 }
 
 void IngameManager_Liar::OnDestroy() {
-    SoundManager& sound = *SoundManager::Inst();
-    sound.StopSE(LiarSounds::MUSIC, false);
-    if (m_hasPausedMusic) sound.PauseBGM(false);
+    Ref<SoundManager> sound = SoundManager::Inst();
+    if (!sound) return;
+    sound->StopSE(LiarSounds::MUSIC, false);
+    if (m_hasPausedMusic) sound->PauseBGM(false);
 }
 
 NetComponent_Liar& IngameManager_Liar::Liar() const {
@@ -56,6 +58,22 @@ Routine IngameManager_Liar::Load() {
     m_uiMgr->OnInitialize(m_charMgr, this);
     Listen();
     co_await AgreeOnStart();
+    WatchSilence();
+}
+
+void IngameManager_Liar::NoteTime(DateTime time) {
+    m_hasNews = true;
+    m_uiMgr->SetTime(time);
+}
+
+// Every phase ends with the server's word.
+Routine IngameManager_Liar::WatchSilence() {
+    constexpr double PATIENCE = 60;
+    while (!HasEnded()) {
+        m_hasNews = false;
+        if (co_await Within(PATIENCE + m_uiMgr->VoteTime(), [this] { return m_hasNews || HasEnded(); })) continue;
+        GiveUp(TextEnum::Network_Slowness);
+    }
 }
 
 void IngameManager_Liar::Listen() {
@@ -99,7 +117,10 @@ Routine IngameManager_Liar::WaitForVoteTime() {
         m_uiMgr->OnWaitForVoteTimeSetting();
     m_currentTime = start.AddSeconds(LONGEST_CHOICE);
     co_await Until([this] { return TimeManager::GetDateTime() >= m_currentTime; });
-    StartIntro({this, [this] { Liar().ReqRoundInitialization(); }});
+    StartIntro({this, [this] {
+                    Liar().ReqRoundInitialization();
+                    if (IsWatching()) WaitForStart();
+                }});
 }
 
 void IngameManager_Liar::StartIntro(Callback<void()> next) {
@@ -110,6 +131,7 @@ void IngameManager_Liar::StartIntro(Callback<void()> next) {
 
 void IngameManager_Liar::VoteTime(DateTime time, uint32_t milliseconds) {
     m_currentTime = time;
+    NoteTime(time);
     m_uiMgr->SetVoteTime(milliseconds);
     if (!m_startWait.IsRunning()) return;
     m_startWait.Stop();
@@ -138,7 +160,7 @@ void IngameManager_Liar::RoundInitialize(DateTime time, const LiarRound& round) 
 
 void IngameManager_Liar::RoundStart(DateTime time) {
     if (m_currentTime == DateTime::MinValue() || m_currentTime > time) return BreakLink();
-    m_uiMgr->SetTime(time);
+    NoteTime(time);
     if (IsWatching()) {
         if (std::exchange(m_receiveFirstRoundStart, true)) StartRound();
         return;
@@ -159,27 +181,27 @@ void IngameManager_Liar::ReqBetting(LiarBet bettingType) {
 void IngameManager_Liar::Betting(DateTime time, LiarBet bettingType, bool isAllin, uint32_t bettingMoney) {
     if (!IsWatching() && !m_receiveBetting) return BreakLink();
     m_receiveBetting = false;
-    m_uiMgr->SetTime(time);
+    NoteTime(time);
     m_uiMgr->OnRoundSecondHalf(m_round.number, bettingType, isAllin, bettingMoney);
 }
 
 void IngameManager_Liar::Explain(DateTime time, bool isDone, const std::string& talk, int order) {
-    if (isDone) m_uiMgr->SetTime(time);
+    if (isDone) NoteTime(time);
     m_uiMgr->OnExplain(isDone, talk, order);
 }
 
 void IngameManager_Liar::Vote(DateTime time, uint32_t voter, uint32_t suspect) {
-    m_uiMgr->SetTime(time);
+    NoteTime(time);
     EventHub::RecvVote(voter, suspect);
 }
 
 void IngameManager_Liar::RoundResult(DateTime time, const LiarRoundResult& result) {
-    m_uiMgr->SetTime(time);
+    NoteTime(time);
     m_uiMgr->OnRoundResult(result);
 }
 
 void IngameManager_Liar::RoomState(DateTime time, const LiarRoomState& state) {
-    m_uiMgr->SetTime(time);
+    NoteTime(time);
     if (state.endGame) return m_uiMgr->OnEndGame();
     if (state.restartRound) return m_uiMgr->OnRestartRound();
     if (!state.talkerChange) return;

@@ -27,6 +27,8 @@ protected:
 private:
     Routine Load();
     void Listen();
+    void NoteTime(DateTime time);
+    Routine WatchSilence();
     void PlayMusic();
     void OnIntro();
     Routine WaitForVoteTime();
@@ -52,6 +54,7 @@ private:
     LiarRound m_round;
     DateTime m_currentTime;  // the earliest one until the server has named any
     bool m_receiveFirstRoundStart = false, m_receiveRoundInitialize = false, m_receiveBetting = false;
+    bool m_hasNews = false;  // since somebody last looked
     bool m_hasPausedMusic = false;
     Routine m_startWait;
 };

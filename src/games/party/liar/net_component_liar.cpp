@@ -58,10 +58,17 @@ void NetComponent_Liar::ReqVoteTime(uint32_t milliseconds) const {
 
 // ---- Answers
 
+// All that is new has another moment or text. To hear a start twice would look like a wrong order.
+bool NetComponent_Liar::IsRepeated(uint8_t subType, Packet packet) {
+    std::vector<uint8_t> body = packet.ReadAsBytes(packet.Left());
+    return std::exchange(m_last[subType], body) == body;
+}
+
 void NetComponent_Liar::RecvScore(uint8_t subType, Packet& packet) {
     // Behind the time. What is shorter says nothing.
     constexpr int FEWEST_BYTES[] = {0, 408, 6, 202, 8, 218, 8, 0, 4};
     if (subType < ROUND || subType > VOTE_TIME || packet.Left() < TIME_BYTES + FEWEST_BYTES[subType]) return;
+    if (IsRepeated(subType, packet)) return;
     DateTime time = CustomFunction::ConvertServerTimeToDateTime(packet.ReadAsString(TIME_BYTES));
     switch (subType) {
         case ROUND:

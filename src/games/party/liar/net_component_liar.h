@@ -65,9 +65,12 @@ protected:
     int ResultRowBytes() const override { return 20; }
 
 private:
+    bool IsRepeated(uint8_t subType, Packet packet);
     void ReadRound(DateTime time, Packet& packet) const;
     void ReadBet(DateTime time, Packet& packet) const;
     void ReadTalk(DateTime time, Packet& packet) const;
     void ReadRoundResult(DateTime time, Packet& packet) const;
     void ReadRoomState(DateTime time, Packet& packet) const;
+
+    std::map<uint8_t, std::vector<uint8_t>> m_last;  // by sub-type
 };

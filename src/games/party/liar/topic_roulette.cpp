@@ -13,14 +13,11 @@ REFLECT(TopicRoulette, Component, FIELDS(m_roundTopic, m_spinPerSecond, m_spinTi
 
 // ---- A row
 
-void LabelTangible::OnCreate() {
+void LabelTangible::Init(const std::string& text) {
     m_mainLabel = Object().Get<Label>();
+    m_mainLabel->SetText(text);
     m_minFontSize = m_mainLabel->FontSize();
     m_maxFontSize = m_minFontSize * 3 / 2;
-}
-
-void LabelTangible::SetText(const std::string& text) {
-    m_mainLabel->SetText(text);
 }
 
 void LabelTangible::SetLabelFontSize(bool isNormal) {
@@ -62,7 +59,7 @@ void TopicRoulette::OnCreate() {
         m_rows.push_back(row.Get<LabelTangible>());
     }
     // The window shows the third row first.
-    for (size_t i = 0; i < m_rows.size(); ++i) m_rows[(i + 2) % m_rows.size()]->SetText(m_topics[i]);
+    for (size_t i = 0; i < m_rows.size(); ++i) m_rows[(i + 2) % m_rows.size()]->Init(m_topics[i]);
     Reset();
 }
 

@@ -9,9 +9,8 @@ class WrapContent;
 class LabelTangible : public Component {
     COMPONENT(LabelTangible)
 public:
-    void OnCreate() override;
+    void Init(const std::string& text);
     void OnFrame() override { CheckLabel(); }
-    void SetText(const std::string& text);
     void SetLabelFontSize(bool isNormal);  // or the large one
 
 private:
