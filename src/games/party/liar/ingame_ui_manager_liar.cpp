@@ -59,6 +59,12 @@ bool IngameUIManager_Liar::HasTopics() const {
 
 // ---- The time that all clients share
 
+// A phase may be announced, but one that lies far ahead would stop the screen for good.
+void IngameUIManager_Liar::SetTime(DateTime time) {
+    constexpr double FURTHEST = 10;
+    m_time = std::min(time, TimeManager::GetDateTime().AddSeconds(FURTHEST));
+}
+
 double IngameUIManager_Liar::GetTimeGap(double spentTime) {
     double gap = TimeManager::CalculationTime(m_time).TotalSeconds();
     m_time = m_time.AddSeconds(spentTime);

@@ -37,7 +37,7 @@ public:
 
     void OnInitialize(Ref<CharManager_Liar> charMgr, Ref<IngameManager_Liar> liar);
     bool HasTopics() const;
-    void SetTime(DateTime time) { m_time = time; }
+    void SetTime(DateTime time);
     void SetVoteTime(uint32_t milliseconds) { m_voteTime = float(milliseconds) / 1000; }
     float VoteTime() const { return m_voteTime; }
 

@@ -2,7 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/sound/sound_manager.h"
-#include "games/liar/liar_world.h"
+#include "support/liar_world.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"

@@ -1,4 +1,4 @@
-#include "games/liar/liar_world.h"
+#include "support/liar_world.h"
 
 LiarWorld::LiarWorld(Options options, Start start)
     : SongWorld(
