@@ -16,8 +16,7 @@ constexpr uint8_t YES = 1;
 
 // How long the clients show what, in seconds.
 constexpr double LONGEST_CHOICE = 15, INTRO = 3, OPENING = 20.67, BEFORE_TALK = 8.17, BOX_RISES = 0.35, TALK_TIME = 15,
-                 TALK_ENDS = 1.35, BEFORE_VOTE = 1.5, AFTER_VOTE = 1, ROUND_RESULT = 9.5, CANCELLED = 5.17,
-                 ENDING = 8;
+                 TALK_ENDS = 1.35, BEFORE_VOTE = 1.5, AFTER_VOTE = 1, ROUND_RESULT = 9.5, CANCELLED = 5.17, ENDING = 8;
 // How much longer slow clients are waited for.
 constexpr double PATIENCE = 10, SHORT_PATIENCE = 3;
 
@@ -158,7 +157,8 @@ void LiarGame::DrawWord() {
 
 void LiarGame::TellRound(const Member& member) {
     bool isLiar = member.Uid() == liarUid;
-    BodyWriter body = Moment().U16(uint16_t(round + 1)).U32(fund).Text(topic, TEXT_BYTES).Text(isLiar ? "" : word, TEXT_BYTES);
+    BodyWriter body =
+        Moment().U16(uint16_t(round + 1)).U32(fund).Text(topic, TEXT_BYTES).Text(isLiar ? "" : word, TEXT_BYTES);
     body.Bool(isLiar).U8(uint8_t(gamblers.size()));
     for (const Gambler& each : gamblers) body.U8(each.turn).U32(each.uid).I32(each.won).Bool(each.isBankrupt);
     TellOnly(member, ROUND, body);
@@ -297,7 +297,8 @@ bool LiarGame::IsLiarCaught() const {
     for (const Gambler& gambler : gamblers)
         if (gambler.vote.value_or(0) != 0) ++votes[*gambler.vote];
     int against = votes[liarUid];
-    return std::ranges::all_of(votes, [&](const auto& each) { return each.first == liarUid || each.second < against; }) &&
+    return std::ranges::all_of(votes,
+                               [&](const auto& each) { return each.first == liarUid || each.second < against; }) &&
            against > 0;
 }
 
@@ -323,7 +324,9 @@ void LiarGame::CountVotes() {
     ++round;
     bool goesOn = round < lastRound && fund > 0 && CountSolvent() >= FEWEST_PLAYERS;
     BodyWriter body = Moment().U16(round).U32(fund).U32(liarUid).Bool(isLiarWin);
-    body.I32(isLiarWin ? int32_t(m_betMoney) : -int32_t(m_betMoney)).Text(word, TEXT_BYTES).U8(uint8_t(gamblers.size()));
+    body.I32(isLiarWin ? int32_t(m_betMoney) : -int32_t(m_betMoney))
+        .Text(word, TEXT_BYTES)
+        .U8(uint8_t(gamblers.size()));
     for (const Gambler& each : gamblers) body.U32(each.uid).I32(each.won).Bool(each.isBankrupt);
     Tell(RESULT, body.U16(uint16_t(goesOn ? round + 1 : 0)));
     if (goesOn) return AwaitClients(AFTER_VOTE + ROUND_RESULT);

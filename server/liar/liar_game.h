@@ -24,7 +24,7 @@ public:
         int slot = 0;
         bool isPerson = false;
         uint32_t paid = 0;  // its stake
-        int32_t won = 0;  // in this game, without the stake
+        int32_t won = 0;    // in this game, without the stake
         bool isBankrupt = false;
         // Of the round:
         uint8_t turn = 0;

@@ -47,7 +47,9 @@ bool LiarWorld::Play(SongWorld& world, const GameAtRisk::Condition& condition, d
 }
 
 void LiarWorld::PlayTo(Game::Phase phase, double limit) {
-    if (!Play(*this, [&] { return Server().phase == phase; }, limit)) throw Error("the game doesn't get there");
+    if (!Play(
+            *this, [&] { return Server().phase == phase; }, limit))
+        throw Error("the game doesn't get there");
 }
 
 double LiarWorld::Progress(SongWorld& world) {

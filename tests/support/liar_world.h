@@ -9,7 +9,7 @@ class IngameUIManager_Liar;
 class LiarWorld : public SongWorld {
 public:
     using Game = Local::LiarGame;
-    static constexpr uint32_t STAKE = 600;
+    static constexpr uint32_t STAKE = 800;
 
     LiarWorld() : LiarWorld(Options{}) {}
     explicit LiarWorld(Options options, Start start = Start::AtOnce);

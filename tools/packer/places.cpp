@@ -461,7 +461,8 @@ static void AddPot(GltfWriter& model) {
         model.AddMesh(model.AddNode(name, -1, Vec(0)), {gold.SurfaceIn(model, "gold")});
     };
     put("Pile1", {{{0, 0, -1.6f}, Coins(dice, 0.55f, 0.3f, 90)}});
-    put("Pile2", {{{-0.75f, 0, -1.3f}, Coins(dice, 0.5f, 0.36f, 80)}, {{0.75f, 0, -1.4f}, Coins(dice, 0.5f, 0.34f, 80)}});
+    put("Pile2",
+        {{{-0.75f, 0, -1.3f}, Coins(dice, 0.5f, 0.36f, 80)}, {{0.75f, 0, -1.4f}, Coins(dice, 0.5f, 0.34f, 80)}});
     put("Pile3", {{{0, 0, -1}, Coins(dice, 0.8f, 0.6f, 160)}});
     put("Treasure", {{{-1.2f, 0, 4.6f}, Coins(dice, 0.9f, 0.8f, 170)},
                      {{1.25f, 0, 4.7f}, Coins(dice, 0.95f, 0.9f, 180)},

@@ -12,7 +12,8 @@ namespace {
 void LiarVote(benchmark::State& state) {
     LiarWorld world({.computers = 5});
     world.Server().voteSeconds = 180;
-    LiarWorld::Play(world, [&] { return world.Server().phase == LiarWorld::Game::Phase::Voting; }, 200);
+    LiarWorld::Play(
+        world, [&] { return world.Server().phase == LiarWorld::Game::Phase::Voting; }, 200);
     world.bench.StepSeconds(4);
     // A busy machine holds up any frame, but not the same one each time.
     std::vector<double> shortest(150, 1000);

@@ -16,10 +16,11 @@ using Phase = LiarGame::Phase;
 // Four people, played by the test, who have 2000 gold left after the stake. It hears what each of them is told.
 class LiarRules : public ServerRooms {
 protected:
-    LiarRules() : room(Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = 63}, 4, {.getsReady = false, .starts = false})) {
+    LiarRules()
+        : room(Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = 63}, 4, {.getsReady = false, .starts = false})) {
         for (Member& member : room.members) {
             member.ear = nullptr;
-            GoldOf(member.slot) = 2600;
+            GoldOf(member.slot) = 2800;
         }
         game = std::dynamic_pointer_cast<LiarGame>(Rooms().Modes.at(63).makeGame(room));
         room.game = game;
@@ -89,7 +90,7 @@ protected:
 };
 
 TEST_F(LiarRules, ARoundIsToldInItsOrder) {
-    EXPECT_EQ(game->fund, 2400u);
+    EXPECT_EQ(game->fund, 3200u);
     Say(1, 8, BodyWriter().U32(60'000));  // only the master chooses the vote's time
     Say(0, 8, BodyWriter().U32(61'000));
     EXPECT_THAT(heard[0], IsEmpty());
@@ -170,7 +171,7 @@ TEST_F(LiarRules, AtTheEndThePotIsShared) {
     Bet(3, 3);
     TalkInTurns();
     for (int slot = 0; slot < 4; ++slot) Say(slot, 4, BodyWriter().U32(Player(3).Uid()));
-    EXPECT_EQ(game->fund, 4400u);
+    EXPECT_EQ(game->fund, 5200u);
     for (int slot = 0; slot < 4; ++slot) game->OnStop(Player(slot));
     BodyReader notice(result);
     notice.U16();
@@ -180,9 +181,9 @@ TEST_F(LiarRules, AtTheEndThePotIsShared) {
         rows.emplace_back(slot, rank, notice.I32());
         notice.Raw(14);
     }
-    EXPECT_THAT(rows, ElementsAre(std::tuple(0, 1, 868), std::tuple(1, 2, 866), std::tuple(2, 3, 866),
-                                  std::tuple(3, 4, -2600)));
-    EXPECT_EQ(GoldOf(0), 2000u + 1468);
+    EXPECT_THAT(rows, ElementsAre(std::tuple(0, 1, 934), std::tuple(1, 2, 933), std::tuple(2, 3, 933),
+                                  std::tuple(3, 4, -2800)));
+    EXPECT_EQ(GoldOf(0), 2000u + 1734);
     EXPECT_EQ(GoldOf(3), 0u);
 }
 

@@ -14,6 +14,12 @@ Ref<CharManager_Liar> CharManager_Liar::Find() {
     return Scene::FindFirst<CharManager_Liar>();
 }
 
+// Whoever has lost everything in the last game plays again.
+void CharManager_Liar::SetInfo(const OrderedMap<uint32_t, User>& userDic) {
+    GameCast::SetInfo(userDic);
+    for (const User& user : m_User) user->isGameOver = false;
+}
+
 void CharManager_Liar::OnDestroy() {
     GameCast::OnDestroy();
     Scene::Destroy(m_danceTable);
@@ -79,6 +85,10 @@ void CharManager_Liar::PlayIdle() {
         controller->ChangeAnimationController(true, false);
         PlayEmotion(slot, DANCETYPE::LG_Idle);
     }
+}
+
+void CharManager_Liar::StopExplaining() {
+    if (m_explainingSlot >= 0) PlayEmotion(m_explainingSlot, DANCETYPE::LG_Idle);
 }
 
 void CharManager_Liar::PlayEmotion(int slot, DANCETYPE type) {

@@ -10,12 +10,14 @@ class CharManager_Liar : public GameCast {
     COMPONENT(CharManager_Liar)
 public:
     static Ref<CharManager_Liar> Find();
+    void SetInfo(const OrderedMap<uint32_t, User>& userDic) override;
     void OnDestroy() override;
 
     void InitializeCharacter();  // builds everybody; Loading until all are there
     Ref<SceneObject> HeadOf(int slot) const;
 
     void PlayIdle();
+    void StopExplaining();
     void PlayEmotion(int slot, DANCETYPE type);
     // Nobody makes a gesture while explaining: false, and nothing is played.
     bool PlayEmotion(int slot, const std::string& emotion);

@@ -96,7 +96,8 @@ void CharSlot_Liar::OnBankrupt() {
 
 void CharSlot_Liar::SetGold(bool isLiarWin, uint32_t changeMoney, uint32_t& currentMoney) {
     uint32_t change = isLiarWin ? changeMoney : std::min(changeMoney, currentMoney);
-    m_goldLabel->SetText(fmt::format(fmt::runtime(isLiarWin ? "{} ([fde64b]+{}[-])" : "{} ([f87217]-{}[-])"), currentMoney, change));
+    m_goldLabel->SetText(
+        fmt::format(fmt::runtime(isLiarWin ? "{} ([fde64b]+{}[-])" : "{} ([f87217]-{}[-])"), currentMoney, change));
     currentMoney = isLiarWin ? currentMoney + change : currentMoney - change;
 }
 

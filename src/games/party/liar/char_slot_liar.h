@@ -10,8 +10,8 @@ enum class ChatType : int;
 struct EmotionAniInfo;
 struct UserInfo;
 
-// A seat of the liars' game: one player with a live portrait, what they say, their gold if it is one's own, and what the
-// votes have brought them.
+// A seat of the liars' game: one player with a live portrait, what they say, their gold if it is one's own, and what
+// the votes have brought them.
 class CharSlot_Liar : public Component {
     COMPONENT(CharSlot_Liar)
 public:

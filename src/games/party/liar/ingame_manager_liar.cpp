@@ -131,7 +131,7 @@ void IngameManager_Liar::StartIntro(Callback<void()> next) {
 
 void IngameManager_Liar::VoteTime(DateTime time, uint32_t milliseconds) {
     m_currentTime = time;
-    NoteTime(time);
+    m_hasNews = true;
     m_uiMgr->SetVoteTime(milliseconds);
     if (!m_startWait.IsRunning()) return;
     m_startWait.Stop();

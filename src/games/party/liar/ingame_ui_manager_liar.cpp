@@ -126,7 +126,6 @@ void IngameUIManager_Liar::InitializeImageResources(bool isFirst) {
     m_voteTimeSettingLabel->SetText("");
     m_roundKeyWordPanel->SetClipOffset({0, 360});
     CloseCaptions();
-    m_nowExplain = m_nowChatting = false;
     m_bettingType = LiarBet::None;
     ShowEmotionButtons(1, true);
     if (isFirst) {
@@ -139,6 +138,7 @@ void IngameUIManager_Liar::InitializeImageResources(bool isFirst) {
         seat->EndVote();
         seat->ResetVote();
     }
+    if (m_nowExplain) LeaveSpeaker();
 }
 
 void IngameUIManager_Liar::ShowRoundNumber(int x, int y, int apart) {

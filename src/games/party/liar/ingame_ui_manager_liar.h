@@ -141,6 +141,7 @@ private:
     Routine Hesitate(int slot);
     void StopClock();
     Routine LeaveTurns();
+    void LeaveSpeaker();
 
     // ---- Vote, result and end
     void OnRecvVote(uint32_t voter, uint32_t suspect);

@@ -111,12 +111,12 @@ Routine IngameUIManager_Liar::Announce(Announcement what, Callback<void()> whenB
     m_produceCharSprite->SetSpriteName(what.character);
     m_produceCharSprite->MakePixelPerfect();
     m_produceCharSprite->Object().SetActive(true);
-    co_await Step(1, {this, [this](float part) {
-                          constexpr float RISE = 30;
-                          m_produceCharSprite->SetAlpha(part);
-                          m_produceCharSprite->Object().SetLocalPosition(m_characterPlace -
-                                                                         glm::vec3(0, (1 - part) * RISE, 0));
-                      }});
+    co_await Step(
+        1, {this, [this](float part) {
+                constexpr float RISE = 30;
+                m_produceCharSprite->SetAlpha(part);
+                m_produceCharSprite->Object().SetLocalPosition(m_characterPlace - glm::vec3(0, (1 - part) * RISE, 0));
+            }});
 
     for (Ref<Widget> caption : what.captions) caption->Object().SetActive(true);
     m_produceTextPanel->Object().SetActive(true);

@@ -63,10 +63,10 @@ Routine IngameUIManager_Liar::ShowBet() {
                           m_fundLabel->SetText(std::to_string(uint32_t(double(part) * m_bettingMoney)));
                       }});
 
-    const char* stamp = m_isAllin                          ? "liar_round_betting_AllIn"
-                        : m_bettingType == LiarBet::Max    ? "liar_round_betting_max"
-                        : m_bettingType == LiarBet::Half   ? "liar_round_betting_half"
-                                                           : nullptr;
+    const char* stamp = m_isAllin                        ? "liar_round_betting_AllIn"
+                        : m_bettingType == LiarBet::Max  ? "liar_round_betting_max"
+                        : m_bettingType == LiarBet::Half ? "liar_round_betting_half"
+                                                         : nullptr;
     if (!stamp) {
         co_await Step(1);
         co_return;
@@ -151,6 +151,8 @@ void IngameUIManager_Liar::BeginListening(int seat) {
 
 Routine IngameUIManager_Liar::Explain(int seat, bool isOwn) {
     const Callback<bool()> isDone{this, [this, seat] { return m_talks[size_t(seat)].isDone; }};
+    if (m_nowChatting) DisableExplain();  // the server has cut the player short
+    ResetInput();
     Begin(BOX_MOVES + TALK_TIME);
     ShowClock(m_chatGaugePanel, m_chatTimeLabel, 0, int(TALK_TIME));
     if (isOwn)
@@ -167,10 +169,13 @@ Routine IngameUIManager_Liar::Explain(int seat, bool isOwn) {
     SoundManager::Inst()->PlaySeAssetBundle(eSoundEffect::QZ_Timer, false, LiarSounds::CLOCK, true);
     m_confuse = Hesitate(m_charSlot[size_t(seat)]->GetInfo() ? m_charSlot[size_t(seat)]->GetInfo()->m_SlotNum : -1);
 
-    co_await Step(TALK_TIME, {this, [this](float part) {
-                                  int left = part == 1 ? 0 : int(TALK_TIME + 1 - part * TALK_TIME);
-                                  ShowClock(m_chatGaugePanel, m_chatTimeLabel, part, left);
-                              }}, isDone);
+    co_await Step(TALK_TIME,
+                  {this,
+                   [this](float part) {
+                       int left = part == 1 ? 0 : int(TALK_TIME + 1 - part * TALK_TIME);
+                       ShowClock(m_chatGaugePanel, m_chatTimeLabel, part, left);
+                   }},
+                  isDone);
     m_confuse.Stop();
     if (isOwn && isDone())
         DisableExplain();
@@ -263,14 +268,21 @@ void IngameUIManager_Liar::DisableExplain() {
 
 // ---- All have spoken
 
+// Also when a round is broken off in the middle of an explanation.
+void IngameUIManager_Liar::LeaveSpeaker() {
+    m_nowExplain = m_nowChatting = false;
+    for (size_t low : {4, 5}) m_charSlot[low]->OnExplain(false);
+    m_charMgr->StopExplaining();
+    m_stageMgr->ResetTarget();
+    PointAt(nullptr);
+}
+
 Routine IngameUIManager_Liar::LeaveTurns() {
     m_nowExplain = false;
-    for (size_t low : {4, 5}) m_charSlot[low]->OnExplain(false);
     Begin(1.5);
     CloseCaptions();
     co_await Fade(m_blackout, true, 0.5);
-    m_stageMgr->ResetTarget();
-    PointAt(nullptr);
+    LeaveSpeaker();
     m_fundSprite->Object().SetActive(false);
     m_chatBox->SetActive(false);
     co_await Step(0.5);

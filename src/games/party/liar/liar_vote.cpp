@@ -21,8 +21,7 @@ Routine IngameUIManager_Liar::TakeVote() {
     ShowRoundNumber(90, -43, 30);
     m_roundBaseSprite->Object().SetActive(true);
     for (Ref<Sprite> part : {m_roundBaseSprite, m_roundNumberSprite1, m_roundNumberSprite2}) part->MakePixelPerfect();
-    for (size_t seat = 0; seat < m_charSlot.size(); ++seat)
-        m_charSlot[seat]->OnComment(m_talks[seat].text, m_gameOver);
+    for (size_t seat = 0; seat < m_charSlot.size(); ++seat) m_charSlot[seat]->OnComment(m_talks[seat].text, m_gameOver);
     m_voteTitle->SetActive(true);
     if (m_gameOver) {
         EventHub::ReqVote(0);
@@ -31,7 +30,8 @@ Routine IngameUIManager_Liar::TakeVote() {
 
     Begin(m_voteTime);
     co_await Step(m_voteTime,
-                  {this, [this](float part) {
+                  {this,
+                   [this](float part) {
                        int left = part == 0 ? int(m_voteTime) : int(m_voteTime * (1 - part) + 1);
                        ShowClock(m_voteTimeGaugePanel, m_voteTimeLabel, part, left);
                    }},

@@ -72,7 +72,8 @@ TEST_F(LiarMessages, TellOfRoundsAndResults) {
     const LiarPlayer& player = rounds[0].players[0];
     EXPECT_EQ(std::tuple(player.turn, player.uid, player.money, player.isBankrupt), std::tuple(2, 11u, -300, true));
 
-    Tell(346, Head(5).U16(3).U32(6000).U32(11).U8(0).I32(-1200).Text("pear", 200).U8(1).U32(11).I32(-1500).U8(1).U16(4));
+    Tell(346,
+         Head(5).U16(3).U32(6000).U32(11).U8(0).I32(-1200).Text("pear", 200).U8(1).U32(11).I32(-1500).U8(1).U16(4));
     ASSERT_EQ(results.size(), 1u);
     EXPECT_EQ(std::tuple(results[0].fund, results[0].liarUID, results[0].isLiarWin, results[0].liarCaptureMoney,
                          results[0].keyword, results[0].players.size(), results[0].nextRound),

@@ -2,11 +2,12 @@
 
 #include "avatar/model/player_info.h"
 #include "core/sound/sound_manager.h"
-#include "support/liar_world.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "server/rooms/rooms.h"
+#include "support/liar_world.h"
 #include "support/own_room.h"
 #include "support/wanderer.h"
 
@@ -134,7 +135,8 @@ TEST(LiarWalk, TheLiarBetsWinsAndLosesAll) {
     game.insight = 100;
     game.fund = 2400;
     world.DrawLiar(world.Me());
-    ASSERT_TRUE(LiarWorld::Play(world, [&] { return bench.Shows("LIAR_UI/Popup/Bets"); }, 40));
+    ASSERT_TRUE(LiarWorld::Play(
+        world, [&] { return bench.Shows("LIAR_UI/Popup/Bets"); }, 40));
     bench.Touch("All of it");
     world.PlayTo(Phase::Talking);
     bench.StepSeconds(1.8);
@@ -157,7 +159,13 @@ TEST(LiarWalk, TheLiarBetsWinsAndLosesAll) {
     bench.Look("games/liar/bankrupt", ON_STAGE);
 
     // The fifth round is the last one.
-    ASSERT_TRUE(LiarWorld::Play(world, [&] { return bench.Shows("Results/Result") && game.phase == Phase::Ending && bench.Get<Sprite>("Results/Result").SpriteName() == "liar_result_best"; }, 60));
+    ASSERT_TRUE(LiarWorld::Play(
+        world,
+        [&] {
+            return bench.Shows("Results/Result") && game.phase == Phase::Ending &&
+                   bench.Get<Sprite>("Results/Result").SpriteName() == "liar_result_best";
+        },
+        60));
     bench.StepSeconds(2);
     bench.Look("games/liar/winner", ON_STAGE);
     world.WaitForResult();
@@ -170,7 +178,9 @@ TEST(LiarWalk, TheLiarBetsWinsAndLosesAll) {
 // The clocks run out one after the other, and nobody has to do anything.
 TEST(LiarWalk, FromTheLobbyAndBackWithoutAWord) {
     OwnRoom world(GAMEMODE::QUIZ_LIAR_GOLD, [](LobbyWorld& world) { world.Own<Local::Belongings>().gold = 2000; });
+    bool hadMusic = SoundManager::Inst()->isPlaying();
     world.StartSong();
+    EXPECT_FALSE(SoundManager::Inst()->isPlaying());  // the game has its own
     LiarWorld::Game& game = LiarWorld::GameIn(world);
     game.lastRound = 1;
     world.bench.StepSeconds(12);
@@ -180,6 +190,7 @@ TEST(LiarWalk, FromTheLobbyAndBackWithoutAWord) {
     uint32_t gold = world.Own<Local::Belongings>().gold;
     EXPECT_EQ(TextOf(world.bench, "Quiz/Stakes/Total"), std::to_string(int(gold) - 2000));
     world.CloseResult();
+    EXPECT_EQ(SoundManager::Inst()->isPlaying(), hadMusic);
     EXPECT_EQ(PlayerInfo::Inst()->Gold(), gold);
     world.RestartClient();
     EXPECT_EQ(PlayerInfo::Inst()->Gold(), gold);
@@ -249,6 +260,15 @@ TEST(LiarWalk, NobodyWaitsForASilentServer) {
     world.PlayTo(Phase::Talking);
     world.Room().game = nullptr;
     ASSERT_TRUE(world.Shows("Popup_Ok/Close", 150));
+    world.Touch("Popup_Ok/Close");
+    EXPECT_TRUE(world.IsInLobby());
+}
+
+TEST(LiarWalk, WithoutTopicsThereIsNoGame) {
+    LiarWorld world({}, SongWorld::Start::Later);
+    BinaryDataReader::liarGameModeInfo.clear();
+    world.Launch();
+    ASSERT_TRUE(world.Shows("Popup_Ok/Close", 60));
     world.Touch("Popup_Ok/Close");
     EXPECT_TRUE(world.IsInLobby());
 }
