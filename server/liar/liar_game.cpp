@@ -406,22 +406,19 @@ void LiarGame::FinishAfter(double secondsOfShow) {
 // ---- The result
 
 void LiarGame::TellResult() {
-    std::vector<Gambler*> byRank;
-    for (Gambler& gambler : gamblers) byRank.push_back(&gambler);
-    std::ranges::stable_sort(byRank, std::greater(), &Gambler::won);
-
-    // What can't be shared out evenly goes to the first.
     uint32_t heirs = uint32_t(CountSolvent());
     uint32_t share = heirs ? fund / heirs : 0, rest = heirs ? fund % heirs : 0;
+    for (Gambler& gambler : gamblers)
+        if (!gambler.isBankrupt) GoldOf(gambler) += gambler.share = share + std::exchange(rest, 0);
+    fund = 0;
+
+    auto gain = [](const Gambler& each) { return each.won + int32_t(each.share) - int32_t(each.paid); };
+    std::ranges::stable_sort(gamblers, std::greater(), gain);
     std::vector<BodyWriter> rows;
-    for (Gambler* gambler : byRank) {
-        uint32_t paid = gambler->isBankrupt ? 0 : share + std::exchange(rest, 0);
-        GoldOf(*gambler) += paid;
-        int32_t gold = gambler->won + int32_t(paid) - int32_t(gambler->paid);
-        rows.push_back(BodyWriter().U8(uint8_t(gambler->slot)).U8(uint8_t(rows.size() + 1)).I32(gold));
+    for (const Gambler& gambler : gamblers) {
+        rows.push_back(BodyWriter().U8(uint8_t(gambler.slot)).U8(uint8_t(rows.size() + 1)).I32(gain(gambler)));
         rows.back().U32(0).U8(0).U32(0).U8(0).U32(0);  // no magic, no prize, no badges
     }
-    fund = 0;
     SendResult(rows);
 }
 

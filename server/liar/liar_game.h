@@ -23,7 +23,7 @@ public:
         uint32_t uid = 0;
         int slot = 0;
         bool isPerson = false;
-        uint32_t paid = 0;  // its stake
+        uint32_t paid = 0, share = 0;  // its stake, and of the pot at the end
         int32_t won = 0;    // in this game, without the stake
         bool isBankrupt = false;
         // Of the round:

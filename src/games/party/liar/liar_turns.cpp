@@ -215,7 +215,8 @@ void IngameUIManager_Liar::OnExplain(bool isDone, const std::string& talk, int o
         if (Ref<CharSlot_Liar> silent = SeatOfSlot(m_confuseSlot)) silent->StopEmotion();
         m_charMgr->PlayEmotion(m_confuseSlot, DANCETYPE::LG_Explain);
     }
-    if (seat == m_talkIndex) {
+    // What the player types is there already, and would jump back to what it was when it was sent.
+    if (seat == m_talkIndex && !m_nowChatting) {
         Ref<Label> typed = m_chatInput->GetLabel();
         Ref<Label> shown = m_chatLabel->Object().IsSelfActive() ? m_chatLabel : typed;
         if (shown->Object().IsSelfActive()) shown->SetText(talk);
@@ -278,7 +279,7 @@ void IngameUIManager_Liar::LeaveSpeaker() {
 }
 
 Routine IngameUIManager_Liar::LeaveTurns() {
-    m_nowExplain = false;
+    for (size_t low : {4, 5}) m_charSlot[low]->OnExplain(false);
     Begin(1.5);
     CloseCaptions();
     co_await Fade(m_blackout, true, 0.5);

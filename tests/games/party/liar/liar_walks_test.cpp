@@ -3,7 +3,9 @@
 #include "avatar/model/player_info.h"
 #include "core/sound/sound_manager.h"
 #include "data/tables/binary_data_reader.h"
-#include "platform/scene/scene.h"
+#include "platform/device/date_time.h"
+#include "platform/device/device.h"
+#include "platform/device/soft_keyboard.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "server/rooms/rooms.h"
@@ -252,6 +254,61 @@ TEST(LiarWalk, SpeakerLiarAndTooManyLeave) {
     while (world.Room().Count(Local::Role::Player) > 2) leave(world.Computer(0).Uid());
     world.WaitForResult();
     world.CloseResult();
+}
+
+// A phone's keyboard that is 300 pixels high.
+struct PhoneKeyboard : SoftKeyboard {
+    std::shared_ptr<KeyboardSession> Open(const KeyboardRequest&) override {
+        return session = std::make_shared<KeyboardSession>();
+    }
+    bool Exists() const override { return true; }
+    bool IsOpen() const override { return session && session->isActive; }
+    int Height() const override { return 300; }
+    void Close() override { session->isActive = false; }
+    std::shared_ptr<KeyboardSession> session;
+};
+
+TEST(LiarWalk, OnAPhoneTheBoxStandsOnTheKeyboard) {
+    LiarWorld world;
+    Bench& bench = world.bench;
+    auto keyboard = std::make_unique<PhoneKeyboard>();
+    PhoneKeyboard& phone = *keyboard;
+    phone.Mode = SoftKeyboard::InputMode::Resize;  // it leaves touches to the screen
+    Device::Use(std::move(keyboard));
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("LIAR_UI/Talk/Send"); }, 150));
+    bench.StepSeconds(1);
+    EXPECT_TRUE(phone.IsOpen());
+    EXPECT_EQ(bench.Find("LIAR_UI/Talk").LocalPosition().y, -360 + 300);
+    phone.session->text = "It has four legs";
+    bench.Step(3);
+    EXPECT_EQ(world.Gambler(world.Me()).talk, "It has four legs");
+    bench.Look("games/liar/phone", ON_STAGE);
+    bench.Touch("Talk/Send");
+    bench.Step(3);
+    EXPECT_FALSE(phone.IsOpen());
+    EXPECT_EQ(bench.Find("LIAR_UI/Talk").LocalPosition().y, -360);
+    Device::Use(std::make_unique<SoftKeyboard>());  // or the next test would have it
+}
+
+// A round that began four seconds ago: the header and the darkness are over, and the role is there.
+TEST(LiarWalk, WhoHearsLateJoinsInTheMiddle) {
+    LiarWorld world;
+    Bench& bench = world.bench;
+    world.PlayTo(Phase::Opening);
+    world.Server().phase = Phase::Ending;
+    int64_t began = world.servers.Now() - 4 * TimeSpan::TicksPerSecond;
+    auto tell = [&](uint8_t subType, const BodyWriter& body = {}) {
+        world.Room().TellAll(346, BodyWriter().U16(63).U8(subType).Text(Local::DateText(began), 60).Raw(body));
+    };
+    tell(1, BodyWriter().U16(9).U32(500).Text("Fruit", 200).Text("plum", 200).U8(0).U8(0));
+    tell(7);
+    bench.Step(10);
+    EXPECT_EQ(bench.Get<Sprite>("Above/Character").Alpha(), 1);
+    EXPECT_TRUE(bench.Shows("Above/Captions/Main"));
+    bench.StepSeconds(0.8);  // it fades from 4.67 to 5.17
+    EXPECT_LT(bench.Get<Sprite>("Above/Character").Alpha(), 0.8f);
+    bench.StepSeconds(0.5);
+    EXPECT_FALSE(bench.Shows("Above/Character"));
 }
 
 // The server falls silent in the middle of a round.
