@@ -33,7 +33,9 @@ void IngameManager_Liar::OnCreate() {
     Load();
 }
 
+// The screen may outlast the game by some frames, and must not ask it for anything then.
 void IngameManager_Liar::OnDestroy() {
+    if (m_uiMgr) m_uiMgr->Object().SetActive(false);
     Ref<SoundManager> sound = SoundManager::Inst();
     if (!sound) return;
     sound->StopSE(LiarSounds::MUSIC, false);
@@ -215,6 +217,10 @@ void IngameManager_Liar::RoomState(DateTime time, const LiarRoomState& state) {
 
 void IngameManager_Liar::StopGame() {
     EndPlay(EndRequest::Now);
+}
+
+void IngameManager_Liar::OnPlayEnds() {
+    if (m_uiMgr) m_uiMgr->StopAll();
 }
 
 void IngameManager_Liar::FillResult(GameResult& screen) {

@@ -22,6 +22,7 @@ public:
 
 protected:
     Routine OnStartTimeKnown() override;
+    void OnPlayEnds() override;
     void FillResult(GameResult& screen) override;
 
 private:

@@ -41,6 +41,8 @@ public:
     void SetVoteTime(uint32_t milliseconds) { m_voteTime = float(milliseconds) / 1000; }
     float VoteTime() const { return m_voteTime; }
 
+    void StopAll();  // whatever is being shown stays as it is
+
     // ---- The opening (liar_opening.cpp)
     void OnVoteTimeSetting();
     void OnVoteTimeChange(int type);  // 1 to 4
@@ -80,7 +82,6 @@ private:
     // One step of it. `show` gets how much of the step is over, from 0 to 1; it is over early when `isOver` says so.
     Routine Step(double seconds, Callback<void(float part)> show = {}, Callback<bool()> isOver = {});
     Routine Fade(Ref<Widget> widget, bool isIn, double seconds);
-    void StopAll();
 
     // ---- The screen
     void InitializeImageResources(bool isFirst);

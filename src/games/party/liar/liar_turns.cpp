@@ -119,6 +119,7 @@ Routine IngameUIManager_Liar::TakeTurns() {
             for (size_t low : {4, 5}) m_charSlot[low]->OnExplain(true);
         }
         m_part = Explain(m_talkIndex, IsOwnSlot(slot));
+        co_await NextFrame();
         co_await Until([this] { return !m_part.IsRunning(); });
         m_charMgr->PlayEmotion(slot, DANCETYPE::LG_Idle);
     }

@@ -321,6 +321,17 @@ TEST(LiarWalk, NobodyWaitsForASilentServer) {
     EXPECT_TRUE(world.IsInLobby());
 }
 
+// While the scenes change, the game may go some frames before its screen.
+TEST(LiarWalk, TheScreenAsksNothingOfAGameThatIsGone) {
+    LiarWorld world;
+    world.PlayTo(Phase::Talking);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("LIAR_UI/Talk"); }, 20));
+    Scene::Destroy(Scene::Find("CharManager_Lair"));
+    Scene::Destroy(Scene::Find("Liar_Manager"));
+    world.bench.StepSeconds(20);
+    EXPECT_FALSE(world.bench.Shows("LIAR_UI"));
+}
+
 TEST(LiarWalk, WithoutTopicsThereIsNoGame) {
     LiarWorld world({}, SongWorld::Start::Later);
     BinaryDataReader::liarGameModeInfo.clear();
