@@ -25,6 +25,7 @@ void LiarVote(benchmark::State& state) {
             fastest = std::min(fastest, took.count());
         }
     }
+    if (!world.bench.Shows("LIAR_UI/Popup/Vote")) state.SkipWithError("the vote was over before the end");
     state.counters["ms_a_frame_limit_0.5"] = std::reduce(shortest.begin(), shortest.end()) / double(shortest.size());
 }
 BENCHMARK(LiarVote)->Unit(benchmark::kMillisecond)->Iterations(5);
