@@ -137,7 +137,7 @@ public:
         On(345, FromMember([](ChannelGame& game, Member& member, Request& request) {
                if (request.U16() != game.Mode()) return;
                uint8_t subType = request.U8();
-               if (member.role == Role::Player)
+               if (game.Hears(member))
                    game.OnMessage(member, subType, request);
                else
                    game.OnSpectatorMessage(member, subType);

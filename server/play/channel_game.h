@@ -24,6 +24,7 @@ public:
     void OnLoaded(const Member& member);
     void OnStop(const Member& member);
     virtual void OnMessage(const Member& member, uint8_t subType, BodyReader& body) = 0;
+    virtual bool Hears(const Member& member) const { return member.role == Role::Player; }  // the others only ask
     virtual void OnSpectatorMessage(const Member& member, uint8_t subType) {}  // may ask, but has nothing to report
     virtual void OnLuckyCoin(const Member& member) {}
     // Somebody has drawn a seed for the generators of all. Here the master's counts, whenever it comes.

@@ -210,7 +210,7 @@ static void AddTowerFloor(GltfWriter& model) {
         model.AddMesh(model.AddNode("Panel", hook, Vec(0)), {door.SurfaceIn(model, "door")});
     }
     Solid sky;
-    sky.Sky(80, VIOLET, DARK).AddTo(model, "sky");
+    sky.Sky(80, VIOLET, Color::Hex(0x16163AFF)).AddTo(model, "sky");
 }
 
 // Three steps, the highest in the middle.
@@ -269,10 +269,44 @@ static void AddPool(GltfWriter& model, bool isWinter) {
     }
 }
 
+// Coins, heaped up and lying around.
+static Solid Coins(Dice& dice, float radius, float height, int count) {
+    Solid heap;
+    heap.Ball({0, 0, 0}, {radius, height, radius * 0.8f}, Mix(GOLD, WOOD, 0.25f));
+    for (int i = 0; i < count; ++i) {
+        float turn = dice.Between(0, 6.28f), far = std::sqrt(dice.Between(0, 1.15f));
+        Vec at(radius * far * std::sin(turn), height * std::sqrt(std::max(1 - far * far, 0.f)) + 0.01f,
+               0.8f * radius * far * std::cos(turn));
+        Vec axis = glm::normalize(Vec(at.x * 0.6f + dice.Between(-0.2f, 0.2f), 0.6f, at.z * 0.6f)) * 0.012f;
+        heap.Tube(at - axis, at + axis, 0.075f, i % 3 ? GOLD : Color::Hex(0xFFE28AFF), 12);
+    }
+    return heap;
+}
+
+// What the liars play for, as three heaps, and the treasure in which the winner stands.
+static void AddPot(GltfWriter& model) {
+    Dice dice("gold");
+    auto put = [&](const char* name, std::initializer_list<std::pair<Vec, Solid>> heaps) {
+        Solid gold;
+        for (const auto& [place, heap] : heaps) gold.Add(heap, place);
+        model.AddMesh(model.AddNode(name, -1, Vec(0)), {gold.SurfaceIn(model, "gold")});
+    };
+    put("Pile1", {{{0, 0, -1.6f}, Coins(dice, 0.55f, 0.3f, 90)}});
+    put("Pile2",
+        {{{-0.75f, 0, -1.3f}, Coins(dice, 0.5f, 0.36f, 80)}, {{0.75f, 0, -1.4f}, Coins(dice, 0.5f, 0.34f, 80)}});
+    put("Pile3", {{{0, 0, -1}, Coins(dice, 0.8f, 0.6f, 160)}});
+    put("Treasure", {{{-1.2f, 0, 4.6f}, Coins(dice, 0.9f, 0.8f, 170)},
+                     {{1.25f, 0, 4.7f}, Coins(dice, 0.95f, 0.9f, 180)},
+                     {{0, 0, 5.3f}, Coins(dice, 1.2f, 1.1f, 220)},
+                     {{-0.7f, 0, 3.5f}, Coins(dice, 0.4f, 0.14f, 40)},
+                     {{0.75f, 0, 3.4f}, Coins(dice, 0.35f, 0.12f, 40)}});
+}
+
 void Places::AddGame(const std::string& name, GltfWriter& model) {
     if (name == "iq_tower") AddTowerFloor(model);
     if (name == "stage_figure") AddPodium(model);
     if (name == "stage_prison") AddPrison(model);
+    if (name == "stage_liar") AddPot(model);
     if (name == "dice_board") AddDiceBoard(model);
     if (name == "yut_board") AddYutBoard(model);
     if (HasPool(name)) AddPool(model, name == "stage_wintersurvival");

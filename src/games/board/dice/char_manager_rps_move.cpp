@@ -20,7 +20,7 @@ namespace {
 
 constexpr float FALL_SECONDS = 1.8f, UNTIL_BANG = 0.3f;
 
-InGameManager_RPS& Game() {
+InGameManager_RPS& Dice() {
     return *InGameManager_RPS::Inst();
 }
 
@@ -47,7 +47,7 @@ void CharManager_RPS::CharacterMove(uint32_t uid, int startTile, int endTile, fl
 }
 
 Routine CharManager_RPS::MoveProcess(Player mover, int startTile, int endTile, float delayTime) {
-    RPS_MapController& map = *Game().Map();
+    RPS_MapController& map = *Dice().Map();
     m_moveUserUID = mover->UID();
     mover->isNowEmotion = false;
     map.ShowMoveFlag(startTile, endTile);
@@ -56,7 +56,7 @@ Routine CharManager_RPS::MoveProcess(Player mover, int startTile, int endTile, f
         co_await Begins(mover);
         mover->charObj->SetPosition(map.GetTileData(1).Position());
         co_await Ends(mover);
-        Game().Camera()->ChangeTarget(mover->charObj);
+        Dice().Camera()->ChangeTarget(mover->charObj);
     }
     co_await Run(mover, startTile, endTile, false);
     map.HideMoveFlag();
@@ -64,9 +64,9 @@ Routine CharManager_RPS::MoveProcess(Player mover, int startTile, int endTile, f
 
     if (RPS_MapTile tile = map.GetTileData(m_lastTile); tile.LeadsOn()) {
         bool isLadder = tile.tileInfo.Tile_Type == RPS_MapTile::Ladder;
-        Game().UI()->Icons()->ShowEvent(*mover->charObj, mover->userInfo->Figure(),
+        Dice().UI()->Icons()->ShowEvent(*mover->charObj, mover->userInfo->Figure(),
                                       isLadder ? RPS_IconPanel::Event::Ladder : RPS_IconPanel::Event::Snake);
-        Game().UI()->PlaySound(isLadder ? "RPS_ladder" : "RPS_snake", false, false, true);
+        Dice().UI()->PlaySound(isLadder ? "RPS_ladder" : "RPS_snake", false, false, true);
         if (isLadder) {
             Play(*mover, "Select", false);
             co_await Ends(mover);
@@ -98,32 +98,32 @@ Routine CharManager_RPS::MoveProcess(Player mover, int startTile, int endTile, f
     m_moveUserUID = 0;
     [[maybe_unused]] Routine itself = std::exchange(m_ieCharacterMove, {});  // what follows must not end it
     if (isSnapped) SetUserDataState(false);
-    Game().NextState();
+    Dice().NextState();
 }
 
 Routine CharManager_RPS::Run(Player mover, int from, int to, bool isStraight) {
-    RPS_MapController& map = *Game().Map();
+    RPS_MapController& map = *Dice().Map();
     Play(*mover, "RPS_Run", true, true);
     co_await Begins(mover);
     bool isKid = CustomFunction::IsKid(mover->userInfo->Figure());
-    Game().UI()->PlaySound(isKid ? "RPS_footstep_kid" : "RPS_footstep", true, true, true);
+    Dice().UI()->PlaySound(isKid ? "RPS_footstep_kid" : "RPS_footstep", true, true, true);
     if (isStraight)
         map.TargetMoveEvent(*mover->charObj, from, to);
     else
         map.TargetMove(*mover->charObj, from, to);
     co_await Until([&map] { return !map.IsMoving(); });
-    Game().UI()->StopSound(true);
+    Dice().UI()->StopSound(true);
 }
 
 // Whoever stood there falls to where the mover has come from.
 Routine CharManager_RPS::SwapPlaces(Player mover, Player other, int startTile) {
     constexpr glm::vec3 ASIDE{0.4f, 0, 0};
     constexpr float UNTIL_NEXT = 0.8f;
-    RPS_MapTile& tile = Game().Map()->GetTileData(m_lastTile);
+    RPS_MapTile& tile = Dice().Map()->GetTileData(m_lastTile);
     m_targetHoleUserUID = other->UID();
     other->isNowEmotion = false;
-    Game().UI()->Icons()->ShowEvent(*tile.place, mover->userInfo->Figure(), RPS_IconPanel::Event::Swap);
-    Game().Camera()->ChangeTarget(tile.place);
+    Dice().UI()->Icons()->ShowEvent(*tile.place, mover->userInfo->Figure(), RPS_IconPanel::Event::Swap);
+    Dice().Camera()->ChangeTarget(tile.place);
     mover->charObj->SetPosition(tile.Position() + ASIDE);
     other->charObj->SetPosition(tile.Position() - ASIDE);
     FaceCamera(*mover);
@@ -131,12 +131,12 @@ Routine CharManager_RPS::SwapPlaces(Player mover, Player other, int startTile) {
     co_await Fall(other, FALL_SECONDS);
     mover->charObj->SetPosition(tile.Position());
     if (startTile != 0)
-        other->charObj->SetPosition(Game().Map()->GetTileData(startTile).Position());
+        other->charObj->SetPosition(Dice().Map()->GetTileData(startTile).Position());
     else
         StepAside(*other);
     co_await Seconds(UNTIL_NEXT);
     if (startTile != 0) {
-        Game().Camera()->ChangeTarget(other->charObj);
+        Dice().Camera()->ChangeTarget(other->charObj);
         Play(*other, "RPS_Jump");
         co_await Ends(other);
     }
@@ -149,7 +149,7 @@ Routine CharManager_RPS::Fall(Player player, float seconds) {
     Play(*player, "Hole", false);
     co_await Begins(player);
     co_await Seconds(UNTIL_BANG);
-    Game().UI()->PlaySound("RPS_hole", false, false, true);
+    Dice().UI()->PlaySound("RPS_hole", false, false, true);
     co_await Seconds(seconds - UNTIL_BANG);
 }
 
@@ -157,46 +157,46 @@ Routine CharManager_RPS::Fall(Player player, float seconds) {
 
 Routine CharManager_RPS::TaxUp(Player mover) {
     constexpr float BREATH = 0.5f;
-    RPS_MapController& map = *Game().Map();
+    RPS_MapController& map = *Dice().Map();
     RPS_MapTile& tile = map.GetTileData(m_lastTile);
-    Game().UI()->TaxUp()->Show(tile.tileInfo.Tile_GoldValue);
-    Game().Camera()->ShowBlind();
+    Dice().UI()->TaxUp()->Show(tile.tileInfo.Tile_GoldValue);
+    Dice().Camera()->ShowBlind();
     co_await Seconds(BREATH);
-    Game().UI()->PlaySound("RPS_double", false, false, true);
+    Dice().UI()->PlaySound("RPS_double", false, false, true);
     mover->charObj->SetLayerDeep(Layers::Index("TargetCamera"));
     map.PlayTexEffect(tile.tileInfo.Tile_SN, map.DoubleEffectSeconds() + BREATH);
     map.ActionTexUpAll();
     co_await Seconds(map.DoubleEffectSeconds());
-    Game().UI()->TaxUp()->Hide();
-    Game().Camera()->HideBlind();
+    Dice().UI()->TaxUp()->Hide();
+    Dice().Camera()->HideBlind();
     co_await Seconds(BREATH);
-    Game().UI()->Views()->ReturnLayer(*mover);
+    Dice().UI()->Views()->ReturnLayer(*mover);
 }
 
 Routine CharManager_RPS::ShowGain(Player mover) {
-    Game().UI()->Views()->Result(*mover);
-    Game().UI()->Icons()->ShowTex(*mover->charObj, mover->userInfo->Figure(), mover->increaseMoney);
+    Dice().UI()->Views()->Result(*mover);
+    Dice().UI()->Icons()->ShowTex(*mover->charObj, mover->userInfo->Figure(), mover->increaseMoney);
     m_ieTexEffect.Stop();
     m_ieTexEffect = GoldProcess(mover->charObj->Position(), mover->increaseMoney);
     if (mover->IsOut()) {
-        Game().UI()->Views()->Bankrupt(*mover);
+        Dice().UI()->Views()->Bankrupt(*mover);
         m_ieOutSlot = OutSlot(mover);
     } else {
         co_await Seconds(1);
     }
-    Game().Map()->TileStateAll();
+    Dice().Map()->TileStateAll();
 }
 
 Routine CharManager_RPS::GoldProcess(glm::vec3 at, int change) {
     constexpr float UNTIL_PILE = 2;
-    RPS_MapController& map = *Game().Map();
+    RPS_MapController& map = *Dice().Map();
     int tier = 0;
-    for (int least : Game().MoneyTiers()) {
+    for (int least : Dice().MoneyTiers()) {
         ++tier;
-        if (Game().PrizeMoney() >= least) m_nowTexLevel = tier + 1;
+        if (Dice().PrizeMoney() >= least) m_nowTexLevel = tier + 1;
     }
-    Game().UI()->PlaySound("RPS_coin", false, false, true);
-    map.SetPrizeMoney(Game().PrizeMoney());
+    Dice().UI()->PlaySound("RPS_coin", false, false, true);
+    map.SetPrizeMoney(Dice().PrizeMoney());
     map.PlayGold(at, change);
     co_await Seconds(UNTIL_PILE);
     map.SetGoldType(m_nowTexLevel);
@@ -205,7 +205,7 @@ Routine CharManager_RPS::GoldProcess(glm::vec3 at, int change) {
 Routine CharManager_RPS::OutSlot(Player player) {
     m_outUserUID = player->UID();
     co_await Fall(player, FALL_SECONDS);
-    player->charObj->SetPosition(Game().Map()->GetOutSlotPosition(player->outSlot));
+    player->charObj->SetPosition(Dice().Map()->GetOutSlotPosition(player->outSlot));
     FaceCamera(*player);
     Play(*player, "RPS_Jump");
     co_await Ends(player);
@@ -217,9 +217,9 @@ Routine CharManager_RPS::OutSlot(Player player) {
 
 void CharManager_RPS::EndingWinnerEvent() {
     static constexpr const char *GLAD[] = {"Success", "Success2", "Success3"}, *SAD[] = {"Fail", "Fail2", "Fail3"};
-    Game().Map()->PlayEnding();
+    Dice().Map()->PlayEnding();
     for (const Player& player : m_rankSort) {
-        int choice = Game().QuizRandom.Next(0, 3);
+        int choice = Dice().QuizRandom.Next(0, 3);
         Play(*player, player == m_rankSort.front() ? GLAD[choice] : SAD[choice], false);
     }
 }

@@ -1,0 +1,33 @@
+#include "core/stage/stage_loader.h"
+#include "games/party/liar/net_component_liar.h"
+#include "play/row/mode_row.h"
+#include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "play/stage_records.h"
+
+class SceneCtrl_Liar : public InGame_ClassicSceneCtrl {
+    COMPONENT(SceneCtrl_Liar)
+};
+REFLECT(SceneCtrl_Liar, InGame_ClassicSceneCtrl)
+
+static ModeRow LiarRow() {
+    ModeRow row;
+    row.launch = {.scene = SCENE::INGAME_LIAR,
+                  .background = BGType::Liar,
+                  .object = "CharManager_Lair",
+                  .avatars = "CharManager_Liar",
+                  .records = ModeLaunch::Records::None,
+                  .clearsSingleGame = true,
+                  .stopsMusic = false};
+    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::LIAR_UI},
+                   .hasWowEffect = false,
+                   .loop = "IngameManager_Liar",
+                   .loopObject = "Liar_Manager"};
+    row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::LIAR); };
+    row.buildUp.stageNeed = StageNeed::Always;
+    row.buildUp.lastPause = 0;
+    row.rules.showsSceneEarly = true;
+    row.channel = MakeChannel<NetComponent_Liar>;
+    return row;
+}
+
+static const ModeRow::Registration LIAR_ROW({GAMEMODE::QUIZ_LIAR_GOLD}, LiarRow);
