@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/custom_function_modes.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
@@ -50,7 +51,14 @@ void SongWorld::CloseResult() {
     Require(Shows(button), "the result can't be closed");
     bench.StepSeconds(0.5);  // it slides in
     bench.Touch(button);
-    WaitForRoom();
+    WaitForWayOut();
+}
+
+void SongWorld::WaitForWayOut() {
+    if (CustomFunction::IsGotoLobbyGameMode(GAMEMODE(SceneManager::GameMode())))
+        Require(IsInLobby(), "the lobby doesn't come");
+    else
+        WaitForRoom();
 }
 
 double SongWorld::PlayLength() {

@@ -19,7 +19,8 @@ public:
     void WaitForSong();
     void DanceToResult(Dancer::Manner manner = {});  // until it is filled in
     void WaitForResult();                            // without a touch
-    void CloseResult();                              // by its button, and until the room takes touches
+    void CloseResult();                              // by its button, and WaitForWayOut
+    void WaitForWayOut();  // until the room takes touches, or the lobby after a rotation room's game
 
     static double PlayLength();  // 0 while there is none
     void DanceTo(double playLength, Dancer::Manner manner = {});
