@@ -119,9 +119,8 @@ void MeetingGame::LetComputersDance(size_t missions) {
 
 void MeetingGame::VoteOfItsOwn(const Member& computer) {
     const std::map<uint32_t, uint32_t>& from = presents[computer.Uid()];
-    auto best = std::ranges::max_element(from, {}, [this](const auto& entry) {
-        return room.Find(entry.first) ? entry.second : 0;
-    });
+    auto best = std::ranges::max_element(
+        from, {}, [this](const auto& entry) { return room.Find(entry.first) ? entry.second : 0; });
     if (best != from.end() && best->second > 0) Vote(computer, best->first);
 }
 

@@ -11,8 +11,8 @@ public:
     void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
     void OnSpectatorMessage(const Member& member, uint8_t subType) override;
 
-    std::vector<uint32_t> roles;                                       // the men, then the women
-    std::map<uint32_t, std::map<uint32_t, uint32_t>> presents;         // by who got them, and from whom
+    std::vector<uint32_t> roles;                                // the men, then the women
+    std::map<uint32_t, std::map<uint32_t, uint32_t>> presents;  // by who got them, and from whom
     std::map<uint32_t, uint32_t> votes;
 
 protected:

@@ -11,7 +11,8 @@
 namespace {
 namespace hardships {
 
-const std::vector<std::string> OVER_THE_STAGE{"NameTag", "Lv. "};
+// The names of rotation rooms have no level.
+const std::vector<std::string> OVER_THE_STAGE{"NameTag", "Lv. ", "Gentleman\" at", "Lady\" at"};
 constexpr const char* OK_BUTTON = "Popup_Ok/Close";
 constexpr double LONGEST_SILENCE = 150;  // seconds until the player hears that something has failed
 

@@ -6,8 +6,8 @@
 
 class CameraCtrl_Meeting;
 
-// What the loops of both styles do alike at a meeting: whose turn it is says who plays a mission, and a vote follows the
-// song.
+// What the loops of both styles do alike at a meeting: whose turn it is says who plays a mission, and a vote follows
+// the song.
 template <class Loop>
 class MeetingLoop : public ClosingLoop<Loop> {
 public:
@@ -20,8 +20,8 @@ protected:
     void ReportMission(const MissionReport& report) override;
     Routine Close() override;
 
-    virtual MeetingGenderType Part() const;   // whose turns the player dances
-    virtual bool IsShowTime() const = 0;      // the best have the stage, and nobody proposes
+    virtual MeetingGenderType Part() const;  // whose turns the player dances
+    virtual bool IsShowTime() const = 0;     // the best have the stage, and nobody proposes
     void MoveOn(int moves);
     Ref<CameraCtrl_Meeting> MeetingCamera() const;
     void AimCamera();  // at the player's couple

@@ -4,8 +4,8 @@
 #define MEETINGTURN_LIST(X) X(Propose_Male, 0) X(Propose_Female, 1) X(CoupleMissin1, 2) X(CoupleMissin2, 3)
 ENUM(MeetingTurn, MEETINGTURN_LIST)
 
-// The men propose, the women propose, the couples dance, and then the men move on. Everything follows from the mission's
-// number, so nobody loses count by a pause.
+// The men propose, the women propose, the couples dance, and then the men move on. Everything follows from the
+// mission's number, so nobody loses count by a pause.
 struct MeetingRound {
     MeetingTurn turn = MeetingTurn::Propose_Male;
     int moves = 0;  // that the men have made by then

@@ -13,9 +13,9 @@ TEST(MeetingTurns, FollowFromTheMissionsNumber) {
         MeetingRound classic;
     };
     // The twelfth change of mission brings a dance time of two missions, during which the turn stays.
-    const Case cases[] = {{0, {Propose_Male, 0}},   {1, {Propose_Female, 0}}, {2, {CoupleMissin1, 0}},
-                          {3, {CoupleMissin2, 0}},  {4, {Propose_Male, 1}},   {11, {CoupleMissin2, 2}},
-                          {12, {Propose_Male, 3}},  {13, {Propose_Male, 3}},  {14, {Propose_Male, 3}},
+    const Case cases[] = {{0, {Propose_Male, 0}},    {1, {Propose_Female, 0}}, {2, {CoupleMissin1, 0}},
+                          {3, {CoupleMissin2, 0}},   {4, {Propose_Male, 1}},   {11, {CoupleMissin2, 2}},
+                          {12, {Propose_Male, 3}},   {13, {Propose_Male, 3}},  {14, {Propose_Male, 3}},
                           {15, {Propose_Female, 3}}, {25, {CoupleMissin2, 5}}, {26, {Propose_Male, 6}},
                           {28, {Propose_Male, 6}}};
     for (const Case& it : cases) EXPECT_EQ(MeetingTurns::OfClassic(it.mission), it.classic) << it.mission;
@@ -27,10 +27,11 @@ TEST(MeetingTurns, FollowFromTheMissionsNumber) {
 
 TEST(MeetingTurns, TheMenMoveAlongAndAreBackAfterThreeMoves) {
     using enum MeetingGenderType;
-    const std::vector<std::pair<Type, std::array<Type, 4>>> partners = {
-        {Male1, {Female1, Female2, Female3, Female1}}, {Male3, {Female3, Female1, Female2, Female3}},
-        {Female1, {Male1, Male3, Male2, Male1}},       {Female2, {Male2, Male1, Male3, Male2}},
-        {None, {None, None, None, None}}};
+    const std::vector<std::pair<Type, std::array<Type, 4>>> partners = {{Male1, {Female1, Female2, Female3, Female1}},
+                                                                        {Male3, {Female3, Female1, Female2, Female3}},
+                                                                        {Female1, {Male1, Male3, Male2, Male1}},
+                                                                        {Female2, {Male2, Male1, Male3, Male2}},
+                                                                        {None, {None, None, None, None}}};
     for (const auto& [type, expected] : partners)
         for (int moves = 0; moves < 4; ++moves)
             EXPECT_EQ(MeetingTurns::PartnerOf(type, moves), expected[size_t(moves)]) << int(type) << " " << moves;

@@ -50,7 +50,8 @@ struct MeetingWorld : SongWorld {
     // Its vote comes when the test says so.
     void LetVote(Type voter, Type chosen) {
         Local::Member& computer = *Room().Find(Roles().GetUID(voter));
-        BodyReader body(BodyWriter().U32(Roles().GetUID(chosen)));
+        BodyWriter vote = BodyWriter().U32(Roles().GetUID(chosen));
+        BodyReader body(vote);
         Meeting().OnMessage(computer, 3, body);
         bench.Step(3);
     }
@@ -82,8 +83,7 @@ TEST_P(MeetingWalk, AManIsChosenByWhomHeChoosesAndAsksForFriendship) {
     bench.Look(Picture("chosen"), ON_STAGE);
     EXPECT_FALSE(bench.Shows("Slot0/Button"));
     EXPECT_EQ(world.Meeting().votes[world.Account().uid], world.Roles().GetUID(Type::Female2));
-    world.LetVote(Type::Female2, Type::Male1);
-    // Whatever she would have said by herself.
+    // After whatever she says by herself.
     bench.StepUntil([&] { return world.Label() == "meeting_round_result"; }, 12);
     world.LetVote(Type::Female2, Type::Male1);
     bench.StepSeconds(6);
@@ -177,6 +177,9 @@ void AllWomenLeave(SongWorld& world) {
 
 GameAtRisk Meeting(GAMEMODE mode) {
     GameAtRisk game{.mode = mode,
+                    // Nobody watches a meeting: its room takes three of each sex, and no others.
+                    .only = {"Leavers", "LeaversAtTheEnd", "Pauses", "APlainDevice", "StrangeMessages", "MissingFiles",
+                             "SilenceAtItsStart", "MissingMessages"},
                     .songWithDanceTime = mode == MEETING_CLASSIC ? MeetingWorld::LONG_SONG : 4,
                     .isCeremony = MeetingWorld::IsVoting,
                     .ownObjects = OWN_OBJECTS,

@@ -1,7 +1,7 @@
 #pragma once
+#include "modes/meeting_types.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage/board/score_manager_classic.h"
-#include "modes/meeting_types.h"
 
 // A row: whether the player is with this one now takes the place of a rank.
 class ScoreSlot_Meeting : public Score_Classic {

@@ -15,8 +15,8 @@ public:
     glm::vec3 m_MovePos{0};  // added to both ends; how high the arrow is, its beginning says
 
 protected:
-    virtual float FixedLength() const = 0;    // of what doesn't grow
-    virtual void Shape(float grown) = 0;      // along the arrow's own z axis
+    virtual float FixedLength() const = 0;  // of what doesn't grow
+    virtual void Shape(float grown) = 0;    // along the arrow's own z axis
 
 private:
     float m_Speed = 1;  // the part of the way in a second

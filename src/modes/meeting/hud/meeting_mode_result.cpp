@@ -1,6 +1,6 @@
 #include "modes/meeting/hud/meeting_mode_result.h"
 
-#include "avatar/model/user_info.h"
+#include "avatar/model/char_info.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
@@ -38,9 +38,8 @@ void MeetingMode_Result::OnDestroy() {
 void MeetingMode_Result::RecvMeetingInitComplete() {
     Ref<GameCast> cast = GameCast::Find();
     if (!cast) return;
-    for (const auto& user : cast->Info())
-        if (Type type = MeetingMode_UI::Inst()->GetType(user->m_SlotNum); type != Type::None)
-            m_Data.emplace(type, Type::None);
+    for (const auto& [slot, looks] : cast->GetCharInfo())
+        if (Type type = MeetingMode_UI::Inst()->GetType(slot); type != Type::None) m_Data.emplace(type, Type::None);
 }
 
 // The last one counts.

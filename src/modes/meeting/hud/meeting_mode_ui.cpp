@@ -64,6 +64,7 @@ void MeetingMode_UI::RecvMeetingInit(uint32_t male1, uint32_t male2, uint32_t ma
     for (uint32_t uid : {male1, male2, male3, female1, female2, female3}) {
         Type type = m_TypeToUID.emplace(Type(role++), uid).first->first;
         auto user = dancers ? dancers->UserOf(uid) : nullptr;
+        if (!user || !dancers->GetAvatar(user->m_SlotNum)) m_left.insert(type);
         if (!user) continue;
         m_TypeToSlot[type] = user->m_SlotNum;
         if (user->IsPlayer()) m_isGenderType = type;
@@ -74,6 +75,7 @@ void MeetingMode_UI::RecvMeetingInit(uint32_t male1, uint32_t male2, uint32_t ma
     m_LabelGrowSprite_Obj->Object().SetActive(false);
     m_isInit = true;
     MoveOn(0);
+    EndWithoutCouples();
 }
 
 Type MeetingMode_UI::GetType(int slot) const {
@@ -96,10 +98,14 @@ int MeetingMode_UI::GetSlot(Type type) const {
     return found == m_TypeToSlot.end() ? std::numeric_limits<int>::max() : found->second;
 }
 
-// Without a man or without a woman there is no meeting any more.
 void MeetingMode_UI::RemoveUser(int slot) {
-    constexpr int HALF = 3;
     if (Type type = GetType(slot); type != Type::None) m_left.insert(type);
+    EndWithoutCouples();
+}
+
+// Without a man or without a woman there is no meeting any more.
+void MeetingMode_UI::EndWithoutCouples() {
+    constexpr int HALF = 3;
     bool isOver = std::ranges::count_if(m_left, IsMan) == HALF || std::ranges::count_if(m_left, IsWoman) == HALF;
     if (Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>(); isOver && loop && !loop->HasEnded()) loop->EndEarly();
 }

@@ -10,10 +10,10 @@ class MeetingMode_Result;
 class MeetingMode_Vote;
 class Sprite;
 
-#define MEETINGMODELABELTYPE_LIST(X)                                                                           \
-    X(None, 0)                                                                                                 \
-    X(Propose_Male, 1) X(Propose_Female, 2) X(CoupleMissin, 3) X(CoupleChange, 4) X(VoteStart, 5) X(VoteResult, 6) \
-        X(Ceremony, 7)
+#define MEETINGMODELABELTYPE_LIST(X) \
+    X(None, 0)                       \
+    X(Propose_Male, 1)               \
+    X(Propose_Female, 2) X(CoupleMissin, 3) X(CoupleChange, 4) X(VoteStart, 5) X(VoteResult, 6) X(Ceremony, 7)
 ENUM(MeetingModeLabelType, MEETINGMODELABELTYPE_LIST)
 
 // Knows who has which role at a meeting and who is together now, announces the turns, and after the song lets everybody
@@ -50,6 +50,7 @@ private:
     void RecvMeetingInit(uint32_t male1, uint32_t male2, uint32_t male3, uint32_t female1, uint32_t female2,
                          uint32_t female3);
     void RemoveUser(int slot);
+    void EndWithoutCouples();
     Ref<CharCtrl_Meeting> Dancer(MeetingGenderType type) const;
     std::vector<Ref<CharCtrl_Meeting>> Dancers(bool areMen) const;
     void Vote();

@@ -35,9 +35,9 @@ Ref<Ingame_TitleModeManager> Ingame_TitleModeManager::Find() {
 void Ingame_TitleModeManager::OnCreate() {
     EventHub::OnRecvScore_Bead.Add(this, &Ingame_TitleModeManager::Inst_OnRecvScore_Bead);
     EventHub::OnRemoveUser.Add(this, &Ingame_TitleModeManager::OnRemoveUser);
-    for (const Ref<SceneObject>& part : {Ref<SceneObject>(m_Spin->Object()), m_BeadGauge, m_Congratulation,
-                                         Ref<SceneObject>(m_TitlePrint->Object()),
-                                         Ref<SceneObject>(m_VoteScript->Object())})
+    for (const Ref<SceneObject>& part :
+         {Ref<SceneObject>(m_Spin->Object()), m_BeadGauge, m_Congratulation, Ref<SceneObject>(m_TitlePrint->Object()),
+          Ref<SceneObject>(m_VoteScript->Object())})
         part->SetActive(false);
 }
 
@@ -70,7 +70,8 @@ Routine Ingame_TitleModeManager::SpinStart() {
 }
 
 void Ingame_TitleModeManager::StartGame() {
-    if (std::exchange(m_isIngamePlaying, true)) return;
+    if (std::exchange(m_hasBegun, true)) return;
+    m_isIngamePlaying = true;
     m_Spin->Object().SetActive(false);
     m_BeadGauge->SetActive(true);
     m_TitlePrint->Object().SetActive(true);
@@ -113,7 +114,8 @@ void Ingame_TitleModeManager::SetStage() {
     dancers->ChangeAnimationController(true);
     dancers->FootHoldActive(false);
     FixCamera();
-    for (UITYPE type : {UITYPE::CLASSIC_SCORE, UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT, UITYPE::INGAME_SHORTCUT})
+    for (UITYPE type :
+         {UITYPE::CLASSIC_SCORE, UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT, UITYPE::INGAME_SHORTCUT})
         if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
 }
 

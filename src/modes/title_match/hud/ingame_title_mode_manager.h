@@ -11,7 +11,8 @@ class TitleMatch_Vote;
 enum class MISSION_JUDGE : int;
 struct TitleInfo;
 
-// A title match around its song: the wheel, the beads, the vote and the winner's ceremony. The server decides all of it.
+// A title match around its song: the wheel, the beads, the vote and the winner's ceremony. The server decides all of
+// it.
 class Ingame_TitleModeManager : public Component {
     COMPONENT(Ingame_TitleModeManager)
 public:
@@ -53,7 +54,8 @@ private:
     Ref<TitleMatch_Vote> m_VoteScript;
 
     int m_TitleID = 0;  // until the server has drawn it
-    bool m_isIngamePlaying = false;
+    bool m_hasBegun = false;
+    bool m_isIngamePlaying = false;        // from then until the vote
     uint32_t m_touchBeadCount = 0;         // that the player may still give
     uint32_t m_HadBeadCount = 0;           // that the server hasn't taken yet
     std::map<uint32_t, uint32_t> m_votes;  // by who gets them
