@@ -80,13 +80,14 @@ void MeetingStage::RecvPartnerScore(uint32_t, uint32_t mission, uint32_t, int sl
 void MeetingStage::Judge(uint32_t mission, int slot, MISSION_JUDGE judge, bool isSender) {
     Ref<CharCtrl_Meeting> dancer = m_dancers->GetCharCtrl(slot).As<CharCtrl_Meeting>();
     if (m_failIndex >= m_failNum.size()) m_failIndex = 0;
-    if (dancer && mission == m_mission && !dancer->IsGeneric) {
+    bool isNow = mission == m_mission;
+    if (dancer && isNow && !dancer->IsGeneric) {
         if (MeetingTurns::Of(mission).turn <= MeetingTurn::Propose_Female)
             dancer->Propose(isSender, judge);
         else if (judge == MISSION_JUDGE::MISS && !m_failNum.empty())
             dancer->Result(false, m_failNum[m_failIndex]);
     }
-    if (dancer) dancer->HeadJudge(judge);
+    if (dancer && (isNow || dancer->m_isBubble)) dancer->HeadJudge(judge);
     if (IsOwnSlot(slot)) ++m_failIndex;
 }
 

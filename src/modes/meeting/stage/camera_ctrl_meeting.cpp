@@ -46,7 +46,12 @@ void CameraCtrl_Meeting::ArrowResultCam() {
 // ---- Dance times
 
 void CameraCtrl_Meeting::StartDanceCamera() {
-    if (!IsOptionOn() || !DanceTimeCamScript) return DefultCamera();
+    if (!IsOptionOn() || !DanceTimeCamScript) {
+        MeetingGenderType seat = m_type;
+        DefultCamera();
+        m_type = seat;  // the view goes back there
+        return;
+    }
     FilmWith(nullptr);
     DanceTimeCamScript->SetEnabled(true);
     DanceTimeCamScript->RestartCamera();

@@ -19,6 +19,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "play/net/net_scenario_ingame.h"
+#include "play/stage/board/score_manager_classic.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -114,8 +115,8 @@ void Ingame_TitleModeManager::SetStage() {
     dancers->ChangeAnimationController(true);
     dancers->FootHoldActive(false);
     FixCamera();
-    for (UITYPE type :
-         {UITYPE::CLASSIC_SCORE, UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT, UITYPE::INGAME_SHORTCUT})
+    if (auto board = Scene::FindFirst<ScoreManager_Classic>()) board->SetVisible(false);
+    for (UITYPE type : {UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT, UITYPE::INGAME_SHORTCUT})
         if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
 }
 
