@@ -23,6 +23,7 @@ void MeetingChannel::RecvMeetingInit(Packet& packet) {
     std::array<uint32_t, 6> roles{};
     if (packet.Left() < int(sizeof(roles))) return;
     for (uint32_t& uid : roles) uid = packet.ReadAsUInt32();
+    if (Ref<MeetingMode_UI> present = MeetingMode_UI::Inst(); present && present->IsInit()) return;  // said twice
     std::apply([](auto... uids) { EventHub::RecvMeetingInit(uids...); }, roles);
     EventHub::RecvMeetingInitComplete();
 }

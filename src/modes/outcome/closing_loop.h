@@ -15,6 +15,10 @@ public:
 
 protected:
     virtual Routine Close() = 0;
+    void OnResumed(double pauseLength) override {
+        if (this->IsSongOver()) return EndGame();  // the others are voting already
+        Loop::OnResumed(pauseLength);
+    }
     Routine Ceremony() override {
         co_await Loop::Ceremony();
         co_await Until([this] { return !m_closing.IsRunning(); });

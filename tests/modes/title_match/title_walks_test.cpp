@@ -3,7 +3,6 @@
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
-#include "modes/title_match/hud/ingame_title_mode_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -44,10 +43,9 @@ TEST_P(TitleWalk, TheWinnerOfTheVoteOwnsTheTitle) {
     Bench& bench = world.bench;
     bench.StepSeconds(1);
     world.Launch();
-    world.WaitForSong();
     auto& match = dynamic_cast<Local::TitleGame&>(world.Game());
     match.title = 6;
-    Ingame_TitleModeManager::Find()->SetTitleID(6);
+    world.WaitForSong();
     bench.StepSeconds(1.5);
     bench.Look(Picture("wheel"), {"NameTag", "Lv. ", "Sign"});
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("TITLEMATCH_WINDOW/Beads"); }, 10));
@@ -90,6 +88,16 @@ TEST_P(TitleWalk, ByTouchFromAnOwnRoom) {
     OwnRoom world(GetParam());
     world.StartSong();
     world.DanceToTheLobby();
+}
+
+TEST(TitlePause, WhoComesBackAfterTheSongStillVotes) {
+    SongWorld world({.computers = 3, .mode = TITLE_CLASSIC, .choose = [](Local::RoomOptions& room) { room.song = 4; }});
+    world.DanceTo(52);
+    SongWorld::Pause(9);  // the song lasts 58 s
+    world.bench.StepSeconds(0.5);
+    EXPECT_TRUE(IsVoting(world));
+    world.WaitForResult();
+    world.CloseResult();
 }
 
 // ---- Bad days

@@ -58,7 +58,6 @@ void MeetingMode_UI::OnDestroy() {
 
 void MeetingMode_UI::RecvMeetingInit(uint32_t male1, uint32_t male2, uint32_t male3, uint32_t female1, uint32_t female2,
                                      uint32_t female3) {
-    if (m_isInit) return;
     Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find();
     int role = 0;
     for (uint32_t uid : {male1, male2, male3, female1, female2, female3}) {

@@ -22,7 +22,7 @@ public:
     void OnDestroy() override;
 
     // ---- Before the song
-    void SetTitleID(int id) { m_TitleID = id; }
+    void SetTitleID(int id) { m_TitleID = m_TitleID ? m_TitleID : id; }  // it is drawn once
     bool m_isGetTitle() const { return m_TitleID != 0; }
     std::shared_ptr<TitleInfo> m_Title() const;
     Routine SpinStart();
