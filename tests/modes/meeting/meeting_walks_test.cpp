@@ -90,12 +90,13 @@ TEST_P(MeetingWalk, AManIsChosenByWhomHeChoosesAndAsksForFriendship) {
     bench.Look(Picture("arrows"), ON_STAGE);
     const GameAccount& woman = *world.servers.FindByUid(world.Roles().GetUID(Type::Female2));
     ASSERT_TRUE(bench.StepUntil([&] { return world.Label() == "meeting_result_name"; }, 15));
+    bench.StepSeconds(0.8);  // they take their pose
     bench.Look(Picture("couple"));
     EXPECT_EQ(bench.Get<::Label>("Names/Male").Text(), world.Account().name);
     EXPECT_EQ(bench.Get<::Label>("Names/Female").Text(), woman.name);
-    EXPECT_THAT(world.Own<Local::Relations>().friends, testing::ElementsAre(woman.uid));
 
     world.WaitForResult();
+    EXPECT_THAT(world.Own<Local::Relations>().friends, testing::ElementsAre(woman.uid));
     bench.StepSeconds(2);
     bench.Look(Picture("result"));
     int exp = PlayerInfo::Inst()->m_Exp;

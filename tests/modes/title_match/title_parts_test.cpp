@@ -1,8 +1,11 @@
 #include "events/event_hub.h"
 #include "modes/title_match/hud/beads.h"
+#include "modes/title_match/hud/ingame_title_mode_manager.h"
 #include "modes/title_match/title_channel.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
 #include "support/game_channel.h"
+#include "support/stage_bench.h"
 
 class TitleMessages : public GameChannel {
 protected:
@@ -38,4 +41,42 @@ TEST_F(TitleMessages, AScoreBringsTheBeadsAlong) {
     EXPECT_EQ(beads.Last(), std::tuple(3u, 500u, 4, MISSION_JUDGE::ALL_WOW, 0, 8u, 2u));
     Tell(346, BodyWriter().U16(BUBBLE).U8(2).U8(4).U32(3).U32(500).U8(6).U32(8));  // too short
     EXPECT_EQ(beads.Count(), 2);
+}
+
+TEST(TitleBeads, ThreeWowsFillTheGaugeForThreeSeconds) {
+    StageBench stage({.mode = GAMEMODE::TITLE_CLASSIC});
+    stage.Load({UITYPE::TITLEMATCH_WINDOW});
+    Ref<Ingame_TitleModeManager> match = Ingame_TitleModeManager::Find();
+    match->SetTitleID(4);
+    match->StartGame();
+    stage.bench.Step(2);
+    auto gauge = [&] { return stage.bench.Get<Sprite>("Beads/Gauge").SpriteName(); };
+    for (const char* expected : {"title_guage_1", "title_guage_2", "title_guage_3", "title_guage_3"}) {
+        EventHub::Judge_Wow();
+        EXPECT_EQ(gauge(), expected);
+    }
+    stage.bench.StepSeconds(3.1);
+    EXPECT_EQ(gauge(), "title_guage_0");
+}
+
+TEST(TitleBeads, VotesAreCountedForWhomTheyAreAndThoseOfTheAbsentAreNotShown) {
+    StageBench stage({.mode = GAMEMODE::TITLE_CLASSIC, .slots = {0, 3, 5}});
+    stage.Load({UITYPE::TITLEMATCH_WINDOW});
+    Ref<Ingame_TitleModeManager> match = Ingame_TitleModeManager::Find();
+    match->SetTitleID(4);
+    Routine closing = match->StartVote();
+    stage.bench.Step(2);
+    for (int i = 0; i < 12; ++i) match->RecvVote(100, 105);
+    auto digit = [&](const char* name) { return stage.bench.Get<Sprite>(name).SpriteName(); };
+    EXPECT_EQ(digit("Place2/Votes/Tens") + digit("Place2/Votes/Ones"), "12");
+    EXPECT_EQ(digit("Place1/Votes/Tens") + digit("Place1/Votes/Ones"), "00");
+    stage.Leave(5);
+    stage.bench.Step(2);
+    EXPECT_FALSE(stage.bench.Shows("Place2"));
+    match->RecvWinner(105);  // who has left gets no ceremony
+    stage.bench.StepSeconds(7.5);
+    EXPECT_TRUE(closing.IsRunning());
+    EXPECT_FALSE(stage.bench.Shows("TITLEMATCH_WINDOW/Winner"));
+    stage.bench.StepSeconds(1);
+    EXPECT_FALSE(closing.IsRunning());
 }

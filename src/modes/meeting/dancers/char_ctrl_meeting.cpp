@@ -105,11 +105,11 @@ void CharCtrl_Meeting::Pose(const std::string& state, const std::string& face) {
 }
 
 void CharCtrl_Meeting::Success(bool male) {
-    Mover().SetTrigger(male ? "CoupleSuccess_Male" : "CoupleSuccess_Female");
+    PlayAni(male ? "CoupleSuccess_Male" : "CoupleSuccess_Female", true, true);
 }
 
 void CharCtrl_Meeting::Fail() {
-    Mover().Play("CoupleFail");
+    PlayAni("CoupleFail", false, true);
 }
 
 void CharCtrl_Meeting::SetPosImmediately(glm::vec3 position, glm::quat rotation) {
