@@ -36,10 +36,6 @@ Ref<Ingame_TitleModeManager> Ingame_TitleModeManager::Find() {
 void Ingame_TitleModeManager::OnCreate() {
     EventHub::OnRecvScore_Bead.Add(this, &Ingame_TitleModeManager::Inst_OnRecvScore_Bead);
     EventHub::OnRemoveUser.Add(this, &Ingame_TitleModeManager::OnRemoveUser);
-    for (const Ref<SceneObject>& part :
-         {Ref<SceneObject>(m_Spin->Object()), m_BeadGauge, m_Congratulation, Ref<SceneObject>(m_TitlePrint->Object()),
-          Ref<SceneObject>(m_VoteScript->Object())})
-        part->SetActive(false);
 }
 
 void Ingame_TitleModeManager::OnDisable() {
@@ -57,10 +53,8 @@ std::shared_ptr<TitleInfo> Ingame_TitleModeManager::m_Title() const {
     return TitleManager::GetTitleInfo(m_TitleID);
 }
 
-static Ref<CameraCtrl_Base> FixCamera() {
-    auto camera = Scene::FindFirst<CameraCtrl_Base>();
-    if (camera) camera->FixedCamera();
-    return camera;
+static void FixCamera() {
+    if (auto camera = Scene::FindFirst<CameraCtrl_Base>()) camera->FixedCamera();
 }
 
 Routine Ingame_TitleModeManager::SpinStart() {
