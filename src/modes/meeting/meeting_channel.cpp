@@ -3,7 +3,6 @@
 #include "app/scene_manager.h"
 #include "events/event_hub.h"
 #include "modes/meeting/hud/meeting_mode_ui.h"
-#include "net/link/network_manager.h"
 
 void MeetingChannel::SendScore(const MissionReport& report) {
     Send(SCORE, report.mission, report.score, uint8_t(report.judge), report.combo, m_partnerUID);
@@ -28,17 +27,11 @@ void MeetingChannel::RecvMeetingInit(Packet& packet) {
     EventHub::RecvMeetingInitComplete();
 }
 
-// The others are in mid-song: there is no catching up with them any more.
-static void LoseTheGame() {
-    SceneManager::Inst()->StopScene();
-    NetworkManager::Inst()->Disconnect();
-    EventHub::NetConnect(false);
-}
-
 void MeetingChannel::RecvMeetingScore(Packet& packet) {
     constexpr int BYTES = 22;
     if (packet.Left() < BYTES) return;
-    if (SceneManager::Inst()->Loading()) LoseTheGame();
+    // The others are in mid-song: there is no catching up with them any more. The way on is that of a lost link.
+    if (SceneManager::Inst()->Loading()) EventHub::NetConnect(false);
     int slot = packet.ReadAsByte();
     uint32_t mission = packet.ReadAsUInt32(), partnerScore = packet.ReadAsUInt32(), score = packet.ReadAsUInt32();
     MISSION_JUDGE judge = ReadJudge(packet);

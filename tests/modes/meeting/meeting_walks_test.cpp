@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "events/event_hub.h"
 #include "modes/meeting/dancers/meeting_stage.h"
 #include "modes/meeting/hud/meeting_mode_ui.h"
 #include "modes/meeting/stage/camera_ctrl_meeting.h"
@@ -18,6 +19,7 @@
 #include "server/rooms/rooms.h"
 #include "server/social/friends.h"
 #include "support/hardships.h"
+#include "support/heard.h"
 #include "support/wanderer.h"
 
 namespace {
@@ -168,6 +170,19 @@ TEST(MeetingDanceTime, TheBestManAndTheBestWomanHaveTheStage) {
 }
 
 // ---- Bad days
+
+// The others are in mid-song: there is no catching up with them.
+TEST(MeetingBadDay, AScoreThatComesWhileTheSceneLoadsLosesTheGame) {
+    MeetingWorld world({.computers = 5, .mode = MEETING_CLASSIC}, SongWorld::Start::Later);
+    world.Launch();
+    Heard links(EventHub::OnNetConnect);
+    world.Room().TellAll(346, BodyWriter().U16(20).U8(2).U8(1).U32(0).U32(0).U32(5).U8(4).U32(1).U32(0));
+    world.bench.Step(3);
+    ASSERT_EQ(links.Count(), 1);
+    EXPECT_FALSE(std::get<0>(links.Last()));
+    world.Touch("Reconnect");
+    EXPECT_TRUE(world.IsInLobby());
+}
 
 void AllWomenLeave(SongWorld& world) {
     std::vector<GameAccount*> leavers;

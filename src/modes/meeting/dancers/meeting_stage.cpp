@@ -78,6 +78,7 @@ void MeetingStage::RecvPartnerScore(uint32_t, uint32_t mission, uint32_t, int sl
 }
 
 void MeetingStage::Judge(uint32_t mission, int slot, MISSION_JUDGE judge, bool isSender) {
+    if (!m_dancers) return;  // they aren't there yet
     Ref<CharCtrl_Meeting> dancer = m_dancers->GetCharCtrl(slot).As<CharCtrl_Meeting>();
     if (m_failIndex >= m_failNum.size()) m_failIndex = 0;
     bool isNow = mission == m_mission;
