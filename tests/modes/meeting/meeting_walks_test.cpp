@@ -77,6 +77,9 @@ TEST_P(MeetingWalk, AManIsChosenByWhomHeChoosesAndAsksForFriendship) {
     world.DanceTo(4);
     bench.Look(Picture("men_propose"), ON_STAGE);
     EXPECT_EQ(world.Label(), "meeting_round_male");
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_female"; }));
+    bench.StepSeconds(0.7);
+    bench.Look(Picture("his_proposal"), ON_STAGE);
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_change"; }));
     bench.Look(Picture("new_partners"), ON_STAGE);
     world.DanceToVote();
@@ -116,6 +119,9 @@ TEST_P(MeetingWalk, AWomanWhoChoosesNobodyStaysAlone) {
     world.DanceTo(4);
     bench.Look(Picture("men_propose_to_her"), ON_STAGE);
     EXPECT_TRUE(bench.Shows("MEETING_UI/Glow"));
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_couple"; }));
+    bench.StepSeconds(0.7);
+    bench.Look(Picture("her_proposal"), ON_STAGE);
     world.DanceToVote();
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Meeting_FBackground"); }, 40));
     bench.Look(Picture("alone"));
