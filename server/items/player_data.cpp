@@ -108,8 +108,6 @@ private:
     // Of what no family keeps, everyone has what a new player has.
     static void TellBeginnersValues(Request& request) {
         switch (*request.kind) {
-            case 15:
-                return request.Done(BodyWriter().U8(0).Raw(Numbers({0, 0, 0})));
             case 19:
                 request.U32();
                 return request.Done(Numbers({0, 0, 0, 0, 0, 0}));

@@ -34,6 +34,10 @@ void ChannelGame::StartIfAllAreLoaded() {
     if (std::ranges::includes(m_loaded, m_people) && (m_isGraceOver || !isWatched)) NameStart();
 }
 
+bool ChannelGame::IsStillLoading(const Member& player) const {
+    return m_people.contains(player.Uid()) && !m_loaded.contains(player.Uid());
+}
+
 void ChannelGame::NameStart() {
     if (m_phase != Phase::Loading) return;
     m_phase = Phase::Running;

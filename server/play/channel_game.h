@@ -10,6 +10,7 @@ struct Pace {
     // Of a song:
     double leadIn = 2;          // from the start to the music, with whatever is shown before it
     double patienceAtEnd = 20;  // after the music, with players whose clients don't say that they have stopped
+    double closing = 0;         // after it: a vote or a ceremony, also where only computers play
 };
 
 // A game that its players report to, with or without a song. It agrees on the start with them, and ends when all have
@@ -39,6 +40,7 @@ protected:
     virtual void TellResult() = 0;  // before the end is told
     void Finish();
     bool HasPeoplePlaying() const { return !m_people.empty(); }
+    bool IsStillLoading(const Member& player) const;
 
     // ---- Telling
     void Tell(uint8_t subType, const BodyWriter& body = {}) const;  // all

@@ -29,7 +29,7 @@ void SongGame::OnStartNamed() {
     }
     for (double late = 1; late <= pace.patienceAtEnd; ++late) {
         After(musicStart + song.seconds + late, [this, late] {
-            if (HasPeoplePlaying() && late + 1 <= pace.patienceAtEnd) return;
+            if (late + 1 <= (HasPeoplePlaying() ? pace.patienceAtEnd : pace.closing)) return;
             LetComputersDance(song.judgeTimes.size());
             Finish();
         });

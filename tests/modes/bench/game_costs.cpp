@@ -4,6 +4,8 @@
 
 #include <numeric>
 
+#include "app/scene_manager.h"
+
 using Clock = std::chrono::steady_clock;
 using Milliseconds = std::chrono::duration<double, std::milli>;
 
@@ -23,10 +25,12 @@ void GameCosts::MeasureFrames(benchmark::State& state, Bench& bench, const std::
 void GameCosts::MeasureTenGames(benchmark::State& state, GAMEMODE mode,
                                 const std::function<void(SongWorld&)>& prepare) {
     constexpr uint16_t PING = 354;
-    SongWorld world({.computers = 5, .mode = mode, .choose = [](Local::RoomOptions& room) { room.song = 4; }},
-                    SongWorld::Start::Later);
+    SongWorld::Options room{
+        .computers = 5, .mode = mode, .choose = [](Local::RoomOptions& options) { options.song = 4; }};
+    SongWorld world(room, SongWorld::Start::Later);
     double toPing = 1e9;
     auto play = [&] {
+        if (SceneManager::NowScene() == SCENE::LOBBY) world.EnterRoom(room);  // as after a rotation room's game
         auto start = Clock::now();
         world.Launch();
         world.bench.StepUntil([&] { return !world.servers.Game.Received(PING).empty(); }, 30);

@@ -20,7 +20,7 @@ REFLECT(AnimalSpawner, StickReceiver_Horizontal,
                m_useNail, m_luckyCoins, m_spawnerTimeSlider),
         METHODS(OnSpawnAnimal))
 
-static InGameManager_Suika& Game() {
+static InGameManager_Suika& Suika() {
     return *InGameManager_Suika::inst();
 }
 
@@ -62,7 +62,7 @@ void AnimalSpawner::OnInitialize() {
 void AnimalSpawner::SetNextSuika() {
     constexpr size_t REMEMBERED = 5;
     if (!PlayerInfo::Inst()->IsObserver()) {
-        m_nextSpawnAnimalIndex = std::clamp(Game().GetNextSuika(), 1, int(m_animals.size())) - 1;
+        m_nextSpawnAnimalIndex = std::clamp(Suika().GetNextSuika(), 1, int(m_animals.size())) - 1;
         return;
     }
     int index;
@@ -157,10 +157,10 @@ void AnimalSpawner::Count(AnimalBoard::Top change) {
         case AnimalBoard::Top::Same:
             return;
         case AnimalBoard::Top::Higher:
-            return Game().UpdateHighScore(largest, false);
+            return Suika().UpdateHighScore(largest, false);
         case AnimalBoard::Top::Lower:
-            if (largest > LAST_WITHOUT_RECORD) Game().notHighScoreEmotion = largest;
-            return Game().UpdateHighScore(largest, true);
+            if (largest > LAST_WITHOUT_RECORD) Suika().notHighScoreEmotion = largest;
+            return Suika().UpdateHighScore(largest, true);
         case AnimalBoard::Top::Emptied:
             if (m_hasEnded) return;
             ClearPieces();
@@ -255,8 +255,8 @@ void AnimalSpawner::Sink() {
     Freeze();
     for (const Ref<CollisionDetector>& piece : m_totalAnimalList)
         if (piece) piece->PlayFacial(std::numeric_limits<float>::max());
-    Game().OnSweat();
-    Game().Sink();
+    Suika().OnSweat();
+    Suika().Sink();
     if (PlayerInfo::Inst()->IsObserver()) RestartForObserver();
 }
 
@@ -290,13 +290,13 @@ void AnimalSpawner::ClearGame(bool clearGame) {
 
 Routine AnimalSpawner::EndAfterShow(bool clearGame) {
     constexpr double EACH = 2;
-    Game().WinnerDirection();
+    Suika().WinnerDirection();
     for (int i = 0; i < 2; ++i) {
-        Game().ResultEmotion(clearGame);
+        Suika().ResultEmotion(clearGame);
         co_await RealSeconds(EACH);
     }
     SoundManager::JukeBox()->TurnOn();
-    Game().EndGame(clearGame);
+    Suika().EndGame(clearGame);
 }
 
 void AnimalSpawner::Gameover() {
@@ -310,5 +310,5 @@ void AnimalSpawner::Gameover() {
 Routine AnimalSpawner::EndAsLost() {
     co_await RealSeconds(3);
     SoundManager::JukeBox()->TurnOn();
-    Game().EndGame(false);
+    Suika().EndGame(false);
 }
