@@ -13,14 +13,14 @@ static const GameOf<QuizSurvival> s_quizEvents({QuizEvent::MODE});
 
 namespace {
 
-enum Kind : uint8_t { QUESTION_LIST = 1, NEXT_QUESTION, ANSWER, OUTCOME, START };
+enum Kind : uint8_t { QUESTION_LIST = 1, NEXT_QUESTION, ANSWER, OUTCOME, GAME_START };
 constexpr uint8_t STATISTICS = 14;
 constexpr size_t ANSWER_BYTES = 200, NAME_BYTES = 60;
 
 // What clients show, in seconds.
-constexpr double INTRO = 9, PREVIEW = 5, TO_ANSWER = 10, STATISTICS_SHOWN = 10, OUTCOME_SHOWN = 5;
+constexpr double INTRO_SHOWN = 9, PREVIEW = 5, TO_ANSWER = 10, STATISTICS_SHOWN = 10, OUTCOME_SHOWN = 5;
 constexpr double LATE = 1;      // an answer may be so much
-constexpr double PATIENCE = 3;  // with clients that don't say that they have shown it
+constexpr double SLOW_CLIENTS = 3;  // with clients that don't say that they have shown it
 
 }  // namespace
 
@@ -82,9 +82,9 @@ void QuizSurvival::TellQuestions(const Member& member) const {
 
 void QuizSurvival::OnStartNamed() {
     After(pace.startAhead, [this] {
-        Tell(START);
+        Tell(GAME_START);
         m_number = 1;
-        After(INTRO, [this] { Ask(); });
+        After(INTRO_SHOWN, [this] { Ask(); });
     });
 }
 
@@ -117,10 +117,10 @@ void QuizSurvival::Close() {
     }
     TellStatistics(counts);
     TellOutcome();
-    double shown = STATISTICS_SHOWN + PATIENCE;
+    double shown = STATISTICS_SHOWN + SLOW_CLIENTS;
     After(shown, [this, number = m_number] { GoOn(number); });
     m_isPlayedOut = m_number == m_questions.size();
-    if (m_isPlayedOut) After(shown + PATIENCE, [this] { Finish(); });
+    if (m_isPlayedOut) After(shown + SLOW_CLIENTS, [this] { Finish(); });
 }
 
 // A client shows the statistics and then the outcome before it asks. One that has been away doesn't ask at all.

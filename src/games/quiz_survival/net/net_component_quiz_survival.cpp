@@ -6,7 +6,7 @@
 
 namespace {
 
-enum Kind : uint8_t { LIST = 1, QUESTION, ANSWER, TURN_RESULT, START };
+enum Kind : uint8_t { LIST = 1, QUESTION, ANSWER, TURN_RESULT, GAME_START };
 constexpr Exchange LUCKY_NUMBER{PacketType::CS_REQ_EVENT, PacketType::SC_ANS_EVENT, 13};
 constexpr uint8_t STATISTICS = 14;
 constexpr int ANSWER_BYTES = 200, NAME_BYTES = 60;
@@ -72,7 +72,7 @@ void NetComponent_QuizSurvival::RecvGame(Packet& packet) {
             return RecvDecision(packet);
         case TURN_RESULT:
             return RecvTurnResult(packet);
-        case START:
+        case GAME_START:
             return delegateQuizStart();
     }
 }
