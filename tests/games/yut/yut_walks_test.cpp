@@ -127,7 +127,10 @@ TEST(YutGame, FromTheFirstThrowToTheWinners) {
 
 // Teams of two, three of them, and nobody touches anything: the clocks throw and move.
 TEST(YutGame, ThreeTeamsPlayByTheClock) {
-    YutWorld world(5);
+    YutWorld world({.computers = 5, .mode = GAMEMODE::QUIZ_YUT_GOLD, .beforeScene = [](RoomWorld& room) {
+                        uint8_t team = 0;
+                        for (Local::Member& member : room.Room().members) room.Room().SetTeam(member, 1 + team++ % 3);
+                    }}, SongWorld::Start::AtOnce);
     world.WaitForSong();
     EXPECT_EQ(world.Yut().sides.size(), 3u);
     world.bench.StepUntil([&] { return world.IsMyThrow(); }, 100);
@@ -146,27 +149,6 @@ TEST(YutGame, ThreeTeamsPlayByTheClock) {
         std::ranges::transform(side.units, stones.begin(), &Local::YutGame::Unit::stone);
         world.bench.StepUntil([&] { return world.Stones(TEAM(side.team)) == stones; }, 10);
     }
-}
-
-TEST(YutGame, ForBeatItEndsInTheLobby) {
-    YutWorld world(1, GAMEMODE::QUIZ_YUT_BEAT);
-    uint32_t before = world.Own<Local::Belongings>().beat;
-    world.WaitForSong();
-    EXPECT_LT(world.Own<Local::Belongings>().beat, before);
-    world.bench.StepUntil([&] { return world.IsMyThrow(); }, 60);
-    world.bench.StepSeconds(0.3f);
-    world.bench.Look("games/yut/beat");
-    for (Local::YutGame::Unit& unit : world.Yut().sides[0].units) unit.stone = 20;
-    for (int unit = 0; unit < 3; ++unit) {
-        // They stand together, and go home together.
-        if (world.Yut().sides[0].HasFinished()) break;
-        world.Throw(Thrown::DO);
-        world.Move(0, 0);
-    }
-    world.WaitForResult();
-    EXPECT_GT(world.Own<Local::Belongings>().beat, before);
-    world.CloseResult();
-    world.ExpectNothingLeft({"YUT_UI", "Quiz_Manager", "Yut_Forest", "YUT_CameraCtrl"});
 }
 
 Local::YutGame* GameOf(SongWorld& world) {

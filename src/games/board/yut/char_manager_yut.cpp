@@ -129,6 +129,13 @@ Ref<YUT_Unit> CharManager_Yut::FirstUnitOf(uint32_t uid) const {
     return first == m_units.end() ? nullptr : *first;
 }
 
+void CharManager_Yut::HideOthers(TEAM than) {
+    for (Ref<YUT_Unit> unit : m_units)
+        if (unit->Team() != than) unit->Object().SetActive(false);
+    for (Ref<SceneObject> ground : m_grounds)
+        if (ground) ground->SetActive(false);
+}
+
 void CharManager_Yut::SetLayers() {
     for (Ref<YUT_Unit> unit : m_units) {
         const YutPlayer* owner = GetUserData(unit->UID());

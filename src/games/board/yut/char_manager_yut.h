@@ -30,6 +30,7 @@ public:
     Ref<YUT_Unit> GetYutUnit(TEAM team, int unitIndex) const;
     Ref<YUT_Unit> FirstUnitOf(uint32_t uid) const;  // whom the portrait shows
     size_t TeamsLeft() const;
+    void HideOthers(TEAM than);
     void SetLayers();  // the portraits see the first unit of each player
 
     void RefreshCharacterData(const std::vector<YutTeam>& teams);  // everybody where the server says, at once

@@ -168,6 +168,7 @@ Routine InGameManager_Yut::PlayAnswer(YutAnswer answer) {
         } else {
             m_pUI->PlaySound("Yut_throw", false, false, true);
             co_await m_pUI->CastPanel()->Play(answer.value);
+            if (HasEnded()) co_return;
             m_pUI->PlaySound("RPS_diceresult", false, false, true);
             co_await m_pUI->ScrollPanel()->Play(answer.value);
         }
@@ -220,6 +221,8 @@ bool InGameManager_Yut::IsOver() const {
 // The winning team's units, for whom a place far from the board is kept.
 Routine InGameManager_Yut::ShowWinners() {
     Ref<SceneObject> rig = Templates::Create("Camera/YUT_ResultCtrl");
+    m_pMapCtrl->Object().SetActive(false);
+    m_pCharMgr->HideOthers(m_eVictoryTeam);
     std::vector<Ref<SceneObject>> places = rig->FindChild("Places")->Children();
     CharManager_Yut::Units winners = m_pCharMgr->GetTeamUnit(m_eVictoryTeam);
     m_pUI->PlaySound("Yut_win", false, true, true);
