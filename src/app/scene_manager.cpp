@@ -2,7 +2,6 @@
 
 #include "app/log_tracer.h"
 #include "app/scene_list.h"
-#include "app/unbuilt_scene_ctrl.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "assets/season_bg_manager.h"
 #include "avatar/model/player_info.h"
@@ -125,9 +124,8 @@ void SceneManager::Load(SCENE scene, bool isLoading) {
     }
 
     const SceneEntry& entry = *SceneEntry::Find(scene);
-    const ClassInfo* built = ClassInfo::Find(entry.controller);
     SceneObject& object = Scene::Create(entry.object ? entry.object : entry.controller);
-    auto& controller = static_cast<SceneCtrl&>(object.Add(built ? *built : UnbuiltSceneCtrl::StaticClass()));
+    auto& controller = static_cast<SceneCtrl&>(object.Add(*ClassInfo::Find(entry.controller)));
     SetUIBG(entry);
     m_SceneCtrl[scene] = controller;
     controller.StartScene();

@@ -49,7 +49,8 @@ TEST(SceneGroups, EveryPlaceBelongsToOne) {
         EXPECT_EQ(SceneManager::IsMenu(scene) + SceneManager::IsIngame() + SceneManager::IsIngameQuiz(), 1)
             << entry.name;
         bool hasController = !(scene == SCENE::NONE || scene == SCENE::LOGO || scene == SCENE::SERVER_SELECT);
-        EXPECT_EQ(SceneEntry::Find(scene) != nullptr, hasController) << entry.name;
+        const SceneEntry* place = SceneEntry::Find(scene);
+        EXPECT_EQ(place && ClassInfo::Find(place->controller), hasController) << entry.name;
     }
     struct {
         SCENE scene;
@@ -131,16 +132,6 @@ TEST_F(SceneManagerTest, WatchersMaySwitchTheKeyNotesOff) {
     EXPECT_FALSE(ui.UILoading());
     ASSERT_TRUE(Go(SCENE::INGAME_CLASSIC));
     EXPECT_TRUE(world.WaitFor(UITYPE::SET_VISIBLE_KEYNOTEBUTTON));
-}
-
-TEST_F(SceneManagerTest, APlaceThatIsNotBuiltYetSaysSoAndLeadsBack) {
-    ASSERT_TRUE(Go(SCENE::LOBBY));
-    SceneEntry::Use(SCENE::SHOP, "a class that nobody has written");
-    ASSERT_TRUE(Go(SCENE::SHOP));
-    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("LoadingScene"); }));
-    EXPECT_TRUE(bench.Shows("SHOP is not built yet."));
-    bench.Touch("Back");
-    EXPECT_TRUE(bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }));
 }
 
 TEST_F(SceneManagerTest, PlacesWithoutAControllerAreNoWayOut) {
