@@ -28,36 +28,45 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
         ModeRules rules;
     };
     const Alike table[] = {
-        {{Mode::CLASSIC, Mode::BUBBLE, 52, 53, 56}, {}},    // also the frozen world and the moles
-        {{Mode::TALK, Mode::PUNCHING}, {None, NEVER}},      //
-        {{11, 12, 40, 41}, {None, 2}},                      // titles, monsters
-        {{50, 51, 55, 61, 62, 64, 65}, {None, 6}},          // the prison, skating, the pool, winter
-        {{3, 9, 71, 72}, {Two, 2}},                         // teams, jelly cats
-        {{16, 17, 58, 59}, {Two, 4}},                       // bombs, fighters
-        {{18, 19}, {Fams, 4, 6, Never}},                    // fam against fam
-        {{43, 44, 45, 46}, {Two, 6}},                       // explorers
-        {{14, 15, 34}, {Pairs, 4}},                         // beats for pairs, the team quiz
-        {{66, 67, 68, 69}, {One, 1, 3}},                    // against the DJs
-        {{20, 21}, {ByGender, 6, 6, Always}},               // meetings
-        {{24, 25, 26, 27, 42}, {None, 6, 6, Always}},       // in rotation: zombies, everybody alone, dice
-        {{28, 29, 32, 33}, {Two, 6, 6, Always}},            // teams, bombs
-        {{30, 31}, {Pairs, 6, 6, Always}},                  // pairs
-        {{49}, {Free, 6, 6, Always}},                       // yut
-        {{36, 37}, {None, 2, 6, Always}},                   // ranking rooms
-        {{5, 13}, {None, 2, 2, Never}},                     // ranking duels
-        {{6, 7}, {None, 1, 1, Never}},                      // challenges
-        {{35, 54, 74, 75, 76}, {None, 1, 6, Never}},        // the quiz event, the beat runner
-        {{23, 38, 73}, {}},                                 // quizzes and fruit
-        {{39, 70}, {None, 2}},                              // dice, the zoo
-        {{48}, {Free, 2}},                                  // yut
-        {{63}, {None, 4}},                                  // liars
+        {{Mode::CLASSIC, Mode::BUBBLE, 52, 53, 56}, {}},  // also the frozen world and the moles
+        {{Mode::TALK, Mode::PUNCHING}, {None, NEVER}},    //
+        {{11, 12, 40, 41}, {None, 2}},                    // titles, monsters
+        {{50, 51, 55, 61, 62, 64, 65}, {None, 6}},        // the prison, skating, the pool, winter
+        {{3, 9, 71, 72}, {Two, 2}},                       // teams, jelly cats
+        {{16, 17, 58, 59}, {Two, 4}},                     // bombs, fighters
+        {{18, 19}, {Fams, 4, 6, Never}},                  // fam against fam
+        {{43, 44, 45, 46}, {Two, 6}},                     // explorers
+        {{14, 15, 34}, {Pairs, 4}},                       // beats for pairs, the team quiz
+        {{66, 67, 68, 69}, {One, 1, 3}},                  // against the DJs
+        {{20, 21}, {ByGender, 6, 6, Always}},             // meetings
+        {{24, 25, 26, 27, 42}, {None, 6, 6, Always}},     // in rotation: zombies, everybody alone, dice
+        {{28, 29, 32, 33}, {Two, 6, 6, Always}},          // teams, bombs
+        {{30, 31}, {Pairs, 6, 6, Always}},                // pairs
+        {{49}, {Free, 6, 6, Always}},                     // yut
+        {{36, 37}, {None, 2, 6, Always}},                 // ranking rooms
+        {{5, 13}, {None, 2, 2, Never}},                   // ranking duels
+        {{6, 7}, {None, 1, 1, Never}},                    // challenges
+        {{35}, {None, 1, 6, Never}},                      // the quiz event
+        {{Mode::RUNNERS}, {None, 2, 2, Always}},          // the beat runner: a duel,
+        {{74, 75, 76}, {None, 1, 1, Never}},              // and alone
+        {{23, 38, 73}, {}},                               // quizzes and fruit
+        {{39, 70}, {None, 2}},                            // dice, the zoo
+        {{48}, {Free, 2}},                                // yut
+        {{63}, {None, 4}},                                // liars
     };
     std::map<uint32_t, ModeRules> all;
     for (const Alike& row : table)
         for (uint32_t mode : row.modes) all[mode] = row.rules;
+    constexpr uint32_t ARCADE_COIN = 15;
     constexpr std::pair<uint32_t, uint32_t> PASSES[] = {{43, 259}, {44, 260}, {45, 275},
                                                         {46, 276}, {50, 327}, {51, 326}};
     for (auto [mode, pass] : PASSES) all.at(mode).pass = pass;
+    for (uint32_t mode : {Mode::RUNNERS, 74u, 75u, 76u}) {
+        all.at(mode).coin = ARCADE_COIN;
+        all.at(mode).isUnseen = true;
+    }
+    all.at(Mode::RUNNERS).entryPassword = "_QX_MANTLE_";
+    all.at(Mode::RUNNERS).startAhead = 6;  // both build their scene until then
     for (const auto& [mode, game] : Games()) {
         all.at(mode).luckyCoins = game.luckyCoins;
         all.at(mode).makeGame = game.make;
