@@ -182,6 +182,16 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
     world.Touch("Menu/Start");
     ASSERT_TRUE(world.Shows("Waiting for another player..."));
     bench.Look("games/ruradivove/menu_waiting");
+    world.Leave();
+    EXPECT_EQ(world.WhatIsLeft(), "");
+    bench.PressKey(Key::Escape);  // the lab
+    bench.Step(20);
+
+    world.OpenMenu();
+    world.ChooseSong(1);
+    world.Touch("Menu/Versus");
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.Shows("Waiting for another player..."));
     world.Touch("Waiting/Sign/Cancel");
     ASSERT_TRUE(bench.StepUntil([&] { return !world.Room(); }));
     bench.Step(5);
