@@ -30,9 +30,9 @@ static const std::string s_game =
       {"template": "parts/button", "name": "Quit", "text": "Quit", "position": [-200, 0], "onClick": "GotoNextScene"},
       {"template": "parts/button", "name": "Again", "text": "Again", "position": [200, 0], "onClick": "PlayAgain"}]}]})";
 
-RunnerWorld::RunnerWorld(uint32_t coins)
-    : LobbyWorld({.prepare = [coins](LobbyWorld& world) {
-          ServeScreens(*world.content, {{"beat_runner_ingame", s_game},
+RunnerWorld::RunnerWorld(uint32_t coins, Games games)
+    : LobbyWorld({.prepare = [coins, games](LobbyWorld& world) {
+          if (games == Games::Small) ServeScreens(*world.content, {{"beat_runner_ingame", s_game},
                                         {"beat_runner_ingame_portrait", s_game},
                                         {"beat_runner_ingame_versus", s_game},
                                         {"beat_runner_ingame_versusai", s_game}});

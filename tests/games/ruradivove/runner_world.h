@@ -13,10 +13,11 @@ public:
     void PlayAgain();
 };
 
-// A player in the lobby who runs. The menu is the real one, and small games follow it.
+// A player in the lobby who runs. The menu is the real one, and small games follow it unless a test wants the real ones.
 class RunnerWorld : public LobbyWorld {
 public:
-    explicit RunnerWorld(uint32_t coins = 5);
+    enum class Games { Small, Real };
+    explicit RunnerWorld(uint32_t coins = 5, Games games = Games::Small);
 
     void OpenMenu();  // by way of the lab
     MenuSceneController& Menu();
