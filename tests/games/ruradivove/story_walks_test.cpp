@@ -14,7 +14,7 @@ namespace {
 
 // The story, from the menu on.
 struct StoryWorld : RunnerWorld {
-    explicit StoryWorld(uint32_t coins = 5) : RunnerWorld(coins, Games::Real) { OpenMenu(); }
+    explicit StoryWorld(uint32_t coins = 5) : RunnerWorld({.coins = coins, .hasSmallGames = false}) { OpenMenu(); }
 
     StoryIngameSceneController& Story() { return *Scene::FindFirst<StoryIngameSceneController>(true); }
     bool IsOpen() { return UIManager::Inst()->Loaded(UITYPE::BEAT_RUNNER_INGAME); }
