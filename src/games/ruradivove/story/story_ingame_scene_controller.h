@@ -33,6 +33,7 @@ public:
     Routine OnCameraEffect() override;
     Routine IWaitForNetwork() override;
     void GotoNextScene() override;
+    void OnFrame() override;
     void OnPause(bool isPaused) override;
     Ref<SceneObject> AimTarget() override;
     void PauseGame();
