@@ -13,9 +13,9 @@
 #include "play/bubble/chart/key_note_info.h"
 
 REFLECT(LaneKeynoteController, Component,
-        FIELDS(IngameCon, Duration, Width, SingleScale, LongScale, StartPos, EndPos, JudgePos, MissPos, FireBar,
-               FireIcon, IceBar, IceIcon, WindBar, WindIcon, JudgeEffectLeft, JudgeEffectRight, LineEffectLeft,
-               LineEffectRight, LeftEffect, RightEffect),
+        FIELDS(Duration, Width, SingleScale, LongScale, StartPos, EndPos, JudgePos, MissPos, FireBar, FireIcon, IceBar,
+               IceIcon, WindBar, WindIcon, JudgeEffectLeft, JudgeEffectRight, LineEffectLeft, LineEffectRight,
+               LeftEffect, RightEffect),
         METHODS(OnLeftButton, OnRightButton))
 
 static void StopLoopingSound() {
@@ -28,6 +28,7 @@ static float Slowing(float part) {
 }
 
 void LaneKeynoteController::OnCreate() {
+    IngameCon = Object().GetInParents<LaneSceneController>(true);
     m_objects = Object().GetAllInChildren<KeynoteObject>(true);
     m_sides[LEFT] = {.flash = JudgeEffectLeft, .tiles = LeftEffect, .bar = LineEffectLeft};
     m_sides[RIGHT] = {.flash = JudgeEffectRight, .tiles = RightEffect, .bar = LineEffectRight};
@@ -70,6 +71,10 @@ float LaneKeynoteController::Now() const {
 }
 
 // ---- On the lanes
+
+KeynoteObject& LaneKeynoteController::ObjectOf(size_t index) const {
+    return *m_objects[index % m_objects.size()];
+}
 
 void LaneKeynoteController::OnFrame() {
     if (!IngameCon->IsPlaying) return;

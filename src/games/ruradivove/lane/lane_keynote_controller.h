@@ -76,7 +76,7 @@ private:
     void ShowNext(float now);
     void Move(size_t index, float now);
     void Hide(size_t index);
-    KeynoteObject& ObjectOf(size_t index) const { return *m_objects[index % m_objects.size()]; }
+    KeynoteObject& ObjectOf(size_t index) const;
     void Settle(size_t index);
 
     // ---- The buttons

@@ -55,6 +55,10 @@ void LaneSceneController::GameOver() {
     if (Ref<RuraDivoveSoundManager> sound = RuraDivoveSoundManager::Inst()) sound->PauseBGM();
 }
 
+void LaneUserController::OnCreate() {
+    IngameCon = Object().GetInParents<LaneSceneController>(true);
+}
+
 void LaneUserController::Initialize(glm::vec3 defaultPos, glm::vec3 walk, glm::vec3 idle, glm::vec3 dash) {
     UserController::Initialize(defaultPos, walk, idle, dash);
     Figure()->walkAngle = walk;

@@ -39,5 +39,6 @@ private:
 class LaneUserController : public UserController {
     COMPONENT(LaneUserController)
 public:
+    void OnCreate() override;
     void Initialize(glm::vec3 defaultPos, glm::vec3 walk, glm::vec3 idle, glm::vec3 dash) override;
 };

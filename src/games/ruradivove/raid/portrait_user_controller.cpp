@@ -8,6 +8,7 @@ REFLECT(PortraitUserController, LaneUserController,
         FIELDS(LeftParticlePoolObject, RightParticlePoolObject, CenterParticlePoolObject, uiController))
 
 void PortraitUserController::OnCreate() {
+    LaneUserController::OnCreate();
     m_left.effects = LeftParticlePoolObject->GetAllInChildren<ParticleSystem>(true);
     m_right.effects = RightParticlePoolObject->GetAllInChildren<ParticleSystem>(true);
     m_center.effects = CenterParticlePoolObject->GetAllInChildren<ParticleSystem>(true);

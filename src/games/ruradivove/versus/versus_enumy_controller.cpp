@@ -6,9 +6,10 @@
 #include "games/ruradivove/versus/versus_ui_controller.h"
 #include "platform/scene/scene_object.h"
 
-REFLECT(VersusEnumyController, Component, FIELDS(MainTrans, UICon, IngameCon, MaxHealthPoint))
+REFLECT(VersusEnumyController, Component, FIELDS(MainTrans, UICon, MaxHealthPoint))
 
 void VersusEnumyController::OnStart() {
+    IngameCon = Object().GetInParents<IngameSceneController>(true);
     m_figure = MainTrans->GetOrAdd<RunnerFigure>();
     m_figure->RestState = "Idle";
     LoadingParts();

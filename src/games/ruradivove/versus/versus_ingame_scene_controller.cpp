@@ -118,7 +118,6 @@ void VersusIngameSceneController::OnGameMode(uint16_t keynoteNumber, std::vector
     for (const VersusJudgement& side : sides) (side.uid == QVE_SceneManager::UID ? mine : other) = side;
     bool isDead = mine.hp == 0 || other.hp == 0;
 
-    // Each bar hangs beside the health of whoever has to fear it.
     ShowFever(UICon->EnumyHp->OtherSideFeverBar, mine, &VersusIngameSceneController::m_userFever);
     ShowFever(UICon->UserHp->OtherSideFeverBar, other, &VersusIngameSceneController::m_enumyFever);
     if (mine.judge == 0 && other.judge != 0) MoveEnumy(RunnerMotion::Attack);

@@ -11,9 +11,10 @@
 #include "platform/ui/sprite.h"
 
 REFLECT(VersusUIController, Component,
-        FIELDS(JudgeSprites, JudgeImage, ComboText, ScoreText, UserNameText, EnumyNameText, UserHp, EnumyHp, IngameCon))
+        FIELDS(JudgeSprites, JudgeImage, ComboText, ScoreText, UserNameText, EnumyNameText, UserHp, EnumyHp))
 
 void VersusUIController::OnCreate() {
+    IngameCon = Object().GetInParents<VersusIngameSceneController>(true);
     for (size_t i = 0; i < m_signs.size(); ++i) m_signs[i].restHeight = JudgeImage[i]->Object().LocalPosition().y;
 }
 
