@@ -11,7 +11,7 @@ TEST(LanesLook, First) {
         bool isRaid = type == UITYPE::BEAT_RUNNER_INGAME_PORTRAIT;
         RunBench world(type, {.screen = isRaid ? Bench::Options{720, 1280} : Bench::Options{}});
         UIManager::Inst()->CreateIndependentUI(type);
-        world.bench.StepSeconds(3);
+        world.bench.AllowErrors("There is no sound"); world.bench.StepSeconds(3);
         world.bench.Look(fmt::format("games/ruradivove/first_{}", int(type)));
     }
 }

@@ -35,7 +35,6 @@ void LaneKeynoteController::OnCreate() {
     m_flashScale = JudgeEffectLeft->Object().LocalScale();
     m_barRest = LineEffectLeft->LocalPosition().z;
     SetKeynote();
-    Initialize();
 }
 
 void LaneKeynoteController::SetKeynote() {
