@@ -6,9 +6,7 @@
 REFLECT(CharacterFacialTexture, Component,
         FIELDS(FacialMaterialName, m_attacks, m_shields, m_damage, m_dash, m_walk, m_win, frameTime))
 
-void CharacterFacialTexture::OnCreate() {
-    m_attacks.resize(3);
-    m_shields.resize(2);
+void CharacterFacialTexture::FindFace() {
     for (Ref<Renderer> renderer : Object().GetAllInChildren<Renderer>(true))
         for (size_t i = 0; i < renderer->SharedMaterials().size() && !facialMaterial; ++i)
             if (renderer->SharedMaterials()[i] && renderer->SharedMaterials()[i]->Name() == FacialMaterialName)
@@ -16,6 +14,7 @@ void CharacterFacialTexture::OnCreate() {
 }
 
 void CharacterFacialTexture::Show(FaceSequence sequence, bool loops, bool returnsToWalk) {
+    if (!facialMaterial) FindFace();
     facialCoroutine.Stop();
     facialCoroutine = WaitForFacialAnim(std::move(sequence), loops, returnsToWalk);
 }

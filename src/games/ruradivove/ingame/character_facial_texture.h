@@ -15,16 +15,18 @@ RECORD(FaceSequence, textures, frames)
 class CharacterFacialTexture : public Component {
     COMPONENT(CharacterFacialTexture)
 public:
-    void OnCreate() override;
-
-    void Attack(int index) { Show(m_attacks.at(size_t(index)), false, true); }
-    void Shield(int index) { Show(m_shields.at(size_t(index)), false, true); }
+    void Attack(int index) { Show(At(m_attacks, index), false, true); }
+    void Shield(int index) { Show(At(m_shields, index), false, true); }
     void Damage() { Show(m_damage, false, true); }
     void Dash() { Show(m_dash, true, false); }
     void Walk() { Show(m_walk, true, false); }
     void Win() { Show(m_win, false, false); }
 
 private:
+    static FaceSequence At(const std::vector<FaceSequence>& sequences, int index) {
+        return size_t(index) < sequences.size() ? sequences[size_t(index)] : FaceSequence();
+    }
+    void FindFace();
     void Show(FaceSequence sequence, bool loops, bool returnsToWalk);
     Routine WaitForFacialAnim(FaceSequence sequence, bool loops, bool returnsToWalk);
 

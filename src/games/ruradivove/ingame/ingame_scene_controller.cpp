@@ -40,6 +40,7 @@ void IngameSceneController::GotoNextScene() {
 
 void IngameSceneController::LeaveGame(UITYPE screen) {
     IsPlaying = false;
+    ingameCoroutine.Stop();
     if (Ref<RuraDivoveSoundManager> sound = RuraDivoveSoundManager::Inst()) {
         sound->StopSoundEffect();
         sound->StopBGM();
