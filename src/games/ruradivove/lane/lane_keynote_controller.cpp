@@ -6,7 +6,7 @@
 #include "games/ruradivove/kit/hud_moves.h"
 #include "games/ruradivove/lane/keynote_object.h"
 #include "games/ruradivove/lane/lane_scene_controller.h"
-#include "games/ruradivove/lane/tiling_mesh.h"
+#include "games/ruradivove/kit/tiling_mesh.h"
 #include "games/ruradivove/sound/rura_divove_sound_manager.h"
 #include "platform/scene/scene_object.h"
 #include "platform/stage/renderer.h"
