@@ -65,7 +65,7 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
         all.at(mode).coin = ARCADE_COIN;
         all.at(mode).isUnseen = true;
     }
-    all.at(Mode::RUNNERS).entryPassword = "_QX_MANTLE_";
+    all.at(Mode::RUNNERS).entryPassword = "_QX_MANTLE";
     all.at(Mode::RUNNERS).startAhead = 6;  // both build their scene until then
     for (const auto& [mode, game] : Games()) {
         all.at(mode).luckyCoins = game.luckyCoins;

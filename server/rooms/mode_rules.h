@@ -46,7 +46,7 @@ struct ModeRules {
     uint32_t coin = 0;        // the shops' coin of which each person pays one for a start
     // Its players meet behind another screen: they build no room and ask for nobody in it.
     bool isUnseen = false;
-    const char* entryPassword = nullptr;  // which opens its rooms as well as their own
+    const char* entryPassword = nullptr;  // which opens its rooms as well as their own; ten letters at most
     double startAhead = 0;                // seconds from the start notice to the time that it names
     // GameOf names it; none for a mode that this server can't play. It is called right after the start notice, unless
     // only computer players are in the room.

@@ -6,12 +6,12 @@
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/sound/rura_divove_sound_manager.h"
-#include "lobby/rooms/room_list_ui.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "runner_world.h"
 #include "server/rooms/computer_players.h"
 #include "server/rooms/crowd.h"
+#include "support/wanderer.h"
 
 using testing::Contains;
 using testing::Each;
@@ -45,16 +45,16 @@ TEST(RunnerMenu, SongsAreSortedFilteredSearchedAndHeard) {
     EXPECT_TRUE(std::ranges::is_sorted(behindRandom(&MusicInfo::m_BPM), std::greater()));
 
     // The bands of the random entry. Each choice also turns the order round.
-    world.Touch("Rows/Row0/Song/Random/Levels");
+    world.Touch("Rows/0/Song/Random/Levels");
     bench.Look("games/ruradivove/menu_levels");
-    world.Touch("LevelPanel/3-4");
+    world.Touch("3-4");
     EXPECT_THAT(behindRandom(&MusicInfo::m_Level), Each(testing::AnyOf(3, 4)));
     EXPECT_LT(list.Shown().size(), all);
-    world.Touch("Rows/Row0/Song/Random/Tempos");
+    world.Touch("Rows/0/Song/Random/Tempos");
     bench.Look("games/ruradivove/menu_tempos");
-    world.Touch("BPMPanel/Any");
-    world.Touch("Rows/Row0/Song/Random/Levels");
-    world.Touch("LevelPanel/Any");
+    world.Touch("BPMPanel/Band0");
+    world.Touch("Rows/0/Song/Random/Levels");
+    world.Touch("LevelPanel/Band0");
     EXPECT_EQ(list.Shown().size(), all);
 
     std::string title = list.Shown()[3]->Title(), part = title.substr(0, 4);
@@ -71,9 +71,9 @@ TEST(RunnerMenu, SongsAreSortedFilteredSearchedAndHeard) {
     world.ChooseSong(2);
     EXPECT_TRUE(RuraDivoveSoundManager::Inst()->HasSong());
     EXPECT_EQ(KeynoteData::Info, list.Shown()[2]);
-    EXPECT_EQ(bench.Get<Sprite>("Rows/Row2/Song").SpriteName(), "wsetting_music_slot_focus");
+    EXPECT_EQ(bench.Get<Sprite>("Rows/2/Song").SpriteName(), "wsetting_music_slot_focus");
     bench.Look("games/ruradivove/menu_chosen");
-    bench.Drag(bench.PlaceOf("Rows/Row4/Song"), bench.PlaceOf("Rows/Row1/Song"));
+    bench.Drag(bench.PlaceOf("Rows/4/Song"), bench.PlaceOf("Rows/1/Song"));
     bench.StepSeconds(1);
     bench.Look("games/ruradivove/menu_scrolled");
 }
@@ -84,13 +84,13 @@ TEST(RunnerMenu, TheRandomEntryGivesAnyOtherSongAndTheRunnerIsKept) {
     std::set<int> chosen;
     for (int i = 0; i < 5; ++i) {
         int before = KeynoteData::Info ? KeynoteData::Info->m_ID : 0;
-        world.Touch(fmt::format("Rows/Row0/Song/TitlePanel"));
+        world.Touch("Rows/0/Song/TitlePanel");
         world.bench.StepUntil([&] { return !world.Menu().Choosing(); }, 20);
         ASSERT_TRUE(KeynoteData::Info);
         EXPECT_NE(KeynoteData::Info->m_ID, 0);
         EXPECT_NE(KeynoteData::Info->m_ID, before);
     }
-    EXPECT_EQ(world.bench.Get<Sprite>("Rows/Row0/Song").SpriteName(), "wsetting_music_slot_focus");
+    EXPECT_EQ(world.bench.Get<Sprite>("Rows/0/Song").SpriteName(), "wsetting_music_slot_focus");
     world.Touch("Menu/Runner");
     EXPECT_EQ(world.bench.Get<Sprite>("Menu/Runner/Picture").SpriteName(), "runner_1");
     world.RestartClient();
@@ -99,7 +99,7 @@ TEST(RunnerMenu, TheRandomEntryGivesAnyOtherSongAndTheRunnerIsKept) {
 }
 
 TEST(RunnerMenu, GamesFollowEachOtherInOneRoomAndTheLobbyIsAsBefore) {
-    RunnerWorld world(4);
+    RunnerWorld world({.coins = 4});
     Bench& bench = world.bench;
     world.OpenMenu();
     world.Touch("Menu/Start");
@@ -107,6 +107,7 @@ TEST(RunnerMenu, GamesFollowEachOtherInOneRoomAndTheLobbyIsAsBefore) {
     world.Touch("Popup_Ok/Close");
 
     world.ChooseSong(1);
+    ASSERT_TRUE(KeynoteData::Info);
     int song = KeynoteData::Info->m_ID;
     ASSERT_TRUE(world.Play());
     uint32_t room = world.Room()->number;
@@ -146,30 +147,30 @@ TEST(RunnerMenu, GamesFollowEachOtherInOneRoomAndTheLobbyIsAsBefore) {
 
     bench.PressKey(Key::Escape);
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
-    EXPECT_TRUE(world.IsLobbyAsBefore());
+    EXPECT_EQ(world.WhatIsLeft(), "");
     auto& rooms = world.servers.Get<Local::Rooms>();
-    EXPECT_THAT(rooms.InLobby(1), Contains(&world.Account()));
+    EXPECT_THAT(rooms.InLobby(1), Contains(&world.Account())) << "who else hears the lobby's talk";
     bench.PressKey(Key::Escape);  // the lab
     bench.Step(20);
     world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Afterwards"}, 2);
-    EXPECT_TRUE(world.Shows("Afterwards")) << "the room list is up to date";
+    EXPECT_TRUE(world.Shows("1. Afterwards")) << "the room list is up to date";
 
     world.Coins() = 1;
     world.OpenMenu();
     EXPECT_TRUE(world.Shows("(1)"));
     world.Leave();
-    EXPECT_TRUE(world.IsLobbyAsBefore());
+    EXPECT_EQ(world.WhatIsLeft(), "");
 }
 
 TEST(RunnerMenu, WithoutACoinTheStartLeadsToTheLabWhichSellsThem) {
-    RunnerWorld world(1);
+    RunnerWorld world({.coins = 1});
     world.OpenMenu();
     world.Coins() = 0;
     world.Menu().RefreshMenu();
     ASSERT_TRUE(world.Shows("Get coins"));
     world.Touch("Menu/Start");
     ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
-    EXPECT_TRUE(world.IsLobbyAsBefore());
+    EXPECT_EQ(world.WhatIsLeft(), "");
 }
 
 TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
@@ -179,15 +180,15 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
     world.ChooseSong(1);
     world.Touch("Menu/Versus");
     world.Touch("Menu/Start");
-    ASSERT_TRUE(world.Shows("Menu/Waiting"));
+    ASSERT_TRUE(world.Shows("Waiting for another player..."));
     bench.Look("games/ruradivove/menu_waiting");
-    uint32_t room = world.Room()->number;
     world.Touch("Waiting/Sign/Cancel");
     ASSERT_TRUE(bench.StepUntil([&] { return !world.Room(); }));
-    EXPECT_FALSE(bench.Shows("Menu/Waiting"));
+    bench.Step(5);
+    EXPECT_FALSE(bench.Shows("Waiting for another player..."));
 
     world.Touch("Menu/Start");
-    ASSERT_TRUE(world.Shows("Menu/Waiting"));
+    ASSERT_TRUE(world.Shows("Waiting for another player..."));
     EXPECT_EQ(int(world.Room()->options.song), KeynoteData::Info->m_ID);
     world.servers.Get<Local::Crowd>().FillPeoplesRooms();
     ASSERT_TRUE(bench.StepUntil([&] { return world.IsPlaying(); }, 30));
@@ -203,7 +204,6 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
     ASSERT_TRUE(world.Play());
     EXPECT_EQ(world.Room()->options.mode, 74u);
     EXPECT_THAT(world.Room()->members, SizeIs(1));
-    (void)room;
 }
 
 TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
@@ -216,7 +216,7 @@ TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
     Local::Room& room = computers.OpenRoom(1, options, 1);
     world.OpenMenu();
     world.ChooseSong(1);
-    ASSERT_NE(KeynoteData::Info->m_ID, 2);
+    ASSERT_TRUE(KeynoteData::Info && KeynoteData::Info->m_ID != 2);
     world.Touch("Menu/Versus");
     ASSERT_TRUE(world.Play());
     EXPECT_EQ(world.Room(), &room);
@@ -231,7 +231,14 @@ TEST(RunnerMenu, AStartThatFailsLeavesTheMenuAsItWas) {
     Bench& bench = world.bench;
     bench.AllowErrors("can't be had");
     world.OpenMenu();
+    world.content->Misbehave("/music/", {.status = 404});
     world.ChooseSong(1);
+    ASSERT_TRUE(world.Shows("Popup_Ok"));
+    world.Touch("Popup_Ok/Close");
+    EXPECT_FALSE(KeynoteData::Info) << "a song that can't be had is no choice";
+    world.content->Behave();
+    world.ChooseSong(1);
+    ASSERT_TRUE(KeynoteData::Info);
     world.servers.Misbehave(Trouble::Silent);
     world.Touch("Menu/Start");
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 60));
@@ -245,7 +252,7 @@ TEST(RunnerMenu, AStartThatFailsLeavesTheMenuAsItWas) {
     EXPECT_FALSE(bench.Shows("SmallRun"));
     EXPECT_TRUE(bench.Shows("Menu/Start"));
     world.Leave();
-    EXPECT_TRUE(world.IsLobbyAsBefore());
+    EXPECT_EQ(world.WhatIsLeft(), "");
 }
 
 TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {
@@ -258,9 +265,12 @@ TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 20));
     bench.Look("games/ruradivove/lost_link");
     world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
     world.GoToLobby();
-    EXPECT_TRUE(world.IsLobbyAsBefore());
+    EXPECT_EQ(world.WhatIsLeft(), "");
     EXPECT_FALSE(bench.Shows("SmallRun"));
 }
 
 }  // namespace
+
+WANDER(RunnerMenu, RunnerWorld, world.OpenMenu())

@@ -7,6 +7,7 @@
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene.h"
+#include "platform/scene/time.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "support/served_screens.h"
@@ -30,13 +31,14 @@ static const std::string s_game =
       {"template": "parts/button", "name": "Quit", "text": "Quit", "position": [-200, 0], "onClick": "GotoNextScene"},
       {"template": "parts/button", "name": "Again", "text": "Again", "position": [200, 0], "onClick": "PlayAgain"}]}]})";
 
-RunnerWorld::RunnerWorld(uint32_t coins)
-    : LobbyWorld({.prepare = [coins](LobbyWorld& world) {
-          ServeScreens(*world.content, {{"beat_runner_ingame", s_game},
-                                        {"beat_runner_ingame_portrait", s_game},
-                                        {"beat_runner_ingame_versus", s_game},
-                                        {"beat_runner_ingame_versusai", s_game}});
-          world.Own<Local::Belongings>().coins[15] = coins;
+RunnerWorld::RunnerWorld(Luck luck)
+    : LobbyWorld({.prepare = [luck](LobbyWorld& world) {
+          if (luck.hasSmallGames)
+              ServeScreens(*world.content, {{"beat_runner_ingame", s_game},
+                                            {"beat_runner_ingame_portrait", s_game},
+                                            {"beat_runner_ingame_versus", s_game},
+                                            {"beat_runner_ingame_versusai", s_game}});
+          world.Own<Local::Belongings>().coins[15] = luck.coins;
       }}) {}
 
 void RunnerWorld::OpenMenu() {
@@ -67,7 +69,7 @@ std::vector<std::string> RunnerWorld::Titles() {
 }
 
 void RunnerWorld::ChooseSong(int place) {
-    Touch(fmt::format("Rows/Row{}/Song", place));
+    Touch(fmt::format("Rows/{}/Song", place));
     bench.StepUntil([this] { return !Menu().Choosing(); }, 20);
 }
 
@@ -85,9 +87,16 @@ void RunnerWorld::Leave() {
     bench.StepUntil([] { return !LabGame::Playing(); }, 20);
 }
 
-bool RunnerWorld::IsLobbyAsBefore() {
+std::string RunnerWorld::WhatIsLeft() {
     bench.Step(3);
-    return !LabGame::Playing() && !PlayerInfo::Inst()->PlayingQuaveraLab && Device::IsLandscape() &&
-           SoundManager::Inst()->Object().IsActive() && !SoundManager::Inst()->isPause() &&
-           UIManager::Inst()->UIRoot().Get<Panel>()->Alpha() == 1 && !Room();
+    std::string left;
+    auto expect = [&](bool isRight, const char* what) { left += isRight ? "" : std::string(what) + " "; };
+    expect(!LabGame::Playing() && !PlayerInfo::Inst()->PlayingQuaveraLab, "game");
+    expect(!Room(), "room");
+    expect(Device::IsLandscape(), "side");
+    expect(SoundManager::Inst()->Object().IsActive(), "silence");
+    expect(!SoundManager::Inst()->isPause(), "pause");
+    expect(UIManager::Inst()->UIRoot().Get<Panel>()->Alpha() == 1, "interface");
+    expect(Time::Scale() == 1, "pace");
+    return left;
 }

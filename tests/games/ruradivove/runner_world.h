@@ -13,10 +13,15 @@ public:
     void PlayAgain();
 };
 
-// A player in the lobby who runs. The menu is the real one, and small games follow it.
+// A player in the lobby who runs. The menu is the real one; small games follow it unless a walk wants more.
 class RunnerWorld : public LobbyWorld {
 public:
-    explicit RunnerWorld(uint32_t coins = 5);
+    struct Luck {
+        uint32_t coins = 5;
+        bool hasSmallGames = true;  // else those that players get
+    };
+    RunnerWorld() : RunnerWorld(Luck()) {}
+    explicit RunnerWorld(Luck luck);
 
     void OpenMenu();  // by way of the lab
     MenuSceneController& Menu();
@@ -25,7 +30,7 @@ public:
     bool IsPlaying();                   // a small game is on the screen
     bool Play();                        // touches the start button, and waits for the game
     void Leave();                       // to the lobby
-    bool IsLobbyAsBefore();
+    std::string WhatIsLeft();           // of the game, in the lobby
     Local::Room* Room() { return servers.Get<Local::Rooms>().RoomOf(Account()); }
     uint32_t& Coins() { return Own<Local::Belongings>().coins[15]; }
 };

@@ -9,7 +9,8 @@
 #include "room/song_order.h"
 
 REFLECT(KeynoteList, CustomWrap, FIELDS(SortingArrow))
-REFLECT(KeynoteDataContainer, MusicItem, FIELDS(randomBPMImage, randomLevelImage))
+REFLECT(KeynoteDataContainer, MusicItem, FIELDS(randomBPMImage, randomLevelImage),
+        METHODS(ActiveBPMPanel, ActiveLevelPanel))
 
 using Names = ResourcesFileDefine::ModeSetting;
 
@@ -81,6 +82,7 @@ KeynoteList::Song KeynoteList::Find(int id) const {
 
 void KeynoteList::InitItem(SceneObject& row, int, int realIndex) {
     auto index = size_t(std::abs(realIndex));
+    row.SetName(std::to_string(index));
     Ref<MusicItemContainer> container = row.Get<MusicItemContainer>();
     index < m_shown.size() ? container->SetInfo(m_shown[index]) : container->SetOff();
 }
@@ -94,6 +96,14 @@ void KeynoteDataContainer::Setting(Song info, MusicFilter filter) {
     if (m_Info->m_ID != 0) return;
     randomBPMImage->SetSpriteName(Names::RandomBPM(int(menu->Songs().bpmSection)));
     randomLevelImage->SetSpriteName(Names::RandomLevel(int(menu->Songs().levelSection)));
+}
+
+void KeynoteDataContainer::ActiveBPMPanel() {
+    Object().GetInParents<MenuSceneController>()->ActiveBPMPanel();
+}
+
+void KeynoteDataContainer::ActiveLevelPanel() {
+    Object().GetInParents<MenuSceneController>()->ActiveLevelPanel();
 }
 
 void KeynoteDataContainer::OnClick() {

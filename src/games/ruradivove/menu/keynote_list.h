@@ -44,6 +44,8 @@ class KeynoteDataContainer : public MusicItem {
 public:
     void Setting(Song info, MusicFilter filter) override;
     void OnClick() override;  // chooses the song
+    void ActiveBPMPanel();    // the random bar's two buttons
+    void ActiveLevelPanel();
 
 private:
     Ref<Sprite> randomBPMImage, randomLevelImage;

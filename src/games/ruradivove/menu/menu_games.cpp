@@ -13,14 +13,22 @@
 #include "games/ruradivove/sound/rura_divove_sound_manager.h"
 #include "platform/scene/scene.h"
 
-// Unless a game has begun, nothing of it is left, whatever has ended its start.
+// Nothing can be touched while a game is being started. Unless it has begun, nothing of it is left at the end, whatever
+// that came by.
 struct GameAttempt {
+    GameAttempt(MenuSceneController& menu, RunnerScene scene) : menu(&menu), scene(scene) {
+        menu.m_busy = Busy::SpinnerAndNoTouch();
+    }
+    GameAttempt(const GameAttempt&) = delete;
+    ~GameAttempt() {
+        if (!menu) return;
+        menu->m_busy.End();
+        if (!hasBegun && UIManager::Inst()) menu->NotBegun(scene);
+    }
+
     Ref<MenuSceneController> menu;
     RunnerScene scene;
     bool hasBegun = false;
-    ~GameAttempt() {
-        if (!hasBegun && menu && UIManager::Inst()) menu->NotBegun(scene);
-    }
 };
 
 void MenuSceneController::SelectGameMode(int mode) {
@@ -67,8 +75,7 @@ void MenuSceneController::GotoVersus() {
 // ---- Alone
 
 Routine MenuSceneController::PlayAlone(RunnerScene scene) {
-    Busy busy = Busy::SpinnerAndNoTouch();
-    GameAttempt attempt{this, scene};
+    GameAttempt attempt(*this, scene);
     if (!RuraDivoveSoundManager::Inst()->HasSong())
         co_return UIManager::Inst()->Popup_OK(TextEnum::RuraDivove_MusicSelect);
     co_await FetchCoins();
@@ -90,8 +97,7 @@ Routine MenuSceneController::PlayAlone(RunnerScene scene) {
 
 Routine MenuSceneController::PlayVersus() {
     constexpr RunnerScene SCREEN = RunnerScene::Ingame_Versus;
-    Busy busy = Busy::SpinnerAndNoTouch();
-    GameAttempt attempt{this, SCREEN};
+    GameAttempt attempt(*this, SCREEN);
     co_await m_rooms->LookForDuels();
     co_await m_rooms->LeaveForDuel();
     if (m_rooms->WaitingDuel())
@@ -119,11 +125,11 @@ Routine MenuSceneController::OpenDuel() {
     co_await TakeSong(song);
     co_await m_rooms->OpenDuel();
     co_await m_rooms->SetOptions(GAMEMODE::QVE_VERSUS, song->m_ID);
-    m_isWaiting = true;
-    m_waitingSign->SetActive(true);
+    m_busy.End();
+    ShowWaiting(true);
     co_await Until([this] { return m_rooms->IsOpponentReady(); });
-    m_isWaiting = false;
-    m_waitingSign->SetActive(false);
+    ShowWaiting(false);
+    m_busy = Busy::SpinnerAndNoTouch();
     co_await m_rooms->Start();
 }
 
@@ -135,6 +141,11 @@ Routine MenuSceneController::TakeSong(Song song) {
     SetSelectMusic(song, false);
     co_await m_load;
     if (!RuraDivoveSoundManager::Inst()->HasSong()) co_await Abandon();
+}
+
+void MenuSceneController::ShowWaiting(bool isWaiting) {
+    m_isWaiting = isWaiting;
+    m_waitingSign->SetActive(isWaiting);
 }
 
 void MenuSceneController::StopWaiting() {
@@ -169,8 +180,7 @@ Routine MenuSceneController::OpenGame(RunnerScene scene) {
 }
 
 void MenuSceneController::NotBegun(RunnerScene scene) {
-    m_isWaiting = false;
-    m_waitingSign->SetActive(false);
+    ShowWaiting(false);
     m_rooms->GiveUpRoom();
     if (m_isInGame && ingameController) return ingameController->GotoNextScene();
     UIManager::Inst()->Remove(QVE_SceneManager::ScreenOf(scene));
@@ -192,6 +202,7 @@ void MenuSceneController::BackFromGame() {
 // ---- The way out
 
 void MenuSceneController::GoBack() {
+    if (m_start.IsRunning() && !m_isWaiting) return;
     if (m_isInGame && ingameController)
         ingameController->GotoNextScene();
     else

@@ -72,6 +72,7 @@ private:
     Routine JoinDuel();
     Routine OpenDuel();
     Routine TakeSong(Song song);
+    void ShowWaiting(bool isWaiting);
     Routine LeaveDuel();
     Routine OpenGame(RunnerScene scene);
     void NotBegun(RunnerScene scene);
@@ -100,5 +101,6 @@ private:
     bool m_isInGame = false;
     bool m_isWaiting = false;  // for an opponent: the menu can be left
     bool m_isLost = false;     // the link
+    Busy m_busy;               // while a game is being started
     Routine m_load, m_start, m_coins, m_exit;
 };
