@@ -6,6 +6,8 @@
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/sound/rura_divove_sound_manager.h"
+#include "platform/device/device.h"
+#include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "runner_world.h"
@@ -263,6 +265,33 @@ TEST(RunnerMenu, AStartThatFailsLeavesTheMenuAsItWas) {
     EXPECT_TRUE(bench.Shows("Menu/Start"));
     world.Leave();
     EXPECT_EQ(world.WhatIsLeft(), "");
+}
+
+TEST(RunnerMenu, TheBackKeyLeadsFromEachGameToTheMenuAndFromThereToTheLobby) {
+    RunnerWorld world({.hasSmallGames = false});
+    Bench& bench = world.bench;
+    world.servers.Get<Local::Crowd>().KeepRoomsAlive();
+    world.OpenMenu();
+    for (std::string game : {"Versus", "Story", "Raid", "Computer"}) {
+        SCOPED_TRACE(game);
+        world.Touch("Menu/" + game);
+        world.ChooseSong(1);
+        world.Touch("Menu/Start");
+        ASSERT_TRUE(bench.StepUntil([&] { return !world.Menu().NowLoading(); }, 60));
+        EXPECT_FALSE(bench.Shows("Menu/Start"));
+        bench.StepSeconds(9);
+        bench.SavePicture("screens/games/ruradivove/back_from_" + game);
+        bench.PressKey(Key::Escape);
+        ASSERT_TRUE(world.Shows("Menu/Start"));
+        bench.StepSeconds(2);
+        EXPECT_TRUE(Device::IsLandscape());
+        EXPECT_EQ(Time::Scale(), 1);
+    }
+    bench.Look("games/ruradivove/menu_at_last");
+    bench.PressKey(Key::Escape);
+    ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
+    EXPECT_EQ(world.WhatIsLeft(), "");
+    EXPECT_EQ(world.Coins(), 1u);
 }
 
 TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {
