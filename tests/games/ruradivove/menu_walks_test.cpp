@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/widgets/custom_ui_input.h"
 #include "games/lab/lab_game.h"
@@ -292,6 +293,29 @@ TEST(RunnerMenu, TheBackKeyLeadsFromEachGameToTheMenuAndFromThereToTheLobby) {
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
     EXPECT_EQ(world.WhatIsLeft(), "");
     EXPECT_EQ(world.Coins(), 1u);
+}
+
+// One that leads away by itself, from the middle of a game that has turned the display.
+TEST(RunnerMenu, AnInvitationEndsTheVisit) {
+    RunnerWorld world({.hasSmallGames = false});
+    world.OpenMenu();
+    world.Touch("Menu/Raid");
+    world.ChooseSong(1);
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !world.Menu().NowLoading(); }, 60));
+    world.bench.StepSeconds(5);
+    ASSERT_FALSE(Device::IsLandscape());
+    constexpr uint8_t BY_FORCE = 3;
+    uint32_t room = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2).number;
+    BodyWriter invitation = BodyWriter().U8(BY_FORCE).Text("Luna", 60).U32(1).U32(room).Text("", 20);
+    world.servers.Tell(world.Account(), 453, invitation.CountedText("Come").Text("Jasper", 60));
+    ASSERT_TRUE(world.bench.StepUntil(
+        [] { return SceneManager::NowScene() == SCENE::WAITINGROOM && !SceneManager::Inst()->Loading(); }, 60));
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(world.Room()->number, room);
+    EXPECT_EQ(world.WhatIsLeft(), "room ");
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::BEAT_RUNNER_INGAME_PORTRAIT));
+    world.bench.Look("games/ruradivove/after_invitation");
 }
 
 TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {
