@@ -10,7 +10,11 @@ FAMILY(Crowd)
 namespace {
 
 constexpr double ROUND = 3;  // seconds
-constexpr Manners LIVELY{.isLively = true};
+
+// Nobody can see or hear them behind another screen.
+Manners MannersFor(const ModeRules& rules) {
+    return {.isLively = !rules.isUnseen};
+}
 
 struct HauntPlan {
     uint32_t server, mode;
@@ -29,6 +33,7 @@ constexpr HauntPlan HAUNT_PLANS[] = {
     {1, Mode::BUBBLE, "Full house", 6},
     {1, Mode::TALK, "Just chatting", 3},
     {1, Mode::PUNCHING, "Crack my code", 1},
+    {1, Mode::RUNNERS, "RuraDivove_Mina", 1, "&QX_MANTLE%"},
     {2, Mode::BUBBLE, "One more song", 3},
     {2, Mode::CLASSIC, "Slow and easy", 2},
     {2, 17, "Hot potato", 4},
@@ -58,7 +63,7 @@ void Crowd::OpenHaunt(size_t plan) {
     options.password = isPunching ? fmt::format("{:04}", world.Dice() % 10'000) : wanted.password;
     options.isSecret = !options.password.empty();
     options.song = 1 + world.Dice() % 4;  // the easy ones
-    Room& room = world.Get<ComputerPlayers>().OpenRoom(wanted.server, options, wanted.players, LIVELY);
+    Room& room = world.Get<ComputerPlayers>().OpenRoom(wanted.server, options, wanted.players, MannersFor(rules));
     if (isPunching) room.prize = NAME_CHANGE;
     m_haunts[plan] = {room.number, options.mode};
 }
@@ -70,7 +75,7 @@ void Crowd::Live(size_t plan) {
     Haunt& haunt = m_haunts[plan];
     Room* room = rooms.Find(HAUNT_PLANS[plan].server, haunt.number);
     if (!room || !room->isComputersOwn) return OpenHaunt(plan);
-    if (room->HasPeople()) return;
+    if (room->HasPeople() || room->Rules().isUnseen) return;  // it waits for a person
     if (room->state != Room::State::Waiting) {
         if (--haunt.playsFor <= 0) room->EndGame();
     } else if (Happens(world, 4) && room->MayStart()) {
@@ -87,14 +92,14 @@ void Crowd::Live(size_t plan) {
 void Crowd::ChangeCompany(Room& room) {
     bool grows = Happens(world, 100 - 16 * room.Count(Role::Player));
     if (grows && room.FreeSlot(Role::Player))
-        world.Get<ComputerPlayers>().Add(room, LIVELY);
+        world.Get<ComputerPlayers>().Add(room, MannersFor(room.Rules()));
     else if (room.members.size() > 1)
         world.Get<Rooms>().Leave(room.members.back().account);
 }
 
 void Crowd::FillPeoplesRooms() {
     for (Room* room : world.Get<Rooms>().All()) {
-        if (WantsVisitor(*room)) world.Get<ComputerPlayers>().Add(*room, LIVELY);
+        if (WantsVisitor(*room)) world.Get<ComputerPlayers>().Add(*room, MannersFor(room->Rules()));
         if (room->Rules().teams == Teams::Fams) BringFams(*room);
     }
     After(ROUND, [this] { FillPeoplesRooms(); });

@@ -47,7 +47,8 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
         {{36, 37}, {None, 2, 6, Always}},                   // ranking rooms
         {{5, 13}, {None, 2, 2, Never}},                     // ranking duels
         {{6, 7}, {None, 1, 1, Never}},                      // challenges
-        {{54, 74, 75, 76}, {None, 1, 6, Never}},            // the beat runner
+        {{Mode::RUNNERS}, {None, 2, 2, Always}},            // the beat runner: a duel,
+        {{74, 75, 76}, {None, 1, 1, Never}},                // and alone
         {{23, 38, 73}, {}},                                 // quizzes and fruit
         {{39, 70}, {None, 2}},                              // dice, the zoo
         {{48}, {Free, 2}},                                  // yut
@@ -56,9 +57,16 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
     std::map<uint32_t, ModeRules> all;
     for (const Alike& row : table)
         for (uint32_t mode : row.modes) all[mode] = row.rules;
+    constexpr uint32_t ARCADE_COIN = 15;
     constexpr std::pair<uint32_t, uint32_t> PASSES[] = {{43, 259}, {44, 260}, {45, 275},
                                                         {46, 276}, {50, 327}, {51, 326}};
     for (auto [mode, pass] : PASSES) all.at(mode).pass = pass;
+    for (uint32_t mode : {Mode::RUNNERS, 74u, 75u, 76u}) {
+        all.at(mode).coin = ARCADE_COIN;
+        all.at(mode).isUnseen = true;
+    }
+    all.at(Mode::RUNNERS).entryPassword = "_QX_MANTLE";
+    all.at(Mode::RUNNERS).startAhead = 6;  // both build their scene until then
     for (const auto& [mode, game] : Games()) {
         all.at(mode).luckyCoins = game.luckyCoins;
         all.at(mode).makeGame = game.make;

@@ -7,7 +7,7 @@ struct Member;
 
 // The modes that the rooms know by name.
 namespace Mode {
-constexpr uint32_t CLASSIC = 1, BUBBLE = 2, TALK = 10, PUNCHING = 22;
+constexpr uint32_t CLASSIC = 1, BUBBLE = 2, TALK = 10, PUNCHING = 22, RUNNERS = 54;
 }
 
 // What is played in a room between its start notice and Room::EndGame.
@@ -43,6 +43,11 @@ struct ModeRules {
     Visitors visitors = Visitors::WithoutPassword;
     uint32_t pass = 0;        // the item without which no master can start it
     uint32_t luckyCoins = 0;  // hidden in each of its games
+    uint32_t coin = 0;        // the shops' coin of which each person pays one for a start
+    // Its players meet behind another screen: they build no room and ask for nobody in it.
+    bool isUnseen = false;
+    const char* entryPassword = nullptr;  // which opens its rooms as well as their own; ten letters at most
+    double startAhead = 0;                // seconds from the start notice to the time that it names
     // GameOf names it; none for a mode that this server can't play. It is called right after the start notice, unless
     // only computer players are in the room.
     GameMaker makeGame;

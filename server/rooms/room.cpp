@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "platform/device/date_time.h"
+#include "server/items/belongings.h"
 #include "server/link/server_loop.h"
 #include "server/rooms/room_messages.h"
 #include "server/rooms/rooms.h"
@@ -74,7 +75,15 @@ bool Room::MayStart() const {
         return member.isDownloading || (member.role == Role::Player && !member.isReady && !IsMaster(member));
     };
     bool isPlayed = !HasPeople() || Rules().makeGame;
-    return state == State::Waiting && isPlayed && Rules().Allows(*this) && std::ranges::none_of(members, holdsUp);
+    return state == State::Waiting && isPlayed && Rules().Allows(*this) && CanAllPay() &&
+           std::ranges::none_of(members, holdsUp);
+}
+
+bool Room::CanAllPay() const {
+    uint32_t coin = Rules().coin;
+    return std::ranges::all_of(members, [&](const Member& member) {
+        return coin == 0 || member.IsComputer() || world.Of<Belongings>(member.account).coins[coin] > 0;
+    });
 }
 
 // ---- Telling
@@ -126,6 +135,7 @@ void Room::TellLevels() const {
 Member& Room::Admit(Member newcomer) {
     newcomer.slot = FreeSlot(newcomer.role).value();
     Member& member = members.emplace_back(std::move(newcomer));
+    member.hasArrived |= Rules().isUnseen;
     member.team = Rules().TeamFor(*this, member);
     if (masterUid == 0) masterUid = member.Uid();
     Tell(member, 338, DescribeOptions(*this));
@@ -245,9 +255,12 @@ void Room::BeginWhenAllAreThere(double patience) {
 void Room::Begin() {
     state = State::Playing;
     danceSeed = world.Dice() % 1'000'000;
-    std::string now = DateTime::FromTicks(world.Now()).ToString("yyyy/MM/dd-HH:mm:ss:fff");
-    TellAll(322, BodyWriter().Text(now, 60).U32(Rules().luckyCoins).U32(danceSeed));
-    if (HasPeople() && Rules().makeGame) game = Rules().makeGame(*this);
+    const ModeRules& rules = Rules();
+    for (const Member& member : members)
+        if (rules.coin != 0 && !member.IsComputer()) world.Of<Belongings>(member.account).Pay(rules.coin, 1);
+    DateTime start = DateTime::FromTicks(world.Now()) + TimeSpan::FromSeconds(rules.startAhead);
+    TellAll(322, BodyWriter().Text(start.ToString("yyyy/MM/dd-HH:mm:ss:fff"), 60).U32(rules.luckyCoins).U32(danceSeed));
+    if (HasPeople() && rules.makeGame) game = rules.makeGame(*this);
 }
 
 void Room::EndGame() {

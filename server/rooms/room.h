@@ -91,6 +91,7 @@ public:
     bool HasPeople() const;  // others than computer players
     bool IsMaster(const Member& member) const { return member.Uid() == masterUid; }
     bool MayStart() const;
+    bool CanAllPay() const;  // the coins of a start
 
     // ---- Telling
     void Tell(const Member& member, uint16_t type, const BodyWriter& body = {}) const;

@@ -36,7 +36,11 @@ Room& Rooms::Open(uint32_t server, RoomOptions options) {
 
 Room& Rooms::OpenAt(uint32_t server, uint32_t number, RoomOptions options) {
     std::unique_ptr<Room>& room = m_rooms[{server, number}];
-    if (!room) room = std::make_unique<Room>(world, server, number, std::move(options));
+    if (room) return *room;
+    room = std::make_unique<Room>(world, server, number, std::move(options));
+    if (room->Rules().isUnseen)  // nobody there could close a slot
+        for (int slot = room->Rules().mostPlayers; slot < Room::PLAYER_SLOTS; ++slot)
+            room->closedSlots.insert({Role::Player, slot});
     return *room;
 }
 
@@ -149,7 +153,9 @@ uint8_t Rooms::Admission(Room* room, const Member& newcomer, const std::string& 
     constexpr uint8_t NOT_NOW = 2, WRONG_PASSWORD = 4, NO_SLOT = 5, KICKED = 7;
     constexpr int HALF_A_MEETING = 3;
     if (room->state != Room::State::Waiting || room->Find(newcomer.Uid())) return NOT_NOW;
-    if (room->options.isSecret && password != room->options.password) return WRONG_PASSWORD;
+    const char* entryPassword = room->Rules().entryPassword;
+    bool isKnown = password == room->options.password || (entryPassword && password == entryPassword);
+    if (room->options.isSecret && !isKnown) return WRONG_PASSWORD;
     if (room->kicked.contains(newcomer.Uid())) return KICKED;
     bool hasNoPartner = newcomer.meetingGender != 0 && std::ranges::count(room->members, newcomer.meetingGender,
                                                                           &Member::meetingGender) >= HALF_A_MEETING;

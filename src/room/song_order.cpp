@@ -1,5 +1,6 @@
 #include "room/song_order.h"
 
+#include "core/sound/music_info_table.h"
 #include "platform/device/culture.h"
 #include "room/music_item.h"
 
@@ -46,6 +47,17 @@ void SortById(Songs& songs, bool isDescending) {
 bool Matches(MusicInfo& song, const std::string& upperText) {
     return Culture::ToUpper(song.Title()).find(upperText) != std::string::npos ||
            Culture::ToUpper(song.Singer()).find(upperText) != std::string::npos;
+}
+
+bool LiesInBands(const MusicInfo& song, LevelSection level, MusicBPMSection bpm) {
+    constexpr int TEMPO_FROM[] = {60, 90, 110, 130, 150, 170, 200, std::numeric_limits<int>::max()};
+    if (song.m_Level == 0 && song.m_BPM == 0) return true;
+    if (size_t band = size_t(bpm) - 1; band + 1 < std::size(TEMPO_FROM) && bpm > MusicBPMSection::RANDOM)
+        if (song.m_BPM < TEMPO_FROM[band] || song.m_BPM >= TEMPO_FROM[band + 1]) return false;
+    if (level <= LevelSection::RANDOM) return true;
+    if (level <= LevelSection::Level10) return song.m_Level == int(level);
+    int lower = 3 + 2 * (int(level) - int(LevelSection::Level3_4));
+    return song.m_Level == lower || song.m_Level == lower + 1;
 }
 
 std::optional<glm::vec3> ArrowPlace(MusicSortType type) {

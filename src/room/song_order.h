@@ -1,6 +1,8 @@
 #pragma once
 #include "core/sound/music_records.h"
 
+enum class LevelSection : int;
+enum class MusicBPMSection : int;
 enum class MusicSortType : int;
 
 // What the lists of songs have in common. Songs with equal keys keep their order.
@@ -14,6 +16,8 @@ void Sort(Songs& songs, MusicSortType type, bool isDescending);
 void SortById(Songs& songs, bool isDescending);
 // Whether title or singer contain the text, which is in upper case.
 bool Matches(MusicInfo& song, const std::string& upperText);
+// The random entry lies in all of them.
+bool LiesInBands(const MusicInfo& song, LevelSection level, MusicBPMSection bpm);
 // Where the arrow stands among the column heads; none for what has no column.
 std::optional<glm::vec3> ArrowPlace(MusicSortType type);
 

@@ -61,9 +61,10 @@ int main(int count, char** values) {
     }
     std::string folder = values[1];
     bool isWritten = true;
-    for (const auto& [name, score] : TouchEffects())
-        isWritten &= Files::Write(fmt::format("{}/Sound Effects/{}.wav", folder, name),
-                                  SoundWriter::ToWav(score.Frames(), Score::RATE));
+    for (const auto& effects : {TouchEffects(), RunnerEffects()})
+        for (const auto& [name, score] : effects)
+            isWritten &= Files::Write(fmt::format("{}/Sound Effects/{}.wav", folder, name),
+                                      SoundWriter::ToWav(score.Frames(), Score::RATE));
     isWritten &= Files::Write(folder + "/Sounds/sync.ogg", SoundWriter::ToVorbis(SyncClip().Frames(), Score::RATE));
     isWritten &= Files::Write(folder + "/Sounds/lesson.ogg", SoundWriter::ToVorbis(LessonClip().Frames(), Score::RATE));
     for (auto [name, start] : {std::pair("even", 2), {"slow", 3}, {"swing", 0}})

@@ -54,3 +54,5 @@ private:
 // The short effects that answer touches, by the names of their assets. They ship inside the program and also lie among
 // the others on the content servers.
 std::vector<std::pair<std::string, Score>> TouchEffects();
+// Those that only ship inside it.
+std::vector<std::pair<std::string, Score>> RunnerEffects();

@@ -34,6 +34,7 @@ void Clothes(const AssetOrder& order, BundleWriter& bundle);
 void Face(const AssetOrder& order, BundleWriter& bundle);
 void Prop(const AssetOrder& order, BundleWriter& bundle);
 void Place(const AssetOrder& order, BundleWriter& bundle);
+void Runner(const AssetOrder& order, BundleWriter& bundle);
 void Motion(const AssetOrder& order, BundleWriter& bundle);
 void Particles(const AssetOrder& order, BundleWriter& bundle);
 

@@ -68,6 +68,7 @@ Kind KindOf(const AssetOrder& order) {
     // The games of the lab come when somebody wants to play them.
     if (order.kind == "ui" && (order.name.starts_with("beat_runner_") || order.name == "redizuride_punch"))
         return {"ui", Makers::Screen};
+    if (order.kind == "set" && order.name.starts_with("pet5_")) return {"set", Makers::Runner, true};
     // The jukebox plays only what is on the device.
     if (order.kind == "music" && (order.name == "song_01" || order.name == "song_02" || order.name == "song_03"))
         return {"music", Makers::Song, false, Need::Always};

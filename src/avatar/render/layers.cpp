@@ -8,7 +8,8 @@ static const bool s_layersNumbered = (Layers::Number({
     "Player1", "Player2", "Player3", "Player4", "Player5", "Player6",
     "Player1_RndTarget", "Player2_RndTarget", "Player3_RndTarget",
     "Player4_RndTarget", "Player5_RndTarget", "Player6_RndTarget",
-    "TargetCamera", "HIDEMASK_RndTarget", "Bullet", "Enumy"}), true);
+    "TargetCamera", "HIDEMASK_RndTarget", "Bullet", "Enumy",
+    "RunnerBack", "Runner", "RunnerHud"}), true);
 // clang-format on
 
 int GameLayers::Player(int number) {

@@ -90,6 +90,7 @@ SoundManager::~SoundManager() = default;
 void SoundManager::OnCreate() {
     m_instance = this;
     m_BGMSource = Object().Add<AudioSource>();
+    m_song.PlaysOn(m_BGMSource);
     m_MusicInfoTable = Object().Add<::MusicInfoTable>();
     m_JukeBox = Object().Add<::JukeBox>();
     SetOptionBGMVolume(StoredVolume("SoundBGMVolume"));
@@ -110,19 +111,19 @@ JukeBox* SoundManager::JukeBox() {
 
 void SoundManager::PlayBGM(Song song) {
     RandomPlay_End();
-    if (m_NowMusic && m_NowMusic->Title() == song->Title()) {
-        ForgetLoad();
+    if (m_song.Holds(song)) {
+        m_song.ForgetLoad();
         m_BGMSource->Stop();
         m_BGMSource->Play();
         return;
     }
-    if (!m_isLoading || m_NextPlayTitle != song->Title()) StopBGM();
+    if (!m_song.IsLoading(song)) StopBGM();
     Load(std::move(song), false);
 }
 
 void SoundManager::SetBGM(Song song) {
-    if (m_NowMusic && m_NowMusic->Title() == song->Title()) {
-        ForgetLoad();
+    if (m_song.Holds(song)) {
+        m_song.ForgetLoad();
         m_BGMSource->Stop();
         return;
     }
@@ -131,55 +132,18 @@ void SoundManager::SetBGM(Song song) {
 
 void SoundManager::Load(Song song, bool isNoPlay) {
     m_isNoPlay = isNoPlay;
-    if (m_isLoading && m_NextPlayTitle == song->Title()) return;
-    ForgetLoad();
-    if (!song->ABInfo()) return Log::Warning("The song {} has no audio", song->m_ID);
-    m_isLoading = true;
-    m_NextPlayTitle = song->Title();
-    auto arrived = [this, load = m_load](const Clip& clip, const Song& music) { Arrived(load, clip, music); };
-    AssetBundleLoader::Failed failed = {this, [this, load = m_load] { GiveUp(load); }};
-    AssetBundleLoader::Inst()->LoadAudioClip(song, {this, arrived}, failed);
+    m_song.Load(std::move(song), {this, &SoundManager::SongArrived}, {this, &SoundManager::SongFailed});
 }
 
-void SoundManager::ForgetLoad() {
-    ++m_load;
-    m_isLoading = false;
-    m_NextPlayTitle.clear();
+void SoundManager::SongArrived() {
+    if (m_isNoPlay) return RandomPlay_End();
+    CancelCalls("RandomMusic");
+    if (m_isRandomPlay) CallLater("RandomMusic", float(m_song.Now()->Time() + 1));
+    m_BGMSource->Play();
 }
 
-void SoundManager::GiveUp(int load) {
-    if (load != m_load) return;
-    Log::Warning("The song {} can't be had", m_NextPlayTitle);
-    ForgetLoad();
+void SoundManager::SongFailed() {
     if (m_isRandomPlay) CallLater("RandomMusic", 1);
-}
-
-void SoundManager::Arrived(int load, const Clip& clip, const Song& song) {
-    if (load != m_load || !clip) {
-        AssetBundleLoader::Inst()->UnloadAsset(song->ABInfo());
-        return GiveUp(load);
-    }
-    // A song that isn't kept packed takes ten times its size in memory.
-    if (!clip->IsCompressed()) Log::Error("{} CompressedInMemory가 아님!!!", clip->Name());
-    ForgetLoad();
-    if (m_isNoPlay) {
-        StopBGM();
-    } else {
-        CancelCalls("RandomMusic");
-        if (m_isRandomPlay) CallLater("RandomMusic", float(song->Time() + 1));
-        LetGo();
-    }
-    m_NowMusic = song;
-    m_BGMSource->SetClip(clip);
-    if (!m_isNoPlay) m_BGMSource->Play();
-}
-
-// Of the music that plays, and of its song.
-void SoundManager::LetGo() {
-    m_BGMSource->Stop();
-    m_BGMSource->SetClip(nullptr);
-    if (m_NowMusic) AssetBundleLoader::Inst()->UnloadAsset(m_NowMusic->ABInfo());
-    m_NowMusic = nullptr;
 }
 
 void SoundManager::PlayBGM() {
@@ -193,9 +157,9 @@ void SoundManager::PlayBGM(Clip clip) {
 }
 
 void SoundManager::StopBGM() {
-    ForgetLoad();
+    m_song.ForgetLoad();
     RandomPlay_End();
-    LetGo();
+    m_song.LetGo();
 }
 
 void SoundManager::PauseBGM() {
@@ -215,12 +179,12 @@ void SoundManager::SetLoop(bool loop) {
 }
 
 bool SoundManager::isPlaying() const {
-    return m_isLoading || m_BGMSource->IsPlaying();
+    return isLoading() || m_BGMSource->IsPlaying();
 }
 
 bool SoundManager::IsReadyToPlay() const {
     Clip clip = GetPlayingAudioClip();
-    return !m_isLoading && clip && !clip->IsLoading();
+    return !isLoading() && clip && !clip->IsLoading();
 }
 
 std::shared_ptr<AudioClip> SoundManager::GetPlayingAudioClip() const {
@@ -283,7 +247,7 @@ void SoundManager::RandomPlay_End() {
 void SoundManager::RandomMusic() {
     if (!m_isRandomPlay) return;
     CancelCalls("RandomMusic");
-    LetGo();
+    m_song.LetGo();
     if (RandomArray.empty()) return Log::Error("RandomArray.Count is 0");
     int next = 0;
     if (RandomArray.size() > 1) {

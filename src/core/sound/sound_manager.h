@@ -1,4 +1,5 @@
 #pragma once
+#include "core/sound/song_source.h"
 #include "platform/scene/component.h"
 
 class AudioClip;
@@ -42,11 +43,11 @@ public:
     void PauseBGM(bool isPause);
     void SetLoop(bool loop);
     bool isPlaying() const;  // or about to
-    bool isLoading() const { return m_isLoading; }
+    bool isLoading() const { return m_song.IsLoading(); }
     bool isPause() const { return m_isPause; }
     void SetIsPause(bool isPause) { m_isPause = isPause; }
     bool IsReadyToPlay() const;
-    const Song& NowMusic() const { return m_NowMusic; }  // none while another clip plays
+    const Song& NowMusic() const { return m_song.Now(); }  // none while another clip plays
     Clip GetPlayingAudioClip() const;
     std::string MusicName() const;
     float PlayTime() const;  // seconds
@@ -108,10 +109,8 @@ private:
     };
 
     void Load(Song song, bool isNoPlay);
-    void Arrived(int load, const Clip& clip, const Song& song);
-    void GiveUp(int load);
-    void ForgetLoad();
-    void LetGo();
+    void SongArrived();
+    void SongFailed();
     void StartRandomPlay(const Songs& songs);
     void Invoke_Update();
     void InvokeIngameQuit();
@@ -133,11 +132,8 @@ private:
     float m_OptionBGMVolume = 1;
     Routine m_fade;
 
-    Song m_NowMusic;
-    std::string m_NextPlayTitle;  // of the song that is being loaded
-    bool m_isLoading = false;
+    SongSource m_song;
     bool m_isNoPlay = false;  // it will not be played when it arrives
-    int m_load = 0;           // counts the loads: a song that comes from an earlier one is not wanted any more
     bool m_isPause = false;
     Songs RandomArray;
     int NowRandomID = -1;

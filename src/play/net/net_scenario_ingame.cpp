@@ -72,6 +72,12 @@ void NetScenario_Ingame::Latendcy_Send() {
     m_Latency->Latency(m_Ping->ping);
 }
 
+void NetScenario_Ingame::Reset() {
+    m_Ping->m_CheckComplete = false;
+    m_startTime.clear();
+    m_hasQuit = false;
+}
+
 void NetScenario_Ingame::SendSeed() {
     if (m_isMaster) ShareSeed();
 }

@@ -26,6 +26,7 @@ public:
     static float SecondsOfGraceLeft();  // of those
     void Latendcy_Send();
     const std::string& StartTime() const { return m_startTime; }  // as the server writes dates; empty until known
+    void Reset();  // for the next game, where the same object plays on
 
     // ---- Seeds that players share. The server sends each to all, the sender too.
     void Master(bool isMaster) { m_isMaster = isMaster; }

@@ -14,17 +14,6 @@ REFLECT(MusicItemSorting, Component, FIELDS(m_Type, m_Target), METHODS(OnClick))
 
 static constexpr int SONGS_IN_VIEW = 5;
 
-static bool LiesInBands(const MusicInfo& song, LevelSection level, MusicBPMSection bpm) {
-    constexpr int TEMPO_FROM[] = {60, 90, 110, 130, 150, 170, 200, std::numeric_limits<int>::max()};
-    if (song.m_Level == 0 && song.m_BPM == 0) return true;
-    if (size_t band = size_t(bpm) - 1; band + 1 < std::size(TEMPO_FROM) && bpm > MusicBPMSection::RANDOM)
-        if (song.m_BPM < TEMPO_FROM[band] || song.m_BPM >= TEMPO_FROM[band + 1]) return false;
-    if (level <= LevelSection::RANDOM) return true;
-    if (level <= LevelSection::Level10) return song.m_Level == int(level);
-    int lower = 3 + 2 * (int(level) - int(LevelSection::Level3_4));
-    return song.m_Level == lower || song.m_Level == lower + 1;
-}
-
 void MusicListWrap::OnStart() {
     CustomWrap::OnStart();
     m_hasStarted = true;
@@ -44,7 +33,7 @@ void MusicListWrap::MusicListUpdate(LevelSection level, MusicBPMSection bpm) {
     GAMEMODE mode = ModeSetting::Inst()->m_TempSelectMode;
     m_ItemInfo = SoundManager::MusicInfoTable()->GetMusicInfo(mode);
     if (!CustomFunction::IsNotUseFiltering(mode))
-        std::erase_if(m_ItemInfo, [&](const Song& song) { return !LiesInBands(*song, level, bpm); });
+        std::erase_if(m_ItemInfo, [&](const Song& song) { return !SongOrder::LiesInBands(*song, level, bpm); });
     m_randomEntry = nullptr;
     if (!CustomFunction::IsNotContainRandomMusic(mode) && !m_ItemInfo.empty()) {
         m_randomEntry = m_ItemInfo.front();

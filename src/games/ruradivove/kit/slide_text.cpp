@@ -1,0 +1,3 @@
+#include "games/ruradivove/kit/slide_text.h"
+
+REFLECT(SlideText, MoveLabel)

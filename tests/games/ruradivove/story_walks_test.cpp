@@ -1,0 +1,163 @@
+#include <gmock/gmock.h>
+
+#include "core/screens/ui_manager.h"
+#include "games/ruradivove/frame/keynote_data.h"
+#include "games/ruradivove/story/launcher_controller.h"
+#include "games/ruradivove/story/story_ingame_scene_controller.h"
+#include "games/ruradivove/story/story_user_controller.h"
+#include "platform/device/settings.h"
+#include "platform/scene/time.h"
+#include "platform/ui/label.h"
+#include "runner_world.h"
+
+namespace {
+
+// The story, from the menu on.
+struct StoryWorld : RunnerWorld {
+    explicit StoryWorld(uint32_t coins = 5) : RunnerWorld({.coins = coins, .hasSmallGames = false}) { OpenMenu(); }
+
+    StoryIngameSceneController& Story() { return *Scene::FindFirst<StoryIngameSceneController>(true); }
+    bool IsOpen() { return UIManager::Inst()->Loaded(UITYPE::BEAT_RUNNER_INGAME); }
+    void Choose(int song) {
+        for (const auto& shown : Menu().Songs().Shown())
+            if (shown->m_ID == song) Menu().SetSelectMusic(shown, false);
+        bench.StepUntil([this] { return !Menu().Choosing(); }, 20);
+    }
+    bool Start(int song) {
+        Choose(song);
+        Touch("Menu/Start");
+        return bench.StepUntil([this] { return IsOpen() && Story().IsPlaying; }, 40);
+    }
+};
+
+// Runs by touch. It strikes at the frame that is nearest to each note, and holds through walls.
+class StoryHands {
+public:
+    explicit StoryHands(StoryWorld& world)
+        : m_world(world),
+          m_attack(world.bench.PlaceOf("Down/Attack")),
+          m_defence(world.bench.PlaceOf("Down/Defence")) {}
+
+    void Step() {
+        constexpr float HALF_FRAME = 1 / 120.f;
+        StoryIngameSceneController& story = m_world.Story();
+        EnumyController& enemy = story.CurrentEnumy();
+        if (m_held && (!m_held->IsAlive() || m_held->GetEnumyType() != EnumyType::Barrier)) Release();
+        if (!m_held && story.IsPlaying && !story.IsPaused && enemy.IsAlive() &&
+            story.CurrentMusicTime() > enemy.TargetTime() - HALF_FRAME) {
+            bool isWall = enemy.GetEnumyType() == EnumyType::Barrier;
+            if (isWall || enemy.GetEnumyType() == EnumyType::Bullet) m_world.bench.Press(m_defence, 0);
+            if (isWall || enemy.GetEnumyType() == EnumyType::Monster) m_world.bench.Press(m_attack, 1);
+            m_held = &enemy;
+        }
+        m_world.bench.Step();
+    }
+    void Release() {
+        m_held = nullptr;
+        m_world.bench.Release(m_defence, 0);
+        m_world.bench.Release(m_attack, 1);
+    }
+    bool Until(const std::function<bool()>& condition, double seconds = 150) {
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            if (condition()) return true;
+            Step();
+        }
+        return false;
+    }
+
+private:
+    StoryWorld& m_world;
+    glm::vec2 m_attack, m_defence;
+    Ref<EnumyController> m_held;
+};
+
+bool IsNear(StoryIngameSceneController& story, EnumyType type, float seconds) {
+    EnumyController& enemy = story.CurrentEnumy();
+    return enemy.IsAlive() && enemy.GetEnumyType() == type && enemy.TargetTime() - story.CurrentMusicTime() < seconds;
+}
+
+TEST(StoryWalk, ARunWithoutAFaultIsKeptAndTold) {
+    StoryWorld world;
+    Bench& bench = world.bench;
+    ASSERT_TRUE(world.Start(6));
+    EXPECT_EQ(Settings::GetInt("SINGLE_GRESSLAND", -1), 0);
+    StoryIngameSceneController& story = world.Story();
+    StoryHands hands(world);
+    for (auto [type, name] :
+         {std::pair(EnumyType::Monster, "monster"), {EnumyType::Bullet, "bullet"}, {EnumyType::Barrier, "wall"}}) {
+        ASSERT_TRUE(hands.Until([&] { return IsNear(story, type, 0.5f); })) << name;
+        bench.SavePicture(fmt::format("screens/games/ruradivove/story_{}", name));
+    }
+
+    // A pause stops the song and everything that goes by it, for as long as one likes.
+    bench.Touch("Up/Pause");
+    float time = story.CurrentMusicTime();
+    bench.Look("games/ruradivove/story_pause");
+    bench.StepSeconds(5);
+    EXPECT_EQ(story.CurrentMusicTime(), time);
+    EXPECT_EQ(Time::Scale(), 0);
+    bench.Touch("Paused/Card/Buttons/Resume");
+    EXPECT_NEAR(story.CurrentMusicTime(), time, 0.2);
+    EXPECT_EQ(Time::Scale(), 1);
+
+    ASSERT_TRUE(hands.Until([&] { return story.OnFeverTime; }));
+    hands.Until([&, later = story.CurrentMusicTime() + 1] { return story.CurrentMusicTime() > later; });
+    bench.SavePicture("screens/games/ruradivove/story_fever");
+    ASSERT_TRUE(hands.Until([&] { return bench.Shows("Result/Card"); }));
+    bench.StepSeconds(3);
+    bench.Look("games/ruradivove/story_result");
+
+    EXPECT_EQ(bench.Get<Sprite>("Result/Card/Rank").SpriteName(), "rank_SSS");
+    EXPECT_EQ(bench.Get<Label>("Result/Card/Crazy/Count").Text(), std::to_string(story.Perfect().combo));
+    for (const char* other : {"Wow", "Cool", "Bad", "Miss"})
+        EXPECT_EQ(bench.Get<Label>(fmt::format("Result/Card/{}/Count", other)).Text(), "0");
+    int score = story.Score().score;
+    EXPECT_EQ(bench.Get<Label>("Result/Card/Score").Text(), fmt::format("{:07}", score));
+    EXPECT_EQ(bench.Get<Label>("Result/Card/First").Text(), world.Account().name);
+    EXPECT_EQ(bench.Get<Label>("Result/Card/Best").Text(), world.Account().name);
+    EXPECT_EQ(world.Coins(), 4u);
+
+    world.Touch("Result/Card/Buttons/Exit");
+    ASSERT_TRUE(world.Shows("Menu/Start"));
+    EXPECT_FALSE(world.IsOpen());
+    world.RestartClient();
+    EXPECT_EQ(Settings::GetInt("BEST_SCORE_6"), score);
+    world.OpenMenu();
+    ASSERT_TRUE(world.Start(2));
+    EXPECT_EQ(Settings::GetInt("SINGLE_GRESSLAND"), 1) << "the next landscape";
+    bench.Look("games/ruradivove/story_snow");
+}
+
+TEST(StoryWalk, WhoeverDoesNothingFallsAndMayTryAgain) {
+    StoryWorld world(2);
+    Bench& bench = world.bench;
+    ASSERT_TRUE(world.Start(10));
+    StoryIngameSceneController& story = world.Story();
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Get<Widget>("Frame/Warning").Alpha() > 0; }, 60));
+    bench.Look("games/ruradivove/story_warning");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Result/Card"); }, 60));
+    bench.StepSeconds(3);
+    EXPECT_EQ(bench.Get<Sprite>("Result/Card/Rank").SpriteName(), "rank_F");
+    EXPECT_EQ(bench.Get<Label>("Result/Card/Miss/Count").Text(), std::to_string(story.Perfect().combo));
+    bench.Look("games/ruradivove/story_lost");
+
+    bench.Touch("Result/Card/Buttons/Retry");
+    bench.StepSeconds(0.8);
+    bench.SavePicture("screens/games/ruradivove/story_pixels");
+    ASSERT_TRUE(bench.StepUntil([&] { return story.IsPlaying; }, 40));
+    EXPECT_EQ(world.Coins(), 0u);
+    EXPECT_EQ(bench.Get<Label>("Health/Text").Text(), "100 / 100");
+    EXPECT_EQ(bench.Get<Widget>("Frame/Warning").Alpha(), 0);
+    EXPECT_LT(story.CurrentMusicTime(), 1);
+
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Result/Card"); }, 60));
+    bench.StepSeconds(3);
+    bench.Touch("Result/Card/Buttons/Retry");
+    ASSERT_TRUE(bench.StepUntil([&] { return !world.IsOpen(); }, 40)) << "no coin is left";
+    ASSERT_TRUE(world.Shows("Popup_Ok"));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.Shows("Menu/Start"));
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,7 @@
+#pragma once
+
+class FileServer;
+
+// Has the content servers offer screens of a test's own in place of the sample world's, or beside them: each by its
+// bundle's name and its template.
+void ServeScreens(FileServer& content, const std::vector<std::pair<std::string, std::string>>& screens);
