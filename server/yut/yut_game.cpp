@@ -1,6 +1,5 @@
 #include "server/yut/yut_game.h"
 
-
 namespace Local {
 
 namespace {

@@ -1,19 +1,12 @@
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
-#include <numeric>
-
-#include "assets/bundle_data_manager.h"
 #include "games/bridge/traffic/rudeva_bridge_transport_manager.h"
 #include "games/bridge/traffic/vehicles.h"
-#include "platform/scene/scene.h"
 #include "server/bridge/bridge_game.h"
-#include "support/song_world.h"
+#include "support/costs.h"
 
 namespace {
 
-using Clock = std::chrono::steady_clock;
-using Milliseconds = std::chrono::duration<double, std::milli>;
 constexpr TrafficOrder RUSH_HOUR{RudevaBridge_QuestionType::Color, 4, 1000, 100, 10, 1};
 
 // Six players in their views, and a hundred vehicles or more, with the servers.
@@ -23,23 +16,18 @@ void CrowdedFrames(benchmark::State& state) {
     world.bench.StepSeconds(8);
     Ref<RudevaBridge_TransportManager> traffic = Scene::FindFirst<RudevaBridge_TransportManager>();
     size_t fewest = 1000;
-    // A busy machine holds up any frame, but not the same one each time.
-    std::vector<double> shortest(300, 1000);
+    Costs::Frames frames;
     for (auto _ : state) {
         traffic->Reset();
         traffic->SettingRoundTransport(RUSH_HOUR);
         for (int i = 0; i < 3; ++i) traffic->RoundStart();  // three times as dense as the ways allow
         world.bench.StepSeconds(8);
-        for (double& frame : shortest) {
-            auto start = Clock::now();
-            world.bench.Step();
-            frame = std::min(frame, Milliseconds(Clock::now() - start).count());
-        }
+        frames.Run(world.bench);
         auto bodies = Scene::FindAll<RudevaBridge_TransportController>();
         std::erase_if(bodies, [](const auto& body) { return body->Object().Position().x < -100; });
         fewest = std::min(fewest, bodies.size());
     }
-    state.counters["ms_a_frame_limit_0.6"] = std::reduce(shortest.begin(), shortest.end()) / double(shortest.size());
+    state.counters["ms_a_frame_limit_0.6"] = frames.Mean();
     state.counters["vehicles"] = double(fewest);
 }
 BENCHMARK(CrowdedFrames)->Unit(benchmark::kMillisecond)->Iterations(5);
@@ -47,23 +35,12 @@ BENCHMARK(CrowdedFrames)->Unit(benchmark::kMillisecond)->Iterations(5);
 // Ten games, of one round each, leave no object and no bundle behind.
 void TenGames(benchmark::State& state) {
     SongWorld world({.computers = 5, .mode = GAMEMODE::QUIZ_RUDEVABRIDGE}, SongWorld::Start::Later);
-    auto play = [&] {
+    Costs::MeasureLeftovers(state, world, [&] {
         world.Launch();
         dynamic_cast<Local::BridgeGame&>(*world.Room().game).mostRounds = 1;
         world.WaitForSong();
         world.WaitForResult();
-        world.CloseResult();
-        world.bench.StepSeconds(5);
-        world.servers.Game.Forget();
-        return std::array{double(Scene::FindAll<Component>(true).size()),
-                          double(BundleDataManager::Inst()->BundleCount()), double(mallinfo2().uordblks) / (1 << 20)};
-    };
-    play();
-    auto first = play(), last = first;
-    for (auto _ : state) last = play();
-    state.counters["more_components"] = last[0] - first[0];
-    state.counters["more_bundles"] = last[1] - first[1];
-    state.counters["more_MB"] = last[2] - first[2];
+    });
 }
 BENCHMARK(TenGames)->Unit(benchmark::kMillisecond)->Iterations(10);
 

@@ -24,7 +24,8 @@ void Shorten(Local::RoomGame& game) {
     if (auto* dice = dynamic_cast<Local::DiceGame*>(&game); dice && dice->Rolls() > 3)
         for (Local::DiceGame::Runner& runner : dice->runners) runner.tile = 29;
     if (auto* zoo = dynamic_cast<Local::ZooGame*>(&game); zoo && zoo->Turns() == 2)
-        for (int card = 0; card < Local::ZooGame::CARDS; ++card) zoo->isOpen[size_t(card)] = zoo->animals[size_t(card)] > 1;
+        for (int card = 0; card < Local::ZooGame::CARDS; ++card)
+            zoo->isOpen[size_t(card)] = zoo->animals[size_t(card)] > 1;
 }
 
 // Without a touch: everybody's clock plays.
@@ -66,7 +67,8 @@ INSTANTIATE_TEST_SUITE_P(, BoardForBeat, testing::Values(QUIZ_YUT_BEAT, QUIZ_DIC
 TEST_P(BoardForBeat, ByItsTileFromTheLobbyAndBack) {
     int weekday = GetParam() == QUIZ_DICE_BEAT ? 0 : 1;
     auto enrich = [](RoomWorld& world) { world.Own<Local::Belongings>().beat = 100'000; };
-    SongWorld world({.computers = 5, .mode = GetParam(), .beforeScene = enrich, .player = {.prepare = OnWeekday(weekday)}});
+    SongWorld world(
+        {.computers = 5, .mode = GetParam(), .beforeScene = enrich, .player = {.prepare = OnWeekday(weekday)}});
     PlayToTheResult(world);
     world.CloseResult();
     Local::RoomOptions options{.isSecret = true, .password = "VELDSPAN", .mode = uint32_t(GetParam())};

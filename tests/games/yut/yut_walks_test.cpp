@@ -46,7 +46,8 @@ struct YutWorld : SongWorld {
     }
     std::vector<int> Stones(TEAM team) {
         std::vector<int> stones;
-        for (Ref<YUT_Unit> unit : GameCast::Find().As<CharManager_Yut>()->GetTeamUnit(team)) stones.push_back(unit->Stone());
+        for (Ref<YUT_Unit> unit : GameCast::Find().As<CharManager_Yut>()->GetTeamUnit(team))
+            stones.push_back(unit->Stone());
         return stones;
     }
 };
@@ -127,10 +128,15 @@ TEST(YutGame, FromTheFirstThrowToTheWinners) {
 
 // Teams of two, three of them, and nobody touches anything: the clocks throw and move.
 TEST(YutGame, ThreeTeamsPlayByTheClock) {
-    YutWorld world({.computers = 5, .mode = GAMEMODE::QUIZ_YUT_GOLD, .beforeScene = [](RoomWorld& room) {
-                        uint8_t team = 0;
-                        for (Local::Member& member : room.Room().members) room.Room().SetTeam(member, 1 + team++ % 3);
-                    }}, SongWorld::Start::AtOnce);
+    YutWorld world({.computers = 5,
+                    .mode = GAMEMODE::QUIZ_YUT_GOLD,
+                    .beforeScene =
+                        [](RoomWorld& room) {
+                            uint8_t team = 0;
+                            for (Local::Member& member : room.Room().members)
+                                room.Room().SetTeam(member, 1 + team++ % 3);
+                        }},
+                   SongWorld::Start::AtOnce);
     world.WaitForSong();
     EXPECT_EQ(world.Yut().sides.size(), 3u);
     world.bench.StepUntil([&] { return world.IsMyThrow(); }, 100);

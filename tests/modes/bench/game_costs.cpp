@@ -1,25 +1,14 @@
 #include "game_costs.h"
 
-#include <malloc.h>
-
-#include <numeric>
-
 #include "app/scene_manager.h"
+#include "support/costs.h"
 
-using Clock = std::chrono::steady_clock;
-using Milliseconds = std::chrono::duration<double, std::milli>;
+using namespace Costs;
 
 void GameCosts::MeasureFrames(benchmark::State& state, Bench& bench, const std::function<void(size_t frame)>& before) {
-    std::vector<double> shortest(300, 1000);
-    for (auto _ : state) {
-        for (size_t i = 0; i < shortest.size(); ++i) {
-            auto start = Clock::now();
-            before(i);
-            bench.Step();
-            shortest[i] = std::min(shortest[i], Milliseconds(Clock::now() - start).count());
-        }
-    }
-    state.counters["ms_a_frame_limit_1"] = std::reduce(shortest.begin(), shortest.end()) / double(shortest.size());
+    Costs::Frames frames;
+    for (auto _ : state) frames.Run(bench, before);
+    state.counters["ms_a_frame_limit_1"] = frames.Mean();
 }
 
 void GameCosts::MeasureTenGames(benchmark::State& state, GAMEMODE mode,

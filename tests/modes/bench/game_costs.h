@@ -8,8 +8,7 @@
 
 // What whole games of a mode cost.
 namespace GameCosts {
-// A frame of 300, `before` which something may happen. A busy machine holds up any frame, but not the same one each
-// time: of each the shortest run counts.
+// A frame, `before` which something may happen.
 void MeasureFrames(benchmark::State& state, Bench& bench, const std::function<void(size_t frame)>& before);
 
 // Ten games leave at most 5 MB behind. From the start notice to the first ping it takes at most 1500 ms, with all files
