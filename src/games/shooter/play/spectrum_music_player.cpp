@@ -26,7 +26,7 @@
 #include "platform/ui/sprite.h"
 
 REFLECT(Spectrum_MusicPlayer, LabGame,
-        FIELDS(soundEffects, titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject,
+        FIELDS(audioClips, titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject,
                healthUI, levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar, loadingPanel,
                timelines, coverPanel, commentPanel, songPanel, titleCatSprite, titleShot, bonusPhaseSprite,
                titleShotActive, titleShotInactive, titleLabel, singerAndInfoLabel, commentLabel, timeBarLabel,
@@ -249,6 +249,6 @@ Spectrum_MusicPlayer::Song Spectrum_MusicPlayer::FindSong(int id) const {
 // ---- Sounds
 
 void Spectrum_MusicPlayer::PlaySE(int index) {
-    if (size_t(index) < soundEffects.size() && soundEffects[size_t(index)])
-        m_effects->PlayOnce(soundEffects[size_t(index)]);
+    if (size_t(index) < audioClips.size() && audioClips[size_t(index)])
+        m_effects->PlayOnce(audioClips[size_t(index)]);
 }

@@ -137,7 +137,7 @@ private:
 
     MeetingLayers m_layers;
     Ref<AudioSource> m_music, m_effects;
-    std::vector<std::shared_ptr<AudioClip>> soundEffects;
+    std::vector<std::shared_ptr<AudioClip>> audioClips;  // the sounds by their numbers
 
     Ref<SceneObject> titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject, healthUI,
         levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar, loadingPanel;

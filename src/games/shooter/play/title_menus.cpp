@@ -7,7 +7,7 @@
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
 
-REFLECT(Spectrum_MenuSelection, Component, FIELDS(normalMode, endureMode, debugMode, exitMode, onDebugMode),
+REFLECT(Spectrum_MenuSelection, Component, FIELDS(menu, normalMode, endureMode, debugMode, exitMode, onDebugMode),
         METHODS(OnOpen, OnClose))
 REFLECT(Spectrum_Manual, Component, FIELDS(panel, tabRow, pages, categoryButtons, tabButtons),
         METHODS(OnOpenManual, OnCloseManual, OnItemCategory, OnExpCategory, OnAttackItems, OnDefenseItems, OnUtilItems,
@@ -15,7 +15,7 @@ REFLECT(Spectrum_Manual, Component, FIELDS(panel, tabRow, pages, categoryButtons
 
 // ---- Modes
 
-void Spectrum_MenuSelection::OnEnable() {
+void Spectrum_MenuSelection::PlaceEntries() {
     constexpr int ENDURES_FROM = 20;
     constexpr float GAP = 200;
     bool canEndure = PartOfScreen<Spectrum_CatExp>(*this)->GetLevel() >= ENDURES_FROM;
@@ -34,12 +34,13 @@ void Spectrum_MenuSelection::OnEnable() {
 
 void Spectrum_MenuSelection::OnOpen() {
     PartOfScreen<Spectrum_MusicPlayer>(*this)->SetTitleMenu(false);
-    Object().SetActive(true);
+    PlaceEntries();
+    menu->SetActive(true);
 }
 
 void Spectrum_MenuSelection::OnClose() {
     PartOfScreen<Spectrum_MusicPlayer>(*this)->SetTitleMenu(true);
-    Object().SetActive(false);
+    menu->SetActive(false);
 }
 
 // ---- The manual

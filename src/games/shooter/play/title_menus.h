@@ -8,12 +8,14 @@ class Sprite;
 class Spectrum_MenuSelection : public Component {
     COMPONENT(Spectrum_MenuSelection)
 public:
-    void OnEnable() override;
-    void OnOpen();  // over the title's menu
+    void OnOpen();  // in place of the title's menu
+    void SetDebugMode(bool isOn) { onDebugMode = isOn; }
     void OnClose();
 
 private:
-    Ref<SceneObject> normalMode, endureMode, debugMode, exitMode;
+    void PlaceEntries();
+
+    Ref<SceneObject> menu, normalMode, endureMode, debugMode, exitMode;
     bool onDebugMode = false;  // set it in the template to change items by hand
 };
 

@@ -1,0 +1,196 @@
+#include "games/shooter/cat/spectrum_playerprefs.h"
+#include "games/shooter/kit/spectrum_define.h"
+#include "games/shooter/play/title_menus.h"
+#include "platform/device/device.h"
+#include "support/shooter_world.h"
+
+using Store = Spectrum_Playerprefs;
+
+TEST(ShooterWalk, TheFirstVisitLeadsToACatThatStays) {
+    ShooterWorld world;
+    Bench& bench = world.bench;
+    world.Open();
+    EXPECT_FALSE(Device::IsLandscape());
+    bench.Look("games/shooter/place");
+    bench.Touch("Place/Pass");
+    bench.StepSeconds(1.2);
+    EXPECT_TRUE(bench.Shows("Is that a tail behind the tree?"));
+    bench.Touch("Place/Approach");
+    bench.StepSeconds(0.6);
+    bench.Look("games/shooter/adopt");
+    bench.Touch("Base/Take");
+    bench.StepSeconds(0.5);
+    ASSERT_TRUE(bench.Shows("이름을 입력해주세요."));
+    bench.Look("games/shooter/no_name");
+    bench.Touch("Popup_Ok/Close");
+    bench.Step(10);
+    bench.Touch("Base/Name");
+    bench.Type("Momo");
+    bench.Touch("Base/Take");
+    bench.StepSeconds(1);
+    bench.Look("games/shooter/greeting");
+    bench.StepSeconds(2);
+    EXPECT_EQ(Store::GetCatName(1), "Momo");
+    bench.Look("games/shooter/title");
+    bench.Touch("Menu/Manual");
+    bench.StepSeconds(0.3);
+    bench.Look("games/shooter/manual");
+    for (const char* tab : {"Defense", "Skill", "Bonus"}) {
+        bench.Touch(fmt::format("Manual/Window/Tabs/{}", tab));
+        bench.StepSeconds(0.2);
+        bench.Look(fmt::format("games/shooter/manual_{}", tab));
+    }
+    bench.Touch("Window/OrbsTab");
+    bench.StepSeconds(0.2);
+    bench.Look("games/shooter/manual_orbs");
+    bench.Touch("Manual/Window/Close");
+    bench.Step(5);
+    bench.Touch("Menu/Leave");
+    bench.StepSeconds(1.5);
+    EXPECT_TRUE(world.IsLobbyAsBefore());
+
+    world.RestartClient();
+    world.Open();
+    EXPECT_TRUE(bench.Shows("Menu/Start"));
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(1.5);
+    EXPECT_TRUE(world.IsLobbyAsBefore());
+}
+
+TEST(ShooterWalk, ASongIsFlownAndWon) {
+    ShooterWorld world({{.name = "Momo", .level = 1}});
+    Bench& bench = world.bench;
+    world.Open();
+    bench.Touch("Menu/Start");
+    bench.StepSeconds(0.5);
+    bench.Look("games/shooter/songs");
+    bench.Touch("Last Train Home");
+    bench.StepSeconds(1);
+    bench.Touch("Chosen/Play");
+    bench.StepSeconds(2);
+    bench.Look("games/shooter/intro");
+    bench.StepSeconds(7);
+    bench.Look("games/shooter/phase1");
+    glm::vec3 before = world.Cat().GetPosition();
+    bench.Drag({300, 400}, {500, 600});
+    EXPECT_GT(world.Cat().GetPosition().x, before.x);
+    EXPECT_GT(world.Cat().GetPosition().y, before.y);
+    bench.Touch("Hud/AutoMove");
+    EXPECT_TRUE(world.Cat().IsAutoMoving());
+    bench.StepSeconds(30);
+    bench.Look("games/shooter/phase2");
+    bench.StepSeconds(25);
+    bench.Look("games/shooter/phase3");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Result/Banner"); }, 60));
+    bench.StepSeconds(2);
+    bench.Look("games/shooter/clear");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 60));
+}
+
+TEST(ShooterWalk, ACatThatDiesStaysDeadAndTheNextOneIsItself) {
+    ShooterWorld world({{.name = "Momo", .level = 3, .items = {{0, 2}, {9, 1}}}, {.name = "Nabi", .level = 7, .items = {{6, 2}}}});
+    Bench& bench = world.bench;
+    world.Open();
+    world.StartSong("Last Train Home");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
+    bench.StepSeconds(3);
+    world.Cat().ReduceHP(300);
+    bench.StepSeconds(0.2);
+    bench.Look("games/shooter/hit");
+    EXPECT_EQ(world.Cat().CurrentHP(), 700);
+    world.Cat().ReduceHP(300);
+    EXPECT_EQ(world.Cat().CurrentHP(), 700) << "it still blinks";
+    bench.StepSeconds(1.2);
+    world.Cat().ReduceHP(5000);
+    bench.StepSeconds(2.5);
+    bench.Look("games/shooter/game_over");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 20));
+    EXPECT_TRUE(Store::GetCatDead(1));
+    EXPECT_FALSE(Store::GetCatDead(2));
+    EXPECT_EQ(Spectrum_Define::selectedCatIndex, 2);
+    EXPECT_EQ(world.Cat().GetItems(), std::vector<int>{6});
+    EXPECT_EQ(world.Cat().MaxHP(), 1400);
+    EXPECT_EQ(Store::GetCatLevel(2), 7);
+
+    bench.Touch("Menu/Cats");
+    bench.StepSeconds(0.5);
+    EXPECT_TRUE(bench.Shows("Nabi"));
+    bench.Look("games/shooter/cats");
+    bench.Touch("Row/Slot0/Card");
+    bench.StepSeconds(1);
+    bench.Look("games/shooter/dead_cat");
+    bench.Touch("Info/Card/Delete");
+    bench.Step(10);
+    bench.Look("games/shooter/goodbye");
+    bench.Touch("Question/Card/Confirm");
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(Store::GetCatCount(), 1);
+    EXPECT_EQ(Spectrum_Define::selectedCatIndex, 1);
+    EXPECT_EQ(Store::GetCatName(1), "Nabi");
+    bench.Touch("Info/AdoptMore");
+    bench.StepSeconds(0.3);
+    bench.Touch("Place/Approach");
+    bench.StepSeconds(1);
+    bench.Touch("Base/Name");
+    bench.Type("nabi");
+    bench.Touch("Base/Take");
+    bench.StepSeconds(0.5);
+    ASSERT_TRUE(bench.Shows("이미 존재하는 이름입니다."));
+    bench.Touch("Popup_Ok/Close");
+    bench.Step(10);
+    bench.Touch("Base/Name");
+    bench.Type("2");
+    bench.Touch("Base/Take");
+    bench.StepSeconds(3);
+    EXPECT_EQ(Store::GetCatName(2), "nabi2");
+    bench.Touch("Row/Slot0/Card");
+    bench.StepSeconds(1);
+    bench.Touch("Info/Card/Select");
+    bench.Touch("Main/Back");
+    bench.Step(5);
+    EXPECT_EQ(world.Cat().MaxHP(), 1400) << "the title shows the chosen cat's health";
+}
+
+TEST(ShooterWalk, ThereIsNoRoomForA21stCat) {
+    std::vector<StoredCat> cats;
+    for (int i = 1; i <= 20; ++i) cats.push_back({.name = fmt::format("Cat {}", i), .isDead = i % 5 == 0});
+    ShooterWorld world(cats);
+    Bench& bench = world.bench;
+    world.Open();
+    bench.Touch("Menu/Cats");
+    bench.StepSeconds(0.5);
+    bench.Look("games/shooter/many_cats");
+    bench.Drag(bench.PlaceOf("Row/Slot1/Card"), bench.PlaceOf("Row/Slot1/Card") - glm::vec2(300, 0));
+    bench.StepSeconds(2);
+    bench.Look("games/shooter/many_cats_later");
+    bench.Touch("Info/AdoptMore");
+    bench.StepSeconds(0.5);
+    EXPECT_TRUE(bench.Shows("입양 가능한 고양이 수를\n초과했습니다."));
+}
+
+TEST(ShooterWalk, ItemsAreChangedByHand) {
+    ShooterWorld world({{.name = "Momo", .level = 5}});
+    Bench& bench = world.bench;
+    world.Open();
+    bench.Touch("Menu/Modes");
+    bench.Step(10);
+    EXPECT_FALSE(bench.Shows("Change items"));
+    bench.Look("games/shooter/modes");
+    bench.Touch("Modes/Menu/Back");
+    Scene::FindFirst<Spectrum_MenuSelection>()->SetDebugMode(true);
+    bench.Touch("Menu/Modes");
+    bench.Step(10);
+    bench.Touch("Modes/Menu/Debug");
+    bench.Step(10);
+    bench.Look("games/shooter/debug");
+    for (int i = 0; i < 6; ++i) bench.Touch("Item6/More");
+    EXPECT_EQ(world.Cat().MaxHP(), 2000);
+    EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 5);
+    EXPECT_EQ(Store::GetCatLevel(1), 10);
+    bench.Touch("Item6/Less");
+    EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 4);
+    EXPECT_EQ(Store::GetCatLevel(1), 9);
+    bench.Touch("Debug/Window/Reset");
+    EXPECT_EQ(world.Cat().GetTotalItemLevel(), 1);
+    EXPECT_EQ(Store::GetCatLevel(1), 1);
+}

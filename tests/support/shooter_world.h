@@ -1,0 +1,28 @@
+#pragma once
+#include "games/shooter/cat/spectrum_cat.h"
+#include "games/shooter/play/spectrum_music_player.h"
+#include "support/lobby_world.h"
+
+// What a stored cat is like.
+struct StoredCat {
+    std::string name = "Momo";
+    int level = 1;
+    std::vector<std::pair<int, int>> items = {{0, 1}};  // type and level
+    bool isDead = false;
+};
+
+// A player in the lobby who opens the cat shooter by touch.
+class ShooterWorld : public LobbyWorld {
+public:
+    explicit ShooterWorld(std::vector<StoredCat> cats = {});
+
+    void Open();  // from the lobby to the title, or to the adoption
+    void StartSong(const std::string& title);
+    bool IsLobbyAsBefore();
+    Spectrum_MusicPlayer& Player();
+    Spectrum_Cat& Cat();
+    bool Waits(double seconds, const std::function<bool()>& condition) { return bench.StepUntil(condition, seconds); }
+
+private:
+    std::vector<StoredCat> m_cats;
+};
