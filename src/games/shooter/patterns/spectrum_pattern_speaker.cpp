@@ -8,7 +8,7 @@
 #include "platform/device/chance.h"
 #include "platform/ui/sprite.h"
 
-REFLECT(Spectrum_Pattern_Object, Component, FIELDS(itemID, spriteName, itemCollider, sprite))
+REFLECT(Spectrum_Pattern_Object, Component, FIELDS(itemID, shieldSpriteName, itemCollider, sprite))
 REFLECT(Spectrum_Pattern_Speaker, Spectrum_Pattern,
         FIELDS(m_speakerGroup, speakerInterval, speakerMinHeight, fallingDuration, itemDropDuration, speakerNames,
                spectrumNames))
@@ -50,7 +50,7 @@ Routine Spectrum_Pattern_Object::FlyToCat() {
         Object().SetLocalPosition(cat->GetPosition() + way * distance * (1 - time.Part(DURATION)));
     }
     Leave();
-    cat->AddItem(itemID, spriteName);
+    cat->AddItem(itemID, shieldSpriteName);
 }
 
 void Spectrum_Pattern_Object::PutAway() {

@@ -22,7 +22,7 @@ private:
     void Leave();
 
     int itemID = 1;
-    std::string spriteName;  // what the cat shows with it
+    std::string shieldSpriteName;  // what the cat shows with it
     Ref<Collider2D> itemCollider;
     Ref<Sprite> sprite;
     Ref<Spectrum_Cat> cat;
