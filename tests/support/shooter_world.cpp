@@ -6,6 +6,7 @@
 #include "games/shooter/cat/spectrum_playerprefs.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/device.h"
+#include "platform/device/settings.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 
@@ -19,16 +20,16 @@ static void StoreCats(const std::vector<StoredCat>& cats) {
         for (int type = 1; type <= Spectrum_Define::BULLET_TYPES; ++type) Store::SetCatBulletLevel(index, type, 0);
         for (auto [type, level] : cat.items) Store::SetCatBulletLevel(index, type + 1, level);
     }
-    if (!cats.empty()) {
-        Store::SetRegist();
-        Store::SetLastSelectedCatIndex(1);
-    }
+    if (cats.empty()) return;
+    Store::SetRegist();
+    Store::SetLastSelectedCatIndex(1);
+    Settings::Save();
 }
 
 ShooterWorld::ShooterWorld(std::vector<StoredCat> cats)
     : LobbyWorld({.prepare = [cats](LobbyWorld&) { StoreCats(cats); }}) {}
 
-void ShooterWorld::Open() {
+void ShooterWorld::TouchGame() {
     Touch("MoreMenuButton");
     Touch("QuaveraLab Button");
     Shows("QUAVERA_LAB");
@@ -37,6 +38,10 @@ void ShooterWorld::Open() {
     if (!canPlay()) Touch("Window/Cat");
     bench.StepUntil(canPlay, 20);
     Touch("Window/Cat");
+}
+
+void ShooterWorld::Open() {
+    TouchGame();
     bench.StepUntil([] { return LabGame::Playing() != nullptr; }, 20);
     bench.Step(10);
 }

@@ -16,7 +16,8 @@ class ShooterWorld : public LobbyWorld {
 public:
     explicit ShooterWorld(std::vector<StoredCat> cats = {});
 
-    void Open();  // from the lobby to the title, or to the adoption
+    void Open();       // from the lobby to the title, or to the adoption
+    void TouchGame();  // the same, without waiting for it
     void StartSong(const std::string& title);
     bool IsLobbyAsBefore();
     Spectrum_MusicPlayer& Player();

@@ -1,8 +1,13 @@
 #include "games/shooter/cat/spectrum_playerprefs.h"
 #include "games/shooter/kit/spectrum_define.h"
 #include "games/shooter/play/title_menus.h"
+#include "platform/audio/audio_source.h"
 #include "platform/device/device.h"
+#include "platform/scene/time.h"
+#include "platform/ui/sprite.h"
 #include "support/shooter_world.h"
+#include "support/song_world.h"
+#include "support/wanderer.h"
 
 using Store = Spectrum_Playerprefs;
 
@@ -81,8 +86,7 @@ TEST(ShooterWalk, ASongIsFlownAndWon) {
     bench.Look("games/shooter/phase2");
     bench.StepSeconds(25);
     bench.Look("games/shooter/phase3");
-    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Result/Banner"); }, 60));
-    bench.StepSeconds(2);
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Get<Sprite>("Result/Banner").Alpha() == 1; }, 60));
     bench.Look("games/shooter/clear");
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 60));
 }
@@ -194,3 +198,130 @@ TEST(ShooterWalk, ItemsAreChangedByHand) {
     EXPECT_EQ(world.Cat().GetTotalItemLevel(), 1);
     EXPECT_EQ(Store::GetCatLevel(1), 1);
 }
+
+// One mission is played well, the next one badly.
+TEST(ShooterWalk, TheBonusWindowStakesAnItem) {
+    ShooterWorld world({{.name = "Momo", .level = 16, .items = {{0, 4}, {6, 2}}}});
+    Bench& bench = world.bench;
+    world.Open();
+    world.StartSong("Nine Lives");
+    auto isAsked = [&] { return bench.Shows("Bonus/Notes/Play1"); };
+    ASSERT_TRUE(bench.StepUntil(isAsked, 120));
+    EXPECT_FALSE(world.Cat().IsControllable());
+    bench.Look("games/shooter/bonus");
+    auto play = [&](int place, int shift) {
+        int kind = bench.Get<Sprite>(fmt::format("Bonus/Notes/Note{}", place)).SpriteName().back() - '1';
+        bench.Touch(fmt::format("Bonus/Notes/Play{}", (kind + shift) % 5 + 1));
+    };
+    for (int place = 0; place < 5; ++place) play(place, 0);
+    bench.StepSeconds(0.8);
+    bench.Look("games/shooter/bonus_passed");
+    EXPECT_EQ(world.Cat().GetItems().size(), 2u);
+    ASSERT_TRUE(bench.StepUntil(isAsked, 8));
+    play(0, 0);
+    play(1, 1);
+    bench.StepSeconds(0.9);
+    bench.Look("games/shooter/bonus_failed");
+    ASSERT_EQ(world.Cat().GetItems().size(), 1u);
+    int kept = world.Cat().GetItems()[0];
+    EXPECT_EQ(Store::GetCatBulletLevel(1, (kept == 0 ? 6 : 0) + 1), 0) << "it is lost for good";
+    EXPECT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 5));
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(1.5);
+    EXPECT_TRUE(world.IsLobbyAsBefore());
+    EXPECT_FALSE(Store::GetCatDead(1));
+}
+
+TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
+    for (bool survives : {true, false}) {
+        ShooterWorld world({{.name = "Momo", .level = 20}});
+        Bench& bench = world.bench;
+        world.Open();
+        bench.Touch("Menu/Modes");
+        bench.Step(10);
+        bench.Look("games/shooter/modes_endure");
+        bench.Touch("Modes/Menu/Endure");
+        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Hud/AutoMove"); }, 20));
+        bench.StepSeconds(12);
+        bench.Look("games/shooter/endure");
+        if (!survives) {
+            world.Cat().ReduceHP(5000);
+            bench.StepSeconds(3);
+            bench.Look("games/shooter/endure_time");
+        }
+        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
+        EXPECT_EQ(Store::GetCatDead(1), !survives);
+    }
+}
+
+// After a pause the music is where the notes are.
+TEST(ShooterWalk, TheMusicCatchesUpAfterAPause) {
+    ShooterWorld world({{.name = "Momo"}});
+    Bench& bench = world.bench;
+    world.Open();
+    world.StartSong("Last Train Home");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
+    bench.StepSeconds(4);
+    auto gap = [&] { return Time::RealSinceStart() - double(world.Player().GetStartTime() + world.Player().Music()->Time()); };
+    EXPECT_NEAR(gap(), 0, 0.1);
+    SongWorld::Pause(7);
+    bench.StepSeconds(0.5);
+    EXPECT_NEAR(gap(), 0, 0.1);
+}
+
+TEST(ShooterWalk, WhatDoesNotComeStartsNoGame) {
+    ShooterWorld world({{.name = "Momo"}});
+    Bench& bench = world.bench;
+    bench.AllowErrors("song_10");
+    bench.AllowErrors("can't be had");
+    world.content->Misbehave("keynote2", {.status = 404});
+    world.content->Misbehave("song_10", {.status = 404});
+    world.Open();
+    EXPECT_TRUE(bench.Shows("Menu/Start")) << "the stored charts serve";
+    bench.Touch("Menu/Start");
+    bench.StepSeconds(0.5);
+    bench.Touch("Last Train Home");
+    bench.StepSeconds(12);
+    bench.Touch("Chosen/Play");
+    bench.StepSeconds(0.5);
+    bench.Look("games/shooter/no_song");
+    EXPECT_TRUE(bench.Shows("Chosen/Play"));
+    bench.Touch("Songs/Window/Close");
+    bench.Step(5);
+    bench.Touch("Menu/Leave");
+    bench.StepSeconds(1.5);
+    EXPECT_TRUE(world.IsLobbyAsBefore());
+}
+
+TEST(ShooterWalk, WithoutItsTablesTheLabSaysSo) {
+    ShooterWorld world({{.name = "Momo"}});
+    Bench& bench = world.bench;
+    world.content->Misbehave("binarytable", {.status = 404});
+    world.TouchGame();
+    EXPECT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 60));
+    bench.Touch("Popup_Ok/Close");
+    bench.Step(10);
+    EXPECT_TRUE(world.IsLobbyAsBefore());
+}
+
+// The loss shows above the game, and leads back to a lobby that is as before.
+TEST(ShooterWalk, ALostLinkKillsNoCat) {
+    ShooterWorld world({{.name = "Momo", .level = 6}});
+    Bench& bench = world.bench;
+    world.Open();
+    world.StartSong("Last Train Home");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
+    bench.StepSeconds(5);
+    world.servers.Game.DropAll();
+    ASSERT_TRUE(world.Shows("Popup_Ok"));
+    bench.Look("games/shooter/lost_link");
+    bench.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 60));
+    bench.StepSeconds(2);  // at the logo
+    world.GoToLobby();
+    EXPECT_TRUE(world.IsLobbyAsBefore());
+    EXPECT_FALSE(Store::GetCatDead(1));
+    EXPECT_EQ(Store::GetCatLevel(1), 6);
+}
+
+WANDER(CatShooter, ShooterWorld, world.Open())

@@ -110,10 +110,11 @@ void Spectrum_Cat::TakeBonus(int bonusType) {
 Routine Spectrum_Cat::FlyIn(int bonusType) {
     constexpr glm::vec3 FROM{0, 54, 0}, TO{0, 4, 0};
     if (Ref<Sprite> sprite = m_itemSprites.Take()) {
+        sprite->SetAlpha(1);
         ShowFrame(*sprite, Spectrum_Define::bonusItemNames.at(size_t(bonusType - CatItems::COUNT)));
         for (double start = Time::RealSinceStart(); Time::RealSinceStart() - start < 0.2; co_await NextFrame())
             sprite->Object().SetLocalPosition(glm::mix(FROM, TO, float((Time::RealSinceStart() - start) / 0.2)));
-        sprite->Object().SetLocalPosition({0, 1000, 0});
+        sprite->SetAlpha(0);
         m_itemSprites.GiveBack(sprite);
     }
     if (bonusType == CatItems::HEAL_ALL) Recover(items.maxHP);

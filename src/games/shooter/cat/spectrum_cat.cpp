@@ -50,7 +50,7 @@ void Spectrum_Cat::OnCreate() {
         bullet->DischargeBullet();
     }
     m_itemSprites.Fill(itemSpritePool->GetAllInChildren<Sprite>(true));
-    for (Ref<Sprite> sprite : m_itemSprites.All()) sprite->Object().SetLocalPosition({0, 1000, 0});
+    for (Ref<Sprite> sprite : m_itemSprites.All()) sprite->SetAlpha(0);
 
     PutOnLayer(*catSprite, Spectrum_Define::playerLayer);
     PutOnLayer(*bigCatSprite, Spectrum_Define::bulletLayer);

@@ -119,7 +119,7 @@ void Spectrum_MusicPlayer::ResetGame() {
     bonusPhaseSprite->SetWidth(10);
     bonusPhaseSprite->Object().SetLocalPosition({-370, 3, 0});
     timeBarLabel->SetText("");
-    musicInfoPanel->SetLocalPosition({0, Define::HALF_HEIGHT, 0});
+    musicInfoPanel->SetActive(false);
     commentPanel->SetAlpha(0);
     m_score->SetScore(0);
     m_side->DisappearSide();

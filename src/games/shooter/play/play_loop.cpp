@@ -94,6 +94,7 @@ void Spectrum_MusicPlayer::ShowSongInfo() {
     titleLabel->SetText(musicData->title);
     titleLabel->Object().SetLocalPosition({0, float(singerAndInfoLabel->Height() + 10), 0});
     musicInfoPanel->SetLocalPosition({0, Define::HALF_HEIGHT, 0});
+    musicInfoPanel->SetActive(true);
 }
 
 // ---- The intro: the song's name scrolls up from below, and the cat flies in
@@ -128,6 +129,7 @@ Routine Spectrum_MusicPlayer::Intro() {
         if (y <= halfCut && !std::exchange(hasCat, true)) flight = FlyIn();
         if (y <= fullCut && !flight.IsRunning()) break;
     }
+    musicInfoPanel->SetActive(false);
 }
 
 Routine Spectrum_MusicPlayer::FlyIn() {

@@ -1,9 +1,11 @@
 #include "games/shooter/play/spectrum_music_player.h"
 
 #include "assets/asset_bundle_loader.h"
+#include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
+#include "events/event_hub.h"
 #include "games/shooter/cat/spectrum_cat.h"
 #include "games/shooter/cat/spectrum_cat_exp.h"
 #include "games/shooter/cat/spectrum_create.h"
@@ -20,6 +22,7 @@
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/device.h"
+#include "platform/scene/log.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
@@ -61,6 +64,7 @@ void Spectrum_MusicPlayer::OnCreate() {
     m_boxes = PartOfScreen<DropBoxes>(*this);
     m_splitItems = PartOfScreen<SplitItems>(*this);
 
+    EventHub::OnNetConnect.Add(this, &Spectrum_MusicPlayer::NetConnect);
     Device::SetTargetFrameRate(-1);
     Define::selectedCatIndex = Store::GetLastSelectedCatIndex();
     // A client that ended between a death and the next choice leaves a dead cat selected.
@@ -70,6 +74,7 @@ void Spectrum_MusicPlayer::OnCreate() {
 }
 
 void Spectrum_MusicPlayer::OnDestroy() {
+    EventHub::OnNetConnect.Remove(this, &Spectrum_MusicPlayer::NetConnect);
     LetGoOfAudio();
     Device::SetTargetFrameRate(60);
     LabGame::OnDestroy();
@@ -127,6 +132,11 @@ void Spectrum_MusicPlayer::SetLoadingPanel(bool active) {
 
 void Spectrum_MusicPlayer::SetMessagePopup(const std::string& text) {
     UIManager::Inst()->Popup_OK(text);
+}
+
+void Spectrum_MusicPlayer::NetConnect(bool isConnected) {
+    Log::Info("NetConnect : {}", isConnected);
+    if (!isConnected) UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness, [] { CustomFunction::GotoLogo(); });
 }
 
 void Spectrum_MusicPlayer::SetBars(bool areShown) {

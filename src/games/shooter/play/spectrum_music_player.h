@@ -67,6 +67,7 @@ public:
     bool IsLoadedMusicTable() const { return loadedMusicTable; }
     void SetTitle();  // for the selected cat
     void SetMessagePopup(const std::string& text);
+    void NetConnect(bool isConnected);  // the lobby's own sign of a lost link can't be seen behind the game
     void OnAddCat();
     void OnStartGame();
     void OnNormalMode();
