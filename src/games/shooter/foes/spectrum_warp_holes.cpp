@@ -81,7 +81,10 @@ Routine Spectrum_WarpHoles::ReOpenGate() {
 }
 
 void Spectrum_WarpHoles::SetGate(int hole, bool isOpen) {
+    constexpr Color GREEN{0.5f, 1, 0.65f, 1};
     if (hole == NONE) return;
+    Sprite& picture = *m_holes.at(size_t(hole)).picture;
+    picture.SetColor((isOpen ? GREEN : Color()).WithAlpha(picture.Alpha()));
     SceneObject& object = m_holes.at(size_t(hole)).trigger->Object();
     object.SetLayer(isOpen ? Define::itemLayer : Define::lowerUILayer);
     object.Get<Collider2D>()->SetEnabled(isOpen);

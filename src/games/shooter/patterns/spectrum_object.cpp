@@ -17,6 +17,7 @@ void Spectrum_Object::OnCreate() {
 void Spectrum_Object::SetActive(bool isActive) {
     Object().SetLayer(isActive ? Spectrum_Define::enumyLayer : Spectrum_Define::lowerUILayer);
     circleCollider->SetEnabled(isActive);
+    Object().Get<Sprite>()->SetAlpha(isActive ? 1 : 0);
 }
 
 glm::vec3 Spectrum_Object::GetPosition() const {
