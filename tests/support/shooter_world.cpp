@@ -7,6 +7,7 @@
 #include "platform/audio/audio_source.h"
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
+#include "platform/physics/physics2d.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 
@@ -34,7 +35,9 @@ void ShooterWorld::TouchGame() {
     Touch("QuaveraLab Button");
     Shows("QUAVERA_LAB");
     bench.Step(20);
-    auto canPlay = [&] { return bench.Get<Sprite>("QUAVERA_LAB/Window/Cat/Mark").SpriteName() == "lab_popup_btn_play"; };
+    auto canPlay = [&] {
+        return bench.Get<Sprite>("QUAVERA_LAB/Window/Cat/Mark").SpriteName() == "lab_popup_btn_play";
+    };
     if (!canPlay()) Touch("Window/Cat");
     bench.StepUntil(canPlay, 20);
     Touch("Window/Cat");
@@ -67,6 +70,8 @@ Spectrum_Cat& ShooterWorld::Cat() {
 bool ShooterWorld::IsLobbyAsBefore() {
     bench.Step(2);
     return !LabGame::Playing() && !PlayerInfo::Inst()->PlayingQuaveraLab && Device::IsLandscape() &&
-           Device::TargetFrameRate() == 60 && SoundManager::Inst()->Object().IsActive() &&
-           !SoundManager::Inst()->isPause() && UIManager::Inst()->UIRoot().Get<Panel>()->Alpha() == 1;
+           Device::TargetFrameRate() == 60 &&
+           Physics2D::DoLayersMeet(Spectrum_Define::playerLayer, Spectrum_Define::areaLayer) &&
+           SoundManager::Inst()->Object().IsActive() && !SoundManager::Inst()->isPause() &&
+           UIManager::Inst()->UIRoot().Get<Panel>()->Alpha() == 1;
 }

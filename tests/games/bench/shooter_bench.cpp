@@ -70,6 +70,7 @@ StoredCat StrongestCat() {
 // The lobby lives on behind the game: what a frame takes there without it doesn't count.
 void ShooterFrame(benchmark::State& state) {
     double lobby = 0, game = 0;
+    size_t made = 0;
     for (auto _ : state) {
         ShooterWorld world({StrongestCat()});
         lobby = FrameTime(world.bench, 300);
@@ -78,9 +79,13 @@ void ShooterFrame(benchmark::State& state) {
         world.Waits(20, [&] { return world.Cat().IsControllable(); });
         AddTargets(world.Cat(), 300);
         world.bench.StepSeconds(5);
+        auto count = [] { return Scene::FindAll<Component>(true).size(); };
+        made = count();
         game = FrameTime(world.bench, 600);
+        made = count() - made;
     }
     state.counters["ms_a_frame_limit_0.6"] = game - lobby;
+    state.counters["objects_made_limit_0"] = double(made);
 }
 BENCHMARK(ShooterFrame)->Unit(benchmark::kMillisecond)->Iterations(1);
 

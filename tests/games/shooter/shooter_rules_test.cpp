@@ -4,8 +4,8 @@
 #include "games/shooter/kit/pool.h"
 #include "games/shooter/kit/target_search.h"
 #include "games/shooter/play/song_plan.h"
-#include "play/bubble/chart/key_note_info.h"
 #include "platform/device/settings.h"
+#include "play/bubble/chart/key_note_info.h"
 #include "support/bench.h"
 
 using Store = Spectrum_Playerprefs;
@@ -48,7 +48,7 @@ TEST(ShooterRules, TheLongestQuietStretchHoldsTheBonus) {
         int note, missions;
     };
     const Case CASES[] = {
-        {{1, -2, 10}, -1, 0}, {{1, -2, 11}, 2, 1}, {{1, -2, 16}, 2, 2}, {{1, -2, 60}, 2, 3},
+        {{1, -2, 10}, -1, 0},         {{1, -2, 11}, 2, 1},          {{1, -2, 16}, 2, 2},      {{1, -2, 60}, 2, 3},
         {{1, -2, 12, -13, 30}, 4, 2}, {{1, -2, 12, -13, 23}, 2, 1}, {{1, 2, 30, -31}, -1, 0},
     };
     for (const Case& test : CASES) {

@@ -1,3 +1,4 @@
+#include "app/scene_manager.h"
 #include "games/shooter/cat/spectrum_playerprefs.h"
 #include "games/shooter/kit/spectrum_define.h"
 #include "games/shooter/play/title_menus.h"
@@ -62,9 +63,23 @@ TEST(ShooterWalk, TheFirstVisitLeadsToACatThatStays) {
     EXPECT_TRUE(world.IsLobbyAsBefore());
 }
 
+// It lives through a song in which nobody looks after it.
+static StoredCat SturdyCat(int level) {
+    return {.name = "Momo", .level = level, .items = {{0, 2}, {6, 5}, {7, 5}, {8, 5}}};
+}
+
 TEST(ShooterWalk, ASongIsFlownAndWon) {
-    ShooterWorld world({{.name = "Momo", .level = 1}});
+    ShooterWorld world({SturdyCat(1)});
     Bench& bench = world.bench;
+    std::string states;
+    world.servers.Game.Watch([&states](uint16_t type, BodyReader body) {
+        if (type != 444) return;
+        body.U64();
+        if (body.U8() != 23) return;
+        EXPECT_EQ(body.Text(60).substr(0, 4), "Momo");
+        body.Raw(8);
+        states += std::to_string(body.U8());
+    });
     world.Open();
     bench.Touch("Menu/Start");
     bench.StepSeconds(0.5);
@@ -88,11 +103,16 @@ TEST(ShooterWalk, ASongIsFlownAndWon) {
     bench.Look("games/shooter/phase3");
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Get<Sprite>("Result/Banner").Alpha() == 1; }, 60));
     bench.Look("games/shooter/clear");
+    world.Cat().ReduceHP(5000);
+    EXPECT_FALSE(world.Cat().IsDeath()) << "a song that is won can't be lost any more";
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 60));
+    bench.Step(5);
+    EXPECT_EQ(states, "12") << "the server hears of the start and of the end";
 }
 
 TEST(ShooterWalk, ACatThatDiesStaysDeadAndTheNextOneIsItself) {
-    ShooterWorld world({{.name = "Momo", .level = 3, .items = {{0, 2}, {9, 1}}}, {.name = "Nabi", .level = 7, .items = {{6, 2}}}});
+    ShooterWorld world(
+        {{.name = "Momo", .level = 3, .items = {{0, 2}, {9, 1}}}, {.name = "Nabi", .level = 7, .items = {{6, 2}}}});
     Bench& bench = world.bench;
     world.Open();
     world.StartSong("Last Train Home");
@@ -209,6 +229,9 @@ TEST(ShooterWalk, TheBonusWindowStakesAnItem) {
     ASSERT_TRUE(bench.StepUntil(isAsked, 120));
     EXPECT_FALSE(world.Cat().IsControllable());
     bench.Look("games/shooter/bonus");
+    world.Cat().ShootingDown(0.1f);
+    bench.StepSeconds(0.2);
+    EXPECT_FALSE(world.Cat().IsControllable()) << "a stun that ends gives nothing back here";
     auto play = [&](int place, int shift) {
         int kind = bench.Get<Sprite>(fmt::format("Bonus/Notes/Note{}", place)).SpriteName().back() - '1';
         bench.Touch(fmt::format("Bonus/Notes/Play{}", (kind + shift) % 5 + 1));
@@ -233,9 +256,12 @@ TEST(ShooterWalk, TheBonusWindowStakesAnItem) {
 }
 
 TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
-    for (bool survives : {true, false}) {
-        ShooterWorld world({{.name = "Momo", .level = 20}});
+    enum Fate { ALL_SONGS, A_SONG_IS_MISSING, DEATH };
+    for (Fate fate : {ALL_SONGS, A_SONG_IS_MISSING, DEATH}) {
+        ShooterWorld world({SturdyCat(20)});
         Bench& bench = world.bench;
+        bench.AllowErrors("song_16");
+        if (fate == A_SONG_IS_MISSING) world.content->Misbehave("song_16", {.status = 404});
         world.Open();
         bench.Touch("Menu/Modes");
         bench.Step(10);
@@ -244,13 +270,15 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Hud/AutoMove"); }, 20));
         bench.StepSeconds(12);
         bench.Look("games/shooter/endure");
-        if (!survives) {
+        if (fate == DEATH) {
             world.Cat().ReduceHP(5000);
             bench.StepSeconds(3);
             bench.Look("games/shooter/endure_time");
         }
+        double start = Time::RealSinceStart();
         ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
-        EXPECT_EQ(Store::GetCatDead(1), !survives);
+        EXPECT_EQ(Store::GetCatDead(1), fate == DEATH);
+        EXPECT_EQ(Time::RealSinceStart() - start > 300, fate == ALL_SONGS);
     }
 }
 
@@ -262,7 +290,9 @@ TEST(ShooterWalk, TheMusicCatchesUpAfterAPause) {
     world.StartSong("Last Train Home");
     ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
     bench.StepSeconds(4);
-    auto gap = [&] { return Time::RealSinceStart() - double(world.Player().GetStartTime() + world.Player().Music()->Time()); };
+    auto gap = [&] {
+        return Time::RealSinceStart() - double(world.Player().GetStartTime() + world.Player().Music()->Time());
+    };
     EXPECT_NEAR(gap(), 0, 0.1);
     SongWorld::Pause(7);
     bench.StepSeconds(0.5);
@@ -317,11 +347,15 @@ TEST(ShooterWalk, ALostLinkKillsNoCat) {
     bench.Look("games/shooter/lost_link");
     bench.Touch("Popup_Ok/Close");
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 60));
-    bench.StepSeconds(2);  // at the logo
+    bench.StepUntil([] { return SceneManager::Inst() && SceneManager::NowScene() == SCENE::LOGIN; }, 30);
     world.GoToLobby();
     EXPECT_TRUE(world.IsLobbyAsBefore());
     EXPECT_FALSE(Store::GetCatDead(1));
     EXPECT_EQ(Store::GetCatLevel(1), 6);
 }
 
+struct FlyingCatWorld : ShooterWorld {
+    FlyingCatWorld() : ShooterWorld({SturdyCat(12), {.name = "Nabi", .level = 20}}) {}
+};
 WANDER(CatShooter, ShooterWorld, world.Open())
+WANDER(FlyingCat, FlyingCatWorld, world.Open(); world.StartSong("Last Train Home"))

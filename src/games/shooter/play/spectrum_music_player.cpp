@@ -29,17 +29,18 @@
 #include "platform/ui/sprite.h"
 
 REFLECT(Spectrum_MusicPlayer, LabGame,
-        FIELDS(audioClips, titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject,
-               healthUI, levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar, loadingPanel,
-               timelines, coverPanel, commentPanel, songPanel, titleCatSprite, titleShot, bonusPhaseSprite,
-               titleShotActive, titleShotInactive, titleLabel, singerAndInfoLabel, commentLabel, timeBarLabel,
-               musicIdsArray, bonusPhaseComment),
+        FIELDS(audioClips, titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject, healthUI,
+               levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar, loadingPanel, timelines,
+               coverPanel, commentPanel, songPanel, titleCatSprite, titleShot, bonusPhaseSprite, titleShotActive,
+               titleShotInactive, titleLabel, singerAndInfoLabel, commentLabel, timeBarLabel, musicIdsArray,
+               bonusPhaseComment),
         METHODS(OnExitGameMode, OnAddCat, OnStartGame, OnNormalMode, OnEndureMode, PlayGame))
 
 using Define = Spectrum_Define;
 using Store = Spectrum_Playerprefs;
 
 void Spectrum_MusicPlayer::OnCreate() {
+    m_layers.emplace();
     m_music = Object().Add<AudioSource>();
     m_effects = Object().Add<AudioSource>();
     if (SoundManager::Inst()) {
@@ -207,6 +208,7 @@ void Spectrum_MusicPlayer::ExitMusicList() {
     m_preview.Stop();
     m_music->Stop();
     SetLoadingPanel(false);
+    m_debugLabel->CloseDebugLabel();
     songPanel->SetAlpha(0);
     SetTitleMenu(true);
     SetBars(true);
@@ -259,6 +261,5 @@ Spectrum_MusicPlayer::Song Spectrum_MusicPlayer::FindSong(int id) const {
 // ---- Sounds
 
 void Spectrum_MusicPlayer::PlaySE(int index) {
-    if (size_t(index) < audioClips.size() && audioClips[size_t(index)])
-        m_effects->PlayOnce(audioClips[size_t(index)]);
+    if (size_t(index) < audioClips.size() && audioClips[size_t(index)]) m_effects->PlayOnce(audioClips[size_t(index)]);
 }

@@ -136,7 +136,7 @@ private:
     void Report(int state);
     void SelectLivingCat();
 
-    MeetingLayers m_layers;
+    std::optional<MeetingLayers> m_layers;  // not in the template, which is never destroyed
     Ref<AudioSource> m_music, m_effects;
     std::vector<std::shared_ptr<AudioClip>> audioClips;  // the sounds by their numbers
 
