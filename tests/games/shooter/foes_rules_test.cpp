@@ -5,6 +5,7 @@
 #include "games/shooter/foes/spectrum_xp.h"
 #include "games/shooter/patterns/safe_path.h"
 #include "games/shooter/patterns/spectrum_pattern_lighting_bolt.h"
+#include "platform/scene/frame_loop.h"
 #include "platform/scene/time.h"
 #include "support/bench.h"
 

@@ -1,3 +1,4 @@
+#include "games/shooter/cat/spectrum_cat_exp.h"
 #include "games/shooter/foes/spectrum_boss.h"
 #include "games/shooter/foes/spectrum_drop_item.h"
 #include "games/shooter/foes/spectrum_launcher.h"
@@ -108,6 +109,7 @@ TEST(ShooterFoes, AShotOpensABoxAndTheCatGetsOneItem) {
     world.Cat().ShootBullet();
     ASSERT_TRUE(world.Waits(3, [&] { return items.CheckPowerupItem(); }));
     world.Cat().StopBullet();
+    world.Cat().SetPosition({0, -600, 0});
     EXPECT_FALSE(boxes.CheckItemBox());
     bench.StepSeconds(0.5);
     bench.Look("games/shooter/items");
@@ -127,6 +129,7 @@ TEST(ShooterFoes, AShotOpensABoxAndTheCatGetsOneItem) {
     EXPECT_TRUE(boxes.CheckItemBox());
     bench.StepSeconds(0.5);
     EXPECT_FALSE(boxes.CheckItemBox()) << "nobody shot it";
+    world.Cat().SetEnableCollider(false);
     boxes.DropItemBox();
     boxes.ExplodeItemBox();
     bench.StepSeconds(9.9);
