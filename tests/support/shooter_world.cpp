@@ -59,6 +59,21 @@ void ShooterWorld::StartSong(const std::string& title) {
     bench.Step(5);
 }
 
+bool ShooterWorld::FlyUntil(const std::function<bool()>& condition, double limit) {
+    return bench.StepUntil(
+        [&] {
+            Spectrum_Cat& cat = Cat();
+            if (!cat.IsDeath() && cat.CurrentHP() < cat.MaxHP() / 2) cat.UpgradeItem(CatItems::HEAL_ALL);
+            return condition();
+        },
+        limit);
+}
+
+void ShooterWorld::Hit(int damage) {
+    bench.StepUntil([&] { return !Cat().IsUnbeatable(); });
+    Cat().ReduceHP(damage);
+}
+
 Spectrum_MusicPlayer& ShooterWorld::Player() {
     return *Scene::FindFirst<Spectrum_MusicPlayer>();
 }

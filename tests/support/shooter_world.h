@@ -22,6 +22,9 @@ public:
     bool IsLobbyAsBefore();
     Spectrum_MusicPlayer& Player();
     Spectrum_Cat& Cat();
+    // Picks up health on the way, when it is needed.
+    bool FlyUntil(const std::function<bool()>& condition, double limit);
+    void Hit(int damage);  // as soon as one counts
     bool Waits(double seconds, const std::function<bool()>& condition) { return bench.StepUntil(condition, seconds); }
 
 private:

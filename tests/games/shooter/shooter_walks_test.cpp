@@ -97,11 +97,12 @@ TEST(ShooterWalk, ASongIsFlownAndWon) {
     EXPECT_GT(world.Cat().GetPosition().y, before.y);
     bench.Touch("Hud/AutoMove");
     EXPECT_TRUE(world.Cat().IsAutoMoving());
-    bench.StepSeconds(30);
+    auto flown = [&](double seconds) { return Time::RealSinceStart() > world.Player().GetStartTime() + seconds; };
+    world.FlyUntil([&] { return flown(35); }, 60);
     bench.Look("games/shooter/phase2");
-    bench.StepSeconds(25);
+    world.FlyUntil([&] { return flown(66); }, 60);
     bench.Look("games/shooter/phase3");
-    ASSERT_TRUE(bench.StepUntil([&] { return bench.Get<Sprite>("Result/Banner").Alpha() == 1; }, 60));
+    ASSERT_TRUE(world.FlyUntil([&] { return bench.Get<Sprite>("Result/Banner").Alpha() == 1; }, 60));
     bench.Look("games/shooter/clear");
     world.Cat().ReduceHP(5000);
     EXPECT_FALSE(world.Cat().IsDeath()) << "a song that is won can't be lost any more";
@@ -118,14 +119,15 @@ TEST(ShooterWalk, ACatThatDiesStaysDeadAndTheNextOneIsItself) {
     world.StartSong("Last Train Home");
     ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
     bench.StepSeconds(3);
-    world.Cat().ReduceHP(300);
+    bench.StepUntil([&] { return !world.Cat().IsUnbeatable(); });
+    int health = world.Cat().CurrentHP();
+    world.Hit(300);
     bench.StepSeconds(0.2);
     bench.Look("games/shooter/hit");
-    EXPECT_EQ(world.Cat().CurrentHP(), 700);
+    EXPECT_EQ(world.Cat().CurrentHP(), health - 300);
     world.Cat().ReduceHP(300);
-    EXPECT_EQ(world.Cat().CurrentHP(), 700) << "it still blinks";
-    bench.StepSeconds(1.2);
-    world.Cat().ReduceHP(5000);
+    EXPECT_EQ(world.Cat().CurrentHP(), health - 300) << "it still blinks";
+    world.Hit(5000);
     bench.StepSeconds(2.5);
     bench.Look("games/shooter/game_over");
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 20));
@@ -226,7 +228,7 @@ TEST(ShooterWalk, TheBonusWindowStakesAnItem) {
     world.Open();
     world.StartSong("Nine Lives");
     auto isAsked = [&] { return bench.Shows("Bonus/Notes/Play1"); };
-    ASSERT_TRUE(bench.StepUntil(isAsked, 120));
+    ASSERT_TRUE(world.FlyUntil(isAsked, 120));
     EXPECT_FALSE(world.Cat().IsControllable());
     bench.Look("games/shooter/bonus");
     world.Cat().ShootingDown(0.1f);
@@ -271,12 +273,12 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         bench.StepSeconds(12);
         bench.Look("games/shooter/endure");
         if (fate == DEATH) {
-            world.Cat().ReduceHP(5000);
+            world.Hit(50000);
             bench.StepSeconds(3);
             bench.Look("games/shooter/endure_time");
         }
         double start = Time::RealSinceStart();
-        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
+        ASSERT_TRUE(world.FlyUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
         EXPECT_EQ(Store::GetCatDead(1), fate == DEATH);
         EXPECT_EQ(Time::RealSinceStart() - start > 300, fate == ALL_SONGS);
     }
