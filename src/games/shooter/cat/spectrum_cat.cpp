@@ -223,9 +223,8 @@ Routine Spectrum_Cat::MoveToCenter() {
     glm::vec3 from = GetPosition();
     effectSprite->SetAlpha(1);
     co_await RealSeconds(0.2);
-    for (double start = Time::RealSinceStart(); Time::RealSinceStart() - start < 1; co_await NextFrame())
-        SetPosition(glm::mix(
-            from, TO, CustomFunction::GetAcceleratorIncreaseValue(float(Time::RealSinceStart() - start), 0, 1, 2)));
+    for (double start = Time::RealSinceStart(); Since(start) < 1; co_await NextFrame())
+        SetPosition(glm::mix(from, TO, CustomFunction::GetAcceleratorIncreaseValue(Since(start), 0, 1, 2)));
     SetPosition(TO);
 }
 
