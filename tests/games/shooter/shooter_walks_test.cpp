@@ -262,8 +262,8 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
     for (Fate fate : {ALL_SONGS, A_SONG_IS_MISSING, DEATH}) {
         ShooterWorld world({SturdyCat(20)});
         Bench& bench = world.bench;
-        bench.AllowErrors("song_16");
-        if (fate == A_SONG_IS_MISSING) world.content->Misbehave("song_16", {.status = 404});
+        bench.AllowErrors("song_17");
+        if (fate == A_SONG_IS_MISSING) world.content->Misbehave("song_17", {.status = 404});
         world.Open();
         bench.Touch("Menu/Modes");
         bench.Step(10);
@@ -280,7 +280,7 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         double start = Time::RealSinceStart();
         ASSERT_TRUE(world.FlyUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
         EXPECT_EQ(Store::GetCatDead(1), fate == DEATH);
-        EXPECT_EQ(Time::RealSinceStart() - start > 300, fate == ALL_SONGS);
+        EXPECT_EQ(Time::RealSinceStart() - start > 150, fate == ALL_SONGS);
     }
 }
 

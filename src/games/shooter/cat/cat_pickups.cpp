@@ -112,8 +112,8 @@ Routine Spectrum_Cat::FlyIn(int bonusType) {
     if (Ref<Sprite> sprite = m_itemSprites.Take()) {
         sprite->SetAlpha(1);
         ShowFrame(*sprite, Spectrum_Define::bonusItemNames.at(size_t(bonusType - CatItems::COUNT)));
-        for (double start = Time::RealSinceStart(); Time::RealSinceStart() - start < 0.2; co_await NextFrame())
-            sprite->Object().SetLocalPosition(glm::mix(FROM, TO, float((Time::RealSinceStart() - start) / 0.2)));
+        for (double start = Time::RealSinceStart(); Since(start) < 0.2; co_await NextFrame())
+            sprite->Object().SetLocalPosition(glm::mix(FROM, TO, Since(start) / 0.2f));
         sprite->SetAlpha(0);
         m_itemSprites.GiveBack(sprite);
     }
@@ -148,7 +148,7 @@ Routine Spectrum_Cat::AnimatePowerUp() {
     musicPlayer->PlaySE(3);
     float fadesFrom = FRAME * float(powerUPSpriteNames.size());
     for (double start = Time::RealSinceStart();; co_await NextFrame()) {
-        float time = float(Time::RealSinceStart() - start);
+        float time = Since(start);
         if (time >= 1) break;
         if (time < fadesFrom)
             ShowFrame(*powerUpSprite, powerUPSpriteNames[size_t(time / FRAME)]);
@@ -167,8 +167,8 @@ Routine Spectrum_Cat::AnimateScore(int points) {
     powerUpSprite->SetAlpha(0);
     scoreUpText->SetText(fmt::format("+{}", points));
     musicPlayer->PlaySE(3);
-    for (double start = Time::RealSinceStart(); Time::RealSinceStart() - start < 1; co_await NextFrame())
-        scoreUpUI->SetLocalPosition({0, 50 + 50 * float(Time::RealSinceStart() - start), 0});
+    for (double start = Time::RealSinceStart(); Since(start) < 1; co_await NextFrame())
+        scoreUpUI->SetLocalPosition({0, 50 + 50 * Since(start), 0});
     score->AddScore(points);
     scoreUpText->SetText("");
 }

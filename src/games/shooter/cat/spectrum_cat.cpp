@@ -131,7 +131,10 @@ int Spectrum_Cat::ReadTouch() {
         return finger.phase == TouchPhase::Ended || finger.phase == TouchPhase::Canceled;
     };
     auto steering = std::ranges::find(fingers, m_finger, &UiInput::Finger::finger);
-    if (steering != fingers.end() && !isUp(*steering)) return SteerTo(steering->position);
+    if (steering != fingers.end() && !isUp(*steering)) {
+        bool rests = steering->phase != TouchPhase::Moved && steering->position == prevTouchPosition;
+        return rests ? UNCHANGED : SteerTo(steering->position);  // one that rests repeats its last step
+    }
 
     bool wasDown = std::exchange(m_finger, INT_MIN) != INT_MIN;
     auto next = std::ranges::find_if_not(fingers, isUp);
@@ -148,9 +151,7 @@ int Spectrum_Cat::ReadTouch() {
     return IDLE;
 }
 
-// A finger that rests repeats its last step.
 int Spectrum_Cat::SteerTo(glm::vec2 touch) {
-    if (touch == prevTouchPosition) return UNCHANGED;
     glm::vec2 field(Spectrum_Define::FULL_WIDTH, Spectrum_Define::FULL_HEIGHT);
     glm::vec2 step = (touch - prevTouchPosition) * field / glm::vec2(ScreenSize()) * 0.7f * items.speedRate;
     prevTouchPosition = touch;
@@ -222,9 +223,8 @@ Routine Spectrum_Cat::MoveToCenter() {
     glm::vec3 from = GetPosition();
     effectSprite->SetAlpha(1);
     co_await RealSeconds(0.2);
-    for (double start = Time::RealSinceStart(); Time::RealSinceStart() - start < 1; co_await NextFrame())
-        SetPosition(glm::mix(
-            from, TO, CustomFunction::GetAcceleratorIncreaseValue(float(Time::RealSinceStart() - start), 0, 1, 2)));
+    for (double start = Time::RealSinceStart(); Since(start) < 1; co_await NextFrame())
+        SetPosition(glm::mix(from, TO, CustomFunction::GetAcceleratorIncreaseValue(Since(start), 0, 1, 2)));
     SetPosition(TO);
 }
 

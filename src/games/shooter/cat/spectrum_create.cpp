@@ -28,10 +28,6 @@ using Store = Spectrum_Playerprefs;
 
 static constexpr size_t NAME_LENGTH_LIMIT = 24;  // bytes
 
-static float Since(double start) {
-    return float(Time::RealSinceStart() - start);
-}
-
 void Spectrum_Create::OnCreate() {
     catInfo = PartOfScreen<Spectrum_CatInfo>(*this);
     catList = PartOfScreen<Spectrum_CatList>(*this);
@@ -151,9 +147,6 @@ void Spectrum_Create::OnCreateCat() {
 }
 
 Routine Spectrum_Create::Greet(std::string name) {
-    struct Step {
-        float duration, fromAlpha, toAlpha, fromScale, toScale;
-    };
     constexpr const char* CALLS[] = {"!!", "아!!", "야!!"};
     appearPanel->SetAlpha(1);
     appearLabel->SetText(fmt::format("\"{}\"{}", name, CALLS[CustomFunction::GetLastWordType(name)]));
@@ -163,15 +156,7 @@ Routine Spectrum_Create::Greet(std::string name) {
     adoptPanel->SetAlpha(0);
     ShowCats(Define::selectedCatIndex);
     musicPlayer->SetTitle();
-    double start = Time::RealSinceStart();
-    for (Step step : {Step{0.5f, 0, 1, 0.6f, 0.7f}, Step{1, 1, 1, 0.7f, 0.9f}, Step{0.5f, 1, 0, 0.9f, 1}}) {
-        for (; Since(start) < step.duration; co_await NextFrame()) {
-            float part = Since(start) / step.duration;
-            appearLabel->SetAlpha(glm::mix(step.fromAlpha, step.toAlpha, part));
-            appearLabel->Object().SetLocalScale(glm::vec3(glm::mix(step.fromScale, step.toScale, part)));
-        }
-        start += double(step.duration);
-    }
+    co_await ShowInPassing(appearLabel);
     appearPanel->SetAlpha(0);
     if (Store::GetRegist()) co_return;
     Store::SetRegist();

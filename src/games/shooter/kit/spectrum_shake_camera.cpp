@@ -1,4 +1,5 @@
 #include "games/shooter/kit/spectrum_shake_camera.h"
+#include "games/shooter/kit/frames.h"
 
 #include "core/rules/custom_function_math.h"
 #include "platform/scene/scene_object.h"
@@ -14,15 +15,14 @@ void Spectrum_ShakeCamera::Play(int shakeType) {
 }
 
 Routine Spectrum_ShakeCamera::Shake(glm::vec3 vector) {
-    constexpr double DURATION = 0.2;
+    constexpr float DURATION = 0.2;
     double start = Time::RealSinceStart();
     co_await NextFrame();
-    for (; Time::RealSinceStart() - start < DURATION; co_await NextFrame())
-        targetCamera->SetLocalPosition(
-            vector * CustomFunction::GetLoseIncreaseAccel(float((Time::RealSinceStart() - start) / DURATION), 2));
+    for (; Since(start) < DURATION; co_await NextFrame())
+        targetCamera->SetLocalPosition(vector * CustomFunction::GetLoseIncreaseAccel(Since(start) / DURATION, 2));
     targetCamera->SetLocalPosition(vector);
     co_await NextFrame();
-    for (start += DURATION; Time::RealSinceStart() - start < DURATION; co_await NextFrame())
-        targetCamera->SetLocalPosition(vector * float(1 - (Time::RealSinceStart() - start) / DURATION));
+    for (start += double(DURATION); Since(start) < DURATION; co_await NextFrame())
+        targetCamera->SetLocalPosition(vector * (1 - Since(start) / DURATION));
     targetCamera->SetLocalPosition({0, 0, 0});
 }

@@ -1,4 +1,5 @@
 #include "games/shooter/kit/test_animations.h"
+#include "games/shooter/kit/frames.h"
 
 #include "games/shooter/kit/spectrum_define.h"
 #include "platform/physics/collider2d.h"
@@ -10,10 +11,6 @@ REFLECT(Test_Bullet_Laser, Component, FIELDS(sprite, color, boxCollider, cat))
 REFLECT(Test_Bullet_Yoyo, Component,
         FIELDS(yoyoTransform, yoyoLines, yoyoBodies, spinDuration, elastinRate, elastinDistance))
 REFLECT(Test_SpriteSheetAnimation, Component, FIELDS(sprite, spriteNames), METHODS(AnimationSprite))
-
-static float Since(double start) {
-    return float(Time::RealSinceStart() - start);
-}
 
 // ---- A moving texture
 

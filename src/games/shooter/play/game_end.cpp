@@ -1,6 +1,7 @@
 #include "games/shooter/cat/spectrum_cat.h"
 #include "games/shooter/cat/spectrum_playerprefs.h"
 #include "games/shooter/kit/foes.h"
+#include "games/shooter/kit/frames.h"
 #include "games/shooter/play/spectrum_bonus_phase.h"
 #include "games/shooter/play/spectrum_music_player.h"
 #include "games/shooter/play/spectrum_result.h"
@@ -19,6 +20,7 @@ using Store = Spectrum_Playerprefs;
 void Spectrum_MusicPlayer::GameOver() {
     autoMoveButton->SetActive(false);
     StopRoutines();
+    m_comment.Stop();
     m_bonusWindow->Hide();
     commentPanel->SetAlpha(0);
     m_music->Stop();
@@ -68,8 +70,8 @@ Routine Spectrum_MusicPlayer::AnimateClock() {
     constexpr int SIZE = 24, GROWTH = 40;
     SceneObject& clock = timeBarLabel->Object();
     timeBarLabel->SetColor(GOLD);
-    for (double start = Time::RealSinceStart(); Time::RealSinceStart() - start < 1; co_await NextFrame()) {
-        float part = float(Time::RealSinceStart() - start);
+    for (double start = Time::RealSinceStart(); Since(start) < 1; co_await NextFrame()) {
+        float part = Since(start);
         clock.SetLocalPosition({0, -Define::HALF_HEIGHT * part, 0});
         timeBarLabel->SetFontSize(SIZE + int(GROWTH * part));
     }
@@ -120,6 +122,7 @@ void Spectrum_MusicPlayer::ResetGame() {
     bonusPhaseSprite->Object().SetLocalPosition({-370, 3, 0});
     timeBarLabel->SetText("");
     musicInfoPanel->SetActive(false);
+    m_comment.Stop();
     commentPanel->SetAlpha(0);
     m_score->SetScore(0);
     m_side->DisappearSide();

@@ -3,6 +3,7 @@
 #include "games/shooter/cat/spectrum_cat.h"
 #include "games/shooter/cat/spectrum_cat_exp.h"
 #include "games/shooter/kit/foes.h"
+#include "games/shooter/kit/frames.h"
 #include "games/shooter/play/debug_panel.h"
 #include "games/shooter/play/spectrum_bonus_phase.h"
 #include "games/shooter/play/spectrum_music_player.h"
@@ -118,13 +119,13 @@ Routine Spectrum_MusicPlayer::PlaySong() {
 }
 
 Routine Spectrum_MusicPlayer::Intro() {
-    constexpr double SCROLL_TIME = 8;
+    constexpr float SCROLL_TIME = 8;
     float height = float(titleLabel->Height() + singerAndInfoLabel->Height());
     float halfCut = -(height + 10) / 2, fullCut = -height - 650;
     bool hasCat = isEndureMode;
     Routine flight;
     for (double start = Now();; co_await NextFrame()) {
-        float y = Define::HALF_HEIGHT - Define::LONG_HEIGHT * float((Now() - start) / SCROLL_TIME);
+        float y = Define::HALF_HEIGHT - Define::LONG_HEIGHT * Since(start) / SCROLL_TIME;
         musicInfoPanel->SetLocalPosition({0, y, 0});
         if (y <= halfCut && !std::exchange(hasCat, true)) flight = FlyIn();
         if (y <= fullCut && !flight.IsRunning()) break;
@@ -136,16 +137,15 @@ Routine Spectrum_MusicPlayer::FlyIn() {
     m_cat->SetPosition(BOTTOM);
     m_cat->SetDirectionSprite(Spectrum_Cat::BACK);
     double start = Now();
-    for (; Now() - start < 1; co_await NextFrame()) {
-        float part = float(Now() - start);
+    for (; Since(start) < 1; co_await NextFrame()) {
+        float part = Since(start);
         m_cat->SetPosition(BOTTOM + TOP * (CustomFunction::GetAcceleratorIncreaseValue(part, 0, 1, 2) - 0.25f * part));
     }
     glm::vec3 top = BOTTOM + TOP * 0.75f;
     m_cat->SetPosition(top);
     m_cat->SetDirectionSprite(Spectrum_Cat::FRONT);
     m_cat->ReadyToPlay();
-    for (start += 1; Now() - start < 2; co_await NextFrame())
-        m_cat->SetPosition(glm::mix(top, START, float((Now() - start) / 2)));
+    for (start += 1; Since(start) < 2; co_await NextFrame()) m_cat->SetPosition(glm::mix(top, START, Since(start) / 2));
     m_cat->SetPosition(START);
     m_cat->SetControl(true);
     m_cat->SetEnableCollider(true);
@@ -324,21 +324,5 @@ void Spectrum_MusicPlayer::FadeInOutComment(const std::string& text, Color fontC
     commentLabel->SetColor(fontColor);
     commentLabel->SetEffectColor(outlineColor);
     m_comment.Stop();
-    m_comment = AnimateComment();
-}
-
-Routine Spectrum_MusicPlayer::AnimateComment() {
-    struct Step {
-        float duration, fromAlpha, toAlpha, fromScale, toScale;
-    };
-    double start = Now();
-    for (Step step : {Step{0.5f, 0, 1, 0.6f, 0.7f}, Step{1, 1, 1, 0.7f, 0.9f}, Step{0.5f, 1, 0, 0.9f, 1}}) {
-        for (; Now() - start < double(step.duration); co_await NextFrame()) {
-            float part = float(Now() - start) / step.duration;
-            commentPanel->SetAlpha(glm::mix(step.fromAlpha, step.toAlpha, part));
-            commentPanel->Object().SetLocalScale(glm::vec3(glm::mix(step.fromScale, step.toScale, part)));
-        }
-        start += double(step.duration);
-    }
-    commentPanel->SetAlpha(0);
+    m_comment = ShowInPassing(commentPanel);
 }

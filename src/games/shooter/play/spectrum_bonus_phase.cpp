@@ -20,10 +20,6 @@ REFLECT(Spectrum_BonusPhase, Component,
 
 using Define = Spectrum_Define;
 
-static float Since(double start) {
-    return float(Time::RealSinceStart() - start);
-}
-
 void Spectrum_BonusPhase::OnCreate() {
     cat = PartOfScreen<Spectrum_Cat>(*this);
     musicPlayer = PartOfScreen<Spectrum_MusicPlayer>(*this);

@@ -125,7 +125,6 @@ private:
     float LeadTime() const;
     void HandOver(KeyNoteRecord note, float targetTime);
     double Elapsed() const;  // since the song's start
-    Routine AnimateComment();
     void SetTimeBarLabel(double seconds);
 
     // The end.

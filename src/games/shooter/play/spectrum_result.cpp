@@ -11,10 +11,6 @@
 REFLECT(Spectrum_Result, Component,
         FIELDS(crushEffectTransform, effect1Sprite, effect2Sprite, resultSprite, resultSpriteNames))
 
-static float Since(double start) {
-    return float(Time::RealSinceStart() - start);
-}
-
 void Spectrum_Result::OnCreate() {
     cat = PartOfScreen<Spectrum_Cat>(*this);
     boss = PartOfScreen<BossFight>(*this);

@@ -1,5 +1,6 @@
 #include "games/shooter/play/stage_dressing.h"
 
+#include "games/shooter/kit/frames.h"
 #include "games/shooter/kit/spectrum_define.h"
 #include "platform/scene/time.h"
 #include "platform/ui/sprite.h"
@@ -9,7 +10,7 @@ REFLECT(Spectrum_Side, Component, FIELDS(sideLeftTexture, sideRightTexture, left
 REFLECT(Spectrum_SpeakerAnimation, Component, FIELDS(sprites, spriteNames))
 
 static constexpr float PICTURE_HEIGHT = Spectrum_Define::FULL_HEIGHT;
-static constexpr double PICTURE_TIME = 8;
+static constexpr float PICTURE_TIME = 8;
 
 // ---- The stage
 
@@ -41,11 +42,10 @@ void Spectrum_Background::ScrollStageBackground(float height, bool isSecondBackg
 Routine Spectrum_Background::Scroll(float height, bool isSecondBackground) {
     Ref<Sprite> lower = isSecondBackground ? background2 : background1;
     Ref<Sprite> upper = isSecondBackground ? background1 : background2;
-    double start = Time::RealSinceStart() - double(height / PICTURE_HEIGHT) * PICTURE_TIME;
+    double start = Time::RealSinceStart() - double(height / PICTURE_HEIGHT * PICTURE_TIME);
     bool isFirst = true;
     for (bool isLast = false;; co_await NextFrame()) {
-        float passed =
-            std::min(float((Time::RealSinceStart() - start) / PICTURE_TIME) * PICTURE_HEIGHT, PICTURE_HEIGHT);
+        float passed = std::min(Since(start) / PICTURE_TIME * PICTURE_HEIGHT, PICTURE_HEIGHT);
         lower->Object().SetLocalPosition({0, -passed, 0});
         upper->Object().SetLocalPosition({0, PICTURE_HEIGHT - passed, 0});
         if (passed < PICTURE_HEIGHT) continue;
@@ -91,7 +91,7 @@ void Spectrum_Side::DisappearSide() {
 Routine Spectrum_Side::SlideOut() {
     constexpr float WAY = 200, DURATION = 0.5f;
     for (double start = Time::RealSinceStart();; co_await NextFrame()) {
-        float part = std::min(float(Time::RealSinceStart() - start) / DURATION, 1.f);
+        float part = std::min(Since(start) / DURATION, 1.f);
         Place(WAY * part);
         if (part == 1) break;
     }

@@ -9,7 +9,7 @@
 
 REFLECT(Spectrum_MenuSelection, Component, FIELDS(menu, normalMode, endureMode, debugMode, exitMode, onDebugMode),
         METHODS(OnOpen, OnClose))
-REFLECT(Spectrum_Manual, Component, FIELDS(panel, tabRow, pages, categoryButtons, tabButtons),
+REFLECT(Spectrum_Manual, Component, FIELDS(panel, tabRow, tabFocus, pages, categoryButtons, tabButtons),
         METHODS(OnOpenManual, OnCloseManual, OnItemCategory, OnExpCategory, OnAttackItems, OnDefenseItems, OnUtilItems,
                 OnConsumeItems))
 
@@ -88,6 +88,7 @@ void Spectrum_Manual::OnExpCategory() {
 void Spectrum_Manual::ShowPage(Page page) {
     tabRow->SetActive(page != EXPERIENCE);
     Choose(tabButtons, size_t(page));
+    tabFocus->SetLocalPosition({tabFocus->LocalPosition().x, 189 - 102 * float(page), 0});
     for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(i == size_t(page));
     if (Ref<ScrollView> list = pages.at(size_t(page))->GetInChildren<ScrollView>()) list->ResetPosition();
 }

@@ -39,7 +39,7 @@ private:
     void SetTitleHidden(bool isHidden);
 
     Ref<Panel> panel;
-    Ref<SceneObject> tabRow;
+    Ref<SceneObject> tabRow, tabFocus;
     std::vector<Ref<SceneObject>> pages;                   // by Page; each scrolls by itself
     std::vector<Ref<Sprite>> categoryButtons, tabButtons;  // the chosen one shows its name with "_click"
 };
