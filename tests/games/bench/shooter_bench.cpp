@@ -1,47 +1,37 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "games/shooter/kit/shot_target.h"
-#include "platform/ui/sprite.h"
+#include "games/shooter/foes/spectrum_boss.h"
+#include "games/shooter/foes/spectrum_launcher.h"
+#include "games/shooter/foes/spectrum_monster.h"
+#include "games/shooter/patterns/spectrum_pattern.h"
 #include "support/shooter_world.h"
-
-// Goes round on the field, and is whole again whenever it is worn down.
-class RoundTarget : public ShotTarget {
-    COMPONENT(RoundTarget)
-public:
-    void OnFrame() override {
-        m_angle += 0.02f;
-        Object().SetLocalPosition({300 * std::cos(m_angle * m_pace), 150 + 400 * std::sin(m_angle), 0});
-    }
-    float m_angle = 0, m_pace = 1;
-
-protected:
-    bool IsRefilled() const override { return true; }
-};
-
-REFLECT(RoundTarget, ShotTarget)
 
 namespace {
 
-void AddTargets(const Spectrum_Cat& cat, int count) {
-    for (int i = 0; i < count; ++i) {
-        SceneObject& object = Scene::Create("Target", cat.Object().Parent());
-        object.SetLocalScale(glm::vec3(1));
-        auto& sprite = object.Add<Sprite>();
-        sprite.SetAtlas(cat.Object().GetInChildren<Sprite>(true)->GetAtlas());
-        sprite.SetSpriteName("bullet02");
-        sprite.SetSize(30, 30);
-        sprite.DisableLayerCheck();
-        object.SetLayer(Spectrum_Define::enumyLayer);
-        auto& collider = object.Add<CircleCollider2D>();
-        collider.SetRadius(15);
-        collider.SetTrigger(true);
-        auto& target = object.Add<RoundTarget>();
-        target.m_angle = float(i) * 0.37f;
-        target.m_pace = 1 + float(i % 7) * 0.1f;
-        target.Arm(300, 0, 1);
-    }
+int ArmedFoes() {
+    auto all = Scene::FindAll<ShotTarget>();
+    return int(std::ranges::count_if(all, [](Ref<ShotTarget> target) { return target->IsArmed(); }));
 }
+
+// Monsters, all patterns and the boss at once, which no song does, until so many are in play.
+class Onslaught {
+public:
+    explicit Onslaught(ShooterWorld& world) : m_notes(world.Player().Chart().GetKeyNoteBaseInfoList()) {
+        for (Ref<Spectrum_Pattern> pattern : Scene::FindAll<Spectrum_Pattern>()) pattern->DrawPattern();
+        Scene::FindFirst<Spectrum_Boss>()->Appear();
+    }
+    void Attack(int foes) {
+        if (ArmedFoes() >= foes) return;
+        KeyNoteRecord note = m_notes[++m_count % m_notes.size()];
+        Scene::FindFirst<Spectrum_MonsterFactory>()->ActiveMonster(note);
+        Scene::FindFirst<Spectrum_Launcher>()->Shoot(note);
+    }
+
+private:
+    const std::vector<KeyNoteRecord>& m_notes;
+    size_t m_count = 0;
+};
 
 // Of this thread's processor time, so that a busy machine doesn't count.
 double ThreadMilliseconds() {
@@ -50,9 +40,11 @@ double ThreadMilliseconds() {
     return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
 }
 
-double FrameTime(Bench& bench, int frames) {
+double FrameTime(
+    Bench& bench, int frames, const std::function<void()>& prepare = [] {}) {
     std::vector<double> times;
     for (int i = 0; i < frames; ++i) {
+        prepare();
         double before = ThreadMilliseconds();
         bench.Step();
         times.push_back(ThreadMilliseconds() - before);
@@ -69,7 +61,8 @@ StoredCat StrongestCat() {
 
 // The lobby lives on behind the game: what a frame takes there without it doesn't count.
 void ShooterFrame(benchmark::State& state) {
-    double lobby = 0, game = 0;
+    constexpr int FOES = 300;
+    double lobby = 0, game = 0, foes = 0;
     size_t made = 0;
     for (auto _ : state) {
         ShooterWorld world({StrongestCat()});
@@ -77,14 +70,20 @@ void ShooterFrame(benchmark::State& state) {
         world.Open();
         world.StartSong("Last Train Home");
         world.Waits(20, [&] { return world.Cat().IsControllable(); });
-        AddTargets(world.Cat(), 300);
-        world.bench.StepSeconds(5);
+        world.Player().StopRoutines();
+        world.Cat().MakeSafe();
+        world.Cat().ShootBullet();
+        Onslaught onslaught(world);
+        auto attack = [&] { onslaught.Attack(FOES); };
+        FrameTime(world.bench, 300, attack);
         auto count = [] { return Scene::FindAll<Component>(true).size(); };
         made = count();
-        game = FrameTime(world.bench, 600);
+        foes = ArmedFoes();
+        game = FrameTime(world.bench, 600, attack);
         made = count() - made;
     }
     state.counters["ms_a_frame_limit_0.6"] = game - lobby;
+    state.counters["foes"] = foes;
     state.counters["objects_made_limit_0"] = double(made);
 }
 BENCHMARK(ShooterFrame)->Unit(benchmark::kMillisecond)->Iterations(1);

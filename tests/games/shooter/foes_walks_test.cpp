@@ -238,11 +238,12 @@ TEST(ShooterFoes, TheWebHasAGapInEachRow) {
     Ref<Spectrum_Pattern> web = world.Draw("Spider's web");
     world.Play(9, [&](KeyNoteRecord note) { web->PlayPattern(note); });
     world.bench.Look("games/shooter/web");
-    // The spider shoots straight down. Below it the cat is held.
+    // The spider shoots straight down. Below it the cat is held; strands would stun it too.
+    world.Cat().SetEnableCollider(false);
     bool wasHeld = false;
     for (int i = 0; i < 600 && !wasHeld; ++i) {
         world.Cat().SetPosition(
-            {world.The<Spectrum_PatternMaster>().CurrentPattern()->GetObjects()[0]->LocalPosition().x, 200, 0});
+            {world.The<Spectrum_PatternMaster>().CurrentPattern()->GetObjects()[0]->LocalPosition().x, 370, 0});
         world.bench.Step();
         wasHeld = !world.Cat().IsControllable();
     }
@@ -323,7 +324,7 @@ TEST(ShooterFoes, OnTheHardestSongsTheBossChangesTwice) {
     EXPECT_EQ(gates.formerLeft, Spectrum_WarpHoles::NONE);
 
     // The babies run after the cat, into its shots.
-    for (int i = 0; i < 60 && boss.TotalDamaged() < 1500; ++i) {
+    for (int i = 0; i < 60 && boss.TotalDamaged() < 2500; ++i) {
         world.Cat().SetPosition({0, -500, 0});
         world.Cat().Heal();
         boss.Shoot(world.Notes()[size_t(i)]);
@@ -377,4 +378,24 @@ TEST(ShooterFoes, HomingShotsTakeTheNearest) {
     boss.Initialize();
     EXPECT_EQ(launcher.TargetRank(), 0);
     EXPECT_EQ(world.The<Spectrum_MonsterFactory>().GetCloseDistanceIndex(from), ShotTargets::NONE);
+}
+
+// A strong cat gets through all forms of the boss within the song.
+TEST(ShooterFoes, TheBossIsBeatenInASong) {
+    StoredCat cat{.level = HELL_CAT};
+    for (int type = 0; type < CatItems::COUNT; ++type) cat.items.emplace_back(type, 3);
+    ShooterWorld world({cat});
+    Bench& bench = world.bench;
+    world.Open();
+    world.StartSong("Nine Lives");
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Hud/AutoMove"); }, 20));
+    bench.Touch("Hud/AutoMove");
+    auto& boss = *Scene::FindFirst<Spectrum_Boss>();
+    ASSERT_TRUE(world.FlyUntil([&] { return boss.GetPhase() == 2; }, 130));
+    ASSERT_TRUE(world.FlyUntil([&] { return boss.GetPhase() == 3; }, 40));
+    auto played = [&] { return Time::RealSinceStart() - double(world.Player().GetStartTime()); };
+    ASSERT_TRUE(world.FlyUntil([&] { return played() > 142.5; }, 60));
+    EXPECT_GT(boss.TotalDamaged(), 2500);
+    bench.Look("games/shooter/boss_defeat");
+    EXPECT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 30));
 }
