@@ -252,6 +252,8 @@ TEST(ShooterWalk, TheBonusWindowStakesAnItem) {
     EXPECT_EQ(Store::GetCatBulletLevel(1, (kept == 0 ? 6 : 0) + 1), 0) << "it is lost for good";
     EXPECT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 5));
     bench.PressKey(Key::Escape);
+    bench.Step(20);
+    world.Cat().ReduceHP(50000);  // while the display turns
     bench.StepSeconds(1.5);
     EXPECT_TRUE(world.IsLobbyAsBefore());
     EXPECT_FALSE(Store::GetCatDead(1));
@@ -347,6 +349,7 @@ TEST(ShooterWalk, ALostLinkKillsNoCat) {
     world.servers.Game.DropAll();
     ASSERT_TRUE(world.Shows("Popup_Ok"));
     bench.Look("games/shooter/lost_link");
+    world.Cat().ReduceHP(5000);
     bench.Touch("Popup_Ok/Close");
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 60));
     bench.StepUntil([] { return SceneManager::Inst() && SceneManager::NowScene() == SCENE::LOGIN; }, 30);

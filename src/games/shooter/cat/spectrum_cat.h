@@ -67,7 +67,7 @@ public:
     int CurrentHP() const { return currentHP; }
     int MaxHP() const { return items.maxHP; }
     int BarrierHP() const { return barrierHP; }
-    // The song is won: nothing hurts it any more.
+    // The song is over for it: nothing hurts it any more.
     void MakeSafe() { m_isSafe = true; }
 
     // ---- Items

@@ -106,13 +106,20 @@ void Spectrum_MusicPlayer::Show() {
 }
 
 void Spectrum_MusicPlayer::OnExitGameMode() {
+    if (m_leaving.IsRunning()) return;
+    BreakOff();
     SetLoadingPanel(true);
     coverPanel->SetAlpha(1);
-    LeaveShooter();
+    m_leaving = LeaveShooter();
+}
+
+void Spectrum_MusicPlayer::BreakOff() {
+    StopRoutines();
+    m_cat->MakeSafe();
+    m_music->Stop();
 }
 
 Routine Spectrum_MusicPlayer::LeaveShooter() {
-    m_music->Stop();
     if (Visit.TurnBack()) co_await Seconds(1);
     Close();
 }
@@ -137,7 +144,9 @@ void Spectrum_MusicPlayer::SetMessagePopup(const std::string& text) {
 
 void Spectrum_MusicPlayer::NetConnect(bool isConnected) {
     Log::Info("NetConnect : {}", isConnected);
-    if (!isConnected) UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness, [] { CustomFunction::GotoLogo(); });
+    if (isConnected) return;
+    BreakOff();
+    UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness, [] { CustomFunction::GotoLogo(); });
 }
 
 void Spectrum_MusicPlayer::SetBars(bool areShown) {

@@ -103,6 +103,7 @@ private:
     Routine Preview();
     Routine LoadAudio();  // of the chosen song; without a clip it has failed
     void LetGoOfAudio();
+    void BreakOff();  // whatever runs, without harm to the cat
     Routine LeaveShooter();
     Song FindSong(int id) const;
 
@@ -171,7 +172,7 @@ private:
     Song musicData;                           // the chosen one
     std::shared_ptr<MusicInfo> prePlayMusic;  // whose audio is loaded
     bool loadedMusicTable = false, setMusicList = false, isEndureMode = false;
-    Routine coAnimateTitleCat, m_preview, m_comment;
+    Routine coAnimateTitleCat, m_preview, m_comment, m_leaving;
 
     KeyNoteInfo m_chart;
     std::optional<SongPlan> m_plan;
