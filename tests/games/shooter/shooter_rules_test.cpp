@@ -4,7 +4,10 @@
 #include "games/shooter/kit/pool.h"
 #include "games/shooter/kit/target_search.h"
 #include "games/shooter/play/song_plan.h"
+#include "games/shooter/play/spectrum_score.h"
 #include "platform/device/settings.h"
+#include "platform/template/templates.h"
+#include "platform/ui/sprite.h"
 #include "play/bubble/chart/key_note_info.h"
 #include "support/bench.h"
 
@@ -133,4 +136,29 @@ TEST(ShooterRules, APoolHandsNothingOutTwice) {
     EXPECT_TRUE(pool.Take() == second);
     EXPECT_TRUE(pool.Take() == first);
     EXPECT_TRUE(pool.Take() == nullptr);
+}
+
+TEST(ShooterRules, TheScoreHasACommaBeforeEachThousand) {
+    Bench bench;
+    Templates::AddText("score", R"({"name": "Score", "components": [{"type": "Spectrum_Score",
+        "numbers": ["Digit0", "Digit1", "Digit2", "Digit3", "Digit4", "Digit5", "Digit6"], "commas": ["Comma0", "Comma1"],
+        "numberStrings": ["none", "none", "none", "none", "none", "none", "none", "none", "none", "none"]}], "children": [
+          {"name": "Digit", "components": [{"type": "Sprite"}], "repeat": 7, "step": [0, 0]},
+          {"name": "Comma", "components": [{"type": "Sprite"}], "repeat": 2, "step": [0, 0]}]})");
+    Ref<SceneObject> object = Templates::Create("score");
+    struct Case {
+        int score;
+        std::string places;  // of the digits, then of the commas
+    };
+    for (const Case& test : {Case{0, "0 "},
+                             {7, "0 "},
+                             {1000, "0 60 98 136 30 "},
+                             {123456, "0 38 76 136 174 212 106 "},
+                             {1234567, "0 60 98 136 196 234 272 30 166 "}}) {
+        object->Get<Spectrum_Score>()->SetScore(test.score);
+        std::string places;
+        for (Ref<Sprite> sprite : object->GetAllInChildren<Sprite>())
+            if (sprite->Alpha() > 0) places += fmt::format("{} ", sprite->Object().LocalPosition().x);
+        EXPECT_EQ(places, test.places) << test.score;
+    }
 }

@@ -213,6 +213,11 @@ TEST(ShooterWalk, ItemsAreChangedByHand) {
     EXPECT_EQ(world.Cat().MaxHP(), 2000);
     EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 5);
     EXPECT_EQ(Store::GetCatLevel(1), 10);
+    auto offered = [&] { return world.Cat().GetPowerupItemTypes(); };
+    EXPECT_EQ(offered(), (std::vector<int>{0, 1, 2, 3, 4, 5})) << "a young cat finds only what strengthens its shots";
+    bench.Touch("Item7/More");
+    EXPECT_EQ(offered(), (std::vector<int>{0, 1, 2, 3, 4, 5, 7, 8, 9, 10, 11}));
+    bench.Touch("Item7/Less");
     bench.Touch("Item6/Less");
     EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 4);
     EXPECT_EQ(Store::GetCatLevel(1), 9);
@@ -284,6 +289,33 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         EXPECT_EQ(Store::GetCatDead(1), fate == DEATH);
         EXPECT_EQ(Time::RealSinceStart() - start > 150, fate == ALL_SONGS);
     }
+}
+
+// One that rests keeps it going, up to the edge of the field.
+TEST(ShooterWalk, TheCatFollowsTheFinger) {
+    ShooterWorld world({{.name = "Momo"}});
+    Bench& bench = world.bench;
+    world.Open();
+    world.StartSong("Last Train Home");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
+    glm::vec3 start = world.Cat().GetPosition();
+    bench.Press({300, 300});
+    bench.Step(3);
+    EXPECT_EQ(world.Cat().GetPosition(), start);
+    bench.Move({310, 300});
+    bench.Step(4);
+    float x = world.Cat().GetPosition().x;
+    EXPECT_GT(x, start.x + 13);
+    bench.StepSeconds(1);
+    EXPECT_EQ(world.Cat().GetPosition(), glm::vec3(320, start.y, 0));
+    bench.Move({300, 300});
+    bench.Step(3);
+    bench.Release({300, 300});
+    bench.Step(2);
+    x = world.Cat().GetPosition().x;
+    EXPECT_LT(x, 320);
+    bench.StepSeconds(0.2);
+    EXPECT_EQ(world.Cat().GetPosition().x, x);
 }
 
 // After a pause the music is where the notes are.
