@@ -10,6 +10,7 @@
 #include "games/shooter/patterns/spectrum_pattern_candle.h"
 #include "games/shooter/patterns/spectrum_pattern_master.h"
 #include "games/shooter/play/spectrum_score.h"
+#include "platform/scene/time.h"
 #include "platform/ui/sprite.h"
 #include "support/shooter_world.h"
 
@@ -290,6 +291,10 @@ TEST(ShooterFoes, RingsLeaveTheBossTurnedInTurns) {
     boss.Initialize();
     EXPECT_TRUE(world.Armed<Spectrum_Bullet>().empty());
     EXPECT_FALSE(boss.IsActive());
+    boss.Appear();
+    boss.SetEnableCollider(false);
+    world.bench.StepSeconds(4);
+    EXPECT_FALSE(boss.IsActive()) << "the song was over before it had come";
 }
 
 TEST(ShooterFoes, OnTheHardestSongsTheBossChangesTwice) {
@@ -355,6 +360,18 @@ TEST(ShooterFoes, EveryThirdStrikeIsForTheCatAndLandsOnItsNote) {
         EXPECT_EQ(isAt(note->GetPos()), strike % 3 != 0) << strike;
         launcher.RestoreAllBullets();
     }
+    // A stomp that begins a little late still lands on its note.
+    auto now = [&] { return float(Time::RealSinceStart()) - world.Player().GetStartTime(); };
+    KeyNoteRecord next = *std::ranges::find_if(world.Notes(), [&](auto& one) { return one->GetTime() > now() + 1.5f; });
+    world.Waits(5, [&] { return now() > next->GetTime() - 0.9f; });
+    launcher.Phase2Kong(next, 1);
+    auto canHurt = [&] {
+        auto bullets = world.Armed<Spectrum_Bullet>();
+        return std::ranges::any_of(bullets,
+                                   [](auto& one) { return one->Object().Layer() == Spectrum_Define::itemLayer; });
+    };
+    ASSERT_TRUE(world.Waits(2, canHurt));
+    EXPECT_NEAR(now(), next->GetTime(), 0.04f);
 }
 
 TEST(ShooterFoes, HomingShotsTakeTheNearest) {

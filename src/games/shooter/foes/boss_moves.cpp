@@ -125,7 +125,6 @@ Routine Spectrum_Boss::ILoopKong() {
 }
 
 void Spectrum_Boss::EndKong() {
-    if (!m_kong.IsRunning()) return;
     m_kong.Stop();
     for (Ref<Sprite> shadow : shadowSprites) shadow->SetAlpha(0);
     SetAlpha(1);

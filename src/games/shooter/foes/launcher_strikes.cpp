@@ -1,6 +1,5 @@
 #include "core/rules/math_const.h"
 #include "games/shooter/cat/spectrum_cat.h"
-#include "games/shooter/foes/motion.h"
 #include "games/shooter/foes/spectrum_boss.h"
 #include "games/shooter/foes/spectrum_launcher.h"
 #include "games/shooter/foes/spectrum_warp_holes.h"
@@ -95,46 +94,45 @@ Routine Spectrum_Launcher::StrikeKong(KeyNoteRecord info, float shootingTime) {
         for (Ref<Spectrum_Bullet> bullet : {zone, timer, kong}) PutBack(bullet);
         co_return;
     }
-    timer->SetAlpha(0.5f);
-    kong->SetAlpha(0);
-    do {
-        timer->SetScale(0.2f * time.Part(2 * step));
-        co_await NextFrame();
-    } while (time.Seconds() < 2 * step);
-
-    time.Pass(2 * step);
-    float x = COLUMNS[m_kongColumns.Draw(int(std::size(COLUMNS)))];
     kong->SetCircleCollider({0, 0}, 50);
+    kong->SetAlpha(0);
+    timer->SetAlpha(0.5f);
+    Routine growth = GrowTimer(timer, time, shootingTime);
+    // Each stretch shows for a frame at least.
+    co_await RealSeconds(double(2 * step - time.Seconds()));
+    float x = COLUMNS[m_kongColumns.Draw(int(std::size(COLUMNS)))];
     kong->SetPosition({x, 400, 0});
     kong->SetAlpha(0.1f);
-    do {
-        timer->SetScale(0.2f + 0.2f * time.Part(2 * step));
-        co_await NextFrame();
-    } while (time.Seconds() < 2 * step);
-
-    time.Pass(2 * step);
-    glm::vec3 from(x, 430, 0);
+    co_await RealSeconds(double(4 * step - time.Seconds()));
     kong->SetSprite(spriteNamesPhase2BulletKong.at(1));
+    time.Pass(4 * step);
     do {
-        kong->SetPosition(glm::mix(from, to, time.Part(6 * step)));
-        timer->SetScale(0.4f + 0.6f * time.Part(6 * step));
+        kong->SetPosition(glm::mix(glm::vec3(x, 430, 0), to, time.Part(6 * step)));
         co_await NextFrame();
     } while (time.Seconds() < 6 * step);
-
+    growth.Stop();
     PutBack(zone);
     PutBack(timer);
+    co_await LandKong(kong, to, double(step));
+}
+
+Routine Spectrum_Launcher::GrowTimer(Ref<Spectrum_Bullet> timer, FlightTime time, float duration) {
+    for (;; co_await NextFrame()) timer->SetScale(time.Part(duration));
+}
+
+Routine Spectrum_Launcher::LandKong(Ref<Spectrum_Bullet> kong, glm::vec3 to, double step) {
     kong->SetPosition(to);
     kong->SetSprite(spriteNamesPhase2BulletKong.at(2));
     kong->SetLayer(Define::itemLayer);
     kong->SetAlpha(0.5f);
     shakeCamera->Play(STRIKE_SHAKE);
     musicPlayer->PlaySE(KONG_SOUND);
-    co_await RealSeconds(double(step));
+    co_await RealSeconds(step);
     kong->SetSprite(spriteNamesPhase2BulletKong.at(0));
-    co_await RealSeconds(double(step));
+    co_await RealSeconds(step);
     kong->SetSprite(spriteNamesPhase2BulletKong.at(1));
     kong->SetPosition(to + glm::vec3(0, 10, 0));
-    co_await RealSeconds(double(step));
+    co_await RealSeconds(step);
     PutBack(kong);
 }
 
@@ -172,6 +170,11 @@ Routine Spectrum_Launcher::SendBaby(KeyNoteRecord info, float shootingTime) {
     }
 
     if (!baby->IsExit()) baby->SetPosition(exit);
+    co_await Chase(baby, isMasked);
+    PutBack(baby);
+}
+
+Routine Spectrum_Launcher::Chase(Ref<Spectrum_Bullet> baby, bool isMasked) {
     std::optional<Facing> facing = FRONT;
     for (FlightTime step; !baby->IsExit(); co_await NextFrame()) {
         if (isMasked && baby->HitPoints() <= hp_baby) {
@@ -185,5 +188,4 @@ Routine Spectrum_Launcher::SendBaby(KeyNoteRecord info, float shootingTime) {
         baby->SetPosition(baby->GetPosition() + way * 72.f * speed_baby * step.Seconds());
         step = {};
     }
-    PutBack(baby);
 }

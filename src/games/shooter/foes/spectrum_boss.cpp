@@ -192,6 +192,7 @@ Routine Spectrum_Boss::IPhaseChange() {
 void Spectrum_Boss::SetEnableCollider(bool enabled) {
     circleCollider->SetEnabled(enabled);
     if (enabled) return;
+    m_show.Stop();
     m_animation.Stop();
     m_walk.Stop();
     EndKong();

@@ -16,6 +16,7 @@ void Spectrum_Bullet::OnCreate() {
     effectPool = PartOfScreen<Spectrum_EffectPool>(*this);
     xpPool = PartOfScreen<Spectrum_XP_Pool>(*this);
     s->SetFillDirection(PictureWidget::FillDirection::Vertical);
+    s->SetInverted(true);
     DischargeBullet(true);
 }
 

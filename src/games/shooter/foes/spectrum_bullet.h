@@ -1,5 +1,6 @@
 #pragma once
 #include "games/shooter/kit/shot_target.h"
+#include "platform/scene/scene_object.h"
 
 class BoxCollider2D;
 class CircleCollider2D;
@@ -40,7 +41,7 @@ public:
     void SetSprite(const std::string& spriteName);
     // Over and over. The circle may follow the pictures.
     void AnimateSprite(std::vector<std::string> spriteNames, float interval, std::vector<glm::vec2> offsets = {});
-    void SetFillAmount(float fillAmount);  // from below
+    void SetFillAmount(float fillAmount);  // from its head on
     int GetSpriteHeight() const;
 
 private:

@@ -8,6 +8,7 @@
 #include "games/shooter/kit/screen_parts.h"
 #include "games/shooter/kit/target_search.h"
 #include "platform/device/chance.h"
+#include "platform/ui/sprite.h"
 
 REFLECT(Spectrum_ItemBox, ShotTarget, FIELDS(s, b, itemBoxSpriteNames))
 REFLECT(Spectrum_DropItem, Component, METHODS(ExplodeItemBox))

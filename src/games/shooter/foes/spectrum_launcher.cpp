@@ -3,7 +3,6 @@
 #include "core/rules/custom_function_math.h"
 #include "core/rules/math_const.h"
 #include "games/shooter/cat/spectrum_cat.h"
-#include "games/shooter/foes/motion.h"
 #include "games/shooter/foes/spectrum_boss.h"
 #include "games/shooter/foes/spectrum_drop_item.h"
 #include "games/shooter/foes/spectrum_warp_holes.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "games/shooter/foes/draw.h"
+#include "games/shooter/foes/motion.h"
 #include "games/shooter/foes/spectrum_bullet.h"
 #include "games/shooter/kit/pool.h"
 #include "games/shooter/kit/target_search.h"
@@ -74,6 +75,9 @@ private:
     Ref<Spectrum_Bullet> LoadZone(const std::string& spriteName, glm::vec3 place, int power);
     Routine StrikeTomato(KeyNoteRecord info, float shootingTime);
     Routine StrikeKong(KeyNoteRecord info, float shootingTime);
+    Routine GrowTimer(Ref<Spectrum_Bullet> timer, FlightTime time, float duration);
+    Routine LandKong(Ref<Spectrum_Bullet> kong, glm::vec3 to, double step);
+    Routine Chase(Ref<Spectrum_Bullet> baby, bool isMasked);
     Routine SendBaby(KeyNoteRecord info, float shootingTime);
     void AnimateBaby(Spectrum_Bullet& baby, Facing facing, bool isMasked);
 

@@ -4,6 +4,7 @@
 #include "games/shooter/kit/pool.h"
 #include "games/shooter/kit/shot_target.h"
 #include "games/shooter/kit/target_search.h"
+#include "platform/scene/scene_object.h"
 
 class CircleCollider2D;
 class Spectrum_DropItem;

@@ -72,9 +72,9 @@ bool ShotTarget::TakeHit() {
 }
 
 Routine ShotTarget::Flash() {
-    m_flashing->SetColor({1, 0, 0, 1});
+    m_flashing->SetColor(Color(1, 0, 0, 1).WithAlpha(m_flashing->Alpha()));
     co_await RealSeconds(0.1);
-    m_flashing->SetColor({});
+    m_flashing->SetColor(Color().WithAlpha(m_flashing->Alpha()));  // it may have left meanwhile
 }
 
 Routine ShotTarget::TakeTicks() {

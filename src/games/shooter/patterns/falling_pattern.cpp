@@ -3,6 +3,7 @@
 #include "games/shooter/foes/field_object.h"
 #include "games/shooter/foes/motion.h"
 #include "games/shooter/kit/spectrum_define.h"
+#include "platform/ui/sprite.h"
 
 REFLECT(FallingTarget, ShotTarget, FIELDS(m_picture, m_collider))
 REFLECT(FallingPattern, Spectrum_Pattern)
