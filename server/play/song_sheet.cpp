@@ -55,7 +55,8 @@ SongSheet::SongSheet(const Tables& tables, Style style, uint32_t id)
     }
 
     if (!isClassic) {
-        ChartedSong facts{title, std::stod(song->Text("BPM")), seconds, int(song->Number("Mission_Count"))};
+        ChartedSong facts{title, std::stod(song->Text("BPM")), seconds, int(song->Number("Mission_Count")),
+                          double(song->Number("DanceTime"))};
         AddBubbleMissions(*this, ComposeChart(facts, int(song->Number("Difficulty"))));
     } else if (const Row* chart = tables.Find("keynotetable_classic", "ID", id)) {
         judgeTimes = ClassicJudgeTimes(*chart);

@@ -36,6 +36,13 @@ TEST_F(DeviceTest, TheScreenFollowsTheHandOnlyToAllowedSides) {
     EXPECT_TRUE(Device::IsLandscape());
 }
 
+TEST_F(DeviceTest, AFrameRateBelowOneIsItsOwn) {
+    Device::SetTargetFrameRate(30);
+    EXPECT_EQ(Device::TargetFrameRate(), 30);
+    Device::SetTargetFrameRate(-1);
+    EXPECT_EQ(Device::TargetFrameRate(), 60);
+}
+
 TEST_F(DeviceTest, OnlyWebPagesAreOpened) {
     struct Browser : DeviceHost {
         explicit Browser(std::vector<std::string>& list) : opened(list) {}

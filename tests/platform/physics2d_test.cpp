@@ -325,4 +325,20 @@ TEST_F(Physics2DTest, LivesWithShapesThatAreNone) {
     Steps(3);
 }
 
+// A solid box keeps a skin around it, which a trigger must not have: fields may be laid out in hundredths.
+TEST_F(Physics2DTest, ABoxTriggerReportsOnlyWhatTouchesIt) {
+    SceneObject& box = Put("Box", {0, 0});
+    box.Add<BoxCollider2D>().SetSize({0.1f, 0.1f});
+    box.Get<BoxCollider2D>()->SetTrigger(true);
+    auto& notes = box.Add<ContactNotes>();
+    Body2D& ball = Ball("Ball", {0.107f, 0}, 0.05f);
+    ball.SetType(BodyType2D::Kinematic);
+    ball.Object().Get<CircleCollider2D>()->SetTrigger(true);
+    Steps(2);
+    EXPECT_EQ(notes.text, "");
+    ball.Object().SetPosition({0.098f, 0, 0});
+    Steps(2);
+    EXPECT_EQ(notes.text, "enter Ball");
+}
+
 }  // namespace

@@ -8,7 +8,7 @@ namespace {
 using Note = ChartFile::Note;
 
 // Seconds that the loop needs around a mission, besides the block of its count-down.
-constexpr double BEFORE_FIRST = 2, BETWEEN = 1.1, DANCE_TIME = 6, AFTER_LAST = 2;
+constexpr double BEFORE_FIRST = 2, BETWEEN = 1.1, AFTER_LAST = 2;
 constexpr int MISSIONS_OF_LONG_SONG = 12;
 
 // What is hit on the eight steps of a bar, by difficulty. A mission keeps to one, so that the hands can learn it.
@@ -104,7 +104,7 @@ ChartFile ComposeChart(const ChartedSong& song, int difficulty) {
     std::vector<int> shows{missions * 2 / 3};
     if (missions >= MISSIONS_OF_LONG_SONG) shows.push_back(missions / 3);
     auto isShow = [&](int mission) { return mission > 0 && std::ranges::count(shows, mission) > 0; };
-    int gap = beatsOf(chart.BlockTime() + BETWEEN), showGap = beatsOf(chart.BlockTime() + BETWEEN + DANCE_TIME);
+    int gap = beatsOf(chart.BlockTime() + BETWEEN), showGap = beatsOf(chart.BlockTime() + BETWEEN + song.danceTime);
     int beat = beatsOf(chart.BlockTime() + BEFORE_FIRST), end = beatsOf(song.seconds - AFTER_LAST) - 1;
     int free = end - beat - (missions - 1) * gap - (isShow(shows[0]) ? int(shows.size()) * (showGap - gap) : 0);
     if (free < missions) throw Error(fmt::format("{} is too short for {} Bubble missions", song.title, missions));

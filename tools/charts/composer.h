@@ -8,6 +8,7 @@ struct ChartedSong {
     std::string title;
     double bpm = 120, seconds = 0;
     int missions = 1;
+    double danceTime = 6;  // seconds
 };
 
 // The Bubble chart of a sample song, always the same; difficulty 1 to 3. The packer writes it, and the local server's

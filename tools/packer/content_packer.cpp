@@ -208,6 +208,7 @@ void ContentPacker::AddFacts() {
         if (!order) return;
         order->facts["bpm"] = row.Text("BPM");
         order->facts["missions"] = row.Text("Mission_Count");
+        order->facts["dance time"] = row.Text("DanceTime");
         order->facts["chart"] = Culture::ToLower(row.Text("KeyNote"));
     });
 
@@ -282,10 +283,12 @@ void ContentPacker::WriteNew(const std::vector<Item>& items) const {
     });
 }
 
-std::vector<uint8_t> ContentPacker::Charts() const {
-    BundleWriter charts("keynote1.abpack");
+// Every song's charts lie in one of the packs.
+std::vector<uint8_t> ContentPacker::Charts(int pack) const {
+    BundleWriter charts(fmt::format("keynote{}.abpack", pack));
+    int count = 0;
     for (const auto& [path, song] : m_orders) {
-        if (song.kind != "music" || song.Fact("chart").empty()) continue;
+        if (song.kind != "music" || song.Fact("chart").empty() || count++ % CHART_PACKS != pack - 1) continue;
         int difficulty = 0;
         for (const char* word : {"easy", "normal", "hard"})
             charts.Add("text", fmt::format("{}_{}.bytes", song.Fact("chart"), word), Makers::Chart(song, ++difficulty));
@@ -348,7 +351,8 @@ void ContentPacker::Pack(const Choice& isWanted) {
     BundleWriter bundle(BinaryDataDefine::binaryTableFile);
     for (const auto& [name, bytes] : tables) bundle.Add("text", name, bytes);
     writer.AddPack(BinaryDataDefine::binaryTableFile, bundle.Finish(), VERSION, Need::Always);
-    writer.AddPack("keynote1.abpack", Charts(), VERSION, Need::Always);
+    for (int pack = 1; pack <= CHART_PACKS; ++pack)
+        writer.AddPack(fmt::format("keynote{}.abpack", pack), Charts(pack), VERSION, Need::Always);
     std::string record;
     for (const Item& item : items) {
         writer.ListAsset(item.order->path, VERSION, item.kind.need);

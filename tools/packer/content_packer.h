@@ -38,7 +38,8 @@ private:
     void Find(std::vector<Item>& items) const;
     void Make(std::vector<Item>& items);
     void WriteNew(const std::vector<Item>& items) const;
-    std::vector<uint8_t> Charts() const;
+    static constexpr int CHART_PACKS = 3;
+    std::vector<uint8_t> Charts(int pack) const;
     std::string RecordFile() const;
     void ReadRecord();
 

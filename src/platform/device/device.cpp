@@ -58,6 +58,8 @@ void DeviceHost::KeepAwake(bool isAwake) {
 namespace Device {
 namespace {
 
+constexpr int OWN_FRAME_RATE = 60;  // of the screens that it runs on
+
 struct DeviceState {
     std::unique_ptr<DeviceHost> host = std::make_unique<DeviceHost>();
     std::unique_ptr<PermissionService> permissions = std::make_unique<PermissionService>();
@@ -73,7 +75,7 @@ struct DeviceState {
     bool isSleepAllowed = true;
     bool runsInBackground = false;
     bool isQuitting = false;
-    int frameRate = 60;
+    int frameRate = OWN_FRAME_RATE;
 };
 
 DeviceState& State() {
@@ -196,7 +198,7 @@ bool RunsInBackground() {
     return State().runsInBackground;
 }
 void SetTargetFrameRate(int framesPerSecond) {
-    State().frameRate = std::max(framesPerSecond, 1);
+    State().frameRate = framesPerSecond > 0 ? framesPerSecond : OWN_FRAME_RATE;
 }
 int TargetFrameRate() {
     return State().frameRate;

@@ -62,7 +62,7 @@ bool IsSleepAllowed();
 // Wishes that the main loop follows.
 void SetRunInBackground(bool isRunning);
 bool RunsInBackground();
-void SetTargetFrameRate(int framesPerSecond);
+void SetTargetFrameRate(int framesPerSecond);  // below 1: the device's own
 int TargetFrameRate();
 void Quit();
 bool IsQuitting();

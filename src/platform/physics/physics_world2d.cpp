@@ -160,7 +160,10 @@ void ColliderLink2D::BuildShapes() {
             if (circle->m_radius > 0) made.push_back(std::move(circle));
         } else if (shape.kind == Collider2D::Shape::POLYGON) {
             auto polygon = std::make_unique<b2PolygonShape>();
-            if (SetPolygon(*polygon, shape.points, placed)) made.push_back(std::move(polygon));
+            if (!SetPolygon(*polygon, shape.points, placed)) continue;
+            // The skin keeps solid shapes apart. It would have a trigger report what doesn't touch it yet.
+            if (collider.IsTrigger()) polygon->m_radius = 0;
+            made.push_back(std::move(polygon));
         } else {
             auto edge = std::make_unique<b2EdgeShape>();
             edge->SetTwoSided(ToBox2D(placed(shape.points[0])), ToBox2D(placed(shape.points[1])));

@@ -1,0 +1,54 @@
+#include "games/shooter/cat/spectrum_cat_bullet.h"
+
+#include "games/shooter/kit/frames.h"
+#include "games/shooter/kit/spectrum_define.h"
+#include "platform/scene/time.h"
+#include "platform/ui/sprite.h"
+
+REFLECT(Spectrum_CatBullet, Component, FIELDS(s, b))
+
+// A shot out of play is only unseen: its panel would be built anew for each one that is switched on or off.
+void Spectrum_CatBullet::ChargeBullet(const std::string& spriteName) {
+    ShowFrame(*s, spriteName);
+    s->SetAlpha(1);
+    SetScale(1);
+    Object().SetLayer(Spectrum_Define::bulletLayer);
+    b->SetEnabled(true);
+    exitBullet = false;
+}
+
+void Spectrum_CatBullet::DischargeBullet() {
+    Object().SetLayer(Spectrum_Define::lowerUILayer);
+    b->SetEnabled(false);
+    s->SetAlpha(0);
+    SetPosition({0, -2000, 0});
+    exitBullet = true;
+    SetNormalBullet();
+}
+
+void Spectrum_CatBullet::SetNormalBullet() {
+    isSplashBullet = isSplashed = false;
+    dischargeTime = 0;
+}
+
+void Spectrum_CatBullet::SetSplashBullet(glm::vec2 size, const std::string& spriteName) {
+    SetNormalBullet();
+    isSplashBullet = true;
+    splashSize = size;
+    splashSpriteName = spriteName;
+}
+
+void Spectrum_CatBullet::DisableLayerCheck() {
+    s->DisableLayerCheck();
+}
+
+void Spectrum_CatBullet::OnTriggerEnter2D(Collider2D&) {
+    if (exitBullet || isSplashed) return;
+    if (!isSplashBullet) return DischargeBullet();
+    isSplashBullet = false;
+    isSplashed = true;
+    ShowFrame(*s, splashSpriteName);
+    b->SetSize(splashSize);
+    SetScale(0.1f);
+    dischargeTime = Time::RealSinceStart() + 0.2;
+}
