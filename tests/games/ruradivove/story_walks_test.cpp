@@ -8,6 +8,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 #include "runner_world.h"
 
 namespace {
