@@ -43,6 +43,7 @@ void ScreenFiles::AddNamed(AssetOrder& order, const std::string& name, const std
             if (const auto& controller = Read(fmt::format("{}/{}.json", m_templates, node.text));
                 controller && order.facts.emplace("controller " + node.text, *controller).second)
                 AddNamed(order, node.text, *controller);
+        if (key == "materials") AddMaterial(order, node.text);
         if (key == "motion") AddMotion(order, node.text);
         if (key == "audioClips") AddSound(order, node.text);
         if (key == "sprite" || key == "icon") AddAtlas(order, node.text.substr(0, node.text.rfind('/')));
@@ -75,6 +76,12 @@ void ScreenFiles::AddSound(AssetOrder& order, const std::string& name) {
 void ScreenFiles::AddTemplate(AssetOrder& order, const std::string& name) {
     const std::optional<std::string>& part = Read(fmt::format("{}/{}.json", m_templates, name));
     if (part && order.facts.emplace("template " + name, *part).second) AddNamed(order, name, *part);
+}
+
+// Plain shaders and what ships inside the program have no file here.
+void ScreenFiles::AddMaterial(AssetOrder& order, const std::string& name) {
+    const std::optional<std::string>& material = Read(fmt::format("{}/{}.json", m_templates, name));
+    if (material && order.facts.emplace("material " + name, *material).second) AddNamed(order, name, *material);
 }
 
 void ScreenFiles::AddAtlas(AssetOrder& order, const std::string& name) {

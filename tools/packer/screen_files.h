@@ -18,6 +18,7 @@ private:
     const std::optional<std::string>& Read(const std::string& path);
     void AddNamed(AssetOrder& order, const std::string& name, const std::string& text);
     void AddTemplate(AssetOrder& order, const std::string& name);
+    void AddMaterial(AssetOrder& order, const std::string& name);
     void AddMotion(AssetOrder& order, const std::string& name);
     void AddSound(AssetOrder& order, const std::string& name);
     void AddAtlas(AssetOrder& order, const std::string& name);

@@ -31,7 +31,14 @@ void LabVisit::HideInterface() {
     UIManager::Inst()->DisableUIRoot();
 }
 
+// The upper interface has bars over all that a wide screen leaves free, which an upright game fills.
+static void ShowBars(bool areShown) {
+    Ref<SceneObject> root = Scene::Find("UpperUI Root");
+    if (Ref<SceneObject> bars = root ? root->FindChild("Blank") : nullptr) bars->SetActive(areShown);
+}
+
 bool LabVisit::TurnUpright() {
+    ShowBars(false);
     if (!CustomFunction::IsLandscape()) return false;
     PlayerInfo::Inst()->prevDisplay = true;
     CustomFunction::SetPortrait();
@@ -40,6 +47,7 @@ bool LabVisit::TurnUpright() {
 
 // Without a player the client is on its way to the logo, which lies across.
 bool LabVisit::TurnBack() {
+    ShowBars(true);
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (player && !std::exchange(player->prevDisplay, false)) return false;
     CustomFunction::SetLandscape();

@@ -25,7 +25,8 @@ void TilingMesh::ShowTile(int tile) {
 }
 
 void TilingMesh::OnAnimate() {
-    iTilingMesh();
+    m_animation.Stop();
+    m_animation = iTilingMesh();
 }
 
 Routine TilingMesh::iTilingMesh() {

@@ -23,4 +23,5 @@ private:
 
     std::shared_ptr<Geometry> m_shape;  // its own
     std::vector<glm::vec2> defUV;       // on the first tile
+    Routine m_animation;
 };

@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include "games/ruradivove/lane/lane_keynote_controller.h"
+#include "games/ruradivove/versus/versus_bars.h"
+#include "games/ruradivove/versus/versus_enumy_controller.h"
+#include "games/ruradivove/versus/versus_ingame_scene_controller.h"
+#include "games/ruradivove/versus/versus_ui_controller.h"
+#include "platform/scene/time.h"
+#include "run_bench.h"
+
+namespace {
+
+// A duel with the computer, and how it went.
+struct Duel {
+    explicit Duel(int level) : world(UITYPE::BEAT_RUNNER_INGAME_VERSUSAI, level) {}
+
+    bool Run(const Thumbs::ErrorOf& errorOf) {
+        if (!world.Open()) return false;
+        return world.thumbs.Play(
+            errorOf, [this] { return !Watch(); }, 100);
+    }
+    bool Watch() {
+        Ref<VersusIngameSceneController> game = Scene::FindFirst<VersusIngameSceneController>();
+        if (!game) return false;
+        if (game->IsPlaying) seconds = game->CurrentMusicTime();
+        user = game->User->CurrentHealthPoint;
+        enumy = game->Enumy->Health();
+        for (auto [bar, fever] : {std::pair(game->UICon->EnumyHp->OtherSideFeverBar, &userFever),
+                                  std::pair(game->UICon->UserHp->OtherSideFeverBar, &enumyFever)}) {
+            fever->highest = std::max(fever->highest, bar->Gauge());
+            if (fever->highest == 100 && bar->Gauge() < 50) fever->hasDrained = true;
+        }
+        return true;
+    }
+
+    struct Fever {
+        int highest = 0;
+        bool hasDrained = false;
+    };
+    RunBench world;
+    int user = 0, enumy = 0;
+    float seconds = 0;
+    Fever userFever, enumyFever;
+};
+
+constexpr float SONG_SECONDS = 58;
+
+TEST(RunnerDuelWithComputer, IsWonAgainstAWeakOne) {
+    Duel duel(1);
+    ASSERT_TRUE(duel.Run(Thumbs::Perfect));
+    EXPECT_EQ(duel.enumy, 0);
+    EXPECT_EQ(duel.user, 200);
+    EXPECT_LT(duel.seconds, SONG_SECONDS - 5);
+    EXPECT_TRUE(duel.enumyFever.hasDrained);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(RunnerDuelWithComputer, IsLostWithoutATouch) {
+    Duel duel(10);
+    ASSERT_TRUE(duel.Run(Thumbs::Untouched));
+    EXPECT_LE(duel.user, 0);
+    EXPECT_EQ(duel.enumy, 200);
+    EXPECT_LT(duel.seconds, SONG_SECONDS - 5);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(RunnerDuelWithComputer, EndsWithTheSongBetweenEquals) {
+    Duel duel(6);
+    ASSERT_TRUE(duel.world.Open());
+    auto now = [] { return Thumbs::Game()->CurrentMusicTime(); };
+    auto mixed = [](size_t note) { return note % 2 ? 0.f : 0.25f; };
+    duel.world.thumbs.Play(mixed, [&] { return !duel.Watch() || now() > 30; });
+    duel.world.bench.SavePicture("screens/games/ruradivove/duel_fever");
+    ASSERT_TRUE(duel.world.thumbs.Play(mixed, [&] { return !duel.Watch(); }));
+    EXPECT_GT(duel.user, 0);
+    EXPECT_GT(duel.enumy, 0);
+    EXPECT_GT(duel.seconds, SONG_SECONDS - 3);
+    EXPECT_TRUE(duel.userFever.hasDrained);
+    EXPECT_TRUE(duel.enumyFever.hasDrained);
+}
+
+TEST(RunnerDuelWithComputer, HoldsAndShotsAreSeen) {
+    Duel duel(5);
+    ASSERT_TRUE(duel.world.Open());
+    const std::vector<LaneNote> notes = Thumbs::Judge().Chart().notes;
+    const LaneNote& held = *std::ranges::find(notes, Lane::Both, &LaneNote::lane);
+    duel.world.thumbs.Play(Thumbs::Perfect, [&] { return Thumbs::Game()->CurrentMusicTime() > held.time + 0.25f; });
+    duel.world.bench.SavePicture("screens/games/ruradivove/duel_hold");
+    duel.world.thumbs.Play(Thumbs::Perfect, [&] { return Thumbs::Game()->CurrentMusicTime() > held.time + 5; });
+    duel.world.bench.Look("games/ruradivove/duel");
+}
+
+}  // namespace
