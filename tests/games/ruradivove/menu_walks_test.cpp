@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/widgets/custom_ui_input.h"
 #include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/sound/rura_divove_sound_manager.h"
+#include "platform/device/device.h"
+#include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "runner_world.h"
@@ -182,6 +185,16 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
     world.Touch("Menu/Start");
     ASSERT_TRUE(world.Shows("Waiting for another player..."));
     bench.Look("games/ruradivove/menu_waiting");
+    world.Leave();
+    EXPECT_EQ(world.WhatIsLeft(), "");
+    bench.PressKey(Key::Escape);  // the lab
+    bench.Step(20);
+
+    world.OpenMenu();
+    world.ChooseSong(1);
+    world.Touch("Menu/Versus");
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.Shows("Waiting for another player..."));
     world.Touch("Waiting/Sign/Cancel");
     ASSERT_TRUE(bench.StepUntil([&] { return !world.Room(); }));
     bench.Step(5);
@@ -253,6 +266,56 @@ TEST(RunnerMenu, AStartThatFailsLeavesTheMenuAsItWas) {
     EXPECT_TRUE(bench.Shows("Menu/Start"));
     world.Leave();
     EXPECT_EQ(world.WhatIsLeft(), "");
+}
+
+TEST(RunnerMenu, TheBackKeyLeadsFromEachGameToTheMenuAndFromThereToTheLobby) {
+    RunnerWorld world({.hasSmallGames = false});
+    Bench& bench = world.bench;
+    world.servers.Get<Local::Crowd>().KeepRoomsAlive();
+    world.OpenMenu();
+    for (std::string game : {"Versus", "Story", "Raid", "Computer"}) {
+        SCOPED_TRACE(game);
+        world.Touch("Menu/" + game);
+        world.ChooseSong(1);
+        world.Touch("Menu/Start");
+        ASSERT_TRUE(bench.StepUntil([&] { return !world.Menu().NowLoading(); }, 60));
+        EXPECT_FALSE(bench.Shows("Menu/Start"));
+        bench.StepSeconds(9);
+        bench.SavePicture("screens/games/ruradivove/back_from_" + game);
+        bench.PressKey(Key::Escape);
+        ASSERT_TRUE(world.Shows("Menu/Start"));
+        bench.StepSeconds(2);
+        EXPECT_TRUE(Device::IsLandscape());
+        EXPECT_EQ(Time::Scale(), 1);
+    }
+    bench.Look("games/ruradivove/menu_at_last");
+    bench.PressKey(Key::Escape);
+    ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
+    EXPECT_EQ(world.WhatIsLeft(), "");
+    EXPECT_EQ(world.Coins(), 1u);
+}
+
+// One that leads away by itself, from the middle of a game that has turned the display.
+TEST(RunnerMenu, AnInvitationEndsTheVisit) {
+    RunnerWorld world({.hasSmallGames = false});
+    world.OpenMenu();
+    world.Touch("Menu/Raid");
+    world.ChooseSong(1);
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !world.Menu().NowLoading(); }, 60));
+    world.bench.StepSeconds(5);
+    ASSERT_FALSE(Device::IsLandscape());
+    constexpr uint8_t BY_FORCE = 3;
+    uint32_t room = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2).number;
+    BodyWriter invitation = BodyWriter().U8(BY_FORCE).Text("Luna", 60).U32(1).U32(room).Text("", 20);
+    world.servers.Tell(world.Account(), 453, invitation.CountedText("Come").Text("Jasper", 60));
+    ASSERT_TRUE(world.bench.StepUntil(
+        [] { return SceneManager::NowScene() == SCENE::WAITINGROOM && !SceneManager::Inst()->Loading(); }, 60));
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(world.Room()->number, room);
+    EXPECT_EQ(world.WhatIsLeft(), "room ");
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::BEAT_RUNNER_INGAME_PORTRAIT));
+    world.bench.Look("games/ruradivove/after_invitation");
 }
 
 TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {

@@ -1,6 +1,8 @@
 #pragma once
 #include "games/ruradivove/ingame/ingame_scene_controller.h"
 #include "games/ruradivove/menu/menu_scene_controller.h"
+#include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
 #include "support/lobby_world.h"

@@ -5,6 +5,7 @@
 #include "games/ruradivove/net/net_component_ingame_versus.h"
 #include "games/ruradivove/net/net_component_ruradivove.h"
 #include "requests/rooms/net_component_ready.h"
+#include "server/rooms/crowd.h"
 #include "server/rooms/rooms_fixture.h"
 #include "server/ruradivove/runner_records.h"
 #include "server/ruradivove/versus_run.h"
@@ -128,6 +129,16 @@ TEST_F(RunnerGames, AComputerWaitsForADuelAndAnswersEachNote) {
     for (uint16_t note = 20; room.game && note < 60; ++note) duel->ReqGameMode(note, 7, 2), Pump(2);
     EXPECT_EQ(notes.back().second[0].hp, 0);
     EXPECT_FALSE(room.game) << "who has no hit points left has lost";
+}
+
+TEST_F(RunnerGames, TheCrowdKeepsADuelWaitingForAPerson) {
+    world.Get<Local::Crowd>().KeepRoomsAlive();
+    Pump(60 * 60);
+    std::vector<Local::Room*> duels = Rooms().All();
+    std::erase_if(duels, [](Local::Room* room) { return room->options.mode != DUEL; });
+    ASSERT_EQ(duels.size(), 1u);
+    EXPECT_EQ(duels[0]->members.size(), 1u);
+    EXPECT_EQ(duels[0]->state, Local::Room::State::Waiting);
 }
 
 // Two people, one of whom says nothing, and then leaves.

@@ -70,6 +70,7 @@ void MenuSceneController::SearchingMusic() {
     std::string text = SearchingText->Value();
     m_songs->Search(text);
     if (text.empty()) return;
+    SearchingText->SetSelected(false);
     SearchingText->SetValue("");
     SearchingMusicImage->SetSpriteName("search_end");
     m_isSearching = true;

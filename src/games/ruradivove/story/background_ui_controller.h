@@ -16,7 +16,7 @@ public:
     void Scroll(float seconds, float baseTime);
 
 private:
-    std::vector<Ref<TextureWidget>> m_layers, m_feverLayers;  // from the farthest
+    std::vector<Ref<TextureWidget>> m_layers, m_feverLayers;  // from the farthest; any others stand still
 };
 
 // A backdrop that runs by itself. Some layers move their texture; of the others there are two copies side by side.

@@ -131,9 +131,6 @@ void StoryIngameSceneController::Initialize(bool) {
     m_chainKeynoteIndex = 0;
     AttackIndex = DefenceIndex = 0;
 
-    glm::vec2 room = UpsideUI->GetInParents<ScreenFrame>(true)->Room();
-    for (const Ref<SceneObject>& band : {UpsideUI, DownsideUI})
-        band->Get<Widget>()->SetSize(int(room.x), int(room.y));
     UpsideUI->SetLocalPosition({0, BAND_HEIGHT, 0});
     DownsideUI->SetLocalPosition({0, -BAND_HEIGHT, 0});
     ProgressBarForegroundImage->SetFillAmount(0);
@@ -153,6 +150,13 @@ void StoryIngameSceneController::Initialize(bool) {
     m_onPressAttack = m_onPressDefence = false;
     MainCharacter->Initialize(RUNNERS_DOOR, {}, {}, {});
     HpUICon->Initialize();
+}
+
+// Its controls keep to the edges of any screen.
+void StoryIngameSceneController::OnFrame() {
+    IngameSceneController::OnFrame();
+    glm::vec2 room = UpsideUI->GetInParents<ScreenFrame>(true)->Room();
+    for (const Ref<SceneObject>& band : {UpsideUI, DownsideUI}) band->Get<Widget>()->SetSize(int(room.x), int(room.y));
 }
 
 // ---- A run
