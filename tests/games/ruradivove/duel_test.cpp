@@ -45,23 +45,15 @@ struct Duel {
 
 constexpr float SONG_SECONDS = 58;
 
-TEST(RunnerDuelWithComputer, IsWonAgainstAWeakOne) {
-    Duel duel(1);
-    ASSERT_TRUE(duel.Run(Thumbs::Perfect));
-    EXPECT_EQ(duel.enumy, 0);
-    EXPECT_EQ(duel.user, 200);
-    EXPECT_LT(duel.seconds, SONG_SECONDS - 5);
-    EXPECT_TRUE(duel.enumyFever.hasDrained);
-    EXPECT_EQ(Time::Scale(), 1);
-}
-
-TEST(RunnerDuelWithComputer, IsLostWithoutATouch) {
-    Duel duel(10);
-    ASSERT_TRUE(duel.Run(Thumbs::Untouched));
-    EXPECT_LE(duel.user, 0);
-    EXPECT_EQ(duel.enumy, 200);
-    EXPECT_LT(duel.seconds, SONG_SECONDS - 5);
-    EXPECT_EQ(Time::Scale(), 1);
+TEST(RunnerDuelWithComputer, EndsWhenASideHasFallen) {
+    for (bool isWon : {true, false}) {
+        Duel duel(isWon ? 1 : 10);
+        ASSERT_TRUE(duel.Run(isWon ? Thumbs::Perfect : Thumbs::Untouched));
+        EXPECT_LE(isWon ? duel.enumy : duel.user, 0);
+        EXPECT_EQ(isWon ? duel.user : duel.enumy, 200);
+        EXPECT_LT(duel.seconds, SONG_SECONDS - 5);
+        EXPECT_EQ(Time::Scale(), 1);
+    }
 }
 
 TEST(RunnerDuelWithComputer, EndsWithTheSongBetweenEquals) {

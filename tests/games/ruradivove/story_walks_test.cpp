@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/story/launcher_controller.h"
 #include "games/ruradivove/story/story_ingame_scene_controller.h"
