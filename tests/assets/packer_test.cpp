@@ -72,8 +72,6 @@ protected:
 TEST_F(PackerTest, AClientFetchesWhatIsNewAndNothingElse) {
     std::string world = m_data.File("world");
     std::filesystem::copy("content", world, std::filesystem::copy_options::recursive);
-    // Games of the lab wait until somebody wants to play.
-    Files::Write(world + "/templates/games/beat_runner/BEAT_RUNNER_MENU.json", R"({"name": "BEAT_RUNNER_MENU"})");
     size_t assets = Pack(world, m_served).assets;
     EXPECT_TRUE(InClient([&] {
         Update();
