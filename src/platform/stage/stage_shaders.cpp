@@ -95,6 +95,7 @@ in vec3 v_position;
 in vec3 v_normal;
 uniform vec4 u_ambient, u_sunColor, u_sunDirection;
 uniform vec4 u_lampPositions[4], u_lampColors[4], u_lampDirections[4];
+uniform vec4 _EmissionColor;
 void main() {
     vec3 normal = normalize(v_normal);
     vec3 light = u_ambient.rgb + u_sunColor.rgb * max(-dot(normal, u_sunDirection.xyz), 0.0);
@@ -107,7 +108,7 @@ void main() {
         float inCone = smoothstep(cone, cone + 0.03, dot(away, u_lampDirections[i].xyz));
         light += u_lampColors[i].rgb * inCone * max(-dot(normal, away), 0.0) * clamp(1.0 - far * far, 0.0, 1.0);
     }
-    o_color = vec4(texture(_MainTex, v_uv).rgb * v_color.rgb * _Color.rgb * light, 1.0);
+    o_color = vec4(texture(_MainTex, v_uv).rgb * v_color.rgb * _Color.rgb * light + _EmissionColor.rgb, 1.0);
 }
 )";
 constexpr const char* LIGHT_MAPPED_LOOK = R"(
@@ -190,6 +191,7 @@ void RegisterStageShaders() {
                           // Grey light changes nothing, where the white of an unset texture would drown the colours.
                           .defaults = {{"_Color", {1, 1, 1, 1}},
                                        {"_MainTex_ST", {1, 1, 0, 0}},
+                                       {"_EmissionColor", {0, 0, 0, 0}},
                                        {"_TintColor", {0.5f, 0.5f, 0.5f, 0.5f}},
                                        {"_MatCap", {0.5f, 0.5f, 0.5f, 1}}}});
     }

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/story/launcher_controller.h"
 #include "games/ruradivove/story/story_ingame_scene_controller.h"
@@ -8,13 +10,22 @@
 #include "platform/device/settings.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
+#include "platform/ui/sprite.h"
 #include "runner_world.h"
+#include "story_hands.h"
+#include "support/song_world.h"
+#include "support/wanderer.h"
 
 namespace {
 
 // The story, from the menu on.
 struct StoryWorld : RunnerWorld {
-    explicit StoryWorld(uint32_t coins = 5) : RunnerWorld({.coins = coins, .hasSmallGames = false}) { OpenMenu(); }
+    explicit StoryWorld(uint32_t coins = 5, const std::string& missing = "-")
+        : RunnerWorld({.coins = coins, .hasSmallGames = false}) {
+        if (missing != "-") bench.AllowErrors("can't be had");
+        content->Misbehave(missing, {.status = 404});
+        OpenMenu();
+    }
 
     StoryIngameSceneController& Story() { return *Scene::FindFirst<StoryIngameSceneController>(true); }
     bool IsOpen() { return UIManager::Inst()->Loaded(UITYPE::BEAT_RUNNER_INGAME); }
@@ -30,47 +41,6 @@ struct StoryWorld : RunnerWorld {
     }
 };
 
-// Runs by touch. It strikes at the frame that is nearest to each note, and holds through walls.
-class StoryHands {
-public:
-    explicit StoryHands(StoryWorld& world)
-        : m_world(world),
-          m_attack(world.bench.PlaceOf("Down/Attack")),
-          m_defence(world.bench.PlaceOf("Down/Defence")) {}
-
-    void Step() {
-        constexpr float HALF_FRAME = 1 / 120.f;
-        StoryIngameSceneController& story = m_world.Story();
-        EnumyController& enemy = story.CurrentEnumy();
-        if (m_held && (!m_held->IsAlive() || m_held->GetEnumyType() != EnumyType::Barrier)) Release();
-        if (!m_held && story.IsPlaying && !story.IsPaused && enemy.IsAlive() &&
-            story.CurrentMusicTime() > enemy.TargetTime() - HALF_FRAME) {
-            bool isWall = enemy.GetEnumyType() == EnumyType::Barrier;
-            if (isWall || enemy.GetEnumyType() == EnumyType::Bullet) m_world.bench.Press(m_defence, 0);
-            if (isWall || enemy.GetEnumyType() == EnumyType::Monster) m_world.bench.Press(m_attack, 1);
-            m_held = &enemy;
-        }
-        m_world.bench.Step();
-    }
-    void Release() {
-        m_held = nullptr;
-        m_world.bench.Release(m_defence, 0);
-        m_world.bench.Release(m_attack, 1);
-    }
-    bool Until(const std::function<bool()>& condition, double seconds = 150) {
-        for (int frame = 0; frame < seconds * 60; ++frame) {
-            if (condition()) return true;
-            Step();
-        }
-        return false;
-    }
-
-private:
-    StoryWorld& m_world;
-    glm::vec2 m_attack, m_defence;
-    Ref<EnumyController> m_held;
-};
-
 bool IsNear(StoryIngameSceneController& story, EnumyType type, float seconds) {
     EnumyController& enemy = story.CurrentEnumy();
     return enemy.IsAlive() && enemy.GetEnumyType() == type && enemy.TargetTime() - story.CurrentMusicTime() < seconds;
@@ -82,7 +52,7 @@ TEST(StoryWalk, ARunWithoutAFaultIsKeptAndTold) {
     ASSERT_TRUE(world.Start(6));
     EXPECT_EQ(Settings::GetInt("SINGLE_GRESSLAND", -1), 0);
     StoryIngameSceneController& story = world.Story();
-    StoryHands hands(world);
+    StoryHands hands(bench);
     for (auto [type, name] :
          {std::pair(EnumyType::Monster, "monster"), {EnumyType::Bullet, "bullet"}, {EnumyType::Barrier, "wall"}}) {
         ASSERT_TRUE(hands.Until([&] { return IsNear(story, type, 0.5f); })) << name;
@@ -160,4 +130,51 @@ TEST(StoryWalk, WhoeverDoesNothingFallsAndMayTryAgain) {
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+// Whatever the server keeps to itself, the player sees the run and gets out of it.
+TEST(StoryWalk, SilenceSleepAndALostLinkDoNoHarm) {
+    StoryWorld world;
+    Bench& bench = world.bench;
+    ASSERT_TRUE(world.Start(10));
+    StoryIngameSceneController& story = world.Story();
+    bench.StepSeconds(2);
+    float time = story.CurrentMusicTime();
+    SongWorld::Pause(7);
+    EXPECT_NEAR(story.CurrentMusicTime(), time, 0.1) << "the song waits while the device sleeps";
+    bench.Touch("Up/Pause");
+    SongWorld::Pause(7);
+    bench.Touch("Paused/Card/Buttons/Resume");
+    EXPECT_NEAR(story.CurrentMusicTime(), time, 0.5) << "also when it was paused";
+
+    ASSERT_TRUE(bench.StepUntil([&] { return !story.IsPlaying; }, 60));
+    world.servers.Misbehave(Trouble::Silent);
+    bench.StepSeconds(12);
+    EXPECT_FALSE(bench.Shows("Result/Card"));
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Result/Card"); }, 10));
+    bench.StepSeconds(3);
+    EXPECT_EQ(bench.Get<Label>("Result/Card/Best").Text(), "-");
+
+    world.servers.Misbehave(Trouble::None);
+    world.servers.Game.ForEach([](ServerSession& session) { session.Close(); });
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 20));
+    bench.Look("games/ruradivove/story_lost_link");
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
+    world.GoToLobby();
+    EXPECT_EQ(world.WhatIsLeft(), "");
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(StoryWalk, WithoutItsFigureNoGameBegins) {
+    StoryWorld world(5, "pet5_1st");
+    world.Choose(10);
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.bench.StepUntil([] { return !LabGame::Playing(); }, 60)) << "the client starts anew";
+    world.content->Behave();
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst() != nullptr; }, 30));
+    world.GoToLobby();
+    EXPECT_EQ(world.WhatIsLeft(), "");
+}
+
 }  // namespace
+
+WANDER(RunnerStory, StoryWorld, world.Start(10))

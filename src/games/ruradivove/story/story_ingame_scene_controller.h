@@ -16,6 +16,7 @@ class ReadyController;
 class SlideText;
 class Sprite;
 class StoryUserController;
+class UiArea;
 
 // The story: one runner meets the notes of a song as monsters, bullets and walls, until the song ends or the runner's
 // health does. This part is the scene's life; story_play.cpp holds what happens between runner and enemies.
