@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/story/launcher_controller.h"
 #include "games/ruradivove/story/story_ingame_scene_controller.h"
@@ -9,6 +10,8 @@
 #include "platform/device/settings.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
+#include "platform/ui/panel.h"
+#include "platform/ui/sprite.h"
 #include "runner_world.h"
 #include "story_hands.h"
 #include "support/song_world.h"
@@ -126,6 +129,37 @@ TEST(StoryWalk, WhoeverDoesNothingFallsAndMayTryAgain) {
     world.Touch("Popup_Ok/Close");
     ASSERT_TRUE(world.Shows("Menu/Start"));
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(StoryWalk, WrongButtonsDoNothingAndAWallThatIsLeftHurts) {
+    StoryWorld world;
+    Bench& bench = world.bench;
+    Settings::SetInt("SINGLE_GRESSLAND", 1);
+    world.Choose(10);
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.IsOpen(); }, 40));
+    bench.Step(3);
+    bench.SavePicture("screens/games/ruradivove/story_loading");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Story().IsPlaying; }, 40));
+    StoryIngameSceneController& story = world.Story();
+    StoryHands hands(bench);
+    ASSERT_TRUE(hands.Until([&] { return IsNear(story, EnumyType::Monster, 0.05f); }));
+    int score = story.Score().score;
+    bench.Touch("Down/Defence");
+    EXPECT_EQ(story.Score().score, score);
+    EXPECT_TRUE(story.CurrentEnumy().IsAlive());
+
+    auto health = [&] { return bench.Get<Label>("Health/Text").Text(); };
+    ASSERT_TRUE(hands.Until([&] { return story.IsDashing() && IsNear(story, EnumyType::Barrier, -0.2f); }));
+    EXPECT_EQ(health(), "100 / 100");
+    hands.Release();
+    bench.Step(30);
+    EXPECT_EQ(health(), "90 / 100");
+    ASSERT_TRUE(hands.Until([&] { return bench.Get<Panel>("Break/Group").Alpha() > 0; }));
+    for (double later : {1.0, 2.0}) {
+        hands.Until([&, end = story.CurrentMusicTime() + later] { return story.CurrentMusicTime() > end; });
+        bench.SavePicture(fmt::format("screens/games/ruradivove/story_break{}", later));
+    }
 }
 
 // Whatever the server keeps to itself, the player sees the run and gets out of it.
