@@ -67,6 +67,11 @@ TEST(StoryWalk, ARunWithoutAFaultIsKeptAndTold) {
     bench.StepSeconds(5);
     EXPECT_EQ(story.CurrentMusicTime(), time);
     EXPECT_EQ(Time::Scale(), 0);
+    UIManager::Inst()->Popup_OK("Your friend is here");
+    bench.StepSeconds(0.5);
+    bench.Look("games/ruradivove/story_message");
+    world.Touch("Popup_Ok/Close");
+    bench.StepSeconds(0.5);
     bench.Touch("Paused/Card/Buttons/Resume");
     EXPECT_NEAR(story.CurrentMusicTime(), time, 0.2);
     EXPECT_EQ(Time::Scale(), 1);
