@@ -72,8 +72,6 @@ protected:
 TEST_F(PackerTest, AClientFetchesWhatIsNewAndNothingElse) {
     std::string world = m_data.File("world");
     std::filesystem::copy("content", world, std::filesystem::copy_options::recursive);
-    // Games of the lab wait until somebody wants to play.
-    Files::Write(world + "/templates/games/beat_runner/BEAT_RUNNER_MENU.json", R"({"name": "BEAT_RUNNER_MENU"})");
     size_t assets = Pack(world, m_served).assets;
     EXPECT_TRUE(InClient([&] {
         Update();
@@ -82,7 +80,7 @@ TEST_F(PackerTest, AClientFetchesWhatIsNewAndNothingElse) {
         EXPECT_TRUE(BundleLoader::LoadKeynoteFile("song_01", 1));
     }));
     EXPECT_TRUE(Files::Exists(m_served + "/quaveram/android/fileresource/ui/beat_runner_menu.abpack"));
-    EXPECT_EQ(Requests("/beat_runner_menu.abpack"), 0);
+    EXPECT_EQ(Requests("/beat_runner_menu.abpack"), 0) << "games of the lab wait until somebody wants to play";
     int bundles = Requests(".abpack"), lists = Requests("crc");
     EXPECT_TRUE(InClient([&] { Update(); }));
     EXPECT_EQ(Requests(".abpack"), bundles);

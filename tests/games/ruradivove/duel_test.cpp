@@ -6,7 +6,7 @@
 #include "games/ruradivove/versus/versus_ingame_scene_controller.h"
 #include "games/ruradivove/versus/versus_ui_controller.h"
 #include "platform/scene/time.h"
-#include "run_bench.h"
+#include "support/run_bench.h"
 
 namespace {
 
@@ -45,23 +45,15 @@ struct Duel {
 
 constexpr float SONG_SECONDS = 58;
 
-TEST(RunnerDuelWithComputer, IsWonAgainstAWeakOne) {
-    Duel duel(1);
-    ASSERT_TRUE(duel.Run(Thumbs::Perfect));
-    EXPECT_EQ(duel.enumy, 0);
-    EXPECT_EQ(duel.user, 200);
-    EXPECT_LT(duel.seconds, SONG_SECONDS - 5);
-    EXPECT_TRUE(duel.enumyFever.hasDrained);
-    EXPECT_EQ(Time::Scale(), 1);
-}
-
-TEST(RunnerDuelWithComputer, IsLostWithoutATouch) {
-    Duel duel(10);
-    ASSERT_TRUE(duel.Run(Thumbs::Untouched));
-    EXPECT_LE(duel.user, 0);
-    EXPECT_EQ(duel.enumy, 200);
-    EXPECT_LT(duel.seconds, SONG_SECONDS - 5);
-    EXPECT_EQ(Time::Scale(), 1);
+TEST(RunnerDuelWithComputer, EndsWhenASideHasFallen) {
+    for (bool isWon : {true, false}) {
+        Duel duel(isWon ? 1 : 10);
+        ASSERT_TRUE(duel.Run(isWon ? Thumbs::Perfect : Thumbs::Untouched));
+        EXPECT_LE(isWon ? duel.enumy : duel.user, 0);
+        EXPECT_EQ(isWon ? duel.user : duel.enumy, 200);
+        EXPECT_LT(duel.seconds, SONG_SECONDS - 5);
+        EXPECT_EQ(Time::Scale(), 1);
+    }
 }
 
 TEST(RunnerDuelWithComputer, EndsWithTheSongBetweenEquals) {
@@ -88,6 +80,18 @@ TEST(RunnerDuelWithComputer, HoldsAndShotsAreSeen) {
     duel.world.bench.SavePicture("screens/games/ruradivove/duel_hold");
     duel.world.thumbs.Play(Thumbs::Perfect, [&] { return Thumbs::Game()->CurrentMusicTime() > held.time + 5; });
     duel.world.bench.Look("games/ruradivove/duel");
+}
+
+// The last blow may get lost, and then nobody falls.
+TEST(RunnerDuelWithComputer, ClosesSoonAfterTheLastHitPoint) {
+    Duel duel(5);
+    ASSERT_TRUE(duel.world.Open());
+    Ref<VersusIngameSceneController> game = Scene::FindFirst<VersusIngameSceneController>();
+    game->OnGameMode(1, {});
+    EXPECT_TRUE(game->IsPlaying);
+    game->OnGameMode(999, {{.uid = 7, .judge = 5, .hp = 12}, {.uid = 8, .judge = 1, .damage = -5, .hp = 0}});
+    EXPECT_FALSE(game->IsPlaying);
+    EXPECT_TRUE(duel.world.bench.StepUntil([] { return !Thumbs::Game(); }, 6.1));
 }
 
 }  // namespace

@@ -334,6 +334,10 @@ TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {
     EXPECT_FALSE(bench.Shows("SmallRun"));
 }
 
+struct WholeBeatRunner : RunnerWorld {
+    WholeBeatRunner() : RunnerWorld({.hasSmallGames = false}) {}
+};
+
 }  // namespace
 
-WANDER(RunnerMenu, RunnerWorld, world.OpenMenu())
+WANDER(BeatRunner, WholeBeatRunner, world.OpenMenu())

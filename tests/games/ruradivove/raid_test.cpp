@@ -6,9 +6,10 @@
 #include "games/ruradivove/raid/boss_controller.h"
 #include "games/ruradivove/raid/portrait_ui_controller.h"
 #include "games/ruradivove/raid/team_display.h"
+#include "games/ruradivove/sound/rura_divove_sound_manager.h"
 #include "platform/stage/light.h"
 #include "platform/template/templates.h"
-#include "run_bench.h"
+#include "support/run_bench.h"
 
 namespace {
 
@@ -87,6 +88,16 @@ TEST_F(RunnerRaid, AJudgementWaitsForTheRightButtonAndNoLonger) {
     bench.Step(2);
     EXPECT_EQ(Hud().Counts().bad, before.bad + 1);
     EXPECT_EQ(Hud().Counts().Hits(), before.Hits() + 2);
+}
+
+TEST_F(RunnerRaid, TheSongGoesOnWhileTheDeviceSleeps) {
+    ASSERT_TRUE(world.Open());
+    world.Pause(20);
+    bench.Step();
+    float now = Thumbs::Game()->CurrentMusicTime();
+    EXPECT_GT(now, 20);
+    EXPECT_NEAR(RuraDivoveSoundManager::Inst()->PlayTime(), now, 0.1f);
+    EXPECT_LT(Health(), 100) << "all that has gone by is missed";
 }
 
 TEST_F(RunnerRaid, ASongWithoutNotesStartsNoGame) {

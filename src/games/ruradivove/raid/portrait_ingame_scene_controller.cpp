@@ -1,7 +1,7 @@
 #include "games/ruradivove/raid/portrait_ingame_scene_controller.h"
 
 #include "core/screens/ui_type.h"
-#include "games/lab/lab_game.h"
+#include "games/ruradivove/kit/screen_fitting.h"
 #include "games/ruradivove/lane/lane_keynote_controller.h"
 #include "games/ruradivove/raid/boss_controller.h"
 #include "games/ruradivove/raid/portrait_ui_controller.h"
@@ -10,12 +10,11 @@ REFLECT(PortraitIngameSceneController, LaneSceneController, FIELDS(UICon, Boss))
 
 void PortraitIngameSceneController::OnCreate() {
     LaneSceneController::OnCreate();
-    if (Ref<LabGame> game = LabGame::Playing()) game->Visit.TurnUpright();
+    GameViewOrientationChanger::ChangeGameView(true);
 }
 
-// A visit that has ended has turned back by itself.
 void PortraitIngameSceneController::OnDestroy() {
-    if (Ref<LabGame> game = LabGame::Playing()) game->Visit.TurnBack();
+    GameViewOrientationChanger::ChangeGameView(false);
     LaneSceneController::OnDestroy();
 }
 

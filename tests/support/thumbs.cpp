@@ -1,8 +1,12 @@
-#include "thumbs.h"
+#include "support/thumbs.h"
 
 #include "games/ruradivove/lane/lane_keynote_controller.h"
 #include "platform/ui/key_finger.h"
 #include "support/bench.h"
+
+LaneKeynoteController& Thumbs::Judge() {
+    return *Scene::FindFirst<LaneKeynoteController>();
+}
 
 void Thumbs::Press(Lane lane, bool isOn) {
     int finger = int(lane);

@@ -11,7 +11,7 @@ public:
     explicit Thumbs(Bench& bench) : m_bench(bench) {}
 
     static Ref<LaneSceneController> Game() { return Scene::FindFirst<LaneSceneController>(); }  // none: it is over
-    static LaneKeynoteController& Judge() { return *Scene::FindFirst<LaneKeynoteController>(); }
+    static LaneKeynoteController& Judge();
 
     void Press(Lane lane, bool isOn);
     void Tap(Lane lane);

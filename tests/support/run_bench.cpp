@@ -1,4 +1,4 @@
-#include "run_bench.h"
+#include "support/run_bench.h"
 
 #include "core/screens/ui_manager.h"
 #include "data/tables/binary_data_reader.h"
@@ -6,15 +6,11 @@
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/sound/rura_divove_sound_manager.h"
 
-RunBench::RunBench(UITYPE type, int level) : LoopBench(GAMEMODE::QVE_RAID, {}), m_type(type) {
+RunBench::RunBench(UITYPE type, int level, int song) : LoopBench(GAMEMODE::QVE_RAID, {}), m_type(type) {
     if (type == UITYPE::BEAT_RUNNER_INGAME_PORTRAIT) m_visit.TurnUpright();
     Scene::Create("Menu").Add<RuraDivoveSoundManager>();
-    auto song = BinaryDataReader::dicMusicInfo_TableBubble.at(SONG);
-    RuraDivoveSoundManager::Inst()->PlayBGM(song);
-    bench.StepUntil([] { return RuraDivoveSoundManager::Inst()->HasSong(); });
-    RuraDivoveSoundManager::Inst()->PauseBGM();
     KeynoteData::OnDifficulty = KeynoteData::FixSpeed = false;
-    KeynoteData::Choose(song);
+    Choose(song);
     QVE_SceneManager::NickName = "Luna";
     QVE_SceneManager::UID = 7;
     QVE_SceneManager::Level = 12;
@@ -27,6 +23,14 @@ RunBench::~RunBench() {
     m_visit.TurnBack();
     KeynoteData::Clear();
     QVE_SceneManager::UID = 0;
+}
+
+void RunBench::Choose(int song) {
+    auto info = BinaryDataReader::dicMusicInfo_TableBubble.at(song);
+    RuraDivoveSoundManager::Inst()->PlayBGM(info);
+    bench.StepUntil([] { return RuraDivoveSoundManager::Inst()->HasSong(); });
+    RuraDivoveSoundManager::Inst()->PauseBGM();
+    KeynoteData::Choose(info);
 }
 
 bool RunBench::Open() {
