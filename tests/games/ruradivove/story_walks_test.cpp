@@ -201,6 +201,19 @@ TEST(StoryWalk, SilenceSleepAndALostLinkDoNoHarm) {
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST(StoryWalk, WithoutItsChartTheMenuIsBack) {
+    StoryWorld world;
+    world.Choose(10);
+    KeynoteData::Keynote = "nothing";
+    world.bench.AllowErrors("nothing");
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Popup_Ok"); }, 40));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.Shows("Menu/Start"));
+    EXPECT_FALSE(world.IsOpen());
+    EXPECT_TRUE(world.Start(10)) << "the next one works";
+}
+
 TEST(StoryWalk, WithoutItsFigureNoGameBegins) {
     StoryWorld world(5, "pet5_1st");
     world.Choose(10);
