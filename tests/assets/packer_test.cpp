@@ -79,6 +79,7 @@ TEST_F(PackerTest, AClientFetchesWhatIsNewAndNothingElse) {
         EXPECT_GT(BinaryDataReader::dicPartsInfo.size(), 50u);
         EXPECT_TRUE(BundleLoader::LoadKeynoteFile("song_01", 1));
     }));
+    // Games of the lab wait until somebody wants to play.
     EXPECT_TRUE(Files::Exists(m_served + "/quaveram/android/fileresource/ui/beat_runner_menu.abpack"));
     EXPECT_EQ(Requests("/beat_runner_menu.abpack"), 0) << "games of the lab wait until somebody wants to play";
     int bundles = Requests(".abpack"), lists = Requests("crc");

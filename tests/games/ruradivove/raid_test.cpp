@@ -90,6 +90,50 @@ TEST_F(RunnerRaid, AJudgementWaitsForTheRightButtonAndNoLonger) {
     EXPECT_EQ(Hud().Counts().Hits(), before.Hits() + 2);
 }
 
+TEST_F(RunnerRaid, ALongNoteTakesBothButtonsToItsEnd) {
+    ASSERT_TRUE(world.Open());
+    const LaneChart& chart = Thumbs::Judge().Chart();
+    const std::vector<LaneNote> notes = chart.notes;
+    auto isLong = [](const LaneNote& note) { return note.length > 3; };
+    size_t held = size_t(std::ranges::find_if(notes, isLong) - notes.begin());
+    ASSERT_LT(held, notes.size());
+    auto played = [&](size_t note) { return note < held ? Thumbs::Perfect(note) : std::nullopt; };
+    world.thumbs.Play(played, [&] { return Thumbs::Game()->CurrentMusicTime() > notes[held].time - 0.06f; });
+    JudgeCounts before = Hud().Counts();
+    int boss = Boss().Health();
+    world.thumbs.Press(Lane::Left, true);
+    EXPECT_EQ(Boss().Health(), boss) << "one of them is not enough";
+    world.thumbs.Press(Lane::Right, true);
+    bench.Step();
+    EXPECT_EQ(Hud().Counts().wow, before.wow + 1) << "the first touch has judged it";
+    EXPECT_LT(Boss().Health(), boss);
+    bench.StepSeconds(chart.beatTime * 1.5);
+    EXPECT_EQ(Hud().Counts().wow, before.wow + 2) << "and a beat";
+    EXPECT_EQ(Health(), 100);
+    world.thumbs.Press(Lane::Left, false);
+    bench.Step(2);
+    EXPECT_EQ(Health(), 90);
+    world.thumbs.Press(Lane::Right, false);
+    bench.StepSeconds(chart.beatTime);
+    EXPECT_EQ(Hud().Counts().wow, before.wow + 2);
+    EXPECT_EQ(Health(), 90) << "it is over";
+}
+
+TEST_F(RunnerRaid, TheCorridorHasNoEnd) {
+    Templates::AddText("corridor", R"({"name": "Corridor", "components": [{"type": "PortraitSceneCamera",
+        "CamTransform": "Camera", "SceneTransforms": ["Part0", "Part1", "Part2", "Part3"], "UnitPerSecond": 10, "SceneDistance": 50}],
+        "children": [{"name": "Camera"}, {"name": "Part", "repeat": 4, "step": [0, 0, 50]}]})");
+    SceneObject& corridor = *Templates::Create("corridor");
+    auto first = [&] { return corridor.FindChild("Part0")->LocalPosition().z; };
+    bench.StepSeconds(4.9);
+    EXPECT_EQ(first(), 0);
+    bench.StepSeconds(0.2);
+    EXPECT_EQ(first(), 200);
+    world.Pause(60);
+    bench.Step();
+    EXPECT_EQ(first(), 800) << "the device has slept for several rounds";
+}
+
 TEST_F(RunnerRaid, TheSongGoesOnWhileTheDeviceSleeps) {
     ASSERT_TRUE(world.Open());
     world.Pause(20);

@@ -48,22 +48,20 @@ void VersusHealthBarUI::OnInitialize() {
     OtherSideFeverBar->OnInitialize();
     for (const Ref<SceneObject>& bar : {HealthBarBackground, HealthBarForeground}) Place(bar, 0);
     m_animation.Stop();
-    m_animation = Fill();
+    m_animation = Rise(1, 1);
 }
 
-Routine VersusHealthBarUI::Fill() {
-    co_await HudMoves::Slide(*this, 0, 1, 1, [this](float rate) { Place(HealthBarForeground, rate); });
-    Place(HealthBarBackground, 1);
+Routine VersusHealthBarUI::Rise(float by, float seconds) {
+    float full = std::min(m_shown + by, 1.f);
+    co_await HudMoves::Slide(*this, m_shown, full, seconds, [this](float rate) { Place(HealthBarForeground, rate); });
+    Place(HealthBarBackground, full);
     Initialized = true;
 }
 
 void VersusHealthBarUI::HealthBarAnimate(bool increase, float rate) {
     m_animation.Stop();
     if (increase) {
-        auto showBoth = [this](float shown) {
-            for (const Ref<SceneObject>& bar : {HealthBarBackground, HealthBarForeground}) Place(bar, shown);
-        };
-        m_animation = HudMoves::Slide(*this, m_shown, std::min(m_shown + rate, 1.f), 0.2f, showBoth);
+        m_animation = Rise(rate, 0.2f);
         return;
     }
     Place(HealthBarForeground, rate);

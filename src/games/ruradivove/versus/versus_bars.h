@@ -26,14 +26,14 @@ private:
 class VersusHealthBarUI : public HealthBarBaseUI {
     COMPONENT(VersusHealthBarUI)
 public:
-    void OnInitialize();  // fills it
-    void HealthBarAnimate(bool increase, float rate) override;
+    void OnInitialize();                                        // fills it
+    void HealthBarAnimate(bool increase, float rate) override;  // rises by the rate, or falls to it
 
     bool Initialized = false;  // it has filled
     Ref<VersusFeverBarUI> OtherSideFeverBar;
 
 private:
-    Routine Fill();
+    Routine Rise(float by, float seconds);
     void Place(Ref<SceneObject> bar, float rate);
 
     glm::vec3 BarPosition{-100, 0, 0};  // of an empty one
