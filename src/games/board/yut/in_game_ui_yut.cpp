@@ -1,5 +1,6 @@
 #include "games/board/yut/in_game_ui_yut.h"
 
+#include "avatar/model/user_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"
