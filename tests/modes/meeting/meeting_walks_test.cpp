@@ -123,6 +123,14 @@ TEST_P(MeetingWalk, AWomanWhoChoosesNobodyStaysAlone) {
     bench.StepSeconds(0.7);
     bench.Look(Picture("her_proposal"), ON_STAGE);
     world.DanceToVote();
+    // One leaves before she can make up her mind.
+    world.servers.Get<Local::Rooms>().Leave(world.Room().Find(world.Roles().GetUID(Type::Male2))->account);
+    bench.Step(3);
+    EXPECT_FALSE(bench.Shows("Slot1/Button"));
+    EXPECT_TRUE(bench.Shows("Slot2/Button"));
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Label() == "meeting_round_result"; }, 12));
+    bench.StepSeconds(6.5);
+    bench.Look(Picture("no_choice"), ON_STAGE);
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Meeting_FBackground"); }, 40));
     bench.Look(Picture("alone"));
     EXPECT_TRUE(world.Own<Local::Relations>().friends.empty());
