@@ -77,9 +77,12 @@ TEST_P(MeetingWalk, AManIsChosenByWhomHeChoosesAndAsksForFriendship) {
     world.DanceTo(4);
     bench.Look(Picture("men_propose"), ON_STAGE);
     EXPECT_EQ(world.Label(), "meeting_round_male");
-    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_female"; }));
-    bench.StepSeconds(0.7);
+    Ref<SceneObject> flowers = CharManager_Ingame::Find()->GetAvatar(world.Me().slot)->FindDeep("Meeting_Flower");
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return flowers->IsActive(); }));
+    bench.StepSeconds(0.9);
     bench.Look(Picture("his_proposal"), ON_STAGE);
+    EXPECT_TRUE(flowers->IsActive());
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_female"; }));
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_change"; }));
     bench.Look(Picture("new_partners"), ON_STAGE);
     world.DanceToVote();
