@@ -2,7 +2,7 @@
 
 namespace Local {
 
-FallenGame::FallenGame(Room& room, Style style, double leadIn) : SongGame(room, style) {
+FallenGame::FallenGame(Room& room, Style style, double leadIn, Rank rank) : SongGame(room, style), m_rank(rank) {
     pace.leadIn = leadIn;
     song.firstMission = 1;
 }
@@ -35,8 +35,17 @@ void FallenGame::EndWithoutPeople() {
         After(SECONDS_OF_OUTCOME, [this] { Finish(); });
 }
 
+// As the players' boards have it during the song.
+uint64_t FallenGame::MeritOf(const Performance& dancer) const {
+    constexpr uint64_t ABOVE_ALL_SCORES = uint64_t(1) << 32;
+    bool isAbove = m_rank == Rank::FallenLast && !fallen.contains(dancer.uid);
+    return dancer.score + (isAbove ? ABOVE_ALL_SCORES : 0);
+}
+
 // The zombies, and the queen of the frozen world.
-static const GameOf<FallenGame> s_fallenGames[] = {
-    {{24}, Style::Classic, 7.0}, {{25}, Style::Bubble, 4.0}, {{52}, Style::Classic, 4.0}, {{53}, Style::Bubble, 4.0}};
+static const GameOf<FallenGame> s_fallenGames[] = {{{24}, Style::Classic, 7.0, FallenGame::Rank::FallenLast},
+                                                   {{25}, Style::Bubble, 4.0, FallenGame::Rank::FallenLast},
+                                                   {{52}, Style::Classic, 4.0, FallenGame::Rank::ByScore},
+                                                   {{53}, Style::Bubble, 4.0, FallenGame::Rank::ByScore}};
 
 }  // namespace Local

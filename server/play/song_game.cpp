@@ -87,8 +87,8 @@ void SongGame::TellResult() {
     for (const auto& [uid, dancer] : performances) {
         int better = 0, worse = 0;
         for (const auto& [otherUid, other] : performances) {
-            better += other.score > dancer.score;
-            worse += other.score < dancer.score;
+            better += MeritOf(other) > MeritOf(dancer);
+            worse += MeritOf(other) < MeritOf(dancer);
         }
         Reward reward = PayForSong(room, song, dancer, worse, m_isForLadder);
         if (better == 0 && dancer.score > 0) room.world.Get<Kennel>().ShareVictory(room.Find(uid)->account);

@@ -26,6 +26,8 @@ protected:
     void Count(Performance& dancer, const ScoreReport& report);
     virtual void LetComputersDance(size_t missions);  // until they have danced so many
     void TellResult() override;
+    // What the result ranks by.
+    virtual uint64_t MeritOf(const Performance& dancer) const { return dancer.score; }
     virtual BodyWriter BeginResult() { return {}; }  // before the players' rows
     virtual BodyWriter DescribeResult(const Performance& dancer, int rank, const Reward& reward);
 

@@ -1,8 +1,8 @@
 #include "modes/fallen/fallen_screen.h"
 
-#include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
 #include "modes/outcome/backdrop.h"
+#include "modes/outcome/song_screens.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
 #include "play/stage/board/score_manager_classic.h"
@@ -26,8 +26,7 @@ void FallenScreen::ShowResult(bool isWon) {
     ResultSprite->SetSpriteName(m_outcomes.at(isWon));
     ResultSprite->SetAlpha(1);
     m_board->SetVisible(false);
-    for (UITYPE type : {UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT, UITYPE::INGAME_SHORTCUT})
-        if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
+    HideSongScreens();
     m_background = HideStageBehind(*ResultBackgroundSprite);
     SoundManager::Inst()->PlayResultBGM(isWon);
 }

@@ -5,6 +5,7 @@
 #include "events/event_hub.h"
 #include "modes/figure/dancers/figure_char_manager_classic.h"
 #include "modes/figure/hud/figure_main_manager.h"
+#include "modes/outcome/song_screens.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "play/result/result_keeper.h"
@@ -142,6 +143,7 @@ Routine Figure_ClassicManager::Ceremony() {
     co_await RealSeconds(m_mainMgr->BlackScreen(true));
     m_CharMgr->FootHoldActive(false);
     if (m_ScoreMgr) m_ScoreMgr->SetVisible(false);
+    HideSongScreens();
     co_await Until([this] { return Time::RealSinceStart() >= m_endSceneTime; });
     bool hasResult = co_await ResultComes();
     if (hasResult) {

@@ -4,6 +4,10 @@
 
 FigureRounds::FigureRounds(std::vector<int> missionLengths) : m_lengths(std::move(missionLengths)) {
     int missions = int(m_lengths.size()), first = 0;
+    if (missions / ROUNDS <= RoundData::BREAK_MISSIONS) {
+        m_rounds.front() = {1, 0, missions, false};
+        return;
+    }
     for (int i = 0; i < ROUNDS; ++i) {
         bool isLast = i + 1 == ROUNDS;
         int end = isLast ? missions : (i + 1) * (missions / ROUNDS);

@@ -20,7 +20,7 @@ public:
 
     const RoundData& Now() const { return m_rounds[m_now]; }
     void Next();
-    // The breaks follow each other: a song that is too short for the first one has none.
+    // A song that is too short for breaks is a single round.
     bool BeginsBreak(uint32_t mission) const { return Now().isDanceRound && int(mission) == Now().GetDanceTime(); }
 
     // How much of the round is over, or of its break, when the music has played so long. `start` is when the chart's

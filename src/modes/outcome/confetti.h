@@ -19,6 +19,8 @@ private:
 
     std::vector<Ref<Sprite>> m_papers;
     std::vector<Piece> m_pieces;
+    float Duration = 3;     // seconds, after which they hang where they are
+    bool m_inRows = false;  // side by side, or anywhere
 };
 
 // Letters or stamps that pop in one after the other.

@@ -2,11 +2,11 @@
 
 #include "core/sound/music_records.h"
 #include "events/event_hub.h"
+#include "modes/outcome/song_screens.h"
 #include "modes/pool_party/hud/pool_party_ui.h"
 #include "modes/pool_party/pool_party_channel.h"
 #include "modes/pool_party/stage/cinema_camera_pool_party.h"
 #include "platform/scene/scene.h"
-#include "play/stage/board/music_info_classic.h"
 
 REFLECT(PoolParty_ClassicManager, ClassicHitTimeLoop)
 REFLECT(PoolParty_BubbleManager, BubbleHitTimeLoop)
@@ -64,7 +64,7 @@ void PoolLoop<Loop>::OnReqHitTime(uint8_t isSuccess) {
 template <class Loop>
 void PoolLoop<Loop>::OnPlayEnds() {
     StopHitTime();
-    if (auto song = Scene::FindFirst<MusicInfo_Classic>()) song->SetVisible(false);
+    HideSongScreens();
     Loop::OnPlayEnds();
 }
 

@@ -8,6 +8,8 @@
 #include "platform/scene/time.h"
 #include "platform/ui/sprite.h"
 #include "play/loop/play_loop.h"
+#include "play/result/result_keeper.h"
+#include "play/result/result_slot.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "server/rooms/rooms.h"
@@ -65,6 +67,10 @@ TEST_P(FallenWalk, WhoFallsPlaysOnAndWinsWithTheOthers) {
     bench.Look(Picture("won"), ON_STAGE);
     EXPECT_TRUE(Outcome(bench).ends_with("success"));
     EXPECT_FALSE(CharManager_Ingame::Find()->GetCharCtrl(0)->m_isZombie);
+    // Zombies rank below the living, whatever they score.
+    ASSERT_TRUE(bench.StepUntil([] { return ResultKeeper::Find()->m_isRecvResult; }, 20));
+    const ResultRows rows = ResultKeeper::Find()->m_Result;
+    if (!IsFrozenWorld()) EXPECT_TRUE(rows.back()->IsPlayer && rows.back()->Score >= rows.front()->Score);
     world.WaitForResult();
     bench.StepSeconds(2);
     bench.Look(Picture("result"));

@@ -67,6 +67,13 @@ TEST(FigureRounds, TheBarFillsFromRoundToRound) {
     EXPECT_FLOAT_EQ(rounds.Filled(142, START, BEAT, false), 1);  // four beats after the last
 }
 
+TEST(FigureRounds, AShortSongIsASingleRound) {
+    FigureRounds rounds(std::vector<int>(7, 16));
+    EXPECT_EQ(rounds.Now().index, 1);
+    EXPECT_FLOAT_EQ(rounds.Filled(27, -4, 0.5, false), 0.5f);  // of 116 beats, less the start
+    EXPECT_FLOAT_EQ(rounds.Filled(54, -4, 0.5, false), 1);
+}
+
 // ---- Messages
 
 using FigureMessages = GameChannel;

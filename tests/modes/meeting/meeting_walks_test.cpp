@@ -77,9 +77,12 @@ TEST_P(MeetingWalk, AManIsChosenByWhomHeChoosesAndAsksForFriendship) {
     world.DanceTo(4);
     bench.Look(Picture("men_propose"), ON_STAGE);
     EXPECT_EQ(world.Label(), "meeting_round_male");
-    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_female"; }));
-    bench.StepSeconds(0.7);
+    Ref<SceneObject> flowers = CharManager_Ingame::Find()->GetAvatar(world.Me().slot)->FindDeep("Meeting_Flower");
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return flowers->IsActive(); }));
+    bench.StepSeconds(0.9);
     bench.Look(Picture("his_proposal"), ON_STAGE);
+    EXPECT_TRUE(flowers->IsActive());
+    ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_female"; }));
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_change"; }));
     bench.Look(Picture("new_partners"), ON_STAGE);
     world.DanceToVote();
@@ -123,6 +126,14 @@ TEST_P(MeetingWalk, AWomanWhoChoosesNobodyStaysAlone) {
     bench.StepSeconds(0.7);
     bench.Look(Picture("her_proposal"), ON_STAGE);
     world.DanceToVote();
+    // One leaves before she can make up her mind.
+    world.servers.Get<Local::Rooms>().Leave(world.Room().Find(world.Roles().GetUID(Type::Male2))->account);
+    bench.Step(3);
+    EXPECT_FALSE(bench.Shows("Slot1/Button"));
+    EXPECT_TRUE(bench.Shows("Slot2/Button"));
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Label() == "meeting_round_result"; }, 12));
+    bench.StepSeconds(6.5);
+    bench.Look(Picture("no_choice"), ON_STAGE);
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Meeting_FBackground"); }, 40));
     bench.Look(Picture("alone"));
     EXPECT_TRUE(world.Own<Local::Relations>().friends.empty());

@@ -21,5 +21,8 @@ void CharManager_MeetingBubble::SetCurrentMission(uint32_t missionNumber, bool i
 
 void CharManager_MeetingBubble::ShowHeadJudge(uint32_t mission, uint32_t, int slot, MISSION_JUDGE judge, int,
                                               uint32_t) {
+    // The next dance would cut the proposals short. Another mission brings one.
+    bool isProposal = MeetingTurns::OfBubble(mission).turn <= MeetingTurn::Propose_Female;
+    if (isProposal && mission == m_currentMission) StopTurns();
     m_stage->Judge(mission, slot, judge);
 }

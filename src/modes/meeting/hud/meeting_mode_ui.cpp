@@ -15,6 +15,7 @@
 #include "modes/meeting/hud/meeting_mode_result.h"
 #include "modes/meeting/hud/meeting_mode_vote.h"
 #include "modes/meeting/stage/camera_ctrl_meeting.h"
+#include "modes/outcome/song_screens.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
@@ -98,7 +99,10 @@ int MeetingMode_UI::GetSlot(Type type) const {
 }
 
 void MeetingMode_UI::RemoveUser(int slot) {
-    if (Type type = GetType(slot); type != Type::None) m_left.insert(type);
+    if (Type type = GetType(slot); type != Type::None) {
+        m_left.insert(type);
+        m_Vote->RemoveUser(GetUID(type));
+    }
     EndWithoutCouples();
 }
 
@@ -192,8 +196,7 @@ void MeetingMode_UI::Vote() {
     if (!CharManager_Ingame::Find())
         return Log::Error("캐릭터 매니저가 없습니다. : {0} {1}", EnumName(SceneManager::NowScene()), "StartVote");
     if (Ref<SceneObject> board = UIManager::Inst()->UIObj(UITYPE::MEETING_SCORE)) board->Get<Panel>()->SetAlpha(0);
-    for (UITYPE type : {UITYPE::CLASSIC_MUSICINFO, UITYPE::INGAME_SHORTCUT, UITYPE::CLASSIC_INPUT})
-        if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
+    HideSongScreens();
     m_LabelSprite->Object().SetLocalPosition({0, 304, 0});  // where the song's name was
     bool isMan = IsMan(m_isGenderType);
     m_Vote->StartVote(Dancers(!isMan), Dancers(isMan));

@@ -74,6 +74,12 @@ void MeetingMode_Vote::Vote(uint32_t uid) {
     for (const Ref<MeetingMode_VoteSlot>& slot : m_Slot) slot->UID == uid ? slot->Choice() : slot->Empty();
 }
 
+// Nobody can be chosen who isn't there.
+void MeetingMode_Vote::RemoveUser(uint32_t uid) {
+    for (const Ref<MeetingMode_VoteSlot>& slot : m_Slot)
+        if (slot->UID == uid) slot->Empty();
+}
+
 void MeetingMode_Vote::EndVote() {
     for (const Ref<MeetingMode_VoteSlot>& slot : m_Slot) slot->Empty();
     HideCount();

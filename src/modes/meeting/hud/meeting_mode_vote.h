@@ -33,6 +33,7 @@ public:
     void StartVote(const Dancers& candidates, const Dancers& rivals);  // rivals are out of sight
     bool IsVoting() const;
     void Vote(uint32_t uid);
+    void RemoveUser(uint32_t uid);
 
 private:
     void EndVote();

@@ -84,6 +84,7 @@ Routine PoolStage::PlayIdleAnimation(int slot) {
 
 // Only one fall of a notice is filmed: the player's own, or else the first.
 void PoolStage::OnRecvScorePoolParty(const Players& players) {
+    if (!cinemaCamera) return;  // they aren't there yet
     bool isRecorded = false;
     auto falls = [&](int slot) { return Stands(slot) && players[size_t(slot)].state == PoolState::FALLEN; };
     for (int slot = 0; slot < int(players.size()); ++slot) {

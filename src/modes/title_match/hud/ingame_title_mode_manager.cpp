@@ -13,6 +13,7 @@
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "modes/outcome/song_screens.h"
 #include "modes/title_match/hud/spin_title.h"
 #include "modes/title_match/hud/title_match_vote.h"
 #include "modes/title_match/title_channel.h"
@@ -110,8 +111,7 @@ void Ingame_TitleModeManager::SetStage() {
     dancers->FootHoldActive(false);
     FixCamera();
     if (auto board = Scene::FindFirst<ScoreManager_Classic>()) board->SetVisible(false);
-    for (UITYPE type : {UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT, UITYPE::INGAME_SHORTCUT})
-        if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
+    HideSongScreens();
 }
 
 // Anybody may have them, the player too, and one may have them all.

@@ -1,0 +1,9 @@
+#include "modes/outcome/song_screens.h"
+
+#include "core/screens/ui_manager.h"
+#include "platform/scene/scene_object.h"
+
+void HideSongScreens() {
+    for (UITYPE type : {UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT, UITYPE::INGAME_SHORTCUT})
+        if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
+}
