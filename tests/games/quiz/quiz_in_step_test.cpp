@@ -20,7 +20,7 @@ struct Sight {
 Sight SeeQuestions(const RoomWorld::Options& options, double secondsBetween) {
     QuizWorld world(options, SongWorld::Start::Later);
     Bench& bench = world.bench;
-    constexpr uint32_t ONE_OF_FOUR = 13, CARD = 5, WITHOUT_QUESTION = 6, BLANK = 0;
+    constexpr uint32_t ONE_OF_FOUR = 3, CARD = 5, WITHOUT_QUESTION = 6, BLANK = 0;
     world.Launch();
     world.Quiz().questions.at(0) = ONE_OF_FOUR;
     world.WaitForSong();

@@ -64,6 +64,7 @@ private:
     void RecvChance(uint32_t uid);
     void RecvQuizOrder(uint32_t uid, int order);
     void RecvSpin();
+    bool IsWaitedFor() const;
     bool IsStale() const;
     void WaitForNext();
     Routine ResultProcess(QuizAnswerData result, bool isSuccess);
