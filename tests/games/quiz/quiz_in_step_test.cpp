@@ -48,6 +48,22 @@ Sight SeeQuestions(const RoomWorld::Options& options, double secondsBetween) {
 
 }  // namespace
 
+// On a slow device the others are ahead.
+TEST(QuizInStep, TheFirstQuestionMayComeDuringTheOpening) {
+    for (double away : {0., 2.}) {
+        QuizWorld world(1);
+        world.WaitForSong();
+        world.bench.StepSeconds(3);
+        uint32_t question = world.Quiz().questions.at(0);
+        world.Room().game = nullptr;  // it would ask its own
+        if (away > 0) SongWorld::Pause(away);
+        world.bench.StepSeconds(1);
+        BodyWriter start = BodyWriter().U16(uint16_t(GAMEMODE::QUIZ_KING)).U8(2).U8(1).U8(2);
+        world.servers.Tell(world.Account(), 346, start.U32(0).U32(0).U32(question));
+        EXPECT_TRUE(world.bench.StepUntil([&] { return world.CanAnswer(); }, 15));
+    }
+}
+
 // Whoever watches, or has to make up for an absence, draws from the shared generator as all others do.
 TEST(QuizInStep, AllSeeTheSameWheelAndChoices) {
     RoomWorld::Options player{.computers = 2, .mode = GAMEMODE::QUIZ_KING}, spectator = player;

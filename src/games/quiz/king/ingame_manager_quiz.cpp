@@ -126,7 +126,7 @@ void InGameManager_Quiz::SetQuizList(IDs quizzes, IDs chances) {
 void InGameManager_Quiz::StartOpening() {
     nextNetworkCheckTime = Time::SinceStart();
     isLoading = false;
-    if (!isOpening) return IsWaitedFor() ? ingameUI->StartMiniMap(0) : WaitForNext();
+    if (!isOpening) return IsWaitedFor() ? BeginAfterOpening(0) : WaitForNext();
     processTimer = 0;
     m_fade = OpeningControll(false);
     ingameUI->PlaySound("QZ_Intro", false, false, true);
@@ -138,8 +138,16 @@ void InGameManager_Quiz::StartOpening() {
 void InGameManager_Quiz::EndOpening() {
     m_fade.Stop();
     m_fade = OpeningControll(true);
+    BeginAfterOpening(0);
+}
+
+// The first question may have come meanwhile.
+void InGameManager_Quiz::BeginAfterOpening(float time) {
+    isOpening = false;
+    bool hasBegun = ingameUI->currentState() != IngameQuizUI::QuizState::None;
+    if (isSynchronization || hasBegun) return;
     cameraCtrl->SetEmotionActive(true);
-    if (std::exchange(isOpening, false)) ingameUI->StartMiniMap(0);
+    ingameUI->HasQuestion() ? ingameUI->StartQuiz() : ingameUI->StartMiniMap(time);
 }
 
 Routine InGameManager_Quiz::OpeningControll(bool up) {
@@ -335,9 +343,7 @@ void InGameManager_Quiz::OnPause(bool isPaused) {
 
 Routine InGameManager_Quiz::CatchUpOpening() {
     co_await Until([this] { return processTimer >= cameraCtrl->OpeningTime; });
-    if (!std::exchange(isOpening, false)) co_return;
-    cameraCtrl->SetEmotionActive(true);
-    ingameUI->StartMiniMap(processTimer - cameraCtrl->OpeningTime);
+    BeginAfterOpening(processTimer - cameraCtrl->OpeningTime);
 }
 
 // ---- The end

@@ -55,6 +55,7 @@ private:
     void SetQuizList(IDs quizzes, IDs chances);
     void StartOpening();
     void EndOpening();
+    void BeginAfterOpening(float time);
     Routine OpeningControll(bool up);
     Routine CatchUpOpening();
 
