@@ -137,6 +137,8 @@ void QuizSurvival_UI::Countdown(const QUIZDATA& question, int number) {
 void QuizSurvival_UI::Timer(int count, const QUIZDATA& question, int number) {
     EnterQuiz();
     m_Statistics->Stop();  // of a question that has run while the player was away
+    // An answer would count for the next question now.
+    if (!std::exchange(isRightAnswer, true)) quizRightAnswerPanel->Hide();
     quizQuestionPanel->StartTimer(count, question, number);
 }
 
