@@ -83,9 +83,9 @@ private:
         const Career& career = request.Own<Career>();
         uint32_t macroPages = request.Own<PlayerOptions>().extraMacroPages;
         uint32_t floor = request.Own<Badges>().iq, bestFloor = std::max(floor, request.Own<Climb>().best);
-        request.Done(answer.Raw(Numbers({request.Own<Closet>().level, macroPages, request.Own<SavedLooks>().level,
-                                         bestFloor, floor, career.DuelsToday(request.world), career.duels, 0,
-                                         career.stars})));
+        request.Done(answer.Raw(
+            Numbers({request.Own<Closet>().level, macroPages, request.Own<SavedLooks>().level, bestFloor, floor,
+                     career.DuelsToday(request.world), career.duels, request.Own<CouponGauge>().value, career.stars})));
     }
 
     static void TellMoney(Request& request) { request.Done(DescribeMoney(request.Own<Belongings>())); }

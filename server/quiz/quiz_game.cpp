@@ -58,13 +58,15 @@ void QuizGame::AwaitNext(double clientsNeed) {
     });
 }
 
-// The others are about to ask too, and may still take a chance.
+// The others are about to ask too, and may still take a chance. One that is taken before the standings comes after
+// them.
 void QuizGame::Ask(const Member& member) {
     constexpr double PATIENCE = 0.7;
     if (m_phase != Phase::Between || asked >= QUESTIONS) return;
     bool isFirst = m_wantNext.empty();
     m_wantNext.insert(member.Uid());
-    if (isFirst) Expect(PATIENCE, &QuizGame::Next);
+    double standings = TimeSpan{m_standingsEnd - room.world.Now()}.TotalSeconds();
+    if (isFirst) Expect(std::max(PATIENCE, standings), &QuizGame::Next);
 }
 
 void QuizGame::TakeChance(const Member& member) {
@@ -129,11 +131,12 @@ void QuizGame::EndWheel() {
         m_question = 0;
         return Apart(&QuizGame::Judge);
     }
+    const Member* taker = room.Find(chanceTaker);
+    if (!taker) return Apart(&QuizGame::Judge);  // nobody is left to answer
     ++m_step;
     m_phase = Phase::Question;
     Expect(TO_ANSWER + GRACE, &QuizGame::Judge);
-    const Member* taker = room.Find(chanceTaker);
-    if (!taker || !taker->IsComputer()) return;
+    if (!taker->IsComputer()) return;
     After(3 + double(room.world.Dice() % 50) / 10, [this, step = m_step] {
         const Row* question = QuizSheet::Find(room.world, m_question);
         const Member* computer = room.Find(chanceTaker);
@@ -197,7 +200,9 @@ void QuizGame::Judge() {
         JudgeChance(question);
     else if (question)
         JudgeQuestion(*question);
-    AwaitNext(RESULT + MAP + (!isChance && asked == MIDDLE ? STANDINGS : 0));
+    bool hasStandings = !isChance && asked == MIDDLE && !IsAlone();
+    if (hasStandings) m_standingsEnd = room.world.Now() + TimeSpan::FromSeconds(RESULT + STANDINGS).Ticks;
+    AwaitNext(RESULT + MAP + (hasStandings ? STANDINGS : 0));
 }
 
 // The prizes are for so many players, by difficulty and place.

@@ -73,6 +73,7 @@ private:
     bool m_isSpun = false;
     int m_step = 0;  // counts what has happened, so that an expectation knows whether it is still one
     int64_t m_lastTold = 0;
+    int64_t m_standingsEnd = 0;  // about, on the clients
 };
 
 }  // namespace Local

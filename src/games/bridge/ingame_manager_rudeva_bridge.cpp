@@ -154,6 +154,7 @@ void InGameManager_RudevaBridge::RecvQuizResult(const std::string& answer, int n
 
 Routine InGameManager_RudevaBridge::ShowResult(std::string answer, std::vector<RudevaBridgeUserData> userDatas) {
     constexpr double SUSPENSE = 1.5;
+    transportManager->Reset();  // on a slow device some still drive, and would ask for the answer
     ingameUI->RoundResultInit();
     co_await Seconds(SUSPENSE);
     ingameUI->RoundResult(answer);

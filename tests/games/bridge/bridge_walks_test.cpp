@@ -107,6 +107,7 @@ TEST(BridgeWalks, CountsWhatCrosses) {
             world.bench.Look("games/bridge/answered");
         } else {
             BridgeWorld::Answer(world, std::to_string(order.answer + !isRight));
+            if (round == 3) world.bench.Look("games/bridge/typed");
         }
         won += isRight ? order.gold : 0;
         ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Question/Title"); }, 30));

@@ -11,22 +11,32 @@ Ref<RouletteController> Wheel() {
     return QuizWorld::Client()->ingameUI->quizChancePanel->rouletteController;
 }
 
+void TakeChance(QuizWorld& world, int afterQuestion = 1) {
+    constexpr uint32_t WITH_QUESTION = 2;
+    world.AnswerTo(afterQuestion);
+    world.WaitFor(QuizWorld::State::MiniMap);
+    world.Quiz().nextCard = WITH_QUESTION;
+    world.bench.StepSeconds(0.3);
+    world.bench.Touch("INGAMEQUIZ_UI/Chance");
+    world.bench.StepSeconds(0.3);
+    EXPECT_FALSE(world.bench.Shows("INGAMEQUIZ_UI/Chance"));
+    world.WaitFor(QuizWorld::State::Chance, 20);
+    world.bench.StepSeconds(1);
+}
+
+void TurnWheel(Bench& bench) {
+    bench.Drag({780, 360}, {640, 500});
+    ASSERT_TRUE(bench.StepUntil([] { return Wheel()->isRun(); }, 2)) << "letting it go asks for the spin";
+}
+
 }  // namespace
 
 TEST(QuizWalk, TakesAChanceAndSpins) {
     QuizWorld world;
     Bench& bench = world.bench;
-    world.AnswerTo(1);
-    world.WaitFor(QuizWorld::State::MiniMap);
-    bench.StepSeconds(0.3);
-    bench.Touch("INGAMEQUIZ_UI/Chance");
-    bench.StepSeconds(0.3);
-    EXPECT_FALSE(bench.Shows("INGAMEQUIZ_UI/Chance"));
-    world.WaitFor(QuizWorld::State::Chance);
-    bench.StepSeconds(1);
+    TakeChance(world);
     world.Look("wheel");
-    bench.Drag({780, 360}, {640, 500});
-    ASSERT_TRUE(bench.StepUntil([] { return Wheel()->isRun(); }, 2)) << "letting it go asks for the spin";
+    TurnWheel(bench);
     ASSERT_TRUE(bench.StepUntil([] { return !Wheel()->isRun(); }, 10));
     bench.StepSeconds(0.5);
     world.Look("wheel_card");
@@ -39,6 +49,31 @@ TEST(QuizWalk, TakesAChanceAndSpins) {
     world.Look("chance_result");
     world.WaitForQuestion(2);
     EXPECT_EQ(world.Client()->MyQuizResultData.typeCount, (std::vector{1, 0, 0})) << "a chance counts for nothing";
+}
+
+// The wheel has come to its end meanwhile, and the card's question is still asked.
+TEST(QuizWalk, IsAwayWhileTheWheelTurns) {
+    QuizWorld world;
+    TakeChance(world);
+    uint32_t before = world.Quiz().gold[world.Me().Uid()];
+    TurnWheel(world.bench);
+    SongWorld::Pause(1);
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(Wheel()->isRun() || Wheel()->isTouchActive());
+    world.Look("wheel_back");
+    world.WaitFor(QuizWorld::State::Question);
+    world.bench.StepSeconds(1);
+    world.Answer();
+    world.WaitFor(QuizWorld::State::RightAnswer);
+    EXPECT_EQ(world.Quiz().gold[world.Me().Uid()], before + 10);
+}
+
+// The standings come first, and the wheel doesn't turn meanwhile.
+TEST(QuizWalk, TakesAChanceAtHalfTime) {
+    QuizWorld world;
+    TakeChance(world, 6);
+    EXPECT_TRUE(Wheel()->isTouchActive());
+    TurnWheel(world.bench);
 }
 
 // A rival's card without a question costs gold, and another one's blank does nothing. The player's own wheel starts by

@@ -20,7 +20,7 @@ struct Sight {
 Sight SeeQuestions(const RoomWorld::Options& options, double secondsBetween) {
     QuizWorld world(options, SongWorld::Start::Later);
     Bench& bench = world.bench;
-    constexpr uint32_t ONE_OF_FOUR = 13, CARD = 5, WITHOUT_QUESTION = 6, BLANK = 0;
+    constexpr uint32_t ONE_OF_FOUR = 3, CARD = 5, WITHOUT_QUESTION = 6, BLANK = 0;
     world.Launch();
     world.Quiz().questions.at(0) = ONE_OF_FOUR;
     world.WaitForSong();
@@ -47,6 +47,22 @@ Sight SeeQuestions(const RoomWorld::Options& options, double secondsBetween) {
 }
 
 }  // namespace
+
+// On a slow device the others are ahead.
+TEST(QuizInStep, TheFirstQuestionMayComeDuringTheOpening) {
+    for (double away : {0., 2.}) {
+        QuizWorld world(1);
+        world.WaitForSong();
+        world.bench.StepSeconds(3);
+        uint32_t question = world.Quiz().questions.at(0);
+        world.Room().game = nullptr;  // it would ask its own
+        if (away > 0) SongWorld::Pause(away);
+        world.bench.StepSeconds(1);
+        BodyWriter start = BodyWriter().U16(uint16_t(GAMEMODE::QUIZ_KING)).U8(2).U8(1).U8(2);
+        world.servers.Tell(world.Account(), 346, start.U32(0).U32(0).U32(question));
+        EXPECT_TRUE(world.bench.StepUntil([&] { return world.CanAnswer(); }, 15));
+    }
+}
 
 // Whoever watches, or has to make up for an absence, draws from the shared generator as all others do.
 TEST(QuizInStep, AllSeeTheSameWheelAndChoices) {

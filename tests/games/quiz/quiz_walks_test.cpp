@@ -2,12 +2,14 @@
 #include "avatar/model/char_ctrl.h"
 #include "games/quiz/king/screen/quiz_question_panel.h"
 #include "games/quiz/king/stage/char_manager_quiz.h"
+#include "games/quiz/king/stage/quiz_table_ui.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "quiz_world.h"
 #include "room/emotes/picker/emotion_ui.h"
 #include "server/items/belongings.h"
+#include "support/hardships.h"
 #include "support/wanderer.h"
 
 // Whoever has answered may tease the others.
@@ -33,7 +35,7 @@ TEST(QuizWalk, TwelveQuestionsWithThreeOthers) {
     world.Touch("START_BUTTON/Start");
     ASSERT_TRUE(bench.StepUntil([&] { return world.Room().game != nullptr; }));
     world.Quiz().computersTakeChances = false;
-    constexpr uint32_t WITH_PICTURE = 22;
+    constexpr uint32_t WITH_PICTURE = 208;
     world.Quiz().questions.at(1) = WITH_PICTURE;
     world.WaitForSong();
     bench.StepSeconds(4);
@@ -147,6 +149,39 @@ TEST(QuizWalk, ComesBackForTheNextQuestion) {
     world.Answer();
     world.WaitFor(QuizWorld::State::RightAnswer);
     EXPECT_TRUE(QuizWorld::Client()->MyQuizResultData.states[size_t(missed)]);
+}
+
+// Then the server waits for the player, who must not wait for the server.
+TEST(QuizWalk, AllOthersLeaveMeanwhile) {
+    QuizWorld world(1);
+    world.AnswerTo(1);
+    world.WaitForQuestion(2);
+    GameAtRisk::OthersLeave(world);
+    SongWorld::Pause(60);
+    world.WaitForQuestion(3);
+    world.Answer();
+    world.WaitFor(QuizWorld::State::RightAnswer);
+    EXPECT_TRUE(QuizWorld::Client()->MyQuizResultData.states[2]);
+}
+
+// The leaders' table stands alone meanwhile.
+TEST(QuizWalk, WhateverEndsTheStandingsBringsTheTablesBack) {
+    QuizWorld world(3, GAMEMODE::QUIZ_TEAM);
+    world.AnswerTo(6);
+    world.WaitFor(QuizWorld::State::RankingView);
+    world.bench.StepSeconds(1);
+    auto places = [&] {
+        std::set<float> tables;
+        for (const Local::Member* player : world.Room().Players()) {
+            const CharData& seat = *QuizWorld::Client()->charManager->GetCharacterData(player->Uid());
+            tables.insert(seat.tableUI->Frame()->Position().x);
+        }
+        return tables;
+    };
+    EXPECT_LT(*places().begin(), -1000);
+    QuizWorld::Client()->ingameUI->ShowSynchronization();
+    EXPECT_EQ(places().size(), 2u);
+    EXPECT_GT(*places().begin(), -10);
 }
 
 static void StandAtDesks(QuizWorld& world) {

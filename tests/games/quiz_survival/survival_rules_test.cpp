@@ -45,10 +45,11 @@ public:
         bench.StepSeconds(5.1);
     }
     void TellDecision(bool isIn, bool isRight) { TellGame(DECISION, BodyWriter().Bool(isIn).Bool(isRight).U32(0)); }
-    void TellTurn(uint8_t number, const std::string& answer) {
+    static BodyWriter Turn(uint8_t number, const std::string& answer) {
         BodyWriter body = BodyWriter().Text(answer, 200).U8(number).U32(1000).U32(100).U32(20).U32(10);
-        TellGame(TURN_RESULT, body.Text("[b]Ann", 60).Text("Ben", 60).Text("Cem", 60));
+        return body.Text("[b]Ann", 60).Text("Ben", 60).Text("Cem", 60);
     }
+    void TellTurn(uint8_t number, const std::string& answer) { TellGame(TURN_RESULT, Turn(number, answer)); }
     void TellEnd(uint32_t prize) { Tell(347, BodyWriter().U16(35).U32(1000).U32(prize).U32(20).U32(10)); }
     std::string Marks() {
         std::string marks;
@@ -121,6 +122,24 @@ TEST(SurvivalRules, TheEndMayComeTogetherWithTheLastOutcome) {
     EXPECT_EQ(IngameManager_QuizSurvival::Inst()->Prize(), 0u);
     world.bench.StepSeconds(12);
     EXPECT_TRUE(world.bench.Shows("Etc/Marks"));
+}
+
+// The statistics of question 2 stand there while question 3 comes and goes.
+TEST(SurvivalRules, AnOutcomeMayBeBehind) {
+    RulesWorld world;
+    world.Begin({1, 2, 3, 4, 5});
+    world.Ask(2);
+    world.TellDecision(true, true);
+    world.Tell(439, BodyWriter().U8(14).U8(2).U32(1).U8(1).Text("O", 200).U32(1));
+    world.TellTurn(2, "X");
+    for (const auto& [kind, body] : {std::pair(RulesWorld::QUESTION, BodyWriter().U8(3)),
+                                     {RulesWorld::DECISION, BodyWriter().Bool(false).Bool(false).U32(0)},
+                                     {RulesWorld::TURN_RESULT, RulesWorld::Turn(3, "56")},
+                                     {RulesWorld::QUESTION, BodyWriter().U8(4)}})
+        world.servers.Tell(world.Account(), 346, BodyWriter().U16(35).U8(kind).Raw(body));
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.sent.back(), (Bytes{2, 4})) << "nobody asks for question 3 any more";
+    EXPECT_TRUE(world.Shows("Popup_Ok/Close"));
 }
 
 // 3 of 8 are 37.5 % and 5 of 8 are 62.5 %: halves go to the even side.

@@ -10,7 +10,7 @@
 REFLECT(RudevaBridge_Question, Component,
         FIELDS(ingameQuizUI, tweenQuizGroup, lbNo, lbAnswer, lbGold, spBack, spColor, spAnswerBox, spQuestion, spDummy1,
                spDummy2, spAnswerTitle, spCount_Back, spChallengeIcon, goQuestionType_Object, goQuestionType_Color,
-               tfCount, goObjs))
+               tfCount, goObjs, m_pencil))
 
 void RudevaBridge_Question::OnCreate() {
     spChallengeIcon->SetEnabled(false);
@@ -72,6 +72,7 @@ void RudevaBridge_Question::ShowQuestion(float time) {
 
 void RudevaBridge_Question::ShowInput(float time) {
     ShowParts(false, true, false);
+    m_pencil->SetActive(true);
     m_process.Stop();
     m_process = SlideIn(time, true);
 }
@@ -86,6 +87,7 @@ void RudevaBridge_Question::ShowResult(float time, const std::string& strAnswer)
 }
 
 void RudevaBridge_Question::SetAnswer(const std::string& strAnswer) {
+    m_pencil->SetActive(false);
     lbAnswer->Object().SetActive(true);
     lbAnswer->SetText(strAnswer);
 }

@@ -39,6 +39,7 @@ private:
     Ref<Sprite> spCount_Back, spChallengeIcon;
     Ref<SceneObject> goQuestionType_Object, goQuestionType_Color, tfCount;
     std::vector<Ref<Sprite>> goObjs;  // by kind
+    Ref<SceneObject> m_pencil;        // asks for a touch
 
     Routine m_process;  // until the dial has run down
 };

@@ -126,7 +126,7 @@ void InGameManager_Quiz::SetQuizList(IDs quizzes, IDs chances) {
 void InGameManager_Quiz::StartOpening() {
     nextNetworkCheckTime = Time::SinceStart();
     isLoading = false;
-    if (!isOpening) return WaitForNext();
+    if (!isOpening) return IsWaitedFor() ? BeginAfterOpening(0) : WaitForNext();
     processTimer = 0;
     m_fade = OpeningControll(false);
     ingameUI->PlaySound("QZ_Intro", false, false, true);
@@ -138,8 +138,16 @@ void InGameManager_Quiz::StartOpening() {
 void InGameManager_Quiz::EndOpening() {
     m_fade.Stop();
     m_fade = OpeningControll(true);
+    BeginAfterOpening(0);
+}
+
+// The first question may have come meanwhile.
+void InGameManager_Quiz::BeginAfterOpening(float time) {
+    isOpening = false;
+    bool hasBegun = ingameUI->currentState() != IngameQuizUI::QuizState::None;
+    if (isSynchronization || hasBegun) return;
     cameraCtrl->SetEmotionActive(true);
-    if (std::exchange(isOpening, false)) ingameUI->StartMiniMap(0);
+    ingameUI->HasQuestion() ? ingameUI->StartQuiz() : ingameUI->StartMiniMap(time);
 }
 
 Routine InGameManager_Quiz::OpeningControll(bool up) {
@@ -182,9 +190,14 @@ void InGameManager_Quiz::RecvChance(uint32_t uid) {
     charManager->SettingChance(uid);
 }
 
+// Once all others have left, the server does nothing without this player: there is no next question to wait for.
+bool InGameManager_Quiz::IsWaitedFor() const {
+    return charManager->UserCount() < 2 && !IsWatching();
+}
+
 // What has piled up while the device was away comes at once. Of that only what all clients draw and count is taken.
 bool InGameManager_Quiz::IsStale() const {
-    return Time::SinceStart() - nextNetworkCheckTime <= STALE;
+    return !IsWaitedFor() && Time::SinceStart() - nextNetworkCheckTime <= STALE;
 }
 
 void InGameManager_Quiz::WaitForNext() {
@@ -230,7 +243,8 @@ void InGameManager_Quiz::RecvQuizStart(QuizStartData start) {
 }
 
 void InGameManager_Quiz::RecvQuizOrder(uint32_t uid, int order) {
-    if (isSynchronization || isLoading || !charManager->SettingSetOrder(uid, order)) return;
+    if (isSynchronization || isLoading) return;
+    charManager->SettingSetOrder(uid, order);
     if (uid == PlayerInfo::Inst()->m_UID && !IsWatching()) MyQuizResultData.EndTime();
     ingameUI->PlaySound("QZ_Choose", false, false, true);
     ChangeDefaultAnimation(uid);
@@ -244,8 +258,8 @@ void InGameManager_Quiz::RecvSpin() {
 // ---- Its result
 
 void InGameManager_Quiz::RecvQuizResult(QuizAnswerData result) {
-    if (!std::exchange(m_open, std::nullopt)) return;
     isQuizStart = false;
+    if (!std::exchange(m_open, std::nullopt)) return;
     if (isLoading || m_EndGame) return ingameUI->DropQuestion();
     if (IsStale()) {
         ingameUI->DropQuestion();
@@ -329,9 +343,7 @@ void InGameManager_Quiz::OnPause(bool isPaused) {
 
 Routine InGameManager_Quiz::CatchUpOpening() {
     co_await Until([this] { return processTimer >= cameraCtrl->OpeningTime; });
-    if (!std::exchange(isOpening, false)) co_return;
-    cameraCtrl->SetEmotionActive(true);
-    ingameUI->StartMiniMap(processTimer - cameraCtrl->OpeningTime);
+    BeginAfterOpening(processTimer - cameraCtrl->OpeningTime);
 }
 
 // ---- The end

@@ -55,6 +55,7 @@ private:
     void SetQuizList(IDs quizzes, IDs chances);
     void StartOpening();
     void EndOpening();
+    void BeginAfterOpening(float time);
     Routine OpeningControll(bool up);
     Routine CatchUpOpening();
 
@@ -64,6 +65,7 @@ private:
     void RecvChance(uint32_t uid);
     void RecvQuizOrder(uint32_t uid, int order);
     void RecvSpin();
+    bool IsWaitedFor() const;
     bool IsStale() const;
     void WaitForNext();
     Routine ResultProcess(QuizAnswerData result, bool isSuccess);

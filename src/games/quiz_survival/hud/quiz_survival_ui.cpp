@@ -137,6 +137,8 @@ void QuizSurvival_UI::Countdown(const QUIZDATA& question, int number) {
 void QuizSurvival_UI::Timer(int count, const QUIZDATA& question, int number) {
     EnterQuiz();
     m_Statistics->Stop();  // of a question that has run while the player was away
+    // An answer would count for the next question now.
+    if (!std::exchange(isRightAnswer, true)) quizRightAnswerPanel->Hide();
     quizQuestionPanel->StartTimer(count, question, number);
 }
 
@@ -294,8 +296,11 @@ void QuizSurvival_UI::OnPress(bool isPressed) {
 }
 
 void QuizSurvival_UI::OnFrame() {
-    if (!m_isTouch) return;
     std::span<const std::shared_ptr<UiTouch>> touches = UiInput::Touches();
+    if (!m_isTouch || touches.empty()) return;
+    // The finger that is left of a pinch goes on from where it is.
+    bool isOther = std::exchange(m_first, touches[0]) != touches[0];
+    if (isOther || touches.size() > 1) m_Touch = touches[0]->position;
     if (touches.size() == 1) {
         glm::vec2 way = m_Touch - touches[0]->position;
         m_Touch = touches[0]->position;

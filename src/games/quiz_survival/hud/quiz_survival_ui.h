@@ -100,5 +100,5 @@ private:
     bool m_isTouch = false;
     glm::vec2 m_Touch{0};
     float m_touchDist = 0;
-    std::shared_ptr<UiTouch> m_second;  // the other finger of a pinch
+    std::shared_ptr<UiTouch> m_first, m_second;  // the fingers of a pinch
 };

@@ -205,7 +205,9 @@ Routine IngameManager_QuizSurvival::ShowAfterStatistics(Turn turn) {
     if (!m_isOver) Show(turn);
 }
 
+// One that has waited for its statistics while the player was away may be behind by then.
 void IngameManager_QuizSurvival::Show(const Turn& turn) {
+    if (turn.quizIndex + 1 < QuizIndex) return;
     if (std::exchange(m_isSurvival, turn.isIn) && !turn.isIn) DropOut();
     if (turn.quizIndex == QuizIndex) {
         m_UI->PlaySound(turn.isRight ? "QZ_Result_Correct" : "QZ_Result_Wrong", false, false, true);

@@ -91,8 +91,8 @@ Routine IngameQuizUI::Phase(QuizState state, float time) {
 void IngameQuizUI::StopProcess() {
     m_phase.Stop();
     m_next.reset();
+    if (m_areStandingsShown) ShowStandings(false);
     btChance->Object().SetActive(false);
-    quizRanking->Hide();
     quizMapPanel->HideMap();
     quizQuestionPanel->ImmediatelyHide();
     goNonTouch->SetActive(false);
@@ -105,8 +105,12 @@ void IngameQuizUI::ShowSynchronization() {
     quizQuestionPanel->PrintSynchronization();
 }
 
-// An answer that was shown is gone on with as it stands.
+// An answer that was shown is gone on with as it stands, and what was about to begin has begun meanwhile.
 void IngameQuizUI::ApplicationPause(float durationTime) {
+    if (m_next) {
+        m_next->time += durationTime;
+        return;
+    }
     if (m_state == QuizState::None || m_state == QuizState::Ending) return;
     processTimer += durationTime;
     Go(m_state, processTimer);
@@ -116,7 +120,7 @@ void IngameQuizUI::ApplicationPause(float durationTime) {
 
 void IngameQuizUI::SettingQuizInfo(uint32_t quizID, uint32_t chanceID, uint32_t chanceUID) {
     m_loading.Stop();
-    isSettingQuizInfo = isStartSpin = false;
+    isSettingQuizInfo = isStartSpin = isQuizChanceState = false;
     currentChnaceID = chanceID;
     currentChnaceUID = chanceUID;
     currentQuizData = TableManager::m_QuizTable.get(int(quizID));
@@ -210,6 +214,7 @@ Routine IngameQuizUI::RankingViewTime(float time) {
 }
 
 void IngameQuizUI::ShowStandings(bool isShown) {
+    m_areStandingsShown = isShown;
     CharManager_Quiz& players = *m_game->charManager;
     CameraCtrl_Quiz& camera = *m_game->cameraCtrl;
     camera.SetEmotionActive(!isShown);
@@ -365,16 +370,18 @@ Routine IngameQuizUI::QuizChanceProcess(float time) {
     quizChancePanel->Hide();
     bool isOwn = IsOwnChance();
     if (time != 0 && !isOwn) co_return ShowSynchronization();
+    // A wheel that was turned before an absence isn't turned again.
+    bool isBehind = time >= COUNT || (time != 0 && isStartSpin);
     Enter(QuizState::Chance, time);
     m_game->cameraCtrl->SetEmotionActive(false);
     isQuizChanceState = true;
-    isStartSpin = false;
+    isStartSpin = isBehind;
     std::shared_ptr<CharData> taker = m_game->charManager->GetCharacterData(currentChnaceUID);
-    quizChancePanel->Show(taker ? taker->userInfo->NickName() : "", currentChnaceID, isOwn,
+    quizChancePanel->Show(taker ? taker->userInfo->NickName() : "", currentChnaceID, isOwn && !isBehind,
                           std::max(COUNT - time, 0.f));
     if (std::exchange(m_isSpinDue, false)) StartChanceSpin();
 
-    if (time < COUNT) {
+    if (!isBehind) {
         co_await Until([this] { return quizChancePanel->isEndCount(); });
         if (isOwn && quizChancePanel->rouletteController->isTouchActive()) m_game->RouletteSpin();
         if (!isOwn && !IsWatching() && !isStartSpin) {

@@ -93,8 +93,9 @@ private:
     bool isButtonChanceState = false;  // somebody has taken the next one
     uint32_t currentChnaceID = 0, currentChnaceUID = 0;
     bool isQuizChanceState = false;
-    bool isSettingQuizInfo = false;  // the next question is ready
-    bool isRanking = false;          // the standings are behind
+    bool isSettingQuizInfo = false;    // the next question is ready
+    bool isRanking = false;            // the standings are behind
+    bool m_areStandingsShown = false;  // for which the desks, the camera and the chat make room
     bool isStartSpin = false;
     bool m_isSpinDue = false;  // it was asked for before the wheel was there
     bool isObserverRightAnswer = false;

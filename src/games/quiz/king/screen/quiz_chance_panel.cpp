@@ -72,7 +72,7 @@ void QuizChancePanel::AddToGuide(const QUIZ_CHANCE_DATA& card) {
 // ---- A chance
 
 void QuizChancePanel::Show(const std::string& userName, uint32_t targetID, bool isTouchState, float time) {
-    if (auto drawn = dicChanceIcons.find(prevChanceID); drawn != dicChanceIcons.end())
+    if (auto drawn = dicChanceIcons.find(prevChanceID); prevChanceID != targetID && drawn != dicChanceIcons.end())
         Print(*drawn->second, ChanceCards::BLANK_ICON);
     std::shared_ptr<QUIZ_CHANCE_DATA> card = TableManager::m_QuizChanceTable.get(int(targetID));
     if (targetID != 0 && !card)

@@ -42,6 +42,7 @@ void QuizQuestionPanel::ShowQuiz(uint32_t chanceID, float time) {
     m_showing.Stop();
     m_countdown->Stop();
     ImmediatelyHide();
+    tfPrizeMoney->SetActive(false);  // who comes back in mid-question doesn't see it again
     PrintOwnQuestion();
     m_isEndCount = false;
     if (time == 0) {

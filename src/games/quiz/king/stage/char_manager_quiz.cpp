@@ -204,10 +204,8 @@ void CharManager_Quiz::SettingTableHide() {
     for (Ref<QuizTableUI> table : Tables()) table->Hide();
 }
 
-bool CharManager_Quiz::SettingSetOrder(uint32_t uid, int order) {
-    Player player = GetCharacterData(uid);
-    if (player) player->tableUI->SetOrder(order);
-    return player != nullptr;
+void CharManager_Quiz::SettingSetOrder(uint32_t uid, int order) {
+    if (Player player = GetCharacterData(uid)) player->tableUI->SetOrder(order);
 }
 
 void CharManager_Quiz::SettingChance(uint32_t uid) {

@@ -47,7 +47,7 @@ public:
 
     // ---- A question
     void SettingTableHide();
-    bool SettingSetOrder(uint32_t uid, int order);  // false for one who has left
+    void SettingSetOrder(uint32_t uid, int order);
     void SettingChance(uint32_t uid);
     // How it has ended for everybody. `type` is none for a chance card without a question.
     void SettingResult(QuizAnswerData result, EQuizType type, uint32_t chanceID, bool isChanceSuccess,
