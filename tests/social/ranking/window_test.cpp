@@ -228,7 +228,7 @@ TEST(RankingWindow, WhoIsShownIsLookedUpAndDressedLike) {
 TEST(RankingWindow, ARecordIsChallengedFromTheLobbyAndAsARoomsMaster) {
     LobbyWorld world({.prepare = MoveRegularsIn});
     RankingEyes window(world);
-    uint32_t newest = Local::Career::Songs(world.servers, Local::Style::Classic).back();
+    auto newest = [&](Local::Style style) { return Local::Career::Songs(world.servers, style).back(); };
     window.Open();
     window.Touch("Tabs/Classic", 3);
     window.Touch("Buttons/Challenge", 0);
@@ -237,7 +237,7 @@ TEST(RankingWindow, ARecordIsChallengedFromTheLobbyAndAsARoomsMaster) {
     auto plays = [&](uint32_t mode, uint32_t song) {
         return room() && room()->options.mode == mode && room()->options.song == song && !room()->options.isRandomSong;
     };
-    EXPECT_TRUE(world.bench.StepUntil([&] { return plays(1, newest); }, 30));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return plays(1, newest(Local::Style::Classic)); }, 30));
     ASSERT_TRUE(world.bench.StepUntil([&] { return !world.bench.Shows("LoadingScene"); }, 30));
     world.bench.StepSeconds(2);
 
@@ -247,7 +247,7 @@ TEST(RankingWindow, ARecordIsChallengedFromTheLobbyAndAsARoomsMaster) {
     window.Touch("Tabs/Bubble", 3);
     window.Touch("Buttons/Challenge", 0.5);
     EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Ranking_Challage_MusicChange), 3));
-    EXPECT_TRUE(world.bench.StepUntil([&] { return plays(2, newest); }, 10));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return plays(2, newest(Local::Style::Bubble)); }, 10));
     EXPECT_FALSE(window.IsOpen());
 }
 
