@@ -71,7 +71,11 @@ Routine YUT_ScrollPanel::Play(eYUT_TYPE value) {
     TweenScale::Begin(m_resultEvent->Object(), POP / 2, glm::vec3(1)).SetMethod(Tween::Method::BounceIn);
     co_await Seconds(POP + 0.3f);
     m_resultEvent->Object().SetActive(false);
-    if (value != eYUT_TYPE::OUT) m_listResult.push_back(value);
+    AddItem(value);
+}
+
+void YUT_ScrollPanel::AddItem(eYUT_TYPE value) {
+    if (YutRoutes::MoveCount(value) != 0) m_listResult.push_back(value);
     Refresh();
 }
 
