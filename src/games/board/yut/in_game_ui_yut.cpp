@@ -84,5 +84,6 @@ void InGameUI_Yut::ClickDebugPanel(int value) {
 
 void InGameUI_Yut::ClearForResult() {
     CloseDecision();
+    ShowMusic(false);
     m_play->SetActive(false);
 }
