@@ -26,7 +26,7 @@ public:
 
     void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
     void OnSpectatorMessage(const Member& member, uint8_t subType) override;
-    void OnSeed(const Member&, uint32_t seed) override { TellFirstSeed(seed); }
+    void OnSeed(const Member& member, uint32_t seed) override { TellFirstSeed(member, seed); }
     void OnLeave(Member& member) override;
 
     // For tests

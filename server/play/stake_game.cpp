@@ -42,9 +42,9 @@ BodyWriter StakeGame::PayOut(const Member& member, size_t rank, uint32_t share) 
     return row.U32(room.world.Of<Career>(member.account).magic).U8(0).U32(0).U8(0).U32(0);
 }
 
-void StakeGame::TellFirstSeed(uint32_t seed) {
-    if (!m_seed) m_seed = seed;
-    TellSeed(*m_seed);
+void StakeGame::TellFirstSeed(const Member& member, uint32_t seed) {
+    if (m_seed) return room.Tell(member, 358, BodyWriter().U32(*m_seed));
+    TellSeed(*(m_seed = seed));
 }
 
 }  // namespace Local

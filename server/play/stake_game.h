@@ -17,7 +17,8 @@ protected:
     // The same as a line of the result.
     BodyWriter PayOut(const Member& member, size_t rank, uint32_t share);
     uint32_t Stake() const { return m_stake; }
-    void TellFirstSeed(uint32_t seed);  // of those that are proposed
+    // Every client proposes a seed. The first counts for all, and who is late with theirs hears it once more.
+    void TellFirstSeed(const Member& member, uint32_t seed);
 
     uint32_t m_pot = 0;
 

@@ -13,7 +13,7 @@ public:
     explicit MergeGame(Room& room);
 
     void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
-    void OnSeed(const Member&, uint32_t seed) override { TellFirstSeed(seed); }
+    void OnSeed(const Member& member, uint32_t seed) override { TellFirstSeed(member, seed); }
     void OnLuckyCoin(const Member& member) override;
     void OnLeave(Member& member) override;
 

@@ -135,9 +135,9 @@ void YUT_UnitSelectPanel::OnClicked() {
     if (nearest) DoScreenUnitSelect(nearest);
 }
 
-// Several throws may lead to the finish: their marks lie in a row there.
+// Several throws may lead to the finish. Their marks lie in a row that begins beside the last player's slot.
 void YUT_UnitSelectPanel::DoScreenUnitSelect(Ref<YUT_Unit> unit) {
-    constexpr float STEP = 104;
+    constexpr float FIRST = -30, STEP = -120;
     constexpr glm::vec3 ABOVE{0, 0.5f, 0};
     for (const Mark& mark : m_marks) mark.icon->SetActive(false);
     m_marks.clear();
@@ -152,7 +152,7 @@ void YUT_UnitSelectPanel::DoScreenUnitSelect(Ref<YUT_Unit> unit) {
         icon->SetActive(true);
         icon->Get<Sprite>()->SetSpriteName(
             fmt::format("{}{}", isFinish ? "yut_move_goal_num" : "yut_move_target_num", int(choice.value)));
-        glm::vec3 beside(isFinish ? STEP * float(atFinish++) : 0, 0, 0);
+        glm::vec3 beside(isFinish ? FIRST + STEP * float(atFinish++) : 0, 0, 0);
         glm::vec3 stone = InGameManager_Yut::Inst()->Map()->StonePosition(choice.targetStone);
         m_marks.push_back({icon, stone + ABOVE + asides[i], beside, choice});
     }
