@@ -223,7 +223,7 @@ void YutGame::Move(uint8_t unitIndex, uint8_t target, Throw thrown) {
     AddTeams(body, true).U8(m_isCasting).U32(OnTurn());
     ++m_answers;
     Tell(MOVE_UNIT, body);
-    double show = 1 + HOP * thrown + (hasCaught ? CAPTURE_SHOW : 0);
+    double show = 1 + HOP * int(thrown) + (hasCaught ? CAPTURE_SHOW : 0);
     if (m_isOver)
         After(show + 20, [this] { Finish(); });
     else

@@ -232,7 +232,7 @@ Routine CharManager_Yut::PlayMove(YutAnswer move) {
     for (size_t i = 0; i < group.size(); ++i) group[i]->Walk(route, YUT_MapController::PlaceInGroup(i, group.size()));
     Ref<SceneObject> ground = GroundBelow(*mover);
     // Every hop is heard, but not the one that catches somebody: that has a sound of its own.
-    co_await Until([=, heard = mover->Stone(), last = caught.empty() ? 0 : move.targetStone]() mutable {
+    co_await Until([=, this, heard = mover->Stone(), last = caught.empty() ? 0 : move.targetStone]() mutable {
         int stone = mover ? mover->Stone() : heard;
         if (stone != heard && stone != last) InGameManager_Yut::Inst()->UI()->PlaySound("Yut_move", false, false, true);
         heard = stone;
