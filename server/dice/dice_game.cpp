@@ -123,6 +123,7 @@ void DiceGame::TellOrder() {
     }
     Tell(ORDER, body);
     m_onTurn = runners.front().uid;
+    m_order = runners.front().order;
     BeginTurn();
 }
 
@@ -148,34 +149,40 @@ void DiceGame::RollIfAllHaveAsked() {
     });
 }
 
-DiceGame::Runner* DiceGame::NextAfter(uint32_t uid) {
-    auto place = std::ranges::find(runners, uid, &Runner::uid);
-    size_t from = place == runners.end() ? 0 : size_t(place - runners.begin()) + 1;
-    for (size_t i = 0; i < runners.size(); ++i)
-        if (Runner& next = runners[(from + i) % runners.size()]; next.money > 0) return &next;
-    return nullptr;
+DiceGame::Runner* DiceGame::NextInOrder() {
+    auto canPlay = [](const Runner& runner) { return runner.money > 0; };
+    auto next =
+        std::ranges::find_if(runners, [&](const Runner& runner) { return canPlay(runner) && runner.order > m_order; });
+    if (next == runners.end()) next = std::ranges::find_if(runners, canPlay);
+    return next == runners.end() ? nullptr : &*next;
 }
 
+// Of somebody who has left it moves nobody, and tells the clients whose turn it is now.
 void DiceGame::Roll() {
     constexpr uint8_t NEXT_TURN = 2, GAME_OVER = 5;
     Runner* mover = Find(m_onTurn);
-    if (m_isOver || !mover) return;
+    if (m_isOver) return;
     for (Runner& runner : runners) runner.change = 0;
     auto die = [this] { return uint8_t(1 + room.world.Dice() % 6); };
     std::pair<uint8_t, uint8_t> dice{die(), die()};
-    if (!nextDice.empty()) {
+    if (mover && !nextDice.empty()) {
         dice = nextDice.front();
         nextDice.pop_front();
     }
-    uint8_t bet = mover->hasBet ? uint8_t(PLAIN) : m_bet.value_or(PLAIN);
-    if (bet != PLAIN) mover->hasBet = true;
-    Land(*mover, bet, dice.first + dice.second);
+    if (mover) {
+        uint8_t bet = mover->hasBet ? uint8_t(PLAIN) : m_bet.value_or(PLAIN);
+        if (bet != PLAIN) mover->hasBet = true;
+        Land(*mover, bet, dice.first + dice.second);
+        if (mover->tile == Tiles().size()) m_winner = mover->uid;
+    }
 
-    uint32_t moverUid = mover->uid;
-    if (mover->tile == Tiles().size()) m_winner = moverUid;
-    Runner* next = NextAfter(moverUid);
+    uint32_t moverUid = m_onTurn;
+    Runner* next = NextInOrder();
     m_isOver = m_winner != 0 || !next;
-    m_onTurn = next ? next->uid : moverUid;
+    if (next) {
+        m_onTurn = next->uid;
+        m_order = next->order;
+    }
     BodyWriter body = BodyWriter().U32(++m_serial).U32(moverUid).U8(dice.first).U8(dice.second);
     body.U8(m_winner != 0 ? GAME_OVER : NEXT_TURN).U32(m_onTurn).U32(m_pot).U8(uint8_t(runners.size()));
     for (const Runner& runner : runners)
@@ -213,11 +220,7 @@ void DiceGame::Land(Runner& runner, uint8_t bet, int sum) {
 }
 
 void DiceGame::OnLeave(Member& member) {
-    bool hadTurn = member.Uid() == m_onTurn;
-    Runner* next = hadTurn ? NextAfter(member.Uid()) : nullptr;
-    uint32_t nextUid = next ? next->uid : 0;
     std::erase_if(runners, [&](const Runner& runner) { return runner.uid == member.Uid(); });
-    if (hadTurn && nextUid != member.Uid()) m_onTurn = nextUid;
     After(0, [this] {
         if (m_isOrdered && !m_isOver && !runners.empty()) RollIfAllHaveAsked();
     });

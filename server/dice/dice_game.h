@@ -26,7 +26,7 @@ public:
 
     void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
     void OnSpectatorMessage(const Member& member, uint8_t subType) override;
-    void OnSeed(const Member&, uint32_t seed) override { TellFirstSeed(seed); }
+    void OnSeed(const Member& member, uint32_t seed) override { TellFirstSeed(member, seed); }
     void OnLeave(Member& member) override;
 
     // For tests
@@ -52,12 +52,13 @@ private:
     void RollIfAllHaveAsked();
     void Roll();
     void Land(Runner& runner, uint8_t bet, int sum);
-    Runner* NextAfter(uint32_t uid);
+    Runner* NextInOrder();
 
     std::map<uint8_t, uint32_t> m_slots;  // who has picked which die
     std::set<uint32_t> m_asked;           // for the next roll
     std::optional<uint8_t> m_bet;         // of who is on turn, once they have asked
     uint32_t m_serial = 0, m_onTurn = 0, m_winner = 0;
+    uint8_t m_order = 0;  // of who is on turn, also when they have left
     int m_factor = 1;
     bool m_isOrdered = false, m_isOver = false;
 };

@@ -28,10 +28,16 @@ int64_t Ticks(double seconds) {
 
 static const GameOf<LiarGame> s_liars({63});
 
-LiarGame::LiarGame(Room& room) : ChannelGame(room) {
-    pace.startAhead = 1;
+static uint32_t StakeOf(const Room& room) {
+    constexpr int LIARS = 63;
+    uint32_t stake = 0;
     for (const Row& row : room.world.Tables.Rows("quiz_objecttable"))
-        if (row.Number("GameMode") == Mode()) stake = uint32_t(row.Number("iPrices"));
+        if (row.Number("GameMode") == LIARS) stake = uint32_t(row.Number("iPrices"));
+    return stake;
+}
+
+LiarGame::LiarGame(Room& room) : StakeGame(room, StakeOf(room)) {
+    pace.startAhead = 1;
 }
 
 // ---- Small things
@@ -66,22 +72,16 @@ bool LiarGame::AllPeople(const std::function<bool(const Gambler&)>& condition) c
 
 // ---- The start
 
-void LiarGame::TakeStakes() {
-    constexpr uint32_t COMPUTERS_STAKES = 10;
-    for (const Member* player : room.Players()) {
-        Gambler& gambler = gamblers.emplace_back(player->Uid(), player->slot, !player->IsComputer());
-        uint32_t& gold = GoldOf(gambler);
-        if (!gambler.isPerson) gold = std::max(gold, COMPUTERS_STAKES * stake);
-        gambler.paid = std::min(gold, stake);
-        gold -= gambler.paid;
-        fund += gambler.paid;
-    }
-}
-
 // The clients begin without a choice when it takes too long.
 void LiarGame::OnStartNamed() {
     constexpr double COMPUTERS_CHOICE = 2;
-    TakeStakes();
+    constexpr uint32_t COMPUTERS_STAKES = 10;
+    for (const Member* player : room.Players()) {
+        const Gambler& gambler = gamblers.emplace_back(player->Uid(), player->slot, !player->IsComputer());
+        if (!gambler.isPerson) GoldOf(gambler) = std::max(GoldOf(gambler), COMPUTERS_STAKES * Stake());
+    }
+    StakeGame::OnStartNamed();
+    fund = m_pot;
     const Member* master = room.Find(room.masterUid);
     if (!master || master->IsComputer())
         Later(pace.startAhead + COMPUTERS_CHOICE, [this] { SetVoteTime(uint32_t(voteSeconds * 1000)); });
@@ -363,7 +363,7 @@ void LiarGame::TellState(bool isEnd, bool isRestart, bool isNextTalker, uint32_t
 // ---- Those who leave
 
 void LiarGame::OnLeave(Member& member) {
-    ChannelGame::OnLeave(member);
+    StakeGame::OnLeave(member);
     uint32_t uid = member.Uid();
     std::erase_if(gamblers, [uid](const Gambler& each) { return each.uid == uid; });
     bool isInRound = phase == Phase::Opening || phase == Phase::Talking || phase == Phase::Voting;
@@ -409,14 +409,13 @@ void LiarGame::TellResult() {
     uint32_t heirs = uint32_t(CountSolvent());
     uint32_t share = heirs ? fund / heirs : 0, rest = heirs ? fund % heirs : 0;
     for (Gambler& gambler : gamblers)
-        if (!gambler.isBankrupt) GoldOf(gambler) += gambler.share = share + std::exchange(rest, 0);
+        gambler.gain =
+            gambler.won + Settle(*room.Find(gambler.uid), gambler.isBankrupt ? 0 : share + std::exchange(rest, 0));
     fund = 0;
-
-    auto gain = [](const Gambler& each) { return each.won + int32_t(each.share) - int32_t(each.paid); };
-    std::ranges::stable_sort(gamblers, std::greater(), gain);
+    std::ranges::stable_sort(gamblers, std::greater(), &Gambler::gain);
     std::vector<BodyWriter> rows;
     for (const Gambler& gambler : gamblers) {
-        rows.push_back(BodyWriter().U8(uint8_t(gambler.slot)).U8(uint8_t(rows.size() + 1)).I32(gain(gambler)));
+        rows.push_back(BodyWriter().U8(uint8_t(gambler.slot)).U8(uint8_t(rows.size() + 1)).I32(gambler.gain));
         rows.back().U32(0).U8(0).U32(0).U8(0).U32(0);  // no magic, no prize, no badges
     }
     SendResult(rows);

@@ -1,5 +1,5 @@
 #pragma once
-#include "server/play/channel_game.h"
+#include "server/play/stake_game.h"
 
 namespace Local {
 
@@ -8,7 +8,7 @@ namespace Local {
 //
 // Clients show everything by the moments that the answers carry, and move from one speaker to the next by themselves.
 // The server keeps the same times, and waits only for what a client must have sent.
-class LiarGame : public ChannelGame {
+class LiarGame : public StakeGame {
 public:
     static constexpr uint32_t LEAST_BET = 100;
     static constexpr int FEWEST_PLAYERS = 3;
@@ -23,8 +23,8 @@ public:
         uint32_t uid = 0;
         int slot = 0;
         bool isPerson = false;
-        uint32_t paid = 0, share = 0;  // its stake, and of the pot at the end
-        int32_t won = 0;    // in this game, without the stake
+        int32_t won = 0;   // in this game, without the stake
+        int32_t gain = 0;  // in all, at the end
         bool isBankrupt = false;
         // Of the round:
         uint8_t turn = 0;
@@ -36,7 +36,7 @@ public:
 
     Phase phase = Phase::ChoosingVoteTime;
     std::vector<Gambler> gamblers;  // by slot
-    uint32_t stake = 0, fund = 0;
+    uint32_t fund = 0;              // the pot
     double voteSeconds = 60;
     uint16_t round = 0, lastRound = 5;
     uint32_t liarUid = 0, speakerUid = 0;
@@ -59,7 +59,6 @@ private:
     bool AllPeople(const std::function<bool(const Gambler&)>& condition) const;
     int CountSolvent() const { return int(std::ranges::count(gamblers, false, &Gambler::isBankrupt)); }
 
-    void TakeStakes();
     void TakeVoteTime(const Member& member, uint32_t milliseconds);
     void SetVoteTime(uint32_t milliseconds);
     void AwaitClients(double secondsOfShow);

@@ -15,6 +15,9 @@ StakeGame::StakeGame(Room& room, const std::string& table, uint16_t modeForBeat)
     m_pot = m_stake * uint32_t(players);
 }
 
+StakeGame::StakeGame(Room& room, uint32_t stake)
+    : ChannelGame(room), m_pot(stake * uint32_t(room.Count(Role::Player))), m_stake(stake) {}
+
 uint32_t& StakeGame::Purse(const Member& member) const {
     Belongings& own = room.world.Of<Belongings>(member.account);
     return m_isForBeat ? own.beat : own.gold;
@@ -28,17 +31,20 @@ void StakeGame::OnStartNamed() {
     }
 }
 
-BodyWriter StakeGame::PayOut(const Member& member, size_t rank, uint32_t share) {
+int32_t StakeGame::Settle(const Member& member, uint32_t share) {
     uint32_t won = m_paid.empty() ? 0 : share;  // one that never began is no game
-    uint32_t paid = m_paid[member.Uid()];
     Purse(member) += won;
-    BodyWriter row = BodyWriter().U8(uint8_t(member.slot)).U8(uint8_t(rank)).U32(won - paid);
+    return int32_t(won - m_paid[member.Uid()]);
+}
+
+BodyWriter StakeGame::PayOut(const Member& member, size_t rank, uint32_t share) {
+    BodyWriter row = BodyWriter().U8(uint8_t(member.slot)).U8(uint8_t(rank)).I32(Settle(member, share));
     return row.U32(room.world.Of<Career>(member.account).magic).U8(0).U32(0).U8(0).U32(0);
 }
 
-void StakeGame::TellFirstSeed(uint32_t seed) {
-    if (!m_seed) m_seed = seed;
-    TellSeed(*m_seed);
+void StakeGame::TellFirstSeed(const Member& member, uint32_t seed) {
+    if (m_seed) return room.Tell(member, 358, BodyWriter().U32(*m_seed));
+    TellSeed(*(m_seed = seed));
 }
 
 }  // namespace Local

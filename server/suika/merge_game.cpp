@@ -7,29 +7,15 @@
 
 namespace Local {
 
-static constexpr uint32_t STAKE = 500;
-
-MergeGame::MergeGame(Room& room) : ChannelGame(room) {
-    for (const Member* member : room.Players()) {
-        Player& player = players[member->Uid()];
-        bool isPaid = room.world.Of<Belongings>(member->account).Pay(PriceType::GOLD, STAKE);
-        player.hasPaid = isPaid || member->IsComputer();  // who always has enough
-        if (!player.hasPaid) continue;
-        m_pot += STAKE;
-        AnnounceMoney(room.world, member->account);
-    }
+MergeGame::MergeGame(Room& room) : StakeGame(room, 500) {
+    for (const Member* member : room.Players()) players[member->Uid()] = {};
 }
 
 // ---- The start
 
-// Every client proposes one. The first counts, and who is late with theirs hears it once more.
-void MergeGame::OnSeed(const Member& member, uint32_t seed) {
-    if (m_seed) return room.Tell(member, 358, BodyWriter().U32(*m_seed));
-    TellSeed(*(m_seed = seed));
-}
-
 void MergeGame::OnStartNamed() {
     constexpr int EARLIEST = 6, KINDS_OF_PATIENCE = 4, ONE_IN = 12;
+    StakeGame::OnStartNamed();
     for (const Member* member : room.Players()) {
         if (!member->IsComputer()) continue;
         bool isMaster = HasPeoplePlaying() && room.world.Dice() % ONE_IN == 0;
@@ -89,7 +75,7 @@ void MergeGame::OnLuckyCoin(const Member& member) {
 
 void MergeGame::OnLeave(Member& member) {
     players.erase(member.Uid());
-    ChannelGame::OnLeave(member);
+    StakeGame::OnLeave(member);
     if (IsRunning()) EndIfAllHaveSunk();
 }
 
@@ -147,15 +133,14 @@ void MergeGame::TellResult() {
         const Player& player = players.at(member->Uid());
         Belongings& own = room.world.Of<Belongings>(member->account);
         bool hasWon = member->Uid() == m_winner;
-        uint32_t prize = hasWon && player.hasPaid ? m_pot : 0;
         uint32_t coins = hasWon ? WhaleCoins::Grant(room.world, member->account, COINS_FOR_THE_LAST_ANIMAL) : 0;
-        own.gold += prize;
+        int32_t gain = Settle(*member, hasWon ? m_pot : 0);
         own.luckyCoins += player.luckyCoins;
         AnnounceMoney(room.world, member->account);
         rows.push_back(BodyWriter()
                            .U8(uint8_t(member->slot))
                            .U8(uint8_t(rows.size() + 1))
-                           .I32(int32_t(prize) - int32_t(player.hasPaid ? STAKE : 0))
+                           .I32(gain)
                            .U32(0)
                            .U8(NO_PRIZE)
                            .U32(0)

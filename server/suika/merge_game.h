@@ -1,11 +1,11 @@
 #pragma once
-#include "server/play/channel_game.h"
+#include "server/play/stake_game.h"
 
 namespace Local {
 
 // The merge game on the whale. Everybody puts 500 gold into the pot; who first makes the eleventh animal takes it. When
 // all whales have sunk, nobody does.
-class MergeGame : public ChannelGame {
+class MergeGame : public StakeGame {
 public:
     static constexpr uint32_t LUCKY_COINS = 3;
     static constexpr int LAST_ANIMAL = 11;
@@ -13,7 +13,7 @@ public:
     explicit MergeGame(Room& room);
 
     void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
-    void OnSeed(const Member& member, uint32_t seed) override;
+    void OnSeed(const Member& member, uint32_t seed) override { TellFirstSeed(member, seed); }
     void OnLuckyCoin(const Member& member) override;
     void OnLeave(Member& member) override;
 
@@ -24,7 +24,6 @@ public:
     struct Player {
         int progress = 1;
         bool hasSunk = false;
-        bool hasPaid = false;
         uint32_t luckyCoins = 0;
     };
     std::map<uint32_t, Player> players;  // by uid, of those who are still there
@@ -42,8 +41,6 @@ private:
     void Decide();
     bool HasPersonAfloat() const;
 
-    std::optional<uint32_t> m_seed;
-    uint32_t m_pot = 0;
     uint32_t m_winner = 0;
     bool m_isDecided = false;
 };

@@ -35,9 +35,7 @@ YutGame::YutGame(Room& room) : StakeGame(room, "yutgame_objecttable", BEAT_MODE)
 
 // Teams take turns, and within a team its players.
 uint32_t YutGame::OnTurn() const {
-    if (sides.empty()) return 0;
-    const Side& side = sides[m_turn % sides.size()];
-    return side.players[m_turn / sides.size() % side.players.size()];
+    return sides.empty() ? 0 : sides[m_turn].players[sides[m_turn].next];
 }
 
 // ---- The start
@@ -79,7 +77,14 @@ void YutGame::OnSpectatorMessage(const Member& member, uint8_t subType) {
 void YutGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body) {
     constexpr uint8_t OWN_TURN = 1;
     if (subType == START) return TellOnly(member, START, DescribeStart());
-    if (!IsRunning() || m_isOver || (subType != CAST && subType != MOVE_UNIT)) return;
+    if (!IsRunning() || m_isOver) return;
+    if (subType == DEBUG) {  // a developer chooses the throw
+        uint8_t thrown = body.U8();
+        if (!m_isCasting || member.Uid() != OnTurn() || thrown < DO || thrown > OUT) return;
+        nextThrows.push_front(Throw(thrown));
+        return Cast();
+    }
+    if (subType != CAST && subType != MOVE_UNIT) return;
     uint8_t isTurn = body.U8();
     if (isTurn != OWN_TURN || body.U32() != m_answers || member.Uid() != OnTurn()) return;
     if (subType == CAST && m_isCasting) Cast();
@@ -99,8 +104,10 @@ void YutGame::Wait(double showSeconds) {
 }
 
 void YutGame::PassTurn() {
-    Current().held.fill(0);
-    ++m_turn;
+    Side& side = Current();
+    side.held.fill(0);
+    side.next = (side.next + 1) % side.players.size();
+    m_turn = (m_turn + 1) % sides.size();
 }
 
 // A computer player, or one whose client is silent: whoever is furthest goes first, unless somebody can be sent home.
@@ -216,31 +223,49 @@ void YutGame::Move(uint8_t unitIndex, uint8_t target, Throw thrown) {
     AddTeams(body, true).U8(m_isCasting).U32(OnTurn());
     ++m_answers;
     Tell(MOVE_UNIT, body);
-    double show = 1 + HOP * thrown + (hasCaught ? CAPTURE_SHOW : 0);
+    double show = 1 + HOP * int(thrown) + (hasCaught ? CAPTURE_SHOW : 0);
     if (m_isOver)
         After(show + 20, [this] { Finish(); });
     else
         Wait(show);
 }
 
-// A leaver's units go to a team mate. Without one they are gone, and so is the team.
 void YutGame::OnLeave(Member& member) {
     uint32_t uid = member.Uid();
     bool hadTurn = uid == OnTurn();
-    auto side = std::ranges::find_if(sides, [uid](const Side& one) { return std::ranges::count(one.players, uid); });
-    if (side != sides.end()) {
-        size_t turnSide = m_turn % sides.size(), index = size_t(side - sides.begin());
-        std::erase(side->players, uid);
-        for (Unit& unit : side->units)
-            if (unit.owner == uid && !side->players.empty()) unit.owner = side->players[0];
-        if (side->players.empty()) {
-            sides.erase(side);
-            m_turn = sides.empty() ? 0 : (turnSide > index ? turnSide - 1 : turnSide) % sides.size();
-            if (hadTurn) m_isCasting = true;
-        }
-        if (hadTurn && !sides.empty() && IsRunning()) Wait(2);
-    }
+    Forget(uid);
+    if (hadTurn) After(0, [this, uid] { GoOnWithout(uid); });
     StakeGame::OnLeave(member);
+}
+
+// A leaver's units go to a team mate. Without one they are gone, and so is the team.
+void YutGame::Forget(uint32_t leaver) {
+    auto side = std::ranges::find_if(sides, [=](const Side& one) { return std::ranges::count(one.players, leaver); });
+    if (side == sides.end()) return;
+    auto place = size_t(std::ranges::find(side->players, leaver) - side->players.begin());
+    side->players.erase(side->players.begin() + ptrdiff_t(place));
+    if (side->players.empty()) {
+        auto index = size_t(side - sides.begin());
+        sides.erase(side);
+        if (index == m_turn) m_isCasting = true;
+        if (index < m_turn) --m_turn;
+        if (m_turn == sides.size()) m_turn = 0;
+        return;
+    }
+    if (place < side->next) --side->next;
+    side->next %= side->players.size();
+    for (Unit& unit : side->units)
+        if (unit.owner == leaver) unit.owner = side->players[0];
+}
+
+// Clients still wait for the leaver. A move of nothing tells them whose turn it is now.
+void YutGame::GoOnWithout(uint32_t leaver) {
+    if (!IsRunning() || m_isOver || sides.size() < 2) return;
+    BodyWriter body = BodyWriter().U32(leaver).U8(0).U8(HOME).U8(NONE).U32(m_pot);
+    AddTeams(body, true).U8(m_isCasting).U32(OnTurn());
+    ++m_answers;
+    Tell(MOVE_UNIT, body);
+    Wait(0);
 }
 
 // ---- The end

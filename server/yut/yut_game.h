@@ -17,6 +17,7 @@ public:
     struct Side {
         uint8_t team = 0;  // 1 to 3
         std::vector<uint32_t> players;
+        size_t next = 0;  // of them, whose turn it is when it is the side's
         std::vector<Unit> units;
         std::array<int, 8> held{};  // throws that aren't used yet, by kind
 
@@ -29,7 +30,7 @@ public:
 
     void OnMessage(const Member& member, uint8_t subType, BodyReader& body) override;
     void OnSpectatorMessage(const Member& member, uint8_t subType) override;
-    void OnSeed(const Member&, uint32_t seed) override { TellFirstSeed(seed); }
+    void OnSeed(const Member& member, uint32_t seed) override { TellFirstSeed(member, seed); }
     void OnLeave(Member& member) override;
 
     // For tests
@@ -44,10 +45,10 @@ protected:
     void TellResult() override;
 
 private:
-    enum SubType : uint8_t { START = 1, CAST, MOVE_UNIT };
+    enum SubType : uint8_t { START = 1, CAST, MOVE_UNIT, DEBUG };
     BodyWriter DescribeStart() const;
     BodyWriter& AddTeams(BodyWriter& body, bool withThrows) const;
-    Side& Current() { return sides[m_turn % sides.size()]; }
+    Side& Current() { return sides[m_turn]; }
 
     void Wait(double showSeconds);  // for the one on turn, behind what clients still show
     void ActFor(uint32_t answers);
@@ -55,8 +56,10 @@ private:
     void Move(uint8_t unitIndex, uint8_t target, Throw thrown);
     bool MayMove(uint8_t unitIndex, uint8_t target, Throw thrown);
     void PassTurn();
+    void Forget(uint32_t leaver);
+    void GoOnWithout(uint32_t leaver);
 
-    size_t m_turn = 0;  // counts on over all teams
+    size_t m_turn = 0;  // the side's
     bool m_isCasting = true, m_isOver = false;
     uint32_t m_answers = 0;
 };

@@ -14,14 +14,15 @@ void PartyCast::OnDestroy() {
 }
 
 void PartyCast::Build(const Users& users) {
+    AddAvatars(users, m_Mode);
+    for (const User& user : users) IdleWhenReady(user->m_SlotNum);
+}
+
+void PartyCast::AddAvatars(const Users& users, GAMEMODE motions) {
     SceneObject& table = Scene::Create("DanceTable");
     m_danceTable = table;
-    table.Add<DanceTable>().LoadTable(m_Mode);
-    for (const User& user : users) {
-        CharInfo& looks = MakeAvatar(*user);
-        AddController(user, looks);
-        IdleWhenReady(user->m_SlotNum);
-    }
+    table.Add<DanceTable>().LoadTable(motions);
+    for (const User& user : users) AddController(user, MakeAvatar(*user));
 }
 
 void PartyCast::AddController(const User& user, CharInfo& looks) {
@@ -42,9 +43,13 @@ bool PartyCast::IsOnItsWay(int slot) const {
     return looks && (looks->NowLoading() || looks->IsLayerChangeCheck() || m_charCtrl.get(slot)->NowLoadingGeneric());
 }
 
+bool PartyCast::IsAnyOnItsWay() const {
+    return std::ranges::any_of(m_CharInfo, [this](const auto& avatar) { return IsOnItsWay(avatar.first); });
+}
+
 Routine PartyCast::IdleWhenReady(int slot) {
     co_await Until([this, slot] { return !IsOnItsWay(slot); });
-    Loading = std::ranges::any_of(m_CharInfo, [this](const auto& avatar) { return IsOnItsWay(avatar.first); });
+    Loading = IsAnyOnItsWay();
     Ref<CharCtrl_Ingame> controller = m_charCtrl.get(slot);
     if (!controller) co_return;
     controller->ChangeAnimationController(true, false);

@@ -14,20 +14,25 @@ public:
     // Only the player's portrait sees it then: a layer of its own, also for what is still on its way.
     void SetLayer(int slot, int layer);
 
-    void PlayEmotion(int slot, DANCETYPE type);
-    bool PlayEmotion(int slot, const std::string& emotion);  // false for a slot without an avatar
+    virtual void PlayEmotion(int slot, DANCETYPE type);
+    virtual bool PlayEmotion(int slot, const std::string& emotion);  // false for a slot without an avatar
 
 protected:
     bool AlwaysHasMaster() const override { return true; }
     void OnUserLeaves(const UserInfo& user) override;
     void Forget(int slot) override;
 
+    // ---- For those who say themselves when everybody idles
+    void AddAvatars(const Users& users, GAMEMODE motions);
+    bool IsOnItsWay(int slot) const;
+    bool IsAnyOnItsWay() const;
+
+    OrderedMap<int, Ref<CharCtrl_Ingame>> m_charCtrl;
+
 private:
     void AddController(const User& user, CharInfo& looks);
     Routine IdleWhenReady(int slot);
-    bool IsOnItsWay(int slot) const;
 
-    OrderedMap<int, Ref<CharCtrl_Ingame>> m_charCtrl;
     std::map<int, int> m_layers;  // by slot
     Ref<SceneObject> m_danceTable;
 };

@@ -1,5 +1,6 @@
 #include "games/common/quiz_ui_base.h"
 
+#include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/scene/log.h"
@@ -26,4 +27,8 @@ std::shared_ptr<AudioClip> QuizUIBase::ClipOf(const std::string& audioName) cons
 
 void QuizUIBase::StopSound(bool isSub) {
     if (SoundManager::Inst()) SoundManager::Inst()->QuizStopSE(isSub);
+}
+
+void QuizUIBase::ShowMusic(bool isShown) {
+    if (Ref<SceneObject> jukebox = UIManager::Inst()->UIObj(UITYPE::PLAYLIST_CONTROLLER)) jukebox->SetActive(isShown);
 }

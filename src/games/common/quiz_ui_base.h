@@ -15,6 +15,9 @@ public:
     void StopSound(bool isSub = false);
     void SetRandomSeed(int seed) { Random = SubtractiveRandom(seed); }
 
+    // The jukebox, in games that leave the room's music on.
+    static void ShowMusic(bool isShown);
+
     SubtractiveRandom Random;
 
 protected:

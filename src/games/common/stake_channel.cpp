@@ -1,5 +1,8 @@
 #include "games/common/stake_channel.h"
 
+#include "avatar/model/user_info.h"
+#include "play/cast/game_cast.h"
+
 void StakeChannel::ReadResultRow(Packet& packet, ResultSlot& row) {
     row.Slot = packet.ReadAsByte();
     row.Rank = packet.ReadAsByte();
@@ -12,4 +15,13 @@ void StakeChannel::ReadResultRow(Packet& packet, ResultSlot& row) {
     row.ItemExpration = packet.ReadAsByte();
     uint32_t flags = packet.ReadAsUInt32();
     for (size_t bit = 0; bit < row.Flag.size(); ++bit) row.Flag[bit] = flags >> bit & 1;
+}
+
+void StakeChannel::DeliverResult(const ResultRows& rows) {
+    ModeChannel::DeliverResult(rows);
+    Ref<GameCast> cast = GameCast::Find();
+    if (!cast) return;
+    OrderedMap<int, GameCast::User> users = cast->GetUserInfoList();
+    for (const auto& row : rows)
+        if (GameCast::User user = users.get(row->Slot)) row->Level = user->IQ;
 }

@@ -148,6 +148,7 @@ void CharManager_RPS::SetUserDataState(bool isAllReset) {
         game.UI()->Views()->ReturnLayer(*player);
     }
     if (!isAllReset) return;
+    game.Map()->SetPrizeMoney(game.PrizeMoney());
     game.Map()->ActionTexUpAll();
     game.Map()->TileStateAll();
     game.Map()->HideTexEffect();

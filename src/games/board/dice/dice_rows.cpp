@@ -14,8 +14,9 @@ static ModeRow DiceRow() {
                   .object = "CharManager_RPS",
                   .avatars = "CharManager_RPS",
                   .records = ModeLaunch::Records::None,
-                  .clearsSingleGame = true};
-    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::RPS_UI},
+                  .clearsSingleGame = true,
+                  .stopsMusic = false};
+    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::PLAYLIST_CONTROLLER, UITYPE::RPS_UI},
                    .hasWowEffect = false,
                    .loop = "InGameManager_RPS",
                    .loopObject = "Quiz_Manager"};

@@ -136,10 +136,14 @@ Routine InGameManager_RPS::ShowOrder(std::vector<RPSOrderInfo> order) {
     constexpr float TO_READ = 2;
     m_ui->Order()->OrderResult(order);
     co_await Seconds(TO_READ);
+    m_show = {};
+    ShowPlayers();
+    NextState();
+}
+
+void InGameManager_RPS::ShowPlayers() {
     m_ui->ShowPlay();
     for (const CharManager_RPS::Player& player : m_charManager->rankSort()) m_ui->Views()->SetPlayer(*player);
-    m_show = {};
-    NextState();
 }
 
 // ---- Turns
@@ -153,6 +157,7 @@ void InGameManager_RPS::RecvDiceRoll(const RPSRoll& roll) {
     // The last one may still be on its way.
     if (m_show.IsRunning() || m_charManager->IsMoving()) {
         m_show.Stop();
+        if (m_state == State::Order) ShowPlayers();
         m_charManager->SetUserDataState(true);
     }
     m_state = State::Play;
@@ -257,11 +262,7 @@ Routine InGameManager_RPS::Ceremony() {
 
 void InGameManager_RPS::FillResult(GameResult& screen) {
     ResultRows rows = ResultKeeper::Find()->m_Result;
-    for (const auto& row : rows) {
-        GameCast::User user = m_charManager->GetUserInfoList().get(row->Slot);
-        if (!user) continue;
-        row->Level = user->IQ;
+    for (const auto& row : rows)
         if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, m_myQuizResultData.dicePrize);
-    }
     screen.Setting(rows, m_myQuizResultData, false);
 }

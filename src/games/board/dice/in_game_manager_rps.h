@@ -51,6 +51,7 @@ private:
     void RecvOrderResult(const std::vector<RPSOrderInfo>& order);
     void RecvDiceRoll(const RPSRoll& roll);
     Routine ShowOrder(std::vector<RPSOrderInfo> order);
+    void ShowPlayers();
     Routine ShowRoll(RPSRoll roll, int startTile);
     void CheckTileState(const RPSRoll& roll);
     Routine CatchUp();

@@ -15,10 +15,12 @@ void InGameUI_RPS::OnCreate() {
     m_chracterView->StopCount();
     m_play->SetActive(false);
     m_userAllBankruptcy->SetActive(false);
+    ShowMusic(false);
 }
 
 void InGameUI_RPS::ShowPlay() {
     m_play->SetActive(true);
+    ShowMusic(true);
 }
 
 void InGameUI_RPS::HidePanel() {
@@ -31,6 +33,7 @@ void InGameUI_RPS::HidePanel() {
 
 void InGameUI_RPS::ClearForResult() {
     HidePanel();
+    ShowMusic(false);
     m_play->SetActive(false);
 }
 

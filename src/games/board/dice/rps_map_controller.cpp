@@ -222,6 +222,8 @@ void RPS_MapController::PlayGold(glm::vec3 at, int gold) {
     m_charEffect->Emit(std::clamp(std::abs(gold) / GOLD_OF_ONE, FEWEST, MOST));
 }
 
+// The pot's amount would stand before the winner's face.
 void RPS_MapController::PlayEnding() {
+    m_lbPrizeMoney->Object().Parent()->SetActive(false);
     m_effectEnding->Play();
 }

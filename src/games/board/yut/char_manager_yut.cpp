@@ -54,10 +54,20 @@ void CharManager_Yut::TakeSeats(const YutStart& start) {
             if (player.team == team) mates.push_back(&player);
         mates[size_t(turn) / order.size() % mates.size()]->places.push_back(turn);
     }
-    for (YutPlayer& player : m_players)
-        if (!player.places.empty())
-            player.seat = order.size() == 2 ? player.places[0] : SEATS_OF_THREE[player.places[0]];
+    size_t largest = 0;
+    for (TEAM team : order) largest = std::max(largest, PlayersOf(team));
+    for (YutPlayer& player : m_players) {
+        if (player.places.empty()) continue;
+        player.seat = order.size() == 2 ? player.places[0] : SEATS_OF_THREE[player.places[0]];
+        // From then on the order repeats itself.
+        bool playsTwice = order.size() == 2 && PlayersOf(player.team) < largest;
+        player.places.resize(std::min<size_t>(player.places.size(), playsTwice ? 2 : 1));
+    }
     m_map->SetTeams(order);
+}
+
+size_t CharManager_Yut::PlayersOf(TEAM team) const {
+    return size_t(std::ranges::count(m_players, team, &YutPlayer::team));
 }
 
 const YutPlayer* CharManager_Yut::GetUserData(uint32_t uid) const {
@@ -157,9 +167,7 @@ void CharManager_Yut::RefreshCharacterData(const std::vector<YutTeam>& teams) {
         std::map<int, std::vector<Ref<YUT_Unit>>> groups;
         for (const YutUnitPlace& place : team.units) {
             Ref<YUT_Unit> unit = GetYutUnit(team.team, place.unitIndex);
-            if (!unit) continue;
-            unit->SetUID(place.uid);
-            groups[place.stone].push_back(unit);
+            if (unit) groups[place.stone].push_back(unit);
         }
         for (const auto& [stone, units] : groups)
             for (size_t i = 0; i < units.size(); ++i)
@@ -169,23 +177,45 @@ void CharManager_Yut::RefreshCharacterData(const std::vector<YutTeam>& teams) {
     MakeGrounds();
 }
 
-// Whoever stands on the board has a disc in the colour of the team below them.
 void CharManager_Yut::MakeGrounds() {
-    for (Ref<SceneObject> ground : m_grounds)
-        if (ground) Scene::Destroy(ground);
-    m_grounds.clear();
-    std::set<std::pair<TEAM, int>> places;
+    for (Ref<SceneObject> ground : std::exchange(m_grounds, {})) Scene::Destroy(ground);
     for (Ref<YUT_Unit> unit : m_units)
-        if (unit->IsOnBoard()) places.emplace(unit->Team(), unit->Stone());
-    for (auto [team, stone] : places) {
-        Ref<SceneObject> ground = m_map->MakeRideGround(team);
-        if (!ground) continue;
-        ground->SetPosition(m_map->StonePosition(stone));
-        m_grounds.push_back(ground);
+        if (Ref<SceneObject> ground = unit->IsOnBoard() ? GroundBelow(*unit) : nullptr)
+            ground->SetPosition(m_map->StonePosition(unit->Stone()));
+}
+
+Ref<SceneObject> CharManager_Yut::GroundBelow(const YUT_Unit& unit) {
+    std::string name = fmt::format("Ground_{}_{}", EnumName(unit.Team()), unit.Stone());
+    for (Ref<SceneObject> ground : m_grounds)
+        if (ground && ground->Name() == name) return ground;
+    Ref<SceneObject> ground = m_map->MakeRideGround(unit.Team());
+    if (!ground) return nullptr;
+    ground->SetName(name);
+    m_grounds.push_back(ground);
+    return ground;
+}
+
+// It flies along with the group. Somebody who is still at home has none.
+void CharManager_Yut::Carry(Ref<SceneObject> ground, const Units& group) const {
+    constexpr float AT_HOME = 0.5f;
+    glm::vec3 sum(0);
+    float count = 0;
+    for (Ref<YUT_Unit> unit : group) {
+        if (!unit) continue;
+        glm::vec3 place = unit->Object().Position();
+        sum += place;
+        ++count;
+        if (ground)
+            ground->SetActive(glm::distance(place, m_map->StartPosition(unit->Team(), unit->Index())) > AT_HOME);
     }
+    if (ground && count > 0) ground->SetPosition(sum / count);
 }
 
 // ---- Moves
+
+static bool AreAtRest(const CharManager_Yut::Units& units) {
+    return std::ranges::all_of(units, [](Ref<YUT_Unit> unit) { return !unit || unit->CanEmote(); });
+}
 
 Routine CharManager_Yut::PlayMove(YutAnswer move) {
     const YutPlayer* player = GetUserData(move.nowUid);
@@ -206,19 +236,29 @@ Routine CharManager_Yut::PlayMove(YutAnswer move) {
                       : move.targetStone % 5 == 0 ? Effect::BIG
                                                   : Effect::SMALL,
                       move.targetStone);
-    InGameManager_Yut::Inst()->UI()->PlaySound("Yut_move", false, false, true);
     for (size_t i = 0; i < group.size(); ++i) group[i]->Walk(route, YUT_MapController::PlaceInGroup(i, group.size()));
-    co_await Until(
-        [group] { return std::ranges::all_of(group, [](Ref<YUT_Unit> unit) { return !unit || unit->CanEmote(); }); });
+    Ref<SceneObject> ground = GroundBelow(*mover);
+    // Every hop is heard, but not the one that catches somebody: that has a sound of its own.
+    co_await Until([=, this, heard = mover->Stone(), last = caught.empty() ? 0 : move.targetStone]() mutable {
+        int stone = mover ? mover->Stone() : heard;
+        if (stone != heard && stone != last) InGameManager_Yut::Inst()->UI()->PlaySound("Yut_move", false, false, true);
+        heard = stone;
+        Carry(ground, group);
+        return AreAtRest(group);
+    });
     if (caught.empty()) co_return;
 
     constexpr float UNTIL_JOY = 0.8f;
     InGameManager_Yut::Inst()->UI()->PlaySound("Yut_catch", false, true, true);
     m_map->PlayEffect(Effect::THOR, move.targetStone);
-    for (Ref<YUT_Unit> unit : caught)
-        if (unit) unit->BeCaught();
+    for (Ref<YUT_Unit> unit : caught) {
+        if (!unit) continue;
+        Scene::Destroy(GroundBelow(*unit));
+        unit->BeCaught();
+    }
     co_await Seconds(UNTIL_JOY);
     if (mover) co_await mover->Celebrate(int(caught.size()));
+    co_await Until([caught] { return AreAtRest(caught); });
 }
 
 void CharManager_Yut::SetMoving(bool isMoving) {

@@ -5,13 +5,13 @@
 class YUT_MapController;
 class YUT_Unit;
 
-// A player of the yut game. Seats are the slots around the board; who plays more often in a round has several places.
+// A player of the yut game. Seats are the slots around the board; who plays more often than others has two places.
 struct YutPlayer {
     GameCast::User userInfo;
     TEAM team{};
     int order = 0;            // within the team
     int seat = 0;             // from 0
-    std::vector<int> places;  // in a round of six turns, from 0
+    std::vector<int> places;  // in the order of turns, from 0
 };
 
 // The players of the yut game and their units, which are avatars of whoever they belong to.
@@ -43,16 +43,21 @@ protected:
 
 private:
     void TakeSeats(const YutStart& start);
+    size_t PlayersOf(TEAM team) const;
     void AddUnit(const YutUnitPlace& place, TEAM team, Ref<YUT_MapController> map);
     Routine AwaitEverybody();
     void RemoveLeavers();
+    // ---- Discs in the colours of the teams, below whoever stands on the board
     void MakeGrounds();
+    Ref<SceneObject> GroundBelow(const YUT_Unit& unit);
+    void Carry(Ref<SceneObject> ground, const Units& group) const;
+
     void Emotion(int emotionID, uint32_t playUser, uint32_t targetUser);
     Ref<YUT_Unit> Foremost(uint32_t uid, bool mustBeFree) const;
 
     std::vector<YutPlayer> m_players;
-    Units m_units;  // by team and index
-    std::vector<Ref<SceneObject>> m_grounds;
+    Units m_units;                            // by team and index
+    std::vector<Ref<SceneObject>> m_grounds;  // named after team and stone
     std::vector<uint32_t> m_leavers;
     bool m_isMoving = false;
     Ref<YUT_MapController> m_map;

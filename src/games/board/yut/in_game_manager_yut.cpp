@@ -7,6 +7,7 @@
 #include "core/tables/table_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
+#include "events/event_hub.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_ui_yut.h"
 #include "games/board/yut/yut_cast_panel.h"
@@ -98,34 +99,35 @@ Routine InGameManager_Yut::LoadBoard() {
 Routine InGameManager_Yut::PlayTurns() {
     m_pUI->PlaySound("Yut_logo", false, true, true);
     co_await m_pUI->Intro()->Play();
+    m_wasAway = false;
     while (!HasEnded()) {
         if (IsOver()) co_return EndPlay(EndRequest::Now);
         std::deque<YutAnswer>& answers = Channel().answers;
         if (answers.empty()) {
             m_decision = m_isCasting ? AskForThrow(std::exchange(m_isMore, false)) : AskForMove();
-            co_await Until([this, &answers] { return !answers.empty() || HasEnded() || m_wasAway || IsOver(); });
+            co_await Until([this, &answers] { return !answers.empty() || HasEnded() || IsOver(); });
             m_decision.Stop();
             m_pUI->CloseDecision();
         }
-        if (std::exchange(m_wasAway, false)) CatchUp();
         if (answers.empty() || HasEnded()) continue;
+        if (std::exchange(m_wasAway, false)) CatchUp();
         YutAnswer answer = std::move(answers.front());
         answers.pop_front();
         co_await PlayAnswer(answer);
     }
 }
 
-// Others ask as well, when half of the time is over: by then their show has ended.
+// Others ask as well when the time is over: by then their show has ended.
 Routine InGameManager_Yut::AskForThrow(bool isMore) {
     constexpr float CLICK_TIME = 5;
     m_pUI->SetTimer(CLICK_TIME);
     m_pUI->SetMessageBox(m_nowPlayUser, InGameUI_Yut::Thinking::AboutThrow);
+    if (!isMore) m_pUI->PlaySound("Yut_turn", false, true, true);
     if (!IsMyTurn()) {
-        co_await Until([this] { return m_pUI->GetTimePercent() <= 0.5f; });
+        co_await Until([this] { return m_pUI->GetTimePercent() <= 0; });
         if (!PlayerInfo::Inst()->IsObserver()) Channel().Cast(false);
         co_return;
     }
-    if (!isMore) m_pUI->PlaySound("Yut_turn", false, true, true);
     co_await (isMore ? m_pUI->MoreTurn() : m_pUI->MyTurn())->Play();
     m_pUI->OfferThrow(true);
     co_await Until([this] { return m_pUI->HasClicked() || m_pUI->GetTimePercent() <= 0; });
@@ -146,15 +148,19 @@ Routine InGameManager_Yut::AskForMove() {
     const YutPlayer* own = m_pCharMgr->GetUserData(m_nowPlayUser);
     if (!own) co_return;
     Ref<YUT_UnitSelectPanel> panel = m_pUI->UnitSelect();
-    panel->View(m_pCharMgr->GetTeamUnit(own->team), m_pListYutMoved);
+    CharManager_Yut::Units units = m_pCharMgr->GetTeamUnit(own->team);
+    panel->View(units, m_pListYutMoved);
     std::optional<Choice> choice = panel->FirstChoice();
     if (choice) {
         co_await Until([this, panel] { return panel->Chosen() || m_pUI->GetTimePercent() <= 0; });
         if (panel->Chosen()) choice = panel->Chosen();
     }
     panel->Close();
-    // A step back that nobody can take is given up.
-    if (!choice) choice = Choice{.value = eYUT_TYPE::BACK_DO};
+    if (!choice) {  // a step back that nobody can take: whoever is still in the game stays where they are
+        auto unit = std::ranges::find_if(units, [](Ref<YUT_Unit> one) { return one->Stone() != YutRoutes::FINISH; });
+        if (unit == units.end()) co_return;
+        choice = Choice{(*unit)->Index(), (*unit)->Stone(), eYUT_TYPE::BACK_DO};
+    }
     Channel().MoveUnit(true, choice->unitIndex, choice->targetStone, choice->value);
 }
 
@@ -183,25 +189,30 @@ void InGameManager_Yut::TakeState(const YutAnswer& answer) {
     m_pMapCtrl->SetMoney(m_myQuizResultData.goodsType, m_iMoney);
     m_isCasting = answer.reCast;
     m_isMore = answer.reCast && answer.nextUid == answer.nowUid;
-    if (answer.nextUid != answer.nowUid) m_pUI->ScrollPanel()->Clear();
     m_nowPlayUser = answer.nextUid;
     const YutPlayer* next = m_pCharMgr->GetUserData(m_nowPlayUser);
     m_pListYutMoved.clear();
     for (const YutTeam& team : answer.teams)
         if (next && team.team == next->team) m_pListYutMoved = team.held;
+    if (m_pListYutMoved.empty()) m_pUI->ScrollPanel()->Clear();
     if (next) m_pMapCtrl->ShowTurn(next->team);
 }
 
 // ---- A phone that was put away: only the last of what has happened is played.
 
 void InGameManager_Yut::OnPause(bool isPaused) {
-    if (!isPaused && m_decision.IsRunning()) m_wasAway = true;
+    if (!isPaused) m_wasAway = true;
 }
 
 void InGameManager_Yut::CatchUp() {
     std::deque<YutAnswer>& answers = Channel().answers;
     while (answers.size() > 1) {
-        TakeState(answers.front());
+        const YutAnswer& answer = answers.front();
+        if (answer.isMove)
+            m_pUI->ScrollPanel()->RemoveItem(answer.value);
+        else
+            m_pUI->ScrollPanel()->AddItem(answer.value);
+        TakeState(answer);
         answers.pop_front();
     }
 }
@@ -231,7 +242,10 @@ Routine InGameManager_Yut::ShowWinners() {
         winners[i]->Object().SetEuler({0, 180, 0});
         winners[i]->PlayGesture("ending_win", 1);
     }
+    EventHub::HideNameTag(true);
+    m_pUI->ShowWon(true);
     co_await Seconds(4.5f);
+    m_pUI->ShowWon(false);
     Scene::Destroy(rig);
 }
 
@@ -251,12 +265,14 @@ void InGameManager_Yut::FillResult(GameResult& screen) {
     std::map<TEAM, int> players;
     for (const auto& row : rows)
         if (GameCast::User user = m_pCharMgr->GetUserInfoList().get(row->Slot)) {
-            row->Level = user->IQ;
             row->Team = user->m_Team;
             row->Rank = row->isScoreNegative ? 2 : 1;
             ++players[row->Team];
         }
-    for (const auto& row : rows)
-        if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, m_iMoney / std::max(players[row->Team], 1));
+    for (const auto& row : rows) {
+        if (!row->IsPlayer) continue;
+        m_myQuizResultData.SetMoney(*row, m_iMoney / std::max(players[row->Team], 1));
+        m_myQuizResultData.diceTotal = int(row->Score);  // the rank says whether it is a loss
+    }
     screen.Setting(rows, m_myQuizResultData, true);
 }

@@ -1,7 +1,6 @@
 #include "games/board/yut/in_game_ui_yut.h"
 
 #include "avatar/model/user_info.h"
-#include "core/rules/custom_function_scenes.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"
 #include "games/board/yut/yut_cast_panel.h"
@@ -15,7 +14,7 @@
 
 REFLECT(InGameUI_Yut, QuizUIBase,
         FIELDS(m_slots, m_castPanel, m_scrollPanel, m_unitSelect, m_intro, m_myTurn, m_moreTurn, m_play, m_button,
-               m_message, m_debugPanel, m_sequence, m_btnCount),
+               m_message, m_debugPanel, m_won, m_sequence, m_btnCount),
         METHODS(ClickBtn, ClickDebugPanel))
 
 void InGameUI_Yut::OnCreate() {
@@ -62,13 +61,15 @@ void InGameUI_Yut::OnFrame() {
 // ---- Decisions
 
 void InGameUI_Yut::OfferThrow(bool isOffered) {
+#ifdef DEVELOPMENT_BUILD
+    m_debugPanel->SetActive(isOffered);
+#endif
     m_hasClicked = false;
     m_button->SetActive(isOffered);
     if (isOffered)
         m_btnCount->CountStart(m_fSpellDownTime);
     else
         m_btnCount->Hide();
-    m_debugPanel->SetActive(isOffered && CustomFunction::IsDevServer());
 }
 
 void InGameUI_Yut::CloseDecision() {
@@ -84,5 +85,6 @@ void InGameUI_Yut::ClickDebugPanel(int value) {
 
 void InGameUI_Yut::ClearForResult() {
     CloseDecision();
+    ShowMusic(false);
     m_play->SetActive(false);
 }

@@ -38,6 +38,7 @@ public:
     bool HasClicked() const { return m_hasClicked; }
     void CloseDecision();  // whatever somebody was asked
     void ClearForResult();
+    void ShowWon(bool isShown) { m_won->SetActive(isShown); }
 
 private:
     void ClickBtn() { m_hasClicked = true; }
@@ -48,7 +49,7 @@ private:
     Ref<YUT_ScrollPanel> m_scrollPanel;
     Ref<YUT_UnitSelectPanel> m_unitSelect;
     Ref<ZOO_Banner> m_intro, m_myTurn, m_moreTurn;
-    Ref<SceneObject> m_play, m_button, m_message, m_debugPanel;
+    Ref<SceneObject> m_play, m_button, m_message, m_debugPanel, m_won;
     Ref<SpriteAnimation> m_sequence;
     Ref<UICountDown> m_btnCount;
     float m_fSpellDownTime = 0, m_fSpellDownLength = 0;

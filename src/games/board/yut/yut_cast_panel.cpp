@@ -64,14 +64,19 @@ void YUT_ScrollPanel::OnCreate() {
 }
 
 Routine YUT_ScrollPanel::Play(eYUT_TYPE value) {
-    constexpr float POP = 0.5f;
+    constexpr float POP = 0.5f, TO_READ = 0.3f;
     m_resultEvent->Object().SetActive(true);
     m_resultEvent->SetSpriteName(fmt::format("yut_roll_popup_num_{}", int(value)));
     m_resultEvent->Object().SetLocalScale(glm::vec3(0.4f));
     TweenScale::Begin(m_resultEvent->Object(), POP / 2, glm::vec3(1)).SetMethod(Tween::Method::BounceIn);
-    co_await Seconds(POP + 0.3f);
+    co_await Seconds(POP);
+    AddItem(value);
+    co_await Seconds(TO_READ);
     m_resultEvent->Object().SetActive(false);
-    if (value != eYUT_TYPE::OUT) m_listResult.push_back(value);
+}
+
+void YUT_ScrollPanel::AddItem(eYUT_TYPE value) {
+    if (YutRoutes::MoveCount(value) != 0) m_listResult.push_back(value);
     Refresh();
 }
 

@@ -23,6 +23,7 @@ class YUT_ScrollPanel : public Component {
 public:
     void OnCreate() override;
     Routine Play(eYUT_TYPE value);  // large at first
+    void AddItem(eYUT_TYPE value);
     void RemoveItem(eYUT_TYPE value);
     void Clear();
 

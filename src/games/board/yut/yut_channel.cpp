@@ -13,6 +13,12 @@ static std::vector<YutUnitPlace> ReadUnits(Packet& packet) {
     return units;
 }
 
+// What the sticks can't show counts as nothing.
+static eYUT_TYPE ReadThrow(Packet& packet) {
+    int value = packet.ReadAsByte();
+    return value <= int(eYUT_TYPE::OUT) ? eYUT_TYPE(value) : eYUT_TYPE::NONE;
+}
+
 static TEAM ReadTeam(Packet& packet) {
     return TEAM(packet.ReadAsByte());
 }
@@ -51,7 +57,7 @@ void YutChannel::RecvAnswer(Packet& packet, bool isMove) {
         answer.unitIndex = packet.ReadAsByte();
         answer.targetStone = packet.ReadAsByte();
     }
-    answer.value = eYUT_TYPE(packet.ReadAsByte());
+    answer.value = ReadThrow(packet);
     answer.money = packet.ReadAsInt32();
     for (int left = packet.ReadAsByte(); left > 0 && packet.Left() > 0; --left) {
         YutTeam team{.team = ReadTeam(packet)};

@@ -58,6 +58,40 @@ Route To(int stone, int target, int moveCount) {
     return found;
 }
 
+// On the columns of the board a mark can step aside, on its rows and diagonals up or down.
+static glm::vec3 Aside(int stone, bool isOther) {
+    constexpr float STEP = 0.5f;
+    float step = isOther ? -STEP : STEP;
+    bool isInColumn = (stone >= 1 && stone <= 5) || (stone >= 10 && stone <= 15);
+    if (stone == ENTRY || stone == START || stone == FINISH) return glm::vec3(0);
+    return isInColumn ? glm::vec3(step, 0, 0) : glm::vec3(0, step, 0);
+}
+
+std::vector<glm::vec3> MarksBeside(const std::vector<Route>& routes) {
+    std::vector<glm::vec3> marks(routes.size(), glm::vec3(0));
+    if (routes.empty()) return marks;
+    const Route& longest = *std::ranges::max_element(routes, {}, &Route::size);
+    auto markOn = [&](int stone) {
+        auto endsThere = [stone](const Route& route) { return route.back() == stone; };
+        return std::ranges::find_if(routes, endsThere) - routes.begin();
+    };
+    auto isMarked = [&](size_t place) {
+        return place < longest.size() && markOn(longest[place]) != std::ssize(routes);
+    };
+    bool isOther = false, hasNeighbour = false;
+    for (size_t place = 0; place < longest.size(); ++place) {
+        if (!isMarked(place)) {
+            isOther = false;
+            continue;
+        }
+        hasNeighbour = isMarked(place + 1) || (place + 1 == longest.size() && hasNeighbour);
+        if (!hasNeighbour) continue;
+        marks[size_t(markOn(longest[place]))] = Aside(longest[place], isOther);
+        isOther = !isOther;
+    }
+    return marks;
+}
+
 static const Route& LongestLine(int stone) {
     const Route* longest = &Lines().back();
     size_t length = 0;

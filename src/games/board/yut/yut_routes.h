@@ -20,6 +20,9 @@ std::vector<Route> From(int stone, int moveCount);
 // The one that ends on the target; empty when none does.
 Route To(int stone, int target, int moveCount);
 
+// Where the marks of these routes' ends stand beside their stones, so that none hides its neighbour. In their order.
+std::vector<glm::vec3> MarksBeside(const std::vector<Route>& routes);
+
 // The stone itself and up to three that follow it, or that come before it, on the longest line through it.
 Route Ahead(int stone);
 Route Behind(int stone);

@@ -14,8 +14,9 @@ static ModeRow YutRow() {
                   .object = "CharManager_Yut",
                   .avatars = "CharManager_Yut",
                   .records = ModeLaunch::Records::None,
-                  .clearsSingleGame = true};
-    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::YUT_UI},
+                  .clearsSingleGame = true,
+                  .stopsMusic = false};
+    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::PLAYLIST_CONTROLLER, UITYPE::YUT_UI},
                    .hasWowEffect = false,
                    .loop = "InGameManager_Yut",
                    .loopObject = "YutGame_Manager",

@@ -35,20 +35,26 @@ void YUT_SlotData::ResetSlot() {
 
 void YUT_SlotData::SetPlayer(const YutPlayer& player, Ref<SceneObject> unit) {
     static constexpr const char* COLOURS[] = {"blank", "red", "blue", "green"};
+    constexpr float EDGE = 63, STEP = 30, TOP = 81;
     const UserInfo& user = *player.userInfo;
     const std::string colour = COLOURS[size_t(player.team) % 4];
     m_content->SetActive(true);
     m_uid = user.m_UID;
     m_figure = user.m_FigureChar.m_Figure;
-    m_name = user.NickName();
+    m_shownName = user.NickName();
+    m_chatName = user.OriginalNickName();
     m_labelIQ->SetText(fmt::format("IQ. {}", user.IQ));
-    m_labelNickName->SetText(user.NickName());
+    m_labelNickName->SetText(m_shownName);
     m_teamImage->SetSpriteName("yut_slot_" + colour);
     m_myImage->Object().SetActive(m_uid == PlayerInfo::Inst()->m_UID);
     for (size_t i = 0; i < m_listOrder.size(); ++i) {
         m_listOrder[i]->Object().SetActive(i < player.places.size());
-        if (i < player.places.size())
-            m_listOrder[i]->SetSpriteName(fmt::format("yut_slot_{}_num{}", colour, player.places[i] + 1));
+        if (i >= player.places.size()) continue;
+        m_listOrder[i]->SetSpriteName(fmt::format("yut_slot_{}_num{}", colour, player.places[i] + 1));
+        // At the edge that is nearer to the board.
+        float last = float(player.places.size() - 1), place = float(i);
+        float x = player.seat % 2 ? place * STEP - EDGE : EDGE - (last - place) * STEP;
+        m_listOrder[i]->Object().SetLocalPosition({x, TOP, 0});
     }
     ShowTurn(false, 0);
     if (unit)
@@ -64,9 +70,10 @@ void YUT_SlotData::ShowTurn(bool isOn, float timeLeft) {
 }
 
 void YUT_SlotData::Chat(const std::string& name, const std::string& line, ChatType type) {
-    if (m_uid != 0 && type == ChatType::General && name == m_name) m_message->Say(line);
+    if (m_uid != 0 && type == ChatType::General && name == m_chatName) m_message->Say(line);
 }
 
 void YUT_SlotData::OnEmotionWindow() {
-    if (m_uid != 0 && !PlayerInfo::Inst()->IsObserver()) UIManager::Inst()->OpenEmotionWindow(m_name, m_uid, m_figure);
+    if (m_uid != 0 && !PlayerInfo::Inst()->IsObserver())
+        UIManager::Inst()->OpenEmotionWindow(m_shownName, m_uid, m_figure);
 }

@@ -35,5 +35,6 @@ private:
     Ref<ChatBalloon> m_message;
     uint32_t m_uid = 0;
     FIGURE m_figure{};
-    std::string m_name;  // by which the chat knows the player
+    std::string m_shownName;  // which hides the player in an anonymous room
+    std::string m_chatName;
 };

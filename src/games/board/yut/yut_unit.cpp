@@ -20,6 +20,7 @@ void YUT_Unit::Init(Ref<CharInfo> looks, uint32_t uid, TEAM team, int unitIndex,
 }
 
 void YUT_Unit::Idle() {
+    m_looks->GetCharAni()->PlayMainAnimatorSpeed(1);
     m_looks->GetCharAni()->PlayAni(AniState::IdleStart, true, true);
 }
 
@@ -31,7 +32,7 @@ void YUT_Unit::Face(glm::vec3 direction) {
 void YUT_Unit::Place(int stone, glm::vec3 beside) {
     constexpr glm::vec3 TO_CAMERA{0, 0, -1};
     StopRoutines();
-    m_isBusy = false;
+    if (std::exchange(m_isBusy, false)) Idle();
     m_stone = stone;
     Object().SetPosition(stone == YutRoutes::START ? m_map->StartPosition(m_team, m_index)
                                                    : m_map->StonePosition(stone) + beside);
@@ -57,10 +58,10 @@ Routine YUT_Unit::Walk(YutRoutes::Route route, glm::vec3 beside) {
     m_isBusy = true;
     for (int stone : route) {
         if (m_stone == YutRoutes::START) {
-            co_await PlayGesture("YUT_Jump");
+            co_await Jump();
             Object().SetPosition(m_map->StonePosition(YutRoutes::ENTRY) + beside);
         }
-        if (stone == YutRoutes::FINISH) co_await PlayGesture("YUT_Jump");
+        if (stone == YutRoutes::FINISH) co_await Jump();
         co_await Hop(m_map->StonePosition(stone) + beside);
         m_stone = stone;
     }
@@ -71,12 +72,19 @@ Routine YUT_Unit::Walk(YutRoutes::Route route, glm::vec3 beside) {
 Routine YUT_Unit::BeCaught() {
     static constexpr const char* SAD[] = {"Fail", "Fail2", "Fail3", "YUT_Caught"};
     m_isBusy = true;
-    co_await PlayGesture("YUT_Jump");
+    co_await Jump();
     m_stone = YutRoutes::START;
     Object().SetPosition(m_map->StartPosition(m_team, m_index));
     co_await PlayGesture(SAD[Chance::Cosmetic().Int(0, 4)], 1);
     Idle();
     m_isBusy = false;
+}
+
+Routine YUT_Unit::Jump() {
+    constexpr float SPEED = 2;
+    m_looks->GetCharAni()->PlayMainAnimatorSpeed(SPEED);
+    co_await PlayGesture("YUT_Jump");
+    m_looks->GetCharAni()->PlayMainAnimatorSpeed(1);
 }
 
 Routine YUT_Unit::Celebrate(int caught) {

@@ -13,7 +13,6 @@ public:
     void Init(Ref<CharInfo> looks, uint32_t uid, TEAM team, int unitIndex, Ref<YUT_MapController> map);
 
     uint32_t UID() const { return m_uid; }
-    void SetUID(uint32_t uid) { m_uid = uid; }  // a leaver's go to a team mate
     TEAM Team() const { return m_team; }
     int Index() const { return m_index; }
     int Stone() const { return m_stone; }
@@ -28,6 +27,7 @@ public:
     bool CanEmote() const { return !m_isBusy; }
 
 private:
+    Routine Jump();
     Routine Hop(glm::vec3 to);
     void Face(glm::vec3 direction);
     void Idle();

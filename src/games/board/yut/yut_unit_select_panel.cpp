@@ -14,12 +14,16 @@ REFLECT(YUT_UnitSelectPanel, Component, FIELDS(m_arrows, m_mapIcons), METHODS(Cl
 
 // ---- What is possible
 
-std::vector<YUT_UnitSelectPanel::Choice> YUT_UnitSelectPanel::ChoicesOf(const YUT_Unit& unit) const {
+std::vector<YUT_UnitSelectPanel::Choice> YUT_UnitSelectPanel::ChoicesOf(const YUT_Unit& unit,
+                                                                        std::vector<YutRoutes::Route>* ways) const {
     std::vector<Choice> choices;
     if (unit.Stone() == YutRoutes::FINISH) return choices;
     for (eYUT_TYPE value : m_held)
-        for (const YutRoutes::Route& route : YutRoutes::From(unit.Stone(), YutRoutes::MoveCount(value)))
-            if (!route.empty()) choices.push_back({unit.Index(), route.back(), value});
+        for (const YutRoutes::Route& route : YutRoutes::From(unit.Stone(), YutRoutes::MoveCount(value))) {
+            if (route.empty()) continue;
+            choices.push_back({unit.Index(), route.back(), value});
+            if (ways) ways->push_back(route);
+        }
     return choices;
 }
 
@@ -131,23 +135,26 @@ void YUT_UnitSelectPanel::OnClicked() {
     if (nearest) DoScreenUnitSelect(nearest);
 }
 
-// Two throws that lead side by side have their marks side by side, too.
+// Several throws may lead to the finish. Their marks lie in a row that begins beside the last player's slot.
 void YUT_UnitSelectPanel::DoScreenUnitSelect(Ref<YUT_Unit> unit) {
-    constexpr float STEP = 104;
+    constexpr float FIRST = -30, STEP = -120;
     constexpr glm::vec3 ABOVE{0, 0.5f, 0};
     for (const Mark& mark : m_marks) mark.icon->SetActive(false);
     m_marks.clear();
-    std::map<int, int> onStone;
-    for (const Choice& choice : ChoicesOf(*unit)) {
-        if (m_marks.size() == m_mapIcons.size()) break;
-        Ref<SceneObject> icon = m_mapIcons[m_marks.size()];
+    int atFinish = 0;
+    std::vector<YutRoutes::Route> ways;
+    std::vector<Choice> choices = ChoicesOf(*unit, &ways);
+    std::vector<glm::vec3> asides = YutRoutes::MarksBeside(ways);
+    for (size_t i = 0; i < std::min(choices.size(), m_mapIcons.size()); ++i) {
+        const Choice& choice = choices[i];
+        Ref<SceneObject> icon = m_mapIcons[i];
         bool isFinish = choice.targetStone == YutRoutes::FINISH;
         icon->SetActive(true);
         icon->Get<Sprite>()->SetSpriteName(
             fmt::format("{}{}", isFinish ? "yut_move_goal_num" : "yut_move_target_num", int(choice.value)));
-        glm::vec3 beside(STEP * float(onStone[choice.targetStone]++), 0, 0);
-        m_marks.push_back(
-            {icon, InGameManager_Yut::Inst()->Map()->StonePosition(choice.targetStone) + ABOVE, beside, choice});
+        glm::vec3 beside(isFinish ? FIRST + STEP * float(atFinish++) : 0, 0, 0);
+        glm::vec3 stone = InGameManager_Yut::Inst()->Map()->StonePosition(choice.targetStone);
+        m_marks.push_back({icon, stone + ABOVE + asides[i], beside, choice});
     }
     OnLateFrame();
 }

@@ -33,7 +33,8 @@ private:
     void OnClicked();  // the board
     void DoScreenUnitSelect(Ref<YUT_Unit> unit);
     Mark ArrowOf(const YUT_Unit& unit, Ref<SceneObject> icon) const;
-    std::vector<Choice> ChoicesOf(const YUT_Unit& unit) const;
+    // And the ways there, if somebody asks for them.
+    std::vector<Choice> ChoicesOf(const YUT_Unit& unit, std::vector<YutRoutes::Route>* ways = nullptr) const;
     bool IsOnItsOwn(const YUT_Unit& unit) const;
     glm::vec3 OnScreen(glm::vec3 worldPoint) const;
 

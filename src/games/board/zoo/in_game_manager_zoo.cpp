@@ -277,6 +277,7 @@ void InGameManager_Zoo::OnPause(bool isPaused) {
     if (m_state != State::Turns || m_isGameFinish || HasEnded()) return;
     if (isPaused) {
         m_isPauseFlag = true;
+        ShowTurn();
         m_selectTime = 0;
         m_pickForPlayer.Stop();
         m_pUI->Cards()->ForgetPicks();
@@ -328,11 +329,7 @@ Routine InGameManager_Zoo::Ceremony() {
 
 void InGameManager_Zoo::FillResult(GameResult& screen) {
     ResultRows rows = ResultKeeper::Find()->m_Result;
-    for (const auto& row : rows) {
-        GameCast::User user = m_charMgr->GetUserInfoList().get(row->Slot);
-        if (!user) continue;
-        row->Level = user->IQ;
+    for (const auto& row : rows)
         if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, Channel().money);
-    }
     screen.Setting(rows, m_myQuizResultData, false);
 }

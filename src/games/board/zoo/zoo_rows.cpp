@@ -16,11 +16,10 @@ static ModeRow ZooRow() {
                   .avatars = "PartyCast",
                   .records = ModeLaunch::Records::None,
                   .clearsSingleGame = true};
-    row.buildUp = {
-        .screens = {UITYPE::INGAME_SHORTCUT, UITYPE::ZOO_UI},
-        .hasWowEffect = false,
-        .loop = "InGameManager_Zoo",
-        .loopObject = "ZooGame_Manager"};
+    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::ZOO_UI},
+                   .hasWowEffect = false,
+                   .loop = "InGameManager_Zoo",
+                   .loopObject = "ZooGame_Manager"};
     row.buildUp.stageNeed = StageNeed::None;
     row.channel = MakeChannel<ZooChannel>;
     return row;

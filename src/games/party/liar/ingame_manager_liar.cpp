@@ -16,7 +16,6 @@
 #include "platform/scene/scene.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/result/game_result.h"
-#include "play/result/result_bar.h"
 #include "play/result/result_keeper.h"
 
 REFLECT(IngameManager_Liar, GameLoop)
@@ -226,10 +225,7 @@ void IngameManager_Liar::OnPlayEnds() {
 void IngameManager_Liar::FillResult(GameResult& screen) {
     QuizResultData own{.nowGameMode = m_Mode, .goodsType = DiceGoodsType::Gold};
     const ResultRows& rows = ResultKeeper::Find()->m_Result;
-    for (const std::shared_ptr<ResultSlot>& row : rows) {
+    for (const std::shared_ptr<ResultSlot>& row : rows)
         if (row->IsPlayer) own.diceTotal = row->Gold;
-        GameCast::User user = m_charMgr->GetUserInfoList().get(row->Slot);
-        if (user && IsOnQuizServer()) row->Level = user->IQ;
-    }
     screen.Setting(rows, own, false);
 }

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
+#include "play/result/result_bar.h"
 
 namespace {
 
@@ -137,15 +138,18 @@ void NetComponent_Liar::ReadRoomState(DateTime time, Packet& packet) const {
     RoomState(time, state);
 }
 
-// Without a score, experience or beat, but with gold.
+// What a player has won is shown as gold here, and nobody has a score.
 void NetComponent_Liar::ReadResultRow(Packet& packet, ResultSlot& row) {
-    row.Slot = packet.ReadAsByte();
-    row.Rank = packet.ReadAsByte();
-    row.Gold = packet.ReadAsInt32();
-    row.MagicGauge = packet.ReadAsUInt32();
-    row.ItemType = packet.ReadAsByte();
-    row.ItemID = packet.ReadAsUInt32();
-    row.ItemExpration = packet.ReadAsByte();
-    uint32_t flags = packet.ReadAsUInt32();
-    for (size_t bit = 0; bit < row.Flag.size(); ++bit) row.Flag[bit] = flags >> bit & 1;
+    StakeChannel::ReadResultRow(packet, row);
+    row.Gold = row.isScoreNegative ? -int(row.Score) : int(row.Score);
+    row.Score = 0;
+    row.isScoreNegative = false;
+}
+
+// Elsewhere than on the quiz server players are known by their level.
+void NetComponent_Liar::DeliverResult(const ResultRows& rows) {
+    if (IsOnQuizServer())
+        StakeChannel::DeliverResult(rows);
+    else
+        ModeChannel::DeliverResult(rows);
 }

@@ -1,7 +1,7 @@
 #pragma once
+#include "games/common/stake_channel.h"
 #include "platform/device/date_time.h"
 #include "platform/scene/callback.h"
-#include "play/net/mode_channel.h"
 
 // A player as the server's records of a round name them.
 struct LiarPlayer {
@@ -38,7 +38,7 @@ struct LiarRoomState {
 
 // What the liars' game says to its server and hears of it. Every answer begins with the moment at which the phase that
 // it announces began, for all clients alike.
-class NetComponent_Liar : public ModeChannel {
+class NetComponent_Liar : public StakeChannel {
 public:
     static constexpr int LONGEST_TALK = 100;  // UTF-16 units
 
@@ -62,7 +62,7 @@ public:
 
 protected:
     void ReadResultRow(Packet& packet, ResultSlot& row) override;
-    int ResultRowBytes() const override { return 20; }
+    void DeliverResult(const ResultRows& rows) override;
 
 private:
     bool IsRepeated(uint8_t subType, Packet packet);

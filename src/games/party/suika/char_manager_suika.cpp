@@ -1,7 +1,6 @@
 #include "games/party/suika/char_manager_suika.h"
 
 #include "avatar/animation/animation_records.h"
-#include "avatar/animation/dance_table.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
 #include "core/waiting/waits.h"
@@ -14,53 +13,25 @@
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "room/emotes/emotion_manager.h"
 
-REFLECT(CharManager_Suika, GameCast)
+REFLECT(CharManager_Suika, PartyCast)
 
 void CharManager_Suika::OnCreate() {
-    GameCast::OnCreate();
+    PartyCast::OnCreate();
     EventHub::OnEmotion.Add(this, &CharManager_Suika::OnEmotion);
-}
-
-void CharManager_Suika::OnDestroy() {
-    GameCast::OnDestroy();
-    if (m_danceTable) Scene::Destroy(m_danceTable->Object());
 }
 
 // ---- Building
 
 Routine CharManager_Suika::InitializeCharacter(Slots slots) {
-    m_danceTable = Scene::Create("DanceTable").Add<DanceTable>();
-    m_danceTable->LoadTable(GAMEMODE::QUIZ_LIAR_GOLD);  // the motions of all party games
-    for (const User& user : Info()) AddAvatar(user);
-    co_await Within(LONGEST_WAIT, [this] { return AreReady(); });
+    AddAvatars(Info(), GAMEMODE::QUIZ_LIAR_GOLD);  // the motions of all party games
+    co_await Within(LONGEST_WAIT, [this] { return !IsAnyOnItsWay(); });
     for (const User& user : GetUserInfo()) Bind(user, slots);
     Loading = false;
 }
 
-void CharManager_Suika::AddAvatar(const User& user) {
-    int slot = user->m_SlotNum;
-    CharInfo& looks = MakeAvatar(*user);
-    CharCtrl_Ingame& controller = looks.Object().Add<CharCtrl_Ingame>();
-    controller.m_Slot = slot;
-    controller.m_Gender = user->Gender;
-    controller.m_Figure = user->Figure();
-    controller.SetUserInfo(user);
-    controller.SetCharInfo(looks);
-    controller.Init();
-    controller.LoadGenericAnimation(m_Mode, false, false);
-    m_charCtrlList[slot] = controller;
-}
-
-bool CharManager_Suika::AreReady() const {
-    return std::ranges::all_of(m_charCtrlList, [this](const auto& entry) {
-        Ref<CharInfo> looks = m_CharInfo.get(entry.first);
-        return !entry.second->NowLoadingGeneric() && looks && !looks->NowLoading() && !looks->IsLayerChangeCheck();
-    });
-}
-
 void CharManager_Suika::Bind(const User& user, const Slots& slots) {
     int slot = user->m_SlotNum;
-    Ref<CharCtrl_Ingame> avatar = GetCharCtrl(slot);
+    Ref<CharCtrl_Ingame> avatar = m_charCtrl.get(slot);
     if (!avatar || slot < 0 || slot >= int(slots.size())) return;
     avatar->ChangeAnimationController(true, true);
     avatar->PlayAni("Idle", false, true);
@@ -79,8 +50,7 @@ void CharManager_Suika::OnUserLeaves(const UserInfo& user) {
 }
 
 void CharManager_Suika::Forget(int slot) {
-    GameCast::Forget(slot);
-    m_charCtrlList.erase(slot);
+    PartyCast::Forget(slot);
     m_charSlotList.erase(slot);
 }
 
@@ -89,13 +59,6 @@ void CharManager_Suika::OnCastChanged() {
 }
 
 // ---- Emotes
-
-bool CharManager_Suika::PlayEmotion(int slot, const std::string& emotion) {
-    Ref<CharCtrl_Ingame> avatar = GetCharCtrl(slot);
-    if (!avatar || avatar->GetUSerInfo()->isQuit) return false;
-    avatar->PlayEmotion(emotion);
-    return true;
-}
 
 void CharManager_Suika::OnEmotion(int emotionID, uint32_t pUID, uint32_t) {
     User user = UserOf(pUID);

@@ -1,9 +1,7 @@
 #include "games/party/suika/net_scenario_ingame_suika.h"
 
-#include "avatar/model/user_info.h"
 #include "games/party/suika/ingame_manager_suika.h"
 #include "play/cast/game_cast.h"
-#include "play/result/result_keeper.h"
 
 using Type = eRecvPacketType_Suika;
 
@@ -45,32 +43,13 @@ void NetScenario_IngameSuika::RepeatNews(int slot) const {
 // ---- The result
 
 void NetScenario_IngameSuika::ReadResultRow(Packet& packet, ResultSlot& row) {
-    row.Slot = packet.ReadAsByte();
-    row.Rank = packet.ReadAsByte();
-    int gold = packet.ReadAsInt32();
-    row.Score = uint32_t(std::abs(int64_t(gold)));
-    row.isScoreNegative = gold < 0;
-    row.MagicGauge = packet.ReadAsUInt32();
-    row.ItemType = packet.ReadAsByte();
-    row.ItemID = packet.ReadAsUInt32();
-    row.ItemExpration = packet.ReadAsByte();
-    uint32_t flags = packet.ReadAsUInt32();
-    for (size_t bit = 0; bit < row.Flag.size(); ++bit) row.Flag[bit] = flags >> bit & 1;
+    StakeChannel::ReadResultRow(packet, row);
     int coins = packet.ReadAsByte();
     if (!IsOwnSlot(row.Slot)) return;
+    int gold = row.isScoreNegative ? -int(row.Score) : int(row.Score);
     m_coins = coins;
     quizResultData.diceTotal = gold;
     quizResultData.dicePrize = gold + SuikaINI::TEX_GOLD;
-}
-
-void NetScenario_IngameSuika::DeliverResult(const ResultRows& rows) {
-    ModeChannel::DeliverResult(rows);
-    Ref<GameCast> cast = GameCast::Find();
-    if (!cast) return;
-    // Quizzes and party games know players by their IQ.
-    OrderedMap<int, GameCast::User> users = cast->GetUserInfoList();
-    for (const auto& row : rows)
-        if (GameCast::User user = users.get(row->Slot)) row->Level = user->IQ;
 }
 
 std::optional<int> NetScenario_IngameSuika::gainWhaleCoin() const {

@@ -1,10 +1,10 @@
 #pragma once
+#include "games/common/stake_channel.h"
 #include "games/party/suika/suika_types.h"
-#include "play/net/mode_channel.h"
 
 // What the merge game says and hears: how far each player has got, whose whale has sunk, and the end. The news go out
 // as texts on the game's event channel.
-class NetScenario_IngameSuika : public ModeChannel {
+class NetScenario_IngameSuika : public StakeChannel {
 public:
     void Request(eRecvPacketType_Suika type, int step = 0) const;  // UPDATE and SINK; nothing else is sent
     void RecvScore(uint8_t subType, Packet& packet) override;
@@ -16,9 +16,8 @@ public:
     QuizResultData quizResultData{.nowGameMode = GAMEMODE::QUIZ_SUIKA_GOLD, .goodsType = DiceGoodsType::Gold};
 
 protected:
-    int ResultRowBytes() const override { return 21; }
+    int ResultRowBytes() const override { return StakeChannel::ResultRowBytes() + 1; }
     void ReadResultRow(Packet& packet, ResultSlot& row) override;
-    void DeliverResult(const ResultRows& rows) override;
 
 private:
     std::map<int, int> m_progress;  // by slot
