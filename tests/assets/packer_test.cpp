@@ -81,7 +81,7 @@ TEST_F(PackerTest, AClientFetchesWhatIsNewAndNothingElse) {
     }));
     // Games of the lab wait until somebody wants to play.
     EXPECT_TRUE(Files::Exists(m_served + "/quaveram/android/fileresource/ui/beat_runner_menu.abpack"));
-    EXPECT_EQ(Requests("/beat_runner_menu.abpack"), 0);
+    EXPECT_EQ(Requests("/beat_runner_menu.abpack"), 0) << "games of the lab wait until somebody wants to play";
     int bundles = Requests(".abpack"), lists = Requests("crc");
     EXPECT_TRUE(InClient([&] { Update(); }));
     EXPECT_EQ(Requests(".abpack"), bundles);

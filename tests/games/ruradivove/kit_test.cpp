@@ -14,6 +14,7 @@
 #include "platform/render/camera.h"
 #include "platform/scene/time.h"
 #include "platform/stage/animator.h"
+#include "platform/stage/renderer.h"
 #include "platform/template/templates.h"
 #include "platform/ui/widget.h"
 #include "runner_run.h"
@@ -107,6 +108,32 @@ TEST(RunnerSound, TheSongThatWasAskedForLastIsHeard) {
     bench.StepSeconds(1);
     EXPECT_FALSE(sound.HasSong());
     EXPECT_GT(length, 10);
+}
+
+TEST(RunnerSound, WhatListensGrowsAndGlows) {
+    RunnerRun run;
+    auto& sound = Scene::Create("Sound").Add<RuraDivoveSoundManager>();
+    Templates::AddText("music", R"({"name": "Music", "components": [{"type": "MusicVisualizeManager"}], "children": [
+        {"name": "Band 1", "components": [{"type": "MeshRenderer", "geometry": "SpecialModel/Bomb", "materials": ["Lit/Texture"]},
+          {"type": "FrecuencyBandCube", "MinScale": 0.5, "MultiplyScale": 2, "CubeColor": [1, 0.5, 0, 1]}]}]})");
+    auto song = std::make_shared<MusicInfo>();
+    song->SetInfo(1, 1, 100, "", 1, 0, "", 0, "song_01");
+    Ref<SceneObject> bar = Templates::Create("music")->FindChild("Band 1");
+    run.bench.Step(3);
+    EXPECT_FLOAT_EQ(bar->LocalScale().y, 0.5f) << "silence";
+    sound.PlayBGM(song);
+    run.bench.StepUntil([&] { return !sound.isLoading(); });
+    float highest = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+        run.bench.Step();
+        highest = std::max(highest, bar->LocalScale().y);
+        float level = (bar->LocalScale().y - 0.5f) / 2;
+        Color glow = bar->Get<Renderer>()->OwnMaterial()->GetColor("_EmissionColor");
+        ASSERT_NEAR(glow.r, level, 1e-3);
+        ASSERT_NEAR(glow.g, level / 2, 1e-3);
+    }
+    EXPECT_GT(highest, 0.6);
+    EXPECT_LE(highest, 2.501);
 }
 
 // ---- The runner, and a run

@@ -10,6 +10,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
+#include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "runner_world.h"
 #include "story_hands.h"
@@ -66,6 +67,11 @@ TEST(StoryWalk, ARunWithoutAFaultIsKeptAndTold) {
     bench.StepSeconds(5);
     EXPECT_EQ(story.CurrentMusicTime(), time);
     EXPECT_EQ(Time::Scale(), 0);
+    UIManager::Inst()->Popup_OK("Your friend is here");
+    bench.StepSeconds(0.5);
+    bench.Look("games/ruradivove/story_message");
+    world.Touch("Popup_Ok/Close");
+    bench.StepSeconds(0.5);
     bench.Touch("Paused/Card/Buttons/Resume");
     EXPECT_NEAR(story.CurrentMusicTime(), time, 0.2);
     EXPECT_EQ(Time::Scale(), 1);
@@ -130,6 +136,37 @@ TEST(StoryWalk, WhoeverDoesNothingFallsAndMayTryAgain) {
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST(StoryWalk, WrongButtonsDoNothingAndAWallThatIsLeftHurts) {
+    StoryWorld world;
+    Bench& bench = world.bench;
+    Settings::SetInt("SINGLE_GRESSLAND", 1);
+    world.Choose(10);
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.IsOpen(); }, 40));
+    bench.Step(3);
+    bench.SavePicture("screens/games/ruradivove/story_loading");
+    ASSERT_TRUE(bench.StepUntil([&] { return world.Story().IsPlaying; }, 40));
+    StoryIngameSceneController& story = world.Story();
+    StoryHands hands(bench);
+    ASSERT_TRUE(hands.Until([&] { return IsNear(story, EnumyType::Monster, 0.05f); }));
+    int score = story.Score().score;
+    bench.Touch("Down/Defence");
+    EXPECT_EQ(story.Score().score, score);
+    EXPECT_TRUE(story.CurrentEnumy().IsAlive());
+
+    auto health = [&] { return bench.Get<Label>("Health/Text").Text(); };
+    ASSERT_TRUE(hands.Until([&] { return story.IsDashing() && IsNear(story, EnumyType::Barrier, -0.2f); }));
+    EXPECT_EQ(health(), "100 / 100");
+    hands.Release();
+    bench.Step(30);
+    EXPECT_EQ(health(), "90 / 100");
+    ASSERT_TRUE(hands.Until([&] { return bench.Get<Panel>("Break/Group").Alpha() > 0; }));
+    for (double later : {1.0, 2.0}) {
+        hands.Until([&, end = story.CurrentMusicTime() + later] { return story.CurrentMusicTime() > end; });
+        bench.SavePicture(fmt::format("screens/games/ruradivove/story_break{}", later));
+    }
+}
+
 // Whatever the server keeps to itself, the player sees the run and gets out of it.
 TEST(StoryWalk, SilenceSleepAndALostLinkDoNoHarm) {
     StoryWorld world;
@@ -162,6 +199,19 @@ TEST(StoryWalk, SilenceSleepAndALostLinkDoNoHarm) {
     world.GoToLobby();
     EXPECT_EQ(world.WhatIsLeft(), "");
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(StoryWalk, WithoutItsChartTheMenuIsBack) {
+    StoryWorld world;
+    world.Choose(10);
+    KeynoteData::Keynote = "nothing";
+    world.bench.AllowErrors("nothing");
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Popup_Ok"); }, 40));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.Shows("Menu/Start"));
+    EXPECT_FALSE(world.IsOpen());
+    EXPECT_TRUE(world.Start(10)) << "the next one works";
 }
 
 TEST(StoryWalk, WithoutItsFigureNoGameBegins) {

@@ -16,32 +16,33 @@ void QVE_SceneManager::TakeStartTime() {
     StartIngameTime = TimeManager::ConvertDateTime(PlayerPrefsManager::GetStartTime());
 }
 
+namespace {
+
+struct RunnerScreen {
+    UITYPE screen;
+    GAMEMODE mode;
+};
+// By RunnerScene. Those without a screen of their own stand for the story.
+constexpr RunnerScreen STORY_SCREEN{UITYPE::BEAT_RUNNER_INGAME, GAMEMODE::QVE_STORY};
+constexpr RunnerScreen RUNNER_SCREENS[] = {
+    STORY_SCREEN,
+    STORY_SCREEN,
+    STORY_SCREEN,
+    {UITYPE::BEAT_RUNNER_MENU, GAMEMODE::QVE_STORY},
+    STORY_SCREEN,
+    {UITYPE::BEAT_RUNNER_INGAME_PORTRAIT, GAMEMODE::QVE_RAID},
+    {UITYPE::BEAT_RUNNER_INGAME_VERSUS, GAMEMODE::QVE_VERSUS},
+    {UITYPE::BEAT_RUNNER_INGAME_VERSUSAI, GAMEMODE::QVE_VERSUS_AI},
+};
+
+}  // namespace
+
 UITYPE QVE_SceneManager::ScreenOf(RunnerScene scene) {
-    switch (scene) {
-        case RunnerScene::Menu:
-            return UITYPE::BEAT_RUNNER_MENU;
-        case RunnerScene::Ingame_Portrait:
-            return UITYPE::BEAT_RUNNER_INGAME_PORTRAIT;
-        case RunnerScene::Ingame_Versus:
-            return UITYPE::BEAT_RUNNER_INGAME_VERSUS;
-        case RunnerScene::Ingame_VersusAI:
-            return UITYPE::BEAT_RUNNER_INGAME_VERSUSAI;
-        default:
-            return UITYPE::BEAT_RUNNER_INGAME;
-    }
+    return RUNNER_SCREENS[size_t(scene)].screen;
 }
 
 GAMEMODE QVE_SceneManager::ModeOf(RunnerScene scene) {
-    switch (scene) {
-        case RunnerScene::Ingame_Portrait:
-            return GAMEMODE::QVE_RAID;
-        case RunnerScene::Ingame_Versus:
-            return GAMEMODE::QVE_VERSUS;
-        case RunnerScene::Ingame_VersusAI:
-            return GAMEMODE::QVE_VERSUS_AI;
-        default:
-            return GAMEMODE::QVE_STORY;
-    }
+    return RUNNER_SCREENS[size_t(scene)].mode;
 }
 
 // A stored number may be anything.

@@ -108,7 +108,7 @@ void RunnerFigure::PlayShield(int index) {
         if (m_facialTexture) m_facialTexture->Shield(index);
         Play(fmt::format("Shield{}", index + 1), 1);
     }
-    m_attackHold.Stop();
+    StopHolds();
     m_shieldHold = HoldPose(HOLD);
 }
 

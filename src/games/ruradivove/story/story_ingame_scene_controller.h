@@ -13,7 +13,7 @@ class LauncherController;
 class NetScenario_RuraDivove;
 class PictureWidget;
 class ReadyController;
-class SlideText;
+class MoveLabel;
 class Sprite;
 class StoryUserController;
 class UiArea;
@@ -114,7 +114,7 @@ private:
     Ref<PictureWidget> Aim, ProgressBarForegroundImage, ComboImage;
     Ref<Sprite> JudgeImage;
     std::vector<std::string> JudgeSprites;  // Miss first
-    Ref<SlideText> MusicTitleText;
+    Ref<MoveLabel> MusicTitleText;
     Ref<Label> ScoreText, ComboText;
     Ref<BreakTimeController> BreakTime;
     Ref<HealthBarUI> HpUICon;

@@ -1,3 +1,0 @@
-#include "games/ruradivove/kit/slide_text.h"
-
-REFLECT(SlideText, MoveLabel)
