@@ -325,8 +325,10 @@ TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {
     world.ChooseSong(1);
     ASSERT_TRUE(world.Play());
     world.servers.Game.ForEach([](ServerSession& session) { session.Close(); });
-    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 20));
+    ASSERT_TRUE(world.Shows("The connection is lost."));
     bench.Look("games/ruradivove/lost_link");
+    bench.StepSeconds(40);
+    ASSERT_TRUE(world.Shows("The connection is lost.")) << "nothing else takes the place of the way back";
     world.Touch("Popup_Ok/Close");
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
     world.GoToLobby();

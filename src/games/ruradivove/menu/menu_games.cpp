@@ -3,6 +3,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
+#include "events/event_hub.h"
 #include "games/lab/quavera_lab.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
@@ -196,7 +197,7 @@ void MenuSceneController::BackFromGame() {
     m_content->SetActive(true);
     m_songs->DataUpdate();
     m_songs->Draw();  // it may have been on its way
-    RefreshMenu();
+    if (!m_isLost) RefreshMenu();
 }
 
 // ---- The way out
@@ -222,15 +223,20 @@ Routine MenuSceneController::Leave(bool buysCoin) {
     if (Ref<QuaveraLab> lab = buysCoin ? Scene::FindFirst<QuaveraLab>() : nullptr) lab->OnStartRuraDivove();
 }
 
-// Told once: there is only one way on.
+// Told once, by a popup that is the only way on: nothing that fails for want of the link may take its place.
 void MenuSceneController::OnNetConnect(bool isConnected) {
     if (isConnected || std::exchange(m_isLost, true)) return;
-    m_start.Stop();
-    m_exit.Stop();
+    for (Routine* routine : {&m_start, &m_exit, &m_load, &m_coins}) routine->Stop();
     if (QVE_SceneManager::Scene != RunnerScene::Menu) {
         UIManager::Inst()->Remove(QVE_SceneManager::ScreenOf(QVE_SceneManager::Scene));
         RuraDivoveSoundManager::Inst()->StopSoundEffect();
         RuraDivoveSoundManager::Inst()->StopBGM();
     }
-    UIManager::Inst()->Popup_OK(TextEnum::Network_Diconnect, {+[] { CustomFunction::GotoLobby(); }});
+    // A link that breaks in the middle of a message is told by the network itself, whose popup leads to the logo.
+    if (EventHub::Squence_PopupOK_HaveEvent()) return;
+    auto goBack = [this] {
+        m_busy = Busy::SpinnerAndNoTouch();
+        CustomFunction::GotoLobby();
+    };
+    UIManager::Inst()->Popup_OK(TextEnum::Network_Diconnect, {this, goBack});
 }
