@@ -209,6 +209,15 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
     EXPECT_EQ(QVE_SceneManager::EnumyName, world.Room()->members.back().account.name);
     EXPECT_EQ(QVE_SceneManager::EnumySlot, 1);
 
+    // Nobody can come into the room of a duel that is over, also when the next one is looked for.
+    world.Touch("SmallRun/Game/Quit");
+    ASSERT_TRUE(bench.StepUntil([&] { return !world.Room(); }));
+    Local::Room& next = world.servers.Get<Local::ComputerPlayers>().OpenRoom(
+        1, {.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54, .song = 3}, 1);
+    world.ChooseSong(2);
+    ASSERT_TRUE(world.Play());
+    EXPECT_EQ(world.Room(), &next);
+
     // A story follows in a room of its own.
     world.Touch("SmallRun/Game/Quit");
     world.Shows("Menu/Start");
@@ -222,7 +231,7 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
 TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
     RunnerWorld world;
     Local::RoomOptions options{.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54};
-    options.song = 2;
+    options.song = 0;
     auto& computers = world.servers.Get<Local::ComputerPlayers>();
     Local::RoomOptions full = options;
     computers.OpenRoom(1, full, 2, {.starts = false});
@@ -231,8 +240,12 @@ TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
     world.ChooseSong(1);
     ASSERT_TRUE(KeynoteData::Info && KeynoteData::Info->m_ID != 2);
     world.Touch("Menu/Versus");
-    ASSERT_TRUE(world.Play());
-    EXPECT_EQ(world.Room(), &room);
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Room() == &room; }, 20));
+    world.bench.Step(10);  // its master is still choosing
+    room.options.song = 2;
+    room.TellOptions();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.IsPlaying(); }, 30));
     EXPECT_EQ(KeynoteData::Info->m_ID, 2);
     EXPECT_EQ(QVE_SceneManager::UserSlot, 1);
     EXPECT_EQ(QVE_SceneManager::EnumySlot, 0);

@@ -116,9 +116,16 @@ Routine MenuSceneController::JoinDuel() {
         co_await Abandon();
     }
     co_await m_rooms->AskForSong();
-    co_await TakeSong(m_songs->Find(m_rooms->SongOfRoom()));
+    co_await TakeSongOfRoom();
     m_rooms->GetReady();
     co_await m_rooms->AwaitStart();
+    co_await TakeSongOfRoom();
+}
+
+// The master of a room that has just been opened may still be about to name it.
+Routine MenuSceneController::TakeSongOfRoom() {
+    while (!KeynoteData::Info || KeynoteData::Info->m_ID != m_rooms->SongOfRoom())
+        co_await TakeSong(m_songs->Find(m_rooms->SongOfRoom()));
 }
 
 Routine MenuSceneController::OpenDuel() {
@@ -150,9 +157,13 @@ void MenuSceneController::ShowWaiting(bool isWaiting) {
 }
 
 void MenuSceneController::StopWaiting() {
-    if (!m_isWaiting) return;
-    m_start.Stop();
-    m_exit = LeaveDuel();
+    if (m_isWaiting) m_start.Stop();
+}
+
+// Others would find its room, and wait there for somebody who is here.
+void MenuSceneController::LeaveDuelThatIsOver() {
+    bool isBusy = m_isInGame || m_isLost || m_start.IsRunning() || m_exit.IsRunning();
+    if (!isBusy && m_rooms->IsInDuel()) m_exit = LeaveDuel();
 }
 
 Routine MenuSceneController::LeaveDuel() {

@@ -71,8 +71,10 @@ private:
     Routine PlayVersus();
     Routine JoinDuel();
     Routine OpenDuel();
+    Routine TakeSongOfRoom();
     Routine TakeSong(Song song);
     void ShowWaiting(bool isWaiting);
+    void LeaveDuelThatIsOver();
     Routine LeaveDuel();
     Routine OpenGame(RunnerScene scene);
     void NotBegun(RunnerScene scene);

@@ -100,6 +100,12 @@ bool RunnerRooms::IsInRoom() const {
     return Server::Inst()->m_RoomNum > 0;
 }
 
+// Who has left a duel is nowhere, not even in the lobby.
+Routine RunnerRooms::LeavePlace() {
+    constexpr int NOWHERE = -1;
+    if (Server::Inst()->m_RoomNum != NOWHERE && !co_await LeaveRoom()) co_await Abandon();
+}
+
 Routine RunnerRooms::Subscribe(bool isSubscribed) {
     m_netReqRoom->Subscription(isSubscribed);
     if (!co_await m_netReqRoom->WaitComplete()) {
@@ -157,7 +163,8 @@ Routine RunnerRooms::GoBack() {
 Routine RunnerRooms::UseHiddenRoom(GAMEMODE mode) {
     if (QVE_SceneManager::SubscriptionRoomList) co_await Subscribe(false);
     if (m_isHiddenRoom && IsInRoom()) co_return;
-    if (!co_await LeaveRoom()) co_await Abandon();
+    m_isForDuel = false;
+    co_await LeavePlace();
     co_await CreateRoom(mode, HiddenPassword());
     m_isHiddenRoom = true;
 }
@@ -175,7 +182,8 @@ Routine RunnerRooms::LookForDuels() {
 // Into another room, whatever this one is. Nothing that was said of its players counts there.
 Routine RunnerRooms::LeaveForDuel() {
     m_isHiddenRoom = false;
-    if (!co_await LeaveRoom()) co_await Abandon();
+    co_await LeavePlace();
+    m_isForDuel = true;
     m_onStartGame = m_isRefused = false;
     m_readyUserList.clear();
     m_option = nullptr;
@@ -196,7 +204,9 @@ Awaitable<bool> RunnerRooms::JoinDuel() {
 
 Routine RunnerRooms::AskForSong() {
     m_netRoomOption->ReqRoomOption();
-    if (!co_await Needed([this] { return m_option && m_option->m_Mode == GAMEMODE::QVE_VERSUS; })) co_await Abandon();
+    bool isNamed = co_await Needed(
+        [this] { return m_option && m_option->m_Mode == GAMEMODE::QVE_VERSUS && m_option->m_MusicID() > 0; });
+    if (!isNamed) co_await Abandon();
 }
 
 Routine RunnerRooms::OpenDuel() {
