@@ -19,7 +19,8 @@ std::vector<std::pair<std::string, Score>> RunnerEffects() {
         {"single_hit_1", swing(520)},
         {"single_hit_2", swing(620)},
         {"single_hit_3", swing(740)},
-        {"shield", Score(0.4).Noise(0, 0.03, 0.5, 0.8).Tone(0, 0.38, 1568, 1560, 0.35, 0.5).Tone(0, 0.3, 2093, 2090, 0.2)},
+        {"shield",
+         Score(0.4).Noise(0, 0.03, 0.5, 0.8).Tone(0, 0.38, 1568, 1560, 0.35, 0.5).Tone(0, 0.3, 2093, 2090, 0.2)},
         {"monster", Score(0.3).Noise(0, 0.08, 0.7, 0.3).Tone(0, 0.22, 420, 130, 0.7)},
         {"player_hit", Score(0.35).Noise(0, 0.1, 0.7, 0.25).Tone(0, 0.3, 240, 80, 0.8)},
     };

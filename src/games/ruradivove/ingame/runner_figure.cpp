@@ -137,7 +137,9 @@ void RunnerFigure::PlayIdle() {
 }
 
 void RunnerFigure::Win() {
+    StopHolds();
     Turn(idleAngle + glm::vec3(0, 90, 0));
+    if (m_dashParticle) m_dashParticle->Stop();
     if (m_facialTexture) m_facialTexture->Win();
     Play(WinState, 0);
 }

@@ -4,11 +4,12 @@
 
 class EffectPool;
 
-#define RUNNER_SOUND_LIST(X)                                                                               \
-    X(Touch, 0)                                                                                            \
-    X(Drag, 1)                                                                                             \
-    X(Miss, 2) X(ButtonTouch, 3) X(Run, 4) X(SingleHit1, 5) X(SingleHit2, 6) X(SingleHit3, 7) X(Shield, 8) \
-        X(Monster, 9) X(PlayerHit, 10)
+#define RUNNER_SOUND_LIST(X)                                                                                  \
+    X(Touch, 0)                                                                                               \
+    X(Drag, 1)                                                                                                \
+    X(Miss, 2)                                                                                                \
+    X(ButtonTouch, 3) X(Run, 4) X(SingleHit1, 5) X(SingleHit2, 6) X(SingleHit3, 7) X(Shield, 8) X(Monster, 9) \
+        X(PlayerHit, 10)
 ENUM(SoundEffect, RUNNER_SOUND_LIST)
 
 // All that the beat runner lets hear while the lobby's own sound is silent: the chosen song, as the menu's preview and

@@ -124,13 +124,13 @@ void EnumyController::SetState(const Note& info, const Note& nextInfo, float tar
 
 void EnumyController::BecomeBarrier(const Note& info, const Note& nextInfo) {
     int beats = std::max(info->GetTakeBeat(), 1);
-    m_entireTime = info->GetPathObject()->GetEntireTime();
+    float seconds = info->GetPathObject()->GetEntireTime();
     m_looksPhaseType =
         std::max(StoryRules::Barrier::Of(*info, nextInfo.get(), IngameCon->SecondPerMovingDistance).pieces, 1);
     m_currentLooksPhaseType = m_looksPhaseType;
     m_currentHealthPoint = beats;
-    m_judgeCycle = m_entireTime / float(beats);
-    m_crashCycle = m_entireTime / float(m_looksPhaseType);
+    m_judgeCycle = seconds / float(beats);
+    m_crashCycle = seconds / float(m_looksPhaseType);
     BarrierCon->OnFever(m_isFever);
     BarrierCon->InitializePosition(m_looksPhaseType);
 }

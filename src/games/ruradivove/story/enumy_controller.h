@@ -43,7 +43,6 @@ public:
     glm::vec3 GetPosition() const;  // where it can be hit
     int GetScore() const;
     int GetAttackPoint() const { return m_attackPoint; }
-    int GetElapseHP() const { return m_currentLooksPhaseType; }  // the rocks that still stand
     EnumyType GetEnumyType() const { return m_enumyType; }
     float TargetTime() const { return m_targetTime; }  // of its note, on the song's clock
 
@@ -97,12 +96,11 @@ private:
     int m_currentHealthPoint = 0;
     int m_looksPhaseType = 1, m_currentLooksPhaseType = 1;
     int m_bulletIndex = 0;
-    Routine m_bulletCoroutine;
     bool m_cutting = false;  // the barrier is being dashed through
     bool m_isInPlay = false;
     bool m_haveShowTime = false;
     bool m_isFever = false;
-    float m_targetTime = 0, m_attackTime = 0, m_entireTime = 0, m_judgeCycle = 0, m_crashCycle = 0, m_hitingTime = 0;
+    float m_targetTime = 0, m_attackTime = 0, m_judgeCycle = 0, m_crashCycle = 0, m_hitingTime = 0;
     EnumyType m_enumyType = EnumyType::Monster;
     JudgeType m_judgeType = JudgeType::None;
     Routine m_mainCoroutine;
