@@ -243,8 +243,8 @@ void MenuSceneController::OnNetConnect(bool isConnected) {
         RuraDivoveSoundManager::Inst()->StopSoundEffect();
         RuraDivoveSoundManager::Inst()->StopBGM();
     }
-    // A link that breaks in the middle of a message is told by the network itself, whose popup leads to the logo.
-    if (EventHub::Squence_PopupOK_HaveEvent()) return;
+    // A link that has failed for good is told by the network itself, whose popup leads to the logo.
+    if (UIManager::Inst()->IsShowing(UITYPE::POPUP_OK) && EventHub::Squence_PopupOK_HaveEvent()) return;
     auto goBack = [this] {
         m_busy = Busy::SpinnerAndNoTouch();
         CustomFunction::GotoLobby();
