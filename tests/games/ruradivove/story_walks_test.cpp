@@ -8,6 +8,7 @@
 #include "games/ruradivove/story/launcher_controller.h"
 #include "games/ruradivove/story/story_ingame_scene_controller.h"
 #include "games/ruradivove/story/story_user_controller.h"
+#include "most_at_once.h"
 #include "platform/device/settings.h"
 #include "platform/scene/time.h"
 #include "platform/stage/animator.h"
@@ -227,15 +228,6 @@ TEST(StoryWalk, WithoutItsFigureNoGameBegins) {
     ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst() != nullptr; }, 30));
     world.GoToLobby();
     EXPECT_EQ(world.WhatIsLeft(), "");
-}
-
-// How many of these are on their way at a time, at most.
-int MostAtOnce(const std::vector<std::pair<float, float>>& ways) {
-    int most = 0;
-    for (auto [start, end] : ways)
-        most = std::max(most, int(std::ranges::count_if(
-                                  ways, [&](const auto& way) { return way.first <= start && start < way.second; })));
-    return most;
 }
 
 // An enemy or a bullet that is used again too early can't be struck any more, or doesn't get to the launcher, which
