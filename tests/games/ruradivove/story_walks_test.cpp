@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "games/lab/lab_game.h"
@@ -176,6 +177,7 @@ TEST(StoryWalk, WrongButtonsDoNothingAndAWallThatIsLeftHurts) {
 TEST(StoryWalk, SilenceSleepAndALostLinkDoNoHarm) {
     StoryWorld world;
     Bench& bench = world.bench;
+    PlayerInfo::Inst()->m_EnterType = ENTER_TYPE::OBSERVER;  // in the room before
     ASSERT_TRUE(world.Start(10));
     StoryIngameSceneController& story = world.Story();
     bench.StepSeconds(2);

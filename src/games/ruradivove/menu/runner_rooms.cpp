@@ -1,6 +1,7 @@
 #include "games/ruradivove/menu/runner_rooms.h"
 
 #include "app/server.h"
+#include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
@@ -144,6 +145,8 @@ Routine RunnerRooms::AwaitStart() {
     bool isOver = co_await Needed([this] { return m_onStartGame || m_isRefused; });
     if (!isOver || m_isRefused) co_await Abandon();
     QVE_SceneManager::TakeStartTime();
+    // Who has watched in the last room counts as a spectator until the next one says otherwise.
+    PlayerInfo::Inst()->m_EnterType = ENTER_TYPE::PLAYER;
 }
 
 Routine RunnerRooms::GoBack() {
