@@ -50,6 +50,10 @@ TEST(RunnerMenu, SongsAreSortedFilteredSearchedAndHeard) {
     // The bands of the random entry. Each choice also turns the order round.
     world.Touch("Rows/0/Song/Random/Levels");
     bench.Look("games/ruradivove/menu_levels");
+    bench.PressKey(Key::Escape);
+    bench.Step(5);
+    EXPECT_FALSE(bench.Shows("LevelPanel"));
+    world.Touch("Rows/0/Song/Random/Levels");
     world.Touch("3-4");
     EXPECT_THAT(behindRandom(&MusicInfo::m_Level), Each(testing::AnyOf(3, 4)));
     EXPECT_LT(list.Shown().size(), all);
@@ -185,6 +189,10 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
     world.Touch("Menu/Start");
     ASSERT_TRUE(world.Shows("Waiting for another player..."));
     bench.Look("games/ruradivove/menu_waiting");
+    bench.PressKey(Key::Escape);
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("Waiting for another player..."); }));
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.Shows("Waiting for another player..."));
     world.Leave();
     EXPECT_EQ(world.WhatIsLeft(), "");
     bench.PressKey(Key::Escape);  // the lab

@@ -214,11 +214,11 @@ void MenuSceneController::BackFromGame() {
 // ---- The way out
 
 void MenuSceneController::GoBack() {
-    if (m_start.IsRunning() && !m_isWaiting) return;
-    if (m_isInGame && ingameController)
-        ingameController->GotoNextScene();
-    else
-        OnExitScene();
+    if (m_isWaiting) return StopWaiting();
+    if (m_start.IsRunning()) return;
+    if (m_isInGame && ingameController) return ingameController->GotoNextScene();
+    if (musicRandomPanel->IsActive()) return DeactiveRandomPanel();
+    OnExitScene();
 }
 
 void MenuSceneController::OnExitScene() {

@@ -56,7 +56,7 @@ public:
     void GotoVersus();
     void StopWaiting();  // for an opponent
     void OnExitScene();  // to the lobby
-    void GoBack();       // from a game to the menu, or from the menu to the lobby
+    void GoBack();       // one step: from a game or a card to the menu, or from the menu to the lobby
 
 private:
     friend struct GameAttempt;
