@@ -259,6 +259,21 @@ TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
     EXPECT_EQ(QVE_SceneManager::EnumySlot, 0);
 }
 
+TEST(RunnerMenu, ADuelThatCantBeEnteredLeadsToTheLobby) {
+    RunnerWorld world;
+    Local::RoomOptions options{.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54};
+    world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, options, 1).kicked.insert(world.Account().uid);
+    world.OpenMenu();
+    world.ChooseSong(1);
+    world.Touch("Menu/Versus");
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.Shows("You could not enter the room."));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.bench.StepUntil([] { return !LabGame::Playing(); }, 20));
+    EXPECT_EQ(world.WhatIsLeft(), "");
+    EXPECT_THAT(world.servers.Get<Local::Rooms>().InLobby(1), Contains(&world.Account()));
+}
+
 // Whatever doesn't come, the menu takes touches again, and the next start works.
 TEST(RunnerMenu, AStartThatFailsLeavesTheMenuAsItWas) {
     RunnerWorld world;
