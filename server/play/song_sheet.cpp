@@ -30,6 +30,7 @@ static std::vector<std::vector<int>> ClassicSlots(const Tables& tables, const Ro
 
 static void AddBubbleMissions(SongSheet& sheet, const ChartFile& chart) {
     constexpr double GRADED_LATE = 0.3;
+    sheet.beatSeconds = chart.StepTime();
     for (const ChartFile::Note& note : chart.notes) {
         if (note.mission != 0) {
             sheet.notes.emplace_back();

@@ -14,6 +14,7 @@ struct SongSheet {
     Style style;
     uint32_t id;
     double seconds = 0;
+    double beatSeconds = 0;  // of a Bubble chart, which counts long notes in these
     uint32_t maxScore = 0;
     uint32_t firstMission;                       // as reports number it
     std::vector<double> judgeTimes;              // of each mission

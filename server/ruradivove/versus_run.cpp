@@ -21,6 +21,7 @@ VersusRun::VersusRun(Room& room) : ChannelGame(room) {
 
 void VersusRun::OnStartNamed() {
     SongSheet song(room.world.Tables, Style::Bubble, room.options.song);
+    m_beatSeconds = song.beatSeconds;
     After(pace.startAhead + song.seconds + pace.patienceAtEnd, [this] { Finish(); });
 }
 
@@ -39,7 +40,8 @@ void VersusRun::TellMotion(const Member& member, uint8_t motion) const {
     room.TellAll(346, BodyWriter().U16(Mode()).U8(MOTION).U8(uint8_t(member.slot)).U8(motion), &member);
 }
 
-// Who is silent for so long has missed.
+// Who is silent for so long has missed. Who holds a long note reports it at its end, and who has missed it at its
+// start.
 void VersusRun::Report(const Member& member, uint16_t number, int judgement, int beats) {
     constexpr double PATIENCE = 1;
     bool isFirst = !m_notes.contains(number);
@@ -51,7 +53,7 @@ void VersusRun::Report(const Member& member, uint16_t number, int judgement, int
         if (player->IsComputer())
             note.judgements.emplace(player->Uid(), DrawJudgement(player->account.level, room.world.Dice));
     if (!IsAwaited(note)) return Close(number);
-    if (isFirst) After(PATIENCE, [this, number] { Close(number); });
+    if (isFirst) After(PATIENCE + m_beatSeconds * (note.beats - 1), [this, number] { Close(number); });
 }
 
 bool VersusRun::IsAwaited(const Note& note) {

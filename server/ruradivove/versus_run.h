@@ -45,6 +45,7 @@ private:
     bool IsAwaited(const Note& note);
 
     std::map<uint16_t, Note> m_notes;
+    double m_beatSeconds = 0;
 };
 
 }  // namespace Local

@@ -1,11 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "core/sound/music_records.h"
+#include "data/tables/binary_data_reader.h"
+#include "games/ruradivove/kit/particle_pool_controller.h"
+#include "games/ruradivove/lane/keynote_object.h"
+#include "games/ruradivove/lane/lane_chart.h"
 #include "games/ruradivove/lane/lane_keynote_controller.h"
 #include "games/ruradivove/versus/versus_bars.h"
 #include "games/ruradivove/versus/versus_enumy_controller.h"
 #include "games/ruradivove/versus/versus_ingame_scene_controller.h"
 #include "games/ruradivove/versus/versus_ui_controller.h"
+#include "most_at_once.h"
 #include "platform/scene/time.h"
+#include "play/bubble/chart/key_note_info.h"
 #include "support/run_bench.h"
 
 namespace {
@@ -92,6 +99,29 @@ TEST(RunnerDuelWithComputer, ClosesSoonAfterTheLastHitPoint) {
     game->OnGameMode(999, {{.uid = 7, .judge = 5, .hp = 12}, {.uid = 8, .judge = 1, .damage = -5, .hp = 0}});
     EXPECT_FALSE(game->IsPlaying);
     EXPECT_TRUE(duel.world.bench.StepUntil([] { return !Thumbs::Game(); }, 6.1));
+}
+
+// One that is used again too early takes its damage with it. It waits up to a second for a silent opponent.
+TEST(RunnerDuelWithComputer, ThePoolsHoldWhatAnySongSends) {
+    constexpr float SHOT_SECONDS = 2, WAY_SECONDS = 2.8f, USUAL_BPM = 120;
+    Duel duel(5);
+    ASSERT_TRUE(duel.world.Open());
+    int shots = Scene::FindFirst<ParticlePoolController>()->SlotCount();
+    auto objects = int(Thumbs::Judge().Object().GetAllInChildren<KeynoteObject>(true).size());
+    KeyNoteInfo& chart = KeyNoteInfo::Inst();
+    for (const auto& [id, song] : BinaryDataReader::dicMusicInfo_TableBubble) {
+        chart.SetLevelOfDifficulty(song->m_Difficulty);
+        if (id == 0 || !chart.LoadFile(song->m_Keynote)) continue;
+        std::vector<std::pair<float, float>> shown, left, right;
+        for (const LaneNote& note : LaneChart(chart).notes) {
+            float end = note.time + chart.GetBeatTime() * float(note.length - 1);
+            shown.emplace_back(note.time - WAY_SECONDS * USUAL_BPM / float(song->m_BPM), end + 1);
+            if (note.lane != Lane::Right) left.emplace_back(end, end + SHOT_SECONDS);
+            if (note.lane != Lane::Left) right.emplace_back(end, end + SHOT_SECONDS);
+        }
+        EXPECT_LE(MostAtOnce(shown), objects) << song->Title() << " " << song->m_Level;
+        EXPECT_LE(std::max(MostAtOnce(left), MostAtOnce(right)), shots) << song->Title() << " " << song->m_Level;
+    }
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
+#include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/lane/lane_keynote_controller.h"
 #include "games/ruradivove/versus/versus_enumy_controller.h"
@@ -116,6 +117,21 @@ TEST_F(RunnerLaneWalk, AWaitingDuelIsJoinedAndAStoryFollows) {
     world.Touch("Menu/Story");
     world.Touch("Menu/Start");
     EXPECT_TRUE(bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::BEAT_RUNNER_INGAME); }, 40));
+}
+
+TEST_F(RunnerLaneWalk, ALostLinkIsToldAfterARaidAndLeadsToTheLobby) {
+    ASSERT_TRUE(world.Start("Raid", 1));
+    bench.StepSeconds(3);
+    world.servers.Game.ForEach([](ServerSession& session) { session.Close(); });
+    ASSERT_TRUE(world.Shows("The connection is lost."));
+    EXPECT_FALSE(Thumbs::Game());
+    bench.StepSeconds(40);
+    bench.Look("games/ruradivove/raid_lost_link");
+    ASSERT_TRUE(world.Shows("The connection is lost."));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
+    world.GoToLobby();
+    EXPECT_EQ(world.WhatIsLeft(), "");
 }
 
 // An invitation is one of these.

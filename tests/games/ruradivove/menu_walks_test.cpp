@@ -50,6 +50,10 @@ TEST(RunnerMenu, SongsAreSortedFilteredSearchedAndHeard) {
     // The bands of the random entry. Each choice also turns the order round.
     world.Touch("Rows/0/Song/Random/Levels");
     bench.Look("games/ruradivove/menu_levels");
+    bench.PressKey(Key::Escape);
+    bench.Step(5);
+    EXPECT_FALSE(bench.Shows("LevelPanel"));
+    world.Touch("Rows/0/Song/Random/Levels");
     world.Touch("3-4");
     EXPECT_THAT(behindRandom(&MusicInfo::m_Level), Each(testing::AnyOf(3, 4)));
     EXPECT_LT(list.Shown().size(), all);
@@ -185,6 +189,10 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
     world.Touch("Menu/Start");
     ASSERT_TRUE(world.Shows("Waiting for another player..."));
     bench.Look("games/ruradivove/menu_waiting");
+    bench.PressKey(Key::Escape);
+    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("Waiting for another player..."); }));
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.Shows("Waiting for another player..."));
     world.Leave();
     EXPECT_EQ(world.WhatIsLeft(), "");
     bench.PressKey(Key::Escape);  // the lab
@@ -209,6 +217,15 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
     EXPECT_EQ(QVE_SceneManager::EnumyName, world.Room()->members.back().account.name);
     EXPECT_EQ(QVE_SceneManager::EnumySlot, 1);
 
+    // Nobody can come into the room of a duel that is over, also when the next one is looked for.
+    world.Touch("SmallRun/Game/Quit");
+    ASSERT_TRUE(bench.StepUntil([&] { return !world.Room(); }));
+    Local::Room& next = world.servers.Get<Local::ComputerPlayers>().OpenRoom(
+        1, {.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54, .song = 3}, 1);
+    world.ChooseSong(2);
+    ASSERT_TRUE(world.Play());
+    EXPECT_EQ(world.Room(), &next);
+
     // A story follows in a room of its own.
     world.Touch("SmallRun/Game/Quit");
     world.Shows("Menu/Start");
@@ -222,7 +239,7 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
 TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
     RunnerWorld world;
     Local::RoomOptions options{.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54};
-    options.song = 2;
+    options.song = 0;
     auto& computers = world.servers.Get<Local::ComputerPlayers>();
     Local::RoomOptions full = options;
     computers.OpenRoom(1, full, 2, {.starts = false});
@@ -231,11 +248,30 @@ TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
     world.ChooseSong(1);
     ASSERT_TRUE(KeynoteData::Info && KeynoteData::Info->m_ID != 2);
     world.Touch("Menu/Versus");
-    ASSERT_TRUE(world.Play());
-    EXPECT_EQ(world.Room(), &room);
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Room() == &room; }, 20));
+    world.bench.Step(10);  // its master is still choosing
+    room.options.song = 2;
+    room.TellOptions();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.IsPlaying(); }, 30));
     EXPECT_EQ(KeynoteData::Info->m_ID, 2);
     EXPECT_EQ(QVE_SceneManager::UserSlot, 1);
     EXPECT_EQ(QVE_SceneManager::EnumySlot, 0);
+}
+
+TEST(RunnerMenu, ADuelThatCantBeEnteredLeadsToTheLobby) {
+    RunnerWorld world;
+    Local::RoomOptions options{.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54};
+    world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, options, 1).kicked.insert(world.Account().uid);
+    world.OpenMenu();
+    world.ChooseSong(1);
+    world.Touch("Menu/Versus");
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.Shows("You could not enter the room."));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.bench.StepUntil([] { return !LabGame::Playing(); }, 20));
+    EXPECT_EQ(world.WhatIsLeft(), "");
+    EXPECT_THAT(world.servers.Get<Local::Rooms>().InLobby(1), Contains(&world.Account()));
 }
 
 // Whatever doesn't come, the menu takes touches again, and the next start works.
@@ -325,8 +361,10 @@ TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {
     world.ChooseSong(1);
     ASSERT_TRUE(world.Play());
     world.servers.Game.ForEach([](ServerSession& session) { session.Close(); });
-    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 20));
+    ASSERT_TRUE(world.Shows("The connection is lost."));
     bench.Look("games/ruradivove/lost_link");
+    bench.StepSeconds(40);
+    ASSERT_TRUE(world.Shows("The connection is lost.")) << "nothing else takes the place of the way back";
     world.Touch("Popup_Ok/Close");
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
     world.GoToLobby();

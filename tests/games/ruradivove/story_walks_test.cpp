@@ -1,17 +1,23 @@
 #include <gmock/gmock.h>
 
 #include "app/scene_manager.h"
+#include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "data/tables/binary_data_reader.h"
 #include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/story/launcher_controller.h"
 #include "games/ruradivove/story/story_ingame_scene_controller.h"
 #include "games/ruradivove/story/story_user_controller.h"
+#include "most_at_once.h"
 #include "platform/device/settings.h"
 #include "platform/scene/time.h"
+#include "platform/stage/animator.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "play/bubble/chart/key_note_base_info.h"
+#include "play/bubble/chart/key_note_info.h"
 #include "runner_world.h"
 #include "story_hands.h"
 #include "support/song_world.h"
@@ -171,6 +177,7 @@ TEST(StoryWalk, WrongButtonsDoNothingAndAWallThatIsLeftHurts) {
 TEST(StoryWalk, SilenceSleepAndALostLinkDoNoHarm) {
     StoryWorld world;
     Bench& bench = world.bench;
+    PlayerInfo::Inst()->m_EnterType = ENTER_TYPE::OBSERVER;  // in the room before
     ASSERT_TRUE(world.Start(10));
     StoryIngameSceneController& story = world.Story();
     bench.StepSeconds(2);
@@ -223,6 +230,35 @@ TEST(StoryWalk, WithoutItsFigureNoGameBegins) {
     ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst() != nullptr; }, 30));
     world.GoToLobby();
     EXPECT_EQ(world.WhatIsLeft(), "");
+}
+
+// An enemy or a bullet that is used again too early can't be struck any more, or doesn't get to the launcher, which
+// takes it up to a second.
+TEST(StoryWalk, ThePoolsHoldWhatAnySongSends) {
+    StoryWorld world;
+    ASSERT_TRUE(world.Start(10));
+    SceneObject& screen = world.Story().Object();
+    auto enemies = int(screen.GetAllInChildren<EnumyController>(true).size());
+    auto bullets = int(screen.FindDeep("Bullets")->FindChild("Normal")->GetAllInChildren<Animator>(true).size());
+    KeyNoteInfo& chart = KeyNoteInfo::Inst();
+    for (const auto& [id, song] : BinaryDataReader::dicMusicInfo_TableBubble) {
+        chart.SetLevelOfDifficulty(song->m_Difficulty);
+        if (id == 0 || !chart.LoadFile(song->m_Keynote)) continue;
+        float way = StoryRules::BaseTime(song->m_BPM);
+        std::vector<std::pair<float, float>> all, blocked;
+        for (const auto& note : chart.GetKeyNoteBaseInfoList()) {
+            bool isLong = note->GetKeyNoteKind() == eKeyNoteKind::Long;
+            int taps = note->GetKeyNoteKind() == eKeyNoteKind::Chain ? note->GetHitBeat() : 1;
+            for (int tap = 0; tap < taps; ++tap) {
+                float time = note->GetTime() + chart.GetBeatTime() * float(tap);
+                float held = isLong ? note->GetPathObject()->GetEntireTime() : 0;
+                all.emplace_back(time - way, time + held + 1);
+                if (!isLong && note->GetPos().x < 0) blocked.push_back(all.back());
+            }
+        }
+        EXPECT_LE(MostAtOnce(all), enemies) << song->Title() << " " << song->m_Level;
+        EXPECT_LE(MostAtOnce(blocked), bullets) << song->Title() << " " << song->m_Level;
+    }
 }
 
 }  // namespace

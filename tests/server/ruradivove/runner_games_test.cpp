@@ -159,11 +159,17 @@ TEST_F(RunnerGames, WhoIsSilentForASecondHasMissed) {
     Pump(20);
     EXPECT_THAT(answers, ElementsAre(1));
     EXPECT_EQ(run->sides[0].hp, 197);
+
+    duel->ReqGameMode(5, 0, 9);  // a long note, which the other may still hold
+    Pump(100);
+    EXPECT_THAT(answers, ElementsAre(1));
+    Pump(250);
+    EXPECT_THAT(answers, ElementsAre(1, 5));
     silent.ear = [](uint16_t, BodyReader) {};
     Rooms().Leave(silent.account);
-    duel->ReqGameMode(2, 3, 1);
+    duel->ReqGameMode(6, 3, 1);
     Pump(5);
-    EXPECT_THAT(answers, ElementsAre(1, 2));
+    EXPECT_THAT(answers, ElementsAre(1, 5, 6));
     EXPECT_EQ(run->sides[0].hp, 194);
 }
 

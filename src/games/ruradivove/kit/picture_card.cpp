@@ -15,6 +15,7 @@ static std::shared_ptr<Geometry> MakeCard(glm::vec2 size, glm::vec2 offset) {
     }
     card->SetPositions(std::move(corners));
     card->SetUvs(std::move(uvs));
+    card->SetNormals(std::vector<glm::vec3>(4, {0, 0, -1}));
     card->SetTriangles({0, 1, 2, 0, 2, 3});
     return card;
 }

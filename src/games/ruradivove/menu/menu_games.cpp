@@ -3,6 +3,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
+#include "events/event_hub.h"
 #include "games/lab/quavera_lab.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
@@ -115,9 +116,16 @@ Routine MenuSceneController::JoinDuel() {
         co_await Abandon();
     }
     co_await m_rooms->AskForSong();
-    co_await TakeSong(m_songs->Find(m_rooms->SongOfRoom()));
+    co_await TakeSongOfRoom();
     m_rooms->GetReady();
     co_await m_rooms->AwaitStart();
+    co_await TakeSongOfRoom();
+}
+
+// The master of a room that has just been opened may still be about to name it.
+Routine MenuSceneController::TakeSongOfRoom() {
+    while (!KeynoteData::Info || KeynoteData::Info->m_ID != m_rooms->SongOfRoom())
+        co_await TakeSong(m_songs->Find(m_rooms->SongOfRoom()));
 }
 
 Routine MenuSceneController::OpenDuel() {
@@ -149,9 +157,13 @@ void MenuSceneController::ShowWaiting(bool isWaiting) {
 }
 
 void MenuSceneController::StopWaiting() {
-    if (!m_isWaiting) return;
-    m_start.Stop();
-    m_exit = LeaveDuel();
+    if (m_isWaiting) m_start.Stop();
+}
+
+// Others would find its room, and wait there for somebody who is here.
+void MenuSceneController::LeaveDuelThatIsOver() {
+    bool isBusy = m_isInGame || m_isLost || m_start.IsRunning() || m_exit.IsRunning();
+    if (!isBusy && m_rooms->IsInDuel()) m_exit = LeaveDuel();
 }
 
 Routine MenuSceneController::LeaveDuel() {
@@ -196,17 +208,17 @@ void MenuSceneController::BackFromGame() {
     m_content->SetActive(true);
     m_songs->DataUpdate();
     m_songs->Draw();  // it may have been on its way
-    RefreshMenu();
+    if (!m_isLost) RefreshMenu();
 }
 
 // ---- The way out
 
 void MenuSceneController::GoBack() {
-    if (m_start.IsRunning() && !m_isWaiting) return;
-    if (m_isInGame && ingameController)
-        ingameController->GotoNextScene();
-    else
-        OnExitScene();
+    if (m_isWaiting) return StopWaiting();
+    if (m_start.IsRunning()) return;
+    if (m_isInGame && ingameController) return ingameController->GotoNextScene();
+    if (musicRandomPanel->IsActive()) return DeactiveRandomPanel();
+    OnExitScene();
 }
 
 void MenuSceneController::OnExitScene() {
@@ -222,15 +234,20 @@ Routine MenuSceneController::Leave(bool buysCoin) {
     if (Ref<QuaveraLab> lab = buysCoin ? Scene::FindFirst<QuaveraLab>() : nullptr) lab->OnStartRuraDivove();
 }
 
-// Told once: there is only one way on.
+// Told once, by a popup that is the only way on: nothing that fails for want of the link may take its place.
 void MenuSceneController::OnNetConnect(bool isConnected) {
     if (isConnected || std::exchange(m_isLost, true)) return;
-    m_start.Stop();
-    m_exit.Stop();
+    for (Routine* routine : {&m_start, &m_exit, &m_load, &m_coins}) routine->Stop();
     if (QVE_SceneManager::Scene != RunnerScene::Menu) {
         UIManager::Inst()->Remove(QVE_SceneManager::ScreenOf(QVE_SceneManager::Scene));
         RuraDivoveSoundManager::Inst()->StopSoundEffect();
         RuraDivoveSoundManager::Inst()->StopBGM();
     }
-    UIManager::Inst()->Popup_OK(TextEnum::Network_Diconnect, {+[] { CustomFunction::GotoLobby(); }});
+    // A link that has failed for good is told by the network itself, whose popup leads to the logo.
+    if (UIManager::Inst()->IsShowing(UITYPE::POPUP_OK) && EventHub::Squence_PopupOK_HaveEvent()) return;
+    auto goBack = [this] {
+        m_busy = Busy::SpinnerAndNoTouch();
+        CustomFunction::GotoLobby();
+    };
+    UIManager::Inst()->Popup_OK(TextEnum::Network_Diconnect, {this, goBack});
 }

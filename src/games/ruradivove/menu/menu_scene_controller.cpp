@@ -53,6 +53,7 @@ Routine MenuSceneController::WaitingForSceneLoading() {
 void MenuSceneController::OnFrame() {
     SceneController::OnFrame();
     if (m_isInGame && !ingameController) BackFromGame();
+    LeaveDuelThatIsOver();
 }
 
 void MenuSceneController::OnDestroy() {

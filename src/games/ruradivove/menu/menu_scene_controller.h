@@ -56,7 +56,7 @@ public:
     void GotoVersus();
     void StopWaiting();  // for an opponent
     void OnExitScene();  // to the lobby
-    void GoBack();       // from a game to the menu, or from the menu to the lobby
+    void GoBack();       // one step: from a game or a card to the menu, or from the menu to the lobby
 
 private:
     friend struct GameAttempt;
@@ -71,8 +71,10 @@ private:
     Routine PlayVersus();
     Routine JoinDuel();
     Routine OpenDuel();
+    Routine TakeSongOfRoom();
     Routine TakeSong(Song song);
     void ShowWaiting(bool isWaiting);
+    void LeaveDuelThatIsOver();
     Routine LeaveDuel();
     Routine OpenGame(RunnerScene scene);
     void NotBegun(RunnerScene scene);

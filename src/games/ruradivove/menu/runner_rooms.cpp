@@ -1,6 +1,7 @@
 #include "games/ruradivove/menu/runner_rooms.h"
 
 #include "app/server.h"
+#include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
@@ -100,6 +101,12 @@ bool RunnerRooms::IsInRoom() const {
     return Server::Inst()->m_RoomNum > 0;
 }
 
+// Who has left a duel is nowhere, not even in the lobby.
+Routine RunnerRooms::LeavePlace() {
+    constexpr int NOWHERE = -1;
+    if (Server::Inst()->m_RoomNum != NOWHERE && !co_await LeaveRoom()) co_await Abandon();
+}
+
 Routine RunnerRooms::Subscribe(bool isSubscribed) {
     m_netReqRoom->Subscription(isSubscribed);
     if (!co_await m_netReqRoom->WaitComplete()) {
@@ -138,6 +145,8 @@ Routine RunnerRooms::AwaitStart() {
     bool isOver = co_await Needed([this] { return m_onStartGame || m_isRefused; });
     if (!isOver || m_isRefused) co_await Abandon();
     QVE_SceneManager::TakeStartTime();
+    // Who has watched in the last room counts as a spectator until the next one says otherwise.
+    PlayerInfo::Inst()->m_EnterType = ENTER_TYPE::PLAYER;
 }
 
 Routine RunnerRooms::GoBack() {
@@ -157,7 +166,8 @@ Routine RunnerRooms::GoBack() {
 Routine RunnerRooms::UseHiddenRoom(GAMEMODE mode) {
     if (QVE_SceneManager::SubscriptionRoomList) co_await Subscribe(false);
     if (m_isHiddenRoom && IsInRoom()) co_return;
-    if (!co_await LeaveRoom()) co_await Abandon();
+    m_isForDuel = false;
+    co_await LeavePlace();
     co_await CreateRoom(mode, HiddenPassword());
     m_isHiddenRoom = true;
 }
@@ -175,7 +185,8 @@ Routine RunnerRooms::LookForDuels() {
 // Into another room, whatever this one is. Nothing that was said of its players counts there.
 Routine RunnerRooms::LeaveForDuel() {
     m_isHiddenRoom = false;
-    if (!co_await LeaveRoom()) co_await Abandon();
+    co_await LeavePlace();
+    m_isForDuel = true;
     m_onStartGame = m_isRefused = false;
     m_readyUserList.clear();
     m_option = nullptr;
@@ -196,7 +207,9 @@ Awaitable<bool> RunnerRooms::JoinDuel() {
 
 Routine RunnerRooms::AskForSong() {
     m_netRoomOption->ReqRoomOption();
-    if (!co_await Needed([this] { return m_option && m_option->m_Mode == GAMEMODE::QVE_VERSUS; })) co_await Abandon();
+    bool isNamed = co_await Needed(
+        [this] { return m_option && m_option->m_Mode == GAMEMODE::QVE_VERSUS && m_option->m_MusicID() > 0; });
+    if (!isNamed) co_await Abandon();
 }
 
 Routine RunnerRooms::OpenDuel() {

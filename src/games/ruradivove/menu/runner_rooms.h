@@ -26,6 +26,7 @@ public:
     // ---- Against another player
     Routine LookForDuels();  // what other players have open, for a moment
     Routine LeaveForDuel();
+    bool IsInDuel() const { return m_isForDuel && IsInRoom(); }
     const RoomInfo* WaitingDuel() const;
     Awaitable<bool> JoinDuel();  // the first of them
     Routine OpenDuel();          // a new one
@@ -55,6 +56,7 @@ private:
     Routine Subscribe(bool isSubscribed);
     Routine CreateRoom(GAMEMODE mode, std::string password);
     bool IsInRoom() const;
+    Routine LeavePlace();
 
     Request<NetComponent_ReqRoomList> m_netReqRoom;
     Request<NetComponent_NotifyRoomList> m_netNotifyRoom;
@@ -66,6 +68,7 @@ private:
     std::vector<std::shared_ptr<RoomInfo>> m_roomInfo;  // the duels that are listed
     std::set<uint32_t> m_readyUserList;                 // of the others in the room
     std::shared_ptr<GameRoomOption> m_option;           // as the server last told it
-    bool m_isHiddenRoom = false;                        // the player's room is one for games alone
+    bool m_isHiddenRoom = false;                        // the player's room is one for games alone,
+    bool m_isForDuel = false;                           // or one for two
     bool m_onStartGame = false, m_isRefused = false;
 };

@@ -36,7 +36,7 @@ void BarrierController::SetMaxCount(int maxCount) {
     for (size_t i = size_t(std::max(maxCount, 0)); i-- > before;) {
         SceneObject& rock = Scene::Copy(*m_pieces[i % 2 ? before - 2 : before - 3].rock, &Object());
         SceneObject& debris = Scene::Copy(*m_pieces.front().debris, &Object());
-        m_pieces.insert(m_pieces.end() - 1, Gather(&rock, &debris));
+        m_pieces.insert(m_pieces.begin() + std::ptrdiff_t(before) - 1, Gather(&rock, &debris));
     }
 }
 

@@ -41,6 +41,7 @@ Routine BreakTimeController::Open(float duration) {
     float end = IngameCon->CurrentMusicTime() + duration;
     SceneObject& panel = BreakTimeGroup->Object();
     BreakTimeGroup->SetAlpha(0);
+    ShowClock(false);  // one that an enemy has stopped
     panel.SetLocalPlace({0, 0, 0}, {1, 0, 0, 0}, glm::vec3(1));
     PlaceHalves(220);
     for (size_t i = 0; i < WAY.size(); ++i) {
