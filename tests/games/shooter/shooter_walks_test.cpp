@@ -177,6 +177,32 @@ TEST(ShooterWalk, ACatThatDiesStaysDeadAndTheNextOneIsItself) {
     EXPECT_EQ(world.Cat().MaxHP(), 1400) << "the title shows the chosen cat's health";
 }
 
+TEST(ShooterWalk, WithoutALivingCatNothingIsFlown) {
+    ShooterWorld world({{.name = "Momo", .isDead = true}});
+    Bench& bench = world.bench;
+    world.Open();
+    EXPECT_EQ(Spectrum_Define::selectedCatIndex, 0);
+    bench.Look("games/shooter/no_cat");
+    bench.Touch("Menu/Modes");
+    bench.Step(10);
+    EXPECT_FALSE(bench.Shows("Modes/Menu/Song"));
+    bench.Touch("Menu/Cats");
+    bench.StepSeconds(0.5);
+    EXPECT_TRUE(bench.Shows("Info/Card/Delete"));
+    bench.Touch("Info/Card/Delete");
+    bench.Step(10);
+    bench.Touch("Question/Card/Confirm");
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(Store::GetCatCount(), 0);
+    bench.Touch("Menu/Adopt");
+    bench.Step(10);
+    bench.Touch("Place/Approach");
+    bench.StepSeconds(1);
+    bench.Touch("Adopt/Return");
+    bench.Step(10);
+    EXPECT_TRUE(bench.Shows("Menu/Adopt")) << "nobody has to take the cat that shows up";
+}
+
 TEST(ShooterWalk, ThereIsNoRoomForA21stCat) {
     std::vector<StoredCat> cats;
     for (int i = 1; i <= 20; ++i) cats.push_back({.name = fmt::format("Cat {}", i), .isDead = i % 5 == 0});

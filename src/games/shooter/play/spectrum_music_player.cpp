@@ -24,16 +24,17 @@
 #include "platform/device/device.h"
 #include "platform/scene/log.h"
 #include "platform/scene/time.h"
+#include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 
 REFLECT(Spectrum_MusicPlayer, LabGame,
-        FIELDS(audioClips, titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject, healthUI,
-               levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar, loadingPanel, timelines,
-               coverPanel, commentPanel, songPanel, titleCatSprite, titleShot, bonusPhaseSprite, titleShotActive,
-               titleShotInactive, titleLabel, singerAndInfoLabel, commentLabel, timeBarLabel, musicIdsArray,
-               bonusPhaseComment),
+        FIELDS(audioClips, titleBackground, titleMenu, addCatButton, startButton, modesButton, scoreObject,
+               timeBarObject, healthUI, levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar,
+               loadingPanel, timelines, coverPanel, commentPanel, songPanel, titleCatSprite, titleShot,
+               bonusPhaseSprite, titleShotActive, titleShotInactive, titleLabel, singerAndInfoLabel, commentLabel,
+               timeBarLabel, musicIdsArray, bonusPhaseComment),
         METHODS(OnExitGameMode, OnAddCat, OnStartGame, OnNormalMode, OnEndureMode, PlayGame))
 
 using Define = Spectrum_Define;
@@ -69,7 +70,7 @@ void Spectrum_MusicPlayer::OnCreate() {
     Device::SetTargetFrameRate(-1);
     Define::selectedCatIndex = Store::GetLastSelectedCatIndex();
     // A client that ended between a death and the next choice leaves a dead cat selected.
-    if (Define::selectedCatIndex < 0 || Define::selectedCatIndex > Store::GetCatCount() ||
+    if (Define::selectedCatIndex < 1 || Define::selectedCatIndex > Store::GetCatCount() ||
         Store::GetCatDead(Define::selectedCatIndex))
         SelectLivingCat();
 }
@@ -162,6 +163,7 @@ void Spectrum_MusicPlayer::SetTitle() {
     bool hasCat = Define::selectedCatIndex > 0 && !Store::GetCatDead(Define::selectedCatIndex);
     addCatButton->SetActive(!hasCat);
     startButton->SetActive(hasCat);
+    modesButton->SetInteractive(hasCat, true);
     titleCatSprite->SetAlpha(hasCat ? 1 : 0);
     titleShot->SetSpriteName(hasCat ? titleShotActive : titleShotInactive);
     coAnimateTitleCat.Stop();

@@ -9,6 +9,7 @@ class AudioClip;
 class AudioSource;
 class BossFight;
 class Bundle;
+class Button;
 class DropBoxes;
 class Label;
 class MonsterSource;
@@ -142,6 +143,7 @@ private:
 
     Ref<SceneObject> titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject, healthUI,
         levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar, loadingPanel;
+    Ref<Button> modesButton;
     std::vector<Ref<SceneObject>> timelines;
     Ref<Panel> coverPanel, commentPanel, songPanel;
     Ref<Sprite> titleCatSprite, titleShot, bonusPhaseSprite;
