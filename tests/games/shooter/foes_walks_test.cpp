@@ -186,6 +186,22 @@ TEST(ShooterFoes, CandlesLetFiresFallAndLampsHoldOrbs) {
     EXPECT_TRUE(world.Armed<Spectrum_Pattern_CandleFire>().empty());
 }
 
+// The field of force hits a fire as a shot does, and not again and again.
+TEST(ShooterFoes, AFireFallsThroughTheFieldOfForce) {
+    FoesWorld world(EASY_CAT);
+    world.Cat().UpgradeItem(CatItems::AREA);
+    world.Draw("Falling fires");
+    world.bench.StepSeconds(1);
+    Ref<Spectrum_Pattern_CandleFire> fire = world.Armed<Spectrum_Pattern_CandleFire>().at(0);
+    for (int i = 0; i < 90; ++i) {
+        float x = fire->Object().LocalPosition().x;
+        world.Cat().SetPosition(fire->Object().LocalPosition() + glm::vec3(x > 0 ? -56 : 56, 0, 0));
+        world.bench.Step();
+    }
+    EXPECT_TRUE(fire->IsArmed());
+    EXPECT_EQ(fire->HitPoints(), 100);
+}
+
 TEST(ShooterFoes, PetalsFallOverTheWholeWidth) {
     FoesWorld world(EASY_CAT);
     Ref<Spectrum_Pattern> petals = world.Draw("Cherry blossoms");
