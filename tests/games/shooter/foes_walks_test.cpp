@@ -13,6 +13,7 @@
 #include "platform/scene/time.h"
 #include "platform/ui/sprite.h"
 #include "support/shooter_world.h"
+#include "support/song_world.h"
 
 namespace {
 
@@ -356,6 +357,19 @@ TEST(ShooterFoes, OnTheHardestSongsTheBossChangesTwice) {
     EXPECT_TRUE(world.Armed<Spectrum_Bullet>().empty());
     world.bench.StepSeconds(3.1);
     world.bench.Look("games/shooter/boss_beaten");
+}
+
+TEST(ShooterFoes, ABabyIsWithTheCatAfterAPause) {
+    FoesWorld world(HELL_CAT);
+    auto& boss = world.The<Spectrum_Boss>();
+    boss.SetPhase(3);
+    boss.Shoot(world.Notes()[0]);
+    world.bench.StepSeconds(2.6);
+    SongWorld::Pause(60);
+    world.bench.Step(2);
+    auto babies = world.Armed<Spectrum_Bullet>();
+    ASSERT_EQ(babies.size(), 1u);
+    EXPECT_LT(glm::distance(babies[0]->GetPosition(), world.Cat().GetPosition()), 50);
 }
 
 TEST(ShooterFoes, EveryThirdStrikeIsForTheCatAndLandsOnItsNote) {
