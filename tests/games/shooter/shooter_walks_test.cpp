@@ -373,10 +373,12 @@ TEST(ShooterWalk, WhatDoesNotComeStartsNoGame) {
     bench.Touch("Menu/Start");
     bench.StepSeconds(0.5);
     bench.Touch("Last Train Home");
-    bench.StepSeconds(12);
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 20));
+    bench.Look("games/shooter/no_song");
+    bench.Touch("Popup_Ok/Close");
+    bench.Step(10);
     bench.Touch("Chosen/Play");
     bench.StepSeconds(0.5);
-    bench.Look("games/shooter/no_song");
     EXPECT_TRUE(bench.Shows("Chosen/Play"));
     bench.Touch("Songs/Window/Close");
     bench.Step(5);

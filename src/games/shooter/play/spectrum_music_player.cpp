@@ -235,8 +235,8 @@ void Spectrum_MusicPlayer::PlayMusic(Song data) {
 Routine Spectrum_MusicPlayer::Preview() {
     SetLoadingPanel(true);
     co_await LoadAudio();
-    if (m_music->Clip()) m_music->Play();
     SetLoadingPanel(false);
+    m_music->Clip() ? m_music->Play() : UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness);
 }
 
 void Spectrum_MusicPlayer::LetGoOfAudio() {
