@@ -302,8 +302,9 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         bench.Step(10);
         bench.Look("games/shooter/modes_endure");
         bench.Touch("Modes/Menu/Endure");
-        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Hud/AutoMove"); }, 20));
+        ASSERT_TRUE(bench.StepUntil([&] { return world.Player().Music()->IsPlaying(); }, 20));
         bench.StepSeconds(12);
+        EXPECT_FALSE(bench.Shows("Hud/AutoMove")) << "here the player steers alone";
         bench.Look("games/shooter/endure");
         if (fate == DEATH) {
             world.Hit(50000);

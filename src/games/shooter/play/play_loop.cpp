@@ -111,7 +111,7 @@ Routine Spectrum_MusicPlayer::PlaySong() {
         m_background->ScrollStageBackground(0, false);
     }
     co_await Intro();
-    autoMoveButton->SetActive(true);
+    if (!isEndureMode) autoMoveButton->SetActive(true);  // there the player steers alone
     co_await RunSong();
     if (isEndureMode)
         co_await NextEndureSong();
