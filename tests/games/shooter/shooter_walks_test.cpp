@@ -315,6 +315,12 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         ASSERT_TRUE(world.FlyUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
         EXPECT_EQ(Store::GetCatDead(1), fate == DEATH);
         EXPECT_EQ(Time::RealSinceStart() - start > 150, fate == ALL_SONGS);
+        if (fate != A_SONG_IS_MISSING) continue;
+        bench.Touch("Menu/Start");
+        bench.StepSeconds(0.5);
+        bench.Touch("Chosen/Play");
+        bench.StepSeconds(0.5);
+        EXPECT_TRUE(bench.Shows("음원을 선택해 주세요.")) << "the fight's songs were not chosen here";
     }
 }
 

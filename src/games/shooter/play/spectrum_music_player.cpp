@@ -213,6 +213,10 @@ Routine Spectrum_MusicPlayer::OpenSongList() {
     SetLoadingPanel(false);
     songPanel->SetAlpha(1);
     if (!std::exchange(setMusicList, true)) m_songList->SetMusicList(musicDataList);
+    if (musicData == m_chosen) co_return;
+    // The endless fight has played others since.
+    musicData = m_chosen;
+    if (m_chosen) PlayMusic(m_chosen);
 }
 
 void Spectrum_MusicPlayer::ExitMusicList() {
@@ -227,7 +231,7 @@ void Spectrum_MusicPlayer::ExitMusicList() {
 
 void Spectrum_MusicPlayer::PlayMusic(Song data) {
     if (data == musicData && m_music->IsPlaying()) return;
-    musicData = std::move(data);
+    musicData = m_chosen = std::move(data);
     m_preview.Stop();
     m_preview = Preview();
 }

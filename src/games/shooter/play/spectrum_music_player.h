@@ -171,7 +171,8 @@ private:
     Ref<SplitItems> m_splitItems;
 
     std::vector<Song> musicDataList;
-    Song musicData;                           // the chosen one
+    Song musicData;                           // the one that is played
+    Song m_chosen;                            // in the list, which goes on showing it
     std::shared_ptr<MusicInfo> prePlayMusic;  // whose audio is loaded
     bool loadedMusicTable = false, setMusicList = false, isEndureMode = false;
     Routine coAnimateTitleCat, m_preview, m_comment, m_leaving;
