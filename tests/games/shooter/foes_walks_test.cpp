@@ -140,6 +140,40 @@ TEST(ShooterFoes, AShotOpensABoxAndTheCatGetsOneItem) {
     EXPECT_FALSE(items.CheckPowerupItem());
 }
 
+TEST(ShooterFoes, BonusesHealProtectAndPay) {
+    FoesWorld world(EASY_CAT);
+    Bench& bench = world.bench;
+    Spectrum_Cat& cat = world.Cat();
+    auto take = [&](CatItems::Type type) {
+        cat.UpgradeItem(type);
+        bench.StepSeconds(0.4);
+    };
+    take(CatItems::BARRIER);
+    int hp = cat.CurrentHP();
+    world.Hit(500);
+    EXPECT_EQ(cat.BarrierHP(), 250) << "thick fur halves it";
+    bench.StepSeconds(0.1);
+    bench.Look("games/shooter/barrier");
+    world.Hit(900);
+    EXPECT_EQ(cat.CurrentHP(), hp) << "the rest of the hit is lost with the barrier";
+    world.Hit(3220);
+    EXPECT_EQ(cat.CurrentHP(), 390);
+    bench.StepSeconds(1.5);
+    bench.Look("games/shooter/low_health");
+    take(CatItems::HEAL_HALF);
+    EXPECT_EQ(cat.CurrentHP(), 1390);
+    bench.Look("games/shooter/heal");
+    take(CatItems::HEAL_HALF);
+    EXPECT_EQ(cat.CurrentHP(), 2000);
+    take(CatItems::SCORE_5000);
+    bench.Look("games/shooter/score_up");
+    EXPECT_EQ(world.Score(), 0);
+    bench.StepSeconds(0.8);
+    EXPECT_EQ(world.Score(), 5000);
+    take(CatItems::SPEED);
+    bench.Look("games/shooter/power_up");
+}
+
 TEST(ShooterFoes, OrbsComeToTheCat) {
     FoesWorld world(EASY_CAT);
     auto& orbs = world.The<Spectrum_XP_Pool>();
