@@ -480,3 +480,33 @@ TEST(ShooterFoes, TheBossIsBeatenInASong) {
     bench.Look("games/shooter/boss_defeat");
     EXPECT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 30));
 }
+
+// Nothing of a game reaches into the title or the next song.
+TEST(ShooterFoes, TheTitleTakesEverythingBack) {
+    FoesWorld world(HELL_CAT);
+    auto touchable = [] {
+        auto colliders = Scene::FindFirst<Spectrum_Launcher>()->Object().Parent()->GetAllInChildren<Collider2D>();
+        for (Ref<Collider2D> one : Scene::FindFirst<Spectrum_PatternMaster>()->Object().GetAllInChildren<Collider2D>())
+            colliders.push_back(one);
+        return std::ranges::count_if(colliders, [](Ref<Collider2D> one) { return one->IsEnabled(); });
+    };
+    EXPECT_EQ(touchable(), 0);
+    for (int phase : {1, 2, 3}) {
+        auto& boss = world.The<Spectrum_Boss>();
+        for (Ref<Spectrum_Pattern> pattern : Scene::FindAll<Spectrum_Pattern>()) pattern->DrawPattern();
+        world.The<Spectrum_DropItem>().DropItemBox();
+        boss.SetPhase(phase);
+        if (phase < 3) boss.SetEnableCollider(true);
+        world.Play(4, [&](KeyNoteRecord note) {
+            world.The<Spectrum_MonsterFactory>().ActiveMonster(note);
+            world.The<Spectrum_PatternMaster>().PlayPattern(note);
+            boss.Shoot(note);
+        });
+        EXPECT_GT(touchable(), 40);
+        world.Player().ResetGame();
+        EXPECT_EQ(touchable(), 0) << "phase " << phase;
+        world.bench.StepSeconds(4);
+        EXPECT_EQ(touchable(), 0) << "phase " << phase << ", later";
+    }
+    world.bench.Look("games/shooter/title_again");
+}
