@@ -1,6 +1,7 @@
 #include "app/scene_manager.h"
 #include "games/shooter/cat/spectrum_playerprefs.h"
 #include "games/shooter/kit/spectrum_define.h"
+#include "games/shooter/play/spectrum_score.h"
 #include "games/shooter/play/title_menus.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/device.h"
@@ -175,6 +176,34 @@ TEST(ShooterWalk, ACatThatDiesStaysDeadAndTheNextOneIsItself) {
     bench.Touch("Main/Back");
     bench.Step(5);
     EXPECT_EQ(world.Cat().MaxHP(), 1400) << "the title shows the chosen cat's health";
+}
+
+TEST(ShooterWalk, ASecondGameBeginsAfresh) {
+    ShooterWorld world({{.name = "Momo"}, {.name = "Nabi", .items = {{0, 1}}}});
+    Bench& bench = world.bench;
+    world.Open();
+    world.StartSong("Last Train Home");
+    auto isPlayed = [&] { return world.Player().Music()->IsPlaying(); };
+    ASSERT_TRUE(bench.StepUntil(isPlayed, 20));
+    bench.StepSeconds(12);
+    bench.Touch("Hud/AutoMove");
+    world.Cat().ScoreUp(700);
+    world.Hit(5000);
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 20));
+    double first = world.Player().GetStartTime();
+    bench.Touch("Menu/Start");
+    bench.StepSeconds(0.5);
+    bench.Touch("Chosen/Play");
+    ASSERT_TRUE(bench.StepUntil(isPlayed, 20)) << "the song is still the chosen one";
+    EXPECT_GT(world.Player().GetStartTime(), first + 15);
+    EXPECT_LT(world.Player().Music()->Time(), 0.2f);
+    EXPECT_TRUE(world.Cat().IsControllable());
+    EXPECT_FALSE(world.Cat().IsAutoMoving());
+    EXPECT_EQ(world.Cat().GetPosition(), glm::vec3(0, -400, 0));
+    EXPECT_EQ(world.Cat().CurrentHP(), 1000);
+    EXPECT_EQ(Scene::FindFirst<Spectrum_Score>()->Score(), 0);
+    bench.StepSeconds(8);
+    bench.Look("games/shooter/second_game");
 }
 
 TEST(ShooterWalk, WithoutALivingCatNothingIsFlown) {
