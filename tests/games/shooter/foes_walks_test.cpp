@@ -13,6 +13,7 @@
 #include "platform/scene/time.h"
 #include "platform/ui/sprite.h"
 #include "support/shooter_world.h"
+#include "support/song_world.h"
 
 namespace {
 
@@ -139,6 +140,40 @@ TEST(ShooterFoes, AShotOpensABoxAndTheCatGetsOneItem) {
     EXPECT_FALSE(items.CheckPowerupItem());
 }
 
+TEST(ShooterFoes, BonusesHealProtectAndPay) {
+    FoesWorld world(EASY_CAT);
+    Bench& bench = world.bench;
+    Spectrum_Cat& cat = world.Cat();
+    auto take = [&](CatItems::Type type) {
+        cat.UpgradeItem(type);
+        bench.StepSeconds(0.4);
+    };
+    take(CatItems::BARRIER);
+    int hp = cat.CurrentHP();
+    world.Hit(500);
+    EXPECT_EQ(cat.BarrierHP(), 250) << "thick fur halves it";
+    bench.StepSeconds(0.1);
+    bench.Look("games/shooter/barrier");
+    world.Hit(900);
+    EXPECT_EQ(cat.CurrentHP(), hp) << "the rest of the hit is lost with the barrier";
+    world.Hit(3220);
+    EXPECT_EQ(cat.CurrentHP(), 390);
+    bench.StepSeconds(1.5);
+    bench.Look("games/shooter/low_health");
+    take(CatItems::HEAL_HALF);
+    EXPECT_EQ(cat.CurrentHP(), 1390);
+    bench.Look("games/shooter/heal");
+    take(CatItems::HEAL_HALF);
+    EXPECT_EQ(cat.CurrentHP(), 2000);
+    take(CatItems::SCORE_5000);
+    bench.Look("games/shooter/score_up");
+    EXPECT_EQ(world.Score(), 0);
+    bench.StepSeconds(0.8);
+    EXPECT_EQ(world.Score(), 5000);
+    take(CatItems::SPEED);
+    bench.Look("games/shooter/power_up");
+}
+
 TEST(ShooterFoes, OrbsComeToTheCat) {
     FoesWorld world(EASY_CAT);
     auto& orbs = world.The<Spectrum_XP_Pool>();
@@ -184,6 +219,22 @@ TEST(ShooterFoes, CandlesLetFiresFallAndLampsHoldOrbs) {
     EXPECT_TRUE(candles->IsDrawing()) << "what falls still flares";
     ASSERT_TRUE(world.Waits(12, [&] { return !candles->IsDrawing(); }));
     EXPECT_TRUE(world.Armed<Spectrum_Pattern_CandleFire>().empty());
+}
+
+// The field of force hits a fire as a shot does, and not again and again.
+TEST(ShooterFoes, AFireFallsThroughTheFieldOfForce) {
+    FoesWorld world(EASY_CAT);
+    world.Cat().UpgradeItem(CatItems::AREA);
+    world.Draw("Falling fires");
+    world.bench.StepSeconds(1);
+    Ref<Spectrum_Pattern_CandleFire> fire = world.Armed<Spectrum_Pattern_CandleFire>().at(0);
+    for (int i = 0; i < 90; ++i) {
+        float x = fire->Object().LocalPosition().x;
+        world.Cat().SetPosition(fire->Object().LocalPosition() + glm::vec3(x > 0 ? -56 : 56, 0, 0));
+        world.bench.Step();
+    }
+    EXPECT_TRUE(fire->IsArmed());
+    EXPECT_EQ(fire->HitPoints(), 100);
 }
 
 TEST(ShooterFoes, PetalsFallOverTheWholeWidth) {
@@ -340,6 +391,19 @@ TEST(ShooterFoes, OnTheHardestSongsTheBossChangesTwice) {
     EXPECT_TRUE(world.Armed<Spectrum_Bullet>().empty());
     world.bench.StepSeconds(3.1);
     world.bench.Look("games/shooter/boss_beaten");
+}
+
+TEST(ShooterFoes, ABabyIsWithTheCatAfterAPause) {
+    FoesWorld world(HELL_CAT);
+    auto& boss = world.The<Spectrum_Boss>();
+    boss.SetPhase(3);
+    boss.Shoot(world.Notes()[0]);
+    world.bench.StepSeconds(2.6);
+    SongWorld::Pause(60);
+    world.bench.Step(2);
+    auto babies = world.Armed<Spectrum_Bullet>();
+    ASSERT_EQ(babies.size(), 1u);
+    EXPECT_LT(glm::distance(babies[0]->GetPosition(), world.Cat().GetPosition()), 50);
 }
 
 TEST(ShooterFoes, EveryThirdStrikeIsForTheCatAndLandsOnItsNote) {

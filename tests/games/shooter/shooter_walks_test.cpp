@@ -1,6 +1,7 @@
 #include "app/scene_manager.h"
 #include "games/shooter/cat/spectrum_playerprefs.h"
 #include "games/shooter/kit/spectrum_define.h"
+#include "games/shooter/play/spectrum_score.h"
 #include "games/shooter/play/title_menus.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/device.h"
@@ -177,6 +178,60 @@ TEST(ShooterWalk, ACatThatDiesStaysDeadAndTheNextOneIsItself) {
     EXPECT_EQ(world.Cat().MaxHP(), 1400) << "the title shows the chosen cat's health";
 }
 
+TEST(ShooterWalk, ASecondGameBeginsAfresh) {
+    ShooterWorld world({{.name = "Momo"}, {.name = "Nabi", .items = {{0, 1}}}});
+    Bench& bench = world.bench;
+    world.Open();
+    world.StartSong("Last Train Home");
+    auto isPlayed = [&] { return world.Player().Music()->IsPlaying(); };
+    ASSERT_TRUE(bench.StepUntil(isPlayed, 20));
+    bench.StepSeconds(12);
+    bench.Touch("Hud/AutoMove");
+    world.Cat().ScoreUp(700);
+    world.Hit(5000);
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 20));
+    double first = world.Player().GetStartTime();
+    bench.Touch("Menu/Start");
+    bench.StepSeconds(0.5);
+    bench.Touch("Chosen/Play");
+    ASSERT_TRUE(bench.StepUntil(isPlayed, 20)) << "the song is still the chosen one";
+    EXPECT_GT(world.Player().GetStartTime(), first + 15);
+    EXPECT_LT(world.Player().Music()->Time(), 0.2f);
+    EXPECT_TRUE(world.Cat().IsControllable());
+    EXPECT_FALSE(world.Cat().IsAutoMoving());
+    EXPECT_EQ(world.Cat().GetPosition(), glm::vec3(0, -400, 0));
+    EXPECT_EQ(world.Cat().CurrentHP(), 1000);
+    EXPECT_EQ(Scene::FindFirst<Spectrum_Score>()->Score(), 0);
+    bench.StepSeconds(8);
+    bench.Look("games/shooter/second_game");
+}
+
+TEST(ShooterWalk, WithoutALivingCatNothingIsFlown) {
+    ShooterWorld world({{.name = "Momo", .isDead = true}});
+    Bench& bench = world.bench;
+    world.Open();
+    EXPECT_EQ(Spectrum_Define::selectedCatIndex, 0);
+    bench.Look("games/shooter/no_cat");
+    bench.Touch("Menu/Modes");
+    bench.Step(10);
+    EXPECT_FALSE(bench.Shows("Modes/Menu/Song"));
+    bench.Touch("Menu/Cats");
+    bench.StepSeconds(0.5);
+    EXPECT_TRUE(bench.Shows("Info/Card/Delete"));
+    bench.Touch("Info/Card/Delete");
+    bench.Step(10);
+    bench.Touch("Question/Card/Confirm");
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(Store::GetCatCount(), 0);
+    bench.Touch("Menu/Adopt");
+    bench.Step(10);
+    bench.Touch("Place/Approach");
+    bench.StepSeconds(1);
+    bench.Touch("Adopt/Return");
+    bench.Step(10);
+    EXPECT_TRUE(bench.Shows("Menu/Adopt")) << "nobody has to take the cat that shows up";
+}
+
 TEST(ShooterWalk, ThereIsNoRoomForA21stCat) {
     std::vector<StoredCat> cats;
     for (int i = 1; i <= 20; ++i) cats.push_back({.name = fmt::format("Cat {}", i), .isDead = i % 5 == 0});
@@ -276,8 +331,9 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         bench.Step(10);
         bench.Look("games/shooter/modes_endure");
         bench.Touch("Modes/Menu/Endure");
-        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Hud/AutoMove"); }, 20));
+        ASSERT_TRUE(bench.StepUntil([&] { return world.Player().Music()->IsPlaying(); }, 20));
         bench.StepSeconds(12);
+        EXPECT_FALSE(bench.Shows("Hud/AutoMove")) << "here the player steers alone";
         bench.Look("games/shooter/endure");
         if (fate == DEATH) {
             world.Hit(50000);
@@ -288,6 +344,12 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         ASSERT_TRUE(world.FlyUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
         EXPECT_EQ(Store::GetCatDead(1), fate == DEATH);
         EXPECT_EQ(Time::RealSinceStart() - start > 150, fate == ALL_SONGS);
+        if (fate != A_SONG_IS_MISSING) continue;
+        bench.Touch("Menu/Start");
+        bench.StepSeconds(0.5);
+        bench.Touch("Chosen/Play");
+        bench.StepSeconds(0.5);
+        EXPECT_TRUE(bench.Shows("음원을 선택해 주세요.")) << "the fight's songs were not chosen here";
     }
 }
 
@@ -347,10 +409,12 @@ TEST(ShooterWalk, WhatDoesNotComeStartsNoGame) {
     bench.Touch("Menu/Start");
     bench.StepSeconds(0.5);
     bench.Touch("Last Train Home");
-    bench.StepSeconds(12);
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 20));
+    bench.Look("games/shooter/no_song");
+    bench.Touch("Popup_Ok/Close");
+    bench.Step(10);
     bench.Touch("Chosen/Play");
     bench.StepSeconds(0.5);
-    bench.Look("games/shooter/no_song");
     EXPECT_TRUE(bench.Shows("Chosen/Play"));
     bench.Touch("Songs/Window/Close");
     bench.Step(5);

@@ -9,7 +9,7 @@ static constexpr const char *HP_BAR_SPRITE = "heart_base", *HP_BAR_SPRITE_GLOW =
 static constexpr float LOW_HEALTH = 0.25f;
 
 void Spectrum_Cat::ReduceHP(int damage) {
-    if (IsDeath() || unbeatable || m_isSafe) return;
+    if (IsUnbeatable()) return;
     if (onShield) {
         m_shield.Stop();
         shieldSprite->SetAlpha(0);
@@ -97,7 +97,7 @@ Routine Spectrum_Cat::Hold(float seconds) {
 }
 
 void Spectrum_Cat::AddItem(int itemID, const std::string& spriteName) {
-    if (itemID != 1) return;
+    if (itemID != 1 || IsDeath()) return;
     m_shield.Stop();
     ShowFrame(*shieldSprite, spriteName);
     shieldSprite->SetAlpha(1);

@@ -58,7 +58,7 @@ public:
     // ---- Health
     void ReduceHP(int damage);
     bool IsDeath() const { return currentHP < 1; }
-    bool IsUnbeatable() const { return unbeatable; }
+    bool IsUnbeatable() const { return unbeatable || m_isSafe || IsDeath(); }  // nothing hurts or holds it
     void SetEnableCollider(bool isEnabled);
     void AddItem(int itemID, const std::string& spriteName);  // 1: a shield that looks so
     void ShootingDown(float stunTime);

@@ -181,11 +181,13 @@ Routine Spectrum_Launcher::Chase(Ref<Spectrum_Bullet> baby, bool isMasked) {
             isMasked = false;
             facing = {};
         }
-        glm::vec3 way = MathConst::GetDirection(baby->GetPosition(), catScript->GetPosition());
+        glm::vec3 place = baby->GetPosition(), way = MathConst::GetDirection(place, catScript->GetPosition());
         Facing next = std::abs(way.x) > std::abs(way.y) ? (way.x > 0 ? RIGHT : LEFT) : (way.y > 0 ? BACK : FRONT);
         if (facing != next) AnimateBaby(*baby, next, isMasked);
         facing = next;
-        baby->SetPosition(baby->GetPosition() + way * 72.f * speed_baby * step.Seconds());
+        // Never past the cat, however long a frame took.
+        float distance = glm::distance(place, catScript->GetPosition());
+        baby->SetPosition(place + way * std::min(72 * speed_baby * step.Seconds(), distance));
         step = {};
     }
 }

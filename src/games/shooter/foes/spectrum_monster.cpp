@@ -185,7 +185,8 @@ int Spectrum_MonsterFactory::GetCloseDistanceIndex(glm::vec3 bulletPosition) {
 
 bool Spectrum_MonsterFactory::GetCloseDistance(int index, glm::vec3 bulletPosition, glm::vec3& direction) {
     direction = glm::vec3(0);
-    if (index == NONE) return false;
     if (Spectrum_DropItem::IsBox(index)) return dropItem->GetCloseDistance(index, bulletPosition, direction);
+    // A shot may still hold a target of the boss or of a pattern.
+    if (index < 0 || size_t(index) >= m_monsters.All().size()) return false;
     return TargetSearch::Aim(bulletPosition, m_monsters.All().at(size_t(index))->GetPosition(), direction);
 }

@@ -58,7 +58,6 @@ public:
     bool GetCloseDistance(int index, glm::vec3 bulletPosition, glm::vec3& direction) override;
 
 private:
-    struct Flight;
     SpeakerWalk SpeakerOf(const KeyNoteBaseInfo& note) const;
     void Throw(const SpeakerWalk& speaker);
     Routine ThrowSeries(SpeakerWalk speaker, int count, float interval, bool walks);

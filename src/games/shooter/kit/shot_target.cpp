@@ -38,7 +38,7 @@ void ShotTarget::OnTriggerEnter2D(Collider2D& other) {
         return;
     }
     if (toucher.Tag() != Spectrum_Define::BULLET_NAME || m_isUnbeatable || !TakeHit()) return;
-    if (toucher.Name() != Spectrum_Define::BULLET4_NAME) return;
+    if (toucher.Name() != Spectrum_Define::BULLET4_NAME || !IsTicked()) return;
     m_ticks.Stop();
     m_ticks = TakeTicks();
 }

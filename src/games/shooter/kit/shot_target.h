@@ -31,8 +31,9 @@ protected:
     // It is never destroyed: when it is worn down it is whole again, and it pays for every hit instead of its end.
     virtual bool IsRefilled() const { return false; }
     virtual bool Flashes() const { return true; }
-    virtual void OnHit() {}       // before anything comes of the hit
-    virtual void OnWornDown() {}  // disarms it, unless it is refilled
+    virtual bool IsTicked() const { return true; }  // or the area shot hits it but once, as others do
+    virtual void OnHit() {}                         // before anything comes of the hit
+    virtual void OnWornDown() {}                    // disarms it, unless it is refilled
 
     Ref<Sprite> m_flashing;  // its own sprite, unless set
     Ref<Spectrum_Cat> m_cat;

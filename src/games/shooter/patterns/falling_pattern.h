@@ -18,6 +18,7 @@ public:
 
 protected:
     bool Flashes() const override { return false; }
+    bool IsTicked() const override { return false; }
     void OnWornDown() override { Leave(); }
     virtual Routine Flare() = 0;
     virtual void Hide();

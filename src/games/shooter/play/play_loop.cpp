@@ -1,4 +1,5 @@
 #include "core/rules/custom_function_math.h"
+#include "core/screens/ui_manager.h"
 #include "core/sound/music_records.h"
 #include "games/shooter/cat/spectrum_cat.h"
 #include "games/shooter/cat/spectrum_cat_exp.h"
@@ -110,7 +111,7 @@ Routine Spectrum_MusicPlayer::PlaySong() {
         m_background->ScrollStageBackground(0, false);
     }
     co_await Intro();
-    autoMoveButton->SetActive(true);
+    if (!isEndureMode) autoMoveButton->SetActive(true);  // there the player steers alone
     co_await RunSong();
     if (isEndureMode)
         co_await NextEndureSong();
@@ -265,7 +266,7 @@ Routine Spectrum_MusicPlayer::StartEndure() {
     if (musicData) co_await LoadAudio();
     SetLoadingPanel(false);
     if (!musicData || !m_music->Clip() || !LoadChart()) {
-        m_debugLabel->OpenDebugLabel("음원을 선택해 주세요.");
+        UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness);
         SetTitleMenu(true);
         co_return;
     }

@@ -32,7 +32,6 @@ private:
 
     void ShowStake();
     void ShowNotes();
-    void SetNotesActive(bool areActive);
     void SelectedMusicalNote(int kind);
     void MarkMission(const std::string& spriteName);
     void End(Result result, bool closesWindow);

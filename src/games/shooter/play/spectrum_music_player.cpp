@@ -24,16 +24,17 @@
 #include "platform/device/device.h"
 #include "platform/scene/log.h"
 #include "platform/scene/time.h"
+#include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 
 REFLECT(Spectrum_MusicPlayer, LabGame,
-        FIELDS(audioClips, titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject, healthUI,
-               levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar, loadingPanel, timelines,
-               coverPanel, commentPanel, songPanel, titleCatSprite, titleShot, bonusPhaseSprite, titleShotActive,
-               titleShotInactive, titleLabel, singerAndInfoLabel, commentLabel, timeBarLabel, musicIdsArray,
-               bonusPhaseComment),
+        FIELDS(audioClips, titleBackground, titleMenu, addCatButton, startButton, modesButton, scoreObject,
+               timeBarObject, healthUI, levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar,
+               loadingPanel, timelines, coverPanel, commentPanel, songPanel, titleCatSprite, titleShot,
+               bonusPhaseSprite, titleShotActive, titleShotInactive, titleLabel, singerAndInfoLabel, commentLabel,
+               timeBarLabel, musicIdsArray, bonusPhaseComment),
         METHODS(OnExitGameMode, OnAddCat, OnStartGame, OnNormalMode, OnEndureMode, PlayGame))
 
 using Define = Spectrum_Define;
@@ -69,7 +70,7 @@ void Spectrum_MusicPlayer::OnCreate() {
     Device::SetTargetFrameRate(-1);
     Define::selectedCatIndex = Store::GetLastSelectedCatIndex();
     // A client that ended between a death and the next choice leaves a dead cat selected.
-    if (Define::selectedCatIndex < 0 || Define::selectedCatIndex > Store::GetCatCount() ||
+    if (Define::selectedCatIndex < 1 || Define::selectedCatIndex > Store::GetCatCount() ||
         Store::GetCatDead(Define::selectedCatIndex))
         SelectLivingCat();
 }
@@ -162,6 +163,7 @@ void Spectrum_MusicPlayer::SetTitle() {
     bool hasCat = Define::selectedCatIndex > 0 && !Store::GetCatDead(Define::selectedCatIndex);
     addCatButton->SetActive(!hasCat);
     startButton->SetActive(hasCat);
+    modesButton->SetInteractive(hasCat, true);
     titleCatSprite->SetAlpha(hasCat ? 1 : 0);
     titleShot->SetSpriteName(hasCat ? titleShotActive : titleShotInactive);
     coAnimateTitleCat.Stop();
@@ -211,6 +213,10 @@ Routine Spectrum_MusicPlayer::OpenSongList() {
     SetLoadingPanel(false);
     songPanel->SetAlpha(1);
     if (!std::exchange(setMusicList, true)) m_songList->SetMusicList(musicDataList);
+    if (musicData == m_chosen) co_return;
+    // The endless fight has played others since.
+    musicData = m_chosen;
+    if (m_chosen) PlayMusic(m_chosen);
 }
 
 void Spectrum_MusicPlayer::ExitMusicList() {
@@ -225,7 +231,7 @@ void Spectrum_MusicPlayer::ExitMusicList() {
 
 void Spectrum_MusicPlayer::PlayMusic(Song data) {
     if (data == musicData && m_music->IsPlaying()) return;
-    musicData = std::move(data);
+    musicData = m_chosen = std::move(data);
     m_preview.Stop();
     m_preview = Preview();
 }
@@ -233,8 +239,8 @@ void Spectrum_MusicPlayer::PlayMusic(Song data) {
 Routine Spectrum_MusicPlayer::Preview() {
     SetLoadingPanel(true);
     co_await LoadAudio();
-    if (m_music->Clip()) m_music->Play();
     SetLoadingPanel(false);
+    m_music->Clip() ? m_music->Play() : UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness);
 }
 
 void Spectrum_MusicPlayer::LetGoOfAudio() {

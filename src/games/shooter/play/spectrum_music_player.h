@@ -9,6 +9,7 @@ class AudioClip;
 class AudioSource;
 class BossFight;
 class Bundle;
+class Button;
 class DropBoxes;
 class Label;
 class MonsterSource;
@@ -142,6 +143,7 @@ private:
 
     Ref<SceneObject> titleBackground, titleMenu, addCatButton, startButton, scoreObject, timeBarObject, healthUI,
         levelUI, speakerObject, autoMoveButton, modeMenu, musicInfoPanel, timebar, loadingPanel;
+    Ref<Button> modesButton;
     std::vector<Ref<SceneObject>> timelines;
     Ref<Panel> coverPanel, commentPanel, songPanel;
     Ref<Sprite> titleCatSprite, titleShot, bonusPhaseSprite;
@@ -169,7 +171,8 @@ private:
     Ref<SplitItems> m_splitItems;
 
     std::vector<Song> musicDataList;
-    Song musicData;                           // the chosen one
+    Song musicData;                           // the one that is played
+    Song m_chosen;                            // in the list, which goes on showing it
     std::shared_ptr<MusicInfo> prePlayMusic;  // whose audio is loaded
     bool loadedMusicTable = false, setMusicList = false, isEndureMode = false;
     Routine coAnimateTitleCat, m_preview, m_comment, m_leaving;
