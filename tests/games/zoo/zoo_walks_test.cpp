@@ -57,13 +57,14 @@ TEST(Zoo, PairsAreFoundUntilAllIsOpen) {
     world.PickPair(true);
     world.bench.Look("games/zoo/match");
     EXPECT_EQ(world.Text("Top/Score"), "100");
-    EXPECT_EQ(world.Text("Slot0/Strip/Score"), "100");
-    EXPECT_TRUE(world.bench.Shows("ZOO_UI/Play/Slot0/Crown"));
+    EXPECT_EQ(world.Text("Slot0/Strip/Score"), "0");  // the turn goes on
     EXPECT_EQ(world.MyGold(), 950u);  // the stake
 
     world.PickPair(false);
     world.bench.StepSeconds(0.3f);
     world.bench.Look("games/zoo/miss");
+    EXPECT_EQ(world.Text("Slot0/Strip/Score"), "100");
+    EXPECT_TRUE(world.bench.Shows("ZOO_UI/Play/Slot0/Crown"));
     world.bench.StepUntil([&] { return world.IsMyTurn(); }, 60);  // three others have tried
     world.bench.Look("games/zoo/turn");
     while (world.FirstClosed() < Local::ZooGame::CARDS) world.PickPair(true);

@@ -76,7 +76,7 @@ Routine YUT_ScrollPanel::Play(eYUT_TYPE value) {
 }
 
 void YUT_ScrollPanel::AddItem(eYUT_TYPE value) {
-    if (YutRoutes::MoveCount(value) != 0) m_listResult.push_back(value);
+    if (value != eYUT_TYPE::NONE) m_listResult.push_back(value);
     Refresh();
 }
 

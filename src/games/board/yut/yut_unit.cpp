@@ -61,8 +61,13 @@ Routine YUT_Unit::Walk(YutRoutes::Route route, glm::vec3 beside) {
             co_await Jump();
             Object().SetPosition(m_map->StonePosition(YutRoutes::ENTRY) + beside);
         }
-        if (stone == YutRoutes::FINISH) co_await Jump();
-        co_await Hop(m_map->StonePosition(stone) + beside);
+        glm::vec3 place = m_map->StonePosition(stone) + beside;
+        if (stone == YutRoutes::FINISH) {
+            co_await Jump();
+            Object().SetPosition(place);
+        } else {
+            co_await Hop(place);
+        }
         m_stone = stone;
     }
     Idle();

@@ -238,7 +238,8 @@ void InGameManager_Zoo::Handle(const RecvData_Zoo& answer) {
     }
     m_pUI->Cards()->ForgetPicks();
     m_pUI->Cards()->Reconcile(answer, !isCatchingUp);
-    ShowScores();
+    // What a turn has brought so far stands above; it counts when the turn is over.
+    if (!m_isCorrect || isCatchingUp || m_isGameFinish) ShowScores();
     BeginTurn(m_nowPlayUserID != before);
 }
 
