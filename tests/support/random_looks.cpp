@@ -19,7 +19,8 @@ const FigureChar& RandomLooks::Next() {
         m_look = AvatarBench::UsualLook(AvatarBench::FIGURES[size_t(Below(AvatarBench::FIGURES.size()))]);
     for (int parts = Below(4); parts > 0; --parts) m_look.SetPart(AnyOf(catalogue.GetPartsItem()));
     if (Below(3) == 0) m_look.m_Set = -1, m_look.m_SetType = SET_TYPE::NONE;
-    if (Below(4) == 0) m_look.SetSet(AnyOf(catalogue.GetSetItem()));
+    constexpr int PRISON_BOMB = 30011;  // stands for a monster, and has no body
+    if (int set = Below(4) == 0 ? AnyOf(catalogue.GetSetItem()) : PRISON_BOMB; set != PRISON_BOMB) m_look.SetSet(set);
 
     std::erase_if(accessories, [this](int) { return Below(4) == 0; });
     for (int more = Below(4); more > 0; --more) accessories.push_back(AnyOf(catalogue.GetAccItem()));

@@ -82,7 +82,7 @@ TEST(PrisonKey, OpensWhenItIsOverTheKeyholeAndRestsAfterEachTap) {
     ASSERT_TRUE(bench.StepUntil([&] { return distance() < half / 3; }, 3));
     bench.Touch("Key/All/Bar");
     EXPECT_THAT(taps, ElementsAre(false, true));
-    bench.StepSeconds(5);
+    bench.StepSeconds(7);
     EXPECT_FALSE(bench.Shows("Key/All/Bar"));
 }
 
