@@ -1,3 +1,4 @@
+#include "avatar/animation/char_ani.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"
 #include "games/board/yut/yut_unit.h"
@@ -143,7 +144,9 @@ TEST(YutGame, ThreeTeamsPlayByTheClock) {
     world.bench.Touch("YUT_UI/Play/Slot1/Content/Ground");
     world.bench.StepSeconds(0.6f);
     world.bench.Look("games/yut/emotes");
-    world.bench.PressKey(Key::Escape);
+    world.bench.Touch("Hello");
+    auto isGreeting = [](Ref<CharAni> motions) { return motions->currentEmotionName == "Hello"; };
+    EXPECT_TRUE(world.bench.StepUntil([&] { return std::ranges::any_of(Scene::FindAll<CharAni>(), isGreeting); }));
     world.Room().Say(world.Computer(0), "Good luck!");
     world.bench.StepSeconds(0.4f);
     world.bench.Look("games/yut/three_teams");

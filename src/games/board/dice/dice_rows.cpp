@@ -16,7 +16,7 @@ static ModeRow DiceRow() {
                   .records = ModeLaunch::Records::None,
                   .clearsSingleGame = true,
                   .stopsMusic = false};
-    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::PLAYLIST_CONTROLLER, UITYPE::RPS_UI},
+    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::PLAYLIST_CONTROLLER, UITYPE::EMOTION, UITYPE::RPS_UI},
                    .hasWowEffect = false,
                    .loop = "InGameManager_RPS",
                    .loopObject = "Quiz_Manager"};

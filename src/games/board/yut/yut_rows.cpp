@@ -16,7 +16,7 @@ static ModeRow YutRow() {
                   .records = ModeLaunch::Records::None,
                   .clearsSingleGame = true,
                   .stopsMusic = false};
-    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::PLAYLIST_CONTROLLER, UITYPE::YUT_UI},
+    row.buildUp = {.screens = {UITYPE::INGAME_SHORTCUT, UITYPE::PLAYLIST_CONTROLLER, UITYPE::EMOTION, UITYPE::YUT_UI},
                    .hasWowEffect = false,
                    .loop = "InGameManager_Yut",
                    .loopObject = "YutGame_Manager",

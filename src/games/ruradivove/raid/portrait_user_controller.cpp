@@ -2,6 +2,7 @@
 
 #include "games/ruradivove/lane/lane_chart.h"
 #include "games/ruradivove/raid/portrait_ui_controller.h"
+#include "platform/scene/scene_object.h"
 #include "platform/stage/particle_system.h"
 
 REFLECT(PortraitUserController, LaneUserController,
