@@ -88,6 +88,40 @@ TEST(DiceGame, FromTheFirstDieToThePot) {
     world.ExpectNothingLeft({"RPS_UI", "Quiz_Manager", "DiceBoard", "RPS_CameraCtrl"});
 }
 
+// A snake, a place that is taken, a tile that doubles all others, and the end of the money.
+TEST(DiceGame, TheWayHasSurprises) {
+    DiceWorld world;
+    world.Begin();
+    Local::DiceGame& game = world.Dice();
+    auto runner = [&](bool isMine) -> Local::DiceGame::Runner& {
+        return *std::ranges::find_if(game.runners,
+                                     [&](const auto& one) { return (one.uid == world.Account().uid) == isMine; });
+    };
+    auto roll = [&](uint32_t from, uint8_t one, uint8_t other, float picture, const std::string& name) {
+        world.WaitForTurn();
+        for (Local::DiceGame::Runner& each : game.runners) each.tile = 2;
+        runner(true).tile = from;
+        if (name == "swap") runner(false).tile = from + one + other;
+        world.Roll(one, other);
+        world.bench.StepSeconds(picture);
+        world.bench.Look("games/dice/" + name);
+        world.WaitForMove();
+        return world.Me3D()->nowTile;
+    };
+    EXPECT_EQ(roll(9, 1, 2, 4.5f, "snake"), 5);
+    uint32_t other = runner(false).uid;
+    EXPECT_EQ(roll(10, 1, 3, 5, "swap"), 14);
+    EXPECT_EQ(GameCast::Find().As<CharManager_RPS>()->GetCharacterData(other)->nowTile, 10);
+    EXPECT_EQ(roll(5, 1, 2, 4.5f, "double"), 8);
+    runner(true).money = 20;
+    EXPECT_EQ(roll(2, 1, 1, 5, "bankrupt"), 4);  // costs 30, and now twice that
+    world.bench.StepSeconds(3);
+    EXPECT_TRUE(world.Me3D()->IsOut());
+    uint32_t rolls = game.Rolls();
+    EXPECT_TRUE(world.bench.StepUntil([&] { return game.Rolls() > rolls + 3; }, 120)) << "the others play on";
+    EXPECT_NE(game.OnTurn(), world.Account().uid);
+}
+
 Local::DiceGame* GameOf(SongWorld& world) {
     return dynamic_cast<Local::DiceGame*>(world.Room().game.get());
 }
