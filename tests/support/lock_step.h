@@ -11,6 +11,11 @@
 #include "platform/device/settings.h"
 #include "platform/scene/callback.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/scene.h"
+#include "requests/rooms/net_scenario_enter_room.h"
+#include "room/state/waitingroom_state.h"
+#include "server/rooms/rooms.h"
+#include "support/lobby_world.h"
 #include "support/one_clock.h"
 
 // Keeps the frames of two processes in step, so that both live by one clock. Once the other has ended, this one goes
@@ -82,3 +87,14 @@ private:
     pid_t m_process = 0;
     std::optional<LockStep> m_step;
 };
+
+// For a second client: into the first room of the quizzes' server.
+inline void EnterQuizRoom(LobbyWorld& world, bool isWatching) {
+    world.ChangeServer(Local::Rooms::QUIZ_SERVER);
+    Ref<SceneObject> object = Scene::Create("Enter Room");
+    Ref<NetScenario_EnterRoom> entry = object->Add<NetScenario_EnterRoom>();
+    entry->SetRoom(1, "", isWatching ? ENTER_TYPE::OBSERVER : ENTER_TYPE::PLAYER, false, true);
+    if (!world.bench.StepUntil([&] { return !entry; })) throw Error("the room can't be entered");
+    Scene::Destroy(object);
+    RoomJourney::OpenRoomScene();
+}

@@ -9,10 +9,7 @@
 #include "platform/device/files.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
-#include "requests/rooms/net_scenario_enter_room.h"
-#include "room/state/waitingroom_state.h"
 #include "server/items/belongings.h"
-#include "server/rooms/rooms.h"
 #include "support/lock_step.h"
 #include "support/song_world.h"
 
@@ -100,13 +97,7 @@ TEST(TheOtherAtTheBoard, DISABLED_Joins) {
     if (!SecondProcess::MasterAddress()) GTEST_SKIP();
     std::optional<LockStep> step;
     LobbyWorld world({.prepare = [&](LobbyWorld&) { SecondProcess::Join(SECOND_PHONE, step); }});
-    world.ChangeServer(Local::Rooms::QUIZ_SERVER);
-    bool watches = std::string(getenv(WATCHES)) == "1";
-    Ref<SceneObject> object = Scene::Create("Enter Room");
-    Ref<NetScenario_EnterRoom> entry = object->Add<NetScenario_EnterRoom>();
-    entry->SetRoom(1, "", watches ? ENTER_TYPE::OBSERVER : ENTER_TYPE::PLAYER, false, true);
-    ASSERT_TRUE(world.bench.StepUntil([&] { return !entry; }));
-    Scene::Destroy(object);
-    RoomJourney::OpenRoomScene();
+    EnterQuizRoom(world, std::string(getenv(WATCHES)) == "1");
     Files::Write(getenv(STORY_VARIABLE), WatchTurns(world.bench, GAMEMODE(std::stoi(getenv(BOARD)))));
+    world.bench.StepSeconds(5);  // the first one still looks at the last turn
 }
