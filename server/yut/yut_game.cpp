@@ -12,8 +12,10 @@ constexpr double LONGEST_THOUGHT = 14;  // a client acts by itself after ten at 
 
 static const GameOf<YutGame> s_yut({GOLD_MODE, BEAT_MODE});
 
+// A step back needs somebody on the board.
 bool YutGame::Side::HasMoves() const {
-    return std::any_of(held.begin() + DO, held.begin() + OUT, [](int count) { return count > 0; });
+    bool hasForward = std::any_of(held.begin() + DO, held.begin() + BACK_DO, [](int count) { return count > 0; });
+    return hasForward || (held[BACK_DO] > 0 && IsOnBoard());
 }
 bool YutGame::Side::IsOnBoard() const {
     return std::ranges::any_of(units, [](const Unit& unit) { return unit.stone != HOME && unit.stone != FINISH; });
@@ -148,9 +150,7 @@ void YutGame::Cast() {
     Side& side = Current();
     if (thrown != OUT) ++side.held[thrown];
     bool throwsAgain = thrown == YUT || thrown == MO;
-    bool onlyBack =
-        side.held[BACK_DO] > 0 && std::count(side.held.begin(), side.held.end(), 0) == int(side.held.size()) - 1;
-    bool canMove = side.HasMoves() && (side.IsOnBoard() || !onlyBack);
+    bool canMove = side.HasMoves();
     BodyWriter body = BodyWriter().U32(player).U8(thrown).U32(m_pot);
     if (!throwsAgain && !canMove) PassTurn();
     m_isCasting = throwsAgain || !canMove;
@@ -216,9 +216,7 @@ void YutGame::Move(uint8_t unitIndex, uint8_t target, Throw thrown) {
     --side.held[thrown];
     m_isOver = side.HasFinished();
     BodyWriter body = BodyWriter().U32(player).U8(unitIndex).U8(target).U8(thrown).U32(m_pot);
-    bool onlyBack = !side.IsOnBoard() && side.held[BACK_DO] > 0;
-    for (int other = DO; other <= MO; ++other) onlyBack = onlyBack && side.held[size_t(other)] == 0;
-    m_isCasting = hasCaught || !side.HasMoves() || onlyBack;
+    m_isCasting = hasCaught || !side.HasMoves();
     if (m_isCasting && !hasCaught && !m_isOver) PassTurn();
     AddTeams(body, true).U8(m_isCasting).U32(OnTurn());
     ++m_answers;

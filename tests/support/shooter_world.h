@@ -26,7 +26,4 @@ public:
     bool FlyUntil(const std::function<bool()>& condition, double limit);
     void Hit(int damage);  // as soon as one counts
     bool Waits(double seconds, const std::function<bool()>& condition) { return bench.StepUntil(condition, seconds); }
-
-private:
-    std::vector<StoredCat> m_cats;
 };

@@ -88,9 +88,3 @@ void CharManager_RudevaBridge::ShowResult(const CharData& player, const RudevaBr
     player.Ani()->PlayEmotion(fmt::format("{}{}", isSuccess ? "Success" : "Fail", gesture));
     if (result.UID == PlayerInfo::Inst()->m_UID) InGameManager_RudevaBridge::instance()->NoteOwnResult(isSuccess);
 }
-
-void CharManager_RudevaBridge::SettingSlotUserInfo(const ResultRows& resultSlot) const {
-    OrderedMap<int, User> users = GetUserInfoList();
-    for (const std::shared_ptr<ResultSlot>& line : resultSlot)
-        if (User user = users.get(line->Slot)) line->Level = user->IQ;
-}

@@ -26,7 +26,6 @@ public:
     const CharData* GetCharacterData(uint32_t uid) const;   // null for one who isn't here
     void SetStandAnimation(uint32_t uid, EStandType type);  // at once
     void SettingResult(const std::string& answer, std::vector<RudevaBridgeUserData> userDatas);
-    void SettingSlotUserInfo(const ResultRows& resultSlot) const;  // each line tells the IQ in place of the level
 
 protected:
     bool AlwaysHasMaster() const override { return true; }

@@ -202,7 +202,5 @@ void InGameManager_RudevaBridge::OnPause(bool isPaused) {
 // ---- The end
 
 void InGameManager_RudevaBridge::FillResult(GameResult& screen) {
-    const ResultRows& rows = ResultKeeper::Find()->m_Result;
-    charManager->SettingSlotUserInfo(rows);
-    screen.Setting(rows, MyQuizResultData, false);
+    screen.Setting(ResultKeeper::Find()->m_Result, MyQuizResultData, false);
 }

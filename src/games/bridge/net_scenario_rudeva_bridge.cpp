@@ -2,7 +2,6 @@
 
 #include "core/screens/ui_manager.h"
 #include "platform/device/text.h"
-#include "play/net/prize_fields.h"
 
 namespace {
 constexpr int ANSWER_BYTES = 200;  // as the server writes them
@@ -66,11 +65,4 @@ void NetScenario_RudevaBridge::RecvRoundResult(Packet& packet) const {
         data.increaseGold = packet.ReadAsInt32();
     }
     delegateQuizResult(answer, nextIndex, userDatas);
-}
-
-void NetScenario_RudevaBridge::ReadResultRow(Packet& packet, ResultSlot& row) {
-    row.Slot = packet.ReadAsByte();
-    row.Rank = packet.ReadAsByte();
-    row.Score = packet.ReadAsUInt32();
-    ReadPrize(packet, row);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "games/bridge/traffic/traffic_plan.h"
+#include "games/common/stake_channel.h"
 #include "platform/scene/callback.h"
-#include "play/net/mode_channel.h"
 
 // What a round has brought one player.
 struct RudevaBridgeUserData {
@@ -12,7 +12,7 @@ struct RudevaBridgeUserData {
 };
 
 // All that the bridge says to the server and hears of it.
-class NetScenario_RudevaBridge : public ModeChannel {
+class NetScenario_RudevaBridge : public StakeChannel {
 public:
     void HallofFame() const { Send(HALL_OF_FAME); }
     void Start(int quizIndex) const { Send(START, uint8_t(quizIndex)); }
@@ -27,8 +27,6 @@ public:
 
 protected:
     void RecvScore(uint8_t subType, Packet& packet) override;
-    void ReadResultRow(Packet& packet, ResultSlot& row) override;
-    int ResultRowBytes() const override { return 20; }
 
 private:
     enum Message : uint8_t { HALL_OF_FAME = 1, START, RESULT, ORDER };

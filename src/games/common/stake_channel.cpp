@@ -2,6 +2,7 @@
 
 #include "avatar/model/user_info.h"
 #include "play/cast/game_cast.h"
+#include "play/net/prize_fields.h"
 
 void StakeChannel::ReadResultRow(Packet& packet, ResultSlot& row) {
     row.Slot = packet.ReadAsByte();
@@ -9,12 +10,7 @@ void StakeChannel::ReadResultRow(Packet& packet, ResultSlot& row) {
     int32_t money = packet.ReadAsInt32();
     row.Score = uint32_t(std::abs(int64_t(money)));
     row.isScoreNegative = money < 0;
-    row.MagicGauge = packet.ReadAsUInt32();
-    row.ItemType = packet.ReadAsByte();
-    row.ItemID = packet.ReadAsUInt32();
-    row.ItemExpration = packet.ReadAsByte();
-    uint32_t flags = packet.ReadAsUInt32();
-    for (size_t bit = 0; bit < row.Flag.size(); ++bit) row.Flag[bit] = flags >> bit & 1;
+    ReadPrize(packet, row);
 }
 
 void StakeChannel::DeliverResult(const ResultRows& rows) {

@@ -10,6 +10,7 @@
 #include "core/stage/stage_loader.h"
 #include "modes/bomb/dancers/bomb_stage.h"
 #include "modes/bomb/hud/bomb_manager.h"
+#include "modes/outcome/song_screens.h"
 #include "platform/scene/scene.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/light/spotlight_manager.h"
@@ -18,12 +19,6 @@ namespace BombCeremonies {
 
 static void Show(UITYPE type, bool isShown) {
     if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(isShown);
-}
-
-static void ShowSongScreens(bool areShown) {
-    Show(UITYPE::INGAME_SHORTCUT, areShown);
-    Show(UITYPE::CLASSIC_MUSICINFO, areShown);
-    Show(UITYPE::CLASSIC_INPUT, areShown);
 }
 
 bool IsFamMatch() {

@@ -26,7 +26,7 @@ void FallenScreen::ShowResult(bool isWon) {
     ResultSprite->SetSpriteName(m_outcomes.at(isWon));
     ResultSprite->SetAlpha(1);
     m_board->SetVisible(false);
-    HideSongScreens();
+    ShowSongScreens(false);
     m_background = HideStageBehind(*ResultBackgroundSprite);
     SoundManager::Inst()->PlayResultBGM(isWon);
 }

@@ -143,7 +143,7 @@ Routine Figure_ClassicManager::Ceremony() {
     co_await RealSeconds(m_mainMgr->BlackScreen(true));
     m_CharMgr->FootHoldActive(false);
     if (m_ScoreMgr) m_ScoreMgr->SetVisible(false);
-    HideSongScreens();
+    ShowSongScreens(false);
     co_await Until([this] { return Time::RealSinceStart() >= m_endSceneTime; });
     bool hasResult = co_await ResultComes();
     if (hasResult) {

@@ -3,7 +3,7 @@
 #include "core/screens/ui_manager.h"
 #include "platform/scene/scene_object.h"
 
-void HideSongScreens() {
+void ShowSongScreens(bool areShown) {
     for (UITYPE type : {UITYPE::CLASSIC_MUSICINFO, UITYPE::CLASSIC_INPUT, UITYPE::INGAME_SHORTCUT})
-        if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(false);
+        if (Ref<SceneObject> screen = UIManager::Inst()->UIObj(type)) screen->SetActive(areShown);
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-// The song is over, and what follows it has the picture for itself: its name, its keys and its shortcuts go.
-void HideSongScreens();
+// A song's name, its keys and its shortcuts. Whatever comes before or after it has the picture for itself.
+void ShowSongScreens(bool areShown);

@@ -64,7 +64,7 @@ void PoolLoop<Loop>::OnReqHitTime(uint8_t isSuccess) {
 template <class Loop>
 void PoolLoop<Loop>::OnPlayEnds() {
     StopHitTime();
-    HideSongScreens();
+    ShowSongScreens(false);
     Loop::OnPlayEnds();
 }
 

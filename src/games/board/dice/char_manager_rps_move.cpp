@@ -65,7 +65,7 @@ Routine CharManager_RPS::MoveProcess(Player mover, int startTile, int endTile, f
     if (RPS_MapTile tile = map.GetTileData(m_lastTile); tile.LeadsOn()) {
         bool isLadder = tile.tileInfo.Tile_Type == RPS_MapTile::Ladder;
         Dice().UI()->Icons()->ShowEvent(*mover->charObj, mover->userInfo->Figure(),
-                                      isLadder ? RPS_IconPanel::Event::Ladder : RPS_IconPanel::Event::Snake);
+                                        isLadder ? RPS_IconPanel::Event::Ladder : RPS_IconPanel::Event::Snake);
         Dice().UI()->PlaySound(isLadder ? "RPS_ladder" : "RPS_snake", false, false, true);
         if (isLadder) {
             Play(*mover, "Select", false);

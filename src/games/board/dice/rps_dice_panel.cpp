@@ -84,8 +84,8 @@ Routine RPS_DicePanel::RollProcess(int diceA, int diceB) {
     int throwNumber = game.QuizRandom.Next(0, THROWS);
     int turnsA = game.QuizRandom.Next(0, QUARTERS), turnsB = game.QuizRandom.Next(0, QUARTERS);
     game.UI()->PlaySound("RPS_dice", false, false, true);
-    Routine first = Throw(m_dice[0], diceA, turnsA, throwNumber);
-    Routine second = Throw(m_dice[1], diceB, turnsB, throwNumber);
+    Throw(m_dice[0], diceA, turnsA, throwNumber);
+    Throw(m_dice[1], diceB, turnsB, throwNumber);
     co_await Seconds(FLIGHT);
     game.UI()->PlaySound("RPS_diceresult", false, false, true);
     m_goResult->SetActive(true);

@@ -91,7 +91,7 @@ void InGameManager_Zoo::SeatPlayers() {
         if (number < int(m_pUI->Slots().size())) m_pUI->Slots()[size_t(number)]->SetPlayer(*player, *m_charMgr, number);
         ++number;
     }
-    m_prevPlayUserID = m_nowPlayUserID = players.empty() ? 0 : players.front()->m_UID;
+    m_nowPlayUserID = players.empty() ? 0 : players.front()->m_UID;
 }
 
 void InGameManager_Zoo::OnPlayerLeaves(int slotNum) {
@@ -227,7 +227,6 @@ void InGameManager_Zoo::Handle(const RecvData_Zoo& answer) {
         return m_pUI->Cards()->Open(answer.cardPos_1, answer.cardIdx_1);
     }
     uint32_t before = m_nowPlayUserID;
-    m_prevPlayUserID = answer.prevUid;
     m_nowPlayUserID = answer.nowUid;
     m_isCorrect = !answer.IsSkippedTurn() && answer.cardIdx_1 == answer.cardIdx_2;
     bool isCatchingUp = std::exchange(m_isPauseFlag, false);

@@ -58,7 +58,7 @@ private:
     Ref<InGameUI_Zoo> m_pUI;
     Ref<PartyCast> m_charMgr;
     State m_state = State::Loading;
-    uint32_t m_prevPlayUserID = 0, m_nowPlayUserID = 0;
+    uint32_t m_nowPlayUserID = 0;
     int m_displayScore = 0, m_displayCombo = 0;  // of the running turn
     bool m_isCorrect = false;                    // the last pair
     bool m_isGameFinish = false;                 // every card lies open

@@ -18,6 +18,7 @@
 #include "games/quiz/king/stage/char_manager_quiz.h"
 #include "games/quiz/king/stage/quiz_table_ui.h"
 #include "games/quiz/question/quiz_images.h"
+#include "platform/scene/motion.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/template/templates.h"
@@ -156,7 +157,7 @@ Routine InGameManager_Quiz::OpeningControll(bool up) {
     float target = up ? sound->OptionBGMVolume() : QUIET;
     while (std::abs(sound->BGMVolume() - target) > 0.01f) {
         float step = SPEED * Time::Delta(), before = sound->BGMVolume();
-        sound->BGMVolume(std::clamp(target, before - step, before + step));
+        sound->BGMVolume(MoveTowards(before, target, step));
         co_await NextFrame();
         if (sound->BGMVolume() == before && step > 0) co_return;  // the player has switched it off
     }
@@ -202,7 +203,6 @@ bool InGameManager_Quiz::IsStale() const {
 
 void InGameManager_Quiz::WaitForNext() {
     m_result.Stop();
-    isResultState = false;
     isSynchronization = true;
     cameraCtrl->SetDefault();
     charManager->SettingDefaultCharacterAll();
@@ -279,14 +279,12 @@ void InGameManager_Quiz::RecvQuizResult(QuizAnswerData result) {
 }
 
 Routine InGameManager_Quiz::ResultProcess(QuizAnswerData result, bool isSuccess) {
-    isResultState = true;
     EQuizType type = ingameUI->currentQuizData ? ingameUI->currentQuizData->Type : EQuizType::NONE;
     if (result.chanceUID != 0 && type != EQuizType::NONE) {
         ingameUI->PlaySound("QZ_Choose", false, false, true);
         ChangeDefaultAnimation(result.chanceUID);
     }
     co_await Until([this] { return processTimer >= REVEAL_DELAY; });
-    isResultState = false;
     ingameUI->QuizResult(result.answer, result.chanceUID != 0, processTimer - REVEAL_DELAY);
     charManager->SettingResult(result, type, currentChanceID, isSuccess && type != EQuizType::NONE,
                                *ingameUI->quizRightAnswerPanel);

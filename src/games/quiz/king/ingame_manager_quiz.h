@@ -77,7 +77,6 @@ private:
     bool isQuizStart = false;             // the next question is asked for
     bool isLoading = true, isOpening = true;
     bool isAppDisableOpening = false;
-    bool isResultState = false;  // a result waits to be shown
     bool isSynchronization = false;
     uint32_t currentChanceID = 0;
     float processTimer = 0;  // of the opening, or since the last result

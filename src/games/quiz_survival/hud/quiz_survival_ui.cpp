@@ -49,8 +49,10 @@ void QuizSurvival_UI::OnStart() {
 
 // ---- The panels
 
+static constexpr float WAITING_SECONDS = 1800;
+
 void QuizSurvival_UI::ChangeState(PanelState state) {
-    constexpr float WAITING_SECONDS = 1800, LEAVING_SECONDS = 60;
+    constexpr float LEAVING_SECONDS = 60;
     m_NowState = state;
     if (state != PanelState::Ready) {
         EtcPanel->Object().SetActive(state != PanelState::Quiz);
@@ -79,7 +81,6 @@ void QuizSurvival_UI::EnterQuiz() {
 }
 
 void QuizSurvival_UI::QuizEventInfo(const std::shared_ptr<::QuizEventInfo>& info) {
-    constexpr float WAITING_SECONDS = 1800;
     if (m_NowState != PanelState::Waiting) return;
     m_Reward->SetInfo_Immediately(info->Prize, info->NowUser);
     EtcPanel->UpdateReward(*info);

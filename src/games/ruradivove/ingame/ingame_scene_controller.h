@@ -11,8 +11,6 @@ class IngameSceneController : public SceneController {
 public:
     bool IsPaused = false;   // the clocks stand still
     bool IsPlaying = false;  // the song runs, and touches count
-    bool IsFeverTime = false;
-    bool IsBreakTime = false;
 
     // Seconds since the song or the intro began. They follow real time: only a pause stops them, and never the time
     // scale.

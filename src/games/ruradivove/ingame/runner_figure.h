@@ -41,7 +41,6 @@ public:
 
     Ref<ParticleSystem> AttackParticle() const { return m_attackParticle; }
     Ref<FireOnTargetObject> Targeting() const { return m_targetingParticle; }
-    Ref<CharacterFacialTexture> Face() const { return m_facialTexture; }
 
 private:
     void Gather();

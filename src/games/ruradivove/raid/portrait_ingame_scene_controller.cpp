@@ -26,7 +26,6 @@ void PortraitIngameSceneController::Initialize(bool initUI) {
     if (initUI) {
         UICon->Initialize();
         KeynoteCon->Initialize();
-        IsFeverTime = IsBreakTime = false;
     } else {
         User->Initialize({0, 0, UserStartX}, {0, 0, 0}, {0, 0, 0}, {0, -30, 0});
         Boss->Initialize();

@@ -30,8 +30,6 @@ public:
 
     glm::vec3 DefaultPosition{6, 0.6f, 0}, TargetPosition{2.4f, 0.6f, 0};  // away, and on the stage
     Ref<SceneObject> RootLauncher;
-    int RagePoint() const { return m_currentRagePoint; }
-    bool IsFury() const { return m_isFury; }
 
 private:
     static constexpr int FULL_RAGE = 100, RAGE_STEP = 3;

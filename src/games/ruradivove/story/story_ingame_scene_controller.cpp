@@ -119,7 +119,7 @@ void StoryIngameSceneController::Initialize(bool) {
     ApperTime = m_keynoteBaseTime;
     SecondPerMovingDistance = MovingDistance / ApperTime;
     CrazyZoneMovingTime = CrazyZoneDistance / SecondPerMovingDistance;
-    OnFeverTime = IsFeverTime = m_onBreakTime = false;
+    OnFeverTime = m_onBreakTime = false;
     m_feverMove.Stop();
     m_bonusMove.Stop();
     m_comboWait.Stop();

@@ -136,7 +136,6 @@ void StoryIngameSceneController::SetScore(JudgeType judge, int score) {
 
 void StoryIngameSceneController::CountStrike(JudgeType judge, int worth, bool isBarrier) {
     m_score.Strike(judge, worth, isBarrier);
-    IsFeverTime = m_score.isFever;
     if (m_score.combo == 0)
         InitCombo();
     else
@@ -170,7 +169,6 @@ void StoryIngameSceneController::DamagedCharacter(EnumyType type) {
     if (type == EnumyType::Barrier || !m_score.isFever) return;
     Launcher->AddDamage(JudgeType::Miss);
     m_score.LoseFever();
-    IsFeverTime = m_score.isFever;
 }
 
 // ---- The fever's look

@@ -39,7 +39,6 @@ void VersusIngameSceneController::Initialize(bool initUI) {
     if (initUI) {
         UICon->Initialize();
         KeynoteCon->Initialize();
-        IsFeverTime = IsBreakTime = false;
     } else {
         User->Initialize({0, 0, UserStartX}, {0, -30, 0}, {0, 0, 0}, {0, -30, 0});
         Enumy->Initialize({0, 0, EnumyStartX}, {0, 150, 0}, {0, 180, 0}, {0, 150, 0});
@@ -103,7 +102,7 @@ void VersusIngameSceneController::PlayEffect(size_t index, Lane lane, uint8_t ju
 // ---- What comes of it
 
 void VersusIngameSceneController::ShowFever(Ref<VersusFeverBarUI> bar, const VersusJudgement& side,
-                                            bool VersusIngameSceneController::*isShown) {
+                                            bool VersusIngameSceneController::* isShown) {
     constexpr int FULL = 100;
     if (side.feverGauge != FULL || this->*isShown) return bar->SetFeverGauge(side.feverGauge);
     this->*isShown = true;

@@ -16,7 +16,6 @@ public:
     bool IsLevelUp(int addExp) const;  // whether these points would bring the next level
     void LevelUp(bool debug);          // by hand it drops no box
     void LevelDown(bool debug) { ChangeLevel(-1, !debug); }
-    void LevelDown(int downLevel) { ChangeLevel(-downLevel, false); }
     int GetCurrExp() const { return currExp; }
     int GetLevel() const { return level; }
     void SaveExp();

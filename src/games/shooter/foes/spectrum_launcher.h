@@ -36,7 +36,6 @@ public:
     void OnCreate() override;
 
     void SetLauncher(bool launched);  // the boss fights
-    bool IsLaunched() const { return isLaunched; }
 
     // Each attack comes `shootingTime` ahead of its note, and lands on it.
     void Shoot(KeyNoteRecord info);

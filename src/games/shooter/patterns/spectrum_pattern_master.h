@@ -21,7 +21,6 @@ public:
     void PlayPattern(KeyNoteRecord note) override;
     void TakeBackAll() override;
 
-    void SetPatternIndex(int index) { patternIndex = index; }
     Ref<Spectrum_Pattern> CurrentPattern() const { return &Current(); }
 
     int TargetRank() const override { return activePattern ? 2 : 0; }

@@ -65,7 +65,6 @@ public:
     void CheckFirstGame();  // who has no cat adopts one
     void CloseCoverPanel();
     void SetLoadingPanel(bool active);
-    bool IsLoadedMusicTable() const { return loadedMusicTable; }
     void SetTitle();  // for the selected cat
     void SetMessagePopup(const std::string& text);
     void NetConnect(bool isConnected);  // the lobby's own sign of a lost link can't be seen behind the game

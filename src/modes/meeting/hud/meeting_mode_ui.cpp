@@ -196,7 +196,7 @@ void MeetingMode_UI::Vote() {
     if (!CharManager_Ingame::Find())
         return Log::Error("캐릭터 매니저가 없습니다. : {0} {1}", EnumName(SceneManager::NowScene()), "StartVote");
     if (Ref<SceneObject> board = UIManager::Inst()->UIObj(UITYPE::MEETING_SCORE)) board->Get<Panel>()->SetAlpha(0);
-    HideSongScreens();
+    ShowSongScreens(false);
     m_LabelSprite->Object().SetLocalPosition({0, 304, 0});  // where the song's name was
     bool isMan = IsMan(m_isGenderType);
     m_Vote->StartVote(Dancers(!isMan), Dancers(isMan));

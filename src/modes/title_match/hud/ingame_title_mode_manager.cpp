@@ -111,7 +111,7 @@ void Ingame_TitleModeManager::SetStage() {
     dancers->FootHoldActive(false);
     FixCamera();
     if (auto board = Scene::FindFirst<ScoreManager_Classic>()) board->SetVisible(false);
-    HideSongScreens();
+    ShowSongScreens(false);
 }
 
 // Anybody may have them, the player too, and one may have them all.
