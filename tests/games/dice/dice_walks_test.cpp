@@ -11,6 +11,7 @@
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
 #include "support/hardships.h"
+#include "support/wanderer.h"
 
 namespace {
 
@@ -153,5 +154,7 @@ SURVIVES(Dice, DiceWorld, .mode = GAMEMODE::QUIZ_DICE_GOLD, .computers = 3,
              BodyWriter().U8(1).U32(5).U32(9).U32(3), BodyWriter().U8(2).U8(1).U32(77).U8(200),
              BodyWriter().U8(3).U8(9).U32(1).U8(7).U32(5),
              BodyWriter().U8(4).U32(9).U32(5).U8(99).U8(0).U8(2).U32(5).U32(1).U8(3).U32(5).U32(900).U32(1).U32(2)})
+
+WANDER(Dice, DiceWorld, )
 
 }  // namespace

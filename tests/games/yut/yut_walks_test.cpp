@@ -9,6 +9,7 @@
 #include "server/rooms/rooms.h"
 #include "server/yut/yut_game.h"
 #include "support/hardships.h"
+#include "support/wanderer.h"
 
 namespace {
 
@@ -191,5 +192,7 @@ SURVIVES(Yut, YutWorld, .mode = GAMEMODE::QUIZ_YUT_GOLD, .computers = 3,
          .questions = 1, .needsAnswer = true,
          .strangeMessages = {BodyWriter().U8(1).U32(5).U32(9).U8(3), BodyWriter().U8(2).U32(77).U8(200).U32(1).U8(9),
                              BodyWriter().U8(3).U32(9).U8(77).U8(99).U8(44).U32(5).U8(3)})
+
+WANDER(Yut, YutWorld, )
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "server/zoo/zoo_game.h"
 #include "support/hardships.h"
 #include "support/own_room.h"
+#include "support/wanderer.h"
 
 namespace {
 
@@ -129,5 +130,7 @@ SURVIVES(
     .strangeMessages = {
         BodyWriter().U8(1).U32(5).U8(9).U32(1), BodyWriter().U8(3).U32(9).U8(200).U32(77),
         BodyWriter().U8(2).U32(1).U8(0).U32(5).U32(5).U8(99).U8(41).U32(0).U32(900).U8(3).U32(1).U32(2).U32(0).U8(0)})
+
+WANDER(Zoo, ZooWorld, )
 
 }  // namespace
