@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/update_info_define.h"
+#include "core/rules/custom_function_scenes.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
@@ -69,5 +70,9 @@ TEST_F(ServerTest, TheMasterServerNamesTheKindOfService) {
     EXPECT_EQ(UpdateInfoDefine::TYPE, Type::LIVE);
     EXPECT_EQ(UpdateInfoDefine::UpdataInfoURL, live);
     EXPECT_EQ(UpdateInfoDefine::IP, "10.0.0.3");
+    UpdateInfoDefine::SetServerInfo("", "dev");
+    EXPECT_TRUE(CustomFunction::IsTestServer());
+    UpdateInfoDefine::SetServerInfo("", "beta");
+    EXPECT_FALSE(CustomFunction::IsTestServer()) << "players would find the testers' tools";
     UpdateInfoDefine::SetServerInfo("", "dev");
 }

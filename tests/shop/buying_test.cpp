@@ -78,12 +78,18 @@ TEST_F(BuyingTest, ARefusedEntryStaysInTheCart) {
     EXPECT_EQ(Own().beat, 3000u - 300 - 200);
 }
 
-TEST_F(BuyingTest, ACopyInTheCartThatNobodyMayBuyAnyMoreGoesToo) {
-    int slot = PutIntoCart(TABLE_TYPE::PARTS, SHIRT);
-    auto shirt = Entry(TABLE_TYPE::PARTS, SHIRT);
-    shop->BuyItem(shirt, PriceTag::Of(*shirt, DAY::Day1, nullptr));
-    ASSERT_TRUE(WaitForEnd());
-    EXPECT_FALSE(ItemManager::Cart()->GetItem(slot));
+// Else "buy all" would buy it again.
+TEST_F(BuyingTest, WhatIsBoughtPastTheCartLeavesItToo) {
+    Own().beat = 100'000;
+    for (auto [type, id, period] : {std::tuple(TABLE_TYPE::PARTS, SHIRT, DAY::Day1),
+                                    std::tuple(TABLE_TYPE::GENERAL, BOX_OF_THE_DAY, DAY::UNLIMITED)}) {
+        int slot = PutIntoCart(type, id);
+        auto item = Entry(type, id);
+        shop->BuyItem(item, PriceTag::Of(*item, period, nullptr));
+        ASSERT_TRUE(WaitForEnd());
+        EXPECT_EQ(Inventory().GetItemCount(type, id), 1);
+        EXPECT_FALSE(ItemManager::Cart()->GetItem(slot)) << id;
+    }
 }
 
 TEST_F(BuyingTest, WithoutAnEmptyFaceNoExpressionIsSold) {

@@ -227,16 +227,13 @@ void ContentPacker::AddFacts() {
         if (KindOf(order).make == Makers::Motion) order.facts["motions"] = motions;
 
     ScreenFiles files_(m_world, m_served + ".drawn");
-    std::vector<std::string> unwritten;
+    std::vector<std::string> unserved;  // screens that ship with the program, and names that nothing uses
     for (auto& [path, order] : m_orders) {
-        if (order.kind == "ui" && !files_.AddTo(order, LastPart(order.path))) unwritten.push_back(path);
+        if (order.kind == "ui" && !files_.AddTo(order, LastPart(order.path))) unserved.push_back(path);
         // Other things may have a template too, which adds to the made one.
         if (order.kind != "ui") files_.AddTo(order, order.kind + "/" + order.name);
     }
-    for (const std::string& path : unwritten) {
-        m_result.unwritten.push_back(LastPart(m_orders.at(path).path));
-        m_orders.erase(path);
-    }
+    for (const std::string& path : unserved) m_orders.erase(path);
 }
 
 // What was made before lies in the tree, or else perhaps in the cache.

@@ -23,8 +23,7 @@ public:
 
     struct Result {
         size_t assets = 0;
-        size_t made = 0;                     // the others were there
-        std::vector<std::string> unwritten;  // screens that have no template yet
+        size_t made = 0;  // the others were there
     };
     const Result& Done() const { return m_result; }
 

@@ -37,8 +37,7 @@ int main(int count, char** values) {
         packer.SetProgress(ShowProgress);
         packer.Pack();
         const ContentPacker::Result& done = packer.Done();
-        fmt::print("{} assets, {} of them new. {} screens have no template yet.\n", done.assets, done.made,
-                   done.unwritten.size());
+        fmt::print("{} assets, {} of them new.\n", done.assets, done.made);
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

@@ -4,6 +4,7 @@
 
 #include "platform/device/files.h"
 #include "platform/render/gl_state.h"
+#include "platform/scene/numbers.h"
 #include "platform/template/json_depth.h"
 
 Material::Material(std::shared_ptr<Shader> shader, std::string name)
@@ -106,7 +107,7 @@ std::shared_ptr<Material> Material::FromJson(std::string_view text, const std::s
         auto material = std::make_shared<Material>(Shader::Find(shader), name);
         if (!material->GetShader()) throw std::runtime_error(fmt::format("there is no shader \"{}\"", shader));
         for (const auto& [key, value] : json.items()) {
-            if (key == "queue") material->SetRenderQueue(value.get<int>());
+            if (key == "queue") material->SetRenderQueue(ToInt(value.get<double>()));
             if (!key.starts_with('_')) continue;
             if (value.is_string()) {
                 material->Set(key, LoadAsset<Texture>(value.get<std::string>()));

@@ -1,6 +1,7 @@
 #include "platform/render/image_decoding.h"
 #include "platform/render/material.h"
 #include "platform/render/window.h"
+#include "platform/scene/numbers.h"
 #include "platform/scene/scene.h"
 #include "platform/stage/animation_clip.h"
 #include "platform/stage/gltf_library.h"
@@ -155,7 +156,7 @@ private:
     }
 
     static void ReadExtra(Material& material, const std::string& key, const tinygltf::Value& value) {
-        if (key == "queue" && value.IsNumber()) material.SetRenderQueue(value.GetNumberAsInt());
+        if (key == "queue" && value.IsNumber()) material.SetRenderQueue(ToInt(value.GetNumberAsDouble()));
         if (!key.starts_with('_')) return;
         if (value.IsNumber()) material.Set(key, float(value.GetNumberAsDouble()));
         if (!value.IsArray()) return;

@@ -40,7 +40,6 @@ protected:
     }
     void SetUp() override {
         Engine::Clear();
-        Assets();  // packing warns of styles that no filter of the shop has
         m_log = Log::AddListener([this](const std::string& text, const std::string&, Log::Kind kind) {
             if (kind != Log::Kind::Info) m_problems.push_back(text);
         });
@@ -64,6 +63,13 @@ protected:
     std::set<std::string> m_missing;  // what the game never asked for
     int m_log = 0;
 };
+
+// Each start packs them, and shows its warnings to whoever plays.
+TEST_F(XmlSample, NoCellIsWarnedOf) {
+    m_problems.clear();
+    TableSheets::Pack("content/tables");
+    EXPECT_THAT(m_problems, testing::ElementsAre());
+}
 
 TEST_F(XmlSample, EveryTableLoads) {
     EXPECT_THAT(m_problems, testing::ElementsAre());

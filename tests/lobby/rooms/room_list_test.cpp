@@ -44,6 +44,21 @@ TEST(RoomList, FollowsRoomsThatOpenFillStartAndClose) {
     EXPECT_TRUE(world.Shows("QuickJoin"));
 }
 
+TEST(RoomList, ForgetsRoomsThatCloseWhileNobodyTellsOfThem) {
+    RoomListWorld world({.prepare = OnWeekday(1)});
+    Local::Room& first = world.Open({.name = "First"});
+    world.Open({.name = "Second"});
+    Ref<RoomListUI> list = RoomListUI::Inst();
+    list->Object().SetActive(false);
+    world.bench.Step(3);
+    world.Rooms().Close(first);
+    world.bench.Step(3);
+    list->Object().SetActive(true);
+    list->ReqRoomList();
+    EXPECT_THAT(world.Listed(), ElementsAre("Second"));
+    EXPECT_TRUE(world.bench.Shows("QuickJoin"));
+}
+
 TEST(RoomList, ScrollsThroughALivelyServerAndKeepsItsMenus) {
     RoomListWorld world({.prepare = OnWeekday(0)});
     world.servers.Get<Local::Crowd>().KeepRoomsAlive();

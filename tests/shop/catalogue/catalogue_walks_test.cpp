@@ -36,6 +36,9 @@ TEST(Catalogue, IsNarrowedByEveryMeansThatItOffers) {
 
     bench.Touch("Categories/Grid/Category2");
     EXPECT_THAT(world.Listed(), AllOf(Not(IsEmpty()), Each(HasSubstr("Shirt"))));
+    world.Touch("Cart");
+    world.Touch("Fashion");
+    EXPECT_THAT(world.Listed(), AllOf(Not(IsEmpty()), Each(HasSubstr("Shirt")))) << "after a look into the cart";
     bench.Touch("Categories/Grid/Category0");
     EXPECT_EQ(world.Listed().size(), tops);
 
