@@ -38,6 +38,9 @@ TEST(MenuBar, TheMoreMenuDropsDownInThreeColumns) {
 
     bench.Touch(glm::vec2(600, 300));
     EXPECT_FALSE(bench.Shows("MoreMenu")) << "a touch beside it closes it";
+    world.Touch("MoreMenuButton");
+    bench.PressKey(Key::Escape);
+    EXPECT_FALSE(bench.Shows("MoreMenu") || UIManager::Inst()->IsPopupOpen()) << "the back key does so, too";
 }
 
 TEST(MenuBar, ABarWithoutTheMarketsButtonHidesTheMarket) {
