@@ -45,7 +45,6 @@ Bullets Spectrum_Cat::Load(int count, int slot) {
         if (!bullet) break;
         bullet->SetEulerAngle(0);
         bullet->ChargeBullet(SPRITES[slot]);
-        bullet->SetNormalBullet();
         bullets.push_back(bullet);
     }
     return bullets;

@@ -2,7 +2,6 @@
 
 #include "games/shooter/kit/frames.h"
 #include "games/shooter/kit/spectrum_define.h"
-#include "platform/scene/time.h"
 #include "platform/ui/sprite.h"
 
 REFLECT(Spectrum_CatBullet, Component, FIELDS(s, b))
@@ -23,19 +22,6 @@ void Spectrum_CatBullet::DischargeBullet() {
     s->SetAlpha(0);
     SetPosition({0, -2000, 0});
     exitBullet = true;
-    SetNormalBullet();
-}
-
-void Spectrum_CatBullet::SetNormalBullet() {
-    isSplashBullet = isSplashed = false;
-    dischargeTime = 0;
-}
-
-void Spectrum_CatBullet::SetSplashBullet(glm::vec2 size, const std::string& spriteName) {
-    SetNormalBullet();
-    isSplashBullet = true;
-    splashSize = size;
-    splashSpriteName = spriteName;
 }
 
 void Spectrum_CatBullet::DisableLayerCheck() {
@@ -43,12 +29,5 @@ void Spectrum_CatBullet::DisableLayerCheck() {
 }
 
 void Spectrum_CatBullet::OnTriggerEnter2D(Collider2D&) {
-    if (exitBullet || isSplashed) return;
-    if (!isSplashBullet) return DischargeBullet();
-    isSplashBullet = false;
-    isSplashed = true;
-    ShowFrame(*s, splashSpriteName);
-    b->SetSize(splashSize);
-    SetScale(0.1f);
-    dischargeTime = Time::RealSinceStart() + 0.2;
+    if (!exitBullet) DischargeBullet();
 }

@@ -10,17 +10,12 @@ class Spectrum_CatBullet : public Component, public ContactListener2D {
 public:
     void ChargeBullet(const std::string& spriteName);  // it flies
     void DischargeBullet();                            // it is out of play
-    void SetNormalBullet();
-    // At its first touch it bursts: for a moment it is as large as this.
-    void SetSplashBullet(glm::vec2 size, const std::string& spriteName);
 
     void SetPosition(glm::vec3 position) { Object().SetLocalPosition(position); }
     glm::vec3 GetPosition() const { return Object().LocalPosition(); }
     void SetEulerAngle(float angle) { Object().SetLocalEuler({0, 0, angle}); }
     void SetScale(float scale) { Object().SetLocalScale(glm::vec3(scale)); }
     bool IsExit() const { return exitBullet; }
-    bool IsSplashed() const { return isSplashed; }
-    double GetDischargeTime() const { return dischargeTime; }  // when a burst is over
     void DisableLayerCheck();
 
     void OnTriggerEnter2D(Collider2D& other) override;
@@ -28,8 +23,5 @@ public:
 private:
     Ref<Sprite> s;
     Ref<BoxCollider2D> b;
-    bool exitBullet = true, isSplashBullet = false, isSplashed = false;
-    std::string splashSpriteName;
-    glm::vec2 splashSize{0};
-    double dischargeTime = 0;
+    bool exitBullet = true;
 };

@@ -16,19 +16,13 @@ private:
 // The fixed numbers and names of the cat shooter. Places are units from the middle of its upright field of 720 x 1280.
 struct Spectrum_Define {
     // Tags and names by which contacts tell who touches them.
-    static constexpr const char *BULLET_NAME = "Bullet", *PLAYER_NAME = "Player", *ENUMY_NAME = "Enumy",
-                                *ITEM_NAME = "Item", *BULLET4_NAME = "Big Cat";
+    static constexpr const char *BULLET_NAME = "Bullet", *PLAYER_NAME = "Player", *BULLET4_NAME = "Big Cat";
 
     static constexpr float CUTLINE = -700;  // what falls below it is taken back
     static constexpr int BULLET_TYPES = 12;
     static constexpr int DEFAULT_HP = 1000;
     static constexpr float FULL_WIDTH = 720, FULL_HEIGHT = 1280, LONG_HEIGHT = 1920;
     static constexpr float HALF_WIDTH = 360, HALF_HEIGHT = 640;
-    static constexpr float MOVE_CONSTANT = 0.8f, MOVE_VARIABLE = 0.2f, BULLET_MOVE = 780;
-    static constexpr float MAX_X = 400, MIN_X = -400, MAX_Y = 720, MIN_Y = -720;
-    static constexpr float SPAWN_TIMING = 2, CAST_TIMEING = 1, MOVE_TIMEING = 2;
-    static constexpr float BULLET_SPEED = 2, BULLET_CHARGE = 0.5f;
-    static constexpr int BULLET_MAX_LEVEL = 3;
     static constexpr float SpiralMagnitude = 823.650390625f;  // a spiral shot further from the middle is gone
 
     // Orbs of experience, by kind.
