@@ -50,7 +50,7 @@ void EmoteReactions::HoldPlayersTouch() const {
 
 // ---- Alone
 
-static void PostEmoteLine(const std::string& pattern, const std::string& player, const std::string& target = "") {
+void PostEmoteLine(const std::string& pattern, const std::string& player, const std::string& target) {
     if (!pattern.empty()) EventHub::SystemMessage(FillText(pattern, player, target));
 }
 

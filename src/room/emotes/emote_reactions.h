@@ -30,3 +30,6 @@ private:
 
     Ref<Char_WaitingRoom> m_holder;
 };
+
+// What the chat says of an emote. Some have no line, and say nothing.
+void PostEmoteLine(const std::string& pattern, const std::string& player, const std::string& target = "");

@@ -1,4 +1,5 @@
 #include "avatar/animation/char_ani.h"
+#include "events/event_hub.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"
 #include "games/board/yut/yut_unit.h"
@@ -9,6 +10,7 @@
 #include "server/rooms/rooms.h"
 #include "server/yut/yut_game.h"
 #include "support/hardships.h"
+#include "support/heard.h"
 #include "support/wanderer.h"
 
 namespace {
@@ -148,6 +150,12 @@ TEST(YutGame, ThreeTeamsPlayByTheClock) {
     world.bench.Touch("Hello");
     auto isGreeting = [](Ref<CharAni> motions) { return motions->currentEmotionName == "Hello"; };
     EXPECT_TRUE(world.bench.StepUntil([&] { return std::ranges::any_of(Scene::FindAll<CharAni>(), isGreeting); }));
+    constexpr int LAUGH = 2, MOONWALK = 31;  // which has no line
+    Heard lines(EventHub::OnSystemMessage);
+    for (int emote : {LAUGH, MOONWALK}) EventHub::OnEmotion(emote, world.Computer(0).Uid(), world.Computer(1).Uid());
+    ASSERT_EQ(lines.Count(), 1);
+    EXPECT_EQ(std::get<0>(lines.Last()),
+              fmt::format("{} laughs with {}.", world.Computer(0).account.name, world.Computer(1).account.name));
     world.Room().Say(world.Computer(0), "Good luck!");
     world.bench.StepSeconds(0.4f);
     world.bench.Look("games/yut/three_teams");

@@ -5,16 +5,14 @@
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
-#include "avatar/render/char_rnd.h"
 #include "avatar/tags/char_name_tag.h"
-#include "core/rules/custom_function_looks.h"
-#include "core/texts/text_format.h"
 #include "events/event_hub.h"
 #include "games/board/dice/camera_ctrl_rps.h"
 #include "games/board/dice/in_game_manager_rps.h"
 #include "games/board/dice/in_game_ui_rps.h"
 #include "games/board/dice/rps_character_view.h"
 #include "games/board/dice/rps_map_controller.h"
+#include "games/common/player_emotes.h"
 #include "platform/scene/scene.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
@@ -48,12 +46,7 @@ void CharManager_RPS::Build() {
         auto player = std::make_shared<RPSPlayer>();
         player->userInfo = user;
         player->charObj = Scene::Create(user->NickName());
-        player->charInfo = player->charObj->Add<CharInfo>();
-        player->charObj->Add<CharCtrl>();  // its motions must be there when it is dressed
-        player->charInfo->GetCharRnd()->SetSlotNumber(user->m_SlotNum);
-        player->charInfo->m_SlotNum = user->m_SlotNum;
-        player->charInfo->SetCollder(true);
-        CustomFunction::InputCharInfo(*player->charInfo, *user, true, false);
+        player->charInfo = DressAsPlayer(*player->charObj, *user, user->m_SlotNum);
         m_CharDic[user->m_SlotNum] = player->charObj;
         m_CharInfo[user->m_SlotNum] = player->charInfo;
         m_rankSort.push_back(player);
@@ -184,15 +177,8 @@ void CharManager_RPS::Emotion(int emotionID, uint32_t playUser, uint32_t targetU
     Player sender = GetCharacterData(playUser), target = GetCharacterData(targetUser);
     std::shared_ptr<EmotionInfo> emote = EmotionManager::Inst()->GetEmotionInfo(emotionID);
     if (!sender || !emote || !sender->isNowEmotion) return;
-    if (target == sender) target = nullptr;
-    std::string name = sender->userInfo->NickName();
-    Ref<CharCtrl> avatar = sender->charObj->Get<CharCtrl>();
-    if (target) {
-        avatar->SetEmotion_Single(emotionID, name, target->charObj->Position());
-        EventHub::SystemMessage(FillText(emote->Chat_Single_Taget, name, target->userInfo->NickName()));
-    } else {
-        avatar->SetEmotion_Single(emotionID, name);
-        EventHub::SystemMessage(FillText(emote->Chat_Single, name));
-    }
+    std::optional<EmoteTarget> at;
+    if (target && target != sender) at = EmoteTarget{target->userInfo->NickName(), target->charObj->Position()};
+    ShowEmotion(*emote, *sender->charObj->Get<CharCtrl>(), sender->userInfo->NickName(), at);
     if (sender->outSlot != 0) sender->Ani().SetReservationEmotion("RPS_Punish", false, true);
 }

@@ -4,17 +4,15 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "avatar/render/char_rnd.h"
 #include "avatar/render/layers.h"
 #include "avatar/tags/char_name_tag.h"
-#include "core/rules/custom_function_looks.h"
-#include "core/texts/text_format.h"
 #include "events/event_hub.h"
 #include "games/board/yut/in_game_manager_yut.h"
 #include "games/board/yut/in_game_ui_yut.h"
 #include "games/board/yut/yut_map_controller.h"
 #include "games/board/yut/yut_slot.h"
 #include "games/board/yut/yut_unit.h"
+#include "games/common/player_emotes.h"
 #include "platform/scene/scene.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
@@ -99,12 +97,7 @@ void CharManager_Yut::AddUnit(const YutUnitPlace& place, TEAM team, Ref<YUT_MapC
     const YutPlayer* owner = GetUserData(place.uid);
     if (!owner) return;
     SceneObject& avatar = Scene::Create(fmt::format("{}_{}", owner->userInfo->NickName(), place.unitIndex));
-    CharInfo& looks = avatar.Add<CharInfo>();
-    avatar.Add<CharCtrl>();  // its motions must be there when it is dressed
-    looks.GetCharRnd()->SetSlotNumber(owner->seat + 1);
-    looks.m_SlotNum = owner->seat + 1;
-    looks.SetCollder(true);
-    CustomFunction::InputCharInfo(looks, *owner->userInfo, true, false);
+    CharInfo& looks = DressAsPlayer(avatar, *owner->userInfo, owner->seat + 1);
     YUT_Unit& unit = avatar.Add<YUT_Unit>();
     unit.Init(looks, place.uid, team, place.unitIndex, map);
     m_units.push_back(unit);
@@ -311,12 +304,8 @@ void CharManager_Yut::Emotion(int emotionID, uint32_t playUser, uint32_t targetU
     auto nameOf = [](const YutPlayer& one) {
         return PlayerInfo::Inst()->InRotationRoom ? one.userInfo->RotationRoomNickName : one.userInfo->NickName();
     };
-    Ref<CharCtrl> avatar = actor->Object().Get<CharCtrl>();
-    if (!target || target == player) {
-        avatar->SetEmotion_Single(emotionID, nameOf(*player));
-        EventHub::SystemMessage(FillText(emote->Chat_Single, nameOf(*player)));
-    } else if (Ref<YUT_Unit> other = Foremost(targetUser, false)) {
-        avatar->SetEmotion_Single(emotionID, nameOf(*player), other->Object().Position());
-        EventHub::SystemMessage(FillText(emote->Chat_Single_Taget, nameOf(*player), nameOf(*target)));
-    }
+    CharCtrl& avatar = *actor->Object().Get<CharCtrl>();
+    if (!target || target == player) return ShowEmotion(*emote, avatar, nameOf(*player));
+    if (Ref<YUT_Unit> other = Foremost(targetUser, false))
+        ShowEmotion(*emote, avatar, nameOf(*player), EmoteTarget{nameOf(*target), other->Object().Position()});
 }

@@ -1,7 +1,6 @@
 #include "games/board/zoo/in_game_ui_zoo.h"
 
 #include "avatar/animation/animation_records.h"
-#include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
@@ -45,12 +44,6 @@ void InGameUI_Zoo::SetActiveEmotionButton(bool isActive) {
         button->Object().Get<Button>()->SetEnabled(isActive);
         button->SetAlpha(isActive ? 1 : DIMMED);
     }
-}
-
-void InGameUI_Zoo::SendEmotion(const std::string& name) {
-    const PlayerInfo& player = *PlayerInfo::Inst();
-    auto motion = EmotionManager::Inst()->GetEmotionAniInfo(name, player.m_Figure);
-    if (motion) EmotionManager::Inst()->PlayEmotion_Function(player.m_UID, motion->ID);
 }
 
 void InGameUI_Zoo::OnEmotion(int emotionID, uint32_t uid, uint32_t) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "games/common/player_emotes.h"
 #include "games/common/quiz_ui_base.h"
 #include "platform/scene/scene_object.h"
 
@@ -37,7 +38,6 @@ private:
     void OnSmile() { SendEmotion("LG_Smile"); }
     void OnHandCuff() { SendEmotion("LG_handcuff"); }
     void OnQuestion() { SendEmotion("LG_Question"); }
-    void SendEmotion(const std::string& name);
     void OnEmotion(int emotionID, uint32_t uid, uint32_t targetUid);
     void PlayAt(const std::string& audioName, float volume);
 

@@ -241,12 +241,6 @@ void IngameUIManager_Liar::ShowEmotionButtons(float alpha, bool areEnabled) {
     }
 }
 
-void IngameUIManager_Liar::SendEmotion(const char* name) {
-    Ref<EmotionManager> emotes = EmotionManager::Inst();
-    if (auto info = emotes->GetEmotionAniInfo(name, PlayerInfo::Inst()->m_Figure))
-        emotes->PlayEmotion_Function(PlayerInfo::Inst()->m_UID, info->ID);
-}
-
 void IngameUIManager_Liar::OnEmotion(int emotionID, uint32_t player, uint32_t) {
     GameCast::User user = m_charMgr ? m_charMgr->UserOf(player) : nullptr;
     if (!user) return;

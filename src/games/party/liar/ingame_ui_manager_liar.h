@@ -1,5 +1,6 @@
 #pragma once
 #include "data/tables/ordered_map.h"
+#include "games/common/player_emotes.h"
 #include "games/party/liar/net_component_liar.h"
 #include "platform/scene/component.h"
 #include "platform/scene/scene_object.h"
@@ -98,7 +99,6 @@ private:
     Ref<CharSlot_Liar> SeatOfSlot(int slot) const;
     void SlotReposition();
 
-    void SendEmotion(const char* name);
     void OnEmotion(int emotionID, uint32_t player, uint32_t target);
     void OnChat(const std::string& name, const std::string& chat, ChatType type);
     void ShowEmotionButtons(float alpha, bool areEnabled);

@@ -1,11 +1,11 @@
 #include "games/party/suika/ingame_manager_suika.h"
 
 #include "app/player_prefs_manager.h"
-#include "avatar/animation/animation_records.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "games/common/player_emotes.h"
 #include "games/party/suika/char_manager_suika.h"
 #include "games/party/suika/net_scenario_ingame_suika.h"
 #include "games/party/suika/suika_object.h"
@@ -19,9 +19,9 @@
 #include "play/net/net_scenario_ingame.h"
 #include "play/result/game_result.h"
 #include "play/result/result_keeper.h"
-#include "room/emotes/emotion_manager.h"
 
-REFLECT(InGameManager_Suika, GameLoop, FIELDS(m_suikaSlots, m_resSuikaObj, m_emoteButtons), METHODS(OnSmile, OnQuestion))
+REFLECT(InGameManager_Suika, GameLoop, FIELDS(m_suikaSlots, m_resSuikaObj, m_emoteButtons),
+        METHODS(OnSmile, OnQuestion))
 
 void InGameManager_Suika::OnCreate() {
     GameLoop::OnCreate();
@@ -121,12 +121,8 @@ void InGameManager_Suika::Sink() {
 
 // ---- Emotes
 
-// It comes back from the server, and then everybody sees it.
 void InGameManager_Suika::OnEmotion(const std::string& name) const {
-    PlayerInfo& player = *PlayerInfo::Inst();
-    Ref<EmotionManager> emotes = EmotionManager::Inst();
-    std::shared_ptr<EmotionAniInfo> emote = emotes->GetEmotionAniInfo(name, player.m_Figure);
-    if (emote) emotes->PlayEmotion_Function(player.m_UID, emote->ID);
+    SendEmotion(name);
 }
 
 void InGameManager_Suika::Emote(const char* name) const {

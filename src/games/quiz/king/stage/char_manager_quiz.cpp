@@ -6,7 +6,6 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "avatar/render/char_rnd.h"
 #include "avatar/render/layers.h"
 #include "avatar/tags/char_name_tag.h"
 #include "avatar/wardrobe/quiz_desk_model.h"
@@ -15,6 +14,7 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "games/common/player_emotes.h"
 #include "games/quiz/king/stage/quiz_character.h"
 #include "games/quiz/king/stage/quiz_spotlight_ctrl.h"
 #include "games/quiz/king/stage/quiz_table_ui.h"
@@ -143,12 +143,8 @@ void CharManager_Quiz::AddChar(User user, const SceneObject& place, QuizTableUI&
     player->tableUI = table;
     player->charObj = Scene::Create(user->NickName());
     SceneObject& avatar = Scene::Create("Character", player->charObj);
-    player->charInfo = avatar.Add<CharInfo>();
-    player->charCtrl = avatar.Add<CharCtrl>();  // its motions must be there when it is dressed
-    player->charInfo->GetCharRnd()->SetSlotNumber(user->m_SlotNum);
-    player->charInfo->m_SlotNum = user->m_SlotNum;
-    player->charInfo->SetCollder(true);
-    CustomFunction::InputCharInfo(*player->charInfo, *user, true, false);
+    player->charInfo = DressAsPlayer(avatar, *user, user->m_SlotNum);
+    player->charCtrl = avatar.Get<CharCtrl>();
     m_CharDic[user->m_SlotNum] = player->charObj;
     m_CharInfo[user->m_SlotNum] = player->charInfo;
     player->character = player->charObj->Add<QuizCharacter>();

@@ -3,8 +3,7 @@
 #include "avatar/animation/char_ani.h"
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/user_info.h"
-#include "core/texts/text_format.h"
-#include "events/event_hub.h"
+#include "games/common/player_emotes.h"
 #include "games/quiz/king/stage/char_manager_quiz.h"
 #include "platform/scene/scene_object.h"
 #include "room/emotes/emotion_manager.h"
@@ -16,17 +15,12 @@ void QuizCharacter::PlayEmotion(int emotionID, std::shared_ptr<CharData> targetU
     std::shared_ptr<CharData> player = charData.lock();
     std::shared_ptr<EmotionInfo> emote = EmotionManager::Inst()->GetEmotionInfo(emotionID);
     if (!isEmotionActive || !player || !emote) return;
-    std::string name = player->userInfo->NickName();
+    std::optional<EmoteTarget> target;
+    if (targetUser) target = EmoteTarget{targetUser->userInfo->NickName(), targetUser->charObj->Position()};
     SceneObject& avatar = player->charCtrl->Object();
     avatar.SetLocalRotation({1, 0, 0, 0});
-    if (targetUser) {
-        player->charCtrl->SetEmotion_Single(emotionID, name, targetUser->charObj->Position());
-        avatar.SetEuler({0, avatar.Euler().y, 0});  // kids stand higher, and nobody bends down to them
-        EventHub::SystemMessage(FillText(emote->Chat_Single_Taget, name, targetUser->userInfo->NickName()));
-    } else {
-        player->charCtrl->SetEmotion_Single(emotionID, name);
-        EventHub::SystemMessage(FillText(emote->Chat_Single, name));
-    }
+    ShowEmotion(*emote, *player->charCtrl, player->userInfo->NickName(), target);
+    if (target) avatar.SetEuler({0, avatar.Euler().y, 0});  // kids stand higher, and nobody bends down to them
     iCheckEmotion.Stop();
     iCheckEmotion = TurnBackAfterwards();
 }
