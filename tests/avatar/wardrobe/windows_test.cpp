@@ -88,7 +88,7 @@ TEST(Boasts, FollowEachOtherEachInItsOwnForm) {
     EventHub::BoastBroochBroadCast(BoastPopup_Type::Orignal, "Mina", 9000003, 1, 2, 3, 4, 5);
     EventHub::BoastBroochBroadCast(BoastPopup_Type::Dyeing, "Joon", 1302, uint32_t(TABLE_TYPE::PARTS), 0, 0, 0, 0);
     world.bench.StepSeconds(7);
-    EXPECT_TRUE(world.bench.Shows("made a brooch: beat +2%, experience +1%, guild +4, love +3, lucky coins +5%"));
+    EXPECT_TRUE(world.bench.Shows("made a brooch: beat +2%, experience +1%, fam +4, love +3, lucky coins +5%"));
     world.bench.Look("avatar/boast_brooch");
     EXPECT_TRUE(world.Shows("Stripe Shirt", 1.2));
     world.bench.Look("avatar/boast_dyed");
