@@ -211,3 +211,17 @@ TEST(TryingOn, TurnsAndPinchesTheAvatar) {
     EXPECT_EQ(camera.FieldOfView(), 22);
     bench.Look("shop/close_up");
 }
+
+TEST(TryingOn, ShowsAWaitingRoomBesideItsCell) {
+    ShopWorld world;
+    Bench& bench = world.bench;
+    world.Search("Rooms", "Room");
+    const char* window = "Popup_WaitingroomInfoTexture/Window/Sprite";
+    for (const char* room : {"Mushroom Forest Room", "Snow Globe Room"}) {
+        world.TouchCell(room);
+        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows(window); })) << room;
+        bench.Look(std::string("shop/room_") + room[0], {"covered"});
+        bench.Touch(window);
+        EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows(window); })) << room;
+    }
+}
