@@ -326,6 +326,7 @@ Routine ExplorerZodaRazo_MainManager::Verdict(Callback<void()> shown) {
         for (const auto& [uid, user] : userObject) {
             if (!user || std::ranges::count(trapped, user)) continue;
             EventHub::CharAnimExplorerZodaRazo(RUNS, user->SlotNumber);
+            user->ShowNameTag(false);  // it would fill the screen when they pass the camera
             user->GoTo(*PlaceOf(m_places.escape, *user), SECONDS_OF_ESCAPE);
         }
         Boss->SetState(Ingame_BossObject::IS_BEATEN);
