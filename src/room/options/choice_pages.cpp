@@ -104,7 +104,8 @@ void ModeButton::RefreshModeItem() {
     int ticket = std::max(TicketOfMode(m_ModeInfo->MODE, false), TicketOfMode(m_ModeInfo->MODE, true));
     Ref<InventoryTable> inventory = ItemManager::Inventory();
     bool isCounted = ticket != 0 && inventory;
-    m_HaveItemLabel->SetText(isCounted ? std::to_string(inventory->GetItemCount(TABLE_TYPE::GENERAL, ticket)) : "");
+    m_HaveItemLabel->Object().SetActive(isCounted);
+    if (isCounted) m_HaveItemLabel->SetText(std::to_string(inventory->GetItemCount(TABLE_TYPE::GENERAL, ticket)));
 }
 
 void ModeButton::OnClick() {
