@@ -1,6 +1,7 @@
 #include "core/widgets/character_window_loading.h"
 
 #include "core/rules/custom_function_ui.h"
+#include "core/waiting/touch_pause.h"
 #include "platform/render/camera.h"
 #include "platform/ui/tweens.h"
 #include "platform/ui/ui_tools.h"
@@ -40,7 +41,7 @@ void CharacterWindowLoading::StartLoading(ShowPoint point, Ref<SceneObject> view
 }
 
 void CharacterWindowLoading::StartLoading_NoImage() {
-    if (Begin(false)) m_noTouch = Busy::NoTouch();
+    if (Begin(false)) m_noTouch = PauseTouches(*this);
 }
 
 void CharacterWindowLoading::EndLoading() {
@@ -62,5 +63,5 @@ void CharacterWindowLoading::End() {
     m_isNowLoading = false;
     Object().SetActive(false);
     Rotation->SetEnabled(false);
-    m_noTouch.End();
+    m_noTouch.Stop();
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/waiting/busy.h"
 #include "platform/scene/component.h"
 
 class TweenRotation;
@@ -36,5 +35,5 @@ private:
     Ref<TweenRotation> Rotation;
     Ref<SceneObject> tfLoading, tfDefault, tfQuizResult, tfFamPreview;  // what moves, and to where
     Ref<SceneObject> m_view;                                            // which may slide
-    Busy m_noTouch;
+    Routine m_noTouch;
 };

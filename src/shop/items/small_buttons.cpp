@@ -1,5 +1,6 @@
 #include "shop/items/small_buttons.h"
 
+#include "core/waiting/touch_pause.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
@@ -44,12 +45,12 @@ void MagicCloset_SlotIcon::AddItem(Item item) {
     m_Item = std::move(item);
     const ItemInfo* info = ItemManager::Item()->GetItemInfo(m_Item->TableType, m_Item->ID);
     Object().SetActive(true);
-    m_loading = Busy::NoTouch();
-    Icon()->SetTexture(info ? info->IconABInfo : nullptr, {this, [this](bool) { m_loading.End(); }});
+    m_loading = PauseTouches(*this);
+    Icon()->SetTexture(info ? info->IconABInfo : nullptr, {this, [this](bool) { m_loading.Stop(); }});
 }
 
 void MagicCloset_SlotIcon::DeleteIcon() {
-    m_loading.End();
+    m_loading.Stop();
     Icon()->Remove();
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/waiting/busy.h"
 #include "data/catalogue/item_types.h"
 #include "platform/scene/component.h"
 
@@ -35,5 +34,5 @@ private:
     Ref<TextureAsset> Icon() const;
 
     Item m_Item;
-    Busy m_loading;  // or a second tap would hit another item
+    Routine m_loading;  // or a second tap would hit another item
 };

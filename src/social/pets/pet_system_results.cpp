@@ -145,7 +145,12 @@ Routine PetSystem::ChangedForm(PetPacketType type) {
 
     if (isWorn && UserInfo_Room::Inst()) UserInfo_Room::Inst()->CharInfoRefresh();
     if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->UpdateItem();
-    if (State != STATE::TAG_OPEN) co_await ShowModel();
+    if (State != STATE::TAG_OPEN) {
+        // A silent content server doesn't hold the player: the new picture comes later.
+        constexpr double FOR_ITS_PICTURE = 10;
+        m_coroutineSelect = ShowModel();
+        co_await Within(FOR_ITS_PICTURE, [this] { return !IsLoading(); });
+    }
     if (type == PetPacketType::STYLING) UIManager::Inst()->Popup_Message(TextEnum::Pet_StylingSuccess);
 }
 

@@ -222,6 +222,22 @@ TEST(PetWindow, ItGrowsIntoNewLooksAndMayWearTheOldOnes) {
     EXPECT_EQ(world.Things().Find(GENERAL, 1428)->count, 1u);
 }
 
+TEST(PetWindow, ItsNewPictureMayComeLater) {
+    PetWorld world([](PetWorld& world) {
+        world.Kennel().GiveTo(world.Account(), KITTEN_EGG, "Mimi").level = 20;
+        world.Things().Add(GENERAL, 1429);
+    });
+    world.OpenPet("Mimi");
+    world.content->Misbehave("", {.isSilent = true});
+    world.Touch("Main/Card/Event");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Things().Find(ACCESSORY, KITTEN); }));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.IsIdle(); }, 45));
+    world.content->Behave();
+    Ref<PetCardModel> picture = world.Window()->Object().GetInChildren<PetCardModel>(true);
+    EXPECT_FALSE(picture->Model());
+    EXPECT_TRUE(world.bench.StepUntil([&] { return bool(picture->Model()); }, 90));
+}
+
 TEST(PetWindow, StonesBoostWithLuck) {
     PetWorld world([](PetWorld& world) {
         world.Kennel().GiveTo(world.Account(), KITTEN, "Mimi").level = 5;
