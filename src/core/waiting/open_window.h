@@ -6,7 +6,8 @@
 //
 //   OpenWindow<RankingListUI>(*this, {.type = UITYPE::RANKING_LIST, .then = [](RankingListUI& list) { list.Open(); }});
 //
-// The routine ends with its host, and also with the window: one that is closed on the way is not waited for.
+// The routine ends with its host, whose window then doesn't come. It also ends with the window: one that is closed on
+// the way is not waited for.
 template <class T = Component>
 struct WindowOpening {
     UITYPE type;
@@ -16,10 +17,27 @@ struct WindowOpening {
     Callback<void(T&)> then;
 };
 
+// Takes a window away whose host has gone before it could fill it.
+class UnfilledWindow {
+public:
+    UnfilledWindow(Component& host, UITYPE type);
+    ~UnfilledWindow();
+    UnfilledWindow(const UnfilledWindow&) = delete;
+    void Keep() { m_isOwed = false; }
+
+private:
+    Ref<Component> m_host;
+    UITYPE m_type;
+    bool m_isOwed;
+};
+
 template <class T = Component>
 Routine OpenWindow(Component& host, WindowOpening<T> how) {
     Busy busy = how.hold ? how.hold() : Busy();
+    UnfilledWindow unfilled(host, how.type);
+    if (!how.then) unfilled.Keep();
     Ref<T> window = co_await LoadScreen<T>(how.type, how.life);
-    if (how.isReady && !co_await Needed([&] { return !window || how.isReady(*window); })) co_return;
+    if (how.isReady && !co_await Needed([&] { return !window || how.isReady(*window); })) co_return unfilled.Keep();
+    unfilled.Keep();
     if (window) how.then(*window);
 }

@@ -146,6 +146,25 @@ TEST(OpenWindow, TheWaitEndsWithAWindowThatIsClosedBeforeItIsReady) {
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
+TEST(OpenWindow, NothingComesWhenItsOpenerHasGone) {
+    LobbyWorld world;
+    SceneObject& host = Scene::Create("Host");
+    auto open = [&] {
+        return OpenWindow<ServerList>(host.GetOrAdd<TweenPosition>(),
+                                      {.type = UITYPE::SERVER_LIST, .then = {ThisTest(), [](ServerList&) {}}});
+    };
+    open();
+    host.SetActive(false);
+    world.bench.StepSeconds(2);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::SERVER_LIST));
+    host.SetActive(true);
+    open();
+    world.bench.StepSeconds(2);
+    host.SetActive(false);
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(UIManager::Inst()->Loaded(UITYPE::SERVER_LIST)) << "it was filled";
+}
+
 class FullDrawer : public SlideWindow {
     COMPONENT(FullDrawer)
 public:

@@ -2,6 +2,7 @@
 
 #include "core/screens/ui_manager.h"
 #include "data/inventory/inventory_table.h"
+#include "platform/render/window.h"
 #include "shop/closet/closet_world.h"
 #include "shop/dyeing/dyeing_ing_popup.h"
 #include "support/wanderer.h"
@@ -221,6 +222,21 @@ TEST(Dyeing, TheStripShowsAFewColoursAgainAndManyOnce) {
     EXPECT_THAT(Dyeing_IngPopup::CycleOf(1), ElementsAre(0, 0, 0, S, 0, 0));
     EXPECT_THAT(Dyeing_IngPopup::CycleOf(2), ElementsAre(0, 1, 0, S, 1, 0));
     EXPECT_THAT(Dyeing_IngPopup::CycleOf(6), ElementsAre(0, 1, 2, S, 3, 4, 5));
+}
+
+// Two fingers in one frame.
+TEST(Dyeing, LeavingTheClosetMeanwhileLeavesNoEmptyWindow) {
+    PaintingWorld world;
+    Bench& bench = world.bench;
+    world.WaitUntilReady();
+    world.Search("All", "Cosy Pullover");
+    glm::vec2 dye = bench.PlaceOf(world.Part("Cosy Pullover", "Dye")), shop = bench.PlaceOf("ShopButton");
+    bench.Press(dye, 0);
+    bench.Press(shop, 1);
+    Window::Current()->Push(InputEvent::Touch(0, TouchPhase::Ended, dye));
+    bench.Release(shop, 1);
+    bench.StepSeconds(2);
+    EXPECT_FALSE(bench.Shows("DYEING/Window"));
 }
 
 WANDER(Dyeing, PaintingWorld, world.OpenFor("Cosy Pullover"))

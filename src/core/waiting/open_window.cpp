@@ -1,0 +1,15 @@
+#include "core/waiting/open_window.h"
+
+#include "app/scene_manager.h"
+#include "core/screens/ui_manager.h"
+
+// A window that was there before isn't this opening's to take.
+UnfilledWindow::UnfilledWindow(Component& host, UITYPE type)
+    : m_host(host), m_type(type), m_isOwed(!UIManager::Inst()->Loaded(type) && !UIManager::Inst()->IsOnItsWay(type)) {}
+
+UnfilledWindow::~UnfilledWindow() {
+    bool hasHost = m_host && m_host->Object().IsActive();
+    if (!m_isOwed || hasHost || !UIManager::Inst() || !SceneManager::Inst()) return;
+    UIManager::Inst()->PopupClose(m_type);
+    SceneManager::Inst()->RemoveUI_AddScene(m_type);  // also while it is on its way
+}
