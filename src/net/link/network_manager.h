@@ -49,6 +49,7 @@ public:
     // Messages. Until a server has taken the log-in, nothing else goes to it: it would end the link.
     bool Send(Packet packet);  // whether it goes out
     bool AwaitsLogIn() const { return m_awaitsLogIn; }
+    void AwaitLogIn() { m_awaitsLogIn = true; }  // until SetKey
     void AddListener(PacketType type, PacketListener& listener);
     void RemoveListener(PacketType type, PacketListener& listener);
     AnswerDesk& Desk() { return m_desk; }

@@ -25,6 +25,7 @@ void NetComponent_ConnectGameServer::OnComponent() {
                                       &NetComponent_ConnectGameServer::RecvNetworkKey);
     }
     NetworkManager::Inst()->Disconnect();
+    NetworkManager::Inst()->AwaitLogIn();  // also if whoever asked for it has gone before the link is there
     SetIP(m_ServerInfo->IP, m_ServerInfo->Port);
     NetComponent_Connect::OnComponent();
     // The next run logs out there if this one ends without having done so.

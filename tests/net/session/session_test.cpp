@@ -274,6 +274,21 @@ TEST_F(SessionTest, OnlyTheLogInGoesToAServerThatHasNotTakenItYet) {
     EXPECT_EQ(asker.heard, std::vector{std::to_string(Outcome::LINK_LOST)});
 }
 
+TEST_F(SessionTest, NothingGoesToAServerWhoseLogInWasGivenUp) {
+    ASSERT_TRUE(EnterGame());
+    std::vector<int> sent;
+    world.Game.Watch([&](uint16_t type, BodyReader) { sent.push_back(type); });
+    auto logIn = MakeRequest<NetComponent_ConnectGameServer>();
+    logIn->SetServerInfo(Server::Inst()->m_NowServer);
+    logIn->OnEvent();
+    logIn.reset();
+    ASSERT_TRUE(PumpUntil([&] { return manager->IsConnected(); }));
+    Packet(PacketType::CS_REQ_PING, false).Send();
+    int frames = 0;
+    PumpUntil([&] { return ++frames > 20; });
+    EXPECT_EQ(sent, std::vector<int>());
+}
+
 TEST_F(SessionTest, WhoeverIsLoggedOutByASecondLogInIsToldWhy) {
     ASSERT_TRUE(EnterGame());
     manager->EnterLobby(true);
