@@ -24,9 +24,3 @@ void BubbleManager_SMTB::EndShowTime() {
     ShowLoop::EndShowTime();
     SMTB_UI::Find()->EndDanceTime();
 }
-
-// An outcome that comes late lights nobody any more.
-void BubbleManager_SMTB::OffSpotlight() {
-    ShowLoop::OffSpotlight();
-    SetDanceTime(false);
-}

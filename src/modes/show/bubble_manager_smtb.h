@@ -13,5 +13,4 @@ public:
 protected:
     Routine BeforePing() override;
     void EndIntro() override { AskForFirstBeats(); }
-    void OffSpotlight() override;
 };

@@ -343,7 +343,10 @@ void BubbleManager::WaitForRecvScore(float) {
 }
 
 void BubbleManager::OffSpotlight() {
-    if (Ref<SpotlightManager> light = Spotlight()) light->OffSpotlight();
+    Ref<SpotlightManager> light = Spotlight();
+    if (!light) return;
+    light->OffSpotlight();
+    SetDanceTime(false);  // or a score that comes late would light somebody for the whole next mission
 }
 
 void BubbleManager::StartShowTime() {

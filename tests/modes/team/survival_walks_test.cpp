@@ -4,6 +4,7 @@
 #include "events/event_hub.h"
 #include "modes/team/board/score_manager_classic_ts.h"
 #include "modes/team/dancers/char_ctrl_ts.h"
+#include "modes/team/judged_player.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "play/loop/play_loop.h"
@@ -129,6 +130,8 @@ TEST(SurvivalBubbleWalk, TheLeadersHaveTheLightInADanceTime) {
     ASSERT_TRUE(lit);
     glm::vec3 inTheLight = lit->Object().Position();
     ASSERT_TRUE(bench.StepUntil([&] { return !isLit(); }, 15));
+    EventHub::RecvScore_TS(false, {});
+    EXPECT_FALSE(isLit());  // it came late
     for (int slot = 0; slot < 6; ++slot) EXPECT_TRUE(isOnStage(slot)) << slot;
     EXPECT_NE(lit->Object().Position(), inTheLight);
 }

@@ -26,7 +26,8 @@ void CharManager_Bubble_Bomb::SetCurrentMission(uint32_t missionNumber, bool isD
 // A dance time begins with the judgement of the mission before it.
 void CharManager_Bubble_Bomb::Score(bool, const std::vector<JudgedPlayer>&) {
     if (m_stage->IsShowOn() && SpotlightManager::Inst()) SpotlightManager::Inst()->OffSpotlightImmediate();
-    if (!BubbleManager::Inst() || !BubbleManager::Inst()->IsDanceTime()) return;
+    Ref<BubbleManager> loop = BubbleManager::Inst();
+    if (!loop || !loop->IsDanceTime() || loop->HasEnded()) return;
     m_stage->BeginShow();
     Dance();
 }
