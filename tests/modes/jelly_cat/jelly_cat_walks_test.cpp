@@ -89,6 +89,7 @@ TEST_P(JellyCatWalk, TheTowersStandUntilTheSongIsOver) {
         bench.SavePicture("screens/" + Picture(fmt::format("at_{:02}", second)));
     }
     bench.Look(Picture("song"), ON_STAGE);
+    EXPECT_EQ(bench.Get<Sprite>("TeamRed/Row0/Marks/Crazy/Word").Alpha(), 0);  // the gauge counts them
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return bench.Shows("JELLY_CAT_MODE_UI/Quit"); }));
     bench.StepSeconds(0.5);
     bench.Look(Picture("banner"), ON_STAGE);

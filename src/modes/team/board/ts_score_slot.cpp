@@ -47,7 +47,7 @@ void TS_Score_Slot::SetUser(std::shared_ptr<UserInfo> userInfo) {
     m_Slot = m_UserInfo->m_SlotNum;
     m_Team = m_UserInfo->m_Team;
     UserNameLabel->SetText(m_UserInfo->NickName());
-    CrazyObj->SetSlot(m_Slot);
+    if (!IsJellyCat(m_mode)) CrazyObj->SetSlot(m_Slot);  // there they fill the gauge
     if (m_Team == TEAM::TEAM_A) CrazyObj->GrowRight();
     ShowScore(0);
     if (IsDjShow(m_mode) || IsJellyCat(m_mode)) SetRank(1);
