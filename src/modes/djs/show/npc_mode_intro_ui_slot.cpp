@@ -7,11 +7,13 @@
 #include "core/tables/table_manager.h"
 #include "core/widgets/particle_scaler.h"
 #include "core/widgets/texture_asset.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/stage/particle_system.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 #include "shop/shop_records.h"
+#include "social/social_records.h"
 
 REFLECT(NPCMode_IntroUI_Slot, Component, FIELDS(m_Tex, m_Rank, m_Lv, m_name, m_pss, m_ps, m_tw), METHODS(OnFxPlay))
 
@@ -22,7 +24,7 @@ void NPCMode_IntroUI_Slot::Init(const NpcDjData& npctable, glm::vec3 pos) {
     std::string picture = ResourcesFileDefine::DailyChallenge::SetDJiconNomal(npctable.DJ_uid);
     for (const auto& [id, info] : TableManager::m_TextureTable)
         if (info && info->AssetName == picture) m_Tex->SetTexture(info);
-    m_name->SetText(npctable.name);
+    m_name->SetText(BinaryDataReader::GetDJInfo(npctable.DJ_uid)->DJ_Name);  // as on the stage and in the chat
     if (npctable.rank >= 0 && npctable.rank < 5)
         m_Rank->SetSpriteName(fmt::format("TS_NPC_grade_{}", "SABCD"[npctable.rank]));
     if (npctable.concentration >= 1 && npctable.concentration <= 3)
