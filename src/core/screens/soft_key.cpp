@@ -63,9 +63,10 @@ bool SoftKey::CloseWindow() {
         purchase->Get<BuyingOptionCommon>()->Close();
         return true;
     }
-    // The calibration lies over the tutorial that it belongs to.
+    // The credits lie over the options, and the calibration over the tutorial that it belongs to.
     for (auto [open, closed] :
-         {std::pair(UITYPE::STAFF_ROLL, UITYPE::STAFF_ROLL), std::pair(UITYPE::SYNC_UI, UITYPE::TUTORIAL_UI)}) {
+         {std::pair(UITYPE::STAFF_ROLL, UITYPE::STAFF_ROLL), std::pair(UITYPE::STAFF_ROLL2, UITYPE::STAFF_ROLL2),
+          std::pair(UITYPE::SYNC_UI, UITYPE::TUTORIAL_UI)}) {
         if (!ui.Loaded(open)) continue;
         ui.Remove(closed);
         return true;

@@ -405,7 +405,7 @@ TEST(Options, WhoIsReadyOpensNoOtherScreen) {
     EXPECT_TRUE(Says(world, TextEnum::Game_DropOut_Error1));
 }
 
-TEST(Options, CreditsEndByThemselvesOrAtATap) {
+TEST(Options, CreditsEndByThemselvesAtATapOrByTheBackKey) {
     LobbyWorld world;
     Bench& bench = world.bench;
     Open(world, "CreditTap");
@@ -426,6 +426,13 @@ TEST(Options, CreditsEndByThemselvesOrAtATap) {
         bench.Step();
         EXPECT_FALSE(bench.Shows(screen));
         EXPECT_TRUE(IsOpen());
+
+        world.Touch(button);
+        ASSERT_TRUE(world.Shows(screen));
+        bench.PressKey(Key::Escape);
+        bench.Step();
+        EXPECT_FALSE(bench.Shows(screen));
+        EXPECT_TRUE(IsOpen()) << "the back key closes one thing at a time";
     }
 }
 
