@@ -74,7 +74,10 @@ void Waitingroom_State::GameStart() {
     }
     auto& starter = Object().GetOrAdd<IngameStarter_WaitingRoom>();
     if (starter.IsLaunching()) return;
-    Settings::SetInt("SingleGame", UserCount() == 1 && !IsPlayerObserver());
+    bool dancesAlone = UserCount() == 1 && !IsPlayerObserver();
+    Settings::SetInt("SingleGame", dancesAlone);
+    // It may be left over from a game that ended with the program, and nobody but a lone dancer has a place for one.
+    if (!dancesAlone) Settings::SetInt("ShadowPlayer", 0);
     SceneManager::Inst()->IsEndIngame = false;
     starter.GameStart(m_SelectMode());
 }

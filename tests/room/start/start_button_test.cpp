@@ -150,3 +150,15 @@ TEST(StartButton, ARefusedStartFreesTheTeamsAgain) {
     room.Touch("SelectTeamB");
     EXPECT_EQ(room.Self().team, 2);
 }
+
+TEST(StartButton, ASpectatorsGameKnowsNoRecordedOpponent) {
+    ScriptedRoom room;
+    room.Self().role = ScriptedRoom::SPECTATOR;
+    room.Self().isMaster = false;
+    room.Add({.uid = 102, .name = "Milo", .isMaster = true});
+    room.Enter();
+    Settings::SetInt("ShadowPlayer", 1);  // the program ended in the middle of a game alone
+    room.Send(322, BodyWriter().Text("2026/01/01-12:00:00:000", 60).U32(0).U32(7));
+    EXPECT_TRUE(UIManager::IngamePlaying);
+    EXPECT_EQ(Settings::GetInt("ShadowPlayer"), 0);
+}
