@@ -1,9 +1,9 @@
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/char_info.h"
+#include "platform/scene/scene_object.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/char_waiting_room.h"
 #include "room/users/ride_seats.h"
-#include "platform/scene/scene_object.h"
 
 static bool IsPassengerSeat(uint32_t seat) {
     return seat >= Char_WaitingRoom::FIRST_PASSENGER_SEAT && seat <= Char_WaitingRoom::LAST_SEAT;
@@ -42,9 +42,8 @@ void Char_WaitingRoom::FreePlayersSeats(uint32_t uid) {
     PlayerInfo& player = *PlayerInfo::Inst();
     RideSeats seats = SeatsOf(player);
     if (uid != player.m_DualRideMasterUID) return FreeSeatsOf(uid, seats);
-    player.m_DualRideMasterUID = 0;
-    if (AreFree(FromSeat(seats, FIRST_PASSENGER_SEAT + 1)) && player.m_DualRideSlaveUID == player.m_UID)
-        player.m_DualRideSlaveUID = 0;
+    // The ride is gone. A seat kept on it would stand in the way of getting off the next one.
+    for (uint32_t rider : {uid, player.m_UID}) FreeSeatsOf(rider, seats);
 }
 
 void Char_WaitingRoom::ForgetRider(uint32_t uid) {

@@ -3,6 +3,7 @@
 #include "events/event_hub.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/char_waiting_room.h"
+#include "room/users/ride_seats.h"
 #include "room/users/user_info_room.h"
 #include "support/scripted_room.h"
 
@@ -87,4 +88,14 @@ TEST(RoomRides, PassengersOutliveAnOwnerWhoLeaves) {
         EXPECT_EQ(room.SeatOf(passenger), "");
         EXPECT_FALSE(room.State().GetCharInfo(passenger)->m_isDualRideSlave);
     }
+}
+
+TEST(RoomRides, AnOwnerWhoLeavesFreesThePlayer) {
+    constexpr uint8_t SEATED = 7;
+    RideRoom room(BUS);
+    PlayerInfo& player = *PlayerInfo::Inst();
+    room.Send(368, BodyWriter().U8(SEATED).U32(OWNER).U32(player.m_UID).U8(3));
+    EXPECT_EQ(player.m_multiRide3rdUID, player.m_UID);
+    room.Leave(OWNER);
+    EXPECT_TRUE(AreFree(SeatsOf(player)));
 }
