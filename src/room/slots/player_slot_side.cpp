@@ -56,6 +56,7 @@ void PlayerSlot_Side::SlotEmpty() {
     m_LevelLabel->SetText("");
     m_Status->SetAlpha(0);
     m_Network->SetAlpha(0);
+    m_Down->SetUID(0);  // the user may be back in another slot by now, still without the song
     m_Down->Hide();
     SetTeam(TEAM::NONE);
     RefreshMaster();

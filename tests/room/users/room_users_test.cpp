@@ -85,9 +85,10 @@ TEST(RoomUsers, ARecordThatOvertakesANoticeWins) {
     EXPECT_EQ(NameInSlot(room, 4), "Nora");
     EXPECT_TRUE(room.State().GetCharInfo(103));
 
-    room.Announce({.uid = 103, .name = "Nora", .role = ScriptedRoom::SPECTATOR});
+    room.Announce({.uid = 103, .name = "Nora", .role = ScriptedRoom::SPECTATOR, .isDownloading = true});
     room.Settle();
     EXPECT_FALSE(room.State().InWaitingRoom_Player(103));
+    EXPECT_FALSE(room.State().AllDown_Observer()) << "her old slot empties after she has taken the new one";
     EXPECT_EQ(AvatarCount(), 1u);
 }
 
