@@ -28,6 +28,7 @@ static bool IsInARoom() {
 void ContactPanel::OnCreate() {
     m_preSelectedTap = Settings::GetInt(TAB_KEY);
     ConnectionsContent->CallBack = {this, &ContactPanel::SetSelectedUserInfo};
+    ShowOpen(false);
 }
 
 bool ContactPanel::TakesSeveral() const {

@@ -212,6 +212,9 @@ TEST(ChatWalk, TheTradeCommandAsksForAName) {
     world.Touch("Write");
     Say(bench, "/trade");
     ASSERT_TRUE(world.Shows("CONNECTION_POPUP/Window/Name"));
+    bench.StepSeconds(0.3);
+    bench.Look("social/chat/name_picker");
+    EXPECT_EQ(bench.Find("CONNECTION_POPUP/Contacts/Sheet").Get<Panel>()->Alpha(), 0);  // until it is folded out
     world.Touch("CONNECTION_POPUP/Contacts/Toggle");
     world.Touch("CONNECTION_POPUP/Contacts/Sheet/Room");
     const std::string& partner = world.Computer(1).account.name;
