@@ -18,12 +18,15 @@ RewardItem RewardItem::OfQuest(const QuestInfo& quest) {
 }
 
 RewardItem RewardItem::OfLesson(const QuestInfo& quest) {
+    using enum eItemType;
     RewardItem mens{quest.Male_ItemType, quest.Male_ItemSeq};
-    return mens.IsAmount() ? mens : OfQuest(quest);
+    bool isForAll = mens.type == Item_Beat || mens.type == Item_Exp || mens.type == Item_Cash;
+    return isForAll ? mens : OfQuest(quest);
 }
 
 bool RewardItem::IsAmount() const {
-    return type == eItemType::Item_Beat || type == eItemType::Item_Exp || type == eItemType::Item_Cash;
+    using enum eItemType;
+    return type == Item_Beat || type == Item_Exp || (type >= item_BonusCash && type <= Item_Gold);
 }
 
 bool RewardItem::IsCoupon() const {

@@ -10,13 +10,14 @@ struct QuestInfo;
 // Something that a table promises the player.
 struct RewardItem {
     eItemType type{};
-    int seq = 0;                  // which item; of beat, cash and experience how much
+    int seq = 0;                  // which item; of money and experience how much
     DAY day{};                    // how long a coupon lasts
     bool showsAnyCoupon = false;  // its badge, also when that is not told
     bool showsPeriod = false;     // that a coupon is for, in place of its rate
 
-    static RewardItem OfQuest(const QuestInfo& quest);   // by the player's gender
-    static RewardItem OfLesson(const QuestInfo& quest);  // the same, but an amount is the men's for everybody
+    static RewardItem OfQuest(const QuestInfo& quest);  // by the player's gender
+    // The same, but beat, cash and experience are the men's for everybody.
+    static RewardItem OfLesson(const QuestInfo& quest);
     bool IsAmount() const;
     bool IsCoupon() const;
 };

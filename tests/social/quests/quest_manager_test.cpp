@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "server/quests/quests.h"
+#include "social/quests/reward_icon.h"
 #include "social/social_records.h"
 #include "support/lobby_world.h"
 
@@ -43,6 +44,14 @@ TEST(QuestInvitations, CountOnceEachWhenTheProgressIsKnown) {
     world.bench.StepSeconds(1);
     EXPECT_THAT(counts(), testing::ElementsAre(1, 2, 5));
     EXPECT_FALSE(world.bench.Shows("Otto has joined the game thanks to you!")) << "the last quest is full";
+}
+
+TEST(Rewards, MoneyOfEveryKindIsToldByItsAmount) {
+    using enum eItemType;
+    for (eItemType money :
+         {Item_Beat, item_BonusCash, Item_Cash, Item_FamBeat, Item_FamCash, Item_LuckyCoin, Item_Gold})
+        EXPECT_TRUE(RewardItem{.type = money}.IsAmount()) << EnumName(money);
+    for (eItemType thing : {Item_Parts, Item_Gene, Item_Coupon}) EXPECT_FALSE(RewardItem{.type = thing}.IsAmount());
 }
 
 }  // namespace
