@@ -51,7 +51,7 @@ void InventoryUI::OnEnable() {
 
 void InventoryUI::OnStart() {
     EventHub::OnItemUseResult.Add(this, &InventoryUI::ItemUseResult);
-    EventHub::OnUpdateInven.Add(this, &InventoryUI::UpdateItem);
+    EventHub::OnUpdateInven.Add(this, &InventoryUI::InvenChanged);
     EventHub::OnMagicClosetButton.Add(this, &InventoryUI::MagicClosetButton);
     EventHub::OnMagicClosetUseSuccess.Add(this, &InventoryUI::MagicClosetUseSuccess);
     EventHub::OnWareHouseButton.Add(this, &InventoryUI::WareHouseButton);
@@ -73,7 +73,7 @@ void InventoryUI::OnDisable() {
 void InventoryUI::OnDestroy() {
     ShopUI_Filter::OnDestroy();
     EventHub::OnItemUseResult.Remove(this, &InventoryUI::ItemUseResult);
-    EventHub::OnUpdateInven.Remove(this, &InventoryUI::UpdateItem);
+    EventHub::OnUpdateInven.Remove(this, &InventoryUI::InvenChanged);
     EventHub::OnMagicClosetButton.Remove(this, &InventoryUI::MagicClosetButton);
     EventHub::OnMagicClosetUseSuccess.Remove(this, &InventoryUI::MagicClosetUseSuccess);
     EventHub::OnBroochLabButton.Remove(this, &InventoryUI::BroochLabButton);
@@ -91,6 +91,16 @@ void InventoryUI::SetItemInfo(ItemList items) {
     m_ItemInfoArray = std::move(items);
     ShowCounts();
     UpdateFilter();
+}
+
+// A long list comes in several messages. Until the last one, things seem to be gone that the player still has.
+void InventoryUI::InvenChanged() {
+    if (IsActive() && !m_updating.IsRunning()) m_updating = UpdateWhenFetched();
+}
+
+Routine InventoryUI::UpdateWhenFetched() {
+    co_await Until([] { return !ItemManager::m_isNowUpdating(); });
+    UpdateItem();
 }
 
 void InventoryUI::UpdateItem() {

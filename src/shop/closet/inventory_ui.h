@@ -66,6 +66,8 @@ public:
 private:
     ItemList SourceOf(FILTER_TYPE kind) const;
     void ShowCounts();
+    void InvenChanged();
+    Routine UpdateWhenFetched();
     Routine WearShown();
     Routine WaitForExtendCloset();
 
@@ -107,5 +109,5 @@ private:
     FIGURE m_MagicClosetPreviewFigure = FIGURE::F2;
     Ref<BroochLab> m_BroochLabScript;
     Ref<WareHouseUI> m_WareHouseScript;
-    Routine m_confirming, m_asking, m_extending, m_coLoadPaperDraw;
+    Routine m_updating, m_confirming, m_asking, m_extending, m_coLoadPaperDraw;
 };

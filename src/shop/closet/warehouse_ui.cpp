@@ -242,6 +242,7 @@ Routine WareHouseUI::ShowMoved() {
     Moved moved = listResultData.front();
     co_await m_netWarehouse->ReqWareHouseList(moved.warehouse);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(TABLE_TYPE(moved.kind)), false);
+    co_await Seconds(0.1);  // in which the closet shows it
     listResultData.pop_front();
 }
 

@@ -20,6 +20,7 @@ using namespace Local::ThingKind;
 namespace {
 
 constexpr uint32_t MAGIC_TICKET = 140, BOAST_ITEM = 225;
+constexpr int MORE_THAN_A_MESSAGE = 150;  // of one list
 // Each is worth 490 cash, which makes the best box of five.
 const std::vector<std::pair<uint32_t, const char*>> SOLD_FOR_CASH = {{4203, "Moonlight Hair"},
                                                                      {4103, "Dreamy Face"},
@@ -130,6 +131,20 @@ TEST(MagicCloset, ARefusedChoiceStays) {
     EXPECT_TRUE(world.Things().Find(GENERAL, MAGIC_TICKET));
 }
 
+TEST(MagicCloset, TheChoiceOutlastsALongList) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        for (int i = 0; i < MORE_THAN_A_MESSAGE; ++i) own.Add(PART, 4202);
+        own.Add(PART, 4203);
+    });
+    OpenMode(world, "MagicCloset");
+    world.TouchCell("Moonlight Hair");
+    ASSERT_EQ(TheCloset().SelectMagicCount(), 1);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, false, GAMEMODE::NONE);
+    ASSERT_TRUE(world.bench.StepUntil([] { return !ItemManager::m_isNowUpdating(); }));
+    world.bench.Step(5);
+    EXPECT_EQ(TheCloset().SelectMagicCount(), 1);
+}
+
 TEST(MagicCloset, GathersMagicForTheRareThings) {
     ClosetWorld world([](Local::Belongings& own, int64_t now) {
         FillForMagic(own, now);
@@ -224,6 +239,22 @@ TEST(Warehouse, ThingsMoveThereAndBack) {
     ASSERT_TRUE(bench.StepUntil([&] { return stored(2).empty(); }));
     ASSERT_TRUE(ShowsFill(world, "Best  (0/100)"));
     EXPECT_TRUE(world.Things().Find(PART, 4302));
+}
+
+TEST(Warehouse, ALongListStaysWhole) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        for (int i = 0; i < MORE_THAN_A_MESSAGE; ++i) own.Add(PART, 4203);
+    });
+    OpenMode(world, "OpenWareHouse");
+    world.Touch(ROWS + "1");
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (0/100)"));
+    world.Touch("WarehouseMenu/View/Rows/Hair");
+    world.bench.StepSeconds(0.5);
+    size_t listed = world.Listed().size();
+    world.bench.Touch(world.Part("Moonlight Hair", "Move"));
+    ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (1/100)"));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return TheCloset().WareHouse()->IsJabProcess(); }));
+    EXPECT_EQ(world.Listed().size(), listed);
 }
 
 TEST(Warehouse, AFullOneTakesNothingMore) {
