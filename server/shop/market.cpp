@@ -187,6 +187,14 @@ void Market::Hand(GameAccount& account, const OwnedThing& thing) {
         own.Put(thing);
 }
 
+// Bonus cash stays with whom it was given to.
+static bool PayAnotherPlayer(Belongings& own, const MarketOffer& offer) {
+    uint32_t bonusCash = std::exchange(own.bonusCash, 0);
+    bool isPaid = own.Pay(offer.priceType, offer.price);
+    own.bonusCash = bonusCash;
+    return isPaid;
+}
+
 void Market::Sell(Request& request) {
     const MarketOffer* offer = Find(request.U64());
     if (!offer || offer->until <= world.Now()) return request.Refuse(GONE);
@@ -194,7 +202,7 @@ void Market::Sell(Request& request) {
     bool mayHave = offer->seller != request.account.uid &&
                    world.Get<Till>().CheckBuyer(request.account, *Goods::Find(world, thing.kind, thing.id)) == DONE;
     if (!mayHave) return request.Refuse();
-    if (!request.Own<Belongings>().Pay(offer->priceType, offer->price)) return request.Refuse(NOT_ENOUGH);
+    if (!PayAnotherPlayer(request.Own<Belongings>(), *offer)) return request.Refuse(NOT_ENOUGH);
     Hand(request.account, thing);
     PaySeller(*offer);
     Remove(offer->number);

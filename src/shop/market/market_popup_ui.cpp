@@ -1,6 +1,7 @@
 #include "shop/market/market_popup_ui.h"
 
 #include "app/player_prefs_manager.h"
+#include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
@@ -250,10 +251,16 @@ void Market_PopupUI::SearchBtn() {
     Market().Search(search);
 }
 
+// Bonus cash pays the shop, but no other player.
+static int64_t MoneyFor(const Market_Item& offer) {
+    if (offer.PriceType == PRICE_TYPE::CASH) return PlayerInfo::Inst()->Cash();
+    const Currency* currency = Currency::Of(offer.PriceType);
+    return currency ? currency->balance() : -1;
+}
+
 void Market_PopupUI::BuyBtn() {
     if (!IsOpenToday() || Market().IsSend()) return;
-    const Currency* currency = Currency::Of(m_marketItem->PriceType);
-    if (!currency || currency->balance() < m_marketItem->Price)
+    if (MoneyFor(*m_marketItem) < m_marketItem->Price)
         return UIManager::Inst()->Popup_Message(TextManager::GetText(NOT_ENOUGH_MONEY));
     Show(MARKET_POPUP::YESORNO_BUY);
 }

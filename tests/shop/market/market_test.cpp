@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/ui_manager.h"
@@ -356,6 +357,18 @@ TEST(Market, ARefusalTellsWhyAndLeavesTheWindowUsable) {
         EXPECT_FALSE(world.Own<Belongings>().Find(PART, STRIPE_SHIRT));
         EXPECT_FALSE(NetLoading::m_isNowLoading);
     }
+}
+
+TEST(Market, BonusCashBuysFromNoOtherPlayer) {
+    MarketWorld world([](Belongings& own) { own.cash = 10, own.bonusCash = 100'000; });
+    PlayerPrefsManager::MarketPriceKey(int(MARKET_ITEM_PRICE::CASH));
+    world.Open();
+    world.Search("Top", "Stripe Shirt");
+    world.bench.Touch(world.Row("buy"));
+    world.bench.Step(5);
+    world.bench.Touch(DIALOG + std::string("Buy/BuyBtn"));
+    EXPECT_TRUE(world.Shows("You don't have enough of it."));
+    EXPECT_FALSE(world.bench.Shows(DIALOG + std::string("Question/Yes")));
 }
 
 TEST(Market, ASilentServerDoesNotHoldThePlayer) {
