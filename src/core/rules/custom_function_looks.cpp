@@ -120,12 +120,12 @@ std::shared_ptr<FigureChar> CostumeConverter(const std::string& text, FigureChar
 std::string CostumeConverter(const FigureChar& look, const FigureChar_Slot* slot) {
     int figure = ItemManager::Item() ? ItemManager::Item()->GetFigureID(look.m_Figure) : 0;
     std::string text = fmt::format("{},{}{},", figure, NumbersOf(look), look.AccCount());
-    std::vector<int> slots;
-    if (slot)
-        for (const auto& [type, place] : slot->m_Acc) slots.push_back(place);
-    std::vector<int> accessories = look.GetAll_AccID();
-    for (size_t i = 0; i < accessories.size(); ++i)
-        text += i < slots.size() ? fmt::format("{}|{},", accessories[i], slots[i]) : fmt::format("{},", accessories[i]);
+    for (int id : look.GetAll_AccID()) {
+        const AccessoryInfo* info = ItemManager::Item() ? ItemManager::Item()->GetAccItem(id) : nullptr;
+        text += std::to_string(id);
+        if (slot && info && slot->m_Acc.contains(info->Type)) text += fmt::format("|{}", slot->m_Acc.get(info->Type));
+        text += ",";
+    }
     return text;
 }
 

@@ -25,6 +25,7 @@ protected:
         AddPart(20, PARTS_TYPE::PART_HAIR, GENDER::FEMALE, ITEM_CONDITION::DEFAULT, FIGURE::F2);
         AddAccessory(101, ACCESSORY_TYPE::HEAD_TOP).Figure = FIGURE::COMMON;
         AddAccessory(102, ACCESSORY_TYPE::FACE_EYE).Figure = FIGURE::F2;
+        AddAccessory(103, ACCESSORY_TYPE::HEAD_TOP);
         player = &Scene::Create("PlayerInfo").Add<PlayerInfo>();
     }
     ~ItemRulesTest() override { Reader::dicTextTable.clear(); }
@@ -45,6 +46,10 @@ TEST_F(ItemRulesTest, LooksTravelAsText) {
     EXPECT_EQ(slots.m_Acc.get(ACCESSORY_TYPE::HEAD_TOP), 3);
     EXPECT_EQ(slots.m_Acc.size(), 1u);
     EXPECT_EQ(CostumeConverter(*look, &slots), "1,10,11,12,13,14,-1,2,101|3,102,");
+    look->AddAcc(103);  // in place of the first, and behind the second
+    slots.SetAcc(5, 102);
+    slots.SetAcc(7, 103);
+    EXPECT_EQ(CostumeConverter(*look, &slots), "1,10,11,12,13,14,-1,2,102|5,103|7,");
     look->ResetAcc();
     EXPECT_EQ(CostumeConverter(*look, nullptr), "1,10,11,12,13,14,-1,0,");
 
