@@ -204,8 +204,8 @@ void InventoryUI::ShowRare(FigureChar look) {
 
 void InventoryUI::BroochLabButton(bool isActive) {
     if (isActive) {
+        m_BroochLabScript->Init();  // comes first: the cells ask what lies in it
         Enter(Mode::BROOCH_LAB, FILTER_TYPE::BROOCH);
-        m_BroochLabScript->Init();
     } else if (OnBroochLab()) {
         Leave();
     }

@@ -435,6 +435,18 @@ TEST(BroochLab, ThreeJewelsAreFusedIntoABrooch) {
     EXPECT_NE(brooch->BeatBonusRate, 0u);
 }
 
+TEST(BroochLab, NothingIsChosenWhenItOpensAgain) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(ACCESSORY, 9000001); });
+    OpenMode(world, "OpenBroochLab");
+    world.TouchCell("Copper Brooch");
+    EXPECT_TRUE(world.bench.Shows(world.Part("Copper Brooch", "Focus")));
+    world.Touch("CloseBroochLab");
+    world.WaitUntilReady();
+    OpenMode(world, "OpenBroochLab");
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(world.bench.Shows(world.Part("Copper Brooch", "Focus")));
+}
+
 TEST(BroochLab, WhatIsBeingFusedStaysInIt) {
     constexpr uint32_t COPPER_BROOCH = 9000001, BEAT_JEWEL = 101;
     ClosetWorld world([](Local::Belongings& own, int64_t) {
