@@ -14,7 +14,8 @@ static bool IsUsedUp(const ItemTableClass& item) {
 
 std::string HowLongText(const ItemTableClass& item) {
     const std::string& text = item.Expiration;
-    if (text == ItemTableClass::Unlimited || text == ItemTableClass::Default)
+    bool isBook = item.TableType == TABLE_TYPE::QUEST_BOOK;  // which names no period
+    if (isBook || text == ItemTableClass::Unlimited || text == ItemTableClass::Default)
         return TextManager::GetText(TextEnum::Expiration_Indefinite);
     if (IsUsedUp(item)) return TextManager::GetText(text == "1" ? TextEnum::Item_Piece : TextEnum::Item_Pieces, text);
     return TimeManager::Expiration_Str(text);

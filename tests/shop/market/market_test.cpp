@@ -418,6 +418,7 @@ TEST(Market, AQuestBookKeepsItsProgressOnTheMarket) {
     world.bench.Touch("Tools/Search");
     Scene::FindFirst<SimpleShop>()->ItemCategory(FILTER_TYPE::QUESTBOOK);
     world.bench.Step(20);
+    EXPECT_EQ(world.bench.Get<Label>(world.CellOf("Diary of a Beginner") + "/Sell/Label").Text(), "Forever");
     world.bench.Touch(world.CellOf("Diary of a Beginner") + "/Sell");
     world.bench.StepSeconds(0.5);
     world.Type("Sell/InputPrice", "5000000");
