@@ -20,6 +20,7 @@
 #include "shop/items/owned_count.h"
 #include "shop/prices/currency.h"
 #include "shop/prices/periods.h"
+#include "shop/scene/menu_bar_shop.h"
 
 REFLECT(ItemSelectSlot_BuyAndUse, Component,
         FIELDS(m_picture, m_ItemLabel, m_labelUseCount, m_PriceLabel, m_LimitedLabel, m_spritePrice, m_LimitedTag,
@@ -146,7 +147,9 @@ Routine PopupItemSelect_BuyAndUse::BuyInRoom(TABLE_TYPE type, int id) {
 }
 
 void PopupItemSelect_BuyAndUse::OnClosePopup() {
-    if (!UIManager::Inst()->IsAsking()) Close();
+    if (UIManager::Inst()->IsAsking()) return;
+    // The shop's purchase window lies over the list.
+    if (!MenuBar_Shop::Inst() || !MenuBar_Shop::Inst()->CloseTopmost()) Close();
 }
 
 void PopupItemSelect_BuyAndUse::Close() {

@@ -58,6 +58,11 @@ TEST(BuyAndUse, WhatIsMissingIsBoughtInTheShopAndUsed) {
 
     bench.Touch(ROWS + "1/Buy");
     ASSERT_TRUE(world.Shows("BUYINGOPTION/Window/Actions/Buy"));
+    bench.PressKey(Key::Escape);
+    bench.Step(5);
+    EXPECT_FALSE(bench.Shows("BUYINGOPTION/Window"));
+    bench.Touch(ROWS + "1/Buy");  // the list is still there
+    ASSERT_TRUE(world.Shows("BUYINGOPTION/Window/Actions/Buy"));
     bench.Touch("BUYINGOPTION/Window/Actions/Buy");
     world.Touch("Yes");
     EXPECT_TRUE(Counts(world, "1", "1"));
