@@ -157,10 +157,9 @@ void BoxPreview::GoBack() {
 }
 
 void BoxPreview::Close() {
-    if (!m_info) return;
-    m_info = nullptr;
-    m_offer = nullptr;
+    m_offer = nullptr;  // also that of something which turned out to be no box
     m_isOwned = m_isSent = false;
+    if (!std::exchange(m_info, nullptr)) return;
     m_choosing.Stop();
     m_asking.Stop();
     ShowContents();

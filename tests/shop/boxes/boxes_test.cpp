@@ -307,6 +307,17 @@ TEST(BoxPreview, ABoxIsBoughtFromItsPreviewInTheShop) {
     world.Touch("Yes");
     EXPECT_TRUE(bench.StepUntil([&] { return world.Own<Local::Belongings>().Find(GENERAL, LUCKY_BOX); }));
     EXPECT_FALSE(bench.Shows("BOX_PREVIEW/Content/Window"));
+
+    // Whatever was touched in the shop since: the player's own box is there to be opened.
+    bench.StepSeconds(4);
+    world.Search("Items", "Title Eraser");
+    world.TouchCell("Title Eraser");
+    world.Touch("InvenButton");
+    bench.StepUntil([&] { return !world.Avatar().IsLoading() && TouchCtrl::IsOpen(); });
+    world.Search("Items", "Lucky Box");
+    world.TouchCell("Lucky Box");
+    EXPECT_TRUE(world.Shows(OPEN));
+    EXPECT_FALSE(bench.Shows("BOX_PREVIEW/Content/Window/Buttons/Buy"));
 }
 
 TEST(BoxPreview, InAWaitingRoomABoxIsOnlyLookedAt) {
