@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "avatar/wardrobe/windows/chance_notice_ui.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
@@ -142,7 +143,10 @@ void MenuBar_Shop::CloseBuyingOption() {
 bool MenuBar_Shop::CloseTopmost() {
     bool isPanelOpen = m_NowState == NOWSHOPSTATE::MAGICCLOSET || m_NowState == NOWSHOPSTATE::BROOCH_LAB ||
                        m_NowState == NOWSHOPSTATE::WAREHOUSE;
-    if (m_buyingOption)
+    UIManager& ui = *UIManager::Inst();
+    if (ui.IsShowing(UITYPE::CHANCE_NOTICE_UI))  // over what it tells of
+        ui.UIObj(UITYPE::CHANCE_NOTICE_UI)->Get<ChanceNoticeUI>()->Close();
+    else if (m_buyingOption)
         std::exchange(m_buyingOption, {})();
     else if (isPanelOpen)
         CloseBuyingOption();

@@ -299,6 +299,12 @@ TEST(BoxPreview, ABoxIsBoughtFromItsPreviewInTheShop) {
     bench.Look("shop/preview_buy");
     EXPECT_FALSE(bench.Shows(OPEN));
     world.Touch("Buttons/Buy");
+    world.Touch("BUYINGOPTION/Window/Chances");
+    ASSERT_TRUE(world.Shows("CHANCE_NOTICE_UI/Window"));
+    bench.PressKey(Key::Escape);
+    bench.Step(5);
+    EXPECT_FALSE(bench.Shows("CHANCE_NOTICE_UI/Window"));
+    ASSERT_TRUE(bench.Shows("BUYINGOPTION/Window"));
     bench.PressKey(Key::Escape);
     bench.Step(5);
     EXPECT_TRUE(bench.Shows("BOX_PREVIEW/Content/Window")) << "only the purchase was given up";
