@@ -7,8 +7,10 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
+#include "events/event_hub.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
+#include "shop/closet/inventory_ui.h"
 #include "shop/dyeing/dyeing_complate_panel.h"
 #include "shop/dyeing/dyeing_ing_popup.h"
 #include "shop/dyeing/dyeing_main_panel.h"
@@ -123,6 +125,9 @@ void DyeingUI::RestoreAvatar() {
     for (auto [item, slot] : std::exchange(m_EquipItem, {}))
         if (ItemManager::Inventory()->GetID(item->TableType, slot) == item->ID)
             m_preview->Equip(*ItemManager::Item()->GetEquipInfo(item->TableType, item->ID), slot);
+    // The cells tell what the avatar has on.
+    if (IsFromShop()) return EventHub::ReloadItem_Shop();
+    if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->ReloadItem();
 }
 
 void DyeingUI::Close() {

@@ -154,6 +154,8 @@ TEST(Dyeing, WornThingsAreNoMaterialAndTheShopOnlyShowsColours) {
     world.Touch("ShopButton");
     world.WaitUntilReady();
     world.Search("Tops", "Stage");
+    world.TouchCell("Stage Jacket");
+    world.WaitUntilReady();
     bench.Touch(world.Part("Stage Jacket", "Dye"));
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Window"); }));
     EXPECT_FALSE(bench.Shows("DYEING/Window/Dye"));
@@ -163,6 +165,7 @@ TEST(Dyeing, WornThingsAreNoMaterialAndTheShopOnlyShowsColours) {
     bench.Touch("DYEING/Window/Close");
     ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
     EXPECT_FALSE(world.Wears(RED_JACKET));
+    EXPECT_FALSE(bench.Shows(world.Part("Stage Jacket", "Focus"))) << "the colour has taken its place";
 }
 
 TEST(Dyeing, TheSetComesBackThatAColourHasTakenOff) {
