@@ -17,6 +17,7 @@
 #include "requests/shop/net_component_item_deal.h"
 #include "shop/boxes/box_preview.h"
 #include "shop/closet/inventory_ui.h"
+#include "shop/items/style_filter.h"
 #include "shop/trading/trade_buy_window.h"
 
 REFLECT(MenuBar_Shop, MenuBar_Base,
@@ -141,13 +142,17 @@ void MenuBar_Shop::CloseBuyingOption() {
 }
 
 bool MenuBar_Shop::CloseTopmost() {
+    UIManager& ui = *UIManager::Inst();
+    std::vector<Ref<StyleFilter>> filters = Scene::FindAll<StyleFilter>();
+    auto filter = std::ranges::find_if(filters, &StyleFilter::IsActive);
     bool isPanelOpen = m_NowState == NOWSHOPSTATE::MAGICCLOSET || m_NowState == NOWSHOPSTATE::BROOCH_LAB ||
                        m_NowState == NOWSHOPSTATE::WAREHOUSE;
-    UIManager& ui = *UIManager::Inst();
     if (ui.IsShowing(UITYPE::CHANCE_NOTICE_UI))  // over what it tells of
         ui.UIObj(UITYPE::CHANCE_NOTICE_UI)->Get<ChanceNoticeUI>()->Close();
     else if (m_buyingOption)
         std::exchange(m_buyingOption, {})();
+    else if (filter != filters.end())
+        (*filter)->Close();
     else if (isPanelOpen)
         CloseBuyingOption();
     else

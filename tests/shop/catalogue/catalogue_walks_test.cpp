@@ -82,7 +82,9 @@ TEST(Catalogue, LeavesOutStylesAndColours) {
     EXPECT_THAT(world.Listed(), IsEmpty());
     bench.Touch("Green");
     EXPECT_THAT(world.Listed(), Each(HasSubstr("Jacket")));
-    bench.Touch("ColorPopup/Outside");
+    bench.PressKey(Key::Escape);
+    bench.Step(5);
+    EXPECT_FALSE(bench.Shows("ColorPopup/Card"));
 
     // Another kind begins with everything.
     world.Touch("LeftMenu/View/Rows/Hair");
