@@ -131,8 +131,9 @@ void Fam_UI::Stage(std::shared_ptr<CharacterInfomation> card, bool isRare) {
     m_CharWin->Rendering(m_CharInfo->Char, isRare);
 }
 
+// Whoever is no player any more may still be listed.
 void Fam_UI::CharacterPreview(const std::shared_ptr<CharacterInfomation>& card) {
-    if (IsOpen() && isOpenComplete) Stage(card, PlayerInfo::Inst()->m_OnRarePlay);
+    if (IsOpen() && isOpenComplete && !card->Name.empty()) Stage(card, PlayerInfo::Inst()->m_OnRarePlay);
 }
 
 void Fam_UI::Cordi() {

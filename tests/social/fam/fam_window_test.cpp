@@ -150,6 +150,9 @@ TEST(FamWalk, AMemberIsMet) {
     bench.StepSeconds(4);
     std::string he = bench.Get<Label>(rowOf(GameAccount::MALE) + "/Text").Text();
     EXPECT_EQ(world.Text("Beside/Banner/Name"), he);
+    FamManager::Inst()->Preview(987654);  // who has deleted the account since
+    bench.StepSeconds(1);
+    EXPECT_EQ(world.Text("Beside/Banner/Name"), he) << "nobody else can stand there";
     world.TouchAndWait("FAM_WINDOW/Slide/Beside/Outfit");
     EXPECT_TRUE(Fam_UI::Opened()) << "his clothes aren't hers";
 
