@@ -70,7 +70,7 @@ std::string Collection_UI::TotalBonus() const {
     for (auto [text, sum, unit] :
          {std::tuple(TextEnum::Collection_Bonus_1, exp, "% "), std::tuple(TextEnum::Collection_Bonus_2, beat, "% "),
           std::tuple(TextEnum::Collection_Bonus_3, love, "pt "), std::tuple(TextEnum::Collection_Bonus_4, fam, "pt")})
-        if (sum > 0) total += fmt::format("{} +{}{}", TextManager::GetText(text), sum, unit);
+        if (sum > 0) total += fmt::format("{} +{:.7g}{}", TextManager::GetText(text), sum, unit);  // 3.3, not 3.3000002
     return total;
 }
 
