@@ -83,6 +83,13 @@ void CoupleMailPopup::Open(MailRef info) {
     for (const Ref<SceneObject>& button : {YesButton, NoButton}) button->SetActive(isQuestion);
     for (const Ref<SceneObject>& button : {DeleteButton, CloseButton}) button->SetActive(!isQuestion);
     Object().SetActive(true);
+    ListenToClosing();
+    SoftKey::instance()->AddBackEvent(*this);
+}
+
+// One that has been closed by its button leaves the press to what lies below.
+void CoupleMailPopup::BackClose() {
+    Object().IsActive() ? Close() : SoftKey::instance()->Event();
 }
 
 void CoupleMailPopup::Accept() {

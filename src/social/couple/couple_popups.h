@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/popup_base.h"
+#include "core/screens/soft_key.h"
 
 class Button;
 class Label;
@@ -38,7 +39,7 @@ private:
 };
 
 // The two letters that only couples get: the partner wants to part, or has parted.
-class CoupleMailPopup : public Popup_Base {
+class CoupleMailPopup : public Popup_Base, public IBack {
     COMPONENT(CoupleMailPopup)
 public:
     void OnCreate() override { Close(); }
@@ -47,8 +48,11 @@ public:
     void Refuse();  // the letter stays, and can still be agreed to
     void Delete();
     void Close() { Object().SetActive(false); }
+    void BackClose() override;
 
 private:
+    void OnClosePopup() override { Close(); }
+
     Ref<Label> TextLabel;
     Ref<SceneObject> DeleteButton, YesButton, NoButton, CloseButton;
     std::shared_ptr<MailItemInfo> m_info;

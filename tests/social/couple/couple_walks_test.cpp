@@ -20,6 +20,8 @@
 #include "server/social/pen_pals.h"
 #include "server/social/post_office.h"
 #include "social/couple/couple_manager.h"
+#include "social/couple/couple_popups.h"
+#include "social/mail/mail_item_info.h"
 #include "social/profile/character_info_ui.h"
 #include "support/room_world.h"
 
@@ -240,6 +242,11 @@ TEST(CoupleWalk, PartingByConsentAndAtOnce) {
     };
     openLetter();
     bench.Look("social/couple/wish_to_part");
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(1);
+    EXPECT_FALSE(bench.Shows("COUPLE_MAIL_POPUP"));
+    bench.Touch(bench.PlaceOf("MAIL_SYSTEM/Window/List") + glm::vec2(-60, 130));
+    bench.StepSeconds(1);
     TouchAndWait(world, "COUPLE_MAIL_POPUP/Window/Buttons/No");
     ASSERT_NE(Own(world), nullptr);
     bench.Touch(bench.PlaceOf("MAIL_SYSTEM/Window/List") + glm::vec2(-60, 130));
@@ -290,9 +297,14 @@ TEST(CoupleWalk, ASongThatStartsTakesThePageAway) {
     TouchAndWait(world, "Beside/Couple", 5);
     world.bench.Look("social/couple/in_a_room");
     EXPECT_TRUE(UIManager::Inst()->Loaded(UITYPE::COUPLE_UI));
+    auto letter = UIManager::Inst()->UIObj(UITYPE::COUPLE_MAIL_POPUP)->Get<CoupleMailPopup>();
+    letter->Open(std::make_shared<MailItemInfo>());
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(world.bench.Shows("COUPLE_MAIL_POPUP"));
     world.Room().Start();
     world.bench.StepUntil([] { return SceneManager::IsIngame(); }, 60);
     world.bench.StepSeconds(5);
+    EXPECT_FALSE(world.bench.Shows("COUPLE_MAIL_POPUP"));
     EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::COUPLE_UI));
     EXPECT_FALSE(Scene::Find("Couple_Sender"));
     EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
