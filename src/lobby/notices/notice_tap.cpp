@@ -1,5 +1,6 @@
 #include "lobby/notices/notice_tap.h"
 
+#include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "lobby/notices/scroll_bar_count.h"
 #include "platform/render/texture.h"
@@ -37,8 +38,7 @@ void NoticeTap::SetNotice(int count) {
 }
 
 void NoticeTap::OnPress(bool isPressed) {
-    m_swipe.Press(
-        isPressed, [] {}, [this](bool isNext) { isNext ? Next() : Previous(); });
+    m_swipe.Press(isPressed, [] {}, [this](bool isNext) { isNext ? Next() : Previous(); });
 }
 
 void NoticeTap::Turn(int direction) {
@@ -70,6 +70,6 @@ void NoticeTap::EndSlide() {
 }
 
 void NoticeTap::AttendanceButton() {
-    UIManager::Inst()->CreateUI(UITYPE::ATTENDANCE_REWORD);
+    SceneManager::Inst()->CreateUI_AddScene(UITYPE::ATTENDANCE_REWORD);
     AttendanceRewardUI::RememberToday();
 }

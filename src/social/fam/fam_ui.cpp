@@ -1,5 +1,6 @@
 #include "social/fam/fam_ui.h"
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/coordinate_object.h"
 #include "core/screens/ui_manager.h"
@@ -311,7 +312,7 @@ Routine Fam_UI::ClickBreakUpButton() {
 }
 
 void Fam_UI::Option() {
-    UIManager::Inst()->CreateUI(UITYPE::FAM_OPTION);
+    SceneManager::Inst()->CreateUI_AddScene(UITYPE::FAM_OPTION);
 }
 
 // ---- What is written

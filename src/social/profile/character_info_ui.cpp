@@ -1,6 +1,7 @@
 #include "social/profile/character_info_ui.h"
 
 #include "app/scene_ctrl.h"
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
 #include "avatar/wardrobe/coordinate_object.h"
@@ -294,7 +295,7 @@ Reply CharacterInfo_UI::SendDecorations(const CharacterInfomation& card) {
 // ---- Other windows
 
 void CharacterInfo_UI::Option() {
-    UIManager::Inst()->CreateUI(UITYPE::CHARACTERINFO_OPTOIN);
+    SceneManager::Inst()->CreateUI_AddScene(UITYPE::CHARACTERINFO_OPTOIN);
 }
 
 void CharacterInfo_UI::VisitFam() {

@@ -416,10 +416,13 @@ TEST(FamWalk, ASongThatStartsTakesTheWindowAway) {
     world.bench.StepSeconds(3);
     world.bench.Look("social/fam/in_a_room");
     world.Touch("Tabs/Members");  // whose load the song overtakes
+    Fam_UI::Opened()->Option();
+    CharacterInfo_UI::Inst()->Option();
     world.Room().Start();
     world.bench.StepUntil([] { return SceneManager::IsIngame(); }, 60);
     world.bench.StepSeconds(5);
-    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::FAM_WINDOW));
+    for (UITYPE type : {UITYPE::FAM_WINDOW, UITYPE::FAM_OPTION, UITYPE::CHARACTERINFO_OPTOIN})
+        EXPECT_FALSE(UIManager::Inst()->Loaded(type)) << EnumName(type);
     EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
 }
 
