@@ -76,9 +76,14 @@ bool SoftKey::CloseWindow() {
         game->Leave();
         return true;
     }
-    if (!ui.IsPopupOpen()) return false;
-    EventHub::ClosePopup();
-    return true;
+    if (ui.IsPopupOpen()) {
+        EventHub::ClosePopup();
+        return true;
+    }
+    // A letter lies over each window, whichever panel of it is open.
+    Ref<MailPopup> letter = Scene::FindFirst<MailPopup>();
+    if (letter) letter->Close();
+    return bool(letter);
 }
 
 bool SoftKey::CloseBackEvent() {
@@ -132,10 +137,6 @@ bool SoftKey::CloseMenu() {
     }
     if (Ref<ModeSetting> options = ModeSetting::Inst(); options && options->m_isOpen) {
         options->Close();
-        return true;
-    }
-    if (Ref<MailPopup> letter = Scene::FindFirst<MailPopup>()) {
-        letter->Close();
         return true;
     }
     if (ui.OtherUI()) {

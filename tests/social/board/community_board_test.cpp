@@ -123,8 +123,12 @@ TEST(CommunityBoard, AWritersNameAndLookLeadOn) {
     world.Touch("Actions/Tooltip");
     ASSERT_TRUE(world.Shows("POPUP_USERTOOLTIP"));
     world.bench.Look("social/board/writer");
+    world.Touch("POPUP_USERTOOLTIP/Window/Letter");
+    ASSERT_TRUE(world.Shows("MAIL_POPUP"));
     world.bench.PressKey(Key::Escape);
     world.bench.Step(5);
+    EXPECT_FALSE(world.bench.Shows("MAIL_POPUP"));
+    EXPECT_TRUE(world.bench.Shows("Post/Title")) << "the letter lay on top";
     world.Touch("Actions/Cart");
     EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP; }));
     EXPECT_TRUE(
