@@ -339,10 +339,16 @@ void Fam_UI::ChangeIntroduction() {
 void Fam_UI::EditNotice() {
     m_NoticeEditor->SetActive(true);
     m_Notice->SetValue(ShownFam().Notice);
+    SoftKey::instance()->AddBackEvent(*this);
 }
 
 void Fam_UI::CloseNotice() {
     m_NoticeEditor->SetActive(false);
+}
+
+// One that has been closed by its button leaves the press to what lies below.
+void Fam_UI::BackClose() {
+    m_NoticeEditor->IsActive() ? CloseNotice() : SoftKey::instance()->Event();
 }
 
 void Fam_UI::ChangeNotice() {

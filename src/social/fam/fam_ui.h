@@ -1,4 +1,5 @@
 #pragma once
+#include "core/screens/soft_key.h"
 #include "core/widgets/slide_window.h"
 #include "platform/ui/button.h"
 
@@ -18,7 +19,7 @@ struct CharacterInfomation;
 
 // The window of the fam that FamManager has loaded, the player's own or a visited one. Its tabs look after themselves;
 // beside them a member stands on a stage.
-class Fam_UI : public SlideWindow {
+class Fam_UI : public SlideWindow, public IBack {
     COMPONENT(Fam_UI)
 public:
     static Ref<Fam_UI> Opened();  // none while it is closed
@@ -71,6 +72,7 @@ public:
     void ChangeIntroduction();
     void EditNotice();
     void CloseNotice();
+    void BackClose() override;  // closes the notice's editor
     void ChangeNotice();
     void InputComment();  // to the board
 

@@ -225,6 +225,10 @@ TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
     world.TouchAndWait("Tabs/Board", 1);
     world.TouchAndWait("Board/Edit");
     bench.Look("social/fam/notice");
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(0.5);
+    EXPECT_FALSE(bench.Shows("NoticeEditor"));
+    world.TouchAndWait("Board/Edit");
     bench.Get<InputField>("NoticeEditor/Notice").SetValue("Team songs at eight, every evening. Bring your best shoes!");
     world.TouchAndWait("NoticeEditor/Buttons/Save", 1);
     EXPECT_TRUE(bench.Shows(world.OwnFam()->notice));
