@@ -56,8 +56,17 @@ void NetComponent_Ladder::OnDispose() {
 
 void NetComponent_Ladder::SetLadderInfoType(Type type) {
     m_type = type;
-    if (type == REGISTER) m_registed = false;
+    if (type == REGISTER) {
+        m_registed = false;
+        m_earlyNews.clear();
+    }
     OnEvent();
+}
+
+// An opponent may be found while it is still loading.
+void NetComponent_Ladder::SetRankingMatchPopup(Ref<MatchingScreen> popup) {
+    m_rankingMatchPopup = popup;
+    for (auto& [type, packet] : std::exchange(m_earlyNews, {})) RecvNews(type, packet);
 }
 
 void NetComponent_Ladder::OnComponent() {
@@ -120,12 +129,16 @@ void NetComponent_Ladder::RecvLadder(Packet& packet) {
     if (type != MATCHED && type != INVITE && type != CANCEL) return;
     if (!m_registed) return Log::Error("랭킹 매치가 등록되지 않았는데 {}번 타입이 들어옴", type);
     if (type == CANCEL) return RecvCancel(packet.ReadAsByte());
-    if (!m_rankingMatchPopup) return;
-    type == MATCHED ? RecvMatch(packet) : RecvInvitation(packet);
-    Complete = true;
+    if (!m_rankingMatchPopup) return void(m_earlyNews.emplace_back(type, packet));
+    RecvNews(type, packet);
 }
 
 // ---- The pair
+
+void NetComponent_Ladder::RecvNews(int type, Packet& packet) {
+    type == MATCHED ? RecvMatch(packet) : RecvInvitation(packet);
+    Complete = true;
+}
 
 void NetComponent_Ladder::RecvMatch(Packet& packet) {
     m_masterUID = packet.ReadAsUInt32();

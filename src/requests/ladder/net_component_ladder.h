@@ -25,7 +25,7 @@ public:
 
     NetComponent_Ladder();
     void SetLadderInfoType(Type type);  // and sends it
-    void SetRankingMatchPopup(Ref<MatchingScreen> popup) { m_rankingMatchPopup = popup; }
+    void SetRankingMatchPopup(Ref<MatchingScreen> popup);
 
     // ---- What the popup hears of the matching room
     void AddUser(const std::shared_ptr<UserInfo>& info);
@@ -48,6 +48,7 @@ private:
     void RecvCancel(int result);
     void RecvLadder(Packet& packet);
 
+    void RecvNews(int type, Packet& packet);
     void RecvMatch(Packet& packet);
     bool TakeSong(int id);
     void ReadPlayers(Packet& packet);
@@ -64,6 +65,7 @@ private:
     Type m_type = HOURS;
     bool m_registed = false;
     Ref<MatchingScreen> m_rankingMatchPopup;
+    std::vector<std::pair<int, Packet>> m_earlyNews;  // of a match, from before the popup
 
     uint32_t m_masterUID = 0;
     int m_musicNumber = 0;

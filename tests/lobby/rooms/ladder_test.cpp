@@ -114,6 +114,25 @@ TEST(LadderQueue, TheMasterCreatesASecretRoomAndInvites) {
     EXPECT_TRUE(world.screen->ladder->AllUserReadied());
 }
 
+TEST(LadderQueue, AnOpponentWhoIsFoundAtOnceWaitsForThePopup) {
+    QueueWorld world;
+    NetComponent_Ladder& ladder = *world.screen->ladder;
+    auto findBeforePopup = [&] {
+        ladder.SetRankingMatchPopup(nullptr);
+        world.TellPair(777, world.Account().uid);
+        world.bench.Step(3);
+    };
+    findBeforePopup();
+    ladder.SetRankingMatchPopup(world.screen);
+    EXPECT_EQ(world.screen->steps, "wait");
+
+    findBeforePopup();
+    ladder.SetLadderInfoType(NetComponent_Ladder::REGISTER);  // another search
+    world.bench.Step(3);
+    ladder.SetRankingMatchPopup(world.screen);
+    EXPECT_EQ(world.screen->steps, "wait");
+}
+
 TEST(LadderQueue, AGuestFollowsToAnotherServerAndTriesAgainThere) {
     QueueWorld world;
     Local::Room& room = world.Open({.isSecret = true, .password = "1234", .mode = 5}, 1, 2);

@@ -78,10 +78,10 @@ void RankingMatchPopup::MoveDots() {
 
 void RankingMatchPopup::SetNetLadder(Ref<NetComponent_Ladder> ladder) {
     m_netLadder = ladder;
-    m_netLadder->SetRankingMatchPopup(this);
     m_netLadder->FailureCallback.Add(this, &RankingMatchPopup::CancelAnswered);
     ShowStatus(TextEnum::RankingMatch_SearchForUser);
     CallRepeating("MoveDots", DOT_SECONDS, DOT_SECONDS);
+    m_netLadder->SetRankingMatchPopup(this);  // which may know of an opponent already
 }
 
 void RankingMatchPopup::CancelRankingMatch() {
