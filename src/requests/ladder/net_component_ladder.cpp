@@ -290,6 +290,7 @@ void NetComponent_Ladder::DisconnectMatching() {
 
 void NetComponent_Ladder::BreakMatching(TextEnum errorText) {
     constexpr int OWN_SONG_IS_LATE = 1, START_IS_LATE = 2;
+    EventHub::OnChangeGameRoomOption.Remove(this, &NetComponent_Ladder::ChangedRoomOption);
     Helper::g_LadderUserInfoList.clear();
     m_userInfoList.clear();
     CloseMatchingPopup();

@@ -116,6 +116,10 @@ TEST(RankingMatch, EndsWhenTheOtherSideIsLate) {
         world.servers.Dice.seed(3);  // draws a song that the lobby hasn't played
         world.content->Misbehave("/music/", {.seconds = 90});
     };
+    auto keepOptions = [](DuelWorld& world) {
+        world.servers.Game.On(337, [](ServerSession&, BodyReader) {});
+        world.bench.StepUntil([&] { return world.Room(); }, 30);
+    };
     struct Case {
         const char* what;
         Deed spoil;
@@ -123,7 +127,8 @@ TEST(RankingMatch, EndsWhenTheOtherSideIsLate) {
     };
     for (const Case& it : {Case{"not ready", keepFromReady, TextEnum::RankingMatch_CancelCauseEmenyMusic},
                            {"not there", fillRoom, TextEnum::RankingMatch_TimeOut},
-                           {"no song", slowDownload, TextEnum::RankingMatch_CancelCauseMusic}}) {
+                           {"no song", slowDownload, TextEnum::RankingMatch_CancelCauseMusic},
+                           {"no options", keepOptions, TextEnum::RankingMatch_TimeOut}}) {
         SCOPED_TRACE(it.what);
         DuelWorld world;
         PlayerInfo::Inst()->SelectGameMode(GAMEMODE::RANK_BUBBLE);

@@ -103,11 +103,13 @@ void RankingMatchPopup::CreateRoom() {
 }
 
 void RankingMatchPopup::ChangeRoomOption(const GameRoomOption& option) {
+    m_waitForOther = BreakWhenLate();  // there may be no word of it, and nobody to invite before
     m_netRoomOption->ChangeOption(option);
 }
 
 void RankingMatchPopup::WaitForAnotherPlayer() {
     ChangeStatus(TextEnum::RankingMatch_WaitForAnswer);
+    m_waitForOther.Stop();
     m_waitForOther = BreakWhenLate();
     m_netLadder->SetLadderInfoType(NetComponent_Ladder::INVITE);
 }
