@@ -24,6 +24,7 @@ void ScoreSlot::AddScore(uint32_t gain) {
     if (gain == 0 || !m_addScoreLabel || !IsActive()) return;
     m_addScoreLabel->SetText(fmt::format("+{}", gain));
     m_addScoreLabel->SetAlpha(1);
+    StopRoutines();  // the last gain's would hide this one
     ShowGain();
 }
 

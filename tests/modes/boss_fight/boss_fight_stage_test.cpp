@@ -4,6 +4,7 @@
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
 #include "platform/audio/audio_source.h"
 #include "platform/scene/scene.h"
+#include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage/board/score_manager_classic.h"
@@ -65,6 +66,17 @@ TEST_F(BossStage, TheBoardRanksByDamageAndTheDeadStandLast) {
     EXPECT_THAT(Rows(), ElementsAre(Row(2, "other_1st"), Row(0, "me_fight"), Row(1, "other_dead")));
     Mission(1, WOW, 0);
     EXPECT_EQ(stage.board->GetScore(1), 36'000u);
+}
+
+TEST_F(BossStage, EachGainIsShownForItsOwnTime) {
+    auto rows = Scene::FindAll<Score_Classic>();
+    auto own = std::ranges::find_if(rows, [](const Ref<Score_Classic>& row) { return row->IsOf(0); });
+    Ref<Label> gain = (*own)->Object().FindDeep("Add Score Label")->Get<Label>();
+    Mission(0, COOL, LIVES);
+    stage.bench.StepSeconds(0.9);
+    Mission(0, BAD, LIVES);
+    stage.bench.StepSeconds(0.7);
+    EXPECT_EQ(std::pair(gain->Text(), gain->Alpha()), std::pair(std::string("+6000"), 1.f));
 }
 
 TEST_F(BossStage, OneHitBringsOneRageAndTheWinWaitsForTheBar) {
