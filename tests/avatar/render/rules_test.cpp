@@ -105,6 +105,13 @@ TEST_F(ItemMotions, ALaterOneLendsNothingUnlessItTakesAnEarlierPlace) {
     EXPECT_FALSE(lists.Winning(order).contains("Stand1"));
 }
 
+TEST_F(ItemMotions, ClothesWithAnIdleBringTheirFamilysWalkToo) {
+    PartsInfo tunic;
+    tunic.Type = PARTS_TYPE::PART_TUNIC, tunic.AniFileNameIdle = "cape_idle";
+    lists.FilePart(tunic);
+    EXPECT_EQ(lists.Winning(order), (AnimationList{{"Stand1", "cape_idle"}, {"Walk", ""}}));
+}
+
 TEST_F(ItemMotions, AListGoesOnlyWithItsOwnItem) {
     AccessoryInfo& old = File(ACCESSORY_TYPE::BACK_WING, "flutter");
     File(ACCESSORY_TYPE::BACK_WING, "flutter");

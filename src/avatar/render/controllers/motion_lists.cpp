@@ -68,10 +68,13 @@ AnimationOrder MotionLists::OrderOf(const AccessoryInfo& item) {
 void MotionLists::FilePart(const PartsInfo& item) {
     AnimationOrder order = OrderOf(item.Type);
     if (order == AnimationOrder::None) return;
-    if (!item.AniFileNameIdle.empty())
-        File({order, &item, ListOf(item)});
-    else if (const Entry* earlier = Find(order))
-        Remove(earlier->item);
+    if (item.AniFileNameIdle.empty()) {
+        if (const Entry* earlier = Find(order)) Remove(earlier->item);
+        return;
+    }
+    AnimationList list = ListOf(item);
+    list["Walk"] = item.AniFileNameWalk.str();  // clothes that have an idle bring the walk of its family, named or not
+    File({order, &item, std::move(list)});
 }
 
 void MotionLists::FileAccessory(const AccessoryInfo& item) {
