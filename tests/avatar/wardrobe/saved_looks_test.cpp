@@ -65,6 +65,16 @@ TEST(SavedLooks, ALookIsKeptPutOnAfterARestartAndDeleted) {
     ASSERT_EQ(PlayerInfo::Inst()->ID_Hair(), USUAL_HAIR);
     OpenLooks(world);
     world.bench.Look("avatar/saved_looks");
+
+    // A tap that comes while another picture is made changes nothing, and so ends no ride either.
+    PlayerInfo::Inst()->m_DualRideSlaveUID = 99;
+    CoordinationCharSlot& other = *world.bench.Find("Looks/Look2").GetInChildren<CoordinationCharSlot>();
+    other.SetInfo(PlayerInfo::Inst()->GetFigureChar());
+    world.Touch("Looks/Look1");
+    world.bench.StepUntil([&] { return !other.Loading(); });
+    EXPECT_TRUE(world.servers.Game.Received(367).empty());
+    PlayerInfo::Inst()->m_DualRideSlaveUID = 0;
+
     world.Touch("Looks/Look1");
     world.bench.StepUntil([] { return !Scene::FindFirst<CoordinationUI>(); });
     EXPECT_EQ(PlayerInfo::Inst()->ID_Hair(), OTHER_HAIR);

@@ -2,15 +2,12 @@
 
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/char_info.h"
-#include "avatar/model/player_info.h"
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "core/rules/custom_function_looks.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
-#include "room/emotes/emotion_manager.h"
-#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(CoordinationCharSlot, Component, FIELDS(m_LoadingIcon))
 REFLECT(CoordinationSlot, Component, FIELDS(CharSlot, m_Base, m_Delete), METHODS(OnClick, Delete))
@@ -94,10 +91,7 @@ void CoordinationSlot::SetInfo(std::shared_ptr<const SavedLook> saved) {
 }
 
 void CoordinationSlot::OnClick() {
-    if (!m_saved || Loading()) return;
-    if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
-    if (!WaitingRoom_ObserverChar::CodiOutSlot()) return;
-    Object().GetInParents<CoordinationUI>()->ChangeCoordi(m_saved);
+    if (m_saved && !Loading()) Object().GetInParents<CoordinationUI>()->ChangeCoordi(m_saved);
 }
 
 void CoordinationSlot::Delete() {

@@ -16,6 +16,8 @@
 #include "platform/ui/widget.h"
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "room/emotes/emotion_manager.h"
+#include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(CoordinationUI, Component, FIELDS(Slot, NowSlot, SlotLevelButtons, AddSlotButton),
         METHODS(OpenSlot, Save, AddSlot, Close))
@@ -94,6 +96,8 @@ std::optional<WearSlots> CoordinationUI::FindSlots(const SavedLook& saved) {
 
 Routine CoordinationUI::ChangeCoordi(Look saved) {
     if (IsLoading()) co_return;
+    if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
+    if (!WaitingRoom_ObserverChar::CodiOutSlot()) co_return;
     if (saved->look.m_Acc.size() != saved->slots.m_Acc.size()) {
         std::vector<Look> looks = m_Manager->GetInfoList();
         Log::Error("{}번 코디 악세서리 슬롯 데이터 불일치!", std::ranges::find(looks, saved) - looks.begin());
