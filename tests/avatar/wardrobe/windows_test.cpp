@@ -39,6 +39,11 @@ TEST(ItemPicker, GivesOnlyWhatThePlayerCanPayFor) {
     world.Touch("500");
     EXPECT_EQ(picked, std::vector{1});
     EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::ITEM_WINDOW));
+
+    OpenScreen<ItemWindow>(world, UITYPE::ITEM_WINDOW).InitEventItemWindow([](ItemWindow::Item) { ADD_FAILURE(); });
+    world.bench.PressKey(Key::Escape);
+    world.bench.Step(5);
+    EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::ITEM_WINDOW));
 }
 
 TEST(ItemPicker, ListsWhatIsSoldForCash) {
@@ -78,6 +83,11 @@ TEST(ChanceNotice, TellsWhatABoxAndTheMagicClosetGive) {
     EXPECT_TRUE(world.Shows("Grade 5"));
     EXPECT_EQ(world.bench.Find("Slots/5").LocalPosition(), glm::vec3(0, -148, 0));
     world.bench.Look("avatar/chances_closet");
+    world.bench.PressKey(Key::Escape);
+    world.bench.Step(5);
+    EXPECT_FALSE(notice.Object().IsActive());
+
+    notice.Object().SetActive(true);
     notice.Open("PARTS_1302");
     EXPECT_FALSE(notice.Object().IsActive());
 }
