@@ -162,6 +162,24 @@ TEST(SavedLooks, ARefusedOrSilentServerLeavesTheWindowInUse) {
     EXPECT_EQ(Scene::FindFirst<CoordinationManager>()->GetInfoList().size(), 1u);
 }
 
+TEST(SavedLooks, AfterSilenceTheyAreAskedForAgain) {
+    LobbyWorld world;
+    OpenLooks(world);
+    world.servers.Game.Misbehave(Trouble::Silent);
+    world.Touch("Keep");
+    EXPECT_TRUE(world.Shows("The connection is too slow, or lost."));
+    world.servers.Game.Misbehave(Trouble::None);
+    for (int popupThenWindow = 0; popupThenWindow < 2; ++popupThenWindow) {
+        world.bench.PressKey(Key::Escape);
+        world.bench.StepSeconds(1);
+    }
+    EXPECT_FALSE(Scene::FindFirst<CoordinationUI>());
+    EXPECT_TRUE(Scene::FindFirst<CoordinationManager>()->GetInfoList().empty());
+
+    OpenLooks(world);
+    EXPECT_EQ(Scene::FindFirst<CoordinationManager>()->GetInfoList().size(), 1u) << "it had arrived";
+}
+
 TEST(Collections, TheLastItemCompletesOneOnce) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         for (uint32_t part : {4302, 4402}) world.Own<Local::Belongings>().Add(PART, part);

@@ -29,10 +29,12 @@ void CoordinationManager::Init() {
 }
 
 Routine CoordinationManager::LoadAll() {
+    CompleteInit = m_mustReload = false;
     for (size_t index = 0; index < m_slots.size(); ++index) {
         int number = int(index) + 1;
         Outcome outcome = co_await m_Net->Request(number).Quiet();
-        if (!outcome.IsAnswered()) break;
+        m_mustReload = !outcome.IsAnswered();
+        if (m_mustReload) break;
         std::optional<std::string> text = outcome ? NetComponent_Coodination::ReadLook(outcome.Rest, number) : "";
         FigureChar_Slot slots;
         auto look = text ? CustomFunction::CostumeConverter(*text, slots) : nullptr;
@@ -68,6 +70,7 @@ Routine CoordinationManager::Save(FigureChar look, FigureChar_Slot slots) {
     Outcome outcome = co_await m_Net->Save(look, slots, int(index) + 1).Holding(Busy::NoTouch());
     if (!outcome) {
         m_slots[index].isFree = outcome.IsAnswered();
+        m_mustReload |= !outcome.IsAnswered();
         co_return;
     }
     UIManager::Inst()->Popup_Message(TextEnum::Coordination_Save);
@@ -77,7 +80,9 @@ Routine CoordinationManager::Save(FigureChar look, FigureChar_Slot slots) {
 Routine CoordinationManager::Delete(Look look) {
     size_t index = size_t(std::ranges::find(m_slots, look, &Slot::saved) - m_slots.begin());
     if (!look || index == m_slots.size()) co_return;
-    if (co_await m_Net->Delete(int(index) + 1).Holding(Busy::NoTouch())) Store(index, {.isFree = true});
+    Outcome outcome = co_await m_Net->Delete(int(index) + 1).Holding(Busy::NoTouch());
+    m_mustReload |= !outcome.IsAnswered();
+    if (outcome) Store(index, {.isFree = true});
 }
 
 Routine CoordinationManager::Wear(Look saved, WearSlots slots, Callback<void()> worn) {
@@ -106,6 +111,7 @@ void CoordinationManager::Store(size_t index, Slot slot) {
 Routine CoordinationManager::Open() {
     UIManager::Inst()->CloseSlideMenu();
     Busy busy = Busy::Spinner();
+    if (m_mustReload) Init();
     co_await Until([this] { return CompleteInit; });
     Ref<CoordinationUI> window = co_await LoadScreen<CoordinationUI>(UITYPE::COORDINATION);
     if (!window || window == m_UIScirpt) co_return;

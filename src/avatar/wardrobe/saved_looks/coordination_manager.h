@@ -44,6 +44,7 @@ private:
 
     std::shared_ptr<NetComponent_Coodination> m_Net;
     std::array<Slot, LOOKS_A_LEVEL * LEVELS> m_slots;  // the server counts them from 1
+    bool m_mustReload = false;                         // after silence nobody knows what the server has
     Routine m_loading;
     Ref<CoordinationUI> m_UIScirpt;
 };
