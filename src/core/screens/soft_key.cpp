@@ -3,7 +3,6 @@
 #include "app/account_changer.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "avatar/wardrobe/windows/chance_notice_ui.h"
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
@@ -104,10 +103,6 @@ bool SoftKey::CloseMenu() {
     for (UITYPE window : {UITYPE::ITEM_WINDOW, UITYPE::ROOM_PUNCHING_HOST}) {
         if (!ui.IsShowing(window)) continue;
         SceneManager::Inst()->RemoveUI_AddScene(window);
-        return true;
-    }
-    if (ui.IsShowing(UITYPE::CHANCE_NOTICE_UI)) {
-        ui.UIObj(UITYPE::CHANCE_NOTICE_UI)->Get<ChanceNoticeUI>()->Close();
         return true;
     }
     if (Ref<MacroPopup> macros = MacroPopup::Loaded()) {

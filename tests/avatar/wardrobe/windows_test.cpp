@@ -83,11 +83,6 @@ TEST(ChanceNotice, TellsWhatABoxAndTheMagicClosetGive) {
     EXPECT_TRUE(world.Shows("Grade 5"));
     EXPECT_EQ(world.bench.Find("Slots/5").LocalPosition(), glm::vec3(0, -148, 0));
     world.bench.Look("avatar/chances_closet");
-    world.bench.PressKey(Key::Escape);
-    world.bench.Step(5);
-    EXPECT_FALSE(notice.Object().IsActive());
-
-    notice.Object().SetActive(true);
     notice.Open("PARTS_1302");
     EXPECT_FALSE(notice.Object().IsActive());
 }
