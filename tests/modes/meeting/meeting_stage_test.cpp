@@ -9,6 +9,7 @@
 #include "modes/meeting/hud/meeting_mode_ui.h"
 #include "modes/meeting/stage/camera_ctrl_meeting.h"
 #include "platform/scene/scene.h"
+#include "play/stage/light/spotlight_manager.h"
 #include "support/stage_bench.h"
 
 using testing::ElementsAre;
@@ -71,6 +72,26 @@ TEST(MeetingStage, FromNearByTheCoupleIsAlone) {
     EXPECT_TRUE(apart > 1 && apart < 1.5) << "he hasn't moved on to her";
     camera->DefultCamera();
     EXPECT_EQ(meeting.Shown().size(), 6u);
+}
+
+TEST(MeetingStage, WhoLosesTheLightStandsInTheRowAfterTheShow) {
+    Meeting meeting;
+    auto places = [&] {
+        std::vector<std::pair<float, float>> places;
+        for (int slot = 0; slot < 6; ++slot)
+            places.emplace_back(meeting.Avatar(slot).Position().x, meeting.Avatar(slot).Position().z);
+        return places;
+    };
+    auto inRow = places();
+    for (int slot : {0, 1}) meeting.Report(slot, 500);
+    MeetingStage::Find()->LightTheBest();
+    auto inLight = places();
+    EXPECT_TRUE(inLight[0] != inRow[0] && inLight[1] != inRow[1] && inLight[3] == inRow[3]);
+    meeting.Report(3, 900);  // late
+    meeting.bench.StepSeconds(0.5);
+    EXPECT_EQ(places()[3], inLight[1]);
+    SpotlightManager::Inst()->OffSpotlight();
+    EXPECT_EQ(places(), inRow);
 }
 
 TEST(MeetingResult, AnArrowIsFollowedByThatOfWhomItPointsAt) {

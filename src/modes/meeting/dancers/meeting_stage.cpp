@@ -114,6 +114,7 @@ void MeetingStage::LightTheBest() {
 }
 
 void MeetingStage::BringBest() {
+    BringBack();  // whoever isn't among them any more would stay there after the show
     m_best = Scene::FindFirst<ScoreManager_Meeting>(true)->GetWinnerSlot();
     for (size_t i = 0; i < m_best.size(); ++i)
         if (Ref<CharCtrl_Ingame> star = m_dancers->GetCharCtrl(m_best[i])) star->StandAt(m_showPlaces[i]);
