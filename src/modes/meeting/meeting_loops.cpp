@@ -7,8 +7,6 @@
 #include "modes/meeting/meeting_channel.h"
 #include "modes/meeting/stage/camera_ctrl_meeting.h"
 #include "play/bubble/char_manager_bubble.h"
-#include "play/bubble/chart/key_note_base_info.h"
-#include "play/bubble/notes/note_field.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
 
@@ -163,13 +161,13 @@ void BubbleManager_Meeting::OnMissionBegins(uint32_t mission, MissionRole) {
     if (MeetingCamera()) MeetingCamera()->DefultCamera();
 }
 
+// With the first note that is drawn of a mission, which a pause may have made another than its first.
 void BubbleManager_Meeting::DrawKeynote(size_t index) {
-    if (uint32_t mission = m_field->Notes()[index]->GetOrder()) {
-        MeetingMode_UI::Inst()->SetMissionCount(mission);
-        if (MeetingTurns::OfBubble(mission).turn == MeetingTurn::Propose_Male) {
-            AimCamera();
+    if (std::exchange(m_drawnMission, m_CurrentMission) != m_CurrentMission) {
+        MeetingMode_UI::Inst()->SetMissionCount(m_CurrentMission);
+        AimCamera();
+        if (MeetingTurns::OfBubble(m_CurrentMission).turn == MeetingTurn::Propose_Male)
             SetLabel(MeetingModeLabelType::Propose_Male);
-        }
     }
     MeetingLoop::DrawKeynote(index);
 }

@@ -62,4 +62,6 @@ protected:
 
 private:
     Routine DanceTime();
+
+    uint32_t m_drawnMission = 0;
 };

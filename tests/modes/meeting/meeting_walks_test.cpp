@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "avatar/render/layers.h"
 #include "events/event_hub.h"
 #include "modes/meeting/dancers/meeting_stage.h"
 #include "modes/meeting/hud/meeting_mode_ui.h"
@@ -10,6 +11,8 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/bubble/chart/key_note_base_info.h"
+#include "play/bubble/chart/key_note_info.h"
 #include "play/loop/play_loop.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -199,6 +202,22 @@ TEST(MeetingBadDay, AScoreThatComesWhileTheSceneLoadsLosesTheGame) {
     EXPECT_FALSE(std::get<0>(links.Last()));
     world.Touch("Reconnect");
     EXPECT_TRUE(world.IsInLobby());
+}
+
+TEST(MeetingBadDay, APauseIntoTheMensTurnLeavesThemAtTheirNewPartners) {
+    constexpr uint32_t SECOND_TURN_OF_MEN = 4;
+    MeetingWorld world(MEETING_BUBBLE, GameAccount::MALE);
+    const auto& notes = KeyNoteInfo::Inst().GetKeyNoteBaseInfoList();
+    auto first = std::ranges::find(notes, SECOND_TURN_OF_MEN, [](const auto& note) { return note->GetOrder(); });
+    double begin = first[0]->GetTime(), second = first[1]->GetTime();
+    ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] { return SongWorld::PlayLength() > begin - 4; }));
+    SongWorld::Pause((begin + second) / 2 - SongWorld::PlayLength());
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.Label(), "meeting_round_male");
+    std::set<uint32_t> shown;
+    for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl())
+        if (dancer->Object().Layer() == Layers::Index("Default")) shown.insert(dancer->UID());
+    EXPECT_EQ(shown, (std::set{world.Account().uid, world.Roles().GetUID(Type::Female2)}));
 }
 
 void AllWomenLeave(SongWorld& world) {
