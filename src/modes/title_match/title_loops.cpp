@@ -37,6 +37,12 @@ Routine Ingamemanager_TitleClassic::LeadIn() {
     return m_match->SpinStart();
 }
 
+// The reports say how near a fever is, and here none ever comes.
+void Ingamemanager_TitleClassic::AddCombo() {
+    TitleLoop::AddCombo();
+    m_FeverCount = 0;
+}
+
 // ---- Bubble
 
 static Routine SpinFirst(Ref<Ingame_TitleModeManager> match, Ref<CameraCtrl_Base> camera) {

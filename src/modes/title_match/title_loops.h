@@ -23,6 +23,7 @@ protected:
     bool MayHideOthers() const override { return false; }
     double SecondsUntilShown() const override { return GameLoop::SecondsUntilShown(); }
     Routine LeadIn() override;
+    void AddCombo() override;
 };
 
 class BubbleManager_Title : public TitleLoop<BubbleManager> {

@@ -57,6 +57,8 @@ TEST_P(TitleWalk, TheWinnerOfTheVoteOwnsTheTitle) {
 
     uint32_t beads = match.BeadsOf(world.Account().uid);
     ASSERT_GE(beads, 2u);
+    for (const auto& [mission, report] : match.performances.at(world.Account().uid).missions)
+        EXPECT_EQ(report.fever, 0) << "no fever ever comes";
     world.Touch("Place1/Vote");
     Ref<SceneObject> chosen;
     for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl())
