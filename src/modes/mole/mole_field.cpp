@@ -55,6 +55,7 @@ void MoleComponent::ShowMole(MoleType type, uint32_t mission, MoleTiming timing)
     Mask->SetAlpha(type == MoleType::Mask);
     Helmet->SetAlpha(type == MoleType::Hat);
     Punch->SetAlpha(0);
+    PlaceMole(1);
     OnFrame();
 }
 
@@ -65,11 +66,12 @@ void MoleComponent::OnFrame() {
     if (!depth) Settle();
 }
 
+// The light goes on as the best moment begins, also for a helmet's second tap, and a tap in that moment puts it out.
 void MoleComponent::PlaceMole(float depth) {
     constexpr float HIDDEN = -200;
-    m_depth = depth;
+    bool wasBest = std::exchange(m_depth, depth) <= BEST_DEPTH, isBest = depth <= BEST_DEPTH;
     Mole->Object().SetLocalPosition({0, HIDDEN * depth, 0});
-    Light->SetAlpha(m_hp == TapsOwed(m_type) && depth <= BEST_DEPTH);
+    if (isBest != wasBest) Light->SetAlpha(isBest && m_hp > 0);
 }
 
 void MoleComponent::Settle() {

@@ -128,6 +128,23 @@ TEST_F(MoleField, AHelmetTakesTwoTaps) {
     EXPECT_THAT(TakeTold(), ElementsAre(std::pair(1u, 70), std::pair(1u, 0)));
 }
 
+TEST_F(MoleField, TheLightMarksTheBestMomentForEveryTapThatIsStillOwed) {
+    auto lights = [] {
+        return std::ranges::count_if(Scene::FindAll<MoleComponent>(), [](const auto& hole) {
+            return hole->Object().FindChild("Light")->template Get<Sprite>()->Alpha() > 0;
+        });
+    };
+    field->ShowMole(Hat, 0, {0, 1});
+    GoTo(0.5);
+    EXPECT_EQ(lights(), 0);
+    TapAll();  // too early
+    GoTo(0.95);
+    EXPECT_EQ(lights(), 1);
+    TapAll();
+    GoTo(1.2);
+    EXPECT_EQ(lights(), 0);
+}
+
 // A late mole of one mission may still be out when the next one's come, and counts for its own.
 TEST_F(MoleField, AResultBelongsToTheMolesMission) {
     for (int i = 0; i < 9; ++i) field->ShowMole(Normal, 1, {0, 1});
