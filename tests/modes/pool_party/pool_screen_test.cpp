@@ -59,6 +59,8 @@ TEST(PoolAlarm, SoundsOnceForThePlayerOnly) {
     screen.Say(PoolState::IN_DANGER);
     EventHub::EndGame(true);
     EXPECT_EQ(screen.Sirens(), 0);
+    screen.Say(PoolState::IN_DANGER);  // for the last mission
+    EXPECT_EQ(screen.Sirens(), 0);
 }
 
 TEST(PoolMelon, BurstsAfterSlicesThatCrossIt) {

@@ -138,6 +138,8 @@ void PoolPartyUI::OnRecvHitTimePoolParty(uint8_t slot, uint32_t bonus) {
 // ---- The end
 
 void PoolPartyUI::OnResult(bool isGameOver) {
+    // The last mission may be judged only now, and nothing would end an alarm any more.
+    EventHub::OnRecvScorePoolParty.Remove(this, &PoolPartyUI::OnRecvScorePoolParty);
     if (m_record) {
         m_record.reset();
         ShowRecord(SECONDS_OF_RECORDING);
