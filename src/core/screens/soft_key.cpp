@@ -128,11 +128,6 @@ bool SoftKey::CloseMenu() {
         }
         if (MenuBar_Shop::Inst() && MenuBar_Shop::Inst()->CloseTopmost()) return true;
     }
-    bool isInTower = SceneManager::NowScene() == SCENE::QUIZ_IQTOWER;
-    if (isInTower && ui.Loaded(UITYPE::IQTOWER_UI)) {
-        ui.UIObj(UITYPE::IQTOWER_UI)->GetInChildren<IQTowerUI>(true)->OnClickExit();
-        return true;
-    }
     if (Ref<BoxPreview> preview = BoxPreview::Inst(); preview && preview->IsOpen()) {
         preview->GoBack();
         return true;
@@ -186,6 +181,10 @@ bool SoftKey::LeaveScene() {
             return true;
         case SCENE::SHOP:
             SceneManager::Inst()->LoadScene(SceneManager::PreScene(), true, false);
+            return true;
+        case SCENE::QUIZ_IQTOWER:
+            if (!ui.Loaded(UITYPE::IQTOWER_UI)) return false;
+            ui.UIObj(UITYPE::IQTOWER_UI)->GetInChildren<IQTowerUI>(true)->OnClickExit();
             return true;
         default:
             return false;
