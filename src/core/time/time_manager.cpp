@@ -4,6 +4,7 @@
 #include "app/update_info_define.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
+#include "net/link/network_manager.h"
 #include "net/session/net_component_confirm_network_key.h"
 #include "net/session/net_component_server_time.h"
 #include "platform/scene/log.h"
@@ -106,7 +107,11 @@ void TimeManager::RecvAlive() {
 }
 
 Routine TimeManager::WatchSilence() {
+    uint64_t session = NetworkManager::Network_Key();
     co_await Until([this] { return Time::RealSinceStart() >= m_recvAlivePacketCheckTime; });
+    // Who has lost the link meanwhile may already be back, or on the way, over another one.
+    Ref<NetworkManager> network = NetworkManager::Inst();
+    if (network && (!network->m_isConnectGameServer || NetworkManager::Network_Key() != session)) co_return;
     EventHub::NetConnect(false);
 }
 

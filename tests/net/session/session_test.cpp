@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/update_info_define.h"
+#include "core/time/time_manager.h"
 #include "net/client_fixture.h"
 #include "net/login/net_component_account.h"
 #include "net/login/net_component_server_list.h"
@@ -377,6 +378,16 @@ TEST_F(SessionTest, ARefusedKeepAliveIsALostLink) {
     ASSERT_TRUE(PumpUntil([&] { return !hearer.heard.empty(); }));
     EXPECT_EQ(hearer.heard.front(), "false");
     EXPECT_FALSE(manager->IsConnected());
+}
+
+TEST_F(SessionTest, TheSilenceOfALostLinkDoesntEndTheNextOne) {
+    ASSERT_TRUE(EnterGame());
+    Scene::Create("TimeManager").Add<TimeManager>().RecvAlive();
+    Engine::Step(25);
+    manager->Disconnect();
+    ASSERT_TRUE(EnterGame());
+    Pump(6 * 60);
+    EXPECT_TRUE(manager->IsConnected());
 }
 
 TEST_F(SessionTest, MeasuresTheLink) {
