@@ -16,7 +16,8 @@ void NetScenario_ChangeServer::OnDestroy() {
 }
 
 void NetScenario_ChangeServer::Connect(std::shared_ptr<ServerInfo> info) {
-    m_busy = Busy::Spinner();
+    // Whoever left the list of servers now would stay behind without any.
+    m_busy = Busy::SpinnerAndNoTouch();
     m_Info = std::move(info);
     m_Disconnect = MakeRequest<NetComponent_Disconnect>();
     m_Disconnect->NextCallback.Add(this, &NetScenario_ChangeServer::DisconnectSuccess);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/update_info_define.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/time/time_manager.h"
 #include "net/client_fixture.h"
 #include "net/login/net_component_account.h"
@@ -119,7 +120,9 @@ TEST_F(SessionTest, WalksFromTheMasterServerIntoTheGameAndOut) {
 
     auto& change = Scene::Create("flow").Add<NetScenario_ChangeServer>();
     change.Connect(servers[1]);
+    EXPECT_FALSE(TouchCtrl::EnableUI());
     ASSERT_TRUE(PumpUntil([&] { return Server::Inst()->m_NowServer == servers[1]; }));
+    EXPECT_TRUE(TouchCtrl::EnableUI());
     EXPECT_TRUE(manager->m_isConnectGameServer);
     EXPECT_EQ(world.Accounts.at(0)->key, NetworkManager::Network_Key());
 }
