@@ -28,7 +28,8 @@ bool NetScenario_EnterAnotherServerRoom::SetConnect(const RoomInfo& room, const 
 
 Routine NetScenario_EnterAnotherServerRoom::Go(std::shared_ptr<ServerInfo> server, RoomInfo room, std::string password,
                                                bool changeScene) {
-    Busy busy = Busy::Spinner();
+    // Between the servers there is none that another scene could ask.
+    Busy busy = Busy::SpinnerAndNoTouch();
     co_await ChangeServer(server);
     if (!IsLoggedIn()) {
         CallFailure();

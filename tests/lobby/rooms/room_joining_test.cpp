@@ -1,5 +1,7 @@
 #include "app/player_prefs_manager.h"
+#include "core/screens/touch_ctrl.h"
 #include "lobby/rooms/room_list_fixture.h"
+#include "net/link/network_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/device/settings.h"
 #include "requests/rooms/net_scenario_together.h"
@@ -101,6 +103,8 @@ TEST(RoomJoining, OnAnotherServerUnlessThatIsFull) {
 
     Server::Inst()->CCU(2, 249);
     world.Touch("Far away");
+    ASSERT_TRUE(world.bench.StepUntil([] { return !NetworkManager::Inst()->IsConnected(); }));
+    EXPECT_FALSE(TouchCtrl::EnableUI()) << "the shop would open without a server";
     ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
     EXPECT_EQ(world.OwnRoom(), &far);
     EXPECT_EQ(Server::Inst()->m_NowServer->UID, 2u);
