@@ -13,6 +13,7 @@
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
 #include "shop/buying/buying_option_common.h"
+#include "shop/prices/purchase_limit.h"
 
 REFLECT(Ticket_Waitingroom, Component, FIELDS(m_widget, m_timeLabel, m_infoLabel, m_Button), METHODS(Click))
 
@@ -51,7 +52,7 @@ Routine Ticket_Waitingroom::UpdateItem() {
 
 bool Ticket_Waitingroom::IsBuyCheck() const {
     const ItemInfo* ticket = ItemManager::Item()->GetGeneralItem(m_TicketIndex);
-    return ticket && (ticket->LimitedCount == 0 || ticket->BuyingCount < ticket->LimitedCount);
+    return ticket && !LimitReached(*ticket);
 }
 
 void Ticket_Waitingroom::ShowTickets() {

@@ -20,6 +20,7 @@
 #include "shop/items/owned_count.h"
 #include "shop/prices/currency.h"
 #include "shop/prices/periods.h"
+#include "shop/prices/purchase_limit.h"
 #include "shop/scene/menu_bar_shop.h"
 
 REFLECT(ItemSelectSlot_BuyAndUse, Component,
@@ -60,14 +61,8 @@ void ItemSelectSlot_BuyAndUse::ShowLimit() {
     if (m_info->LimitedCount == 0) return;
     bool isDaily = m_info->LimitedItemType == 2;
     if (!isDaily && m_info->LimitedItemType != 1) return Log::Error("잘못된 한정판매 타입입니다.");
-    m_LimitedLabel->SetText(
-        TextManager::GetText(isDaily ? TextEnum::LimitedItemDay : TextEnum::LimitedItemAccount, m_info->BuyingCount,
-                             m_info->LimitedCount));
-}
-
-std::optional<TextEnum> ItemSelectSlot_BuyAndUse::LimitReached() const {
-    if (m_info->LimitedCount == 0 || m_info->BuyingCount < m_info->LimitedCount) return std::nullopt;
-    return m_info->LimitedItemType == 2 ? TextEnum::LimitedItemDayOver : TextEnum::LimitedItemAccountOver;
+    m_LimitedLabel->SetText(TextManager::GetText(isDaily ? TextEnum::LimitedItemDay : TextEnum::LimitedItemAccount,
+                                                 BoughtOf(*m_info), m_info->LimitedCount));
 }
 
 void ItemSelectSlot_BuyAndUse::OnClickUse() {
@@ -75,7 +70,7 @@ void ItemSelectSlot_BuyAndUse::OnClickUse() {
 }
 
 void ItemSelectSlot_BuyAndUse::OnClickPurchased() {
-    if (std::optional<TextEnum> refusal = LimitReached()) return UIManager::Inst()->Popup_Message(*refusal);
+    if (std::optional<TextEnum> refusal = LimitReached(*m_info)) return UIManager::Inst()->Popup_Message(*refusal);
     Object().GetInParents<PopupItemSelect_BuyAndUse>()->BuyingOption(*m_info);
 }
 

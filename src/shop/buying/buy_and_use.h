@@ -23,7 +23,6 @@ public:
 private:
     void ShowPrice();
     void ShowLimit();
-    std::optional<TextEnum> LimitReached() const;
 
     const ItemInfo* m_info = nullptr;
     Ref<ItemPicture> m_picture;

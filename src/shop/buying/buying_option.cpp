@@ -19,6 +19,7 @@
 #include "shop/cart/item_slot_cart.h"
 #include "shop/net_scenario_shop.h"
 #include "shop/prices/periods.h"
+#include "shop/prices/purchase_limit.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/mail/mail_popup_shop.h"
 
@@ -136,8 +137,7 @@ void BuyingOption::OnClickChanceNotice() {
 // ---- Buying
 
 std::optional<TextEnum> BuyingOption::Refusal() const {
-    if (m_Info->LimitedCount != 0 && m_Info->BuyingCount >= m_Info->LimitedCount)
-        return m_Info->LimitedItemType == 2 ? TextEnum::LimitedItemDayOver : TextEnum::LimitedItemAccountOver;
+    if (std::optional<TextEnum> refusal = LimitReached(*m_Info)) return refusal;
     if (!CustomFunction::CheckBuyLevel(m_Item->TableType, m_Item->ID)) return TextEnum::AriExpBonus_Unserviceabillity;
     if (NetScenario_Shop::IsFacialFace(*m_Info) && !ItemManager::Inventory()->HaveEmptyFace(m_Info->Figure))
         return TextEnum::Shop_Msg_CannotBuyFaicalFace;

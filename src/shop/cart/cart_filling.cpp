@@ -7,6 +7,7 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "shop/prices/periods.h"
+#include "shop/prices/purchase_limit.h"
 #include "shop/scene/menu_bar_shop.h"
 
 static ItemInfo* InfoOf(const ItemTableClass& entry) {
@@ -30,8 +31,7 @@ static bool IsCovered(const ItemInfo& item, SET_TYPE worn) {
 }
 
 static bool IsForSale(const ItemInfo& item) {
-    bool isUsedUp = item.LimitedCount != 0 && item.BuyingCount >= item.LimitedCount;
-    if (isUsedUp || item.TotalCount() >= item.TotalLimit) return false;
+    if (LimitReached(item) || item.TotalCount() >= item.TotalLimit) return false;
     if (item.FameInfoID == -1 && item.Condition == ITEM_CONDITION::SOLDOUT) return false;
     return item.TableType != TABLE_TYPE::PARTS || item.Condition != ITEM_CONDITION::BASIC;
 }

@@ -18,6 +18,7 @@
 #include "shop/items/owned_count.h"
 #include "shop/items/shop_ui_base.h"
 #include "shop/prices/currency.h"
+#include "shop/prices/purchase_limit.h"
 #include "shop/scene/menu_bar_shop.h"
 
 REFLECT(ItemSlot_Shop, ItemSlot_WithTag,
@@ -69,7 +70,7 @@ void ItemSlot_Shop::ShowLimitedSale() {
     const ItemInfo& item = *m_ItemInfo;
     if (item.LimitedItemType != 1 && item.LimitedItemType != 2) return Log::Error("잘못된 한정판매 타입입니다.");
     TextEnum text = item.LimitedItemType == 2 ? TextEnum::LimitedItemDay : TextEnum::LimitedItemAccount;
-    m_LimitedLabel->SetText(TextManager::GetText(text, item.BuyingCount, item.LimitedCount));
+    m_LimitedLabel->SetText(TextManager::GetText(text, BoughtOf(item), item.LimitedCount));
 }
 
 void ItemSlot_Shop::ShowOwned(bool isBought) {

@@ -95,4 +95,9 @@ TEST(BuyAndUse, ALimitIsToldBeforeThePurchase) {
     world.bench.Touch(ROWS + "1/Buy");
     EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::LimitedItemDayOver)));
     EXPECT_FALSE(world.bench.Shows("BUYINGOPTION/Window"));
+
+    fish.BuyedDay = 20200101;  // another day has begun since
+    world.bench.StepSeconds(4);
+    world.bench.Touch(ROWS + "1/Buy");
+    EXPECT_TRUE(world.Shows("BUYINGOPTION/Window"));
 }
