@@ -36,6 +36,7 @@ ModeRow RudevaBridge() {
     row.buildUp.stageNeed = StageNeed::None;  // the table of the quizzes has it
     row.buildUp.lastPause = 0;
     row.buildUp.afterScreens = HideSongBar;
+    row.rules.pingsAtOnce = true;
     row.channel = MakeChannel<NetScenario_RudevaBridge>;
     return row;
 }

@@ -21,6 +21,7 @@ static ModeRow DiceRow() {
                    .loop = "InGameManager_RPS",
                    .loopObject = "Quiz_Manager"};
     row.buildUp.stageNeed = StageNeed::None;
+    row.rules.pingsAtOnce = true;
     row.channel = MakeChannel<DiceChannel>;
     return row;
 }

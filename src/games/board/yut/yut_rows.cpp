@@ -22,6 +22,7 @@ static ModeRow YutRow() {
                    .loopObject = "YutGame_Manager",
                    .camera = "Camera/YUT_CameraCtrl"};
     row.buildUp.stageNeed = StageNeed::None;
+    row.rules.pingsAtOnce = true;
     row.channel = MakeChannel<YutChannel>;
     return row;
 }

@@ -21,6 +21,7 @@ static ModeRow ZooRow() {
                    .loop = "InGameManager_Zoo",
                    .loopObject = "ZooGame_Manager"};
     row.buildUp.stageNeed = StageNeed::None;
+    row.rules.pingsAtOnce = true;
     row.channel = MakeChannel<ZooChannel>;
     return row;
 }
