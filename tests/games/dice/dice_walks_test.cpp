@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "events/event_hub.h"
 #include "games/board/dice/char_manager_rps.h"
 #include "games/board/dice/in_game_manager_rps.h"
 #include "games/board/dice/in_game_ui_rps.h"
@@ -70,6 +71,13 @@ TEST(DiceGame, FromTheFirstDieToThePot) {
     world.bench.Look("games/dice/ladder");
     world.WaitForMove();
     EXPECT_EQ(world.Me3D()->nowTile, 10);
+    auto yaw = [&] { return std::abs(std::remainder(world.Me3D()->charObj->Euler().y, 360.0f)); };
+    auto other = std::ranges::find_if(world.Dice().runners, [&](const auto& one) { return one.uid != me.uid; });
+    EventHub::Emotion(1, me.uid, other->uid);
+    world.bench.StepSeconds(1);
+    EXPECT_LT(yaw(), 179);  // towards the other one
+    world.bench.StepSeconds(2);
+    EXPECT_NEAR(yaw(), 180, 1);
 
     world.bench.Touch("RPS_UI/Play/View");
     world.WaitForTurn();

@@ -19,7 +19,7 @@
 
 REFLECT(CharManager_RPS, GameCast)
 
-static constexpr glm::vec3 OFF_THE_BOARD{-9999, 0, 0};
+static constexpr glm::vec3 OFF_THE_BOARD{-9999, 0, 0}, TO_CAMERA{0, 0, -1};
 
 uint32_t RPSPlayer::UID() const {
     return userInfo->m_UID;
@@ -178,7 +178,11 @@ void CharManager_RPS::Emotion(int emotionID, uint32_t playUser, uint32_t targetU
     std::shared_ptr<EmotionInfo> emote = EmotionManager::Inst()->GetEmotionInfo(emotionID);
     if (!sender || !emote || !sender->isNowEmotion) return;
     std::optional<EmoteTarget> at;
-    if (target && target != sender) at = EmoteTarget{target->userInfo->NickName(), target->charObj->Position()};
-    ShowEmotion(*emote, *sender->charObj->Get<CharCtrl>(), sender->userInfo->NickName(), at);
+    CharCtrl& avatar = *sender->charObj->Get<CharCtrl>();
+    if (target && target != sender) {
+        at = EmoteTarget{target->userInfo->NickName(), target->charObj->Position()};
+        avatar.SetEmotionEndDir(TO_CAMERA);
+    }
+    ShowEmotion(*emote, avatar, sender->userInfo->NickName(), at);
     if (sender->outSlot != 0) sender->Ani().SetReservationEmotion("RPS_Punish", false, true);
 }
