@@ -118,10 +118,8 @@ void InGameManager_RPS::SetRandomSeed(int seed) {
 // ---- Who begins
 
 void InGameManager_RPS::RecvSelctSlot(bool isRefused, uint32_t uid, int slot) {
-    if (isRefused)
-        m_ui->Order()->ResetSelect();
-    else
-        m_ui->Order()->UserSelectSlot(slot, uid);
+    if (!isRefused) return m_ui->Order()->UserSelectSlot(slot, uid);
+    if (uid == PlayerInfo::Inst()->m_UID) m_ui->Order()->ResetSelect();  // a room may hear of others' refusals too
 }
 
 void InGameManager_RPS::RecvOrderResult(const std::vector<RPSOrderInfo>& order) {
