@@ -136,4 +136,17 @@ TEST(SurvivalWalk, WhoIsAwayForTwoQuestionsPlaysTheNext) {
     EXPECT_TRUE(bench.StepUntil([&] { return bench.Shows("QuizRightanswer/Bubble"); }, 30));
 }
 
+// One that has only been announced by then is asked all the same.
+TEST(SurvivalWalk, AShortPauseCostsNoQuestion) {
+    EventWorld world;
+    world.Enter();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Game() != nullptr; }, 60));
+    for (size_t number : {1, 2}) {
+        ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Question/Preview"); }, 60));
+        PutAway(4);
+        ASSERT_TRUE(world.WaitForQuestion(number)) << number;
+        world.Answer(true);
+    }
+}
+
 WANDER(QuizEvent, EventWorld, world.Enter())

@@ -236,7 +236,11 @@ void IngameManager_QuizSurvival::FinalResult(const QuizFinalResult& result) {
 }
 
 void IngameManager_QuizSurvival::OnPause(bool isPaused) {
-    constexpr double SHORT_PAUSE = 3;
+    constexpr double SHORT_PAUSE = 3, TIME_TO_ANSWER = 10;
     if (isPaused) m_PauseTime = Time::RealSinceStart();
-    if (!isPaused && m_UI && Time::RealSinceStart() - m_PauseTime > SHORT_PAUSE) m_UI->SetPause();
+    if (isPaused || !m_UI) return;
+    // A question that was only announced is still asked, unless it can be over by now.
+    double away = Time::RealSinceStart() - m_PauseTime;
+    bool isStillToCome = m_drawn < size_t(QuizIndex) && away < TIME_TO_ANSWER;
+    if (away > SHORT_PAUSE && !isStillToCome) m_UI->SetPause();
 }
