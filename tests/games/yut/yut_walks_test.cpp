@@ -1,4 +1,5 @@
 #include "avatar/animation/char_ani.h"
+#include "avatar/tags/speech_balloon.h"
 #include "events/event_hub.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"
@@ -159,6 +160,8 @@ TEST(YutGame, ThreeTeamsPlayByTheClock) {
     world.Room().Say(world.Computer(0), "Good luck!");
     world.bench.StepSeconds(0.4f);
     world.bench.Look("games/yut/three_teams");
+    auto isShown = [](Ref<SpeechBalloon> balloon) { return balloon->IsShown(); };
+    EXPECT_TRUE(std::ranges::none_of(Scene::FindAll<SpeechBalloon>(), isShown)) << "only the slot says it";
     uint32_t answers = world.Yut().Answers();
     world.bench.StepUntil([&] { return world.Yut().Answers() >= answers + 14; }, 200);
     EXPECT_EQ(world.Yut().OnTurn() != 0, true);

@@ -77,6 +77,7 @@ Routine InGameManager_Yut::Play() {
     co_await AgreeOnStart();
     if (HasEnded()) co_return;
     m_pCharMgr->ImplementRemoveUser();
+    EventHub::SpeechBalloonSkip(true);  // the slots show what is said
     m_NowLoading = false;
     co_await Until([] { return !SceneManager::Inst()->Loading(); });
     if (!HasEnded()) PlayTurns();

@@ -71,6 +71,7 @@ Routine InGameManager_Zoo::Play() {
     co_await AgreeOnStart();
     if (HasEnded()) co_return;
     m_charMgr->ImplementRemoveUser();
+    EventHub::SpeechBalloonSkip(true);  // the slots show what is said
     m_NowLoading = false;
     co_await Until([] { return !SceneManager::Inst()->Loading(); });
     if (!HasEnded()) OpenGame();
