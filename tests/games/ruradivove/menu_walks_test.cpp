@@ -64,7 +64,7 @@ TEST(RunnerMenu, SongsAreSortedFilteredSearchedAndHeard) {
     world.Touch("LevelPanel/Band0");
     EXPECT_EQ(list.Shown().size(), all);
 
-    std::string title = list.Shown()[3]->Title(), part = title.substr(0, 4);
+    std::string title = list.Shown()[3]->Title(), part = title.substr(0, 4), other = list.Shown()[4]->Title();
     bench.Touch("TopBar/Search");
     bench.Type(part);
     bench.PressKey(Key::Return);
@@ -72,6 +72,11 @@ TEST(RunnerMenu, SongsAreSortedFilteredSearchedAndHeard) {
     EXPECT_THAT(world.Titles(), Contains(title));
     EXPECT_LT(list.Shown().size(), all);
     bench.Look("games/ruradivove/menu_search");
+    bench.Touch("TopBar/Search");
+    bench.Type(other);
+    world.Touch("TopBar/Find");
+    EXPECT_THAT(world.Titles(), Contains(other)) << "the button takes the next text as well";
+    EXPECT_LT(list.Shown().size(), all);
     world.Touch("TopBar/Find");
     EXPECT_EQ(list.Shown().size(), all);
 

@@ -80,7 +80,7 @@ void MenuSceneController::SearchingMusic() {
 void MenuSceneController::OnSelectSearchingMusic() {
     if (!std::exchange(m_isSearching, false)) return SearchingText->SetSelected(true);
     SearchingMusicImage->SetSpriteName("search");
-    m_songs->Search("");
+    SearchingMusic();  // another text may stand in the field by now
 }
 
 void MenuSceneController::ActiveBPMPanel() {
