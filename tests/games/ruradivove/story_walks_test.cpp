@@ -162,8 +162,11 @@ TEST(StoryWalk, WrongButtonsDoNothingAndAWallThatIsLeftHurts) {
 
     auto health = [&] { return bench.Get<Label>("Health/Text").Text(); };
     ASSERT_TRUE(hands.Until([&] { return story.IsDashing() && IsNear(story, EnumyType::Barrier, -0.2f); }));
-    EXPECT_EQ(health(), "100 / 100");
+    story.PauseGame();
     hands.Release();
+    bench.Step(30);
+    EXPECT_EQ(health(), "100 / 100") << "nothing hurts in a pause";
+    story.ResumeGame();
     bench.Step(30);
     EXPECT_EQ(health(), "90 / 100");
     ASSERT_TRUE(hands.Until([&] { return bench.Get<Panel>("Break/Group").Alpha() > 0; }));

@@ -164,10 +164,11 @@ void EnumyController::ThreatenRunner() {
     m_fever.Wear(IngameCon->FeverEnumyAttack);
 }
 
-// The runner is in the wall. Each beat held counts as a strike; the rocks break at a pace of their own.
+// The runner is in the wall. Each beat held counts as a strike; the rocks break at a pace of their own. Who lets go
+// while the game is paused lets go when it goes on.
 Routine EnumyController::DashThrough() {
     int hits = 1, crashes = 1;
-    for (; IngameCon->IsDashing(); co_await NextFrame()) {
+    for (; IngameCon->IsPaused || IngameCon->IsDashing(); co_await NextFrame()) {
         float now = IngameCon->CurrentMusicTime();
         MoveTo(now);
         if (now >= m_hitingTime + m_crashCycle * float(crashes)) {
