@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/sound/music_records.h"
+#include "core/time/time_manager.h"
 #include "data/tables/binary_data_reader.h"
+#include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/kit/particle_pool_controller.h"
 #include "games/ruradivove/lane/keynote_object.h"
 #include "games/ruradivove/lane/lane_chart.h"
@@ -99,6 +101,26 @@ TEST(RunnerDuelWithComputer, ClosesSoonAfterTheLastHitPoint) {
     game->OnGameMode(999, {{.uid = 7, .judge = 5, .hp = 12}, {.uid = 8, .judge = 1, .damage = -5, .hp = 0}});
     EXPECT_FALSE(game->IsPlaying);
     EXPECT_TRUE(duel.world.bench.StepUntil([] { return !Thumbs::Game(); }, 6.1));
+}
+
+// A note may end it before its bar has run out.
+TEST(RunnerDuelWithComputer, EveryFeverIsSeenToRunOut) {
+    Duel duel(5);
+    ASSERT_TRUE(duel.world.Open());
+    Ref<VersusIngameSceneController> game = Scene::FindFirst<VersusIngameSceneController>();
+    game->IsPaused = true;  // no other notes
+    Ref<SceneObject> bar = game->UICon->EnumyHp->OtherSideFeverBar->Object().FindDeep("Bar");
+    auto tell = [&](uint8_t gauge) {
+        std::string end = TimeManager::GetDateTime().AddSeconds(2).ToString("yyyy/MM/dd-HH:mm:ss:fff");
+        game->OnGameMode(999, {{.uid = QVE_SceneManager::UID, .hp = 9, .feverGauge = gauge, .feverTime = end},
+                               {.uid = QVE_SceneManager::UID + 1, .hp = 9}});
+        duel.world.bench.StepSeconds(1.5);
+    };
+    for (int fever : {1, 2}) {
+        tell(100);
+        EXPECT_LT(bar->LocalPosition().x, -150) << fever;
+        tell(0);
+    }
 }
 
 // One that is used again too early takes its damage with it. It waits up to a second for a silent opponent.
