@@ -64,6 +64,36 @@ TEST(ShooterWalk, TheFirstVisitLeadsToACatThatStays) {
     EXPECT_TRUE(world.IsLobbyAsBefore());
 }
 
+TEST(ShooterWalk, TheBackKeyClosesWhatLiesOverTheTitle) {
+    ShooterWorld world({{.name = "Momo"}, {.name = "Nabi", .isDead = true}});
+    Bench& bench = world.bench;
+    world.Open();
+    auto goBack = [&] {
+        bench.PressKey(Key::Escape);
+        bench.StepSeconds(0.5);
+        return bench.Shows("Menu/Manual");
+    };
+    for (const char* window : {"Menu/Start", "Menu/Modes", "Menu/Manual", "Menu/Cats"}) {
+        bench.Touch(window);
+        bench.StepSeconds(0.5);
+        EXPECT_FALSE(bench.Shows("Menu/Manual")) << window;
+        EXPECT_TRUE(goBack()) << window;
+    }
+    bench.Touch("Menu/Cats");
+    bench.StepSeconds(0.5);
+    bench.Touch("Row/Slot1/Card");
+    bench.StepSeconds(1);
+    bench.Touch("Info/Card/Delete");
+    bench.Step(10);
+    EXPECT_FALSE(goBack()) << "only the question closes";
+    EXPECT_TRUE(bench.Shows("Info/Card/Delete"));
+    EXPECT_TRUE(goBack());
+    EXPECT_EQ(Store::GetCatCount(), 2);
+    goBack();
+    bench.StepSeconds(1);
+    EXPECT_TRUE(world.IsLobbyAsBefore());
+}
+
 // It lives through a song in which nobody looks after it.
 static StoredCat SturdyCat(int level) {
     return {.name = "Momo", .level = level, .items = {{0, 2}, {6, 5}, {7, 5}, {8, 5}}};

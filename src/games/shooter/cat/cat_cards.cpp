@@ -71,6 +71,10 @@ void Spectrum_CatCommentPopup::Open(const std::string& catName, const std::strin
     panel->SetAlpha(1);
 }
 
+bool Spectrum_CatCommentPopup::IsOpen() const {
+    return panel->Alpha() > 0;
+}
+
 void Spectrum_CatCommentPopup::OnConfrim() {
     Callback<void()> action = std::exchange(resultAction, nullptr);
     panel->SetAlpha(0);

@@ -40,6 +40,7 @@ class Spectrum_CatCommentPopup : public Component {
 public:
     void OnCreate() override { OnCancel(); }
     void Open(const std::string& catName, const std::string& comment, Callback<void()> result);
+    bool IsOpen() const;
     void OnConfrim();
     void OnCancel();
 

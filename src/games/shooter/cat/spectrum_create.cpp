@@ -179,6 +179,14 @@ void Spectrum_Create::OnCatList() {
     Store::GetCatCount() == 0 ? AdoptCat() : ShowCats(std::max(Define::selectedCatIndex, 1));
 }
 
+bool Spectrum_Create::GoBack() {
+    if (mainPanel->Alpha() == 0) return false;
+    if (m_place.IsRunning()) return true;  // a cat shows up, or is greeted
+    Ref<Spectrum_CatCommentPopup> question = PartOfScreen<Spectrum_CatCommentPopup>(*this);
+    question->IsOpen() ? question->OnCancel() : OnBack();
+    return true;
+}
+
 void Spectrum_Create::OnBack() {
     musicPlayer->SetTitle();
     mainPanel->SetAlpha(0);

@@ -21,6 +21,7 @@ public:
     void AdoptCat();
     void OnCatList();
     void OnBack();
+    bool GoBack();  // one step, if any of this is open
     void OnPass();
     void OnApproach();
     void OnNamingCheck();  // the name has changed

@@ -19,6 +19,7 @@
 #include "games/shooter/play/spectrum_result.h"
 #include "games/shooter/play/spectrum_score.h"
 #include "games/shooter/play/stage_dressing.h"
+#include "games/shooter/play/title_menus.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/audio_source.h"
 #include "platform/device/device.h"
@@ -104,6 +105,15 @@ Routine Spectrum_MusicPlayer::Prepare() {
 void Spectrum_MusicPlayer::Show() {
     CloseCoverPanel();
     SetLoadingPanel(false);
+}
+
+void Spectrum_MusicPlayer::Leave() {
+    if (m_create->GoBack()) return;
+    if (Ref<Spectrum_Manual> manual = PartOfScreen<Spectrum_Manual>(*this); manual->IsOpen())
+        return manual->OnCloseManual();
+    if (songPanel->Alpha() > 0) return ExitMusicList();
+    if (modeMenu->IsActive()) return PartOfScreen<Spectrum_MenuSelection>(*this)->OnClose();
+    OnExitGameMode();
 }
 
 void Spectrum_MusicPlayer::OnExitGameMode() {

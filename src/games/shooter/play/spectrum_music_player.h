@@ -58,7 +58,7 @@ public:
     Routine Prepare() override;
     bool IsReady() const override { return loadedMusicTable; }
     void Show() override;
-    void Leave() override { OnExitGameMode(); }
+    void Leave() override;  // by the back key: what lies over the title closes first
     void OnExitGameMode();
 
     // ---- The title

@@ -59,6 +59,10 @@ void Spectrum_Manual::OnCreate() {
     OnItemCategory();
 }
 
+bool Spectrum_Manual::IsOpen() const {
+    return panel->Alpha() > 0;
+}
+
 void Spectrum_Manual::SetTitleHidden(bool isHidden) {
     Ref<Spectrum_MusicPlayer> player = PartOfScreen<Spectrum_MusicPlayer>(*this);
     player->SetTitleMenu(!isHidden);

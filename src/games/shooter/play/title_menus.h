@@ -24,6 +24,7 @@ class Spectrum_Manual : public Component {
     COMPONENT(Spectrum_Manual)
 public:
     void OnCreate() override;
+    bool IsOpen() const;
     void OnOpenManual();
     void OnCloseManual();
     void OnItemCategory();
