@@ -322,8 +322,10 @@ TEST(ShooterWalk, TheBonusWindowStakesAnItem) {
     EXPECT_FALSE(world.Cat().IsControllable());
     bench.Look("games/shooter/bonus");
     world.Cat().ShootingDown(0.1f);
+    world.Cat().OnAutoMoving();
     bench.StepSeconds(0.2);
     EXPECT_FALSE(world.Cat().IsControllable()) << "a stun that ends gives nothing back here";
+    EXPECT_EQ(world.Cat().GetPosition(), glm::vec3(0, -200, 0)) << "nor does it fly on by itself";
     auto play = [&](int place, int shift) {
         int kind = bench.Get<Sprite>(fmt::format("Bonus/Notes/Note{}", place)).SpriteName().back() - '1';
         bench.Touch(fmt::format("Bonus/Notes/Play{}", (kind + shift) % 5 + 1));

@@ -97,7 +97,7 @@ Routine Spectrum_Cat::AnimateFacing() {
 // ---- Steering
 
 void Spectrum_Cat::OnFixedStep() {
-    if (autoMoving) MoveByItself();
+    if (autoMoving && !m_isHeld) MoveByItself();
     if (!controllable) return;
     int direction = ReadTouch();
     if (direction != UNCHANGED && direction != controllDirection) {
