@@ -5,7 +5,6 @@
 #include "modes/ranking_match/ranking_match_result.h"
 #include "play/bubble/char_manager_bubble.h"
 #include "play/net/net_scenario_ingame.h"
-#include "play/stage/light/spotlight_manager.h"
 
 REFLECT(BubbleManager_RankingMatch, BubbleManager)
 
@@ -44,10 +43,6 @@ void BubbleManager_RankingMatch::ReserveQuitGame() {
 }
 
 Routine BubbleManager_RankingMatch::Ceremony() {
-    // A score that comes after the song's end would stage the last dance time, and hide one of the two.
-    if (Ref<SpotlightManager> light = Spotlight()) light->OffSpotlightImmediate();
-    SetDanceTime(false);
-
     if (!co_await Within(LONGEST_WAIT, [this] { return m_InitedMatchingResult && m_versus; }))
         co_return GiveUp(TextEnum::Network_Slowness);
     co_await m_versus->Result();

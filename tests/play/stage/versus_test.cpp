@@ -84,18 +84,15 @@ TEST(Versus, AResultDuringTheIntroEndsIt) {
     EXPECT_EQ(stage.Filming().size(), 1u);
 }
 
-TEST(Versus, LateScoresPutNoSpotlightOnTheResult) {
+TEST(Versus, AScoreThatComesAfterTheSongLightsNobody) {
     VersusBench stage(GAMEMODE::RANK_BUBBLE);
     stage.Load({UITYPE::WOW_EFFECT1, UITYPE::BUBBLE_UI});
     auto& loop = stage.bench.Find("Bubble Manager").Add<BubbleManager_RankingMatch>();
     loop.ReadyBubbleMode(stage.dancers.As<CharManager_Bubble>(), nullptr, stage.director, GAMEMODE::RANK_BUBBLE);
     loop.SetDanceTime(true);
-    loop.EndBubbleMode();
     stage.Report(0, 500);
     ASSERT_TRUE(SpotlightManager::Inst()->IsTurnOn());
-
-    loop.IngameQuit();
-    EXPECT_FALSE(SpotlightManager::Inst()->IsTurnOn());
+    loop.EndBubbleMode();
     stage.Report(1, 900);
     EXPECT_FALSE(SpotlightManager::Inst()->IsTurnOn());
 }

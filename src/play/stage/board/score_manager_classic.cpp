@@ -207,7 +207,9 @@ void ScoreManager_Classic::TopCheck() {
 }
 
 void ScoreManager_Classic::ShowLeader(int slot, bool comesToFront) {
-    if (!BubbleManager::Inst() || !BubbleManager::Inst()->IsDanceTime()) return;
+    Ref<BubbleManager> loop = BubbleManager::Inst();
+    // A score may still come when the song is over, and the light would hide all others from what follows.
+    if (!loop || !loop->IsDanceTime() || loop->HasEnded()) return;
     if (comesToFront) EventHub::MoveTop(slot, false);
     Ref<SpotlightManager> spotlight = SpotlightManager::Inst();
     if (!spotlight) return;
