@@ -64,9 +64,7 @@ void MeetingGame::OnMessage(const Member& member, uint8_t subType, BodyReader& b
     if (subType != ScoreMessage()) return;
     ScoreReport report = ReadScore(body);
     uint32_t partner = body.U32();
-    // Of the Classic style each mission's own, of the other one the song's total.
-    uint32_t before = std::exchange(m_totals[member.Uid()], report.score);
-    Take(member.Uid(), report, song.style == Style::Classic ? report.score : report.score - before, partner);
+    Take(member.Uid(), report, report.score, partner);
     if (report.mission >= song.firstMission) LetComputersDance(size_t(report.mission - song.firstMission) + 1);
 }
 

@@ -38,7 +38,7 @@ private:
     void VoteOfItsOwn(const Member& computer);
 
     std::set<uint32_t> m_informed;
-    std::map<uint32_t, uint32_t> m_totals;  // as reported, without what others have shared
+    std::map<uint32_t, uint32_t> m_totals;  // of computer players, without what others have shared
     uint32_t m_target = 0, m_share = 0;     // of the report that is being told
 };
 

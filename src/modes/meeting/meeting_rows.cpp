@@ -25,6 +25,7 @@ void SetUpMeeting(ModeRow& row) {
     row.buildUp.worldScreens = {UITYPE::SPOTLIGHT_TS};
     row.buildUp.camera = "Camera/CameraAni_Meeting";
     row.rules.hasCameraCuts = false;
+    row.rules.isTotalScore = false;
     row.channel = MakeChannel<MeetingChannel>;
 }
 
@@ -39,7 +40,6 @@ ModeRow MeetingClassic() {
     row.buildUp.loopObject = "MeetingClassic_Manager";
     row.buildUp.afterScreens = LeaveGradesToTheHeads;
     row.rules.hasFever = false;
-    row.rules.isTotalScore = false;
     row.rules.danceTimeEvery = MeetingTurns::DANCE_TIME_EVERY;
     row.rules.danceTimeLasts = MeetingTurns::DANCE_TIME_LASTS;
     return row;

@@ -13,6 +13,7 @@
 #include "platform/ui/sprite.h"
 #include "play/bubble/chart/key_note_base_info.h"
 #include "play/bubble/chart/key_note_info.h"
+#include "play/bubble/display/combo_manager.h"
 #include "play/loop/play_loop.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -47,6 +48,17 @@ struct MeetingWorld : SongWorld {
     Local::MeetingGame& Meeting() { return dynamic_cast<Local::MeetingGame&>(Game()); }
     static MeetingMode_UI& Roles() { return *MeetingMode_UI::Inst(); }
     static std::string Label() { return Roles().Object().FindChild("Label")->Get<Sprite>()->SpriteName(); }
+    uint32_t ReportedPoints() const {
+        uint32_t points = 0;
+        for (const std::vector<uint8_t>& message : servers.Game.Received(345)) {
+            BodyReader body(message);
+            body.Raw(sizeof(uint64_t) + sizeof(uint16_t));  // who asks, and the mode
+            if (body.U8() != 2) continue;
+            body.U32();
+            points += body.U32();
+        }
+        return points;
+    }
     static bool IsVoting(SongWorld& world) { return world.bench.Shows("MEETING_UI/Vote/Count"); }
     void DanceToVote() {
         ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return Label() == "meeting_round_select"; }));
@@ -89,6 +101,9 @@ TEST_P(MeetingWalk, AManIsChosenByWhomHeChoosesAndAsksForFriendship) {
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return world.Label() == "meeting_round_change"; }));
     bench.Look(Picture("new_partners"), ON_STAGE);
     world.DanceToVote();
+    if (!IsClassic()) {
+        EXPECT_EQ(world.ReportedPoints(), ComboManager::Inst()->GetScore()) << "each report has its mission's own";
+    }
     bench.Look(Picture("vote"), ON_STAGE);
     world.Touch("Slot1/Button");
     bench.Look(Picture("chosen"), ON_STAGE);
