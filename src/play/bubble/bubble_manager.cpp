@@ -174,6 +174,8 @@ Routine BubbleManager::AnnounceMission(uint32_t mission, float countDownTime) {
     if (std::exchange(m_IsFirstMission, false)) EndIntro();
     ChooseRole(mission);
     SetDanceTime(false);
+    // A score that came in the last second has put it on again.
+    if (Ref<SpotlightManager> light = Spotlight(); light && light->IsTurnOn()) OffSpotlight();
     StartMission(mission);
 }
 

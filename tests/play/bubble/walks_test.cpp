@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/sound/sync_manager.h"
+#include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
 #include "play/bubble/bubble_manager.h"
 #include "play/bubble/char_manager_bubble.h"
@@ -84,6 +85,18 @@ TEST(BubbleWalk, APerfectDanceWinsItsLuckyCoinsAndTheSpotlight) {
     EXPECT_EQ(MissionsGraded(dance, MISSION_JUDGE::ALL_CRAZY), 5u);
     BackToTheRoom(world);
     EXPECT_EQ(world.Own<Local::Belongings>().luckyCoins, coins + 2);
+}
+
+TEST(BubbleWalk, AScoreLateInADanceTimeLeavesNoSpotlightOnTheNextMission) {
+    SongWorld world(BubbleRoom(1));
+    auto isLit = [] { return SpotlightManager::Inst()->IsTurnOn(); };
+    Dancer dancer(world.bench);
+    dancer.DanceUntil(isLit);
+    dancer.DanceUntil([&] { return !isLit(); });
+    for (int slot : {world.Me().slot, world.Computer(0).slot})
+        EventHub::RecvScore(6, 1000, slot, MISSION_JUDGE::COOL, 0, 1);
+    dancer.DanceUntil([] { return BubbleManager::Inst()->IsPlayingKeynote(); });
+    EXPECT_FALSE(isLit());
 }
 
 TEST(BubbleWalk, ASloppyDanceAndThenNoneAtAll) {
