@@ -3,6 +3,7 @@
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
+#include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -54,6 +55,12 @@ TEST_P(TitleWalk, TheWinnerOfTheVoteOwnsTheTitle) {
     bench.Look(Picture("beads"), ON_STAGE);
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return IsVoting(world); }));
     bench.Look(Picture("vote"), ON_STAGE);
+    std::set<int> slots;
+    for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl()) slots.insert(slot);
+    for (int slot : slots)  // late scores, by which the second leads
+        EventHub::RecvScore_Bead(9, slot == *std::next(slots.begin()) ? 2'000'000'000 : 1, slot, MISSION_JUDGE::COOL, 0,
+                                 1, 1);
+    bench.StepSeconds(1);
 
     uint32_t beads = match.BeadsOf(world.Account().uid);
     ASSERT_GE(beads, 2u);

@@ -197,6 +197,9 @@ void ScoreManager_Classic::TopCheck() {
     UpdateScore();
     int leader = m_ScoreSorting.front()->m_Slot;
     if (SpotlightManager::Inst()) SpotlightManager::Inst()->SetTopUserSlot(leader);
+    // A score may still come when the song is over. What follows has places and a light of its own.
+    Ref<PlayLoop> loop = Scene::FindFirst<PlayLoop>();
+    if (loop && loop->HasEnded()) return;
 
     if (m_rules.leaderLight != LeaderLight::Off)
         ShowLeader(leader, m_isSingleMode || m_rules.leaderLight == LeaderLight::InFront);
@@ -207,9 +210,7 @@ void ScoreManager_Classic::TopCheck() {
 }
 
 void ScoreManager_Classic::ShowLeader(int slot, bool comesToFront) {
-    Ref<BubbleManager> loop = BubbleManager::Inst();
-    // A score may still come when the song is over, and the light would hide all others from what follows.
-    if (!loop || !loop->IsDanceTime() || loop->HasEnded()) return;
+    if (!BubbleManager::Inst() || !BubbleManager::Inst()->IsDanceTime()) return;
     if (comesToFront) EventHub::MoveTop(slot, false);
     Ref<SpotlightManager> spotlight = SpotlightManager::Inst();
     if (!spotlight) return;
