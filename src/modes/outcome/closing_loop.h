@@ -20,8 +20,8 @@ protected:
         Loop::OnResumed(pauseLength);
     }
     Routine Ceremony() override {
-        co_await Loop::Ceremony();
         co_await Until([this] { return !m_closing.IsRunning(); });
+        co_await Loop::Ceremony();
     }
 
 private:

@@ -4,6 +4,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "events/event_hub.h"
+#include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -13,6 +14,7 @@
 #include "server/title_match/title_game.h"
 #include "support/hardships.h"
 #include "support/own_room.h"
+#include "support/stage_bench.h"
 #include "support/wanderer.h"
 
 namespace {
@@ -105,6 +107,12 @@ TEST(TitlePause, WhoComesBackAfterTheSongStillVotes) {
     SongWorld::Pause(9);  // the song lasts 58 s
     world.bench.StepSeconds(0.5);
     EXPECT_TRUE(IsVoting(world));
+    // The others are done, and their server can't wait any longer.
+    std::vector<Ref<Camera>> filming = StageBench::Filming();
+    EventHub::RecvIngameQuit();
+    world.bench.StepSeconds(0.5);
+    EXPECT_TRUE(IsVoting(world));
+    EXPECT_EQ(StageBench::Filming(), filming);
     world.WaitForResult();
     world.CloseResult();
 }
