@@ -34,6 +34,10 @@ constinit Ref<BubbleManager> BubbleManager::m_Inst;
 // The stage is lit again so long before a count-down.
 constexpr float LIGHTS_BEFORE_COUNT = 1;
 
+static float CountDownTime(const KeyNoteBaseInfo& firstNote) {
+    return firstNote.GetTime() - NoteRules::SHOWN_EARLY - KeyNoteInfo::Inst().GetBlockTime();
+}
+
 // ---- Setting up
 
 void BubbleManager::OnCreate() {
@@ -121,15 +125,24 @@ void BubbleManager::OnResumed(double) {
     ClearKeyNoteList();
     if (IsSongOver()) return EndGame();
     CatchUpMusic();
+    uint32_t missionBefore = m_countedMission;
     SetKeyNoteList();
-    // The count-down that would have ended a dance time may have fallen into the pause.
+    // The count-down that would have ended a dance time and begun a mission may have fallen into the pause.
     if (m_nextNote < m_field->Notes().size()) {
         if (GetWaitNextKeynoteTime() <= 0) OffSpotlight();
+        const KeyNoteBaseInfo& next = *m_field->Notes()[m_nextNote];
+        bool isUnderWay = next.GetOrder() == 0 || CountDownTime(next) <= CurrentTime();
+        if (isUnderWay && (m_CurrentMission != missionBefore || !m_isPlayingKeynote)) BeginLate(m_CurrentMission);
         return;
     }
     // No later report brings the points that were made before.
     if (m_role == MissionRole::Plays && ComboManager::Inst()->GetScore() != m_reportedScore) JudgeMission();
     MissionsAreOver();
+}
+
+void BubbleManager::BeginLate(uint32_t mission) {
+    EnterMission(mission);
+    if (m_role != MissionRole::SitsOut) OnFixedCamera(mission, MissionComboCount(mission));
 }
 
 // ---- Drawing the notes
@@ -154,7 +167,7 @@ Routine BubbleManager::DrawSequence() {
         KeyNoteRecord note = m_field->Notes()[m_nextNote];
         uint32_t mission = note->GetOrder();
         float shownAt = note->GetTime() - NoteRules::SHOWN_EARLY;
-        float countDownAt = shownAt - KeyNoteInfo::Inst().GetBlockTime();
+        float countDownAt = CountDownTime(*note);
         if (mission != 0 && countDownAt > CurrentTime()) co_await AnnounceMission(mission, countDownAt);
         if (note->GetTime() >= CurrentTime()) co_await Reach(shownAt);
         if (mission != 0) m_CurrentMission = mission;
@@ -171,12 +184,16 @@ Routine BubbleManager::AnnounceMission(uint32_t mission, float countDownTime) {
     co_await Reach(lightsAt > CurrentTime() ? lightsAt : countDownTime);
     OffSpotlight();
     co_await Reach(countDownTime);
-    if (std::exchange(m_IsFirstMission, false)) EndIntro();
-    ChooseRole(mission);
-    SetDanceTime(false);
+    EnterMission(mission);
     // A score that came in the last second has put it on again.
     if (Ref<SpotlightManager> light = Spotlight(); light && light->IsTurnOn()) OffSpotlight();
     StartMission(mission);
+}
+
+void BubbleManager::EnterMission(uint32_t mission) {
+    if (std::exchange(m_IsFirstMission, false)) EndIntro();
+    ChooseRole(mission);
+    SetDanceTime(false);
 }
 
 void BubbleManager::ChooseRole(uint32_t mission) {
@@ -335,9 +352,7 @@ void BubbleManager::SetDanceTime(bool isDanceTime) {
 
 float BubbleManager::GetWaitNextKeynoteTime() const {
     if (m_nextNote >= m_field->Notes().size()) return 0;
-    float countDownAt =
-        m_field->Notes()[m_nextNote]->GetTime() - NoteRules::SHOWN_EARLY - KeyNoteInfo::Inst().GetBlockTime();
-    return std::max(countDownAt - LIGHTS_BEFORE_COUNT - CurrentTime(), 0.f);
+    return std::max(CountDownTime(*m_field->Notes()[m_nextNote]) - LIGHTS_BEFORE_COUNT - CurrentTime(), 0.f);
 }
 
 void BubbleManager::WaitForRecvScore(float) {

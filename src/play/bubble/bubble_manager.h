@@ -86,6 +86,8 @@ private:
     void SetKeyNoteList();
     Routine DrawSequence();
     Routine AnnounceMission(uint32_t mission, float countDownTime);
+    void BeginLate(uint32_t mission);
+    void EnterMission(uint32_t mission);
     void ChooseRole(uint32_t mission);
     void PassOver(size_t index);
     Routine WatchToTheEnd(KeyNoteRecord last, bool endsSong);

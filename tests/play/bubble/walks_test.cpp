@@ -9,6 +9,7 @@
 #include "play/bubble/chart/key_note_info.h"
 #include "play/bubble/display/combo_manager.h"
 #include "play/stage/board/score_manager_classic.h"
+#include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
@@ -195,6 +196,17 @@ INSTANTIATE_TEST_SUITE_P(, BubbleWalkPause,
                              return std::string(std::get<1>(info.param) < 1 ? "ShortIn" : "LongIn") +
                                     std::get<0>(info.param).name;
                          });
+
+TEST(BubbleWalk, AllDanceThoughTheFirstCountDownFellIntoAPause) {
+    SongWorld world(BubbleRoom(1));
+    Ref<BubbleManager> loop = BubbleManager::Inst();
+    const KeyNoteRecord first = KeyNoteInfo::Inst().GetKeyNoteBaseInfoList().front();
+    BubbleDanceTo(world, first->GetTime() - 1.5);
+    EXPECT_FALSE(loop->IsPlayingKeynote());
+    SongWorld::Pause(0.3);
+    BubbleDanceTo(world, first->GetTime() + 2);
+    for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl()) EXPECT_FALSE(dancer->AnimationIsReady());
+}
 
 TEST(BubbleWalk, PlayersLeaveWhileLoadingInTheSpotlightAndAtTheEnd) {
     SongWorld world(BubbleRoom(3), SongWorld::Start::Later);
