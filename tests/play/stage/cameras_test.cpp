@@ -124,6 +124,18 @@ TEST(Cameras, ABubbleShowIsFilmedShotAfterShot) {
     EXPECT_EQ(Eye().Name(), "Camera");
 }
 
+TEST(Cameras, AShowThatBeginsBeforeTheGradeGoesOn) {
+    StageBench stage({.mode = GAMEMODE::RANK_BUBBLE, .slots = {0, 1}});
+    stage.director->StartCamera();
+    stage.director->OnFixedCamera(true);
+    stage.director->StartDanceCamera();
+    SceneObject& show = Eye();
+    stage.director->OnFixedCamera(false);
+    EXPECT_EQ(&Eye(), &show);
+    stage.director->EndDanceCamera();
+    EXPECT_EQ(Eye().Name(), "Camera");
+}
+
 TEST(Cameras, TheFixedOneShowsSixDancersOnEveryStage) {
     StageBench stage({.mode = GAMEMODE::INDIVIDUAL_BUBBLE, .slots = SIX_DANCERS});
     stage.director->OnFixedCamera(true);

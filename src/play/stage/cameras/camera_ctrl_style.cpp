@@ -3,6 +3,7 @@
 #include "avatar/model/look_types.h"
 #include "events/event_hub.h"
 #include "platform/render/camera.h"
+#include "play/stage/cameras/dance_time_camera.h"
 #include "play/stage/light/spotlight_manager.h"
 
 REFLECT(CameraCtrl_Style, CameraCtrl_Base, FIELDS(RankingLeftCam, RankingRightCam, RankingResultCam))
@@ -59,9 +60,20 @@ void CameraCtrl_Style::ResultCamera() {
     EventHub::ChangeCameraWithRenderQueue(&FixedCam->Object(), (spotlight ? spotlight->GetMaxRenderQueue() : 0) + 1);
 }
 
+bool CameraCtrl_Style::IsFilmingShow() const {
+    return DanceTimeCamScript && DanceTimeCamScript->IsEnabled();
+}
+
+// In a duel the other's score may begin the show before the player's own mission is graded.
+void CameraCtrl_Style::StartDanceCamera() {
+    CameraCtrl_Base::StartDanceCamera();
+    if (IsFilmingShow()) FixedCam->Object().SetActive(false);
+}
+
 void CameraCtrl_Style::OnFixedCamera(bool isActive) {
     if (!IsMoving()) return;
     m_onFixedCam = isActive;
+    if (!isActive && IsFilmingShow()) return;
     EnableDefaultCamera(!isActive);
     FixedCam->Object().SetActive(isActive);
     Announce(isActive ? FixedCam : DefaultCam);

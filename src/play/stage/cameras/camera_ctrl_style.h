@@ -7,6 +7,7 @@ class CameraCtrl_Style : public CameraCtrl_Base {
 public:
     void RankCamera(FIGURE leftFigure, FIGURE rightFigure) override;
     void StartCamera() override;
+    void StartDanceCamera() override;
     void ResultCamera() override;
     void OnFixedCamera(bool isActive) override;
 
@@ -17,5 +18,6 @@ protected:
     Ref<SceneObject> RankingLeftCam, RankingRightCam, RankingResultCam;
 
 private:
+    bool IsFilmingShow() const;
     void SetDuelCamerasActive(bool isActive);
 };
