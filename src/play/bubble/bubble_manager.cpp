@@ -126,12 +126,10 @@ void BubbleManager::OnResumed(double) {
     if (IsSongOver()) return EndGame();
     CatchUpMusic();
     uint32_t missionBefore = m_countedMission;
-    SetKeyNoteList();
     // The count-down that would have ended a dance time and begun a mission may have fallen into the pause.
-    if (m_nextNote < m_field->Notes().size()) {
+    if (KeyNoteRecord next = SetKeyNoteList()) {
         if (GetWaitNextKeynoteTime() <= 0) OffSpotlight();
-        const KeyNoteBaseInfo& next = *m_field->Notes()[m_nextNote];
-        bool isUnderWay = next.GetOrder() == 0 || CountDownTime(next) <= CurrentTime();
+        bool isUnderWay = next->GetOrder() == 0 || CountDownTime(*next) <= CurrentTime();
         if (isUnderWay && (m_CurrentMission != missionBefore || !m_isPlayingKeynote)) BeginLate(m_CurrentMission);
         return;
     }
@@ -147,19 +145,21 @@ void BubbleManager::BeginLate(uint32_t mission) {
 
 // ---- Drawing the notes
 
-// Goes on with the first note that lies ahead.
-void BubbleManager::SetKeyNoteList() {
+// Goes on with the first note that lies ahead, if any.
+KeyNoteRecord BubbleManager::SetKeyNoteList() {
     const std::vector<KeyNoteRecord>& notes = m_field->Notes();
     for (m_nextNote = 0; m_nextNote < notes.size(); ++m_nextNote) {
         if (uint32_t mission = notes[m_nextNote]->GetOrder()) m_CurrentMission = mission;
         if (notes[m_nextNote]->GetTime() > CurrentTime()) break;
     }
-    if (m_nextNote == notes.size()) return;
+    if (m_nextNote == notes.size()) return nullptr;
+    KeyNoteRecord next = notes[m_nextNote];
     // A mission that loses its count-down must not be graded by the counts of the one before.
     if (std::exchange(m_countedMission, m_CurrentMission) != m_CurrentMission)
         ComboManager::Inst()->SetMissionComboCount(MissionComboCount(m_CurrentMission));
     m_drawing.Stop();
     m_drawing = DrawSequence();
+    return next;
 }
 
 Routine BubbleManager::DrawSequence() {
@@ -185,8 +185,6 @@ Routine BubbleManager::AnnounceMission(uint32_t mission, float countDownTime) {
     OffSpotlight();
     co_await Reach(countDownTime);
     EnterMission(mission);
-    // A score that came in the last second has put it on again.
-    if (Ref<SpotlightManager> light = Spotlight(); light && light->IsTurnOn()) OffSpotlight();
     StartMission(mission);
 }
 

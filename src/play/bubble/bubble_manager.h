@@ -83,7 +83,7 @@ protected:
 
 private:
     void SetLuckyCoin();
-    void SetKeyNoteList();
+    KeyNoteRecord SetKeyNoteList();
     Routine DrawSequence();
     Routine AnnounceMission(uint32_t mission, float countDownTime);
     void BeginLate(uint32_t mission);

@@ -208,6 +208,7 @@ TEST(BubbleLoop, APauseCostsOnlyTheNotesThatFellIntoIt) {
                                              {4.2, 6, {ALL_CRAZY}, 2},
                                              {8, 6, {ALL_CRAZY, ALL_CRAZY}, 0},  // out of the dance time
                                              {8, 8.1, {ALL_CRAZY, COOL}, 1},
+                                             {17.1, 0.2, {ALL_CRAZY, ALL_CRAZY}, 0},  // the last note is shown
                                              {8, 100, {ALL_CRAZY}, 3}}) {
         SCOPED_TRACE(fmt::format("{} s from {}", one.seconds, one.from));
         BubbleBench world;
