@@ -102,7 +102,7 @@ void VersusIngameSceneController::PlayEffect(size_t index, Lane lane, uint8_t ju
 // ---- What comes of it
 
 void VersusIngameSceneController::ShowFever(Ref<VersusFeverBarUI> bar, const VersusJudgement& side,
-                                            bool VersusIngameSceneController::*isShown) {
+                                            bool VersusIngameSceneController::* isShown) {
     constexpr int FULL = 100;
     // A fever may end with a note before its bar has run out.
     if (side.feverGauge != FULL) this->*isShown = false;
