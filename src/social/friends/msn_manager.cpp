@@ -2,6 +2,7 @@
 
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "events/event_hub.h"
 #include "platform/device/culture.h"
@@ -36,6 +37,15 @@ static void SortContacts(MSNManager::Contacts& contacts, bool onlineFirst = fals
 static void ShowRequestMark(bool isOn) {
     UIManager::Inst()->MsnNotifyOn = isOn;
     EventHub::RefreshNew();
+}
+
+// Whoever changes a relation goes on without the file: then an old request only counts as new after the next start.
+static void StoreChecked(const std::vector<uint32_t>& senders) {
+    try {
+        XmlIO::WriteReqList(senders);
+    } catch (const SheetError&) {
+        // The log has it already.
+    }
 }
 
 static void TellVerdict(Reply reply, MSNManager* manager, MSNManager::Answer answer) {
@@ -131,7 +141,7 @@ void MSNManager::RemoveBlock(uint32_t uid) {
 void MSNManager::SeeRequests() {
     m_CheckedRequest.clear();
     for (const Contact& request : RequestArray()) m_CheckedRequest.push_back(request->UID);
-    XmlIO::WriteReqList(m_CheckedRequest);
+    StoreChecked(m_CheckedRequest);
     ShowRequestMark(false);
 }
 
@@ -143,7 +153,7 @@ void MSNManager::RemoveConnection(uint32_t uid) {
 void MSNManager::ClearConnection() {
     for (Contacts* contacts : {&m_FriendDic, &m_RequestDic, &m_BlockDic}) contacts->clear();
     m_CheckedRequest.clear();
-    XmlIO::WriteReqList(m_CheckedRequest);
+    StoreChecked(m_CheckedRequest);
     ShowRequestMark(false);
 }
 
@@ -152,7 +162,7 @@ bool MSNManager::IsChecked(uint32_t uid) const {
 }
 
 void MSNManager::ForgetChecked(uint32_t uid) {
-    if (std::erase(m_CheckedRequest, uid)) XmlIO::WriteReqList(m_CheckedRequest);
+    if (std::erase(m_CheckedRequest, uid)) StoreChecked(m_CheckedRequest);
 }
 
 // ---- What the server tells

@@ -4,6 +4,7 @@
 #include "core/screens/ui_manager.h"
 #include "data/xml/xml_io.h"
 #include "net/request/net_loading.h"
+#include "platform/device/files.h"
 #include "platform/ui/input_field.h"
 #include "server/rooms/computer_players.h"
 #include "server/social/pen_pals.h"
@@ -98,6 +99,17 @@ TEST(Friends, ASeenRequestIsNotNewAfterARestart) {
     EXPECT_TRUE(world.Shows("Bo is your friend now.", 2));
     EXPECT_TRUE(MSNManager::Inst()->CheckIsFriend("Bo"));
     EXPECT_TRUE(XmlIO::ReadReqList().empty());
+}
+
+TEST(Friends, ARequesterIsBlockedEvenWhenNothingCanBeStored) {
+    FriendsWorld world;
+    MSNManager::Inst()->SeeRequests();
+    std::string file = Files::DataFolder() + "/ReqList.xml";
+    Files::Delete(file);
+    Files::CreateFolder(file + "/x");
+    MSNManager::Inst()->AddBlock("Bo");
+    world.bench.Step(5);
+    EXPECT_EQ(NamesOf(MSNManager::Inst()->BlockArray()), (Names{"Bo", "Dax"}));
 }
 
 TEST(Friends, TheWindowKeepsThem) {
