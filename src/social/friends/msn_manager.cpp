@@ -219,8 +219,8 @@ void MSNManager::Net_RemoveFriend(uint32_t uid) {
 
 void MSNManager::Net_RemoveRequest(uint32_t uid) {
     if (!m_RequestDic.erase(uid)) return;
-    ForgetChecked(uid);
-    if (m_RequestDic.empty()) ShowRequestMark(false);
+    // With the last one go those that were taken back while the player was away.
+    m_RequestDic.empty() ? SeeRequests() : ForgetChecked(uid);
     EventHub::UpdateMSN();
 }
 

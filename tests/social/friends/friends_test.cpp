@@ -101,6 +101,17 @@ TEST(Friends, ASeenRequestIsNotNewAfterARestart) {
     EXPECT_TRUE(XmlIO::ReadReqList().empty());
 }
 
+TEST(Friends, WithTheLastRequestNoneIsRememberedAsSeen) {
+    FriendsWorld world;
+    uint32_t bo = world.Other("Bo").uid, tookItBack = world.Other("Dax").uid;
+    XmlIO::WriteReqList(std::vector<uint32_t>{tookItBack, bo});
+    world.RestartClient();
+    MSNManager::Inst()->RemoveFriend(bo);
+    world.bench.Step(3);
+    EXPECT_TRUE(MSNManager::Inst()->RequestArray().empty());
+    EXPECT_TRUE(XmlIO::ReadReqList().empty());
+}
+
 TEST(Friends, ARequesterIsBlockedEvenWhenNothingCanBeStored) {
     FriendsWorld world;
     MSNManager::Inst()->SeeRequests();
