@@ -43,7 +43,7 @@ void SavedLookColumns(SheetRow& row, std::shared_ptr<FigureChar>& look) {
     row("Pants", look->m_Pants)("Shoes", look->m_Shoes)("Set", look->m_Set);
     std::vector<int> accessories;
     for (const AccessoryInfo* info : look->GetAcc()) accessories.push_back(info->ID);
-    if (row.IsWriting() || row.IsFilled("Acc")) row("Acc", accessories);
+    if (row.IsWriting() || !row.Text("Acc").empty()) row("Acc", accessories);
     if (row.IsWriting()) return;
     for (int id : accessories) look->AddAcc(id);
 }

@@ -29,7 +29,7 @@ struct LineColumn {
 };
 
 bool ReadLines(SheetRow& row, std::initializer_list<LineColumn> columns) {
-    bool isMainRow = row.IsFilled("BalloonID");
+    bool isMainRow = !row.Text("BalloonID").empty();
     for (const LineColumn& column : columns) {
         std::string line = ChangeSpecial(row.Text(column.cell));
         if (isMainRow || !line.empty()) column.lines->push_back(line);

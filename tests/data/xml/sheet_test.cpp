@@ -6,6 +6,7 @@
 #include "data/catalogue/item_records.h"
 #include "data/xml/xml_io.h"
 #include "platform/device/files.h"
+#include "platform/device/text.h"
 #include "support/temp_folder.h"
 #include "xml_sheets.h"
 
@@ -177,4 +178,6 @@ TEST_F(XmlFiles, SavedLooksKeepTheirEmptySlots) {
     EXPECT_EQ(looks[0]->m_Tunic, 31);
     EXPECT_EQ(looks[0]->m_Hair, -1);
     EXPECT_FALSE(looks[1]);
+    Files::Write(path, Text::Replace(*Files::Read(path), "<Acc>5,9</Acc>", ""));
+    EXPECT_THROW(XmlIO::ReadCoodiTable(path), SheetError);
 }

@@ -332,6 +332,7 @@ TEST(XmlTables, CharactersSpeakTheLinesOfAllTheirRows) {
     }
     EXPECT_THAT(BinaryDataXmlLoadCustom::DjInfoLoader(xml).at(5)->Costume->GetAll_AccID(), ElementsAre(12, 34));
     EXPECT_EQ(XmlIO::ReadDJInfo(xml, 7)->ID, 0);
+    EXPECT_THROW(XmlIO::ReadDJInfo(SheetOf({With(head + dj, {{"BalloonID", Missing}})}), 5), SheetError);
 
     Cells npc = All("", {"Ment_In", "Ment_Sell_1", "Ment_Sell_2", "Ment_Sell_3", "Ment_buy", "Ment_gacha",
                          "Ment_Notbuy", "Ment_NoInt", "Ment_Touch"});
