@@ -154,8 +154,9 @@ eEvent_State XmlIO::StringToEventState(std::string_view text) {
 
 bool XmlIO::ReplaceString(std::string& out, std::string_view in, std::string_view from, std::string_view to) {
     if (from.empty()) throw std::invalid_argument("ReplaceString: nothing to replace");
+    bool isThere = in.find(from) != std::string_view::npos;  // asked first: both may be the same text
     out = Text::Replace(in, from, to);
-    return in.find(from) != std::string_view::npos;
+    return isThere;
 }
 
 // ---- What is worn

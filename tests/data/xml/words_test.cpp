@@ -27,6 +27,13 @@ struct Logged {
 
 }  // namespace
 
+TEST(XmlWords, ATextMayBeReplacedInItsPlace) {
+    std::string text = "a,b";
+    EXPECT_TRUE(XmlIO::ReplaceString(text, text, ",", ""));
+    EXPECT_EQ(text, "ab");
+    EXPECT_FALSE(XmlIO::ReplaceString(text, text, ",", ""));
+}
+
 TEST(XmlWords, StandForValues) {
     EXPECT_EQ(XmlIO::StringToFigure("m1"), FIGURE::M1);
     EXPECT_EQ(XmlIO::StringToFigure("Form_03_Female_T"), FIGURE::F4T);
