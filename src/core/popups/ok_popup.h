@@ -15,6 +15,7 @@ public:
     void SetText(const std::string& str, bool closeOption);
     void SetCommitButton();
     void OnClick();
+    void Close();
 
     Callback<void()> OkAction;  // run once, when it has closed
 
@@ -26,8 +27,6 @@ protected:
     void Forget() override { OkAction = nullptr; }
 
 private:
-    void Close();
-
     Ref<Label> m_Substance;
     Ref<Button> m_okButton;
     Ref<Sprite> baseSprite;

@@ -3,6 +3,8 @@
 #include "app/account_changer.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/popups/ok_popup.h"
+#include "core/popups/yes_or_no_popup.h"
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
@@ -40,10 +42,24 @@ void SoftKey::Event() {
     bool isBusy = !NetLoading::Inst() || NetLoading::m_isNowLoading || !UIManager::Inst() || !SceneManager::Inst() ||
                   SceneManager::Inst()->Loading() || !TouchCtrl::EnableUI();
     if (isBusy) return;
-    if (!CloseWindow() && !CloseBackEvent() && !CloseMenu() && !LeaveScene()) UIManager::Inst()->Popup_Exit();
+    if (!CloseQuestion() && !CloseWindow() && !CloseBackEvent() && !CloseMenu() && !LeaveScene())
+        UIManager::Inst()->Popup_Exit();
 }
 
 // Each operation says whether the press has found its use.
+
+// The window that has asked stays open below it.
+bool SoftKey::CloseQuestion() {
+    const UIManager& ui = *UIManager::Inst();
+    if (!ui.IsAsking()) return false;
+    if (ui.IsShowing(UITYPE::POPUP_OK)) {
+        ui.UIObj(UITYPE::POPUP_OK)->Get<OkPopup>()->Close();
+    } else {
+        bool isMidSize = ui.IsShowing(UITYPE::POPUP_YESORNO_MID);
+        ui.UIObj(isMidSize ? UITYPE::POPUP_YESORNO_MID : UITYPE::POPUP_YESORNO)->Get<YesOrNoPopup>()->No();
+    }
+    return true;
+}
 
 bool SoftKey::CloseWindow() {
     UIManager& ui = *UIManager::Inst();
@@ -72,7 +88,7 @@ bool SoftKey::CloseWindow() {
         return true;
     }
     // The lab lies open behind its game.
-    if (Ref<LabGame> game = LabGame::Playing(); game && !ui.IsAsking()) {
+    if (Ref<LabGame> game = LabGame::Playing()) {
         game->Leave();
         return true;
     }

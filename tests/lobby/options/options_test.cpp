@@ -333,6 +333,24 @@ void MakeSingle(LobbyWorld& world) {
     AnswerAboutPartner(world, BodyWriter().U8(9).U8(8));
 }
 
+TEST(Options, TheBackKeyAnswersAQuestionAndLeavesThemOpen) {
+    LobbyWorld world;
+    Device::Use(std::make_unique<SignedInPhone>());
+    Open(world, "CreditTap");
+    world.Touch("AccountChange");
+    world.Touch("ACCOUNT_UI/Google");
+    ASSERT_TRUE(world.Shows("Popup_YesOrNo"));
+    world.bench.PressKey(Key::Escape);
+    EXPECT_FALSE(world.bench.Shows("Popup_YesOrNo"));
+    EXPECT_TRUE(world.bench.Shows("AccountChange"));
+    EXPECT_FALSE(world.bench.Shows("ACCOUNT_UI"));
+    world.bench.StepSeconds(4);  // it says that nothing is linked
+    world.Touch("DownloadAll");
+    world.bench.PressKey(Key::Escape);
+    EXPECT_FALSE(world.bench.Shows("Popup_YesOrNo"));
+    EXPECT_TRUE(IsOpen());
+}
+
 TEST(Options, AGuestLinksTheAccountAndThenWithdraws) {
     LobbyWorld world;
     Bench& bench = world.bench;
