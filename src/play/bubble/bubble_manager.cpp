@@ -128,8 +128,8 @@ void BubbleManager::OnResumed(double) {
     uint32_t missionBefore = m_countedMission;
     // The count-down that would have ended a dance time and begun a mission may have fallen into the pause.
     if (KeyNoteRecord next = SetKeyNoteList()) {
-        if (GetWaitNextKeynoteTime() <= 0) OffSpotlight();
         bool isUnderWay = next->GetOrder() == 0 || CountDownTime(*next) <= CurrentTime();
+        if (isUnderWay || GetWaitNextKeynoteTime() <= 0) OffSpotlight();
         if (isUnderWay && (m_CurrentMission != missionBefore || !m_isPlayingKeynote)) BeginLate(m_CurrentMission);
         return;
     }

@@ -227,6 +227,16 @@ TEST(BubbleLoop, APauseCostsOnlyTheNotesThatFellIntoIt) {
     }
 }
 
+TEST(BubbleLoop, AfterAPauseIntoAMissionsLastNoteTheStageIsLitForIt) {
+    BubbleBench world;
+    WatchedBubbleLoop& loop =
+        world.Start({WithShow(SingleAt(4, {0, 0}, 1)), SingleAt(16, {0, 0}, 2), SingleAt(28, {0, 0}, 3)});
+    Dancer dancer(world.bench);
+    dancer.DanceUntil([&] { return loop.CurrentTime() > 8; });
+    world.Pause(7.6);
+    EXPECT_THAT(loop.lightsOn, ElementsAre(FloatNear(0.3, 0.02), FloatNear(15.6, 0.05)));
+}
+
 TEST(BubbleLoop, APauseOverTheSongsLastNoteKeepsThePointsBeforeIt) {
     BubbleBench world;
     WatchedBubbleLoop& loop = world.Start(TWO_MISSIONS);
