@@ -224,6 +224,7 @@ Routine BubbleManager::WatchToTheEnd(KeyNoteRecord last, bool endsSong) {
     co_await Reach(InGame_KeyNoteHead::GetEndTime(*last));
     if (endsSong) MissionsAreOver();
     if (!isWatched) co_return;
+    m_isPlayingKeynote = false;
     if (last->GetShowTime() && AllowsDanceTime()) SetDanceTime(true);
     OnMissionWatched(m_CurrentMission);
 }

@@ -284,6 +284,7 @@ TEST(BubbleLoop, AModeSaysWhoPlaysAndHowItIsReported) {
     }
     EXPECT_THAT(loop.watched, ElementsAre(2));
     EXPECT_TRUE(loop.IsDanceTime());
+    EXPECT_FALSE(loop.IsPlayingKeynote());
     dancer.DanceFor(5);
     EXPECT_THAT(loop.reports, ElementsAre(ReportOf(1, 1400 + 1362, MISSION_JUDGE::ALL_CRAZY, 1),
                                           ReportOf(3, 1428 + 1362, MISSION_JUDGE::ALL_CRAZY, 2)));
