@@ -2,6 +2,7 @@
 
 #include "assets/asset_bundle_loader.h"
 #include "core/time/yielders.h"
+#include "core/waiting/waits.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/chance.h"
 #include "platform/ui/label.h"
@@ -19,6 +20,7 @@ void LoadingProcess::OnCreate() {
     MainPanel->SetAlpha(0);
     m_noTouch = Busy::NoTouch();
     FetchNotice(&LoadingProcess::FirstNoticeArrived);
+    GoOnWithoutNotice();
 }
 
 // ---- Pictures of the news
@@ -31,7 +33,16 @@ void LoadingProcess::FetchNotice(void (LoadingProcess::*arrived)(NoticePicture))
     AssetBundleLoader::Inst()->LoadTexture(info, {this, deliver}, {this, [this, arrived] { (this->*arrived)({}); }});
 }
 
+// A silent content server holds nobody up. What comes late is for the next time.
+Routine LoadingProcess::GoOnWithoutNotice() {
+    constexpr double PATIENCE = 5;
+    if (co_await Within(PATIENCE, [this] { return m_completeNoticeTexture; })) co_return;
+    m_isNextOnItsWay = true;
+    FirstNoticeArrived({});
+}
+
 void LoadingProcess::FirstNoticeArrived(NoticePicture picture) {
+    if (m_completeNoticeTexture) return NextNoticeArrived(std::move(picture));
     m_notice = std::move(picture);
     m_completeNoticeTexture = true;
     m_noTouch.End();

@@ -46,7 +46,7 @@ public:
     void UpdateProgress();
     void SetStateLabel(const std::string& text);
 
-    // The first picture has come, or can't be had: the screen may be used.
+    // The first picture has come, or can't be had for now: the screen may be used.
     bool CompleteNoticeTexture() const { return m_completeNoticeTexture; }
     void SetBackground(std::shared_ptr<Texture> picture);
 
@@ -60,6 +60,7 @@ private:
     };
     void FetchNotice(void (LoadingProcess::*arrived)(NoticePicture));
     void FirstNoticeArrived(NoticePicture picture);
+    Routine GoOnWithoutNotice();
     void NextNoticeArrived(NoticePicture picture);
     bool IsPlain() const { return m_type == eLoadingSceneType::None || m_type == eLoadingSceneType::RankingRoom; }
     void SetNumberSprite(Sprite& sprite, int num);

@@ -7,6 +7,7 @@
 #include "core/screens/ui_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/scene/scene.h"
+#include "platform/scene/time.h"
 #include "platform/ui/progress_bar.h"
 #include "platform/ui/sprite.h"
 #include "social/ranking/ranking_manager.h"
@@ -135,4 +136,18 @@ TEST_F(LoadingScreenTest, NewsThatCantBeHadHoldNobodyUp) {
     First();
     EXPECT_TRUE(TouchCtrl::EnableUI());
     EXPECT_TRUE(bench.Shows("LoadingScene"));
+}
+
+TEST_F(LoadingScreenTest, NewsThatComeLateAreForTheNextTime) {
+    AddNews("news1");
+    world.server.Misbehave("/news1", {.seconds = 8});
+    double start = Time::RealSinceStart();
+    First();
+    EXPECT_NEAR(Time::RealSinceStart() - start, 5, 0.5);
+    EXPECT_TRUE(TouchCtrl::EnableUI());
+    EXPECT_TRUE(bench.Shows("LoadingScene"));
+    bench.StepSeconds(6);
+    ui.Loading(false);
+    Show(BGType::Standard);
+    EXPECT_EQ(Background(), Color::Hex(0xFF0000FF));
 }
