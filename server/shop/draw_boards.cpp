@@ -95,6 +95,7 @@ private:
         DrawBoard& board = BoardOf(request.account, *row);
         if (board.cells.empty() || board.isOver) Deal(number, board);
         request.Done(Describe(request.account, *row, board, 0));
+        m_guests.erase(request.account.uid);  // who looks at another board has left the last one
         if (!IsPublic(*row)) return;
         m_guests[request.account.uid] = {number, world.Now()};
         if (m_watched.insert(number).second) LetComputerDraw(number);

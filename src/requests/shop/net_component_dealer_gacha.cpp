@@ -39,19 +39,22 @@ static std::shared_ptr<DealerGachaData> ReadBoard(Packet& packet) {
     return board;
 }
 
-// On a public board others draw meanwhile. Only the player's own draw has opened their card.
-static bool IsOthersDraw(int result, Packet& rest, size_t card) {
+// On a public board others draw meanwhile, and perhaps on one that the player has left. Only the player's own draw has
+// opened their card.
+static bool IsOthersDraw(int result, Packet& rest, int typeNo, size_t card) {
     std::shared_ptr<DealerGachaData> board = result == 1 ? ReadBoard(rest) : nullptr;
-    return board && card < board->listCellData.size() && !board->listCellData[card].iscap;
+    if (!board) return false;
+    return board->typeNo != typeNo || (card < board->listCellData.size() && !board->listCellData[card].iscap);
 }
 
 // Who asks shows a failure in its own way. The lost link tells of itself.
 void NetComponent_DealerGacha::ReqPapreDraw(Kind kind, int typeNo, int drawNo) {
     if (kind != Kind::INIT && kind != Kind::DRAW && kind != Kind::DEFAULT) return;
+    m_typeNo = typeNo;
     Exchange exchange{PacketType::CS_REQ_PAPERDRAW, PacketType::SC_ANS_PAPERDRAW, int(kind)};
     m_reply = kind == Kind::DRAW ? Ask(exchange, uint32_t(typeNo), uint32_t(drawNo)) : Ask(exchange, uint32_t(typeNo));
-    auto isNews = [kind, drawNo](int result, Packet& rest) {
-        return kind == Kind::DRAW && IsOthersDraw(result, rest, size_t(drawNo));
+    auto isNews = [kind, typeNo, drawNo](int result, Packet& rest) {
+        return kind == Kind::DRAW && IsOthersDraw(result, rest, typeNo, size_t(drawNo));
     };
     m_reply.Quiet().Ignoring({this, isNews}).Then(this, [this, kind](Outcome& outcome) {
         if (outcome.Result == Outcome::LINK_LOST) return;
@@ -63,5 +66,7 @@ void NetComponent_DealerGacha::Recv(Packet& packet) {
     auto kind = Kind(packet.ReadAsByte());
     if (kind == Kind::CLEAR) return OnCellDataUpdate(ReadCells(packet, packet.ReadAsInt32()));
     bool isBoard = kind == Kind::INIT || kind == Kind::DRAW || kind == Kind::DEFAULT;
-    if (isBoard && !IsAnswer() && packet.ReadAsByte() == 1) OnDataUpdate(kind, true, ReadBoard(packet));
+    if (!isBoard || IsAnswer() || packet.ReadAsByte() != 1) return;
+    std::shared_ptr<DealerGachaData> board = ReadBoard(packet);
+    if (board->typeNo == m_typeNo) OnDataUpdate(kind, true, board);
 }

@@ -42,4 +42,5 @@ private:
     void Recv(Packet& packet);
 
     Reply m_reply;
+    int m_typeNo = 0;  // the board that it was last asked about
 };

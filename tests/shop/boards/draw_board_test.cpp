@@ -142,4 +142,22 @@ TEST(DrawBoard, OthersDrawAtAPublicOne) {
     world.bench.Look("shop/board_scrolled");
 }
 
+TEST(DrawBoard, WhatOthersDrawAtTheLastOneDoesntCountOnTheNext) {
+    BoardWorld world(12);
+    world.Touch("Table/Close");
+    world.bench.StepSeconds(1);
+    world.Open(13);
+    auto& board = world.servers.Shared<Local::DrawBoards>().boards[12];
+    auto drawn = [&] { return std::ranges::count(board.cells, true, &Local::DrawCell::isOpen); };
+    auto before = drawn();
+    world.bench.StepSeconds(20);
+    EXPECT_EQ(drawn(), before) << "it has no guests any more";
+
+    BodyWriter news;  // that was on its way: after 5 draws of 20 the next one costs 77 beat
+    news.U8(2).U8(1).U32(12).U32(0).U32(20).U32(5).U32(2).U32(77).U32(0);
+    world.servers.Tell(world.Account(), 459, news);
+    world.Rest();
+    EXPECT_EQ(world.bench.Get<Label>("Table/Till/Now").Text(), "0");
+}
+
 WANDER(DrawBoard, LobbyWorld, Scene::FindFirst<MenuBar_Lobby>()->OnPaperDraw(12))
