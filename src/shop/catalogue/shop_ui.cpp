@@ -276,6 +276,13 @@ void ShopUI::OnChangeGender(GENDER gender) {
     ItemCategory(HasListedKind() ? m_FilterType : FILTER_TYPE::NEW);
 }
 
+// Whoever comes from the closet or the cart may have left a sale there: this screen wasn't shown when the shop's button
+// was pressed, and has not heard of it.
+void ShopUI::OnInitShop() {
+    ShowMenu(false);
+    OpenListed(FILTER_TYPE::NEW);
+}
+
 void ShopUI::OnFamShop() {
     ShowMenu(false);
     OpenListed(FILTER_TYPE::NEW);

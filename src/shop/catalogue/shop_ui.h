@@ -42,7 +42,7 @@ private:
 
     void ShowMenu(bool isSale);
     void ShowVaruvaDate();
-    void OnInitShop() { OpenListed(FILTER_TYPE::NEW); }
+    void OnInitShop();
     void OnChangeGender(GENDER gender);
     void OnShopButton() { ShowMenu(false); }
     void OnFamShop();

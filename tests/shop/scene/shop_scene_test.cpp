@@ -74,6 +74,12 @@ TEST(ShopScene, HasViewsForTheSaleTheFamAndPresents) {
     bench.Touch("SaleMenu/View/Rows/Tops");
     EXPECT_THAT(world.Listed(), ElementsAre("Little Cosy Pullover", "Idol Cosy Pullover")) << "the fam has the other";
 
+    world.Touch("InvenButton");
+    world.Touch("ShopButton");
+    EXPECT_FALSE(bench.Shows("SaleMenu")) << "after a look into the closet";
+    EXPECT_THAT(world.Listed(), Contains("Stripe Shirt"));
+
+    world.Touch("SaleShop");
     world.Touch("FamShop");
     EXPECT_FALSE(bench.Shows("SaleMenu"));
     EXPECT_THAT(world.Listed(), Contains("Cosy Pullover"));
