@@ -1,11 +1,13 @@
 #include "shop/cart/cart_ui.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/cart_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "platform/device/culture.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -124,6 +126,18 @@ void CartUI::ShowTotals() {
     m_AllCheckButton->SetNormalSprite(name);
     m_AllCheckButton->SetPressedSprite(std::string(name) + "_click");
     if (Ref<ShopTag> tag = Scene::FindFirst<ShopTag>()) tag->ShowChosen(!chosen.empty());
+}
+
+std::string CartUI::Total() {
+    std::string total;
+    ItemList chosen = Chosen();
+    for (PRICE_TYPE type : {PRICE_TYPE::CASH, PRICE_TYPE::GAMEMONEY, PRICE_TYPE::GOLD}) {
+        int64_t amount = TotalOf(chosen, type);
+        if (amount == 0) continue;
+        std::string name = TextManager::GetText(Currency::Of(type)->name);
+        total += fmt::format("{}{} {}", total.empty() ? "" : " + ", name, Culture::Grouped(amount));
+    }
+    return total;
 }
 
 // Sales begin and end while the player looks at the cart, which then shows other prices than it would pay.

@@ -19,6 +19,7 @@ public:
     void CheckAll();
     void Delete();  // what is ticked
     void Purchase();
+    std::string Total();  // of what is ticked, in words; empty when that is free
 
     ItemList Filter() override;
     void ReloadItem() override;

@@ -90,10 +90,16 @@ Ref<Preview> ShopTag::GetPreview() const {
     return avatar ? avatar->Get<Preview>() : nullptr;
 }
 
+static CartUI& CartScreen() {
+    return *UIManager::Inst()->UIObj(UITYPE::CART)->Get<CartUI>();
+}
+
 void ShopTag::Purchase() {
     if (IsMenuOpen()) return;
-    if (m_State != NOWSHOPSTATE::SHOP)
-        return UIManager::Inst()->Popup_YesOrNo(TextEnum::Shop_Msg_BuyInCart, {this, &ShopTag::PurchaseInCart});
+    if (m_State != NOWSHOPSTATE::SHOP) {
+        std::string question = TextManager::GetText(TextEnum::Shop_Msg_BuyInCart, CartScreen().Total());
+        return UIManager::Inst()->Popup_YesOrNo(question, {this, &ShopTag::PurchaseInCart});
+    }
     Ref<Preview> preview = GetPreview();
     if (preview) preview->SaveFigure();
     if (!preview || !PutLookIntoCart(preview->GetAllEquip()))
@@ -101,7 +107,7 @@ void ShopTag::Purchase() {
 }
 
 void ShopTag::PurchaseInCart(bool isYes) {
-    if (isYes) UIManager::Inst()->UIObj(UITYPE::CART)->Get<CartUI>()->Purchase();
+    if (isYes) CartScreen().Purchase();
 }
 
 void ShopTag::Confirm() {
