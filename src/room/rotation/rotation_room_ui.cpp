@@ -160,10 +160,11 @@ void RotationRoomUI::UpdateRank() {
 // ---- Its buttons
 
 void RotationRoomUI::Help() {
-    constexpr size_t HELP_PICTURE = 27;
-    if (TableManager::m_TextureTable.size() <= HELP_PICTURE) return;
+    constexpr int HELP_PICTURE = 27;
+    auto picture = TableManager::m_TextureTable.get(HELP_PICTURE);
+    if (!picture) return;
     m_helpTexture->Object().SetActive(true);
-    m_helpTexture->SetTexture(TableManager::m_TextureTable[HELP_PICTURE]);
+    m_helpTexture->SetTexture(picture);
 }
 
 void RotationRoomUI::CloseHelp() {

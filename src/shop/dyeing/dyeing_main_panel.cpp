@@ -31,14 +31,12 @@ static std::string MarkOf(const ItemInfo& item) {
 }
 
 void DyeingMain_ItemSlot::Init(int index, const DyeingItemData& colour, DyeingMainPanel& panel) {
-    constexpr size_t SURPRISE_PICTURE = 26;
+    constexpr int SURPRISE_PICTURE = 26;
     const ItemInfo& item = *colour.info;
     m_index = index;
     m_panel = panel;
-    if (colour.Ramdom && TableManager::m_TextureTable.size() > SURPRISE_PICTURE)
-        m_picture->Show(TableManager::m_TextureTable[SURPRISE_PICTURE], CustomFunction::GetItemSlotSpriteName(item));
-    else
-        m_picture->Show(&item);
+    auto surprise = colour.Ramdom ? TableManager::m_TextureTable.get(SURPRISE_PICTURE) : nullptr;
+    surprise ? m_picture->Show(surprise, CustomFunction::GetItemSlotSpriteName(item)) : m_picture->Show(&item);
     m_LabelItemName->SetText(colour.Ramdom ? "랜덤" : item.ItemName.str());
     std::string mark = colour.Ramdom ? "" : MarkOf(item);
     m_IconPessesion->Object().SetActive(!mark.empty());

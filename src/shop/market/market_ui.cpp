@@ -248,10 +248,9 @@ void MarKetUI::OpenPicker(bool isToSell) {
 }
 
 void MarKetUI::NoticeBtn() {
-    constexpr size_t HELP_PICTURE = 28;
+    constexpr int HELP_PICTURE = 28;
     m_help->Object().SetActive(!m_help->Object().IsSelfActive());
-    if (TableManager::m_TextureTable.size() > HELP_PICTURE)
-        m_help->SetTexture(TableManager::m_TextureTable[HELP_PICTURE]);
+    if (auto picture = TableManager::m_TextureTable.get(HELP_PICTURE)) m_help->SetTexture(picture);
 }
 
 void MarKetUI::DefaultPreview() {

@@ -55,9 +55,9 @@ void WalletView::ShowLongWallet(bool isLong) {
 }
 
 Routine WalletView::LoadBonusCashHelp() {
-    constexpr size_t HELP_PICTURE = 29;
-    if (TableManager::m_TextureTable.size() <= HELP_PICTURE) co_return;
-    m_BonusCashHelp->SetTexture(co_await LoadPicture(TableManager::m_TextureTable[HELP_PICTURE]));
+    constexpr int HELP_PICTURE = 29;
+    if (auto picture = TableManager::m_TextureTable.get(HELP_PICTURE))
+        m_BonusCashHelp->SetTexture(co_await LoadPicture(picture));
 }
 
 void WalletView::OpenBonusCashHelp(bool isClose) {
