@@ -192,13 +192,12 @@ TEST(Warehouse, ThingsMoveThereAndBack) {
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("POPUP_WAREHOUSE_CREATE"); }));
     bench.Touch("POPUP_WAREHOUSE_CREATE/Window/Input");
     for (int i = 0; i < 20; ++i) bench.PressKey(Key::Backspace);
-    bench.Type("My best");
+    bench.Type(" ");
     world.Touch("Confirm");
     EXPECT_TRUE(world.Shows("Spaces aren't allowed."));
     bench.StepSeconds(4);
     bench.Touch("POPUP_WAREHOUSE_CREATE/Window/Input");
-    for (int i = 0; i < 20; ++i) bench.PressKey(Key::Backspace);
-    bench.Type("Best");
+    bench.Type("Be st");
     bench.Look("shop/closet/warehouse_name");
     world.Touch("Confirm");
     ASSERT_TRUE(bench.StepUntil([&] { return world.TextOf(ROWS + "2/Text") == "Best"; }));
