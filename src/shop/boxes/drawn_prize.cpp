@@ -7,6 +7,7 @@
 #include "platform/ui/label.h"
 #include "shop/boards/draw_prize.h"
 #include "shop/boxes/random_draw.h"
+#include "shop/shop_records.h"
 
 REFLECT(DrawnPrize, Component,
         FIELDS(m_prize, m_prizeIcon, m_prizeName, m_Aura, m_CoinLabel, m_NowDrawCountLabel, m_RetryButton))
@@ -16,13 +17,26 @@ void DrawnPrize::Hide() {
     m_Aura->SetActive(false);
 }
 
+// The server only says what it is. How many there are stands among the box's contents, unless two rows differ in that.
+static int PiecesIn(const RandomDraw& draw) {
+    const GeneralInfo* box = ItemManager::Item()->GetGeneralItem(draw.Box());
+    if (!box) return 1;
+    std::set<int> counts;
+    for (const auto& content : ItemManager::Item()->GetRandomBox(box->ItemGroup))
+        if (content->ItemType == draw.Last().type && content->ItemSeq == draw.Last().id)
+            counts.insert(content->ItemCount);
+    return counts.size() == 1 ? *counts.begin() : 1;
+}
+
 void DrawnPrize::Show(const RandomDraw& draw) {
     auto [type, id, day] = draw.Last();
     m_prize->Object().SetActive(true);
     m_prize->Show({int(type), id, int(day)}, true);
     // An amount and a coupon's badge have its place.
     const ItemInfo* item = ItemManager::Item()->GetItemInfo(type, id);
-    m_prizeName->SetText(item ? item->ItemName.str() : "");
+    int pieces = PiecesIn(draw);
+    std::string name = item ? item->ItemName.str() : "";
+    m_prizeName->SetText(pieces > 1 ? fmt::format("{} x{}", name, pieces) : name);
     m_Aura->SetActive(true);
     ShowTerms(draw);
 }

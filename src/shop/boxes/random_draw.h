@@ -16,6 +16,7 @@ public:
     RandomDraw() = default;
     RandomDraw(int box, int luckyCoins, int maxDraws);
 
+    int Box() const { return m_box; }
     int Left() const { return m_left; }    // draws
     int Price() const { return m_price; }  // in lucky coins, of a further one
     bool IsPayable() const;

@@ -12,6 +12,7 @@
 
 using namespace Local::ThingKind;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::Pair;
 
 namespace {
@@ -80,6 +81,8 @@ TEST(Boxes, ARandomBoxIsPulledOpenDrawnAgainAndItsLastPrizeKept) {
     world.PressBack();
     world.Pull();
     bench.Look("shop/box_prize");
+    std::string pieces = world.Prize().count > 1 ? fmt::format(" x{}", world.Prize().count) : "";
+    EXPECT_THAT(bench.Get<Label>("Stage/Prize/Name").Text(), EndsWith(pieces));
     EXPECT_EQ(bench.Get<Label>("Content/Window/Terms/Left").Text(), "2");
 
     world.Touch("Draw again");
