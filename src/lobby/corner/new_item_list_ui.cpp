@@ -11,6 +11,8 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "shop/prices/periods.h"
+#include "shop/prices/price_tag.h"
 
 REFLECT(NewItemListUI, Component, FIELDS(ItemType, ItemImage, ItemPriceType, ItemPriceLabel),
         METHODS(OnClick, ChangeItemImage))
@@ -42,25 +44,24 @@ void NewItemListUI::ChangeItemImage() {
     UpdateItemInfo();
 }
 
-template <class Priced>
-static int PriceOfPeriod(const Priced& prices, BUY_DATE period) {
-    return period == BUY_DATE::B ? prices.PriceWeek : period == BUY_DATE::C ? prices.PriceMonth : prices.PriceDay;
-}
-
 void NewItemListUI::UpdateItemInfo() {
     auto& [info, icon] = m_offers[m_currentIndex];
     ItemImage->SetTexture(icon);
     ItemImage->SetEnabled(icon != nullptr);
     CustomFunction::SetItemTypeSprite(info, ItemType);
-    if (info->PriceType == PRICE_TYPE::GAMEMONEY) ItemPriceType->SetSpriteName("lobby_slot_sale_beat");
-    if (info->PriceType == PRICE_TYPE::CASH) ItemPriceType->SetSpriteName("lobby_slot_sale_cash");
     auto famOffer = info->FameInfoID == -1 ? nullptr : ItemManager::Item()->GetFamInfo(info->FameInfoID);
+    ItemTableClass entry = famOffer ? ItemTableClass(famOffer) : ItemTableClass(info->TableType, info->ID);
+    PriceTag price = PriceTag::InShop(entry, ShortestPeriod(info->BuyDate), nullptr);
+    if (price.currency == PRICE_TYPE::GAMEMONEY) ItemPriceType->SetSpriteName("lobby_slot_sale_beat");
+    if (price.currency == PRICE_TYPE::CASH) ItemPriceType->SetSpriteName("lobby_slot_sale_cash");
+    if (price.currency == PRICE_TYPE::GOLD) ItemPriceType->SetSpriteName("lobby_slot_sale_gold");
+    ItemPriceLabel->SetText(std::to_string(price.price));
     m_isFamItem = famOffer != nullptr;
-    int price = famOffer ? PriceOfPeriod(*famOffer, info->BuyDate) : PriceOfPeriod(*info, info->BuyDate);
-    ItemPriceLabel->SetText(std::to_string(price));
+    m_isOnSale = price.saleRate != 0;
 }
 
+// The catalogue leaves out what the fam shop and the sale have.
 void NewItemListUI::OnClick() {
     Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>();
-    if (bar) m_isFamItem ? bar->ToFamShop() : bar->ShopButton();
+    if (bar) m_isFamItem ? bar->ToFamShop() : m_isOnSale ? bar->ToSaleShop() : bar->ShopButton();
 }

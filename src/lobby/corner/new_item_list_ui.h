@@ -31,6 +31,6 @@ private:
 
     std::vector<Offer> m_offers;
     size_t m_currentIndex = 0;
-    bool m_isFamItem = false;
+    bool m_isFamItem = false, m_isOnSale = false;
     bool m_AllIconLoaded = false;
 };

@@ -25,7 +25,7 @@ void MenuBar_Lobby::RefreshServerName() {
 
 namespace {
 
-enum class FirstShopTab { Shop = 0, Closet = 1, Fam = 3 };
+enum class FirstShopTab { Shop = 0, Closet = 1, Fam = 3, Sale = 6 };
 
 void LeaveForShop(FirstShopTab tab) {
     Settings::SetInt("ShopState", int(tab));
@@ -43,6 +43,11 @@ void MenuBar_Lobby::ShopButton() {
 void MenuBar_Lobby::ToFamShop() {
     MenuBar_Base::ShopButton();
     LeaveForShop(FirstShopTab::Fam);
+}
+
+void MenuBar_Lobby::ToSaleShop() {
+    MenuBar_Base::ShopButton();
+    LeaveForShop(FirstShopTab::Sale);
 }
 
 void MenuBar_Lobby::InvenButton() {

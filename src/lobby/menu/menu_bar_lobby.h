@@ -11,6 +11,7 @@ public:
     void ShopButton() override;
     void InvenButton() override;
     void ToFamShop();
+    void ToSaleShop();
     void ServerChange();
     void OnDealerShop();
     void OnThanksShop();

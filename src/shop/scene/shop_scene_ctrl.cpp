@@ -114,6 +114,9 @@ void ShopSceneCtrl::OpenFirstView() {
         case NOWSHOPSTATE::FAM:
             MenuBar_Shop::Inst()->FamShop();
             break;
+        case NOWSHOPSTATE::SALE:
+            MenuBar_Shop::Inst()->SaleShop();
+            break;
         case NOWSHOPSTATE::CART:
             if (Ref<CoordinateObject> look = Scene::FindFirst<CoordinateObject>())
                 look->CoordiAddCart();

@@ -10,6 +10,7 @@
 #include "platform/device/settings.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "server/shop/sale.h"
 #include "support/lobby_world.h"
 
 // Builds the lobby again, with these clothes as the shop's new items.
@@ -49,6 +50,20 @@ TEST(NewItems, OneOfTheFamShopHasItsPriceAndLeadsThere) {
     EXPECT_EQ(ShownPrice(world), "4711");
     world.Touch("NewItems");
     EXPECT_EQ(Settings::GetInt("ShopState"), 3);
+}
+
+TEST(NewItems, OneOnSaleCostsLessAndLeadsToTheSale) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        constexpr int64_t DAY = 24ll * 3600 * 10'000'000;
+        Local::Sale& sale = world.servers.Shared<Local::Sale>();
+        sale.start = world.servers.Now() - DAY;
+        sale.end = world.servers.Now() + DAY;
+        sale.rates = {30, 30, 30, 30};
+    }});
+    OfferAsNew(world, {4203});
+    EXPECT_EQ(ShownPrice(world), "343") << "490 less 30 percent";
+    world.Touch("NewItems");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("SaleMenu"); }, 60));
 }
 
 TEST(NewItems, NeitherAMissingIconNorAnEmptyListKeepsThePlayerOut) {
