@@ -4,6 +4,7 @@
 #include "server/items/item_use.h"
 #include "server/play/career.h"
 #include "server/shop/goods.h"
+#include "server/social/kennel.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -45,8 +46,10 @@ private:
         if (!thing) return request.Refuse(NOT_THERE);
         if (thing->isUsed) return request.Refuse(WORN);
         if (thing->period == 0) return request.Refuse(EVERYONES);
+        uint64_t uid = thing->uid;
         if (way <= PLAINLY) {
             GiveBack(own, own.Take(*thing));
+            request.Own<Pets>().Forget(uid);
             return request.Done();
         }
         // Alchemy turns it into one of these.
@@ -57,6 +60,7 @@ private:
         if (!thing->until.empty() || count == 0) return request.Refuse();
         own.Take(*thing);
         own.Stow(ThingKind::MATERIAL, material, count);
+        request.Own<Pets>().Forget(uid);
         request.Done();
     }
 
@@ -95,7 +99,7 @@ private:
         constexpr uint32_t BEAT = 100;
         if (!gone.until.empty() || gone.count > 1 || gone.kind == ThingKind::MATERIAL || IsOf(gone, "Brooch")) return;
         if (uint32_t dust = DustOf(gone))
-            own.Stow(ThingKind::MATERIAL, dust);
+            own.Stow(ThingKind::MATERIAL, dust, DustCount(dust));
         else
             own.beat += BEAT;
     }

@@ -129,6 +129,10 @@ Pet* Pets::Find(uint64_t uid) {
     return pet == all.end() ? nullptr : &*pet;
 }
 
+void Pets::Forget(uint64_t uid) {
+    std::erase_if(all, [uid](const Pet& pet) { return pet.uid == uid; });
+}
+
 // For the pets that Belongings give a generous server's players: one for each thing that a pet can be at.
 void Pets::Begin(GameWorld& world, GameAccount& owner) {
     if (!world.Rules.isGenerous) return;

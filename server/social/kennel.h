@@ -38,6 +38,7 @@ struct Pets {
     void Begin(GameWorld& world, GameAccount& owner);  // who has been given pets at the start has named most of them
 
     Pet* Find(uint64_t uid);
+    void Forget(uint64_t uid);  // its name is free again
 };
 
 // Everything that is asked about pets. It judges by itself: owner, level, needs, items and chance.

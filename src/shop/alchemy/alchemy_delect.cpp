@@ -15,6 +15,7 @@
 #include "shop/alchemy/item_hint.h"
 #include "shop/items/how_long.h"
 #include "shop/items/item_picture.h"
+#include "shop/items/owned_name.h"
 #include "shop/net_scenario_shop.h"
 
 REFLECT(Alchemy_Slot, Component, FIELDS(m_picture, m_name, m_ladelCount, m_spriteSelect, m_spriteSpot), METHODS(Choose))
@@ -53,7 +54,7 @@ void Alchemy_Delect::Open(AlchemyUI& window) {
     m_ObjSlotRes->Object().SetActive(false);
     m_LabelItemSelect->SetText(TextManager::GetText(TextEnum::Alchemy_LabelItemSelect));
     m_picture->Show(&window.GetSelectItem());
-    m_name->SetText(window.GetSelectItem().ItemName);
+    m_name->SetText(OwnedName(*window.Copy()));
     m_description->SetText(HowLongText(*window.Copy()));
     ShowYields(AlchemyYield::Of(*window.Copy()));
 }
@@ -101,7 +102,7 @@ Routine Alchemy_Delect::Play() {
     eItemDelectType kind = m_SelectMatrial ? m_SelectMatrial->Yield().kind : eItemDelectType::DELECT;
     TextEnum question = m_SelectMatrial ? TextEnum::Alchemy_Decomposition : TextEnum::Alchemy_Delect;
     AlchemyUI::Item copy = m_alchemyUI->Copy();
-    if (!co_await AskYesOrNo(TextManager::GetText(question, m_alchemyUI->GetSelectItem().ItemName.str()))) co_return;
+    if (!co_await AskYesOrNo(TextManager::GetText(question, OwnedNameAndCount(*copy)))) co_return;
     if (Ref<NetScenario_Shop> shop = Scene::FindFirst<NetScenario_Shop>())
         shop->DeleteItem(copy->TableType, copy->SlotNum, copy->ID, true, kind);
     m_alchemyUI->Close();

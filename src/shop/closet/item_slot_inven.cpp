@@ -25,8 +25,8 @@
 #include "shop/items/how_long.h"
 #include "shop/items/item_picture.h"
 #include "shop/items/item_tooltip.h"
+#include "shop/items/owned_name.h"
 #include "shop/scene/menu_bar_shop.h"
-#include "social/pets/pet_data.h"
 
 REFLECT(ItemSlot_Inven, ItemSlot,
         FIELDS(m_ActionIcon, m_DeleteButton, m_AlchemyButton, m_DyeingButton, m_Equipped, m_petinfo, m_ExpirationLabel,
@@ -82,10 +82,7 @@ void ItemSlot_Inven::SetInfo(Item item) {
     m_isEquiped = m_ItemInfo && PlayerInfo::Inst()->CheckEquipped(*m_ItemInfo, m_Item->SlotNum);
     m_Equipped->SetActive(m_isEquiped);
     m_petinfo->SetActive(IsOfKind(ACCESSORY_TYPE::PET));
-    if (IsOfKind(ACCESSORY_TYPE::PET)) {
-        std::shared_ptr<PetData> pet = PlayerInfo::Inst()->GetPetData(m_Item->ItemUid);
-        m_ItemName->SetText(pet ? pet->PetName : m_ItemInfo->ItemName.str());
-    }
+    if (IsOfKind(ACCESSORY_TYPE::PET)) m_ItemName->SetText(OwnedName(*m_Item));
     m_ReadingGlasses->Object().SetActive(IsOfKind(ACCESSORY_TYPE::BROOCH) && !Closet()->OnBroochLab() &&
                                          !Closet()->OnWareHouse());
     m_ReadingGlasses->SetNormalSprite(m_Item->FusionCount != 0 ? "inven_slot_btn_view" : "inven_slot_btn_view_closed");
@@ -206,6 +203,6 @@ void ItemSlot_Inven::Delete() {
     auto answered = [closet, item = m_Item, question](bool isYes) {
         if (isYes) closet->DeleteItem(*item, eItemDelectType::DELECT, question.refreshMaterial);
     };
-    UIManager::Inst()->Popup_YesOrNo(TextManager::GetText(question.text, m_ItemInfo ? m_ItemInfo->ItemName.str() : ""),
+    UIManager::Inst()->Popup_YesOrNo(TextManager::GetText(question.text, OwnedNameAndCount(*m_Item)),
                                      {closet, answered});
 }

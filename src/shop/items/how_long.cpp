@@ -5,7 +5,7 @@
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 
-static bool IsUsedUp(const ItemTableClass& item) {
+bool IsCounted(const ItemTableClass& item) {
     if (item.TableType != TABLE_TYPE::GENERAL) return item.TableType == TABLE_TYPE::MATERIAL;
     const GeneralInfo* info = ItemManager::Item()->GetGeneralItem(item.ID);
     bool isRoom = info && info->GeneralItemType == "Premium";
@@ -17,6 +17,6 @@ std::string HowLongText(const ItemTableClass& item) {
     bool isBook = item.TableType == TABLE_TYPE::QUEST_BOOK;  // which names no period
     if (isBook || text == ItemTableClass::Unlimited || text == ItemTableClass::Default)
         return TextManager::GetText(TextEnum::Expiration_Indefinite);
-    if (IsUsedUp(item)) return TextManager::GetText(text == "1" ? TextEnum::Item_Piece : TextEnum::Item_Pieces, text);
+    if (IsCounted(item)) return TextManager::GetText(text == "1" ? TextEnum::Item_Piece : TextEnum::Item_Pieces, text);
     return TimeManager::Expiration_Str(text);
 }

@@ -115,13 +115,14 @@ TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
     ASSERT_TRUE(world.Wears(MOON_HAIR));
     giveUp("Hair", "Moonlight Hair", "Delete Moonlight Hair? You get purple dust for it.");
     EXPECT_FALSE(world.Wears(MOON_HAIR));
-    EXPECT_TRUE(world.Things().Find(MATERIAL, PURPLE_DUST));
+    ASSERT_TRUE(world.Things().Find(MATERIAL, PURPLE_DUST));
+    EXPECT_EQ(world.Things().Find(MATERIAL, PURPLE_DUST)->count, 3u) << "as when it is taken apart";
     EXPECT_EQ(world.TextOf("Room/Materials/Text"), "1/60");
     giveUp("Tops", "Stripe Shirt", "Delete Stripe Shirt? You get some beat for it.");
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
     world.Search("All", "Title Eraser");
     EXPECT_EQ(world.TextOf(world.Part("Title Eraser", "Left")), "3 pieces");
-    giveUp("All", "Title Eraser", "Delete Title Eraser?");
+    giveUp("All", "Title Eraser", "Delete Title Eraser (3 pieces)?");
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
     world.Search("Hair", "");
     EXPECT_FALSE(bench.Shows(world.Part(world.Listed()[0], "Delete"))) << "everyone has it";
