@@ -39,6 +39,7 @@ void InventoryUI::Enter(Mode mode, FILTER_TYPE kind) {
     m_panels[size_t(mode)]->SetActive(true);
     m_ItemTooltipScript->Close();
     ShowShopTag(false);
+    m_selectType = {};  // the styles that were chosen before don't count here
     ItemCategory(kind);
 }
 

@@ -174,6 +174,11 @@ static bool IsInPlace(const ItemTableClass& item, ITEM_SORTRING_TYPE place) {
                                                                 : true;
 }
 
+EmptyReason InventoryUI::WhyEmpty() const {
+    EmptyReason reason = ShopUI_Filter::WhyEmpty();
+    return IsMagicCloset() && reason == EmptyReason::Nothing ? EmptyReason::Unfit : reason;
+}
+
 ItemList InventoryUI::Filter() {
     ItemList items = m_styleFilter->Fileter(m_selectType, SourceOf(m_FilterType));
     ItemFilter chosen = ChosenFilter();

@@ -63,6 +63,9 @@ public:
     Routine ExtendCloset();
     void RefreshClosetLabel();
 
+protected:
+    EmptyReason WhyEmpty() const override;
+
 private:
     ItemList SourceOf(FILTER_TYPE kind) const;
     void ShowCounts();

@@ -27,7 +27,8 @@ void ItemListWrap::Take(Items items) {
     int rows = (int(m_ItemInfo.size()) + m_ItemCount - 1) / m_ItemCount;
     SetRange(-std::max(rows, 2), 0);
     SetScrollable(int(m_ItemInfo.size()) > m_ScrollMinCount);
-    if (m_nothing) m_nothing->SetActive(m_ItemInfo.empty());
+    for (size_t i = 0; i < m_nothing.size(); ++i)
+        m_nothing[i]->SetActive(m_ItemInfo.empty() && i == size_t(m_emptyReason));
 }
 
 void ItemListWrap::SetItemInfo(Items items) {
@@ -47,6 +48,7 @@ void ItemListWrap::InitItem(SceneObject& row, int, int realIndex) {
     Ref<ItemSlotContainer> cells = row.Get<ItemSlotContainer>();
     if (!cells) return;
     std::span<const std::shared_ptr<ItemTableClass>> items = m_ItemInfo;
+    row.SetActive(first < items.size());  // or the list could be scrolled past its end
     items = items.subspan(std::min(first, items.size()));
     cells->SetInfo(items.first(std::min(items.size(), size_t(m_ItemCount))));
 }

@@ -15,6 +15,10 @@ private:
     std::vector<Ref<ItemSlot>> m_ItemSlot;
 };
 
+// Why a list is empty: the player owns or is offered nothing of this kind, has narrowed it too far, or has only what
+// doesn't belong there.
+enum class EmptyReason { Nothing, Narrowed, Unfit };
+
 // The items of catalogue, closet, cart and market, four in a row. It fills rows that have an ItemSlotContainer.
 class ItemListWrap : public CustomWrap {
     COMPONENT(ItemListWrap)
@@ -25,6 +29,7 @@ public:
     void SetItemInfo(Items items);
     void SetItemInfo_NotReset(Items items);  // the view stays where it is
     const Items& GetItems() const { return m_ItemInfo; }
+    void SetEmptyReason(EmptyReason reason) { m_emptyReason = reason; }  // for the next list
     void InitItem(SceneObject& row, int wrapIndex, int realIndex) override;
     void UpdateWareHouseData();                       // the same items, where they lie now
     void PurchasedItem(int itemID, TABLE_TYPE type);  // its cell shows that the player has it now
@@ -36,5 +41,6 @@ private:
     Ref<CustomSpringPanel> Sp;
     int m_ScrollMinCount = 8;  // so many fit without scrolling
     int m_ItemCount = 4;
-    Ref<SceneObject> m_nothing;  // shows while the list is empty
+    std::vector<Ref<SceneObject>> m_nothing;  // a hint for each EmptyReason, while the list is empty
+    EmptyReason m_emptyReason{};
 };

@@ -119,6 +119,16 @@ ItemFilter ShopUI_Filter::ChosenFilter() const {
     return {m_FilterSubType_Parts, m_FilterSubType_Acc, m_FilterFigure, m_Gender, FilterString()};
 }
 
+EmptyReason ShopUI_Filter::WhyEmpty() const {
+    bool isNarrowed = !FilterString().empty() || m_FilterFigure != FILTER_FIGURE::ALL || m_styleFilter->IsNarrowing();
+    return isNarrowed ? EmptyReason::Narrowed : EmptyReason::Nothing;
+}
+
+void ShopUI_Filter::UpdateFilter() {
+    if (m_Wrap) m_Wrap->SetEmptyReason(WhyEmpty());
+    ShowList(Filter());
+}
+
 void ShopUI_Filter::SetFilterType(FILTER_TYPE type) {
     m_FilterType = type;
     m_FilterSubType_Parts = {};

@@ -10,6 +10,7 @@ class ItemSlot;
 class PopupList;
 class Preview;
 class StyleFilter;
+enum class EmptyReason;
 
 // A screen of the shop's scene that lists items beside the avatar on which they are tried on.
 class ShopUI_Base : public Component {
@@ -53,7 +54,7 @@ public:
     void SetCategory(ACCESSORY_CATEGORY category);
     void ChangeFigure();
     virtual void ChangePrice();
-    void UpdateFilter() { ShowList(Filter()); }
+    void UpdateFilter();
 
     // Style and colour, of the kind that is listed or of one that the player picks for this.
     void OnClickItemType(FILTER_TYPE type);
@@ -62,6 +63,7 @@ public:
     void ClickColor();
 
 protected:
+    virtual EmptyReason WhyEmpty() const;
     ItemFilter ChosenFilter() const;
     // The entries of a drop-down list; the first one is chosen.
     static void Fill(Ref<PopupList> list, std::vector<std::string> entries);

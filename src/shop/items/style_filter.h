@@ -48,6 +48,7 @@ public:
     void ColorOpen();
     void Close();
     bool IsActive() const;
+    bool IsNarrowing() const { return !m_styles.IsWhole() || !m_colors.IsWhole(); }
 
     // An option says by its object's name which one it is.
     void ClickBtn(Ref<SceneObject> option);
