@@ -122,7 +122,7 @@ void BoxPreview::ShowButtons() {
     const TreasureKind* treasure = TreasureKind::Of(m_BoxType);
     m_btnOpen->SetActive(m_isOwned);
     m_btnOpen->Get<Button>()->SetNormalSprite(treasure ? treasure->openButton : "rndbox_btn_open");
-    m_keys->SetActive(m_isOwned && treasure);
+    m_keys->SetActive((m_isOwned || m_offer) && treasure);  // who buys a chest must know that it takes one
     if (treasure) {
         const ItemInfo* key = ItemManager::Item()->GetItemInfo(TABLE_TYPE::MATERIAL, treasure->key);
         labelKeyCount->SetText(std::to_string(key ? key->inventoryCount : 0));
