@@ -24,6 +24,7 @@
 #include "shop/alchemy/alchemy_yield.h"
 #include "shop/catalogue/shop_ui.h"
 #include "shop/closet/inventory_ui.h"
+#include "shop/items/owned_name.h"
 #include "shop/prices/price_tag.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "social/pets/net_component_pet.h"
@@ -183,13 +184,12 @@ void NetScenario_Shop::PutOn(const std::vector<ItemInfo*>& bought) {
 
 // ---- Giving up
 
-static std::string WhatCameOf(TABLE_TYPE type, int id, eItemDelectType delectType) {
-    const ItemInfo* item = ItemManager::Item()->GetItemInfo(type, id);
+static std::string WhatCameOf(const std::string& name, TABLE_TYPE type, int id, eItemDelectType delectType) {
     bool yields = AlchemyYield::GetCountAlchemyItemRemove(delectType, type, id) > 0;
     if (yields && delectType == eItemDelectType::PAINT) return TextManager::GetText(TextEnum::Alchemy_GetPaintItem);
     if (yields)
         return TextManager::GetText(TextEnum::Alchemy_GetPawderItem, AlchemyYield::PowderOf(type, id)->ItemName.str());
-    return TextManager::GetText(TextEnum::Alchemy_ItemDelectComplete, item ? item->ItemName.str() : "");
+    return TextManager::GetText(TextEnum::Alchemy_ItemDelectComplete, name);
 }
 
 void NetScenario_Shop::DeleteItem(TABLE_TYPE type, int slotNum, int id, bool refreshMaterial,
@@ -201,8 +201,10 @@ Routine NetScenario_Shop::Delete(TABLE_TYPE type, int slotNum, int id, bool refr
                                  eItemDelectType delectType) {
     Now deleting(&PlayerInfo::NowDeleting);
     Busy busy = Busy::SpinnerAndNoTouch();
+    auto owned = ItemManager::Inventory()->GetInvenItem_Slot(type, slotNum);
+    std::string name = owned ? OwnedName(*owned) : "";
     if (!co_await m_Delete->DeleteItem(type, slotNum, delectType)) co_return;
-    Feedback::Message(WhatCameOf(type, id, delectType));
+    Feedback::Message(WhatCameOf(name, type, id, delectType));
     std::vector<USERINFO_TYPE> changed{CustomFunction::ConvertTableType(type)};
     if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(type, id)) {
         TakeOff(*clothing, slotNum);
