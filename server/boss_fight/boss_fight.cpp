@@ -45,12 +45,12 @@ uint32_t BossFight::DamageOf(uint8_t grade) const {
     return (song.style == Style::Classic ? CLASSIC : BUBBLE)[std::min<size_t>(grade, 7)];
 }
 
+// The last hits count in full, also those that come after the one that has beaten it: so the players' boards have it.
 // One hit brings one rage at most, and it holds for the next mission: so the clients announce it.
 void BossFight::Hit(uint32_t uid, uint32_t points) {
-    points = std::min(points, bossLife);
-    if (points == 0) return;
-    bossLife -= points;
     damage[uid] += points;
+    if (points == 0 || bossLife == 0) return;
+    bossLife -= std::min(points, bossLife);
     int due = bossLife <= fullLife / 4 ? 2 : bossLife <= fullLife / 2 ? 1 : 0;
     if (m_rages >= due) return;
     ++m_rages;

@@ -7,13 +7,13 @@ FallenGame::FallenGame(Room& room, Style style, double leadIn, Rank rank) : Song
     song.firstMission = 1;
 }
 
-// Its best is what those miss who touch a few notes only.
+// In every second mission it does as well as those who hit half of it, so that whoever misses most is in danger.
 uint8_t FallenGame::DanceAsVillain(uint32_t mission) {
     constexpr uint8_t MISS = 0, BAD = 1, NORMAL = 2, COOL = 3;
     if (auto known = villain.find(mission); known != villain.end()) return known->second;
     uint32_t luck = room.world.Dice() % 100;
-    uint8_t best = song.style == Style::Classic ? NORMAL : COOL;
-    uint8_t grade = luck < 50 ? MISS : luck < 88 ? BAD : best;
+    bool isClassic = song.style == Style::Classic;
+    uint8_t grade = luck < 50 ? MISS : !isClassic ? COOL : luck < 88 ? BAD : NORMAL;
     Tell(2, BodyWriter().U32(mission).U8(grade));
     return villain[mission] = grade;
 }

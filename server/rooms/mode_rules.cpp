@@ -61,6 +61,9 @@ std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
     constexpr std::pair<uint32_t, uint32_t> PASSES[] = {{43, 259}, {44, 260}, {45, 275},
                                                         {46, 276}, {50, 327}, {51, 326}};
     for (auto [mode, pass] : PASSES) all.at(mode).pass = pass;
+    constexpr std::pair<uint32_t, uint32_t> STAGES[] = {{24, 101}, {25, 101}, {61, 108},
+                                                        {62, 108}, {64, 110}, {65, 110}};
+    for (auto [mode, stage] : STAGES) all.at(mode).stage = stage;
     for (uint32_t mode : {Mode::RUNNERS, 74u, 75u, 76u}) {
         all.at(mode).coin = ARCADE_COIN;
         all.at(mode).isUnseen = true;

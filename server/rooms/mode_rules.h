@@ -43,6 +43,7 @@ struct ModeRules {
     Visitors visitors = Visitors::WithoutPassword;
     uint32_t pass = 0;        // the item without which no master can start it
     uint32_t luckyCoins = 0;  // hidden in each of its games
+    uint32_t stage = 0;       // its own, which its clients ask the room for; 0 for any
     uint32_t coin = 0;        // the shops' coin of which each person pays one for a start
     // Its players meet behind another screen: they build no room and ask for nobody in it.
     bool isUnseen = false;

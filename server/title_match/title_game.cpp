@@ -28,17 +28,33 @@ void TitleGame::OnMessage(const Member& member, uint8_t subType, BodyReader& bod
 
 // ---- Beads
 
-uint32_t TitleGame::BeadsOf(uint32_t uid) const {
-    constexpr int WOWS_FOR_A_BEAD = 3;
+uint32_t TitleGame::TopGradesOf(const Performance& dancer) const {
     constexpr uint8_t CLASSIC_TOP = 4, BUBBLE_TOP = 6;
     uint8_t top = song.style == Style::Classic ? CLASSIC_TOP : BUBBLE_TOP;
     auto isTop = [top](const auto& entry) { return entry.second.grade >= top; };
-    auto beads = uint32_t(std::ranges::count_if(performances.at(uid).missions, isTop) / WOWS_FOR_A_BEAD);
+    return uint32_t(std::ranges::count_if(dancer.missions, isTop));
+}
+
+uint32_t TitleGame::BeadsEarnedBy(const Performance& dancer) const {
+    constexpr uint32_t TOP_GRADES_FOR_A_BEAD = 3;
+    return TopGradesOf(dancer) / TOP_GRADES_FOR_A_BEAD + (dancer.uid == m_nearest);
+}
+
+uint32_t TitleGame::BeadsOf(uint32_t uid) const {
     auto given = m_given.find(uid);
-    return beads - (given == m_given.end() ? 0 : given->second);
+    return BeadsEarnedBy(performances.at(uid)) - (given == m_given.end() ? 0 : given->second);
+}
+
+// Without a single bead there would be nothing to vote with. The last mission's scores tell of it.
+void TitleGame::HelpNearest() {
+    auto hasEarned = [this](const auto& entry) { return BeadsEarnedBy(entry.second) > 0; };
+    if (std::ranges::any_of(performances, hasEarned)) return;
+    auto merit = [this](const auto& entry) { return std::pair(TopGradesOf(entry.second), entry.second.score); };
+    m_nearest = std::ranges::max_element(performances, {}, merit)->first;
 }
 
 void TitleGame::TellScore(const Performance& dancer, const ScoreReport& report) {
+    if (report.mission + 1 == song.firstMission + song.judgeTimes.size()) HelpNearest();
     BodyWriter notice = BodyWriter().U8(uint8_t(dancer.slot)).U32(report.mission).U32(report.score).U8(report.grade);
     if (song.style == Style::Classic) notice.U8(report.fever);
     Tell(ScoreMessage(), notice.U32(report.combo).U32(BeadsOf(dancer.uid)));

@@ -21,12 +21,16 @@ protected:
     void TellScore(const Performance& dancer, const ScoreReport& report) override;
 
 private:
+    uint32_t TopGradesOf(const Performance& dancer) const;
+    uint32_t BeadsEarnedBy(const Performance& dancer) const;
+    void HelpNearest();
     void Vote(const Member& member, uint32_t uid);
     void VoteOfItsOwn(const Member& computer);
     void TellWinner(const Member& asker);
     void ChooseWinner();
 
     std::map<uint32_t, uint32_t> m_given;
+    std::optional<uint32_t> m_nearest;  // gets a bead, as nobody has earned one
 };
 
 }  // namespace Local

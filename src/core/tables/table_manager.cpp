@@ -1,5 +1,6 @@
 #include "core/tables/table_manager.h"
 
+#include "assets/address_records.h"
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/player_info.h"
@@ -69,6 +70,12 @@ bool TableManager::IsGameModeCheck(GAMEMODE mode) {
 bool TableManager::IsQuizMode(GAMEMODE mode) {
     auto info = m_ModeTable.get(mode);
     return info && info->ChannelType == ChannelType::Orivel;
+}
+
+std::shared_ptr<ABInfo> TableManager::GetTextureABInfo(const std::string& fileName) {
+    for (const auto& [id, info] : m_TextureTable)
+        if (info && info->AssetName == fileName) return info;
+    return nullptr;
 }
 
 std::shared_ptr<ABInfo> TableManager::GetSharedTextureABInfo(const std::string& fileName) {

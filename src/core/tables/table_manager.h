@@ -51,6 +51,7 @@ public:
     static bool IsGameModeCheck(GAMEMODE mode);  // there is such a mode
     static bool IsQuizMode(GAMEMODE mode);       // on the quiz servers
 
+    static Row<ABInfo> GetTextureABInfo(const std::string& fileName);
     static Row<ABInfo> GetSharedTextureABInfo(const std::string& fileName);
     static Row<ABInfo> GetBroochABInfo(int id);  // the plainest brooch for one that the table lacks
     static Row<BalloonInfo> GetBalloonInfo(int id);

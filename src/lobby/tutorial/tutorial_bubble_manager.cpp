@@ -58,6 +58,7 @@ void TutorialBubbleManager::Play(const char* kind, bool isFirst, eTutorialMode m
 void TutorialBubbleManager::StopMusic() {
     m_run.Stop();
     m_placing.Stop();
+    m_startedTime = NOT_YET;
     if (m_field) m_field->Clear();
     if (m_count) m_count->Hide();
     if (m_audio) m_audio->Stop();

@@ -27,7 +27,8 @@ public:
     void StopMusic();
 
     std::pair<int, int> Round() const;  // which note is next, of how many
-    float CurrentTime() const;          // seconds of the song; they stand still during a pause
+    // Seconds of the song; minus infinity before it. They stand still during a pause.
+    float CurrentTime() const;
     static const NoteRules& Rules(eTutorialMode mode);
 
 private:
@@ -41,7 +42,8 @@ private:
     Ref<CountNumber> m_count;
     Ref<AudioSource> m_audio;
     Callback<void()> m_onEnd;
-    double m_startedTime = 0;
+    static constexpr double NOT_YET = std::numeric_limits<double>::infinity();
+    double m_startedTime = NOT_YET;
     std::optional<double> m_pauseTime;
     Routine m_run, m_placing;
 };

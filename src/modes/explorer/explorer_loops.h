@@ -29,7 +29,6 @@ class Explorer_ClassicManager : public ExplorerLoop<ClassicHitTimeLoop> {
     COMPONENT(Explorer_ClassicManager)
 public:
     void EndEarly() override;
-    void ForcedTermination() override { EndGame(); }
 
 protected:
     Routine Load() override;
@@ -41,6 +40,7 @@ protected:
     uint32_t TakeReportNumber() override { return Number(m_NowMission); }
     void OnMissionWatched(uint32_t mission) override;
     void EndDanceTime() override;
+    void OnEndMissed() override { EndGame(); }
 
 private:
     uint32_t Number(uint32_t mission) const;

@@ -59,6 +59,12 @@ void BubbleManager_DanceFighter::EndIntro() {
     if (m_CameraCtrl) m_CameraCtrl->PlayIngameCam();
 }
 
+// The song's name goes with its music.
+void BubbleManager_DanceFighter::EndGame() {
+    if (!m_EndGame) RemoveIngameUI();
+    FighterLoop::EndGame();
+}
+
 void BubbleManager_DanceFighter::EndEarly() {
     if (m_EndGame) return;
     m_isSkipEnding = true;

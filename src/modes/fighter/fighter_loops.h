@@ -24,6 +24,7 @@ class BubbleManager_DanceFighter : public FighterLoop<BubbleManager> {
     COMPONENT(BubbleManager_DanceFighter)
 public:
     void StartBubbleMode() override;
+    void EndGame() override;
     void EndEarly() override;
 
 protected:

@@ -121,6 +121,12 @@ void PoolParty_ClassicManager::EndDanceTime() {
     StopHitTime();
 }
 
+// Whoever stands has won, also in the dark.
+void PoolParty_ClassicManager::OnEndMissed() {
+    Terminate(EndRequest::Later);
+    EventHub::EndGame(false);
+}
+
 void PoolParty_ClassicManager::OnPlayEnds() {
     PoolLoop::OnPlayEnds();
     HideKeynotePanel();

@@ -35,6 +35,7 @@ protected:
     Routine LeadIn() override;
     int HitTimeMissions() const override;
     void EndDanceTime() override;
+    void OnEndMissed() override;
     void OnPlayEnds() override;
 };
 

@@ -1,9 +1,7 @@
-#include "core/stage/stage_loader.h"
 #include "modes/pool_party/pool_party_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
-#include "play/stage_records.h"
 
 class PoolParty_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(PoolParty_ClassicSceneCtrl)
@@ -19,19 +17,12 @@ namespace {
 
 using enum GAMEMODE;
 
-template <StageType type>
-int StageOf() {
-    return StageLoader::Inst()->GetStageID(type);
-}
-
 void SetUpPool(ModeRow& row, UITYPE screen) {
     constexpr float SECONDS_OF_INTRO = 4;
-    bool isWinter = screen == UITYPE::WINTER_SURVIVAL_UI;
     row.launch.clearsSingleGame = true;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, screen);
     row.buildUp.worldScreens.clear();
     row.buildUp.camera = nullptr;  // the dancers bring the cameras
-    row.buildUp.stage = isWinter ? StageOf<StageType::WINTER_SURVIVAL> : StageOf<StageType::POOL>;
     row.buildUp.stageNeed = StageNeed::Always;
     row.buildUp.lastPause = 0;
     row.rules.resultMode.reset();

@@ -206,7 +206,7 @@ void InGameManager_Classic::EndDanceTime() {
 // ---- Pauses
 
 void InGameManager_Classic::OnResumed(double pauseLength) {
-    if (SoundManager::Inst()->BGMLenth() <= PlayLength()) return ForcedTermination();
+    if (SoundManager::Inst()->BGMLenth() <= PlayLength()) return OnEndMissed();
     if (pauseLength <= SHORT_PAUSE) return;
     CatchUpMusic();
     SkipMission();

@@ -50,6 +50,7 @@ protected:
 
     // ---- Pauses and the end
     void OnResumed(double pauseLength) override;
+    virtual void OnEndMissed() { ForcedTermination(); }  // the song has ended in a pause
     virtual void SkipMission();
     void Terminate(EndRequest request);
     void OnPlayEnds() override;

@@ -28,9 +28,8 @@ REFLECT(DailyChallengeUI, Component, FIELDS(m_ModeSprite, m_DifficultySprite, m_
 // ---- A stage
 
 void DailyChallengeSlot::SetInfo(std::shared_ptr<DailyChallengeInfo> info) {
-    constexpr int FIRST_PORTRAIT = 100;
     m_Info = std::move(info);
-    m_DJChar->SetTexture(TableManager::m_TextureTable.get(FIRST_PORTRAIT + m_Info->DJ->ID));
+    m_DJChar->SetTexture(TableManager::GetTextureABInfo(Names::SetDJiconNomal(m_Info->DJ->ID)));
     m_name->SetText(m_Info->DJ->DJ_Name);
     auto song =
         m_Info->FreePass() ? nullptr : SoundManager::MusicInfoTable()->GetMusicInfo(m_Info->MusicID, m_Info->Mode());

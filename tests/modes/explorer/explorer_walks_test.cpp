@@ -311,6 +311,17 @@ bool IsOutcomeShown(SongWorld&) {
            picture->Get<Sprite>()->SpriteName().starts_with("rank_result");
 }
 
+TEST(ExplorerWalk, WhoComesBackAfterTheSongSeesTheDefeat) {
+    ExplorerWorld world(EXPLORER_CLASSIC, Fight::DEALER);
+    world.DanceTo(5);
+    SongWorld::Pause(200);
+    world.bench.StepSeconds(2);
+    EXPECT_TRUE(IsOutcomeShown(world));
+    EXPECT_TRUE(world.servers.Game.Received(323).empty());
+    world.WaitForResult();
+    world.CloseResult();
+}
+
 GameAtRisk AnyFight(GAMEMODE mode) {
     GameAtRisk game{.mode = mode,
                     .play = DanceWithoutEnd,

@@ -172,6 +172,22 @@ TEST(PrisonWalk, WhoIsStillLockedInAtTheEndHasLost) {
     bench.SavePicture("screens/modes/prison/bubble_next_game");
 }
 
+TEST(PrisonWalk, WhoComesBackAfterTheSongHearsTheVerdict) {
+    PrisonWorld world(EXPLORER_ZODARAZO_CLASSIC);
+    Bench& bench = world.bench;
+    ASSERT_TRUE(world.PlayUntil(PrisonWorld::IsFree));
+    for (int computer = 0; computer < 5; ++computer) world.Room().Kick(world.Computer(0));
+    bench.StepSeconds(3);
+    EXPECT_FALSE(bench.Shows("INGAME_SHORTCUT/Exit")) << "the last one plays on";
+    world.Server().bombEnd += 600'000'000;
+    SongWorld::Pause(60);
+    bench.StepSeconds(1);
+    EXPECT_TRUE(bench.Shows("EXPLORER_ZODARAZO_UI/Win"));
+    EXPECT_TRUE(world.servers.Game.Received(323).empty());
+    world.WaitForResult();
+    world.CloseResult();
+}
+
 // ---- From the lobby and back
 
 TEST(PrisonWalk, NobodyStartsWithoutAPass) {

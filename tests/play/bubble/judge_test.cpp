@@ -58,7 +58,7 @@ public:
         for (m_now = 30; m_now < 400; ++m_now) {
             float time = float(m_now) / 100 + 0.001f;
             if (moves[m_now] == 'p') judge.Press(time, 0.01f);
-            if (moves[m_now] == 'r') judge.Release();
+            if (moves[m_now] == 'r') judge.Release(time);
             if (moves[m_now] == 'o') m_isOnHead = false;
             judge.Advance(time);
         }
@@ -100,6 +100,10 @@ TEST(BubbleJudge, FollowsANoteToItsEnd) {
              {held,
               {{100, 'p'}, {130, 'r'}, {140, 'p'}},
               "Crazy@100 ~Crazy@125 lost@130 end@175",
+              "Crazy@100 ~Crazy@125 ~Crazy@150 ~Crazy@175 end@175"},
+             {held,
+              {{100, 'p'}, {175, 'r'}},
+              "Crazy@100 ~Crazy@125 ~Crazy@150 ~Crazy@175 end@175",
               "Crazy@100 ~Crazy@125 ~Crazy@150 ~Crazy@175 end@175"},
              {held,
               {{100, 'p'}, {130, 'o'}},

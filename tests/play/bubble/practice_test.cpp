@@ -38,6 +38,7 @@ TEST_F(BubblePractice, ALateBeginnerGetsTheBestGradeInAllThreeRuns) {
         grades.clear();
         ends = 0;
         (*player.*play)(eTutorialMode::BUBBLE);
+        EXPECT_EQ(player->Round().first, 1);
         dancer.DanceUntil([&] { return ends > 0; });
         EXPECT_NEAR(player->CurrentTime(), 26, 0.05);
         EXPECT_THAT(grades, testing::ElementsAre(

@@ -121,6 +121,11 @@ TEST(ClassicScreens, EachGradeHasItsWord) {
     EXPECT_EQ(world.SpriteOf("Success/Front"), "judge_success");
     EXPECT_EQ(world.SpriteOf("Fail/Front"), "");
 
+    for (MISSION_JUDGE grade : {WOW, MISS, NORMAL}) EventHub::MissionJudge(grade);  // after a hitch
+    world.bench.Step();
+    EXPECT_EQ(world.SpriteOf("Normal/Front"), "judge_normal");
+    EXPECT_EQ(world.SpriteOf("Wow/Front") + world.SpriteOf("Miss/Front") + world.SpriteOf("Success/Front"), "");
+
     EventHub::MissionJudge(COOL);
     EventHub::IngameEnd();
     EventHub::MissionJudge(BAD);

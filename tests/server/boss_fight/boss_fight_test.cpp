@@ -94,6 +94,13 @@ TEST_F(BossFightRules, EveryHitMayBringARageButOnlyOne) {
     EXPECT_EQ(told[0], "boss calm 1");
 }
 
+TEST_F(BossFightRules, TheLastHitsCountInFull) {
+    Game().bossLife = 3'000;
+    Mission(1, WOW, WOW);
+    EXPECT_EQ(Game().bossLife, 0u);
+    for (int slot : {0, 1}) EXPECT_EQ(Game().damage[Player(slot).Uid()], 20'000u);
+}
+
 TEST_F(BossFightRules, AHitTimeCountsOnceForEachWhoLives) {
     Game().bossLife = 100'000;
     Game().lives[Player(1).Uid()] = 0;

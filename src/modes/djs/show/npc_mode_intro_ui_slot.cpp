@@ -1,7 +1,6 @@
 #include "modes/djs/show/npc_mode_intro_ui_slot.h"
 
 #include "app/resources_file_define.h"
-#include "assets/address_records.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"
@@ -22,8 +21,7 @@ void NPCMode_IntroUI_Slot::Init(const NpcDjData& npctable, glm::vec3 pos) {
     m_pos = pos;
     Object().SetLocalPosition(pos + BELOW_THE_SCREEN);
     std::string picture = ResourcesFileDefine::DailyChallenge::SetDJiconNomal(npctable.DJ_uid);
-    for (const auto& [id, info] : TableManager::m_TextureTable)
-        if (info && info->AssetName == picture) m_Tex->SetTexture(info);
+    m_Tex->SetTexture(TableManager::GetTextureABInfo(picture));
     m_name->SetText(BinaryDataReader::GetDJInfo(npctable.DJ_uid)->DJ_Name);  // as on the stage and in the chat
     if (npctable.rank >= 0 && npctable.rank < 5)
         m_Rank->SetSpriteName(fmt::format("TS_NPC_grade_{}", "SABCD"[npctable.rank]));

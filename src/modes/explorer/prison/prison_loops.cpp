@@ -77,6 +77,12 @@ void PrisonLoop<Loop>::EndGame() {
     if (m_mainMgr) m_mainMgr->EndMusic({this, [this] { this->EndEarly(); }});
 }
 
+template <class Loop>
+void PrisonLoop<Loop>::EndEarly() {
+    StopPlaying();
+    this->SendEndPacket();
+}
+
 // Who finds that the bomb's time is over tells the server by a miss, and the server says that it is so.
 template <class Loop>
 void PrisonLoop<Loop>::GameOver(bool callByServer) {
@@ -124,6 +130,11 @@ int ExplorerZodaRazo_ClassicManager::HitTimeMissions() const {
     for (size_t next = lengths.size() / 2; next < lengths.size() && seconds < SECONDS_OF_HIT_TIME; ++next, ++missions)
         seconds += float(lengths[next]) * m_tempo.beat;
     return std::max(missions, 1);
+}
+
+void ExplorerZodaRazo_ClassicManager::OnEndMissed() {
+    StopPlaying();
+    EndGame();
 }
 
 // ---- Bubble
@@ -205,9 +216,4 @@ void ExplorerZodaRazo_BubbleManager::EndGame() {
 void ExplorerZodaRazo_BubbleManager::StopPlaying() {
     RemoveIngameUI();
     EndPlay(EndRequest::Later);
-}
-
-void ExplorerZodaRazo_BubbleManager::EndEarly() {
-    StopPlaying();
-    SendEndPacket();
 }

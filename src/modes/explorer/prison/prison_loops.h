@@ -12,6 +12,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
     void EndGame() override;  // the music is over, and the outcome shows for a while
+    void EndEarly() override;
 
 protected:
     Routine BeforePing() override;
@@ -46,6 +47,7 @@ protected:
     float HitTimeLength() const override { return SECONDS_OF_HIT_TIME; }
     int HitTimeMissions() const override;
     void StopPlaying() override { Terminate(EndRequest::Later); }
+    void OnEndMissed() override;
 
 private:
     static constexpr float SECONDS_OF_HIT_TIME = 7;
@@ -58,7 +60,6 @@ public:
     void OnDestroy() override;
     void StartBubbleMode() override;
     void EndGame() override;
-    void EndEarly() override;
 
 protected:
     void AskForLocks(ZodaRazoChannel& channel) override;

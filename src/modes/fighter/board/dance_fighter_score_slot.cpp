@@ -42,6 +42,8 @@ void DanceFighter_Score_Slot::RoundComplete() {
     const auto& rows = duel.GetRecvScore().user;
     auto own = std::ranges::find(rows, Slot(), &DanceFighter_RecvUser::slot);
     int wins = own == rows.end() ? 0 : own->wincount;
+    bool isMirrored = wins > 0 && Team() == TEAM::TEAM_B;
+    BaseSprite->SetFlip(isMirrored ? Sprite::Flip::Horizontally : Sprite::Flip::Nothing);
     if (wins > 0)
         BaseSprite->SetSpriteName("rank_ace_base");
     else

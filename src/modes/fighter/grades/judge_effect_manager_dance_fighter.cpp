@@ -71,10 +71,20 @@ Routine JudgeEffectManager_DanceFighter::PlayAudience(TEAM team) {
 // ---- The dancers' grades
 
 void JudgeEffectManager_DanceFighter::ClassicJudge(MISSION_JUDGE judgeA, MISSION_JUDGE judgeB) {
-    static constexpr const char* GRADES[] = {"miss", "bad", "normal", "cool", "wow"};
+    static constexpr struct {
+        const char* picture;
+        int width, height;
+    } GRADES[] = {{"judge_miss", 247, 107},
+                  {"judge_bad", 247, 107},
+                  {"judge_normal", 311, 89},
+                  {"judge_cool", 311, 95},
+                  {"judge_wow", 311, 89}};
     auto show = [](Ref<Sprite> sprite, MISSION_JUDGE judge) {
-        if (size_t(judge) < std::size(GRADES)) sprite->SetSpriteName(fmt::format("judge_{}", GRADES[size_t(judge)]));
-        sprite->MakePixelPerfect();
+        if (size_t(judge) < std::size(GRADES)) {
+            const auto& [picture, width, height] = GRADES[size_t(judge)];
+            sprite->SetSpriteName(picture);
+            sprite->SetSize(width, height);
+        }
         ShowFor(sprite, Pace());
     };
     show(TeamAWow, judgeA);

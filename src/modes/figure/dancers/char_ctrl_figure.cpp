@@ -50,7 +50,7 @@ void CharCtrl_Figure::SpecialDance(int index) {
 
 void CharCtrl_Figure::SpecialDanceFail() {
     m_isDanceTime = true;
-    Pose("Figure_Frustrate", "Figure_Frustrate", true);
+    Pose("Figure_Frustrate", m_Gender == GENDER::FEMALE ? "Figure_Frustrate" : "Figure_Frustrate_1", true);
 }
 
 void CharCtrl_Figure::EndSpecialDance() {

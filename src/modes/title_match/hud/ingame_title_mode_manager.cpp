@@ -174,7 +174,6 @@ void Ingame_TitleModeManager::Honour(uint32_t winner) {
         name = dancer->NickName();
     }
     m_VoteScript->Object().SetActive(false);
-    m_TitlePrint->Object().SetActive(false);
     m_Congratulation->SetActive(true);
     m_CongratulationLabel->SetText(TextManager::GetText(TextEnum::TitleMatch_Congratulation, name));
     const char* color = title && title->IsGoodTitle() ? "00c0ff" : "e52222";

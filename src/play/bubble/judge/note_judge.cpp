@@ -21,9 +21,11 @@ bool NoteJudge::IsLostByItsPress() const {
     return m_rules.isPatient && m_taps > 0 && m_grade == eInGameJudgeType::Miss && !Is(eKeyNoteKind::Single);
 }
 
-void NoteJudge::Release() {
+void NoteJudge::Release(float now) {
     // A finger may still be down from the note that this head showed before.
-    if (!std::exchange(m_isHeld, false)) return;
+    if (!m_isHeld) return;
+    Advance(now);  // touches come before the frame's ticks, which were still held
+    m_isHeld = false;
     if (Is(eKeyNoteKind::Long) && !m_rules.isPatient) Miss(Beats(TickCount() - m_ticks));
 }
 

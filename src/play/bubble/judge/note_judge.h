@@ -31,7 +31,7 @@ public:
         : m_note(std::move(note)), m_rules(rules), m_listener(listener) {}
 
     void Press(float now, float frameTime);
-    void Release();
+    void Release(float now);
     void Advance(float now);
     void Abandon() { m_isDetermined = m_isFinished = true; }  // a listener may do so: it hears nothing more
 

@@ -53,11 +53,12 @@ void InGame_KeyNoteHead::OnPress(bool isPressed) {
     if (!m_judge) return;
     const std::shared_ptr<UiTouch>& finger = UiInput::CurrentTouch();
     bool isHeld = m_finger && m_finger->isDown;
+    float now = KeyNote->Field().Now();
     if (isPressed) {
         if (!isHeld) m_finger = finger;
-        m_judge->Press(KeyNote->Field().Now(), Time::UnscaledDelta());
+        m_judge->Press(now, Time::UnscaledDelta());
     } else if (finger == m_finger || !isHeld) {
-        m_judge->Release();
+        m_judge->Release(now);
     }
 }
 

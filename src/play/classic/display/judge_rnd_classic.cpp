@@ -12,7 +12,7 @@ REFLECT(JudgeRnd_Classic, Component, FIELDS(m_JudgeEffect))
 
 namespace {
 
-constexpr size_t GRADE_EFFECTS = 5, TEAM_SUCCESS_EFFECT = 6, TEAM_FAILURE_EFFECT = 7;
+constexpr size_t TEAM_SUCCESS_EFFECT = 6, TEAM_FAILURE_EFFECT = 7;
 
 }  // namespace
 
@@ -47,13 +47,24 @@ Routine JudgeRnd_Classic::Hide(Ref<Sprite> mark) {
 void JudgeRnd_Classic::MissionJudge(MISSION_JUDGE _judge) {
     if (IsSilent() || m_isSkipMissionJudge || _judge > MISSION_JUDGE::WOW) return;
     if (GAMEMODE(SceneManager::GameMode()) == GAMEMODE::TEAM_JELLY_CAT_CLASSIC) return;
-    m_JudgeEffect.at(int(MISSION_JUDGE::WOW) - int(_judge))->StartEffect();
+    ShowGrade(size_t(MISSION_JUDGE::WOW) - size_t(_judge));
 }
 
 void JudgeRnd_Classic::MissionTeamJudge(TEAM team, MISSION_TEAM_JUDGE, bool _playerJudge) {
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     if (IsSilent() || m_isSkipMissionJudge || player->IsObserver() || team != player->NowTeam) return;
-    m_JudgeEffect.at(_playerJudge ? TEAM_SUCCESS_EFFECT : TEAM_FAILURE_EFFECT)->StartEffect();
+    ShowGrade(_playerJudge ? TEAM_SUCCESS_EFFECT : TEAM_FAILURE_EFFECT);
+}
+
+// After a hitch, missions are judged in quick succession.
+void JudgeRnd_Classic::ShowGrade(size_t effect) {
+    EndGrades();
+    m_JudgeEffect.at(effect)->StartEffect();
+}
+
+void JudgeRnd_Classic::EndGrades() {
+    for (const Ref<JudgeEffect_Classic>& effect : m_JudgeEffect)
+        if (effect) effect->EndEffect();
 }
 
 void JudgeRnd_Classic::EndMission() {
@@ -63,7 +74,7 @@ void JudgeRnd_Classic::EndMission() {
 void JudgeRnd_Classic::SkipMission(bool _skipStart) {
     m_SkipMission = _skipStart;
     if (!_skipStart) return;
-    for (size_t i = 0; i < GRADE_EFFECTS; ++i) m_JudgeEffect.at(i)->EndEffect();
+    EndGrades();
     EndMission();
 }
 

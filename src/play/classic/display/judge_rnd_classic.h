@@ -21,6 +21,8 @@ private:
     Routine Hide(Ref<Sprite> mark);
     void MissionJudge(MISSION_JUDGE _judge);
     void MissionTeamJudge(TEAM team, MISSION_TEAM_JUDGE _teamJudge, bool _playerJudge);
+    void ShowGrade(size_t effect);
+    void EndGrades();
     void EndMission();
     void SkipMission(bool _skipStart);
     void JudgeEnd();

@@ -17,6 +17,7 @@ public:
 protected:
     void ChooseLayout() override {}  // the match has the places
     void MakeFootHold() override {}  // nobody leads
+    void OnOneLeft() override {}     // the last one still wants to get out
     void InitController(CharCtrl_Ingame& controller) override;
     Routine LoadExtras() override;
 
