@@ -55,6 +55,7 @@ TEST(Zoo, PairsAreFoundUntilAllIsOpen) {
     world.WaitForSong();
     world.bench.StepSeconds(1.2f);
     world.bench.Look("games/zoo/title");
+    EXPECT_EQ(world.Text("Top/Name"), world.Account().name);
     world.PickPair(true);
     world.bench.Look("games/zoo/match");
     EXPECT_EQ(world.Text("Top/Score"), "100");
