@@ -234,10 +234,11 @@ bool InGameManager_Yut::IsOver() const {
     return false;
 }
 
-// The winning team's units, for whom a place far from the board is kept.
+// The winning team's units come to the front, and have the board to themselves.
 Routine InGameManager_Yut::ShowWinners() {
-    Ref<SceneObject> rig = Templates::Create("Camera/YUT_ResultCtrl");
-    m_pMapCtrl->Object().SetActive(false);
+    Ref<SceneObject> boardView = Camera::Main()->Object(), rig = Templates::Create("Camera/YUT_ResultCtrl");
+    boardView->SetActive(false);
+    m_pMapCtrl->ShowTurn(TEAM::NONE);
     m_pCharMgr->HideOthers(m_eVictoryTeam);
     std::vector<Ref<SceneObject>> places = rig->FindChild("Places")->Children();
     CharManager_Yut::Units winners = m_pCharMgr->GetTeamUnit(m_eVictoryTeam);
@@ -252,6 +253,7 @@ Routine InGameManager_Yut::ShowWinners() {
     co_await Seconds(4.5f);
     m_pUI->ShowWon(false);
     Scene::Destroy(rig);
+    boardView->SetActive(true);
 }
 
 Routine InGameManager_Yut::Ceremony() {
