@@ -60,7 +60,7 @@ TEST(Zoo, PairsAreFoundUntilAllIsOpen) {
     world.bench.Look("games/zoo/match");
     EXPECT_EQ(world.Text("Top/Score"), "100");
     EXPECT_EQ(world.Text("Slot0/Strip/Score"), "0");  // the turn goes on
-    EXPECT_EQ(world.MyGold(), 950u);  // the stake
+    EXPECT_EQ(world.MyGold(), 950u);                  // the stake
 
     world.PickPair(false);
     world.bench.StepSeconds(0.3f);
