@@ -40,7 +40,6 @@ void MergeGame::Rise(const Member& member, int step) {
     player.progress = step;
     room.TellAll(346, BodyWriter().U16(Mode()).U8(UPDATE).U8(uint8_t(member.slot)).U8(uint8_t(step)), &member);
     if (step != LAST_ANIMAL) return;
-    m_winner = member.Uid();
     Decide();
     Tell(END, BodyWriter().U8(uint8_t(member.slot)));
 }
@@ -132,9 +131,9 @@ void MergeGame::TellResult() {
     for (const Member* member : order) {
         const Player& player = players.at(member->Uid());
         Belongings& own = room.world.Of<Belongings>(member->account);
-        bool hasWon = member->Uid() == m_winner;
-        uint32_t coins = hasWon ? WhaleCoins::Grant(room.world, member->account, COINS_FOR_THE_LAST_ANIMAL) : 0;
-        int32_t gain = Settle(*member, hasWon ? m_pot : 0);
+        bool hasTheLast = player.progress == LAST_ANIMAL;
+        uint32_t coins = hasTheLast ? WhaleCoins::Grant(room.world, member->account, COINS_FOR_THE_LAST_ANIMAL) : 0;
+        int32_t gain = Settle(*member, rows.empty() ? m_pot : 0);
         own.luckyCoins += player.luckyCoins;
         AnnounceMoney(room.world, member->account);
         rows.push_back(BodyWriter()

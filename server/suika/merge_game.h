@@ -4,7 +4,7 @@
 namespace Local {
 
 // The merge game on the whale. Everybody puts 500 gold into the pot; who first makes the eleventh animal takes it. When
-// all whales have sunk, nobody does.
+// all whales have sunk before that, it goes to whoever got furthest.
 class MergeGame : public StakeGame {
 public:
     static constexpr uint32_t LUCKY_COINS = 3;
@@ -41,7 +41,6 @@ private:
     void Decide();
     bool HasPersonAfloat() const;
 
-    uint32_t m_winner = 0;
     bool m_isDecided = false;
 };
 

@@ -24,6 +24,8 @@ void AvatarPortrait::OnDestroy() {
 void AvatarPortrait::Film(Ref<SceneObject> avatar, float height, float distance, uint32_t layers) {
     m_offset = {0, height, distance};
     m_turnsWithIt = true;
+    m_head = avatar ? avatar->FindDeep("Bip01 Head") : nullptr;
+    if (m_head) m_headPlace = avatar->ToLocal(m_head->Position());
     Begin(avatar, distance, layers);
 }
 
@@ -57,9 +59,18 @@ void AvatarPortrait::OnLateFrame() {
         Clear();  // the avatar has gone
 }
 
+// A jump, a fall or a dance takes it out of the picture; a breath doesn't.
+glm::vec3 AvatarPortrait::HeadAway() const {
+    constexpr float FREE = 0.1f;
+    glm::vec3 away = m_head ? m_head->Position() - m_target->ToWorld(m_headPlace) : glm::vec3(0);
+    float distance = glm::length(away);
+    return distance > FREE ? away * (1 - FREE / distance) : glm::vec3(0);
+}
+
 void AvatarPortrait::Follow() {
     glm::vec3 face = m_target->Position(), side = m_offset;
     if (m_turnsWithIt) {
+        face += HeadAway();
         face.y += m_offset.y;
         side = m_target->Forward() * m_offset.z;
     }

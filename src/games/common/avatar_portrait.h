@@ -25,10 +25,11 @@ public:
 private:
     void Begin(Ref<SceneObject> target, float distance, uint32_t layers);
     void Follow();
+    glm::vec3 HeadAway() const;
 
     float m_shows = 0.62f;  // so much of the avatar's height
     Ref<Camera> m_camera;
-    Ref<SceneObject> m_target;
-    glm::vec3 m_offset{0};
+    Ref<SceneObject> m_target, m_head;
+    glm::vec3 m_offset{0}, m_headPlace{0};  // the head's is the standing avatar's
     bool m_turnsWithIt = false;
 };

@@ -230,6 +230,8 @@ void Batch::Draw(int number, const View& view, const glm::mat4& model, float alp
         shader.Set(shader.PlaceOf("u_viewProjection"), view.viewProjection);
         shader.Set(shader.PlaceOf("u_model"), model);
         shader.Set(shader.PlaceOf("u_alpha"), alpha);
+        glm::vec2 scale = texture ? texture->UvScale() : glm::vec2(1);
+        shader.Set(shader.PlaceOf("u_uvScale"), std::span<const glm::vec2>(&scale, 1));
         if (!clips.empty()) ScissorTo(clips, view, model);
     } else {
         const BatchShader& built = ShaderFor(run.textures.size(), clips.size());

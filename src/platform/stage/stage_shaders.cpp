@@ -132,6 +132,17 @@ void main() {
 }
 )";
 
+// For widgets that lie on a stage: avatars that stand before them hide them.
+constexpr const char* SIGN_VERTEX = R"(
+in vec2 a_position; in vec2 a_uv; in vec4 a_color; out vec2 v_uv; out vec4 v_color;
+uniform mat4 u_viewProjection; uniform mat4 u_model; uniform float u_alpha; uniform vec2 u_uvScale;
+void main() {
+    v_uv = a_uv * u_uvScale;
+    v_color = vec4(a_color.rgb, a_color.a * u_alpha);
+    gl_Position = u_viewProjection * (u_model * vec4(a_position, 0.0, 1.0));
+}
+)";
+
 // Full-screen effects draw the picture again through one of these.
 constexpr const char* EFFECT_VERTEX = R"(
 in vec3 a_position; in vec2 a_uv; out vec2 v_uv;
@@ -195,6 +206,14 @@ void RegisterStageShaders() {
                                        {"_TintColor", {0.5f, 0.5f, 0.5f, 0.5f}},
                                        {"_MatCap", {0.5f, 0.5f, 0.5f, 1}}}});
     }
+    Shader::Register({.name = "Unlit/Sign",
+                      .vertex = SIGN_VERTEX,
+                      .fragment = std::string(STAGE_FRAGMENT) + TRANSPARENT_LOOK,
+                      .blend = Blend::Alpha,
+                      .cull = Cull::None,
+                      .writesDepth = false,
+                      .renderQueue = 3000,
+                      .defaults = {{"_Color", {1, 1, 1, 1}}}});
     for (auto [name, fragment] : {std::pair("Hidden/Custom Grayscale Effect", GRAYSCALE_LOOK),
                                   std::pair("Hidden/Pixelate Effect", PIXELATE_LOOK)}) {
         Shader::Register({.name = name,

@@ -128,8 +128,10 @@ bool GameCast::IsKidFigure(int slot) const {
     return GetFigure(slot) == FIGURE::M3 || GetFigure(slot) == FIGURE::F3;
 }
 
+// Where names are hidden, some only know the one that is shown.
 GameCast::User GameCast::FindUser(const std::string& nickName) const {
     auto found = std::ranges::find(m_User, nickName, &UserInfo::m_nickName);
+    if (found == m_User.end()) found = std::ranges::find(m_User, nickName, &UserInfo::NickName);
     return found == m_User.end() ? nullptr : *found;
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "games/quiz/king/screen/quiz_chance_panel.h"
 #include "games/quiz/king/screen/roulette_controller.h"
 #include "platform/scene/scene.h"
@@ -9,6 +10,13 @@
 namespace {
 
 constexpr int SEED = 7;
+constexpr uint8_t START = 2, RESULT = 3;
+
+void Tell(QuizWorld& world, uint8_t subType, const BodyWriter& body) {
+    uint16_t mode = uint16_t(SceneManager::GameMode());
+    world.servers.Tell(world.Account(), 346, BodyWriter().U16(mode).U8(subType).Raw(body));
+    world.bench.Step(2);
+}
 
 struct Sight {
     float wheel = 0;  // before its spin
@@ -29,12 +37,9 @@ Sight SeeQuestions(const RoomWorld::Options& options, double secondsBetween) {
     world.Room().game = nullptr;  // it would ask its own
     QuizWorld::Client()->QuizRandom = SubtractiveRandom(SEED);
     auto tell = [&](uint8_t subType, const BodyWriter& body) {
-        BodyWriter message = BodyWriter().U16(uint16_t(options.mode)).U8(subType);
-        world.servers.Tell(world.Account(), 346, message.Raw(body));
-        bench.Step(2);
+        Tell(world, subType, body);
         bench.StepSeconds(secondsBetween);
     };
-    constexpr uint8_t START = 2, RESULT = 3;
     for (uint32_t card : {CARD, WITHOUT_QUESTION, BLANK}) {
         tell(START, BodyWriter().U8(0).U8(1).U32(taker).U32(card).U32(ONE_OF_FOUR));
         tell(RESULT, BodyWriter().Text("", 200).U8(1).U32(taker).U8(0));
@@ -58,10 +63,23 @@ TEST(QuizInStep, TheFirstQuestionMayComeDuringTheOpening) {
         world.Room().game = nullptr;  // it would ask its own
         if (away > 0) SongWorld::Pause(away);
         world.bench.StepSeconds(1);
-        BodyWriter start = BodyWriter().U16(uint16_t(GAMEMODE::QUIZ_KING)).U8(2).U8(1).U8(2);
-        world.servers.Tell(world.Account(), 346, start.U32(0).U32(0).U32(question));
+        Tell(world, START, BodyWriter().U8(1).U8(2).U32(0).U32(0).U32(question));
         EXPECT_TRUE(world.bench.StepUntil([&] { return world.CanAnswer(); }, 15));
     }
+}
+
+// The device is put away while an answer is shown, and taken up in the next question.
+TEST(QuizInStep, WhoMissesAQuestionSeesItsAnswer) {
+    QuizWorld world(1);
+    world.AnswerTo(1);
+    uint32_t question = world.Quiz().questions.at(1);
+    world.Room().game = nullptr;  // it would ask its own
+    SongWorld::Pause(12);
+    Tell(world, START, BodyWriter().U8(2).U8(2).U32(0).U32(0).U32(question));
+    world.bench.StepSeconds(3);
+    Tell(world, RESULT, BodyWriter().Text("Venus", 200).U8(2).U32(0).U8(0));
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(world.bench.Get<Label>("INGAMEQUIZ_UI/Question/Body/Question").Text(), "정답 : Venus");
 }
 
 // Whoever watches, or has to make up for an absence, draws from the shared generator as all others do.

@@ -92,6 +92,9 @@ TEST(SurvivalWalk, OneWrongAnswerEndsTheChance) {
     ASSERT_TRUE(world.WaitForQuestion(12));
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Etc/Marks"); }, 60));
     EXPECT_FALSE(bench.Shows("Etc/Won"));
+    bench.StepSeconds(4);  // the last question's prize is for others
+    for (int digit = 0; digit < 7; ++digit)
+        EXPECT_EQ(bench.Get<Sprite>(fmt::format("Standing/Prize{}", digit)).SpriteName(), "score_prize_0");
     bench.Look("games/quiz_survival/lost");
     bench.Touch("Leave");
     world.Touch("Yes");

@@ -1,9 +1,11 @@
 #include "avatar/animation/char_ani.h"
+#include "avatar/model/player_info.h"
 #include "avatar/tags/speech_balloon.h"
 #include "events/event_hub.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"
 #include "games/board/yut/yut_unit.h"
+#include "lobby/rooms/room_list_fixture.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
@@ -129,6 +131,23 @@ TEST(YutGame, FromTheFirstThrowToTheWinners) {
     EXPECT_EQ(world.Own<Local::Belongings>().gold, 1050u);
     world.CloseResult();
     world.ExpectNothingLeft({"YUT_UI", "Quiz_Manager", "Yut_Forest", "YUT_CameraCtrl"});
+}
+
+// There the slots hide who their players are. The picker of emotes knows them by what the slots say.
+TEST(YutGame, ForBeatThePickerNamesItsPlayer) {
+    YutWorld world({.computers = 1,
+                    .mode = GAMEMODE::QUIZ_YUT_BEAT,
+                    .beforeScene = [](RoomWorld& room) { room.Own<Local::Belongings>().beat = 100'000; },
+                    .player = {.prepare = OnWeekday(1)}},
+                   SongWorld::Start::AtOnce);
+    PlayerInfo::Inst()->nowRotationMode = RotationGameMode::YUT;  // as the lobby's tile does
+    world.WaitForSong();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.IsMyThrow(); }, 100));
+    world.bench.Touch("YUT_UI/Play/Slot1/Content/Ground");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Picker/Window"); }));
+    std::string name = world.bench.Get<Label>("YUT_UI/Play/Slot1/Content/Strip/Name").Text();
+    EXPECT_NE(name, "");
+    EXPECT_EQ(world.bench.Get<Label>("Picker/Window/Target/Name").Text(), name);
 }
 
 // Teams of two, three of them, and nobody touches anything: the clocks throw and move.

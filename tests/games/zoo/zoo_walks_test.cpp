@@ -55,11 +55,12 @@ TEST(Zoo, PairsAreFoundUntilAllIsOpen) {
     world.WaitForSong();
     world.bench.StepSeconds(1.2f);
     world.bench.Look("games/zoo/title");
+    EXPECT_EQ(world.Text("Top/Name"), world.Account().name);
     world.PickPair(true);
     world.bench.Look("games/zoo/match");
     EXPECT_EQ(world.Text("Top/Score"), "100");
     EXPECT_EQ(world.Text("Slot0/Strip/Score"), "0");  // the turn goes on
-    EXPECT_EQ(world.MyGold(), 950u);  // the stake
+    EXPECT_EQ(world.MyGold(), 950u);                  // the stake
 
     world.PickPair(false);
     world.bench.StepSeconds(0.3f);

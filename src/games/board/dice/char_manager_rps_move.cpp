@@ -193,7 +193,7 @@ Routine CharManager_RPS::GoldProcess(glm::vec3 at, int change) {
     int tier = 0;
     for (int least : Dice().MoneyTiers()) {
         ++tier;
-        if (Dice().PrizeMoney() >= least) m_nowTexLevel = tier + 1;
+        if (Dice().PrizeMoney() >= least) m_nowTexLevel = tier;
     }
     Dice().UI()->PlaySound("RPS_coin", false, false, true);
     map.SetPrizeMoney(Dice().PrizeMoney());

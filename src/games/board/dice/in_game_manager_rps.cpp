@@ -222,12 +222,14 @@ void InGameManager_RPS::OnPause(bool isPaused) {
 }
 
 // Whatever comes until the new seed is there is only noted. Then everybody stands where they belong, and the turn
-// opens.
+// opens. While the order is picked, the player is given one of the free dice.
 Routine InGameManager_RPS::CatchUp() {
     m_isSynchronization = true;
     co_await ShareSeed();
     m_isSynchronization = false;
-    if (HasEnded() || m_state != State::Play) co_return;
+    if (HasEnded()) co_return;
+    if (m_state == State::Order) m_ui->Order()->SendRandom();
+    if (m_state != State::Play) co_return;
     m_show.Stop();
     m_ui->HidePanel();
     m_charManager->SetUserDataState(true);

@@ -44,9 +44,10 @@ bool RPS_MapController::Initialize(int prizeMoney, const std::vector<DICEOFFATE_
 }
 
 void RPS_MapController::AddMoney(RPS_MapTile& tile, DiceGoodsType goods) {
+    constexpr glm::vec3 OVER_LADDERS_AND_SNAKES{0, 0.3f, -0.485f};
     tile.money = Scene::Copy(*m_goTexMoney, tile.place);
     tile.money->SetActive(true);
-    tile.money->SetLocalPlace({0, 0.09f, -0.485f}, FromEuler({90, 0, 0}), tile.money->LocalScale());
+    tile.money->SetLocalPlace(OVER_LADDERS_AND_SNAKES, FromEuler({90, 0, 0}), tile.money->LocalScale());
     tile.money->FindChild("icon")->Get<Sprite>()->SetSpriteName(goods == DiceGoodsType::Gold ? "dice_tile_gold"
                                                                                              : "dice_tile_beat");
     bool isTaxUp = tile.tileInfo.Tile_GoldType == RPS_MapTile::TaxUp;

@@ -111,7 +111,16 @@ Routine CharManager_Yut::AwaitEverybody() {
         if (Ref<CharNameTag> tag = looks ? looks->Object().GetInChildren<CharNameTag>(true) : nullptr)
             tag->Object().SetLocalScale(tag->Object().LocalScale() * FROM_AFAR);
     }
+    ShowNames();
     Loading = false;
+}
+
+// One for all of a player's units that stand together.
+void CharManager_Yut::ShowNames() {
+    std::set<std::pair<uint32_t, int>> shown;
+    for (Ref<YUT_Unit> unit : m_units)
+        if (Ref<CharNameTag> tag = unit ? unit->Object().GetInChildren<CharNameTag>(true) : nullptr)
+            tag->Object().SetActive(shown.emplace(unit->UID(), unit->Stone()).second);
 }
 
 CharManager_Yut::Units CharManager_Yut::GetTeamUnit(TEAM team) const {
@@ -168,6 +177,7 @@ void CharManager_Yut::RefreshCharacterData(const std::vector<YutTeam>& teams) {
     }
     SetLayers();
     MakeGrounds();
+    ShowNames();
 }
 
 void CharManager_Yut::MakeGrounds() {
@@ -234,6 +244,7 @@ Routine CharManager_Yut::PlayMove(YutAnswer move) {
     // Every hop is heard, but not the one that catches somebody: that has a sound of its own.
     co_await Until([=, this, heard = mover->Stone(), last = caught.empty() ? 0 : move.targetStone]() mutable {
         int stone = mover ? mover->Stone() : heard;
+        if (stone != heard) ShowNames();
         if (stone != heard && stone != last) InGameManager_Yut::Inst()->UI()->PlaySound("Yut_move", false, false, true);
         heard = stone;
         Carry(ground, group);

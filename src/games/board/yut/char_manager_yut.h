@@ -46,6 +46,7 @@ private:
     size_t PlayersOf(TEAM team) const;
     void AddUnit(const YutUnitPlace& place, TEAM team, Ref<YUT_MapController> map);
     Routine AwaitEverybody();
+    void ShowNames();
     void RemoveLeavers();
     // ---- Discs in the colours of the teams, below whoever stands on the board
     void MakeGrounds();

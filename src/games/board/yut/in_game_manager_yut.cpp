@@ -61,10 +61,10 @@ Routine InGameManager_Yut::Play() {
         co_return GiveUp(TextEnum::Network_Slowness);
     if (HasEnded()) co_return;
     const YutStart& start = *Channel().start;
-    m_nowPlayUser = start.firstUid;
     m_iMoney = start.money;
     m_pMapCtrl->SetMoney(m_myQuizResultData.goodsType, m_iMoney);
     m_pCharMgr->Build(start, m_pMapCtrl);
+    SetTurn(start.firstUid);
     co_await Within(LONGEST_WAIT, [this] { return !m_pCharMgr->Loading; });
     m_pCharMgr->SetLayers();
     m_pUI->FillSlots();
@@ -96,6 +96,11 @@ Routine InGameManager_Yut::LoadBoard() {
 }
 
 // ---- Turns
+
+void InGameManager_Yut::SetTurn(uint32_t uid) {
+    m_nowPlayUser = uid;
+    if (const YutPlayer* player = m_pCharMgr->GetUserData(uid)) m_pMapCtrl->ShowTurn(player->team);
+}
 
 Routine InGameManager_Yut::PlayTurns() {
     m_pUI->PlaySound("Yut_logo", false, true, true);
@@ -168,7 +173,7 @@ Routine InGameManager_Yut::AskForMove() {
 Routine InGameManager_Yut::PlayAnswer(YutAnswer answer) {
     m_pCharMgr->SetMoving(true);
     if (m_pCharMgr->GetUserData(answer.nowUid) && answer.value != eYUT_TYPE::NONE) {
-        m_nowPlayUser = answer.nowUid;
+        SetTurn(answer.nowUid);
         if (answer.isMove) {
             m_pUI->ScrollPanel()->RemoveItem(answer.value);
             co_await m_pCharMgr->PlayMove(answer);
@@ -190,13 +195,12 @@ void InGameManager_Yut::TakeState(const YutAnswer& answer) {
     m_pMapCtrl->SetMoney(m_myQuizResultData.goodsType, m_iMoney);
     m_isCasting = answer.reCast;
     m_isMore = answer.reCast && answer.nextUid == answer.nowUid;
-    m_nowPlayUser = answer.nextUid;
+    SetTurn(answer.nextUid);
     const YutPlayer* next = m_pCharMgr->GetUserData(m_nowPlayUser);
     m_pListYutMoved.clear();
     for (const YutTeam& team : answer.teams)
         if (next && team.team == next->team) m_pListYutMoved = team.held;
     if (m_pListYutMoved.empty()) m_pUI->ScrollPanel()->Clear();
-    if (next) m_pMapCtrl->ShowTurn(next->team);
 }
 
 // ---- A phone that was put away: only the last of what has happened is played.
@@ -230,10 +234,11 @@ bool InGameManager_Yut::IsOver() const {
     return false;
 }
 
-// The winning team's units, for whom a place far from the board is kept.
+// The winning team's units come to the front, and have the board to themselves.
 Routine InGameManager_Yut::ShowWinners() {
-    Ref<SceneObject> rig = Templates::Create("Camera/YUT_ResultCtrl");
-    m_pMapCtrl->Object().SetActive(false);
+    Ref<SceneObject> boardView = Camera::Main()->Object(), rig = Templates::Create("Camera/YUT_ResultCtrl");
+    boardView->SetActive(false);
+    m_pMapCtrl->ShowTurn(TEAM::NONE);
     m_pCharMgr->HideOthers(m_eVictoryTeam);
     std::vector<Ref<SceneObject>> places = rig->FindChild("Places")->Children();
     CharManager_Yut::Units winners = m_pCharMgr->GetTeamUnit(m_eVictoryTeam);
@@ -248,6 +253,7 @@ Routine InGameManager_Yut::ShowWinners() {
     co_await Seconds(4.5f);
     m_pUI->ShowWon(false);
     Scene::Destroy(rig);
+    boardView->SetActive(true);
 }
 
 Routine InGameManager_Yut::Ceremony() {

@@ -34,6 +34,7 @@ protected:
 private:
     Routine Play();
     Routine LoadBoard();
+    void SetTurn(uint32_t uid);
     Routine PlayTurns();
     bool IsMyTurn() const;
 

@@ -14,7 +14,7 @@
 
 REFLECT(InGameUI_Yut, QuizUIBase,
         FIELDS(m_slots, m_castPanel, m_scrollPanel, m_unitSelect, m_intro, m_myTurn, m_moreTurn, m_play, m_button,
-               m_message, m_debugPanel, m_won, m_sequence, m_btnCount),
+               m_message, m_debugPanel, m_isPlug, m_won, m_sequence, m_btnCount),
         METHODS(ClickBtn, ClickDebugPanel))
 
 void InGameUI_Yut::OnCreate() {
@@ -61,9 +61,7 @@ void InGameUI_Yut::OnFrame() {
 // ---- Decisions
 
 void InGameUI_Yut::OfferThrow(bool isOffered) {
-#ifdef DEVELOPMENT_BUILD
-    m_debugPanel->SetActive(isOffered);
-#endif
+    m_debugPanel->SetActive(isOffered && m_isPlug);
     m_hasClicked = false;
     m_button->SetActive(isOffered);
     if (isOffered)

@@ -50,6 +50,7 @@ private:
     Ref<YUT_UnitSelectPanel> m_unitSelect;
     Ref<ZOO_Banner> m_intro, m_myTurn, m_moreTurn;
     Ref<SceneObject> m_play, m_button, m_message, m_debugPanel, m_won;
+    bool m_isPlug = false;  // set it in the template to choose one's own throws
     Ref<SpriteAnimation> m_sequence;
     Ref<UICountDown> m_btnCount;
     float m_fSpellDownTime = 0, m_fSpellDownLength = 0;

@@ -103,6 +103,7 @@ void InGameManager_Zoo::OnPlayerLeaves(int slotNum) {
 Routine InGameManager_Zoo::OpenGame() {
     m_state = State::Intro;
     if (PlayerInfo::Inst()->IsObserver()) m_pUI->SetActiveEmotionButton(false);
+    ShowTurn();
     m_pUI->PlaySound("Zoo_intro4", false, true, true);
     co_await m_pUI->Intro()->Play();
     if (m_state != State::Intro) co_return;
@@ -128,9 +129,7 @@ void InGameManager_Zoo::BeginTurn(bool isNewPlayer) {
     if (!m_isCorrect) m_displayScore = m_displayCombo = 0;
     ShowTurn();
     m_pUI->Top()->OpenPleaseWaitBox(false);
-    m_pUI->Top()->ShowTime(5);
-    m_pUI->Top()->MarkTimeShort(false);
-    m_pUI->Top()->AlertTimeOver(false);
+    m_pUI->Top()->ResetTime();
     m_pickForPlayer.Stop();
     m_selectTime = TURN_TIME;
     DrawCandidates();
@@ -283,7 +282,7 @@ void InGameManager_Zoo::OnPause(bool isPaused) {
         m_pickForPlayer.Stop();
         m_pUI->Cards()->ForgetPicks();
         m_pUI->Cards()->Lock(true);
-        m_pUI->Top()->AlertTimeOver(false);
+        m_pUI->Top()->ResetTime();
     } else {
         m_pUI->Top()->OpenPleaseWaitBox(true);
     }

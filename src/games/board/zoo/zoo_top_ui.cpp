@@ -19,8 +19,7 @@ std::string ZooComboSprite(int combo) {
 void ZOO_TopUI::OnCreate() {
     ShowPlayer("");
     ShowGain(0, 0);
-    ShowTime(5);
-    AlertTimeOver(false);
+    ResetTime();
     m_spr_pleaseWait->Object().SetActive(false);
     OpenPleaseWaitLatencyBox(false);
 }
@@ -42,6 +41,12 @@ void ZOO_TopUI::ShowGain(int score, int combo) {
 
 void ZOO_TopUI::ShowTime(float seconds) {
     m_lb_timeCount->SetText(std::to_string(int(seconds)));
+}
+
+void ZOO_TopUI::ResetTime() {
+    ShowTime(5);
+    MarkTimeShort(false);
+    AlertTimeOver(false);
 }
 
 void ZOO_TopUI::MarkTimeShort(bool isShort) {

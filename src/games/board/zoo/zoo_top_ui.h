@@ -13,6 +13,7 @@ public:
 
     void ShowPlayer(const std::string& nickname);
     void ShowGain(int score, int combo);
+    void ResetTime();  // to a whole turn
     void ShowTime(float seconds);
     void MarkTimeShort(bool isShort);  // its digits
     void BlinkSign(bool isMatch);

@@ -178,10 +178,7 @@ Routine IngameUIManager_Liar::Explain(int seat, bool isOwn) {
                    }},
                   isDone);
     m_confuse.Stop();
-    if (isOwn && isDone())
-        DisableExplain();
-    else if (isOwn)
-        DoneExplain();
+    if (m_nowChatting) isDone() ? DisableExplain() : DoneExplain();  // else the player has sent it
     co_await Until([isDone] { return isDone(); });
 
     Begin(1 + BOX_MOVES);

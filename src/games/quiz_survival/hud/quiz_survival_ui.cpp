@@ -229,6 +229,7 @@ void QuizSurvival_UI::RewardPanel() {
 
 void QuizSurvival_UI::SetFinalResult(uint32_t prize, uint32_t survivors, std::span<const bool> results) {
     m_Statistics->Stop();
+    CancelCalls("RewardPanel");  // it has the survivors' prize
     ChangeState(PanelState::Result);
     m_Reward->SetInfo(prize, survivors);
     EtcPanel->SetResult(results, prize);

@@ -74,8 +74,10 @@ TEST(LiarWalk, ACitizenHearsTheOthersSpeaksAndVotes) {
     EXPECT_TRUE(speaks(world.Me()));
     bench.Look("games/liar/speaking", ON_STAGE);
     bench.Touch("Talk/Send");
-    bench.Step(3);
+    bench.StepSeconds(0.8);
     EXPECT_FALSE(speaks(world.Me()));
+    EXPECT_EQ(TextOf(bench, "Talk/Input/Text"), "You [b]know[/b] it");
+    bench.Look("games/liar/said", ON_STAGE);
 
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("LIAR_UI/Seat1/Choice"); }, 60));
     world.Room().Say(world.Computer(0), "I [ff0000]think it was Jun");

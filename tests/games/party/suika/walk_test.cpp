@@ -173,7 +173,7 @@ TEST(Whale, NailsAndLuckyCoins) {
     EXPECT_EQ(world.Whales().players.at(world.Me().Uid()).luckyCoins, nail ? 1u : 2u);
 }
 
-// Alone, and the whole way by touch: the pile grows over the top, and the stake is lost.
+// Alone, and the whole way by touch: the pile grows over the top, and nobody has got further.
 TEST(Whale, AloneUntilItSinks) {
     WhaleWorld world({}, SongWorld::Start::Later);
     Bench& bench = world.bench;
@@ -192,10 +192,9 @@ TEST(Whale, AloneUntilItSinks) {
     EXPECT_GT(bench.Get<Sprite>("Sunk/Text").Alpha(), 0.9f);
     world.WaitForResult();
     bench.StepSeconds(2);
-    bench.Look("games/suika/result_lost");
-    EXPECT_TRUE(bench.Shows("-500"));
+    bench.Look("games/suika/result_alone");
     world.CloseResult();
-    EXPECT_EQ(PlayerInfo::Inst()->Gold(), 9500u);
+    EXPECT_EQ(PlayerInfo::Inst()->Gold(), 10'000u);
     WhaleWorld::ExpectNothingLeft({"Ingame_Whale", "DanceTable", "Portrait_Camera"});
     world.Touch("ExitButton");
     world.Touch("Yes");
@@ -255,13 +254,18 @@ TEST(Whale, AgainstFiveTwice) {
     EXPECT_EQ(Local::WhaleCoins::CollectedToday(world.servers, world.Account()), 5u);
 }
 
-// Once no person is afloat, nobody has to watch the rivals for long.
+// Once no person is afloat, nobody has to watch the rivals for long. The best of them takes the pot.
 TEST(Whale, RivalsDontPlayOnAlone) {
     WhaleWorld world({.computers = 2});
     world.Begin();
+    const Local::Member& best = world.Computer(1);
+    uint32_t before = world.servers.Of<Local::Belongings>(best.account).gold;
+    for (int step = 2; step <= 8; ++step) world.Whales().Rise(best, step);
     world.Overfill();
     ASSERT_TRUE(world.bench.StepUntil([&] { return world.Board().isSink(); }));
     EXPECT_TRUE(world.bench.StepUntil(SongWorld::ShowsResult, 20));
+    EXPECT_EQ(world.servers.Of<Local::Belongings>(best.account).gold, before + 1500);
+    EXPECT_EQ(world.Own<Local::Belongings>().gold, 9500u);
 }
 
 // Who watches has a board as well. It starts again when it sinks, and the server hears nothing of it. The players have

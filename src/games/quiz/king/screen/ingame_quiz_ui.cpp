@@ -317,6 +317,7 @@ void IngameQuizUI::QuizResult(const std::string& answer, bool isChance, float ti
         PlaySound(isObserverRightAnswer ? "QZ_Result_Correct" : "QZ_Result_Wrong", false, false, true);
     StopProcess();
     m_answer = answer;
+    m_state = QuizState::None;  // the last answer may have been on the screen before the device was put away
     Go(QuizState::RightAnswer, time);
 }
 
