@@ -164,12 +164,12 @@ void ComputerPlayers::Stroll(Room& room, Member& self, Mind& mind) {
     Soon(self.Uid(), length, [this](Room& room, Member& self) { Stand(room, self); });
 }
 
-// Avatars walk one unit a second.
+// Avatars walk one unit a second, against their direction. One that stands looks along it.
 void ComputerPlayers::Stand(Room& room, Member& self) {
     if (!self.whereabouts || self.whereabouts->since == 0) return;
     auto [from, direction, since] = *self.whereabouts;
     float seconds = float(double(world.Now() - since) / TICKS_OF_A_SECOND);
-    room.Move(self, {{from.x - direction.x * seconds, from.z - direction.z * seconds}, direction});
+    room.Move(self, {{from.x - direction.x * seconds, from.z - direction.z * seconds}, {-direction.x, -direction.z}});
 }
 
 // ---- In answer to others

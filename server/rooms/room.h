@@ -13,7 +13,7 @@ struct Spot {
     float x = 0, z = 0;
 };
 struct Whereabouts {
-    Spot at, direction;  // an avatar walks against its direction
+    Spot at, direction;  // a standing avatar looks along it, and a walking one goes against it
     int64_t since = 0;   // when it began to walk from there; 0 while it stands
 };
 
