@@ -123,13 +123,13 @@ void Crowd::BringFams(Room& room) {
         GameAccount* idle = nullptr;
         for (GameAccount* account : fam ? office.Members(*fam) : std::vector<GameAccount*>()) {
             present += room.Find(account->uid) != nullptr;
-            if (!world.Get<Rooms>().RoomOf(*account)) idle = account;
+            if (!world.Get<Rooms>().RoomOf(*account) && !room.kicked.contains(account->uid)) idle = account;
         }
         if (present < TEAM && idle) world.Get<ComputerPlayers>().Invite(*idle, host->account);
     }
 }
 
-// They leave room for friends, unless the mode needs more players.
+// They leave room for friends, unless the mode needs more players. For one who is sent out no other one comes.
 bool Crowd::WantsVisitor(Room& room) const {
     constexpr int GOOD_COMPANY = 4;
     const ModeRules& rules = room.Rules();
@@ -140,9 +140,10 @@ bool Crowd::WantsVisitor(Room& room) const {
     int players = room.Count(Role::Player);
     if (!isWelcome || !hasHost || room.prize || room.state != Room::State::Waiting) return false;
     if (players >= rules.mostPlayers || !room.FreeSlot(Role::Player)) return false;
-    if (rules.fewestPlayers == ModeRules::NEVER) return players < GOOD_COMPANY;
+    int company = GOOD_COMPANY - int(room.kicked.size());
+    if (rules.fewestPlayers == ModeRules::NEVER) return players < company;
     bool isUneven = rules.teams != Teams::None && rules.teams != Teams::One && players % 2 == 1;
-    int wanted = rules.visitors == Visitors::Always ? rules.mostPlayers : std::max(rules.fewestPlayers, GOOD_COMPANY);
+    int wanted = rules.visitors == Visitors::Always ? rules.mostPlayers : std::max(rules.fewestPlayers, company);
     return players < wanted || isUneven;
 }
 
