@@ -56,7 +56,9 @@ TEST(RoomJoining, ByNumberAndPassword) {
     world.Fill("POPUP_PASSWORD/Window/Input", "1234");
     world.bench.Look("lobby/rooms/password");
     world.Touch("Confirm");
-    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_3));
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_3)) << "and nothing takes its place";
     EXPECT_TRUE(world.IsInServersLobby());
     world.bench.StepSeconds(4);
     world.Touch("POPUP_PASSWORD/Window/Input");
@@ -147,7 +149,7 @@ TEST(RoomJoining, ARoomThatClosesWhileItIsEnteredLeavesTheLobbyAsItWas) {
     world.servers.Misbehave(Trouble::Delay, 0.5);
     world.Touch("1. Closing");
     world.Rooms().Close(closing);
-    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_2));
     world.servers.Misbehave(Trouble::None);
     EXPECT_TRUE(world.IsInServersLobby());
     EXPECT_EQ(Server::Inst()->m_RoomNum, 0);
@@ -163,6 +165,7 @@ TEST(RoomJoining, ALeaveThatWasPutOffResumesItsOwnJourney) {
     world.Touch("1. Later");
     world.bench.StepSeconds(20);
     EXPECT_EQ(world.OwnRoom(), nullptr);
+    world.bench.StepSeconds(1);
     PlayerInfo::Inst()->NowBuying = false;
     EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
 }

@@ -127,7 +127,7 @@ TEST(RoomList, OffersTheQuizEventDuringItsLastTenMinutes) {
     EXPECT_TRUE(world.Shows("In 9 min, 12 waiting"));
     world.bench.Look("lobby/rooms/quiz_event");
     world.Touch("SecretMenu/QuizEvent/Enter");  // our server has no such room
-    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_2));
     AnnounceQuiz(EventRoomState::Playing, TimeManager::GetDateTime());
     EXPECT_FALSE(world.bench.Shows("SecretMenu"));
 }
