@@ -32,6 +32,9 @@ TEST(RoomList, FollowsRoomsThatOpenFillStartAndClose) {
     world.Touch("1. First");  // it plays
     world.Rooms().Close(third);
     world.Rooms().Close(*world.Rooms().Find(2, 1));
+    world.bench.Step(3);
+    EXPECT_TRUE(world.bench.Shows("3. Third")) << "nothing moves under a finger";
+    world.bench.StepSeconds(1);
     EXPECT_THAT(world.Listed(), ElementsAre("Premium", "Locked", "First"));
     EXPECT_FALSE(world.bench.Shows("3. Third"));
     EXPECT_TRUE(world.IsInServersLobby());
