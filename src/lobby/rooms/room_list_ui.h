@@ -93,6 +93,7 @@ private:
 
     bool IsOnTheWay() const { return m_Click || RoomEntry::IsUnderWay(); }
     void Create(const std::string& title, const std::string& password, GAMEMODE mode, Ending then);
+    Routine OfferPass(GAMEMODE mode);  // which the player needs to open a room for it
     void CreateAndTell(const std::string& password, GAMEMODE mode, Ending then);
     void Created();
     void NotCreated(int result);

@@ -1,5 +1,6 @@
 #include "app/player_prefs_manager.h"
 #include "core/screens/touch_ctrl.h"
+#include "lobby/rooms/popup_quick_join.h"
 #include "lobby/rooms/room_list_fixture.h"
 #include "net/link/network_manager.h"
 #include "net/request/net_loading.h"
@@ -95,6 +96,19 @@ TEST(RoomJoining, QuickJoinTakesAnOpenRoomOfThisServerOrOpensOne) {
     EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), GAMEMODE::INDIVIDUAL_CLASSIC);
 }
 
+TEST(RoomJoining, QuickJoinSellsThePassOfAModeThatNeedsOne) {
+    RoomListWorld world;
+    world.Touch("QuickJoin");
+    ASSERT_TRUE(world.Shows("POPUP_QUICKJOIN"));
+    Scene::FindFirst<Popup_QuickJoin>()->Select(GAMEMODE::EXPLORER_BUBBLE);  // far down in the list
+    ASSERT_TRUE(world.Shows("Explorer Pass (Bubble)", 5));
+    world.bench.Look("lobby/rooms/pass");
+    EXPECT_EQ(world.OwnRoom(), nullptr);
+    world.Touch("BUYINGOPTION_COMMON/Window/Buy");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom()->options.mode, 43u);
+}
+
 TEST(RoomJoining, OnAnotherServerUnlessThatIsFull) {
     RoomListWorld world;
     Local::Room& far = world.Open({.name = "Far away"}, 2, 2);
@@ -151,6 +165,7 @@ TEST(RoomJoining, ARoomThatClosesWhileItIsEnteredLeavesTheLobbyAsItWas) {
     world.Rooms().Close(closing);
     EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_2));
     world.servers.Misbehave(Trouble::None);
+    world.bench.StepSeconds(1);
     EXPECT_TRUE(world.IsInServersLobby());
     EXPECT_EQ(Server::Inst()->m_RoomNum, 0);
     world.bench.StepSeconds(4);
@@ -165,7 +180,6 @@ TEST(RoomJoining, ALeaveThatWasPutOffResumesItsOwnJourney) {
     world.Touch("1. Later");
     world.bench.StepSeconds(20);
     EXPECT_EQ(world.OwnRoom(), nullptr);
-    world.bench.StepSeconds(1);
     PlayerInfo::Inst()->NowBuying = false;
     EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
 }
