@@ -9,6 +9,7 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/menu/waiting_room_short_cut.h"
 #include "server/items/belongings.h"
@@ -143,6 +144,8 @@ TEST(Shouts, ThreeBannersFollowEachOtherAndOneLeadsToItsSender) {
     world.bench.StepSeconds(8);
     EXPECT_TRUE(shows("]Three"));
     world.bench.Look("social/shouts/banner");
+    SceneObject* below = UiInput::ObjectAt(world.bench.PlaceOf("Banner/Text")).object;
+    EXPECT_FALSE(below && below->IsChildOf(world.bench.Find("Banner"))) << "it lets touches through";
     world.Touch("Banner/Together");
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room.number); }));
 }
