@@ -35,7 +35,9 @@ void ShoutPopup::AddShoutInfo(const ShoutInfo& shout) {
 TweenPosition& ShoutPopup::SetShoutInfo(const ShoutInfo& shout) {
     static constexpr const char* HEADLINES[] = {"01promotion", "02invitation", "03congrats", "04cheer", "05sympathy",
                                                 "06encourage", "07attendance", "08general",  "09love",  "10propose"};
-    m_edge->SetLocalPosition(SceneManager::NowScene() == SCENE::WAITINGROOM ? m_placeInRoom : m_place);
+    glm::vec3 place = SceneManager::NowScene() == SCENE::WAITINGROOM ? m_placeInRoom : m_place;
+    m_edge->SetLocalPosition(place);
+    TweenPos->SetFrom({std::copysign(TweenPos->From().x, place.x), 0, 0});  // from the side on which it stands
     m_sender = shout.UserName;
     UserNameLabel->SetText(shout.UserName);
     m_togetherButton->SetInteractive(shout.UserName != PlayerInfo::Inst()->m_Nickname, true);

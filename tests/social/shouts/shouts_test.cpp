@@ -150,6 +150,20 @@ TEST(Shouts, ThreeBannersFollowEachOtherAndOneLeadsToItsSender) {
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room.number); }));
 }
 
+TEST(Shouts, InARoomATouchIsNotMeantForABannerThatSlidesIn) {
+    RoomWorld world({.computers = 3});
+    int room = Server::Inst()->m_RoomNum;
+    world.servers.Get<ChatChannels>().Broadcast(
+        world.servers.Get<Local::ComputerPlayers>().Regular(GameAccount::MALE, 9),
+        {ChatChannels::TO_ALL_SERVERS, 1, 5, "My room has a free place, follow me!"});
+    world.bench.Step(20);
+    world.bench.Touch("Banner/Together");
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(Server::Inst()->m_RoomNum, room);
+    EXPECT_FALSE(UIManager::Inst()->IsAsking());
+    world.bench.Look("social/shouts/in_room", {"runs into"});
+}
+
 TEST(Shouts, ADamagedChoiceGivesWayToTheFirst) {
     LobbyWorld world;
     Settings::SetInt("eHeadlineType", 99);
