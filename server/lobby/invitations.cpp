@@ -57,6 +57,7 @@ private:
                               request.CountedText()};
         GameAccount* guest = world.FindByName(invited);
         if (!guest) return;
+        if (Room* room = world.Get<Rooms>().RoomOf(request.account)) room->kicked.erase(guest->uid);
         world.Get<ComputerPlayers>().Invite(*guest, request.account);
         Invite(world, *guest, invitation);
     }

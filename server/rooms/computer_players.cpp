@@ -42,9 +42,12 @@ GameAccount& ComputerPlayers::Regular(uint8_t gender, size_t index) {
     return account;
 }
 
-GameAccount& ComputerPlayers::IdleAccount(uint8_t gender) {
-    for (size_t index = 0;; ++index)
-        if (GameAccount& account = Regular(gender, index); !world.Get<Rooms>().RoomOf(account)) return account;
+GameAccount& ComputerPlayers::IdleAccount(uint8_t gender, const Room* room) {
+    for (size_t index = 0;; ++index) {
+        GameAccount& account = Regular(gender, index);
+        bool isUnwanted = room && room->kicked.contains(account.uid);
+        if (!isUnwanted && !world.Get<Rooms>().RoomOf(account)) return account;
+    }
 }
 
 // It owns nothing but what it wears.
@@ -75,7 +78,7 @@ static uint8_t MissedGender(Room& room) {
 }
 
 Member& ComputerPlayers::Add(Room& room, Manners manners, Role role, uint8_t gender) {
-    return Seat(room, IdleAccount(gender ? gender : MissedGender(room)), manners, role);
+    return Seat(room, IdleAccount(gender ? gender : MissedGender(room), &room), manners, role);
 }
 
 Member& ComputerPlayers::Seat(Room& room, GameAccount& account, Manners manners, Role role) {
@@ -166,12 +169,12 @@ void ComputerPlayers::Stroll(Room& room, Member& self, Mind& mind) {
     Soon(self.Uid(), length, [this](Room& room, Member& self) { Stand(room, self); });
 }
 
-// Avatars walk one unit a second.
+// Avatars walk one unit a second, against their direction. One that stands looks along it.
 void ComputerPlayers::Stand(Room& room, Member& self) {
     if (!self.whereabouts || self.whereabouts->since == 0) return;
     auto [from, direction, since] = *self.whereabouts;
     float seconds = float(double(world.Now() - since) / TICKS_OF_A_SECOND);
-    room.Move(self, {{from.x - direction.x * seconds, from.z - direction.z * seconds}, direction});
+    room.Move(self, {{from.x - direction.x * seconds, from.z - direction.z * seconds}, {-direction.x, -direction.z}});
 }
 
 // ---- In answer to others

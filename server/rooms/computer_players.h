@@ -24,7 +24,7 @@ public:
     Manners& MannersOf(const Member& member) { return m_minds.at(member.Uid()).manners; }
     // Number so and so of those that everybody meets again and again.
     GameAccount& Regular(uint8_t gender, size_t index);
-    GameAccount& IdleAccount(uint8_t gender);  // of one who is in no room
+    GameAccount& IdleAccount(uint8_t gender, const Room* room = nullptr);  // of one who is nowhere, and may go there
     void Dress(GameAccount& account);
     // By the type of a message: what other families do in a client's place when a computer player hears it.
     std::map<uint16_t, std::function<void(uint32_t uid, BodyReader body)>> Ears;

@@ -9,7 +9,8 @@ FAMILY(Crowd)
 
 namespace {
 
-constexpr double ROUND = 3;  // seconds
+// Seconds. Rooms that change all the time would move under the finger that is about to touch one.
+constexpr double ROUND_OF_HAUNTS = 15, ROUND_OF_VISITORS = 3;
 
 // Nobody can see or hear them behind another screen.
 Manners MannersFor(const ModeRules& rules) {
@@ -48,7 +49,7 @@ constexpr HauntPlan HAUNT_PLANS[] = {
 void Crowd::KeepRoomsAlive() {
     m_haunts.resize(std::size(HAUNT_PLANS));
     for (size_t plan = 0; plan < m_haunts.size(); ++plan) Live(plan);
-    After(ROUND, [this] { KeepRoomsAlive(); });
+    After(ROUND_OF_HAUNTS, [this] { KeepRoomsAlive(); });
 }
 
 void Crowd::OpenHaunt(size_t plan) {
@@ -75,7 +76,7 @@ void Crowd::Live(size_t plan) {
     Haunt& haunt = m_haunts[plan];
     Room* room = rooms.Find(HAUNT_PLANS[plan].server, haunt.number);
     if (!room || !room->isComputersOwn) return OpenHaunt(plan);
-    if (room->HasPeople() || room->Rules().isUnseen) return;  // it waits for a person
+    if (room->HasPeople() || !room->awaited.empty() || room->Rules().isUnseen) return;  // it waits for a person
     if (room->state != Room::State::Waiting) {
         if (--haunt.playsFor <= 0) room->EndGame();
     } else if (Happens(world, 4) && room->MayStart()) {
@@ -102,7 +103,7 @@ void Crowd::FillPeoplesRooms() {
         if (WantsVisitor(*room)) world.Get<ComputerPlayers>().Add(*room, MannersFor(room->Rules()));
         if (room->Rules().teams == Teams::Fams) BringFams(*room);
     }
-    After(ROUND, [this] { FillPeoplesRooms(); });
+    After(ROUND_OF_VISITORS, [this] { FillPeoplesRooms(); });
 }
 
 // Two of the host's own fam, and as many of another one.
@@ -123,13 +124,13 @@ void Crowd::BringFams(Room& room) {
         GameAccount* idle = nullptr;
         for (GameAccount* account : fam ? office.Members(*fam) : std::vector<GameAccount*>()) {
             present += room.Find(account->uid) != nullptr;
-            if (!world.Get<Rooms>().RoomOf(*account)) idle = account;
+            if (!world.Get<Rooms>().RoomOf(*account) && !room.kicked.contains(account->uid)) idle = account;
         }
         if (present < TEAM && idle) world.Get<ComputerPlayers>().Invite(*idle, host->account);
     }
 }
 
-// They leave room for friends, unless the mode needs more players.
+// They leave room for friends, unless the mode needs more players. For one who is sent out no other one comes.
 bool Crowd::WantsVisitor(Room& room) const {
     constexpr int GOOD_COMPANY = 4;
     const ModeRules& rules = room.Rules();
@@ -140,9 +141,10 @@ bool Crowd::WantsVisitor(Room& room) const {
     int players = room.Count(Role::Player);
     if (!isWelcome || !hasHost || room.prize || room.state != Room::State::Waiting) return false;
     if (players >= rules.mostPlayers || !room.FreeSlot(Role::Player)) return false;
-    if (rules.fewestPlayers == ModeRules::NEVER) return players < GOOD_COMPANY;
+    int company = GOOD_COMPANY - int(room.kicked.size());
+    if (rules.fewestPlayers == ModeRules::NEVER) return players < company;
     bool isUneven = rules.teams != Teams::None && rules.teams != Teams::One && players % 2 == 1;
-    int wanted = rules.visitors == Visitors::Always ? rules.mostPlayers : std::max(rules.fewestPlayers, GOOD_COMPANY);
+    int wanted = rules.visitors == Visitors::Always ? rules.mostPlayers : std::max(rules.fewestPlayers, company);
     return players < wanted || isUneven;
 }
 

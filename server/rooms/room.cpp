@@ -134,6 +134,7 @@ void Room::TellLevels() const {
 
 Member& Room::Admit(Member newcomer) {
     newcomer.slot = FreeSlot(newcomer.role).value();
+    awaited.erase(newcomer.Uid());
     Member& member = members.emplace_back(std::move(newcomer));
     member.hasArrived |= Rules().isUnseen;
     member.team = Rules().TeamFor(*this, member);

@@ -13,7 +13,7 @@ struct Spot {
     float x = 0, z = 0;
 };
 struct Whereabouts {
-    Spot at, direction;  // an avatar walks against its direction
+    Spot at, direction;  // a standing avatar looks along it, and a walking one goes against it
     int64_t since = 0;   // when it began to walk from there; 0 while it stands
 };
 
@@ -72,6 +72,7 @@ public:
     uint32_t masterUid = 0;
     std::set<std::pair<Role, int>> closedSlots;
     std::set<uint32_t> kicked;
+    std::set<uint32_t> awaited;   // people whom its computer players have invited
     std::optional<Prize> prize;   // of a punching room
     bool isComputersOwn = false;  // it stays when the last person leaves
     bool isKeptOpen = false;      // it stays though nobody is in it
@@ -125,7 +126,7 @@ public:
 
     // ---- Games. One begins when every client has built the room and has the song.
     void Start(double patience = 30);  // with those who haven't arrived, in seconds
-    void EndGame();  // all wait again, and nobody is ready
+    void EndGame();                    // all wait again, and nobody is ready
 
 private:
     friend class Rooms;

@@ -23,6 +23,7 @@ Rooms::Rooms(GameWorld& world) : Family(world) {
 void Rooms::OnLeave(GameAccount& account) {
     m_subscribers.erase(account.uid);
     m_meetingGenders.erase(account.uid);
+    for (Room* room : All()) room->awaited.erase(account.uid);
     Leave(account);
 }
 

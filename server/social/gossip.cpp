@@ -20,9 +20,9 @@ static GameAccount& Somebody(GameWorld& world) {
 void Gossip::KeepTalking() {
     constexpr double ROUND = 30;  // seconds
     After(ROUND, [this] {
-        if (Happens(world, 50)) Shout();
+        if (Happens(world, 20)) Shout();
         if (Happens(world, 5)) Post();
-        if (Happens(world, 5)) WriteLetters();
+        if (Happens(world, 2)) WriteLetters();
         if (Happens(world, 8)) Invite();
         KeepTalking();
     });
@@ -67,18 +67,25 @@ void Gossip::WriteLetters() {
     }
 }
 
+// One invitation at a time. The room waits until its guest has come, or has left the game.
 void Gossip::Invite() {
-    std::vector<Room*> rooms = world.Get<Rooms>().All();
-    std::erase_if(rooms, [](Room* room) {
-        bool isOpen = room->isComputersOwn && room->state == Room::State::Waiting && room->FreeSlot(Role::Player);
-        return !isOpen || room->prize || room->options.isSecret || room->members.empty();
-    });
-    if (rooms.empty()) return;
-    const Room& room = *AnyOf(world, rooms);
-    for (GameAccount* guest : People(world))
-        if (!world.Get<Rooms>().RoomOf(*guest))
-            Local::Invite(world, *guest,
-                          {room.members.front().account.name, room.server, room.number, "", "Come and dance with us!"});
+    Rooms& rooms = world.Get<Rooms>();
+    for (GameAccount* guest : People(world)) {
+        std::vector<Room*> open = rooms.All();
+        bool isAwaited = std::ranges::any_of(open, [&](Room* room) { return room->awaited.contains(guest->uid); });
+        if (isAwaited || rooms.RoomOf(*guest)) continue;
+        uint32_t server = rooms.ServerOf(*world.SessionOf(*guest));
+        std::erase_if(open, [server](Room* room) {
+            bool isOpen = room->isComputersOwn && room->state == Room::State::Waiting && room->FreeSlot(Role::Player);
+            bool isForDancing = room->Rules().fewestPlayers != ModeRules::NEVER && !room->options.isSecret;
+            return !isOpen || !isForDancing || room->server != server || room->members.empty();
+        });
+        if (open.empty()) continue;
+        Room& room = *AnyOf(world, open);
+        room.awaited.insert(guest->uid);
+        Local::Invite(world, *guest,
+                      {room.members.front().account.name, room.server, room.number, "", "Come and dance with us!"});
+    }
 }
 
 }  // namespace Local

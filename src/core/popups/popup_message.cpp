@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/loading_process.h"
 #include "core/screens/ui_manager.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -22,6 +23,8 @@ void PopupMessage::OnCreate() {
 
 void PopupMessage::OnFrame() {
     if (Object().Layer() != CustomFunction::GetTopLayer()) CustomFunction::ChangeTopLayer(Object());
+    Ref<LoadingProcess> loading = UIManager::Inst() ? UIManager::Inst()->LoadingProgress() : nullptr;
+    if (loading && loading->Object().IsActive()) BeginTime();
     bool isAsking = UIManager::Inst() && UIManager::Inst()->IsAsking();
     if (isAsking && m_wasAsking == false) return Close();
     m_wasAsking = isAsking;
@@ -33,13 +36,17 @@ void PopupMessage::SetText(const std::string& str) {
     Object().SetLocalPosition({0, raised, 0});
     m_line->SetLocalPosition({0, m_height - raised, 0});
     m_wasAsking = std::nullopt;
-    m_Tween->ResetToBeginning();
-    m_Tween->SetValue(1);
-    m_Tween->PlayForward();
+    BeginTime();
     m_Label->SetText(str);
     int width = m_Label->Width();
     m_Sprite->SetWidth(width > WIDE_MESSAGE ? width + MESSAGE_MARGIN : MESSAGE_WIDTH);
     ListenToClosing();
+}
+
+void PopupMessage::BeginTime() {
+    m_Tween->ResetToBeginning();
+    m_Tween->SetValue(1);
+    m_Tween->PlayForward();
 }
 
 void PopupMessage::Close() {

@@ -5,7 +5,7 @@ class Label;
 class Sprite;
 class TweenAlpha;
 
-// A short message that fades away by itself.
+// A short message that fades away by itself. Its time begins when no loading screen covers what it tells of.
 class PopupMessage : public Popup_Base {
     COMPONENT(PopupMessage)
 public:
@@ -20,6 +20,8 @@ protected:
     void OnClosePopup() override { Close(); }
 
 private:
+    void BeginTime();
+
     Ref<Label> m_Label;
     Ref<Sprite> m_Sprite;  // behind the text
     Ref<TweenAlpha> m_Tween;

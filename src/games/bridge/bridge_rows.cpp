@@ -3,6 +3,7 @@
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 #include "room/info/game_info_bar.h"
+#include "room/menu/chatting_window_fold.h"
 
 class Ingame_RudevaBridgeSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(Ingame_RudevaBridgeSceneCtrl)
@@ -11,13 +12,12 @@ REFLECT(Ingame_RudevaBridgeSceneCtrl, InGame_ClassicSceneCtrl)
 
 namespace {
 
-// The chat window is a waiting room's, and nobody chooses a song here.
-Routine HideSongBar(Ref<InGameSceneCtrl>) {
-    UIManager::Inst()
-        ->UIObj(UITYPE::CHATWINDOW_WAITINGROOM)
-        ->GetInChildren<GameInfoBar>(true)
-        ->Object()
-        .SetActive(false);
+// The chat window is a waiting room's: nobody chooses a song here, and open it would lie on the river whose boats
+// count.
+Routine ClearTheView(Ref<InGameSceneCtrl>) {
+    Ref<SceneObject> chat = UIManager::Inst()->UIObj(UITYPE::CHATWINDOW_WAITINGROOM);
+    chat->GetInChildren<GameInfoBar>(true)->Object().SetActive(false);
+    chat->GetInChildren<ChattingWindowFold>(true)->OnClick();
     co_return;
 }
 
@@ -35,7 +35,7 @@ ModeRow RudevaBridge() {
     row.buildUp.loopObject = "RudevaBridge_Manager";
     row.buildUp.stageNeed = StageNeed::None;  // the table of the quizzes has it
     row.buildUp.lastPause = 0;
-    row.buildUp.afterScreens = HideSongBar;
+    row.buildUp.afterScreens = ClearTheView;
     row.rules.pingsAtOnce = true;
     row.channel = MakeChannel<NetScenario_RudevaBridge>;
     return row;

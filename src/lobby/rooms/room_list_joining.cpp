@@ -4,7 +4,10 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_scenes.h"
+#include "core/rules/mode_records.h"
+#include "core/rules/mode_tickets.h"
 #include "core/screens/ui_manager.h"
+#include "core/tables/table_manager.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/open_window.h"
 #include "data/tables/binary_data_reader.h"
@@ -17,6 +20,7 @@
 #include "requests/quiz_event_info.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_scenario_create_room.h"
+#include "shop/buying/buying_option_common.h"
 
 // Every client knows these. They only keep out those who come by a room's number.
 static constexpr const char *MEETING_PASSWORD = "QUORBLE", *ROTATION_PASSWORD = "VELDSPAN";
@@ -88,8 +92,17 @@ void RoomListUI::CreateRoomFor(GAMEMODE mode, Ending then) {
 
 void RoomListUI::CreateRoom_Mode(GAMEMODE mode) {
     if (IsOnTheWay()) return;
+    if (!CustomFunction::PlayableThisMode(mode)) return void(OfferPass(mode));
     PlayerPrefsManager::SetSettingGameMode(mode);
     CreateRoomFor(mode, {this, OpenRoomSceneIf});
+}
+
+Routine RoomListUI::OfferPass(GAMEMODE mode) {
+    std::shared_ptr<MODEINFO> info = TableManager::GetModeInfo(mode);
+    if (!info) co_return;
+    Feedback::Message(TextEnum::CannotStartGame_NoItem);
+    if (co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, TicketOfMode(mode, info->isTest)))
+        CreateRoom_Mode(mode);
 }
 
 // ---- A listed room

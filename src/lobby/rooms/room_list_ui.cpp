@@ -4,6 +4,8 @@
 #include "core/widgets/list_wraps.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
+#include "platform/scene/time.h"
+#include "platform/ui/ui_input.h"
 #include "requests/net_component_recv_quiz_event_info.h"
 #include "requests/rooms/net_scenario_room_list.h"
 
@@ -73,11 +75,13 @@ void RoomListUI::AddRoom(const Info& room) {
 }
 
 void RoomListUI::DeleteRoom(int id, uint32_t serverNumber) {
-    constexpr int FEWEST_TO_SCROLL = 5;
     m_hasChanged = true;
     std::vector<Info>& rooms = serverNumber != 0 ? m_anotherRoomInfoDic : m_RoomInfoDic;
-    if (!EraseListedRoom(rooms, id, serverNumber)) return;
-    int left = int(rooms.size());
+    if (EraseListedRoom(rooms, id, serverNumber)) m_leftByClosed.push_back(int(rooms.size()));
+}
+
+void RoomListUI::ScrollAfterClosing(int left) {
+    constexpr int FEWEST_TO_SCROLL = 5;
     if (left < FEWEST_TO_SCROLL)
         m_Wrap->ScrollTop();
     else if (left % 2 == 0 && m_Wrap->GetBottom() >= left)
@@ -89,12 +93,16 @@ RoomListUI::Info RoomListUI::GetRoomInfo(int id) const {
     return room == m_RoomInfoDic.end() ? nullptr : *room;
 }
 
+// Another room must not come under a finger that is about to touch one: a touch enters it.
 void RoomListUI::OnLateFrame() {
-    if (m_hasChanged) Setting();
+    constexpr float CALM = 1;  // seconds after a touch
+    if (!UiInput::Fingers().empty()) m_calmUntil = Time::SinceStart() + CALM;
+    if (m_hasChanged && Time::SinceStart() >= m_calmUntil) Setting();
 }
 
 void RoomListUI::Setting() {
     m_hasChanged = false;
+    for (int left : std::exchange(m_leftByClosed, {})) ScrollAfterClosing(left);
     auto isInView = [this](const Info& room) {
         if (m_isPlayRoom) return CustomFunction::IsNormalRoom(room->m_Mode);
         return room->m_Mode == GAMEMODE::TALKROOM || room->m_Mode == GAMEMODE::ROOM_PUNCHING;

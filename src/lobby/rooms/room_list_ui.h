@@ -26,7 +26,7 @@ public:
     void OnLateFrame() override;
     void OnDisable() override;
 
-    // ---- The list. It is drawn anew once in a frame in which it has changed.
+    // ---- The list. It is drawn anew once in a frame in which it has changed, but not while a finger is at work.
     void ReqRoomList();
     void AddRoom(const Info& room);
     void DeleteRoom(int id, uint32_t serverNumber);
@@ -85,6 +85,7 @@ private:
     };
 
     void ShowView(bool isPlayRoom);
+    void ScrollAfterClosing(int left);
     void SetHoldingMenu();
     void PutMenu(int id, bool RoomInfo::*kind);
     void OnQuizEventInfo(const std::shared_ptr<QuizEventInfo>& info);
@@ -92,6 +93,7 @@ private:
 
     bool IsOnTheWay() const { return m_Click || RoomEntry::IsUnderWay(); }
     void Create(const std::string& title, const std::string& password, GAMEMODE mode, Ending then);
+    Routine OfferPass(GAMEMODE mode);  // which the player needs to open a room for it
     void CreateAndTell(const std::string& password, GAMEMODE mode, Ending then);
     void Created();
     void NotCreated(int result);
@@ -103,7 +105,9 @@ private:
 
     std::vector<Info> m_RoomInfoDic, m_anotherRoomInfoDic;  // both in the list's order
     bool m_hasChanged = false;
-    bool m_isPlayRoom = true;  // else talk and punching rooms are shown
+    double m_calmUntil = 0;
+    std::vector<int> m_leftByClosed;  // rooms that were left when one closed, since the list was drawn
+    bool m_isPlayRoom = true;         // else talk and punching rooms are shown
     Ref<RoomListWrap> m_Wrap;
     Ref<SceneObject> m_GameRoomButton, m_TalkRoomButton;
     Ref<NetScenario_RoomList> m_NetRoom;

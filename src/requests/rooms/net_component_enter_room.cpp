@@ -8,9 +8,11 @@
 static constexpr Exchange ENTER_ROOM{PacketType::CS_REQ_ENTERROOM, PacketType::SC_ANS_ENTERROOM};
 
 std::optional<TextEnum> NetComponent_EnterRoom::RefusalText(int result) {
+    constexpr int NOT_FROM_HERE = 101;
     static constexpr TextEnum texts[] = {TextEnum::EnterRoom_Error_1, TextEnum::EnterRoom_Error_2,
                                          TextEnum::EnterRoom_Error_3, TextEnum::EnterRoom_Error_4,
                                          TextEnum::EnterRoom_Error_5, TextEnum::EnterRoom_Error_6};
+    if (result == NOT_FROM_HERE) return TextEnum::EnterRoom_Error_101;
     if (result < 2 || result > 7) return std::nullopt;
     return texts[result - 2];
 }
@@ -36,6 +38,5 @@ void NetComponent_EnterRoom::Answered(Outcome& outcome) {
         Server::Inst()->m_RoomNum = m_RoomNum;
         return;
     }
-    std::optional<TextEnum> text = Result == 101 ? TextEnum::EnterRoom_Error_101 : RefusalText(Result);
-    if (text && m_isMessage) Feedback::Message(*text);
+    if (std::optional<TextEnum> text = RefusalText(Result); text && m_isMessage) Feedback::Message(*text);
 }

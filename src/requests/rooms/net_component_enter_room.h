@@ -7,7 +7,7 @@ class NetComponent_EnterRoom : public EventComponent_SuccessOrFailure {
 public:
     static constexpr int LOBBY = 0, QUIZ_SURVIVAL_ROOM = 301;
     static constexpr int WRONG_PASSWORD = 4, NO_FREE_SLOT = 5;
-    static std::optional<TextEnum> RefusalText(int result);  // for the results 2 to 7
+    static std::optional<TextEnum> RefusalText(int result);  // none for a result that has no text
 
     void SetRoom(int roomNumber, const std::string& password, ENTER_TYPE type);
     void MessageSkip(bool skip) { m_isMessage = !skip; }

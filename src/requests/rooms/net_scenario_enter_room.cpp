@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
+#include "requests/rooms/net_component_enter_room.h"
 
 REFLECT(NetScenario_EnterRoom, RoomJourney)
 
@@ -31,12 +32,13 @@ Routine NetScenario_EnterRoom::Go(Order order) {
         co_return Scene::Destroy(Ref<Component>(this));
     }
 
+    bool isReasonKnown = NetComponent_EnterRoom::RefusalText(EntryResult()).has_value();  // and told
     bool isBack = EntryResult() != Outcome::LINK_LOST && co_await EnterLobby();
     bool isLinkLost = EntryResult() == Outcome::LINK_LOST;
     busy.End();
     CallFailure(NOT_ENTERED);
-    if (isBack)
+    if (isBack && !isReasonKnown)
         Feedback::Message(TextEnum::Popup_Room_Error_EnterRoom);
-    else if (!isLinkLost)
+    else if (!isBack && !isLinkLost)
         TellAndRestart(TextEnum::EnterRoom_Error_ToLobby);
 }

@@ -11,6 +11,7 @@
 #include "platform/render/camera.h"
 #include "platform/render/window.h"
 #include "platform/scene/scene.h"
+#include "platform/ui/grid.h"
 #include "platform/ui/label.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/menu/button_pictures.h"
@@ -83,6 +84,7 @@ void MenuBar_Waitingroom::ShowTeamButtons() {
     bool hasTwoToChoose = kind == TEAM && !CustomFunction::IsTeamNpcMode(m_currentMode);
     m_TeamSelect->SetActive(hasTwoToChoose || kind == TRIPLE || kind == FREE_TEAM);
     m_TeamC->SetActive(kind == TRIPLE || (kind == FREE_TEAM && Room().UserCount() > 2));
+    m_TeamSelect->Get<Table>()->SetRepositionNow(true);
 }
 
 void MenuBar_Waitingroom::ChangePersonCount() {

@@ -19,8 +19,8 @@
 #include "social/mail/mail_list.h"
 #include "social/mail/mail_manager.h"
 
-REFLECT(AlertButton, Component, FIELDS(ButtonSprite, ButtonLabel), METHODS(OnClick, Close))
-REFLECT(MailAlert, Component, FIELDS(m_Origin, m_DefaultPos))
+REFLECT(AlertButton, Component, FIELDS(ButtonSprite, ButtonLabel, m_count), METHODS(OnClick, Close))
+REFLECT(MailAlert, Component, FIELDS(m_Origin))
 
 // ---- A button
 
@@ -48,8 +48,10 @@ void AlertButton::SetTradeInfo(const TradeInfo& info) {
     m_isTrade = true;
 }
 
-int AlertButton::Step() const {
-    return ButtonSprite->Height();
+void AlertButton::ShowCount(size_t count) {
+    ButtonSprite->SetAlpha(count > 0);
+    m_count->Object().Parent()->SetActive(count > 1);
+    m_count->SetText(std::to_string(count));
 }
 
 void AlertButton::SetDestroyTime(float seconds) {
@@ -129,12 +131,9 @@ AlertButton& MailAlert::AddButton() {
 }
 
 void MailAlert::Restack() {
-    glm::vec3 place = m_DefaultPos;
-    for (Ref<AlertButton> button : m_ButtonList) {
-        button->Object().SetLocalPosition(place);
-        place.y += float(button->Step());
-    }
-    if (m_ButtonList.empty()) ActiveMailAlert(false);
+    if (m_ButtonList.empty()) return ActiveMailAlert(false);
+    for (Ref<AlertButton> button : m_ButtonList)
+        button->ShowCount(button == m_ButtonList.front() ? m_ButtonList.size() : 0);
 }
 
 void MailAlert::CloseAll(const std::function<bool(const AlertButton&)>& isMeant) {

@@ -24,11 +24,11 @@ public:
     int64_t GetMailIndex() const { return m_MailIndex; }
     const std::string& GetUserName() const { return m_info.Name; }
     const std::string& GetDoggebiSender() const { return m_doggebiSender; }
-    int Step() const;
+    void ShowCount(size_t count);  // of the stack that it lies on top of; 0 for one below, which is out of sight
 
 private:
     Ref<Sprite> ButtonSprite;
-    Ref<Label> ButtonLabel;
+    Ref<Label> ButtonLabel, m_count;
     eMailMenuButtons m_ButtonType{};
     int64_t m_MailIndex = 0;
     TradeInfo m_info;
@@ -38,7 +38,8 @@ private:
     MailRef mailInfo;
 };
 
-// The stack of buttons that tell, in any scene, that something has come: mail, an offer, an invitation.
+// The stack of buttons that tell, in any scene, that something has come: mail, an offer, an invitation. All lie in one
+// place, so that they never grow over what the player wants to touch: the newest is seen, and how many there are.
 class MailAlert : public Component {
     COMPONENT(MailAlert)
 public:
@@ -84,7 +85,6 @@ private:
 
     static inline Ref<MailAlert> m_Inst;
     Ref<SceneObject> m_Origin;
-    glm::vec3 m_DefaultPos{0};
     std::vector<Ref<AlertButton>> m_ButtonList;  // the newest first
     int m_Name = 0;
     bool m_isHide = false;

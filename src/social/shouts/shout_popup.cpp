@@ -1,6 +1,7 @@
 #include "social/shouts/shout_popup.h"
 
 #include "app/resources_file_define.h"
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
@@ -12,7 +13,8 @@
 #include "requests/rooms/net_scenario_together.h"
 #include "requests/social/net_component_chat_channels.h"
 
-REFLECT(ShoutPopup, NewsBanner, FIELDS(TweenPos, HeadlineSprite, UserNameLabel, TextLabel, m_togetherButton),
+REFLECT(ShoutPopup, NewsBanner,
+        FIELDS(TweenPos, HeadlineSprite, UserNameLabel, TextLabel, m_togetherButton, m_edge, m_place, m_placeInRoom),
         METHODS(Together))
 
 void ShoutPopup::OnCreate() {
@@ -33,6 +35,9 @@ void ShoutPopup::AddShoutInfo(const ShoutInfo& shout) {
 TweenPosition& ShoutPopup::SetShoutInfo(const ShoutInfo& shout) {
     static constexpr const char* HEADLINES[] = {"01promotion", "02invitation", "03congrats", "04cheer", "05sympathy",
                                                 "06encourage", "07attendance", "08general",  "09love",  "10propose"};
+    glm::vec3 place = SceneManager::NowScene() == SCENE::WAITINGROOM ? m_placeInRoom : m_place;
+    m_edge->SetLocalPosition(place);
+    TweenPos->SetFrom({std::copysign(TweenPos->From().x, place.x), 0, 0});  // from the side on which it stands
     m_sender = shout.UserName;
     UserNameLabel->SetText(shout.UserName);
     m_togetherButton->SetInteractive(shout.UserName != PlayerInfo::Inst()->m_Nickname, true);
@@ -45,7 +50,8 @@ TweenPosition& ShoutPopup::SetShoutInfo(const ShoutInfo& shout) {
 
 void ShoutPopup::Together() {
     const PlayerInfo& player = *PlayerInfo::Inst();
-    if (player.IsAnonymousMode() || player.InRankingMatchRoom) return;
+    bool isSliding = TweenPos->Factor() < 1;  // over what the touch was meant for
+    if (isSliding || player.IsAnonymousMode() || player.InRankingMatchRoom) return;
     UIManager::Inst()->CloseSlideMenu();
     Scene::Create("Together Object").Add<NetScenario_Together>().FindUser(m_sender);
 }

@@ -23,6 +23,8 @@ private:
     Ref<Sprite> HeadlineSprite;
     Ref<Label> UserNameLabel, TextLabel;
     Ref<Button> m_togetherButton;
+    Ref<SceneObject> m_edge;  // what the banner slides on
+    glm::vec3 m_place{0}, m_placeInRoom{0};
     std::string m_sender;
     std::shared_ptr<NetComponent_BroadcastShout> m_net;
 };

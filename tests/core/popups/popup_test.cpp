@@ -125,6 +125,19 @@ TEST_F(PopupTest, MessagesWaitForTheirTemplateAndFadeAway) {
     EXPECT_TRUE(bench.Shows("third"));
 }
 
+TEST_F(PopupTest, AMessagesTimeBeginsWhenTheLoadingScreenHasGone) {
+    ui.Loading(true);
+    bench.Step(2);
+    ui.Popup_Message("sent out");
+    ASSERT_TRUE(world.WaitFor(UITYPE::POPUP_MESSAGE));
+    bench.StepSeconds(5);
+    ui.Loading(false);
+    bench.StepSeconds(1.4);
+    EXPECT_TRUE(bench.Shows("sent out"));
+    bench.StepSeconds(1);
+    EXPECT_FALSE(bench.Shows("sent out"));
+}
+
 TEST_F(PopupTest, AMessageLeavesTheRoomToALaterQuestion) {
     ui.Popup_Message("saved");
     ASSERT_TRUE(world.WaitFor(UITYPE::POPUP_MESSAGE));

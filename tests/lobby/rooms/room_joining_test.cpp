@@ -1,5 +1,6 @@
 #include "app/player_prefs_manager.h"
 #include "core/screens/touch_ctrl.h"
+#include "lobby/rooms/popup_quick_join.h"
 #include "lobby/rooms/room_list_fixture.h"
 #include "net/link/network_manager.h"
 #include "net/request/net_loading.h"
@@ -56,7 +57,9 @@ TEST(RoomJoining, ByNumberAndPassword) {
     world.Fill("POPUP_PASSWORD/Window/Input", "1234");
     world.bench.Look("lobby/rooms/password");
     world.Touch("Confirm");
-    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_3));
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_3)) << "and nothing takes its place";
     EXPECT_TRUE(world.IsInServersLobby());
     world.bench.StepSeconds(4);
     world.Touch("POPUP_PASSWORD/Window/Input");
@@ -91,6 +94,19 @@ TEST(RoomJoining, QuickJoinTakesAnOpenRoomOfThisServerOrOpensOne) {
     EXPECT_EQ(world.OwnRoom()->options.mode, 1u);
     EXPECT_NE(world.OwnRoom()->options.song, 0u);
     EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), GAMEMODE::INDIVIDUAL_CLASSIC);
+}
+
+TEST(RoomJoining, QuickJoinSellsThePassOfAModeThatNeedsOne) {
+    RoomListWorld world;
+    world.Touch("QuickJoin");
+    ASSERT_TRUE(world.Shows("POPUP_QUICKJOIN"));
+    Scene::FindFirst<Popup_QuickJoin>()->Select(GAMEMODE::EXPLORER_BUBBLE);  // far down in the list
+    ASSERT_TRUE(world.Shows("Explorer Pass (Bubble)", 5));
+    world.bench.Look("lobby/rooms/pass");
+    EXPECT_EQ(world.OwnRoom(), nullptr);
+    world.Touch("BUYINGOPTION_COMMON/Window/Buy");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom()->options.mode, 43u);
 }
 
 TEST(RoomJoining, OnAnotherServerUnlessThatIsFull) {
@@ -147,8 +163,9 @@ TEST(RoomJoining, ARoomThatClosesWhileItIsEnteredLeavesTheLobbyAsItWas) {
     world.servers.Misbehave(Trouble::Delay, 0.5);
     world.Touch("1. Closing");
     world.Rooms().Close(closing);
-    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_2));
     world.servers.Misbehave(Trouble::None);
+    world.bench.StepSeconds(1);
     EXPECT_TRUE(world.IsInServersLobby());
     EXPECT_EQ(Server::Inst()->m_RoomNum, 0);
     world.bench.StepSeconds(4);

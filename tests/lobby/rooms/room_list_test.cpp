@@ -32,6 +32,9 @@ TEST(RoomList, FollowsRoomsThatOpenFillStartAndClose) {
     world.Touch("1. First");  // it plays
     world.Rooms().Close(third);
     world.Rooms().Close(*world.Rooms().Find(2, 1));
+    world.bench.Step(3);
+    EXPECT_TRUE(world.bench.Shows("3. Third")) << "nothing moves under a finger";
+    world.bench.StepSeconds(1);
     EXPECT_THAT(world.Listed(), ElementsAre("Premium", "Locked", "First"));
     EXPECT_FALSE(world.bench.Shows("3. Third"));
     EXPECT_TRUE(world.IsInServersLobby());
@@ -127,7 +130,7 @@ TEST(RoomList, OffersTheQuizEventDuringItsLastTenMinutes) {
     EXPECT_TRUE(world.Shows("In 9 min, 12 waiting"));
     world.bench.Look("lobby/rooms/quiz_event");
     world.Touch("SecretMenu/QuizEvent/Enter");  // our server has no such room
-    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_2));
     AnnounceQuiz(EventRoomState::Playing, TimeManager::GetDateTime());
     EXPECT_FALSE(world.bench.Shows("SecretMenu"));
 }

@@ -63,6 +63,8 @@ TEST(RoomMenu, OffersTheTeamsOfTheMode) {
     EXPECT_EQ(offered(2), 0);
     EXPECT_EQ(offered(9), 2);
     EXPECT_EQ(offered(15), 3);
+    auto placeOf = [&](const char* button) { return room.bench.PlaceOf(button).x; };
+    EXPECT_NEAR(placeOf("SelectTeamC") - placeOf("SelectTeamB"), placeOf("SelectTeamB") - placeOf("SelectTeamA"), 1);
     EXPECT_EQ(offered(67), 0);
     EXPECT_EQ(offered(49), 2);
     room.Announce({.uid = 102, .name = "Milo", .slot = 1, .team = 2});

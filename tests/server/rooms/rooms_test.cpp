@@ -168,6 +168,33 @@ TEST_F(ServerRooms, TheCrowdFillsAPlayersRoomStrollsAndLeavesWithThem) {
     EXPECT_TRUE(Rooms().All().empty());
 }
 
+TEST_F(ServerRooms, WhoIsSentOutStaysAwayUntilInvitedAgain) {
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    SendAsPlayer(307, BodyWriter().Text("Mine", 60).U8(2).Text("", 20).U32(2));
+    SendAsPlayer(332), SendAsPlayer(332);
+    Local::Room& room = *Rooms().RoomOf(*account);
+    ASSERT_TRUE(PumpUntil([&] { return room.members.size() == 4; }, 60));
+    const GameAccount& guest = room.members.back().account;
+    SendAsPlayer(339, BodyWriter().U8(3).U8(1).U8(room.members.back().slot));
+    Pump(1200);
+    EXPECT_EQ(room.members.size(), 3u) << "and nobody takes the place";
+    EXPECT_EQ(room.Find(guest.uid), nullptr);
+
+    SendAsPlayer(452, BodyWriter().U8(1).Text(guest.name, 60).U32(1).U32(room.number).Text("", 20).CountedText("Come"));
+    EXPECT_TRUE(PumpUntil([&] { return room.Find(guest.uid) != nullptr; }, 3));
+}
+
+TEST_F(ServerRooms, WhoHasWalkedLooksWhereTheyWent) {
+    Local::Room& room = EnterRoomOf(1, {}, {.getsReady = false, .isLively = true});
+    const Local::Member& computer = room.members.front();
+    auto isWalking = [&] { return computer.whereabouts && computer.whereabouts->since != 0; };
+    ASSERT_TRUE(PumpUntil(isWalking, 120));
+    Local::Spot from = computer.whereabouts->at;
+    ASSERT_TRUE(PumpUntil([&] { return !isWalking(); }, 10));
+    auto [at, heading, since] = *computer.whereabouts;
+    EXPECT_GT((at.x - from.x) * heading.x + (at.z - from.z) * heading.z, 0);
+}
+
 TEST_F(ServerRooms, TheCrowdPlaysOnTheQuizServerWhatCanBePlayedThere) {
     auto modes = [this] {
         std::set<uint32_t> found;
@@ -179,7 +206,7 @@ TEST_F(ServerRooms, TheCrowdPlaysOnTheQuizServerWhatCanBePlayedThere) {
     world.Get<Local::Crowd>().KeepRoomsAlive();
     EXPECT_EQ(modes(), std::set<uint32_t>());
     Rooms().Modes.at(23).makeGame = [](Local::Room&) { return std::make_shared<Local::RoomGame>(); };
-    Pump(200);
+    Pump(1000);
     EXPECT_EQ(modes(), std::set<uint32_t>{23});
 }
 

@@ -157,7 +157,7 @@ TEST(CommunityBoard, CommentsAreWrittenListedAndDeleted) {
 
 TEST(CommunityBoard, ComputerPlayersShoutPostWriteAndInvite) {
     LobbyWorld world;
-    world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2);
+    Local::Room& disco = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2);
     size_t posts = world.servers.Shared<BoardPosts>().posts.size();
     world.servers.Get<Local::Gossip>().KeepTalking();
     EXPECT_TRUE(world.Shows("SHOUT_POPUP/Edge/Banner", 600));
@@ -169,6 +169,7 @@ TEST(CommunityBoard, ComputerPlayersShoutPostWriteAndInvite) {
                                   [](Ref<AlertButton> alert) { return alert->GetButtonType(); }) > 0;
     };
     EXPECT_TRUE(world.bench.StepUntil(isInvited, 3600));
+    EXPECT_TRUE(disco.awaited.contains(world.Account().uid)) << "it won't begin its song without her";
 }
 
 TEST(CommunityBoard, ASilentServerIsToldAndTheTextStays) {

@@ -88,7 +88,11 @@ TEST(CoupleWalk, ProposalsAreRefusedAndAcceptedOnEitherSide) {
     EXPECT_EQ(Own(world), nullptr);
     bench.StepSeconds(5);
 
+    TouchAndWait(world, "MailButton");
     matches.Propose(other, world.Account());
+    bench.StepSeconds(3);
+    EXPECT_FALSE(bench.Shows("POPUP_COUPLE")) << "over an open window";
+    bench.PressKey(Key::Escape);
     EXPECT_TRUE(world.Shows("POPUP_COUPLE", 3));
     bench.StepSeconds(0.5);
     bench.Look("social/couple/proposal");

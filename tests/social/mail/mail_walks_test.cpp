@@ -301,14 +301,15 @@ TEST(MailAlerts, EachOpensItsMail) {
     }
 }
 
-TEST(MailAlerts, TheStackKeepsThirtyAndClosesItsGaps) {
+TEST(MailAlerts, TheStackKeepsThirtyInOnePlace) {
     LobbyWorld world;
     MailAlert& alerts = *MailAlert::Inst();
     for (int id = 1; id <= 31; ++id) alerts.AlertLetter(id, "Sender" + std::to_string(id));
     EXPECT_FALSE(alerts.CheckExistMail(1));
-    float second = world.bench.Find("MAIL_ALERT/30").LocalPosition().y;
-    alerts.CloseAlert(30);
-    EXPECT_EQ(world.bench.Find("MAIL_ALERT/29").LocalPosition().y, second);
+    EXPECT_EQ(world.bench.Get<Label>("MAIL_ALERT/31/Count/Text").Text(), "30");
+    EXPECT_FALSE(world.bench.Get<Sprite>("MAIL_ALERT/30").IsVisible());
+    alerts.CloseAlert(31);
+    EXPECT_TRUE(world.bench.Get<Sprite>("MAIL_ALERT/30").IsVisible()) << "the next one has been there all the time";
 
     alerts.AlertDoggebi("Sender29", [] {});
     EXPECT_FALSE(alerts.CheckExistMail(29));

@@ -9,6 +9,7 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/menu/waiting_room_short_cut.h"
 #include "server/items/belongings.h"
@@ -143,8 +144,24 @@ TEST(Shouts, ThreeBannersFollowEachOtherAndOneLeadsToItsSender) {
     world.bench.StepSeconds(8);
     EXPECT_TRUE(shows("]Three"));
     world.bench.Look("social/shouts/banner");
+    SceneObject* below = UiInput::ObjectAt(world.bench.PlaceOf("Banner/Text")).object;
+    EXPECT_FALSE(below && below->IsChildOf(world.bench.Find("Banner"))) << "it lets touches through";
     world.Touch("Banner/Together");
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room.number); }));
+}
+
+TEST(Shouts, InARoomATouchIsNotMeantForABannerThatSlidesIn) {
+    RoomWorld world({.computers = 3});
+    int room = Server::Inst()->m_RoomNum;
+    world.servers.Get<ChatChannels>().Broadcast(
+        world.servers.Get<Local::ComputerPlayers>().Regular(GameAccount::MALE, 9),
+        {ChatChannels::TO_ALL_SERVERS, 1, 5, "My room has a free place, follow me!"});
+    world.bench.Step(20);
+    world.bench.Touch("Banner/Together");
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(Server::Inst()->m_RoomNum, room);
+    EXPECT_FALSE(UIManager::Inst()->IsAsking());
+    world.bench.Look("social/shouts/in_room", {"runs into"});
 }
 
 TEST(Shouts, ADamagedChoiceGivesWayToTheFirst) {
