@@ -12,6 +12,7 @@ class FamItemShopPopup;
 class FamMemberTap;
 class FamPurse;
 class InputField;
+class Introduction;
 class Label;
 class Sprite;
 class WaitingListWrap;
@@ -67,8 +68,6 @@ public:
     void Help_Off();
 
     // ---- What is written
-    void EditIntroduction();
-    void OnIntroductionTyped();
     void ChangeIntroduction();
     void EditNotice();
     void CloseNotice();
@@ -85,7 +84,6 @@ private:
     const char* EventTabSprite() const;
     void LoadTap(NowTapState tab);  // with the fam as it is now
     Routine LoadAndShowTap(NowTapState tab);
-    void ShowIntroduction(bool isAdministrator);
     void ShowButton(NowTapState tab, bool isOn);
 
     void Stage(std::shared_ptr<CharacterInfomation> card, bool isRare);
@@ -115,6 +113,5 @@ private:
     Ref<TweenPosition> m_SlideTween;
     Ref<Label> m_lbFamName;
     Ref<InputField> m_Introduction, m_Notice, m_Comment;
-    Ref<Sprite> m_EditIcon;
-    std::string m_introductionHint;
+    Ref<Introduction> m_IntroductionScript;
 };

@@ -216,9 +216,9 @@ TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
     });
     Bench& bench = world.bench;
     world.OpenWindow();
-    world.TouchAndWait("Introduction/IntroductionInput");
+    world.TouchAndWait("Introduction/Text");
     bench.Type("We [b]dance");
-    bench.Get<InputField>("Introduction/Text").Submit();
+    bench.Touch("Introduction/Edit");
     bench.StepSeconds(1);
     EXPECT_EQ(world.OwnFam()->introduction, "We ［b]dance");
 
@@ -387,7 +387,7 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     affairs.Promote(world.Account(), true);
     bench.StepSeconds(2);
     EXPECT_TRUE(bench.Shows("FAM_WINDOW/Slide/Tabs/Waiting"));
-    EXPECT_TRUE(bench.Shows("Introduction/IntroductionInput"));
+    EXPECT_TRUE(bench.Shows("Introduction/Edit"));
     touch("Tabs/Members", 2);
     touch("Members/EditButton");
     std::string mayExpel;
