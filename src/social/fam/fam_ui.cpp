@@ -273,6 +273,18 @@ void Fam_UI::UpdateBeside() {
     MaskTexture->SetActive(!isFirst);
 }
 
+// These two open at once, and what others have written or asked meanwhile follows.
+void Fam_UI::OpenBoardTap() {
+    ShowTap(NowTapState::Board);
+    m_FamBoard_Script->RemoveAll();
+    FamManager::Inst()->FirstReadBoard();
+}
+
+void Fam_UI::OpenWaitingListTap() {
+    ShowTap(NowTapState::WaitingList);
+    FamManager::Inst()->UpdateCurrentFam();
+}
+
 void Fam_UI::LoadTap(NowTapState tab) {
     CloseTap();
     if (!m_LoadTap.IsRunning()) m_LoadTap = LoadAndShowTap(tab);

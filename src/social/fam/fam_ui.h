@@ -44,12 +44,8 @@ public:
     void OpenMemberTap() {
         LoadTap(NowTapState::Member);
     }
-    void OpenBoardTap() {
-        ShowTap(NowTapState::Board);
-    }
-    void OpenWaitingListTap() {
-        ShowTap(NowTapState::WaitingList);
-    }
+    void OpenBoardTap();
+    void OpenWaitingListTap();
     void OpenEventTap() {
         ShowTap(NowTapState::Event);
     }
