@@ -155,10 +155,9 @@ void FamItemSlot::RefreshData() {
     if (!isPeriod) return;
     if (!isRunning) return Show(ItemState::None);
     std::shared_ptr<AttendanceFamInfo> board = FamManager::Inst()->m_infoData;
-    auto day = [](const std::string& text) { return TimeManager::ConvertDateTime(text).Date(); };
-    Show(ItemState::Used, board ? TextManager::GetText(TextEnum::Attendance_Expiration_Days,
-                                                       (day(board->endDay) - day(board->startDay)).Days())
-                                : "");
+    if (!board) return Show(ItemState::Used);
+    DateTime today = TimeManager::GetDateTime().Date(), last = TimeManager::ConvertDateTime(board->endDay).Date();
+    Show(ItemState::Used, TextManager::GetText(TextEnum::Attendance_Expiration_Days, (last - today).Days() + 1));
 }
 
 void FamItemSlot::ItemFunction() {
