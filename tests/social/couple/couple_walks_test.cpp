@@ -273,6 +273,7 @@ TEST(CoupleWalk, PartingByConsentAndAtOnce) {
     EXPECT_FALSE(bench.Shows("COUPLE_UI"));
     TouchAndWait(world, "CoupleButton", 0.5);
     EXPECT_TRUE(bench.Shows(TextManager::GetText(TextEnum::Couple_IsNotCouple)));
+    bench.Look("social/couple/none");
     EXPECT_FALSE(NetLoading::m_isNowLoading);
 }
 
