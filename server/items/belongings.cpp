@@ -37,7 +37,7 @@ void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     lastUid = uint64_t(account.uid) << 32;  // so that no two things of the world have the same
     if (world.Rules.isGenerous) {
         cash = 100'000, bonusCash = 5'000, beat = 5'000'000, gold = 100'000, luckyCoins = 1'000, stamps = 30;
-        for (uint32_t coin : {10, 11, 12, 13, 14, 15, 10001}) coins[coin] = 10'000;
+        for (uint32_t coin : {10, 11, 12, 13, 14, 15}) coins[coin] = 10'000;
         for (uint32_t emote : {105, 106, 701, 702, 703, 704, 705, 706, 707}) Add(ThingKind::GENERAL, emote, 20);
         for (uint32_t pet : {7011, 7001, 7012, 7003, 7014}) Add(ThingKind::ACCESSORY, pet);
         for (uint32_t care = 1421; care <= 1429; ++care) Add(ThingKind::GENERAL, care, 20);

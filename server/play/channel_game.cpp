@@ -64,6 +64,20 @@ void ChannelGame::RepeatSeed(uint32_t seed) {
     });
 }
 
+// ---- Who sleeps
+
+void ChannelGame::OnSignOfLife() {
+    m_lastSign = room.world.Now();
+    m_areAsleep = false;
+}
+
+void ChannelGame::NoticeSleepers(double secondsOfSilence) {
+    bool isWatched = std::ranges::any_of(
+        room.members, [](const Member& member) { return !member.IsComputer() && member.role != Role::Player; });
+    TimeSpan silence = DateTime::FromTicks(room.world.Now()) - DateTime::FromTicks(m_lastSign);
+    m_areAsleep |= isWatched && silence.TotalSeconds() > secondsOfSilence;
+}
+
 // ---- The end
 
 void ChannelGame::OnStop(const Member& member) {
@@ -158,6 +172,7 @@ private:
             Room* room = world.Get<Rooms>().RoomOf(request.account);
             auto game = room ? std::dynamic_pointer_cast<ChannelGame>(room->game) : nullptr;
             Member* member = game ? room->Find(request.account.uid) : nullptr;
+            if (member && member->role == Role::Player) game->OnSignOfLife();
             if (member && (!mustPlay || member->role == Role::Player)) handle(*game, *member, request);
             request.SkipRest();
         };

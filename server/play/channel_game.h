@@ -31,6 +31,7 @@ public:
     // Somebody has drawn a seed for the generators of all. Here the master's counts, whenever it comes.
     virtual void OnSeed(const Member& member, uint32_t seed);
     void OnLeave(Member& member) override;
+    void OnSignOfLife();  // before anything that a player sends
 
     uint16_t Mode() const { return m_mode; }
     bool IsRunning() const { return m_phase == Phase::Running; }
@@ -39,7 +40,10 @@ protected:
     virtual void OnStartNamed() {}  // the start is pace.startAhead from now
     virtual void TellResult() = 0;  // before the end is told
     void Finish();
-    bool HasPeoplePlaying() const { return !m_people.empty(); }
+    bool HasPeoplePlaying() const { return !m_people.empty() && !m_areAsleep; }
+    // Whoever watches needn't wait for people of whom nothing has been heard for so long: the game goes on without them
+    // until they are back.
+    void NoticeSleepers(double secondsOfSilence);
     bool IsStillLoading(const Member& player) const;
 
     // ---- Telling
@@ -69,7 +73,8 @@ private:
     uint16_t m_mode;
     Phase m_phase = Phase::Loading;
     std::set<uint32_t> m_people, m_loaded, m_stopped;
-    bool m_isGraceOver = false;
+    bool m_isGraceOver = false, m_areAsleep = false;
+    int64_t m_lastSign = 0;
     std::shared_ptr<void> m_life = std::make_shared<bool>();
 };
 

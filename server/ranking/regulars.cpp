@@ -49,12 +49,15 @@ void Regulars::Settle(GameAccount& account, size_t place) {
 // One is large, and a few players are still in none.
 void Regulars::FoundFams() {
     constexpr size_t LARGE = 50, FREE = 6;
+    auto pointsOf = [this](uint32_t level) {
+        return uint32_t(world.Tables.Find("famleveltable", "LEVEL", level)->Number("EXP"));
+    };
     std::vector<Fam>& fams = world.Shared<Fams>().all;
     for (const char* name : FAM_NAMES) {
         auto number = uint32_t(fams.size()) + 1;
         fams.push_back({.uid = number, .name = name, .level = 1 + Roll(9)});
         Fam& fam = fams.back();
-        fam.points = fam.level * 9000 + Roll(9000);
+        fam.points = pointsOf(fam.level) + Roll(pointsOf(fam.level + 1) - pointsOf(fam.level));
         std::tie(fam.gold, fam.silver, fam.bronze) = std::tuple(Roll(12), Roll(20), Roll(30));
         fam.founded = DateTime::FromTicks(world.Now()).AddDays(-30 - int(Roll(900))).Ticks();
         fam.introduction = "We dance every evening. Come and join us!";

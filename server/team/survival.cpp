@@ -52,7 +52,7 @@ void Survival::Judge(uint32_t mission, const Entries& entries) {
     if (!isOver) return;
     m_out.clear();
     m_missionsOfRound = 0;
-    m_lastOfRound = m_computerMissions;
+    m_lastOfRound = std::min<size_t>(mission - song.firstMission + 1, song.judgeTimes.size());
 }
 
 // Only the Classic style has a break.

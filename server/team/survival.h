@@ -30,7 +30,7 @@ private:
     std::array<uint32_t, 2> m_rounds{}, m_crazy{};
     bool m_doesRedLead = false;
     size_t m_missionsOfRound = 0;  // that have been judged
-    size_t m_lastOfRound = 0;      // missions that had been danced by then
+    size_t m_lastOfRound = 0;      // the mission that ended the last round, from 1
 };
 
 }  // namespace Local

@@ -43,8 +43,6 @@ protected:
     // Nobody hears of a single report, unless a mode tells it here, perhaps as SongGame does.
     void TellScore(const Performance&, const ScoreReport&) override {}
     void LetComputersDance(size_t missions) override;  // only where no person does
-    // How many missions go by undanced after the last one. Computer players rest then, as people's clients do.
-    virtual bool IsResting(size_t mission) const { return false; }
 
 private:
     void Note(Performance& dancer, const ScoreReport& report);

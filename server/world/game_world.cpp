@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include "platform/device/culture.h"
 #include "platform/device/date_time.h"
 #include "platform/device/files.h"
 #include "server/world/family.h"
@@ -131,7 +132,8 @@ GameAccount* GameWorld::FindByUid(uint32_t uid) {
 }
 
 GameAccount* GameWorld::FindByName(const std::string& name) {
-    return FirstAccount(*this, [&](const GameAccount& account) { return !name.empty() && account.name == name; });
+    if (name.empty()) return nullptr;
+    return FirstAccount(*this, [&](auto& account) { return Culture::EqualsIgnoreCase(account.name, name); });
 }
 
 GameAccount& GameWorld::AccountOfIdentity(const std::string& identity) {

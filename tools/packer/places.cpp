@@ -270,7 +270,7 @@ const std::vector<Place>& AllPlaces() {
          Color::Hex(0x7FA4E0FF),
          {{Star, 8}, {Lanterns, 3}, {Speaker, 4}}},
         {"star_wall", VIOLET, Color::Hex(0xB79BFFFF), EVENING, {{Star, 14}}},
-        {"club_house", GRASS, DAY, BLUE, {{House, 3}, {Tree, 3}, {Lanterns, 2}}},
+        {"club_house", GRASS, DAY, BLUE, {{House, 3}, {Tree, 3}, {Flowers, 4}}},
         {"castle", GRASS, DAY, BLUE, {{Tree, 4}, {Lamp, 4}}, Castle},
     };
     return places;

@@ -79,7 +79,10 @@ Routine CharacterWindowUI_Slide::CheckLoading() {
     co_await Within(LONGEST_WAIT, [this] { return !LoadingStage || Stage; });
     ResetStagePosition();
     co_await Within(LONGEST_WAIT, [this] { return !NowLoading() && !(m_CharInfo && m_CharInfo->IsReadyRareAni()); });
-    if (m_Char) CustomFunction::ChangeLayerAll(*m_Char, VIEW_LAYER);
+    if (m_Char) {
+        Templates::Create("BIP/Shadow", m_Char);
+        CustomFunction::ChangeLayerAll(*m_Char, VIEW_LAYER);
+    }
     EndSpinner();
     loadingPoint = ShowPoint::Default;
     std::exchange(loadingSuccessCallback, {})();

@@ -71,6 +71,11 @@ void NetComponent_GameRoomOptionChange::ChangeOption(const GameRoomOption& optio
     wish.m_LevelSection = levelSection;
     wish.m_MusicBPMSection = bpmSection;
     wish.m_WRType = wrType;
+    // The code has only guarded the prize.
+    if (option.m_Mode == GAMEMODE::ROOM_PUNCHING && mode != GAMEMODE::ROOM_PUNCHING) {
+        wish.m_Password.clear();
+        wish.m_isSecret = false;
+    }
     OnEvent();
     SendByModesRules(wish, OptionRules::SongOf(wish, music));
 }

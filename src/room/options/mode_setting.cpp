@@ -10,6 +10,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "core/waiting/open_window.h"
+#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/grid.h"
@@ -216,9 +217,11 @@ void ModeSetting::SelectRandomMusic() {
 
 // ---- Sending it
 
-void ModeSetting::Confirm() {
-    if (m_TempSelectMode == GAMEMODE::ROOM_PUNCHING) return HostPunchingRoom();
-    if (!HasRoomFor(m_TempSelectMode)) return;
+Routine ModeSetting::Confirm() {
+    constexpr TextEnum GIVES_UP_PRIZE{20208};
+    if (m_TempSelectMode == GAMEMODE::ROOM_PUNCHING) co_return HostPunchingRoom();
+    if (!HasRoomFor(m_TempSelectMode)) co_return;
+    if (m_State->m_SelectMode() == GAMEMODE::ROOM_PUNCHING && !co_await AskYesOrNo(GIVES_UP_PRIZE)) co_return;
     ChangeRoomInfo(GAMEMODE::NONE);
     if (!PlaysJukeBox() && m_TempRandomMusic())
         SoundManager::MusicInfoTable()->CheckSection(m_TempSelectMode, m_TempBPMSection, m_TempLevelSection);

@@ -28,7 +28,7 @@ public:
 
     void Popup(TAPTYPE type);
     void TapButton(TAPTYPE type);
-    void Confirm();
+    Routine Confirm();
     void Cancel();
     void Close();                        // keeps the working copy
     void ChangeRoomInfo(GAMEMODE mode);  // sends it; NONE: with its own mode

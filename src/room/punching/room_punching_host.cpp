@@ -16,6 +16,7 @@
 #include "requests/rooms/game_room_option.h"
 #include "room/options/mode_setting.h"
 #include "room/state/waitingroom_state.h"
+#include "shop/prices/currency.h"
 
 REFLECT(RoomPunchingHost, Component, FIELDS(TitleLabel, Prize, Wheels), METHODS(OpenItemWindow, OpenEvent, CancelEvent))
 
@@ -44,7 +45,10 @@ void RoomPunchingHost::OpenEvent() {
     if ((m_itemInfo->PriceType == PRICE_TYPE::CASH && PlayerInfo::Inst()->TotalCash() < price) ||
         (m_itemInfo->PriceType == PRICE_TYPE::GAMEMONEY && PlayerInfo::Inst()->GameMoney() < price))
         return UIManager::Inst()->Popup_Message(TextEnum::Shop_Buy_Error_Money);
-    UIManager::Inst()->Popup_YesOrNo(TextManager::GetText(TextEnum::RoomPunching_OpenWarning, price),
+    const Currency* currency = Currency::Of(m_itemInfo->PriceType);
+    std::string cost =
+        currency ? fmt::format("{} {}", price, TextManager::GetText(currency->name)) : std::to_string(price);
+    UIManager::Inst()->Popup_YesOrNo(TextManager::GetText(TextEnum::RoomPunching_OpenWarning, cost),
                                      {this, &RoomPunchingHost::OnEvent});
 }
 

@@ -25,7 +25,7 @@
 
 REFLECT(BuyingOption, BuyingWindow,
         FIELDS(m_BuyButton, m_CartButton, m_GiftButton, m_PesterButton, m_Button, m_Confirm, m_SaleMask, m_SalePrice,
-               m_ChanceNotice, m_MailPopup),
+               m_ChanceNotice, m_LockReason, m_MailPopup),
         METHODS(BuyNow, ToCart, OnPresent, OnPester, Confirm, OnClickChanceNotice))
 
 Ref<BuyingOption> BuyingOption::Inst() {
@@ -110,6 +110,7 @@ static bool CanBeWished(TABLE_TYPE type) {
 }
 
 void BuyingOption::ShowActions() {
+    constexpr TextEnum FAM_TOO_LOW{20209};
     m_Button->SetActive(!m_CartSlot);
     m_Confirm->SetActive(m_CartSlot != nullptr);
     m_ChanceNotice->SetActive(
@@ -119,11 +120,13 @@ void BuyingOption::ShowActions() {
     bool isFamShop = MenuBar_Shop::GetShopState() == NOWSHOPSTATE::FAM;
     bool isOwnGender = MenuBar_Shop::GetNowGender() == player.m_Gender && player.PreviewGender() == player.m_Gender;
     bool hasRoom = isOwnGender && m_Info->InvenCount() < m_Info->TotalLimit;
-    bool mayBuy = hasRoom && (!isFamShop || m_Item->FamLevel() <= player.FamLevel());
+    bool isLocked = isFamShop && player.FamLevel() < m_Item->FamLevel();
+    bool mayBuy = hasRoom && !isLocked;
     bool fitsIntoCart = m_Info->TotalCount() < m_Info->TotalLimit && m_Item->Condition() != ITEM_CONDITION::SOLDOUT;
     PriceTag price = Price();
     bool canBeGiven = price.currency == PRICE_TYPE::CASH && price.saleRate == 0 && !isFamShop &&
                       m_Info->LimitedItemType == 0 && !NetScenario_Shop::IsFacialFace(*m_Info);
+    m_LockReason->SetText(isLocked ? TextManager::GetText(FAM_TOO_LOW, m_Item->FamLevel()) : "");
     m_BuyButton->SetInteractive(mayBuy);
     m_CartButton->SetInteractive(mayBuy && fitsIntoCart);
     m_GiftButton->SetInteractive(canBeGiven);

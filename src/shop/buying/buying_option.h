@@ -43,6 +43,7 @@ private:
     Ref<SceneObject> m_Button, m_Confirm;  // the four actions; what confirms a change of a cart entry
     Ref<SceneObject> m_SaleMask, m_ChanceNotice;
     Ref<MailPopup_Shop> m_MailPopup;
+    Ref<Label> m_LockReason;        // why the fam can't have it yet
     Ref<Label> m_SalePrice;         // in place of the price: with the full one beside it
     Ref<ItemSlot_Cart> m_CartSlot;  // whose entry is changed
     int m_heldCoupon = 0;           // of that entry, whose coupon can be chosen again meanwhile

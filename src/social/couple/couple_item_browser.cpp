@@ -31,15 +31,18 @@ CoupleUI& CoupleItemBrowser::Window() const {
 
 void CoupleItemBrowser::ShowWorn() {
     using enum COUPLE_TYPE;
-    for (COUPLE_TYPE kind : {Flower, Pose, Skin, Background}) Select(kind, Window().Data().GetCoupleItemID(kind));
+    for (COUPLE_TYPE kind : {Flower, Pose, Skin, Background}) Select(kind, Worn(kind));
     ShowKind(Flower);
     TryOnWorn(Skin);
     TryOnWorn(Background);
 }
 
+uint32_t CoupleItemBrowser::Worn(COUPLE_TYPE kind) const {
+    return Window().Data().GetCoupleItemID(kind);
+}
+
 void CoupleItemBrowser::TryOnWorn(COUPLE_TYPE kind) {
-    const CoupleInfo* item = ItemManager::Item()->GetCoupleInfo(int(Window().Data().GetCoupleItemID(kind)));
-    if (item) TryOn(kind, *item);
+    if (const CoupleInfo* item = ItemManager::Item()->GetCoupleInfo(int(Worn(kind)))) TryOn(kind, *item);
 }
 
 void CoupleItemBrowser::ShowPose() {

@@ -30,9 +30,10 @@ private:
     CoupleUI& Window() const;
     Items ListOf(COUPLE_TYPE kind) const override;
     bool MayBrowse() const override;
+    uint32_t Worn(COUPLE_TYPE kind) const override;
     void TryOn(COUPLE_TYPE kind, const EquipInfo& item) override;
+    void TryOnWorn(COUPLE_TYPE kind) override;
     bool IsTryingOn() const override { return m_skin.IsComing() || m_mask.IsComing() || m_background.IsComing(); }
-    void TryOnWorn(COUPLE_TYPE kind);
     void ShowOther(COUPLE_TYPE kind);
 
     Ref<TextureWidget> m_Skin, m_Mask, m_Background;

@@ -20,14 +20,15 @@
 #include "social/couple/net_component_req_couple.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
+#include "social/notes/introduction.h"
 
 REFLECT(CoupleUI, SlideWindow,
         FIELDS(m_Containers, m_Tabs, m_ForPartners, m_Mask, HelpPopupPanel, m_Items, User1NameLabel, User2NameLabel,
                User1NameTag, User2NameTag, CouplePointLabel, CoupleElapsedDayLabel, CoupleDayLabel, CoupleTitleLabel,
-               BreakupDayLabel, CouplePointGraph, User1GageSprite, User2GageSprite, BreakupDaySprite, IntroduceInput,
-               GuestBookInput, CoupleTalkInput),
-        METHODS(CoupleTap, GuestBookTap, CoupleTalkTap, SendGuestBook, SendCoupleTalk, WriteIntroduce, SendCoupleData,
-                SendLetter, DoBreakup, OpenHelpPopup, CloseHelpPopup))
+               BreakupDayLabel, CouplePointGraph, User1GageSprite, User2GageSprite, BreakupDaySprite, m_Introduction,
+               IntroduceInput, GuestBookInput, CoupleTalkInput),
+        METHODS(CoupleTap, GuestBookTap, CoupleTalkTap, SendGuestBook, SendCoupleTalk, SendCoupleData, SendLetter,
+                DoBreakup, OpenHelpPopup, CloseHelpPopup))
 
 static NetComponent_ReqCouple& Net() {
     return *CoupleManager::Inst()->Net;
@@ -41,8 +42,6 @@ void CoupleUI::OnStart() {
     uint32_t player = PlayerInfo::Inst()->m_UID;
     m_anotherCouple = player != m_data->SenderUID && player != m_data->RecieverUID;
     for (const Ref<SceneObject>& object : m_ForPartners) object->SetActive(!m_anotherCouple);
-    IntroduceInput->SetEnabled(!m_anotherCouple);
-    if (m_anotherCouple) IntroduceInput->SetDefaultText("");
     EventHub::OnRevCoupleData.Add(this, &CoupleUI::RefreshCoupleUI);
     UIManager::Inst()->CloseSlideMenu();
     Net().ReadGuestBook(m_data->CoupleUID, 0);
@@ -103,8 +102,7 @@ void CoupleUI::ShowData() {
     ShowLevel();
     CoupleElapsedDayLabel->SetText(TextManager::GetText(TextEnum::Coupled_Day, m_data->CoupleElapsedDay));
     CoupleDayLabel->SetText(DayOf(m_data->CoupleDay));
-    // What is being written stays.
-    if (!IntroduceInput->IsSelected()) IntroduceInput->SetValue(m_data->IntroduceContext);
+    m_Introduction->Show(m_data->IntroduceContext, !m_anotherCouple);
 
     BreakupDaySprite->SetActive(!m_anotherCouple && m_data->BreakupSuggesterUID != 0);
     BreakupDayLabel->SetText(TextManager::GetText(TextEnum::Couple_BreakUpStr, DayOf(m_data->BreakupSuggestDay)));
@@ -177,10 +175,6 @@ void CoupleUI::SendCoupleTalk() {
     if (!note) return;
     Net().WriteLoveTalk(couple, *note).OnSuccess(this, [couple] { Net().ReadLoveTalk(couple, 0); });
     Net().SendCoupleChat(*note);
-}
-
-void CoupleUI::WriteIntroduce() {
-    IntroduceInput->SetSelected(true);
 }
 
 void CoupleUI::SendCoupleData() {

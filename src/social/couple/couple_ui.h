@@ -4,6 +4,7 @@
 
 class CoupleItemBrowser;
 class InputField;
+class Introduction;
 class Label;
 class Panel;
 class ProgressBar;
@@ -31,7 +32,6 @@ public:
     void CoupleTalkTap() { Select(2); }
     void SendGuestBook();
     void SendCoupleTalk();
-    void WriteIntroduce();
     void SendCoupleData();  // the introduction
     void SendLetter();
     void DoBreakup();
@@ -61,5 +61,6 @@ private:
     Ref<ProgressBar> CouplePointGraph;
     Ref<Sprite> User1GageSprite, User2GageSprite;
     Ref<SceneObject> BreakupDaySprite;
+    Ref<Introduction> m_Introduction;
     Ref<InputField> IntroduceInput, GuestBookInput, CoupleTalkInput;
 };

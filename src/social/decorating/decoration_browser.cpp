@@ -43,6 +43,14 @@ void DecorationBrowser::ShowKind(COUPLE_TYPE kind) {
     Slot().SetData(kind, Now().selected);
 }
 
+void DecorationBrowser::TakeOffTried() {
+    for (Shelf& shelf : m_shelves) {
+        shelf.selected = Worn(shelf.kind);
+        TryOnWorn(shelf.kind);
+    }
+    ShowKind(CurrentItemType());
+}
+
 // Beyond either end the list begins again at the other.
 bool DecorationBrowser::Turn(bool isNext) {
     Shelf& shelf = Now();

@@ -31,11 +31,14 @@ protected:
     void AddShelf(COUPLE_TYPE kind, const std::string& tab);
     void Select(COUPLE_TYPE kind, uint32_t id);  // what the kind shows, when it is on show next
     void ShowKind(COUPLE_TYPE kind);
+    void TakeOffTried();  // what is worn shows again
     DecorationSlot& Slot() const;
 
     virtual Items ListOf(COUPLE_TYPE kind) const = 0;
+    virtual uint32_t Worn(COUPLE_TYPE kind) const = 0;
     virtual bool MayBrowse() const { return true; }
     virtual void TryOn(COUPLE_TYPE kind, const EquipInfo& item) = 0;
+    virtual void TryOnWorn(COUPLE_TYPE kind) = 0;
     virtual bool IsTryingOn() const = 0;  // something of it is on its way
 
 private:

@@ -11,7 +11,7 @@
 
 REFLECT(FamInfoTap, Component,
         FIELDS(FamName, FamMaster, MemberCount, Day, Point, m_PointGauge, m_JoinButton, m_JoinCancelButton,
-               m_LeaveButton, m_BreakUpButton, m_OptionButton, m_InputIntro))
+               m_LeaveButton, m_BreakUpButton, m_OptionButton))
 
 // Whoever is taken in or sent out while the window is open sees it on the buttons.
 void FamInfoTap::OnCreate() {
@@ -57,5 +57,4 @@ void FamInfoTap::UpdateButton() {
     m_LeaveButton->SetActive(player.m_IsFam && isOwn && !isMaster);
     m_BreakUpButton->SetActive(isMaster);
     m_OptionButton->SetActive(isMaster);
-    m_InputIntro->SetActive(player.FamAdministrator());
 }

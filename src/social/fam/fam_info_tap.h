@@ -18,5 +18,5 @@ private:
 
     Ref<Label> FamName, FamMaster, MemberCount, Day, Point;
     Ref<ProgressBar> m_PointGauge;
-    Ref<SceneObject> m_JoinButton, m_JoinCancelButton, m_LeaveButton, m_BreakUpButton, m_OptionButton, m_InputIntro;
+    Ref<SceneObject> m_JoinButton, m_JoinCancelButton, m_LeaveButton, m_BreakUpButton, m_OptionButton;
 };

@@ -57,17 +57,24 @@ void FamItemShopPopup::Initialize() {
     if (!isOwn) CloseFamItemShop();
     if (std::exchange(m_famUid, ShownFam().FamUID) != ShownFam().FamUID) m_worn.clear();
     for (COUPLE_TYPE kind : {COUPLE_TYPE::Skin, COUPLE_TYPE::Background}) {
-        if (std::exchange(m_worn[kind], WornItem(kind)) == WornItem(kind)) continue;
-        Select(kind, uint32_t(WornItem(kind)));
+        if (std::exchange(m_worn[kind], Worn(kind)) == Worn(kind)) continue;
+        Select(kind, Worn(kind));
         TryOnWorn(kind);
     }
-    std::vector<const EquipInfo*> periods = ListOf(COUPLE_TYPE::Attendance);
-    if (!periods.empty()) Select(COUPLE_TYPE::Attendance, uint32_t(periods.front()->ID));
+    Select(COUPLE_TYPE::Attendance, Worn(COUPLE_TYPE::Attendance));
     ShowKind(CurrentItemType());
 }
 
+// No period of attendance is ever worn: the first one is on show.
+uint32_t FamItemShopPopup::Worn(COUPLE_TYPE kind) const {
+    if (kind != COUPLE_TYPE::Attendance) return uint32_t(WornItem(kind));
+    Items periods = ListOf(kind);
+    return periods.empty() ? 0 : uint32_t(periods.front()->ID);
+}
+
 void FamItemShopPopup::TryOnWorn(COUPLE_TYPE kind) {
-    if (const FamProfileItemInfo* item = ItemManager::Item()->GetFamProfileItemInfo(WornItem(kind))) TryOn(kind, *item);
+    if (const FamProfileItemInfo* item = ItemManager::Item()->GetFamProfileItemInfo(int(Worn(kind))))
+        TryOn(kind, *item);
 }
 
 // The last one has gone with the avatar.
@@ -84,6 +91,7 @@ bool FamItemShopPopup::BuyableShop() const {
 
 void FamItemShopPopup::ToggleFamItemShop() {
     Slide(!m_isOpened);
+    if (!m_isOpened) TakeOffTried();
 }
 
 void FamItemShopPopup::CloseFamItemShop() {
@@ -147,10 +155,9 @@ void FamItemSlot::RefreshData() {
     if (!isPeriod) return;
     if (!isRunning) return Show(ItemState::None);
     std::shared_ptr<AttendanceFamInfo> board = FamManager::Inst()->m_infoData;
-    auto day = [](const std::string& text) { return TimeManager::ConvertDateTime(text).Date(); };
-    Show(ItemState::Used, board ? TextManager::GetText(TextEnum::Attendance_Expiration_Days,
-                                                       (day(board->endDay) - day(board->startDay)).Days())
-                                : "");
+    if (!board) return Show(ItemState::Used);
+    DateTime today = TimeManager::GetDateTime().Date(), last = TimeManager::ConvertDateTime(board->endDay).Date();
+    Show(ItemState::Used, TextManager::GetText(TextEnum::Attendance_Expiration_Days, (last - today).Days() + 1));
 }
 
 void FamItemSlot::ItemFunction() {

@@ -28,9 +28,10 @@ public:
 
 private:
     Items ListOf(COUPLE_TYPE kind) const override;
+    uint32_t Worn(COUPLE_TYPE kind) const override;
     void TryOn(COUPLE_TYPE kind, const EquipInfo& item) override;
+    void TryOnWorn(COUPLE_TYPE kind) override;
     bool IsTryingOn() const override { return m_skin.IsComing() || m_mask.IsComing() || m_background.IsComing(); }
-    void TryOnWorn(COUPLE_TYPE kind);
     void ShowOther(COUPLE_TYPE kind);
     void Slide(bool isIn);
 
@@ -40,7 +41,7 @@ private:
     Ref<TweenPosition> TweenWindow;
     WornAsset m_skin, m_mask, m_background;
     uint32_t m_famUid = 0;
-    std::map<COUPLE_TYPE, int> m_worn;  // by that fam, when it was last looked at
+    std::map<COUPLE_TYPE, uint32_t> m_worn;  // by that fam, when it was last looked at
     bool m_isOpened = false;
     bool m_hasStage = false;
 };

@@ -98,7 +98,7 @@ void FamGoldenBell::Refresh() {
     DateTime end = FamManager::Inst()->m_FamInfo.BoosterDay;
     bool isRinging = TimeManager::GetDateTime() < end;
     m_GoldenBell->SetNormalSprite(isRinging ? "fam_top_btn_goldenbell_active" : "fam_top_btn_goldenbell");
-    m_GoldenBellSprite->SetActive(isRinging && Object().IsActive());
+    m_GoldenBellSprite->SetActive(isRinging && Object().IsSelfActive());
     auto twoDigits = [](int number) { return fmt::format("{:02}", number); };
     m_GoldenBellLabel->SetText(TextManager::GetText(TextEnum::LimitDay, end.Year(), end.Month(), end.Day(),
                                                     twoDigits(end.Hour()), twoDigits(end.Minute())));

@@ -23,6 +23,7 @@
 #include "social/fam/fam_member_tap.h"
 #include "social/fam/fam_purse.h"
 #include "social/fam/fam_waiting_list.h"
+#include "social/notes/introduction.h"
 #include "social/profile/character_infomation.h"
 #include "social/written_text.h"
 
@@ -30,11 +31,10 @@ REFLECT(Fam_UI, SlideWindow,
         FIELDS(m_Taps, m_Buttons, m_FamInfoTap_Script, m_FamMemberTap_Script, m_FamBoard_Script, m_WaitingList_Scrpit,
                m_FamEvent_Script, m_famItemShop, m_SlideDonation, m_GoldenBell, m_CharWin, m_SubMenu, m_Help,
                m_NoticeEditor, m_SlideFamName, MaskTexture, m_CordiButton, m_SlideTween, m_lbFamName, m_Introduction,
-               m_Notice, m_Comment, m_EditIcon),
+               m_Notice, m_Comment, m_IntroductionScript),
         METHODS(OpenFamInfoTap, OpenMemberTap, OpenBoardTap, OpenWaitingListTap, OpenEventTap, ClickJoinButton,
                 ClickJoinCancelButton, ClickLeaveButton, ClickBreakUpButton, Option, Cordi, Help_On, Help_Off,
-                EditIntroduction, OnIntroductionTyped, ChangeIntroduction, EditNotice, CloseNotice, ChangeNotice,
-                InputComment, EndNameSlide))
+                ChangeIntroduction, EditNotice, CloseNotice, ChangeNotice, InputComment, EndNameSlide))
 
 static FamInfo& ShownFam() {
     return FamManager::Inst()->m_FamInfo;
@@ -177,7 +177,7 @@ void Fam_UI::UpdateFamInfo() {
     m_FamBoard_Script->SetInfo();
     m_WaitingList_Scrpit->Refresh();
     bool isAdministrator = PlayerInfo::Inst()->FamAdministrator();
-    ShowIntroduction(isAdministrator);
+    m_IntroductionScript->Show(ShownFam().Introduction, isAdministrator);
     if (!isAdministrator && m_State == NowTapState::WaitingList) ShowTap(NowTapState::FamInfo);
     ShowButton(NowTapState::WaitingList, isAdministrator);
     m_SlideDonation->Refresh();
@@ -197,16 +197,6 @@ void Fam_UI::UpdateEventPage() {
 
 void Fam_UI::RefreshItemSlot() {
     m_famItemShop->RefreshSlot();
-}
-
-// What is being written stays.
-void Fam_UI::ShowIntroduction(bool isAdministrator) {
-    if (m_introductionHint.empty()) m_introductionHint = m_Introduction->DefaultText();
-    m_Introduction->SetDefaultText(isAdministrator ? m_introductionHint : "");
-    m_Introduction->SetEnabled(isAdministrator);
-    if (m_Introduction->IsSelected()) return;
-    m_Introduction->SetValue(ShownFam().Introduction);
-    OnIntroductionTyped();
 }
 
 void Fam_UI::ShowButton(NowTapState tab, bool isOn) {
@@ -283,6 +273,18 @@ void Fam_UI::UpdateBeside() {
     MaskTexture->SetActive(!isFirst);
 }
 
+// These two open at once, and what others have written or asked meanwhile follows.
+void Fam_UI::OpenBoardTap() {
+    ShowTap(NowTapState::Board);
+    m_FamBoard_Script->RemoveAll();
+    FamManager::Inst()->FirstReadBoard();
+}
+
+void Fam_UI::OpenWaitingListTap() {
+    ShowTap(NowTapState::WaitingList);
+    FamManager::Inst()->UpdateCurrentFam();
+}
+
 void Fam_UI::LoadTap(NowTapState tab) {
     CloseTap();
     if (!m_LoadTap.IsRunning()) m_LoadTap = LoadAndShowTap(tab);
@@ -318,17 +320,6 @@ void Fam_UI::Option() {
 // ---- What is written
 
 // Begins to write it, or is done with it.
-void Fam_UI::EditIntroduction() {
-    if (m_Introduction->Value() == ShownFam().Introduction)
-        m_Introduction->SetSelected(true);
-    else
-        m_Introduction->Submit();
-}
-
-void Fam_UI::OnIntroductionTyped() {
-    m_EditIcon->SetSpriteName(m_Introduction->Value() == ShownFam().Introduction ? "edit" : "check");
-}
-
 void Fam_UI::ChangeIntroduction() {
     std::string text = m_Introduction->Value();
     m_Introduction->RemoveFocus();

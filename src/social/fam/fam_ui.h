@@ -12,6 +12,7 @@ class FamItemShopPopup;
 class FamMemberTap;
 class FamPurse;
 class InputField;
+class Introduction;
 class Label;
 class Sprite;
 class WaitingListWrap;
@@ -43,12 +44,8 @@ public:
     void OpenMemberTap() {
         LoadTap(NowTapState::Member);
     }
-    void OpenBoardTap() {
-        ShowTap(NowTapState::Board);
-    }
-    void OpenWaitingListTap() {
-        ShowTap(NowTapState::WaitingList);
-    }
+    void OpenBoardTap();
+    void OpenWaitingListTap();
     void OpenEventTap() {
         ShowTap(NowTapState::Event);
     }
@@ -67,8 +64,6 @@ public:
     void Help_Off();
 
     // ---- What is written
-    void EditIntroduction();
-    void OnIntroductionTyped();
     void ChangeIntroduction();
     void EditNotice();
     void CloseNotice();
@@ -85,7 +80,6 @@ private:
     const char* EventTabSprite() const;
     void LoadTap(NowTapState tab);  // with the fam as it is now
     Routine LoadAndShowTap(NowTapState tab);
-    void ShowIntroduction(bool isAdministrator);
     void ShowButton(NowTapState tab, bool isOn);
 
     void Stage(std::shared_ptr<CharacterInfomation> card, bool isRare);
@@ -115,6 +109,5 @@ private:
     Ref<TweenPosition> m_SlideTween;
     Ref<Label> m_lbFamName;
     Ref<InputField> m_Introduction, m_Notice, m_Comment;
-    Ref<Sprite> m_EditIcon;
-    std::string m_introductionHint;
+    Ref<Introduction> m_IntroductionScript;
 };

@@ -151,11 +151,14 @@ Routine MailList::ShowDeleteAllPopup() {
 
 // What is lent for a period is left: its days run from the taking.
 void MailList::ShowRecvAllItemPopup() {
+    constexpr TextEnum SOME_ARE_LEFT{20112};
     std::vector<MailRef> mails = Shown();
-    std::erase_if(mails, [](const MailRef& mail) {
+    std::erase_if(mails,
+                  [](const MailRef& mail) { return ShelfOf(mail->MailType) != MailShelf::Gifts || mail->IsGot; });
+    auto startsAPeriod = [](const MailRef& mail) {
         bool hasPeriod = mail->DayType != DAY::NONE && mail->DayType != DAY::UNLIMITED;
-        return ShelfOf(mail->MailType) != MailShelf::Gifts || mail->IsGot ||
-               (hasPeriod && MailAttachment::Of(mail->ItemType).startsAPeriod);
-    });
+        return hasPeriod && MailAttachment::Of(mail->ItemType).startsAPeriod;
+    };
+    if (std::erase_if(mails, startsAPeriod) > 0) UIManager::Inst()->Popup_Message(SOME_ARE_LEFT);
     MailManager::Inst()->ReceiveAll(std::move(mails));
 }

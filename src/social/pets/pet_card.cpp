@@ -17,7 +17,7 @@
 REFLECT(PetCard, Component,
         FIELDS(m_labelCheracterName, m_labelInfoExp, m_labelInfoFeed, m_labelInfoBathe, m_labelInfoDate,
                m_PrograssInfoExp, m_labelBuffs, m_buffMarks, m_spriteEvent, m_LoveRewardIcon, m_styleinglock,
-               m_paperDrawLock, m_playLock, m_playLock2))
+               m_paperDrawLock, m_playLock, m_playLock2, m_hungryLock, m_outsideLock))
 
 static std::string ColorOf(int need) {
     return need <= 30 ? "[FF0000]" : need > 50 ? "[ffffff]" : "[FFFF00]";
@@ -82,9 +82,11 @@ void PetCard::ShowAlarm(const PetData& pet) {
 
 void PetCard::ShowLocks(const PetData& pet) {
     bool isOldEnough = pet.Level >= PetRules::PLAY_LEVEL;
-    bool canPlay = pet.Hunger >= PetRules::PLAY_HUNGER && SceneManager::NowScene() == SCENE::WAITINGROOM;
+    bool isInRoom = SceneManager::NowScene() == SCENE::WAITINGROOM, isHungry = pet.Hunger < PetRules::PLAY_HUNGER;
     m_styleinglock->SetActive(pet.Level < PetRules::STYLING_LEVEL);
-    m_playLock->SetActive(!isOldEnough || !canPlay);
+    m_playLock->SetActive(!isOldEnough || !isInRoom || isHungry);
     m_playLock2->SetActive(!isOldEnough);
+    m_outsideLock->SetActive(isOldEnough && !isInRoom);
+    m_hungryLock->SetActive(isOldEnough && isInRoom && isHungry);
     m_paperDrawLock->SetActive(pet.Level < PetRules::DRAW_LEVEL);
 }

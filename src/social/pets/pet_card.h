@@ -27,5 +27,5 @@ private:
     Ref<Button> m_spriteEvent;                  // an evolution or a reward is due
     Ref<ItemPicture> m_LoveRewardIcon;
     Ref<SceneObject> m_styleinglock, m_paperDrawLock;
-    Ref<SceneObject> m_playLock, m_playLock2;  // it can't play now; it is too young
+    Ref<SceneObject> m_playLock, m_playLock2, m_hungryLock, m_outsideLock;  // it can't play now; and why
 };

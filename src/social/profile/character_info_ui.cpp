@@ -314,6 +314,7 @@ Routine CharacterInfo_UI::OpenCoupleUI() {
 // ---- What is written
 
 void CharacterInfo_UI::ChangeIntroduce() {
+    m_Introduction->RemoveFocus();
     std::optional<std::string> text = IsPlayer() ? HarmlessText(m_Introduction->Value()) : std::nullopt;
     if (!text) return;
     m_Net->ChangeIntroduce(*text).OnSuccess(this, [this, text = *text] {

@@ -45,13 +45,17 @@ void ProfileItemShop::RefreshUI() {
     TweenWindow->SetEnabled(false);
     TweenWindow->SetFactor(0);
     TweenWindow->Object().SetActive(false);
-    for (const CardDecoration& decoration : CARD_DECORATIONS) Select(decoration.kind, Card().*decoration.id);
+    for (const CardDecoration& decoration : CARD_DECORATIONS) Select(decoration.kind, Worn(decoration.kind));
     ShowKind(COUPLE_TYPE::Pose);
     TryOnWorn(COUPLE_TYPE::Skin);
 }
 
+uint32_t ProfileItemShop::Worn(COUPLE_TYPE kind) const {
+    return Card().Decoration(kind);
+}
+
 void ProfileItemShop::TryOnWorn(COUPLE_TYPE kind) {
-    if (const ProfileItemInfo* item = FindItem(Card().Decoration(kind))) TryOn(kind, *item);
+    if (const ProfileItemInfo* item = FindItem(Worn(kind))) TryOn(kind, *item);
 }
 
 // The last card's stage has gone with it.
@@ -75,6 +79,7 @@ void ProfileItemShop::Show() {
 
 void ProfileItemShop::Hide() {
     TweenWindow->PlayReverse();
+    TakeOffTried();
 }
 
 // ---- Browsing

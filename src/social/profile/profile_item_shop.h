@@ -32,10 +32,11 @@ public:
 
 private:
     Items ListOf(COUPLE_TYPE kind) const override;
+    uint32_t Worn(COUPLE_TYPE kind) const override;
     void TryOn(COUPLE_TYPE kind, const EquipInfo& item) override;
+    void TryOnWorn(COUPLE_TYPE kind) override;
     bool IsTryingOn() const override { return !isDone() || !isInitBackground(); }
     void ShowOther(COUPLE_TYPE kind);
-    void TryOnWorn(COUPLE_TYPE kind);
     Routine IntroPoseAnimationCheck();
     void ChangePoseAnimation(const EquipInfo& pose);
 

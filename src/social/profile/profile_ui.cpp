@@ -5,15 +5,14 @@
 #include "core/widgets/texture_asset.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/date_time.h"
-#include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "social/notes/introduction.h"
 #include "social/profile/character_infomation.h"
 
 REFLECT(Profile_UI, Component,
-        FIELDS(Name, Level, NowExp, Exp, NextExp, FamName, IQ, CreationDate, RankIcon, GenderIcon, ExpGauge, Input,
-               m_EditIcon),
-        METHODS(Edit, OnTyped))
+        FIELDS(Name, Level, NowExp, Exp, NextExp, FamName, IQ, CreationDate, RankIcon, GenderIcon, ExpGauge,
+               m_Introduction))
 
 static std::string DayOfYear(const std::string& date) {
     std::optional<DateTime> day = DateTime::TryParseServerText(date);
@@ -27,10 +26,7 @@ void Profile_UI::SetInfo(const CharacterInfomation& info, bool isOwn) {
     Name->SetText(info.Name);
     Level->SetText(fmt::format("Lv.{}", info.Level));
     ShowExperience(info.Level, info.Exp);
-    if (m_hint.empty()) m_hint = Input->DefaultText();
-    Input->SetDefaultText(isOwn ? m_hint : "");
-    m_EditIcon->Object().Parent()->SetActive(isOwn);
-    ChangeIntroduce(info.Introduce);
+    m_Introduction->Show(info.Introduce, isOwn);
     FamName->SetText(info.FamName);
     IQ->SetText(std::to_string(info.CurrentIQ));
     CreationDate->SetText(DayOfYear(info.CreationDate));
@@ -51,24 +47,9 @@ void Profile_UI::ShowExperience(int level, int experience) {
 void Profile_UI::Reset() {
     for (const auto& label : {Name, Level, NowExp, NextExp}) label->SetText("");
     ExpGauge->SetFillAmount(0);
-    ChangeIntroduce("");
+    m_Introduction->Show("", false);
 }
-
-// ---- The introduction
 
 void Profile_UI::ChangeIntroduce(const std::string& text) {
-    m_introduction = text;
-    Input->SetValue(text);
-    OnTyped();
-}
-
-void Profile_UI::Edit() {
-    if (Input->Value() == m_introduction)
-        Input->SetSelected(true);
-    else
-        Input->Submit();
-}
-
-void Profile_UI::OnTyped() {
-    m_EditIcon->SetSpriteName(Input->Value() == m_introduction ? "edit" : "check");
+    m_Introduction->Show(text, true);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/scene/scene_object.h"
 
-class InputField;
+class Introduction;
 class Label;
 class Sprite;
 class TextureAsset;
@@ -13,9 +13,7 @@ class Profile_UI : public Component {
 public:
     void SetInfo(const CharacterInfomation& info, bool isOwn);
     void Reset();
-    void ChangeIntroduce(const std::string& text);
-    void Edit();  // begins to write the introduction, or is done with it
-    void OnTyped();
+    void ChangeIntroduce(const std::string& text);  // the player's own
 
 private:
     void ShowExperience(int level, int experience);
@@ -23,7 +21,5 @@ private:
     Ref<Label> Name, Level, NowExp, Exp, NextExp, FamName, IQ, CreationDate;
     Ref<TextureAsset> RankIcon;
     Ref<Sprite> GenderIcon, ExpGauge;
-    Ref<InputField> Input;  // shows the introduction, and edits the player's own
-    Ref<Sprite> m_EditIcon;
-    std::string m_introduction, m_hint;
+    Ref<Introduction> m_Introduction;
 };

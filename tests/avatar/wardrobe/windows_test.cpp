@@ -128,12 +128,12 @@ TEST(Wearing, AfterAPurchaseWhatIsOwnedOfTheTryOnIsWorn) {
     shop.m_isBuy = true;
     shop.BuyToWear();
     world.bench.Step(5);
-    EXPECT_FALSE(world.bench.Shows("You are wearing your new look."));
+    EXPECT_FALSE(world.bench.Shows("This is your look now."));
     EXPECT_EQ(PlayerInfo::Inst()->ID_Tunic(), 4301);
     EXPECT_EQ(PlayerInfo::Inst()->ID_Accesory_Array(), std::vector{2001});
     Local::Belongings& own = world.Own<Local::Belongings>();
     EXPECT_TRUE(own.Find(PART, 4203)->isUsed && own.Find(PART, 4301)->isUsed && own.Find(ACCESSORY, 2001)->isUsed);
 
     shop.BuyToWear();
-    EXPECT_TRUE(world.Shows("You are wearing your new look."));
+    EXPECT_TRUE(world.Shows("This is your look now."));
 }

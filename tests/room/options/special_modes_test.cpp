@@ -24,12 +24,26 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     world.bench.StepSeconds(2);
     world.bench.Look("room/punching_host");
     world.Touch("Host");
+    EXPECT_TRUE(world.Shows("The prize costs you 900 Cash. Open the event?"));
     world.Touch("Yes");
     world.bench.StepUntil([&] { return world.Room().prize.has_value(); });
     EXPECT_EQ(world.Room().prize->id, 8u);
     EXPECT_THAT(world.Room().options.password, testing::MatchesRegex("00[1-9]0"));
     EXPECT_EQ(BelongingsIn(world).cash, 100u);  // the first prize costs 900
     EXPECT_TRUE(world.Shows("EventBar"));
+
+    // Another mode ends it, and opens the room.
+    world.bench.StepSeconds(2);
+    world.Touch("Choices/Mode");
+    ModeSetting::Inst()->SelectMode(GAMEMODE::INDIVIDUAL_CLASSIC);
+    world.Touch("Apply");
+    world.Touch("No");
+    EXPECT_TRUE(world.Room().prize);
+    world.Touch("Apply");
+    world.bench.Look("room/punching_given_up");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return !world.Room().prize; }));
+    EXPECT_EQ(world.Room().options.password, "");
 }
 
 TEST(PunchingHost, NeedsTheMoneyForThePrize) {

@@ -7,14 +7,18 @@ namespace {
 
 using namespace Local;
 
-// Two people against two, played by the test, and a spectator who hears what all are told.
+constexpr uint32_t NIGHT_FERRY = 19;  // of 18 missions
+
+// Two people against two, played by the test, and two spectators: one hears what all are told, one counts as a person.
 class SurvivalRules : public ServerRooms {
 protected:
-    SurvivalRules() : room(Computers().OpenRoom(1, {.mode = 3}, 5, {.getsReady = false, .starts = false})) {
+    SurvivalRules()
+        : room(Computers().OpenRoom(1, {.mode = 3, .song = NIGHT_FERRY}, 6, {.getsReady = false, .starts = false})) {
         for (Member& member : room.members) {
             member.team = uint8_t(member.slot % 2 + 1);
             member.ear = nullptr;
         }
+        Player(5).role = Role::Spectator;
         Member& watcher = Player(4);
         watcher.role = Role::Spectator;
         watcher.ear = [this](uint16_t type, BodyReader body) {
@@ -26,17 +30,17 @@ protected:
         EXPECT_TRUE(PumpUntil([this] { return game->IsRunning(); }, 12));
     }
     Member& Player(int slot) {
-        return *std::ranges::find_if(room.members, [slot](const Member& member) {
-            return member.role == Role::Player && member.slot == slot;
-        });
+        return *std::ranges::find_if(
+            room.members, [slot](const Member& member) { return member.role == Role::Player && member.slot == slot; });
     }
     void Report(int slot, uint32_t mission, uint32_t gain, uint8_t grade) {
         std::vector<uint8_t> report = BodyWriter().U32(mission).U32(gain).U8(grade).U32(9).Bytes();
         BodyReader body(report);
+        game->OnSignOfLife();
         game->OnMessage(Player(slot), 1, body);
     }
-    // The round's state, both teams' scores and rounds; and of each player slot, mission, score, whether they are in (1)
-    // or out (2), and whether they were judged.
+    // The round's state, both teams' scores and rounds; and of each player slot, mission, score, whether they are in
+    // (1) or out (2), and whether they were judged.
     static std::string Read(BodyReader& body) {
         auto number = [&body](size_t bytes) { return bytes == 1 ? body.U8() : body.U32(); };
         std::string text;
@@ -103,6 +107,18 @@ TEST_F(SurvivalRules, NobodyWaitsForOneWhoHasLeftOrIsAMissionBehind) {
     Report(0, 3, 10, WOW);
     ASSERT_EQ(told.size(), 2u);
     EXPECT_EQ(told[1], "1: 30 10 0 0 | 0 2 20 1 1 | 1 2 10 1 0 | 2 2 10 1 0");
+}
+
+TEST_F(SurvivalRules, WhoeverWatchesDoesNotWaitForPlayersWhoSleep) {
+    for (int slot : {0, 1, 2, 3}) Report(slot, 1, 10, WOW);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(PumpUntil([this] { return told.size() == 3; }, 60));
+
+    Report(0, 9, 50, WOW);  // one is back, and the others have their moment again
+    EXPECT_EQ(told.size(), 3u);
+    for (int slot : {1, 2, 3}) Report(slot, 9, 10, WOW);
+    ASSERT_EQ(told.size(), 4u);
+    EXPECT_THAT(told[3], testing::HasSubstr("| 0 9 60 1 1 |"));
 }
 
 }  // namespace

@@ -191,6 +191,7 @@ TEST(BuyingOption, AFamsOfferHasItsOwnPriceAndLevel) {
     bench.Step(20);
     OpenPurchase(world, "Rain Boots");
     bench.Look("shop/buying/fam_level");
+    EXPECT_TRUE(bench.Shows("Your fam needs level 2 for this."));
     bench.Touch("Actions/Buy");
     bench.Step(10);
     EXPECT_FALSE(bench.Shows("Yes")) << "the fam's level is too low";

@@ -139,7 +139,7 @@ TEST(Dyeing, WornThingsAreNoMaterialAndTheShopOnlyShowsColours) {
     world.TouchCell("Cosy Pullover");
     world.WaitUntilReady();
     world.Touch("Confirm");
-    ASSERT_TRUE(world.Shows("You are wearing your new look."));
+    ASSERT_TRUE(world.Shows("This is your look now."));
     bench.StepSeconds(4);
     world.OpenFor("Cosy Pullover");
     world.Choose(1);

@@ -5,6 +5,7 @@
 #include "avatar/render/char_rnd.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
@@ -119,11 +120,12 @@ TEST(CoupleWalk, ThePageKeepsWhatTheTwoWrite) {
     EXPECT_EQ(bench.Get<Sprite>("Card/Couple/Sender").Width(), 273);
     bench.Look("social/couple/page");
 
-    TouchAndWait(world, "Introduction/Edit");
+    TouchAndWait(world, "Introduction/Text");
     bench.Type("Two [b]hearts");
     CoupleManager::Inst()->ReqCoupleData(world.Account().uid);  // as a letter of his does
     bench.StepSeconds(0.5);
-    bench.Get<InputField>("Introduction/Text").Submit();
+    EXPECT_EQ(bench.Get<Sprite>("Introduction/Edit/Icon").SpriteName(), "check");
+    bench.Touch("Introduction/Edit");
     bench.StepSeconds(1);
     EXPECT_EQ(Own(world)->about, "Two ［b]hearts");
     EXPECT_TRUE(bench.Shows("Two ［b]hearts"));
@@ -274,7 +276,8 @@ TEST(CoupleWalk, PartingByConsentAndAtOnce) {
     EXPECT_EQ(world.Own<Local::Belongings>().Find(Local::ThingKind::GENERAL, 48), nullptr);
     EXPECT_FALSE(bench.Shows("COUPLE_UI"));
     TouchAndWait(world, "CoupleButton", 0.5);
-    EXPECT_TRUE(bench.Shows("You have no partner."));
+    EXPECT_TRUE(bench.Shows(TextManager::GetText(TextEnum::Couple_IsNotCouple)));
+    bench.Look("social/couple/none");
     EXPECT_FALSE(NetLoading::m_isNowLoading);
 }
 

@@ -4,7 +4,9 @@
 #include "core/screens/ui_manager.h"
 #include "core/time/time_manager.h"
 #include "data/inventory/item_manager.h"
+#include "lobby/avatar/character_window_ui_slide.h"
 #include "net/request/net_loading.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/input_field.h"
 #include "server/items/belongings.h"
 #include "server/social/fam_calendar.h"
@@ -116,6 +118,9 @@ TEST(FamWalk, TheGoldenBellRings) {
     EXPECT_TRUE(bench.Shows("Fam/BellUntil"));
     bench.StepSeconds(3);
     bench.Look("social/fam/bell");
+    world.TouchAndWait("FAM_WINDOW/Slide/Close", 1);
+    world.OpenWindow();
+    EXPECT_TRUE(bench.Shows("Fam/BellUntil"));
 
     uint32_t before = world.OwnFam()->points;
     world.Office().Earn(world.Account(), 30);
@@ -253,10 +258,12 @@ TEST(FamWalk, TheMasterDecoratesTheFam) {
     world.TouchAndWait("ATTENDANCE_FAM_REWARD/Window/Close", 2);
     bench.Look("social/fam/after_review");
     world.TouchAndWait("Cards/One/Button", 1);
+    bench.Look("social/fam/buy_period");
     world.TouchAndWait("BUYINGOPTION_COMMON/Window/Buy", 3);
     EXPECT_EQ(world.OwnFam()->cash, 300u);
     EXPECT_NE(world.servers.Get<Local::FamCalendar>().Running(*world.OwnFam()), nullptr);
     EXPECT_FALSE(bench.Shows("Cards/One/Review")) << "one is running";
+    EXPECT_TRUE(bench.Shows("28 days"));
 
     auto wear = [&](const std::string& tab) {
         world.TouchAndWait("Decorations/Window/" + tab, 1);
@@ -272,6 +279,12 @@ TEST(FamWalk, TheMasterDecoratesTheFam) {
     EXPECT_EQ(world.OwnFam()->skin, GOLDEN_BANNER);
     wear("Background");
     EXPECT_EQ(world.OwnFam()->background, CASTLE);
+    auto place = [] { return Scene::FindFirst<CharacterWindowUI_Slide>()->Stage->Name(); };
+    std::string worn = place();
+    world.TouchAndWait("Decorations/Window/Next", 2);
+    EXPECT_NE(place(), worn) << "another one is tried on";
+    world.TouchAndWait("Beside/Decorate", 2);
+    EXPECT_EQ(place(), worn);
     EXPECT_EQ(world.OwnFam()->skin, GOLDEN_BANNER);
     EXPECT_EQ(world.Own<Belongings>().cash, 4820u);
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);

@@ -87,11 +87,13 @@ TEST(FamWalk, AFamIsFoundedByTouch) {
 // Who may join, who rises and who goes.
 TEST(FamWalk, TheMasterRunsTheFam) {
     FamWorld world(2, [](FamWorld& world) {
-        for (int i = 2; i < 5; ++i) world.OwnFam()->applicants.push_back(world.Computer(i).uid);
+        for (int i = 2; i < 4; ++i) world.OwnFam()->applicants.push_back(world.Computer(i).uid);
     });
     Bench& bench = world.bench;
     world.OpenWindow();
+    world.OwnFam()->applicants.push_back(world.Computer(4).uid);
     world.TouchAndWait("Tabs/Waiting");
+    EXPECT_TRUE(bench.Shows(world.Computer(4).name));
     EXPECT_TRUE(bench.Shows("FamReqNotice"));
     bench.Look("social/fam/waiting");
     for (int i = 0; i < 2; ++i) world.TouchAndWait("Card/Waiting/List/View/Rows/0/Accept", 1.5);
@@ -207,22 +209,25 @@ TEST(FamWalk, MembersStandInOrder) {
 
 // What the fam says of itself, and what its members say.
 TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
-    FamWorld world(1, [](FamWorld& world) {
-        for (int i = 0; i < 14; ++i) {
-            Local::Note& note = world.servers.Shared<Local::FamBoards>().Write(world.servers, 7, world.Computer(0).uid,
-                                                                               fmt::format("Note {}", i));
-            note.written += i * 10'000'000LL - 100'000'000'000LL;
-        }
+    auto write = [](FamWorld& world, int number) {
+        auto& boards = world.servers.Shared<Local::FamBoards>();
+        Local::Note& note = boards.Write(world.servers, 7, world.Computer(0).uid, fmt::format("Note {}", number));
+        note.written += number * 10'000'000LL - 100'000'000'000LL;
+    };
+    FamWorld world(1, [&](FamWorld& world) {
+        for (int i = 0; i < 13; ++i) write(world, i);
     });
     Bench& bench = world.bench;
     world.OpenWindow();
-    world.TouchAndWait("Introduction/IntroductionInput");
+    write(world, 13);
+    world.TouchAndWait("Introduction/Text");
     bench.Type("We [b]dance");
-    bench.Get<InputField>("Introduction/Text").Submit();
+    bench.Touch("Introduction/Edit");
     bench.StepSeconds(1);
     EXPECT_EQ(world.OwnFam()->introduction, "We ［b]dance");
 
     world.TouchAndWait("Tabs/Board", 1);
+    EXPECT_TRUE(bench.Shows("Note 13"));
     world.TouchAndWait("Board/Edit");
     bench.Look("social/fam/notice");
     bench.PressKey(Key::Escape);
@@ -387,7 +392,7 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     affairs.Promote(world.Account(), true);
     bench.StepSeconds(2);
     EXPECT_TRUE(bench.Shows("FAM_WINDOW/Slide/Tabs/Waiting"));
-    EXPECT_TRUE(bench.Shows("Introduction/IntroductionInput"));
+    EXPECT_TRUE(bench.Shows("Introduction/Edit"));
     touch("Tabs/Members", 2);
     touch("Members/EditButton");
     std::string mayExpel;

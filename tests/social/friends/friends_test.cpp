@@ -54,7 +54,7 @@ TEST(Friends, WhoCanBeAsked) {
     for (Case c : {Case{"  ", "Enter a name.", false}, Case{" dAX ", "You have blocked this player.", false},
                    Case{"cleo", "This player is your friend already.", false},
                    Case{"Nobody", "The request could not be sent.", true},
-                   Case{" Marigold", "Marigold is your friend now.", true}}) {
+                   Case{" Marigold", "Marigold is on your list of friends now.", true}}) {
         EXPECT_EQ(MSNManager::Inst()->AddFriend(c.name), c.isSent) << c.name;
         EXPECT_TRUE(world.Shows(c.told, 2));
     }
@@ -96,7 +96,7 @@ TEST(Friends, ASeenRequestIsNotNewAfterARestart) {
     world.Touch("CommunityButton");
     world.Touch("RequestTab");
     world.Touch("Requests/List/View/Rows/0/Accept");
-    EXPECT_TRUE(world.Shows("Bo is your friend now.", 2));
+    EXPECT_TRUE(world.Shows("Bo is on your list of friends now.", 2));
     EXPECT_TRUE(MSNManager::Inst()->CheckIsFriend("Bo"));
     EXPECT_TRUE(XmlIO::ReadReqList().empty());
 }

@@ -77,6 +77,8 @@ TEST(MailWalk, GiftsAreTakenOneByOneOrAllAtOnce) {
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 4000u);
     EXPECT_EQ(world.Own<Local::Belongings>().gold, 50u);
     EXPECT_EQ(world.Own<Local::Belongings>().Find(Local::ThingKind::ACCESSORY, 2010), nullptr) << "its week would run";
+    EXPECT_TRUE(bench.Shows("What lasts only some days is left. Open each of these gifts when its days shall begin."));
+    bench.Look("social/mail/left");
     EXPECT_TRUE(bench.Shows("4,000"));
     TouchAndWait(world, "DeleteAll");
     TouchAndWait(world, "Popup_YesOrNo/Yes");

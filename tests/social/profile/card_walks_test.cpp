@@ -74,7 +74,7 @@ TEST(CardWalk, OwnCardFromItsIntroductionToTheEmptiedGuestBook) {
     EXPECT_EQ(bench.Get<Label>("Who/Level").Text(), "Lv.3");
     bench.Look("social/profile/own");
 
-    TouchAndWait(world, "Introduction/Edit");
+    TouchAndWait(world, "Introduction/Text");
     bench.Type("I love [Classic]");
     TouchAndWait(world, "Introduction/Edit");
     EXPECT_EQ(world.Own<Local::Card>().introduction, "I love ［Classic]");
