@@ -29,6 +29,9 @@ public:
     void Player(bool isPlayer);
     void ChangeCamera(SceneObject* camera) { m_CamTR = camera; }
     Ref<SceneObject> tfHead() const { return m_Head; }
+    // For what is to stand above it: in the world, over its usual place.
+    float Top() const;     // of what it shows; 0: nothing
+    float Raised() const;  // by how much it has given way
 
     void ChangePlayerInfo();
     void OnLevelUp(uint32_t uid, const std::string& nickname, int level);
@@ -46,16 +49,19 @@ private:
     Routine Co_LuckyCoin();
     void FitPlate();
     glm::vec3 Seen() const;
+    float TopOfLines() const;
     std::optional<Rect> Area() const;
     bool YieldsTo(const CharNameTag& other, const Rect& own, const Rect& others) const;
     float HeightBeyondOthers() const;
+    glm::vec2 WayAroundBoards() const;
     void KeepApart();
 
     Ref<Label> NameLabel, TitleLabel;
     Ref<Sprite> NameBG, TitleBG;
     Ref<SceneObject> m_lines;  // all that it shows
     float m_linesY = 0;
-    float m_raised = 0;  // over where it belongs, so that names don't run into each other
+    float m_raised = 0;    // over where it belongs, so that names don't run into each other
+    glm::vec2 m_aside{0};  // from there, so that no scoreboard covers it
     Ref<Widget> m_Widget;
     Ref<SceneObject> m_ItsMe;
     Ref<TextureAsset> m_RankIcon;
