@@ -94,13 +94,9 @@ float CharNameTag::TopOfLines() const {
     return TitleLabel->Object().LocalPosition().y + float(TitleBG->Height());
 }
 
-float CharNameTag::Top() const {
+float CharNameTag::TopOverHead() const {
     if (m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return 0;
-    return (TopOfLines() + m_raised + m_aside.y) * Object().WorldScale().y;
-}
-
-float CharNameTag::Raised() const {
-    return std::max(m_raised + m_aside.y, 0.f) * Object().WorldScale().y;
+    return DiffVector.y + (TopOfLines() + m_raised + m_aside.y) * Object().WorldScale().y;
 }
 
 // Where its name is in the camera's picture, at a distance of 1.

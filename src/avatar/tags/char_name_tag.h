@@ -29,9 +29,7 @@ public:
     void Player(bool isPlayer);
     void ChangeCamera(SceneObject* camera) { m_CamTR = camera; }
     Ref<SceneObject> tfHead() const { return m_Head; }
-    // For what is to stand above it: in the world, over its usual place.
-    float Top() const;     // of what it shows; 0: nothing
-    float Raised() const;  // by how much it has given way
+    float TopOverHead() const;  // where a balloon or a mark has room; 0 while it shows nothing
 
     void ChangePlayerInfo();
     void OnLevelUp(uint32_t uid, const std::string& nickname, int level);

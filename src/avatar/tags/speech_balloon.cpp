@@ -77,8 +77,8 @@ void SpeechBalloon::OnChangeDepth(int maxDepth) {
 
 void SpeechBalloon::OnLateFrame() {
     constexpr float TAIL = 0.03f;  // its tip over the balloon's place
-    float name = m_nameTag ? m_nameTag->Top() - TAIL : 0;
-    glm::vec3 offset{0, m_diffHeight + std::max(m_CulHeight, name), -m_balloonDepth};
+    float overName = m_nameTag ? m_nameTag->TopOverHead() - TAIL : 0;
+    glm::vec3 offset{0, std::max(m_diffHeight + m_CulHeight, overName), -m_balloonDepth};
     FloatOverHead(Object(), m_nameTagIsFixed ? nullptr : m_Head, offset, m_CamTR);
 }
 

@@ -38,7 +38,9 @@ void HeadJudge::OnLateFrame() {
     if (Ref<SceneObject> body = m_head || !Object().Parent() ? nullptr : Object().Parent()->FindChild("Body"))
         m_head = HeadOf(*body);
     if (!m_name && m_head) m_name = Object().Parent()->GetInChildren<CharNameTag>();
-    FloatOverHead(Object(), m_head, {0, m_name ? m_name->Raised() : 0, 0}, m_camera);
+    constexpr float LOWEST = 0.5f;  // edge of a grade over its place
+    float lift = m_name ? std::max(m_name->TopOverHead() - LOWEST, 0.f) : 0;
+    FloatOverHead(Object(), m_head, {0, lift, 0}, m_camera);
 }
 
 void HeadJudge::Judge(MISSION_JUDGE judge) {
