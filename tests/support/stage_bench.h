@@ -25,7 +25,7 @@ public:
         bool hasStarted = true;  // or those who leave still wait in line
     };
     static constexpr float BEAT = 60.f / 128;
-    // For a look: they go where their dancers go, also behind the scoreboard.
+    // For a look: they go where their dancers go.
     static inline const std::vector<std::string> NAME_TAGS{"NameTag", "Lv. "};
 
     StageBench() : StageBench(Options()) {}

@@ -162,15 +162,23 @@ Solid GraveStone() {
     return stone.Box({0, 0.75f, 0.11f}, {0.08f, 0.4f, 0.03f}, INK).Box({0, 0.82f, 0.11f}, {0.26f, 0.08f, 0.03f}, INK);
 }
 
-// A green hand comes out of the ground before it.
+// Whoever lies there climbs out of it: a grave in some modes, a zombie in others. A name hangs at the height of its
+// head.
 Solid ZombieBoard() {
-    const Color green = Color::Hex(0x9CC38AFF);
-    Solid board = GraveStone();
-    board.Ball({0, 0.04f, 0.42f}, {0.26f, 0.07f, 0.2f}, WOOD)
-        .Tube({0, 0.02f, 0.42f}, {0.03f, 0.3f, 0.42f}, 0.055f, green);
-    board.Ball({0.03f, 0.34f, 0.42f}, {0.085f, 0.08f, 0.05f}, green);
-    for (float finger : {-1.5f, -0.5f, 0.5f, 1.5f})
-        board.Tube({0.03f + finger * 0.04f, 0.38f, 0.42f}, {0.03f + finger * 0.065f, 0.5f, 0.46f}, 0.018f, green);
+    const Color green = Color::Hex(0x9CC38AFF), shirt = Color::Hex(0x6E6482FF);
+    Solid board;
+    board.Add(GraveStone(), {0, 0, -0.32f});
+    board.Ball({0, 0, 0.1f}, {0.5f, 0.1f, 0.36f}, WOOD).Tube({0, 0, 0.06f}, {0, 0.46f, 0.1f}, 0.2f, 0.14f, shirt);
+    board.Ball({0, 0.66f, 0.12f}, {0.23f, 0.22f, 0.21f}, green).Ball({0, 0.74f, 0.07f}, {0.24f, 0.17f, 0.21f}, NIGHT);
+    board.Box({0.02f, 0.555f, 0.315f}, {0.13f, 0.025f, 0.03f}, INK, {0, 0, 8});
+    for (float side : {-1.f, 1.f}) {
+        board.Ball({side * 0.085f, 0.665f, 0.3f}, {0.052f, 0.058f, 0.035f}, WHITE);
+        board.Ball({side * 0.08f, 0.66f, 0.335f}, 0.018f, INK);
+        glm::vec3 hand{side * 0.22f, 0.44f - side * 0.05f, 0.56f};
+        board.Tube({side * 0.16f, 0.38f, 0.1f}, hand, 0.07f, 0.05f, shirt).Ball(hand, {0.06f, 0.045f, 0.07f}, green);
+        for (float finger : {-1.f, 0.f, 1.f})
+            board.Tube(hand, hand + glm::vec3(finger * 0.05f, -0.05f, 0.11f), 0.018f, green);
+    }
     return board;
 }
 

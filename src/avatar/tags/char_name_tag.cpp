@@ -4,6 +4,7 @@
 #include "app/server.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
+#include "avatar/tags/names_keep_off.h"
 #include "avatar/tags/over_head.h"
 #include "avatar/tags/speech_balloon.h"
 #include "core/rules/custom_function_modes.h"
@@ -13,6 +14,7 @@
 #include "diag/debug.h"
 #include "events/event_hub.h"
 #include "modes/dj_types.h"
+#include "platform/render/camera.h"
 #include "platform/scene/numbers.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
@@ -87,6 +89,16 @@ glm::vec3 CharNameTag::Seen() const {
     return glm::conjugate(m_CamTR->Rotation()) * (Object().Position() - m_CamTR->Position());
 }
 
+float CharNameTag::TopOfLines() const {
+    if (TitleLabel->Text().empty()) return float(NameBG->Height());
+    return TitleLabel->Object().LocalPosition().y + float(TitleBG->Height());
+}
+
+float CharNameTag::TopOverHead() const {
+    if (m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return 0;
+    return DiffVector.y + (TopOfLines() + m_raised + m_aside.y) * Object().WorldScale().y;
+}
+
 // Where its name is in the camera's picture, at a distance of 1.
 std::optional<Rect> CharNameTag::Area() const {
     constexpr float MARK_HEIGHT = 90;
@@ -95,10 +107,10 @@ std::optional<Rect> CharNameTag::Area() const {
     if (seen.z < 0.1f) return std::nullopt;
     float unit = Object().WorldScale().x / seen.z, half = float(NameBG->Width()) / 2;
     float left = m_icon ? half + float(m_RankIcon->Width()) : half;
-    float top = TitleLabel->Text().empty() ? float(NameBG->Height())
-                                           : TitleLabel->Object().LocalPosition().y + float(TitleBG->Height());
+    float top = TopOfLines();
     if (m_ItsMe->IsSelfActive()) top += MARK_HEIGHT;
-    return Rect{seen.x / seen.z - left * unit, seen.y / seen.z + m_raised * unit, (left + half) * unit, top * unit};
+    return Rect{seen.x / seen.z + (m_aside.x - left) * unit, seen.y / seen.z + (m_aside.y + m_raised) * unit,
+                (left + half) * unit, top * unit};
 }
 
 bool CharNameTag::YieldsTo(const CharNameTag& other, const Rect& own, const Rect& others) const {
@@ -121,10 +133,31 @@ float CharNameTag::HeightBeyondOthers() const {
     return (bottom - home) / unit;
 }
 
+// Below them or beside them, whichever is nearer to its head.
+glm::vec2 CharNameTag::WayAroundBoards() const {
+    std::optional<Rect> own = Area();
+    Ref<Camera> viewer = m_CamTR ? m_CamTR->Get<Camera>() : nullptr;
+    if (!own || m_nameTagIsFixed || !viewer) return {0, 0};
+    float unit = Object().WorldScale().x / Seen().z;
+    glm::vec2 low = glm::vec2(own->x, own->y) - (m_aside + glm::vec2(0, m_raised)) * unit;
+    glm::vec2 high = low + glm::vec2(own->width, own->height);
+    float aside = 0, down = 0;
+    for (const Rect& board : NamesKeepOff::SeenBy(*viewer)) {
+        float left = board.x, right = board.x + board.width;
+        if (left < high.x && low.x < right) down = std::min(down, board.y - high.y);
+        if (left > high.x || low.x > right || board.y > high.y || low.y > board.y + board.height) continue;
+        aside = left + right < 0 ? std::max(aside, right - low.x) : std::min(aside, left - high.x);
+    }
+    if (aside == 0) return {0, 0};
+    return (std::abs(aside) < std::abs(down) ? glm::vec2(aside, 0) : glm::vec2(0, down)) / unit;
+}
+
 void CharNameTag::KeepApart() {
     constexpr float STRENGTH = 8;
-    m_raised += (HeightBeyondOthers() - m_raised) * UiTools::SpringPart(STRENGTH, Time::Delta());
-    m_lines->SetLocalPosition({0, m_linesY + m_raised, 0});
+    float part = UiTools::SpringPart(STRENGTH, Time::Delta());
+    m_raised += (HeightBeyondOthers() - m_raised) * part;
+    m_aside += (WayAroundBoards() - m_aside) * part;
+    m_lines->SetLocalPosition({m_aside.x, m_linesY + m_raised + m_aside.y, 0});
 }
 
 // Light names are read before any place.

@@ -29,6 +29,7 @@ public:
     void Player(bool isPlayer);
     void ChangeCamera(SceneObject* camera) { m_CamTR = camera; }
     Ref<SceneObject> tfHead() const { return m_Head; }
+    float TopOverHead() const;  // where a balloon or a mark has room; 0 while it shows nothing
 
     void ChangePlayerInfo();
     void OnLevelUp(uint32_t uid, const std::string& nickname, int level);
@@ -46,16 +47,19 @@ private:
     Routine Co_LuckyCoin();
     void FitPlate();
     glm::vec3 Seen() const;
+    float TopOfLines() const;
     std::optional<Rect> Area() const;
     bool YieldsTo(const CharNameTag& other, const Rect& own, const Rect& others) const;
     float HeightBeyondOthers() const;
+    glm::vec2 WayAroundBoards() const;
     void KeepApart();
 
     Ref<Label> NameLabel, TitleLabel;
     Ref<Sprite> NameBG, TitleBG;
     Ref<SceneObject> m_lines;  // all that it shows
     float m_linesY = 0;
-    float m_raised = 0;  // over where it belongs, so that names don't run into each other
+    float m_raised = 0;    // over where it belongs, so that names don't run into each other
+    glm::vec2 m_aside{0};  // from there, so that no scoreboard covers it
     Ref<Widget> m_Widget;
     Ref<SceneObject> m_ItsMe;
     Ref<TextureAsset> m_RankIcon;

@@ -4,6 +4,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/tags/balloon_style.h"
+#include "avatar/tags/char_name_tag.h"
 #include "avatar/tags/over_head.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
@@ -39,6 +40,7 @@ void SpeechBalloon::OnCreate() {
 
 void SpeechBalloon::OnStart() {
     if (auto camera = Scene::FindTagged("MainCamera")) m_CamTR = camera;
+    if (auto parent = Object().Parent()) m_nameTag = parent->GetInChildren<CharNameTag>(true);
     m_isStart = true;
 }
 
@@ -74,7 +76,9 @@ void SpeechBalloon::OnChangeDepth(int maxDepth) {
 }
 
 void SpeechBalloon::OnLateFrame() {
-    glm::vec3 offset{0, m_diffHeight + m_CulHeight, -m_balloonDepth};
+    constexpr float TAIL = 0.03f;  // its tip over the balloon's place
+    float overName = m_nameTag ? m_nameTag->TopOverHead() - TAIL : 0;
+    glm::vec3 offset{0, std::max(m_diffHeight + m_CulHeight, overName), -m_balloonDepth};
     FloatOverHead(Object(), m_nameTagIsFixed ? nullptr : m_Head, offset, m_CamTR);
 }
 

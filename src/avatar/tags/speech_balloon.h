@@ -3,6 +3,7 @@
 
 class BalloonStyle;
 class CharInfo;
+class CharNameTag;
 class Label;
 class Panel;
 class TextureWidget;
@@ -84,6 +85,7 @@ private:
     void ClearEmotionTex();
 
     Ref<Panel> m_Panel, m_ParentPanel;
+    Ref<CharNameTag> m_nameTag;  // which it stays above
     Ref<TextureWidget> m_Tex;
     Ref<SceneObject> m_EmotionTex;
     std::unique_ptr<BalloonStyle> m_style;

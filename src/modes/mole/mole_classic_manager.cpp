@@ -135,4 +135,11 @@ void Mole_ClassicManager::OnPlayEnds() {
     if (!HasGivenUp()) m_NowLoading = false;
     m_timeline.Stop();
     if (m_Ready) m_Ready->Hide();
+    if (!HasGivenUp()) m_MoleMgr->ShowOver();
+}
+
+// Or nobody would have time to read that it is over.
+Routine Mole_ClassicManager::Ceremony() {
+    constexpr double SECONDS = 1.5;
+    co_await RealSeconds(SECONDS);
 }

@@ -17,6 +17,7 @@ protected:
     void OnMusicStarts() override;
     void OnResumed(double pauseLength) override;
     void OnPlayEnds() override;
+    Routine Ceremony() override;
     double SongLength() const override;
     double SecondsUntilShown() const override { return PlayLoop::SecondsUntilShown() + double(m_rules.leadIn); }
     PlayTally Tally() const override { return {}; }  // only the server counts

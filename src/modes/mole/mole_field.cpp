@@ -14,7 +14,7 @@
 REFLECT(MoleComponent, Component, FIELDS(Mole, Mask, Helmet, Punch, Light, Bonus, Bonus2), METHODS(OnClick))
 REFLECT(ScoreSprite, Component, FIELDS(Sprites, SpriteNames))
 REFLECT(Ingame_MoleManager, Component,
-        FIELDS(m_themeAtlas, Moles, m_score, MainSprite, SpriteNames, Duration, m_moleScoreGlow, m_countDown))
+        FIELDS(m_themeAtlas, Moles, m_score, MainSprite, SpriteNames, Duration, m_moleScoreGlow, m_countDown, m_over))
 
 static constexpr float BEST_DEPTH = 0.1f, GOOD_DEPTH = 0.3f;
 

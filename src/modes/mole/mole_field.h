@@ -75,6 +75,7 @@ public:
     void ShowMole(MoleType type, uint32_t mission, MoleTiming timing);  // in one that is drawn for all players
     void SetScore(uint32_t score);
     void TakeCountDown(SceneObject& countDown);  // to a place where it covers no hole
+    void ShowOver() { m_over->SetActive(true); }
 
 private:
     Routine PlaySpriteAnimation();
@@ -87,6 +88,6 @@ private:
     std::vector<std::string> SpriteNames;  // the first is how it rests
     float Duration = 0.6f;                 // of all of them
     Ref<TweenAlpha> m_moleScoreGlow;
-    Ref<SceneObject> m_countDown;
+    Ref<SceneObject> m_countDown, m_over;
     Routine m_animation;
 };

@@ -135,6 +135,12 @@ TEST(FighterRounds, AWideWinIsAnnouncedOtherwise) {
         EXPECT_EQ(wide.All(), it.wide);
         EXPECT_EQ(grades.Count(), it.grades);
     }
+    duel.bench.StepSeconds(3);
+    for (auto [rounds, picture] : {std::pair(std::array{6, 3}, "round"), {std::array{6, 6}, "all_kill"}}) {
+        duel.Judge({.rounds = rounds});
+        duel.bench.StepSeconds(0.5);
+        duel.bench.SavePicture(fmt::format("screens/modes/fighter/{}_is_won", picture));
+    }
 }
 
 TEST(FighterRounds, LevelOnesAreDecidedByKeyPoints) {

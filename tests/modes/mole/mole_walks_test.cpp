@@ -63,6 +63,10 @@ TEST(MoleWalk, TheServersScoreInDigits) {
     uint32_t score = world.Game().performances.at(world.Me().Uid()).score;
     EXPECT_GT(score, 20u);
     EXPECT_EQ(Shown(bench), score);
+    ASSERT_TRUE(Hit(
+        world, [&] { return bench.Shows("MOLE_UI/Over"); }, 100));
+    EXPECT_FALSE(SongWorld::ShowsResult());
+    bench.Look("modes/mole/over");
     ASSERT_TRUE(Hit(world, SongWorld::ShowsResult, 100));
     bench.StepSeconds(2);
     bench.Look("modes/mole/result");

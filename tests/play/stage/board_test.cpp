@@ -1,13 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "events/event_hub.h"
+#include "platform/render/camera.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage/board/score_combo_count.h"
 #include "play/stage/board/score_manager_classic.h"
-#include "support/stage_bench.h"
 #include "support/heard.h"
+#include "support/stage_bench.h"
 #include "support/this_test.h"
 
 namespace {
@@ -149,6 +150,34 @@ TEST(Scoreboard, NamesTheResultsLinesAlsoOfThoseWhoHaveLeft) {
     for (const auto& line : stage.board->m_Result)
         lines.push_back(fmt::format("{} {} {}", line->Name, line->Level, line->IsPlayer));
     EXPECT_EQ(lines, (Lines{"Dancer2 1 false", " 0 false", "Dancer0 1 true"}));
+}
+
+// In pixels, as the camera of its layer shows it.
+Rect OnScreen(const Widget& widget) {
+    const Camera& camera = *Camera::ForLayer(widget.Object().Layer());
+    auto corners = widget.WorldCorners();
+    glm::vec2 one(camera.WorldToScreen(corners[0])), other(camera.WorldToScreen(corners[2]));
+    glm::vec2 low = glm::min(one, other), size = glm::abs(other - one);
+    return {low.x, low.y, size.x, size.y};
+}
+
+TEST(Scoreboard, CoversNobodysName) {
+    StageBench stage({.slots = {0, 1, 2, 3, 4, 5}, .movesCamera = false});
+    SceneObject& camera = Camera::Main()->Object();
+    camera.SetPosition({0, 1.5f, -9});
+    camera.SetEuler({6, 0, 0});  // the heads are as high in the picture as the board
+    for (float x : {-2.4f, -1.6f}) {
+        stage.Avatar(5).SetPosition({x, 0, 0});
+        stage.bench.StepSeconds(2);
+        Rect name = OnScreen(*stage.Avatar(5).FindDeep("NamePlate")->Get<Sprite>());
+        for (size_t i = 0; i < 6; ++i) {
+            Rect row = OnScreen(*BoardRow(stage, i).FindChild("Base")->Get<Sprite>());
+            bool isBeside = name.x >= row.x + row.width - 1 || row.x >= name.x + name.width - 1;
+            bool isBelow = name.y + name.height <= row.y + 1 || row.y + row.height <= name.y + 1;
+            EXPECT_TRUE(isBeside || isBelow) << x << " " << i;
+        }
+    }
+    stage.bench.SavePicture("screens/play/stage/names_beside_the_board");
 }
 
 TEST(SongInfo, CountsDownFromTheMusicsStartInWholeSecondsRoundedUp) {

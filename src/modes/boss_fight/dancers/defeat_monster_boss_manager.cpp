@@ -17,8 +17,8 @@ static constexpr const char* SPEAKER = "-";
 void DefeatMonster_BossManager::OnStart() {
     BossFigure::OnStart();
     constexpr int PLAIN_BALLOON = 1;
-    constexpr float LARGE = 3;
-    constexpr glm::vec3 BESIDE_THE_HEAD{1.4f, -0.9f, -1};
+    constexpr float LARGE = 1.9f;
+    constexpr glm::vec3 BESIDE_THE_HEAD{1.05f, -0.68f, -1};
     SceneObject& body = m_animator->Object();
     Ref<SceneObject> tag = Templates::Create("BIP/Tag", &Object());
     tag->GetInChildren<CharNameTag>(true)->RefreshMonster(body);

@@ -225,6 +225,7 @@ void MeetingMode_UI::HideStage(const char* backdrop) {
 void MeetingMode_UI::ShowCouple(CharCtrl_Meeting& man, CharCtrl_Meeting& woman) {
     constexpr float ASIDE = 0.4f;
     HideStage("Prefab/Meeting_SBackground");
+    m_LabelSprite->Object().SetLocalPosition({0, -205, 0});  // they jump for joy
     m_MaleLabel->SetText(man.m_RealName());
     m_FemaleLabel->SetText(woman.m_RealName());
     man.SetPosImmediately({-ASIDE, 0, 0}, FromEuler({0, 180, 0}));

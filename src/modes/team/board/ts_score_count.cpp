@@ -4,6 +4,7 @@
 #include "core/texts/text_format.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
+#include "platform/ui/screen_frame.h"
 #include "platform/ui/sprite.h"
 #include "room/room_types.h"
 
@@ -21,7 +22,10 @@ void TS_Score_Count::SetCount(int teamACount, int teamBCount, int teamAScore, in
     RedScore->SetText(FillText("{0:#,##0}", teamAScore));
     BlueScore->SetText(FillText("{0:#,##0}", teamBScore));
     Trophy->SetActive(type == TEAM::TEAM_A || type == TEAM::TEAM_B);
-    Trophy->SetLocalPosition(type == TEAM::TEAM_A ? OVER_RED : OVER_BLUE);
+    // Beside the totals, which keep to the edges of a wide device.
+    Ref<ScreenFrame> screen = Object().GetInParents<ScreenFrame>();
+    glm::vec3 aside{screen ? (screen->Room().x - 1280) / 2 : 0, 0, 0};
+    Trophy->SetLocalPosition(type == TEAM::TEAM_A ? OVER_RED - aside : OVER_BLUE + aside);
 }
 
 void TS_Trophy::OnCreate() {

@@ -214,6 +214,7 @@ void Score_Classic::OnZombie(int slot, bool isZombie) {
     Ref<Sprite> mark = SpriteOf("Zombie");
     mark->SetAlpha(1);
     if (m_isPlayer()) mark->Object().SetLocalPosition({215, 0, 0});
+    if (m_Combo) m_Combo->Object().SetLocalPosition(mark->Object().LocalPosition() + glm::vec3(mark->Width(), 0, 0));
     if (!IsFrozenGame()) return;
     Ref<Sprite> ice = SpriteOf("Base Cover");
     ice->SetSpriteName(m_isPlayer() ? "rank_me_freezed" : "rank_other_freezed");

@@ -9,6 +9,7 @@ REFLECT(CameraAspectRatio, Component)
 REFLECT(CameraAspectRatio2, Component, FIELDS(Width, Height))
 REFLECT(CameraAspectRatio3, CameraAspectRatio2)
 REFLECT(CameraAspectRatio4, CameraAspectRatio2, FIELDS(screenType))
+REFLECT(DuelCamera, Component)
 REFLECT(CharWinCamera, Component, FIELDS(viewPort))
 
 static Rect CentredPicture(glm::vec2 screen, glm::vec2 design) {
@@ -41,6 +42,14 @@ Rect CameraAspectRatio3::Choose(const Rect& whole, const Rect& present) const {
 Rect CameraAspectRatio4::Choose(const Rect& whole, const Rect&) const {
     if (screenType == ScreenType::Full) return whole;
     return {screenType == ScreenType::HalfLeft ? whole.x : 0.5f, whole.y, whole.width / 2, whole.height};
+}
+
+void DuelCamera::OnFrame() {
+    constexpr float USUAL_HALF = 8.f / 9;
+    Ref<Camera> camera = Object().Get<Camera>();
+    glm::vec3 place = Object().LocalPosition();
+    float more = std::max(camera->Aspect() - USUAL_HALF, 0.f) * std::tan(glm::radians(camera->FieldOfView() / 2));
+    Object().SetLocalPosition({m_x + std::copysign(more * std::abs(place.z), m_x), place.y, place.z});
 }
 
 void CharWinCamera::OnCreate() {

@@ -48,6 +48,17 @@ protected:
     Rect Choose(const Rect& whole, const Rect& present) const override;
 };
 
+// Films one half of a duel. On a wide device a half shows more: that is to be its outer side, not the other duellist.
+class DuelCamera : public Component {
+    COMPONENT(DuelCamera)
+public:
+    void OnCreate() override { m_x = Object().LocalPosition().x; }
+    void OnFrame() override;
+
+private:
+    float m_x = 0;  // in the usual shape
+};
+
 // Keeps the camera of the character window in that window.
 class CharWinCamera : public Component {
     COMPONENT(CharWinCamera)

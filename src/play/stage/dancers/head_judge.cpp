@@ -1,6 +1,7 @@
 #include "play/stage/dancers/head_judge.h"
 
 #include "app/resources_file_define.h"
+#include "avatar/tags/char_name_tag.h"
 #include "avatar/tags/over_head.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
@@ -36,7 +37,10 @@ void HeadJudge::OnLateFrame() {
     if (!m_camera) m_camera = Scene::FindTagged("MainCamera");
     if (Ref<SceneObject> body = m_head || !Object().Parent() ? nullptr : Object().Parent()->FindChild("Body"))
         m_head = HeadOf(*body);
-    FloatOverHead(Object(), m_head, glm::vec3(0), m_camera);
+    if (!m_name && m_head) m_name = Object().Parent()->GetInChildren<CharNameTag>();
+    constexpr float LOWEST = 0.5f;  // edge of a grade over its place
+    float lift = m_name ? std::max(m_name->TopOverHead() - LOWEST, 0.f) : 0;
+    FloatOverHead(Object(), m_head, {0, lift, 0}, m_camera);
 }
 
 void HeadJudge::Judge(MISSION_JUDGE judge) {

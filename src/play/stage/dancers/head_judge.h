@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/scene/scene_object.h"
 
+class CharNameTag;
 class Sprite;
 class TweenPosition;
 enum class MISSION_JUDGE : int;
@@ -31,4 +32,5 @@ private:
     Ref<Sprite> m_Sprite, m_Sprite2;
     int m_SpriteRate = 1;
     Ref<SceneObject> m_head, m_camera;
+    Ref<CharNameTag> m_name;  // which it stays above
 };

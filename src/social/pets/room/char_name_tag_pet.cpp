@@ -124,6 +124,7 @@ void CharNameTagPet::Refresh() {
     Hide(m_isHiddenByGame);
     if (!owner) return;
     bool hasName = !owner->m_petName.empty();
+    NameLabel->Object().SetActive(hasName);
     NameLabel->SetText(hasName ? fmt::format("Lv.{} {}", owner->m_petLevel, owner->m_petName) : "");
     bool isOwn = m_Controll->IsOwn() && hasName;
     m_ExpPrograss->Object().Parent()->SetActive(isOwn);
