@@ -113,7 +113,11 @@ void Spectrum_MusicPlayer::Leave() {
         return manual->OnCloseManual();
     if (songPanel->Alpha() > 0) return ExitMusicList();
     if (modeMenu->IsActive()) return PartOfScreen<Spectrum_MenuSelection>(*this)->OnClose();
-    OnExitGameMode();
+    if (titleBackground->IsActive()) return OnExitGameMode();
+    auto answered = [this](bool isYes) {
+        if (isYes) GiveUp();
+    };
+    if (!m_ending.IsRunning()) UIManager::Inst()->Popup_YesOrNo(TextEnum::Ingame_MSG_SingleModeExit, {this, answered});
 }
 
 void Spectrum_MusicPlayer::OnExitGameMode() {
