@@ -233,9 +233,8 @@ Routine Spectrum_MusicPlayer::OpenSongList() {
     if (m_chosen) PlayMusic(m_chosen);
 }
 
+// The chosen song plays on.
 void Spectrum_MusicPlayer::ExitMusicList() {
-    m_preview.Stop();
-    m_music->Stop();
     SetLoadingPanel(false);
     m_debugLabel->CloseDebugLabel();
     songPanel->SetAlpha(0);
@@ -244,7 +243,6 @@ void Spectrum_MusicPlayer::ExitMusicList() {
 }
 
 void Spectrum_MusicPlayer::PlayMusic(Song data) {
-    if (data == musicData && m_music->IsPlaying()) return;
     musicData = m_chosen = std::move(data);
     m_preview.Stop();
     m_preview = Preview();
