@@ -34,7 +34,6 @@ constexpr HauntPlan HAUNT_PLANS[] = {
     {1, Mode::BUBBLE, "Full house", 6},
     {1, Mode::TALK, "Just chatting", 3},
     {1, Mode::PUNCHING, "Crack my code", 1},
-    {1, Mode::RUNNERS, "RuraDivove_Mina", 1, "&QX_MANTLE%"},
     {2, Mode::BUBBLE, "One more song", 3},
     {2, Mode::CLASSIC, "Slow and easy", 2},
     {2, 17, "Hot potato", 4},
@@ -76,7 +75,7 @@ void Crowd::Live(size_t plan) {
     Haunt& haunt = m_haunts[plan];
     Room* room = rooms.Find(HAUNT_PLANS[plan].server, haunt.number);
     if (!room || !room->isComputersOwn) return OpenHaunt(plan);
-    if (room->HasPeople() || !room->awaited.empty() || room->Rules().isUnseen) return;  // it waits for a person
+    if (room->HasPeople() || !room->awaited.empty()) return;  // it waits for a person
     if (room->state != Room::State::Waiting) {
         if (--haunt.playsFor <= 0) room->EndGame();
     } else if (Happens(world, 4) && room->MayStart()) {
@@ -138,6 +137,9 @@ bool Crowd::WantsVisitor(Room& room) const {
                      (rules.visitors == Visitors::WithoutPassword && (!room.options.isSecret || room.isComputersOwn));
     bool hasHost =
         std::ranges::any_of(room.members, [](const Member& one) { return !one.IsComputer() && one.hasArrived; });
+    // Whoever looks for a duel soon after finds a person, and no computer player in the place.
+    constexpr int64_t FOR_PEOPLE = 12 * int64_t(1e7);
+    if (rules.isUnseen && world.Now() - room.openedAt < FOR_PEOPLE) return false;
     int players = room.Count(Role::Player);
     if (!isWelcome || !hasHost || room.prize || room.state != Room::State::Waiting) return false;
     if (players >= rules.mostPlayers || !room.FreeSlot(Role::Player)) return false;

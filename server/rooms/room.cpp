@@ -23,7 +23,7 @@ int Room::SlotCount(Role role) {
 }
 
 Room::Room(GameWorld& world, uint32_t server, uint32_t number, RoomOptions options)
-    : world(world), server(server), number(number), options(std::move(options)) {}
+    : world(world), server(server), number(number), openedAt(world.Now()), options(std::move(options)) {}
 
 // ---- Questions
 

@@ -66,6 +66,7 @@ public:
 
     GameWorld& world;
     const uint32_t server, number;
+    const int64_t openedAt;  // in the date's ticks
     RoomOptions options;
     State state = State::Waiting;
     std::list<Member> members;  // in the order of their coming

@@ -1,5 +1,7 @@
 #include "app/goto_lobby.h"
 
+#include "app/asset_servers.h"
+#include "app/patient_log_in.h"
 #include "app/scene_manager.h"
 #include "app/server.h"
 #include "avatar/model/player_info.h"
@@ -10,6 +12,7 @@
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
+#include "net/login/net_component_server_list.h"
 #include "net/login/net_scenario_connect_game_server.h"
 #include "net/login/net_scenario_connect_login_server.h"
 #include "platform/scene/scene.h"
@@ -25,9 +28,12 @@ Routine GotoLobby::LoginServerProcess() {
     scenario.SuccessCallback.Add(this, &GotoLobby::LoginSeverSuccess);
     scenario.FailureCallbackResult.Add(
         this, +[](int) { CustomFunction::GotoLogo(); });
-    scenario.ServerConnect(PATIENCE);
+    LogInPatiently(scenario, PATIENCE);
     if (!co_await Within(PATIENCE, [this] { return isConnectingLoginServer; })) co_return CustomFunction::GotoLogo();
     Scene::Destroy(Object().FindChild("NetScenario_ConnectLoginServer"));
+    // Content servers may have moved since the client's start.
+    auto addresses = MakeRequest<NetComponent_DownloadServer>();
+    if (co_await addresses->WaitComplete()) TakeAssetServers(addresses->URL);
     Goto();
 }
 

@@ -2,8 +2,9 @@
 #include "platform/scene/callback.h"
 #include "platform/scene/component.h"
 
-// The way back after a lost link: the log-in server, the game server that the player was on, then the lobby, which
-// fetches everything again. Whatever fails on it ends at the logo. CustomFunction::GotoLobby starts it.
+// The way back after a lost link: the log-in server, which also tells where the content is now, the game server that
+// the player was on, then the lobby, which fetches everything again. Whatever fails on it ends at the logo.
+// CustomFunction::GotoLobby starts it.
 class GotoLobby : public Component {
     COMPONENT(GotoLobby)
 public:

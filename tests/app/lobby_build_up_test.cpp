@@ -17,6 +17,7 @@
 #include "server/items/belongings.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
+#include "support/sample_world.h"
 
 namespace {
 
@@ -217,6 +218,20 @@ TEST(LostLink, TheLogInServerHasThirtySeconds) {
         EXPECT_EQ(SceneManager::NowScene(), scene);
         EXPECT_EQ(TakesTouch(world.bench, "MoreMenuButton"), scene == SCENE::LOBBY);
     }
+}
+
+TEST(LostLink, ARefusedConnectionIsTriedAgainAndTheContentMayHaveMoved) {
+    LobbyWorld world;
+    LoseLink(world);
+    world.content = std::make_unique<FileServer>(SampleWorld::Folder());
+    world.servers.Rules.contentServers = world.content->Url();
+    world.servers.Login.Misbehave(Trouble::Refuse);
+    world.Touch("Lost/Reconnect");
+    world.bench.StepSeconds(10);
+    world.servers.Login.Misbehave(Trouble::None);
+    EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 5));
+    world.GoToLobby();
+    EXPECT_EQ(Server::Inst()->GetMainAssetURL(), world.content->Url());
 }
 
 TEST(LostLink, AGameServerThatStaysAwayEndsInOnePopupThatRestarts) {

@@ -120,6 +120,17 @@ TEST_F(BuyingTest, ASilentServerEndsTheList) {
     EXPECT_FALSE(PlayerInfo::Inst()->NowBuying);
 }
 
+TEST_F(BuyingTest, ASuccessThatComesLateIsTold) {
+    constexpr uint16_t BUY = 326;
+    world.Game.Watch(
+        [this](uint16_t type, BodyReader) { world.Game.Misbehave(type == BUY ? Trouble::Delay : Trouble::None, 20); });
+    auto shirt = Entry(TABLE_TYPE::PARTS, SHIRT);
+    shop->BuyItem(shirt, PriceTag::Of(*shirt, DAY::Day1, nullptr));
+    Pump(17 * 60);
+    Own().beat = 777;  // fetched again with the news
+    EXPECT_TRUE(PumpUntil([&] { return PlayerInfo::Inst()->GameMoney() == 777; }, 8));
+}
+
 TEST_F(BuyingTest, TheServerChecksEverythingItself) {
     using Local::Till;
     Own().cash = 1000;

@@ -14,6 +14,7 @@
 #include "games/lab/lab_game.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
+#include "platform/ui/popup_list.h"
 #include "platform/ui/ui_input.h"
 #include "room/emotes/picker/emotion_ui.h"
 #include "room/menu/menu_bar_waitingroom.h"
@@ -42,11 +43,17 @@ void SoftKey::Event() {
     bool isBusy = !NetLoading::Inst() || NetLoading::m_isNowLoading || !UIManager::Inst() || !SceneManager::Inst() ||
                   SceneManager::Inst()->Loading() || !TouchCtrl::EnableUI();
     if (isBusy) return;
-    if (!CloseQuestion() && !CloseWindow() && !CloseBackEvent() && !CloseMenu() && !LeaveScene())
+    if (!CloseDropDown() && !CloseQuestion() && !CloseWindow() && !CloseBackEvent() && !CloseMenu() && !LeaveScene())
         UIManager::Inst()->Popup_Exit();
 }
 
 // Each operation says whether the press has found its use.
+
+bool SoftKey::CloseDropDown() {
+    if (!PopupList::IsOpen()) return false;
+    PopupList::Current()->CloseSelf();
+    return true;
+}
 
 // The window that has asked stays open below it.
 bool SoftKey::CloseQuestion() {

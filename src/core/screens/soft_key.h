@@ -31,6 +31,7 @@ private:
         Ref<Component> owner;
         IBack* back;
     };
+    bool CloseDropDown();
     bool CloseQuestion();
     bool CloseWindow();
     bool CloseBackEvent();

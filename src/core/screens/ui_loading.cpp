@@ -4,6 +4,7 @@
 #include "core/rules/mode_records.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/ui_manager.h"
+#include "core/waiting/waits.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/template/templates.h"
 #include "platform/ui/label.h"
@@ -61,6 +62,13 @@ void UIManager::ReleaseBackground() {
     m_loadedTextureAssetBundleInfo = nullptr;
 }
 
+// The old screen stays until the background is there, so a silent content server mustn't hold it back for long.
+static Routine GiveUpSilentBackground(Callback<bool()> isOver, Callback<void()> giveUp) {
+    constexpr double PATIENCE = 5;
+    Busy busy = Busy::Spinner();
+    if (!co_await Within(PATIENCE, isOver)) giveUp();
+}
+
 void UIManager::Loading(bool isLoading) {
     bIsLoading = isLoading;
     std::shared_ptr<BGTextureInfo> row;
@@ -84,6 +92,11 @@ void UIManager::Loading(bool isLoading) {
     AssetBundleLoader::Inst()->LoadTexture(m_loadedTextureAssetBundleInfo, row->assetname, id,
                                            {this, &UIManager::BackgroundArrived},
                                            {this, [this, id] { BackgroundFailed(id); }});
+    GiveUpSilentBackground({this, [this, id] { return m_loadingTextureAssetBundleID != id; }},
+                           {this, [this, id] {
+                                AssetBundleLoader::Inst()->SetUnload(id);
+                                BackgroundFailed(id);
+                            }});
 }
 
 void UIManager::BackgroundArrived(std::shared_ptr<Texture> tex, std::string, int) {

@@ -105,6 +105,13 @@ void QuaveraLab::Download(Lab lab) {
                                       {*download, [download] {}});
     m_isMoving[lab] = true;
     loadingSprites[lab]->DownStart();
+    AskForPatience(lab);
+}
+
+Routine QuaveraLab::AskForPatience(Lab lab) {
+    constexpr double AS_USUAL = 6;
+    constexpr int PLEASE_WAIT = 11;  // of the server's own texts
+    if (!co_await Within(AS_USUAL, [lab] { return s_downloads[lab].expired(); })) Feedback::Result(PLEASE_WAIT);
 }
 
 void QuaveraLab::OnFrame() {
@@ -131,7 +138,9 @@ void QuaveraLab::OnStartRuraDivove() {
 }
 
 Routine QuaveraLab::OpenWithCoin() {
+    Busy busy = Busy::Spinner();
     if (!co_await ItemManager::Fetch(USERINFO_TYPE::COIN_INFO, false)) co_return;
+    busy.End();
     if (PlayerInfo::Inst()->ArcadeCoin() <= 0)
         co_await ArcadeCoins::Offer(*this);
     else if (!LabGame::Playing())

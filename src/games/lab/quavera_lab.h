@@ -30,6 +30,7 @@ private:
 
     void LoadLab(Lab lab);
     void Download(Lab lab);
+    Routine AskForPatience(Lab lab);
     Routine Open(Lab lab);
     Routine OpenWithCoin();
     void OnClosePopup() override;

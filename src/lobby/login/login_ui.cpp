@@ -1,7 +1,9 @@
 #include "lobby/login/login_ui.h"
 
+#include "app/asset_servers.h"
 #include "app/game_define.h"
 #include "app/log_tracer.h"
+#include "app/patient_log_in.h"
 #include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"
 #include "app/server.h"
@@ -43,7 +45,7 @@
 
 REFLECT(LoginUI, Component,
         FIELDS(PopupLogin, GoogleButton, GameCenterButton, FacebookButton, GuestButton, SignInApple, Button3Pos,
-               Button2Pos, m_isFacebook),
+               Button2Pos, m_isFacebook, m_waiting, m_patience),
         METHODS(Google, Facebook, Guest, GameCenter, SignInAppleLogin, Submit, NoAnswer, SignInFailed))
 
 constinit Ref<LoginUI> LoginUI::m_Inst;
@@ -144,6 +146,7 @@ void LoginUI::GiveUp(LoginTextEnum reason) {
     StopAwaiting();
     StopRoutines();
     m_noTouch.End();
+    m_waiting->SetActive(false);
     UIManager::Inst()->Popup_OK(LoginText::GetText(reason), 0, 150, [] { CustomFunction::GotoLogo(); });
 }
 
@@ -289,7 +292,8 @@ void LoginUI::LoginStart() {
     if (isGuest && Settings::IsLocked(GUEST_KEY)) return OfferNewGuest();
     player.m_UDID = isGuest ? GuestIdentifier() : "";
     if (isGuest) player.m_Email = player.m_UniqueStr = "";
-    m_NetLogin->ServerConnect();
+    constexpr float PATIENCE = 10;
+    LogInPatiently(m_NetLogin, PATIENCE);
 }
 
 void LoginUI::Success() {
@@ -362,28 +366,23 @@ void LoginUI::StartDownURL() {
 
 void LoginUI::RecvURL() {
     SetLabel(LoginTextEnum::Login_Str02, 0);
-    constexpr std::string_view PATCH = "update::";
-    std::vector<std::string> main, patch;
-    for (const std::string& address : m_DownURL->URL) {
-        if (address.empty()) continue;
-        if (address.find(PATCH) != address.npos)
-            patch.push_back(Text::Replace(address, PATCH, ""));
-        else
-            main.push_back(address);
-    }
-    if (main.empty()) {
-        Log::Warning("The log-in server names no content server");
-        return GiveUp(LoginTextEnum::Network_Slowness);
-    }
-    // The last one is the others' reserve.
-    auto choose = [](const std::vector<std::string>& addresses) {
-        return addresses.empty() ? "" : addresses[size_t(Chance::Cosmetic().Int(0, int(addresses.size()) - 1))];
-    };
-    Server::Inst()->SetAssetURL(choose(main), choose(patch));
-    Server::Inst()->SetAssetURL(main, patch);
+    if (!TakeAssetServers(m_DownURL->URL)) return GiveUp(LoginTextEnum::Network_Slowness);
     SetLabel(LoginTextEnum::Login_Str03, 0.1f);
+    ShowWaiting();
     LoadingObj();
     Server::Inst()->InitServer();
+}
+
+// It ends with the log-in screen, or with its hopes.
+Routine LoginUI::ShowWaiting() {
+    constexpr double PATIENCE = 5;
+    auto bars = [this] { return std::pair(m_DownloadBar->ClipOffset().x, m_TotalDownloadBar->ClipOffset().x); };
+    m_waiting->SetActive(true);
+    while (true) {
+        auto before = bars();
+        bool hasMoved = co_await Within(PATIENCE, [&] { return bars() != before; });
+        m_patience->SetActive(!hasMoved && !UIManager::Inst()->IsAsking());
+    }
 }
 
 template <class T>

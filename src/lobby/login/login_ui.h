@@ -68,6 +68,7 @@ private:
     void StartDownURL();
     void RecvURL();
     Routine LoadingObj();
+    Routine ShowWaiting();
     void LoadedServer(const Servers& servers);
     Routine SetServerInfo();
     void DownComplete();
@@ -86,6 +87,7 @@ private:
 
     Ref<Label> m_Label, m_VerLabel;
     Ref<Panel> m_TotalDownloadBar, m_DownloadBar;
+    Ref<SceneObject> m_waiting, m_patience;  // something moves while the content comes, and a word when the bars don't
     Ref<SceneObject> PopupContract;
     Ref<SceneObject> m_LoginPlatform;  // signs in while it exists
     int iContractID = -1;              // version of the terms

@@ -112,7 +112,7 @@ std::shared_ptr<AnimationClip> AnimationClip::FromJson(std::string_view text, co
     try {
         CheckJsonDepth(text);
         ClipJson json = ClipJson::parse(text);
-        auto clip = std::make_shared<AnimationClip>(name, json.value("length", 0.f));
+        auto clip = std::make_shared<AnimationClip>(name, std::max(json.value("length", 0.f), 0.f));
         clip->SetLooping(json.value("loop", false));
         bool isSmooth = json.value("smooth", false);
         ClipJson objects = json.value("objects", ClipJson::object());

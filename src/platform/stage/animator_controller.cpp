@@ -71,7 +71,7 @@ struct ControllerReader {
             slots.back()->SetName(name);
             return int(slots.size()) - 1;
         }
-        slots.push_back(std::make_shared<AnimationClip>(name, state.value("length", 1.f)));
+        slots.push_back(std::make_shared<AnimationClip>(name, std::max(state.value("length", 1.f), 0.f)));
         slots.back()->SetLooping(state.value("loop", false));
         return int(slots.size()) - 1;
     }

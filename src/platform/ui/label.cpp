@@ -38,7 +38,7 @@ std::shared_ptr<Font> Label::UsedFont() const {
 TextStyle Label::Style() const {
     TextStyle style;
     style.font = UsedFont();
-    style.size = float(m_fontSize);
+    style.size = float(std::max(m_fontSize, 1));  // a template may say anything
     style.style = uint8_t(m_fontStyle);
     style.spacing = {m_spacingX, m_spacingY};
     style.hasMarkup = m_hasMarkup;
@@ -67,14 +67,15 @@ const TextLayout& Label::Layout() const {
             break;
         case Overflow::ShrinkToFit: {
             TextLimits limits{float(m_width), float(m_height), m_maxLines};
+            const int wanted = std::max(m_fontSize, 1);
             auto fits = [&](int size) {
                 style.size = float(size);
-                style.spacing = glm::vec2(m_spacingX, m_spacingY) * (float(size) / float(m_fontSize));
+                style.spacing = glm::vec2(m_spacingX, m_spacingY) * (float(size) / float(wanted));
                 m_layout.Set(m_text, style, limits);
                 return m_layout.FitsAll() && m_layout.Size().y <= float(m_height) + style.spacing.y + 0.01f;
             };
-            if (fits(m_fontSize)) break;
-            int low = 1, high = m_fontSize - 1;  // the largest size that fits lies here
+            if (fits(wanted)) break;
+            int low = 1, high = wanted - 1;  // the largest size that fits lies here
             while (low < high) {
                 int middle = (low + high + 1) / 2;
                 if (fits(middle))

@@ -155,7 +155,6 @@ void PopupList::OnKey(Key key) {
     int index = place == m_labels.end() ? -1 : int(place - m_labels.begin());
     if (key == Key::Up && index > 0) Highlight(m_labels[size_t(index - 1)].Get(), false);
     if (key == Key::Down && index + 1 < int(m_labels.size())) Highlight(m_labels[size_t(index + 1)].Get(), false);
-    if (key == Key::Escape) CloseSelf();
     if ((key == Key::Return || key == Key::KeypadEnter) && m_highlightedLabel)
         OnItemClick(&m_highlightedLabel->Object());
 }

@@ -15,7 +15,7 @@ ClassicSchedule::ClassicSchedule(const Keynote_Classic& chart, std::span<const M
                                  int changeBeats) {
     using enum ClassicStep::Kind;
     ClassicTempo tempo(chart.BPM);
-    int firstBeat = 0;
+    double firstBeat = 0;
     auto timeOf = [&](double beats) {
         return double(chart.StartDelay) + soundDelay + (firstBeat + beats) * tempo.beat;
     };
@@ -38,7 +38,7 @@ ClassicSchedule::ClassicSchedule(const Keynote_Classic& chart, std::span<const M
         }
         add(slots, Judge);
         // Never before its own count-down, however short it is.
-        add(std::max<double>(chart.Length[mission] - changeBeats, COUNT_DOWN_AT), NextMission);
+        add(std::max(double(chart.Length[mission]) - changeBeats, COUNT_DOWN_AT), NextMission);
         preparedAt = m_steps.back().time;
         firstBeat += std::max(chart.Length[mission], 0);
     }

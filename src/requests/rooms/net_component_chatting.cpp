@@ -20,11 +20,15 @@ static bool TalksToLobby() {
     return (scene == SCENE::SHOP ? SceneManager::PreScene() : scene) == SCENE::LOBBY;
 }
 
-void NetComponent_Chatting::InputChat(const std::string& text) {
+bool NetComponent_Chatting::InputChat(const std::string& text) {
     const PlayerInfo& player = *PlayerInfo::Inst();
-    if (player.m_isBlockChatting) return Feedback::Message(TextEnum::BlockChatting);
-    if (player.m_LoginType == LOGIN_TYPE::GUEST && TalksToLobby()) return Feedback::Message(TextEnum::Chat_Error_Guest);
+    bool isBarred = player.m_LoginType == LOGIN_TYPE::GUEST && TalksToLobby();
+    if (player.m_isBlockChatting || isBarred) {
+        Feedback::Message(player.m_isBlockChatting ? TextEnum::BlockChatting : TextEnum::Chat_Error_Guest);
+        return false;
+    }
     CHAT_LINE.Request(CountedText{Text::Part(text, 0, LONGEST_LINE)}).Send();
+    return true;
 }
 
 void NetComponent_Chatting::RecvChat(Packet& packet) {

@@ -7,7 +7,7 @@ public:
     static constexpr int LONGEST_LINE = 41;
 
     NetComponent_Chatting();
-    void InputChat(const std::string& text);
+    bool InputChat(const std::string& text);  // false: the player is told why it isn't said
 
 private:
     void RecvChat(Packet& packet);

@@ -20,7 +20,7 @@ void NetComponent_Ready::Ready(bool isReady) {
 void NetComponent_Ready::Go() {
     if (std::exchange(m_isStart, true)) return;
     START_GAME.Request().Send();
-    m_go = Expect().OnFailure(this, &NetComponent_Ready::NotStarted);
+    m_go = Expect().Spinner().OnFailure(this, &NetComponent_Ready::NotStarted);
 }
 
 void NetComponent_Ready::NotStarted() {

@@ -30,8 +30,11 @@ static void FetchWhatChanged(TABLE_TYPE type, int id, PRICE_TYPE currency, bool 
              isWithCoupon ? USERINFO_TYPE::DISCOUNT_COUPON : USERINFO_TYPE::NONE});
 }
 
+static constexpr Exchange BUY{PacketType::CS_REQ_ITEMBUY, PacketType::SC_ANS_ITEMBUY};
+
+NetComponent_ItemBuy::NetComponent_ItemBuy() : m_late(MakeRequest<LateSuccess>(BUY)) {}
+
 Reply NetComponent_ItemBuy::BuyItem(const ItemTableClass& entry, const PriceTag& price) {
-    constexpr Exchange BUY{PacketType::CS_REQ_ITEMBUY, PacketType::SC_ANS_ITEMBUY};
     constexpr uint8_t ON_SALE = 1, REGULAR = 2;
     bool isOffer = entry.FamItemInfo != nullptr;
     m_fetchChanges = [type = entry.TableType, id = entry.ID, currency = price.currency,
@@ -47,10 +50,16 @@ Reply NetComponent_ItemBuy::BuyItem(const ItemTableClass& entry, const PriceTag&
         .Then(this, [this](Outcome& outcome) {
             auto fetch = std::exchange(m_fetchChanges, nullptr);
             if (outcome.Result != Outcome::LINK_LOST) fetch();
+            if (outcome.Result != Outcome::NO_ANSWER) return;
+            m_late->Await([fetch] {
+                Feedback::Message(TextEnum::Shop_Buy_Success);
+                fetch();
+            });
         });
 }
 
 void NetComponent_ItemBuy::OnDispose() {
     if (auto fetch = std::exchange(m_fetchChanges, nullptr)) fetch();
+    m_late.reset();
     EventComponent::OnDispose();
 }

@@ -35,6 +35,9 @@ static void TellListRefusal(int result) {
 
 // ---- Lists. They come in pages, and an empty one is the last.
 
+NetComponent_Market::NetComponent_Market()
+    : m_latePurchase(MakeRequest<LateSuccess>(MarketExchange(AUCTOINHOUSE_TYPE::BUY))) {}
+
 Reply NetComponent_Market::Begin(Reply reply) {
     return m_reply = reply.Spinner();
 }
@@ -99,8 +102,9 @@ Reply NetComponent_Market::ReqRegist(const MarketReqRegist& offer) {
         });
 }
 
-Reply NetComponent_Market::ReqBuy(uint64_t registNo) {
-    return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::BUY), registNo)).OnFailure([](int result) {
+Reply NetComponent_Market::ReqBuy(uint64_t registNo, std::function<void()> tellLate) {
+    return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::BUY), registNo)).OnFailure(this, [this, tellLate](int result) {
+        if (result == Outcome::NO_ANSWER) m_latePurchase->Await(tellLate);
         if (result == int(ACTIONHOUSE_RESULT::ERROR_MONEY)) return Feedback::Result(NOT_ENOUGH);
         if (result == int(ACTIONHOUSE_RESULT::ERROR_FULL)) return Feedback::Result(EXPIRED);
         Tell(TextEnum::MARKET_REGIST_NONITEM, result);

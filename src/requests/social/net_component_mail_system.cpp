@@ -19,7 +19,7 @@ static constexpr Exchange LIST_MAILS = MailExchange(1), A_MAIL = MailExchange(2)
                           END_PESTER = MailExchange(7);
 static constexpr int MAIL_TITLE_BYTES = 100, MAIL_DATE_BYTES = 60;
 
-NetComponent_MailSystem::NetComponent_MailSystem() {
+NetComponent_MailSystem::NetComponent_MailSystem() : m_lateGift(MakeRequest<LateSuccess>(SEND_MAIL)) {
     m_PacketListner.AddPacketProc(PacketType::SC_ANS_MAIL, this, &NetComponent_MailSystem::RecvMail);
 }
 
@@ -45,7 +45,19 @@ Reply NetComponent_MailSystem::ReqSendMail(const std::string& userID, const Outg
                {10, Shop_Buy_Error_Gender},
                {11, User_Error_NotFind},
                {12, Mail_Error_Type},
-               {13, Shop_Msg_PresentLevelLimit}});
+               {13, Shop_Msg_PresentLevelLimit}})
+        .OnFailure(this, [this, userID, mail](int result) {
+            if (result == Outcome::NO_ANSWER && mail.type == eMailType::Mail_Gift) AwaitGift(userID, mail);
+        });
+}
+
+void NetComponent_MailSystem::AwaitGift(const std::string& receiver, const OutgoingMail& mail) {
+    MailItemInfo gift{.MailType = mail.type, .ItemType = mail.itemType, .ItemID = mail.itemID};
+    gift.Derive();
+    m_lateGift->Await([told = TextManager::GetText(TextEnum::Success_SendItem, receiver, gift.ItemName)] {
+        Feedback::Message(told);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    });
 }
 
 Reply NetComponent_MailSystem::ReqDeleteMail(int64_t mailIndex, bool waitResult) {

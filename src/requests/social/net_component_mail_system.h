@@ -1,5 +1,5 @@
 #pragma once
-#include "net/request/event_component.h"
+#include "requests/late_success.h"
 
 struct OutgoingMail;
 
@@ -17,4 +17,7 @@ public:
 
 private:
     void RecvMail(Packet& packet);
+    void AwaitGift(const std::string& receiver, const OutgoingMail& mail);
+
+    Request<LateSuccess> m_lateGift;
 };

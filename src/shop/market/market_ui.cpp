@@ -322,9 +322,14 @@ Routine MarKetUI::SendRegist(MarketReqRegist offer) {
 
 Routine MarKetUI::SendBuy(Offer offer) {
     m_dealt = offer->ItemType;
-    Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum);
+    std::string thanks = TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer);
+    auto tellLate = [thanks, type = offer->ItemType] {
+        UIManager::Inst()->Popup_Message(thanks);
+        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(type), true, GAMEMODE::NONE);
+    };
+    Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum, tellLate);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType));
-    if (outcome) UIManager::Inst()->Popup_Message(TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer));
+    if (outcome) UIManager::Inst()->Popup_Message(thanks);
     co_await RepeatSearch();
 }
 

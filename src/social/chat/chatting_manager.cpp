@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/time/time_manager.h"
+#include "core/waiting/waits.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
@@ -26,6 +27,7 @@ void ChattingManager::OnCreate() {
     m_NetShout = MakeRequest<NetComponent_BroadcastShout>();
     m_NetWhisper = MakeRequest<NetComponent_Whisper>();
     m_NetShout->OnChat = {this, &ChattingManager::Chat};
+    EventHub::OnChat.Add(this, &ChattingManager::HearOwn);
 }
 
 void ChattingManager::OnDestroy() {
@@ -70,9 +72,13 @@ void ChattingManager::InputChatting(const std::string& str, ChatType type, const
     switch (type) {
         case ChatType::General:
             TransformByWords(str);
-            return m_NetChat->InputChat(str);
+            if (m_NetChat->InputChat(str)) AwaitOwn(str);
+            return;
         case ChatType::Fam:
-            return player.m_IsFam ? m_NetChat_Fam->InputChat(str) : Feedback::Message(TextEnum::Chat_Error_FamMessage1);
+            if (!player.m_IsFam) return Feedback::Message(TextEnum::Chat_Error_FamMessage1);
+            m_NetChat_Fam->InputChat(str);
+            AwaitOwn(str);
+            return;
         case ChatType::Couple:
             return SayToCouple(str);
         case ChatType::Whisper:
@@ -80,6 +86,22 @@ void ChattingManager::InputChatting(const std::string& str, ChatType type, const
         default:
             return;
     }
+}
+
+// Everybody's lines come from the server, the player's own too. One that gets lost needn't be written again.
+Routine ChattingManager::AwaitOwn(std::string line) {
+    constexpr double PATIENCE = 15;
+    m_isUnheard = true;
+    co_await NextFrame();  // the field is emptied first
+    co_await Within(PATIENCE, [this] { return !m_isUnheard || !NetworkManager::Inst()->IsConnected(); });
+    if (!m_isUnheard) co_return;
+    // A reconnection closes the window, which empties its fields.
+    co_await Until([] { return NetworkManager::Inst()->m_isConnectGameServer; });
+    if (m_fullChatWindow) m_fullChatWindow->GiveBack(line);
+}
+
+void ChattingManager::HearOwn(const std::string& name, const std::string&, ChatType) {
+    if (name == PlayerInfo::Inst()->m_Nickname) m_isUnheard = false;
 }
 
 // False for a line that has been repeated too often.

@@ -32,14 +32,17 @@ public:
 private:
     bool CountRepeat(const std::string& str);
     void SayToCouple(const std::string& str);
+    void HearOwn(const std::string& name, const std::string& chat, ChatType type);
+    Routine AwaitOwn(std::string line);
 
     static inline Ref<ChattingManager> m_Inst;
     std::shared_ptr<NetComponent_Chatting> m_NetChat;
     std::shared_ptr<NetComponent_Chatting_Fam> m_NetChat_Fam;
     std::shared_ptr<NetComponent_BroadcastShout> m_NetShout;
     std::shared_ptr<NetComponent_Whisper> m_NetWhisper;
-    std::string SendMsg;  // the last line, without its spaces
-    int Count = 0;        // how often it has been repeated
+    std::string SendMsg;       // the last line, without its spaces
+    int Count = 0;             // how often it has been repeated
+    bool m_isUnheard = false;  // it hasn't come back yet
     std::array<std::vector<std::string>, CHANNELS> m_histories;
     Ref<FullChatWindow> m_fullChatWindow;
 };

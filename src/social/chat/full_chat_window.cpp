@@ -155,6 +155,7 @@ void FullChatWindow::Show() {
         ui->SetState(MenuState::FULLSCREEN_CHAT);
     }
     m_isOpen = true;
+    OfferLostLine();
 }
 
 void FullChatWindow::OpenFullChatWindow() {

@@ -49,6 +49,7 @@ public:
 
     // ---- Writing (full_chat_writing.cpp)
     void InputChat();
+    void GiveBack(const std::string& line);  // unless something else has been written meanwhile
     void OpenTradeWindow(const std::string& name);
     void OpenKeyboardInWhisper(WhisperType type);
     void ChatOpen();
@@ -93,6 +94,7 @@ private:
     void ShowTab();
     void SelectChannel(ChatType type);
 
+    void OfferLostLine();
     void InputAreaChange(bool isWhisper);
     void ShowInputArea(bool isWhisper);
     void FocusWhisperField(bool isMessage);
@@ -109,6 +111,7 @@ private:
     Ref<Widget> WhisperNameCover, WhisperMessageCover;  // a touch on them moves the keyboard there
     Ref<CustomUIInput> m_MessageInput;                  // the one in use
     Ref<InputField> selectedInput;
+    std::string m_lostLine;
     Ref<WaitingRoomShortCut> m_shortCut;
     std::shared_ptr<NetComponent_ReqUID> m_NetComponentReqUID;
     ChatType m_CurrentTab = ChatType::General, m_CurrentChatType = ChatType::General;

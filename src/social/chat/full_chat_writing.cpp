@@ -127,6 +127,16 @@ void FullChatWindow::InputChat() {
     m_MessageInput->ClearText();
 }
 
+void FullChatWindow::GiveBack(const std::string& line) {
+    m_lostLine = line;
+    if (m_isOpen) OfferLostLine();
+}
+
+void FullChatWindow::OfferLostLine() {
+    std::string line = std::exchange(m_lostLine, "");
+    if (!line.empty() && m_NormalInput->Value().empty()) m_NormalInput->SetValue(line);
+}
+
 // False for a text that goes on as chat.
 bool FullChatWindow::RunCommand(const std::string& text) {
     if (text.size() < 2 || (text[0] != '#' && text[0] != '/')) return false;

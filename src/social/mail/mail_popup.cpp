@@ -72,7 +72,8 @@ void MailPopup::ShowWriting(const char* header, const std::string& receiver, eMa
                             const char* sprite) {
     Show(header, true);
     m_contacts->SetReceiverText(receiver);
-    ContextInput->SetValue("");
+    bool isLetter = action == eMailMenuButtons::Popup_Send;
+    ContextInput->SetValue(isLetter ? std::exchange(m_unsent, "") : "");
     PlaceMessage(action == eMailMenuButtons::Popup_Gift);
     m_centerButton->Become(action, sprite);
 }

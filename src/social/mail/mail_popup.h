@@ -52,4 +52,5 @@ private:
     Ref<ContactPanel> m_contacts;
     Ref<MailMenuButton> m_leftButton, m_rightButton, m_centerButton;
     MailRef m_Info;
+    std::string m_unsent;  // a letter that failed, perhaps with the link: the next one begins with it
 };

@@ -54,12 +54,22 @@ void MailPopup::SendLetter() {
                                message = receiver ? CheckedMessage() : std::nullopt;
     if (!message) return;
     OutgoingMail letter{.message = *message};
+    m_unsent = ContextInput->Value();
     if (m_contacts->IsSelected()) {
-        auto keepTab = [this](bool allAreSent) { allAreSent ? m_contacts->SaveSelectedTap() : void(); };
+        auto keepTab = [this](bool allAreSent) {
+            if (!allAreSent) return;
+            m_unsent = "";
+            m_contacts->SaveSelectedTap();
+        };
         return MailManager::Inst()->SendMail(m_contacts->ReceiverList(), letter, {this, keepTab});
     }
     Settings::SetInt(ContactPanel::TAB_KEY, 0);
-    MailManager::Inst()->SendMail(*receiver, letter);
+    auto close = [this](bool isSent) {
+        if (!isSent) return;
+        m_unsent = "";
+        Close();
+    };
+    MailManager::Inst()->SendMail(*receiver, letter, {this, close});
 }
 
 void MailPopup::SendRequestedGift() {

@@ -6,6 +6,7 @@
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "data/tables/binary_data_reader.h"
+#include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/ui/progress_bar.h"
@@ -63,6 +64,18 @@ protected:
     Bench& bench = world.bench;
     UIManager& ui = *UIManager::Inst();
 };
+
+TEST_F(LoadingScreenTest, ASilentContentServerHoldsNoSceneChangeForItsBackground) {
+    First();
+    AddRow(BGType::Liar, "liar");
+    world.server.Misbehave("/liar", {.isSilent = true});
+    ui.SetLoadingBg(BGType::Liar);
+    ui.Loading(true);
+    bench.Step(5);
+    EXPECT_TRUE(NetLoading::m_isNowLoading) << "something moves";
+    EXPECT_TRUE(bench.StepUntil([&] { return !ui.IsTextureLoading(); }, 6));
+    EXPECT_TRUE(bench.Shows("LoadingScene"));
+}
 
 TEST_F(LoadingScreenTest, ThePlainFaceCountsInDigits) {
     AddNews("news1");

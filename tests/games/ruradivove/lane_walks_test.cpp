@@ -69,6 +69,14 @@ TEST_F(RunnerLaneWalk, TheBackKeyEndsADuelWithTheComputer) {
     EXPECT_EQ(QVE_SceneManager::EnumyName, "CPU");
     thumbs.Play(Thumbs::Perfect, [] { return Thumbs::Game()->CurrentMusicTime() > 12; });
     bench.PressKey(Key::Escape);
+    bench.Step(5);
+    bench.Look("games/ruradivove/leave_question");
+    bench.Touch("Popup_YesOrNo/No");
+    bench.Step(5);
+    EXPECT_TRUE(Thumbs::Game());
+    bench.PressKey(Key::Escape);
+    bench.Step(5);
+    bench.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.IsInMenu());
     ASSERT_TRUE(world.Start("Computer", 2));
     bench.Touch("Hud/Game/Exit");
@@ -112,6 +120,7 @@ TEST_F(RunnerLaneWalk, AWaitingDuelIsJoinedAndAStoryFollows) {
     EXPECT_EQ(QVE_SceneManager::EnumySlot, 0);
     EXPECT_LT(Thumbs::Game()->CurrentMusicTime(), 0.1f);
     bench.PressKey(Key::Escape);
+    world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.IsInMenu());
     world.ChooseSong(1);
     world.Touch("Menu/Story");

@@ -312,7 +312,7 @@ TEST(RunnerMenu, AStartThatFailsLeavesTheMenuAsItWas) {
 TEST(RunnerMenu, TheBackKeyLeadsFromEachGameToTheMenuAndFromThereToTheLobby) {
     RunnerWorld world({.hasSmallGames = false});
     Bench& bench = world.bench;
-    world.servers.Get<Local::Crowd>().KeepRoomsAlive();
+    world.servers.Get<Local::Crowd>().FillPeoplesRooms();
     world.OpenMenu();
     for (std::string game : {"Versus", "Story", "Raid", "Computer"}) {
         SCOPED_TRACE(game);
@@ -324,6 +324,7 @@ TEST(RunnerMenu, TheBackKeyLeadsFromEachGameToTheMenuAndFromThereToTheLobby) {
         bench.StepSeconds(9);
         bench.SavePicture("screens/games/ruradivove/back_from_" + game);
         bench.PressKey(Key::Escape);
+        world.Touch(game == "Story" ? "Paused/Card/Buttons/Quit" : "Popup_YesOrNo/Yes");
         ASSERT_TRUE(world.Shows("Menu/Start"));
         bench.StepSeconds(2);
         EXPECT_TRUE(Device::IsLandscape());

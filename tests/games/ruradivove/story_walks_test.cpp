@@ -13,6 +13,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/time.h"
 #include "platform/stage/animator.h"
+#include "platform/ui/key_finger.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
@@ -66,8 +67,10 @@ TEST(StoryWalk, ARunWithoutAFaultIsKeptAndTold) {
         bench.SavePicture(fmt::format("screens/games/ruradivove/story_{}", name));
     }
 
+    for (Key key : {Key::Left, Key::Right}) EXPECT_TRUE(KeyFinger::PlaceOf(key)) << "without thumbs no wall is held";
+
     // A pause stops the song and everything that goes by it, for as long as one likes.
-    bench.Touch("Up/Pause");
+    bench.PressKey(Key::Escape);
     float time = story.CurrentMusicTime();
     bench.Look("games/ruradivove/story_pause");
     bench.StepSeconds(5);
@@ -78,7 +81,7 @@ TEST(StoryWalk, ARunWithoutAFaultIsKeptAndTold) {
     bench.Look("games/ruradivove/story_message");
     world.Touch("Popup_Ok/Close");
     bench.StepSeconds(0.5);
-    bench.Touch("Paused/Card/Buttons/Resume");
+    bench.PressKey(Key::Escape);
     EXPECT_NEAR(story.CurrentMusicTime(), time, 0.2);
     EXPECT_EQ(Time::Scale(), 1);
 

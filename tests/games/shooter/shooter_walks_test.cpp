@@ -344,6 +344,10 @@ TEST(ShooterWalk, TheBonusWindowStakesAnItem) {
     EXPECT_EQ(Store::GetCatBulletLevel(1, (kept == 0 ? 6 : 0) + 1), 0) << "it is lost for good";
     EXPECT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 5));
     bench.PressKey(Key::Escape);
+    world.Touch("Popup_YesOrNo/Yes");
+    bench.Step(20);
+    bench.Look("games/shooter/given_up");
+    bench.PressKey(Key::Escape);
     bench.Step(20);
     world.Cat().ReduceHP(50000);  // while the display turns
     bench.StepSeconds(1.5);

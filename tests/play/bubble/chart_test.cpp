@@ -88,6 +88,7 @@ TEST(BubbleChart, ADamagedOrEmptyOneLeavesNoNotes) {
     std::vector<std::vector<uint8_t>> spoilt = {ChartHead(0).Bytes(), single(ChartHead(1, 0), 1),
                                                 single(ChartHead(1), NAN), single(ChartHead(INT_MAX), 1),
                                                 endless.Place({}).Real(0).Flag(false).Bytes()};
+    spoilt.push_back(ChartFile{.notes = {LongAt(5, {}, {1e30f, 0}, 3)}}.Bytes());
     for (size_t length = 0; length < whole.size(); ++length) spoilt.emplace_back(whole.begin(), whole.begin() + length);
 
     KeyNoteInfo chart;

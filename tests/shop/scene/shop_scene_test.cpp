@@ -9,6 +9,7 @@
 #include "platform/device/settings.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/popup_list.h"
 #include "server/shop/sale.h"
 #include "shop/scene/menu_bar_shop.h"
 #include "shop/scene/shop_scene_ctrl.h"
@@ -41,6 +42,17 @@ TEST(ShopScene, IsEnteredFromTheLobbyAndLeftForIt) {
     world.Touch("ExitButton");
     world.GoToLobby();
     EXPECT_FALSE(Scene::Find("Shop_Char"));
+}
+
+TEST(ShopScene, TheBackKeyClosesADropDownFirst) {
+    ShopWorld world;
+    world.Touch("Tools/Price");
+    world.bench.Step(20);
+    ASSERT_TRUE(PopupList::IsOpen());
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(2);
+    EXPECT_FALSE(PopupList::IsOpen());
+    EXPECT_EQ(SceneManager::NowScene(), SCENE::SHOP);
 }
 
 TEST(ShopScene, BeginsWithTheViewThatWasAskedFor) {

@@ -30,6 +30,7 @@
 using testing::EndsWith;
 using testing::HasSubstr;
 using testing::Not;
+using testing::SizeIs;
 
 namespace {
 
@@ -76,6 +77,35 @@ TEST(ChatWalk, ALineGoesToTheRoomAndAFourthRepeatDoesNot) {
     EXPECT_FALSE(FullChatWindow::Inst()->IsOpen());
     EXPECT_THAT(RowsOf(bench, "Chat/Lines"), EndsWith(": AB[/b]"));
     bench.Look("social/chat/room");
+}
+
+TEST(ChatWalk, ALineThatGetsLostComesBack) {
+    RoomWorld world;
+    Bench& bench = world.bench;
+    auto written = [&] { return bench.Get<InputField>("Landscape/InputBar/InputBase/Message").Value(); };
+    world.Touch("Write");
+    world.servers.Game.Misbehave(Trouble::Silent);
+    Say(bench, "hello");
+    EXPECT_EQ(written(), "");
+    bench.StepSeconds(16);
+    EXPECT_EQ(written(), "hello");
+    world.servers.Game.Misbehave(Trouble::None);
+    world.Touch("InputBar/Send");
+    bench.StepSeconds(16);
+    EXPECT_EQ(written(), "");
+    EXPECT_THAT(History(ChatType::General), SizeIs(1));
+
+    world.Touch("InputBase/Message");
+    world.servers.Game.Misbehave(Trouble::Silent);
+    Say(bench, "are you there?");
+    world.servers.Game.DropAll();
+    world.servers.Game.Misbehave(Trouble::None);
+    world.Touch("Lost/Reconnect");
+    bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+    world.GoToLobby();
+    world.Touch("Chat/Write");
+    bench.Step(30);
+    EXPECT_EQ(written(), "are you there?") << "after the reconnection too";
 }
 
 TEST(ChatWalk, WhatIsRefusedAndWhatIsACommand) {

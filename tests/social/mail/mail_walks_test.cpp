@@ -172,6 +172,31 @@ TEST(MailWalk, ALetterIsCheckedSentAndAnswered) {
     EXPECT_TRUE(world.Own<Local::Mailbox>().letters.empty());
 }
 
+TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    Local::PenPal(world.servers, 0);
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    Fill(bench, "Receiver", "Marigold");
+    Fill(bench, "Message", "Dear Marigold");
+    world.servers.Game.Misbehave(Trouble::Silent);
+    bench.Touch("Writing/Send");
+    bench.Step(5);
+    world.servers.Game.DropAll();
+    world.servers.Game.Misbehave(Trouble::None);
+    world.Touch("Lost/Reconnect");
+    bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+    world.GoToLobby();
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "Dear Marigold");
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_FALSE(IsPopupOpen());
+    TouchAndWait(world, "NewLetter");
+    EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "");
+}
+
 TEST(MailWalk, FiveTickedFriendsGetALetterAndAreOfferedAgain) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         for (const char* name : {"Abe", "Bo", "Cleo", "Dax", "Eve", "Fay"})

@@ -102,8 +102,10 @@ void QuizSurvival_EtcPanel::SetTime(DateTime target, float maxSecond, bool isRea
 void QuizSurvival_EtcPanel::ChangeProgress() {
     m_NowSecond = std::max(-TimeManager::CorrectPlayTime(m_TagetTime, 0), 0.f);
     m_ProgressBar->Set(1 - m_NowSecond / m_MaxSecond);
-    int seconds = int(m_NowSecond);
-    m_ProgressLabel->SetText(m_NowSecond > 0 ? TextManager::GetText(m_ProgressSample, seconds / 60, seconds % 60) : "");
+    constexpr float A_DAY = 24 * 60 * 60;  // a date that can't be read lies thousands of years ahead
+    int seconds = int(std::min(m_NowSecond, A_DAY));
+    bool isTold = m_NowSecond > 0 && m_NowSecond < A_DAY;
+    m_ProgressLabel->SetText(isTold ? TextManager::GetText(m_ProgressSample, seconds / 60, seconds % 60) : "");
     if (m_NowSecond == 0) m_Text->SetText(TextManager::GetText(QuizEvent_Panel7));
 }
 

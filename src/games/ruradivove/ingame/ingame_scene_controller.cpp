@@ -38,6 +38,13 @@ void IngameSceneController::GotoNextScene() {
     QVE_SceneManager::ChangeScene(RunnerScene::Menu);
 }
 
+void IngameSceneController::GoBack() {
+    auto answered = [this](bool isYes) {
+        if (isYes) GotoNextScene();
+    };
+    UIManager::Inst()->Popup_YesOrNo(TextEnum::Ingame_MSG_SingleModeExit, {this, answered});
+}
+
 void IngameSceneController::LeaveGame(UITYPE screen) {
     IsPlaying = false;
     ingameCoroutine.Stop();

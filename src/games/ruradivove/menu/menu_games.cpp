@@ -216,7 +216,7 @@ void MenuSceneController::BackFromGame() {
 void MenuSceneController::GoBack() {
     if (m_isWaiting) return StopWaiting();
     if (m_start.IsRunning()) return;
-    if (m_isInGame && ingameController) return ingameController->GotoNextScene();
+    if (m_isInGame && ingameController) return ingameController->GoBack();
     if (musicRandomPanel->IsActive()) return DeactiveRandomPanel();
     OnExitScene();
 }

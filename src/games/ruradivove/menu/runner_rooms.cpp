@@ -8,6 +8,7 @@
 #include "events/event_hub.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "lobby/rooms/room_list_ui.h"
+#include "platform/device/chance.h"
 #include "platform/device/settings.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_create_room.h"
@@ -174,11 +175,11 @@ Routine RunnerRooms::UseHiddenRoom(GAMEMODE mode) {
 
 // ---- Against another player
 
+// Two who begin at the same moment would both find nobody, and wait side by side. So each looks for another while.
 Routine RunnerRooms::LookForDuels() {
-    constexpr double A_MOMENT = 1;
     m_roomInfo.clear();
     co_await Subscribe(true);
-    co_await Seconds(A_MOMENT);
+    co_await Within(double(Chance::Cosmetic().Float(1, 4)), [this] { return WaitingDuel(); });
     co_await Subscribe(false);
 }
 

@@ -5,6 +5,8 @@
 #include "platform/audio/audio_source.h"
 #include "platform/audio/effect_pool.h"
 #include "platform/scene/scene_object.h"
+#include "platform/ui/button.h"
+#include "platform/ui/ui_input.h"
 
 REFLECT(RuraDivoveSoundManager, Component, FIELDS(BGMSource, EffectSource),
         METHODS(StopSoundEffect, PauseBGM, ResumeBGM, StopBGM))
@@ -93,4 +95,16 @@ float RuraDivoveSoundManager::PlayTime() const {
 
 float RuraDivoveSoundManager::BGMLenth() const {
     return BGMSource->Clip() ? BGMSource->Clip()->Length() : 0;
+}
+
+// ---- Buttons
+
+void RunnerSoundButton::OnCreate() {
+    UiInput::AnyClick().Add(this, [this](SceneObject* touched) {
+        if (touched->Get<Button>()) OnSoundButton();
+    });
+}
+
+void RunnerSoundButton::OnDestroy() {
+    UiInput::AnyClick().Remove(this);
 }

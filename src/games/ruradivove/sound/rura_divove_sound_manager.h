@@ -57,9 +57,11 @@ private:
     int m_loopingSoundEffectID = 0;  // its stream
 };
 
-// On a button: it clicks.
+// All buttons click while it is there: those of games and popups too.
 class RunnerSoundButton : public Component {
     COMPONENT(RunnerSoundButton)
 public:
+    void OnCreate() override;
+    void OnDestroy() override;
     void OnSoundButton() { RuraDivoveSoundManager::Play(SoundEffect::ButtonTouch); }
 };

@@ -287,6 +287,12 @@ void StoryIngameSceneController::GotoNextScene() {
     LeaveGame(UITYPE::BEAT_RUNNER_INGAME);
 }
 
+void StoryIngameSceneController::GoBack() {
+    if (ResultUI->IsActive()) return GotoNextScene();
+    if (!IsPlaying) return IngameSceneController::GoBack();
+    IsPaused ? ResumeGame() : PauseGame();
+}
+
 Ref<SceneObject> StoryIngameSceneController::AimTarget() {
     return Launcher->RootLauncher;
 }

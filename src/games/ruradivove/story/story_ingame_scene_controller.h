@@ -34,6 +34,7 @@ public:
     Routine OnCameraEffect() override;
     Routine IWaitForNetwork() override;
     void GotoNextScene() override;
+    void GoBack() override;
     void OnFrame() override;
     void OnPause(bool isPaused) override;
     Ref<SceneObject> AimTarget() override;

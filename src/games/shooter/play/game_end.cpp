@@ -34,7 +34,7 @@ void Spectrum_MusicPlayer::GameOver() {
     m_cat->SaveItems();
     Store::SetCatDead(Define::selectedCatIndex, true);
     Report(3);
-    EndLost();
+    m_ending = EndLost();
 }
 
 Routine Spectrum_MusicPlayer::EndLost() {
@@ -52,7 +52,17 @@ void Spectrum_MusicPlayer::ClearGame() {
     m_cat->MakeSafe();
     m_cat->OffAutoMoving();
     m_cat->StopBullet();
-    EndCleared();
+    m_ending = EndCleared();
+}
+
+// The player was asked, and the song may be over by the answer.
+void Spectrum_MusicPlayer::GiveUp() {
+    if (titleBackground->IsActive() || m_ending.IsRunning()) return;
+    BreakOff();
+    m_bonusWindow->Hide();
+    m_cat->StopBullet();
+    m_cat->SaveItems();
+    ResetGame();
 }
 
 Routine Spectrum_MusicPlayer::EndCleared() {

@@ -113,7 +113,11 @@ void Spectrum_MusicPlayer::Leave() {
         return manual->OnCloseManual();
     if (songPanel->Alpha() > 0) return ExitMusicList();
     if (modeMenu->IsActive()) return PartOfScreen<Spectrum_MenuSelection>(*this)->OnClose();
-    OnExitGameMode();
+    if (titleBackground->IsActive()) return OnExitGameMode();
+    auto answered = [this](bool isYes) {
+        if (isYes) GiveUp();
+    };
+    if (!m_ending.IsRunning()) UIManager::Inst()->Popup_YesOrNo(TextEnum::Ingame_MSG_SingleModeExit, {this, answered});
 }
 
 void Spectrum_MusicPlayer::OnExitGameMode() {
@@ -229,9 +233,8 @@ Routine Spectrum_MusicPlayer::OpenSongList() {
     if (m_chosen) PlayMusic(m_chosen);
 }
 
+// The chosen song plays on.
 void Spectrum_MusicPlayer::ExitMusicList() {
-    m_preview.Stop();
-    m_music->Stop();
     SetLoadingPanel(false);
     m_debugLabel->CloseDebugLabel();
     songPanel->SetAlpha(0);
@@ -240,7 +243,6 @@ void Spectrum_MusicPlayer::ExitMusicList() {
 }
 
 void Spectrum_MusicPlayer::PlayMusic(Song data) {
-    if (data == musicData && m_music->IsPlaying()) return;
     musicData = m_chosen = std::move(data);
     m_preview.Stop();
     m_preview = Preview();

@@ -58,7 +58,7 @@ public:
     Routine Prepare() override;
     bool IsReady() const override { return loadedMusicTable; }
     void Show() override;
-    void Leave() override;  // by the back key: what lies over the title closes first
+    void Leave() override;  // by the back key: what lies over the title closes first, and a song is left for the title
     void OnExitGameMode();
 
     // ---- The title
@@ -129,6 +129,7 @@ private:
     void SetTimeBarLabel(double seconds);
 
     // The end.
+    void GiveUp();
     Routine EndLost();
     Routine EndCleared();
     Routine AnimateClock();
@@ -174,7 +175,7 @@ private:
     Song m_chosen;                            // in the list, which goes on showing it
     std::shared_ptr<MusicInfo> prePlayMusic;  // whose audio is loaded
     bool loadedMusicTable = false, setMusicList = false, isEndureMode = false;
-    Routine coAnimateTitleCat, m_preview, m_comment, m_leaving;
+    Routine coAnimateTitleCat, m_preview, m_comment, m_ending, m_leaving;
 
     KeyNoteInfo m_chart;
     std::optional<SongPlan> m_plan;

@@ -18,7 +18,12 @@ public:
         Require(std::isfinite(value));
         return m_isGood ? value : 0;
     }
-    glm::vec3 Place() { return {Real(), Real(), Real()}; }
+    glm::vec3 Place() {
+        constexpr float FARTHEST = 1e6f;  // or the lengths of paths couldn't be told any more
+        glm::vec3 place{Real(), Real(), Real()};
+        for (int i = 0; i < 3; ++i) Require(std::abs(place[i]) <= FARTHEST);
+        return place;
+    }
 
     void Require(bool holds) { m_isGood = m_isGood && holds; }
     bool IsGood() const { return m_isGood; }
