@@ -34,7 +34,7 @@ void LoginSceneCtrl::MakeManagers() {
     SceneObject& root = *Scene::Find("UI Root");
     Templates::Create("Prefab/NetLoading_UI", &root);
     root.FindChild("BGCam/BG")->Add<PortraitBackgroundUI>();
-    root.FindChild("UICamera")->Add<PortraitCameraUI>();
+    for (const char* camera : {"UICamera", "BGCam"}) root.FindChild(camera)->Add<PortraitCameraUI>();
     for (const char* bars : {"UI Root/Blank", "UpperUI Root/Blank"}) Scene::Find(bars)->Add<PortraitBlankUI>();
     Ref<SceneObject> window = Templates::Create("Prefab/LoginWindow", &root);
     if (!window) throw Error("there is no log-in screen");

@@ -80,6 +80,32 @@ TEST_F(Shorthands, AScreenStaysFittedWhenItsOpenerSetsItsScale) {
     EXPECT_FLOAT_EQ(screen->LocalScale().x, 0.8f);
 }
 
+// As if they had been asked for in the size that the screen shows them in.
+TEST_F(Shorthands, LettersAreMadeForTheScreensScale) {
+    auto draw = [&](const char* frame, int fontSize) {
+        Ref<SceneObject> screen = Make(fmt::format(
+            R"({{"name": "Screen", "style": "screen", "frame": {}, "children": [
+                {{"name": "Text", "components": [{{"type": "Label"}}], "pivot": "TopLeft", "overflow": "ResizeFreely",
+                 "fontSize": {}, "text": "R"}}]}})",
+            frame, fontSize));
+        Image picture = bench.Picture();
+        Scene::Destroy(screen);
+        bench.Step();
+        return picture;
+    };
+    Image letter = draw("[640, 360]", 30);
+    EXPECT_EQ(ComparePictures(letter, draw("[1280, 720]", 60)).count, 0);
+    EXPECT_GT(ComparePictures(letter, bench.Picture()).count, 0);
+}
+
+TEST_F(Shorthands, ASmallWindowIsLargerOnAnUprightDevice) {
+    Make(R"({"name": "Screen", "style": "popup", "children": [{"name": "Card", "size": [700, 300]}]})");
+    EXPECT_EQ(AreaOf("Card"), glm::ivec4(-350, -150, 700, 300));
+    Window::Current()->Resize(720, 1280);
+    bench.Step(2);
+    EXPECT_EQ(AreaOf("Card"), glm::ivec4(-560, -240, 1120, 480));  // 1280 / 800 times as large
+}
+
 TEST_F(Shorthands, APartFollowsItsSizeAndLeavesWhatIsMovedAlone) {
     Screen(R"({"template": "parts/scroll", "size": [400, 300], "change": {"View": {"children": [
                 {"name": "Tall", "style": "flat", "size": [1, 900], "left": 0, "right": 0, "top": 0}]}}})");

@@ -374,6 +374,37 @@ TEST_F(TouchTest, EveryPartStandsAlone) {
     }
 }
 
+// The stage's camera fills a part of the screen, and the interface's stands elsewhere while the screen is upright.
+TEST_F(TouchTest, APlaceOnTheScreenIsOneForStageAndInterface) {
+    SceneObject& eye = Scene::Create("Main Camera");
+    eye.SetPosition({0, 0, -10});
+    Camera& stage = eye.Add<Camera>();
+    stage.SetFieldOfView(90);
+    stage.SetLayerMask(Layers::Mask({"Default"}));
+    SceneObject& window = Add("Window", {100, 0});
+    window.SetLocalScale(glm::vec3(0.5f));
+    const struct {
+        glm::ivec2 screen;
+        Rect viewport;
+        float cameraHeight;
+        glm::vec2 pixels, place;  // of the lower left quarter of the stage's picture
+    } cases[] = {
+        {{1280, 720}, {0, 0, 1, 1}, 0, {320, 180}, {-840, -360}},
+        {{640, 480}, {0, 0.125f, 1, 0.75f}, 0, {160, 150}, {-840, -360}},
+        {{360, 640}, {0, 0.5f, 1, 0.25f}, -400, {90, 360}, {-840, -515.556f}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.screen.x);
+        Window::Current()->Resize(c.screen.x, c.screen.y);
+        root.FindChild("Camera")->SetLocalPosition({0, c.cameraHeight, 0});
+        stage.SetViewport(c.viewport);
+        bench.Step();
+        glm::vec2 pixels(stage.WorldToScreen({-5 * stage.Aspect(), -5, 0}));
+        EXPECT_LT(glm::distance(pixels, c.pixels), 0.01f);
+        EXPECT_LT(glm::distance(UiTools::FromScreen(pixels, window), c.place), 0.01f);
+    }
+}
+
 TEST_F(TouchTest, FollowTargetStaysOverWhatItNames) {
     SceneObject& eye = Scene::Create("Main Camera");
     eye.SetPosition({0, 0, -10});

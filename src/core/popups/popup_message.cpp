@@ -5,6 +5,7 @@
 #include "core/screens/loading_process.h"
 #include "core/screens/ui_manager.h"
 #include "platform/ui/label.h"
+#include "platform/ui/screen_frame.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 
@@ -40,6 +41,7 @@ void PopupMessage::SetText(const std::string& str) {
     m_Label->SetText(str);
     int width = m_Label->Width();
     m_Sprite->SetWidth(width > WIDE_MESSAGE ? width + MESSAGE_MARGIN : MESSAGE_WIDTH);
+    m_line->Get<ScreenFrame>()->SetUprightWidth(m_Sprite->Width());
     ListenToClosing();
 }
 

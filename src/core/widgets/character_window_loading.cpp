@@ -27,7 +27,9 @@ bool CharacterWindowLoading::Begin(bool withImage) {
 
 void CharacterWindowLoading::OnLateFrame() {
     const Camera* camera = m_view ? Camera::ForLayer(m_view->Layer()) : nullptr;
-    if (camera) tfLoading->SetLocalPosition(UiTools::ToInterface(m_view->Position(), *camera, *tfLoading));
+    if (!camera) return;
+    glm::vec2 place = UiTools::FromScreen(camera->WorldToScreen(m_view->Position()), *tfLoading->Parent());
+    tfLoading->SetLocalPosition({place, 0});
 }
 
 void CharacterWindowLoading::StartLoading(ShowPoint point, Ref<SceneObject> view) {

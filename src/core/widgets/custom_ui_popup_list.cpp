@@ -1,6 +1,5 @@
 #include "core/widgets/custom_ui_popup_list.h"
 
-#include "platform/render/camera.h"
 #include "platform/scene/log.h"
 #include "platform/scene/time.h"
 #include "platform/ui/handlers.h"
@@ -42,7 +41,7 @@ Rect CustomUIPopupList::SourceArea() const {
     const SceneObject& panel = m_panel->Object();
     if (m_openOn != OpenOn::Manual || m_selection == &Object())
         return UiTools::Bounds(Object(), panel).value_or(Rect());
-    glm::vec3 finger = panel.ToLocal(m_panel->GetCamera()->ScreenRay(UiInput::LastPosition()).origin);
+    glm::vec2 finger = UiTools::FromScreen(UiInput::LastPosition(), panel);
     return {finger.x, finger.y, 0, 0};
 }
 

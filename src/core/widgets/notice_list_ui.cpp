@@ -131,7 +131,7 @@ void NoticeListUI::EndMove() {
 
 void NoticeListUI::OnPress(bool isPress) {
     m_swipe.Press(
-        isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
+        Object(), isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 void NoticeListUI::CustomClick() {

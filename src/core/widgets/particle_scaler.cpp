@@ -63,8 +63,9 @@ void ParticleScalerByScreen::ResetParticleScale() {
     float wanted = isLandscape ? 1 : float(width) / m_fullWidth;
     float factor = wanted / std::exchange(scale, wanted);
     Collect();
+    // What takes its scale from above has shrunk with the interface already.
     for (const Ref<ParticleSystem>& system : particles)
-        if (system) ScaleParticles(*system, factor);
+        if (system && system->main.scaling != PARTICLE_SCALING::HIERARCHY) ScaleParticles(*system, factor);
 }
 
 void ParticleLooper::OnCreate() {

@@ -20,7 +20,7 @@ void PlayList_Panel::OnFrame() {
 
 void PlayList_Panel::OnPress(bool isPress) {
     m_swipe.Press(
-        isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
+        Object(), isPress, [this] { CustomClick(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 void PlayList_Panel::CustomClick() {

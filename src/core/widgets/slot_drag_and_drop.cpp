@@ -10,6 +10,7 @@
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/spring.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 #include "room/emotes/picker/emotion_ui.h"
 
 REFLECT(SlotDragAndDrop, Component,
@@ -68,16 +69,21 @@ void SlotDragAndDrop::OnLateFrame() {
         Hold();
 }
 
+glm::vec2 SlotDragAndDrop::Way() const {
+    return UiTools::FromScreen(m_currnetTouch->position, m_grid->Object()) -
+           UiTools::FromScreen(m_startTouchPos, m_grid->Object());
+}
+
 void SlotDragAndDrop::Hold() {
     PressTime -= Time::Delta();
-    if (glm::distance(m_startTouchPos, m_currnetTouch->position) > m_dragRange)
+    if (glm::length(Way()) > m_dragRange)
         Close();
     else
         m_isDragging = PressTime <= 0;
 }
 
 void SlotDragAndDrop::Drag() {
-    float x = StartSlotPos.x - (m_startTouchPos.x - m_currnetTouch->position.x);
+    float x = StartSlotPos.x + Way().x;
     EventHub::Drag({x, StartSlotPos.y + RAISED_HEIGHT});
     GridSort();
     TurnPage(x);

@@ -25,6 +25,7 @@ private:
     void Hold();
     void LowerSlot();
     void Drag();
+    glm::vec2 Way() const;  // of the finger since its press
     void GridSort();
     void TurnPage(float x);
     void HideMoveLabels();
@@ -33,13 +34,14 @@ private:
     Ref<Grid> m_grid;
     Ref<Panel> m_ScrollPanel;
     float m_pressTime = 1;    // seconds before a held slot comes along
-    float m_dragRange = 400;  // pixels that the finger may move meanwhile
+    float m_dragRange = 400;  // that the finger may move meanwhile
     float m_cellSize = 160;
     bool m_isHideMoveLabel = true;  // names of slots that the dragged one covers
 
     Ref<SceneObject> m_selectSlot;
     std::shared_ptr<UiTouch> m_currnetTouch;
-    glm::vec2 m_startTouchPos{0}, StartSlotPos{0};
+    glm::vec2 m_startTouchPos{0};  // in pixels
+    glm::vec2 StartSlotPos{0};
     float PressTime = 0;  // left until it comes along
     bool m_isInit = false;
     bool m_isDragging = false;

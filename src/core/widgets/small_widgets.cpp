@@ -45,7 +45,7 @@ void DragScrollUI::OnCreate() {
 
 void DragScrollUI::OnPress(bool isPress) {
     m_swipe.Press(
-        isPress, [this] { ClickMethod(); }, [this](bool isNext) { DragScroll(isNext); });
+        Object(), isPress, [this] { ClickMethod(); }, [this](bool isNext) { DragScroll(isNext); });
 }
 
 Routine DragScrollUI::MoveScroll(bool) {

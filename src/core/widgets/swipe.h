@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
-// What a finger meant that went down at one place and up at another, in pixels.
+// What a finger meant that went down at one place and up at another.
 enum class Swipe { None, Tap, Next, Back };
 inline Swipe ReadSwipe(glm::vec2 down, glm::vec2 up) {
     constexpr float REACH = 25;
@@ -15,17 +16,17 @@ inline Swipe ReadSwipe(glm::vec2 down, glm::vec2 up) {
 class SwipeReader {
 public:
     template <class Tap, class Turn>
-    void Press(bool isPress, Tap tap, Turn turn) {
+    void Press(const SceneObject& area, bool isPress, Tap tap, Turn turn) {
         glm::vec2 place = UiInput::LastPosition();
         if (isPress) {
             m_down = place;
             return;
         }
-        Swipe swipe = ReadSwipe(m_down, place);
+        Swipe swipe = ReadSwipe(UiTools::FromScreen(m_down, area), UiTools::FromScreen(place, area));
         if (swipe == Swipe::Tap) tap();
         if (swipe == Swipe::Next || swipe == Swipe::Back) turn(swipe == Swipe::Next);
     }
 
 private:
-    glm::vec2 m_down{0};
+    glm::vec2 m_down{0};  // in pixels
 };

@@ -13,6 +13,7 @@
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 #include "platform/ui/viewport.h"
 
 REFLECT(CharacterWindowUI, Component, FIELDS(m_Cam), METHODS(OnPress, OnScroll, ResetCamera))
@@ -184,27 +185,29 @@ void CharacterWindowUI::OnPress(bool isPressed) {
 
 // A mouse has no second finger.
 void CharacterWindowUI::OnScroll(float steps) {
-    constexpr float PIXELS_A_STEP = 40;
-    CamZoom(-steps * PIXELS_A_STEP);
+    constexpr float WAY_OF_A_STEP = 40;
+    CamZoom(-steps * WAY_OF_A_STEP);
 }
 
 void CharacterWindowUI::OnFrame() {
     if (!m_isTouch) return;
     std::span<const UiInput::Finger> fingers = UiInput::Fingers();
-    if (fingers.size() == 1) MoveChar(std::exchange(m_Touch, fingers[0].position) - fingers[0].position);
+    auto place = [this](glm::vec2 pixels) { return UiTools::FromScreen(pixels, Object()); };
+    glm::vec2 before = m_Touch;
+    if (fingers.size() == 1) m_Touch = fingers[0].position, MoveChar(place(before) - place(m_Touch));
     if (fingers.size() != 2) return;
-    float distance = glm::distance(fingers[0].position, fingers[1].position);
+    float distance = glm::distance(place(fingers[0].position), place(fingers[1].position));
     if (fingers[1].phase == TouchPhase::Began) m_touchDist = distance;
     CamZoom(std::exchange(m_touchDist, distance) - distance);
 }
 
-void CharacterWindowUI::MoveChar(glm::vec2 pixels) {
+void CharacterWindowUI::MoveChar(glm::vec2 way) {
     if (!m_CharInfo) return;
-    if (std::abs(pixels.x) >= std::abs(pixels.y)) {
-        if (!RotationLock()) m_Char->Rotate({0, pixels.x, 0});
+    if (std::abs(way.x) >= std::abs(way.y)) {
+        if (!RotationLock()) m_Char->Rotate({0, way.x, 0});
         return;
     }
-    SetCameraHeight(m_Cam->Position().y + pixels.y * 0.002f);
+    SetCameraHeight(m_Cam->Position().y + way.y * 0.002f);
     CheckLimit();
 }
 

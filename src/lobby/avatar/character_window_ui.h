@@ -37,8 +37,8 @@ public:
 
     void OnPress(bool isPressed);
     void OnScroll(float steps);
-    virtual void MoveChar(glm::vec2 pixels);  // from where the finger is to where it was
-    void CamZoom(float delta);                // below 0: closer
+    virtual void MoveChar(glm::vec2 way);  // from where the finger is to where it was
+    void CamZoom(float delta);             // below 0: closer
 
 protected:
     void MakeCharacter(const char* name, const char* layer, glm::vec3 position);
@@ -66,6 +66,6 @@ private:
     void OnRotateScreen(bool isPortrait) { ResetCamera(); }
 
     bool m_isTouch = false;
-    glm::vec2 m_Touch{0};
+    glm::vec2 m_Touch{0};  // in pixels
     float m_touchDist = 0;
 };

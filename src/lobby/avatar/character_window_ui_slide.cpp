@@ -105,8 +105,8 @@ void CharacterWindowUI_Slide::Remove(bool removeStage) {
     RemoveStage();
 }
 
-void CharacterWindowUI_Slide::MoveChar(glm::vec2 pixels) {
-    if (m_CharInfo && !m_CharInfo->IsPlayRareAni()) CharacterWindowUI::MoveChar(pixels);
+void CharacterWindowUI_Slide::MoveChar(glm::vec2 way) {
+    if (m_CharInfo && !m_CharInfo->IsPlayRareAni()) CharacterWindowUI::MoveChar(way);
 }
 
 Ref<CharCtrl> CharacterWindowUI_Slide::CurrentCharCtrl() const {

@@ -22,7 +22,7 @@ public:
     using CharacterWindowUI::Rendering;
     void Rendering(const FigureChar& look, bool isRare) override;
     void Remove(bool removeStage);
-    void MoveChar(glm::vec2 pixels) override;
+    void MoveChar(glm::vec2 way) override;
     bool isLoading() const { return m_isLoading; }
     Ref<CharInfo> CurrentCharInfo() const { return m_CharInfo; }
     Ref<CharCtrl> CurrentCharCtrl() const;

@@ -38,7 +38,8 @@ void NoticeTap::SetNotice(int count) {
 }
 
 void NoticeTap::OnPress(bool isPressed) {
-    m_swipe.Press(isPressed, [] {}, [this](bool isNext) { isNext ? Next() : Previous(); });
+    m_swipe.Press(
+        Object(), isPressed, [] {}, [this](bool isNext) { isNext ? Next() : Previous(); });
 }
 
 void NoticeTap::Turn(int direction) {

@@ -1,9 +1,10 @@
 #include "modes/hit_time/tap_gauge.h"
 
-#include "core/rules/helper.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(TapGauge, Component, FIELDS(m_gauge, m_flash, m_flashes), METHODS(OnPress))
 
@@ -43,7 +44,8 @@ void TapGauge::Tap() {
 
 Routine TapGauge::Flash() {
     constexpr double SECONDS_OF_PICTURE = 0.1;
-    m_flash->Object().SetLocalPosition(Helper::GetCurrentTouchLocalPosition());
+    SceneObject& flash = m_flash->Object();
+    flash.SetLocalPosition({UiTools::FromScreen(UiInput::LastPosition(), *flash.Parent()), 0});
     m_flash->SetAlpha(1);
     for (const std::string& picture : m_flashes) {
         m_flash->SetSpriteName(picture);

@@ -6,10 +6,12 @@
 #include "platform/scene/time.h"
 
 static Program* s_program = nullptr;
+static glm::ivec2 s_sizeTurned;  // the last one that the window had the other way round
 
 Program::Program(Window& window) : m_window(window), m_isLandscape(window.Width() >= window.Height()) {
     Device::Turn(m_isLandscape ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait);
     s_program = this;
+    s_sizeTurned = {0, 0};
 }
 
 Program::~Program() {
@@ -46,11 +48,18 @@ void Program::Run() {
     }
 }
 
+// Back on its side it has its old size, also where the display was too low for it upright.
+static void TurnWindow(Window& window) {
+    glm::ivec2 present(window.Width(), window.Height()), former = std::exchange(s_sizeTurned, present);
+    if (former == glm::ivec2(0)) former = {present.y, present.x};
+    window.Resize(former.x, former.y);
+}
+
 // A phone turns its screen by itself; on a computer the window takes the other shape.
 void Program::FollowOrientation() {
     if (m_isLandscape == Device::IsLandscape()) return;
     m_isLandscape = !m_isLandscape;
-    if (m_isLandscape != (m_window.Width() >= m_window.Height())) m_window.Resize(m_window.Height(), m_window.Width());
+    if (m_isLandscape != (m_window.Width() >= m_window.Height())) TurnWindow(m_window);
 }
 
 void Program::Handle(InputEvent& event) {

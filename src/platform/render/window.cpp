@@ -27,6 +27,23 @@ struct Window::System {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
+    // All of the window stays on its display, around the same middle as far as that goes. In the system's own units.
+    void Resize(glm::ivec2 size) {
+        SDL_Rect room;
+        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
+            return SDL_SetWindowSize(window, size.x, size.y);
+        int top = 0, left = 0, bottom = 0, right = 0;  // its frame
+        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+        glm::ivec2 low(room.x + left, room.y + top), space(room.w - left - right, room.h - top - bottom), place, before;
+        SDL_GetWindowPosition(window, &place.x, &place.y);
+        SDL_GetWindowSize(window, &before.x, &before.y);
+        float fits = std::min({1.f, float(space.x) / float(size.x), float(space.y) / float(size.y)});
+        size = glm::ivec2(glm::vec2(size) * fits);
+        SDL_SetWindowSize(window, size.x, size.y);
+        place = glm::clamp(place + (before - size) / 2, low, low + space - size);
+        SDL_SetWindowPosition(window, place.x, place.y);
+    }
+
     int Finger(SDL_FingerID id, TouchPhase phase) {
         auto found = std::ranges::find(fingers, id);
         if (found == fingers.end()) {
@@ -131,9 +148,13 @@ void Window::MakeScreen() {
 
 void Window::Resize(int width, int height) {
     if (width == m_width && height == m_height) return;
+    if (!m_isOffScreen) {
+        int windowWidth = 1, windowHeight = 1;
+        SDL_GetWindowSize(m_system->window, &windowWidth, &windowHeight);
+        m_system->Resize({width * windowWidth / m_width, height * windowHeight / m_height});
+    }
     m_width = width;
     m_height = height;
-    if (!m_isOffScreen) SDL_SetWindowSize(m_system->window, width, height);
     MakeScreen();
     m_pushed.push_back({.kind = InputEvent::Kind::Resize});
 }

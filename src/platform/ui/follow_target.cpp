@@ -15,5 +15,6 @@ void FollowTarget::OnLateFrame() {
         m_isHidden = !isInView;
         for (size_t i = 0; i < Object().ChildCount(); ++i) Object().Child(i).SetActive(isInView);
     }
-    if (isInView || !m_hidesOutOfView) Object().SetLocalPosition(UiTools::ToInterface(point, *camera, Object()));
+    if (isInView || !m_hidesOutOfView)
+        Object().SetLocalPosition({UiTools::FromScreen(camera->WorldToScreen(point), *Object().Parent()), 0});
 }

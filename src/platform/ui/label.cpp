@@ -1,6 +1,7 @@
 #include "platform/ui/label.h"
 
 #include "platform/ui/root.h"
+#include "platform/ui/screen_frame.h"
 
 REFLECT(Label, Widget,
         FIELDS(m_text, m_font, m_fontSize, m_fontStyle, m_alignment, m_overflow, m_maxLines, m_spacingX, m_spacingY,
@@ -176,12 +177,19 @@ void Label::MakePixelPerfect() {
     SetSize(int(std::ceil(layout.Size().x)), int(std::ceil(layout.Size().y)));
 }
 
+// Of the label's own units: its screen may be larger or smaller than the root says. What only animates it doesn't
+// count, as letters would be made anew in each frame.
+static float UnitsPerPixel(const SceneObject& object) {
+    Ref<Root> root = Root::Above(object);
+    Ref<ScreenFrame> frame = object.GetInParents<ScreenFrame>(true);
+    return root ? root->UnitsPerPixel() / (frame ? frame->Scale() : 1) : 1;
+}
+
 void Label::OnFill(QuadList& quads) {
     const TextLayout& layout = Layout();
     if (ResizesTouchBox()) ResizeTouchBox();
     if (m_text.empty()) return;
-    Ref<Root> root = Root::Above(Object());
     TextLook look{GetColor(),    m_hasGradient,   m_gradientTop, m_gradientBottom, TextLook::Effect(int(m_effect)),
                   m_effectColor, m_effectDistance};
-    layout.Draw(quads, TextOrigin(), float(Width()), root ? root->UnitsPerPixel() : 1, look);
+    layout.Draw(quads, TextOrigin(), float(Width()), UnitsPerPixel(Object()), look);
 }

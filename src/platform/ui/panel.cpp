@@ -8,6 +8,7 @@
 #include "platform/scene/frame_loop.h"
 #include "platform/ui/label.h"
 #include "platform/ui/root.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(Panel, UiArea,
         FIELDS(m_alpha, m_depth, m_depthAbove, m_sortingOrder, m_queueMode, m_startingRenderQueue, m_clipping, m_clip,
@@ -100,11 +101,10 @@ void Panel::SetClipSoftness(glm::vec2 softness) {
 
 glm::vec4 Panel::FinalClip() const {
     if (m_clipping != Clipping::None) return m_clip + glm::vec4(m_clipOffset, 0, 0);
-    // Without a region of its own it shows the whole frame, wherever the panel itself stands in it.
-    Ref<Root> root = Root::Above(Object());
-    if (!root) return {0, 0, ScreenSize()};
-    glm::vec2 size = root->Size(), center(Object().ToLocal(root->Object().Position()));
-    return {center, size};
+    // Without a region of its own it shows the whole screen, wherever the panel itself and its camera stand.
+    if (!GetCamera()) return {0, 0, ScreenSize()};
+    glm::vec2 low = UiTools::FromScreen({0, 0}, Object()), high = UiTools::FromScreen(ScreenSize(), Object());
+    return {(low + high) / 2.f, high - low};
 }
 
 glm::vec2 Panel::ViewSize() const {

@@ -217,7 +217,9 @@ void PopupList::Show() {
     s_openList = list;
     s_current = this;
     Rect source = UiTools::Bounds(Object(), panel).value_or(Rect());
-    list.SetLocalPlace({source.x, source.y, 0}, {1, 0, 0, 0}, {1, 1, 1});
+    // As large as what it belongs to.
+    float scale = Object().WorldScale().x / panel.WorldScale().x;
+    list.SetLocalPlace({source.x, source.y, 0}, {1, 0, 0, 0}, glm::vec3(scale));
     m_startingPosition = list.Position();
     if (m_separatePanel) list.Add<Panel>().SetDepth(1'000'000);
 
@@ -231,7 +233,7 @@ void PopupList::Show() {
     glm::vec4 frame = highlight.Border();
 
     float left = frame.x + m_padding.x;
-    float height = float(m_fontSize), row = height + m_padding.y, widest = source.width - 2 * left;
+    float height = float(m_fontSize), row = height + m_padding.y, widest = source.width / scale - 2 * left;
     float y = -border.w - m_padding.y;
     if (std::ranges::find(m_items, m_selectedItem) == m_items.end()) m_selectedItem.clear();
     std::vector<Label*> rows;
@@ -253,8 +255,8 @@ void PopupList::Show() {
     highlight.Object().SetLocalPosition(GetHighlightPosition());
 
     bool isAbove = OpensAbove(m_startingPosition);
-    float top =
-        isAbove ? source.y + source.height + float(background.Height() - m_overlap) : source.y + float(m_overlap);
+    float top = isAbove ? source.y + source.height + scale * float(background.Height() - m_overlap)
+                        : source.y + scale * float(m_overlap);
     list.SetLocalPosition({source.x, top, 0});
     // The whole list stays on the screen.
     Rect whole = background.RectIn(panel);

@@ -1,12 +1,18 @@
 #include "platform/ui/screen_frame.h"
 
 #include "platform/ui/root.h"
+#include "platform/ui/widget.h"
 
-REFLECT(ScreenFrame, Component, FIELDS(m_frame))
+REFLECT(ScreenFrame, Component, FIELDS(m_frame, m_uprightWidth))
 
 glm::vec2 ScreenFrame::DeviceSize() const {
     Ref<Root> root = Root::Above(Object());
     return root ? root->Size() : m_frame;
+}
+
+float ScreenFrame::ScaleFor(glm::vec2 device) const {
+    bool isNarrow = device.x < device.y && m_uprightWidth > 0;
+    return std::min(device.x / (isNarrow ? float(m_uprightWidth) : m_frame.x), device.y / m_frame.y);
 }
 
 glm::vec2 ScreenFrame::Room() const {
@@ -25,4 +31,7 @@ void ScreenFrame::Fit() {
     // Whoever opens a screen sets its scale to 1; any other is somebody's animation, and is left alone.
     bool hasChanged = std::exchange(m_scale, scale) != scale;
     if (hasChanged || (scale != 1 && Object().LocalScale().x == 1)) Object().SetLocalScale(glm::vec3(scale));
+    if (!hasChanged) return;
+    // Letters are made for the pixels that they are shown on.
+    for (Ref<Widget> widget : Object().GetAllInChildren<Widget>(true)) widget->MarkChanged();
 }

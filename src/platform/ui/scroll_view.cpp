@@ -170,15 +170,6 @@ void ScrollView::FollowBars() {
     SetDragAmount(place);
 }
 
-// A point of the screen in the space in which the panel moves.
-glm::vec2 ScrollView::FingerPoint(glm::vec2 position) const {
-    const Camera* camera = Camera::ForLayer(Object().Layer());
-    if (!camera) return {0, 0};
-    glm::vec3 point = camera->ScreenToWorld({position, camera->WorldToViewport(Object().Position()).z});
-    Ref<SceneObject> parent = Object().Parent();
-    return glm::vec2(parent ? parent->ToLocal(point) : point);
-}
-
 void ScrollView::Press(bool isPressed) {
     const std::shared_ptr<UiTouch>& touch = UiInput::CurrentTouch();
     if (!isPressed) {
@@ -209,7 +200,9 @@ void ScrollView::Drag() {
 
 void ScrollView::FollowFinger() {
     if (m_touch->position == m_lastFinger) return;
-    glm::vec2 way = (FingerPoint(m_touch->position) - FingerPoint(m_lastFinger)) * m_dragPower;
+    const SceneObject& space = *Object().Parent();  // in which the panel moves
+    glm::vec2 way = UiTools::FromScreen(m_touch->position, space) - UiTools::FromScreen(m_lastFinger, space);
+    way *= m_dragPower;
     m_lastFinger = m_touch->position;
     glm::vec2 excess = m_isRestricted ? Excess() : glm::vec2(0);
     for (int axis = 0; axis < 2; ++axis) {

@@ -72,7 +72,6 @@ public:
 private:
     friend class WrapContent;
     glm::vec2 Excess() const;  // how far to move so that the content fills the region
-    glm::vec2 FingerPoint(glm::vec2 position) const;
     void FollowFinger();
     void Release();
     void Glide();

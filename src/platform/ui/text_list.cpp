@@ -2,7 +2,7 @@
 
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
-#include "platform/ui/root.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(TextList, Component, FIELDS(m_label, m_scrollBar, m_paragraphHistory), METHODS(OnScroll, OnDrag, Clear))
 
@@ -100,10 +100,9 @@ void TextList::OnScroll(float steps) {
 
 void TextList::OnDrag(glm::vec2 delta) {
     Ref<Label> label = GetLabel();
-    Ref<Root> root = Root::Above(Object());
     if (!label) return;
-    m_linesBelow -=
-        delta.y * (root ? root->UnitsPerPixel() : 1) / float(std::max(label->FontSize() + label->SpacingY(), 1));
+    glm::vec2 way = UiTools::FromScreen(delta, Object()) - UiTools::FromScreen({0, 0}, Object());
+    m_linesBelow -= way.y / float(std::max(label->FontSize() + label->SpacingY(), 1));
     Show();
 }
 

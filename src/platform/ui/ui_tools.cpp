@@ -45,12 +45,11 @@ TouchBox& AddTouchBox(SceneObject& object) {
     return box;
 }
 
-glm::vec3 ToInterface(glm::vec3 point, const Camera& viewer, const SceneObject& space) {
-    glm::vec3 seen = viewer.WorldToViewport(point);
-    if (const Camera* camera = Camera::ForLayer(space.Layer())) point = camera->ViewportToWorld({seen.x, seen.y, 0});
-    Ref<SceneObject> parent = space.Parent();
-    glm::vec3 local = parent ? parent->ToLocal(point) : point;
-    return {local.x, local.y, 0};
+glm::vec2 FromScreen(glm::vec2 pixels, const SceneObject& space) {
+    const Camera* camera = Camera::ForLayer(space.Layer());
+    if (!camera) return {0, 0};
+    float distance = camera->WorldToViewport(space.Position()).z;
+    return glm::vec2(space.ToLocal(camera->ScreenToWorld({pixels, distance})));
 }
 
 float SpringPart(float strength, float seconds) {

@@ -13,5 +13,5 @@ private:
     void CamZoom(float delta);
 
     bool m_isStart = false;  // a finger has come down beside the interface
-    float m_Dist = 0;        // between two fingers, in pixels
+    float m_Dist = 0;        // between two fingers, in units of the interface
 };

@@ -2,6 +2,7 @@
 
 #include "avatar/model/char_ctrl.h"
 #include "platform/ui/panel.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(PopJoystick, Stick)
 
@@ -17,7 +18,7 @@ bool PopJoystick::HasSomebodyToMove() const {
 void PopJoystick::OnPop(glm::vec2 touch) {
     if (!HasSomebodyToMove()) return;
     Object().Get<Panel>()->SetAlpha(1);
-    Object().SetPosition(InWorld(touch));
+    Object().SetLocalPosition({UiTools::FromScreen(touch, *Object().Parent()), 0});
     Grab();
 }
 

@@ -3,8 +3,7 @@
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/player_info.h"
 #include "events/event_hub.h"
-#include "platform/render/camera.h"
-#include "platform/ui/widget.h"
+#include "platform/ui/ui_tools.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/state/waitingroom_state.h"
 #include "room/sticks/joystick.h"
@@ -37,13 +36,6 @@ bool Stick::IsSpectator() {
     return Waitingroom_State::Inst() && Waitingroom_State::Inst()->IsPlayerObserver();
 }
 
-glm::vec3 Stick::InWorld(glm::vec2 touch) const {
-    Camera* camera = Camera::ForLayer(Object().Layer());
-    if (!camera) return Object().Position();  // nobody sees the stick
-    glm::vec3 place = camera->ScreenToWorld({touch, 0});
-    return {place.x, place.y, Object().Position().z};
-}
-
 void Stick::Grab() {
     m_taken = m_StickPos = glm::vec2(0);
 }
@@ -55,7 +47,7 @@ void Stick::CenterKnob() {
 void Stick::Steer(glm::vec2 touch) {
     constexpr float DEAD_ZONE = 0.25f;  // of the knob's travel
     constexpr float LEAST_TURN = 0.5f;  // every turn is a message to the whole room
-    glm::vec2 offset = Object().ToLocal(InWorld(touch)) - m_OutCircle->LocalPosition();
+    glm::vec2 offset = UiTools::FromScreen(touch, Object()) - glm::vec2(m_OutCircle->LocalPosition());
     float length = glm::length(offset);
     glm::vec2 direction = length > 1e-5f ? offset / length : glm::vec2(0);
     m_InnerCircle->SetLocalPosition(m_OutCircle->LocalPosition() + glm::vec3(direction * std::min(length, m_dist), 0));

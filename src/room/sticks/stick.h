@@ -23,7 +23,6 @@ protected:
     void StopWalking(bool immediately);
     Ref<CharCtrl> Target() const;
     static bool IsSpectator();
-    glm::vec3 InWorld(glm::vec2 touch) const;
     virtual void OnDeadZone() {}
 
     Ref<SceneObject> m_OutCircle, m_InnerCircle;

@@ -1,10 +1,9 @@
 #include "shop/boxes/random_box_shutter.h"
 
-#include "platform/render/camera.h"
 #include "platform/scene/scene_object.h"
-#include "platform/ui/panel.h"
 #include "platform/ui/touch_box.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(RandomBoxShutter, Component, FIELDS(m_hint), METHODS(OnPress))
 
@@ -54,8 +53,7 @@ Routine RandomBoxShutter::Open() {
 // ---- The finger
 
 float RandomBoxShutter::FingerHeight(glm::vec2 finger) const {
-    Camera* camera = Object().GetInParents<Panel>(true)->GetCamera();
-    return Object().Parent()->ToLocal(camera->ScreenRay(finger).origin).y;
+    return UiTools::FromScreen(finger, *Object().Parent()).y;
 }
 
 void RandomBoxShutter::OnPress(bool press) {

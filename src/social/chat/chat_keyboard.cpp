@@ -10,6 +10,7 @@
 #include "platform/ui/sprite.h"
 #include "platform/ui/touch_box.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 #include "social/chat/full_chat_window.h"
 
 REFLECT(ChatKeyboardPlacement, Component)
@@ -32,11 +33,15 @@ bool ChatKeyboardPlacement::KeyboardOpen() {
     return Device::Keyboard().IsOpen();
 }
 
+float ChatKeyboardPlacement::AsKept(float pixels) const {
+    return KeepsKeyboardPixels() ? pixels : InUnits(pixels);
+}
+
 void ChatKeyboardPlacement::OnFrame() {
     if (!IsInUse()) return;
     bool wasOpen = std::exchange(m_wasOpen, KeyboardOpen());
     if (!m_wasOpen) return wasOpen ? OnHide() : void();
-    float measured = float(Device::Keyboard().Height()) * (KeepsKeyboardPixels() ? 1 : UnitsPerPixel());
+    float measured = AsKept(float(Device::Keyboard().Height()));
     if (measured > 0 && measured != m_InitHeight) {
         m_InitHeight = measured;
         Settings::SetFloat(HeightKey(), measured);
@@ -63,7 +68,7 @@ void ChatKeyboardPlacement::OnHide() {
 void ChatKeyboardPlacement::ChangePos(int height) {
     if (!IsInUse()) return;
     m_NowHeight = float(KeyboardOpen() ? height + m_CustomHeight : height);
-    Place(m_NowHeight * (KeepsKeyboardPixels() ? UnitsPerPixel() : 1));
+    Place(KeepsKeyboardPixels() ? InUnits(m_NowHeight) : m_NowHeight);
 }
 
 // ---- Held sideways
@@ -80,8 +85,9 @@ float ChatwithKeyboard_Pos::StoredHeight() const {
     return Settings::GetFloat(HeightKey());
 }
 
-float ChatwithKeyboard_Pos::UnitsPerPixel() const {
-    return FullChatWindow::HEIGHT / float(ScreenSize().y);
+// On a squarer screen a bar lies below the window.
+float ChatwithKeyboard_Pos::InUnits(float pixels) const {
+    return std::max(UiTools::FromScreen({0, pixels}, *Object().Parent()).y + FullChatWindow::HEIGHT / 2, 0.f);
 }
 
 void ChatwithKeyboard_Pos::ShowHandle(bool isShown) {
@@ -123,14 +129,14 @@ float VerticalChatwithKeyboard_Pos::StoredHeight() const {
     return Settings::GetFloat(HeightKey());
 }
 
-float VerticalChatwithKeyboard_Pos::UnitsPerPixel() const {
-    return FullChatWindow::WIDTH / float(ScreenSize().x);
+float VerticalChatwithKeyboard_Pos::InUnits(float pixels) const {
+    return pixels * FullChatWindow::WIDTH / float(ScreenSize().x);
 }
 
 void VerticalChatwithKeyboard_Pos::Place(float height) {
     using Window = FullChatWindow;
     constexpr float LIST_WIDTH = 1250, LIST_TOP = Window::HEIGHT / 2 - Window::BASECOVER;
-    float screenHeight = UnitsPerPixel() * float(ScreenSize().y);
+    float screenHeight = InUnits(float(ScreenSize().y));
     float whole = std::trunc(screenHeight - Window::HEIGHT - Window::BASECOVER - Window::INPUTCOVER);
     float rest = std::max(whole - height, 1.f);
     for (const char* name : LIST_NAMES) {
@@ -191,11 +197,14 @@ void KeyboardMoveButton::OnPress(bool isPressed) {
     using Names = ResourcesFileDefine::Chatting;
     Object().Get<Sprite>()->SetSpriteName(isPressed ? Names::Keyboard_Move_Press : Names::Keyboard_Move_Normal);
     m_Touch = isPressed;
-    m_PosY = UiInput::LastPosition().y;
+    m_PosY = PlacementAbove(*this).AsKept(UiInput::LastPosition().y);
 }
 
 void KeyboardMoveButton::OnFrame() {
     if (!m_Touch) return;
-    float y = UiInput::LastPosition().y;
-    PlacementAbove(*this).SetCustomPos(int(y - std::exchange(m_PosY, y)));
+    ChatwithKeyboard_Pos& placement = PlacementAbove(*this);
+    // Heights are whole numbers; what is left of the way counts in a later frame.
+    int way = int(placement.AsKept(UiInput::LastPosition().y) - m_PosY);
+    placement.SetCustomPos(way);
+    m_PosY += float(way);
 }

@@ -8,6 +8,7 @@ class ChatKeyboardPlacement : public Component {
     COMPONENT(ChatKeyboardPlacement)
 public:
     static bool KeyboardOpen();
+    float AsKept(float pixels) const;  // a height on the screen, in what the server wants heights to be kept in
     static constexpr const char* LIST_NAMES[] = {"GeneralChat", "FamChat", "CoupleChat", "WhisperChat"};
 
     void OnFrame() override;
@@ -19,8 +20,8 @@ protected:
     virtual bool IsInUse() const { return true; }
     virtual const char* HeightKey() const = 0;
     virtual float StoredHeight() const = 0;
-    virtual float UnitsPerPixel() const = 0;
-    virtual void Place(float height) = 0;  // in units
+    virtual float InUnits(float pixels) const = 0;  // from the screen's lower edge, above that of the layout
+    virtual void Place(float height) = 0;           // in units
     virtual void ShowHandle(bool isShown) {}
 
     float m_NowHeight = 0;   // as it was last placed
@@ -45,7 +46,7 @@ public:
 protected:
     const char* HeightKey() const override { return "Keyboard_Height"; }
     float StoredHeight() const override;
-    float UnitsPerPixel() const override;
+    float InUnits(float pixels) const override;
     void Place(float height) override;
     void ShowHandle(bool isShown) override;
 
@@ -62,7 +63,7 @@ protected:
     bool IsInUse() const override { return m_isPortrait; }
     const char* HeightKey() const override { return "VerticalKeyboard_Height"; }
     float StoredHeight() const override;
-    float UnitsPerPixel() const override;
+    float InUnits(float pixels) const override;
     void Place(float height) override;
 
 private:

@@ -6,6 +6,8 @@
 #include "core/waiting/waits.h"
 #include "core/widgets/custom_ui_input.h"
 #include "lobby/menu/menu_bar_base.h"
+#include "platform/device/device.h"
+#include "platform/device/soft_keyboard.h"
 #include "platform/device/text.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/touch_box.h"
@@ -62,10 +64,12 @@ void FullChatWindow::OpenKeyboardInWhisper(WhisperType type) {
     Reselect();
 }
 
-// A phone opens the next keyboard only when the last one has gone.
+// A phone opens the next keyboard only when the last one has gone. Real keys go on being typed meanwhile.
 Routine FullChatWindow::Reselect() {
-    co_await Within(LONGEST_WAIT, [] { return !ChatKeyboardPlacement::KeyboardOpen(); });
-    co_await Seconds(0.5f);
+    if (Device::Keyboard().Exists()) {
+        co_await Within(LONGEST_WAIT, [] { return !ChatKeyboardPlacement::KeyboardOpen(); });
+        co_await Seconds(0.5f);
+    }
     if (m_isOpen) ChatOpen();
 }
 

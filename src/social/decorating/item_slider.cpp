@@ -1,7 +1,7 @@
 #include "social/decorating/item_slider.h"
 
-#include "platform/ui/root.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(DecorationItemSlider, Component, FIELDS(m_Cards, BlockArea, m_Distance, m_Reach),
         METHODS(OnPress, MoveNext, MovePrev))
@@ -24,8 +24,7 @@ void DecorationItemSlider::OnPress(bool isPressed) {
         m_touchPos = place;
         return;
     }
-    Ref<Root> root = Root::Above(Object());
-    float way = (m_touchPos.x - place.x) * (root ? root->UnitsPerPixel() : 1);
+    float way = UiTools::FromScreen(m_touchPos, Object()).x - UiTools::FromScreen(place, Object()).x;
     if (std::abs(way) >= m_Reach) DragScroll(way > 0);
 }
 

@@ -8,6 +8,7 @@
 #include "platform/device/culture.h"
 #include "platform/device/text.h"
 #include "platform/scene/scene.h"
+#include "platform/ui/ui_tools.h"
 #include "social/pets/pet_data.h"
 #include "social/pets/pet_ini.h"
 #include "social/pets/pet_system.h"
@@ -38,8 +39,9 @@ bool PetCardModel::MayTouch() const {
 
 void PetCardModel::OnDrag(glm::vec2 delta) {
     if (!MayTouch()) return;
+    glm::vec2 way = UiTools::FromScreen(delta, Object()) - UiTools::FromScreen({0, 0}, Object());
     glm::vec3 turn = Model()->LocalEuler();
-    Model()->SetLocalEuler({turn.x, turn.y - delta.x, turn.z});
+    Model()->SetLocalEuler({turn.x, turn.y - way.x, turn.z});
 }
 
 void PetCardModel::OnPress(bool isPress) {

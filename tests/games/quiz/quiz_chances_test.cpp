@@ -73,7 +73,16 @@ TEST(QuizWalk, TakesAChanceAtHalfTime) {
     QuizWorld world;
     TakeChance(world, 6);
     EXPECT_TRUE(Wheel()->isTouchActive());
-    TurnWheel(world.bench);
+    // On a squarer screen too it keeps to the finger.
+    Window::Current()->Resize(960, 720);
+    world.bench.Step(2);
+    float before = Wheel()->Object().LocalEuler().z;
+    glm::vec2 middle = world.bench.PlaceOf("INGAMEQUIZ_UI/Wheel/All/Wheel");
+    world.bench.Press(middle + glm::vec2(120, 0));
+    world.bench.Move(middle + glm::vec2(0, 120));
+    EXPECT_NEAR(std::remainder(Wheel()->Object().LocalEuler().z - before - 90, 360.f), 0, 1);
+    world.bench.Release(middle + glm::vec2(0, 120));
+    ASSERT_TRUE(world.bench.StepUntil([] { return Wheel()->isRun(); }, 2)) << "letting it go asks for the spin";
 }
 
 // A rival's card without a question costs gold, and another one's blank does nothing. The player's own wheel starts by

@@ -4,8 +4,11 @@
 #include "events/event_hub.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"
+#include "games/board/yut/yut_map_controller.h"
 #include "games/board/yut/yut_unit.h"
+#include "games/board/yut/yut_unit_select_panel.h"
 #include "lobby/rooms/room_list_fixture.h"
+#include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
@@ -59,6 +62,25 @@ struct YutWorld : SongWorld {
     }
 };
 
+// A figure is touched where it is drawn, whatever the screen's shape, and beside it nobody is.
+void TouchFigures(YutWorld& world, const std::vector<Ref<YUT_Unit>>& units, const std::vector<eYUT_TYPE>& held) {
+    constexpr int CENTRE = 25;
+    Ref<YUT_UnitSelectPanel> panel = Scene::FindFirst<YUT_UnitSelectPanel>();
+    auto touch = [&](glm::vec3 place) {
+        world.bench.Touch(glm::vec2(Camera::Main()->WorldToScreen(place)));
+        return world.bench.Shows("YUT_UI/Play/Select/Icon0");
+    };
+    for (glm::ivec2 size : {glm::ivec2(960, 720), {1600, 720}, {720, 1280}, {1280, 720}}) {
+        SCOPED_TRACE(size.x);
+        Window::Current()->Resize(size.x, size.y);
+        panel->View(units, held);
+        world.bench.Step(2);
+        EXPECT_FALSE(touch(InGameManager_Yut::Inst()->Map()->StonePosition(CENTRE)));
+        EXPECT_TRUE(touch(units[1]->Object().Position() + glm::vec3(0, 0.5f, 0)));
+    }
+    panel->View(units, held);
+}
+
 TEST(YutGame, FromTheFirstThrowToTheWinners) {
     YutWorld world;
     world.WaitForSong();
@@ -79,6 +101,7 @@ TEST(YutGame, FromTheFirstThrowToTheWinners) {
     world.Throw(Thrown::GE);
     world.bench.StepUntil([&] { return world.bench.Shows("YUT_UI/Play/Select/Arrow1"); }, 20);
     world.bench.Look("games/yut/arrows");
+    TouchFigures(world, GameCast::Find().As<CharManager_Yut>()->GetTeamUnit(mine), {eYUT_TYPE::GE, eYUT_TYPE::MO});
     world.PickUnit(0);
     world.bench.Look("games/yut/targets");
     world.PickTarget(1);

@@ -200,6 +200,7 @@ TEST(ChatWalk, UprightTheSelectorChoosesTheChannel) {
     bench.Look("social/chat/upright", {"SpeechBalloon"});  // the room is small there, and the list says it again
     world.Touch("Portrait/InputBar/Channel");
     bench.StepSeconds(0.3);
+    EXPECT_LT(glm::distance(bench.PlaceOf("Drop-down List/3"), bench.PlaceOf("Portrait/InputBar/Channel")), 90);
     world.Touch("Whisper");
     EXPECT_EQ(FullChatWindow::Inst()->GetCurrentChatType(), ChatType::Whisper);
 
@@ -229,6 +230,14 @@ TEST(ChatWalk, TheListsMakeRoomForAKeyboard) {
     EXPECT_EQ(height(), 250);
     EXPECT_EQ(Settings::GetInt("CustomKeyboard_Height"), 15);
     bench.Look("social/chat/keyboard");
+
+    // 4:3: the keyboard is 400 units high, and hides the 120 below the window first. The handle keeps to the finger.
+    Window::Current()->Resize(960, 720);
+    bench.Step(2);
+    EXPECT_EQ(height(), 720 - 280 - 155 - 15);
+    glm::vec2 handle = bench.PlaceOf("DragButton");
+    bench.Drag(handle, handle + glm::vec2(0, -30));
+    EXPECT_LT(glm::distance(bench.PlaceOf("DragButton"), handle + glm::vec2(0, -30)), 1.5f);
 
     Device::Keyboard().Close();
     bench.Step(2);

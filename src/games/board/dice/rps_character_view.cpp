@@ -16,6 +16,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(RPS_ChracterViewSlot, Component,
         FIELDS(m_content, m_portrait, m_lbIQ, m_lbNicname, m_lbGold, m_spTurn, m_spMyLine, m_spGoodsIcon, m_spOrder,
@@ -174,11 +175,9 @@ void RPS_IconPanel::OnLateFrame() {
         if (icon->IsActive() && (!tween || !tween->IsEnabled())) icon->SetActive(false);
     }
     Ref<Camera> stage = Camera::Main();
-    Camera* screen = Camera::ForLayer(Object().Layer());
-    if (!stage || !screen) return;
+    if (!stage) return;
     glm::vec3 head = m_target->Position() + glm::vec3(0, m_figureHeight + m_iconHeightOffset, 0);
-    glm::vec3 at = screen->ViewportToWorld(stage->WorldToViewport(head));
-    Object().SetPosition({at.x, at.y, Object().Position().z});
+    Object().SetLocalPosition({UiTools::FromScreen(stage->WorldToScreen(head), *Object().Parent()), 0});
 }
 
 // ---- The factor

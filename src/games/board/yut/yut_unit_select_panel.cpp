@@ -1,7 +1,6 @@
 #include "games/board/yut/yut_unit_select_panel.h"
 
 #include "avatar/model/char_info.h"
-#include "core/rules/custom_function_ui.h"
 #include "games/board/yut/in_game_manager_yut.h"
 #include "games/board/yut/yut_map_controller.h"
 #include "games/board/yut/yut_unit.h"
@@ -9,6 +8,7 @@
 #include "platform/render/camera.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(YUT_UnitSelectPanel, Component, FIELDS(m_arrows, m_mapIcons), METHODS(ClickArrowButton, ClickBtn, OnClicked))
 
@@ -99,18 +99,13 @@ YUT_UnitSelectPanel::Mark YUT_UnitSelectPanel::ArrowOf(const YUT_Unit& unit, Ref
             {.unitIndex = unit.Index()}};
 }
 
-glm::vec3 YUT_UnitSelectPanel::OnScreen(glm::vec3 worldPoint) const {
+glm::vec2 YUT_UnitSelectPanel::OnScreen(glm::vec3 worldPoint) const {
     Ref<Camera> stage = Camera::Main();
-    Camera* screen = Camera::ForLayer(Object().Layer());
-    return stage && screen ? Object().ToLocal(screen->ViewportToWorld(stage->WorldToViewport(worldPoint)))
-                           : glm::vec3(0);
+    return stage ? UiTools::FromScreen(stage->WorldToScreen(worldPoint), Object()) : glm::vec2(0);
 }
 
 void YUT_UnitSelectPanel::OnLateFrame() {
-    for (const Mark& mark : m_marks) {
-        glm::vec3 at = OnScreen(mark.at) + mark.beside;
-        mark.icon->SetLocalPosition({at.x, at.y, 0});
-    }
+    for (const Mark& mark : m_marks) mark.icon->SetLocalPosition(glm::vec3(OnScreen(mark.at), 0) + mark.beside);
 }
 
 // ---- Touches
@@ -124,12 +119,11 @@ void YUT_UnitSelectPanel::ClickArrowButton(int arrow) {
 
 void YUT_UnitSelectPanel::OnClicked() {
     constexpr float NEAR = 62;
-    glm::vec3 touch = CustomFunction::GetInterfaceTouchPosition();
+    glm::vec2 touch = UiTools::FromScreen(UiInput::LastPosition(), Object());
     Ref<YUT_Unit> nearest;
     float best = NEAR;
     for (Ref<YUT_Unit> unit : m_units) {
-        glm::vec3 at = OnScreen(unit->Object().Position() + glm::vec3(0, 0.7f, 0));
-        float distance = glm::distance(glm::vec2(at), glm::vec2(touch));
+        float distance = glm::distance(OnScreen(unit->Object().Position() + glm::vec3(0, 0.7f, 0)), touch);
         if (distance < best && !ChoicesOf(*unit).empty()) best = distance, nearest = unit;
     }
     if (nearest) DoScreenUnitSelect(nearest);

@@ -36,7 +36,7 @@ private:
     // And the ways there, if somebody asks for them.
     std::vector<Choice> ChoicesOf(const YUT_Unit& unit, std::vector<YutRoutes::Route>* ways = nullptr) const;
     bool IsOnItsOwn(const YUT_Unit& unit) const;
-    glm::vec3 OnScreen(glm::vec3 worldPoint) const;
+    glm::vec2 OnScreen(glm::vec3 worldPoint) const;  // in the panel
 
     std::vector<Ref<SceneObject>> m_arrows, m_mapIcons;
     std::vector<Ref<YUT_Unit>> m_units;

@@ -23,6 +23,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(IQTowerQuestion, QuestionSheet, FIELDS(spQuizBackground))
 REFLECT(IQTowerUI, QuizUIBase,
@@ -66,8 +67,9 @@ void IQTowerUI::PlaceBulb() {
     Ref<CharNameTag> tag = manager->userCharCtrl->Object().GetInChildren<CharNameTag>(true);
     Ref<Camera> camera = Camera::Main();
     if (!tag || !camera) return;
-    float height = camera->WorldToScreen(tag->Object().Position()).y / camera->ScreenSize().y;
-    spBulb->Object().SetPosition({0, 2 * height - 1, 0});
+    SceneObject& bulb = spBulb->Object();
+    glm::vec2 head = UiTools::FromScreen(camera->WorldToScreen(tag->Object().Position()), *bulb.Parent());
+    bulb.SetLocalPosition({0, head.y, 0});
 }
 
 int IQTowerUI::Floors() {

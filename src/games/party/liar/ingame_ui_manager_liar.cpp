@@ -25,6 +25,7 @@
 #include "platform/ui/sprite.h"
 #include "platform/ui/text_list.h"
 #include "platform/ui/touch_box.h"
+#include "platform/ui/ui_tools.h"
 #include "room/emotes/emotion_manager.h"
 #include "social/chat/full_chat_window.h"
 
@@ -182,10 +183,9 @@ Routine IngameUIManager_Liar::LandStamp(Ref<Sprite> stamp) {
 void IngameUIManager_Liar::OnFrame() {
     if (!m_nowExplain) return;
     float height = m_defaultHeight;
-    glm::vec2 screen(ScreenSize());
     int keyboard = Device::Keyboard().Height();
-    if (m_nowChatting && m_chatInput->IsSelected() && screen.x > screen.y && keyboard > 0)
-        height = std::min(m_defaultHeight + float(keyboard) / (screen.y / 720), 0.f);
+    if (m_nowChatting && m_chatInput->IsSelected() && ScreenSize().x > ScreenSize().y && keyboard > 0)
+        height = std::clamp(UiTools::FromScreen({0, keyboard}, *m_chatBox->Parent()).y, m_defaultHeight, 0.f);
     glm::vec3 place = m_chatBox->LocalPosition();
     m_chatBox->SetLocalPosition({place.x, height, place.z});
 }

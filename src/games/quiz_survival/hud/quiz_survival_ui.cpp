@@ -24,6 +24,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 #include "requests/net_component_recv_quiz_event_info.h"
 #include "requests/quiz_event_info.h"
 
@@ -303,12 +304,13 @@ void QuizSurvival_UI::OnFrame() {
     // The finger that is left of a pinch goes on from where it is.
     bool isOther = std::exchange(m_first, touches[0]) != touches[0];
     if (isOther || touches.size() > 1) m_Touch = touches[0]->position;
+    auto place = [this](glm::vec2 pixels) { return UiTools::FromScreen(pixels, Object()); };
     if (touches.size() == 1) {
-        glm::vec2 way = m_Touch - touches[0]->position;
+        glm::vec2 way = place(m_Touch) - place(touches[0]->position);
         m_Touch = touches[0]->position;
         Manager().MoveChar(way.x, way.y);
     } else if (touches.size() == 2) {
-        float distance = glm::distance(touches[0]->position, touches[1]->position);
+        float distance = glm::distance(place(touches[0]->position), place(touches[1]->position));
         if (std::exchange(m_second, touches[1]) != touches[1]) m_touchDist = distance;
         Manager().CamZoom(m_touchDist - distance);
         m_touchDist = distance;

@@ -98,7 +98,7 @@ private:
     uint32_t m_TempPrize = 0, m_TempSurvivor = 0;
 
     bool m_isTouch = false;
-    glm::vec2 m_Touch{0};
+    glm::vec2 m_Touch{0};  // in pixels
     float m_touchDist = 0;
     std::shared_ptr<UiTouch> m_first, m_second;  // the fingers of a pinch
 };

@@ -42,7 +42,7 @@ public:
     void ShoesHeight();
     void SetCamera(SceneObject& camera);
     void Select();                    // the gesture for an answer
-    void MoveChar(float x, float y);  // by a finger, in pixels: turns it, or moves the camera up and down
+    void MoveChar(float x, float y);  // by a finger: turns it, or moves the camera up and down
     void CamZoom(float delta);        // by two, towards each other
 
 private:

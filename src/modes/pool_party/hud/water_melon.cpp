@@ -5,12 +5,12 @@
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "modes/hit_time/hit_clock.h"
-#include "platform/render/camera.h"
 #include "platform/scene/time.h"
 #include "platform/stage/animator.h"
 #include "platform/stage/particle_system.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(WaterMelon, Component,
         FIELDS(hitTimeWidget, m_task, m_clock, hitTimeTouckArrow, hitTimeTouckHand, hitTimeTouchTrail,
@@ -59,9 +59,8 @@ void WaterMelon::ShowHint(bool isShown) {
 
 std::optional<glm::vec2> WaterMelon::Finger() const {
     std::span<const UiInput::Finger> fingers = UiInput::Fingers();
-    Camera* camera = Camera::ForLayer(Object().Layer());
-    if (fingers.size() != 1 || !camera) return std::nullopt;
-    return glm::vec2(Object().ToLocal(camera->ScreenToWorld({fingers[0].position, 0})));
+    if (fingers.size() != 1) return std::nullopt;
+    return UiTools::FromScreen(fingers[0].position, Object());
 }
 
 void WaterMelon::OnFrame() {

@@ -1,10 +1,9 @@
 #include "play/bubble/notes/key_note_head.h"
 
-#include "platform/render/camera.h"
 #include "platform/scene/time.h"
-#include "platform/ui/panel.h"
 #include "platform/ui/touch_box.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 #include "play/bubble/notes/bubble_define.h"
 #include "play/bubble/notes/key_note.h"
 #include "play/bubble/notes/key_note_path.h"
@@ -95,9 +94,7 @@ void InGame_KeyNoteHead::EndDrag() {
 
 bool InGame_KeyNoteHead::IsFingerOnHead() const {
     constexpr float REACH = 300;
-    Camera* camera = Sprite->GetPanel() ? Sprite->GetPanel()->GetCamera() : nullptr;
-    if (!m_finger || !camera) return false;
-    return glm::length(glm::vec2(Object().ToLocal(camera->ScreenRay(m_finger->position).origin))) <= REACH;
+    return m_finger && glm::length(UiTools::FromScreen(m_finger->position, Object())) <= REACH;
 }
 
 bool InGame_KeyNoteHead::HasHeadArrived() const {

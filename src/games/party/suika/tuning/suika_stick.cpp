@@ -1,10 +1,10 @@
 #include "games/party/suika/tuning/suika_stick.h"
 
 #include "games/party/suika/ingame_manager_suika.h"
-#include "platform/render/camera.h"
 #include "platform/ui/event_trigger.h"
 #include "platform/ui/label.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(SuikaStick, Component, FIELDS(m_ground, m_stick, m_label))
 
@@ -28,10 +28,9 @@ glm::vec3 SuikaStick::CheckRadius(glm::vec3 point) const {
 
 void SuikaStick::Follow() {
     const std::shared_ptr<UiTouch>& touch = UiInput::CurrentTouch();
-    Camera* camera = Camera::ForLayer(Object().Layer());
-    if (!touch || !camera) return;
-    glm::vec3 point = Object().ToLocal(camera->ScreenToWorld({touch->position, 0}));
-    m_stick->SetLocalPosition({CheckRadius({point.x, point.y, 0}).x, m_ground->LocalPosition().y, 0});
+    if (!touch) return;
+    glm::vec3 point(UiTools::FromScreen(touch->position, Object()), 0);
+    m_stick->SetLocalPosition({CheckRadius(point).x, m_ground->LocalPosition().y, 0});
     if (m_label)
         m_label->SetText(fmt::format("{:.1f}, {:.1f}", m_stick->LocalPosition().x, m_stick->LocalPosition().y));
 }

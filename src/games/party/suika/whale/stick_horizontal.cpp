@@ -1,8 +1,8 @@
 #include "games/party/suika/whale/stick_horizontal.h"
 
-#include "platform/render/camera.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(StickReceiver_Horizontal, Component, METHODS(OnLeft, OnRight))
 REFLECT(StickHandler_Horizontal, Component,
@@ -28,10 +28,8 @@ void StickHandler_Horizontal::OnFrame() {
     constexpr float DEAD_ZONE = 1;
     if (!m_touch) return;
     if (!m_touch->isDown) return LetGo();
-    Camera* camera = Camera::ForLayer(Object().Layer());
-    if (!camera) return;
     SceneObject& knob = m_stickSprite->Object();
-    float x = m_spriteCenter.x + Object().ToLocal(camera->ScreenToWorld({m_touch->position, 0})).x;
+    float x = m_spriteCenter.x + UiTools::FromScreen(m_touch->position, Object()).x;
     x = std::clamp(x, -m_stickRadius, m_stickRadius);
     SetState(x < -DEAD_ZONE ? STATE::LEFT : x > DEAD_ZONE ? STATE::RIGHT : STATE::CENTER);
     knob.SetLocalPosition({x, m_spriteCenter.y, m_spriteCenter.z});

@@ -1,18 +1,19 @@
 #include "games/quiz/king/screen/roulette_controller.h"
 
-#include "core/rules/helper.h"
 #include "games/common/quiz_ui_base.h"
 #include "games/quiz/king/ingame_manager_quiz.h"
 #include "platform/scene/scene_object.h"
 #include "platform/scene/time.h"
+#include "platform/ui/ui_input.h"
+#include "platform/ui/ui_tools.h"
 
 REFLECT(RouletteController, Component, FIELDS(m_screen, rouletInofs), METHODS(OnPress, OnDrag))
 
 // ---- Turning by hand
 
-// The wheel turns around the screen's middle.
-static glm::vec2 GetCurrentPos() {
-    return glm::vec2(Helper::GetCurrentTouchLocalPosition());
+// From the wheel's middle, however it is turned.
+glm::vec2 RouletteController::GetCurrentPos() const {
+    return UiTools::FromScreen(UiInput::LastPosition(), *Object().Parent()) - glm::vec2(Object().LocalPosition());
 }
 
 void RouletteController::OnPress(bool isPressed) {

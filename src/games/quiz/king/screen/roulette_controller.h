@@ -34,6 +34,7 @@ public:
     bool isRun() const { return m_isRun; }
 
 private:
+    glm::vec2 GetCurrentPos() const;  // of the finger
     float GetTargetAngle() const;
     void Tick(float way, float progress);
     void Turn(float degrees);
