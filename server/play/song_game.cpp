@@ -21,7 +21,7 @@ void SongGame::OnLeave(Member& member) {
 
 // Computer players report right after the first person who has danced a mission, and by the clock when no person does.
 void SongGame::OnStartNamed() {
-    constexpr size_t LONGEST_SILENCE = 2;  // in missions
+    constexpr size_t LONGEST_SILENCE = 3;  // in missions: a dance time takes two
     constexpr double LATEST_REPORT = 2;    // after a mission
     double musicStart = pace.startAhead + pace.leadIn;
     for (size_t i = 0; i < song.judgeTimes.size(); ++i) {
@@ -31,9 +31,7 @@ void SongGame::OnStartNamed() {
         });
         if (i < LONGEST_SILENCE) continue;
         double silence = due - song.judgeTimes[i - LONGEST_SILENCE];
-        After(musicStart + due + LATEST_REPORT, [this, i, silence] {
-            if (!IsResting(i)) NoticeSleepers(silence);
-        });
+        After(musicStart + due + LATEST_REPORT, [this, silence] { NoticeSleepers(silence); });
     }
     for (double late = 1; late <= pace.patienceAtEnd; ++late) {
         After(musicStart + song.seconds + late, [this, late] {

@@ -25,8 +25,6 @@ protected:
     virtual void TellScore(const Performance& dancer, const ScoreReport& report);
     void Count(Performance& dancer, const ScoreReport& report);
     virtual void LetComputersDance(size_t missions);  // until they have danced so many
-    // Whether a mission goes by undanced. Computer players rest then, as people's clients do.
-    virtual bool IsResting(size_t mission) const { return false; }
     void TellResult() override;
     // What the result ranks by.
     virtual uint64_t MeritOf(const Performance& dancer) const { return dancer.score; }

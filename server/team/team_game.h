@@ -43,6 +43,8 @@ protected:
     // Nobody hears of a single report, unless a mode tells it here, perhaps as SongGame does.
     void TellScore(const Performance&, const ScoreReport&) override {}
     void LetComputersDance(size_t missions) override;  // only where no person does
+    // Whether a mission goes by undanced. Computer players rest then, as people's clients do.
+    virtual bool IsResting(size_t mission) const { return false; }
 
 private:
     void Note(Performance& dancer, const ScoreReport& report);
