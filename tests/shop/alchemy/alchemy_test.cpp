@@ -1,8 +1,10 @@
 #include <gmock/gmock-matchers.h>
 
 #include "data/inventory/inventory_table.h"
+#include "server/social/kennel.h"
 #include "shop/alchemy/alchemy_yield.h"
 #include "shop/closet/closet_world.h"
+#include "social/pets/net_component_pet.h"
 #include "support/wanderer.h"
 
 using testing::Contains;
@@ -131,12 +133,17 @@ TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
     EXPECT_EQ(world.Count(PURPLE_DUST), 3u);
     bench.StepSeconds(4);
 
+    Local::Kennel::Adopt(world.servers, world.Account(), *world.Things().Find(ACCESSORY, KITTEN), "Bella");
+    NetComponent_Pet::OfPlayer()->ReqInfo(0);
+    bench.StepSeconds(1);
     world.OpenFor("Kitten", "Pets");
     bench.Touch("Take apart/Yields/0");
     bench.Look("shop/alchemy/pet");
     bench.Touch("Take apart/Start");
+    ASSERT_TRUE(world.Shows("Turn Bella into this? It will be gone."));
     world.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Kitten is gone."));
+    ASSERT_TRUE(world.Shows("Bella is gone."));
+    EXPECT_THAT(world.Own<Local::Pets>().all, testing::IsEmpty()) << "her name is free again";
     EXPECT_EQ(world.Count(POWER_STONE), 1u);
     bench.StepSeconds(4);
 
