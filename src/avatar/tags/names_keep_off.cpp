@@ -21,7 +21,9 @@ void NamesKeepOff::OnFrame() {
     const Camera* camera = Camera::ForLayer(Object().Layer());
     if (!camera) return;
     glm::vec2 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
-    for (const Ref<Widget>& widget : Object().GetAllInChildren<Widget>()) {
+    // A ground is as large as what shows of its texts.
+    Ref<Widget> ground = Object().Get<Widget>();
+    for (const Ref<Widget>& widget : ground ? std::vector{ground} : Object().GetAllInChildren<Widget>()) {
         if (!widget->IsVisible()) continue;
         for (glm::vec3 corner : widget->WorldCorners()) {
             glm::vec2 pixel(camera->WorldToScreen(corner));
