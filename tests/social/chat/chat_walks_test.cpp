@@ -174,6 +174,13 @@ TEST(ChatWalk, UprightTheSelectorChoosesTheChannel) {
     world.Touch("Whisper");
     EXPECT_EQ(FullChatWindow::Inst()->GetCurrentChatType(), ChatType::Whisper);
 
+    UIManager::Inst()->Popup_Message("A message can be read upright too.");
+    bench.Look("social/chat/upright_message", {"SpeechBalloon"});
+    UIManager::Inst()->Popup_YesOrNo("Can a question?");
+    bench.Look("social/chat/upright_question", {"SpeechBalloon"});
+    world.Touch("Popup_YesOrNo/No");
+    bench.Step(3);
+
     world.Touch("Portrait/Head/Rotate");
     bench.Turn(true);
     EXPECT_TRUE(world.Shows("Landscape/Head/Close", 1));
