@@ -119,9 +119,7 @@ TEST(ChatWalk, AWhisperIsAnsweredAndItsRecipientKept) {
     world.Touch("Write");
     world.Touch("WhisperTab");
     world.Touch("RecipientCover");
-    bench.StepSeconds(0.6);
     Say(bench, "Marigold");
-    bench.StepSeconds(0.6);
     Say(bench, std::string(250, 'x'));
     ASSERT_TRUE(bench.StepUntil([] { return History(ChatType::Whisper).size() == 2; }));
     EXPECT_EQ(History(ChatType::Whisper)[0],
