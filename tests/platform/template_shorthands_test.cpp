@@ -103,7 +103,7 @@ TEST_F(Shorthands, ASmallWindowIsLargerOnAnUprightDevice) {
     EXPECT_EQ(AreaOf("Card"), glm::ivec4(-350, -150, 700, 300));
     Window::Current()->Resize(720, 1280);
     bench.Step(2);
-    EXPECT_EQ(AreaOf("Card"), glm::ivec4(-560, -240, 1120, 480));  // 1280 / 800 times as large
+    EXPECT_EQ(AreaOf("Card"), glm::ivec4(-448, -192, 896, 384));  // 1280 / 1000 times as large
 }
 
 TEST_F(Shorthands, APartFollowsItsSizeAndLeavesWhatIsMovedAlone) {

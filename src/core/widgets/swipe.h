@@ -6,7 +6,7 @@
 enum class Swipe { None, Tap, Next, Back };
 inline Swipe ReadSwipe(glm::vec2 down, glm::vec2 up) {
     constexpr float REACH = 25;
-    glm::vec2 way = down - up;
+    glm::vec2 way = glm::round(down - up);
     if (way.x >= REACH) return Swipe::Next;  // the content goes to the left
     if (way.x <= -REACH) return Swipe::Back;
     return std::abs(way.y) < REACH ? Swipe::Tap : Swipe::None;

@@ -87,7 +87,8 @@ float ChatwithKeyboard_Pos::StoredHeight() const {
 
 // On a squarer screen a bar lies below the window.
 float ChatwithKeyboard_Pos::InUnits(float pixels) const {
-    return std::max(UiTools::FromScreen({0, pixels}, *Object().Parent()).y + FullChatWindow::HEIGHT / 2, 0.f);
+    float height = UiTools::FromScreen({0, pixels}, *Object().Parent()).y + FullChatWindow::HEIGHT / 2;
+    return std::max(std::round(height), 0.f);
 }
 
 void ChatwithKeyboard_Pos::ShowHandle(bool isShown) {

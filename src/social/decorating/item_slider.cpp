@@ -24,7 +24,7 @@ void DecorationItemSlider::OnPress(bool isPressed) {
         m_touchPos = place;
         return;
     }
-    float way = UiTools::FromScreen(m_touchPos, Object()).x - UiTools::FromScreen(place, Object()).x;
+    float way = std::round(UiTools::FromScreen(m_touchPos, Object()).x - UiTools::FromScreen(place, Object()).x);
     if (std::abs(way) >= m_Reach) DragScroll(way > 0);
 }
 

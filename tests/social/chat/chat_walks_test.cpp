@@ -149,9 +149,7 @@ TEST(ChatWalk, AWhisperIsAnsweredAndItsRecipientKept) {
     world.Touch("Write");
     world.Touch("WhisperTab");
     world.Touch("RecipientCover");
-    bench.StepSeconds(0.6);
     Say(bench, "Marigold");
-    bench.StepSeconds(0.6);
     Say(bench, std::string(250, 'x'));
     ASSERT_TRUE(bench.StepUntil([] { return History(ChatType::Whisper).size() == 2; }));
     EXPECT_EQ(History(ChatType::Whisper)[0],
@@ -203,6 +201,13 @@ TEST(ChatWalk, UprightTheSelectorChoosesTheChannel) {
     EXPECT_LT(glm::distance(bench.PlaceOf("Drop-down List/3"), bench.PlaceOf("Portrait/InputBar/Channel")), 90);
     world.Touch("Whisper");
     EXPECT_EQ(FullChatWindow::Inst()->GetCurrentChatType(), ChatType::Whisper);
+
+    UIManager::Inst()->Popup_Message("A message can be read upright too.");
+    bench.Look("social/chat/upright_message", {"SpeechBalloon"});
+    UIManager::Inst()->Popup_YesOrNo("Can a question?");
+    bench.Look("social/chat/upright_question", {"SpeechBalloon"});
+    world.Touch("Popup_YesOrNo/No");
+    bench.Step(3);
 
     world.Touch("Portrait/Head/Rotate");
     bench.Turn(true);

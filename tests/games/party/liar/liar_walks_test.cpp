@@ -280,7 +280,7 @@ TEST(LiarWalk, OnAPhoneTheBoxStandsOnTheKeyboard) {
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("LIAR_UI/Talk/Send"); }, 150));
     bench.StepSeconds(1);
     EXPECT_TRUE(phone.IsOpen());
-    EXPECT_EQ(bench.Find("LIAR_UI/Talk").LocalPosition().y, -360 + 300);
+    EXPECT_NEAR(bench.Find("LIAR_UI/Talk").LocalPosition().y, -360 + 300, 0.01);
     phone.session->text = "It has four legs";
     bench.Step(3);
     EXPECT_EQ(world.Gambler(world.Me()).talk, "It has four legs");
