@@ -52,9 +52,9 @@ static bool IsWindowOpen() {
 
 // It waits until the player is free for it: a tap that is meant for a window must not answer it.
 Routine CoupleManager::OpenCouplePopup(std::string text) {
-    auto isInRoom = [] { return SceneManager::NowScene() == SCENE::WAITINGROOM; };
-    co_await Until([isInRoom] { return !isInRoom() || !IsWindowOpen(); });
-    if (!isInRoom()) co_return AcceptCouple(false);
+    auto hasLeft = [scene = SceneManager::NowScene()] { return SceneManager::NowScene() != scene; };
+    co_await Until([hasLeft] { return hasLeft() || !IsWindowOpen(); });
+    if (hasLeft()) co_return AcceptCouple(false);
     EventHub::OnCoupleAccept.Remove(this, &CoupleManager::AcceptCouple);
     EventHub::OnCoupleAccept.Add(this, &CoupleManager::AcceptCouple);
     Ref<CouplePopup> popup = co_await LoadScreen<CouplePopup>(UITYPE::POPUP_COUPLE, ScreenLife::LastingPopup);
