@@ -331,6 +331,8 @@ TEST(LogIn, AContentServerThatStallsEndsInAQuestion) {
         world.content->Misbehave(stalled, {.isSilent = true});
         world.Start();
         world.SignInAsGuest();
+        EXPECT_TRUE(world.Shows("LoginWindow/Waiting/Patience", 10));
+        world.bench.Look("app/slow_content");
         ASSERT_TRUE(world.Shows(LoginText::GetText(LoginTextEnum::Table_Error_UpdateInfo), 65));
         world.content->Behave();
         world.Touch("Popup_YesOrNo/Yes");

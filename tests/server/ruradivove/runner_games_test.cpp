@@ -131,14 +131,15 @@ TEST_F(RunnerGames, AComputerWaitsForADuelAndAnswersEachNote) {
     EXPECT_FALSE(room.game) << "who has no hit points left has lost";
 }
 
-TEST_F(RunnerGames, TheCrowdKeepsADuelWaitingForAPerson) {
-    world.Get<Local::Crowd>().KeepRoomsAlive();
-    Pump(60 * 60);
-    std::vector<Local::Room*> duels = Rooms().All();
-    std::erase_if(duels, [](Local::Room* room) { return room->options.mode != DUEL; });
-    ASSERT_EQ(duels.size(), 1u);
-    EXPECT_EQ(duels[0]->members.size(), 1u);
-    EXPECT_EQ(duels[0]->state, Local::Room::State::Waiting);
+// Somebody else may be looking for one too.
+TEST_F(RunnerGames, ADuelIsLeftToPeopleForTwelveSeconds) {
+    Local::Room& room = Rooms().Open(1, {.isSecret = true, .password = "&QX_MANTLE%", .mode = DUEL, .song = SONG});
+    Rooms().Enter(room, {.account = *account}).hasArrived = true;
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    Pump(11 * 60);
+    EXPECT_EQ(room.members.size(), 1u);
+    Pump(5 * 60);
+    EXPECT_EQ(room.members.size(), 2u);
 }
 
 // Two people, one of whom says nothing, and then leaves.
