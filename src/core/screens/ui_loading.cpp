@@ -63,9 +63,9 @@ void UIManager::ReleaseBackground() {
 }
 
 // The old screen stays until the background is there, so a silent content server mustn't hold it back for long.
-static Routine GiveUpSilentBackground(Callback<bool()> isOver, Callback<void()> giveUp) {
+static Routine GiveUpSilentBackground(bool isToLoading, Callback<bool()> isOver, Callback<void()> giveUp) {
     constexpr double PATIENCE = 5;
-    Busy busy = Busy::Spinner();
+    Busy busy = isToLoading ? Busy::Spinner() : Busy();
     if (!co_await Within(PATIENCE, isOver)) giveUp();
 }
 
@@ -92,7 +92,7 @@ void UIManager::Loading(bool isLoading) {
     AssetBundleLoader::Inst()->LoadTexture(m_loadedTextureAssetBundleInfo, row->assetname, id,
                                            {this, &UIManager::BackgroundArrived},
                                            {this, [this, id] { BackgroundFailed(id); }});
-    GiveUpSilentBackground({this, [this, id] { return m_loadingTextureAssetBundleID != id; }},
+    GiveUpSilentBackground(isLoading, {this, [this, id] { return m_loadingTextureAssetBundleID != id; }},
                            {this, [this, id] {
                                 AssetBundleLoader::Inst()->SetUnload(id);
                                 BackgroundFailed(id);

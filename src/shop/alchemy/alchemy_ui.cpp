@@ -45,13 +45,10 @@ void AlchemyUI::ShowDelect() {
 void AlchemyUI::View(eStateView view) {
     m_eStateview = view;
     bool isAdding = view == eStateView::ADD;
-    if (isAdding) {
-        m_panelDelect->Close();
-        m_panelAdd->Open(*this);
-    } else {
-        m_panelAdd->Close();
-        m_panelDelect->Open(*this);
-    }
+    // Two fingers may have opened it for two items: then the first one's recipes go.
+    m_panelAdd->Close();
+    m_panelDelect->Close();
+    isAdding ? m_panelAdd->Open(*this) : m_panelDelect->Open(*this);
     bool isPet = m_selectItem->TableType == TABLE_TYPE::ACCESSORY &&
                  static_cast<const AccessoryInfo*>(m_selectItem)->Type == ACCESSORY_TYPE::PET;
     std::string_view takeApart = isPet ? "alchem_popup_tab_03trans" : "alchem_popup_tab_02assemble";

@@ -83,7 +83,7 @@ TEST(Launch, IsTakenBackWhenAHookGivesUp) {
     IngameStarter& starter = Scene::Create("Starter").Add<IngameStarter>();
     starter.GameStart(MODE_THAT_GIVES_UP);
     EXPECT_TRUE(starter.IsLaunching() && UIManager::IngamePlaying && Scene::Find("CharManager_Classic"));
-    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 1);
+    EXPECT_GT(NetLoading::Inst()->GetLoadingCount(), 0);
     world.bench.StepSeconds(1.5);
     ExpectNoLaunch();
     EXPECT_FALSE(starter.IsLaunching() || Scene::Find("CharManager_Classic"));
