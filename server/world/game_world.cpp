@@ -35,7 +35,7 @@ GameWorld::GameWorld(Options options) : Tables(options.tables), Dice(options.see
     Servers = {{1, "Channel 1", network + ".3"},
                {2, "Channel 2", network + ".4"},
                {100, "Beginners", network + ".5"},
-               {1000, "Quiz", network + ".6"}};
+               {1000, "Quiz & games", network + ".6"}};
     for (GameServerInfo& server : Servers) server.port = Game.Listen(server.address, GAME_PORT);
     Login.Listen(LoginAddress(), FRONT_PORT);
     Master.Listen(MasterAddress(), FRONT_PORT);

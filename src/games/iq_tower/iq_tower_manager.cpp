@@ -160,7 +160,7 @@ Routine IQTowerManager::CharacterMoveOut() {
     std::vector<glm::vec3> way = WayIn();
     std::ranges::reverse(way);
     selectState == TowerDoor::Left ? elevator[0]->OpenDoorLeft() : elevator[0]->OpenDoorRight();
-    if (answerResult != EIQTowerResult::None) PlayResultSound();
+    if (answerResult != EIQTowerResult::None) TellResult();
     if (answerResult == EIQTowerResult::Success || answerResult == EIQTowerResult::Fail)
         co_await ShowFeelings();
     else
@@ -176,10 +176,11 @@ Routine IQTowerManager::CharacterMoveOut() {
     TowerWalk::Stand(*userCharCtrl, way.back());
 }
 
-Routine IQTowerManager::PlayResultSound() {
+Routine IQTowerManager::TellResult() {
     co_await Seconds(0.8);
     iqtowerUI->PlaySound(answerResult == EIQTowerResult::Fail ? "IQ_Result_Wrong" : "IQ_Result_Correct", false, false,
                          true);
+    iqtowerUI->ShowVerdict(answerResult);
 }
 
 Routine IQTowerManager::ShowFeelings() {

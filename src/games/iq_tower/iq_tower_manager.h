@@ -48,7 +48,7 @@ private:
     Routine CharacterMoveIn();
     Routine CharacterMoveOut();
     Routine ShowFeelings();
-    Routine PlayResultSound();
+    Routine TellResult();
 
     // ---- The ride
     Routine ElevatorMove();

@@ -6,10 +6,12 @@
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/figure_char.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/loading_process.h"
 #include "core/screens/particle_type.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_effect.h"
+#include "core/tables/table_manager.h"
 #include "core/texts/text_enum.h"
 #include "data/catalogue/item_table.h"
 #include "data/catalogue/small_item_records.h"
@@ -20,6 +22,8 @@
 #include "data/xml/sheet.h"
 #include "data/xml/table_sheets.h"
 #include "data/xml/xml_io.h"
+#include "games/game_records.h"
+#include "platform/device/culture.h"
 #include "platform/device/files.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
@@ -226,6 +230,24 @@ TEST_F(XmlSample, SongsHaveTheirCharts) {
             for (int keys : Tables::dicMissionTable.at(chart->MissionID1[size_t(i)]))
                 if (keys > 0) EXPECT_FALSE(Tables::GetKeyPattern(chart->KeyPatternID[size_t(i)]).at(keys).empty());
     }
+}
+
+// Nobody pays without having been told.
+TEST_F(XmlSample, TheRulesNameTheStake) {
+    using enum DiceGoodsType;
+    using Game = eLoadingSceneType;
+    const std::pair<eLoadingSceneType, int> STAKES[] = {
+        {Game::Quiz_Dice, TableManager::GetDiceMoneyData(2, Gold)->minimumMoney},
+        {Game::Quiz_Dice, TableManager::GetDiceMoneyData(2, Beat)->minimumMoney},
+        {Game::Quiz_Yut, TableManager::GetYutMoneyData(2, Gold)->minimumMoney},
+        {Game::Quiz_Yut, TableManager::GetYutMoneyData(2, Beat)->minimumMoney},
+        {Game::Quiz_Zoo, TableManager::GetZooMoneyData(2, Gold)->minimumMoney},
+        {Game::Quiz_Suika, TableManager::GetQuizMoneyData(GAMEMODE::QUIZ_SUIKA_GOLD, Gold)->minimumMoney},
+        {Game::LiarGame, TableManager::GetQuizMoneyData(GAMEMODE::QUIZ_LIAR_GOLD, Gold)->minimumMoney}};
+    for (auto [game, stake] : STAKES)
+        EXPECT_THAT(Tables::GetLoadingToolTip(int(game)),
+                    testing::Each(testing::HasSubstr(" " + Culture::Grouped(stake) + " ")))
+            << EnumName(game);
 }
 
 TEST(XmlTableSheets, ARowTakesWhatItLeavesOutFromTheLastDefaults) {

@@ -84,7 +84,12 @@ TEST(IQTower, UpAndDown) {
     world.Tower().fate = {.helpPercent = 0, .bigFallPercent = 0};
     world.Ask();
     world.Answer(false);
+    Sprite& verdict = world.bench.Get<Sprite>("IQTOWER_UI/Verdict");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return verdict.Alpha() == 1; }, 60));
+    EXPECT_EQ(verdict.SpriteName(), "iq_result_wrong");
+    world.bench.Look("games/iq_tower/wrong", {"NameTag"});
     world.Ride();
+    EXPECT_EQ(verdict.Alpha(), 0);
     EXPECT_EQ(world.Floor(), 4u);
     EXPECT_EQ(world.bench.Get<Button>("Card/Challenge").NormalSprite(), "iq_btn_retry");
     EXPECT_EQ(world.bench.Get<Label>("Challenge/Gold").Text(), "13");  // half of 25, rounded up

@@ -45,7 +45,15 @@ struct StoryWorld : RunnerWorld {
     bool Start(int song) {
         Choose(song);
         Touch("Menu/Start");
-        return bench.StepUntil([this] { return IsOpen() && Story().IsPlaying; }, 40);
+        bool showsResult = false;
+        bool hasBegun = bench.StepUntil(
+            [&] {
+                showsResult |= bench.Shows("Result/Card");
+                return IsOpen() && Story().IsPlaying;
+            },
+            40);
+        EXPECT_FALSE(showsResult) << "before the run";
+        return hasBegun;
     }
 };
 

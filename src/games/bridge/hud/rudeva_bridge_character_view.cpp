@@ -20,6 +20,12 @@ REFLECT(RudevaBridge_HallofFame, Component, FIELDS(grid, m_record, lbNicname))
 
 // ---- One player
 
+// Without a text its ground isn't there either.
+static void Write(Label& label, const std::string& text) {
+    label.SetText(text);
+    label.Object().SetActive(!text.empty());
+}
+
 void RudevaBridge_ViewSlot::Clear() {
     ieResult.Stop();
     texView->Clear();
@@ -28,7 +34,7 @@ void RudevaBridge_ViewSlot::Clear() {
 }
 
 void RudevaBridge_ViewSlot::ShowNobody() {
-    for (Ref<Label> label : {lbIQ, lbNicname, lbGold}) label->SetText("");
+    for (Ref<Label> label : {lbIQ, lbNicname, lbGold}) Write(*label, "");
     for (Ref<Sprite> sprite : {spAnswerColor, spRank, spMyLine}) sprite->SetEnabled(false);
     spResult->Object().SetActive(false);
     spBulb->SetAlpha(0);
@@ -37,9 +43,9 @@ void RudevaBridge_ViewSlot::ShowNobody() {
 void RudevaBridge_ViewSlot::SetData(const UserInfo& user, Ref<SceneObject> avatar) {
     constexpr float DISTANCE = 2;
     texView->Film(avatar, AvatarPortrait::HeightOf(user.m_FigureChar.m_Figure), DISTANCE, Layers::Mask({"Default"}));
-    lbIQ->SetText(fmt::format("IQ.{}", user.IQ));
-    lbNicname->SetText(user.NickName());
-    lbGold->SetText("0");
+    Write(*lbIQ, fmt::format("IQ.{}", user.IQ));
+    Write(*lbNicname, user.NickName());
+    Write(*lbGold, "0");
     spMyLine->SetEnabled(user.IsPlayer());
 }
 

@@ -28,7 +28,7 @@
 REFLECT(IQTowerQuestion, QuestionSheet, FIELDS(spQuizBackground))
 REFLECT(IQTowerUI, QuizUIBase,
         FIELDS(goMainLobby, goChallenge, tfFloor, tfFloorStart, tfFloorEnd, spBulb, lbChallengeGold, lbCurrntFloor,
-               m_bestFloor, btChallenge, m_sheet, m_countdown, m_blind, resurrection),
+               m_bestFloor, btChallenge, m_sheet, m_countdown, m_blind, resurrection, m_verdict),
         METHODS(OnClickChallenge, OnClick_Yes, OnClick_No, OnClickExit))
 
 // ---- The question's panel
@@ -168,12 +168,20 @@ Routine IQTowerUI::Leave() {
 
 // ---- The ride
 
-Routine IQTowerUI::BulbProcess() {
+Routine IQTowerUI::Flash(Ref<Sprite> sign, double after, double seconds) {
     constexpr float FADE = 0.1f;
-    co_await Seconds(0.6);
-    TweenAlpha::Begin(spBulb->Object(), FADE, 1);
-    co_await Seconds(FADE + 0.5);
-    TweenAlpha::Begin(spBulb->Object(), FADE, 0);
+    co_await Seconds(after);
+    TweenAlpha::Begin(sign->Object(), FADE, 1);
+    co_await Seconds(FADE + seconds);
+    TweenAlpha::Begin(sign->Object(), FADE, 0);
+}
+
+void IQTowerUI::ShowVerdict(EIQTowerResult result) {
+    using enum EIQTowerResult;
+    m_verdict->SetSpriteName(result == Success ? "iq_result_right"
+                             : result == Fail  ? "iq_result_wrong"
+                                               : "iq_result_saved");
+    Flash(m_verdict, 0, 2.5);
 }
 
 void IQTowerUI::StartBlind() {

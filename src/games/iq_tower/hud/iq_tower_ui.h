@@ -7,6 +7,7 @@ class DigitCountdown;
 class IQTowerManager;
 class IQTowerResurrection;
 class TweenAlpha;
+enum class EIQTowerResult : int;
 
 // The question's panel, which looks different on a floor of chance.
 class IQTowerQuestion : public QuestionSheet {
@@ -38,7 +39,8 @@ public:
     void OnClickExit();
 
     // ---- The ride
-    void BulbStart() { BulbProcess(); }
+    void BulbStart() { Flash(spBulb, 0.6, 0.5); }
+    void ShowVerdict(EIQTowerResult result);
     void StartBlind();
     void StopBlind();
     void TurnClock(float velocity);
@@ -53,11 +55,11 @@ private:
     void Choose(bool isYes);
     Routine Challenge();
     Routine ChallengeProcess(int quizID);
-    Routine BulbProcess();
+    Routine Flash(Ref<Sprite> sign, double after, double seconds);
     Routine Leave();
 
     Ref<SceneObject> goMainLobby, goChallenge, tfFloor, tfFloorStart, tfFloorEnd;
-    Ref<Sprite> spBulb;
+    Ref<Sprite> spBulb, m_verdict;
     Ref<Label> lbChallengeGold, lbCurrntFloor, m_bestFloor;
     Ref<Button> btChallenge;
     Ref<IQTowerQuestion> m_sheet;

@@ -47,10 +47,8 @@ static Ref<MenuSceneController> Menu() {
 
 // ---- Its beginning
 
-void StoryIngameSceneController::OnStart() {
-    m_defaultHeight = JudgeImage->Object().LocalPosition().y;
-    m_feverBonusShown = FeverBonus->LocalPosition();
-    m_feverBonusHidden = m_feverBonusShown - glm::vec3(FeverBonus->Get<Widget>()->Width(), 0, 0);
+// The first picture is drawn before OnStart.
+void StoryIngameSceneController::OnCreate() {
     ResultUI->SetActive(false);
     PauseCanvasGroup->SetAlpha(0);
     ShowHud(false);
@@ -58,6 +56,12 @@ void StoryIngameSceneController::OnStart() {
         effect->SetEnabled(false);
         effect->Object().Get<Camera>()->SetEnabled(false);  // until there is something to see
     }
+}
+
+void StoryIngameSceneController::OnStart() {
+    m_defaultHeight = JudgeImage->Object().LocalPosition().y;
+    m_feverBonusShown = FeverBonus->LocalPosition();
+    m_feverBonusHidden = m_feverBonusShown - glm::vec3(FeverBonus->Get<Widget>()->Width(), 0, 0);
     m_netScenario = Object().Add<NetScenario_RuraDivove>();
     m_netScenario->RegistGameScoreEvent({this, &StoryIngameSceneController::OnGameScore});
     EventHub::OnNotifyLatency.Add(this, &StoryIngameSceneController::OnLatency);

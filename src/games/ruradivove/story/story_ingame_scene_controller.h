@@ -23,6 +23,7 @@ class UiArea;
 class StoryIngameSceneController : public IngameSceneController {
     COMPONENT(StoryIngameSceneController)
 public:
+    void OnCreate() override;
     void OnStart() override;
     Routine WaitingForSceneLoading() override;
     void Initialize(bool initUI) override;
