@@ -5,10 +5,12 @@
 #include "social/quests/reward_icon.h"
 #include "social/social_records.h"
 
-REFLECT(TutorialSlot, QuestRow, METHODS(Play))
+REFLECT(TutorialSlot, QuestRow, FIELDS(m_sign), METHODS(Play))
 
 void TutorialSlot::Init(std::shared_ptr<QuestInfo> quest) {
-    Show(quest, RewardItem::OfLesson(*quest));
+    RewardItem reward = RewardItem::OfLesson(*quest);
+    Show(quest, reward);
+    m_sign->SetActive(reward.seq == 0);
     m_reward->ShowAmount(!quest->IsComplete);
 }
 

@@ -7,4 +7,7 @@ class TutorialSlot : public QuestRow {
 public:
     void Init(std::shared_ptr<QuestInfo> quest);
     void Play();
+
+private:
+    Ref<SceneObject> m_sign;  // in place of a present
 };

@@ -49,7 +49,10 @@ TEST(ItemPicker, GivesOnlyWhatThePlayerCanPayFor) {
 TEST(ItemPicker, ListsWhatIsSoldForCash) {
     LobbyWorld world;
     ItemTable& catalogue = *ItemManager::Item();
-    for (const auto& [id, part] : catalogue.GetPartsItem()) part->PriceType = PRICE_TYPE::CASH;
+    for (const auto& [id, part] : catalogue.GetPartsItem()) {
+        part->PriceType = PRICE_TYPE::CASH;
+        part->Condition = ITEM_CONDITION::NONE;
+    }
     catalogue.GetPartsItem(4202)->Condition = ITEM_CONDITION::SOLDOUT;
     ItemTableClass nameChange(TABLE_TYPE::GENERAL, 8), soldOut(TABLE_TYPE::PARTS, 4202);
     EXPECT_FALSE(ItemWindow::IsGoods(nameChange, true, false)) << "900 is too cheap for the general tab";

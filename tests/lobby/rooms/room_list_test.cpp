@@ -127,7 +127,7 @@ TEST(RoomList, OffersTheQuizEventDuringItsLastTenMinutes) {
     AnnounceQuiz(EventRoomState::Enter, TimeManager::GetDateTime().AddSeconds(11 * 60));
     EXPECT_FALSE(world.bench.Shows("SecretMenu"));
     AnnounceQuiz(EventRoomState::Enter, TimeManager::GetDateTime().AddSeconds(9 * 60 + 30));
-    EXPECT_TRUE(world.Shows("In 9 min, 12 waiting"));
+    EXPECT_TRUE(world.Shows("Quiz in 9 min, 12 waiting"));
     world.bench.Look("lobby/rooms/quiz_event");
     world.Touch("SecretMenu/QuizEvent/Enter");  // our server has no such room
     EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_2));

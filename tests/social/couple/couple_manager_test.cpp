@@ -2,6 +2,7 @@
 
 #include <gmock/gmock-matchers.h>
 
+#include "app/scene_manager.h"
 #include "events/event_hub.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/net_component_req_couple.h"
@@ -14,6 +15,7 @@ protected:
     CoupleTest() {
         world.servers.Game.On(424, [](ServerSession&, BodyReader) {});
         world.servers.Game.Forget();
+        SceneManager::SetNowScene(SCENE::WAITINGROOM);  // where proposals are made
     }
     void Tell(const BodyWriter& body) {
         world.servers.Game.SendAll(425, body);

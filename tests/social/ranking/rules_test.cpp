@@ -40,7 +40,8 @@ TEST_F(RankingLines, FollowTheFirstFiftyPlaces) {
                     {50, 48, "50 ranking_tag_chart_down [002bff]2[-] "},
                     {50, 51, "50 ranking_tag_chart_new "},
                     {50, 0, "50 ranking_tag_chart_new "},
-                    {51, 3, "51 ranking_tag_chart_none "}}) {
+                    {51, 3, "51 ranking_tag_chart_none "},
+                    {0, 0, "- ranking_tag_chart_new "}}) {
         auto row = std::make_shared<IQRankingInfo>();
         row->UID = 5, row->NowRank = it.now, row->PreRank = it.before;
         lists->AddIQRanking(row);

@@ -19,7 +19,7 @@ void ShowPlace(RankingLine& line, int rank) {
     if (rank >= 1 && rank <= 3)
         line.sprites.emplace_back("RankEffect", fmt::format("ranking_tag_palce{}", rank));
     else
-        line.texts.emplace_back("Rank", std::to_string(rank));
+        line.texts.emplace_back("Rank", rank == 0 ? "-" : std::to_string(rank));
 }
 
 void ShowPoints(RankingLine& line, int64_t value, const char* sprite) {
