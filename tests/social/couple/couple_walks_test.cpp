@@ -244,7 +244,7 @@ TEST(CoupleWalk, PartingByConsentAndAtOnce) {
         TouchAndWait(world, "MAIL_SYSTEM/Window/Letters");
         bench.Touch(bench.PlaceOf("MAIL_SYSTEM/Window/List") + glm::vec2(-60, 130));
         bench.StepSeconds(1);
-        EXPECT_TRUE(bench.Shows("Jasper would like to part from you. Do you agree?"));
+        EXPECT_TRUE(bench.Shows("Jasper would like to break up with you. Do you agree?"));
     };
     openLetter();
     bench.Look("social/couple/wish_to_part");
