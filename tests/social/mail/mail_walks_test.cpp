@@ -70,14 +70,15 @@ TEST(MailWalk, GiftsAreTakenOneByOneOrAllAtOnce) {
     EXPECT_TRUE(UIManager::Inst()->MailNotifyOn);
     EXPECT_FALSE(MailAlert::Inst()->CheckExistMail(1)) << "stored mail is no news";
     OpenMailbox(world);
-    EXPECT_TRUE(bench.Shows("Server Shout (1 piec..."));
+    EXPECT_TRUE(bench.Shows("Server Shout (x1) wa..."));
     bench.Look("social/mail/gifts");
 
     TouchAndWait(world, "TakeAll");
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 4000u);
     EXPECT_EQ(world.Own<Local::Belongings>().gold, 50u);
     EXPECT_EQ(world.Own<Local::Belongings>().Find(Local::ThingKind::ACCESSORY, 2010), nullptr) << "its week would run";
-    EXPECT_TRUE(bench.Shows("The gifts that last only a few days are left. Open each one when you want its days to begin."));
+    EXPECT_TRUE(
+        bench.Shows("The gifts that last only a few days are left. Open each one when you want its days to begin."));
     bench.Look("social/mail/left");
     EXPECT_TRUE(bench.Shows("4,000"));
     TouchAndWait(world, "DeleteAll");
