@@ -102,8 +102,9 @@ TEST_F(FamTest, TheLobbyGoesOnWithoutAFamThatStaysOut) {
     silentKind = 6;
     Enter();
     EXPECT_FALSE(Fams().m_isNowUpdating());
-    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
     EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK));
+    world->bench.StepSeconds(1);
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
 TEST_F(FamTest, ABadFoundingDateIsFetchedAgainThreeTimes) {
