@@ -29,7 +29,7 @@ void BoardPosts::Begin(GameWorld& world) {
         {"Rainy day look", "Everything matches but my umbrella."},
         {"Which shoes?", "I can't decide. Tell me what you would wear to the rooftop party."},
         {"Classic night", "We dance the arrows every evening. This is what I wear."},
-        {"Found it!", "I have looked for this top for weeks. The shop has it again."},
+        {"Found it!", "I've been looking for this top for weeks. The shop has it again."},
         {"Too colourful?", "My fam says yes. I say never."},
         {"Practice outfit", "Comfortable, and nothing flaps about during the fever."},
         {"Couple look", "Jasper has the other half of it."},

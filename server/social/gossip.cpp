@@ -36,7 +36,7 @@ void Gossip::Shout() {
     static constexpr Line LINES[] = {
         {0, 5, "Our fam dances every evening. Come and see us!"},   {1, 1, "My room has a free place, follow me!"},
         {2, 1, "A perfect score! I still can't believe it."},       {3, 5, "You can do it, Team Blue!"},
-        {5, 2, "Level 10 is nearer than you think. Keep dancing!"}, {7, 5, "The shop has new shoes. That is all."},
+        {5, 2, "Level 10 is closer than you think. Keep dancing!"}, {7, 5, "The shop has new shoes. That is all."},
         {8, 0, "To the stranger in the paper wings: hello."}};
     const Line& line = AnyOf(world, LINES);
     world.Get<ChatChannels>().Broadcast(Somebody(world),

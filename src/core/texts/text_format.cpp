@@ -24,6 +24,8 @@ std::string PrintPattern(double value, std::string_view pattern) {
 }  // namespace
 
 std::string TextArgument::Print(std::string_view format) const {
+    if (size_t bar = format.find('|'); bar != format.npos)
+        return std::string(Print("") == "1" ? format.substr(0, bar) : format.substr(bar + 1));
     if (auto* text = std::get_if<std::string>(&m_value)) return *text;
     auto* integer = std::get_if<int64_t>(&m_value);
     auto* single = std::get_if<float>(&m_value);

@@ -12,7 +12,7 @@ public:
     TextArgument(const char* value) : m_value(std::string(value)) {}
 
     // Numbers follow a format such as "n0" (1,234), "F2" (12.50), "D3" or "000" (007) and "#,##0"; texts stay as they
-    // are.
+    // are. "day|days" is the first word for a count of 1, else the second, so "{0} {0:day|days}" reads well with any.
     std::string Print(std::string_view format) const;
 
 private:

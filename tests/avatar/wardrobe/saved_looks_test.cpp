@@ -127,7 +127,7 @@ TEST(SavedLooks, OneThatCannotBeReadIsNotOverwritten) {
     world.bench.StepSeconds(4);
     EXPECT_EQ(world.Own<Local::SavedLooks>().bySlot.at(3), USUAL_LOOK);
     world.Touch("Keep");
-    EXPECT_TRUE(world.Shows("There is no free place for this look."));
+    EXPECT_TRUE(world.Shows("There is no free slot for this look."));
     EXPECT_EQ(world.Own<Local::SavedLooks>().bySlot.size(), 5u);
 }
 
@@ -151,7 +151,7 @@ TEST(SavedLooks, ARefusedOrSilentServerLeavesTheWindowInUse) {
     world.servers.Misbehave(Trouble::Deny);
     Heard answers(EventHub::OnWearChange);
     world.Touch("Looks/Look1");
-    EXPECT_TRUE(world.Shows("You could not put the look on."));
+    EXPECT_TRUE(world.Shows("The look could not be put on."));
     world.bench.StepSeconds(4);
     EXPECT_EQ(answers.All().size(), 1u) << "one tap asks once";
     world.servers.Misbehave(Trouble::None);
@@ -167,7 +167,7 @@ TEST(SavedLooks, AfterSilenceTheyAreAskedForAgain) {
     OpenLooks(world);
     world.servers.Game.Misbehave(Trouble::Silent);
     world.Touch("Keep");
-    EXPECT_TRUE(world.Shows("The connection is too slow, or lost."));
+    EXPECT_TRUE(world.Shows("The connection is too slow, or it was lost."));
     world.servers.Game.Misbehave(Trouble::None);
     for (int popupThenWindow = 0; popupThenWindow < 2; ++popupThenWindow) {
         world.bench.PressKey(Key::Escape);

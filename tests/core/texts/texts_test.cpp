@@ -48,10 +48,12 @@ TEST_F(TextsTest, NumbersFollowTheFormatInTheText) {
         {"{1:n0}|{4:n0}", "7|as it is"},
         {"{0", "{0"},
         {"{x}", "{x}"},
-        {"{5}", "{5}"},
+        {"{7}", "{7}"},
+        {"{5} {5:day|days}, {1} {1:day|days}, {2} {2:day|days}", "1 day, 7 days, 0 days"},
+        {"{6:day|days}", "day"},
     };
     for (const auto& [text, expected] : cases)
-        EXPECT_EQ(FillText(text, 1234.5, 7, 0, -7, "as it is"), expected) << text;
+        EXPECT_EQ(FillText(text, 1234.5, 7, 0, -7, "as it is", 1, "1"), expected) << text;
 }
 
 TEST_F(TextsTest, ForbiddenWordsAreFoundBetweenOthersAndSpaces) {

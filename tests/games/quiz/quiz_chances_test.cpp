@@ -104,7 +104,7 @@ TEST(QuizWalk, WatchesRivalsAndForgetsTheWheel) {
     takeChance(rival, 6);
     bench.StepSeconds(0.5);
     EXPECT_FALSE(Wheel()->isTouchActive());
-    EXPECT_FALSE(bench.Shows("Turn the wheel and let it go!"));
+    EXPECT_FALSE(bench.Shows("Spin the wheel!"));
     world.WaitFor(QuizWorld::State::RightAnswer);
     bench.StepSeconds(1);
     world.Look("chance_hole");

@@ -225,7 +225,7 @@ TEST(SurvivalRules, AskWithoutStageAndPictures) {
 TEST(SurvivalRules, ASilentServerKeepsNobody) {
     RulesWorld world;
     world.Begin({1, 2, 3});
-    ASSERT_TRUE(world.Shows("The quiz has stopped. You go back to the lobby.", 90));
+    ASSERT_TRUE(world.Shows("The quiz has stopped. You are going back to the lobby.", 90));
     world.bench.Touch("Popup_Ok/Close");
     EXPECT_TRUE(world.IsIn(SCENE::LOBBY));
 }

@@ -15,7 +15,7 @@ TEST(SurvivalWalk, TwelveRightAnswersShareThePrize) {
     Bench& bench = world.bench;
     bench.Look("games/quiz_survival/announced");
     world.Touch("QuizEvent/Enter");
-    EXPECT_TRUE(world.Shows("The quiz isn't open now."));
+    EXPECT_TRUE(world.Shows("The quiz isn't open right now."));
     world.Enter();
     bench.StepSeconds(2);
     bench.Look("games/quiz_survival/waiting");

@@ -132,11 +132,11 @@ TEST_F(RunnerLaneWalk, ALostLinkIsToldAfterARaidAndLeadsToTheLobby) {
     ASSERT_TRUE(world.Start("Raid", 1));
     bench.StepSeconds(3);
     world.servers.Game.ForEach([](ServerSession& session) { session.Close(); });
-    ASSERT_TRUE(world.Shows("The connection is lost."));
+    ASSERT_TRUE(world.Shows("The connection was lost."));
     EXPECT_FALSE(Thumbs::Game());
     bench.StepSeconds(40);
     bench.Look("games/ruradivove/raid_lost_link");
-    ASSERT_TRUE(world.Shows("The connection is lost."));
+    ASSERT_TRUE(world.Shows("The connection was lost."));
     world.Touch("Popup_Ok/Close");
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
     world.GoToLobby();

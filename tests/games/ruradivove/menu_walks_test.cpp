@@ -367,10 +367,10 @@ TEST(RunnerMenu, ALostLinkLeadsBackToTheLobby) {
     world.ChooseSong(1);
     ASSERT_TRUE(world.Play());
     world.servers.Game.ForEach([](ServerSession& session) { session.Close(); });
-    ASSERT_TRUE(world.Shows("The connection is lost."));
+    ASSERT_TRUE(world.Shows("The connection was lost."));
     bench.Look("games/ruradivove/lost_link");
     bench.StepSeconds(40);
-    ASSERT_TRUE(world.Shows("The connection is lost.")) << "nothing else takes the place of the way back";
+    ASSERT_TRUE(world.Shows("The connection was lost.")) << "nothing else takes the place of the way back";
     world.Touch("Popup_Ok/Close");
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
     world.GoToLobby();

@@ -170,7 +170,7 @@ TEST(Lessons, TheSoundDelayIsSavedAndNeverCounted) {
     const Steps& steps = BinaryDataReader::listTutorialSync;
     int before = Settings::GetInt(SyncManager::KEY_STRING);
     PlayRow(world, 0);
-    world.Touch("Hello, Luna! Every device plays its sound a little late. Let us find out how late.");
+    world.Touch("Hello, Luna! Every device plays its sound a little late. Let's find out how late.");
     ASSERT_TRUE(world.Shows(steps[1].Comment));
     world.bench.Look("lobby/tutorial/sync_talk");
     world.Touch(steps[1].Comment);

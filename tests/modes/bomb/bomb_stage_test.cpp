@@ -138,7 +138,7 @@ TEST(BombStart, TeamsThatMakeNoGameAreRefused) {
     for (const Case& it : {Case{TEAM_A, {TEAM_A}, "The game could not begin."},
                            Case{TEAM_C, {TEAM_A, TEAM_B}, "The teams have changed."},
                            Case{TEAM_B, {TEAM_A, TEAM_A}, "The bomb belongs to no team of this game."},
-                           Case{TEAM_A, {TEAM_B, TEAM_A}, "The teams of this game are in disorder."}}) {
+                           Case{TEAM_A, {TEAM_B, TEAM_A}, "Something is wrong with the teams of this game."}}) {
         BombBench stage(BOMB_CLASSIC, false);
         BombBench::Init(it.bombTeam, it.teams);
         stage.bench.StepSeconds(0.5);

@@ -275,7 +275,7 @@ TEST(EmoteWalk, WhatNobodyPlaysLeavesTheTouchOn) {
 TEST(EmoteWalk, FunctionsSayWhatIsMissingAndTheBlueHatBringsAGuest) {
     EmoteRoom room(0, {.items = {{BLUE_HAT_ITEM, 1}}});
     room.Choose(room.Own(), "Function", "My brooch");
-    EXPECT_TRUE(room.Shows("You wear no brooch."));
+    EXPECT_TRUE(room.Shows("You aren't wearing a brooch."));
     room.bench.StepSeconds(4);
     room.Choose(room.Own(), "Function", "Collection");
     EXPECT_TRUE(room.Shows("You have no complete collection."));

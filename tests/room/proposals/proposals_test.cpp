@@ -23,7 +23,7 @@ TEST(Proposals, ASecondOneIsRefusedAndTheFirstStays) {
     ProposalRoom room;
     room.OfferRide();
     room.Propose();
-    EXPECT_TRUE(room.bench.Shows("would like to take you for a ride."));
+    EXPECT_TRUE(room.bench.Shows("would like to give you a ride."));
     room.bench.Look("room/ride_offer");
     room.Touch("No, thanks");
     EXPECT_THAT(room.Heard(367),

@@ -56,7 +56,7 @@ TEST(Spectators, AFullRoomTakesNoMorePlayers) {
     RoomWorld world({.computers = 6, .isMaster = false, .role = Role::Spectator});
     OpenSpectators(world);
     world.Touch("Alter");
-    EXPECT_TRUE(world.Shows("No player's slot is free."));
+    EXPECT_TRUE(world.Shows("No player slot is free."));
 }
 
 TEST(Spectators, TheListShowsOverTheHiddenInterface) {

@@ -151,7 +151,7 @@ TEST(RoomState, AServerThatKeepsTheOptionBackLeavesAWayOn) {
     ScriptedRoom room;
     room.answersOption = false;
     room.StartEntering();
-    ASSERT_TRUE(room.Shows("The server doesn't answer. Try again?"));
+    ASSERT_TRUE(room.Shows("The server isn't answering. Try again?"));
     room.bench.Look("room/no_answer");
     room.answersOption = true;
     room.Touch("Yes");

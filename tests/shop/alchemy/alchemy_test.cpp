@@ -108,19 +108,19 @@ TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
     world.OpenFor("Gala Jacket");
     EXPECT_TRUE(bench.Shows("Window/Take apart"));  // nothing is made of it
     bench.Touch("ALCHEMY/Window/Combine tab");
-    EXPECT_TRUE(world.Shows("Nothing can be made of this item."));
+    EXPECT_TRUE(world.Shows("Nothing can be made from this item."));
     bench.StepSeconds(4);
     bench.Touch("Take apart/Start");
-    EXPECT_TRUE(world.Shows("Choose what it is to become."));
+    EXPECT_TRUE(world.Shows("Choose what to turn it into."));
     bench.StepSeconds(4);
     bench.Touch("Take apart/Yields/1");
     EXPECT_EQ(world.TextOf("Yields/1/Name"), "White Paint");
-    EXPECT_EQ(world.TextOf("Yields/1/Count"), "2 pieces");
+    EXPECT_EQ(world.TextOf("Yields/1/Count"), "x2");
     bench.Look("shop/alchemy/take_apart");
     bench.Touch("Take apart/Start");
-    ASSERT_TRUE(world.Shows("Turn Gala Jacket into this? It will be gone."));
+    ASSERT_TRUE(world.Shows("Turn Gala Jacket into this? You won't get it back."));
     world.Touch("Yes");
-    ASSERT_TRUE(world.Shows("You have got some paint!"));
+    ASSERT_TRUE(world.Shows("You got some paint!"));
     EXPECT_EQ(world.Count(WHITE_PAINT), 2u);
     EXPECT_FALSE(world.Things().Find(PART, GALA_JACKET));
     bench.StepSeconds(4);
@@ -129,7 +129,7 @@ TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
     bench.Touch("Take apart/Yields/0");
     bench.Touch("Take apart/Start");
     world.Touch("Yes");
-    ASSERT_TRUE(world.Shows("You have got Purple Dust!"));
+    ASSERT_TRUE(world.Shows("You got Purple Dust!"));
     EXPECT_EQ(world.Count(PURPLE_DUST), 3u);
     bench.StepSeconds(4);
 
@@ -140,7 +140,7 @@ TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
     bench.Touch("Take apart/Yields/0");
     bench.Look("shop/alchemy/pet");
     bench.Touch("Take apart/Start");
-    ASSERT_TRUE(world.Shows("Turn Bella into this? It will be gone."));
+    ASSERT_TRUE(world.Shows("Turn Bella into this? You won't get it back."));
     world.Touch("Yes");
     ASSERT_TRUE(world.Shows("Bella is gone."));
     EXPECT_THAT(world.Own<Local::Pets>().all, testing::IsEmpty()) << "her name is free again";

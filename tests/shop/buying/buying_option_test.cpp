@@ -130,7 +130,7 @@ TEST(BuyingOption, ALimitedItemAtItsLimit) {
     OpenPurchase(world, "Lucky Box");
     bench.Look("shop/buying/limited");
     bench.Touch("Actions/Buy");
-    EXPECT_TRUE(world.Shows("You have bought all you may today.", 2));
+    EXPECT_TRUE(world.Shows("You have reached today's limit for this item.", 2));
     bench.StepSeconds(4);
     bench.Touch("Window/Chances");
     EXPECT_TRUE(world.Shows("CHANCE_NOTICE_UI", 3));

@@ -45,7 +45,7 @@ TEST(GiftPopup, WhatIsRefusedStaysWritten) {
     };
     for (const Case& c : {Case{" ", "", "Enter a name."}, Case{"lUNA", "", "You can't write to yourself."},
                           Case{"Marigold", nineLines + "\n10", "메시지는 9줄을 넘을 수 없습니다."},
-                          Case{"Nobody", nineLines, "There is no player of this name."}}) {
+                          Case{"Nobody", nineLines, "There is no player with this name."}}) {
         receiver.SetValue(c.name);
         message.SetValue(c.text);
         world.Touch("Writing/Send");

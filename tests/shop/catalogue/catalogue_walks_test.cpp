@@ -145,7 +145,7 @@ TEST(Catalogue, TellsWhatThePlayerHas) {
     world.bench.Touch("Tools/Search");
     world.bench.Type(box.ItemName.str());
     world.bench.Step(4);
-    EXPECT_EQ(mark(box.ItemName.str()), "2 pieces");
+    EXPECT_EQ(mark(box.ItemName.str()), "x2");
     EXPECT_EQ(world.Cell(box.ItemName.str()).Object().FindDeep("Limited")->GetInChildren<Label>()->Text(), "0/1");
     world.bench.Look("shop/limited");
 }

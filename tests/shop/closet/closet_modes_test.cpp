@@ -62,7 +62,7 @@ TEST(MagicCloset, FiveThingsATicketAndLuckBecomeAPresent) {
     EXPECT_THAT(world.Listed(), ElementsAre("Moonlight Hair"));
     bench.Look("shop/closet/magic_empty");
     world.Touch("Transform");
-    EXPECT_TRUE(world.Shows("Choose two items at least."));
+    EXPECT_TRUE(world.Shows("Choose at least two items."));
     bench.StepSeconds(4);
 
     for (size_t i = 0; i < SOLD_FOR_CASH.size(); ++i) {
@@ -209,7 +209,7 @@ TEST(Warehouse, ThingsMoveThereAndBack) {
     world.servers.Misbehave(Trouble::Delay, 3);
     move("Stripe Shirt");
     world.Touch("CloseWareHouse");
-    EXPECT_TRUE(world.Shows("Items are still on their way."));
+    EXPECT_TRUE(world.Shows("Items are still being moved."));
     EXPECT_TRUE(TheCloset().OnWareHouse());
     EXPECT_EQ(MenuBar_Shop::GetShopState(), NOWSHOPSTATE::WAREHOUSE) << "the bar stays too";
     world.servers.Misbehave(Trouble::None);
@@ -397,7 +397,7 @@ TEST(BroochLab, ThreeJewelsAreFusedIntoABrooch) {
     EXPECT_EQ(world.TextOf("Fam/Value"), "1~2P");
     add("Beat Jewel");
     world.Touch("Fuse");
-    EXPECT_TRUE(world.Shows("A brooch takes three jewels."));
+    EXPECT_TRUE(world.Shows("A brooch needs three jewels."));
     add("Beat Jewel");
     EXPECT_EQ(world.TextOf("Beat/Value"), "2~10%");
     bench.Look("shop/closet/brooch_full");

@@ -113,16 +113,16 @@ TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
     world.Search("Hair", "Moonlight");
     world.TouchCell("Moonlight Hair");
     ASSERT_TRUE(world.Wears(MOON_HAIR));
-    giveUp("Hair", "Moonlight Hair", "Delete Moonlight Hair? You get purple dust for it.");
+    giveUp("Hair", "Moonlight Hair", "Delete Moonlight Hair? You'll get purple dust for it.");
     EXPECT_FALSE(world.Wears(MOON_HAIR));
     ASSERT_TRUE(world.Things().Find(MATERIAL, PURPLE_DUST));
     EXPECT_EQ(world.Things().Find(MATERIAL, PURPLE_DUST)->count, 3u) << "as when it is taken apart";
     EXPECT_EQ(world.TextOf("Room/Materials/Text"), "1/60");
-    giveUp("Tops", "Stripe Shirt", "Delete Stripe Shirt? You get some beat for it.");
+    giveUp("Tops", "Stripe Shirt", "Delete Stripe Shirt? You'll get some beat for it.");
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
     world.Search("All", "Title Eraser");
-    EXPECT_EQ(world.TextOf(world.Part("Title Eraser", "Left")), "3 pieces");
-    giveUp("All", "Title Eraser", "Delete Title Eraser (3 pieces)?");
+    EXPECT_EQ(world.TextOf(world.Part("Title Eraser", "Left")), "x3");
+    giveUp("All", "Title Eraser", "Delete Title Eraser (x3)?");
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
     world.Search("Hair", "");
     EXPECT_FALSE(bench.Shows(world.Part(world.Listed()[0], "Delete"))) << "everyone has it";
@@ -133,7 +133,7 @@ TEST(Closet, GrowsForCash) {
     Bench& bench = world.bench;
     EXPECT_EQ(world.TextOf("Room/Sets/Text"), "0/30");
     world.Touch("Extend");
-    ASSERT_TRUE(world.Shows("Make the closet larger for 400 cash?"));
+    ASSERT_TRUE(world.Shows("Expand the closet for 400 cash?"));
     world.Touch("Yes");
     bench.StepUntil([&] { return world.TextOf("Room/Extend/Level") == "1/5"; });
     EXPECT_EQ(world.TextOf("Room/Sets/Text"), "0/40");
@@ -148,7 +148,7 @@ TEST(Closet, GrowsForCash) {
     WaitForShop(world);
     world.Open();
     world.Touch("Extend");
-    EXPECT_TRUE(world.Shows("The closet can't get larger."));
+    EXPECT_TRUE(world.Shows("The closet can't get any larger."));
 }
 
 TEST(Closet, UsesWhatCannotBeWorn) {
@@ -157,7 +157,7 @@ TEST(Closet, UsesWhatCannotBeWorn) {
             own.Add(GENERAL, item, 2);
     });
     world.Use("Guest List Eraser");
-    ASSERT_TRUE(world.Shows("Forget who has visited you?"));
+    ASSERT_TRUE(world.Shows("Clear your guest list?"));
     world.Touch("Yes");
     ASSERT_TRUE(world.Shows("The item was used."));
     EXPECT_EQ(world.Things().Find(GENERAL, GUEST_LIST_ERASER)->count, 1u);
@@ -170,7 +170,7 @@ TEST(Closet, UsesWhatCannotBeWorn) {
     EXPECT_TRUE(world.Shows("You have no titles."));
     world.bench.StepSeconds(4);
     world.Use("Title Eraser");
-    ASSERT_TRUE(world.Shows("Take off all your titles?"));
+    ASSERT_TRUE(world.Shows("Remove all your titles?"));
     world.Touch("Yes");
     EXPECT_TRUE(world.Shows("You have no titles."));
     world.Use("Fam Name Change");

@@ -57,7 +57,7 @@ TEST(Dyeing, AChosenColourTakesThePaintAndCanBeBoastedOf) {
     EXPECT_TRUE(world.Wears(4311)) << "the first colour is tried on at once";
     bench.Look("shop/dyeing/colours");
     bench.Touch("DYEING/Window/Dye");  // yellow, for which there is no paint
-    EXPECT_TRUE(world.Shows("You don't have all it takes to dye Cosy Pullover."));
+    EXPECT_TRUE(world.Shows("You don't have everything you need to dye Cosy Pullover."));
     bench.StepSeconds(4);
     world.Choose(1);
     EXPECT_TRUE(world.Wears(PINK_PULLOVER));

@@ -336,7 +336,7 @@ TEST(Market, ARefusalTellsWhyAndLeavesTheWindowUsable) {
         std::string says;
         bool asks;  // the last question comes first
     };
-    std::string gone = "You can't buy this now..";
+    std::string gone = "You can't buy this right now..";
     for (const auto& [happens, says, asks] :
          {Case{[](MarketWorld& world) { world.servers.Rules.refusals = 1; }, gone, true},
           Case{[](MarketWorld& world) { world.Offers().clear(); }, "This offer has expired.", true},

@@ -62,7 +62,7 @@ TEST(MonthlyShop, SellsThanksAndGetsBored) {
     world.bench.StepSeconds(1);
 
     world.Touch("MONTHSHOP_UI/Window/Stage");
-    const char* lines[] = {"Hihi, that tickles!", "Oh! You startled me.", "Hands off, please!"};
+    const char* lines[] = {"Hee hee, that tickles!", "Oh! You startled me.", "Hands off, please!"};
     EXPECT_EQ(Vera().State(), TOUCH);
     EXPECT_EQ(Said(world), lines[Vera().CurrentAni().back() - '1']);
     EXPECT_TRUE(world.bench.StepUntil([&] { return Vera().State() == IDLE; }));

@@ -66,7 +66,7 @@ TEST(ChatWalk, ALineGoesToTheRoomAndAFourthRepeatDoesNot) {
     world.Room().Say(world.Computer(0), "[ff0000]#@BC#@ hello");
     world.Touch("Write");
     for (const char* text : {"a b", "ab", " ab", "a b "}) Say(bench, text);
-    EXPECT_TRUE(world.Shows("You have just said that.", 1));
+    EXPECT_TRUE(world.Shows("You just said that.", 1));
     ASSERT_EQ(History(ChatType::General).size(), 4u);
     EXPECT_EQ(History(ChatType::General)[1], "#@Bold#@[0950b2][url=Luna][Luna］[/url][-]: a b");
     EXPECT_THAT(RowsOf(bench, "Landscape/Lists/GeneralChat"), HasSubstr(": ［ff0000]#@BC#@ hello\n[c][b][0950b2]"));
@@ -117,7 +117,7 @@ TEST(ChatWalk, WhatIsRefusedAndWhatIsACommand) {
     };
     for (Case c :
          {Case{"  ", "Write something first.", "  "}, Case{"/trade Luna", "You can't trade with yourself.", ""},
-          Case{"#trade Nobody", "There is no player of this name.", ""}}) {
+          Case{"#trade Nobody", "There is no player with this name.", ""}}) {
         field.SetValue(c.typed);
         world.Touch("Send");
         EXPECT_TRUE(world.Shows(c.told, 2)) << c.typed;

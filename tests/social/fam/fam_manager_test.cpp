@@ -102,8 +102,9 @@ TEST_F(FamTest, TheLobbyGoesOnWithoutAFamThatStaysOut) {
     silentKind = 6;
     Enter();
     EXPECT_FALSE(Fams().m_isNowUpdating());
-    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
     EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK));
+    world->bench.StepSeconds(1);
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
 TEST_F(FamTest, ABadFoundingDateIsFetchedAgainThreeTimes) {
@@ -145,7 +146,7 @@ TEST_F(FamTest, AnExpelledSubMasterKeepsNeitherGradeNorStamps) {
     Fams().StartAttendance();
     Heard lines(EventHub::OnSystemMessage);
     Tell(390, BodyWriter().U8(14).U8(1).U32(80).Text("Boss", 60));
-    EXPECT_EQ(lines.All(), (std::vector<std::tuple<std::string>>{{"Boss was sent out of the fam."}}));
+    EXPECT_EQ(lines.All(), (std::vector<std::tuple<std::string>>{{"Boss was removed from the fam."}}));
     EXPECT_TRUE(PlayerInfo::Inst()->FamAdministrator());
 
     isMember = false;
@@ -167,8 +168,8 @@ TEST_F(FamTest, WhatOthersDoIsNotTheOwnAnswer) {
     EXPECT_EQ(Fams().m_FamInfo.MemberList.size(), 2u);
     Tell(390, BodyWriter().U8(14).U8(1).U32(80).Text("Boss", 60));
     EXPECT_FALSE(reply.IsWaiting());
-    EXPECT_EQ(lines.All(), (std::vector<std::tuple<std::string>>{{"Else was sent out of the fam."},
-                                                                 {"Boss was sent out of the fam."}}));
+    EXPECT_EQ(lines.All(), (std::vector<std::tuple<std::string>>{{"Else was removed from the fam."},
+                                                                 {"Boss was removed from the fam."}}));
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
@@ -177,7 +178,7 @@ TEST_F(FamTest, EveryRefusalEndsTheRequest) {
     silentKind = 15;
     Enter();
     for (auto [result, text] :
-         {std::pair(2, "The fam could not do this."), {10, "You aren't allowed to do this."}, {99, ""}}) {
+         {std::pair(2, "The request could not be handled."), {10, "You aren't allowed to do this."}, {99, ""}}) {
         Reply reply = Fams().GradeUp(80);
         Tell(390, BodyWriter().U8(15).U8(uint8_t(result)));
         EXPECT_FALSE(reply.IsWaiting()) << result;

@@ -75,7 +75,7 @@ TEST(FamWalk, MembersGiveToThePurse) {
 
     give("Cash", "");
     world.TouchAndWait("Donation/Buttons/Give");
-    EXPECT_TRUE(bench.Shows("How much for your fam?")) << "nothing is asked";
+    EXPECT_TRUE(bench.Shows("How much will you give your fam?")) << "nothing is asked";
     EXPECT_FALSE(UIManager::Inst()->IsShowing(UITYPE::POPUP_YESORNO));
     bench.StepSeconds(3);
 

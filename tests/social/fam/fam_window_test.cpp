@@ -288,7 +288,7 @@ TEST(FamWalk, AFamChangesNameAndMasterAndEnds) {
     bench.StepSeconds(3);
     const std::string rows = "FAM_HANDOVER/Window/List/View/Rows/";
     bench.Touch(bench.PlaceOf(rows + "0/Point"));
-    EXPECT_TRUE(bench.StepUntil([&] { return bench.Shows("You are the master already."); }, 1));
+    EXPECT_TRUE(bench.StepUntil([&] { return bench.Shows("You are already the master."); }, 1));
     bench.StepSeconds(3);
     bench.Touch(bench.PlaceOf(rows + "1/Point"));
     bench.Look("social/fam/handover");

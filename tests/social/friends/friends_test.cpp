@@ -52,9 +52,9 @@ TEST(Friends, WhoCanBeAsked) {
         bool isSent;
     };
     for (Case c : {Case{"  ", "Enter a name.", false}, Case{" dAX ", "You have blocked this player.", false},
-                   Case{"cleo", "This player is your friend already.", false},
+                   Case{"cleo", "This player is already your friend.", false},
                    Case{"Nobody", "The request could not be sent.", true},
-                   Case{" Marigold", "Marigold is on your list of friends now.", true}}) {
+                   Case{" Marigold", "Marigold is now on your friends list.", true}}) {
         EXPECT_EQ(MSNManager::Inst()->AddFriend(c.name), c.isSent) << c.name;
         EXPECT_TRUE(world.Shows(c.told, 2));
     }
@@ -96,7 +96,7 @@ TEST(Friends, ASeenRequestIsNotNewAfterARestart) {
     world.Touch("CommunityButton");
     world.Touch("RequestTab");
     world.Touch("Requests/List/View/Rows/0/Accept");
-    EXPECT_TRUE(world.Shows("Bo is on your list of friends now.", 2));
+    EXPECT_TRUE(world.Shows("Bo is now on your friends list.", 2));
     EXPECT_TRUE(MSNManager::Inst()->CheckIsFriend("Bo"));
     EXPECT_TRUE(XmlIO::ReadReqList().empty());
 }
@@ -143,7 +143,7 @@ TEST(Friends, TheWindowKeepsThem) {
     struct Case {
         const char *typed, *told, *left;
     };
-    for (Case c : {Case{"cleo", "This player is your friend already.", "cleo"},
+    for (Case c : {Case{"cleo", "This player is already your friend.", "cleo"},
                    Case{"Nobody", "The request could not be sent.", ""}}) {
         name.SetValue(c.typed);
         world.Touch("POPUP_ADDFRIEND/Window/Buttons/Confirm");

@@ -70,14 +70,15 @@ TEST(MailWalk, GiftsAreTakenOneByOneOrAllAtOnce) {
     EXPECT_TRUE(UIManager::Inst()->MailNotifyOn);
     EXPECT_FALSE(MailAlert::Inst()->CheckExistMail(1)) << "stored mail is no news";
     OpenMailbox(world);
-    EXPECT_TRUE(bench.Shows("Server Shout (1 piec..."));
+    EXPECT_TRUE(bench.Shows("Server Shout (x1) wa..."));
     bench.Look("social/mail/gifts");
 
     TouchAndWait(world, "TakeAll");
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 4000u);
     EXPECT_EQ(world.Own<Local::Belongings>().gold, 50u);
     EXPECT_EQ(world.Own<Local::Belongings>().Find(Local::ThingKind::ACCESSORY, 2010), nullptr) << "its week would run";
-    EXPECT_TRUE(bench.Shows("What lasts only some days is left. Open each of these gifts when its days shall begin."));
+    EXPECT_TRUE(
+        bench.Shows("The gifts that last only a few days are left. Open each one when you want its days to begin."));
     bench.Look("social/mail/left");
     EXPECT_TRUE(bench.Shows("4,000"));
     TouchAndWait(world, "DeleteAll");
@@ -147,8 +148,8 @@ TEST(MailWalk, ALetterIsCheckedSentAndAnswered) {
     };
     for (const Case& c : {Case{" ", "Hi", "Enter a name."}, Case{"lUNA", "Hi", "You can't write to yourself."},
                           Case{"Marigold", " \n", "Write something first."},
-                          Case{"Marigold", nineLines + "\n10", "A letter has nine lines at most."},
-                          Case{"Nobody", "Hi", "There is no player of this name."}}) {
+                          Case{"Marigold", nineLines + "\n10", "A letter can have nine lines at most."},
+                          Case{"Nobody", "Hi", "There is no player with this name."}}) {
         Fill(bench, "Receiver", c.receiver);
         Fill(bench, "Message", c.text);
         world.Touch("Writing/Send");

@@ -213,7 +213,7 @@ TEST(CardWalk, TheLookOfAPieceIsShownAndPutOn) {
     EXPECT_TRUE(world.Own<Local::Belongings>().Find(Local::ThingKind::PART, 4402)->isUsed);
     EXPECT_EQ(CharacterInfo_UI::Inst()->Info()->Char.m_Pants, 4402);
 
-    bench.Get<PopupList>("Collection/States").Set("Begun");
+    bench.Get<PopupList>("Collection/States").Set("Started");
     Settle(world);
     EXPECT_FALSE(bench.Shows("Everyday Hero (3/3)"));
     EXPECT_TRUE(bench.Shows("Bear Family (0/2)"));

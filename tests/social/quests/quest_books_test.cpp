@@ -87,7 +87,7 @@ TEST_F(QuestBookWalk, ABookIsStartedFilledByDancesAndPaysItsRewardOnce) {
     EXPECT_THAT(world.bench.Get<Label>("Quests/View/Text").Text(),
                 testing::AllOf(testing::HasSubstr("① Dance to a Classic song\n[-][00A4B2](1/1)[Done]"),
                                testing::HasSubstr("② Dance to a Bubble song\n[-][D92B82](1/2)[In progress]")));
-    EXPECT_TRUE(world.bench.Shows("25 %"));
+    EXPECT_TRUE(world.bench.Shows("25%"));
     world.bench.Look("social/quests/equipped");
 
     CountForBook(world.servers, world.Account(), "bubble", 5);
@@ -109,14 +109,14 @@ TEST_F(QuestBookWalk, ABookIsCompletedForMoneyOnlyByWhoHasIt) {
     Touch(world, "Window/Clear");
     Touch(world, "Popup_YesOrNo/Yes");
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 200u);
-    EXPECT_TRUE(world.bench.Shows("100 %"));
+    EXPECT_TRUE(world.bench.Shows("100%"));
     EXPECT_FALSE(world.bench.Shows("Window/Clear"));
     EXPECT_TRUE(world.bench.Get<Button>("Window/Receive").IsInteractive());
 
     Give(world, {2});
     world.RestartClient();
     Touch(world, "QuestBookButton");
-    Touch(world, "0 %");
+    Touch(world, "0%");
     Touch(world, "Window/Clear");
     EXPECT_FALSE(world.bench.Shows("Popup_YesOrNo"));
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 200u);

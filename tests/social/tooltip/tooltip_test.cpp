@@ -62,7 +62,7 @@ TEST(Tooltip, ANameInTheChatLeadsToItsPlayer) {
 
     UserTooltipPopup::Open("Marigold");
     TouchAction(bench, "Friend");
-    EXPECT_TRUE(world.Shows("Marigold is on your list of friends now.", 2));
+    EXPECT_TRUE(world.Shows("Marigold is now on your friends list.", 2));
     EXPECT_EQ(relations.friends, std::vector{marigold.uid});
     world.servers.Get<Local::Friends>().SetOnline(marigold, false);
     UserTooltipPopup::Open("Marigold");

@@ -33,7 +33,7 @@ TEST(LiarWalk, ACitizenHearsTheOthersSpeaksAndVotes) {
     bench.StepSeconds(1);
     bench.Touch("3 minutes");
     bench.Look("games/liar/vote_time");
-    bench.Touch("That long");
+    bench.Touch("Set it");
     bench.StepSeconds(1.5);
     EXPECT_EQ(game.voteSeconds, 180);
     EXPECT_EQ(world.Gold(), 3000 - LiarWorld::STAKE);
