@@ -152,7 +152,7 @@ TEST(RoomList, TheQuizServerHasItsOwnMenus) {
     DateTime now = TimeManager::GetDateTime();
     DateTime midnight = now.AddSeconds(-(now.Hour() * 3600 + now.Minute() * 60));
     for (auto [hour, text] :
-         {std::pair(0, "Begins at 0:05 a.m."), {12, "Begins at 12:05 p.m."}, {21, "Begins at 9:05 p.m."}}) {
+         {std::pair(0, "Starts at 0:05 a.m."), {12, "Starts at 12:05 p.m."}, {21, "Starts at 9:05 p.m."}}) {
         AnnounceQuiz(EventRoomState::Ready, midnight.AddSeconds(hour * 3600 + 300));
         EXPECT_TRUE(world.bench.Shows(text)) << text;
     }
