@@ -137,7 +137,7 @@ TEST(LobbyBuildUp, AGenerousServerGivesEnoughOfEveryCurrency) {
                                                          player.Gold(), player.Mileage()})
         EXPECT_GE(amount, 1000);
     world.RestartServers();
-    EXPECT_EQ(world.Own<Local::Belongings>().coins.size(), 7u);
+    EXPECT_EQ(world.Own<Local::Belongings>().coins.size(), 6u);
 }
 
 // ---- Bad days: each request in turn, a third of them in each case
