@@ -734,6 +734,7 @@
     X(MailError_SendGiftExceed, 20109) \
     X(Mail_LimitLine, 20110) \
     X(Mail_NotDelect, 20111) \
+    X(Mail_TakeOneByOne, 20112) \
     X(Attendance_Additional_Beat, 20151) \
     X(Attendance_Additional_Cash, 20152) \
     X(Attendance_Stamp01, 20153) \
@@ -747,6 +748,8 @@
     X(NPCMODE_Observer_UserMax, 20205) \
     X(Popup_Error_ObserverToAlter01, 20206) \
     X(Popup_Error_ObserverToAlter02, 20207) \
+    X(RoomPunching_GiveUp, 20208) \
+    X(FamShop_LevelTooLow, 20209) \
     X(CantnotUse_QuizChannel, 20301) \
     X(ConnectionPopupText, 20302) \
     X(DailyChallenge_Popup01, 20303) \

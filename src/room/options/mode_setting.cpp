@@ -218,10 +218,10 @@ void ModeSetting::SelectRandomMusic() {
 // ---- Sending it
 
 Routine ModeSetting::Confirm() {
-    constexpr TextEnum GIVES_UP_PRIZE{20208};
     if (m_TempSelectMode == GAMEMODE::ROOM_PUNCHING) co_return HostPunchingRoom();
     if (!HasRoomFor(m_TempSelectMode)) co_return;
-    if (m_State->m_SelectMode() == GAMEMODE::ROOM_PUNCHING && !co_await AskYesOrNo(GIVES_UP_PRIZE)) co_return;
+    if (m_State->m_SelectMode() == GAMEMODE::ROOM_PUNCHING && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp))
+        co_return;
     ChangeRoomInfo(GAMEMODE::NONE);
     if (!PlaysJukeBox() && m_TempRandomMusic())
         SoundManager::MusicInfoTable()->CheckSection(m_TempSelectMode, m_TempBPMSection, m_TempLevelSection);

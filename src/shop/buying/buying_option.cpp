@@ -110,7 +110,6 @@ static bool CanBeWished(TABLE_TYPE type) {
 }
 
 void BuyingOption::ShowActions() {
-    constexpr TextEnum FAM_TOO_LOW{20209};
     m_Button->SetActive(!m_CartSlot);
     m_Confirm->SetActive(m_CartSlot != nullptr);
     m_ChanceNotice->SetActive(
@@ -126,7 +125,7 @@ void BuyingOption::ShowActions() {
     PriceTag price = Price();
     bool canBeGiven = price.currency == PRICE_TYPE::CASH && price.saleRate == 0 && !isFamShop &&
                       m_Info->LimitedItemType == 0 && !NetScenario_Shop::IsFacialFace(*m_Info);
-    m_LockReason->SetText(isLocked ? TextManager::GetText(FAM_TOO_LOW, m_Item->FamLevel()) : "");
+    m_LockReason->SetText(isLocked ? TextManager::GetText(TextEnum::FamShop_LevelTooLow, m_Item->FamLevel()) : "");
     m_BuyButton->SetInteractive(mayBuy);
     m_CartButton->SetInteractive(mayBuy && fitsIntoCart);
     m_GiftButton->SetInteractive(canBeGiven);

@@ -151,7 +151,6 @@ Routine MailList::ShowDeleteAllPopup() {
 
 // What is lent for a period is left: its days run from the taking.
 void MailList::ShowRecvAllItemPopup() {
-    constexpr TextEnum SOME_ARE_LEFT{20112};
     std::vector<MailRef> mails = Shown();
     std::erase_if(mails,
                   [](const MailRef& mail) { return ShelfOf(mail->MailType) != MailShelf::Gifts || mail->IsGot; });
@@ -159,6 +158,6 @@ void MailList::ShowRecvAllItemPopup() {
         bool hasPeriod = mail->DayType != DAY::NONE && mail->DayType != DAY::UNLIMITED;
         return hasPeriod && MailAttachment::Of(mail->ItemType).startsAPeriod;
     };
-    if (std::erase_if(mails, startsAPeriod) > 0) UIManager::Inst()->Popup_Message(SOME_ARE_LEFT);
+    if (std::erase_if(mails, startsAPeriod) > 0) UIManager::Inst()->Popup_Message(TextEnum::Mail_TakeOneByOne);
     MailManager::Inst()->ReceiveAll(std::move(mails));
 }
