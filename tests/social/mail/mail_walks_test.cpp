@@ -77,7 +77,7 @@ TEST(MailWalk, GiftsAreTakenOneByOneOrAllAtOnce) {
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 4000u);
     EXPECT_EQ(world.Own<Local::Belongings>().gold, 50u);
     EXPECT_EQ(world.Own<Local::Belongings>().Find(Local::ThingKind::ACCESSORY, 2010), nullptr) << "its week would run";
-    EXPECT_TRUE(bench.Shows("What lasts only some days is left. Open each of these gifts when its days shall begin."));
+    EXPECT_TRUE(bench.Shows("Gifts that last only some days are left. Take each when its days are to begin."));
     bench.Look("social/mail/left");
     EXPECT_TRUE(bench.Shows("4,000"));
     TouchAndWait(world, "DeleteAll");
@@ -173,28 +173,32 @@ TEST(MailWalk, ALetterIsCheckedSentAndAnswered) {
 }
 
 TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
-    LobbyWorld world;
-    Bench& bench = world.bench;
-    Local::PenPal(world.servers, 0);
-    OpenMailbox(world);
-    TouchAndWait(world, "NewLetter");
-    Fill(bench, "Receiver", "Marigold");
-    Fill(bench, "Message", "Dear Marigold");
-    world.servers.Game.Misbehave(Trouble::Silent);
-    bench.Touch("Writing/Send");
-    bench.Step(5);
-    world.servers.Game.DropAll();
-    world.servers.Game.Misbehave(Trouble::None);
-    world.Touch("Lost/Reconnect");
-    bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
-    world.GoToLobby();
-    OpenMailbox(world);
-    TouchAndWait(world, "NewLetter");
-    EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "Dear Marigold");
-    TouchAndWait(world, "Writing/Send");
-    EXPECT_FALSE(IsPopupOpen());
-    TouchAndWait(world, "NewLetter");
-    EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "");
+    for (bool isSent : {false, true}) {
+        SCOPED_TRACE(isSent);
+        LobbyWorld world;
+        Bench& bench = world.bench;
+        Local::PenPal(world.servers, 0);
+        OpenMailbox(world);
+        TouchAndWait(world, "NewLetter");
+        Fill(bench, "Receiver", "Marigold");
+        Fill(bench, "Message", "Dear Marigold");
+        world.servers.Game.Misbehave(Trouble::Silent);
+        if (isSent) bench.Touch("Writing/Send");
+        bench.Step(5);
+        world.servers.Game.DropAll();
+        world.servers.Game.Misbehave(Trouble::None);
+        world.Touch("Lost/Reconnect");
+        bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+        world.GoToLobby();
+        OpenMailbox(world);
+        TouchAndWait(world, "NewLetter");
+        EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "Dear Marigold");
+        Fill(bench, "Receiver", "Marigold");
+        TouchAndWait(world, "Writing/Send");
+        EXPECT_FALSE(IsPopupOpen());
+        TouchAndWait(world, "NewLetter");
+        EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "");
+    }
 }
 
 TEST(MailWalk, FiveTickedFriendsGetALetterAndAreOfferedAgain) {
