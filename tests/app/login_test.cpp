@@ -265,6 +265,7 @@ TEST_P(BadDay, WithoutTheLogInServerThePlayerStartsAnew) {
     world.servers.Login.Misbehave(GetParam().second);
     world.Start();
     world.SignInAsGuest();
+    EXPECT_TRUE(world.Shows("LoginWindow/Waiting")) << "something moves";
     ExpectWayBack();
 }
 

@@ -25,8 +25,8 @@ void PopupMessage::OnCreate() {
 void PopupMessage::OnFrame() {
     if (Object().Layer() != CustomFunction::GetTopLayer()) CustomFunction::ChangeTopLayer(Object());
     Ref<LoadingProcess> loading = UIManager::Inst() ? UIManager::Inst()->LoadingProgress() : nullptr;
-    if (loading && loading->Object().IsActive()) BeginTime();
     bool isAsking = UIManager::Inst() && UIManager::Inst()->IsAsking();
+    if (isAsking || (loading && loading->Object().IsActive())) BeginTime();  // it lies below them
     if (isAsking && m_wasAsking == false) return Close();
     m_wasAsking = isAsking;
 }

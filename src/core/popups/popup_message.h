@@ -5,7 +5,7 @@ class Label;
 class Sprite;
 class TweenAlpha;
 
-// A short message that fades away by itself. Its time begins when no loading screen covers what it tells of.
+// A short message that fades away by itself. Its time begins when no loading screen and no question lies over it.
 class PopupMessage : public Popup_Base {
     COMPONENT(PopupMessage)
 public:

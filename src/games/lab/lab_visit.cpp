@@ -67,6 +67,9 @@ void LabVisit::End() {
         if (held.hasPausedMusic && jukeBox && jukeBox->JukeBoxState() == JukeBox::eJukeBoxState::Pause)
             jukeBox->Pause();
     }
-    if (UIManager::Inst() && Scene::Find("UI Root")) UIManager::Inst()->EnableUIRoot();
+    if (UIManager::Inst() && Scene::Find("UI Root")) {
+        UIManager::Inst()->EnableUIRoot();
+        EventHub::ChangeUILayer(UIManager::Inst()->State());  // an alert that came meanwhile goes below the windows
+    }
     EventHub::ActiveWallObject(false);
 }

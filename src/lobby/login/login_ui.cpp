@@ -293,6 +293,7 @@ void LoginUI::LoginStart() {
     player.m_UDID = isGuest ? GuestIdentifier() : "";
     if (isGuest) player.m_Email = player.m_UniqueStr = "";
     constexpr float PATIENCE = 10;
+    m_waiting->SetActive(true);
     LogInPatiently(m_NetLogin, PATIENCE);
 }
 
@@ -307,6 +308,7 @@ void LoginUI::Success() {
 void LoginUI::Failure(int result) {
     constexpr int MAINTENANCE = 11, NOT_SIGNED_IN = 12;
     m_noTouch.End();
+    m_waiting->SetActive(false);
     if (result == MAINTENANCE) {
         Ref<LoginWarningWindow> window = LoginWarningWindow::Open();
         window->Init(int(LoginWarningWindow::Layout::Notice));

@@ -87,7 +87,7 @@ private:
 
     Ref<Label> m_Label, m_VerLabel;
     Ref<Panel> m_TotalDownloadBar, m_DownloadBar;
-    Ref<SceneObject> m_waiting, m_patience;  // something moves while the content comes, and a word when the bars don't
+    Ref<SceneObject> m_waiting, m_patience;  // something moves from the log-in on, and a word comes when the bars don't
     Ref<SceneObject> PopupContract;
     Ref<SceneObject> m_LoginPlatform;  // signs in while it exists
     int iContractID = -1;              // version of the terms

@@ -126,6 +126,10 @@ void FullChatWindow::InputChat() {
     if (RunCommand(text)) return;
     if (TextManager::CheckFiltering(text)) return refuse(TextEnum::Filtering_Error1);
     std::string target = m_CurrentChatType == ChatType::Whisper ? GetTargetUserName() : "";
+    if (m_CurrentChatType == ChatType::Whisper && Text::Trim(target).empty()) {
+        OpenKeyboardInWhisper(WhisperType::NAME);
+        return Feedback::Message(TextEnum::Friend_ADD_Error_NameEmpty);
+    }
     if (m_CurrentChatType == ChatType::Whisper && target == player.m_Nickname) return refuse(TextEnum::WhisperCantOwn);
     ChattingManager::Inst()->InputChatting(TextManager::CheckSpecialCharacter(text), m_CurrentChatType, target);
     m_MessageInput->ClearText();

@@ -1,6 +1,7 @@
 #include "social/mail/mail_popup.h"
 
 #include "core/rules/custom_function_texts.h"
+#include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/sprite.h"
@@ -13,6 +14,11 @@ REFLECT(MailPopup, Popup_Base,
         FIELDS(PopupTypeSprite, m_reading, m_writing, UserNameLabel, ContextLabel, UserNameInput, ContextInput,
                m_itemView, m_contacts, m_leftButton, m_rightButton, m_centerButton),
         METHODS(Close, OnConnectionsButton))
+
+void MailPopup::OnCreate() {
+    Close();
+    EventHub::OnGotoLobby_Func.Add(this, &MailPopup::KeepLetter);
+}
 
 void MailPopup::Show(const char* header, bool isWriting) {
     CancelCalls();
@@ -72,10 +78,15 @@ void MailPopup::ShowWriting(const char* header, const std::string& receiver, eMa
                             const char* sprite) {
     Show(header, true);
     m_contacts->SetReceiverText(receiver);
-    bool isLetter = action == eMailMenuButtons::Popup_Send;
-    ContextInput->SetValue(isLetter ? std::exchange(m_unsent, "") : "");
+    m_isLetter = action == eMailMenuButtons::Popup_Send;
+    ContextInput->SetValue(m_isLetter ? std::exchange(m_unsent, "") : "");
     PlaceMessage(action == eMailMenuButtons::Popup_Gift);
     m_centerButton->Become(action, sprite);
+}
+
+// A reconnection closes it, whether the letter was on its way or still being written.
+void MailPopup::KeepLetter() {
+    if (IsOpen() && m_writing->IsSelfActive() && m_isLetter) m_unsent = ContextInput->Value();
 }
 
 void MailPopup::SendMail(const std::string& receiver) {

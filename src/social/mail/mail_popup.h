@@ -13,7 +13,7 @@ class Sprite;
 class MailPopup : public Popup_Base {
     COMPONENT(MailPopup)
 public:
-    void OnCreate() override { Close(); }
+    void OnCreate() override;
     void Close() { Object().SetActive(false); }
     bool IsOpen() const { return Object().IsSelfActive(); }
     const MailRef& GetMailItemInfo() const { return m_Info; }
@@ -41,6 +41,7 @@ private:
     void ShowWriting(const char* header, const std::string& receiver, eMailMenuButtons action, const char* sprite);
     void PlaceMessage(bool hasItem);
     void ShowLeftButton();
+    void KeepLetter();
     std::optional<std::string> CheckedMessage();
     Routine IWaitForInvite(std::vector<std::string> names, std::string message);
 
@@ -52,5 +53,6 @@ private:
     Ref<ContactPanel> m_contacts;
     Ref<MailMenuButton> m_leftButton, m_rightButton, m_centerButton;
     MailRef m_Info;
-    std::string m_unsent;  // a letter that failed, perhaps with the link: the next one begins with it
+    bool m_isLetter = false;  // what is written, or was last
+    std::string m_unsent;     // a letter that was open when the link was lost: the next one begins with it
 };

@@ -54,22 +54,12 @@ void MailPopup::SendLetter() {
                                message = receiver ? CheckedMessage() : std::nullopt;
     if (!message) return;
     OutgoingMail letter{.message = *message};
-    m_unsent = ContextInput->Value();
     if (m_contacts->IsSelected()) {
-        auto keepTab = [this](bool allAreSent) {
-            if (!allAreSent) return;
-            m_unsent = "";
-            m_contacts->SaveSelectedTap();
-        };
+        auto keepTab = [this](bool allAreSent) { allAreSent ? m_contacts->SaveSelectedTap() : void(); };
         return MailManager::Inst()->SendMail(m_contacts->ReceiverList(), letter, {this, keepTab});
     }
     Settings::SetInt(ContactPanel::TAB_KEY, 0);
-    auto close = [this](bool isSent) {
-        if (!isSent) return;
-        m_unsent = "";
-        Close();
-    };
-    MailManager::Inst()->SendMail(*receiver, letter, {this, close});
+    MailManager::Inst()->SendMail(*receiver, letter);
 }
 
 void MailPopup::SendRequestedGift() {

@@ -150,6 +150,12 @@ TEST_F(PopupTest, AMessageLeavesTheRoomToALaterQuestion) {
     bench.Step(3);
     EXPECT_TRUE(bench.Shows("nothing is lost"));
     bench.Look("core/popups/message_and_question");
+    bench.StepSeconds(5);
+    bench.Touch("Popup_YesOrNo/No");
+    bench.StepSeconds(1);
+    EXPECT_TRUE(bench.Shows("nothing is lost")) << "the question lay over it";
+    bench.StepSeconds(2);
+    EXPECT_FALSE(bench.Shows("nothing is lost"));
 }
 
 TEST_F(PopupTest, NoticesPassOneAfterTheOther) {

@@ -51,6 +51,7 @@ TEST_F(RunnerLaneWalk, ARaidTurnsTheScreenAndLeadsBackToTheMenu) {
     ASSERT_TRUE(bench.StepUntil(LaneWorld::HasBegun, 20));
     EXPECT_LT(Thumbs::Game()->CurrentMusicTime(), 0.1f);
     bench.Touch("Hud/Game/Exit");
+    world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.IsInMenu());
     bench.Look("games/ruradivove/menu_after_raid");
 
@@ -80,6 +81,7 @@ TEST_F(RunnerLaneWalk, TheBackKeyEndsADuelWithTheComputer) {
     ASSERT_TRUE(world.IsInMenu());
     ASSERT_TRUE(world.Start("Computer", 2));
     bench.Touch("Hud/Game/Exit");
+    world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.IsInMenu());
     world.Leave();
     EXPECT_EQ(world.WhatIsLeft(), "");

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/scene_manager.h"
+#include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
 #include "core/widgets/custom_ui_input.h"
 #include "games/lab/lab_game.h"
@@ -14,6 +15,7 @@
 #include "runner_world.h"
 #include "server/rooms/computer_players.h"
 #include "server/rooms/crowd.h"
+#include "social/mail/mail_alert.h"
 #include "support/wanderer.h"
 
 using testing::Contains;
@@ -331,8 +333,10 @@ TEST(RunnerMenu, TheBackKeyLeadsFromEachGameToTheMenuAndFromThereToTheLobby) {
         EXPECT_EQ(Time::Scale(), 1);
     }
     bench.Look("games/ruradivove/menu_at_last");
+    MailAlert::Inst()->AlertLetter(1, "Ada");
     bench.PressKey(Key::Escape);
     ASSERT_TRUE(bench.StepUntil([] { return !LabGame::Playing(); }, 20));
+    EXPECT_EQ(MailAlert::Inst()->Object().Layer(), CustomFunction::GetTopLayer()) << "it lay over the lab";
     EXPECT_EQ(world.WhatIsLeft(), "");
     EXPECT_EQ(world.Coins(), 1u);
 }

@@ -62,6 +62,8 @@ TEST_F(RunnerRaid, WhoFallsBeginsAnew) {
     EXPECT_EQ(Boss().Health(), 10000);
     EXPECT_EQ(Hud().Score(), 0);
     bench.Touch("Hud/Game/Exit");
+    bench.Step(5);
+    bench.Touch("Popup_YesOrNo/Yes");
     bench.Step(2);
     EXPECT_FALSE(Thumbs::Game());
 }

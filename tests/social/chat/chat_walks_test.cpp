@@ -148,11 +148,14 @@ TEST(ChatWalk, AWhisperIsAnsweredAndItsRecipientKept) {
     world.servers.Get<Local::ChatChannels>().Broadcast(pal, {.headline = 3, .color = 0, .text = "Dance with me!"});
     world.Touch("Write");
     world.Touch("WhisperTab");
-    world.Touch("RecipientCover");
+    Say(bench, "psst");
+    EXPECT_TRUE(world.Shows("Enter a name."));
     Say(bench, "Marigold");
-    Say(bench, std::string(250, 'x'));
     ASSERT_TRUE(bench.StepUntil([] { return History(ChatType::Whisper).size() == 2; }));
-    EXPECT_EQ(History(ChatType::Whisper)[0],
+    EXPECT_THAT(History(ChatType::Whisper)[0], EndsWith("psst")) << "it needn't be written again";
+    Say(bench, std::string(250, 'x'));
+    ASSERT_TRUE(bench.StepUntil([] { return History(ChatType::Whisper).size() == 4; }));
+    EXPECT_EQ(History(ChatType::Whisper)[2],
               "#@Bold#@#@BC#@[95ff00][url=Marigold][Marigold］[/url] ← you: " + std::string(200, 'x'));
     for (const std::string& row : Text::Split(RowsOf(bench, "Landscape/Lists/WhisperChat"), '\n'))
         EXPECT_THAT(row, HasSubstr("[95ff00]"));

@@ -174,28 +174,32 @@ TEST(MailWalk, ALetterIsCheckedSentAndAnswered) {
 }
 
 TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
-    LobbyWorld world;
-    Bench& bench = world.bench;
-    Local::PenPal(world.servers, 0);
-    OpenMailbox(world);
-    TouchAndWait(world, "NewLetter");
-    Fill(bench, "Receiver", "Marigold");
-    Fill(bench, "Message", "Dear Marigold");
-    world.servers.Game.Misbehave(Trouble::Silent);
-    bench.Touch("Writing/Send");
-    bench.Step(5);
-    world.servers.Game.DropAll();
-    world.servers.Game.Misbehave(Trouble::None);
-    world.Touch("Lost/Reconnect");
-    bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
-    world.GoToLobby();
-    OpenMailbox(world);
-    TouchAndWait(world, "NewLetter");
-    EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "Dear Marigold");
-    TouchAndWait(world, "Writing/Send");
-    EXPECT_FALSE(IsPopupOpen());
-    TouchAndWait(world, "NewLetter");
-    EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "");
+    for (bool isSent : {false, true}) {
+        SCOPED_TRACE(isSent);
+        LobbyWorld world;
+        Bench& bench = world.bench;
+        Local::PenPal(world.servers, 0);
+        OpenMailbox(world);
+        TouchAndWait(world, "NewLetter");
+        Fill(bench, "Receiver", "Marigold");
+        Fill(bench, "Message", "Dear Marigold");
+        world.servers.Game.Misbehave(Trouble::Silent);
+        if (isSent) bench.Touch("Writing/Send");
+        bench.Step(5);
+        world.servers.Game.DropAll();
+        world.servers.Game.Misbehave(Trouble::None);
+        world.Touch("Lost/Reconnect");
+        bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+        world.GoToLobby();
+        OpenMailbox(world);
+        TouchAndWait(world, "NewLetter");
+        EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "Dear Marigold");
+        Fill(bench, "Receiver", "Marigold");
+        TouchAndWait(world, "Writing/Send");
+        EXPECT_FALSE(IsPopupOpen());
+        TouchAndWait(world, "NewLetter");
+        EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "");
+    }
 }
 
 TEST(MailWalk, FiveTickedFriendsGetALetterAndAreOfferedAgain) {

@@ -7,7 +7,7 @@
 #include "platform/scene/time.h"
 #include "platform/stage/camera_effect.h"
 
-REFLECT(IngameSceneController, SceneController, FIELDS(PixelCameras), METHODS(Retry))
+REFLECT(IngameSceneController, SceneController, FIELDS(PixelCameras), METHODS(Retry, GoBack))
 
 float IngameSceneController::Since(double start) const {
     return float((IsPaused ? m_pauseTime : Time::RealSinceStart()) - start);

@@ -18,7 +18,7 @@ public:
     float m_currentPlayTime() const { return Since(m_startedIntro); }
 
     void GotoNextScene() override;
-    virtual void GoBack();                   // the back key: the run has cost a coin, so it asks first
+    virtual void GoBack();                   // the back key, and the cross: the run has cost a coin, so it asks first
     virtual void Initialize(bool initUI) {}  // a run begins; called with true, then with false
     virtual Routine StartIngame();           // the run itself
     virtual Routine IntroMovement();
