@@ -45,9 +45,7 @@ void RoomPunchingHost::OpenEvent() {
     if ((m_itemInfo->PriceType == PRICE_TYPE::CASH && PlayerInfo::Inst()->TotalCash() < price) ||
         (m_itemInfo->PriceType == PRICE_TYPE::GAMEMONEY && PlayerInfo::Inst()->GameMoney() < price))
         return UIManager::Inst()->Popup_Message(TextEnum::Shop_Buy_Error_Money);
-    const Currency* currency = Currency::Of(m_itemInfo->PriceType);
-    std::string cost =
-        currency ? fmt::format("{} {}", price, TextManager::GetText(currency->name)) : std::to_string(price);
+    std::string cost = Currency::AmountText(m_itemInfo->PriceType, price);
     UIManager::Inst()->Popup_YesOrNo(TextManager::GetText(TextEnum::RoomPunching_OpenWarning, cost),
                                      {this, &RoomPunchingHost::OnEvent});
 }

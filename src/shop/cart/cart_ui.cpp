@@ -1,13 +1,11 @@
 #include "shop/cart/cart_ui.h"
 
 #include "core/screens/ui_manager.h"
-#include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/cart_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "platform/device/culture.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -133,9 +131,7 @@ std::string CartUI::Total() {
     ItemList chosen = Chosen();
     for (PRICE_TYPE type : {PRICE_TYPE::CASH, PRICE_TYPE::GAMEMONEY, PRICE_TYPE::GOLD}) {
         int64_t amount = TotalOf(chosen, type);
-        if (amount == 0) continue;
-        std::string name = TextManager::GetText(Currency::Of(type)->name);
-        total += fmt::format("{}{} {}", total.empty() ? "" : " + ", name, Culture::Grouped(amount));
+        if (amount != 0) total += (total.empty() ? "" : " + ") + Currency::AmountText(type, amount);
     }
     return total;
 }

@@ -175,6 +175,7 @@ static bool IsInPlace(const ItemTableClass& item, ITEM_SORTRING_TYPE place) {
 }
 
 EmptyReason InventoryUI::WhyEmpty() const {
+    if (OnWareHouse() && m_FilterSorting != ITEM_SORTRING_TYPE::WAREHOUSE_TOTALINVEN) return EmptyReason::Narrowed;
     EmptyReason reason = ShopUI_Filter::WhyEmpty();
     return IsMagicCloset() && reason == EmptyReason::Nothing ? EmptyReason::Unfit : reason;
 }

@@ -1,6 +1,8 @@
 #include "shop/prices/currency.h"
 
 #include "avatar/model/player_info.h"
+#include "core/texts/text_manager.h"
+#include "platform/device/culture.h"
 #include "social/fam/fam_manager.h"
 
 template <auto Balance>
@@ -36,6 +38,12 @@ const Currency* Currency::Of(PRICE_TYPE type) {
     // clang-format on
     auto row = std::ranges::find(ROWS, type, &Currency::type);
     return row == std::end(ROWS) ? nullptr : row;
+}
+
+std::string Currency::AmountText(PRICE_TYPE type, int64_t amount) {
+    const Currency* currency = Of(type);
+    std::string name = currency ? " " + Culture::ToLower(TextManager::GetText(currency->name)) : "";
+    return Culture::Grouped(amount) + name;
 }
 
 std::optional<TextEnum> Currency::Refusal(PRICE_TYPE type, int64_t price) {

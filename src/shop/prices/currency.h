@@ -13,6 +13,7 @@ struct Currency {
     bool buysItems = true;
 
     static const Currency* Of(PRICE_TYPE type);  // null for a number that is no currency
+    static std::string AmountText(PRICE_TYPE type, int64_t amount);  // "1,900 cash"
     // What somebody who wants to buy an item at this price is told. None when they can.
     static std::optional<TextEnum> Refusal(PRICE_TYPE type, int64_t price);
 };

@@ -24,7 +24,7 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     world.bench.StepSeconds(2);
     world.bench.Look("room/punching_host");
     world.Touch("Host");
-    EXPECT_TRUE(world.Shows("The prize costs you 900 Cash. Open the event?"));
+    EXPECT_TRUE(world.Shows("The prize costs you 900 cash. Open the event?"));
     world.Touch("Yes");
     world.bench.StepUntil([&] { return world.Room().prize.has_value(); });
     EXPECT_EQ(world.Room().prize->id, 8u);
