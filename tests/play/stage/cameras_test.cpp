@@ -74,6 +74,19 @@ TEST(Cameras, AFeverFollowsThePlayerAlone) {
     EXPECT_TRUE(stage.IsOnStage(0));
 }
 
+// As in a match for a title, whose wheel stands before the song.
+TEST(Cameras, TheSongsCameraTakesOverFromTheFixedOne) {
+    for (GAMEMODE mode : {GAMEMODE::TITLE_CLASSIC, GAMEMODE::TITLE_BUBBLE}) {
+        StageBench stage({.mode = mode});
+        Heard changes(EventHub::OnChangeCamera);
+        stage.director->FixedCamera();
+        EXPECT_EQ(std::get<0>(changes.Last()), &Eye());
+        stage.director->StartCamera();
+        EXPECT_EQ(Eye().Name(), "Camera");
+        EXPECT_EQ(std::get<0>(changes.Last()), &Eye());
+    }
+}
+
 TEST(Cameras, ASpectatorsFeverChangesNothing) {
     StageBench stage({.ownSlot = 9});
     EventHub::FeverTime(true);
