@@ -10,8 +10,8 @@
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "play/stage_records.h"
-#include "support/stage_bench.h"
 #include "support/heard.h"
+#include "support/stage_bench.h"
 
 namespace {
 
