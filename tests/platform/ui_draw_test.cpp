@@ -451,6 +451,21 @@ TEST_F(UiDrawTest, LabelsTakeTheirTextsSizeAtOnce) {
     }
 }
 
+TEST_F(UiDrawTest, TheCaretOfAnEmptyTextStandsWhereItsLettersWill) {
+    Label& label = AddLabel("", 0, 0, 40);
+    label.SetOverflow(Label::Overflow::Clamp);
+    label.SetSize(200, 60);
+    for (Pivot pivot : {Pivot::Left, Pivot::TopLeft, Pivot::BottomLeft}) {
+        label.SetRawPivot(pivot);
+        QuadList carets;
+        for (const char* text : {"", "a"}) {
+            label.SetText(text);
+            label.FillCaret(0, {}, carets);
+        }
+        EXPECT_EQ(carets.corners[0].position, carets.corners[4].position);
+    }
+}
+
 TEST_F(UiDrawTest, TexturesShowTheirPartAndCamerasPictures) {
     auto texture = std::make_shared<Texture>(QuarterPicture(32));
     TextureWidget& widget = Scene::Create("Photo", m_root).Add<TextureWidget>();

@@ -16,6 +16,7 @@ struct Film {
     std::vector<uint32_t> points;
     Image picture;  // on the surface that is being drawn
     bool isPainted = false, isTwoSided = false;
+    float cover = 1;  // below 1, what lies behind the surface shines through
     glm::vec3 toLight{-0.4f, 0.7f, 0.7f};
 
     // Cuts off what lies behind the eye.
@@ -55,8 +56,12 @@ struct Film {
                 size_t place = size_t(y) * size_t(width) + size_t(x);
                 float far = share[0] * p[0].z + share[1] * p[1].z + share[2] * p[2].z;
                 if (far >= depth[place]) continue;
-                depth[place] = far;
-                points[place] = PackColor(ColorAt(corners, share));
+                Color color = ColorAt(corners, share);
+                if (cover < 1)
+                    color = Mix(Color::Hex(__builtin_bswap32(points[place])), color, cover);
+                else
+                    depth[place] = far;
+                points[place] = PackColor(color);
             }
     }
 
@@ -112,6 +117,7 @@ Image Photo::Take(const GltfWriter& model) const {
         // Painted light needs no other; all else is lit from the front.
         film.isPainted = material.shader.starts_with("Unlit");
         film.isTwoSided = material.shader.ends_with("2side");
+        film.cover = material.png.empty() ? material.color.a : 1;
         std::vector<Corner> corners;
         for (size_t i = 0; i < surface.positions.size(); ++i)
             corners.push_back({toScreen * glm::vec4(surface.positions[i], 1),
@@ -182,4 +188,21 @@ void AddDancer(GltfWriter& scene, const GltfWriter& figure, const std::vector<gl
         surface.influences.clear();
     }
     scene.AddMesh(scene.AddNode("dancer", -1, glm::vec3(0)), surfaces);
+}
+
+void AddShadow(GltfWriter& scene, glm::vec3 place) {
+    constexpr int RINGS = 12, CORNERS = 24;  // each ring darkens what the larger ones have darkened
+    int material = scene.AddMaterial({"shadow", "Unlit 2side", {0.12f, 0.07f, 0.25f, 0.06f}, {}});
+    std::vector<GltfWriter::Surface> rings;
+    for (int ring = 1; ring <= RINGS; ++ring) {
+        GltfWriter::Surface disc{.positions = {place}, .material = material};
+        for (uint32_t i = 0; i < CORNERS; ++i) {
+            float angle = glm::radians(360.f * float(i) / CORNERS), radius = 0.045f * float(ring);
+            disc.positions.push_back(place + radius * glm::vec3(std::cos(angle), 0, std::sin(angle)));
+            disc.corners.insert(disc.corners.end(), {0, 1 + i, 1 + (i + 1) % CORNERS});
+        }
+        disc.normals.assign(disc.positions.size(), {0, 1, 0});
+        rings.push_back(std::move(disc));
+    }
+    scene.AddMesh(scene.AddNode("shadow", -1, glm::vec3(0)), rings);
 }

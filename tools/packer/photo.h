@@ -25,3 +25,5 @@ void AddDancer(GltfWriter& scene, const GltfWriter& figure, const FigureStyle& s
 // The same with what moves each bone's points.
 void AddDancer(GltfWriter& scene, const GltfWriter& figure, const std::vector<glm::mat4>& moves, glm::vec3 place,
                float yaw);
+// What sets one on the floor. To be added after the floor and before the dancers.
+void AddShadow(GltfWriter& scene, glm::vec3 place);

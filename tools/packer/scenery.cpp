@@ -37,8 +37,9 @@ Image Scene(const std::string& place, int width, int height, int dancers) {
         FigureStyle style;
         Dress(figure, style, dice);
         float x = (float(i) - float(dancers - 1) / 2) * 1.5f;
-        AddDancer(scene, figure, style, i % 2 ? "Dance1" : "Dance2", dice.Between(0, 1), {x, 0, 0.5f * std::abs(x)},
-                  180 - 6 * x);
+        glm::vec3 stand{x, 0, 0.5f * std::abs(x)};
+        AddShadow(scene, stand + glm::vec3(0, 0.02f, 0));
+        AddDancer(scene, figure, style, i % 2 ? "Dance1" : "Dance2", dice.Between(0, 1), stand, 180 - 6 * x);
     }
     Photo photo{width, height};
     photo.eye = glm::vec3(0, 1.7f, -5.2f);

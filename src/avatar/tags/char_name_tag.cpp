@@ -100,15 +100,14 @@ float CharNameTag::TopOverHead() const {
 }
 
 // Where its name is in the camera's picture, at a distance of 1.
-std::optional<Rect> CharNameTag::Area() const {
-    constexpr float MARK_HEIGHT = 90;
+std::optional<Rect> CharNameTag::Area(float markHeight) const {
     if (!m_CamTR || !IsActive() || m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return std::nullopt;
     glm::vec3 seen = Seen();
     if (seen.z < 0.1f) return std::nullopt;
     float unit = Object().WorldScale().x / seen.z, half = float(NameBG->Width()) / 2;
     float left = m_icon ? half + float(m_RankIcon->Width()) : half;
     float top = TopOfLines();
-    if (m_ItsMe->IsSelfActive()) top += MARK_HEIGHT;
+    if (m_ItsMe->IsSelfActive()) top += markHeight;
     return Rect{seen.x / seen.z + (m_aside.x - left) * unit, seen.y / seen.z + (m_aside.y + m_raised) * unit,
                 (left + half) * unit, top * unit};
 }
@@ -133,9 +132,10 @@ float CharNameTag::HeightBeyondOthers() const {
     return (bottom - home) / unit;
 }
 
-// Below them or beside them, whichever is nearer to its head.
+// A little below them, or else beside them: further down it would cover the face. The player's mark may hide behind
+// them.
 glm::vec2 CharNameTag::WayAroundBoards() const {
-    std::optional<Rect> own = Area();
+    std::optional<Rect> own = Area(0);
     Ref<Camera> viewer = m_CamTR ? m_CamTR->Get<Camera>() : nullptr;
     if (!own || m_nameTagIsFixed || !viewer) return {0, 0};
     float unit = Object().WorldScale().x / Seen().z;
@@ -149,7 +149,8 @@ glm::vec2 CharNameTag::WayAroundBoards() const {
         aside = left + right < 0 ? std::max(aside, right - low.x) : std::min(aside, left - high.x);
     }
     if (aside == 0) return {0, 0};
-    return (std::abs(aside) < std::abs(down) ? glm::vec2(aside, 0) : glm::vec2(0, down)) / unit;
+    constexpr float WORTH_ASIDE = 3;  // as far for each step down
+    return (std::abs(aside) < WORTH_ASIDE * std::abs(down) ? glm::vec2(aside, 0) : glm::vec2(0, down)) / unit;
 }
 
 void CharNameTag::KeepApart() {

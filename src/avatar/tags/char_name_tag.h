@@ -48,7 +48,7 @@ private:
     void FitPlate();
     glm::vec3 Seen() const;
     float TopOfLines() const;
-    std::optional<Rect> Area() const;
+    std::optional<Rect> Area(float markHeight = 90) const;
     bool YieldsTo(const CharNameTag& other, const Rect& own, const Rect& others) const;
     float HeightBeyondOthers() const;
     glm::vec2 WayAroundBoards() const;

@@ -135,8 +135,8 @@ std::vector<std::string> Label::Wrap(const std::string& text) const {
 
 glm::vec2 Label::TextOrigin() const {
     Rect rect = LocalRect();
-    // The spacing below the last line is no part of what is centred. The caret of an empty text has a line, too.
-    float lines = Layout().Size().y, height = lines > 0 ? lines - float(m_spacingY) : float(m_fontSize);
+    // The spacing below the last line is no part of what is centred. An empty text has a line too: its caret's.
+    float height = m_text.empty() ? Layout().Caret(0, 0).height : Layout().Size().y - float(m_spacingY);
     return {rect.x, rect.y + rect.height - (rect.height - height) * (1 - PivotOffset(GetPivot()).y)};
 }
 

@@ -10,8 +10,8 @@
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/light/spotlight_manager.h"
 #include "play/stage_records.h"
-#include "support/stage_bench.h"
 #include "support/heard.h"
+#include "support/stage_bench.h"
 
 namespace {
 
@@ -72,6 +72,19 @@ TEST(Cameras, AFeverFollowsThePlayerAlone) {
     EXPECT_EQ(Eye().Name(), "Camera");
     EXPECT_EQ(std::get<0>(changes.Last()), &Eye());
     EXPECT_TRUE(stage.IsOnStage(0));
+}
+
+// As in a match for a title, whose wheel stands before the song.
+TEST(Cameras, TheSongsCameraTakesOverFromTheFixedOne) {
+    for (GAMEMODE mode : {GAMEMODE::TITLE_CLASSIC, GAMEMODE::TITLE_BUBBLE}) {
+        StageBench stage({.mode = mode});
+        Heard changes(EventHub::OnChangeCamera);
+        stage.director->FixedCamera();
+        EXPECT_EQ(std::get<0>(changes.Last()), &Eye());
+        stage.director->StartCamera();
+        EXPECT_EQ(Eye().Name(), "Camera");
+        EXPECT_EQ(std::get<0>(changes.Last()), &Eye());
+    }
 }
 
 TEST(Cameras, ASpectatorsFeverChangesNothing) {

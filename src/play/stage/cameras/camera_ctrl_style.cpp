@@ -44,7 +44,9 @@ void CameraCtrl_Style::RankCamera(FIGURE leftFigure, FIGURE rightFigure) {
 void CameraCtrl_Style::StartCamera() {
     SetDuelCamerasActive(false);
     if (!IsMoving()) return FixedCam->SetEnabled(true);
+    FixedCam->Object().SetActive(false);  // it has filmed what some modes show before the song
     EnableDefaultCamera(true);
+    Announce(DefaultCam);
     PlayOpening();
 }
 
