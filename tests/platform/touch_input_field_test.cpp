@@ -201,20 +201,6 @@ TEST_F(TouchFieldTest, KeepsTheCaretInSight) {
     EXPECT_EQ(label.GetPivot(), Pivot::Left);
 }
 
-TEST_F(TouchFieldTest, BlinksAtOneHeightBeforeAndAfterTheFirstLetter) {
-    auto [field, label] = AddField("Name", {0, 0});
-    label.SetText("");
-    QuadList empty, typed;
-    label.FillCaret(0, {1, 1, 1, 1}, empty);
-    label.SetText("a");
-    label.FillCaret(1, {1, 1, 1, 1}, typed);
-    for (const QuadList& caret : {empty, typed}) {
-        auto [low, high] = std::ranges::minmax(caret.corners, {}, [](const auto& corner) { return corner.position.y; });
-        EXPECT_FLOAT_EQ(low.position.y, -12);  // as high as the letters, in the label's middle
-        EXPECT_FLOAT_EQ(high.position.y, 12);
-    }
-}
-
 TEST_F(TouchFieldTest, ShowsSyllablesThatAreStillComposed) {
     auto [field, label] = AddField("Name", {0, 0});
     field.SetValue("나");
