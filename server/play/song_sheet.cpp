@@ -1,18 +1,17 @@
 #include "server/play/song_sheet.h"
 
 #include "charts/composer.h"
+#include "server/play/computer_dancer.h"
 
 namespace Local {
 
-static std::vector<double> ClassicJudgeTimes(const Row& chart) {
-    constexpr int SLOTS = 4;
-    double beat = 60 / std::stod(chart.Text("BPM"));
-    double firstSlot = std::stod(chart.Text("StartDelayTime"));
-    std::vector<int64_t> lengths = chart.Numbers("Length"), secondHalves = chart.Numbers("MissionID2");
+static std::vector<double> ClassicJudgeTimes(const Row& chart, double bpm) {
+    constexpr int SLOTS = 4, BEATS_BEFORE = 8, BEATS_OF_MISSION = 16;
+    double beat = 60 / bpm, firstSlot = beat * BEATS_BEFORE;
     std::vector<double> times;
-    for (size_t mission = 0; mission < lengths.size(); ++mission) {
-        times.push_back(firstSlot + beat * (secondHalves.at(mission) != 0 ? 2 * SLOTS : SLOTS));
-        firstSlot += beat * double(lengths[mission]);
+    for (int64_t secondHalf : chart.Numbers("MissionID2")) {
+        times.push_back(firstSlot + beat * (secondHalf != 0 ? 2 * SLOTS : SLOTS));
+        firstSlot += beat * BEATS_OF_MISSION;
     }
     return times;
 }
@@ -47,22 +46,26 @@ SongSheet::SongSheet(const Tables& tables, Style style, uint32_t id)
     bool isClassic = style == Style::Classic;
     const Row* song = tables.Find(SongTable(style), "ID", id);
     if (!song) return;
-    maxScore = uint32_t(song->Number(isClassic ? "MaxScore" : "iMaxScore"));
     std::string title;
+    double bpm = 0;
     for (const Row& sound : tables.Rows("musiclisttable_base")) {
         if (sound.Text("AssetName") != song->Text(isClassic ? "Filename" : "AssetName")) continue;
         seconds = double(sound.Number("Time"));
         title = sound.Text("Title");
+        bpm = std::stod(sound.Text("BPM"));
     }
 
     if (!isClassic) {
-        ChartedSong facts{title, std::stod(song->Text("BPM")), seconds, int(song->Number("Mission_Count")),
-                          double(song->Number("DanceTime"))};
+        ChartedSong facts{title, bpm, seconds, int(song->Number("Mission_Count")), double(song->Number("DanceTime"))};
         AddBubbleMissions(*this, ComposeChart(facts, int(song->Number("Difficulty"))));
     } else if (const Row* chart = tables.Find("keynotetable_classic", "ID", id)) {
-        judgeTimes = ClassicJudgeTimes(*chart);
+        judgeTimes = ClassicJudgeTimes(*chart, bpm);
         slots = ClassicSlots(tables, *chart);
     }
+
+    ComputerDancer flawless(1);
+    std::mt19937 dice;
+    for (size_t mission = 0; mission < judgeTimes.size(); ++mission) maxScore = flawless.DanceNext(*this, dice).score;
 }
 
 }  // namespace Local

@@ -17,6 +17,7 @@
 #include "packer/item_works.h"
 #include "packer/props.h"
 #include "packer/screen_files.h"
+#include "packer/song_sheets.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
@@ -201,12 +202,11 @@ void ContentPacker::AddFacts() {
         if (!order) return;
         order->facts["title"] = row.Text("Title");
         order->facts["seconds"] = row.Text("Time");
-        if (row.Has("BPM")) order->facts["bpm"] = row.Text("BPM");
+        order->facts["bpm"] = row.Text("BPM");
     });
     EachRow("musiclisttable_bubble.xml", [&](SheetRow& row) {
         AssetOrder* order = find("music", row.Text("AssetName"));
         if (!order) return;
-        order->facts["bpm"] = row.Text("BPM");
         order->facts["missions"] = row.Text("Mission_Count");
         order->facts["dance time"] = row.Text("DanceTime");
         order->facts["chart"] = Culture::ToLower(row.Text("KeyNote"));
@@ -294,7 +294,7 @@ std::vector<uint8_t> ContentPacker::Charts(int pack) const {
 }
 
 void ContentPacker::Pack(const Choice& isWanted) {
-    TableSheets::Assets tables = TableSheets::Pack(m_world + "/tables");
+    TableSheets::Assets tables = TableSheets::Pack(m_world + "/tables", SongSheets(m_world + "/tables"));
     for (const auto& [name, bytes] : tables) TakeOrders(name, bytes);
     for (const char* icon : {"beaticon",
                              "cashicon",

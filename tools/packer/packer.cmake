@@ -1,5 +1,6 @@
 set(PACKER ${CMAKE_CURRENT_LIST_DIR})
-set(PACKING ${PACKER}/content_packer.cpp ${PACKER}/bundling.cpp ${PACKER}/packer_cache.cpp)
+set(PACKING ${PACKER}/content_packer.cpp ${PACKER}/bundling.cpp ${PACKER}/packer_cache.cpp
+    ${PACKER}/song_sheets.cpp)
 
 # The code that makes assets.
 file(GLOB_RECURSE MAKERS CONFIGURE_DEPENDS ${PACKER}/*.cpp)

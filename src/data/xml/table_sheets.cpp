@@ -102,7 +102,7 @@ bool Apply(OrderedMap<Key, T>& map, const Patch& patch, std::span<const std::str
 
 class Packer {
 public:
-    explicit Packer(std::string folder);
+    Packer(std::string folder, TableSheets::Texts completed);
     TableSheets::Assets Pack();
 
 private:
@@ -153,11 +153,13 @@ private:
     void AddRecipes();
 
     std::string m_folder;
+    TableSheets::Texts m_completed;
     std::vector<Patch> m_patches;
     TableSheets::Assets m_assets;
 };
 
 std::string Packer::TextOf(const std::string& file) const {
+    if (auto completed = m_completed.find(file); completed != m_completed.end()) return completed->second;
     std::optional<std::string> text = Files::Read(m_folder + "/" + file + ".xml");
     if (!text) throw SheetError(file + ".xml: missing");
     return TableSheets::FillIn(*text);
@@ -176,7 +178,8 @@ void Packer::Put(const std::string& asset, const Nrbf::Type& type, void* table,
     bytes.insert(bytes.end(), graph.begin(), graph.end());
 }
 
-Packer::Packer(std::string folder) : m_folder(std::move(folder)) {
+Packer::Packer(std::string folder, TableSheets::Texts completed)
+    : m_folder(std::move(folder)), m_completed(std::move(completed)) {
     Read("patches", [this](std::string_view xml) {
         for (SheetRow row : Sheet(xml)) CELLS(row, m_patches.emplace_back(), Table, Row, Field, Value);
     });
@@ -432,6 +435,6 @@ TableSheets::Assets Packer::Pack() {
 
 }  // namespace
 
-TableSheets::Assets TableSheets::Pack(const std::string& folder) {
-    return Packer(folder).Pack();
+TableSheets::Assets TableSheets::Pack(const std::string& folder, Texts completed) {
+    return Packer(folder, std::move(completed)).Pack();
 }

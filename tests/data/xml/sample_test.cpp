@@ -23,8 +23,10 @@
 #include "data/xml/table_sheets.h"
 #include "data/xml/xml_io.h"
 #include "games/game_records.h"
+#include "packer/song_sheets.h"
 #include "platform/device/culture.h"
 #include "platform/device/files.h"
+#include "platform/device/text.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/log.h"
 #include "play/chart_records.h"
@@ -32,14 +34,16 @@
 #include "room/room_records.h"
 #include "shop/shop_records.h"
 #include "social/social_records.h"
+#include "support/temp_folder.h"
 
 // The sample tables, packed and then loaded as the game loads them.
 class XmlSample : public testing::Test {
 protected:
     using Tables = BinaryDataReader;
 
+    static TableSheets::Assets Pack() { return TableSheets::Pack("content/tables", SongSheets("content/tables")); }
     static TableSheets::Assets& Assets() {
-        static TableSheets::Assets assets = TableSheets::Pack("content/tables");
+        static TableSheets::Assets assets = Pack();
         return assets;
     }
     void SetUp() override {
@@ -71,7 +75,7 @@ protected:
 // Each start packs them, and shows its warnings to whoever plays.
 TEST_F(XmlSample, NoCellIsWarnedOf) {
     m_problems.clear();
-    TableSheets::Pack("content/tables");
+    Pack();
     EXPECT_THAT(m_problems, testing::ElementsAre());
 }
 
@@ -258,4 +262,60 @@ TEST(XmlTableSheets, ARowTakesWhatItLeavesOutFromTheLastDefaults) {
     for (SheetRow row : Sheet(xml))
         for (const char* cell : {"A", "B"}) text += row.Has(cell) ? row.Text(cell) + ";" : "-;";
     EXPECT_EQ(text, "1;-;2;&;;&;-;3;");
+}
+
+// The sheets of one song, as somebody adds it.
+class XmlSongSheets : public testing::Test {
+protected:
+    TableSheets::Texts Complete() {
+        for (const auto& [name, text] : sheets) Files::Write(m_folder.File(name + ".xml"), text);
+        return SongSheets(m_folder.Path());
+    }
+
+    TableSheets::Texts sheets = {
+        {"musiclisttable_base",
+         "<Sheet1><Item><AssetName>hum</AssetName><Title>Hum</Title><Singer>Bee</Singer><Time>60</Time><BPM>120</BPM>"
+         "</Item></Sheet1>"},
+        {"musiclisttable_bubble",
+         "<Sheet1><Song><ID>1</ID><AssetName>hum</AssetName><Difficulty>1</Difficulty><Mission_Count>2</Mission_Count>"
+         "<DanceTime>6</DanceTime><iMaxScore>5</iMaxScore></Song></Sheet1>"},
+        {"musiclisttable_classic",
+         "<MusicTable><Song><ID>4</ID><Filename>hum</Filename><Difficulty>5</Difficulty></Song></MusicTable>"},
+        {"keynotetable_classic",
+         "<MusicTable><Song><ID>4</ID><MissionID1>9,9</MissionID1><MissionID2>0,9</MissionID2></Song></MusicTable>"},
+        {"missiontable",
+         "<MissionTable><Mission><ID>9</ID><Beat_1>1</Beat_1><Beat_2>1</Beat_2><Beat_3>1</Beat_3><Beat_4>0</Beat_4>"
+         "</Mission></MissionTable>"}};
+
+private:
+    TempFolder m_folder;
+};
+
+TEST_F(XmlSongSheets, GetWhatFollowsFromTheChart) {
+    TableSheets::Texts completed = Complete();
+    EXPECT_THAT(completed["musiclisttable_bubble"], testing::HasSubstr("<iMaxScore>5</iMaxScore><BPM>120</BPM>"));
+    // Nine keys of 1000 and three spaces of 4000, and 2250 for the combo of twelve.
+    EXPECT_THAT(completed["musiclisttable_classic"],
+                testing::HasSubstr("<BPM>120</BPM><Mission_Count>2</Mission_Count><MaxScore>23250</MaxScore>"));
+    EXPECT_THAT(completed["keynotetable_classic"],
+                testing::HasSubstr("<Title>Hum</Title><Singer>Bee</Singer><Difficulty>5</Difficulty><BPM>120</BPM>"
+                                   "<Second>60</Second><StartDelayTime>4.0000</StartDelayTime><Length>16,16</Length>"
+                                   "<KeyPatternID>2,2</KeyPatternID>"));
+}
+
+TEST_F(XmlSongSheets, AFaultIsNamedWithItsSheet) {
+    struct Case {
+        const char *sheet, *from, *to, *fault;
+    };
+    for (Case one :
+         {Case{"musiclisttable_base", "<BPM>120</BPM>", "", "musiclisttable_base.xml: the row hum has the BPM"},
+          {"musiclisttable_bubble", ">hum<", ">him<", "musiclisttable_bubble.xml names the AssetName 'him'"},
+          {"musiclisttable_bubble", "<Difficulty>1", "<Difficulty>4", "the row 1 has the Difficulty '4'"},
+          {"musiclisttable_classic", "<ID>4", "<ID>5", "no row of keynotetable_classic.xml has"},
+          {"keynotetable_classic", "9,9", "9,8", "keynotetable_classic.xml names the ID '8'"}}) {
+        std::string whole = std::exchange(sheets[one.sheet], Text::Replace(sheets[one.sheet], one.from, one.to));
+        EXPECT_THAT([&] { Complete(); }, testing::ThrowsMessage<SheetError>(testing::HasSubstr(one.fault)))
+            << one.fault;
+        sheets[one.sheet] = whole;
+    }
 }

@@ -6,7 +6,6 @@
 #include "core/sound/sound_manager.h"
 #include "play/bubble/chart/chart_reader.h"
 #include "play/bubble/chart/key_note_info.h"
-#include "play/bubble/judge/bubble_score.h"
 
 namespace {
 
@@ -172,18 +171,6 @@ TEST(BubblePath, APauseKeepsItsPlaceAndAnEndStartsItAnew) {
     EXPECT_EQ(value.GetCurScalar(), 10);
 }
 
-uint32_t PerfectScoreOf(const KeyNoteInfo& chart) {
-    BubbleScore score(chart);
-    std::vector<int> missions = chart.GetMissionComboList();
-    for (const KeyNoteRecord& note : chart.GetKeyNoteBaseInfoList()) {
-        if (note->GetOrder() != 0) score.StartMission(missions.at(note->GetOrder() - 1));
-        for (int i = 0; i < note->GetJudgementCount(); ++i)
-            score.Count(eInGameJudgeType::Crazy, 0, 0, i > 0 && note->GetPathObject());
-        if (score.MissionCombo() == score.MissionComboCount()) score.JudgeMission();
-    }
-    return score.Score();
-}
-
 TEST(BubbleChart, TheSampleSongsFitTheLoop) {
     BubbleBench world;
     std::set<eKeyNoteKind> kinds;
@@ -195,7 +182,6 @@ TEST(BubbleChart, TheSampleSongsFitTheLoop) {
         ASSERT_EQ(chart.LoadFile(song->m_Keynote), 1);
         EXPECT_EQ(int(chart.GetLastOrder()), song->MissionCount);
         EXPECT_EQ(chart.GetDanceTimeList().size(), 1u);
-        EXPECT_NEAR(PerfectScoreOf(chart), song->MaxScore, song->MaxScore / 20);
 
         float free = 0;  // from when a count-down may begin
         for (const KeyNoteRecord& note : chart.GetKeyNoteBaseInfoList()) {

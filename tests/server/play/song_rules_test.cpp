@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "core/sound/music_records.h"
+#include "data/tables/binary_data_reader.h"
 #include "server/items/belongings.h"
 #include "server/play/song_game.h"
 #include "server/rooms/computer_players.h"
 #include "support/bench.h"
+#include "support/every_table.h"
+#include "support/sample_world.h"
 
 namespace {
 
@@ -86,24 +90,22 @@ TEST_F(SongRules, ComputersScoreByTheirSkill) {
     EXPECT_LT(ComputersTotal(song, 0.35, world.Dice), ComputersTotal(song, 0.95, world.Dice));
 }
 
-TEST_F(SongRules, AFlawlessComputerReachesEverySongsMaximum) {
-    for (auto [style, table] :
-         {std::pair(Style::Classic, "musiclisttable_classic"), {Style::Bubble, "musiclisttable_bubble"}})
-        for (const Row& row : world.Tables.Rows(table)) {
-            SongSheet sheet(world.Tables, style, uint32_t(row.Number("ID")));
-            EXPECT_EQ(ComputersTotal(sheet, 1, world.Dice), sheet.maxScore) << table << sheet.id;
-        }
-}
-
-TEST_F(SongRules, EverySongHasItsMissionsWithinItsLength) {
-    for (auto [style, table] :
-         {std::pair{Style::Classic, "musiclisttable_classic"}, {Style::Bubble, "musiclisttable_bubble"}}) {
-        for (const Row& row : world.Tables.Rows(table)) {
-            SongSheet sheet(world.Tables, style, uint32_t(row.Number("ID")));
-            ASSERT_EQ(sheet.judgeTimes.size(), row.Number("Mission_Count")) << table << sheet.id;
-            EXPECT_LT(sheet.judgeTimes.back(), sheet.seconds) << table << sheet.id;
+// The client's tables are worked out by the client's rules.
+TEST_F(SongRules, EverySongIsWhatTheClientKnowsOfIt) {
+    SampleWorld::LoadTables();
+    for (auto [style, songs] : {std::pair(Style::Classic, &BinaryDataReader::dicMusicInfo_TableClassic),
+                                {Style::Bubble, &BinaryDataReader::dicMusicInfo_TableBubble}}) {
+        EXPECT_GT(songs->size(), 20u);
+        for (const auto& [id, song] : *songs) {
+            if (id == 0) continue;  // the one by chance
+            SCOPED_TRACE(fmt::format("{} {}", song->m_AssetName, id));
+            SongSheet sheet(world.Tables, style, uint32_t(id));
+            EXPECT_EQ(int(sheet.maxScore), song->MaxScore);
+            ASSERT_EQ(int(sheet.judgeTimes.size()), song->MissionCount);
+            EXPECT_LT(sheet.judgeTimes.back(), sheet.seconds);
         }
     }
+    ClearTables();
 }
 
 }  // namespace
