@@ -28,6 +28,7 @@ InputScript::InputScript(const std::string& text) {
 }
 
 void InputScript::Step(Window& window, float seconds) {
+    constexpr double LONGEST_WAIT = 120;  // for the rest of a long song
     // On a slow computer the script waits for the frames: what it looks at must have been drawn.
     m_time += double(std::min(seconds, 0.05f));
     for (; m_next < m_entries.size() && m_entries[m_next].time <= m_time; ++m_next) {
@@ -35,7 +36,7 @@ void InputScript::Step(Window& window, float seconds) {
         if (!entry.awaited.empty() && bool(OnScreen::Find(entry.awaited)) == entry.awaitsItsEnd) {
             m_time = entry.time;
             m_waited += seconds;
-            if (m_waited < 60) return;
+            if (m_waited < LONGEST_WAIT) return;
             Log::Error("The script waits for {} in vain", entry.awaited);
             return Device::Quit();
         }
