@@ -98,7 +98,7 @@ void BombGame::Judge(uint32_t mission, const Entries& entries) {
     for (const Holder& one : {now, next}) body.U32(one.uid).U8(one.team).U8(one.level);
     body.U32(lives[RED]).U32(lives[BLUE]);
     Tell(2, body.Raw(Rows(mission, entries, nullptr)));
-    if (!HasPeoplePlaying() && lives[now.team] == 0) After(2, [this] { Finish(); });
+    if (lives[now.team] == 0) FinishWithoutPeople(2);
 }
 
 // After ten missions the Classic style has a dance time of two.

@@ -76,7 +76,7 @@ void BossFight::Judge(uint32_t mission, const Entries& entries) {
     }
     if (!HasPeoplePlaying() && ++m_missions == song.judgeTimes.size() / 2)
         for (const Member* player : room.Players()) HitTime(*player, uint8_t(30 + room.world.Dice() % 60));
-    EndWithoutPeople();
+    if (IsDecided()) FinishWithoutPeople(6);
 }
 
 // ---- Hit times
@@ -103,11 +103,6 @@ bool BossFight::IsDecided() const {
         return left != lives.end() && left->second > 0;
     };
     return bossLife == 0 || std::ranges::none_of(room.Players(), isAlive);
-}
-
-void BossFight::EndWithoutPeople() {
-    constexpr double SECONDS_OF_OUTCOME = 6;
-    if (IsDecided() && !HasPeoplePlaying()) After(SECONDS_OF_OUTCOME, [this] { Finish(); });
 }
 
 // By what they have done to the boss.

@@ -125,7 +125,7 @@ void ExplorerFight::Judge(uint32_t mission, const Entries& entries) {
     Mark(RoleOfTurn(mission + 1));
     TellTurn(TURN, mission);
     if (!HasPeoplePlaying() && mission == m_hitTimeAfter) BeginHitTime(5, 7);
-    EndWithoutPeople();
+    if (IsDecided()) FinishWithoutPeople(SECONDS_OF_OUTCOME);
 }
 
 // The angrier it is, the more of them.
@@ -215,18 +215,13 @@ void ExplorerFight::CloseHitTime() {
     EndHitTime();
     for (Team& team : teams) team.damage = 0;
     TellTurn(TURN_AFTER_HIT_TIME, m_mission);
-    EndWithoutPeople();
+    if (IsDecided()) FinishWithoutPeople(SECONDS_OF_OUTCOME);
 }
 
 // ---- The end
 
 bool ExplorerFight::IsDecided() const {
     return bossLife == 0 || std::ranges::all_of(teams, [this](const Team& team) { return IsOut(team); });
-}
-
-void ExplorerFight::EndWithoutPeople() {
-    constexpr double SECONDS_OF_OUTCOME = 7;
-    if (IsDecided() && !HasPeoplePlaying()) After(SECONDS_OF_OUTCOME, [this] { Finish(); });
 }
 
 void ExplorerFight::TellResult() {

@@ -98,8 +98,7 @@ void JellyCatGame::Judge(uint32_t, const Entries& entries) {
     Fire();
     for (Tower& tower : towers) tower.hp = std::max(tower.hp, 0);
     Tell(JUDGEMENT, Towers().Raw(rows));
-    bool isOver = towers[0].hp == 0 || towers[1].hp == 0;
-    if (isOver && !HasPeoplePlaying()) After(2, [this] { Finish(); });
+    if (towers[0].hp == 0 || towers[1].hp == 0) FinishWithoutPeople(2);
 }
 
 // Told before the judgement that holds the damage.
