@@ -137,9 +137,9 @@ void BombGame::TellResult() {
     TeamGame::TellResult();
 }
 
-static const GameOf<BombGame> s_bombs[] = {{{17, 32}, Style::Classic, false},
-                                           {{16, 33}, Style::Bubble, false},
-                                           {{19}, Style::Classic, true},
-                                           {{18}, Style::Bubble, true}};
+static const GameOf<BombGame> s_bombs[] = {
+    {{.classic = 17, .bubble = 16}, {.teams = Teams::Two, .fewestPlayers = 4}, false},
+    {{.classic = 32, .bubble = 33}, {.teams = Teams::Two, .fewestPlayers = 6, .visitors = Visitors::Always}, false},
+    {{.classic = 19, .bubble = 18}, {.teams = Teams::Fams, .fewestPlayers = 4, .visitors = Visitors::Never}, true}};
 
 }  // namespace Local

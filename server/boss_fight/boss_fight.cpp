@@ -111,6 +111,6 @@ void BossFight::TellResult() {
     TeamGame::TellResult();
 }
 
-static const GameOf<BossFight> s_bossFights[] = {{{41}, Style::Classic}, {{40}, Style::Bubble}};
+static const GameOf<BossFight> s_bossFights({.classic = 41, .bubble = 40}, {.fewestPlayers = 2});
 
 }  // namespace Local

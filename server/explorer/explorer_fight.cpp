@@ -282,7 +282,11 @@ void RuzizozFight::EndHitTime() {
     bossLife -= std::min(bossLife, DAMAGE[std::min<size_t>(std::exchange(m_fullGauges, 0), 6)]);
 }
 
-static const GameOf<ExplorerFight> s_explorerFights[] = {{{44}, Style::Classic}, {{43}, Style::Bubble}};
-static const GameOf<RuzizozFight> s_ruzizozFights[] = {{{46}, Style::Classic}, {{45}, Style::Bubble}};
+static const GameOf<ExplorerFight> s_explorerFights[] = {
+    {{44}, {.teams = Teams::Two, .fewestPlayers = 6, .pass = 260}, Style::Classic},
+    {{43}, {.teams = Teams::Two, .fewestPlayers = 6, .pass = 259}, Style::Bubble}};
+static const GameOf<RuzizozFight> s_ruzizozFights[] = {
+    {{46}, {.teams = Teams::Two, .fewestPlayers = 6, .pass = 276}, Style::Classic},
+    {{45}, {.teams = Teams::Two, .fewestPlayers = 6, .pass = 275}, Style::Bubble}};
 
 }  // namespace Local

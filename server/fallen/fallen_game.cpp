@@ -36,9 +36,10 @@ uint64_t FallenGame::MeritOf(const Performance& dancer) const {
 }
 
 // The zombies, and the queen of the frozen world.
-static const GameOf<FallenGame> s_fallenGames[] = {{{24}, Style::Classic, 7.0, FallenGame::Rank::FallenLast},
-                                                   {{25}, Style::Bubble, 4.0, FallenGame::Rank::FallenLast},
-                                                   {{52}, Style::Classic, 4.0, FallenGame::Rank::ByScore},
-                                                   {{53}, Style::Bubble, 4.0, FallenGame::Rank::ByScore}};
+static const ModeRules s_zombieRules{.fewestPlayers = 6, .visitors = Visitors::Always, .stage = 101};
+static const GameOf<FallenGame> s_fallenGames[] = {
+    {{24}, s_zombieRules, Style::Classic, 7.0, FallenGame::Rank::FallenLast},
+    {{25}, s_zombieRules, Style::Bubble, 4.0, FallenGame::Rank::FallenLast},
+    {{.classic = 52, .bubble = 53}, {}, 4.0, FallenGame::Rank::ByScore}};
 
 }  // namespace Local

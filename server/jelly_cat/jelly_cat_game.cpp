@@ -113,6 +113,6 @@ void JellyCatGame::Fire() {
     }
 }
 
-static const GameOf<JellyCatGame> s_jellyCats[] = {{{71}, Style::Classic}, {{72}, Style::Bubble}};
+static const GameOf<JellyCatGame> s_jellyCats({.classic = 71, .bubble = 72}, {.teams = Teams::Two, .fewestPlayers = 2});
 
 }  // namespace Local

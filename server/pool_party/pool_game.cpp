@@ -54,6 +54,7 @@ BodyWriter PoolGame::DescribeResult(const Performance& dancer, int rank, const R
     return TeamGame::DescribeResult(dancer, rank, reward).U32(bonuses[dancer.uid]);
 }
 
-static const GameOf<PoolGame> s_pools[] = {{{61, 64}, Style::Classic}, {{62, 65}, Style::Bubble}};
+static const GameOf<PoolGame> s_pools[] = {{{.classic = 61, .bubble = 62}, {.fewestPlayers = 6, .stage = 108}},
+                                           {{.classic = 64, .bubble = 65}, {.fewestPlayers = 6, .stage = 110}}};
 
 }  // namespace Local

@@ -28,7 +28,7 @@ Room::Room(GameWorld& world, uint32_t server, uint32_t number, RoomOptions optio
 // ---- Questions
 
 const ModeRules& Room::Rules() const {
-    return world.Get<Rooms>().Modes.at(options.mode);
+    return world.Get<Rooms>().RulesOf(options.mode);
 }
 
 Member* Room::Find(uint32_t uid) {

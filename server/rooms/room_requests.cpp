@@ -68,7 +68,7 @@ private:
     }
 
     bool MayChoose(Room& room, Member& master, const RoomOptions& wanted, std::optional<Prize> stake) {
-        if (!world.Get<Rooms>().Modes.contains(wanted.mode)) return false;
+        if (!world.Get<Rooms>().Knows(wanted.mode)) return false;
         bool isNewPlace = wanted.premium != 0 && wanted.premium != room.options.premium;
         if (isNewPlace && !world.Of<Belongings>(master.account).Find(ThingKind::GENERAL, wanted.premium)) return false;
         if (wanted.mode != Mode::PUNCHING || room.prize) return true;

@@ -13,6 +13,8 @@ public:
     void OnLeave(GameAccount& account) override;
 
     std::map<uint32_t, ModeRules> Modes = ModeRules::OfAllModes();
+    const ModeRules& RulesOf(uint32_t mode) const;  // throws what a mode lacks that no game names
+    bool Knows(uint32_t mode) const;                // else the log tells what it lacks
     // What clients must hear before they come into a room; families add theirs in OnStart.
     std::vector<std::function<void(GameAccount&)>> BeforeEntry;
     std::vector<std::function<void(GameAccount&)>> OnListing;  // a lobby has just been told of its rooms
