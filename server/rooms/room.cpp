@@ -271,6 +271,7 @@ void Room::EndGame() {
     for (Member& member : members) {
         member.listsAsked = 0;
         member.hasArrived = member.IsComputer();
+        member.comesFromGame = !member.IsComputer();
         member.whereabouts.reset();
         if (member.isReady) SetReady(member, false);
     }

@@ -50,6 +50,8 @@ private:
         if (++member.listsAsked == 1) return room.TellLevels();
         member.hasArrived = true;
         room.TellWhereabouts(member);
+        if (!std::exchange(member.comesFromGame, false)) return;
+        for (const auto& tell : world.Get<Rooms>().OnReturn) tell(room, member);
     }
 
     void TellOptions(Request&, Room& room, Member& member) {
