@@ -98,7 +98,7 @@ void BombGame::Judge(uint32_t mission, const Entries& entries) {
     for (const Holder& one : {now, next}) body.U32(one.uid).U8(one.team).U8(one.level);
     body.U32(lives[RED]).U32(lives[BLUE]);
     Tell(2, body.Raw(Rows(mission, entries, nullptr)));
-    if (!HasPeoplePlaying() && lives[now.team] == 0) After(2, [this] { Finish(); });
+    if (lives[now.team] == 0) FinishWithoutPeople(2);
 }
 
 // After ten missions the Classic style has a dance time of two.
@@ -137,9 +137,9 @@ void BombGame::TellResult() {
     TeamGame::TellResult();
 }
 
-static const GameOf<BombGame> s_bombs[] = {{{17, 32}, Style::Classic, false},
-                                           {{16, 33}, Style::Bubble, false},
-                                           {{19}, Style::Classic, true},
-                                           {{18}, Style::Bubble, true}};
+static const GameOf<BombGame> s_bombs[] = {
+    {{.classic = 17, .bubble = 16}, {.teams = Teams::Two, .fewestPlayers = 4}, false},
+    {{.classic = 32, .bubble = 33}, {.teams = Teams::Two, .fewestPlayers = 6, .visitors = Visitors::Always}, false},
+    {{.classic = 19, .bubble = 18}, {.teams = Teams::Fams, .fewestPlayers = 4, .visitors = Visitors::Never}, true}};
 
 }  // namespace Local

@@ -76,7 +76,7 @@ void BossFight::Judge(uint32_t mission, const Entries& entries) {
     }
     if (!HasPeoplePlaying() && ++m_missions == song.judgeTimes.size() / 2)
         for (const Member* player : room.Players()) HitTime(*player, uint8_t(30 + room.world.Dice() % 60));
-    EndWithoutPeople();
+    if (IsDecided()) FinishWithoutPeople(6);
 }
 
 // ---- Hit times
@@ -105,17 +105,12 @@ bool BossFight::IsDecided() const {
     return bossLife == 0 || std::ranges::none_of(room.Players(), isAlive);
 }
 
-void BossFight::EndWithoutPeople() {
-    constexpr double SECONDS_OF_OUTCOME = 6;
-    if (IsDecided() && !HasPeoplePlaying()) After(SECONDS_OF_OUTCOME, [this] { Finish(); });
-}
-
 // By what they have done to the boss.
 void BossFight::TellResult() {
     for (auto& [uid, dancer] : performances) dancer.score = damage[uid];
     TeamGame::TellResult();
 }
 
-static const GameOf<BossFight> s_bossFights[] = {{{41}, Style::Classic}, {{40}, Style::Bubble}};
+static const GameOf<BossFight> s_bossFights({.classic = 41, .bubble = 40}, {.fewestPlayers = 2});
 
 }  // namespace Local

@@ -33,7 +33,6 @@ private:
     void Hit(uint32_t uid, uint32_t points);
     void HitTime(const Member& member, uint8_t rate);
     bool IsDecided() const;
-    void EndWithoutPeople();
 
     int m_rages = 0;  // that have begun
     bool m_isRaging = false;

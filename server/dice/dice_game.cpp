@@ -10,7 +10,8 @@ constexpr double LONGEST_TURN = 45;                      // with the show before
 constexpr double AFTER_THE_LAST = 40;                    // its show, and the ending
 }  // namespace
 
-static const GameOf<DiceGame> s_dice({GOLD_MODE, BEAT_MODE});
+static const GameOf<DiceGame> s_dice[] = {{{GOLD_MODE}, {.fewestPlayers = 2}},
+                                          {{BEAT_MODE}, {.fewestPlayers = 6, .visitors = Visitors::Always}}};
 
 const std::vector<DiceGame::Tile>& DiceGame::Tiles() {
     static const std::vector<Tile> tiles = {{},

@@ -106,9 +106,7 @@ void DjGame::TellResult() {
     Survival::TellResult();
 }
 
-static const GameOf<DjGame> s_djs[] = {{{66}, Style::Classic, false},
-                                       {{67}, Style::Bubble, false},
-                                       {{68}, Style::Classic, true},
-                                       {{69}, Style::Bubble, true}};
+static const GameOf<DjGame> s_djs[] = {{{.classic = 66, .bubble = 67}, {.teams = Teams::One, .mostPlayers = 3}, false},
+                                       {{.classic = 68, .bubble = 69}, {.teams = Teams::One, .mostPlayers = 3}, true}};
 
 }  // namespace Local

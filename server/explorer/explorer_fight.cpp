@@ -125,7 +125,7 @@ void ExplorerFight::Judge(uint32_t mission, const Entries& entries) {
     Mark(RoleOfTurn(mission + 1));
     TellTurn(TURN, mission);
     if (!HasPeoplePlaying() && mission == m_hitTimeAfter) BeginHitTime(5, 7);
-    EndWithoutPeople();
+    if (IsDecided()) FinishWithoutPeople(SECONDS_OF_OUTCOME);
 }
 
 // The angrier it is, the more of them.
@@ -215,18 +215,13 @@ void ExplorerFight::CloseHitTime() {
     EndHitTime();
     for (Team& team : teams) team.damage = 0;
     TellTurn(TURN_AFTER_HIT_TIME, m_mission);
-    EndWithoutPeople();
+    if (IsDecided()) FinishWithoutPeople(SECONDS_OF_OUTCOME);
 }
 
 // ---- The end
 
 bool ExplorerFight::IsDecided() const {
     return bossLife == 0 || std::ranges::all_of(teams, [this](const Team& team) { return IsOut(team); });
-}
-
-void ExplorerFight::EndWithoutPeople() {
-    constexpr double SECONDS_OF_OUTCOME = 7;
-    if (IsDecided() && !HasPeoplePlaying()) After(SECONDS_OF_OUTCOME, [this] { Finish(); });
 }
 
 void ExplorerFight::TellResult() {
@@ -287,7 +282,11 @@ void RuzizozFight::EndHitTime() {
     bossLife -= std::min(bossLife, DAMAGE[std::min<size_t>(std::exchange(m_fullGauges, 0), 6)]);
 }
 
-static const GameOf<ExplorerFight> s_explorerFights[] = {{{44}, Style::Classic}, {{43}, Style::Bubble}};
-static const GameOf<RuzizozFight> s_ruzizozFights[] = {{{46}, Style::Classic}, {{45}, Style::Bubble}};
+static const GameOf<ExplorerFight> s_explorerFights[] = {
+    {{44}, {.teams = Teams::Two, .fewestPlayers = 6, .pass = 260}, Style::Classic},
+    {{43}, {.teams = Teams::Two, .fewestPlayers = 6, .pass = 259}, Style::Bubble}};
+static const GameOf<RuzizozFight> s_ruzizozFights[] = {
+    {{46}, {.teams = Teams::Two, .fewestPlayers = 6, .pass = 276}, Style::Classic},
+    {{45}, {.teams = Teams::Two, .fewestPlayers = 6, .pass = 275}, Style::Bubble}};
 
 }  // namespace Local

@@ -70,7 +70,8 @@ private:
     void CloseHitTime();
     uint8_t Phase() const;
     bool IsDecided() const;
-    void EndWithoutPeople();
+
+    static constexpr double SECONDS_OF_OUTCOME = 7;
 
     std::map<uint32_t, Explorer> m_explorers;
     std::set<uint32_t> m_tapped;  // who has reported the last hit time

@@ -24,15 +24,8 @@ void FallenGame::TellScore(const Performance& dancer, const ScoreReport& report)
     BodyWriter notice = BodyWriter().U8(uint8_t(dancer.slot)).U32(report.mission).U32(report.score).U8(report.grade);
     if (song.style == Style::Classic) notice.U8(report.fever);
     Tell(ScoreMessage(), notice.U32(report.combo).U8(fallen.contains(dancer.uid) ? HAS_FALLEN : DANCES));
-    EndWithoutPeople();
-}
-
-// Otherwise the players' clients say so.
-void FallenGame::EndWithoutPeople() {
-    constexpr double SECONDS_OF_OUTCOME = 3;
-    auto hasFallen = [this](const auto& dancer) { return fallen.contains(dancer.first); };
-    if (!HasPeoplePlaying() && std::ranges::all_of(performances, hasFallen))
-        After(SECONDS_OF_OUTCOME, [this] { Finish(); });
+    auto hasFallen = [this](const auto& one) { return fallen.contains(one.first); };
+    if (std::ranges::all_of(performances, hasFallen)) FinishWithoutPeople(3);
 }
 
 // As the players' boards have it during the song.
@@ -43,9 +36,10 @@ uint64_t FallenGame::MeritOf(const Performance& dancer) const {
 }
 
 // The zombies, and the queen of the frozen world.
-static const GameOf<FallenGame> s_fallenGames[] = {{{24}, Style::Classic, 7.0, FallenGame::Rank::FallenLast},
-                                                   {{25}, Style::Bubble, 4.0, FallenGame::Rank::FallenLast},
-                                                   {{52}, Style::Classic, 4.0, FallenGame::Rank::ByScore},
-                                                   {{53}, Style::Bubble, 4.0, FallenGame::Rank::ByScore}};
+static const ModeRules s_zombieRules{.fewestPlayers = 6, .visitors = Visitors::Always, .stage = 101};
+static const GameOf<FallenGame> s_fallenGames[] = {
+    {{24}, s_zombieRules, Style::Classic, 7.0, FallenGame::Rank::FallenLast},
+    {{25}, s_zombieRules, Style::Bubble, 4.0, FallenGame::Rank::FallenLast},
+    {{.classic = 52, .bubble = 53}, {}, 4.0, FallenGame::Rank::ByScore}};
 
 }  // namespace Local

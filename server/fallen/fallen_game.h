@@ -18,7 +18,6 @@ protected:
 
 private:
     uint8_t DanceAsVillain(uint32_t mission);
-    void EndWithoutPeople();
 
     Rank m_rank;
 };

@@ -105,6 +105,6 @@ void FighterGame::Judge(uint32_t mission, const Entries& entries) {
     for (Standing& team : m_teams) team.crazy = 0;
 }
 
-static const GameOf<FighterGame> s_fighters[] = {{{58}, Style::Classic}, {{59}, Style::Bubble}};
+static const GameOf<FighterGame> s_fighters({.classic = 58, .bubble = 59}, {.teams = Teams::Two, .fewestPlayers = 4});
 
 }  // namespace Local

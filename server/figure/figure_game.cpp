@@ -55,6 +55,6 @@ void FigureGame::TellScore(const Performance& dancer, const ScoreReport& report)
     Tell(ScoreMessage(), BodyWriter().U8(uint8_t(dancer.slot)).U32(report.mission).U8(report.grade).U32(report.score));
 }
 
-static const GameOf<FigureGame> s_figure({55}, Style::Classic);
+static const GameOf<FigureGame> s_figure({55}, {.fewestPlayers = 6}, Style::Classic);
 
 }  // namespace Local

@@ -98,8 +98,7 @@ void JellyCatGame::Judge(uint32_t, const Entries& entries) {
     Fire();
     for (Tower& tower : towers) tower.hp = std::max(tower.hp, 0);
     Tell(JUDGEMENT, Towers().Raw(rows));
-    bool isOver = towers[0].hp == 0 || towers[1].hp == 0;
-    if (isOver && !HasPeoplePlaying()) After(2, [this] { Finish(); });
+    if (towers[0].hp == 0 || towers[1].hp == 0) FinishWithoutPeople(2);
 }
 
 // Told before the judgement that holds the damage.
@@ -114,6 +113,6 @@ void JellyCatGame::Fire() {
     }
 }
 
-static const GameOf<JellyCatGame> s_jellyCats[] = {{{71}, Style::Classic}, {{72}, Style::Bubble}};
+static const GameOf<JellyCatGame> s_jellyCats({.classic = 71, .bubble = 72}, {.teams = Teams::Two, .fewestPlayers = 2});
 
 }  // namespace Local

@@ -26,7 +26,7 @@ int64_t Ticks(double seconds) {
 
 }  // namespace
 
-static const GameOf<LiarGame> s_liars({63});
+static const GameOf<LiarGame> s_liars({63}, {.fewestPlayers = 4});
 
 static uint32_t StakeOf(const Room& room) {
     constexpr int LIARS = 63;

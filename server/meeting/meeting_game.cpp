@@ -128,6 +128,8 @@ void MeetingGame::Vote(const Member& member, uint32_t uid) {
     Tell(VOTE, BodyWriter().U8(uint8_t(member.slot)).U32(uid));
 }
 
-static const GameOf<MeetingGame> s_meetings[] = {{{20}, Style::Classic}, {{21}, Style::Bubble}};
+static const GameOf<MeetingGame> s_meetings({.classic = 20, .bubble = 21}, {.teams = Teams::ByGender,
+                                                                            .fewestPlayers = 6,
+                                                                            .visitors = Visitors::Always});
 
 }  // namespace Local

@@ -1,9 +1,9 @@
 #pragma once
+#include "server/rooms/mode_rules.h"
 #include "server/world/game_world.h"
 
 namespace Local {
 
-enum class Style : uint32_t { Classic = 1, Bubble };
 const char* SongTable(Style style);  // the sheet of its songs
 
 // A player's best dance of one song, as a recorded opponent would repeat it.

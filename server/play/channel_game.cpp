@@ -107,6 +107,10 @@ void ChannelGame::Finish() {
     room.EndGame();
 }
 
+void ChannelGame::FinishWithoutPeople(double secondsOfOutcome) {
+    if (!HasPeoplePlaying()) After(secondsOfOutcome, [this] { Finish(); });
+}
+
 // ---- Telling
 
 void ChannelGame::Tell(uint8_t subType, const BodyWriter& body) const {

@@ -40,6 +40,9 @@ protected:
     virtual void OnStartNamed() {}  // the start is pace.startAhead from now
     virtual void TellResult() = 0;  // before the end is told
     void Finish();
+    // The game is decided. The clients of those who play end it after what they show of that, and where only computer
+    // players are left, it ends by itself.
+    void FinishWithoutPeople(double secondsOfOutcome);
     bool HasPeoplePlaying() const { return !m_people.empty() && !m_areAsleep; }
     // Whoever watches needn't wait for people of whom nothing has been heard for so long: the game goes on without them
     // until they are back.

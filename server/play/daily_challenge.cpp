@@ -46,7 +46,7 @@ protected:
     }
 };
 
-const GameOf<ChallengeGame> s_challenges[] = {{{6}, Style::Classic}, {{7}, Style::Bubble}};
+const GameOf<ChallengeGame> s_challenges({.classic = 6, .bubble = 7}, {.mostPlayers = 1, .visitors = Visitors::Never});
 
 }  // namespace
 

@@ -57,6 +57,7 @@ private:
     std::vector<BodyWriter> m_leaversRows;
 };
 
-static const GameOf<RankingDuel> s_rankingDuels[] = {{{13}, Style::Classic}, {{5}, Style::Bubble}};
+static const GameOf<RankingDuel> s_rankingDuels({.classic = 13, .bubble = 5},
+                                                {.fewestPlayers = 2, .mostPlayers = 2, .visitors = Visitors::Never});
 
 }  // namespace Local

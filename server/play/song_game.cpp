@@ -118,6 +118,8 @@ BodyWriter SongGame::DescribeResult(const Performance& dancer, int rank, const R
 
 // The plain dances: in a room of one's own, in a rotation room and in a ranking room.
 static const GameOf<SongGame> s_plainSongs[] = {
-    {{1, 26}, Style::Classic}, {{2, 27}, Style::Bubble}, {{37}, Style::Classic, true}, {{36}, Style::Bubble, true}};
+    {{.classic = 1, .bubble = 2}},
+    {{.classic = 26, .bubble = 27}, {.fewestPlayers = 6, .visitors = Visitors::Always}},
+    {{.classic = 37, .bubble = 36}, {.fewestPlayers = 2, .visitors = Visitors::Always}, true}};
 
 }  // namespace Local

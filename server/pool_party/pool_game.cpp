@@ -22,7 +22,8 @@ void PoolGame::Judge(uint32_t mission, const Entries& entries) {
         rows.U8(entry.grade).U32(entry.combo).U8(state);
     }
     Tell(ScoreMessage(), rows);
-    EndWithoutPeople();
+    auto hasFallen = [this](const Member* player) { return states[player->Uid()] == FALLEN; };
+    if (std::ranges::all_of(room.Players(), hasFallen)) FinishWithoutPeople(6);
 }
 
 // ---- Melons
@@ -49,17 +50,11 @@ void PoolGame::Burst(const Member& member) {
 
 // ---- The end
 
-void PoolGame::EndWithoutPeople() {
-    constexpr double SECONDS_OF_OUTCOME = 6;
-    auto hasFallen = [this](const Member* player) { return states[player->Uid()] == FALLEN; };
-    if (!HasPeoplePlaying() && std::ranges::all_of(room.Players(), hasFallen))
-        After(SECONDS_OF_OUTCOME, [this] { Finish(); });
-}
-
 BodyWriter PoolGame::DescribeResult(const Performance& dancer, int rank, const Reward& reward) {
     return TeamGame::DescribeResult(dancer, rank, reward).U32(bonuses[dancer.uid]);
 }
 
-static const GameOf<PoolGame> s_pools[] = {{{61, 64}, Style::Classic}, {{62, 65}, Style::Bubble}};
+static const GameOf<PoolGame> s_pools[] = {{{.classic = 61, .bubble = 62}, {.fewestPlayers = 6, .stage = 108}},
+                                           {{.classic = 64, .bubble = 65}, {.fewestPlayers = 6, .stage = 110}}};
 
 }  // namespace Local

@@ -24,7 +24,6 @@ protected:
 private:
     enum Message : uint8_t { SCORES = 1, MELON };
     void Burst(const Member& member);
-    void EndWithoutPeople();
 
     std::set<uint32_t> m_burst;  // whose melon has burst since the last mission
 };

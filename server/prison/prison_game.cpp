@@ -204,6 +204,7 @@ BodyWriter PrisonGame::DescribeResult(const Performance& dancer, int rank, const
     return TeamGame::DescribeResult(shown, rank, reward);
 }
 
-static const GameOf<PrisonGame> s_prisons[] = {{{50}, Style::Classic}, {{51}, Style::Bubble}};
+static const GameOf<PrisonGame> s_prisons[] = {{{50}, {.fewestPlayers = 6, .pass = 327}, Style::Classic},
+                                               {{51}, {.fewestPlayers = 6, .pass = 326}, Style::Bubble}};
 
 }  // namespace Local

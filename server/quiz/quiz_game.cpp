@@ -312,6 +312,6 @@ void QuizGame::TellResult() {
     SendResult(rows);
 }
 
-static const GameOf<QuizGame> s_quizzes({23, 34});
+static const GameOf<QuizGame> s_quizzes[] = {{{23}}, {{34}, {.teams = Teams::Pairs, .fewestPlayers = 4}}};
 
 }  // namespace Local

@@ -9,7 +9,8 @@
 
 namespace Local {
 
-static const GameOf<QuizSurvival> s_quizEvents({QuizEvent::MODE});
+static const GameOf<QuizSurvival> s_quizEvents({QuizEvent::MODE},
+                                               {.fewestPlayers = ModeRules::NEVER, .visitors = Visitors::Never});
 
 namespace {
 

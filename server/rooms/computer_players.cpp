@@ -93,7 +93,7 @@ Member& ComputerPlayers::Seat(Room& room, GameAccount& account, Manners manners,
 
 Room& ComputerPlayers::OpenRoom(uint32_t server, RoomOptions options, int players, Manners manners) {
     // People's clients name it for their rooms.
-    if (uint32_t own = world.Get<Rooms>().Modes.at(options.mode).stage) options.stage = own;
+    if (uint32_t own = world.Get<Rooms>().RulesOf(options.mode).stage) options.stage = own;
     Room& room = world.Get<Rooms>().Open(server, std::move(options));
     room.isComputersOwn = true;
     while (room.Count(Role::Player) < players) Add(room, manners);

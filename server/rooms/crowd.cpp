@@ -56,7 +56,7 @@ void Crowd::OpenHaunt(size_t plan) {
     const HauntPlan& wanted = HAUNT_PLANS[plan];
     bool isPunching = wanted.mode == Mode::PUNCHING;
     // A visitor would wait for ever for a game that this server doesn't know.
-    const ModeRules& rules = world.Get<Rooms>().Modes.at(wanted.mode);
+    const ModeRules& rules = world.Get<Rooms>().RulesOf(wanted.mode);
     bool isKnown = rules.makeGame || rules.fewestPlayers == ModeRules::NEVER;
     if (!isKnown && wanted.server == Rooms::QUIZ_SERVER) return;  // nobody dances there
     RoomOptions options{.name = wanted.name, .premium = wanted.premium, .mode = isKnown ? wanted.mode : Mode::BUBBLE};

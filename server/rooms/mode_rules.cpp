@@ -5,76 +5,20 @@
 
 namespace Local {
 
-struct ModeGame {
-    uint32_t luckyCoins;
-    ModeRules::GameMaker make;
-};
-
-static std::map<uint32_t, ModeGame>& Games() {
-    static std::map<uint32_t, ModeGame> games;
-    return games;
+// The rooms where nobody plays stand here. All others are named beside their games.
+static std::map<uint32_t, ModeRules>& Modes() {
+    static std::map<uint32_t, ModeRules> modes = {{Mode::TALK, {.fewestPlayers = ModeRules::NEVER}},
+                                                  {Mode::PUNCHING, {.fewestPlayers = ModeRules::NEVER}}};
+    return modes;
 }
 
-void ModeRules::SetGame(uint32_t mode, uint32_t luckyCoins, GameMaker makeGame) {
-    if (!Games().emplace(mode, ModeGame{luckyCoins, std::move(makeGame)}).second)
-        throw std::logic_error(fmt::format("mode {} has two games", mode));
+void ModeRules::Add(uint32_t mode, ModeRules rules) {
+    if (!Modes().emplace(mode, std::move(rules)).second)
+        throw std::logic_error(fmt::format("mode {} stands in two GameOf lines", mode));
 }
 
-std::map<uint32_t, ModeRules> ModeRules::OfAllModes() {
-    using enum Teams;
-    using enum Visitors;
-    struct Alike {
-        std::vector<uint32_t> modes;
-        ModeRules rules;
-    };
-    const Alike table[] = {
-        {{Mode::CLASSIC, Mode::BUBBLE, 52, 53, 56}, {}},    // also the frozen world and the moles
-        {{Mode::TALK, Mode::PUNCHING}, {None, NEVER}},      //
-        {{35}, {None, NEVER, 6, Never}},                    // the quiz event, which begins by itself
-        {{11, 12, 40, 41}, {None, 2}},                      // titles, monsters
-        {{50, 51, 55, 61, 62, 64, 65}, {None, 6}},          // the prison, skating, the pool, winter
-        {{3, 9, 71, 72}, {Two, 2}},                         // teams, jelly cats
-        {{16, 17, 58, 59}, {Two, 4}},                       // bombs, fighters
-        {{18, 19}, {Fams, 4, 6, Never}},                    // fam against fam
-        {{43, 44, 45, 46}, {Two, 6}},                       // explorers
-        {{14, 15, 34}, {Pairs, 4}},                         // beats for pairs, the team quiz
-        {{66, 67, 68, 69}, {One, 1, 3}},                    // against the DJs
-        {{20, 21}, {ByGender, 6, 6, Always}},               // meetings
-        {{24, 25, 26, 27, 42}, {None, 6, 6, Always}},       // in rotation: zombies, everybody alone, dice
-        {{28, 29, 32, 33}, {Two, 6, 6, Always}},            // teams, bombs
-        {{30, 31}, {Pairs, 6, 6, Always}},                  // pairs
-        {{49}, {Free, 6, 6, Always}},                       // yut
-        {{36, 37}, {None, 2, 6, Always}},                   // ranking rooms
-        {{5, 13}, {None, 2, 2, Never}},                     // ranking duels
-        {{6, 7}, {None, 1, 1, Never}},                      // challenges
-        {{Mode::RUNNERS}, {None, 2, 2, Always}},            // the beat runner: a duel,
-        {{74, 75, 76}, {None, 1, 1, Never}},                // and alone
-        {{23, 38, 73}, {}},                                 // quizzes and fruit
-        {{39, 70}, {None, 2}},                              // dice, the zoo
-        {{48}, {Free, 2}},                                  // yut
-        {{63}, {None, 4}},                                  // liars
-    };
-    std::map<uint32_t, ModeRules> all;
-    for (const Alike& row : table)
-        for (uint32_t mode : row.modes) all[mode] = row.rules;
-    constexpr uint32_t ARCADE_COIN = 15;
-    constexpr std::pair<uint32_t, uint32_t> PASSES[] = {{43, 259}, {44, 260}, {45, 275},
-                                                        {46, 276}, {50, 327}, {51, 326}};
-    for (auto [mode, pass] : PASSES) all.at(mode).pass = pass;
-    constexpr std::pair<uint32_t, uint32_t> STAGES[] = {{24, 101}, {25, 101}, {61, 108},
-                                                        {62, 108}, {64, 110}, {65, 110}};
-    for (auto [mode, stage] : STAGES) all.at(mode).stage = stage;
-    for (uint32_t mode : {Mode::RUNNERS, 74u, 75u, 76u}) {
-        all.at(mode).coin = ARCADE_COIN;
-        all.at(mode).isUnseen = true;
-    }
-    all.at(Mode::RUNNERS).entryPassword = "_QX_MANTLE";
-    all.at(Mode::RUNNERS).startAhead = 6;  // both build their scene until then
-    for (const auto& [mode, game] : Games()) {
-        all.at(mode).luckyCoins = game.luckyCoins;
-        all.at(mode).makeGame = game.make;
-    }
-    return all;
+const std::map<uint32_t, ModeRules>& ModeRules::OfAllModes() {
+    return Modes();
 }
 
 bool ModeRules::Allows(const Room& room) const {

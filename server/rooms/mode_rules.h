@@ -7,8 +7,11 @@ struct Member;
 
 // The modes that the rooms know by name.
 namespace Mode {
-constexpr uint32_t CLASSIC = 1, BUBBLE = 2, TALK = 10, PUNCHING = 22, RUNNERS = 54;
+constexpr uint32_t CLASSIC = 1, BUBBLE = 2, TALK = 10, PUNCHING = 22;
 }
+
+// How a song is danced.
+enum class Style : uint32_t { Classic = 1, Bubble };
 
 // What is played in a room between its start notice and Room::EndGame.
 class RoomGame {
@@ -34,6 +37,7 @@ enum class Visitors {
     Never,
 };
 
+// What the rooms of a mode must know. The usual values stand for a song that everybody dances for themselves.
 struct ModeRules {
     static constexpr int NEVER = 7;  // more than fit into a room
     using GameMaker = std::function<std::shared_ptr<RoomGame>(Room&)>;
@@ -41,39 +45,53 @@ struct ModeRules {
     Teams teams = Teams::None;
     int fewestPlayers = 1, mostPlayers = 6;
     Visitors visitors = Visitors::WithoutPassword;
-    uint32_t pass = 0;        // the item without which no master can start it
-    uint32_t luckyCoins = 0;  // hidden in each of its games
-    uint32_t stage = 0;       // its own, which its clients ask the room for; 0 for any
-    uint32_t coin = 0;        // the shops' coin of which each person pays one for a start
+    uint32_t pass = 0;   // the item without which no master can start it
+    uint32_t stage = 0;  // its own, which its clients ask the room for; 0 for any
+    uint32_t coin = 0;   // the shops' coin of which each person pays one for a start
     // Its players meet behind another screen: they build no room and ask for nobody in it.
     bool isUnseen = false;
     const char* entryPassword = nullptr;  // which opens its rooms as well as their own; ten letters at most
     double startAhead = 0;                // seconds from the start notice to the time that it names
-    // GameOf names it; none for a mode that this server can't play. It is called right after the start notice, unless
-    // only computer players are in the room.
-    GameMaker makeGame;
+
+    // GameOf adds these two from the game's class. The game begins right after the start notice, unless only computer
+    // players are in the room.
+    uint32_t luckyCoins = 0;  // hidden in each game
+    GameMaker makeGame;       // none where people only meet
 
     bool Allows(const Room& room) const;  // its players and teams make a game
     bool HasTeam(int team) const;         // that a player may choose
     // Where it is missed most; its own when that is as good as any.
     uint8_t TeamFor(const Room& room, const Member& member) const;
 
-    static std::map<uint32_t, ModeRules> OfAllModes();
-    static void SetGame(uint32_t mode, uint32_t luckyCoins, GameMaker makeGame);  // before any server starts
+    static const std::map<uint32_t, ModeRules>& OfAllModes();
+    static void Add(uint32_t mode, ModeRules rules);  // before any server starts
 };
 
-// What the rooms of some modes play, each in a line beside the game's class. The facts behind the modes are for its
-// constructor.
+// A mode that is danced in both styles has a number for each.
+struct BothStyles {
+    uint32_t classic, bubble;
+};
+
+// All that this server needs of a mode: a line beside its game's class, with what differs from the usual rules. The
+// facts behind them are for the class's constructor, after the style where both are named.
 //
-//     static const GameOf<BombGame> s_bombs[] = {{{17, 32}, Style::Classic, false}, {{16, 33}, Style::Bubble, false}};
+//     static const GameOf<BombGame> s_bombs[] = {
+//         {{.classic = 17, .bubble = 16}, {.teams = Teams::Two, .fewestPlayers = 4}, false}, ...};
+//     static const GameOf<ZooGame> s_zoo({70}, {.fewestPlayers = 2});
 template <class Game>
 class GameOf {
 public:
     template <class... Facts>
-    GameOf(std::initializer_list<uint32_t> modes, Facts... facts) {
-        for (uint32_t mode : modes)
-            ModeRules::SetGame(mode, Game::LUCKY_COINS,
-                               [=](Room& room) { return std::make_shared<Game>(room, facts...); });
+    GameOf(std::initializer_list<uint32_t> modes, ModeRules rules = {}, Facts... facts) {
+        rules.luckyCoins = Game::LUCKY_COINS;
+        rules.makeGame = [=](Room& room) { return std::make_shared<Game>(room, facts...); };
+        for (uint32_t mode : modes) ModeRules::Add(mode, rules);
+    }
+
+    template <class... Facts>
+    GameOf(BothStyles modes, const ModeRules& rules = {}, Facts... facts) {
+        GameOf({modes.classic}, rules, Style::Classic, facts...);
+        GameOf({modes.bubble}, rules, Style::Bubble, facts...);
     }
 };
 

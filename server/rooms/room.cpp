@@ -28,7 +28,7 @@ Room::Room(GameWorld& world, uint32_t server, uint32_t number, RoomOptions optio
 // ---- Questions
 
 const ModeRules& Room::Rules() const {
-    return world.Get<Rooms>().Modes.at(options.mode);
+    return world.Get<Rooms>().RulesOf(options.mode);
 }
 
 Member* Room::Find(uint32_t uid) {
@@ -271,6 +271,7 @@ void Room::EndGame() {
     for (Member& member : members) {
         member.listsAsked = 0;
         member.hasArrived = member.IsComputer();
+        member.comesFromGame = !member.IsComputer();
         member.whereabouts.reset();
         if (member.isReady) SetReady(member, false);
     }

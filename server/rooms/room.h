@@ -29,6 +29,7 @@ struct Member {
     std::optional<Whereabouts> whereabouts;
     int listsAsked = 0;               // since it has come in, or back from a game
     bool hasArrived = false;          // its client has built the room, and would hear a start
+    bool comesFromGame = false;       // until it has arrived again
     std::vector<uint8_t> lastRecord;  // as the others know it
     // A computer player hears here what a client would be sent, in the middle of whatever the room is doing.
     std::function<void(uint16_t type, BodyReader body)> ear;

@@ -50,6 +50,8 @@ private:
         if (++member.listsAsked == 1) return room.TellLevels();
         member.hasArrived = true;
         room.TellWhereabouts(member);
+        if (!std::exchange(member.comesFromGame, false)) return;
+        for (const auto& tell : world.Get<Rooms>().OnReturn) tell(room, member);
     }
 
     void TellOptions(Request&, Room& room, Member& member) {
@@ -68,7 +70,7 @@ private:
     }
 
     bool MayChoose(Room& room, Member& master, const RoomOptions& wanted, std::optional<Prize> stake) {
-        if (!world.Get<Rooms>().Modes.contains(wanted.mode)) return false;
+        if (!world.Get<Rooms>().Knows(wanted.mode)) return false;
         bool isNewPlace = wanted.premium != 0 && wanted.premium != room.options.premium;
         if (isNewPlace && !world.Of<Belongings>(master.account).Find(ThingKind::GENERAL, wanted.premium)) return false;
         if (wanted.mode != Mode::PUNCHING || room.prize) return true;

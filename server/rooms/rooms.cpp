@@ -1,5 +1,6 @@
 #include "server/rooms/rooms.h"
 
+#include "platform/scene/log.h"
 #include "server/rooms/room_messages.h"
 #include "server/social/friends.h"
 
@@ -25,6 +26,26 @@ void Rooms::OnLeave(GameAccount& account) {
     m_meetingGenders.erase(account.uid);
     for (Room* room : All()) room->awaited.erase(account.uid);
     Leave(account);
+}
+
+// ---- Modes
+
+static std::string LackOf(uint32_t mode) {
+    constexpr auto LACK = "the local server has no game for mode {}: a GameOf line in server/ names it, beside the "
+                          "game's class (see server/play/README.md)";
+    return fmt::format(LACK, mode);
+}
+
+const ModeRules& Rooms::RulesOf(uint32_t mode) const {
+    auto known = Modes.find(mode);
+    if (known == Modes.end()) throw std::out_of_range(LackOf(mode));
+    return known->second;
+}
+
+bool Rooms::Knows(uint32_t mode) const {
+    if (Modes.contains(mode)) return true;
+    Log::Warning("{}", LackOf(mode));
+    return false;
 }
 
 // ---- Rooms
@@ -133,14 +154,14 @@ void Rooms::AnswerSubscribe(Request& request) {
 // ---- Coming and going
 
 Member Rooms::Newcomer(GameAccount& account, Role role, uint32_t mode) {
-    bool isMeeting = Modes.at(mode).teams == Teams::ByGender;
+    bool isMeeting = RulesOf(mode).teams == Teams::ByGender;
     return {.account = account, .role = role, .meetingGender = isMeeting ? m_meetingGenders[account.uid] : uint8_t(0)};
 }
 
 void Rooms::AnswerCreate(Request& request) {
     RoomOptions options{
         .name = request.Text(60), .isSecret = request.U8() == 1, .password = request.Text(20), .mode = request.U32()};
-    if (!Modes.contains(options.mode) || options.mode == Mode::PUNCHING) return request.Refuse();
+    if (options.mode == Mode::PUNCHING || !Knows(options.mode)) return request.Refuse();
     options.song = 0;  // the master's client draws one
     options.isRandomSong = options.isRandomStage = true;
     Leave(request.account);

@@ -13,9 +13,13 @@ public:
     void OnLeave(GameAccount& account) override;
 
     std::map<uint32_t, ModeRules> Modes = ModeRules::OfAllModes();
+    const ModeRules& RulesOf(uint32_t mode) const;  // throws what a mode lacks that no game names
+    bool Knows(uint32_t mode) const;                // else the log tells what it lacks
     // What clients must hear before they come into a room; families add theirs in OnStart.
     std::vector<std::function<void(GameAccount&)>> BeforeEntry;
     std::vector<std::function<void(GameAccount&)>> OnListing;  // a lobby has just been told of its rooms
+    // A client has built its room again after a game.
+    std::vector<std::function<void(Room&, const Member&)>> OnReturn;
 
     Room& Open(uint32_t server, RoomOptions options);  // under the lowest free number; its first member is its master
     Room& OpenAt(uint32_t server, uint32_t number, RoomOptions options);  // or the one that is still there

@@ -3,6 +3,8 @@
 
 namespace Local {
 
+constexpr uint32_t ARCADE_COIN = 15;  // the runner stands in an arcade, and takes one for each run
+
 // Who of all players was the first to run a song to its end, and who did it best.
 struct SongRunners {
     uint32_t firstUid = 0, bestUid = 0;  // 0 as long as nobody has

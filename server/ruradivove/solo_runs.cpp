@@ -4,6 +4,9 @@
 
 namespace Local {
 
+static const ModeRules ALONE_AT_THE_ARCADE{
+    .mostPlayers = 1, .visitors = Visitors::Never, .coin = ARCADE_COIN, .isUnseen = true};
+
 // The story: one player runs a song, and reports it at the end.
 class StoryRun : public ChannelGame {
 public:
@@ -39,7 +42,7 @@ private:
     bool m_isCleared = false;
     uint32_t m_score = 0;
 };
-static const GameOf<StoryRun> s_stories({74});
+static const GameOf<StoryRun> s_stories({74}, ALONE_AT_THE_ARCADE);
 
 // Of a raid and of a duel with the computer nothing is ever reported. So the room is free for the next one at once.
 class UnreportedRun : public RoomGame {
@@ -53,6 +56,6 @@ public:
 private:
     std::shared_ptr<void> m_life = std::make_shared<bool>();
 };
-static const GameOf<UnreportedRun> s_unreportedRuns({75, 76});
+static const GameOf<UnreportedRun> s_unreportedRuns({75, 76}, ALONE_AT_THE_ARCADE);
 
 }  // namespace Local

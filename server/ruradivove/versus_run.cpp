@@ -2,10 +2,17 @@
 
 #include "platform/device/date_time.h"
 #include "server/play/song_sheet.h"
+#include "server/ruradivove/runner_records.h"
 
 namespace Local {
 
-static const GameOf<VersusRun> s_duels({Mode::RUNNERS});
+static const GameOf<VersusRun> s_duels({54}, {.fewestPlayers = 2,
+                                              .mostPlayers = 2,
+                                              .visitors = Visitors::Always,
+                                              .coin = ARCADE_COIN,
+                                              .isUnseen = true,
+                                              .entryPassword = "_QX_MANTLE",
+                                              .startAhead = 6});  // both build their scene until then
 
 static constexpr uint8_t JUDGED_NOTE = 1, MOTION = 2;  // sub-types
 static constexpr uint8_t ATTACK = 1;                   // a motion

@@ -49,6 +49,8 @@ bool ShowGame::IsResting(size_t mission) const {
     return song.style == Style::Classic && mission % 12 >= 10;
 }
 
-static const GameOf<ShowGame> s_shows[] = {{{14, 30}, Style::Classic}, {{15, 31}, Style::Bubble}};
+static const GameOf<ShowGame> s_shows[] = {
+    {{.classic = 14, .bubble = 15}, {.teams = Teams::Pairs, .fewestPlayers = 4}},
+    {{.classic = 30, .bubble = 31}, {.teams = Teams::Pairs, .fewestPlayers = 6, .visitors = Visitors::Always}}};
 
 }  // namespace Local

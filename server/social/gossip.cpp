@@ -67,8 +67,9 @@ void Gossip::WriteLetters() {
     }
 }
 
-// One invitation at a time. The room waits until its guest has come, or has left the game.
+// One invitation at a time. The room waits for its guest a while before it dances without them.
 void Gossip::Invite() {
+    constexpr double PATIENCE = 180;  // seconds
     Rooms& rooms = world.Get<Rooms>();
     for (GameAccount* guest : People(world)) {
         std::vector<Room*> open = rooms.All();
@@ -83,6 +84,9 @@ void Gossip::Invite() {
         if (open.empty()) continue;
         Room& room = *AnyOf(world, open);
         room.awaited.insert(guest->uid);
+        After(PATIENCE, [&rooms, uid = guest->uid] {
+            for (Room* host : rooms.All()) host->awaited.erase(uid);
+        });
         Local::Invite(world, *guest,
                       {room.members.front().account.name, room.server, room.number, "", "Come and dance with us!"});
     }

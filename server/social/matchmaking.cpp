@@ -81,26 +81,25 @@ void Matchmaking::Unite(const GameAccount& suitor, const GameAccount& asked) {
     for (const GameAccount* one : {&suitor, &asked}) world.Tell(*one, CoupleNews::TOLD, news);
 }
 
-// Each person is asked once in a run.
+// After a dance together, while the room comes up: later the question would open under a finger that is about to touch
+// something else.
 void Matchmaking::KeepCourting() {
-    constexpr double ROUND = 60;  // seconds
-    After(ROUND, [this] {
-        if (Happens(world, 25)) Court();
-        KeepCourting();
+    world.Get<Rooms>().OnReturn.push_back([this](const Room& room, const Member& person) {
+        if (Happens(world, 50)) Court(room, person);
     });
 }
 
-void Matchmaking::Court() {
+// Each person is asked once in a run.
+void Matchmaking::Court(const Room& room, const Member& person) {
     const Couples& couples = world.Shared<Couples>();
-    for (Room* room : world.Get<Rooms>().All())
-        for (const Member& person : room->members)
-            for (const Member& other : room->members) {
-                bool isMatch = !IsComputer(person.account) && IsComputer(other.account) &&
-                               person.account.gender != other.account.gender && &other.account != &Loner() &&
-                               !couples.Of(person.Uid()) && !couples.Of(other.Uid());
-                if (isMatch && room->state == Room::State::Waiting && m_courted.insert(person.Uid()).second)
-                    return Propose(other.account, person.account);
-            }
+    if (couples.Of(person.Uid()) || m_courted.contains(person.Uid())) return;
+    for (const Member& other : room.members) {
+        bool isMatch = IsComputer(other.account) && person.account.gender != other.account.gender &&
+                       &other.account != &Loner() && !couples.Of(other.Uid());
+        if (!isMatch) continue;
+        m_courted.insert(person.Uid());
+        return Propose(other.account, person.account);
+    }
 }
 
 // ---- Parting

@@ -3,7 +3,9 @@
 
 namespace Local {
 
+class Room;
 struct Couple;
+struct Member;
 
 // How players become couples, and how they part. Computer players agree to both, but one always stays alone.
 class Matchmaking : public Family {
@@ -28,7 +30,7 @@ private:
     void ThinkOfParting(const GameAccount& computer);
     void Part(const Couple& couple);
     void TellOfParting(const GameAccount& left, const GameAccount& leaver);
-    void Court();
+    void Court(const Room& room, const Member& person);
 
     std::set<std::pair<uint32_t, uint32_t>> m_proposals;  // who has asked whom
     std::set<uint32_t> m_courted;

@@ -69,6 +69,8 @@ uint8_t Survival::FailingGrade() const {
     return song.style == Style::Classic ? CLASSIC[step] : BUBBLE[step];
 }
 
-static const GameOf<Survival> s_survivals[] = {{{3, 28}, Style::Classic}, {{9, 29}, Style::Bubble}};
+static const GameOf<Survival> s_survivals[] = {
+    {{.classic = 3, .bubble = 9}, {.teams = Teams::Two, .fewestPlayers = 2}},
+    {{.classic = 28, .bubble = 29}, {.teams = Teams::Two, .fewestPlayers = 6, .visitors = Visitors::Always}}};
 
 }  // namespace Local

@@ -109,7 +109,7 @@ void TitleGame::ChooseWinner() {
     place = title;
 }
 
-static const GameOf<TitleGame> s_titleMatches[] = {{{11}, Style::Classic}, {{12}, Style::Bubble}};
+static const GameOf<TitleGame> s_titleMatches({.classic = 11, .bubble = 12}, {.fewestPlayers = 2});
 
 // What a player fetches of their own titles.
 class TitleDesk : public Family {

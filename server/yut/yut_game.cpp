@@ -10,7 +10,9 @@ constexpr double CAST_SHOW = 3, HOP = 0.7, CAPTURE_SHOW = 4;
 constexpr double LONGEST_THOUGHT = 14;  // a client acts by itself after ten at the latest
 }  // namespace
 
-static const GameOf<YutGame> s_yut({GOLD_MODE, BEAT_MODE});
+static const GameOf<YutGame> s_yut[] = {
+    {{GOLD_MODE}, {.teams = Teams::Free, .fewestPlayers = 2}},
+    {{BEAT_MODE}, {.teams = Teams::Free, .fewestPlayers = 6, .visitors = Visitors::Always}}};
 
 // A step back needs somebody on the board.
 bool YutGame::Side::HasMoves() const {

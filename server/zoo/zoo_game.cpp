@@ -2,7 +2,7 @@
 
 namespace Local {
 
-static const GameOf<ZooGame> s_zoo({70});
+static const GameOf<ZooGame> s_zoo({70}, {.fewestPlayers = 2});
 
 namespace {
 constexpr int KINDS = ZooGame::CARDS / 2, FIRST_SPECIAL = 17;

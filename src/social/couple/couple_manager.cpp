@@ -7,6 +7,7 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
+#include "play/result/game_result.h"
 #include "requests/user_info_types.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/emotes/picker/emotion_ui.h"
@@ -47,7 +48,7 @@ static bool IsWindowOpen() {
     Ref<ModeSetting> options = ModeSetting::Inst();
     Ref<EmotionUI> emotes = EmotionUI::Loaded();
     return ui.IsPopupOpen() || ui.State() != MenuState::NONE || ui.OtherUI() || (options && options->m_isOpen) ||
-           (emotes && emotes->IsOpen()) || Scene::FindFirst<MailPopup>();
+           (emotes && emotes->IsOpen()) || Scene::FindFirst<MailPopup>() || GameResult::Shown();
 }
 
 // It waits until the player is free for it: a tap that is meant for a window must not answer it.

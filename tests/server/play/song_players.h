@@ -8,7 +8,7 @@ protected:
     Local::SongGame& Begin(uint32_t mode, int players) {
         Local::Room& room = Computers().OpenRoom(1, {.mode = mode}, players, {.getsReady = false, .starts = false});
         for (Local::Member& member : room.members) member.ear = nullptr;
-        room.game = Rooms().Modes.at(mode).makeGame(room);
+        room.game = Rooms().RulesOf(mode).makeGame(room);
         auto& game = dynamic_cast<Local::SongGame&>(*room.game);
         for (Local::Member& member : room.members) game.OnLoaded(member);
         EXPECT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));

@@ -98,6 +98,13 @@ TEST_F(ServerRooms, APersonInheritsTheRoomAndAKickedOneStaysOut) {
     EXPECT_EQ(Rooms().RoomOf(*account), nullptr);
 }
 
+TEST_F(ServerRooms, EveryModeOfTheClientIsKnown) {
+    for (const EnumEntry& mode : EnumInfoOf(GAMEMODE::NONE).entries)
+        if (GAMEMODE(mode.value) != GAMEMODE::NONE) EXPECT_NO_THROW(Rooms().RulesOf(uint32_t(mode.value))) << mode.name;
+    EXPECT_THAT([this] { Rooms().RulesOf(47); },
+                testing::ThrowsMessage<std::out_of_range>(testing::HasSubstr("no game for mode 47")));
+}
+
 TEST_F(ServerRooms, ModesSayWhichTeamsMakeAGame) {
     struct Case {
         uint32_t mode;

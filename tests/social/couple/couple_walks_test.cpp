@@ -24,7 +24,7 @@
 #include "social/couple/couple_popups.h"
 #include "social/mail/mail_item_info.h"
 #include "social/profile/character_info_ui.h"
-#include "support/room_world.h"
+#include "support/song_world.h"
 
 using Local::Couple;
 using Local::Couples;
@@ -109,6 +109,27 @@ TEST(CoupleWalk, ProposalsAreRefusedAndAcceptedOnEitherSide) {
     EXPECT_NE(CoupleManager::Inst()->GetOwnCoupleUID(), 0u);
     world.RestartServers();
     EXPECT_NE(CoupleManager::Inst()->GetOwnCoupleUID(), 0u) << "their channel is open again";
+}
+
+TEST(CoupleWalk, ComputerPlayersProposeWhenARoomComesUpAfterASong) {
+    SongWorld world(
+        {.beforeScene = [](RoomWorld& world) { world.AddComputer({}, Local::Role::Player, GameAccount::MALE); }},
+        SongWorld::Start::Later);
+    world.servers.Get<Local::Matchmaking>().KeepCourting();
+    world.bench.StepSeconds(100);
+    EXPECT_FALSE(world.bench.Shows("POPUP_COUPLE")) << "where she may be about to tap";
+    bool isAsked = false;
+    for (int song = 0; song < 8 && !isAsked; ++song) {
+        world.Launch();
+        world.WaitForSong();
+        world.WaitForResult();
+        world.bench.StepSeconds(5);
+        EXPECT_FALSE(world.bench.Shows("POPUP_COUPLE")) << "over the result";
+        world.CloseResult();
+        isAsked = world.Shows("POPUP_COUPLE", 0.5);
+    }
+    EXPECT_TRUE(isAsked);
+    world.bench.Look("social/couple/proposal_after_song");
 }
 
 TEST(CoupleWalk, ThePageKeepsWhatTheTwoWrite) {
