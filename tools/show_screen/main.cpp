@@ -104,8 +104,10 @@ void Switch(SceneObject& screen, const std::string& word) {
 }
 
 void AddScreen(SceneObject& root, const std::string& name, std::span<char*> switches) {
-    Ref<SceneObject> screen = Templates::Create(name, &root);
-    if (!screen) throw Error(name + " can't be shown");
+    const SceneObject* definition = Templates::Get(name);
+    if (!definition) throw Error(name + " can't be shown");
+    bool hasOwnCamera(definition->Get<Root>());
+    Ref<SceneObject> screen = Templates::Create(name, hasOwnCamera ? nullptr : Ref<SceneObject>(root));
     for (const char* word : switches) Switch(*screen, word);
     // Where the game would load a picture.
     for (Ref<TextureWidget> widget : screen->GetAllInChildren<TextureWidget>(true))
@@ -160,6 +162,7 @@ void Show(const std::string& name, std::span<char*> switches) {
     TemplateReader::s_isSketching = true;
     Templates::AddFolder(Files::BuiltinFolder());
     Templates::AddFolder(TEMPLATES);
+    Layers::Number({"Default", "BG", "Ignore Raycast", "NameTag", "Item", "UI"});  // as cameras in templates count them
 
     SceneObject& root = MakeRoot();
     std::string file = fs::path(name).filename();
