@@ -13,46 +13,40 @@ bool IsOneOf(auto value, std::initializer_list<decltype(value)> values) {
 
 class RowCheck {
 public:
-    void CheckScene(SCENE scene) {
+    void Check(SCENE scene) {
         if (IsOneOf(scene, {SCENE::NONE, SCENE::LOGO, SCENE::SERVER_SELECT})) return;  // nothing is built there
-        const SceneEntry* entry = SceneEntry::Find(scene);
-        if (!entry)
-            Tell("SCENE::{} has no line in src/app/scene_list.cpp", EnumName(scene));
+        std::string name = "SCENE::" + EnumName(scene);
+        if (const SceneEntry* entry = SceneEntry::Find(scene))
+            CheckClass(entry->controller, name + " in src/app/scene_list.cpp");
         else
-            CheckClass(entry->controller, "SCENE::" + EnumName(scene), "src/app/scene_list.cpp");
+            Tell("{} has no line in src/app/scene_list.cpp", name);
     }
 
-    void CheckMode(GAMEMODE mode) {
+    void Check(GAMEMODE mode) {
         using enum GAMEMODE;
-        std::string name = "GAMEMODE::" + EnumName(mode);
         if (IsOneOf(mode, {NONE, QUIZ_SURVIVAL})) return;  // the quiz event has no rooms
+        std::string name = "GAMEMODE::" + EnumName(mode);
         if (CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::NONE)
             Tell("{} has no line in MODE_RULES of src/core/rules/custom_function_modes.cpp", name);
-        const ModeRow* row = ModeRow::Find(mode);
-        if (!row) {
-            // Nobody plays in these rooms, and the lab's games are built by themselves.
-            if (!IsOneOf(mode, {TALKROOM, ROOM_PUNCHING}) && !CustomFunction::IsLabMode(mode))
-                Tell("{} has no ModeRow. A file of its own folder registers it, as src/play/README.md says", name);
-            return;
-        }
-        constexpr const char* ROW = "its ModeRow";
-        if (row->launch.scene == SCENE::NONE) Tell("{} has no launch.scene in {}", name, ROW);
-        for (const char* named : {row->launch.avatars, row->buildUp.loop, row->buildUp.board})
-            if (named) CheckClass(named, name, ROW);
-        if (row->buildUp.camera && !Templates::Has(row->buildUp.camera))
-            Tell("{} names the camera {} in {}, and there is no builtin/{}.json", name, row->buildUp.camera, ROW,
-                 row->buildUp.camera);
+        if (const ModeRow* row = ModeRow::Find(mode))
+            Check(*row, "The ModeRow of " + name);
+        else if (!IsOneOf(mode, {TALKROOM, ROOM_PUNCHING}) && !CustomFunction::IsLabMode(mode))  // no launch, no row
+            Tell("{} has no ModeRow. A file of its own folder registers it: see src/play/README.md", name);
     }
 
     std::vector<std::string> missing;
 
 private:
-    void CheckClass(const char* named, const std::string& by, const char* where) {
+    void Check(const ModeRow& row, const std::string& name) {
+        if (row.launch.scene == SCENE::NONE) Tell("{} has no launch.scene", name);
+        for (const char* part : {row.launch.avatars, row.buildUp.loop, row.buildUp.board})
+            if (part) CheckClass(part, name);
+        if (const char* camera = row.buildUp.camera; camera && !Templates::Has(camera))
+            Tell("{0} names the camera {1}, but there is no builtin/{1}.json", name, camera);
+    }
+    void CheckClass(const char* named, const std::string& by) {
         if (!ClassInfo::Find(named))
-            Tell(
-                "{} names the class {} in {}, and there is none: it needs COMPONENT in its header and REFLECT in its "
-                ".cpp file",
-                by, named, where);
+            Tell("{} names the class {}, but no header has it as a COMPONENT and no .cpp file as a REFLECT", by, named);
     }
     template <class... Args>
     void Tell(fmt::format_string<Args...> format, Args&&... args) {
@@ -64,7 +58,7 @@ private:
 
 std::vector<std::string> MissingRows() {
     RowCheck check;
-    for (const EnumEntry& scene : EnumInfoOf(SCENE{}).entries) check.CheckScene(SCENE(scene.value));
-    for (const EnumEntry& mode : EnumInfoOf(GAMEMODE{}).entries) check.CheckMode(GAMEMODE(mode.value));
+    for (const EnumEntry& scene : EnumInfoOf(SCENE{}).entries) check.Check(SCENE(scene.value));
+    for (const EnumEntry& mode : EnumInfoOf(GAMEMODE{}).entries) check.Check(GAMEMODE(mode.value));
     return check.missing;
 }
