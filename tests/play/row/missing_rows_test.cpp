@@ -2,6 +2,7 @@
 
 #include <gmock/gmock-matchers.h>
 
+#include "app/scene_list.h"
 #include "core/screens/ui_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/files.h"
@@ -17,6 +18,27 @@ TEST(MissingRows, NoModeAndNoSceneLacksAny) {
     Bench bench;
     Templates::AddFolder(Files::BuiltinFolder());
     EXPECT_THAT(MissingRows(), testing::ElementsAre());
+}
+
+TEST(MissingRows, WhatIsNamedInVainIsTold) {
+    Bench bench;
+    Templates::AddFolder(Files::BuiltinFolder());
+    SceneEntry::Use(SCENE::SHOP, "NoSuchSceneCtrl");
+    ModeRow::Use(GAMEMODE::MOLE_CLASSIC, [] {
+        ModeRow row = ModeRow::PlainClassic();
+        row.launch.scene = SCENE::NONE;
+        row.buildUp.loop = "NoSuchLoop";
+        row.buildUp.camera = "Camera/NoSuchCamera";
+        return row;
+    });
+    using testing::AllOf, testing::HasSubstr;
+    EXPECT_THAT(
+        MissingRows(),
+        testing::ElementsAre(AllOf(HasSubstr("SCENE::SHOP in src/app/scene_list.cpp"), HasSubstr("NoSuchSceneCtrl")),
+                             HasSubstr("GAMEMODE::MOLE_CLASSIC has no launch.scene"), HasSubstr("NoSuchLoop"),
+                             HasSubstr("builtin/Camera/NoSuchCamera.json")));
+    SceneEntry::Use(SCENE::SHOP, nullptr);
+    ModeRow::Use(GAMEMODE::MOLE_CLASSIC, nullptr);
 }
 
 TEST(MissingRows, TheServersKnowEveryMode) {
