@@ -19,7 +19,7 @@ constexpr int INTERRUPTED = 2;  // after this file's handler and the system's ca
 // that. The libraries' calls are left out.
 void PrintCalls(void* const* calls, int count) {
     static char addresses[MOST_CALLS][20];
-    std::array<const char*, MOST_CALLS + 6> words{"addr2line", "-Cfipe", "/proc/self/exe"};
+    std::array<const char*, MOST_CALLS + 4> words{"", "-Cfipe", "/proc/self/exe"};
     static char program[4096];
     program[std::max<ssize_t>(readlink(words[2], program, sizeof program - 1), 0)] = 0;
     words[2] = program;
@@ -31,14 +31,18 @@ void PrintCalls(void* const* calls, int count) {
         std::snprintf(addresses[i], sizeof addresses[i], "%#tx", call - returns - &__executable_start);
         words[word++] = addresses[i];
     }
-    pid_t reader;
-    if (posix_spawnp(&reader, words[0], nullptr, nullptr, const_cast<char**>(words.data()), environ) == 0)
-        waitpid(reader, nullptr, 0);
-    else
-        backtrace_symbols_fd(calls + INTERRUPTED, count - INTERRUPTED, STDERR_FILENO);
+    for (const char* reader :
+         {"llvm-addr2line-19", "addr2line"}) {  // the second one takes seconds, but is always there
+        words[0] = reader;
+        pid_t process;
+        if (posix_spawnp(&process, reader, nullptr, nullptr, const_cast<char**>(words.data()), environ) != 0) continue;
+        waitpid(process, nullptr, 0);
+        return;
+    }
 }
 
 void Tell(int signal) {
+    alarm(0);  // or it would come in between
     std::fputs("The program ends here:\n", stderr);
     void* calls[MOST_CALLS];
     int count = backtrace(calls, MOST_CALLS);
