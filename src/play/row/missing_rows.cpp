@@ -2,6 +2,7 @@
 
 #include "app/scene_list.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "platform/template/templates.h"
 #include "play/row/mode_row.h"
 
@@ -27,7 +28,7 @@ public:
         if (IsOneOf(mode, {NONE, QUIZ_SURVIVAL})) return;  // the quiz event has no rooms
         std::string name = "GAMEMODE::" + EnumName(mode);
         if (CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::NONE)
-            Tell("{} has no line in MODE_RULES of src/core/rules/custom_function_modes.cpp", name);
+            Tell("{} has no line in src/core/rules/custom_function_modes.cpp", name);
         if (const ModeRow* row = ModeRow::Find(mode))
             Check(*row, "The ModeRow of " + name);
         else if (!IsOneOf(mode, {TALKROOM, ROOM_PUNCHING}) && !CustomFunction::IsLabMode(mode))  // no launch, no row

@@ -8,6 +8,7 @@
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/figure_char.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/particle_type.h"
 #include "core/screens/ui_type.h"

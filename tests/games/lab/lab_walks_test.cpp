@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_type.h"
 #include "data/catalogue/item_records.h"
 #include "games/lab/quavera_lab.h"
 #include "lab_world.h"

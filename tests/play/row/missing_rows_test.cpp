@@ -3,6 +3,8 @@
 #include <gmock/gmock-matchers.h>
 
 #include "app/scene_list.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/files.h"
