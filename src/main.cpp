@@ -8,9 +8,11 @@
 #include "platform/program/input_script.h"
 #include "platform/program/program.h"
 #include "platform/scene/frame_loop.h"
+#include "platform/scene/log.h"
 #include "platform/scene/time.h"
 #include "platform/template/templates.h"
 #include "platform/ui/root.h"
+#include "play/row/missing_rows.h"
 
 // Shows every widget of the interface kit.
 class WidgetShow : public Component {
@@ -69,6 +71,9 @@ int main(int count, char** values) {
             ShowWidgets();
         else
             StartGame();
+#ifndef __ANDROID__
+        for (const std::string& row : MissingRows()) Log::Error("{}", row);
+#endif
         Lifetime running;
         if (options.script)
             Engine::Join(Engine::Phase::EndOfFrame,

@@ -2,8 +2,8 @@
 #include <unistd.h>
 
 #include "platform/device/chance.h"
+#include "support/crash_stack.h"
 #include "support/temp_folder.h"
-#include "platform/device/chance.h"
 #include "support/this_test.h"
 
 // The graphics driver leaves a little memory behind, and is unloaded before leaks are looked for.
@@ -25,6 +25,7 @@ class CaseStart : public testing::EmptyTestEventListener {
 };
 
 int main(int count, char** values) {
+    TellWhereItCrashes();
     testing::InitGoogleTest(&count, values);
     testing::UnitTest::GetInstance()->listeners().Append(new TestEnds);
     testing::UnitTest::GetInstance()->listeners().Append(new CaseStart);

@@ -54,8 +54,9 @@ bool SceneManager::IsHeld() {
 
 void SceneManager::LoadScene(SCENE scene, bool isLoading, bool Duplication) {
     if (IsHeld()) return;
-    if (!SceneEntry::Find(scene)) {
-        Log::Error("No scene is called {}", EnumName(scene));
+    const SceneEntry* entry = SceneEntry::Find(scene);
+    if (!entry || !ClassInfo::Find(entry->controller)) {
+        Log::Error("SCENE::{} has no controller in src/app/scene_list.cpp", EnumName(scene));
         return;
     }
     Ref<UIManager> ui = UIManager::Inst();

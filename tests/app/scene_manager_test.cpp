@@ -136,7 +136,7 @@ TEST_F(SceneManagerTest, WatchersMaySwitchTheKeyNotesOff) {
 
 TEST_F(SceneManagerTest, PlacesWithoutAControllerAreNoWayOut) {
     ASSERT_TRUE(Go(SCENE::LOBBY));
-    bench.ExpectError("No scene is called SERVER_SELECT");
+    bench.ExpectError("SCENE::SERVER_SELECT has no controller");
     scenes.LoadScene(SCENE::SERVER_SELECT, true, false);
     EXPECT_EQ(SceneManager::NowScene(), SCENE::LOBBY);
     EXPECT_FALSE(scenes.Loading());

@@ -36,11 +36,11 @@ void ShooterWorld::TouchGame() {
     Shows("QUAVERA_LAB");
     bench.Step(20);
     auto canPlay = [&] {
-        return bench.Get<Sprite>("QUAVERA_LAB/Window/Cat/Mark").SpriteName() == "lab_popup_btn_play";
+        return bench.Get<Sprite>("Cards/Cat/Mark").SpriteName() == "lab_popup_btn_play";
     };
-    if (!canPlay()) Touch("Window/Cat");
+    if (!canPlay()) Touch("Cards/Cat");
     bench.StepUntil(canPlay, 20);
-    Touch("Window/Cat");
+    Touch("Cards/Cat");
 }
 
 void ShooterWorld::Open() {

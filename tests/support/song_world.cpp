@@ -9,6 +9,7 @@
 #include "play/loop/play_loop.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/result/game_result.h"
+#include "play/row/missing_rows.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 
 SongWorld::SongWorld(const Options& options, Start start) : RoomWorld(options) {
@@ -24,6 +25,9 @@ void SongWorld::Require(bool hasHappened, const char* what) {
 }
 
 void SongWorld::Launch() {
+    // A mode that lacks one would keep the test waiting for a game that can't come.
+    if (std::vector<std::string> missing = MissingRows(); !missing.empty())
+        throw Error(fmt::format("{}", fmt::join(missing, "\n")));
     Room().Start();
     Require(bench.StepUntil(SceneManager::InGameMode, 40), "the game is not launched");
 }

@@ -73,7 +73,7 @@ private:
         for (size_t i = 0; i < std::size(CRASHES); ++i) sigaction(CRASHES[i], &s_former[i], nullptr);
     }
     // The crash comes once more, for the system or a sanitizer. Nothing here may ask for memory.
-    static void Tell(int) {
+    static void Tell(int signal) {
         GiveBack();
         std::fputs("The client crashes. The wanderer's last steps:\n", stderr);
         for (const std::string& step : s_wanderer->LastSteps()) {
@@ -81,6 +81,7 @@ private:
             std::fputs(step.c_str(), stderr);
             std::fputs("\n", stderr);
         }
+        if (signal == SIGABRT) std::raise(signal);  // abort() does not come again
     }
 
     static inline const Wanderer* s_wanderer = nullptr;

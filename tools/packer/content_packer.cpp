@@ -67,8 +67,7 @@ Kind KindOf(const AssetOrder& order) {
     if (order.kind == "facial" && order.name.ends_with("_face")) return {"facial", Makers::Face, true};
     if (order.kind == "itemicon" && (Wardrobe::Has(order) || Props::Has(order))) return {"itemicon", Makers::ItemIcon};
     // The games of the lab come when somebody wants to play them.
-    if (order.kind == "ui" && (order.name.starts_with("beat_runner_") || order.name == "redizuride_punch"))
-        return {"ui", Makers::Screen};
+    if (order.kind == "ui" && !order.Fact("runtime").empty()) return {"ui", Makers::Screen};
     if (order.kind == "set" && order.name.starts_with("pet5_")) return {"set", Makers::Runner, true};
     // The jukebox plays only what is on the device.
     if (order.kind == "music" && (order.name == "song_01" || order.name == "song_02" || order.name == "song_03"))
@@ -210,6 +209,11 @@ void ContentPacker::AddFacts() {
         order->facts["missions"] = row.Text("Mission_Count");
         order->facts["dance time"] = row.Text("DanceTime");
         order->facts["chart"] = Culture::ToLower(row.Text("KeyNote"));
+    });
+
+    EachRow("uitable.xml", [&](SheetRow& row) {
+        AssetOrder* order = find("ui", row.Text("AssetName"));
+        if (order && row.Text("Runtime") == "True") order->facts["runtime"] = "True";
     });
 
     Artwork artwork(m_world);

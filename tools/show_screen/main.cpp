@@ -61,17 +61,53 @@ SceneObject& MakeRoot() {
     return root.Object();
 }
 
-// "+Window/Empty" switches an object on, "-Window/List" off.
+std::vector<std::string> PathsBelow(const SceneObject& object) {
+    std::vector<std::string> paths;
+    for (Ref<SceneObject> child : object.Children()) {
+        paths.push_back(child->Name());
+        for (const std::string& path : PathsBelow(*child)) paths.push_back(child->Name() + "/" + path);
+    }
+    return paths;
+}
+
+// The longest piece that both have, in any case.
+int Likeness(std::string_view one, std::string_view other) {
+    auto isSame = [](char a, char b) { return std::tolower(uint8_t(a)) == std::tolower(uint8_t(b)); };
+    int longest = 0;
+    for (size_t i = 0; i < one.size(); ++i)
+        for (size_t j = 0; j < other.size(); ++j) {
+            auto [end, ignored] = std::mismatch(one.begin() + i, one.end(), other.begin() + j, other.end(), isSame);
+            longest = std::max(longest, int(end - one.begin() - i));
+        }
+    return longest;
+}
+
+// By its path, or by the end of that.
+SceneObject& FindObject(const SceneObject& screen, const std::string& name) {
+    constexpr size_t MOST_TOLD = 5;
+    if (Ref<SceneObject> object = screen.FindChild(name)) return *object;
+    std::vector<std::string> paths = PathsBelow(screen), same;
+    std::ranges::copy_if(paths, std::back_inserter(same), [&](auto& path) { return path.ends_with("/" + name); });
+    if (same.size() == 1) return *screen.FindChild(same[0]);
+    if (!same.empty()) throw Error(fmt::format("several objects are called {}:\n  {}", name, fmt::join(same, "\n  ")));
+    std::ranges::stable_sort(paths, std::greater(), [&](auto& path) {
+        return Likeness(name, std::string_view(path).substr(path.rfind('/') + 1));
+    });
+    paths.resize(std::min(paths.size(), MOST_TOLD));
+    throw Error(fmt::format("nothing is called {}. Perhaps it is one of these:\n  {}", name, fmt::join(paths, "\n  ")));
+}
+
+// "+Window/Empty" switches an object on, "-List" off.
 void Switch(SceneObject& screen, const std::string& word) {
-    Ref<SceneObject> object = screen.FindChild(word.substr(1));
-    if (!object || (word[0] != '+' && word[0] != '-'))
-        throw Error(fmt::format("{} is no +path or -path of an object", word));
-    object->SetActive(word[0] == '+');
+    if (word[0] != '+' && word[0] != '-') throw Error(fmt::format("{} begins with neither + nor -", word));
+    FindObject(screen, word.substr(1)).SetActive(word[0] == '+');
 }
 
 void AddScreen(SceneObject& root, const std::string& name, std::span<char*> switches) {
-    Ref<SceneObject> screen = Templates::Create(name, &root);
-    if (!screen) throw Error(name + " can't be shown");
+    const SceneObject* definition = Templates::Get(name);
+    if (!definition) throw Error(name + " can't be shown");
+    bool hasOwnCamera(definition->Get<Root>());
+    Ref<SceneObject> screen = Templates::Create(name, hasOwnCamera ? nullptr : Ref<SceneObject>(root));
     for (const char* word : switches) Switch(*screen, word);
     // Where the game would load a picture.
     for (Ref<TextureWidget> widget : screen->GetAllInChildren<TextureWidget>(true))
@@ -126,6 +162,7 @@ void Show(const std::string& name, std::span<char*> switches) {
     TemplateReader::s_isSketching = true;
     Templates::AddFolder(Files::BuiltinFolder());
     Templates::AddFolder(TEMPLATES);
+    Layers::Number({"Default", "BG", "Ignore Raycast", "NameTag", "Item", "UI"});  // as cameras in templates count them
 
     SceneObject& root = MakeRoot();
     std::string file = fs::path(name).filename();

@@ -129,7 +129,7 @@ bool UIManager::IsOnItsWay(UITYPE type) const {
 bool UIManager::StartLoad(UITYPE type, const std::string& asset, void (UIManager::*arrived)(SceneObject*, int)) {
     Info info = FindInfo(asset);
     if (!info) {
-        Log::Error("The UI table has no {}", asset);
+        Log::Error("UITYPE::{} has no row {} in uitable.xml", EnumName(type), asset);
         m_failedUI.insert(type);
         return false;
     }

@@ -87,7 +87,7 @@ TEST_F(UIManagerTest, AScreenThatCantBeHadDoesntLockTheInterface) {
     ui.CreateUI(UITYPE::SHOP);
     EXPECT_TRUE(world.WaitFor(UITYPE::SHOP));
 
-    world.bench.ExpectError("The UI table has no NONE");
+    world.bench.ExpectError("UITYPE::NONE has no row");
     ui.CreateUI(UITYPE::NONE, true);
     EXPECT_TRUE(TouchCtrl::EnableUI());
 }

@@ -1,11 +1,14 @@
 #include <gmock/gmock-matchers.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "app/app_records.h"
 #include "app/game_define.h"
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/figure_char.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/particle_type.h"
 #include "core/screens/ui_type.h"
@@ -85,27 +88,52 @@ TEST_F(XmlSample, EveryTableLoads) {
     EXPECT_THAT(m_missing, testing::ElementsAre());
 }
 
+template <class T>
+void ExpectRows(const char* file, const std::function<bool(T member, const std::string& name)>& has) {
+    for (const EnumEntry& member : EnumInfoOf(T{}).entries)
+        EXPECT_TRUE(has(T(member.value), member.name))
+            << fmt::format("{}::{} has no row in content/tables/{}", EnumInfoOf(T{}).name, member.name, file);
+}
+
 // A number that is missing here shows as an error text or an empty screen in the game.
 TEST_F(XmlSample, WhatTheProgramNamesIsThere) {
-    for (const EnumEntry& text : EnumInfoOf(TextEnum{}).entries)
-        EXPECT_TRUE(Tables::dicTextTable.contains(int(text.value))) << text.name;
+    ExpectRows<TextEnum>("texttable.xml",
+                         [](TextEnum text, auto&) { return Tables::dicTextTable.contains(int(text)); });
+    ExpectRows<UITYPE>("uitable.xml", [](UITYPE screen, auto& name) {
+        return screen == UITYPE::NONE || Tables::dicUITable.contains(name);
+    });
+    ExpectRows<eSoundEffect>("soundeffecttable.xml", [](eSoundEffect, auto& name) {
+        return Tables::dicSoundEffectList.contains(SoundEffectKey(name));
+    });
+    ExpectRows<PARTICLE_TYPE>("particletable.xml", [](PARTICLE_TYPE effect, auto& name) {
+        return effect == PARTICLE_TYPE::NONE || Tables::dicParticleTable.contains(name);
+    });
+    ExpectRows<GAMEMODE>("modeinfo.xml", [](GAMEMODE mode, auto&) {
+        return mode == GAMEMODE::NONE || Tables::dicModeTable.contains(mode);
+    });
+    ExpectRows<BGType>("bgtexture.xml", [](BGType background, auto&) {
+        auto isItsRow = [&](const auto& row) { return row.second->mode == background; };
+        return background == BGType::None || std::ranges::any_of(Tables::dicBGTextureInfo, isItsRow);
+    });
+    ExpectRows<StageType>("stagetable.xml", [](StageType stage, auto&) {
+        auto isItsRow = [&](const auto& row) { return int(row.second->StageType) == int(stage); };
+        return std::ranges::any_of(Tables::dicStageinfoTable, isItsRow);
+    });
+}
+
+// Without one the packer serves nothing for the screen, and whoever opens it waits in vain.
+TEST_F(XmlSample, EveryScreenHasATemplate) {
+    // They ship with the program or go by other names, or are known to servers only.
+    std::set<std::string> screens = {
+        "NONE",        "EXIT",          "POPUP_YESORNO", "POPUP_YESORNO_MID",  "POPUP_OK",
+        "POPUP_TEXT",  "POPUP_TEXTURE", "LOGIN_WINDOW",  "LOGIN_WARNING",      "LOADING",
+        "NET_LOADING", "MEDIA_POPUP",   "FLEAMARKET_UI", "DANCEFIGHTER_INTRO", "CHAT_WINDOW_Event",
+        "PetTag",      "PetTag_Popup"};
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content/templates"))
+        screens.insert(file.path().stem());
     for (const EnumEntry& screen : EnumInfoOf(UITYPE{}).entries)
-        EXPECT_TRUE(screen.value == 0 || Tables::dicUITable.contains(screen.name)) << screen.name;
-    for (const EnumEntry& sound : EnumInfoOf(eSoundEffect{}).entries)
-        EXPECT_TRUE(Tables::dicSoundEffectList.contains(SoundEffectKey(sound.name))) << sound.name;
-    for (const EnumEntry& effect : EnumInfoOf(PARTICLE_TYPE{}).entries)
-        EXPECT_TRUE(effect.value == 0 || Tables::dicParticleTable.contains(effect.name)) << effect.name;
-    for (const EnumEntry& mode : EnumInfoOf(GAMEMODE{}).entries)
-        EXPECT_TRUE(mode.value == 0 || Tables::dicModeTable.contains(GAMEMODE(mode.value))) << mode.name;
-    for (const EnumEntry& background : EnumInfoOf(BGType{}).entries)
-        EXPECT_TRUE(background.value > 1000 ||
-                    std::ranges::any_of(Tables::dicBGTextureInfo,
-                                        [&](const auto& row) { return int64_t(row.second->mode) == background.value; }))
-            << background.name;
-    for (const EnumEntry& stage : EnumInfoOf(StageType{}).entries)
-        EXPECT_TRUE(std::ranges::any_of(Tables::dicStageinfoTable, [&](const auto& row) {
-            return int64_t(row.second->StageType) == stage.value;
-        })) << stage.name;
+        EXPECT_TRUE(screens.contains(screen.name))
+            << fmt::format("UITYPE::{0} has no template {0}.json in any folder of content/templates", screen.name);
 }
 
 TEST_F(XmlSample, EveryBodyTypeHasClothesOfItsOwn) {

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_type.h"
 #include "data/catalogue/item_records.h"
 #include "games/lab/quavera_lab.h"
 #include "lab_world.h"
@@ -26,11 +27,11 @@ TEST(LabWalk, ATouchDownloadsAGameAndTheNextOneOpensIt) {
     EXPECT_EQ(world.Mark("Runner"), WAITING);
 
     world.content->Misbehave("redizuride_punch", {.seconds = 4});
-    world.Touch("Window/Cat");
+    world.Touch("Cards/Cat");
     bench.StepSeconds(0.55);
     EXPECT_THAT(world.Mark("Cat"), StartsWith("wait_slot_music_down0"));
     EXPECT_NE(world.Mark("Cat"), WAITING);
-    bench.Touch("Window/Cat");
+    bench.Touch("Cards/Cat");
     world.Touch("QUAVERA_LAB/Window/Close");
     EXPECT_FALSE(bench.Shows("QUAVERA_LAB"));
     world.OpenLab();
@@ -78,8 +79,8 @@ TEST(LabWalk, PopupsShowAboveAGameAndTheBackKeyLeavesIt) {
     Bench& bench = world.bench;
     world.OpenLab();
     world.Download("Runner");
-    bench.Touch("Window/Runner");
-    bench.Touch("Window/Runner");  // once is enough
+    bench.Touch("Cards/Runner");
+    bench.Touch("Cards/Runner");  // once is enough
     ASSERT_TRUE(bench.StepUntil([] { return SmallGame::Shown == 1; }));
     bench.StepSeconds(2);
     EXPECT_EQ(SmallGame::Shown, 1);
@@ -100,7 +101,7 @@ TEST(LabWalk, PopupsShowAboveAGameAndTheBackKeyLeavesIt) {
     EXPECT_TRUE(LabGame::Playing()) << "the press went to the popup";
 
     world.Own<Local::Belongings>().coins[15] = 0;
-    Scene::FindFirst<QuaveraLab>()->OnStartRuraDivove();  // as the runner's menu does then
+    Scene::FindFirst<QuaveraLab>()->Start(UITYPE::BEAT_RUNNER_MENU);  // as the runner's menu does then
     ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
     bench.Look("games/lab/coins_above");
     bench.PressKey(Key::Escape);
@@ -132,21 +133,21 @@ TEST(LabWalk, WhateverDoesNotComeTheLobbyIsAsBefore) {
     };
     world.OpenLab();
     world.content->Misbehave("beat_runner_ingame", {.status = 404});
-    world.Touch("Window/Runner");
+    world.Touch("Cards/Runner");
     EXPECT_TRUE(isTold());
     EXPECT_EQ(world.Mark("Runner"), WAITING) << "one of its two screens is missing";
     world.content->Behave();
     world.Download("Runner");
 
     SmallGame::IsGood = false;
-    world.Touch("Window/Runner");
+    world.Touch("Cards/Runner");
     EXPECT_TRUE(isTold());
     EXPECT_FALSE(bench.Shows("SmallGame"));
     EXPECT_TRUE(world.IsLobbyAsBefore());
 
     SmallGame::IsGood = true;
     world.servers.Misbehave(Trouble::Silent);
-    world.Touch("Window/Runner");
+    world.Touch("Cards/Runner");
     EXPECT_TRUE(isTold());
     world.servers.Misbehave(Trouble::None);
     bench.StepSeconds(5);
@@ -162,7 +163,7 @@ TEST(LabWalk, ASceneThatFollowsEndsTheVisit) {
         LabWorld world;
         world.OpenLab();
         world.Download("Cat");
-        world.bench.Touch("Window/Cat");
+        world.bench.Touch("Cards/Cat");
         world.bench.StepSeconds(seconds);
         SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
         ASSERT_TRUE(world.bench.StepUntil(
@@ -178,7 +179,7 @@ TEST(LabWalk, WhoHasNoCoinBuysABoxOfThem) {
     LabWorld world({.coins = 0, .cash = 1000});
     Bench& bench = world.bench;
     world.OpenLab();
-    world.Touch("Window/Runner");
+    world.Touch("Cards/Runner");
     ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
     bench.Look("games/lab/coins");
     EXPECT_EQ(world.Mark("Runner"), WAITING);

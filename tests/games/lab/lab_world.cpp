@@ -53,13 +53,13 @@ bool LabWorld::CanPlay(const std::string& game) {
 }
 
 void LabWorld::Download(const std::string& game) {
-    Touch("Window/" + game);
+    Touch("Cards/" + game);
     CanPlay(game);
 }
 
 void LabWorld::Play(const std::string& game) {
     int before = SmallGame::Shown;
-    Touch("Window/" + game);
+    Touch("Cards/" + game);
     bench.StepUntil([&] { return SmallGame::Shown > before; });
     bench.Step(10);
 }

@@ -31,7 +31,7 @@ public:
 
     void OpenLab();
     std::string Mark(const std::string& game) {  // "Cat" or "Runner"
-        return bench.Get<Sprite>("QUAVERA_LAB/Window/" + game + "/Mark").SpriteName();
+        return bench.Get<Sprite>("Cards/" + game + "/Mark").SpriteName();
     }
     bool CanPlay(const std::string& game);
     void Download(const std::string& game);

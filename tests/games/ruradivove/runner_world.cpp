@@ -47,13 +47,13 @@ void RunnerWorld::OpenMenu() {
     Shows("QUAVERA_LAB");
     bench.Step(20);
     auto isOnDevice = [&] {
-        return bench.Get<Sprite>("QUAVERA_LAB/Window/Runner/Mark").SpriteName() == "lab_popup_btn_play";
+        return bench.Get<Sprite>("Cards/Runner/Mark").SpriteName() == "lab_popup_btn_play";
     };
     if (!isOnDevice()) {
-        Touch("Window/Runner");
+        Touch("Cards/Runner");
         bench.StepUntil(isOnDevice, 20);
     }
-    Touch("Window/Runner");
+    Touch("Cards/Runner");
     bench.StepUntil([] { return LabGame::Playing() != nullptr; }, 30);
     bench.StepSeconds(0.5);
 }

@@ -231,7 +231,7 @@ Routine MenuSceneController::Leave(bool buysCoin) {
     Busy busy = Busy::SpinnerAndNoTouch();
     co_await m_rooms->GoBack();
     Object().GetInChildren<RunnerVisit>(true)->End();
-    if (Ref<QuaveraLab> lab = buysCoin ? Scene::FindFirst<QuaveraLab>() : nullptr) lab->OnStartRuraDivove();
+    if (Ref<QuaveraLab> lab = buysCoin ? Scene::FindFirst<QuaveraLab>() : nullptr) lab->Start(UITYPE::BEAT_RUNNER_MENU);
 }
 
 // Told once, by a popup that is the only way on: nothing that fails for want of the link may take its place.
