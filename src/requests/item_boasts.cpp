@@ -63,7 +63,7 @@ void NetComponent_ItemUse::RecvBroochBroadcast(Packet& packet) {
     if (SceneManager::InGameMode()) return;
     EventHub::BoastBroochBroadCast(BoastPopup_Type::Orignal, nickname, uint32_t(id), bonus.exp, bonus.beat,
                                    bonus.couple, bonus.fam, bonus.coin);
-    if (IsOwnBoast(nickname)) ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
+    if (IsOwnBoast(nickname)) ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true);
 }
 
 void NetComponent_ItemUse::RecvDyeingBroadcast(Packet& packet) {
@@ -74,8 +74,8 @@ void NetComponent_ItemUse::RecvDyeingBroadcast(Packet& packet) {
     if (SceneManager::InGameMode()) return;
     EventHub::BoastBroochBroadCast(BoastPopup_Type::Dyeing, nickname, uint32_t(id), uint32_t(type), 0, 0, 0, 0);
     if (!IsOwnBoast(nickname)) return;
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
-    if (type == TABLE_TYPE::SET) ItemManager::UpdateUserInfo(USERINFO_TYPE::SET_INVEN, true, GAMEMODE::NONE);
-    if (type == TABLE_TYPE::ACCESSORY) ItemManager::UpdateUserInfo(USERINFO_TYPE::ACC_INVEN, true, GAMEMODE::NONE);
-    if (type == TABLE_TYPE::PARTS) ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true);
+    if (type == TABLE_TYPE::SET) ItemManager::UpdateUserInfo(USERINFO_TYPE::SET_INVEN, true);
+    if (type == TABLE_TYPE::ACCESSORY) ItemManager::UpdateUserInfo(USERINFO_TYPE::ACC_INVEN, true);
+    if (type == TABLE_TYPE::PARTS) ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, true);
 }

@@ -22,7 +22,7 @@ static bool IsBoast(int id) {
 }
 
 static void Refetch(std::initializer_list<USERINFO_TYPE> types) {
-    for (USERINFO_TYPE type : types) ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+    for (USERINFO_TYPE type : types) ItemManager::UpdateUserInfo(type, true);
 }
 
 static constexpr auto TAKEN_BY_MAGIC_CLOSET = {USERINFO_TYPE::ACC_INVEN, USERINFO_TYPE::PARTS_INVEN,

@@ -26,7 +26,7 @@ std::shared_ptr<TitleInfo> TitleManager::GetRandom(bool isGood) {
 }
 
 void TitleManager::UpdateTitle() {
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::TITLE_INVEN, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::TITLE_INVEN, true);
 }
 
 TitleManager::Words TitleManager::Compose(int id1, int id2, int id3) {

@@ -34,7 +34,7 @@ public:
     void OnDestroy() override;
 
     // ---- Fetching the player's data again. Requests wait for those before them.
-    static void UpdateUserInfo(USERINFO_TYPE type, bool loadingIcon, GAMEMODE mode);
+    static void UpdateUserInfo(USERINFO_TYPE type, bool loadingIcon, GAMEMODE mode = {});
     static bool m_isNowUpdating();  // until the last of them is answered, or one has failed
     // The same for a routine: whether the data has come. If not, the player is on the way out of the game.
     static Awaitable<bool> Fetch(USERINFO_TYPE type, bool loadingIcon = true, GAMEMODE mode = {});

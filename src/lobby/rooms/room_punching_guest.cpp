@@ -26,7 +26,7 @@ static NetComponent_RoomPunching& PunchingRequest() {
 }
 
 static void RefetchMoney() {
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
 }
 
 void RoomPunchingGuest::OnStart() {

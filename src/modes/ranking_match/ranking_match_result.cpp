@@ -316,8 +316,7 @@ void RankingMatchResult::LobbyRefused() {
 }
 
 void RankingMatchResult::GoToLobby() {
-    for (USERINFO_TYPE type : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
-        ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+    for (USERINFO_TYPE type : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO}) ItemManager::UpdateUserInfo(type, true);
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     StageLoader::Inst()->DestroyStage();
 }

@@ -134,7 +134,7 @@ static void ShowPrizePaid() {
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
     if (!room || !room->IsMaster()) return;
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
 }
 
 void NetComponent_GameRoomOptionChange::RecvOption(Packet& packet) {

@@ -9,7 +9,7 @@
 
 static void Refetch(std::initializer_list<USERINFO_TYPE> types) {
     for (USERINFO_TYPE type : types)
-        if (type != USERINFO_TYPE::NONE) ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+        if (type != USERINFO_TYPE::NONE) ItemManager::UpdateUserInfo(type, true);
 }
 
 static bool IsCoin(PRICE_TYPE currency) {

@@ -56,7 +56,7 @@ void NetComponent_MailSystem::AwaitGift(const std::string& receiver, const Outgo
     gift.Derive();
     m_lateGift->Await([told = TextManager::GetText(TextEnum::Success_SendItem, receiver, gift.ItemName)] {
         Feedback::Message(told);
-        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
     });
 }
 

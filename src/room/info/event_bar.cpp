@@ -61,7 +61,7 @@ void EventBar::ShowPot() {
 void EventBar::Finish(uint32_t pot) {
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
     if (room->IsMaster()) {
-        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
         SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
         UIManager::Inst()->Popup_Message(TextManager::GetText(TextEnum::Gain_Xbeat, pot));
     }

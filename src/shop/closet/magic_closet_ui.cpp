@@ -29,7 +29,7 @@ static int StepAfterBox(int grade) {
 
 void MagicCloset_UI::OnCreate() {
     EventHub::OnMagicClosetGauge.Add(this, &MagicCloset_UI::InitializeMagicGauge);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::MAGICCLOSET_GAUGE, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::MAGICCLOSET_GAUGE, true);
 }
 
 void MagicCloset_UI::OnDestroy() {

@@ -78,7 +78,7 @@ void WareHouseUI::OnDisable() {
     if (IsJabProcess()) return;
     for (const WareHousePacketData& move : m_netWarehouse->GetListPacketData()) AddResult(move);
     for (const Moved& moved : std::exchange(listResultData, {}))
-        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(TABLE_TYPE(moved.kind)), false, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(TABLE_TYPE(moved.kind)), false);
     if (ItemManager::Func()) ItemManager::Func()->UpdateWareHouseInfo();
     MakeRequests();
 }
@@ -198,7 +198,7 @@ Routine WareHouseUI::Buy() {
 // The closet tells the player how the use went.
 void WareHouseUI::ItemUseResult(int itemID, bool success) {
     if (itemID != ADD_WAREHOUSE || !success || !IsActive()) return;
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
     m_reading = ReadAgain();
 }
 

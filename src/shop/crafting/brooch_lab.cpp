@@ -56,7 +56,7 @@ void BroochLab::OnDestroy() {
 // Whoever leaves during a fusion misses its answer, but not what it has made.
 void BroochLab::OnDisable() {
     if (!std::exchange(m_isWait, false)) return;
-    for (USERINFO_TYPE kind : FUSED) ItemManager::UpdateUserInfo(kind, false, GAMEMODE::NONE);
+    for (USERINFO_TYPE kind : FUSED) ItemManager::UpdateUserInfo(kind, false);
 }
 
 void BroochLab::Init() {

@@ -102,7 +102,7 @@ void MarKetUI::Close() {
     if (!IsOpen()) return;
     if (IsSend() && m_dealt != TABLE_TYPE::NONE)  // nobody waits for the deal's outcome any more
         for (USERINFO_TYPE changed : {CustomFunction::ConvertTableType(m_dealt), USERINFO_TYPE::CASH_INFO})
-            ItemManager::UpdateUserInfo(changed, false, {});
+            ItemManager::UpdateUserInfo(changed, false);
     m_coState.Stop();
     m_day.Stop();
     m_preview->Close();
@@ -325,7 +325,7 @@ Routine MarKetUI::SendBuy(Offer offer) {
     std::string thanks = TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer);
     auto tellLate = [thanks, type = offer->ItemType] {
         UIManager::Inst()->Popup_Message(thanks);
-        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(type), true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(type), true);
     };
     Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum, tellLate);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType));

@@ -41,7 +41,7 @@ void DailyChallengeManager::OnPause(bool isPaused) {
 
 void DailyChallengeManager::TimeOver() {
     Forget();
-    if (ItemManager::Func()) ItemManager::UpdateUserInfo(USERINFO_TYPE::DAILY_INFO, true, GAMEMODE::NONE);
+    if (ItemManager::Func()) ItemManager::UpdateUserInfo(USERINFO_TYPE::DAILY_INFO, true);
 }
 
 // ---- The stages

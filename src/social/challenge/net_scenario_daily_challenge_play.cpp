@@ -88,8 +88,7 @@ void NetScenario_DailyChallenge_Play::GiveUp(TextEnum why) {
 
 // The game may be left in the middle of its song.
 static void ShowLobby() {
-    for (USERINFO_TYPE type : {USERINFO_TYPE::DAILY_INFO, USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
-        ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+    for (USERINFO_TYPE type : {USERINFO_TYPE::DAILY_INFO, USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO}) ItemManager::UpdateUserInfo(type, true);
     UIManager::IngamePlaying = false;
     SceneManager::Inst()->IsEndIngame = true;
     SceneManager::Inst()->DestroyAllTempList();

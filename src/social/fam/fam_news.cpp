@@ -66,7 +66,7 @@ void RecvNewMaster(Packet& packet) {
 
 // Their sender's own money has changed, whatever is open by now.
 void RecvDonation(Packet& packet, FamInfo& shown, PRICE_TYPE type, bool isOwn) {
-    if (isOwn || IsFamWindowOpen()) ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    if (isOwn || IsFamWindowOpen()) ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
     if (!IsFamWindowOpen() || !FamManager::Inst()->IsOwnFamShown()) return;
     packet.ReadAsString(60);
     (type == PRICE_TYPE::GAMEMONEY ? shown.FamBeat : shown.FamCash) += packet.ReadAsInt32();

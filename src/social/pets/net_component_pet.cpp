@@ -204,5 +204,5 @@ void NetComponent_Pet::RecvPetster(Packet& packet) {
 void NetComponent_Pet::CatchUp(PetPacketType type) {
     ReqInfo(0);
     if (type == PetPacketType::EVOLUTION || type == PetPacketType::STYLING)
-        ItemManager::UpdateUserInfo(USERINFO_TYPE::ACC_INVEN, false, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::ACC_INVEN, false);
 }

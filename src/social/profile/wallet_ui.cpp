@@ -64,7 +64,7 @@ void Wallet_UI::OnCreate() {
 void Wallet_UI::Init() {
     if (m_dic.empty()) AddRows();
     ShowAmounts();
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::COIN_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::COIN_INFO, true);
     m_dealersHours = netDealer->ReqPacket(e_DEAR_PACKET_TYPE::ON_OFF);
 }
 

@@ -159,7 +159,7 @@ void ShoutWindow::Shout(Kind kind) {
         ->Shout(kind == SERVER ? NetComponent_Shout::SERVER : NetComponent_Shout::CHANNEL, m_headlineType,
                 m_textColorType, text)
         .OnSuccess(this, [this] {
-            ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
+            ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true);
             Close();
         });
 }

@@ -229,7 +229,7 @@ TEST(BoxPreview, ATreasureNeedsItsKey) {
     Bench& bench = world.bench;
     auto& own = world.Own<Local::Belongings>();
     Local::OwnedThing key = own.Take(*own.Find(MATERIAL, BRONZE_KEY));
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false);
     bench.Step(5);
     world.Take("Bronze Treasure");
     world.Touch(OPEN);
@@ -239,7 +239,7 @@ TEST(BoxPreview, ATreasureNeedsItsKey) {
     EXPECT_TRUE(world.IsClosed());
 
     own.Put(key);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false);
     bench.Step(5);
     world.Take("Bronze Treasure");
     bench.Look("shop/preview_treasure");

@@ -128,7 +128,7 @@ TEST(FamWalk, TheGoldenBellRings) {
 
     int64_t until = world.OwnFam()->bellUntil;
     world.Own<Belongings>().Add(Local::ThingKind::GENERAL, Local::FamTreasury::BELL);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false);
     bench.StepSeconds(1);
     world.TouchAndWait("Bell/Button");
     world.TouchAndWait("Popup_YesOrNo/Yes", 2);

@@ -59,7 +59,7 @@ TEST_F(PetRoom, ItGrowsByItsSignAndEverybodySeesIt) {
     Local::Pet& pet = *kennel.Worn(world.Account());
     kennel.GrowLove(world.Account(), pet, 8500);
     own.Add(GENERAL, 1429);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false);
     world.bench.StepSeconds(2);
     uint32_t me = world.Account().uid;
     MenuBar_Waitingroom::Inst()->OpenPetTag(me, me, pet.uid, 7012, int(ePET_ALRAM_STATE::EVOLUTON));
@@ -79,7 +79,7 @@ TEST_F(PetRoom, IsWornAgainWhenTheWindowGoesWhileItGrows) {
     Local::Pet& pet = *kennel.Worn(world.Account());
     kennel.GrowLove(world.Account(), pet, 8500);
     own.Add(GENERAL, 1429);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false);
     world.bench.StepSeconds(2);
     uint32_t me = world.Account().uid;
     MenuBar_Waitingroom::Inst()->OpenPetTag(me, me, pet.uid, 7012, int(ePET_ALRAM_STATE::EVOLUTON));

@@ -39,8 +39,7 @@ void CoordinationUI::RefreshUI(bool isFirst) {
     AddSlotButton->SetLocalPosition(lastTab.LocalPosition() +
                                     glm::vec3(float(lastTab.Get<Widget>()->Width()) + GAP, 0, 0));
     if (isFirst) return;
-    for (auto part : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
-        ItemManager::UpdateUserInfo(part, true, GAMEMODE::NONE);
+    for (auto part : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO}) ItemManager::UpdateUserInfo(part, true);
 }
 
 void CoordinationUI::OpenSlot(int tab) {
