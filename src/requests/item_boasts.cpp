@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/boast_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

@@ -1,7 +1,6 @@
 #include "avatar/model/title_manager.h"
 
 #include "avatar/model/avatar_records.h"
-#include "core/rules/game_mode.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/chance.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "core/waiting/busy.h"
 #include "data/tables/ordered_map.h"
 #include "platform/scene/component.h"
@@ -15,6 +14,7 @@ class NetComponent_UniqueItemTake;
 class QuestBookItem;
 class QuestBookItemWrap;
 class QuestBook_UI;
+enum class GAMEMODE : int;
 enum class TABLE_TYPE : int;
 struct ItemTableClass;
 struct QuestBook;

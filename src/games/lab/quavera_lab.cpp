@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"

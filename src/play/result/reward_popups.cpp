@@ -2,7 +2,6 @@
 
 #include "app/resources_file_define.h"
 #include "core/rules/custom_function_items.h"
-#include "core/rules/game_mode.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/waiting/waits.h"

@@ -2,6 +2,7 @@
 
 #include "app/server.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "data/inventory/item_manager.h"

@@ -4,6 +4,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "platform/ui/label.h"

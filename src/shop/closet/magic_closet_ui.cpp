@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/windows/chance_notice_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "data/inventory/item_manager.h"
 #include "data/inventory/item_table_class.h"
 #include "data/tables/binary_data_reader.h"

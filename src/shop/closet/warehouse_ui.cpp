@@ -3,6 +3,8 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/busy.h"
 #include "core/waiting/open_window.h"

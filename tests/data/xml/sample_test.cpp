@@ -5,6 +5,7 @@
 #include "app/game_define.h"
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/figure_char.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/particle_type.h"

@@ -1,6 +1,8 @@
 #include <gmock/gmock-matchers.h>
 
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "platform/ui/label.h"

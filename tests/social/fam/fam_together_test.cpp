@@ -2,6 +2,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "data/inventory/item_manager.h"
 #include "lobby/avatar/character_window_ui_slide.h"

@@ -7,6 +7,7 @@
 #include "avatar/wardrobe/saved_looks/coordination_slot.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/inventory_table.h"
