@@ -3,6 +3,8 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_ui.h"
 #include "lobby/options/option_select_window.h"

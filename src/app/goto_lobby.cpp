@@ -8,6 +8,7 @@
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"

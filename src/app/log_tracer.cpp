@@ -8,6 +8,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "diag/log_analysis.h"
 #include "net/link/packet_type.h"
 #include "platform/device/culture.h"

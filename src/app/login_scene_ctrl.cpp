@@ -6,6 +6,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/soft_key.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/busy.h"
 #include "core/widgets/particle_manager.h"

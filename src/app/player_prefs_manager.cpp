@@ -4,6 +4,7 @@
 #include "app/server.h"
 #include "assets/mobile_save_load.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
 #include "data/inventory/item_table_class.h"
 #include "platform/device/culture.h"

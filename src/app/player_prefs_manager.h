@@ -1,6 +1,6 @@
 #pragma once
-#include "core/rules/game_mode.h"
 
+enum class GAMEMODE : int;
 struct ItemTableClass;
 struct MarketReqSearch;
 

@@ -1,5 +1,6 @@
 #include "app/resources_file_define.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/culture.h"
 #include "room/room_types.h"

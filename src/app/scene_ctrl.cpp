@@ -4,6 +4,7 @@
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"

@@ -1,7 +1,8 @@
 #pragma once
-#include "core/screens/ui_type.h"
-#include "core/texts/text_enum.h"
 #include "platform/scene/scene_object.h"
+
+enum class TextEnum : int;
+enum class UITYPE : int;
 
 #define POPUPTYPE_LIST(X) X(NONE, 0) X(MESSAGE, 1) X(YESORNO, 2) X(OK, 3)
 ENUM(POPUPTYPE, POPUPTYPE_LIST)

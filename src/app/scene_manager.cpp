@@ -7,6 +7,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "core/time/yielders.h"
 #include "diag/debug.h"

@@ -1,5 +1,6 @@
 #include "app/select_gender_scene_ctrl.h"
 
+#include "core/screens/ui_type.h"
 #include "platform/template/templates.h"
 
 REFLECT(SelectGenderSceneCtrl, SceneCtrl)

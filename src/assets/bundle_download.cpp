@@ -7,6 +7,7 @@
 #include "assets/my_asset_bundle_manager.h"
 #include "core/screens/error_popup.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/tables/binary_data_define.h"
 #include "data/tables/nrbf.h"

@@ -1,11 +1,11 @@
 #pragma once
 #include "core/rules/custom_function_modes.h"
-#include "core/rules/game_mode.h"
 #include "core/sound/music_records.h"
 #include "diag/log_analysis.h"
 #include "net/link/packet_type.h"
 #include "platform/scene/enums.h"
 
+enum class GAMEMODE : int;
 enum class eInGameJudgeType : int;
 enum class eKeyNoteKind;
 

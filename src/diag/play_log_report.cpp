@@ -1,5 +1,6 @@
 #include "app/version.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sync_manager.h"
 #include "diag/play_log.h"
 #include "platform/device/culture.h"

@@ -1,5 +1,6 @@
 #include "games/game_records.h"
 
+#include "core/rules/game_mode.h"
 #include "data/tables/nrbf.h"
 
 STORED(IQTOERINFO, void, ID, StageInfo)

@@ -1,6 +1,8 @@
 #pragma once
 #include "assets/address_records.h"
-#include "core/rules/game_mode.h"
+#include "platform/scene/enums.h"
+
+enum class GAMEMODE : int;
 
 // The stage of a quiz or board game.
 struct IQTOERINFO {

@@ -1,6 +1,7 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "platform/scene/enums.h"
+
+enum class GAMEMODE : int;
 
 // What a DJ says a line about.
 #define MENTTYPE_LIST(X) X(Intro, 0) X(ScoreHigh, 1) X(ScoreLow, 2) X(Win, 3) X(Lose, 4) X(Fighting, 5)
@@ -10,6 +11,4 @@ ENUM(MentType, MENTTYPE_LIST)
 constexpr int FIRST_DJ_SLOT = 10, LAST_DJ = 245;
 
 // The games against DJs that are a show as well: with cards, chat lines, fire and an ending.
-constexpr bool IsDjShow(GAMEMODE mode) {
-    return mode == GAMEMODE::TEAM_NPC_CLASSIC2 || mode == GAMEMODE::TEAM_NPC_BUBBLE2;
-}
+bool IsDjShow(GAMEMODE mode);

@@ -1,6 +1,8 @@
 #include "requests/feedback.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "lobby/login/login_text.h"
 #include "net/link/network_manager.h"

@@ -1,5 +1,6 @@
 #pragma once
-#include "core/texts/text_enum.h"
+
+enum class TextEnum : int;
 
 // What requests show the player when they end. Before there is an interface, nothing.
 namespace Feedback {

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/boast_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
@@ -63,7 +64,7 @@ void NetComponent_ItemUse::RecvBroochBroadcast(Packet& packet) {
     if (SceneManager::InGameMode()) return;
     EventHub::BoastBroochBroadCast(BoastPopup_Type::Orignal, nickname, uint32_t(id), bonus.exp, bonus.beat,
                                    bonus.couple, bonus.fam, bonus.coin);
-    if (IsOwnBoast(nickname)) ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
+    if (IsOwnBoast(nickname)) ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true);
 }
 
 void NetComponent_ItemUse::RecvDyeingBroadcast(Packet& packet) {
@@ -74,8 +75,8 @@ void NetComponent_ItemUse::RecvDyeingBroadcast(Packet& packet) {
     if (SceneManager::InGameMode()) return;
     EventHub::BoastBroochBroadCast(BoastPopup_Type::Dyeing, nickname, uint32_t(id), uint32_t(type), 0, 0, 0, 0);
     if (!IsOwnBoast(nickname)) return;
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
-    if (type == TABLE_TYPE::SET) ItemManager::UpdateUserInfo(USERINFO_TYPE::SET_INVEN, true, GAMEMODE::NONE);
-    if (type == TABLE_TYPE::ACCESSORY) ItemManager::UpdateUserInfo(USERINFO_TYPE::ACC_INVEN, true, GAMEMODE::NONE);
-    if (type == TABLE_TYPE::PARTS) ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true);
+    if (type == TABLE_TYPE::SET) ItemManager::UpdateUserInfo(USERINFO_TYPE::SET_INVEN, true);
+    if (type == TABLE_TYPE::ACCESSORY) ItemManager::UpdateUserInfo(USERINFO_TYPE::ACC_INVEN, true);
+    if (type == TABLE_TYPE::PARTS) ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, true);
 }

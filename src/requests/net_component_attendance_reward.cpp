@@ -6,7 +6,7 @@
 #include "social/attendance/attendance_reward_ui.h"
 
 static void RefetchWallet() {
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
 }
 
 static void StampCard(int day) {

@@ -1,5 +1,6 @@
 #include "requests/net_component_invite.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/culture.h"
 #include "requests/social/social_wire.h"

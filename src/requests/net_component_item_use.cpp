@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
@@ -22,7 +23,7 @@ static bool IsBoast(int id) {
 }
 
 static void Refetch(std::initializer_list<USERINFO_TYPE> types) {
-    for (USERINFO_TYPE type : types) ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+    for (USERINFO_TYPE type : types) ItemManager::UpdateUserInfo(type, true);
 }
 
 static constexpr auto TAKEN_BY_MAGIC_CLOSET = {USERINFO_TYPE::ACC_INVEN, USERINFO_TYPE::PARTS_INVEN,

@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"

@@ -1,8 +1,8 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "net/request/event_component.h"
 #include "requests/user_info_types.h"
 
+enum class GAMEMODE : int;
 struct ItemTableClass;
 enum class TABLE_TYPE : int;
 

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

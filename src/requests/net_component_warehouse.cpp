@@ -1,5 +1,6 @@
 #include "requests/net_component_warehouse.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

@@ -2,6 +2,7 @@
 // without entries ends it.
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "data/catalogue/item_table.h"

@@ -3,6 +3,7 @@
 #include "app/resources_file_define.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/juke_box.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
 #include "events/event_hub.h"

@@ -1,5 +1,6 @@
 #include "social/option_button.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"

@@ -1,9 +1,9 @@
 #pragma once
-#include "core/texts/text_enum.h"
 #include "platform/scene/callbacks.h"
 #include "platform/scene/component.h"
 
 class Label;
+enum class TextEnum : int;
 
 // A button for something that uses up a general item. Who has none is offered to buy it here, and then the same button
 // does what it is for. All of it stands in the template.

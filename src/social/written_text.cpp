@@ -1,5 +1,6 @@
 #include "social/written_text.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "requests/feedback.h"
 

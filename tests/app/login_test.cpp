@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "lobby/login/login_text.h"
 #include "net/link/network_manager.h"

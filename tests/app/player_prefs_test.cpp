@@ -2,6 +2,7 @@
 
 #include "app/player_prefs_manager.h"
 #include "app/server.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "data/inventory/item_table_class.h"
 #include "data/tables/binary_data_reader.h"

@@ -7,6 +7,8 @@
 #include "core/screens/soft_key.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/busy.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"

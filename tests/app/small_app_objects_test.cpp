@@ -4,6 +4,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "platform/template/templates.h"
 #include "support/game_bench.h"
 

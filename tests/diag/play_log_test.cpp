@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sync_manager.h"
 #include "platform/device/device.h"
 #include "platform/device/files.h"

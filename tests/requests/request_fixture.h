@@ -50,7 +50,7 @@ protected:
     }
     // A message that nobody asked for.
     void Tell(uint16_t type, const BodyWriter& body) { world.Game.SendAll(type, body); }
-    static void Ask(USERINFO_TYPE type) { ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE); }
+    static void Ask(USERINFO_TYPE type) { ItemManager::UpdateUserInfo(type, true); }
     static bool WaitForData() {
         return PumpUntil([] { return !ItemManager::m_isNowUpdating(); });
     }

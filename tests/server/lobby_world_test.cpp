@@ -1,5 +1,6 @@
 #include "support/lobby_world.h"
 
+#include "core/rules/game_mode.h"
 #include "core/time/time_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "net/link/network_manager.h"

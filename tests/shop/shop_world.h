@@ -2,7 +2,6 @@
 #include "app/scene_manager.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/touch_ctrl.h"
-#include "core/screens/ui_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "shop/catalogue/shop_ui.h"
@@ -28,8 +27,8 @@ public:
     explicit ShopWorld(const Options& options, const std::string& door = "Shop", bool opensBoxesInPreview = true)
         : LobbyWorld(options) {
         Touch(door);
-        bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::SHOP); });
-        UIManager::Inst()->UIObj(UITYPE::SHOP)->Get<ShopUI>()->LoadBoxPreview = opensBoxesInPreview;
+        bench.StepUntil([] { return bool(Scene::FindFirst<ShopUI>(true)); });
+        Scene::FindFirst<ShopUI>(true)->LoadBoxPreview = opensBoxesInPreview;
         WaitForShop(*this);
     }
     Preview& Avatar() { return *Scene::Find("Shop_Char")->Get<Preview>(); }

@@ -86,6 +86,7 @@ void ClearTables() {
 #define RECIPES TABLE
 #define AGAIN(...)
 #define STEP(...)
+#include "core/rules/game_mode.h"
 #include "data/tables/table_list.inc"
 #undef TABLE
 #undef PAIR

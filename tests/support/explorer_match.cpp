@@ -1,6 +1,8 @@
 #include "support/explorer_match.h"
 
 #include "app/player_prefs_manager.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/ui/sprite.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"

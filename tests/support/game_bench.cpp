@@ -11,6 +11,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"

@@ -1,5 +1,7 @@
 #include "support/liar_world.h"
 
+#include "core/rules/game_mode.h"
+
 LiarWorld::LiarWorld(Options options, Start start)
     : SongWorld(
           [&] {

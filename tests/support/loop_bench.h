@@ -1,8 +1,9 @@
 #pragma once
-#include "core/rules/game_mode.h"
-#include "core/screens/ui_type.h"
 #include "support/bench.h"
 #include "support/sample_world.h"
+
+enum class GAMEMODE : int;
+enum class UITYPE : int;
 
 // What a play loop needs on its own: the sample world with an interface and sound, and no servers.
 class LoopBench {

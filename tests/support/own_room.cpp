@@ -1,6 +1,7 @@
 #include "support/own_room.h"
 
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "server/rooms/crowd.h"
 
 // One without songs is on the server of the quizzes.

@@ -5,10 +5,13 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/tables/table_manager.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_scenario_enter_room.h"
+
+const GAMEMODE RoomWorld::USUAL_MODE = GAMEMODE::INDIVIDUAL_BUBBLE;
 
 RoomWorld::RoomWorld(const Options& options) : LobbyWorld(options.player) {
     EnterRoom(options);

@@ -1,7 +1,8 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "server/rooms/computer_players.h"
 #include "support/lobby_world.h"
+
+enum class GAMEMODE : int;
 
 // A player in a waiting room with computer players, its scene built. The master has slot 0, and the others follow in
 // the order of their coming. The song and the stage are the first of their tables. A game without a song has its room
@@ -12,9 +13,10 @@
 //     world.Room().Kick(world.Me());
 class RoomWorld : public LobbyWorld {
 public:
+    static const GAMEMODE USUAL_MODE;  // bubbles, each for themselves
     struct Options {
         int computers = 0;  // at least one when the player is not the master
-        GAMEMODE mode = GAMEMODE::INDIVIDUAL_BUBBLE;
+        GAMEMODE mode = USUAL_MODE;
         bool isMaster = true;
         Local::Role role = Local::Role::Player;
         Local::Manners manners;  // they get ready and agree to everything, but neither talk nor walk

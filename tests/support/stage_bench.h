@@ -1,5 +1,6 @@
 #pragma once
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "play/judge_types.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "support/loop_bench.h"

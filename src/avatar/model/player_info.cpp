@@ -4,7 +4,9 @@
 #include "app/scene_manager.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/popups/small_popups.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/net_component_data_collector.h"
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
@@ -21,6 +23,12 @@
 REFLECT(PlayerInfo, Component)
 
 constinit Ref<PlayerInfo> PlayerInfo::m_instance;
+
+PlayerInfo::PlayerInfo()
+    : RankingMode(GAMEMODE::RANK_BUBBLE),
+      BubbleTouchParticle(UITYPE::ICE_EFFECT1),
+      WinParticle(UITYPE::WIN_EFFECT),
+      WowParticle(UITYPE::WOW_EFFECT1) {}
 
 void PlayerInfo::OnCreate() {
     m_instance = this;

@@ -1,8 +1,6 @@
 #pragma once
 #include "app/login_type.h"
 #include "avatar/model/figure_char.h"
-#include "core/rules/game_mode.h"
-#include "core/screens/ui_type.h"
 #include "lobby/rooms/rotation_game_mode.h"
 #include "platform/scene/callback.h"
 #include "platform/scene/component.h"
@@ -20,7 +18,9 @@ class NetComponent_WaitingRoomSlot;
 class NetScenario_WaitingroomToLobby;
 class Packet;
 class Reply;
+enum class GAMEMODE : int;
 enum class PetPacketType : int;
+enum class UITYPE : int;
 struct GeneralInfo;
 struct ItemInfo;
 struct ItemTableClass;
@@ -36,6 +36,7 @@ struct WearSlots;
 class PlayerInfo : public Component {
     COMPONENT(PlayerInfo)
 public:
+    PlayerInfo();
     void OnCreate() override;
     void OnDestroy() override;
 
@@ -66,7 +67,7 @@ public:
     bool prevDisplay = false;
     DailyChallenge_State NowDailyState = DailyChallenge_State::NONE;
     int NowDailyStage = 1;
-    GAMEMODE RankingMode = GAMEMODE::RANK_BUBBLE;
+    GAMEMODE RankingMode;
     int RankMax = -1;
 
     // The wallet. Every write tells whoever shows it, also when the amount stays the same.
@@ -263,9 +264,9 @@ public:
     bool IsDied = false;
     bool isGameWin = false;
     int inGameScore = 0;
-    UITYPE BubbleTouchParticle = UITYPE::ICE_EFFECT1;
-    UITYPE WinParticle = UITYPE::WIN_EFFECT;
-    UITYPE WowParticle = UITYPE::WOW_EFFECT1;
+    UITYPE BubbleTouchParticle;
+    UITYPE WinParticle;
+    UITYPE WowParticle;
 
     // What is under way.
     bool m_isLive = false;          // the live service: raw error texts are not shown

@@ -1,6 +1,7 @@
 #include "app/game_define.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"

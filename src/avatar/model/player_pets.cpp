@@ -68,7 +68,7 @@ void PlayerInfo::OnPetResult(PetPacketType type, bool isResult, const std::strin
     // The pet, its carer, and two amounts, with "_" between. Food and soap are general items.
     size_t petEnd = param.find('_');
     if (petEnd != param.npos && std::string_view(param).substr(petEnd).starts_with(fmt::format("_{}_", m_UID)))
-        ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true);
 }
 
 void PlayerInfo::AddSpecialAnimation(const std::string& name) {

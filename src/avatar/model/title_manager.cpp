@@ -1,7 +1,6 @@
 #include "avatar/model/title_manager.h"
 
 #include "avatar/model/avatar_records.h"
-#include "core/rules/game_mode.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/chance.h"
@@ -26,7 +25,7 @@ std::shared_ptr<TitleInfo> TitleManager::GetRandom(bool isGood) {
 }
 
 void TitleManager::UpdateTitle() {
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::TITLE_INVEN, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::TITLE_INVEN, true);
 }
 
 TitleManager::Words TitleManager::Compose(int id1, int id2, int id3) {

@@ -6,6 +6,7 @@
 #include "avatar/tags/balloon_style.h"
 #include "avatar/tags/char_name_tag.h"
 #include "avatar/tags/over_head.h"
+#include "core/rules/game_mode.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

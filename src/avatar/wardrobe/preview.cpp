@@ -7,6 +7,7 @@
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/quiz_desk.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/widgets/character_window_loading.h"
 #include "data/catalogue/item_records.h"
 #include "data/inventory/inventory_table.h"

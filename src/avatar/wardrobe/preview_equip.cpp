@@ -5,6 +5,7 @@
 #include "avatar/wardrobe/preview.h"
 #include "avatar/wardrobe/quiz_desk.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "data/inventory/inventory_table.h"

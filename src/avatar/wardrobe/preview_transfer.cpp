@@ -3,6 +3,7 @@
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/widgets/character_window_loading.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

@@ -1,6 +1,7 @@
 #include "core/popups/ok_popup.h"
 
 #include "app/scene_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"

@@ -1,6 +1,7 @@
 #pragma once
-#include "core/screens/ui_type.h"
 #include "platform/scene/scene_object.h"
+
+enum class UITYPE : int;
 
 // What popups have in common: whenever one appears, it goes to the top of the interface that is in use, and while it is
 // open the back key and the end of the scene close it.

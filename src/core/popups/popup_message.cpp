@@ -4,6 +4,7 @@
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "platform/ui/label.h"
 #include "platform/ui/screen_frame.h"
 #include "platform/ui/sprite.h"

@@ -3,12 +3,15 @@
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 
 REFLECT(YesOrNoPopup, Popup_Base, FIELDS(m_Substance, m_Yes, m_No), METHODS(Yes, No))
+
+YesOrNoPopup::YesOrNoPopup() : m_uitype(UITYPE::POPUP_YESORNO) {}
 
 void YesOrNoPopup::OnStart() {
     CheckLayer();

@@ -9,6 +9,7 @@ class Label;
 class YesOrNoPopup : public Popup_Base {
     COMPONENT(YesOrNoPopup)
 public:
+    YesOrNoPopup();
     void OnStart() override;
     void OnEnable() override;
 
@@ -33,6 +34,6 @@ private:
 
     Ref<Label> m_Substance;
     Ref<Button> m_Yes, m_No;
-    UITYPE m_uitype = UITYPE::POPUP_YESORNO;
+    UITYPE m_uitype;
     YesNoPopup_ButtonType m_Type = YesNoPopup_ButtonType::Normal;
 };

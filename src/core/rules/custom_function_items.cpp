@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/helper.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/rules/mode_tickets.h"
 #include "core/tables/table_manager.h"

@@ -1,7 +1,8 @@
 #pragma once
 #include "app/server_info.h"
-#include "core/rules/game_mode.h"
+#include "platform/scene/enums.h"
 
+enum class GAMEMODE : int;
 enum class GENDER : int;
 enum class TEAM : int;
 struct UserInfo;

@@ -1,6 +1,7 @@
 #include "core/rules/custom_function_texts.h"
 
 #include "app/app_records.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "games/game_records.h"

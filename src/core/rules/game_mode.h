@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/scene/enums.h"
 
-// The game modes of rooms, as the servers and the settings number them.
+// The game modes of rooms, as the servers and the settings number them. Headers only declare GAMEMODE: a new mode
+// rebuilds whatever includes this.
 // clang-format off
 #define GAMEMODE_LIST(X)                                                                                        \
     X(NONE, 0) X(INDIVIDUAL_CLASSIC, 1) X(INDIVIDUAL_BUBBLE, 2) X(TEAM_CLASSIC, 3) X(RANK_BUBBLE, 5)            \

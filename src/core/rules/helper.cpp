@@ -1,6 +1,7 @@
 #include "core/rules/helper.h"
 
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
 #include "data/catalogue/item_records.h"
 #include "platform/device/culture.h"

@@ -1,9 +1,9 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "data/catalogue/item_types.h"
 #include "platform/scene/entity.h"
 
 class SceneObject;
+enum class GAMEMODE : int;
 enum class PARTS_TYPE : int;
 enum class SET_TYPE : int;
 struct ABInfo;
@@ -18,7 +18,7 @@ public:
     // Of the current ranking match.
     static std::vector<std::shared_ptr<LadderUserInfo>> g_LadderUserInfoList;
     // The mode of the game that is about to be played, or that was played last.
-    static inline GAMEMODE CurrentGameMode = GAMEMODE::NONE;
+    static inline GAMEMODE CurrentGameMode{};
 
     // What isn't written in plain digits counts as 0; a number that is too large throws.
     static int16_t ConvertStringToShort(std::string_view text);

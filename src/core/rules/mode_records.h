@@ -1,7 +1,9 @@
 #pragma once
 #include "assets/address_records.h"
-#include "core/rules/game_mode.h"
 #include "core/screens/background_types.h"
+#include "platform/scene/enums.h"
+
+enum class GAMEMODE : int;
 
 // The edition that offers a mode. Orivel marks the quiz modes.
 #define CHANNELTYPE_LIST(X) X(Common, 0) X(Serenta, 1) X(Orivel, 2)

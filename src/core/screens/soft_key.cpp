@@ -8,6 +8,7 @@
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/widgets/play_list_window.h"
 #include "events/event_hub.h"
 #include "games/iq_tower/hud/iq_tower_ui.h"

@@ -7,6 +7,8 @@
 #include "core/rules/custom_function_texts.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
 #include "core/widgets/particle_scaler.h"
 #include "core/widgets/slide_window.h"

@@ -1,8 +1,7 @@
 #pragma once
 #include "core/popups/popup_types.h"
 #include "core/screens/background_types.h"
-#include "core/screens/ui_type.h"
-#include "core/texts/text_enum.h"
+#include "core/screens/menu_state.h"
 #include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
 
@@ -12,6 +11,8 @@ class LoadingProcess;
 class OkPopup;
 class Texture;
 enum class FIGURE : int;
+enum class TextEnum : int;
+enum class UITYPE : int;
 struct ABInfo;
 struct CustomABInfo;
 template <class Key, class Value>
@@ -111,7 +112,7 @@ public:
     void Close_Exit(bool isForGood = false);
     Ref<OkPopup> GetOkPopup() const;
     void PopupUI(UITYPE type);  // one that comes from a bundle
-    void PopupAccountUI() { m_LoadedPopup.push_back(UITYPE::ACCOUNT_UI); }
+    void PopupAccountUI();
     void PopupClose(UITYPE type);
     void AllPopupClose();
     bool IsPopupOpen() const;

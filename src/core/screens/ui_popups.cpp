@@ -7,7 +7,9 @@
 #include "core/popups/yes_or_no_popup.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "diag/debug.h"
@@ -270,6 +272,10 @@ void UIManager::AllPopupClose() {
     std::vector<UITYPE> open = m_LoadedPopup;
     if (IsShowing(UITYPE::POPUP_OK) && m_PopupOk->LeadsOn()) std::erase(open, UITYPE::POPUP_OK);
     for (UITYPE type : open) PopupClose(type);
+}
+
+void UIManager::PopupAccountUI() {
+    m_LoadedPopup.push_back(UITYPE::ACCOUNT_UI);
 }
 
 bool UIManager::IsPopupOpen() const {

@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/scene/enums.h"
 
-// Every screen and popup. A member's name is its template's asset name.
+// Every screen and popup. A member's name is its template's asset name. Headers only declare UITYPE: a new screen
+// rebuilds whatever includes this.
 // clang-format off
 #define UITYPE_LIST(X)                                                                                           \
     X(NONE, 0) X(CREATE_CHARACTER, 1) X(ROOM_LIST, 2) X(CHARACTER_WINDOW, 3) X(MENU_BAR_LOBBY, 4)                \
@@ -51,13 +52,3 @@
     X(PetTag_Popup, 198) X(VOVIX_UI, 199)
 // clang-format on
 ENUM(UITYPE, UITYPE_LIST)
-
-// The slide menu that is open.
-// clang-format off
-#define MENUSTATE_LIST(X)                                                                                 \
-    X(NONE, 1) X(MESSANGER, 2) X(MAIL, 3) X(CHACRATER_INFO, 4) X(FULLSCREEN_CHAT, 5) X(EVENT_UI, 6)       \
-    X(RANKING_LIST, 7) X(SERVER_LIST, 8) X(FAM, 9) X(NOTICE_UI, 10) X(SCREENSHOT_UI, 11) X(FREEBOARD, 12) \
-    X(COUPLE_UI, 13) X(OBSERVERUI, 14) X(FLEAMARKET_UI, 15) X(MARKET_UI, 16) X(QUESTBOOK_UI, 17)          \
-    X(QUAVERA_LAB, 18)
-// clang-format on
-ENUM(MenuState, MENUSTATE_LIST)

@@ -6,6 +6,7 @@
 #include "app/server.h"
 #include "assets/asset_bundle_loader.h"
 #include "assets/my_asset_bundle_manager.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_effect.h"

@@ -4,6 +4,7 @@
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "data/catalogue/small_item_records.h"
 #include "diag/debug.h"

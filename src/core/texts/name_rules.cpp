@@ -1,5 +1,6 @@
 #include "core/texts/name_rules.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/text.h"
 

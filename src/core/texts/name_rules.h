@@ -1,5 +1,6 @@
 #pragma once
-#include "core/texts/text_enum.h"
+
+enum class TextEnum : int;
 
 namespace NameRules {
 

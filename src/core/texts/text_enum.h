@@ -3,6 +3,7 @@
 
 // The texts that the program names by itself. The text table, which is downloaded, holds more: results of the servers
 // plus 10000, for example, are ids as well. One on a line, in the order of their numbers.
+// Headers only declare TextEnum: a new text rebuilds whatever includes this.
 // clang-format off
 #define TEXTENUM_LIST(X) \
     X(UnKnown_Error, 7) \

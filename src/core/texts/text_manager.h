@@ -1,9 +1,9 @@
 #pragma once
-#include "core/texts/text_enum.h"
 #include "core/texts/text_format.h"
 #include "platform/scene/component.h"
 
 class Filtering;
+enum class TextEnum : int;
 
 // The texts that players read, by the id of the text table: a TextEnum member, or a number such as a server's result
 // plus 10000. Ids that the table lacks show as such on the screen.

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "app/update_info_define.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"

@@ -1,10 +1,10 @@
 #pragma once
-#include "core/texts/text_enum.h"
 #include "platform/device/date_time.h"
 #include "platform/scene/component.h"
 
 class NetComponent_ConfirmNetworkKey;
 class NetComponent_GetServerTime;
+enum class TextEnum : int;
 
 // The clock that the game goes by: the server's, kept as an offset to the device's. It also keeps the session alive,
 // and tells when the server has fallen silent.

@@ -4,6 +4,7 @@
 #include "assets/asset_bundle_loader.h"
 #include "assets/bundle_data_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/texts/text_manager.h"
 #include "platform/scene/patience.h"
 #include "platform/scene/scene.h"

@@ -1,10 +1,10 @@
 #pragma once
 #include "core/popups/popup_types.h"
-#include "core/screens/ui_type.h"
-#include "core/texts/text_enum.h"
 #include "platform/scene/scene_object.h"
 
 class Texture;
+enum class TextEnum : int;
+enum class UITYPE : int;
 struct ABInfo;
 
 // What a routine of the game waits for. Each of these has an end and an outcome: see README.md.

@@ -2,7 +2,9 @@
 
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
 #include "play/bubble/bubble_manager.h"

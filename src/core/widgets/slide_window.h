@@ -1,5 +1,5 @@
 #pragma once
-#include "core/screens/ui_type.h"
+#include "core/screens/menu_state.h"
 #include "platform/scene/component.h"
 
 class TweenPosition;

@@ -2,6 +2,7 @@
 
 #include "assets/bundle_loader.h"
 #include "avatar/model/figure_char.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"

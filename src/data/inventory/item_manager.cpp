@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/cart_table.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "core/waiting/busy.h"
 #include "data/tables/ordered_map.h"
 #include "platform/scene/component.h"
@@ -15,6 +14,7 @@ class NetComponent_UniqueItemTake;
 class QuestBookItem;
 class QuestBookItemWrap;
 class QuestBook_UI;
+enum class GAMEMODE : int;
 enum class TABLE_TYPE : int;
 struct ItemTableClass;
 struct QuestBook;
@@ -34,7 +34,7 @@ public:
     void OnDestroy() override;
 
     // ---- Fetching the player's data again. Requests wait for those before them.
-    static void UpdateUserInfo(USERINFO_TYPE type, bool loadingIcon, GAMEMODE mode);
+    static void UpdateUserInfo(USERINFO_TYPE type, bool loadingIcon, GAMEMODE mode = {});
     static bool m_isNowUpdating();  // until the last of them is answered, or one has failed
     // The same for a routine: whether the data has come. If not, the player is on the way out of the game.
     static Awaitable<bool> Fetch(USERINFO_TYPE type, bool loadingIcon = true, GAMEMODE mode = {});

@@ -164,7 +164,7 @@ void ItemManager::ApplyBookRequest(const BookRequest& request) {
                 book->state = QuestBook::Complete;
                 book->achivementRate = 100;
             }
-            UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+            UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
             break;
         default:
             break;

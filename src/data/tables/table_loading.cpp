@@ -154,6 +154,7 @@ TableLoading::TableLoading() {
         BinaryDataReader::TableCount();    \
     });
 #define STEP(operation) m_work.push_back([this] { operation(); });
+#include "core/rules/game_mode.h"
 #include "data/tables/table_list.inc"
 #undef TABLE
 #undef AGAIN

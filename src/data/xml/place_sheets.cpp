@@ -1,4 +1,5 @@
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "data/xml/binary_data_xml_load_custom.h"
 #include "data/xml/sheet.h"

@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "games/game_records.h"

@@ -6,6 +6,7 @@
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/figure_char.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/sound/music_records.h"
 #include "data/catalogue/small_item_records.h"

@@ -1,6 +1,7 @@
 #include "games/common/quiz_ui_base.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/scene/log.h"

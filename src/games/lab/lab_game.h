@@ -1,7 +1,8 @@
 #pragma once
-#include "core/screens/ui_type.h"
 #include "games/lab/lab_visit.h"
 #include "platform/scene/scene_object.h"
+
+enum class UITYPE : int;
 
 // What the lab opens: the first screen of a game carries a component that derives from this. README.md says how.
 class LabGame : public Component {

@@ -1,5 +1,6 @@
 #pragma once
-#include "core/texts/text_enum.h"
+
+enum class TextEnum : int;
 
 // What only the survival quiz says.
 constexpr TextEnum QuizEvent_Panel1{21301}, QuizEvent_Panel2{21302}, QuizEvent_Panel3{21303}, QuizEvent_Panel4{21304},

@@ -5,6 +5,7 @@
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/waits.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"

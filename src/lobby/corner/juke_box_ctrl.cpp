@@ -1,6 +1,7 @@
 #include "lobby/corner/juke_box_ctrl.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"

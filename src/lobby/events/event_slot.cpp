@@ -1,6 +1,7 @@
 #include "lobby/events/event_slot.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"

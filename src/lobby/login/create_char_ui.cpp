@@ -1,6 +1,7 @@
 #include "lobby/login/create_char_ui.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "net/login/net_scenario_create_character.h"

@@ -16,6 +16,7 @@
 #include "core/rules/custom_function_files.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "core/sound/sync_manager.h"
 #include "core/tables/table_manager.h"

@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/name_rules.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "lobby/login/login_text.h"
 #include "lobby/login/login_ui.h"

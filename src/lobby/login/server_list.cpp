@@ -5,6 +5,8 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
 #include "net/session/net_scenario_change_server.h"

@@ -4,6 +4,8 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
 #include "core/widgets/notice_list_ui.h"
 #include "core/widgets/slide_window.h"

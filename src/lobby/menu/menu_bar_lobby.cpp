@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "app/server.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/waits.h"
 #include "net/link/network_manager.h"
 #include "platform/device/settings.h"

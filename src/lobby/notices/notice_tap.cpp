@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "lobby/notices/scroll_bar_count.h"
 #include "platform/render/texture.h"
 #include "platform/ui/sprite.h"

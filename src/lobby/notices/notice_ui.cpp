@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "assets/address_records.h"
+#include "core/screens/ui_type.h"
 #include "core/widgets/notice_list_ui.h"
 #include "data/tables/binary_data_reader.h"
 #include "lobby/login/login_text.h"

@@ -5,6 +5,8 @@
 #include "core/rules/custom_function_files.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/open_window.h"
 #include "lobby/login/login_text.h"

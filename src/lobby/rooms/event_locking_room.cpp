@@ -1,5 +1,6 @@
 #include "lobby/rooms/event_locking_room.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "lobby/rooms/code_wheel.h"
 #include "platform/device/chance.h"

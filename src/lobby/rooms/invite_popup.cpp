@@ -2,6 +2,8 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "requests/feedback.h"

@@ -2,11 +2,18 @@
 
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/ui/input_field.h"
 #include "requests/feedback.h"
 
 REFLECT(NumberJoinPopup, Popup_Base, FIELDS(m_Input), METHODS(Confirm, Cancel, OnClick))
+
+void NumberJoinPopup::Close() {
+    CloseAs(UITYPE::POPUP_NUMBERJOIN);
+}
 
 void NumberJoinPopup::OnFrame() {
     if (Object().Layer() != CustomFunction::GetTopLayer()) CustomFunction::ChangeTopLayer(Object());

@@ -17,7 +17,7 @@ public:
 
 private:
     void OnClosePopup() override { Close(); }
-    void Close() { CloseAs(UITYPE::POPUP_NUMBERJOIN); }
+    void Close();
     void CloseWith(TextEnum message);
 
     Ref<InputField> m_Input;

@@ -1,5 +1,7 @@
 #include "lobby/rooms/popup_password.h"
 
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"

@@ -1,8 +1,10 @@
 #include "lobby/rooms/popup_quick_join.h"
 
 #include "app/server.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
 #include "core/widgets/texture_asset.h"
 #include "lobby/rooms/room_list_ui.h"
@@ -12,6 +14,10 @@
 
 REFLECT(Popup_QuickJoin, Popup_Base, FIELDS(m_Grid, m_Slot), METHODS(Close))
 REFLECT(Popup_QuickJoinSlot, Component, METHODS(OnClick))
+
+void Popup_QuickJoin::Close() {
+    CloseAs(UITYPE::POPUP_QUICKJOIN);
+}
 
 static bool IsQuickJoinOffered(const MODEINFO& mode) {
     bool isQuizServer = Server::Inst()->currentServer() == ServerType::Quiz;

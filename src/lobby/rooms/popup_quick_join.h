@@ -11,7 +11,7 @@ class Popup_QuickJoin : public Popup_Base {
 public:
     void OnCreate() override;
     void Select(GAMEMODE mode);
-    void Close() { CloseAs(UITYPE::POPUP_QUICKJOIN); }
+    void Close();
 
 private:
     void OnClosePopup() override { Close(); }

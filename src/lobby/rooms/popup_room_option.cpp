@@ -2,6 +2,8 @@
 
 #include "app/server.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/text.h"
 #include "platform/ui/button.h"
@@ -10,6 +12,10 @@
 #include "room/state/waitingroom_state.h"
 
 REFLECT(Popup_RoomOption, Popup_Base, FIELDS(m_RoomTitle, m_Password), METHODS(Confirm, Cancel))
+
+void Popup_RoomOption::Cancel() {
+    CloseAs(UITYPE::POPUP_ROOMOPTION);
+}
 
 void Popup_RoomOption::OnStart() {
     ListenToClosing();

@@ -9,7 +9,7 @@ class Popup_RoomOption : public Popup_Base {
 public:
     void OnStart() override;
     void Confirm();
-    void Cancel() { CloseAs(UITYPE::POPUP_ROOMOPTION); }
+    void Cancel();
 
 private:
     void OnClosePopup() override { Cancel(); }

@@ -1,5 +1,6 @@
 #include "lobby/rooms/quiz_event_tile.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"

@@ -3,6 +3,8 @@
 #include "app/game_define.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/open_window.h"
 #include "events/event_hub.h"

@@ -1,6 +1,7 @@
 #include "lobby/rooms/room_info.h"
 
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 
 RoomInfo RoomInfo::DummyRoom(int number) {
     RoomInfo room;

@@ -1,6 +1,8 @@
 #pragma once
-#include "core/rules/game_mode.h"
+#include "platform/scene/enums.h"
 #include "room/room_types.h"
+
+enum class GAMEMODE : int;
 
 // Who has a place in a room.
 #define SLOTSTATE_LIST(X) X(Common, 1) X(Male, 2) X(Female, 3) X(Open, 4) X(Close, 5)
@@ -18,7 +20,7 @@ struct RoomInfo {
     bool m_isSecret = false;
     bool m_isWait = false;  // not playing
     std::string m_RoomName;
-    GAMEMODE m_Mode = GAMEMODE::NONE;
+    GAMEMODE m_Mode{};
     uint32_t m_WRType = 0;  // 0 for an ordinary waiting room
     uint32_t m_WaitRoomID = 0;
     int m_UserCount = 0;

@@ -1,6 +1,7 @@
 #include "lobby/rooms/room_list_ui.h"
 
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/widgets/list_wraps.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"

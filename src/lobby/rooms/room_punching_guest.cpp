@@ -3,8 +3,10 @@
 #include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/helper.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
@@ -21,12 +23,16 @@ REFLECT(RoomPunchingGuest, Popup_Base,
                CooltimeButton),
         METHODS(ChallengeEvent, Close))
 
+void RoomPunchingGuest::Close() {
+    CloseAs(UITYPE::ROOM_PUNCHING_GUEST);
+}
+
 static NetComponent_RoomPunching& PunchingRequest() {
     return *PlayerInfo::Inst()->m_RoomPunching;
 }
 
 static void RefetchMoney() {
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
 }
 
 void RoomPunchingGuest::OnStart() {

@@ -14,7 +14,7 @@ class RoomPunchingGuest : public Popup_Base {
 public:
     void OnStart() override;
     void ChallengeEvent();
-    void Close() { CloseAs(UITYPE::ROOM_PUNCHING_GUEST); }
+    void Close();
 
 private:
     void OnClosePopup() override { Close(); }

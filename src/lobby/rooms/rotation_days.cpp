@@ -1,6 +1,7 @@
 #include "lobby/rooms/rotation_days.h"
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
 #include "events/event_hub.h"
 #include "games/game_records.h"

@@ -1,12 +1,13 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "lobby/rooms/rotation_game_mode.h"
 #include "platform/scene/component.h"
+
+enum class GAMEMODE : int;
 
 // What is played in the rotation rooms on a day of the week.
 struct RotationDay {
     RotationGameMode day = RotationGameMode::NONE;
-    GAMEMODE classic = GAMEMODE::NONE, bubble = GAMEMODE::NONE;
+    GAMEMODE classic{}, bubble{};
     const char* picture = nullptr;
 
     static RotationDay Of(RotationGameMode day);  // empty for a day without such rooms

@@ -1,5 +1,7 @@
 #include "lobby/tutorial/lessons.h"
 
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 #include "lobby/tutorial/tutorial_manager.h"

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/keynote_sync_manager.h"
 #include "core/sound/sound_manager.h"

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "app/server.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/widgets/custom_wrap.h"
 #include "events/event_hub.h"
 #include "lobby/tutorial/lessons.h"

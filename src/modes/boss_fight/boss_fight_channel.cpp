@@ -1,6 +1,11 @@
 #include "modes/boss_fight/boss_fight_channel.h"
 
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
+
+bool BossFightChannel::HasFiller() const {
+    return Mode() == GAMEMODE::MONSTER_CLASSIC;
+}
 
 void BossFightChannel::SendScore(const MissionReport& report) {
     if (HasFiller())

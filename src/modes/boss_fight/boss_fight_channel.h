@@ -11,6 +11,6 @@ public:
 
 private:
     enum BOSS_PACKET : uint8_t { INIT = 1, HIT_TIME, PLAYER_JUDGE, BOSS_JUDGE };
-    bool HasFiller() const { return Mode() == GAMEMODE::MONSTER_CLASSIC; }  // a byte of no meaning behind a grade
+    bool HasFiller() const;  // a byte of no meaning behind a grade
     void RecvPlayerJudge(Packet& packet) const;
 };

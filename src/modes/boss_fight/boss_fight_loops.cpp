@@ -1,6 +1,8 @@
 #include "modes/boss_fight/boss_fight_loops.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
 #include "play/stage/board/music_info_classic.h"

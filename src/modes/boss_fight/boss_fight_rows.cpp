@@ -1,3 +1,5 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "core/stage/stage_loader.h"
 #include "modes/boss_fight/boss_fight_channel.h"
 #include "play/row/mode_row.h"

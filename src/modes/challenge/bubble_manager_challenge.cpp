@@ -1,5 +1,6 @@
 #include "modes/challenge/bubble_manager_challenge.h"
 
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "modes/challenge/daily_challenge_result.h"

@@ -3,6 +3,7 @@
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
 #include "avatar/model/user_info.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "events/event_hub.h"

@@ -1,4 +1,6 @@
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/dj_types.h"
 #include "modes/djs/bubble_npc_manager.h"
@@ -7,6 +9,10 @@
 #include "modes/team/team_rows.h"
 #include "platform/scene/log.h"
 #include "play/launch/game_song.h"
+
+bool IsDjShow(GAMEMODE mode) {
+    return mode == GAMEMODE::TEAM_NPC_CLASSIC2 || mode == GAMEMODE::TEAM_NPC_BUBBLE2;
+}
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "modes/explorer/explorer_loops.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "modes/explorer/match/explorer_main_manager.h"
 #include "play/bubble/display/combo_manager.h"

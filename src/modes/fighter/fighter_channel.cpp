@@ -1,6 +1,7 @@
 #include "modes/fighter/fighter_channel.h"
 
 #include "app/scene_manager.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/fighter/fighter_records.h"
 

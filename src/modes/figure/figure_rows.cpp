@@ -1,4 +1,6 @@
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "core/stage/stage_loader.h"
 #include "modes/figure/figure_channel.h"
 #include "modes/team/team_rows.h"

@@ -1,3 +1,5 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "core/stage/stage_loader.h"
 #include "modes/fallen/fallen_channel.h"
 #include "modes/team/team_rows.h"

@@ -1,4 +1,5 @@
 // Everybody dances for themselves: in a room of their own, in a rotation room or in a ranking room.
+#include "core/rules/game_mode.h"
 #include "play/net/mode_channel.h"
 #include "play/row/mode_row.h"
 

@@ -1,5 +1,6 @@
 #include "modes/jelly_cat/jelly_cat_channel.h"
 
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat/jelly_cat_records.h"
 

@@ -1,4 +1,6 @@
 // Three men and three women dance, propose to each other, and vote at the end.
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "modes/meeting/meeting_channel.h"
 #include "modes/meeting/meeting_turns.h"
 #include "modes/team/team_rows.h"

@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 
 REFLECT(Mole_CharManager, GameCast)
 

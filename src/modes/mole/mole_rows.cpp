@@ -1,3 +1,6 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "modes/mole/mole_channel.h"

@@ -1,6 +1,7 @@
 #include "modes/outcome/song_screens.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "platform/scene/scene_object.h"
 
 void ShowSongScreens(bool areShown) {

@@ -1,3 +1,5 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "modes/pool_party/pool_party_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"

@@ -1,5 +1,6 @@
 #include "modes/ranking_match/bubble_manager_ranking_match.h"
 
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "modes/ranking_match/ranking_match_result.h"

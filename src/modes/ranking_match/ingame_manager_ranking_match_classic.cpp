@@ -1,6 +1,7 @@
 #include "modes/ranking_match/ingame_manager_ranking_match_classic.h"
 
 #include "app/scene_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "modes/ranking_match/ranking_match_result.h"

@@ -5,10 +5,13 @@
 #include "avatar/model/user_info.h"
 #include "avatar/render/layers.h"
 #include "core/rules/custom_function_items.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -317,7 +320,7 @@ void RankingMatchResult::LobbyRefused() {
 
 void RankingMatchResult::GoToLobby() {
     for (USERINFO_TYPE type : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
-        ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(type, true);
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     StageLoader::Inst()->DestroyStage();
 }

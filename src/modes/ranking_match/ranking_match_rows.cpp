@@ -1,5 +1,7 @@
 // Two players of the ladder dance against each other.
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "modes/ranking_match/ranking_match_result_info.h"

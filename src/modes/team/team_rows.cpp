@@ -1,5 +1,7 @@
 #include "modes/team/team_rows.h"
 
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "modes/team/team_channel.h"
 #include "platform/scene/scene.h"
 #include "play/classic/display/judge_rnd_classic.h"

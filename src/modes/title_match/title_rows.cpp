@@ -1,4 +1,6 @@
 // A song for a title: who wins it is put to the vote.
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "modes/title_match/hud/spin_title.h"
 #include "modes/title_match/title_channel.h"
 #include "play/row/mode_row.h"

@@ -1,3 +1,5 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "modes/fallen/fallen_channel.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"

@@ -5,6 +5,7 @@
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_text.h"

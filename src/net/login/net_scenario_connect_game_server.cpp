@@ -6,6 +6,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "lobby/login/login_ui.h"

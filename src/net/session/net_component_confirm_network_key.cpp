@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
 

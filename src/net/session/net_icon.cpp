@@ -6,6 +6,7 @@
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
 #include "events/event_hub.h"
 #include "net/login/net_scenario_connect_game_server.h"

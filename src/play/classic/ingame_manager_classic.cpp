@@ -1,8 +1,10 @@
 #include "play/classic/ingame_manager_classic.h"
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/device/chance.h"

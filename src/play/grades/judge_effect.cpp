@@ -6,6 +6,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_stage.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/widgets/particle_scaler.h"
 #include "diag/debug.h"
 #include "platform/scene/scene.h"

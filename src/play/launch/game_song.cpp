@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "platform/device/settings.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/rules/game_mode.h"
 
+enum class GAMEMODE : int;
 struct MusicInfo;
 
 // The song of the game, as the room has left it in the settings: each style has a key of its own.

@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "play/cast/game_cast.h"

@@ -1,10 +1,10 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "platform/scene/component.h"
 #include "play/loop/loop_rules.h"
 
 class GameResult;
 class NetScenario_Ingame;
+enum class GAMEMODE : int;
 enum class TextEnum : int;
 
 // One game from its loading to its result, with or without a song: the agreed start, the request to end, the server's

@@ -1,8 +1,9 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "net/request/exchange.h"
 #include "play/loop/play_records.h"
 #include "play/result/result_slot.h"
+
+enum class GAMEMODE : int;
 
 // What one mode says and hears while its song runs: the bodies of 345, 346 and 347. This class is the plain dance
 // without fever; a mode derives its own, names it in its row, and reaches it through NetScenario_Ingame::Channel.
@@ -47,7 +48,7 @@ private:
     friend class NetComponent_IngameScore;
     static void RecvPlayerScore(Packet& packet, bool hasFever);
 
-    GAMEMODE m_gameMode = GAMEMODE::NONE;
+    GAMEMODE m_gameMode{};
 };
 
 // The plain Classic dance, whose scores carry the fever.

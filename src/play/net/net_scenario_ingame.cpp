@@ -2,6 +2,7 @@
 
 #include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/time/time_manager.h"
 #include "events/event_hub.h"
 #include "net/session/net_component_ping.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "platform/scene/component.h"
 #include "play/loop/play_records.h"
 #include "play/result/result_slot.h"
@@ -16,6 +15,7 @@ class Sprite;
 class Texture;
 class TextureWidget;
 enum class DiceGoodsType : int;
+enum class GAMEMODE : int;
 struct QuizResultData;
 
 // The screen that ends every game. It stays on top while the next scene is built, until the player closes it.
@@ -74,7 +74,7 @@ private:
     Ref<SceneObject> m_Content;  // all that is hidden until the backgrounds are there
 
     std::vector<std::shared_ptr<Texture>> m_SlotTexture;  // of the Yut games' rows, by team
-    GAMEMODE currentMode = GAMEMODE::NONE;
+    GAMEMODE currentMode{};
     bool m_isActive = false;
     bool m_isFilled = false;
 };

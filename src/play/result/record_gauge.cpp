@@ -7,6 +7,7 @@
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "platform/ui/label.h"

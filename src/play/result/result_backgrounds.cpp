@@ -1,5 +1,7 @@
 #include "play/result/result_backgrounds.h"
 
+#include "core/rules/game_mode.h"
+
 ResultBackgrounds ResultBackgrounds::Of(GAMEMODE mode) {
     using enum GAMEMODE;
     static const std::pair<std::vector<GAMEMODE>, ResultBackgrounds> TABLE[] = {

@@ -1,5 +1,6 @@
 #pragma once
-#include "core/rules/game_mode.h"
+
+enum class GAMEMODE : int;
 
 // The pictures behind a mode's result, by their numbers in the texture table.
 struct ResultBackgrounds {

@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_texts.h"
+#include "core/rules/game_mode.h"
 #include "core/widgets/texture_asset.h"
 #include "games/game_records.h"
 #include "platform/ui/label.h"

@@ -3,6 +3,7 @@
 #include "app/player_prefs_manager.h"
 #include "app/resources_file_define.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/music_records.h"
 #include "core/widgets/move_label.h"
 #include "platform/ui/label.h"

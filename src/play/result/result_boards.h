@@ -1,5 +1,4 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "platform/scene/component.h"
 #include "play/result/result_slot.h"
 
@@ -8,6 +7,7 @@ class MoveLabel;
 class Sprite;
 class Tween;
 class Widget;
+enum class GAMEMODE : int;
 
 // The small boards of the result screen.
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "platform/scene/component.h"
 #include "play/loop/play_records.h"
 
 class ProgressBar;
 class Sprite;
+enum class GAMEMODE : int;
 
 // How often the player got each grade, as bars that fill, and then the mark of a faultless song.
 class Result_JudgeGauge : public Component {
@@ -25,6 +25,6 @@ private:
     Ref<Sprite> m_All;
     std::array<float, 5> m_shares{};
     bool m_isPlay = false;
-    GAMEMODE m_Mode = GAMEMODE::NONE;
+    GAMEMODE m_Mode{};
     AllType m_AllType = AllType::NONE;
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "platform/scene/component.h"
 #include "play/loop/play_records.h"
 #include "play/result/result_slot.h"
@@ -11,6 +10,7 @@ class Result_ExpBar;
 class Result_JudgeGauge;
 class Result_Player_Score;
 class Sprite;
+enum class GAMEMODE : int;
 
 // The left half of the result: how the local player did.
 class Result_Player : public Component {

@@ -1,5 +1,6 @@
 #include "play/result/result_quiz_menu.h"
 
+#include "core/rules/game_mode.h"
 #include "games/quiz/quiz_result_data.h"
 #include "platform/scene/scene_object.h"
 #include "platform/ui/label.h"

@@ -2,7 +2,6 @@
 
 #include "app/resources_file_define.h"
 #include "core/rules/custom_function_items.h"
-#include "core/rules/game_mode.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/waiting/waits.h"
@@ -100,7 +99,7 @@ void FetchWinnings(const ResultSlot& row) {
     };
     // A server's row always has a type, also without a prize: its experience and beat are news all the same.
     if (row.ItemType == ResultSlot::NO_ITEM) return;
-    auto fetch = [](USERINFO_TYPE list) { ItemManager::UpdateUserInfo(list, false, GAMEMODE::NONE); };
+    auto fetch = [](USERINFO_TYPE list) { ItemManager::UpdateUserInfo(list, false); };
     for (auto [type, list] : LISTS)
         if (row.isGetItem() && eItemType(row.ItemType) == type) fetch(list);
     for (USERINFO_TYPE list : {BASE_INFO, CASH_INFO, GENERAL_INVEN}) fetch(list);

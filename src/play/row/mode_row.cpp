@@ -2,6 +2,8 @@
 
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "play/net/mode_channel.h"
 
 namespace {

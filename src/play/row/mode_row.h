@@ -1,14 +1,14 @@
 #pragma once
 #include "app/scene_type.h"
-#include "core/rules/game_mode.h"
 #include "core/screens/background_types.h"
-#include "core/screens/ui_type.h"
 #include "data/tables/ordered_map.h"
 #include "platform/scene/scene_object.h"
 #include "play/loop/loop_rules.h"
 
 class InGameSceneCtrl;
 class ModeChannel;
+enum class GAMEMODE : int;
+enum class UITYPE : int;
 struct UserInfo;
 
 // What a launch carries into the game's scene.

@@ -2,8 +2,10 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "play/bubble/char_manager_bubble.h"
 #include "play/bubble/bubble_manager.h"

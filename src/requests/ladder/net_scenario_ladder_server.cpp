@@ -1,5 +1,6 @@
 #include "requests/ladder/net_scenario_ladder_server.h"
 
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "platform/scene/scene.h"
 

@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_songs.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "diag/debug.h"

@@ -1,6 +1,7 @@
 #include "requests/rooms/net_component_enter_room.h"
 
 #include "app/server.h"
+#include "core/texts/text_enum.h"
 #include "diag/debug.h"
 #include "platform/device/settings.h"
 #include "requests/feedback.h"

@@ -2,6 +2,7 @@
 
 #include "app/server.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "data/inventory/item_manager.h"
@@ -134,7 +135,7 @@ static void ShowPrizePaid() {
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
     if (!room || !room->IsMaster()) return;
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
 }
 
 void NetComponent_GameRoomOptionChange::RecvOption(Packet& packet) {

@@ -1,5 +1,6 @@
 #include "requests/rooms/net_component_notify_room_list.h"
 
+#include "core/rules/game_mode.h"
 #include "lobby/rooms/room_info.h"
 #include "platform/scene/log.h"
 

@@ -1,6 +1,7 @@
 #include "requests/rooms/net_component_ready.h"
 
 #include "app/player_prefs_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "requests/feedback.h"
 

@@ -1,6 +1,7 @@
 #include "requests/rooms/net_component_waiting_room_slot.h"
 
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "requests/feedback.h"

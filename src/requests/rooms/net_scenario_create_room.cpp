@@ -2,6 +2,7 @@
 
 #include "app/server.h"
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "requests/rooms/net_component_create_room.h"
 

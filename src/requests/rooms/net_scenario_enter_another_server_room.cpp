@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_scenario_enter_room.h"
 #include "core/time/time_manager.h"

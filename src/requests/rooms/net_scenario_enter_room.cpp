@@ -1,6 +1,8 @@
 #include "requests/rooms/net_scenario_enter_room.h"
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
+#include "core/texts/text_enum.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_enter_room.h"

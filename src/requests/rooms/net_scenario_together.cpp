@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/scene/log.h"

@@ -2,6 +2,7 @@
 
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_songs.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "play/stage_records.h"

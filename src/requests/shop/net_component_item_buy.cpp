@@ -1,6 +1,7 @@
 #include "requests/shop/net_component_item_buy.h"
 
 #include "core/rules/custom_function_items.h"
+#include "core/texts/text_enum.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
@@ -9,7 +10,7 @@
 
 static void Refetch(std::initializer_list<USERINFO_TYPE> types) {
     for (USERINFO_TYPE type : types)
-        if (type != USERINFO_TYPE::NONE) ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+        if (type != USERINFO_TYPE::NONE) ItemManager::UpdateUserInfo(type, true);
 }
 
 static bool IsCoin(PRICE_TYPE currency) {

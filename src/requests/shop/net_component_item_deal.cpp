@@ -91,7 +91,7 @@ void NetComponent_ItemDeal::Answer_TradeReplyNotice(Packet& packet) {
             Feedback::Message(TextEnum::Trade_Success);
             for (USERINFO_TYPE type :
                  {USERINFO_TYPE::CASH_INFO, USERINFO_TYPE::MATERIAL_INVEN, USERINFO_TYPE::BLUEPRINT_INVEN})
-                ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+                ItemManager::UpdateUserInfo(type, true);
             return;
         case REFUSE:
             return Feedback::Message(TextEnum::Trade_Failure);

@@ -1,5 +1,6 @@
 #include "requests/shop/net_component_market.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "requests/feedback.h"

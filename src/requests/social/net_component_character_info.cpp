@@ -1,6 +1,7 @@
 #include "requests/social/net_component_character_info.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "requests/social/social_wire.h"
 #include "social/profile/character_infomation.h"
 

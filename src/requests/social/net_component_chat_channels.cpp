@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "platform/device/text.h"
 #include "requests/feedback.h"

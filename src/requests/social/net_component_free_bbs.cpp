@@ -1,6 +1,7 @@
 #include "requests/social/net_component_free_bbs.h"
 
 #include "core/rules/custom_function_looks.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "platform/device/text.h"
 #include "requests/feedback.h"

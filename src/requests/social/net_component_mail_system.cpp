@@ -1,5 +1,6 @@
 #include "requests/social/net_component_mail_system.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"
@@ -56,7 +57,7 @@ void NetComponent_MailSystem::AwaitGift(const std::string& receiver, const Outgo
     gift.Derive();
     m_lateGift->Await([told = TextManager::GetText(TextEnum::Success_SendItem, receiver, gift.ItemName)] {
         Feedback::Message(told);
-        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "requests/social/net_component_msn.h"
 
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
 #include "platform/device/culture.h"

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/physics/physics.h"
 #include "platform/render/camera.h"

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/busy.h"
 #include "data/inventory/item_manager.h"

@@ -4,6 +4,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "platform/ui/label.h"
@@ -61,7 +62,7 @@ void EventBar::ShowPot() {
 void EventBar::Finish(uint32_t pot) {
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
     if (room->IsMaster()) {
-        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
         SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
         UIManager::Inst()->Popup_Message(TextManager::GetText(TextEnum::Gain_Xbeat, pot));
     }

@@ -1,6 +1,7 @@
 #include "room/menu/waiting_room_short_cut.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/open_window.h"
 #include "platform/ui/button.h"
 #include "room/menu/menu_bar_waitingroom.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "core/sound/music_info_table.h"
+#include "platform/scene/enums.h"
 #include "room/music_item.h"
 
 class Button;
@@ -11,6 +11,7 @@ class MusicListWrap;
 class SongPreview;
 class Waitingroom_State;
 class Widget;
+enum class GAMEMODE : int;
 
 #define TAPTYPE_LIST(X) X(Music, 0) X(Mode, 1) X(Stage, 2) X(Premium, 3)
 ENUM(TAPTYPE, TAPTYPE_LIST)

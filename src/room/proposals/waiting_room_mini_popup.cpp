@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/time.h"

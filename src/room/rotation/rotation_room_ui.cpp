@@ -7,6 +7,7 @@
 #include "core/rules/custom_function_items.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/open_window.h"

@@ -1,6 +1,7 @@
 #include "room/slots/mode_record.h"
 
 #include "core/rules/game_mode.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"

@@ -7,6 +7,8 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "lobby/avatar/character_window_ui_slide.h"

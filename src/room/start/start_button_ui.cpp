@@ -1,6 +1,7 @@
 #include "room/start/start_button_ui.h"
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "lobby/options/option_manager.h"

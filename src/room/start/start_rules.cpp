@@ -2,7 +2,9 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "games/game_records.h"
 #include "platform/device/culture.h"

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "requests/rooms/net_component_change_team.h"
 #include "room/slots/slot_ui_side.h"

@@ -10,6 +10,7 @@
 #include "avatar/render/char_rnd.h"
 #include "avatar/render/effects/particle_ctrl.h"
 #include "core/rules/custom_function_looks.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"

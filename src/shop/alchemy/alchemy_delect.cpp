@@ -1,6 +1,7 @@
 #include "shop/alchemy/alchemy_delect.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_records.h"

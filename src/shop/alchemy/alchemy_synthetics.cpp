@@ -2,6 +2,7 @@
 
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"

@@ -1,6 +1,7 @@
 #include "shop/boards/paper_draw_popup.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "platform/ui/label.h"
 
 REFLECT(PaperDrawPopup, Component, FIELDS(m_dic, m_myPrice, m_buyPrice), METHODS(Yes, No))

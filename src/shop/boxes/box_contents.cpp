@@ -1,5 +1,6 @@
 #include "shop/boxes/box_contents.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/coupon_records.h"
 #include "data/catalogue/item_table.h"

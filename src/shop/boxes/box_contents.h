@@ -1,7 +1,7 @@
 #pragma once
-#include "core/texts/text_enum.h"
 #include "data/catalogue/item_types.h"
 
+enum class TextEnum : int;
 struct BoxItemInfo;
 
 // What a box can hold, beside items: an amount of something.

@@ -3,6 +3,7 @@
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_table.h"

@@ -3,6 +3,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/texts/text_enum.h"
 #include "data/catalogue/item_types.h"
 
 // The draws from one random box. The server draws: the first draw uses the box up, each further one costs lucky coins,

@@ -3,6 +3,7 @@
 #include "app/game_define.h"
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "platform/device/settings.h"
 #include "shop/buying/buying_option_common.h"
 #include "shop/scene/menu_bar_shop.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/popups/popup_base.h"
-#include "core/texts/text_enum.h"
 #include "platform/scene/routine.h"
 
 class Button;

@@ -1,6 +1,7 @@
 #include "shop/buying/coupon_badge.h"
 
 #include "app/resources_file_define.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/coupon_records.h"
 #include "platform/ui/label.h"

@@ -2,6 +2,7 @@
 
 #include "app/resources_file_define.h"
 #include "core/rules/custom_function_items.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "data/inventory/cart_table.h"

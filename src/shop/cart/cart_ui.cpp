@@ -1,6 +1,7 @@
 #include "shop/cart/cart_ui.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/cart_table.h"
 #include "data/inventory/inventory_table.h"

@@ -1,6 +1,7 @@
 #include "shop/cart/item_slot_cart.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/cart_table.h"
 #include "data/inventory/item_manager.h"

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"

@@ -4,6 +4,7 @@
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

@@ -4,6 +4,8 @@
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_table.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/texts/text_enum.h"
 #include "platform/scene/routine.h"
 #include "shop/closet/magic_closet_choice.h"
 #include "shop/items/shop_ui_base.h"

@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/windows/chance_notice_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "data/inventory/item_manager.h"
 #include "data/inventory/item_table_class.h"
 #include "data/tables/binary_data_reader.h"
@@ -29,7 +30,7 @@ static int StepAfterBox(int grade) {
 
 void MagicCloset_UI::OnCreate() {
     EventHub::OnMagicClosetGauge.Add(this, &MagicCloset_UI::InitializeMagicGauge);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::MAGICCLOSET_GAUGE, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::MAGICCLOSET_GAUGE, true);
 }
 
 void MagicCloset_UI::OnDestroy() {

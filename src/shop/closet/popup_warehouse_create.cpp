@@ -1,11 +1,17 @@
 #include "shop/closet/popup_warehouse_create.h"
 
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
 #include "requests/feedback.h"
 
 REFLECT(Popup_WareHouseCreate, Popup_Base, FIELDS(m_Input), METHODS(Create, Cancel))
+
+void Popup_WareHouseCreate::Cancel() {
+    CloseAs(UITYPE::POPUP_WAREHOUSE_CREATE);
+}
 
 void Popup_WareHouseCreate::Open(const std::string& name, Told told) {
     m_Input->SetValue(name);

@@ -13,7 +13,7 @@ public:
     void OnCreate() override { ListenToClosing(); }
     void Open(const std::string& name, Told told);
     void Create();
-    void Cancel() { CloseAs(UITYPE::POPUP_WAREHOUSE_CREATE); }
+    void Cancel();
 
 private:
     void OnClosePopup() override { Cancel(); }

@@ -3,6 +3,8 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/busy.h"
 #include "core/waiting/open_window.h"
@@ -78,7 +80,7 @@ void WareHouseUI::OnDisable() {
     if (IsJabProcess()) return;
     for (const WareHousePacketData& move : m_netWarehouse->GetListPacketData()) AddResult(move);
     for (const Moved& moved : std::exchange(listResultData, {}))
-        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(TABLE_TYPE(moved.kind)), false, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(TABLE_TYPE(moved.kind)), false);
     if (ItemManager::Func()) ItemManager::Func()->UpdateWareHouseInfo();
     MakeRequests();
 }
@@ -198,7 +200,7 @@ Routine WareHouseUI::Buy() {
 // The closet tells the player how the use went.
 void WareHouseUI::ItemUseResult(int itemID, bool success) {
     if (itemID != ADD_WAREHOUSE || !success || !IsActive()) return;
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
     m_reading = ReadAgain();
 }
 

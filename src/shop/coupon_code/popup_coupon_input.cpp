@@ -1,11 +1,17 @@
 #include "shop/coupon_code/popup_coupon_input.h"
 
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
 #include "requests/feedback.h"
 #include "requests/shop/net_component_coupon_input.h"
 
 REFLECT(Popup_CouponInput, Popup_Base, FIELDS(CouponInput), METHODS(SendCouponCode, ClosePopup))
+
+void Popup_CouponInput::ClosePopup() {
+    CloseAs(UITYPE::POPUP_COUPON);
+}
 
 void Popup_CouponInput::OnCreate() {
     m_net = MakeRequest<NetComponent_CouponInput>();

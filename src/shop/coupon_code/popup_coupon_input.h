@@ -13,7 +13,7 @@ public:
     void OnDestroy() override;
 
     void SendCouponCode();
-    void ClosePopup() { CloseAs(UITYPE::POPUP_COUPON); }
+    void ClosePopup();
 
 private:
     void OnClosePopup() override { ClosePopup(); }

@@ -4,6 +4,7 @@
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/open_window.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"

@@ -2,6 +2,7 @@
 
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "core/widgets/move_label.h"
 #include "data/catalogue/item_table.h"

@@ -2,6 +2,7 @@
 
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/busy.h"
 #include "core/widgets/texture_asset.h"
@@ -56,7 +57,7 @@ void BroochLab::OnDestroy() {
 // Whoever leaves during a fusion misses its answer, but not what it has made.
 void BroochLab::OnDisable() {
     if (!std::exchange(m_isWait, false)) return;
-    for (USERINFO_TYPE kind : FUSED) ItemManager::UpdateUserInfo(kind, false, GAMEMODE::NONE);
+    for (USERINFO_TYPE kind : FUSED) ItemManager::UpdateUserInfo(kind, false);
 }
 
 void BroochLab::Init() {

@@ -4,6 +4,7 @@
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
 #include "data/catalogue/item_table.h"

@@ -3,6 +3,8 @@
 #include "app/scene_manager.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"

@@ -1,5 +1,6 @@
 #include "shop/items/how_long.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"

@@ -1,5 +1,6 @@
 #include "shop/items/item_tooltip.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_table_class.h"
 #include "platform/scene/scene_object.h"

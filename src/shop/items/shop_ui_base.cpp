@@ -2,6 +2,7 @@
 
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_scenes.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/custom_ui_input.h"
 #include "data/catalogue/item_table.h"

@@ -6,7 +6,9 @@
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"
@@ -32,10 +34,6 @@ REFLECT(MarKetUI, SlideWindow,
         FIELDS(m_sides, m_Buy, m_Sell, m_buyTab, m_sellTab, m_searchButton, m_sellButton, m_list, m_info, m_count,
                m_fees, m_help, m_itemTooltip, m_preview, m_arrayweek),
         METHODS(BuyTab, SellTab, SearchBtn, SellBtn, NoticeBtn, DefaultPreview))
-
-static void Say(TextEnum text) {
-    UIManager::Inst()->Popup_Message(text);
-}
 
 Ref<MarKetUI> MarKetUI::Inst() {
     return Scene::FindFirst<MarKetUI>();
@@ -102,7 +100,7 @@ void MarKetUI::Close() {
     if (!IsOpen()) return;
     if (IsSend() && m_dealt != TABLE_TYPE::NONE)  // nobody waits for the deal's outcome any more
         for (USERINFO_TYPE changed : {CustomFunction::ConvertTableType(m_dealt), USERINFO_TYPE::CASH_INFO})
-            ItemManager::UpdateUserInfo(changed, false, {});
+            ItemManager::UpdateUserInfo(changed, false);
     m_coState.Stop();
     m_day.Stop();
     m_preview->Close();
@@ -183,7 +181,7 @@ Routine MarKetUI::RepeatSearch() {
 Routine MarKetUI::Find(MarketReqSearch search, bool isNew) {
     Outcome outcome = co_await m_net->ReqSearch(search);
     if (isNew && m_net->Found().empty()) {
-        if (outcome) Say(TextEnum::MARKET_SEARCH_COUNTERROR);
+        if (outcome) UIManager::Inst()->Popup_Message(TextEnum::MARKET_SEARCH_COUNTERROR);
         co_return;
     }
     co_await ShowSide(Side::Buy, m_net->Found());
@@ -262,8 +260,10 @@ void MarKetUI::ClickSearchItem(Item item) {
 }
 
 void MarKetUI::ClickSellItem(Item item) {
-    if (int(m_list->Count()) >= m_RegistMaxCount) return Say(TextEnum::MARKET_REGIST_MAXERROR);
-    if (int64_t(PlayerInfo::Inst()->Mileage()) < LuckyCoinsNeeded()) return Say(TextEnum::MARKET_REGIST_LUCKYERROR);
+    if (int(m_list->Count()) >= m_RegistMaxCount)
+        return UIManager::Inst()->Popup_Message(TextEnum::MARKET_REGIST_MAXERROR);
+    if (int64_t(PlayerInfo::Inst()->Mileage()) < LuckyCoinsNeeded())
+        return UIManager::Inst()->Popup_Message(TextEnum::MARKET_REGIST_LUCKYERROR);
     m_marketPopup->POPUP(MARKET_POPUP::REGIST, std::move(item), nullptr);
 }
 
@@ -325,7 +325,7 @@ Routine MarKetUI::SendBuy(Offer offer) {
     std::string thanks = TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer);
     auto tellLate = [thanks, type = offer->ItemType] {
         UIManager::Inst()->Popup_Message(thanks);
-        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(type), true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(type), true);
     };
     Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum, tellLate);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType));

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"

@@ -1,6 +1,7 @@
 #include "shop/prices/currency.h"
 
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/culture.h"
 #include "social/fam/fam_manager.h"

@@ -1,6 +1,7 @@
 #pragma once
-#include "core/texts/text_enum.h"
 #include "data/catalogue/item_types.h"
+
+enum class TextEnum : int;
 
 // What prices are paid in, wherever the game sells something.
 struct Currency {

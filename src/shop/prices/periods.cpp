@@ -1,5 +1,6 @@
 #include "shop/prices/periods.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 
 std::span<const DAY> PeriodsOf(BUY_DATE offer) {

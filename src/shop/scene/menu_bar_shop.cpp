@@ -4,6 +4,8 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/windows/chance_notice_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/cart_table.h"

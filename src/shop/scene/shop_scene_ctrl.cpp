@@ -5,6 +5,7 @@
 #include "avatar/wardrobe/coordinate_object.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"

@@ -6,6 +6,8 @@
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/busy.h"
 #include "data/catalogue/item_table.h"

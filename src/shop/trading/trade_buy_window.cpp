@@ -3,6 +3,8 @@
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/move_label.h"

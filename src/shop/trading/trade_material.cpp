@@ -1,6 +1,7 @@
 #include "shop/trading/trade_material.h"
 
 #include "core/rules/custom_function_items.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/widgets/custom_button_single.h"

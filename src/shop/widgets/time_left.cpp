@@ -1,5 +1,6 @@
 #include "shop/widgets/time_left.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 
 std::string TimeLeftText(TimeSpan left) {

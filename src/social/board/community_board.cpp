@@ -4,6 +4,8 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/coordinate_object.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"

@@ -1,7 +1,12 @@
 #include "social/challenge/daily_challenge_info.h"
 
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "social/social_records.h"
+
+GAMEMODE DailyChallengeInfo::Mode() const {
+    return GameMode == 1 ? GAMEMODE::CHALLENGE_CLASSIC : GAMEMODE::CHALLENGE_BUBBLE;
+}
 
 std::shared_ptr<UserInfo> DailyChallengeInfo::Opponent() const {
     constexpr int SLOT = 1;

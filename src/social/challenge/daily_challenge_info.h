@@ -1,6 +1,6 @@
 #pragma once
-#include "core/rules/game_mode.h"
 
+enum class GAMEMODE : int;
 struct DJInfo;
 struct ItemInfo;
 struct PlayData;
@@ -21,7 +21,7 @@ struct DailyChallengeInfo {
     std::shared_ptr<PlayData> Record;
     const ItemInfo* Reward = nullptr;  // for winning it; none for one that the catalogue lacks
 
-    GAMEMODE Mode() const { return GameMode == 1 ? GAMEMODE::CHALLENGE_CLASSIC : GAMEMODE::CHALLENGE_BUBBLE; }
+    GAMEMODE Mode() const;
     bool FreePass() const { return MusicID == 0 || userUID == 0; }  // there is nothing to dance against
     std::shared_ptr<UserInfo> Opponent() const;                     // the DJ as a user of the game
 };

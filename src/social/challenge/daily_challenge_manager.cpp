@@ -3,8 +3,10 @@
 #include "app/game_define.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_table.h"
@@ -41,7 +43,7 @@ void DailyChallengeManager::OnPause(bool isPaused) {
 
 void DailyChallengeManager::TimeOver() {
     Forget();
-    if (ItemManager::Func()) ItemManager::UpdateUserInfo(USERINFO_TYPE::DAILY_INFO, true, GAMEMODE::NONE);
+    if (ItemManager::Func()) ItemManager::UpdateUserInfo(USERINFO_TYPE::DAILY_INFO, true);
 }
 
 // ---- The stages

@@ -1,6 +1,7 @@
 #include "social/challenge/net_scenario_daily_challenge.h"
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"

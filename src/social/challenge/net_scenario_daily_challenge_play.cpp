@@ -7,10 +7,12 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_scenes.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -89,7 +91,7 @@ void NetScenario_DailyChallenge_Play::GiveUp(TextEnum why) {
 // The game may be left in the middle of its song.
 static void ShowLobby() {
     for (USERINFO_TYPE type : {USERINFO_TYPE::DAILY_INFO, USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
-        ItemManager::UpdateUserInfo(type, true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(type, true);
     UIManager::IngamePlaying = false;
     SceneManager::Inst()->IsEndIngame = true;
     SceneManager::Inst()->DestroyAllTempList();

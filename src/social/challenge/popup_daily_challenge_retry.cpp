@@ -3,6 +3,8 @@
 #include "app/game_define.h"
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"

@@ -1,10 +1,10 @@
 #pragma once
 #include "core/popups/popup_base.h"
 #include "core/popups/popup_types.h"
-#include "core/texts/text_enum.h"
 
 class Button;
 class Label;
+enum class TextEnum : int;
 
 // The one popup of the daily challenge: a message, a question, or another try after a lost stage.
 class Popup_DailyChallengeRetry : public Popup_Base {

@@ -4,6 +4,7 @@
 #include "app/scene_manager.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/ui/panel.h"

@@ -2,6 +2,8 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"

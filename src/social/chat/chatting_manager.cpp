@@ -4,6 +4,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"
 #include "data/tables/binary_data_reader.h"

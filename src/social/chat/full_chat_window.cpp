@@ -2,6 +2,7 @@
 
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/custom_ui_input.h"
 #include "events/event_hub.h"

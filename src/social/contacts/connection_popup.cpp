@@ -1,6 +1,8 @@
 #include "social/contacts/connection_popup.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"

@@ -3,6 +3,8 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "net/link/network_manager.h"
 #include "platform/device/culture.h"

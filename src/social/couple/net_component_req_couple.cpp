@@ -4,6 +4,7 @@
 #include "avatar/model/user_info.h"
 #include "avatar/render/effects/particle_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/text.h"

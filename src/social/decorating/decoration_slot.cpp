@@ -1,5 +1,6 @@
 #include "social/decorating/decoration_slot.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/widgets/texture_asset.h"

@@ -2,6 +2,7 @@
 
 #include "core/rules/custom_function_texts.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/amount_input.h"
 #include "platform/scene/scene.h"

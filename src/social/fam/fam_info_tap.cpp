@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"

@@ -1,6 +1,7 @@
 // What a fam does with its money, and how it looks.
 #include "app/game_define.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"

@@ -1,5 +1,6 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"

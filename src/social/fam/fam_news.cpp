@@ -2,6 +2,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_types.h"
 #include "data/inventory/item_manager.h"
@@ -66,7 +67,7 @@ void RecvNewMaster(Packet& packet) {
 
 // Their sender's own money has changed, whatever is open by now.
 void RecvDonation(Packet& packet, FamInfo& shown, PRICE_TYPE type, bool isOwn) {
-    if (isOwn || IsFamWindowOpen()) ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    if (isOwn || IsFamWindowOpen()) ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
     if (!IsFamWindowOpen() || !FamManager::Inst()->IsOwnFamShown()) return;
     packet.ReadAsString(60);
     (type == PRICE_TYPE::GAMEMONEY ? shown.FamBeat : shown.FamCash) += packet.ReadAsInt32();

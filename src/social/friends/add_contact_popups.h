@@ -14,7 +14,7 @@ public:
 protected:
     void Close() { CloseAs(Type()); }
     void OnClosePopup() override { Close(); }
-    virtual UITYPE Type() const { return UITYPE::NONE; }
+    virtual UITYPE Type() const { return {}; }
     void SuccessSquence_Popup(bool isSuccess);
 
     Ref<InputField> m_Input;
@@ -26,7 +26,7 @@ public:
     void Confirm() override;
 
 protected:
-    UITYPE Type() const override { return UITYPE::POPUP_ADDFRIEND; }
+    UITYPE Type() const override;
 };
 
 class AddBlockPopup : public AddContactPopup {
@@ -35,5 +35,5 @@ public:
     void Confirm() override;
 
 protected:
-    UITYPE Type() const override { return UITYPE::POPUP_ADDBLOCK; }
+    UITYPE Type() const override;
 };

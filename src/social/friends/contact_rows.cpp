@@ -1,5 +1,6 @@
 #include "social/friends/contact_rows.h"
 
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"

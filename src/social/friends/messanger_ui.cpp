@@ -1,6 +1,7 @@
 #include "social/friends/messanger_ui.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"

@@ -1,6 +1,7 @@
 #include "social/friends/msn_manager.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"

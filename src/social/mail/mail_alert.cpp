@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/open_window.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"

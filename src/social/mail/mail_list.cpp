@@ -1,6 +1,7 @@
 #include "social/mail/mail_list.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"

@@ -3,8 +3,10 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -159,7 +161,7 @@ void MailManager::ReceiveItem(MailRef mail) {
 Routine MailManager::RefetchTaken(MailRef mail) {
     const MailAttachment* attachment = &MailAttachment::Of(mail->ItemType);
     if (attachment->refetch != USERINFO_TYPE::NONE) {
-        ItemManager::UpdateUserInfo(attachment->refetch, true, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(attachment->refetch, true);
         bool isItem =
             attachment->button == eMailMenuButtons::Slot_Gift && attachment->refetch != USERINFO_TYPE::DISCOUNT_COUPON;
         if (isItem) co_await Within(LONGEST_WAIT, [] { return !ItemManager::m_isNowUpdating(); });
@@ -219,7 +221,7 @@ void MailManager::SuccessSendPesterItem(int64_t id) {
         request->IsGot = true;
         SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
     });
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
 }
 
 // ---- Sequences

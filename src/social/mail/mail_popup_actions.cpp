@@ -1,4 +1,5 @@
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/busy.h"
 #include "net/link/network_manager.h"

@@ -4,6 +4,7 @@
 #include "core/rules/helper.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "platform/device/settings.h"

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -204,5 +205,5 @@ void NetComponent_Pet::RecvPetster(Packet& packet) {
 void NetComponent_Pet::CatchUp(PetPacketType type) {
     ReqInfo(0);
     if (type == PetPacketType::EVOLUTION || type == PetPacketType::STYLING)
-        ItemManager::UpdateUserInfo(USERINFO_TYPE::ACC_INVEN, false, GAMEMODE::NONE);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::ACC_INVEN, false);
 }

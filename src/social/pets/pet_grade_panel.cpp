@@ -1,6 +1,7 @@
 #include "social/pets/pet_grade_panel.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"

@@ -1,6 +1,7 @@
 #include "social/pets/pet_message_penel.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/custom_ui_input.h"
 #include "platform/ui/label.h"

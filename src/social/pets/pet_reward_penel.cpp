@@ -1,5 +1,6 @@
 #include "social/pets/pet_reward_penel.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"

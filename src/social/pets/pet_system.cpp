@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/custom_ui_input.h"
 #include "data/inventory/inventory_table.h"

@@ -2,6 +2,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_records.h"

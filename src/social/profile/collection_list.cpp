@@ -2,6 +2,7 @@
 
 #include "avatar/model/avatar_records.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
 #include "events/event_hub.h"

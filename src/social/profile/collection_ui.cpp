@@ -6,6 +6,7 @@
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"

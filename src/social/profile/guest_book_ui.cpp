@@ -1,6 +1,7 @@
 #include "social/profile/guest_book_ui.h"
 
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "requests/social/net_component_guest_book.h"

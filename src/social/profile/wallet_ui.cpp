@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_records.h"
@@ -64,7 +65,7 @@ void Wallet_UI::OnCreate() {
 void Wallet_UI::Init() {
     if (m_dic.empty()) AddRows();
     ShowAmounts();
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::COIN_INFO, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::COIN_INFO, true);
     m_dealersHours = netDealer->ReqPacket(e_DEAR_PACKET_TYPE::ON_OFF);
 }
 

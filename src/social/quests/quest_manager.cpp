@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "diag/debug.h"

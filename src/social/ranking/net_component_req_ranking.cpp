@@ -2,6 +2,7 @@
 
 #include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "social/ranking/ranking_manager.h"

@@ -1,6 +1,7 @@
 #include "social/ranking/play_data.h"
 
 #include "core/rules/custom_function_looks.h"
+#include "core/rules/game_mode.h"
 #include "platform/device/culture.h"
 
 // None unless all are numbers. A comma may end the last one.

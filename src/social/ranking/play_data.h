@@ -1,7 +1,8 @@
 #pragma once
 #include "avatar/model/figure_char.h"
-#include "core/rules/game_mode.h"
 #include "play/judge_types.h"
+
+enum class GAMEMODE : int;
 
 // How things stood at one report of the score.
 struct JudgePlayData {

@@ -2,6 +2,7 @@
 
 #include "app/resources_file_define.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "platform/device/culture.h"
 #include "social/ranking/net_component_req_play_data.h"
 #include "social/ranking/net_component_req_ranking.h"

@@ -5,6 +5,8 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/open_window.h"
 #include "data/inventory/inventory_table.h"
@@ -159,7 +161,7 @@ void ShoutWindow::Shout(Kind kind) {
         ->Shout(kind == SERVER ? NetComponent_Shout::SERVER : NetComponent_Shout::CHANNEL, m_headlineType,
                 m_textColorType, text)
         .OnSuccess(this, [this] {
-            ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
+            ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true);
             Close();
         });
 }

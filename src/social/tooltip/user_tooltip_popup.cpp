@@ -6,6 +6,8 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
 #include "core/widgets/custom_button_single.h"
 #include "lobby/menu/menu_bar_base.h"
@@ -32,6 +34,10 @@ REFLECT(UserTooltipPopup, Popup_Base, FIELDS(m_UserInfoLabel, m_CustomButtons),
                 Whisper, Pet))
 REFLECT(UserTooltipOpenButton, Component, METHODS(OnClick))
 REFLECT(UserTooltipOpenButton_Slot, Component, METHODS(OnClick))
+
+void UserTooltipPopup::Close() {
+    CloseAs(UITYPE::POPUP_USERTOOLTIP);
+}
 
 // ---- Opening
 

@@ -21,7 +21,7 @@ public:
     void Init(const std::string& userName);
     void Init(const std::string& userName, uint32_t uid);
     void SetButtons();
-    void Close() { CloseAs(UITYPE::POPUP_USERTOOLTIP); }
+    void Close();
 
     // ---- Its buttons
     void OpenCharacterInfo();

@@ -3,6 +3,7 @@
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/title_manager.h"
+#include "core/rules/game_mode.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"

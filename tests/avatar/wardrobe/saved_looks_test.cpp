@@ -42,7 +42,7 @@ void WearOnServer(LobbyWorld& world, int hair, bool hasHat) {
 }
 
 void Fetch(LobbyWorld& world, USERINFO_TYPE kind) {
-    ItemManager::UpdateUserInfo(kind, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(kind, false);
     world.bench.StepSeconds(0.5);
 }
 

@@ -10,6 +10,7 @@
 #include "avatar/wardrobe/windows/chance_notice_ui.h"
 #include "avatar/wardrobe/windows/item_window.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"

@@ -2,6 +2,7 @@
 
 #include "core/popups/small_popups.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "platform/render/texture.h"
 #include "support/game_bench.h"
 

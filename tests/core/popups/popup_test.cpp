@@ -6,6 +6,7 @@
 #include "core/popups/yes_or_no_popup.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/busy.h"
 #include "events/event_hub.h"
 #include "platform/template/templates.h"

@@ -9,6 +9,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/rules/enum_ext.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/helper.h"
 #include "core/texts/text_enum.h"
 #include "data/catalogue/item_records.h"

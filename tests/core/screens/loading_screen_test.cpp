@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/touch_ctrl.h"

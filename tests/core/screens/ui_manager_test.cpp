@@ -4,6 +4,7 @@
 
 #include "assets/bundle_data_manager.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_type.h"
 #include "core/time/yielders.h"
 #include "core/waiting/busy.h"
 #include "events/event_hub.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/keynote_sync_manager.h"
 #include "core/sound/sync_manager.h"
 #include "platform/audio/audio_source.h"

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/tables/table_manager.h"
 #include "platform/scene/frame_loop.h"

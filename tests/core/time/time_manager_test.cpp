@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"

@@ -5,6 +5,7 @@
 #include "assets/bundle_data_manager.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/busy.h"
 #include "data/tables/binary_data_reader.h"
 #include "net/request/net_loading.h"

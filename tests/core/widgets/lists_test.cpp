@@ -1,6 +1,7 @@
 #include <gmock/gmock-matchers.h>
 #include <gtest/gtest.h>
 
+#include "core/rules/game_mode.h"
 #include "core/widgets/custom_ui_popup_list.h"
 #include "core/widgets/list_wraps.h"
 #include "core/widgets/move_label.h"

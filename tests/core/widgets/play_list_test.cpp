@@ -6,6 +6,7 @@
 #include "assets/bundle_data_manager.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"

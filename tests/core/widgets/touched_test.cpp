@@ -6,6 +6,7 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/widgets/character_window_loading.h"
 #include "core/widgets/custom_button_single.h"
 #include "core/widgets/custom_ui_input.h"

@@ -7,6 +7,7 @@
 #include "app/game_define.h"
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/figure_char.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/screens/background_types.h"
 #include "core/screens/loading_process.h"

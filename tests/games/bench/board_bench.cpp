@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "server/dice/dice_game.h"
 #include "server/items/belongings.h"
 #include "server/yut/yut_game.h"

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "core/rules/game_mode.h"
 #include "games/bridge/traffic/rudeva_bridge_transport_manager.h"
 #include "games/bridge/traffic/vehicles.h"
 #include "server/bridge/bridge_game.h"

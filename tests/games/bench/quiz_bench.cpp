@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "core/rules/game_mode.h"
 #include "games/quiz/answer/quiz_right_answer_panel.h"
 #include "games/quiz/king/ingame_manager_quiz.h"
 #include "games/quiz/king/screen/ingame_quiz_ui.h"

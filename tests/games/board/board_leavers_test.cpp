@@ -1,4 +1,5 @@
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "games/board/yut/in_game_manager_yut.h"
 #include "games/board/yut/yut_routes.h"
 #include "platform/ui/label.h"

@@ -1,4 +1,5 @@
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "lobby/rooms/room_list_fixture.h"
 #include "platform/scene/time.h"
 #include "server/dice/dice_game.h"

@@ -1,4 +1,5 @@
 // Two clients, each a process with a data folder of its own, at one board.
+#include "core/rules/game_mode.h"
 #include "games/board/dice/char_manager_rps.h"
 #include "games/board/dice/in_game_manager_rps.h"
 #include "games/board/yut/char_manager_yut.h"

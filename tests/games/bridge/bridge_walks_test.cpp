@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "bridge_world.h"
+#include "core/rules/game_mode.h"
 #include "games/bridge/hud/rudeva_bridge_character_view.h"
 #include "games/bridge/ingame_manager_rudeva_bridge.h"
 #include "games/bridge/traffic/rudeva_bridge_transport_manager.h"

@@ -1,5 +1,6 @@
 #include "bridge_world.h"
 
+#include "core/rules/game_mode.h"
 #include "games/bridge/ingame_manager_rudeva_bridge.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"

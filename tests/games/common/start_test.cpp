@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "server/items/belongings.h"
 #include "support/song_world.h"
 

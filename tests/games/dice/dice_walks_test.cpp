@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "games/board/dice/char_manager_rps.h"
 #include "games/board/dice/in_game_manager_rps.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "games/game_records.h"
 #include "games/quiz/answer/quiz_right_answer_panel.h"
 #include "games/quiz/question/digit_countdown.h"

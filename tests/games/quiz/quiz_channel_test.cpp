@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "games/quiz/king/net_scenario_ingame_quiz.h"
 #include "support/game_channel.h"
 

@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "platform/scene/time.h"
 #include "quiz_world.h"
 #include "support/hardships.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/scene_manager.h"
+#include "core/rules/game_mode.h"
 #include "games/quiz/king/screen/quiz_chance_panel.h"
 #include "games/quiz/king/screen/roulette_controller.h"
 #include "platform/scene/scene.h"

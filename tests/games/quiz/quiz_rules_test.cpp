@@ -1,5 +1,7 @@
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
 #include "data/catalogue/item_records.h"
 #include "games/game_records.h"

@@ -1,5 +1,6 @@
 #include "avatar/animation/char_ani.h"
 #include "avatar/model/char_ctrl.h"
+#include "core/rules/game_mode.h"
 #include "games/quiz/king/screen/quiz_question_panel.h"
 #include "games/quiz/king/stage/char_manager_quiz.h"
 #include "games/quiz/king/stage/quiz_table_ui.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/rules/game_mode.h"
 #include "games/quiz/king/ingame_manager_quiz.h"
 #include "games/quiz/king/screen/ingame_quiz_ui.h"
 #include "server/quiz/quiz_game.h"

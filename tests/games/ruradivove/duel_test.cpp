@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/screens/ui_type.h"
 #include "core/sound/music_records.h"
 #include "core/time/time_manager.h"
 #include "data/tables/binary_data_reader.h"

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"

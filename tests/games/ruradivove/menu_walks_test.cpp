@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/widgets/custom_ui_input.h"
 #include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/keynote_data.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/lane/lane_keynote_controller.h"
 #include "games/ruradivove/raid/boss_controller.h"

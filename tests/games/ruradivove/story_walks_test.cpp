@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "data/tables/binary_data_reader.h"
 #include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/keynote_data.h"

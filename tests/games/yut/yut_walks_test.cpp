@@ -1,6 +1,7 @@
 #include "avatar/animation/char_ani.h"
 #include "avatar/model/player_info.h"
 #include "avatar/tags/speech_balloon.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"

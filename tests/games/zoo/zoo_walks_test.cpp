@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "games/board/zoo/in_game_manager_zoo.h"
 #include "games/board/zoo/zoo_card_manager.h"
 #include "platform/scene/scene.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/ui/input_field.h"

@@ -6,6 +6,7 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"

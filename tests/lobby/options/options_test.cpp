@@ -1,3 +1,6 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "server/lobby/options.h"
 #include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"

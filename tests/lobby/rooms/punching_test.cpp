@@ -1,3 +1,4 @@
+#include "core/texts/text_enum.h"
 #include "server/rooms/punching.h"
 #include "lobby/rooms/code_wheel.h"
 #include "lobby/rooms/event_locking_room.h"

@@ -1,5 +1,7 @@
 #include "app/player_prefs_manager.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/texts/text_enum.h"
 #include "lobby/rooms/popup_quick_join.h"
 #include "lobby/rooms/room_list_fixture.h"
 #include "net/link/network_manager.h"

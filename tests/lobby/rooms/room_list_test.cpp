@@ -1,3 +1,4 @@
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "lobby/rooms/room_list_fixture.h"
 #include "platform/ui/label.h"

@@ -2,6 +2,8 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "assets/bundle_data_manager.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
 #include "modes/hit_time/tap_gauge.h"

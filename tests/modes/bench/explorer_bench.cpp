@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "game_costs.h"
 #include "modes/hit_time/tap_gauge.h"
 #include "platform/scene/scene.h"

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "core/rules/game_mode.h"
 #include "modes/fighter/hud/dance_fighter_dummy_player.h"
 #include "platform/scene/scene.h"
 #include "play/stage/dancers/char_manager_ingame.h"

@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "game_costs.h"
 
 namespace {

@@ -2,6 +2,8 @@
 
 #include <numeric>
 
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat/field/jell_cat_play_panel.h"
 #include "modes/jelly_cat/field/jelly_cat_units.h"

@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "game_costs.h"
 #include "modes/pool_party/pool_player.h"

@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "game_costs.h"
 #include "modes/explorer/prison/hud/bomb_parts.h"
 #include "modes/explorer/prison/hud/explorer_zodarazo_ui_manager.h"

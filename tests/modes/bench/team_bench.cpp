@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/show/hud/smtb_ui.h"
 #include "modes/team/judged_player.h"

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "modes/bomb/bomb_channel.h"
 #include "modes/bomb/bomb_team_info.h"
 #include "modes/team/judged_player.h"

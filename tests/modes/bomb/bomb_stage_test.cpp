@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/bomb/bomb_ceremonies.h"
 #include "modes/bomb/bomb_channel.h"

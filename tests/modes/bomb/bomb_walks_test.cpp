@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/render/layers.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"

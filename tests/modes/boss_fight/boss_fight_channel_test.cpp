@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "support/game_channel.h"
 
 using testing::ElementsAre;

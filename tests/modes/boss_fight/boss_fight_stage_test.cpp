@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
 #include "platform/audio/audio_source.h"

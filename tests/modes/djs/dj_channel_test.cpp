@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "modes/djs/bubble_npc_manager.h"
 #include "modes/team/judged_player.h"
 #include "support/game_channel.h"

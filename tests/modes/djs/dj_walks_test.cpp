@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/render/char_rnd.h"
 #include "avatar/tags/speech_balloon.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/dj_types.h"
 #include "modes/djs/show/move_ground.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/player_prefs_manager.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/hit_time/hit_clock.h"
 #include "modes/hit_time/tap_gauge.h"

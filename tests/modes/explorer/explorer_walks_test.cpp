@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/explorer/match/explorer_main_manager.h"
 #include "modes/hit_time/hit_clock.h"

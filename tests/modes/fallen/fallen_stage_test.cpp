@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/fallen/fallen_channel.h"
 #include "modes/fallen/fallen_stage.h"

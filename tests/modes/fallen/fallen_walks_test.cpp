@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "fallen_world.h"
 #include "lobby/rooms/room_list_fixture.h"
 #include "modes/fallen/fallen_stage.h"

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "modes/fighter/fighter_records.h"
 #include "support/game_channel.h"
 

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "modes/fighter/dancers/fighter_stage.h"
 #include "modes/fighter/fighter_records.h"
 #include "modes/fighter/hud/dance_fighter_manager.h"

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/figure/figure_channel.h"
 #include "support/game_channel.h"

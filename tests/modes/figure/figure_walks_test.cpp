@@ -3,6 +3,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "modes/figure/dancers/figure_char_manager_classic.h"

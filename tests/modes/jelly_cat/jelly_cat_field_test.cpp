@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat/field/jell_cat_play_panel.h"
 #include "modes/jelly_cat/field/jelly_cat_units.h"

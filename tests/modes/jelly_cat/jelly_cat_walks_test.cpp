@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat/hud/jelly_cat_manager.h"

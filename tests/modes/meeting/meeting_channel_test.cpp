@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "modes/meeting/meeting_channel.h"
 #include "events/event_hub.h"
 #include "support/game_channel.h"

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "avatar/render/layers.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "modes/meeting/board/score_manager_meeting.h"
 #include "modes/meeting/dancers/meeting_stage.h"

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/render/layers.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/meeting/dancers/meeting_stage.h"
 #include "modes/meeting/hud/meeting_mode_ui.h"

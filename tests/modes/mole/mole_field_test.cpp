@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "modes/mole/mole_channel.h"
 #include "modes/mole/mole_list.h"
 #include "platform/device/chance.h"

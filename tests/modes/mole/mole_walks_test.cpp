@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "modes/mole/mole_field.h"
 #include "platform/device/date_time.h"
 #include "platform/scene/scene.h"

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "modes/pool_party/pool_party_loops.h"
 #include "modes/pool_party/pool_player.h"

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "modes/pool_party/pool_player.h"
 #include "platform/render/camera.h"

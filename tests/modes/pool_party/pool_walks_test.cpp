@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "modes/hit_time/hit_clock.h"
 #include "modes/pool_party/stage/pool_party_stage_gimmick.h"
 #include "platform/scene/scene.h"

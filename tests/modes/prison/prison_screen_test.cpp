@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "modes/bomb/dancers/bomb_effect.h"
 #include "modes/explorer/prison/hud/bomb_parts.h"
 #include "modes/explorer/prison/hud/lock_parts.h"

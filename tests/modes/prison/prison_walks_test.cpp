@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "modes/explorer/prison/hud/explorer_zodarazo_ui_manager.h"
 #include "modes/explorer/prison/match/explorer_zodarazo_main_manager.h"
 #include "modes/hit_time/hit_clock.h"

@@ -4,6 +4,7 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
 #include "lobby/rooms/room_list_ui.h"

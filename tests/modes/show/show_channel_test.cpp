@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "modes/show/show_channel.h"
 #include "support/game_channel.h"
 

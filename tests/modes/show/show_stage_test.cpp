@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "avatar/animation/dance_table.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "modes/show/board/smtb_score.h"
 #include "modes/show/hud/smtb_ui.h"

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/show/board/smtb_score.h"
 #include "modes/team/judged_player.h"

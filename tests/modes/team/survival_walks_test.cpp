@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/team/board/score_manager_classic_ts.h"
 #include "modes/team/dancers/char_ctrl_ts.h"

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/team/ingame_manager_classic_ts.h"
 #include "modes/team/judged_player.h"

@@ -1,3 +1,5 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "modes/title_match/hud/beads.h"
 #include "modes/title_match/hud/ingame_title_mode_manager.h"

@@ -3,6 +3,7 @@
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"

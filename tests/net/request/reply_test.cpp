@@ -4,6 +4,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "net/link/network_manager.h"
 #include "net/request/net_loading.h"

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "core/rules/game_mode.h"
 #include "support/song_world.h"
 
 namespace {

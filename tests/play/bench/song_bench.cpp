@@ -5,6 +5,7 @@
 
 #include "assets/bundle_data_manager.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "core/sound/sync_manager.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "bubble_bench.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"

@@ -2,6 +2,7 @@
 
 #include "bubble_bench.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "lobby/tutorial/tutorial_bubble_manager.h"
 #include "lobby/tutorial/tutorial_mode.h"
 #include "platform/audio/audio_source.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sync_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"

@@ -1,6 +1,8 @@
 #include "classic_bench.h"
 
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"

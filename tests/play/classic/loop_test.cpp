@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "classic_bench.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"

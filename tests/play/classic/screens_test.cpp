@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "classic_bench.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat_types.h"

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "games/quiz/quiz_result_data.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"

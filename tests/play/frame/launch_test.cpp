@@ -4,6 +4,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/rules/game_mode.h"
 #include "modes/hit_time/hit_time_loops.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "assets/mobile_save_load.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"

@@ -1,6 +1,7 @@
 // Two clients, each a process with a data folder of its own, dance one song on the first one's servers.
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "platform/device/files.h"
 #include "platform/stage/animator.h"
 #include "platform/ui/label.h"

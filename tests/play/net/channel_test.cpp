@@ -3,6 +3,7 @@
 #include "app/player_prefs_manager.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/time/time_manager.h"
 #include "events/event_hub.h"

@@ -2,7 +2,9 @@
 
 #include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "games/quiz/quiz_result_data.h"
 #include "platform/device/settings.h"

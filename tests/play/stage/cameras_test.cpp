@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "platform/render/camera.h"

@@ -2,6 +2,7 @@
 
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/device/chance.h"
 #include "platform/scene/frame_loop.h"

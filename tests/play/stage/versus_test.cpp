@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "modes/ranking_match/bubble_manager_ranking_match.h"

@@ -1,5 +1,4 @@
 #include "avatar/model/player_info.h"
-#include "core/rules/game_mode.h"
 #include "core/sound/music_info_table.h"
 #include "events/event_hub.h"
 #include "platform/template/templates.h"

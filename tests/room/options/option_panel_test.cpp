@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/sound_manager.h"
 #include "platform/audio/audio_source.h"

@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "data/catalogue/item_records.h"
 #include "platform/ui/widget.h"
 #include "room/options/mode_setting.h"

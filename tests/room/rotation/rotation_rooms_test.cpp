@@ -1,6 +1,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/device/date_time.h"
 #include "platform/ui/label.h"

@@ -1,6 +1,8 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/settings.h"
 #include "platform/ui/sprite.h"

@@ -2,6 +2,7 @@
 #include "assets/my_asset_bundle_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"

@@ -1,5 +1,6 @@
 #include "app/scene_manager.h"
 #include "avatar/model/char_ctrl.h"
+#include "core/rules/game_mode.h"
 #include "platform/render/camera.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"

@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "server/items/belongings.h"
 #include "support/lobby_world.h"
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "lobby/menu/menu_bar_lobby.h"

@@ -1,6 +1,8 @@
 #include <gmock/gmock-matchers.h>
 
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "platform/ui/label.h"
@@ -229,7 +231,7 @@ TEST(BoxPreview, ATreasureNeedsItsKey) {
     Bench& bench = world.bench;
     auto& own = world.Own<Local::Belongings>();
     Local::OwnedThing key = own.Take(*own.Find(MATERIAL, BRONZE_KEY));
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false);
     bench.Step(5);
     world.Take("Bronze Treasure");
     world.Touch(OPEN);
@@ -239,7 +241,7 @@ TEST(BoxPreview, ATreasureNeedsItsKey) {
     EXPECT_TRUE(world.IsClosed());
 
     own.Put(key);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::MATERIAL_INVEN, false);
     bench.Step(5);
     world.Take("Bronze Treasure");
     bench.Look("shop/preview_treasure");

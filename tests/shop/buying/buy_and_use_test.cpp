@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/ui/label.h"
 #include "server/items/belongings.h"

@@ -1,3 +1,4 @@
+#include "core/screens/ui_type.h"
 #include "shop/buying/buying_option_common.h"
 #include "core/screens/ui_manager.h"
 #include "data/inventory/inventory_table.h"

@@ -139,7 +139,7 @@ TEST(MagicCloset, TheChoiceOutlastsALongList) {
     OpenMode(world, "MagicCloset");
     world.TouchCell("Moonlight Hair");
     ASSERT_EQ(TheCloset().SelectMagicCount(), 1);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, false);
     ASSERT_TRUE(world.bench.StepUntil([] { return !ItemManager::m_isNowUpdating(); }));
     world.bench.Step(5);
     EXPECT_EQ(TheCloset().SelectMagicCount(), 1);

@@ -1,6 +1,7 @@
 #include <gmock/gmock-matchers.h>
 
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/ui/label.h"
 #include "server/closet/closet.h"

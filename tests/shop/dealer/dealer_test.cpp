@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "data/catalogue/item_table.h"

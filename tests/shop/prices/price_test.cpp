@@ -1,4 +1,5 @@
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
 #include "data/item_fixture.h"
 #include "shop/prices/currency.h"

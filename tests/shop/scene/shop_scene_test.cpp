@@ -3,6 +3,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/date_time.h"

@@ -4,6 +4,7 @@
 #include "avatar/wardrobe/collections/collection_manager.h"
 #include "avatar/wardrobe/saved_looks/coordination_slot.h"
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
+#include "core/texts/text_enum.h"
 #include "data/inventory/inventory_table.h"
 #include "server/items/belongings.h"
 #include "shop/net_scenario_shop.h"

@@ -2,6 +2,8 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"

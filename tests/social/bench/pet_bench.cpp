@@ -2,6 +2,7 @@
 
 #include "assets/bundle_data_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "server/social/kennel.h"

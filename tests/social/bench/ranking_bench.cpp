@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/scroll_view.h"

@@ -1,3 +1,5 @@
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "server/social/community_board.h"
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"

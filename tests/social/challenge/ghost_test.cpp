@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "events/event_hub.h"

@@ -4,6 +4,8 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"

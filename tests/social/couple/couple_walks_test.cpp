@@ -5,6 +5,8 @@
 #include "avatar/render/char_rnd.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/render/camera.h"

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "events/event_hub.h"
 #include "net/link/packet.h"

@@ -2,6 +2,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "data/inventory/item_manager.h"
 #include "lobby/avatar/character_window_ui_slide.h"
@@ -128,7 +129,7 @@ TEST(FamWalk, TheGoldenBellRings) {
 
     int64_t until = world.OwnFam()->bellUntil;
     world.Own<Belongings>().Add(Local::ThingKind::GENERAL, Local::FamTreasury::BELL);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false);
     bench.StepSeconds(1);
     world.TouchAndWait("Bell/Button");
     world.TouchAndWait("Popup_YesOrNo/Yes", 2);

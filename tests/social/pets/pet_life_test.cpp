@@ -222,7 +222,7 @@ TEST_F(PetLife, ItGrowsUpBeforeEverybodysEyes) {
     Local::Pet& rex = *kennel.Worn(world.Account());
     rex.level = 20, rex.love = 19500;
     world.Own<Local::Belongings>().Add(GENERAL, 1429);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, true);
     Refresh();
     EventHub::PetAlret(int(ePet_ALRAM_PLUG::REFLASH_STATE), world.Account().uid, 0, 0, "");
     ASSERT_TRUE(bench.StepUntil([&] { return SignOf(Own()).SpriteName() == "Pet_alarm_evolution_icon"; }));

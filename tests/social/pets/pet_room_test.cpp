@@ -2,6 +2,8 @@
 #include "avatar/model/char_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "data/inventory/item_manager.h"
@@ -59,7 +61,7 @@ TEST_F(PetRoom, ItGrowsByItsSignAndEverybodySeesIt) {
     Local::Pet& pet = *kennel.Worn(world.Account());
     kennel.GrowLove(world.Account(), pet, 8500);
     own.Add(GENERAL, 1429);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false);
     world.bench.StepSeconds(2);
     uint32_t me = world.Account().uid;
     MenuBar_Waitingroom::Inst()->OpenPetTag(me, me, pet.uid, 7012, int(ePET_ALRAM_STATE::EVOLUTON));
@@ -79,7 +81,7 @@ TEST_F(PetRoom, IsWornAgainWhenTheWindowGoesWhileItGrows) {
     Local::Pet& pet = *kennel.Worn(world.Account());
     kennel.GrowLove(world.Account(), pet, 8500);
     own.Add(GENERAL, 1429);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false);
     world.bench.StepSeconds(2);
     uint32_t me = world.Account().uid;
     MenuBar_Waitingroom::Inst()->OpenPetTag(me, me, pet.uid, 7012, int(ePET_ALRAM_STATE::EVOLUTON));

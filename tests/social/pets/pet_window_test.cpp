@@ -1,4 +1,5 @@
 #include "avatar/model/player_info.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/custom_ui_input.h"
 #include "platform/ui/label.h"
@@ -179,7 +180,7 @@ TEST(PetWindow, LinesAreWrittenAndALateNameTakesATag) {
     EXPECT_TRUE(world.Shows("Pet Name Tag")) << "one is offered";
     bench.PressKey(Key::Escape);
     world.Things().Add(GENERAL, 1427);
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::GENERAL_INVEN, false);
     bench.StepSeconds(1);
     world.Touch("Rename/Page/Done");
     EXPECT_TRUE(world.Shows("Momo"));

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "modes/ranking_match/ranking_match_result.h"
 #include "platform/scene/scene.h"

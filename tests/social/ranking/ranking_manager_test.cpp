@@ -1,5 +1,7 @@
 #include "social/ranking/ranking_manager.h"
 
+#include "core/rules/game_mode.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "requests/request_fixture.h"

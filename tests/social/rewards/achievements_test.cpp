@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "core/rules/game_mode.h"
 #include "support/achievement_log.h"
 #include "support/game_bench.h"
 

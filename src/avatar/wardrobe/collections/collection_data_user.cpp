@@ -1,6 +1,7 @@
 #include "avatar/wardrobe/collections/collection_data_user.h"
 
 #include "avatar/model/avatar_records.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/outfit.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"

@@ -7,6 +7,8 @@
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"

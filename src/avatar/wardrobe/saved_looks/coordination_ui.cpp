@@ -7,6 +7,7 @@
 #include "avatar/wardrobe/saved_looks/coordination_slot.h"
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/inventory_table.h"
@@ -39,8 +40,7 @@ void CoordinationUI::RefreshUI(bool isFirst) {
     AddSlotButton->SetLocalPosition(lastTab.LocalPosition() +
                                     glm::vec3(float(lastTab.Get<Widget>()->Width()) + GAP, 0, 0));
     if (isFirst) return;
-    for (auto part : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO})
-        ItemManager::UpdateUserInfo(part, true, GAMEMODE::NONE);
+    for (auto part : {USERINFO_TYPE::BASE_INFO, USERINFO_TYPE::CASH_INFO}) ItemManager::UpdateUserInfo(part, true);
 }
 
 void CoordinationUI::OpenSlot(int tab) {

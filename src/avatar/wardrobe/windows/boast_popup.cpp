@@ -1,6 +1,7 @@
 #include "avatar/wardrobe/windows/boast_popup.h"
 
 #include "avatar/wardrobe/boast_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"

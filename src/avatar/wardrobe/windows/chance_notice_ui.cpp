@@ -2,6 +2,8 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/move_label.h"
 #include "data/catalogue/item_table.h"

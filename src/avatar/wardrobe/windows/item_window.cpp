@@ -4,6 +4,8 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/widgets/move_label.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

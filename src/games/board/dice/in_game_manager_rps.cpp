@@ -3,7 +3,9 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
@@ -38,6 +40,7 @@ bool InGameManager_RPS::IsMyTurn() const {
 
 void InGameManager_RPS::OnCreate() {
     GameLoop::OnCreate();
+    m_myQuizResultData = QuizResultData::OfRounds(GAMEMODE::QUIZ_DICE_GOLD, 0);
     m_myQuizResultData.goodsType = m_Mode == GAMEMODE::QUIZ_DICE_GOLD ? DiceGoodsType::Gold : DiceGoodsType::Beat;
     m_charManager = GameCast::Find().As<CharManager_RPS>();
     m_ui = UIManager::Inst()->UIObj(UITYPE::RPS_UI)->GetInChildren<InGameUI_RPS>(true);

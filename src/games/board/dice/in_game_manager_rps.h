@@ -68,5 +68,5 @@ private:
     float m_nowTexScale = 1;
     RPSRoll m_roll;  // the last one
     Routine m_show;  // of the order, or of a roll
-    QuizResultData m_myQuizResultData = QuizResultData::OfRounds(GAMEMODE::QUIZ_DICE_GOLD, 0);
+    QuizResultData m_myQuizResultData;
 };

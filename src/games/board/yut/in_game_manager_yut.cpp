@@ -3,7 +3,9 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
@@ -40,6 +42,7 @@ bool InGameManager_Yut::IsMyTurn() const {
 
 void InGameManager_Yut::OnCreate() {
     GameLoop::OnCreate();
+    m_myQuizResultData = QuizResultData::OfRounds(GAMEMODE::QUIZ_YUT_GOLD, 0);
     m_myQuizResultData.goodsType = m_Mode == GAMEMODE::QUIZ_YUT_GOLD ? DiceGoodsType::Gold : DiceGoodsType::Beat;
     m_pCharMgr = GameCast::Find().As<CharManager_Yut>();
     m_pUI = UIManager::Inst()->UIObj(UITYPE::YUT_UI)->GetInChildren<InGameUI_Yut>(true);

@@ -57,5 +57,5 @@ private:
     int m_iMoney = 0;
     TEAM m_eVictoryTeam = TEAM::NONE;
     Routine m_decision;
-    QuizResultData m_myQuizResultData = QuizResultData::OfRounds(GAMEMODE::QUIZ_YUT_GOLD, 0);
+    QuizResultData m_myQuizResultData;
 };

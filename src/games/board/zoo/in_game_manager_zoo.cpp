@@ -3,7 +3,9 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
@@ -44,6 +46,7 @@ bool InGameManager_Zoo::IsOwn(uint32_t uid) const {
 
 void InGameManager_Zoo::OnCreate() {
     GameLoop::OnCreate();
+    m_myQuizResultData = QuizResultData::OfRounds(GAMEMODE::QUIZ_ZOO_GOLD, 0);
     m_myQuizResultData.goodsType = DiceGoodsType::Gold;
     m_charMgr = GameCast::Find().As<PartyCast>();
     m_pUI = UIManager::Inst()->UIObj(UITYPE::ZOO_UI)->GetInChildren<InGameUI_Zoo>(true);

@@ -67,5 +67,5 @@ private:
     float m_cardResultLatency = 0;
     std::vector<int> m_list_rand;  // the cards that the clock would pick
     Routine m_showIsOver, m_pickForPlayer, m_myTurnBanner;
-    QuizResultData m_myQuizResultData = QuizResultData::OfRounds(GAMEMODE::QUIZ_ZOO_GOLD, 0);
+    QuizResultData m_myQuizResultData;
 };

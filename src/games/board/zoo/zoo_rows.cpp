@@ -1,3 +1,5 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "games/board/zoo/zoo_channel.h"
 #include "games/common/party_cast.h"
 #include "play/row/mode_row.h"

@@ -9,6 +9,7 @@
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"

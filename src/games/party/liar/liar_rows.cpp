@@ -1,3 +1,5 @@
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "core/stage/stage_loader.h"
 #include "games/party/liar/net_component_liar.h"
 #include "play/row/mode_row.h"

@@ -1,6 +1,7 @@
 #include "games/party/liar/stage_manager_liar.h"
 
 #include "avatar/render/layers.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"

@@ -3,6 +3,7 @@
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "games/party/suika/ingame_manager_suika.h"

@@ -1,9 +1,13 @@
 #include "games/party/suika/net_scenario_ingame_suika.h"
 
+#include "core/rules/game_mode.h"
 #include "games/party/suika/ingame_manager_suika.h"
 #include "play/cast/game_cast.h"
 
 using Type = eRecvPacketType_Suika;
+
+NetScenario_IngameSuika::NetScenario_IngameSuika()
+    : quizResultData{.nowGameMode = GAMEMODE::QUIZ_SUIKA_GOLD, .goodsType = DiceGoodsType::Gold} {}
 
 void NetScenario_IngameSuika::Request(Type type, int step) const {
     if (type == Type::UPDATE) Send(uint8_t(type), uint8_t(step));

@@ -6,6 +6,7 @@
 // as texts on the game's event channel.
 class NetScenario_IngameSuika : public StakeChannel {
 public:
+    NetScenario_IngameSuika();
     void Request(eRecvPacketType_Suika type, int step = 0) const;  // UPDATE and SINK; nothing else is sent
     void RecvScore(uint8_t subType, Packet& packet) override;
     // What has become of this player so far, once more: it came before the slot was theirs.
@@ -13,7 +14,7 @@ public:
 
     bool clearGame = false;                    // the player has cleared the board
     std::optional<int> gainWhaleCoin() const;  // none unless they have
-    QuizResultData quizResultData{.nowGameMode = GAMEMODE::QUIZ_SUIKA_GOLD, .goodsType = DiceGoodsType::Gold};
+    QuizResultData quizResultData;
 
 protected:
     int ResultRowBytes() const override { return StakeChannel::ResultRowBytes() + 1; }

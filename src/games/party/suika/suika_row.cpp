@@ -1,5 +1,7 @@
 #include "app/scene_manager.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "games/party/suika/ingame_manager_suika.h"
 #include "games/party/suika/net_scenario_ingame_suika.h"
 #include "platform/ui/panel.h"

@@ -1,5 +1,6 @@
 #include "games/party/suika/whale_coin_inven.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "requests/user_info_types.h"
 #include "shop/market/market_records.h"

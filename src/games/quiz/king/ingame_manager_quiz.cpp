@@ -4,9 +4,12 @@
 #include "avatar/animation/animation_types.h"
 #include "avatar/model/player_info.h"
 #include "avatar/render/layers.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "diag/debug.h"
 #include "events/event_hub.h"
@@ -43,6 +46,10 @@ bool IsWatching() {
 
 Ref<InGameManager_Quiz> InGameManager_Quiz::instance() {
     return Scene::FindFirst<InGameManager_Quiz>();
+}
+
+bool InGameManager_Quiz::IsTeamGame() const {
+    return m_Mode == GAMEMODE::QUIZ_TEAM;
 }
 
 void InGameManager_Quiz::OnCreate() {

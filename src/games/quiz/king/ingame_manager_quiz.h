@@ -23,7 +23,7 @@ public:
     void OnPause(bool isPaused) override;
     void SetNetScenario(Ref<NetScenario_Ingame> net) override;
 
-    bool IsTeamGame() const { return m_Mode == GAMEMODE::QUIZ_TEAM; }
+    bool IsTeamGame() const;
     std::optional<SubtractiveRandom> QuizRandom;  // that all players share, once its seed has come
     Ref<CharManager_Quiz> charManager;
     Ref<CameraCtrl_Quiz> cameraCtrl;

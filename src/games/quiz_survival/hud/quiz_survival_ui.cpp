@@ -6,6 +6,7 @@
 #include "core/screens/error_popup.h"
 #include "core/screens/ui_manager.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "games/game_records.h"

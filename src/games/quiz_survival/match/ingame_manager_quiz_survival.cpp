@@ -3,6 +3,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"

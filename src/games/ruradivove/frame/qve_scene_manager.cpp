@@ -2,6 +2,8 @@
 
 #include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "platform/device/settings.h"
 

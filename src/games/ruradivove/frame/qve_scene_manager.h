@@ -1,7 +1,9 @@
 #pragma once
-#include "core/rules/game_mode.h"
-#include "core/screens/ui_type.h"
 #include "platform/device/date_time.h"
+#include "platform/scene/enums.h"
+
+enum class GAMEMODE : int;
+enum class UITYPE : int;
 
 // The screens of the beat runner. The first three are never entered.
 #define RUNNER_SCENE_LIST(X) \

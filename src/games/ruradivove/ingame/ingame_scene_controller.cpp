@@ -1,6 +1,7 @@
 #include "games/ruradivove/ingame/ingame_scene_controller.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "games/ruradivove/frame/keynote_data.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/sound/rura_divove_sound_manager.h"

@@ -1,6 +1,7 @@
 #include "games/ruradivove/lane/lane_scene_controller.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "games/ruradivove/ingame/runner_figure.h"
 #include "games/ruradivove/lane/lane_keynote_controller.h"
 #include "games/ruradivove/sound/rura_divove_sound_manager.h"

@@ -2,6 +2,8 @@
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "games/lab/quavera_lab.h"

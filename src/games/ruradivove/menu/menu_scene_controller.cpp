@@ -7,6 +7,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/custom_ui_input.h"
 #include "data/catalogue/item_records.h"

@@ -1,6 +1,7 @@
 #include "games/ruradivove/story/story_ingame_scene_controller.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/move_label.h"
 #include "events/event_hub.h"

@@ -1,6 +1,7 @@
 #include "core/rules/custom_function_math.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_records.h"
+#include "core/texts/text_enum.h"
 #include "games/shooter/cat/spectrum_cat.h"
 #include "games/shooter/cat/spectrum_cat_exp.h"
 #include "games/shooter/kit/foes.h"

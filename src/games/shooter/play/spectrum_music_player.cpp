@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "games/shooter/cat/spectrum_cat.h"
 #include "games/shooter/cat/spectrum_cat_exp.h"

@@ -1,5 +1,6 @@
 #include "modes/bomb/hud/bomb_intro.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "modes/bomb/bomb_team_info.h"

@@ -6,6 +6,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "modes/bomb/bomb_ceremonies.h"

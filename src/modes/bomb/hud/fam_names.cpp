@@ -1,6 +1,7 @@
 #include "modes/bomb/hud/fam_names.h"
 
 #include "avatar/model/user_info.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "modes/bomb/bomb_ceremonies.h"
 #include "play/stage/dancers/char_manager_ingame.h"

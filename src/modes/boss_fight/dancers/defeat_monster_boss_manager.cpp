@@ -4,6 +4,7 @@
 #include "avatar/tags/char_name_tag.h"
 #include "avatar/tags/over_head.h"
 #include "avatar/tags/speech_balloon.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/stage/animator.h"
 #include "platform/template/templates.h"

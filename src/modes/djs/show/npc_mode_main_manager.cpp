@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"

@@ -6,6 +6,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "modes/explorer/hud/explorer_ui_manager.h"

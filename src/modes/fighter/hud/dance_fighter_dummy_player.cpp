@@ -3,7 +3,6 @@
 #include "app/scene_manager.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_looks.h"
-#include "core/rules/game_mode.h"
 #include "platform/scene/scene_object.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 

@@ -1,6 +1,8 @@
 #include "modes/jelly_cat/hud/jelly_cat_manager.h"
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat/field/jell_cat_play_panel.h"

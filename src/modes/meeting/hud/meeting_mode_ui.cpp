@@ -6,6 +6,7 @@
 #include "avatar/model/user_info.h"
 #include "avatar/render/layers.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"

@@ -5,6 +5,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "modes/pool_party/hud/pool_party_ui.h"

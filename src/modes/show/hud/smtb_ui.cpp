@@ -2,6 +2,7 @@
 
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "modes/show/board/smtb_score.h"

@@ -4,6 +4,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
 #include "events/event_hub.h"
 #include "modes/dj_types.h"

@@ -1,11 +1,11 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "platform/scene/scene_object.h"
 #include "room/room_types.h"
 
 class CrazyCount;
 class Label;
 class Sprite;
+enum class GAMEMODE : int;
 struct UserInfo;
 
 // One player's row on the board of their team.

@@ -3,7 +3,6 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/ui/panel.h"
 #include "play/bubble/bubble_manager.h"

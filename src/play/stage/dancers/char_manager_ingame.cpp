@@ -11,6 +11,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sync_manager.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"

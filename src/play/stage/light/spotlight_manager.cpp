@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"

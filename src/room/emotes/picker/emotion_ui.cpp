@@ -8,6 +8,8 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "net/link/packet_type.h"
 #include "platform/scene/log.h"

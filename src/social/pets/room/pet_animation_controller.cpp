@@ -6,6 +6,8 @@
 #include "avatar/render/char_rnd.h"
 #include "avatar/wardrobe/preview.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_records.h"

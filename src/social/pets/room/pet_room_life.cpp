@@ -4,6 +4,7 @@
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/small_item_records.h"

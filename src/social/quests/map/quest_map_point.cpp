@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/coupon_records.h"
 #include "data/catalogue/item_table.h"

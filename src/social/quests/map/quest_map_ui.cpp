@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/slide_window.h"
@@ -156,7 +157,7 @@ void QuestMap_UI::UpdateData(Ref<QuestMap_Point> point) {
 }
 
 Routine QuestMap_UI::UpdateCorotine(Ref<QuestMap_Point> point) {
-    ItemManager::UpdateUserInfo(USERINFO_TYPE::QUESTBOOK_TOTAL_QUESTLIST, false, GAMEMODE::NONE);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::QUESTBOOK_TOTAL_QUESTLIST, false);
     co_await point->PopReward();
     co_await Needed([] { return !ItemManager::m_isNowUpdating(); });
     if (!point->LastQuest) {

@@ -1,11 +1,18 @@
 #include "social/ranking/match/ranking_match_mode_select.h"
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/ui/label.h"
 
 REFLECT(RankingMatch_ModeSelect, Popup_Base, FIELDS(Title, Context),
         METHODS(SelectBubbleMode, SelectClassicMode, CloseSelectMode))
+
+void RankingMatch_ModeSelect::CloseSelectMode() {
+    CloseAs(UITYPE::RANKING_MATCH_MODE);
+}
 
 void RankingMatch_ModeSelect::OnCreate() {
     ListenToClosing();

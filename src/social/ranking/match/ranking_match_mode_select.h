@@ -11,7 +11,7 @@ public:
     void OnCreate() override;
     void SelectBubbleMode();
     void SelectClassicMode();
-    void CloseSelectMode() { CloseAs(UITYPE::RANKING_MATCH_MODE); }
+    void CloseSelectMode();
 
     Callback<void()> EndEventFunction;  // after a choice
 

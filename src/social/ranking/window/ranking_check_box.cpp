@@ -1,5 +1,6 @@
 #include "social/ranking/window/ranking_check_box.h"
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"

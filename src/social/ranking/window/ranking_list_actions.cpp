@@ -3,6 +3,8 @@
 #include "avatar/wardrobe/coordinate_object.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/device/settings.h"

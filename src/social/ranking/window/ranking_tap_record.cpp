@@ -4,6 +4,7 @@
 #include "core/rules/game_mode.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/culture.h"

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/rules/game_mode.h"
 #include "games/party/liar/net_component_liar.h"
 #include "play/result/result_keeper.h"
 #include "support/game_channel.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/date_time.h"

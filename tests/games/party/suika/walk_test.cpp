@@ -3,6 +3,7 @@
 #include "app/player_prefs_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "games/party/suika/suika_slot.h"
 #include "games/party/suika/tuning/test_panel.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/rules/game_mode.h"
 #include "games/party/suika/ingame_manager_suika.h"
 #include "games/party/suika/whale/animal_spawner.h"
 #include "games/party/suika/whale/collision_detector.h"

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include "core/screens/ui_type.h"
 #include "core/sound/music_records.h"
 #include "data/tables/binary_data_reader.h"
 #include "games/ruradivove/lane/lane_keynote_controller.h"

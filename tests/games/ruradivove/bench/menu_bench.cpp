@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "games/ruradivove/menu/menu_scene_controller.h"
 #include "platform/scene/scene.h"
 #include "support/lobby_world.h"

@@ -5,6 +5,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "games/ruradivove/menu/menu_scene_controller.h"
 #include "games/ruradivove/story_hands.h"
 #include "server/items/belongings.h"

@@ -10,6 +10,7 @@
 #include "avatar/tags/char_name_tag.h"
 #include "avatar/wardrobe/quiz_desk_model.h"
 #include "core/rules/custom_function_looks.h"
+#include "core/rules/game_mode.h"
 #include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"

@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_stage.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
