@@ -2,6 +2,7 @@
 
 #include "app/player_prefs_manager.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/game_mode.h"
 #include "requests/rooms/net_component_emotion.h"
 #include "requests/rooms/net_component_notify_user_list.h"
 #include "requests/rooms/net_component_ready.h"
