@@ -1,8 +1,5 @@
 #include "core/rules/custom_function_modes.h"
 
-#include "app/scene_manager.h"
-#include "avatar/model/player_info.h"
-#include "avatar/model/user_info.h"
 #include "core/rules/mode_records.h"
 #include "core/rules/mode_tickets.h"
 #include "core/tables/table_manager.h"
@@ -10,9 +7,7 @@
 #include "data/inventory/item_manager.h"
 #include "diag/debug.h"
 #include "platform/scene/scene.h"
-#include "play/cast/game_cast.h"
 #include "room/state/waitingroom_state.h"
-#include "social/social_records.h"
 
 namespace {
 
@@ -268,56 +263,6 @@ bool MakeFreeTeamStart(int, int teamA, int teamB, int teamC) {
     std::ranges::sort(sizes);
     if (sizes[1] != sizes[2] || sizes[2] < 1) return false;
     return sizes[0] == 0 ? sizes[2] <= 3 : sizes[0] == sizes[2] && sizes[2] <= 2;
-}
-
-std::shared_ptr<UserInfo> GetNPCInfo(int djID, int) {
-    auto dj = BinaryDataReader::GetDJInfo(djID);
-    auto user = std::make_shared<UserInfo>();
-    user->m_SlotNum = djID + 10;    // after the players' own
-    user->m_UID = ~uint32_t(djID);  // no player has such a number
-    if (const FigureChar* costume = dj->Costume.get()) {
-        user->SetBody(*costume);
-        for (int id : costume->GetAll_AccID()) user->AccesoryID(id);
-    }
-    user->Level = 0;
-    user->m_nickName = dj->DJ_Name;
-    user->SpeechBalloonID = user->EventBalloonID = dj->BalloonID;
-    user->Gender = dj->Gender();
-    user->m_Team = TEAM::TEAM_B;
-    user->m_isNPC = true;
-    return user;
-}
-
-ServerType GetServerType(uint32_t uid) {
-    if (uid >= 100 && uid <= 199) return ServerType::Novice;
-    return uid >= 1000 && uid <= 1099 ? ServerType::Quiz : ServerType::Normal;
-}
-
-std::string GetAnonymousNickName(const std::string& userName) {
-    Ref<PlayerInfo> player = PlayerInfo::Inst();
-    if (!player || player->nowRotationMode == RotationGameMode::DICE) return userName;
-    Ref<GameCast> cast = GameCast::Find();
-    if (SceneManager::IsIngame() && !cast) return "";
-    if (!player->IsAnonymousMode()) return userName;
-    if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
-        return Waitingroom_State::Inst()->GetAnonymousNickName(userName);
-    bool asksCast = cast && (SceneManager::IsIngame() || player->nowRotationMode == RotationGameMode::YUT);
-    return asksCast ? cast->GetAnonymousNickName(userName) : "";
-}
-
-GENDER GetMeetingGender(const std::string& userName) {
-    int gender = 0;
-    if (!PlayerInfo::Inst() || !PlayerInfo::Inst()->InMeetingRoom) return GENDER::NONE;
-    if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
-        gender = Waitingroom_State::Inst()->GetMeetingGender(userName);
-    else if (Ref<GameCast> cast = GameCast::Find())
-        gender = cast->GetMeetingGender(userName);
-    return gender == 1 ? GENDER::MALE : gender == 2 ? GENDER::FEMALE : GENDER::NONE;
-}
-
-TEAM GetTeamByNickName(const std::string& userName) {
-    Ref<GameCast> cast = SceneManager::IsIngame() ? GameCast::Find() : nullptr;
-    return cast ? cast->GetTeamByNickName(userName) : TEAM::NONE;
 }
 
 }  // namespace CustomFunction

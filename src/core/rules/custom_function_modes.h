@@ -1,10 +1,5 @@
 #pragma once
-#include "app/server_info.h"
 #include "core/rules/game_mode.h"
-
-enum class GENDER : int;
-enum class TEAM : int;
-struct UserInfo;
 
 // How a mode is played, and how it groups its players.
 #define GAMEMODE_TYPE_LIST(X) X(NONE, 0) X(BUBBLE, 1) X(CLASSIC, 2) X(QUIZ, 3)
@@ -60,14 +55,5 @@ std::vector<Slot*> GetNPCSlotState(std::span<Slot* const> slots, bool isUsed) {
     if (!isUsed) std::ranges::reverse(found);
     return found;
 }
-// A DJ that the computer plays, as a user of the room.
-std::shared_ptr<UserInfo> GetNPCInfo(int djID, int slot);
-
-ServerType GetServerType(uint32_t uid);
-
-// How a player is known where everybody goes by another name.
-std::string GetAnonymousNickName(const std::string& userName);
-GENDER GetMeetingGender(const std::string& userName);
-TEAM GetTeamByNickName(const std::string& userName);
 
 }  // namespace CustomFunction

@@ -1,7 +1,7 @@
-#include "core/rules/custom_function_modes.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/dj_types.h"
 #include "modes/djs/bubble_npc_manager.h"
+#include "modes/djs/custom_function_djs.h"
 #include "modes/djs/dj_channel.h"
 #include "modes/djs/net_component_tsnpc.h"
 #include "modes/team/team_rows.h"

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/app_records.h"
+#include "app/server_info.h"
 #include "core/rules/custom_function_files.h"
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_looks.h"
