@@ -1,5 +1,6 @@
 // The daily challenge: the player alone against a DJ's record.
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "play/net/mode_channel.h"
 #include "play/row/mode_row.h"
@@ -23,6 +24,7 @@ Routine IntroduceChallenge(Ref<InGameSceneCtrl>) {
 }
 
 ModeRow AsChallenge(ModeRow row) {
+    row.room.whyClosed = TextEnum::TheUserIsPlayingChallengeMode;
     row.launch.startsFromRoom = false;
     row.launch.records = ModeLaunch::Records::None;
     row.launch.background = BGType::Challenge;

@@ -1,3 +1,4 @@
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/dj_types.h"
 #include "modes/djs/bubble_npc_manager.h"
@@ -7,6 +8,7 @@
 #include "modes/team/team_rows.h"
 #include "platform/scene/log.h"
 #include "play/launch/game_song.h"
+#include "room/start/line_ups.h"
 
 namespace {
 
@@ -31,6 +33,7 @@ Routine InviteDjs(std::shared_ptr<HandOver> game) {
 }
 
 void SetUpDjs(ModeRow& row) {
+    row.room = {.teams = {{LineUps::SomebodyInTeamA, TextEnum::NPCMODE_Personal_Low}}, .hasNpcs = true};
     row.launch.withObject = InviteDjs;
     row.buildUp.screens.push_back(UITYPE::NPC_Mode_UI);
     row.buildUp.board = "ScoreManager_Classic_TSNPC";
@@ -61,12 +64,14 @@ ModeRow DjBubble() {
 // Before the music the DJs show their cards.
 ModeRow DjClassicShow() {
     ModeRow row = DjClassic();
+    row.room.takesDailyTicket = true;
     row.rules.leadIn = 5.5f;
     return row;
 }
 
 ModeRow DjBubbleShow() {
     ModeRow row = DjBubble();
+    row.room.takesDailyTicket = true;
     row.rules.leadIn = 5;
     return row;
 }
