@@ -22,6 +22,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_tools.h"
+#include "room/users/custom_function_names.h"
 #include "shop/shop_records.h"
 
 REFLECT(CharNameTag, Component, FIELDS(NameLabel, TitleLabel, NameBG, TitleBG))

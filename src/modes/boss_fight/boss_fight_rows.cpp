@@ -1,12 +1,14 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "modes/boss_fight/boss_fight_channel.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage_records.h"
+#include "room/start/line_ups.h"
 
 class DefeatMonster_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(DefeatMonster_ClassicSceneCtrl)
@@ -21,6 +23,13 @@ REFLECT(DefeatMonster_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
 namespace {
 
 void SetUpFight(ModeRow& row) {
+    row.room = {
+        .looksReady = LineUps::TwoPlayers,
+        .others = {{LineUps::TwoPlayers, TextEnum::TitleMatch_Error01}},
+        .choice = ModeRoom::Choice::Nothing,
+        .stage = StageType::MONSTER,
+        .draw = ModeRoom::Draw::AnySong,
+    };
     row.launch.background = BGType::DefeatMonster;
     row.launch.clearsSingleGame = true;
     std::erase(row.buildUp.screens, UITYPE::CLASSIC_SCORE);
@@ -46,6 +55,7 @@ void SetUpFight(ModeRow& row) {
 ModeRow BossFightClassic() {
     ModeRow row = ModeRow::PlainClassic();
     SetUpFight(row);
+    row.room.levelChances = {{10, 7}, {20, 10}, {50, 8}, {100, 9}};
     std::erase(row.buildUp.screens, UITYPE::FEVER_EFFECT);
     row.launch.scene = SCENE::INGAME_MONSTER_CLASSIC;
     row.launch.object = row.launch.avatars = "CharManager_DefeatMonster_Classic";
@@ -58,6 +68,7 @@ ModeRow BossFightClassic() {
 ModeRow BossFightBubble() {
     ModeRow row = ModeRow::PlainBubble();
     SetUpFight(row);
+    row.room.levelChances = {{10, 8}, {50, 10}, {100, 9}};
     row.launch.scene = SCENE::INGAME_MONSTER_BUBBLE;
     row.launch.object = row.launch.avatars = "CharManager_DefeatMonster_Bubble";
     row.buildUp.loop = "DefeatMonster_BubbleManager";

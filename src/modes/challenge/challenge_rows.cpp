@@ -2,6 +2,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "play/net/mode_channel.h"
 #include "play/row/mode_row.h"
@@ -25,6 +26,7 @@ Routine IntroduceChallenge(Ref<InGameSceneCtrl>) {
 }
 
 ModeRow AsChallenge(ModeRow row) {
+    row.room.whyClosed = TextEnum::TheUserIsPlayingChallengeMode;
     row.launch.startsFromRoom = false;
     row.launch.records = ModeLaunch::Records::None;
     row.launch.background = BGType::Challenge;

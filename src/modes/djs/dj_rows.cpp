@@ -1,14 +1,16 @@
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/dj_types.h"
 #include "modes/djs/bubble_npc_manager.h"
+#include "modes/djs/custom_function_djs.h"
 #include "modes/djs/dj_channel.h"
 #include "modes/djs/net_component_tsnpc.h"
 #include "modes/team/team_rows.h"
 #include "platform/scene/log.h"
 #include "play/launch/game_song.h"
+#include "room/start/line_ups.h"
 
 bool IsDjShow(GAMEMODE mode) {
     return mode == GAMEMODE::TEAM_NPC_CLASSIC2 || mode == GAMEMODE::TEAM_NPC_BUBBLE2;
@@ -37,6 +39,7 @@ Routine InviteDjs(std::shared_ptr<HandOver> game) {
 }
 
 void SetUpDjs(ModeRow& row) {
+    row.room = {.teams = {{LineUps::SomebodyInTeamA, TextEnum::NPCMODE_Personal_Low}}, .hasNpcs = true};
     row.launch.withObject = InviteDjs;
     row.buildUp.screens.push_back(UITYPE::NPC_Mode_UI);
     row.buildUp.board = "ScoreManager_Classic_TSNPC";
@@ -67,12 +70,14 @@ ModeRow DjBubble() {
 // Before the music the DJs show their cards.
 ModeRow DjClassicShow() {
     ModeRow row = DjClassic();
+    row.room.takesDailyTicket = true;
     row.rules.leadIn = 5.5f;
     return row;
 }
 
 ModeRow DjBubbleShow() {
     ModeRow row = DjBubble();
+    row.room.takesDailyTicket = true;
     row.rules.leadIn = 5;
     return row;
 }

@@ -1,9 +1,12 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "modes/pool_party/pool_party_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "play/stage_records.h"
+#include "room/start/line_ups.h"
 
 class PoolParty_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(PoolParty_ClassicSceneCtrl)
@@ -21,6 +24,16 @@ using enum GAMEMODE;
 
 void SetUpPool(ModeRow& row, UITYPE screen) {
     constexpr float SECONDS_OF_INTRO = 4;
+    bool isWinter = screen == UITYPE::WINTER_SURVIVAL_UI;
+    row.room = {
+        .looksReady = LineUps::SixPlayers,
+        .others = {{LineUps::SixPlayers, TextEnum::StartGame_Error_Condition}},
+        .choice = ModeRoom::Choice::Nothing,
+        .stage = isWinter ? StageType::WINTER_SURVIVAL : StageType::POOL,
+        .draw = ModeRoom::Draw::ForBestPlayer,
+        .playCount = {3, isWinter ? "wait_wintersurvival_board_base" : "wait_pool_board_base",
+                      isWinter ? TextEnum::WinterSurvival_Help : TextEnum::PoolPartyHelp},
+    };
     row.launch.clearsSingleGame = true;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, screen);
     row.buildUp.worldScreens.clear();

@@ -1,16 +1,31 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "games/board/yut/yut_channel.h"
+#include "games/game_records.h"
+#include "games/least_money.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "room/start/line_ups.h"
 
 class Ingame_YutSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(Ingame_YutSceneCtrl)
 };
 REFLECT(Ingame_YutSceneCtrl, InGame_ClassicSceneCtrl)
 
+static std::optional<int> LeastForYut(int players, DiceGoodsType goods) {
+    return LeastMoney(TableManager::GetYutMoneyData(players, goods));
+}
+
+template <DiceGoodsType GOODS>
 static ModeRow YutRow() {
     ModeRow row;
+    row.room = {.looksReady = LineUps::FreeTeams,
+                .stake = {LeastForYut, GOODS, TextEnum::YutGame_MoneyEmpty, "yutGame"},
+                .keepsTeams = GOODS == DiceGoodsType::Gold,
+                .title = "wait_week_board_mode_yut",
+                .teamOfSlot = "AAABBB"};
     row.launch = {.scene = SCENE::INGAME_YUT,
                   .background = BGType::QUIZ_Yut,
                   .object = "CharManager_Yut",
@@ -29,4 +44,7 @@ static ModeRow YutRow() {
     return row;
 }
 
-static const ModeRow::Registration YUT_ROW({GAMEMODE::QUIZ_YUT_GOLD, GAMEMODE::QUIZ_YUT_BEAT}, YutRow);
+static const ModeRow::Registration YUT_ROWS[] = {
+    {{GAMEMODE::QUIZ_YUT_GOLD}, YutRow<DiceGoodsType::Gold>},
+    {{GAMEMODE::QUIZ_YUT_BEAT}, YutRow<DiceGoodsType::Beat>},
+};
