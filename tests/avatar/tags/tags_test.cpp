@@ -112,7 +112,7 @@ TEST_F(OverTheHead, ANameLeavesABoardFreeForAsLongAsItShows) {
 
     stage.bench.StepSeconds(2);
     float bottom = onScreen(row, *Camera::ForLayer(root.Layer())).first.y;
-    EXPECT_LT(low.y, bottom);
+    EXPECT_GT(high.y, bottom);
     EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, bottom, 5);
     row.SetAlpha(0);
     stage.bench.StepSeconds(2);
