@@ -30,23 +30,12 @@ void CharManager_Bubble_TS::OnDestroy() {
 // ---- Building
 
 void CharManager_Bubble_TS::ChooseLayout() {
-    m_stage.Build();
+    TeamDancers::ChooseLayout();
     m_winnersStands = WinnersStands(Object());
-    m_CharPos = m_stage.Stands().All();
-    DummyCount = (int(m_User.size()) + 1) / 2;
-}
-
-int CharManager_Bubble_TS::SpotOf(const UserInfo& user, int) const {
-    return m_stage.Stands().SpotOf(user, m_User);
-}
-
-CharCtrl_Ingame& CharManager_Bubble_TS::AddController(SceneObject& avatar) {
-    return avatar.Add<CharCtrl_Bubble_TS>();
 }
 
 void CharManager_Bubble_TS::InitController(CharCtrl_Ingame& controller) {
-    static_cast<CharCtrl_TS&>(controller).m_Team = controller.m_userInfo->m_Team;
-    NotePlayersTeam(*controller.m_userInfo);
+    TeamDancers::InitController(controller);
     controller.Init("BubbleDance_TS", m_Mode);
 }
 

@@ -1,12 +1,12 @@
 #pragma once
-#include "modes/team/dancers/team_stage.h"
+#include "modes/team/dancers/team_dancers.h"
 #include "play/bubble/char_manager_bubble.h"
 
 class ScoreManager_Classic_TS;
 struct JudgedPlayer;
 
 // The dancers of a Bubble team song. They dance on through the rounds; in a dance time the leading team has the light.
-class CharManager_Bubble_TS : public CharManager_Bubble {
+class CharManager_Bubble_TS : public TeamDancers<CharManager_Bubble, CharCtrl_Bubble_TS> {
     COMPONENT(CharManager_Bubble_TS)
 public:
     void OnCreate() override;
@@ -15,7 +15,6 @@ public:
     void SetCurrentMission(uint32_t missionNumber, bool isDanceMission) override;
     using CharManager_Bubble::Dance;
     void Dance() override { DanceInTurns(); }
-    void SetPosToSlot(int posNum, int slot) override { m_stage.LineUp(posNum, slot); }
 
 protected:
     virtual void RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players);
@@ -24,14 +23,8 @@ protected:
     virtual void ReturnOwnPosition();
 
     void ChooseLayout() override;
-    int SpotOf(const UserInfo& user, int index) const override;
-    CharCtrl_Ingame& AddController(SceneObject& avatar) override;
     void InitController(CharCtrl_Ingame& controller) override;
     void LoadDance() override { CharManager_Ingame::LoadDance(); }
-    void MakeFootHold() override {}
-    void OnOneLeft() override {}  // a team without players ends the game by itself
-
-    TeamStage m_stage{*this};
 
 private:
     void LightTheWinners();

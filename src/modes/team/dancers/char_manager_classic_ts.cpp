@@ -25,23 +25,8 @@ void CharManager_Classic_TS::OnDestroy() {
 
 // ---- Building
 
-void CharManager_Classic_TS::ChooseLayout() {
-    m_stage.Build();
-    m_CharPos = m_stage.Stands().All();
-    DummyCount = (int(m_User.size()) + 1) / 2;
-}
-
-int CharManager_Classic_TS::SpotOf(const UserInfo& user, int) const {
-    return m_stage.Stands().SpotOf(user, m_User);
-}
-
-CharCtrl_Ingame& CharManager_Classic_TS::AddController(SceneObject& avatar) {
-    return avatar.Add<CharCtrl_Classic_TS>();
-}
-
 void CharManager_Classic_TS::InitController(CharCtrl_Ingame& controller) {
-    static_cast<CharCtrl_TS&>(controller).m_Team = controller.m_userInfo->m_Team;
-    NotePlayersTeam(*controller.m_userInfo);
+    TeamDancers::InitController(controller);
     controller.Init("TS_ClassicDance", m_Mode);
     LeadByTheSlot(controller);
 }
