@@ -12,6 +12,7 @@
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_component_together.h"
+#include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 
 REFLECT(NetScenario_Together, RoomJourney)
@@ -75,7 +76,13 @@ void NetScenario_Together::GotoMine(uint32_t serverUID, int roomNumber, const st
     Goto();
 }
 
+static bool HasPutUpPrize() {
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    return room && room->IsMaster() && room->m_SelectMode() == GAMEMODE::ROOM_PUNCHING;
+}
+
 Routine NetScenario_Together::Goto() {
+    if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
     GotoLobby = true;
     UIManager::Inst()->LoadingWall();
     if (!IsPresentServer(ServerUID)) {
