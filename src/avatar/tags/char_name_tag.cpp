@@ -84,10 +84,20 @@ void CharNameTag::OnLateFrame() {
 
 // ---- Names don't run into each other: the player's own stays over its head, and higher ones give way upward.
 
-// From the camera's side; z is the distance.
-glm::vec3 CharNameTag::Seen() const {
-    return glm::conjugate(m_CamTR->Rotation()) * (Object().Position() - m_CamTR->Position());
-}
+// The camera's place, found once for all the names that are compared.
+struct CharNameTag::Eye {
+    explicit Eye(const SceneObject& camera) : place(camera.Position()), turn(glm::conjugate(camera.Rotation())) {}
+
+    glm::vec3 place;
+    glm::quat turn;
+};
+
+// In the camera's picture, at a distance of 1.
+struct CharNameTag::Sight {
+    Rect area;
+    float unit;  // the size of the tag's own
+    float mark;  // the height of the player's mark at the top
+};
 
 float CharNameTag::TopOfLines() const {
     if (TitleLabel->Text().empty()) return float(NameBG->Height());
@@ -99,48 +109,46 @@ float CharNameTag::TopOverHead() const {
     return DiffVector.y + (TopOfLines() + m_raised + m_aside.y) * Object().WorldScale().y;
 }
 
-// Where its name is in the camera's picture, at a distance of 1.
-std::optional<Rect> CharNameTag::Area(float markHeight) const {
+std::optional<CharNameTag::Sight> CharNameTag::SeenFrom(const Eye& eye) const {
+    constexpr float MARK_HEIGHT = 90;
     if (!m_CamTR || !IsActive() || m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return std::nullopt;
-    glm::vec3 seen = Seen();
+    glm::vec3 seen = eye.turn * (Object().Position() - eye.place);
     if (seen.z < 0.1f) return std::nullopt;
     float unit = Object().WorldScale().x / seen.z, half = float(NameBG->Width()) / 2;
-    float left = m_icon ? half + float(m_RankIcon->Width()) : half;
-    float top = TopOfLines();
-    if (m_ItsMe->IsSelfActive()) top += markHeight;
-    return Rect{seen.x / seen.z + (m_aside.x - left) * unit, seen.y / seen.z + (m_aside.y + m_raised) * unit,
-                (left + half) * unit, top * unit};
+    float left = half + float(m_iconWidth);
+    float mark = m_ItsMe->IsSelfActive() ? MARK_HEIGHT : 0;
+    return Sight{{seen.x / seen.z + (m_aside.x - left) * unit, seen.y / seen.z + (m_aside.y + m_raised) * unit,
+                  (left + half) * unit, (TopOfLines() + mark) * unit},
+                 unit,
+                 mark * unit};
 }
 
-bool CharNameTag::YieldsTo(const CharNameTag& other, const Rect& own, const Rect& others) const {
-    bool isPlayers = m_ItsMe->IsSelfActive(), isOtherPlayers = other.m_ItsMe->IsSelfActive();
-    return isPlayers == isOtherPlayers ? others.y < own.y : isOtherPlayers;
-}
-
-float CharNameTag::HeightBeyondOthers() const {
-    std::optional<Rect> own = Area();
-    if (!own || m_nameTagIsFixed) return 0;
+float CharNameTag::HeightBeyondOthers(const Eye& eye, const Sight& sight) const {
+    const Rect& own = sight.area;
     std::vector<Rect> before;
-    for (const CharNameTag* other : s_tags)
-        if (std::optional<Rect> area = other != this ? other->Area() : std::nullopt)
-            if (YieldsTo(*other, *own, *area) && area->x < own->x + own->width && own->x < area->x + area->width)
-                before.push_back(*area);
+    bool isPlayers = m_ItsMe->IsSelfActive();
+    for (const CharNameTag* other : s_tags) {
+        bool isOtherPlayers = other->m_ItsMe->IsSelfActive();
+        if (other == this || (isPlayers && !isOtherPlayers)) continue;
+        std::optional<Sight> others = other->SeenFrom(eye);
+        if (!others || (isPlayers == isOtherPlayers && others->area.y >= own.y)) continue;
+        const Rect& area = others->area;
+        if (area.x < own.x + own.width && own.x < area.x + area.width) before.push_back(area);
+    }
     std::ranges::sort(before, {}, &Rect::y);
-    float unit = Object().WorldScale().x / Seen().z, home = own->y - m_raised * unit, bottom = home;
+    float home = own.y - m_raised * sight.unit, bottom = home;
     for (const Rect& area : before)
-        if (area.y < bottom + own->height && bottom < area.y + area.height) bottom = area.y + area.height;
-    return (bottom - home) / unit;
+        if (area.y < bottom + own.height && bottom < area.y + area.height) bottom = area.y + area.height;
+    return (bottom - home) / sight.unit;
 }
 
 // A little below them, or else beside them: further down it would cover the face. The player's mark may hide behind
 // them.
-glm::vec2 CharNameTag::WayAroundBoards() const {
-    std::optional<Rect> own = Area(0);
-    Ref<Camera> viewer = m_CamTR ? m_CamTR->Get<Camera>() : nullptr;
-    if (!own || m_nameTagIsFixed || !viewer) return {0, 0};
-    float unit = Object().WorldScale().x / Seen().z;
-    glm::vec2 low = glm::vec2(own->x, own->y) - (m_aside + glm::vec2(0, m_raised)) * unit;
-    glm::vec2 high = low + glm::vec2(own->width, own->height);
+glm::vec2 CharNameTag::WayAroundBoards(const Sight& sight) const {
+    Ref<Camera> viewer = m_CamTR->Get<Camera>();
+    if (!viewer) return {0, 0};
+    glm::vec2 low = glm::vec2(sight.area.x, sight.area.y) - (m_aside + glm::vec2(0, m_raised)) * sight.unit;
+    glm::vec2 high = low + glm::vec2(sight.area.width, sight.area.height - sight.mark);
     float aside = 0, down = 0;
     for (const Rect& board : NamesKeepOff::SeenBy(*viewer)) {
         float left = board.x, right = board.x + board.width;
@@ -150,14 +158,23 @@ glm::vec2 CharNameTag::WayAroundBoards() const {
     }
     if (aside == 0) return {0, 0};
     constexpr float WORTH_ASIDE = 3;  // as far for each step down
-    return (std::abs(aside) < WORTH_ASIDE * std::abs(down) ? glm::vec2(aside, 0) : glm::vec2(0, down)) / unit;
+    return (std::abs(aside) < WORTH_ASIDE * std::abs(down) ? glm::vec2(aside, 0) : glm::vec2(0, down)) / sight.unit;
 }
 
 void CharNameTag::KeepApart() {
     constexpr float STRENGTH = 8;
     float part = UiTools::SpringPart(STRENGTH, Time::Delta());
-    m_raised += (HeightBeyondOthers() - m_raised) * part;
-    m_aside += (WayAroundBoards() - m_aside) * part;
+    float raised = 0;
+    glm::vec2 aside(0);
+    if (m_CamTR && !m_nameTagIsFixed) {
+        Eye eye(*m_CamTR);
+        if (std::optional<Sight> own = SeenFrom(eye)) {
+            raised = HeightBeyondOthers(eye, *own);
+            aside = WayAroundBoards(*own);
+        }
+    }
+    m_raised += (raised - m_raised) * part;
+    m_aside += (aside - m_aside) * part;
     m_lines->SetLocalPosition({m_aside.x, m_linesY + m_raised + m_aside.y, 0});
 }
 
@@ -241,6 +258,7 @@ void CharNameTag::ShowTitle(const std::string& title) {
 // Left of the name, and half a line higher beside two.
 void CharNameTag::ShowIcon(std::shared_ptr<ABInfo> icon, int size) {
     if (icon != m_icon) m_RankIcon->SetTexture_Icon(m_icon = std::move(icon));
+    m_iconWidth = m_icon ? size : 0;
     m_RankIcon->SetAlpha(1);
     m_RankIcon->SetWidth(size);
     m_RankIcon->SetHeight(size);
@@ -251,6 +269,7 @@ void CharNameTag::ShowIcon(std::shared_ptr<ABInfo> icon, int size) {
 
 void CharNameTag::HideIcon() {
     m_icon = nullptr;
+    m_iconWidth = 0;
     m_RankIcon->Remove();
     m_RankIcon->SetAlpha(0);
 }

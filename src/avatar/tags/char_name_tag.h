@@ -46,12 +46,12 @@ private:
     void HideIcon();
     Routine Co_LuckyCoin();
     void FitPlate();
-    glm::vec3 Seen() const;
     float TopOfLines() const;
-    std::optional<Rect> Area(float markHeight = 90) const;
-    bool YieldsTo(const CharNameTag& other, const Rect& own, const Rect& others) const;
-    float HeightBeyondOthers() const;
-    glm::vec2 WayAroundBoards() const;
+    struct Eye;    // from where the names are seen
+    struct Sight;  // what is seen of one
+    std::optional<Sight> SeenFrom(const Eye& eye) const;
+    float HeightBeyondOthers(const Eye& eye, const Sight& sight) const;
+    glm::vec2 WayAroundBoards(const Sight& sight) const;
     void KeepApart();
 
     Ref<Label> NameLabel, TitleLabel;
@@ -64,6 +64,7 @@ private:
     Ref<SceneObject> m_ItsMe;
     Ref<TextureAsset> m_RankIcon;
     std::shared_ptr<ABInfo> m_icon;  // that it shows
+    int m_iconWidth = 0;
     Ref<Sprite> m_luckyCoinSprite;
 
     Ref<CharInfo> m_Info;

@@ -1,8 +1,9 @@
 #pragma once
 #include "platform/scene/component.h"
+#include "platform/scene/shapes.h"
 
 class Camera;
-struct Rect;
+class Widget;
 
 // Stands on what lies over the stage for the whole song, such as a row of a scoreboard. The names over the avatars'
 // heads give way to what can be seen of it.
@@ -13,9 +14,11 @@ public:
     void OnDisable() override;
     void OnFrame() override;
 
-    // All of them as the viewer sees them, at a distance of 1.
-    static std::vector<Rect> SeenBy(const Camera& viewer);
+    // All of them as the viewer sees them, at a distance of 1. The list stands until the next frame.
+    static std::span<const Rect> SeenBy(const Camera& viewer);
 
 private:
-    std::optional<Rect> m_onScreen;  // in pixels
+    std::optional<Rect> m_outline;  // on the plane of the interface
+    std::vector<Ref<Widget>> m_widgets;
+    uint32_t m_treeVersion = 0;  // for which they were found
 };

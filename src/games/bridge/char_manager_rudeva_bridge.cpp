@@ -5,8 +5,6 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "avatar/render/char_rnd.h"
-#include "core/rules/custom_function_looks.h"
 #include "core/waiting/waits.h"
 #include "games/bridge/hud/rudeva_bridge_character_view.h"
 #include "games/bridge/ingame_manager_rudeva_bridge.h"
@@ -33,19 +31,15 @@ Routine CharManager_RudevaBridge::Init(Ref<RudevaBridge_CharacterView> views) {
 
 void CharManager_RudevaBridge::AddChar(int place, const UserInfo& user, RudevaBridge_CharacterView& views) {
     constexpr float FAR_AWAY = 9999, INTERVAL = 10;
-    SceneObject& avatar = Scene::Create(user.NickName());
-    avatar.SetPosition({FAR_AWAY - INTERVAL * float(place), 0, 0});
-    CharInfo& looks = avatar.Add<CharInfo>();
-    avatar.Add<CharCtrl>();
-    looks.GetCharRnd()->SetSlotNumber(user.m_SlotNum);
-    looks.m_SlotNum = user.m_SlotNum;
-    CustomFunction::InputCharInfo(looks, user, false, false);  // the view has the name
-    m_CharDic[user.m_SlotNum] = avatar;
-    m_CharInfo[user.m_SlotNum] = looks;
-
+    CharInfo& looks = MakeAvatar(user);
+    looks.Object().SetPosition({FAR_AWAY - INTERVAL * float(place), 0, 0});
     Ref<RudevaBridge_ViewSlot> view = views.GetSlot(place, user.NickName());
-    if (view) view->SetData(user, avatar);
+    if (view) view->SetData(user, looks.Object());
     m_CharData[user.m_UID] = {looks, view};
+}
+
+void CharManager_RudevaBridge::BeforeDressing(CharInfo& looks) {
+    looks.Object().Add<CharCtrl>();
 }
 
 void CharManager_RudevaBridge::OnUserLeaves(const UserInfo& user) {

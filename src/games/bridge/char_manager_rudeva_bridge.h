@@ -29,6 +29,8 @@ public:
 
 protected:
     bool AlwaysHasMaster() const override { return true; }
+    bool ShowsNames() const override { return false; }  // the views have them
+    void BeforeDressing(CharInfo& looks) override;
     void OnUserLeaves(const UserInfo& user) override;
 
 private:

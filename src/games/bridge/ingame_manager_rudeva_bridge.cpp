@@ -3,12 +3,12 @@
 #include "avatar/animation/char_ani.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
-#include "core/tables/table_manager.h"
 #include "core/waiting/waits.h"
 #include "games/bridge/char_manager_rudeva_bridge.h"
 #include "games/bridge/hud/rudeva_bridge_character_view.h"
 #include "games/bridge/hud/rudeva_bridge_ui.h"
 #include "games/bridge/traffic/rudeva_bridge_transport_manager.h"
+#include "games/common/game_place.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
@@ -74,9 +74,7 @@ Routine InGameManager_RudevaBridge::Begin() {
 }
 
 Routine InGameManager_RudevaBridge::LoadStage() {
-    constexpr int BRIDGE = 2;  // in the table
-    std::shared_ptr<IQTOERINFO> row = TableManager::m_IQTowerTable.get(BRIDGE);
-    if (row) goStage = co_await LoadCopyOf(row->StageInfo);
+    goStage = co_await LoadPlace(GamePlace::Bridge);
     if (goStage) transportManager = goStage->GetInChildren<RudevaBridge_TransportManager>(true);
     if (!transportManager) {
         GiveUp(TextEnum::UnKnown_Error);

@@ -1,10 +1,12 @@
 #include "games/common/party_cast.h"
 
+#include "avatar/animation/animation_records.h"
 #include "avatar/animation/dance_table.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
 #include "platform/scene/scene.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
+#include "room/emotes/emotion_manager.h"
 
 REFLECT(PartyCast, GameCast)
 
@@ -94,4 +96,10 @@ bool PartyCast::PlayEmotion(int slot, const std::string& emotion) {
     Ref<CharCtrl_Ingame> controller = m_charCtrl.get(slot);
     if (controller) controller->PlayEmotion(emotion);
     return bool(controller);
+}
+
+std::shared_ptr<EmotionAniInfo> PartyCast::PlayEmotionOf(uint32_t uid, int emotionID) {
+    User user = UserOf(uid);
+    auto emote = user ? EmotionManager::Inst()->GetEmotionAniInfo(emotionID, user->Figure()) : nullptr;
+    return emote && PlayEmotion(user->m_SlotNum, emote->EmotionType) ? emote : nullptr;
 }

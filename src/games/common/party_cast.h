@@ -3,6 +3,7 @@
 #include "play/cast/game_cast.h"
 
 class CharCtrl_Ingame;
+struct EmotionAniInfo;
 
 // The players of a game in which avatars idle, win, lose and make gestures, and never dance. They begin to idle as soon
 // as they are there.
@@ -16,6 +17,8 @@ public:
 
     virtual void PlayEmotion(int slot, DANCETYPE type);
     virtual bool PlayEmotion(int slot, const std::string& emotion);  // false for a slot without an avatar
+    // An emote as it comes from the server; none if the player's avatar doesn't play it.
+    std::shared_ptr<EmotionAniInfo> PlayEmotionOf(uint32_t uid, int emotionID);
 
 protected:
     bool AlwaysHasMaster() const override { return true; }

@@ -2,12 +2,7 @@
 
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/char_ctrl.h"
-#include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
-#include "avatar/model/user_info.h"
-#include "avatar/render/char_rnd.h"
-#include "core/rules/custom_function_looks.h"
-#include "platform/scene/scene_object.h"
 #include "room/emotes/emote_reactions.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
@@ -17,16 +12,6 @@ void SendEmotion(const std::string& name) {
     Ref<EmotionManager> emotes = EmotionManager::Inst();
     if (auto motion = emotes->GetEmotionAniInfo(name, player.m_Figure))
         emotes->PlayEmotion_Function(player.m_UID, motion->ID);
-}
-
-CharInfo& DressAsPlayer(SceneObject& avatar, const UserInfo& user, int slot) {
-    CharInfo& looks = avatar.Add<CharInfo>();
-    avatar.Add<CharCtrl>();  // its motions must be there when it is dressed
-    looks.GetCharRnd()->SetSlotNumber(slot);
-    looks.m_SlotNum = slot;
-    looks.SetCollder(true);
-    CustomFunction::InputCharInfo(looks, user, true, false);
-    return looks;
 }
 
 void ShowEmotion(const EmotionInfo& emote, CharCtrl& avatar, const std::string& name,

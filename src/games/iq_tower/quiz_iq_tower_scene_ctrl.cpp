@@ -8,9 +8,8 @@
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
-#include "core/tables/table_manager.h"
 #include "core/waiting/waits.h"
-#include "games/game_records.h"
+#include "games/common/game_place.h"
 #include "games/iq_tower/hud/iq_tower_ui.h"
 #include "games/iq_tower/iq_tower_manager.h"
 #include "platform/scene/scene.h"
@@ -44,10 +43,7 @@ Routine Quiz_IQTowerSceneCtrl::SceneProgress() {
 }
 
 Routine Quiz_IQTowerSceneCtrl::LoadStage() {
-    constexpr int TOWER = 1;  // in the table
-    std::shared_ptr<IQTOERINFO> row = TableManager::m_IQTowerTable.get(TOWER);
-    Ref<SceneObject> stage;
-    if (row) stage = co_await LoadCopyOf(row->StageInfo);
+    Ref<SceneObject> stage = co_await LoadPlace(GamePlace::IqTower);
     AddObj(stage);
     if (stage) iqtowerMgr = stage->GetInChildren<IQTowerManager>(true);
     if (iqtowerMgr) co_return;

@@ -56,9 +56,10 @@ std::vector<Camera*> Camera::All() {
 }
 
 Camera* Camera::ForLayer(int layer) {
-    for (Camera* camera : All())
-        if (camera->m_layers >> layer & 1) return camera;
-    return nullptr;
+    Camera* first = nullptr;
+    for (Camera* camera : s_cameras)
+        if (camera->m_layers >> layer & 1 && (!first || camera->m_depth < first->m_depth)) first = camera;
+    return first;
 }
 
 glm::vec2 Camera::ScreenSize() const {

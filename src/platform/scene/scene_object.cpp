@@ -189,9 +189,16 @@ void SceneObject::SetLocalPlace(glm::vec3 position, glm::quat rotation, glm::vec
 const glm::mat4& SceneObject::WorldMatrix() const {
     if (!m_isPlaceStale) return m_worldMatrix;
     glm::mat3 turn = glm::mat3_cast(m_localRotation);
-    glm::mat4 local(glm::vec4(turn[0] * m_localScale.x, 0), glm::vec4(turn[1] * m_localScale.y, 0),
-                    glm::vec4(turn[2] * m_localScale.z, 0), glm::vec4(m_localPosition, 1));
-    m_worldMatrix = m_parent ? m_parent->WorldMatrix() * local : local;
+    if (m_parent) {
+        // Column by column: the last row is always the same, and a product of whole matrices works it out too.
+        const glm::mat4& outer = m_parent->WorldMatrix();
+        auto turned = [&outer](glm::vec3 way) { return outer[0] * way.x + outer[1] * way.y + outer[2] * way.z; };
+        for (int axis = 0; axis < 3; ++axis) m_worldMatrix[axis] = turned(turn[axis] * m_localScale[axis]);
+        m_worldMatrix[3] = turned(m_localPosition) + outer[3];
+    } else {
+        m_worldMatrix = {glm::vec4(turn[0] * m_localScale.x, 0), glm::vec4(turn[1] * m_localScale.y, 0),
+                         glm::vec4(turn[2] * m_localScale.z, 0), glm::vec4(m_localPosition, 1)};
+    }
     m_isPlaceStale = false;
     return m_worldMatrix;
 }

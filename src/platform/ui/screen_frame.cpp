@@ -5,9 +5,11 @@
 
 REFLECT(ScreenFrame, Component, FIELDS(m_frame, m_uprightWidth))
 
+// Every screen asks in every frame.
 glm::vec2 ScreenFrame::DeviceSize() const {
-    Ref<Root> root = Root::Above(Object());
-    return root ? root->Size() : m_frame;
+    if (std::exchange(m_treeVersion, SceneObject::TreeVersion()) != SceneObject::TreeVersion())
+        m_root = Root::Above(Object());
+    return m_root ? m_root->Size() : m_frame;
 }
 
 float ScreenFrame::ScaleFor(glm::vec2 device) const {

@@ -2,6 +2,8 @@
 
 #include "platform/scene/scene.h"
 
+class Root;
+
 // Stands on the root of a screen that is laid out for a frame of 1280 x 720, or another. Where the device is too low
 // for that, the screen shrinks until all of the frame shows, and gains room at the sides. A small window can say that
 // it needs less width on an upright device, and is shown larger there.
@@ -27,4 +29,6 @@ private:
     glm::vec2 m_frame{1280, 720};
     int m_uprightWidth = 0;  // none: the frame's
     float m_scale = 1;       // the last that it has set
+    mutable Ref<Root> m_root;
+    mutable uint32_t m_treeVersion = 0;  // for which it was found
 };

@@ -17,6 +17,11 @@ bool IsOwnSlot(int slot) {
     return player && !player->IsObserver() && player->SlotNumber == slot;
 }
 
+bool IsOwnUid(uint32_t uid) {
+    Ref<PlayerInfo> player = PlayerInfo::Inst();
+    return player && !player->IsObserver() && player->m_UID == uid;
+}
+
 GameCast::GameCast() = default;
 GameCast::~GameCast() = default;
 
@@ -43,12 +48,18 @@ void GameCast::SetInfo(const OrderedMap<uint32_t, User>& userDic) {
 
 CharInfo& GameCast::MakeAvatar(const UserInfo& user) {
     SceneObject& avatar = Scene::Create(user.NickName());
-    CharInfo& looks = avatar.Add<CharInfo>();
-    looks.GetCharRnd()->SetSlotNumber(user.m_SlotNum);
-    looks.m_SlotNum = user.m_SlotNum;
-    CustomFunction::InputCharInfo(looks, user, true, false);
+    CharInfo& looks = Dress(avatar, user, user.m_SlotNum);
     m_CharDic[user.m_SlotNum] = avatar;
     m_CharInfo[user.m_SlotNum] = looks;
+    return looks;
+}
+
+CharInfo& GameCast::Dress(SceneObject& avatar, const UserInfo& user, int slot) {
+    CharInfo& looks = avatar.Add<CharInfo>();
+    looks.GetCharRnd()->SetSlotNumber(slot);
+    looks.m_SlotNum = slot;
+    BeforeDressing(looks);
+    CustomFunction::InputCharInfo(looks, user, ShowsNames(), false);
     return looks;
 }
 

@@ -53,6 +53,10 @@ protected:
     Ref<CharInfo> PlayersInfo() const;  // the avatar of the local player
     // The avatar of the slot, dressed in the user's look and named after them. What moves it is its owner's matter.
     CharInfo& MakeAvatar(const UserInfo& user);
+    // The same with an object that the game makes, and puts into the cast's lists itself if it belongs there.
+    CharInfo& Dress(SceneObject& avatar, const UserInfo& user, int slot);
+    virtual void BeforeDressing(CharInfo& looks) {}   // for what the look is told to: motions must be there by then
+    virtual bool ShowsNames() const { return true; }  // over their heads
 
     // ---- Leaving
     virtual bool AlwaysHasMaster() const { return false; }  // or its duties pass on only until the start
@@ -74,5 +78,6 @@ private:
     std::unique_ptr<Leavers> m_leavers;
 };
 
-// Whether the local player plays in this slot. A spectator has none.
+// Whether it is the local player who plays in this slot, or by this uid. A spectator doesn't.
 bool IsOwnSlot(int slot);
+bool IsOwnUid(uint32_t uid);

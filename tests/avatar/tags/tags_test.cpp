@@ -4,12 +4,15 @@
 #include "avatar/model/player_info.h"
 #include "avatar/render/char_rnd.h"
 #include "avatar/tags/char_name_tag.h"
+#include "avatar/tags/names_keep_off.h"
 #include "avatar/tags/speech_balloon.h"
 #include "events/event_hub.h"
 #include "platform/render/camera.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
+#include "platform/ui/root.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_tools.h"
 #include "social/chat_types.h"
 #include "support/avatar_bench.h"
 
@@ -82,6 +85,38 @@ TEST_F(OverTheHead, NamesThatWouldMeetStandAboveEachOtherAndTheOwnStays) {
     EXPECT_GT(std::abs(height(left) - height(right)), plate);
     for (CharInfo* other : {&left, &right}) EXPECT_GT(height(*other), height(mine) + plate);
     stage.bench.Look("avatar/names_apart");
+}
+
+TEST_F(OverTheHead, ANameLeavesABoardFreeForAsLongAsItShows) {
+    CharInfo& avatar = Enter(User(5, "Joon", FIGURE::F2));
+    stage.Film({0, 1.5f, 0}, 5);
+    EventHub::ChangeCamera(&Camera::Main()->Object());
+    stage.bench.Step();
+    auto onScreen = [](const Widget& widget, const Camera& camera) {
+        auto corners = widget.WorldCorners();
+        return std::pair(glm::vec2(camera.WorldToScreen(corners[0])), glm::vec2(camera.WorldToScreen(corners[2])));
+    };
+    const Sprite& plate = In<Sprite>(avatar, "NamePlate");
+    auto [low, high] = onScreen(plate, *Camera::Main());
+
+    SceneObject& root = Root::Create("Boards", "UI", 1).Object();
+    stage.bench.Step();
+    SceneObject& board = Scene::Create("Board", &root);
+    board.Add<NamesKeepOff>();
+    Sprite& row = Scene::Create("Row", &board).Add<Sprite>();
+    Sprite& clear = Scene::Create("Clear", &board).Add<Sprite>();  // covers all, but can't be seen
+    row.SetSize(400, 40);
+    clear.SetSize(1280, 720);
+    clear.SetAlpha(0);
+    board.SetLocalPosition({UiTools::FromScreen((low + high) / 2.f, root), 0});
+
+    stage.bench.StepSeconds(2);
+    float bottom = onScreen(row, *Camera::ForLayer(root.Layer())).first.y;
+    EXPECT_LT(low.y, bottom);
+    EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, bottom, 5);
+    row.SetAlpha(0);
+    stage.bench.StepSeconds(2);
+    EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, high.y, 1);
 }
 
 TEST_F(OverTheHead, AHiddenTagStaysHiddenThroughARefresh) {

@@ -6,7 +6,6 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
 #include "avatar/tags/char_name_tag.h"
-#include "events/event_hub.h"
 #include "games/board/dice/camera_ctrl_rps.h"
 #include "games/board/dice/in_game_manager_rps.h"
 #include "games/board/dice/in_game_ui_rps.h"
@@ -17,7 +16,7 @@
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
 
-REFLECT(CharManager_RPS, GameCast)
+REFLECT(CharManager_RPS, EmotingCast)
 
 static constexpr glm::vec3 OFF_THE_BOARD{-9999, 0, 0}, TO_CAMERA{0, 0, -1};
 
@@ -29,26 +28,14 @@ CharAni& RPSPlayer::Ani() const {
     return *charInfo->GetCharAni();
 }
 
-void CharManager_RPS::OnCreate() {
-    GameCast::OnCreate();
-    EventHub::OnEmotion.Add(this, &CharManager_RPS::Emotion);
-}
-
-void CharManager_RPS::OnDestroy() {
-    EventHub::OnEmotion.Remove(this, &CharManager_RPS::Emotion);
-    GameCast::OnDestroy();
-}
-
 // ---- Building
 
 void CharManager_RPS::Build() {
     for (const User& user : m_User) {
         auto player = std::make_shared<RPSPlayer>();
         player->userInfo = user;
-        player->charObj = Scene::Create(user->NickName());
-        player->charInfo = DressAsPlayer(*player->charObj, *user, user->m_SlotNum);
-        m_CharDic[user->m_SlotNum] = player->charObj;
-        m_CharInfo[user->m_SlotNum] = player->charInfo;
+        player->charInfo = MakeAvatar(*user);
+        player->charObj = player->charInfo->Object();
         m_rankSort.push_back(player);
         StepAside(*player);
         FaceCamera(*player);

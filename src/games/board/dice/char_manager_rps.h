@@ -1,6 +1,6 @@
 #pragma once
 #include "games/board/dice/dice_channel.h"
-#include "play/cast/game_cast.h"
+#include "games/common/emoting_cast.h"
 
 class CharAni;
 class InGameManager_RPS;
@@ -22,13 +22,11 @@ struct RPSPlayer {
 };
 
 // The players of the dice game, and how each roll is played out on the board.
-class CharManager_RPS : public GameCast {
+class CharManager_RPS : public EmotingCast {
     COMPONENT(CharManager_RPS)
 public:
     using Player = std::shared_ptr<RPSPlayer>;
 
-    void OnCreate() override;
-    void OnDestroy() override;
     void Build();
 
     Player GetCharacterData(uint32_t uid) const;  // none for one who has left
@@ -46,13 +44,12 @@ public:
     void EndingWinnerEvent();
 
 protected:
-    bool AlwaysHasMaster() const override { return true; }
     void OnUserLeaves(const UserInfo& user) override;
     void OnCastChanged() override;
+    void Emotion(int emotionID, uint32_t playUser, uint32_t targetUser) override;
 
 private:
     Routine AwaitEverybody();
-    void Emotion(int emotionID, uint32_t playUser, uint32_t targetUser);
 
     // ---- Steps of a move
     Routine MoveProcess(Player mover, int startTile, int endTile, float delayTime);

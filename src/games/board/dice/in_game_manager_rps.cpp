@@ -14,6 +14,7 @@
 #include "games/board/dice/rps_dice_panel.h"
 #include "games/board/dice/rps_map_controller.h"
 #include "games/board/dice/rps_order_panel.h"
+#include "games/common/game_place.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
 #include "play/net/net_scenario_ingame.h"
@@ -31,7 +32,7 @@ DiceChannel& InGameManager_RPS::Channel() const {
 }
 
 bool InGameManager_RPS::IsMyTurn() const {
-    return !PlayerInfo::Inst()->IsObserver() && m_nowPlayUser == PlayerInfo::Inst()->m_UID;
+    return IsOwnUid(m_nowPlayUser);
 }
 
 // ---- Loading
@@ -76,10 +77,7 @@ Routine InGameManager_RPS::Play() {
 
 // Without the board, or with another one than the server's, there is no game.
 Routine InGameManager_RPS::LoadBoard() {
-    constexpr int DICE_BOARD = 3;  // in the table
-    std::shared_ptr<IQTOERINFO> row = TableManager::m_IQTowerTable.get(DICE_BOARD);
-    Ref<SceneObject> board;
-    if (row) board = co_await LoadCopyOf(row->StageInfo);
+    Ref<SceneObject> board = co_await LoadPlace(GamePlace::Dice);
     if (board) m_mapController = board->GetInChildren<RPS_MapController>(true);
     bool isThere = false;
     if (m_mapController) {

@@ -17,18 +17,12 @@
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
 
-REFLECT(CharManager_Yut, GameCast)
-
-void CharManager_Yut::OnCreate() {
-    GameCast::OnCreate();
-    EventHub::OnEmotion.Add(this, &CharManager_Yut::Emotion);
-}
+REFLECT(CharManager_Yut, EmotingCast)
 
 void CharManager_Yut::OnDestroy() {
-    EventHub::OnEmotion.Remove(this, &CharManager_Yut::Emotion);
     for (Ref<YUT_Unit> unit : m_units)
         if (unit) Scene::Destroy(unit->Object());
-    GameCast::OnDestroy();
+    EmotingCast::OnDestroy();
 }
 
 // ---- Players
@@ -97,7 +91,7 @@ void CharManager_Yut::AddUnit(const YutUnitPlace& place, TEAM team, Ref<YUT_MapC
     const YutPlayer* owner = GetUserData(place.uid);
     if (!owner) return;
     SceneObject& avatar = Scene::Create(fmt::format("{}_{}", owner->userInfo->NickName(), place.unitIndex));
-    CharInfo& looks = DressAsPlayer(avatar, *owner->userInfo, owner->seat + 1);
+    CharInfo& looks = Dress(avatar, *owner->userInfo, owner->seat + 1);
     YUT_Unit& unit = avatar.Add<YUT_Unit>();
     unit.Init(looks, place.uid, team, place.unitIndex, map);
     m_units.push_back(unit);

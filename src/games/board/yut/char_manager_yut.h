@@ -1,6 +1,6 @@
 #pragma once
 #include "games/board/yut/yut_channel.h"
-#include "play/cast/game_cast.h"
+#include "games/common/emoting_cast.h"
 
 class YUT_MapController;
 class YUT_Unit;
@@ -15,12 +15,11 @@ struct YutPlayer {
 };
 
 // The players of the yut game and their units, which are avatars of whoever they belong to.
-class CharManager_Yut : public GameCast {
+class CharManager_Yut : public EmotingCast {
     COMPONENT(CharManager_Yut)
 public:
     using Units = std::vector<Ref<YUT_Unit>>;
 
-    void OnCreate() override;
     void OnDestroy() override;
     void Build(const YutStart& start, Ref<YUT_MapController> map);
 
@@ -38,8 +37,8 @@ public:
     void SetMoving(bool isMoving);  // who leaves meanwhile stays until it is over
 
 protected:
-    bool AlwaysHasMaster() const override { return true; }
     void OnUserLeaves(const UserInfo& user) override;
+    void Emotion(int emotionID, uint32_t playUser, uint32_t targetUser) override;
 
 private:
     void TakeSeats(const YutStart& start);
@@ -53,7 +52,6 @@ private:
     Ref<SceneObject> GroundBelow(const YUT_Unit& unit);
     void Carry(Ref<SceneObject> ground, const Units& group) const;
 
-    void Emotion(int emotionID, uint32_t playUser, uint32_t targetUser);
     Ref<YUT_Unit> Foremost(uint32_t uid, bool mustBeFree) const;
 
     std::vector<YutPlayer> m_players;

@@ -4,7 +4,6 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
-#include "core/tables/table_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
@@ -15,6 +14,7 @@
 #include "games/board/yut/yut_unit.h"
 #include "games/board/yut/yut_unit_select_panel.h"
 #include "games/board/zoo/zoo_panels.h"
+#include "games/common/game_place.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
 #include "platform/template/templates.h"
@@ -33,7 +33,7 @@ YutChannel& InGameManager_Yut::Channel() const {
 }
 
 bool InGameManager_Yut::IsMyTurn() const {
-    return !PlayerInfo::Inst()->IsObserver() && m_nowPlayUser == PlayerInfo::Inst()->m_UID;
+    return IsOwnUid(m_nowPlayUser);
 }
 
 // ---- Loading
@@ -85,10 +85,7 @@ Routine InGameManager_Yut::Play() {
 
 // Without the board there is no game.
 Routine InGameManager_Yut::LoadBoard() {
-    constexpr int YUT_BOARD = 4;  // in the table
-    std::shared_ptr<IQTOERINFO> row = TableManager::m_IQTowerTable.get(YUT_BOARD);
-    Ref<SceneObject> board;
-    if (row) board = co_await LoadCopyOf(row->StageInfo);
+    Ref<SceneObject> board = co_await LoadPlace(GamePlace::Yut);
     if (board) m_pMapCtrl = board->GetInChildren<YUT_MapController>(true);
     if (m_pMapCtrl) co_return;
     GiveUp(TextEnum::UnKnown_Error);

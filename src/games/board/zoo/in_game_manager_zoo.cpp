@@ -36,10 +36,6 @@ ZooChannel& InGameManager_Zoo::Channel() const {
     return m_Net->Channel<ZooChannel>();
 }
 
-bool InGameManager_Zoo::IsOwn(uint32_t uid) const {
-    return !PlayerInfo::Inst()->IsObserver() && uid == PlayerInfo::Inst()->m_UID;
-}
-
 // ---- Loading
 
 void InGameManager_Zoo::OnCreate() {
@@ -114,7 +110,7 @@ Routine InGameManager_Zoo::OpenGame() {
 // ---- Turns
 
 bool InGameManager_Zoo::MayPick() const {
-    return m_state == State::Turns && IsOwn(m_nowPlayUserID) && !m_isGameFinish && !m_isPauseFlag;
+    return m_state == State::Turns && IsOwnUid(m_nowPlayUserID) && !m_isGameFinish && !m_isPauseFlag;
 }
 
 void InGameManager_Zoo::ShowTurn() const {
@@ -134,7 +130,7 @@ void InGameManager_Zoo::BeginTurn(bool isNewPlayer) {
     m_selectTime = TURN_TIME;
     DrawCandidates();
 
-    bool isOwn = IsOwn(m_nowPlayUserID);
+    bool isOwn = IsOwnUid(m_nowPlayUserID);
     m_pUI->Cards()->Lock(!isOwn);
     if (!isOwn && !PlayerInfo::Inst()->IsObserver() && !m_isGameFinish) m_showIsOver = SayShowIsOver();
     if (!isOwn || !isNewPlayer) return;

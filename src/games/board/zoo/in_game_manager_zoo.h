@@ -34,7 +34,6 @@ private:
     void SeatPlayers();
     void OnPlayerLeaves(int slotNum);
     Routine OpenGame();
-    bool IsOwn(uint32_t uid) const;
 
     // ---- Turns
     void BeginTurn(bool isNewPlayer);

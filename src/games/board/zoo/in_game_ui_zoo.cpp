@@ -12,7 +12,6 @@
 #include "platform/audio/audio_source.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
-#include "room/emotes/emotion_manager.h"
 
 REFLECT(InGameUI_Zoo, QuizUIBase,
         FIELDS(m_top, m_cards, m_effects, m_intro, m_myTurn, m_result, m_slots, m_emotionButtons, m_play),
@@ -48,11 +47,8 @@ void InGameUI_Zoo::SetActiveEmotionButton(bool isActive) {
 
 void InGameUI_Zoo::OnEmotion(int emotionID, uint32_t uid, uint32_t) {
     Ref<PartyCast> cast = GameCast::Find().As<PartyCast>();
-    GameCast::User user = cast ? cast->UserOf(uid) : nullptr;
     Ref<ZOO_SlotData> slot = SlotOf(uid);
-    if (!user || !slot) return;
-    auto motion = EmotionManager::Inst()->GetEmotionAniInfo(emotionID, user->Figure());
-    if (motion && cast->PlayEmotion(user->m_SlotNum, motion->EmotionType)) slot->PlayEmotion(*motion);
+    if (auto emote = cast && slot ? cast->PlayEmotionOf(uid, emotionID) : nullptr) slot->PlayEmotion(*emote);
 }
 
 // ---- Sounds, softer than others. The volume is the player's own.

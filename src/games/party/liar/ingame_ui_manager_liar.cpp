@@ -26,7 +26,6 @@
 #include "platform/ui/text_list.h"
 #include "platform/ui/touch_box.h"
 #include "platform/ui/ui_tools.h"
-#include "room/emotes/emotion_manager.h"
 #include "social/chat/full_chat_window.h"
 
 REFLECT(IngameUIManager_Liar, Component,
@@ -242,11 +241,9 @@ void IngameUIManager_Liar::ShowEmotionButtons(float alpha, bool areEnabled) {
 }
 
 void IngameUIManager_Liar::OnEmotion(int emotionID, uint32_t player, uint32_t) {
-    GameCast::User user = m_charMgr ? m_charMgr->UserOf(player) : nullptr;
-    if (!user) return;
-    auto info = EmotionManager::Inst()->GetEmotionAniInfo(emotionID, user->Figure());
-    if (!info || !m_charMgr->PlayEmotion(user->m_SlotNum, info->EmotionType)) return;
-    if (Ref<CharSlot_Liar> seat = SeatOf(player)) seat->OnEmotion(*info);
+    auto emote = m_charMgr ? m_charMgr->PlayEmotionOf(player, emotionID) : nullptr;
+    Ref<CharSlot_Liar> seat = SeatOf(player);
+    if (emote && seat) seat->OnEmotion(*emote);
 }
 
 // What players write must not look like marks of ours.

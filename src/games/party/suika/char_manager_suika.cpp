@@ -11,7 +11,6 @@
 #include "platform/scene/scene.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
-#include "room/emotes/emotion_manager.h"
 
 REFLECT(CharManager_Suika, PartyCast)
 
@@ -61,10 +60,7 @@ void CharManager_Suika::OnCastChanged() {
 // ---- Emotes
 
 void CharManager_Suika::OnEmotion(int emotionID, uint32_t pUID, uint32_t) {
-    User user = UserOf(pUID);
-    if (!user) return;
-    std::shared_ptr<EmotionAniInfo> emote = EmotionManager::Inst()->GetEmotionAniInfo(emotionID, user->Figure());
-    if (!emote) return;
-    PlayEmotion(user->m_SlotNum, emote->EmotionType);
-    if (Ref<Suika_Slot> slot = GetSlot(user->m_SlotNum)) slot->OnEmotion(*emote);
+    std::shared_ptr<EmotionAniInfo> emote = PlayEmotionOf(pUID, emotionID);
+    Ref<Suika_Slot> slot = emote ? GetSlot(UserOf(pUID)->m_SlotNum) : nullptr;
+    if (slot) slot->OnEmotion(*emote);
 }

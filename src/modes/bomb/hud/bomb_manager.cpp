@@ -1,6 +1,5 @@
 #include "modes/bomb/hud/bomb_manager.h"
 
-#include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
@@ -24,10 +23,6 @@
 REFLECT(BombManager, Component,
         FIELDS(m_TeamLabel, m_HpGage, m_BackGage, m_Heart, m_Board, Ingame, Outro, Bomb, BombArrow, TeamSave, BombTeam,
                BombResult, ToSomeoneLabel, WinTeamLabel, DangerEffect, DangerEffectTweenAlpha))
-
-static bool IsLocalPlayer(uint32_t uid) {
-    return !PlayerInfo::Inst()->IsObserver() && PlayerInfo::Inst()->m_UID == uid;
-}
 
 Ref<BombManager> BombManager::Find() {
     return Scene::FindFirst<BombManager>();
@@ -85,7 +80,7 @@ bool BombManager::EndIntro() {
     if (std::exchange(m_endIntro, true)) return false;
     ShowGame(true);
     EventHub::RecvBombActiveOn(m_nextBombUserUID, 1);
-    if (IsLocalPlayer(m_nextBombUserUID)) Warn();
+    if (IsOwnUid(m_nextBombUserUID)) Warn();
     return true;
 }
 
@@ -112,7 +107,7 @@ void BombManager::SetJudge(uint8_t result, uint32_t, TEAM, uint8_t, uint32_t nex
     m_playedNext = false;
     // After an explosion the next mission brings the new bomb.
     bool isThere = result != BombChannel::EXPLODED || InGameManager_BombClassic::IsPlayingMission();
-    if (!IsLocalPlayer(nextUser))
+    if (!IsOwnUid(nextUser))
         Calm();
     else if (isThere && !m_nowDanceTime)
         Warn();
@@ -223,14 +218,13 @@ void BombManager::Calm() {
 void BombManager::PauseDangerEffect(bool isPaused) {
     m_nowDanceTime = isPaused;
     if (isPaused) return Calm();
-    if (!IsLocalPlayer(m_nextBombUserUID)) return;
+    if (!IsOwnUid(m_nextBombUserUID)) return;
     Warn();
     m_playedNext = true;
 }
 
 void BombManager::PlayNext() {
-    if (m_preJudge == BombChannel::EXPLODED && IsLocalPlayer(m_nextBombUserUID) && !m_playedNext && !m_nowDanceTime)
-        Warn();
+    if (m_preJudge == BombChannel::EXPLODED && IsOwnUid(m_nextBombUserUID) && !m_playedNext && !m_nowDanceTime) Warn();
 }
 
 // ---- The end

@@ -23,14 +23,9 @@
 #include "platform/template/templates.h"
 #include "play/net/net_scenario_ingame.h"
 
-REFLECT(CharManager_Quiz, GameCast)
+REFLECT(CharManager_Quiz, EmotingCast)
 
 // ---- The seed. The master's may come while this client still loads its screens.
-
-void CharManager_Quiz::OnCreate() {
-    GameCast::OnCreate();
-    EventHub::OnEmotion.Add(this, &CharManager_Quiz::Emotion);
-}
 
 void CharManager_Quiz::OnStart() {
     if (Ref<NetScenario_Ingame> net = Object().Get<NetScenario_Ingame>())
@@ -43,11 +38,10 @@ void CharManager_Quiz::TakeSeed(int seed) {
 }
 
 void CharManager_Quiz::OnDestroy() {
-    EventHub::OnEmotion.Remove(this, &CharManager_Quiz::Emotion);
     for (Ref<QuizTableUI> table : Tables()) Scene::Destroy(table->Frame());
     Scene::Destroy(m_tfFloor);
     if (quizSpotlightCtrl) Scene::Destroy(quizSpotlightCtrl->Object());
-    GameCast::OnDestroy();
+    EmotingCast::OnDestroy();
 }
 
 // ---- Building
@@ -143,7 +137,7 @@ void CharManager_Quiz::AddChar(User user, const SceneObject& place, QuizTableUI&
     player->tableUI = table;
     player->charObj = Scene::Create(user->NickName());
     SceneObject& avatar = Scene::Create("Character", player->charObj);
-    player->charInfo = DressAsPlayer(avatar, *user, user->m_SlotNum);
+    player->charInfo = Dress(avatar, *user, user->m_SlotNum);
     player->charCtrl = avatar.Get<CharCtrl>();
     m_CharDic[user->m_SlotNum] = player->charObj;
     m_CharInfo[user->m_SlotNum] = player->charInfo;
@@ -290,7 +284,7 @@ void CharManager_Quiz::PlayerEmotion(const std::string& key, uint32_t uid) {
     for (const Player& player : Chosen(uid)) player->charCtrl->m_AniCtrl->PlayEmotion(key);
 }
 
-void CharManager_Quiz::Emotion(int emotionID, uint32_t key, uint32_t targetUser) {
-    if (Player player = GetCharacterData(key))
-        player->character->PlayEmotion(emotionID, targetUser == key ? nullptr : GetCharacterData(targetUser));
+void CharManager_Quiz::Emotion(int emotionID, uint32_t playUser, uint32_t targetUser) {
+    if (Player player = GetCharacterData(playUser))
+        player->character->PlayEmotion(emotionID, targetUser == playUser ? nullptr : GetCharacterData(targetUser));
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "play/cast/game_cast.h"
+#include "games/common/emoting_cast.h"
 
 class Atlas;
 class CharCtrl;
@@ -27,12 +27,11 @@ struct CharData {
 
 // The players of Quiz King and Team Quiz behind their desks: what they have answered and won, how they take it, and who
 // leads.
-class CharManager_Quiz : public GameCast {
+class CharManager_Quiz : public EmotingCast {
     COMPONENT(CharManager_Quiz)
 public:
     using Player = std::shared_ptr<CharData>;
 
-    void OnCreate() override;
     void OnStart() override;
     void OnDestroy() override;
 
@@ -68,9 +67,9 @@ public:
     static int GetTeamTableID(const UserInfo& first, const UserInfo* second);
 
 protected:
-    bool AlwaysHasMaster() const override { return true; }
     void OnUserLeaves(const UserInfo& user) override;
     void Forget(int slot) override;
+    void Emotion(int emotionID, uint32_t playUser, uint32_t targetUser) override;
 
 private:
     Routine Build(std::shared_ptr<Atlas> atlas);
@@ -89,7 +88,6 @@ private:
     void SortByGold();
 
     void TakeSeed(int seed);
-    void Emotion(int emotionID, uint32_t key, uint32_t targetUser);
 
     OrderedMap<int, Player> m_CharData;  // by slot
     std::vector<Player> scoreSort;       // the richest first, after each result
