@@ -132,7 +132,10 @@ float CharNameTag::HeightBeyondOthers(const Eye& eye, const Sight& sight) const 
         bool isOtherPlayers = other->m_ItsMe->IsSelfActive();
         if (other == this || (isPlayers && !isOtherPlayers)) continue;
         std::optional<Sight> others = other->SeenFrom(eye);
-        if (!others || (isPlayers == isOtherPlayers && others->area.y >= own.y)) continue;
+        if (!others) continue;
+        // Whoever has stepped aside goes on giving way, as one that has risen does.
+        bool isLower = m_isBesideOthers == other->m_isBesideOthers ? others->area.y < own.y : m_isBesideOthers;
+        if (isPlayers == isOtherPlayers && !isLower) continue;
         const Rect& area = others->area;
         if (area.x < own.x + own.width && own.x < area.x + area.width) before.push_back(area);
     }
@@ -162,20 +165,47 @@ glm::vec2 CharNameTag::WayAroundBoards(const Sight& sight) const {
     return (std::abs(aside) < WORTH_ASIDE * std::abs(down) ? glm::vec2(aside, 0) : glm::vec2(0, down)) / sight.unit;
 }
 
+bool CharNameTag::IsCovered(const Sight& sight) const {
+    Ref<Camera> viewer = m_CamTR->Get<Camera>();
+    if (!viewer) return false;
+    const Rect& own = sight.area;
+    float top = own.y + own.height - sight.mark - sight.unit;  // it may touch a board
+    return std::ranges::any_of(NamesKeepOff::SeenBy(*viewer), [&](const Rect& board) {
+        return board.x < own.x + own.width && own.x < board.x + board.width && board.y < top &&
+               own.y < board.y + board.height;
+    });
+}
+
+// Where the way up beyond the others ends under a scoreboard.
+float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const {
+    constexpr float STEP = 0.125f, FARTHEST = 0.75f;  // of its width: it still belongs to its head
+    for (float part = 0; part <= FARTHEST; part += STEP)
+        for (float way : {part * sight.area.width, -part * sight.area.width}) {
+            Sight there = sight;
+            there.area.x += way + (aside.x - m_aside.x) * sight.unit;
+            there.area.y += (aside.y - m_aside.y) * sight.unit;
+            there.area.y += (HeightBeyondOthers(eye, there) - m_raised) * sight.unit;
+            if (!IsCovered(there)) return way / sight.unit;
+        }
+    return 0;
+}
+
 void CharNameTag::KeepApart() {
     constexpr float STRENGTH = 8;
     float part = UiTools::SpringPart(STRENGTH, Time::Delta());
-    float raised = 0;
+    float raised = 0, beside = 0;
     glm::vec2 aside(0);
     if (m_CamTR && !m_nameTagIsFixed) {
         Eye eye(*m_CamTR);
         if (std::optional<Sight> own = SeenFrom(eye)) {
             raised = HeightBeyondOthers(eye, *own);
             aside = WayAroundBoards(*own);
+            if (m_isBesideOthers || (raised > 0 && IsCovered(*own))) beside = WayBesideOthers(eye, *own, aside);
         }
     }
     m_raised += (raised - m_raised) * part;
-    m_aside += (aside - m_aside) * part;
+    m_aside += (aside + glm::vec2(beside, 0) - m_aside) * part;
+    m_isBesideOthers = beside != 0;
     m_lines->SetLocalPosition({m_aside.x, m_linesY + m_raised + m_aside.y, 0});
 }
 

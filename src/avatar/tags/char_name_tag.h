@@ -52,6 +52,8 @@ private:
     std::optional<Sight> SeenFrom(const Eye& eye) const;
     float HeightBeyondOthers(const Eye& eye, const Sight& sight) const;
     glm::vec2 WayAroundBoards(const Sight& sight) const;
+    bool IsCovered(const Sight& sight) const;
+    float WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const;
     void KeepApart();
 
     Ref<Label> NameLabel, TitleLabel;
@@ -60,6 +62,7 @@ private:
     float m_linesY = 0;
     float m_raised = 0;    // over where it belongs, so that names don't run into each other
     glm::vec2 m_aside{0};  // from there, so that no scoreboard covers it
+    bool m_isBesideOthers = false;
     Ref<Widget> m_Widget;
     Ref<SceneObject> m_ItsMe;
     Ref<TextureAsset> m_RankIcon;

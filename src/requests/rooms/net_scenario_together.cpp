@@ -4,6 +4,7 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
@@ -13,6 +14,7 @@
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_component_together.h"
+#include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 
 REFLECT(NetScenario_Together, RoomJourney)
@@ -76,7 +78,13 @@ void NetScenario_Together::GotoMine(uint32_t serverUID, int roomNumber, const st
     Goto();
 }
 
+static bool HasPutUpPrize() {
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    return room && room->IsMaster() && room->m_SelectMode() == GAMEMODE::ROOM_PUNCHING;
+}
+
 Routine NetScenario_Together::Goto() {
+    if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
     GotoLobby = true;
     UIManager::Inst()->LoadingWall();
     if (!IsPresentServer(ServerUID)) {

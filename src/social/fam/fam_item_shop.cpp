@@ -92,7 +92,12 @@ bool FamItemShopPopup::BuyableShop() const {
 
 void FamItemShopPopup::ToggleFamItemShop() {
     Slide(!m_isOpened);
-    if (!m_isOpened) TakeOffTried();
+    m_isOpened ? SoftKey::instance()->AddBackEvent(*this) : TakeOffTried();
+}
+
+// One that has been closed by its button leaves the press to what lies below.
+void FamItemShopPopup::BackClose() {
+    m_isOpened ? ToggleFamItemShop() : SoftKey::instance()->Event();
 }
 
 void FamItemShopPopup::CloseFamItemShop() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/screens/soft_key.h"
 #include "data/catalogue/item_types.h"
 #include "social/decorating/decoration_browser.h"
 #include "social/decorating/decoration_slot.h"
@@ -10,7 +11,7 @@ class TweenPosition;
 
 // What decorates a fam's page: its banner, and the place behind its members. It also sells the fam's four weeks of
 // presents. Members browse and try on; the master buys and chooses. Visitors see what has been chosen.
-class FamItemShopPopup : public DecorationBrowser {
+class FamItemShopPopup : public DecorationBrowser, public IBack {
     COMPONENT(FamItemShopPopup)
 public:
     void OnCreate() override;
@@ -22,6 +23,8 @@ public:
 
     void ToggleFamItemShop();
     void CloseFamItemShop();
+    bool IsOpen() const { return m_isOpened; }
+    void BackClose() override;
     void AttendanceTap() { ShowOther(COUPLE_TYPE::Attendance); }
     void SkinTap() { ShowOther(COUPLE_TYPE::Skin); }
     void BackgroundTap() { ShowOther(COUPLE_TYPE::Background); }

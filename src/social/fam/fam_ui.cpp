@@ -165,6 +165,7 @@ Routine Fam_UI::ShowPresents(int item) {
 
 void Fam_UI::Help_On() {
     m_Help->SetActive(true);
+    SoftKey::instance()->AddBackEvent(*this);
 }
 
 void Fam_UI::Help_Off() {
@@ -254,8 +255,10 @@ void Fam_UI::CloseTap() {
     m_Buttons[index]->SetNormalSprite(FAM_TABS[index].off ? FAM_TABS[index].off : EventTabSprite());
 }
 
+// The decorations would cover half of it.
 void Fam_UI::ShowTap(NowTapState tab) {
     CloseTap();
+    if (m_famItemShop->IsOpen()) m_famItemShop->ToggleFamItemShop();
     m_State = tab;
     size_t index = size_t(tab) - 1;
     m_Taps[index]->SetActive(true);
@@ -341,6 +344,7 @@ void Fam_UI::CloseNotice() {
 
 // One that has been closed by its button leaves the press to what lies below.
 void Fam_UI::BackClose() {
+    if (m_Help->IsActive()) return Help_Off();
     m_NoticeEditor->IsActive() ? CloseNotice() : SoftKey::instance()->Event();
 }
 

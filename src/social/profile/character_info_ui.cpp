@@ -226,6 +226,7 @@ void CharacterInfo_UI::Select(State state) {
     static constexpr const char* TABS[] = {"cha_tab_01profile", "cha_tab_02guest", "cha_tab_03collection",
                                            "cha_tab_04wallet"};
     m_State = state;
+    if (isDecorationOn) OpenDecorationShop();  // it would cover half of the tab
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         bool isShown = i + 1 == size_t(state);
         m_Panels[i]->SetAlpha(isShown);
@@ -268,6 +269,12 @@ void CharacterInfo_UI::OpenDecorationShop() {
     isDecorationOn = !isDecorationOn;
     m_DecorationButton->SetNormalSprite(isDecorationOn ? "cha_top_btn_skin_on" : "cha_top_btn_skin");
     isDecorationOn ? decorationShop->Show() : decorationShop->Hide();
+    if (isDecorationOn) SoftKey::instance()->AddBackEvent(*this);
+}
+
+// One that has been closed by its button leaves the press to what lies below.
+void CharacterInfo_UI::BackClose() {
+    IsOpen() && isDecorationOn ? OpenDecorationShop() : SoftKey::instance()->Event();
 }
 
 void CharacterInfo_UI::ChangeProfileItem(COUPLE_TYPE type, uint32_t id) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/screens/soft_key.h"
 #include "core/widgets/slide_window.h"
 #include "net/request/reply.h"
 #include "platform/ui/button.h"
@@ -22,7 +23,7 @@ struct FigureChar;
 // player stands on a stage. The log-in makes the one window that there is.
 //
 //     CharacterInfo_UI::Inst()->Open(uid);
-class CharacterInfo_UI : public SlideWindow {
+class CharacterInfo_UI : public SlideWindow, public IBack {
     COMPONENT(CharacterInfo_UI)
 public:
     static Ref<CharacterInfo_UI> Inst() { return m_Inst; }
@@ -43,6 +44,7 @@ public:
 
     // ---- The buttons beside the stage
     void OpenDecorationShop();  // and closes it
+    void BackClose() override;  // closes it too
     void Option();
     void VisitFam();
     Routine OpenCoupleUI();

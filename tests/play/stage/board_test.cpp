@@ -181,6 +181,22 @@ TEST(Scoreboard, CoversNobodysName) {
     stage.bench.SavePicture("screens/play/stage/names_beside_the_board");
 }
 
+// The higher one would go up, to where the board is.
+TEST(Scoreboard, NamesBelowItStepAsideForEachOther) {
+    StageBench stage({.slots = {0, 1, 2, 3, 4, 5}, .movesCamera = false});
+    SceneObject& camera = Camera::Main()->Object();
+    camera.SetPosition({0, 1.5f, -9});
+    camera.SetEuler({-1, 0, 0});
+    for (auto [slot, x] : {std::pair(5, -2.2f), {4, -1.6f}, {0, 0.8f}}) stage.Avatar(slot).SetPosition({x, 0, 0});
+    stage.bench.StepSeconds(2);
+    auto place = [&](int slot) { return OnScreen(*stage.Avatar(slot).FindDeep("NamePlate")->Get<Sprite>()); };
+    Rect left = place(5), right = place(4);
+    stage.bench.SavePicture("screens/play/stage/names_below_the_board");
+    EXPECT_LT(left.x + left.width, right.x + 1);
+    Rect lowest = OnScreen(*BoardRow(stage, 5).FindChild("Base")->Get<Sprite>());
+    for (const Rect& name : {left, right}) EXPECT_LT(name.y + name.height, lowest.y + 1);
+}
+
 TEST(SongInfo, CountsDownFromTheMusicsStartInWholeSecondsRoundedUp) {
     StageBench stage({.slots = {0}});
     auto text = [&](const char* child) { return stage.bench.Get<Label>(std::string("Song/") + child).Text(); };

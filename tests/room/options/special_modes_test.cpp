@@ -1,6 +1,10 @@
+#include "app/server.h"
 #include "core/rules/game_mode.h"
 #include "data/catalogue/item_records.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/widget.h"
+#include "requests/rooms/net_component_enter_room.h"
+#include "requests/rooms/net_scenario_together.h"
 #include "room/options/mode_setting.h"
 #include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
@@ -32,6 +36,12 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     EXPECT_THAT(world.Room().options.password, testing::MatchesRegex("00[1-9]0"));
     EXPECT_EQ(BelongingsIn(world).cash, 100u);  // the first prize costs 900
     EXPECT_TRUE(world.Shows("EventBar"));
+
+    // So does following somebody.
+    Scene::Create("Together").Add<NetScenario_Together>().GotoMine(Server::Inst()->m_NowServer->UID,
+                                                                   NetComponent_EnterRoom::LOBBY, "");
+    world.Touch("No");
+    EXPECT_TRUE(world.Room().prize);
 
     // Another mode ends it, and opens the room.
     world.bench.StepSeconds(2);

@@ -253,6 +253,11 @@ TEST(FamWalk, TheMasterDecoratesTheFam) {
     world.OpenWindow();
     bench.StepSeconds(3);
     world.TouchAndWait("Beside/Decorate", 1);
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(1);
+    EXPECT_FALSE(bench.Shows("Decorations/Window"));
+    EXPECT_TRUE(Fam_UI::Opened()) << "the key closes what is on top";
+    world.TouchAndWait("Beside/Decorate", 1);
     bench.Look("social/fam/decorate_period");
     world.TouchAndWait("Cards/One/Review", 3);
     bench.Look("social/fam/review");

@@ -122,6 +122,13 @@ TEST(CardWalk, ThreeDecorationsAreTriedOnBoughtAndWorn) {
     EXPECT_EQ(button("One"), "cha_item_btn_equipped");
     EXPECT_TRUE(bench.Shows("Friendly Greeting"));
 
+    bench.PressKey(Key::Escape);
+    Settle(world);
+    EXPECT_FALSE(bench.Shows("Decorations/Window"));
+    EXPECT_TRUE(CharacterInfo_UI::Inst()->IsOpen()) << "the key closes what is on top";
+    TouchAndWait(world, "Beside/Decorate");
+    Settle(world);
+
     // What is sold at this level stands between what everybody has and what is for level 3.
     const char *now = "One", *next = "Two";
     for (const char* kind : {"Pose", "Skin", "Background"}) {
