@@ -6,6 +6,7 @@
 #include "data/tables/ordered_map.h"
 #include "platform/scene/scene_object.h"
 #include "play/loop/loop_rules.h"
+#include "play/row/mode_room.h"
 
 class InGameSceneCtrl;
 class ModeChannel;
@@ -76,6 +77,7 @@ struct ModeRow {
     ModeLaunch launch;
     ModeBuildUp buildUp;
     LoopRules rules;
+    ModeRoom room;
     std::unique_ptr<ModeChannel> (*channel)() = nullptr;  // MakeChannel<Its>; none for the plain one
 
     static const ModeRow* Find(GAMEMODE mode);  // null for a mode that has none
