@@ -1,5 +1,9 @@
+#include "core/rules/custom_function_modes.h"
+#include "core/sound/music_records.h"
+#include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
 #include "modes/boss_fight/boss_fight_channel.h"
+#include "platform/device/chance.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
@@ -18,6 +22,15 @@ REFLECT(DefeatMonster_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
 
 namespace {
 
+// A level is drawn first.
+ModeSongs::Test SongsOfOneLevel(GAMEMODE mode, int bpmBelow, int fewestMissions, int mostMissions) {
+    int level = CustomFunction::GetLevelByCumulativeProbability(Chance::Int(1, 101), mode);
+    return [=](const MusicInfo& song) {
+        return song.m_Level == level && song.m_BPM < bpmBelow && song.MissionCount >= fewestMissions &&
+               song.MissionCount <= mostMissions;
+    };
+}
+
 void SetUpFight(ModeRow& row) {
     row.launch.background = BGType::DefeatMonster;
     row.launch.clearsSingleGame = true;
@@ -28,6 +41,11 @@ void SetUpFight(ModeRow& row) {
     row.buildUp.camera = nullptr;
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::MONSTER); };
     row.buildUp.lastPause = 0;
+    row.buildUp.sounds = {eSoundEffect::Zombie_Siren,   eSoundEffect::Monster_Land, eSoundEffect::Monster_TimeWatch,
+                          eSoundEffect::Monster_Attack, eSoundEffect::SE_BS_Siren,  eSoundEffect::SE_BS_Bomb,
+                          eSoundEffect::SE_BS_Save};
+    row.rules.hasGradeWords = false;
+    row.rules.boardCounter = BoardCounter::None;
     row.rules.pingsAtOnce = true;
     row.rules.showsSceneEarly = true;
     row.rules.resultMode.reset();
@@ -50,6 +68,7 @@ ModeRow BossFightClassic() {
     row.buildUp.loop = "DefeatMonster_ClassicManager";
     row.rules.leadIn = 0;
     row.rules.songEnd = SongEnd::AtItsLength;
+    row.songs.fitting = [] { return SongsOfOneLevel(GAMEMODE::MONSTER_CLASSIC, 250, 21, 41); };
     return row;
 }
 
@@ -63,6 +82,7 @@ ModeRow BossFightBubble() {
     row.rules.hasPeriodicReports = false;
     row.rules.showsDanceTimeBanner = false;
     row.rules.notePanelDepth = 4;
+    row.songs.fitting = [] { return SongsOfOneLevel(GAMEMODE::MONSTER_BUBBLE, 999, 9, 20); };
     return row;
 }
 

@@ -1,5 +1,6 @@
 // The daily challenge: the player alone against a DJ's record.
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "play/net/mode_channel.h"
 #include "play/row/mode_row.h"
@@ -32,7 +33,11 @@ ModeRow AsChallenge(ModeRow row) {
     row.buildUp.hasWinEffect = true;
     row.buildUp.screens.insert(row.buildUp.screens.end(), {UITYPE::SOLO_RANK, UITYPE::DAILY_CHALLENGE_RESULT});
     row.buildUp.beforeStart = IntroduceChallenge;
+    row.buildUp.showsExitLate = true;
+    row.buildUp.exitQuestion = TextEnum::Ingame_MSG_ChallengeExit;
     row.rules.leaderTakesTheTop = false;
+    row.dancers = ModeDancers::OfDuel();
+    row.dancers.djs = ModeDancers::Djs::AsOpponent;
     return row;
 }
 

@@ -1,4 +1,6 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/sound/sound_effect.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/dj_types.h"
 #include "modes/djs/bubble_npc_manager.h"
@@ -34,6 +36,9 @@ void SetUpDjs(ModeRow& row) {
     row.launch.withObject = InviteDjs;
     row.buildUp.screens.push_back(UITYPE::NPC_Mode_UI);
     row.buildUp.board = "ScoreManager_Classic_TSNPC";
+    row.buildUp.showsExitLate = true;
+    row.buildUp.sounds = {eSoundEffect::NpcTs_Intro, eSoundEffect::SE_SMTB_End};
+    row.dancers.dances = &BinaryDataReader::dicteamNPCDance;
     row.channel = MakeChannel<DjChannel>;
 }
 
@@ -59,23 +64,22 @@ ModeRow DjBubble() {
 }
 
 // Before the music the DJs show their cards.
-ModeRow DjClassicShow() {
-    ModeRow row = DjClassic();
-    row.rules.leadIn = 5.5f;
-    return row;
-}
-
-ModeRow DjBubbleShow() {
-    ModeRow row = DjBubble();
-    row.rules.leadIn = 5;
+ModeRow AsShow(ModeRow row, float leadIn) {
+    row.rules.leadIn = leadIn;
+    row.dancers.djs = ModeDancers::Djs::AsShow;
+    row.dancers.generic = {"AniCtrl/BubbleDance_TS_NPC2",
+                           {{"Win_1", DANCETYPE::NPC_Win_1},
+                            {"Win_2", DANCETYPE::NPC_Win_2},
+                            {"Win_3", DANCETYPE::NPC_Win_3},
+                            {"Lose", DANCETYPE::NPC_Lose}}};
     return row;
 }
 
 const ModeRow::Registration DJ_ROWS[] = {
     {{TEAM_NPC_CLASSIC}, DjClassic},
     {{TEAM_NPC_BUBBLE}, DjBubble},
-    {{TEAM_NPC_CLASSIC2}, DjClassicShow},
-    {{TEAM_NPC_BUBBLE2}, DjBubbleShow},
+    {{TEAM_NPC_CLASSIC2}, [] { return AsShow(DjClassic(), 5.5f); }},
+    {{TEAM_NPC_BUBBLE2}, [] { return AsShow(DjBubble(), 5); }},
 };
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
 #include "modes/explorer/explorer_channel.h"
 #include "modes/team/team_rows.h"
@@ -29,6 +30,12 @@ void MeetBoss(ModeRow& row) {
     row.buildUp.camera = nullptr;
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::EXPLORER); };
     row.buildUp.lastPause = 0;
+    row.buildUp.sounds = {eSoundEffect::Zombie_Siren,    eSoundEffect::Monster_Land, eSoundEffect::Monster_TimeWatch,
+                          eSoundEffect::Explorer_Attack, eSoundEffect::SE_BS_Siren,  eSoundEffect::SE_BS_Bomb,
+                          eSoundEffect::SE_BS_Save,      eSoundEffect::Explorer_Shield};
+    row.dancers.wearTeamBadges = true;
+    row.result.showsStarLevel = true;
+    row.rules.hasGradeWords = false;
     row.rules.pingsAtOnce = true;
     row.rules.showsSceneEarly = true;
     row.rules.hasFever = false;
@@ -40,6 +47,8 @@ void MeetBoss(ModeRow& row) {
 ModeRow MeetRuzizoz(ModeRow row) {
     std::ranges::replace(row.buildUp.screens, UITYPE::EXPLORER_UI, UITYPE::EXPLORER_RUZIZOZ_UI);
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::RUZIZOZ); };
+    row.buildUp.sounds.insert(row.buildUp.sounds.end(), {eSoundEffect::Exp_Reset, eSoundEffect::Exp_Shockwave,
+                                                         eSoundEffect::Exp_Hammer, eSoundEffect::Exp_Potal});
     row.channel = MakeChannel<ExplorerRuzizozChannel>;
     return row;
 }

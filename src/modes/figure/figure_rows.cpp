@@ -1,5 +1,8 @@
+#include "avatar/animation/animation_types.h"
 #include "avatar/model/player_info.h"
+#include "core/sound/music_records.h"
 #include "core/stage/stage_loader.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/figure/figure_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
@@ -19,6 +22,29 @@ Routine HideScenery(Ref<InGameSceneCtrl> scene) {
     return LeaveGradesToTheHeads(scene);
 }
 
+ModeDancers Skaters() {
+    using enum DANCETYPE;
+    return {.dances = &BinaryDataReader::dicFigureDance,
+            .generic = GenericClips{"AniCtrl/Figure_User",
+                                    {{"Win1", Figure_First},
+                                     {"Win2", Figure_Second},
+                                     {"Win3", Figure_Third},
+                                     {"Fail1", Figure_Fail1},
+                                     {"Fail2", Figure_Fail2},
+                                     {"Ready", Figure_Skating},
+                                     {"SpecialDence1", Figure_Spin1},
+                                     {"SpecialDence2", Figure_Spin2},
+                                     {"Opening", READY, ModeClip::Source::Ready},
+                                     {"Figure_Frustrate_1", Figure_Frustrate_1},
+                                     {"Figure_Frustrate_2", Figure_Frustrate_2}}}};
+}
+
+ModeSongs::Test SkatingSongs() {
+    return [](const MusicInfo& song) {
+        return song.m_BPM >= 120 && song.m_BPM <= 200 && song.m_Level >= 4 && song.m_Level <= 8;
+    };
+}
+
 ModeRow FigureClassic() {
     constexpr float SECONDS_OF_INTRO = 4;
     ModeRow row = ModeRow::PlainClassic();
@@ -34,12 +60,17 @@ ModeRow FigureClassic() {
     row.buildUp.stageNeed = StageNeed::Always;
     row.buildUp.lastPause = 0;
     row.buildUp.afterScreens = HideScenery;
+    row.buildUp.endingLight = {};
+    row.dancers = Skaters();
+    row.songs.fitting = SkatingSongs;
+    row.result.hasRecordStars = false;
     row.rules.resultMode = GAMEMODE::FIGURE_CLASSIC;
     row.rules.leadIn = SECONDS_OF_INTRO;
     row.rules.hasFever = false;
     row.rules.isTotalScore = false;
     row.rules.numbersItsReports = true;
     row.rules.hasCameraCuts = false;
+    row.rules.boardCounter = BoardCounter::None;
     row.channel = MakeChannel<FigureChannel>;
     return row;
 }

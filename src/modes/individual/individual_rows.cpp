@@ -38,6 +38,8 @@ template <ModeRow (*plainRow)(), class Channel>
 ModeRow InRankingRoom() {
     ModeRow row = plainRow();
     row.rules.resultMode.reset();
+    row.dancers.canBeSlimes = true;
+    row.result.scoreGround = 14;
     row.channel = MakeChannel<LadderChannel<Channel>>;
     return row;
 }

@@ -1,3 +1,4 @@
+#include "core/sound/sound_effect.h"
 #include "modes/jelly_cat/jelly_cat_channel.h"
 #include "modes/team/team_rows.h"
 
@@ -5,7 +6,9 @@ namespace {
 
 void SetUpCats(ModeRow& row) {
     row.buildUp.screens.push_back(UITYPE::JELLY_CAT_MODE_UI);
+    row.buildUp.sounds = {eSoundEffect::jelly_BombEnd, eSoundEffect::jelly_BombStart, eSoundEffect::jelly_catclash};
     row.rules.musicOutlastsGame = true;
+    row.result.marksAces = true;
     row.channel = MakeChannel<JellyCatChannel>;
 }
 
@@ -16,6 +19,7 @@ ModeRow JellyCatClassic() {
     row.launch.background = BGType::Team_Jelly_Cat_Classic;
     row.buildUp.loop = "InGameManager_Classic_JellyCat";
     row.rules.resultMode = GAMEMODE::TEAM_JELLY_CAT_CLASSIC;
+    row.rules.showsOwnGrade = false;
     row.rules.drawsKeysFirst = true;
     row.rules.numbersItsReports = true;
     return row;

@@ -23,8 +23,22 @@ static ModeRow YutRow() {
                    .camera = "Camera/YUT_CameraCtrl"};
     row.buildUp.stageNeed = StageNeed::None;
     row.rules.pingsAtOnce = true;
+    row.dancers.partyMotions = ModeDancers::PartyMotions::BoardGame;
+    row.windows = {.areOnTop = true, .areKept = true, .awaitEmotes = true};
+    row.result = ModeResult::OfStakes();
+    row.result.hasPlacings = false;
+    row.result.loserPaysTotal = true;
+    row.result.teamGrounds = {22, 19, 20, 21};
     row.channel = MakeChannel<YutChannel>;
     return row;
 }
 
-static const ModeRow::Registration YUT_ROW({GAMEMODE::QUIZ_YUT_GOLD, GAMEMODE::QUIZ_YUT_BEAT}, YutRow);
+static ModeRow YutForBeat() {
+    ModeRow row = YutRow();
+    row.result.teamGrounds = {25, 24, 23, 21};
+    row.result.goodsTagShift = -17;
+    return row;
+}
+
+static const ModeRow::Registration YUT_ROWS[] = {{{GAMEMODE::QUIZ_YUT_GOLD}, YutRow},
+                                                 {{GAMEMODE::QUIZ_YUT_BEAT}, YutForBeat}};

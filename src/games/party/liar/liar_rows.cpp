@@ -1,4 +1,6 @@
+#include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
+#include "games/common/party_cast.h"
 #include "games/party/liar/net_component_liar.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
@@ -25,7 +27,18 @@ static ModeRow LiarRow() {
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::LIAR); };
     row.buildUp.stageNeed = StageNeed::Always;
     row.buildUp.lastPause = 0;
+    row.buildUp.hasKeyNotes = false;
+    row.buildUp.sounds = {eSoundEffect::Liar_bgm,      eSoundEffect::Liar_jobopen,    eSoundEffect::Liar_liarlose,
+                          eSoundEffect::Liar_liaropen, eSoundEffect::Liar_WordResult, eSoundEffect::QZ_Timer,
+                          eSoundEffect::RPS_coin,      eSoundEffect::Liar_roulette,   eSoundEffect::Liar_stamp,
+                          eSoundEffect::Liar_Coin,     eSoundEffect::SE_SMTB_Roll};
     row.rules.showsSceneEarly = true;
+    row.dancers = PartyCast::Motions();
+    row.dancers.havePoses = false;
+    row.result = ModeResult::OfStakes();
+    row.result.waitsForRows = true;
+    row.result.isForGold = true;
+    row.result.showsEntry = false;
     row.channel = MakeChannel<NetComponent_Liar>;
     return row;
 }

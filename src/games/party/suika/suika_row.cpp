@@ -1,7 +1,10 @@
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/sound/sound_effect.h"
+#include "games/common/party_cast.h"
 #include "games/party/suika/ingame_manager_suika.h"
 #include "games/party/suika/net_scenario_ingame_suika.h"
+#include "games/party/suika/suika_types.h"
 #include "platform/ui/panel.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_scene_ctrl.h"
@@ -50,7 +53,11 @@ ModeRow SuikaRow() {
                    .stageNeed = StageNeed::None,
                    .lastPause = 0,
                    .afterScreens = ArrangeScreens};
+    row.buildUp.sounds = {eSoundEffect::Suika_Button, eSoundEffect::Suika_combine, eSoundEffect::Suika_end};
     row.rules.pingsAtOnce = true;
+    row.dancers = PartyCast::Motions();
+    row.result = ModeResult::OfStakes();
+    row.result.entry = -SuikaINI::TEX_GOLD;
     row.channel = MakeChannel<NetScenario_IngameSuika>;
     return row;
 }
