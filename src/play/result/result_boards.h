@@ -1,5 +1,4 @@
 #pragma once
-#include "core/rules/game_mode.h"
 #include "platform/scene/component.h"
 #include "play/result/result_slot.h"
 
@@ -36,7 +35,7 @@ private:
 class Result_PoolParty : public Component {
     COMPONENT(Result_PoolParty)
 public:
-    void SetPoint(const ResultRows& rows, GAMEMODE mode);
+    void SetPoint(const ResultRows& rows, const char* mask);
 
 private:
     Ref<Widget> mainWidget;
