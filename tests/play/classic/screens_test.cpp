@@ -15,6 +15,7 @@
 #include "play/classic/classic_tutorial.h"
 #include "support/dancer.h"
 #include "support/heard.h"
+#include "support/played_mode.h"
 #include "support/this_test.h"
 
 namespace {
@@ -159,7 +160,7 @@ TEST(ClassicScreens, TheComboChangesItsColourAndStaysWithinThreeDigits) {
     world.bench.StepSeconds(1.2);
     EXPECT_EQ(shown(), "  ");
 
-    SceneManager::SetNowScene(SCENE::INGAME_FROZEN_WORLD_CLASSIC);
+    SetPlayedMode(GAMEMODE::FROZEN_WORLD_CLASSIC);
     EventHub::InputSuccess(49);
     EventHub::FeverTime(true);
     EventHub::InputSuccess(50);
