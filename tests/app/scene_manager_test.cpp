@@ -128,6 +128,7 @@ TEST_F(SceneManagerTest, APopupWaitsForTheNextScene) {
 
 TEST_F(SceneManagerTest, WatchersMaySwitchTheKeyNotesOff) {
     PlayerInfo::Inst()->m_EnterType = ENTER_TYPE::OBSERVER;
+    Settings::SetInt("GameMode", int(GAMEMODE::MOLE_CLASSIC));
     ASSERT_TRUE(Go(SCENE::INGAME_MOLE_CLASSIC));
     EXPECT_FALSE(ui.UILoading());
     ASSERT_TRUE(Go(SCENE::INGAME_CLASSIC));

@@ -15,6 +15,7 @@
 #include "platform/ui/sprite.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
+#include "support/played_mode.h"
 #include "support/this_test.h"
 
 class PopupTest : public testing::Test {
@@ -218,7 +219,7 @@ TEST_F(PopupTest, TheExitQuestionIsAnsweredThoughTouchesAreOff) {
     EXPECT_FALSE(ui.IsPopupOpen());
     EXPECT_FALSE(TouchCtrl::IsOpen());
     // The board game only hides it.
-    SceneManager::SetNowScene(SCENE::INGAME_YUT);
+    SetPlayedMode(GAMEMODE::QUIZ_YUT_GOLD);
     for (int i = 0; i < 2; ++i) {
         ui.Popup_Exit();
         bench.Step();

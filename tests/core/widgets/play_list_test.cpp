@@ -22,6 +22,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "support/game_bench.h"
+#include "support/played_mode.h"
 
 using Reader = BinaryDataReader;
 using testing::ElementsAre;
@@ -264,7 +265,7 @@ TEST_F(PlayListTest, ConfirmingStoresAChangedList) {
 
 TEST_F(PlayListTest, InAGameNothingIsStored) {
     Open();
-    SceneManager::SetNowScene(SCENE::INGAME_YUT);
+    SetPlayedMode(GAMEMODE::QUIZ_YUT_GOLD);
     Tap("Confirm");
     EXPECT_TRUE(IsOpen()) << "the board game keeps it";
     EXPECT_FALSE(window->Object().IsActive());
