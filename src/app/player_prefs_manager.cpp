@@ -3,12 +3,12 @@
 #include "app/scene_type.h"
 #include "app/server.h"
 #include "assets/mobile_save_load.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/tables/table_manager.h"
 #include "data/inventory/item_table_class.h"
 #include "platform/device/culture.h"
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
+#include "room/custom_function_rooms.h"
 #include "shop/market/market_records.h"
 
 void PlayerPrefsManager::ProtectSecrets() {

@@ -86,3 +86,8 @@ std::string Server::GetPackResourcePath(const std::string& resourceName) const {
 std::string Server::GetFileResourcePath(const std::string& resourceName) const {
     return fmt::format("{}/{}_update/android/fileresource/{}", m_patchAssetURL, Version::RootPath, resourceName);
 }
+
+ServerType CustomFunction::GetServerType(uint32_t uid) {
+    if (uid >= 100 && uid <= 199) return ServerType::Novice;
+    return uid >= 1000 && uid <= 1099 ? ServerType::Quiz : ServerType::Normal;
+}

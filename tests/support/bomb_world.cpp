@@ -1,7 +1,7 @@
 #include "support/bomb_world.h"
 
-#include "core/rules/custom_function_modes.h"
 #include "play/stage/dancers/char_manager_ingame.h"
+#include "room/custom_function_rooms.h"
 #include "server/rooms/badges.h"
 
 static void FormFams(RoomWorld& world) {

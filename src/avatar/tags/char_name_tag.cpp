@@ -23,6 +23,7 @@
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_tools.h"
 #include "play/row/mode_row.h"
+#include "room/users/custom_function_names.h"
 #include "shop/shop_records.h"
 
 REFLECT(CharNameTag, Component, FIELDS(NameLabel, TitleLabel, NameBG, TitleBG))

@@ -1,18 +1,7 @@
 #include "core/rules/custom_function_modes.h"
 
-#include "app/scene_manager.h"
-#include "avatar/model/player_info.h"
-#include "avatar/model/user_info.h"
-#include "core/rules/mode_records.h"
-#include "core/rules/mode_tickets.h"
-#include "core/tables/table_manager.h"
-#include "data/inventory/inventory_table.h"
-#include "data/inventory/item_manager.h"
+#include "core/rules/game_mode.h"
 #include "diag/debug.h"
-#include "platform/scene/scene.h"
-#include "play/cast/game_cast.h"
-#include "room/state/waitingroom_state.h"
-#include "social/social_records.h"
 
 namespace {
 
@@ -23,29 +12,32 @@ enum RoomRules : int {
     RECORD = 1,    // its scores are kept
     ROTATION = 2,  // players rotate between the rooms: nobody joins one, and the game ends in the lobby
     SPECIAL = 4,   // a room with an interface of its own
-    TO_LOBBY = 8,
+    RANKING = 8,   // a ranking match, which ends in the lobby too
 };
 
+// Modes that go by the same rules of their own.
+enum class Family { None, BossFight, Explorer, Prison, Figure, FrozenWorld, PoolParty, Djs, Lab };
+
 // What is left out is open: the mode gets the usual answer, and the log tells that somebody asked.
-struct ModeRules {
+struct ModeTraits {
     std::optional<GAMEMODE_TYPE> type;
     std::optional<int> sendType;
     std::optional<Grouping> team;
     int room = PLAIN;
+    Family family = Family::None;
+};
+struct TableLine {
+    GAMEMODE mode;
+    ModeTraits traits;
 };
 
-constexpr auto MODE_RULES = [] {
+constexpr auto MODE_LINES = [] {
     using enum GAMEMODE;
     constexpr GAMEMODE_TYPE BUBBLE = GAMEMODE_TYPE::BUBBLE, CLASSIC = GAMEMODE_TYPE::CLASSIC,
                             QUIZ = GAMEMODE_TYPE::QUIZ;
     constexpr Grouping nobody = Grouping::NONE, alone = Grouping::INDIVIDUAL, team = Grouping::TEAM,
                        triple = Grouping::TRIPLE, free = Grouping::FREE_TEAM;
-    std::array<ModeRules, 77> rules{};
-    struct Entry {
-        GAMEMODE mode;
-        ModeRules rules;
-    };
-    constexpr Entry entries[] = {
+    return std::to_array<TableLine>({
         {NONE, {GAMEMODE_TYPE::NONE, {}, nobody}},
         {INDIVIDUAL_CLASSIC, {CLASSIC, 1, alone, RECORD}},
         {INDIVIDUAL_BUBBLE, {BUBBLE, 1, alone, RECORD}},
@@ -79,52 +71,61 @@ constexpr auto MODE_RULES = [] {
         {ROTATION_BOMB_CLASSIC, {CLASSIC, 0, team, ROTATION}},
         {ROTATION_BOMB_BUBBLE, {BUBBLE, 0, team, ROTATION}},
         {QUIZ_TEAM, {QUIZ, {}, triple}},
-        {RANK_INDIVIDUAL_BUBBLE, {BUBBLE, 1, alone, SPECIAL | TO_LOBBY | RECORD}},
-        {RANK_INDIVIDUAL_CLASSIC, {CLASSIC, 1, alone, SPECIAL | TO_LOBBY | RECORD}},
+        {RANK_INDIVIDUAL_BUBBLE, {BUBBLE, 1, alone, SPECIAL | RANKING | RECORD}},
+        {RANK_INDIVIDUAL_CLASSIC, {CLASSIC, 1, alone, SPECIAL | RANKING | RECORD}},
         {QUIZ_RUDEVABRIDGE, {QUIZ}},
         {QUIZ_DICE_GOLD, {QUIZ}},
-        {MONSTER_BUBBLE, {BUBBLE, 1, alone, RECORD}},
-        {MONSTER_CLASSIC, {CLASSIC, 1, alone, RECORD}},
+        {MONSTER_BUBBLE, {BUBBLE, 1, alone, RECORD, Family::BossFight}},
+        {MONSTER_CLASSIC, {CLASSIC, 1, alone, RECORD, Family::BossFight}},
         {QUIZ_DICE_BEAT, {QUIZ, {}, {}, ROTATION}},
-        {EXPLORER_BUBBLE, {BUBBLE, 1, team}},
-        {EXPLORER_CLASSIC, {CLASSIC, 1, team}},
-        {EXPLORER_RUZIZOZ_BUBBLE, {BUBBLE, 1, team}},
-        {EXPLORER_RUZIZOZ_CLASSIC, {CLASSIC, 1, team}},
+        {EXPLORER_BUBBLE, {BUBBLE, 1, team, PLAIN, Family::Explorer}},
+        {EXPLORER_CLASSIC, {CLASSIC, 1, team, PLAIN, Family::Explorer}},
+        {EXPLORER_RUZIZOZ_BUBBLE, {BUBBLE, 1, team, PLAIN, Family::Explorer}},
+        {EXPLORER_RUZIZOZ_CLASSIC, {CLASSIC, 1, team, PLAIN, Family::Explorer}},
         {QUIZ_YUT_GOLD, {QUIZ, {}, free}},
         {QUIZ_YUT_BEAT, {QUIZ, {}, free, ROTATION}},
-        {EXPLORER_ZODARAZO_CLASSIC, {CLASSIC, 1, alone}},
-        {EXPLORER_ZODARAZO_BUBBLE, {BUBBLE, 1, alone}},
-        {FROZEN_WORLD_CLASSIC, {CLASSIC, {}, alone, RECORD}},
-        {FROZEN_WORLD_BUBBLE, {BUBBLE, {}, alone, RECORD}},
-        {QVE_VERSUS, {BUBBLE}},
-        {FIGURE_CLASSIC, {CLASSIC, 0, alone, RECORD}},
+        {EXPLORER_ZODARAZO_CLASSIC, {CLASSIC, 1, alone, PLAIN, Family::Prison}},
+        {EXPLORER_ZODARAZO_BUBBLE, {BUBBLE, 1, alone, PLAIN, Family::Prison}},
+        {FROZEN_WORLD_CLASSIC, {CLASSIC, {}, alone, RECORD, Family::FrozenWorld}},
+        {FROZEN_WORLD_BUBBLE, {BUBBLE, {}, alone, RECORD, Family::FrozenWorld}},
+        {QVE_VERSUS, {BUBBLE, {}, {}, PLAIN, Family::Lab}},
+        {FIGURE_CLASSIC, {CLASSIC, 0, alone, RECORD, Family::Figure}},
         {MOLE_CLASSIC, {CLASSIC, {}, alone}},
         {DANCE_FIGHTER_CLASSIC, {CLASSIC, 0, team}},
         {DANCE_FIGHTER_BUBBLE, {BUBBLE, 0, team}},
-        {DANGEROUS_POOL_CLASSIC, {CLASSIC}},
-        {DANGEROUS_POOL_BUBBLE, {BUBBLE}},
+        {DANGEROUS_POOL_CLASSIC, {CLASSIC, {}, {}, PLAIN, Family::PoolParty}},
+        {DANGEROUS_POOL_BUBBLE, {BUBBLE, {}, {}, PLAIN, Family::PoolParty}},
         {QUIZ_LIAR_GOLD, {QUIZ}},
-        {WINTER_SURVIVAL_CLASSIC, {CLASSIC}},
-        {WINTER_SURVIVAL_BUBBLE, {BUBBLE}},
-        {TEAM_NPC_CLASSIC, {CLASSIC, 0, team}},
-        {TEAM_NPC_BUBBLE, {BUBBLE, 0, team}},
-        {TEAM_NPC_CLASSIC2, {CLASSIC, 0, team}},
-        {TEAM_NPC_BUBBLE2, {BUBBLE, 0, team}},
+        {WINTER_SURVIVAL_CLASSIC, {CLASSIC, {}, {}, PLAIN, Family::PoolParty}},
+        {WINTER_SURVIVAL_BUBBLE, {BUBBLE, {}, {}, PLAIN, Family::PoolParty}},
+        {TEAM_NPC_CLASSIC, {CLASSIC, 0, team, PLAIN, Family::Djs}},
+        {TEAM_NPC_BUBBLE, {BUBBLE, 0, team, PLAIN, Family::Djs}},
+        {TEAM_NPC_CLASSIC2, {CLASSIC, 0, team, PLAIN, Family::Djs}},
+        {TEAM_NPC_BUBBLE2, {BUBBLE, 0, team, PLAIN, Family::Djs}},
         {QUIZ_ZOO_GOLD, {QUIZ, {}, alone}},
         {TEAM_JELLY_CAT_CLASSIC, {CLASSIC, 0, team}},
         {TEAM_JELLY_CAT_BUBBLE, {BUBBLE, 0, team}},
         {QUIZ_SUIKA_GOLD, {QUIZ, {}, alone}},
-        {QVE_STORY, {BUBBLE}},
-        {QVE_RAID, {BUBBLE}},
-        {QVE_VERSUS_AI, {BUBBLE}},
-    };
-    for (const Entry& entry : entries) rules[size_t(entry.mode)] = entry.rules;
-    return rules;
+        {QVE_STORY, {BUBBLE, {}, {}, PLAIN, Family::Lab}},
+        {QVE_RAID, {BUBBLE, {}, {}, PLAIN, Family::Lab}},
+        {QVE_VERSUS_AI, {BUBBLE, {}, {}, PLAIN, Family::Lab}},
+    });
 }();
 
-const ModeRules& RulesOf(GAMEMODE mode) {
-    static constexpr ModeRules unknown;
-    return size_t(mode) < MODE_RULES.size() ? MODE_RULES[size_t(mode)] : unknown;
+constexpr auto MODE_TRAITS = [] {
+    constexpr GAMEMODE LAST = std::ranges::max(MODE_LINES, {}, &TableLine::mode).mode;
+    std::array<ModeTraits, size_t(LAST) + 1> traits{};
+    for (const TableLine& line : MODE_LINES) traits[size_t(line.mode)] = line.traits;
+    return traits;
+}();
+
+const ModeTraits& TraitsOf(GAMEMODE mode) {
+    static constexpr ModeTraits unknown;
+    return size_t(mode) < MODE_TRAITS.size() ? MODE_TRAITS[size_t(mode)] : unknown;
+}
+
+bool IsOf(GAMEMODE mode, Family family) {
+    return TraitsOf(mode).family == family;
 }
 
 template <class T>
@@ -133,191 +134,70 @@ T Settled(const std::optional<T>& rule, T usual, const char* question) {
     return rule.value_or(usual);
 }
 
-bool IsOneOf(GAMEMODE mode, std::initializer_list<GAMEMODE> modes) {
-    return std::ranges::find(modes, mode) != modes.end();
-}
-
 }  // namespace
 
 namespace CustomFunction {
 
 GAMEMODE_TYPE GetModeType(GAMEMODE mode) {
-    return Settled(RulesOf(mode).type, GAMEMODE_TYPE::NONE, "GetModeType");
+    return Settled(TraitsOf(mode).type, GAMEMODE_TYPE::NONE, "GetModeType");
 }
 bool IsBubbleMode(GAMEMODE mode) {
     return GetModeType(mode) != GAMEMODE_TYPE::CLASSIC;
 }
 int GetModeSendType(GAMEMODE mode) {
-    return Settled(RulesOf(mode).sendType, 1, "GetModeSendType");
+    return Settled(TraitsOf(mode).sendType, 1, "GetModeSendType");
 }
 GAMEMODE_TEAM GetModeTeam(GAMEMODE mode) {
-    return Settled(RulesOf(mode).team, GAMEMODE_TEAM::NONE, "GetModeTeam");
+    return Settled(TraitsOf(mode).team, GAMEMODE_TEAM::NONE, "GetModeTeam");
 }
 bool IsRotationMode(GAMEMODE mode) {
-    return RulesOf(mode).room & ROTATION;
+    return TraitsOf(mode).room & ROTATION;
 }
 bool IsNormalRoom(GAMEMODE mode) {
-    return !(RulesOf(mode).room & (ROTATION | SPECIAL));
+    return !(TraitsOf(mode).room & (ROTATION | SPECIAL));
 }
 bool IsEnterableMode(GAMEMODE mode) {
     return !IsRotationMode(mode);
 }
 bool IsGotoLobbyGameMode(GAMEMODE mode) {
-    return RulesOf(mode).room & (ROTATION | TO_LOBBY);
+    return TraitsOf(mode).room & (ROTATION | RANKING);
 }
 bool IsRegistableRecord(GAMEMODE mode) {
-    return RulesOf(mode).room & RECORD;
+    return TraitsOf(mode).room & RECORD;
 }
 bool IsIndividualRankingMatchingMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::RANK_INDIVIDUAL_BUBBLE, GAMEMODE::RANK_INDIVIDUAL_CLASSIC});
-}
-bool CheckFamMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::FAMBOMB_BUBBLE, GAMEMODE::FAMBOMB_CLASSIC});
-}
-
-bool CheckTalkRoom() {
-    if (Waitingroom_State::Inst() && !IsNormalRoom(Waitingroom_State::Inst()->m_SelectMode())) return false;
-    return !Scene::Find("TalkCheck");
+    return TraitsOf(mode).room & RANKING;
 }
 
 bool IsQuizSubMenu(GAMEMODE mode) {
     return mode == GAMEMODE::QUIZ_SURVIVAL || GetModeType(mode) == GAMEMODE_TYPE::QUIZ;
 }
 bool IsFigureMode(GAMEMODE mode) {
-    return mode == GAMEMODE::FIGURE_CLASSIC;
+    return IsOf(mode, Family::Figure);
 }
 bool IsRecordGaugeActive(GAMEMODE mode) {
-    return mode == GAMEMODE::FIGURE_CLASSIC;
+    return IsOf(mode, Family::Figure);
 }
 bool IsMonsterMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::MONSTER_BUBBLE, GAMEMODE::MONSTER_CLASSIC});
-}
-bool IsNotSelectMusicAndStageMode(GAMEMODE mode) {
-    return IsMonsterMode(mode) || GetRandomMusicLevelMode(mode) || IsPoolPartyMode(mode);
+    return IsOf(mode, Family::BossFight);
 }
 bool IsExplorerMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::EXPLORER_BUBBLE, GAMEMODE::EXPLORER_CLASSIC, GAMEMODE::EXPLORER_RUZIZOZ_BUBBLE,
-                          GAMEMODE::EXPLORER_RUZIZOZ_CLASSIC});
+    return IsOf(mode, Family::Explorer);
 }
 bool IsZodaRazoMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::EXPLORER_ZODARAZO_CLASSIC, GAMEMODE::EXPLORER_ZODARAZO_BUBBLE});
-}
-bool IsNotUseFiltering(GAMEMODE mode) {
-    return IsZodaRazoMode(mode);
-}
-bool IsNotContainRandomMusic(GAMEMODE mode) {
-    return IsZodaRazoMode(mode);
+    return IsOf(mode, Family::Prison);
 }
 bool IsTeamNpcMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::TEAM_NPC_CLASSIC, GAMEMODE::TEAM_NPC_BUBBLE, GAMEMODE::TEAM_NPC_CLASSIC2,
-                          GAMEMODE::TEAM_NPC_BUBBLE2});
+    return IsOf(mode, Family::Djs);
 }
 bool IsPoolPartyMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::DANGEROUS_POOL_CLASSIC, GAMEMODE::DANGEROUS_POOL_BUBBLE,
-                          GAMEMODE::WINTER_SURVIVAL_CLASSIC, GAMEMODE::WINTER_SURVIVAL_BUBBLE});
+    return IsOf(mode, Family::PoolParty);
 }
 bool IsLabMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::QVE_VERSUS, GAMEMODE::QVE_STORY, GAMEMODE::QVE_RAID, GAMEMODE::QVE_VERSUS_AI});
+    return IsOf(mode, Family::Lab);
 }
 bool GetRandomMusicLevelMode(GAMEMODE mode) {
-    return IsOneOf(mode, {GAMEMODE::FROZEN_WORLD_CLASSIC, GAMEMODE::FROZEN_WORLD_BUBBLE, GAMEMODE::FIGURE_CLASSIC});
-}
-
-bool PlayableThisMode(GAMEMODE mode) {
-    auto info = TableManager::GetModeInfo(mode);
-    if (!info) return false;
-    int ticket = TicketOfMode(mode, info->isTest);
-    Ref<InventoryTable> inventory = ItemManager::Inventory();
-    return !ticket || (inventory && inventory->GetItemCount(TABLE_TYPE::GENERAL, ticket) > 0);
-}
-
-bool GetRandomMusicLevelRange(GAMEMODE mode, int userLevelAverage, int& minMusicLevel, int& maxMusicLevel) {
-    minMusicLevel = 1;
-    maxMusicLevel = 10;
-    if (mode != GAMEMODE::FROZEN_WORLD_CLASSIC && mode != GAMEMODE::FROZEN_WORLD_BUBBLE) return false;
-    if (userLevelAverage < 6) {
-        maxMusicLevel = 4;
-    } else if (userLevelAverage < 11) {
-        minMusicLevel = 5;
-        maxMusicLevel = 8;
-    } else {
-        minMusicLevel = mode == GAMEMODE::FROZEN_WORLD_CLASSIC ? 5 : 7;
-    }
-    return true;
-}
-
-int GetLevelByCumulativeProbability(int randomValue, GAMEMODE mode) {
-    struct Band {
-        int upTo;
-        int level;
-    };
-    auto pick = [&](std::initializer_list<Band> bands) {
-        for (const Band& band : bands)
-            if (randomValue <= band.upTo) return band.level;
-        return std::prev(bands.end())->level;
-    };
-    if (mode == GAMEMODE::FIGURE_CLASSIC) return pick({{20, 4}, {30, 5}, {40, 6}, {80, 7}, {100, 8}});
-    if (mode == GAMEMODE::MONSTER_CLASSIC) return pick({{10, 7}, {20, 10}, {50, 8}, {100, 9}});
-    if (mode == GAMEMODE::MONSTER_BUBBLE) return pick({{10, 8}, {50, 10}, {100, 9}});
-    return 0;
-}
-
-// Two equal teams of up to three players with the third one empty, or three of up to two.
-bool MakeFreeTeamStart(int, int teamA, int teamB, int teamC) {
-    std::array sizes{teamA, teamB, teamC};
-    std::ranges::sort(sizes);
-    if (sizes[1] != sizes[2] || sizes[2] < 1) return false;
-    return sizes[0] == 0 ? sizes[2] <= 3 : sizes[0] == sizes[2] && sizes[2] <= 2;
-}
-
-std::shared_ptr<UserInfo> GetNPCInfo(int djID, int) {
-    auto dj = BinaryDataReader::GetDJInfo(djID);
-    auto user = std::make_shared<UserInfo>();
-    user->m_SlotNum = djID + 10;    // after the players' own
-    user->m_UID = ~uint32_t(djID);  // no player has such a number
-    if (const FigureChar* costume = dj->Costume.get()) {
-        user->SetBody(*costume);
-        for (int id : costume->GetAll_AccID()) user->AccesoryID(id);
-    }
-    user->Level = 0;
-    user->m_nickName = dj->DJ_Name;
-    user->SpeechBalloonID = user->EventBalloonID = dj->BalloonID;
-    user->Gender = dj->Gender();
-    user->m_Team = TEAM::TEAM_B;
-    user->m_isNPC = true;
-    return user;
-}
-
-ServerType GetServerType(uint32_t uid) {
-    if (uid >= 100 && uid <= 199) return ServerType::Novice;
-    return uid >= 1000 && uid <= 1099 ? ServerType::Quiz : ServerType::Normal;
-}
-
-std::string GetAnonymousNickName(const std::string& userName) {
-    Ref<PlayerInfo> player = PlayerInfo::Inst();
-    if (!player || player->nowRotationMode == RotationGameMode::DICE) return userName;
-    Ref<GameCast> cast = GameCast::Find();
-    if (SceneManager::IsIngame() && !cast) return "";
-    if (!player->IsAnonymousMode()) return userName;
-    if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
-        return Waitingroom_State::Inst()->GetAnonymousNickName(userName);
-    bool asksCast = cast && (SceneManager::IsIngame() || player->nowRotationMode == RotationGameMode::YUT);
-    return asksCast ? cast->GetAnonymousNickName(userName) : "";
-}
-
-GENDER GetMeetingGender(const std::string& userName) {
-    int gender = 0;
-    if (!PlayerInfo::Inst() || !PlayerInfo::Inst()->InMeetingRoom) return GENDER::NONE;
-    if (!SceneManager::IsIngame() && Waitingroom_State::Inst())
-        gender = Waitingroom_State::Inst()->GetMeetingGender(userName);
-    else if (Ref<GameCast> cast = GameCast::Find())
-        gender = cast->GetMeetingGender(userName);
-    return gender == 1 ? GENDER::MALE : gender == 2 ? GENDER::FEMALE : GENDER::NONE;
-}
-
-TEAM GetTeamByNickName(const std::string& userName) {
-    Ref<GameCast> cast = SceneManager::IsIngame() ? GameCast::Find() : nullptr;
-    return cast ? cast->GetTeamByNickName(userName) : TEAM::NONE;
+    return IsOf(mode, Family::FrozenWorld) || IsOf(mode, Family::Figure);
 }
 
 }  // namespace CustomFunction

@@ -1,10 +1,5 @@
 #pragma once
-#include "app/server_info.h"
 #include "core/rules/game_mode.h"
-
-enum class GENDER : int;
-enum class TEAM : int;
-struct UserInfo;
 
 // How a mode is played, and how it groups its players.
 #define GAMEMODE_TYPE_LIST(X) X(NONE, 0) X(BUBBLE, 1) X(CLASSIC, 2) X(QUIZ, 3)
@@ -12,8 +7,8 @@ ENUM(GAMEMODE_TYPE, GAMEMODE_TYPE_LIST)
 #define GAMEMODE_TEAM_LIST(X) X(NONE, 1) X(INDIVIDUAL, 2) X(TEAM, 3) X(TRIPLE, 4) X(FREE_TEAM, 5)
 ENUM(GAMEMODE_TEAM, GAMEMODE_TEAM_LIST)
 
-// What differs from one game mode to another, and the rules of rooms that follow from it. A number that is no mode is
-// treated like NONE.
+// What the table of all modes says. A number that is no mode is treated like NONE. Whatever else differs stands in the
+// modes' rows (play/row/mode_row.h).
 namespace CustomFunction {
 
 GAMEMODE_TYPE GetModeType(GAMEMODE mode);
@@ -26,48 +21,16 @@ bool IsEnterableMode(GAMEMODE mode);      // by its number, or by following a pl
 bool IsGotoLobbyGameMode(GAMEMODE mode);  // after the game, instead of back to the room
 bool IsRegistableRecord(GAMEMODE mode);
 bool IsIndividualRankingMatchingMode(GAMEMODE mode);
-bool CheckFamMode(GAMEMODE mode);
-bool CheckTalkRoom();
 
 bool IsQuizSubMenu(GAMEMODE mode);  // the modes of the quiz servers
 bool IsFigureMode(GAMEMODE mode);
 bool IsRecordGaugeActive(GAMEMODE mode);
 bool IsMonsterMode(GAMEMODE mode);
-bool IsNotSelectMusicAndStageMode(GAMEMODE mode);
 bool IsExplorerMode(GAMEMODE mode);  // without the ZodaRazo modes, which have rules of their own
 bool IsZodaRazoMode(GAMEMODE mode);
-bool IsNotUseFiltering(GAMEMODE mode);
-bool IsNotContainRandomMusic(GAMEMODE mode);
 bool IsTeamNpcMode(GAMEMODE mode);
 bool IsPoolPartyMode(GAMEMODE mode);
 bool IsLabMode(GAMEMODE mode);
 bool GetRandomMusicLevelMode(GAMEMODE mode);
-
-// Some modes are for those who own their ticket.
-bool PlayableThisMode(GAMEMODE mode);
-// The levels of a random song; false for a mode without a range of its own.
-bool GetRandomMusicLevelRange(GAMEMODE mode, int userLevelAverage, int& minMusicLevel, int& maxMusicLevel);
-// The level that a draw from 1 to 100 gives.
-int GetLevelByCumulativeProbability(int randomValue, GAMEMODE mode);
-bool MakeFreeTeamStart(int count, int teamA, int teamB, int teamC);
-
-// The slots that are taken, or those that are free, the last one first: there the computer's players sit down.
-template <class Slot>
-std::vector<Slot*> GetNPCSlotState(std::span<Slot* const> slots, bool isUsed) {
-    std::vector<Slot*> found;
-    for (Slot* slot : slots)
-        if (slot->m_Empty != isUsed) found.push_back(slot);
-    if (!isUsed) std::ranges::reverse(found);
-    return found;
-}
-// A DJ that the computer plays, as a user of the room.
-std::shared_ptr<UserInfo> GetNPCInfo(int djID, int slot);
-
-ServerType GetServerType(uint32_t uid);
-
-// How a player is known where everybody goes by another name.
-std::string GetAnonymousNickName(const std::string& userName);
-GENDER GetMeetingGender(const std::string& userName);
-TEAM GetTeamByNickName(const std::string& userName);
 
 }  // namespace CustomFunction

@@ -5,6 +5,7 @@
 #include "core/sound/sound_manager.h"
 #include "platform/device/chance.h"
 #include "platform/device/settings.h"
+#include "play/row/mode_room.h"
 
 static std::shared_ptr<MusicInfo> DrawOtherThan(std::vector<std::shared_ptr<MusicInfo>> songs, int lastId) {
     if (songs.size() > 1) std::erase_if(songs, [&](const auto& song) { return song->m_ID == lastId; });
@@ -25,6 +26,22 @@ std::shared_ptr<MusicInfo> CustomFunction::GetBoundaryRandomMusic(int minLevel, 
 std::shared_ptr<MusicInfo> CustomFunction::RandomMusic(GAMEMODE mode, MusicBPMSection bpm, LevelSection level) {
     return DrawOtherThan(SoundManager::MusicInfoTable()->GetRandomInfo(mode, bpm, level),
                          LastChosenSong(GetModeType(mode)));
+}
+
+bool CustomFunction::GetRandomMusicLevelRange(GAMEMODE mode, int userLevelAverage, int& minMusicLevel,
+                                              int& maxMusicLevel) {
+    auto levelsFor = ModeRoom::Of(mode).songLevels;
+    ModeRoom::SongLevels levels = levelsFor ? levelsFor(userLevelAverage) : ModeRoom::SongLevels();
+    minMusicLevel = levels.easiest;
+    maxMusicLevel = levels.hardest;
+    return levelsFor;
+}
+
+int CustomFunction::GetLevelByCumulativeProbability(int randomValue, GAMEMODE mode) {
+    const std::vector<ModeRoom::LevelChance>& chances = ModeRoom::Of(mode).levelChances;
+    for (const ModeRoom::LevelChance& chance : chances)
+        if (randomValue <= chance.upTo) return chance.level;
+    return chances.empty() ? 0 : chances.back().level;
 }
 
 int CustomFunction::GetRecordByScore(bool isBubble, int score, const MusicInfo& music) {

@@ -30,7 +30,7 @@ int64_t RoomInfo::SortValue() const {
 bool RoomInfo::IsSkipRoom() const {
     if (m_ServerID == 0) return false;
     if (m_Mode == GAMEMODE::TALKROOM || m_Mode == GAMEMODE::ROOM_PUNCHING || !m_isWait) return true;
-    bool opensSecretly = CustomFunction::IsRotationMode(m_Mode) || m_Mode == GAMEMODE::RANK_INDIVIDUAL_BUBBLE ||
-                         m_Mode == GAMEMODE::RANK_INDIVIDUAL_CLASSIC;
+    bool opensSecretly =
+        CustomFunction::IsRotationMode(m_Mode) || CustomFunction::IsIndividualRankingMatchingMode(m_Mode);
     return (m_isSecret && !opensSecretly) || m_WRType != 0;
 }

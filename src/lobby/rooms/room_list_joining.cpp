@@ -5,7 +5,6 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/mode_records.h"
-#include "core/rules/mode_tickets.h"
 #include "core/screens/ui_manager.h"
 #include "core/tables/table_manager.h"
 #include "core/texts/text_manager.h"
@@ -16,10 +15,12 @@
 #include "lobby/rooms/rotation_days.h"
 #include "platform/device/chance.h"
 #include "platform/scene/scene.h"
+#include "play/row/mode_room.h"
 #include "requests/feedback.h"
 #include "requests/quiz_event_info.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_scenario_create_room.h"
+#include "room/custom_function_rooms.h"
 #include "shop/buying/buying_option_common.h"
 
 // Every client knows these. They only keep out those who come by a room's number.
@@ -101,7 +102,7 @@ Routine RoomListUI::OfferPass(GAMEMODE mode) {
     std::shared_ptr<MODEINFO> info = TableManager::GetModeInfo(mode);
     if (!info) co_return;
     Feedback::Message(TextEnum::CannotStartGame_NoItem);
-    if (co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, TicketOfMode(mode, info->isTest)))
+    if (co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, ModeRoom::Of(mode).Ticket(info->isTest)))
         CreateRoom_Mode(mode);
 }
 
@@ -117,8 +118,7 @@ void RoomListUI::EnterQuick() {
 
 // The menus' entries have no open slot.
 bool RoomListUI::IsQuickEnterableRoom(const RoomInfo& room, GAMEMODE mode) {
-    bool hasOwnWayIn = CustomFunction::CheckFamMode(mode) || CustomFunction::IsLabMode(mode) ||
-                       mode == GAMEMODE::MEETING_CLASSIC || mode == GAMEMODE::MEETING_BUBBLE;
+    bool hasOwnWayIn = ModeRoom::Of(mode).guests != ModeRoom::Guests::Anybody || CustomFunction::IsLabMode(mode);
     return room.m_Mode == mode && !hasOwnWayIn && room.m_isWait && room.Entryable() && room.m_UserCount < 6;
 }
 
@@ -155,18 +155,8 @@ void RoomListUI::AskForPassword(int id) {
     Info room = GetRoomInfo(id);
     if (!room) return;
     if (!CustomFunction::IsEnterableMode(room->m_Mode)) return Feedback::Message(TextEnum::Error_CannotEnterRoom);
-    switch (room->m_Mode) {
-        case GAMEMODE::RANK_BUBBLE:
-        case GAMEMODE::RANK_CLASSIC:
-        case GAMEMODE::RANK_INDIVIDUAL_BUBBLE:
-        case GAMEMODE::RANK_INDIVIDUAL_CLASSIC:
-            return Feedback::Message(TextEnum::TheUserIsPlayingRankingMode);
-        case GAMEMODE::CHALLENGE_CLASSIC:
-        case GAMEMODE::CHALLENGE_BUBBLE:
-            return Feedback::Message(TextEnum::TheUserIsPlayingChallengeMode);
-        default:
-            OpenLock(*room);
-    }
+    if (std::optional<TextEnum> why = ModeRoom::Of(room->m_Mode).whyClosed) return Feedback::Message(*why);
+    OpenLock(*room);
 }
 
 void RoomListUI::EnterQuizEvent() {

@@ -6,6 +6,7 @@
 #include "net/link/network_manager.h"
 #include "platform/scene/time.h"
 #include "platform/ui/ui_input.h"
+#include "play/row/mode_row.h"
 #include "requests/net_component_recv_quiz_event_info.h"
 #include "requests/rooms/net_scenario_room_list.h"
 
@@ -43,9 +44,8 @@ void RoomListUI::ReqRoomList() {
 
 // Duels, challenges and the beat runner have their own ways in.
 static bool IsNeverListed(GAMEMODE mode) {
-    using enum GAMEMODE;
-    return mode == RANK_BUBBLE || mode == RANK_CLASSIC || mode == CHALLENGE_CLASSIC || mode == CHALLENGE_BUBBLE ||
-           mode == QVE_VERSUS || mode == QVE_STORY || mode == QVE_RAID || mode == QVE_VERSUS_AI;
+    const ModeRow* row = ModeRow::Find(mode);
+    return CustomFunction::IsLabMode(mode) || (row && !row->launch.startsFromRoom);
 }
 
 static bool EraseListedRoom(std::vector<RoomListUI::Info>& rooms, int id, uint32_t server) {

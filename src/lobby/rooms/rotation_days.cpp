@@ -4,6 +4,7 @@
 #include "core/tables/table_manager.h"
 #include "events/event_hub.h"
 #include "games/game_records.h"
+#include "games/least_money.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
 
@@ -31,7 +32,7 @@ std::optional<int> RotationDay::SmallestStake() const {
     std::shared_ptr<const BOARD_MONEY_DATA> row;
     if (day == RotationGameMode::DICE) row = TableManager::GetDiceMoneyData(FULL_ROOM, DiceGoodsType::Beat);
     if (day == RotationGameMode::YUT) row = TableManager::GetYutMoneyData(FULL_ROOM, DiceGoodsType::Beat);
-    return row ? std::optional(row->minimumMoney) : std::nullopt;
+    return LeastMoney(row);
 }
 
 void RotationModeSprite::SetMode(RotationGameMode mode) {

@@ -2,7 +2,6 @@
 
 #include "app/scene_manager.h"
 #include "avatar/render/layers.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_stage.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
@@ -14,6 +13,7 @@
 #include "platform/scene/scene.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
 #include "play/stage/light/spotlight_manager.h"
+#include "room/custom_function_rooms.h"
 
 namespace BombCeremonies {
 

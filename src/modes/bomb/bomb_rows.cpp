@@ -1,15 +1,18 @@
 #include "avatar/animation/animation_types.h"
 #include "core/sound/sound_effect.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/bomb/bomb_ceremonies.h"
 #include "modes/bomb/bomb_channel.h"
 #include "modes/team/team_rows.h"
+#include "room/start/line_ups.h"
 
 namespace {
 
 using enum GAMEMODE;
 
-void SetUpBomb(ModeRow& row) {
+void SetUpBomb(ModeRow& row, const char* title) {
+    row.room = {.looksReady = LineUps::TwoOrThreeEach, .title = title, .teamOfSlot = "AAABBB"};
     row.launch.registersObject = false;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::BOMB_UI);
     row.buildUp.worldScreens = {UITYPE::SPOTLIGHT_TS};
@@ -26,6 +29,9 @@ void SetUpBomb(ModeRow& row) {
 }
 
 void SetUpFamMatch(ModeRow& row, BGType background) {
+    row.room = {.guests = ModeRoom::Guests::FamMembers,
+                .looksReady = LineUps::TwoFullFams,
+                .others = {{LineUps::TwoFams, TextEnum::StartGame_Error_Condition}}};
     row.launch.background = background;
     row.buildUp.screens.push_back(UITYPE::BOMB_INTRO);
     row.buildUp.worldScreens.push_back(UITYPE::BOMB_ENDING_EFFECT);
@@ -37,7 +43,7 @@ void SetUpFamMatch(ModeRow& row, BGType background) {
 
 ModeRow BombClassic() {
     ModeRow row = ModeRow::PlainClassic();
-    SetUpBomb(row);
+    SetUpBomb(row, "wait_week_board_mode_bomb_classic");
     row.launch.scene = SCENE::INGAME_BOMB_CLASSIC;
     row.launch.background = BGType::Bomb_Classic;
     row.launch.object = row.launch.avatars = "CharManager_Bomb_Classic";
@@ -52,7 +58,7 @@ ModeRow BombClassic() {
 
 ModeRow BombBubble() {
     ModeRow row = ModeRow::PlainBubble();
-    SetUpBomb(row);
+    SetUpBomb(row, "wait_week_board_mode_bomb_bubble");
     row.launch.scene = SCENE::INGAME_BOMB_BUBBLE;
     row.launch.background = BGType::Bomb_Bubble;
     row.launch.object = row.launch.avatars = "CharManager_Bubble_Bomb";

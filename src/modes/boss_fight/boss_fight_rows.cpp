@@ -1,7 +1,8 @@
-#include "core/rules/custom_function_modes.h"
+#include "core/rules/custom_function_songs.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "modes/boss_fight/boss_fight_channel.h"
 #include "platform/device/chance.h"
 #include "play/row/mode_row.h"
@@ -9,6 +10,7 @@
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 #include "play/stage/board/score_classic.h"
 #include "play/stage_records.h"
+#include "room/start/line_ups.h"
 
 class DefeatMonster_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(DefeatMonster_ClassicSceneCtrl)
@@ -32,6 +34,13 @@ ModeSongs::Test SongsOfOneLevel(GAMEMODE mode, int bpmBelow, int fewestMissions,
 }
 
 void SetUpFight(ModeRow& row) {
+    row.room = {
+        .looksReady = LineUps::TwoPlayers,
+        .others = {{LineUps::TwoPlayers, TextEnum::TitleMatch_Error01}},
+        .choice = ModeRoom::Choice::Nothing,
+        .stage = StageType::MONSTER,
+        .draw = ModeRoom::Draw::AnySong,
+    };
     row.launch.background = BGType::DefeatMonster;
     row.launch.clearsSingleGame = true;
     std::erase(row.buildUp.screens, UITYPE::CLASSIC_SCORE);
@@ -62,6 +71,7 @@ void SetUpFight(ModeRow& row) {
 ModeRow BossFightClassic() {
     ModeRow row = ModeRow::PlainClassic();
     SetUpFight(row);
+    row.room.levelChances = {{10, 7}, {20, 10}, {50, 8}, {100, 9}};
     std::erase(row.buildUp.screens, UITYPE::FEVER_EFFECT);
     row.launch.scene = SCENE::INGAME_MONSTER_CLASSIC;
     row.launch.object = row.launch.avatars = "CharManager_DefeatMonster_Classic";
@@ -75,6 +85,7 @@ ModeRow BossFightClassic() {
 ModeRow BossFightBubble() {
     ModeRow row = ModeRow::PlainBubble();
     SetUpFight(row);
+    row.room.levelChances = {{10, 8}, {50, 10}, {100, 9}};
     row.launch.scene = SCENE::INGAME_MONSTER_BUBBLE;
     row.launch.object = row.launch.avatars = "CharManager_DefeatMonster_Bubble";
     row.buildUp.loop = "DefeatMonster_BubbleManager";

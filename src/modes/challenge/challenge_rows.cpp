@@ -24,6 +24,7 @@ Routine IntroduceChallenge(Ref<InGameSceneCtrl>) {
 }
 
 ModeRow AsChallenge(ModeRow row) {
+    row.room.whyClosed = TextEnum::TheUserIsPlayingChallengeMode;
     row.launch.startsFromRoom = false;
     row.launch.records = ModeLaunch::Records::None;
     row.launch.background = BGType::Challenge;

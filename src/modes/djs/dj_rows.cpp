@@ -1,14 +1,16 @@
 #include "avatar/animation/animation_types.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/sound/sound_effect.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/dj_types.h"
 #include "modes/djs/bubble_npc_manager.h"
+#include "modes/djs/custom_function_djs.h"
 #include "modes/djs/dj_channel.h"
 #include "modes/djs/net_component_tsnpc.h"
 #include "modes/team/team_rows.h"
 #include "platform/scene/log.h"
 #include "play/launch/game_song.h"
+#include "room/start/line_ups.h"
 
 namespace {
 
@@ -33,6 +35,7 @@ Routine InviteDjs(std::shared_ptr<HandOver> game) {
 }
 
 void SetUpDjs(ModeRow& row) {
+    row.room = {.teams = {{LineUps::SomebodyInTeamA, TextEnum::NPCMODE_Personal_Low}}, .hasNpcs = true};
     row.launch.withObject = InviteDjs;
     row.buildUp.screens.push_back(UITYPE::NPC_Mode_UI);
     row.buildUp.board = "ScoreManager_Classic_TSNPC";
@@ -65,6 +68,7 @@ ModeRow DjBubble() {
 
 // Before the music the DJs show their cards.
 ModeRow AsShow(ModeRow row, float leadIn) {
+    row.room.takesDailyTicket = true;
     row.rules.leadIn = leadIn;
     row.dancers.djs = ModeDancers::Djs::AsShow;
     row.dancers.generic = {"AniCtrl/BubbleDance_TS_NPC2",

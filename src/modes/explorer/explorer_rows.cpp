@@ -1,10 +1,15 @@
+#include "core/rules/custom_function_modes.h"
+#include "core/sound/music_info_table.h"
 #include "core/sound/sound_effect.h"
+#include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "modes/explorer/explorer_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 #include "play/stage_records.h"
+#include "room/start/line_ups.h"
 
 // What the explorers' scenes build stands in the rows.
 #define EXPLORER_SCENE(Name, Base) \
@@ -22,7 +27,23 @@ namespace {
 
 using enum GAMEMODE;
 
+std::shared_ptr<MusicInfo> LastSong(GAMEMODE mode) {
+    return SoundManager::MusicInfoTable()->GetLastMusicInfo(CustomFunction::IsBubbleMode(mode));
+}
+
 void MeetBoss(ModeRow& row) {
+    row.room = {
+        .looksReady = LineUps::ThreeEach,
+        .teams = {{LineUps::MasterHasTicket, TextEnum::CannotStartGame_NoItem},
+                  {LineUps::MasterPlays, TextEnum::CannotStartThisMode_Observer},
+                  {LineUps::SixPlayers, TextEnum::StartGame_Error_TeamCount},
+                  {LineUps::EvenTeams, TextEnum::StartGame_Error_TeamCount}},
+        .choice = ModeRoom::Choice::Song,
+        .stage = StageType::EXPLORER,
+        .ownSong = LastSong,
+        .hasClasses = true,
+        .hasStars = true,
+    };
     row.launch.clearsSingleGame = true;
     std::erase(row.buildUp.screens, UITYPE::CLASSIC_SCORE);
     row.buildUp.screens.push_back(UITYPE::EXPLORER_UI);  // which has the camera
@@ -45,6 +66,7 @@ void MeetBoss(ModeRow& row) {
 }
 
 ModeRow MeetRuzizoz(ModeRow row) {
+    row.room.stage = StageType::RUZIZOZ;
     std::ranges::replace(row.buildUp.screens, UITYPE::EXPLORER_UI, UITYPE::EXPLORER_RUZIZOZ_UI);
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::RUZIZOZ); };
     row.buildUp.sounds.insert(row.buildUp.sounds.end(), {eSoundEffect::Exp_Reset, eSoundEffect::Exp_Shockwave,
@@ -74,7 +96,8 @@ ModeRow BubbleFight() {
     return row;
 }
 
-ModeRow LaunchedAs(SCENE scene, BGType background, const char* avatars, const char* loop, ModeRow row) {
+ModeRow LaunchedAs(SCENE scene, BGType background, const char* avatars, const char* loop, int ticket, ModeRow row) {
+    row.room.ticket = ticket;
     row.launch.scene = scene;
     row.launch.background = background;
     row.launch.object = row.launch.avatars = avatars;
@@ -84,22 +107,24 @@ ModeRow LaunchedAs(SCENE scene, BGType background, const char* avatars, const ch
 
 ModeRow ExplorerClassic() {
     return LaunchedAs(SCENE::INGAME_EXPLORER_CLASSIC, BGType::Explorer_Classic, "Explorer_CharManager_Classic",
-              "Explorer_ClassicManager", ClassicFight());
+                      "Explorer_ClassicManager", 260, ClassicFight());
 }
 
 ModeRow ExplorerBubble() {
     return LaunchedAs(SCENE::INGAME_EXPLORER_BUBBLE, BGType::Explorer_Bubble, "Explorer_CharManager_Bubble",
-              "Explorer_BubbleManager", BubbleFight());
+                      "Explorer_BubbleManager", 259, BubbleFight());
 }
 
 ModeRow RuzizozClassic() {
     return LaunchedAs(SCENE::INGAME_EXPLORER_RUZIZOZ_CLASSIC, BGType::ExplorerRuzizoz_Classic,
-              "Explorer_Ruzizoz_Claasic_CharManager", "Explorer_Ruzizoz_ClassicManager", MeetRuzizoz(ClassicFight()));
+                      "Explorer_Ruzizoz_Claasic_CharManager", "Explorer_Ruzizoz_ClassicManager", 276,
+                      MeetRuzizoz(ClassicFight()));
 }
 
 ModeRow RuzizozBubble() {
     return LaunchedAs(SCENE::INGAME_EXPLORER_RUZIZOZ_BUBBLE, BGType::ExplorerRuzizoz_Bubble,
-              "Explorer_Ruzizoz_Bubble_CharManager", "Explorer_Ruzizoz_BubbleManager", MeetRuzizoz(BubbleFight()));
+                      "Explorer_Ruzizoz_Bubble_CharManager", "Explorer_Ruzizoz_BubbleManager", 275,
+                      MeetRuzizoz(BubbleFight()));
 }
 
 const ModeRow::Registration EXPLORER_ROWS[] = {

@@ -3,6 +3,7 @@
 #include "data/tables/binary_data_reader.h"
 #include "modes/fighter/fighter_channel.h"
 #include "modes/team/team_rows.h"
+#include "room/start/line_ups.h"
 
 namespace {
 
@@ -28,6 +29,7 @@ ModeDancers Fighters() {
 }
 
 void SetUpDuel(ModeRow& row) {
+    row.room = {.trialTicket = 442, .looksReady = LineUps::TwoOrThreeEach};
     std::erase(row.buildUp.screens, UITYPE::TS_CLASSIC_SCORE);
     row.buildUp.screens.insert(row.buildUp.screens.end(),
                                {UITYPE::DANCEFIGHTER_UI, UITYPE::MISSION_JUDGE_EFFECT_DANCEFIGHTER});

@@ -1,12 +1,16 @@
 #include "avatar/animation/animation_types.h"
 #include "avatar/model/player_info.h"
+#include "core/sound/music_info_table.h"
 #include "core/sound/music_records.h"
+#include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/figure/figure_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 #include "play/stage_records.h"
+#include "room/start/line_ups.h"
 
 class Figure_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(Figure_ClassicSceneCtrl)
@@ -48,6 +52,16 @@ ModeSongs::Test SkatingSongs() {
 ModeRow FigureClassic() {
     constexpr float SECONDS_OF_INTRO = 4;
     ModeRow row = ModeRow::PlainClassic();
+    row.room = {
+        .looksReady = LineUps::SixPlayers,
+        .others = {{LineUps::SixPlayers, TextEnum::StartGame_Error_Condition}},
+        .choice = ModeRoom::Choice::Nothing,
+        .stage = StageType::FIGURE,
+        .draw = ModeRoom::Draw::AnySong,
+        .ownSong = [](GAMEMODE mode) { return SoundManager::MusicInfoTable()->GetRandomInfo_Figure(mode); },
+        .levelChances = {{20, 4}, {30, 5}, {40, 6}, {80, 7}, {100, 8}},
+        .playCount = {5, "wait_figure_board_base", TextEnum::Figure_Help},
+    };
     row.launch.scene = SCENE::INGAME_FIGURE_CLASSIC;
     row.launch.background = BGType::Figure_Classic;
     row.launch.object = row.launch.avatars = "Figure_CharManager_Classic";

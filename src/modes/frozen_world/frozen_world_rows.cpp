@@ -1,6 +1,7 @@
 #include "avatar/animation/animation_types.h"
 #include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/fallen/fallen_channel.h"
 #include "modes/team/team_rows.h"
@@ -33,6 +34,9 @@ ModeDancers FrozenDancers() {
 }
 
 void SetUpFrozenWorld(ModeRow& row) {
+    row.room = {.choice = ModeRoom::Choice::Nothing,
+                .stage = StageType::FROZEN,
+                .playCount = {3, "wait_frozen_board_base", TextEnum::Frozen_Help}};
     row.launch.background = BGType::FrozenWorld;
     row.launch.clearsSingleGame = true;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::FROZEN_WORLD_UI);
@@ -51,9 +55,16 @@ void SetUpFrozenWorld(ModeRow& row) {
     row.channel = MakeChannel<FallenChannel>;
 }
 
+template <int EASIEST_FOR_EXPERTS>
+ModeRoom::SongLevels LevelsFor(int playersLevel) {
+    if (playersLevel < 6) return {1, 4};
+    return playersLevel < 11 ? ModeRoom::SongLevels{5, 8} : ModeRoom::SongLevels{EASIEST_FOR_EXPERTS, 10};
+}
+
 ModeRow FrozenWorldClassic() {
     ModeRow row = ModeRow::PlainClassic();
     SetUpFrozenWorld(row);
+    row.room.songLevels = LevelsFor<5>;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_KEYNOTEBAR, UITYPE::FROZEN_KEYNOTEBAR);
     row.launch.scene = SCENE::INGAME_FROZEN_WORLD_CLASSIC;
     row.launch.object = row.launch.avatars = "FrozenWorld_CharManager_Classic";
@@ -66,6 +77,7 @@ ModeRow FrozenWorldClassic() {
 ModeRow FrozenWorldBubble() {
     ModeRow row = ModeRow::PlainBubble();
     SetUpFrozenWorld(row);
+    row.room.songLevels = LevelsFor<7>;
     row.launch.scene = SCENE::INGAME_FROZEN_WORLD_BUBBLE;
     row.launch.object = row.launch.avatars = "FrozenWorld_CharManager_Bubble";
     row.buildUp.loop = "FrozenWorld_BubbleManager";

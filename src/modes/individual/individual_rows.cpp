@@ -1,4 +1,5 @@
 // Everybody dances for themselves: in a room of their own, in a rotation room or in a ranking room.
+#include "core/texts/text_enum.h"
 #include "play/net/mode_channel.h"
 #include "play/row/mode_row.h"
 
@@ -24,12 +25,14 @@ ModeRow WithRecordedOpponent(ModeRow row) {
 
 ModeRow IndividualClassic() {
     ModeRow row = WithRecordedOpponent(ModeRow::PlainClassic());
+    row.room.title = "wait_week_board_mode_solo_classic";
     row.launch.storesRoomSong = true;
     return row;
 }
 
 ModeRow IndividualBubble() {
     ModeRow row = WithRecordedOpponent(ModeRow::PlainBubble());
+    row.room.title = "wait_week_board_mode_solo_bubble";
     row.buildUp.canHideOthers = true;
     return row;
 }
@@ -37,6 +40,7 @@ ModeRow IndividualBubble() {
 template <ModeRow (*plainRow)(), class Channel>
 ModeRow InRankingRoom() {
     ModeRow row = plainRow();
+    row.room.whyClosed = TextEnum::TheUserIsPlayingRankingMode;
     row.rules.resultMode.reset();
     row.dancers.canBeSlimes = true;
     row.result.scoreGround = 14;

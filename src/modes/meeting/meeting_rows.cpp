@@ -1,12 +1,14 @@
 // Three men and three women dance, propose to each other, and vote at the end.
 #include "avatar/animation/animation_types.h"
 #include "core/sound/sound_effect.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/meeting/meeting_channel.h"
 #include "modes/meeting/meeting_turns.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "room/start/line_ups.h"
 
 // What they build stands in the rows.
 class InGame_Meeting_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
@@ -36,6 +38,8 @@ ModeDancers MeetingDancers() {
 }
 
 void SetUpMeeting(ModeRow& row) {
+    row.room = {.guests = ModeRoom::Guests::MenAndWomen,
+                .teams = {{LineUps::SixPlayers, TextEnum::StartGame_Error_TeamCount}}};
     row.launch.clearsSingleGame = true;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::MEETING_SCORE);
     row.buildUp.screens.push_back(UITYPE::MEETING_UI);
@@ -54,6 +58,7 @@ void SetUpMeeting(ModeRow& row) {
 ModeRow MeetingClassic() {
     ModeRow row = ModeRow::PlainClassic();
     SetUpMeeting(row);
+    row.room.title = "wait_meeting_board_mode_classic";
     row.launch.scene = SCENE::INGAME_MEETING_CLASSIC;
     row.launch.background = BGType::Meeting_Classic;
     row.launch.object = row.launch.avatars = "CharManager_MeetingClassic";
@@ -70,6 +75,7 @@ ModeRow MeetingClassic() {
 ModeRow MeetingBubble() {
     ModeRow row = ModeRow::PlainBubble();
     SetUpMeeting(row);
+    row.room.title = "wait_meeting_board_mode_bubble";
     row.launch.scene = SCENE::INGAME_MEETING_BUBBLE;
     row.launch.background = BGType::Meeting_Bubble;
     row.launch.object = row.launch.avatars = "CharManager_MeetingBubble";

@@ -1,10 +1,13 @@
 #include "avatar/animation/animation_types.h"
 #include "core/sound/sound_effect.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/pool_party/pool_party_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "play/stage_records.h"
+#include "room/start/line_ups.h"
 
 class PoolParty_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(PoolParty_ClassicSceneCtrl)
@@ -34,6 +37,16 @@ ModeDancers Bathers(bool isWinter) {
 
 void SetUpPool(ModeRow& row, UITYPE screen) {
     constexpr float SECONDS_OF_INTRO = 4;
+    bool isWinter = screen == UITYPE::WINTER_SURVIVAL_UI;
+    row.room = {
+        .looksReady = LineUps::SixPlayers,
+        .others = {{LineUps::SixPlayers, TextEnum::StartGame_Error_Condition}},
+        .choice = ModeRoom::Choice::Nothing,
+        .stage = isWinter ? StageType::WINTER_SURVIVAL : StageType::POOL,
+        .draw = ModeRoom::Draw::ForBestPlayer,
+        .playCount = {3, isWinter ? "wait_wintersurvival_board_base" : "wait_pool_board_base",
+                      isWinter ? TextEnum::WinterSurvival_Help : TextEnum::PoolPartyHelp},
+    };
     row.launch.clearsSingleGame = true;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, screen);
     row.buildUp.worldScreens.clear();
@@ -42,7 +55,6 @@ void SetUpPool(ModeRow& row, UITYPE screen) {
     row.buildUp.lastPause = 0;
     row.buildUp.sounds = {eSoundEffect::SE_BS_Siren, eSoundEffect::PP_Splash, eSoundEffect::PP_Watermelon1,
                           eSoundEffect::PP_Watermelon2, eSoundEffect::RPS_bankrupt};
-    bool isWinter = screen == UITYPE::WINTER_SURVIVAL_UI;
     row.dancers = Bathers(isWinter);
     row.result.pointsMask = isWinter ? "result_wintersurvival_board_mask" : "result_pool_board_mask";
     row.rules.resultMode.reset();

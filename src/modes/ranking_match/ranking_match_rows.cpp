@@ -1,6 +1,7 @@
 // Two players of the ladder dance against each other.
 #include "avatar/model/user_info.h"
 #include "core/sound/sound_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "modes/ranking_match/ranking_match_result_info.h"
 #include "play/net/mode_channel.h"
@@ -42,7 +43,8 @@ Routine PlayMatchIntro(Ref<InGameSceneCtrl>) {
     co_return;
 }
 
-ModeRow AsMatch(ModeRow row) {
+ModeRow AsMatch(ModeRow row, const char* title) {
+    row.room = {.whyClosed = TextEnum::TheUserIsPlayingRankingMode, .title = title};
     row.launch.startsFromRoom = false;
     row.launch.records = ModeLaunch::Records::None;
     row.launch.background = BGType::RankingMatch;
@@ -58,7 +60,7 @@ ModeRow AsMatch(ModeRow row) {
 }
 
 ModeRow ClassicMatch() {
-    ModeRow row = AsMatch(ModeRow::PlainClassic());
+    ModeRow row = AsMatch(ModeRow::PlainClassic(), "wait_week_board_mode_rank_classic");
     row.launch.scene = SCENE::INGAME_RANKINGMATCH_CLASSIC;
     row.launch.beforeObject = PutMasterFirst;
     row.buildUp.loop = row.buildUp.loopObject = "InGameManager_RankingMatchClassic";
@@ -67,7 +69,7 @@ ModeRow ClassicMatch() {
 }
 
 ModeRow BubbleMatch() {
-    ModeRow row = AsMatch(ModeRow::PlainBubble());
+    ModeRow row = AsMatch(ModeRow::PlainBubble(), "wait_week_board_mode_rank_bubble");
     row.buildUp.loop = "BubbleManager_RankingMatch";
     row.buildUp.canHideOthers = true;
     row.buildUp.lastPause = 1;  // half of it is the intro's

@@ -5,12 +5,14 @@
 #include "modes/show/show_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/stage/board/music_info_classic.h"
+#include "room/start/line_ups.h"
 
 namespace {
 
 using enum GAMEMODE;
 
-void SetUpShow(ModeRow& row) {
+void SetUpShow(ModeRow& row, const char* title) {
+    row.room = {.looksReady = LineUps::Pairs, .title = title, .teamOfSlot = "AABBCC"};
     row.launch.registersObject = false;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::SMTB_UI);
     row.buildUp.worldScreens = {UITYPE::SPOTLIGHT_TS};
@@ -36,7 +38,7 @@ Routine LowerSongInfo(Ref<InGameSceneCtrl>) {
 
 ModeRow ShowClassic() {
     ModeRow row = ModeRow::PlainClassic();
-    SetUpShow(row);
+    SetUpShow(row, "wait_week_board_mode_smtb_classic");
     row.launch.scene = SCENE::INGAME_SMTB_CLASSIC;
     row.launch.background = BGType::SMTB_Classic;
     row.launch.object = "CharManager_SMTB_Classic";
@@ -56,7 +58,7 @@ ModeRow ShowClassic() {
 
 ModeRow ShowBubble() {
     ModeRow row = ModeRow::PlainBubble();
-    SetUpShow(row);
+    SetUpShow(row, "wait_week_board_mode_smtb_bubble");
     row.launch.scene = SCENE::INGAME_SMTB_BUBBLE;
     row.launch.background = BGType::SMTB_Bubble;
     row.launch.object = row.launch.avatars = "CharManager_Bubble_SMTB";

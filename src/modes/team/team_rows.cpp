@@ -4,9 +4,12 @@
 #include "platform/scene/scene.h"
 #include "play/classic/display/judge_rnd_classic.h"
 #include "play/scenes/ingame_scene_ctrl.h"
+#include "room/start/line_ups.h"
 
 ModeRow TeamClassicRow() {
     ModeRow row = ModeRow::PlainClassic();
+    row.room = {
+        .looksReady = LineUps::EvenTeams, .title = "wait_week_board_mode_survival_classic", .teamOfSlot = "AAABBB"};
     row.launch.scene = SCENE::INGAME_TS_CLASSIC;
     row.launch.background = BGType::Team_Classic;
     row.launch.object = "CharManager_TS_Classic";
@@ -33,6 +36,8 @@ ModeRow TeamClassicRow() {
 
 ModeRow TeamBubbleRow() {
     ModeRow row = ModeRow::PlainBubble();
+    row.room = {
+        .looksReady = LineUps::EvenTeams, .title = "wait_week_board_mode_survival_bubble", .teamOfSlot = "AAABBB"};
     row.launch.scene = SCENE::INGAME_TS_BUBBLE;
     row.launch.background = BGType::Team_Bubble;
     row.launch.object = row.launch.avatars = "CharManager_Bubble_TS";

@@ -1,12 +1,14 @@
 // A song for a title: who wins it is put to the vote.
 #include "avatar/animation/animation_types.h"
 #include "core/sound/sound_effect.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/title_match/hud/spin_title.h"
 #include "modes/title_match/title_channel.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "room/start/line_ups.h"
 
 // What they build stands in the rows.
 class InGame_TitleClassicSceneCtrl : public InGame_ClassicSceneCtrl {
@@ -21,6 +23,7 @@ REFLECT(InGame_TitleBubbleSceneCtrl, InGame_BubbleSceneCtrl)
 namespace {
 
 void SetUpTitle(ModeRow& row) {
+    row.room = {.looksReady = LineUps::TwoPlayers, .others = {{LineUps::TwoPlayers, TextEnum::TitleMatch_Error01}}};
     row.launch.background = BGType::Title;
     row.buildUp.screens.push_back(UITYPE::TITLEMATCH_WINDOW);
     row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);

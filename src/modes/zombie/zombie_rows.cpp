@@ -6,6 +6,7 @@
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 #include "play/stage/board/score_classic.h"
+#include "play/stage_records.h"
 
 class InGame_Zombie_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(InGame_Zombie_ClassicSceneCtrl)
@@ -19,7 +20,8 @@ REFLECT(InGame_Zombie_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
 
 namespace {
 
-void SetUpZombies(ModeRow& row) {
+void SetUpZombies(ModeRow& row, const char* title) {
+    row.room = {.stage = StageType::ZOMBIE, .title = title};
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::ZOMBIE_INGAME_UI);
     row.buildUp.hidesExit = true;
     row.buildUp.boardScreen = UITYPE::ZOMBIE_INGAME_UI;
@@ -38,7 +40,7 @@ void SetUpZombies(ModeRow& row) {
 
 ModeRow ZombieClassic() {
     ModeRow row = ModeRow::PlainClassic();
-    SetUpZombies(row);
+    SetUpZombies(row, "wait_week_board_mode_zombie_classic");
     row.launch.scene = SCENE::INGAME_ZOMBIE_CLASSIC;
     row.launch.background = BGType::Zombie_Classic;
     row.launch.object = "CharManager_ZombieClassic";
@@ -54,7 +56,7 @@ ModeRow ZombieClassic() {
 
 ModeRow ZombieBubble() {
     ModeRow row = ModeRow::PlainBubble();
-    SetUpZombies(row);
+    SetUpZombies(row, "wait_week_board_mode_zombie_bubble");
     row.launch.scene = SCENE::INGAME_ZOMBIE_BUBBLE;
     row.launch.background = BGType::Zombie_Bubble;
     row.launch.object = "CharManager_ZombieBubble";

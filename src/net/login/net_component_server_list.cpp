@@ -1,7 +1,6 @@
 #include "net/login/net_component_server_list.h"
 
 #include "app/server.h"
-#include "core/rules/custom_function_modes.h"
 #include "events/event_hub.h"
 #include "platform/device/text.h"
 

@@ -4,6 +4,7 @@
 #include "core/rules/custom_function_songs.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
+#include "play/row/mode_room.h"
 #include "play/stage_records.h"
 #include "requests/rooms/game_room_option.h"
 #include "room/state/waitingroom_state.h"
@@ -11,41 +12,11 @@
 namespace OptionRules {
 namespace {
 
-enum class Chance { AsWished, SongAsWished, AnySong };
-enum class Song { AsWished, Any, ByBestPlayer };
-
-// The modes that bring their own stage.
-struct ModeRule {
-    GAMEMODE classic, bubble;
-    StageType stage;
-    Chance chance;
-    Song song = Song::AsWished;
-};
-using enum GAMEMODE;
-constexpr ModeRule MODE_RULES[] = {
-    {ZOMBIE_CLASSIC, ZOMBIE_BUBBLE, StageType::ZOMBIE, Chance::AsWished},
-    {MONSTER_CLASSIC, MONSTER_BUBBLE, StageType::MONSTER, Chance::AnySong, Song::Any},
-    {EXPLORER_CLASSIC, EXPLORER_BUBBLE, StageType::EXPLORER, Chance::SongAsWished},
-    {EXPLORER_RUZIZOZ_CLASSIC, EXPLORER_RUZIZOZ_BUBBLE, StageType::RUZIZOZ, Chance::SongAsWished},
-    {EXPLORER_ZODARAZO_CLASSIC, EXPLORER_ZODARAZO_BUBBLE, StageType::PRISON, Chance::SongAsWished},
-    {FROZEN_WORLD_CLASSIC, FROZEN_WORLD_BUBBLE, StageType::FROZEN, Chance::AnySong},
-    {FIGURE_CLASSIC, FIGURE_CLASSIC, StageType::FIGURE, Chance::AnySong, Song::Any},
-    {DANGEROUS_POOL_CLASSIC, DANGEROUS_POOL_BUBBLE, StageType::POOL, Chance::AnySong, Song::ByBestPlayer},
-    {QUIZ_LIAR_GOLD, QUIZ_LIAR_GOLD, StageType::LIAR, Chance::AnySong},
-    {WINTER_SURVIVAL_CLASSIC, WINTER_SURVIVAL_BUBBLE, StageType::WINTER_SURVIVAL, Chance::AnySong, Song::ByBestPlayer},
-};
-
 // The levels of songs for a room whose best player has at most this level.
 struct LevelBand {
     int bestPlayer, easiest, hardest;
 };
 constexpr LevelBand LEVEL_BANDS[] = {{3, 4, 5}, {6, 6, 7}, {10, 8, 10}};
-
-ModeRule RuleOf(GAMEMODE mode) {
-    for (const ModeRule& rule : MODE_RULES)
-        if (rule.classic == mode || rule.bubble == mode) return rule;
-    return {mode, mode, StageType::NORMAL, Chance::AsWished};
-}
 
 int IdOf(const std::shared_ptr<MusicInfo>& song) {
     return song ? song->m_ID : 0;
@@ -63,19 +34,21 @@ int SongForBestPlayer(GAMEMODE mode, int level, int wished) {
 
 int StageOf(const GameRoomOption& wish) {
     const StageLoader& stages = *StageLoader::Inst();
-    if (StageType own = RuleOf(wish.m_Mode).stage; own != StageType::NORMAL) return stages.GetStageID(own);
-    bool isOtherModes = std::ranges::any_of(
-        MODE_RULES, [&](const ModeRule& rule) { return stages.GetStageID(rule.stage) == wish.m_Stage; });
+    if (StageType own = ModeRoom::Of(wish.m_Mode).stage; own != StageType::NORMAL) return stages.GetStageID(own);
+    bool isOtherModes = std::ranges::any_of(EnumInfoOf(StageType()).entries, [&](const EnumEntry& entry) {
+        StageType type = StageType(entry.value);
+        return type != StageType::NORMAL && stages.GetStageID(type) == wish.m_Stage;
+    });
     return wish.m_Stage == 0 || isOtherModes ? stages.GetRandomStage() : wish.m_Stage;
 }
 
 int SongOf(const GameRoomOption& wish, int song) {
     GAMEMODE mode = wish.m_Mode;
-    Song rule = RuleOf(mode).song;
-    if (rule == Song::Any)
+    ModeRoom::Draw draw = ModeRoom::Of(mode).draw;
+    if (draw == ModeRoom::Draw::AnySong)
         return IdOf(CustomFunction::RandomMusic(mode, MusicBPMSection::RANDOM, LevelSection::RANDOM));
     if (Ref<Waitingroom_State> room = Waitingroom_State::Inst()) {
-        if (rule == Song::ByBestPlayer) return SongForBestPlayer(mode, room->RoomMaxLevel, song);
+        if (draw == ModeRoom::Draw::ForBestPlayer) return SongForBestPlayer(mode, room->RoomMaxLevel, song);
         if (int low, high; CustomFunction::GetRandomMusicLevelRange(mode, room->GetAverageLevel(), low, high))
             return SoundManager::MusicInfoTable()->GetRandomMusicId(mode, low, high);
     }
@@ -84,10 +57,10 @@ int SongOf(const GameRoomOption& wish, int song) {
 }
 
 void FixChance(GameRoomOption& wish) {
-    Chance chance = RuleOf(wish.m_Mode).chance;
-    if (chance == Chance::AsWished) return;
+    ModeRoom::Choice choice = ModeRoom::Of(wish.m_Mode).choice;
+    if (choice == ModeRoom::Choice::SongAndStage) return;
     wish.m_isRandomStage = false;
-    if (chance == Chance::SongAsWished) return;
+    if (choice == ModeRoom::Choice::Song) return;
     wish.m_isRandomMusic = true;
     wish.m_RandomMusic = MusicOption::Normal;
     wish.m_LevelSection = LevelSection::RANDOM;

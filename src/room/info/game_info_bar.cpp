@@ -1,7 +1,6 @@
 #include "room/info/game_info_bar.h"
 
 #include "app/server.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/mode_records.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_info_table.h"
@@ -11,6 +10,8 @@
 #include "core/waiting/open_window.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_room.h"
+#include "room/custom_function_rooms.h"
 #include "room/info/event_bar.h"
 #include "room/options/mode_setting.h"
 #include "room/room_records.h"
@@ -142,7 +143,7 @@ void GameInfoBar::ShowMusicWindow() {
 
 void GameInfoBar::ShowStageWindow() {
     if (!MayChooseMusicAndStage()) return;
-    if (CustomFunction::IsExplorerMode(m_Mode) || CustomFunction::IsZodaRazoMode(m_Mode))
+    if (ModeRoom::Of(m_Mode).choice == ModeRoom::Choice::Song)
         return UIManager::Inst()->Popup_Message(TextEnum::CannotSelectStage);
     if (m_SettingWindow) m_SettingWindow->Popup(TAPTYPE::Stage);
 }

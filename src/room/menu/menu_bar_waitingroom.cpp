@@ -13,6 +13,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/grid.h"
 #include "platform/ui/label.h"
+#include "play/row/mode_room.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/menu/button_pictures.h"
 #include "room/spectators/observer_ui.h"
@@ -71,7 +72,7 @@ void MenuBar_Waitingroom::SelectSecret(bool isSecret) {
 
 void MenuBar_Waitingroom::ChangeGameMode(GAMEMODE mode) {
     m_currentMode = mode;
-    bool hasClasses = CustomFunction::IsExplorerMode(mode);
+    bool hasClasses = ModeRoom::Of(mode).hasClasses;
     SetButtonPictures(*m_TeamA, hasClasses ? "navi_explorer_deal" : "navi_team_red");
     SetButtonPictures(*m_TeamB, hasClasses ? "navi_explorer_heal" : "navi_team_blue");
     m_inviteButton->SetActive(mode != GAMEMODE::ROOM_PUNCHING);
@@ -81,7 +82,7 @@ void MenuBar_Waitingroom::ChangeGameMode(GAMEMODE mode) {
 void MenuBar_Waitingroom::ShowTeamButtons() {
     using enum GAMEMODE_TEAM;
     GAMEMODE_TEAM kind = CustomFunction::GetModeTeam(m_currentMode);
-    bool hasTwoToChoose = kind == TEAM && !CustomFunction::IsTeamNpcMode(m_currentMode);
+    bool hasTwoToChoose = kind == TEAM && !ModeRoom::Of(m_currentMode).hasNpcs;
     m_TeamSelect->SetActive(hasTwoToChoose || kind == TRIPLE || kind == FREE_TEAM);
     m_TeamC->SetActive(kind == TRIPLE || (kind == FREE_TEAM && Room().UserCount() > 2));
     m_TeamSelect->Get<Table>()->SetRepositionNow(true);
@@ -128,7 +129,7 @@ void MenuBar_Waitingroom::SelectTeamC() {
 }
 
 void MenuBar_Waitingroom::SelectTeam(TEAM team) {
-    bool isClass = team != TEAM::TEAM_C && CustomFunction::IsExplorerMode(m_currentMode);
+    bool isClass = team != TEAM::TEAM_C && ModeRoom::Of(m_currentMode).hasClasses;
     if (Room().IsPlayerReady())
         return Refuse(isClass ? TextEnum::Popup_Error_ReadyToClassSelect : TextEnum::Popup_Error_ReadyToTeamSelect);
     if (!Room().m_isNetgo) Room().ChangeTeam(team);

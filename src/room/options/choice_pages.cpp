@@ -2,9 +2,7 @@
 
 #include "app/server.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/mode_records.h"
-#include "core/rules/mode_tickets.h"
 #include "core/screens/ui_manager.h"
 #include "core/stage/stage_loader.h"
 #include "core/tables/table_manager.h"
@@ -18,6 +16,7 @@
 #include "platform/ui/grid.h"
 #include "platform/ui/label.h"
 #include "play/row/mode_row.h"
+#include "room/custom_function_rooms.h"
 #include "room/options/mode_setting.h"
 #include "room/state/waitingroom_state.h"
 
@@ -101,7 +100,8 @@ void ModeButton::SetInfo(std::shared_ptr<MODEINFO> row) {
 }
 
 void ModeButton::RefreshModeItem() {
-    int ticket = std::max(TicketOfMode(m_ModeInfo->MODE, false), TicketOfMode(m_ModeInfo->MODE, true));
+    const ModeRoom& room = ModeRoom::Of(m_ModeInfo->MODE);
+    int ticket = std::max(room.ticket, room.trialTicket);
     Ref<InventoryTable> inventory = ItemManager::Inventory();
     bool isCounted = ticket != 0 && inventory;
     m_HaveItemLabel->Object().SetActive(isCounted);

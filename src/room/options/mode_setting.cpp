@@ -17,6 +17,8 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_room.h"
+#include "room/custom_function_rooms.h"
 #include "room/info/game_info_bar.h"
 #include "room/options/choice_pages.h"
 #include "room/options/music_list_wrap.h"
@@ -39,7 +41,7 @@ static bool PlaysJukeBox() {
 }
 
 static bool BringsStageAndFixedSong(GAMEMODE mode) {
-    return CustomFunction::IsExplorerMode(mode) || CustomFunction::IsZodaRazoMode(mode);
+    return ModeRoom::Of(mode).choice == ModeRoom::Choice::Song;
 }
 
 // ---- Opening and closing
@@ -174,7 +176,7 @@ bool ModeSetting::AllowsRandomMusic() const {
 }
 
 bool ModeSetting::HasRoomFor(GAMEMODE mode) const {
-    if (!CustomFunction::IsTeamNpcMode(mode) || m_State->UserCount() <= SlotUI_Side::NPC_SLOTS) return true;
+    if (!ModeRoom::Of(mode).hasNpcs || m_State->UserCount() <= SlotUI_Side::NPC_SLOTS) return true;
     UIManager::Inst()->Popup_Message(TextEnum::NPCMODE_Personal_Low);
     return false;
 }
@@ -190,11 +192,10 @@ void ModeSetting::SelectMode(GAMEMODE mode) {
 }
 
 ModeSetting::Song ModeSetting::SongOfStyle(bool isBubble, GAMEMODE previousMode) const {
-    auto songs = SoundManager::MusicInfoTable();
     int id = isBubble ? m_TempMusicID_Bubble : m_TempMusicID_Classic;
-    if (id == 0 && CustomFunction::IsExplorerMode(previousMode)) return songs->GetLastMusicInfo(isBubble);
-    if (id == 0 && CustomFunction::IsZodaRazoMode(previousMode)) return songs->GetRandomInfo_ZodaRazo(m_TempSelectMode);
-    return songs->GetMusicInfo(id, isBubble ? GAMEMODE::INDIVIDUAL_BUBBLE : GAMEMODE::INDIVIDUAL_CLASSIC);
+    if (id == 0 && BringsStageAndFixedSong(previousMode)) return ModeRoom::Of(previousMode).ownSong(m_TempSelectMode);
+    GAMEMODE list = isBubble ? GAMEMODE::INDIVIDUAL_BUBBLE : GAMEMODE::INDIVIDUAL_CLASSIC;
+    return SoundManager::MusicInfoTable()->GetMusicInfo(id, list);
 }
 
 void ModeSetting::SelectStage(int stage) {
@@ -245,11 +246,8 @@ void ModeSetting::ChangeRoomInfo(GAMEMODE mode) {
 ModeSetting::Song ModeSetting::SongToSend() {
     if (!m_TempRandomMusic() && m_TempSelectMusic && m_TempSelectMusic->m_ID != 0) return m_TempSelectMusic;
     GAMEMODE mode = m_TempSelectMode;
-    auto songs = SoundManager::MusicInfoTable();
     SetTempRandomMusic(AllowsRandomMusic());
-    if (CustomFunction::IsExplorerMode(mode)) return songs->GetLastMusicInfo(CustomFunction::IsBubbleMode(mode));
-    if (CustomFunction::IsZodaRazoMode(mode)) return songs->GetRandomInfo_ZodaRazo(mode);
-    if (mode == GAMEMODE::FIGURE_CLASSIC) return songs->GetRandomInfo_Figure(mode);
+    if (auto ownSong = ModeRoom::Of(mode).ownSong) return ownSong(mode);
     return CustomFunction::RandomMusic(mode, m_TempBPMSection, m_TempLevelSection);
 }
 

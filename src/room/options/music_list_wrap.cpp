@@ -1,11 +1,11 @@
 #include "room/options/music_list_wrap.h"
 
 #include "app/resources_file_define.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "platform/device/culture.h"
 #include "platform/ui/sprite.h"
+#include "room/custom_function_rooms.h"
 #include "room/options/mode_setting.h"
 #include "room/song_order.h"
 

@@ -5,7 +5,6 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_items.h"
-#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/tables/table_manager.h"
 #include "core/time/time_manager.h"
@@ -15,6 +14,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_room.h"
 #include "requests/ladder/net_component_ladder.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/rotation/room_time_watch_ui.h"
@@ -27,41 +27,6 @@
 REFLECT(RotationRoomUI, Component)
 REFLECT(RankingMatchRoomUI, RotationRoomUI)
 REFLECT(MeetingRoomUI, RotationRoomUI)
-
-namespace {
-
-struct RoomBoard {
-    GAMEMODE mode;
-    const char* title;
-    std::string_view teams = "";  // by slot
-};
-
-constexpr const char *TWO_TEAMS = "AAABBB", *THREE_TEAMS = "AABBCC";
-constexpr RoomBoard ROOM_BOARDS[] = {
-    {GAMEMODE::MEETING_CLASSIC, "wait_meeting_board_mode_classic"},
-    {GAMEMODE::MEETING_BUBBLE, "wait_meeting_board_mode_bubble"},
-    {GAMEMODE::ZOMBIE_CLASSIC, "wait_week_board_mode_zombie_classic"},
-    {GAMEMODE::ZOMBIE_BUBBLE, "wait_week_board_mode_zombie_bubble"},
-    {GAMEMODE::ROTATION_INDIVIDUAL_CLASSIC, "wait_week_board_mode_solo_classic"},
-    {GAMEMODE::ROTATION_INDIVIDUAL_BUBBLE, "wait_week_board_mode_solo_bubble"},
-    {GAMEMODE::ROTATION_TEAM_CLASSIC, "wait_week_board_mode_survival_classic", TWO_TEAMS},
-    {GAMEMODE::ROTATION_TEAM_BUBBLE, "wait_week_board_mode_survival_bubble", TWO_TEAMS},
-    {GAMEMODE::ROTATION_SMTB_CLASSIC, "wait_week_board_mode_smtb_classic", THREE_TEAMS},
-    {GAMEMODE::ROTATION_SMTB_BUBBLE, "wait_week_board_mode_smtb_bubble", THREE_TEAMS},
-    {GAMEMODE::ROTATION_BOMB_CLASSIC, "wait_week_board_mode_bomb_classic", TWO_TEAMS},
-    {GAMEMODE::ROTATION_BOMB_BUBBLE, "wait_week_board_mode_bomb_bubble", TWO_TEAMS},
-    {GAMEMODE::QUIZ_DICE_BEAT, "wait_week_board_mode_dice"},
-    {GAMEMODE::QUIZ_YUT_BEAT, "wait_week_board_mode_yut", TWO_TEAMS},
-    {GAMEMODE::RANK_CLASSIC, "wait_week_board_mode_rank_classic"},
-    {GAMEMODE::RANK_BUBBLE, "wait_week_board_mode_rank_bubble"},
-};
-
-const RoomBoard* BoardOf(GAMEMODE mode) {
-    auto board = std::ranges::find(ROOM_BOARDS, mode, &RoomBoard::mode);
-    return board == std::end(ROOM_BOARDS) ? nullptr : board;
-}
-
-}  // namespace
 
 // ---- What it shows
 
@@ -97,9 +62,10 @@ void RotationRoomUI::OnCreate() {
 
 void RotationRoomUI::ShowTitle(GAMEMODE mode) {
     Ref<Sprite> title = Part<Sprite>("RoomTitle");
-    if (const RoomBoard* board = BoardOf(mode)) {
-        bool isMeeting = mode == GAMEMODE::MEETING_CLASSIC || mode == GAMEMODE::MEETING_BUBBLE;
-        title->SetSpriteName(board->title);
+    const ModeRoom& room = ModeRoom::Of(mode);
+    if (room.title) {
+        bool isMeeting = room.guests == ModeRoom::Guests::MenAndWomen;
+        title->SetSpriteName(room.title);
         title->Object().SetLocalPosition(isMeeting ? glm::vec3(-538, 312, 0) : glm::vec3(-510, 313, 0));
     }
     title->MakePixelPerfect();
@@ -232,9 +198,9 @@ void RotationRoomUI::GetReady(const Waitingroom_State& room) {
 }
 
 void RotationRoomUI::SetTeam(GAMEMODE mode, int slot) {
-    const RoomBoard* board = BoardOf(mode);
-    if (!board || size_t(slot) >= board->teams.size()) return;
-    char team = board->teams[size_t(slot)];
+    std::string_view teams = ModeRoom::Of(mode).teamOfSlot;
+    if (size_t(slot) >= teams.size()) return;
+    char team = teams[size_t(slot)];
     team == 'A' ? m_menuBar->SelectTeamA() : team == 'B' ? m_menuBar->SelectTeamB() : m_menuBar->SelectTeamC();
 }
 
@@ -243,8 +209,7 @@ void RotationRoomUI::SetTeam(GAMEMODE mode, int slot) {
 void RankingMatchRoomUI::OnCreate() {
     RotationRoomUI::OnCreate();
     m_timeWatchUI->RunTimeWatch();
-    GAMEMODE mode = PlayerInfo::GetGameMode();
-    if (mode == GAMEMODE::RANK_CLASSIC || mode == GAMEMODE::RANK_BUBBLE) ShowTitle(mode);
+    ShowTitle(PlayerInfo::GetGameMode());
 }
 
 bool RankingMatchRoomUI::HasEnoughPlayers(const Waitingroom_State& room) const {

@@ -1,7 +1,7 @@
 #include "avatar/model/player_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/waiting/waits.h"
 #include "net/request/reply.h"
+#include "play/row/mode_room.h"
 #include "room/slots/player_slot_side.h"
 #include "room/slots/slot_ui_side.h"
 #include "room/state/waitingroom_state.h"
@@ -16,7 +16,7 @@ std::vector<SlotUI_Side::Row> SlotUI_Side::EmptyRowsLastFirst() const {
 // The computer brings one dancer for each player.
 void SlotUI_Side::ReflashNPCSlot() {
     using enum PlayerSlot_Side::Npc;
-    bool hasNpcs = CustomFunction::IsTeamNpcMode(m_currentMode);
+    bool hasNpcs = ModeRoom::Of(m_currentMode).hasNpcs;
     std::vector<Row> empty = EmptyRowsLastFirst();
     size_t players = m_PlyerSlots.size() - empty.size();
     for (size_t i = 0; i < empty.size(); ++i)
@@ -36,7 +36,7 @@ void SlotUI_Side::ClearNPCSlot() {
 
 static bool IsRoomWithNpcs() {
     Ref<Waitingroom_State> state = Waitingroom_State::Inst();
-    return state && CustomFunction::IsTeamNpcMode(state->m_SelectMode());
+    return state && ModeRoom::Of(state->m_SelectMode()).hasNpcs;
 }
 
 Routine SlotUI_Side::KeepNpcSlotsClosed() {

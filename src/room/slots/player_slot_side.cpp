@@ -3,7 +3,6 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
@@ -11,6 +10,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/touch_box.h"
+#include "play/row/mode_room.h"
 #include "room/slots/player_slot_down_icon.h"
 #include "room/slots/slot_ui_side.h"
 #include "room/state/waitingroom_state.h"
@@ -152,7 +152,7 @@ void PlayerSlot_Side::SlotLock() {
     if (!IsLocalMaster() || !IsEmpty()) return;
     GAMEMODE mode = Waitingroom_State::Inst()->m_SelectMode();
     if (mode == GAMEMODE::ROOM_PUNCHING) return UIManager::Inst()->Popup_Message(TextEnum::Error_CannotUseAtEvent);
-    if (CustomFunction::IsTeamNpcMode(mode) && m_slotNumber >= SlotUI_Side::NPC_SLOTS) return;
+    if (ModeRoom::Of(mode).hasNpcs && m_slotNumber >= SlotUI_Side::NPC_SLOTS) return;
     m_SlotUI->WithSpinner({this, [this] { m_SlotUI->SlotLock(!m_SlotLocked, m_slotNumber); }});
 }
 

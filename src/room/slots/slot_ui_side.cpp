@@ -5,6 +5,7 @@
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/request/reply.h"
+#include "play/row/mode_room.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_waiting_room_slot.h"
 #include "room/menu/menu_bar_waitingroom.h"
@@ -92,7 +93,7 @@ Routine SlotUI_Side::WithSpinner(Callback<void()> command) {
 
 // Rows are listed group by group.
 int SlotUI_Side::GroupOf(const PlayerSlot_Side& row) const {
-    if (CustomFunction::IsTeamNpcMode(m_currentMode))
+    if (ModeRoom::Of(m_currentMode).hasNpcs)
         return row.Team() != TEAM::NONE ? 0 : row.IsNPCSlot() ? 2 : row.IsNPCSlotEmpty() ? 3 : 1;
     if (!IsTeamMode(m_currentMode)) return 0;
     return row.Team() == TEAM::NONE ? int(TEAM::TEAM_C) + 1 : int(row.Team());

@@ -1,20 +1,16 @@
 #include "room/slots/star_gauge.h"
 
 #include "app/player_prefs_manager.h"
-#include "core/rules/custom_function_modes.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene_object.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_room.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_command_room.h"
 
 REFLECT(StarGauge, Component, FIELDS(m_StarGauge, m_StarGaugeTooltip, m_StarGaugeSprite, m_StarGaugeLabel),
         METHODS(RequestExplorerModeLevel, ToggleStarGaugeTooltip))
-
-static bool HasStars(GAMEMODE mode) {
-    return CustomFunction::IsExplorerMode(mode) || CustomFunction::IsZodaRazoMode(mode);
-}
 
 const char* StarGauge::StarOf(int level) {
     if (level < 20) return "stargauge_star_easy";
@@ -36,7 +32,7 @@ void StarGauge::OnDestroy() {
 }
 
 void StarGauge::OnChangeGameMode(GAMEMODE mode) {
-    m_StarGauge->SetActive(HasStars(mode));
+    m_StarGauge->SetActive(ModeRoom::Of(mode).hasStars);
     m_StarGaugeTooltip->SetActive(false);
     m_StarGaugeLabel->SetText("...");
 }
@@ -47,7 +43,7 @@ void StarGauge::OnChangeGameRoomOption(const std::shared_ptr<GameRoomOption>& op
 }
 
 void StarGauge::Refresh() {
-    if (HasStars(m_currentMode)) RequestExplorerModeLevel();
+    if (ModeRoom::Of(m_currentMode).hasStars) RequestExplorerModeLevel();
 }
 
 void StarGauge::RequestExplorerModeLevel() {

@@ -1,7 +1,6 @@
 #include "room/slots/ticket_waitingroom.h"
 
 #include "avatar/model/player_info.h"
-#include "core/rules/game_mode.h"
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"
@@ -11,6 +10,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_room.h"
 #include "room/state/waitingroom_state.h"
 #include "shop/buying/buying_option_common.h"
 #include "shop/prices/purchase_limit.h"
@@ -19,8 +19,7 @@ REFLECT(Ticket_Waitingroom, Component, FIELDS(m_widget, m_timeLabel, m_infoLabel
 
 static bool IsPlayedOnTickets() {
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
-    return room &&
-           (room->m_SelectMode() == GAMEMODE::TEAM_NPC_CLASSIC2 || room->m_SelectMode() == GAMEMODE::TEAM_NPC_BUBBLE2);
+    return room && ModeRoom::Of(room->m_SelectMode()).takesDailyTicket;
 }
 
 void Ticket_Waitingroom::OnEnable() {

@@ -4,7 +4,6 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"
@@ -14,6 +13,7 @@
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/tweens.h"
+#include "play/row/mode_room.h"
 #include "room/menu/button_pictures.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/slots/slot_ui_side.h"
@@ -143,7 +143,7 @@ static std::optional<TextEnum> WhyNoPlaceIsFree(const Waitingroom_State& room) {
     if (!room.IsPlayerObserver())
         return room.Entryable_Observer() ? std::nullopt : std::optional(TextEnum::Popup_Error_ObserverToAlter01);
     auto players = std::ranges::count_if(room.m_UserDic, [](const auto& user) { return !user.second->m_isObserver; });
-    if (CustomFunction::IsTeamNpcMode(room.m_SelectMode()) && players >= SlotUI_Side::NPC_SLOTS)
+    if (ModeRoom::Of(room.m_SelectMode()).hasNpcs && players >= SlotUI_Side::NPC_SLOTS)
         return TextEnum::NPCMODE_Observer_UserMax;
     return room.Entryable() ? std::nullopt : std::optional(TextEnum::Popup_Error_ObserverToAlter02);
 }

@@ -7,6 +7,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
+#include "play/row/mode_room.h"
 #include "room/start/net_waiting_room.h"
 #include "room/start/start_rules.h"
 #include "room/state/waitingroom_state.h"
@@ -65,7 +66,7 @@ void StartButtonUI::StartGame() {
     // Who is all alone dances against a recorded player, unless the options say otherwise.
     bool isAlone = room.UserCount() == 1 && room.ObserverCount() == 0;
     Settings::SetInt("ShadowPlayer", isAlone && !OptionManager::Inst()->IsSingleMode());
-    if (room.m_SelectMode() == GAMEMODE::QUIZ_YUT_GOLD) room.m_isNetgo = true;
+    if (ModeRoom::Of(room.m_SelectMode()).keepsTeams) room.m_isNetgo = true;
     Scene::FindFirst<Net_WaitingRoom>()->Go();
 }
 

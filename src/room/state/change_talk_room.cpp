@@ -1,12 +1,12 @@
 #include "room/state/change_talk_room.h"
 
 #include "app/scene_manager.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_game_room_option_change.h"
+#include "room/custom_function_rooms.h"
 #include "room/state/waitingroom_state.h"
 
 REFLECT(Change_TalkRoom, Component, METHODS(Close))

@@ -2,6 +2,7 @@
 #include "assets/asset_bundle_loader.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "avatar/model/user_info.h"
+#include "core/rules/custom_function_modes.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "core/waiting/waits.h"
@@ -36,11 +37,14 @@ bool Waitingroom_State::IsOtherMusic(const GameRoomOption& option) const {
     return option.m_MusicBPMSection != old.m_MusicBPMSection || option.m_LevelSection != old.m_LevelSection;
 }
 
+bool Waitingroom_State::PlaysJukeBox(GAMEMODE mode) {
+    return Server::Inst()->currentServer() == ServerType::Quiz ||
+           CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::QUIZ;
+}
+
 void Waitingroom_State::ChangeMusic() {
     GAMEMODE mode = m_SelectMode();
-    if (Server::Inst()->currentServer() == ServerType::Quiz || mode == GAMEMODE::QUIZ_DICE_BEAT ||
-        mode == GAMEMODE::QUIZ_YUT_BEAT)
-        return;
+    if (PlaysJukeBox(mode)) return;
     Ref<SoundManager> sound = SoundManager::Inst();
     if (Song song = m_isRandomMusic() ? nullptr : m_SelectMusic()) {
         m_NowMusicID = song->m_ID;

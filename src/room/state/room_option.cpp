@@ -8,9 +8,11 @@
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
+#include "games/game_records.h"
 #include "platform/device/settings.h"
 #include "platform/device/text.h"
 #include "platform/scene/scene.h"
+#include "play/row/mode_room.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_game_room_option_change.h"
 #include "requests/rooms/net_component_waiting_room_slot.h"
@@ -208,7 +210,8 @@ bool Waitingroom_State::RankingChallenge() {
 void Waitingroom_State::OnRoomMaxLevel(uint8_t level) {
     RoomMaxLevel = level;
     // Sending draws a song that fits the new level.
-    if (CustomFunction::IsPoolPartyMode(m_SelectMode()) && IsMaster()) m_NetRoomOption->ChangeOption(*m_pRoomOption);
+    if (ModeRoom::Of(m_SelectMode()).draw == ModeRoom::Draw::ForBestPlayer && IsMaster())
+        m_NetRoomOption->ChangeOption(*m_pRoomOption);
 }
 
 void Waitingroom_State::OnRefreshFuntion_UserNotify() {
@@ -249,8 +252,7 @@ void Waitingroom_State::AdoptOwnRoom(const Option& option) {
 // Nobody is held to a stake or a ticket that they haven't agreed to.
 void Waitingroom_State::WithdrawReady(GAMEMODE before, GAMEMODE now) {
     using enum GAMEMODE;
-    constexpr GAMEMODE FOR_STAKES[] = {QUIZ_DICE_GOLD, QUIZ_YUT_GOLD, QUIZ_LIAR_GOLD, QUIZ_ZOO_GOLD, QUIZ_SUIKA_GOLD};
-    bool isNewStake = now != before && std::ranges::count(FOR_STAKES, now);
+    bool isNewStake = now != before && ModeRoom::Of(now).stake.goods == DiceGoodsType::Gold;
     if (!isNewStake && before != TEAM_NPC_BUBBLE2 && now != TEAM_NPC_CLASSIC2) return;
     if (!StartButtonUI::Inst()) return;
     if (before == TEAM_NPC_CLASSIC2 && PlayerInfo::Inst()->NPC_TICKET() < 1)
@@ -276,7 +278,7 @@ void Waitingroom_State::ChangeMode(GAMEMODE mode) {
 }
 
 void Waitingroom_State::OnSlotClear(GAMEMODE prevMode) {
-    if (CustomFunction::IsTeamNpcMode(prevMode) && SlotUI_Side::Inst()) SlotUI_Side::Inst()->ClearNPCSlot();
+    if (ModeRoom::Of(prevMode).hasNpcs && SlotUI_Side::Inst()) SlotUI_Side::Inst()->ClearNPCSlot();
 }
 
 void Waitingroom_State::SavePrefab() {

@@ -83,6 +83,7 @@ public:
     void SendRandomInfo();  // draws what is left to chance
     void ChangeTalkRoom();  // opens the room too
     void Talkroom();
+    static bool PlaysJukeBox(GAMEMODE mode);  // in place of a room's song
     static void AskForTalkRoom(NetComponent_GameRoomOptionChange& request, const GameRoomOption& option);
     bool RankingChallenge();  // takes the song of the record that the player wants to beat, if there is one
     void ChangeMode(GAMEMODE mode);

@@ -3,13 +3,13 @@
 #include "app/scene_manager.h"
 #include "app/server.h"
 #include "avatar/model/user_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
+#include "play/row/mode_room.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_char_move.h"
 #include "requests/rooms/net_component_notify_user_list.h"
@@ -108,8 +108,7 @@ void UserInfo_Room::AddUser(const User& info) {
 
     if (info->Gender == GENDER::MALE) m_state->ChangeUserInfo(SlotState::Male, info->m_SlotNum, info->m_EnterType);
     if (info->Gender == GENDER::FEMALE) m_state->ChangeUserInfo(SlotState::Female, info->m_SlotNum, info->m_EnterType);
-    if (isSelf && info->m_isMaster && CustomFunction::IsTeamNpcMode(m_state->m_SelectMode()))
-        m_SlotSide->PlayUpdateAddSlot();
+    if (isSelf && info->m_isMaster && ModeRoom::Of(m_state->m_SelectMode()).hasNpcs) m_SlotSide->PlayUpdateAddSlot();
 }
 
 bool UserInfo_Room::HasSlot(const UserInfo& info) const {
@@ -164,14 +163,11 @@ void UserInfo_Room::AddUser_Player(const User& info) {
     else
         AddNewPlayer(info);
     if (m_state->IsTeamMode()) EventHub::ChangeTeam(info->m_Team, info->m_SlotNum);
-    if (info->IsPlayer() && CustomFunction::IsTeamNpcMode(m_state->m_SelectMode())) JoinTeamAgainstNpcs(*info);
+    if (info->IsPlayer() && ModeRoom::Of(m_state->m_SelectMode()).hasNpcs) JoinTeamAgainstNpcs(*info);
 }
 
 static bool NeedsSong(const GameRoomOption& option) {
-    using enum GAMEMODE;
-    constexpr GAMEMODE WITHOUT_SONG[] = {QUIZ_DICE_BEAT, QUIZ_YUT_BEAT, QUIZ_LIAR_GOLD, QUIZ_SUIKA_GOLD};
-    if (Server::Inst()->currentServer() == ServerType::Quiz || std::ranges::count(WITHOUT_SONG, option.m_Mode))
-        return false;
+    if (Waitingroom_State::PlaysJukeBox(option.m_Mode)) return false;
     return option.m_MusicID() == 0 ||
            !SoundManager::MusicInfoTable()->CheckMusicList(option.m_MusicID(), option.m_Mode);
 }

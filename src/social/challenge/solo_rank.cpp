@@ -7,6 +7,7 @@
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/ui/panel.h"
+#include "play/row/mode_row.h"
 
 using Names = ResourcesFileDefine::Ingame_SoloRank;
 
@@ -28,9 +29,9 @@ void SoloRank::SetScore(int gap) {
 }
 
 void SoloRank::SetTaget() {
-    using enum GAMEMODE;
-    constexpr std::array WITH_AN_OPPONENT{RANK_BUBBLE, RANK_CLASSIC, CHALLENGE_CLASSIC, CHALLENGE_BUBBLE};
-    if (std::ranges::count(WITH_AN_OPPONENT, GAMEMODE(SceneManager::GameMode()))) return m_Base->SetTaget_ScoreGap();
+    const ModeRow* row = ModeRow::Current();
+    bool hasRecords = !row || row->launch.records != ModeLaunch::Records::None;
+    if (!hasRecords) return m_Base->SetTaget_ScoreGap();
     bool isTopRecord = Settings::GetInt("TopPlayer") == 1;
     m_TagetBase->SetSpriteName(isTopRecord ? Names::Start_TopScore : Names::Start_MyBest);
     m_Base->SetTaget(isTopRecord);

@@ -2,8 +2,8 @@
 
 #include "app/resources_file_define.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/texts/text_manager.h"
+#include "room/users/custom_function_names.h"
 
 namespace ChatLines {
 namespace {

@@ -2,11 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "app/app_records.h"
+#include "app/server_info.h"
 #include "core/rules/custom_function_files.h"
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_math.h"
 #include "core/rules/custom_function_modes.h"
+#include "core/rules/custom_function_songs.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/rules/enum_ext.h"
 #include "core/rules/helper.h"
@@ -16,6 +18,8 @@
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
+#include "room/custom_function_rooms.h"
+#include "room/start/line_ups.h"
 #include "support/temp_folder.h"
 
 using namespace CustomFunction;

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "avatar/model/player_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/mode_records.h"
 #include "core/tables/table_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
+#include "room/custom_function_rooms.h"
 #include "shop/shop_records.h"
 
 using Reader = BinaryDataReader;

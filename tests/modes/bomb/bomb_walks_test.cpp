@@ -2,7 +2,6 @@
 
 #include "avatar/model/player_info.h"
 #include "avatar/render/layers.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/stage/stage_loader.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
@@ -12,6 +11,7 @@
 #include "play/net/net_scenario_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 #include "play/stage/light/spotlight_manager.h"
+#include "room/custom_function_rooms.h"
 #include "server/ranking/regulars.h"
 #include "server/social/fam_office.h"
 #include "support/bomb_world.h"

@@ -1,18 +1,31 @@
 #include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
+#include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
 #include "games/common/party_cast.h"
+#include "games/game_records.h"
+#include "games/least_money.h"
 #include "games/party/liar/net_component_liar.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 #include "play/stage_records.h"
+#include "room/start/line_ups.h"
 
 class SceneCtrl_Liar : public InGame_ClassicSceneCtrl {
     COMPONENT(SceneCtrl_Liar)
 };
 REFLECT(SceneCtrl_Liar, InGame_ClassicSceneCtrl)
 
+static std::optional<int> LeastForLiars(int, DiceGoodsType goods) {
+    return LeastMoney(TableManager::GetQuizMoneyData(GAMEMODE::QUIZ_LIAR_GOLD, goods));
+}
+
 static ModeRow LiarRow() {
     ModeRow row;
+    row.room = {.others = {{LineUps::FourPlayers, TextEnum::StartGame_Error_Condition}},
+                .stake = {LeastForLiars, DiceGoodsType::Gold, TextEnum::YutGame_MoneyEmpty},
+                .choice = ModeRoom::Choice::Nothing,
+                .stage = StageType::LIAR};
     row.launch = {.scene = SCENE::INGAME_LIAR,
                   .background = BGType::Liar,
                   .object = "CharManager_Lair",

@@ -1,10 +1,13 @@
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/sound_effect.h"
+#include "core/texts/text_manager.h"
 #include "games/common/party_cast.h"
+#include "games/game_records.h"
 #include "games/party/suika/ingame_manager_suika.h"
 #include "games/party/suika/net_scenario_ingame_suika.h"
 #include "games/party/suika/suika_types.h"
+#include "platform/device/culture.h"
 #include "platform/ui/panel.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_scene_ctrl.h"
@@ -37,8 +40,16 @@ Routine ArrangeScreens(Ref<InGameSceneCtrl>) {
     co_return;
 }
 
+// It stands in the text that tells of it, so that it can change without a new build.
+std::optional<int> LeastForSuika(int, DiceGoodsType) {
+    std::string digits = TextManager::GetText(TextEnum::SuikaMode_Min_Gold);
+    std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+    return Culture::ParseInt(digits).value_or(500);
+}
+
 ModeRow SuikaRow() {
     ModeRow row;
+    row.room.stake = {LeastForSuika, DiceGoodsType::Gold, TextEnum::SuikaMode_Min_Gold};
     row.launch = {.scene = SCENE::INGAME_SUIKA,
                   .background = BGType::QUIZ_SUIKA,
                   .object = "CharManager_Suika",

@@ -3,6 +3,7 @@
 #include "play/result/result_keeper.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "room/start/line_ups.h"
 
 class Ingame_QuizSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(Ingame_QuizSceneCtrl)
@@ -51,6 +52,7 @@ static ModeRow QuizKing() {
 
 static ModeRow TeamQuiz() {
     ModeRow row = QuizKing();
+    row.room.looksReady = LineUps::Pairs;
     row.launch.scene = SCENE::INGAME_QUIZ_TEAM;
     row.launch.background = BGType::QUIZ_TEAM;
     row.launch.clearsSingleGame = false;

@@ -1,13 +1,17 @@
 #include "avatar/animation/animation_types.h"
+#include "core/sound/music_info_table.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_effect.h"
+#include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
+#include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/explorer/prison/prison_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
 #include "play/stage_records.h"
+#include "room/start/line_ups.h"
 
 class ExplorerZodaRazo_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(ExplorerZodaRazo_ClassicSceneCtrl)
@@ -29,6 +33,15 @@ ModeSongs::Test HarderSongs() {
 
 void BuildPrison(ModeRow& row) {
     constexpr float SECONDS_OF_INTRO = 5;
+    row.room = {
+        .looksReady = LineUps::SixPlayers,
+        .others = {{LineUps::SixPlayers, TextEnum::StartGame_Error_Condition}},
+        .choice = ModeRoom::Choice::Song,
+        .stage = StageType::PRISON,
+        .ownSong = [](GAMEMODE mode) { return SoundManager::MusicInfoTable()->GetRandomInfo_ZodaRazo(mode); },
+        .listsOwnSongs = true,
+        .hasStars = true,
+    };
     row.launch.background = BGType::ExplorerZodarazo;
     row.launch.clearsSingleGame = true;
     std::erase(row.buildUp.screens, UITYPE::CLASSIC_SCORE);
@@ -57,6 +70,7 @@ void BuildPrison(ModeRow& row) {
 ModeRow PrisonClassic() {
     ModeRow row = ModeRow::PlainClassic();
     BuildPrison(row);
+    row.room.ticket = 327;
     std::erase(row.buildUp.screens, UITYPE::FEVER_EFFECT);
     row.launch.scene = SCENE::INGAME_EXPLORER_ZODARAZO_CLASSIC;
     row.launch.object = row.launch.avatars = "ExplorerZodaRazo_CharManager_Classic";
@@ -69,6 +83,7 @@ ModeRow PrisonClassic() {
 ModeRow PrisonBubble() {
     ModeRow row = ModeRow::PlainBubble();
     BuildPrison(row);
+    row.room.ticket = 326;
     row.launch.scene = SCENE::INGAME_EXPLORER_ZODARAZO_BUBBLE;
     row.launch.object = row.launch.avatars = "ExplorerZodaRazo_CharManager_Bubble";
     row.buildUp.loop = "ExplorerZodaRazo_BubbleManager";
