@@ -11,6 +11,7 @@
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/device/device.h"
+#include "platform/device/settings.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
 #include "support/this_test.h"
