@@ -9,6 +9,7 @@ struct SceneEntry {
     const char* controller;                    // the class that builds it
     const char* object = nullptr;              // the controller's object, where it isn't called after the class
     Background background = Background::None;  // None: the scene fills the screen itself
+    bool isPartyGame = false;                  // a quiz, board or party game, which doesn't count as dancing
 
     // Null for places that have no controller.
     static const SceneEntry* Find(SCENE scene);

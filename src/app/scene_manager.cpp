@@ -15,6 +15,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_row.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/state/remembered_room.h"
 #include "social/mail/mail_alert.h"
@@ -24,10 +25,8 @@ REFLECT(SceneManager, Component)
 constinit Ref<SceneManager> SceneManager::m_instance;
 
 bool SceneManager::IsPartyGame(SCENE scene) {
-    static constexpr SCENE games[] = {SCENE::INGAME_QUIZ_KING, SCENE::INGAME_QUIZ_TEAM,    SCENE::QUIZ_IQTOWER,
-                                      SCENE::QUIZ_SURVIVAL,    SCENE::INGAME_RUDEVABRIDGE, SCENE::INGAME_DICE,
-                                      SCENE::INGAME_YUT,       SCENE::INGAME_ZOO,          SCENE::INGAME_SUIKA};
-    return std::ranges::find(games, scene) != std::end(games);
+    const SceneEntry* entry = SceneEntry::Find(scene);
+    return entry && entry->isPartyGame;
 }
 
 int SceneManager::GameMode() {
@@ -136,7 +135,7 @@ void SceneManager::Load(SCENE scene, bool isLoading) {
     LoadingCheck(controller, isLoading);
 
     bool isWatching = PlayerInfo::Inst() && PlayerInfo::Inst()->m_EnterType == ENTER_TYPE::OBSERVER;
-    bool hasKeyNotes = CheckIngame(scene) && scene != SCENE::INGAME_MOLE_CLASSIC && scene != SCENE::INGAME_LIAR;
+    bool hasKeyNotes = CheckIngame(scene) && ModeRow::PlayedIn(scene).buildUp.hasKeyNotes;
     if (isWatching && hasKeyNotes) CreateUI_AddScene(UITYPE::SET_VISIBLE_KEYNOTEBUTTON);
 }
 

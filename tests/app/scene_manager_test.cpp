@@ -4,6 +4,7 @@
 
 #include "app/scene_list.h"
 #include "avatar/model/player_info.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/soft_key.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
@@ -13,6 +14,7 @@
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/device/device.h"
+#include "platform/device/settings.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
 #include "support/this_test.h"
@@ -130,6 +132,7 @@ TEST_F(SceneManagerTest, APopupWaitsForTheNextScene) {
 
 TEST_F(SceneManagerTest, WatchersMaySwitchTheKeyNotesOff) {
     PlayerInfo::Inst()->m_EnterType = ENTER_TYPE::OBSERVER;
+    Settings::SetInt("GameMode", int(GAMEMODE::MOLE_CLASSIC));
     ASSERT_TRUE(Go(SCENE::INGAME_MOLE_CLASSIC));
     EXPECT_FALSE(ui.UILoading());
     ASSERT_TRUE(Go(SCENE::INGAME_CLASSIC));

@@ -1,3 +1,4 @@
+#include "support/played_mode.h"
 #include "support/stage_bench.h"
 
 #include "app/scene_manager.h"
@@ -40,7 +41,7 @@ static void LoadChartOfStage() {
 
 StageBench::StageBench(const Options& options) : LoopBench(options.mode, {}) {
     bool isBubble = CustomFunction::IsBubbleMode(options.mode);
-    SceneManager::SetNowScene(isBubble ? SCENE::INGAME_BUBBLE : SCENE::INGAME_CLASSIC);
+    SetPlayedMode(options.mode);
     Settings::SetInt("MusicID_Bubble", SONG);
     Scene::Create("EmotionManager").Add<EmotionManager>();
     Scene::Create("ParticleManager").Add<ParticleManager>().LoadTable();

@@ -1,47 +1,22 @@
 #include "avatar/animation/dance_table.h"
 
-#include "core/rules/game_mode.h"
 #include "data/tables/binary_data_reader.h"
 #include "data/tables/nested_lookup.h"
 #include "platform/device/culture.h"
+#include "play/row/mode_row.h"
 
 REFLECT(DanceTable, Component)
 
 // The highest tempo of each band but the last.
 static constexpr float DanceBandLimits[] = {80, 96, 116, 141, 168};
 
-static const BinaryDataReader::Dances* DancesOfMode(GAMEMODE mode) {
-    using enum GAMEMODE;
-    using Reader = BinaryDataReader;
-    static const std::pair<const Reader::Dances*, std::vector<GAMEMODE>> tables[] = {
-        {&Reader::dicRankdance,
-         {RANK_BUBBLE, RANK_CLASSIC, CHALLENGE_CLASSIC, CHALLENGE_BUBBLE, TITLE_CLASSIC, TITLE_BUBBLE}},
-        {&Reader::dicSMTBdance, {SMTB_CLASSIC, SMTB_BUBBLE, ROTATION_SMTB_CLASSIC, ROTATION_SMTB_BUBBLE}},
-        {&Reader::dicBombDance,
-         {BOMB_BUBBLE, BOMB_CLASSIC, FAMBOMB_BUBBLE, FAMBOMB_CLASSIC, ROTATION_BOMB_CLASSIC, ROTATION_BOMB_BUBBLE}},
-        {&Reader::dicMeetingDance, {MEETING_CLASSIC, MEETING_BUBBLE}},
-        {&Reader::dicZombieDance, {ZOMBIE_CLASSIC, ZOMBIE_BUBBLE}},
-        {&Reader::dicPrisonDance, {EXPLORER_ZODARAZO_CLASSIC, EXPLORER_ZODARAZO_BUBBLE}},
-        {&Reader::dicFrozenDance, {FROZEN_WORLD_CLASSIC, FROZEN_WORLD_BUBBLE}},
-        {&Reader::dicFigureDance, {FIGURE_CLASSIC}},
-        {&Reader::dicDanceFighterDance, {DANCE_FIGHTER_CLASSIC, DANCE_FIGHTER_BUBBLE}},
-        {&Reader::dicPoolPartyDance,
-         {DANGEROUS_POOL_CLASSIC, DANGEROUS_POOL_BUBBLE, WINTER_SURVIVAL_CLASSIC, WINTER_SURVIVAL_BUBBLE}},
-        {&Reader::dicteamNPCDance, {TEAM_NPC_CLASSIC, TEAM_NPC_BUBBLE, TEAM_NPC_CLASSIC2, TEAM_NPC_BUBBLE2}}};
-    for (const auto& [table, modes] : tables)
-        if (std::ranges::count(modes, mode)) return table;
-    return nullptr;
-}
-
 void DanceTable::LoadTable(float bpm, GAMEMODE currentMode) {
     m_band = size_t(std::ranges::count_if(DanceBandLimits, [bpm](float limit) { return bpm > limit; }));
-    if (const auto* table = DancesOfMode(currentMode)) m_AddDance = table;
+    LoadTable(currentMode);
 }
 
 void DanceTable::LoadTable(GAMEMODE mode) {
-    using enum GAMEMODE;
-    if (mode == QUIZ_LIAR_GOLD || mode == QUIZ_ZOO_GOLD || mode == QUIZ_SUIKA_GOLD)
-        m_AddDance = &BinaryDataReader::dicLiarGameDance;
+    if (const ModeDancers::Dances* dances = ModeRow::Of(mode).dancers.dances) m_AddDance = dances;
 }
 
 void DanceTable::LoadShopNpcTable() {

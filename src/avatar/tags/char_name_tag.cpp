@@ -22,6 +22,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_tools.h"
+#include "play/row/mode_row.h"
 #include "room/users/custom_function_names.h"
 #include "shop/shop_records.h"
 
@@ -253,7 +254,7 @@ void CharNameTag::ShowUser(const CharInfo& info) {
     bool isQuizServer = Server::Inst() && Server::Inst()->currentServer() == ServerType::Quiz;
     NameLabel->SetText(isQuizServer ? fmt::format("IQ. {}  {}", info.m_IQ, WithGuild(info))
                                     : fmt::format("Lv. {}  {}", info.m_Level, WithGuild(info)));
-    if (SceneManager::IsIngame() && CustomFunction::IsExplorerMode(GAMEMODE(SceneManager::GameMode()))) {
+    if (ModeRow::PlayedIn(SceneManager::NowScene()).dancers.wearTeamBadges) {
         bool isTeamA = CustomFunction::GetTeamByNickName(info.m_NickName) == TEAM::TEAM_A;
         ShowIcon(TableManager::GetBroochABInfo(isTeamA ? BADGE_TEAM_A : BADGE_OTHER_TEAM), BADGE_SIZE);
     } else if (info.BroochID != 0) {
@@ -270,8 +271,7 @@ void CharNameTag::ShowUser(const CharInfo& info) {
 void CharNameTag::ShowNpc(const CharInfo& info) {
     NameLabel->SetText(fmt::format("[ffff00]{}[-]", WithGuild(info)));
     HideIcon();
-    auto mode = GAMEMODE(SceneManager::GameMode());
-    if (!SceneManager::IsIngame() || !IsDjShow(mode)) return;
+    if (ModeRow::PlayedIn(SceneManager::NowScene()).dancers.djs != ModeDancers::Djs::AsShow) return;
     constexpr int GRADE_PICTURES[] = {109, 105, 106, 107, 108};  // of the classes from S to D
     auto dj = TableManager::GetNpcDjTable(info.m_SlotNum - FIRST_DJ_SLOT);
     if (!dj) return DEBUG::Log(fmt::format("errorSlotNum:{}", info.m_SlotNum));

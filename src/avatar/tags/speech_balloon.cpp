@@ -17,6 +17,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_row.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/room_records.h"
 #include "social/chat_types.h"
@@ -161,10 +162,10 @@ bool SpeechBalloon::RepeatsPlayer(const std::string& name) const {
 
 // In a challenge or a DJs' show the player and the DJ may go by the same name.
 bool SpeechBalloon::IsMeant(const std::string& name, ChatType type) const {
-    auto mode = GAMEMODE(SceneManager::GameMode());
-    if (m_Info && SceneManager::IsIngame() && IsDjShow(mode))
-        return (m_Info->m_SlotNum >= FIRST_DJ_SLOT) == (type == ChatType::DJ);
-    if (mode != GAMEMODE::CHALLENGE_CLASSIC && mode != GAMEMODE::CHALLENGE_BUBBLE) return !RepeatsPlayer(name);
+    using enum ModeDancers::Djs;
+    ModeDancers::Djs djs = ModeRow::PlayedIn(SceneManager::NowScene()).dancers.djs;
+    if (m_Info && djs == AsShow) return (m_Info->m_SlotNum >= FIRST_DJ_SLOT) == (type == ChatType::DJ);
+    if (djs != AsOpponent) return !RepeatsPlayer(name);
     return !m_Info || m_Info->m_Player != (type == ChatType::DJ);
 }
 

@@ -8,6 +8,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "play/row/mode_row.h"
 
 REFLECT(YesOrNoPopup, Popup_Base, FIELDS(m_Substance, m_Yes, m_No), METHODS(Yes, No))
 
@@ -23,7 +24,7 @@ void YesOrNoPopup::OnEnable() {
 }
 
 void YesOrNoPopup::CheckLayer() {
-    if (SceneManager::NowScene() == SCENE::INGAME_YUT) Object().SetLayerDeep(Layers::Index("UpperUI"));
+    if (ModeRow::PlayedIn(SceneManager::NowScene()).windows.areOnTop) Object().SetLayerDeep(Layers::Index("UpperUI"));
 }
 
 void YesOrNoPopup::SetText(const std::string& str) {

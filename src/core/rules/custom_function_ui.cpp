@@ -16,6 +16,7 @@
 #include "platform/ui/tweens.h"
 #include "platform/ui/ui_input.h"
 #include "platform/ui/viewport.h"
+#include "play/row/mode_row.h"
 #include "room/menu/menu_bar_waitingroom.h"
 
 namespace CustomFunction {
@@ -68,8 +69,8 @@ void SetLayer(SceneObject& object, int layer, std::span<const std::string> ignor
 }
 
 int GetTopLayer() {
-    bool isUpper =
-        SceneManager::NowScene() == SCENE::INGAME_YUT || IsActiveUpperUI() || MenuBar_Waitingroom::IsUIHidden();
+    bool isUpper = ModeRow::PlayedIn(SceneManager::NowScene()).windows.areOnTop || IsActiveUpperUI() ||
+                   MenuBar_Waitingroom::IsUIHidden();
     return Layers::Index(isUpper ? "UpperUI" : "LowerUI");
 }
 

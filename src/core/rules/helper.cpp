@@ -9,6 +9,7 @@
 #include "platform/render/window.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/ui_input.h"
+#include "play/loop/loop_rules.h"
 
 std::vector<std::shared_ptr<LadderUserInfo>> Helper::g_LadderUserInfoList;
 
@@ -156,7 +157,7 @@ void Helper::SetGameRoomOption(GAMEMODE mode, int stage, int music) {
     GAMEMODE_TYPE type = CustomFunction::GetModeType(mode);
     if (type == GAMEMODE_TYPE::BUBBLE) Settings::SetInt("MusicID_Bubble", music);
     if (type == GAMEMODE_TYPE::CLASSIC) Settings::SetInt("MusicID", music);
-    if (mode != GAMEMODE::RANK_BUBBLE && mode != GAMEMODE::RANK_CLASSIC) return;
+    if (!LoopRules::Of(mode).isDuel) return;
     Settings::SetInt("ShadowPlayer", 0);
     Settings::SetInt("SingleGame", 0);
 }

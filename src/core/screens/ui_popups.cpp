@@ -19,6 +19,7 @@
 #include "platform/template/templates.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_tools.h"
+#include "play/row/mode_row.h"
 #include "room/emotes/picker/emotion_ui.h"
 #include "shop/wallet/wallet_view.h"
 #include "social/chat/full_chat_window.h"
@@ -209,8 +210,7 @@ void UIManager::Popup_WaitingRoomInfoTexture(std::shared_ptr<Texture> tex, Scene
 
 void UIManager::Popup_Exit() {
     if (Ref<SceneObject> present = UIObj(UITYPE::EXIT)) {
-        // The board game keeps it.
-        if (SceneManager::NowScene() == SCENE::INGAME_YUT) present->SetActive(true);
+        if (ModeRow::PlayedIn(SceneManager::NowScene()).windows.areKept) present->SetActive(true);
         return;
     }
     Ref<SceneObject> made = Templates::Create("Prefab/Popup/Popup_Exit", &UIRoot());
@@ -222,7 +222,7 @@ void UIManager::Popup_Exit() {
 void UIManager::Close_Exit(bool isForGood) {
     Ref<SceneObject> present = UIObj(UITYPE::EXIT);
     if (!present) return;
-    if (SceneManager::NowScene() == SCENE::INGAME_YUT && !isForGood) {
+    if (ModeRow::PlayedIn(SceneManager::NowScene()).windows.areKept && !isForGood) {
         present->SetActive(false);
         return;
     }

@@ -12,6 +12,7 @@
 #include "data/tables/binary_data_reader.h"
 #include "platform/device/chance.h"
 #include "platform/device/culture.h"
+#include "play/row/mode_row.h"
 #include "room/state/waitingroom_state.h"
 
 REFLECT(MusicInfoTable, Component)
@@ -100,7 +101,7 @@ MusicInfoTable::Song MusicInfoTable::GetMusicInfo(int id, GAMEMODE mode) {
 }
 
 MusicInfoTable::Songs MusicInfoTable::GetMusicInfo(GAMEMODE mode) const {
-    return CustomFunction::IsZodaRazoMode(mode) ? ZodaRazoSongs(mode) : AllOf(ListOf(mode));
+    return ModeRow::Of(mode).songs.areAllFitting ? FittingSongs(mode) : AllOf(ListOf(mode));
 }
 
 MusicInfoTable::Song MusicInfoTable::GetLastMusicInfo(bool isBubble) const {
@@ -176,32 +177,14 @@ MusicInfoTable::Songs MusicInfoTable::MeetingSongs(GAMEMODE mode) const {
                  [&](const MusicInfo& song) { return song.MissionCount >= missions && IsWithin(song.m_Level, 4, 7); });
 }
 
-MusicInfoTable::Songs MusicInfoTable::MonsterSongs(GAMEMODE mode) const {
-    int level = CustomFunction::GetLevelByCumulativeProbability(Chance::Int(1, 101), mode);
-    bool isBubble = mode == GAMEMODE::MONSTER_BUBBLE;
-    return Where(AllOf(isBubble ? m_MusicInfo_Bubble : m_MusicInfo_Classic), [&](const MusicInfo& song) {
-        if (song.m_Level != level) return false;
-        return isBubble ? song.m_BPM < 999 && IsWithin(song.MissionCount, 9, 20)
-                        : song.m_BPM < 250 && IsWithin(song.MissionCount, 21, 41);
-    });
-}
-
-MusicInfoTable::Songs MusicInfoTable::FigureSongs() const {
-    return Where(AllOf(m_MusicInfo_Classic),
-                 [](const MusicInfo& song) { return IsWithin(song.m_BPM, 120, 200) && IsWithin(song.m_Level, 4, 8); });
-}
-
-MusicInfoTable::Songs MusicInfoTable::ZodaRazoSongs(GAMEMODE mode) const {
-    bool isBubble = mode == GAMEMODE::EXPLORER_ZODARAZO_BUBBLE;
-    return Where(AllOf(isBubble ? m_MusicInfo_Bubble : m_MusicInfo_Classic),
-                 [](const MusicInfo& song) { return IsWithin(song.m_Level, 4, 10); });
+MusicInfoTable::Songs MusicInfoTable::FittingSongs(GAMEMODE mode) const {
+    auto fitting = ModeRow::Of(mode).songs.fitting;
+    return fitting ? Where(AllOf(ListOf(mode)), fitting()) : AllOf(ListOf(mode));
 }
 
 MusicInfoTable::Songs MusicInfoTable::GetRandomInfo(GAMEMODE mode, MusicBPMSection bpm, LevelSection level) const {
     if (PlayerInfo::Inst() && PlayerInfo::Inst()->InMeetingRoom) return MeetingSongs(mode);
-    if (CustomFunction::IsMonsterMode(mode)) return MonsterSongs(mode);
-    if (CustomFunction::IsFigureMode(mode)) return FigureSongs();
-    if (CustomFunction::IsZodaRazoMode(mode)) return ZodaRazoSongs(mode);
+    if (ModeRow::Of(mode).songs.fitting) return FittingSongs(mode);
 
     Songs all = AllOf(ListOf(mode));
     if (all.size() < 2) return all;
@@ -220,12 +203,12 @@ MusicInfoTable::Songs MusicInfoTable::GetRandomInfoList(int minLevel, int maxLev
                  [&](const MusicInfo& song) { return IsWithin(song.m_Level, minLevel, maxLevel); });
 }
 
-MusicInfoTable::Song MusicInfoTable::GetRandomInfo_Figure(GAMEMODE) const {
-    return DrawSong(FigureSongs());
+MusicInfoTable::Song MusicInfoTable::GetRandomInfo_Figure(GAMEMODE mode) const {
+    return DrawSong(FittingSongs(mode));
 }
 
 MusicInfoTable::Song MusicInfoTable::GetRandomInfo_ZodaRazo(GAMEMODE mode) const {
-    Songs songs = ZodaRazoSongs(mode);
+    Songs songs = FittingSongs(mode);
     return songs.empty() ? nullptr : songs.back();
 }
 

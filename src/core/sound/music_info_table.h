@@ -63,9 +63,7 @@ private:
     static Songs AllOf(const SongMap& songs);
     static Songs Where(const Songs& songs, const std::function<bool(const MusicInfo&)>& test);
     Songs MeetingSongs(GAMEMODE mode) const;
-    Songs MonsterSongs(GAMEMODE mode) const;
-    Songs FigureSongs() const;
-    Songs ZodaRazoSongs(GAMEMODE mode) const;
+    Songs FittingSongs(GAMEMODE mode) const;  // by the mode's row
 
     SongMap m_JukeBoxIndex;
     SongMap m_MusicInfo_Classic;

@@ -21,6 +21,7 @@
 #include "platform/scene/log.h"
 #include "platform/scene/scene_object.h"
 #include "platform/scene/time.h"
+#include "play/row/mode_row.h"
 
 REFLECT(SoundManager, Component, METHODS(RandomMusic, Invoke_Update, InvokeIngameQuit))
 
@@ -33,47 +34,6 @@ namespace {
 using enum eSoundEffect;
 constexpr int DEFAULT_EFFECTS = int(SE_Title_Applause);  // loaded once and kept
 constexpr int NATIVE_EFFECTS = int(SE_Box_Open_01);      // those that answer touches
-
-struct SceneEffects {
-    std::vector<SCENE> scenes;
-    std::vector<eSoundEffect> effects;
-};
-
-const std::vector<SceneEffects>& EffectsOfScenes() {
-    using enum SCENE;
-    static const std::vector<SceneEffects> list = {
-        {{INGAME_TITLE_CLASSIC, INGAME_TITLE_BUBBLE},
-         {SE_Title_Applause, SE_Title_FullWow, SE_Title_Select1, SE_Title_Select2, SE_Title_Vote}},
-        {{INGAME_SMTB_CLASSIC, INGAME_SMTB_BUBBLE}, {SE_SMTB_Win, SE_SMTB_End, SE_SMTB_Roll, SE_SMTB_Intro}},
-        {{INGAME_BOMB_CLASSIC, INGAME_BOMB_BUBBLE}, {SE_BS_Intro, SE_BS_Bomb, SE_BS_Siren, SE_BS_Save, SE_BS_Outro}},
-        {{INGAME_MEETING_CLASSIC, INGAME_MEETING_BUBBLE},
-         {Meeting_Arrow, Meeting_Fail, Meeting_Success, Meeting_Select, Meeting_MoveArrow, Meeting_NoArrow}},
-        {{INGAME_ZOMBIE_CLASSIC, INGAME_ZOMBIE_BUBBLE}, {Zombie_Siren, Zombie_Scrach}},
-        {{INGAME_MONSTER_BUBBLE, INGAME_MONSTER_CLASSIC},
-         {Zombie_Siren, Monster_Land, Monster_TimeWatch, Monster_Attack, SE_BS_Siren, SE_BS_Bomb, SE_BS_Save}},
-        {{INGAME_EXPLORER_BUBBLE, INGAME_EXPLORER_CLASSIC},
-         {Zombie_Siren, Monster_Land, Monster_TimeWatch, Explorer_Attack, SE_BS_Siren, SE_BS_Bomb, SE_BS_Save,
-          Explorer_Shield}},
-        {{INGAME_EXPLORER_RUZIZOZ_BUBBLE, INGAME_EXPLORER_RUZIZOZ_CLASSIC},
-         {Zombie_Siren, Monster_Land, Monster_TimeWatch, Explorer_Attack, SE_BS_Siren, SE_BS_Bomb, SE_BS_Save,
-          Explorer_Shield, Exp_Reset, Exp_Shockwave, Exp_Hammer, Exp_Potal}},
-        {{INGAME_EXPLORER_ZODARAZO_BUBBLE, INGAME_EXPLORER_ZODARAZO_CLASSIC},
-         {Zombie_Siren, Exp_Reset, Explorer_Shield, Monster_TimeWatch, SE_BS_Outro, Meeting_Fail, SE_BS_Bomb,
-          Exp_Gaugeup}},
-        {{INGAME_FROZEN_WORLD_BUBBLE, INGAME_FROZEN_WORLD_CLASSIC}, {Frozen_Ice}},
-        {{INGAME_DANCEFIGHTER_CLASSIC, INGAME_DANCEFIGHTER_BUBBLE},
-         {SE_BS_Intro, SE_BS_Siren, SE_BS_Outro, SE_SMTB_Win, SE_SMTB_End, SE_SMTB_Roll, DF_Ring}},
-        {{INGAME_POOL_BUBBLE, INGAME_POOL_CLASSIC, INGAME_WINTER_SURVIVAL_BUBBLE, INGAME_WINTER_SURVIVAL_CLASSIC},
-         {SE_BS_Siren, PP_Splash, PP_Watermelon1, PP_Watermelon2, RPS_bankrupt}},
-        {{INGAME_LIAR},
-         {Liar_bgm, Liar_jobopen, Liar_liarlose, Liar_liaropen, Liar_WordResult, QZ_Timer, RPS_coin, Liar_roulette,
-          Liar_stamp, Liar_Coin, SE_SMTB_Roll}},
-        {{INGAME_TS_NPC_CLASSIC, INGAME_TS_NPC_BUBBLE}, {NpcTs_Intro, SE_SMTB_End}},
-        {{INGAME_TEAM_JELLYCAT_CLASSIC, INGAME_TEAM_JELLYCAT_BUBBLE}, {jelly_BombEnd, jelly_BombStart, jelly_catclash}},
-        {{INGAME_SUIKA}, {Suika_Button, Suika_combine, Suika_end}},
-    };
-    return list;
-}
 
 std::shared_ptr<ABInfo> EffectAddress(eSoundEffect se) {
     return BinaryDataReader::dicSoundEffectList.get(SoundEffectKey(EnumName(se)));
@@ -471,9 +431,7 @@ void SoundManager::ChangeSound(SCENE scene) {
         else if (effect.address)
             loader->UnloadAsset(effect.address);
     }
-    for (const SceneEffects& entry : EffectsOfScenes())
-        if (std::ranges::find(entry.scenes, scene) != entry.scenes.end())
-            for (eSoundEffect se : entry.effects) LoadEffect(se, false);
+    for (eSoundEffect se : ModeRow::PlayedIn(scene).buildUp.sounds) LoadEffect(se, false);
 }
 
 void SoundManager::SetOnNativeAudio(bool isOn) {

@@ -22,6 +22,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/touch_box.h"
+#include "play/row/mode_row.h"
 #include "requests/feedback.h"
 
 REFLECT(PlayListWindow, Component,
@@ -294,8 +295,7 @@ Routine PlayListWindow::Download(Song song) {
 // ---- Closing
 
 void PlayListWindow::CloseWindow() {
-    // The board game goes on using it.
-    if (SceneManager::NowScene() == SCENE::INGAME_YUT)
+    if (ModeRow::PlayedIn(SceneManager::NowScene()).windows.areKept)
         Object().SetActive(false);
     else
         SceneManager::Inst()->RemoveUI_AddScene(UITYPE::PLAYLIST_UI);

@@ -9,6 +9,7 @@
 #include "platform/ui/sprite.h"
 #include "play/bubble/bubble_manager.h"
 #include "play/classic/ingame_manager_classic.h"
+#include "play/row/mode_row.h"
 
 REFLECT(Single_Exit, Component, METHODS(OnClick))
 
@@ -17,9 +18,8 @@ void Single_Exit::Show(const char* sprite) const {
 }
 
 TextEnum Single_Exit::Question() {
-    auto mode = GAMEMODE(SceneManager::GameMode());
-    bool isChallenge = mode == GAMEMODE::CHALLENGE_CLASSIC || mode == GAMEMODE::CHALLENGE_BUBBLE;
-    return isChallenge ? TextEnum::Ingame_MSG_ChallengeExit : TextEnum::Ingame_MSG_SingleModeExit;
+    const ModeRow& mode = ModeRow::Of(GAMEMODE(SceneManager::GameMode()));
+    return mode.buildUp.exitQuestion.value_or(TextEnum::Ingame_MSG_SingleModeExit);
 }
 
 void Single_Exit::OnClick() {
@@ -29,9 +29,7 @@ void Single_Exit::OnClick() {
 
 void Single_Exit::YesOrNoSquence(bool isYes) {
     auto mode = GAMEMODE(SceneManager::GameMode());
-    if (isYes && mode == GAMEMODE::TITLE_BUBBLE) {
-        if (Ref<BubbleManager> loop = BubbleManager::Inst()) loop->ForcedEnd(true);
-    } else if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::CLASSIC) {
+    if (isYes && CustomFunction::GetModeType(mode) == GAMEMODE_TYPE::CLASSIC) {
         if (auto loop = Scene::FindFirst<InGameManager_Classic>())
             loop->ForcedTermination();
         else if (auto moles = Scene::FindFirst<PlayLoop>())

@@ -39,6 +39,9 @@ ModeRow RudevaBridge() {
     row.buildUp.lastPause = 0;
     row.buildUp.afterScreens = ClearTheView;
     row.rules.pingsAtOnce = true;
+    row.result = ModeResult::OfQuiz();
+    row.result.ground = 15;
+    row.result.ownGame = ModeResult::OwnGame::Bridge;
     row.channel = MakeChannel<NetScenario_RudevaBridge>;
     return row;
 }

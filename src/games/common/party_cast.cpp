@@ -4,11 +4,29 @@
 #include "avatar/animation/dance_table.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
+#include "data/tables/binary_data_reader.h"
 #include "platform/scene/scene.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "room/emotes/emotion_manager.h"
 
 REFLECT(PartyCast, GameCast)
+
+ModeDancers PartyCast::Motions() {
+    using enum DANCETYPE;
+    auto emote = [](const char* slot, const char* name) { return ModeClip{slot, {}, ModeClip::Source::Emote, name}; };
+    return {.dances = &BinaryDataReader::dicLiarGameDance,
+            .generic = GenericClips{"AniCtrl/Quiz_Liar",
+                                    {{"Idle", LG_Idle},
+                                     {"Explain", LG_Explain},
+                                     {"Win", LG_Win},
+                                     {"Lose", LG_Lose},
+                                     emote("LG_Sweat", "LG_Sweat"),
+                                     emote("Fail", "LG_Sweat"),
+                                     emote("LG_Smile", "LG_Smile"),
+                                     emote("LG_handcuff", "LG_handcuff"),
+                                     emote("LG_Question", "LG_Question"),
+                                     emote("LG_Victory", "LG_Victory")}}};
+}
 
 void PartyCast::OnDestroy() {
     GameCast::OnDestroy();

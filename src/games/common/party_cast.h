@@ -1,6 +1,7 @@
 #pragma once
 #include "avatar/animation/animation_types.h"
 #include "play/cast/game_cast.h"
+#include "play/row/mode_dancers.h"
 
 class CharCtrl_Ingame;
 struct EmotionAniInfo;
@@ -10,6 +11,7 @@ struct EmotionAniInfo;
 class PartyCast : public GameCast {
     COMPONENT(PartyCast)
 public:
+    static ModeDancers Motions();
     void OnDestroy() override;
     void Build(const Users& users);  // each appears where its game puts it
     // Only the player's portrait sees it then: a layer of its own, also for what is still on its way.

@@ -32,6 +32,3 @@ struct QuizResultData {
     void SetMoney(const ResultSlot& row, int prize);
     void Result();  // once: turns the counts into what is shown
 };
-
-// What a place in the merge game costs.
-inline constexpr int MERGE_GAME_FEE = 500;

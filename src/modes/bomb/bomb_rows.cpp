@@ -1,6 +1,9 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/bomb/bomb_ceremonies.h"
 #include "modes/bomb/bomb_channel.h"
 #include "modes/team/team_rows.h"
@@ -18,7 +21,12 @@ void SetUpBomb(ModeRow& row, const char* title) {
     row.buildUp.board = "ScoreManager_Classic_TS";
     row.buildUp.boardScreen = UITYPE::BOMB_UI;
     row.rules.hasCameraCuts = false;
+    row.buildUp.sounds = {eSoundEffect::SE_BS_Intro, eSoundEffect::SE_BS_Bomb, eSoundEffect::SE_BS_Siren,
+                          eSoundEffect::SE_BS_Save, eSoundEffect::SE_BS_Outro};
     row.rules.isTotalScore = false;
+    row.dancers.dances = &BinaryDataReader::dicBombDance;
+    row.dancers.clips = {{"Bomb_Idle", DANCETYPE::BOMB_IDLE}, {"Bomb", DANCETYPE::BOMB}};
+    row.result.scoreGround = 2;
     row.channel = MakeChannel<BombChannel>;
 }
 
@@ -30,6 +38,9 @@ void SetUpFamMatch(ModeRow& row, BGType background) {
     row.buildUp.screens.push_back(UITYPE::BOMB_INTRO);
     row.buildUp.worldScreens.push_back(UITYPE::BOMB_ENDING_EFFECT);
     row.rules.leadIn += BombCeremonies::SECONDS_OF_OPENING;
+    row.dancers.clips.insert(row.dancers.clips.begin(),
+                             {{"Opening", DANCETYPE::OPENING}, {"Ending", DANCETYPE::ENDING}});
+    row.dancers.openInPose = false;
 }
 
 ModeRow BombClassic() {

@@ -1,8 +1,12 @@
+#include "core/rules/custom_function_songs.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/music_records.h"
+#include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
 #include "modes/boss_fight/boss_fight_channel.h"
+#include "platform/device/chance.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
@@ -22,6 +26,15 @@ REFLECT(DefeatMonster_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
 
 namespace {
 
+// A level is drawn first.
+ModeSongs::Test SongsOfOneLevel(GAMEMODE mode, int bpmBelow, int fewestMissions, int mostMissions) {
+    int level = CustomFunction::GetLevelByCumulativeProbability(Chance::Int(1, 101), mode);
+    return [=](const MusicInfo& song) {
+        return song.m_Level == level && song.m_BPM < bpmBelow && song.MissionCount >= fewestMissions &&
+               song.MissionCount <= mostMissions;
+    };
+}
+
 void SetUpFight(ModeRow& row) {
     row.room = {
         .looksReady = LineUps::TwoPlayers,
@@ -39,6 +52,11 @@ void SetUpFight(ModeRow& row) {
     row.buildUp.camera = nullptr;
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::MONSTER); };
     row.buildUp.lastPause = 0;
+    row.buildUp.sounds = {eSoundEffect::Zombie_Siren,   eSoundEffect::Monster_Land, eSoundEffect::Monster_TimeWatch,
+                          eSoundEffect::Monster_Attack, eSoundEffect::SE_BS_Siren,  eSoundEffect::SE_BS_Bomb,
+                          eSoundEffect::SE_BS_Save};
+    row.rules.hasGradeWords = false;
+    row.rules.boardCounter = BoardCounter::None;
     row.rules.pingsAtOnce = true;
     row.rules.showsSceneEarly = true;
     row.rules.resultMode.reset();
@@ -62,6 +80,7 @@ ModeRow BossFightClassic() {
     row.buildUp.loop = "DefeatMonster_ClassicManager";
     row.rules.leadIn = 0;
     row.rules.songEnd = SongEnd::AtItsLength;
+    row.songs.fitting = [] { return SongsOfOneLevel(GAMEMODE::MONSTER_CLASSIC, 250, 21, 41); };
     return row;
 }
 
@@ -76,6 +95,7 @@ ModeRow BossFightBubble() {
     row.rules.hasPeriodicReports = false;
     row.rules.showsDanceTimeBanner = false;
     row.rules.notePanelDepth = 4;
+    row.songs.fitting = [] { return SongsOfOneLevel(GAMEMODE::MONSTER_BUBBLE, 999, 9, 20); };
     return row;
 }
 

@@ -36,7 +36,11 @@ ModeRow AsChallenge(ModeRow row) {
     row.buildUp.hasWinEffect = true;
     row.buildUp.screens.insert(row.buildUp.screens.end(), {UITYPE::SOLO_RANK, UITYPE::DAILY_CHALLENGE_RESULT});
     row.buildUp.beforeStart = IntroduceChallenge;
+    row.buildUp.showsExitLate = true;
+    row.buildUp.exitQuestion = TextEnum::Ingame_MSG_ChallengeExit;
     row.rules.leaderTakesTheTop = false;
+    row.dancers = ModeDancers::OfDuel();
+    row.dancers.djs = ModeDancers::Djs::AsOpponent;
     return row;
 }
 

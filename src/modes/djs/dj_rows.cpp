@@ -1,5 +1,7 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "core/texts/text_enum.h"
 #include "data/tables/binary_data_reader.h"
 #include "modes/dj_types.h"
@@ -43,6 +45,9 @@ void SetUpDjs(ModeRow& row) {
     row.launch.withObject = InviteDjs;
     row.buildUp.screens.push_back(UITYPE::NPC_Mode_UI);
     row.buildUp.board = "ScoreManager_Classic_TSNPC";
+    row.buildUp.showsExitLate = true;
+    row.buildUp.sounds = {eSoundEffect::NpcTs_Intro, eSoundEffect::SE_SMTB_End};
+    row.dancers.dances = &BinaryDataReader::dicteamNPCDance;
     row.channel = MakeChannel<DjChannel>;
 }
 
@@ -68,25 +73,23 @@ ModeRow DjBubble() {
 }
 
 // Before the music the DJs show their cards.
-ModeRow DjClassicShow() {
-    ModeRow row = DjClassic();
+ModeRow AsShow(ModeRow row, float leadIn) {
     row.room.takesDailyTicket = true;
-    row.rules.leadIn = 5.5f;
-    return row;
-}
-
-ModeRow DjBubbleShow() {
-    ModeRow row = DjBubble();
-    row.room.takesDailyTicket = true;
-    row.rules.leadIn = 5;
+    row.rules.leadIn = leadIn;
+    row.dancers.djs = ModeDancers::Djs::AsShow;
+    row.dancers.generic = {"AniCtrl/BubbleDance_TS_NPC2",
+                           {{"Win_1", DANCETYPE::NPC_Win_1},
+                            {"Win_2", DANCETYPE::NPC_Win_2},
+                            {"Win_3", DANCETYPE::NPC_Win_3},
+                            {"Lose", DANCETYPE::NPC_Lose}}};
     return row;
 }
 
 const ModeRow::Registration DJ_ROWS[] = {
     {{TEAM_NPC_CLASSIC}, DjClassic},
     {{TEAM_NPC_BUBBLE}, DjBubble},
-    {{TEAM_NPC_CLASSIC2}, DjClassicShow},
-    {{TEAM_NPC_BUBBLE2}, DjBubbleShow},
+    {{TEAM_NPC_CLASSIC2}, [] { return AsShow(DjClassic(), 5.5f); }},
+    {{TEAM_NPC_BUBBLE2}, [] { return AsShow(DjBubble(), 5); }},
 };
 
 }  // namespace

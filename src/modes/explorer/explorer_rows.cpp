@@ -2,6 +2,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/music_info_table.h"
+#include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
@@ -52,6 +53,12 @@ void MeetBoss(ModeRow& row) {
     row.buildUp.camera = nullptr;
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::EXPLORER); };
     row.buildUp.lastPause = 0;
+    row.buildUp.sounds = {eSoundEffect::Zombie_Siren,    eSoundEffect::Monster_Land, eSoundEffect::Monster_TimeWatch,
+                          eSoundEffect::Explorer_Attack, eSoundEffect::SE_BS_Siren,  eSoundEffect::SE_BS_Bomb,
+                          eSoundEffect::SE_BS_Save,      eSoundEffect::Explorer_Shield};
+    row.dancers.wearTeamBadges = true;
+    row.result.showsStarLevel = true;
+    row.rules.hasGradeWords = false;
     row.rules.pingsAtOnce = true;
     row.rules.showsSceneEarly = true;
     row.rules.hasFever = false;
@@ -64,6 +71,8 @@ ModeRow MeetRuzizoz(ModeRow row) {
     row.room.stage = StageType::RUZIZOZ;
     std::ranges::replace(row.buildUp.screens, UITYPE::EXPLORER_UI, UITYPE::EXPLORER_RUZIZOZ_UI);
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::RUZIZOZ); };
+    row.buildUp.sounds.insert(row.buildUp.sounds.end(), {eSoundEffect::Exp_Reset, eSoundEffect::Exp_Shockwave,
+                                                         eSoundEffect::Exp_Hammer, eSoundEffect::Exp_Potal});
     row.channel = MakeChannel<ExplorerRuzizozChannel>;
     return row;
 }

@@ -1,10 +1,34 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/fighter/fighter_channel.h"
 #include "modes/team/team_rows.h"
 #include "room/start/line_ups.h"
 
 namespace {
+
+ModeDancers Fighters() {
+    using enum DANCETYPE;
+    return {.dances = &BinaryDataReader::dicDanceFighterDance,
+            .clips = {{"Lose", DF_Lose},
+                      {"Win_1", DF_Win_1},
+                      {"Win_2", DF_Win_2},
+                      {"Win_3", DF_Win_3},
+                      {"Tag_L", DF_Tag_L},
+                      {"Tag_R", DF_Tag_R},
+                      {"Punish_1", DF_Punish_1},
+                      {"Punish_2", DF_Punish_2},
+                      {"Punish_3", DF_Punish_3},
+                      {"Victory_1", DF_Victory_1},
+                      {"Victory_2", DF_Victory_2},
+                      {"Victory_3", DF_Victory_3},
+                      {"Victory_4", DF_Victory_4},
+                      {"Victory_5", DF_Victory_5},
+                      {"Cheer_1", DF_Cheer_1},
+                      {"Cheer_2", DF_Cheer_2}}};
+}
 
 void SetUpDuel(ModeRow& row) {
     row.room = {.trialTicket = 442, .looksReady = LineUps::TwoOrThreeEach};
@@ -15,6 +39,10 @@ void SetUpDuel(ModeRow& row) {
     row.buildUp.boardScreen = UITYPE::DANCEFIGHTER_UI;
     row.buildUp.camera = "Camera/CameraAni_DanceFighter";
     row.buildUp.lastPause = 0;  // nobody should miss the opening
+    row.buildUp.sounds = {eSoundEffect::SE_BS_Intro, eSoundEffect::SE_BS_Siren, eSoundEffect::SE_BS_Outro,
+                          eSoundEffect::SE_SMTB_Win, eSoundEffect::SE_SMTB_End, eSoundEffect::SE_SMTB_Roll,
+                          eSoundEffect::DF_Ring};
+    row.dancers = Fighters();
     row.rules.resultMode.reset();
     row.channel = MakeChannel<FighterChannel>;
 }

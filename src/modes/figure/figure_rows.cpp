@@ -1,10 +1,13 @@
+#include "avatar/animation/animation_types.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/music_info_table.h"
+#include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/figure/figure_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
@@ -23,6 +26,29 @@ Routine HideScenery(Ref<InGameSceneCtrl> scene) {
     Ref<SceneObject> scenery = StageLoader::Inst()->m_Obj->FindChild("object");
     if (scenery) scenery->SetActive(PlayerInfo::Inst()->m_OnBackground);
     return LeaveGradesToTheHeads(scene);
+}
+
+ModeDancers Skaters() {
+    using enum DANCETYPE;
+    return {.dances = &BinaryDataReader::dicFigureDance,
+            .generic = GenericClips{"AniCtrl/Figure_User",
+                                    {{"Win1", Figure_First},
+                                     {"Win2", Figure_Second},
+                                     {"Win3", Figure_Third},
+                                     {"Fail1", Figure_Fail1},
+                                     {"Fail2", Figure_Fail2},
+                                     {"Ready", Figure_Skating},
+                                     {"SpecialDence1", Figure_Spin1},
+                                     {"SpecialDence2", Figure_Spin2},
+                                     {"Opening", READY, ModeClip::Source::Ready},
+                                     {"Figure_Frustrate_1", Figure_Frustrate_1},
+                                     {"Figure_Frustrate_2", Figure_Frustrate_2}}}};
+}
+
+ModeSongs::Test SkatingSongs() {
+    return [](const MusicInfo& song) {
+        return song.m_BPM >= 120 && song.m_BPM <= 200 && song.m_Level >= 4 && song.m_Level <= 8;
+    };
 }
 
 ModeRow FigureClassic() {
@@ -50,12 +76,17 @@ ModeRow FigureClassic() {
     row.buildUp.stageNeed = StageNeed::Always;
     row.buildUp.lastPause = 0;
     row.buildUp.afterScreens = HideScenery;
+    row.buildUp.endingLight = {};
+    row.dancers = Skaters();
+    row.songs.fitting = SkatingSongs;
+    row.result.hasRecordStars = false;
     row.rules.resultMode = GAMEMODE::FIGURE_CLASSIC;
     row.rules.leadIn = SECONDS_OF_INTRO;
     row.rules.hasFever = false;
     row.rules.isTotalScore = false;
     row.rules.numbersItsReports = true;
     row.rules.hasCameraCuts = false;
+    row.rules.boardCounter = BoardCounter::None;
     row.channel = MakeChannel<FigureChannel>;
     return row;
 }

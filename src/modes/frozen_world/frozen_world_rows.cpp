@@ -1,7 +1,10 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/fallen/fallen_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
@@ -20,6 +23,18 @@ REFLECT(FrozenWorld_BubbleSceneCtrl, InGame_BubbleSceneCtrl)
 
 namespace {
 
+ModeDancers FrozenDancers() {
+    using enum DANCETYPE;
+    return {
+        .dances = &BinaryDataReader::dicFrozenDance,
+        .generic = GenericClips{"AniCtrl/FrozenWorld_User", {{"Fail", Frozen_Fail}, {"Hit", Frozen_Hit}, {"Win", WIN}}},
+        .genericOfNpcs = GenericClips{"AniCtrl/FrozenWorld_NPC",
+                                      {{"Idle", Npc_Frozen_idle},
+                                       {"Idle1", Npc_Frozen_Attack1},
+                                       {"Attack1", Npc_Frozen_Attack2},
+                                       {"Idle2", Npc_Frozen_Attack3}}}};
+}
+
 void SetUpFrozenWorld(ModeRow& row) {
     row.room = {.choice = ModeRoom::Choice::Nothing,
                 .stage = StageType::FROZEN,
@@ -31,6 +46,11 @@ void SetUpFrozenWorld(ModeRow& row) {
     row.buildUp.camera = "Camera/M_S_Camera_Frozen";
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::FROZEN); };
     row.buildUp.lastPause = 0;
+    row.buildUp.endingLight = {};
+    row.buildUp.sounds = {eSoundEffect::Frozen_Ice};
+    row.dancers = FrozenDancers();
+    row.rules.isIcy = true;
+    row.rules.boardCounter = BoardCounter::None;
     row.rules.leadIn = 4;
     row.rules.hasCameraCuts = false;
     row.rules.leaderTakesTheTop = false;

@@ -43,6 +43,8 @@ ModeRow InRankingRoom() {
     ModeRow row = plainRow();
     row.room.whyClosed = TextEnum::TheUserIsPlayingRankingMode;
     row.rules.resultMode.reset();
+    row.dancers.canBeSlimes = true;
+    row.result.scoreGround = 14;
     row.channel = MakeChannel<LadderChannel<Channel>>;
     return row;
 }

@@ -1,5 +1,6 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "modes/jelly_cat/jelly_cat_channel.h"
 #include "modes/team/team_rows.h"
 
@@ -7,7 +8,9 @@ namespace {
 
 void SetUpCats(ModeRow& row) {
     row.buildUp.screens.push_back(UITYPE::JELLY_CAT_MODE_UI);
+    row.buildUp.sounds = {eSoundEffect::jelly_BombEnd, eSoundEffect::jelly_BombStart, eSoundEffect::jelly_catclash};
     row.rules.musicOutlastsGame = true;
+    row.result.marksAces = true;
     row.channel = MakeChannel<JellyCatChannel>;
 }
 
@@ -18,6 +21,7 @@ ModeRow JellyCatClassic() {
     row.launch.background = BGType::Team_Jelly_Cat_Classic;
     row.buildUp.loop = "InGameManager_Classic_JellyCat";
     row.rules.resultMode = GAMEMODE::TEAM_JELLY_CAT_CLASSIC;
+    row.rules.showsOwnGrade = false;
     row.rules.drawsKeysFirst = true;
     row.rules.numbersItsReports = true;
     return row;

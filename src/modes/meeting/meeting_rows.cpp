@@ -1,7 +1,10 @@
 // Three men and three women dance, propose to each other, and vote at the end.
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/meeting/meeting_channel.h"
 #include "modes/meeting/meeting_turns.h"
 #include "modes/team/team_rows.h"
@@ -21,6 +24,21 @@ REFLECT(Ingame_Meeting_BubbleScenectrl, InGame_BubbleSceneCtrl)
 
 namespace {
 
+ModeDancers MeetingDancers() {
+    using enum DANCETYPE;
+    return {.dances = &BinaryDataReader::dicMeetingDance,
+            .clips = {{"Propose", MEETING_PROPOSE},
+                      {"Reaction_Success", MEETING_REACTION_SUCCESS},
+                      {"Reaction_Fail", MEETING_REACTION_FAIL}},
+            .generic = GenericClips{"AniCtrl/MeetingModeGeneric",
+                                    {{"CoupleSuccess_Male", MEETING_COUPLE_SUCCESS_Male},
+                                     {"CoupleSuccess_Female", MEETING_COUPLE_SUCCESS_Female},
+                                     {"CoupleFail", MEETING_COUPLE_FAIL},
+                                     {"Idle1", MEETING_VOTEIDLE1},
+                                     {"Idle2", MEETING_VOTEIDLE2}}},
+            .danceByGender = true};
+}
+
 void SetUpMeeting(ModeRow& row) {
     row.room = {.guests = ModeRoom::Guests::MenAndWomen,
                 .teams = {{LineUps::SixPlayers, TextEnum::StartGame_Error_TeamCount}}};
@@ -30,8 +48,12 @@ void SetUpMeeting(ModeRow& row) {
     row.buildUp.boardScreen = UITYPE::MEETING_SCORE;
     row.buildUp.worldScreens = {UITYPE::SPOTLIGHT_TS};
     row.buildUp.camera = "Camera/CameraAni_Meeting";
+    row.buildUp.sounds = {eSoundEffect::Meeting_Arrow,  eSoundEffect::Meeting_Fail,      eSoundEffect::Meeting_Success,
+                          eSoundEffect::Meeting_Select, eSoundEffect::Meeting_MoveArrow, eSoundEffect::Meeting_NoArrow};
     row.rules.hasCameraCuts = false;
     row.rules.isTotalScore = false;
+    row.rules.boardCounter = BoardCounter::None;
+    row.dancers = MeetingDancers();
     row.channel = MakeChannel<MeetingChannel>;
 }
 

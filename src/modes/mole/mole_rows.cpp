@@ -42,6 +42,8 @@ ModeRow Mole() {
     row.buildUp.stageNeed = StageNeed::None;
     row.buildUp.lastPause = 0;
     row.buildUp.afterScreens = LoadField;
+    row.buildUp.hasKeyNotes = false;
+    row.rules.boardCounter = BoardCounter::None;
     row.rules.usesSpotlight = false;
     row.channel = MakeChannel<MoleChannel>;
     return row;

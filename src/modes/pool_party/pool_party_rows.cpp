@@ -1,6 +1,9 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/pool_party/pool_party_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
@@ -22,6 +25,18 @@ namespace {
 
 using enum GAMEMODE;
 
+ModeDancers Bathers(bool isWinter) {
+    using enum DANCETYPE;
+    std::vector<ModeClip> clips = {{"Idle0", PP_Idle1},   {"Idle1", PP_Idle2},  {"Idle2", PP_Idle3},
+                                   {"Idle3", PP_Idle4},   {"Win", PP_Win},      {"Attack1", PP_Huk4},
+                                   {"Attack2", PP_Alive}, {"Attack3", PP_Fail}, {"Fail1", PP_Flying1},
+                                   {"Fail2", PP_Flying2}};
+    if (isWinter) clips.push_back({"Idle4", PP_Idle5});
+    return {.dances = &BinaryDataReader::dicPoolPartyDance,
+            .generic = GenericClips{"AniCtrl/PoolParty", clips},
+            .havePoses = false};
+}
+
 void SetUpPool(ModeRow& row, UITYPE screen) {
     constexpr float SECONDS_OF_INTRO = 4;
     bool isWinter = screen == UITYPE::WINTER_SURVIVAL_UI;
@@ -40,6 +55,10 @@ void SetUpPool(ModeRow& row, UITYPE screen) {
     row.buildUp.camera = nullptr;  // the dancers bring the cameras
     row.buildUp.stageNeed = StageNeed::Always;
     row.buildUp.lastPause = 0;
+    row.buildUp.sounds = {eSoundEffect::SE_BS_Siren, eSoundEffect::PP_Splash, eSoundEffect::PP_Watermelon1,
+                          eSoundEffect::PP_Watermelon2, eSoundEffect::RPS_bankrupt};
+    row.dancers = Bathers(isWinter);
+    row.result.pointsMask = isWinter ? "result_wintersurvival_board_mask" : "result_pool_board_mask";
     row.rules.resultMode.reset();
     row.rules.leadIn = SECONDS_OF_INTRO;
     row.rules.hasFever = false;

@@ -54,8 +54,10 @@ ModeRow AsMatch(ModeRow row, const char* title) {
     row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
     row.buildUp.hasWinEffect = true;
     row.buildUp.beforeStart = PlayMatchIntro;
+    row.rules.isDuel = true;
     row.rules.ranksAtEachScore = true;
     row.rules.leaderTakesTheTop = false;
+    row.dancers = ModeDancers::OfDuel();
     return row;
 }
 

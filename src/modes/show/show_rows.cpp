@@ -1,7 +1,12 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/show/show_channel.h"
 #include "modes/team/team_rows.h"
+#include "play/stage/board/music_info_classic.h"
 #include "room/start/line_ups.h"
 
 namespace {
@@ -18,6 +23,19 @@ void SetUpShow(ModeRow& row, const char* title) {
     row.rules.hasCameraCuts = false;
     row.rules.isTotalScore = false;
     row.rules.pingsAtOnce = true;
+    row.buildUp.endingLight = {-0.4f, 0.1f, 0.5f};
+    row.buildUp.sounds = {eSoundEffect::SE_SMTB_Win, eSoundEffect::SE_SMTB_End, eSoundEffect::SE_SMTB_Roll,
+                          eSoundEffect::SE_SMTB_Intro};
+    row.dancers.dances = &BinaryDataReader::dicSMTBdance;
+    row.dancers.generic = {"AniCtrl/ShoeMeTheBeatGeneric",
+                           {{"CoupleWin", DANCETYPE::COUPLEWIN, ModeClip::Source::ByCouple}}};
+    row.result.scoreGround = 3;
+}
+
+// It lies under the couples' board.
+Routine LowerSongInfo(Ref<InGameSceneCtrl>) {
+    UIManager::Inst()->UIObj(UITYPE::CLASSIC_MUSICINFO)->Get<MusicInfo_Classic>()->SetDepth(0);
+    co_return;
 }
 
 ModeRow ShowClassic() {
@@ -48,6 +66,7 @@ ModeRow ShowBubble() {
     row.launch.object = row.launch.avatars = "CharManager_Bubble_SMTB";
     row.buildUp.screens.push_back(UITYPE::JUDGEEFFECT_SMTB);
     row.buildUp.loop = "BubbleManager_SMTB";
+    row.buildUp.afterScreens = LowerSongInfo;
     row.buildUp.lastPause = 0;
     row.rules.hasPeriodicReports = false;
     row.rules.reportsCrazy = true;

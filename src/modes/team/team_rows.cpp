@@ -31,6 +31,7 @@ ModeRow TeamClassicRow() {
     row.rules.cheersAllWow = false;
     row.rules.usesSpotlight = false;
     row.rules.songEnd = SongEnd::WithTheMusic;
+    row.result.scoreGround = 2;
     row.channel = MakeChannel<TeamClassicChannel>;
     return row;
 }
@@ -55,6 +56,7 @@ ModeRow TeamBubbleRow() {
     row.rules.cheersAllWow = false;
     row.rules.showsDanceTimeBanner = false;
     row.rules.missionGradeShown = MissionGradeShown::Never;
+    row.result.scoreGround = 2;
     row.channel = MakeChannel<TeamBubbleChannel>;
     return row;
 }

@@ -1,9 +1,12 @@
 #include "modes/title_match/title_loops.h"
 
+#include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "modes/title_match/hud/ingame_title_mode_manager.h"
 #include "modes/title_match/hud/spin_title.h"
 #include "modes/title_match/title_channel.h"
+#include "platform/ui/panel.h"
 #include "play/net/net_scenario_ingame.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
 
@@ -54,6 +57,22 @@ void BubbleManager_Title::StartBubbleMode() {
     if (m_EndGame) return;
     StartLeadIn(SpinTitle::SECONDS);
     SpinFirst(m_match, m_CameraCtrl);
+}
+
+// The window makes way for the show.
+static void SetWindowAlpha(float alpha) {
+    if (Ref<SceneObject> window = UIManager::Inst()->UIObj(UITYPE::TITLEMATCH_WINDOW))
+        window->Get<Panel>()->SetAlpha(alpha);
+}
+
+void BubbleManager_Title::StartShowTime() {
+    SetWindowAlpha(0);
+    TitleLoop::StartShowTime();
+}
+
+void BubbleManager_Title::EndShowTime() {
+    SetWindowAlpha(1);
+    TitleLoop::EndShowTime();
 }
 
 void BubbleManager_Title::EndGame() {

@@ -30,5 +30,8 @@ class BubbleManager_Title : public TitleLoop<BubbleManager> {
     COMPONENT(BubbleManager_Title)
 public:
     void StartBubbleMode() override;
+    void StartShowTime() override;
+    void EndShowTime() override;
+    void AllStopBubbleMode() override { ForcedEnd(true); }
     void EndGame() override;
 };

@@ -1,7 +1,10 @@
 // A song for a title: who wins it is put to the vote.
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/title_match/hud/spin_title.h"
 #include "modes/title_match/title_channel.h"
 #include "play/row/mode_row.h"
@@ -26,6 +29,12 @@ void SetUpTitle(ModeRow& row) {
     row.launch.background = BGType::Title;
     row.buildUp.screens.push_back(UITYPE::TITLEMATCH_WINDOW);
     row.buildUp.worldScreens.push_back(UITYPE::WIN_SPOT);
+    row.buildUp.sounds = {eSoundEffect::SE_Title_Applause, eSoundEffect::SE_Title_FullWow,
+                          eSoundEffect::SE_Title_Select1, eSoundEffect::SE_Title_Select2, eSoundEffect::SE_Title_Vote};
+    row.rules.boardCounter = BoardCounter::Beads;
+    row.dancers.dances = &BinaryDataReader::dicRankdance;
+    row.dancers.generic = {"AniCtrl/TitleMatchGeneric",
+                           {{"Stand1", {}, ModeClip::Source::Motion, "Stand1"}, {"Win", DANCETYPE::WIN}}};
 }
 
 ModeRow TitleClassic() {

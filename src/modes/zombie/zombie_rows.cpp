@@ -1,5 +1,8 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/fallen/fallen_channel.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
@@ -24,6 +27,14 @@ void SetUpZombies(ModeRow& row, const char* title) {
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::ZOMBIE_INGAME_UI);
     row.buildUp.hidesExit = true;
     row.buildUp.boardScreen = UITYPE::ZOMBIE_INGAME_UI;
+    row.buildUp.sounds = {eSoundEffect::Zombie_Siren, eSoundEffect::Zombie_Scrach};
+    row.buildUp.endingLight = {};
+    row.dancers.dances = &BinaryDataReader::dicZombieDance;
+    row.dancers.generic = {"AniCtrl/ZombieGeneric",
+                           {{"Ready", DANCETYPE::ZOMBIE_READY},
+                            {"Dance", DANCETYPE::ZOMBIE_DANCE},
+                            {"Win", DANCETYPE::WIN},
+                            {"Lose", DANCETYPE::LOSE}}};
     row.rules.rankedBy = &Score_Classic::m_ZombieModeScore;  // humans above zombies
     row.rules.leaderTakesTheTop = false;
     row.channel = MakeChannel<FallenChannel>;
@@ -41,6 +52,7 @@ ModeRow ZombieClassic() {
     row.buildUp.showsRecordedOpponent = true;
     row.rules.leadIn = 7;
     row.rules.numbersItsReports = true;
+    row.rules.boardCounter = BoardCounter::None;
     return row;
 }
 

@@ -3,12 +3,12 @@
 #include "avatar/animation/dance_table.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "play/bubble/bubble_manager.h"
 #include "play/bubble/chart/key_note_info.h"
 #include "play/judge_types.h"
+#include "play/row/mode_row.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/dance_draw.h"
 #include "play/stage/dancers/glide.h"
@@ -50,10 +50,6 @@ void CharManager_Bubble::Init() {
     LoadDanceTable(m_BPM, m_Mode);
 }
 
-bool CharManager_Bubble::IsDuel() const {
-    return m_Mode == GAMEMODE::RANK_BUBBLE;
-}
-
 int CharManager_Bubble::SpotOf(const UserInfo& user, int index) const {
     if (IsDuel() && !HasShadowPlayer()) return user.m_isMaster ? 0 : 1;
     return CharManager_Ingame::SpotOf(user, index);
@@ -91,8 +87,7 @@ void CharManager_Bubble::LoadGenericAnimation() {
 }
 
 void CharManager_Bubble::OnLoaded() {
-    // These open with poses of their own.
-    if (IsDuel() || m_Mode == GAMEMODE::CHALLENGE_BUBBLE || m_Mode == GAMEMODE::FAMBOMB_BUBBLE) return;
+    if (!ModeRow::Of(m_Mode).dancers.openInPose) return;
     for (const auto& [slot, dancer] : m_CharCtrl) dancer->Ready();
 }
 
@@ -133,7 +128,7 @@ bool CharManager_Bubble::IsInStep(const CharCtrl_Ingame& dancer) const {
 }
 
 Ref<CharCtrl_Ingame> CharManager_Bubble::DancerInStep() const {
-    bool othersAreSlimes = m_Mode == GAMEMODE::RANK_INDIVIDUAL_BUBBLE && !PlayerInfo::Inst()->m_OnCharacterOnOff;
+    bool othersAreSlimes = ModeRow::Of(m_Mode).dancers.canBeSlimes && !PlayerInfo::Inst()->m_OnCharacterOnOff;
     if (othersAreSlimes) return m_noneStopAniCtrl;
     for (const auto& [slot, dancer] : m_CharCtrl)
         if (IsInStep(*dancer)) return dancer;

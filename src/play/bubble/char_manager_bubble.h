@@ -34,7 +34,6 @@ protected:
     virtual std::optional<glm::vec3> FrontSpot() const;
 
     virtual bool HasFalls() const { return true; }  // a miss is danced too
-    bool IsDuel() const override;
     int SpotOf(const UserInfo& user, int index) const override;
     void InitController(CharCtrl_Ingame& controller) override;
     void LoadDance() override;

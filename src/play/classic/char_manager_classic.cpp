@@ -2,7 +2,6 @@
 
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "play/classic/ingame_manager_classic.h"
@@ -32,10 +31,6 @@ void CharManager_Classic::Init(const PatternManager_Classic& pattern, std::vecto
     auto bpm = float(pattern.m_Keynote->BPM);
     LoadDanceTable(bpm, m_Mode);
     BuildStage(bpm);
-}
-
-bool CharManager_Classic::IsDuel() const {
-    return m_Mode == GAMEMODE::RANK_CLASSIC;
 }
 
 void CharManager_Classic::InitController(CharCtrl_Ingame& controller) {

@@ -19,7 +19,6 @@ protected:
     virtual void Score(uint32_t mission, uint32_t score, int slot, MISSION_JUDGE judge, int feverCount, uint32_t combo);
     virtual void ChangeTop(int slot1, int slot2);
 
-    bool IsDuel() const override;
     void InitController(CharCtrl_Ingame& controller) override;
     static void LeadByTheSlot(CharCtrl_Ingame& controller);  // the loop's calls to dance come early
     void LoadGenericAnimation() override;

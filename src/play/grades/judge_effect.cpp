@@ -3,7 +3,6 @@
 #include "app/game_define.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_stage.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
@@ -12,6 +11,7 @@
 #include "platform/scene/scene.h"
 #include "platform/stage/particle_system.h"
 #include "platform/ui/sprite.h"
+#include "play/loop/loop_rules.h"
 
 REFLECT(JudgeEffect_Classic, Component)
 REFLECT(MissEffect_Classic, JudgeEffect_Classic)
@@ -30,12 +30,11 @@ void JudgeEffect_Classic::OnCreate() {
     m_Front = Object().FindChild("Front")->Get<Sprite>();
     m_Back = Object().FindChild("Back")->Get<Sprite>();
     JudgeEffect_Classic::EndEffect();
-    auto mode = GAMEMODE(SceneManager::GameMode());
-    m_isMonsterMode = CustomFunction::IsMonsterMode(mode) || CustomFunction::IsExplorerMode(mode);
+    m_isShown = LoopRules::Of(GAMEMODE(SceneManager::GameMode())).hasGradeWords;
 }
 
 void JudgeEffect_Classic::StartEffect() {
-    if (m_isMonsterMode) return;
+    if (!m_isShown) return;
     FrontEffect();
     BackEffect();
 }

@@ -37,7 +37,7 @@ private:
     Routine Fade(float step);
 
     glm::vec3 m_baseScale{1.7f}, m_minusScale{0.07f}, m_plusScale{0.05f, 0, 0};
-    bool m_isMonsterMode = false;  // its screen shows the grades itself
+    bool m_isShown = true;  // or the mode's own screen tells the grades
     std::vector<Ref<ParticleSystem>> m_particles;
 };
 

@@ -38,7 +38,7 @@ int PrivateSeed() {
 
 void GameLoop::OnCreate() {
     m_Mode = GAMEMODE(SceneManager::GameMode());
-    m_rules = RulesOf(m_Mode);
+    m_rules = LoopRules::Of(m_Mode);
     EventHub::OnNotifyLatency.Add(this, &GameLoop::NotifyLatency);
     EventHub::OnRecvIngameQuit.Add(this, &GameLoop::IngameQuit);
 }

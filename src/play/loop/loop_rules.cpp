@@ -13,8 +13,6 @@ std::span<const SpaceWindow> StandardSpaceWindows() {
     return WINDOWS;
 }
 
-const LoopRules& RulesOf(GAMEMODE mode) {
-    static const LoopRules plain;
-    const ModeRow* row = ModeRow::Find(mode);
-    return row ? row->rules : plain;
+const LoopRules& LoopRules::Of(GAMEMODE mode) {
+    return ModeRow::Of(mode).rules;
 }

@@ -27,12 +27,16 @@ enum class LeaderLight {
     InFront,  // the leader, who comes to the front for it
 };
 
+// What the scoreboard counts beside the scores.
+enum class BoardCounter { None, Combo, Beads };
+
 // What a mode changes of a play loop without any code. The values here are those of the plain dance.
 struct LoopRules {
-    bool pingsAtOnce = false;       // or the report waits until the others can have loaded
-    bool spectatorsPing = false;    // they report their delay like the players
-    bool showsSceneEarly = false;   // as soon as the start is known, for a show of the mode's own until then
-    std::optional<GAMEMODE> resultMode;  // as which the result screen is laid out, in place of the mode itself
+    bool pingsAtOnce = false;            // or the report waits until the others can have loaded
+    bool spectatorsPing = false;         // they report their delay like the players
+    bool showsSceneEarly = false;        // as soon as the start is known, for a show of the mode's own until then
+    std::optional<GAMEMODE> resultMode;  // as which the result counts and names a winner, in place of the mode itself
+    bool isDuel = false;                 // of two players of the ladder
 
     bool hasFever = true;
     bool isTotalScore = true;  // or each report carries the mission's own score
@@ -43,7 +47,13 @@ struct LoopRules {
     bool musicOutlastsGame = false;  // it plays on when the game ends before its song
     SongEnd songEnd = SongEnd::WhenHeard;
 
+    // What shows the grades
+    bool hasGradeWords = true;  // over the screen
+    bool showsOwnGrade = true;  // Classic, with the combo; or only the team's
+    bool isIcy = false;         // a fever's combos, and the scores of those who are out
+
     // The scoreboard of those who dance for themselves
+    BoardCounter boardCounter = BoardCounter::Combo;
     uint32_t (Score_Classic::*rankedBy)() const = nullptr;  // the higher, the better; in place of the score
     bool ranksAtEachScore = false;                          // or when all have reported
     bool leaderTakesTheTop = true;                          // whoever was there changes places with them
@@ -64,6 +74,6 @@ struct LoopRules {
     int danceTimeLasts = 2;          // missions
     float wowPercent = 100;
     std::span<const SpaceWindow> spaceWindows = StandardSpaceWindows();
-};
 
-const LoopRules& RulesOf(GAMEMODE mode);
+    static const LoopRules& Of(GAMEMODE mode);
+};

@@ -8,6 +8,7 @@
 #include "net/session/net_component_ping.h"
 #include "platform/device/chance.h"
 #include "platform/device/settings.h"
+#include "play/loop/loop_rules.h"
 #include "play/net/mode_channel.h"
 #include "play/net/net_component_ingame_end.h"
 #include "play/net/net_component_ingame_score.h"
@@ -112,8 +113,7 @@ void NetScenario_Ingame::SendScore(uint32_t mission, uint32_t score, MISSION_JUD
 }
 
 void NetScenario_Ingame::SendReadyToPlay() {
-    GAMEMODE mode = AnyChannel().Mode();
-    if (mode == GAMEMODE::RANK_BUBBLE || mode == GAMEMODE::RANK_CLASSIC) AnyChannel().Send(READY_TO_PLAY);
+    if (LoopRules::Of(AnyChannel().Mode()).isDuel) AnyChannel().Send(READY_TO_PLAY);
 }
 
 void NetScenario_Ingame::SendCrazy() {

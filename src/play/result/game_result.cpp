@@ -14,12 +14,12 @@
 #include "net/link/network_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
-#include "play/result/result_backgrounds.h"
 #include "play/result/result_bar.h"
 #include "play/result/result_boards.h"
 #include "play/result/result_player.h"
 #include "play/result/result_quiz_menu.h"
 #include "play/result/reward_popups.h"
+#include "play/row/mode_result.h"
 #include "social/mail/mail_alert.h"
 #include "social/rewards/achievements.h"
 
@@ -47,7 +47,7 @@ void GameResult::OnCreate() {
 
 void GameResult::SetMode(GAMEMODE mode) {
     currentMode = mode;
-    if (ResultBackgrounds::Of(mode).hasJudgeHeader)
+    if (ModeResult::Current().hasJudgeHeader)
         m_JudgeSprite->SetSpriteName(CustomFunction::IsBubbleMode(mode) ? "result_judge_bubble"
                                                                         : "result_judge_classic");
     Achievements::PlayMode(mode);
@@ -57,11 +57,11 @@ void GameResult::SetMode(GAMEMODE mode) {
 }
 
 Routine GameResult::LoadBackgrounds() {
-    ResultBackgrounds wanted = ResultBackgrounds::Of(currentMode);
+    const ModeResult& mode = ModeResult::Current();
     std::vector<Awaitable<std::shared_ptr<Texture>>> rows;
-    for (int id : wanted.rows) rows.push_back(LoadResultPicture(id));
-    auto base = LoadResultPicture(wanted.base);
-    auto score = LoadResultPicture(wanted.score);
+    for (int id : mode.teamGrounds) rows.push_back(LoadResultPicture(id));
+    auto base = LoadResultPicture(mode.ground);
+    auto score = LoadResultPicture(mode.scoreGround);
 
     for (const auto& row : rows) m_SlotTexture.push_back(co_await row);
     m_BaseBG->SetTexture(co_await base);
@@ -70,8 +70,7 @@ Routine GameResult::LoadBackgrounds() {
 
     m_Content->SetActive(true);
     for (Ref<Result_Bar> bar : m_Bar) bar->Empty();
-    // The liars' game has its own ending to show until the rows are there.
-    if (currentMode == GAMEMODE::QUIZ_LIAR_GOLD) m_Content->SetLayerDeep(Layers::Index(GameLayers::HIDDEN));
+    if (ModeResult::Current().waitsForRows) m_Content->SetLayerDeep(Layers::Index(GameLayers::HIDDEN));
     m_isActive = true;
 }
 
@@ -115,7 +114,7 @@ void GameResult::ShowSpectator(const PlayTally& tally) {
 void GameResult::Setting(const ResultRows& rows, const PlayTally& tally) {
     CallLater("TimeChecker", CHECK_TIME);
     ShowOwnRows(rows, tally, TEAM::NONE);
-    if (CustomFunction::IsRecordGaugeActive(currentMode)) m_Player->DisbleRecordStarSprite();
+    if (!ModeResult::Current().hasRecordStars) m_Player->DisbleRecordStarSprite();
     for (const auto& row : rows)
         if (row->IsPlayer) m_Player->NewRecord(*row);
     FillBarsInOrder(rows, DiceGoodsType::None);
@@ -125,12 +124,9 @@ void GameResult::Setting(const ResultRows& rows, const PlayTally& tally) {
 }
 
 void GameResult::ShowSpecialBoards(const ResultRows& rows) {
-    using enum GAMEMODE;
-    constexpr std::array WITH_POINTS{DANGEROUS_POOL_CLASSIC, DANGEROUS_POOL_BUBBLE, WINTER_SURVIVAL_CLASSIC,
-                                     WINTER_SURVIVAL_BUBBLE};
-    bool isExploring = CustomFunction::IsExplorerMode(currentMode) || CustomFunction::IsZodaRazoMode(currentMode);
-    if (isExploring && m_ExplorerInfo->SetStar()) m_Player->DisableRankSprite();
-    if (std::ranges::count(WITH_POINTS, currentMode)) m_PoolpartyInfo->SetPoint(rows, currentMode);
+    const ModeResult& mode = ModeResult::Current();
+    if (mode.showsStarLevel && m_ExplorerInfo->SetStar()) m_Player->DisableRankSprite();
+    if (mode.pointsMask) m_PoolpartyInfo->SetPoint(rows, mode.pointsMask);
 }
 
 // ---- Teams
@@ -144,7 +140,7 @@ void GameResult::Setting(const ResultRows& teamA, const ResultRows& teamB, const
     m_Player->DisbleRecordStarSprite();  // no team wins any
     ShowOwnRows(teamA, tally, winner);
     ShowOwnRows(teamB, tally, winner);
-    if (currentMode == GAMEMODE::TEAM_JELLY_CAT_CLASSIC || currentMode == GAMEMODE::TEAM_JELLY_CAT_BUBBLE) {
+    if (ModeResult::Current().marksAces) {
         if (winner == TEAM::TEAM_A) MarkAces(0, PLACES, teamA);
         if (winner == TEAM::TEAM_B) MarkAces(PLACES, PLACES, teamB);
     }
@@ -186,15 +182,15 @@ void GameResult::Setting(const ResultRows& rows, const QuizResultData& quizResul
 
     if (!isTeamGame)
         FillBarsInOrder(rows, quizResult.goodsType);
-    else if (currentMode == GAMEMODE::QUIZ_YUT_GOLD || currentMode == GAMEMODE::QUIZ_YUT_BEAT)
-        FillYutBars(rows, quizResult.goodsType);
+    else if (!m_SlotTexture.empty())
+        FillBarsOnGrounds(rows, quizResult.goodsType);
     else
         FillQuizTeamBars(rows, quizResult.goodsType);
     CheckLoading();
 }
 
 // The teams in the order of their best players, each on a ground of its colour.
-void GameResult::FillYutBars(ResultRows rows, DiceGoodsType goods) {
+void GameResult::FillBarsOnGrounds(ResultRows rows, DiceGoodsType goods) {
     std::ranges::stable_sort(rows, {}, &ResultSlot::Rank);
     ResultRows byRank = rows;
     std::ranges::stable_sort(rows, {}, [&](const auto& row) {

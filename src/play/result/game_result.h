@@ -53,7 +53,7 @@ private:
     void FillBars(size_t first, size_t count, const ResultRows& rows, bool areWinners);
     void FillBarsInOrder(const ResultRows& rows, DiceGoodsType goods);
     void MarkAces(size_t first, size_t count, const ResultRows& winners);
-    void FillYutBars(ResultRows rows, DiceGoodsType goods);
+    void FillBarsOnGrounds(ResultRows rows, DiceGoodsType goods);
     void FillQuizTeamBars(const ResultRows& rows, DiceGoodsType goods);
     void ShowSpecialBoards(const ResultRows& rows);
     void ShowSpectator(const PlayTally& tally);
@@ -73,7 +73,7 @@ private:
     Ref<Result_QuizMenu> m_QuizSubMenu;  // in place of m_Player
     Ref<SceneObject> m_Content;  // all that is hidden until the backgrounds are there
 
-    std::vector<std::shared_ptr<Texture>> m_SlotTexture;  // of the Yut games' rows, by team
+    std::vector<std::shared_ptr<Texture>> m_SlotTexture;  // of the rows, by team
     GAMEMODE currentMode{};
     bool m_isActive = false;
     bool m_isFilled = false;

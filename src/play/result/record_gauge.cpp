@@ -16,6 +16,7 @@
 #include "play/result/result_player.h"
 #include "play/result/result_slot.h"
 #include "play/result/sprite_tweens.h"
+#include "play/row/mode_result.h"
 #include "social/ranking/ranking_manager.h"
 
 REFLECT(RecordGauge, Component,
@@ -24,7 +25,7 @@ REFLECT(RecordGauge, Component,
 
 void RecordGauge::SetTotalScore(uint32_t score) {
     Ref<RankingManager> rankings = RankingManager::Inst();
-    if (!rankings || CustomFunction::IsZodaRazoMode(GameSong::Mode())) {
+    if (!rankings || ModeResult::Current().countsSeconds) {
         for (Ref<Sprite> gauge : {CurrentGauge, MyBestGauge, TopRecordGauge}) gauge->SetAlpha(0);
         return;
     }

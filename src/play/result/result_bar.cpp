@@ -13,6 +13,7 @@
 #include "play/launch/game_song.h"
 #include "play/result/result_player_score.h"
 #include "play/result/reward_popups.h"
+#include "play/row/mode_result.h"
 
 REFLECT(Result_UserBadge, Component)
 REFLECT(Result_RankingMatch, Component, FIELDS(RankPointLabel))
@@ -58,16 +59,9 @@ void Result_Bar::Empty() {
     m_GoodsIcon->SetEnabled(false);
 }
 
-// In these games there is only a winner, and no order among the others.
-static bool HasNoPlacings(GAMEMODE mode) {
-    using enum GAMEMODE;
-    return std::ranges::count(std::array{QUIZ_DICE_GOLD, QUIZ_DICE_BEAT, QUIZ_YUT_GOLD, QUIZ_YUT_BEAT, QUIZ_ZOO_GOLD},
-                              mode);
-}
-
 void Result_Bar::SetInfo(const ResultSlot& row, Ref<RewardPopup> popup, DiceGoodsType goodsType) {
     if (PlayerInfo::Inst()->InRankingMatchRoom) m_RankingMatch->SetRankPoint(row.LadderScore, row.AddLadderScore);
-    if (!HasNoPlacings(GameSong::Mode()))
+    if (ModeResult::Current().hasPlacings)
         m_Rank->SetSpriteName(ResourcesFileDefine::Ingame_Result::GetSlotRankString(row.Rank));
     m_Nickname->SetText(NameOf(row));
     ShowGains(row);
@@ -84,25 +78,24 @@ void Result_Bar::SetInfo(const ResultSlot& row, Ref<RewardPopup> popup, DiceGood
 
 void Result_Bar::ShowGains(const ResultSlot& row) {
     GAMEMODE mode = GameSong::Mode();
-    bool isLiarGame = mode == GAMEMODE::QUIZ_LIAR_GOLD;
-    if (isLiarGame)
+    bool isForGold = ModeResult::Current().isForGold;
+    if (isForGold)
         m_Score->SetScore(row.Gold);
     else
         m_Score->SetScore(row.Score, row.isScoreNegative);
     m_EXP->Object().SetActive(!IsOnQuizServer() && !CustomFunction::IsQuizSubMenu(mode));
     m_EXP->SetText(CustomFunction::ConvertToStringWithComma(row.Exp));
-    m_Beat->Object().SetActive(!isLiarGame);
+    m_Beat->Object().SetActive(!isForGold);
     m_Beat->SetText(CustomFunction::ConvertToStringWithComma(row.Beat));
 }
 
 void Result_Bar::ShowGoods(DiceGoodsType goodsType) {
-    constexpr glm::vec3 ASIDE(-17, 0, 0);
     if (goodsType != DiceGoodsType::None) {
         m_GoodsIcon->SetEnabled(true);
         m_GoodsIcon->SetSpriteName(goodsType == DiceGoodsType::Gold ? "result_tag_gold" : "result_tag_beat");
     }
     SceneObject& tag = m_GoodsIcon->Object();
-    if (GameSong::Mode() == GAMEMODE::QUIZ_YUT_BEAT) tag.SetLocalPosition(tag.LocalPosition() + ASIDE);
+    tag.SetLocalPosition(tag.LocalPosition() + glm::vec3(ModeResult::Current().goodsTagShift, 0, 0));
 }
 
 Routine Result_Bar::SlidePrizeIn(Ref<RewardPopup> popup) {

@@ -35,14 +35,13 @@ bool Result_ExplorerInfo::SetStar() {
     return true;
 }
 
-void Result_PoolParty::SetPoint(const ResultRows& rows, GAMEMODE mode) {
+void Result_PoolParty::SetPoint(const ResultRows& rows, const char* mask) {
     mainWidget->SetAlpha(1);
     for (size_t i = 0; i < pointLabels.size(); ++i) {
         pointLabels[i]->SetText(i < rows.size() ? std::to_string(rows[i]->GainBeat) : "");
         pointLabels[i]->Object().SetActive(i < rows.size());  // with its picture
     }
-    bool isPool = mode == GAMEMODE::DANGEROUS_POOL_CLASSIC || mode == GAMEMODE::DANGEROUS_POOL_BUBBLE;
-    maskSprite->SetSpriteName(isPool ? "result_pool_board_mask" : "result_wintersurvival_board_mask");
+    maskSprite->SetSpriteName(mask);
 }
 
 void Result_Loading::StartTween() {

@@ -36,7 +36,7 @@ private:
 class Result_PoolParty : public Component {
     COMPONENT(Result_PoolParty)
 public:
-    void SetPoint(const ResultRows& rows, GAMEMODE mode);
+    void SetPoint(const ResultRows& rows, const char* mask);
 
 private:
     Ref<Widget> mainWidget;

@@ -2,10 +2,10 @@
 
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
-#include "core/rules/custom_function_modes.h"
 #include "platform/scene/log.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_result.h"
 
 REFLECT(Result_Player_Score, Component, FIELDS(m_ScoreNum, m_Comma, m_minus, m_Text))
 
@@ -21,8 +21,7 @@ void Result_Player_Score::SetScore(int value) {
 
 void Result_Player_Score::SetScore(uint32_t score, bool isNegative) {
     using Names = ResourcesFileDefine::Ingame_Result;
-    if (CustomFunction::IsZodaRazoMode(GAMEMODE(SceneManager::GameMode())))
-        return m_Text->SetText(score == 0 ? "0초" : fmt::format("+{}초", score));
+    if (ModeResult::Current().countsSeconds) return m_Text->SetText(score == 0 ? "0초" : fmt::format("+{}초", score));
 
     Init();
     size_t shown = 0;

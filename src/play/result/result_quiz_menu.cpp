@@ -7,6 +7,7 @@
 #include "platform/ui/progress_bar.h"
 #include "platform/ui/sprite.h"
 #include "play/result/result_slot.h"
+#include "play/row/mode_row.h"
 
 REFLECT(Result_QuizMenu, Component,
         FIELDS(m_goSustatisticsState, m_goRudevaBridgeState, m_goDiceOfFateState, m_spResultStates, m_rightAnswers,
@@ -24,19 +25,17 @@ void Result_QuizMenu::SetInfo(const ResultSlot* info, QuizResultData quizResult)
         m_spResultStates[question]->MakePixelPerfect();
     }
 
-    using enum GAMEMODE;
-    GAMEMODE mode = quizResult.nowGameMode;
-    constexpr GAMEMODE WITH_STAKES[] = {QUIZ_DICE_GOLD, QUIZ_DICE_BEAT, QUIZ_YUT_GOLD,  QUIZ_YUT_BEAT,
-                                        QUIZ_LIAR_GOLD, QUIZ_ZOO_GOLD,  QUIZ_SUIKA_GOLD};
-    m_goSustatisticsState->SetActive(mode == QUIZ_KING);
-    m_goRudevaBridgeState->SetActive(mode == QUIZ_RUDEVABRIDGE);
-    m_goDiceOfFateState->SetActive(std::ranges::count(WITH_STAKES, mode) > 0);
-    if (mode == QUIZ_KING) ShowStatistics(quizResult);
-    if (mode == QUIZ_RUDEVABRIDGE) {
+    using enum ModeResult::OwnGame;
+    ModeResult::OwnGame game = ModeRow::Of(quizResult.nowGameMode).result.ownGame;
+    m_goSustatisticsState->SetActive(game == Answers);
+    m_goRudevaBridgeState->SetActive(game == Bridge);
+    m_goDiceOfFateState->SetActive(game == Stakes);
+    if (game == Answers) ShowStatistics(quizResult);
+    if (game == Bridge) {
         m_lbRudevaBridge_MaxLevel->SetText(fmt::format("{}단계", quizResult.maxLevel));
         m_lbRudevaBridge_RoundLevel->SetText(fmt::format("{}단계", quizResult.roundLevel));
     }
-    if (m_goDiceOfFateState->IsActive()) ShowStakes(info, quizResult);
+    if (game == Stakes) ShowStakes(info, quizResult);
 }
 
 void Result_QuizMenu::ShowStatistics(QuizResultData& result) {
@@ -51,18 +50,16 @@ void Result_QuizMenu::ShowStatistics(QuizResultData& result) {
 }
 
 void Result_QuizMenu::ShowStakes(const ResultSlot* info, const QuizResultData& result) {
-    using enum GAMEMODE;
-    int prize = result.dicePrize, total = result.diceTotal, entry = total - prize;
-    GAMEMODE mode = result.nowGameMode;
-    if (mode == QUIZ_SUIKA_GOLD) entry = -MERGE_GAME_FEE;
-    if (mode == QUIZ_YUT_GOLD || mode == QUIZ_YUT_BEAT) {
+    const ModeResult& mode = ModeRow::Of(result.nowGameMode).result;
+    int prize = result.dicePrize, total = result.diceTotal, entry = mode.entry.value_or(total - prize);
+    if (mode.loserPaysTotal) {
         if (!info)
             prize = entry = total = 0;
         else if (info->Rank != 1)
             entry = total = -total;
     }
     for (auto [label, amount] : {std::pair{m_lbDiceOfFate_Prize, prize}, {m_lbDiceOfFate_Admission, entry}}) {
-        label->Object().Parent()->SetActive(mode != QUIZ_LIAR_GOLD);
+        label->Object().Parent()->SetActive(mode.showsEntry);
         label->SetText(std::to_string(amount));
     }
     m_lbDiceOfFate_Total->SetText(std::to_string(total));

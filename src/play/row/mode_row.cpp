@@ -1,9 +1,11 @@
 #include "play/row/mode_row.h"
 
 #include "app/scene_manager.h"
+#include "avatar/animation/animation_types.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "data/tables/binary_data_reader.h"
 #include "play/net/mode_channel.h"
 
 namespace {
@@ -43,6 +45,20 @@ const ModeRow* ModeRow::Current() {
     return Find(GAMEMODE(SceneManager::GameMode()));
 }
 
+static const ModeRow& OrUsual(const ModeRow* row) {
+    static const ModeRow usual;
+    return row ? *row : usual;
+}
+
+const ModeRow& ModeRow::Of(GAMEMODE mode) {
+    return OrUsual(Find(mode));
+}
+
+const ModeRow& ModeRow::PlayedIn(SCENE scene) {
+    const ModeRow* row = Current();
+    return OrUsual(row && row->launch.scene == scene ? row : nullptr);
+}
+
 bool ModeRow::IsForOwnRooms(GAMEMODE mode) {
     if (mode == GAMEMODE::TALKROOM || mode == GAMEMODE::ROOM_PUNCHING) return true;
     const ModeRow* row = Find(mode);
@@ -77,6 +93,25 @@ ModeRow ModeRow::PlainBubble() {
     };
     row.rules.leaderLight = LeaderLight::InPlace;
     return row;
+}
+
+ModeResult ModeResult::OfStakes() {
+    ModeResult result = OfQuiz();
+    result.ownGame = OwnGame::Stakes;
+    return result;
+}
+
+const ModeResult& ModeResult::Current() {
+    return OrUsual(ModeRow::Current()).result;
+}
+
+ModeDancers ModeDancers::OfDuel() {
+    using enum DANCETYPE;
+    using enum ModeClip::Source;
+    return {.dances = &BinaryDataReader::dicRankdance,
+            .generic = GenericClips{"AniCtrl/BubbleDanceGeneric",
+                                    {{"Provoke", PROVOKE, BySide}, {"Win", WIN}, {"Lose", LOSE}}},
+            .openInPose = false};
 }
 
 Component& AddNamed(SceneObject& object, const char* name, const ClassInfo& base) {

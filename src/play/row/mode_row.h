@@ -4,12 +4,17 @@
 #include "data/tables/ordered_map.h"
 #include "platform/scene/scene_object.h"
 #include "play/loop/loop_rules.h"
+#include "play/row/mode_dancers.h"
+#include "play/row/mode_result.h"
 #include "play/row/mode_room.h"
+#include "play/row/mode_songs.h"
 
 class InGameSceneCtrl;
 class ModeChannel;
 enum class GAMEMODE : int;
+enum class TextEnum : int;
 enum class UITYPE : int;
+enum class eSoundEffect : int;
 struct UserInfo;
 
 // What a launch carries into the game's scene.
@@ -27,7 +32,7 @@ struct ModeLaunch {
 
     SCENE scene = SCENE::NONE;
     BGType background = BGType::Individual;
-    const char* object = nullptr;  // none for a scene that nobody launches: it makes the game's requests by itself
+    const char* object = nullptr;   // none for a scene that nobody launches: it makes the game's requests by itself
     const char* avatars = nullptr;  // a GameCast; none where `withObject` adds a manager of another kind
     bool startsFromRoom = true;     // or IngameStarter itself launches it
     Records records = Records::OfTheSong;
@@ -56,7 +61,10 @@ struct ModeBuildUp {
     bool hasWinEffect = false;
     bool showsRecordedOpponent = false;  // SOLO_RANK, in a game against one
     bool hidesExit = false;
-    bool canHideOthers = false;  // Bubble: the player's option takes the other avatars away
+    bool showsExitLate = false;            // once the game has begun
+    std::optional<TextEnum> exitQuestion;  // in place of the usual one
+    bool hasKeyNotes = true;               // which spectators may hide
+    bool canHideOthers = false;            // Bubble: the player's option takes the other avatars away
     const char* loop = nullptr;
     const char* loopObject = "Classic_Manager";  // not in Bubble, whose loop sits on its screen
     const char* camera = nullptr;                // a template with a CameraCtrl_Base
@@ -64,24 +72,40 @@ struct ModeBuildUp {
     UITYPE boardScreen{};
     int (*stage)() = nullptr;  // in place of the room's
     StageNeed stageNeed = StageNeed::ByOption;
-    float lastPause = 0.5f;    // seconds with a full bar
+    glm::vec3 endingLight{0, 0.1f, 0.5f};  // where the spotlight stands over the game's ending
+    std::vector<eSoundEffect> sounds;      // besides those that are always there
+    float lastPause = 0.5f;                // seconds with a full bar
 
     Hook afterScreens = nullptr;  // the shared generator is seeded only after it
     Hook beforePing = nullptr;    // Bubble only: other loops ping by themselves
     Hook beforeStart = nullptr;   // the start is known, and the loading screen still up
 };
 
-// All that launch, build-up, loop and score channel know of a mode. Its own folder registers it:
+// What a board game changes of the windows that lie over it.
+struct ModeWindows {
+    bool areOnTop = false;     // above the board, which covers the usual layer
+    bool areKept = false;      // closed ones are only hidden
+    bool awaitEmotes = false;  // its turns go on when an emote is loaded
+};
+
+// All that the rest knows of a mode's games. Its own folder registers it:
 //   static const ModeRow::Registration BOMB({GAMEMODE::BOMB_CLASSIC, GAMEMODE::ROTATION_BOMB_CLASSIC}, BombRow);
 struct ModeRow {
     ModeLaunch launch;
     ModeBuildUp buildUp;
     LoopRules rules;
+    ModeDancers dancers;
+    ModeResult result;
+    ModeWindows windows;
     ModeRoom room;
+    ModeSongs songs;
     std::unique_ptr<ModeChannel> (*channel)() = nullptr;  // MakeChannel<Its>; none for the plain one
 
     static const ModeRow* Find(GAMEMODE mode);  // null for a mode that has none
     static const ModeRow* Current();
+    // For whoever only asks: a mode without a row, and a place where nobody plays, have the usual values.
+    static const ModeRow& Of(GAMEMODE mode);
+    static const ModeRow& PlayedIn(SCENE scene);
     // Players may open a room for the mode: to play it from there, or to spend their time in the room itself. Tiles and
     // windows lead to all others.
     static bool IsForOwnRooms(GAMEMODE mode);

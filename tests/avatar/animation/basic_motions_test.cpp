@@ -3,6 +3,8 @@
 #include "avatar/animation/animation_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_looks.h"
+#include "core/rules/game_mode.h"
+#include "support/played_mode.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -195,14 +197,14 @@ TEST_F(BasicMotionsWalk, AQuizsControllerHoldsItsEmotesAndASecondSetOfIdles) {
 }
 
 TEST_F(BasicMotionsWalk, TheSceneChoosesTheBase) {
-    auto baseIn = [&](SCENE scene, bool isNpc) {
-        SceneManager::SetNowScene(scene);
+    auto baseIn = [&](GAMEMODE mode, bool isNpc) {
+        SetPlayedMode(mode);
         Actor actor{Add(UsualLook(FIGURE::F2))};
         actor.info.isNpc = isNpc;
         Settle();
         return actor.Body().Controller()->Name();
     };
-    EXPECT_THAT(baseIn(SCENE::INGAME_DICE, false), testing::EndsWith("DiceOfFate"));
-    EXPECT_THAT(baseIn(SCENE::INGAME_YUT, false), testing::EndsWith("DiceOfFate"));
-    EXPECT_THAT(baseIn(SCENE::INGAME_QUIZ_KING, true), testing::EndsWith("Base"));
+    EXPECT_THAT(baseIn(GAMEMODE::QUIZ_DICE_GOLD, false), testing::EndsWith("DiceOfFate"));
+    EXPECT_THAT(baseIn(GAMEMODE::QUIZ_YUT_GOLD, false), testing::EndsWith("DiceOfFate"));
+    EXPECT_THAT(baseIn(GAMEMODE::QUIZ_KING, true), testing::EndsWith("Base"));
 }

@@ -5,8 +5,10 @@
 #include "avatar/render/controllers/premium_variants.h"
 #include "avatar/render/effects/repeat_particle.h"
 #include "avatar/tags/texture_frame_list.h"
+#include "core/rules/game_mode.h"
 #include "platform/stage/animator.h"
 #include "render_bench.h"
+#include "support/played_mode.h"
 
 class WorksOfItems : public RenderBench {
 protected:
@@ -57,7 +59,7 @@ TEST_F(WorksOfItems, APremiumItemIsFixedInWhatIsNotItsOwn) {
     EXPECT_EQ(After(item, {"Emotion", true, true, 7}), "Emotion Emotion");
     EXPECT_EQ(After(item, {"Emotion", false, true, 8}), "Fix Fix");
     EXPECT_EQ(After(item, {"Emotion", false, false, 7}), "Fix Fix");
-    SceneManager::SetNowScene(SCENE::INGAME_YUT);
+    SetPlayedMode(GAMEMODE::QUIZ_YUT_GOLD);
     EXPECT_EQ(After(item, {"Walk"}), "Fix Fix") << "as it was";
 }
 

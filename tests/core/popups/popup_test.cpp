@@ -4,6 +4,7 @@
 #include "core/popups/ok_popup.h"
 #include "core/popups/small_popups.h"
 #include "core/popups/yes_or_no_popup.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
@@ -16,6 +17,7 @@
 #include "platform/ui/sprite.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
+#include "support/played_mode.h"
 #include "support/this_test.h"
 
 class PopupTest : public testing::Test {
@@ -219,7 +221,7 @@ TEST_F(PopupTest, TheExitQuestionIsAnsweredThoughTouchesAreOff) {
     EXPECT_FALSE(ui.IsPopupOpen());
     EXPECT_FALSE(TouchCtrl::IsOpen());
     // The board game only hides it.
-    SceneManager::SetNowScene(SCENE::INGAME_YUT);
+    SetPlayedMode(GAMEMODE::QUIZ_YUT_GOLD);
     for (int i = 0; i < 2; ++i) {
         ui.Popup_Exit();
         bench.Step();

@@ -1,3 +1,4 @@
+#include "core/rules/game_mode.h"
 #include "core/sound/sound_manager.h"
 
 #include "app/scene_type.h"
@@ -15,6 +16,7 @@
 #include "platform/device/culture.h"
 #include "platform/scene/time.h"
 #include "support/heard.h"
+#include "support/played_mode.h"
 
 using Reader = BinaryDataReader;
 using testing::SizeIs;
@@ -190,6 +192,7 @@ TEST_F(SoundTest, EffectsComeWithTheProgramAndWithTheirScene) {
     Wait([&] { return sound->DefaultSoundCount() == 0; });
     EXPECT_THAT(Bundle::All(), SizeIs(2));
 
+    SetPlayedMode(GAMEMODE::QUIZ_SUIKA_GOLD);
     sound->ChangeSound(SCENE::INGAME_SUIKA);
     sound->ChangeSound(SCENE::INGAME_SUIKA);
     Wait([] { return Bundle::All().size() == 3; });

@@ -5,6 +5,7 @@
 #include "app/scene_manager.h"
 #include "assets/bundle_data_manager.h"
 #include "assets/my_asset_bundle_manager.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
@@ -23,6 +24,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "support/game_bench.h"
+#include "support/played_mode.h"
 
 using Reader = BinaryDataReader;
 using testing::ElementsAre;
@@ -265,7 +267,7 @@ TEST_F(PlayListTest, ConfirmingStoresAChangedList) {
 
 TEST_F(PlayListTest, InAGameNothingIsStored) {
     Open();
-    SceneManager::SetNowScene(SCENE::INGAME_YUT);
+    SetPlayedMode(GAMEMODE::QUIZ_YUT_GOLD);
     Tap("Confirm");
     EXPECT_TRUE(IsOpen()) << "the board game keeps it";
     EXPECT_FALSE(window->Object().IsActive());

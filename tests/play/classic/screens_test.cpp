@@ -4,6 +4,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "classic_bench.h"
+#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
@@ -16,6 +17,7 @@
 #include "play/classic/classic_tutorial.h"
 #include "support/dancer.h"
 #include "support/heard.h"
+#include "support/played_mode.h"
 #include "support/this_test.h"
 
 namespace {
@@ -160,7 +162,7 @@ TEST(ClassicScreens, TheComboChangesItsColourAndStaysWithinThreeDigits) {
     world.bench.StepSeconds(1.2);
     EXPECT_EQ(shown(), "  ");
 
-    SceneManager::SetNowScene(SCENE::INGAME_FROZEN_WORLD_CLASSIC);
+    SetPlayedMode(GAMEMODE::FROZEN_WORLD_CLASSIC);
     EventHub::InputSuccess(49);
     EventHub::FeverTime(true);
     EventHub::InputSuccess(50);

@@ -125,7 +125,7 @@ TEST(Scoreboard, ARowShowsItsComboOrItsFever) {
     stage.bench.Look("play/stage/board", StageBench::NAME_TAGS);
 
     Score_ComboCount& counter = *row.GetInChildren<Score_ComboCount>();
-    counter.ChangeMode(GAMEMODE::TITLE_BUBBLE);
+    counter.CountBeads();
     EXPECT_EQ(CounterOf(row), "0");
     counter.SetCombo(120);
     counter.FeverTime(true);

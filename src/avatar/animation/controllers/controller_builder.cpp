@@ -16,6 +16,7 @@
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_records.h"
+#include "play/row/mode_row.h"
 #include "room/emotes/action_items/action_item_manager.h"
 #include "room/room_records.h"
 
@@ -97,9 +98,10 @@ std::optional<ControllerPlan> ControllerBuilder::ChoosePlan() const {
         if (vipStage) return ControllerPlan::VipRoom(figure, *vipStage);
         return scene == SCENE::SHOP ? ControllerPlan::Shop(figure) : ControllerPlan::Normal(figure);
     }
-    if (scene == SCENE::INGAME_DICE || scene == SCENE::INGAME_YUT) return ControllerPlan::BoardGame(figure);
-    if (scene == SCENE::INGAME_ZOO) return std::nullopt;  // that game moves its avatars itself
-    return ControllerPlan::Quiz(figure);
+    using enum ModeDancers::PartyMotions;
+    ModeDancers::PartyMotions motions = ModeRow::PlayedIn(scene).dancers.partyMotions;
+    if (motions == None) return std::nullopt;
+    return motions == BoardGame ? ControllerPlan::BoardGame(figure) : ControllerPlan::Quiz(figure);
 }
 
 ControllerPlan::Items ControllerBuilder::WornItems() const {

@@ -21,6 +21,7 @@
 #include "platform/scene/scene.h"
 #include "platform/stage/animator.h"
 #include "platform/stage/skinned_renderer.h"
+#include "play/row/mode_row.h"
 #include "room/camera/taget_camera.h"
 #include "room/emotes/emotion_manager.h"
 #include "social/chat_types.h"
@@ -47,7 +48,7 @@ void EmotePlayer::Start(Emote emote) {
     Replace(std::move(emote));
     m_phase = Phase::Loading;
     CharAni& ani = Ani();
-    ani.isLoadingEmotion = SceneManager::NowScene() == SCENE::INGAME_YUT;  // its turns wait for the emote
+    ani.isLoadingEmotion = ModeRow::PlayedIn(SceneManager::NowScene()).windows.awaitEmotes;
     ani.isEndEmotion = false;
     ani.isGroupAnimationState = m_emote.isGroup || m_emote.isCouple;
     ani.currentAnimTime = m_emote.row->PlayTime * m_emote.blendingTime;

@@ -38,6 +38,9 @@ static ModeRow DiceRow() {
                    .loopObject = "Quiz_Manager"};
     row.buildUp.stageNeed = StageNeed::None;
     row.rules.pingsAtOnce = true;
+    row.dancers.partyMotions = ModeDancers::PartyMotions::BoardGame;
+    row.result = ModeResult::OfStakes();
+    row.result.hasPlacings = false;
     row.channel = MakeChannel<DiceChannel>;
     return row;
 }

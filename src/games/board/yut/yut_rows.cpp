@@ -40,6 +40,14 @@ static ModeRow YutRow() {
                    .camera = "Camera/YUT_CameraCtrl"};
     row.buildUp.stageNeed = StageNeed::None;
     row.rules.pingsAtOnce = true;
+    row.dancers.partyMotions = ModeDancers::PartyMotions::BoardGame;
+    row.windows = {.areOnTop = true, .areKept = true, .awaitEmotes = true};
+    row.result = ModeResult::OfStakes();
+    row.result.hasPlacings = false;
+    row.result.loserPaysTotal = true;
+    constexpr bool IS_FOR_BEAT = GOODS == DiceGoodsType::Beat;
+    row.result.teamGrounds = IS_FOR_BEAT ? std::vector{25, 24, 23, 21} : std::vector{22, 19, 20, 21};
+    row.result.goodsTagShift = IS_FOR_BEAT ? -17 : 0;
     row.channel = MakeChannel<YutChannel>;
     return row;
 }

@@ -35,6 +35,10 @@ static ModeRow ZooRow() {
                    .loopObject = "ZooGame_Manager"};
     row.buildUp.stageNeed = StageNeed::None;
     row.rules.pingsAtOnce = true;
+    row.dancers = PartyCast::Motions();
+    row.dancers.partyMotions = ModeDancers::PartyMotions::None;  // the game moves its avatars itself
+    row.result = ModeResult::OfStakes();
+    row.result.hasPlacings = false;
     row.channel = MakeChannel<ZooChannel>;
     return row;
 }

@@ -1,8 +1,10 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"
 #include "core/tables/table_manager.h"
 #include "core/texts/text_enum.h"
+#include "games/common/party_cast.h"
 #include "games/game_records.h"
 #include "games/least_money.h"
 #include "games/party/liar/net_component_liar.h"
@@ -40,7 +42,18 @@ static ModeRow LiarRow() {
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::LIAR); };
     row.buildUp.stageNeed = StageNeed::Always;
     row.buildUp.lastPause = 0;
+    row.buildUp.hasKeyNotes = false;
+    row.buildUp.sounds = {eSoundEffect::Liar_bgm,      eSoundEffect::Liar_jobopen,    eSoundEffect::Liar_liarlose,
+                          eSoundEffect::Liar_liaropen, eSoundEffect::Liar_WordResult, eSoundEffect::QZ_Timer,
+                          eSoundEffect::RPS_coin,      eSoundEffect::Liar_roulette,   eSoundEffect::Liar_stamp,
+                          eSoundEffect::Liar_Coin,     eSoundEffect::SE_SMTB_Roll};
     row.rules.showsSceneEarly = true;
+    row.dancers = PartyCast::Motions();
+    row.dancers.havePoses = false;
+    row.result = ModeResult::OfStakes();
+    row.result.waitsForRows = true;
+    row.result.isForGold = true;
+    row.result.showsEntry = false;
     row.channel = MakeChannel<NetComponent_Liar>;
     return row;
 }

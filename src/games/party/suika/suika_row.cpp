@@ -2,11 +2,14 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_effect.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "games/common/party_cast.h"
 #include "games/game_records.h"
 #include "games/party/suika/ingame_manager_suika.h"
 #include "games/party/suika/net_scenario_ingame_suika.h"
+#include "games/party/suika/suika_types.h"
 #include "platform/device/culture.h"
 #include "platform/ui/panel.h"
 #include "play/row/mode_row.h"
@@ -64,7 +67,11 @@ ModeRow SuikaRow() {
                    .stageNeed = StageNeed::None,
                    .lastPause = 0,
                    .afterScreens = ArrangeScreens};
+    row.buildUp.sounds = {eSoundEffect::Suika_Button, eSoundEffect::Suika_combine, eSoundEffect::Suika_end};
     row.rules.pingsAtOnce = true;
+    row.dancers = PartyCast::Motions();
+    row.result = ModeResult::OfStakes();
+    row.result.entry = -SuikaINI::TEX_GOLD;
     row.channel = MakeChannel<NetScenario_IngameSuika>;
     return row;
 }

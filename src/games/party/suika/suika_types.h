@@ -11,7 +11,7 @@ ENUM(eSuika_Param, ESUIKA_PARAM_LIST)
 ENUM(eRecvPacketType_Suika, ERECVPACKETTYPE_SUIKA_LIST)
 
 struct SuikaINI {
-    static constexpr int TEX_GOLD = MERGE_GAME_FEE;
+    static constexpr int TEX_GOLD = 500;
     static constexpr int MINIMUM_USER_COUNT = 1;  // with fewer the game is over
     static constexpr float NEXT_ICON_SIZE = 74;
     static constexpr float PROFILE_ICON_SIZE = 60;

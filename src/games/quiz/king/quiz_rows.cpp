@@ -46,6 +46,8 @@ static ModeRow QuizKing() {
     row.buildUp.boardScreen = UITYPE::INGAMEQUIZ_UI;
     row.buildUp.lastPause = 0;
     row.rules.pingsAtOnce = true;
+    row.result = ModeResult::OfQuiz();
+    row.result.ownGame = ModeResult::OwnGame::Answers;
     row.channel = MakeChannel<NetScenario_IngameQuiz>;
     return row;
 }
@@ -56,6 +58,8 @@ static ModeRow TeamQuiz() {
     row.launch.scene = SCENE::INGAME_QUIZ_TEAM;
     row.launch.background = BGType::QUIZ_TEAM;
     row.launch.clearsSingleGame = false;
+    row.result.scoreGround = 12;
+    row.result.ownGame = ModeResult::OwnGame::None;
     return row;
 }
 

@@ -1,9 +1,13 @@
+#include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/music_info_table.h"
+#include "core/sound/music_records.h"
+#include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
+#include "data/tables/binary_data_reader.h"
 #include "modes/explorer/prison/prison_channel.h"
 #include "modes/team/team_rows.h"
 #include "play/scenes/ingame_bubble_scene_ctrl.h"
@@ -25,6 +29,10 @@ namespace {
 
 using enum GAMEMODE;
 
+ModeSongs::Test HarderSongs() {
+    return [](const MusicInfo& song) { return song.m_Level >= 4 && song.m_Level <= 10; };
+}
+
 void BuildPrison(ModeRow& row) {
     constexpr float SECONDS_OF_INTRO = 5;
     row.room = {
@@ -45,6 +53,14 @@ void BuildPrison(ModeRow& row) {
     row.buildUp.stage = [] { return StageLoader::Inst()->GetStageID(StageType::PRISON); };
     row.buildUp.stageNeed = StageNeed::Always;
     row.buildUp.lastPause = 0;
+    row.buildUp.sounds = {eSoundEffect::Zombie_Siren,      eSoundEffect::Exp_Reset,   eSoundEffect::Explorer_Shield,
+                          eSoundEffect::Monster_TimeWatch, eSoundEffect::SE_BS_Outro, eSoundEffect::Meeting_Fail,
+                          eSoundEffect::SE_BS_Bomb,        eSoundEffect::Exp_Gaugeup};
+    row.dancers.dances = &BinaryDataReader::dicPrisonDance;
+    row.dancers.generic = {"AniCtrl/ZodaRazoGeneric", {{"Run", DANCETYPE::PRISON_RUN}}};
+    row.songs = {.fitting = HarderSongs, .areAllFitting = true};
+    row.result.showsStarLevel = true;
+    row.result.countsSeconds = true;
     row.rules.leadIn = SECONDS_OF_INTRO;
     row.rules.songEnd = SongEnd::AtItsLength;
     row.rules.hasFever = false;

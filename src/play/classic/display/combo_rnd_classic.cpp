@@ -1,10 +1,10 @@
 #include "play/classic/display/combo_rnd_classic.h"
 
 #include "app/scene_manager.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/scene/time.h"
 #include "platform/ui/sprite.h"
+#include "play/loop/loop_rules.h"
 
 REFLECT(ComboRnd_Classic, Component)
 
@@ -28,7 +28,7 @@ void ComboRnd_Classic::OnCreate() {
     m_ComboSprite = sprite("Combo");
     SetCombo(0);
     EventHub::OnFeverTime.Add(this, &ComboRnd_Classic::OnFeverTime);
-    if (GAMEMODE(SceneManager::GameMode()) == GAMEMODE::TEAM_JELLY_CAT_CLASSIC) return;
+    if (!LoopRules::Of(GAMEMODE(SceneManager::GameMode())).showsOwnGrade) return;
     EventHub::OnInputSuccess.Add(this, &ComboRnd_Classic::Success);
     EventHub::OnInputFailure.Add(this, &ComboRnd_Classic::Failure);
     EventHub::OnIngameEnd.Add(this, &ComboRnd_Classic::Hide);
@@ -47,8 +47,7 @@ void ComboRnd_Classic::Hide() {
 }
 
 void ComboRnd_Classic::OnFeverTime(bool isFever) {
-    SCENE scene = SceneManager::NowScene();
-    if (scene != SCENE::INGAME_FROZEN_WORLD_BUBBLE && scene != SCENE::INGAME_FROZEN_WORLD_CLASSIC) return;
+    if (!LoopRules::Of(GAMEMODE(SceneManager::GameMode())).isIcy) return;
     m_iceTime = isFever;
     if (isFever) SetCombo(m_Combo);
 }

@@ -3,10 +3,10 @@
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/ui/sprite.h"
 #include "play/grades/judge_effect.h"
+#include "play/loop/loop_rules.h"
 
 REFLECT(JudgeRnd_Classic, Component, FIELDS(m_JudgeEffect))
 
@@ -46,7 +46,7 @@ Routine JudgeRnd_Classic::Hide(Ref<Sprite> mark) {
 
 void JudgeRnd_Classic::MissionJudge(MISSION_JUDGE _judge) {
     if (IsSilent() || m_isSkipMissionJudge || _judge > MISSION_JUDGE::WOW) return;
-    if (GAMEMODE(SceneManager::GameMode()) == GAMEMODE::TEAM_JELLY_CAT_CLASSIC) return;
+    if (!LoopRules::Of(GAMEMODE(SceneManager::GameMode())).showsOwnGrade) return;
     ShowGrade(size_t(MISSION_JUDGE::WOW) - size_t(_judge));
 }
 

@@ -3,7 +3,6 @@
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
-#include "core/rules/helper.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_manager.h"
 #include "core/sound/sync_manager.h"
@@ -36,10 +35,6 @@ static std::string DifficultyStars(int level) {
 }
 
 void MusicInfo_Classic::OnCreate() {
-    if (Helper::CurrentGameMode == GAMEMODE::SMTB_BUBBLE || Helper::CurrentGameMode == GAMEMODE::ROTATION_SMTB_BUBBLE) {
-        Object().Get<Panel>()->SetDepth(0);
-        m_NameLabel->Object().Get<Panel>()->SetDepth(1);
-    }
     EventHub::OnIngameMusicStart.Add(this, &MusicInfo_Classic::MusicStart);
 }
 
@@ -55,6 +50,11 @@ void MusicInfo_Classic::OnStart() {
     ShowTime(song->Time());
     m_BPM->SetText(fmt::format("bpm {}", song->m_BPM));
     m_Difficult->SetText(DifficultyStars(song->m_Level));
+}
+
+void MusicInfo_Classic::SetDepth(int depth) {
+    Object().Get<Panel>()->SetDepth(depth);
+    m_NameLabel->Object().Get<Panel>()->SetDepth(depth + 1);
 }
 
 void MusicInfo_Classic::SetVisible(bool isVisible) {

@@ -14,6 +14,7 @@ public:
     void OnDestroy() override;
 
     void SetVisible(bool isVisible);
+    void SetDepth(int depth);
     void MusicStart();
     float PlayLength() const;  // the seconds left, once the music has started
 

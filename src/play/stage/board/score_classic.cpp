@@ -4,11 +4,10 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "core/rules/custom_function_modes.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/loop/loop_rules.h"
 #include "play/result/score_slot.h"
 #include "play/stage/board/score_combo_count.h"
 #include "play/stage/board/score_manager_classic.h"
@@ -21,20 +20,8 @@ using RowSprites = ResourcesFileDefine::InGame_Classic;
 
 constexpr int FULL_FEVER_GAUGE = 50;
 
-bool SceneCountsCombos() {
-    using enum SCENE;
-    constexpr SCENE SCENES[] = {INGAME_CLASSIC,      INGAME_BUBBLE,        INGAME_TITLE_CLASSIC,
-                                INGAME_TITLE_BUBBLE, INGAME_ZOMBIE_BUBBLE, INGAME_RANKINGMATCH_CLASSIC};
-    return std::ranges::count(SCENES, SceneManager::NowScene()) > 0;
-}
-
-bool IsGameOf(GAMEMODE classic, GAMEMODE bubble) {
-    auto mode = GAMEMODE(SceneManager::GameMode());
-    return mode == classic || mode == bubble;
-}
-
-bool IsFrozenGame() {
-    return IsGameOf(GAMEMODE::FROZEN_WORLD_CLASSIC, GAMEMODE::FROZEN_WORLD_BUBBLE);
+const LoopRules& Rules() {
+    return LoopRules::Of(GAMEMODE(SceneManager::GameMode()));
 }
 
 void LayOutInRow(Widget& widget, int width, int height, float x, float y = 0) {
@@ -55,21 +42,20 @@ void Score_Classic::OnCreate() {
     m_FeverGauge = SpriteOf("FeverGauge");
     m_FeverIcon = SpriteOf("FeverIcon");
     m_ScoreSlot = Object().FindChild("Score")->Get<ScoreSlot>();
-    if (SceneCountsCombos()) m_Combo = Object().FindChild("Combo")->Get<Score_ComboCount>();
+    if (Rules().boardCounter != BoardCounter::None) m_Combo = Object().FindChild("Combo")->Get<Score_ComboCount>();
     m_Dis = Object().FindChild("Disconnect");
     m_Dis->SetActive(false);
     m_restingY = Object().LocalPosition().y;
 }
 
 void Score_Classic::OnStart() {
-    if (IsGameOf(GAMEMODE::TITLE_CLASSIC, GAMEMODE::TITLE_BUBBLE)) {
-        EventHub::OnRecvScore_Bead.Add(this, &Score_Classic::ChangeScore_Bead);
-        if (m_Combo) m_Combo->ChangeMode(GAMEMODE::TITLE_CLASSIC);
+    EventHub::OnZombie.Add(this, &Score_Classic::OnZombie);
+    if (Rules().boardCounter != BoardCounter::Beads) {
+        EventHub::OnRecvScore.Add(this, &Score_Classic::ChangeScore);
         return;
     }
-    EventHub::OnRecvScore.Add(this, &Score_Classic::ChangeScore);
-    if (IsFrozenGame() || IsGameOf(GAMEMODE::ZOMBIE_CLASSIC, GAMEMODE::ZOMBIE_BUBBLE))
-        EventHub::OnZombie.Add(this, &Score_Classic::OnZombie);
+    EventHub::OnRecvScore_Bead.Add(this, &Score_Classic::ChangeScore_Bead);
+    m_Combo->CountBeads();
 }
 
 void Score_Classic::OnDestroy() {
@@ -161,7 +147,7 @@ void Score_Classic::ChangeScore(uint32_t, uint32_t score, int slot, MISSION_JUDG
 
 void Score_Classic::SendScore_Observer(uint32_t, uint32_t score, MISSION_JUDGE, int feverCount, uint32_t comboCount) {
     m_Score = score;
-    if (!CustomFunction::IsFigureMode(GAMEMODE(SceneManager::GameMode()))) ShowFeverAndCombo(feverCount, comboCount);
+    ShowFeverAndCombo(feverCount, comboCount);
     ScoreUpdate();
 }
 
@@ -215,7 +201,7 @@ void Score_Classic::OnZombie(int slot, bool isZombie) {
     mark->SetAlpha(1);
     if (m_isPlayer()) mark->Object().SetLocalPosition({215, 0, 0});
     if (m_Combo) m_Combo->Object().SetLocalPosition(mark->Object().LocalPosition() + glm::vec3(mark->Width(), 0, 0));
-    if (!IsFrozenGame()) return;
+    if (!Rules().isIcy) return;
     Ref<Sprite> ice = SpriteOf("Base Cover");
     ice->SetSpriteName(m_isPlayer() ? "rank_me_freezed" : "rank_other_freezed");
     ice->SetSize(m_BaseSprite->Width(), m_BaseSprite->Height());

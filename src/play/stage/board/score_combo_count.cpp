@@ -1,7 +1,6 @@
 #include "play/stage/board/score_combo_count.h"
 
 #include "app/resources_file_define.h"
-#include "core/rules/game_mode.h"
 #include "platform/scene/scene_object.h"
 #include "platform/ui/sprite.h"
 
@@ -51,8 +50,7 @@ void Score_ComboCount::FeverTime(bool isFever) {
     SetCombo(m_Count);
 }
 
-void Score_ComboCount::ChangeMode(GAMEMODE mode) {
-    if (mode != GAMEMODE::TITLE_CLASSIC && mode != GAMEMODE::TITLE_BUBBLE) return;
+void Score_ComboCount::CountBeads() {
     m_showsBeads = true;
     m_ComboSprite->SetSpriteName(ResourcesFileDefine::InGame_Classic::Bead_base);
     m_ComboSprite->SetSize(40, 29);

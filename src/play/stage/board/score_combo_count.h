@@ -2,7 +2,6 @@
 #include "platform/scene/component.h"
 
 class Sprite;
-enum class GAMEMODE : int;
 
 // The counter beside a row of the scoreboard: the combo, or in a title match the beads.
 class Score_ComboCount : public Component {
@@ -11,7 +10,7 @@ public:
     void OnCreate() override { SetCombo(0); }
     void SetCombo(uint32_t count);
     void FeverTime(bool isFever);  // a combo makes way for the fever's sign
-    void ChangeMode(GAMEMODE mode);
+    void CountBeads();
 
 private:
     void ShowCombo(const std::string& digits);

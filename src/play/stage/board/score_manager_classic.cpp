@@ -28,7 +28,7 @@ bool IsSpotlightOn() {
 }  // namespace
 
 void ScoreManager_Classic::OnStart() {
-    m_rules = RulesOf(GAMEMODE(SceneManager::GameMode()));
+    m_rules = LoopRules::Of(GAMEMODE(SceneManager::GameMode()));
     m_isSingleMode = HasShadowPlayer();
     if (m_rules.ranksAtEachScore) {
         EventHub::OnSetOwnSlotNumber.Add(this, &ScoreManager_Classic::SetOwnSlotNumber);

@@ -1,9 +1,9 @@
 #include "play/stage/cameras/camera_ctrl_bubble.h"
 
 #include "app/scene_manager.h"
-#include "core/rules/game_mode.h"
 #include "platform/device/chance.h"
 #include "platform/render/camera.h"
+#include "play/loop/loop_rules.h"
 #include "play/stage/cameras/dance_time_camera.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 
@@ -15,7 +15,7 @@ void CameraCtrl_Bubble::OnStart() {
     PlaceFixedCamera(dancers->DummyCount);
     if (!IsMoving()) return;
     // A duel's show is danced in the middle, any other on the top spot.
-    bool isDuel = HasShadowPlayer() || GAMEMODE(SceneManager::GameMode()) == GAMEMODE::RANK_BUBBLE;
+    bool isDuel = HasShadowPlayer() || LoopRules::Of(GAMEMODE(SceneManager::GameMode())).isDuel;
     if (!isDuel) m_danceCamPos = dancers->GetTopUserPos() + glm::vec3(0.1f, 0, 0);
     if (DanceTimeCamScript) DanceTimeCamScript->SetDanceCamPosition(m_danceCamPos);
     OpenOnDefaultCamera(dancers->DummyCount);

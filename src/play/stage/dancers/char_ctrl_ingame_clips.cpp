@@ -3,24 +3,19 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
 #include "avatar/render/char_rnd.h"
-#include "core/rules/game_mode.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "platform/stage/animator.h"
 #include "platform/template/templates.h"
+#include "play/row/mode_row.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/clip_shelf.h"
-#include "play/stage/dancers/mode_clips.h"
 #include "room/emotes/emotion_manager.h"
 
 // The rows of the poses between dances name no tempo.
 static constexpr float POSES_BPM = 120;
 // The tables list a figure once more, so much further on, for when its partner is grown up.
 static constexpr int WITH_ADULT_PARTNER = 8;
-
-static bool IsMeetingGame(GAMEMODE mode) {
-    return mode == GAMEMODE::MEETING_CLASSIC || mode == GAMEMODE::MEETING_BUBBLE;
-}
 
 static std::shared_ptr<ABInfo> BundleOfDance(const DanceTable::Dance& dance, bool isLeft = true) {
     if (!dance) return nullptr;
@@ -106,10 +101,11 @@ void CharCtrl_Ingame::Init_NPC(GAMEMODE mode) {
 }
 
 void CharCtrl_Ingame::RequestPoses(GAMEMODE mode) {
-    if (m_Figure == FIGURE::NONE || !ModeClips::HasDances(mode)) return;
+    const ModeDancers& dancers = ModeRow::Of(mode).dancers;
+    if (m_Figure == FIGURE::NONE || !dancers.havePoses) return;
     FIGURE role = m_Figure;
-    if (IsMeetingGame(mode)) role = m_userInfo && m_userInfo->MeetingGender == 1 ? FIGURE::M1 : FIGURE::F2;
-    for (const ModeClip& clip : ModeClips::BesideDances(mode))
+    if (dancers.danceByGender) role = m_userInfo && m_userInfo->MeetingGender == 1 ? FIGURE::M1 : FIGURE::F2;
+    for (const ModeClip& clip : dancers.clips)
         RequestClip(BundleOfDance(m_Table->GetAddDance(clip.type, role)), clip.slot);
     RequestClip(BundleOfDance(m_Table->GetReadyDance(DANCETYPE::READY, 0, m_Gender)), "Ready");
     RequestClip(BundleOfDance(m_Table->GetFailDance(DANCETYPE::FAIL1, m_Figure)), "Fail1");
@@ -133,7 +129,9 @@ void CharCtrl_Ingame::LoadGenericAnimation(GAMEMODE gamemode, bool isLeft, bool 
     m_isLeft = isLeft;
     // Some modes begin with their dances although they have a generic controller.
     ChangeSpeed();
-    const GenericClips* generic = ModeClips::OfGeneric(gamemode, isNPC);
+    const ModeDancers& dancers = ModeRow::Of(gamemode).dancers;
+    const std::optional<GenericClips>& generic =
+        isNPC && dancers.genericOfNpcs ? dancers.genericOfNpcs : dancers.generic;
     if (!generic) return;
     m_generic->SetBase(generic->controller);
     for (const ModeClip& clip : generic->clips) {

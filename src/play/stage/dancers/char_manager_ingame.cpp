@@ -8,7 +8,6 @@
 #include "avatar/render/body/slime.h"
 #include "avatar/render/char_rnd.h"
 #include "core/rules/custom_function_stage.h"
-#include "core/rules/game_mode.h"
 #include "core/screens/ingame_shortcut.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
@@ -21,6 +20,7 @@
 #include "platform/stage/model.h"
 #include "platform/template/templates.h"
 #include "play/loop/play_loop.h"
+#include "play/row/mode_row.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/dance_draw.h"
 #include "play/stage/dancers/glide.h"
@@ -72,6 +72,10 @@ void CharManager_Ingame::BuildStage(float bpm) {
     LoadDance();
     CheckLoading();
     if (m_User.size() > 1) MakeFootHold();
+}
+
+bool CharManager_Ingame::IsDuel() const {
+    return LoopRules::Of(m_Mode).isDuel;
 }
 
 void CharManager_Ingame::ChooseLayout() {
@@ -183,8 +187,7 @@ void CharManager_Ingame::InitSpotlight(bool isBubble) {
 }
 
 void CharManager_Ingame::InactiveCharacters() {
-    auto mode = GAMEMODE(Settings::GetInt("GameMode"));
-    if (mode != GAMEMODE::RANK_INDIVIDUAL_BUBBLE && mode != GAMEMODE::RANK_INDIVIDUAL_CLASSIC) return;
+    if (!ModeRow::Of(m_Mode).dancers.canBeSlimes) return;
     Ref<CharInfo> own = PlayersInfo();
     for (const auto& [slot, looks] : m_CharInfo)
         if (looks != own) PutSlimeOn(*looks, looks->m_Gender);

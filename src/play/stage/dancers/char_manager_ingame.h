@@ -60,7 +60,7 @@ protected:
     virtual void ChooseLayout();
     void UseLayout(const std::string& name);
     virtual int SpotOf(const UserInfo& user, int index) const;
-    virtual bool IsDuel() const { return false; }  // a ranking match
+    bool IsDuel() const;  // a ranking match
     // The one way to an avatar, also for characters that the game plays: AddController, then InitController.
     Ref<CharCtrl_Ingame> AddChar(const User& info, float bpm);
     virtual CharCtrl_Ingame& AddController(SceneObject& avatar);

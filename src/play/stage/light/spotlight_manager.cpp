@@ -3,7 +3,6 @@
 #include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "events/event_hub.h"
@@ -11,8 +10,8 @@
 #include "platform/scene/time.h"
 #include "platform/stage/animator.h"
 #include "platform/stage/particle_system.h"
-#include "platform/ui/panel.h"
 #include "play/bubble/bubble_manager.h"
+#include "play/row/mode_row.h"
 #include "play/shoes_height_manager.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 
@@ -43,10 +42,6 @@ void SetLocalHeight(SceneObject& object, float height) {
     object.SetLocalPosition({place.x, height, place.z});
 }
 
-Ref<SceneObject> LoadedScreen(UITYPE type) {
-    return UIManager::Inst() ? UIManager::Inst()->UIObj(type) : nullptr;
-}
-
 float IlluminationAfter(int steps) {
     return glm::mix(StageTint::BRIGHT, StageTint::DARK, float(steps) / ILLUMINATION_STEPS);
 }
@@ -66,7 +61,9 @@ void SpotlightManager::OnCreate() {
     if (auto disc = m_spotlightRoot->FindChild("Spotlight/spotbottom")) m_spotBottomRenderer = disc->Get<Renderer>();
     m_particles = m_spotlightRoot->GetAllInChildren<ParticleSystem>(true);
     m_targetTF = Scene::Create("TopUser Targeting");
-    m_GameMode = GAMEMODE(SceneManager::GameMode());
+    const ModeRow& mode = ModeRow::Of(GAMEMODE(SceneManager::GameMode()));
+    m_hasSlimes = mode.dancers.canBeSlimes;
+    m_endingLight = mode.buildUp.endingLight;
     EventHub::OnDisconnectUser.Add(this, &SpotlightManager::DisconnectUser);
 }
 
@@ -76,7 +73,8 @@ void SpotlightManager::OnDestroy() {
 }
 
 void SpotlightManager::Init(Ref<SceneObject> stage, const Avatars& characterDic, bool isBubble, bool inactiveAnimator) {
-    if (Ref<SceneObject> fever = LoadedScreen(UITYPE::FEVER_EFFECT))
+    Ref<UIManager> ui = UIManager::Inst();
+    if (Ref<SceneObject> fever = ui ? ui->UIObj(UITYPE::FEVER_EFFECT) : nullptr)
         for (const char* name : {"FeverCircle", "FeverStars"})
             if (Ref<SceneObject> child = fever->FindDeep(name)) m_subParticles.push_back(child->Get<ParticleSystem>());
     m_stage = StageTint(stage);
@@ -126,8 +124,7 @@ bool SpotlightManager::IsLit(int slot) const {
 
 bool SpotlightManager::IsCorrected(int slot) const {
     if (m_turnOn && !IsLit(slot)) return false;
-    bool hasSlimes = m_GameMode == GAMEMODE::RANK_INDIVIDUAL_BUBBLE || m_GameMode == GAMEMODE::RANK_INDIVIDUAL_CLASSIC;
-    return !hasSlimes || IsOwnSlot(slot) || PlayerInfo::Inst()->m_OnCharacterOnOff;
+    return !m_hasSlimes || IsOwnSlot(slot) || PlayerInfo::Inst()->m_OnCharacterOnOff;
 }
 
 glm::vec3 SpotlightManager::FloorUnder(int slot) const {
@@ -178,7 +175,6 @@ void SpotlightManager::SetSpotlightUserSlots(std::vector<int> slotNumbers) {
 
 void SpotlightManager::OnSpotLight() {
     if (m_offSpotlight || m_turnOn) return;
-    SetTitleWindowAlpha(0);
     TurnOn();
     SendOthersBelow();
     if (!m_isBubble) ShowFeverEffect();
@@ -198,7 +194,6 @@ void SpotlightManager::TurnOn() {
 
 void SpotlightManager::OffSpotlight() {
     if (!m_turnOn) return;
-    SetTitleWindowAlpha(1);
     BringAllBack();
     TurnOff();
 }
@@ -215,7 +210,6 @@ void SpotlightManager::TurnOff() {
 
 void SpotlightManager::OffSpotlightImmediate() {
     if (!m_turnOn) return;
-    SetTitleWindowAlpha(1);
     OnShowEnds();
     if (BubbleManager::Inst()) BubbleManager::Inst()->EndShowTime();
     GoDark();
@@ -276,36 +270,12 @@ void SpotlightManager::StopParticles() {
     StopFeverEffect();
 }
 
-void SpotlightManager::SetTitleWindowAlpha(float alpha) {
-    if (m_GameMode != GAMEMODE::TITLE_BUBBLE) return;
-    if (Ref<SceneObject> window = LoadedScreen(UITYPE::TITLEMATCH_WINDOW)) window->Get<Panel>()->SetAlpha(alpha);
-}
-
 void SpotlightManager::SetStageMoving(bool isMoving) {
     if (m_backgroundAnimator) m_backgroundAnimator->SetEnabled(isMoving);
 }
 
-static glm::vec3 EndingLightPlace(GAMEMODE mode) {
-    using enum GAMEMODE;
-    switch (mode) {
-        case SMTB_CLASSIC:
-        case SMTB_BUBBLE:
-        case ROTATION_SMTB_CLASSIC:
-        case ROTATION_SMTB_BUBBLE:
-            return {-0.4f, 0.1f, 0.5f};
-        case ZOMBIE_CLASSIC:
-        case ZOMBIE_BUBBLE:
-        case FROZEN_WORLD_CLASSIC:
-        case FROZEN_WORLD_BUBBLE:
-        case FIGURE_CLASSIC:
-            return {0, 0, 0};
-        default:
-            return {0, 0.1f, 0.5f};
-    }
-}
-
 void SpotlightManager::TurnOnSpotlight(ColorEnum color) {
-    m_spotlightRoot->SetPosition(EndingLightPlace(m_GameMode));
+    m_spotlightRoot->SetPosition(m_endingLight);
     ShowRig();
     if (color == ColorEnum::WHITE) return;
     m_spotlightAnimateCoroutine.Stop();

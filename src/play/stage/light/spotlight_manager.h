@@ -70,7 +70,6 @@ protected:
     OrderedMap<int, Footing> m_footings;
     std::vector<int> m_litSlots{0};
     int m_topUserSlot = 0;
-    GAMEMODE m_GameMode{};
     bool m_isBubble = false;
     bool m_isInit = false;
     bool m_turnOn = false;
@@ -85,12 +84,13 @@ private:
     void StopParticles();
     void GoDark();
     void SetTint(const Color& cone, const Color& disc);
-    void SetTitleWindowAlpha(float alpha);
     void SetStageMoving(bool isMoving);
 
     static inline Ref<SpotlightManager> m_inst;
     std::vector<Ref<Animator>> m_animators;
     std::vector<Ref<ParticleSystem>> m_particles, m_subParticles;
+    glm::vec3 m_endingLight{};
+    bool m_hasSlimes = false;
     Ref<Animator> m_backgroundAnimator;  // of a stage that stands still during a show
     StageTint m_stage;
     std::map<int, float> m_preHeightDic;
