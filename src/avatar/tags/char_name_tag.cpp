@@ -177,16 +177,20 @@ bool CharNameTag::IsCovered(const Sight& sight) const {
     });
 }
 
+CharNameTag::Sight CharNameTag::SeenAside(Sight sight, glm::vec2 aside) const {
+    sight.area.x += (aside.x - m_aside.x) * sight.unit;
+    sight.area.y += (aside.y - m_aside.y) * sight.unit;
+    return sight;
+}
+
 // Where the way up beyond the others ends under a scoreboard.
 float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const {
     constexpr float STEP = 0.125f, FARTHEST = 0.75f;  // of its width: it still belongs to its head
     for (float part = 0; part <= FARTHEST; part += STEP)
-        for (float way : {part * sight.area.width, -part * sight.area.width}) {
-            Sight there = sight;
-            there.area.x += way + (aside.x - m_aside.x) * sight.unit;
-            there.area.y += (aside.y - m_aside.y) * sight.unit;
+        for (float way : {part * sight.area.width / sight.unit, -part * sight.area.width / sight.unit}) {
+            Sight there = SeenAside(sight, aside + glm::vec2(way, 0));
             there.area.y += (HeightBeyondOthers(eye, there) - m_raised) * sight.unit;
-            if (!IsCovered(there)) return way / sight.unit;
+            if (!IsCovered(there)) return way;
         }
     return 0;
 }
@@ -202,10 +206,12 @@ void CharNameTag::KeepApart() {
             raised = HeightBeyondOthers(eye, *own);
             aside = WayAroundBoards(*own);
             if (m_isBesideOthers || (raised > 0 && IsCovered(*own))) beside = WayBesideOthers(eye, *own, aside);
+            aside.x += beside;
+            if (beside != 0) raised = HeightBeyondOthers(eye, SeenAside(*own, aside));  // not on the way there
         }
     }
     m_raised += (raised - m_raised) * part;
-    m_aside += (aside + glm::vec2(beside, 0) - m_aside) * part;
+    m_aside += (aside - m_aside) * part;
     m_isBesideOthers = beside != 0;
     m_lines->SetLocalPosition({m_aside.x, m_linesY + m_raised + m_aside.y, 0});
 }

@@ -53,6 +53,7 @@ private:
     float HeightBeyondOthers(const Eye& eye, const Sight& sight) const;
     glm::vec2 WayAroundBoards(const Sight& sight) const;
     bool IsCovered(const Sight& sight) const;
+    Sight SeenAside(Sight sight, glm::vec2 aside) const;
     float WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const;
     void KeepApart();
 
