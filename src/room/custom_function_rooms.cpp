@@ -6,7 +6,7 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
-#include "play/row/mode_room.h"
+#include "play/row/mode_row.h"
 #include "room/state/waitingroom_state.h"
 
 namespace CustomFunction {
@@ -28,10 +28,10 @@ bool IsNotSelectMusicAndStageMode(GAMEMODE mode) {
     return ModeRoom::Of(mode).choice == ModeRoom::Choice::Nothing && GetModeType(mode) != GAMEMODE_TYPE::QUIZ;
 }
 bool IsNotUseFiltering(GAMEMODE mode) {
-    return ModeRoom::Of(mode).listsOwnSongs;
+    return ModeRow::Of(mode).songs.areAllFitting;
 }
 bool IsNotContainRandomMusic(GAMEMODE mode) {
-    return ModeRoom::Of(mode).listsOwnSongs;
+    return ModeRow::Of(mode).songs.areAllFitting;
 }
 
 bool CheckTalkRoom() {

@@ -3,6 +3,7 @@
 #include "app/app_records.h"
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/avatar_records.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/sound/music_records.h"
 #include "data/catalogue/small_item_records.h"
@@ -86,7 +87,6 @@ void ClearTables() {
 #define RECIPES TABLE
 #define AGAIN(...)
 #define STEP(...)
-#include "core/rules/game_mode.h"
 #include "data/tables/table_list.inc"
 #undef TABLE
 #undef PAIR

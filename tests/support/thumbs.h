@@ -1,5 +1,6 @@
 #pragma once
 #include "games/ruradivove/lane/lane_scene_controller.h"
+#include "platform/scene/scene.h"
 
 class Bench;
 class LaneKeynoteController;

@@ -13,10 +13,8 @@ enum RoomRules : int {
     ROTATION = 2,  // players rotate between the rooms: nobody joins one, and the game ends in the lobby
     SPECIAL = 4,   // a room with an interface of its own
     RANKING = 8,   // a ranking match, which ends in the lobby too
+    LAB = 16,      // a game of the lab, whose players never see their room
 };
-
-// Modes that go by the same rules of their own.
-enum class Family { None, BossFight, Explorer, Prison, Figure, FrozenWorld, PoolParty, Djs, Lab };
 
 // What is left out is open: the mode gets the usual answer, and the log tells that somebody asked.
 struct ModeTraits {
@@ -24,7 +22,6 @@ struct ModeTraits {
     std::optional<int> sendType;
     std::optional<Grouping> team;
     int room = PLAIN;
-    Family family = Family::None;
 };
 struct TableLine {
     GAMEMODE mode;
@@ -75,40 +72,40 @@ constexpr auto MODE_LINES = [] {
         {RANK_INDIVIDUAL_CLASSIC, {CLASSIC, 1, alone, SPECIAL | RANKING | RECORD}},
         {QUIZ_RUDEVABRIDGE, {QUIZ}},
         {QUIZ_DICE_GOLD, {QUIZ}},
-        {MONSTER_BUBBLE, {BUBBLE, 1, alone, RECORD, Family::BossFight}},
-        {MONSTER_CLASSIC, {CLASSIC, 1, alone, RECORD, Family::BossFight}},
+        {MONSTER_BUBBLE, {BUBBLE, 1, alone, RECORD}},
+        {MONSTER_CLASSIC, {CLASSIC, 1, alone, RECORD}},
         {QUIZ_DICE_BEAT, {QUIZ, {}, {}, ROTATION}},
-        {EXPLORER_BUBBLE, {BUBBLE, 1, team, PLAIN, Family::Explorer}},
-        {EXPLORER_CLASSIC, {CLASSIC, 1, team, PLAIN, Family::Explorer}},
-        {EXPLORER_RUZIZOZ_BUBBLE, {BUBBLE, 1, team, PLAIN, Family::Explorer}},
-        {EXPLORER_RUZIZOZ_CLASSIC, {CLASSIC, 1, team, PLAIN, Family::Explorer}},
+        {EXPLORER_BUBBLE, {BUBBLE, 1, team}},
+        {EXPLORER_CLASSIC, {CLASSIC, 1, team}},
+        {EXPLORER_RUZIZOZ_BUBBLE, {BUBBLE, 1, team}},
+        {EXPLORER_RUZIZOZ_CLASSIC, {CLASSIC, 1, team}},
         {QUIZ_YUT_GOLD, {QUIZ, {}, free}},
         {QUIZ_YUT_BEAT, {QUIZ, {}, free, ROTATION}},
-        {EXPLORER_ZODARAZO_CLASSIC, {CLASSIC, 1, alone, PLAIN, Family::Prison}},
-        {EXPLORER_ZODARAZO_BUBBLE, {BUBBLE, 1, alone, PLAIN, Family::Prison}},
-        {FROZEN_WORLD_CLASSIC, {CLASSIC, {}, alone, RECORD, Family::FrozenWorld}},
-        {FROZEN_WORLD_BUBBLE, {BUBBLE, {}, alone, RECORD, Family::FrozenWorld}},
-        {QVE_VERSUS, {BUBBLE, {}, {}, PLAIN, Family::Lab}},
-        {FIGURE_CLASSIC, {CLASSIC, 0, alone, RECORD, Family::Figure}},
+        {EXPLORER_ZODARAZO_CLASSIC, {CLASSIC, 1, alone}},
+        {EXPLORER_ZODARAZO_BUBBLE, {BUBBLE, 1, alone}},
+        {FROZEN_WORLD_CLASSIC, {CLASSIC, {}, alone, RECORD}},
+        {FROZEN_WORLD_BUBBLE, {BUBBLE, {}, alone, RECORD}},
+        {QVE_VERSUS, {BUBBLE, {}, {}, LAB}},
+        {FIGURE_CLASSIC, {CLASSIC, 0, alone, RECORD}},
         {MOLE_CLASSIC, {CLASSIC, {}, alone}},
         {DANCE_FIGHTER_CLASSIC, {CLASSIC, 0, team}},
         {DANCE_FIGHTER_BUBBLE, {BUBBLE, 0, team}},
-        {DANGEROUS_POOL_CLASSIC, {CLASSIC, {}, {}, PLAIN, Family::PoolParty}},
-        {DANGEROUS_POOL_BUBBLE, {BUBBLE, {}, {}, PLAIN, Family::PoolParty}},
+        {DANGEROUS_POOL_CLASSIC, {CLASSIC}},
+        {DANGEROUS_POOL_BUBBLE, {BUBBLE}},
         {QUIZ_LIAR_GOLD, {QUIZ}},
-        {WINTER_SURVIVAL_CLASSIC, {CLASSIC, {}, {}, PLAIN, Family::PoolParty}},
-        {WINTER_SURVIVAL_BUBBLE, {BUBBLE, {}, {}, PLAIN, Family::PoolParty}},
-        {TEAM_NPC_CLASSIC, {CLASSIC, 0, team, PLAIN, Family::Djs}},
-        {TEAM_NPC_BUBBLE, {BUBBLE, 0, team, PLAIN, Family::Djs}},
-        {TEAM_NPC_CLASSIC2, {CLASSIC, 0, team, PLAIN, Family::Djs}},
-        {TEAM_NPC_BUBBLE2, {BUBBLE, 0, team, PLAIN, Family::Djs}},
+        {WINTER_SURVIVAL_CLASSIC, {CLASSIC}},
+        {WINTER_SURVIVAL_BUBBLE, {BUBBLE}},
+        {TEAM_NPC_CLASSIC, {CLASSIC, 0, team}},
+        {TEAM_NPC_BUBBLE, {BUBBLE, 0, team}},
+        {TEAM_NPC_CLASSIC2, {CLASSIC, 0, team}},
+        {TEAM_NPC_BUBBLE2, {BUBBLE, 0, team}},
         {QUIZ_ZOO_GOLD, {QUIZ, {}, alone}},
         {TEAM_JELLY_CAT_CLASSIC, {CLASSIC, 0, team}},
         {TEAM_JELLY_CAT_BUBBLE, {BUBBLE, 0, team}},
         {QUIZ_SUIKA_GOLD, {QUIZ, {}, alone}},
-        {QVE_STORY, {BUBBLE, {}, {}, PLAIN, Family::Lab}},
-        {QVE_RAID, {BUBBLE, {}, {}, PLAIN, Family::Lab}},
-        {QVE_VERSUS_AI, {BUBBLE, {}, {}, PLAIN, Family::Lab}},
+        {QVE_STORY, {BUBBLE, {}, {}, LAB}},
+        {QVE_RAID, {BUBBLE, {}, {}, LAB}},
+        {QVE_VERSUS_AI, {BUBBLE, {}, {}, LAB}},
     });
 }();
 
@@ -122,10 +119,6 @@ constexpr auto MODE_TRAITS = [] {
 const ModeTraits& TraitsOf(GAMEMODE mode) {
     static constexpr ModeTraits unknown;
     return size_t(mode) < MODE_TRAITS.size() ? MODE_TRAITS[size_t(mode)] : unknown;
-}
-
-bool IsOf(GAMEMODE mode, Family family) {
-    return TraitsOf(mode).family == family;
 }
 
 template <class T>
@@ -172,32 +165,8 @@ bool IsIndividualRankingMatchingMode(GAMEMODE mode) {
 bool IsQuizSubMenu(GAMEMODE mode) {
     return mode == GAMEMODE::QUIZ_SURVIVAL || GetModeType(mode) == GAMEMODE_TYPE::QUIZ;
 }
-bool IsFigureMode(GAMEMODE mode) {
-    return IsOf(mode, Family::Figure);
-}
-bool IsRecordGaugeActive(GAMEMODE mode) {
-    return IsOf(mode, Family::Figure);
-}
-bool IsMonsterMode(GAMEMODE mode) {
-    return IsOf(mode, Family::BossFight);
-}
-bool IsExplorerMode(GAMEMODE mode) {
-    return IsOf(mode, Family::Explorer);
-}
-bool IsZodaRazoMode(GAMEMODE mode) {
-    return IsOf(mode, Family::Prison);
-}
-bool IsTeamNpcMode(GAMEMODE mode) {
-    return IsOf(mode, Family::Djs);
-}
-bool IsPoolPartyMode(GAMEMODE mode) {
-    return IsOf(mode, Family::PoolParty);
-}
 bool IsLabMode(GAMEMODE mode) {
-    return IsOf(mode, Family::Lab);
-}
-bool GetRandomMusicLevelMode(GAMEMODE mode) {
-    return IsOf(mode, Family::FrozenWorld) || IsOf(mode, Family::Figure);
+    return TraitsOf(mode).room & LAB;
 }
 
 }  // namespace CustomFunction

@@ -25,14 +25,6 @@ bool IsRegistableRecord(GAMEMODE mode);
 bool IsIndividualRankingMatchingMode(GAMEMODE mode);
 
 bool IsQuizSubMenu(GAMEMODE mode);  // the modes of the quiz servers
-bool IsFigureMode(GAMEMODE mode);
-bool IsRecordGaugeActive(GAMEMODE mode);
-bool IsMonsterMode(GAMEMODE mode);
-bool IsExplorerMode(GAMEMODE mode);  // without the ZodaRazo modes, which have rules of their own
-bool IsZodaRazoMode(GAMEMODE mode);
-bool IsTeamNpcMode(GAMEMODE mode);
-bool IsPoolPartyMode(GAMEMODE mode);
 bool IsLabMode(GAMEMODE mode);
-bool GetRandomMusicLevelMode(GAMEMODE mode);
 
 }  // namespace CustomFunction

@@ -63,7 +63,6 @@ struct ModeRoom {
     StageType stage{};  // the mode's own
     Draw draw = Draw::AsChosen;
     std::shared_ptr<MusicInfo> (*ownSong)(GAMEMODE mode) = nullptr;  // where the master has chosen none
-    bool listsOwnSongs = false;                                      // all of them, and no random one
     SongLevels (*songLevels)(int playersLevel) = nullptr;
     std::vector<LevelChance> levelChances;
 

@@ -64,8 +64,6 @@ TEST(ModeRulesTest, EachModeHasItsOwn) {
         EXPECT_EQ(IsGotoLobbyGameMode(c.mode), c.endsInLobby);
         EXPECT_EQ(IsRegistableRecord(c.mode), c.isRecorded);
     }
-    EXPECT_FALSE(IsExplorerMode(EXPLORER_ZODARAZO_CLASSIC));
-    EXPECT_TRUE(IsZodaRazoMode(EXPLORER_ZODARAZO_CLASSIC));
     EXPECT_TRUE(IsQuizSubMenu(QUIZ_YUT_GOLD));
     EXPECT_TRUE(IsQuizSubMenu(QUIZ_SURVIVAL));
 }

@@ -4,12 +4,12 @@
 #include <numeric>
 
 #include "assets/bundle_data_manager.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
 #include "core/sound/sound_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "play/loop/play_loop.h"
+#include "play/row/mode_room.h"
 #include "support/driver_calls.h"
 #include "support/song_world.h"
 
@@ -18,7 +18,7 @@ namespace {
 constexpr uint32_t DENSEST_SONG = 10, SHORTEST_SONG = 4;  // in both styles
 
 SongWorld::Options SixDancers(GAMEMODE mode, uint32_t song) {
-    int computers = CustomFunction::IsTeamNpcMode(mode) ? 2 : 5;  // the others are DJs
+    int computers = ModeRoom::Of(mode).hasNpcs ? 2 : 5;  // the others are DJs
     return {.computers = computers, .mode = mode, .choose = [song](Local::RoomOptions& room) { room.song = song; }};
 }
 

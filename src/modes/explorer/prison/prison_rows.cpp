@@ -41,7 +41,6 @@ void BuildPrison(ModeRow& row) {
         .choice = ModeRoom::Choice::Song,
         .stage = StageType::PRISON,
         .ownSong = [](GAMEMODE mode) { return SoundManager::MusicInfoTable()->GetRandomInfo_ZodaRazo(mode); },
-        .listsOwnSongs = true,
         .hasStars = true,
     };
     row.launch.background = BGType::ExplorerZodarazo;
