@@ -27,10 +27,12 @@ TEST(LabWalk, ATouchDownloadsAGameAndTheNextOneOpensIt) {
     EXPECT_EQ(world.Mark("Runner"), WAITING);
 
     world.content->Misbehave("redizuride_punch", {.seconds = 4});
+    glm::vec3 place = bench.Find("Cards/Runner").Position();
     world.Touch("Cards/Cat");
     bench.StepSeconds(0.55);
     EXPECT_THAT(world.Mark("Cat"), StartsWith("wait_slot_music_down0"));
     EXPECT_NE(world.Mark("Cat"), WAITING);
+    EXPECT_EQ(bench.Find("Cards/Runner").Position(), place) << "what fits lies where it came to rest";
     bench.Touch("Cards/Cat");
     world.Touch("QUAVERA_LAB/Window/Close");
     EXPECT_FALSE(bench.Shows("QUAVERA_LAB"));
