@@ -58,7 +58,7 @@ public:
             GoOnWithoutOthers("LeftInMidGame");
         }
         if (!m_game.isDanceTime) return;
-        SCOPED_TRACE("in a dance time");
+        SCOPED_TRACE("in a dance time (a game that has none says `.isDanceTime = nullptr`)");
         ChooseSong(m_game.songWithDanceTime);
         BeginAgain();
         PlayTo(m_game.isDanceTime);

@@ -116,6 +116,9 @@ TEST_F(XmlSample, WhatTheProgramNamesIsThere) {
         auto isItsRow = [&](const auto& row) { return row.second->mode == background; };
         return background == BGType::None || std::ranges::any_of(Tables::dicBGTextureInfo, isItsRow);
     });
+    ExpectRows<eLoadingSceneType>("loadingtooltip.xml", [](eLoadingSceneType kind, auto&) {
+        return !Tables::GetLoadingToolTip(int(kind)).empty();
+    });
     ExpectRows<StageType>("stagetable.xml", [](StageType stage, auto&) {
         auto isItsRow = [&](const auto& row) { return int(row.second->StageType) == int(stage); };
         return std::ranges::any_of(Tables::dicStageinfoTable, isItsRow);
