@@ -5,6 +5,7 @@
 #include "assets/my_asset_bundle_manager.h"
 #include "assets/season_bg_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/background_types.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"

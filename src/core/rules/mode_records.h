@@ -1,8 +1,8 @@
 #pragma once
 #include "assets/address_records.h"
-#include "core/screens/background_types.h"
 #include "platform/scene/enums.h"
 
+enum class BGType : int;
 enum class GAMEMODE : int;
 
 // The edition that offers a mode. Orivel marks the quiz modes.

@@ -2,6 +2,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/ui_manager.h"
 #include "core/waiting/waits.h"

@@ -6,6 +6,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/background_types.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -34,7 +35,7 @@ static constexpr UITYPE OTHER_UI[] = {
     UITYPE::SHOUT_WINDOW,      UITYPE::TUTORIAL_UI,          UITYPE::ATTENDANCE_FAM_REWARD,
 };
 
-UIManager::UIManager() = default;
+UIManager::UIManager() : m_bgType(BGType::Standard) {}
 UIManager::~UIManager() = default;
 
 void UIManager::OnCreate() {

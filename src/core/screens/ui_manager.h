@@ -1,6 +1,5 @@
 #pragma once
 #include "core/popups/popup_types.h"
-#include "core/screens/background_types.h"
 #include "core/screens/menu_state.h"
 #include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
@@ -10,6 +9,7 @@ class Label;
 class LoadingProcess;
 class OkPopup;
 class Texture;
+enum class BGType : int;
 enum class FIGURE : int;
 enum class TextEnum : int;
 enum class UITYPE : int;
@@ -208,7 +208,7 @@ private:
     std::map<int, Ref<SceneObject>> m_LoadPopupSystem;
     Ref<OkPopup> m_PopupOk;
 
-    BGType m_bgType = BGType::Standard;
+    BGType m_bgType;
     Ref<LoadingProcess> m_loadingProcess;
     Ref<Label> m_testlabel;
     Ref<SceneObject> m_rankingMatchRoomLoading;  // over the loading screen

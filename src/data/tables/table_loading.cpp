@@ -4,6 +4,7 @@
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/figure_char.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
 #include "core/sound/music_records.h"
 #include "data/catalogue/item_table.h"
 #include "data/catalogue/small_item_records.h"

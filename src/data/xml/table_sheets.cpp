@@ -8,6 +8,7 @@
 #include "avatar/model/figure_char.h"
 #include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
 #include "core/sound/music_records.h"
 #include "data/catalogue/small_item_records.h"
 #include "data/inventory/item_table_class.h"

@@ -6,6 +6,7 @@
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"

@@ -1,5 +1,6 @@
 // The daily challenge: the player alone against a DJ's record.
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"

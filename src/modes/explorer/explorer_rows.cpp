@@ -1,5 +1,6 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/sound_effect.h"

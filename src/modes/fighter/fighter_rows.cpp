@@ -1,5 +1,6 @@
 #include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "data/tables/binary_data_reader.h"
@@ -43,6 +44,7 @@ void SetUpDuel(ModeRow& row) {
                           eSoundEffect::SE_SMTB_Win, eSoundEffect::SE_SMTB_End, eSoundEffect::SE_SMTB_Roll,
                           eSoundEffect::DF_Ring};
     row.dancers = Fighters();
+    row.teams.wow = {"judge_wow", glm::ivec2(426, 122)};
     row.rules.resultMode.reset();
     row.channel = MakeChannel<FighterChannel>;
 }

@@ -1,6 +1,7 @@
 #include "avatar/animation/animation_types.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/music_records.h"

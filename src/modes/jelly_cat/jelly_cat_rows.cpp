@@ -1,4 +1,5 @@
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "modes/jelly_cat/jelly_cat_channel.h"
@@ -11,6 +12,7 @@ void SetUpCats(ModeRow& row) {
     row.buildUp.sounds = {eSoundEffect::jelly_BombEnd, eSoundEffect::jelly_BombStart, eSoundEffect::jelly_catclash};
     row.rules.musicOutlastsGame = true;
     row.result.marksAces = true;
+    row.teams = {.hasRounds = false, .hasScores = false, .wow = {{"Jelly_success_all_small"}}};
     row.channel = MakeChannel<JellyCatChannel>;
 }
 

@@ -1,6 +1,7 @@
 // Three men and three women dance, propose to each other, and vote at the end.
 #include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/texts/text_enum.h"

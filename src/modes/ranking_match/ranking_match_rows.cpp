@@ -1,6 +1,7 @@
 // Two players of the ladder dance against each other.
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"

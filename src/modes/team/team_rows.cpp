@@ -1,6 +1,7 @@
 #include "modes/team/team_rows.h"
 
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "modes/team/team_channel.h"
 #include "platform/scene/scene.h"
@@ -66,7 +67,13 @@ Routine LeaveGradesToTheHeads(Ref<InGameSceneCtrl>) {
     co_return;
 }
 
+static ModeRow SurvivalBubble() {
+    ModeRow row = TeamBubbleRow();
+    row.teams.marksWhoIsOut = false;
+    return row;
+}
+
 static const ModeRow::Registration TEAM_ROWS[] = {
     {{GAMEMODE::TEAM_CLASSIC, GAMEMODE::ROTATION_TEAM_CLASSIC}, TeamClassicRow},
-    {{GAMEMODE::TEAM_BUBBLE, GAMEMODE::ROTATION_TEAM_BUBBLE}, TeamBubbleRow},
+    {{GAMEMODE::TEAM_BUBBLE, GAMEMODE::ROTATION_TEAM_BUBBLE}, SurvivalBubble},
 };

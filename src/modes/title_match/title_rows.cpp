@@ -1,6 +1,7 @@
 // A song for a title: who wins it is put to the vote.
 #include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/texts/text_enum.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "app/scene_type.h"
-#include "core/screens/background_types.h"
 #include "data/tables/ordered_map.h"
 #include "platform/scene/scene_object.h"
 #include "play/loop/loop_rules.h"
@@ -8,9 +7,11 @@
 #include "play/row/mode_result.h"
 #include "play/row/mode_room.h"
 #include "play/row/mode_songs.h"
+#include "play/row/mode_teams.h"
 
 class InGameSceneCtrl;
 class ModeChannel;
+enum class BGType : int;
 enum class GAMEMODE : int;
 enum class TextEnum : int;
 enum class UITYPE : int;
@@ -31,7 +32,7 @@ struct ModeLaunch {
     using Hook = Routine (*)(std::shared_ptr<HandOver> handOver);
 
     SCENE scene = SCENE::NONE;
-    BGType background = BGType::Individual;
+    BGType background{};             // the plain dance's
     const char* object = nullptr;   // none for a scene that nobody launches: it makes the game's requests by itself
     const char* avatars = nullptr;  // a GameCast; none where `withObject` adds a manager of another kind
     bool startsFromRoom = true;     // or IngameStarter itself launches it
@@ -99,6 +100,7 @@ struct ModeRow {
     ModeWindows windows;
     ModeRoom room;
     ModeSongs songs;
+    ModeTeams teams;
     std::unique_ptr<ModeChannel> (*channel)() = nullptr;  // MakeChannel<Its>; none for the plain one
 
     static const ModeRow* Find(GAMEMODE mode);  // null for a mode that has none

@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
 #include "core/screens/loading_process.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"

@@ -6,6 +6,7 @@
 #include "avatar/model/figure_char.h"
 #include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
+#include "core/screens/background_types.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_effect.h"
 #include "data/catalogue/item_records.h"

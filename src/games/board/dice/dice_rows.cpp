@@ -1,4 +1,5 @@
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
 #include "core/texts/text_enum.h"

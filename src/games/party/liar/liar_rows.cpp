@@ -1,4 +1,5 @@
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/stage/stage_loader.h"

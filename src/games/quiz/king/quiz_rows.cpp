@@ -1,5 +1,6 @@
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "games/quiz/king/net_scenario_ingame_quiz.h"
 #include "play/result/result_keeper.h"

@@ -1,5 +1,6 @@
 #include "avatar/animation/animation_types.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/background_types.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/music_info_table.h"
 #include "core/sound/music_records.h"

@@ -2,11 +2,11 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/user_info.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/team/board/ts_score_count.h"
 #include "modes/team/board/ts_score_team.h"
 #include "play/result/game_result.h"
+#include "play/row/mode_row.h"
 #include "play/stage/dancers/char_manager_ingame.h"
 
 REFLECT(ScoreManager_Classic_TS, ResultKeeper)
@@ -16,12 +16,10 @@ static TEAM Greater(int64_t ofRed, int64_t ofBlue) {
 }
 
 void ScoreManager_Classic_TS::OnCreate() {
-    auto mode = GAMEMODE(SceneManager::GameMode());
     if (Ref<SceneObject> count = Object().FindDeep("LeaderBorad")) m_Count = count->Get<TS_Score_Count>();
     m_Red = Object().FindDeep("TeamRed")->Get<TS_Score_Team>();
     m_Blue = Object().FindDeep("TeamBlue")->Get<TS_Score_Team>();
-    bool hasRounds = mode != GAMEMODE::TEAM_JELLY_CAT_CLASSIC && mode != GAMEMODE::TEAM_JELLY_CAT_BUBBLE;
-    if (m_Count && !hasRounds) std::exchange(m_Count, nullptr)->Object().SetActive(false);
+    if (m_Count && !ModeRow::Of(GAMEMODE(SceneManager::GameMode())).teams.hasRounds) std::exchange(m_Count, nullptr)->Object().SetActive(false);
 }
 
 void ScoreManager_Classic_TS::OnStart() {

@@ -2,19 +2,18 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene_object.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "play/result/score_slot.h"
+#include "play/row/mode_row.h"
 
 REFLECT(Score_Observer, Component, FIELDS(m_NameLabel, m_baseSprite, m_ScoreSlot))
 
 void Score_Observer::OnCreate() {
-    auto mode = GAMEMODE(SceneManager::GameMode());
     m_NameLabel->SetText(PlayerInfo::Inst()->m_Nickname);
-    if (mode == GAMEMODE::TEAM_JELLY_CAT_CLASSIC || mode == GAMEMODE::TEAM_JELLY_CAT_BUBBLE) {
+    if (!ModeRow::Of(GAMEMODE(SceneManager::GameMode())).teams.hasScores) {
         m_baseSprite->SetSpriteName("Jelly_rank_blue_other_base");
         m_baseSprite->MakePixelPerfect();
         m_baseSprite->Object().SetLocalPosition({-42, 0, 0});

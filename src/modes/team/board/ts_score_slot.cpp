@@ -4,13 +4,13 @@
 #include "app/scene_manager.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_modes.h"
-#include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
 #include "events/event_hub.h"
 #include "modes/dj_types.h"
 #include "modes/team/board/crazy_count.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "play/row/mode_row.h"
 #include "shop/shop_records.h"
 
 REFLECT(TS_Score_Slot, Component,
@@ -18,10 +18,6 @@ REFLECT(TS_Score_Slot, Component,
                m_DisObj, CrazyObj))
 
 using TeamSprites = ResourcesFileDefine::InGame_TS_Classic;
-
-static bool IsJellyCat(GAMEMODE mode) {
-    return mode == GAMEMODE::TEAM_JELLY_CAT_CLASSIC || mode == GAMEMODE::TEAM_JELLY_CAT_BUBBLE;
-}
 
 void TS_Score_Slot::OnCreate() {
     m_mode = GAMEMODE(SceneManager::GameMode());
@@ -31,7 +27,7 @@ void TS_Score_Slot::OnCreate() {
         m_forcusDefaultPos = ForcusOnSprite->Object().LocalPosition();
         ForcusOnSprite->SetAlpha(0);
     }
-    ScoreLabel->Object().SetActive(!IsJellyCat(m_mode));
+    ScoreLabel->Object().SetActive(!HasNoScore());
     EventHub::OnRoundComplete.Add(this, &TS_Score_Slot::RoundComplete);
     EventHub::OnRecvBombActiveOn.Add(this, &TS_Score_Slot::OnBombSprite);
     EventHub::OnRecvNPCMode_Forcus.Add(this, &TS_Score_Slot::ForcusOn);
@@ -48,11 +44,11 @@ void TS_Score_Slot::SetUser(std::shared_ptr<UserInfo> userInfo) {
     m_Slot = m_UserInfo->m_SlotNum;
     m_Team = m_UserInfo->m_Team;
     UserNameLabel->SetText(m_UserInfo->NickName());
-    if (!IsJellyCat(m_mode)) CrazyObj->SetSlot(m_Slot);  // there they fill the gauge
+    if (!HasNoScore()) CrazyObj->SetSlot(m_Slot);  // there they fill the gauge
     if (m_Team == TEAM::TEAM_A) CrazyObj->GrowRight();
     ShowScore(0);
-    if (IsDjShow(m_mode) || IsJellyCat(m_mode)) SetRank(1);
-    if (!IsJellyCat(m_mode)) return;
+    if (IsDjShow(m_mode) || HasNoScore()) SetRank(1);
+    if (!HasNoScore()) return;
     bool isRed = m_Team == TEAM::TEAM_A;
     ShowBase("Jelly_rank_red_base", "Jelly_rank_blue_base");
     BaseSprite->MakePixelPerfect();
@@ -62,7 +58,7 @@ void TS_Score_Slot::SetUser(std::shared_ptr<UserInfo> userInfo) {
 // ---- Reports
 
 bool TS_Score_Slot::HasNoScore() const {
-    return IsJellyCat(m_mode);
+    return !ModeRow::Of(m_mode).teams.hasScores;
 }
 
 int TS_Score_Slot::GetCrazyCount() const {
@@ -97,14 +93,9 @@ void TS_Score_Slot::ShowBase(const std::string& red, const std::string& blue) {
     if (m_Team == TEAM::TEAM_B) BaseSprite->SetSpriteName(blue);
 }
 
-// In the Bubble style the row's own ground says it.
-bool TS_Score_Slot::ShowsOutMark() const {
-    return m_mode != GAMEMODE::TEAM_BUBBLE && m_mode != GAMEMODE::ROTATION_TEAM_BUBBLE;
-}
-
 void TS_Score_Slot::SetOut() {
     m_isOut = true;
-    OutObj->SetActive(ShowsOutMark());
+    OutObj->SetActive(ModeRow::Of(m_mode).teams.marksWhoIsOut);
     m_DisObj->SetActive(false);
     ShowBase(TeamSprites::TeamA_Out, TeamSprites::TeamB_Out);
     if (IsDjShow(m_mode)) RankSprite->SetSpriteName("rank_survival_out");
@@ -121,7 +112,7 @@ void TS_Score_Slot::RoundComplete() {
 
 std::string TS_Score_Slot::RankPicture() const {
     constexpr const char* GRADES[] = {"S", "A", "B", "C", "D"};
-    if (IsJellyCat(m_mode)) return ResourcesFileDefine::JellyRank(m_Rank, m_Team, m_isOut);
+    if (HasNoScore()) return ResourcesFileDefine::JellyRank(m_Rank, m_Team, m_isOut);
     if (IsDjShow(m_mode) && m_UserInfo && m_UserInfo->m_isNPC && !m_isOut) {
         auto dj = TableManager::GetNpcDjTable(m_Slot - FIRST_DJ_SLOT);
         if (dj && dj->rank >= 0 && dj->rank < int(std::size(GRADES)))

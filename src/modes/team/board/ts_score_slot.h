@@ -43,7 +43,6 @@ private:
     void OnBombSprite(uint32_t uid, uint8_t bombLevel);
     void ForcusOn(int djID);
     std::string RankPicture() const;
-    bool ShowsOutMark() const;
 
     Ref<Label> UserNameLabel, ScoreLabel;
     Ref<Sprite> BombSprite, ForcusOnSprite;

@@ -2,10 +2,10 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/jelly_cat_types.h"
 #include "modes/team/grades/pop_up.h"
+#include "play/row/mode_row.h"
 
 REFLECT(TS_Classic_TeamJudge, Component, FIELDS(Out, Ready, TeamAWow, TeamBWow))
 
@@ -27,16 +27,11 @@ void TS_Classic_TeamJudge::OnDestroy() {
 }
 
 void TS_Classic_TeamJudge::OnStart() {
-    using enum GAMEMODE;
-    auto mode = GAMEMODE(SceneManager::GameMode());
+    std::optional<ModeTeams::Picture> wow = ModeRow::Of(GAMEMODE(SceneManager::GameMode())).teams.wow;
+    if (!wow) return;
     for (const Ref<Sprite>& sprite : {TeamAWow, TeamBWow}) {
-        if (mode == DANCE_FIGHTER_CLASSIC || mode == DANCE_FIGHTER_BUBBLE) {
-            sprite->SetSpriteName("judge_wow");
-            sprite->SetSize(426, 122);
-        } else if (mode == TEAM_JELLY_CAT_CLASSIC || mode == TEAM_JELLY_CAT_BUBBLE) {
-            sprite->SetSpriteName("Jelly_success_all_small");
-            sprite->MakePixelPerfect();
-        }
+        sprite->SetSpriteName(wow->sprite);
+        wow->size ? sprite->SetSize(wow->size->x, wow->size->y) : sprite->MakePixelPerfect();
     }
 }
 
