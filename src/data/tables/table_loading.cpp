@@ -3,6 +3,7 @@
 #include "avatar/animation/animation_records.h"
 #include "avatar/model/avatar_records.h"
 #include "avatar/model/figure_char.h"
+#include "core/rules/game_mode.h"
 #include "core/rules/mode_records.h"
 #include "core/screens/background_types.h"
 #include "core/sound/music_records.h"
@@ -155,7 +156,6 @@ TableLoading::TableLoading() {
         BinaryDataReader::TableCount();    \
     });
 #define STEP(operation) m_work.push_back([this] { operation(); });
-#include "core/rules/game_mode.h"
 #include "data/tables/table_list.inc"
 #undef TABLE
 #undef AGAIN

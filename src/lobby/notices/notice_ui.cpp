@@ -7,6 +7,7 @@
 #include "data/tables/binary_data_reader.h"
 #include "lobby/login/login_text.h"
 #include "platform/device/device.h"
+#include "platform/ui/sprite.h"
 
 REFLECT(NoticeUI, Component, FIELDS(m_objEventBtn, m_noticeList), METHODS(GetEvnetPage, GotoCafe, Close))
 
