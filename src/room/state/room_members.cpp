@@ -51,7 +51,8 @@ bool Waitingroom_State::IsPlayerReady() const {
 }
 
 bool Waitingroom_State::WantsToPlay() const {
-    return StartButtonUI::Inst() && StartButtonUI::Inst()->WantsToPlay() && !IsMaster();
+    User self = GetUserInfo(PlayerInfo::Inst()->m_UID);
+    return self && !self->m_isMaster && StartButtonUI::Inst() && StartButtonUI::Inst()->WantsToPlay();
 }
 
 bool Waitingroom_State::IsPlayerObserver() const {

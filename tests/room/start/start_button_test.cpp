@@ -186,6 +186,13 @@ TEST(StartButton, ReadyWaitsForItsAnswerAndIsTakenBackForAStakeThatWasOnItsWay) 
     for (uint8_t state : {1, 2}) room.Send(319, BodyWriter().U32(room.Self().uid).U8(state));
     EXPECT_TRUE(TouchCtrl::IsOpen());
     EXPECT_FALSE(room.State().WantsToPlay());
+
+    // Who was ready and only watches now may leave.
+    room.Send(319, BodyWriter().U32(room.Self().uid).U8(1));
+    EXPECT_TRUE(room.State().WantsToPlay());
+    room.Self().role = ScriptedRoom::SPECTATOR;
+    room.Announce(room.Self());
+    EXPECT_FALSE(room.State().WantsToPlay());
 }
 
 TEST(StartButton, WhoComesBackToAGameThatHasBegunIsToldAndMayLeave) {
