@@ -21,7 +21,7 @@ void NetScenario_EnterRoom::EnterRoom(int room, const std::string& password, ENT
 }
 
 Routine NetScenario_EnterRoom::Go(Order order) {
-    Busy busy = order.loading ? Busy::Spinner() : Busy();
+    Busy busy = order.loading ? Busy::SpinnerAndNoTouch() : Busy();
     if (order.leavesFirst && !co_await LeaveRoom()) {
         busy.End();
         co_return CallFailure(NOT_LEFT);

@@ -206,7 +206,7 @@ void MenuBar_Waitingroom::Leave(bool isYes) {
     if (!isYes) return;
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     bool isReadyByItself = player->IsAnonymousMode() || player->InRankingMatchRoom;
-    if (Room().IsPlayerReady() && !isReadyByItself) return Refuse(TextEnum::Popup_Error_ReadyToExit);
+    if (Room().WantsToPlay() && !isReadyByItself) return Refuse(TextEnum::Popup_Error_ReadyToExit);
     UserInfo_Room::Inst()->Exit();
     player->LeaveWaitingRoom();
     Change_TalkRoom::CloseIfAny();

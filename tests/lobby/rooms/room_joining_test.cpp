@@ -175,6 +175,31 @@ TEST(RoomJoining, ARoomThatClosesWhileItIsEnteredLeavesTheLobbyAsItWas) {
     EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
 }
 
+// Whoever opened the shop now would be in two places.
+TEST(RoomJoining, NothingElseTakesTouchesOnTheWay) {
+    for (const char* way : {"1. Disco", "Create room"}) {
+        RoomListWorld world;
+        world.Open({.name = "Disco"});
+        world.servers.Misbehave(Trouble::Delay, 2);
+        world.Touch(way);
+        ASSERT_TRUE(world.bench.StepUntil([] { return TouchCtrl::IsOpen() || !RoomListUI::Inst(); }, 20)) << way;
+        EXPECT_EQ(SceneManager::NowScene(), SCENE::WAITINGROOM) << way;
+    }
+}
+
+TEST(RoomJoining, AnInvitationWaitsForTheWayThatThePlayerIsOn) {
+    RoomListWorld world;
+    world.Open({.name = "First"});
+    Local::Room& second = world.Open({.name = "Second"});
+    world.servers.Misbehave(Trouble::Delay, 1);
+    world.Touch("1. First");
+    Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(1, int(second.number), "");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &second; }, 60));
+    world.servers.Misbehave(Trouble::None);
+    EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(Server::Inst()->m_RoomNum, int(second.number));
+}
+
 TEST(RoomJoining, ALeaveThatWasPutOffResumesItsOwnJourney) {
     RoomListWorld world;
     world.Open({.name = "Later"});
