@@ -225,8 +225,8 @@ TEST_F(SceneTest, ASleepThatNobodyAnnouncedIsAPause) {
     EXPECT_TRUE(sleeper.told.empty());
     sleeper.steps = 0;
     Engine::Step(3600);
-    EXPECT_EQ(sleeper.told, (std::vector<std::tuple<bool, double, int64_t>>{{true, 2, 20'000'000},
-                                                                            {false, 3602, 36'020'000'000}}));
+    EXPECT_EQ(sleeper.told,
+              (std::vector<std::tuple<bool, double, int64_t>>{{true, 2, 20'000'000}, {false, 3602, 36'020'000'000}}));
     EXPECT_FALSE(Engine::IsPaused());
     EXPECT_EQ(Time::SinceStart(), 2);
     EXPECT_EQ(sleeper.steps, 0);
