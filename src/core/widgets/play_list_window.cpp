@@ -179,7 +179,7 @@ void PlayListWindow::SetMuteMusic() {
     bool isMute = SoundManager::Inst()->m_isMute;
     m_MuteButton->SetNormalSprite(isMute ? SettingNames::MusicTap_Filter_Mute_On
                                          : SettingNames::MusicTap_Filter_Mute_Off);
-    if (m_Audio) m_Audio->SetVolume(isMute ? 0 : 1);
+    if (m_Audio) m_Audio->SetVolume(isMute ? 0 : SoundManager::Inst()->OptionBGMVolume());
 }
 
 void PlayListWindow::OnMuteMusic() {

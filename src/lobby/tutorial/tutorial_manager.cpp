@@ -36,6 +36,7 @@ void TutorialManager::SetTutorialMode(eTutorialMode mode, std::shared_ptr<QuestI
     m_currentMode = mode;
     m_quest = std::move(quest);
     m_audio = Scene::Create("Tutorial Sound Manager").Add<AudioSource>();
+    m_audio->SetVolume(SoundManager::Inst()->OptionBGMVolume());
     SceneManager::InTutorial = true;
     QuestManager::Inst()->ClearBubbleModeThisTime = false;
     SilenceScene();

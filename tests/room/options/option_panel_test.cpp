@@ -36,6 +36,7 @@ TEST(OptionPanel, TheMasterChoosesModeSongAndStage) {
     bench.StepSeconds(1);
     bench.Look("room/options_stages");
 
+    SoundManager::Inst()->SetOptionBGMVolume(0.3f);
     world.Touch("MusicButton");
     bench.StepSeconds(0.1);
     float volume = SoundManager::Inst()->BGMVolume();
@@ -44,6 +45,7 @@ TEST(OptionPanel, TheMasterChoosesModeSongAndStage) {
     world.Touch("Rows/2/Song");
     Ref<AudioSource> preview = ModeSetting::Inst()->Object().Get<AudioSource>();
     bench.StepUntil([&] { return preview->IsPlaying(); });
+    EXPECT_EQ(preview->Volume(), 0.3f);
     EXPECT_EQ(SoundManager::Inst()->BGMVolume(), 0);
     bench.Look("room/options_songs");
 
