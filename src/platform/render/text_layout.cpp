@@ -51,7 +51,8 @@ bool IsDigit(char32_t c) {
 }
 // Of Hebrew and Arabic. Their numbers run to the right.
 bool RunsToTheLeft(char32_t c) {
-    return !IsDigit(c) && ((c >= 0x0590 && c < 0x0900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF));
+    bool isOfThem = (c >= 0x0590 && c < 0x0900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
+    return isOfThem && !IsDigit(c);
 }
 bool RunsToTheRight(char32_t c) {
     bool isLetter = (c | 32) >= 'a' && (c | 32) <= 'z';
