@@ -25,8 +25,8 @@ TEST(AmountInputTest, TheCaretStaysBeforeTheSameDigit) {
              Case{{Key::Left, Key::Left}, "9", "1,923"},
              Case{{}, "8", "19,823"},
              Case{{Key::Left}, "", "19,823"},
-             Case{{Key::Backspace, Key::Backspace}, "", "823"},  // over the comma
-             Case{{Key::End}, "4567", "8,234,567"},
+             Case{{Key::Backspace, Key::Backspace}, "", "1,823"},  // the first takes only the comma
+             Case{{Key::End}, "4567", "18,234,567"},
          }) {
         for (Key key : c.keys) bench.PressKey(key);
         if (*c.typed) bench.Type(c.typed);
