@@ -35,6 +35,8 @@ constexpr int BADGE_SIZE = 100, LARGE_BADGE_SIZE = 150;
 // Rows of the brooch table that nobody can wear.
 constexpr int BADGE_MAN = 9'000'013, BADGE_WOMAN = 9'000'014, BADGE_TEAM_A = 9'000'015, BADGE_OTHER_TEAM = 9'000'016;
 
+constexpr Color NPC_NAME{1, 1, 0, 1};
+
 std::vector<CharNameTag*> s_tags;
 
 }  // namespace
@@ -234,6 +236,7 @@ void CharNameTag::Refresh(CharInfo& info) {
     m_Info = info;
     if (!m_isHideNametag) m_Widget->SetAlpha(1);
     ShowTitle("");
+    NameLabel->SetColor(PlayerInfo::Inst()->IsAnonymousMode() || info.m_Level != 0 ? Color() : NPC_NAME);
     if (PlayerInfo::Inst()->IsAnonymousMode())
         ShowAnonymous(info);
     else if (info.m_Level != 0)
@@ -275,7 +278,7 @@ void CharNameTag::ShowUser(const CharInfo& info) {
 }
 
 void CharNameTag::ShowNpc(const CharInfo& info) {
-    NameLabel->SetText(fmt::format("[ffff00]{}[-]", WithGuild(info)));
+    NameLabel->SetText(WithGuild(info));
     HideIcon();
     if (ModeRow::PlayedIn(SceneManager::NowScene()).dancers.djs != ModeDancers::Djs::AsShow) return;
     constexpr int GRADE_PICTURES[] = {109, 105, 106, 107, 108};  // of the classes from S to D

@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "core/widgets/amount_input.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/device/culture.h"
@@ -195,7 +196,7 @@ bool Market_PopupUI::IsFilledIn() const {
 void Market_PopupUI::UpdatePrice() {
     std::string typed = m_priceInput->Value();
     std::string number = typed.empty() ? "" : Culture::Grouped(NumberIn(typed));
-    if (typed != number) m_priceInput->SetValue(number);
+    if (typed != number) AmountInput::ShowTyped(*m_priceInput, number);
     m_proceeds->SetText(typed.empty() ? "" : Culture::Grouped(Market().AfterFee(NumberIn(typed))));
     bool isReady = IsFilledIn(), isThere[] = {m_hasCurrency, !m_countInput->Value().empty(), !typed.empty()};
     for (size_t i = 0; i < m_missing.size(); ++i) m_missing[i]->SetActive(!isThere[i]);

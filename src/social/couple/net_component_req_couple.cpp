@@ -9,6 +9,7 @@
 #include "events/event_hub.h"
 #include "platform/device/text.h"
 #include "requests/feedback.h"
+#include "requests/social/net_component_chat_channels.h"
 #include "room/emotes/emote_ids.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/emotes/picker/emotion_ui.h"
@@ -295,8 +296,7 @@ Reply NetComponent_ReqCouple::ReqCoupleInventory() {
 // ---- Talk
 
 void NetComponent_ReqCouple::SendCoupleChat(const std::string& context) {
-    constexpr size_t LONGEST = 101;
-    SendCouple(CoupleKind::Chat, CountedText{Text::Part(context, 0, LONGEST)});
+    SendCouple(CoupleKind::Chat, CountedText{Text::Part(context, 0, LONGEST_CHANNEL_LINE)});
 }
 
 // Who leaves a note in the couple's talk also sends it as a line, so there may be a new one.

@@ -27,7 +27,7 @@
 
 REFLECT(MailManager, Component)
 
-static constexpr const char* ADDRESSEE_KEY = "Addressee";
+static constexpr const char *ADDRESSEE_KEY = "Addressee", *NAMES_KEY = "AddresseeNames";
 
 void MailManager::OnCreate() {
     m_Inst = this;
@@ -191,16 +191,24 @@ void MailManager::DeleteMail(int64_t id) {
 
 // ---- Sending
 
-static void RememberReceivers(const std::vector<std::string>& names) {
+static std::string Joined(const std::vector<std::string>& names, char separator) {
     std::string joined;
-    for (const std::string& name : names) joined += (&name == names.data() ? "" : "&") + name;
-    Settings::SetString(ADDRESSEE_KEY, Text::ToBase64(joined));
+    for (const std::string& name : names) (&name == names.data() ? joined : joined += separator) += name;
+    return joined;
+}
+
+// A name may hold a "&" but no line end, so the second setting tells where each one ends.
+static void RememberReceivers(const std::vector<std::string>& names) {
+    Settings::SetString(ADDRESSEE_KEY, Text::ToBase64(Joined(names, '&')));
+    Settings::SetString(NAMES_KEY, Text::ToBase64(Joined(names, '\n')));
     if (PlayerInfo::Inst()) PlayerInfo::Inst()->SetLastConnectUserList(names);
 }
 
 std::vector<std::string> MailManager::LastReceivers() {
     std::string joined = Text::FromBase64(Settings::GetString(ADDRESSEE_KEY)).value_or("");
-    return joined.empty() ? std::vector<std::string>() : Text::Split(joined, '&');
+    if (joined.empty()) return {};
+    std::vector<std::string> names = Text::Split(Text::FromBase64(Settings::GetString(NAMES_KEY)).value_or(""), '\n');
+    return Joined(names, '&') == joined ? names : Text::Split(joined, '&');
 }
 
 void MailManager::SendMail(const std::string& name, const OutgoingMail& mail, Answer answer) {

@@ -51,7 +51,9 @@ TEST_F(OverTheHead, TheTagTellsWhoItIs) {
 
     EXPECT_EQ(In<Label>(mine, "Name").Text(), "Lv. 12  Mina");
     EXPECT_EQ(In<Label>(his, "Name").Text(), "Lv. 12  준호\n［Night Owls］");
-    EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ Nok[-]");
+    EXPECT_EQ(In<Label>(games, "Name").Text(), "DJ Nok");
+    EXPECT_EQ(In<Label>(games, "Name").GetColor(), Color(1, 1, 0, 1));
+    EXPECT_EQ(In<Label>(his, "Name").GetColor(), Color());
     EXPECT_EQ(In<Label>(games, "Title").Text(), "");
     EXPECT_EQ(In<Sprite>(his, "Plate").Width(), In<Label>(his, "Title").Width() + 40);
     EXPECT_EQ(In<TextureWidget>(his, "RankIcon").Width(), 150);
@@ -60,10 +62,10 @@ TEST_F(OverTheHead, TheTagTellsWhoItIs) {
     EXPECT_FALSE(his.Object().FindDeep("ItsMe")->IsActive());
 
     EventHub::LevelUp(5, "준호", 13);
-    EventHub::ChangeNickName(6, "DJ Som");
+    EventHub::ChangeNickName(6, "DJ [b]Som");
     EXPECT_EQ(In<Label>(his, "Name").Text(), "Lv. 13  준호\n［Night Owls］");
     EXPECT_EQ(In<Label>(mine, "Name").Text(), "Lv. 12  Mina");
-    EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ Som[-]");
+    EXPECT_EQ(In<Label>(games, "Name").Text(), "DJ [b]Som");
 
     stage.bench.StepUntil([&] { return In<TextureWidget>(his, "RankIcon").MainTexture() != nullptr; });
     EventHub::LuckyCoin(6);

@@ -202,6 +202,19 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
     }
 }
 
+TEST(MailWalk, OneReceiverWithTheSeparatorInTheNameStaysOne) {
+    LobbyWorld world;
+    world.servers.AddAccount("pair", "Suki&Emre", 2);
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    Fill(world.bench, "Receiver", "Suki&Emre");
+    Fill(world.bench, "Message", "Hi");
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_THAT(MailManager::LastReceivers(), ElementsAre("Suki&Emre"));
+    Settings::Delete("AddresseeNames");  // as older clients left it
+    EXPECT_THAT(MailManager::LastReceivers(), ElementsAre("Suki", "Emre"));
+}
+
 TEST(MailWalk, FiveTickedFriendsGetALetterAndAreOfferedAgain) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         for (const char* name : {"Abe", "Bo", "Cleo", "Dax", "Eve", "Fay"})
