@@ -22,7 +22,7 @@ Reply NetComponent_CreateItem::ResetTimer(int bpSlotNum, uint32_t price) {
 }
 
 Reply NetComponent_CreateItem::Explained(Reply reply) {
-    return reply.Says({{2, TextEnum::UnKnown_Error},
+    return reply.Costs().Says({{2, TextEnum::UnKnown_Error},
                        {3, TextEnum::User_Error_NotFind},
                        {4, TextEnum::Blueprint_Error_NotFindBlueprint},
                        {5, TextEnum::Blueprint_Error_NotEnoughMaterial},

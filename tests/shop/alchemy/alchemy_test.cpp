@@ -177,14 +177,14 @@ TEST(Alchemy, ARefusalLeavesEverythingAndTheNextMixtureShowsItsOwnResult) {
     EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Blue Dust");
 }
 
-TEST(Alchemy, AfterSilenceItShowsWhatIsLeft) {
+TEST(Alchemy, AfterALateAnswerItShowsWhatIsLeft) {
     AlchemyWorld world([](Local::Belongings& own, int64_t) {
         own.Add(MATERIAL, THREAD, 8);
         own.Add(MATERIAL, RIBBON, 4);
     });
     Bench& bench = world.bench;
     world.OpenFor("Thread", "Materials");
-    world.servers.Misbehave(Trouble::Silent);
+    world.servers.Misbehave(Trouble::Delay, 18);
     bench.Touch("Combine/Start");
     bench.StepSeconds(10);
     world.servers.Misbehave(Trouble::None);
