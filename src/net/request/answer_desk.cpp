@@ -75,16 +75,16 @@ void AnswerDesk::CutOff() {
 }
 
 bool AnswerDesk::Update() {
-    bool isLinkOfUse = true;
+    bool isLinkAlive = true;
     for (const Entry& request : std::vector(m_line)) {
         if (request->isCutOff || (request->outcome && !request->exchange)) {
             std::erase(m_line, request);
             request->Finish({false, Outcome::LINK_LOST});
         } else if (request->patience.IsOver()) {
-            isLinkOfUse &= Expire(request);
+            isLinkAlive &= Expire(request);
         }
     }
-    return isLinkOfUse;
+    return isLinkAlive;
 }
 
 bool AnswerDesk::Expire(const Entry& request) {

@@ -124,9 +124,11 @@ Reply FamManager::ChangeFamName(const std::string& name) {
 }
 
 Reply FamManager::ChangeFamMaster(uint32_t newMasterUID) {
-    return m_Net->Send(FamRequests::HAND_OVER, newMasterUID).Costs().OnSuccess(this, [this, name = GetName(newMasterUID)] {
-        BoardWrite_Notice(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover01, name));
-        UIManager::Inst()->Popup_Message(TextEnum::Fam_ChatMessage_Handover02);
-        PlayerInfo::Inst()->m_FamGrade = FamGrade::NORMAL;
-    });
+    return m_Net->Send(FamRequests::HAND_OVER, newMasterUID)
+        .Costs()
+        .OnSuccess(this, [this, name = GetName(newMasterUID)] {
+            BoardWrite_Notice(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover01, name));
+            UIManager::Inst()->Popup_Message(TextEnum::Fam_ChatMessage_Handover02);
+            PlayerInfo::Inst()->m_FamGrade = FamGrade::NORMAL;
+        });
 }

@@ -188,7 +188,11 @@ TEST(Alchemy, AfterALateAnswerItShowsWhatIsLeft) {
     bench.Touch("Combine/Start");
     bench.StepSeconds(10);
     world.servers.Misbehave(Trouble::None);
-    bench.StepSeconds(10);
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("ALCHEMY/Result"); }, 15));
+    bench.Touch("Popup_Ok/Close");  // the connection was slow
+    bench.StepSeconds(1);
+    bench.Touch("ALCHEMY/Result/Ground");
+    bench.StepSeconds(1);
     EXPECT_EQ(world.Count(PINK_DUST), 1u);
     EXPECT_EQ(world.TextOf("Materials/View/Row/0/Count"), "[ff0000]3/5[-]");
 }
