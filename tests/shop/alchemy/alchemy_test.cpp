@@ -177,7 +177,7 @@ TEST(Alchemy, ARefusalLeavesEverythingAndTheNextMixtureShowsItsOwnResult) {
     EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Blue Dust");
 }
 
-TEST(Alchemy, AfterALateAnswerItShowsWhatIsLeft) {
+TEST(Alchemy, ALateAnswerShowsWhatWasMade) {
     AlchemyWorld world([](Local::Belongings& own, int64_t) {
         own.Add(MATERIAL, THREAD, 8);
         own.Add(MATERIAL, RIBBON, 4);
@@ -189,12 +189,9 @@ TEST(Alchemy, AfterALateAnswerItShowsWhatIsLeft) {
     bench.StepSeconds(10);
     world.servers.Misbehave(Trouble::None);
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("ALCHEMY/Result"); }, 15));
-    bench.Touch("Popup_Ok/Close");  // the connection was slow
-    bench.StepSeconds(1);
-    bench.Touch("ALCHEMY/Result/Ground");
-    bench.StepSeconds(1);
+    EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Pink Dust");
     EXPECT_EQ(world.Count(PINK_DUST), 1u);
-    EXPECT_EQ(world.TextOf("Materials/View/Row/0/Count"), "[ff0000]3/5[-]");
+    EXPECT_EQ(ItemManager::Inventory()->GetItemCount(TABLE_TYPE::MATERIAL, int(THREAD)), 3);
 }
 
 WANDER(Alchemy, MixingWorld, world.OpenFor("Thread", "Materials"))

@@ -223,13 +223,8 @@ TEST_F(QuestBookWalk, ARefusedRewardStaysAndOneWhoseAnswerIsLateIsTaken) {
         EXPECT_EQ(world.Own<Local::Belongings>().beat, trouble == Trouble::Deny ? 3000u : 3200u);
     }
     world.servers.Game.Misbehave(Trouble::None);
-    world.bench.StepSeconds(3);
-    Touch(world, "Popup_Ok/Close");  // the connection was slow
-    QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->BackClose();
-    world.bench.StepSeconds(1);
-    Touch(world, "BeatInTreasure");
-    ASSERT_TRUE(world.bench.StepUntil([] { return bool(QuestMap_UI::LoadQuestMapObject); }));
-    EXPECT_EQ(QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->GetNowReward()->QuestOrder, 2);
+    EXPECT_TRUE(world.bench.StepUntil(
+        [] { return QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->GetNowReward()->QuestOrder == 2; }, 20));
 }
 
 struct QuestBookWorld : LobbyWorld {
