@@ -9,6 +9,7 @@
 #include "server/quests/quest_books.h"
 #include "server/rooms/punching.h"
 #include "server/rooms/rooms.h"
+#include "server/social/pen_pals.h"
 #include "server/social/post_office.h"
 #include "shop/shop_world.h"
 #include "social/profile/character_info_ui.h"
@@ -102,6 +103,7 @@ const Payment PAYMENTS[] = {
      MAIL,
      [] {
          World world = ShopWith("Hair", "Moonlight Hair");
+         Local::PenPal(world->servers, 0);  // Marigold
          ItemSlot& cell = static_cast<ShopWorld&>(*world).Cell("Moonlight Hair");
          world->bench.Touch(cell.Object().Path() + "/Buy");
          return world;
