@@ -35,9 +35,9 @@ public:
 
     // ---- While it waits
     Reply Spinner() const { return Holding(Busy::Spinner()); }
-    // It pays, uses up or hands out something. Until its answer is there no touch gets through, so nobody pays twice. At
-    // its limit the player is only told, since the server may have done it, and an answer still counts. If none comes,
-    // the link ends: the next one fetches everything anew.
+    // It pays, uses up or hands out something. Until its answer is there no touch gets through, so nobody pays twice.
+    // At its limit the player is only told, since the server may have done it, and an answer still counts. If none
+    // comes, the link ends: the next one fetches everything anew.
     Reply Costs() const;
     Reply Holding(Busy busy) const;
     Reply Limit(double seconds) const;
