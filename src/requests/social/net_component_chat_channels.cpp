@@ -53,7 +53,7 @@ Reply NetComponent_Shout::Shout(int shoutType, eHeadlineType headline, eTextColo
     return Ask(SHOUT_LINE, uint8_t(shoutType), uint8_t(headline), uint8_t(textColor),
                CountedText{Text::Part(chat, 0, LONGEST_CHANNEL_LINE)})
         .Limit(SocialWire::PATIENCE)
-        .Spinner()
+        .Costs()
         .Says({{2, TextEnum::Shout_Error_Unknown}, {3, TextEnum::Shout_Ban}});
 }
 

@@ -63,9 +63,8 @@ void TradeBuyWindow::Refuse() {
 Routine TradeBuyWindow::Buy() {
     Busy busy = Busy::Spinner();
     Outcome outcome = co_await m_netItemDeal->Request_TradeReply(m_tradeInfo, NetComponent_ItemDeal::ACCEPT);
-    if (outcome) UIManager::Inst()->Popup_Message(TextEnum::Trade_Success);
-    // An answer that was lost may have been a yes.
-    if (outcome || outcome.Result == Outcome::NO_ANSWER) {
+    if (outcome) {
+        UIManager::Inst()->Popup_Message(TextEnum::Trade_Success);
         co_await ItemManager::Fetch(USERINFO_TYPE::CASH_INFO);
         co_await ItemManager::Fetch(CustomFunction::ConvertTableType(m_tradeInfo.ItemInfo->TableType));
         co_return Close();

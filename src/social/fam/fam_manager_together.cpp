@@ -18,7 +18,7 @@ Routine FamManager::UseGoldenBell() {
 }
 
 Routine FamManager::UseGoldenBell_Direct() {
-    if (!co_await m_Net->Send(FamRequests::RING_BELL)) co_return;
+    if (!co_await m_Net->Send(FamRequests::RING_BELL).Costs()) co_return;
     if (UIManager::Inst()->State() == MenuState::FAM) UpdateCurrentFam();
     co_await ItemManager::Fetch(USERINFO_TYPE::GENERAL_INVEN);
     if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>())
@@ -26,7 +26,7 @@ Routine FamManager::UseGoldenBell_Direct() {
 }
 
 Reply FamManager::SendDonation(PRICE_TYPE type, uint32_t amount) {
-    return m_Net->Send(type == PRICE_TYPE::GAMEMONEY ? FamRequests::GIVE_BEAT : FamRequests::GIVE_CASH, amount);
+    return m_Net->Send(type == PRICE_TYPE::GAMEMONEY ? FamRequests::GIVE_BEAT : FamRequests::GIVE_CASH, amount).Costs();
 }
 
 // ---- Its event
@@ -40,11 +40,11 @@ Reply FamManager::EventInfo() {
 
 Reply FamManager::EventOpen(FAM_EVENT_TYPE type, const std::string& title, int days,
                             const FamEvent_RewardInfo& prizes) {
-    return m_Net->Send(FamRequests::OPEN_EVENT, uint32_t(type), FixedText{title, 60}, uint32_t(days), prizes);
+    return m_Net->Send(FamRequests::OPEN_EVENT, uint32_t(type), FixedText{title, 60}, uint32_t(days), prizes).Costs();
 }
 
 Reply FamManager::SendFamEventCalculate() {
-    return m_Net->Send(FamRequests::SETTLE_EVENT).OnSuccess(this, [] {
+    return m_Net->Send(FamRequests::SETTLE_EVENT).Costs().OnSuccess(this, [] {
         UIManager::Inst()->Popup_Message(TextEnum::FamEvent_Contribution_Success);
     });
 }

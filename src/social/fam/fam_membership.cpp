@@ -10,7 +10,7 @@
 // ---- Founding, joining and leaving
 
 Reply FamManager::CreateFam(const std::string& name) {
-    return m_Net->Send(FamRequests::FOUND, FixedText{name, 60});
+    return m_Net->Send(FamRequests::FOUND, FixedText{name, 60}).Costs();
 }
 
 Routine FamManager::JoinFam(uint32_t uid, std::string famName) {
@@ -116,7 +116,7 @@ Reply FamManager::ChangeNotice(const std::string& text) {
 // ---- What takes an item
 
 Reply FamManager::ChangeFamName(const std::string& name) {
-    return m_Net->Send(FamRequests::RENAME, FixedText{name, 60}).OnSuccess(this, [this, name] {
+    return m_Net->Send(FamRequests::RENAME, FixedText{name, 60}).Costs().OnSuccess(this, [this, name] {
         std::string text = TextManager::GetText(TextEnum::Fam_ChatMessage_FamNameChange01, name);
         BoardWrite_Notice(text);
         UIManager::Inst()->Popup_Message(text);
@@ -124,9 +124,11 @@ Reply FamManager::ChangeFamName(const std::string& name) {
 }
 
 Reply FamManager::ChangeFamMaster(uint32_t newMasterUID) {
-    return m_Net->Send(FamRequests::HAND_OVER, newMasterUID).OnSuccess(this, [this, name = GetName(newMasterUID)] {
-        BoardWrite_Notice(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover01, name));
-        UIManager::Inst()->Popup_Message(TextEnum::Fam_ChatMessage_Handover02);
-        PlayerInfo::Inst()->m_FamGrade = FamGrade::NORMAL;
-    });
+    return m_Net->Send(FamRequests::HAND_OVER, newMasterUID)
+        .Costs()
+        .OnSuccess(this, [this, name = GetName(newMasterUID)] {
+            BoardWrite_Notice(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover01, name));
+            UIManager::Inst()->Popup_Message(TextEnum::Fam_ChatMessage_Handover02);
+            PlayerInfo::Inst()->m_FamGrade = FamGrade::NORMAL;
+        });
 }

@@ -241,6 +241,7 @@ Reply NetComponent_Fam::ReqChangeFamProfile(int skin, int background) {
 
 Reply NetComponent_Fam::ReqPurchaseAttence(int type, PRICE_TYPE priceType, int id, DAY period) {
     return AskAboutFam(FAM_PURCHASE, uint8_t(priceType), uint8_t(type), uint32_t(id), uint8_t(period))
+        .Costs()
         .Otherwise(TextEnum::Fam_Error_Destroy_Unknown);
 }
 

@@ -385,9 +385,9 @@ TEST(Market, ASilentServerDoesNotHoldThePlayer) {
     EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::MARKET_UI); }));
 }
 
-TEST(Market, APurchaseIsSeenAlsoWithoutItsAnswer) {
-    for (bool leaves : {true, false}) {
-        SCOPED_TRACE(leaves);
+TEST(Market, APurchaseIsSeenHoweverLateItsAnswer) {
+    for (double delay : {2, 18}) {
+        SCOPED_TRACE(delay);
         MarketWorld world;
         world.Open();
         world.Search("Top", "Stripe Shirt");
@@ -395,14 +395,13 @@ TEST(Market, APurchaseIsSeenAlsoWithoutItsAnswer) {
         world.bench.Step(5);
         world.bench.Touch(DIALOG + std::string("Buy/BuyBtn"));
         world.bench.Step(5);
-        world.servers.Misbehave(leaves ? Trouble::Delay : Trouble::Silent, 2);
+        world.servers.Misbehave(Trouble::Delay, delay);
         world.bench.Touch(DIALOG + std::string("Question/Yes"));
         world.bench.Step(5);
-        if (leaves) world.bench.Touch("MARKET_UI/Window/Close");
-        world.bench.StepSeconds(10);
         world.servers.Misbehave(Trouble::None);
-        world.bench.StepSeconds(10);
-        EXPECT_EQ(UIManager::Inst()->Loaded(UITYPE::MARKET_UI), !leaves);
+        world.bench.Touch("MARKET_UI/Window/Close");
+        world.bench.StepSeconds(delay + 2);
+        EXPECT_TRUE(UIManager::Inst()->Loaded(UITYPE::MARKET_UI)) << "nobody leaves before the answer";
         EXPECT_TRUE(ItemManager::Inventory()->GetInvenItem(TABLE_TYPE::PARTS, int(STRIPE_SHIRT)));
         EXPECT_LT(world.Own<Belongings>().beat, 100'000u);
         EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), int(world.Own<Belongings>().beat));

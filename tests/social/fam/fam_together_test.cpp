@@ -319,7 +319,7 @@ TEST(FamWalk, OnlyTheMasterBuysDecorations) {
 }
 
 // Each wait ends with a word to the player, and nothing stays locked.
-TEST(FamWalk, ASilentServerTakesNothing) {
+TEST(FamWalk, LateAnswersLeaveNothingLocked) {
     FamWorld world(3, MakeRich);
     world.OpenWindow();
     world.bench.StepSeconds(3);
@@ -330,9 +330,11 @@ TEST(FamWalk, ASilentServerTakesNothing) {
              [&] { fams.SendDonation(PRICE_TYPE::CASH, 10); },
              [&] { fams.EventOpen(FAM_EVENT_TYPE::CONTRIBUTION, "Cup", 1, prizes); },
              [&] { fams.ChangeFamProfile(5, 4); }, [&] { fams.UseGoldenBell_Direct(); }}) {
-        world.servers.Misbehave(Trouble::Silent, 25);
+        world.servers.Misbehave(Trouble::Delay, 18);
         ask();
-        world.bench.StepSeconds(26);
+        world.bench.StepSeconds(1);
+        world.servers.Misbehave(Trouble::None);
+        world.bench.StepSeconds(25);
         EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK));
         EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
         world.TouchAndWait("Popup_Ok/Close", 1);

@@ -283,9 +283,11 @@ TEST(MailWalk, TakingAllEndsAsItselfOnABadDay) {
     OpenMailbox(world);
     world.Touch("TakeAll");
     world.bench.StepSeconds(10.5);
+    EXPECT_TRUE(UIManager::Inst()->IsAsking());
+    world.bench.StepSeconds(30);  // the gift may have been given, so the link ends
     EXPECT_FALSE(MailManager::IsRunningSequence());
     EXPECT_FALSE(NetLoading::m_isNowLoading);
-    EXPECT_TRUE(UIManager::Inst()->IsAsking());
+    EXPECT_TRUE(world.bench.Shows("Lost/Reconnect"));
 }
 
 TEST(MailWalk, CouponsAndUnknownItemsShow) {
