@@ -301,7 +301,9 @@ void PlayListWindow::CloseWindow() {
         SceneManager::Inst()->RemoveUI_AddScene(UITYPE::PLAYLIST_UI);
 }
 
-void PlayListWindow::OnDestroy() {
+// A window that is kept only goes out of sight, and the room's music comes back all the same.
+void PlayListWindow::OnDisable() {
+    if (m_Audio) m_Audio->Stop();
     LetGoOfSample();
     m_isPlaySampleMusic = false;
     if (Ref<SoundManager> sound = SoundManager::Inst()) sound->SetBGMVolume(sound->m_isMute ? 0 : 1);

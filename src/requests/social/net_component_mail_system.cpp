@@ -119,7 +119,10 @@ static std::string MarketMessage(const std::string& content) {
 void NetComponent_MailSystem::RecvMail(Packet& packet) {
     if (packet.ReadAsByte() != A_MAIL.kind) return;
     std::shared_ptr<MailItemInfo> mail = ReadMailRecord(packet);
-    if (ShelfOf(mail->MailType) != MailShelf::Gifts && MSNManager::IsBlocked(mail->Sender))
+    // A blocked player may still be the partner, whose farewell nobody may miss.
+    bool isAboutCouple =
+        mail->MailType == eMailType::Mail_SuggestBreakup || mail->MailType == eMailType::Mail_NoticeBreakup;
+    if (!isAboutCouple && ShelfOf(mail->MailType) != MailShelf::Gifts && MSNManager::IsBlocked(mail->Sender))
         return void(ReqDeleteMail(mail->MailUniqueID, false));
     if (mail->MailType == eMailType::Mail_Auction) mail->Context = MarketMessage(mail->Context);
     MailManager::Inst()->ReceiveMail(mail);

@@ -165,6 +165,7 @@ void PaperDraw_UI::ShowPaid(const DealerGachaData& before) {
 void PaperDraw_UI::OnCellUpdate(const std::vector<DealerGacha_CellData>& cells) {
     if (!m_data) return;
     m_isClear = true;
+    m_popup->Close();  // the next deal would answer a question about this one
     if (m_ClickCell != -1 && !IsDraw(m_ClickCell)) m_listDraw.push_back(std::exchange(m_ClickCell, -1));
     m_data->listCellData = cells;
     if (m_nowSendPacket == Kind::DEFAULT)

@@ -24,10 +24,16 @@ REFLECT(TradeBuyWindow, Component,
         METHODS(Accecpt, Refuse))
 
 void TradeBuyWindow::Receive(const TradeInfo& info, NetComponent_ItemDeal& net) {
-    if (UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW))
-        net.Request_TradeReply(info, NetComponent_ItemDeal::BUSY);
-    else
-        MailAlert::Inst()->AddTradeAlert(info);
+    UIManager& ui = *UIManager::Inst();
+    Ref<TradeBuyWindow> open = ui.Loaded(UITYPE::TRADE_BUY_WINDOW)
+                                   ? ui.UIObj(UITYPE::TRADE_BUY_WINDOW)->GetInChildren<TradeBuyWindow>(true)
+                                   : nullptr;
+    if (open && open->m_tradeInfo.UID != info.UID)
+        return void(net.Request_TradeReply(info, NetComponent_ItemDeal::BUSY));
+    // A seller who corrects an offer has withdrawn the one that is shown. The new one is looked at anew: its price must
+    // not change under the finger.
+    if (open && !open->m_answering.IsRunning()) open->Close();
+    MailAlert::Inst()->AddTradeAlert(info);
 }
 
 void TradeBuyWindow::OnCreate() {

@@ -78,8 +78,9 @@ Routine ContactPanel::Open() {
     Ref<FamManager> fams = FamManager::Inst();
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     fams->PlayerFamMemberNameList.clear();
-    if (player->m_IsFam && co_await fams->LoadFamMember(player->m_FamName).Spinner()) {
-        for (const FamMemberInfo& member : fams->m_FamInfo.MemberList)
+    auto fam = std::make_shared<FamInfo>();
+    if (player->m_IsFam && co_await fams->ReadOwnFam(fam)) {
+        for (const FamMemberInfo& member : fam->MemberList)
             if (!Culture::EqualsIgnoreCase(member.NickName, player->m_Nickname))
                 fams->PlayerFamMemberNameList.push_back(member.NickName);
     }

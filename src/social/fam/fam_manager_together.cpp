@@ -3,6 +3,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
+#include "data/catalogue/item_types.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
 #include "shop/catalogue/shop_ui.h"
@@ -61,9 +62,15 @@ Reply FamManager::RefreshFamProfile(int skin, int background) {
                                       background == FamInfo::DEFAULT_BACKGROUND ? 0 : background);
 }
 
-Routine FamManager::ChangeFamProfile(int skin, int background) {
+Routine FamManager::WearFamItem(COUPLE_TYPE kind, int id) {
     Busy busy = Busy::Spinner();
-    co_await RefreshFamProfile(skin, background).Otherwise(TextEnum::UnKnown_Error);
+    auto look = m_sentLook.Or({m_FamInfo.SkinID, m_FamInfo.BackgroundID});
+    (kind == COUPLE_TYPE::Skin ? look.first : look.second) = id;
+    Reply reply = m_sentLook.Keep(look, RefreshFamProfile(look.first, look.second)).Otherwise(TextEnum::UnKnown_Error);
+    reply.OnSuccess(this, [this, look] {
+        if (IsOwnFamShown()) std::tie(m_FamInfo.SkinID, m_FamInfo.BackgroundID) = look;
+    });
+    co_await reply;
     co_await LoadFamMember(m_FamInfo.FamName);
     if (Ref<Fam_UI> window = Fam_UI::Opened()) window->RefreshItemSlot();
 }

@@ -233,6 +233,13 @@ TEST_F(PlayListTest, ATappedSongIsHeard) {
     bench.StepSeconds(1);
     ASSERT_TRUE(bench.StepUntil([&] { return BundleDataManager::Inst()->BundleCount() == 2; }));
     EXPECT_EQ(window->FocusedMusic(), list->Shown()[0]);
+    // A game keeps its windows: closed there, it only goes out of sight.
+    window->Object().SetActive(false);
+    EXPECT_EQ(sound->BGMVolume(), 1);
+    EXPECT_FALSE(audio.IsPlaying());
+    window->Object().SetActive(true);
+    bench.Touch(Row(0));
+    EXPECT_EQ(sound->BGMVolume(), 0);
     Tap("Cancel");
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(sound->BGMVolume(), 0.3f);

@@ -73,6 +73,21 @@ TEST(RoomJoining, ByNumberAndPassword) {
     EXPECT_FALSE(UIManager::Inst()->IsPopupOpen());
 }
 
+TEST(RoomJoining, ASecretRoomThatIsFullCanBeTriedAgain) {
+    RoomListWorld world;
+    Local::Room& locked = world.Open({.name = "Locked", .isSecret = true, .password = "0815"}, 6);
+    world.Touch("1. Locked");
+    ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
+    for (int slot = 0; slot < 8; ++slot) locked.SetClosed(Local::Role::Spectator, slot, true);
+    world.Fill("POPUP_PASSWORD/Window/Input", "0815");
+    world.Touch("Confirm");
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_4));
+    locked.SetClosed(Local::Role::Spectator, 0, false);
+    world.bench.StepSeconds(4);
+    world.Touch("Confirm");
+    EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+}
+
 TEST(RoomJoining, QuickJoinTakesAnOpenRoomOfThisServerOrOpensOne) {
     RoomListWorld world;
     world.Open({.mode = 1}, 6);
@@ -235,6 +250,14 @@ TEST(RoomJoining, TheRotationTileJoinsItsLikeOnAnyServer) {
     EXPECT_EQ(world.OwnRoom(), &far);
     EXPECT_TRUE(PlayerInfo::Inst()->InRotationRoom);
     EXPECT_EQ(PlayerInfo::Inst()->nowRotationMode, RotationGameMode::TEAM);
+}
+
+TEST(RoomJoining, AtMidnightTheRotationTileTurnsToTheNextDay) {
+    RoomListWorld world({.prepare = OnWeekday(2)});
+    world.PassMidnight();
+    world.Touch("Today");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(PlayerInfo::Inst()->nowRotationMode, RotationGameMode::SMTB);
 }
 
 TEST(RoomJoining, TheDiceDayWantsItsStake) {

@@ -143,6 +143,19 @@ TEST(DrawBoard, OthersDrawAtAPublicOne) {
     world.bench.Look("shop/board_scrolled");
 }
 
+TEST(DrawBoard, TheEndOfAPublicOneTakesAQuestionAlong) {
+    BoardWorld world(12);
+    world.Touch(world.Card(3));
+    EXPECT_TRUE(world.Shows("Question/Card/Buttons/Yes"));
+    auto& board = world.servers.Shared<Local::DrawBoards>().boards[12];
+    BodyWriter all;  // somebody else has drawn the great prize
+    all.U8(4).U32(uint32_t(board.cells.size()));
+    for (size_t i = 0; i < board.cells.size(); ++i) all.Bool(true).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
+    world.servers.Tell(world.Account(), 459, all);
+    world.Rest();
+    EXPECT_FALSE(world.bench.Shows("Question/Card/Buttons/Yes"));
+}
+
 TEST(DrawBoard, WhatOthersDrawAtTheLastOneDoesntCountOnTheNext) {
     BoardWorld world(12);
     world.Touch("Table/Close");

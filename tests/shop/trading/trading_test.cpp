@@ -214,6 +214,21 @@ TEST(Trading, OffersComeIntoTheShopOneAtATime) {
     EXPECT_EQ(world.Own<Belongings>().beat, 3000u);
 }
 
+TEST(Trading, ACorrectedOfferIsLookedAtAnew) {
+    TradeWorld world;
+    TradeOffer offer = world.GetOffer(150);
+    offer.price = 90;
+    EXPECT_EQ(world.Trades().Place(offer), Local::DONE);
+    EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW); }));
+    EXPECT_TRUE(world.Shows("MAIL_ALERT/2"));
+    world.bench.Touch("MAIL_ALERT/2");
+    EXPECT_TRUE(world.Shows(std::string(BUYING) + "Buttons/Accept"));
+    world.bench.StepSeconds(1);
+    world.bench.Touch(std::string(BUYING) + "Buttons/Accept");
+    EXPECT_TRUE(world.Says(TextEnum::Trade_Success));
+    EXPECT_EQ(world.Own<Belongings>().beat, 2910u);
+}
+
 TEST(Trading, AnAcceptanceThatFailsTellsWhyAndFreesTheSeller) {
     struct Case {
         std::function<void(TradeWorld&)> happens;

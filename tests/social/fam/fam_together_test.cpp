@@ -329,7 +329,7 @@ TEST(FamWalk, LateAnswersLeaveNothingLocked) {
     for (const std::function<void()>& ask : std::vector<std::function<void()>>{
              [&] { fams.SendDonation(PRICE_TYPE::CASH, 10); },
              [&] { fams.EventOpen(FAM_EVENT_TYPE::CONTRIBUTION, "Cup", 1, prizes); },
-             [&] { fams.ChangeFamProfile(5, 4); }, [&] { fams.UseGoldenBell_Direct(); }}) {
+             [&] { fams.WearFamItem(COUPLE_TYPE::Skin, 5); }, [&] { fams.UseGoldenBell_Direct(); }}) {
         world.servers.Misbehave(Trouble::Delay, 18);
         ask();
         world.bench.StepSeconds(1);

@@ -265,6 +265,9 @@ TEST(MailWalk, ABlockedPlayersLetterGoesAndTakesNoOtherAlong) {
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 1u);
     EXPECT_EQ(MailManager::Inst()->Count(), 1);
     EXPECT_THAT(ShownAmounts(), ElementsAre(5));
+    Post(world, {Letter::PARTED, "JASPER"});
+    world.bench.Step(3);
+    EXPECT_EQ(MailManager::Inst()->Count(), 2) << "a blocked partner's farewell is read";
 }
 
 TEST(MailWalk, TakingAllEndsAsItselfOnABadDay) {
