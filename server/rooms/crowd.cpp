@@ -102,7 +102,7 @@ void Crowd::FillPeoplesRooms() {
     for (Room* room : world.Get<Rooms>().All()) {
         if (WantsVisitor(*room)) world.Get<ComputerPlayers>().Add(*room, MannersFor(room->Rules()));
         if (room->Rules().teams == Teams::Fams) BringFams(*room);
-        if (room->prize && room->HasPeople() && Happens(world, 20)) world.Get<Punching>().LetComputerGuess(*room);
+        if (room->prize && room->HasPeople() && Happens(world, 35)) world.Get<Punching>().LetComputerGuess(*room);
     }
     After(ROUND_OF_VISITORS, [this] { FillPeoplesRooms(); });
 }

@@ -75,7 +75,8 @@ void Punching::Guess(Request& request) {
 // The more have tried, the likelier is the next one to hit it.
 void Punching::LetComputerGuess(Room& room) {
     ComputerPlayers& computers = world.Get<ComputerPlayers>();
-    GameAccount& passerBy = computers.IdleAccount(GameAccount::FEMALE, &room);
+    uint8_t gender = world.Dice() % 2 ? GameAccount::MALE : GameAccount::FEMALE;
+    GameAccount& passerBy = computers.IdleAccount(gender, &room);
     GameAccount& host = *world.FindByUid(room.masterUid);
     room.FillPot(PRICE_OF_A_GUESS);
     if (!Happens(world, int(room.pot / PRICE_OF_A_GUESS))) return;

@@ -95,18 +95,20 @@ void MailPopup::SendInvitation() {
 // Nobody answers an invitation to one who isn't there, so the server is asked first.
 Routine MailPopup::IWaitForInvite(std::vector<std::string> names, std::string message) {
     Busy busy = Busy::SpinnerAndNoTouch();
-    std::vector<std::string> missed;
+    std::vector<std::string> missed = names;
     Refusals refusals;
     for (const std::string& name : names) {
         auto search = MakeRequest<NetComponent_Together>();
         search->m_TagetName = name;
         if (co_await search->WaitComplete()) {
             NetworkManager::Inst()->OnIntive(name, message);
-            continue;
+            std::erase(missed, name);
+        } else if (search->IsAnswered) {
+            refusals.Add(name, TextManager::GetText(TextEnum::Together_NotLoginUser));
+        } else {
+            if (NetworkManager::Inst()->IsConnected()) Feedback::NoAnswer();
+            break;
         }
-        if (!search->IsAnswered) co_return NetworkManager::Inst()->IsConnected() ? Feedback::NoAnswer() : void();
-        refusals.Add(name, TextManager::GetText(TextEnum::Together_NotLoginUser));
-        missed.push_back(name);
     }
     if (missed.empty()) co_return Close();
     refusals.Tell();

@@ -79,6 +79,24 @@ TEST(Cart, TakesALookAndIsBoughtButForWhatIsRefused) {
     EXPECT_EQ(ItemManager::Cart()->ItemCount(), 0);
 }
 
+TEST(Cart, NamesWhatIsRefusedAndWhy) {
+    ShopWorld world(With(5000, {}));
+    Bench& bench = world.bench;
+    for (auto [kind, name] : {std::pair("Tops", "Stripe Shirt"), {"Hair", "Wind Swept Hair"}}) {
+        world.Search(kind, name);
+        world.TouchCell(name);
+    }
+    bench.StepUntil([&] { return !world.Avatar().IsLoading() && TouchCtrl::IsOpen(); });
+    bench.Touch("SHOP_TAG/Purchase");
+    ASSERT_TRUE(world.Shows("CART"));
+    world.Own<Local::Belongings>().beat = 0;  // spent on another device
+    bench.Touch("Purchase");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.Shows("Stripe Shirt, Wind Swept Hair: You don't have enough of it.", 5));
+    bench.Look("shop/cart/refused");
+    EXPECT_EQ(ItemManager::Cart()->ItemCount(), 2);
+}
+
 TEST(Cart, ClosingTheWindowLeavesTheEntryAsItWas) {
     ShopWorld world(With(5000, {8}));
     Bench& bench = world.bench;
