@@ -4,6 +4,7 @@
 #include "data/inventory/cart_table.h"
 #include "data/inventory/inventory_table.h"
 #include "platform/ui/label.h"
+#include "requests/refusals.h"
 #include "server/items/belongings.h"
 #include "server/shop/coupons.h"
 #include "server/wardrobe/wardrobe.h"
@@ -95,6 +96,17 @@ TEST(Cart, NamesWhatIsRefusedAndWhy) {
     EXPECT_TRUE(world.Shows("Stripe Shirt, Wind Swept Hair: You don't have enough of it.", 5));
     bench.Look("shop/cart/refused");
     EXPECT_EQ(ItemManager::Cart()->ItemCount(), 2);
+
+    bench.StepSeconds(4);
+    Refusals many;
+    for (const char* name : {"Stripe Shirt", "Wind Swept Hair", "Denim Skirt", "Party Hat", "Red Shoes"})
+        many.Add(name, "You don't have enough of it.");
+    many.Add("Moonlight Hair", "You can't own any more of it.");
+    many.Tell();
+    EXPECT_TRUE(
+        world.Shows("Stripe Shirt, Wind Swept Hair, Denim Skirt and 2 more: You don't have enough of it.\n"
+                    "Moonlight Hair: You can't own any more of it."));
+    bench.Look("shop/cart/refused_many");
 }
 
 TEST(Cart, ClosingTheWindowLeavesTheEntryAsItWas) {
