@@ -238,6 +238,13 @@ TEST(MailWalk, FiveTickedFriendsGetALetterAndAreOfferedAgain) {
     EXPECT_EQ(bench.Get<Label>("Sheet/Count").Text(), "5 / 5");
     Fill(bench, "Receiver", "Fa");
     EXPECT_EQ(bench.Get<Label>("Sheet/Count").Text(), "0 / 5");
+
+    Settings::SetInt("AccountUID", int(world.Account().uid) + 1);  // as if somebody else had played last
+    bench.Step();
+    world.RestartClient();
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    EXPECT_EQ(bench.Get<InputField>("Writing/Receiver").Value(), "");
 }
 
 TEST(MailWalk, WhoGotTheLetterDoesNotGetItTwice) {
