@@ -18,6 +18,16 @@ void PlayerPrefsManager::ProtectSecrets() {
     for (const char* key : {"Network_Key", "UniqueIdentifier", "RoomPassword"}) Settings::MarkSecret(key);
 }
 
+void PlayerPrefsManager::BelongTo(uint32_t uid) {
+    constexpr const char* OWNER = "AccountUID";
+    bool isAnother = Settings::Has(OWNER) && uint32_t(Settings::GetInt(OWNER)) != uid;
+    Settings::SetInt(OWNER, int(uid));
+    if (!isAnother) return;
+    for (const char* key : {"Addressee", "ConnectionsTap", "GreatExplorer", "RankingMatchGrade", "RankingMatchRank"})
+        Settings::Delete(key);
+    SetConnectionUserNameList({});
+}
+
 bool PlayerPrefsManager::GetBoolean(std::string_view key) {
     return Settings::GetInt(key) == 1;
 }

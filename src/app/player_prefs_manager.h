@@ -12,6 +12,9 @@ public:
     // start.
     static void ProtectSecrets();
 
+    // An account has logged in. What was kept for another one, it doesn't find.
+    static void BelongTo(uint32_t uid);
+
     // Flags are stored as 1; anything else is off.
     static bool GetBoolean(std::string_view key);
     static void SetBoolean(std::string_view key, bool flag);

@@ -18,6 +18,7 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
+#include "requests/refusals.h"
 #include "requests/shop/net_component_item_buy.h"
 #include "requests/shop/net_component_item_delete.h"
 #include "requests/user_info_types.h"
@@ -116,6 +117,7 @@ Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
     Now buying(&PlayerInfo::NowBuying);
     Busy busy = Busy::SpinnerAndNoTouch();
     std::vector<ItemInfo*> bought;
+    Refusals refusals;
     bool isShownRefused = false;  // then the player could only put on a part of what they see
     for (size_t i = 0; i < orders.size(); ++i) {
         Order order = orders[i];
@@ -132,6 +134,7 @@ Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
         } else if (Ref<Preview> preview = FindPreview()) {
             isShownRefused |= preview->IsUsed(*item);
         }
+        if (!outcome && outcome.IsAnswered()) refusals.Add(item->ItemName, Feedback::ResultText(outcome.Result));
         item->CouponInfo = nullptr;
         co_await Until([] { return !ItemManager::m_isNowUpdating(); });
         if (!outcome.IsAnswered()) break;  // no use in asking on
@@ -140,6 +143,8 @@ Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
     if (bought.size() == orders.size()) {
         Feedback::Message(TextEnum::Shop_Buy_Success);
         Celebrate(bought);
+    } else if (orders.size() > 1) {
+        refusals.Tell();
     }
     ReloadCatalogue();
     if (!isShownRefused) PutOn(bought);

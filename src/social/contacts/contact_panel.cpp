@@ -188,6 +188,11 @@ void ContactPanel::SetReceiverList(Names names) {
                               : first);
 }
 
+void ContactPanel::KeepReceivers(Names names) {
+    ShowOpen(false);
+    SetReceiverList(std::move(names));
+}
+
 void ContactPanel::SetReceiverText(const std::string& text) {
     m_preString = text;
     UserNameInput->SetValue(text);

@@ -68,18 +68,22 @@ Routine FamManager::BreakFam() {
 
 // ---- Running it
 
-Reply FamManager::AcceptJoin(uint32_t tagetUID) {
-    return m_Net->SendAboutMember(FamRequests::ACCEPT, tagetUID).OnSuccess(this, [this, tagetUID] {
-        m_FamInfo.RemoveWaitingUser(tagetUID);
-        UpdateCurrentFam();
+// One who has joined a fam or withdrawn meanwhile needs no answer either.
+static Reply SettlingApplicant(Reply reply, FamManager* fams, uint32_t uid) {
+    constexpr int IS_MEMBER = 4, HAS_WITHDRAWN = 5;
+    return reply.Then(fams, [fams, uid](Outcome& outcome) {
+        if (!outcome && outcome.Result != IS_MEMBER && outcome.Result != HAS_WITHDRAWN) return;
+        fams->m_FamInfo.RemoveWaitingUser(uid);
+        fams->UpdateCurrentFam();
     });
 }
 
+Reply FamManager::AcceptJoin(uint32_t tagetUID) {
+    return SettlingApplicant(m_Net->SendAboutMember(FamRequests::ACCEPT, tagetUID), this, tagetUID);
+}
+
 Reply FamManager::DefuseJoin(uint32_t tagetUID) {
-    return m_Net->Send(FamRequests::TURN_DOWN, tagetUID).OnSuccess(this, [this, tagetUID] {
-        m_FamInfo.RemoveWaitingUser(tagetUID);
-        UpdateCurrentFam();
-    });
+    return SettlingApplicant(m_Net->Send(FamRequests::TURN_DOWN, tagetUID), this, tagetUID);
 }
 
 Reply FamManager::Banishment(uint32_t tagetUID) {

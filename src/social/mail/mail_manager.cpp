@@ -7,6 +7,7 @@
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -14,6 +15,7 @@
 #include "platform/device/text.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
+#include "requests/refusals.h"
 #include "requests/social/net_component_mail_system.h"
 #include "shop/catalogue/shop_ui.h"
 #include "social/couple/couple_manager.h"
@@ -166,7 +168,8 @@ Routine MailManager::RefetchTaken(MailRef mail) {
             attachment->button == eMailMenuButtons::Slot_Gift && attachment->refetch != USERINFO_TYPE::DISCOUNT_COUPON;
         if (isItem) co_await Within(LONGEST_WAIT, [] { return !ItemManager::m_isNowUpdating(); });
         bool isInCatalogue = isItem && mail->ItemType != eItemType::Item_QuestBook;
-        if (Ref<ShopUI> catalogue = isInCatalogue ? Scene::FindFirst<ShopUI>() : nullptr) catalogue->PurchasedItem(mail->ItemID, CustomFunction::ConvertTableType(mail->ItemType));
+        if (Ref<ShopUI> catalogue = isInCatalogue ? Scene::FindFirst<ShopUI>() : nullptr)
+            catalogue->PurchasedItem(mail->ItemID, CustomFunction::ConvertTableType(mail->ItemType));
     }
     if (MailPopupScript->GetMailItemInfo() == mail) MailPopupScript->Close();
 }
@@ -248,16 +251,28 @@ Routine MailManager::Run(Sequence sequence) {
     sequence.end(done);
 }
 
-void MailManager::SendMail(const std::vector<std::string>& names, const OutgoingMail& mail, Answer allAreSent) {
+void MailManager::SendMail(const Names& names, const OutgoingMail& mail, Callback<void(const Names&)> then) {
+    constexpr int NO_SUCH_PLAYER = 11;
     RememberReceivers(names);
-    Run({.count = names.size(),
-         .goesOn = true,
-         .ask = [this, names, mail](size_t index) { return m_NetMail->ReqSendMail(names[index], mail); },
-         .end =
-             [this, count = names.size(), allAreSent](size_t done) {
-                 allAreSent(done == count);
-                 if (done == count) MailPopupScript->Close();
-             }});
+    auto missed = std::make_shared<Names>(names);
+    auto refusals = std::make_shared<Refusals>();
+    auto note = [missed, refusals](const std::string& name, const Outcome& outcome) {
+        if (outcome) std::erase(*missed, name);
+        if (outcome || !outcome.IsAnswered()) return;
+        bool isUnknown = outcome.Result == NO_SUCH_PLAYER;
+        refusals->Add(name, TextManager::GetText(isUnknown ? TextEnum::User_Error_NotFind : TextEnum::UnKnown_Error));
+    };
+    auto ask = [this, names, mail, note](size_t index) {
+        return m_NetMail->ReqSendMail(names[index], mail).Then(this, [note, name = names[index]](Outcome& outcome) {
+            note(name, outcome);
+        });
+    };
+    auto end = [this, missed, refusals, then](size_t) {
+        refusals->Tell();
+        then(*missed);
+        if (missed->empty()) MailPopupScript->Close();
+    };
+    Run({.count = names.size(), .goesOn = true, .ask = ask, .end = end});
 }
 
 void MailManager::DeleteAll(std::vector<MailRef> mails) {

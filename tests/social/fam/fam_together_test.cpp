@@ -67,6 +67,7 @@ TEST(FamWalk, MembersGiveToThePurse) {
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 17'500);
     EXPECT_EQ(world.Text("Beside/Purse/Beat/Text"), "32,500");
 
+    world.Own<Belongings>().bonusCash = 9000;  // stays with whom it was given to
     give("Cash", "9000");
     world.TouchAndWait("Donation/Buttons/Give");
     world.TouchAndWait("Popup_YesOrNo/Yes");

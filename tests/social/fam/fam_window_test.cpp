@@ -134,6 +134,18 @@ TEST(FamWalk, TheMasterRunsTheFam) {
     EXPECT_FALSE(bench.Shows("Members/EditButton")) << "somebody else runs it now";
 }
 
+TEST(FamWalk, AnApplicantWhoHasWithdrawnGoesFromTheList) {
+    for (const char* answer : {"Accept", "Defuse"}) {
+        FamWorld world(1, [](FamWorld& world) { world.OwnFam()->applicants.push_back(world.Computer(2).uid); });
+        world.OpenWindow();
+        world.TouchAndWait("Tabs/Waiting");
+        world.OwnFam()->applicants.clear();
+        world.TouchAndWait(std::string("Card/Waiting/List/View/Rows/0/") + answer, 1.5);
+        EXPECT_TRUE(world.bench.Shows("This player's request no longer exists.")) << answer;
+        EXPECT_TRUE(FamManager::Inst()->m_FamInfo.WaitingUser.empty());
+    }
+}
+
 // A member is looked at, written to and followed, and the look is taken to the shop.
 TEST(FamWalk, AMemberIsMet) {
     constexpr uint32_t TUNIC = 4302;

@@ -251,6 +251,38 @@ TEST(MailWalk, FiveTickedFriendsGetALetterAndAreOfferedAgain) {
     EXPECT_EQ(bench.Get<Label>("Sheet/Count").Text(), "5 / 5");
     Fill(bench, "Receiver", "Fa");
     EXPECT_EQ(bench.Get<Label>("Sheet/Count").Text(), "0 / 5");
+
+    Settings::SetInt("AccountUID", int(world.Account().uid) + 1);  // as if somebody else had played last
+    bench.Step();
+    world.RestartClient();
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    EXPECT_EQ(bench.Get<InputField>("Writing/Receiver").Value(), "");
+}
+
+TEST(MailWalk, WhoGotTheLetterDoesNotGetItTwice) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        for (const char* name : {"Abe", "Bo", "Cleo"})
+            world.Own<Local::Relations>().friends.push_back(world.servers.AddAccount(name, name, 2).uid);
+    }});
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    TouchAndWait(world, "Contacts/Toggle");
+    TouchAndWait(world, "Sheet/Friends");
+    for (const char* name : {"Abe", "Bo", "Cleo"}) world.Touch(name);
+    Fill(world.bench, "Message", "Party at eight");
+    GameAccount &bo = *world.servers.FindByName("Bo"), &abe = *world.servers.FindByName("Abe");
+    bo.name = "Beau";
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_TRUE(world.Shows("Bo: There is no player with this name."));
+    world.bench.Look("social/mail/refused");
+    EXPECT_EQ(world.bench.Get<InputField>("Writing/Receiver").Value(), "Bo");
+    bo.name = "Bo";
+    world.bench.StepSeconds(3);
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_FALSE(IsPopupOpen());
+    EXPECT_EQ(world.servers.Of<Local::Mailbox>(bo).letters.size(), 1u);
+    EXPECT_EQ(world.servers.Of<Local::Mailbox>(abe).letters.size(), 1u);
 }
 
 TEST(MailWalk, ABlockedPlayersLetterGoesAndTakesNoOtherAlong) {
@@ -406,8 +438,13 @@ TEST(MailInvitations, ARoomInvitesAFriend) {
     world.bench.PressKey(Key::Escape);
     MailManager::Inst()->MailPopupScript->Invite("");
     world.bench.StepSeconds(0.3);
-    world.Touch("Marigold");
     Fill(world.bench, "Message", "Join me");
+    Fill(world.bench, "Receiver", "Mariegold");
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_TRUE(world.Shows("Mariegold: This player isn't online."));
+    EXPECT_TRUE(IsPopupOpen());
+    world.bench.StepSeconds(3);
+    world.Touch("Marigold");
     world.bench.Look("social/mail/invite");
     TouchAndWait(world, "Writing/Send");
     EXPECT_FALSE(IsPopupOpen());
