@@ -9,6 +9,15 @@
 
 REFLECT(StepsAside, Component, FIELDS(m_sign, m_places))
 
+// A window's ground takes touches too, but does nothing with them.
+static bool DoesSomething(const SceneObject& object) {
+    if (object.Get<CharacterWindowUI>()) return false;
+    for (size_t i = 0; i < object.ComponentCount(); ++i)
+        for (const char* touch : {"OnPress", "OnClick", "OnDrag"})
+            if (object.ComponentAt(i).Class().FindMethod(touch)) return true;
+    return false;
+}
+
 void StepsAside::OnFrame() {
     constexpr float SECONDS_BETWEEN_LOOKS = 0.25f;
     m_untilNextLook -= Time::Delta();
@@ -33,16 +42,16 @@ void StepsAside::Choose(std::vector<glm::vec3> places) {
 }
 
 bool StepsAside::IsFree(glm::vec3 place) const {
-    constexpr float STEP = 40;  // no button is smaller
+    constexpr float STEP = 40;  // no button is smaller, and a strip of one at the edge does no harm
     Camera* camera = Camera::ForLayer(Object().Layer());
     if (!camera) return true;
     glm::vec2 size(float(m_sign->Width()), float(m_sign->Height())), steps = glm::ceil(size / STEP);
-    for (float x = 0; x <= steps.x; ++x)
-        for (float y = 0; y <= steps.y; ++y) {
+    for (float x = 0.5f; x < steps.x; ++x)
+        for (float y = 0.5f; y < steps.y; ++y) {
             glm::vec3 point = place + glm::vec3(size * (glm::vec2(x, y) / steps - 0.5f), 0);
             const SceneObject* below =
                 UiInput::ObjectAt(glm::vec2(camera->WorldToScreen(Object().Parent()->ToWorld(point)))).object;
-            if (below && !below->Get<CharacterWindowUI>()) return false;
+            if (below && DoesSomething(*below)) return false;
         }
     return true;
 }

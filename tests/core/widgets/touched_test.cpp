@@ -254,20 +254,23 @@ TEST(SwipeTest, GoesByTheWay) {
 }
 
 TEST_F(TouchedWidgets, ASignStepsAsideForWhatComesBelowIt) {
-    auto window = [&](const char* name, int x) -> SceneObject& {
+    auto button = [&](const char* name, int x) -> SceneObject& {
         return Make(fmt::format(R"({{"name": "{}", "position": [{}, 0], "components": [
-            {{"type": "Sprite", "width": 60, "height": 60}}, {{"type": "TouchBox", "size": [60, 60, 0]}}]}})",
+            {{"type": "Sprite", "width": 60, "height": 60}}, {{"type": "TouchBox", "size": [60, 60, 0]}},
+            {{"type": "Button"}}]}})",
                                 name, x));
     };
-    window("Button", -250);  // below one corner of the first place
+    Make(R"({"name": "Ground", "components": [
+        {"type": "Sprite", "width": 900, "height": 400}, {"type": "TouchBox", "size": [900, 400, 0]}]})");
+    button("Corner", -250);  // of the first place
     SceneObject& sign = Make(R"({"name": "Sign", "children": [{"name": "Banner", "components": [
         {"type": "Sprite", "width": 200, "height": 100, "depth": 9}, {"type": "TouchBox", "size": [200, 100, 0]}]}],
         "components": [{"type": "StepsAside", "sign": "./Banner", "places": [[-300, 0, 0], [0, 0, 0], [300, 0, 0]]}]})");
     EXPECT_EQ(sign.LocalPosition().x, 0);
-    SceneObject& first = window("First", 0);
+    SceneObject& first = button("First", 0);
     bench.StepSeconds(0.5);
     EXPECT_EQ(sign.LocalPosition().x, 300);
-    window("Second", 300);
+    button("Second", 300);
     first.SetActive(false);
     bench.StepSeconds(0.5);
     EXPECT_EQ(sign.LocalPosition().x, 0);
