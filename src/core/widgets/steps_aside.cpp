@@ -34,6 +34,7 @@ void StepsAside::TakePlace() {
 void StepsAside::Choose(std::vector<glm::vec3> places) {
     std::vector<Ref<TouchBox>> own = Object().GetAllInChildren<TouchBox>();
     if (std::ranges::any_of(own, [](const auto& box) { return UiInput::IsPressed(box->Object()); })) return;
+    std::erase_if(own, [](const auto& box) { return !box->IsEnabled(); });
     places.insert(places.end(), m_places.begin(), m_places.end());
     for (const auto& box : own) box->SetEnabled(false);  // what lies below them counts
     auto free = std::ranges::find_if(places, [this](glm::vec3 place) { return IsFree(place); });
