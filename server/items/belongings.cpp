@@ -114,6 +114,13 @@ bool Belongings::Pay(uint32_t priceType, uint32_t price) {
     return true;
 }
 
+bool Belongings::PayPlayers(uint32_t priceType, uint32_t price) {
+    uint32_t kept = std::exchange(bonusCash, 0);
+    bool isPaid = Pay(priceType, price);
+    bonusCash = kept;
+    return isPaid;
+}
+
 OwnedThing* Belongings::Find(uint8_t kind, uint32_t id) {
     auto thing = std::ranges::find_if(things, [&](const OwnedThing& t) { return t.kind == kind && t.id == id; });
     return thing == things.end() ? nullptr : &*thing;

@@ -65,6 +65,7 @@ struct Belongings {
     void EndRents(const GameWorld& world);  // the usual clothes are worn again in place of those that go
     // Cash is taken from the bonus first. False, and nothing happens, when there isn't enough.
     bool Pay(uint32_t priceType, uint32_t price);
+    bool PayPlayers(uint32_t priceType, uint32_t price);  // bonus cash stays with whom it was given to
     OwnedThing* Find(uint8_t kind, uint32_t id);
     OwnedThing* InSlot(uint8_t kind, uint32_t slot);
     OwnedThing Take(const OwnedThing& thing);

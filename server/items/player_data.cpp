@@ -68,7 +68,7 @@ public:
         On(305, 2, TellMoney);
         On(305, 21, ListCoins);
         for (auto [asked, kind] : INVENTORIES) On(305, asked, [kind](Request& request) { ListThings(request, kind); });
-        OnOtherKinds(305, TellBeginnersValues);
+        OnOtherKinds(305, [](Request& request) { request.DoneWithList({}); });  // of what no family keeps
         MayRefuse(305);
     }
 
@@ -103,17 +103,6 @@ private:
         for (const OwnedThing& thing : request.Own<Belongings>().things)
             if (thing.kind == kind) entries.push_back(Describe(thing));
         request.DoneWithList(entries);
-    }
-
-    // Of what no family keeps, everyone has what a new player has.
-    static void TellBeginnersValues(Request& request) {
-        switch (*request.kind) {
-            case 19:
-                request.U32();
-                return request.Done(Numbers({0, 0, 0, 0, 0, 0}));
-            default:
-                return request.DoneWithList({});
-        }
     }
 };
 FAMILY(PlayerData)

@@ -53,6 +53,10 @@ void Career::CountDuel(GameWorld& world) {
     ++duels;
 }
 
+void Career::CountGame(GameWorld& world, uint32_t mode) {
+    games[mode].push_back(DateTime::FromTicks(world.Now()).Date().Ticks());
+}
+
 GameAccount* Career::TopDancer(GameWorld& world, Style style, uint32_t song) {
     GameAccount* top = nullptr;
     uint32_t topScore = 0;
@@ -70,6 +74,7 @@ public:
         On(305, 10, [](Request& request) { ListScores(request, Style::Classic); });
         On(305, 11, [](Request& request) { ListScores(request, Style::Bubble); });
         On(305, 12, TellLadder);
+        On(305, 19, TellGames);
         On(381, 1, [](Request& request) { TellRecord(request, false); });
         On(381, 2, [](Request& request) { TellRecord(request, true); });
         On(381, 3, ListRewards);
@@ -86,6 +91,19 @@ private:
     static void TellLadder(Request& request) {
         uint32_t grade = request.Own<Badges>().ladderGrade;
         request.Done(BodyWriter().U32(grade).U32(request.Own<Career>().ladderPoints).U32(grade));
+    }
+
+    // Of one mode: in all, today, and since the week, the month and the year began.
+    static void TellGames(Request& request) {
+        uint32_t mode = request.U32();
+        const std::vector<int64_t>& days = request.Own<Career>().games[mode];
+        DateTime today = DateTime::FromTicks(request.world.Now()).Date();
+        BodyWriter answer = BodyWriter().U32(mode).U32(uint32_t(days.size()));
+        for (int daysBefore : {0, today.DayOfWeek(), today.Day() - 1, today.DayOfYear() - 1}) {
+            int64_t first = today.AddDays(-daysBefore).Ticks();
+            answer.U32(uint32_t(std::ranges::count_if(days, [first](int64_t day) { return day >= first; })));
+        }
+        request.Done(answer);
     }
 
     static void TellRecord(Request& request, bool isTop) {

@@ -27,12 +27,14 @@ struct Career {
     uint32_t duelsOfDay = 0;                         // on the last day with any,
     int64_t duelDay = 0;                             // which began then
     std::map<uint32_t, SongRecord> classic, bubble;  // by song
-    KEPT(exp, magic, ladderPoints, stars, duels, duelsOfDay, duelDay, classic, bubble)
+    std::map<uint32_t, std::vector<int64_t>> games;  // by mode: the day of each
+    KEPT(exp, magic, ladderPoints, stars, duels, duelsOfDay, duelDay, classic, bubble, games)
 
     std::map<uint32_t, SongRecord>& Records(Style style) { return style == Style::Classic ? classic : bubble; }
 
     uint32_t DuelsToday(GameWorld& world) const;
     void CountDuel(GameWorld& world);
+    void CountGame(GameWorld& world, uint32_t mode);
 
     // At least what the account's level takes.
     static uint32_t ExpOf(GameWorld& world, GameAccount& account);

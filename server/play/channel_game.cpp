@@ -2,6 +2,7 @@
 
 #include "platform/device/date_time.h"
 #include "server/link/server_loop.h"
+#include "server/play/career.h"
 #include "server/rooms/rooms.h"
 
 namespace Local {
@@ -102,6 +103,8 @@ void ChannelGame::FinishIfAllHaveStopped() {
 
 void ChannelGame::Finish() {
     if (std::exchange(m_phase, Phase::Over) == Phase::Over) return;
+    for (const Member* player : room.Players())
+        if (!player->IsComputer()) room.world.Of<Career>(player->account).CountGame(room.world, Mode());
     TellResult();
     room.TellAll(325);
     room.EndGame();

@@ -11,6 +11,9 @@ FAMILY(ComputerPlayers)
 static constexpr double TICK = 0.5;               // seconds
 static constexpr double TICKS_OF_A_SECOND = 1e7;  // of the date
 static constexpr uint32_t HELLO_EMOTE = 1;
+// Where clients put the players of the slots.
+static constexpr Spot PLACES[] = {{0, -0.3f},    {1.05f, 0.5f},   {-1.05f, 0.5f},
+                                  {2.1f, -0.3f}, {-2.05f, -0.3f}, {3.25f, 0.5f}};
 
 bool Happens(GameWorld& world, int percent) {
     return int(world.Dice() % 100) < percent;
@@ -88,7 +91,26 @@ Member& ComputerPlayers::Seat(Room& room, GameAccount& account, Manners manners,
     Member self{.account = account, .role = role, .hasArrived = true};
     if (room.Rules().teams == Teams::ByGender) self.meetingGender = account.gender == GameAccount::MALE ? 1 : 2;
     self.ear = std::bind_front(&ComputerPlayers::Hear, this, account.uid);
-    return world.Get<Rooms>().Enter(room, std::move(self));
+    Member& member = world.Get<Rooms>().Enter(room, std::move(self));
+    if (role == Role::Player) StepAside(room, member);
+    return member;
+}
+
+// Somebody may have walked to its slot's place.
+void ComputerPlayers::StepAside(Room& room, Member& self) {
+    constexpr float ELBOW_ROOM = 0.6f;
+    auto isFree = [&](Spot spot) {
+        return std::ranges::none_of(room.members, [&](const Member& other) {
+            if (&other == &self || other.role != Role::Player) return false;
+            Spot at = other.whereabouts ? other.whereabouts->at : PLACES[other.slot];
+            return std::hypot(at.x - spot.x, at.z - spot.z) < ELBOW_ROOM;
+        });
+    };
+    Spot home = PLACES[self.slot];
+    if (isFree(home)) return;
+    for (Spot step : {Spot{0, 0.8f}, {0, -0.8f}, {0.5f, 0.8f}, {-0.5f, 0.8f}, {0.5f, -0.8f}, {-0.5f, -0.8f}})
+        if (Spot spot{home.x + step.x, home.z + step.z}; isFree(spot))
+            return room.Move(self, {spot, {0, -1}}, Room::IS_PLACED);
 }
 
 Room& ComputerPlayers::OpenRoom(uint32_t server, RoomOptions options, int players, Manners manners) {
@@ -155,8 +177,6 @@ void ComputerPlayers::Greet(Room& room, Member& self, Mind& mind) {
 
 // A few steps to a spot near its slot's place, so that the room doesn't crowd into a corner.
 void ComputerPlayers::Stroll(Room& room, Member& self, Mind& mind) {
-    constexpr Spot PLACES[] = {{0, -0.3f},    {1.05f, 0.5f},   {-1.05f, 0.5f},
-                               {2.1f, -0.3f}, {-2.05f, -0.3f}, {3.25f, 0.5f}};
     bool isFree = self.role == Role::Player && mind.riderUid == 0 && mind.age >= mind.standsUntil;
     if (!isFree || !Happens(world, 6)) return;
     Spot home = PLACES[self.slot], from = self.whereabouts ? self.whereabouts->at : home;

@@ -42,6 +42,7 @@ private:
     using Deed = std::function<void(Room&, Member&)>;
 
     Member& Seat(Room& room, GameAccount& account, Manners manners, Role role);
+    void StepAside(Room& room, Member& self);
 
     void Tick();
     void Think(Room& room, Member& self, Mind& mind);

@@ -1,6 +1,7 @@
 #include "server/rooms/crowd.h"
 
 #include "server/items/belongings.h"
+#include "server/rooms/punching.h"
 #include "server/social/fam_office.h"
 
 namespace Local {
@@ -101,6 +102,7 @@ void Crowd::FillPeoplesRooms() {
     for (Room* room : world.Get<Rooms>().All()) {
         if (WantsVisitor(*room)) world.Get<ComputerPlayers>().Add(*room, MannersFor(room->Rules()));
         if (room->Rules().teams == Teams::Fams) BringFams(*room);
+        if (room->prize && room->HasPeople() && Happens(world, 35)) world.Get<Punching>().LetComputerGuess(*room);
     }
     After(ROUND_OF_VISITORS, [this] { FillPeoplesRooms(); });
 }
@@ -140,9 +142,10 @@ bool Crowd::WantsVisitor(Room& room) const {
     // Whoever looks for a duel soon after finds a person, and no computer player in the place.
     constexpr int64_t FOR_PEOPLE = 12 * int64_t(1e7);
     if (rules.isUnseen && world.Now() - room.openedAt < FOR_PEOPLE) return false;
-    int players = room.Count(Role::Player);
+    int players = room.Count(Role::Player) + int(room.awaited.size());
     if (!isWelcome || !hasHost || room.prize || room.state != Room::State::Waiting) return false;
-    if (players >= rules.mostPlayers || !room.FreeSlot(Role::Player)) return false;
+    int closed = int(std::ranges::count(room.closedSlots, Role::Player, &std::pair<Role, int>::first));
+    if (players >= std::min(rules.mostPlayers, Room::PLAYER_SLOTS - closed)) return false;
     int company = GOOD_COMPANY - int(room.kicked.size());
     if (rules.fewestPlayers == ModeRules::NEVER) return players < company;
     bool isUneven = rules.teams != Teams::None && rules.teams != Teams::One && players % 2 == 1;

@@ -1,6 +1,7 @@
 #include "server/rooms/punching.h"
 
 #include "server/items/belongings.h"
+#include "server/rooms/computer_players.h"
 
 namespace Local {
 
@@ -65,15 +66,28 @@ void Punching::Guess(Request& request) {
     uint32_t& beat = request.Own<Belongings>().beat;
     if (beat < PRICE_OF_A_GUESS) return request.Refuse(NO_BEAT);
     beat -= PRICE_OF_A_GUESS;
+    room->FillPot(PRICE_OF_A_GUESS);
     if (guess != room->options.password) return request.Answer(HintFor(guess, room->options.password));
     request.Done();
     Award(*room, request.account);
 }
 
+// The more have tried, the likelier is the next one to hit it.
+void Punching::LetComputerGuess(Room& room) {
+    ComputerPlayers& computers = world.Get<ComputerPlayers>();
+    uint8_t gender = world.Dice() % 2 ? GameAccount::MALE : GameAccount::FEMALE;
+    GameAccount& passerBy = computers.IdleAccount(gender, &room);
+    GameAccount& host = *world.FindByUid(room.masterUid);
+    room.FillPot(PRICE_OF_A_GUESS);
+    if (!Happens(world, int(room.pot / PRICE_OF_A_GUESS))) return;
+    Award(room, passerBy);
+    computers.Invite(passerBy, host);
+}
+
 // The room keeps its code, with which the winner is about to come in.
 void Punching::Award(Room& room, GameAccount& winner) {
     constexpr uint8_t ROOM_WAS_OPENED = 1;
-    world.Of<Belongings>(winner).Add(room.prize->kind, room.prize->id);
+    world.Of<Belongings>(winner).Stow(room.prize->kind, room.prize->id);
     RoomOptions afterwards = room.options;
     afterwards.mode = Mode::TALK;
     room.SetOptions(afterwards);

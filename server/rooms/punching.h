@@ -11,6 +11,7 @@ public:
     explicit Punching(GameWorld& world);
     // Takes the prize's price from the host. False when they can't pay it, or the code is none.
     bool Stake(Room& room, GameAccount& host, Prize prize, const std::string& code);
+    void LetComputerGuess(Room& room);
 
 private:
     void TellPrize(Request& request);

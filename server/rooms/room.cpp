@@ -119,6 +119,15 @@ void Room::TellMembers(Member& asker) {
     if (std::exchange(asker.lastRecord, own.Bytes()) != own.Bytes()) TellAll(314, own, &asker);
 }
 
+static BodyWriter DescribePot(uint32_t pot, bool isOver = false) {
+    constexpr uint8_t NEWS_FOR_THE_ROOM = 2, IS_OVER = 1, HAS_CHANGED = 2;
+    return BodyWriter().U8(NEWS_FOR_THE_ROOM).U32(pot).U8(isOver ? IS_OVER : HAS_CHANGED).U32(0).Text("", 60);
+}
+
+void Room::TellPot(const Member& member) const {
+    if (pot > 0) Tell(member, 437, DescribePot(pot));
+}
+
 void Room::TellLevels() const {
     constexpr uint8_t HIGHEST = 15, AVERAGE = 16, LOWEST = 17;
     std::vector<uint32_t> levels;
@@ -151,6 +160,7 @@ Member& Room::Admit(Member newcomer) {
 void Room::Dismiss(Member& member) {
     if (std::shared_ptr<RoomGame> running = game) running->OnLeave(member);
     uint32_t uid = member.Uid();
+    if (uid == masterUid) EndEvent();
     members.remove_if([&](const Member& other) { return &other == &member; });
     TellAll(311, BodyWriter().U32(uid));
     if (uid == masterUid) ChooseNewMaster();
@@ -202,13 +212,27 @@ void Room::SetDownloading(Member& member, bool isDownloading) {
 void Room::SetOptions(RoomOptions wanted) {
     Teams before = Rules().teams;
     options = std::move(wanted);
-    if (options.mode != Mode::PUNCHING) prize.reset();
+    if (options.mode != Mode::PUNCHING) EndEvent();
     TellOptions();
     if (Rules().teams != before) {
         for (Member& member : members) member.team = 0;
         for (Member* player : Players()) SetTeam(*player, Rules().TeamFor(*this, *player));
     }
     Announce();
+}
+
+void Room::FillPot(uint32_t beat) {
+    pot += beat;
+    TellAll(437, DescribePot(pot));
+}
+
+// However it ends, the pot is the host's.
+void Room::EndEvent() {
+    prize.reset();
+    uint32_t won = std::exchange(pot, 0);
+    if (won == 0) return;
+    world.Of<Belongings>(*world.FindByUid(masterUid)).beat += won;
+    TellAll(437, DescribePot(won, true));
 }
 
 static BodyWriter SlotNews(SlotCommand command, Role role, int slot) {

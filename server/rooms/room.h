@@ -74,8 +74,9 @@ public:
     uint32_t masterUid = 0;
     std::set<std::pair<Role, int>> closedSlots;
     std::set<uint32_t> kicked;
-    std::set<uint32_t> awaited;   // people whom its computer players have invited
+    std::set<uint32_t> awaited;   // people whom its computer players have invited, or whose links have broken
     std::optional<Prize> prize;   // of a punching room
+    uint32_t pot = 0;             // in beat, which those have paid who guess its code
     bool isComputersOwn = false;  // it stays when the last person leaves
     bool isKeptOpen = false;      // it stays though nobody is in it
 
@@ -104,6 +105,7 @@ public:
     void TellLevels() const;
     void TellWhereabouts(const Member& asker) const;  // of all who have said where they stand
     void TellAbout(Member& member);                   // after a change of its look or its badges
+    void TellPot(const Member& member) const;
 
     // ---- Members. They come and go by Rooms::Enter and Rooms::Leave.
     void SetRole(Member& member, Role role);  // which has a free slot
@@ -122,6 +124,7 @@ public:
 
     // ---- What the master does
     void SetOptions(RoomOptions wanted);
+    void FillPot(uint32_t beat);
     void SetClosed(Role role, int slot, bool isClosed);
     void Kick(Member& member);
     void HandOver(Member& member);
@@ -133,6 +136,7 @@ public:
 private:
     friend class Rooms;
     void TellUid(uint32_t uid, uint16_t type, const BodyWriter& body);
+    void EndEvent();
     Member& Admit(Member newcomer);
     void Dismiss(Member& member);
     void ChooseNewMaster();

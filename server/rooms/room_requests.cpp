@@ -50,6 +50,7 @@ private:
         if (++member.listsAsked == 1) return room.TellLevels();
         member.hasArrived = true;
         room.TellWhereabouts(member);
+        room.TellPot(member);
         if (!std::exchange(member.comesFromGame, false)) return;
         for (const auto& tell : world.Get<Rooms>().OnReturn) tell(room, member);
     }

@@ -25,14 +25,29 @@ void Rooms::OnLeave(GameAccount& account) {
     m_subscribers.erase(account.uid);
     m_meetingGenders.erase(account.uid);
     for (Room* room : All()) room->awaited.erase(account.uid);
+    Room* left = RoomOf(account);
+    Place place = left ? Place{left->server, left->number} : Place();
     Leave(account);
+    if (place != Place()) KeepPlace(place, account.uid);
+}
+
+// A link that breaks may be back soon, and nobody else has come in until then.
+void Rooms::KeepPlace(Place place, uint32_t uid) {
+    constexpr double A_WHILE = 300;
+    Room* room = Find(place.server, place.room);
+    if (!room) return;
+    room->awaited.insert(uid);
+    After(A_WHILE, [this, place, uid] {
+        if (Room* room = Find(place.server, place.room)) room->awaited.erase(uid);
+    });
 }
 
 // ---- Modes
 
 static std::string LackOf(uint32_t mode) {
-    constexpr auto LACK = "the local server has no game for mode {}: a GameOf line in server/ names it, beside the "
-                          "game's class (see server/play/README.md)";
+    constexpr auto LACK =
+        "the local server has no game for mode {}: a GameOf line in server/ names it, beside the "
+        "game's class (see server/play/README.md)";
     return fmt::format(LACK, mode);
 }
 

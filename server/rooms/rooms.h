@@ -23,7 +23,7 @@ public:
 
     Room& Open(uint32_t server, RoomOptions options);  // under the lowest free number; its first member is its master
     Room& OpenAt(uint32_t server, uint32_t number, RoomOptions options);  // or the one that is still there
-    void Close(Room& room);                            // whoever is in it is nowhere then
+    void Close(Room& room);                                               // whoever is in it is nowhere then
     Room* Find(uint32_t server, uint32_t number);
     std::vector<Room*> All();
 
@@ -42,6 +42,7 @@ private:
         auto operator<=>(const Place&) const = default;
     };
 
+    void KeepPlace(Place place, uint32_t uid);
     void AnswerCreate(Request& request);
     void AnswerEnter(Request& request);
     void AnswerLeave(Request& request);

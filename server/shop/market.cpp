@@ -187,14 +187,6 @@ void Market::Hand(GameAccount& account, const OwnedThing& thing) {
         own.Put(thing);
 }
 
-// Bonus cash stays with whom it was given to.
-static bool PayAnotherPlayer(Belongings& own, const MarketOffer& offer) {
-    uint32_t bonusCash = std::exchange(own.bonusCash, 0);
-    bool isPaid = own.Pay(offer.priceType, offer.price);
-    own.bonusCash = bonusCash;
-    return isPaid;
-}
-
 void Market::Sell(Request& request) {
     const MarketOffer* offer = Find(request.U64());
     if (!offer || offer->until <= world.Now()) return request.Refuse(GONE);
@@ -202,7 +194,7 @@ void Market::Sell(Request& request) {
     bool mayHave = offer->seller != request.account.uid &&
                    world.Get<Till>().CheckBuyer(request.account, *Goods::Find(world, thing.kind, thing.id)) == DONE;
     if (!mayHave) return request.Refuse();
-    if (!PayAnotherPlayer(request.Own<Belongings>(), *offer)) return request.Refuse(NOT_ENOUGH);
+    if (!request.Own<Belongings>().PayPlayers(offer->priceType, offer->price)) return request.Refuse(NOT_ENOUGH);
     Hand(request.account, thing);
     PaySeller(*offer);
     Remove(offer->number);
@@ -229,7 +221,7 @@ uint32_t Market::Worth(uint8_t kind, uint32_t id, uint32_t count, uint8_t priceT
     auto inBeat = [](uint32_t currency) { return BEAT_FOR.contains(currency) ? BEAT_FOR.at(currency) : 1; };
     std::optional<Goods> goods = Goods::Find(world, kind, id);
     uint64_t price = goods ? std::ranges::max(goods->prices) * inBeat(goods->priceType) : 0;
-    return std::max(uint32_t((price > 0 ? price : UNSOLD) * count / inBeat(priceType)), LOWEST_PRICE);
+    return uint32_t(std::max<uint64_t>((price > 0 ? price : UNSOLD) * count, LOWEST_PRICE) / inBeat(priceType));
 }
 
 // Anew each day. Of every fourth thing nobody has one to spare.
@@ -244,7 +236,7 @@ void Market::Stock(uint8_t kind, uint32_t id, uint8_t priceType) {
     });
     for (uint32_t i = 0; i < id % MOST; ++i) {
         uint32_t count = kind == ThingKind::MATERIAL ? 1 + 4 * i : 1;
-        uint32_t price = Worth(kind, id, count, priceType) * (100 + 15 * i) / 100;
+        uint32_t price = std::max(Worth(kind, id, count, priceType), LOWEST_PRICE) * (100 + 15 * i) / 100;
         uint32_t seller = world.Get<ComputerPlayers>().Regular(GameAccount::FEMALE, i).uid;
         OwnedThing thing{.kind = kind, .id = id, .uid = uint64_t(seller) << 32 | ++book.lastNumber, .count = count};
         int64_t until = DateTime::FromTicks(world.Now()).AddDays(DAYS).Ticks();

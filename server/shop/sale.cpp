@@ -43,7 +43,8 @@ public:
 
 private:
     static void Tell(Request& request) {
-        const Sale& sale = request.world.Shared<Sale>();
+        Sale& sale = request.world.Shared<Sale>();
+        if (sale.end < request.world.Now()) sale.Begin(request.world);  // each log-in asks, and finds the next season
         BodyWriter answer;
         answer.Bool(sale.IsOn(request.world)).Text("", 200);
         for (int64_t time : {sale.start, sale.end}) answer.Text(DateText(time), 60);

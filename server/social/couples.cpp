@@ -14,12 +14,22 @@ uint32_t Couple::Level(const Tables& tables) const {
         levels, [this](const Row& level) { return uint32_t(level.Number("Couple_Point")) <= Points(); }));
 }
 
+static constexpr uint8_t CHANGED = 10;
+
+static BodyWriter ChangeResult(int16_t result) {
+    return BodyWriter().I16(result).U16(0).U32(0);
+}
+
+void CoupleNews::TellChange(GameWorld& world, uint32_t uid) {
+    world.Tell(*world.FindByUid(uid), TOLD, BodyWriter().U8(CHANGED).Raw(ChangeResult(DONE)));
+}
+
 // A couple's page, with all that is written on it.
 class CouplePages : public Family {
 public:
     explicit CouplePages(GameWorld& world) : Family(world) {
         On(CoupleNews::ASKED, 9, Tell);
-        On(CoupleNews::ASKED, 10, Change);
+        On(CoupleNews::ASKED, CHANGED, Change);
         On(CoupleNews::ASKED, 16, TellItems);
         On(CoupleNews::ASKED, 19, [](Request& request) {
             uint32_t uid = request.U32();
@@ -102,7 +112,8 @@ private:
             couple->about = about;
             couple->pose = ids[0], couple->background = ids[1], couple->skin = ids[2], couple->flower = ids[3];
         }
-        request.Answer(BodyWriter().I16(isAllowed ? DONE : REFUSED).U16(0).U32(0));
+        request.Answer(ChangeResult(isAllowed ? DONE : REFUSED));
+        if (isAllowed) CoupleNews::TellChange(request.world, couple->PartnerOf(request.account.uid));
     }
 
     // ---- What is written

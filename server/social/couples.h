@@ -2,12 +2,16 @@
 #include "server/social/notes.h"
 #include "server/world/tables.h"
 
+class GameWorld;
+
 namespace Local {
 
 // What is asked and told about couples.
 namespace CoupleNews {
 constexpr uint16_t ASKED = 424, TOLD = 425;
-}
+// What the partner has done to their page: it may be open here too, and a change sends all of it back.
+void TellChange(GameWorld& world, uint32_t uid);
+}  // namespace CoupleNews
 
 // Who proposed is the sender. Items are 0 for what every couple has.
 struct Couple {

@@ -41,8 +41,9 @@ void FamCalendar::AnnounceEnds() {
     After(MINUTE, [this] { AnnounceEnds(); });
 }
 
+// The date may step back to before its first day, as on a phone that flies west.
 int FamCalendar::DayOf(const FamPeriod& period) const {
-    return int((Midnight(world.Now()) - period.firstDay) / TimeSpan::FromDays(1).Ticks) + 1;
+    return std::max(int((Midnight(world.Now()) - period.firstDay) / TimeSpan::FromDays(1).Ticks) + 1, 1);
 }
 
 const FamPeriod* FamCalendar::Running(const Fam& fam) {

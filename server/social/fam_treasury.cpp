@@ -46,7 +46,7 @@ void FamTreasury::Give(Request& request) {
     uint32_t& funds = isBeat ? fam->beat : fam->cash;
     if (amount == 0) return request.Refuse();
     if (amount > MOST - std::min(funds, MOST)) return request.Refuse(IS_FULL);
-    if (!request.Own<Belongings>().Pay(isBeat ? PriceType::BEAT : PriceType::CASH, amount))
+    if (!request.Own<Belongings>().PayPlayers(isBeat ? PriceType::BEAT : PriceType::CASH, amount))
         return request.Refuse(TOO_POOR);
     funds += amount;
     BodyWriter gift = BodyWriter().Text(request.account.name, 60).U32(amount);

@@ -152,12 +152,18 @@ void Matchmaking::ThinkOfParting(const GameAccount& computer) {
     };
     Couple* couple = wish();
     if (!couple) return;
-    couple->isPartingRefused = true;
-    GameAccount& partner = *world.FindByUid(couple->PartnerOf(computer.uid));
-    world.Get<PostOffice>().Deliver(partner, {Letter::PLAIN, computer.name, "Please let us stay together!"});
+    RefuseToPart(*couple, computer);
     After(30, [this, wish, &computer] {
         if (Couple* still = wish()) AskToPart(*still, computer);
     });
+}
+
+// Who has asked gets an answer, and sees it on the page.
+void Matchmaking::RefuseToPart(Couple& couple, const GameAccount& asked) {
+    couple.isPartingRefused = true;
+    GameAccount& asker = *world.FindByUid(couple.PartnerOf(asked.uid));
+    world.Get<PostOffice>().Deliver(asker, {Letter::PLAIN, asked.name, "Please let us stay together!"});
+    CoupleNews::TellChange(world, asker.uid);
 }
 
 void Matchmaking::HearConsent(Request& request) {
@@ -166,8 +172,7 @@ void Matchmaking::HearConsent(Request& request) {
     if (!couple || couple->partingUid != couple->PartnerOf(request.account.uid)) return request.Refuse();
     const GameAccount& partner = *world.FindByUid(couple->partingUid);
     request.Done();
-    couple->isPartingRefused = !isYes;
-    if (!isYes) return;
+    if (!isYes) return RefuseToPart(*couple, request.account);
     Part(*couple);
     TellOfParting(partner, request.account);
     TellOfParting(request.account, partner);

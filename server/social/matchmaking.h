@@ -28,6 +28,7 @@ private:
     void HearConsent(Request& request);
     void Answer(const GameAccount& suitor, const GameAccount& asked, bool isYes);
     void ThinkOfParting(const GameAccount& computer);
+    void RefuseToPart(Couple& couple, const GameAccount& asked);
     void Part(const Couple& couple);
     void TellOfParting(const GameAccount& left, const GameAccount& leaver);
     void Court(const Room& room, const Member& person);

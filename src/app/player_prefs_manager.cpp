@@ -3,6 +3,8 @@
 #include "app/scene_type.h"
 #include "app/server.h"
 #include "assets/mobile_save_load.h"
+#include "avatar/model/player_info.h"
+#include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
 #include "data/inventory/item_table_class.h"
@@ -14,6 +16,16 @@
 
 void PlayerPrefsManager::ProtectSecrets() {
     for (const char* key : {"Network_Key", "UniqueIdentifier", "RoomPassword"}) Settings::MarkSecret(key);
+}
+
+void PlayerPrefsManager::BelongTo(uint32_t uid) {
+    constexpr const char* OWNER = "AccountUID";
+    bool isAnother = Settings::Has(OWNER) && uint32_t(Settings::GetInt(OWNER)) != uid;
+    Settings::SetInt(OWNER, int(uid));
+    if (!isAnother) return;
+    for (const char* key : {"Addressee", "ConnectionsTap", "GreatExplorer", "RankingMatchGrade", "RankingMatchRank"})
+        Settings::Delete(key);
+    SetConnectionUserNameList({});
 }
 
 bool PlayerPrefsManager::GetBoolean(std::string_view key) {
@@ -44,8 +56,8 @@ INT_SETTING(SetLuckyCoinCount, GetLuckyCoinCount, "LuckyCoinCount", 0)
 INT_SETTING(SetExplorerModeLevel, GetExplorerModeLevel, "ExplorerModeLevel", -1)
 INT_SETTING(SetSettingMusicBPMSelection, GetSettingMusicBPMSelection, "Setting_BPMSection", -1)
 INT_SETTING(SetSettingLevelSelection, GetSettingLevelSelection, "Setting_LevelSection", -1)
-INT_SETTING(SetSettingRandomMusic, GetSettingRandomMusic, "Setting_Random_Music", 0)
-INT_SETTING(SetSettingRandomStage, GetSettingRandomStage, "Setting_Random_Stage", 0)
+INT_SETTING(SetSettingRandomMusic, GetSettingRandomMusic, "Setting_Random_Music", 1)
+INT_SETTING(SetSettingRandomStage, GetSettingRandomStage, "Setting_Random_Stage", 1)
 INT_SETTING(SetSettingMusicID, GetSettingMusicID, "Setting_MusicID", 0)
 INT_SETTING(SetSettingStage, GetSettingStage, "Setting_Stage", 0)
 INT_SETTING(SetRoomNumber, GetRoomNumber, "RoomNumber", 0)
@@ -65,9 +77,6 @@ TEXT_SETTING(SetWhaleResultMsg, GetWhaleResultMsg, "WhaleMsg")
 
 bool PlayerPrefsManager::HasStartTime() {
     return Settings::Has("StartTime");
-}
-bool PlayerPrefsManager::HasSettingStage() {
-    return Settings::Has("Setting_Stage");
 }
 void PlayerPrefsManager::SetAllDownload(bool isOn) {
     SetBoolean("AllDownloadFlag", isOn);
@@ -111,6 +120,13 @@ static GAMEMODE UsualGameMode() {
     return IsOnQuizServer() ? GAMEMODE::QUIZ_KING : GAMEMODE::INDIVIDUAL_BUBBLE;
 }
 
+// Nobody means to open another room like these: it has become one by itself, its host has put up a prize, or the
+// player has left the fam.
+static bool IsOnlyForOnce(GAMEMODE mode) {
+    if (mode == GAMEMODE::TALKROOM || mode == GAMEMODE::ROOM_PUNCHING) return true;
+    return CustomFunction::CheckFamMode(mode) && PlayerInfo::Inst() && !PlayerInfo::Inst()->m_IsFam;
+}
+
 void PlayerPrefsManager::SetSettingGameMode(GAMEMODE mode) {
     bool belongsHere = TableManager::IsQuizMode(mode) == IsOnQuizServer();
     Settings::SetInt(GameModeKey(), int(belongsHere ? mode : UsualGameMode()));
@@ -121,7 +137,7 @@ GAMEMODE PlayerPrefsManager::GetSettingGameMode() {
     bool belongsHere = TableManager::IsQuizMode(mode) == IsOnQuizServer();
     bool isOffered =
         TableManager::IsGameModeCheck(mode) && (IsOnQuizServer() || CustomFunction::PlayableThisMode(mode));
-    return belongsHere && isOffered ? mode : UsualGameMode();
+    return belongsHere && isOffered && !IsOnlyForOnce(mode) ? mode : UsualGameMode();
 }
 
 bool PlayerPrefsManager::HasKeySettingGameMode() {

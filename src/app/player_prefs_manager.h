@@ -12,6 +12,9 @@ public:
     // start.
     static void ProtectSecrets();
 
+    // An account has logged in. What was kept for another one, it doesn't find.
+    static void BelongTo(uint32_t uid);
+
     // Flags are stored as 1; anything else is off.
     static bool GetBoolean(std::string_view key);
     static void SetBoolean(std::string_view key, bool flag);
@@ -50,7 +53,6 @@ public:
     static int GetSettingMusicID();
     static void SetSettingStage(int id);
     static int GetSettingStage();
-    static bool HasSettingStage();
     // Quiz servers have a game mode of their own; a mode that doesn't belong to the server gives way to its usual one.
     static void SetSettingGameMode(GAMEMODE mode);
     static GAMEMODE GetSettingGameMode();

@@ -16,7 +16,11 @@ void Feedback::Message(const std::string& text) {
 }
 
 void Feedback::Result(int result) {
-    if (result >= 0) Message(TextManager::GetText(10000 + result));
+    if (result >= 0) Message(ResultText(result));
+}
+
+std::string Feedback::ResultText(int result) {
+    return TextManager::GetText(10000 + result);
 }
 
 void Feedback::NoAnswer() {

@@ -8,6 +8,7 @@ namespace Feedback {
 void Message(TextEnum text);
 void Message(const std::string& text);
 void Result(int result);  // the server's own text for a failure; nothing when it has not answered
-void NoAnswer();          // a popup with a button, unless there is one already
+std::string ResultText(int result);
+void NoAnswer();  // a popup with a button, unless there is one already
 
 }  // namespace Feedback

@@ -31,14 +31,14 @@ void NetComponent_AttendanceReward::OnComponent() {
         Ask(exchange).Spinner().OnSuccess(this, &Self::RecvInfo);
     } else if (m_Type == UseStamp) {
         Ask(exchange, uint32_t(m_UseStamp))
-            .Spinner()
+            .Costs()
             .Says({{1, TextEnum::Attendance_Stamp03}})
             .Otherwise(TextEnum::Attendance_Stamp04)
             .OnSuccess(this, RefetchWallet);
     } else {
         Reply reply = Ask(exchange, uint8_t(m_Day)).Spinner().Otherwise(TextEnum::Attendance_Error01);
         if (m_Type == CheckIn) reply.Then(this, &Self::RecvCheckIn);
-        if (m_Type == LateCheckIn) reply.OnSuccess(this, &Self::RecvLateCheckIn);
+        if (m_Type == LateCheckIn) reply.Costs().OnSuccess(this, &Self::RecvLateCheckIn);
     }
 }
 

@@ -54,7 +54,8 @@ void NetComponent_ItemUse::Send(ItemUseType type, int id, const Packet& packet) 
         return result == OTHERS_USE || (result == 1 && IsBoast(item) && item != id);
     };
     AskWith(USE_ITEM, packet)
-        .Holding(type == ItemUseType::RandomBox ? Busy::Spinner(0, 0) : Busy::Spinner())
+        .Costs()
+        .Holding(type == ItemUseType::RandomBox ? Busy::Spinner(0, 0) : Busy())
         .Ignoring({this, isNews})
         .Then(this, [this, type, id](Outcome& outcome) {
             outcome.IsAnswered() ? RecvAnswer(outcome, type) : GiveUp(type, id);
@@ -133,8 +134,6 @@ void NetComponent_ItemUse::RecvItemUse(Packet& packet) {
 
 void NetComponent_ItemUse::GiveUp(ItemUseType type, int id) {
     Failure();
-    // The server may have taken the things all the same.
-    if (type == ItemUseType::MagicCloset) Refetch(TAKEN_BY_MAGIC_CLOSET);
     if (type != ItemUseType::Doggebi && type != ItemUseType::Macro) TellOutcome(type, id, false);
 }
 

@@ -34,5 +34,5 @@ void NetComponent_QuestComplete::CompleteQuest(int id, int slotID) {
 
 void NetComponent_QuestComplete::OnComponent() {
     auto completed = [id = m_ID, slot = m_SlotID] { EventHub::CompleteQuestSuccess(id, slot); };
-    Report(Ask(COMPLETE_QUEST, int32_t(m_SlotID)).Spinner().OnSuccess(this, completed));
+    Report(Ask(COMPLETE_QUEST, int32_t(m_SlotID)).Costs().OnSuccess(this, completed));
 }

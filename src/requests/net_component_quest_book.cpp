@@ -20,14 +20,14 @@ static Exchange BookExchange(uint8_t type) {
 }
 
 void NetComponent_QuestBook::ReqQuestBook(uint8_t type, uint64_t idNumber) {
-    Ask(BookExchange(type), idNumber).Then([](Outcome& outcome) {
+    Ask(BookExchange(type), idNumber).Costs().Then([](Outcome& outcome) {
         if (Ref<ItemManager> books = ItemManager::Func()) books->RecvQuestBookState(outcome.IsSuccess);
     });
 }
 
 void NetComponent_QuestBook::ReqQuestRewardRecive(uint32_t questOrder) {
     constexpr uint8_t QUEST_REWARD = 8;
-    Ask(BookExchange(QUEST_REWARD), questOrder).Then([](Outcome& outcome) {
+    Ask(BookExchange(QUEST_REWARD), questOrder).Costs().Then([](Outcome& outcome) {
         EventHub::QuestRewardRecive(outcome.IsSuccess);
     });
 }

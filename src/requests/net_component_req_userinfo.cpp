@@ -63,7 +63,9 @@ void NetComponent_ReqUserinfo::OnComponent() {
     packet.Write(uint8_t(m_Type));
     WriteDetails(packet);
     packet.Send();
-    m_reply = Expect().Quiet();
+    // A failure leads back to the log-in, which a short silence isn't worth.
+    constexpr double PATIENCE = 45;
+    m_reply = Expect().Limit(PATIENCE).Quiet();
     if (part && part->hasSpinner && m_isLoadingIcon) m_reply.Spinner();
     m_reply.Then(this, &NetComponent_ReqUserinfo::End);
 }

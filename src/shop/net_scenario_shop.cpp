@@ -18,6 +18,7 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
+#include "requests/refusals.h"
 #include "requests/shop/net_component_item_buy.h"
 #include "requests/shop/net_component_item_delete.h"
 #include "requests/user_info_types.h"
@@ -116,21 +117,24 @@ Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
     Now buying(&PlayerInfo::NowBuying);
     Busy busy = Busy::SpinnerAndNoTouch();
     std::vector<ItemInfo*> bought;
+    Refusals refusals;
     bool isShownRefused = false;  // then the player could only put on a part of what they see
     for (size_t i = 0; i < orders.size(); ++i) {
         Order order = orders[i];
         ItemInfo* item = InfoOf(*order.item);
         PriceTag price = order.price ? *order.price : PriceTag::InShop(*order.item);
         Outcome outcome = co_await m_Buy->BuyItem(*order.item, price);
+        // One whose answer is lost with the link may be bought, and would be bought again with the rest.
+        if (outcome || !outcome.IsAnswered()) DropFromCart(order);
         if (outcome) {
             bought.push_back(item);
-            DropFromCart(order);
             bool isLast = i + 1 == orders.size();
             if (Ref<SoundManager> sound = SoundManager::Inst())
                 sound->PlaySE(isLast ? eSoundEffect::SE_ItemBuy_02 : eSoundEffect::SE_ItemBuy_01);
         } else if (Ref<Preview> preview = FindPreview()) {
             isShownRefused |= preview->IsUsed(*item);
         }
+        if (!outcome && outcome.IsAnswered()) refusals.Add(item->ItemName, Feedback::ResultText(outcome.Result));
         item->CouponInfo = nullptr;
         co_await Until([] { return !ItemManager::m_isNowUpdating(); });
         if (!outcome.IsAnswered()) break;  // no use in asking on
@@ -139,6 +143,8 @@ Routine NetScenario_Shop::Buy(std::vector<Order> orders) {
     if (bought.size() == orders.size()) {
         Feedback::Message(TextEnum::Shop_Buy_Success);
         Celebrate(bought);
+    } else if (orders.size() > 1) {
+        refusals.Tell();
     }
     ReloadCatalogue();
     if (!isShownRefused) PutOn(bought);
@@ -231,17 +237,15 @@ Routine NetScenario_Shop::Make(int compositionNo, TABLE_TYPE rewarded, std::vect
     Now deleting(&PlayerInfo::NowDeleting);
     Busy busy = Busy::SpinnerAndNoTouch();
     Outcome answer = co_await m_Compose->ReqDyeing(compositionNo, listData);
-    // A server that is silent may have done it all the same.
-    if (!answer && answer.Result != Outcome::NO_ANSWER) co_return;
+    if (!answer) co_return;
+    *outcome = ComposedItem(answer.Rest);
     std::vector<TABLE_TYPE> kinds{rewarded};
-    for (const DyeingReqData& material : listData) kinds.push_back(material.ItemType);
-    if (answer) {
-        *outcome = ComposedItem(answer.Rest);
-        const ItemInfo* made = ItemManager::Item()->GetItemInfo((*outcome)->itemType, (*outcome)->itemID);
-        if (made && IsBody(*made)) kinds.push_back(TABLE_TYPE::PARTS);  // it comes with parts of its own
-        for (const DyeingReqData& material : listData)
-            if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(material.ItemType, material.ItemID))
-                TakeOff(*clothing, material.itemSlot);
+    const ItemInfo* made = ItemManager::Item()->GetItemInfo((*outcome)->itemType, (*outcome)->itemID);
+    if (made && IsBody(*made)) kinds.push_back(TABLE_TYPE::PARTS);  // it comes with parts of its own
+    for (const DyeingReqData& material : listData) {
+        kinds.push_back(material.ItemType);
+        if (const EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(material.ItemType, material.ItemID))
+            TakeOff(*clothing, material.itemSlot);
     }
     std::vector<USERINFO_TYPE> changed;
     for (TABLE_TYPE kind : kinds) {

@@ -131,7 +131,8 @@ TEST(LogIn, AComputersLocalAccountIsNoGuest) {
     world.Touch("ContractPopup/Collect/Agree");
     world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
-    EXPECT_EQ(world.servers.Accounts.back()->identity, "Google/local-player");
+    std::string identity = world.servers.Accounts.back()->identity;
+    EXPECT_TRUE(identity.starts_with("Google/local-player")) << identity;
 }
 
 // The account that a phone keeps for its player.

@@ -61,6 +61,19 @@ TEST_F(PlayerPrefs, ValuesSurviveARestart) {
     EXPECT_FALSE(PlayerPrefsManager::GetBoolean("IsDealer"));
 }
 
+TEST_F(PlayerPrefs, AnotherAccountFindsNothingOfTheLastOne) {
+    PlayerPrefsManager::BelongTo(7);
+    PlayerPrefsManager::SetGreatExplorer(true);
+    PlayerPrefsManager::SetConnectionUserNameList({"Mina"});
+    Settings::SetString("Addressee", "TWluYQ==");
+    PlayerPrefsManager::BelongTo(7);
+    EXPECT_EQ(PlayerPrefsManager::GetGreatExplorer(), 1);
+    PlayerPrefsManager::BelongTo(8);
+    EXPECT_EQ(PlayerPrefsManager::GetGreatExplorer(), 0);
+    EXPECT_EQ(PlayerPrefsManager::GetConnectionUserNameList(), std::vector<std::string>());
+    EXPECT_FALSE(Settings::Has("Addressee"));
+}
+
 TEST_F(PlayerPrefs, SecretsOfAnOlderVersionAreTakenOverAndEnciphered) {
     Settings::SetString("Network_Key", "1234567890123");
     Settings::SetString("UniqueIdentifier", "guest-42");

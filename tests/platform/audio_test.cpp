@@ -64,6 +64,7 @@ protected:
         Mixer::Get().StopAll();
         Audio::SetVolume(1);
         Audio::SetPaused(false);
+        Audio::Pull(1024);  // what fades out
         Audio::Close();
         Time::UseRealClock();
     }
@@ -148,9 +149,35 @@ TEST_F(AudioTest, MixesEffectsOverTheClipByVolume) {
     EXPECT_EQ(PullFrames(5000)[9], Frame());
     Audio::SetPaused(false);
     EXPECT_TRUE(source->IsPlaying());
+}
+
+TEST_F(AudioTest, WhatIsCutFadesOutWithoutAClick) {
+    constexpr int16_t LOUD = 16000;
+    source->SetClip(MakeClip(std::vector<Frame>(RATE, {LOUD, LOUD})));
+    source->Play();
+    PullFrames(1000);
     source->Stop();
     EXPECT_FALSE(source->IsPlaying());
-    EXPECT_EQ(PullFrames(10)[0], Frame());
+    std::vector<Frame> heard = PullFrames(1024);
+    int last = LOUD, steepest = 0;
+    for (Frame frame : heard) steepest = std::max(steepest, std::abs(std::exchange(last, frame.left) - frame.left));
+    EXPECT_LT(steepest, LOUD / 200) << "over 5 ms at least";
+    EXPECT_EQ(heard[RATE / 100], Frame()) << "and 10 ms at most";
+}
+
+TEST_F(AudioTest, ManySoundsAtOnceAreLoweredInsteadOfCut) {
+    auto loud = MakeClip(MakeTone(440, 1, 0.6));
+    for (int i = 0; i < 3; ++i) source->PlayOnce(loud);
+    auto height = [](Frame frame) { return std::abs(frame.left) / 32768.0; };
+    std::vector<Frame> heard = PullFrames(RATE);
+    // A whole tone is as near its peaks for an eighth of the time; one that was cut, for two thirds.
+    EXPECT_NEAR(double(std::ranges::count_if(heard, [&](Frame frame) { return height(frame) > 0.98; })) / RATE, 0.12,
+                0.05);
+    PullFrames(RATE / 2);
+    auto quiet = MakeTone(440, 1, 0.3);
+    source->SetClip(MakeClip(quiet));
+    source->Play();
+    EXPECT_EQ(FirstDifference(PullFrames(1000), quiet), -1) << "as packed again";
 }
 
 TEST_F(AudioTest, EndsWithItsObjectAndStartsWithIt) {
@@ -158,12 +185,12 @@ TEST_F(AudioTest, EndsWithItsObjectAndStartsWithIt) {
     source->Play();
     source->Object().SetActive(false);
     EXPECT_FALSE(source->IsPlaying());
-    EXPECT_EQ(PullFrames(10)[5], Frame());
+    EXPECT_EQ(PullFrames(1024).back(), Frame());
     source->Object().SetActive(true);
     source->Play();
     Scene::Destroy(&source->Object());
     Engine::Step(0.01);
-    EXPECT_EQ(PullFrames(10)[5], Frame());
+    EXPECT_EQ(PullFrames(1024).back(), Frame());
 }
 
 TEST_F(AudioTest, FollowsTheClockWithoutADevice) {
@@ -297,20 +324,21 @@ TEST_F(AudioTest, KeepsTheImportantEffectsWhenThePoolIsFull) {
         EXPECT_GT(first, 0);
         EXPECT_EQ(PullFrames(10)[5], (Frame{200, 200}));
         EXPECT_GT(pool.Play(tap, 0.5f, 1), 0);  // in the first one's place
+        PullFrames(10);                         // which fades out
         EXPECT_EQ(PullFrames(10)[5], (Frame{150, 150}));
         EXPECT_EQ(pool.Play(tap, 1, 0), 0);
         PullFrames(600);
         EXPECT_EQ(PullFrames(10)[5], (Frame{100, 100}));  // only the loop is left
         pool.Stop(std::numeric_limits<int>::min());
         pool.Stop(loop);
-        EXPECT_EQ(PullFrames(10)[5], Frame());
+        EXPECT_EQ(PullFrames(600)[599], Frame());
 
         pool.Play(tap, 1, 1, 2);  // three times in all
         EXPECT_EQ(PullFrames(1500)[1499], (Frame{100, 100}));
         EXPECT_EQ(PullFrames(10)[5], Frame());
         pool.Play(tap, 1, 1, EffectPool::ENDLESS);
     }
-    EXPECT_EQ(PullFrames(10)[5], Frame());
+    EXPECT_EQ(PullFrames(600)[599], Frame());
     Files::SetBuiltinFolder(builtin);
     Files::Delete(folder);
 }

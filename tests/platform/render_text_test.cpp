@@ -70,6 +70,62 @@ TEST(TextLayout, CountsLinesWithTheirSpacingAndLeavesOutWhatDoesntFit) {
     EXPECT_EQ(layout.LineCount(), 1);
 }
 
+// Each letter as wide as in the font that has it: none is a box, and those around it stay as they were.
+TEST(TextLayout, DrawsEachLetterFromAFontThatHasIt) {
+    auto width = [](const std::string& text, const char* font) {
+        TextLayout layout;
+        layout.Set(text, TextStyleOf(20, font), {});
+        return layout.Size().x;
+    };
+    struct Stretch {
+        const char *text, *font;
+    };
+    const std::vector<Stretch> lines[] = {
+        {{"Lv. 5  ", "NanumGothic"}, {"สมชาย", "NotoSansThai"}},
+        {{"가나 ", "NanumGothic"}, {"😀👍🏽", "NotoEmoji"}, {" 5", "NanumGothic"}},
+        {{"Lv. 5 ", "NotoSans"}, {"가나", "NanumGothic"}, {" Nguyễn", "NotoSans"}},
+        {{"가", "NanumGothic"}, {"\\", "NotoSans"}, {"나", "NanumGothic"}},
+        {{"Hi ", "NanumGothic"}, {"سلام", "NotoSansArabic"}},
+        // As one script has always been: blanks too are of its font.
+        {{"สวัสดี ครับ", "NotoSansThai"}},
+        {{"Xin chào các bạn!", "NotoSans"}},
+        {{"안녕 hello 5!", "NanumGothic"}},
+    };
+    for (const std::vector<Stretch>& line : lines) {
+        std::string text;
+        float expected = 0;
+        for (const Stretch& stretch : line) {
+            text += stretch.text;
+            expected += width(stretch.text, stretch.font);
+        }
+        EXPECT_NEAR(width(text, "NanumGothic"), expected, 0.01f) << text;
+        EXPECT_NEAR(width(text + "\n가", "NanumGothic"), std::max(expected, width("가", "NanumGothic")), 0.01f) << text;
+    }
+}
+
+TEST(TextLayout, ArabicRunsToTheLeftAndItsNumbersDont) {
+    TextLayout layout;
+    std::string text = "ab سلام 12 لك cd";
+    layout.Set(text, TextStyleOf(20), {});
+    float width = layout.Size().x;
+    auto placeOf = [&](const char* letter) {
+        size_t at = text.find(letter);
+        return layout.Selection(at, at + (uint8_t(*letter) < 0x80 ? 1 : 2), width).at(0).x;
+    };
+    std::vector<std::string> letters = {"a", "b", "ك", "1", "2", "م", "س", "c", "d"};
+    EXPECT_TRUE(
+        std::ranges::is_sorted(letters, {}, [&](const std::string& letter) { return placeOf(letter.c_str()); }));
+}
+
+TEST(TextLayout, PiledUpAccentsStayInTheirLine) {
+    std::u32string pile = U"e";
+    for (int i = 0; i < 20; ++i) pile += U'\u0301';
+    std::vector<Font::ShapedGlyph> glyphs;
+    LoadAsset<Font>("NotoSans")->Shape(pile, glyphs);
+    EXPECT_GT(glyphs.size(), 1u);  // an accent may stand on another
+    EXPECT_LT(glyphs.size(), 5u);
+}
+
 TEST(TextLayout, MarksDontTakePlaceAndUnknownBracketsStay) {
     TextStyle style = TextStyleOf(20);
     auto width = [&](const char* text, bool hasMarkup = true) {

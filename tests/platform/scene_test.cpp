@@ -91,6 +91,16 @@ class QuietProbe : public Probe {
 };
 REFLECT(QuietProbe, Probe)
 
+class Sleeper : public Component {
+    COMPONENT(Sleeper)
+public:
+    void OnPause(bool isPaused) override { told.emplace_back(isPaused, Time::RealSinceStart(), Time::UtcTicks()); }
+    void OnFixedStep() override { ++steps; }
+    std::vector<std::tuple<bool, double, int64_t>> told;
+    int steps = 0;
+};
+REFLECT(Sleeper, Component)
+
 class ProbeService : public Singleton<ProbeService> {
     COMPONENT(ProbeService)
 };
@@ -207,6 +217,23 @@ TEST_F(SceneTest, GameTimeStandsStillWhileRealTimeRunsOn) {
     EXPECT_EQ(Time::SinceStart(), 1.5);
     EXPECT_EQ(Time::RealSinceStart(), 3601.25);
     EXPECT_EQ(Time::UtcTicks() - ticks, 36'002'500'000);
+}
+
+TEST_F(SceneTest, ASleepThatNobodyAnnouncedIsAPause) {
+    Sleeper& sleeper = Scene::Create("a").Add<Sleeper>();
+    Engine::Step(2);  // a slow frame
+    EXPECT_TRUE(sleeper.told.empty());
+    sleeper.steps = 0;
+    Engine::Step(3600);
+    EXPECT_EQ(sleeper.told,
+              (std::vector<std::tuple<bool, double, int64_t>>{{true, 2, 20'000'000}, {false, 3602, 36'020'000'000}}));
+    EXPECT_FALSE(Engine::IsPaused());
+    EXPECT_EQ(Time::SinceStart(), 2);
+    EXPECT_EQ(sleeper.steps, 0);
+    Engine::SetPaused(true);  // in the background, where the game may run on
+    Engine::Step(3600);
+    EXPECT_TRUE(Engine::IsPaused());
+    EXPECT_EQ(sleeper.told.size(), 3u);
 }
 
 TEST_F(SceneTest, DestructionTakesEffectAtTheEndOfTheFrame) {

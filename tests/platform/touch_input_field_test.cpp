@@ -133,6 +133,23 @@ TEST_F(TouchFieldTest, CountsCharactersAsTheServersDo) {
     EXPECT_EQ(field.Value(), "12ab");
 }
 
+TEST_F(TouchFieldTest, KeepsLineEndsOnlyWhereItHasLines) {
+    auto [field, label] = AddField("Name", {0, 0});
+    const std::string pasted = "Theo\r\nJun\n\xE2\x80\xA8";
+    for (bool hasLines : {false, true}) {
+        label.SetMaxLines(hasLines ? 0 : 1);
+        std::string kept = hasLines ? pasted : "TheoJun";
+        field.SetValue(pasted);
+        EXPECT_EQ(field.Value(), kept);
+        field.SetValue("");
+        UiInput::Select(&field.Object());
+        Window::Current()->SetClipboard(pasted);
+        Hold(Key::LeftControl, Key::V);
+        EXPECT_EQ(field.Value(), kept);
+        UiInput::Select(nullptr);
+    }
+}
+
 TEST_F(TouchFieldTest, SelectsCopiesAndInserts) {
     auto [field, label] = AddField("Name", {0, 0});
     field.SetValue("one two");

@@ -315,3 +315,21 @@ TEST_F(TouchTest, TableGivesEachChildItsRoom) {
     for (auto [name, place] : {std::pair("A", glm::vec2(55, -15)), {"B", {135, -35}}, {"C", {35, -90}}})
         EXPECT_LT(glm::distance(glm::vec2(object.FindChild(name)->LocalPosition()), place), 0.01f) << name;
 }
+
+TEST_F(TouchTest, TableClosesRanksByItself) {
+    SceneObject& object = Add("Table", {0, 0});
+    for (const char* name : {"A", "B", "C"}) AddWidget(name, {0, 0}, {100, 20}, 0, &object);
+    object.FindChild("A")->SetActive(false);
+    object.Add<Table>();
+    auto place = [&](const char* name) { return std::lround(object.FindChild(name)->LocalPosition().x); };
+    bench.Step();
+    EXPECT_EQ(std::pair(place("B"), place("C")), std::pair(50l, 150l));
+    object.FindChild("A")->SetActive(true);
+    object.FindChild("B")->SetActive(false);
+    bench.Step();
+    EXPECT_EQ(std::pair(place("A"), place("C")), std::pair(50l, 150l));
+    // What has been moved on purpose stays there while the same ones show.
+    object.FindChild("C")->SetLocalPosition({170, 0, 0});
+    bench.Step(2);
+    EXPECT_EQ(place("C"), 170);
+}

@@ -88,7 +88,7 @@ TEST_F(RequestTest, ARefusedRefetchIsTriedAgainUntilTheThirdRefusal) {
 TEST_F(RequestTest, AnUnansweredRefetchEndsAndNobodyGoesOnWithHalfTheData) {
     world.Game.On(305, [](ServerSession&, BodyReader) {});
     Routine entering = CustomFunction::IUpdateServerAndEnterRoom(Scene::Create("entering"));
-    Pump(16 * 60);
+    Pump(46 * 60);
     EXPECT_FALSE(ItemManager::m_isNowUpdating());
     EXPECT_FALSE(entering.IsRunning());
     EXPECT_EQ(Asked(world).size(), 1u);

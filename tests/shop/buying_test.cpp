@@ -112,11 +112,14 @@ TEST_F(BuyingTest, LeavingTheShopMeanwhileLosesNothing) {
     EXPECT_EQ(Inventory().GetItemCount(TABLE_TYPE::PARTS, SHIRT), 1);
 }
 
-TEST_F(BuyingTest, ASilentServerEndsTheList) {
+// What was sent may be bought, so the cart doesn't offer it again.
+TEST_F(BuyingTest, ASilentServerEndsTheListAndTheLink) {
     world.Misbehave(Trouble::Silent);
     shop->BuyItem(std::vector{PutIntoCart(TABLE_TYPE::PARTS, SHIRT), PutIntoCart(TABLE_TYPE::ACCESSORY, 2001)});
-    ASSERT_TRUE(PumpUntil([&] { return !shop->IsBuying(); }, 40));
+    ASSERT_TRUE(PumpUntil([&] { return !shop->IsBuying(); }, 50));
     EXPECT_EQ(Sent(), 1u);
+    EXPECT_EQ(ItemManager::Cart()->ItemCount(), 1);
+    EXPECT_FALSE(manager->IsConnected());
     EXPECT_FALSE(PlayerInfo::Inst()->NowBuying);
 }
 

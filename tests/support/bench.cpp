@@ -46,8 +46,10 @@ Bench::Bench(const Options& options) : m_window(BenchWindow(options)) {
     Engine::Clear();
     Templates::Clear();
     Device::Reset();
-    constexpr int64_t START = 638'712'864'000'000'000;  // noon of the first day of 2025
-    Time::UseManualClock(START);
+    // Noon here, in every time zone: tests cross midnight only where they mean to.
+    const int64_t noon = DateTime(2025, 1, 1, 12).Ticks();
+    Time::UseManualClock(noon);
+    Time::UseManualClock(noon - (Time::LocalTicks() - Time::UtcTicks()));
     m_listener =
         Log::AddListener([this](const std::string& text, const std::string&, Log::Kind kind) { HearLog(text, kind); });
     m_program.emplace(m_window);

@@ -6,6 +6,7 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/time/time_manager.h"
 #include "net/link/network_manager.h"
 #include "net/session/net_scenario_change_server.h"
 #include "platform/device/culture.h"
@@ -67,6 +68,13 @@ void LobbyWorld::ChangeServer(uint32_t number) {
     if (!bench.StepUntil([number] { return Server::Inst()->m_NowServer->UID == number; }))
         throw Error(fmt::format("the player doesn't get to server {}", number));
     GoToLobby();
+}
+
+void LobbyWorld::PassMidnight() {
+    DateTime now = DateTime::FromTicks(servers.Now());
+    servers.Rules.clockAhead += (now.Date().AddDays(1) - now).TotalSeconds() - 4;
+    TimeManager::ReloadTime();
+    bench.StepSeconds(10);
 }
 
 void LobbyWorld::GoToLobby() {

@@ -37,6 +37,8 @@ public:
     void GoToLobby();
     // From one lobby to another server's, as the list of servers leads there.
     void ChangeServer(uint32_t number);
+    // From a few seconds before midnight to a few after it.
+    void PassMidnight();
 
 private:
     void SpareGreetings();

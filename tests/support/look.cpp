@@ -150,7 +150,7 @@ std::optional<char32_t> MissingLetter(const Label& label) {
         int length = std::max(std::countl_one(uint8_t(text[at])), 1);
         char32_t letter = uint8_t(text[at++]) & (length == 1 ? 0x7F : 0x7F >> length);
         for (; length > 1 && at < text.size(); --length) letter = letter << 6 | (text[at++] & 0x3F);
-        if (letter > ' ' && !font.Has(letter)) return letter;
+        if (letter > ' ' && !font.CanDraw(letter)) return letter;
     }
     return std::nullopt;
 }
@@ -175,7 +175,7 @@ float LineHeight(const Label& label) {
 void CheckWording(Faults& faults, const Label& label) {
     if (label.Text().find("\\n") != std::string::npos) faults.Add(label, Quoted(label) + " shows a \\n");
     if (std::optional<char32_t> letter = MissingLetter(label))
-        faults.Add(label, fmt::format("{} has U+{:04X}, which its font lacks", Quoted(label), uint32_t(*letter)));
+        faults.Add(label, fmt::format("{} has U+{:04X}, which no font has", Quoted(label), uint32_t(*letter)));
     if (label.VisibleEnd() < label.Text().find_last_not_of(" \r\n") + 1 && !IsTypedInto(label))
         faults.Add(label, Quoted(label) + " is cut off");
     if (LineHeight(label) < SMALLEST_TEXT - 0.01f && Root::Above(label.Object()) && !IsMoving(label.Object()))

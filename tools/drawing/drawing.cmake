@@ -6,8 +6,8 @@ list(FILTER FILES EXCLUDE REGEX "/main\\.cpp$")
 # Pictures are drawn anew when the code that draws them has changed.
 set(DIGEST ${CMAKE_CURRENT_BINARY_DIR}/drawing_digest.cpp)
 add_custom_command(OUTPUT ${DIGEST} DEPENDS ${FILES} VERBATIM
-  COMMAND sh -c "printf 'extern const char* const DrawingDigest = \"%s\";\\n' $(cat \"$@\" | sha256sum | cut -c 1-64) > ${DIGEST}"
-          sh ${FILES})
+  COMMAND sh -c "printf 'extern const char* const DrawingDigest = \"%s\";\\n' $(cat \"$@\" | sha256sum | cut -c 1-64) > \"$0\""
+          ${DIGEST} ${FILES})
 
 add_library(drawing STATIC ${FILES} ${DIGEST})
 target_include_directories(drawing PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})

@@ -19,7 +19,7 @@ set(COMMON ${PACKER}/bundling.cpp ${CMAKE_SOURCE_DIR}/src/assets/scramble.cpp ${
     ${PLATFORM}/audio/sound_writer.cpp ${PLATFORM}/bundle/bundle_writer.cpp)
 set(DIGESTS ${CMAKE_CURRENT_BINARY_DIR}/maker_digests.cpp)
 add_custom_command(OUTPUT ${DIGESTS} DEPENDS makers drawing ${COMMON} ${PACKER}/maker_digests VERBATIM
-  COMMAND ${PACKER}/maker_digests ${DIGESTS} "$<TARGET_FILE:makers> $<TARGET_FILE:drawing>" ${COMMON})
+  COMMAND ${PACKER}/maker_digests ${DIGESTS} $<TARGET_FILE:makers> $<TARGET_FILE:drawing> ${COMMON})
 
 # All but the main file, for tests that pack.
 add_library(packing STATIC ${PACKING} ${DIGESTS})

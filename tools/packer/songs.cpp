@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int RATE = 32000;
+constexpr int RATE = 48000;
 
 class Tape {
 public:

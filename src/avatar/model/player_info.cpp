@@ -30,12 +30,16 @@ PlayerInfo::PlayerInfo()
       WinParticle(UITYPE::WIN_EFFECT),
       WowParticle(UITYPE::WOW_EFFECT1) {}
 
+static std::vector<std::string> LastContacts() {
+    return PlayerPrefsManager::GetConnectionUserNameList().value_or(std::vector<std::string>());
+}
+
 void PlayerInfo::OnCreate() {
     m_instance = this;
     m_NetToLobby = Object().Add<NetScenario_WaitingroomToLobby>();
     m_DeviceUDID = Device::UniqueId();
     LoadOptions();
-    m_lastConnectUserList = PlayerPrefsManager::GetConnectionUserNameList().value_or(std::vector<std::string>());
+    m_lastConnectUserList = LastContacts();
     EventHub::OnLevelUp.Add(this, &PlayerInfo::OnLevelUp);
     EventHub::OnPetInfo.Add(this, &PlayerInfo::OnPetInfo);
     EventHub::OnPetResult.Add(this, &PlayerInfo::OnPetResult);
@@ -135,6 +139,7 @@ void PlayerInfo::SetLastConnectUserList(std::span<const std::string> userNames) 
 }
 
 void PlayerInfo::InitNetComponents() {
+    m_lastConnectUserList = LastContacts();  // another account may have logged in since the start
     NetComponent_DataCollector::OfPlayer();
     NetComponent_QuestBook::OfPlayer();
     if (!m_RoomPunching) {

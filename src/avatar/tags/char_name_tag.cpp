@@ -5,7 +5,6 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/tags/names_keep_off.h"
-#include "avatar/tags/over_head.h"
 #include "avatar/tags/speech_balloon.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/helper.h"
@@ -34,6 +33,8 @@ namespace {
 constexpr int BADGE_SIZE = 100, LARGE_BADGE_SIZE = 150;
 // Rows of the brooch table that nobody can wear.
 constexpr int BADGE_MAN = 9'000'013, BADGE_WOMAN = 9'000'014, BADGE_TEAM_A = 9'000'015, BADGE_OTHER_TEAM = 9'000'016;
+
+constexpr Color NPC_NAME{1, 1, 0, 1};
 
 std::vector<CharNameTag*> s_tags;
 
@@ -81,6 +82,8 @@ void CharNameTag::OnStart() {
 
 void CharNameTag::OnLateFrame() {
     FloatOverHead(Object(), m_nameTagIsFixed ? nullptr : m_Head, DiffVector, m_CamTR);
+    if (Ref<Camera> viewer = m_CamTR && !m_nameTagIsFixed ? m_CamTR->Get<Camera>() : nullptr)
+        m_size.Fit(Object(), *viewer);
     KeepApart();
 }
 
@@ -147,23 +150,13 @@ float CharNameTag::HeightBeyondOthers(const Eye& eye, const Sight& sight) const 
     return (bottom - home) / sight.unit;
 }
 
-// A little below them, or else beside them: further down it would cover the face. The player's mark may hide behind
-// them.
+// The player's mark may hide behind them.
 glm::vec2 CharNameTag::WayAroundBoards(const Sight& sight) const {
     Ref<Camera> viewer = m_CamTR->Get<Camera>();
     if (!viewer) return {0, 0};
-    glm::vec2 low = glm::vec2(sight.area.x, sight.area.y) - (m_aside + glm::vec2(0, m_raised)) * sight.unit;
-    glm::vec2 high = low + glm::vec2(sight.area.width, sight.area.height - sight.mark);
-    float aside = 0, down = 0;
-    for (const Rect& board : NamesKeepOff::SeenBy(*viewer)) {
-        float left = board.x, right = board.x + board.width;
-        if (left < high.x && low.x < right) down = std::min(down, board.y - high.y);
-        if (left > high.x || low.x > right || board.y > high.y || low.y > board.y + board.height) continue;
-        aside = left + right < 0 ? std::max(aside, right - low.x) : std::min(aside, left - high.x);
-    }
-    if (aside == 0) return {0, 0};
-    constexpr float WORTH_ASIDE = 3;  // as far for each step down
-    return (std::abs(aside) < WORTH_ASIDE * std::abs(down) ? glm::vec2(aside, 0) : glm::vec2(0, down)) / sight.unit;
+    glm::vec2 home = glm::vec2(sight.area.x, sight.area.y) - (m_aside + glm::vec2(0, m_raised)) * sight.unit;
+    return NamesKeepOff::WayAround(*viewer, {home.x, home.y, sight.area.width, sight.area.height - sight.mark}) /
+           sight.unit;
 }
 
 bool CharNameTag::IsCovered(const Sight& sight) const {
@@ -234,6 +227,7 @@ void CharNameTag::Refresh(CharInfo& info) {
     m_Info = info;
     if (!m_isHideNametag) m_Widget->SetAlpha(1);
     ShowTitle("");
+    NameLabel->SetColor(PlayerInfo::Inst()->IsAnonymousMode() || info.m_Level != 0 ? Color() : NPC_NAME);
     if (PlayerInfo::Inst()->IsAnonymousMode())
         ShowAnonymous(info);
     else if (info.m_Level != 0)
@@ -275,7 +269,7 @@ void CharNameTag::ShowUser(const CharInfo& info) {
 }
 
 void CharNameTag::ShowNpc(const CharInfo& info) {
-    NameLabel->SetText(fmt::format("[ffff00]{}[-]", WithGuild(info)));
+    NameLabel->SetText(WithGuild(info));
     HideIcon();
     if (ModeRow::PlayedIn(SceneManager::NowScene()).dancers.djs != ModeDancers::Djs::AsShow) return;
     constexpr int GRADE_PICTURES[] = {109, 105, 106, 107, 108};  // of the classes from S to D

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/component.h"
+#include "avatar/tags/over_head.h"
 
 class CharInfo;
 class Label;
@@ -61,6 +61,7 @@ private:
     Ref<Sprite> NameBG, TitleBG;
     Ref<SceneObject> m_lines;  // all that it shows
     float m_linesY = 0;
+    SizeOverHead m_size;
     float m_raised = 0;    // over where it belongs, so that names don't run into each other
     glm::vec2 m_aside{0};  // from there, so that no scoreboard covers it
     bool m_isBesideOthers = false;

@@ -11,6 +11,7 @@ REFLECT(NamesKeepOff, Component)
 static std::vector<const NamesKeepOff*> s_all;
 static const Camera* s_viewer = nullptr;
 static std::vector<Rect> s_seen;  // by it
+static float s_edge = 0;          // of its picture, from the middle
 
 void NamesKeepOff::OnEnable() {
     s_all.push_back(this);
@@ -54,6 +55,7 @@ std::span<const Rect> NamesKeepOff::SeenBy(const Camera& viewer) {
         return glm::vec2(turn * (viewer.ViewportToWorld({part.x, part.y, 1}) - viewer.Object().Position()));
     };
     s_seen.clear();
+    s_edge = std::tan(glm::radians(viewer.FieldOfView()) / 2) * viewer.Aspect();
     const Camera* shownBy = nullptr;
     glm::vec2 origin(0), unit(1);  // of the interface, which its camera looks straight at
     for (const NamesKeepOff* row : s_all) {
@@ -68,4 +70,22 @@ std::span<const Rect> NamesKeepOff::SeenBy(const Camera& viewer) {
                           outline.height * unit.y});
     }
     return s_seen;
+}
+
+// A little below them, or else beside them: further down it would cover the face.
+glm::vec2 NamesKeepOff::WayAround(const Camera& viewer, const Rect& sign) {
+    constexpr float WORTH_ASIDE = 3;  // as far for each step down
+    glm::vec2 low(sign.x, sign.y), high(sign.x + sign.width, sign.y + sign.height);
+    float aside = 0, down = 0;
+    for (const Rect& board : SeenBy(viewer)) {
+        float left = board.x, right = board.x + board.width;
+        if (left < high.x && low.x < right) down = std::min(down, board.y - high.y);
+        if (left > high.x || low.x > right || board.y > high.y || low.y > board.y + board.height) continue;
+        aside = left + right < 0 ? std::max(aside, right - low.x) : std::min(aside, left - high.x);
+    }
+    bool goesAside = std::abs(aside) < WORTH_ASIDE * std::abs(down);
+    glm::vec2 way = aside == 0 ? glm::vec2(0) : goesAside ? glm::vec2(aside, 0) : glm::vec2(0, down);
+    bool isInPicture = std::abs(low.x + high.x) < 2 * s_edge;  // or else it goes out with its head
+    if (isInPicture) way.x += std::max(-s_edge - low.x - way.x, 0.f) - std::max(high.x + way.x - s_edge, 0.f);
+    return way;
 }

@@ -5,8 +5,8 @@
 class Camera;
 class Widget;
 
-// Stands on what lies over the stage for the whole song, such as a row of a scoreboard. The names over the avatars'
-// heads give way to what can be seen of it.
+// Stands on what lies over the stage for the whole song, such as a row of a scoreboard. What floats over the avatars'
+// heads gives way to what can be seen of it.
 class NamesKeepOff : public Component {
     COMPONENT(NamesKeepOff)
 public:
@@ -16,6 +16,8 @@ public:
 
     // All of them as the viewer sees them, at a distance of 1. The list stands until the next frame.
     static std::span<const Rect> SeenBy(const Camera& viewer);
+    // From where a sign would be seen to where none of them covers it and the screen's edges don't cut it.
+    static glm::vec2 WayAround(const Camera& viewer, const Rect& sign);
 
 private:
     std::optional<Rect> m_outline;  // on the plane of the interface

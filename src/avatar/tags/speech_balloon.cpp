@@ -5,7 +5,6 @@
 #include "avatar/model/player_info.h"
 #include "avatar/tags/balloon_style.h"
 #include "avatar/tags/char_name_tag.h"
-#include "avatar/tags/over_head.h"
 #include "core/rules/game_mode.h"
 #include "core/widgets/texture_asset.h"
 #include "data/catalogue/item_table.h"
@@ -81,7 +80,10 @@ void SpeechBalloon::OnLateFrame() {
     constexpr float TAIL = 0.03f;  // its tip over the balloon's place
     float overName = m_nameTag ? m_nameTag->TopOverHead() - TAIL : 0;
     glm::vec3 offset{0, std::max(m_diffHeight + m_CulHeight, overName), -m_balloonDepth};
-    FloatOverHead(Object(), m_nameTagIsFixed ? nullptr : m_Head, offset, m_CamTR);
+    Ref<SceneObject> head = m_nameTagIsFixed ? nullptr : m_Head;
+    if (IsShown()) return m_place.Follow(Object(), head, offset, m_CamTR, {m_Tex.Get()});
+    m_place.Hide();
+    FloatOverHead(Object(), head, offset, m_CamTR);
 }
 
 void SpeechBalloon::SetPos(SceneObject& body, float diffHeight, float balloonDepth) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/component.h"
+#include "avatar/tags/over_head.h"
 
 class BalloonStyle;
 class CharInfo;
@@ -86,6 +86,7 @@ private:
 
     Ref<Panel> m_Panel, m_ParentPanel;
     Ref<CharNameTag> m_nameTag;  // which it stays above
+    SignOverHead m_place;
     Ref<TextureWidget> m_Tex;
     Ref<SceneObject> m_EmotionTex;
     std::unique_ptr<BalloonStyle> m_style;

@@ -66,7 +66,7 @@ void UIManager::ReleaseBackground() {
 // The old screen stays until the background is there, so a silent content server mustn't hold it back for long.
 static Routine GiveUpSilentBackground(bool isToLoading, Callback<bool()> isOver, Callback<void()> giveUp) {
     constexpr double PATIENCE = 5;
-    Busy busy = isToLoading ? Busy::Spinner() : Busy();
+    Busy busy = isToLoading ? Busy::SpinnerAndNoTouch() : Busy();
     if (!co_await Within(PATIENCE, isOver)) giveUp();
 }
 

@@ -238,8 +238,13 @@ void SoundManager::PlayMusic_Ingame() {
 }
 
 void SoundManager::Invoke_Update() {
-    if (!m_InGameMusic || m_BGMSource->IsPlaying()) return;
+    constexpr float LONGEST_LAG = 0.02f;  // a busy computer plays gaps, and each would keep the rest of the song late
+    if (!m_InGameMusic) return;
     auto elapsed = float(Time::RealSinceStart() - m_IngameStartTime);
+    if (m_BGMSource->IsPlaying()) {
+        if (elapsed - PlayTime() > LONGEST_LAG) SetPlayTime(elapsed);
+        return;
+    }
     if (elapsed >= GetBGMLength()) return InvokeIngameQuit();
     m_BGMSource->Play();
     m_BGMSource->SetTime(elapsed);

@@ -19,10 +19,15 @@ void TextManager::OnCreate() {
     m_Filterng = Object().Add<Filtering>();
 }
 
+// Marks are the text's own: what it is filled with may be a player's name, in which they are letters.
 std::string TextManager::GetText(int key, std::span<const TextArgument> arguments) {
     auto found = BinaryDataReader::dicTextTable.find(key);
     if (found == BinaryDataReader::dicTextTable.end()) return "텍스트오류";
-    return arguments.empty() ? found->second : FillText(found->second, arguments);
+    if (arguments.empty()) return found->second;
+    std::vector<TextArgument> letters(arguments.begin(), arguments.end());
+    for (TextArgument& argument : letters)
+        if (std::string text = argument.Print(""); text.find('[') != text.npos) argument = CheckSpecialCharacter(text);
+    return FillText(found->second, std::span<const TextArgument>(letters));
 }
 
 int TextManager::GetNumber(int type) {

@@ -132,6 +132,13 @@ DateTime TimeManager::GetDateTime() {
     return DateTime::Now() + TimeSpan{m_TimeGap};
 }
 
+// Both clocks may differ a little, and whoever asks the server at midnight must find its day begun.
+std::function<bool()> TimeManager::NextDay() {
+    constexpr double MARGIN = 2;
+    auto day = [] { return GetDateTime().AddSeconds(-MARGIN).Date(); };
+    return [day, today = day()] { return day() != today; };
+}
+
 bool TimeManager::OnTime(DateTime start, DateTime end) {
     DateTime now = GetDateTime();
     return start < now && now < end;

@@ -34,6 +34,8 @@ public:
     static DateTime GetDateTime();
     static int GetDay() { return GetDateTime().DayOfYear(); }
     static int GetDayOfWeek() { return GetDateTime().DayOfWeek(); }  // Sunday is 0
+    // A condition that comes true with the next day, for what is counted or chosen daily: co_await Until(NextDay()).
+    static std::function<bool()> NextDay();
     static bool OnTime(DateTime start, DateTime end);
     static bool IsTime(uint32_t startTime, uint32_t endTime);  // hours; the span may run over midnight
     static TimeSpan CalculationTime(DateTime dateTime) { return GetDateTime() - dateTime; }

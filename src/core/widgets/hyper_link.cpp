@@ -5,6 +5,7 @@
 #include "platform/device/device.h"
 #include "platform/ui/label.h"
 #include "platform/ui/ui_input.h"
+#include "social/chat/chat_lines.h"
 #include "social/tooltip/user_tooltip_popup.h"
 
 REFLECT(HyperLinkArea, Component, FIELDS(TextEnumID_URL), METHODS(OnClick))
@@ -19,7 +20,7 @@ void HyperLinkLabel::OnCreate() {
 }
 
 void HyperLinkLabel::OnClick() {
-    std::string userName = label ? label->LinkAt(UiInput::LastWorldPosition()) : "";
+    std::string userName = label ? ChatLines::NameOfLink(label->LinkAt(UiInput::LastWorldPosition())) : "";
     if (userName.empty() || SceneManager::InGameMode()) return;
     if (UserTooltipPopup::OpenFromRoom(userName)) OnTooltip();
 }

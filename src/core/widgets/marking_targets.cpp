@@ -2,6 +2,7 @@
 
 #include "events/event_hub.h"
 #include "modes/judge_time_sprite_name.h"
+#include "platform/render/camera.h"
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -48,6 +49,13 @@ void UILabelMarkingTarget::OnInitialize(const std::string& name, Ref<SceneObject
                                         Ref<SceneObject> camera) {
     if (label) label->SetText(name);
     UIMarkingTarget::OnInitialize(to, isFixed, facesCamera, camera);
+}
+
+void UILabelMarkingTarget::OnLateFrame() {
+    Ref<Camera> viewer = billBoardCam ? billBoardCam->Get<Camera>() : Camera::Main();
+    if (!isInitialized || !label || !viewer) return;
+    label->Object().SetLocalPosition({0, 0, 0});
+    m_place.StepAside(label->Object(), *viewer, {label.Get()});
 }
 
 void UISpriteMarkingTarget::OnStart() {

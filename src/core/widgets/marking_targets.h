@@ -1,6 +1,6 @@
 #pragma once
+#include "avatar/tags/over_head.h"
 #include "platform/device/date_time.h"
-#include "platform/scene/component.h"
 
 class ExplorerZodaRazo_JudgeTimeSpriteName;
 class Label;
@@ -33,9 +33,11 @@ class UILabelMarkingTarget : public UIMarkingTarget {
 public:
     void OnInitialize(const std::string& name, Ref<SceneObject> target, bool isFixedPosition, bool isBillBoard,
                       Ref<SceneObject> billBoardCam);
+    void OnLateFrame() override;
 
 private:
     Ref<Label> label;
+    SignOverHead m_place;
 };
 
 // Shows for a moment over a player how the bomb's time changed by what that player did.

@@ -179,7 +179,7 @@ void PlayListWindow::SetMuteMusic() {
     bool isMute = SoundManager::Inst()->m_isMute;
     m_MuteButton->SetNormalSprite(isMute ? SettingNames::MusicTap_Filter_Mute_On
                                          : SettingNames::MusicTap_Filter_Mute_Off);
-    if (m_Audio) m_Audio->SetVolume(isMute ? 0 : 1);
+    if (m_Audio) m_Audio->SetVolume(isMute ? 0 : SoundManager::Inst()->OptionBGMVolume());
 }
 
 void PlayListWindow::OnMuteMusic() {
@@ -301,7 +301,9 @@ void PlayListWindow::CloseWindow() {
         SceneManager::Inst()->RemoveUI_AddScene(UITYPE::PLAYLIST_UI);
 }
 
-void PlayListWindow::OnDestroy() {
+// A window that is kept only goes out of sight, and the room's music comes back all the same.
+void PlayListWindow::OnDisable() {
+    if (m_Audio) m_Audio->Stop();
     LetGoOfSample();
     m_isPlaySampleMusic = false;
     if (Ref<SoundManager> sound = SoundManager::Inst()) sound->SetBGMVolume(sound->m_isMute ? 0 : 1);

@@ -23,7 +23,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
+    void OnDisable() override;
 
     void OnPlayList();
     void OnMusicList();

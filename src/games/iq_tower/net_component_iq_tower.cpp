@@ -6,7 +6,7 @@ constexpr Exchange SELECT{PacketType::CS_REQ_IQTOWER, PacketType::SC_ANS_IQTOWER
 }  // namespace
 
 Reply NetComponent_IQTower::ReqChallenge() {
-    return Ask(CHALLENGE);
+    return Ask(CHALLENGE).Costs();
 }
 
 Reply NetComponent_IQTower::ReqSelect(const std::string& str) {

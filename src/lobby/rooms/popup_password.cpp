@@ -17,12 +17,11 @@ void Popup_Password::Confirm() {
         Feedback::Message(TextEnum::EnterRoom_Error_7);
         return input.SetValue("");
     }
-    m_isEnable = false;
-    ConfirmCall();
-
     RoomListUI::Info listed = RoomListUI::Inst() ? RoomListUI::Inst()->GetRoomInfo(m_RoomNum) : nullptr;
     std::optional<ENTER_TYPE> role = listed ? listed->FreeRole() : ENTER_TYPE::PLAYER;
-    if (!role) return Feedback::Message(TextEnum::EnterRoom_Error_4);
+    if (!role) return Feedback::Message(TextEnum::EnterRoom_Error_4);  // a place may get free
+    m_isEnable = false;
+    ConfirmCall();
     RoomEntry::Enter({.room = m_RoomNum,
                       .password = password,
                       .type = *role,

@@ -5,10 +5,12 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "events/event_hub.h"
 #include "platform/device/text.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "requests/feedback.h"
+#include "requests/rooms/game_room_option.h"
 #include "room/state/waitingroom_state.h"
 
 REFLECT(Popup_RoomOption, Popup_Base, FIELDS(m_RoomTitle, m_Password), METHODS(Confirm, Cancel))
@@ -19,8 +21,15 @@ void Popup_RoomOption::Cancel() {
 
 void Popup_RoomOption::OnStart() {
     ListenToClosing();
-    m_RoomTitle->SetValue(Server::Inst()->m_RoomName);
-    m_Password->SetValue(Server::Inst()->m_RoomPassword);
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    bool isKnown = room && room->m_pRoomOption;
+    m_RoomTitle->SetValue(isKnown ? room->LatestOption().m_RoomName : Server::Inst()->m_RoomName);
+    m_Password->SetValue(isKnown ? room->LatestOption().m_Password : Server::Inst()->m_RoomPassword);
+    EventHub::OnRefreshMaster.Add(this, &Popup_RoomOption::LetMasterConfirm);
+    LetMasterConfirm();
+}
+
+void Popup_RoomOption::LetMasterConfirm() {
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
     Object().FindDeep("Confirm")->Get<Button>()->SetInteractive(room && room->IsMaster(), true);
 }

@@ -12,6 +12,7 @@ public:
     void Cancel();
 
 private:
+    void LetMasterConfirm();
     void OnClosePopup() override { Cancel(); }
 
     Ref<InputField> m_RoomTitle, m_Password;

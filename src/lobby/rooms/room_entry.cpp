@@ -45,10 +45,11 @@ void RoomEntry::ReachedElsewhere(int step) {
     step == NetScenario_EnterAnotherServerRoom::ROOM ? Succeeded() : m_inItsLobby();
 }
 
-// After an earlier failure the game starts again.
+// After an earlier failure the game starts again. A message that is already open goes with the scene.
 void RoomEntry::FailedElsewhere(int step) {
     if (step != NetScenario_EnterAnotherServerRoom::ROOM) return;
-    SceneManager::Inst()->SetPopup(POPUPTYPE::MESSAGE, TextEnum::Popup_Room_Error_EnterRoom);
+    std::optional<TextEnum> refusal = Object().Get<NetScenario_EnterAnotherServerRoom>()->Refusal();
+    SceneManager::Inst()->SetPopup(POPUPTYPE::MESSAGE, refusal.value_or(TextEnum::Popup_Room_Error_EnterRoom));
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
 }
 

@@ -127,6 +127,7 @@ bool RoomListUI::IsQuickEnterableRoom(const RoomInfo& room, GAMEMODE mode) {
 }
 
 void RoomListUI::EnterQuick_Mode(GAMEMODE mode) {
+    if (IsOnTheWay()) return;
     for (const Info& room : m_RoomInfoDic)
         if (IsQuickEnterableRoom(*room, mode) && !room->m_isSecret) return RoomEntry::Enter({room->m_RoomID});
     CreateRoom_Mode(mode);

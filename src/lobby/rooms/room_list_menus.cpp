@@ -83,6 +83,14 @@ void RoomListUI::SetRotationMode() {
     const std::vector<RotationGameMode>& week = BinaryDataReader::listRotationMode;
     size_t today = size_t(TimeManager::GetDayOfWeek());
     SetRotationMode(today < week.size() ? week[today] : RotationGameMode::NONE);
+    if (!m_rotation.IsRunning()) m_rotation = FollowRotation();
+}
+
+Routine RoomListUI::FollowRotation() {
+    while (true) {
+        co_await Until(TimeManager::NextDay());
+        SetRotationMode();
+    }
 }
 
 void RoomListUI::SetRotationMode(RotationGameMode mode) {

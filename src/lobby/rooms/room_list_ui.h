@@ -89,6 +89,7 @@ private:
     void SetHoldingMenu();
     void PutMenu(int id, bool RoomInfo::*kind);
     void OnQuizEventInfo(const std::shared_ptr<QuizEventInfo>& info);
+    Routine FollowRotation();
     Routine IUpdateVaruvasShop(NetComponent_ReqShopSecret::Periods periods);
 
     bool IsOnTheWay() const { return m_Click || RoomEntry::IsUnderWay(); }
@@ -118,7 +119,7 @@ private:
     std::shared_ptr<QuizEventInfo> m_Info;
     RotationGameMode m_todaysGameMode = RotationGameMode::NONE;
     Request<NetComponent_ReqShopSecret> netShopSecret;
-    Routine m_varuvasTimes;
+    Routine m_rotation, m_varuvasTimes;
 
     Ref<NetScenario_CreateRoom> m_Create;
     bool m_Click = false;  // a room is being created

@@ -7,7 +7,7 @@
 #include "core/sound/juke_box.h"
 #include "core/sound/keynote_sync_manager.h"
 #include "core/sound/sound_manager.h"
-#include "core/texts/text_format.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/tables/binary_data_reader.h"
 #include "lobby/tutorial/tutorial_bubble_manager.h"
@@ -36,6 +36,7 @@ void TutorialManager::SetTutorialMode(eTutorialMode mode, std::shared_ptr<QuestI
     m_currentMode = mode;
     m_quest = std::move(quest);
     m_audio = Scene::Create("Tutorial Sound Manager").Add<AudioSource>();
+    m_audio->SetVolume(SoundManager::Inst()->OptionBGMVolume());
     SceneManager::InTutorial = true;
     QuestManager::Inst()->ClearBubbleModeThisTime = false;
     SilenceScene();
@@ -57,7 +58,8 @@ Routine TutorialManager::Prepare() {
     } else {
         m_commentList = BinaryDataReader::listTutorialSync;
         if (!m_commentList.empty())
-            m_commentList[0].Comment = FillText(m_commentList[0].Comment, PlayerInfo::Inst()->m_Nickname);
+            m_commentList[0].Comment =
+                FillText(m_commentList[0].Comment, TextManager::CheckSpecialCharacter(PlayerInfo::Inst()->m_Nickname));
         m_talk->ShowBox(false);
         co_await LoadPracticeScreens();
     }

@@ -7,7 +7,7 @@ std::vector<TEAM> TeamsOfShow() {
     std::set<TEAM> teams;
     if (Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find())
         for (const auto& user : dancers->Info())
-            if (user->m_Team != TEAM::NONE) teams.insert(user->m_Team);
+            if (user->m_Team >= TEAM::TEAM_A && user->m_Team <= TEAM::TEAM_C) teams.insert(user->m_Team);
     return {teams.begin(), teams.end()};
 }
 

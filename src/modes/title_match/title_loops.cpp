@@ -2,6 +2,7 @@
 
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
+#include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
 #include "modes/title_match/hud/ingame_title_mode_manager.h"
 #include "modes/title_match/hud/spin_title.h"
@@ -29,6 +30,7 @@ void TitleLoop<Loop>::OnMusicStarts() {
 
 template <class Loop>
 Routine TitleLoop<Loop>::Close() {
+    SoundManager::Inst()->PlayBGM();  // once more: nobody votes in silence
     return m_match->StartVote();
 }
 

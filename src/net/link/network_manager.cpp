@@ -69,7 +69,7 @@ void NetworkManager::OnFrame() {
     m_client.Update();
     Dispatch();
     HandleLoss();
-    m_desk.Update();
+    if (!m_desk.Update()) m_client.Close();
 }
 
 // ---- The session ----

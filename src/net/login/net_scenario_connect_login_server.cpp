@@ -1,6 +1,7 @@
 #include "net/login/net_scenario_connect_login_server.h"
 
 #include "app/game_define.h"
+#include "app/player_prefs_manager.h"
 #include "app/update_info_define.h"
 #include "app/version.h"
 #include "avatar/model/player_info.h"
@@ -59,6 +60,7 @@ void NetComponent_ConnectLoginServer::RecvLoginData(Outcome& outcome) {
         PlayerInfo& player = *PlayerInfo::Inst();
         player.m_UID = uid;
         player.m_Level = int(level);
+        PlayerPrefsManager::BelongTo(uid);
         NetworkManager::Inst()->SetKey(key);
         Success();
     } else {

@@ -1,8 +1,9 @@
 #include "net/request/answer_desk.h"
 
 #include "net/request/open_request.h"
+#include "requests/feedback.h"
 
-// So long a request that was given up keeps its place, for an answer that is only late.
+// So long after its limit a request keeps its place, for an answer that is only late.
 static constexpr double PLACE_KEPT = 30;
 
 AnswerDesk::~AnswerDesk() {
@@ -73,22 +74,30 @@ void AnswerDesk::CutOff() {
     for (const Entry& request : m_line) request->isCutOff = true;
 }
 
-void AnswerDesk::Update() {
-    if (m_line.empty()) return;
+bool AnswerDesk::Update() {
+    bool isLinkAlive = true;
     for (const Entry& request : std::vector(m_line)) {
         if (request->isCutOff || (request->outcome && !request->exchange)) {
             std::erase(m_line, request);
             request->Finish({false, Outcome::LINK_LOST});
         } else if (request->patience.IsOver()) {
-            Expire(request);
+            isLinkAlive &= Expire(request);
         }
     }
+    return isLinkAlive;
 }
 
-void AnswerDesk::Expire(const Entry& request) {
+bool AnswerDesk::Expire(const Entry& request) {
+    if (request->costs && !request->outcome) {
+        request->patience = Patience(PLACE_KEPT);
+        if (std::exchange(request->isLate, true)) return false;
+        Feedback::NoAnswer();
+        return true;
+    }
     // If the server has dropped one request, its successor's answer was taken for the late one. Should the successor
     // keep its place too, every later request would lose its answer in turn.
     if (request->outcome || request->mayBeAnswered) std::erase(m_line, request);
     request->patience = Patience(PLACE_KEPT);
     request->Finish({false, Outcome::NO_ANSWER});
+    return true;
 }

@@ -18,12 +18,12 @@ public:
 
     bool Deliver(const Packet& message);  // whether somebody was waiting for it
     void CutOff();                        // the link is gone; Update tells them
-    void Update();                        // once a frame
+    bool Update();                        // once a frame; false when the link is to end, for want of an answer
 
 private:
     using Entry = std::shared_ptr<OpenRequest>;
     void Hand(const Entry& request, Outcome answer);
-    void Expire(const Entry& request);
+    bool Expire(const Entry& request);
 
     std::vector<Entry> m_line;
 };

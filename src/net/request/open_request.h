@@ -11,6 +11,8 @@ struct OpenRequest {
     std::optional<Outcome> outcome;
     bool isCutOff = false;       // its link is gone, or it was never sent
     bool mayBeAnswered = false;  // an earlier request that was given up has taken an answer meanwhile
+    bool costs = false;          // it isn't given up before its link is
+    bool isLate = false;         // it costs something, and the player has been told of the silence
 
     std::vector<Busy> held;
     Reply::Texts texts;

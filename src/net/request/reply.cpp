@@ -47,6 +47,12 @@ Reply Reply::Holding(Busy busy) const {
     return *this;
 }
 
+Reply Reply::Costs() const {
+    if (!IsWaiting()) return *this;
+    m_request->costs = true;
+    return Holding(Busy::SpinnerAndNoTouch());
+}
+
 Reply Reply::Limit(double seconds) const {
     if (IsWaiting()) m_request->patience = Patience(seconds);
     return *this;

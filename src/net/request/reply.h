@@ -19,8 +19,9 @@ struct Outcome {
     bool IsAnswered() const { return Result >= 0; }
 };
 
-// What becomes of one request. It has exactly one outcome, at the latest after LIMIT seconds of silence. Then its
-// spinner ends, its text is shown, its handlers run in the order added, and a routine that awaits it goes on.
+// What becomes of one request. It has exactly one outcome, at the latest after LIMIT seconds of silence; one that costs
+// something waits longer. Then its spinner ends, its text is shown, its handlers run in the order added, and a routine
+// that awaits it goes on.
 //   Ask(READ_MAIL, id).Spinner().Says({{2, TextEnum::Msg_Fail}}).OnSuccess(this, &Mail::Show);
 //   Outcome outcome = co_await m_mail->ReqReadMail(id);
 // Copies are the same reply; nobody has to keep one.
@@ -34,6 +35,10 @@ public:
 
     // ---- While it waits
     Reply Spinner() const { return Holding(Busy::Spinner()); }
+    // It pays, uses up or hands out something. Until its answer is there no touch gets through, so nobody pays twice.
+    // At its limit the player is only told, since the server may have done it, and an answer still counts. If none
+    // comes, the link ends: the next one fetches everything anew.
+    Reply Costs() const;
     Reply Holding(Busy busy) const;
     Reply Limit(double seconds) const;
     // Which messages of its kind are somebody else's news, and not its answer. Asked with the result and the rest.

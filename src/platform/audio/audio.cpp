@@ -23,13 +23,10 @@ struct AudioOutput {
 };
 AudioOutput g_audio;
 
-// After a longer gap the device was asleep, and the sounds with it.
-constexpr float LONGEST_CLOCK_GAP = 30;
-
 // By the frames' own time: while the system keeps the client off the screen, sounds stand still, as on a device.
 void FollowClock() {
     if (g_audio.output != Audio::Output::Clock) return;
-    g_audio.clockRest += double(std::min(Time::UnscaledDelta(), LONGEST_CLOCK_GAP)) * Mixer::RATE;
+    g_audio.clockRest += double(Time::UnscaledDelta()) * Mixer::RATE;
     auto frames = size_t(g_audio.clockRest);
     g_audio.clockRest -= double(frames);
     static std::vector<float> unheard(4096 * 2);

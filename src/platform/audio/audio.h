@@ -5,7 +5,7 @@ namespace Audio {
 
 // How many frames are mixed at once. Fewer are heard sooner, more survive a busy phone.
 struct Configuration {
-    int bufferSize = 1024;
+    int bufferSize = 256;
 };
 const Configuration& GetConfiguration();
 // What plays goes on with the new configuration.

@@ -13,6 +13,8 @@ namespace {
 constexpr size_t PIECE_FRAMES = 4096;
 constexpr size_t PIECES = 4;
 constexpr size_t RENDER_FRAMES = 1024;
+// A sound that is cut short would click. The library glides to a new volume within one stretch, and this is 8 ms.
+constexpr size_t FADE_FRAMES = 384;
 // Enough to look back on for the largest spectrum.
 constexpr size_t HEARD_PIECES = 5;
 constexpr float MAX_PITCH = 8;
@@ -236,15 +238,35 @@ void Mixer::Render(std::span<float> samples) {
     }
     alListenerf(AL_GAIN, m_volume);
     while (!samples.empty()) {
-        size_t frames = std::min(samples.size() / 2, RENDER_FRAMES);
+        size_t longest = RENDER_FRAMES;
+        for (auto& voice : m_voices) {
+            if (!voice->m_isDone) {
+                voice->Update();
+            } else if (voice->m_source) {
+                alSourcef(voice->m_source, AL_GAIN, 0);
+                longest = FADE_FRAMES;
+            }
+        }
+        std::span<float> stretch = samples.first(std::min(samples.size(), longest * 2));
+        alcRenderSamplesSOFT(static_cast<ALCdevice*>(m_device), stretch.data(), ALCsizei(stretch.size() / 2));
+        Limit(stretch);
         std::erase_if(m_voices, [](const std::shared_ptr<Voice>& voice) {
-            if (voice->m_isDone) voice->Release();
-            return voice->m_isDone;
+            bool isOver = voice->m_isDone;
+            isOver ? voice->Release() : voice->Settle();
+            return isOver;
         });
-        for (auto& voice : m_voices) voice->Update();
-        alcRenderSamplesSOFT(static_cast<ALCdevice*>(m_device), samples.data(), ALCsizei(frames));
-        for (auto& voice : m_voices) voice->Settle();
-        samples = samples.subspan(frames * 2);
+        samples = samples.subspan(stretch.size());
+    }
+}
+
+// A peak is lowered at once, and the mix comes back to its loudness slowly enough that nobody hears it move.
+void Mixer::Limit(std::span<float> samples) {
+    constexpr float RECOVERY = 1.f / (0.3f * RATE);
+    for (size_t i = 0; i + 1 < samples.size(); i += 2) {
+        float peak = std::max(std::abs(samples[i]), std::abs(samples[i + 1]));
+        m_limit = std::min({1.f, m_limit + RECOVERY, 1 / std::max(peak, 1e-3f)});
+        samples[i] *= m_limit;
+        samples[i + 1] *= m_limit;
     }
 }
 

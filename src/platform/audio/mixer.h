@@ -84,10 +84,12 @@ private:
     friend class Voice;
 
     Mixer();
+    void Limit(std::span<float> samples);
 
     mutable std::mutex m_mutex;
     std::vector<std::shared_ptr<Voice>> m_voices;
     float m_volume = 1;
+    float m_limit = 1;  // what the mix is multiplied by, so that many sounds at once don't distort
     bool m_isPaused = false;
     void* m_device = nullptr;
     void* m_context = nullptr;

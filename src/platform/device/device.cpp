@@ -9,16 +9,13 @@
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
 
+// Tables of devices list these two. One row serves all computers, and outlasts their updates.
 std::string DeviceHost::SystemDescription() const {
-    utsname system{};
-    uname(&system);
-    return fmt::format("{} {}", system.sysname, system.release);
+    return "Linux";
 }
 
 std::string DeviceHost::Model() const {
-    std::string model = Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("");
-    model = Text::Trim(model);
-    return model.empty() ? "Computer" : model;
+    return "Computer";
 }
 
 std::string DeviceHost::Name() const {

@@ -27,7 +27,7 @@ public:
 // The device that the client runs on. Main thread only.
 namespace Device {
 
-// Like "Linux 6.1.0" or, on a phone, "Android OS 13 / API-33". The setting "Device.SystemDescription" goes before it,
+// "Linux" or, on a phone, like "Android OS 13 / API-33". The setting "Device.SystemDescription" goes before it,
 // so that a computer can stand in for any phone; "Device.Model" does the same for the model.
 std::string SystemDescription();
 std::string Model();

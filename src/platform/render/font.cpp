@@ -49,6 +49,27 @@ Font::Font(std::string name, std::vector<uint8_t> file) : m_face(std::make_uniqu
     own.buffer = hb_buffer_create();
     hb_face_destroy(face);
     hb_blob_destroy(blob);
+    FindLetters();
+}
+
+void Font::FindLetters() {
+    hb_font_t* shaper = m_face->shaper;
+    hb_set_t* letters = hb_set_create();
+    hb_face_collect_unicodes(hb_font_get_face(shaper), letters);
+    // Korean fonts draw a won sign in the backslash's place.
+    auto shapeOf = [shaper](hb_codepoint_t letter) {
+        hb_codepoint_t glyph = 0;
+        hb_glyph_extents_t area{};
+        if (hb_font_get_nominal_glyph(shaper, letter, &glyph)) hb_font_get_glyph_extents(shaper, glyph, &area);
+        return std::array{area.x_bearing, area.y_bearing, area.width, area.height};
+    };
+    constexpr hb_codepoint_t BACKSLASH = '\\', WON = 0x20A9;
+    if (shapeOf(BACKSLASH) == shapeOf(WON)) hb_set_del(letters, BACKSLASH);
+    for (hb_codepoint_t letter = HB_SET_VALUE_INVALID; hb_set_next(letters, &letter);) {
+        if (letter / 64 >= m_letters.size()) m_letters.resize(letter / 64 + 1);
+        m_letters[letter / 64] |= uint64_t(1) << (letter % 64);
+    }
+    hb_set_destroy(letters);
 }
 
 Font::~Font() = default;
@@ -77,8 +98,20 @@ uint32_t Font::DefaultVersion() {
     return TheDefaultFont().version;
 }
 
-bool Font::Has(char32_t character) const {
-    return FT_Get_Char_Index(m_face->face, character) != 0;
+const Font& Font::Helper(size_t number) {
+    static constexpr const char* NAMES[HELPERS] = {"NotoSans", "NanumGothic", "NotoSansThai", "NotoSansArabic",
+                                                   "NotoEmoji"};
+    static std::shared_ptr<Font> fonts[HELPERS];
+    std::shared_ptr<Font>& font = fonts[number];
+    if (!font) font = LoadAsset<Font>(NAMES[number]);
+    return *font;
+}
+
+bool Font::CanDraw(char32_t character) const {
+    if (Has(character)) return true;
+    for (size_t i = 0; i < HELPERS; ++i)
+        if (Helper(i).Has(character)) return true;
+    return false;
 }
 
 void Font::Shape(std::u32string_view text, std::vector<ShapedGlyph>& glyphs) const {
@@ -87,18 +120,30 @@ void Font::Shape(std::u32string_view text, std::vector<ShapedGlyph>& glyphs) con
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_GRAPHEMES);
     hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), 0, int(text.size()));
     hb_buffer_guess_segment_properties(buffer);
-    // Interface texts run from left to right.
-    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     hb_shape(m_face->shaper, buffer, nullptr, 0);
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
     float scale = 1 / m_face->unitsPerSize;
-    for (unsigned i = 0; i < count; ++i)
+    size_t first = glyphs.size();
+    for (unsigned i = 0; i < count; ++i) {
+        if (places[i].x_advance == 0 && StandsInAnotherLine(infos[i].codepoint, places[i].y_offset)) continue;
         glyphs.push_back({infos[i].codepoint,
                           infos[i].cluster,
                           {float(places[i].x_offset) * scale, float(places[i].y_offset) * scale},
                           float(places[i].x_advance) * scale});
+    }
+    if (hb_buffer_get_direction(buffer) == HB_DIRECTION_RTL)
+        std::ranges::stable_sort(glyphs.begin() + ptrdiff_t(first), glyphs.end(), {}, &ShapedGlyph::cluster);
+}
+
+// Accents can be piled up without end.
+bool Font::StandsInAnotherLine(uint32_t glyph, int raised) const {
+    constexpr float HIGHEST = 1.2f, LOWEST = -0.45f;  // of the font size, from the base line
+    hb_glyph_extents_t area{};
+    if (!hb_font_get_glyph_extents(m_face->shaper, glyph, &area)) return false;
+    float top = float(raised + area.y_bearing), bottom = top + float(area.height);
+    return top > HIGHEST * m_face->unitsPerSize || bottom < LOWEST * m_face->unitsPerSize;
 }
 
 template <>

@@ -20,7 +20,16 @@ public:
     static uint32_t DefaultVersion();  // changes with the default
 
     const std::string& Name() const { return m_name; }
-    bool Has(char32_t character) const;
+    bool Has(char32_t character) const {
+        return character < m_letters.size() * 64 && m_letters[character / 64] >> (character % 64) & 1;
+    }
+
+    // What else a text is drawn from where its own font lacks a letter: players write in their own script, whatever
+    // the language is. The first one has the Latin letters with all their accents.
+    static constexpr size_t HELPERS = 5;
+    static const Font& Helper(size_t number);
+    // Whether a text of this font shows the letter, by itself or with their help.
+    bool CanDraw(char32_t character) const;
 
     struct ShapedGlyph {
         uint32_t glyph;
@@ -28,12 +37,17 @@ public:
         glm::vec2 offset;
         float advance;
     };
+    // In the order of the characters, also where these run from right to left.
     void Shape(std::u32string_view text, std::vector<ShapedGlyph>& glyphs) const;
 
 private:
     friend class GlyphCache;
     struct Face;
+    void FindLetters();
+    bool StandsInAnotherLine(uint32_t glyph, int raised) const;
+
     std::unique_ptr<Face> m_face;
+    std::vector<uint64_t> m_letters;  // a bit for each
     std::string m_name;
     uint16_t m_number;  // among all fonts ever made
 };

@@ -46,6 +46,35 @@ bool IsEastern(char32_t c) {
     return (c >= 0x1100 && c < 0x1200) || (c >= 0x2E80 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||
            (c >= 0xFF00 && c < 0xFFEF) || (c >= 0x20000 && c < 0x40000);
 }
+bool IsDigit(char32_t c) {
+    return (c >= '0' && c <= '9') || (c >= 0x0660 && c < 0x066A) || (c >= 0x06F0 && c < 0x06FA);
+}
+// Of Hebrew and Arabic. Their numbers run to the right.
+bool RunsToTheLeft(char32_t c) {
+    bool isOfThem = (c >= 0x0590 && c < 0x0900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
+    return isOfThem && !IsDigit(c);
+}
+bool RunsToTheRight(char32_t c) {
+    bool isLetter = (c | 32) >= 'a' && (c | 32) <= 'z';
+    return isLetter || (((c >= 0xC0 && c < 0x2000) || c >= 0x2E80) && !RunsToTheLeft(c) && !IsDigit(c));
+}
+
+bool IsAccent(char32_t c) {
+    return (c >= 0x0300 && c < 0x0370) || (c >= 0x1AB0 && c < 0x1B00) || (c >= 0x1DC0 && c < 0x1E00) ||
+           (c >= 0x20D0 && c < 0x2100);
+}
+bool IsLatin(char32_t c) {
+    return c < 0x0250 || (c >= 0x0300 && c < 0x0370) || (c >= 0x1E00 && c < 0x1F00);
+}
+// Joiners, marks of direction, and what asks for a coloured or a plain emoji.
+bool IsInvisible(char32_t c) {
+    return (c >= 0x200B && c < 0x2010) || (c >= 0x202A && c < 0x202F) || (c >= 0x2060 && c < 0x2070) ||
+           (c >= 0xFE00 && c < 0xFE10) || c == 0xFEFF;
+}
+bool HasAll(const Font& font, std::u32string_view text) {
+    return std::ranges::all_of(text, [&](char32_t c) { return font.Has(c) || IsInvisible(c); });
+}
+
 bool MayNotBeginALine(char32_t c) {
     return std::u32string_view(U",.!?:;)]}>'\"%~…、。，．！？：；）］｝〕〉》」』】ー").find(c) !=
            std::u32string_view::npos;
@@ -70,7 +99,9 @@ uint32_t Multiply(uint32_t a, const Color& b) {
 
 void TextLayout::Set(const std::string& text, const TextStyle& style, const TextLimits& limits) {
     m_style = style;
+    if (!m_style.font) m_style.font = Font::Default();
     m_textSize = text.size();
+    m_runsBothWays = false;
     m_characters.clear();
     m_looks.clear();
     m_links.clear();
@@ -137,14 +168,45 @@ void TextLayout::Read(const std::string& text, const TextStyle& style) {
         char32_t code = ReadCharacter(text, at);
         if (code == '\r') continue;
         if (code == '\t') code = ' ';
+        if (RunsToTheLeft(code)) m_runsBothWays = true;
         m_characters.push_back({code, offset, uint16_t(m_looks.size() - 1)});
+    }
+}
+
+static std::vector<uint8_t> s_fonts;  // of a run's characters
+
+// One font for the whole run if there is one, so that a line of one script looks and measures as it always does. Else
+// each letter has the first font that knows it.
+void TextLayout::FindFonts(std::u32string_view run) {
+    constexpr uint8_t OWN = 0, LATIN = 1, ARABIC = 4, EMOJI = 5;
+    // Not those of Arabic, whose words are shaped apart from others, and of emoji with their wide blanks.
+    for (uint8_t font = OWN; font < ARABIC; ++font)
+        if (HasAll(FontOf(font), run)) return s_fonts.assign(run.size(), font);
+
+    const Font& own = FontOf(OWN);
+    // A word with an accent that only one font has is written in that font, and so are those beside it.
+    bool isLatin = std::ranges::any_of(run, [&](char32_t c) { return IsLatin(c) && c != '\\' && !own.Has(c); });
+    auto find = [&](std::u32string_view letter, uint8_t otherwise) {
+        if (isLatin && HasAll(FontOf(LATIN), letter)) return LATIN;
+        for (uint8_t font = OWN; font <= EMOJI; ++font)
+            if (HasAll(FontOf(font), letter)) return font;
+        return otherwise;
+    };
+    s_fonts.clear();
+    size_t letter = 0;  // what accents and joiners belong to
+    for (size_t i = 0; i < run.size(); ++i) {
+        bool isPart = i > 0 && (IsAccent(run[i]) || IsInvisible(run[i]));
+        if (!isPart) letter = i;
+        bool isKnown = isPart && HasAll(FontOf(s_fonts.back()), run.substr(i, 1));
+        uint8_t before = isPart ? s_fonts.back() : OWN;
+        s_fonts.push_back(isKnown ? before : find(run.substr(letter, i + 1 - letter), before));
+        if (isPart) std::fill(s_fonts.begin() + ptrdiff_t(letter), s_fonts.end(), s_fonts.back());
     }
 }
 
 void TextLayout::Shape() {
     static std::u32string run;
     static std::vector<Font::ShapedGlyph> shaped;
-    const std::shared_ptr<Font> font = m_style.font ? m_style.font : Font::Default();
     for (size_t first = 0; first < m_characters.size();) {
         if (m_characters[first].code == '\n') {
             ++first;
@@ -157,14 +219,20 @@ void TextLayout::Shape() {
         while (last < m_characters.size() && m_characters[last].code != '\n' &&
                m_looks[m_characters[last].look].shift == shift)
             run += m_characters[last++].code;
-        shaped.clear();
-        font->Shape(run, shaped);
+        FindFonts(run);
         float size = m_style.size * (shift ? SMALL : 1);
-        for (const Font::ShapedGlyph& glyph : shaped) {
-            uint32_t number = uint32_t(first) + glyph.cluster;
-            Character& character = m_characters[number];
-            m_glyphs.push_back({glyph.glyph, number, glm::vec2(character.advance, 0) + glyph.offset * size});
-            character.advance += glyph.advance * size;
+        for (size_t from = 0, to = 0; from < run.size(); from = to) {
+            uint8_t font = s_fonts[from];
+            while (to < run.size() && s_fonts[to] == font) ++to;
+            shaped.clear();
+            FontOf(font).Shape(std::u32string_view(run).substr(from, to - from), shaped);
+            for (const Font::ShapedGlyph& glyph : shaped) {
+                uint32_t number = uint32_t(first + from) + glyph.cluster;
+                Character& character = m_characters[number];
+                m_glyphs.push_back(
+                    {uint16_t(glyph.glyph), font, number, glm::vec2(character.advance, 0) + glyph.offset * size});
+                character.advance += glyph.advance * size;
+            }
         }
         for (size_t i = first; i < last; ++i) {
             Character& character = m_characters[i];
@@ -173,6 +241,33 @@ void TextLayout::Shape() {
             if (m_looks[character.look].style & Font::BOLD) character.advance += size / 24;
         }
         first = last;
+    }
+}
+
+// From left to right, but for words of scripts that run to the left: these stand in reverse, and so do the blanks and
+// numbers between them.
+void TextLayout::PlaceInLine(uint32_t first, uint32_t last) {
+    float x = 0;
+    auto place = [&](uint32_t i) {
+        m_characters[i].x = x;
+        x += m_characters[i].advance;
+    };
+    for (uint32_t i = first; i < last;) {
+        if (!m_runsBothWays || !RunsToTheLeft(m_characters[i].code)) {
+            place(i++);
+            continue;
+        }
+        uint32_t end = i + 1;
+        for (uint32_t k = end; k < last && !RunsToTheRight(m_characters[k].code); ++k)
+            if (RunsToTheLeft(m_characters[k].code)) end = k + 1;
+        for (uint32_t k = end; k > i;) {
+            uint32_t from = k;  // of a number, or of one letter
+            while (from > i && IsDigit(m_characters[from - 1].code)) --from;
+            if (from == k) --from;
+            for (uint32_t part = from; part < k; ++part) place(part);
+            k = from;
+        }
+        i = end;
     }
 }
 
@@ -227,16 +322,13 @@ void TextLayout::Wrap(const TextLimits& limits) {
         uint32_t shown = last;
         if (isBroken)
             while (shown > first && m_characters[shown - 1].code == ' ') --shown;
-        float x = 0;
+        PlaceInLine(first, last);
+        float width = 0;
         int blanks = 0;
-        for (uint32_t i = first; i < last; ++i) {
-            m_characters[i].x = x;
-            x += m_characters[i].advance;
-            if (i < shown && m_characters[i].code == ' ') ++blanks;
+        for (uint32_t i = first; i < shown; ++i) {
+            width += m_characters[i].advance;
+            if (m_characters[i].code == ' ') ++blanks;
         }
-        float width = shown > first ? m_characters[shown - 1].x + m_characters[shown - 1].advance : 0;
-        for (uint32_t i = shown; i-- > first && m_characters[i].advance <= 0;)
-            if (i > first) width = std::max(width, m_characters[i - 1].x + m_characters[i - 1].advance);
         uint32_t firstGlyph = glyph;
         while (glyph < m_glyphs.size() && m_glyphs[glyph].character < last) ++glyph;
         float stretch = m_style.alignment == TextAlignment::Justified && isBroken && blanks && limits.width > 0
@@ -313,7 +405,6 @@ float TextLayout::LineStart(const Line& line, float width) const {
 }
 
 void TextLayout::Draw(QuadList& quads, glm::vec2 origin, float width, float unitsPerPixel, const TextLook& look) const {
-    const std::shared_ptr<Font> font = m_style.font ? m_style.font : Font::Default();
     auto snap = [&](float value) { return std::round(value / unitsPerPixel) * unitsPerPixel; };
 
     // The whole text once, moved by `shift`; in one colour for what lies under it.
@@ -347,7 +438,7 @@ void TextLayout::Draw(QuadList& quads, glm::vec2 origin, float width, float unit
                         if (m_characters[blanksUntil].code == ' ') extra += line.stretch;
                 float size = m_style.size * (mark.shift ? SMALL : 1);
                 float pixels = GlyphCache::PixelSize(size / unitsPerPixel), scale = size / pixels;
-                GlyphCache::Glyph shape = GlyphCache::Get(*font, glyph.number, pixels, mark.style);
+                GlyphCache::Glyph shape = GlyphCache::Get(FontOf(glyph.font), glyph.number, pixels, mark.style);
                 if (shape.width <= 0) continue;
                 float raise = mark.shift > 0 ? RAISED : mark.shift < 0 ? LOWERED : 0;
                 glm::vec2 pen =
@@ -457,11 +548,12 @@ std::vector<Rect> TextLayout::Selection(size_t from, size_t to, float width) con
         const Line& line = m_lines[i];
         size_t first = std::max(from, OffsetOf(line.first)), last = std::min(to, OffsetOf(line.last));
         if (first >= last) continue;
-        float left = 0, right = 0;
+        float left = line.width, right = 0;
         for (uint32_t k = line.first; k < line.last; ++k) {
-            float end = m_characters[k].x + m_characters[k].advance;
-            if (m_characters[k].offset < first) left = std::max(left, end);
-            if (m_characters[k].offset < last) right = std::max(right, end);
+            const Character& character = m_characters[k];
+            if (character.offset < first || character.offset >= last) continue;
+            left = std::min(left, character.x);
+            right = std::max(right, character.x + character.advance);
         }
         areas.push_back(
             {LineStart(line, width) + left, -float(i) * LineHeight() - m_style.size, right - left, m_style.size});

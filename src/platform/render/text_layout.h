@@ -82,7 +82,8 @@ private:
         float x = 0;            // in its line, from the line's left end
     };
     struct Glyph {
-        uint32_t number;
+        uint16_t number;
+        uint16_t font;  // 0 is the text's own, the others are its helpers
         uint32_t character;
         glm::vec2 offset;  // from the character's place, in units
     };
@@ -95,6 +96,9 @@ private:
 
     void Read(const std::string& text, const TextStyle& style);
     void Shape();
+    const Font& FontOf(size_t number) const { return number ? Font::Helper(number - 1) : *m_style.font; }
+    void FindFonts(std::u32string_view run);
+    void PlaceInLine(uint32_t first, uint32_t last);
     void FindBreaks();
     void Wrap(const TextLimits& limits);
     float LineHeight() const { return m_style.size + m_style.spacing.y; }
@@ -114,4 +118,5 @@ private:
     std::vector<Line> m_lines;
     glm::vec2 m_size{0, 0};
     bool m_fitsAll = true;
+    bool m_runsBothWays = false;
 };

@@ -111,6 +111,7 @@ Window::Window(const Options& options)
                                         m_height, flags);
     if (m_system->window) m_system->context = SDL_GL_CreateContext(m_system->window);
     if (!m_system->context) throw std::runtime_error(fmt::format("the device can't draw: {}", SDL_GetError()));
+    if (!m_isOffScreen && !options.isFullScreen) m_system->Resize({m_width, m_height});
     SDL_GL_SetSwapInterval(options.waitsForScreen && !m_isOffScreen ? 1 : 0);
     Gl::ContextCreated();
     glFrontFace(GL_CW);

@@ -211,7 +211,25 @@ void Clear() {
 
 }  // namespace Engine
 
+// A phone says when it puts the game away. A computer falls asleep without a word, so the first frame afterwards tells
+// the pause, by the clocks of the last one before it, and its end.
+static void TellOfSleep() {
+    constexpr double LONGEST_FRAME = 3;
+    Time::State& time = Time::g_state;
+    double gap = Time::RealSinceStart() - time.lastReal;
+    if (gap <= LONGEST_FRAME) return;
+    if (Engine::IsPaused()) {  // everybody knows; it only runs in the background
+        time.lastReal += gap;
+        return;
+    }
+    time.heldBack = gap;
+    Engine::SetPaused(true);
+    time.heldBack = 0;
+    Engine::SetPaused(false);
+}
+
 void FrameLoop::Step() {
+    TellOfSleep();
     Time::State& time = Time::g_state;
     double now = Time::RealSinceStart();
     ++time.frame;

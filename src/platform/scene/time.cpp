@@ -25,6 +25,13 @@ double ReadClock() {
 }
 double s_processStart = ReadClock();
 
+int64_t ReadCalendar() {
+    if (s_manual.isUsed) return s_manual.ticks;
+    timespec now;
+    clock_gettime(CLOCK_REALTIME, &now);
+    return UNIX_EPOCH_TICKS + now.tv_sec * TICKS_PER_SECOND + now.tv_nsec / 100;
+}
+
 }  // namespace
 
 State g_state;
@@ -54,14 +61,11 @@ void SetScale(float scale) {
     g_state.scale = std::max(scale, 0.0f);
 }
 double RealSinceStart() {
-    return s_manual.isUsed ? s_manual.real : ReadClock() - s_processStart;
+    return (s_manual.isUsed ? s_manual.real : ReadClock() - s_processStart) - g_state.heldBack;
 }
 
 int64_t UtcTicks() {
-    if (s_manual.isUsed) return s_manual.ticks;
-    timespec now;
-    clock_gettime(CLOCK_REALTIME, &now);
-    return UNIX_EPOCH_TICKS + now.tv_sec * TICKS_PER_SECOND + now.tv_nsec / 100;
+    return ReadCalendar() - int64_t(std::llround(g_state.heldBack * TICKS_PER_SECOND));
 }
 
 int64_t LocalTicks() {

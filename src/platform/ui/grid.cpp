@@ -104,7 +104,12 @@ void Grid::Arrange(std::span<SceneObject* const> children) {
     }
 }
 
+void Table::OnLateFrame() {
+    if (!std::ranges::equal(m_arranged, GetChildList())) Reposition();
+}
+
 void Table::Arrange(std::span<SceneObject* const> children) {
+    m_arranged.assign(children.begin(), children.end());
     if (children.empty()) return;
     size_t columns = m_columns > 0 ? size_t(m_columns) : children.size(),
            rows = (children.size() + columns - 1) / columns;

@@ -77,6 +77,8 @@ public:
     void SetColumns(int count) { m_columns = count; }  // 0: all in one row
     void SetPadding(glm::vec2 padding) { m_padding = padding; }
 
+    void OnLateFrame() override;  // closes ranks by itself when a child comes, goes, is shown or hidden
+
 protected:
     void Arrange(std::span<SceneObject* const> children) override;
 
@@ -86,4 +88,5 @@ private:
     Pivot m_cellAlignment = Pivot::TopLeft;  // of a child within its cell
     glm::vec2 m_padding{0, 0};               // around each child
     bool m_usesOwnSizes = false;             // of the children's widgets, without what sticks out of them
+    std::vector<Ref<SceneObject>> m_arranged;
 };

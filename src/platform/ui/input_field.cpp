@@ -137,9 +137,18 @@ char16_t InputField::Validate(std::u16string_view text, size_t place, char16_t c
     return character;
 }
 
+// A field of one line drops the line ends of what is pasted into it: nobody would see them.
+static std::u16string InItsLines(std::u16string_view text, const Label* label) {
+    constexpr std::u16string_view LINE_ENDS = u"\n\v\f\r\u0085\u2028\u2029";
+    std::u16string result(text);
+    if (label && !label->IsMultiLine())
+        std::erase_if(result, [&](char16_t character) { return LINE_ENDS.find(character) != LINE_ENDS.npos; });
+    return result;
+}
+
 std::u16string InputField::Checked(std::u16string_view text) const {
     std::u16string result;
-    for (char16_t character : text)
+    for (char16_t character : InItsLines(text, m_label.Get()))
         if (char16_t taken = Validate(result, result.size(), character)) result += taken;
     if (m_characterLimit > 0 && result.size() > size_t(m_characterLimit)) {
         result.resize(size_t(m_characterLimit));
@@ -181,7 +190,8 @@ std::u16string InputField::SelectedText() const {
     return m_value.substr(std::min(low, m_value.size()), high - low);
 }
 
-void InputField::Insert(std::u16string_view text) {
+void InputField::Insert(std::u16string_view inserted) {
+    const std::u16string text = InItsLines(inserted, m_label.Get());
     size_t low = std::min({m_anchor, m_caret, m_value.size()}),
            high = std::min(std::max(m_anchor, m_caret), m_value.size());
     std::u16string result = m_value.substr(0, low), right = m_value.substr(high);

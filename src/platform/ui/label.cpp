@@ -26,14 +26,8 @@ void Label::SetEffect(Effect effect, const Color& color, glm::vec2 distance) {
     MarkChanged();
 }
 
-// Players write in their own script whatever the language is, and only one font has the Thai one, and only one
-// the marks of Vietnamese.
 std::shared_ptr<Font> Label::UsedFont() const {
-    if (m_font) return m_font;
-    bool isThai = m_text.find("\xE0\xB8") != m_text.npos || m_text.find("\xE0\xB9") != m_text.npos;  // U+0E00 to U+0E7F
-    if (isThai) return LoadAsset<Font>("NotoSansThai");
-    bool isVietnamese = m_text.find("\xE1\xBA") != m_text.npos || m_text.find("\xE1\xBB") != m_text.npos;  // to U+1EFF
-    return isVietnamese ? LoadAsset<Font>("NotoSans") : Font::Default();
+    return m_font ? m_font : Font::Default();
 }
 
 TextStyle Label::Style() const {

@@ -14,12 +14,13 @@
 
 REFLECT(IngameStarter, Component)
 
-// Holds the spinner, and takes the launch back however its routine ends, unless it has succeeded.
+// Holds spinner and touches, and takes the launch back however its routine ends, unless it has succeeded.
 class IngameStarter::Attempt {
 public:
     Attempt(IngameStarter& starter, std::shared_ptr<HandOver> handOver) : m_starter(starter), m_handOver(handOver) {
         m_starter.m_isLaunching = true;
         TouchCtrl::setTouchUI(true);
+        m_busy = Busy::SpinnerAndNoTouch();  // the game would run without who opens the shop now
         UIManager::IngamePlaying = true;
         EventHub::HideShoutPopup();
     }
@@ -39,7 +40,7 @@ public:
 private:
     IngameStarter& m_starter;
     std::shared_ptr<HandOver> m_handOver;
-    Busy m_busy = Busy::Spinner();
+    Busy m_busy;
     bool m_hasSucceeded = false;
 };
 

@@ -8,6 +8,7 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/log.h"
+#include "platform/scene/time.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/option_rules.h"
 #include "room/state/change_talk_room.h"
@@ -30,15 +31,32 @@ static void SendAsItIs(const GameRoomOption& option, int song) {
     packet.Send();
 }
 
-static void SendByModesRules(GameRoomOption option, int song) {
-    option.m_Stage = OptionRules::StageOf(option);
-    OptionRules::FixChance(option);
-    SendAsItIs(option, song);
-}
-
 NetComponent_GameRoomOptionChange::NetComponent_GameRoomOptionChange() {
     m_PacketListner.AddPacketProc(PacketType::SC_BROADCAST_GAMEROOMOPTION, this,
                                   &NetComponent_GameRoomOptionChange::RecvOption);
+}
+
+void NetComponent_GameRoomOptionChange::SendByModesRules(GameRoomOption option, int song) {
+    option.m_Stage = OptionRules::StageOf(option);
+    OptionRules::FixChance(option);
+    SendAsItIs(option, song);
+    option.SetMusicID(song);
+    option.m_ItemType = 0;  // a stake is put up once
+    m_sent = std::make_shared<GameRoomOption>(std::move(option));
+    CountRequest();
+}
+
+bool NetComponent_GameRoomOptionChange::IsAnswerLate() const {
+    return Time::RealSinceStart() - m_askedAt > Reply::LIMIT;
+}
+
+void NetComponent_GameRoomOptionChange::CountRequest() {
+    m_unanswered = IsAnswerLate() ? 1 : m_unanswered + 1;
+    m_askedAt = Time::RealSinceStart();
+}
+
+GameRoomOption& NetComponent_GameRoomOptionChange::Latest(GameRoomOption& ofRoom) {
+    return m_sent && !IsAnswerLate() ? *m_sent : ofRoom;
 }
 
 void NetComponent_GameRoomOptionChange::ChangeOption(const GameRoomOption& option) {
@@ -95,6 +113,7 @@ void NetComponent_GameRoomOptionChange::ChangeRoomOptionRuraDivove(GAMEMODE mode
 void NetComponent_GameRoomOptionChange::ReqRoomOption() {
     OnEvent();
     ASK_OPTION.Request().Send();
+    CountRequest();
 }
 
 // False when the message hasn't as many as it says.
@@ -142,6 +161,8 @@ void NetComponent_GameRoomOptionChange::RecvOption(Packet& packet) {
     auto option = std::make_shared<GameRoomOption>();
     if (!ReadOption(packet, *option)) return Log::Warning("A room's options are cut short, and were skipped");
     if (!CustomFunction::IsNormalRoom(option->m_Mode)) Change_TalkRoom::CloseIfAny();
+    m_unanswered = std::max(m_unanswered - 1, 0);
+    if (m_unanswered == 0) m_sent = nullptr;
     Server::Inst()->m_RoomName = option->m_RoomName;
     Server::Inst()->m_RoomPassword = option->m_Password;
     if (option->m_Mode == GAMEMODE::ROOM_PUNCHING) ShowPrizePaid();

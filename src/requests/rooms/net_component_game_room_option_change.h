@@ -22,6 +22,16 @@ public:
     void ChangeRoomOptionRuraDivove(GAMEMODE mode, const std::string& name, const std::string& password, int music);
     void ReqRoomOption();
 
+    // A change builds on the last one that was sent, as long as the server has not announced that. Else on the room's.
+    GameRoomOption& Latest(GameRoomOption& ofRoom);
+
 private:
+    void SendByModesRules(GameRoomOption option, int song);
+    void CountRequest();
+    bool IsAnswerLate() const;
     void RecvOption(Packet& packet);
+
+    std::shared_ptr<GameRoomOption> m_sent;
+    int m_unanswered = 0;  // each request brings an announcement, unless the server drops it
+    double m_askedAt = 0;
 };

@@ -20,7 +20,7 @@ void NetComponent_LeaveRoom::WaitForRecvLeaveRoom() {
 }
 
 void NetComponent_LeaveRoom::Await(Reply reply) {
-    m_busy = Busy::Spinner();
+    m_busy = Busy::SpinnerAndNoTouch();
     m_reply = reply;
     reply.Quiet().Then(this, &NetComponent_LeaveRoom::Answered);
 }

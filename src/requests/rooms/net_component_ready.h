@@ -6,8 +6,9 @@ class NetComponent_Ready : public EventComponent_OneWay {
 public:
     NetComponent_Ready();
 
-    void Ready(bool isReady);
-    void Go();  // once, until it is refused or reset. Silence counts as a refusal.
+    Reply Ready(bool isReady);  // its answer is the player's own notice: uid and state
+    // Once, until it is refused or reset. Silence counts as a refusal. No touch leads elsewhere before the start.
+    void Go();
     void Reset() { m_isStart = false; }
 
 private:

@@ -10,15 +10,22 @@ NetComponent_RoomPunching::NetComponent_RoomPunching() {
 }
 
 void NetComponent_RoomPunching::RequestEventInformation(int room) {
+    m_prepared = &PUNCHING_PRIZE;
     m_packet = PUNCHING_PRIZE.Request(uint32_t(room));
 }
 
 void NetComponent_RoomPunching::RequestEventChallenge(int room, const std::string& code) {
+    m_prepared = &PUNCHING_GUESS;
     m_packet = PUNCHING_GUESS.Request(uint32_t(room), FixedText{code, 20});
 }
 
 void NetComponent_RoomPunching::OnComponent() {
-    if (m_packet) m_packet->Send();
+    if (!m_prepared) return;
+    Reply reply = AskWith(*m_prepared, m_packet);
+    if (m_prepared == &PUNCHING_GUESS) reply.Costs();
+    reply.Then(this, [this](Outcome& outcome) {
+        if (!outcome.IsAnswered()) Complete = m_hasFailed = true;
+    });
 }
 
 void NetComponent_RoomPunching::RecvPunching(Packet& packet) {

@@ -14,5 +14,6 @@ private:
     void OnComponent() override;
     void RecvPunching(Packet& packet);
 
-    std::optional<Packet> m_packet;
+    const Exchange* m_prepared = nullptr;
+    Packet m_packet;
 };

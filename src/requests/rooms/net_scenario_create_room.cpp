@@ -16,7 +16,7 @@ void NetScenario_CreateRoom::CreateRoom(const std::string& name, const std::stri
 Routine NetScenario_CreateRoom::Create(std::string name, std::string password, GAMEMODE mode) {
     Server::Inst()->m_RoomName = name;
     Server::Inst()->m_RoomPassword = password;
-    Busy busy = Busy::Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();
     if (!co_await LeaveRoom()) co_return CallFailure(NOT_LEFT);
 
     m_Create = MakeRequest<NetComponent_CreateRoom>();
@@ -31,7 +31,7 @@ Routine NetScenario_CreateRoom::Create(std::string name, std::string password, G
     CallFailure(NOT_CREATED);
     if (m_Create->Result == Outcome::LINK_LOST) co_return;
     co_await TellAndWait(TextEnum::Popup_Room_Error_CreateRoom);
-    busy = Busy::Spinner();
+    busy = Busy::SpinnerAndNoTouch();
     if (!co_await EnterLobby() && EntryResult() != Outcome::LINK_LOST)
         TellAndRestart(TextEnum::EnterRoom_Error_ToLobby);
 }

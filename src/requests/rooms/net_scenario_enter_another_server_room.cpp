@@ -5,9 +5,9 @@
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
+#include "core/time/time_manager.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_scenario_enter_room.h"
-#include "core/time/time_manager.h"
 
 REFLECT(NetScenario_EnterAnotherServerRoom, RoomJourney)
 
@@ -52,11 +52,16 @@ void NetScenario_EnterAnotherServerRoom::EnterFromLobby(const RoomInfo& room, co
                                                         bool changeScene) {
     std::optional<ENTER_TYPE> role = room.FreeRole();
     if (!role) {
-        Feedback::Message(TextEnum::Popup_Room_Error_Full);
-        return RoomRefused();
+        m_refusal = TextEnum::Popup_Room_Error_Full;
+        return CallFailure(ROOM);
     }
     auto& entry = Object().Add<NetScenario_EnterRoom>();
     entry.SuccessCallback.Add(this, &NetScenario_EnterAnotherServerRoom::RoomEntered);
     entry.FailureCallback.Add(this, &NetScenario_EnterAnotherServerRoom::RoomRefused);
     entry.SetRoom(room.m_RoomID, password, *role, changeScene, true);
+}
+
+void NetScenario_EnterAnotherServerRoom::RoomRefused() {
+    m_refusal = Object().Get<NetScenario_EnterRoom>()->Refusal();
+    CallFailure(ROOM);
 }

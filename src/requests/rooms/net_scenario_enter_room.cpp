@@ -21,7 +21,7 @@ void NetScenario_EnterRoom::EnterRoom(int room, const std::string& password, ENT
 }
 
 Routine NetScenario_EnterRoom::Go(Order order) {
-    Busy busy = order.loading ? Busy::Spinner() : Busy();
+    Busy busy = order.loading ? Busy::SpinnerAndNoTouch() : Busy();
     if (order.leavesFirst && !co_await LeaveRoom()) {
         busy.End();
         co_return CallFailure(NOT_LEFT);
@@ -34,12 +34,12 @@ Routine NetScenario_EnterRoom::Go(Order order) {
         co_return Scene::Destroy(Ref<Component>(this));
     }
 
-    bool isReasonKnown = NetComponent_EnterRoom::RefusalText(EntryResult()).has_value();  // and told
+    m_refusal = NetComponent_EnterRoom::RefusalText(EntryResult());  // the player has been told
     bool isBack = EntryResult() != Outcome::LINK_LOST && co_await EnterLobby();
     bool isLinkLost = EntryResult() == Outcome::LINK_LOST;
     busy.End();
     CallFailure(NOT_ENTERED);
-    if (isBack && !isReasonKnown)
+    if (isBack && !m_refusal)
         Feedback::Message(TextEnum::Popup_Room_Error_EnterRoom);
     else if (!isBack && !isLinkLost)
         TellAndRestart(TextEnum::EnterRoom_Error_ToLobby);

@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
@@ -66,15 +67,6 @@ void NetScenario_Together::GotoMine(uint32_t serverUID, int roomNumber, const st
     RoomNum = roomNumber;
     Password = password;
     callbackResult = std::move(callback);
-    bool isHere = IsPresentServer(ServerUID);
-    if (ServerUID == 0 || (!isHere && !Server::Inst()->GetServer(ServerUID))) {
-        Feedback::Message(TextEnum::Together_NotLoginUser);
-        return End();
-    }
-    if (isHere && Server::Inst()->m_RoomNum == RoomNum) {
-        Feedback::Message(TextEnum::Together_SameRoom);
-        return End();
-    }
     Goto();
 }
 
@@ -83,11 +75,28 @@ static bool HasPutUpPrize() {
     return room && room->IsMaster() && room->m_SelectMode() == GAMEMODE::ROOM_PUNCHING;
 }
 
+// Whatever leads elsewhere lets no touch through on its way.
+static bool IsSettled() {
+    return TouchCtrl::EnableUI() && !SceneManager::Inst()->Loading();
+}
+
 Routine NetScenario_Together::Goto() {
+    // An invitation may be accepted while the player is on another way, and two at once would end nowhere.
+    co_await Within(4 * LONGEST_WAIT, IsSettled);
+    bool isHere = IsPresentServer(ServerUID);
+    if (ServerUID == 0 || (!isHere && !Server::Inst()->GetServer(ServerUID))) {
+        Feedback::Message(TextEnum::Together_NotLoginUser);
+        co_return End();
+    }
+    if (isHere && Server::Inst()->m_RoomNum == RoomNum) {
+        Feedback::Message(TextEnum::Together_SameRoom);
+        co_return End();
+    }
     if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
     GotoLobby = true;
+    Busy busy = Busy::SpinnerAndNoTouch();
     UIManager::Inst()->LoadingWall();
-    if (!IsPresentServer(ServerUID)) {
+    if (!isHere) {
         co_await ChangeServer(Server::Inst()->GetServer(ServerUID));
         if (!IsLoggedIn()) {
             Log::Error("The server {} of the player to follow has refused the log-in", ServerUID);
@@ -143,6 +152,8 @@ Routine NetScenario_Together::InputPassword() {
     Busy noTouch = Busy::NoTouch();
     Ref<RoomListUI> before = RoomListUI::Inst();
     GoToLobbyAndSay(std::nullopt);
-    auto isBuilt = [before] { return RoomListUI::Inst() && RoomListUI::Inst() != before && !SceneManager::Inst()->Loading(); };
+    auto isBuilt = [before] {
+        return RoomListUI::Inst() && RoomListUI::Inst() != before && !SceneManager::Inst()->Loading();
+    };
     if (co_await Within(4 * LONGEST_WAIT, isBuilt)) RoomListUI::Inst()->AskForPassword(RoomNum);
 }

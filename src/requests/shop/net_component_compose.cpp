@@ -16,7 +16,7 @@ Reply NetComponent_Compose::RequestCompose(int accssorySlotNumber, const std::ve
     constexpr Exchange FUSE{PacketType::CS_REQ_COMPOSE, PacketType::SC_ANS_COMPOSE, 1};
     Packet request = FUSE.Request(uint32_t(accssorySlotNumber), uint8_t(materialUID.size()));
     for (int id : materialUID) request.Write(uint32_t(id));
-    return AskWith(FUSE, request);
+    return AskWith(FUSE, request).Costs();
 }
 
 Reply NetComponent_Compose::ReqDyeing(int compositionNo, const std::vector<DyeingReqData>& listData) {
@@ -28,6 +28,7 @@ Reply NetComponent_Compose::ReqDyeing(int compositionNo, const std::vector<Dyein
         request.Write(uint32_t(material.ItemCount));
     }
     return AskWith(FOLLOW_RECIPE, request)
+        .Costs()
         .Says({{3, TextEnum::CreateCharacter_Error_CreatedCharacter},
                {4, TextEnum::CreateCharacter_Error_Duplication},
                {5, TextEnum::CreateCharacter_Error_UnfitForUseName},

@@ -5,7 +5,7 @@
 Reply NetComponent_CouponInput::SetCouponCode(const std::string& couponCode) {
     constexpr Exchange COUPON{PacketType::CS_REQ_COUPON, PacketType::SC_ANS_COUPON};
     return Ask(COUPON, FixedText{couponCode, 100})
-        .Spinner()
+        .Costs()
         .Says({{2, TextEnum::UnKnown_Error},
                {3, TextEnum::Coupon_Failure_Used},
                {4, TextEnum::Coupon_Failure_None},

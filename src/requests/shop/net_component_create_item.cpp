@@ -22,12 +22,12 @@ Reply NetComponent_CreateItem::ResetTimer(int bpSlotNum, uint32_t price) {
 }
 
 Reply NetComponent_CreateItem::Explained(Reply reply) {
-    return reply.Says({{2, TextEnum::UnKnown_Error},
-                       {3, TextEnum::User_Error_NotFind},
-                       {4, TextEnum::Blueprint_Error_NotFindBlueprint},
-                       {5, TextEnum::Blueprint_Error_NotEnoughMaterial},
-                       {6, TextEnum::Blueprint_Error_Gender},
-                       {7, TextEnum::Blueprint_ResetError},
-                       {8, TextEnum::Blueprint_PayError},
-                       {9, TextEnum::Blueprint_NoMoney}});
+    return reply.Costs().Says({{2, TextEnum::UnKnown_Error},
+                               {3, TextEnum::User_Error_NotFind},
+                               {4, TextEnum::Blueprint_Error_NotFindBlueprint},
+                               {5, TextEnum::Blueprint_Error_NotEnoughMaterial},
+                               {6, TextEnum::Blueprint_Error_Gender},
+                               {7, TextEnum::Blueprint_ResetError},
+                               {8, TextEnum::Blueprint_PayError},
+                               {9, TextEnum::Blueprint_NoMoney}});
 }

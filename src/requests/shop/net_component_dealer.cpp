@@ -21,9 +21,9 @@ Reply NetComponent_Dealer::ReqPacket(Kind kind, int no) {
                 .Quiet()
                 .OnSuccess(this, &NetComponent_Dealer::RecvOnOff);
         case Kind::SELL:
-            return m_trade = Ask(DealerExchange(kind), uint32_t(no)).Quiet().Then(this, &NetComponent_Dealer::RecvSell);
+            return m_trade = Ask(DealerExchange(kind), uint32_t(no)).Costs().Then(this, &NetComponent_Dealer::RecvSell);
         case Kind::BUY:
-            return m_trade = Ask(DealerExchange(kind), uint32_t(no)).Quiet().Then(this, &NetComponent_Dealer::RecvBuy);
+            return m_trade = Ask(DealerExchange(kind), uint32_t(no)).Costs().Then(this, &NetComponent_Dealer::RecvBuy);
         default:
             return {};
     }

@@ -53,10 +53,11 @@ void NetComponent_DealerGacha::ReqPapreDraw(Kind kind, int typeNo, int drawNo) {
     m_typeNo = typeNo;
     Exchange exchange{PacketType::CS_REQ_PAPERDRAW, PacketType::SC_ANS_PAPERDRAW, int(kind)};
     m_reply = kind == Kind::DRAW ? Ask(exchange, uint32_t(typeNo), uint32_t(drawNo)) : Ask(exchange, uint32_t(typeNo));
+    kind == Kind::INIT ? m_reply.Quiet() : m_reply.Costs();
     auto isNews = [kind, typeNo, drawNo](int result, Packet& rest) {
         return kind == Kind::DRAW && IsOthersDraw(result, rest, typeNo, size_t(drawNo));
     };
-    m_reply.Quiet().Ignoring({this, isNews}).Then(this, [this, kind](Outcome& outcome) {
+    m_reply.Ignoring({this, isNews}).Then(this, [this, kind](Outcome& outcome) {
         if (outcome.Result == Outcome::LINK_LOST) return;
         OnDataUpdate(kind, outcome.IsSuccess, outcome ? ReadBoard(outcome.Rest) : nullptr);
     });

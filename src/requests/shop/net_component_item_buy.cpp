@@ -1,7 +1,6 @@
 #include "requests/shop/net_component_item_buy.h"
 
 #include "core/rules/custom_function_items.h"
-#include "core/texts/text_enum.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
@@ -33,8 +32,6 @@ static void FetchWhatChanged(TABLE_TYPE type, int id, PRICE_TYPE currency, bool 
 
 static constexpr Exchange BUY{PacketType::CS_REQ_ITEMBUY, PacketType::SC_ANS_ITEMBUY};
 
-NetComponent_ItemBuy::NetComponent_ItemBuy() : m_late(MakeRequest<LateSuccess>(BUY)) {}
-
 Reply NetComponent_ItemBuy::BuyItem(const ItemTableClass& entry, const PriceTag& price) {
     constexpr uint8_t ON_SALE = 1, REGULAR = 2;
     bool isOffer = entry.FamItemInfo != nullptr;
@@ -43,6 +40,7 @@ Reply NetComponent_ItemBuy::BuyItem(const ItemTableClass& entry, const PriceTag&
     return Ask(BUY, uint8_t(price.currency), uint8_t(isOffer ? TABLE_TYPE::FAM : entry.TableType),
                isOffer ? entry.FamItemInfo->ID : entry.ID, uint8_t(price.period), price.couponSlot,
                price.saleRate != 0 ? ON_SALE : REGULAR)
+        .Costs()
         .OnSuccess(this,
                    [slot = price.couponSlot] {
                        if (slot != 0) ItemManager::Inventory()->RemoveCoupon(slot);
@@ -51,16 +49,10 @@ Reply NetComponent_ItemBuy::BuyItem(const ItemTableClass& entry, const PriceTag&
         .Then(this, [this](Outcome& outcome) {
             auto fetch = std::exchange(m_fetchChanges, nullptr);
             if (outcome.Result != Outcome::LINK_LOST) fetch();
-            if (outcome.Result != Outcome::NO_ANSWER) return;
-            m_late->Await([fetch] {
-                Feedback::Message(TextEnum::Shop_Buy_Success);
-                fetch();
-            });
         });
 }
 
 void NetComponent_ItemBuy::OnDispose() {
     if (auto fetch = std::exchange(m_fetchChanges, nullptr)) fetch();
-    m_late.reset();
     EventComponent::OnDispose();
 }

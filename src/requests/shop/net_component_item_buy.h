@@ -1,5 +1,5 @@
 #pragma once
-#include "requests/late_success.h"
+#include "net/request/event_component.h"
 
 struct ItemTableClass;
 struct PriceTag;
@@ -8,7 +8,6 @@ struct PriceTag;
 // updating. It is fetched too when the unit is let go of before the answer has come, so that nothing bought is missed.
 class NetComponent_ItemBuy : public EventComponent {
 public:
-    NetComponent_ItemBuy();
     // Refusals are told. An offer of the guild shop is an entry with its row.
     Reply BuyItem(const ItemTableClass& entry, const PriceTag& price);
 
@@ -17,5 +16,4 @@ protected:
 
 private:
     std::function<void()> m_fetchChanges;  // while an answer is on its way
-    Request<LateSuccess> m_late;
 };

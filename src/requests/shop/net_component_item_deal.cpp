@@ -48,6 +48,7 @@ Reply NetComponent_ItemDeal::Request_Trade(const TradeInfo& info) {
     }
     return Ask(OFFER, info.UID, FixedText{info.Name, NAME_BYTES}, uint8_t(item->TableType), uint32_t(item->SlotNum),
                uint32_t(info.ItemCount), uint32_t(info.ItemPrice))
+        .Costs()
         .Says(Refusals());
 }
 
@@ -59,7 +60,7 @@ Reply NetComponent_ItemDeal::Request_TradeReply(const TradeInfo& info, Answer an
 Reply NetComponent_ItemDeal::SendReply(Answer answer, const TradeInfo& info, uint8_t tableType, uint32_t id) {
     Reply reply = Ask(REPLY, uint8_t(answer), info.UID, FixedText{info.Name, NAME_BYTES}, tableType, id,
                       uint32_t(info.ItemCount), uint32_t(info.ItemPrice));
-    return m_isGlobal ? reply.Quiet() : reply.Says(Refusals());
+    return m_isGlobal ? reply.Quiet() : reply.Costs().Says(Refusals());
 }
 
 // ---- What others tell

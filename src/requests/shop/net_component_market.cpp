@@ -36,9 +36,6 @@ static void TellListRefusal(int result) {
 
 // ---- Lists. They come in pages, and an empty one is the last.
 
-NetComponent_Market::NetComponent_Market()
-    : m_latePurchase(MakeRequest<LateSuccess>(MarketExchange(AUCTOINHOUSE_TYPE::BUY))) {}
-
 Reply NetComponent_Market::Begin(Reply reply) {
     return m_reply = reply.Spinner();
 }
@@ -97,15 +94,15 @@ Reply NetComponent_Market::ReqRegist(const MarketReqRegist& offer) {
     if (!IsTraded(offer.tableType, offer.pricetype)) return {};
     return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::REGIST), uint8_t(offer.tableType), uint32_t(offer.slot),
                      uint32_t(offer.itemCount), uint8_t(offer.pricetype), uint32_t(offer.price), offer.itemUID))
+        .Costs()
         .OnFailure([](int result) { Tell(TextEnum::MARKET_REGIST_FAILED, result); })
         .OnSuccess(this, [offer] {
             if (offer.tableType == TABLE_TYPE::QUEST_BOOK) ItemManager::Func()->DeleteQuestBook(offer.itemUID);
         });
 }
 
-Reply NetComponent_Market::ReqBuy(uint64_t registNo, std::function<void()> tellLate) {
-    return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::BUY), registNo)).OnFailure(this, [this, tellLate](int result) {
-        if (result == Outcome::NO_ANSWER) m_latePurchase->Await(tellLate);
+Reply NetComponent_Market::ReqBuy(uint64_t registNo) {
+    return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::BUY), registNo)).Costs().OnFailure([](int result) {
         if (result == int(ACTIONHOUSE_RESULT::ERROR_MONEY)) return Feedback::Result(NOT_ENOUGH);
         if (result == int(ACTIONHOUSE_RESULT::ERROR_FULL)) return Feedback::Result(EXPIRED);
         Tell(TextEnum::MARKET_REGIST_NONITEM, result);
@@ -113,7 +110,7 @@ Reply NetComponent_Market::ReqBuy(uint64_t registNo, std::function<void()> tellL
 }
 
 Reply NetComponent_Market::ReqSellCancel(uint64_t registNo) {
-    return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::SELL_CANCEL), registNo)).OnFailure([](int result) {
+    return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::SELL_CANCEL), registNo)).Costs().OnFailure([](int result) {
         if (result == int(ACTIONHOUSE_RESULT::ERROR_FULL)) return Feedback::Result(EXPIRED);
         Tell(TextEnum::MARKET_REGIST_SALEITEM, result);
     });

@@ -1,5 +1,5 @@
 #pragma once
-#include "requests/late_success.h"
+#include "net/request/event_component.h"
 
 struct Market_Item;
 struct MarketReqRegist;
@@ -15,9 +15,8 @@ public:
     Reply ReqSellList();
     const Offers& Found() const { return m_listSlot; }  // by the last of these two
 
-    NetComponent_Market();
     Reply ReqRegist(const MarketReqRegist& offer);
-    Reply ReqBuy(uint64_t registNo, std::function<void()> tellLate = {});
+    Reply ReqBuy(uint64_t registNo);
     Reply ReqSellCancel(uint64_t registNo);
 
     bool IsLoading() const { return m_reply.IsWaiting(); }
@@ -29,5 +28,4 @@ private:
 
     Offers m_listSlot;
     Reply m_reply;
-    Request<LateSuccess> m_latePurchase;
 };

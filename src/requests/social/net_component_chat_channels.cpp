@@ -12,14 +12,13 @@
 static constexpr Exchange FAM_LINE{PacketType::CS_REQ_GUILDCHATTING, PacketType::SC_ANS_GUILDCHATTING};
 static constexpr Exchange WHISPER_LINE{PacketType::CS_REQ_WHISPER, PacketType::SC_ANS_WHISPER};
 static constexpr Exchange SHOUT_LINE{PacketType::CS_REQ_SHOUT, PacketType::SC_ANS_SHOUT};
-static constexpr int LONGEST_BROADCAST = 101;
 
 NetComponent_Chatting_Fam::NetComponent_Chatting_Fam() {
     m_PacketListner.AddPacketProc(FAM_LINE.answer, this, &NetComponent_Chatting_Fam::RecvChat);
 }
 
 void NetComponent_Chatting_Fam::InputChat(const std::string& text) {
-    FAM_LINE.Request(CountedText{Text::Part(text, 0, LONGEST_BROADCAST)}).Send();
+    FAM_LINE.Request(CountedText{Text::Part(text, 0, LONGEST_CHANNEL_LINE)}).Send();
 }
 
 void NetComponent_Chatting_Fam::RecvChat(Packet& packet) {
@@ -52,9 +51,9 @@ void NetComponent_Whisper::RecvWhisper(Packet& packet) {
 Reply NetComponent_Shout::Shout(int shoutType, eHeadlineType headline, eTextColorType textColor,
                                 const std::string& chat) {
     return Ask(SHOUT_LINE, uint8_t(shoutType), uint8_t(headline), uint8_t(textColor),
-               CountedText{Text::Part(chat, 0, LONGEST_BROADCAST)})
+               CountedText{Text::Part(chat, 0, LONGEST_CHANNEL_LINE)})
         .Limit(SocialWire::PATIENCE)
-        .Spinner()
+        .Costs()
         .Says({{2, TextEnum::Shout_Error_Unknown}, {3, TextEnum::Shout_Ban}});
 }
 

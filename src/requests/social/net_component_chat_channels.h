@@ -2,6 +2,8 @@
 #include "net/request/event_component.h"
 #include "social/chat_types.h"
 
+constexpr int LONGEST_CHANNEL_LINE = 101;  // of a fam, a couple, or a shout
+
 // The talk of the player's fam. Every line comes as EventHub::Chat.
 class NetComponent_Chatting_Fam : public EventComponent_OneWay {
 public:

@@ -20,7 +20,7 @@ static constexpr Exchange LIST_MAILS = MailExchange(1), A_MAIL = MailExchange(2)
                           END_PESTER = MailExchange(7);
 static constexpr int MAIL_TITLE_BYTES = 100, MAIL_DATE_BYTES = 60;
 
-NetComponent_MailSystem::NetComponent_MailSystem() : m_lateGift(MakeRequest<LateSuccess>(SEND_MAIL)) {
+NetComponent_MailSystem::NetComponent_MailSystem() {
     m_PacketListner.AddPacketProc(PacketType::SC_ANS_MAIL, this, &NetComponent_MailSystem::RecvMail);
 }
 
@@ -34,7 +34,7 @@ Reply NetComponent_MailSystem::ReqSendMail(const std::string& userID, const Outg
                CountedText{mail.message}, uint8_t(mail.itemType), uint32_t(mail.itemID), uint8_t(mail.day),
                uint8_t(mail.priceType))
         .Limit(SocialWire::PATIENCE)
-        .Spinner()
+        .Costs()
         .Says({{2, UnKnown_Error},
                {3, Shop_Buy_Error_Money},
                {4, Shop_Buy_Error_ItemType},
@@ -46,19 +46,7 @@ Reply NetComponent_MailSystem::ReqSendMail(const std::string& userID, const Outg
                {10, Shop_Buy_Error_Gender},
                {11, User_Error_NotFind},
                {12, Mail_Error_Type},
-               {13, Shop_Msg_PresentLevelLimit}})
-        .OnFailure(this, [this, userID, mail](int result) {
-            if (result == Outcome::NO_ANSWER && mail.type == eMailType::Mail_Gift) AwaitGift(userID, mail);
-        });
-}
-
-void NetComponent_MailSystem::AwaitGift(const std::string& receiver, const OutgoingMail& mail) {
-    MailItemInfo gift{.MailType = mail.type, .ItemType = mail.itemType, .ItemID = mail.itemID};
-    gift.Derive();
-    m_lateGift->Await([told = TextManager::GetText(TextEnum::Success_SendItem, receiver, gift.ItemName)] {
-        Feedback::Message(told);
-        ItemManager::UpdateUserInfo(USERINFO_TYPE::CASH_INFO, true);
-    });
+               {13, Shop_Msg_PresentLevelLimit}});
 }
 
 Reply NetComponent_MailSystem::ReqDeleteMail(int64_t mailIndex, bool waitResult) {
@@ -74,7 +62,7 @@ Reply NetComponent_MailSystem::ReqReciveItem(int64_t mailIndex) {
     using enum TextEnum;
     return Ask(TAKE_GIFT, mailIndex)
         .Limit(SocialWire::PATIENCE)
-        .Spinner()
+        .Costs()
         .Says({{3, Shop_Buy_Error_Money},
                {4, Shop_Buy_Error_ItemType},
                {5, Shop_Buy_Error_ItemID},
@@ -94,7 +82,7 @@ Reply NetComponent_MailSystem::ReqReciveItem(int64_t mailIndex) {
 }
 
 Reply NetComponent_MailSystem::ReqEndPester(int64_t mailIndex) {
-    return Ask(END_PESTER, mailIndex).Limit(SocialWire::PATIENCE).Spinner().Otherwise(TextEnum::UnKnown_Error);
+    return Ask(END_PESTER, mailIndex).Limit(SocialWire::PATIENCE).Costs().Otherwise(TextEnum::UnKnown_Error);
 }
 
 static std::shared_ptr<MailItemInfo> ReadMailRecord(Packet& packet) {
@@ -131,7 +119,10 @@ static std::string MarketMessage(const std::string& content) {
 void NetComponent_MailSystem::RecvMail(Packet& packet) {
     if (packet.ReadAsByte() != A_MAIL.kind) return;
     std::shared_ptr<MailItemInfo> mail = ReadMailRecord(packet);
-    if (ShelfOf(mail->MailType) != MailShelf::Gifts && MSNManager::IsBlocked(mail->Sender))
+    // A blocked player may still be the partner, whose farewell nobody may miss.
+    bool isAboutCouple =
+        mail->MailType == eMailType::Mail_SuggestBreakup || mail->MailType == eMailType::Mail_NoticeBreakup;
+    if (!isAboutCouple && ShelfOf(mail->MailType) != MailShelf::Gifts && MSNManager::IsBlocked(mail->Sender))
         return void(ReqDeleteMail(mail->MailUniqueID, false));
     if (mail->MailType == eMailType::Mail_Auction) mail->Context = MarketMessage(mail->Context);
     MailManager::Inst()->ReceiveMail(mail);

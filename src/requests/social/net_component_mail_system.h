@@ -1,5 +1,5 @@
 #pragma once
-#include "requests/late_success.h"
+#include "net/request/event_component.h"
 
 struct OutgoingMail;
 
@@ -17,7 +17,4 @@ public:
 
 private:
     void RecvMail(Packet& packet);
-    void AwaitGift(const std::string& receiver, const OutgoingMail& mail);
-
-    Request<LateSuccess> m_lateGift;
 };

@@ -6,7 +6,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
 #include "avatar/render/effects/particle_ctrl.h"
-#include "core/texts/text_format.h"
+#include "core/texts/text_manager.h"
 #include "core/widgets/particle_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
@@ -51,7 +51,9 @@ void EmoteReactions::HoldPlayersTouch() const {
 // ---- Alone
 
 void PostEmoteLine(const std::string& pattern, const std::string& player, const std::string& target) {
-    if (!pattern.empty()) EventHub::SystemMessage(FillText(pattern, player, target));
+    if (pattern.empty()) return;
+    EventHub::SystemMessage(
+        FillText(pattern, TextManager::CheckSpecialCharacter(player), TextManager::CheckSpecialCharacter(target)));
 }
 
 Routine EmoteReactions::Emotion(int id, uint32_t playerUID, uint32_t targetUID) {

@@ -14,7 +14,6 @@
 #include "platform/render/camera.h"
 #include "platform/render/window.h"
 #include "platform/scene/scene.h"
-#include "platform/ui/grid.h"
 #include "platform/ui/label.h"
 #include "play/row/mode_room.h"
 #include "room/emotes/emotion_manager.h"
@@ -88,7 +87,6 @@ void MenuBar_Waitingroom::ShowTeamButtons() {
     bool hasTwoToChoose = kind == TEAM && !ModeRoom::Of(m_currentMode).hasNpcs;
     m_TeamSelect->SetActive(hasTwoToChoose || kind == TRIPLE || kind == FREE_TEAM);
     m_TeamC->SetActive(kind == TRIPLE || (kind == FREE_TEAM && Room().UserCount() > 2));
-    m_TeamSelect->Get<Table>()->SetRepositionNow(true);
 }
 
 void MenuBar_Waitingroom::ChangePersonCount() {
@@ -206,7 +204,7 @@ void MenuBar_Waitingroom::Leave(bool isYes) {
     if (!isYes) return;
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     bool isReadyByItself = player->IsAnonymousMode() || player->InRankingMatchRoom;
-    if (Room().IsPlayerReady() && !isReadyByItself) return Refuse(TextEnum::Popup_Error_ReadyToExit);
+    if (Room().WantsToPlay() && !isReadyByItself) return Refuse(TextEnum::Popup_Error_ReadyToExit);
     UserInfo_Room::Inst()->Exit();
     player->LeaveWaitingRoom();
     Change_TalkRoom::CloseIfAny();

@@ -130,7 +130,7 @@ void StageTap::Build() {
 
 void StageTap::FocusChoice() {
     if (m_Grid->Object().ChildCount() == 0) return;
-    bool isRandom = Waitingroom_State::Inst()->m_isRandomStage();
+    bool isRandom = ModeSetting::Inst()->m_TempRandomStage;
     Ref<SceneObject> icon = isRandom ? nullptr : m_IconTR[ModeSetting::Inst()->m_TempSelectStage];
     MoveFocus(icon ? icon : Ref<SceneObject>(m_Grid->Object().Child(0)));
 }

@@ -21,6 +21,7 @@
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "play/row/mode_room.h"
+#include "requests/rooms/game_room_option.h"
 #include "room/custom_function_rooms.h"
 #include "room/info/game_info_bar.h"
 #include "room/options/choice_pages.h"
@@ -56,6 +57,7 @@ void ModeSetting::OnCreate() {
         m_Bar = chat->GetInChildren<GameInfoBar>(true);
     if (m_Bar) m_Bar->SetModeSetting(this);
     EventHub::OnUpdateGameRoomOption.Add(this, &ModeSetting::UpdateGameroom);
+    EventHub::OnRefreshMaster.Add(this, &ModeSetting::LetMasterConfirm);
     EventHub::OnPlayJukeBox.Add(this, &ModeSetting::PlayJukeBox);
     if (PlaysJukeBox()) PlayJukeBox(SoundManager::JukeBox()->m_Now().get());
     Close();
@@ -66,13 +68,17 @@ void ModeSetting::Popup(TAPTYPE type) {
     m_TabSprites[size_t(TAPTYPE::Music)]->Object().SetActive(!PlaysJukeBox());
     m_Tabs->Get<UiLayout>()->Reposition();
     UIManager::Inst()->CloseSlideMenu();
-    m_Confirm->SetInteractive(m_State->IsMaster(), true);
+    LetMasterConfirm();
     EventHub::RandombarRefresh();
     Object().Get<Panel>()->SetAlpha(1);
     m_isOpen = true;
     TapButton(type);
     // The page that was asked for may have been refused.
     if (std::ranges::none_of(m_Pages, [](Ref<SceneObject> page) { return page->IsActive(); })) ShowPage(TAPTYPE::Mode);
+}
+
+void ModeSetting::LetMasterConfirm() {
+    m_Confirm->SetInteractive(m_State->IsMaster(), true);
 }
 
 void ModeSetting::TapButton(TAPTYPE type) {
@@ -233,7 +239,7 @@ Routine ModeSetting::Confirm() {
 }
 
 void ModeSetting::HostPunchingRoom() {
-    Close();
+    Cancel();  // the prize may not be put up, and the next choice isn't about it
     if (!m_State->IsThereUseableSlot()) return UIManager::Inst()->Popup_Message(TextEnum::RoomPunching_SlotError);
     OpenWindow(*this, {.type = UITYPE::ROOM_PUNCHING_HOST});
 }
@@ -257,44 +263,51 @@ ModeSetting::Song ModeSetting::SongToSend() {
 // ---- What the room has
 
 void ModeSetting::LoadData() {
-    m_TempSelectMusic = m_State->m_SelectMusic();
-    m_TempSelectMode = m_State->m_SelectMode();
-    m_TempSelectStage = m_State->m_SelectStage();
-    m_TempSelectPremium = m_State->m_SelectPremium();
-    m_TempRandomStage = m_State->m_isRandomStage();
-    m_TempBPMSection = m_State->m_RandomBPMSection();
-    m_TempLevelSection = m_State->m_RandomLevelSection();
-    SetTempRandomMusic(m_State->m_isRandomMusic());
+    const GameRoomOption& option = m_State->LatestOption();
+    m_TempSelectMusic = SoundManager::MusicInfoTable()->GetMusicInfo(option.m_MusicID(), option.m_Mode);
+    m_TempSelectMode = option.m_Mode;
+    m_TempSelectStage = option.m_Stage;
+    m_TempSelectPremium = option.m_WRType;
+    m_TempRandomStage = option.m_isRandomStage;
+    m_TempBPMSection = option.m_MusicBPMSection;
+    m_TempLevelSection = option.m_LevelSection;
+    SetTempRandomMusic(option.m_isRandomMusic);
 }
 
 void ModeSetting::UpdateGameroom() {
-    if (!m_State) return;
+    if (!m_State || !m_State->m_pRoomOption) return;
+    // Only the master changes the room, so what comes while they choose is older than their choice.
+    if (!m_isOpen || !m_State->IsMaster()) TakeOption();
+    if (m_Bar) ShowInBar();
+}
+
+void ModeSetting::TakeOption() {
     GAMEMODE shownMode = m_TempSelectMode;
     LoadData();
     GAMEMODE_TYPE style = CustomFunction::GetModeType(m_TempSelectMode);
     bool countsAsClassic = style == GAMEMODE_TYPE::CLASSIC || style == GAMEMODE_TYPE::QUIZ;
-    (countsAsClassic ? m_RandomMusic_Classic : m_RandomMusic_Bubble) = m_State->m_isRandomMusic();
+    (countsAsClassic ? m_RandomMusic_Classic : m_RandomMusic_Bubble) = m_State->LatestOption().m_isRandomMusic;
     (countsAsClassic ? m_TempMusicID_Classic : m_TempMusicID_Bubble) = m_TempSelectMusic ? m_TempSelectMusic->m_ID : 0;
 
     for (Ref<ChoicePage> page : Object().GetAllInChildren<ChoicePage>()) page->FocusChoice();
     // An open list must not go on offering the songs of the other style.
     if (m_MusicWrap->IsActive()) shownMode == m_TempSelectMode ? m_MusicWrap->DataUpdate() : UpdateMusicList();
-    if (m_Bar) ShowInBar();
 }
 
 void ModeSetting::ShowInBar() {
     if (!PlaysJukeBox()) {
+        Song song = m_State->m_SelectMusic();  // an unknown one makes the music random
         if (m_State->m_isRandomMusic())
-            m_Bar->SetMusicRandom(m_TempBPMSection, m_TempLevelSection);
-        else if (Song song = m_TempSelectMusic)
+            m_Bar->SetMusicRandom(m_State->m_RandomBPMSection(), m_State->m_RandomLevelSection());
+        else if (song)
             m_Bar->SetMusicInfo(song->Singer(), song->Title(), song->m_Level);
     }
-    m_Bar->SetStageSprite(m_TempRandomStage ? 0 : m_TempSelectStage);
-    m_Bar->SetMode(m_TempSelectMode);
-    if (m_TempSelectMode == GAMEMODE::ROOM_PUNCHING)
-        m_Bar->SetEventWaitingRoom(m_TempSelectPremium);
+    m_Bar->SetStageSprite(m_State->m_isRandomStage() ? 0 : m_State->m_SelectStage());
+    m_Bar->SetMode(m_State->m_SelectMode());
+    if (m_State->m_SelectMode() == GAMEMODE::ROOM_PUNCHING)
+        m_Bar->SetEventWaitingRoom(m_State->m_SelectPremium());
     else
-        ResetRoomUI(m_TempSelectPremium);
+        ResetRoomUI(m_State->m_SelectPremium());
 }
 
 void ModeSetting::ResetRoomUI(uint32_t waitRoomID) {

@@ -17,7 +17,8 @@ enum class GAMEMODE : int;
 ENUM(TAPTYPE, TAPTYPE_LIST)
 
 // Where the master chooses song, mode, stage and premium room; all others may browse. Its pages change a working copy
-// of the room's option, which every option from the server overwrites. It also fills the room's GameInfoBar.
+// of the room's option, which every option from the server overwrites, unless the master is choosing. It also fills the
+// room's GameInfoBar.
 class ModeSetting : public Component {
     COMPONENT(ModeSetting)
 public:
@@ -50,6 +51,7 @@ public:
 
     GAMEMODE m_TempSelectMode{};
     int m_TempSelectStage = 0;
+    bool m_TempRandomStage = false;
     uint32_t m_TempSelectPremium = 0;
     MusicBPMSection m_TempBPMSection = MusicBPMSection::RANDOM;
     LevelSection m_TempLevelSection = LevelSection::RANDOM;
@@ -74,8 +76,11 @@ private:
     Song SongToSend();
     void HostPunchingRoom();
 
+    void LetMasterConfirm();
+
     void LoadData();
     void UpdateGameroom();
+    void TakeOption();
     void ShowInBar();
     void ResetRoomUI(uint32_t waitRoomID);
     void PlayJukeBox(MusicInfo* song);
@@ -95,7 +100,6 @@ private:
     Ref<GameInfoBar> m_Bar;
 
     Song m_TempSelectMusic;
-    bool m_TempRandomStage = false;
     // What the room last played in each style comes back when the master returns to that style.
     int m_TempMusicID_Classic = 0, m_TempMusicID_Bubble = 0;
     bool m_RandomMusic_Classic = true, m_RandomMusic_Bubble = true;

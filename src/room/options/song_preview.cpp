@@ -26,6 +26,7 @@ void SongPreview::AssetLoad(std::shared_ptr<AudioClip> clip, Song song) {
     m_NowMusic = song;
     Ref<AudioSource> audio = Object().Get<AudioSource>();
     if (!audio) return Log::Error("ModeSetting.AssetLoad() m_Audio is null");
+    audio->SetVolume(SoundManager::Inst()->OptionBGMVolume());
     audio->SetClip(std::move(clip));
     audio->Play();
 }

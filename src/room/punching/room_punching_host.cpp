@@ -58,7 +58,7 @@ void RoomPunchingHost::OnEvent(bool isYes) {
     if (!isYes) return;
     Waitingroom_State& room = *Waitingroom_State::Inst();
     if (!room.IsThereUseableSlot()) return UIManager::Inst()->Popup_Message(TextEnum::RoomPunching_SlotError);
-    GameRoomOption& option = *room.m_pRoomOption;
+    GameRoomOption& option = room.LatestOption();
     option.m_Password = Wheels->Code();
     option.m_isSecret = true;
     option.m_ItemType = uint8_t(m_item->TableType);

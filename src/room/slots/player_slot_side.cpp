@@ -162,8 +162,9 @@ Routine PlayerSlot_Side::AskToKick() {
     if (!m_Info) co_return;
     uint32_t uid = m_Info->m_UID;
     // The command names the slot, and somebody else may have taken that while the question was open.
-    if (co_await AskYesOrNo(TextEnum::WaitingRoom_Msg_Kick) && Shows(uid))
-        m_SlotUI->WithSpinner({this, [this] { m_SlotUI->KickUser(m_slotNumber); }});
+    if (!co_await AskYesOrNo(TextEnum::WaitingRoom_Msg_Kick) || !Shows(uid)) co_return;
+    Busy noTouch = Busy::NoTouch();  // or a second command would follow
+    co_await m_SlotUI->WithSpinner({this, [this] { m_SlotUI->KickUser(m_slotNumber); }});
 }
 
 void PlayerSlot_Side::MasterChange() {

@@ -34,9 +34,15 @@ void Ticket_Waitingroom::OnDisable() {
     m_isFetched = false;
 }
 
+// Each day brings new tickets.
 Routine Ticket_Waitingroom::Co_Update() {
+    std::function<bool()> isNextDay = TimeManager::NextDay();
     while (true) {
         bool isShown = IsPlayedOnTickets();
+        if (isNextDay()) {
+            isNextDay = TimeManager::NextDay();
+            m_isFetched = false;
+        }
         if (isShown && !m_isFetched) co_await UpdateItem();
         m_isFetched = isShown;
         if (isShown) ShowTickets();

@@ -63,15 +63,20 @@ void ObserverList::Focus(int slot) {
         window->RemoveChar();
 }
 
-Routine ObserverList::Lock(bool isLock, int slot) {
-    Busy busy = Busy::NoTouch();
-    m_SendPacket = true;
+void ObserverList::Lock(bool isLock, int slot) {
     PlayerInfo::Inst()->SlotLock_Observer(isLock, slot);
-    co_await Within(Reply::LIMIT, [this] { return !m_SendPacket; });
+    AwaitAnswer();
 }
 
 void ObserverList::Kick(int slot) {
     PlayerInfo::Inst()->KickUser_Observer(slot);
+    AwaitAnswer();
+}
+
+Routine ObserverList::AwaitAnswer() {
+    Busy busy = Busy::NoTouch();
+    m_SendPacket = true;
+    co_await Within(Reply::LIMIT, [this] { return !m_SendPacket; });
 }
 
 void ObserverList::OnChangeSlot(int type, int slotNumber, ENTER_TYPE enterType) {

@@ -20,13 +20,15 @@ public:
     void SetState(const std::vector<SlotState>& states);
     void SetInfo(Spectators spectators);
     void Focus(int slot);
-    Routine Lock(bool isLock, int slot);  // touches are off until the answer
+    // Touches are off until the answer: a second command would meet whoever has the slot by then.
+    void Lock(bool isLock, int slot);
     void Kick(int slot);
 
 private:
     Ref<ObserverListItem> Row(int slot) const;
     void OnChangeSlot(int type, int slotNumber, ENTER_TYPE enterType);
     void Reactive() { m_SendPacket = false; }
+    Routine AwaitAnswer();
 
     std::vector<Ref<ObserverListItem>> m_ItemList;
     Ref<SceneObject> m_Focus;

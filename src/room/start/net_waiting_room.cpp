@@ -9,8 +9,8 @@ void Net_WaitingRoom::OnCreate() {
     m_Ready = MakeRequest<NetComponent_Ready>();
 }
 
-void Net_WaitingRoom::Ready(bool isReady) {
-    m_Ready->Ready(isReady);
+Reply Net_WaitingRoom::Ready(bool isReady) {
+    return m_Ready->Ready(isReady);
 }
 
 void Net_WaitingRoom::Go() {

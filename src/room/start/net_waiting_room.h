@@ -1,4 +1,5 @@
 #pragma once
+#include "net/request/reply.h"
 #include "platform/scene/component.h"
 
 class NetComponent_Ready;
@@ -10,7 +11,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override { m_Ready.reset(); }
 
-    void Ready(bool isReady);
+    Reply Ready(bool isReady);
     void Go();
     void TakeStartBack();  // the start was heard, and no game came of it
 

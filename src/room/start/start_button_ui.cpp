@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
+#include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "lobby/options/option_manager.h"
 #include "platform/device/settings.h"
@@ -48,7 +49,8 @@ void StartButtonUI::OnStartOn(bool isOn) {
 }
 
 void StartButtonUI::OnReadyOn(bool isOn) {
-    m_isReady = isOn;
+    bool isNews = std::exchange(m_isReady, isOn) != isOn;
+    if (isNews && !m_answer.IsWaiting()) m_wantsToPlay = isOn;
     m_Button->SetNormalSprite(isOn ? "wait_btn_ready_on" : "wait_btn_ready_off");
     RefreshStartButton();  // a master's own record comes this way too
 }
@@ -72,11 +74,20 @@ void StartButtonUI::StartGame() {
 }
 
 void StartButtonUI::ToggleReady() {
+    if (m_answer.IsWaiting()) return;
     if (!m_isReady && IsRefused(StartRules::CheckReady(*Waitingroom_State::Inst()))) return;
-    m_isReady = !m_isReady;
-    Scene::FindFirst<Net_WaitingRoom>()->Ready(m_isReady);
+    AskFor(!m_isReady);
 }
 
-void StartButtonUI::TakeReadyBack() {
-    if (m_isReady) ToggleReady();
+// Who can't take it back is held to a game that has begun without them.
+static void TellIfHeld(Packet& notice) {
+    notice.ReadAsUInt32();
+    if (notice.ReadAsByte() == 1) UIManager::Inst()->Popup_Message(TextEnum::Popup_Room_NotWaitingRoom);
+}
+
+void StartButtonUI::AskFor(bool isReady) {
+    m_wantsToPlay = isReady;
+    m_answer = Scene::FindFirst<Net_WaitingRoom>()->Ready(isReady).Holding(Busy::SpinnerAndNoTouch());
+    if (!isReady) m_answer.OnSuccess(this, TellIfHeld);
+    m_answer.Then(this, [this] { m_wantsToPlay &= m_isReady; });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/request/reply.h"
 #include "platform/scene/component.h"
 
 class Button;
@@ -11,7 +12,9 @@ public:
     void OnCreate() override;
 
     void OnStartButton();
-    void TakeReadyBack();
+    void TakeReadyBack() { AskFor(false); }
+    // The player's own word, which may be ahead of the server's.
+    bool WantsToPlay() const { return m_wantsToPlay; }
     void RefreshStartButton();
     void OnStartOn(bool isOn);
     void OnReadyOn(bool isOn);  // the server's word
@@ -20,9 +23,12 @@ private:
     void OnMaster(bool isMaster);
     void StartGame();
     void ToggleReady();
+    void AskFor(bool isReady);
 
     static inline Ref<StartButtonUI> m_Inst;
 
     Ref<Button> m_Button;
-    bool m_isReady = false;  // may be ahead of the server
+    bool m_isReady = false;  // as the server has told last
+    bool m_wantsToPlay = false;
+    Reply m_answer;
 };

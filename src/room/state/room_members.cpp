@@ -8,6 +8,7 @@
 #include "events/event_hub.h"
 #include "requests/rooms/net_component_change_team.h"
 #include "room/slots/slot_ui_side.h"
+#include "room/start/start_button_ui.h"
 #include "room/state/waitingroom_state.h"
 
 using RoomUsers = Waitingroom_State::Users;
@@ -49,6 +50,11 @@ bool Waitingroom_State::IsPlayerReady() const {
     return self && self->m_isReady && !self->m_isMaster;
 }
 
+bool Waitingroom_State::WantsToPlay() const {
+    User self = GetUserInfo(PlayerInfo::Inst()->m_UID);
+    return self && !self->m_isMaster && StartButtonUI::Inst() && StartButtonUI::Inst()->WantsToPlay();
+}
+
 bool Waitingroom_State::IsPlayerObserver() const {
     return IsObserverPlayer(PlayerInfo::Inst()->m_UID);
 }
@@ -69,9 +75,10 @@ int Waitingroom_State::GetMeetingGender(const std::string& nickName) const {
 }
 
 bool Waitingroom_State::CheckEnableShop() const {
-    if (SceneManager::NowScene() != SCENE::WAITINGROOM || (!IsPlayerReady() && !IsPlayerObserver())) return true;
-    UIManager::Inst()->Popup_Message(IsPlayerReady() ? TextEnum::Popup_Error_ReadyToShop
-                                                     : TextEnum::Popup_Error_ObserverToShop);
+    bool isReady = IsPlayerReady() || WantsToPlay();
+    if (SceneManager::NowScene() != SCENE::WAITINGROOM || (!isReady && !IsPlayerObserver())) return true;
+    UIManager::Inst()->Popup_Message(isReady ? TextEnum::Popup_Error_ReadyToShop
+                                             : TextEnum::Popup_Error_ObserverToShop);
     return false;
 }
 
@@ -178,11 +185,17 @@ void Waitingroom_State::KickUser(uint32_t uid) {
 
 void Waitingroom_State::ChangeTeam(TEAM team) {
     User self = GetUserInfo(PlayerInfo::Inst()->m_UID);
-    if (self && self->m_Team != team) m_NetChangeTeam->ChangeTeam(team);
+    bool isOnTheWay = m_askedTeam != TEAM::NONE;
+    if (!self || (self->m_Team == team && !isOnTheWay)) return;
+    m_askedTeam = team;
+    m_NetChangeTeam->ChangeTeam(team);
 }
 
 void Waitingroom_State::NotifyChangeTeam(TEAM team, uint32_t uid) {
-    if (uid == PlayerInfo::Inst()->m_UID) PlayerInfo::Inst()->NowTeam = team;
+    if (uid == PlayerInfo::Inst()->m_UID) {
+        PlayerInfo::Inst()->NowTeam = team;
+        if (team == m_askedTeam) m_askedTeam = TEAM::NONE;
+    }
     if (User user = GetUserInfo(uid)) {
         user->m_Team = team;
         EventHub::ChangeTeam(team, user->m_SlotNum);

@@ -135,6 +135,10 @@ static int RandomSongID(GAMEMODE mode, MusicBPMSection bpm, LevelSection level) 
     return song ? song->m_ID : 0;
 }
 
+GameRoomOption& Waitingroom_State::LatestOption() const {
+    return m_NetRoomOption->Latest(*m_pRoomOption);
+}
+
 void Waitingroom_State::LoadRoomOption() {
     m_NetRoomOption->ReqRoomOption();
 }
@@ -143,48 +147,50 @@ void Waitingroom_State::ChangeRoomOption(GAMEMODE mode, int stage, bool isRandom
                                          LevelSection levelSection, MusicBPMSection bpmSection, uint32_t premium) {
     if (music == 0) music = RandomSongID(mode, bpmSection, levelSection);
     if (isRandomStage) stage = StageLoader::Inst()->GetRandomStage();
-    m_NetRoomOption->ChangeOption(*m_pRoomOption, mode, stage, isRandomStage, music, isRandomMusic, levelSection,
+    m_NetRoomOption->ChangeOption(LatestOption(), mode, stage, isRandomStage, music, isRandomMusic, levelSection,
                                   bpmSection, premium);
 }
 
 void Waitingroom_State::ChangeRoomOption(const std::string& name, const std::string& password) {
-    m_NetRoomOption->ChangeOption(*m_pRoomOption, name, password);
+    m_NetRoomOption->ChangeOption(LatestOption(), name, password);
 }
 
 void Waitingroom_State::ChangeRoomOption_DefaultWaitingRoom() {
     if (!IsPremium()) return;
-    GameRoomOption usual = *m_pRoomOption;
+    GameRoomOption usual = LatestOption();
     usual.m_WRType = 0;
     m_NetRoomOption->ChangeOption(usual);
 }
 
 void Waitingroom_State::ReloadRoomOption() {
-    m_pRoomOption->LoadOption();
+    LatestOption().LoadOption();
     SendRoomInfo();
 }
 
 void Waitingroom_State::SendRoomInfo() {
-    if (Text::Trim(m_pRoomOption->m_Password).empty()) m_pRoomOption->m_isSecret = false;
-    m_NetRoomOption->ChangeOption(*m_pRoomOption);
+    GameRoomOption& option = LatestOption();
+    if (Text::Trim(option.m_Password).empty()) option.m_isSecret = false;
+    m_NetRoomOption->ChangeOption(option);
 }
 
 void Waitingroom_State::SendRandomInfo() {
-    bool drawsSong = m_NowMusicID == 0 || m_isRandomMusic();
-    bool drawsStage = m_isRandomStage() || m_SelectStage() == 0;
-    if (drawsSong)
-        m_pRoomOption->SetMusicID(RandomSongID(m_SelectMode(), m_RandomBPMSection(), m_RandomLevelSection()));
-    if (drawsStage) SetSelectStage(0);
-    if (drawsSong || drawsStage) m_NetRoomOption->ChangeOption(*m_pRoomOption);
+    GameRoomOption& option = LatestOption();
+    bool drawsSong = m_NowMusicID == 0 || option.m_isRandomMusic;
+    bool drawsStage = option.m_isRandomStage || option.m_Stage == 0;
+    if (drawsSong) option.SetMusicID(RandomSongID(option.m_Mode, option.m_MusicBPMSection, option.m_LevelSection));
+    if (drawsStage) option.m_Stage = StageLoader::Inst()->GetRandomStage();
+    if (drawsSong || drawsStage) m_NetRoomOption->ChangeOption(option);
 }
 
 void Waitingroom_State::ChangeTalkRoom() {
-    m_pRoomOption->m_Mode = GAMEMODE::TALKROOM;
-    m_pRoomOption->m_Password.clear();
+    GameRoomOption& option = LatestOption();
+    option.m_Mode = GAMEMODE::TALKROOM;
+    option.m_Password.clear();
     SendRoomInfo();
 }
 
 void Waitingroom_State::Talkroom() {
-    AskForTalkRoom(*m_NetRoomOption, *m_pRoomOption);
+    AskForTalkRoom(*m_NetRoomOption, LatestOption());
 }
 
 // A talk room plays songs of the Classic style, so only such a song can stay.
@@ -213,7 +219,7 @@ void Waitingroom_State::OnRoomMaxLevel(uint8_t level) {
     RoomMaxLevel = level;
     // Sending draws a song that fits the new level.
     if (ModeRoom::Of(m_SelectMode()).draw == ModeRoom::Draw::ForBestPlayer && IsMaster())
-        m_NetRoomOption->ChangeOption(*m_pRoomOption);
+        m_NetRoomOption->ChangeOption(LatestOption());
 }
 
 void Waitingroom_State::OnRefreshFuntion_UserNotify() {
@@ -221,7 +227,7 @@ void Waitingroom_State::OnRefreshFuntion_UserNotify() {
     int before = m_userCount;
     int average = GetAverageLevel(), lowest = 0, highest = 0;
     if (m_userCount != before && CustomFunction::GetRandomMusicLevelRange(m_SelectMode(), average, lowest, highest))
-        m_NetRoomOption->ChangeOption(*m_pRoomOption, lowest, highest);
+        m_NetRoomOption->ChangeOption(LatestOption(), lowest, highest);
 }
 
 // ---- Hearing from it
@@ -234,7 +240,7 @@ void Waitingroom_State::RecvOption(const Option& option) {
     if (CustomFunction::IsIndividualRankingMatchingMode(option->m_Mode))
         IsNotInitializeMusicID = option->m_MusicID() == 0;
     bool changesMusic = Server::Inst()->currentServer() != ServerType::Quiz && PrepareSong(*option);
-    if (m_pRoomOption && IsPlayerReady()) WithdrawReady(prevMode, option->m_Mode);
+    if (m_pRoomOption && WantsToPlay()) WithdrawReady(prevMode, option->m_Mode);
     m_isLoad = true;
     if (!m_pRoomOption || option->m_Mode != prevMode) ChangeMode(option->m_Mode);
 
@@ -256,7 +262,6 @@ void Waitingroom_State::WithdrawReady(GAMEMODE before, GAMEMODE now) {
     using enum GAMEMODE;
     bool isNewStake = now != before && ModeRoom::Of(now).stake.goods == DiceGoodsType::Gold;
     if (!isNewStake && before != TEAM_NPC_BUBBLE2 && now != TEAM_NPC_CLASSIC2) return;
-    if (!StartButtonUI::Inst()) return;
     if (before == TEAM_NPC_CLASSIC2 && PlayerInfo::Inst()->NPC_TICKET() < 1)
         return UIManager::Inst()->Popup_Message(TextEnum::TICKET_EMPTY);
     StartButtonUI::Inst()->TakeReadyBack();

@@ -161,6 +161,8 @@ void WaitingRoomSceneCtrl::Finish() {
     m_state->m_isReqDualRideInfo = true;
     EmotionManager::Inst()->SendDualRideInfo();
     m_state->SetSceneLoadingComplete();
+    // Nobody goes shopping ready. Should a game have begun meanwhile, the answer tells the player, who may leave then.
+    if (SceneManager::PreScene() == SCENE::SHOP && m_state->IsPlayerReady()) StartButtonUI::Inst()->TakeReadyBack();
     if (UserInfo_Room::PolymorphData.empty()) m_notify->ReqRefreshRoomData();
     LoadingComplete();
 

@@ -43,6 +43,7 @@ public:
 
     // ---- The option (room_option.cpp). Before m_isLoad only mode, random music and its bands may be asked for.
     Option m_pRoomOption;
+    GameRoomOption& LatestOption() const;  // the master's last, which the server may not have announced yet
     GAMEMODE m_SelectMode() const;
     GAMEMODE_TEAM GetTeamMode() const;
     bool IsTeamMode() const;
@@ -108,6 +109,7 @@ public:
     bool CheckMaster(uint32_t uid) const;
     bool IsMaster() const;
     bool IsPlayerReady() const;  // a master never is
+    bool WantsToPlay() const;    // ready, or asking to be; not who has taken it back
     bool IsPlayerObserver() const;
     uint32_t GetUID(const std::string& nickName) const;
     std::string GetAnonymousNickName(const std::string& nickName) const;
@@ -185,6 +187,7 @@ private:
 
     bool m_isRequestPlay = false;  // the next option starts the music, whatever it says
     bool m_isStartKept = false;    // the game was started while the room was being built
+    TEAM m_askedTeam{};            // last; none once the player has it
     int m_userCount = 0;           // when the average level was last worked out
     std::shared_ptr<ABInfo> m_NowDownMusic;
 };

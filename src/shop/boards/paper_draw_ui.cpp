@@ -14,6 +14,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
+#include "requests/feedback.h"
 #include "shop/boards/draw_price.h"
 #include "shop/boards/paper_draw_popup.h"
 #include "shop/boards/paper_draw_reward_slot.h"
@@ -128,10 +129,17 @@ void PaperDraw_UI::SendPacket(Kind kind, int cell) {
     m_net->ReqPapreDraw(kind, m_drawid, cell);
 }
 
+// Of a public board somebody else may have taken it meanwhile.
+bool PaperDraw_UI::TellIfTaken(int cell) const {
+    constexpr int SOMEONE_WAS_FASTER = 10;
+    bool isTaken = m_data && size_t(cell) < m_data->listCellData.size() && m_data->listCellData[size_t(cell)].iscap;
+    if (isTaken) Feedback::Result(SOMEONE_WAS_FASTER);
+    return isTaken;
+}
+
 void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board) {
     if (!isSuccess || !board) {
-        m_ClickCell = -1;
-        UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
+        if (!TellIfTaken(std::exchange(m_ClickCell, -1))) UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
         return Refresh();
     }
     if (kind == Kind::DEFAULT && m_isClear) return;  // its prizes are being shown already
@@ -165,6 +173,7 @@ void PaperDraw_UI::ShowPaid(const DealerGachaData& before) {
 void PaperDraw_UI::OnCellUpdate(const std::vector<DealerGacha_CellData>& cells) {
     if (!m_data) return;
     m_isClear = true;
+    m_popup->Close();  // the next deal would answer a question about this one
     if (m_ClickCell != -1 && !IsDraw(m_ClickCell)) m_listDraw.push_back(std::exchange(m_ClickCell, -1));
     m_data->listCellData = cells;
     if (m_nowSendPacket == Kind::DEFAULT)
@@ -201,7 +210,7 @@ void PaperDraw_UI::AskToDraw(const PaperDraw_DrawSlot& slot) {
     DrawPrice price = DrawPrice::OfDraw(*m_table, m_data->nextPriceType, m_data->nextPriceCount);
     if (price.IsForFams() && !PlayerInfo::Inst()->m_IsFam) return;
     auto draw = [this, cell = slot.GetIndex()] {
-        if (!m_net->IsSend()) SendPacket(Kind::DRAW, cell);
+        if (!m_net->IsSend() && !TellIfTaken(cell)) SendPacket(Kind::DRAW, cell);
     };
     m_popup->Popup(TextManager::GetText(TextEnum::PaperDraw_Popup_Draw, slot.GetIndex() + 1), price, {this, draw});
 }

@@ -16,6 +16,7 @@
 #include "platform/ui/grid.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
+#include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
 #include "requests/user_info_types.h"
 #include "shop/boxes/box_contents.h"
@@ -150,6 +151,7 @@ void BoxPreview::FillList() {
         m_listScroll.back()->Setting(ItemSelectRow::Of(*content), {this, [this, slot] { ClickSlot(slot); }});
     }
     m_itemScroll->Reposition();
+    m_itemScroll->Object().GetInParents<ScrollView>()->ResetPosition();
 }
 
 void BoxPreview::GoBack() {

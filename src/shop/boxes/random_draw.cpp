@@ -21,7 +21,7 @@ void RandomDraw::Accept() const {
 
 RandomDraw::Answer RandomDraw::Take(bool isSuccess, uint32_t serial, bool isAccepted, const Prize& prize) {
     auto refetch = [](USERINFO_TYPE type) { ItemManager::UpdateUserInfo(type, true); };
-    // The box has left it, after silence perhaps; or what was kept has come into it.
+    // The box has left it; or what was kept has come into it.
     if (m_serial == 0 || isAccepted) refetch(USERINFO_TYPE::GENERAL_INVEN);
     refetch(USERINFO_TYPE::MATERIAL_INVEN);
     refetch(USERINFO_TYPE::CASH_INFO);

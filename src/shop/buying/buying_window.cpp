@@ -6,7 +6,6 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
-#include "platform/ui/grid.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "shop/buying/coupon_list.h"
@@ -56,7 +55,6 @@ void BuyingWindow::ShowPeriods() {
         m_periods[i]->SetNormalSprite(
             fmt::format("item_popup_btn_{}_{}", NAMES[i], period == chosen.period ? "on" : "off"));
     }
-    if (Ref<Table> row = m_periods[0]->Object().GetInParents<Table>()) row->Reposition();
 }
 
 void BuyingWindow::SelectDay(DAY day) {

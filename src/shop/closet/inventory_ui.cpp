@@ -253,7 +253,8 @@ Routine InventoryUI::WearShown() {
     }
     for (const auto& [type, slot] : inSlots->m_Acc) slots.accessories.push_back(slot);
 
-    Reply reply = PlayerInfo::Inst()->Wear(look, inSlots, slots);
+    // What is tried on and confirmed meanwhile would be shown, but never sent.
+    Reply reply = PlayerInfo::Inst()->Wear(look, inSlots, slots).Holding(Busy::SpinnerAndNoTouch());
     preview->SetNowFigureChar(look, true);
     preview->UpdateWear();
     ReloadItem();
@@ -299,9 +300,9 @@ Routine InventoryUI::ExtendCloset() {
         ItemManager::Func()->UseItem(UID_EXTEND_CLOSET);
 }
 
-// The server needs a moment to take the price.
+// The server needs a moment to take the price. Until the new size is there, the next one's price would be the old one.
 Routine InventoryUI::WaitForExtendCloset() {
-    Busy busy = Busy::Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();
     co_await Seconds(1);
     if (!co_await ItemManager::Fetch(USERINFO_TYPE::CASH_INFO)) co_return;
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);

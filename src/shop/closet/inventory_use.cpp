@@ -105,7 +105,8 @@ void InventoryUI::UseItem(int id) {
             return ask(TextManager::GetText(TextEnum::Item_TitleKeep));
         case GameDefine::TitleDeleteID:
             if (player.m_TitleCount == 0) return Say(TextEnum::Item_TitleDelete_Error02);
-            return ask(TextManager::GetText(TextEnum::Item_TitleDelete, player.m_TitleString(), player.m_LastTitle()));
+            return ask(FillText(TextManager::GetText(TextEnum::Item_TitleDelete), player.m_TitleString(),
+                                player.m_LastTitle()));  // titles keep their colours
         case GameDefine::ConnectionInitializeItemID:
             return ask(TextManager::GetText(TextEnum::ConnectionInitializeItemUse));
         case GameDefine::InitializeLevelItem:

@@ -162,13 +162,7 @@ void Blueprint::OnClickResetCoolTime() {
 Routine Blueprint::BuyReset() {
     Busy busy = Busy::SpinnerAndNoTouch();
     Outcome outcome = co_await m_NetCreateItem->ResetTimer(m_itemTable->SlotNum, m_resetPrice);
-    if (!outcome && outcome.Result != Outcome::NO_ANSWER) co_return;
+    if (!outcome) co_return;
     co_await ItemManager::Fetch(USERINFO_TYPE::CASH_INFO);
-    if (outcome) co_return ResetCoolTime();
-    // A server that is silent may have taken the price all the same.
-    co_await ItemManager::Fetch(USERINFO_TYPE::BLUEPRINT_INVEN);
-    Item now = ItemManager::Inventory()->GetInvenItem_Slot(TABLE_TYPE::BLUEPRINT, m_itemTable->SlotNum);
-    if (now) m_itemTable = now;
-    goCoolTimePopup->SetActive(false);
-    ResetButton();
+    ResetCoolTime();
 }

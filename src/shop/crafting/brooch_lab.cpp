@@ -155,17 +155,16 @@ Routine BroochLab::Fuse() {
     std::vector<int> jewels;
     for (const Item& jewel : m_jewels) jewels.push_back(jewel->ID);
     Outcome outcome = co_await m_netcomponentCompose->RequestCompose(m_brooch->SlotNum, jewels);
-    if (!outcome && outcome.IsAnswered()) {
+    if (!outcome) {
         m_isWait = false;
         co_return;
     }
-    // After silence the server may have fused them all the same.
     Item brooch = m_brooch;
     Init();
     for (USERINFO_TYPE kind : FUSED) co_await ItemManager::Fetch(kind);
     m_isWait = false;
     m_invenUI->ReloadItem();
-    if (outcome) Reveal(*brooch, BroochBonus(outcome.Rest));
+    Reveal(*brooch, BroochBonus(outcome.Rest));
 }
 
 void BroochLab::Reveal(const ItemTableClass& brooch, const BroochBonus& bonus) {

@@ -5,7 +5,9 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "core/widgets/amount_input.h"
 #include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/device/culture.h"
 #include "platform/ui/button.h"
@@ -28,7 +30,8 @@ REFLECT(Market_PopupUI, Popup_Base,
                 Yes))
 
 static constexpr int NOT_ENTERED = MarketUI_INI::REGIST_DEFAULT_VALUE, LOWEST_PRICE = MarketUI_INI::REGIST_PRICE_MIN;
-static constexpr int NOT_ENOUGH_MONEY = 10003;  // a text of the server's results
+// Texts of the server's results.
+static constexpr int NOT_ENOUGH_MONEY = 10003, NO_ROOM = 10006, OWNED_ALREADY = 10022, FOR_THE_OTHERS = 10027;
 
 template <class... Values>
 static void Say(TextEnum text, const Values&... values) {
@@ -195,7 +198,7 @@ bool Market_PopupUI::IsFilledIn() const {
 void Market_PopupUI::UpdatePrice() {
     std::string typed = m_priceInput->Value();
     std::string number = typed.empty() ? "" : Culture::Grouped(NumberIn(typed));
-    if (typed != number) m_priceInput->SetValue(number);
+    if (typed != number) AmountInput::ShowTyped(*m_priceInput, number);
     m_proceeds->SetText(typed.empty() ? "" : Culture::Grouped(Market().AfterFee(NumberIn(typed))));
     bool isReady = IsFilledIn(), isThere[] = {m_hasCurrency, !m_countInput->Value().empty(), !typed.empty()};
     for (size_t i = 0; i < m_missing.size(); ++i) m_missing[i]->SetActive(!isThere[i]);
@@ -259,10 +262,29 @@ static int64_t MoneyFor(const Market_Item& offer) {
     return currency ? currency->balance() : -1;
 }
 
+// What everybody has from the start takes none, nor does what joins a stack.
+static bool HasRoomFor(const ItemInfo& item) {
+    const InventoryTable& own = *ItemManager::Inventory();
+    int room = own.GetInventoryMax(item.TableType);
+    bool isStacked = item.TableType == TABLE_TYPE::MATERIAL && own.GetItemCount(item.TableType, item.ID) > 0;
+    auto takesRoom = [&](const auto& thing) {
+        return thing->TableType == item.TableType && thing->Expiration != ItemTableClass::Default;
+    };
+    return room == 0 || isStacked || std::ranges::count_if(own.GetAllItem(true), takesRoom) < room;
+}
+
+// The text that says why the player can't have it.
+static std::optional<int> Refusal(const ItemInfo& item, const Market_Item& offer) {
+    if (MoneyFor(offer) < offer.Price) return NOT_ENOUGH_MONEY;
+    if (item.Gender != GENDER::NONE && item.Gender != PlayerInfo::Inst()->m_Gender) return FOR_THE_OTHERS;
+    if (item.InvenCount() >= item.TotalLimit) return OWNED_ALREADY;
+    return HasRoomFor(item) ? std::nullopt : std::optional(NO_ROOM);
+}
+
 void Market_PopupUI::BuyBtn() {
     if (!IsOpenToday() || Market().IsSend()) return;
-    if (MoneyFor(*m_marketItem) < m_marketItem->Price)
-        return UIManager::Inst()->Popup_Message(TextManager::GetText(NOT_ENOUGH_MONEY));
+    if (std::optional<int> refusal = Refusal(*m_selectItem, *m_marketItem))
+        return UIManager::Inst()->Popup_Message(TextManager::GetText(*refusal));
     Show(MARKET_POPUP::YESORNO_BUY);
 }
 

@@ -316,7 +316,7 @@ void MarKetUI::TakeBack(Offer offer) {
     if (!IsSend()) m_coState = SendTakeBack(std::move(offer));
 }
 
-// All is fetched also after a refusal or silence: what the player saw may have been out of date.
+// All is fetched also after a refusal: what the player saw may have been out of date.
 Routine MarKetUI::SendRegist(MarketReqRegist offer) {
     m_dealt = offer.tableType;
     co_await m_net->ReqRegist(offer);
@@ -327,11 +327,7 @@ Routine MarKetUI::SendRegist(MarketReqRegist offer) {
 Routine MarKetUI::SendBuy(Offer offer) {
     m_dealt = offer->ItemType;
     std::string thanks = TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer);
-    auto tellLate = [thanks, type = offer->ItemType] {
-        UIManager::Inst()->Popup_Message(thanks);
-        ItemManager::UpdateUserInfo(CustomFunction::ConvertTableType(type), true);
-    };
-    Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum, tellLate);
+    Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType));
     if (outcome) UIManager::Inst()->Popup_Message(thanks);
     co_await RepeatSearch();

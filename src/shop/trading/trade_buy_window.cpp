@@ -24,10 +24,16 @@ REFLECT(TradeBuyWindow, Component,
         METHODS(Accecpt, Refuse))
 
 void TradeBuyWindow::Receive(const TradeInfo& info, NetComponent_ItemDeal& net) {
-    if (UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW))
-        net.Request_TradeReply(info, NetComponent_ItemDeal::BUSY);
-    else
-        MailAlert::Inst()->AddTradeAlert(info);
+    UIManager& ui = *UIManager::Inst();
+    Ref<TradeBuyWindow> open = ui.Loaded(UITYPE::TRADE_BUY_WINDOW)
+                                   ? ui.UIObj(UITYPE::TRADE_BUY_WINDOW)->GetInChildren<TradeBuyWindow>(true)
+                                   : nullptr;
+    if (open && open->m_tradeInfo.UID != info.UID)
+        return void(net.Request_TradeReply(info, NetComponent_ItemDeal::BUSY));
+    // A seller who corrects an offer has withdrawn the one that is shown. The new one is looked at anew: its price must
+    // not change under the finger.
+    if (open && !open->m_answering.IsRunning()) open->Close();
+    MailAlert::Inst()->AddTradeAlert(info);
 }
 
 void TradeBuyWindow::OnCreate() {
@@ -63,9 +69,8 @@ void TradeBuyWindow::Refuse() {
 Routine TradeBuyWindow::Buy() {
     Busy busy = Busy::Spinner();
     Outcome outcome = co_await m_netItemDeal->Request_TradeReply(m_tradeInfo, NetComponent_ItemDeal::ACCEPT);
-    if (outcome) UIManager::Inst()->Popup_Message(TextEnum::Trade_Success);
-    // An answer that was lost may have been a yes.
-    if (outcome || outcome.Result == Outcome::NO_ANSWER) {
+    if (outcome) {
+        UIManager::Inst()->Popup_Message(TextEnum::Trade_Success);
         co_await ItemManager::Fetch(USERINFO_TYPE::CASH_INFO);
         co_await ItemManager::Fetch(CustomFunction::ConvertTableType(m_tradeInfo.ItemInfo->TableType));
         co_return Close();

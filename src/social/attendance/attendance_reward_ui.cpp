@@ -15,6 +15,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "requests/net_component_attendance_reward.h"
+#include "shop/prices/currency.h"
 #include "social/attendance/attendance_fam_reward_ui.h"
 #include "social/attendance/attendance_slot.h"
 #include "social/fam/fam_manager.h"
@@ -113,6 +114,8 @@ void AttendanceRewardUI::SuccessAttendance(DayOfWeek day) {
 Routine AttendanceRewardUI::AdditionalAttendance(DayOfWeek day) {
     std::shared_ptr<AttendanceInfo> row = BinaryDataReader::dicAttandanceList.get(day);
     if (!row || (row->PriceType != PRICE_TYPE::GAMEMONEY && row->PriceType != PRICE_TYPE::CASH)) co_return;
+    if (std::optional<TextEnum> refusal = Currency::Refusal(row->PriceType, row->Price))
+        co_return UIManager::Inst()->Popup_Message(*refusal);
     TextEnum question = row->PriceType == PRICE_TYPE::CASH ? TextEnum::Attendance_Additional_Cash
                                                            : TextEnum::Attendance_Additional_Beat;
     if (co_await AskYesOrNo(TextManager::GetText(question, row->Price)))

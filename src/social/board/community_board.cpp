@@ -12,6 +12,7 @@
 #include "lobby/avatar/character_window_ui_slide.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
+#include "platform/ui/scroll_view.h"
 #include "requests/feedback.h"
 #include "requests/social/net_component_free_bbs.h"
 #include "social/board/free_bbs_data.h"
@@ -109,6 +110,7 @@ void CommunityBoard::OpenContent(Post post) {
     for (const auto& button : {ModifyButton, m_deleteButton}) button->SetInteractive(IsOwn(*post), true);
     FillContent();
     ShowContent(true);
+    m_text->Object().GetInParents<ScrollView>()->ResetPosition();  // the last one may have been longer
     SoftKey::instance()->AddBackEvent(*this);
 }
 

@@ -61,12 +61,12 @@ Reply NetScenario_DailyChallenge::ReqChallengeInfo(int stage,
 }
 
 Reply NetScenario_DailyChallenge::ReqFreePass() {
-    return Ask(FREE_PASS).Limit(PATIENCE).Quiet();
+    return Ask(FREE_PASS).Limit(PATIENCE).Costs();
 }
 
 Reply NetScenario_DailyChallenge::ReqContinue(bool isUseItem) {
     constexpr uint8_t WITH_MONEY = 1, WITH_ITEM = 2;
-    return Ask(CONTINUE, isUseItem ? WITH_ITEM : WITH_MONEY).Limit(PATIENCE);
+    return Ask(CONTINUE, isUseItem ? WITH_ITEM : WITH_MONEY).Limit(PATIENCE).Costs();
 }
 
 // The result comes after a byte that means nothing.

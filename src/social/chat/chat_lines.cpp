@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "platform/device/text.h"
 #include "room/users/custom_function_names.h"
 
 namespace ChatLines {
@@ -47,14 +48,18 @@ constexpr Formats SHOUT{{{F::ShoutString, F::ShoutString_Me},
                          {F::ShoutString_Shop, F::ShoutString_Shop_Me}}};
 // clang-format on
 
+// A bracket of the name's own would begin or end a mark of the format's.
+std::string WithoutBrackets(const std::string& name) {
+    return Text::Replace(TextManager::CheckSpecialCharacter(name), "]", "］");
+}
+
 // After what the format takes first, it takes the link's target if it has a link, the name, and the text.
 std::string Fill(const Formats& formats, ChatSurface surface, const std::string& speaker,
                  std::vector<TextArgument> arguments, const std::string& shownName, const std::string& text) {
     const Format& both = formats[size_t(surface)];
     std::string_view format = speaker == PlayerInfo::Inst()->m_Nickname ? both.own : both.others;
-    std::string name = TextManager::CheckSpecialCharacter(shownName);
-    if (format.find("[url=") != format.npos) arguments.push_back(name);
-    arguments.push_back(name);
+    if (format.find("[url=") != format.npos) arguments.push_back(LinkTo(shownName));
+    arguments.push_back(WithoutBrackets(shownName));
     arguments.push_back(text);
     return FillText(format, std::span<const TextArgument>(arguments));
 }
@@ -66,6 +71,14 @@ std::string Colored(ChatSurface surface, const std::string& line) {
 }
 
 }  // namespace
+
+std::string LinkTo(const std::string& name) {
+    return Text::Replace(Text::Replace(Text::Replace(name, "%", "%25"), "[", "%5B"), "]", "%5D");
+}
+
+std::string NameOfLink(const std::string& target) {
+    return Text::Replace(Text::Replace(Text::Replace(target, "%5D", "]"), "%5B", "["), "%25", "%");
+}
 
 std::string Said(ChatSurface surface, const std::string& name, const std::string& text, ChatType type) {
     std::string color = F::GetTextColor(type);
@@ -88,8 +101,7 @@ std::string Plain(ChatSurface surface, const std::string& name, const std::strin
 std::string Whispered(ChatSurface surface, const std::string& receiver, const std::string& sender,
                       const std::string& text) {
     bool isOwn = sender == PlayerInfo::Inst()->m_Nickname;
-    std::string body = TextManager::GetText(isOwn ? TextEnum::WhisperTo : TextEnum::WhisperFrom,
-                                            TextManager::CheckSpecialCharacter(text));
+    std::string body = TextManager::GetText(isOwn ? TextEnum::WhisperTo : TextEnum::WhisperFrom, text);
     return Fill(WHISPER, surface, sender, {F::Whisper}, isOwn ? receiver : sender, body);
 }
 
@@ -102,12 +114,12 @@ std::string Shouted(ChatSurface surface, const std::string& name, const std::str
 std::string FriendLogin(ChatSurface surface, const std::string& name, bool isLogin) {
     if (surface == ChatSurface::Strip) return "";
     TextEnum text = isLogin ? TextEnum::Chat_Login : TextEnum::Chat_Logout;
-    return Colored(surface, TextManager::GetText(text, TextManager::CheckSpecialCharacter(name)));
+    return Colored(surface, TextManager::GetText(text, name));
 }
 
 std::string FamLogin(ChatSurface surface, const std::string& name, bool isLogin) {
     TextEnum text = isLogin ? TextEnum::Chat_FamLogin : TextEnum::Chat_FamLogout;
-    return Colored(surface, TextManager::GetText(text, TextManager::CheckSpecialCharacter(name)));
+    return Colored(surface, TextManager::GetText(text, name));
 }
 
 std::string System(ChatSurface surface, const std::string& text) {

@@ -12,6 +12,10 @@ constexpr std::string_view BOLD_MARK = "#@Bold#@", COLOR_MARK = "#@BC#@";
 // Keeps a label from mixing its own colour, that of plain words, into those that a line names.
 constexpr const char* TRUE_COLORS = "[c]";
 
+// A name as the target of a link, which ends at its first bracket, and back.
+std::string LinkTo(const std::string& name);
+std::string NameOfLink(const std::string& target);
+
 std::string Said(ChatSurface surface, const std::string& name, const std::string& text, ChatType type);
 std::string Plain(ChatSurface surface, const std::string& name, const std::string& text);
 std::string Whispered(ChatSurface surface, const std::string& receiver, const std::string& sender,

@@ -11,6 +11,8 @@
 #include "platform/ui/popup_list.h"
 #include "platform/ui/ui_input.h"
 #include "requests/net_component_player_lookup.h"
+#include "requests/rooms/net_component_chatting.h"
+#include "requests/social/net_component_chat_channels.h"
 #include "room/menu/waiting_room_short_cut.h"
 #include "social/chat/chat_buttons.h"
 #include "social/chat/chat_keyboard.h"
@@ -68,6 +70,7 @@ void FullChatWindow::OnCreate() {
     Listen();
     ShowTab();
     ShowInputArea(false);
+    LimitLine();
     MoveFieldsTo(m_landscape, 9, 9, 30);
     for (Layout* layout : Layouts()) layout->root->SetActive(false);
     if (ChattingManager::Inst()) ChattingManager::Inst()->SetFullChatWindow(this);
@@ -228,10 +231,18 @@ void FullChatWindow::OnChatTypeChange() {
     if (chosen != selector.Items().end()) SelectChannel(ChatType(chosen - selector.Items().begin()));
 }
 
+// The field takes no more than arrives. What was written for a channel with longer lines is cut at once.
+void FullChatWindow::LimitLine() {
+    bool isGeneral = m_CurrentChatType == ChatType::General;
+    m_NormalInput->SetCharacterLimit(isGeneral ? NetComponent_Chatting::LONGEST_LINE : LONGEST_CHANNEL_LINE);
+    m_NormalInput->SetValue(m_NormalInput->Value());
+}
+
 void FullChatWindow::SelectChannel(ChatType type) {
     for (Layout* layout : Layouts()) layout->selector->Set(layout->selector->Items()[size_t(type)], false);
     bool wasWhisper = std::exchange(m_CurrentChatType, type) == ChatType::Whisper;
     if (wasWhisper != (type == ChatType::Whisper)) InputAreaChange(!wasWhisper);
+    LimitLine();
 }
 
 // ---- Other buttons

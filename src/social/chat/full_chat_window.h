@@ -93,6 +93,7 @@ private:
     void Tap(ChatType type);
     void ShowTab();
     void SelectChannel(ChatType type);
+    void LimitLine();
 
     void OfferLostLine();
     void InputAreaChange(bool isWhisper);

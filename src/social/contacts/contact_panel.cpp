@@ -78,8 +78,9 @@ Routine ContactPanel::Open() {
     Ref<FamManager> fams = FamManager::Inst();
     Ref<PlayerInfo> player = PlayerInfo::Inst();
     fams->PlayerFamMemberNameList.clear();
-    if (player->m_IsFam && co_await fams->LoadFamMember(player->m_FamName).Spinner()) {
-        for (const FamMemberInfo& member : fams->m_FamInfo.MemberList)
+    auto fam = std::make_shared<FamInfo>();
+    if (player->m_IsFam && co_await fams->ReadOwnFam(fam)) {
+        for (const FamMemberInfo& member : fam->MemberList)
             if (!Culture::EqualsIgnoreCase(member.NickName, player->m_Nickname))
                 fams->PlayerFamMemberNameList.push_back(member.NickName);
     }
@@ -185,6 +186,11 @@ void ContactPanel::SetReceiverList(Names names) {
     std::string first = m_isSelected ? m_receiverList.front() : "";
     SetReceiverText(IsArray() ? TextManager::GetText(TextEnum::Mail_UserList, first, m_receiverList.size() - 1)
                               : first);
+}
+
+void ContactPanel::KeepReceivers(Names names) {
+    ShowOpen(false);
+    SetReceiverList(std::move(names));
 }
 
 void ContactPanel::SetReceiverText(const std::string& text) {

@@ -29,6 +29,7 @@ public:
     bool IsArray() const { return m_isSelected && m_receiverList.size() > 1; }
     const Names& ReceiverList() const { return m_receiverList; }
     void SetReceiverList(Names names);
+    void KeepReceivers(Names names);  // for another try, without those whom the first has reached
     void SetReceiverText(const std::string& text);
     void SaveSelectedTap() const;
 

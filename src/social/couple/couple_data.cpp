@@ -47,3 +47,10 @@ uint32_t CoupleData::GetCoupleItemID(COUPLE_TYPE type) const {
             return 0;
     }
 }
+
+void CoupleData::SetCoupleItemID(COUPLE_TYPE type, uint32_t id) {
+    if (type == COUPLE_TYPE::Flower) SetFlower(id);
+    if (type == COUPLE_TYPE::Pose) SetPose(id);
+    if (type == COUPLE_TYPE::Skin) SetSkin(id);
+    if (type == COUPLE_TYPE::Background) SetBg(id);
+}

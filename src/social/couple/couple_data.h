@@ -32,6 +32,7 @@ struct CoupleData {
     void SetPose(uint32_t id) { m_pose = id ? id : 3; }
     void SetSkin(uint32_t id) { m_skin = id ? id : 4; }
     uint32_t GetCoupleItemID(COUPLE_TYPE type) const;  // 0 for a kind that couples don't have
+    void SetCoupleItemID(COUPLE_TYPE type, uint32_t id);
 
 private:
     uint32_t m_pose = 0, m_bg = 0, m_skin = 0, m_flower = 0;

@@ -1,7 +1,7 @@
 #include "social/couple/couple_shares.h"
 
 #include "app/app_records.h"
-#include "core/texts/text_format.h"
+#include "core/texts/text_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "social/couple/couple_data.h"
 
@@ -19,7 +19,8 @@ static std::optional<std::string> Sentence(int kind, int percent, const std::str
     auto sentence = kinds->second.get(percent);
     if (!sentence || sentence->Size > 1) return std::nullopt;
     if (sentence->Size == 0) return sentence->Text;
-    return FillText(sentence->Text, sentence->Condition == NAMES_THE_OTHER ? other : leader);
+    const std::string& name = sentence->Condition == NAMES_THE_OTHER ? other : leader;
+    return FillText(sentence->Text, TextManager::CheckSpecialCharacter(name));
 }
 
 CoupleShares CoupleShares::Of(const CoupleData& couple) {

@@ -185,20 +185,25 @@ void CoupleUI::SendCoupleTalk() {
 void CoupleUI::SendCoupleData() {
     std::string text = IntroduceInput->Value();
     IntroduceInput->RemoveFocus();
-    if (m_anotherCouple || text == m_data->IntroduceContext) return;
+    CoupleData changed = m_sent.Or(*m_data);
+    if (m_anotherCouple || text == changed.IntroduceContext) return;
     if (TextManager::CheckFiltering(text)) {
         IntroduceInput->SetValue("");
         return UIManager::Inst()->Popup_Message(TextEnum::String_Error_Unserviceability);
     }
-    Net().ChangeCoupleData(TextManager::CheckSpecialCharacter(text), m_data->Pose(), m_data->Bg(), m_data->Skin(),
-                           m_data->Flower());
+    changed.IntroduceContext = TextManager::CheckSpecialCharacter(text);
+    Change(changed);
 }
 
-// The page shows it when the server has agreed.
 void CoupleUI::EquipCoupleItem(COUPLE_TYPE type, uint32_t itemID) {
-    auto worn = [&](COUPLE_TYPE kind) { return kind == type ? itemID : m_data->GetCoupleItemID(kind); };
-    using enum COUPLE_TYPE;
-    Net().ChangeCoupleData(m_data->IntroduceContext, worn(Pose), worn(Background), worn(Skin), worn(Flower));
+    CoupleData changed = m_sent.Or(*m_data);
+    changed.SetCoupleItemID(type, itemID);
+    Change(changed);
+}
+
+// The page shows it with the record that the server sends when it has agreed.
+void CoupleUI::Change(const CoupleData& changed) {
+    m_sent.Keep(changed, Net().ChangeCoupleData(changed)).OnSuccess(this, [this, changed] { *m_data = changed; });
 }
 
 // ---- Other windows

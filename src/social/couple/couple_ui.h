@@ -1,6 +1,8 @@
 #pragma once
 #include "core/widgets/slide_window.h"
+#include "net/request/last_sent.h"
 #include "platform/ui/button.h"
+#include "social/couple/couple_data.h"
 
 class CoupleItemBrowser;
 class InputField;
@@ -9,8 +11,6 @@ class Label;
 class Panel;
 class ProgressBar;
 class Sprite;
-enum class COUPLE_TYPE : int;
-struct CoupleData;
 
 // A couple's page: who the two are, what they have made of it, their guest book, and for themselves their talk. It
 // shows the couple that was asked for last when it comes, and keeps to it.
@@ -45,10 +45,12 @@ private:
     void RefreshCoupleUI();
     void ShowData();
     void ShowLevel();
+    void Change(const CoupleData& changed);
     void Select(size_t tab);
     std::optional<std::string> TakeNote(InputField& field);
 
     std::shared_ptr<CoupleData> m_data;
+    LastSent<CoupleData> m_sent;
     bool m_anotherCouple = false;
 
     std::vector<Ref<Panel>> m_Containers;  // these two in the order of the tabs

@@ -9,6 +9,7 @@
 #include "events/event_hub.h"
 #include "platform/device/text.h"
 #include "requests/feedback.h"
+#include "requests/social/net_component_chat_channels.h"
 #include "room/emotes/emote_ids.h"
 #include "room/emotes/emotion_manager.h"
 #include "room/emotes/picker/emotion_ui.h"
@@ -162,9 +163,9 @@ void NetComponent_ReqCouple::RecvCoupleData(Packet& packet) {
             return FetchOwnCouple();
         case AnswerBreakUp:
             if (int result = packet.ReadAsByte(); result != 1)
-                TellCoupleRefusal(kind, result, "이별 권유 답변에 실패하였습니다.");
-            return;
-        case ChangeRecord:
+                return TellCoupleRefusal(kind, result, "이별 권유 답변에 실패하였습니다.");
+            return FetchOwnCouple();  // whose page says that an answer is awaited
+        case ChangeRecord:            // by either of the two
             if (packet.ReadAsInt16() == 1) FetchOwnCouple();
             return;
         case ReadTalk:
@@ -268,9 +269,9 @@ Reply NetComponent_ReqCouple::ReqCoupleData(uint32_t uid, Callback<void(std::sha
         });
 }
 
-void NetComponent_ReqCouple::ChangeCoupleData(const std::string& context, uint32_t pose, uint32_t bg, uint32_t skin,
-                                              uint32_t flower) {
-    SendCouple(CoupleKind::ChangeRecord, CountedText{context}, pose, bg, skin, flower);
+Reply NetComponent_ReqCouple::ChangeCoupleData(const CoupleData& couple) {
+    return Ask(CoupleExchange(CoupleKind::ChangeRecord), CountedText{couple.IntroduceContext}, couple.Pose(),
+               couple.Bg(), couple.Skin(), couple.Flower());
 }
 
 void NetComponent_ReqCouple::RefreshCoupleData() {
@@ -295,8 +296,7 @@ Reply NetComponent_ReqCouple::ReqCoupleInventory() {
 // ---- Talk
 
 void NetComponent_ReqCouple::SendCoupleChat(const std::string& context) {
-    constexpr size_t LONGEST = 101;
-    SendCouple(CoupleKind::Chat, CountedText{Text::Part(context, 0, LONGEST)});
+    SendCouple(CoupleKind::Chat, CountedText{Text::Part(context, 0, LONGEST_CHANNEL_LINE)});
 }
 
 // Who leaves a note in the couple's talk also sends it as a line, so there may be a new one.

@@ -21,7 +21,7 @@ public:
 
     // ---- The record and its items
     Reply ReqCoupleData(uint32_t uid, Callback<void(std::shared_ptr<CoupleData>)> receive);  // none for a single
-    void ChangeCoupleData(const std::string& context, uint32_t pose, uint32_t bg, uint32_t skin, uint32_t flower);
+    Reply ChangeCoupleData(const CoupleData& couple);  // its introduction and items
     void RefreshCoupleData();
     void ReqIsCouple(uint32_t uid);
     Reply ReqCoupleInventory();

@@ -177,9 +177,7 @@ void FamItemSlot::UpdateItem() {
 }
 
 void FamItemSlot::Equip() {
-    bool isSkin = m_type == COUPLE_TYPE::Skin;
-    FamManager::Inst()->ChangeFamProfile(isSkin ? int(m_id) : ShownFam().SkinID,
-                                         isSkin ? ShownFam().BackgroundID : int(m_id));
+    FamManager::Inst()->WearFamItem(m_type, int(m_id));
 }
 
 void FamItemSlot::ReviewFunction() {

@@ -83,6 +83,10 @@ Reply FamManager::LoadFamMember(const std::string& famName) {
     return m_Net->ReqFamInfo(famName);
 }
 
+Reply FamManager::ReadOwnFam(std::shared_ptr<FamInfo> fam) {
+    return m_Net->ReqFamInfo(PlayerInfo::Inst()->m_FamName, std::move(fam));
+}
+
 // A fam that has only just been founded may come without its date.
 void FamManager::CheckFoundingDay() {
     constexpr int MOST_RETRIES = 3;
@@ -122,9 +126,14 @@ Routine FamManager::UpdateCurrentFam() {
     return LoadAndShow(m_FamInfo.FamName, false);
 }
 
-// A window that the player has closed during a refresh stays closed.
+// A window that the player has closed during a refresh stays closed. One whose fam was dissolved meanwhile closes.
 Routine FamManager::LoadAndShow(std::string famName, bool opensWindow) {
-    if (!co_await LoadFamMember(famName)) co_return;
+    Outcome outcome = co_await LoadFamMember(famName);
+    if (outcome.IsAnswered() && !outcome && !opensWindow && UIManager::Inst()->State() == MenuState::FAM) {
+        UIManager::Inst()->CloseSlideMenu();
+        UIManager::Inst()->Popup_OK(TextEnum::FamEvent_Donation_NonexistentFam);
+    }
+    if (!outcome) co_return;
     if (IsOwnFamShown() && !co_await m_Net->SendEventInfo()) co_return;
     if (opensWindow || UIManager::Inst()->State() == MenuState::FAM) ShowFamUI();
 }

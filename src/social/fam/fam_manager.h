@@ -1,11 +1,12 @@
 #pragma once
-#include "net/request/reply.h"
+#include "net/request/last_sent.h"
 #include "platform/scene/component.h"
 #include "social/fam/fam_info.h"
 
 class NetComponent_CharacterInfo;
 class NetComponent_Fam;
 class NetComponent_FamBoard;
+enum class COUPLE_TYPE : int;
 enum class DAY : int;
 enum class FAM_EVENT_TYPE : int;
 enum class PRICE_TYPE : int;
@@ -21,7 +22,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    FamInfo m_FamInfo;  // every load overwrites it, whoever has asked
+    FamInfo m_FamInfo;  // the one that was loaded last
     bool IsOwnFamShown() const;
     std::string GetName(uint32_t uid) const;  // of one of its members
     bool IsFamItemPurchaseConditions() const;
@@ -30,8 +31,9 @@ public:
     Reply UpdatePlayerFam();         // whether the player is a member, and where
     Reply UpdatePlayerFam_Detail();  // that fam; nothing is sent without one
     Reply LoadFamMember(const std::string& famName);
-    bool m_isNowUpdating() const;  // membership, own fam or attendance are on their way
-    void CheckFoundingDay();       // of a fam that has just come
+    Reply ReadOwnFam(std::shared_ptr<FamInfo> fam);  // fills it, whatever fam is shown
+    bool m_isNowUpdating() const;                    // membership, own fam or attendance are on their way
+    void CheckFoundingDay();                         // of a fam that has just come
 
     // ---- The window
     void OpenFamWindow(const std::string& famName);
@@ -78,7 +80,7 @@ public:
     Reply RefreshFamInventory();
     Routine RefreshInventory();  // something has been bought
     Reply RefreshFamProfile(int skin, int background);
-    Routine ChangeFamProfile(int skin, int background);
+    Routine WearFamItem(COUPLE_TYPE kind, int id);  // a skin or a background
 
     // ---- Attendance (fam_attendance.cpp)
     Reply BuyItem(int type, int id, DAY expired, PRICE_TYPE priceType);  // from the fam's funds
@@ -103,6 +105,7 @@ private:
     std::shared_ptr<NetComponent_FamBoard> m_NetBoard;
     std::shared_ptr<NetComponent_CharacterInfo> m_NetPreview;
     std::vector<Reply> m_updates;
+    LastSent<std::pair<int, int>> m_sentLook;  // skin and background
     Routine m_retry;
     int m_retries = 0;  // for the fam that was asked for last
 };

@@ -3,6 +3,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
+#include "data/catalogue/item_types.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
 #include "shop/catalogue/shop_ui.h"
@@ -18,7 +19,7 @@ Routine FamManager::UseGoldenBell() {
 }
 
 Routine FamManager::UseGoldenBell_Direct() {
-    if (!co_await m_Net->Send(FamRequests::RING_BELL)) co_return;
+    if (!co_await m_Net->Send(FamRequests::RING_BELL).Costs()) co_return;
     if (UIManager::Inst()->State() == MenuState::FAM) UpdateCurrentFam();
     co_await ItemManager::Fetch(USERINFO_TYPE::GENERAL_INVEN);
     if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>())
@@ -26,7 +27,7 @@ Routine FamManager::UseGoldenBell_Direct() {
 }
 
 Reply FamManager::SendDonation(PRICE_TYPE type, uint32_t amount) {
-    return m_Net->Send(type == PRICE_TYPE::GAMEMONEY ? FamRequests::GIVE_BEAT : FamRequests::GIVE_CASH, amount);
+    return m_Net->Send(type == PRICE_TYPE::GAMEMONEY ? FamRequests::GIVE_BEAT : FamRequests::GIVE_CASH, amount).Costs();
 }
 
 // ---- Its event
@@ -40,11 +41,11 @@ Reply FamManager::EventInfo() {
 
 Reply FamManager::EventOpen(FAM_EVENT_TYPE type, const std::string& title, int days,
                             const FamEvent_RewardInfo& prizes) {
-    return m_Net->Send(FamRequests::OPEN_EVENT, uint32_t(type), FixedText{title, 60}, uint32_t(days), prizes);
+    return m_Net->Send(FamRequests::OPEN_EVENT, uint32_t(type), FixedText{title, 60}, uint32_t(days), prizes).Costs();
 }
 
 Reply FamManager::SendFamEventCalculate() {
-    return m_Net->Send(FamRequests::SETTLE_EVENT).OnSuccess(this, [] {
+    return m_Net->Send(FamRequests::SETTLE_EVENT).Costs().OnSuccess(this, [] {
         UIManager::Inst()->Popup_Message(TextEnum::FamEvent_Contribution_Success);
     });
 }
@@ -61,9 +62,15 @@ Reply FamManager::RefreshFamProfile(int skin, int background) {
                                       background == FamInfo::DEFAULT_BACKGROUND ? 0 : background);
 }
 
-Routine FamManager::ChangeFamProfile(int skin, int background) {
+Routine FamManager::WearFamItem(COUPLE_TYPE kind, int id) {
     Busy busy = Busy::Spinner();
-    co_await RefreshFamProfile(skin, background).Otherwise(TextEnum::UnKnown_Error);
+    auto look = m_sentLook.Or({m_FamInfo.SkinID, m_FamInfo.BackgroundID});
+    (kind == COUPLE_TYPE::Skin ? look.first : look.second) = id;
+    Reply reply = m_sentLook.Keep(look, RefreshFamProfile(look.first, look.second)).Otherwise(TextEnum::UnKnown_Error);
+    reply.OnSuccess(this, [this, look] {
+        if (IsOwnFamShown()) std::tie(m_FamInfo.SkinID, m_FamInfo.BackgroundID) = look;
+    });
+    co_await reply;
     co_await LoadFamMember(m_FamInfo.FamName);
     if (Ref<Fam_UI> window = Fam_UI::Opened()) window->RefreshItemSlot();
 }

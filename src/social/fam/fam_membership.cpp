@@ -10,7 +10,7 @@
 // ---- Founding, joining and leaving
 
 Reply FamManager::CreateFam(const std::string& name) {
-    return m_Net->Send(FamRequests::FOUND, FixedText{name, 60});
+    return m_Net->Send(FamRequests::FOUND, FixedText{name, 60}).Costs();
 }
 
 Routine FamManager::JoinFam(uint32_t uid, std::string famName) {
@@ -68,18 +68,22 @@ Routine FamManager::BreakFam() {
 
 // ---- Running it
 
-Reply FamManager::AcceptJoin(uint32_t tagetUID) {
-    return m_Net->SendAboutMember(FamRequests::ACCEPT, tagetUID).OnSuccess(this, [this, tagetUID] {
-        m_FamInfo.RemoveWaitingUser(tagetUID);
-        UpdateCurrentFam();
+// One who has joined a fam or withdrawn meanwhile needs no answer either.
+static Reply SettlingApplicant(Reply reply, FamManager* fams, uint32_t uid) {
+    constexpr int IS_MEMBER = 4, HAS_WITHDRAWN = 5;
+    return reply.Then(fams, [fams, uid](Outcome& outcome) {
+        if (!outcome && outcome.Result != IS_MEMBER && outcome.Result != HAS_WITHDRAWN) return;
+        fams->m_FamInfo.RemoveWaitingUser(uid);
+        fams->UpdateCurrentFam();
     });
 }
 
+Reply FamManager::AcceptJoin(uint32_t tagetUID) {
+    return SettlingApplicant(m_Net->SendAboutMember(FamRequests::ACCEPT, tagetUID), this, tagetUID);
+}
+
 Reply FamManager::DefuseJoin(uint32_t tagetUID) {
-    return m_Net->Send(FamRequests::TURN_DOWN, tagetUID).OnSuccess(this, [this, tagetUID] {
-        m_FamInfo.RemoveWaitingUser(tagetUID);
-        UpdateCurrentFam();
-    });
+    return SettlingApplicant(m_Net->Send(FamRequests::TURN_DOWN, tagetUID), this, tagetUID);
 }
 
 Reply FamManager::Banishment(uint32_t tagetUID) {
@@ -116,7 +120,7 @@ Reply FamManager::ChangeNotice(const std::string& text) {
 // ---- What takes an item
 
 Reply FamManager::ChangeFamName(const std::string& name) {
-    return m_Net->Send(FamRequests::RENAME, FixedText{name, 60}).OnSuccess(this, [this, name] {
+    return m_Net->Send(FamRequests::RENAME, FixedText{name, 60}).Costs().OnSuccess(this, [this, name] {
         std::string text = TextManager::GetText(TextEnum::Fam_ChatMessage_FamNameChange01, name);
         BoardWrite_Notice(text);
         UIManager::Inst()->Popup_Message(text);
@@ -124,9 +128,11 @@ Reply FamManager::ChangeFamName(const std::string& name) {
 }
 
 Reply FamManager::ChangeFamMaster(uint32_t newMasterUID) {
-    return m_Net->Send(FamRequests::HAND_OVER, newMasterUID).OnSuccess(this, [this, name = GetName(newMasterUID)] {
-        BoardWrite_Notice(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover01, name));
-        UIManager::Inst()->Popup_Message(TextEnum::Fam_ChatMessage_Handover02);
-        PlayerInfo::Inst()->m_FamGrade = FamGrade::NORMAL;
-    });
+    return m_Net->Send(FamRequests::HAND_OVER, newMasterUID)
+        .Costs()
+        .OnSuccess(this, [this, name = GetName(newMasterUID)] {
+            BoardWrite_Notice(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover01, name));
+            UIManager::Inst()->Popup_Message(TextEnum::Fam_ChatMessage_Handover02);
+            PlayerInfo::Inst()->m_FamGrade = FamGrade::NORMAL;
+        });
 }

@@ -82,7 +82,11 @@ inline const FamRequest ACCEPT{Ask2(11),
                                 {12, TextEnum::Fam_Error_Join_Type6}},
                                TextEnum::Fam_ChatMessage_Join,
                                FamRequest::ForPlayer::LineAndRefresh};
-inline const FamRequest TURN_DOWN{Ask2(12), NOT_ALLOWED};
+inline const FamRequest TURN_DOWN{Ask2(12),
+                                  {{2, TextEnum::Fam_Error_Join_Type1},
+                                   {4, TextEnum::Fam_Error_Join_Type2},
+                                   {5, TextEnum::Fam_Error_Join_Type3},
+                                   {10, TextEnum::Fam_Error_Join_Type4}}};
 inline const FamRequest LEAVE{Ask2(13), NOT_ALLOWED, TextEnum::Fam_ChatMessage_Leave};
 inline const FamRequest EXPEL{Ask2(14), NOT_ALLOWED, TextEnum::Fam_ChatMessage_Banishment,
                               FamRequest::ForPlayer::Refresh};

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/coordinate_object.h"
+#include "core/rules/custom_function_texts.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -11,7 +12,6 @@
 #include "events/event_hub.h"
 #include "lobby/avatar/character_window_ui_slide.h"
 #include "platform/device/text.h"
-#include "platform/ui/grid.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -72,6 +72,7 @@ void Fam_UI::OnDestroy() {
 void Fam_UI::Open() {
     UIManager::Inst()->CloseSlideMenu();
     SlideWindow::Open();
+    m_Comment->SetValue("");  // it may have been meant for another fam
     ShowTap(NowTapState::FamInfo);
     m_CharWin->SetCam(true, false, false, false);
     UpdateFamInfo();
@@ -204,9 +205,7 @@ void Fam_UI::RefreshItemSlot() {
 }
 
 void Fam_UI::ShowButton(NowTapState tab, bool isOn) {
-    SceneObject& button = m_Buttons[size_t(tab) - 1]->Object();
-    button.SetActive(isOn);
-    button.Parent()->Get<Table>()->Reposition();
+    m_Buttons[size_t(tab) - 1]->Object().SetActive(isOn);
 }
 
 void Fam_UI::ChangeNickName(uint32_t uid, const std::string& newName) {
@@ -316,8 +315,20 @@ Routine Fam_UI::ClickLeaveButton() {
     if (co_await AskYesOrNo(TextEnum::Fam_Popup_Leave)) FamManager::Inst()->LeaveFam();
 }
 
+// What is in the purse would go with the fam.
+static std::string QuestionToDissolve() {
+    std::string purse;
+    for (auto [amount, money] : {std::pair(ShownFam().FamBeat, TextEnum::Beat), {ShownFam().FamCash, TextEnum::Cash}})
+        if (amount > 0)
+            purse += fmt::format("{}{} {}", purse.empty() ? "" : ", ", CustomFunction::ConvertToStringWithComma(amount),
+                                 TextManager::GetText(money));
+    std::string question = TextManager::GetText(TextEnum::Fam_Popup_BreakUp);
+    if (purse.empty()) return question;
+    return fmt::format("{}\n{}: {}", question, TextManager::GetText(TextEnum::FamEvent_Contribution_Money), purse);
+}
+
 Routine Fam_UI::ClickBreakUpButton() {
-    if (co_await AskYesOrNo(TextEnum::Fam_Popup_BreakUp)) FamManager::Inst()->BreakFam();
+    if (co_await AskYesOrNo(QuestionToDissolve())) FamManager::Inst()->BreakFam();
 }
 
 void Fam_UI::Option() {

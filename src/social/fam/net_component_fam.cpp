@@ -158,23 +158,25 @@ Reply NetComponent_Fam::ReqUserFamInfo() {
 
 // ---- A fam
 
-Reply NetComponent_Fam::ReqFamInfo(const std::string& famName) {
+Reply NetComponent_Fam::ReqFamInfo(const std::string& famName, std::shared_ptr<FamInfo> record) {
     FAM_RECORD.Request(FixedText{famName, 60}).Send();
-    return m_famLoads.emplace_back(Expect().Limit(PATIENCE).Spinner());
+    return m_famLoads.emplace_back(Expect().Limit(PATIENCE).Spinner(), std::move(record)).reply;
 }
 
 bool NetComponent_Fam::IsFamAwaited() {
-    while (!m_famLoads.empty() && !m_famLoads.front().IsWaiting()) m_famLoads.pop_front();
+    while (!m_famLoads.empty() && !m_famLoads.front().reply.IsWaiting()) m_famLoads.pop_front();
     return !m_famLoads.empty();
 }
 
 void NetComponent_Fam::RecvFam(Packet& packet) {
     if (!IsFamAwaited()) return;
-    Reply load = m_famLoads.front();
+    auto [load, record] = m_famLoads.front();
     if (packet.ReadAsByte() == 2) {
         UIManager::Inst()->Popup_OK(TextEnum::Fam_Error_RecvInfo);
         return load.Settle(false, 2);
     }
+    load.KeepWaiting();
+    if (record) return ReadFamRecord(packet, *record);
     ReadFamRecord(packet, m_shown);
     if (m_shown.FamName == PlayerInfo::Inst()->m_FamName && m_knowsItems) {
         CheckOwnDecorations(m_shown);
@@ -182,25 +184,25 @@ void NetComponent_Fam::RecvFam(Packet& packet) {
         AvailableCheckItem(m_shown.SkinID, FamInfo::DEFAULT_SKIN);
         AvailableCheckItem(m_shown.BackgroundID, FamInfo::DEFAULT_BACKGROUND);
     }
-    load.KeepWaiting();
     FamManager::Inst()->CheckFoundingDay();
 }
 
 void NetComponent_Fam::RecvMembers(Packet& packet) {
     if (!IsFamAwaited()) return;
-    Reply load = m_famLoads.front();
+    auto [load, record] = m_famLoads.front();
     m_famLoads.pop_front();
-    m_shown.MemberList.clear();
+    FamInfo& fam = record ? *record : m_shown;
+    fam.MemberList.clear();
     if (packet.ReadAsByte() == 2) {
         UIManager::Inst()->Popup_OK("팸원정보 받아오기 실패");
         return load.Settle(false, 2);
     }
     PlayerInfo& player = *PlayerInfo::Inst();
     for (int left = packet.ReadAsByte(); left > 0; --left) {
-        m_shown.AddMember(ReadFamMember(packet));
-        if (m_shown.MemberList.back().UID == player.m_UID) player.m_FamGrade = m_shown.MemberList.back().Grade;
+        fam.AddMember(ReadFamMember(packet));
+        if (fam.MemberList.back().UID == player.m_UID) player.m_FamGrade = fam.MemberList.back().Grade;
     }
-    if (!player.FamAdministrator()) return load.Settle(true, 1);
+    if (record || !player.FamAdministrator()) return load.Settle(true, 1);
     load.KeepWaiting();
     ReqWaitingList().Then(this, [load](Outcome& outcome) { load.Settle(outcome.IsSuccess, outcome.Result); });
 }
@@ -241,6 +243,7 @@ Reply NetComponent_Fam::ReqChangeFamProfile(int skin, int background) {
 
 Reply NetComponent_Fam::ReqPurchaseAttence(int type, PRICE_TYPE priceType, int id, DAY period) {
     return AskAboutFam(FAM_PURCHASE, uint8_t(priceType), uint8_t(type), uint32_t(id), uint8_t(period))
+        .Costs()
         .Otherwise(TextEnum::Fam_Error_Destroy_Unknown);
 }
 

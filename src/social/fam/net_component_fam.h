@@ -23,7 +23,9 @@ public:
     Reply RefuseSilently(uint32_t applicant);  // whatever comes of it, unless nothing does
 
     Reply ReqUserFamInfo();
-    Reply ReqFamInfo(const std::string& famName);  // with its members, and for an administrator its applicants
+    // With its members, and for an administrator its applicants. `record` is for who only wants to know them: it is
+    // filled in place of the shown fam, and without applicants.
+    Reply ReqFamInfo(const std::string& famName, std::shared_ptr<FamInfo> record = nullptr);
     Reply ReqWaitingList();
     Reply SendEventInfo();  // raises FamEventInfo
     Reply ReqFamInventory();
@@ -46,7 +48,11 @@ private:
     void RecvFam(Packet& packet);
     void RecvMembers(Packet& packet);
 
-    FamInfo& m_shown;              // its owner's
-    std::deque<Reply> m_famLoads;  // a fam comes in two messages, of which only the first answers the request
-    bool m_knowsItems = false;     // without their list, what a fam wears isn't taken for expired
+    struct FamLoad {
+        Reply reply;
+        std::shared_ptr<FamInfo> record;  // none: the shown one
+    };
+    FamInfo& m_shown;                // its owner's
+    std::deque<FamLoad> m_famLoads;  // a fam comes in two messages, of which only the first answers the request
+    bool m_knowsItems = false;       // without their list, what a fam wears isn't taken for expired
 };

@@ -185,7 +185,7 @@ void MacroPopup::RefreshMacroTap() {
 }
 
 Routine MacroPopup::AddBoughtPage() {
-    Busy busy = Busy::Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();
     ++PlayerInfo::Inst()->m_macroLevel;  // it is paid for, also if the window doesn't outlive the wait
     co_await ItemManager::Fetch(USERINFO_TYPE::CASH_INFO);
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);

@@ -7,6 +7,7 @@
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -14,6 +15,7 @@
 #include "platform/device/text.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
+#include "requests/refusals.h"
 #include "requests/social/net_component_mail_system.h"
 #include "shop/catalogue/shop_ui.h"
 #include "social/couple/couple_manager.h"
@@ -27,7 +29,7 @@
 
 REFLECT(MailManager, Component)
 
-static constexpr const char* ADDRESSEE_KEY = "Addressee";
+static constexpr const char *ADDRESSEE_KEY = "Addressee", *NAMES_KEY = "AddresseeNames";
 
 void MailManager::OnCreate() {
     m_Inst = this;
@@ -166,7 +168,8 @@ Routine MailManager::RefetchTaken(MailRef mail) {
             attachment->button == eMailMenuButtons::Slot_Gift && attachment->refetch != USERINFO_TYPE::DISCOUNT_COUPON;
         if (isItem) co_await Within(LONGEST_WAIT, [] { return !ItemManager::m_isNowUpdating(); });
         bool isInCatalogue = isItem && mail->ItemType != eItemType::Item_QuestBook;
-        if (Ref<ShopUI> catalogue = isInCatalogue ? Scene::FindFirst<ShopUI>() : nullptr) catalogue->PurchasedItem(mail->ItemID, CustomFunction::ConvertTableType(mail->ItemType));
+        if (Ref<ShopUI> catalogue = isInCatalogue ? Scene::FindFirst<ShopUI>() : nullptr)
+            catalogue->PurchasedItem(mail->ItemID, CustomFunction::ConvertTableType(mail->ItemType));
     }
     if (MailPopupScript->GetMailItemInfo() == mail) MailPopupScript->Close();
 }
@@ -191,16 +194,24 @@ void MailManager::DeleteMail(int64_t id) {
 
 // ---- Sending
 
-static void RememberReceivers(const std::vector<std::string>& names) {
+static std::string Joined(const std::vector<std::string>& names, char separator) {
     std::string joined;
-    for (const std::string& name : names) joined += (&name == names.data() ? "" : "&") + name;
-    Settings::SetString(ADDRESSEE_KEY, Text::ToBase64(joined));
+    for (const std::string& name : names) (&name == names.data() ? joined : joined += separator) += name;
+    return joined;
+}
+
+// A name may hold a "&" but no line end, so the second setting tells where each one ends.
+static void RememberReceivers(const std::vector<std::string>& names) {
+    Settings::SetString(ADDRESSEE_KEY, Text::ToBase64(Joined(names, '&')));
+    Settings::SetString(NAMES_KEY, Text::ToBase64(Joined(names, '\n')));
     if (PlayerInfo::Inst()) PlayerInfo::Inst()->SetLastConnectUserList(names);
 }
 
 std::vector<std::string> MailManager::LastReceivers() {
     std::string joined = Text::FromBase64(Settings::GetString(ADDRESSEE_KEY)).value_or("");
-    return joined.empty() ? std::vector<std::string>() : Text::Split(joined, '&');
+    if (joined.empty()) return {};
+    std::vector<std::string> names = Text::Split(Text::FromBase64(Settings::GetString(NAMES_KEY)).value_or(""), '\n');
+    return Joined(names, '&') == joined ? names : Text::Split(joined, '&');
 }
 
 void MailManager::SendMail(const std::string& name, const OutgoingMail& mail, Answer answer) {
@@ -240,16 +251,28 @@ Routine MailManager::Run(Sequence sequence) {
     sequence.end(done);
 }
 
-void MailManager::SendMail(const std::vector<std::string>& names, const OutgoingMail& mail, Answer allAreSent) {
+void MailManager::SendMail(const Names& names, const OutgoingMail& mail, Callback<void(const Names&)> then) {
+    constexpr int NO_SUCH_PLAYER = 11;
     RememberReceivers(names);
-    Run({.count = names.size(),
-         .goesOn = true,
-         .ask = [this, names, mail](size_t index) { return m_NetMail->ReqSendMail(names[index], mail); },
-         .end =
-             [this, count = names.size(), allAreSent](size_t done) {
-                 allAreSent(done == count);
-                 if (done == count) MailPopupScript->Close();
-             }});
+    auto missed = std::make_shared<Names>(names);
+    auto refusals = std::make_shared<Refusals>();
+    auto note = [missed, refusals](const std::string& name, const Outcome& outcome) {
+        if (outcome) std::erase(*missed, name);
+        if (outcome || !outcome.IsAnswered()) return;
+        bool isUnknown = outcome.Result == NO_SUCH_PLAYER;
+        refusals->Add(name, TextManager::GetText(isUnknown ? TextEnum::User_Error_NotFind : TextEnum::UnKnown_Error));
+    };
+    auto ask = [this, names, mail, note](size_t index) {
+        return m_NetMail->ReqSendMail(names[index], mail).Then(this, [note, name = names[index]](Outcome& outcome) {
+            note(name, outcome);
+        });
+    };
+    auto end = [this, missed, refusals, then](size_t) {
+        refusals->Tell();
+        then(*missed);
+        if (missed->empty()) MailPopupScript->Close();
+    };
+    Run({.count = names.size(), .goesOn = true, .ask = ask, .end = end});
 }
 
 void MailManager::DeleteAll(std::vector<MailRef> mails) {

@@ -45,7 +45,9 @@ public:
     void SuccessSendPesterItem(int64_t id);
 
     // ---- Many, one after the other. One sequence runs at a time.
-    void SendMail(const std::vector<std::string>& names, const OutgoingMail& mail, Answer allAreSent = {});
+    // It names who was refused, and hands on whom it hasn't reached.
+    using Names = std::vector<std::string>;
+    void SendMail(const Names& names, const OutgoingMail& mail, Callback<void(const Names& missed)> then);
     void DeleteAll(std::vector<MailRef> mails);
     void ReceiveAll(std::vector<MailRef> mails);
     void StopSequence() { m_isStopped = true; }  // those two end with the request that is out

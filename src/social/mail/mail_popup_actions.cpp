@@ -7,6 +7,8 @@
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
 #include "requests/feedback.h"
+#include "requests/refusals.h"
+#include "requests/rooms/net_component_together.h"
 #include "social/contacts/contact_panel.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
@@ -56,8 +58,10 @@ void MailPopup::SendLetter() {
     if (!message) return;
     OutgoingMail letter{.message = *message};
     if (m_contacts->IsSelected()) {
-        auto keepTab = [this](bool allAreSent) { allAreSent ? m_contacts->SaveSelectedTap() : void(); };
-        return MailManager::Inst()->SendMail(m_contacts->ReceiverList(), letter, {this, keepTab});
+        auto settle = [this](const std::vector<std::string>& missed) {
+            missed.empty() ? m_contacts->SaveSelectedTap() : m_contacts->KeepReceivers(missed);
+        };
+        return MailManager::Inst()->SendMail(m_contacts->ReceiverList(), letter, {this, settle});
     }
     Settings::SetInt(ContactPanel::TAB_KEY, 0);
     MailManager::Inst()->SendMail(*receiver, letter);
@@ -85,18 +89,30 @@ void MailPopup::SendInvitation() {
     std::optional<std::string> receiver = m_contacts->CheckedReceiver(),
                                message = receiver ? CheckedMessage() : std::nullopt;
     if (!message) return;
-    if (m_contacts->IsSelected()) return void(IWaitForInvite(m_contacts->ReceiverList(), *message));
-    NetworkManager::Inst()->OnIntive(*receiver, *message);
-    Close();
+    IWaitForInvite(m_contacts->IsSelected() ? m_contacts->ReceiverList() : std::vector{*receiver}, *message);
 }
 
+// Nobody answers an invitation to one who isn't there, so the server is asked first.
 Routine MailPopup::IWaitForInvite(std::vector<std::string> names, std::string message) {
-    Busy busy = Busy::Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();
+    std::vector<std::string> missed = names;
+    Refusals refusals;
     for (const std::string& name : names) {
-        NetworkManager::Inst()->OnIntive(name, message);
-        co_await Seconds(0.1);
+        auto search = MakeRequest<NetComponent_Together>();
+        search->m_TagetName = name;
+        if (co_await search->WaitComplete()) {
+            NetworkManager::Inst()->OnIntive(name, message);
+            std::erase(missed, name);
+        } else if (search->IsAnswered) {
+            refusals.Add(name, TextManager::GetText(TextEnum::Together_NotLoginUser));
+        } else {
+            if (NetworkManager::Inst()->IsConnected()) Feedback::NoAnswer();
+            break;
+        }
     }
-    Close();
+    if (missed.empty()) co_return Close();
+    refusals.Tell();
+    if (missed.size() < names.size()) m_contacts->KeepReceivers(missed);
 }
 
 void MailPopup::FollowInvitation() {

@@ -88,7 +88,7 @@ Reply NetComponent_Pet::ReqNameSetting(int accSlot, const std::string& name) {
 }
 
 Reply NetComponent_Pet::ReqNameChange(int accSlot, const std::string& name) {
-    return Request(PetPacketType::NAME_CHANGE, accSlot, FixedText{name, NAME});
+    return Request(PetPacketType::NAME_CHANGE, accSlot, FixedText{name, NAME}).Costs();
 }
 
 Reply NetComponent_Pet::ReqPlay() {
@@ -96,23 +96,23 @@ Reply NetComponent_Pet::ReqPlay() {
 }
 
 Reply NetComponent_Pet::ReqFeedAndBathe(PetPacketType type, uint64_t petUID, uint32_t ownerUID, int itemID) {
-    return Request(type, petUID, ownerUID, itemID);
+    return Request(type, petUID, ownerUID, itemID).Costs();
 }
 
 Reply NetComponent_Pet::ReqLoveReword(uint64_t petUID) {
-    return Request(PetPacketType::LOVE_REREWARD, petUID);
+    return Request(PetPacketType::LOVE_REREWARD, petUID).Costs();
 }
 
 Reply NetComponent_Pet::ReqBoost(PetPacketType type, uint64_t petUID) {
-    return Request(type, petUID);
+    return Request(type, petUID).Costs();
 }
 
 Reply NetComponent_Pet::ReqEvolution(uint64_t petUID, uint32_t accSlot) {
-    return Request(PetPacketType::EVOLUTION, petUID, accSlot);
+    return Request(PetPacketType::EVOLUTION, petUID, accSlot).Costs();
 }
 
 Reply NetComponent_Pet::ReqStyling(uint64_t petUID, int accSlot, uint16_t styleLevel) {
-    return Request(PetPacketType::STYLING, petUID, accSlot, styleLevel);
+    return Request(PetPacketType::STYLING, petUID, accSlot, styleLevel).Costs();
 }
 
 Reply NetComponent_Pet::ReqMessageChange(uint64_t petUID, int step, const std::string& message) {

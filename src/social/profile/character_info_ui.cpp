@@ -74,7 +74,7 @@ bool CharacterInfo_UI::IsPlayer() const {
 
 void CharacterInfo_UI::Open(uint32_t uid) {
     UIManager::Inst()->CloseSlideMenu();
-    m_GuestBookUID = uid;
+    if (std::exchange(m_GuestBookUID, uid) != uid) m_Comment->SetValue("");  // it was meant for somebody else
     m_scene = Scene::FindFirst<SceneCtrl>();
     m_busy = Busy::Spinner();
     m_CoupleButton->SetInteractive(false);
@@ -279,10 +279,10 @@ bool CharacterInfo_UI::BackClose() {
 }
 
 void CharacterInfo_UI::ChangeProfileItem(COUPLE_TYPE type, uint32_t id) {
-    CharacterInfomation changed = *m_Info;
+    CharacterInfomation changed = m_sentCard.Or(*m_Info);
     for (const CardDecoration& decoration : CARD_DECORATIONS)
         if (decoration.kind == type) changed.*decoration.id = id;
-    SendDecorations(changed).OnSuccess(this, [this, changed] {
+    m_sentCard.Keep(changed, SendDecorations(changed)).OnSuccess(this, [this, changed] {
         for (const CardDecoration& decoration : CARD_DECORATIONS) (*m_Info).*decoration.id = changed.*decoration.id;
         decorationShop->RefreshSlot();
     });

@@ -1,8 +1,9 @@
 #pragma once
 #include "core/screens/soft_key.h"
 #include "core/widgets/slide_window.h"
-#include "net/request/reply.h"
+#include "net/request/last_sent.h"
 #include "platform/ui/button.h"
+#include "social/profile/character_infomation.h"
 
 class CharacterWindowUI_Slide;
 class Collection_UI;
@@ -16,7 +17,6 @@ class SceneCtrl;
 class Profile_UI;
 class Wallet_UI;
 enum class COUPLE_TYPE : int;
-struct CharacterInfomation;
 struct FigureChar;
 
 // A player's card: who the player is, the guest book, the collections and, on one's own card, the wallet. Beside it the
@@ -83,6 +83,7 @@ private:
     static inline Ref<CharacterInfo_UI> m_Inst;
     std::shared_ptr<NetComponent_CharacterInfo> m_Net;
     std::shared_ptr<CharacterInfomation> m_Info;
+    LastSent<CharacterInfomation> m_sentCard;
     uint32_t m_GuestBookUID = 0;  // whose card was asked for
     Ref<SceneCtrl> m_scene;       // in which it was asked for; the next one doesn't show it
     State m_State = State::Profile;

@@ -1,10 +1,10 @@
 #include "social/shouts/shout_popup.h"
 
 #include "app/resources_file_define.h"
-#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_manager.h"
+#include "core/widgets/steps_aside.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -13,8 +13,7 @@
 #include "requests/rooms/net_scenario_together.h"
 #include "requests/social/net_component_chat_channels.h"
 
-REFLECT(ShoutPopup, NewsBanner,
-        FIELDS(TweenPos, HeadlineSprite, UserNameLabel, TextLabel, m_togetherButton, m_edge, m_place, m_placeInRoom),
+REFLECT(ShoutPopup, NewsBanner, FIELDS(TweenPos, HeadlineSprite, UserNameLabel, TextLabel, m_togetherButton, m_edge),
         METHODS(Together))
 
 void ShoutPopup::OnCreate() {
@@ -22,6 +21,12 @@ void ShoutPopup::OnCreate() {
     m_isEnable = false;  // until the first lobby stands
     m_net = MakeRequest<NetComponent_BroadcastShout>();
     m_net->OnAddShoutInfo = {this, &ShoutPopup::AddShoutInfo};
+}
+
+void ShoutPopup::OnFrame() {
+    NewsBanner::OnFrame();
+    // From the side on which it stands.
+    TweenPos->SetFrom({std::copysign(TweenPos->From().x, m_edge->Object().LocalPosition().x), 0, 0});
 }
 
 void ShoutPopup::OnDestroy() {
@@ -35,9 +40,7 @@ void ShoutPopup::AddShoutInfo(const ShoutInfo& shout) {
 TweenPosition& ShoutPopup::SetShoutInfo(const ShoutInfo& shout) {
     static constexpr const char* HEADLINES[] = {"01promotion", "02invitation", "03congrats", "04cheer", "05sympathy",
                                                 "06encourage", "07attendance", "08general",  "09love",  "10propose"};
-    glm::vec3 place = SceneManager::NowScene() == SCENE::WAITINGROOM ? m_placeInRoom : m_place;
-    m_edge->SetLocalPosition(place);
-    TweenPos->SetFrom({std::copysign(TweenPos->From().x, place.x), 0, 0});  // from the side on which it stands
+    m_edge->TakePlace();
     m_sender = shout.UserName;
     UserNameLabel->SetText(shout.UserName);
     m_togetherButton->SetInteractive(shout.UserName != PlayerInfo::Inst()->m_Nickname, true);

@@ -5,6 +5,7 @@ class Button;
 class Label;
 class NetComponent_BroadcastShout;
 class Sprite;
+class StepsAside;
 struct ShoutInfo;
 
 // The shouts to all servers, with a button that leads to whoever has shouted.
@@ -12,6 +13,7 @@ class ShoutPopup : public NewsBanner {
     COMPONENT(ShoutPopup)
 public:
     void OnCreate() override;
+    void OnFrame() override;
     void OnDestroy() override;
     void AddShoutInfo(const ShoutInfo& shout);
     void Together();
@@ -23,8 +25,7 @@ private:
     Ref<Sprite> HeadlineSprite;
     Ref<Label> UserNameLabel, TextLabel;
     Ref<Button> m_togetherButton;
-    Ref<SceneObject> m_edge;  // what the banner slides on
-    glm::vec3 m_place{0}, m_placeInRoom{0};
+    Ref<StepsAside> m_edge;  // what the banner slides on
     std::string m_sender;
     std::shared_ptr<NetComponent_BroadcastShout> m_net;
 };

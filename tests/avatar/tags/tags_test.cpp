@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
+#include "app/scene_type.h"
 #include "avatar/model/player_info.h"
 #include "avatar/render/char_rnd.h"
 #include "avatar/tags/char_name_tag.h"
@@ -51,7 +52,9 @@ TEST_F(OverTheHead, TheTagTellsWhoItIs) {
 
     EXPECT_EQ(In<Label>(mine, "Name").Text(), "Lv. 12  Mina");
     EXPECT_EQ(In<Label>(his, "Name").Text(), "Lv. 12  준호\n［Night Owls］");
-    EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ Nok[-]");
+    EXPECT_EQ(In<Label>(games, "Name").Text(), "DJ Nok");
+    EXPECT_EQ(In<Label>(games, "Name").GetColor(), Color(1, 1, 0, 1));
+    EXPECT_EQ(In<Label>(his, "Name").GetColor(), Color());
     EXPECT_EQ(In<Label>(games, "Title").Text(), "");
     EXPECT_EQ(In<Sprite>(his, "Plate").Width(), In<Label>(his, "Title").Width() + 40);
     EXPECT_EQ(In<TextureWidget>(his, "RankIcon").Width(), 150);
@@ -60,10 +63,10 @@ TEST_F(OverTheHead, TheTagTellsWhoItIs) {
     EXPECT_FALSE(his.Object().FindDeep("ItsMe")->IsActive());
 
     EventHub::LevelUp(5, "준호", 13);
-    EventHub::ChangeNickName(6, "DJ Som");
+    EventHub::ChangeNickName(6, "DJ [b]Som");
     EXPECT_EQ(In<Label>(his, "Name").Text(), "Lv. 13  준호\n［Night Owls］");
     EXPECT_EQ(In<Label>(mine, "Name").Text(), "Lv. 12  Mina");
-    EXPECT_EQ(In<Label>(games, "Name").Text(), "[ffff00]DJ Som[-]");
+    EXPECT_EQ(In<Label>(games, "Name").Text(), "DJ [b]Som");
 
     stage.bench.StepUntil([&] { return In<TextureWidget>(his, "RankIcon").MainTexture() != nullptr; });
     EventHub::LuckyCoin(6);
@@ -117,6 +120,35 @@ TEST_F(OverTheHead, ANameLeavesABoardFreeForAsLongAsItShows) {
     row.SetAlpha(0);
     stage.bench.StepSeconds(2);
     EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, high.y, 1);
+}
+
+TEST_F(OverTheHead, ABalloonOnAStageKeepsOffBoardsAndIsNoLargerInACloseShot) {
+    CharInfo& avatar = Enter(User(5, "Joon", FIGURE::F2));
+    EventHub::ChangeCamera(&Camera::Main()->Object());
+    SCENE before = SceneManager::NowScene();
+    SceneManager::SetNowScene(SCENE::INGAME_CLASSIC);
+    auto seen = [&](float height) {
+        stage.Film({0, 1.5f, 0}, height);
+        Balloon(avatar).SetChat("Hi", "Joon", ChatType::General);
+        stage.bench.Step();
+        auto corners = In<TextureWidget>(avatar, "Picture").WorldCorners();
+        return std::pair(glm::vec2(Camera::Main()->WorldToScreen(corners[0])),
+                         glm::vec2(Camera::Main()->WorldToScreen(corners[2])));
+    };
+    auto [low, high] = seen(4);
+    auto [closeLow, closeHigh] = seen(1.5f);
+    EXPECT_NEAR(closeHigh.y - closeLow.y, high.y - low.y, 2);
+
+    SceneObject& root = Root::Create("Boards", "UI", 1).Object();
+    stage.bench.Step();
+    SceneObject& board = Scene::Create("Board", &root);
+    board.Add<NamesKeepOff>();
+    Scene::Create("Row", &board).Add<Sprite>().SetSize(200, 20);
+    board.SetLocalPosition({UiTools::FromScreen((low + high) / 2.f, root), 0});
+    Balloon(avatar).Hide();
+    stage.bench.Step(2);
+    EXPECT_LE(seen(4).second.y, (low.y + high.y) / 2 - 9) << "at once";
+    SceneManager::SetNowScene(before);
 }
 
 TEST_F(OverTheHead, AHiddenTagStaysHiddenThroughARefresh) {

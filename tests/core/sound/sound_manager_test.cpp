@@ -170,7 +170,10 @@ TEST_F(SoundTest, TheSongOfAGameKeepsToRealTime) {
     Play(1);
     EXPECT_TRUE(music->IsPlaying());
     EXPECT_NEAR(sound->PlayTime(), 5.5, 0.1);
-    Play(5.6);
+    for (int i = 0; i < 6; ++i) Engine::Step(0.05);  // the computer is too busy to play
+    Play(1.3);
+    EXPECT_NEAR(sound->PlayTime(), 7.1, 0.1);
+    Play(4);
     music->Stop();
     Play(3);
     EXPECT_FALSE(music->IsPlaying());  // in its last second it is left alone

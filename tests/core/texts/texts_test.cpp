@@ -24,6 +24,7 @@ TEST_F(TextsTest, TextsAreFoundByIdAndFilled) {
     EXPECT_EQ(TextManager::GetText(1), "{0}/{1}");
     EXPECT_EQ(TextManager::GetText(1, 3, 5), "3/5");
     EXPECT_EQ(TextManager::GetText(4, 1234567, "Mina {0}"), "1,234,567 of Mina {0}, {2} {!}");
+    EXPECT_EQ(TextManager::GetText(1, "[b]Mi", "na]"), "［b]Mi/na]") << "names hold no marks";
     EXPECT_EQ(TextManager::GetText(9), "텍스트오류");
     EXPECT_EQ(TextManager::GetText(9, 3), "텍스트오류");
     EXPECT_EQ(TextManager::GetNumber(2), 40);

@@ -219,11 +219,13 @@ TEST_F(PlayListTest, SongsMoveAndTheListFollows) {
 }
 
 TEST_F(PlayListTest, ATappedSongIsHeard) {
+    sound->SetOptionBGMVolume(0.3f);
     Open();
     AudioSource& audio = *window->Object().Get<AudioSource>();
     bench.Touch(Row(0));
     EXPECT_EQ(sound->BGMVolume(), 0);
     ASSERT_TRUE(bench.StepUntil([&] { return audio.IsPlaying(); }));
+    EXPECT_EQ(audio.Volume(), 0.3f) << "as the player wants all music";
     EXPECT_EQ(BundleDataManager::Inst()->BundleCount(), 2u) << "the window's and the song's";
     // Another one is on its way when the player comes back to the first: it isn't wanted any more.
     window->SelectMusic(list->Shown()[1]);
@@ -231,9 +233,16 @@ TEST_F(PlayListTest, ATappedSongIsHeard) {
     bench.StepSeconds(1);
     ASSERT_TRUE(bench.StepUntil([&] { return BundleDataManager::Inst()->BundleCount() == 2; }));
     EXPECT_EQ(window->FocusedMusic(), list->Shown()[0]);
+    // A game keeps its windows: closed there, it only goes out of sight.
+    window->Object().SetActive(false);
+    EXPECT_EQ(sound->BGMVolume(), 1);
+    EXPECT_FALSE(audio.IsPlaying());
+    window->Object().SetActive(true);
+    bench.Touch(Row(0));
+    EXPECT_EQ(sound->BGMVolume(), 0);
     Tap("Cancel");
     EXPECT_FALSE(IsOpen());
-    EXPECT_EQ(sound->BGMVolume(), 1);
+    EXPECT_EQ(sound->BGMVolume(), 0.3f);
     EXPECT_TRUE(bench.StepUntil([&] { return BundleDataManager::Inst()->BundleCount() == 0; }));
     EXPECT_EQ(Stored(), "none");
 }

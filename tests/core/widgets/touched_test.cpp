@@ -252,3 +252,30 @@ TEST(SwipeTest, GoesByTheWay) {
                  {{-25, 0}, Swipe::Next}, {{-90, 200}, Swipe::Next}, {{25, 0}, Swipe::Back}};
     for (const auto& [way, meant] : cases) EXPECT_EQ(ReadSwipe({100, 100}, glm::vec2(100, 100) + way), meant);
 }
+
+TEST_F(TouchedWidgets, ASignStepsAsideForWhatComesBelowIt) {
+    auto button = [&](const char* name, int x) -> SceneObject& {
+        return Make(fmt::format(R"({{"name": "{}", "position": [{}, 0], "components": [
+            {{"type": "Sprite", "width": 60, "height": 60}}, {{"type": "TouchBox", "size": [60, 60, 0]}},
+            {{"type": "Button"}}]}})",
+                                name, x));
+    };
+    Make(R"({"name": "Ground", "components": [
+        {"type": "Sprite", "width": 900, "height": 400}, {"type": "TouchBox", "size": [900, 400, 0]}]})");
+    button("Corner", -250);  // of the first place
+    SceneObject& sign = Make(R"({"name": "Sign", "children": [{"name": "Banner", "components": [
+        {"type": "Sprite", "width": 200, "height": 100, "depth": 9}, {"type": "TouchBox", "size": [200, 100, 0]}]}],
+        "components": [{"type": "StepsAside", "sign": "./Banner", "places": [[-300, 0, 0], [0, 0, 0], [300, 0, 0]]}]})");
+    EXPECT_EQ(sign.LocalPosition().x, 0);
+    SceneObject& first = button("First", 0);
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(sign.LocalPosition().x, 300);
+    button("Second", 300);
+    first.SetActive(false);
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(sign.LocalPosition().x, 0);
+    first.SetActive(true);
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(sign.LocalPosition().x, 0) << "it stays where no place is free";
+    EXPECT_TRUE(sign.GetInChildren<TouchBox>()->IsEnabled());
+}

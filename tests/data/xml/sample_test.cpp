@@ -29,6 +29,7 @@
 #include "games/game_records.h"
 #include "packer/song_sheets.h"
 #include "platform/device/culture.h"
+#include "platform/device/device.h"
 #include "platform/device/files.h"
 #include "platform/device/text.h"
 #include "platform/scene/frame_loop.h"
@@ -123,6 +124,7 @@ TEST_F(XmlSample, WhatTheProgramNamesIsThere) {
         auto isItsRow = [&](const auto& row) { return int(row.second->StageType) == int(stage); };
         return std::ranges::any_of(Tables::dicStageinfoTable, isItsRow);
     });
+    EXPECT_TRUE(Tables::GetDeviceLatency(Device::Model(), Device::SystemDescription())) << "deviceaudiolatency.xml";
 }
 
 // Without one the packer serves nothing for the screen, and whoever opens it waits in vain.

@@ -4,6 +4,7 @@
 #include "core/sound/music_records.h"
 #include "core/time/time_manager.h"
 #include "data/tables/binary_data_reader.h"
+#include "events/event_hub.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/kit/particle_pool_controller.h"
 #include "games/ruradivove/lane/keynote_object.h"
@@ -145,6 +146,13 @@ TEST(RunnerDuelWithComputer, ThePoolsHoldWhatAnySongSends) {
         EXPECT_LE(MostAtOnce(shown), objects) << song->Title() << " " << song->m_Level;
         EXPECT_LE(std::max(MostAtOnce(left), MostAtOnce(right)), shots) << song->Title() << " " << song->m_Level;
     }
+}
+
+TEST(RunnerDuel, WhoStaysIsToldThatTheOtherHasLeft) {
+    RunBench world(UITYPE::BEAT_RUNNER_INGAME_VERSUSAI);
+    ASSERT_TRUE(world.Open());
+    EventHub::RemoveUser(QVE_SceneManager::UID + 1);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("POPUP_MESSAGE"); }, 5));
 }
 
 }  // namespace

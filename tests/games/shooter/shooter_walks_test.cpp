@@ -99,10 +99,8 @@ static StoredCat SturdyCat(int level) {
     return {.name = "Momo", .level = level, .items = {{0, 2}, {6, 5}, {7, 5}, {8, 5}}};
 }
 
-TEST(ShooterWalk, ASongIsFlownAndWon) {
-    ShooterWorld world({SturdyCat(1)});
-    Bench& bench = world.bench;
-    std::string states;
+// What the server hears of Momo: 1 is a start, 2 a song that was won, 3 a death.
+static void NoteStates(ShooterWorld& world, std::string& states) {
     world.servers.Game.Watch([&states](uint16_t type, BodyReader body) {
         if (type != 444) return;
         body.U64();
@@ -111,6 +109,13 @@ TEST(ShooterWalk, ASongIsFlownAndWon) {
         body.Raw(8);
         states += std::to_string(body.U8());
     });
+}
+
+TEST(ShooterWalk, ASongIsFlownAndWon) {
+    ShooterWorld world({SturdyCat(1)});
+    Bench& bench = world.bench;
+    std::string states;
+    NoteStates(world, states);
     world.Open();
     bench.Touch("Menu/Start");
     bench.StepSeconds(0.5);
@@ -416,10 +421,12 @@ TEST(ShooterWalk, TheCatFollowsTheFinger) {
     EXPECT_EQ(world.Cat().GetPosition().x, x);
 }
 
-// After a pause the music is where the notes are.
+// After a pause the music is where the notes are. A song that went on without the player is over, but not won.
 TEST(ShooterWalk, TheMusicCatchesUpAfterAPause) {
     ShooterWorld world({{.name = "Momo"}});
     Bench& bench = world.bench;
+    std::string states;
+    NoteStates(world, states);
     world.Open();
     world.StartSong("Last Train Home");
     ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
@@ -431,6 +438,10 @@ TEST(ShooterWalk, TheMusicCatchesUpAfterAPause) {
     SongWorld::Pause(7);
     bench.StepSeconds(0.5);
     EXPECT_NEAR(gap(), 0, 0.1);
+    SongWorld::Pause(200);
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Menu/Start"); }, 20));
+    EXPECT_EQ(states, "1");
+    EXPECT_FALSE(Store::GetCatDead(1));
 }
 
 TEST(ShooterWalk, WhatDoesNotComeStartsNoGame) {

@@ -73,6 +73,21 @@ TEST(RoomJoining, ByNumberAndPassword) {
     EXPECT_FALSE(UIManager::Inst()->IsPopupOpen());
 }
 
+TEST(RoomJoining, ASecretRoomThatIsFullCanBeTriedAgain) {
+    RoomListWorld world;
+    Local::Room& locked = world.Open({.name = "Locked", .isSecret = true, .password = "0815"}, 6);
+    world.Touch("1. Locked");
+    ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
+    for (int slot = 0; slot < 8; ++slot) locked.SetClosed(Local::Role::Spectator, slot, true);
+    world.Fill("POPUP_PASSWORD/Window/Input", "0815");
+    world.Touch("Confirm");
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_4));
+    locked.SetClosed(Local::Role::Spectator, 0, false);
+    world.bench.StepSeconds(4);
+    world.Touch("Confirm");
+    EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+}
+
 TEST(RoomJoining, QuickJoinTakesAnOpenRoomOfThisServerOrOpensOne) {
     RoomListWorld world;
     world.Open({.mode = 1}, 6);
@@ -175,6 +190,31 @@ TEST(RoomJoining, ARoomThatClosesWhileItIsEnteredLeavesTheLobbyAsItWas) {
     EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
 }
 
+// Whoever opened the shop now would be in two places.
+TEST(RoomJoining, NothingElseTakesTouchesOnTheWay) {
+    for (const char* way : {"1. Disco", "Create room"}) {
+        RoomListWorld world;
+        world.Open({.name = "Disco"});
+        world.servers.Misbehave(Trouble::Delay, 2);
+        world.Touch(way);
+        ASSERT_TRUE(world.bench.StepUntil([] { return TouchCtrl::IsOpen() || !RoomListUI::Inst(); }, 20)) << way;
+        EXPECT_EQ(SceneManager::NowScene(), SCENE::WAITINGROOM) << way;
+    }
+}
+
+TEST(RoomJoining, AnInvitationWaitsForTheWayThatThePlayerIsOn) {
+    RoomListWorld world;
+    world.Open({.name = "First"});
+    Local::Room& second = world.Open({.name = "Second"});
+    world.servers.Misbehave(Trouble::Delay, 1);
+    world.Touch("1. First");
+    Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(1, int(second.number), "");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &second; }, 60));
+    world.servers.Misbehave(Trouble::None);
+    EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(Server::Inst()->m_RoomNum, int(second.number));
+}
+
 TEST(RoomJoining, ALeaveThatWasPutOffResumesItsOwnJourney) {
     RoomListWorld world;
     world.Open({.name = "Later"});
@@ -210,6 +250,14 @@ TEST(RoomJoining, TheRotationTileJoinsItsLikeOnAnyServer) {
     EXPECT_EQ(world.OwnRoom(), &far);
     EXPECT_TRUE(PlayerInfo::Inst()->InRotationRoom);
     EXPECT_EQ(PlayerInfo::Inst()->nowRotationMode, RotationGameMode::TEAM);
+}
+
+TEST(RoomJoining, AtMidnightTheRotationTileTurnsToTheNextDay) {
+    RoomListWorld world({.prepare = OnWeekday(2)});
+    world.PassMidnight();
+    world.Touch("Today");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(PlayerInfo::Inst()->nowRotationMode, RotationGameMode::SMTB);
 }
 
 TEST(RoomJoining, TheDiceDayWantsItsStake) {

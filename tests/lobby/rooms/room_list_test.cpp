@@ -145,7 +145,7 @@ TEST(RoomList, TheQuizServerHasItsOwnMenus) {
     RoomEntry::EnterElsewhere(stale, "", true);
     ASSERT_TRUE(world.Shows("IQTower"));
     ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
-    EXPECT_TRUE(world.Says(TextEnum::Popup_Room_Error_EnterRoom));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_2)) << "the reason comes along";
     EXPECT_THAT(world.Listed(), ElementsAre("Quiz night"));
     EXPECT_FALSE(world.bench.Shows("RotationMenu") || world.bench.Shows("MeetingRoomMenu"));
     EXPECT_TRUE(world.bench.Shows("No quiz today"));

@@ -46,6 +46,9 @@ TEST(RoomOptionPopup, OthersOnlyLook) {
     ASSERT_TRUE(world.Shows("POPUP_ROOMOPTION"));
     world.bench.Step();
     EXPECT_FALSE(world.bench.Get<Button>("Buttons/Confirm").IsInteractive());
+    world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
+    world.bench.Step(5);
+    EXPECT_TRUE(world.bench.Get<Button>("Buttons/Confirm").IsInteractive()) << "as the new master";
     world.bench.PressKey(Key::Escape);
     EXPECT_FALSE(world.bench.Shows("POPUP_ROOMOPTION"));
 }

@@ -15,7 +15,9 @@
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "lobby/tutorial/tutorial_records.h"
+#include "platform/audio/audio_source.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "server/items/belongings.h"
@@ -171,6 +173,7 @@ TEST(Lessons, TheSoundDelayIsSavedAndNeverCounted) {
     LobbyWorld world;
     const Steps& steps = BinaryDataReader::listTutorialSync;
     int before = Settings::GetInt(SyncManager::KEY_STRING);
+    SoundManager::Inst()->SetOptionBGMVolume(0.3f);
     PlayRow(world, 0);
     world.Touch("Hello, Luna! Every device plays its sound a little late. Let's find out how late.");
     ASSERT_TRUE(world.Shows(steps[1].Comment));
@@ -178,6 +181,7 @@ TEST(Lessons, TheSoundDelayIsSavedAndNeverCounted) {
     world.Touch(steps[1].Comment);
     world.bench.StepSeconds(3);
     world.bench.Look("lobby/tutorial/sync");
+    EXPECT_EQ(Scene::Find("Tutorial Sound Manager")->Get<AudioSource>()->Volume(), 0.3f);
     world.Touch("SYNC_UI/PlusButton");
     world.Touch("SYNC_UI/SaveButton");
     world.Touch(steps[2].Comment);

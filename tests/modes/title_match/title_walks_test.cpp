@@ -4,6 +4,7 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
+#include "core/sound/sound_manager.h"
 #include "events/event_hub.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
@@ -58,6 +59,7 @@ TEST_P(TitleWalk, TheWinnerOfTheVoteOwnsTheTitle) {
     bench.Look(Picture("beads"), ON_STAGE);
     ASSERT_TRUE(Dancer(bench).DanceUntil([&] { return IsVoting(world); }));
     bench.Look(Picture("vote"), ON_STAGE);
+    EXPECT_TRUE(SoundManager::Inst()->isPlaying());
     std::set<int> slots;
     for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl()) slots.insert(slot);
     for (int slot : slots)  // late scores, by which the second leads

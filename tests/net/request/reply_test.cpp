@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
@@ -97,6 +98,30 @@ TEST_F(ReplyTest, SilenceIsToldAndTheLateAnswerIsNotTheNextOnes) {
     Answer(1, 10);
     Answer(1, 20);
     EXPECT_EQ(told, (Told{"a -1 0", "b 1 20"}));
+}
+
+TEST_F(ReplyTest, WhatCostsSomethingStopsTouchesAndTakesALateAnswer) {
+    Ask(*one, "a").Costs();
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    bench.StepSeconds(16);
+    ASSERT_TRUE(bench.Shows("Popup_Ok"));
+    bench.Touch("Popup_Ok/Close");
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    bench.StepSeconds(20);
+    EXPECT_EQ(told, Told{});
+    Answer(1, 10);
+    EXPECT_EQ(told, Told{"a 1 10"});
+    EXPECT_TRUE(TouchCtrl::IsOpen());
+}
+
+TEST_F(ReplyTest, WithoutTheAnswerOfWhatCostsSomethingItsLinkEnds) {
+    Ask(*one, "a").Costs();
+    bench.StepSeconds(44);
+    EXPECT_TRUE(NetworkManager::Inst()->IsConnected());
+    bench.StepSeconds(2);
+    EXPECT_FALSE(NetworkManager::Inst()->IsConnected());
+    EXPECT_EQ(told, Told{"a -2 0"});
+    EXPECT_TRUE(TouchCtrl::EnableUI());
 }
 
 TEST_F(ReplyTest, ADroppedRequestDoesntShiftAllLaterAnswers) {

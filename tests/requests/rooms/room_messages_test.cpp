@@ -5,10 +5,12 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
+#include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
+#include "platform/device/settings.h"
 #include "platform/device/text.h"
 #include "play/stage_records.h"
 #include "requests/rooms/game_room_option.h"
@@ -86,7 +88,8 @@ TEST_F(RoomMessages, ModesBringTheirOwnStagesAndChance) {
     using enum GAMEMODE;
     auto net = MakeRequest<NetComponent_GameRoomOptionChange>();
     auto send = [&](GAMEMODE mode, int stage, int song = 3) {
-        net->ChangeOption(GameRoomOption(), mode, stage, true, song, false, LevelSection::Level2, MusicBPMSection::BPM60_90, 0);
+        net->ChangeOption(GameRoomOption(), mode, stage, true, song, false, LevelSection::Level2,
+                          MusicBPMSection::BPM60_90, 0);
         return SentOption(Sent(337).at(0));
     };
     const Bytes asWished{1, 2, 1, 2, 1}, ownStage{1, 1, 1, 2, 1}, anySong{2, 1, 1, 0, 0};
@@ -156,13 +159,15 @@ TEST_F(RoomMessages, OptionsComeInUnlessTheirCountsAreFalse) {
     EXPECT_EQ(Server::Inst()->m_RoomName + Server::Inst()->m_RoomPassword, "Disco12");
 }
 
-TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoicesWhileTheirSongExists) {
+TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoices) {
     GameRoomOption chosen, next;
     chosen.m_Mode = GAMEMODE::TEAM_CLASSIC;
     chosen.m_Stage = 5, chosen.m_MusicID_Classic = 3, chosen.m_LevelSection = LevelSection::Level5_6;
     chosen.SaveOption();
-    chosen.m_Mode = GAMEMODE::ROOM_PUNCHING;
-    chosen.SaveOption();
+    for (GAMEMODE notMeantToLast : {GAMEMODE::ROOM_PUNCHING, GAMEMODE::TALKROOM}) {
+        chosen.m_Mode = notMeantToLast;
+        chosen.SaveOption();
+    }
     next.LoadOption();
     EXPECT_EQ(std::tuple(next.m_Mode, next.m_Stage, next.m_MusicID(), next.m_LevelSection, next.m_isRandomMusic),
               std::tuple(GAMEMODE::TEAM_CLASSIC, 5, 3, LevelSection::Level5_6, false));
@@ -175,10 +180,49 @@ TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoicesWhileTheirSongExists) {
     EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), GAMEMODE::TEAM_CLASSIC);
 
     PlayerInfo::Inst()->InRotationRoom = false;
-    PlayerPrefsManager::SetSettingMusicID(999);
+    // What a boss fight decides by itself isn't the player's choice.
+    chosen.m_Mode = GAMEMODE::MONSTER_CLASSIC;
+    chosen.m_Stage = 101, chosen.m_LevelSection = LevelSection::RANDOM;
+    chosen.SaveOption();
     next.LoadOption();
-    EXPECT_EQ(next.m_Mode, GAMEMODE::INDIVIDUAL_BUBBLE);
-    EXPECT_EQ(PlayerPrefsManager::GetSettingMusicID(), next.m_MusicID());
+    EXPECT_EQ(std::tuple(next.m_Mode, next.m_Stage, next.m_LevelSection),
+              std::tuple(GAMEMODE::MONSTER_CLASSIC, 5, LevelSection::Level5_6));
+
+    // A fam's mode isn't offered to whoever has left the fam.
+    PlayerPrefsManager::SetSettingGameMode(GAMEMODE::FAMBOMB_CLASSIC);
+    for (auto [isInFam, mode] : {std::pair(true, GAMEMODE::FAMBOMB_CLASSIC), {false, GAMEMODE::INDIVIDUAL_BUBBLE}}) {
+        PlayerInfo::Inst()->m_IsFam = isInFam;
+        next.LoadOption();
+        EXPECT_EQ(next.m_Mode, mode);
+    }
+}
+
+TEST_F(RoomMessages, AStoredChoiceThatIsNoneIsLeftToChanceAndTheModeStays) {
+    const int figures = StageLoader::Inst()->GetStageID(StageType::FIGURE);
+    struct Case {
+        const char* what;
+        std::map<std::string, int> stored;
+    };
+    const Case cases[] = {{"only a mode, as after a quick join", {}},
+                          {"bands of an older version", {{"Setting_LevelSection", 255}, {"Setting_BPMSection", 255}}},
+                          {"a song and a stage that are gone", {{"Setting_MusicID", 999}, {"Setting_Stage", 999}}},
+                          {"another mode's stage", {{"Setting_Stage", figures}}}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        for (const char* key : {"Setting_LevelSection", "Setting_BPMSection", "Setting_MusicID", "Setting_Stage",
+                                "Setting_Random_Music", "Setting_Random_Stage"})
+            Settings::Delete(key);
+        for (const auto& [key, value] : c.stored) Settings::SetInt(key, value);
+        PlayerPrefsManager::SetSettingGameMode(GAMEMODE::TEAM_CLASSIC);
+        GameRoomOption next;
+        next.LoadOption();
+        EXPECT_EQ(next.m_Mode, GAMEMODE::TEAM_CLASSIC);
+        EXPECT_TRUE(next.m_isRandomMusic && next.m_isRandomStage);
+        EXPECT_EQ(std::pair(next.m_LevelSection, next.m_MusicBPMSection),
+                  std::pair(LevelSection::RANDOM, MusicBPMSection::RANDOM));
+        EXPECT_TRUE(StageLoader::Inst()->isSelectStage(next.m_Stage));
+        EXPECT_TRUE(SoundManager::MusicInfoTable()->CheckMusicList(next.m_MusicID_Classic, GAMEMODE::TEAM_CLASSIC));
+    }
 }
 
 // ---- Users

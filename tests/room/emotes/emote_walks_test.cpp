@@ -124,6 +124,15 @@ TEST(EmoteWalk, AloneAtSomebodyAndSpent) {
     EXPECT_FALSE(EmotionUI::Loaded()->IsOpen());
 }
 
+TEST(EmoteWalk, NoneIsSpentOnWhoHasLeft) {
+    EmoteRoom room(1, {.items = {{MOONWALK_ITEM, 1}}});
+    room.Tap(room.Other());
+    room.Room().Kick(room.Computer(0));
+    room.bench.StepSeconds(1);
+    EXPECT_FALSE(EmotionUI::Loaded()->IsOpen());
+    EXPECT_EQ(room.Left(MOONWALK_ITEM), 1u);
+}
+
 TEST(EmoteWalk, BookmarksAreKeptInTheOrderIntoWhichTheyAreDragged) {
     EmoteRoom room(0);
     room.Tap(room.Own());

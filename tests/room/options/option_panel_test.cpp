@@ -7,7 +7,7 @@
 #include "room/options/mode_setting.h"
 #include "room/options/music_list_wrap.h"
 #include "room/state/waitingroom_state.h"
-#include "server/rooms/room.h"
+#include "server/rooms/rooms.h"
 #include "support/room_world.h"
 
 static MusicListWrap::Songs ListedSongs() {
@@ -36,6 +36,7 @@ TEST(OptionPanel, TheMasterChoosesModeSongAndStage) {
     bench.StepSeconds(1);
     bench.Look("room/options_stages");
 
+    SoundManager::Inst()->SetOptionBGMVolume(0.3f);
     world.Touch("MusicButton");
     bench.StepSeconds(0.1);
     float volume = SoundManager::Inst()->BGMVolume();
@@ -44,6 +45,7 @@ TEST(OptionPanel, TheMasterChoosesModeSongAndStage) {
     world.Touch("Rows/2/Song");
     Ref<AudioSource> preview = ModeSetting::Inst()->Object().Get<AudioSource>();
     bench.StepUntil([&] { return preview->IsPlaying(); });
+    EXPECT_EQ(preview->Volume(), 0.3f);
     EXPECT_EQ(SoundManager::Inst()->BGMVolume(), 0);
     bench.Look("room/options_songs");
 
@@ -153,6 +155,30 @@ TEST(OptionPanel, OffersOnlyModesThatARoomCanStart) {
                                    {ROTATION_INDIVIDUAL_BUBBLE, false},
                                    {RANK_INDIVIDUAL_CLASSIC, false}})
         EXPECT_EQ(world.bench.Shows(fmt::format("Mode {}", int(mode))), isOffered) << EnumName(mode);
+}
+
+TEST(OptionPanel, AChoiceOutlastsTheAnswerToTheOneBefore) {
+    RoomWorld world({.computers = 1});
+    world.servers.Misbehave(Trouble::Delay, 2);
+    for (auto [page, choice] : {std::pair("Choices/Mode", "Mode 1"), std::pair("Choices/Stage", "Stage 3")}) {
+        world.Touch(page);
+        world.Touch(choice);
+        if (page == std::string("Choices/Stage")) world.bench.StepSeconds(5);
+        world.Touch("Apply");
+    }
+    world.bench.StepSeconds(5);
+    EXPECT_EQ(std::pair(world.Room().options.mode, world.Room().options.stage), std::pair(1u, 3u));
+}
+
+TEST(OptionPanel, WhoBecomesMasterInItCanApplyIt) {
+    RoomWorld world({.computers = 1, .isMaster = false});
+    world.Touch("Choices/Mode");
+    world.Touch("Mode 1");
+    world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
+    world.bench.StepSeconds(1);
+    world.Touch("Apply");
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.Room().options.mode, 1u);
 }
 
 TEST(OptionPanel, AGuestOnlyBrowses) {

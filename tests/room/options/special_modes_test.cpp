@@ -38,8 +38,9 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     EXPECT_TRUE(world.Shows("EventBar"));
 
     // So does following somebody.
-    Scene::Create("Together").Add<NetScenario_Together>().GotoMine(Server::Inst()->m_NowServer->UID,
-                                                                   NetComponent_EnterRoom::LOBBY, "");
+    Scene::Create("Together")
+        .Add<NetScenario_Together>()
+        .GotoMine(Server::Inst()->m_NowServer->UID, NetComponent_EnterRoom::LOBBY, "");
     world.Touch("No");
     EXPECT_TRUE(world.Room().prize);
 
@@ -55,6 +56,18 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     world.Touch("Yes");
     EXPECT_TRUE(world.bench.StepUntil([&] { return !world.Room().prize; }));
     EXPECT_EQ(world.Room().options.password, "");
+}
+
+TEST(PunchingHost, WhoThinksBetterOfItIsNotAskedAgain) {
+    RoomWorld world;
+    ChoosePunching(world);
+    ASSERT_TRUE(world.Shows("CodeLock"));
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(1);
+    world.Touch("Choices/Mode");
+    world.Touch("Apply");
+    world.bench.StepSeconds(1);
+    EXPECT_FALSE(world.bench.Shows("CodeLock"));
 }
 
 TEST(PunchingHost, NeedsTheMoneyForThePrize) {

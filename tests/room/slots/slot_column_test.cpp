@@ -1,3 +1,4 @@
+#include "core/screens/touch_ctrl.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/ui/label.h"
@@ -75,6 +76,15 @@ TEST(SlotColumn, AKickIsNotForWhoeverTakesTheSlotMeanwhile) {
     room.Touch("Yes");
     room.bench.Step(5);
     EXPECT_TRUE(room.Heard(339).empty());
+
+    // Nor can it be sent twice.
+    room.servers.Game.On(339, [](ServerSession&, BodyReader) {});
+    room.Touch("Row1/Out");
+    room.Touch("Yes");
+    room.bench.StepSeconds(1);
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    room.Send(340, BodyWriter().U8(3).U8(1).U8(1).U8(1));
+    EXPECT_TRUE(TouchCtrl::IsOpen());
 }
 
 TEST(SlotColumn, OthersHaveNoCommands) {

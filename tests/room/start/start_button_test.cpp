@@ -1,13 +1,17 @@
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/device/settings.h"
 #include "platform/ui/sprite.h"
+#include "room/start/start_button_ui.h"
 #include "room/start/start_rules.h"
 #include "room/state/waitingroom_state.h"
+#include "support/room_world.h"
 #include "support/scripted_room.h"
 
 static std::string StartPicture(ScriptedRoom& room) {
@@ -146,12 +150,68 @@ TEST(StartButton, ARefusedStartFreesTheTeamsAgain) {
     PlayerInfo::Inst()->SetGold(100'000);
     EXPECT_FALSE(room.bench.Shows("SelectTeamC")) << "with two players";
     room.Touch("START_BUTTON/Start");
-    room.Touch("SelectTeamB");
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    room.State().ChangeTeam(TEAM::TEAM_A);
     EXPECT_TRUE(room.Heard(363).empty());
     room.Send(321, BodyWriter().U8(2));
     room.bench.StepSeconds(4);
     room.Touch("SelectTeamB");
     EXPECT_EQ(room.Self().team, 2);
+}
+
+// The shop, for one, would leave the game to run without the player.
+TEST(StartButton, NothingElseTakesTouchesUntilTheGameIsThere) {
+    RoomWorld world({.computers = 1});
+    ASSERT_TRUE(world.bench.StepUntil([] { return Waitingroom_State::Inst()->AllReady(); }));
+    world.servers.Misbehave(Trouble::Delay, 2);
+    world.Touch("START_BUTTON/Start");
+    ASSERT_TRUE(world.bench.StepUntil([] { return TouchCtrl::IsOpen() || !Waitingroom_State::Inst(); }, 20));
+    EXPECT_TRUE(SceneManager::IsIngame());
+}
+
+TEST(StartButton, ReadyWaitsForItsAnswerAndIsTakenBackForAStakeThatWasOnItsWay) {
+    ScriptedRoom room;
+    room.Self().isMaster = false;
+    room.Add({.uid = 102, .name = "Milo", .slot = 1, .isMaster = true});
+    room.Enter();
+    room.servers.Game.On(318, [](ServerSession&, BodyReader) {});
+    room.Touch("START_BUTTON/Start");
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    StartButtonUI::Inst()->OnStartButton();
+    EXPECT_EQ(room.Heard(318), (std::vector<std::vector<uint8_t>>{{1}}));
+    EXPECT_FALSE(room.State().CheckEnableShop());
+
+    room.option.mode = 63;
+    room.SendOption();
+    EXPECT_EQ(room.Heard(318), (std::vector<std::vector<uint8_t>>{{1}, {2}}));
+    for (uint8_t state : {1, 2}) room.Send(319, BodyWriter().U32(room.Self().uid).U8(state));
+    EXPECT_TRUE(TouchCtrl::IsOpen());
+    EXPECT_FALSE(room.State().WantsToPlay());
+
+    // Who was ready and only watches now may leave.
+    room.Send(319, BodyWriter().U32(room.Self().uid).U8(1));
+    EXPECT_TRUE(room.State().WantsToPlay());
+    room.Self().role = ScriptedRoom::SPECTATOR;
+    room.Announce(room.Self());
+    EXPECT_FALSE(room.State().WantsToPlay());
+}
+
+TEST(StartButton, WhoComesBackToAGameThatHasBegunIsToldAndMayLeave) {
+    ScriptedRoom room;
+    room.Self().isMaster = false;
+    room.Add({.uid = 102, .name = "Milo", .slot = 1, .isMaster = true});
+    room.Enter();
+    room.Touch("ShopButton");
+    ASSERT_TRUE(room.bench.StepUntil(
+        [] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); }, 60));
+    room.Self().isReady = true;
+    room.servers.Game.On(
+        318, [&room](ServerSession& client, BodyReader) { client.Send(319, BodyWriter().U32(room.Self().uid).U8(1)); });
+    room.Enter();
+    EXPECT_TRUE(room.Shows(TextManager::GetText(TextEnum::Popup_Room_NotWaitingRoom), 2));
+    room.Touch("ExitButton");
+    room.Touch("Yes");
+    EXPECT_TRUE(room.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }, 20));
 }
 
 TEST(StartButton, ASpectatorsGameKnowsNoRecordedOpponent) {

@@ -7,9 +7,11 @@
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "platform/device/settings.h"
+#include "requests/rooms/game_room_option.h"
 #include "room/state/remembered_room.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
+#include "support/room_world.h"
 #include "support/scripted_room.h"
 
 using Bodies = std::vector<std::vector<uint8_t>>;
@@ -102,6 +104,36 @@ TEST(RoomState, NobodyStaysReadyForAStakeThatIsNew) {
         room.servers.Misbehave(Trouble::None);
         EXPECT_EQ(room.State().IsPlayerReady(), c.staysReady) << c.from << " to " << c.to;
     }
+}
+
+TEST(RoomState, AChangeKeepsWhatWasSentJustBefore) {
+    RoomWorld world({.computers = 1});
+    Waitingroom_State& state = *Waitingroom_State::Inst();
+    world.servers.Misbehave(Trouble::Delay, 2);
+    state.ChangeRoomOption("Only us", "0815");
+    state.ChangeRoomOption(GAMEMODE::TEAM_CLASSIC, 3, false, 2, false, {}, {}, 0);
+    state.ChangeRoomOption("Just us", "0815");
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(state.LatestOption().m_Mode, GAMEMODE::TEAM_CLASSIC);
+    world.bench.StepSeconds(5);
+    const Local::RoomOptions& options = world.Room().options;
+    EXPECT_EQ(std::tuple(options.name, options.password, options.isSecret), std::tuple("Just us", "0815", true));
+    EXPECT_EQ(std::tuple(options.mode, options.stage, options.song), std::tuple(3u, 3u, 2u));
+
+    // A refused one is forgotten.
+    state.ChangeRoomOption(GAMEMODE::TEAM_CLASSIC, 3, false, 2, false, {}, {}, 501);
+    world.bench.StepSeconds(5);
+    EXPECT_EQ(state.LatestOption().m_WRType, 0u);
+}
+
+TEST(RoomState, ATeamThatWasAskedForCanBeLeftAgainAtOnce) {
+    ScriptedRoom room;
+    room.option.mode = 9;
+    room.Self().team = 1;
+    room.Enter();
+    room.servers.Game.On(363, [](ServerSession&, BodyReader) {});
+    for (const char* team : {"SelectTeamA", "SelectTeamB", "SelectTeamA"}) room.Touch(team);
+    EXPECT_EQ(room.Heard(363), (Bodies{{2}, {1}}));
 }
 
 TEST(RoomState, WhoBecomesMasterLeavesThePremiumRoomOnce) {

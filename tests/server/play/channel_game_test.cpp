@@ -58,7 +58,8 @@ protected:
     template <class Game>
     std::shared_ptr<Game> Play() {
         constexpr uint32_t QUIZ_KING = 23;
-        room = &Computers().OpenRoom(Local::Rooms::QUIZ_SERVER, {.mode = QUIZ_KING}, 1, {.getsReady = false, .starts = false});
+        room = &Computers().OpenRoom(Local::Rooms::QUIZ_SERVER, {.mode = QUIZ_KING}, 1,
+                                     {.getsReady = false, .starts = false});
         room->members.front().ear = [this](uint16_t type, BodyReader body) {
             std::span<const uint8_t> bytes = body.Raw(body.Left());
             told.push_back({type, {bytes.begin(), bytes.end()}});
@@ -105,6 +106,22 @@ TEST_F(ChannelGames, AGameWithoutASongActsByTheClockAndTellsItsResultBeforeTheEn
     };
     EXPECT_LT(at(347), at(325));
     EXPECT_NE(at(325), told.end());
+}
+
+TEST_F(ChannelGames, ThePlayersGamesOfAModeAreCounted) {
+    Heard counts(EventHub::OnModeCount);
+    auto count = [&] {
+        SendAsPlayer(305, BodyWriter().U8(19).U32(23));
+        return std::pair(std::get<1>(counts.Last()), std::get<2>(counts.Last()));  // in all, and today
+    };
+    for (int game = 0; game < 2; ++game) {
+        Play<Guessing>();
+        SendAsPlayer(355, BodyWriter().U32(0));
+        ASSERT_TRUE(PumpUntil([this] { return !room->game; }, 10));
+    }
+    EXPECT_EQ(count(), std::pair(2u, 2u));
+    world.Rules.clockAhead += 86400;
+    EXPECT_EQ(count(), std::pair(2u, 0u));
 }
 
 TEST_F(ChannelGames, TheServerDrawsTheSeedForAMasterWithoutAClient) {

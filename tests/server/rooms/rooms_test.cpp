@@ -7,6 +7,7 @@
 #include "requests/rooms/net_component_notify_user_list.h"
 #include "requests/rooms/net_component_ready.h"
 #include "server/rooms/crowd.h"
+#include "server/rooms/punching.h"
 #include "server/rooms/room_messages.h"
 #include "server/rooms/rooms_fixture.h"
 
@@ -146,8 +147,24 @@ TEST_F(ServerRooms, APunchingHostPaysOnceAndTheEventEndsWithThem) {
     EXPECT_EQ(Own().cash, 1100u);
     EXPECT_TRUE(room.prize);
 
+    uint32_t beat = Own().beat;
+    for (int guess = 0; guess < 3; ++guess) room.FillPot(Local::Punching::PRICE_OF_A_GUESS);
+    EXPECT_EQ(Own().beat, beat);
     SendAsPlayer(309);
     EXPECT_FALSE(room.prize || room.options.isSecret);
+    EXPECT_EQ(Own().beat, beat + 300) << "the pot is theirs";
+}
+
+TEST_F(ServerRooms, PassersByCrackAPersonsCodeInTheEnd) {
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    Local::Room& room = EnterRoomOf(0);
+    Own().cash = 2000;
+    SendAsPlayer(337, WishFor(22, 0, "1234").U8(8).U32(8).U8(4));
+    ASSERT_TRUE(room.prize);
+    uint32_t beat = Own().beat;
+    ASSERT_TRUE(PumpUntil([&] { return !room.prize; }, 1500));
+    EXPECT_GT(Own().beat, beat);
+    EXPECT_TRUE(PumpUntil([&] { return room.members.size() == 2; }, 3)) << "the winner comes in";
 }
 
 TEST_F(ServerRooms, TheCrowdFillsAPlayersRoomStrollsAndLeavesWithThem) {
@@ -190,6 +207,29 @@ TEST_F(ServerRooms, WhoIsSentOutStaysAwayUntilInvitedAgain) {
 
     SendAsPlayer(452, BodyWriter().U8(1).Text(guest.name, 60).U32(1).U32(room.number).Text("", 20).CountedText("Come"));
     EXPECT_TRUE(PumpUntil([&] { return room.Find(guest.uid) != nullptr; }, 3));
+}
+
+TEST_F(ServerRooms, WhoseLinkBreaksFindsTheirPlaceFreeForAWhile) {
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    SendAsPlayer(307, BodyWriter().Text("Ours", 60).U8(2).Text("", 20).U32(2));
+    SendAsPlayer(332), SendAsPlayer(332);
+    Local::Room& room = *Rooms().RoomOf(*account);
+    GameAccount& friendOfMine = world.AddAccount("friend", "Ada", GameAccount::FEMALE);
+    Rooms().Enter(room, {.account = friendOfMine, .hasArrived = true});
+    ASSERT_TRUE(PumpUntil([&] { return room.members.size() == 4; }, 60));
+    Rooms().OnLeave(friendOfMine);
+    EXPECT_FALSE(PumpUntil([&] { return room.members.size() == 4; }, 200));
+    EXPECT_TRUE(PumpUntil([&] { return room.members.size() == 4; }, 200)) << "but not for ever";
+}
+
+TEST_F(ServerRooms, NobodyAppearsInsideSomebody) {
+    Local::Room& room = EnterRoomOf(1, {}, {.starts = false});
+    Local::Spot placeOfTheNext{-1.05f, 0.5f};
+    Me().whereabouts = {placeOfTheNext, {0, 1}};
+    std::optional<Local::Whereabouts> next = Computers().Add(room).whereabouts;
+    ASSERT_TRUE(next);
+    EXPECT_GT(std::hypot(next->at.x - placeOfTheNext.x, next->at.z - placeOfTheNext.z), 0.6f);
+    EXPECT_FALSE(Computers().Add(room).whereabouts) << "the place after it is free";
 }
 
 TEST_F(ServerRooms, WhoHasWalkedLooksWhereTheyWent) {

@@ -177,20 +177,21 @@ TEST(Alchemy, ARefusalLeavesEverythingAndTheNextMixtureShowsItsOwnResult) {
     EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Blue Dust");
 }
 
-TEST(Alchemy, AfterSilenceItShowsWhatIsLeft) {
+TEST(Alchemy, ALateAnswerShowsWhatWasMade) {
     AlchemyWorld world([](Local::Belongings& own, int64_t) {
         own.Add(MATERIAL, THREAD, 8);
         own.Add(MATERIAL, RIBBON, 4);
     });
     Bench& bench = world.bench;
     world.OpenFor("Thread", "Materials");
-    world.servers.Misbehave(Trouble::Silent);
+    world.servers.Misbehave(Trouble::Delay, 18);
     bench.Touch("Combine/Start");
     bench.StepSeconds(10);
     world.servers.Misbehave(Trouble::None);
-    bench.StepSeconds(10);
+    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("ALCHEMY/Result"); }, 15));
+    EXPECT_EQ(world.TextOf("ALCHEMY/Result/Light/Name"), "Pink Dust");
     EXPECT_EQ(world.Count(PINK_DUST), 1u);
-    EXPECT_EQ(world.TextOf("Materials/View/Row/0/Count"), "[ff0000]3/5[-]");
+    EXPECT_EQ(ItemManager::Inventory()->GetItemCount(TABLE_TYPE::MATERIAL, int(THREAD)), 3);
 }
 
 WANDER(Alchemy, MixingWorld, world.OpenFor("Thread", "Materials"))

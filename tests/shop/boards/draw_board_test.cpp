@@ -143,6 +143,36 @@ TEST(DrawBoard, OthersDrawAtAPublicOne) {
     world.bench.Look("shop/board_scrolled");
 }
 
+TEST(DrawBoard, TheEndOfAPublicOneTakesAQuestionAlong) {
+    BoardWorld world(12);
+    world.Touch(world.Card(3));
+    EXPECT_TRUE(world.Shows("Question/Card/Buttons/Yes"));
+    auto& board = world.servers.Shared<Local::DrawBoards>().boards[12];
+    BodyWriter all;  // somebody else has drawn the great prize
+    all.U8(4).U32(uint32_t(board.cells.size()));
+    for (size_t i = 0; i < board.cells.size(); ++i) all.Bool(true).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
+    world.servers.Tell(world.Account(), 459, all);
+    world.Rest();
+    EXPECT_FALSE(world.bench.Shows("Question/Card/Buttons/Yes"));
+}
+
+TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
+    BoardWorld world(12);
+    auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
+    uint32_t coins = world.Own<Belongings>().coins[11], card = 1;
+    while (cells[card - 1].isOpen) ++card;
+    world.Touch(world.Card(int(card)));
+    cells[card - 1].isOpen = true;
+    BodyWriter news;
+    news.U8(2).U8(1).U32(12).U32(card - 1).U32(42).U32(0).U32(11).U32(10).U32(uint32_t(cells.size()));
+    for (const Local::DrawCell& cell : cells) news.Bool(cell.isOpen).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
+    world.servers.Tell(world.Account(), 459, news);
+    world.bench.Step(3);
+    world.Touch("Question/Card/Buttons/Yes");
+    EXPECT_TRUE(world.Shows("Someone was faster."));
+    EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
+}
+
 TEST(DrawBoard, WhatOthersDrawAtTheLastOneDoesntCountOnTheNext) {
     BoardWorld world(12);
     world.Touch("Table/Close");

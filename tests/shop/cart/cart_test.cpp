@@ -4,6 +4,7 @@
 #include "data/inventory/cart_table.h"
 #include "data/inventory/inventory_table.h"
 #include "platform/ui/label.h"
+#include "requests/refusals.h"
 #include "server/items/belongings.h"
 #include "server/shop/coupons.h"
 #include "server/wardrobe/wardrobe.h"
@@ -77,6 +78,35 @@ TEST(Cart, TakesALookAndIsBoughtButForWhatIsRefused) {
     bench.Touch("Remove");
     bench.Look("shop/cart/empty");
     EXPECT_EQ(ItemManager::Cart()->ItemCount(), 0);
+}
+
+TEST(Cart, NamesWhatIsRefusedAndWhy) {
+    ShopWorld world(With(5000, {}));
+    Bench& bench = world.bench;
+    for (auto [kind, name] : {std::pair("Tops", "Stripe Shirt"), {"Hair", "Wind Swept Hair"}}) {
+        world.Search(kind, name);
+        world.TouchCell(name);
+    }
+    bench.StepUntil([&] { return !world.Avatar().IsLoading() && TouchCtrl::IsOpen(); });
+    bench.Touch("SHOP_TAG/Purchase");
+    ASSERT_TRUE(world.Shows("CART"));
+    world.Own<Local::Belongings>().beat = 0;  // spent on another device
+    bench.Touch("Purchase");
+    world.Touch("Yes");
+    EXPECT_TRUE(world.Shows("Stripe Shirt, Wind Swept Hair: You don't have enough of it.", 5));
+    bench.Look("shop/cart/refused");
+    EXPECT_EQ(ItemManager::Cart()->ItemCount(), 2);
+
+    bench.StepSeconds(4);
+    Refusals many;
+    for (const char* name : {"Stripe Shirt", "Wind Swept Hair", "Denim Skirt", "Party Hat", "Red Shoes"})
+        many.Add(name, "You don't have enough of it.");
+    many.Add("Moonlight Hair", "You can't own any more of it.");
+    many.Tell();
+    EXPECT_TRUE(
+        world.Shows("Stripe Shirt, Wind Swept Hair, Denim Skirt and 2 more: You don't have enough of it.\n"
+                    "Moonlight Hair: You can't own any more of it."));
+    bench.Look("shop/cart/refused_many");
 }
 
 TEST(Cart, ClosingTheWindowLeavesTheEntryAsItWas) {

@@ -92,6 +92,24 @@ TEST(Closet, RefusedClothesComeOffTheAvatar) {
     EXPECT_EQ(PlayerInfo::Inst()->ID_Part(PARTS_TYPE::PART_TUNIC), int(USUAL_SHIRT));
 }
 
+TEST(Closet, WhatTheAvatarShowsIsWornHoweverFastThePlayerConfirms) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(PART, WIND_HAIR);
+        own.Add(PART, MOON_HAIR);
+    });
+    world.Search("Hair", "");
+    world.TouchCell("Wind Swept Hair");
+    ASSERT_TRUE(world.Wears(WIND_HAIR));
+    world.servers.Misbehave(Trouble::Delay, 1);
+    world.Touch("Confirm");
+    world.TouchCell("Moonlight Hair");
+    world.bench.StepSeconds(0.5);
+    world.Touch("Confirm");
+    world.bench.StepSeconds(5);
+    for (uint32_t hair : {WIND_HAIR, MOON_HAIR})
+        EXPECT_EQ(world.Wears(int(hair)), world.Things().Find(PART, hair)->isUsed) << hair;
+}
+
 TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
     ClosetWorld world([](Local::Belongings& own, int64_t) {
         own.beat = 0;

@@ -128,8 +128,7 @@ TEST(Crafting, AShirtIsHammeredAndItsPatternPaidToBeReadyAgain) {
     EXPECT_TRUE(world.IsInLobby());
 }
 
-// The answer is lost, and the price has been taken.
-TEST(Crafting, APaidPatternIsReadyAlsoAfterSilence) {
+TEST(Crafting, APaidPatternIsReadyHoweverLateTheAnswer) {
     CraftWorld world;
     constexpr int64_t HALF_AN_HOUR = 18'000'000'000;
     world.Own<Local::Belongings>().Find(BLUEPRINT, SHIRT)->restsUntil =
@@ -137,7 +136,7 @@ TEST(Crafting, APaidPatternIsReadyAlsoAfterSilence) {
     world.RestartServers();
     world.OpenBlueprint("Striped Shirt Blueprint");
     world.bench.Touch("Waiting/Skip");
-    world.servers.Misbehave(Trouble::Silent);
+    world.servers.Misbehave(Trouble::Delay, 18);
     world.bench.Touch("Reset/Window/Yes");
     world.bench.StepSeconds(5);
     world.servers.Misbehave(Trouble::None);

@@ -195,29 +195,25 @@ TEST(Dyeing, BadDaysLoseNothing) {
         own.Add(MATERIAL, WHITE_PAINT, 2);
     });
     Bench& bench = world.bench;
-    world.OpenFor("Cosy Pullover");
-    world.Choose(5);
-    world.servers.Misbehave(Trouble::Silent);
-    bench.Touch("DYEING/Window/Dye");
-    bench.StepSeconds(10);
-    world.servers.Misbehave(Trouble::None);
-    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }, 20)) << "without an answer there is no colour";
-    bench.StepSeconds(30);  // until a late answer isn't waited for any more
-    ASSERT_TRUE(UIManager::Inst()->IsPopupOpen()) << "the player is told";
-    bench.PressKey(Key::Escape);
-
-    // The window is closed before the strip has stopped.
-    world.OpenFor("Cosy Pullover");
-    world.Choose(5);
-    bench.Touch("DYEING/Window/Dye");
-    ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Reel"); }));
-    uint32_t made = world.Things().things.back().id;
-    bench.StepSeconds(1);
-    bench.PressKey(Key::Escape);
-    ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
-    world.Search("All", "Pullover");
-    EXPECT_THAT(world.Listed(),
-                testing::Contains(ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, int(made))->ItemName.str()));
+    for (double delay : {18, 0}) {
+        SCOPED_TRACE(delay);
+        world.OpenFor("Cosy Pullover");
+        world.Choose(5);
+        world.servers.Misbehave(Trouble::Delay, delay);
+        bench.Touch("DYEING/Window/Dye");
+        bench.StepSeconds(0.2);
+        world.servers.Misbehave(Trouble::None);
+        ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Reel"); }, 20));
+        uint32_t made = world.Things().things.back().id;
+        ASSERT_EQ(bench.Shows("Popup_Ok"), delay > 0) << "the player is told";
+        if (delay > 0) bench.Touch("Popup_Ok/Close");
+        bench.StepSeconds(1);
+        bench.PressKey(Key::Escape);  // before the strip has stopped
+        ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));
+        world.Search("All", "Pullover");
+        EXPECT_THAT(world.Listed(),
+                    testing::Contains(ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, int(made))->ItemName.str()));
+    }
 }
 
 TEST(Dyeing, TheStripShowsAFewColoursAgainAndManyOnce) {

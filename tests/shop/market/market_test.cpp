@@ -343,7 +343,19 @@ TEST(Market, ARefusalTellsWhyAndLeavesTheWindowUsable) {
          {Case{[](MarketWorld& world) { world.servers.Rules.refusals = 1; }, gone, true},
           Case{[](MarketWorld& world) { world.Offers().clear(); }, "This offer has expired.", true},
           Case{[](MarketWorld& world) { world.Own<Belongings>().beat = 10; }, "You don't have enough of it.", true},
-          Case{[](MarketWorld&) { PlayerInfo::Inst()->SetGameMoney(10); }, "You don't have enough of it.", false}}) {
+          Case{[](MarketWorld&) { PlayerInfo::Inst()->SetGameMoney(10); }, "You don't have enough of it.", false},
+          Case{[](MarketWorld&) {
+                   constexpr int PARTS_AT_FIRST = 60, PLAIN_HAIR = 1201;
+                   for (int slot = 1000; slot < 1000 + PARTS_AT_FIRST; ++slot)
+                       ItemManager::Inventory()->AddInven(
+                           std::make_shared<ItemTableClass>(TABLE_TYPE::PARTS, PLAIN_HAIR), slot);
+               },
+               "There is no room for it.", false},
+          Case{[](MarketWorld&) {
+                   ItemInfo& shirt = *ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, STRIPE_SHIRT);
+                   shirt.SetInvenCount(shirt.TotalLimit);
+               },
+               "You can't own any more of it.", false}}) {
         MarketWorld world;
         world.Open();
         world.Search("Top", "Striped Shirt");
@@ -385,9 +397,9 @@ TEST(Market, ASilentServerDoesNotHoldThePlayer) {
     EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::MARKET_UI); }));
 }
 
-TEST(Market, APurchaseIsSeenAlsoWithoutItsAnswer) {
-    for (bool leaves : {true, false}) {
-        SCOPED_TRACE(leaves);
+TEST(Market, APurchaseIsSeenHoweverLateItsAnswer) {
+    for (double delay : {2, 18}) {
+        SCOPED_TRACE(delay);
         MarketWorld world;
         world.Open();
         world.Search("Top", "Striped Shirt");
@@ -395,14 +407,13 @@ TEST(Market, APurchaseIsSeenAlsoWithoutItsAnswer) {
         world.bench.Step(5);
         world.bench.Touch(DIALOG + std::string("Buy/BuyBtn"));
         world.bench.Step(5);
-        world.servers.Misbehave(leaves ? Trouble::Delay : Trouble::Silent, 2);
+        world.servers.Misbehave(Trouble::Delay, delay);
         world.bench.Touch(DIALOG + std::string("Question/Yes"));
         world.bench.Step(5);
-        if (leaves) world.bench.Touch("MARKET_UI/Window/Close");
-        world.bench.StepSeconds(10);
         world.servers.Misbehave(Trouble::None);
-        world.bench.StepSeconds(10);
-        EXPECT_EQ(UIManager::Inst()->Loaded(UITYPE::MARKET_UI), !leaves);
+        world.bench.Touch("MARKET_UI/Window/Close");
+        world.bench.StepSeconds(delay + 2);
+        EXPECT_TRUE(UIManager::Inst()->Loaded(UITYPE::MARKET_UI)) << "nobody leaves before the answer";
         EXPECT_TRUE(ItemManager::Inventory()->GetInvenItem(TABLE_TYPE::PARTS, int(STRIPE_SHIRT)));
         EXPECT_LT(world.Own<Belongings>().beat, 100'000u);
         EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), int(world.Own<Belongings>().beat));

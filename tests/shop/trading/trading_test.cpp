@@ -214,6 +214,21 @@ TEST(Trading, OffersComeIntoTheShopOneAtATime) {
     EXPECT_EQ(world.Own<Belongings>().beat, 3000u);
 }
 
+TEST(Trading, ACorrectedOfferIsLookedAtAnew) {
+    TradeWorld world;
+    TradeOffer offer = world.GetOffer(150);
+    offer.price = 90;
+    EXPECT_EQ(world.Trades().Place(offer), Local::DONE);
+    EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW); }));
+    EXPECT_TRUE(world.Shows("MAIL_ALERT/2"));
+    world.bench.Touch("MAIL_ALERT/2");
+    EXPECT_TRUE(world.Shows(std::string(BUYING) + "Buttons/Accept"));
+    world.bench.StepSeconds(1);
+    world.bench.Touch(std::string(BUYING) + "Buttons/Accept");
+    EXPECT_TRUE(world.Says(TextEnum::Trade_Success));
+    EXPECT_EQ(world.Own<Belongings>().beat, 2910u);
+}
+
 TEST(Trading, AnAcceptanceThatFailsTellsWhyAndFreesTheSeller) {
     struct Case {
         std::function<void(TradeWorld&)> happens;
@@ -236,19 +251,19 @@ TEST(Trading, AnAcceptanceThatFailsTellsWhyAndFreesTheSeller) {
     }
 }
 
-TEST(Trading, NeitherSilenceNorAnUnnamedResultLeavesTheSpinnerOn) {
+TEST(Trading, NeitherALateAnswerNorAnUnnamedResultLeavesTheSpinnerOn) {
     constexpr uint8_t UNNAMED = 12;
-    for (bool isSilent : {true, false}) {
+    for (bool isLate : {true, false}) {
         TradeWorld world;
         world.OpenSelling();
         world.bench.Touch(SELLING + std::string("View/Slots/0"));
         world.Type("Price", "10");
-        world.servers.Game.On(379, [=](ServerSession& session, BodyReader) {
-            if (!isSilent) session.Send(380, BodyWriter().U8(1).U8(UNNAMED));
-        });
+        world.servers.Game.On(
+            379, [=](ServerSession& session, BodyReader) { session.Send(380, BodyWriter().U8(1).U8(UNNAMED)); });
+        if (isLate) world.servers.Game.Misbehave(Trouble::Delay, 18);
         world.bench.Touch(SELLING + std::string("Offer"));
         EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::TRADE_SELL_WINDOW); }, 20));
-        EXPECT_EQ(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK), isSilent);
+        EXPECT_EQ(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK), isLate);
         EXPECT_FALSE(NetLoading::m_isNowLoading);
     }
 }

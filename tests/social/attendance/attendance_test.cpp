@@ -102,6 +102,14 @@ TEST(Attendance, MakingUpTheLastMissedDayFillsTheWeek) {
     EXPECT_EQ(world.Week(), "x?xxxxx.");
     world.bench.StepSeconds(4);
 
+    int known = PlayerInfo::Inst()->GameMoney();
+    PlayerInfo::Inst()->SetGameMoney(299);
+    world.Touch("Tuesday/Check");
+    EXPECT_TRUE(world.Shows("You don't have enough money."));
+    EXPECT_FALSE(UIManager::Inst()->IsShowing(UITYPE::POPUP_YESORNO)) << "nothing is asked";
+    world.bench.StepSeconds(4);
+
+    PlayerInfo::Inst()->SetGameMoney(known);
     world.Own<Local::Belongings>().beat = beat;
     world.Touch("Tuesday/Check");
     EXPECT_TRUE(world.Shows("Make up this day for 300 beat?"));

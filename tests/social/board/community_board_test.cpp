@@ -1,8 +1,8 @@
-#include "core/screens/ui_type.h"
-#include "core/texts/text_enum.h"
 #include "server/social/community_board.h"
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/cart_table.h"
 #include "data/inventory/item_manager.h"
@@ -115,6 +115,28 @@ TEST(CommunityBoard, OthersLooksArePreviewedAndOlderPostsFollow) {
     bench.StepSeconds(0.5);
     scrollToEnd();
     EXPECT_TRUE(bench.Shows("Hello board!"));
+}
+
+TEST(CommunityBoard, EachPostIsReadFromItsBeginning) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    OpenBoard(world);
+    auto write = [&](const std::string& title, const std::string& text) {
+        TouchAndWait(world, "Posts/Write");
+        FillIn(world, title, text);
+        TouchAndWait(world, "Publish");
+        bench.StepSeconds(1);
+    };
+    std::string lines;
+    for (int i = 0; i < 30; ++i) lines += "Line\n";
+    write("A long one", lines);
+    write("A short one", "Brief");
+    TouchAndWait(world, "A long one");
+    glm::vec2 letter = bench.PlaceOf("Post/Letter");
+    for (int drag = 0; drag < 3; ++drag) bench.Drag(letter - glm::vec2(0, 150), letter + glm::vec2(0, 150));
+    TouchAndWait(world, "Post/Buttons/Return");
+    TouchAndWait(world, "A short one");
+    EXPECT_GT(bench.PlaceOf("Post/Letter/View/Text").y, letter.y) << "in the upper half of the page";
 }
 
 TEST(CommunityBoard, AWritersNameAndLookLeadOn) {

@@ -393,6 +393,7 @@ TEST(ChatLinesTest, EachSurfaceHasItsFormat) {
     };
     for (Case c : {
              Case{Bar, "Al", ChatType::General, "[0950b2][url=Al][Al］[/url][-]: hi"},
+             Case{Bar, "A[b]l%", ChatType::General, "[0950b2][url=A%5Bb%5Dl%25][A［b］l%］[/url][-]: hi"},
              Case{Strip, "Me", ChatType::General, "[b][0950b2][Me］[-]: hi[/b]"},
              Case{Shop, "Me", ChatType::General, "[b][0950b2][url=Me][Me］[/url][-]: hi[/b]"},
              Case{Window, "Me", ChatType::Fam, "#@Bold#@#@BC#@[078c76][url=Me][Me］[/url]: hi[-]"},
@@ -403,6 +404,8 @@ TEST(ChatLinesTest, EachSurfaceHasItsFormat) {
              Case{Bar, "Al", ChatType::Dbg, ""},
          })
         EXPECT_EQ(ChatLines::Said(c.surface, c.name, "hi", c.type), c.line);
+    for (const char* name : {"A[b]l", "][", "50%5D%", "Suki&Emre"})
+        EXPECT_EQ(ChatLines::NameOfLink(ChatLines::LinkTo(name)), name);
 }
 
 }  // namespace

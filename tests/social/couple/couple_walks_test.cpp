@@ -25,6 +25,7 @@
 #include "server/social/post_office.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/couple_popups.h"
+#include "social/couple/couple_ui.h"
 #include "social/mail/mail_item_info.h"
 #include "social/profile/character_info_ui.h"
 #include "support/song_world.h"
@@ -237,6 +238,30 @@ TEST(CoupleWalk, ThePageIsDecoratedWithWhatTheCoupleMayBuy) {
                 testing::ElementsAre(5u, 7u, 6u, 4u));
 }
 
+TEST(CoupleWalk, WhatEitherHasChangedStaysChanged) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        MakeCouple(world);
+        for (uint32_t item : {5, 6, 7}) world.Own<Local::Belongings>().Add(Local::ThingKind::COUPLE, item);
+    }});
+    Bench& bench = world.bench;
+    OpenPage(world);
+    CoupleUI& page = *Scene::FindFirst<CoupleUI>();
+    const Couple& couple = *Own(world);
+    // Before the first answer has come.
+    page.EquipCoupleItem(COUPLE_TYPE::Flower, 5);
+    page.EquipCoupleItem(COUPLE_TYPE::Pose, 7);
+    bench.StepSeconds(1);
+    EXPECT_EQ(std::pair(couple.flower, couple.pose), std::pair(5u, 7u));
+
+    Own(world)->about = "Written by Jasper";
+    Local::CoupleNews::TellChange(world.servers, world.Account().uid);
+    bench.StepSeconds(1);
+    EXPECT_TRUE(bench.Shows("Written by Jasper"));
+    page.EquipCoupleItem(COUPLE_TYPE::Background, 6);
+    bench.StepSeconds(1);
+    EXPECT_EQ(std::tuple(couple.about, couple.background, couple.flower), std::tuple("Written by Jasper", 6u, 5u));
+}
+
 TEST(CoupleWalk, VisitorsOnlyReadAndLeaveANote) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         GameAccount &her = Local::PenPal(world.servers, 0), &him = Local::PenPal(world.servers, 1);
@@ -277,7 +302,8 @@ TEST(CoupleWalk, PartingByConsentAndAtOnce) {
     EXPECT_TRUE(bench.Shows("Beside/Parting"));
     TouchAndWait(world, "Beside/Breakup", 2);
     EXPECT_EQ(bench.Get<Sprite>("BREAKUP_POPUP/Window/Suggest").SpriteName(), "farewell_btn_farewell_closed");
-    TouchAndWait(world, "BREAKUP_POPUP/Window/Close");
+    TouchAndWait(world, "BREAKUP_POPUP/Window/Close", 3);
+    EXPECT_FALSE(bench.Shows("Beside/Parting")) << "he has said no meanwhile";
     TouchAndWait(world, "COUPLE_UI/Slide/Tabs/Close");
 
     // He wants to stay at first, and then asks himself.

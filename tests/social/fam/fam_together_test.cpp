@@ -67,6 +67,7 @@ TEST(FamWalk, MembersGiveToThePurse) {
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 17'500);
     EXPECT_EQ(world.Text("Beside/Purse/Beat/Text"), "32,500");
 
+    world.Own<Belongings>().bonusCash = 9000;  // stays with whom it was given to
     give("Cash", "9000");
     world.TouchAndWait("Donation/Buttons/Give");
     world.TouchAndWait("Popup_YesOrNo/Yes");
@@ -319,7 +320,7 @@ TEST(FamWalk, OnlyTheMasterBuysDecorations) {
 }
 
 // Each wait ends with a word to the player, and nothing stays locked.
-TEST(FamWalk, ASilentServerTakesNothing) {
+TEST(FamWalk, LateAnswersLeaveNothingLocked) {
     FamWorld world(3, MakeRich);
     world.OpenWindow();
     world.bench.StepSeconds(3);
@@ -329,10 +330,12 @@ TEST(FamWalk, ASilentServerTakesNothing) {
     for (const std::function<void()>& ask : std::vector<std::function<void()>>{
              [&] { fams.SendDonation(PRICE_TYPE::CASH, 10); },
              [&] { fams.EventOpen(FAM_EVENT_TYPE::CONTRIBUTION, "Cup", 1, prizes); },
-             [&] { fams.ChangeFamProfile(5, 4); }, [&] { fams.UseGoldenBell_Direct(); }}) {
-        world.servers.Misbehave(Trouble::Silent, 25);
+             [&] { fams.WearFamItem(COUPLE_TYPE::Skin, 5); }, [&] { fams.UseGoldenBell_Direct(); }}) {
+        world.servers.Misbehave(Trouble::Delay, 18);
         ask();
-        world.bench.StepSeconds(26);
+        world.bench.StepSeconds(1);
+        world.servers.Misbehave(Trouble::None);
+        world.bench.StepSeconds(25);
         EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK));
         EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
         world.TouchAndWait("Popup_Ok/Close", 1);

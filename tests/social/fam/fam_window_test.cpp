@@ -21,6 +21,8 @@
 #include "social/fam/fam_member_rows.h"
 #include "social/fam/fam_ui.h"
 #include "social/fam/fam_world.h"
+#include "social/mail/mail_manager.h"
+#include "social/mail/mail_popup.h"
 #include "social/profile/character_info_ui.h"
 #include "support/room_world.h"
 #include "support/sample_world.h"
@@ -130,6 +132,18 @@ TEST(FamWalk, TheMasterRunsTheFam) {
     world.servers.Game.SendAll(388, BodyWriter().U8(25).U32(fam.uid).U32(fam.masterUid));
     bench.StepSeconds(2);
     EXPECT_FALSE(bench.Shows("Members/EditButton")) << "somebody else runs it now";
+}
+
+TEST(FamWalk, AnApplicantWhoHasWithdrawnGoesFromTheList) {
+    for (const char* answer : {"Accept", "Defuse"}) {
+        FamWorld world(1, [](FamWorld& world) { world.OwnFam()->applicants.push_back(world.Computer(2).uid); });
+        world.OpenWindow();
+        world.TouchAndWait("Tabs/Waiting");
+        world.OwnFam()->applicants.clear();
+        world.TouchAndWait(std::string("Card/Waiting/List/View/Rows/0/") + answer, 1.5);
+        EXPECT_TRUE(world.bench.Shows("This player's request no longer exists.")) << answer;
+        EXPECT_TRUE(FamManager::Inst()->m_FamInfo.WaitingUser.empty());
+    }
 }
 
 // A member is looked at, written to and followed, and the look is taken to the shop.
@@ -415,6 +429,33 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     EXPECT_EQ(buttons(), "Join ");
     EXPECT_EQ(PlayerInfo::Inst()->m_FamGrade, FamGrade::NORMAL);
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+TEST(FamWalk, AFamThatIsDissolvedTakesItsPageAlong) {
+    FamWorld world(3, [](FamWorld& world) { world.OwnFam()->masterUid = world.Computer(0).uid; });
+    world.OpenWindow();
+    std::string name = world.OwnFam()->name;
+    world.servers.Get<Local::FamAffairs>().Expel(world.Account());
+    std::erase_if(world.servers.Shared<Local::Fams>().all, [&](const Local::Fam& fam) { return fam.name == name; });
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::FamEvent_Donation_NonexistentFam)));
+    world.TouchAndWait("Popup_Ok/Close", 1);
+    EXPECT_FALSE(Fam_UI::Opened());
+}
+
+TEST(FamWalk, ALetterOverAVisitedFamsPageListsOnesOwn) {
+    FamWorld world(3, [](FamWorld& world) {
+        Local::Fam& other = world.servers.Shared<Local::Fams>().all.emplace_back(
+            Local::Fam{.uid = 8, .name = "Larks", .masterUid = world.Computer(4).uid, .founded = world.servers.Now()});
+        world.Office().Join(world.Computer(4), other);
+    });
+    FamManager& fams = *FamManager::Inst();
+    fams.OpenFamWindow("Larks");
+    ASSERT_TRUE(world.bench.StepUntil([] { return Fam_UI::Opened() && !Fam_UI::Opened()->IsSliding(); }));
+    MailManager::Inst()->MailPopupScript->SendMail("");
+    world.bench.StepSeconds(1);
+    world.TouchAndWait("Contacts/Toggle", 1);
+    EXPECT_EQ(fams.PlayerFamMemberNameList.size(), 3u);
+    EXPECT_EQ(fams.m_FamInfo.FamName, "Larks");
 }
 
 TEST(FamWalk, ASongThatStartsTakesTheWindowAway) {

@@ -53,7 +53,7 @@ TEST(Friends, WhoCanBeAsked) {
     };
     for (Case c : {Case{"  ", "Enter a name.", false}, Case{" dAX ", "You have blocked this player.", false},
                    Case{"cleo", "This player is already your friend.", false},
-                   Case{"Nobody", "The request could not be sent.", true},
+                   Case{"Nobody", "There is no player with this name whom you can ask.", true},
                    Case{" Marigold", "Marigold is now on your friends list.", true}}) {
         EXPECT_EQ(MSNManager::Inst()->AddFriend(c.name), c.isSent) << c.name;
         EXPECT_TRUE(world.Shows(c.told, 2));
@@ -144,7 +144,7 @@ TEST(Friends, TheWindowKeepsThem) {
         const char *typed, *told, *left;
     };
     for (Case c : {Case{"cleo", "This player is already your friend.", "cleo"},
-                   Case{"Nobody", "The request could not be sent.", ""}}) {
+                   Case{"Nobody", "There is no player with this name whom you can ask.", ""}}) {
         name.SetValue(c.typed);
         world.Touch("POPUP_ADDFRIEND/Window/Buttons/Confirm");
         EXPECT_TRUE(world.Shows(c.told, 2));

@@ -203,6 +203,19 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
     }
 }
 
+TEST(MailWalk, OneReceiverWithTheSeparatorInTheNameStaysOne) {
+    LobbyWorld world;
+    world.servers.AddAccount("pair", "Suki&Emre", 2);
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    Fill(world.bench, "Receiver", "Suki&Emre");
+    Fill(world.bench, "Message", "Hi");
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_THAT(MailManager::LastReceivers(), ElementsAre("Suki&Emre"));
+    Settings::Delete("AddresseeNames");  // as older clients left it
+    EXPECT_THAT(MailManager::LastReceivers(), ElementsAre("Suki", "Emre"));
+}
+
 TEST(MailWalk, FiveTickedFriendsGetALetterAndAreOfferedAgain) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         for (const char* name : {"Abe", "Bo", "Cleo", "Dax", "Eve", "Fay"})
@@ -239,6 +252,38 @@ TEST(MailWalk, FiveTickedFriendsGetALetterAndAreOfferedAgain) {
     EXPECT_EQ(bench.Get<Label>("Sheet/Count").Text(), "5 / 5");
     Fill(bench, "Receiver", "Fa");
     EXPECT_EQ(bench.Get<Label>("Sheet/Count").Text(), "0 / 5");
+
+    Settings::SetInt("AccountUID", int(world.Account().uid) + 1);  // as if somebody else had played last
+    bench.Step();
+    world.RestartClient();
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    EXPECT_EQ(bench.Get<InputField>("Writing/Receiver").Value(), "");
+}
+
+TEST(MailWalk, WhoGotTheLetterDoesNotGetItTwice) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        for (const char* name : {"Abe", "Bo", "Cleo"})
+            world.Own<Local::Relations>().friends.push_back(world.servers.AddAccount(name, name, 2).uid);
+    }});
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    TouchAndWait(world, "Contacts/Toggle");
+    TouchAndWait(world, "Sheet/Friends");
+    for (const char* name : {"Abe", "Bo", "Cleo"}) world.Touch(name);
+    Fill(world.bench, "Message", "Party at eight");
+    GameAccount &bo = *world.servers.FindByName("Bo"), &abe = *world.servers.FindByName("Abe");
+    bo.name = "Beau";
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_TRUE(world.Shows("Bo: There is no player with this name."));
+    world.bench.Look("social/mail/refused");
+    EXPECT_EQ(world.bench.Get<InputField>("Writing/Receiver").Value(), "Bo");
+    bo.name = "Bo";
+    world.bench.StepSeconds(3);
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_FALSE(IsPopupOpen());
+    EXPECT_EQ(world.servers.Of<Local::Mailbox>(bo).letters.size(), 1u);
+    EXPECT_EQ(world.servers.Of<Local::Mailbox>(abe).letters.size(), 1u);
 }
 
 TEST(MailWalk, ABlockedPlayersLetterGoesAndTakesNoOtherAlong) {
@@ -253,6 +298,9 @@ TEST(MailWalk, ABlockedPlayersLetterGoesAndTakesNoOtherAlong) {
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 1u);
     EXPECT_EQ(MailManager::Inst()->Count(), 1);
     EXPECT_THAT(ShownAmounts(), ElementsAre(5));
+    Post(world, {Letter::PARTED, "JASPER"});
+    world.bench.Step(3);
+    EXPECT_EQ(MailManager::Inst()->Count(), 2) << "a blocked partner's farewell is read";
 }
 
 TEST(MailWalk, TakingAllEndsAsItselfOnABadDay) {
@@ -271,9 +319,11 @@ TEST(MailWalk, TakingAllEndsAsItselfOnABadDay) {
     OpenMailbox(world);
     world.Touch("TakeAll");
     world.bench.StepSeconds(10.5);
+    EXPECT_TRUE(UIManager::Inst()->IsAsking());
+    world.bench.StepSeconds(30);  // the gift may have been given, so the link ends
     EXPECT_FALSE(MailManager::IsRunningSequence());
     EXPECT_FALSE(NetLoading::m_isNowLoading);
-    EXPECT_TRUE(UIManager::Inst()->IsAsking());
+    EXPECT_TRUE(world.bench.Shows("Lost/Reconnect"));
 }
 
 TEST(MailWalk, CouponsAndUnknownItemsShow) {
@@ -389,8 +439,13 @@ TEST(MailInvitations, ARoomInvitesAFriend) {
     world.bench.PressKey(Key::Escape);
     MailManager::Inst()->MailPopupScript->Invite("");
     world.bench.StepSeconds(0.3);
-    world.Touch("Marigold");
     Fill(world.bench, "Message", "Join me");
+    Fill(world.bench, "Receiver", "Mariegold");
+    TouchAndWait(world, "Writing/Send");
+    EXPECT_TRUE(world.Shows("Mariegold: This player isn't online."));
+    EXPECT_TRUE(IsPopupOpen());
+    world.bench.StepSeconds(3);
+    world.Touch("Marigold");
     world.bench.Look("social/mail/invite");
     TouchAndWait(world, "Writing/Send");
     EXPECT_FALSE(IsPopupOpen());

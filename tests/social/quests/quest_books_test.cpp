@@ -208,27 +208,23 @@ TEST_F(QuestBookWalk, AMapIsSailedToItsLastPoint) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(QuestBookWalk, ARefusedRewardStaysAndOneWhoseAnswerWasLostIsSeenNextTime) {
+TEST_F(QuestBookWalk, ARefusedRewardStaysAndOneWhoseAnswerIsLateIsTaken) {
     LobbyWorld world(With({4}));
     world.Own<Local::QuestBooks>().books[0].isEquipped = true;
     CountForBook(world.servers, world.Account(), "classic");
     world.RestartClient();
     Touch(world, "BeatInTreasure");
     ASSERT_TRUE(world.bench.StepUntil([] { return bool(QuestMap_UI::LoadQuestMapObject); }));
-    for (Trouble trouble : {Trouble::Deny, Trouble::Silent}) {
-        world.servers.Game.Misbehave(trouble);
+    for (Trouble trouble : {Trouble::Deny, Trouble::Delay}) {
+        world.servers.Game.Misbehave(trouble, 18);
         Touch(world, Point(1));
-        world.bench.StepSeconds(16);  // until a request without an answer is given up
+        world.bench.StepSeconds(16);  // the player has been told by then
         EXPECT_EQ(QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->GetNowReward()->QuestOrder, 1);
         EXPECT_EQ(world.Own<Local::Belongings>().beat, trouble == Trouble::Deny ? 3000u : 3200u);
     }
     world.servers.Game.Misbehave(Trouble::None);
-    Touch(world, "Popup_Ok/Close");  // the connection was slow
-    QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->BackClose();
-    world.bench.StepSeconds(1);
-    Touch(world, "BeatInTreasure");
-    ASSERT_TRUE(world.bench.StepUntil([] { return bool(QuestMap_UI::LoadQuestMapObject); }));
-    EXPECT_EQ(QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->GetNowReward()->QuestOrder, 2);
+    EXPECT_TRUE(world.bench.StepUntil(
+        [] { return QuestMap_UI::LoadQuestMapObject->Get<QuestMap_UI>()->GetNowReward()->QuestOrder == 2; }, 20));
 }
 
 struct QuestBookWorld : LobbyWorld {

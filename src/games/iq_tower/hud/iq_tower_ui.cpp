@@ -110,7 +110,7 @@ void IQTowerUI::OnClickChallenge() {
 }
 
 Routine IQTowerUI::Challenge() {
-    Busy busy = Busy::Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();
     Outcome answer = co_await manager->NetIQTower->ReqChallenge();
     if (!answer) co_return;
     int result = answer.Rest.ReadAsByte(), quizID = int(answer.Rest.ReadAsUInt32());

@@ -1,8 +1,10 @@
 #include "games/ruradivove/versus/versus_ingame_scene_controller.h"
 
 #include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"
+#include "events/event_hub.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/lane/lane_keynote_controller.h"
 #include "games/ruradivove/versus/versus_bars.h"
@@ -10,6 +12,7 @@
 #include "games/ruradivove/versus/versus_ui_controller.h"
 #include "games/ruradivove/versus/versus_user_controller.h"
 #include "net/session/net_component_ping.h"
+#include "requests/feedback.h"
 
 REFLECT(VersusIngameSceneController, LaneSceneController, FIELDS(Enumy, UICon, EnumyStartX, EnumyEndX))
 
@@ -19,6 +22,13 @@ void VersusIngameSceneController::OnCreate() {
     m_netIngame = MakeRequest<NetComponent_IngameVersus>();
     m_netIngame->GameMode = {this, &VersusIngameSceneController::OnGameMode};
     m_netIngame->Motion = {this, &VersusIngameSceneController::OnMotion};
+    EventHub::OnRemoveUser.Add(this, &VersusIngameSceneController::OnRemoveUser);
+}
+
+// The run goes on, and is won by whoever stays.
+void VersusIngameSceneController::OnRemoveUser(uint32_t uid) {
+    if (uid != QVE_SceneManager::UID && !m_closing.IsRunning())
+        Feedback::Message(TextEnum::RankingMatch_DisconnectPlayer);
 }
 
 UITYPE VersusIngameSceneController::Screen() const {

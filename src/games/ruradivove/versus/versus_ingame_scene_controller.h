@@ -48,6 +48,7 @@ protected:
     float EnumyStartX = 12, EnumyEndX = 6;
 
 private:
+    void OnRemoveUser(uint32_t uid);
     void ShowFever(Ref<VersusFeverBarUI> bar, const VersusJudgement& side, bool VersusIngameSceneController::*isShown);
     Routine CloseInTime();
 

@@ -114,7 +114,9 @@ Routine Spectrum_MusicPlayer::PlaySong() {
     co_await Intro();
     if (!isEndureMode) autoMoveButton->SetActive(true);  // there the player steers alone
     co_await RunSong();
-    if (isEndureMode)
+    if (m_away > double(musicData->time) / 2)
+        GiveUp();  // nobody has won a song that went on without them
+    else if (isEndureMode)
         co_await NextEndureSong();
     else
         ClearGame();
@@ -162,6 +164,7 @@ Routine Spectrum_MusicPlayer::RunSong() {
     phase = isEndureMode ? 3 : 1;
     m_commentTime = m_drawTime = NEVER;
     startTime = Now();
+    m_away = 0;
     m_music->Play();
     RunTimeBar();
     co_await Until([this, &notes] { return Elapsed() >= double(notes[0]->GetTime() - m_chart.GetBlockTime()); });

@@ -90,8 +90,10 @@ void Spectrum_MusicPlayer::OnPause(bool isPaused) {
         onPauseTime = Time::RealSinceStart();
         return;
     }
+    double pauseLength = Time::RealSinceStart() - onPauseTime;
+    m_away += pauseLength;
     if (!m_music->Clip() || !m_music->IsPlaying()) return;
-    double time = double(m_music->Time()) + Time::RealSinceStart() - onPauseTime;
+    double time = double(m_music->Time()) + pauseLength;
     time < double(m_music->Clip()->Length()) ? m_music->SetTime(float(time)) : m_music->Stop();
 }
 

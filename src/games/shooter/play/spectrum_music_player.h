@@ -182,6 +182,7 @@ private:
     SongPlan::Bonus m_bonus;
     int difficulty = EASY, phase = 1;
     double startTime = 0, onPauseTime = 0, elapsedTotalTime = 0;
+    double m_away = 0;                         // seconds of the song that the player didn't see
     double m_commentTime = 0, m_drawTime = 0;  // of the next pattern
     size_t currentMusicIndex = 0;
 };

@@ -8,6 +8,7 @@
 #include "core/texts/text_manager.h"
 #include "platform/stage/animator.h"
 #include "platform/template/templates.h"
+#include "platform/ui/label.h"
 #include "play/stage/dancers/head_judge.h"
 #include "social/chat_types.h"
 
@@ -19,7 +20,7 @@ void DefeatMonster_BossManager::OnStart() {
     BossFigure::OnStart();
     constexpr int PLAIN_BALLOON = 1;
     constexpr float LARGE = 1.9f;
-    constexpr glm::vec3 BESIDE_THE_HEAD{1.05f, -0.68f, -1};
+    constexpr glm::vec3 BELOW_THE_MOUTH{0, -0.3f, -1}, UPSIDE_DOWN{1, -1, 1};
     SceneObject& body = m_animator->Object();
     Ref<SceneObject> tag = Templates::Create("BIP/Tag", &Object());
     tag->GetInChildren<CharNameTag>(true)->RefreshMonster(body);
@@ -27,8 +28,10 @@ void DefeatMonster_BossManager::OnStart() {
     m_speechBalloon->SetName(SPEAKER, false);
     m_speechBalloon->SpeechBalloonType(PLAIN_BALLOON);
     SceneObject& balloon = m_speechBalloon->Object();
-    balloon.SetLocalScale(balloon.LocalScale() * LARGE);
-    if (Ref<SceneObject> head = HeadOf(body)) balloon.SetPosition(head->Position() + BESIDE_THE_HEAD);
+    // Its life stands over the head, and beside that the tail would point at a dancer. So the balloon hangs down.
+    balloon.SetLocalScale(balloon.LocalScale() * LARGE * UPSIDE_DOWN);
+    balloon.GetInChildren<Label>(true)->Object().SetLocalScale(UPSIDE_DOWN);
+    if (Ref<SceneObject> head = HeadOf(body)) balloon.SetPosition(head->Position() + BELOW_THE_MOUTH);
     m_headJudge = Templates::Create("BIP/HeadJudge", &Object())->Get<HeadJudge>();
     m_headJudge->SetSpriteSizeRate(2);
     for (Ref<SceneObject> sign : {tag, Ref<SceneObject>(m_headJudge->Object())}) sign->SetLayerDeep(Object().Layer());

@@ -75,8 +75,9 @@ bool Score_Classic::m_isPlayer() const {
 void Score_Classic::SetInfo(std::shared_ptr<UserInfo> user) {
     m_UserInfo = std::move(user);
     m_Slot = m_UserInfo->m_SlotNum;
-    std::string name = m_UserInfo->NickName();
-    m_NameLabel->SetText(m_UserInfo->Level == 0 ? fmt::format("[ffff00]{}[-]", name) : name);
+    constexpr Color NPC_NAME{1, 1, 0, 1};
+    m_NameLabel->SetText(m_UserInfo->NickName());
+    m_NameLabel->SetColor(m_UserInfo->Level == 0 ? NPC_NAME : Color());
     if (m_isPlayer()) SetPlayer();
 }
 

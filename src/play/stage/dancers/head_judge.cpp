@@ -2,7 +2,6 @@
 
 #include "app/resources_file_define.h"
 #include "avatar/tags/char_name_tag.h"
-#include "avatar/tags/over_head.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
@@ -33,14 +32,14 @@ void HeadJudge::OnDestroy() {
 }
 
 void HeadJudge::OnLateFrame() {
-    if (m_Sprite->Alpha() == 0 && m_Sprite2->Alpha() == 0) return;
+    if (m_Sprite->Alpha() == 0 && m_Sprite2->Alpha() == 0) return m_place.Hide();
     if (!m_camera) m_camera = Scene::FindTagged("MainCamera");
     if (Ref<SceneObject> body = m_head || !Object().Parent() ? nullptr : Object().Parent()->FindChild("Body"))
         m_head = HeadOf(*body);
     if (!m_name && m_head) m_name = Object().Parent()->GetInChildren<CharNameTag>();
-    constexpr float LOWEST = 0.5f;  // edge of a grade over its place
-    float lift = m_name ? std::max(m_name->TopOverHead() - LOWEST, 0.f) : 0;
-    FloatOverHead(Object(), m_head, {0, lift, 0}, m_camera);
+    constexpr float LOWEST = 100;  // edge of a grade over its place
+    float lift = m_name ? std::max(m_name->TopOverHead() - LOWEST * Object().WorldScale().y, 0.f) : 0;
+    m_place.Follow(Object(), m_head, {0, lift, 0}, m_camera, {m_Sprite.Get(), m_Sprite2.Get()});
 }
 
 void HeadJudge::Judge(MISSION_JUDGE judge) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/scene/scene_object.h"
+#include "avatar/tags/over_head.h"
 
 class CharNameTag;
 class Sprite;
@@ -33,4 +33,5 @@ private:
     int m_SpriteRate = 1;
     Ref<SceneObject> m_head, m_camera;
     Ref<CharNameTag> m_name;  // which it stays above
+    SignOverHead m_place;
 };

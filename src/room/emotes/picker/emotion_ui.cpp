@@ -10,6 +10,7 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "events/event_hub.h"
 #include "net/link/packet_type.h"
 #include "platform/scene/log.h"
 #include "platform/ui/button.h"
@@ -83,6 +84,14 @@ void EmotionUI::OnCreate() {
         m_Tabs->FindChild(tab.name)->Get<Button>()->ClickHandlers().Set(this, [this, &tab] { ChooseTab(tab.type); });
     Close();
     ActiveTap(EMOTION_TYPE::GENERAL);
+    EventHub::OnRemoveUser.Add(this, &EmotionUI::OnRemoveUser);
+}
+
+// An emote for somebody who has left would be used up for nothing.
+void EmotionUI::OnRemoveUser(uint32_t uid) {
+    if (uid != m_UID || !IsOpen()) return;
+    Close();
+    UIManager::Inst()->Popup_Message(TextEnum::Trade_Error_NoneUser);
 }
 
 void EmotionUI::Open(const std::string& name, uint32_t uid, FIGURE figure) {

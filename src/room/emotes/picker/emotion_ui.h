@@ -30,6 +30,7 @@ public:
     static bool IsBookMarked(const EmotionInfo& emote);
 
 private:
+    void OnRemoveUser(uint32_t uid);
     void LayOutTabs();
     void ChooseTab(EMOTION_TYPE type);
     void ActiveTap(EMOTION_TYPE type);

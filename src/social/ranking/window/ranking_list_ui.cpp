@@ -12,7 +12,6 @@
 #include "platform/device/culture.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
-#include "platform/ui/grid.h"
 #include "platform/ui/label.h"
 #include "platform/ui/popup_list.h"
 #include "platform/ui/tweens.h"
@@ -157,7 +156,6 @@ void RankingListUI::ShowButtons() {
     m_CoordiButton->SetActive(isSomebodyElse);
     m_VisitFamButton->SetActive(!m_FamName.empty());
     m_VisitCoupleButton->SetActive(tab == COUPLE_RANKING && m_Couple->ShowsOthers());
-    m_HideButton->Get<Table>()->SetRepositionNow(true);
 }
 
 // ---- Songs

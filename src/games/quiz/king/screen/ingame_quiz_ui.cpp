@@ -221,8 +221,7 @@ void IngameQuizUI::ShowStandings(bool isShown) {
     players.SetEmotionEnable(!isShown, 0);
     ShowChat(!isShown);
     std::shared_ptr<CharData> first = players.GetRank(1), second = players.GetRank(2);
-    for (const auto& player : {first, second})
-        if (player) players.HideNameTag(*player, isShown && !m_game->IsTeamGame());
+    players.HideNameTags(isShown && !m_game->IsTeamGame());  // a neighbour's would reach into the picture
     if (!isShown) {
         if (m_game->IsTeamGame()) players.ReturnUser();
         quizRanking->Hide();

@@ -235,13 +235,17 @@ void CharManager_Quiz::SettingDefaultCharacterAll() {
         SetLayer(table, "Default");
         table->Hide();
     }
-    for (const Player& player : scoreSort) HideNameTag(*player, false);
+    HideNameTags(false);
     quizSpotlightCtrl->HideSpotlight();
 }
 
 void CharManager_Quiz::HideNameTag(const CharData& player, bool isHidden) const {
     Ref<CharNameTag> tag = player.charObj ? player.charObj->GetInChildren<CharNameTag>(true) : nullptr;
     if (tag) tag->Hide(isHidden);
+}
+
+void CharManager_Quiz::HideNameTags(bool isHidden) const {
+    for (const Player& player : scoreSort) HideNameTag(*player, isHidden);
 }
 
 // The others of a team stand at the same table.

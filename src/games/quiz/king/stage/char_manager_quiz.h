@@ -58,6 +58,7 @@ public:
     void FirstUserCenterFocusUser(bool isWinner);
     void ReturnUser();
     void HideNameTag(const CharData& player, bool isHidden) const;
+    void HideNameTags(bool isHidden) const;
 
     // ---- Motions; uid 0 means everybody
     void SetEmotionEnable(bool isEnable, uint32_t uid);
