@@ -1,3 +1,4 @@
+#include "platform/device/culture.h"
 #include "server/shop/coupons.h"
 #include "server/social/post_office.h"
 
@@ -32,12 +33,12 @@ private:
 
     void Take(Request& request) {
         std::string text = request.Text(100);
-        auto code = std::ranges::find(CODES, text, &Code::text);
+        auto code = std::ranges::find_if(CODES, [&](auto& code) { return Culture::EqualsIgnoreCase(code.text, text); });
         if (code == std::end(CODES)) return request.Refuse(UNKNOWN);
         std::vector<std::string>& used = request.Own<UsedCodes>().codes;
-        if (std::ranges::count(used, text)) return request.Refuse(USED);
+        if (std::ranges::count(used, code->text)) return request.Refuse(USED);
         if (code->result != DONE) return request.Refuse(code->result);
-        used.push_back(text);
+        used.emplace_back(code->text);
         request.Done();
         Letter present{Letter::PRESENT_OF_THE_GAME, PRESENTER, "Have fun with it!", code->thing, code->id};
         world.Get<PostOffice>().Deliver(request.account, present);

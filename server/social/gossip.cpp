@@ -1,6 +1,7 @@
 #include "server/social/gossip.h"
 
 #include "server/lobby/invitations.h"
+#include "server/play/career.h"
 #include "server/rooms/computer_players.h"
 #include "server/social/chat_channels.h"
 #include "server/social/community_board.h"
@@ -23,6 +24,7 @@ void Gossip::KeepTalking() {
         if (Happens(world, 20)) Shout();
         if (Happens(world, 5)) Post();
         if (Happens(world, 2)) WriteLetters();
+        if (Happens(world, 2)) ThankForInvitation();
         if (Happens(world, 8)) Invite();
         KeepTalking();
     });
@@ -64,6 +66,16 @@ void Gossip::WriteLetters() {
     for (GameAccount* reader : People(world)) {
         const GameAccount& writer = PenPal(world, world.Dice() % 2);
         world.Get<PostOffice>().Deliver(*reader, {Letter::PLAIN, writer.name, FriendlyWords(world)});
+    }
+}
+
+// Somebody new names a player as who has brought them here. That is nobody who has only just come.
+void Gossip::ThankForInvitation() {
+    constexpr size_t SONGS = 3;
+    for (GameAccount* host : People(world)) {
+        const Career& career = world.Of<Career>(*host);
+        if (career.classic.size() + career.bubble.size() >= SONGS)
+            world.Get<PostOffice>().Deliver(*host, {Letter::EVENT_INVITATION, Somebody(world).name});
     }
 }
 

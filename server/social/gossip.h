@@ -14,6 +14,7 @@ private:
     void Shout();
     void Post();
     void WriteLetters();
+    void ThankForInvitation();
     void Invite();
 };
 

@@ -67,7 +67,6 @@ void PostOffice::Welcome(GameAccount& player) {
              Letter{Letter::MARKET, "Market", "8/12/1", Currency::GOLD, 50},
              Letter{Letter::WISH, him, "Would you get me one of these?", ThingKind::GENERAL, SERVER_SHOUT,
                     Period::FOR_GOOD},
-             Letter{Letter::EVENT_INVITATION, him},  // he names the player as who brought him here
          })
         Deliver(player, letter);
 }

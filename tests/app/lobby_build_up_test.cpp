@@ -230,6 +230,8 @@ TEST(LostLink, ARefusedConnectionIsTriedAgainAndTheContentMayHaveMoved) {
     world.servers.Login.Misbehave(Trouble::Refuse);
     world.Touch("Lost/Reconnect");
     world.bench.StepSeconds(10);
+    EXPECT_TRUE(world.bench.Shows("Connecting to the game server"));
+    world.bench.Look("lobby/reconnecting");
     world.servers.Login.Misbehave(Trouble::None);
     EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 5));
     world.GoToLobby();

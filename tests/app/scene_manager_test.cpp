@@ -150,8 +150,9 @@ TEST_F(SceneManagerTest, PlacesWithoutAControllerAreNoWayOut) {
 class InnerPanel : public Component, public IBack {
     COMPONENT(InnerPanel)
 public:
-    void BackClose() override { ++closed; }
+    bool BackClose() override { return isOpen && ++closed; }
     int closed = 0;
+    bool isOpen = true;
 };
 REFLECT(InnerPanel, Component)
 
@@ -179,6 +180,8 @@ TEST_F(SceneManagerTest, TheBackKeyClosesOneThingAtATime) {
     bench.PressKey(Key::Escape);
     EXPECT_EQ(first.closed, 1) << "the panel on top is gone by now";
     EXPECT_EQ(ui.State(), MenuState::COUPLE_UI);
+    keys.AddBackEvent(first);
+    first.isOpen = false;  // closed by its own button
     bench.PressKey(Key::Escape);
     EXPECT_EQ(ui.State(), MenuState::NONE);
     bench.PressKey(Key::Escape);

@@ -159,6 +159,7 @@ TEST_F(UploadTest, APlayLogIsSentOnceForEachGameAndAgainAfterAFailure) {
     auto [codes, report] = Received();
     EXPECT_GT(codes.size(), lost + 3);
     EXPECT_EQ(report, *Files::Read(Files::DataFolder() + "/LogAnalysis/" + files[0]));
+    Engine::Step(1);  // files are named by the second
     LogAnalysis::InGameStart();
     EXPECT_TRUE(send());
     EXPECT_EQ(Files::List(Files::DataFolder() + "/LogAnalysis").size(), 2u);

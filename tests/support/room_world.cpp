@@ -7,6 +7,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
 #include "core/tables/table_manager.h"
 #include "platform/scene/scene.h"
 #include "requests/rooms/net_scenario_enter_room.h"
@@ -53,8 +54,9 @@ void RoomWorld::EnterRoom(const Options& options) {
 
 void RoomWorld::WaitForRoom() {
     auto isBuilt = [this] {
+        // Some rooms start their game at once, and take no touches any more.
         return SceneManager::NowScene() == SCENE::WAITINGROOM && !SceneManager::Inst()->Loading() &&
-               TouchCtrl::IsOpen() && !bench.Shows("LoadingScene");
+               (TouchCtrl::IsOpen() || UIManager::IngamePlaying) && !bench.Shows("LoadingScene");
     };
     if (bench.StepUntil(isBuilt, 60)) return;
     bench.SavePicture("not_in_the_room");

@@ -6,6 +6,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "platform/ui/label.h"
+#include "platform/ui/panel.h"
 #include "platform/ui/screen_frame.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
@@ -17,6 +18,7 @@ static constexpr int MESSAGE_WIDTH = 720, WIDE_MESSAGE = 670, MESSAGE_MARGIN = 4
 void PopupMessage::OnCreate() {
     m_line = m_Sprite->Object().Parent();
     m_height = m_line->LocalPosition().y;
+    m_depth = Object().Get<Panel>()->Depth();
     m_Tween = Object().Get<TweenAlpha>();
     m_Tween->SetDelay(1.5f);
     m_Tween->SetDuration(0.5f);
@@ -30,6 +32,17 @@ void PopupMessage::OnFrame() {
     if (isAsking || (loading && loading->Object().IsActive())) BeginTime();  // it lies below them
     if (isAsking && m_wasAsking == false) return Close();
     m_wasAsking = isAsking;
+    RiseAboveNotice();
+}
+
+// What the network has to say lies above everything else, and would dim it.
+void PopupMessage::RiseAboveNotice() {
+    Ref<UIManager> ui = UIManager::Inst();
+    Ref<SceneObject> notice = ui && ui->IsShowing(UITYPE::POPUP_OK) ? ui->UIObj(UITYPE::POPUP_OK) : nullptr;
+    Ref<Panel> above = notice ? notice->Get<Panel>() : nullptr;
+    Panel& panel = *Object().Get<Panel>();
+    panel.SetSortingOrder(above ? above->SortingOrder() : 0);
+    panel.SetDepth(above ? std::max(m_depth, above->Depth() + 1) : m_depth);
 }
 
 void PopupMessage::SetText(const std::string& str) {

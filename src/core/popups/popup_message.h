@@ -21,11 +21,13 @@ protected:
 
 private:
     void BeginTime();
+    void RiseAboveNotice();
 
     Ref<Label> m_Label;
     Ref<Sprite> m_Sprite;  // behind the text
     Ref<TweenAlpha> m_Tween;
     Ref<SceneObject> m_line;
+    int m_depth = 0;
     float m_height = 0;               // of the line, wherever the popup stands
     std::optional<bool> m_wasAsking;  // a question that came with the message leaves it there
 };

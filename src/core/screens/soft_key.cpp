@@ -114,9 +114,7 @@ bool SoftKey::CloseBackEvent() {
     while (!statckBackEvent.empty()) {
         BackEvent event = statckBackEvent.back();
         statckBackEvent.pop_back();
-        if (!event.owner) continue;
-        event.back->BackClose();
-        return true;
+        if (event.owner && event.back->BackClose()) return true;
     }
     return false;
 }

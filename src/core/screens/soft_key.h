@@ -4,7 +4,7 @@
 // Something with a way back of its own, such as a panel within a window.
 class IBack {
 public:
-    virtual void BackClose() = 0;
+    virtual bool BackClose() = 0;  // whether there was something to close; if not, the press goes to what lies below
 
 protected:
     ~IBack() = default;
@@ -19,7 +19,7 @@ public:
     void OnCreate() override { _instance = this; }
     void OnFrame() override;
 
-    // Used by the next press, before any menu is closed. A component that is gone by then is passed over.
+    // Used by the next press, before any menu is closed. A component that is gone or closed by then is passed over.
     template <class T>
     void AddBackEvent(T& back) {
         statckBackEvent.push_back({Ref<Component>(back), &back});

@@ -80,7 +80,7 @@ std::string QuestBookInfo::GetDescript() const {
     if (TimeAttackOption == 1)
         limit = CustomFunction::ConvertDisplayLimit(Culture::ParseInt(TimeAttackValue).value_or(0));
     else if (TimeAttackOption == 2)
-        limit = CustomFunction::ConvertDisplayLimit(DateTime::Parse(TimeAttackValue).value_or(DateTime()));
+        limit = CustomFunction::ConvertDisplayLimit(DateTime::TryParseServerText(TimeAttackValue).value_or(DateTime()));
     else
         return Description;
     return fmt::format("{}\n\n{}", Description, limit);

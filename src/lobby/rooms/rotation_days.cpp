@@ -10,6 +10,7 @@
 #include "platform/ui/sprite.h"
 
 REFLECT(RotationModeSprite, Component)
+REFLECT(StyleSign, Component)
 REFLECT(MeetingRoomModeSprite, Component)
 
 RotationDay RotationDay::Of(RotationGameMode day) {
@@ -37,11 +38,21 @@ std::optional<int> RotationDay::SmallestStake() const {
 }
 
 void RotationModeSprite::SetMode(RotationGameMode mode) {
-    const char* picture = RotationDay::Of(mode).picture;
-    if (!picture) return;
+    RotationDay day = RotationDay::Of(mode);
+    if (!day.picture) return;
     Button& button = *Object().Get<Button>();
-    button.SetNormalSprite(picture);
-    button.SetPressedSprite(std::string(picture) + "_click");
+    button.SetNormalSprite(day.picture);
+    button.SetPressedSprite(std::string(day.picture) + "_click");
+    Object().GetInChildren<StyleSign>(true)->Object().SetActive(day.classic != day.bubble);
+}
+
+void StyleSign::OnCreate() {
+    Show(PlayerInfo::GetGameMode());
+    EventHub::OnChangeRankingMatchModeType.Add(this, &StyleSign::Show);
+}
+
+void StyleSign::Show(GAMEMODE style) {
+    Object().Get<Sprite>()->SetSpriteName(style == GAMEMODE::RANK_CLASSIC ? "style_classic" : "style_bubble");
 }
 
 void MeetingRoomModeSprite::OnCreate() {

@@ -22,6 +22,14 @@ public:
     void SetMode(RotationGameMode mode);
 };
 
+// On the tiles of the day: in which style their game is played. The player chooses that in the options.
+class StyleSign : public Component {
+    COMPONENT(StyleSign)
+public:
+    void OnCreate() override;
+    void Show(GAMEMODE style);
+};
+
 // On the meeting tile's ground, which follows the player's style of play.
 class MeetingRoomModeSprite : public Component {
     COMPONENT(MeetingRoomModeSprite)

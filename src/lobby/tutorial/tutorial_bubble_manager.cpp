@@ -108,7 +108,9 @@ Wait TutorialBubbleManager::Reach(float time) const {
 
 std::pair<int, int> TutorialBubbleManager::Round() const {
     const auto& notes = m_field->Notes();
-    auto isOver = [now = CurrentTime()](const KeyNoteRecord& note) { return note->GetTime() < now; };
+    auto isOver = [now = CurrentTime()](const KeyNoteRecord& note) {
+        return note->GetTime() + note->GetDuration() < now;
+    };
     int count = int(notes.size());
     return {std::min(int(std::ranges::count_if(notes, isOver)) + 1, count), count};
 }

@@ -16,7 +16,7 @@
 #include "room/start/line_ups.h"
 
 bool IsDjShow(GAMEMODE mode) {
-    return mode == GAMEMODE::TEAM_NPC_CLASSIC2 || mode == GAMEMODE::TEAM_NPC_BUBBLE2;
+    return ModeRow::Of(mode).dancers.djs == ModeDancers::Djs::AsShow;
 }
 
 namespace {

@@ -8,6 +8,7 @@
 #include "platform/device/date_time.h"
 #include "play/row/mode_row.h"
 #include "play/scenes/ingame_classic_scene_ctrl.h"
+#include "social/ranking/ranking_manager.h"
 
 class Mole_ClassicSceneCtrl : public InGame_ClassicSceneCtrl {
     COMPONENT(Mole_ClassicSceneCtrl)
@@ -25,6 +26,7 @@ UITYPE FieldOf(DateTime date) {
 }
 
 Routine LoadField(Ref<InGameSceneCtrl> scene) {
+    RankingManager::Inst()->YourRecord = nullptr;  // the result has hits, which no score of the song compares with
     co_await scene->LoadScreens({FieldOf(TimeManager::GetDateTime())});
 }
 

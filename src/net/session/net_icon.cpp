@@ -9,6 +9,7 @@
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "events/event_hub.h"
+#include "lobby/login/login_text.h"
 #include "net/link/network_manager.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
@@ -23,12 +24,12 @@ REFLECT(NetIcon, Component, FIELDS(m_Tex), METHODS(Reconnect, GotoLogo))
 void NetIcon::OnCreate() {
     EventHub::OnNetConnect.Add(this, &NetIcon::IconRnd);
     m_Tex->SetActive(false);
-    Say(TextEnum::Network_Slowness);
+    Say(TextManager::GetText(TextEnum::Network_Slowness));
     TouchCtrl::setTouchUI(true);
 }
 
-void NetIcon::Say(TextEnum text) {
-    if (Ref<Label> label = m_Tex->GetInChildren<Label>(true)) label->SetText(TextManager::GetText(text));
+void NetIcon::Say(const std::string& text) {
+    if (Ref<Label> label = m_Tex->GetInChildren<Label>(true)) label->SetText(text);
 }
 
 void NetIcon::OnFrame() {
@@ -40,12 +41,16 @@ void NetIcon::OnFrame() {
 void NetIcon::IconRnd(bool isConnected) {
     m_Connected = isConnected;
     if (isConnected) {
-        m_Tex->SetActive(false);
-        Say(TextEnum::Network_Slowness);
-        if (std::exchange(m_isHideMask, false)) CustomFunction::ChangeLayer(Object(), "LowerUI");
+        if (!m_reconnecting) Hide();
     } else if (NetworkManager::Inst() && NetworkManager::Inst()->m_isConnectGameServer) {
         ShowLoss();
     }
+}
+
+void NetIcon::Hide() {
+    m_Tex->SetActive(false);
+    Say(TextManager::GetText(TextEnum::Network_Slowness));
+    if (std::exchange(m_isHideMask, false)) CustomFunction::ChangeLayer(Object(), "LowerUI");
 }
 
 void NetIcon::ShowLoss() {
@@ -54,7 +59,7 @@ void NetIcon::ShowLoss() {
     if (Ref<SceneManager> scenes = SceneManager::Inst()) {
         bool isOnWayToRoom = SceneManager::NowScene() == SCENE::WAITINGROOM && scenes->Loading();
         scenes->StopScene();
-        if (isOnWayToRoom) Say(TextEnum::Popup_Room_Error_EnterRoom);
+        if (isOnWayToRoom) Say(TextManager::GetText(TextEnum::Popup_Room_Error_EnterRoom));
     }
     TouchCtrl::setTouchUI(true);
     if (UIManager::Inst()) UIManager::Inst()->SetClickButton(nullptr);
@@ -75,13 +80,15 @@ void NetIcon::Reconnect() {
     GotoLobby();
 }
 
+// The log-in server may keep the player waiting until it has missed the old link too, so the window stays and says so.
 void NetIcon::GotoLobby() {
     if (m_reconnecting) return;
     const Panel& panel = *Object().Get<Panel>();
     m_reconnecting = Busy::Spinner(panel.Depth() + 1, panel.SortingOrder());
+    Say(LoginText::GetText(LoginTextEnum::Login_Str03));
     CustomFunction::GotoLobby({this, [this] {
                                    m_reconnecting.End();
-                                   m_Tex->SetActive(false);
+                                   Hide();
                                }});
 }
 

@@ -2,8 +2,6 @@
 #include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
 
-enum class TextEnum : int;
-
 // Tells the player that the link to the game server is lost, and offers the way back to the lobby.
 class NetIcon : public Component {
     COMPONENT(NetIcon)
@@ -18,7 +16,8 @@ private:
     void IconRnd(bool isConnected);
     void ShowLoss();
     void GotoLobby();
-    void Say(TextEnum text);
+    void Hide();
+    void Say(const std::string& text);
 
     Ref<SceneObject> m_Tex;  // the icon with its text and button
     Busy m_reconnecting;

@@ -32,6 +32,13 @@ void MusicItem_Randombar::Show(RandomPanelState panel) {
     m_Close->SetActive(panel != RandomPanelState::NONE);
     for (Ref<DragScrollView> drag : Object().GetAllInChildren<DragScrollView>(true))
         drag->SetEnabled(panel == RandomPanelState::NONE);
+    if (panel != RandomPanelState::NONE) SoftKey::instance()->AddBackEvent(*this);
+}
+
+bool MusicItem_Randombar::BackClose() {
+    if (!Object().IsActive() || m_State == RandomPanelState::NONE) return false;
+    Close();
+    return true;
 }
 
 void MusicItem_Randombar::Refresh() {

@@ -1,11 +1,12 @@
 #pragma once
+#include "core/screens/soft_key.h"
 #include "core/sound/music_info_table.h"
 
 class Sprite;
 
 // The two buttons above the songs that say from which tempos and levels a random song is drawn. Each drops a panel of
 // bands. It stands on the song page, so that it can hold the list still meanwhile.
-class MusicItem_Randombar : public Component {
+class MusicItem_Randombar : public Component, public IBack {
     COMPONENT(MusicItem_Randombar)
 public:
     void OnEnable() override;
@@ -14,6 +15,7 @@ public:
     void PopBPM() { Pop(RandomPanelState::BPM); }
     void PopLevel() { Pop(RandomPanelState::LEVEL); }
     void Close() { Show(RandomPanelState::NONE); }
+    bool BackClose() override;
     void Refresh();
     void BandChosen();  // it stands in the option panel's working copy already
 

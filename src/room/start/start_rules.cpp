@@ -29,7 +29,8 @@ std::optional<TextEnum> WhyNothingStarts(GAMEMODE mode) {
 
 Refusal Check(Room room, const std::vector<ModeRoom::Condition>& conditions) {
     for (const ModeRoom::Condition& condition : conditions)
-        if (!condition.holds(room)) return TextManager::GetText(condition.otherwise);
+        if (!condition.holds(room))
+            return TextManager::GetText(condition.otherwise, LineUps::FewestPlayers(condition.holds));
     return {};
 }
 

@@ -132,12 +132,16 @@ void MarKetUI::CloseDialogs() {
     if (Ref<Blueprint> blueprint = OpenBlueprint()) blueprint->Exit();
 }
 
-void MarKetUI::BackClose() {
-    if (!IsOpen()) return;
+bool MarKetUI::BackClose() {
+    if (!IsOpen()) return false;
     SoftKey::instance()->AddBackEvent(*this);  // for what lies below
-    if (Ref<Blueprint> blueprint = OpenBlueprint()) return blueprint->Exit();
-    if (m_marketPopup->IsActive()) return m_marketPopup->GoBack();
-    m_simpleShop->IsActive() ? m_simpleShop->ClickClose() : Close();
+    if (Ref<Blueprint> blueprint = OpenBlueprint())
+        blueprint->Exit();
+    else if (m_marketPopup->IsActive())
+        m_marketPopup->GoBack();
+    else
+        m_simpleShop->IsActive() ? m_simpleShop->ClickClose() : Close();
+    return true;
 }
 
 // ---- Its days

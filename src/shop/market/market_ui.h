@@ -37,7 +37,7 @@ public:
 
     void Open() override;
     void Close() override;
-    void BackClose() override;  // dialog, picker and window, one at a time
+    bool BackClose() override;  // dialog, picker and window, one at a time
 
     // ---- Buttons
     void BuyTab();

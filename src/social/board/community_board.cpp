@@ -52,9 +52,13 @@ void CommunityBoard::Close() {
     SlideWindow::Close();
 }
 
-void CommunityBoard::BackClose() {
-    if (WritePopup->IsActive()) return CloseWritePopup();
-    ContentPanel->IsActive() ? Return() : Close();
+bool CommunityBoard::BackClose() {
+    if (!IsOpen()) return false;
+    if (WritePopup->IsActive())
+        CloseWritePopup();
+    else
+        ContentPanel->IsActive() ? Return() : Close();
+    return true;
 }
 
 void CommunityBoard::OnSlidOut() {

@@ -20,7 +20,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
     void Close() override;
-    void BackClose() override;  // whatever lies on top
+    bool BackClose() override;  // whatever lies on top
 
     // ---- The list
     void Refresh();

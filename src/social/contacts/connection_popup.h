@@ -13,7 +13,7 @@ public:
     void OnCreate() override;
     void Submit();
     void Close();
-    void BackClose() override { Close(); }
+    bool BackClose() override { return Close(), true; }
 
     ::Callback<void(const std::string& name)> Callback;
 

@@ -89,9 +89,10 @@ void CoupleMailPopup::Open(MailRef info) {
     SoftKey::instance()->AddBackEvent(*this);
 }
 
-// One that has been closed by its button leaves the press to what lies below.
-void CoupleMailPopup::BackClose() {
-    Object().IsActive() ? Close() : SoftKey::instance()->Event();
+bool CoupleMailPopup::BackClose() {
+    if (!Object().IsActive()) return false;
+    Close();
+    return true;
 }
 
 void CoupleMailPopup::Accept() {

@@ -48,7 +48,7 @@ public:
     void Refuse();  // the letter stays, and can still be agreed to
     void Delete();
     void Close() { Object().SetActive(false); }
-    void BackClose() override;
+    bool BackClose() override;
 
 private:
     void OnClosePopup() override { Close(); }

@@ -29,9 +29,13 @@ CoupleShares CoupleShares::Of(const CoupleData& couple) {
     const std::string &leader = leadsReceiver ? couple.ReceiverName : couple.SenderName,
                       &other = leadsReceiver ? couple.SenderName : couple.ReceiverName;
     int kind = KindOfSentence(couple, leadsReceiver ? couple.ReceiverGender : couple.SenderGender);
-    if (all == 0) return {.title = Sentence(kind, 50, leader, other)};
-
     CoupleShares shares;
+    if (couple.SenderGender == GENDER::FEMALE && couple.ReceiverGender == GENDER::MALE)
+        std::swap(shares.senderSprite, shares.receiverSprite);
+    if (all == 0) {
+        shares.title = Sentence(kind, 50, leader, other);
+        return shares;
+    }
     shares.sender = int(WIDTH * sent / all);
     shares.receiver = int(WIDTH * received / all);
     // The unit that both have lost goes to who has lost more of it.

@@ -7,6 +7,7 @@ struct CoupleShares {
     static constexpr int WIDTH = 410;
 
     int sender = WIDTH / 2, receiver = WIDTH / 2;
+    const char *senderSprite = "gauge_him", *receiverSprite = "gauge_her";  // two alike still have a colour each
     std::optional<std::string> title;  // none: the table has nothing to say about it
 
     static CoupleShares Of(const CoupleData& couple);

@@ -73,6 +73,7 @@ void CoupleUI::OnSlidIn() {
 
 void CoupleUI::Close() {
     if (!IsOpen()) return;
+    m_Introduction->Save();
     CloseHelpPopup();
     m_Items->HidePose();
     SlideWindow::Close();
@@ -110,6 +111,8 @@ void CoupleUI::ShowData() {
     BreakupDayLabel->SetText(TextManager::GetText(TextEnum::Couple_BreakUpStr, DayOf(m_data->BreakupSuggestDay)));
 
     CoupleShares shares = CoupleShares::Of(*m_data);
+    User1GageSprite->SetSpriteName(shares.senderSprite);
+    User2GageSprite->SetSpriteName(shares.receiverSprite);
     User1GageSprite->SetWidth(shares.sender);
     User2GageSprite->SetWidth(shares.receiver);
     CoupleTitleLabel->SetText(shares.title.value_or(""));

@@ -100,9 +100,10 @@ void FamEventContribution::Close() {
     Object().SetActive(false);
 }
 
-// One that has been closed by its button leaves the press to what lies below.
-void FamEventContribution::BackClose() {
-    Object().IsActive() ? Close() : SoftKey::instance()->Event();
+bool FamEventContribution::BackClose() {
+    if (!Object().IsActive()) return false;
+    Close();
+    return true;
 }
 
 void FamEventContribution::OptionShow() {

@@ -49,7 +49,7 @@ public:
     void OnCreate() override;
     void Open();
     void Close();
-    void BackClose() override;
+    bool BackClose() override;
 
     void ShowExpense();
     void OnClickRewardSelect_Date();

@@ -95,9 +95,10 @@ void FamItemShopPopup::ToggleFamItemShop() {
     m_isOpened ? SoftKey::instance()->AddBackEvent(*this) : TakeOffTried();
 }
 
-// One that has been closed by its button leaves the press to what lies below.
-void FamItemShopPopup::BackClose() {
-    m_isOpened ? ToggleFamItemShop() : SoftKey::instance()->Event();
+bool FamItemShopPopup::BackClose() {
+    if (!m_isOpened) return false;
+    ToggleFamItemShop();
+    return true;
 }
 
 void FamItemShopPopup::CloseFamItemShop() {

@@ -24,7 +24,7 @@ public:
     void ToggleFamItemShop();
     void CloseFamItemShop();
     bool IsOpen() const { return m_isOpened; }
-    void BackClose() override;
+    bool BackClose() override;
     void AttendanceTap() { ShowOther(COUPLE_TYPE::Attendance); }
     void SkinTap() { ShowOther(COUPLE_TYPE::Skin); }
     void BackgroundTap() { ShowOther(COUPLE_TYPE::Background); }

@@ -83,9 +83,10 @@ void FamPurse::OnClickDonationCancel() {
     m_PopupDonation->SetActive(false);
 }
 
-// One that has been closed by its button leaves the press to what lies below.
-void FamPurse::BackClose() {
-    m_PopupDonation->IsActive() ? OnClickDonationCancel() : SoftKey::instance()->Event();
+bool FamPurse::BackClose() {
+    if (!m_PopupDonation->IsActive()) return false;
+    OnClickDonationCancel();
+    return true;
 }
 
 void FamPurse::OnFamDonation(PRICE_TYPE) {

@@ -21,7 +21,7 @@ public:
     void OnClickDonationCash();
     Routine OnClickDonationAdd();
     void OnClickDonationCancel();
-    void BackClose() override;
+    bool BackClose() override;
 
 private:
     void OpenPopup(PRICE_TYPE type);

@@ -111,6 +111,7 @@ void Fam_UI::EndNameSlide() {
 
 void Fam_UI::Close() {
     if (!IsOpen()) return;
+    m_IntroductionScript->Save();
     m_famItemShop->CloseFamItemShop();
     m_LoadTap.Stop();
     isOpenComplete = false;
@@ -248,6 +249,7 @@ const char* Fam_UI::EventTabSprite() const {
 
 void Fam_UI::CloseTap() {
     if (m_State == NowTapState::NONE) return;
+    m_IntroductionScript->Save();
     if (m_State == NowTapState::Board) m_FamBoard_Script->ResetSpring();
     size_t index = size_t(std::exchange(m_State, NowTapState::NONE)) - 1;
     m_Taps[index]->SetActive(false);
@@ -353,10 +355,10 @@ void Fam_UI::CloseNotice() {
     m_NoticeEditor->SetActive(false);
 }
 
-// One that has been closed by its button leaves the press to what lies below.
-void Fam_UI::BackClose() {
-    if (m_Help->IsActive()) return Help_Off();
-    m_NoticeEditor->IsActive() ? CloseNotice() : SoftKey::instance()->Event();
+bool Fam_UI::BackClose() {
+    if (!m_Help->IsActive() && !m_NoticeEditor->IsActive()) return false;
+    m_Help->IsActive() ? Help_Off() : CloseNotice();
+    return true;
 }
 
 void Fam_UI::ChangeNotice() {

@@ -67,7 +67,7 @@ public:
     void ChangeIntroduction();
     void EditNotice();
     void CloseNotice();
-    void BackClose() override;  // closes the help or the notice's editor
+    bool BackClose() override;  // closes the help or the notice's editor
     void ChangeNotice();
     void InputComment();  // to the board
 

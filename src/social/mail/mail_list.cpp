@@ -159,6 +159,6 @@ void MailList::ShowRecvAllItemPopup() {
         bool hasPeriod = mail->DayType != DAY::NONE && mail->DayType != DAY::UNLIMITED;
         return hasPeriod && MailAttachment::Of(mail->ItemType).startsAPeriod;
     };
-    if (std::erase_if(mails, startsAPeriod) > 0) UIManager::Inst()->Popup_Message(TextEnum::Mail_TakeOneByOne);
+    if (std::erase_if(mails, startsAPeriod) > 0) UIManager::Inst()->Popup_OK(TextEnum::Mail_TakeOneByOne);
     MailManager::Inst()->ReceiveAll(std::move(mails));
 }

@@ -21,7 +21,11 @@ void Introduction::Edit() {
     if (m_Text->Value() == m_saved)
         m_Text->SetSelected(true);
     else
-        m_Text->Submit();
+        Save();
+}
+
+void Introduction::Save() {
+    if (m_Text->IsEnabled() && m_Text->Value() != m_saved) m_Text->Submit();
 }
 
 void Introduction::OnTyped() {

@@ -272,9 +272,10 @@ void CharacterInfo_UI::OpenDecorationShop() {
     if (isDecorationOn) SoftKey::instance()->AddBackEvent(*this);
 }
 
-// One that has been closed by its button leaves the press to what lies below.
-void CharacterInfo_UI::BackClose() {
-    IsOpen() && isDecorationOn ? OpenDecorationShop() : SoftKey::instance()->Event();
+bool CharacterInfo_UI::BackClose() {
+    if (!IsOpen() || !isDecorationOn) return false;
+    OpenDecorationShop();
+    return true;
 }
 
 void CharacterInfo_UI::ChangeProfileItem(COUPLE_TYPE type, uint32_t id) {
@@ -326,9 +327,9 @@ void CharacterInfo_UI::ChangeIntroduce() {
     m_Introduction->RemoveFocus();
     std::optional<std::string> text = IsPlayer() ? HarmlessText(m_Introduction->Value()) : std::nullopt;
     if (!text) return;
-    m_Net->ChangeIntroduce(*text).OnSuccess(this, [this, text = *text] {
-        m_Info->Introduce = text;
-        m_ProfileScript->ChangeIntroduce(text);
+    m_Net->ChangeIntroduce(*text).OnSuccess(this, [this, text = *text, card = m_Info] {
+        card->Introduce = text;
+        if (IsOpen() && card == m_Info) m_ProfileScript->ChangeIntroduce(text);
     });
 }
 

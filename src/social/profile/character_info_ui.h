@@ -44,7 +44,7 @@ public:
 
     // ---- The buttons beside the stage
     void OpenDecorationShop();  // and closes it
-    void BackClose() override;  // closes it too
+    bool BackClose() override;  // closes it too
     void Option();
     void VisitFam();
     Routine OpenCoupleUI();

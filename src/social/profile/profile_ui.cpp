@@ -45,6 +45,7 @@ void Profile_UI::ShowExperience(int level, int experience) {
 }
 
 void Profile_UI::Reset() {
+    m_Introduction->Save();
     for (const auto& label : {Name, Level, NowExp, NextExp}) label->SetText("");
     ExpGauge->SetFillAmount(0);
     m_Introduction->Show("", false);

@@ -12,7 +12,7 @@ class Profile_UI : public Component {
     COMPONENT(Profile_UI)
 public:
     void SetInfo(const CharacterInfomation& info, bool isOwn);
-    void Reset();
+    void Reset();                                   // as the card closes
     void ChangeIntroduce(const std::string& text);  // the player's own
 
 private:

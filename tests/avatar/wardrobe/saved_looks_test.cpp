@@ -28,7 +28,7 @@ constexpr int USUAL_HAIR = 4201, OTHER_HAIR = 4202, PARTY_HAT = 2001;
 constexpr const char* USUAL_LOOK = "302,4201,4101,4301,4401,4501,-1,0,";
 
 void OpenLooks(LobbyWorld& world) {
-    world.Touch("Outfits");
+    world.Touch("Looks");
     world.bench.StepUntil([] {
         auto pictures = Scene::FindAll<CoordinationCharSlot>();
         return !pictures.empty() && std::ranges::none_of(pictures, [](const auto& it) { return it->Loading(); });

@@ -99,7 +99,7 @@ TEST(Boasts, FollowEachOtherEachInItsOwnForm) {
     world.bench.StepSeconds(7);
     EXPECT_TRUE(world.bench.Shows("made a brooch: beat +2%, experience +1%, fam +4, love +3, lucky coins +5%"));
     world.bench.Look("avatar/boast_brooch");
-    EXPECT_TRUE(world.Shows("Stripe Shirt", 1.2));
+    EXPECT_TRUE(world.Shows("Striped Shirt", 1.2));
     world.bench.Look("avatar/boast_dyed");
 
     EventHub::HideShoutPopup();

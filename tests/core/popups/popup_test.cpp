@@ -161,6 +161,17 @@ TEST_F(PopupTest, AMessageLeavesTheRoomToALaterQuestion) {
     EXPECT_FALSE(bench.Shows("nothing is lost"));
 }
 
+TEST_F(PopupTest, AMessageIsReadBesideWhatTheNetworkSays) {
+    ui.Popup_OK("the connection is slow", 4, 10000);
+    ui.Popup_Message("bought after all");
+    ASSERT_TRUE(world.WaitFor(UITYPE::POPUP_MESSAGE));
+    bench.Step(3);
+    bench.Look("core/popups/message_and_notice");
+    bench.Touch("POPUP_MESSAGE/Line/Base");
+    EXPECT_FALSE(bench.Shows("bought after all"));
+    EXPECT_TRUE(bench.Shows("the connection is slow"));
+}
+
 TEST_F(PopupTest, NoticesPassOneAfterTheOther) {
     SceneManager::SetNowScene(SCENE::INGAME_CLASSIC);
     ui.Notice("dropped", NoticeType::Normal);

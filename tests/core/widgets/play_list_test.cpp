@@ -235,7 +235,7 @@ TEST_F(PlayListTest, ATappedSongIsHeard) {
     EXPECT_EQ(window->FocusedMusic(), list->Shown()[0]);
     // A game keeps its windows: closed there, it only goes out of sight.
     window->Object().SetActive(false);
-    EXPECT_EQ(sound->BGMVolume(), 1);
+    EXPECT_EQ(sound->BGMVolume(), 0.3f);
     EXPECT_FALSE(audio.IsPlaying());
     window->Object().SetActive(true);
     bench.Touch(Row(0));

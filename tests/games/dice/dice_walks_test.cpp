@@ -51,7 +51,7 @@ struct DiceWorld : SongWorld {
     }
     void WaitForMove() {
         bench.StepSeconds(2.5f);
-        bench.StepUntil([this] { return !GameCast::Find().As<CharManager_RPS>()->IsMoving(); }, 30);
+        bench.StepUntil([] { return !GameCast::Find().As<CharManager_RPS>()->IsMoving(); }, 30);
     }
     std::string Text(const std::string& path) { return bench.Get<Label>("RPS_UI/Play/" + path).Text(); }
 };
@@ -96,6 +96,20 @@ TEST(DiceGame, FromTheFirstDieToThePot) {
     EXPECT_GT(world.Own<Local::Belongings>().gold, 950u);
     world.CloseResult();
     world.ExpectNothingLeft({"RPS_UI", "Quiz_Manager", "DiceBoard", "RPS_CameraCtrl"});
+}
+
+TEST(DiceGame, WhoIsLeftAloneBeforeTheFirstRollWinsThePot) {
+    DiceWorld world;
+    world.Begin();
+    std::vector<GameAccount*> others;
+    for (Local::Member& member : world.Room().members)
+        if (member.IsComputer()) others.push_back(&member.account);
+    for (GameAccount* other : others) world.servers.Get<Local::Rooms>().Leave(*other);
+    world.WaitForResult();
+    world.bench.StepSeconds(1);
+    auto stakes = [&](const char* name) { return world.bench.Get<Label>(fmt::format("Stakes/{}", name)).Text(); };
+    EXPECT_EQ(std::tuple(stakes("Prize/Value"), stakes("Entry/Value"), stakes("Total")),
+              std::tuple("200", "-50", "150"));
 }
 
 // A snake, a place that is taken, a tile that doubles all others, and the end of the money.

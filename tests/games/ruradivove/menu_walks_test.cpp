@@ -177,15 +177,17 @@ TEST(RunnerMenu, GamesFollowEachOtherInOneRoomAndTheLobbyIsAsBefore) {
     EXPECT_EQ(world.WhatIsLeft(), "");
 }
 
-TEST(RunnerMenu, WithoutACoinTheStartLeadsToTheLabWhichSellsThem) {
-    RunnerWorld world({.coins = 1});
-    world.OpenMenu();
-    world.Coins() = 0;
-    world.Menu().RefreshMenu();
-    ASSERT_TRUE(world.Shows("Get coins"));
-    world.Touch("Menu/Start");
-    ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
-    EXPECT_EQ(world.WhatIsLeft(), "");
+TEST(RunnerMenu, WithoutACoinStartAndSignLeadToTheLabWhichSellsThem) {
+    for (const char* way : {"Menu/Start", "TopBar/Coins"}) {
+        RunnerWorld world({.coins = 1});
+        world.OpenMenu();
+        world.Coins() = 0;
+        world.Menu().RefreshMenu();
+        ASSERT_TRUE(world.Shows("Get coins"));
+        world.Touch(way);
+        ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON")) << way;
+        EXPECT_EQ(world.WhatIsLeft(), "");
+    }
 }
 
 TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {

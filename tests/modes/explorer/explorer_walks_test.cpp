@@ -111,7 +111,7 @@ TEST(ExplorerRoom, NoPassNoFight) {
     RoomWorld world({.computers = 5, .mode = EXPLORER_CLASSIC});
     world.bench.StepSeconds(1);
     world.Touch("START_BUTTON/Start");
-    ASSERT_TRUE(world.Shows("You need this mode's ticket to start it."));
+    ASSERT_TRUE(world.Shows("You need this mode's pass to play it."));
     world.bench.Look("modes/explorer/no_pass", ON_STAGE);
     EXPECT_EQ(world.Room().state, Local::Room::State::Waiting);
 }

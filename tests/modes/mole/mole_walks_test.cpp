@@ -4,6 +4,7 @@
 #include "modes/mole/mole_field.h"
 #include "platform/device/date_time.h"
 #include "platform/scene/scene.h"
+#include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "server/rooms/rooms.h"
 #include "support/hardships.h"
@@ -71,6 +72,7 @@ TEST(MoleWalk, TheServersScoreInDigits) {
     ASSERT_TRUE(Hit(world, SongWorld::ShowsResult, 100));
     bench.StepSeconds(2);
     bench.Look("modes/mole/result");
+    EXPECT_EQ(bench.Get<Label>("Records/Top/Score").Text(), "") << "the song's scores are no hits";
     world.CloseResult();
     SongWorld::ExpectNothingLeft({"Mole_CharManager", "Mole_ClassicManager"});
 }

@@ -128,6 +128,9 @@ TEST(OptionPanel, ABandCutsTheListAndMakesTheSongRandom) {
     world.Touch("Bands/Tempos");
     EXPECT_FALSE(world.bench.Shows("LevelPanel"));
     world.bench.Look("room/options_tempos");
+    world.bench.PressKey(Key::Escape);
+    EXPECT_FALSE(world.bench.Shows("BPMPanel"));
+    world.Touch("Bands/Tempos");
     world.Touch("BPM110_130");
     ASSERT_GT(ListedSongs().size(), 1u);
     for (auto& song : ListedSongs()) EXPECT_TRUE(song->m_ID == 0 || (song->m_BPM >= 110 && song->m_BPM <= 129));

@@ -80,7 +80,7 @@ TEST(Alchemy, MakesWhatARecipeSaysAndSurprisesWithARandomOne) {
     ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("ALCHEMY"); }, 10));
 
     // The surprise is what the server says, and the old shirt has gone into it.
-    world.OpenFor("Stripe Shirt");
+    world.OpenFor("Striped Shirt");
     EXPECT_EQ(world.TextOf("Window/Combine/Name"), "Surprise Clothes");
     bench.Touch("Combine/Start");
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("ALCHEMY/Result"); }));
@@ -92,8 +92,8 @@ TEST(Alchemy, MakesWhatARecipeSaysAndSurprisesWithARandomOne) {
     EXPECT_EQ(newest.kind, PART);
     EXPECT_EQ(ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, int(newest.id))->ItemName.str(), made);
     ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("ALCHEMY"); }, 4));
-    world.Search("All", "Stripe Shirt");
-    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+    world.Search("All", "Striped Shirt");
+    EXPECT_THAT(world.Listed(), Not(Contains("Striped Shirt")));
 }
 
 TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
@@ -148,13 +148,13 @@ TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {
     bench.StepSeconds(4);
 
     // What is rented leaves nothing.
-    world.OpenFor("Stripe Shirt");
+    world.OpenFor("Striped Shirt");
     bench.Touch("ALCHEMY/Window/Take apart tab");
     bench.Look("shop/alchemy/delete");
     bench.Touch("Take apart/Start");
-    ASSERT_TRUE(world.Shows("Delete Stripe Shirt?"));
+    ASSERT_TRUE(world.Shows("Delete Striped Shirt?"));
     world.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Stripe Shirt is gone."));
+    ASSERT_TRUE(world.Shows("Striped Shirt is gone."));
 }
 
 TEST(Alchemy, ARefusalLeavesEverythingAndTheNextMixtureShowsItsOwnResult) {

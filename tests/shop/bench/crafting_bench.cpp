@@ -14,7 +14,7 @@ static void TwentyLooksAtBlueprints(benchmark::State& state) {
     }});
     auto look = [&] {
         world.Touch("BlueprintButton");
-        for (const char* name : {"Striped Shirt Pattern", "Music Bag Pattern"}) {
+        for (const char* name : {"Striped Shirt Blueprint", "Music Bag Blueprint"}) {
             world.Touch(name);
             world.Shows("What you need");
             world.bench.StepSeconds(1);

@@ -112,7 +112,7 @@ TEST(DrawBoard, WhoCantPayIsToldAndKeepsTheQuestion) {
     world.Open(13);
     world.Touch(world.Card(1));
     world.Touch("Question/Card/Buttons/Yes");
-    EXPECT_TRUE(world.Shows("You need more Carrot."));
+    EXPECT_TRUE(world.Shows("You don't have enough of this: Carrot."));
 }
 
 TEST(DrawBoard, OneThatIsUnknownOrNeverComesCloses) {

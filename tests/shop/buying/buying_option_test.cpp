@@ -36,16 +36,16 @@ void OpenPurchase(ShopWorld& world, const std::string& item) {
 TEST(BuyingOption, AShirtForAWeekWithACouponIsWornUntilItsTimeIsOver) {
     ShopWorld world(With(3000, 0, {1}));
     Bench& bench = world.bench;
-    world.Search("Tops", "Stripe Shirt");
-    world.TouchCell("Stripe Shirt");
-    OpenPurchase(world, "Stripe Shirt");
+    world.Search("Tops", "Striped Shirt");
+    world.TouchCell("Striped Shirt");
+    OpenPurchase(world, "Striped Shirt");
     bench.Touch("Day7");
     EXPECT_TRUE(bench.Shows("1500"));
     bench.Touch("Rows/Coupon1/Category");
     EXPECT_TRUE(bench.Shows("[00ffd4]1350[-]"));
     bench.Look("shop/buying/option");
     bench.Touch("Actions/Buy");
-    ASSERT_TRUE(world.Shows("Buy Stripe Shirt (7 days) for 1350 beat?"));
+    ASSERT_TRUE(world.Shows("Buy Striped Shirt (7 days) for 1350 beat?"));
     bench.Look("shop/buying/question");
     bench.Touch("No");
     EXPECT_TRUE(bench.Shows("BUYINGOPTION"));
@@ -71,8 +71,8 @@ TEST(BuyingOption, AShirtForAWeekWithACouponIsWornUntilItsTimeIsOver) {
 TEST(BuyingOption, CouponsForOnePeriodAndTooLittleMoney) {
     ShopWorld world(With(1000, 0, {3, 7}));  // a top for a day, and shoes
     Bench& bench = world.bench;
-    world.Search("Tops", "Stripe Shirt");
-    OpenPurchase(world, "Stripe Shirt");
+    world.Search("Tops", "Striped Shirt");
+    OpenPurchase(world, "Striped Shirt");
     bench.Touch("Day7");
     bench.Touch("Actions/Buy");
     EXPECT_TRUE(world.Shows("You don't have enough money.", 2));
@@ -85,13 +85,13 @@ TEST(BuyingOption, CouponsForOnePeriodAndTooLittleMoney) {
     EXPECT_TRUE(bench.Shows("300")) << "a second touch puts it back";
     bench.Touch("Rows/Coupon1/Category");
     bench.Touch("Actions/Buy");
-    ASSERT_TRUE(world.Shows("Buy Stripe Shirt (1 day) for 0 beat?"));
+    ASSERT_TRUE(world.Shows("Buy Striped Shirt (1 day) for 0 beat?"));
     bench.Touch("Yes");
     ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 1000u);
 
     bench.StepSeconds(4);
-    OpenPurchase(world, "Stripe Shirt");
+    OpenPurchase(world, "Striped Shirt");
     bench.Touch("Actions/Buy");
     bench.Step(10);
     EXPECT_FALSE(bench.Shows("Yes")) << "one is enough";

@@ -30,8 +30,8 @@ std::string TextOf(Bench& bench, const std::string& what) {
 TEST(Cart, TakesALookAndIsBoughtButForWhatIsRefused) {
     ShopWorld world(With(5000, {1, 8}));
     Bench& bench = world.bench;
-    world.Search("Tops", "Stripe Shirt");
-    world.TouchCell("Stripe Shirt");
+    world.Search("Tops", "Striped Shirt");
+    world.TouchCell("Striped Shirt");
     world.Search("Hair", "Moonlight Hair");
     world.TouchCell("Moonlight Hair");  // for cash, which the player hasn't
     bench.StepUntil([&] { return !world.Avatar().IsLoading() && TouchCtrl::IsOpen(); });
@@ -47,7 +47,7 @@ TEST(Cart, TakesALookAndIsBoughtButForWhatIsRefused) {
     EXPECT_EQ(TextOf(bench, "Menu/Cash"), "9");
     bench.Step(4);
 
-    std::string shirt = world.Cell("Stripe Shirt").Object().Path();
+    std::string shirt = world.Cell("Striped Shirt").Object().Path();
     bench.Touch(shirt + "/Period");
     EXPECT_EQ(TextOf(bench, "Menu/Beat"), "1500");
     bench.Touch(shirt + "/Coupon");
@@ -116,7 +116,7 @@ TEST(Cart, ClosingTheWindowLeavesTheEntryAsItWas) {
     world.Touch("Cart");
     ASSERT_TRUE(world.Shows("CART"));
     bench.Step(4);  // the list is out of sight first
-    bench.Touch(world.Cell("Stripe Shirt").Object().Path() + "/Coupon");
+    bench.Touch(world.Cell("Striped Shirt").Object().Path() + "/Coupon");
     ASSERT_TRUE(world.Shows("BUYINGOPTION"));
     bench.Touch("Rows/Coupon1/Category");
     bench.Touch("BUYINGOPTION/Window/Close");

@@ -45,7 +45,7 @@ TEST(Catalogue, IsNarrowedByEveryMeansThatItOffers) {
     bench.Touch("Tools/Figure");
     bench.Look("shop/body_types");
     bench.Touch("Kid");
-    EXPECT_THAT(world.Listed(), AllOf(Contains("Little Stripe Shirt"), Not(Contains("Stripe Shirt"))));
+    EXPECT_THAT(world.Listed(), AllOf(Contains("Little Striped Shirt"), Not(Contains("Striped Shirt"))));
     bench.Touch("Tools/Figure");
     world.Touch("All bodies");
 
@@ -73,7 +73,7 @@ TEST(Catalogue, LeavesOutStylesAndColours) {
     bench.Touch("Sleeveless");
     bench.Touch("Short sleeves");
     EXPECT_LT(world.Listed().size(), tops);
-    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+    EXPECT_THAT(world.Listed(), Not(Contains("Striped Shirt")));
     bench.Touch("StylePopup/Outside");
     bench.Look("shop/styles_chosen");
     bench.Touch("Tools/Color");
@@ -134,11 +134,11 @@ TEST(Catalogue, TellsWhatThePlayerHas) {
         return cell.FindDeep("Owned")->Get<Sprite>()->SpriteName() + cell.FindDeep("Count")->Get<Label>()->Text();
     };
     world.Touch("LeftMenu/View/Rows/Hair");
-    EXPECT_EQ(mark("Wind Swept Hair"), "item_slot_purchased");
+    EXPECT_EQ(mark("Windswept Hair"), "item_slot_purchased");
     EXPECT_EQ(mark("Moonlight Hair"), "");
     world.Touch("LeftMenu/View/Rows/Tops");
     world.bench.Touch("Categories/Grid/Category2");
-    EXPECT_EQ(mark("Stripe Shirt"), "item_slot_Equipped");
+    EXPECT_EQ(mark("Striped Shirt"), "item_slot_Equipped");
     world.bench.Look("shop/owned");
     Scene::FindFirst<ShopUI>()->ItemCategory(FILTER_TYPE::LIMITED);
     const ItemInfo& box = *ItemManager::Item()->GetItemInfo(TABLE_TYPE::GENERAL, 602);

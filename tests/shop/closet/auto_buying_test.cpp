@@ -99,7 +99,7 @@ TEST(AutoBuying, BuysAllThatIsForSale) {
     std::vector<std::string> report = world.Tool().Report();
     // What the tester has already can't be bought.
     std::erase_if(report, [](const std::string& line) {
-        return line.find("Plain Face") != line.npos || line.find("Stripe Shirt") != line.npos;
+        return line.find("Plain Face") != line.npos || line.find("Striped Shirt") != line.npos;
     });
     EXPECT_THAT(report, ElementsAre());
     // Packs of shouts have become stacks of shouts, which aren't what was bought.

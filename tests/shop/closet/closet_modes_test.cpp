@@ -109,7 +109,7 @@ TEST(MagicCloset, FiveThingsATicketAndLuckBecomeAPresent) {
     world.Touch("MagicCloset_Close");
     world.WaitUntilReady();
     EXPECT_TRUE(bench.Shows("SHOP_TAG"));
-    EXPECT_THAT(world.Listed(), Contains("Wind Swept Hair"));
+    EXPECT_THAT(world.Listed(), Contains("Windswept Hair"));
     world.RestartServers();
     EXPECT_EQ(world.Own<Local::MagicCloset>().magic, 5u * 490 * 3 / 2);
 }
@@ -204,10 +204,10 @@ TEST(Warehouse, ThingsMoveThereAndBack) {
 
     world.Touch(ROWS + "2");
     ASSERT_TRUE(ShowsFill(world, "Best  (0/100)"));
-    EXPECT_THAT(world.Listed(), Contains("Stripe Shirt"));
+    EXPECT_THAT(world.Listed(), Contains("Striped Shirt"));
     EXPECT_FALSE(bench.Shows("SHOP_TAG"));
     world.servers.Misbehave(Trouble::Delay, 3);
-    move("Stripe Shirt");
+    move("Striped Shirt");
     world.Touch("CloseWareHouse");
     EXPECT_TRUE(world.Shows("Items are still being moved."));
     EXPECT_TRUE(TheCloset().OnWareHouse());
@@ -216,15 +216,15 @@ TEST(Warehouse, ThingsMoveThereAndBack) {
     ASSERT_TRUE(ShowsFill(world, "Best  (1/100)"));
     bench.StepSeconds(4);
     EXPECT_THAT(stored(2), ElementsAre(4302u));
-    EXPECT_THAT(world.Listed(), Contains("Stripe Shirt")) << "it keeps its place";
-    world.TouchCell("Stripe Shirt");
+    EXPECT_THAT(world.Listed(), Contains("Striped Shirt")) << "it keeps its place";
+    world.TouchCell("Striped Shirt");
     EXPECT_TRUE(world.Wears(4302));
     bench.Look("shop/closet/warehouse");
 
     world.Touch("CloseWareHouse");
     world.WaitUntilReady();
     EXPECT_FALSE(world.Wears(4302)) << "what is stored can't be worn";
-    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+    EXPECT_THAT(world.Listed(), Not(Contains("Striped Shirt")));
 
     world.RestartServers();
     world.Touch("Shop");
@@ -234,7 +234,7 @@ TEST(Warehouse, ThingsMoveThereAndBack) {
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows(ROWS + "2"); }));
     world.Touch(ROWS + "2");
     ASSERT_TRUE(ShowsFill(world, "Best  (1/100)"));
-    move("Stripe Shirt");
+    move("Striped Shirt");
     ASSERT_TRUE(bench.StepUntil([&] { return stored(2).empty(); }));
     ASSERT_TRUE(ShowsFill(world, "Best  (0/100)"));
     EXPECT_TRUE(world.Things().Find(PART, 4302));
@@ -264,8 +264,8 @@ TEST(Warehouse, AFullOneTakesNothingMore) {
     world.Touch(ROWS + "1");
     ASSERT_TRUE(ShowsFill(world, "Warehouse 1  ([ff0000]100/100[-])"));
     world.Search("WarehouseMenu", "Tops", "stripe");
-    world.bench.Touch(world.Part("Stripe Shirt", "Move"));
-    ASSERT_TRUE(world.Shows("There is no room in the warehouse for Stripe Shirt."));
+    world.bench.Touch(world.Part("Striped Shirt", "Move"));
+    ASSERT_TRUE(world.Shows("There is no room in the warehouse for Striped Shirt."));
     EXPECT_TRUE(world.Things().Find(PART, 4302));
     world.bench.StepSeconds(1);
     world.Touch("CloseWareHouse");
@@ -281,7 +281,7 @@ TEST(Warehouse, TwoTouchesAtOnceMoveOneThing) {
     world.Touch(ROWS + "1");
     ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (0/100)"));
     world.bench.StepSeconds(0.5);
-    TheCloset().WareHouse()->Move(*world.Cell("Stripe Shirt").GetItem());
+    TheCloset().WareHouse()->Move(*world.Cell("Striped Shirt").GetItem());
     TheCloset().WareHouse()->Move(*world.Cell("Moonlight Hair").GetItem());
     ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (1/100)"));
     EXPECT_TRUE(world.bench.StepUntil([&] { return TheCloset().WareHouse()->IsJabProcess(); }));
@@ -296,14 +296,14 @@ TEST(Warehouse, AnotherOneIsChosenWhileSomethingIsOnItsWay) {
     ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (0/100)"));
     world.bench.StepSeconds(0.5);
     world.servers.Misbehave(Trouble::Delay, 1);
-    world.bench.Touch(world.Part("Stripe Shirt", "Move"));
+    world.bench.Touch(world.Part("Striped Shirt", "Move"));
     world.Touch("Warehouse/Chosen");
     world.Touch(ROWS + "2");
     ASSERT_TRUE(ShowsFill(world, "Warehouse 2  (0/100)"));
     ASSERT_TRUE(world.bench.StepUntil([&] { return TheCloset().WareHouse()->IsJabProcess(); }));
     EXPECT_EQ(ItemManager::Inventory()->GetWareHouseCount(TABLE_TYPE::PARTS, 4302), 1);
     EXPECT_EQ(world.TextOf("Chosen/Text"), "Warehouse 2  (0/100)");
-    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+    EXPECT_THAT(world.Listed(), Not(Contains("Striped Shirt")));
 }
 
 // The list still names the place that the shirt has left, where the hair has come by now.
@@ -317,7 +317,7 @@ TEST(Warehouse, ASecondTouchMovesNothingElse) {
     ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (1/100)"));
     world.bench.StepSeconds(0.5);
     Ref<WareHouseUI> warehouse = TheCloset().WareHouse();
-    auto shirt = world.Cell("Stripe Shirt").GetItem(), hair = world.Cell("Moonlight Hair").GetItem();
+    auto shirt = world.Cell("Striped Shirt").GetItem(), hair = world.Cell("Moonlight Hair").GetItem();
     world.servers.Misbehave(Trouble::Delay, 1);
     warehouse->Move(*shirt);
     world.bench.StepSeconds(1.2);
@@ -338,7 +338,7 @@ TEST(Warehouse, SilenceIsFollowedByALook) {
     ASSERT_TRUE(ShowsFill(world, "Warehouse 1  (0/100)"));
     world.bench.StepSeconds(0.5);
     world.servers.Misbehave(Trouble::Silent);
-    world.bench.Touch(world.Part("Stripe Shirt", "Move"));
+    world.bench.Touch(world.Part("Striped Shirt", "Move"));
     world.bench.StepSeconds(5);
     world.servers.Misbehave(Trouble::None);
     auto& stored = world.Own<Local::Warehouses>().byIndex.at(1).things;
@@ -356,7 +356,7 @@ TEST(Warehouse, AMoveOutlivesTheShop) {
     ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Chosen"); }));
     world.bench.StepSeconds(0.5);
     world.Search("WarehouseMenu", "Tops", "stripe");
-    world.bench.Touch(world.Part("Stripe Shirt", "Move"));
+    world.bench.Touch(world.Part("Striped Shirt", "Move"));
     ASSERT_FALSE(TheCloset().WareHouse()->IsJabProcess());
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     ASSERT_TRUE(world.bench.StepUntil(

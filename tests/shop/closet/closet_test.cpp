@@ -30,17 +30,17 @@ TEST(Closet, WhatIsTriedOnIsWornWhenThePlayerSaysSoAndAfterARestart) {
     bench.Look("shop/closet/all");
     world.Touch("LeftMenu/View/Rows/Hair");
     EXPECT_THAT(world.Listed(), Contains("Moonlight Hair"));
-    EXPECT_THAT(world.Listed(), Not(Contains("Stripe Shirt")));
+    EXPECT_THAT(world.Listed(), Not(Contains("Striped Shirt")));
     world.Search("Tops", "stripe");
-    EXPECT_THAT(world.Listed(), ElementsAre("Stripe Shirt"));
-    world.TouchCell("Stripe Shirt");
+    EXPECT_THAT(world.Listed(), ElementsAre("Striped Shirt"));
+    world.TouchCell("Striped Shirt");
     EXPECT_TRUE(world.Wears(STRIPE_SHIRT));
-    EXPECT_FALSE(bench.Shows(world.Part("Stripe Shirt", "Worn")));
+    EXPECT_FALSE(bench.Shows(world.Part("Striped Shirt", "Worn")));
     bench.Look("shop/closet/tried_on");
 
     world.Touch("Confirm");
     ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Success)));
-    EXPECT_TRUE(bench.Shows(world.Part("Stripe Shirt", "Worn")));
+    EXPECT_TRUE(bench.Shows(world.Part("Striped Shirt", "Worn")));
     EXPECT_TRUE(world.Things().Find(PART, STRIPE_SHIRT)->isUsed);
     EXPECT_FALSE(world.Things().Find(PART, USUAL_SHIRT)->isUsed);
 
@@ -50,8 +50,8 @@ TEST(Closet, WhatIsTriedOnIsWornWhenThePlayerSaysSoAndAfterARestart) {
     WaitForShop(world);
     world.Open();
     world.Search("Tops", "stripe");
-    EXPECT_TRUE(bench.Shows(world.Part("Stripe Shirt", "Worn")));
-    bench.Touch(world.Part("Stripe Shirt", "Delete"));
+    EXPECT_TRUE(bench.Shows(world.Part("Striped Shirt", "Worn")));
+    bench.Touch(world.Part("Striped Shirt", "Delete"));
     EXPECT_TRUE(world.Shows("Take the item off first."));
 }
 
@@ -62,7 +62,7 @@ TEST(Closet, ASetIsWornOverTheUsualClothesThatItCovers) {
         own.StowUntil(Local::DateText(now, 2), PART, WIND_HAIR);
         own.Add(SET, UNIFORM);
     });
-    for (auto [item, left] : {std::pair("Wind Swept Hair", "1 day left"), {"Stripe Shirt", "2 days left"}}) {
+    for (auto [item, left] : {std::pair("Windswept Hair", "1 day left"), {"Striped Shirt", "2 days left"}}) {
         world.Search("All", item);
         EXPECT_EQ(world.TextOf(world.Part(item, "Left")), left);
         world.TouchCell(item);
@@ -83,7 +83,7 @@ TEST(Closet, ASetIsWornOverTheUsualClothesThatItCovers) {
 TEST(Closet, RefusedClothesComeOffTheAvatar) {
     ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, STRIPE_SHIRT); });
     world.Search("Tops", "stripe");
-    world.TouchCell("Stripe Shirt");
+    world.TouchCell("Striped Shirt");
     ASSERT_TRUE(world.Wears(STRIPE_SHIRT));
     world.Things().Take(*world.Things().Find(PART, STRIPE_SHIRT));
     world.Touch("Confirm");
@@ -137,7 +137,7 @@ TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
     ASSERT_TRUE(world.Things().Find(MATERIAL, PURPLE_DUST));
     EXPECT_EQ(world.Things().Find(MATERIAL, PURPLE_DUST)->count, 3u) << "as when it is taken apart";
     EXPECT_EQ(world.TextOf("Room/Materials/Text"), "1/60");
-    giveUp("Tops", "Stripe Shirt", "Delete Stripe Shirt? You'll get some beat for it.");
+    giveUp("Tops", "Striped Shirt", "Delete Striped Shirt? You'll get some beat for it.");
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
     world.Search("All", "Title Eraser");
     EXPECT_EQ(world.TextOf(world.Part("Title Eraser", "Left")), "x3");

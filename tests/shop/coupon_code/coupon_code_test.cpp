@@ -24,6 +24,6 @@ TEST(CouponCode, IsTakenOnceAndItsPresentComesByMail) {
     send("WELCOME", "Your gift is in the mail.");
     EXPECT_FALSE(bench.Shows("POPUP_COUPON"));
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.back().id, 5000u);
-    send("WELCOME", "This code has already been used.");
+    send("Welcome", "This code has already been used.");
     EXPECT_TRUE(bench.Shows("POPUP_COUPON")) << "so that the player can put it right";
 }

@@ -72,7 +72,7 @@ TEST(Crafting, AShirtIsHammeredAndItsPatternPaidToBeReadyAgain) {
     world.Touch("BlueprintButton");
     ASSERT_TRUE(world.Shows("BLUEPRINT_MANAGER"));
     bench.Look("shop/crafting/list");
-    world.Touch("Striped Shirt Pattern");
+    world.Touch("Striped Shirt Blueprint");
     ASSERT_TRUE(world.Shows("What you need"));
     EXPECT_FALSE(bench.Shows("BLUEPRINT_MANAGER"));
     bench.Look("shop/crafting/blueprint", {"Shade"});
@@ -87,7 +87,7 @@ TEST(Crafting, AShirtIsHammeredAndItsPatternPaidToBeReadyAgain) {
     bench.StepSeconds(3);
     bench.Look("shop/crafting/chosen", {"Shade"});
     bench.Touch("Window/Make");
-    EXPECT_TRUE(world.Shows("Make Stripe Shirt?"));
+    EXPECT_TRUE(world.Shows("Make Striped Shirt?"));
     bench.Look("shop/crafting/question");
     bench.Touch("Answers/Yes");
     ASSERT_TRUE(world.Shows("재료 확인 중"));
@@ -111,7 +111,7 @@ TEST(Crafting, AShirtIsHammeredAndItsPatternPaidToBeReadyAgain) {
     bench.Look("shop/crafting/list_resting");
 
     world.RestartServers();
-    world.OpenBlueprint("Striped Shirt Pattern");
+    world.OpenBlueprint("Striped Shirt Blueprint");
     EXPECT_FALSE(bench.Shows("Window/Make"));
     EXPECT_EQ(bench.Get<Label>("Waiting/Time").Text(), "1 h 0 min");
     bench.Look("shop/crafting/resting", {"Shade"});
@@ -134,7 +134,7 @@ TEST(Crafting, APaidPatternIsReadyHoweverLateTheAnswer) {
     world.Own<Local::Belongings>().Find(BLUEPRINT, SHIRT)->restsUntil =
         Local::DateText(world.servers.Now() + HALF_AN_HOUR);
     world.RestartServers();
-    world.OpenBlueprint("Striped Shirt Pattern");
+    world.OpenBlueprint("Striped Shirt Blueprint");
     world.bench.Touch("Waiting/Skip");
     world.servers.Misbehave(Trouble::Delay, 18);
     world.bench.Touch("Reset/Window/Yes");
@@ -149,7 +149,7 @@ TEST(Crafting, AGiftGoesToTheTickedFriendWithoutTheShow) {
     CraftWorld world;
     Bench& bench = world.bench;
     PlayerInfo::Inst()->m_CreateView = false;
-    world.OpenBlueprint("Music Bag Pattern");
+    world.OpenBlueprint("Music Bag Blueprint");
     EXPECT_FALSE(bench.Shows("Choice/Gender")) << "a bag fits everybody";
     world.Pick(0);
     bench.Touch("Window/Give");
@@ -175,7 +175,7 @@ TEST(Crafting, AGiftGoesToTheTickedFriendWithoutTheShow) {
 TEST(Crafting, ClothesOfTheOtherGenderAreOnlyForOthers) {
     CraftWorld world;
     Bench& bench = world.bench;
-    world.OpenBlueprint("Striped Shirt Pattern");
+    world.OpenBlueprint("Striped Shirt Blueprint");
     EXPECT_TRUE(bench.Shows("Results/View/Slots/2")) << "girl, kid, idol";
     world.Pick(0);
     bench.Touch("Choice/Gender");
@@ -206,7 +206,7 @@ TEST(Crafting, ARefusalOrSilenceEndsInTheListWithNothingLost) {
     for (bool isSilent : {false, true}) {
         CraftWorld world;
         PlayerInfo::Inst()->m_CreateView = false;
-        world.OpenBlueprint("Striped Shirt Pattern");
+        world.OpenBlueprint("Striped Shirt Blueprint");
         world.Pick(0);
         world.bench.Touch("Window/Make");
         world.servers.Game.On(376, [=](ServerSession& session, BodyReader) {
@@ -224,12 +224,12 @@ TEST(Crafting, ARefusalOrSilenceEndsInTheListWithNothingLost) {
 TEST(Crafting, WithTooFewMaterialsNothingIsMade) {
     CraftWorld world({{THREAD, 3}, {CLOTH, 1}});
     Bench& bench = world.bench;
-    world.OpenBlueprint("Striped Shirt Pattern");
+    world.OpenBlueprint("Striped Shirt Blueprint");
     EXPECT_EQ(bench.Get<Label>("Materials/View/Slots/0/Count").Text(), "3 / 3");
     EXPECT_EQ(bench.Get<Label>("Materials/View/Slots/1/Count").Text(), "1 / 2");
     world.Pick(0);
     bench.Touch("Window/Make");
-    EXPECT_FALSE(bench.Shows("Make Stripe Shirt?"));
+    EXPECT_FALSE(bench.Shows("Make Striped Shirt?"));
     bench.Look("shop/crafting/too_few", {"Shade"});
 }
 
@@ -247,7 +247,7 @@ TEST(Crafting, TheShopShowsWhatABlueprintMakesAndTheClosetMakesIt) {
         world.Search("Prints", name);
     };
     search("Wings");
-    world.TouchCell("Paper Wings Pattern");
+    world.TouchCell("Paper Wings Blueprint");
     ASSERT_TRUE(world.Shows("What you need"));
     bench.Step(10);
     for (const char* button : {"Window/Make", "Window/Give", "Window/Waiting"}) EXPECT_FALSE(bench.Shows(button));
@@ -257,7 +257,7 @@ TEST(Crafting, TheShopShowsWhatABlueprintMakesAndTheClosetMakesIt) {
     world.Touch("InvenButton");
     bench.StepUntil([&] { return !world.Avatar().IsLoading() && TouchCtrl::IsOpen(); });
     search("Wings");
-    world.TouchCell("Paper Wings Pattern");
+    world.TouchCell("Paper Wings Blueprint");
     ASSERT_TRUE(world.Shows("Window/Make"));
     bench.Touch("Results/View/Slots/0/Icon");
     bench.Touch("Window/Make");
@@ -267,7 +267,7 @@ TEST(Crafting, TheShopShowsWhatABlueprintMakesAndTheClosetMakesIt) {
     EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Notice_ItemTake, "Luna", "Paper Wings"))) << "for everybody";
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.at(0).id, 2010u);
     bench.StepSeconds(6);
-    world.TouchCell("Paper Wings Pattern");
+    world.TouchCell("Paper Wings Blueprint");
     EXPECT_TRUE(world.Shows("Window/Waiting"));
 }
 
@@ -301,4 +301,4 @@ TEST(Crafting, TheSmithChecksEverythingItself) {
     EXPECT_EQ(world.CountOf(THREAD), 6u);
 }
 
-WANDER(Crafting, CraftWorld, world.OpenBlueprint("Striped Shirt Pattern"))
+WANDER(Crafting, CraftWorld, world.OpenBlueprint("Striped Shirt Blueprint"))

@@ -126,8 +126,8 @@ TEST(Market, APlayerFindsAnOfferTriesItOnAndBuysIt) {
     world.PickKind("Top");
     bench.StepSeconds(1);
     bench.Look("shop/market/picker");
-    world.Narrow("Top", "Stripe Shirt");
-    bench.Touch(world.CellOf("Stripe Shirt") + "/Choose");
+    world.Narrow("Top", "Striped Shirt");
+    bench.Touch(world.CellOf("Striped Shirt") + "/Choose");
     bench.StepSeconds(1);
     bench.Look("shop/market/search");
     bench.Touch("PRICE_Down");
@@ -139,7 +139,7 @@ TEST(Market, APlayerFindsAnOfferTriesItOnAndBuysIt) {
     bench.Look("shop/market/found");
 
     EquipInfo& shirt = *ItemManager::Item()->GetEquipInfo(TABLE_TYPE::PARTS, int(STRIPE_SHIRT));
-    bench.Touch("Stripe Shirt");
+    bench.Touch("Striped Shirt");
     EXPECT_TRUE(MarKetUI::Inst()->GetPreview()->IsEquip(shirt));
     bench.StepSeconds(2);
     bench.Look("shop/market/tried_on");
@@ -245,7 +245,7 @@ TEST(Market, AnOfferIsMadeTakenBackAndSold) {
     // At a fair price somebody buys it, and the money comes by mail.
     world.TouchSide("Selling/SellBtn");
     world.PickKind("Top");
-    bench.Touch(world.CellOf("Stripe Shirt") + "/Sell");
+    bench.Touch(world.CellOf("Striped Shirt") + "/Sell");
     bench.StepSeconds(1);
     world.Type("Sell/InputPrice", "1000");
     bench.Touch("Currency/BEAT");
@@ -278,7 +278,7 @@ TEST(Market, ItClosesAtMidnightAndKeepsItsDays) {
     world.Open();
     int today = TimeManager::GetDayOfWeek();
     OpensOnlyOn(*MarKetUI::Inst(), today);
-    world.Search("Top", "Stripe Shirt");
+    world.Search("Top", "Striped Shirt");
     EXPECT_EQ(world.Listed(), 2u);
     world.TouchSide("Buying/SearchBtn");
     world.servers.Rules.clockAhead += 86400;
@@ -358,7 +358,7 @@ TEST(Market, ARefusalTellsWhyAndLeavesTheWindowUsable) {
                "You can't own any more of it.", false}}) {
         MarketWorld world;
         world.Open();
-        world.Search("Top", "Stripe Shirt");
+        world.Search("Top", "Striped Shirt");
         happens(world);
         world.bench.Touch(world.Row("buy"));
         world.bench.Step(5);
@@ -377,7 +377,7 @@ TEST(Market, BonusCashBuysFromNoOtherPlayer) {
     MarketWorld world([](Belongings& own) { own.cash = 10, own.bonusCash = 100'000; });
     PlayerPrefsManager::MarketPriceKey(int(MARKET_ITEM_PRICE::CASH));
     world.Open();
-    world.Search("Top", "Stripe Shirt");
+    world.Search("Top", "Striped Shirt");
     world.bench.Touch(world.Row("buy"));
     world.bench.Step(5);
     world.bench.Touch(DIALOG + std::string("Buy/BuyBtn"));
@@ -402,7 +402,7 @@ TEST(Market, APurchaseIsSeenHoweverLateItsAnswer) {
         SCOPED_TRACE(delay);
         MarketWorld world;
         world.Open();
-        world.Search("Top", "Stripe Shirt");
+        world.Search("Top", "Striped Shirt");
         world.bench.Touch(world.Row("buy"));
         world.bench.Step(5);
         world.bench.Touch(DIALOG + std::string("Buy/BuyBtn"));

@@ -90,7 +90,7 @@ TEST(ShopScene, HasViewsForTheSaleTheFamAndPresents) {
     world.Touch("InvenButton");
     world.Touch("ShopButton");
     EXPECT_FALSE(bench.Shows("SaleMenu")) << "after a look into the closet";
-    EXPECT_THAT(world.Listed(), Contains("Stripe Shirt"));
+    EXPECT_THAT(world.Listed(), Contains("Striped Shirt"));
 
     world.Touch("SaleShop");
     world.Touch("FamShop");

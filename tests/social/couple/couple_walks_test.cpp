@@ -18,6 +18,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 #include "server/items/belongings.h"
+#include "server/social/cards.h"
 #include "server/social/couples.h"
 #include "server/social/matchmaking.h"
 #include "server/social/pen_pals.h"
@@ -133,6 +134,25 @@ TEST(CoupleWalk, ComputerPlayersProposeWhenARoomComesUpAfterASong) {
     }
     EXPECT_TRUE(isAsked);
     world.bench.Look("social/couple/proposal_after_song");
+}
+
+TEST(CoupleWalk, WhatPlayersSayOfThemselvesIsKeptWhenTheyJustCloseThePage) {
+    LobbyWorld world({.prepare = MakeCouple});
+    auto write = [&](const std::string& text) {
+        TouchAndWait(world, "Introduction/Text");
+        world.bench.Type(text);
+        world.bench.PressKey(Key::Escape);
+        world.bench.StepSeconds(1.5);
+        if (world.bench.Shows("Introduction/Text")) world.bench.PressKey(Key::Escape);  // the first one left the field
+        world.bench.StepSeconds(1.5);
+        EXPECT_FALSE(world.bench.Shows("Introduction/Text"));
+    };
+    OpenPage(world);
+    write("Two hearts");
+    EXPECT_EQ(Own(world)->about, "Two hearts");
+    TouchAndWait(world, "NameTag");
+    write("I love songs");
+    EXPECT_EQ(world.Own<Local::Card>().introduction, "I love songs");
 }
 
 TEST(CoupleWalk, ThePageKeepsWhatTheTwoWrite) {

@@ -70,7 +70,7 @@ TEST(MailWalk, GiftsAreTakenOneByOneOrAllAtOnce) {
     EXPECT_TRUE(UIManager::Inst()->MailNotifyOn);
     EXPECT_FALSE(MailAlert::Inst()->CheckExistMail(1)) << "stored mail is no news";
     OpenMailbox(world);
-    EXPECT_TRUE(bench.Shows("Server Shout (x1) wa..."));
+    EXPECT_TRUE(bench.Shows("All-Channel Shout (x..."));
     bench.Look("social/mail/gifts");
 
     TouchAndWait(world, "TakeAll");
@@ -80,6 +80,7 @@ TEST(MailWalk, GiftsAreTakenOneByOneOrAllAtOnce) {
     EXPECT_TRUE(
         bench.Shows("The gifts that last only a few days are left. Open each one when you want its days to begin."));
     bench.Look("social/mail/left");
+    TouchAndWait(world, "Popup_Ok/Close");
     EXPECT_TRUE(bench.Shows("4,000"));
     TouchAndWait(world, "DeleteAll");
     TouchAndWait(world, "Popup_YesOrNo/Yes");
@@ -124,7 +125,7 @@ TEST(MailWalk, AWishIsGranted) {
     TouchAndWait(world, "Reading/Answer");
     world.bench.Look("social/mail/grant");
     TouchAndWait(world, "Writing/Send");
-    EXPECT_TRUE(world.bench.Shows("Jasper will receive Server Shout."));
+    EXPECT_TRUE(world.bench.Shows("Jasper will receive All-Channel Shout."));
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 2200u);
     EXPECT_FALSE(IsPopupOpen());
 

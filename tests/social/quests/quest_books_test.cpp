@@ -86,7 +86,7 @@ TEST_F(QuestBookWalk, ABookIsStartedFilledByDancesAndPaysItsRewardOnce) {
     Touch(world, "QuestBookButton");
     EXPECT_THAT(world.bench.Get<Label>("Quests/View/Text").Text(),
                 testing::AllOf(testing::HasSubstr("① Dance to a Classic song\n[-][00A4B2](1/1)[Done]"),
-                               testing::HasSubstr("② Dance to a Bubble song\n[-][D92B82](1/2)[In progress]")));
+                               testing::HasSubstr("② Dance to a Bubble song\n[-][D92B82](1/2)[Open]")));
     EXPECT_TRUE(world.bench.Shows("25%"));
     world.bench.Look("social/quests/equipped");
 

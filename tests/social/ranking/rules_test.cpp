@@ -104,6 +104,9 @@ TEST_F(RankingLines, GiveACoupleTwoGaugesAndASentence) {
         std::string sentence = sentences.get(it.kind).get(it.percent)->Text;
         EXPECT_EQ(shares.title, Text::Replace(sentence, "{0}", it.kind == 2 ? "Him" : "Her"));
     }
+    CoupleData sheAsked;
+    sheAsked.SenderGender = GENDER::FEMALE, sheAsked.ReceiverGender = GENDER::MALE;
+    EXPECT_STREQ(CoupleShares::Of(sheAsked).senderSprite, "gauge_her");
 }
 
 // ---- Songs

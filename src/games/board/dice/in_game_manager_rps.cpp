@@ -164,7 +164,6 @@ void InGameManager_RPS::RecvDiceRoll(const RPSRoll& roll) {
     m_nowPlayUser = roll.mover;
     m_nextPlayUser = roll.nextUser;
     m_nextState = roll.nextState;
-    if (!PlayerInfo::Inst()->IsObserver()) m_myQuizResultData.dicePrize = roll.prizeMoney;
     CheckTileState(roll);
 
     CharManager_RPS::Player mover = m_charManager->GetCharacterData(roll.mover);
@@ -264,6 +263,6 @@ Routine InGameManager_RPS::Ceremony() {
 void InGameManager_RPS::FillResult(GameResult& screen) {
     ResultRows rows = ResultKeeper::Find()->m_Result;
     for (const auto& row : rows)
-        if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, m_myQuizResultData.dicePrize);
+        if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, PrizeMoney());
     screen.Setting(rows, m_myQuizResultData, false);
 }

@@ -59,6 +59,10 @@ void MenuSceneController::OnGotoGame() {
     }
 }
 
+void MenuSceneController::GetCoins() {
+    if (PlayerInfo::Inst()->ArcadeCoin() < 1) OnGotoGame();
+}
+
 void MenuSceneController::GotoNextScene() {
     if (!m_load.IsRunning()) m_start = PlayAlone(RunnerScene::Ingame);
 }

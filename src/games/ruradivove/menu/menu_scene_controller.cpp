@@ -30,7 +30,7 @@ REFLECT(MenuSceneController, SceneController,
                m_modeMarks, m_waitingSign),
         METHODS(OnSortLabel, OnSortTitle, OnSortArtist, OnSortTime, OnSortBPM, OnSortLevel, SearchingMusic,
                 OnSelectSearchingMusic, ActiveBPMPanel, ActiveLevelPanel, DeactiveRandomPanel, SelectBPM, SelectLevel,
-                ChangeCharacter, SelectGameMode, OnGotoGame, StopWaiting, OnExitScene))
+                ChangeCharacter, SelectGameMode, OnGotoGame, GetCoins, StopWaiting, OnExitScene))
 
 void MenuSceneController::OnStart() {
     QVE_SceneManager::ChangeScene(RunnerScene::Menu);

@@ -48,6 +48,7 @@ public:
     enum GameMode { STORY = 1, RAID, VERSUS, VERSUS_AI };
     void SelectGameMode(int mode);
     void OnGotoGame();                                       // of the selected mode; also to play the same one again
+    void GetCoins();                                         // the sign of a player who has none
     bool Choosing() const { return m_load.IsRunning(); }     // a song is on its way
     bool NowLoading() const { return m_start.IsRunning(); }  // a game is being booked
     void GotoNextScene() override;

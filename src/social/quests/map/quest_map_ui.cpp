@@ -64,9 +64,12 @@ void QuestMap_UI::Close() {
 }
 
 // The end of a voyage to a reward belongs to it.
-void QuestMap_UI::BackClose() {
-    if (routine.IsRunning()) return SoftKey::instance()->AddBackEvent(*this);
-    Close();
+bool QuestMap_UI::BackClose() {
+    if (routine.IsRunning())
+        SoftKey::instance()->AddBackEvent(*this);
+    else
+        Close();
+    return true;
 }
 
 // ---- How far the quests are

@@ -24,7 +24,7 @@ public:
     void Init(Book book);
     void InitUpdate();
     void Close();
-    void BackClose() override;
+    bool BackClose() override;
 
     const QuestBookQuest* GetNowReward() const;  // the quest that the description tells of
     bool isNowReward(const QuestBookQuest& quest) const;

@@ -19,6 +19,8 @@ void RankingCouple::Show(const CoupleData& data) {
     m_isOwn = data.SenderUID == player || data.RecieverUID == player;
     Object().SetActive(true);
     CoupleShares shares = CoupleShares::Of(data);
+    User1Gage->SetSpriteName(shares.senderSprite);
+    User2Gage->SetSpriteName(shares.receiverSprite);
     User1Gage->SetWidth(shares.sender);
     User2Gage->SetWidth(shares.receiver);
     User1Name->SetText(data.SenderName);
