@@ -262,6 +262,7 @@ void Mixer::Render(std::span<float> samples) {
 // A peak is lowered at once, and the mix comes back to its loudness slowly enough that nobody hears it move.
 void Mixer::Limit(std::span<float> samples) {
     constexpr float RECOVERY = 1.f / (0.3f * RATE);
+    if (m_limit == 1 && std::ranges::all_of(samples, [](float sample) { return std::abs(sample) <= 1; })) return;
     for (size_t i = 0; i + 1 < samples.size(); i += 2) {
         float peak = std::max(std::abs(samples[i]), std::abs(samples[i + 1]));
         m_limit = std::min({1.f, m_limit + RECOVERY, 1 / std::max(peak, 1e-3f)});
