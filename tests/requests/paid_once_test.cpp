@@ -98,7 +98,7 @@ const Payment PAYMENTS[] = {
      [] { return World(new RoomWorld({.player = With()})); },
      {"Macro", "MACRO_WINDOW/Window/Add", "Popup_YesOrNo/Yes"},
      Shows("MACRO_WINDOW/Window/2")},
-    {"MoreLooks", USE, [] { return Lobby(); }, {"Outfits", "Window/AddSlot", "Yes"}, Shows("11 - 15")},
+    {"MoreLooks", USE, [] { return Lobby(); }, {"Looks", "Window/AddSlot", "Yes"}, Shows("11 - 15")},
     {"AGift",
      MAIL,
      [] {
@@ -112,7 +112,7 @@ const Payment PAYMENTS[] = {
      IsGone("BUYINGOPTION")},
     {"TheCart",
      BUY,
-     [] { return ShopWith("Tops", "Stripe Shirt"); },
+     [] { return ShopWith("Tops", "Striped Shirt"); },
      {"SHOP_TAG/Purchase", "Purchase", "Yes"},
      [](LobbyWorld&) { return ItemManager::Cart()->ItemCount() == 0; }},
     {"TheCommonWindow",
