@@ -83,7 +83,7 @@ TEST(Cart, TakesALookAndIsBoughtButForWhatIsRefused) {
 TEST(Cart, NamesWhatIsRefusedAndWhy) {
     ShopWorld world(With(5000, {}));
     Bench& bench = world.bench;
-    for (auto [kind, name] : {std::pair("Tops", "Stripe Shirt"), {"Hair", "Wind Swept Hair"}}) {
+    for (auto [kind, name] : {std::pair("Tops", "Striped Shirt"), {"Hair", "Windswept Hair"}}) {
         world.Search(kind, name);
         world.TouchCell(name);
     }
@@ -93,18 +93,18 @@ TEST(Cart, NamesWhatIsRefusedAndWhy) {
     world.Own<Local::Belongings>().beat = 0;  // spent on another device
     bench.Touch("Purchase");
     world.Touch("Yes");
-    EXPECT_TRUE(world.Shows("Stripe Shirt, Wind Swept Hair: You don't have enough of it.", 5));
+    EXPECT_TRUE(world.Shows("Striped Shirt, Windswept Hair: You don't have enough of it.", 5));
     bench.Look("shop/cart/refused");
     EXPECT_EQ(ItemManager::Cart()->ItemCount(), 2);
 
     bench.StepSeconds(4);
     Refusals many;
-    for (const char* name : {"Stripe Shirt", "Wind Swept Hair", "Denim Skirt", "Party Hat", "Red Shoes"})
+    for (const char* name : {"Striped Shirt", "Windswept Hair", "Denim Skirt", "Party Hat", "Red Shoes"})
         many.Add(name, "You don't have enough of it.");
     many.Add("Moonlight Hair", "You can't own any more of it.");
     many.Tell();
     EXPECT_TRUE(
-        world.Shows("Stripe Shirt, Wind Swept Hair, Denim Skirt and 2 more: You don't have enough of it.\n"
+        world.Shows("Striped Shirt, Windswept Hair, Denim Skirt and 2 more: You don't have enough of it.\n"
                     "Moonlight Hair: You can't own any more of it."));
     bench.Look("shop/cart/refused_many");
 }
