@@ -98,7 +98,7 @@ TEST(Closet, WhatTheAvatarShowsIsWornHoweverFastThePlayerConfirms) {
         own.Add(PART, MOON_HAIR);
     });
     world.Search("Hair", "");
-    world.TouchCell("Wind Swept Hair");
+    world.TouchCell("Windswept Hair");
     ASSERT_TRUE(world.Wears(WIND_HAIR));
     world.servers.Misbehave(Trouble::Delay, 1);
     world.Touch("Confirm");
