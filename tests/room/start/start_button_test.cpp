@@ -179,6 +179,7 @@ TEST(StartButton, ReadyWaitsForItsAnswerAndIsTakenBackForAStakeThatWasOnItsWay) 
     EXPECT_FALSE(TouchCtrl::IsOpen());
     StartButtonUI::Inst()->OnStartButton();
     EXPECT_EQ(room.Heard(318), (std::vector<std::vector<uint8_t>>{{1}}));
+    room.bench.StepSeconds(16);  // which is late, but counts
     EXPECT_FALSE(room.State().CheckEnableShop());
 
     room.option.mode = 63;
