@@ -41,7 +41,8 @@ void NetComponent_GameRoomOptionChange::SendByModesRules(GameRoomOption option, 
     OptionRules::FixChance(option);
     SendAsItIs(option, song);
     option.SetMusicID(song);
-    option.m_ItemType = 0;  // a stake is put up once
+    // Any other choice meanwhile would give up the prize that is being paid.
+    if (std::exchange(option.m_ItemType, 0) != 0) m_stake = Expect().Costs();  // it is put up once
     m_sent = std::make_shared<GameRoomOption>(std::move(option));
     CountRequest();
 }
@@ -163,6 +164,7 @@ void NetComponent_GameRoomOptionChange::RecvOption(Packet& packet) {
     if (!CustomFunction::IsNormalRoom(option->m_Mode)) Change_TalkRoom::CloseIfAny();
     m_unanswered = std::max(m_unanswered - 1, 0);
     if (m_unanswered == 0) m_sent = nullptr;
+    if (m_unanswered == 0 || option->m_Mode == GAMEMODE::ROOM_PUNCHING) m_stake.Settle(true, 1);
     Server::Inst()->m_RoomName = option->m_RoomName;
     Server::Inst()->m_RoomPassword = option->m_Password;
     if (option->m_Mode == GAMEMODE::ROOM_PUNCHING) ShowPrizePaid();

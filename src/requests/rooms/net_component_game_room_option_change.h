@@ -32,6 +32,7 @@ private:
     void RecvOption(Packet& packet);
 
     std::shared_ptr<GameRoomOption> m_sent;
+    Reply m_stake;         // a punching room's prize, until the server has taken or refused it
     int m_unanswered = 0;  // each request brings an announcement, unless the server drops it
     double m_askedAt = 0;
 };

@@ -5,6 +5,7 @@
 #include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "requests/feedback.h"
+#include "room/state/remembered_room.h"
 
 static constexpr Exchange GET_READY{PacketType::CS_REQ_READY, PacketType::SC_NOTIFY_READY, Exchange::NO_KIND,
                                     Exchange::Results::None};
@@ -24,7 +25,7 @@ Reply NetComponent_Ready::Ready(bool isReady) {
 void NetComponent_Ready::Go() {
     if (std::exchange(m_isStart, true)) return;
     START_GAME.Request().Send();
-    m_go = Expect().Holding(Busy::SpinnerAndNoTouch()).OnFailure(this, &NetComponent_Ready::NotStarted);
+    m_go = Expect().Costs().OnFailure(this, &NetComponent_Ready::NotStarted);
 }
 
 void NetComponent_Ready::NotStarted() {
@@ -44,7 +45,8 @@ void NetComponent_Ready::RecvGo(Packet& packet) {
         return EventHub::Go(true);
     }
     m_go.Settle(true, 1);
-    Feedback::Message(TextEnum::StartGame_Error_Condition);
+    bool hasBegun = WaitingRoomState::Present() && WaitingRoomState::Present()->runsWithoutPlayer;
+    Feedback::Message(hasBegun ? TextEnum::Popup_Room_NotWaitingRoom : TextEnum::StartGame_Error_Condition);
     NotStarted();
 }
 

@@ -7,7 +7,7 @@ public:
     NetComponent_Ready();
 
     Reply Ready(bool isReady);  // its answer is the player's own notice: uid and state
-    // Once, until it is refused or reset. Silence counts as a refusal. No touch leads elsewhere before the start.
+    // Once, until it is refused or reset. No touch leads elsewhere before the start, which may use up tickets.
     void Go();
     void Reset() { m_isStart = false; }
 

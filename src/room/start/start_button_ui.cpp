@@ -87,7 +87,7 @@ static void TellIfHeld(Packet& notice) {
 
 void StartButtonUI::AskFor(bool isReady) {
     m_wantsToPlay = isReady;
-    m_answer = Scene::FindFirst<Net_WaitingRoom>()->Ready(isReady).Holding(Busy::SpinnerAndNoTouch());
+    m_answer = Scene::FindFirst<Net_WaitingRoom>()->Ready(isReady).Costs();  // the game may begin with it
     if (!isReady) m_answer.OnSuccess(this, TellIfHeld);
     m_answer.Then(this, [this] { m_wantsToPlay &= m_isReady; });
 }

@@ -29,6 +29,7 @@
 #include "room/rotation/rotation_room_ui.h"
 #include "room/start/net_waiting_room.h"
 #include "room/start/start_button_ui.h"
+#include "room/state/remembered_room.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/ride_seats.h"
 #include "room/users/user_info_room.h"
@@ -161,8 +162,7 @@ void WaitingRoomSceneCtrl::Finish() {
     m_state->m_isReqDualRideInfo = true;
     EmotionManager::Inst()->SendDualRideInfo();
     m_state->SetSceneLoadingComplete();
-    // Nobody goes shopping ready. Should a game have begun meanwhile, the answer tells the player, who may leave then.
-    if (SceneManager::PreScene() == SCENE::SHOP && m_state->IsPlayerReady()) StartButtonUI::Inst()->TakeReadyBack();
+    WelcomeBack();
     if (UserInfo_Room::PolymorphData.empty()) m_notify->ReqRefreshRoomData();
     LoadingComplete();
 
@@ -173,6 +173,17 @@ void WaitingRoomSceneCtrl::Finish() {
     m_users->ShowVvipEffect();
     CancelCalls("TimeChecker");
     if (MailAlert::Inst()) MailAlert::Inst()->ShowAlert();
+}
+
+// A game may have begun while the player was in the shop.
+void WaitingRoomSceneCtrl::WelcomeBack() const {
+    bool& runsWithoutPlayer = WaitingRoomState::Inst()->runsWithoutPlayer;
+    if (SceneManager::PreScene() != SCENE::SHOP)
+        runsWithoutPlayer = false;
+    else if (m_state->IsPlayerReady())  // nobody goes shopping ready: the answer tells the player, who may leave then
+        StartButtonUI::Inst()->TakeReadyBack();
+    else if (runsWithoutPlayer)
+        UIManager::Inst()->Popup_Message(TextEnum::Popup_Room_NotWaitingRoom);
 }
 
 // Such rooms choose and start by themselves.

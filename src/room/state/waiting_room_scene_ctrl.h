@@ -27,6 +27,7 @@ private:
     Routine WaitForOption();
     Routine OfferRetry(TextEnum question);
     void Finish();
+    void WelcomeBack() const;
     void HandScreensToBoard() const;
     void RememberNames() const;
     void TimeChecker();

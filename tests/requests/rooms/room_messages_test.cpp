@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
@@ -272,7 +273,7 @@ TEST_F(RoomMessages, OnlyARoleThatExistsIsAskedFor) {
 
 // ---- Starting and slots
 
-TEST_F(RoomMessages, AStartGoesOutOnceUntilItIsRefusedOrStaysUnanswered) {
+TEST_F(RoomMessages, AStartGoesOutOnceUntilItIsRefused) {
     auto net = MakeRequest<NetComponent_Ready>();
     Heard went(EventHub::OnGo);
     net->Go(), net->Go();
@@ -281,10 +282,15 @@ TEST_F(RoomMessages, AStartGoesOutOnceUntilItIsRefusedOrStaysUnanswered) {
     EXPECT_TRUE(Says(TextEnum::StartGame_Error_Condition));
     net->Go();
     EXPECT_EQ(Sent(320).size(), 1u);
+
+    // A late answer still counts: the game may run by then.
     world.bench.StepSeconds(16);
-    EXPECT_EQ(went.All(), (std::vector<std::tuple<bool>>{{false}, {false}}));
-    net->Go();
-    EXPECT_EQ(Sent(320).size(), 1u);
+    EXPECT_EQ(went.Count(), 1);
+    EXPECT_FALSE(TouchCtrl::EnableUI());
+    Tell(321, BodyWriter().U8(1));
+    Tell(322, BodyWriter().Text("2026/12/28-12:00:00:000", 60).U32(0).U32(7));
+    EXPECT_EQ(went.All(), (std::vector<std::tuple<bool>>{{false}, {true}}));
+    EXPECT_TRUE(TouchCtrl::EnableUI());
 }
 
 TEST_F(RoomMessages, SlotRefusalsAreToldAndEveryNewsFreesTheSlots) {

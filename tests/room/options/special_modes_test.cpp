@@ -1,11 +1,13 @@
 #include "app/server.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/touch_ctrl.h"
 #include "data/catalogue/item_records.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/widget.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_scenario_together.h"
 #include "room/options/mode_setting.h"
+#include "room/state/waitingroom_state.h"
 #include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
 #include "support/room_world.h"
@@ -56,6 +58,18 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     world.Touch("Yes");
     EXPECT_TRUE(world.bench.StepUntil([&] { return !world.Room().prize; }));
     EXPECT_EQ(world.Room().options.password, "");
+}
+
+TEST(PunchingHost, NothingElseIsChosenWhileThePrizeIsBeingPaid) {
+    RoomWorld world({.player = {.prepare = [](LobbyWorld& world) { BelongingsIn(world).cash = 1000; }}});
+    ChoosePunching(world);
+    world.Touch("Host");
+    world.servers.Misbehave(Trouble::Delay, 2);
+    world.Touch("Yes");
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    EXPECT_TRUE(world.bench.StepUntil(&TouchCtrl::IsOpen));
+    EXPECT_TRUE(world.Room().prize);
+    EXPECT_EQ(Waitingroom_State::Inst()->m_SelectMode(), GAMEMODE::ROOM_PUNCHING);
 }
 
 TEST(PunchingHost, WhoThinksBetterOfItIsNotAskedAgain) {
