@@ -90,9 +90,9 @@ void MenuBar_Waitingroom::ShowTeamButtons() {
     m_TeamC->SetActive(kind == TRIPLE || (kind == FREE_TEAM && Room().UserCount() > 2));
 }
 
-// A card or page takes the bar above itself, and the teams' buttons would lie on it.
+// A card or page takes the bar above itself, and the teams' buttons would lie on it. The spectators' leaves them room.
 void MenuBar_Waitingroom::LieOverPage(bool isOpen) {
-    m_isOverPage = isOpen;
+    m_isOverPage = isOpen && UIManager::Inst()->State() != MenuState::OBSERVERUI;
     ShowTeamButtons();
 }
 
