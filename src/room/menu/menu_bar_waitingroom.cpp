@@ -64,6 +64,7 @@ void MenuBar_Waitingroom::OnStart() {
     EventHub::OnObserver_Count.Add(this, &MenuBar_Waitingroom::SetObserverCount);
     EventHub::OnObserver_Down.Add(this, &MenuBar_Waitingroom::OnObserver_Down);
     EventHub::OnPlayerEnterType.Add(this, &MenuBar_Waitingroom::ShowEnterType);
+    EventHub::OnFullSlideMenu.Add(this, &MenuBar_Waitingroom::LieOverPage);
 }
 
 // ---- What it shows
@@ -85,8 +86,14 @@ void MenuBar_Waitingroom::ShowTeamButtons() {
     using enum GAMEMODE_TEAM;
     GAMEMODE_TEAM kind = CustomFunction::GetModeTeam(m_currentMode);
     bool hasTwoToChoose = kind == TEAM && !ModeRoom::Of(m_currentMode).hasNpcs;
-    m_TeamSelect->SetActive(hasTwoToChoose || kind == TRIPLE || kind == FREE_TEAM);
+    m_TeamSelect->SetActive(!m_isOverPage && (hasTwoToChoose || kind == TRIPLE || kind == FREE_TEAM));
     m_TeamC->SetActive(kind == TRIPLE || (kind == FREE_TEAM && Room().UserCount() > 2));
+}
+
+// A card or page takes the bar above itself, and the teams' buttons would lie on it. The spectators' leaves them room.
+void MenuBar_Waitingroom::LieOverPage(bool isOpen) {
+    m_isOverPage = isOpen && UIManager::Inst()->State() != MenuState::OBSERVERUI;
+    ShowTeamButtons();
 }
 
 void MenuBar_Waitingroom::ChangePersonCount() {

@@ -46,6 +46,7 @@ private:
     void SelectSecret(bool isSecret);
     void ChangeGameMode(GAMEMODE mode);
     void ShowTeamButtons();
+    void LieOverPage(bool isOpen);
     void ShowEnterType(ENTER_TYPE type);
     void OnObserver_Down(bool isEnd) { ObserverDown(!isEnd); }
     void StartGame();
@@ -64,5 +65,6 @@ private:
     Ref<Button> m_RoomOption, m_TeamA, m_TeamB, m_ObserverButton;
     Ref<UIRestore> m_Restore;
     GAMEMODE m_currentMode{};
+    bool m_isOverPage = false;
     Routine m_openingPet;
 };

@@ -95,10 +95,11 @@ void Char_WaitingRoom::ResetWalkingZone() {
     if (m_Ctrl) m_Ctrl->ResetWalkingZone();
 }
 
-// After a game or the shop the player is back on the same spot.
+// After a game or the shop the player is back on the same spot. A passenger's is taken: the ride's owner returns to it.
 void Char_WaitingRoom::SavePlayerPlace() const {
     if (!m_Player || !m_Obj) return;
-    glm::vec3 place = m_Obj->Position(), ahead = m_Obj->Forward();
+    bool isOnSomebodysRide = OnSeat(OWNER_SEAT) != 0 || (m_gotOffAt && IsAt(*m_gotOffAt));
+    glm::vec3 place = isOnSomebodysRide ? m_marker : m_Obj->Position(), ahead = m_Obj->Forward();
     PlayerPrefsManager::SetPlayerTransform(place.x, place.y, place.z, ahead.x, ahead.y, ahead.z);
 }
 

@@ -72,7 +72,8 @@ private:
 
     Ref<SlotUI_Side> m_SlotSide;
     Ref<SceneObject> m_Pos;
-    glm::vec3 m_marker{0};  // its place, which outlasts the stage
+    glm::vec3 m_marker{0};                // its place, which outlasts the stage
+    std::optional<glm::vec3> m_gotOffAt;  // where somebody else's ride stood
     Ref<SceneObject> m_shadow;
     Ref<NetComponent_CharMove> m_NetMove;
     WorkQueue m_queue;

@@ -28,6 +28,7 @@ void Char_WaitingRoom::DualRide_Slave(SceneObject& master, uint32_t masterUID, c
 }
 
 void Char_WaitingRoom::DualRide_Unload(uint32_t seat, bool isAllSeats) {
+    if (OnSeat(OWNER_SEAT) != 0 && m_Obj) m_gotOffAt = m_Obj->Position();
     if (isAllSeats || !IsPassengerSeat(seat))
         m_seats = {};
     else

@@ -21,7 +21,7 @@
 #include "server/rooms/room_messages.h"
 #include "social/mail/mail_alert.h"
 #include "support/heard.h"
-#include "support/room_world.h"
+#include "support/song_world.h"
 
 namespace {
 
@@ -438,6 +438,29 @@ TEST(RideWalk, ABusFillsItsFreeSeatsAndTellsNewcomers) {
     EmotionManager::Inst()->SendDualRide_Unload(0);
     room.bench.StepSeconds(3);
     EXPECT_EQ(PlayerInfo::Inst()->GetMultiRideUserUID(), Seats{});
+}
+
+// The song has ended the ride, and its owner is back where it stood.
+TEST(RideWalk, AfterASongAPassengerStandsBesideTheRide) {
+    SongWorld world({.computers = 1}, SongWorld::Start::Later);
+    Local::Member& owner = world.Computer(0);
+    world.servers.Of<Local::Belongings>(owner.account).Add(Local::ThingKind::ACCESSORY, WORN_TANDEM).isUsed = true;
+    world.Room().TellAbout(owner);
+    world.bench.StepSeconds(3);
+    auto placeOf = [](uint32_t uid) { return Waitingroom_State::Inst()->GetCharInfo(uid)->Object().Position(); };
+    auto distance = [&] { return glm::distance(placeOf(world.Me().Uid()), placeOf(owner.Uid())); };
+    world.Room().OfferRide(owner, world.Me().Uid());
+    world.Touch("Accept");
+    world.Room().TellAll(368, BodyWriter().U8(Gesture::MOUNT).U32(owner.Uid()).U32(world.Me().Uid()).U8(2));
+    ASSERT_TRUE(world.bench.StepUntil([&] { return distance() < 0.1f; }));
+
+    world.Launch();
+    world.WaitForSong();
+    world.DanceToResult();
+    world.CloseResult();
+    world.bench.StepSeconds(1);
+    world.bench.Look("room/after_a_ride", {"runs into"});
+    EXPECT_GT(distance(), 0.5f);
 }
 
 TEST(RideWalk, APassengerGetsOffByWalking) {

@@ -1,5 +1,6 @@
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "events/event_hub.h"
 #include "platform/render/camera.h"
 #include "platform/ui/sprite.h"
 #include "room/menu/menu_bar_waitingroom.h"
@@ -73,6 +74,11 @@ TEST(RoomMenu, OffersTheTeamsOfTheMode) {
     room.Leave(103);
     room.Settle();
     EXPECT_FALSE(room.bench.Shows("SelectTeamC"));
+
+    for (bool isPageOpen : {true, false}) {
+        EventHub::FullSlideMenu(isPageOpen);
+        EXPECT_EQ(room.bench.Shows("SelectTeamA"), !isPageOpen);
+    }
 }
 
 TEST(RoomMenu, TheInviteButtonBringsAFriend) {
