@@ -12,5 +12,5 @@ Reply NetComponent_IQTower::ReqChallenge() {
 Reply NetComponent_IQTower::ReqSelect(const std::string& str) {
     Packet packet = SELECT.Request();
     packet.Write(str);
-    return AskWith(SELECT, packet);
+    return AskWith(SELECT, packet).Costs();  // it decides what the challenge has paid for
 }

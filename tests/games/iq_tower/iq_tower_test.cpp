@@ -108,6 +108,21 @@ TEST(IQTower, UpAndDown) {
     EXPECT_EQ(std::tuple(world.Floor(), world.Own<Local::Climb>().best, world.Gold()), std::tuple(floor, 5u, gold));
 }
 
+// The question is paid for, so its verdict is still heard after the time that a request has.
+TEST(IQTower, ALateVerdictCounts) {
+    TowerWorld world;
+    world.Ask();
+    world.servers.Misbehave(Trouble::Delay, 20);
+    world.Answer(true);
+    world.bench.StepSeconds(17);
+    world.servers.Misbehave(Trouble::None);
+    Sprite& verdict = world.bench.Get<Sprite>("IQTOWER_UI/Verdict");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return verdict.Alpha() == 1; }, 60));
+    EXPECT_EQ(verdict.SpriteName(), "iq_result_right");
+    world.Ride();
+    EXPECT_EQ(world.Floor(), 5u);
+}
+
 // Nobody has chosen in time: the player takes one of the doors. Floor 9 asks a question of chance.
 TEST(IQTower, TimeRunsOutOnAFloorOfChance) {
     TowerWorld world(9, 9);
