@@ -4,6 +4,7 @@
 #include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
 #include "avatar/model/player_info.h"
+#include "core/popups/popup_base.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/background_types.h"
@@ -18,6 +19,7 @@
 #include "lobby/login/server_list.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/log.h"
+#include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/stage/particle_system.h"
 #include "platform/ui/panel.h"
@@ -312,6 +314,13 @@ void UIManager::CloseSlideMenu(bool) {
         default:
             break;
     }
+}
+
+// A popup that was open over the page stays, and would hide all that follows.
+void UIManager::EndPage(MenuState page) {
+    if (p_State != page) return;
+    CloseSlideMenu();
+    for (const Ref<Popup_Base>& popup : Scene::FindAll<Popup_Base>()) popup->ToTop();
 }
 
 // ---- Other windows
