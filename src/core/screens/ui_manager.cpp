@@ -24,6 +24,7 @@
 #include "platform/stage/particle_system.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_input.h"
+#include "shop/buying/buying_option_common.h"
 #include "social/chat/full_chat_window.h"
 
 REFLECT(UIManager, Component, METHODS(CheckTouch))
@@ -316,9 +317,10 @@ void UIManager::CloseSlideMenu(bool) {
     }
 }
 
-// A popup that was open over the page stays, and would hide all that follows.
+// What the page sells goes with it. Any other popup over it stays, and would hide all that follows.
 void UIManager::EndPage(MenuState page) {
     if (p_State != page) return;
+    if (Ref<SceneObject> purchase = UIObj(UITYPE::BUYINGOPTION_COMMON)) purchase->Get<BuyingOptionCommon>()->Withdraw();
     CloseSlideMenu();
     for (const Ref<Popup_Base>& popup : Scene::FindAll<Popup_Base>()) popup->ToTop();
 }
