@@ -4,6 +4,7 @@
 #include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
 #include "avatar/model/player_info.h"
+#include "core/popups/popup_base.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/background_types.h"
@@ -18,10 +19,12 @@
 #include "lobby/login/server_list.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/log.h"
+#include "platform/scene/scene.h"
 #include "platform/scene/time.h"
 #include "platform/stage/particle_system.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_input.h"
+#include "shop/buying/buying_option_common.h"
 #include "social/chat/full_chat_window.h"
 
 REFLECT(UIManager, Component, METHODS(CheckTouch))
@@ -312,6 +315,14 @@ void UIManager::CloseSlideMenu(bool) {
         default:
             break;
     }
+}
+
+// What the page sells goes with it. Any other popup over it stays, and would hide all that follows.
+void UIManager::EndPage(MenuState page) {
+    if (p_State != page) return;
+    if (Ref<SceneObject> purchase = UIObj(UITYPE::BUYINGOPTION_COMMON)) purchase->Get<BuyingOptionCommon>()->Withdraw();
+    CloseSlideMenu();
+    for (const Ref<Popup_Base>& popup : Scene::FindAll<Popup_Base>()) popup->ToTop();
 }
 
 // ---- Other windows

@@ -70,6 +70,7 @@ public:
     bool HalfSizeMenu() const;
     void CloseSlideMenu() { CloseSlideMenu(false); }
     void CloseSlideMenu_Immediately() { CloseSlideMenu(true); }
+    void EndPage(MenuState page);  // closes it if it is open, for what it shows is gone
 
     // ---- Other windows that the back key closes
     bool OtherUI() const;

@@ -136,3 +136,7 @@ void BuyingOptionCommon::Close() {
     EventHub::BuyingCommon(false);
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::BUYINGOPTION_COMMON);
 }
+
+void BuyingOptionCommon::Withdraw() {
+    if (!buyRoutine.IsRunning()) Close();
+}

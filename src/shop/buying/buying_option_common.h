@@ -24,6 +24,7 @@ public:
     void SetInfo(ItemPtr item, Terms terms);
     void Buy();
     void Close() override;
+    void Withdraw();  // nobody needs the item any more; a purchase that is on its way goes on
 
 private:
     std::optional<TextEnum> Refusal() const;

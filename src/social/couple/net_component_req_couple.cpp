@@ -128,7 +128,7 @@ void RecvBreakUp(int result) {
                                  {{2, TextEnum::Couple_Breakup_Error}, {5, TextEnum::Item_Shortage}});
     CoupleManager& couples = *CoupleManager::Inst();
     couples.InitOwnCoupleData();
-    if (UIManager::Inst()->State() == MenuState::COUPLE_UI) UIManager::Inst()->CloseSlideMenu();
+    UIManager::Inst()->EndPage(MenuState::COUPLE_UI);
     couples.SetCoupleData(nullptr);
     couples.RefreshInventory();
 }

@@ -130,7 +130,7 @@ Routine FamManager::UpdateCurrentFam() {
 Routine FamManager::LoadAndShow(std::string famName, bool opensWindow) {
     Outcome outcome = co_await LoadFamMember(famName);
     if (outcome.IsAnswered() && !outcome && !opensWindow && UIManager::Inst()->State() == MenuState::FAM) {
-        UIManager::Inst()->CloseSlideMenu();
+        UIManager::Inst()->EndPage(MenuState::FAM);
         UIManager::Inst()->Popup_OK(TextEnum::FamEvent_Donation_NonexistentFam);
     }
     if (!outcome) co_return;

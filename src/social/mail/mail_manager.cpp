@@ -85,7 +85,7 @@ void MailManager::Announce(const MailItemInfo& mail) {
             return alerts.AlertMarket(mail.MailUniqueID, mail.Sender);
         case eMailType::Mail_NoticeBreakup:
             CoupleManager::Inst()->InitOwnCoupleData();
-            if (UIManager::Inst()->State() == MenuState::COUPLE_UI) UIManager::Inst()->CloseSlideMenu();
+            UIManager::Inst()->EndPage(MenuState::COUPLE_UI);
             return alerts.AlertBreakup(mail.MailUniqueID, mail.Sender);
         case eMailType::Mail_SuggestBreakup:
             CoupleManager::Inst()->ReqCoupleData(PlayerInfo::Inst()->m_UID);

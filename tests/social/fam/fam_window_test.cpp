@@ -434,11 +434,17 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
 TEST(FamWalk, AFamThatIsDissolvedTakesItsPageAlong) {
     FamWorld world(3, [](FamWorld& world) { world.OwnFam()->masterUid = world.Computer(0).uid; });
     world.OpenWindow();
+    world.TouchAndWait("Bell/Button", 1);
+    EXPECT_TRUE(world.bench.Shows("BUYINGOPTION_COMMON"));
+    MailManager::Inst()->MailPopupScript->SendMail("Mina");
     std::string name = world.OwnFam()->name;
     world.servers.Get<Local::FamAffairs>().Expel(world.Account());
     std::erase_if(world.servers.Shared<Local::Fams>().all, [&](const Local::Fam& fam) { return fam.name == name; });
     EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::FamEvent_Donation_NonexistentFam)));
     world.TouchAndWait("Popup_Ok/Close", 1);
+    EXPECT_FALSE(world.bench.Shows("Popup_Ok")) << "it lay below the letter";
+    EXPECT_TRUE(world.bench.Shows("MAIL_POPUP"));
+    EXPECT_FALSE(world.bench.Shows("BUYINGOPTION_COMMON")) << "a bell for nobody";
     EXPECT_FALSE(Fam_UI::Opened());
 }
 
