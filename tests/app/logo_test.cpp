@@ -8,17 +8,16 @@
 #include "app/version.h"
 #include "assets/asset_bundle_loader.h"
 #include "core/rules/custom_function_scenes.h"
-#include "platform/device/date_time.h"
 #include "platform/device/device.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
-#include "platform/scene/time.h"
 #include "platform/template/templates.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
 #include "platform/video/video_clip.h"
 #include "support/bench.h"
+#include "support/local_clock.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -101,7 +100,7 @@ TEST_F(LogoTest, ShowsTheLogoForThreeSecondsInLandscape) {
 }
 
 TEST_F(LogoTest, AFilmTakesItsPlaceOnTheFirstOfApril) {
-    Time::UseManualClock(DateTime(2025, 4, 1, 12).Ticks());
+    UseLocalClock(DateTime(2025, 4, 1, 12));
     Start();
     float length = LoadAsset<VideoClip>("Logo/film")->Length();
     bench.StepSeconds(length / 2);

@@ -7,9 +7,9 @@
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/scene/frame_loop.h"
-#include "platform/scene/time.h"
 #include "room/room_records.h"
 #include "support/every_table.h"
+#include "support/local_clock.h"
 
 // A small catalogue that a test fills before it starts the item service.
 class ItemTest : public testing::Test {
@@ -18,7 +18,7 @@ protected:
 
     ItemTest() {
         Engine::Clear();
-        Time::UseManualClock(DateTime(2024, 6, 15, 12).Ticks());
+        UseLocalClock(DateTime(2024, 6, 15, 12));
         ClearTables();
     }
     ~ItemTest() override {

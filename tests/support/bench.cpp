@@ -2,14 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/device/date_time.h"
 #include "platform/device/device.h"
 #include "platform/device/files.h"
 #include "platform/program/on_screen.h"
 #include "platform/render/camera.h"
 #include "platform/scene/frame_loop.h"
-#include "platform/scene/time.h"
 #include "platform/template/templates.h"
+#include "support/local_clock.h"
 
 namespace {
 
@@ -46,10 +45,7 @@ Bench::Bench(const Options& options) : m_window(BenchWindow(options)) {
     Engine::Clear();
     Templates::Clear();
     Device::Reset();
-    // Noon here, in every time zone: tests cross midnight only where they mean to.
-    const int64_t noon = DateTime(2025, 1, 1, 12).Ticks();
-    Time::UseManualClock(noon);
-    Time::UseManualClock(noon - (Time::LocalTicks() - Time::UtcTicks()));
+    UseLocalClock(DateTime(2025, 1, 1, 12));  // tests cross midnight only where they mean to
     m_listener =
         Log::AddListener([this](const std::string& text, const std::string&, Log::Kind kind) { HearLog(text, kind); });
     m_program.emplace(m_window);
