@@ -87,6 +87,33 @@ void CharNameTag::OnLateFrame() {
     KeepApart();
 }
 
+glm::vec2 WayAside::Take(glm::vec2 place, glm::vec2 way) {
+    constexpr float STRENGTH = 8, SUDDEN = 1;  // the latter a second
+    float time = Time::Delta();
+    glm::vec2 change = way - m_way;
+    m_age += time;
+    if (IsElsewhere(place)) {
+        m_behind = {0, 0};
+        m_age = 0;
+    } else if (glm::length(change) > SUDDEN * time) {
+        m_behind -= change;
+    }
+    m_behind -= m_behind * UiTools::SpringPart(STRENGTH, time);
+    m_place = place;
+    m_way = way;
+    return way + m_behind;
+}
+
+bool WayAside::IsElsewhere(glm::vec2 place) const {
+    constexpr float CUT = 3;  // a second, faster than dancers and cameras move
+    return glm::distance(m_place, place) > CUT * Time::Delta();
+}
+
+bool WayAside::IsNew() const {
+    constexpr float SECONDS = 0.1f;
+    return m_age < SECONDS;
+}
+
 // ---- Names don't run into each other: the player's own stays over its head, and higher ones give way upward.
 
 // The camera's place, found once for all the names that are compared.
@@ -150,13 +177,17 @@ float CharNameTag::HeightBeyondOthers(const Eye& eye, const Sight& sight) const 
     return (bottom - home) / sight.unit;
 }
 
+glm::vec2 CharNameTag::HomeOf(const Sight& sight) const {
+    return glm::vec2(sight.area.x, sight.area.y) - (m_aside + glm::vec2(0, m_raised)) * sight.unit;
+}
+
 // The player's mark may hide behind them.
 glm::vec2 CharNameTag::WayAroundBoards(const Sight& sight) const {
     Ref<Camera> viewer = m_CamTR->Get<Camera>();
     if (!viewer) return {0, 0};
-    glm::vec2 home = glm::vec2(sight.area.x, sight.area.y) - (m_aside + glm::vec2(0, m_raised)) * sight.unit;
-    return NamesKeepOff::WayAround(*viewer, {home.x, home.y, sight.area.width, sight.area.height - sight.mark}) /
-           sight.unit;
+    glm::vec2 home = HomeOf(sight);
+    Rect area{home.x, home.y, sight.area.width, sight.area.height - sight.mark};
+    return NamesKeepOff::WayAround(*viewer, area, m_wayAround.Last(home)) / sight.unit;
 }
 
 bool CharNameTag::IsCovered(const Sight& sight) const {
@@ -176,35 +207,44 @@ CharNameTag::Sight CharNameTag::SeenAside(Sight sight, glm::vec2 aside) const {
     return sight;
 }
 
-// Where the way up beyond the others ends under a scoreboard.
+// Where the way up beyond the others ends under a scoreboard. A gap between two boards may be just wide enough.
 float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const {
     constexpr float STEP = 0.125f, FARTHEST = 0.75f;  // of its width: it still belongs to its head
+    Rect home = SeenAside(sight, aside).area;
+    std::vector<float> ways;
     for (float part = 0; part <= FARTHEST; part += STEP)
-        for (float way : {part * sight.area.width / sight.unit, -part * sight.area.width / sight.unit}) {
-            Sight there = SeenAside(sight, aside + glm::vec2(way, 0));
-            there.area.y += (HeightBeyondOthers(eye, there) - m_raised) * sight.unit;
-            if (!IsCovered(there)) return way;
-        }
+        for (float way : {part * home.width, -part * home.width}) ways.push_back(way);
+    for (const Rect& board : NamesKeepOff::SeenBy(*m_CamTR->Get<Camera>()))
+        for (float way : {board.x + board.width - home.x + sight.unit, board.x - home.x - home.width - sight.unit})
+            if (std::abs(way) < FARTHEST * home.width) ways.push_back(way);
+    std::ranges::stable_sort(ways, {}, [](float way) { return std::abs(way); });
+    for (float way : ways) {
+        Sight there = SeenAside(sight, aside + glm::vec2(way / sight.unit, 0));
+        there.area.y += (HeightBeyondOthers(eye, there) - m_raised) * sight.unit;
+        if (!IsCovered(there)) return way / sight.unit;
+    }
     return 0;
 }
 
 void CharNameTag::KeepApart() {
     constexpr float STRENGTH = 8;
-    float part = UiTools::SpringPart(STRENGTH, Time::Delta());
     float raised = 0, beside = 0;
-    glm::vec2 aside(0);
+    glm::vec2 around(0);
     if (m_CamTR && !m_nameTagIsFixed) {
         Eye eye(*m_CamTR);
         if (std::optional<Sight> own = SeenFrom(eye)) {
             raised = HeightBeyondOthers(eye, *own);
-            aside = WayAroundBoards(*own);
-            if (m_isBesideOthers || (raised > 0 && IsCovered(*own))) beside = WayBesideOthers(eye, *own, aside);
-            aside.x += beside;
-            if (beside != 0) raised = HeightBeyondOthers(eye, SeenAside(*own, aside));  // not on the way there
+            around = WayAroundBoards(*own);
+            if (m_isBesideOthers || (raised > 0 && IsCovered(*own))) beside = WayBesideOthers(eye, *own, around);
+            // not on the way there
+            if (beside != 0) raised = HeightBeyondOthers(eye, SeenAside(*own, around + glm::vec2(beside, 0)));
+            around = m_wayAround.Take(HomeOf(*own), around * own->unit) / own->unit;
         }
     }
+    float part = m_wayAround.IsNew() ? 1 : UiTools::SpringPart(STRENGTH, Time::Delta());
     m_raised += (raised - m_raised) * part;
-    m_aside += (aside - m_aside) * part;
+    m_beside += (beside - m_beside) * part;
+    m_aside = around + glm::vec2(m_beside, 0);
     m_isBesideOthers = beside != 0;
     m_lines->SetLocalPosition({m_aside.x, m_linesY + m_raised + m_aside.y, 0});
 }

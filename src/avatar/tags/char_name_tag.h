@@ -10,6 +10,22 @@ class Widget;
 struct ABInfo;
 struct Rect;
 
+// How far a name has stepped aside for boards. It keeps up with a dancer who bobs below one, glides wherever the way
+// becomes another one, and is there at once when the camera cuts. All is as seen at a distance of 1.
+class WayAside {
+public:
+    glm::vec2 Take(glm::vec2 place, glm::vec2 way);  // from the name's place
+    glm::vec2 Last(glm::vec2 place) const { return IsElsewhere(place) ? glm::vec2(0) : m_way; }
+    bool IsNew() const;  // names that keep apart need some frames to find their places
+
+private:
+    bool IsElsewhere(glm::vec2 place) const;
+
+    glm::vec2 m_place{std::numeric_limits<float>::infinity()};
+    glm::vec2 m_way{0}, m_behind{0};
+    float m_age = 0;
+};
+
 // The name over an avatar's head, with level, guild, titles and a badge. It is part of the template "BIP/Tag", which
 // every skeleton carries; the renderer places and refreshes it.
 class CharNameTag : public Component {
@@ -51,6 +67,7 @@ private:
     struct Sight;  // what is seen of one
     std::optional<Sight> SeenFrom(const Eye& eye) const;
     float HeightBeyondOthers(const Eye& eye, const Sight& sight) const;
+    glm::vec2 HomeOf(const Sight& sight) const;
     glm::vec2 WayAroundBoards(const Sight& sight) const;
     bool IsCovered(const Sight& sight) const;
     Sight SeenAside(Sight sight, glm::vec2 aside) const;
@@ -62,7 +79,8 @@ private:
     Ref<SceneObject> m_lines;  // all that it shows
     float m_linesY = 0;
     SizeOverHead m_size;
-    float m_raised = 0;    // over where it belongs, so that names don't run into each other
+    float m_raised = 0, m_beside = 0;  // over and beside where it belongs, so that names don't run into each other
+    WayAside m_wayAround;
     glm::vec2 m_aside{0};  // from there, so that no scoreboard covers it
     bool m_isBesideOthers = false;
     Ref<Widget> m_Widget;

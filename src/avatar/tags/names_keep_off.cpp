@@ -73,8 +73,8 @@ std::span<const Rect> NamesKeepOff::SeenBy(const Camera& viewer) {
 }
 
 // A little below them, or else beside them: further down it would cover the face.
-glm::vec2 NamesKeepOff::WayAround(const Camera& viewer, const Rect& sign) {
-    constexpr float WORTH_ASIDE = 3;  // as far for each step down
+glm::vec2 NamesKeepOff::WayAround(const Camera& viewer, const Rect& sign, glm::vec2 last) {
+    const float worthAside = last.x == 0 ? 3 : 4.5f;  // as far for each step down
     glm::vec2 low(sign.x, sign.y), high(sign.x + sign.width, sign.y + sign.height);
     float aside = 0, down = 0;
     for (const Rect& board : SeenBy(viewer)) {
@@ -83,7 +83,7 @@ glm::vec2 NamesKeepOff::WayAround(const Camera& viewer, const Rect& sign) {
         if (left > high.x || low.x > right || board.y > high.y || low.y > board.y + board.height) continue;
         aside = left + right < 0 ? std::max(aside, right - low.x) : std::min(aside, left - high.x);
     }
-    bool goesAside = std::abs(aside) < WORTH_ASIDE * std::abs(down);
+    bool goesAside = std::abs(aside) < worthAside * std::abs(down);
     glm::vec2 way = aside == 0 ? glm::vec2(0) : goesAside ? glm::vec2(aside, 0) : glm::vec2(0, down);
     bool isInPicture = std::abs(low.x + high.x) < 2 * s_edge;  // or else it goes out with its head
     if (isInPicture) way.x += std::max(-s_edge - low.x - way.x, 0.f) - std::max(high.x + way.x - s_edge, 0.f);

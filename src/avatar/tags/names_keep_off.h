@@ -16,8 +16,9 @@ public:
 
     // All of them as the viewer sees them, at a distance of 1. The list stands until the next frame.
     static std::span<const Rect> SeenBy(const Camera& viewer);
-    // From where a sign would be seen to where none of them covers it and the screen's edges don't cut it.
-    static glm::vec2 WayAround(const Camera& viewer, const Rect& sign);
+    // From where a sign would be seen to where none of them covers it and the screen's edges don't cut it. It keeps to
+    // the way that it went last, unless another one is much shorter.
+    static glm::vec2 WayAround(const Camera& viewer, const Rect& sign, glm::vec2 last = {0, 0});
 
 private:
     std::optional<Rect> m_outline;  // on the plane of the interface

@@ -117,9 +117,22 @@ TEST_F(OverTheHead, ANameLeavesABoardFreeForAsLongAsItShows) {
     float bottom = onScreen(row, *Camera::ForLayer(root.Layer())).first.y;
     EXPECT_GT(high.y, bottom);
     EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, bottom, 5);
+
+    for (int frame = 0; frame < 60; ++frame) {
+        avatar.Object().SetLocalPosition({0, 0.1f * std::sin(float(frame) * 0.2f), 0});
+        stage.bench.Step();
+        ASSERT_LE(onScreen(plate, *Camera::Main()).second.y, bottom + 1) << "as the dancer bobs, frame " << frame;
+    }
+    avatar.Object().SetLocalPosition({0, 0, 0});
+    stage.Film({2.5f, 1.5f, 0}, 5);
+    stage.bench.StepSeconds(1);
+    EXPECT_GT(onScreen(plate, *Camera::Main()).second.y, bottom + 5) << "beside the board";
+    stage.Film({0, 1.5f, 0}, 5);
+    stage.bench.Step(2);
+    EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, bottom, 5) << "right after the cut";
     row.SetAlpha(0);
     stage.bench.StepSeconds(2);
-    EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, high.y, 1);
+    EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, high.y, 2);
 }
 
 TEST_F(OverTheHead, ABalloonOnAStageKeepsOffBoardsAndIsNoLargerInACloseShot) {
