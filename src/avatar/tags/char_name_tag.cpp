@@ -214,7 +214,8 @@ float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2
     std::vector<float> ways;
     for (float part = 0; part <= FARTHEST; part += STEP)
         for (float way : {part * home.width, -part * home.width}) ways.push_back(way);
-    for (const Rect& board : NamesKeepOff::SeenBy(*m_CamTR->Get<Camera>()))
+    Ref<Camera> viewer = m_CamTR->Get<Camera>();
+    for (const Rect& board : viewer ? NamesKeepOff::SeenBy(*viewer) : std::span<const Rect>())
         for (float way : {board.x + board.width - home.x + sight.unit, board.x - home.x - home.width - sight.unit})
             if (std::abs(way) < FARTHEST * home.width) ways.push_back(way);
     std::ranges::stable_sort(ways, {}, [](float way) { return std::abs(way); });
