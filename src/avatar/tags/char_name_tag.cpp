@@ -227,6 +227,30 @@ float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2
     return 0;
 }
 
+float CharNameTag::WayBesideOtherNames(const Camera& viewer, const Rect& sign) const {
+    constexpr float FARTHEST = 0.6f;  // of its width: it still belongs to its head
+    Eye eye(viewer.Object());
+    std::vector<Rect> names;  // as high as the sign
+    for (const CharNameTag* other : s_tags) {
+        std::optional<Sight> name = other == this ? std::nullopt : other->SeenFrom(eye);
+        if (!name) continue;
+        const Rect& area = name->area;
+        if (area.y < sign.y + sign.height && sign.y < area.y + area.height - name->mark) names.push_back(area);
+    }
+    auto cost = [&](float way) {
+        float left = sign.x + way, right = left + sign.width, sum = std::abs(way) / 2;
+        for (const Rect& name : names)
+            sum += std::max(std::min(right, name.x + name.width) - std::max(left, name.x), 0.f);
+        return sum;
+    };
+    float farthest = FARTHEST * sign.width;
+    std::vector<float> ways{0};
+    for (const Rect& name : names)
+        for (float way : {name.x + name.width - sign.x, name.x - sign.x - sign.width})
+            ways.push_back(std::clamp(way, -farthest, farthest));
+    return std::ranges::min(ways, {}, cost);
+}
+
 void CharNameTag::KeepApart() {
     constexpr float STRENGTH = 8;
     float raised = 0, beside = 0;

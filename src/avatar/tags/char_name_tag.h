@@ -1,6 +1,7 @@
 #pragma once
 #include "avatar/tags/over_head.h"
 
+class Camera;
 class CharInfo;
 class Label;
 class Panel;
@@ -46,6 +47,8 @@ public:
     void ChangeCamera(SceneObject* camera) { m_CamTR = camera; }
     Ref<SceneObject> tfHead() const { return m_Head; }
     float TopOverHead() const;  // where a balloon or a mark has room; 0 while it shows nothing
+    // To the side, for a sign over this head that would cover the names of others. Seen at a distance of 1.
+    float WayBesideOtherNames(const Camera& viewer, const Rect& sign) const;
 
     void ChangePlayerInfo();
     void OnLevelUp(uint32_t uid, const std::string& nickname, int level);

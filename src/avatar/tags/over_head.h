@@ -2,6 +2,7 @@
 #include "platform/scene/scene_object.h"
 
 class Camera;
+class CharNameTag;
 class Widget;
 
 // The bone that tags and balloons follow; none on a body without one.
@@ -29,10 +30,12 @@ private:
 // A sign over the stage that keeps off boards and within the screen, as the names over the heads do.
 class SignOverHead {
 public:
+    // With the name of its own head, it also leaves those of the others free.
     void Follow(SceneObject& sign, Ref<SceneObject> head, glm::vec3 offset, Ref<SceneObject> camera,
-                std::initializer_list<const Widget*> shown);
+                std::initializer_list<const Widget*> shown, const CharNameTag* ownName = nullptr);
     // From where it stands now.
-    void StepAside(SceneObject& sign, const Camera& viewer, std::initializer_list<const Widget*> shown);
+    void StepAside(SceneObject& sign, const Camera& viewer, std::initializer_list<const Widget*> shown,
+                   const CharNameTag* ownName = nullptr);
     void Hide() { m_isShown = false; }  // the next one is at its place at once
 
 private:

@@ -16,7 +16,6 @@
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
-#include "platform/ui/grid.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
@@ -32,9 +31,8 @@
 #include "room/vip/waiting_room_observer_char.h"
 
 REFLECT(ModeSetting, Component,
-        FIELDS(m_Window, m_Tabs, m_Pages, m_TabSprites, m_Confirm, m_MusicWrap, m_Preview, m_SearchInput,
-               m_SearchButton, m_NewButton, m_HotButton, m_AllButton, m_RecordButton, m_TimeHead, m_BPMHead,
-               m_RecordHead),
+        FIELDS(m_Window, m_Pages, m_TabSprites, m_Confirm, m_MusicWrap, m_Preview, m_SearchInput, m_SearchButton,
+               m_NewButton, m_HotButton, m_AllButton, m_RecordButton, m_TimeHead, m_BPMHead, m_RecordHead),
         METHODS(Confirm, Cancel, Close, New, Hot, All, Search, Record))
 REFLECT(TapButton, Component, FIELDS(m_Type), METHODS(OnClick))
 
@@ -66,7 +64,6 @@ void ModeSetting::OnCreate() {
 void ModeSetting::Popup(TAPTYPE type) {
     m_Window->SetActive(true);
     m_TabSprites[size_t(TAPTYPE::Music)]->Object().SetActive(!PlaysJukeBox());
-    m_Tabs->Get<UiLayout>()->Reposition();
     UIManager::Inst()->CloseSlideMenu();
     LetMasterConfirm();
     EventHub::RandombarRefresh();

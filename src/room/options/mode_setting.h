@@ -87,7 +87,7 @@ private:
 
     static inline Ref<ModeSetting> m_Inst;
 
-    Ref<SceneObject> m_Window, m_Tabs;
+    Ref<SceneObject> m_Window;
     std::vector<Ref<SceneObject>> m_Pages;  // by TAPTYPE, like the next
     std::vector<Ref<Sprite>> m_TabSprites;
     Ref<Button> m_Confirm;

@@ -9,11 +9,14 @@
 #include "avatar/tags/speech_balloon.h"
 #include "events/event_hub.h"
 #include "platform/render/camera.h"
+#include "platform/template/templates.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/root.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_tools.h"
+#include "play/judge_types.h"
+#include "play/stage/dancers/head_judge.h"
 #include "social/chat_types.h"
 #include "support/avatar_bench.h"
 
@@ -162,6 +165,42 @@ TEST_F(OverTheHead, ABalloonOnAStageKeepsOffBoardsAndIsNoLargerInACloseShot) {
     stage.bench.Step(2);
     EXPECT_LE(seen(4).second.y, (low.y + high.y) / 2 - 9) << "at once";
     SceneManager::SetNowScene(before);
+}
+
+TEST_F(OverTheHead, AGradeLeavesTheNeighboursNameAndTheBoardsFree) {
+    CharInfo &front = Enter(User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2)),
+             &back = Enter(User(5, "Joon", FIGURE::F2), -0.45f);
+    stage.Film({0, 1.5f, 0}, 5);
+    EventHub::ChangeCamera(&Camera::Main()->Object());
+    HeadJudge& marks = *Templates::Create("BIP/HeadJudge", &front.Object())->Get<HeadJudge>();
+    auto onScreen = [](const Widget& widget, const Camera& camera) {
+        auto corners = widget.WorldCorners();
+        glm::vec2 low(camera.WorldToScreen(corners[0])), high(camera.WorldToScreen(corners[2]));
+        return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    auto grade = [&] { return onScreen(In<Sprite>(front, "Grade"), *Camera::Main()); };
+    stage.bench.StepSeconds(2);
+    marks.Judge(MISSION_JUDGE::COOL);
+    stage.bench.StepSeconds(0.2);
+    stage.bench.SavePicture("screens/avatar/grade_and_names");
+    Rect name = onScreen(In<Sprite>(back, "NamePlate"), *Camera::Main());
+    ASSERT_GT(name.y + name.height, grade().y) << "one is beside the other";
+    EXPECT_GE(grade().x, name.x + name.width - 1);
+
+    stage.bench.StepSeconds(2);
+    SceneObject& root = Root::Create("Boards", "UI", 1).Object();
+    stage.bench.Step();
+    marks.Judge(MISSION_JUDGE::COOL);
+    stage.bench.Step();
+    SceneObject& board = Scene::Create("Board", &root);
+    board.Add<NamesKeepOff>();
+    Sprite& row = Scene::Create("Row", &board).Add<Sprite>();
+    row.SetSize(1000, 20);
+    float top = grade().y + grade().height;
+    board.SetLocalPosition({UiTools::FromScreen({640, top + 12}, root), 0});
+    stage.bench.Step();
+    for (int frame = 0; frame < 60; ++frame, stage.bench.Step())
+        ASSERT_LE(grade().y + grade().height, onScreen(row, *Camera::ForLayer(root.Layer())).y + 1) << frame;
 }
 
 TEST_F(OverTheHead, AHiddenTagStaysHiddenThroughARefresh) {
