@@ -328,10 +328,13 @@ TEST(FamWalk, AFamChangesNameAndMasterAndEnds) {
 TEST(FamWalk, WhoWaitsIsRefusedBeforeAFamEnds) {
     FamWorld world(1, [](FamWorld& world) {
         for (int i = 2; i < 5; ++i) world.OwnFam()->applicants.push_back(world.Computer(i).uid);
+        world.OwnFam()->beat = 25000, world.OwnFam()->cash = 0;
     });
     world.OpenWindow();
     world.servers.Game.Received(389);
     world.TouchAndWait("Buttons/BreakUp");
+    EXPECT_TRUE(world.bench.Shows("Dissolve the fam? This can't be undone, and all it owns will be lost.\n"
+                                  "Purse: 25,000 beat"));
     world.TouchAndWait("Popup_YesOrNo/Yes", 3);
     EXPECT_EQ(world.OwnFam(), nullptr);
     EXPECT_TRUE(world.servers.Shared<Fams>().all.empty());
