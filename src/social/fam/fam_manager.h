@@ -107,7 +107,7 @@ private:
     std::shared_ptr<NetComponent_FamBoard> m_NetBoard;
     std::shared_ptr<NetComponent_CharacterInfo> m_NetPreview;
     std::vector<Reply> m_updates;
-    std::map<uint32_t, Reply> m_aboutPeople;  // who wait or are expelled
+    std::map<uint32_t, Reply> m_aboutPeople;   // who wait or are expelled
     LastSent<std::pair<int, int>> m_sentLook;  // skin and background
     Routine m_retry;
     int m_retries = 0;  // for the fam that was asked for last

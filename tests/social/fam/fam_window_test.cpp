@@ -346,8 +346,9 @@ TEST(FamWalk, WhoWaitsIsRefusedBeforeAFamEnds) {
     world.OpenWindow();
     world.servers.Game.Received(389);
     world.TouchAndWait("Buttons/BreakUp");
-    EXPECT_TRUE(world.bench.Shows("Dissolve the fam? This can't be undone, and all it owns will be lost.\n"
-                                  "Purse: 25,000 beat"));
+    EXPECT_TRUE(
+        world.bench.Shows("Dissolve the fam? This can't be undone, and all it owns will be lost.\n"
+                          "Purse: 25,000 beat"));
     world.TouchAndWait("Popup_YesOrNo/Yes", 3);
     EXPECT_EQ(world.OwnFam(), nullptr);
     EXPECT_TRUE(world.servers.Shared<Fams>().all.empty());
