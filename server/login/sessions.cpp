@@ -73,9 +73,12 @@ private:
 
     void LinkAccount(ServerSession& session, BodyReader body) {
         GameAccount& account = world.AccountOfKey(body.U64());
-        std::string email = body.Text(200), platformId = body.Text(200);
-        uint8_t result = world.Rules.linkResult ? world.Rules.linkResult : DONE;
-        if (result == DONE) account.identity = email + "/" + platformId;
+        std::string email = body.Text(200), platformId = body.Text(200), identity = email + "/" + platformId;
+        constexpr uint8_t IS_TAKEN = 2;
+        bool isTaken = std::ranges::any_of(
+            world.Accounts, [&](const auto& other) { return other.get() != &account && other->identity == identity; });
+        uint8_t result = world.Rules.linkResult ? world.Rules.linkResult : isTaken ? IS_TAKEN : DONE;
+        if (result == DONE) account.identity = identity;
         session.Send(302, BodyWriter().U8(LINK_ACCOUNT).U8(result));
     }
 

@@ -13,6 +13,7 @@
 #include "platform/scene/log.h"
 #include "room/custom_function_rooms.h"
 #include "shop/market/market_records.h"
+#include "social/macros/macro_popup.h"
 
 void PlayerPrefsManager::ProtectSecrets() {
     for (const char* key : {"Network_Key", "UniqueIdentifier", "RoomPassword"}) Settings::MarkSecret(key);
@@ -23,8 +24,21 @@ void PlayerPrefsManager::BelongTo(uint32_t uid) {
     bool isAnother = Settings::Has(OWNER) && uint32_t(Settings::GetInt(OWNER)) != uid;
     Settings::SetInt(OWNER, int(uid));
     if (!isAnother) return;
-    for (const char* key : {"Addressee", "ConnectionsTap", "GreatExplorer", "RankingMatchGrade", "RankingMatchRank"})
+    for (const char* key :
+         {"Addressee", "AddresseeNames", "ConnectionsTap", "GreatExplorer", "RankingMatchGrade", "RankingMatchRank",
+          "PlayListData", "PlayListShuffle", "FamBackgroundItemID", "FamSkinItemID",
+          // what the last room was like
+          "RoomNameStr", "RoomPassword", "Setting_GameMode", "Setting_GameMode_Quiz", "RotationRoomGameMode",
+          "Setting_BPMSection", "Setting_LevelSection", "Setting_Random_Music", "Setting_Random_Stage",
+          "Setting_MusicID", "Setting_Stage", "MusicID", "MusicID_Bubble", "StageID",
+          // what was looked for in the market
+          MarketUI_INI::SEARCH_PREFAB_KEY, MarketUI_INI::ADD_MARKET_KEY, MarketUI_INI::ITEM_PRICE_KEY,
+          MarketUI_INI::ITEM_PRICE_SORT})
         Settings::Delete(key);
+    for (int line = 0; line < MacroPopup::MOST_PAGES * MacroPopup::MAXSIZE; ++line)
+        Settings::Delete(fmt::format("Macro{}", line));
+    UseEmotionList(std::vector<int>());
+    BookMarkEmotionList(std::vector<int>());
     SetConnectionUserNameList({});
 }
 

@@ -66,12 +66,20 @@ TEST_F(PlayerPrefs, AnotherAccountFindsNothingOfTheLastOne) {
     PlayerPrefsManager::SetGreatExplorer(true);
     PlayerPrefsManager::SetConnectionUserNameList({"Mina"});
     Settings::SetString("Addressee", "TWluYQ==");
+    Settings::SetString("Macro7", "TWluYQ==");
+    PlayerPrefsManager::SetRoomPassword("sesame");
+    PlayerPrefsManager::AddMarketHistory({TABLE_TYPE::MATERIAL, 1});
+    PlayerPrefsManager::BookMarkEmotionList(std::vector{3});
     PlayerPrefsManager::BelongTo(7);
     EXPECT_EQ(PlayerPrefsManager::GetGreatExplorer(), 1);
+    EXPECT_EQ(PlayerPrefsManager::GetRoomPassword(), "sesame");
     PlayerPrefsManager::BelongTo(8);
     EXPECT_EQ(PlayerPrefsManager::GetGreatExplorer(), 0);
     EXPECT_EQ(PlayerPrefsManager::GetConnectionUserNameList(), std::vector<std::string>());
-    EXPECT_FALSE(Settings::Has("Addressee"));
+    EXPECT_FALSE(Settings::Has("Addressee") || Settings::Has("Macro7"));
+    EXPECT_EQ(PlayerPrefsManager::GetRoomPassword(), "");
+    EXPECT_EQ(PlayerPrefsManager::AddMarketHistory(), std::nullopt);
+    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::vector<int>());
 }
 
 TEST_F(PlayerPrefs, SecretsOfAnOlderVersionAreTakenOverAndEnciphered) {

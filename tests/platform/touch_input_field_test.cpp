@@ -78,8 +78,12 @@ TEST_F(TouchFieldTest, TakesWhatIsTypedWhileItIsSelected) {
     EXPECT_EQ(heard, "Mi;Mina;Mia;Mila;submit");
     EXPECT_EQ(label.Text(), "Mila");
     EXPECT_EQ(label.GetColor(), Color());
+    bench.Touch(Place(20, 0));
+    bench.PressKey(Key::End);
+    Window::Current()->Push({.kind = InputEvent::Kind::Text, .text = "n"});
     bench.Touch(Place(0, 300));
     EXPECT_FALSE(field.IsSelected());
+    EXPECT_EQ(field.Value(), "Milan");
     field.SetValue("");
     EXPECT_EQ(label.Text(), "Your name");
     EXPECT_EQ(label.GetColor(), (Color{0.5f, 0.5f, 0.5f, 1}));

@@ -510,6 +510,7 @@ void InputField::OnSelect(bool isSelected) {
     if (!IsSelected()) return;
     Init();
     if (m_label) {
+        if (!s_keyboardSession) ReadTyped();  // what was typed before the touch elsewhere, in the same frame
         CommitComposition();
         if (s_keyboardSession && !Device::Keyboard().StaysOn) {
             s_keyboardSession->isActive = false;

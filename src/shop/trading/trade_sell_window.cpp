@@ -9,6 +9,7 @@
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/open_window.h"
+#include "core/widgets/amount_input.h"
 #include "core/widgets/custom_button_single.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
@@ -43,7 +44,16 @@ void TradeSellWindow::OpenFor(const std::string& userName, uint32_t uid) {
     OpenWindow<TradeSellWindow>(*host, {.type = UITYPE::TRADE_SELL_WINDOW, .then = {host, show}});
 }
 
+// What is typed takes the place of the 0 that stands there.
+static void DropLeadingZeros(InputField& field) {
+    std::string number = field.Value();
+    while (number.size() > 1 && number[0] == '0') number.erase(0, 1);
+    if (number != field.Value()) AmountInput::ShowTyped(field, number);
+}
+
 void TradeSellWindow::OnCreate() {
+    for (Ref<InputField> input : {m_ItemCountInput, m_TradePriceInput})
+        input->ChangeHandlers().Add(this, [input] { DropLeadingZeros(*input); });
     m_tradeItemSlotRes->Object().SetActive(false);
     m_WindowScale->Object().SetActive(false);
     m_netItemDeal = MakeRequest<NetComponent_ItemDeal>();

@@ -91,6 +91,8 @@ public:
     std::shared_ptr<AttendanceFamInfo> m_infoData;  // of the period that runs
 
 private:
+    template <class Ask>
+    Reply AskOnce(uint32_t uid, Ask ask);
     Reply Updating(Reply reply);
     Routine Visit(std::string famName, std::shared_ptr<CharacterInfomation> cinfo);
     Routine OpenOwn(std::string famName);
@@ -105,6 +107,7 @@ private:
     std::shared_ptr<NetComponent_FamBoard> m_NetBoard;
     std::shared_ptr<NetComponent_CharacterInfo> m_NetPreview;
     std::vector<Reply> m_updates;
+    std::map<uint32_t, Reply> m_aboutPeople;   // who wait or are expelled
     LastSent<std::pair<int, int>> m_sentLook;  // skin and background
     Routine m_retry;
     int m_retries = 0;  // for the fam that was asked for last

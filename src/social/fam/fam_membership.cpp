@@ -78,18 +78,32 @@ static Reply SettlingApplicant(Reply reply, FamManager* fams, uint32_t uid) {
     });
 }
 
+// A second touch on somebody's row would be refused, since the first one has settled it by then.
+template <class Ask>
+Reply FamManager::AskOnce(uint32_t uid, Ask ask) {
+    Reply& asked = m_aboutPeople[uid];
+    if (!asked.IsWaiting()) asked = ask();
+    return asked;
+}
+
 Reply FamManager::AcceptJoin(uint32_t tagetUID) {
-    return SettlingApplicant(m_Net->SendAboutMember(FamRequests::ACCEPT, tagetUID), this, tagetUID);
+    return AskOnce(tagetUID, [=, this] {
+        return SettlingApplicant(m_Net->SendAboutMember(FamRequests::ACCEPT, tagetUID), this, tagetUID);
+    });
 }
 
 Reply FamManager::DefuseJoin(uint32_t tagetUID) {
-    return SettlingApplicant(m_Net->Send(FamRequests::TURN_DOWN, tagetUID), this, tagetUID);
+    return AskOnce(tagetUID, [=, this] {
+        return SettlingApplicant(m_Net->Send(FamRequests::TURN_DOWN, tagetUID), this, tagetUID);
+    });
 }
 
 Reply FamManager::Banishment(uint32_t tagetUID) {
-    return m_Net->SendAboutMember(FamRequests::EXPEL, tagetUID).OnSuccess(this, [this, tagetUID] {
-        m_FamInfo.RemoveMember(tagetUID);
-        UpdateCurrentFam();
+    return AskOnce(tagetUID, [=, this] {
+        return m_Net->SendAboutMember(FamRequests::EXPEL, tagetUID).OnSuccess(this, [=, this] {
+            m_FamInfo.RemoveMember(tagetUID);
+            UpdateCurrentFam();
+        });
     });
 }
 

@@ -14,6 +14,7 @@
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
+#include "platform/device/culture.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -74,8 +75,8 @@ Routine FamPurse::OnClickDonationAdd() {
         co_return;
     }
     std::string money = TextManager::GetText(type == PRICE_TYPE::GAMEMONEY ? TextEnum::Beat : TextEnum::Cash);
-    std::string question =
-        TextManager::GetText(TextEnum::FamEvent_DonationConfirmPopup, ConvertToStringWithComma(amount), money);
+    std::string question = TextManager::GetText(TextEnum::FamEvent_DonationConfirmPopup,
+                                                ConvertToStringWithComma(amount), Culture::ToLower(money));
     if (co_await AskYesOrNo(question)) FamManager::Inst()->SendDonation(type, uint32_t(amount));
 }
 

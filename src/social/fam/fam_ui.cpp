@@ -3,7 +3,6 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/coordinate_object.h"
-#include "core/rules/custom_function_texts.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -16,6 +15,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
+#include "shop/prices/currency.h"
 #include "social/attendance/attendance_fam_reward_ui.h"
 #include "social/fam/fam_board_ui.h"
 #include "social/fam/fam_event_tap.h"
@@ -318,10 +318,9 @@ Routine Fam_UI::ClickLeaveButton() {
 // What is in the purse would go with the fam.
 static std::string QuestionToDissolve() {
     std::string purse;
-    for (auto [amount, money] : {std::pair(ShownFam().FamBeat, TextEnum::Beat), {ShownFam().FamCash, TextEnum::Cash}})
-        if (amount > 0)
-            purse += fmt::format("{}{} {}", purse.empty() ? "" : ", ", CustomFunction::ConvertToStringWithComma(amount),
-                                 TextManager::GetText(money));
+    for (auto [money, amount] :
+         {std::pair(PRICE_TYPE::GAMEMONEY, ShownFam().FamBeat), {PRICE_TYPE::CASH, ShownFam().FamCash}})
+        if (amount > 0) purse += (purse.empty() ? "" : ", ") + Currency::AmountText(money, amount);
     std::string question = TextManager::GetText(TextEnum::Fam_Popup_BreakUp);
     if (purse.empty()) return question;
     return fmt::format("{}\n{}: {}", question, TextManager::GetText(TextEnum::FamEvent_Contribution_Money), purse);

@@ -23,8 +23,11 @@ void NoteBoard::ResetSpring() {
     if (spring && spring->IsEnabled()) spring->End();
 }
 
+// A second touch would be refused, since the note is gone by then.
 void NoteBoard::Delete(uint64_t talkUID) {
-    AskDelete(talkUID).Spinner().OnSuccess(this, [this, talkUID] {
+    Reply& deletion = m_deletions[talkUID];
+    if (deletion.IsWaiting()) return;
+    deletion = AskDelete(talkUID).Spinner().OnSuccess(this, [this, talkUID] {
         m_TalkSort->RemoveInfo(talkUID);
         Changed();
     });

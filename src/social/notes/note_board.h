@@ -24,4 +24,7 @@ protected:
     virtual void Changed() {}  // other notes are shown now
 
     Ref<TalkSorting> m_TalkSort;
+
+private:
+    std::map<uint64_t, Reply> m_deletions;  // by note
 };

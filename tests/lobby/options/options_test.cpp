@@ -354,6 +354,18 @@ TEST(Options, TheBackKeyAnswersAQuestionAndLeavesThemOpen) {
     EXPECT_TRUE(IsOpen());
 }
 
+TEST(Options, AnAccountWithACharacterIsNotLinkedToAnother) {
+    LobbyWorld world;
+    Device::Use(std::make_unique<SignedInPhone>());
+    world.servers.AccountOfIdentity("Google/g-1");
+    Open(world, "CreditTap");
+    world.Touch("AccountChange");
+    world.Touch("ACCOUNT_UI/Google");
+    world.Touch("Popup_YesOrNo/Yes");
+    EXPECT_TRUE(Says(world, TextEnum::AccountChanger_Fail));
+    EXPECT_NE(world.Account().identity, "Google/g-1");
+}
+
 TEST(Options, AGuestLinksTheAccountAndThenWithdraws) {
     LobbyWorld world;
     Bench& bench = world.bench;

@@ -95,7 +95,9 @@ TEST(Trading, APlayerSellsToAComputerPlayerWhoOffersInReturn) {
     EXPECT_EQ(world.Value("Count"), "2");
     bench.Touch(SELLING + std::string("Offer"));
     EXPECT_TRUE(world.Says(TextEnum::Trade_NoneSetCountOrPrice));
-    world.Type("Price", "100");
+    bench.Touch(SELLING + std::string("Price"));
+    bench.Type("100");
+    EXPECT_EQ(world.Value("Price"), "100") << "in place of the 0";
     bench.StepSeconds(4);
     bench.Look("shop/trading/sell_chosen");
     bench.Touch(SELLING + std::string("Offer"));

@@ -60,7 +60,7 @@ TEST(FamWalk, MembersGiveToThePurse) {
     EXPECT_EQ(bench.Get<InputField>("Donation/Amount").Value(), "12,500");
     bench.Look("social/fam/donation");
     world.TouchAndWait("Donation/Buttons/Give");
-    EXPECT_TRUE(bench.Shows("Give 12,500 Beat to your fam?"));
+    EXPECT_TRUE(bench.Shows("Give 12,500 beat to your fam?"));
     world.TouchAndWait("Popup_YesOrNo/Yes", 1);
     EXPECT_EQ(world.OwnFam()->beat, 32'500u);
     EXPECT_EQ(world.Own<Belongings>().beat, 17'500u);

@@ -325,13 +325,30 @@ TEST(FamWalk, AFamChangesNameAndMasterAndEnds) {
     EXPECT_TRUE(bench.Shows("POPUP_FAM_CREATE")) << "there is a new one to found";
 }
 
+TEST(FamWalk, ARowThatIsTouchedTwiceIsSentOnce) {
+    FamWorld world(1, [](FamWorld& world) { world.OwnFam()->applicants.push_back(world.Computer(2).uid); });
+    world.OpenWindow();
+    world.TouchAndWait("Tabs/Waiting");
+    world.servers.Game.Received(389);
+    world.servers.Misbehave(Trouble::Delay, 2);
+    for (int i = 0; i < 2; ++i) world.Touch("Card/Waiting/List/View/Rows/0/Accept");
+    EXPECT_TRUE(world.bench.StepUntil([] { return NetLoading::Inst()->GetLoadingCount() == 0; }, 15));
+    auto isAcceptance = [](const auto& body) { return body[8] == 11; };
+    EXPECT_EQ(std::ranges::count_if(world.servers.Game.Received(389), isAcceptance), 1);
+    EXPECT_TRUE(world.OwnFam()->applicants.empty());
+}
+
 TEST(FamWalk, WhoWaitsIsRefusedBeforeAFamEnds) {
     FamWorld world(1, [](FamWorld& world) {
         for (int i = 2; i < 5; ++i) world.OwnFam()->applicants.push_back(world.Computer(i).uid);
+        world.OwnFam()->beat = 25000, world.OwnFam()->cash = 0;
     });
     world.OpenWindow();
     world.servers.Game.Received(389);
     world.TouchAndWait("Buttons/BreakUp");
+    EXPECT_TRUE(
+        world.bench.Shows("Dissolve the fam? This can't be undone, and all it owns will be lost.\n"
+                          "Purse: 25,000 beat"));
     world.TouchAndWait("Popup_YesOrNo/Yes", 3);
     EXPECT_EQ(world.OwnFam(), nullptr);
     EXPECT_TRUE(world.servers.Shared<Fams>().all.empty());
