@@ -235,6 +235,19 @@ TEST_F(UiDrawTest, LabelsOfEveryKind) {
     }
 }
 
+TEST_F(UiDrawTest, ALongNameIsHalvedBeforeItIsTooSmallToRead) {
+    Label& name = AddLabel("WWWWWWWWWWWWWWWW", 0, 0, 21);
+    name.SetOverflow(Label::Overflow::ShrinkToFit);
+    name.SetSize(124, 28);
+    name.SetMaxLines(1);
+    EXPECT_EQ(name.LineCount(), 1);
+    name.SetMaxLines(2);
+    EXPECT_EQ(name.LineCount(), 2);
+    EXPECT_TRUE(name.FitsAll());
+    name.SetText("Luna");
+    EXPECT_EQ(name.LineCount(), 1);
+}
+
 TEST_F(UiDrawTest, EnlargedSpritesHaveNoDarkRim) {
     Image dot(8, 8);  // white on invisible black
     dot.Fill(2, 2, 4, 4, Color());

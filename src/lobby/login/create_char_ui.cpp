@@ -7,6 +7,7 @@
 #include "net/login/net_scenario_create_character.h"
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
+#include "platform/ui/label.h"
 
 REFLECT(CreateCharUI, Component, METHODS(SelectMale, SelectFemale, SetName, Create))
 
@@ -15,6 +16,8 @@ void CreateCharUI::OnCreate() {
     m_Effect = Object().FindDeep("Effect");
     m_Man = Object().FindDeep("MSeclectButton");
     m_Female = Object().FindDeep("FSeclectButton");
+    m_fault = Object().FindDeep("Fault")->Get<Label>();
+    m_hint = Object().FindDeep("Hint");
     m_Scenairo = Object().Add<NetScenairo_CreateCharacter>();
     m_Scenairo->SuccessCallback.Add(this, &CreateCharUI::Success);
     m_Scenairo->FailureCallbackResult.Add(this, &CreateCharUI::Failure);
@@ -26,7 +29,17 @@ void CreateCharUI::Select(GENDER gender) {
 }
 
 void CreateCharUI::SetName() {
+    if (m_NickInput->Value() == m_NickName) return;
     m_NickName = m_NickInput->Value();
+    m_fault->Object().SetActive(false);
+    m_hint->SetActive(true);
+}
+
+void CreateCharUI::Tell(TextEnum fault) {
+    UIManager::Inst()->Popup_Message(fault);
+    m_fault->SetText(TextManager::GetText(fault));
+    m_fault->Object().SetActive(true);
+    m_hint->SetActive(false);
 }
 
 // What is wrong with a new name, if anything.
@@ -43,7 +56,7 @@ static std::optional<TextEnum> NameFault(const std::string& name) {
 void CreateCharUI::Create() {
     if (m_busy) return;
     SetName();  // the player may not have left the field
-    if (std::optional<TextEnum> fault = NameFault(m_NickName)) return UIManager::Inst()->Popup_Message(*fault);
+    if (std::optional<TextEnum> fault = NameFault(m_NickName)) return Tell(*fault);
     m_busy = Busy::Spinner();
     m_Scenairo->Create(m_NickName, m_Gender);
 }
@@ -61,5 +74,5 @@ void CreateCharUI::Failure(int result) {
                                                   {6, TextEnum::CreateCharacter_Error_ProhibitionName},
                                                   {20, TextEnum::Popup_Room_Error_EnterRoom}};
     auto text = texts.find(result);
-    UIManager::Inst()->Popup_Message(text == texts.end() ? TextEnum::UnKnown_Error : text->second);
+    Tell(text == texts.end() ? TextEnum::UnKnown_Error : text->second);
 }

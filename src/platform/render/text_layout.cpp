@@ -374,7 +374,9 @@ void TextLayout::Wrap(const TextLimits& limits) {
             break;
         }
         if (m_characters[i].mayBreak) lastBreak = i;
-        if (lastBreak == first) {
+        if (limits.breaksAnywhere) {
+            lastBreak = i;
+        } else if (lastBreak == first) {
             // One word that is too long for a line.
             m_fitsAll = false;
             lastBreak = i;

@@ -70,15 +70,22 @@ const TextLayout& Label::Layout() const {
                 return m_layout.FitsAll() && m_layout.Size().y <= float(m_height) + style.spacing.y + 0.01f;
             };
             if (fits(wanted)) break;
-            int low = 1, high = wanted - 1;  // the largest size that fits lies here
-            while (low < high) {
-                int middle = (low + high + 1) / 2;
-                if (fits(middle))
-                    low = middle;
-                else
-                    high = middle - 1;
-            }
-            fits(std::max(low, 1));
+            auto shrink = [&] {
+                int low = 1, high = wanted - 1;  // the largest size that fits lies here
+                while (low < high) {
+                    int middle = (low + high + 1) / 2;
+                    if (fits(middle))
+                        low = middle;
+                    else
+                        high = middle - 1;
+                }
+                fits(std::max(low, 1));
+                return low;
+            };
+            constexpr int READABLE = 14;
+            if (shrink() >= READABLE || !IsMultiLine() || m_text.find_first_of(" \n") != m_text.npos) break;
+            limits.breaksAnywhere = true;  // a long name: rather in two halves than too small to read
+            shrink();
             break;
         }
     }

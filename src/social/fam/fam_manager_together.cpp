@@ -1,5 +1,6 @@
 // What a fam does with its money, and how it looks.
 #include "app/game_define.h"
+#include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
@@ -15,7 +16,11 @@
 // ---- The golden bell and the purse
 
 Routine FamManager::UseGoldenBell() {
-    if (co_await AskYesOrNo(TextEnum::UseGoldenBell)) UseGoldenBell_Direct();
+    if (!co_await AskYesOrNo(TextEnum::UseGoldenBell)) co_return;
+    if (PlayerInfo::Inst()->m_IsFam)
+        UseGoldenBell_Direct();
+    else  // it has gone meanwhile
+        UIManager::Inst()->Popup_Message(TextEnum::Chat_Error_FamMessage1);
 }
 
 Routine FamManager::UseGoldenBell_Direct() {

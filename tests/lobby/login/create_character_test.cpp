@@ -29,5 +29,12 @@ TEST(CreateCharacter, TellsWhatIsWrongWithAName) {
         world.bench.Touch("Create");
         EXPECT_TRUE(world.bench.StepUntil([&, text = EnumName(fault)] { return world.bench.Shows(text); })) << name;
     }
+
+    // The message fades; the reason stays below the name until that changes.
+    const std::string fault = EnumName(TextEnum::CreateCharacter_OverName);
+    world.bench.Step(300);
+    EXPECT_TRUE(world.bench.Shows(fault));
+    world.bench.Get<InputField>("NickInput").SetValue("Luna");
+    EXPECT_FALSE(world.bench.Shows(fault));
     BinaryDataReader::dicTextTable.clear();
 }

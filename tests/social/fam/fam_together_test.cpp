@@ -152,6 +152,20 @@ TEST(FamWalk, TheBellRingsFromTheClosetToo) {
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
+TEST(FamWalk, ABellWithoutAFamTellsWhy) {
+    FamWorld world(2, [](FamWorld& made) {
+        MakeRich(made);
+        made.Own<Belongings>().Add(Local::ThingKind::GENERAL, Local::FamTreasury::BELL);
+    });
+    world.OpenWindow();
+    world.TouchAndWait("Bell/Button", 1);
+    world.Office().Leave(world.Account());
+    FamManager::Inst()->UpdatePlayerFam();
+    world.bench.StepSeconds(1);
+    world.TouchAndWait("Popup_YesOrNo/Yes", 1);
+    EXPECT_TRUE(world.bench.Shows("You aren't in a fam."));
+}
+
 TEST(FamWalk, AnEventIsOpenedAndSettled) {
     FamWorld world(3, MakeRich);
     Bench& bench = world.bench;
