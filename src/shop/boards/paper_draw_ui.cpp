@@ -160,7 +160,9 @@ void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<Deale
     for (Ref<PaperDraw_DrawSlot> slot : m_listDrawSlot)
         if (size_t(slot->GetIndex()) < cells.size()) slot->UpdateData(cells[size_t(slot->GetIndex())]);
     for (Ref<PaperDraw_RewardSlot> slot : m_listRewardSlot) slot->UpdateCount();
-    Refresh();
+    // What others draw changes no purse. Asked for after each, the purses would keep a slow link's player from drawing.
+    bool isOthers = kind == Kind::DRAW && drawn == -1;
+    isOthers ? ShowPrices() : Refresh();
 }
 
 void PaperDraw_UI::ShowPaid(const DealerGachaData& before) {

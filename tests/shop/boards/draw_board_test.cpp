@@ -173,6 +173,20 @@ TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
     EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
 }
 
+TEST(DrawBoard, WhatOthersDrawKeepsNobodyWithASlowLinkFromDrawing) {
+    BoardWorld world(12);
+    auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
+    auto drawn = [&] { return std::ranges::count(cells, true, &Local::DrawCell::isOpen); };
+    world.servers.Misbehave(Trouble::Delay, 3);
+    auto before = drawn();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return drawn() > before; }, 30));
+    world.bench.StepSeconds(3.5);  // the news has come, but no answer to what it may have made the client ask
+    size_t card = 1;
+    while (cells[card - 1].isOpen) ++card;
+    world.Touch(world.Card(int(card)));
+    EXPECT_TRUE(world.Shows("Question/Card/Buttons/Yes"));
+}
+
 TEST(DrawBoard, WhatOthersDrawAtTheLastOneDoesntCountOnTheNext) {
     BoardWorld world(12);
     world.Touch("Table/Close");
