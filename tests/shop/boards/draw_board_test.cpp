@@ -156,21 +156,31 @@ TEST(DrawBoard, TheEndOfAPublicOneTakesAQuestionAlong) {
     EXPECT_FALSE(world.bench.Shows("Question/Card/Buttons/Yes"));
 }
 
-TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
-    BoardWorld world(12);
+// Somebody else draws a card that the player is being asked about.
+static void LoseCard(BoardWorld& world, uint32_t card) {
     auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
-    uint32_t coins = world.Own<Belongings>().coins[11], card = 1;
-    while (cells[card - 1].isOpen) ++card;
-    world.Touch(world.Card(int(card)));
     cells[card - 1].isOpen = true;
     BodyWriter news;
     news.U8(2).U8(1).U32(12).U32(card - 1).U32(42).U32(0).U32(11).U32(10).U32(uint32_t(cells.size()));
     for (const Local::DrawCell& cell : cells) news.Bool(cell.isOpen).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
     world.servers.Tell(world.Account(), 459, news);
-    world.bench.Step(3);
-    world.Touch("Question/Card/Buttons/Yes");
-    EXPECT_TRUE(world.Shows("Someone was faster."));
-    EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
+}
+
+TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
+    for (double delay : {0, 2}) {  // the news comes before the player's yes, or after it
+        SCOPED_TRACE(delay);
+        BoardWorld world(12);
+        auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
+        uint32_t coins = world.Own<Belongings>().coins[11], card = 1;
+        while (cells[card - 1].isOpen) ++card;
+        world.Touch(world.Card(int(card)));
+        if (delay > 0) world.servers.Misbehave(Trouble::Delay, delay);
+        LoseCard(world, card);
+        world.bench.Step(3);
+        world.Touch("Question/Card/Buttons/Yes");
+        EXPECT_TRUE(world.Shows("Someone was faster."));
+        EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
+    }
 }
 
 TEST(DrawBoard, WhatOthersDrawKeepsNobodyWithASlowLinkFromDrawing) {
