@@ -156,26 +156,34 @@ TEST(DrawBoard, TheEndOfAPublicOneTakesAQuestionAlong) {
     EXPECT_FALSE(world.bench.Shows("Question/Card/Buttons/Yes"));
 }
 
-// Somebody else draws a card that the player is being asked about.
-static void LoseCard(BoardWorld& world, uint32_t card) {
+// Somebody else draws a card that the player is being asked about, and perhaps the board's last prize with it.
+static void LoseCard(BoardWorld& world, uint32_t card, bool endsBoard) {
     auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
     cells[card - 1].isOpen = true;
-    BodyWriter news;
+    BodyWriter news, all;
     news.U8(2).U8(1).U32(12).U32(card - 1).U32(42).U32(0).U32(11).U32(10).U32(uint32_t(cells.size()));
     for (const Local::DrawCell& cell : cells) news.Bool(cell.isOpen).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
     world.servers.Tell(world.Account(), 459, news);
+    if (!endsBoard) return;
+    all.U8(4).U32(uint32_t(cells.size()));
+    for (size_t i = 0; i < cells.size(); ++i) all.Bool(true).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
+    world.servers.Tell(world.Account(), 459, all);
 }
 
 TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
-    for (double delay : {0, 2}) {  // the news comes before the player's yes, or after it
-        SCOPED_TRACE(delay);
+    struct {
+        double delay;  // the news comes before the player's yes, or after it
+        bool endsBoard;
+    } cases[] = {{0, false}, {2, false}, {2, true}};
+    for (auto [delay, endsBoard] : cases) {
+        SCOPED_TRACE(testing::Message() << delay << endsBoard);
         BoardWorld world(12);
         auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
         uint32_t coins = world.Own<Belongings>().coins[11], card = 1;
         while (cells[card - 1].isOpen) ++card;
         world.Touch(world.Card(int(card)));
         if (delay > 0) world.servers.Misbehave(Trouble::Delay, delay);
-        LoseCard(world, card);
+        LoseCard(world, card, endsBoard);
         world.bench.Step(3);
         world.Touch("Question/Card/Buttons/Yes");
         EXPECT_TRUE(world.Shows("Someone was faster."));
