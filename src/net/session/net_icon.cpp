@@ -36,6 +36,9 @@ void NetIcon::OnFrame() {
     if (!m_Connected && !m_isHideMask) CustomFunction::ChangeTopLayer(Object());
     bool isConnected = NetworkManager::Inst() && NetworkManager::Inst()->IsConnected();
     if (isConnected != m_Connected) IconRnd(isConnected);
+    // A message or question that is open is answered first: it would cover the way back.
+    bool isAsking = UIManager::Inst() && UIManager::Inst()->IsAsking();
+    m_Tex->SetActive(m_isLossTold && !isAsking);
 }
 
 void NetIcon::IconRnd(bool isConnected) {
@@ -48,7 +51,7 @@ void NetIcon::IconRnd(bool isConnected) {
 }
 
 void NetIcon::Hide() {
-    m_Tex->SetActive(false);
+    m_isLossTold = false;
     Say(TextManager::GetText(TextEnum::Network_Slowness));
     if (std::exchange(m_isHideMask, false)) CustomFunction::ChangeLayer(Object(), "LowerUI");
 }
@@ -65,7 +68,7 @@ void NetIcon::ShowLoss() {
     if (UIManager::Inst()) UIManager::Inst()->SetClickButton(nullptr);
     CustomFunction::ChangeTopLayer(Object());
     NetworkManager::Inst()->m_isConnectGameServer = false;  // one loss is shown once
-    m_Tex->SetActive(true);
+    m_isLossTold = true;
     // Where only that layer is shown, such as behind a hidden interface, the icon goes there.
     Camera* camera = UiInput::MainCamera();
     m_isHideMask = camera && camera->LayerMask() == Layers::Mask({"HIDEMASK"});

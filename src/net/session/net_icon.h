@@ -22,5 +22,6 @@ private:
     Ref<SceneObject> m_Tex;  // the icon with its text and button
     Busy m_reconnecting;
     bool m_Connected = false;
+    bool m_isLossTold = false;
     bool m_isHideMask = false;  // it is on the layer that shows alone
 };

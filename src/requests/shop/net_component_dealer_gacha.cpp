@@ -40,11 +40,16 @@ static std::shared_ptr<DealerGachaData> ReadBoard(Packet& packet) {
 }
 
 // On a public board others draw meanwhile, and perhaps on one that the player has left. Only the player's own draw has
-// opened their card.
-static bool IsOthersDraw(int result, Packet& rest, int typeNo, size_t card) {
+// opened their card and counts as a try, unless it brings another one: who was faster with the same card opens it too.
+static bool IsOthersDraw(int result, Packet& rest, int typeNo, size_t card, int triesBefore) {
+    constexpr int ANOTHER_TRY = 7;  // in place of how long the player gets it
     std::shared_ptr<DealerGachaData> board = result == 1 ? ReadBoard(rest) : nullptr;
     if (!board) return false;
-    return board->typeNo != typeNo || (card < board->listCellData.size() && !board->listCellData[card].iscap);
+    if (board->typeNo != typeNo) return true;
+    if (card >= board->listCellData.size()) return false;
+    const DealerGacha_CellData& cell = board->listCellData[card];
+    bool isFree = cell.maleItemDateType == ANOTHER_TRY || cell.femaleItemDateType == ANOTHER_TRY;
+    return !cell.iscap || (board->nowTryCount == triesBefore && !isFree);
 }
 
 // Who asks shows a failure in its own way. The lost link tells of itself.
@@ -54,12 +59,14 @@ void NetComponent_DealerGacha::ReqPapreDraw(Kind kind, int typeNo, int drawNo) {
     Exchange exchange{PacketType::CS_REQ_PAPERDRAW, PacketType::SC_ANS_PAPERDRAW, int(kind)};
     m_reply = kind == Kind::DRAW ? Ask(exchange, uint32_t(typeNo), uint32_t(drawNo)) : Ask(exchange, uint32_t(typeNo));
     kind == Kind::INIT ? m_reply.Quiet() : m_reply.Costs();
-    auto isNews = [kind, typeNo, drawNo](int result, Packet& rest) {
-        return kind == Kind::DRAW && IsOthersDraw(result, rest, typeNo, size_t(drawNo));
+    auto isNews = [kind, typeNo, drawNo, tries = m_tries](int result, Packet& rest) {
+        return kind == Kind::DRAW && IsOthersDraw(result, rest, typeNo, size_t(drawNo), tries);
     };
     m_reply.Ignoring({this, isNews}).Then(this, [this, kind](Outcome& outcome) {
         if (outcome.Result == Outcome::LINK_LOST) return;
-        OnDataUpdate(kind, outcome.IsSuccess, outcome ? ReadBoard(outcome.Rest) : nullptr);
+        std::shared_ptr<DealerGachaData> board = outcome ? ReadBoard(outcome.Rest) : nullptr;
+        if (board) m_tries = board->nowTryCount;
+        OnDataUpdate(kind, outcome.IsSuccess, board);
     });
 }
 

@@ -43,4 +43,5 @@ private:
 
     Reply m_reply;
     int m_typeNo = 0;  // the board that it was last asked about
+    int m_tries = -1;  // the player's own there; -1 while unknown
 };

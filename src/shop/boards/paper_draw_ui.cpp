@@ -130,11 +130,14 @@ void PaperDraw_UI::SendPacket(Kind kind, int cell) {
 }
 
 // Of a public board somebody else may have taken it meanwhile.
+bool PaperDraw_UI::IsTaken(int cell) const {
+    return m_data && size_t(cell) < m_data->listCellData.size() && m_data->listCellData[size_t(cell)].iscap;
+}
+
 bool PaperDraw_UI::TellIfTaken(int cell) const {
     constexpr int SOMEONE_WAS_FASTER = 10;
-    bool isTaken = m_data && size_t(cell) < m_data->listCellData.size() && m_data->listCellData[size_t(cell)].iscap;
-    if (isTaken) Feedback::Result(SOMEONE_WAS_FASTER);
-    return isTaken;
+    if (IsTaken(cell)) Feedback::Result(SOMEONE_WAS_FASTER);
+    return IsTaken(cell);
 }
 
 void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board) {
@@ -160,7 +163,9 @@ void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<Deale
     for (Ref<PaperDraw_DrawSlot> slot : m_listDrawSlot)
         if (size_t(slot->GetIndex()) < cells.size()) slot->UpdateData(cells[size_t(slot->GetIndex())]);
     for (Ref<PaperDraw_RewardSlot> slot : m_listRewardSlot) slot->UpdateCount();
-    Refresh();
+    // What others draw changes no purse. Asked for after each, the purses would keep a slow link's player from drawing.
+    bool isOthers = kind == Kind::DRAW && drawn == -1;
+    isOthers ? ShowPrices() : Refresh();
 }
 
 void PaperDraw_UI::ShowPaid(const DealerGachaData& before) {
@@ -174,7 +179,8 @@ void PaperDraw_UI::OnCellUpdate(const std::vector<DealerGacha_CellData>& cells) 
     if (!m_data) return;
     m_isClear = true;
     m_popup->Close();  // the next deal would answer a question about this one
-    if (m_ClickCell != -1 && !IsDraw(m_ClickCell)) m_listDraw.push_back(std::exchange(m_ClickCell, -1));
+    if (m_ClickCell != -1 && !IsDraw(m_ClickCell) && !IsTaken(m_ClickCell))
+        m_listDraw.push_back(std::exchange(m_ClickCell, -1));
     m_data->listCellData = cells;
     if (m_nowSendPacket == Kind::DEFAULT)
         m_coDrawOpen = CoDrawOpen();

@@ -63,6 +63,7 @@ private:
     int GetOpenCount() const;  // cards that are still closed
 
     void SendPacket(Kind kind, int cell = -1);
+    bool IsTaken(int cell) const;
     bool TellIfTaken(int cell) const;
     void OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board);
     void OnCellUpdate(const std::vector<DealerGacha_CellData>& cells);

@@ -116,4 +116,13 @@ TEST(NetIcon, TellsOfALostGameServerOnce) {
     EXPECT_EQ(lost.Count(), 1);
     EXPECT_EQ(sign.Get<Label>()->Text(), TextManager::GetText(TextEnum::Network_Slowness));
     connect();
+
+    // What has been said before is read first, and doesn't lie on it.
+    network.m_isConnectGameServer = true;
+    UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness);
+    loseLink();
+    EXPECT_FALSE(sign.IsActive());
+    world.bench.Touch("Popup_Ok/Close");
+    world.bench.Step();
+    EXPECT_TRUE(sign.IsActive());
 }

@@ -156,21 +156,53 @@ TEST(DrawBoard, TheEndOfAPublicOneTakesAQuestionAlong) {
     EXPECT_FALSE(world.bench.Shows("Question/Card/Buttons/Yes"));
 }
 
-TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
-    BoardWorld world(12);
+// Somebody else draws a card that the player is being asked about, and perhaps the board's last prize with it.
+static void LoseCard(BoardWorld& world, uint32_t card, bool endsBoard) {
     auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
-    uint32_t coins = world.Own<Belongings>().coins[11], card = 1;
-    while (cells[card - 1].isOpen) ++card;
-    world.Touch(world.Card(int(card)));
     cells[card - 1].isOpen = true;
-    BodyWriter news;
+    BodyWriter news, all;
     news.U8(2).U8(1).U32(12).U32(card - 1).U32(42).U32(0).U32(11).U32(10).U32(uint32_t(cells.size()));
     for (const Local::DrawCell& cell : cells) news.Bool(cell.isOpen).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
     world.servers.Tell(world.Account(), 459, news);
-    world.bench.Step(3);
-    world.Touch("Question/Card/Buttons/Yes");
-    EXPECT_TRUE(world.Shows("Someone was faster."));
-    EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
+    if (!endsBoard) return;
+    all.U8(4).U32(uint32_t(cells.size()));
+    for (size_t i = 0; i < cells.size(); ++i) all.Bool(true).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
+    world.servers.Tell(world.Account(), 459, all);
+}
+
+TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
+    struct {
+        double delay;  // the news comes before the player's yes, or after it
+        bool endsBoard;
+    } cases[] = {{0, false}, {2, false}, {2, true}};
+    for (auto [delay, endsBoard] : cases) {
+        SCOPED_TRACE(testing::Message() << delay << endsBoard);
+        BoardWorld world(12);
+        auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
+        uint32_t coins = world.Own<Belongings>().coins[11], card = 1;
+        while (cells[card - 1].isOpen) ++card;
+        world.Touch(world.Card(int(card)));
+        if (delay > 0) world.servers.Misbehave(Trouble::Delay, delay);
+        LoseCard(world, card, endsBoard);
+        world.bench.Step(3);
+        world.Touch("Question/Card/Buttons/Yes");
+        EXPECT_TRUE(world.Shows("Someone was faster."));
+        EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
+    }
+}
+
+TEST(DrawBoard, WhatOthersDrawKeepsNobodyWithASlowLinkFromDrawing) {
+    BoardWorld world(12);
+    auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
+    auto drawn = [&] { return std::ranges::count(cells, true, &Local::DrawCell::isOpen); };
+    world.servers.Misbehave(Trouble::Delay, 3);
+    auto before = drawn();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return drawn() > before; }, 30));
+    world.bench.StepSeconds(3.5);  // the news has come, but no answer to what it may have made the client ask
+    size_t card = 1;
+    while (cells[card - 1].isOpen) ++card;
+    world.Touch(world.Card(int(card)));
+    EXPECT_TRUE(world.Shows("Question/Card/Buttons/Yes"));
 }
 
 TEST(DrawBoard, WhatOthersDrawAtTheLastOneDoesntCountOnTheNext) {
