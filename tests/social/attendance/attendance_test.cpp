@@ -68,7 +68,9 @@ TEST(Attendance, TheDaysFirstLobbyStampsTheCardAndARestartDoesNot) {
     world.bench.Look("social/attendance/card");
     world.Touch("HelpButton");
     world.bench.Look("social/attendance/help");
-    world.Touch("Help/Box/Close");
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(world.bench.Shows("Help/Box")) << "the back key closes the help, not the card";
     world.Touch("AttendanceFam");
     EXPECT_TRUE(world.Says(TextEnum::Attendance_Click_Fail));
 

@@ -103,7 +103,9 @@ TEST(RankingWindow, ShowsEveryRankingAndWhoStandsThere) {
     bench.Look("social/ranking/window_couples");
     window.Touch("Couples/Help");
     bench.Look("social/ranking/window_help");
-    world.Touch("Help/Page");
+    bench.PressKey(Key::Escape);
+    bench.StepSeconds(0.5);
+    EXPECT_FALSE(bench.Shows("Help/Page")) << "the back key closes the help, not the window";
 
     window.Touch("Close");
     EXPECT_TRUE(bench.StepUntil([] { return !Scene::FindFirst<RankingListUI>(); }));

@@ -9,6 +9,7 @@ REFLECT(Ranking_Help, Component, FIELDS(HelpTexture, HyperLinkTexture), METHODS(
 void Ranking_Help::Toggle(int texture, bool hasLink) {
     if (Object().IsSelfActive()) return Close();
     Object().SetActive(true);
+    SoftKey::instance()->AddBackEvent(*this);
     HyperLinkTexture->SetActive(hasLink);
     HelpTexture->SetTexture(TableManager::m_TextureTable.get(texture));
 }
@@ -16,4 +17,10 @@ void Ranking_Help::Toggle(int texture, bool hasLink) {
 void Ranking_Help::Close() {
     HelpTexture->Remove();
     Object().SetActive(false);
+}
+
+bool Ranking_Help::BackClose() {
+    if (!Object().IsActive()) return false;
+    Close();
+    return true;
 }
