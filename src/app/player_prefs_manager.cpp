@@ -9,6 +9,7 @@
 #include "core/tables/table_manager.h"
 #include "data/inventory/item_table_class.h"
 #include "platform/device/culture.h"
+#include "platform/device/files.h"
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
 #include "room/custom_function_rooms.h"
@@ -19,14 +20,35 @@ void PlayerPrefsManager::ProtectSecrets() {
     for (const char* key : {"Network_Key", "UniqueIdentifier", "RoomPassword"}) Settings::MarkSecret(key);
 }
 
+// What players have written or picked for themselves waits for their return.
+static void LayAside(uint32_t before, uint32_t now) {
+    std::vector<std::string> texts{"PlayListData"};
+    for (int line = 0; line < MacroPopup::MOST_PAGES * MacroPopup::MAXSIZE; ++line)
+        texts.push_back(fmt::format("Macro{}", line));
+    auto move = [](const std::string& from, const std::string& to) {
+        if (Settings::Has(from)) Settings::SetString(to, Settings::GetString(from));
+        Settings::Delete(from);
+    };
+    for (const std::string& text : texts) {
+        move(text, fmt::format("{}.{}", text, before));
+        move(fmt::format("{}.{}", text, now), text);
+    }
+    for (const char* list : {PlayerPrefsManager::useEmotionListfile, PlayerPrefsManager::bookMarkEmotionFile}) {
+        std::string path = MobileSaveLoad::pathForDocumentsFile(list);
+        if (Files::Exists(path)) Files::Move(path, fmt::format("{}.{}", path, before));
+        if (std::string own = fmt::format("{}.{}", path, now); Files::Exists(own)) Files::Move(own, path);
+    }
+}
+
 void PlayerPrefsManager::BelongTo(uint32_t uid) {
     constexpr const char* OWNER = "AccountUID";
-    bool isAnother = Settings::Has(OWNER) && uint32_t(Settings::GetInt(OWNER)) != uid;
+    auto before = uint32_t(Settings::GetInt(OWNER, int(uid)));
     Settings::SetInt(OWNER, int(uid));
-    if (!isAnother) return;
+    if (before == uid) return;
+    LayAside(before, uid);
     for (const char* key :
          {"Addressee", "AddresseeNames", "ConnectionsTap", "GreatExplorer", "RankingMatchGrade", "RankingMatchRank",
-          "PlayListData", "PlayListShuffle", "FamBackgroundItemID", "FamSkinItemID",
+          "PlayListShuffle", "FamBackgroundItemID", "FamSkinItemID",
           // what the last room was like
           "RoomNameStr", "RoomPassword", "Setting_GameMode", "Setting_GameMode_Quiz", "RotationRoomGameMode",
           "Setting_BPMSection", "Setting_LevelSection", "Setting_Random_Music", "Setting_Random_Stage",
@@ -35,10 +57,6 @@ void PlayerPrefsManager::BelongTo(uint32_t uid) {
           MarketUI_INI::SEARCH_PREFAB_KEY, MarketUI_INI::ADD_MARKET_KEY, MarketUI_INI::ITEM_PRICE_KEY,
           MarketUI_INI::ITEM_PRICE_SORT})
         Settings::Delete(key);
-    for (int line = 0; line < MacroPopup::MOST_PAGES * MacroPopup::MAXSIZE; ++line)
-        Settings::Delete(fmt::format("Macro{}", line));
-    UseEmotionList(std::vector<int>());
-    BookMarkEmotionList(std::vector<int>());
     SetConnectionUserNameList({});
 }
 

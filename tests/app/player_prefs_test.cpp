@@ -79,7 +79,16 @@ TEST_F(PlayerPrefs, AnotherAccountFindsNothingOfTheLastOne) {
     EXPECT_FALSE(Settings::Has("Addressee") || Settings::Has("Macro7"));
     EXPECT_EQ(PlayerPrefsManager::GetRoomPassword(), "");
     EXPECT_EQ(PlayerPrefsManager::AddMarketHistory(), std::nullopt);
-    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::vector<int>());
+    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::nullopt);
+    PlayerPrefsManager::BookMarkEmotionList(std::vector{5});
+
+    // What they have written or picked themselves isn't lost by the other's visit.
+    PlayerPrefsManager::BelongTo(7);
+    EXPECT_EQ(Settings::GetString("Macro7"), "TWluYQ==");
+    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::vector{3});
+    PlayerPrefsManager::BelongTo(8);
+    EXPECT_FALSE(Settings::Has("Macro7"));
+    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::vector{5});
 }
 
 TEST_F(PlayerPrefs, SecretsOfAnOlderVersionAreTakenOverAndEnciphered) {

@@ -36,8 +36,9 @@ void NetIcon::OnFrame() {
     if (!m_Connected && !m_isHideMask) CustomFunction::ChangeTopLayer(Object());
     bool isConnected = NetworkManager::Inst() && NetworkManager::Inst()->IsConnected();
     if (isConnected != m_Connected) IconRnd(isConnected);
-    // A message or question that is open is answered first: it would cover the way back.
-    bool isAsking = UIManager::Inst() && UIManager::Inst()->IsAsking();
+    // A message or question that is open is answered first: it would cover the way back. Behind a hidden interface
+    // nobody sees one.
+    bool isAsking = !m_isHideMask && UIManager::Inst() && UIManager::Inst()->IsAsking();
     m_Tex->SetActive(m_isLossTold && !isAsking);
 }
 
