@@ -7,3 +7,8 @@ Routine PauseTouches(Component&) {
     Busy noTouch = Busy::NoTouch();
     co_await Seconds(LONGEST_WAIT);
 }
+
+Routine PassOverSecondTap(Component&) {
+    Busy noTouch = Busy::NoTouch();
+    co_await Seconds(0.25);
+}

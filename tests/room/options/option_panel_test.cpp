@@ -181,6 +181,21 @@ TEST(OptionPanel, WhoBecomesMasterInItCanApplyIt) {
     EXPECT_EQ(world.Room().options.mode, 1u);
 }
 
+// The room's "Mode" button lies under "Apply".
+TEST(OptionPanel, ASecondTapDoesNotUndoTheFirst) {
+    RoomWorld world;
+    glm::vec2 mode = world.bench.PlaceOf("Choices/Mode");
+    for (bool isOpen : {true, false}) {
+        glm::vec2 place = isOpen ? mode : world.bench.PlaceOf("Apply");
+        for (int tap = 0; tap < 2; ++tap) {
+            world.bench.Touch(place);
+            world.bench.StepSeconds(0.1);
+        }
+        EXPECT_EQ(ModeSetting::Inst()->m_isOpen, isOpen);
+        world.bench.StepSeconds(0.5);
+    }
+}
+
 TEST(OptionPanel, AGuestOnlyBrowses) {
     RoomWorld world({.computers = 1, .isMaster = false});
     world.Touch("Choices/Mode");
