@@ -7,6 +7,7 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
+#include "core/waiting/touch_pause.h"
 #include "core/widgets/notice_list_ui.h"
 #include "core/widgets/slide_window.h"
 #include "data/inventory/inventory_table.h"
@@ -163,8 +164,9 @@ static bool ClosesItsOwn(MenuState menu) {
     return isItsOwn;
 }
 
-// The button of a sliding window, which holds something only while the window loads.
+// The button of a sliding window. What `hold` begins lasts only while the window loads.
 static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
+    PassOverSecondTap(bar);
     if (ClosesItsOwn(menu)) return;
     OpenWindow<SlideWindow>(bar, {.type = type,
                                   .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,

@@ -194,6 +194,7 @@ void CommunityBoard::OnCommitButton() {
     if (TextManager::CheckFiltering(context)) return Feedback::Message(TextEnum::FreeBBS_Error_ContainSlang);
     Post changed = m_isWrite ? nullptr : m_list->Selected();
     m_net->WriteText(STYLE_BOARD, changed ? changed->TextUID : 0, title, context)
+        .Holding(Busy::NoTouch())  // or a second tap would publish it again
         .Otherwise(TextEnum::FreeBBS_Error_WriteText)
         .OnSuccess(this, [this, changed, title, context] {
             CloseWritePopup();

@@ -93,6 +93,19 @@ TEST(MenuBar, TheBackKeyClosesAWindowAndAtLastAsksWhetherToLeave) {
     world.bench.StepUntil([] { return UIManager::Inst()->IsShowing(UITYPE::EXIT); });
 }
 
+TEST(MenuBar, ASecondTapDoesNotCloseAWindowAgain) {
+    LobbyWorld world;
+    glm::vec2 board = world.bench.PlaceOf("BoardButton");
+    for (MenuState state : {MenuState::FREEBOARD, MenuState::NONE, MenuState::FREEBOARD}) {  // the last is loaded
+        for (int tap = 0; tap < 2; ++tap) {
+            world.bench.Touch(board);
+            world.bench.StepSeconds(0.1);
+        }
+        world.bench.StepSeconds(2);
+        EXPECT_EQ(UIManager::Inst()->State(), state);
+    }
+}
+
 TEST(MenuBar, AnotherServerIsNamedOnceThePlayerIsThere) {
     LobbyWorld world;
     world.Touch("Channel 1");

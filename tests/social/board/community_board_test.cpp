@@ -197,6 +197,21 @@ TEST(CommunityBoard, ComputerPlayersShoutPostWriteAndInvite) {
     EXPECT_TRUE(world.bench.StepUntil([&] { return disco.awaited.empty(); }, 200)) << "but for ever it won't wait";
 }
 
+TEST(CommunityBoard, ASecondTapDoesNotPublishAgain) {
+    LobbyWorld world;
+    OpenBoard(world);
+    TouchAndWait(world, "Posts/Write");
+    FillIn(world, "My look", "Only once");
+    world.servers.Misbehave(Trouble::Delay, 1);
+    glm::vec2 publish = world.bench.PlaceOf("Publish");
+    for (int tap = 0; tap < 2; ++tap) {
+        world.bench.Touch(publish);
+        world.bench.StepSeconds(0.3);
+    }
+    world.bench.StepSeconds(4);
+    EXPECT_EQ(std::ranges::count(world.servers.Shared<BoardPosts>().posts, "My look", &Local::BoardPost::title), 1);
+}
+
 TEST(CommunityBoard, ASilentServerIsToldAndTheTextStays) {
     LobbyWorld world;
     OpenBoard(world);
