@@ -13,6 +13,7 @@ Routine HonourPair(Ref<CameraCtrl_Base> camera) {
         dancers->PlayAni("CoupleWin", false, winner);
     }
     EventHub::HideNameTag(true);
+    EventHub::SpeechBalloonSkip(true);  // the camera is too near for them; the chat's line shows what is said
     if (camera) camera->ResultCamera();
     SMTB_UI::Find()->TotalWinner(winner);
     CustomFunction::DarkChangeStage(true);

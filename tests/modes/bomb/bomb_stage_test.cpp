@@ -7,6 +7,7 @@
 #include "modes/bomb/bomb_team_info.h"
 #include "modes/bomb/dancers/char_ctrl_bomb.h"
 #include "modes/bomb/hud/bomb_manager.h"
+#include "platform/render/window.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/room_types.h"
@@ -128,6 +129,25 @@ TEST_P(BombStageTest, TheScreenShowsFlightLivesAndDanger) {
     bench.StepSeconds(0.3);
     EXPECT_TRUE(stage.IsWarned());
     EXPECT_EQ(holding.SpriteName(), "bomb_scoreboard_bomb_d1");
+}
+
+TEST_P(BombStageTest, TheBombHangsBesideTheBoardsOfAWideDevice) {
+    BombBench stage(GetParam());
+    auto gaps = [&] {
+        std::vector<float> result;
+        for (const auto& [next, life] : {std::pair(4, "Ingame/Blue/Life"), std::pair(0, "Ingame/Red/Life")}) {
+            BombBench::Judge(PASSED, 4 - next, next, 1);
+            stage.bench.Step(2);
+            const SceneObject& board = stage.bench.Get<Sprite>(life).Object();
+            float bomb = stage.bench.Get<Sprite>("Ingame/Holding/Bomb").Object().Position().x;
+            result.push_back((board.Position().x - bomb) / board.WorldScale().x);
+        }
+        return result;
+    };
+    std::vector<float> usual = gaps();
+    Window::Current()->Resize(1280, 576);
+    stage.bench.Step(2);
+    EXPECT_THAT(gaps(), testing::Pointwise(testing::FloatNear(0.5f), usual));
 }
 
 TEST(BombStart, TeamsThatMakeNoGameAreRefused) {

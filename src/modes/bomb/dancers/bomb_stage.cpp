@@ -207,6 +207,7 @@ void BombStage::Close(TEAM winner) {
     Scene::Destroy(m_wall);
     FinishMoves();
     EventHub::HideNameTag(true);
+    EventHub::SpeechBalloonSkip(true);  // the camera is too near for them; the chat's line shows what is said
     std::map<TEAM, std::vector<Dancer>> teams;
     for (const auto& user : m_dancers->Info())
         if (Dancer dancer = DancerOf(user->m_UID)) teams[SideOf(user->m_Team)].push_back(dancer);

@@ -16,6 +16,7 @@
 #include "modes/team/board/score_manager_classic_ts.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
+#include "platform/ui/screen_frame.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 #include "play/net/net_scenario_ingame.h"
@@ -135,8 +136,12 @@ void BombManager::SetJudge(uint8_t result, uint32_t, TEAM, uint8_t, uint32_t nex
 void BombManager::HangBomb(TEAM team, uint8_t level) {
     constexpr glm::vec3 BOMB_RED{-266, 304, 0}, BOMB_BLUE{266, 304, 0};
     if (level >= 1 && level <= 3) BombTeam->SetSpriteName(fmt::format("bomb_scoreboard_bomb_d{}", level));
-    if (team == TEAM::TEAM_A) BombTeam->Object().SetLocalPosition(BOMB_RED);
-    if (team == TEAM::TEAM_B) BombTeam->Object().SetLocalPosition(BOMB_BLUE);
+    // Beside the boards, which keep to the edges of a wide device.
+    Ref<ScreenFrame> screen = Object().GetInParents<ScreenFrame>(true);
+    SceneObject& bomb = BombTeam->Object();
+    glm::vec3 aside{screen ? (screen->Room().x - 1280) / 2 / bomb.Parent()->LocalScale().x : 0, 0, 0};
+    if (team == TEAM::TEAM_A) bomb.SetLocalPosition(BOMB_RED - aside);
+    if (team == TEAM::TEAM_B) bomb.SetLocalPosition(BOMB_BLUE + aside);
 }
 
 void BombManager::ThrowBomb(uint32_t nextUser, TEAM nextTeam, uint8_t level) {
