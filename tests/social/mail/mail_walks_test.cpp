@@ -323,6 +323,7 @@ TEST(MailWalk, TakingAllEndsAsItselfOnABadDay) {
     world.bench.StepSeconds(30);  // the gift may have been given, so the link ends
     EXPECT_FALSE(MailManager::IsRunningSequence());
     EXPECT_FALSE(NetLoading::m_isNowLoading);
+    world.Touch("Popup_Ok/Close");
     EXPECT_TRUE(world.bench.Shows("Lost/Reconnect"));
 }
 
