@@ -39,7 +39,7 @@ Awaitable<bool> BuyingOptionCommon::Offer(TABLE_TYPE type, int id, Terms terms) 
     auto fill = [offer, item, terms](BuyingOptionCommon& window) {
         window.SetInfo(item, terms);
         offer->window = window;
-        offer->isBought = window.m_isBought;
+        offer->isBought = window.m_isBought = std::make_shared<bool>(false);  // who asked before is answered no
     };
     offer->opening = OpenWindow<BuyingOptionCommon>(host, {.type = UITYPE::BUYINGOPTION_COMMON, .then = {&host, fill}});
     return {[offer] { return !offer->opening.IsRunning() && !offer->window && !ItemManager::m_isNowUpdating(); },

@@ -57,6 +57,17 @@ TEST(BuyingOptionCommon, SellsAShirtForAWeekWithACoupon) {
     EXPECT_FALSE(bench.Shows("BUYINGOPTION_COMMON"));
 }
 
+TEST(BuyingOptionCommon, WhatWasAskedForTwiceIsBoughtForTheLastAsker) {
+    LobbyWorld world;
+    Seller& seller = MakeSeller();
+    seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    ASSERT_TRUE(world.Shows("BUYINGOPTION_COMMON"));
+    world.bench.Touch("Buy");
+    world.bench.StepUntil([&] { return seller.answers.size() == 2; });
+    EXPECT_EQ(seller.answers, (std::vector{false, true}));
+}
+
 TEST(BuyingOptionCommon, StaysOpenAfterARefusalAndClosesWithTheBackKey) {
     LobbyWorld world;
     Bench& bench = world.bench;
