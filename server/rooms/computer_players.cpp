@@ -1,5 +1,6 @@
 #include "server/rooms/computer_players.h"
 
+#include "platform/device/date_time.h"
 #include "server/items/belongings.h"
 #include "server/rooms/room_messages.h"
 #include "server/social/kennel.h"
@@ -8,8 +9,7 @@ namespace Local {
 
 FAMILY(ComputerPlayers)
 
-static constexpr double TICK = 0.5;               // seconds
-static constexpr double TICKS_OF_A_SECOND = 1e7;  // of the date
+static constexpr double TICK = 0.5;  // seconds
 static constexpr uint32_t HELLO_EMOTE = 1;
 // Where clients put the players of the slots.
 static constexpr Spot PLACES[] = {{0, -0.3f},    {1.05f, 0.5f},   {-1.05f, 0.5f},
@@ -175,6 +175,11 @@ void ComputerPlayers::Greet(Room& room, Member& self, Mind& mind) {
     }
 }
 
+// Clients count the time of a walk from this day on.
+static int64_t WalkersClock(const GameWorld& world) {
+    return (DateTime::FromTicks(world.Now()) - DateTime(2015, 1, 1)).Ticks;
+}
+
 // A few steps to a spot near its slot's place, so that the room doesn't crowd into a corner.
 void ComputerPlayers::Stroll(Room& room, Member& self, Mind& mind) {
     bool isFree = self.role == Role::Player && mind.riderUid == 0 && mind.age >= mind.standsUntil;
@@ -184,7 +189,7 @@ void ComputerPlayers::Stroll(Room& room, Member& self, Mind& mind) {
     Spot way{home.x + aside() - from.x, home.z + aside() - from.z};
     float length = std::hypot(way.x, way.z);
     if (length < 0.3f) return;
-    room.Move(self, {from, {-way.x / length, -way.z / length}, world.Now()});
+    room.Move(self, {from, {-way.x / length, -way.z / length}, WalkersClock(world)});
     mind.standsUntil = mind.age + 8;
     Soon(self.Uid(), length, [this](Room& room, Member& self) { Stand(room, self); });
 }
@@ -193,7 +198,7 @@ void ComputerPlayers::Stroll(Room& room, Member& self, Mind& mind) {
 void ComputerPlayers::Stand(Room& room, Member& self) {
     if (!self.whereabouts || self.whereabouts->since == 0) return;
     auto [from, direction, since] = *self.whereabouts;
-    float seconds = float(double(world.Now() - since) / TICKS_OF_A_SECOND);
+    float seconds = float(TimeSpan{WalkersClock(world) - since}.TotalSeconds());
     room.Move(self, {{from.x - direction.x * seconds, from.z - direction.z * seconds}, {-direction.x, -direction.z}});
 }
 

@@ -190,15 +190,15 @@ glm::vec2 CharNameTag::WayAroundBoards(const Sight& sight) const {
     return NamesKeepOff::WayAround(*viewer, area, m_wayAround.Last(home)) / sight.unit;
 }
 
-bool CharNameTag::IsCovered(const Sight& sight) const {
+float CharNameTag::DepthUnderBoards(const Sight& sight) const {
     Ref<Camera> viewer = m_CamTR->Get<Camera>();
-    if (!viewer) return false;
+    if (!viewer) return 0;
     const Rect& own = sight.area;
-    float top = own.y + own.height - sight.mark - sight.unit;  // it may touch a board
-    return std::ranges::any_of(NamesKeepOff::SeenBy(*viewer), [&](const Rect& board) {
-        return board.x < own.x + own.width && own.x < board.x + board.width && board.y < top &&
-               own.y < board.y + board.height;
-    });
+    float top = own.y + own.height - sight.mark - sight.unit, depth = 0;  // it may touch a board
+    for (const Rect& board : NamesKeepOff::SeenBy(*viewer))
+        if (board.x < own.x + own.width && own.x < board.x + board.width && own.y < board.y + board.height)
+            depth = std::max(depth, top - board.y);
+    return depth / sight.unit;
 }
 
 CharNameTag::Sight CharNameTag::SeenAside(Sight sight, glm::vec2 aside) const {
@@ -222,7 +222,7 @@ float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2
     for (float way : ways) {
         Sight there = SeenAside(sight, aside + glm::vec2(way / sight.unit, 0));
         there.area.y += (HeightBeyondOthers(eye, there) - m_raised) * sight.unit;
-        if (!IsCovered(there)) return way / sight.unit;
+        if (DepthUnderBoards(there) == 0) return way / sight.unit;
     }
     return 0;
 }
@@ -260,9 +260,13 @@ void CharNameTag::KeepApart() {
         if (std::optional<Sight> own = SeenFrom(eye)) {
             raised = HeightBeyondOthers(eye, *own);
             around = WayAroundBoards(*own);
-            if (m_isBesideOthers || (raised > 0 && IsCovered(*own))) beside = WayBesideOthers(eye, *own, around);
-            // not on the way there
-            if (beside != 0) raised = HeightBeyondOthers(eye, SeenAside(*own, around + glm::vec2(beside, 0)));
+            if (m_isBesideOthers || (raised > 0 && DepthUnderBoards(*own) > 0))
+                beside = WayBesideOthers(eye, *own, around);
+            Sight there = SeenAside(*own, around + glm::vec2(beside, 0));
+            if (beside != 0) raised = HeightBeyondOthers(eye, there);  // not on the way there
+            // Where there is no room at all, it rather touches a neighbour's than lies under a board.
+            there.area.y += (raised - m_raised) * own->unit;
+            raised = std::max(raised - DepthUnderBoards(there), 0.f);
             around = m_wayAround.Take(HomeOf(*own), around * own->unit) / own->unit;
         }
     }
@@ -462,5 +466,6 @@ void CharNameTag_Depth::OnCreate() {
 }
 
 void CharNameTag_Depth::OnFrame() {
-    m_Panel->SetDepth(ToInt(-Object().Parent()->Position().z * 100));
+    constexpr float FARTHEST = 10'000;  // others' clients may say that they stand anywhere
+    m_Panel->SetDepth(ToInt(std::clamp(-Object().Parent()->Position().z, -FARTHEST, FARTHEST) * 100));
 }

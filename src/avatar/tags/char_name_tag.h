@@ -72,7 +72,7 @@ private:
     float HeightBeyondOthers(const Eye& eye, const Sight& sight) const;
     glm::vec2 HomeOf(const Sight& sight) const;
     glm::vec2 WayAroundBoards(const Sight& sight) const;
-    bool IsCovered(const Sight& sight) const;
+    float DepthUnderBoards(const Sight& sight) const;  // 0 where none covers it
     Sight SeenAside(Sight sight, glm::vec2 aside) const;
     float WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const;
     void KeepApart();

@@ -210,6 +210,15 @@ TEST(RoomWalk, AGuestWatchesForAWhile) {
     EXPECT_NEAR(world.Me().whereabouts->at.x, here.x, 0.01) << "the others see the player somewhere else";
 }
 
+TEST(RoomWalk, WhoComesInSeesAWalkerInTheRoom) {
+    RoomWorld world({.computers = 1, .manners = {.isLively = true}});
+    Local::Member& walker = world.Computer(0);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return walker.whereabouts && walker.whereabouts->since != 0; }, 120));
+    world.Room().TellWhereabouts(world.Me());
+    world.bench.Step(2);
+    EXPECT_LT(glm::length(ClientsRoom().GetCharPos(walker.Uid())), 10);
+}
+
 TEST(RoomWalk, AVisitToTheShopChangesNothing) {
     RoomWorld world({.computers = 1, .choose = [](Local::RoomOptions& room) { room.isRandomSong = true; }});
     uint32_t song = world.Room().options.song;
