@@ -210,13 +210,16 @@ TEST(RoomWalk, AGuestWatchesForAWhile) {
     EXPECT_NEAR(world.Me().whereabouts->at.x, here.x, 0.01) << "the others see the player somewhere else";
 }
 
-TEST(RoomWalk, WhoComesInSeesAWalkerInTheRoom) {
+TEST(RoomWalk, WhoComesInSeesAWalkerWhereItIs) {
     RoomWorld world({.computers = 1, .manners = {.isLively = true}});
     Local::Member& walker = world.Computer(0);
     ASSERT_TRUE(world.bench.StepUntil([&] { return walker.whereabouts && walker.whereabouts->since != 0; }, 120));
     world.Room().TellWhereabouts(world.Me());
-    world.bench.Step(2);
-    EXPECT_LT(glm::length(ClientsRoom().GetCharPos(walker.Uid())), 10);
+    for (int frame = 0; frame < 10; ++frame, world.bench.Step()) {
+        Local::Spot start = walker.whereabouts->at;
+        glm::vec3 here = ClientsRoom().GetCharPos(walker.Uid());
+        ASSERT_LT(std::hypot(here.x - start.x, here.z - start.z), 1) << "it has only just begun to walk";
+    }
 }
 
 TEST(RoomWalk, AVisitToTheShopChangesNothing) {
