@@ -68,6 +68,25 @@ TEST(BuyingOptionCommon, WhatWasAskedForTwiceIsBoughtForTheLastAsker) {
     EXPECT_EQ(seller.answers, (std::vector{false, true}));
 }
 
+TEST(BuyingOptionCommon, ASecondTapOnWhatOpenedItChoosesNoCoupon) {
+    LobbyWorld world;
+    Seller& seller = MakeSeller();
+    seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    ASSERT_TRUE(world.Shows("Tops"));
+    glm::vec2 coupon = world.bench.PlaceOf("Tops");
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepUntil([&] { return seller.answers.size() == 1; });
+    seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    for (int tap = 0; tap < 2; ++tap) {
+        EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("300"); })) << tap;
+        world.bench.Touch(coupon);
+    }
+    EXPECT_TRUE(world.bench.Shows("300"));
+    world.bench.StepSeconds(0.5);
+    world.bench.Touch(coupon);
+    EXPECT_TRUE(world.bench.Shows("[00ffd4]0[-]"));
+}
+
 TEST(BuyingOptionCommon, StaysOpenAfterARefusalAndClosesWithTheBackKey) {
     LobbyWorld world;
     Bench& bench = world.bench;
