@@ -1,6 +1,7 @@
 #include <gmock/gmock-matchers.h>
 
 #include "avatar/model/player_info.h"
+#include "core/texts/text_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "server/closet/magic_closet.h"
 #include "server/items/warehouses.h"
@@ -105,6 +106,7 @@ TEST(MagicCloset, FiveThingsATicketAndLuckBecomeAPresent) {
     EXPECT_FALSE(world.Things().Find(GENERAL, MAGIC_TICKET));
     EXPECT_EQ(world.Own<Local::MagicCloset>().magic, 5u * 490 * 3 / 2);
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.back().sender, "Magic closet");
+    EXPECT_TRUE(TextManager::CheckCreate("Magic closet")) << "nobody can answer it, or take its name";
 
     world.Touch("MagicCloset_Close");
     world.WaitUntilReady();

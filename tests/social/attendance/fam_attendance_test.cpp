@@ -97,6 +97,7 @@ TEST(FamAttendance, ANewStampMovesOnceAndBringsItsPresent) {
     ASSERT_EQ(letters.size(), 1u);
     EXPECT_EQ(letters[0].thing, 8) << "the tenth day's";
     EXPECT_EQ(letters[0].id, 13u);
+    EXPECT_TRUE(TextManager::CheckCreate(letters[0].sender)) << "nobody can answer it, or take its name";
 }
 
 TEST(FamAttendance, BannersTurnAndTheBodyChanges) {
