@@ -247,16 +247,23 @@ void QuizGame::JudgeChance(const Row* question) {
     if (isRight) ranks[chanceTaker] = 1;
     const Member* taker = room.Find(chanceTaker);
     if (card && taker && (isRight || !question)) {
-        std::vector<Member*> players = room.Players();
-        auto amount = [this](const Member* player) { return gold[player->Uid()]; };
-        uint32_t most = amount(*std::ranges::max_element(players, {}, amount));
-        uint32_t least = amount(*std::ranges::min_element(players, {}, amount));
-        for (const Member* player : players) {
+        // Nobody gives to their own side, or takes from it.
+        auto isMate = [&](const Member* player) {
+            return player == taker || (IsTeamGame() && player->team == taker->team);
+        };
+        uint32_t most = 0, least = UINT32_MAX;
+        for (const Member* player : room.Players()) {
+            if (isMate(player)) continue;
+            most = std::max(most, gold[player->Uid()]);
+            least = std::min(least, gold[player->Uid()]);
+        }
+        for (const Member* player : room.Players()) {
             int64_t target = card->Number("target");
-            bool isMate = player == taker || (IsTeamGame() && player->team == taker->team);
-            bool isReached = target == ALL || (target == LEADERS && amount(player) == most) ||
-                             (target == LAST && amount(player) == least);
-            if (isMate || isReached) gains[player->Uid()] = int(card->Number(isMate ? "gold" : "gold_others"));
+            uint32_t amount = gold[player->Uid()];
+            bool isReached =
+                target == ALL || (target == LEADERS && amount == most) || (target == LAST && amount == least);
+            if (isMate(player) || isReached)
+                gains[player->Uid()] = int(card->Number(isMate(player) ? "gold" : "gold_others"));
         }
     }
     TellAnswers(right, ranks, gains);

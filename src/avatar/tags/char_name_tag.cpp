@@ -207,6 +207,20 @@ CharNameTag::Sight CharNameTag::SeenAside(Sight sight, glm::vec2 aside) const {
     return sight;
 }
 
+float CharNameTag::PartOnOthers(const Eye& eye, const Sight& sight) const {
+    const Rect& own = sight.area;
+    float covered = 0;
+    for (const CharNameTag* other : s_tags) {
+        std::optional<Sight> others = other == this ? std::nullopt : other->SeenFrom(eye);
+        if (!others) continue;
+        const Rect& area = others->area;
+        float width = std::min(own.x + own.width, area.x + area.width) - std::max(own.x, area.x);
+        float height = std::min(own.y + own.height, area.y + area.height - others->mark) - std::max(own.y, area.y);
+        covered += std::max(width, 0.f) * std::max(height, 0.f);
+    }
+    return covered / (own.width * own.height);
+}
+
 // Where the way up beyond the others ends under a scoreboard. A gap between two boards may be just wide enough.
 float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const {
     constexpr float STEP = 0.125f, FARTHEST = 0.75f;  // of its width: it still belongs to its head
@@ -219,12 +233,19 @@ float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2
         for (float way : {board.x + board.width - home.x + sight.unit, board.x - home.x - home.width - sight.unit})
             if (std::abs(way) < FARTHEST * home.width) ways.push_back(way);
     std::ranges::stable_sort(ways, {}, [](float way) { return std::abs(way); });
+    float best = 0, least = INFINITY;
     for (float way : ways) {
         Sight there = SeenAside(sight, aside + glm::vec2(way / sight.unit, 0));
-        there.area.y += (HeightBeyondOthers(eye, there) - m_raised) * sight.unit;
-        if (DepthUnderBoards(there) == 0) return way / sight.unit;
+        float raised = HeightBeyondOthers(eye, there);
+        there.area.y += (raised - m_raised) * sight.unit;
+        float depth = DepthUnderBoards(there);
+        if (depth == 0) return way / sight.unit;
+        there.area.y -= std::min(depth, raised) * sight.unit;
+        constexpr float CALM = 0.4f;  // it rather stays where it is
+        float cost = PartOnOthers(eye, there) + CALM * std::abs(way - m_beside * sight.unit) / home.width;
+        if (cost < least) least = cost, best = way / sight.unit;
     }
-    return 0;
+    return best;
 }
 
 float CharNameTag::WayBesideOtherNames(const Camera& viewer, const Rect& sign) const {
@@ -260,7 +281,9 @@ void CharNameTag::KeepApart() {
         if (std::optional<Sight> own = SeenFrom(eye)) {
             raised = HeightBeyondOthers(eye, *own);
             around = WayAroundBoards(*own);
-            if (m_isBesideOthers || (raised > 0 && DepthUnderBoards(*own) > 0))
+            Sight above = SeenAside(*own, around);
+            above.area.y += (raised - m_raised) * own->unit;
+            if (m_isBesideOthers || (raised > 0 && DepthUnderBoards(above) > 0))
                 beside = WayBesideOthers(eye, *own, around);
             Sight there = SeenAside(*own, around + glm::vec2(beside, 0));
             if (beside != 0) raised = HeightBeyondOthers(eye, there);  // not on the way there

@@ -85,6 +85,28 @@ TEST(QuizWalk, TakesAChanceAtHalfTime) {
     ASSERT_TRUE(world.bench.StepUntil([] { return Wheel()->isRun(); }, 2)) << "letting it go asks for the spin";
 }
 
+static void DrawCard(QuizWorld& world, uint32_t uid, uint32_t card) {
+    world.WaitFor(QuizWorld::State::MiniMap);
+    world.Quiz().nextCard = card;
+    world.Quiz().TakeChance(*world.Room().Find(uid));
+    world.WaitFor(QuizWorld::State::Chance);
+}
+
+TEST(QuizWalk, APresentForTheLeastGoesToSomebodyElse) {
+    QuizWorld world;
+    world.AnswerTo(2);
+    std::map<uint32_t, uint32_t>& gold = world.Quiz().gold;
+    uint32_t giver = world.Computer(0).Uid(), poor = world.Computer(1).Uid();
+    world.WaitFor(QuizWorld::State::MiniMap);
+    for (auto& [uid, amount] : gold) amount = 90;
+    gold[giver] = 20;
+    gold[poor] = 30;
+    DrawCard(world, giver, 3);
+    world.WaitFor(QuizWorld::State::RightAnswer);
+    EXPECT_EQ(gold[giver], 10u);
+    EXPECT_EQ(gold[poor], 40u);
+}
+
 // A rival's card without a question costs gold, and another one's blank does nothing. The player's own wheel starts by
 // itself when nobody turns it.
 TEST(QuizWalk, WatchesRivalsAndForgetsTheWheel) {
@@ -92,12 +114,7 @@ TEST(QuizWalk, WatchesRivalsAndForgetsTheWheel) {
     Bench& bench = world.bench;
     world.AnswerTo(2);
     uint32_t own = world.Me().Uid(), rival = world.Computer(0).Uid(), other = world.Computer(1).Uid();
-    auto takeChance = [&](uint32_t uid, uint32_t card) {
-        world.WaitFor(QuizWorld::State::MiniMap);
-        world.Quiz().nextCard = card;
-        world.Quiz().TakeChance(*world.Room().Find(uid));
-        world.WaitFor(QuizWorld::State::Chance);
-    };
+    auto takeChance = [&](uint32_t uid, uint32_t card) { DrawCard(world, uid, card); };
     auto goldOf = [&](uint32_t uid) { return world.Quiz().gold[uid]; };
 
     uint32_t before = world.Quiz().gold[rival] = 40;
