@@ -207,42 +207,51 @@ CharNameTag::Sight CharNameTag::SeenAside(Sight sight, glm::vec2 aside) const {
     return sight;
 }
 
-float CharNameTag::PartOnOthers(const Eye& eye, const Sight& sight) const {
+// By the one that hides most, or that it hides. The root makes a little worth giving way for.
+float CharNameTag::HiddenPart(const Eye& eye, const Sight& sight) const {
     const Rect& own = sight.area;
-    float covered = 0;
+    float most = 0;
     for (const CharNameTag* other : s_tags) {
         std::optional<Sight> others = other == this ? std::nullopt : other->SeenFrom(eye);
         if (!others) continue;
         const Rect& area = others->area;
         float width = std::min(own.x + own.width, area.x + area.width) - std::max(own.x, area.x);
         float height = std::min(own.y + own.height, area.y + area.height - others->mark) - std::max(own.y, area.y);
-        covered += std::max(width, 0.f) * std::max(height, 0.f);
+        most = std::max(most, std::max(width, 0.f) * std::max(height, 0.f));
     }
-    return covered / (own.width * own.height);
+    return std::sqrt(most / (own.width * own.height));
 }
 
-// Where the way up beyond the others ends under a scoreboard. A gap between two boards may be just wide enough.
+// Where the way up beyond the others ends under a scoreboard: the place beside its head that hides least, and calmly.
 float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const {
     constexpr float STEP = 0.125f, FARTHEST = 0.75f;  // of its width: it still belongs to its head
+    constexpr float HOMESICK = 0.2f, CALM = 0.3f;     // what a way of its width costs
     Rect home = SeenAside(sight, aside).area;
     std::vector<float> ways;
     for (float part = 0; part <= FARTHEST; part += STEP)
         for (float way : {part * home.width, -part * home.width}) ways.push_back(way);
+    // A gap may be just wide enough.
+    auto addEdges = [&](const Rect& area, float gap) {
+        for (float way : {area.x + area.width - home.x + gap, area.x - home.x - home.width - gap})
+            if (std::abs(way) < FARTHEST * home.width) ways.push_back(way);
+    };
     Ref<Camera> viewer = m_CamTR->Get<Camera>();
     for (const Rect& board : viewer ? NamesKeepOff::SeenBy(*viewer) : std::span<const Rect>())
-        for (float way : {board.x + board.width - home.x + sight.unit, board.x - home.x - home.width - sight.unit})
-            if (std::abs(way) < FARTHEST * home.width) ways.push_back(way);
-    std::ranges::stable_sort(ways, {}, [](float way) { return std::abs(way); });
+        addEdges(board, sight.unit);
+    for (const CharNameTag* other : s_tags)
+        if (std::optional<Sight> name = other == this ? std::nullopt : other->SeenFrom(eye)) addEdges(name->area, 0);
+
     float best = 0, least = INFINITY;
     for (float way : ways) {
         Sight there = SeenAside(sight, aside + glm::vec2(way / sight.unit, 0));
         float raised = HeightBeyondOthers(eye, there);
         there.area.y += (raised - m_raised) * sight.unit;
-        float depth = DepthUnderBoards(there);
-        if (depth == 0) return way / sight.unit;
-        there.area.y -= std::min(depth, raised) * sight.unit;
-        constexpr float CALM = 0.4f;  // it rather stays where it is
-        float cost = PartOnOthers(eye, there) + CALM * std::abs(way - m_beside * sight.unit) / home.width;
+        if (float depth = DepthUnderBoards(there); depth > 0) {
+            there.area.y -= std::min(depth, raised) * sight.unit;
+            if (DepthUnderBoards(there) > 1) continue;
+        }
+        float move = std::abs(way - m_beside * sight.unit);
+        float cost = HiddenPart(eye, there) + (HOMESICK * std::abs(way) + CALM * move) / home.width;
         if (cost < least) least = cost, best = way / sight.unit;
     }
     return best;

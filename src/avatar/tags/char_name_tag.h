@@ -73,7 +73,7 @@ private:
     glm::vec2 HomeOf(const Sight& sight) const;
     glm::vec2 WayAroundBoards(const Sight& sight) const;
     float DepthUnderBoards(const Sight& sight) const;  // 0 where none covers it
-    float PartOnOthers(const Eye& eye, const Sight& sight) const;
+    float HiddenPart(const Eye& eye, const Sight& sight) const;
     Sight SeenAside(Sight sight, glm::vec2 aside) const;
     float WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const;
     void KeepApart();
