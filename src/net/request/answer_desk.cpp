@@ -20,8 +20,13 @@ Reply AnswerDesk::Enter(Ref<Entity> sender, std::optional<Exchange> exchange, bo
 }
 
 void AnswerDesk::Withdraw(Ref<Entity> sender) {
-    for (const Entry& request : m_line)
-        if (request->sender == sender) request->Withdraw();
+    // An answer that looks like others' news names whom it is about, and isn't always owed: who was just sent out of a
+    // room gets none. Its place would swallow the next one's.
+    std::erase_if(m_line, [&](const Entry& request) {
+        if (request->sender != sender) return false;
+        request->Withdraw();
+        return bool(request->isNews);
+    });
 }
 
 bool AnswerDesk::IsWaiting(Ref<Entity> sender) const {

@@ -93,6 +93,12 @@ Routine NetScenario_Together::Goto() {
         co_return End();
     }
     if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
+    struct UnderWay {
+        Ref<NetScenario_Together> way;
+        ~UnderWay() {
+            if (way) way->GotoLobby = false;
+        }
+    } underWay{this};
     GotoLobby = true;
     Busy busy = Busy::SpinnerAndNoTouch();
     UIManager::Inst()->LoadingWall();

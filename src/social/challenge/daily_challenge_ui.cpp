@@ -23,7 +23,8 @@
 
 using Names = ResourcesFileDefine::DailyChallenge;
 
-REFLECT(DailyChallengeSlot, Component, FIELDS(m_DJChar, m_passed, m_free, m_name, m_song, m_Button), METHODS(ClickButton))
+REFLECT(DailyChallengeSlot, Component, FIELDS(m_DJChar, m_passed, m_free, m_name, m_song, m_Button),
+        METHODS(ClickButton))
 REFLECT(DailyChallengeRewardSlot, Component, FIELDS(m_rewardIcon))
 REFLECT(DailyChallengeUI, Component, FIELDS(m_ModeSprite, m_DifficultySprite, m_Slot, m_RewardSlot), METHODS(Close))
 
@@ -86,8 +87,11 @@ void DailyChallengeUI::OnDestroy() {
     EventHub::OnChallengeTimeOver.Remove(this, &DailyChallengeUI::TimeOver);
 }
 
+// On the way to a stage the player has left the lobby.
 void DailyChallengeUI::Close() {
+    bool isOnTheWay = m_step.IsRunning() && Object().Get<NetScenario_DailyChallenge_Play>();
     UIManager::Inst()->Remove(UITYPE::DAILY_CHALLENGE);
+    if (isOnTheWay) NetScenario_DailyChallenge_Play::GoToLobby();
 }
 
 void DailyChallengeUI::SetInfo() {
@@ -126,7 +130,7 @@ void DailyChallengeUI::TimeOver() {
 
 Routine DailyChallengeUI::TellTimeOver() {
     co_await Popup_DailyChallengeRetry::Ask(ChallengePopupType::OK, TextEnum::DailyChallenge_Popup_TimeOver);
-    Close();
+    UIManager::Inst()->Remove(UITYPE::DAILY_CHALLENGE);  // whoever was on the way has been led back
 }
 
 // ---- What the player begins
