@@ -27,8 +27,7 @@ Routine GotoLobby::LoginServerProcess() {
     SceneObject& object = Scene::Create("NetScenario_ConnectLoginServer", Object());
     auto& scenario = object.Add<NetScenario_ConnectLoginServer>();
     scenario.SuccessCallback.Add(this, &GotoLobby::LoginSeverSuccess);
-    scenario.FailureCallbackResult.Add(
-        this, +[](int) { CustomFunction::GotoLogo(); });
+    scenario.FailureCallbackResult.Add(this, +[](int) { CustomFunction::GotoLogo(); });
     LogInPatiently(scenario, PATIENCE);
     if (!co_await Within(PATIENCE, [this] { return isConnectingLoginServer; })) co_return CustomFunction::GotoLogo();
     Scene::Destroy(Object().FindChild("NetScenario_ConnectLoginServer"));
@@ -65,6 +64,8 @@ Routine GotoLobby::Goto() {
     if (m_Continue) {
         Server::Inst()->m_RoomNum = -1;
         m_callBack();
+        constexpr int NO_CHARACTER = 2;  // another device has deleted it
+        if (logIn->Result() == NO_CHARACTER) co_return CustomFunction::GotoLogo();
         SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     } else {
         UIManager::Inst()->Popup_OK(TextManager::GetText(TextEnum::Network_Diconnect), 4, 10000,

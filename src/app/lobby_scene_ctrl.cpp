@@ -169,8 +169,12 @@ Routine LobbySceneCtrl::MakeManagers() {
     co_await BuildUpStep();
     co_await CustomFunction::IUpdateServerAndEnterRoom(Object());
     co_await BuildUpStep();
-    if (Ref<CoordinationManager> looks = MakeOnce<CoordinationManager>())
-        co_await Until([looks] { return looks->CompleteInit; });
+    Ref<CoordinationManager> looks = Scene::FindFirst<CoordinationManager>();
+    if (looks)
+        looks->Init();  // another device may have changed them since
+    else
+        looks = MakeOnce<CoordinationManager>();
+    co_await Until([looks] { return looks->CompleteInit; });
     co_await BuildUpStep();
 }
 

@@ -118,6 +118,7 @@ void SoundManager::PlayBGM(Clip clip) {
 }
 
 void SoundManager::StopBGM() {
+    IngameQuit();  // else the next music would keep to that song's time
     m_song.ForgetLoad();
     RandomPlay_End();
     m_song.LetGo();

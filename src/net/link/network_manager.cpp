@@ -7,6 +7,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_text.h"
 #include "net/link/link_socket.h"
@@ -283,6 +284,12 @@ void NetworkManager::Connect_Duplication() {
     nccs->SuccessCallback.Add(this, &NetworkManager::EndDuplication);
     nccs->FailureCallback.Add(this, &NetworkManager::EndDuplication);
     nccs->Connect(Server::Inst()->m_NowServer, nullptr, true);
+    WatchDuplication();
+}
+
+Routine NetworkManager::WatchDuplication() {
+    co_await Within(Reply::LIMIT, [this] { return !nccs; });
+    if (!m_isConnectGameServer) ShowNetworkPopup();
 }
 
 void NetworkManager::EndDuplication() {

@@ -83,6 +83,7 @@ private:
     void UpdateSecurityKey_Success();
     void UpdateSecurityKey_Failure();
     void EndDuplication();
+    Routine WatchDuplication();
 
     static Ref<NetworkManager> s_instance;
     static inline uint64_t m_Network_Key = 0;

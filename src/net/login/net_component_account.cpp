@@ -20,6 +20,7 @@ void NetComponent_RegistNetworkKey::SendRegistKey() {
     packet.Write("Android", 200);
     packet.Write(m_accountCompany, 200);
     AskWith({PacketType::CS_REQ_NETWORKKEY, PacketType::SC_ANS_NETWORKKEY, REGISTER}, packet)
+        .Costs()
         .Then(this, [this](Outcome& outcome) { Next(outcome.Result); });
 }
 

@@ -192,7 +192,8 @@ void GameLoop::GiveUp(TextEnum why) {
 }
 
 Routine GameLoop::TellAndLeave(TextEnum why) {
-    co_await NextFrame();  // a scene that has just begun closes all popups
+    co_await NextFrame();                                  // a scene that has just begun closes all popups
+    if (EventHub::Squence_PopupOK_HaveEvent()) co_return;  // the network has told why, and leads on
     co_await TellAndWait(why);
     CustomFunction::GotoLobby();
 }

@@ -7,6 +7,8 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/sound/juke_box.h"
+#include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "lobby/rooms/room_list_ui.h"
@@ -44,6 +46,12 @@ Routine NetScenario_Together::Follow(std::string nickname) {
     bool isInLobby = m_Together->RoomNum == NetComponent_EnterRoom::LOBBY;
     if (isInLobby && !co_await AskYesOrNo(TextEnum::Together_AskGotoLobby)) co_return End();
     GotoMine(m_Together->Server_UID, m_Together->RoomNum, "");
+}
+
+// After the shop the lobby leaves the jukebox as it is, and a room's visitor comes with a silent one.
+static void OpenLobbyScene() {
+    if (!SoundManager::JukeBox()->IsTurnOn()) SoundManager::JukeBox()->TurnOn();
+    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
 }
 
 // Tells the player why not.
@@ -122,7 +130,7 @@ Routine NetScenario_Together::Goto() {
         co_await Arrive();
         co_return;
     }
-    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    OpenLobbyScene();
     callbackResult(false);
     End();
 }
@@ -151,7 +159,7 @@ Routine NetScenario_Together::Arrive() {
 
 void NetScenario_Together::GoToLobbyAndSay(std::optional<TextEnum> message) {
     if (message) SceneManager::Inst()->SetPopup(POPUPTYPE::MESSAGE, *message);
-    SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+    OpenLobbyScene();
 }
 
 Routine NetScenario_Together::InputPassword() {

@@ -124,7 +124,9 @@ void WaitingRoomSceneCtrl::SilenceJukeBox() const {
     RotationGameMode rotation = PlayerInfo::Inst()->nowRotationMode;
     bool hasNoSongs = Server::Inst()->currentServer() == ServerType::Quiz || rotation == RotationGameMode::DICE ||
                       rotation == RotationGameMode::YUT;
-    if (!hasNoSongs && !SceneManager::IsPreScene_Ingame()) SoundManager::JukeBox()->TurnOff();
+    JukeBox& box = *SoundManager::JukeBox();
+    if (hasNoSongs && !box.IsTurnOn()) box.TurnOn();  // a room with songs of its own has switched it off
+    if (!hasNoSongs && !SceneManager::IsPreScene_Ingame()) box.TurnOff();
 }
 
 Routine WaitingRoomSceneCtrl::LoadStage() {
