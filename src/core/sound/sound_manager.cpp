@@ -71,6 +71,7 @@ JukeBox* SoundManager::JukeBox() {
 // ---- The music
 
 void SoundManager::PlayBGM(Song song) {
+    IngameQuit();
     RandomPlay_End();
     if (m_song.Holds(song)) {
         m_song.ForgetLoad();
@@ -222,7 +223,7 @@ void SoundManager::RandomMusic() {
 
 // ---- The song of a game
 
-void SoundManager::PlayMusic_Ingame() {
+void SoundManager::PlayMusic_Ingame(double lateness) {
     Clip clip = GetPlayingAudioClip();
     if (!clip) return;
     CancelCalls("InvokeIngameQuit");
@@ -231,7 +232,7 @@ void SoundManager::PlayMusic_Ingame() {
     m_BGMSource->SetLoop(false);
     m_BGMSource->Play();
     m_InGameMusic = true;
-    m_IngameStartTime = Time::RealSinceStart();
+    m_IngameStartTime = Time::RealSinceStart() - lateness;
     PlayerPrefsManager::SetPlayedMusicTime(TimeManager::GetDateTime().ToString());
     CallLater("InvokeIngameQuit", clip->Length() - 1);
     CallRepeating("Invoke_Update", 1, 1);

@@ -64,7 +64,7 @@ public:
     bool m_isRandomPlay = false;
 
     // The song of a game. Until its last second it is kept in step with the real time, whatever interrupts it.
-    void PlayMusic_Ingame();
+    void PlayMusic_Ingame(double lateness = 0);
     void IngameQuit();
 
     // ---- Volumes, 0 to 1. The player's option is the most that the music gets.

@@ -41,8 +41,9 @@ void PlayLoop::StartGame() {
     if (m_isStartGame || m_EndGame) return;
     m_isStartGame = true;
     BeforeMusic();
-    SoundManager::Inst()->PlayMusic_Ingame();
-    if (m_clock.Now() > FRAME_LATENESS)
+    bool isLate = m_clock.Now() > FRAME_LATENESS;
+    SoundManager::Inst()->PlayMusic_Ingame(isLate ? m_clock.Now() : 0);
+    if (isLate)
         CatchUpMusic();
     else
         m_clock.StartAt(Time::RealSinceStart());
