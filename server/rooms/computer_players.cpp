@@ -109,8 +109,14 @@ void ComputerPlayers::StepAside(Room& room, Member& self) {
     Spot home = PLACES[self.slot];
     if (isFree(home)) return;
     for (Spot step : {Spot{0, 0.8f}, {0, -0.8f}, {0.5f, 0.8f}, {-0.5f, 0.8f}, {0.5f, -0.8f}, {-0.5f, -0.8f}})
-        if (Spot spot{home.x + step.x, home.z + step.z}; isFree(spot))
-            return room.Move(self, {spot, {0, -1}}, Room::IS_PLACED);
+        if (Spot spot{home.x + step.x, home.z + step.z}; isFree(spot)) {
+            self.whereabouts = {spot, {0, -1}};
+            // Clients have no avatar of a newcomer yet.
+            return Soon(self.Uid(), 1, [](Room& room, Member& self) {
+                if (self.whereabouts && self.whereabouts->since == 0)
+                    room.Move(self, *self.whereabouts, Room::IS_PLACED);
+            });
+        }
 }
 
 Room& ComputerPlayers::OpenRoom(uint32_t server, RoomOptions options, int players, Manners manners) {

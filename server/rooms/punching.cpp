@@ -84,12 +84,14 @@ void Punching::LetComputerGuess(Room& room) {
     computers.Invite(passerBy, host);
 }
 
-// The room keeps its code, with which the winner is about to come in.
+// The room stands open then, for the winner and for company.
 void Punching::Award(Room& room, GameAccount& winner) {
     constexpr uint8_t ROOM_WAS_OPENED = 1;
     world.Of<Belongings>(winner).Stow(room.prize->kind, room.prize->id);
     RoomOptions afterwards = room.options;
     afterwards.mode = Mode::TALK;
+    afterwards.isSecret = false;
+    afterwards.password.clear();
     room.SetOptions(afterwards);
     BodyWriter news;
     news.U8(ROOM_WAS_OPENED).U32(room.server).U32(room.number).U32(winner.uid).Text(winner.name, 60);

@@ -33,7 +33,7 @@ void Rooms::OnLeave(GameAccount& account) {
 
 // A link that breaks may be back soon, and nobody else has come in until then.
 void Rooms::KeepPlace(Place place, uint32_t uid) {
-    constexpr double A_WHILE = 300;
+    constexpr double A_WHILE = 60;
     Room* room = Find(place.server, place.room);
     if (!room) return;
     room->awaited.insert(uid);

@@ -218,7 +218,7 @@ TEST_F(ServerRooms, WhoseLinkBreaksFindsTheirPlaceFreeForAWhile) {
     Rooms().Enter(room, {.account = friendOfMine, .hasArrived = true});
     ASSERT_TRUE(PumpUntil([&] { return room.members.size() == 4; }, 60));
     Rooms().OnLeave(friendOfMine);
-    EXPECT_FALSE(PumpUntil([&] { return room.members.size() == 4; }, 200));
+    EXPECT_FALSE(PumpUntil([&] { return room.members.size() == 4; }, 40));
     EXPECT_TRUE(PumpUntil([&] { return room.members.size() == 4; }, 200)) << "but not for ever";
 }
 
