@@ -167,7 +167,9 @@ void BridgeGame::TellResult() {
     std::vector<BodyWriter> rows;
     for (Member* player : players) {
         BodyWriter& row = rows.emplace_back();
-        row.U8(uint8_t(player->slot)).U8(uint8_t(rows.size())).U32(gold[player->Uid()]);
+        auto ahead =
+            std::ranges::count_if(players, [&](Member* other) { return gold[other->Uid()] > gold[player->Uid()]; });
+        row.U8(uint8_t(player->slot)).U8(uint8_t(1 + ahead)).U32(gold[player->Uid()]);
         row.U32(room.world.Of<Career>(player->account).magic).U8(255).U32(0).U8(0).U32(0);
     }
     SendResult(rows);

@@ -231,7 +231,7 @@ void DiceGame::OnLeave(Member& member) {
 // ---- The end
 
 void DiceGame::TellResult() {
-    if (m_winner == 0 && runners.size() == 1) m_winner = runners[0].uid;  // the others have left
+    if (!Find(m_winner) && runners.size() == 1) m_winner = runners[0].uid;  // the others have left
     std::vector<Runner> ranked = runners;
     std::ranges::stable_sort(ranked, std::ranges::greater(),
                              [this](const Runner& runner) { return std::pair(runner.uid == m_winner, runner.tile); });

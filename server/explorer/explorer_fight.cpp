@@ -227,7 +227,7 @@ bool ExplorerFight::IsDecided() const {
 void ExplorerFight::TellResult() {
     for (auto& [uid, dancer] : performances) {
         if (m_computers.contains(uid)) dancer.score = m_explorers.at(uid).score;  // they dance in the others' turns too
-        if (bossLife == 0) ExplorerLevels::BeatenBy(room, uid);
+        if (bossLife == 0) ExplorerLevels::BeatenBy(room, uid, level);
     }
     TeamGame::TellResult();
 }

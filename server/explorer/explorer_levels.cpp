@@ -15,11 +15,11 @@ uint32_t ExplorerLevels::Of(const Room& room) {
     return FIRST;
 }
 
-void ExplorerLevels::BeatenBy(Room& room, uint32_t uid) {
+void ExplorerLevels::BeatenBy(Room& room, uint32_t uid, uint32_t level) {
     Member* member = room.Find(uid);
     if (!member) return;
     uint32_t own = LevelOf(room.world, member->account);
-    if (own <= Of(room) && own < EXTREME) room.world.Of<Career>(member->account).stars = own + 1;
+    if (own <= level && own < EXTREME) room.world.Of<Career>(member->account).stars = own + 1;
 }
 
 class ExplorerOffice : public RoomFamily {

@@ -7,7 +7,7 @@ namespace Local {
 namespace ExplorerLevels {
 constexpr uint32_t FIRST = 1, EXTREME = 28;  // which is the last
 uint32_t Of(const Room& room);
-void BeatenBy(Room& room, uint32_t uid);
+void BeatenBy(Room& room, uint32_t uid, uint32_t level);  // the game's; its master may have left
 }  // namespace ExplorerLevels
 
 }  // namespace Local

@@ -193,11 +193,15 @@ void PrisonGame::EndWithoutPeople() {
 
 void PrisonGame::TellResult() {
     for (const auto& [uid, prisoner] : prisoners)
-        if (prisoner.isFree && !m_isLost) ExplorerLevels::BeatenBy(room, uid);
+        if (prisoner.isFree && !m_isLost) ExplorerLevels::BeatenBy(room, uid, m_level);
     TeamGame::TellResult();
 }
 
-// Players compare by how many seconds they have won for all.
+// Players compare by how many seconds they have won for all, and then by their grades.
+uint64_t PrisonGame::MeritOf(const Performance& dancer) const {
+    return (uint64_t(prisoners.at(dancer.uid).wonSeconds) << 32) + dancer.score;
+}
+
 BodyWriter PrisonGame::DescribeResult(const Performance& dancer, int rank, const Reward& reward) {
     Performance shown = dancer;
     shown.score = uint32_t(prisoners.at(dancer.uid).wonSeconds);

@@ -30,6 +30,7 @@ protected:
     void OnOtherMessage(const Member& member, uint8_t subType, BodyReader& body) override;
     void Judge(uint32_t mission, const Entries& entries) override;
     void TellResult() override;
+    uint64_t MeritOf(const Performance& dancer) const override;
     BodyWriter DescribeResult(const Performance& dancer, int rank, const Reward& reward) override;
 
 private:

@@ -125,20 +125,23 @@ void MergeGame::TellResult() {
     constexpr uint8_t NO_PRIZE = 255;
     std::vector<Member*> order = room.Players();
     std::erase_if(order, [this](const Member* member) { return !players.contains(member->Uid()); });
-    std::ranges::stable_sort(order, std::ranges::greater(),
-                             [this](const Member* member) { return players.at(member->Uid()).progress; });
+    auto progressOf = [this](const Member* member) { return players.at(member->Uid()).progress; };
+    std::ranges::stable_sort(order, std::ranges::greater(), progressOf);
+    auto winners = order.empty() ? 0 : std::ranges::count(order, progressOf(order[0]), progressOf);
     std::vector<BodyWriter> rows;
     for (const Member* member : order) {
         const Player& player = players.at(member->Uid());
         Belongings& own = room.world.Of<Belongings>(member->account);
         bool hasTheLast = player.progress == LAST_ANIMAL;
         uint32_t coins = hasTheLast ? WhaleCoins::Grant(room.world, member->account, COINS_FOR_THE_LAST_ANIMAL) : 0;
-        int32_t gain = Settle(*member, rows.empty() ? m_pot : 0);
+        auto ahead =
+            std::ranges::count_if(order, [&](const Member* other) { return progressOf(other) > player.progress; });
+        int32_t gain = Settle(*member, ahead == 0 ? m_pot / uint32_t(winners) : 0);
         own.luckyCoins += player.luckyCoins;
         AnnounceMoney(room.world, member->account);
         rows.push_back(BodyWriter()
                            .U8(uint8_t(member->slot))
-                           .U8(uint8_t(rows.size() + 1))
+                           .U8(uint8_t(1 + ahead))
                            .I32(gain)
                            .U32(0)
                            .U8(NO_PRIZE)
