@@ -71,11 +71,14 @@ public:
         OnOtherKinds(305, [](Request& request) { request.DoneWithList({}); });  // of what no family keeps
         MayRefuse(305);
     }
+    // Not while they are there: their client would go on with what has gone.
+    void OnEnter(GameAccount& account) override {
+        if (!account.name.empty()) world.Of<Belongings>(account).EndRents(world);
+    }
 
 private:
     static void TellCharacter(Request& request) {
         request.U32();
-        request.Own<Belongings>().EndRents(request.world);  // each log-in begins with this question
         const GameAccount& account = request.account;
         BodyWriter answer;
         answer.Text(account.name, 60).U8(account.gender).U32(account.level);

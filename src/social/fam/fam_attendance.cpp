@@ -16,7 +16,8 @@ Reply FamManager::ReqAttendanceInfo(bool isFirstLoad) {
     auto board = std::make_shared<AttendanceFamInfo>();
     return Updating(m_Net->ReqFamAttenceInfo(board)).Then(this, [this, board, isFirstLoad](Outcome& outcome) {
         m_infoData = nullptr;
-        if (outcome) RecvAttendanceInfo(board, isFirstLoad);
+        if (outcome) return RecvAttendanceInfo(board, isFirstLoad);
+        if (outcome.IsAnswered()) ClearAttendanceData();  // there is none, or none any more
     });
 }
 

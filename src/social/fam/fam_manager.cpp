@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
+#include "core/time/time_manager.h"
 #include "core/waiting/open_window.h"
 #include "events/event_hub.h"
 #include "requests/social/net_component_character_info.h"
@@ -14,7 +15,16 @@
 
 REFLECT(FamManager, Component)
 
+// Each day of the roll call brings a stamp, and the one after the last its end.
+static Routine FollowRollCall(Ref<FamManager> fams) {
+    while (true) {
+        co_await Until(TimeManager::NextDay());
+        if (fams->m_FamInfo.m_isAttendance) fams->ReqAttendanceInfo(true);
+    }
+}
+
 void FamManager::OnCreate() {
+    FollowRollCall(this);
     m_Inst = this;
     m_Net = MakeRequest<NetComponent_Fam>(m_FamInfo);
     m_NetBoard = MakeRequest<NetComponent_FamBoard>();
