@@ -12,6 +12,17 @@ static constexpr Exchange VIP_SEAT{PacketType::CS_REQ_VIPSLOT, PacketType::SC_AN
 
 NetComponent_WaitingRoomSlot::NetComponent_WaitingRoomSlot() {
     m_PacketListner.AddPacketProc(PacketType::SC_BROADCAST_SLOT, this, &NetComponent_WaitingRoomSlot::RecvSlot);
+    m_PacketListner.AddPacketProc(PacketType::SC_NOTIFY_USERINFO, this, &NetComponent_WaitingRoomSlot::NoteOwnSlot);
+}
+
+// Until the room is built nobody else hears it, and a KICK names only the slot: with the one of the room before, the
+// player would leave in somebody else's place, or stay when meant.
+void NetComponent_WaitingRoomSlot::NoteOwnSlot(Packet& record) {
+    PlayerInfo& player = *PlayerInfo::Inst();
+    if (record.ReadAsUInt32() != player.m_UID) return;
+    record.ReadAsString(60), record.ReadAsByte(), record.ReadAsInt32(), record.ReadAsBoolean();
+    player.m_EnterType = ENTER_TYPE(record.ReadAsByte());
+    player.SlotNumber = record.ReadAsInt32();
 }
 
 void NetComponent_WaitingRoomSlot::Req(Command command, int slot, ENTER_TYPE list) {

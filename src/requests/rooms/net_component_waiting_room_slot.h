@@ -16,6 +16,7 @@ public:
 
 private:
     void RecvSlot(Packet& packet);
+    void NoteOwnSlot(Packet& record);
     void TellRefusal(int command);
 
     Reply m_command;

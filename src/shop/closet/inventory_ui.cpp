@@ -227,31 +227,39 @@ void InventoryUI::Confirm() {
     if (GetPreview() && !m_confirming.IsRunning()) m_confirming = WearShown();
 }
 
-// A set takes the place of the parts that it covers, and the body type's own are worn below it.
+// A set takes the place of the parts that it covers, and the body type's own are worn below it. What was sold since it
+// was tried on is left out: its slot may hold something else by now.
 Routine InventoryUI::WearShown() {
     Ref<Preview> preview = GetPreview();
     auto look = std::make_shared<FigureChar>(*preview->GetNowFigure());
     auto inSlots = std::make_shared<FigureChar_Slot>(preview->GetFigureSlot());
     FIGURE figure = inSlots->m_Figure = look->m_Figure;
+    const InventoryTable& inventory = *ItemManager::Inventory();
     const SetInfo* set = look->m_Set > 0 ? ItemManager::Item()->GetSetItem(look->m_Set) : nullptr;
-    if (!set || set->Figure != figure) {
+    if (!set || set->Figure != figure || inventory.GetID(TABLE_TYPE::SET, inSlots->m_SetSlot) != set->ID) {
         set = nullptr;
         look->m_Set = inSlots->m_SetSlot = -1;
         look->m_SetType = inSlots->m_SetType = SET_TYPE::NONE;
     }
-    const InventoryTable& inventory = *ItemManager::Inventory();
     WearSlots slots{.figure = inventory.GetSlotNum(figure), .set = inSlots->m_SetSlot};
     FigureChar usual = Outfit::UsualLook(figure);
     FigureChar_Slot usualSlots = inventory.GetDefaultPartsSlot(figure);
     for (size_t i = 0; i < BODY_PARTS.size(); ++i) {
         PARTS_TYPE type = BODY_PARTS[i];
-        if (set && Helper::IsContainSetParts(type, set->Type)) {
+        bool isThere = inventory.GetID(TABLE_TYPE::PARTS, inSlots->PartSlot(type)) == look->Part(type);
+        if (!isThere || (set && Helper::IsContainSetParts(type, set->Type))) {
             look->SetPart(type, usual.Part(type));
             inSlots->SetPartSlot(type, usualSlots.PartSlot(type));
         }
         slots.parts[i] = inSlots->PartSlot(type);
     }
-    for (const auto& [type, slot] : inSlots->m_Acc) slots.accessories.push_back(slot);
+    for (const auto& [type, slot] : OrderedMap(inSlots->m_Acc)) {
+        int there = inventory.GetID(TABLE_TYPE::ACCESSORY, slot);
+        const AccessoryInfo* shown = look->m_Acc.get(type);
+        bool isIt = there != -1 && shown && (there == shown->ID || type == ACCESSORY_TYPE::PET);  // pets change form
+        if (isIt) slots.accessories.push_back(slot);
+        if (!isIt) look->TakeOff(type), inSlots->m_Acc.erase(type);
+    }
 
     // What is tried on and confirmed meanwhile would be shown, but never sent.
     Reply reply = PlayerInfo::Inst()->Wear(look, inSlots, slots).Holding(Busy::SpinnerAndNoTouch());

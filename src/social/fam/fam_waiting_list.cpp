@@ -1,5 +1,6 @@
 #include "social/fam/fam_waiting_list.h"
 
+#include "core/waiting/touch_pause.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "social/fam/fam_manager.h"
@@ -44,10 +45,13 @@ void WaitingListItem::SetOff() {
     m_Widget->SetAlpha(0);
 }
 
+// The next applicant comes up into this row, and a second tap would answer that one too.
 void WaitingListItem::Accept() {
+    PassOverSecondTap(*this);
     FamManager::Inst()->AcceptJoin(m_UID);
 }
 
 void WaitingListItem::Defuse() {
+    PassOverSecondTap(*this);
     FamManager::Inst()->DefuseJoin(m_UID);
 }

@@ -1,6 +1,8 @@
 #include "social/friends/contact_rows.h"
 
 #include "core/texts/text_enum.h"
+#include "core/texts/text_manager.h"
+#include "core/waiting/touch_pause.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
@@ -60,10 +62,11 @@ void FriendListItem::MSNEditMode(bool isEditMode) {
     m_Mail->SetActive(!isEditMode);
 }
 
-// The row may show somebody else by the time of the answer.
+// The row may show somebody else by the time of the answer, and even when the finger comes down: who logs in moves up.
 Routine FriendListItem::AskToRemove() {
     uint32_t uid = m_MSNInfo->UID;
-    if (co_await AskYesOrNo(TextEnum::MSN_Msg_Delete)) MSNManager::Inst()->RemoveFriend(uid);
+    if (co_await AskYesOrNo(TextManager::GetText(TextEnum::MSN_Msg_Delete, m_MSNInfo->Name)))
+        MSNManager::Inst()->RemoveFriend(uid);
 }
 
 void FriendListItem::Mail() {
@@ -75,11 +78,14 @@ void FriendListItem::Together() {
         Scene::Create("to").Add<NetScenario_Together>().FindUser(m_MSNInfo->Name);
 }
 
+// The next request comes up into this row, and a second tap would answer that one too.
 void RequestListItem::Accept() {
+    PassOverSecondTap(*this);
     MSNManager::Inst()->Accept(m_MSNInfo->UID);
 }
 
 void RequestListItem::Defuse() {
+    PassOverSecondTap(*this);
     MSNManager::Inst()->RemoveFriend(m_MSNInfo->UID);
 }
 

@@ -141,8 +141,8 @@ void MailList::OpenInvite(MailRef info) {
 
 // Gifts that are not taken stay, and so does what waits for a partner's answer.
 Routine MailList::ShowDeleteAllPopup() {
+    std::vector<MailRef> mails = Shown();  // what comes while the question is open is not meant
     if (!co_await AskYesOrNo(TextEnum::Msg_Delete)) co_return;
-    std::vector<MailRef> mails = Shown();
     std::erase_if(mails, [](const MailRef& mail) {
         return ShelfOf(mail->MailType) == MailShelf::Gifts ? !mail->IsGot
                                                            : mail->MailType == eMailType::Mail_SuggestBreakup;
