@@ -2,6 +2,7 @@
 
 #include "server/djs/dj_tickets.h"
 #include "server/items/belongings.h"
+#include "server/world/former_names.h"
 
 namespace Local {
 
@@ -11,7 +12,9 @@ static void ChangeName(Request& request, OwnedThing* ticket) {
     constexpr uint8_t NAME_TAKEN = 4, NO_TICKET = 7;
     std::string name = request.Text(60);
     if (!ticket) return request.Refuse(NO_TICKET);
-    if (request.world.FindByName(name)) return request.Refuse(NAME_TAKEN);
+    FormerNames& former = request.world.Shared<FormerNames>();
+    if (request.world.FindByName(name) || !former.MayTake(request.account, name)) return request.Refuse(NAME_TAKEN);
+    former.Note(request.account);
     request.account.name = name;
     request.Done(BodyWriter().U32(ticket->id).Text(name, 60));
     request.Own<Belongings>().UseUp(*ticket);

@@ -1,4 +1,5 @@
 #include "server/world/family.h"
+#include "server/world/former_names.h"
 
 namespace Local {
 
@@ -18,7 +19,8 @@ private:
         uint8_t gender = request.U8();
         if (uint8_t result = world.Rules.createResult; result > DONE) return request.Refuse(result);
         if (!request.account.name.empty()) return request.Refuse(HAS_ONE);
-        if (name.empty() || world.FindByName(name)) return request.Refuse(NAME_TAKEN);
+        bool isFree = !world.FindByName(name) && world.Shared<FormerNames>().MayTake(request.account, name);
+        if (name.empty() || !isFree) return request.Refuse(NAME_TAKEN);
         request.account.name = name;
         request.account.gender = gender;
         if (world.Rules.isGenerous && !request.account.IsGuest()) request.account.level = LEVEL_TO_GIVE;
@@ -29,6 +31,7 @@ private:
         request.SkipRest();
         if (uint8_t result = world.Rules.secessionResult; result > DONE) return request.Refuse(result);
         world.Leave(request.account);
+        world.Shared<FormerNames>().Note(request.account);
         request.account = {};  // nobody finds it again
         request.Done();
     }

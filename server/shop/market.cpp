@@ -202,15 +202,15 @@ void Market::Sell(Request& request) {
 }
 
 void Market::PaySeller(const MarketOffer& offer) {
-    GameAccount& seller = *world.FindByUid(offer.seller);
-    if (IsComputer(seller)) return;
+    GameAccount* seller = world.FindByUid(offer.seller);
+    if (!seller || IsComputer(*seller)) return;  // or they have withdrawn
     uint8_t currency = offer.priceType == PriceType::BEAT   ? Currency::BEAT
                        : offer.priceType == PriceType::CASH ? Currency::CASH
                                                             : Currency::GOLD;
     const OwnedThing& thing = offer.thing;
     uint32_t fee = uint32_t(std::nearbyint(float(FEE) * 0.01f * float(offer.price)));
     std::string sold = fmt::format("{}/{}/{}", thing.kind, thing.id, thing.count);
-    world.Get<PostOffice>().Deliver(seller, {Letter::MARKET, "Market", sold, currency, offer.price - fee});
+    world.Get<PostOffice>().Deliver(*seller, {Letter::MARKET, "Market", sold, currency, offer.price - fee});
 }
 
 // ---- Computer players
@@ -232,7 +232,8 @@ void Market::Stock(uint8_t kind, uint32_t id, uint8_t priceType) {
     uint64_t key = uint64_t(kind) << 40 | uint64_t(priceType) << 32 | id;
     if (!IsTraded(Goods::Find(world, kind, id)) || std::exchange(book.stocked[key], today) == today) return;
     std::erase_if(book.offers, [&](const MarketOffer& offer) {
-        return offer.until <= world.Now() && IsComputer(*world.FindByUid(offer.seller));
+        const GameAccount* seller = world.FindByUid(offer.seller);
+        return offer.until <= world.Now() && (!seller || IsComputer(*seller));
     });
     for (uint32_t i = 0; i < id % MOST; ++i) {
         uint32_t count = kind == ThingKind::MATERIAL ? 1 + 4 * i : 1;

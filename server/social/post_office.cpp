@@ -7,6 +7,7 @@
 #include "server/shop/coupons.h"
 #include "server/shop/goods.h"
 #include "server/social/pen_pals.h"
+#include "server/world/former_names.h"
 
 namespace Local {
 
@@ -92,7 +93,9 @@ uint8_t PostOffice::Pay(GameAccount& giver, const Letter& gift, uint8_t priceTyp
 
 void PostOffice::Write(Request& request) {
     Letter letter{request.U8(), request.account.name};
-    GameAccount* receiver = world.FindByName(request.Text(60));
+    std::string name = request.Text(60);
+    GameAccount* receiver = world.FindByName(name);
+    if (!receiver) receiver = world.FindByUid(world.Shared<FormerNames>().OwnerOf(name));
     request.Text(100);
     letter.text = request.CountedText();
     letter.thing = request.U8(), letter.id = request.U32(), letter.period = request.U8();
