@@ -24,6 +24,15 @@ Runs the master, log-in, game and content servers on this computer until it is t
 
 static volatile std::sig_atomic_t s_isToldToEnd = 0;
 
+// A full disk ends nobody's game. Files has told of it, and the next turn tries again.
+static void TryToSave(GameWorld& world) {
+    try {
+        world.Save();
+    } catch (const std::runtime_error&) {
+        return;
+    }
+}
+
 static void Serve(const std::vector<std::string>& words) {
     constexpr double LONGEST_SLEEP = 0.01;  // by which a timer may be late
     std::string type = words.size() > 3 ? words[3] : "LIVE", network = words.size() > 4 ? words[4] : "127.0.0";
@@ -43,7 +52,7 @@ static void Serve(const std::vector<std::string>& words) {
     world.Get<Local::QuizEvent>().KeepComing();
     fmt::print("The servers are ready.\n");
     std::fflush(stdout);
-    while (!s_isToldToEnd) ServerLoop::Turn(LONGEST_SLEEP, [&] { world.Save(); });
+    while (!s_isToldToEnd) ServerLoop::Turn(LONGEST_SLEEP, [&] { TryToSave(world); });
     world.Save();
 }
 

@@ -134,7 +134,7 @@ void ZooGame::OnLeave(Member& member) {
         size_t index = size_t(place - order.begin()), turn = m_turn % order.size();
         order.erase(place);
         m_turn = turn > index ? turn - 1 : turn;
-        if (hadTurn && IsRunning() && order.size() > 1)
+        if (hadTurn && IsRunning() && order.size() > 1 && std::ranges::count(isOpen, false))
             After(0, [this, uid = member.Uid()] {
                 TellPair(uid, 0, 0);
                 BeginTurn(0);
