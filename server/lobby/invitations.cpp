@@ -45,9 +45,11 @@ private:
     }
 
     void ListPlayers(Request& request) {
+        constexpr size_t MOST = 200;  // a message holds no more
+        std::span players = std::span(world.Accounts).first(std::min(world.Accounts.size(), MOST));
         BodyWriter list;
-        list.U32(uint32_t(world.Accounts.size()));
-        for (const auto& other : world.Accounts) list.U32(other->uid).Text(other->name, 60).U8(0);
+        list.U32(uint32_t(players.size()));
+        for (const auto& other : players) list.U32(other->uid).Text(other->name, 60).U8(0);
         request.Answer(list);
     }
 

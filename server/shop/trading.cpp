@@ -1,5 +1,6 @@
 #include "server/shop/trading.h"
 
+#include "server/closet/closet.h"
 #include "server/items/belongings.h"
 #include "server/rooms/computer_players.h"
 #include "server/shop/goods.h"
@@ -93,9 +94,7 @@ bool Trading::HasRoom(GameAccount& buyer, const TradeOffer& offer) const {
     Belongings& own = world.Of<Belongings>(buyer);
     bool isStacked = offer.kind == ThingKind::MATERIAL;
     if (isStacked && own.Find(offer.kind, offer.id)) return true;
-    const Row& room = world.Tables.Rows("inventoryslottable").at(0);
-    return std::ranges::count(own.things, offer.kind, &OwnedThing::kind) <
-           room.Number(isStacked ? "iMaterial" : "iBlueprint");
+    return world.Of<Closet>(buyer).HasRoom(world, own, offer.kind);
 }
 
 uint8_t Trading::Place(const TradeOffer& offer) {

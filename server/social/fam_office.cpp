@@ -148,10 +148,12 @@ void FamOffice::ListMembers(const GameAccount& asker, const Fam& fam) {
 void FamOffice::ListApplicants(Request& request) {
     constexpr uint8_t NOT_ALLOWED = 10;
     if (!RunsFam(request.account)) return request.Refuse(NOT_ALLOWED);
-    const Fam& fam = *FamOf(request.account);
+    constexpr size_t MOST = 200;  // at a time: a message holds no more
+    std::vector<uint32_t> applicants = FamOf(request.account)->applicants;
+    applicants.resize(std::min(applicants.size(), MOST));
     BodyWriter list;
-    list.U8(uint8_t(fam.applicants.size()));
-    for (uint32_t uid : fam.applicants) {
+    list.U8(uint8_t(applicants.size()));
+    for (uint32_t uid : applicants) {
         const GameAccount& applicant = *world.FindByUid(uid);
         list.U32(uid).U8(applicant.gender).Text(applicant.name, 60);
     }

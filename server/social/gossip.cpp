@@ -52,7 +52,14 @@ void Gossip::Post() {
         {"Rate my outfit", "Honest answers only, please."},
         {"Ready for the stage", "See you on the dance floor!"}};
     auto [title, text] = AnyOf(world, POSTS);
-    world.Shared<BoardPosts>().Add(world, Somebody(world), title, text);
+    constexpr size_t MOST = 200;  // or the servers' file would grow for ever
+    BoardPosts& board = world.Shared<BoardPosts>();
+    board.Add(world, Somebody(world), title, text);
+    size_t surplus = board.posts.size() - std::min(board.posts.size(), MOST);
+    std::erase_if(board.posts, [&](const BoardPost& post) {
+        const GameAccount* writer = world.FindByUid(post.writer);  // none who has withdrawn
+        return surplus > 0 && (!writer || IsComputer(*writer)) && surplus-- > 0;
+    });
 }
 
 static std::vector<GameAccount*> People(GameWorld& world) {
