@@ -8,6 +8,7 @@
 #include "server/social/couples.h"
 #include "server/social/fam_office.h"
 #include "server/social/kennel.h"
+#include "server/wardrobe/wardrobe.h"
 
 namespace Local {
 
@@ -22,9 +23,42 @@ struct Pay {
     }
 };
 constexpr Pay EXP_PAY{60, 120, 10}, BEAT_PAY{50, 150, 20}, MAGIC_PAY{100, 150, 0}, LADDER_PAY{2, 8, 5};
-constexpr uint32_t PREMIUM_PERCENT = 120;
 constexpr uint32_t GAMES_FOR_A_PRIZE = 5;
 constexpr uint8_t PERFECT_CLASSIC = 4, PERFECT_BUBBLE = 6;  // a mission of at least this grade
+
+// What is promised to whoever dances: by the pet, a fused brooch, the room, the couple's page and full collections. In
+// percent, and in points of the couple and the fam.
+struct Bonuses : Kennel::Gains {
+    uint32_t luckyCoins = 0;
+};
+Bonuses BonusesOf(const Room& room, GameAccount& account) {
+    GameWorld& world = room.world;
+    Bonuses sum{world.Get<Kennel>().GainsOf(account)};
+    using Cells = std::array<const char*, 4>;
+    auto add = [&](const Row* row, const Cells& cells) {
+        if (!row) return;
+        sum.exp += uint32_t(row->Number(cells[0])), sum.beat += uint32_t(row->Number(cells[1]));
+        sum.couple += uint32_t(row->Number(cells[2])), sum.fam += uint32_t(row->Number(cells[3]));
+    };
+    add(world.Tables.Find("qva_generalitemtable", "iItemSN", room.options.premium),
+        {"bonus_exp", "bonus_beat", "bonus_love", "bonus_fam"});
+    if (const Couple* couple = world.Shared<Couples>().Of(account.uid))
+        for (uint32_t item : {couple->pose, couple->background, couple->skin, couple->flower})
+            add(world.Tables.Find("qva_itemtable_couple", "iItemSN", item),
+                {"perEXP", "perBeat", "addCouplePoint", "addFamPoint"});
+    for (const auto& [collection, looks] : world.Of<CollectionBook>(account).looks) {
+        const Row* row = world.Tables.Find("collection_info", "collection_uid", collection);
+        if (row && std::ssize(looks) == row->Number("max_item"))
+            add(row, {"bonus_exp", "bonus_beat", "bonus_Love", "bonus_Fam"});
+    }
+    for (const OwnedThing& brooch : world.Of<Belongings>(account).things) {
+        if (!brooch.isUsed || brooch.bonuses.empty()) continue;
+        sum.exp += brooch.bonuses[0], sum.beat += brooch.bonuses[1];
+        sum.couple += brooch.bonuses[2], sum.fam += brooch.bonuses[3];
+        sum.luckyCoins += brooch.bonuses[4];
+    }
+    return sum;
+}
 
 Prize GiveMaterial(GameWorld& world, Belongings& own) {
     const std::vector<Row>& materials = world.Tables.Rows("tbl_item_material");
@@ -70,19 +104,19 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     if (performance.score == 0) return reward;
 
     double share = std::min(1.0, double(performance.score) / std::max(song.maxScore, 1u));
-    uint32_t percent = room.options.premium != 0 ? PREMIUM_PERCENT : 100;
-    if (percent != 100) reward.flags |= Reward::PREMIUM_BONUS;
-    const Kennel::Gains pet = world.Get<Kennel>().GainsOf(member.account);
-    reward.exp = EXP_PAY.For(share, beaten) * (percent + pet.exp) / 100;
+    if (room.options.premium != 0) reward.flags |= Reward::PREMIUM_BONUS;
+    const Bonuses bonus = BonusesOf(room, member.account);
+    reward.exp = EXP_PAY.For(share, beaten) * (100 + bonus.exp) / 100;
     if (Career::AddExp(world, member.account, reward.exp)) reward.flags |= Reward::LEVEL_UP;
-    own.beat += reward.beat = BEAT_PAY.For(share, beaten) * (percent + pet.beat) / 100;
+    own.beat += reward.beat = BEAT_PAY.For(share, beaten) * (100 + bonus.beat) / 100;
     if (isForLadder) career.ladderPoints += reward.ladderGain = LADDER_PAY.For(share, beaten);
     own.luckyCoins += performance.luckyCoins;
+    if (performance.luckyCoins > 0 && bonus.luckyCoins > 0) own.luckyCoins += world.Dice() % 100 < bonus.luckyCoins;
     if (performance.luckyCoins > 0) reward.flags |= Reward::LUCKY_COIN;
 
     if (Couple* couple = world.Shared<Couples>().Of(member.Uid()))
-        couple->PointsOf(member.Uid()) += reward.exp + pet.couple;
-    world.Get<FamOffice>().Earn(member.account, reward.exp + pet.fam);
+        couple->PointsOf(member.Uid()) += reward.exp + bonus.couple;
+    world.Get<FamOffice>().Earn(member.account, reward.exp + bonus.fam);
 
     career.magic += MAGIC_PAY.For(share, beaten);
     if (career.magic >= Career::FULL_MAGIC) reward.flags |= Reward::MAGIC;

@@ -19,7 +19,7 @@ public:
         uses[BROOCH_BOAST] = [this](Request& request, OwnedThing*) { BoastOfBrooch(request); };
         uses[COLLECTION_BOAST] = [this](Request& request, OwnedThing*) {
             BodyWriter boast = BodyWriter().U32(COLLECTION_BOAST).Text(request.account.name, 60);
-            Boast(request, boast.Raw(DescribeBonuses({})));  // collections bring nothing on this server
+            Boast(request, boast.Raw(DescribeBonuses({})));  // without what the collections bring
         };
     }
 

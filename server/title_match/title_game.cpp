@@ -1,5 +1,7 @@
 #include "server/title_match/title_game.h"
 
+#include "server/items/belongings.h"
+#include "server/items/item_use.h"
 #include "server/rooms/badges.h"
 
 namespace Local {
@@ -103,6 +105,7 @@ void TitleGame::ChooseWinner() {
     auto merit = [this](const auto& entry) { return std::pair(votes[entry.first], entry.second.score); };
     winner = std::ranges::max_element(performances, {}, merit)->first;
     Badges& badges = room.world.Of<Badges>(room.Find(*winner)->account);
+    if (badges.areTitlesKept) return;
     // A fourth one takes the place of the oldest.
     if (badges.title3) badges.title1 = badges.title2, badges.title2 = badges.title3, badges.title3 = 0;
     uint32_t& place = !badges.title1 ? badges.title1 : !badges.title2 ? badges.title2 : badges.title3;
@@ -117,8 +120,33 @@ public:
     explicit TitleDesk(GameWorld& world) : Family(world) {
         On(305, 15, [](Request& request) {
             const Badges& own = request.Own<Badges>();
-            request.Done(BodyWriter().U8(0).U32(own.title1).U32(own.title2).U32(own.title3));
+            request.Done(BodyWriter().Bool(own.areTitlesKept).U32(own.title1).U32(own.title2).U32(own.title3));
         });
+    }
+
+    // Each item has a change of its own, which is refused when there is nothing to change.
+    void OnStart() override {
+        using Change = bool (*)(Badges&);
+        static constexpr std::pair<uint32_t, Change> ITEMS[] = {{49, Erase}, {50, Keep}, {51, Remove}};
+        for (auto [item, change] : ITEMS)
+            world.Get<ItemUse>().Uses[item] = [item, change](Request& request, OwnedThing* thing) {
+                if (!thing || !change(request.Own<Badges>())) return ItemUse::RefuseUse(request, item);
+                request.SkipRest();
+                request.Own<Belongings>().UseUp(*thing);
+                request.Done(BodyWriter().U32(item));
+            };
+    }
+
+private:
+    static bool Erase(Badges& own) {
+        own.title2 = own.title3 = 0;
+        own.areTitlesKept = false;
+        return std::exchange(own.title1, 0) != 0;
+    }
+    static bool Keep(Badges& own) { return own.title3 != 0 && !std::exchange(own.areTitlesKept, true); }
+    static bool Remove(Badges& own) {
+        uint32_t& last = own.title3 ? own.title3 : own.title2;
+        return !own.areTitlesKept && std::exchange(last, 0) != 0;
     }
 };
 FAMILY(TitleDesk)

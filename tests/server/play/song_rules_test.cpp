@@ -42,7 +42,7 @@ TEST_F(SongRules, PaysForTakingPartForTheScoreAndForThoseLeftBehind) {
                      {50000, 0, 0, 120, 125, 6},
                      {100000, 5, 0, 230, 300, 35},
                      {4000000000, 0, 0, 180, 200, 10},
-                     {50000, 0, 77, 144, 150, 6}}) {
+                     {50000, 0, 502, 144, 150, 6}}) {
         room.options.premium = one.premium;
         uint32_t before = world.Of<Belongings>(Dancer()).beat;
         Reward reward = Pay(one.score, one.beaten);
