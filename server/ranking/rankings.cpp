@@ -3,6 +3,7 @@
 #include "server/rooms/badges.h"
 #include "server/social/couples.h"
 #include "server/social/fams.h"
+#include "server/social/post_office.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -31,6 +32,13 @@ struct Standings {
     KEPT(lists)
 };
 
+// When a player was last asked about top records.
+struct PrizeWeek {
+    static constexpr const char* NAME = "prizeWeek";
+    int64_t number = 0;
+    KEPT(number)
+};
+
 // The first day has no day before it, and so gets one in which some stood elsewhere or were not there yet.
 std::vector<uint32_t> InventYesterday(std::vector<uint32_t> today) {
     constexpr size_t GROUP = 4;
@@ -56,8 +64,23 @@ public:
         MayRefuse(400);
     }
 
+    void OnEnter(GameAccount& account) override {
+        constexpr double UNTIL_THE_CLIENT_LISTENS = 2;
+        After(UNTIL_THE_CLIENT_LISTENS, [this, &account] { PayForRecords(account); });
+    }
+
 private:
     using Places = std::vector<Place>;
+
+    // Whoever holds a song's top record is paid for it every week, when they first come in it.
+    void PayForRecords(GameAccount& account) {
+        int64_t week = world.Now() / TimeSpan::FromDays(7).Ticks;
+        int64_t last = std::exchange(world.Of<PrizeWeek>(account).number, week);
+        uint32_t prize = last == 0 || last == week ? 0 : PrizesOfWeek()[account.uid];
+        if (prize == 0) return;
+        Letter letter{Letter::PRESENT_OF_THE_GAME, "The dance school", "For your top records.", Currency::CASH, prize};
+        world.Get<PostOffice>().Deliver(account, letter);
+    }
 
     // The best, highest first. Who has no score has no place.
     Places Sorted(uint8_t list, Places places) {
@@ -117,13 +140,17 @@ private:
         });
     }
 
-    // Whoever holds a song's top record is paid for it every week.
-    void ListPrizes(Request& request) {
+    std::map<uint32_t, uint32_t> PrizesOfWeek() {
         std::map<uint32_t, uint32_t> prizes;
         for (Style style : {Style::Classic, Style::Bubble})
             for (uint32_t song : Career::Songs(world, style))
                 if (GameAccount* top = Career::TopDancer(world, style, song))
                     prizes[top->uid] += Career::RewardOf(world, style, song);
+        return prizes;
+    }
+
+    void ListPrizes(Request& request) {
+        std::map<uint32_t, uint32_t> prizes = PrizesOfWeek();
         Places places = PlayersBy(PRIZES, [&](GameAccount& one) { return prizes[one.uid]; });
         Answer(request, places, [this](const Place& place) {
             return BodyWriter().U32(place.now).Raw(Name(*world.FindByUid(place.uid))).U32(place.score);
