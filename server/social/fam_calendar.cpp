@@ -38,6 +38,11 @@ void FamCalendar::AnnounceEnds() {
             if (period.fam == fam.uid && DayOf(period) > DAYS && !std::exchange(period.isOver, true))
                 world.Get<FamOffice>().Announce(fam, 390,
                                                 BodyWriter().U8(FINISHED).U8(DONE).U32(fam.uid).Text(fam.name, 60));
+    // A period may begin, and a day turn, while a member dances and asks for nothing.
+    for (const auto& account : world.Accounts) {
+        const Fam* fam = world.SessionOf(*account) ? world.Get<FamOffice>().FamOf(*account) : nullptr;
+        if (const FamPeriod* period = fam ? Running(*fam) : nullptr) GivePresent(*account, *period);
+    }
     After(MINUTE, [this] { AnnounceEnds(); });
 }
 

@@ -88,7 +88,7 @@ void Gossip::ThankForInvitation() {
 
 // One invitation at a time. The room waits for its guest a while before it dances without them.
 void Gossip::Invite() {
-    constexpr double PATIENCE = 180;  // seconds
+    constexpr double PATIENCE = 300;  // seconds; as long as a client shows it
     Rooms& rooms = world.Get<Rooms>();
     for (GameAccount* guest : People(world)) {
         std::vector<Room*> open = rooms.All();

@@ -197,6 +197,7 @@ void MailAlert::ChangeLayer(MenuState state) {
 
 void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
     constexpr int OF_PLAYER = 1, OF_SYSTEM = 2, FORCED = 3;
+    constexpr float SHOWN_SECONDS = 300;  // later the room may have gone, and the player would leave theirs for nothing
     if (!PlayerInfo::Inst()->m_OnInvite) return;
     if (kind == FORCED) {
         m_forcedInvitation.Stop();
@@ -207,6 +208,7 @@ void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
     AlertButton& button = AddButton();
     button.SetButtonType(kind == OF_PLAYER ? eMailMenuButtons::InviteFromUser : eMailMenuButtons::InviteFromSystem, 0,
                          invitation.inviteUserName);
+    button.SetDestroyTime(SHOWN_SECONDS);
     button.SetMailInfo(std::make_shared<MailItemInfo>(MailItemInfo{
         .MailType = eMailType::InviteSystem,
         .Sender = invitation.inviteUserName,

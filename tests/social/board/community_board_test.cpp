@@ -194,7 +194,7 @@ TEST(CommunityBoard, ComputerPlayersShoutPostWriteAndInvite) {
     };
     EXPECT_TRUE(world.bench.StepUntil(isInvited, 3600));
     EXPECT_TRUE(disco.awaited.contains(world.Account().uid)) << "it won't begin its song without her";
-    EXPECT_TRUE(world.bench.StepUntil([&] { return disco.awaited.empty(); }, 200)) << "but for ever it won't wait";
+    EXPECT_TRUE(world.bench.StepUntil([&] { return disco.awaited.empty(); }, 320)) << "but for ever it won't wait";
 }
 
 TEST(CommunityBoard, ASecondTapDoesNotPublishAgain) {
