@@ -63,7 +63,7 @@ private:
         if (!couple) return request.Refuse(SINGLE);
 
         GameAccount &sender = *world.FindByUid(couple->senderUid), &receiver = *world.FindByUid(couple->receiverUid);
-        uint32_t parting = couple->isPartingRefused ? 0 : couple->partingUid;
+        uint32_t parting = couple->IsPartingAsked(world.Now()) ? couple->partingUid : 0;
         BodyWriter record;
         record.U32(couple->uid).U32(sender.uid).U32(receiver.uid).Text(sender.name, 60).Text(receiver.name, 60);
         record.U8(sender.gender).U8(receiver.gender).U32(couple->senderPoints).U32(couple->receiverPoints);

@@ -142,13 +142,18 @@ void FamAffairs::HandOver(Request& request) {
 // ---- Who belongs to it
 
 void FamAffairs::Apply(Request& request) {
-    constexpr double CONSIDERS = 20;
     FamOffice& office = world.Get<FamOffice>();
     GameAccount& applicant = request.account;
     Fam* fam = office.Find(request.U32());
     if (!fam || office.FamOf(applicant) || office.AppliedTo(applicant)) return request.Refuse();
     fam->applicants.push_back(applicant.uid);
     request.Done(BodyWriter().U32(fam->uid).Text(fam->name, 60));
+    Consider(applicant);
+}
+
+void FamAffairs::Consider(GameAccount& applicant) {
+    constexpr double CONSIDERS = 20;
+    if (!world.Get<FamOffice>().AppliedTo(applicant)) return;
     After(CONSIDERS, [this, &applicant] {
         Fam* fam = world.Get<FamOffice>().AppliedTo(applicant);
         const GameAccount* master = fam ? world.FindByUid(fam->masterUid) : nullptr;

@@ -9,6 +9,7 @@ namespace Local {
 class FamAffairs : public Family {
 public:
     explicit FamAffairs(GameWorld& world);
+    void OnEnter(GameAccount& account) override { Consider(account); }  // who has applied in an earlier run
 
     // Whoever does it has an answer already and isn't told; none of the players for a computer's fam.
     void TakeIn(Fam& fam, GameAccount& applicant, const GameAccount* doer = nullptr);
@@ -29,6 +30,7 @@ private:
 
     // ---- About who belongs to it
     void Apply(Request& request);
+    void Consider(GameAccount& applicant);
     void Withdraw(Request& request);
     void Leave(Request& request);
     void AnswerApplicant(Request& request);

@@ -20,6 +20,12 @@ Matchmaking::Matchmaking(GameWorld& world) : Family(world) {
     On(CoupleNews::ASKED, 7, Call(&Matchmaking::HearConsent));
 }
 
+void Matchmaking::OnEnter(GameAccount& account) {
+    const Couple* couple = world.Shared<Couples>().Of(account.uid);
+    if (!couple || couple->partingUid != account.uid || couple->isPartingRefused) return;
+    LetThinkOfParting(*world.FindByUid(couple->PartnerOf(account.uid)));
+}
+
 GameAccount& Matchmaking::Loner() {
     return world.Get<ComputerPlayers>().Regular(GameAccount::MALE, 1);
 }
@@ -130,7 +136,7 @@ void Matchmaking::PartAtOnce(Request& request) {
 
 void Matchmaking::HearWishToPart(Request& request) {
     Couple* couple = world.Shared<Couples>().Of(request.account.uid);
-    if (!couple || (couple->partingUid != 0 && !couple->isPartingRefused)) return request.Refuse();
+    if (!couple || couple->IsPartingAsked(world.Now())) return request.Refuse();
     AskToPart(*couple, request.account);
     request.Done();
 }
@@ -141,6 +147,10 @@ void Matchmaking::AskToPart(Couple& couple, const GameAccount& asker) {
     couple.isPartingRefused = false;
     GameAccount& asked = *world.FindByUid(couple.PartnerOf(asker.uid));
     world.Get<PostOffice>().Deliver(asked, {Letter::WANTS_TO_PART, asker.name});
+    LetThinkOfParting(asked);
+}
+
+void Matchmaking::LetThinkOfParting(const GameAccount& asked) {
     if (IsComputer(asked)) After(5, [this, &asked] { ThinkOfParting(asked); });
 }
 
@@ -151,7 +161,7 @@ void Matchmaking::ThinkOfParting(const GameAccount& computer) {
         return couple && couple->partingUid == couple->PartnerOf(computer.uid) ? couple : nullptr;
     };
     Couple* couple = wish();
-    if (!couple) return;
+    if (!couple || couple->isPartingRefused) return;
     RefuseToPart(*couple, computer);
     After(30, [this, wish, &computer] {
         if (Couple* still = wish()) AskToPart(*still, computer);

@@ -13,6 +13,7 @@ public:
     static constexpr uint32_t FAREWELL_LETTER = 48;
 
     explicit Matchmaking(GameWorld& world);
+    void OnEnter(GameAccount& account) override;  // a computer player may owe them an answer from the last run
 
     GameAccount& Loner();
     void Propose(const GameAccount& suitor, const GameAccount& asked);
@@ -27,6 +28,7 @@ private:
     void HearWishToPart(Request& request);
     void HearConsent(Request& request);
     void Answer(const GameAccount& suitor, const GameAccount& asked, bool isYes);
+    void LetThinkOfParting(const GameAccount& asked);
     void ThinkOfParting(const GameAccount& computer);
     void RefuseToPart(Couple& couple, const GameAccount& asked);
     void Part(const Couple& couple);
