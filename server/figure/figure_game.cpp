@@ -1,5 +1,7 @@
 #include "server/figure/figure_game.h"
 
+#include "server/social/fam_office.h"
+
 namespace Local {
 
 FigureGame::FigureGame(Room& room, Style style) : SongGame(room, style) {
@@ -53,6 +55,17 @@ void FigureGame::LetComputersDance(size_t missions) {
 
 void FigureGame::TellScore(const Performance& dancer, const ScoreReport& report) {
     Tell(ScoreMessage(), BodyWriter().U8(uint8_t(dancer.slot)).U32(report.mission).U8(report.grade).U32(report.score));
+}
+
+void FigureGame::TellResult() {
+    static constexpr uint32_t Fam::* MEDALS[] = {&Fam::gold, &Fam::silver, &Fam::bronze};
+    for (const auto& [uid, dancer] : performances) {
+        auto isBetter = [&](const auto& other) { return other.second.score > dancer.score; };
+        auto better = size_t(std::ranges::count_if(performances, isBetter));
+        Fam* fam = room.world.Get<FamOffice>().FamOf(room.Find(uid)->account);
+        if (fam && dancer.score > 0 && better < std::size(MEDALS)) ++(fam->*MEDALS[better]);
+    }
+    SongGame::TellResult();
 }
 
 static const GameOf<FigureGame> s_figure({55}, {.fewestPlayers = 6}, Style::Classic);

@@ -15,6 +15,7 @@ protected:
     ScoreReport ReadScore(BodyReader& body) const override;
     void TellScore(const Performance& dancer, const ScoreReport& report) override;
     void LetComputersDance(size_t missions) override;
+    void TellResult() override;  // the podium's medals are their fams' too
 
 private:
     static constexpr int BREAK_MISSIONS = 3;

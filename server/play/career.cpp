@@ -22,6 +22,13 @@ bool Career::AddExp(GameWorld& world, GameAccount& account, uint32_t gained) {
     return account.level != before;
 }
 
+void Career::AddLadderPoints(GameWorld& world, GameAccount& account, int gained) {
+    constexpr uint32_t POINTS_OF_A_GRADE = 100, HIGHEST_GRADE = 10;
+    uint32_t &points = world.Of<Career>(account).ladderPoints, &grade = world.Of<Badges>(account).ladderGrade;
+    points += uint32_t(std::max(gained, -int(points)));
+    grade = std::max(grade, std::min(points / POINTS_OF_A_GRADE, HIGHEST_GRADE));
+}
+
 uint32_t Career::BestScore(GameWorld& world, GameAccount& account, Style style, uint32_t song) {
     const auto& records = world.Of<Career>(account).Records(style);
     auto record = records.find(song);

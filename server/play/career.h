@@ -36,6 +36,9 @@ struct Career {
     void CountDuel(GameWorld& world);
     void CountGame(GameWorld& world, uint32_t mode);
 
+    // Each hundred of them is another grade, which nobody loses again.
+    static void AddLadderPoints(GameWorld& world, GameAccount& account, int gained);
+
     // At least what the account's level takes.
     static uint32_t ExpOf(GameWorld& world, GameAccount& account);
     // Whether it brings a new level.

@@ -44,14 +44,14 @@ private:
     BodyWriter Settle(GameAccount& account, Outcome outcome) {
         GameWorld& world = room.world;
         world.Of<Career>(account).CountDuel(world);
-        uint32_t& points = world.Of<Career>(account).ladderPoints;
-        auto change = uint32_t(std::max(outcome.points, -int(points)));
-        points += change;
+        const uint32_t& points = world.Of<Career>(account).ladderPoints;
+        uint32_t before = points;
+        Career::AddLadderPoints(world, account, outcome.points);
         Career::AddExp(world, account, outcome.exp);
         world.Of<Belongings>(account).beat += outcome.beat;
         BodyWriter row;
         row.U32(account.uid).U8(outcome.result).U32(world.Of<Badges>(account).ladderGrade);
-        return row.U32(points).U32(change).U32(outcome.exp).U32(outcome.beat);
+        return row.U32(points).U32(points - before).U32(outcome.exp).U32(outcome.beat);
     }
 
     std::vector<BodyWriter> m_leaversRows;

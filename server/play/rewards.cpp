@@ -109,7 +109,8 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     reward.exp = EXP_PAY.For(share, beaten) * (100 + bonus.exp) / 100;
     if (Career::AddExp(world, member.account, reward.exp)) reward.flags |= Reward::LEVEL_UP;
     own.beat += reward.beat = BEAT_PAY.For(share, beaten) * (100 + bonus.beat) / 100;
-    if (isForLadder) career.ladderPoints += reward.ladderGain = LADDER_PAY.For(share, beaten);
+    if (isForLadder)
+        Career::AddLadderPoints(world, member.account, int(reward.ladderGain = LADDER_PAY.For(share, beaten)));
     own.luckyCoins += performance.luckyCoins;
     if (performance.luckyCoins > 0 && bonus.luckyCoins > 0) own.luckyCoins += world.Dice() % 100 < bonus.luckyCoins;
     if (performance.luckyCoins > 0) reward.flags |= Reward::LUCKY_COIN;
