@@ -48,10 +48,12 @@ void ChannelGame::NameStart() {
 }
 
 void ChannelGame::OnSeed(const Member& member, uint32_t seed) {
-    if (room.IsMaster(member)) TellSeed(seed);
+    if (!m_drawsSeed && room.IsMaster(member)) TellSeed(seed);
 }
 
+// Also for a master with a client, who may leave before the seed comes: the next one doesn't always know of it.
 void ChannelGame::StandInForMaster() {
+    m_drawsSeed = true;
     RepeatSeed(room.world.Dice() % 50'000);
 }
 
@@ -59,8 +61,7 @@ void ChannelGame::StandInForMaster() {
 void ChannelGame::RepeatSeed(uint32_t seed) {
     After(1, [this, seed] {
         if (m_phase != Phase::Loading) return;
-        const Member* master = room.Find(room.masterUid);
-        if (master && master->IsComputer()) TellSeed(seed);
+        TellSeed(seed);
         RepeatSeed(seed);
     });
 }

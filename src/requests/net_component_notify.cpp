@@ -66,8 +66,11 @@ void NetComponent_Notify::ReqRedizUridePunchChangeState(const std::string& catNa
 
 void NetComponent_Notify::RecvNotify(Packet& packet) {
     SCENE scene = SceneManager::NowScene();
-    if (SceneManager::InGameMode() || scene == SCENE::LOGIN || scene == SCENE::SELECTGENDER) return;
-    switch (packet.ReadAsByte()) {
+    constexpr int FAM_HAS_BOUGHT = 9;  // each day of it brings a present, so it counts in a game too
+    int kind = packet.ReadAsByte();
+    bool isPlaying = SceneManager::InGameMode() && kind != FAM_HAS_BOUGHT;
+    if (isPlaying || scene == SCENE::LOGIN || scene == SCENE::SELECTGENDER) return;
+    switch (kind) {
         case 1:
             return LevelUpCharacter(packet);
         case 2:
@@ -80,7 +83,7 @@ void NetComponent_Notify::RecvNotify(Packet& packet) {
             return HotItem(packet);
         case 8:
             return SaleItem(packet);
-        case 9:
+        case FAM_HAS_BOUGHT:
             return PurchaseFamAttendance(packet);
         case 15:
             return EventHub::RoomMaxLevel(packet.ReadAsByte());
@@ -189,6 +192,7 @@ void NetComponent_Notify::PurchaseFamAttendance(Packet& packet) {
         Settings::SetInt(uid + "AttendanceFamDay", 0);
         if (FamManager::Inst()) FamManager::Inst()->StartAttendance();
     }
+    if (SceneManager::InGameMode()) return;
     Feedback::Message(
         TextManager::GetText(TextEnum::Notify_Purchase_Fam, fam, board ? board->ItemName.str() : std::string()));
     if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>()) bar->RefreshImage();

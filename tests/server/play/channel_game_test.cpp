@@ -124,20 +124,16 @@ TEST_F(ChannelGames, ThePlayersGamesOfAModeAreCounted) {
     EXPECT_EQ(count(), std::pair(2u, 0u));
 }
 
-TEST_F(ChannelGames, TheServerDrawsTheSeedForAMasterWithoutAClient) {
+TEST_F(ChannelGames, TheServerDrawsTheSeedWhoeverIsTheMaster) {
     auto game = Play<Guessing>();
     Propose(4711);
     Pump(200);
     EXPECT_GT(Told(358).size(), 1u);  // for those who still build their scene
+    room->HandOver(*room->Find(account->uid));
+    Propose(4711);
+    Pump(200);
     EXPECT_EQ(Seeds().size(), 1u);
     EXPECT_FALSE(Seeds().contains(4711));
-
-    room->HandOver(*room->Find(account->uid));
-    told.clear();
-    Pump(200);
-    EXPECT_TRUE(Told(358).empty());
-    Propose(4711);
-    EXPECT_EQ(Seeds(), std::set<uint32_t>{4711});
 }
 
 TEST_F(ChannelGames, AGameDecidesWhoseSeedCounts) {

@@ -96,6 +96,8 @@ Routine InGameManager_Quiz::StartProcess() {
 
     if (std::optional<int> seed = charManager->Seed()) SetQuizRandomSeed(*seed);
     charManager->SeedComes = {this, &InGameManager_Quiz::SetQuizRandomSeed};
+    // The room's master may have left while the scene was built.
+    if (GameCast::User self = charManager->UserOf(PlayerInfo::Inst()->m_UID)) m_Net->Master(self->m_isMaster);
     m_Net->SendSeed();
     bool hasSeed = co_await Within(LONGEST_STEP, [this] { return m_EndGame || QuizRandom; });
     if (hasSeed && !m_EndGame) {
