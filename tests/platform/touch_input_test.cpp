@@ -201,6 +201,7 @@ TEST_F(TouchTest, ShapesInSpaceLieBehindTheInterface) {
     EXPECT_EQ(witness.Take(), "press, select, release, click");
     EXPECT_NEAR(UiInput::LastWorldPosition().z, -0.5f, 0.001f);
     AddWitness("Window", {0, 0}, {100, 100});
+    bench.StepSeconds(0.3);
     bench.Touch(Place(0, 0));
     EXPECT_EQ(witness.Take(), "deselect");
 }

@@ -36,6 +36,13 @@ struct InputState {
     Ref<SceneObject> clicked;  // for the second click
     double clickTime = 0;
 
+    struct {
+        Ref<SceneObject> object;
+        glm::vec2 position{0};
+        double time = -1;
+        uint64_t frame = 0;
+    } tap;  // the last one that did something
+
     Handlers<SceneObject*, bool> anyPress;
     Handlers<SceneObject*, glm::vec2> anyDrag;
     Handlers<SceneObject*> anyClick;
@@ -131,7 +138,9 @@ void MoveTouch(UiTouch& touch, glm::vec2 position) {
 void ClickTouch(UiTouch& touch) {
     InputState& input = InputNow();
     SceneObject* object = touch.pressed.Get();
-    UiInput::Tell(object, "OnClick");
+    Ref<SceneObject> tapped = object;
+    if (UiInput::Tell(object, "OnClick") > 0 && !touch.isDragging)
+        input.tap = {tapped, touch.position, Time::RealSinceStart(), Time::FrameCount()};
     TellListeners(input.anyClick, object);
     double now = Time::RealSinceStart();
     bool isSecond = input.clicked == object && now - input.clickTime < DOUBLE_CLICK_SECONDS;
@@ -193,6 +202,19 @@ void HandleOtherButton(const InputEvent& event) {
     pressed = event.phase == TouchPhase::Began ? object : nullptr;
 }
 
+// People tap twice when nothing seems to happen. The second tap was meant for what the first one hit, not for what has
+// come up in its place since, or lay below it.
+bool IsStraySecondTap(glm::vec2 position) {
+    constexpr double SECONDS = 0.3;
+    constexpr int FRAMES = 2;  // it has waited while the machine hung
+    const auto& tap = InputNow().tap;
+    if (tap.time < 0) return false;
+    bool isSoon = Time::RealSinceStart() - tap.time < SECONDS || Time::FrameCount() - tap.frame <= FRAMES;
+    glm::ivec2 screen = ScreenSize();
+    if (!isSoon || glm::distance(position, tap.position) >= float(std::max(screen.x, screen.y)) / 64.f) return false;
+    return !tap.object || UiInput::ObjectAt(position).object != tap.object.Get();
+}
+
 void HandleTouch(const InputEvent& event, bool isOpen) {
     InputState& input = InputNow();
     if (event.finger < -1) {
@@ -202,7 +224,8 @@ void HandleTouch(const InputEvent& event, bool isOpen) {
     std::shared_ptr<UiTouch> touch = FindTouch(event.finger);
     switch (event.phase) {
         case TouchPhase::Began:
-            if (isOpen)
+            input.ignored.erase(event.finger);  // a key's release leaves it there
+            if (isOpen && !IsStraySecondTap(event.position))
                 PressTouch(event.finger, event.position);
             else
                 input.ignored.insert(event.finger);
@@ -492,15 +515,17 @@ void Process(std::span<const InputEvent> events) {
     input.pressedKeys.clear();
     input.wheel = 0;
     if (input.current && !input.current->isDown) input.current = nullptr;
+    if (Time::RealSinceStart() <= input.tap.time) input.tap = {};  // a test has set the clock anew
 
-    bool isOpen = !input.gate || input.gate();
-    if (isOpen) {
+    // Asked for each event: what a tap has begun may let no second one through, though both came in one frame.
+    auto isOpen = [&input] { return !input.gate || input.gate(); };
+    if (isOpen()) {
         std::vector<std::shared_ptr<UiTouch>> touches = input.touches;
         for (const auto& touch : touches)
             if (!touch->isDown) ReleaseTouch(touch, touch->position);
     }
     std::vector<InputEvent> relayed = input.source ? input.source() : std::vector<InputEvent>();
-    for (const InputEvent& event : relayed) HandleTouch(event, isOpen);
+    for (const InputEvent& event : relayed) HandleTouch(event, isOpen());
 
     glm::vec2 mouse = input.position;
     bool hasMouseMoved = false;
@@ -515,7 +540,7 @@ void Process(std::span<const InputEvent> events) {
                     return later.kind == Kind::Touch && later.finger == event.finger;
                 });
                 if (event.phase == TouchPhase::Moved && next != events.end() && next->phase == TouchPhase::Moved) break;
-                HandleTouch(event, isOpen);
+                HandleTouch(event, isOpen());
                 if (event.finger < 0) mouse = event.position, hasMouseMoved = true;
                 break;
             }
@@ -525,24 +550,24 @@ void Process(std::span<const InputEvent> events) {
                 break;
             case Kind::Wheel:
                 input.wheel += event.delta.y;
-                if (isOpen) Tell(ObjectAt(event.position).object, "OnScroll", {event.delta.y});
+                if (isOpen()) Tell(ObjectAt(event.position).object, "OnScroll", {event.delta.y});
                 break;
             case Kind::Key:
-                HandleInputKey(event, isOpen);
+                HandleInputKey(event, isOpen());
                 break;
             case Kind::Text:
-                if (!isOpen || !input.selected) break;
+                if (!input.selected || !isOpen()) break;
                 Device::Keyboard().Typed += event.text;
                 Tell(input.selected.Get(), "OnInput", {event.text});
                 break;
             case Kind::Composition:
-                if (isOpen && input.selected) Device::Keyboard().Composition = event.text;
+                if (input.selected && isOpen()) Device::Keyboard().Composition = event.text;
                 break;
             default:
                 break;
         }
     }
-    if (!isOpen) return;
+    if (!isOpen()) return;
     CheckLongPresses();
     bool isButtonDown = std::ranges::any_of(input.touches, [](const auto& touch) { return touch->IsMouse(); });
     if (!hasMouseMoved || isButtonDown) return;

@@ -3,6 +3,7 @@
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/busy.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
@@ -112,6 +113,7 @@ Routine Alchemy_Synthetics::Play() {
     if (!request) co_return UIManager::Inst()->Popup_Message(TextEnum::Dyeing_EquipMassege);
     Ref<NetScenario_Shop> shop = Scene::FindFirst<NetScenario_Shop>();
     if (!shop) co_return;
+    Busy busy = Busy::NoTouch();  // until the result covers the button
     std::optional<ComposedItem> made = co_await shop->Compose(*m_selected, *request);
     if (!made)  // a server that was silent may have used the materials up
         co_return SelectItem(int(std::ranges::find(m_listCompositonTable, m_selected) - m_listCompositonTable.begin()));

@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/busy.h"
 #include "core/waiting/open_window.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
@@ -96,6 +97,7 @@ Routine DyeingUI::LoadDyeingItem() {
     auto request = m_MainPanel->GetMaterialData();
     Ref<NetScenario_Shop> shop = Scene::FindFirst<NetScenario_Shop>();
     if (!request || !shop) co_return;
+    Busy busy = Busy::NoTouch();  // until the result covers the button
     std::optional<ComposedItem> made = co_await shop->Compose(*chosen.recipe, *request);
     m_RewardItem = made ? ItemManager::Item()->GetItemInfo(made->itemType, made->itemID) : nullptr;
     if (made && !m_RewardItem) Log::Error("해당값이 존재하지 않습니다 : {}", made->itemID);
