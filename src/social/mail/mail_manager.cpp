@@ -183,7 +183,8 @@ Reply MailManager::Delete(MailRef mail) {
 }
 
 Routine MailManager::ReserveDelete(MailRef mail) {
-    if (!co_await AskYesOrNo(TextEnum::Msg_Delete)) co_return;
+    bool isPresentLost = ShelfOf(mail->MailType) == MailShelf::Gifts && !mail->IsGot;
+    if (!co_await AskYesOrNo(isPresentLost ? TextEnum::Mail_DeletePresent : TextEnum::Msg_Delete)) co_return;
     Delete(mail);
     MailPopupScript->Close();
 }

@@ -30,7 +30,7 @@ public:
     void OpenSendMailPopup();
     void OnEmotion();
     void TradeWith();
-    void BlockUser();
+    Routine BlockUser();
     void Whisper();
     void Pet();
 
