@@ -189,6 +189,7 @@ void CoupleUI::SendCoupleData() {
     if (m_anotherCouple || text == changed.IntroduceContext) return;
     if (TextManager::CheckFiltering(text)) {
         IntroduceInput->SetValue("");
+        m_Introduction->Show("", true);  // or closing the page would save that
         return UIManager::Inst()->Popup_Message(TextEnum::String_Error_Unserviceability);
     }
     changed.IntroduceContext = TextManager::CheckSpecialCharacter(text);

@@ -112,6 +112,7 @@ void Fam_UI::EndNameSlide() {
 void Fam_UI::Close() {
     if (!IsOpen()) return;
     m_IntroductionScript->Save();
+    m_IntroductionScript->Show("", false);  // or the next opening would save it again
     m_famItemShop->CloseFamItemShop();
     m_LoadTap.Stop();
     isOpenComplete = false;

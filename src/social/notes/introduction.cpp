@@ -12,8 +12,9 @@ void Introduction::Show(const std::string& text, bool mayWrite) {
     m_Edit->SetActive(mayWrite);
     // A page is also drawn anew when something else has changed.
     bool isUnsaved = text == m_saved && m_Text->Value() != text;
+    bool isUntouched = m_Text->Value() == m_saved;
     m_saved = text;
-    if (!mayWrite || !(m_Text->IsSelected() || isUnsaved)) m_Text->SetValue(text);
+    if (!mayWrite || isUntouched || !(m_Text->IsSelected() || isUnsaved)) m_Text->SetValue(text);
     OnTyped();
 }
 
