@@ -187,14 +187,14 @@ private:
         }
     }
 
-    // Nobody says goodbye to a board, so after a while a guest counts as gone.
+    // Nobody says goodbye to a board, so after a while the computer stops. Its guests still hear how it ends.
     void LetComputerDraw(uint32_t number) {
         constexpr double PAUSE = 7, STAY = 90;
         After(PAUSE, [this, number] {
-            std::erase_if(m_guests, [&](const auto& guest) {
-                return world.Now() - guest.second.cameAt > int64_t(STAY * 10'000'000);
+            bool isWatched = std::ranges::any_of(m_guests, [&](const auto& guest) {
+                return guest.second.board == number && world.Now() - guest.second.cameAt <= int64_t(STAY * 10'000'000);
             });
-            if (GuestsOf(number).empty()) return void(m_watched.erase(number));
+            if (!isWatched) return void(m_watched.erase(number));
             DrawForComputer(*RowOf(number), world.Shared<DrawBoards>().boards[number]);
             LetComputerDraw(number);
         });
