@@ -107,7 +107,7 @@ private:
             auto id = uint32_t(row.Number("iItemSN"));
             if (std::ranges::count(used, id)) continue;
             if (group != 0) {
-                if (row.Number("iItem_Group") != group || id == usual.id) continue;
+                if (row.Number("iItem_Group") != group || id == usual.id || row.Text("bSellEnable") == "no") continue;
                 lots.insert(lots.end(), IsRare(usual.kind, group, id) ? 1 : USUAL_CHANCE, id);
             } else {
                 const std::string& fits = row.Text("byClass");

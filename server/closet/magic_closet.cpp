@@ -104,11 +104,14 @@ private:
 
     // The chances are those that players are told, and the grade of the box is the least that it gives.
     void GivePrize(GameAccount& player, size_t grade) {
+        const std::string body = player.gender == GameAccount::FEMALE ? "F2" : "M1";  // the one that everybody owns
         std::vector<Goods> prizes;
         for (auto [kind, sheet] : {std::pair(ThingKind::PART, "parts"), {ThingKind::ACCESSORY, "accessories"}})
             for (const Row& row : world.Tables.Rows(sheet)) {
                 auto goods = Goods::Find(world, kind, uint32_t(row.Number("iItemSN")));
-                bool fits = goods && (goods->gender == 0 || goods->gender == player.gender);
+                const std::string& wearer = row.Text("byClass");
+                bool fits = goods && (wearer.empty() || wearer == "COMMON" || wearer == body) &&
+                            (goods->gender == 0 || goods->gender == player.gender);
                 if (fits && goods->isSold && goods->priceType == PriceType::CASH) prizes.push_back(*goods);
             }
         std::ranges::stable_sort(prizes, {}, [](const Goods& goods) { return goods.prices[3]; });

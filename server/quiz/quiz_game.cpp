@@ -257,16 +257,37 @@ void QuizGame::JudgeChance(const Row* question) {
             most = std::max(most, gold[player->Uid()]);
             least = std::min(least, gold[player->Uid()]);
         }
+        std::vector<uint32_t> own, others;
         for (const Member* player : room.Players()) {
             int64_t target = card->Number("target");
             uint32_t amount = gold[player->Uid()];
             bool isReached =
                 target == ALL || (target == LEADERS && amount == most) || (target == LAST && amount == least);
-            if (isMate(player) || isReached)
-                gains[player->Uid()] = int(card->Number(isMate(player) ? "gold" : "gold_others"));
+            if (isMate(player) || isReached) (isMate(player) ? own : others).push_back(player->Uid());
         }
+        int ownGain = int(card->Number("gold")), othersGain = int(card->Number("gold_others"));
+        for (uint32_t uid : own) gains[uid] = ownGain;
+        for (uint32_t uid : others) gains[uid] = othersGain;
+        int sum = std::abs(ownGain) * int(own.size());
+        if (othersGain == -ownGain && !others.empty())
+            ownGain < 0 ? HandOver(sum, own, others, gains) : HandOver(sum, others, own, gains);
     }
     TellAnswers(right, ranks, gains);
+}
+
+// The others get what the givers had, and no more. Those who are level share it.
+void QuizGame::HandOver(int sum, const std::vector<uint32_t>& givers, const std::vector<uint32_t>& takers,
+                        std::map<uint32_t, int>& gains) {
+    auto shareOf = [](int whole, const std::vector<uint32_t>& players, size_t index) {
+        return whole / int(players.size()) + (int(index) < whole % int(players.size()) ? 1 : 0);
+    };
+    int given = 0;
+    for (size_t i = 0; i < givers.size(); ++i) {
+        int gift = std::min(shareOf(sum, givers, i), int(gold[givers[i]]));
+        gains[givers[i]] = -gift;
+        given += gift;
+    }
+    for (size_t i = 0; i < takers.size(); ++i) gains[takers[i]] = shareOf(given, takers, i);
 }
 
 // Of two at one table the one who was right comes last: that is the outcome that the table shows.
