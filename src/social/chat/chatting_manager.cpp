@@ -73,12 +73,12 @@ void ChattingManager::InputChatting(const std::string& str, ChatType type, const
     switch (type) {
         case ChatType::General:
             TransformByWords(str);
-            if (m_NetChat->InputChat(str)) AwaitOwn(str);
+            if (m_NetChat->InputChat(str)) AwaitOwn(str, type);
             return;
         case ChatType::Fam:
             if (!player.m_IsFam) return Feedback::Message(TextEnum::Chat_Error_FamMessage1);
             m_NetChat_Fam->InputChat(str);
-            AwaitOwn(str);
+            AwaitOwn(str, type);
             return;
         case ChatType::Couple:
             return SayToCouple(str);
@@ -90,7 +90,7 @@ void ChattingManager::InputChatting(const std::string& str, ChatType type, const
 }
 
 // Everybody's lines come from the server, the player's own too. One that gets lost needn't be written again.
-Routine ChattingManager::AwaitOwn(std::string line) {
+Routine ChattingManager::AwaitOwn(std::string line, ChatType channel) {
     constexpr double PATIENCE = 15;
     m_isUnheard = true;
     co_await NextFrame();  // the field is emptied first
@@ -98,7 +98,7 @@ Routine ChattingManager::AwaitOwn(std::string line) {
     if (!m_isUnheard) co_return;
     // A reconnection closes the window, which empties its fields.
     co_await Until([] { return NetworkManager::Inst()->m_isConnectGameServer; });
-    if (m_fullChatWindow) m_fullChatWindow->GiveBack(line);
+    if (m_fullChatWindow) m_fullChatWindow->GiveBack(line, channel);
 }
 
 void ChattingManager::HearOwn(const std::string& name, const std::string&, ChatType) {

@@ -33,7 +33,7 @@ private:
     bool CountRepeat(const std::string& str);
     void SayToCouple(const std::string& str);
     void HearOwn(const std::string& name, const std::string& chat, ChatType type);
-    Routine AwaitOwn(std::string line);
+    Routine AwaitOwn(std::string line, ChatType channel);
 
     static inline Ref<ChattingManager> m_Inst;
     std::shared_ptr<NetComponent_Chatting> m_NetChat;

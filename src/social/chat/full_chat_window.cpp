@@ -172,6 +172,8 @@ void FullChatWindow::OpenFullChatWindow(const std::string& whisperTargetUserName
     Show();
     ChangeChatTab(ChatType::Whisper);
     SelectChannel(ChatType::Whisper);
+    const std::string& before = m_WhisperNameInput->Value();
+    if (!before.empty() && before != whisperTargetUserName) m_WhisperMessageInput->SetValue("");
     m_WhisperNameInput->SetValue(whisperTargetUserName);
 }
 
@@ -243,6 +245,7 @@ void FullChatWindow::SelectChannel(ChatType type) {
     bool wasWhisper = std::exchange(m_CurrentChatType, type) == ChatType::Whisper;
     if (wasWhisper != (type == ChatType::Whisper)) InputAreaChange(!wasWhisper);
     LimitLine();
+    if (m_isOpen) OfferLostLine();
 }
 
 // ---- Other buttons

@@ -49,7 +49,7 @@ public:
 
     // ---- Writing (full_chat_writing.cpp)
     void InputChat();
-    void GiveBack(const std::string& line);  // unless something else has been written meanwhile
+    void GiveBack(const std::string& line, ChatType channel);  // unless something else has been written meanwhile
     void OpenTradeWindow(const std::string& name);
     void OpenKeyboardInWhisper(WhisperType type);
     void ChatOpen();
@@ -113,6 +113,7 @@ private:
     Ref<CustomUIInput> m_MessageInput;                  // the one in use
     Ref<InputField> selectedInput;
     std::string m_lostLine;
+    ChatType m_lostChannel = ChatType::General;
     Ref<WaitingRoomShortCut> m_shortCut;
     std::shared_ptr<NetComponent_ReqUID> m_NetComponentReqUID;
     ChatType m_CurrentTab = ChatType::General, m_CurrentChatType = ChatType::General;

@@ -137,12 +137,15 @@ void FullChatWindow::InputChat() {
     m_MessageInput->ClearText();
 }
 
-void FullChatWindow::GiveBack(const std::string& line) {
+void FullChatWindow::GiveBack(const std::string& line, ChatType channel) {
     m_lostLine = line;
+    m_lostChannel = channel;
     if (m_isOpen) OfferLostLine();
 }
 
+// What was for the fam waits until the player speaks to the fam again.
 void FullChatWindow::OfferLostLine() {
+    if (m_lostChannel != m_CurrentChatType) return;
     std::string line = std::exchange(m_lostLine, "");
     if (!line.empty() && m_NormalInput->Value().empty()) m_NormalInput->SetValue(line);
 }

@@ -79,7 +79,8 @@ void MailPopup::ShowWriting(const char* header, const std::string& receiver, eMa
     Show(header, true);
     m_contacts->SetReceiverText(receiver);
     m_isLetter = action == eMailMenuButtons::Popup_Send;
-    ContextInput->SetValue(m_isLetter ? std::exchange(m_unsent, "") : "");
+    // A draft was meant for one person, and is offered only while nobody else is named.
+    ContextInput->SetValue(m_isLetter && receiver.empty() ? std::exchange(m_unsent, "") : "");
     PlaceMessage(action == eMailMenuButtons::Popup_Gift);
     m_centerButton->Become(action, sprite);
 }
@@ -94,6 +95,7 @@ void MailPopup::SendMail(const std::string& receiver) {
 }
 
 void MailPopup::SendMailToLastReceivers() {
+    if (!m_unsent.empty()) return SendMail("");
     std::vector<std::string> names = MailManager::LastReceivers();
     SendMail(names.empty() ? "" : names.front());
     bool wereChosen = names.size() > 1 || Settings::GetInt(ContactPanel::TAB_KEY) != 0;
