@@ -135,8 +135,8 @@ PartShapes::Surfaces PartShapes::Shoes(const FigureStyle& style, GltfWriter& fil
                   sole);
     }
     float top = style.hasBoots ? 0.36f : 0.15f;
-    if (style.hasBoots) AddTubes(body, LegAt, 0.12f, top, 0.014f, leather);
-    AddTubes(body, LegAt, top - 0.01f, top + 0.025f, 0.018f, sole);
+    if (style.hasBoots) AddTubes(body, LegAt, 0.12f, top, 0.017f, leather);
+    AddTubes(body, LegAt, top - 0.01f, top + 0.025f, 0.02f, sole);
 
     Surfaces all;
     Add(all, file, leather, Stuff::Cloth("leather", style.shoes, style.shoesCloth));

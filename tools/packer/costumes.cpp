@@ -204,7 +204,7 @@ FigureStyle Costumes::Dress(const AssetOrder& order, FigureStyle style, GltfWrit
             .AddTo(model, "whole", skin, Figures::BoneNumber("Bip01 Footsteps"));
         return style;
     }
-    Costume costume{style, {}, {}, order.name};
+    Costume costume{style, {}, {}, name};
     std::ranges::find_if(COSTUMES, [&](const auto& entry) { return is(entry.first); })->second(costume);
     style.face = Wardrobe::FacePicture(style.body + "_face_01");
 

@@ -79,7 +79,14 @@ void Bag(Thing& it, const Color& color) {
         .Box({0, -0.04f, -0.24f}, {0.18f, 0.12f, 0.04f}, Mix(color, WHITE, 0.3f));
     it.Ball({-0.03f, 0.06f, -0.235f}, {0.03f, 0.022f, 0.01f}, WHITE)
         .Tube({-0.005f, 0.06f, -0.235f}, {-0.005f, 0.14f, -0.235f}, 0.008f, WHITE);
-    for (float side : {-1.f, 1.f}) it.Ring({side * 0.08f, 0.08f, -0.02f}, 0.1f, 0.012f, color, {0, 0, 90});
+    for (float side : {-1.f, 1.f})
+        for (int i = 0; i < 14; ++i) {
+            auto at = [side](int step) {
+                Vec round = Around(14, step, 1, 0);
+                return Vec(side * 0.08f, 0.07f + 0.185f * round.x, -0.01f + 0.125f * round.z);
+            };
+            it.Tube(at(i), at(i + 1), 0.012f, color, 6);
+        }
 }
 void Wings(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f}) {
@@ -170,7 +177,7 @@ void KneePads(Thing& it, const Color& color) {
 }
 void Stocking(Thing& it, const Color& color) {
     for (int i = 0; i < 7; ++i)
-        it.Tube({0, -0.02f - 0.045f * float(i), 0}, {0, -0.065f - 0.045f * float(i), 0}, 0.074f - 0.0018f * float(i),
+        it.Tube({0, -0.02f - 0.045f * float(i), 0}, {0, -0.065f - 0.045f * float(i), 0}, 0.0712f - 0.0023f * float(i),
                 i % 2 ? WHITE : color);
 }
 void Garter(Thing& it, const Color& color) {
