@@ -206,6 +206,8 @@ void WaitingRoomSceneCtrl::TimeChecker() {
 void WaitingRoomSceneCtrl::DestroyScene() {
     ActionItemManager::Clear();
     if (m_state) RememberNames();
+    // For the others, who would stay seated while the look changes in the shop.
+    if (Ref<EmotionManager> emotes = EmotionManager::Inst()) emotes->SendDualRide_Unload(0);
     SceneCtrl::DestroyScene();
     SoundManager::Inst()->RandomPlay_End();
     StageLoader::Inst()->DestroyStage();

@@ -56,7 +56,7 @@ static void TransformByWords(const std::string& line) {
     for (const auto& [uid, event] : byFigure.at(player.m_Figure)) {
         if (!std::ranges::any_of(event->trigger, isSaid)) continue;
         if (!TimeManager::OnTime(event->startTime, event->endTime)) continue;
-        if (player.m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
+        EmotionManager::Inst()->SendDualRide_Unload(0);
         return NetworkManager::Inst()->ReqPolymorph(event->uid);
     }
 }

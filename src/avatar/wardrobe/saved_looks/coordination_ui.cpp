@@ -96,7 +96,7 @@ std::optional<WearSlots> CoordinationUI::FindSlots(const SavedLook& saved) {
 
 Routine CoordinationUI::ChangeCoordi(Look saved) {
     if (IsLoading()) co_return;
-    if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
+    EmotionManager::Inst()->SendDualRide_Unload(0);
     if (!WaitingRoom_ObserverChar::CodiOutSlot()) co_return;
     if (saved->look.m_Acc.size() != saved->slots.m_Acc.size()) {
         std::vector<Look> looks = m_Manager->GetInfoList();
