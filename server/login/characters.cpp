@@ -1,4 +1,5 @@
-#include "server/world/family.h"
+#include "server/social/couples.h"
+#include "server/social/fam_office.h"
 #include "server/world/former_names.h"
 
 namespace Local {
@@ -30,6 +31,10 @@ private:
     void Withdraw(Request& request) {
         request.SkipRest();
         if (uint8_t result = world.Rules.secessionResult; result > DONE) return request.Refuse(result);
+        // A couple or a fam would be left with nobody in their place.
+        bool isBound =
+            world.Shared<Couples>().Of(request.account.uid) || world.Get<FamOffice>().FamOf(request.account);
+        if (isBound) return request.Refuse();
         world.Leave(request.account);
         world.Shared<FormerNames>().Note(request.account);
         request.account = {};  // nobody finds it again

@@ -97,10 +97,10 @@ void LadderQueue::Invite(Request& request) {
     request.SkipRest();
     auto found = m_guests.extract(request.account.uid);
     Room* room = world.Get<Rooms>().RoomOf(request.account);
-    if (!found || !room) return;
-    GameAccount& guest = *world.FindByUid(found.mapped());
-    TellInvitation(*room, guest);
-    world.Get<ComputerPlayers>().Invite(guest, request.account);
+    GameAccount* guest = found ? world.FindByUid(found.mapped()) : nullptr;
+    if (!guest || !room) return;
+    TellInvitation(*room, *guest);
+    world.Get<ComputerPlayers>().Invite(*guest, request.account);
 }
 
 void LadderQueue::TellInvitation(const Room& room, const GameAccount& guest) {
