@@ -32,8 +32,7 @@ private:
         request.SkipRest();
         if (uint8_t result = world.Rules.secessionResult; result > DONE) return request.Refuse(result);
         // A couple or a fam would be left with nobody in their place.
-        bool isBound =
-            world.Shared<Couples>().Of(request.account.uid) || world.Get<FamOffice>().FamOf(request.account);
+        bool isBound = world.Shared<Couples>().Of(request.account.uid) || world.Get<FamOffice>().FamOf(request.account);
         if (isBound) return request.Refuse();
         world.Leave(request.account);
         world.Shared<FormerNames>().Note(request.account);

@@ -95,8 +95,8 @@ void FamAffairs::Dissolve(Request& request) {
         office.Leave(*member);
         if (member != &request.account) world.Tell(*member, 390, News(EXPEL, *member));
     }
-    for (uint32_t applicant : fam->applicants)
-        world.Tell(*world.FindByUid(applicant), 390, BodyWriter().U8(TURN_DOWN).U8(DONE).U32(applicant));
+    for (const GameAccount* applicant : office.Applicants(*fam))
+        world.Tell(*applicant, 390, BodyWriter().U8(TURN_DOWN).U8(DONE).U32(applicant->uid));
     std::erase_if(world.Shared<Fams>().all, [uid = fam->uid](const Fam& one) { return one.uid == uid; });
     request.Done();
 }
@@ -137,6 +137,7 @@ void FamAffairs::HandOver(Request& request) {
     world.Of<FamMember>(*heir).isSubmaster = false;
     request.Done(BodyWriter().U32(fam->uid).U32(heir->uid));
     world.Game.SendAll(388, BodyWriter().U8(NEW_MASTER).U32(fam->uid).U32(heir->uid));
+    for (GameAccount* applicant : office.Applicants(*fam)) Consider(*applicant);
 }
 
 // ---- Who belongs to it

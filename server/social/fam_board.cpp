@@ -31,11 +31,8 @@ private:
     // One of the computer players, if the fam has any.
     void Reply(uint32_t famUid) {
         const Fam* fam = world.Get<FamOffice>().Find(famUid);
-        std::vector<GameAccount*> members;
-        if (fam) members = world.Get<FamOffice>().Members(*fam);
-        std::erase_if(members, [](const GameAccount* member) { return !IsComputer(*member); });
-        if (!members.empty())
-            world.Shared<FamBoards>().Write(world, famUid, AnyOf(world, members)->uid, FriendlyWords(world));
+        if (const GameAccount* member = fam ? world.Get<FamOffice>().AnyComputer(*fam) : nullptr)
+            world.Shared<FamBoards>().Write(world, famUid, member->uid, FriendlyWords(world));
     }
 
     void Delete(Request& request) {

@@ -3,6 +3,7 @@
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
 #include "server/rooms/badges.h"
+#include "server/rooms/computer_players.h"
 #include "server/social/pen_pals.h"
 
 namespace Local {
@@ -61,6 +62,19 @@ std::vector<GameAccount*> FamOffice::Members(const Fam& fam) {
     for (const auto& account : world.Accounts)
         if (world.Of<Badges>(*account).famUid == fam.uid) members.push_back(account.get());
     return members;
+}
+
+std::vector<GameAccount*> FamOffice::Applicants(const Fam& fam) {
+    std::vector<GameAccount*> applicants;
+    for (uint32_t uid : fam.applicants)
+        if (GameAccount* applicant = world.FindByUid(uid)) applicants.push_back(applicant);
+    return applicants;
+}
+
+GameAccount* FamOffice::AnyComputer(const Fam& fam) {
+    std::vector<GameAccount*> members = Members(fam);
+    std::erase_if(members, [](const GameAccount* member) { return !IsComputer(*member); });
+    return members.empty() ? nullptr : AnyOf(world, members);
 }
 
 void FamOffice::Announce(const Fam& fam, uint16_t type, const BodyWriter& news, const GameAccount* except) {
@@ -149,14 +163,11 @@ void FamOffice::ListApplicants(Request& request) {
     constexpr uint8_t NOT_ALLOWED = 10;
     if (!RunsFam(request.account)) return request.Refuse(NOT_ALLOWED);
     constexpr size_t MOST = 200;  // at a time: a message holds no more
-    std::vector<uint32_t> applicants = FamOf(request.account)->applicants;
+    std::vector<GameAccount*> applicants = Applicants(*FamOf(request.account));
     applicants.resize(std::min(applicants.size(), MOST));
     BodyWriter list;
     list.U8(uint8_t(applicants.size()));
-    for (uint32_t uid : applicants) {
-        const GameAccount& applicant = *world.FindByUid(uid);
-        list.U32(uid).U8(applicant.gender).Text(applicant.name, 60);
-    }
+    for (const GameAccount* one : applicants) list.U32(one->uid).U8(one->gender).Text(one->name, 60);
     request.Done(list);
 }
 

@@ -22,6 +22,8 @@ public:
     uint8_t GradeOf(GameAccount& member);
     bool RunsFam(GameAccount& account);  // as its master or a submaster
     std::vector<GameAccount*> Members(const Fam& fam);
+    std::vector<GameAccount*> Applicants(const Fam& fam);  // without those who have withdrawn from the game since
+    GameAccount* AnyComputer(const Fam& fam);              // of its members; null for none
     void Announce(const Fam& fam, uint16_t type, const BodyWriter& news, const GameAccount* except = nullptr);
 
     void Join(GameAccount& account, const Fam& fam);
