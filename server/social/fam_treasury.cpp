@@ -124,15 +124,18 @@ void FamTreasury::OpenEvent(Request& request) {
 }
 
 void FamTreasury::SettleEvent(Request& request) {
-    FamOffice& office = world.Get<FamOffice>();
-    Fam* fam = office.FamOf(request.account);
-    bool isOver = fam && fam->event.end != 0 && !fam->event.IsRunning(world.Now());
-    if (!isOver || fam->masterUid != request.account.uid) return request.Refuse();
-    HandOut(*fam);
-    fam->event = {};
-    for (GameAccount* member : office.Members(*fam)) world.Of<FamMember>(*member).contribution = 0;
+    Fam* fam = world.Get<FamOffice>().FamOf(request.account);
+    if (!fam || !fam->event.IsOver(world.Now()) || fam->masterUid != request.account.uid) return request.Refuse();
+    Settle(*fam, &request.account);
     request.Done();
-    office.Announce(*fam, 388, BodyWriter().U8(SETTLE).U8(DONE), &request.account);
+}
+
+void FamTreasury::Settle(Fam& fam, const GameAccount* doer) {
+    FamOffice& office = world.Get<FamOffice>();
+    HandOut(fam);
+    fam.event = {};
+    for (GameAccount* member : office.Members(fam)) world.Of<FamMember>(*member).contribution = 0;
+    office.Announce(fam, 388, BodyWriter().U8(SETTLE).U8(DONE), doer);
 }
 
 // Those who have given as much share a rank and its prize. What nobody has won goes back to the fam.
@@ -163,7 +166,9 @@ void FamTreasury::HandOut(Fam& fam) {
 void FamTreasury::EarnOn() {
     constexpr double BETWEEN_SONGS = 20;
     FamOffice& office = world.Get<FamOffice>();
-    for (const Fam& fam : world.Shared<Fams>().all) {
+    for (Fam& fam : world.Shared<Fams>().all) {
+        const GameAccount* master = world.FindByUid(fam.masterUid);
+        if (fam.event.IsOver(world.Now()) && (!master || IsComputer(*master))) Settle(fam);
         if (!fam.event.IsRunning(world.Now())) continue;
         for (GameAccount* member : office.Members(fam))
             if (IsComputer(*member) && world.Dice() % 2) office.Earn(*member, 20 + world.Dice() % 80);

@@ -18,8 +18,9 @@ private:
     void TellEvent(Request& request);
     void OpenEvent(Request& request);
     void SettleEvent(Request& request);
+    void Settle(Fam& fam, const GameAccount* doer = nullptr);  // who has an answer already and isn't told
     void HandOut(Fam& fam);
-    void EarnOn();  // computer players, while there is something to win
+    void EarnOn();  // computer players, while there is something to win; and one who leads a fam gives out the prizes
 };
 
 }  // namespace Local

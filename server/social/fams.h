@@ -18,6 +18,7 @@ struct FamEvent {
     KEPT(title, start, end, prizes)
 
     bool IsRunning(int64_t now) const { return now < end; }
+    bool IsOver(int64_t now) const { return end != 0 && now >= end; }  // and its prizes are still to be given out
 };
 
 // A fam as everybody sees it. Its members carry it among their Badges.
