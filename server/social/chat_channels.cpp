@@ -1,8 +1,8 @@
 #include "server/social/chat_channels.h"
 
 #include "server/items/belongings.h"
-#include "server/rooms/badges.h"
 #include "server/rooms/rooms.h"
+#include "server/social/fam_office.h"
 #include "server/social/friends.h"
 #include "server/social/pen_pals.h"
 
@@ -37,11 +37,20 @@ void ChatChannels::PassOnWhisper(Request& request) {
 }
 
 void ChatChannels::PassOnFamLine(Request& request) {
-    BodyWriter line = BodyWriter().Text(request.account.name, 60).CountedText(request.CountedText());
-    const std::string& fam = request.Own<Badges>().famName;
-    if (fam.empty() || world.Rules.IsChatBanned()) return;
-    for (const auto& other : world.Accounts)
-        if (world.SessionOf(*other) && world.Of<Badges>(*other).famName == fam) world.Tell(*other, 392, line);
+    std::string text = request.CountedText();
+    FamOffice& office = world.Get<FamOffice>();
+    const Fam* own = office.FamOf(request.account);
+    if (!own || world.Rules.IsChatBanned()) return;
+    SayInFam(*own, request.account, text);
+    After(3, [this, &office, uid = own->uid] {
+        const Fam* fam = office.Find(uid);
+        if (const GameAccount* member = fam ? office.AnyComputer(*fam) : nullptr)
+            SayInFam(*fam, *member, FriendlyWords(world));
+    });
+}
+
+void ChatChannels::SayInFam(const Fam& fam, const GameAccount& speaker, const std::string& text) {
+    world.Get<FamOffice>().Announce(fam, 392, BodyWriter().Text(speaker.name, 60).CountedText(text));
 }
 
 void ChatChannels::Broadcast(const GameAccount& sender, const Shout& shout) {

@@ -3,6 +3,8 @@
 
 namespace Local {
 
+struct Fam;
+
 // Whispers, the talk of a fam, and shouts. Every line also goes back to who said it.
 class ChatChannels : public Family {
 public:
@@ -19,6 +21,7 @@ public:
 private:
     void PassOnWhisper(Request& request);
     void PassOnFamLine(Request& request);
+    void SayInFam(const Fam& fam, const GameAccount& speaker, const std::string& text);
     void PassOnShout(Request& request);
 };
 

@@ -19,8 +19,8 @@
 #include "requests/rooms/net_component_chatting.h"
 #include "requests/social/net_component_chat_channels.h"
 #include "server/items/belongings.h"
-#include "server/rooms/badges.h"
 #include "server/social/chat_channels.h"
+#include "server/social/fam_office.h"
 #include "server/social/friends.h"
 #include "server/social/pen_pals.h"
 #include "social/chat/chat_lines.h"
@@ -292,7 +292,9 @@ TEST(ChatWalk, TheTradeCommandAsksForAName) {
 TEST(ChatWalk, WhoIsBannedFromTheChatIsHeardOnNoChannel) {
     RoomWorld world;
     Bench& bench = world.bench;
-    world.Own<Local::Badges>().famName = "Nightcaps";
+    auto& fams = world.servers.Get<Local::FamOffice>();
+    const Local::Fam& fam = world.servers.Shared<Local::Fams>().all.emplace_back(Local::Fam{.uid = 7, .name = "Owls"});
+    for (GameAccount* member : {&world.Account(), &Local::PenPal(world.servers, 0)}) fams.Join(*member, fam);
     world.Own<Local::Belongings>().Add(Local::ThingKind::GENERAL, 20);
     auto sayEverywhere = [&] {
         MakeRequest<NetComponent_Chatting>()->InputChat("all");
@@ -303,8 +305,9 @@ TEST(ChatWalk, WhoIsBannedFromTheChatIsHeardOnNoChannel) {
         bench.Step(3);
     };
     sayEverywhere();
+    EXPECT_TRUE(bench.StepUntil([] { return History(ChatType::Fam).size() == 2; }, 5)) << "a computer player answers";
     size_t heard = History(ChatType::General).size();
-    EXPECT_GE(heard, 3u);
+    EXPECT_GE(heard, 5u);
     world.servers.Rules.restriction = 6;
     sayEverywhere();
     EXPECT_EQ(History(ChatType::General).size(), heard);
