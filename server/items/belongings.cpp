@@ -99,7 +99,19 @@ void Belongings::EndRents(const GameWorld& world) {
                     usual.isUsed = its->Text("byClass") == row->Text("byClass");
         }
     }
+    PutAside(isOver);
+}
+
+void Belongings::PutAside(const std::function<bool(const OwnedThing&)>& isOver) {
+    constexpr size_t MOST = 50;
+    for (OwnedThing& thing : std::exchange(ended, {}))
+        if (isOver(thing))
+            ended.push_back(std::move(thing));
+        else
+            Put(std::move(thing)).isUsed = false;
+    std::ranges::copy_if(things, std::back_inserter(ended), isOver);
     std::erase_if(things, isOver);
+    if (ended.size() > MOST) ended.erase(ended.begin(), ended.end() - MOST);
 }
 
 bool Belongings::Pay(uint32_t priceType, uint32_t price) {

@@ -50,8 +50,9 @@ struct Belongings {
     uint32_t cash = 0, beat = 3000, gold = 0, luckyCoins = 0, bonusCash = 0, stamps = 0;
     std::map<uint32_t, uint32_t> coins;  // the shops' own, by price type
     std::vector<OwnedThing> things;
+    std::vector<OwnedThing> ended;  // rents, for the day when it was only this computer's clock that was ahead
     uint64_t lastUid = 0;
-    KEPT(cash, beat, gold, luckyCoins, bonusCash, stamps, coins, things, lastUid)
+    KEPT(cash, beat, gold, luckyCoins, bonusCash, stamps, coins, things, ended, lastUid)
 
     // A body, and the parts that everyone has.
     void Begin(GameWorld& world, const GameAccount& account);
@@ -70,6 +71,9 @@ struct Belongings {
     OwnedThing* InSlot(uint8_t kind, uint32_t slot);
     OwnedThing Take(const OwnedThing& thing);
     void UseUp(OwnedThing& thing);  // one of its count
+
+private:
+    void PutAside(const std::function<bool(const OwnedThing&)>& isOver);
 };
 
 }  // namespace Local

@@ -47,8 +47,8 @@ OwnedBook& QuestBooks::Add(const GameWorld& world, uint32_t id, uint64_t uid) {
 void QuestBooks::EndTimes(const GameWorld& world) {
     std::string now = DateText(world.Now());
     for (OwnedBook& book : books)
-        if (book.state != OwnedBook::COMPLETE && !book.until.empty() && book.until <= now)
-            book.state = OwnedBook::EXPIRED;
+        if (book.state != OwnedBook::COMPLETE && !book.until.empty())
+            book.state = book.until <= now ? OwnedBook::EXPIRED : OwnedBook::OPEN;
 }
 
 static BodyWriter Describe(const OwnedBook& book) {

@@ -4,6 +4,7 @@
 #include "server/items/belongings.h"
 #include "server/rooms/room_messages.h"
 #include "server/social/pen_pals.h"
+#include "server/social/post_office.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -12,6 +13,11 @@ uint32_t Couple::Level(const Tables& tables) const {
     const std::vector<Row>& levels = tables.Rows("tbl_couple_level");
     return uint32_t(std::ranges::count_if(
         levels, [this](const Row& level) { return uint32_t(level.Number("Couple_Point")) <= Points(); }));
+}
+
+bool Couple::IsPartingAsked(int64_t now) const {
+    bool isKept = now - partingSince < TimeSpan::FromDays(Mailbox::DAYS_KEPT).Ticks;
+    return partingUid != 0 && !isPartingRefused && isKept;
 }
 
 static constexpr uint8_t CHANGED = 10;

@@ -30,11 +30,7 @@ struct Couple {
     uint32_t Points() const { return senderPoints + receiverPoints; }
     uint32_t Level(const Tables& tables) const;
     uint32_t& PointsOf(uint32_t userUid) { return userUid == senderUid ? senderPoints : receiverPoints; }
-    // Until there is an answer, or the letter that asks is no longer kept.
-    bool IsPartingAsked(int64_t now) const {
-        constexpr int64_t KEPT = 30 * 864'000'000'000;
-        return partingUid != 0 && !isPartingRefused && now - partingSince < KEPT;
-    }
+    bool IsPartingAsked(int64_t now) const;  // until there is an answer, or the letter that asks is gone
     uint32_t PartnerOf(uint32_t userUid) const { return userUid == senderUid ? receiverUid : senderUid; }
     bool Has(uint32_t userUid) const { return userUid == senderUid || userUid == receiverUid; }
 };

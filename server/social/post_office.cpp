@@ -16,7 +16,6 @@ constexpr uint16_t ASKED = 350, TOLD = 351;
 constexpr uint8_t LIST = 1, A_LETTER = 2, SEND = 3, DELETE = 4, READ = 5, TAKE = 6, END_WISH = 7;
 constexpr uint8_t NO_MONEY = 3, WRONG_KIND = 4, NO_SUCH_ITEM = 5, WRONG_CURRENCY = 6, NO_SUCH_PLAYER = 11,
                   CANT_BE_SENT = 12, LEVEL_TOO_LOW = 13;
-constexpr int KEPT_DAYS = 30;
 }  // namespace Post
 
 static BodyWriter DescribeLetter(const Letter& letter, const GameAccount& receiver) {
@@ -24,7 +23,7 @@ static BodyWriter DescribeLetter(const Letter& letter, const GameAccount& receiv
     body.U8(Post::A_LETTER).I64(letter.uid).U8(letter.kind).Text(letter.sender, 60).Text(receiver.name, 60);
     body.Text("no title", 100).CountedText(letter.text).Bool(letter.isRead);
     body.U8(letter.thing).U32(letter.id).U8(letter.period).I64(0).Bool(letter.isTaken);
-    return body.Text(DateText(letter.sent), 60).Text(DateText(letter.sent, Post::KEPT_DAYS), 60);
+    return body.Text(DateText(letter.sent), 60).Text(DateText(letter.sent, Mailbox::DAYS_KEPT), 60);
 }
 
 static Letter* NamedLetter(Request& request) {
@@ -74,10 +73,15 @@ void PostOffice::Welcome(GameAccount& player) {
 
 void PostOffice::List(Request& request) {
     Mailbox& mailbox = request.Own<Mailbox>();
-    int64_t oldest = DateTime::FromTicks(world.Now()).AddDays(-Post::KEPT_DAYS).Ticks();
-    std::erase_if(mailbox.letters, [oldest](const Letter& letter) { return letter.sent < oldest; });
+    int64_t oldest = DateTime::FromTicks(world.Now()).AddDays(-Mailbox::DAYS_KEPT).Ticks();
+    auto isOver = [oldest](const Letter& letter) { return letter.sent < oldest; };
+    // They go only when there are many: this computer's clock may be ahead for a moment.
+    constexpr size_t MOST = 500;
+    size_t surplus = mailbox.letters.size() - std::min(mailbox.letters.size(), MOST);
+    std::erase_if(mailbox.letters,
+                  [&](const Letter& letter) { return surplus > 0 && isOver(letter) && surplus-- > 0; });
     for (const Letter& letter : mailbox.letters)
-        world.Tell(request.account, Post::TOLD, DescribeLetter(letter, request.account));
+        if (!isOver(letter)) world.Tell(request.account, Post::TOLD, DescribeLetter(letter, request.account));
     if (mailbox.lastUid == 0 && world.Rules.isGenerous) Welcome(request.account);
 }
 

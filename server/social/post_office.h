@@ -32,6 +32,7 @@ constexpr uint8_t BEAT = 0, EXP = 101, LOVE = 102, BONUS_CASH = 104, CASH = 105,
 
 struct Mailbox {
     static constexpr const char* NAME = "mailbox";
+    static constexpr int DAYS_KEPT = 30;
     std::vector<Letter> letters;
     int64_t lastUid = 0;
     KEPT(letters, lastUid)
