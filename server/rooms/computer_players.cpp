@@ -4,6 +4,7 @@
 #include "server/items/belongings.h"
 #include "server/rooms/room_messages.h"
 #include "server/social/kennel.h"
+#include "server/world/former_names.h"
 
 namespace Local {
 
@@ -38,7 +39,8 @@ GameAccount& ComputerPlayers::Regular(uint8_t gender, size_t index) {
     std::string name = ComputerName(gender, index), identity = std::string(COMPUTER_IDENTITY) + name;
     GameAccount* known = world.FindByName(name);
     if (known && known->identity == identity) return *known;
-    if (known) return Regular(gender, index + NAMES);  // a person's name
+    bool isPersons = known || world.Shared<FormerNames>().OwnerOf(name) != 0;
+    if (isPersons) return Regular(gender, index + NAMES);
     GameAccount& account = world.AddAccount(identity, name, gender);
     account.level = 1 + world.Dice() % 10;
     Dress(account);
