@@ -2,6 +2,8 @@
 
 #include "server/quests/quests.h"
 #include "server/rooms/computer_players.h"
+#include "server/social/friends.h"
+#include "server/social/pen_pals.h"
 #include "server/social/post_office.h"
 #include "server/world/family.h"
 
@@ -44,12 +46,19 @@ private:
         request.Done();
     }
 
+    // Those who are free to come, and people first: a message doesn't hold everybody.
     void ListPlayers(Request& request) {
-        constexpr size_t MOST = 200;  // a message holds no more
-        std::span players = std::span(world.Accounts).first(std::min(world.Accounts.size(), MOST));
+        constexpr size_t MOST = 200;
+        std::vector<const GameAccount*> players;
+        for (const auto& other : world.Accounts) {
+            bool isFree = world.Get<Friends>().IsOnline(*other) && !world.Get<Rooms>().RoomOf(*other);
+            if (isFree && !other->name.empty() && other.get() != &request.account) players.push_back(other.get());
+        }
+        std::ranges::stable_partition(players, [](const GameAccount* one) { return !IsComputer(*one); });
+        players.resize(std::min(players.size(), MOST));
         BodyWriter list;
         list.U32(uint32_t(players.size()));
-        for (const auto& other : players) list.U32(other->uid).Text(other->name, 60).U8(0);
+        for (const GameAccount* one : players) list.U32(one->uid).Text(one->name, 60).U8(0);
         request.Answer(list);
     }
 

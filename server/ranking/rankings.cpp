@@ -231,12 +231,16 @@ private:
         std::vector<Fam> fams = world.Shared<Fams>().all;
         std::ranges::stable_sort(fams, std::greater(),
                                  [](const Fam& fam) { return std::tuple(fam.gold, fam.silver, fam.bronze); });
-        BodyWriter answer = BodyWriter().U8(uint8_t(fams.size()));
+        // The first ones, and the player's own wherever it stands.
+        uint8_t count = 0;
+        BodyWriter rows;
         for (uint32_t order = 1; const Fam& fam : fams) {
-            answer.U32(order++).U32(fam.uid).Text(fam.name, 60);
-            answer.U32(fam.gold).U32(fam.silver).U32(fam.bronze);
+            uint32_t place = order++;
+            if (place > LONGEST_LIST && fam.uid != request.Own<Badges>().famUid) continue;
+            rows.U32(place).U32(fam.uid).Text(fam.name, 60).U32(fam.gold).U32(fam.silver).U32(fam.bronze);
+            ++count;
         }
-        request.Answer(answer);
+        request.Answer(BodyWriter().U8(count).Raw(rows));
     }
 };
 FAMILY(Rankings)
