@@ -71,7 +71,7 @@ void Regulars::FoundFams() {
         if (isFirst) fam.masterUid = m_all[place]->uid;
         world.Get<FamOffice>().Join(*m_all[place], fam);
         FamMember& member = world.Of<FamMember>(*m_all[place]);
-        member.points = Roll(std::max(fam.points / 10, 1u));
+        member.points = Roll(1 + fam.points / 10);
         member.isSubmaster = !isFirst && Roll(10) == 0;
     }
     for (const Fam& fam : fams) FillBoard(fam);
