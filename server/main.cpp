@@ -1,6 +1,7 @@
 #include <csignal>
 
 #include "platform/device/files.h"
+#include "platform/scene/time.h"
 #include "server/content/file_server.h"
 #include "server/link/server_loop.h"
 #include "server/play/ladder_queue.h"
@@ -24,12 +25,15 @@ Runs the master, log-in, game and content servers on this computer until it is t
 
 static volatile std::sig_atomic_t s_isToldToEnd = 0;
 
-// A full disk ends nobody's game. Files has told of it, and the next turn tries again.
+// A full disk ends nobody's game. Each try tells of it, so the next one waits a little.
 static void TryToSave(GameWorld& world) {
+    constexpr double PAUSE = 5;  // seconds
+    static double nextTry = 0;
+    if (Time::RealSinceStart() < nextTry) return;
     try {
         world.Save();
     } catch (const std::runtime_error&) {
-        return;
+        nextTry = Time::RealSinceStart() + PAUSE;
     }
 }
 

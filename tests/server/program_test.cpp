@@ -7,6 +7,7 @@
 #include "net/client_fixture.h"
 #include "net/login/net_scenario_connect_game_server.h"
 #include "net/login/net_scenario_create_character.h"
+#include "platform/device/files.h"
 #include "server/world/game_world.h"
 #include "support/sample_world.h"
 
@@ -76,6 +77,15 @@ TEST_F(ServerProgramTest, WhatItHasConfirmedSurvivesAKill) {
     }
     ServerProgram server(accounts);
     EXPECT_EQ(LogIn(), KNOWN);
+}
+
+TEST_F(ServerProgramTest, OutlivesAFileThatCannotBeWritten) {
+    std::string disk = folder.File("disk");
+    Files::CreateFolder(disk);
+    ServerProgram server(disk + "/accounts.json");
+    Files::Delete(disk);
+    Files::Write(disk, "full");  // nothing can be written below a file
+    for (int logIn = 0; logIn < 2; ++logIn) EXPECT_NE(LogIn(), Outcome::NO_ANSWER);
 }
 
 }  // namespace
