@@ -31,19 +31,23 @@ FamCalendar::FamCalendar(GameWorld& world) : Family(world) {
     On(389, BOARD, Call(&FamCalendar::TellBoard));
 }
 
-void FamCalendar::AnnounceEnds() {
+// A period may begin, and a day turn, while members dance and ask for nothing.
+void FamCalendar::FollowDays() {
     constexpr double MINUTE = 60;
+    AnnounceEnds();
+    for (const auto& account : world.Accounts) {
+        const Fam* fam = world.SessionOf(*account) ? world.Get<FamOffice>().FamOf(*account) : nullptr;
+        if (const FamPeriod* period = fam ? Running(*fam) : nullptr) GivePresent(*account, *period);
+    }
+    After(MINUTE, [this] { FollowDays(); });
+}
+
+void FamCalendar::AnnounceEnds() {
     for (const Fam& fam : world.Shared<Fams>().all)
         for (FamPeriod& period : world.Shared<FamPeriods>().all)
             if (period.fam == fam.uid && DayOf(period) > DAYS && !std::exchange(period.isOver, true))
                 world.Get<FamOffice>().Announce(fam, 390,
                                                 BodyWriter().U8(FINISHED).U8(DONE).U32(fam.uid).Text(fam.name, 60));
-    // A period may begin, and a day turn, while a member dances and asks for nothing.
-    for (const auto& account : world.Accounts) {
-        const Fam* fam = world.SessionOf(*account) ? world.Get<FamOffice>().FamOf(*account) : nullptr;
-        if (const FamPeriod* period = fam ? Running(*fam) : nullptr) GivePresent(*account, *period);
-    }
-    After(MINUTE, [this] { AnnounceEnds(); });
 }
 
 // The date may step back to before its first day, as on a phone that flies west.
@@ -99,7 +103,7 @@ void FamCalendar::TellBoard(Request& request) {
     GivePresent(request.account, *period);
 }
 
-// Clients look at the board once a day.
+// Once a day.
 void FamCalendar::GivePresent(GameAccount& member, const FamPeriod& period) {
     int64_t today = Midnight(world.Now());
     if (std::exchange(world.Of<FamPresents>(member).lastDay, today) == today) return;

@@ -24,13 +24,14 @@ public:
     static constexpr int DAYS = 28;
 
     explicit FamCalendar(GameWorld& world);
-    void OnStart() override { AnnounceEnds(); }
+    void OnStart() override { FollowDays(); }
 
     void Begin(const Fam& fam, int daysAgo = 0);
     const FamPeriod* Running(const Fam& fam);
     void KeepRunning();  // no computer players' fam is ever without one; only when it is asked for
 
 private:
+    void FollowDays();
     void AnnounceEnds();
     int DayOf(const FamPeriod& period) const;  // from 1
     void TellBoard(Request& request);
