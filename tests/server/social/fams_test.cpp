@@ -10,7 +10,19 @@
 #include "server/social/post_office.h"
 #include "support/lobby_world.h"
 
-using namespace Local;
+using Local::BoardPost;
+using Local::BoardPosts;
+using Local::Couple;
+using Local::Couples;
+using Local::Fam;
+using Local::FamCalendar;
+using Local::FamMember;
+using Local::FamOffice;
+using Local::Fams;
+using Local::Gossip;
+using Local::Mailbox;
+using Local::PenPal;
+using Local::Regulars;
 
 namespace {
 
@@ -61,9 +73,9 @@ TEST_F(ServerFams, AComputerThatIsGivenAFamDoesWhatItsMasterHadLeft) {
     fams.back().event = {.title = "Cup",
                          .start = world.Now(),
                          .end = world.Now() + TimeSpan::FromSeconds(100).Ticks,
-                         .prizes = {{Currency::CASH, 100}}};
+                         .prizes = {{Local::Currency::CASH, 100}}};
     Own<FamMember>().contribution = 1'000'000;
-    Own().Add(ThingKind::GENERAL, TICKET);
+    Own().Add(Local::ThingKind::GENERAL, TICKET);
     SendAsPlayer(387, BodyWriter().U8(HAND_OVER).U32(Computer(0).uid));
     EXPECT_TRUE(PumpUntil([&] { return office.FamOf(applicant) != nullptr; }, 30));
     EXPECT_TRUE(Own<Mailbox>().letters.empty());

@@ -4,7 +4,11 @@
 #include "server/rooms/rooms_fixture.h"
 #include "server/social/post_office.h"
 
-using namespace Local;
+using Local::Belongings;
+using Local::FormerNames;
+using Local::ItemUse;
+using Local::Letter;
+using Local::Mailbox;
 
 namespace {
 
@@ -14,7 +18,8 @@ protected:
         constexpr uint32_t TICKET = 8;
         BodyWriter body = BodyWriter().Text(name, 60);
         Local::Request request{BodyReader(body), world, *world.SessionOf(*account), who, 385};
-        world.Get<ItemUse>().Uses.at(TICKET)(request, &world.Of<Belongings>(who).Add(ThingKind::GENERAL, TICKET));
+        world.Get<ItemUse>().Uses.at(TICKET)(request,
+                                             &world.Of<Belongings>(who).Add(Local::ThingKind::GENERAL, TICKET));
         return who.name == name;
     }
 };
