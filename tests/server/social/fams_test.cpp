@@ -93,9 +93,8 @@ TEST_F(ServerFams, ARollCallReachesWhoAsksForNothing) {
 
 TEST_F(ServerFams, FullListsFitIntoTheirMessages) {
     for (uint32_t i = 0; i < 350; ++i) {
-        GameAccount& stranger = world.AddAccount(fmt::format("a@b/{}", i), fmt::format("Stranger {}", i), 3);
-        fams.front().applicants.push_back(stranger.uid);
-        fams.push_back({.uid = 100 + i, .name = stranger.name, .gold = 1});
+        fams.front().applicants.push_back(Computer(i).uid);
+        fams.push_back({.uid = 100 + i, .name = Computer(i).name, .gold = 1});
     }
     for (auto [type, kind] : {std::pair(389, 10), {444, 11}, {452, 4}}) {
         SendAsPlayer(uint16_t(type), BodyWriter().U8(uint8_t(kind)));
