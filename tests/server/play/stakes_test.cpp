@@ -1,3 +1,4 @@
+#include "server/bridge/bridge_game.h"
 #include "server/dice/dice_game.h"
 #include "server/items/belongings.h"
 #include "server/liar/liar_game.h"
@@ -17,7 +18,8 @@ protected:
 
     template <class Game>
     Game& Begin(uint32_t mode, int players) {
-        room = &Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = mode}, players, {.getsReady = false, .starts = false});
+        room =
+            &Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = mode}, players, {.getsReady = false, .starts = false});
         accounts.clear();
         uint8_t team = 0;
         for (Member& member : room->members) {
@@ -31,6 +33,9 @@ protected:
         for (Member& member : room->members) game.OnLoaded(member);
         EXPECT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
         return game;
+    }
+    void Finish(ChannelGame& game) {
+        for (GameAccount* account : accounts) game.OnStop(*room->Find(account->uid));
     }
     void Leave(uint32_t uid) { world.Get<Local::Rooms>().Leave(*world.FindByUid(uid)); }
     uint32_t GoldOf(GameAccount& account) { return world.Of<Belongings>(account).gold; }
@@ -102,6 +107,24 @@ TEST_F(Stakes, WhoHasWonMayLeaveBeforeTheEnd) {
         for (GameAccount* account : accounts) all += GoldOf(*account);
         EXPECT_EQ(all, GOLD * accounts.size()) << "nobody else is paid";
     }
+}
+
+TEST_F(Stakes, EqualsShareThePotAndTheirPlace) {
+    const std::map<int, int> two_first{{0, 1}, {1, 3}, {2, 1}};
+    auto& whales = Begin<MergeGame>(73, 3);
+    auto places = HearPlaces(*room);
+    for (int slot : {0, 2})
+        for (int step = 2; step <= 5; ++step) whales.Rise(*room->InSlot(Role::Player, slot), step);
+    for (Member* player : room->Players()) whales.Sink(*player);
+    Finish(whales);
+    EXPECT_EQ(*places, two_first);
+    for (int slot : {0, 2}) EXPECT_EQ(GoldOf(*accounts[size_t(slot)]), GOLD - 500 + 3 * 500 / 2);
+
+    auto& bridge = Begin<BridgeGame>(38, 3);
+    places = HearPlaces(*room);
+    for (size_t slot : {0, 1, 2}) bridge.gold[accounts[slot]->uid] = slot == 1 ? 20 : 50;
+    Finish(bridge);
+    EXPECT_EQ(*places, two_first);
 }
 
 }  // namespace
