@@ -35,6 +35,7 @@ YutGame::YutGame(Room& room) : StakeGame(room, "yutgame_objecttable", BEAT_MODE)
             side.units.push_back({.owner = side.players[i % side.players.size()]});
         if (!side.players.empty()) sides.push_back(side);
     }
+    std::ranges::shuffle(sides, room.world.Dice);
 }
 
 // Teams take turns, and within a team its players.

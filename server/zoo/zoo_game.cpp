@@ -20,6 +20,7 @@ ZooGame::ZooGame(Room& room) : StakeGame(room, "zoozoo_objecttable"), isOpen(CAR
         order.push_back(player->Uid());
         m_scores[player->Uid()] = 0;
     }
+    std::ranges::shuffle(order, room.world.Dice);
 }
 
 // ---- The start
