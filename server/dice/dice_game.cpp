@@ -174,18 +174,18 @@ void DiceGame::Roll() {
         uint8_t bet = mover->hasBet ? uint8_t(PLAIN) : m_bet.value_or(PLAIN);
         if (bet != PLAIN) mover->hasBet = true;
         Land(*mover, bet, dice.first + dice.second);
-        if (mover->tile == Tiles().size()) m_winner = mover->uid;
+        if (mover->tile == Tiles().size()) Award({mover->uid});
     }
 
     uint32_t moverUid = m_onTurn;
     Runner* next = NextInOrder();
-    m_isOver = m_winner != 0 || !next;
+    m_isOver = IsAwarded() || !next;
     if (next) {
         m_onTurn = next->uid;
         m_order = next->order;
     }
     BodyWriter body = BodyWriter().U32(++m_serial).U32(moverUid).U8(dice.first).U8(dice.second);
-    body.U8(m_winner != 0 ? GAME_OVER : NEXT_TURN).U32(m_onTurn).U32(m_pot).U8(uint8_t(runners.size()));
+    body.U8(IsAwarded() ? GAME_OVER : NEXT_TURN).U32(m_onTurn).U32(m_pot).U8(uint8_t(runners.size()));
     for (const Runner& runner : runners)
         body.U32(runner.uid).U32(runner.tile).U32(uint32_t(runner.change)).U32(uint32_t(runner.money));
     Tell(ROLL, body);
@@ -231,15 +231,14 @@ void DiceGame::OnLeave(Member& member) {
 // ---- The end
 
 void DiceGame::TellResult() {
-    if (!Find(m_winner) && runners.size() == 1) m_winner = runners[0].uid;  // the others have left
+    if (!IsAwarded() && runners.size() == 1) Award({runners[0].uid});  // the others have left
     std::vector<Runner> ranked = runners;
-    std::ranges::stable_sort(ranked, std::ranges::greater(),
-                             [this](const Runner& runner) { return std::pair(runner.uid == m_winner, runner.tile); });
+    std::ranges::stable_sort(ranked, std::ranges::greater(), &Runner::tile);
     std::vector<BodyWriter> rows;
     for (const Runner& runner : ranked) {
         const Member* member = room.Find(runner.uid);
         if (!member) continue;
-        rows.push_back(PayOut(*member, rows.size() + 1, runner.uid == m_winner ? m_pot : 0));
+        rows.push_back(PayOut(*member, rows.size() + 1));
     }
     SendResult(rows);
 }

@@ -57,7 +57,7 @@ private:
     std::map<uint8_t, uint32_t> m_slots;  // who has picked which die
     std::set<uint32_t> m_asked;           // for the next roll
     std::optional<uint8_t> m_bet;         // of who is on turn, once they have asked
-    uint32_t m_serial = 0, m_onTurn = 0, m_winner = 0;
+    uint32_t m_serial = 0, m_onTurn = 0;
     uint8_t m_order = 0;  // of who is on turn, also when they have left
     int m_factor = 1;
     bool m_isOrdered = false, m_isOver = false;

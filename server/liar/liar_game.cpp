@@ -400,17 +400,22 @@ void LiarGame::EndGame() {
 // When all clients have said that they stop, or by the clock.
 void LiarGame::FinishAfter(double secondsOfShow) {
     Enter(Phase::Ending);
+    ShareFund();
     Later(secondsOfShow + (HasPeople() ? PATIENCE : 0), [this] { Finish(); });
 }
 
 // ---- The result
 
-void LiarGame::TellResult() {
+void LiarGame::ShareFund() {
     uint32_t heirs = uint32_t(CountSolvent());
-    uint32_t share = heirs ? fund / heirs : 0, rest = heirs ? fund % heirs : 0;
-    for (Gambler& gambler : gamblers)
-        gambler.gain =
-            gambler.won + Settle(*room.Find(gambler.uid), gambler.isBankrupt ? 0 : share + std::exchange(rest, 0));
+    uint32_t rest = heirs ? fund % heirs : 0;
+    for (const Gambler& gambler : gamblers)
+        if (!gambler.isBankrupt) Award(gambler.uid, fund / heirs + std::exchange(rest, 0));
+}
+
+void LiarGame::TellResult() {
+    if (!IsAwarded()) ShareFund();  // the others have left
+    for (Gambler& gambler : gamblers) gambler.gain = gambler.won + Settle(*room.Find(gambler.uid));
     fund = 0;
     std::ranges::stable_sort(gamblers, std::greater(), &Gambler::gain);
     std::vector<BodyWriter> rows;

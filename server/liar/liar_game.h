@@ -92,6 +92,7 @@ private:
     void PassWordOn();
     void EndGame();
     void FinishAfter(double secondsOfShow);
+    void ShareFund();
 
     int m_step = 0;
     uint8_t m_turn = 0;       // the speaker's

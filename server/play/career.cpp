@@ -25,7 +25,7 @@ bool Career::AddExp(GameWorld& world, GameAccount& account, uint32_t gained) {
 void Career::AddLadderPoints(GameWorld& world, GameAccount& account, int gained) {
     constexpr uint32_t POINTS_OF_A_GRADE = 100, HIGHEST_GRADE = 10;
     uint32_t &points = world.Of<Career>(account).ladderPoints, &grade = world.Of<Badges>(account).ladderGrade;
-    points += uint32_t(std::max(gained, -int(points)));
+    points = uint32_t(std::max(int(points) + gained, 0));
     grade = std::max(grade, std::min(points / POINTS_OF_A_GRADE, HIGHEST_GRADE));
 }
 

@@ -99,12 +99,15 @@ ChallengeStage DailyChallenge::Rehearse(int stage) {
         if (level >= EASIEST[difficulty] && level < EASIEST[difficulty + 1])
             songs.push_back(uint32_t(row.Number("ID")));
     }
-    std::mt19937 dice(uint32_t(today.day / 10'000'000) + uint32_t(stage));
-    const std::vector<Row>& djs = world.Tables.Rows("tbl_challenge_dj");
-    ChallengeStage planned{.dj = uint32_t(djs[(dice() % djs.size() + size_t(stage) * 2) % djs.size()].Number("ID"))};
+    std::vector<uint32_t> djs;
+    for (const Row& row : world.Tables.Rows("tbl_challenge_dj"))
+        if (!row.Text("Name").empty()) djs.push_back(uint32_t(row.Number("ID")));  // the others only add lines
+    size_t days = size_t(today.day / TICKS_OF_A_DAY);
+    ChallengeStage planned{.dj = djs[(days * ChallengeDay::STAGES + size_t(stage)) % djs.size()]};
     if (songs.empty()) return planned;
 
-    planned.song = songs[(size_t(today.day / TICKS_OF_A_DAY) + size_t(stage)) % songs.size()];
+    planned.song = songs[(days + size_t(stage)) % songs.size()];
+    std::mt19937 dice(uint32_t(today.day / 10'000'000) + uint32_t(stage));
     GameAccount& holder = PenPal(world, 0);
     SongSheet song(world.Tables, style, planned.song);
     ComputerDancer dancer(0.3 + 0.08 * stage + 0.08 * difficulty);

@@ -20,8 +20,12 @@ public:
 protected:
     void TellResult() override {
         std::vector<BodyWriter> rows = m_leaversRows;
-        for (const auto& [uid, dancer] : performances)
-            rows.push_back(Settle(room.Find(uid)->account, OutcomeOf(dancer)));
+        for (const auto& [uid, dancer] : performances) {
+            GameAccount& account = room.Find(uid)->account;
+            Outcome outcome = OutcomeOf(dancer);
+            if (dancer.score > 0) CountSong(room.world, account, song, dancer, outcome.result == WIN.result);
+            rows.push_back(Settle(account, outcome));
+        }
         SendResult(rows);
     }
 

@@ -95,6 +95,16 @@ uint32_t KeepRecord(GameWorld& world, GameAccount& account, const SongSheet& son
     return Reward::PERSONAL_BEST | (isTop ? Reward::TOP_RECORD : 0);
 }
 
+void CountSong(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance,
+               bool hasWon) {
+    CountForQuests(world, account, "song");
+    CountForBook(world, account, song.style == Style::Classic ? "classic" : "bubble");
+    if (hasWon) CountForBook(world, account, "win");
+    uint8_t best = song.style == Style::Classic ? PERFECT_CLASSIC : PERFECT_BUBBLE;
+    auto isPerfect = [best](const auto& mission) { return mission.second.grade >= best; };
+    CountForBook(world, account, "perfect", uint32_t(std::ranges::count_if(performance.missions, isPerfect)));
+}
+
 Reward PayForSong(Room& room, const SongSheet& song, const Performance& performance, int beaten, bool isForLadder) {
     GameWorld& world = room.world;
     Member& member = *room.Find(performance.uid);
@@ -109,8 +119,10 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     reward.exp = EXP_PAY.For(share, beaten) * (100 + bonus.exp) / 100;
     if (Career::AddExp(world, member.account, reward.exp)) reward.flags |= Reward::LEVEL_UP;
     own.beat += reward.beat = BEAT_PAY.For(share, beaten) * (100 + bonus.beat) / 100;
-    if (isForLadder)
-        Career::AddLadderPoints(world, member.account, int(reward.ladderGain = LADDER_PAY.For(share, beaten)));
+    if (isForLadder) {
+        reward.ladderGain = LADDER_PAY.For(share, beaten);
+        Career::AddLadderPoints(world, member.account, int(reward.ladderGain));
+    }
     own.luckyCoins += performance.luckyCoins;
     if (performance.luckyCoins > 0 && bonus.luckyCoins > 0) own.luckyCoins += world.Dice() % 100 < bonus.luckyCoins;
     if (performance.luckyCoins > 0) reward.flags |= Reward::LUCKY_COIN;
@@ -125,12 +137,7 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     if ((reward.flags & Reward::MAGIC) || world.Dice() % GAMES_FOR_A_PRIZE == 0)
         reward.prize = GiveMaterial(world, own);
 
-    CountForQuests(world, member.account, "song");
-    CountForBook(world, member.account, song.style == Style::Classic ? "classic" : "bubble");
-    if (beaten > 0) CountForBook(world, member.account, "win");
-    uint8_t best = song.style == Style::Classic ? PERFECT_CLASSIC : PERFECT_BUBBLE;
-    auto isPerfect = [best](const auto& mission) { return mission.second.grade >= best; };
-    CountForBook(world, member.account, "perfect", uint32_t(std::ranges::count_if(performance.missions, isPerfect)));
+    CountSong(world, member.account, song, performance, beaten > 0);
     if (performance.countsForRecords) reward.flags |= KeepRecord(world, member.account, song, performance);
     return reward;
 }

@@ -37,6 +37,9 @@ struct Reward {
 std::string PlayText(GameWorld& world, GameAccount& account, Style style, const Performance& performance);
 // If it is the player's best. Gives the flags that tell so.
 uint32_t KeepRecord(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance);
+// For quests and quest books.
+void CountSong(GameWorld& world, GameAccount& account, const SongSheet& song, const Performance& performance,
+               bool hasWon);
 // Pays one player, and keeps the record. `beaten` is how many have scored less. Who has scored nothing gets nothing.
 Reward PayForSong(Room& room, const SongSheet& song, const Performance& performance, int beaten, bool isForLadder);
 

@@ -31,14 +31,31 @@ void StakeGame::OnStartNamed() {
     }
 }
 
-int32_t StakeGame::Settle(const Member& member, uint32_t share) {
-    uint32_t won = m_paid.empty() ? 0 : share;  // one that never began is no game
+void StakeGame::OnLeave(Member& member) {
+    if (HasWon(member)) Settle(member);
+    ChannelGame::OnLeave(member);
+}
+
+void StakeGame::Award(const std::vector<uint32_t>& winners) {
+    for (uint32_t uid : winners) Award(uid, m_pot / uint32_t(winners.size()));
+}
+
+void StakeGame::Award(uint32_t winner, uint32_t share) {
+    if (!m_paid.empty()) m_shares[winner] = share;  // one that never began is no game
+}
+
+int32_t StakeGame::Settle(const Member& member) {
+    uint32_t won = HasWon(member) ? m_shares.at(member.Uid()) : 0;
     Purse(member) += won;
     return int32_t(won - m_paid[member.Uid()]);
 }
 
-BodyWriter StakeGame::PayOut(const Member& member, size_t rank, uint32_t share) {
-    BodyWriter row = BodyWriter().U8(uint8_t(member.slot)).U8(uint8_t(rank)).I32(Settle(member, share));
+uint8_t StakeGame::PlaceOf(const Member& member, size_t rank) const {
+    return uint8_t(IsAwarded() && !HasWon(member) ? std::max<size_t>(rank, 2) : rank);
+}
+
+BodyWriter StakeGame::PayOut(const Member& member, size_t rank) {
+    BodyWriter row = BodyWriter().U8(uint8_t(member.slot)).U8(PlaceOf(member, rank)).I32(Settle(member));
     return row.U32(room.world.Of<Career>(member.account).magic).U8(0).U32(0).U8(0).U32(0);
 }
 

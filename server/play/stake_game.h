@@ -9,13 +9,21 @@ public:
     // The table knows what each number of players stakes.
     StakeGame(Room& room, const std::string& table, uint16_t modeForBeat = 0);
     StakeGame(Room& room, uint32_t stake);  // in gold
+    void OnLeave(Member& member) override;
 
 protected:
     void OnStartNamed() override;  // takes the stakes
+    // The game is decided, and these share the pot. It is theirs also when they leave before the result.
+    void Award(const std::vector<uint32_t>& winners);
+    void Award(uint32_t winner, uint32_t share);
+    bool IsAwarded() const { return !m_shares.empty(); }
+    bool HasWon(const Member& member) const { return m_shares.contains(member.Uid()); }
     // Pays, and gives what the game has brought the player in all.
-    int32_t Settle(const Member& member, uint32_t share);
+    int32_t Settle(const Member& member);
     // The same as a line of the result.
-    BodyWriter PayOut(const Member& member, size_t rank, uint32_t share);
+    BodyWriter PayOut(const Member& member, size_t rank);
+    // Among those who are still there; but the first place stays that of whoever has won.
+    uint8_t PlaceOf(const Member& member, size_t rank) const;
     uint32_t Stake() const { return m_stake; }
     // Every client proposes a seed. The first counts for all, and who is late with theirs hears it once more.
     void TellFirstSeed(const Member& member, uint32_t seed);
@@ -28,7 +36,7 @@ private:
     bool m_isForBeat = false;
     uint32_t m_stake = 0;
     std::optional<uint32_t> m_seed;
-    std::map<uint32_t, uint32_t> m_paid;
+    std::map<uint32_t, uint32_t> m_paid, m_shares;
 };
 
 }  // namespace Local

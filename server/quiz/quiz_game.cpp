@@ -266,28 +266,29 @@ void QuizGame::JudgeChance(const Row* question) {
             if (isMate(player) || isReached) (isMate(player) ? own : others).push_back(player->Uid());
         }
         int ownGain = int(card->Number("gold")), othersGain = int(card->Number("gold_others"));
-        for (uint32_t uid : own) gains[uid] = ownGain;
-        for (uint32_t uid : others) gains[uid] = othersGain;
         int sum = std::abs(ownGain) * int(own.size());
-        if (othersGain == -ownGain && !others.empty())
-            ownGain < 0 ? HandOver(sum, own, others, gains) : HandOver(sum, others, own, gains);
+        if (othersGain == -ownGain) {
+            gains = ownGain < 0 ? HandOver(sum, own, others) : HandOver(sum, others, own);
+        } else {
+            for (uint32_t uid : own) gains[uid] = ownGain;
+            for (uint32_t uid : others) gains[uid] = othersGain;
+        }
     }
     TellAnswers(right, ranks, gains);
 }
 
-// The others get what the givers had, and no more. Those who are level share it.
-void QuizGame::HandOver(int sum, const std::vector<uint32_t>& givers, const std::vector<uint32_t>& takers,
-                        std::map<uint32_t, int>& gains) {
-    auto shareOf = [](int whole, const std::vector<uint32_t>& players, size_t index) {
-        return whole / int(players.size()) + (int(index) < whole % int(players.size()) ? 1 : 0);
-    };
-    int given = 0;
-    for (size_t i = 0; i < givers.size(); ++i) {
-        int gift = std::min(shareOf(sum, givers, i), int(gold[givers[i]]));
-        gains[givers[i]] = -gift;
-        given += gift;
+// The takers get what the givers had, and no more. Those who are level share it, and stay level.
+std::map<uint32_t, int> QuizGame::HandOver(int sum, const std::vector<uint32_t>& givers,
+                                           const std::vector<uint32_t>& takers) {
+    std::map<uint32_t, int> gains;
+    if (givers.empty() || takers.empty()) return gains;
+    int share = (sum + int(givers.size()) - 1) / int(givers.size()), given = 0;
+    for (uint32_t uid : givers) {
+        gains[uid] = -std::min(share, int(gold[uid]));
+        given -= gains[uid];
     }
-    for (size_t i = 0; i < takers.size(); ++i) gains[takers[i]] = shareOf(given, takers, i);
+    for (uint32_t uid : takers) gains[uid] = std::min(sum, given) / int(takers.size());
+    return gains;
 }
 
 // Of two at one table the one who was right comes last: that is the outcome that the table shows.

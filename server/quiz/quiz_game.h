@@ -60,8 +60,7 @@ private:
     void Judge();
     void JudgeQuestion(const Row& question);
     void JudgeChance(const Row* question);
-    void HandOver(int sum, const std::vector<uint32_t>& givers, const std::vector<uint32_t>& takers,
-                  std::map<uint32_t, int>& gains);
+    std::map<uint32_t, int> HandOver(int sum, const std::vector<uint32_t>& givers, const std::vector<uint32_t>& takers);
     void TellAnswers(const std::string& right, const std::map<uint32_t, int>& ranks,
                      const std::map<uint32_t, int>& gains);
     int PrizeOf(const Row& question, int place) const;

@@ -130,13 +130,18 @@ Room& ComputerPlayers::OpenRoom(uint32_t server, RoomOptions options, int player
     return room;
 }
 
+// It leaves its like for a person, unless their room expects one too.
+bool ComputerPlayers::MayCome(const GameAccount& account) const {
+    if (!account.identity.starts_with(COMPUTER_IDENTITY)) return false;
+    const Room* room = world.Get<Rooms>().RoomOf(account);
+    return !room || (!room->HasPeople() && !room->prize && room->awaited.empty());
+}
+
 void ComputerPlayers::Invite(GameAccount& guest, const GameAccount& host) {
-    if (!guest.identity.starts_with(COMPUTER_IDENTITY)) return;
     After(2, [this, &guest, &host] {
-        Rooms& rooms = world.Get<Rooms>();
-        Room* room = rooms.RoomOf(host);
-        if (!room || rooms.RoomOf(guest) || room->state != Room::State::Waiting) return;
-        if (room->FreeSlot(Role::Player)) Seat(*room, guest, {.isLively = true}, Role::Player);
+        Room* room = world.Get<Rooms>().RoomOf(host);
+        if (!room || !MayCome(guest) || room->state != Room::State::Waiting) return;
+        if (room->HasPlaceFor(guest, Role::Player)) Seat(*room, guest, {.isLively = true}, Role::Player);
     });
 }
 

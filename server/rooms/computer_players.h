@@ -28,8 +28,9 @@ public:
     void Dress(GameAccount& account);
     // By the type of a message: what other families do in a client's place when a computer player hears it.
     std::map<uint16_t, std::function<void(uint32_t uid, BodyReader body)>> Ears;
-    // An idle one follows a person's invitation after a moment.
+    // One who may come follows a person's invitation after a moment.
     void Invite(GameAccount& guest, const GameAccount& host);
+    bool MayCome(const GameAccount& account) const;
 
 private:
     struct Mind {

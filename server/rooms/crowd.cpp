@@ -46,6 +46,27 @@ constexpr HauntPlan HAUNT_PLANS[] = {
 
 }  // namespace
 
+// People who stay with computer players hear something else each time.
+void Crowd::OnStart() {
+    world.Get<Rooms>().OnReturn.push_back([this](Room& room, const Member&) {
+        bool isHaunt = false;
+        for (size_t plan = 0; plan < m_haunts.size(); ++plan)
+            isHaunt |= room.server == HAUNT_PLANS[plan].server && room.number == m_haunts[plan].number;
+        bool areAllBack = std::ranges::none_of(room.members, &Member::comesFromGame);
+        if (isHaunt && areAllBack && room.Find(room.masterUid)->IsComputer()) ChooseSong(room);
+    });
+}
+
+uint32_t Crowd::DrawSong() {
+    return 1 + world.Dice() % 4;  // the easy ones
+}
+
+void Crowd::ChooseSong(Room& room) {
+    RoomOptions options = room.options;
+    options.song = DrawSong();
+    room.SetOptions(std::move(options));
+}
+
 void Crowd::KeepRoomsAlive() {
     m_haunts.resize(std::size(HAUNT_PLANS));
     for (size_t plan = 0; plan < m_haunts.size(); ++plan) Live(plan);
@@ -63,7 +84,7 @@ void Crowd::OpenHaunt(size_t plan) {
     RoomOptions options{.name = wanted.name, .premium = wanted.premium, .mode = isKnown ? wanted.mode : Mode::BUBBLE};
     options.password = isPunching ? fmt::format("{:04}", world.Dice() % 10'000) : wanted.password;
     options.isSecret = !options.password.empty();
-    options.song = 1 + world.Dice() % 4;  // the easy ones
+    options.song = DrawSong();
     Room& room = world.Get<ComputerPlayers>().OpenRoom(wanted.server, options, wanted.players, MannersFor(rules));
     if (isPunching) room.prize = NAME_CHANGE;
     m_haunts[plan] = {room.number, options.mode};
@@ -81,6 +102,7 @@ void Crowd::Live(size_t plan) {
         if (--haunt.playsFor <= 0) room->EndGame();
     } else if (Happens(world, 4) && room->MayStart()) {
         haunt.playsFor = ROUNDS_OF_A_SONG;
+        ChooseSong(*room);
         room->Start();
     } else if (!room->prize && Happens(world, room->options.mode == haunt.mode ? 1 : 10)) {
         rooms.Close(*room);
@@ -107,10 +129,18 @@ void Crowd::FillPeoplesRooms() {
     After(ROUND_OF_VISITORS, [this] { FillPeoplesRooms(); });
 }
 
-// Two of the host's own fam, and as many of another one.
+// Two of the host's own fam, and as many of another one that can spare them.
 void Crowd::BringFams(Room& room) {
     constexpr int TEAM = 2;
     FamOffice& office = world.Get<FamOffice>();
+    ComputerPlayers& computers = world.Get<ComputerPlayers>();
+    auto whoMayCome = [&](const Fam& fam) {
+        std::vector<GameAccount*> members = office.Members(fam);
+        std::erase_if(members, [&](GameAccount* account) {
+            return !computers.MayCome(*account) || room.kicked.contains(account->uid);
+        });
+        return members;
+    };
     auto isHost = [](const Member& one) { return !one.IsComputer() && one.hasArrived; };
     auto host = std::ranges::find_if(room.members, isHost);
     const Fam* own = host == room.members.end() ? nullptr : office.FamOf(host->account);
@@ -119,15 +149,13 @@ void Crowd::BringFams(Room& room) {
     for (const Member& member : room.members)
         if (const Fam* fam = office.FamOf(member.account); fam && fam != own) rival = fam;
     for (const Fam& fam : world.Shared<Fams>().all)
-        if (!rival && &fam != own && office.Members(fam).size() > TEAM) rival = &fam;
+        if (!rival && &fam != own && whoMayCome(fam).size() >= TEAM) rival = &fam;
     for (const Fam* fam : {own, rival}) {
-        int present = 0;
-        GameAccount* idle = nullptr;
-        for (GameAccount* account : fam ? office.Members(*fam) : std::vector<GameAccount*>()) {
-            present += room.Find(account->uid) != nullptr;
-            if (!world.Get<Rooms>().RoomOf(*account) && !room.kicked.contains(account->uid)) idle = account;
-        }
-        if (present < TEAM && idle) world.Get<ComputerPlayers>().Invite(*idle, host->account);
+        if (!fam) continue;
+        auto isOfFam = [&](const Member& member) { return office.FamOf(member.account) == fam; };
+        std::vector<GameAccount*> guests = whoMayCome(*fam);
+        if (std::ranges::count_if(room.members, isOfFam) < TEAM && !guests.empty())
+            computers.Invite(*guests.back(), host->account);
     }
 }
 

@@ -7,6 +7,7 @@ namespace Local {
 class Crowd : public Family {
 public:
     using Family::Family;
+    void OnStart() override;
 
     // Neither happens unless it is asked for.
     void KeepRoomsAlive();
@@ -20,6 +21,8 @@ private:
     };
     void Live(size_t plan);
     void OpenHaunt(size_t plan);
+    uint32_t DrawSong();
+    void ChooseSong(Room& room);
     void ChangeCompany(Room& room);
     bool WantsVisitor(Room& room) const;
     void BringFams(Room& room);

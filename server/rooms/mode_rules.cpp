@@ -38,8 +38,17 @@ bool ModeRules::HasTeam(int team) const {
     return team >= 1 && team <= count;
 }
 
-static bool AreOfOneFam(const Room& room, const Member& one, const Member& other) {
-    return room.world.Of<Badges>(one.account).famUid == room.world.Of<Badges>(other.account).famUid;
+static uint32_t FamOf(const Room& room, GameAccount& account) {
+    return room.world.Of<Badges>(account).famUid;
+}
+
+// With a third fam, or somebody without one, a match of fams could never start.
+bool ModeRules::Takes(const Room& room, GameAccount& newcomer) const {
+    if (teams != Teams::Fams) return true;
+    std::set<uint32_t> fams{FamOf(room, newcomer)};
+    for (const Member& member : room.members)
+        if (member.role == Role::Player) fams.insert(FamOf(room, member.account));
+    return FamOf(room, newcomer) != 0 && fams.size() <= 2;
 }
 
 uint8_t ModeRules::TeamFor(const Room& room, const Member& member) const {
@@ -50,7 +59,7 @@ uint8_t ModeRules::TeamFor(const Room& room, const Member& member) const {
     if (teams == Teams::Fams)
         for (const Member& other : room.members)
             if (&other != &member && other.team != 0)
-                return AreOfOneFam(room, other, member) ? other.team : 3 - other.team;
+                return FamOf(room, other.account) == FamOf(room, member.account) ? other.team : 3 - other.team;
 
     std::array<int, 3> sizes = room.TeamSizes(&member);
     auto fullness = [&](int team) {

@@ -1,5 +1,7 @@
 #pragma once
 
+struct GameAccount;
+
 namespace Local {
 
 class Room;
@@ -58,8 +60,9 @@ struct ModeRules {
     uint32_t luckyCoins = 0;  // hidden in each game
     GameMaker makeGame;       // none where people only meet
 
-    bool Allows(const Room& room) const;  // its players and teams make a game
-    bool HasTeam(int team) const;         // that a player may choose
+    bool Allows(const Room& room) const;                        // its players and teams make a game
+    bool HasTeam(int team) const;                               // that a player may choose
+    bool Takes(const Room& room, GameAccount& newcomer) const;  // as a player, if there is a slot
     // Where it is missed most; its own when that is as good as any.
     uint8_t TeamFor(const Room& room, const Member& member) const;
 

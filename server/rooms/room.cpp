@@ -66,6 +66,10 @@ std::optional<int> Room::FreeSlot(Role role) {
     return std::nullopt;
 }
 
+bool Room::HasPlaceFor(GameAccount& newcomer, Role role) {
+    return FreeSlot(role) && (role != Role::Player || Rules().Takes(*this, newcomer));
+}
+
 bool Room::HasPeople() const {
     return !std::ranges::all_of(members, &Member::IsComputer);
 }

@@ -92,6 +92,7 @@ public:
     int Count(Role role) const;
     std::array<int, 3> TeamSizes(const Member* without = nullptr) const;
     std::optional<int> FreeSlot(Role role);
+    bool HasPlaceFor(GameAccount& newcomer, Role role);
     bool HasPeople() const;  // others than computer players
     bool IsMaster(const Member& member) const { return member.Uid() == masterUid; }
     bool MayStart() const;

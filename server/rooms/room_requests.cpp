@@ -104,7 +104,7 @@ private:
         constexpr uint8_t NO_SLOT = 5;
         Role role{request.U8()};
         if (!IsWaiting(room) || role == member.role) return request.Refuse();
-        if (!room.FreeSlot(role)) return request.Refuse(NO_SLOT);
+        if (!room.HasPlaceFor(member.account, role)) return request.Refuse(NO_SLOT);
         request.Done();
         room.SetRole(member, role);
     }

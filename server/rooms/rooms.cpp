@@ -196,7 +196,7 @@ uint8_t Rooms::Admission(Room* room, const Member& newcomer, const std::string& 
     if (room->kicked.contains(newcomer.Uid())) return KICKED;
     bool hasNoPartner = newcomer.meetingGender != 0 && std::ranges::count(room->members, newcomer.meetingGender,
                                                                           &Member::meetingGender) >= HALF_A_MEETING;
-    return !room->FreeSlot(newcomer.role) || hasNoPartner ? NO_SLOT : DONE;
+    return !room->HasPlaceFor(newcomer.account, newcomer.role) || hasNoPartner ? NO_SLOT : DONE;
 }
 
 void Rooms::AnswerEnter(Request& request) {

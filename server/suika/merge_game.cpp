@@ -64,6 +64,7 @@ void MergeGame::EndIfAllHaveSunk() {
 void MergeGame::Decide() {
     constexpr double LONGEST_SHOW = 10;
     m_isDecided = true;
+    Award(Leaders());
     After(LONGEST_SHOW, [this] { Finish(); });
 }
 
@@ -120,6 +121,15 @@ void MergeGame::SinkSoon(uint32_t uid) {
 
 // ---- The result
 
+std::vector<uint32_t> MergeGame::Leaders() const {
+    std::vector<uint32_t> leaders;
+    int most = 0;
+    for (const auto& [uid, player] : players) most = std::max(most, player.progress);
+    for (const auto& [uid, player] : players)
+        if (player.progress == most) leaders.push_back(uid);
+    return leaders;
+}
+
 void MergeGame::TellResult() {
     constexpr uint32_t COINS_FOR_THE_LAST_ANIMAL = 5, LUCKY_COIN_FLAG = 1 << 13;
     constexpr uint8_t NO_PRIZE = 255;
@@ -127,7 +137,7 @@ void MergeGame::TellResult() {
     std::erase_if(order, [this](const Member* member) { return !players.contains(member->Uid()); });
     auto progressOf = [this](const Member* member) { return players.at(member->Uid()).progress; };
     std::ranges::stable_sort(order, std::ranges::greater(), progressOf);
-    auto winners = order.empty() ? 0 : std::ranges::count(order, progressOf(order[0]), progressOf);
+    if (!IsAwarded()) Award(Leaders());  // the others have left
     std::vector<BodyWriter> rows;
     for (const Member* member : order) {
         const Player& player = players.at(member->Uid());
@@ -136,12 +146,12 @@ void MergeGame::TellResult() {
         uint32_t coins = hasTheLast ? WhaleCoins::Grant(room.world, member->account, COINS_FOR_THE_LAST_ANIMAL) : 0;
         auto ahead =
             std::ranges::count_if(order, [&](const Member* other) { return progressOf(other) > player.progress; });
-        int32_t gain = Settle(*member, ahead == 0 ? m_pot / uint32_t(winners) : 0);
+        int32_t gain = Settle(*member);
         own.luckyCoins += player.luckyCoins;
         AnnounceMoney(room.world, member->account);
         rows.push_back(BodyWriter()
                            .U8(uint8_t(member->slot))
-                           .U8(uint8_t(1 + ahead))
+                           .U8(PlaceOf(*member, size_t(1 + ahead)))
                            .I32(gain)
                            .U32(0)
                            .U8(NO_PRIZE)

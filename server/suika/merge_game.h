@@ -40,6 +40,7 @@ private:
     void EndIfAllHaveSunk();
     void Decide();
     bool HasPersonAfloat() const;
+    std::vector<uint32_t> Leaders() const;
 
     bool m_isDecided = false;
 };

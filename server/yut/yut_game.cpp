@@ -35,6 +35,7 @@ YutGame::YutGame(Room& room) : StakeGame(room, "yutgame_objecttable", BEAT_MODE)
             side.units.push_back({.owner = side.players[i % side.players.size()]});
         if (!side.players.empty()) sides.push_back(side);
     }
+    std::ranges::shuffle(sides, room.world.Dice);
 }
 
 // Teams take turns, and within a team its players.
@@ -217,6 +218,7 @@ void YutGame::Move(uint8_t unitIndex, uint8_t target, Throw thrown) {
             }
     --side.held[thrown];
     m_isOver = side.HasFinished();
+    if (m_isOver) Award(side.players);
     BodyWriter body = BodyWriter().U32(player).U8(unitIndex).U8(target).U8(thrown).U32(m_pot);
     m_isCasting = hasCaught || !side.HasMoves();
     if (m_isCasting && !hasCaught && !m_isOver) PassTurn();
@@ -271,16 +273,11 @@ void YutGame::GoOnWithout(uint32_t leaver) {
 // ---- The end
 
 void YutGame::TellResult() {
-    auto winner = std::ranges::find_if(sides, &Side::HasFinished);
-    if (winner == sides.end() && sides.size() == 1) winner = sides.begin();  // the others have left
+    if (!IsAwarded() && sides.size() == 1) Award(sides[0].players);  // the others have left
     std::vector<BodyWriter> rows;
-    for (auto side = sides.begin(); side != sides.end(); ++side)
-        for (uint32_t uid : side->players) {
-            const Member* member = room.Find(uid);
-            if (!member) continue;
-            uint32_t share = side == winner ? m_pot / uint32_t(side->players.size()) : 0;
-            rows.push_back(PayOut(*member, side == winner ? 1 : 2, share));
-        }
+    for (const Side& side : sides)
+        for (uint32_t uid : side.players)
+            if (const Member* member = room.Find(uid)) rows.push_back(PayOut(*member, HasWon(*member) ? 1 : 2));
     SendResult(rows);
 }
 

@@ -20,6 +20,7 @@ ZooGame::ZooGame(Room& room) : StakeGame(room, "zoozoo_objecttable"), isOpen(CAR
         order.push_back(player->Uid());
         m_scores[player->Uid()] = 0;
     }
+    std::ranges::shuffle(order, room.world.Dice);
 }
 
 // ---- The start
@@ -112,8 +113,9 @@ void ZooGame::Judge(int first, int second) {
         ++m_turn;
     }
     TellPair(player, first, second);
-    if (!std::ranges::count(isOpen, false)) return After(AFTER_LAST_PAIR, [this] { Finish(); });
-    BeginTurn(0);
+    if (std::ranges::count(isOpen, false)) return BeginTurn(0);
+    Award(Leaders());
+    After(AFTER_LAST_PAIR, [this] { Finish(); });
 }
 
 void ZooGame::TellPair(uint32_t prevUid, int first, int second) {
@@ -134,7 +136,7 @@ void ZooGame::OnLeave(Member& member) {
         size_t index = size_t(place - order.begin()), turn = m_turn % order.size();
         order.erase(place);
         m_turn = turn > index ? turn - 1 : turn;
-        if (hadTurn && IsRunning() && order.size() > 1 && std::ranges::count(isOpen, false))
+        if (hadTurn && IsRunning() && order.size() > 1 && !IsAwarded())
             After(0, [this, uid = member.Uid()] {
                 TellPair(uid, 0, 0);
                 BeginTurn(0);
@@ -145,17 +147,24 @@ void ZooGame::OnLeave(Member& member) {
 
 // ---- The end
 
+std::vector<uint32_t> ZooGame::Leaders() {
+    std::vector<uint32_t> leaders = order;
+    std::erase_if(leaders, [this](uint32_t uid) {
+        return std::ranges::any_of(order, [&](uint32_t other) { return m_scores[other] > m_scores[uid]; });
+    });
+    return leaders;
+}
+
 void ZooGame::TellResult() {
+    if (!IsAwarded()) Award(Leaders());  // the others have left
     std::vector<uint32_t> ranked = order;
     std::ranges::stable_sort(ranked, std::greater{}, [this](uint32_t uid) { return m_scores[uid]; });
-    auto best = std::ranges::count_if(ranked, [&](uint32_t uid) { return m_scores[uid] == m_scores[ranked[0]]; });
     std::vector<BodyWriter> rows;
     for (uint32_t uid : ranked) {
         const Member* member = room.Find(uid);
         if (!member) continue;
-        bool hasWon = m_scores[uid] == m_scores[ranked[0]];
         auto rank = 1 + std::ranges::count_if(ranked, [&](uint32_t other) { return m_scores[other] > m_scores[uid]; });
-        rows.push_back(PayOut(*member, size_t(rank), hasWon ? m_pot / uint32_t(best) : 0));
+        rows.push_back(PayOut(*member, size_t(rank)));
     }
     SendResult(rows);
 }

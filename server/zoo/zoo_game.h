@@ -35,6 +35,7 @@ private:
     void Judge(int first, int second);
     void TellPair(uint32_t prevUid, int first, int second);
     bool MayPick(int card) const;
+    std::vector<uint32_t> Leaders();
 
     uint32_t m_step = 0;  // of judged pairs and skipped turns; clients name it with each pick
     size_t m_turn = 0;

@@ -16,6 +16,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/tweens.h"
 #include "play/row/mode_room.h"
+#include "room/custom_function_rooms.h"
 #include "room/menu/button_pictures.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/slots/slot_ui_side.h"
@@ -144,6 +145,8 @@ static bool IsTiedUp(const Waitingroom_State& room) {
 static std::optional<TextEnum> WhyNoPlaceIsFree(const Waitingroom_State& room) {
     if (!room.IsPlayerObserver())
         return room.Entryable_Observer() ? std::nullopt : std::optional(TextEnum::Popup_Error_ObserverToAlter01);
+    if (CustomFunction::CheckFamMode(room.m_SelectMode()) && !PlayerInfo::Inst()->m_IsFam)
+        return TextEnum::ModeError_NotFam;
     auto players = std::ranges::count_if(room.m_UserDic, [](const auto& user) { return !user.second->m_isObserver; });
     if (ModeRoom::Of(room.m_SelectMode()).hasNpcs && players >= SlotUI_Side::NPC_SLOTS)
         return TextEnum::NPCMODE_Observer_UserMax;

@@ -92,19 +92,30 @@ static void DrawCard(QuizWorld& world, uint32_t uid, uint32_t card) {
     world.WaitFor(QuizWorld::State::Chance);
 }
 
-TEST(QuizWalk, APresentForTheLeastGoesToSomebodyElse) {
+// It goes to somebody else, from what the giver has, and those who are level share it.
+TEST(QuizWalk, CardsMoveGoldAndMakeNone) {
+    constexpr uint32_t KIND_HEART = 3, ROBIN_HOOD = 4;
     QuizWorld world;
     world.AnswerTo(2);
-    std::map<uint32_t, uint32_t>& gold = world.Quiz().gold;
-    uint32_t giver = world.Computer(0).Uid(), poor = world.Computer(1).Uid();
-    world.WaitFor(QuizWorld::State::MiniMap);
-    for (auto& [uid, amount] : gold) amount = 90;
-    gold[giver] = 20;
-    gold[poor] = 30;
-    DrawCard(world, giver, 3);
-    world.WaitFor(QuizWorld::State::RightAnswer);
-    EXPECT_EQ(gold[giver], 10u);
-    EXPECT_EQ(gold[poor], 40u);
+    world.Quiz().skill = 1;
+    struct {
+        uint32_t card;
+        std::array<uint32_t, 4> before, after;  // of whoever draws it, the other computer players, and the player
+    } cases[] = {{KIND_HEART, {20, 30, 90, 90}, {10, 40, 90, 90}},
+                 {KIND_HEART, {6, 30, 30, 90}, {0, 33, 33, 90}},
+                 {ROBIN_HOOD, {10, 50, 50, 20}, {25, 42, 42, 20}}};
+    for (int taker = 0; auto& [card, before, after] : cases) {
+        SCOPED_TRACE(taker);
+        std::array<uint32_t, 4> uids{};
+        for (int i = 0; i < 3; ++i) uids[size_t(i)] = world.Computer((taker + i) % 3).Uid();
+        uids[3] = world.Me().Uid();
+        world.WaitFor(QuizWorld::State::MiniMap);
+        for (size_t i = 0; i < 4; ++i) world.Quiz().gold[uids[i]] = before[i];
+        DrawCard(world, uids[0], card);
+        world.WaitFor(QuizWorld::State::RightAnswer, 40);
+        for (size_t i = 0; i < 4; ++i) EXPECT_EQ(world.Quiz().gold[uids[i]], after[i]) << i;
+        ++taker;
+    }
 }
 
 // A rival's card without a question costs gold, and another one's blank does nothing. The player's own wheel starts by

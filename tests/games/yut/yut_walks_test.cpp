@@ -25,10 +25,15 @@ namespace {
 using Thrown = Local::YutGame::Throw;
 
 struct YutWorld : SongWorld {
+    // The player's team begins.
     explicit YutWorld(int computers = 1, GAMEMODE mode = GAMEMODE::QUIZ_YUT_GOLD)
-        : SongWorld({.computers = computers, .mode = mode, .beforeScene = [](RoomWorld& world) {
-                         world.Own<Local::Belongings>().gold = 1000;
-                     }}) {}
+        : SongWorld({.computers = computers,
+                     .mode = mode,
+                     .beforeScene = [](RoomWorld& world) { world.Own<Local::Belongings>().gold = 1000; }},
+                    Start::Later) {
+        Launch();
+        std::ranges::partition(Yut().sides, [this](const auto& side) { return side.team == Me().team; });
+    }
     YutWorld(const Options& options, Start start) : SongWorld(options, start) {}
 
     Local::YutGame& Yut() { return dynamic_cast<Local::YutGame&>(*Room().game); }

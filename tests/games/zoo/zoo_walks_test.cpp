@@ -18,10 +18,16 @@
 namespace {
 
 struct ZooWorld : SongWorld {
+    // The player begins, and the others follow by their slots.
     explicit ZooWorld(int computers = 3)
-        : SongWorld({.computers = computers, .mode = GAMEMODE::QUIZ_ZOO_GOLD, .beforeScene = [](RoomWorld& world) {
-                         world.Own<Local::Belongings>().gold = 1000;
-                     }}) {}
+        : SongWorld({.computers = computers,
+                     .mode = GAMEMODE::QUIZ_ZOO_GOLD,
+                     .beforeScene = [](RoomWorld& world) { world.Own<Local::Belongings>().gold = 1000; }},
+                    Start::Later) {
+        Launch();
+        Zoo().order.clear();
+        for (const Local::Member* player : Room().Players()) Zoo().order.push_back(player->Uid());
+    }
     ZooWorld(const Options& options, Start start) : SongWorld(options, start) {}
 
     Local::ZooGame& Zoo() { return dynamic_cast<Local::ZooGame&>(*Room().game); }

@@ -222,6 +222,17 @@ TEST(RoomWalk, WhoComesInSeesAWalkerWhereItIs) {
     }
 }
 
+TEST(RoomWalk, ANewcomerStandsBesideWhoHasTheirPlace) {
+    constexpr Local::Spot PLACE_OF_THE_SECOND{1.05f, 0.5f};
+    RoomWorld world;
+    world.Room().Move(world.Me(), {PLACE_OF_THE_SECOND, {0, -1}}, Local::Room::IS_PLACED);
+    world.bench.StepSeconds(1);
+    uint32_t newcomer = world.AddComputer().Uid();
+    world.bench.StepSeconds(3);
+    glm::vec3 own = ClientsRoom().GetCharPos(world.Me().Uid()), other = ClientsRoom().GetCharPos(newcomer);
+    EXPECT_GT(std::hypot(own.x - other.x, own.z - other.z), 0.6f);
+}
+
 TEST(RoomWalk, AVisitToTheShopChangesNothing) {
     RoomWorld world({.computers = 1, .choose = [](Local::RoomOptions& room) { room.isRandomSong = true; }});
     uint32_t song = world.Room().options.song;

@@ -3,7 +3,9 @@
 #include "core/sound/music_records.h"
 #include "data/tables/binary_data_reader.h"
 #include "server/items/belongings.h"
+#include "server/play/daily_challenge.h"
 #include "server/play/song_game.h"
+#include "server/rooms/badges.h"
 #include "server/rooms/computer_players.h"
 #include "support/bench.h"
 #include "support/every_table.h"
@@ -71,6 +73,27 @@ TEST_F(SongRules, OnlyAHigherScoreIsARecord) {
     EXPECT_EQ(Pay(501, 0, 1).flags & BOTH, BOTH);
     EXPECT_EQ(Career::TopDancer(world, Style::Classic, 4), &Dancer(1));
     EXPECT_EQ(Career::TopDancer(world, Style::Bubble, 4), nullptr);
+}
+
+TEST_F(SongRules, EachHundredLadderPointsAreAGradeThatStays) {
+    struct Case {
+        int gained;
+        uint32_t points, grade;
+    };
+    for (Case one : {Case{99, 99, 1}, {130, 229, 2}, {-150, 79, 2}, {-100, 0, 2}, {5000, 5000, 10}}) {
+        Career::AddLadderPoints(world, Dancer(), one.gained);
+        EXPECT_EQ(world.Of<Career>(Dancer()).ladderPoints, one.points);
+        EXPECT_EQ(world.Of<Badges>(Dancer()).ladderGrade, one.grade) << one.points;
+    }
+}
+
+TEST_F(SongRules, TheDaysStagesHaveADjEach) {
+    constexpr double DAY = 86'400;
+    for (int day = 0; day < 5; ++day, Time::Advance(DAY)) {
+        std::set<uint32_t> djs;
+        for (const ChallengeStage& stage : world.Get<DailyChallenge>().Today().stages) djs.insert(stage.dj);
+        EXPECT_EQ(djs.size(), size_t(ChallengeDay::STAGES));
+    }
 }
 
 uint32_t ComputersTotal(const SongSheet& song, double skill, std::mt19937& dice) {

@@ -17,6 +17,22 @@ protected:
         EXPECT_TRUE(PumpUntil([&] { return !entry; }));
         return room;
     }
+    // By slot, from the results that the room is told from now on. Before the players' rows stand the mode and a count.
+    std::shared_ptr<std::map<int, int>> HearPlaces(Local::Room& room) {
+        auto places = std::make_shared<std::map<int, int>>();
+        Computers().Add(room, {.getsReady = false}, Local::Role::Spectator).ear = [=](uint16_t type, BodyReader body) {
+            if (type != 347) return;
+            body.U16();
+            int count = body.U8();
+            size_t rest = body.Left() / size_t(count) - 2;
+            for (; count > 0; --count) {
+                int slot = body.U8();
+                (*places)[slot] = body.U8();
+                body.Raw(rest);
+            }
+        };
+        return places;
+    }
     // Sends a request as the player, and lets it be answered.
     static void SendAsPlayer(uint16_t type, const BodyWriter& body = {}) {
         Packet packet(PacketType(type), true);

@@ -6,10 +6,13 @@
 #include "requests/rooms/net_component_emotion.h"
 #include "requests/rooms/net_component_notify_user_list.h"
 #include "requests/rooms/net_component_ready.h"
+#include "server/ranking/regulars.h"
+#include "server/rooms/badges.h"
 #include "server/rooms/crowd.h"
 #include "server/rooms/punching.h"
 #include "server/rooms/room_messages.h"
 #include "server/rooms/rooms_fixture.h"
+#include "server/social/fam_office.h"
 
 TEST_F(ServerRooms, ANewcomerHearsOfEverybodyAndJoinsTheSmallerTeam) {
     auto users = MakeRequest<NetComponent_NotifyUserList>();
@@ -161,10 +164,12 @@ TEST_F(ServerRooms, PassersByCrackAPersonsCodeInTheEnd) {
     Own().cash = 2000;
     SendAsPlayer(337, WishFor(22, 0, "1234").U8(8).U32(8).U8(4));
     ASSERT_TRUE(room.prize);
+    SendAsPlayer(332), SendAsPlayer(332);
     uint32_t beat = Own().beat;
     ASSERT_TRUE(PumpUntil([&] { return !room.prize; }, 1500));
     EXPECT_GT(Own().beat, beat);
     EXPECT_TRUE(PumpUntil([&] { return room.members.size() == 2; }, 3)) << "the winner comes in";
+    EXPECT_TRUE(PumpUntil([&] { return room.members.size() == 4; }, 60)) << "and company after them";
 }
 
 TEST_F(ServerRooms, TheCrowdFillsAPlayersRoomStrollsAndLeavesWithThem) {
@@ -207,6 +212,59 @@ TEST_F(ServerRooms, WhoIsSentOutStaysAwayUntilInvitedAgain) {
 
     SendAsPlayer(452, BodyWriter().U8(1).Text(guest.name, 60).U32(1).U32(room.number).Text("", 20).CountedText("Come"));
     EXPECT_TRUE(PumpUntil([&] { return room.Find(guest.uid) != nullptr; }, 3));
+}
+
+TEST_F(ServerRooms, ComputersLeaveTheirLikeForAPersonWhoInvitesThem) {
+    Local::Room& own = EnterRoomOf(0);
+    auto comes = [&](Local::Room& from) {
+        GameAccount& guest = from.members.back().account;
+        Computers().Invite(guest, *account);
+        return PumpUntil([&] { return own.Find(guest.uid) != nullptr; }, 3);
+    };
+    Local::Room& among = Computers().OpenRoom(1, {}, 2, {.starts = false});
+    EXPECT_TRUE(comes(among));
+    among.awaited.insert(4711);
+    EXPECT_FALSE(comes(among)) << "it expects somebody there";
+    Local::Room& withPerson = Computers().OpenRoom(1, {}, 2, {.starts = false});
+    Rooms().Enter(withPerson, {.account = world.AddAccount("friend", "Ada", GameAccount::FEMALE)});
+    withPerson.members.reverse();
+    EXPECT_FALSE(comes(withPerson));
+}
+
+TEST_F(ServerRooms, AMatchOfFamsTakesTwoFamsAndNobodyWithoutOne) {
+    constexpr uint32_t FAM_BOMB = 19;
+    struct {
+        uint32_t fam;
+        bool mayPlay;
+    } cases[] = {{0, false}, {1, true}, {2, true}, {3, false}};
+    Local::Room& room = Computers().OpenRoom(1, {.mode = FAM_BOMB}, 0);
+    for (uint32_t fam : {1, 1, 2})
+        world.Of<Local::Badges>(Computers().Add(room, {.getsReady = false, .starts = false}).account).famUid = fam;
+    for (auto [fam, mayPlay] : cases) {
+        SCOPED_TRACE(fam);
+        world.Of<Local::Badges>(*account).famUid = fam;
+        SendAsPlayer(312, BodyWriter().U32(room.number).Text("", 20).U8(uint8_t(Local::Role::Player)));
+        EXPECT_EQ(room.Find(account->uid) != nullptr, mayPlay);
+        Rooms().Enter(room, {.account = *account, .role = Local::Role::Spectator});
+        SendAsPlayer(408, BodyWriter().U8(uint8_t(Local::Role::Player)));
+        EXPECT_EQ(Me().role == Local::Role::Player, mayPlay);
+        Rooms().Leave(*account);
+    }
+}
+
+TEST_F(ServerRooms, EveryMatchOfFamsGetsItsFour) {
+    constexpr uint32_t FAM_BOMB = 19;
+    world.Get<Local::Regulars>().MoveIn();
+    std::vector<Local::Room*> rooms;
+    for (const char* name : {"Ada", "Bo"}) {
+        GameAccount& host = world.AddAccount(name, name, GameAccount::FEMALE);
+        world.Get<Local::FamOffice>().Join(host, world.Shared<Local::Fams>().all[0]);
+        rooms.push_back(&Rooms().Open(1, {.mode = FAM_BOMB}));
+        Rooms().Enter(*rooms.back(), {.account = host, .hasArrived = true});
+    }
+    world.Get<Local::Crowd>().KeepRoomsAlive();
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    for (Local::Room* room : rooms) EXPECT_TRUE(PumpUntil([&] { return room->members.size() == 4; }, 60));
 }
 
 TEST_F(ServerRooms, WhoseLinkBreaksFindsTheirPlaceFreeForAWhile) {

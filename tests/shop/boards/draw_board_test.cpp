@@ -143,6 +143,20 @@ TEST(DrawBoard, OthersDrawAtAPublicOne) {
     world.bench.Look("shop/board_scrolled");
 }
 
+TEST(DrawBoard, WhoeverStaysAtAPublicOneHearsHowItEnds) {
+    constexpr uint32_t GREAT_PRIZE = 26;
+    BoardWorld world(12);
+    world.bench.StepSeconds(100);
+    auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
+    std::vector<size_t> closed;
+    for (size_t card = 0; card < cells.size(); ++card)
+        if (!cells[card].isOpen) closed.push_back(card);
+    std::swap(cells[closed[0]], *std::ranges::find(cells, GREAT_PRIZE, &Local::DrawCell::prize));
+    world.Draw(int(closed[0]) + 1);
+    world.Touch(world.Card(int(closed[1]) + 1));
+    EXPECT_TRUE(world.Says(TextEnum::PaperDraw_High_Product));
+}
+
 TEST(DrawBoard, TheEndOfAPublicOneTakesAQuestionAlong) {
     BoardWorld world(12);
     world.Touch(world.Card(3));
