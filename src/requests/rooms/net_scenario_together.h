@@ -11,6 +11,7 @@ class NetScenario_Together : public RoomJourney {
 public:
     using Arrival = Callback<void(bool isInRoom)>;
 
+    void OnCreate() override;
     static bool MayLeaveToFollow();  // not from rooms whose players are matched
     void FindUser(const std::string& nickname) { Follow(nickname); }
     void GotoMine(uint32_t serverUID, int roomNumber, const std::string& password, Arrival callback = {});
