@@ -19,7 +19,7 @@ Reply AnswerDesk::Enter(Ref<Entity> sender, std::optional<Exchange> exchange, bo
     return Reply(request);
 }
 
-// What is asked of a room and crosses the player's leaving is dropped there. Its place would take the next room's answer.
+// A room drops what crosses the player's leaving. The place of such a request would take the next room's answer.
 static bool MayStayUnanswered(const OpenRequest& request) {
     PacketType asked = request.exchange ? request.exchange->request : PacketType::NONE;
     return asked == PacketType::CS_REQ_READY || asked == PacketType::CS_REQ_ALTERROOM;
