@@ -34,6 +34,7 @@ bool NetScenario_Together::MayLeaveToFollow() {
 // After a lost link the player goes another way. Without the event this one would go on beside it, or stay for ever.
 void NetScenario_Together::OnCreate() {
     EventHub::OnGotoLobby_Func.Add(this, &NetScenario_Together::End);
+    m_isFromGame = UIManager::IngamePlaying;
 }
 
 void NetScenario_Together::End() {
@@ -97,6 +98,7 @@ static bool IsSettled() {
 Routine NetScenario_Together::Goto() {
     // An invitation may be accepted while the player is on another way, and two at once would end nowhere.
     co_await Within(4 * LONGEST_WAIT, IsSettled);
+    if (UIManager::IngamePlaying && !m_isFromGame) co_return End();  // it has begun since, perhaps for a stake
     bool isHere = IsPresentServer(ServerUID);
     if (ServerUID == 0 || (!isHere && !Server::Inst()->GetServer(ServerUID))) {
         Feedback::Message(TextEnum::Together_NotLoginUser);

@@ -30,6 +30,7 @@ private:
     Request<NetComponent_Together> m_Together;
     uint32_t ServerUID = 0;
     int RoomNum = 0;
+    bool m_isFromGame = false;
     std::string Password;
     Arrival callbackResult;
 };
