@@ -1,5 +1,6 @@
 #include "platform/device/date_time.h"
 #include "server/world/family.h"
+#include "server/world/linked_guests.h"
 
 namespace Local {
 
@@ -78,7 +79,10 @@ private:
         bool isTaken = std::ranges::any_of(
             world.Accounts, [&](const auto& other) { return other.get() != &account && other->identity == identity; });
         uint8_t result = world.Rules.linkResult ? world.Rules.linkResult : isTaken ? IS_TAKEN : DONE;
-        if (result == DONE) account.identity = identity;
+        if (result == DONE) {
+            if (account.IsGuest()) world.Shared<LinkedGuests>().uids[account.identity] = account.uid;
+            account.identity = identity;
+        }
         session.Send(302, BodyWriter().U8(LINK_ACCOUNT).U8(result));
     }
 

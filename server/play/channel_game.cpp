@@ -47,13 +47,7 @@ void ChannelGame::NameStart() {
     OnStartNamed();
 }
 
-void ChannelGame::OnSeed(const Member& member, uint32_t seed) {
-    if (!m_drawsSeed && room.IsMaster(member)) TellSeed(seed);
-}
-
-// Also for a master with a client, who may leave before the seed comes: the next one doesn't always know of it.
-void ChannelGame::StandInForMaster() {
-    m_drawsSeed = true;
+void ChannelGame::DrawSeed() {
     RepeatSeed(room.world.Dice() % 50'000);
 }
 

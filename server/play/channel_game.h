@@ -28,8 +28,7 @@ public:
     virtual bool Hears(const Member& member) const { return member.role == Role::Player; }  // the others only ask
     virtual void OnSpectatorMessage(const Member& member, uint8_t subType) {}  // may ask, but has nothing to report
     virtual void OnLuckyCoin(const Member& member) {}
-    // Somebody has drawn a seed for the generators of all. Here the master's counts, unless the server draws it.
-    virtual void OnSeed(const Member& member, uint32_t seed);
+    virtual void OnSeed(const Member& member, uint32_t seed) {}  // somebody proposes one for the generators of all
     void OnLeave(Member& member) override;
     void OnSignOfLife();  // before anything that a player sends
 
@@ -53,8 +52,9 @@ protected:
     void Tell(uint8_t subType, const BodyWriter& body = {}) const;  // all
     void TellOnly(const Member& member, uint8_t subType, const BodyWriter& body = {}) const;
     void TellSeed(uint32_t seed) const;
-    // The server draws the seed in the master's place. A game whose clients wait for one calls it at once.
-    void StandInForMaster();
+    // The seed for the generators of all, when nobody's proposal counts: a master may leave before theirs has come. A
+    // game whose clients wait for one while they load calls it at once.
+    void DrawSeed();
     // Rows as long as the mode's clients read them, and what stands before their count.
     void SendResult(const std::vector<BodyWriter>& rows, const BodyWriter& head = {}) const;
 
@@ -76,7 +76,7 @@ private:
     uint16_t m_mode;
     Phase m_phase = Phase::Loading;
     std::set<uint32_t> m_people, m_loaded, m_stopped;
-    bool m_isGraceOver = false, m_areAsleep = false, m_drawsSeed = false;
+    bool m_isGraceOver = false, m_areAsleep = false;
     int64_t m_lastSign = 0;
     std::shared_ptr<void> m_life = std::make_shared<bool>();
 };

@@ -9,7 +9,7 @@ namespace Local {
 
 // The kinds take turns.
 QuizGame::QuizGame(Room& room) : ChannelGame(room) {
-    StandInForMaster();
+    DrawSeed();
     std::vector<uint32_t> ofKind[3];
     for (int kind : {0, 1, 2}) ofKind[kind] = QuizSheet::Draw(room.world, kind + 1, QUESTIONS / 3);
     for (int i = 0; i < QUESTIONS; ++i) questions.push_back(ofKind[i % 3].at(size_t(i / 3)));

@@ -168,8 +168,12 @@ void Room::Dismiss(Member& member) {
     members.remove_if([&](const Member& other) { return &other == &member; });
     TellAll(311, BodyWriter().U32(uid));
     if (uid == masterUid) ChooseNewMaster();
+    // Those who are left after START may make no game any more.
+    bool isStartOver = state == State::Starting && !members.empty() && !Rules().Allows(*this);
+    if (isStartOver) state = State::Waiting;
     TellLevels();
     Announce();
+    if (isStartOver) Tell(*Find(masterUid), 321, BodyWriter().U8(REFUSED));
 }
 
 // People before computer players, and players before spectators. A punching room's event ends with its host.

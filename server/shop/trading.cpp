@@ -25,6 +25,13 @@ OwnedThing* FindFor(const GameWorld& world, Belongings& own, const TradeOffer& o
     return thing == own.things.end() ? nullptr : &*thing;
 }
 
+// To the buyer of an offer that isn't there any more. One that its seller has corrected can be tried again.
+uint8_t WhyGone(const std::vector<TradeOffer>& offers, const TradeOffer& gone) {
+    bool isCorrected = std::ranges::any_of(
+        offers, [&](const TradeOffer& o) { return o.seller == gone.seller && o.buyer == gone.buyer; });
+    return isCorrected ? REFUSED : Trading::NOBODY_THERE;
+}
+
 }  // namespace
 
 Trading::Trading(GameWorld& world) : Family(world) {
@@ -63,7 +70,7 @@ void Trading::ReadAnswer(Request& request) {
     offer.count = request.U32();
     offer.price = request.U32();
     if (answer == ACCEPTED) return request.Answer(BodyWriter().U8(Accept(offer)));
-    if (std::ranges::find(Offers, offer) == Offers.end()) return request.Refuse(NOBODY_THERE);
+    if (std::ranges::find(Offers, offer) == Offers.end()) return request.Refuse(WhyGone(Offers, offer));
     if (answer != REFUSAL && answer != BUSY) return request.Refuse();
     request.Done();
     Close(offer, answer);
@@ -111,7 +118,7 @@ uint8_t Trading::Place(const TradeOffer& offer) {
 }
 
 uint8_t Trading::Accept(const TradeOffer& offer) {
-    if (std::ranges::find(Offers, offer) == Offers.end()) return NOBODY_THERE;
+    if (std::ranges::find(Offers, offer) == Offers.end()) return WhyGone(Offers, offer);
     if (uint8_t result = Check(offer); result != DONE) return result;
     GameAccount &seller = *world.FindByUid(offer.seller), &buyer = *world.FindByUid(offer.buyer);
     Belongings &from = world.Of<Belongings>(seller), &to = world.Of<Belongings>(buyer);

@@ -6,6 +6,7 @@
 #include "platform/device/date_time.h"
 #include "platform/device/files.h"
 #include "server/world/family.h"
+#include "server/world/linked_guests.h"
 #include "server/world/switchboard.h"
 
 namespace {
@@ -138,6 +139,7 @@ GameAccount* GameWorld::FindByName(const std::string& name) {
 
 GameAccount& GameWorld::AccountOfIdentity(const std::string& identity) {
     GameAccount* known = FirstAccount(*this, [&](const GameAccount& account) { return account.identity == identity; });
+    if (!known) known = FindByUid(Shared<Local::LinkedGuests>().Of(identity));
     return known ? *known : AddAccount(identity);
 }
 

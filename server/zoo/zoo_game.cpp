@@ -12,7 +12,7 @@ constexpr double AFTER_LAST_PAIR = 25;
 }  // namespace
 
 ZooGame::ZooGame(Room& room) : StakeGame(room, "zoozoo_objecttable"), isOpen(CARDS) {
-    StandInForMaster();
+    DrawSeed();
     for (int card = 0; card < CARDS; ++card) animals.push_back(card / 2 + 1);
     for (size_t left = animals.size(); left > 1; --left)
         std::swap(animals[left - 1], animals[room.world.Dice() % left]);

@@ -17,6 +17,7 @@
 #include "platform/ui/sprite.h"
 #include "platform/ui/ui_input.h"
 #include "server/items/belongings.h"
+#include "server/wardrobe/wardrobe.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
 #include "support/sample_world.h"
@@ -206,6 +207,41 @@ TEST(LostLink, ThePlayerIsToldAndGetsBackIntoTheLobby) {
     LoseLink(world);
     world.Touch("Lost/Reconnect");
     world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+}
+
+TEST(LostLink, WhatAnotherDeviceHasSavedOrDeletedMeanwhileCounts) {
+    LobbyWorld world;
+    LoseLink(world);
+    const std::string look = "302,4201,4101,4301,4401,4501,-1,0,";
+    world.Own<Local::SavedLooks>().bySlot[1] = look;
+    world.Touch("Lost/Reconnect");
+    world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+    world.GoToLobby();
+    world.Touch("Looks");
+    world.bench.StepSeconds(1);
+    world.Touch("Keep");
+    world.bench.StepSeconds(5);
+    EXPECT_EQ(world.Own<Local::SavedLooks>().bySlot.at(1), look);
+    EXPECT_EQ(world.Own<Local::SavedLooks>().bySlot.size(), 2u);
+
+    LoseLink(world);
+    world.Account().identity = "";
+    world.Touch("Lost/Reconnect");
+    EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SELECTGENDER; }, 60));
+}
+
+// The messenger tells of it, and the client logs in once more.
+TEST(LostLink, ASecondLogInWithoutAnAnswerEndsInAPopupThatRestarts) {
+    for (Trouble trouble : {Trouble::Refuse, Trouble::Silent}) {
+        LobbyWorld world;
+        world.servers.Game.SendAll(349, BodyWriter().U8(1).Text("Luna", 60).U8(2));
+        world.bench.Step();
+        world.servers.Game.Misbehave(trouble);
+        ASSERT_TRUE(world.Shows("Popup_Ok/Close"));
+        world.servers.Game.Misbehave(Trouble::None);
+        world.Touch("Popup_Ok/Close");
+        EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOGIN; }));
+    }
 }
 
 TEST(LostLink, TheLogInServerHasThirtySeconds) {

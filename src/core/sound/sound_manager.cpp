@@ -231,10 +231,11 @@ void SoundManager::PlayMusic_Ingame(double lateness) {
     m_BGMSource->Stop();
     m_BGMSource->SetLoop(false);
     m_BGMSource->Play();
+    if (lateness > 0) SetPlayTime(float(lateness));
     m_InGameMusic = true;
     m_IngameStartTime = Time::RealSinceStart() - lateness;
     PlayerPrefsManager::SetPlayedMusicTime(TimeManager::GetDateTime().ToString());
-    CallLater("InvokeIngameQuit", clip->Length() - 1);
+    CallLater("InvokeIngameQuit", clip->Length() - 1 - float(lateness));
     CallRepeating("Invoke_Update", 1, 1);
     EventHub::IngameMusicStart();
 }

@@ -283,13 +283,17 @@ void NetworkManager::Connect_Duplication() {
     nccs = Scene::Create("fff").Add<NetScenario_ConnectGameServer>();
     nccs->SuccessCallback.Add(this, &NetworkManager::EndDuplication);
     nccs->FailureCallback.Add(this, &NetworkManager::EndDuplication);
+    nccs->FailureCallback.Add(this, &NetworkManager::ShowNetworkPopup);
     nccs->Connect(Server::Inst()->m_NowServer, nullptr, true);
     WatchDuplication();
 }
 
+// A server that takes the link and stays silent lets the log-in wait for ever.
 Routine NetworkManager::WatchDuplication() {
-    co_await Within(Reply::LIMIT, [this] { return !nccs; });
-    if (!m_isConnectGameServer) ShowNetworkPopup();
+    bool isOver = co_await Within(Reply::LIMIT, [this] { return !nccs; });
+    if (isOver) co_return;
+    EndDuplication();
+    ShowNetworkPopup();
 }
 
 void NetworkManager::EndDuplication() {

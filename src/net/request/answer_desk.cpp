@@ -19,13 +19,17 @@ Reply AnswerDesk::Enter(Ref<Entity> sender, std::optional<Exchange> exchange, bo
     return Reply(request);
 }
 
+// A room drops what crosses the player's leaving. The place of such a request would take the next room's answer.
+static bool MayStayUnanswered(const OpenRequest& request) {
+    PacketType asked = request.exchange ? request.exchange->request : PacketType::NONE;
+    return asked == PacketType::CS_REQ_READY || asked == PacketType::CS_REQ_ALTERROOM;
+}
+
 void AnswerDesk::Withdraw(Ref<Entity> sender) {
-    // An answer that looks like others' news names whom it is about, and isn't always owed: who was just sent out of a
-    // room gets none. Its place would swallow the next one's.
     std::erase_if(m_line, [&](const Entry& request) {
         if (request->sender != sender) return false;
         request->Withdraw();
-        return bool(request->isNews);
+        return MayStayUnanswered(*request);
     });
 }
 

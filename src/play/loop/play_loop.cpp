@@ -41,12 +41,9 @@ void PlayLoop::StartGame() {
     if (m_isStartGame || m_EndGame) return;
     m_isStartGame = true;
     BeforeMusic();
-    bool isLate = m_clock.Now() > FRAME_LATENESS;
-    SoundManager::Inst()->PlayMusic_Ingame(isLate ? m_clock.Now() : 0);
-    if (isLate)
-        CatchUpMusic();
-    else
-        m_clock.StartAt(Time::RealSinceStart());
+    double lateness = m_clock.Now() > FRAME_LATENESS ? m_clock.Now() : 0;
+    SoundManager::Inst()->PlayMusic_Ingame(lateness);
+    if (lateness == 0) m_clock.StartAt(Time::RealSinceStart());
     OnMusicStarts();
 }
 

@@ -11,6 +11,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
+#include "events/event_hub.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
@@ -28,6 +29,12 @@ static bool IsPresentServer(uint32_t uid) {
 
 bool NetScenario_Together::MayLeaveToFollow() {
     return !PlayerInfo::Inst()->IsAnonymousMode() && !PlayerInfo::Inst()->InRankingMatchRoom;
+}
+
+// After a lost link the player goes another way. Without the event this one would go on beside it, or stay for ever.
+void NetScenario_Together::OnCreate() {
+    EventHub::OnGotoLobby_Func.Add(this, &NetScenario_Together::End);
+    m_isFromGame = UIManager::IngamePlaying;
 }
 
 void NetScenario_Together::End() {
@@ -91,6 +98,7 @@ static bool IsSettled() {
 Routine NetScenario_Together::Goto() {
     // An invitation may be accepted while the player is on another way, and two at once would end nowhere.
     co_await Within(4 * LONGEST_WAIT, IsSettled);
+    if (UIManager::IngamePlaying && !m_isFromGame) co_return End();  // it has begun since, perhaps for a stake
     bool isHere = IsPresentServer(ServerUID);
     if (ServerUID == 0 || (!isHere && !Server::Inst()->GetServer(ServerUID))) {
         Feedback::Message(TextEnum::Together_NotLoginUser);
@@ -101,12 +109,6 @@ Routine NetScenario_Together::Goto() {
         co_return End();
     }
     if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
-    struct UnderWay {
-        Ref<NetScenario_Together> way;
-        ~UnderWay() {
-            if (way) way->GotoLobby = false;
-        }
-    } underWay{this};
     GotoLobby = true;
     Busy busy = Busy::SpinnerAndNoTouch();
     UIManager::Inst()->LoadingWall();

@@ -11,6 +11,7 @@ class NetScenario_Together : public RoomJourney {
 public:
     using Arrival = Callback<void(bool isInRoom)>;
 
+    void OnCreate() override;
     static bool MayLeaveToFollow();  // not from rooms whose players are matched
     void FindUser(const std::string& nickname) { Follow(nickname); }
     void GotoMine(uint32_t serverUID, int roomNumber, const std::string& password, Arrival callback = {});
@@ -29,6 +30,7 @@ private:
     Request<NetComponent_Together> m_Together;
     uint32_t ServerUID = 0;
     int RoomNum = 0;
+    bool m_isFromGame = false;
     std::string Password;
     Arrival callbackResult;
 };

@@ -189,7 +189,7 @@ void MenuBar_Waitingroom::InvenButton() {
 
 void MenuBar_Waitingroom::GoToShop(bool isInventory) {
     if (IsRefusedAtEvent()) return;
-    if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
+    EmotionManager::Inst()->SendDualRide_Unload(0);
     isInventory ? MenuBar_Base::InvenButton() : MenuBar_Base::ShopButton();
     if (!Room().CheckEnableShop()) return;
     Settings::SetInt("ShopState", isInventory);

@@ -106,7 +106,7 @@ void WaitingRoomMiniPopup::OnClickResponseAccept() {
     if (IsOnPremiumSeat()) return Close();
     if (PlayerInfo::Inst()->OnDualRideMasterAndSlave())
         return UIManager::Inst()->Popup_Message(TextEnum::CannotUserOnDualRide);
-    if (PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
+    EmotionManager::Inst()->SendDualRide_Unload(0);
     m_accepting = Accept();
 }
 

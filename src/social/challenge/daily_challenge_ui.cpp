@@ -87,11 +87,16 @@ void DailyChallengeUI::OnDestroy() {
     EventHub::OnChallengeTimeOver.Remove(this, &DailyChallengeUI::TimeOver);
 }
 
-// On the way to a stage the player has left the lobby.
 void DailyChallengeUI::Close() {
-    bool isOnTheWay = m_step.IsRunning() && Object().Get<NetScenario_DailyChallenge_Play>();
+    LeadBack();
     UIManager::Inst()->Remove(UITYPE::DAILY_CHALLENGE);
-    if (isOnTheWay) NetScenario_DailyChallenge_Play::GoToLobby();
+}
+
+// On the way to a stage the player has left the lobby.
+void DailyChallengeUI::LeadBack() {
+    bool mayBeOnTheWay = m_step.IsRunning();
+    m_step.Stop();
+    if (mayBeOnTheWay) NetScenario_DailyChallenge_Play::GoToLobby();
 }
 
 void DailyChallengeUI::SetInfo() {
@@ -122,15 +127,13 @@ void DailyChallengeUI::SlotSetting() {
 }
 
 void DailyChallengeUI::TimeOver() {
-    bool mayBeOnTheWay = m_step.IsRunning();
-    m_step.Stop();
-    if (mayBeOnTheWay) NetScenario_DailyChallenge_Play::GoToLobby();
+    LeadBack();
     m_step = TellTimeOver();
 }
 
 Routine DailyChallengeUI::TellTimeOver() {
     co_await Popup_DailyChallengeRetry::Ask(ChallengePopupType::OK, TextEnum::DailyChallenge_Popup_TimeOver);
-    UIManager::Inst()->Remove(UITYPE::DAILY_CHALLENGE);  // whoever was on the way has been led back
+    UIManager::Inst()->Remove(UITYPE::DAILY_CHALLENGE);
 }
 
 // ---- What the player begins
@@ -161,7 +164,7 @@ Routine DailyChallengeUI::PassStage() {
     bool isPassed = bool(co_await DailyChallengeManager::Inst()->ReqFreePass());
     if (!isPassed) {
         UIManager::Inst()->Popup_OK(TextEnum::DailyChallenge_Error01);
-        co_return Close();
+        co_return UIManager::Inst()->Remove(UITYPE::DAILY_CHALLENGE);
     }
     co_await ItemManager::Fetch(USERINFO_TYPE::DAILY_INFO);
     SlotSetting();

@@ -55,6 +55,7 @@ private:
     Routine Begin();
     Routine AskForRetry();
     Routine PassStage();
+    void LeadBack();
     void TimeOver();
     Routine TellTimeOver();
 

@@ -66,7 +66,7 @@ Routine CoupleManager::OpenCouplePopup(std::string text) {
 void CoupleManager::AcceptCouple(bool accept) {
     EventHub::OnCoupleAccept.Remove(this, &CoupleManager::AcceptCouple);
     if (NetComponent_ReqCouple::IsBarredBySeat(PlayerInfo::Inst()->m_UID)) accept = false;
-    if (accept && PlayerInfo::Inst()->m_isDualRide()) EmotionManager::Inst()->SendDualRide_Unload(0);
+    if (accept) EmotionManager::Inst()->SendDualRide_Unload(0);
     Net->AnsCouple(accept);
 }
 

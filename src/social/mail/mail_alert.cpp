@@ -197,7 +197,6 @@ void MailAlert::ChangeLayer(MenuState state) {
 
 void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
     constexpr int OF_PLAYER = 1, OF_SYSTEM = 2, FORCED = 3;
-    constexpr float SHOWN_SECONDS = 300;  // later the room may have gone, and the player would leave theirs for nothing
     if (!PlayerInfo::Inst()->m_OnInvite) return;
     if (kind == FORCED) {
         m_forcedInvitation.Stop();
@@ -208,7 +207,7 @@ void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
     AlertButton& button = AddButton();
     button.SetButtonType(kind == OF_PLAYER ? eMailMenuButtons::InviteFromUser : eMailMenuButtons::InviteFromSystem, 0,
                          invitation.inviteUserName);
-    button.SetDestroyTime(SHOWN_SECONDS);
+    EndInvitation(&button, kind == OF_PLAYER);
     button.SetMailInfo(std::make_shared<MailItemInfo>(MailItemInfo{
         .MailType = eMailType::InviteSystem,
         .Sender = invitation.inviteUserName,
@@ -218,6 +217,13 @@ void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
         .IsGot = true,
         .callback = {this, [invitation] { GoInvitedRoom(invitation); }},
     }));
+}
+
+// A friend's that comes in the middle of a game is there after it.
+Routine MailAlert::EndInvitation(Ref<AlertButton> button, bool isFriends) {
+    constexpr float SHOWN_SECONDS = 300;  // later the room may have gone, and the player would leave theirs for nothing
+    co_await Until([=, this] { return !button || !isFriends || !m_isHide; });
+    if (button) button->SetDestroyTime(SHOWN_SECONDS);
 }
 
 Routine MailAlert::IWaitForIntive(Invitation invitation) {

@@ -80,6 +80,7 @@ private:
     void Restack();
     void Lift();
     void ChangeLayer(MenuState state);
+    Routine EndInvitation(Ref<AlertButton> button, bool isFriends);
     Routine IWaitForIntive(Invitation invitation);
     static void GoInvitedRoom(const Invitation& invitation);
 

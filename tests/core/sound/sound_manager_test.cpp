@@ -178,6 +178,15 @@ TEST_F(SoundTest, TheSongOfAGameKeepsToRealTime) {
     Play(3);
     EXPECT_FALSE(music->IsPlaying());  // in its last second it is left alone
 
+    sound->PlayMusic_Ingame(2);  // it starts late
+    Play(1);
+    music->Stop();
+    Play(1);
+    EXPECT_NEAR(sound->PlayTime(), 4, 0.1);
+    sound->PlayBGM(song);  // the next music has a time of its own, even if it is the same
+    Play(2);
+    EXPECT_NEAR(sound->PlayTime(), 2, 0.1);
+
     sound->PlayMusic_Ingame();
     sound->IngameQuit();
     music->Stop();

@@ -366,6 +366,41 @@ TEST(Options, AnAccountWithACharacterIsNotLinkedToAnother) {
     EXPECT_NE(world.Account().identity, "Google/g-1");
 }
 
+TEST(Options, AnAccountWhoseLinkingWasNeverAnsweredIsStillTheGuests) {
+    LobbyWorld world;
+    Device::Use(std::make_unique<SignedInPhone>());
+    Open(world, "CreditTap");
+    world.Touch("AccountChange");
+    world.Touch("ACCOUNT_UI/Google");
+    world.servers.Game.Watch([&](uint16_t type, BodyReader body) {
+        constexpr uint8_t LINK_ACCOUNT = 5;
+        if (type == 301 && body.U8() == LINK_ACCOUNT) world.servers.Game.Misbehave(Trouble::Silent);
+    });
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.Account().identity == "Google/g-1"; }));
+    world.servers.Game.Watch({});
+    world.servers.Game.DropAll();
+    world.servers.Game.Misbehave(Trouble::None);
+    world.Touch("Lost/Reconnect");
+    world.RestartServers();
+    EXPECT_EQ(PlayerInfo::Inst()->m_LoginType, LOGIN_TYPE::GUEST);
+    EXPECT_EQ(PlayerInfo::Inst()->m_Nickname, "Luna");
+}
+
+TEST(Options, ALateAnswerStillLinksTheAccount) {
+    LobbyWorld world;
+    Device::Use(std::make_unique<SignedInPhone>());
+    Open(world, "CreditTap");
+    world.Touch("AccountChange");
+    world.Touch("ACCOUNT_UI/Google");
+    world.servers.Game.Misbehave(Trouble::Delay, 17);
+    world.Touch("Popup_YesOrNo/Yes");
+    world.bench.StepSeconds(16);
+    world.servers.Game.Misbehave(Trouble::None);
+    world.bench.StepSeconds(10);
+    EXPECT_EQ(PlayerInfo::Inst()->m_LoginType, LOGIN_TYPE::GOOGLE);
+}
+
 TEST(Options, AGuestLinksTheAccountAndThenWithdraws) {
     LobbyWorld world;
     Bench& bench = world.bench;

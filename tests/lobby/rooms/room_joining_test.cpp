@@ -333,6 +333,23 @@ TEST(Following, AnInvitationBringsItsPasswordAndAFollowerIsAskedForIt) {
     EXPECT_EQ(world.OwnRoom(), &second);
 }
 
+// What is left of the way would keep the player in a room that has sent them out.
+TEST(Following, EndsWithItsLink) {
+    RoomListWorld world;
+    Local::Room& far = world.Open({}, 2, 2);
+    Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(2, int(far.number), "");
+    ASSERT_TRUE(world.bench.StepUntil([] { return Server::Inst()->m_NowServer->UID == 2u; }, 60));
+    world.servers.Game.DropAll();
+    ASSERT_TRUE(world.Shows("Lost/Reconnect"));
+    world.Touch("Lost/Reconnect");
+    ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
+    world.Open({.name = "Here"}, 2, 2);
+    world.Touch("2. Here");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    world.OwnRoom()->Kick(world.Me());
+    EXPECT_TRUE(world.Reaches(SCENE::LOBBY));
+}
+
 TEST(Following, SaysWhyNot) {
     RoomListWorld world({.level = 6});
     Local::Room& playing = world.Open({});

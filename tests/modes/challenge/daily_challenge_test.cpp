@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -235,6 +236,20 @@ TEST(DailyChallenge, ManyTapsStartOneGame) {
     }
     EXPECT_TRUE(world.SongRuns());
     EXPECT_EQ(world.servers.Game.Received(CREATE_ROOM).size(), 1u);
+}
+
+// From then on the player would be alone in a hidden room, with the lobby on the screen.
+TEST(DailyChallenge, WhoeverClosesItOnTheWayIsBackInTheLobby) {
+    ChallengeWorld world;
+    Local::Rooms& rooms = world.servers.Get<Local::Rooms>();
+    world.content->Misbehave("/music/", {.seconds = 8});
+    world.Open();
+    world.TouchStage(1);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return rooms.RoomOf(world.Account()) && TouchCtrl::IsOpen(); }));
+    world.bench.Touch("DAILY_CHALLENGE/Window/Close");
+    world.bench.StepSeconds(10);
+    world.ExpectLobby();
+    EXPECT_EQ(std::ranges::count(rooms.InLobby(1), &world.Account()), 1);
 }
 
 // What the stages name may be newer than the client's tables.

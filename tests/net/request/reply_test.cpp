@@ -87,6 +87,20 @@ TEST_F(ReplyTest, TheAnswerOfOneWhoHasLeftGoesToNobody) {
     EXPECT_EQ(told, Told{"b 1 20"});
 }
 
+TEST_F(ReplyTest, WhatOneRoomHasDroppedTakesNoAnswerOfTheNext) {
+    for (auto [asked, answered] : {std::pair(PacketType::CS_REQ_READY, PacketType::SC_NOTIFY_READY),
+                                   std::pair(PacketType::CS_REQ_ALTERROOM, PacketType::SC_ANS_ALTERROOM)}) {
+        server.On(uint16_t(asked), [](ServerSession&, BodyReader) {});
+        auto room = MakeRequest<Asker>();
+        Ask(*room, "a", {asked, answered});
+        room.reset();
+        Ask(*other, "b", {asked, answered});
+        server.SendAll(uint16_t(answered), BodyWriter().U8(1).U8(10));
+        bench.Step(3);
+        EXPECT_EQ(std::exchange(told, {}), Told{"b 1 10"});
+    }
+}
+
 TEST_F(ReplyTest, SilenceIsToldAndTheLateAnswerIsNotTheNextOnes) {
     Ask(*one, "a");
     bench.StepSeconds(14.5);

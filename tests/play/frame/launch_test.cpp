@@ -14,6 +14,7 @@
 #include "play/net/net_scenario_ingame.h"
 #include "play/row/mode_row.h"
 #include "play/stage/dancers/char_manager_ingame.h"
+#include "requests/rooms/net_scenario_together.h"
 #include "room/state/waitingroom_state.h"
 #include "server/rooms/rooms.h"
 #include "social/ranking/play_data.h"
@@ -105,6 +106,20 @@ TEST(Launch, WaitsForNobodyWhoIsTakenElsewhere) {
     });
     world.WaitForRoom();
     world.Launch();
+}
+
+// Where a friend is may be told when the player dances already.
+TEST(Launch, OvertakesAWayThatHasNotBegun) {
+    SongWorld world({.computers = 1}, SongWorld::Start::Later);
+    Local::Room& disco = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2);
+    world.servers.Misbehave(Trouble::Delay, 1);
+    world.Room().Start();
+    Scene::Create("Together").Add<NetScenario_Together>().FindUser(disco.members.front().account.name);
+    world.WaitForSong();
+    world.servers.Misbehave(Trouble::None);
+    world.bench.StepSeconds(10);
+    EXPECT_TRUE(SceneManager::InGameMode());
+    EXPECT_EQ(world.Room().state, Local::Room::State::Playing);
 }
 
 TEST(Launch, MatchesAndChallengesComeFromNoRoom) {

@@ -1,4 +1,5 @@
 #include "app/scene_manager.h"
+#include "app/server.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
@@ -8,9 +9,12 @@
 #include "core/stage/stage_loader.h"
 #include "platform/device/settings.h"
 #include "requests/rooms/game_room_option.h"
+#include "requests/rooms/net_component_enter_room.h"
+#include "requests/rooms/net_scenario_together.h"
 #include "room/state/remembered_room.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
+#include "server/rooms/computer_players.h"
 #include "support/room_world.h"
 #include "support/scripted_room.h"
 
@@ -81,6 +85,31 @@ TEST(RoomState, TheMusicChangesOnlyWithTheSong) {
     room.SendOption();
     EXPECT_EQ(room.State().m_NowMusicID, 2);
     EXPECT_EQ(Settings::GetInt("MusicID_Bubble"), 2);
+}
+
+// A room with songs of its own has switched the jukebox off, and the shop leaves that as it is.
+TEST(RoomState, WhoeverIsLedElsewhereHearsMusicThere) {
+    for (bool isFromShop : {true, false}) {
+        RoomWorld world;
+        auto reaches = [&](SCENE scene) {
+            return world.bench.StepUntil(
+                [=] { return SceneManager::NowScene() == scene && !SceneManager::Inst()->Loading(); }, 60);
+        };
+        uint32_t server = isFromShop ? 1 : Local::Rooms::QUIZ_SERVER;
+        int number = NetComponent_EnterRoom::LOBBY;
+        if (isFromShop) {
+            SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
+            ASSERT_TRUE(reaches(SCENE::SHOP));
+        } else {
+            Local::RoomOptions options{.mode = uint32_t(GAMEMODE::QUIZ_KING)};
+            number = int(world.servers.Get<Local::ComputerPlayers>().OpenRoom(server, options, 1).number);
+        }
+        Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(server, number, "");
+        ASSERT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == number; }, 60));
+        ASSERT_TRUE(reaches(isFromShop ? SCENE::LOBBY : SCENE::WAITINGROOM));
+        world.bench.StepSeconds(5);
+        EXPECT_TRUE(SoundManager::Inst()->isPlaying()) << isFromShop;
+    }
 }
 
 TEST(RoomState, NobodyStaysReadyForAStakeThatIsNew) {

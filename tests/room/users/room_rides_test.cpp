@@ -1,3 +1,4 @@
+#include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
 #include "events/event_hub.h"
@@ -98,4 +99,16 @@ TEST(RoomRides, AnOwnerWhoLeavesFreesThePlayer) {
     EXPECT_EQ(player.m_multiRide3rdUID, player.m_UID);
     room.Leave(OWNER);
     EXPECT_TRUE(AreFree(SeatsOf(player)));
+}
+
+// They would sit on while the owner's look changes in the shop.
+TEST(RoomRides, AnOwnerWhoGoesShoppingSetsEverybodyDown) {
+    constexpr uint8_t SEATED = 7, SET_DOWN = 9;
+    RideRoom room(TANDEM);
+    room.Send(368, BodyWriter().U8(SEATED).U32(PlayerInfo::Inst()->m_UID).U32(103).U8(2));
+    room.servers.Game.Forget();
+    SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
+    room.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP; });
+    room.bench.Step(2);
+    EXPECT_EQ(room.Heard(367), (std::vector<std::vector<uint8_t>>{{SET_DOWN, 103, 0, 0, 0, 2}}));
 }

@@ -11,7 +11,7 @@ class Guessing : public ChannelGame {
 public:
     explicit Guessing(Room& room) : ChannelGame(room) {
         pace.startAhead = 1;
-        StandInForMaster();
+        DrawSeed();
     }
     void OnMessage(const Member& member, uint8_t, BodyReader& body) override { Guess(member, body.U8()); }
 

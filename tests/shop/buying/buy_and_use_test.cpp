@@ -2,11 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "platform/ui/label.h"
 #include "server/items/belongings.h"
+#include "shop/buying/arcade_coins.h"
 #include "shop/shop_world.h"
+#include "support/song_world.h"
 
 using Local::Belongings;
 using Local::ThingKind::GENERAL;
@@ -85,6 +88,27 @@ TEST(BuyAndUse, InAWaitingRoomItIsBoughtThere) {
     world.bench.Touch("BUYINGOPTION_COMMON/Window/Buy");
     EXPECT_TRUE(Counts(world, "2", "1"));
     EXPECT_EQ(world.Own<Belongings>().beat, 2400u);
+}
+
+// The message with their way to the closet stays while a game begins.
+TEST(ArcadeCoins, LeadNobodyAwayWhoIsReadyOrPlays) {
+    for (bool isPlaying : {false, true}) {
+        SongWorld world({.computers = 1,
+                         .isMaster = false,
+                         .manners = {.starts = false},
+                         .player = {.prepare = [](LobbyWorld& it) { it.Own<Belongings>().cash = 5000; }}},
+                        SongWorld::Start::Later);
+        world.Touch("START_BUTTON/Start");
+        ASSERT_TRUE(world.bench.StepUntil([&] { return world.Me().isReady; }));
+        ArcadeCoins::Offer(*UIManager::Inst());
+        world.Touch("BUYINGOPTION_COMMON/Window/Buy");
+        ASSERT_TRUE(world.Shows("Popup_Ok/Close"));
+        if (isPlaying) world.Launch();
+        SCENE scene = SceneManager::NowScene();
+        world.Touch("Popup_Ok/Close");
+        world.bench.StepSeconds(5);
+        EXPECT_EQ(SceneManager::NowScene(), scene);
+    }
 }
 
 TEST(BuyAndUse, ALimitIsToldBeforeThePurchase) {

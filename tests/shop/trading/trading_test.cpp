@@ -239,7 +239,8 @@ TEST(Trading, AnAcceptanceThatFailsTellsWhyAndFreesTheSeller) {
     for (const auto& [happens, says] :
          {Case{[](TradeWorld& world) { world.Own<Belongings>().beat = 1; }, TextEnum::Trade_Error_NotEnoughBeat},
           Case{[](TradeWorld& world) { world.PartnersOwn().things.clear(); }, TextEnum::Trade_Error_ItemCount},
-          Case{[](TradeWorld& world) { world.Trades().Offers.clear(); }, TextEnum::Trade_Error_NoneUser}}) {
+          Case{[](TradeWorld& world) { world.Trades().Offers.clear(); }, TextEnum::Trade_Error_NoneUser},
+          Case{[](TradeWorld& world) { ++world.Trades().Offers.front().price; }, TextEnum::UnKnown_Error}}) {
         TradeWorld world;
         world.GetOffer(150);
         happens(world);
@@ -247,7 +248,7 @@ TEST(Trading, AnAcceptanceThatFailsTellsWhyAndFreesTheSeller) {
         world.bench.Touch(std::string(BUYING) + "Buttons/Accept");
         EXPECT_TRUE(world.Says(says));
         EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW); }));
-        EXPECT_TRUE(world.Trades().Offers.empty());
+        EXPECT_EQ(world.Trades().Offers.size(), says == TextEnum::UnKnown_Error) << "only what was corrected stays";
         EXPECT_EQ(world.Own<Belongings>().beat, beat);
         EXPECT_FALSE(NetLoading::m_isNowLoading);
     }
@@ -301,5 +302,5 @@ TEST(Trading, TheServerChecksEachOffer) {
     EXPECT_TRUE(world.Trades().Offers.empty());
     EXPECT_EQ(result({own, partner, BLUEPRINT, PATTERN, 1, 800}), Local::DONE);
     // Who answers another price than was offered gets nothing.
-    EXPECT_EQ(world.Trades().Accept({own, partner, BLUEPRINT, PATTERN, 1, 1}), Trading::NOBODY_THERE);
+    EXPECT_EQ(world.Trades().Accept({own, partner, BLUEPRINT, PATTERN, 1, 1}), Local::REFUSED);
 }

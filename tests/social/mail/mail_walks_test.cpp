@@ -422,6 +422,22 @@ TEST(MailInvitations, OneIsFollowed) {
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room); }));
 }
 
+TEST(MailInvitations, AFriendsIsStillThereAfterALongGame) {
+    LobbyWorld world;
+    MailAlert& alerts = *MailAlert::Inst();
+    auto count = [&] { return alerts.Object().GetAllInChildren<AlertButton>().size(); };
+    alerts.HideAlert();  // as a game does
+    InviteToARoom(world, 1);
+    InviteToARoom(world, 2);
+    world.bench.StepSeconds(301);
+    EXPECT_EQ(count(), 1u) << "one from the game itself may go";
+    alerts.ShowAlert();
+    world.bench.StepSeconds(299);
+    EXPECT_EQ(count(), 1u);
+    world.bench.StepSeconds(2);
+    EXPECT_EQ(count(), 0u);
+}
+
 TEST(MailInvitations, AForcedOneCountsDown) {
     LobbyWorld world;
     InviteToARoom(world, 3);
