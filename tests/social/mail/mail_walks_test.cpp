@@ -209,20 +209,22 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
 TEST(MailWalk, OnlyWhatWasMeantIsDeletedOrClosed) {
     LobbyWorld world;
     Bench& bench = world.bench;
-    Post(world, BeatGift(900));
+    Post(world, {Letter::GIFT, "Jasper", "For you", Local::ThingKind::GENERAL, 12});
     Post(world, {Letter::PLAIN, "Jasper", "An old letter"});
     OpenMailbox(world);
     TouchAndWait(world, "For you");
     TouchAndWait(world, "Reading/Delete");
     EXPECT_TRUE(bench.Shows("You haven't taken what is in it. Delete it for good?"));
     TouchAndWait(world, "Popup_YesOrNo/No");
-    world.servers.Game.Misbehave(Trouble::Delay, 1);
+    world.servers.Game.Misbehave(Trouble::Delay, 2);
     world.Touch("Reading/Answer");
-    bench.StepSeconds(1.1);  // the present is there, and what the player owns now is on its way
-    world.servers.Game.Misbehave(Trouble::None);
-    MailManager::Inst()->MailPopupScript->SendMail("Jasper");
-    bench.StepSeconds(3);
+    bench.StepSeconds(2.2);  // the present is there, and what the player owns now is on its way
+    bench.Touch("MAIL_POPUP/Window/Close");
+    TouchAndWait(world, "NewLetter");
+    EXPECT_TRUE(IsPopupOpen());
+    bench.StepSeconds(5);
     EXPECT_TRUE(IsPopupOpen()) << "a letter that has been begun";
+    world.servers.Game.Misbehave(Trouble::None);
     bench.PressKey(Key::Escape);
 
     TouchAndWait(world, "Letters");
