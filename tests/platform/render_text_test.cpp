@@ -105,14 +105,14 @@ TEST(TextLayout, DrawsEachLetterFromAFontThatHasIt) {
 
 TEST(TextLayout, ArabicRunsToTheLeftAndItsNumbersDont) {
     TextLayout layout;
-    std::string text = "ab سلام 12 لك cd";
+    std::string text = "ab سلام 1,2 لك cd";
     layout.Set(text, TextStyleOf(20), {});
     float width = layout.Size().x;
     auto placeOf = [&](const char* letter) {
         size_t at = text.find(letter);
         return layout.Selection(at, at + (uint8_t(*letter) < 0x80 ? 1 : 2), width).at(0).x;
     };
-    std::vector<std::string> letters = {"a", "b", "ك", "1", "2", "م", "س", "c", "d"};
+    std::vector<std::string> letters = {"a", "b", "ك", "1", ",", "2", "م", "س", "c", "d"};
     EXPECT_TRUE(
         std::ranges::is_sorted(letters, {}, [&](const std::string& letter) { return placeOf(letter.c_str()); }));
 }

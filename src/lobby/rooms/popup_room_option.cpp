@@ -21,12 +21,18 @@ void Popup_RoomOption::Cancel() {
 
 void Popup_RoomOption::OnStart() {
     ListenToClosing();
-    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
-    bool isKnown = room && room->m_pRoomOption;
-    m_RoomTitle->SetValue(isKnown ? room->LatestOption().m_RoomName : Server::Inst()->m_RoomName);
-    m_Password->SetValue(isKnown ? room->LatestOption().m_Password : Server::Inst()->m_RoomPassword);
+    ShowOption();
+    EventHub::OnUpdateGameRoomOption.Add(this, &Popup_RoomOption::ShowOption);
     EventHub::OnRefreshMaster.Add(this, &Popup_RoomOption::LetMasterConfirm);
     LetMasterConfirm();
+}
+
+// Whoever looks at it may be the master next, and would undo what the last one has changed.
+void Popup_RoomOption::ShowOption() {
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    bool isKnown = room && room->m_pRoomOption;
+    m_title.Follow(*m_RoomTitle, isKnown ? room->LatestOption().m_RoomName : Server::Inst()->m_RoomName);
+    m_code.Follow(*m_Password, isKnown ? room->LatestOption().m_Password : Server::Inst()->m_RoomPassword);
 }
 
 void Popup_RoomOption::LetMasterConfirm() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/popups/popup_base.h"
+#include "core/widgets/followed_text.h"
 
 class InputField;
 
@@ -12,8 +13,10 @@ public:
     void Cancel();
 
 private:
+    void ShowOption();
     void LetMasterConfirm();
     void OnClosePopup() override { Cancel(); }
 
     Ref<InputField> m_RoomTitle, m_Password;
+    FollowedText m_title, m_code;
 };

@@ -49,6 +49,10 @@ bool IsEastern(char32_t c) {
 bool IsDigit(char32_t c) {
     return (c >= '0' && c <= '9') || (c >= 0x0660 && c < 0x066A) || (c >= 0x06F0 && c < 0x06FA);
 }
+// As in "1,234", "12:30" and "1/2", which are one number each.
+bool JoinsDigits(char32_t c) {
+    return c == ',' || c == '.' || c == ':' || c == '/';
+}
 // Of Hebrew and Arabic. Their numbers run to the right.
 bool RunsToTheLeft(char32_t c) {
     bool isOfThem = (c >= 0x0590 && c < 0x0900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
@@ -260,9 +264,13 @@ void TextLayout::PlaceInLine(uint32_t first, uint32_t last) {
         uint32_t end = i + 1;
         for (uint32_t k = end; k < last && !RunsToTheRight(m_characters[k].code); ++k)
             if (RunsToTheLeft(m_characters[k].code)) end = k + 1;
+        auto isDigit = [&](uint32_t k) { return k > i && k < end && IsDigit(m_characters[k].code); };
+        auto isInNumber = [&](uint32_t k) {
+            return isDigit(k) || (JoinsDigits(m_characters[k].code) && isDigit(k - 1) && isDigit(k + 1));
+        };
         for (uint32_t k = end; k > i;) {
             uint32_t from = k;  // of a number, or of one letter
-            while (from > i && IsDigit(m_characters[from - 1].code)) --from;
+            while (from > i && isInNumber(from - 1)) --from;
             if (from == k) --from;
             for (uint32_t part = from; part < k; ++part) place(part);
             k = from;

@@ -118,7 +118,6 @@ void NetComponent_NotifyUserList::RecvUser(Packet& packet) {
     auto user = std::make_shared<UserInfo>();
     ReadUser(packet, *user);
     if (user->m_isMaster) NoteMaster(user->m_UID);
-    if (user->IsPlayer()) PlayerInfo::Inst()->SlotNumber = user->m_SlotNum;
     GiveAnonymousName(*user);
     if (!RepairLook(user->m_FigureChar)) return;
     OnAddUser(user);

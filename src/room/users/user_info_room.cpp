@@ -141,7 +141,6 @@ void UserInfo_Room::LeavePremiumRoomAsMaster(const UserInfo& self) {
 
 // False while the room has no start button yet.
 bool UserInfo_Room::ShowOwnRole(const UserInfo& self) {
-    PlayerInfo::Inst()->m_EnterType = self.m_EnterType;
     EventHub::RefreshMaster();
     EventHub::PlayerEnterType(self.m_EnterType);
     if (self.m_EnterType == ENTER_TYPE::OBSERVER) {

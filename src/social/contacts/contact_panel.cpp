@@ -51,6 +51,11 @@ std::optional<std::string> ContactPanel::CheckedReceiver() const {
     return std::nullopt;
 }
 
+ContactPanel::Names ContactPanel::Receivers() const {
+    std::string typed = UserNameInput->Value();
+    return m_isSelected ? m_receiverList : typed.empty() ? Names() : Names{typed};
+}
+
 void ContactPanel::SaveSelectedTap() const {
     Settings::SetInt(TAB_KEY, m_preSelectedTap);
 }

@@ -28,6 +28,7 @@ public:
     bool IsSelected() const { return m_isSelected; }
     bool IsArray() const { return m_isSelected && m_receiverList.size() > 1; }
     const Names& ReceiverList() const { return m_receiverList; }
+    Names Receivers() const;  // either way
     void SetReceiverList(Names names);
     void KeepReceivers(Names names);  // for another try, without those whom the first has reached
     void SetReceiverText(const std::string& text);

@@ -23,6 +23,7 @@
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
 #include "social/notes/introduction.h"
+#include "social/written_text.h"
 
 REFLECT(CoupleUI, SlideWindow,
         FIELDS(m_Containers, m_Tabs, m_ForPartners, m_Mask, HelpPopupPanel, m_Items, User1NameLabel, User2NameLabel,
@@ -73,7 +74,7 @@ void CoupleUI::OnSlidIn() {
 
 void CoupleUI::Close() {
     if (!IsOpen()) return;
-    m_Introduction->Save();
+    m_Introduction->Leave();
     CloseHelpPopup();
     m_Items->HidePose();
     SlideWindow::Close();
@@ -171,14 +172,20 @@ void CoupleUI::SendGuestBook() {
     if (PlayerInfo::Inst()->m_isBlockChatting) return UIManager::Inst()->Popup_Message(TextEnum::BlockChatting);
     uint32_t couple = m_data->CoupleUID;
     if (std::optional<std::string> note = TakeNote(*GuestBookInput))
-        Net().WriteGuestBook(couple, *note).OnSuccess(this, [couple] { Net().ReadGuestBook(couple, 0); });
+        Net()
+            .WriteGuestBook(couple, *note)
+            .OnSuccess(this, [couple] { Net().ReadGuestBook(couple, 0); })
+            .OnFailure(this, [this, note] { GiveBack(*GuestBookInput, *note); });
 }
 
 void CoupleUI::SendCoupleTalk() {
     uint32_t couple = m_data->CoupleUID;
     std::optional<std::string> note = TakeNote(*CoupleTalkInput);
     if (!note) return;
-    Net().WriteLoveTalk(couple, *note).OnSuccess(this, [couple] { Net().ReadLoveTalk(couple, 0); });
+    Net()
+        .WriteLoveTalk(couple, *note)
+        .OnSuccess(this, [couple] { Net().ReadLoveTalk(couple, 0); })
+        .OnFailure(this, [this, note] { GiveBack(*CoupleTalkInput, *note); });
     Net().SendCoupleChat(*note);
 }
 
@@ -188,8 +195,7 @@ void CoupleUI::SendCoupleData() {
     CoupleData changed = m_sent.Or(*m_data);
     if (m_anotherCouple || text == changed.IntroduceContext) return;
     if (TextManager::CheckFiltering(text)) {
-        IntroduceInput->SetValue("");
-        m_Introduction->Show("", true);  // or closing the page would save that
+        m_Introduction->Show("", true);  // emptied by hand, it would be saved when the page closes
         return UIManager::Inst()->Popup_Message(TextEnum::String_Error_Unserviceability);
     }
     changed.IntroduceContext = TextManager::CheckSpecialCharacter(text);

@@ -101,9 +101,11 @@ void NetComponent_Fam::RecvNews(int kind, Packet& packet) {
         case INTRODUCTION:
         case NOTICE:
             if (packet.ReadAsByte() != 1) return;
-            return EventHub::SystemMessage(TextManager::GetText(kind == NOTICE
-                                                                    ? TextEnum::Fam_ChatMessage_ChangeNotice
-                                                                    : TextEnum::Fam_ChatMessage_ChangeIntroduction));
+            EventHub::SystemMessage(TextManager::GetText(kind == NOTICE
+                                                             ? TextEnum::Fam_ChatMessage_ChangeNotice
+                                                             : TextEnum::Fam_ChatMessage_ChangeIntroduction));
+            if (IsFamWindowOpen()) FamManager::Inst()->UpdateCurrentFam();
+            return;
         case LEVEL:
             return PlayerInfo::Inst()->SetFamLevel(packet.ReadAsInt32());
         case BELL:

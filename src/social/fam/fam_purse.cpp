@@ -90,9 +90,9 @@ bool FamPurse::BackClose() {
     return true;
 }
 
+// It may be another member's, while the player still types an amount.
 void FamPurse::OnFamDonation(PRICE_TYPE) {
     Refresh();
-    OnClickDonationCancel();
 }
 
 // ---- The golden bell

@@ -111,8 +111,7 @@ void Fam_UI::EndNameSlide() {
 
 void Fam_UI::Close() {
     if (!IsOpen()) return;
-    m_IntroductionScript->Save();
-    m_IntroductionScript->Show("", false);  // or the next opening would save it again
+    m_IntroductionScript->Leave();
     m_famItemShop->CloseFamItemShop();
     m_LoadTap.Stop();
     isOpenComplete = false;
@@ -181,6 +180,7 @@ void Fam_UI::UpdateFamInfo() {
     m_FamInfoTap_Script->UpdateFamInfo();
     m_FamMemberTap_Script->SetFamInfo();
     m_FamBoard_Script->SetInfo();
+    m_editedNotice.Follow(*m_Notice, ShownFam().Notice);
     m_WaitingList_Scrpit->Refresh();
     bool isAdministrator = PlayerInfo::Inst()->FamAdministrator();
     m_IntroductionScript->Show(ShownFam().Introduction, isAdministrator);
@@ -347,7 +347,7 @@ void Fam_UI::ChangeIntroduction() {
 
 void Fam_UI::EditNotice() {
     m_NoticeEditor->SetActive(true);
-    m_Notice->SetValue(ShownFam().Notice);
+    m_editedNotice.Fill(*m_Notice, ShownFam().Notice);
     SoftKey::instance()->AddBackEvent(*this);
 }
 
@@ -372,7 +372,11 @@ void Fam_UI::InputComment() {
     if (PlayerInfo::Inst()->m_isBlockChatting) return UIManager::Inst()->Popup_Message(TextEnum::BlockChatting);
     std::string text = m_Comment->Value();
     if (Text::Trim(text).empty()) return;
-    m_Comment->SetValue("");
     std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
-    if (std::optional<std::string> harmless = HarmlessText(text)) FamManager::Inst()->BoardWrite(*harmless);
+    std::optional<std::string> harmless = HarmlessText(text);
+    if (!harmless) return;
+    m_Comment->SetValue("");
+    FamManager::Inst()->BoardWrite(*harmless).OnFailure(this, [this, text, fam = ShownFam().FamUID] {
+        if (fam == ShownFam().FamUID) GiveBack(*m_Comment, text);
+    });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/screens/soft_key.h"
+#include "core/widgets/followed_text.h"
 #include "core/widgets/slide_window.h"
 #include "platform/ui/button.h"
 
@@ -109,5 +110,6 @@ private:
     Ref<TweenPosition> m_SlideTween;
     Ref<Label> m_lbFamName;
     Ref<InputField> m_Introduction, m_Notice, m_Comment;
+    FollowedText m_editedNotice;
     Ref<Introduction> m_IntroductionScript;
 };

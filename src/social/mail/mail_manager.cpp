@@ -171,7 +171,7 @@ Routine MailManager::RefetchTaken(MailRef mail) {
         if (Ref<ShopUI> catalogue = isInCatalogue ? Scene::FindFirst<ShopUI>() : nullptr)
             catalogue->PurchasedItem(mail->ItemID, CustomFunction::ConvertTableType(mail->ItemType));
     }
-    if (MailPopupScript->GetMailItemInfo() == mail) MailPopupScript->Close();
+    MailPopupScript->CloseMail(mail);
 }
 
 Reply MailManager::Delete(MailRef mail) {
@@ -186,7 +186,7 @@ Routine MailManager::ReserveDelete(MailRef mail) {
     bool isPresentLost = ShelfOf(mail->MailType) == MailShelf::Gifts && !mail->IsGot;
     if (!co_await AskYesOrNo(isPresentLost ? TextEnum::Mail_DeletePresent : TextEnum::Msg_Delete)) co_return;
     Delete(mail);
-    MailPopupScript->Close();
+    MailPopupScript->CloseMail(mail);
 }
 
 void MailManager::DeleteMail(int64_t id) {

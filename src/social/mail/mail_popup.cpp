@@ -20,6 +20,10 @@ void MailPopup::OnCreate() {
     EventHub::OnGotoLobby_Func.Add(this, &MailPopup::KeepLetter);
 }
 
+void MailPopup::CloseMail(const MailRef& mail) {
+    if (m_Info == mail && m_reading->IsSelfActive()) Close();
+}
+
 void MailPopup::Show(const char* header, bool isWriting) {
     CancelCalls();
     Object().SetActive(true);
@@ -79,25 +83,27 @@ void MailPopup::ShowWriting(const char* header, const std::string& receiver, eMa
     Show(header, true);
     m_contacts->SetReceiverText(receiver);
     m_isLetter = action == eMailMenuButtons::Popup_Send;
-    // A draft was meant for one person, and is offered only while nobody else is named.
-    ContextInput->SetValue(m_isLetter && receiver.empty() ? std::exchange(m_unsent, "") : "");
+    ContextInput->SetValue("");
     PlaceMessage(action == eMailMenuButtons::Popup_Gift);
     m_centerButton->Become(action, sprite);
 }
 
 // A reconnection closes it, whether the letter was on its way or still being written.
 void MailPopup::KeepLetter() {
-    if (IsOpen() && m_writing->IsSelfActive() && m_isLetter) m_unsent = ContextInput->Value();
+    bool isBegun = IsOpen() && m_writing->IsSelfActive() && m_isLetter && !ContextInput->Value().empty();
+    if (isBegun) m_unsent = {m_contacts->Receivers(), ContextInput->Value()};
 }
 
 void MailPopup::SendMail(const std::string& receiver) {
     ShowWriting("mail_popup_send_letter", receiver, eMailMenuButtons::Popup_Send, "mail_popup_btn_send");
+    if (m_unsent.receivers == std::vector{receiver}) ContextInput->SetValue(std::exchange(m_unsent, {}).text);
 }
 
 void MailPopup::SendMailToLastReceivers() {
-    if (!m_unsent.empty()) return SendMail("");
-    std::vector<std::string> names = MailManager::LastReceivers();
+    Letter unsent = std::exchange(m_unsent, {});
+    std::vector<std::string> names = unsent.text.empty() ? MailManager::LastReceivers() : unsent.receivers;
     SendMail(names.empty() ? "" : names.front());
+    ContextInput->SetValue(unsent.text);
     bool wereChosen = names.size() > 1 || Settings::GetInt(ContactPanel::TAB_KEY) != 0;
     if (wereChosen && !names.empty()) m_contacts->SetReceiverList(names);
 }

@@ -15,6 +15,7 @@ class MailPopup : public Popup_Base {
 public:
     void OnCreate() override;
     void Close() { Object().SetActive(false); }
+    void CloseMail(const MailRef& mail);  // unless the player has gone on to something else
     bool IsOpen() const { return Object().IsSelfActive(); }
     const MailRef& GetMailItemInfo() const { return m_Info; }
     static bool IsTooLong(InputField& message);  // more lines than a letter holds
@@ -54,5 +55,10 @@ private:
     Ref<MailMenuButton> m_leftButton, m_rightButton, m_centerButton;
     MailRef m_Info;
     bool m_isLetter = false;  // what is written, or was last
-    std::string m_unsent;     // a letter that was open when the link was lost: the next one begins with it
+
+    struct Letter {
+        std::vector<std::string> receivers;
+        std::string text;
+    };
+    Letter m_unsent;  // it was open when the link was lost: the next new one, or one to the same player, begins with it
 };

@@ -89,7 +89,7 @@ void MailPopup::SendInvitation() {
     std::optional<std::string> receiver = m_contacts->CheckedReceiver(),
                                message = receiver ? CheckedMessage() : std::nullopt;
     if (!message) return;
-    IWaitForInvite(m_contacts->IsSelected() ? m_contacts->ReceiverList() : std::vector{*receiver}, *message);
+    IWaitForInvite(m_contacts->Receivers(), *message);
 }
 
 // Nobody answers an invitation to one who isn't there, so the server is asked first.

@@ -29,6 +29,11 @@ void Introduction::Save() {
     if (m_Text->IsEnabled() && m_Text->Value() != m_saved) m_Text->Submit();
 }
 
+void Introduction::Leave() {
+    Save();
+    Show(m_Text->Value(), false);
+}
+
 void Introduction::OnTyped() {
     m_EditIcon->SetSpriteName(m_Text->Value() == m_saved ? "edit" : "check");
 }

@@ -5,13 +5,14 @@ class InputField;
 class Sprite;
 
 // What players, couples and fams say of themselves on their pages. Whoever may write it touches the text or the pencil,
-// which is a tick while something isn't saved. The page saves what its field submits, and calls Save before it closes.
+// which is a tick while something isn't saved. The page saves what its field submits, and calls Leave when it closes.
 class Introduction : public Component {
     COMPONENT(Introduction)
 public:
     void Show(const std::string& text, bool mayWrite);  // what is being written stays
     void Edit();                                        // begins to write, or is done with it
     void Save();
+    void Leave();  // saves it once and for all: the page may show somebody else's next
     void OnTyped();
 
 private:

@@ -3,7 +3,6 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/texts/text_manager.h"
-#include "core/waiting/touch_pause.h"
 #include "platform/device/text.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -63,8 +62,6 @@ void GuestBook_Talk::SpeechBalloonUpdate(SpeechBalloon_TYPE kind) {
     m_Del->SetLocalPosition({kind == SpeechBalloon_TYPE::ME ? -310 : 310, Height() / 2 - 20, 0});
 }
 
-// The next note comes up to this place, and a second tap would delete that one too.
 void GuestBook_Talk::Delete() {
-    PassOverSecondTap(Board());
     Board().Delete(m_TalkUID);
 }

@@ -340,12 +340,16 @@ void CharacterInfo_UI::AddComment() {
     std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
     std::optional<std::string> harmless = HarmlessText(text);
     if (!harmless) return;
-    m_GuestBookScript->Write(*harmless);
     m_Comment->SetValue("");
-    if (m_Info->Name != PlayerInfo::Inst()->m_Nickname)
-        MailManager::Inst()->SendMail(
-            m_Info->Name, {.title = "", .message = TextManager::GetText(TextEnum::GuestBook_Comment) + *harmless},
-            [](bool) {});
+    auto giveBack = [this, text, owner = m_GuestBookUID] {
+        if (owner == m_GuestBookUID) GiveBack(*m_Comment, text);
+    };
+    auto tellOwner = [name = m_Info->Name, note = *harmless] {
+        if (name == PlayerInfo::Inst()->m_Nickname) return;
+        std::string message = TextManager::GetText(TextEnum::GuestBook_Comment) + note;
+        MailManager::Inst()->SendMail(name, {.title = "", .message = message}, [](bool) {});
+    };
+    m_GuestBookScript->Write(*harmless).OnSuccess(this, tellOwner).OnFailure(this, giveBack);
     m_GuestBookScript->MoveTop();
 }
 

@@ -45,10 +45,9 @@ void Profile_UI::ShowExperience(int level, int experience) {
 }
 
 void Profile_UI::Reset() {
-    m_Introduction->Save();
+    m_Introduction->Leave();
     for (const auto& label : {Name, Level, NowExp, NextExp}) label->SetText("");
     ExpGauge->SetFillAmount(0);
-    m_Introduction->Show("", false);
 }
 
 void Profile_UI::ChangeIntroduce(const std::string& text) {

@@ -8,7 +8,6 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
-#include "core/texts/text_manager.h"
 #include "core/waiting/open_window.h"
 #include "core/widgets/custom_button_single.h"
 #include "lobby/menu/menu_bar_base.h"
@@ -162,12 +161,8 @@ void UserTooltipPopup::AddFriend() {
     MSNManager::Inst()->AddFriend(m_UserName, {this, [this](bool) { Close(); }});
 }
 
-// It ends a friendship, which stays ended when the block is lifted.
-Routine UserTooltipPopup::BlockUser() {
-    std::string name = m_UserName;
-    bool isFriend = MSNManager::Inst()->CheckIsFriend(name);
-    if (isFriend && !co_await AskYesOrNo(TextManager::GetText(TextEnum::MSN_Msg_Delete, name))) co_return;
-    MSNManager::Inst()->AddBlock(name, {this, [this](bool) { Close(); }});
+void UserTooltipPopup::BlockUser() {
+    MSNManager::Inst()->AddBlock(m_UserName, {this, [this](bool) { Close(); }});
 }
 
 void UserTooltipPopup::OpenSendMailPopup() {

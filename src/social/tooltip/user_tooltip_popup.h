@@ -30,7 +30,7 @@ public:
     void OpenSendMailPopup();
     void OnEmotion();
     void TradeWith();
-    Routine BlockUser();
+    void BlockUser();
     void Whisper();
     void Pet();
 

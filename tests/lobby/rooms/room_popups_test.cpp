@@ -46,6 +46,10 @@ TEST(RoomOptionPopup, OthersOnlyLook) {
     ASSERT_TRUE(world.Shows("POPUP_ROOMOPTION"));
     world.bench.Step();
     EXPECT_FALSE(world.bench.Get<Button>("Buttons/Confirm").IsInteractive());
+    world.Room().options.name = "Another title";
+    world.Room().TellOptions();
+    world.bench.Step(5);
+    EXPECT_EQ(world.bench.Get<InputField>("RoomTitle").Value(), "Another title");
     world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
     world.bench.Step(5);
     EXPECT_TRUE(world.bench.Get<Button>("Buttons/Confirm").IsInteractive()) << "as the new master";

@@ -233,6 +233,19 @@ TEST(RoomState, LeavingKeepsTheOthersNamesAndFreesTheRide) {
     EXPECT_EQ(PlayerInfo::Inst()->m_multiRide6rdUID, 0u);
 }
 
+TEST(RoomState, AKickOnTheWayInIsForTheSlotInThisRoom) {
+    RoomWorld world({.computers = 1, .isMaster = false});
+    world.Touch("ExitButton");
+    world.Touch("Yes");
+    world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; });
+    world.GoToLobby();
+    auto kickWhoHasTheOldSlot = [](RoomWorld& world) { world.Room().Kick(world.Computer(1)); };
+    world.EnterRoom({.computers = 3, .isMaster = false, .beforeScene = kickWhoHasTheOldSlot});
+    EXPECT_EQ(world.Me().slot, 3);
+    world.bench.StepSeconds(5);
+    EXPECT_TRUE(Waitingroom_State::Inst());
+}
+
 TEST(RoomState, CountsItsPlayers) {
     struct Player {
         int team;

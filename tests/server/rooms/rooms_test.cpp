@@ -16,6 +16,7 @@
 
 TEST_F(ServerRooms, ANewcomerHearsOfEverybodyAndJoinsTheSmallerTeam) {
     auto users = MakeRequest<NetComponent_NotifyUserList>();
+    PlayerInfo::Inst()->InitWaitingRoomSlot();
     Heard added(users->OnAddUser);
     EnterRoomOf(3, {.mode = 9});
 

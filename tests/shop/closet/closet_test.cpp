@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "data/inventory/item_manager.h"
 #include "platform/ui/label.h"
 #include "server/closet/closet.h"
 #include "shop/closet/closet_world.h"
@@ -90,6 +91,25 @@ TEST(Closet, RefusedClothesComeOffTheAvatar) {
     ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Failure)));
     EXPECT_FALSE(world.Wears(STRIPE_SHIRT));
     EXPECT_EQ(PlayerInfo::Inst()->ID_Part(PARTS_TYPE::PART_TUNIC), int(USUAL_SHIRT));
+}
+
+TEST(Closet, WhatCameInTheSoldShirtsPlaceIsNoShirt) {
+    constexpr uint32_t PANTS = 4402;
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, STRIPE_SHIRT); });
+    world.Search("Tops", "stripe");
+    world.TouchCell("Striped Shirt");
+    ASSERT_TRUE(world.Wears(STRIPE_SHIRT));
+    int slot = int(world.Things().Find(PART, STRIPE_SHIRT)->slot);
+    world.Things().Take(*world.Things().Find(PART, STRIPE_SHIRT));
+    world.Things().Add(PART, PANTS);
+    ASSERT_EQ(int(world.Things().Find(PART, PANTS)->slot), slot);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, false);
+    world.bench.StepSeconds(1);
+    world.Touch("Confirm");
+    ASSERT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Success)));
+    EXPECT_FALSE(world.Wears(STRIPE_SHIRT));
+    EXPECT_TRUE(world.Things().Find(PART, USUAL_SHIRT)->isUsed);
+    EXPECT_FALSE(world.Things().Find(PART, PANTS)->isUsed);
 }
 
 TEST(Closet, WhatTheAvatarShowsIsWornHoweverFastThePlayerConfirms) {

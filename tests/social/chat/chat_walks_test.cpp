@@ -12,9 +12,9 @@
 #include "platform/device/device.h"
 #include "platform/device/settings.h"
 #include "platform/device/text.h"
+#include "platform/program/on_screen.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
-#include "platform/program/on_screen.h"
 #include "platform/ui/panel.h"
 #include "requests/rooms/net_component_chatting.h"
 #include "requests/social/net_component_chat_channels.h"
@@ -27,6 +27,7 @@
 #include "social/chat/chatting_manager.h"
 #include "social/chat/full_chat_window.h"
 #include "social/contacts/connections_wrap.h"
+#include "social/fam/fam_world.h"
 #include "support/song_world.h"
 
 using testing::EndsWith;
@@ -108,6 +109,32 @@ TEST(ChatWalk, ALineThatGetsLostComesBack) {
     world.Touch("Chat/Write");
     bench.Step(30);
     EXPECT_EQ(written(), "are you there?") << "after the reconnection too";
+}
+
+TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
+    FamWorld world(1);
+    Bench& bench = world.bench;
+    auto written = [&](const char* field) { return bench.Get<InputField>(field).Value(); };
+    world.Touch("Write");
+    world.Touch("FamTab");
+    world.Touch("InputBase/Message");
+    world.servers.Game.Misbehave(Trouble::Silent);
+    Say(bench, "only for the fam");
+    world.servers.Game.Misbehave(Trouble::None);
+    world.Touch("GeneralTab");
+    bench.StepSeconds(16);
+    EXPECT_EQ(written("InputBase/Message"), "");
+    world.Touch("FamTab");
+    EXPECT_EQ(written("InputBase/Message"), "only for the fam");
+
+    FullChatWindow& window = *FullChatWindow::Inst();
+    window.OpenFullChatWindow("Marigold");
+    bench.StepSeconds(1);
+    bench.Get<InputField>("WhisperBase/WhisperText").SetValue("only for you");
+    window.OpenFullChatWindow("Marigold");
+    EXPECT_EQ(written("WhisperBase/WhisperText"), "only for you");
+    window.OpenFullChatWindow("Jasper");
+    EXPECT_EQ(written("WhisperBase/WhisperText"), "");
 }
 
 TEST(ChatWalk, WhatIsRefusedAndWhatIsACommand) {
@@ -351,7 +378,8 @@ TEST(ChatWalk, TheShopsLineCallsWhoHasLeftARoom) {
     bench.StepSeconds(0.1);
     EXPECT_EQ(call.Alpha(), 1);
     bench.Look("social/chat/shop");
-    EXPECT_EQ(RowsOf(bench, "CHATTING_SHOP/Chat/Line"), "[c][0950b2][url=Jasper][Jasper］[/url][-]: Are you coming back?");
+    EXPECT_EQ(RowsOf(bench, "CHATTING_SHOP/Chat/Line"),
+              "[c][0950b2][url=Jasper][Jasper］[/url][-]: Are you coming back?");
 
     world.Touch("CHATTING_SHOP/Chat/Button");
     EXPECT_TRUE(FullChatWindow::Inst()->IsOpen());

@@ -155,6 +155,25 @@ TEST(CoupleWalk, WhatPlayersSayOfThemselvesIsKeptWhenTheyJustCloseThePage) {
     EXPECT_EQ(world.Own<Local::Card>().introduction, "I love songs");
 }
 
+TEST(CoupleWalk, WhatIsRefusedErasesNothing) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) { MakeCouple(world), Own(world)->about = "Two hearts"; }});
+    OpenPage(world);
+    TouchAndWait(world, "Introduction/Text");
+    world.bench.Type(" nitwit");
+    TouchAndWait(world, "Introduction/Edit");
+    EXPECT_TRUE(world.bench.Shows(TextManager::GetText(TextEnum::String_Error_Unserviceability)));
+
+    world.servers.Misbehave(Trouble::Deny);
+    for (const char* board : {"Guest", "Talk"}) {
+        TouchAndWait(world, std::string("Tabs/") + board);
+        Write(world, board, "Good night");
+        EXPECT_EQ(world.bench.Get<InputField>(std::string(board) + "/Note").Value(), "Good night") << board;
+    }
+    world.servers.Misbehave(Trouble::None);
+    TouchAndWait(world, "COUPLE_UI/Slide/Tabs/Close", 2);
+    EXPECT_EQ(Own(world)->about, "Two hearts");
+}
+
 TEST(CoupleWalk, ThePageKeepsWhatTheTwoWrite) {
     LobbyWorld world({.prepare = MakeCouple});
     Bench& bench = world.bench;
@@ -253,6 +272,7 @@ TEST(CoupleWalk, WhatEitherHasChangedStaysChanged) {
     bench.StepSeconds(1);
     EXPECT_EQ(std::pair(couple.flower, couple.pose), std::pair(5u, 7u));
 
+    TouchAndWait(world, "Introduction/Text");  // a cursor changes nothing yet
     Own(world)->about = "Written by Jasper";
     Local::CoupleNews::TellChange(world.servers, world.Account().uid);
     bench.StepSeconds(1);

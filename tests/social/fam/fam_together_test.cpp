@@ -57,15 +57,19 @@ TEST(FamWalk, MembersGiveToThePurse) {
         bench.Step();
     };
     give("Beat", "12500");
-    EXPECT_EQ(bench.Get<InputField>("Donation/Amount").Value(), "12,500");
+    world.OwnFam()->beat += 500;
+    world.servers.Game.SendAll(388, BodyWriter().U8(29).U8(1).Text("Bo", 60).U32(500));
+    bench.StepSeconds(0.5);
+    EXPECT_EQ(world.Text("Beside/Purse/Beat/Text"), "20,500");
+    EXPECT_EQ(bench.Get<InputField>("Donation/Amount").Value(), "12,500") << "another member's gift leaves it open";
     bench.Look("social/fam/donation");
     world.TouchAndWait("Donation/Buttons/Give");
     EXPECT_TRUE(bench.Shows("Give 12,500 beat to your fam?"));
     world.TouchAndWait("Popup_YesOrNo/Yes", 1);
-    EXPECT_EQ(world.OwnFam()->beat, 32'500u);
+    EXPECT_EQ(world.OwnFam()->beat, 33'000u);
     EXPECT_EQ(world.Own<Belongings>().beat, 17'500u);
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 17'500);
-    EXPECT_EQ(world.Text("Beside/Purse/Beat/Text"), "32,500");
+    EXPECT_EQ(world.Text("Beside/Purse/Beat/Text"), "33,000");
 
     world.Own<Belongings>().bonusCash = 9000;  // stays with whom it was given to
     give("Cash", "9000");

@@ -255,7 +255,16 @@ TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
     EXPECT_TRUE(bench.Shows(world.OwnFam()->notice));
     EXPECT_FALSE(world.OwnFam()->notice.empty());
 
-    bench.Get<InputField>("Writing/Note").SetValue("Hello [fam]");
+    InputField& note = bench.Get<InputField>("Writing/Note");
+    note.SetValue("You nitwits");
+    world.TouchAndWait("Writing/Send", 1);
+    EXPECT_EQ(note.Value(), "You nitwits") << "to be put in other words";
+    note.SetValue("Hello [fam]");
+    world.servers.Misbehave(Trouble::Deny);
+    world.TouchAndWait("Writing/Send", 1);
+    EXPECT_EQ(note.Value(), "Hello [fam]");
+    world.servers.Misbehave(Trouble::None);
+    bench.StepSeconds(4);
     world.TouchAndWait("Writing/Send", 1);
     auto& notes = world.servers.Shared<Local::FamBoards>().boards[7];
     ASSERT_EQ(notes.size(), 15u);
@@ -274,6 +283,31 @@ TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
     EXPECT_EQ(notes.front().text, "Note 1");
     EXPECT_EQ(notes.size(), 15u) << "a member has answered meanwhile";
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+TEST(FamWalk, WhatAnotherAdministratorWritesIsNotUndone) {
+    FamWorld world(1, [](FamWorld& world) { world.OwnFam()->introduction = world.OwnFam()->notice = "Old words"; });
+    Bench& bench = world.bench;
+    Fam& fam = *world.OwnFam();
+    world.OpenWindow();
+    world.TouchAndWait("Introduction/Text");
+    world.TouchAndWait("Tabs/Board");
+    world.TouchAndWait("Board/Edit");
+    fam.introduction = fam.notice = "New words";
+    world.servers.Game.SendAll(390, BodyWriter().U8(18).U8(1).Text("New words", 1000));
+    bench.StepSeconds(1);
+    EXPECT_EQ(bench.Get<InputField>("NoticeEditor/Notice").Value(), "New words");
+    world.TouchAndWait("NoticeEditor/Buttons/Save", 1);
+
+    world.TouchAndWait("Tabs/Fam", 1);
+    world.TouchAndWait("Introduction/Text");
+    bench.Type("!");
+    world.TouchAndWait("FAM_WINDOW/Slide/Close", 2);
+    EXPECT_EQ(fam.introduction, "New words!");
+    fam.introduction = "Newer words";
+    world.OpenWindow();
+    bench.StepSeconds(2);
+    EXPECT_EQ(fam.introduction + fam.notice, "Newer wordsNew words");
 }
 
 // Renaming, handing over and dissolving. Each takes its item.
@@ -323,6 +357,22 @@ TEST(FamWalk, AFamChangesNameAndMasterAndEnds) {
     EXPECT_FALSE(PlayerInfo::Inst()->m_IsFam);
     world.TouchAndWait("FamButton", 1);
     EXPECT_TRUE(bench.Shows("POPUP_FAM_CREATE")) << "there is a new one to found";
+}
+
+TEST(FamWalk, ASecondTapIsNoAnswerToTheNextApplicant) {
+    FamWorld world(1, [](FamWorld& world) {
+        for (int i = 2; i < 5; ++i) world.OwnFam()->applicants.push_back(world.Computer(i).uid);
+    });
+    world.OpenWindow();
+    world.TouchAndWait("Tabs/Waiting");
+    for (size_t left : {2, 1}) {
+        glm::vec2 button = world.bench.PlaceOf(left == 2 ? "Waiting/List/View/Rows/0/Accept" : "Rows/0/Defuse");
+        world.bench.Touch(button);
+        world.bench.StepSeconds(0.15);
+        world.bench.Touch(button);
+        world.bench.StepSeconds(2);
+        EXPECT_EQ(world.OwnFam()->applicants.size(), left);
+    }
 }
 
 TEST(FamWalk, ARowThatIsTouchedTwiceIsSentOnce) {

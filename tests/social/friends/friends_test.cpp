@@ -65,7 +65,10 @@ TEST(Friends, WhoCanBeAsked) {
 TEST(Friends, BlockingAFriendEndsTheFriendship) {
     FriendsWorld world;
     std::optional<bool> answer;
-    MSNManager::Inst()->AddBlock("Abe", {ThisTest(), [&](bool isDone) { answer = isDone; }});
+    MSNManager::Inst()->AddBlock("abe", {ThisTest(), [&](bool isDone) { answer = isDone; }});
+    world.bench.Step(5);
+    EXPECT_TRUE(world.bench.Shows("End your friendship with Abe?"));
+    world.Touch("Popup_YesOrNo/Yes");
     world.bench.Step(5);
     EXPECT_EQ(answer, true);
     MSNManager::Inst()->RemoveBlock(world.Other("Dax").uid);
@@ -110,6 +113,29 @@ TEST(Friends, WithTheLastRequestNoneIsRememberedAsSeen) {
     world.bench.Step(3);
     EXPECT_TRUE(MSNManager::Inst()->RequestArray().empty());
     EXPECT_TRUE(XmlIO::ReadReqList().empty());
+}
+
+TEST(Friends, ATapIsForWhoeverWasThere) {
+    FriendsWorld world;
+    world.Own<Local::Relations>().requests.push_back(world.Other("Dax").uid);
+    world.RestartClient();
+    world.Touch("CommunityButton");
+    world.Touch("Edit");
+    glm::vec2 first = world.bench.PlaceOf("Friends/List/View/Rows/0/Remove");
+    world.servers.Get<Local::Friends>().TellPresence(world.Other("Cleo"), true);  // who moves up
+    world.bench.StepSeconds(0.2);
+    world.bench.Touch(first);
+    EXPECT_TRUE(world.Shows("End your friendship with Cleo?"));
+    world.Touch("Popup_YesOrNo/No");
+
+    world.Touch("RequestTab");
+    world.bench.StepSeconds(1);
+    first = world.bench.PlaceOf("Requests/List/View/Rows/0/Refuse");
+    world.bench.Touch(first);
+    world.bench.StepSeconds(0.15);
+    world.bench.Touch(first);
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(NamesOf(MSNManager::Inst()->RequestArray()), Names{"Dax"});
 }
 
 TEST(Friends, ARequesterIsBlockedEvenWhenNothingCanBeStored) {

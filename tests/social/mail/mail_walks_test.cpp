@@ -192,15 +192,48 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
         world.Touch("Lost/Reconnect");
         bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
         world.GoToLobby();
+        MailManager::Inst()->MailPopupScript->SendMail("Jasper");
+        EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "") << "it wasn't meant for him";
+        MailManager::Inst()->MailPopupScript->Close();
         OpenMailbox(world);
         TouchAndWait(world, "NewLetter");
         EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "Dear Marigold");
-        Fill(bench, "Receiver", "Marigold");
+        EXPECT_EQ(bench.Get<InputField>("Writing/Receiver").Value(), "Marigold");
         TouchAndWait(world, "Writing/Send");
         EXPECT_FALSE(IsPopupOpen());
         TouchAndWait(world, "NewLetter");
         EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "");
     }
+}
+
+TEST(MailWalk, OnlyWhatWasMeantIsDeletedOrClosed) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    Post(world, {Letter::GIFT, "Jasper", "For you", Local::ThingKind::GENERAL, 12});
+    Post(world, {Letter::PLAIN, "Jasper", "An old letter"});
+    OpenMailbox(world);
+    TouchAndWait(world, "For you");
+    TouchAndWait(world, "Reading/Delete");
+    EXPECT_TRUE(bench.Shows("You haven't taken what is in it. Delete it for good?"));
+    TouchAndWait(world, "Popup_YesOrNo/No");
+    world.servers.Game.Misbehave(Trouble::Delay, 2);
+    world.Touch("Reading/Answer");
+    bench.StepSeconds(2.2);  // the present is there, and what the player owns now is on its way
+    bench.Touch("MAIL_POPUP/Window/Close");
+    TouchAndWait(world, "NewLetter");
+    EXPECT_TRUE(IsPopupOpen());
+    bench.StepSeconds(5);
+    EXPECT_TRUE(IsPopupOpen()) << "a letter that has been begun";
+    world.servers.Game.Misbehave(Trouble::None);
+    bench.PressKey(Key::Escape);
+
+    TouchAndWait(world, "Letters");
+    TouchAndWait(world, "DeleteAll");
+    Post(world, {Letter::PLAIN, "Jasper", "Will you marry me?"});
+    TouchAndWait(world, "Popup_YesOrNo/Yes");
+    bench.StepSeconds(1);
+    ASSERT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u);
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters.back().text, "Will you marry me?");
 }
 
 TEST(MailWalk, OneReceiverWithTheSeparatorInTheNameStaysOne) {

@@ -300,12 +300,19 @@ TEST(CardWalk, ANoteInAnothersGuestBookBringsALetter) {
     bench.Look("social/profile/anothers");
     TouchAndWait(world, "Tabs/Guest");
     EXPECT_FALSE(bench.Shows("Guest/DeleteAll"));
-    for (auto [text, told] : {std::pair("  ", "Write something first."), std::pair("Hi [you]", "")}) {
-        bench.Get<InputField>("Guest/Comment").SetValue(text);
-        world.Touch("Guest/Send");
-        if (*told) EXPECT_TRUE(world.Shows(told, 1));
-    }
-    bench.StepSeconds(0.5);
+    InputField& field = bench.Get<InputField>("Guest/Comment");
+    field.SetValue("  ");
+    world.Touch("Guest/Send");
+    EXPECT_TRUE(world.Shows("Write something first.", 1));
+    field.SetValue("Hi [you]");
+    world.servers.Misbehave(Trouble::Deny);
+    TouchAndWait(world, "Guest/Send");
+    EXPECT_EQ(field.Value(), "Hi [you]") << "a note that is refused needn't be written again";
+    EXPECT_TRUE(world.servers.Of<Local::Mailbox>(bo).letters.empty());
+    world.servers.Misbehave(Trouble::None);
+    bench.StepSeconds(4);
+    TouchAndWait(world, "Guest/Send");
+    EXPECT_EQ(field.Value(), "");
     EXPECT_TRUE(bench.Shows("Hi ［you]"));
     EXPECT_EQ(Books(world).boards[bo.uid].back().text, "Hi ［you]");
     EXPECT_THAT(world.servers.Of<Local::Mailbox>(bo).letters.back().text, testing::EndsWith("Hi ［you]"));
