@@ -91,8 +91,8 @@ struct Hit {
 };
 Hit ObjectAt(glm::vec2 position);
 
-// Whether somebody who taps there now can mean what lies there. People tap again when nothing seems to happen: that is for
-// what the first tap hit, and not for what has just come up in its place, or lay below it.
+// Whether somebody who taps there now can mean what lies there. People tap again when nothing seems to happen: that is
+// for what the first tap hit, and not for what has just come up in its place, or lay below it.
 bool IsMeant(glm::vec2 position);
 // For a tap that the stage has answered, and no object was told of.
 void NoteTap(glm::vec2 position);
