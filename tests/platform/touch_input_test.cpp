@@ -2,6 +2,8 @@
 
 #include "platform/physics/collider.h"
 #include "platform/render/camera.h"
+#include "platform/scene/time.h"
+#include "platform/ui/event_trigger.h"
 #include "platform/ui/world_touch.h"
 #include "support/this_test.h"
 
@@ -135,6 +137,95 @@ TEST_F(TouchTest, TheGateKeepsTouchesOut) {
     EXPECT_EQ(a.Take(), "release");  // nothing stays pressed, and nothing was tapped
     bench.Touch(Place(0, 0));
     EXPECT_EQ(a.Take(), "press, release, click");
+    UiInput::SetGate(nullptr);
+}
+
+TEST_F(TouchTest, ASecondTapIsOnlyForWhatTheFirstOneHit) {
+    TouchWitness& below = AddWitness("Below", {0, 0}, {400, 100}, 1);
+    TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100}, 2);
+    TouchWitness& window = AddWitness("Window", {0, 0}, {100, 100}, 3);
+    auto show = [](TouchWitness& what, bool isShown) { what.Object().SetActive(isShown); };
+    auto nothing = [] {};
+    auto closes = [&] { show(button, false); };
+    auto opens = [&] { show(window, true); };
+    auto asksAnew = [&] { show(button, false), show(button, true); };
+    struct Case {
+        const char* name;
+        double answerTime;  // until something happens; 0: at once
+        std::function<void()> answer;
+        double pause;  // from then on to the second tap
+        float x;       // where that one lands
+        TouchWitness* hit;
+    };
+    const Case cases[] = {
+        {"a number's plus", 0, nothing, 0, 0, &button},
+        {"what lay below", 0, closes, 0.2, 0, nullptr},
+        {"what lay below, with a finger that has trembled", 0, closes, 0.2, 30, nullptr},
+        {"what lay below, and was meant", 0, closes, 0.4, 0, &below},
+        {"the next key", 0, closes, 0, 60, &below},
+        {"a window", 0, opens, 0.2, 0, nullptr},
+        {"a window that has come late", 1, opens, 0.2, 0, nullptr},
+        {"a window that was seen", 1, opens, 0.4, 0, &window},
+        {"a popup's next question", 0, asksAnew, 0.2, 0, nullptr},
+        {"a popup's next question, which was read", 0, asksAnew, 0.4, 0, &button},
+        {"a window in the place of a tap of long ago", 6, opens, 0, 0, &window},
+    };
+    std::function<void()> theTap;
+    EventListener::On(button.Object()).Click.Add({ThisTest(), [&](SceneObject*) { theTap(); }});
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        show(button, true);
+        show(window, false);
+        bench.StepSeconds(6);
+        theTap = c.answerTime == 0 ? c.answer : nothing;
+        bench.Touch(Place(0, 0));
+        EXPECT_THAT(button.Take(), testing::HasSubstr("click"));
+        theTap = nothing;
+        bench.StepSeconds(c.answerTime);
+        if (c.answerTime > 0) c.answer();
+        bench.StepSeconds(c.pause);
+        bench.Touch(Place(c.x, 0));
+        EXPECT_EQ(UiInput::Fingers().empty(), !c.hit) << "the stage looks at these";
+        for (TouchWitness* witness : {&below, &button, &window})
+            EXPECT_EQ(witness->Take().find("click") != std::string::npos, witness == c.hit) << witness->Object().Name();
+    }
+}
+
+TEST_F(TouchTest, ASecondTapOnTheStageIsNotForTheWindowThatTheFirstOneOpened) {
+    TouchWitness& window = AddWitness("Window", {0, 0}, {100, 100});
+    window.Object().SetActive(false);
+    bench.StepSeconds(1);
+    bench.Touch(Place(0, 0));
+    UiInput::NoteTap(Place(0, 0));
+    window.Object().SetActive(true);
+    bench.Touch(Place(0, 0));
+    EXPECT_EQ(window.Take(), "");
+    bench.StepSeconds(0.4);
+    bench.Touch(Place(0, 0));
+    EXPECT_EQ(window.Take(), "press, select, release, click");
+}
+
+TEST_F(TouchTest, ATapThatHasWaitedWhileTheMachineHungIsASecondOneToo) {
+    TouchWitness& below = AddWitness("Below", {0, 0}, {100, 100}, 1);
+    TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100}, 2);
+    EventListener::On(button.Object()).Click.Add({ThisTest(), [](SceneObject* object) { object->SetActive(false); }});
+    bench.Touch(Place(0, 0));
+    Time::Advance(2);
+    bench.Touch(Place(0, 0));
+    EXPECT_EQ(below.Take(), "");
+}
+
+TEST_F(TouchTest, OfTwoTapsInOneFrameOnlyTheFirstCountsWhenItClosesTheGate) {
+    TouchWitness& a = AddWitness("Pay", {0, 0}, {100, 100});
+    bool isOpen = true;
+    UiInput::SetGate({ThisTest(), [&] { return isOpen; }});
+    EventListener::On(a.Object()).Click.Add({ThisTest(), [&](SceneObject*) { isOpen = false; }});
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended, TouchPhase::Began, TouchPhase::Ended})
+        Window::Current()->Push(InputEvent::Touch(0, phase, Place(0, 0)));
+    bench.Step();
+    isOpen = true;
+    bench.Step();
+    EXPECT_EQ(a.Take(), "press, select, release, click");
     UiInput::SetGate(nullptr);
 }
 

@@ -8,6 +8,7 @@
 #include "platform/render/camera.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/template/templates.h"
+#include "platform/ui/ui_input.h"
 #include "support/local_clock.h"
 
 namespace {
@@ -115,6 +116,7 @@ glm::vec2 Bench::PlaceOf(std::string_view what) {
 }
 
 void Bench::Touch(std::string_view what) {
+    while (!UiInput::IsMeant(PlaceOf(what))) Step();  // whoever knows its name has seen it
     Touch(PlaceOf(what));
 }
 

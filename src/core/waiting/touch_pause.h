@@ -4,6 +4,6 @@
 // Touches are off while it runs, but not for ever: a silent content server can draw a load out to minutes.
 Routine PauseTouches(Component& host);
 
-// For a window that opens or closes at once: a quick second tap was meant for the first button, not for the one that
-// now lies under the finger.
+// For a button that does something else from its first tap on, as in a row that the next one moves up into: a quick
+// second tap was meant for the first. What comes up under the finger needs none (UiInput::IsMeant).
 Routine PassOverSecondTap(Component& host);

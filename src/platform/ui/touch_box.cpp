@@ -1,8 +1,20 @@
 #include "platform/ui/touch_box.h"
 
+#include "platform/scene/time.h"
+
 REFLECT(TouchBox, Component, FIELDS(m_center, m_size))
 
 static std::vector<TouchBox*> s_touchBoxes;
+
+ScreenMoment ScreenMoment::Now() {
+    return {Time::RealSinceStart(), Time::FrameCount()};
+}
+
+bool ScreenMoment::IsNews() const {
+    constexpr double SECONDS = 0.3;
+    constexpr int FRAMES = 2;  // a touch has waited while the machine hung
+    return Time::RealSinceStart() - time < SECONDS || Time::FrameCount() - frame <= FRAMES;
+}
 
 std::span<TouchBox* const> TouchBox::All() {
     return s_touchBoxes;
@@ -11,12 +23,14 @@ std::span<TouchBox* const> TouchBox::All() {
 void TouchBox::OnEnable() {
     m_place = s_touchBoxes.size();
     s_touchBoxes.push_back(this);
+    if (std::exchange(m_wasHidden, false)) m_shownSince = ScreenMoment::Now();
 }
 
 void TouchBox::OnDisable() {
     s_touchBoxes[m_place] = s_touchBoxes.back();
     s_touchBoxes[m_place]->m_place = m_place;
     s_touchBoxes.pop_back();
+    m_wasHidden = !Object().IsActive();
 }
 
 bool TouchBox::Meets(glm::vec3 origin, glm::vec3 direction, float* entry) const {

@@ -2,6 +2,16 @@
 
 #include "platform/scene/scene_object.h"
 
+// When something happened on the screen.
+struct ScreenMoment {
+    double time = -1;  // real
+    uint64_t frame = 0;
+
+    static ScreenMoment Now();
+    bool IsNews() const;  // nobody can have seen it yet and aimed at it
+    bool operator==(const ScreenMoment&) const = default;
+};
+
 // Where an object can be touched: a box in its own space.
 class TouchBox : public Component {
     COMPONENT(TouchBox)
@@ -16,6 +26,9 @@ public:
     // where, in lengths of the direction.
     bool Meets(glm::vec3 origin, glm::vec3 direction, float* enter = nullptr) const;
 
+    // Not counting when only its touches were off for a while.
+    const ScreenMoment& ShownSince() const { return m_shownSince; }
+
     // The active ones, in no order.
     static std::span<TouchBox* const> All();
 
@@ -26,4 +39,6 @@ private:
     glm::vec3 m_center{0};
     glm::vec3 m_size{1, 1, 1};
     size_t m_place = 0;  // among the active ones
+    ScreenMoment m_shownSince;
+    bool m_wasHidden = true;
 };

@@ -38,9 +38,9 @@ struct InputState {
 
     struct {
         Ref<SceneObject> object;
-        glm::vec2 position{0};
-        double time = -1;
-        uint64_t frame = 0;
+        ScreenMoment shownSince;
+        ScreenMoment moment;
+        std::optional<glm::vec2> place;
     } tap;  // the last one that did something
 
     Handlers<SceneObject*, bool> anyPress;
@@ -135,12 +135,18 @@ void MoveTouch(UiTouch& touch, glm::vec2 position) {
     TellListeners(input.anyDrag, touch.dragged.Get(), touch.delta);
 }
 
+ScreenMoment ShownSince(const SceneObject* object) {
+    Ref<TouchBox> box = object ? object->Get<TouchBox>() : nullptr;
+    return box ? box->ShownSince() : ScreenMoment();
+}
+
 void ClickTouch(UiTouch& touch) {
     InputState& input = InputNow();
     SceneObject* object = touch.pressed.Get();
     Ref<SceneObject> tapped = object;
+    ScreenMoment shownSince = ShownSince(object);
     if (UiInput::Tell(object, "OnClick") > 0 && !touch.isDragging)
-        input.tap = {tapped, touch.position, Time::RealSinceStart(), Time::FrameCount()};
+        input.tap = {tapped, shownSince, ScreenMoment::Now(), touch.position};
     TellListeners(input.anyClick, object);
     double now = Time::RealSinceStart();
     bool isSecond = input.clicked == object && now - input.clickTime < DOUBLE_CLICK_SECONDS;
@@ -184,7 +190,7 @@ void TrackFinger(const InputEvent& event) {
     auto& fingers = InputNow().fingers;
     auto finger = std::ranges::find(fingers, event.finger, &UiInput::Finger::finger);
     if (finger == fingers.end()) {
-        if (event.phase != TouchPhase::Began) return;
+        if (event.phase != TouchPhase::Began || !UiInput::IsMeant(event.position)) return;
         finger = fingers.insert(fingers.end(), {event.finger, event.phase, event.position, {0, 0}});
     }
     // Who looks once a frame must not miss a press that moved or ended within the same one.
@@ -202,19 +208,6 @@ void HandleOtherButton(const InputEvent& event) {
     pressed = event.phase == TouchPhase::Began ? object : nullptr;
 }
 
-// People tap twice when nothing seems to happen. The second tap was meant for what the first one hit, not for what has
-// come up in its place since, or lay below it.
-bool IsStraySecondTap(glm::vec2 position) {
-    constexpr double SECONDS = 0.3;
-    constexpr int FRAMES = 2;  // it has waited while the machine hung
-    const auto& tap = InputNow().tap;
-    if (tap.time < 0) return false;
-    bool isSoon = Time::RealSinceStart() - tap.time < SECONDS || Time::FrameCount() - tap.frame <= FRAMES;
-    glm::ivec2 screen = ScreenSize();
-    if (!isSoon || glm::distance(position, tap.position) >= float(std::max(screen.x, screen.y)) / 64.f) return false;
-    return !tap.object || UiInput::ObjectAt(position).object != tap.object.Get();
-}
-
 void HandleTouch(const InputEvent& event, bool isOpen) {
     InputState& input = InputNow();
     if (event.finger < -1) {
@@ -225,7 +218,7 @@ void HandleTouch(const InputEvent& event, bool isOpen) {
     switch (event.phase) {
         case TouchPhase::Began:
             input.ignored.erase(event.finger);  // a key's release leaves it there
-            if (isOpen && !IsStraySecondTap(event.position))
+            if (isOpen && UiInput::IsMeant(event.position))
                 PressTouch(event.finger, event.position);
             else
                 input.ignored.insert(event.finger);
@@ -479,6 +472,23 @@ Hit ObjectAt(glm::vec2 position) {
     return {};
 }
 
+bool IsMeant(glm::vec2 position) {
+    constexpr double PATIENCE = 5;
+    const auto& tap = InputNow().tap;
+    glm::ivec2 screen = ScreenSize();
+    float scatter = float(std::max(screen.x, screen.y)) / 32.f;  // some 4 mm on a phone
+    if (!tap.place || glm::distance(position, *tap.place) >= scatter) return true;
+    if (Time::RealSinceStart() - tap.moment.time > PATIENCE) return true;
+    SceneObject* object = ObjectAt(position).object;
+    ScreenMoment shownSince = ShownSince(object);
+    if (tap.object == object && tap.shownSince == shownSince) return true;
+    return !tap.moment.IsNews() && !shownSince.IsNews();
+}
+
+void NoteTap(glm::vec2 position) {
+    InputNow().tap = {nullptr, {}, ScreenMoment::Now(), position};
+}
+
 int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments) {
     if (!object || !object->IsActive()) return 0;
     int count = 0;
@@ -515,7 +525,7 @@ void Process(std::span<const InputEvent> events) {
     input.pressedKeys.clear();
     input.wheel = 0;
     if (input.current && !input.current->isDown) input.current = nullptr;
-    if (Time::RealSinceStart() <= input.tap.time) input.tap = {};  // a test has set the clock anew
+    if (Time::FrameCount() <= input.tap.moment.frame) input.tap = {};  // a test has begun anew
 
     // Asked for each event: what a tap has begun may let no second one through, though both came in one frame.
     auto isOpen = [&input] { return !input.gate || input.gate(); };

@@ -71,7 +71,8 @@ Handlers<SceneObject*, bool>& AnyPress();
 Handlers<SceneObject*, glm::vec2>& AnyDrag();
 Handlers<SceneObject*>& AnyClick();
 
-// The device itself, whatever the gate says: the fingers on the screen and those lifted in this frame.
+// The device itself, whatever the gate says: the fingers on the screen and those lifted in this frame. One that isn't
+// meant (see below) stands here neither, or the stage would take it.
 struct Finger {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
@@ -89,6 +90,12 @@ struct Hit {
     glm::vec3 point{0};
 };
 Hit ObjectAt(glm::vec2 position);
+
+// Whether somebody who taps there now can mean what lies there. People tap again when nothing seems to happen: that is
+// for what the first tap hit, and not for what has just come up in its place, or lay below it.
+bool IsMeant(glm::vec2 position);
+// For a tap that the stage has answered, and no object was told of.
+void NoteTap(glm::vec2 position);
 
 // Calls the operation on each component that names it. An error is logged, and the next one is called all the same.
 // Returns how many were called.

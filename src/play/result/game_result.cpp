@@ -8,7 +8,6 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
-#include "core/waiting/touch_pause.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "games/quiz/quiz_result_data.h"
@@ -242,6 +241,5 @@ void GameResult::EndLoading() {
 void GameResult::Close() {
     if (MailAlert::Inst()) MailAlert::Inst()->ShowAlert();
     if (SceneManager::Inst()) SceneManager::Inst()->RemoveUI_AddScene(UITYPE::GAMERESULT);
-    PassOverSecondTap(*UIManager::Inst());  // the room lies below its button
     UIManager::Inst()->Remove(UITYPE::GAMERESULT);
 }

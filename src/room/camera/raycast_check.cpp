@@ -67,6 +67,7 @@ void RaycastCheck::Press(glm::vec2 touch) {
 
 void RaycastCheck::Release(glm::vec2 touch) {
     if (!MayReactToTap()) return;
+    UiInput::NoteTap(touch);  // a second one would choose an emote in the picker
     uint32_t self = PlayerInfo::Inst()->m_UID;
     if (Ref<PetAnimationController> pet = m_pet ? m_pet->GetInParents<PetAnimationController>() : nullptr)
         pet->TouchModel(self);

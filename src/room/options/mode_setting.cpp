@@ -13,7 +13,6 @@
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
-#include "core/waiting/touch_pause.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
@@ -73,7 +72,6 @@ void ModeSetting::Popup(TAPTYPE type) {
     TapButton(type);
     // The page that was asked for may have been refused.
     if (std::ranges::none_of(m_Pages, [](Ref<SceneObject> page) { return page->IsActive(); })) ShowPage(TAPTYPE::Mode);
-    PassOverSecondTap(*this);
 }
 
 void ModeSetting::LetMasterConfirm() {
@@ -235,7 +233,6 @@ Routine ModeSetting::Confirm() {
     if (!PlaysJukeBox() && m_TempRandomMusic())
         SoundManager::MusicInfoTable()->CheckSection(m_TempSelectMode, m_TempBPMSection, m_TempLevelSection);
     Close();
-    PassOverSecondTap(*this);
 }
 
 void ModeSetting::HostPunchingRoom() {

@@ -1,6 +1,7 @@
 #include "app/server.h"
 #include "assets/asset_bundle_loader.h"
 #include "assets/my_asset_bundle_manager.h"
+#include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
@@ -76,6 +77,7 @@ void Waitingroom_State::DownloadMusic(Song song, bool isRandom) {
     MusicDownloading = MusicDownloadEnum::DOWNLOADING;
     m_NowDownMusic = song->ABInfo();
     m_Download->Download_Start();
+    DownloadMusic_Apply(PlayerInfo::Inst()->m_UID, true);  // from now on a start is refused
     FetchSong(song, isRandom);
 }
 

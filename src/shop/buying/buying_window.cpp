@@ -1,7 +1,6 @@
 #include "shop/buying/buying_window.h"
 
 #include "core/rules/custom_function_items.h"
-#include "core/waiting/touch_pause.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
@@ -42,7 +41,6 @@ void BuyingWindow::Show(ItemPtr item, DAY day, Coupon coupon) {
     m_CouponList->SetItemInfo(ItemManager::Inventory()->GetDiscountCoupon());
     m_CouponList->SetTypeList(CouponType(), m_Info->BuyDate);
     ShowPrice();
-    PassOverSecondTap(*this);  // it would choose a coupon
 }
 
 // ---- Periods

@@ -139,11 +139,9 @@ TEST_P(ChallengeWalk, AllFiveAreBeatenWithOneContinueAndTwoEmptyStages) {
     EXPECT_FALSE(world.Own<Local::Belongings>().Find(Local::ThingKind::GENERAL, CONTINUE_ITEM));
     for (int empty = 3; empty <= 4; ++empty) {
         EXPECT_EQ(world.Progress().stage, empty);
-        bench.StepSeconds(0.3);  // a second tap isn't meant for the next question
         world.Press("Reset");
         EXPECT_TRUE(world.Asks(TextEnum::DailyChallenge_Popup_FreePass_Ingame));
     }
-    bench.StepSeconds(0.3);
     world.Press("Reset");
     world.Dance();
     EXPECT_TRUE(world.Asks(TextEnum::DailyChallenge_Popup_AllSuccess));

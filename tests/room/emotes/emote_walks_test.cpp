@@ -139,6 +139,8 @@ TEST(EmoteWalk, BookmarksAreKeptInTheOrderIntoWhichTheyAreDragged) {
     room.bench.Touch("Tabs/Group");
     room.bench.Look("room/emotes/empty_tab", {"runs into"});
     room.bench.Touch("Tabs/General");
+    constexpr int USED_UP = 31;
+    PlayerPrefsManager::BookMarkEmotionList(std::vector{USED_UP});
     for (const char* star : {"A0/Star", "A1/Star", "A2/Star", "A3/Star", "A1/Star"}) room.bench.Touch(star);
     room.bench.Touch("Tabs/Bookmark");
     EXPECT_EQ(room.Offered(), (std::vector{4, 3, 1}));
@@ -152,7 +154,7 @@ TEST(EmoteWalk, BookmarksAreKeptInTheOrderIntoWhichTheyAreDragged) {
     for (float share = 0; share <= 1; share += 0.1f) room.bench.Move(glm::mix(third, farLeft, share));
     room.bench.Release(farLeft);
     room.bench.StepSeconds(0.5);
-    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), (std::vector{1, 4, 3}));
+    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), (std::vector{1, 4, 3, USED_UP}));
     EXPECT_EQ(room.Offered(), (std::vector{1, 4, 3}));
     room.bench.Look("room/emotes/bookmarks", {"runs into"});
 }

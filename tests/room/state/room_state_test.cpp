@@ -52,6 +52,18 @@ TEST(RoomState, ASongThatIsMissingIsDownloadedAndTheOthersHearOfIt) {
     room.bench.StepUntil([&] { return SoundManager::Inst()->NowMusic()->m_ID == song; });
 }
 
+TEST(RoomState, AStartWaitsForTheMastersOwnSongFromTheFirstMomentOn) {
+    ScriptedRoom room;
+    room.Enter();
+    room.content->Misbehave("/music/", {.seconds = 30});
+    room.servers.Game.On(398, [](ServerSession&, BodyReader) {});  // the news of it is still on its way back
+    room.option.song = SongNotOnDevice();
+    room.SendOption();
+    room.Touch("START_BUTTON/Start");
+    EXPECT_TRUE(room.Shows("A player is still downloading the song.", 1));
+    EXPECT_TRUE(room.Heard(320).empty());
+}
+
 TEST(RoomState, ADownloadThatFailsCanBeTriedAgain) {
     ScriptedRoom room;
     JoinAsGuest(room);

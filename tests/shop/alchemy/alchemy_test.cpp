@@ -194,4 +194,13 @@ TEST(Alchemy, ALateAnswerShowsWhatWasMade) {
     EXPECT_EQ(ItemManager::Inventory()->GetItemCount(TABLE_TYPE::MATERIAL, int(THREAD)), 3);
 }
 
+TEST(Alchemy, AHastyFingerMixesOnce) {
+    MixingWorld world;
+    world.OpenFor("Thread", "Materials");
+    glm::vec2 start = world.bench.PlaceOf("Combine/Start");
+    for (int tap = 0; tap < 15; ++tap) world.bench.Touch(start);
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.Count(PINK_DUST), 1u);
+}
+
 WANDER(Alchemy, MixingWorld, world.OpenFor("Thread", "Materials"))

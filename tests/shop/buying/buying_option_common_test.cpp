@@ -4,6 +4,10 @@
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
+#include "platform/ui/event_trigger.h"
+#include "platform/ui/panel.h"
+#include "platform/ui/touch_box.h"
+#include "platform/ui/ui_tools.h"
 #include "server/items/belongings.h"
 #include "server/shop/coupons.h"
 #include "support/heard.h"
@@ -76,11 +80,21 @@ TEST(BuyingOptionCommon, ASecondTapOnWhatOpenedItChoosesNoCoupon) {
     glm::vec2 coupon = world.bench.PlaceOf("Tops");
     world.bench.PressKey(Key::Escape);
     world.bench.StepUntil([&] { return seller.answers.size() == 1; });
-    seller.Offer(TABLE_TYPE::PARTS, SHIRT);
-    for (int tap = 0; tap < 2; ++tap) {
-        EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("300"); })) << tap;
-        world.bench.Touch(coupon);
-    }
+
+    SceneObject& price = Scene::Create("Price", UIManager::Inst()->UIRoot());
+    price.SetLayer(UIManager::Inst()->UIRoot().Layer());
+    price.SetLocalPosition({UiTools::FromScreen(coupon, UIManager::Inst()->UIRoot()), 0});
+    price.SetLocalScale(glm::vec3(1));
+    price.Add<Panel>().SetDepth(1000);
+    price.Add<TouchBox>().SetSize({100, 50, 1});
+    EventListener::On(price).Click.Add(&seller, [&seller](SceneObject* price) {
+        price->SetActive(false);
+        seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    });
+    world.bench.StepSeconds(0.5);
+    world.bench.Touch(coupon);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("300"); }));
+    world.bench.Touch(coupon);
     EXPECT_TRUE(world.bench.Shows("300"));
     world.bench.StepSeconds(0.5);
     world.bench.Touch(coupon);

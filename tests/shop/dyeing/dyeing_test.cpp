@@ -92,6 +92,16 @@ TEST(Dyeing, AChosenColourTakesThePaintAndCanBeBoastedOf) {
         EXPECT_EQ(ItemManager::Inventory()->GetItemCount(TABLE_TYPE::PARTS, int(colour)), 1);
 }
 
+TEST(Dyeing, AHastyFingerDyesOnce) {
+    PaintingWorld world;
+    world.OpenFor("Cosy Pullover");
+    world.Choose(1);
+    glm::vec2 dye = world.bench.PlaceOf("DYEING/Window/Dye");
+    for (int tap = 0; tap < 15; ++tap) world.bench.Touch(dye);
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(std::ranges::count(world.Things().things, PINK_PULLOVER, &Local::OwnedThing::id), 1);
+}
+
 TEST(Dyeing, ASurpriseRunsPastAndCanBeSkipped) {
     DyeingWorld world([](Local::Belongings& own, int64_t) {
         own.Add(PART, PULLOVER);

@@ -84,9 +84,13 @@ void EmotionTap::SaveBookMark() const {
     if (m_EmotionType != EMOTION_TYPE::BOOKMARK) return;
     std::vector<Ref<EmotionSlot>> slots = m_EmotionList;
     std::ranges::stable_sort(slots, {}, [](Ref<EmotionSlot> slot) { return slot->Object().LocalPosition().x; });
-    std::vector<int> ids;
+    std::vector<int> ids = PlayerPrefsManager::BookMarkEmotionList({}).value_or(std::vector<int>()), shown;
     for (Ref<EmotionSlot> slot : slots)
-        if (EmotionUI::IsBookMarked(*slot->GetInfo())) ids.push_back(slot->GetInfo()->ID);
+        if (std::ranges::count(ids, slot->GetInfo()->ID)) shown.push_back(slot->GetInfo()->ID);
+    // A star whose emote can't be had just now keeps its place.
+    auto next = shown.begin();
+    for (int& id : ids)
+        if (std::ranges::count(shown, id)) id = *next++;
     PlayerPrefsManager::BookMarkEmotionList(ids);
 }
 

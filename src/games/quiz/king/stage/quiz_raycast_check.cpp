@@ -26,6 +26,8 @@ void QuizRaycastCheck::SetCheckState(bool isOn) {
 void QuizRaycastCheck::HandlePress(SceneObject*, bool isPressed) {
     std::shared_ptr<UiTouch> touch = UiInput::CurrentTouch();
     if (isPressed || !isCheckState || !targetCamera || !touch || touch->IsOverUi()) return;
-    if (Ref<CharInfo> avatar = RaycastCheck::AvatarUnder(*targetCamera, touch->position))
-        emotionUI = UIManager::Inst()->OpenEmotionWindow(avatar->m_NickName, avatar->m_UID(), avatar->Figure());
+    Ref<CharInfo> avatar = RaycastCheck::AvatarUnder(*targetCamera, touch->position);
+    if (!avatar) return;
+    UiInput::NoteTap(touch->position);
+    emotionUI = UIManager::Inst()->OpenEmotionWindow(avatar->m_NickName, avatar->m_UID(), avatar->Figure());
 }
