@@ -53,8 +53,8 @@ void Glasses(Thing& it, const Color& color) {
 }
 void Earrings(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f})
-        it.Tube({side * 0.195f, 0.1f, 0.01f}, {side * 0.195f, 0.03f, 0.01f}, 0.005f, GOLD)
-            .Ball({side * 0.195f, 0.015f, 0.01f}, 0.026f, color);
+        it.Tube({side * 0.213f, 0.1f, 0.01f}, {side * 0.213f, 0.03f, 0.01f}, 0.005f, GOLD)
+            .Ball({side * 0.213f, 0.015f, 0.01f}, 0.026f, color);
 }
 void Moustache(Thing& it, const Color&) {
     for (float side : {-1.f, 1.f})
