@@ -5,6 +5,8 @@
 #include "data/xml/table_sheets.h"
 #include "figures/motion_book.h"
 #include "figures/skeleton.h"
+#include "packer/props.h"
+#include "packer/solid.h"
 #include "platform/device/files.h"
 #include "platform/scene/entity.h"
 
@@ -184,6 +186,29 @@ TEST(SampleDances, DifferAtAGlance) {
                     sum += Difference(PlacesAt(dances[a], beat), PlacesAt(dances[b], beat));
                 EXPECT_GT(sum / dances[a].Beats(), 0.18f) << dances[a].name << " and " << dances[b].name;
             }
+    }
+}
+
+TEST(SampleMotions, WhatTheRightHandHoldsStaysOutOfTheBody) {
+    GltfWriter file;
+    std::vector<glm::vec3> stick = Props::Make({"", "acc", "acc_glow_stick"}).SurfaceIn(file, "stick").positions;
+    glm::vec3 tip = *std::ranges::max_element(stick, {}, [](const glm::vec3& point) { return glm::length(point); });
+
+    std::vector<FigureMotion> motions = Dances("dancetable_128.xml", "511");
+    for (const char* name : {"stand1", "stand2", "stand3", "walk", "wait", "shop_idle", "quiz_stand"})
+        motions.push_back(Book().Get(name));
+    for (const FigureMotion& motion : motions) {
+        float closest = 1;
+        for (float beat = 0; beat < motion.Beats(); beat += 0.25f) {
+            Places places = PlacesAt(motion, beat);
+            glm::vec3 waist = PlaceOf(places, "Pelvis"), spine = PlaceOf(places, "Neck") - waist;
+            for (float share : {0.4f, 0.6f, 0.8f, 1.f}) {
+                glm::vec3 point = places[size_t(Bones::Number("Bip01 R Hand"))] * glm::vec4(tip * share, 1);
+                float up = std::clamp(glm::dot(point - waist, spine) / glm::dot(spine, spine), 0.f, 1.f);
+                closest = std::min(closest, glm::distance(point, waist + spine * up));
+            }
+        }
+        EXPECT_GT(closest, 0.09f) << motion.name;  // the trunk is 0.1 deep to either side
     }
 }
 

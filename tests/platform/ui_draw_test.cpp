@@ -238,14 +238,17 @@ TEST_F(UiDrawTest, LabelsOfEveryKind) {
 TEST_F(UiDrawTest, ALongNameIsHalvedBeforeItIsTooSmallToRead) {
     Label& name = AddLabel("WWWWWWWWWWWWWWWW", 0, 0, 21);
     name.SetOverflow(Label::Overflow::ShrinkToFit);
+    name.SetFontStyle(Label::FontStyle::Bold);
     name.SetSize(124, 28);
     name.SetMaxLines(1);
     EXPECT_EQ(name.LineCount(), 1);
     name.SetMaxLines(2);
     EXPECT_EQ(name.LineCount(), 2);
     EXPECT_TRUE(name.FitsAll());
-    name.SetText("Luna");
-    EXPECT_EQ(name.LineCount(), 1);
+    for (const char* shorter : {"Luna", "Wilhelminadances"}) {  // halves would hardly be larger
+        name.SetText(shorter);
+        EXPECT_EQ(name.LineCount(), 1) << shorter;
+    }
 }
 
 TEST_F(UiDrawTest, EnlargedSpritesHaveNoDarkRim) {

@@ -53,8 +53,8 @@ void Glasses(Thing& it, const Color& color) {
 }
 void Earrings(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f})
-        it.Tube({side * 0.195f, 0.1f, 0.01f}, {side * 0.195f, 0.03f, 0.01f}, 0.005f, GOLD)
-            .Ball({side * 0.195f, 0.015f, 0.01f}, 0.026f, color);
+        it.Tube({side * 0.213f, 0.1f, 0.01f}, {side * 0.213f, 0.03f, 0.01f}, 0.005f, GOLD)
+            .Ball({side * 0.213f, 0.015f, 0.01f}, 0.026f, color);
 }
 void Moustache(Thing& it, const Color&) {
     for (float side : {-1.f, 1.f})
@@ -79,14 +79,14 @@ void Bag(Thing& it, const Color& color) {
         .Box({0, -0.04f, -0.24f}, {0.18f, 0.12f, 0.04f}, Mix(color, WHITE, 0.3f));
     it.Ball({-0.03f, 0.06f, -0.235f}, {0.03f, 0.022f, 0.01f}, WHITE)
         .Tube({-0.005f, 0.06f, -0.235f}, {-0.005f, 0.14f, -0.235f}, 0.008f, WHITE);
-    for (float side : {-1.f, 1.f})
-        for (int i = 0; i < 14; ++i) {
-            auto at = [side](int step) {
-                Vec round = Around(14, step, 1, 0);
-                return Vec(side * 0.08f, 0.07f + 0.185f * round.x, -0.01f + 0.125f * round.z);
-            };
-            it.Tube(at(i), at(i + 1), 0.012f, color, 6);
-        }
+    // Ovals around the shoulders, as deep as the chest.
+    for (float side : {-1.f, 1.f}) {
+        auto at = [side](int step) {
+            Vec round = Around(14, step, 1, 0);
+            return Vec(side * 0.08f, 0.07f + 0.185f * round.x, -0.01f + 0.125f * round.z);
+        };
+        for (int i = 0; i < 14; ++i) it.Tube(at(i), at(i + 1), 0.012f, color, 6);
+    }
 }
 void Wings(Thing& it, const Color& color) {
     for (float side : {-1.f, 1.f}) {
@@ -144,9 +144,9 @@ void FingerRing(Thing& it, const Color& color) {
     it.Ring({-0.095f, 0, 0}, 0.04f, 0.007f, color, {0, 0, 90})
         .Ball({-0.095f, 0.048f, 0}, 0.018f, Color::Hex(0x9BE0F5FF));
 }
-// What a fist holds points ahead while the arm hangs.
+// What a fist holds points ahead and down while the arm hangs. So it passes the belly when that hand is on the hip.
 void Hold(Thing& it, const Solid& upright) {
-    it.Add(upright, {0.06f, -0.01f, 0}, 1, {80, 20, 0});
+    it.Add(upright, {0.06f, -0.01f, 0}, 1, {65, 50, 0});
 }
 void GlowStick(Thing& it, const Color& color) {
     Hold(it, Solid()

@@ -225,7 +225,7 @@ float CharNameTag::HiddenPart(const Eye& eye, const Sight& sight) const {
 // Where the way up beyond the others ends under a scoreboard: the place beside its head that hides least, and calmly.
 float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const {
     constexpr float STEP = 0.125f, FARTHEST = 0.75f;  // of its width: it still belongs to its head
-    constexpr float HOMESICK = 0.2f, CALM = 0.3f;     // what a way of its width costs
+    constexpr float HOMESICK = 0.6f, CALM = 0.3f;     // what a way of its width costs; the way home is free
     Rect home = SeenAside(sight, aside).area;
     std::vector<float> ways;
     for (float part = 0; part <= FARTHEST; part += STEP)
@@ -250,8 +250,10 @@ float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2
             there.area.y -= std::min(depth, raised) * sight.unit;
             if (DepthUnderBoards(there) > 1) continue;
         }
-        float move = std::abs(way - m_beside * sight.unit);
-        float cost = HiddenPart(eye, there) + (HOMESICK * std::abs(way) + CALM * move) / home.width;
+        // By its square: far away it would be taken for a neighbour's name.
+        float away = (aside.x * sight.unit + way) / home.width;
+        float move = std::abs(way - m_beside * sight.unit) / home.width;
+        float cost = HiddenPart(eye, there) + HOMESICK * away * away + (way == 0 ? 0 : CALM * move);
         if (cost < least) least = cost, best = way / sight.unit;
     }
     return best;

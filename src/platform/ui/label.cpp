@@ -83,9 +83,12 @@ const TextLayout& Label::Layout() const {
                 return low;
             };
             constexpr int READABLE = 14;
-            if (shrink() >= READABLE || !IsMultiLine() || m_text.find_first_of(" \n") != m_text.npos) break;
-            limits.breaksAnywhere = true;  // a long name: rather in two halves than too small to read
-            shrink();
+            int whole = shrink();
+            if (whole >= READABLE || !IsMultiLine() || m_text.find_first_of(" \n") != m_text.npos) break;
+            limits.breaksAnywhere = true;  // a long name: in two halves, if it is much easier to read then
+            if (shrink() > whole * 5 / 4) break;
+            limits.breaksAnywhere = false;
+            fits(whole);
             break;
         }
     }

@@ -138,6 +138,28 @@ TEST_F(OverTheHead, ANameLeavesABoardFreeForAsLongAsItShows) {
     EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, high.y, 2);
 }
 
+TEST_F(OverTheHead, ANameThatHadNoRoomGoesHomeWhenTheNeighbourHasLeft) {
+    CharInfo &mine = Enter(User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2)),
+             &other = Enter(User(5, "Somebody", FIGURE::F2), -0.3f);
+    stage.Film({0, 1.5f, 0}, 5);
+    EventHub::ChangeCamera(&Camera::Main()->Object());
+    stage.bench.Step();
+    auto top = [&] { return Camera::Main()->WorldToScreen(In<Sprite>(mine, "NamePlate").WorldCorners()[2]).y; };
+    SceneObject& root = Root::Create("Boards", "UI", 1).Object();
+    stage.bench.Step();
+    SceneObject& board = Scene::Create("Board", &root);
+    board.Add<NamesKeepOff>();
+    Scene::Create("Row", &board).Add<Sprite>().SetSize(1200, 300);
+    board.SetLocalPosition({UiTools::FromScreen({640, top() + 154}, root), 0});
+
+    auto beside = [&] { return std::abs(other.Object().FindDeep("Lines")->LocalPosition().x); };
+    stage.bench.StepSeconds(3);
+    ASSERT_GT(beside(), 50) << "the board leaves no room above the player's name";
+    mine.Object().SetLocalPosition({3, 0, 0});
+    stage.bench.StepSeconds(3);
+    EXPECT_LT(beside(), 1);
+}
+
 TEST_F(OverTheHead, ABalloonOnAStageKeepsOffBoardsAndIsNoLargerInACloseShot) {
     CharInfo& avatar = Enter(User(5, "Joon", FIGURE::F2));
     EventHub::ChangeCamera(&Camera::Main()->Object());

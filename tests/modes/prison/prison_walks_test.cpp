@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "avatar/tags/char_name_tag.h"
 #include "core/rules/game_mode.h"
+#include "core/widgets/marking_targets.h"
 #include "modes/explorer/prison/hud/explorer_zodarazo_ui_manager.h"
 #include "modes/explorer/prison/match/explorer_zodarazo_main_manager.h"
+#include "modes/explorer/prison/stage/ingame_user_object.h"
 #include "modes/hit_time/hit_clock.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
@@ -103,6 +106,10 @@ TEST(PrisonWalk, ClassicLocksOpenByGradesAndByTheKey) {
     EXPECT_TRUE(world.Self().isFree);
     ASSERT_TRUE(world.PlayUntil([] { return SongWorld::PlayLength() > 42; }));
     bench.Look("modes/prison/classic_square", ON_STAGE);
+    for (Ref<Ingame_UserObject> user : Scene::FindAll<Ingame_UserObject>()) {
+        bool hasTag = user->Object().GetInChildren<CharNameTag>(true)->Object().IsActive();
+        EXPECT_NE(hasTag, user->CellName->Object().IsActive()) << user->NickName;
+    }
 
     ASSERT_TRUE(world.PlayUntil([&] { return bench.Shows("EXPLORER_ZODARAZO_UI/Win"); }));
     bench.StepSeconds(1);

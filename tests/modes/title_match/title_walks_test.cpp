@@ -77,8 +77,11 @@ TEST_P(TitleWalk, TheWinnerOfTheVoteOwnsTheTitle) {
         if (match.votes.contains(dancer->UID())) chosen = dancer->Object();
     ASSERT_TRUE(chosen);
     EXPECT_NEAR(chosen->Position().x, 0.6, 0.01) << "the button under an avatar is for another one";
-    for (uint32_t i = 0; i < beads + 3; ++i) world.Touch("Place0/Vote");  // more than there are beads
+    for (uint32_t i = 1; i < beads; ++i) world.Touch("Place0/Vote");
     EXPECT_EQ(match.BeadsOf(world.Account().uid), 0u);
+    bench.Step(2);
+    EXPECT_TRUE(IsVoting(world));
+    EXPECT_FALSE(bench.Shows("Place0/Vote")) << "there is no bead left to give";
     match.votes[world.Account().uid] = 99;
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("TITLEMATCH_WINDOW/Winner"); }, 20));
     bench.StepSeconds(1);

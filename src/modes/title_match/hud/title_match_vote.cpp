@@ -42,6 +42,7 @@ void TitleMatch_Vote::StartVote(const Avatars& avatars, Callback<void(uint32_t u
         avatars[i]->Object().SetPosition({PLACES[i], 0, 1});
         m_candidates[i]->Show(avatars[i]->m_UID(), vote);
     }
+    if (!m_hasBeads) CloseVotes();
     m_CountSprite->Begin({this, &TitleMatch_Vote::EndVoteUISetting});
 }
 
@@ -53,8 +54,12 @@ void TitleMatch_Vote::EndVoteUISetting() {
     m_CountSprite->Hide();
     m_LabelImage->SetActive(false);
     m_BeadCount->Object().SetActive(false);
-    for (const Ref<TitleMatch_Candidate>& candidate : m_candidates) candidate->CloseVote();
+    CloseVotes();
     m_VoteResult->SetActive(true);
+}
+
+void TitleMatch_Vote::CloseVotes() {
+    for (const Ref<TitleMatch_Candidate>& candidate : m_candidates) candidate->CloseVote();
 }
 
 void TitleMatch_Vote::SetSlotBead(uint32_t count, uint32_t uid) {
@@ -64,6 +69,8 @@ void TitleMatch_Vote::SetSlotBead(uint32_t count, uint32_t uid) {
 
 void TitleMatch_Vote::SetTotalBead(uint32_t count) {
     m_BeadCount->SetCount(count);
+    m_hasBeads = count > 0;
+    if (!m_hasBeads) CloseVotes();
 }
 
 void TitleMatch_Vote::RemoveUser(uint32_t uid) {

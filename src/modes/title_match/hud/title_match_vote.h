@@ -34,12 +34,15 @@ public:
     bool IsVoting() const;
     void EndVoteUISetting();
     void SetSlotBead(uint32_t count, uint32_t uid);
-    void SetTotalBead(uint32_t count);
+    void SetTotalBead(uint32_t count);  // the player's own; without any, nobody can be voted for
     void RemoveUser(uint32_t uid);
 
 private:
+    void CloseVotes();
+
     Ref<SceneObject> m_LabelImage, m_VoteResult;
     Ref<VoteCount> m_CountSprite;
     Ref<BeadCount> m_BeadCount;
     std::vector<Ref<TitleMatch_Candidate>> m_candidates;
+    bool m_hasBeads = false;
 };

@@ -100,7 +100,8 @@ void ExplorerZodaRazo_MainManager::SeatUsers() {
         user->ShowNameTag(false);
         if (next >= std::min(names.size(), grades.size())) continue;
         Ref<SceneObject> post = PlaceOf(m_places.names, *user);
-        names[next]->OnInitialize(user->NickName, post, true, false, nullptr);
+        user->CellName = names[next];
+        user->CellName->OnInitialize(user->NickName, post, true, false, nullptr);
         user->Marking = grades[next++];
         if (user == Own())
             user->Marking->OnInitialize(user->UID, user->HeadForm(), false, OVER_THE_HEAD, true,
@@ -185,6 +186,7 @@ Routine ExplorerZodaRazo_MainManager::PrisonBreak(uint32_t uid) {
         user->Marking->ChangeTarget(user->HeadForm(), OVER_THE_HEAD,
                                     CamManager->Get(ExplorerZodaRazo_CamManager::OVERVIEW));
     user->Object().SetLayerDeep(FREE);
+    if (user->CellName) user->CellName->Object().SetActive(false);  // the name goes along
     user->ShowNameTag(true);
     user->StandIn(*PlaceOf(m_places.cells, *user));
     EventHub::CharAnimExplorerZodaRazo(RUNS, user->SlotNumber);

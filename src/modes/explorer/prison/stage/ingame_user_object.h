@@ -1,6 +1,7 @@
 #pragma once
 #include "play/stage/light/stage_tint.h"
 
+class UILabelMarkingTarget;
 class UISpriteMarkingTarget;
 
 // An avatar as the prison break moves it: from the cell to the square and out, and in the dark while a bomb is held
@@ -20,6 +21,7 @@ public:
     uint32_t UID = 0;
     int SlotNumber = 0;
     std::string NickName;
+    Ref<UILabelMarkingTarget> CellName;
     Ref<UISpriteMarkingTarget> Marking;
 
 private:
