@@ -224,6 +224,9 @@ TEST(FamAttendance, TheMembersHearOfItsEnd) {
 
 TEST(FamAttendance, WhoStaysOverMidnightGetsTheNextStampAndSeesItsEnd) {
     FamAttendanceWorld world(27);
+    world.OpenCard();
+    world.Touch("ATTENDANCE_REWORD/Window/Close");
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 1u);
     world.PassMidnight();
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u);
     EXPECT_TRUE(FamManager::Inst()->m_FamInfo.m_isAttendance);
