@@ -1,4 +1,5 @@
 #include "server/items/belongings.h"
+#include "server/quests/presents.h"
 #include "server/shop/goods.h"
 #include "server/world/family.h"
 
@@ -93,7 +94,7 @@ private:
         if (recipe->Number("is_drawing") == 1) product = Draw(product, used, request.account);
         int64_t owner = recipe->Number("reward_item_owner");
         uint8_t period = owner >= Period::DAY && owner < Period::FOR_GOOD ? uint8_t(owner) : Period::FOR_GOOD;
-        own.StowUntil(EndOfPeriod(world, period), product.kind, product.id);
+        StowFor(world, request.account, product.kind, product.id, period);
         request.Done(BodyWriter().U8(product.kind).U32(product.id).U8(period));
     }
 

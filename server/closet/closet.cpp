@@ -29,6 +29,11 @@ public:
     }
     void OnStart() override {
         world.Get<ItemUse>().Uses[MORE_ROOM] = Extend;
+        world.Get<ItemUse>().Needed[MORE_ROOM] = [this](GameAccount& account) {
+            uint32_t level = world.Of<Closet>(account).level;
+            return uint32_t(std::ranges::count_if(world.Tables.Rows("inventoryslottable"),
+                                                  [&](const Row& row) { return row.Number("iLevel") > level; }));
+        };
         world.Get<ItemUse>().Uses[BACK_TO_LEVEL_1] = BeginAgain;
     }
 
@@ -104,16 +109,14 @@ private:
             own.beat += BEAT;
     }
 
-    // For cash, unless the player has bought one before.
     static void Extend(Request& request, OwnedThing* bought) {
         request.SkipRest();
-        Belongings& own = request.Own<Belongings>();
         uint32_t& level = request.Own<Closet>().level;
         const Row* next = request.world.Tables.Find("inventoryslottable", "iLevel", level + 1);
-        bool isPaid = next && (bought || own.Pay(PriceType::CASH, uint32_t(next->Number("iPrice"))));
-        if (isPaid) ++level;
-        if (isPaid && bought) own.UseUp(*bought);
-        request.Answer(BodyWriter().U8(isPaid ? DONE : REFUSED).U32(MORE_ROOM));
+        if (!next || !ItemUse::Charge(request, bought, PriceType::CASH, uint32_t(next->Number("iPrice"))))
+            return ItemUse::RefuseUse(request, MORE_ROOM);
+        ++level;
+        request.Done(BodyWriter().U32(MORE_ROOM));
     }
 
     static void BeginAgain(Request& request, OwnedThing* item) {

@@ -21,11 +21,17 @@ public:
         });
     }
     void OnStart() override {
-        world.Get<ItemUse>().Uses[TICKET] = [this](Request& request, OwnedThing* ticket) { Use(request, ticket); };
+        ItemUse& items = world.Get<ItemUse>();
+        items.Uses[TICKET] = [this](Request& request, OwnedThing* ticket) { Use(request, ticket); };
+        items.Needed[TICKET] = [this](GameAccount& account) {
+            return IsClosed(world.Of<MagicCloset>(account)) ? 0 : std::numeric_limits<uint32_t>::max();
+        };
     }
 
 private:
     static constexpr uint32_t TICKET = 140;
+
+    static bool IsClosed(const MagicCloset& closet) { return closet.rareThings == 2; }
 
     // From the first grade on: what must go in for the next, and at last the lucky coins that the best one may take.
     std::vector<uint32_t> Steps() const {
@@ -50,7 +56,7 @@ private:
         uint32_t coins = request.U32(), worth = 0;
         std::set<uint64_t> chosen;
         uint8_t count = request.U8();
-        bool isAllowed = ticket && count >= 2 && count <= 5 && closet.rareThings < 2;
+        bool isAllowed = ticket && count >= 2 && count <= 5 && !IsClosed(closet);
         for (int i = 0; i < count; ++i) {
             uint8_t kind = request.U8();
             const OwnedThing* thing = own.InSlot(kind, request.U32());

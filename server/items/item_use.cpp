@@ -26,6 +26,18 @@ void ItemUse::RefuseUse(Request& request, uint32_t id) {
     request.Answer(BodyWriter().U8(REFUSED).U32(id));
 }
 
+uint32_t ItemUse::NeededBy(GameAccount& account, uint32_t id) const {
+    auto needed = Needed.find(id);
+    return needed == Needed.end() ? std::numeric_limits<uint32_t>::max() : needed->second(account);
+}
+
+bool ItemUse::Charge(Request& request, OwnedThing* bought, uint32_t priceType, uint32_t price) {
+    Belongings& own = request.Own<Belongings>();
+    if (!bought) return own.Pay(priceType, price);
+    own.UseUp(*bought);
+    return true;
+}
+
 // One more game against the computer's DJs today.
 static void ChargeTicket(Request& request, OwnedThing* ticket) {
     request.SkipRest();

@@ -16,22 +16,29 @@ public:
         On(446, 5, TakeOut);
         MayRefuse(446);
     }
-    void OnStart() override { world.Get<ItemUse>().Uses[ONE_MORE] = Add; }
+    void OnStart() override {
+        world.Get<ItemUse>().Uses[ONE_MORE] = Add;
+        world.Get<ItemUse>().Needed[ONE_MORE] = [this](GameAccount& account) { return RoomForMore(world, account); };
+    }
 
 private:
     static constexpr uint32_t ONE_MORE = 399;
     static constexpr uint8_t IS_FULL = 3;
 
-    // Paid on the spot: nobody has the item beforehand.
-    static void Add(Request& request, OwnedThing*) {
-        request.SkipRest();
-        const Tables& tables = request.world.Tables;
+    static uint32_t RoomForMore(GameWorld& world, GameAccount& account) {
         constexpr int64_t MOST = 1085;  // the text that tells players how many they may have
-        auto& all = request.Own<Warehouses>().byIndex;
-        bool isAllowed = int64_t(all.size()) < tables.Find("texttable", "ID", MOST)->Number("ENGLISH");
-        uint32_t price = uint32_t(tables.Find("qva_generalitemtable", "iItemSN", ONE_MORE)->Numbers("iPrices").at(0));
-        if (!isAllowed || !request.Own<Belongings>().Pay(PriceType::CASH, price))
+        auto most = size_t(world.Tables.Find("texttable", "ID", MOST)->Number("ENGLISH"));
+        return uint32_t(most - std::min(most, world.Of<Warehouses>(account).byIndex.size()));
+    }
+
+    static void Add(Request& request, OwnedThing* bought) {
+        request.SkipRest();
+        const Row& item = *request.world.Tables.Find("qva_generalitemtable", "iItemSN", ONE_MORE);
+        uint32_t price = uint32_t(item.Numbers("iPrices").at(0));
+        bool isAllowed = RoomForMore(request.world, request.account) > 0;
+        if (!isAllowed || !ItemUse::Charge(request, bought, PriceType::CASH, price))
             return ItemUse::RefuseUse(request, ONE_MORE);
+        auto& all = request.Own<Warehouses>().byIndex;
         all[all.empty() ? 1 : all.rbegin()->first + 1] = {};
         request.Done(BodyWriter().U32(ONE_MORE));
     }

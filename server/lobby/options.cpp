@@ -13,10 +13,15 @@ public:
         On(396, 1, TakeDeviceReport);
     }
 
-    void OnStart() override { world.Get<ItemUse>().Uses[MACRO_PAGE] = SellMacroPage; }
+    void OnStart() override {
+        world.Get<ItemUse>().Uses[MACRO_PAGE] = AddMacroPage;
+        world.Get<ItemUse>().Needed[MACRO_PAGE] = [this](GameAccount& account) {
+            return MOST_EXTRA_PAGES - world.Of<PlayerOptions>(account).extraMacroPages;
+        };
+    }
 
 private:
-    static constexpr uint32_t MACRO_PAGE = 111;
+    static constexpr uint32_t MACRO_PAGE = 111, MOST_EXTRA_PAGES = 2;
 
     static void TellBonusSwitches(Request& request) {
         BodyWriter answer;
@@ -39,14 +44,12 @@ private:
         return uint32_t(world.Tables.Find("qva_generalitemtable", "iItemSN", MACRO_PAGE)->Numbers("iPrices").back());
     }
 
-    // Nobody owns the item: its use is its purchase.
-    static void SellMacroPage(Request& request, OwnedThing*) {
-        constexpr uint32_t MOST_EXTRA_PAGES = 2;
+    static void AddMacroPage(Request& request, OwnedThing* bought) {
         request.SkipRest();
         uint32_t price = PriceOfMacroPage(request.world);
         uint32_t& pages = request.Own<PlayerOptions>().extraMacroPages;
-        Belongings& own = request.Own<Belongings>();
-        if (pages >= MOST_EXTRA_PAGES || !own.Pay(PriceType::CASH, price)) return request.Refuse();
+        if (pages >= MOST_EXTRA_PAGES || !ItemUse::Charge(request, bought, PriceType::CASH, price))
+            return ItemUse::RefuseUse(request, MACRO_PAGE);
         ++pages;
         request.Done(BodyWriter().U32(MACRO_PAGE));
     }

@@ -46,17 +46,13 @@ Bonuses BonusesOf(const Room& room, GameAccount& account) {
         for (uint32_t item : {couple->pose, couple->background, couple->skin, couple->flower})
             add(world.Tables.Find("qva_itemtable_couple", "iItemSN", item),
                 {"perEXP", "perBeat", "addCouplePoint", "addFamPoint"});
-    for (const auto& [collection, looks] : world.Of<CollectionBook>(account).looks) {
-        const Row* row = world.Tables.Find("collection_info", "collection_uid", collection);
-        if (row && std::ssize(looks) == row->Number("max_item"))
-            add(row, {"bonus_exp", "bonus_beat", "bonus_Love", "bonus_Fam"});
-    }
-    for (const OwnedThing& brooch : world.Of<Belongings>(account).things) {
-        if (!brooch.isUsed || brooch.bonuses.empty()) continue;
-        sum.exp += brooch.bonuses[0], sum.beat += brooch.bonuses[1];
-        sum.couple += brooch.bonuses[2], sum.fam += brooch.bonuses[3];
-        sum.luckyCoins += brooch.bonuses[4];
-    }
+    auto addAll = [&](const std::vector<uint32_t>& bonuses) {
+        sum.exp += bonuses[0], sum.beat += bonuses[1], sum.couple += bonuses[2], sum.fam += bonuses[3];
+        sum.luckyCoins += bonuses[4];
+    };
+    addAll(world.Of<CollectionBook>(account).Bonuses(world));
+    for (const OwnedThing& brooch : world.Of<Belongings>(account).things)
+        if (brooch.isUsed && !brooch.bonuses.empty()) addAll(brooch.bonuses);
     return sum;
 }
 

@@ -1,5 +1,6 @@
 #include "server/quests/presents.h"
 
+#include "platform/device/date_time.h"
 #include "server/items/player_data.h"
 #include "server/play/career.h"
 #include "server/quests/quest_books.h"
@@ -29,14 +30,25 @@ void GivePresent(GameWorld& world, GameAccount& account, uint8_t kind, uint32_t 
     }
 }
 
+// What is still rented is rented on from its end, and what has ended begins anew in its place.
+static bool Prolong(const GameWorld& world, Belongings& own, uint8_t kind, uint32_t id, const std::string& until) {
+    auto rented = std::ranges::find_if(own.things, [&](const OwnedThing& thing) {
+        return thing.kind == kind && thing.id == id && !thing.until.empty();
+    });
+    if (until.empty() || rented == own.things.end()) return false;
+    int64_t left = std::max<int64_t>(DateTime::FromServerText(rented->until).Ticks() - world.Now(), 0);
+    rented->until = DateText(DateTime::FromServerText(until).Ticks() + left);
+    return true;
+}
+
 void StowFor(GameWorld& world, GameAccount& account, uint8_t kind, uint32_t id, uint8_t period) {
     Belongings& own = world.Of<Belongings>(account);
     if (kind == ThingKind::QUEST_BOOK)
         world.Of<QuestBooks>(account).Add(world, id, ++own.lastUid);
     else if (kind == ThingKind::FAM_PROFILE)
         world.Get<FamOffice>().FamOf(account)->decorations.push_back({.kind = kind, .id = id, .uid = ++own.lastUid});
-    else
-        own.StowUntil(EndOfPeriod(world, period), kind, id);
+    else if (std::string until = EndOfPeriod(world, period); !Prolong(world, own, kind, id, until))
+        own.StowUntil(until, kind, id);
 }
 
 }  // namespace Local

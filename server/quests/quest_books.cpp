@@ -46,7 +46,7 @@ OwnedBook& QuestBooks::Add(const GameWorld& world, uint32_t id, uint64_t uid) {
 
 void QuestBooks::EndTimes(const GameWorld& world) {
     std::string now = DateText(world.Now());
-    for (OwnedBook& book : books)
+    for (OwnedBook& book : books)  // the reward of a complete one waits
         if (book.state != OwnedBook::COMPLETE && !book.until.empty())
             book.state = book.until <= now ? OwnedBook::EXPIRED : OwnedBook::OPEN;
 }

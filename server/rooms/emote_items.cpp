@@ -4,6 +4,7 @@
 #include "server/rooms/rooms.h"
 #include "server/social/couples.h"
 #include "server/social/pen_pals.h"
+#include "server/wardrobe/wardrobe.h"
 
 namespace Local {
 
@@ -19,7 +20,7 @@ public:
         uses[BROOCH_BOAST] = [this](Request& request, OwnedThing*) { BoastOfBrooch(request); };
         uses[COLLECTION_BOAST] = [this](Request& request, OwnedThing*) {
             BodyWriter boast = BodyWriter().U32(COLLECTION_BOAST).Text(request.account.name, 60);
-            Boast(request, boast.Raw(DescribeBonuses({})));  // without what the collections bring
+            Boast(request, boast.Raw(DescribeBonuses({.bonuses = request.Own<CollectionBook>().Bonuses(world)})));
         };
     }
 

@@ -3,6 +3,7 @@
 #include "platform/device/date_time.h"
 #include "server/closet/closet.h"
 #include "server/items/belongings.h"
+#include "server/items/item_use.h"
 #include "server/items/warehouses.h"
 #include "server/quests/presents.h"
 #include "server/shop/coupons.h"
@@ -99,14 +100,16 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
     }
 
     uint32_t copies = 0;
-    auto count = [&](const OwnedThing& thing) {
-        if (thing.kind == goods.kind && thing.id == goods.id) copies += thing.count;
+    auto count = [&, now = DateText(world.Now())](const OwnedThing& thing) {
+        bool hasEnded = !thing.until.empty() && thing.until <= now;
+        if (thing.kind == goods.kind && thing.id == goods.id && !hasEnded) copies += thing.count;
     };
     const Belongings& own = world.Of<Belongings>(buyer);
     std::ranges::for_each(own.things, count);
     for (const auto& [index, warehouse] : world.Of<Warehouses>(buyer).byIndex)
         std::ranges::for_each(warehouse.things, count);
-    if (copies >= goods.limit) return OWNED_ALREADY;
+    uint32_t needed = goods.kind == ThingKind::GENERAL ? world.Get<ItemUse>().NeededBy(buyer, goods.id) : goods.limit;
+    if (copies >= std::min(goods.limit, needed)) return OWNED_ALREADY;
 
     bool isStacked = copies > 0 && (goods.kind == ThingKind::GENERAL || goods.kind == ThingKind::MATERIAL);
     return isStacked || world.Of<Closet>(buyer).HasRoom(world, own, goods.kind) ? DONE : NO_ROOM;

@@ -1,5 +1,7 @@
 #include "server/social/friends.h"
 
+#include "server/items/belongings.h"
+#include "server/items/item_use.h"
 #include "server/rooms/computer_players.h"
 #include "server/social/pen_pals.h"
 
@@ -12,6 +14,9 @@ constexpr uint8_t FRIENDS = 5, BLOCKS = 6, BLOCK = 9, UNBLOCK = 10, ASK = 11, WA
 constexpr uint32_t FRIEND_GROUP = 1, REQUEST_GROUP = 2;
 constexpr size_t MOST = 120;  // of each list: friends and requests share a count of one byte
 }  // namespace Messenger
+
+static constexpr uint32_t ERASER = 112;  // the item that ends all friendships
+static constexpr uint8_t OTHERS_USE = 3;
 
 static bool Lists(const std::vector<uint32_t>& uids, const GameAccount& account) {
     return std::ranges::find(uids, account.uid) != uids.end();
@@ -30,6 +35,10 @@ Friends::Friends(GameWorld& world) : Family(world) {
     On(ASKED, ASK, Call(&Friends::AskByName));
     On(ASKED, ACCEPT, Call(&Friends::AcceptByUid));
     On(ASKED, PART, Call(&Friends::PartByUid));
+}
+
+void Friends::OnStart() {
+    world.Get<ItemUse>().Uses[ERASER] = [this](Request& request, OwnedThing* thing) { PartFromAll(request, thing); };
 }
 
 void Friends::OnEnter(GameAccount& account) {
@@ -79,8 +88,7 @@ void Friends::Surprise(GameAccount& person) {
 }
 
 void Friends::TellIfOnline(GameAccount& listener, const GameAccount& other) {
-    if (IsOnline(other))
-        world.Tell(listener, Messenger::TOLD, BodyWriter().U8(Messenger::IS_ONLINE).U32(other.uid));
+    if (IsOnline(other)) world.Tell(listener, Messenger::TOLD, BodyWriter().U8(Messenger::IS_ONLINE).U32(other.uid));
 }
 
 void Friends::ListFriends(Request& request) {
@@ -167,6 +175,24 @@ void Friends::PartByUid(Request& request) {
     const Relations& mine = request.Own<Relations>();
     if (!other || !(Lists(mine.friends, *other) || Lists(mine.requests, *other))) return request.Refuse();
     Part(request.account, *other);
+}
+
+// The player's own blocks go too. Those of others stay theirs.
+void Friends::PartFromAll(Request& request, OwnedThing* eraser) {
+    if (!eraser) return ItemUse::RefuseUse(request, ERASER);
+    request.SkipRest();
+    request.Own<Belongings>().UseUp(*eraser);
+    const Relations mine = std::exchange(request.Own<Relations>(), {});
+    for (const std::vector<uint32_t>* uids : {&mine.friends, &mine.requests})
+        for (uint32_t uid : *uids) {
+            GameAccount* other = world.FindByUid(uid);
+            if (!other) continue;
+            Relations& theirs = world.Of<Relations>(*other);
+            std::erase(theirs.friends, request.account.uid);
+            std::erase(theirs.requests, request.account.uid);
+            world.Tell(*other, 386, BodyWriter().U8(OTHERS_USE).U32(ERASER).U32(request.account.uid));
+        }
+    request.Done(BodyWriter().U32(ERASER));
 }
 
 FAMILY(Friends)

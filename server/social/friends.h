@@ -3,6 +3,8 @@
 
 namespace Local {
 
+struct OwnedThing;
+
 // Of one player, by the others' UIDs. Who asks somebody has them as a friend at once, and stands in their requests.
 struct Relations {
     static constexpr const char* NAME = "relations";
@@ -13,6 +15,7 @@ struct Relations {
 class Friends : public Family {
 public:
     explicit Friends(GameWorld& world);
+    void OnStart() override;
     void OnEnter(GameAccount& account) override;
     void OnLeave(GameAccount& account) override;
 
@@ -35,6 +38,7 @@ private:
     void AskByName(Request& request);
     void AcceptByUid(Request& request);
     void PartByUid(Request& request);
+    void PartFromAll(Request& request, OwnedThing* eraser);
 
     std::set<uint32_t> m_offlineComputers;
 };

@@ -379,6 +379,7 @@ void Kennel::ClaimReward(Request& request) {
     auto [thing, pet] = Find(request.account, request.U64());
     uint32_t top = TopLevel(world);
     if (!pet || pet->level < top || pet->love < LoveOf(world, top) + LOVE_FOR_REWARD) return request.Refuse();
+    // The client may have shown 100 % a moment ago.
     int chance = pet->clean >= 99 ? 100 : pet->clean > 50 ? 50 : pet->clean > 0 ? 25 : 0;
     pet->love -= LOVE_FOR_REWARD;
     if (!Succeeds(world, chance)) return request.Refuse();

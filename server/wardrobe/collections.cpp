@@ -4,6 +4,17 @@
 
 namespace Local {
 
+std::vector<uint32_t> CollectionBook::Bonuses(const GameWorld& world) const {
+    std::vector<uint32_t> sum(5);
+    for (const auto& [collection, slots] : looks) {
+        const Row* row = world.Tables.Find("collection_info", "collection_uid", collection);
+        if (!row || std::ssize(slots) < row->Number("max_item")) continue;
+        for (size_t i = 0; const char* cell : {"bonus_exp", "bonus_beat", "bonus_Love", "bonus_Fam"})
+            sum[i++] += uint32_t(row->Number(cell));
+    }
+    return sum;
+}
+
 // The players' collection books, which everybody may look into.
 class Collections : public Family {
 public:

@@ -17,10 +17,15 @@ public:
         MayRefuse(329);
         MayRefuse(406);
     }
-    void OnStart() override { world.Get<ItemUse>().Uses[MORE_SLOTS] = SellSlots; }
+    void OnStart() override {
+        world.Get<ItemUse>().Uses[MORE_SLOTS] = AddSlots;
+        world.Get<ItemUse>().Needed[MORE_SLOTS] = [this](GameAccount& account) {
+            return LAST_LEVEL - world.Of<SavedLooks>(account).level;
+        };
+    }
 
 private:
-    static constexpr uint32_t MORE_SLOTS = 216;
+    static constexpr uint32_t MORE_SLOTS = 216, LAST_LEVEL = 2;
 
     void Wear(Request& request) {
         constexpr int PARTS = 5;
@@ -66,13 +71,14 @@ private:
         request.Done();
     }
 
-    static void SellSlots(Request& request, OwnedThing*) {
-        constexpr uint32_t PRICE = 500'000, LAST_LEVEL = 2;
+    static void AddSlots(Request& request, OwnedThing* bought) {
+        constexpr uint32_t PRICE = 500'000;
         request.SkipRest();
-        uint32_t &beat = request.Own<Belongings>().beat, &level = request.Own<SavedLooks>().level;
-        bool isSold = beat >= PRICE && level < LAST_LEVEL;
-        if (isSold) beat -= PRICE, ++level;
-        request.Answer(BodyWriter().U8(isSold ? DONE : REFUSED).U32(MORE_SLOTS));
+        uint32_t& level = request.Own<SavedLooks>().level;
+        if (level >= LAST_LEVEL || !ItemUse::Charge(request, bought, PriceType::BEAT, PRICE))
+            return ItemUse::RefuseUse(request, MORE_SLOTS);
+        ++level;
+        request.Done(BodyWriter().U32(MORE_SLOTS));
     }
 };
 FAMILY(Wardrobe)

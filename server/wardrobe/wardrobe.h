@@ -15,6 +15,8 @@ struct CollectionBook {
     static constexpr const char* NAME = "collectionBook";
     std::map<uint32_t, std::map<uint32_t, std::string>> looks;  // by collection and slot; a slot with one is filled
     KEPT(looks)
+
+    std::vector<uint32_t> Bonuses(const GameWorld& world) const;  // of the full ones together, as a brooch has them
 };
 
 }  // namespace Local

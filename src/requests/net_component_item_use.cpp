@@ -193,6 +193,9 @@ void NetComponent_ItemUse::RecvSuccess(Packet& packet, ItemUseType type, int id)
             if (auto window = Scene::FindFirst<CoordinationUI>()) window->RefreshUI(false);
             Refetch({USERINFO_TYPE::BASE_INFO});
             break;
+        case GameDefine::MacroExtendItemID:
+            Refetch({USERINFO_TYPE::BASE_INFO});
+            break;
         case GameDefine::BoastBroochBroadCast:
             Refetch({USERINFO_TYPE::ACC_INVEN});
             return RecvBoast(packet, id);

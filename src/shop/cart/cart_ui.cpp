@@ -18,7 +18,7 @@
 #include "shop/prices/price_tag.h"
 #include "shop/scene/shop_tag.h"
 
-REFLECT(CartUI, ShopUI_Base, FIELDS(m_CashCostLabel, m_GameMoneyCostLabel, m_AllCheckButton),
+REFLECT(CartUI, ShopUI_Base, FIELDS(m_CashCostLabel, m_GameMoneyCostLabel, m_GoldCostLabel, m_AllCheckButton),
         METHODS(AllCategory, ClotheCategory, GeneralCategory, CheckAll, Delete))
 
 void CartUI::OnEnable() {
@@ -121,6 +121,7 @@ void CartUI::ShowTotals() {
     m_existSaleItem = std::ranges::any_of(chosen, IsOnSale);
     m_CashCostLabel->SetText(std::to_string(TotalOf(chosen, PRICE_TYPE::CASH)));
     m_GameMoneyCostLabel->SetText(std::to_string(TotalOf(chosen, PRICE_TYPE::GAMEMONEY)));
+    m_GoldCostLabel->SetText(std::to_string(TotalOf(chosen, PRICE_TYPE::GOLD)));
     const char* name = chosen.size() == shown.size() ? "cart_menu_btn_none" : "cart_menu_btn_all";
     m_AllCheckButton->SetNormalSprite(name);
     m_AllCheckButton->SetPressedSprite(std::string(name) + "_click");
@@ -139,7 +140,7 @@ std::string CartUI::Total() {
 
 // Sales begin and end while the player looks at the cart, which then shows other prices than it would pay.
 std::optional<TextEnum> CartUI::Refusal(const ItemList& chosen) const {
-    for (PRICE_TYPE currency : {PRICE_TYPE::CASH, PRICE_TYPE::GAMEMONEY})
+    for (PRICE_TYPE currency : {PRICE_TYPE::CASH, PRICE_TYPE::GAMEMONEY, PRICE_TYPE::GOLD})
         if (auto refusal = Currency::Refusal(currency, TotalOf(chosen, currency))) return refusal;
     if (m_existSaleItem && !ItemManager::Item()->ExistSaleItem()) return TextEnum::NotSaleSeason;
     bool hasLostCoupon = !m_existSaleItem && std::ranges::any_of(chosen, [](const auto& item) {

@@ -37,6 +37,6 @@ private:
 
     FILTER_TYPE m_FilterType = FILTER_TYPE::ALL;
     bool m_existSaleItem = false;  // in the totals that are shown
-    Ref<Label> m_CashCostLabel, m_GameMoneyCostLabel;
+    Ref<Label> m_CashCostLabel, m_GameMoneyCostLabel, m_GoldCostLabel;
     Ref<Button> m_AllCheckButton;
 };

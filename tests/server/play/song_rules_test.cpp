@@ -7,6 +7,8 @@
 #include "server/play/song_game.h"
 #include "server/rooms/badges.h"
 #include "server/rooms/computer_players.h"
+#include "server/social/couples.h"
+#include "server/wardrobe/wardrobe.h"
 #include "support/bench.h"
 #include "support/every_table.h"
 #include "support/sample_world.h"
@@ -52,6 +54,27 @@ TEST_F(SongRules, PaysForTakingPartForTheScoreAndForThoseLeftBehind) {
             << one.score;
         EXPECT_EQ(world.Of<Belongings>(Dancer()).beat, before + one.beat);
     }
+}
+
+// All that the things of a dancer promise, together: 100 % of 120 experience and 125 beat without them.
+TEST_F(SongRules, PaysWhatBroochCollectionsAndCouplesPagePromise) {
+    Belongings& own = world.Of<Belongings>(Dancer());
+    std::erase_if(own.things, [](const OwnedThing& thing) { return thing.kind == ThingKind::ACCESSORY; });
+    auto couples = [&]() -> std::vector<Couple>& { return world.Shared<Couples>().all; };
+    couples().push_back({.uid = 1, .senderUid = Dancer().uid, .receiverUid = Dancer(1).uid});
+    EXPECT_EQ(Pay(50000).exp, 120u);
+    EXPECT_EQ(couples().back().senderPoints, 120u);
+
+    couples().back().pose = 7;                                           // 1 % and 3 %
+    world.Of<CollectionBook>(Dancer()).looks[1] = {{0, "a"}, {1, "b"}};  // of three
+    OwnedThing& brooch = own.Add(ThingKind::ACCESSORY, 9000003);
+    brooch.bonuses = {50, 20, 6, 3, 90};
+    EXPECT_EQ(Pay(50000).exp, 121u) << "a brooch that isn't worn";
+    brooch.isUsed = true;
+    world.Of<CollectionBook>(Dancer()).looks[1][2] = "c";  // 2 % experience
+    Reward reward = Pay(50000);
+    EXPECT_EQ(std::pair(reward.exp, reward.beat), std::pair(183u, 153u));
+    EXPECT_EQ(couples().back().senderPoints, 120u + 121 + 183 + 6);
 }
 
 TEST_F(SongRules, ALevelAndAFullMagicGaugeComeOnce) {

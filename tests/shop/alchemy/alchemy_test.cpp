@@ -1,6 +1,7 @@
 #include <gmock/gmock-matchers.h>
 
 #include "data/inventory/inventory_table.h"
+#include "requests/shop/net_component_compose.h"
 #include "server/social/kennel.h"
 #include "shop/alchemy/alchemy_yield.h"
 #include "shop/closet/closet_world.h"
@@ -9,6 +10,7 @@
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::Not;
 using namespace Local::ThingKind;
 
@@ -94,6 +96,29 @@ TEST(Alchemy, MakesWhatARecipeSaysAndSurprisesWithARandomOne) {
     ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("ALCHEMY"); }, 4));
     world.Search("All", "Striped Shirt");
     EXPECT_THAT(world.Listed(), Not(Contains("Striped Shirt")));
+}
+
+// Its group also holds what stands for a surprise in a list.
+TEST(Alchemy, ASurpriseIsSomethingToWear) {
+    constexpr int SURPRISE_CLOTHES = 52;
+    AlchemyWorld world([](Local::Belongings& own, int64_t) {
+        own.Add(MATERIAL, THREAD, 150);
+        own.Add(MATERIAL, RIBBON, 100);
+    });
+    auto compose = MakeRequest<NetComponent_Compose>();
+    Local::Belongings& own = world.Things();
+    auto slot = [&](uint8_t kind, uint32_t id) { return int(own.Find(kind, id)->slot); };
+    for (int draw = 0; draw < 40; ++draw) {
+        own.Add(PART, STRIPE_SHIRT);
+        std::vector<DyeingReqData> materials{{TABLE_TYPE::PARTS, slot(PART, STRIPE_SHIRT), 1},
+                                             {TABLE_TYPE::MATERIAL, slot(MATERIAL, THREAD), 3},
+                                             {TABLE_TYPE::MATERIAL, slot(MATERIAL, RIBBON), 2}};
+        compose->ReqDyeing(SURPRISE_CLOTHES, materials);
+        ASSERT_TRUE(world.bench.StepUntil([&] { return !own.Find(PART, STRIPE_SHIRT); }));
+        world.bench.Step(2);
+        std::string made = ItemManager::Item()->GetPartsItem(int(own.things.back().id))->ItemName;
+        EXPECT_THAT(made, Not(HasSubstr("Surprise")));
+    }
 }
 
 TEST(Alchemy, TakesThingsApartIntoWhatThePlayerChooses) {

@@ -166,6 +166,29 @@ TEST(MagicCloset, GathersMagicForTheRareThings) {
     EXPECT_EQ(world.Own<Local::MagicCloset>().magic, 0u);
 }
 
+TEST(MagicCloset, GivesOnlyWhatItsPlayerCanWear) {
+    constexpr uint32_t WORTH_LITTLE = 4203;
+    ClosetWorld world([](Local::Belongings&, int64_t) {});
+    auto& own = world.Things();
+    auto& letters = world.Own<Local::Mailbox>().letters;
+    for (size_t draw = 1; draw <= 40; ++draw) {
+        MagicClosetChoice choice;
+        for (int i = 0; i < 2; ++i) own.Add(PART, WORTH_LITTLE);
+        own.Add(GENERAL, MAGIC_TICKET);
+        ItemManager::UpdateUserInfo(USERINFO_TYPE::PARTS_INVEN, true);
+        world.bench.StepUntil([] { return !ItemManager::m_isNowUpdating(); });
+        for (const auto& item : ItemManager::Inventory()->GetPartsItem())
+            if (item->ID == int(WORTH_LITTLE)) choice[TABLE_TYPE::PARTS][item->SlotNum] = item;
+        world.Own<Local::MagicCloset>().magic = 0;
+        ItemManager::Func()->ItemMagicCloset(choice, false, 0);
+        ASSERT_TRUE(world.bench.StepUntil([&] { return letters.size() == draw; }));
+        const Local::Letter& prize = letters.back();
+        auto item = ItemManager::Item()->GetEquipInfo(TABLE_TYPE(prize.thing), int(prize.id));
+        EXPECT_TRUE(item->Figure == FIGURE::F2 || item->Figure == FIGURE::COMMON) << item->ItemName.str();
+        EXPECT_NE(item->Gender, GENDER::MALE) << item->ItemName.str();
+    }
+}
+
 TEST(Warehouse, ThingsMoveThereAndBack) {
     ClosetWorld world([](Local::Belongings& own, int64_t) {
         own.cash = 700;

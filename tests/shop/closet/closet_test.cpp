@@ -4,8 +4,10 @@
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/inventory/item_manager.h"
+#include "core/time/time_manager.h"
 #include "platform/ui/label.h"
 #include "server/closet/closet.h"
+#include "server/quests/presents.h"
 #include "shop/closet/closet_world.h"
 #include "support/wanderer.h"
 
@@ -17,7 +19,7 @@ using namespace Local::ThingKind;
 namespace {
 
 constexpr uint32_t USUAL_SHIRT = 4301, STRIPE_SHIRT = 4302, WIND_HAIR = 4202, MOON_HAIR = 4203, PURPLE_DUST = 63;
-constexpr uint32_t TITLE_ERASER = 49, TITLE_REMOVER = 51, GUEST_LIST_ERASER = 112, FAM_NAME_CHANGE = 24;
+constexpr uint32_t TITLE_ERASER = 49, TITLE_REMOVER = 51, FRIEND_LIST_ERASER = 112, FAM_NAME_CHANGE = 24;
 
 }  // namespace
 
@@ -192,15 +194,15 @@ TEST(Closet, GrowsForCash) {
 
 TEST(Closet, UsesWhatCannotBeWorn) {
     ClosetWorld world([](Local::Belongings& own, int64_t) {
-        for (uint32_t item : {TITLE_ERASER, TITLE_REMOVER, GUEST_LIST_ERASER, FAM_NAME_CHANGE})
+        for (uint32_t item : {TITLE_ERASER, TITLE_REMOVER, FRIEND_LIST_ERASER, FAM_NAME_CHANGE})
             own.Add(GENERAL, item, 2);
     });
-    world.Use("Guest List Eraser");
-    ASSERT_TRUE(world.Shows("Clear your guest list?"));
+    world.Use("Friend List Eraser");
+    ASSERT_TRUE(world.Shows("End all your friendships and blocks?"));
     world.Touch("Yes");
     ASSERT_TRUE(world.Shows("The item was used."));
-    EXPECT_EQ(world.Things().Find(GENERAL, GUEST_LIST_ERASER)->count, 1u);
-    world.Use("Guest List Eraser");
+    EXPECT_EQ(world.Things().Find(GENERAL, FRIEND_LIST_ERASER)->count, 1u);
+    world.Use("Friend List Eraser");
     world.Touch("Yes");
     world.bench.StepUntil([&] { return world.Listed().empty(); });
 
@@ -216,6 +218,40 @@ TEST(Closet, UsesWhatCannotBeWorn) {
     EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Chat_Error_FamMessage1)));
     for (uint32_t item : {TITLE_ERASER, TITLE_REMOVER, FAM_NAME_CHANGE})
         EXPECT_EQ(world.Things().Find(GENERAL, item)->count, 2u);
+}
+
+// Until then its place in the closet is still its own, so nothing else is worn or deleted for it.
+TEST(Closet, ARentEndsWithTheNextLogIn) {
+    constexpr uint32_t HAT = 2001, WATCH = 2014;
+    ClosetWorld world([](Local::Belongings& own, int64_t now) {
+        constexpr int64_t HOUR = 3600ll * 10'000'000;
+        own.StowUntil(Local::DateText(now + HOUR), PART, STRIPE_SHIRT).isUsed = true;
+        own.Find(PART, USUAL_SHIRT)->isUsed = false;
+        own.StowUntil(Local::DateText(now + HOUR), ACCESSORY, HAT);
+        own.Add(PART, WIND_HAIR);
+    });
+    world.servers.Rules.clockAhead += 3700;
+    TimeManager::ReloadTime();
+    world.bench.StepSeconds(3);
+    ItemManager::UpdateUserInfo(USERINFO_TYPE::BASE_INFO, true);  // as after every song
+    Local::GivePresent(world.servers, world.Account(), ACCESSORY, WATCH);
+    world.bench.StepSeconds(2);
+
+    world.Use("Windswept Hair");
+    world.WaitUntilReady();
+    world.Touch("Confirm");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Shop_Wear_Success)));
+    world.bench.StepSeconds(4);
+    world.Search("All", "Party Hat");
+    EXPECT_EQ(world.TextOf(world.Part("Party Hat", "Left")), "Expired");
+    world.bench.Touch(world.Part("Party Hat", "Delete"));
+    world.Touch("Yes");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return !world.Things().Find(ACCESSORY, HAT); }));
+    EXPECT_TRUE(world.Things().Find(ACCESSORY, WATCH));
+
+    world.RestartClient();
+    EXPECT_FALSE(world.Things().Find(PART, STRIPE_SHIRT));
+    EXPECT_EQ(PlayerInfo::Inst()->ID_Part(PARTS_TYPE::PART_TUNIC), int(USUAL_SHIRT));
 }
 
 WANDER(Closet, ShopWorld, world.Touch("InvenButton"))

@@ -373,6 +373,30 @@ TEST(Market, ARefusalTellsWhyAndLeavesTheWindowUsable) {
     }
 }
 
+// They have deleted their accounts, or the file of the servers is an old one.
+TEST(Market, SellsWhatItsOwnerHasLeftBehind) {
+    constexpr uint32_t NOBODY = 999'999;
+    MarketWorld world;
+    int64_t now = world.servers.Now();
+    auto leave = [&](int64_t until) {
+        Local::OwnedThing shirt{.kind = PART, .id = STRIPE_SHIRT, .uid = 77};
+        uint64_t number = ++world.servers.Shared<MarketBook>().lastNumber;
+        world.Offers().push_back({number, NOBODY, shirt, {}, Local::PriceType::BEAT, 100, until});
+    };
+    leave(now + 10'000'000ll * 3600);
+    leave(now - 1);
+    world.Open();
+    world.Search("Top", "Striped Shirt");
+    EXPECT_EQ(std::ranges::count(world.Offers(), NOBODY, &MarketOffer::seller), 1) << "what is over is cleared away";
+    world.bench.Touch(world.Row("buy"));  // the cheapest
+    world.bench.Step(5);
+    world.bench.Touch(DIALOG + std::string("Buy/BuyBtn"));
+    world.bench.Step(5);
+    world.TouchDialog("Question/Yes");
+    EXPECT_TRUE(world.Own<Belongings>().Find(PART, STRIPE_SHIRT));
+    EXPECT_EQ(std::ranges::count(world.Offers(), NOBODY, &MarketOffer::seller), 0);
+}
+
 TEST(Market, BonusCashBuysFromNoOtherPlayer) {
     MarketWorld world([](Belongings& own) { own.cash = 10, own.bonusCash = 100'000; });
     PlayerPrefsManager::MarketPriceKey(int(MARKET_ITEM_PRICE::CASH));

@@ -11,6 +11,7 @@
 #include "net/request/net_loading.h"
 #include "platform/device/culture.h"
 #include "platform/ui/input_field.h"
+#include "server/closet/closet.h"
 #include "server/items/belongings.h"
 #include "shop/shop_world.h"
 #include "shop/trading/trade_sell_window.h"
@@ -301,6 +302,15 @@ TEST(Trading, TheServerChecksEachOffer) {
     EXPECT_EQ(result({own, partner, MATERIAL, THREAD, 1, 99'999'999}), Trading::TOO_MUCH_BEAT);
     EXPECT_TRUE(world.Trades().Offers.empty());
     EXPECT_EQ(result({own, partner, BLUEPRINT, PATTERN, 1, 800}), Local::DONE);
+    // A larger closet takes more.
+    auto& things = world.PartnersOwn().things;
+    while (std::ranges::count(things, BLUEPRINT, &Local::OwnedThing::kind) < 30) world.PartnersOwn().Add(BLUEPRINT, 2);
+    const TradeOffer pattern{own, partner, BLUEPRINT, PATTERN, 1, 800};
+    EXPECT_EQ(world.Trades().Accept(pattern), Trading::NO_ROOM);
+    world.servers.Of<Local::Closet>(world.Partner()).level = 1;
+    EXPECT_EQ(world.Trades().Accept(pattern), Local::DONE);
+    world.Own<Belongings>().Add(BLUEPRINT, PATTERN);
+    EXPECT_EQ(result(pattern), Local::DONE);
     // Who answers another price than was offered gets nothing.
     EXPECT_EQ(world.Trades().Accept({own, partner, BLUEPRINT, PATTERN, 1, 1}), Local::REFUSED);
 }

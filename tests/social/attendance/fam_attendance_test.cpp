@@ -222,4 +222,17 @@ TEST(FamAttendance, TheMembersHearOfItsEnd) {
     EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Owls has finished its roll call!"); }, 70));
 }
 
+TEST(FamAttendance, WhoStaysOverMidnightGetsTheNextStampAndSeesItsEnd) {
+    FamAttendanceWorld world(27);
+    world.OpenCard();
+    world.Touch("ATTENDANCE_REWORD/Window/Close");
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 1u);
+    world.PassMidnight();
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u);
+    EXPECT_TRUE(FamManager::Inst()->m_FamInfo.m_isAttendance);
+    world.PassMidnight();
+    EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u);
+    EXPECT_FALSE(FamManager::Inst()->m_FamInfo.m_isAttendance);
+}
+
 WANDER(FamAttendance, FamAttendanceWorld, world.OpenFamView())

@@ -9,7 +9,9 @@
 #include "requests/user_info_types.h"
 #include "room/state/waitingroom_state.h"
 #include "server/items/belongings.h"
+#include "server/social/couples.h"
 #include "server/social/kennel.h"
+#include "social/couple/couple_manager.h"
 #include "social/pets/net_component_pet.h"
 #include "social/pets/pet_system.h"
 #include "social/pets/room/char_name_tag_pet.h"
@@ -206,8 +208,19 @@ TEST_F(PetLife, AWishIsGrantedOrRunsOut) {
     EventHub::PetAlret(int(ePet_ALRAM_PLUG::GIVE_EVENT_STATE), Host(), 0, 0, "");
     bench.StepSeconds(1);
     TouchInRoom(SignOf(Own()).Object());
+    EXPECT_TRUE(bench.StepUntil([&] { return kennel.Worn(world.Account())->wish == 0; }));
+    EXPECT_TRUE(bench.StepUntil([&] { return !SignOf(Own()).Object().IsActive(); }));
+    for (int i = 0; i < 60; ++i) {
+        bench.StepSeconds(0.1);
+        EXPECT_FALSE(bench.Shows("[F9FF00]+30P")) << "a single has no couple to bring points to";
+    }
+    world.servers.Shared<Local::Couples>().all.push_back(
+        {.uid = 1, .senderUid = world.Account().uid, .receiverUid = world.Computer(0).Uid()});
+    CoupleManager::Inst()->ReqCoupleData(world.Account().uid);
+    Wish(Local::PetWish::PLAYING, 20);
+    bench.StepSeconds(1);
+    TouchInRoom(SignOf(Own()).Object());
     EXPECT_TRUE(Shows("[F9FF00]+30P"));
-    EXPECT_EQ(kennel.Worn(world.Account())->wish, 0);
     EXPECT_TRUE(bench.StepUntil([&] { return !SignOf(Own()).Object().IsActive(); }));
 
     kennel.Worn(world.Account())->lines[10] = "Oh no";

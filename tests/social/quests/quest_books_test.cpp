@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/screens/ui_manager.h"
+#include "core/time/time_manager.h"
 #include "data/catalogue/item_records.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
@@ -112,6 +113,14 @@ TEST_F(QuestBookWalk, ABookIsCompletedForMoneyOnlyByWhoHasIt) {
     EXPECT_TRUE(world.bench.Shows("100%"));
     EXPECT_FALSE(world.bench.Shows("Window/Clear"));
     EXPECT_TRUE(world.bench.Get<Button>("Window/Receive").IsInteractive());
+
+    world.servers.Rules.clockAhead += 3601;  // its hour is over
+    TimeManager::ReloadTime();
+    world.RestartClient();
+    Touch(world, "QuestBookButton");
+    TouchAction(world, "One Busy Hour");
+    Touch(world, "Popup_YesOrNo/Yes");
+    EXPECT_TRUE(world.Own<Local::Belongings>().Find(Local::ThingKind::GENERAL, 601));
 
     Give(world, {2});
     world.RestartClient();

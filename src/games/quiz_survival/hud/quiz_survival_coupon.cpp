@@ -2,6 +2,7 @@
 
 #include "app/game_define.h"
 #include "core/screens/ui_manager.h"
+#include "data/inventory/item_manager.h"
 #include "games/quiz_survival/survival_texts.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -22,6 +23,7 @@ void QuizSurvival_Coupon::SetCount(uint32_t gauge) {
     if (gauge == m_CouponGauge) return;
     bool hasBroughtCoupon = m_CouponGauge >= NEARLY_FULL && gauge <= JUST_EMPTIED;
     if (hasBroughtCoupon && UIManager::Inst()) UIManager::Inst()->Notice(CouponGauge1, NoticeType::Normal);
+    if (gauge < m_CouponGauge) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, true);  // it was full
     m_Coroutine.Stop();
     m_CouponGauge = gauge;
     Progress();

@@ -14,6 +14,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
+#include "social/couple/couple_manager.h"
 #include "social/pets/net_component_pet.h"
 #include "social/pets/pet_data.h"
 #include "social/pets/pet_effect.h"
@@ -225,6 +226,15 @@ Routine CharNameTagPet::Run(PetTagData show) {
         ShowGain(show.type, show.param2);
 }
 
+// A granted wish brings its points to the couple.
+bool CharNameTagPet::IsLostOnSingle(PetTag tag) const {
+    using enum PetTag;
+    bool isWish =
+        tag == DO_PETSTER_PRAISE || tag == DO_PETSTER_PLAY || tag == DO_PETSTER_FEED || tag == DO_PETSTER_BATHE;
+    Ref<CoupleManager> couples = CoupleManager::Inst();
+    return isWish && m_Controll->IsOwn() && couples && couples->GetOwnCoupleUID() == 0;
+}
+
 void CharNameTagPet::ShowGain(PetTag tag, const std::string& clip) {
     struct Gain {
         PetTag tag;
@@ -248,7 +258,7 @@ void CharNameTagPet::ShowGain(PetTag tag, const std::string& clip) {
                              m_Controll->GetAnimationPlayTime("Play"));
     float delay = clip.empty() ? 0 : m_Controll->GetAnimationPlayTime(clip) + Pet_INI::BalloonPlayTime;
     for (const Gain& gain : GAINS)
-        if (gain.tag == tag)
+        if (gain.tag == tag && !IsLostOnSingle(tag))
             OnTweenAction(gain.sprite, gain.text, YELLOW, delay + float(gain.pauses) * Pet_INI::Popup_StateTime);
 }
 

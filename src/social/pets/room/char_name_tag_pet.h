@@ -34,6 +34,7 @@ private:
 
     Routine ShowNeed(std::string end);
     Routine Run(PetTagData show);
+    bool IsLostOnSingle(PetTag tag) const;
     void ShowGain(PetTag tag, const std::string& clip);
     void ShowCare(PetPacketType kind, const std::string& item);
     Routine ShowLevelUp(std::string clip);

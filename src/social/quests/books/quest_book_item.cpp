@@ -75,6 +75,7 @@ void QuestBookItem::ShowLimitOf(TimeSpan left) {
     if (seconds >= MINUTE) return show(TextEnum::QuestBook_Expiration_Minute, MINUTE);
     if (left.Ticks > 0) return show(TextEnum::QuestBook_Expiration_UnderMinute, 1);
     show(TextEnum::QuestBook_Expiration_Over, 1);
+    if (questBook->achivementRate >= 100) return;  // its reward waits
     questBook->state = QuestBook::Expired;
     if (questBook->isEquip) EventHub::RefreshNew();  // the menu bar's badge tells it too
 }
