@@ -16,6 +16,10 @@ static void FormFams(RoomWorld& world) {
 
 static RoomWorld::Options WithFams(RoomWorld::Options options) {
     if (!CustomFunction::CheckFamMode(options.mode)) return options;
+    options.player.prepare = [then = options.player.prepare](LobbyWorld& world) {
+        world.Own<Local::Badges>().famUid = 71;  // nobody without a fam comes in
+        if (then) then(world);
+    };
     options.beforeScene = [then = options.beforeScene](RoomWorld& world) {
         FormFams(world);
         if (then) then(world);
