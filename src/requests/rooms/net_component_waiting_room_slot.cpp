@@ -15,8 +15,8 @@ NetComponent_WaitingRoomSlot::NetComponent_WaitingRoomSlot() {
     m_PacketListner.AddPacketProc(PacketType::SC_NOTIFY_USERINFO, this, &NetComponent_WaitingRoomSlot::NoteOwnSlot);
 }
 
-// Also before the room is built: a KICK names only the slot, and with the one of the room before, the player would leave
-// in somebody else's place, or stay when meant.
+// Also before the room is built: a KICK names only the slot, and with the one of the room before, the player would
+// leave in somebody else's place, or stay when meant.
 void NetComponent_WaitingRoomSlot::NoteOwnSlot(Packet& record) {
     PlayerInfo& player = *PlayerInfo::Inst();
     if (record.ReadAsUInt32() != player.m_UID) return;
