@@ -213,21 +213,21 @@ TEST_F(TouchTest, AButtonThatOpensAndClosesKnowsASecondTap) {
     EventListener::On(button.Object()).Click.Add({ThisTest(), [&](SceneObject*) {
                                                       heard += UiInput::IsSecondTap() ? "second " : "first ";
                                                   }});
-    for (double pause : {0.1, 0.1, 0.5}) {
+    for (double pause : {0.1, 0.4, 0.7}) {
         bench.Touch(Place(0, 0));
         bench.StepSeconds(pause);
     }
     EXPECT_EQ(std::exchange(heard, ""), "first second second ");
 
     // What the tap began keeps touches out for a while, and shows only then.
-    for (double pause : {0.1, 0.5}) {
+    for (double pause : {0.4, 0.7}) {
         bench.Touch(Place(0, 0));
         isOpen = false;
         bench.StepSeconds(2);
         isOpen = true;
         bench.StepSeconds(pause);
         bench.Touch(Place(0, 0));
-        bench.StepSeconds(0.5);
+        bench.StepSeconds(0.7);
     }
     EXPECT_EQ(heard, "first second first first ");
     UiInput::SetGate(nullptr);

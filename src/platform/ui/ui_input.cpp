@@ -496,8 +496,10 @@ void NoteTap(glm::vec2 position) {
 }
 
 bool IsSecondTap() {
+    constexpr double HASTE = 0.5;  // nobody has read by then what the first one opened
     const InputState& input = InputNow();
-    return input.current && IsWhereLastTapWas(input.current->position) && input.tap.moment.IsNews();
+    if (!input.current || !IsWhereLastTapWas(input.current->position)) return false;
+    return input.tap.moment.IsNews() || Time::RealSinceStart() - input.tap.moment.time < HASTE;
 }
 
 int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments) {

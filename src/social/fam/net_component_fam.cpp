@@ -108,9 +108,9 @@ static void TellNumber(int result) {
     if (result >= 0) Feedback::Message(fmt::format("Error : {}", result));
 }
 
-// A refused application says nothing. No touch gets through meanwhile: a second tap would ask for what is done already.
+// A refused application says nothing.
 Reply NetComponent_Fam::Asking(const FamRequest& request, Reply reply) {
-    reply = reply.Limit(PATIENCE).Holding(Busy::SpinnerAndNoTouch());
+    reply = reply.Limit(PATIENCE).Spinner();
     if (request.tellsNumber)
         return reply.Says(request.refusals).OnFailure(this, [&refusals = request.refusals](int result) {
             if (!std::ranges::count(refusals, result, &Reply::Texts::value_type::first)) TellNumber(result);
