@@ -36,7 +36,8 @@ void NetComponent_AttendanceReward::OnComponent() {
             .Otherwise(TextEnum::Attendance_Stamp04)
             .OnSuccess(this, RefetchWallet);
     } else {
-        Reply reply = Ask(exchange, uint8_t(m_Day)).Spinner().Otherwise(TextEnum::Attendance_Error01);
+        Reply reply =
+            Ask(exchange, uint8_t(m_Day)).Holding(Busy::SpinnerAndNoTouch()).Otherwise(TextEnum::Attendance_Error01);
         if (m_Type == CheckIn) reply.Then(this, &Self::RecvCheckIn);
         if (m_Type == LateCheckIn) reply.Costs().OnSuccess(this, &Self::RecvLateCheckIn);
     }

@@ -205,6 +205,34 @@ TEST_F(TouchTest, ASecondTapOnTheStageIsNotForTheWindowThatTheFirstOneOpened) {
     EXPECT_EQ(window.Take(), "press, select, release, click");
 }
 
+TEST_F(TouchTest, AButtonThatOpensAndClosesKnowsASecondTap) {
+    TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100});
+    bool isOpen = true;
+    std::string heard;
+    UiInput::SetGate({ThisTest(), [&] { return isOpen; }});
+    EventListener::On(button.Object()).Click.Add({ThisTest(), [&](SceneObject*) {
+                                                      heard += UiInput::IsSecondTap() ? "second " : "first ";
+                                                  }});
+    for (double pause : {0.1, 0.4, 0.7}) {
+        bench.Touch(Place(0, 0));
+        bench.StepSeconds(pause);
+    }
+    EXPECT_EQ(std::exchange(heard, ""), "first second second ");
+
+    // What the tap began keeps touches out for a while, and shows only then.
+    for (double pause : {0.4, 0.7}) {
+        bench.Touch(Place(0, 0));
+        isOpen = false;
+        bench.StepSeconds(2);
+        isOpen = true;
+        bench.StepSeconds(pause);
+        bench.Touch(Place(0, 0));
+        bench.StepSeconds(0.7);
+    }
+    EXPECT_EQ(heard, "first second first first ");
+    UiInput::SetGate(nullptr);
+}
+
 TEST_F(TouchTest, ATapThatHasWaitedWhileTheMachineHungIsASecondOneToo) {
     TouchWitness& below = AddWitness("Below", {0, 0}, {100, 100}, 1);
     TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100}, 2);

@@ -120,12 +120,13 @@ void Preview::Redraw() {
     using ShowPoint = CharacterWindowLoading::ShowPoint;
     auto isOpen = [](UITYPE type) { return UIManager::Inst() && UIManager::Inst()->Loaded(type); };
     Ref<ShopCamera> camera = Scene::FindFirst<ShopCamera>();
+    Ref<SceneObject> view = camera ? Ref<SceneObject>(camera->Object()) : nullptr;
     if (auto display = CharacterWindowLoading::Inst()) {
         if (m_CharInfo->IsChangeEmotionPart(*m_Now) || (ChangesBody() && !isOpen(UITYPE::COORDINATION)))
             display->StartLoading(isOpen(UITYPE::ATTENDANCE_FAM_REWARD) ? ShowPoint::FamPreview : ShowPoint::Default,
-                                  camera ? Ref<SceneObject>(camera->Object()) : nullptr);
+                                  view);
         else
-            display->StartLoading_NoImage();
+            display->StartLoading_NoImage(view);
     }
     Dress(*m_Now, false, false);
     if (camera) camera->Reposition();

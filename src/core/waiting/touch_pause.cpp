@@ -7,8 +7,3 @@ Routine PauseTouches(Component&) {
     Busy noTouch = Busy::NoTouch();
     co_await Seconds(LONGEST_WAIT);
 }
-
-Routine PassOverSecondTap(Component&) {
-    Busy noTouch = Busy::NoTouch();
-    co_await Seconds(0.25);
-}

@@ -7,7 +7,7 @@
 #include "platform/ui/ui_tools.h"
 
 REFLECT(CharacterWindowLoading, Component, FIELDS(Widget, Rotation, tfLoading, tfDefault, tfQuizResult, tfFamPreview),
-        METHODS(End))
+        METHODS(End, ShowPicture))
 
 constinit Ref<CharacterWindowLoading> CharacterWindowLoading::m_instance;
 
@@ -17,12 +17,22 @@ void CharacterWindowLoading::OnCreate() {
     Object().SetActive(false);
 }
 
-bool CharacterWindowLoading::Begin(bool withImage) {
+bool CharacterWindowLoading::Begin(ShowPoint point, Ref<SceneObject> view) {
     if (std::exchange(m_isNowLoading, true)) return false;
     Object().SetActive(true);
-    Widget->SetActive(withImage);
+    Widget->SetActive(false);
     CustomFunction::ChangeTopLayer(Object());
+    const Ref<SceneObject> PLACES[] = {tfDefault, tfQuizResult, tfFamPreview};
+    if (IsDeclared(point) && PLACES[int(point)]) tfLoading->SetPosition(PLACES[int(point)]->Position());
+    m_view = view;
     return true;
+}
+
+void CharacterWindowLoading::ShowPicture() {
+    Widget->SetActive(true);
+    Rotation->ResetToBeginning();
+    Rotation->SetEnabled(true);
+    OnLateFrame();
 }
 
 void CharacterWindowLoading::OnLateFrame() {
@@ -33,17 +43,14 @@ void CharacterWindowLoading::OnLateFrame() {
 }
 
 void CharacterWindowLoading::StartLoading(ShowPoint point, Ref<SceneObject> view) {
-    if (!Begin(true)) return;
-    Rotation->ResetToBeginning();
-    Rotation->SetEnabled(true);
-    const Ref<SceneObject> PLACES[] = {tfDefault, tfQuizResult, tfFamPreview};
-    if (IsDeclared(point) && PLACES[int(point)]) tfLoading->SetPosition(PLACES[int(point)]->Position());
-    m_view = view;
-    OnLateFrame();
+    if (Begin(point, view)) ShowPicture();
 }
 
-void CharacterWindowLoading::StartLoading_NoImage() {
-    if (Begin(false)) m_noTouch = PauseTouches(*this);
+void CharacterWindowLoading::StartLoading_NoImage(Ref<SceneObject> view) {
+    constexpr float UNNOTICED = 0.3f;  // seconds
+    if (!Begin(ShowPoint::Default, view)) return;
+    m_noTouch = PauseTouches(*this);
+    CallLater("ShowPicture", UNNOTICED);
 }
 
 void CharacterWindowLoading::EndLoading() {
@@ -63,6 +70,7 @@ void CharacterWindowLoading::EndLoadingImmediately() {
 
 void CharacterWindowLoading::End() {
     m_isNowLoading = false;
+    CancelCalls("ShowPicture");
     Object().SetActive(false);
     Rotation->SetEnabled(false);
     m_noTouch.Stop();

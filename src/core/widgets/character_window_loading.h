@@ -19,14 +19,16 @@ public:
 
     // It stands in the middle of the figure's own view, or else at one of its points.
     void StartLoading(ShowPoint point, Ref<SceneObject> view = nullptr);
-    void StartLoading_NoImage();  // touches are off meanwhile
-    void EndLoading();            // a second later
+    // Touches are off meanwhile. Whoever taps in vain sees why: the picture comes when it takes longer.
+    void StartLoading_NoImage(Ref<SceneObject> view = nullptr);
+    void EndLoading();  // a second later
     void EndLoading(bool isNow);
     void EndLoadingImmediately();
     void End();
 
 private:
-    bool Begin(bool withImage);
+    bool Begin(ShowPoint point, Ref<SceneObject> view);
+    void ShowPicture();
 
     static Ref<CharacterWindowLoading> m_instance;
     static inline bool m_isNowLoading = false;

@@ -67,7 +67,7 @@ void CharacterWindowUI_Slide::DisableObject(bool isDisable) {
 
 void CharacterWindowUI_Slide::Rendering(const FigureChar& look, bool isRare) {
     if (Ref<CharacterWindowLoading> spinner = CharacterWindowLoading::Inst())
-        m_isLoadingImage ? spinner->StartLoading(loadingPoint, Object()) : spinner->StartLoading_NoImage();
+        m_isLoadingImage ? spinner->StartLoading(loadingPoint, Object()) : spinner->StartLoading_NoImage(Object());
     m_isCharacterLoading = m_isLoading = true;
     MakeCharacter("Info_Char", VIEW_LAYER, {8000, 0.05f, 0});
     CustomFunction::InputCharInfo(*m_CharInfo, look, isRare);

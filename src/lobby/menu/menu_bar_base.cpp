@@ -7,7 +7,6 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
-#include "core/waiting/touch_pause.h"
 #include "core/widgets/notice_list_ui.h"
 #include "core/widgets/slide_window.h"
 #include "data/inventory/inventory_table.h"
@@ -17,6 +16,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
 #include "shop/boards/paper_draw_ui.h"
 #include "shop/market/market_records.h"
 #include "shop/market/market_ui.h"
@@ -69,6 +69,7 @@ void MenuBar_Base::BindButtons() {
         const MethodInfo* operation = Class().FindMethod(other == OTHER_NAMES.end() ? button->Name() : other->second);
         if (!operation) continue;
         auto press = [this, operation, isInMoreMenu = button->Object().Parent() == MoreMenu] {
+            if (UiInput::IsSecondTap()) return;  // most of them open a window and close it again
             if (isInMoreMenu) CloseMoreMenu();
             operation->call(*this, {});
         };
@@ -166,7 +167,6 @@ static bool ClosesItsOwn(MenuState menu) {
 
 // The button of a sliding window. What `hold` begins lasts only while the window loads.
 static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
-    PassOverSecondTap(bar);
     if (ClosesItsOwn(menu)) return;
     OpenWindow<SlideWindow>(bar, {.type = type,
                                   .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,
@@ -197,7 +197,7 @@ void MenuBar_Base::CommunityButton() {
 
 void MenuBar_Base::EventButton() {
     CloseMoreMenu();
-    ToggleWindow(*this, MenuState::EVENT_UI, UITYPE::EVENTUI, nullptr);
+    ToggleWindow(*this, MenuState::EVENT_UI, UITYPE::EVENTUI, Busy::NoTouch);
 }
 
 void MenuBar_Base::NoticeButton() {
@@ -268,7 +268,7 @@ void MenuBar_Base::BlueprintButton() {
 
 void MenuBar_Base::RankingButton() {
     CloseToolTip();
-    ToggleWindow(*this, MenuState::RANKING_LIST, UITYPE::RANKING_LIST, Busy::Spinner);
+    ToggleWindow(*this, MenuState::RANKING_LIST, UITYPE::RANKING_LIST, Busy::SpinnerAndNoTouch);
 }
 
 void MenuBar_Base::FamButton() {
@@ -304,7 +304,7 @@ void MenuBar_Base::CouponButton() {
 }
 
 void MenuBar_Base::BoardButton() {
-    ToggleWindow(*this, MenuState::FREEBOARD, UITYPE::COMMUNITY_BOARD, Busy::Spinner);
+    ToggleWindow(*this, MenuState::FREEBOARD, UITYPE::COMMUNITY_BOARD, Busy::SpinnerAndNoTouch);
     CloseMoreMenu();
 }
 

@@ -42,6 +42,7 @@ struct InputState {
         ScreenMoment moment;
         std::optional<glm::vec2> place;
     } tap;  // the last one that did something
+    bool wasOpen = true;
 
     Handlers<SceneObject*, bool> anyPress;
     Handlers<SceneObject*, glm::vec2> anyDrag;
@@ -133,6 +134,13 @@ void MoveTouch(UiTouch& touch, glm::vec2 position) {
     }
     UiInput::Tell(touch.dragged.Get(), "OnDrag", {Value::Of(touch.delta)});
     TellListeners(input.anyDrag, touch.dragged.Get(), touch.delta);
+}
+
+bool IsWhereLastTapWas(glm::vec2 position) {
+    const std::optional<glm::vec2>& place = InputNow().tap.place;
+    glm::ivec2 screen = ScreenSize();
+    float scatter = float(std::max(screen.x, screen.y)) / 32.f;  // some 4 mm on a phone
+    return place && glm::distance(position, *place) < scatter;
 }
 
 ScreenMoment ShownSince(const SceneObject* object) {
@@ -475,9 +483,7 @@ Hit ObjectAt(glm::vec2 position) {
 bool IsMeant(glm::vec2 position) {
     constexpr double PATIENCE = 5;
     const auto& tap = InputNow().tap;
-    glm::ivec2 screen = ScreenSize();
-    float scatter = float(std::max(screen.x, screen.y)) / 32.f;  // some 4 mm on a phone
-    if (!tap.place || glm::distance(position, *tap.place) >= scatter) return true;
+    if (!IsWhereLastTapWas(position)) return true;
     if (Time::RealSinceStart() - tap.moment.time > PATIENCE) return true;
     SceneObject* object = ObjectAt(position).object;
     ScreenMoment shownSince = ShownSince(object);
@@ -487,6 +493,13 @@ bool IsMeant(glm::vec2 position) {
 
 void NoteTap(glm::vec2 position) {
     InputNow().tap = {nullptr, {}, ScreenMoment::Now(), position};
+}
+
+bool IsSecondTap() {
+    constexpr double HASTE = 0.5;  // nobody has read by then what the first one opened
+    const InputState& input = InputNow();
+    if (!input.current || !IsWhereLastTapWas(input.current->position)) return false;
+    return input.tap.moment.IsNews() || Time::RealSinceStart() - input.tap.moment.time < HASTE;
 }
 
 int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments) {
@@ -529,7 +542,9 @@ void Process(std::span<const InputEvent> events) {
 
     // Asked for each event: what a tap has begun may let no second one through, though both came in one frame.
     auto isOpen = [&input] { return !input.gate || input.gate(); };
-    if (isOpen()) {
+    bool wasOpen = std::exchange(input.wasOpen, isOpen());
+    if (input.wasOpen && !wasOpen) input.tap.moment = ScreenMoment::Now();  // only now it shows what the last tap did
+    if (input.wasOpen) {
         std::vector<std::shared_ptr<UiTouch>> touches = input.touches;
         for (const auto& touch : touches)
             if (!touch->isDown) ReleaseTouch(touch, touch->position);

@@ -96,6 +96,9 @@ Hit ObjectAt(glm::vec2 position);
 bool IsMeant(glm::vec2 position);
 // For a tap that the stage has answered, and no object was told of.
 void NoteTap(glm::vec2 position);
+// For the click of a button that does something else from its first tap on, as one that opens and closes, or in a row
+// that the next one moves up into: whether it was meant for what the first tap did.
+bool IsSecondTap();
 
 // Calls the operation on each component that names it. An error is logged, and the next one is called all the same.
 // Returns how many were called.

@@ -134,6 +134,7 @@ void CommunityBoard::Return() {
 void CommunityBoard::Like() {
     Post post = m_list->Selected();
     m_net->WriteComment(STYLE_BOARD, post->TextUID, 0, FreeBBSCommentData::LIKE, "")
+        .Holding(Busy::SpinnerAndNoTouch())  // or a second tap would be told that the player likes it already
         .Otherwise(TextEnum::FreeBBS_Error_Like)
         .OnSuccess(this, [this, post] {
             ++post->LikeCount;
@@ -146,6 +147,7 @@ Routine CommunityBoard::DeleteText() {
     Post post = m_list->Selected();
     if (!co_await AskYesOrNo(TextEnum::FreeBBS_Msg_DeleteText)) co_return;
     m_net->DeleteText(STYLE_BOARD, post->TextUID)
+        .Holding(Busy::SpinnerAndNoTouch())
         .Otherwise(TextEnum::FreeBBS_Error_DeleteText)
         .OnSuccess(this, [this, post] {
             m_list->Remove(post->TextUID);

@@ -8,6 +8,7 @@
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
 #include "social/chat/chatting.h"
 #include "social/chat/full_chat_window.h"
 #include "social/macros/macro_popup.h"
@@ -41,6 +42,7 @@ void ChatWindows::ShowShout(Component& host) {
 }
 
 void FullChatWindowButton::OnClick() {
+    if (UiInput::IsSecondTap()) return;
     if (UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) return UIManager::Inst()->CloseSlideMenu();
     ChatWindows::OpenFullChat(*this);
 }

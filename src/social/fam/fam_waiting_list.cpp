@@ -1,8 +1,8 @@
 #include "social/fam/fam_waiting_list.h"
 
-#include "core/waiting/touch_pause.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
 #include "social/fam/fam_manager.h"
 
 REFLECT(WaitingListWrap, CustomWrap, FIELDS(m_ScrollMinCount, m_New, m_whenEmpty))
@@ -47,11 +47,11 @@ void WaitingListItem::SetOff() {
 
 // The next applicant comes up into this row, and a second tap would answer that one too.
 void WaitingListItem::Accept() {
-    PassOverSecondTap(*this);
+    if (UiInput::IsSecondTap()) return;
     FamManager::Inst()->AcceptJoin(m_UID);
 }
 
 void WaitingListItem::Defuse() {
-    PassOverSecondTap(*this);
+    if (UiInput::IsSecondTap()) return;
     FamManager::Inst()->DefuseJoin(m_UID);
 }

@@ -2,13 +2,13 @@
 
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
-#include "core/waiting/touch_pause.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
 #include "requests/rooms/net_scenario_together.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
@@ -80,12 +80,12 @@ void FriendListItem::Together() {
 
 // The next request comes up into this row, and a second tap would answer that one too.
 void RequestListItem::Accept() {
-    PassOverSecondTap(*this);
+    if (UiInput::IsSecondTap()) return;
     MSNManager::Inst()->Accept(m_MSNInfo->UID);
 }
 
 void RequestListItem::Defuse() {
-    PassOverSecondTap(*this);
+    if (UiInput::IsSecondTap()) return;
     MSNManager::Inst()->RemoveFriend(m_MSNInfo->UID);
 }
 

@@ -5,6 +5,7 @@
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
 #include "social/friends/msn_manager.h"
 
 REFLECT(MessangerUI, SlideWindow, FIELDS(m_tabs, m_contents, EditButton, m_ReqNotice),
@@ -57,14 +58,19 @@ void MessangerUI::SeeRequests() const {
 // ---- Buttons
 
 void MessangerUI::Edit() {
-    IsEditMode = !IsEditMode;
+    if (UiInput::IsSecondTap()) return;
+    SetEditMode(!IsEditMode);
+}
+
+void MessangerUI::SetEditMode(bool isOn) {
+    IsEditMode = isOn;
     EditButton->SetNormalSprite(IsEditMode ? "msg_btn_done" : "msg_btn_edit");
     EditButton->SetPressedSprite(IsEditMode ? "msg_btn_done_click" : "msg_btn_edit_click");
     EventHub::MSNEditMode(IsEditMode);
 }
 
 void MessangerUI::LeaveEditMode() {
-    if (IsEditMode) Edit();
+    if (IsEditMode) SetEditMode(false);
 }
 
 void MessangerUI::AddFriend() {

@@ -30,6 +30,7 @@ private:
     void Tap(MESSANGER_STATE tab);
     void ShowTab(MESSANGER_STATE tab, bool isOn);
     void SeeRequests() const;
+    void SetEditMode(bool isOn);
     void LeaveEditMode();
     void RefreshNew();
 

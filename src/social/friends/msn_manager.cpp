@@ -50,8 +50,13 @@ static void StoreChecked(const std::vector<uint32_t>& senders) {
     }
 }
 
+// A second tap would ask once more for what is done already, and be refused.
+static Reply Once(const Reply& reply) {
+    return reply.Holding(Busy::SpinnerAndNoTouch());
+}
+
 static void TellVerdict(Reply reply, MSNManager* manager, MSNManager::Answer answer) {
-    reply.Spinner().Then(manager, [answer](Outcome& outcome) {
+    Once(reply).Then(manager, [answer](Outcome& outcome) {
         answer(outcome.IsSuccess);
         EventHub::SuccessSquence_Popup(outcome.IsSuccess);
     });
@@ -131,16 +136,16 @@ Routine MSNManager::AddBlock(std::string name, Answer answer) {
 }
 
 void MSNManager::Accept(uint32_t uid) {
-    m_NetMSN->AcceptFriend(uid).Spinner();
+    Once(m_NetMSN->AcceptFriend(uid));
 }
 
 void MSNManager::RemoveFriend(uint32_t uid) {
-    m_NetMSN->RemoveFriend(uid).Spinner();
+    Once(m_NetMSN->RemoveFriend(uid));
     ForgetChecked(uid);
 }
 
 void MSNManager::RemoveBlock(uint32_t uid) {
-    m_NetMSN->RemoveBlock(uid).Spinner();
+    Once(m_NetMSN->RemoveBlock(uid));
 }
 
 void MSNManager::SeeRequests() {

@@ -99,6 +99,8 @@ void Collection_UI::FocusItem(uint32_t collUID, int slot) {
 // ---- The look on the stage
 
 Routine Collection_UI::Confirm() {
+    Ref<CoordinationManager> looks = Scene::FindFirst<CoordinationManager>();
+    if (looks && looks->IsDressing()) co_return;
     CharacterInfo_UI& card = *CharacterInfo_UI::Inst();
     auto saved = std::make_shared<SavedLook>();
     saved->look = m_FigureChar.value_or(card.Info()->Char);

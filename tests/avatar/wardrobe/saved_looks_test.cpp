@@ -66,17 +66,21 @@ TEST(SavedLooks, ALookIsKeptPutOnAfterARestartAndDeleted) {
     OpenLooks(world);
     world.bench.Look("avatar/saved_looks");
 
-    // A tap that comes while another picture is made changes nothing, and so ends no ride either.
+    // A tap that comes while another picture is made changes nothing, and so ends no ride either. The player is told.
     PlayerInfo::Inst()->m_DualRideSlaveUID = 99;
     CoordinationCharSlot& other = *world.bench.Find("Looks/Look2").GetInChildren<CoordinationCharSlot>();
     other.SetInfo(PlayerInfo::Inst()->GetFigureChar());
     world.Touch("Looks/Look1");
+    EXPECT_TRUE(world.Shows("Please wait a moment."));
     world.bench.StepUntil([&] { return !other.Loading(); });
     EXPECT_TRUE(world.servers.Game.Received(367).empty());
     PlayerInfo::Inst()->m_DualRideSlaveUID = 0;
 
-    world.Touch("Looks/Look1");
+    size_t worn = world.servers.Game.Received(329).size();
+    glm::vec2 look = world.bench.PlaceOf("Looks/Look1");
+    for (int tap = 0; tap < 2; ++tap) world.bench.Touch(look);
     world.bench.StepUntil([] { return !Scene::FindFirst<CoordinationUI>(); });
+    EXPECT_EQ(world.servers.Game.Received(329).size(), worn + 1) << "a second tap puts it on no second time";
     EXPECT_EQ(PlayerInfo::Inst()->ID_Hair(), OTHER_HAIR);
     EXPECT_EQ(PlayerInfo::Inst()->ID_Accesory_Array(), std::vector{PARTY_HAT});
     EXPECT_TRUE(world.Own<Local::Belongings>().Find(ACCESSORY, PARTY_HAT)->isUsed);

@@ -187,6 +187,7 @@ TEST_F(TouchedWidgets, AFigureThatIsDressedIsCovered) {
     EXPECT_FALSE(loading.Object().FindChild("Loading/Picture")->IsActive());
     loading.EndLoading();
     bench.StepSeconds(0.5);
+    EXPECT_TRUE(bench.Shows("Loading/Picture")) << "or nobody would know why no tap counts";
     EXPECT_TRUE(loading.Object().IsActive());
     bench.StepSeconds(0.6);
     EXPECT_FALSE(loading.Object().IsActive());

@@ -95,14 +95,16 @@ TEST(MenuBar, TheBackKeyClosesAWindowAndAtLastAsksWhetherToLeave) {
 
 TEST(MenuBar, ASecondTapDoesNotCloseAWindowAgain) {
     LobbyWorld world;
-    glm::vec2 board = world.bench.PlaceOf("BoardButton");
-    for (MenuState state : {MenuState::FREEBOARD, MenuState::NONE, MenuState::FREEBOARD}) {  // the last is loaded
-        for (int tap = 0; tap < 2; ++tap) {
-            world.bench.Touch(board);
-            world.bench.StepSeconds(0.1);
+    for (auto [button, window] : {std::pair("BoardButton", MenuState::FREEBOARD), {"MailButton", MenuState::MAIL}}) {
+        glm::vec2 place = world.bench.PlaceOf(button);
+        for (MenuState state : {window, MenuState::NONE, window}) {  // the last is loaded
+            for (int tap = 0; tap < 3; ++tap) {
+                world.bench.Touch(place);
+                world.bench.StepSeconds(0.1);
+            }
+            world.bench.StepSeconds(2);
+            EXPECT_EQ(UIManager::Inst()->State(), state) << button;
         }
-        world.bench.StepSeconds(2);
-        EXPECT_EQ(UIManager::Inst()->State(), state);
     }
 }
 

@@ -137,15 +137,17 @@ std::string Day(const std::string& date) {
 TEST(WhatIsSold, IsOfUse) {
     ShopWorld world(Rich());
     std::set<std::pair<TABLE_TYPE, int>> seen;
+    std::map<std::pair<std::string, FIGURE>, int> names;
     for (const char* kind :
          {"Hair",     "Faces", "Tops",  "Legs",  "Shoes",  "Sets",   "Extras",    "Skins", "Effects", "Balloons",
           "Brooches", "Rides", "Rooms", "Items", "Emotes", "Prints", "Materials", "Desks", "Quests",  "Maps"}) {
         world.ScrollToKind(kind);
         world.Touch(std::string("LeftMenu/View/Rows/") + kind);
         for (const auto& item : Scene::FindFirst<ItemListWrap>()->GetItems()) {
-            seen.emplace(item->TableType, item->ID);
-            EXPECT_NE(PlaceOf(world.servers.Tables, *item), "")
-                << kind << ": " << ItemManager::Item()->GetItemInfo(item->TableType, item->ID)->ItemName.str();
+            const ItemInfo& info = *ItemManager::Item()->GetItemInfo(item->TableType, item->ID);
+            if (seen.emplace(item->TableType, item->ID).second)
+                EXPECT_EQ((++names[{info.ItemName.str(), info.Figure}]), 1) << "two are called " << info.ItemName.str();
+            EXPECT_NE(PlaceOf(world.servers.Tables, *item), "") << kind << ": " << info.ItemName.str();
         }
     }
     EXPECT_GT(seen.size(), 200u);

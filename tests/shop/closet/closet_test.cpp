@@ -132,6 +132,19 @@ TEST(Closet, WhatTheAvatarShowsIsWornHoweverFastThePlayerConfirms) {
         EXPECT_EQ(world.Wears(int(hair)), world.Things().Find(PART, hair)->isUsed) << hair;
 }
 
+TEST(Closet, AGarmentThatIsStillOnItsWayShowsThatNoTapCounts) {
+    ClosetWorld world([](Local::Belongings& own, int64_t) { own.Add(PART, STRIPE_SHIRT); });
+    world.Search("Tops", "stripe");
+    world.content->Misbehave("", {.seconds = 2});
+    world.bench.Touch(world.Part("Striped Shirt", "Icon"));
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    EXPECT_TRUE(world.bench.Shows("CHARACTER_WINDOW_LOADING/Loading/Picture"));
+    world.WaitUntilReady();
+    EXPECT_FALSE(world.bench.Shows("CHARACTER_WINDOW_LOADING/Loading/Picture"));
+    EXPECT_TRUE(world.Wears(STRIPE_SHIRT));
+}
+
 TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
     ClosetWorld world([](Local::Belongings& own, int64_t) {
         own.beat = 0;

@@ -87,7 +87,11 @@ Routine CoordinationManager::Delete(Look look) {
     if (outcome) Store(index, {.isFree = true});
 }
 
-Routine CoordinationManager::Wear(Look saved, WearSlots slots, Callback<void()> worn) {
+void CoordinationManager::Wear(Look saved, const WearSlots& slots, Callback<void()> worn) {
+    m_dressing = PutOn(std::move(saved), slots, std::move(worn));
+}
+
+Routine CoordinationManager::PutOn(Look saved, WearSlots slots, Callback<void()> worn) {
     Busy busy = Busy::Spinner();
     if (!co_await PlayerInfo::Inst()->SetWear(slots).Otherwise(TextEnum::Coordination_Error04)) co_return;
     bool isFetched = true;

@@ -31,7 +31,8 @@ public:
     Routine Save(FigureChar look, FigureChar_Slot slots);
     Routine Delete(Look look);
     // Here, so that it goes on when the window is closed meanwhile.
-    Routine Wear(Look saved, WearSlots slots, Callback<void()> worn = {});
+    void Wear(Look saved, const WearSlots& slots, Callback<void()> worn = {});
+    bool IsDressing() const { return m_dressing.IsRunning(); }  // until then the closet isn't whole
 
 private:
     struct Slot {
@@ -40,11 +41,12 @@ private:
     };
 
     Routine LoadAll();
+    Routine PutOn(Look saved, WearSlots slots, Callback<void()> worn);
     void Store(size_t index, Slot slot);
 
     std::shared_ptr<NetComponent_Coodination> m_Net;
     std::array<Slot, LOOKS_A_LEVEL * LEVELS> m_slots;  // the server counts them from 1
     bool m_mustReload = false;                         // after silence nobody knows what the server has
-    Routine m_loading;
+    Routine m_loading, m_dressing;
     Ref<CoordinationUI> m_UIScirpt;
 };

@@ -91,9 +91,9 @@ void CoordinationSlot::SetInfo(std::shared_ptr<const SavedLook> saved) {
 }
 
 void CoordinationSlot::OnClick() {
-    if (m_saved && !Loading()) Object().GetInParents<CoordinationUI>()->ChangeCoordi(m_saved);
+    if (m_saved) Object().GetInParents<CoordinationUI>()->ChangeCoordi(m_saved);
 }
 
 void CoordinationSlot::Delete() {
-    if (m_saved && !Loading()) Object().GetInParents<CoordinationUI>()->Delete(m_saved);
+    if (m_saved) Object().GetInParents<CoordinationUI>()->Delete(m_saved);
 }

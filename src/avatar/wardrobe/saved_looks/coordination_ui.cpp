@@ -56,16 +56,19 @@ void CoordinationUI::RenderingUpdate() {
     for (const auto& slot : Slot) slot->SetInfo(next < looks.size() ? looks[next++] : nullptr);
 }
 
-bool CoordinationUI::IsLoading() const {
-    return std::ranges::any_of(Slot, [](const auto& slot) { return slot->Loading(); });
+bool CoordinationUI::MustWait() const {
+    constexpr int PLEASE_WAIT = 10011;
+    bool isLoading = std::ranges::any_of(Slot, [](const auto& slot) { return slot->Loading(); });
+    if (isLoading) UIManager::Inst()->Popup_Message(TextManager::GetText(PLEASE_WAIT));
+    return isLoading;
 }
 
 void CoordinationUI::Save() {
-    if (!IsLoading()) m_Manager->Save(PlayerInfo::Inst()->GetFigureChar(), ItemManager::Inventory()->GetUsedItemSlot());
+    if (!MustWait()) m_Manager->Save(PlayerInfo::Inst()->GetFigureChar(), ItemManager::Inventory()->GetUsedItemSlot());
 }
 
 Routine CoordinationUI::Delete(Look saved) {
-    if (IsLoading()) co_return;
+    if (MustWait()) co_return;
     if (!std::ranges::count(m_Manager->GetInfoList(), saved))
         co_return UIManager::Inst()->Popup_Message(TextEnum::Coordination_Error02);
     if (co_await AskYesOrNo(TextEnum::Coordination_Delete)) m_Manager->Delete(saved);
@@ -95,7 +98,7 @@ std::optional<WearSlots> CoordinationUI::FindSlots(const SavedLook& saved) {
 }
 
 Routine CoordinationUI::ChangeCoordi(Look saved) {
-    if (IsLoading()) co_return;
+    if (m_Manager->IsDressing() || MustWait()) co_return;
     EmotionManager::Inst()->SendDualRide_Unload(0);
     if (!WaitingRoom_ObserverChar::CodiOutSlot()) co_return;
     if (saved->look.m_Acc.size() != saved->slots.m_Acc.size()) {

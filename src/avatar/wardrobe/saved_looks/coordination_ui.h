@@ -30,7 +30,7 @@ public:
     static std::optional<WearSlots> FindSlots(const SavedLook& saved);
 
 private:
-    bool IsLoading() const;
+    bool MustWait() const;  // for a picture, which the player is told
 
     std::vector<Ref<CoordinationSlot>> Slot;
     Ref<CoordinationCharSlot> NowSlot;
