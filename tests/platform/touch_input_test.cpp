@@ -191,6 +191,46 @@ TEST_F(TouchTest, ASecondTapIsOnlyForWhatTheFirstOneHit) {
     }
 }
 
+TEST_F(TouchTest, WhoeverTapsOnAndOnHasReadNothingYet) {
+    TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100}, 1);
+    TouchWitness& window = AddWitness("Window", {0, 0}, {100, 100}, 2);
+    window.Object().SetActive(false);
+    EventListener::On(button.Object()).Click.Add({ThisTest(), [&](SceneObject*) { window.Object().SetActive(true); }});
+    for (int tap = 0; tap < 4; ++tap) {
+        bench.Touch(Place(0, 0));
+        bench.StepSeconds(0.2);
+    }
+    EXPECT_EQ(window.Take(), "");
+    bench.StepSeconds(0.2);
+    bench.Touch(Place(0, 0));
+    EXPECT_THAT(window.Take(), testing::HasSubstr("click"));
+}
+
+TEST_F(TouchTest, NeighbouringKeysAreTypedFast) {
+    TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
+    TouchWitness& b = AddWitness("B", {100, 0}, {100, 100});
+    bench.StepSeconds(1);
+    bench.Touch(Place(45, 0));
+    bench.Touch(Place(55, 0));
+    EXPECT_THAT(a.Take(), testing::HasSubstr("click"));
+    EXPECT_THAT(b.Take(), testing::HasSubstr("click"));
+}
+
+TEST_F(TouchTest, AClickThatSlipsHasASecondOneToo) {
+    TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100}, 1);
+    TouchWitness& window = AddWitness("Window", {0, 0}, {100, 100}, 2);
+    window.Object().SetActive(false);
+    EventListener::On(button.Object()).Click.Add({ThisTest(), [&](SceneObject*) { window.Object().SetActive(true); }});
+    constexpr int MOUSE = -1;
+    bench.Press(Place(0, 0), MOUSE);
+    bench.Move(Place(8, 0), MOUSE);
+    bench.Release(Place(8, 0), MOUSE);
+    EXPECT_TRUE(window.Object().IsActive());
+    bench.Press(Place(8, 0), MOUSE);
+    bench.Release(Place(8, 0), MOUSE);
+    EXPECT_THAT(window.Take(), testing::Not(testing::HasSubstr("press")));
+}
+
 TEST_F(TouchTest, ASecondTapOnTheStageIsNotForTheWindowThatTheFirstOneOpened) {
     TouchWitness& window = AddWitness("Window", {0, 0}, {100, 100});
     window.Object().SetActive(false);

@@ -33,6 +33,10 @@ void TouchBox::OnDisable() {
     m_wasHidden = !Object().IsActive();
 }
 
+void TouchBox::ShowAnew(const SceneObject& object) {
+    for (const Ref<TouchBox>& box : object.GetAllInChildren<TouchBox>(true)) box->m_shownSince = ScreenMoment::Now();
+}
+
 bool TouchBox::Meets(glm::vec3 origin, glm::vec3 direction, float* entry) const {
     // In the box's own space the line is cut with the box's middle plane and sides.
     const glm::mat4& place = Object().WorldMatrix();

@@ -28,6 +28,8 @@ public:
 
     // Not counting when only its touches were off for a while.
     const ScreenMoment& ShownSince() const { return m_shownSince; }
+    // For an object that is at hand for something else now, as a row that the next entry has come up into.
+    static void ShowAnew(const SceneObject& object);
 
     // The active ones, in no order.
     static std::span<TouchBox* const> All();

@@ -41,7 +41,8 @@ struct InputState {
         ScreenMoment shownSince;
         ScreenMoment moment;
         std::optional<glm::vec2> place;
-    } tap;  // the last one that did something
+        ScreenMoment repeated;  // by a tap there that was passed over
+    } tap;                      // the last one that did something
     bool wasOpen = true;
 
     Handlers<SceneObject*, bool> anyPress;
@@ -136,11 +137,15 @@ void MoveTouch(UiTouch& touch, glm::vec2 position) {
     TellListeners(input.anyDrag, touch.dragged.Get(), touch.delta);
 }
 
+// Two taps that land so close to each other are aimed at the same place: some 4 mm on a phone.
+bool IsSamePlace(glm::vec2 a, glm::vec2 b) {
+    glm::ivec2 screen = ScreenSize();
+    return glm::distance(a, b) < float(std::max(screen.x, screen.y)) / 32.f;
+}
+
 bool IsWhereLastTapWas(glm::vec2 position) {
     const std::optional<glm::vec2>& place = InputNow().tap.place;
-    glm::ivec2 screen = ScreenSize();
-    float scatter = float(std::max(screen.x, screen.y)) / 32.f;  // some 4 mm on a phone
-    return place && glm::distance(position, *place) < scatter;
+    return place && IsSamePlace(position, *place);
 }
 
 ScreenMoment ShownSince(const SceneObject* object) {
@@ -153,8 +158,10 @@ void ClickTouch(UiTouch& touch) {
     SceneObject* object = touch.pressed.Get();
     Ref<SceneObject> tapped = object;
     ScreenMoment shownSince = ShownSince(object);
-    if (UiInput::Tell(object, "OnClick") > 0 && !touch.isDragging)
-        input.tap = {tapped, shownSince, ScreenMoment::Now(), touch.position};
+    // A mouse that slips a little during a hasty click drags already.
+    bool isTap = IsSamePlace(touch.position, touch.startPosition);
+    if (UiInput::Tell(object, "OnClick") > 0 && isTap)
+        input.tap = {tapped, shownSince, ScreenMoment::Now(), touch.position, {}};
     TellListeners(input.anyClick, object);
     double now = Time::RealSinceStart();
     bool isSecond = input.clicked == object && now - input.clickTime < DOUBLE_CLICK_SECONDS;
@@ -226,10 +233,9 @@ void HandleTouch(const InputEvent& event, bool isOpen) {
     switch (event.phase) {
         case TouchPhase::Began:
             input.ignored.erase(event.finger);  // a key's release leaves it there
-            if (isOpen && UiInput::IsMeant(event.position))
-                PressTouch(event.finger, event.position);
-            else
-                input.ignored.insert(event.finger);
+            if (isOpen && UiInput::IsMeant(event.position)) return PressTouch(event.finger, event.position);
+            input.ignored.insert(event.finger);
+            if (IsWhereLastTapWas(event.position)) input.tap.repeated = ScreenMoment::Now();
             return;
         case TouchPhase::Moved:
             if (touch && isOpen && event.position != touch->position) {
@@ -481,18 +487,24 @@ Hit ObjectAt(glm::vec2 position) {
 }
 
 bool IsMeant(glm::vec2 position) {
-    constexpr double PATIENCE = 5;
+    constexpr double PATIENCE = 5, LONGEST_BURST = 1;
     const auto& tap = InputNow().tap;
-    if (!IsWhereLastTapWas(position)) return true;
-    if (Time::RealSinceStart() - tap.moment.time > PATIENCE) return true;
+    double now = Time::RealSinceStart();
+    if (!IsWhereLastTapWas(position) || now - std::max(tap.moment.time, tap.repeated.time) > PATIENCE) return true;
     SceneObject* object = ObjectAt(position).object;
     ScreenMoment shownSince = ShownSince(object);
     if (tap.object == object && tap.shownSince == shownSince) return true;
-    return !tap.moment.IsNews() && !shownSince.IsNews();
+    // A key's neighbour is meant, while nothing has come of the first one but a letter.
+    SceneObject* first = ObjectAt(*tap.place).object;
+    bool isUnchanged = first && tap.object == first && tap.shownSince == ShownSince(first);
+    if (isUnchanged && !shownSince.IsNews()) return true;
+    if (tap.moment.IsNews() || shownSince.IsNews()) return false;
+    // Whoever taps on and on hasn't looked yet. But what has come up may be there to be tapped fast.
+    return !tap.repeated.IsNews() || now - std::max(tap.moment.time, shownSince.time) > LONGEST_BURST;
 }
 
 void NoteTap(glm::vec2 position) {
-    InputNow().tap = {nullptr, {}, ScreenMoment::Now(), position};
+    InputNow().tap = {nullptr, {}, ScreenMoment::Now(), position, {}};
 }
 
 bool IsSecondTap() {

@@ -2,6 +2,7 @@
 
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/touch_box.h"
 #include "platform/ui/ui_input.h"
 #include "social/fam/fam_manager.h"
 
@@ -35,7 +36,8 @@ void WaitingListWrap::InitItem(SceneObject& row, int, int realIndex) {
 }
 
 void WaitingListItem::SetInfo(const WaitingUserInfo& user) {
-    m_UID = user.UID;
+    // After a slow answer a second tap comes when the next applicant has moved up, and isn't meant for them.
+    if (std::exchange(m_UID, user.UID) != user.UID) TouchBox::ShowAnew(Object());
     m_Widget->SetAlpha(1);
     m_Name->SetText(user.NickName);
     m_Gender->SetSpriteName(user.Gender == GENDER::MALE ? "fam_tag_male" : "fam_tag_female");

@@ -8,6 +8,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/touch_box.h"
 #include "platform/ui/ui_input.h"
 #include "requests/rooms/net_scenario_together.h"
 #include "social/mail/mail_manager.h"
@@ -25,6 +26,8 @@ REFLECT(BlockListWrap, ContactListWrap)
 // ---- Rows
 
 void MSGList_Base::SetInfo(MSNManager::Contact info) {
+    // After a slow answer a second tap comes when somebody else has moved up, and isn't meant for them.
+    if (m_MSNInfo && m_MSNInfo->UID != info->UID) TouchBox::ShowAnew(Object());
     m_MSNInfo = std::move(info);
     m_widget->SetAlpha(1);
     m_Name->SetText(m_MSNInfo->Name);

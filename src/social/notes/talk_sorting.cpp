@@ -4,6 +4,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/scroll_view.h"
+#include "platform/ui/touch_box.h"
 #include "platform/ui/ui_tools.h"
 #include "social/notes/board_notes.h"
 #include "social/notes/note_board.h"
@@ -70,6 +71,8 @@ void TalkSorting::RepositionReadButton() {
 float TalkSorting::LayOut(float y) {
     for (const TalkSortingItem& item : m_Talk) {
         y -= item.height / 2 + GAP;
+        // A second tap on "Delete" was meant for the note that was here.
+        if (item.object->LocalPosition().y != y) TouchBox::ShowAnew(*item.object);
         item.object->SetLocalPosition({0, y, 0});
         y -= item.height / 2;
     }
