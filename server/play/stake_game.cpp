@@ -1,6 +1,7 @@
 #include "server/play/stake_game.h"
 
 #include "server/items/belongings.h"
+#include "server/items/player_data.h"
 #include "server/play/career.h"
 
 namespace Local {
@@ -33,6 +34,7 @@ void StakeGame::OnStartNamed() {
 
 void StakeGame::OnLeave(Member& member) {
     if (HasWon(member)) Settle(member);
+    if (m_paid.contains(member.Uid())) AnnounceMoney(room.world, member.account);  // no result will tell them
     ChannelGame::OnLeave(member);
 }
 

@@ -1,3 +1,4 @@
+#include "avatar/model/player_info.h"
 #include "server/bridge/bridge_game.h"
 #include "server/dice/dice_game.h"
 #include "server/items/belongings.h"
@@ -125,6 +126,19 @@ TEST_F(Stakes, EqualsShareThePotAndTheirPlace) {
     for (size_t slot : {0, 1, 2}) bridge.gold[accounts[slot]->uid] = slot == 1 ? 20 : 50;
     Finish(bridge);
     EXPECT_EQ(*places, two_first);
+}
+
+TEST_F(Stakes, WhoLeavesSeesWhatIsLeftInThePurse) {
+    Own().gold = GOLD;
+    room = &EnterRoomOf(2, {.mode = 73}, {.getsReady = false, .starts = false});
+    room->Start(0);
+    ASSERT_TRUE(PumpUntil([&] { return room->game != nullptr; }, 12));
+    auto& game = dynamic_cast<MergeGame&>(*room->game);
+    for (Member& member : room->members) game.OnLoaded(member);
+    ASSERT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
+    Leave(account->uid);
+    Pump(3);
+    EXPECT_EQ(PlayerInfo::Inst()->Gold(), GOLD - 500);
 }
 
 }  // namespace
