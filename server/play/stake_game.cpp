@@ -53,7 +53,9 @@ int32_t StakeGame::Settle(const Member& member) {
 }
 
 uint8_t StakeGame::PlaceOf(const Member& member, size_t rank) const {
-    return uint8_t(IsAwarded() && !HasWon(member) ? std::max<size_t>(rank, 2) : rank);
+    if (!IsAwarded() || HasWon(member)) return uint8_t(rank);
+    bool isFirstGone = std::ranges::none_of(m_shares, [this](const auto& share) { return room.Find(share.first); });
+    return uint8_t(std::max<size_t>(rank + isFirstGone, 2));
 }
 
 BodyWriter StakeGame::PayOut(const Member& member, size_t rank) {

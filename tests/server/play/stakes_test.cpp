@@ -128,6 +128,20 @@ TEST_F(Stakes, EqualsShareThePotAndTheirPlace) {
     EXPECT_EQ(*places, two_first);
 }
 
+TEST_F(Stakes, TheNextAfterAWinnerWhoHasLeftIsSecond) {
+    auto& game = Begin<DiceGame>(39, 4);
+    auto places = HearPlaces(*room);
+    for (DiceGame::Runner& runner : game.runners) runner.tile = 28;
+    ASSERT_TRUE(PumpUntil([&] { return game.OnTurn() != 0; }, 20));
+    uint32_t winner = game.OnTurn();
+    ASSERT_TRUE(PumpUntil([&] { return game.Rolls() > 0; }, 60));
+    Leave(winner);
+    EXPECT_TRUE(PumpUntil([&] { return !room->game; }, 60));
+    std::set<int> seen;
+    for (auto [slot, place] : *places) seen.insert(place);
+    EXPECT_EQ(seen, (std::set<int>{2, 3, 4}));
+}
+
 TEST_F(Stakes, WhoLeavesSeesWhatIsLeftInThePurse) {
     Own().gold = GOLD;
     room = &EnterRoomOf(2, {.mode = 73}, {.getsReady = false, .starts = false});
