@@ -5,6 +5,7 @@
 #include "server/liar/liar_game.h"
 #include "server/rooms/rooms_fixture.h"
 #include "server/suika/merge_game.h"
+#include "server/suika/whale_coins.h"
 #include "server/yut/yut_game.h"
 #include "server/zoo/zoo_game.h"
 
@@ -140,6 +141,18 @@ TEST_F(Stakes, TheNextAfterAWinnerWhoHasLeftIsSecond) {
     std::set<int> seen;
     for (auto [slot, place] : *places) seen.insert(place);
     EXPECT_EQ(seen, (std::set<int>{2, 3, 4}));
+}
+
+TEST_F(Stakes, WhoLeavesTheEndShowHasTheirCoinsToo) {
+    auto& game = Begin<MergeGame>(73, 3);
+    Member& first = room->members.front();
+    GameAccount& winner = first.account;
+    uint32_t before = world.Of<Belongings>(winner).luckyCoins;
+    game.OnLuckyCoin(first);
+    for (int step = 2; step <= MergeGame::LAST_ANIMAL; ++step) game.Rise(first, step);
+    Leave(winner.uid);
+    EXPECT_EQ(world.Of<Belongings>(winner).luckyCoins, before + 1);
+    EXPECT_EQ(WhaleCoins::CollectedToday(world, winner), 5u);
 }
 
 TEST_F(Stakes, WhoLeavesSeesWhatIsLeftInThePurse) {
