@@ -1,4 +1,5 @@
 #include "server/items/belongings.h"
+#include "server/items/item_use.h"
 #include "server/quests/presents.h"
 #include "server/shop/goods.h"
 #include "server/world/family.h"
@@ -81,6 +82,10 @@ private:
             portion.count = request.U32();
         }
         if (!recipe) return request.Refuse();
+        Product product{uint8_t(recipe->Number("reward_item_type")), uint32_t(recipe->Number("reward_item_seq"))};
+        bool isOfUse =
+            product.kind != ThingKind::GENERAL || world.Get<ItemUse>().NeededBy(request.account, product.id) > 0;
+        if (!isOfUse) return request.Refuse();
         Belongings& own = request.Own<Belongings>();
         if (!IsAsWritten(*recipe, portions, own)) return request.Refuse(SHORTAGE);
         std::vector<uint32_t> used;
@@ -90,7 +95,6 @@ private:
             if (!Take(rest, portion)) return request.Refuse(SHORTAGE);
         own = std::move(rest);
 
-        Product product{uint8_t(recipe->Number("reward_item_type")), uint32_t(recipe->Number("reward_item_seq"))};
         if (recipe->Number("is_drawing") == 1) product = Draw(product, used, request.account);
         int64_t owner = recipe->Number("reward_item_owner");
         uint8_t period = owner >= Period::DAY && owner < Period::FOR_GOOD ? uint8_t(owner) : Period::FOR_GOOD;

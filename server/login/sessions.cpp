@@ -78,6 +78,8 @@ private:
         constexpr uint8_t IS_TAKEN = 2;
         bool isTaken = std::ranges::any_of(
             world.Accounts, [&](const auto& other) { return other.get() != &account && other->identity == identity; });
+        // A phone may still go by the guest, and be in other hands.
+        isTaken |= !account.IsGuest() && account.identity != identity;
         uint8_t result = world.Rules.linkResult ? world.Rules.linkResult : isTaken ? IS_TAKEN : DONE;
         if (result == DONE) {
             if (account.IsGuest()) world.Shared<LinkedGuests>().uids[account.identity] = account.uid;

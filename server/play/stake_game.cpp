@@ -1,6 +1,7 @@
 #include "server/play/stake_game.h"
 
 #include "server/items/belongings.h"
+#include "server/items/player_data.h"
 #include "server/play/career.h"
 
 namespace Local {
@@ -33,6 +34,7 @@ void StakeGame::OnStartNamed() {
 
 void StakeGame::OnLeave(Member& member) {
     if (HasWon(member)) Settle(member);
+    if (m_paid.contains(member.Uid())) AnnounceMoney(room.world, member.account);  // no result will tell them
     ChannelGame::OnLeave(member);
 }
 
@@ -51,7 +53,9 @@ int32_t StakeGame::Settle(const Member& member) {
 }
 
 uint8_t StakeGame::PlaceOf(const Member& member, size_t rank) const {
-    return uint8_t(IsAwarded() && !HasWon(member) ? std::max<size_t>(rank, 2) : rank);
+    if (!IsAwarded() || HasWon(member)) return uint8_t(rank);
+    bool isFirstGone = std::ranges::none_of(m_shares, [this](const auto& share) { return room.Find(share.first); });
+    return uint8_t(std::max<size_t>(rank + isFirstGone, 2));
 }
 
 BodyWriter StakeGame::PayOut(const Member& member, size_t rank) {

@@ -22,7 +22,7 @@ protected:
     int32_t Settle(const Member& member);
     // The same as a line of the result.
     BodyWriter PayOut(const Member& member, size_t rank);
-    // Among those who are still there; but the first place stays that of whoever has won.
+    // The rank is among those who are still there; but the first place stays that of whoever has won.
     uint8_t PlaceOf(const Member& member, size_t rank) const;
     uint32_t Stake() const { return m_stake; }
     // Every client proposes a seed. The first counts for all, and who is late with theirs hears it once more.

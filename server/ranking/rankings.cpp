@@ -32,11 +32,12 @@ struct Standings {
     KEPT(lists)
 };
 
-// When a player was last asked about top records.
-struct PrizeWeek {
-    static constexpr const char* NAME = "prizeWeek";
-    int64_t number = 0;
-    KEPT(number)
+// The weeks in which a player was asked about top records. The date may be wrong for a moment, so the last one alone
+// doesn't tell.
+struct PrizeWeeks {
+    static constexpr const char* NAME = "prizeWeeks";
+    std::vector<int64_t> numbers;
+    KEPT(numbers)
 };
 
 // The first day has no day before it, and so gets one in which some stood elsewhere or were not there yet.
@@ -75,8 +76,10 @@ private:
     // Whoever holds a song's top record is paid for it every week, when they first come in it.
     void PayForRecords(GameAccount& account) {
         int64_t week = world.Now() / TimeSpan::FromDays(7).Ticks;
-        int64_t last = std::exchange(world.Of<PrizeWeek>(account).number, week);
-        uint32_t prize = last == 0 || last == week ? 0 : PrizesOfWeek()[account.uid];
+        std::vector<int64_t>& asked = world.Of<PrizeWeeks>(account).numbers;
+        if (std::ranges::count(asked, week)) return;
+        asked.push_back(week);
+        uint32_t prize = asked.size() == 1 ? 0 : PrizesOfWeek()[account.uid];
         if (prize == 0) return;
         Letter letter{Letter::PRESENT_OF_THE_GAME, "The dance school", "For your top records.", Currency::CASH, prize};
         world.Get<PostOffice>().Deliver(account, letter);

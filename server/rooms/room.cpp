@@ -164,16 +164,17 @@ Member& Room::Admit(Member newcomer) {
 void Room::Dismiss(Member& member) {
     if (std::shared_ptr<RoomGame> running = game) running->OnLeave(member);
     uint32_t uid = member.Uid();
-    if (uid == masterUid) EndEvent();
+    bool wasMaster = uid == masterUid;
+    if (wasMaster) EndEvent();
     members.remove_if([&](const Member& other) { return &other == &member; });
     TellAll(311, BodyWriter().U32(uid));
-    if (uid == masterUid) ChooseNewMaster();
-    // Those who are left after START may make no game any more.
+    // Those who are left after START may make no game any more. A new master is no longer ready then.
     bool isStartOver = state == State::Starting && !members.empty() && !Rules().Allows(*this);
     if (isStartOver) state = State::Waiting;
+    if (wasMaster) ChooseNewMaster();
     TellLevels();
     Announce();
-    if (isStartOver) Tell(*Find(masterUid), 321, BodyWriter().U8(REFUSED));
+    if (isStartOver && !wasMaster) Tell(*Find(masterUid), 321, BodyWriter().U8(REFUSED));
 }
 
 // People before computer players, and players before spectators. A punching room's event ends with its host.

@@ -74,7 +74,8 @@ void MergeGame::OnLuckyCoin(const Member& member) {
 }
 
 void MergeGame::OnLeave(Member& member) {
-    players.erase(member.Uid());
+    auto player = players.extract(member.Uid());
+    if (m_isDecided && player) GiveCoins(member.account, player.mapped());
     StakeGame::OnLeave(member);
     if (IsRunning()) EndIfAllHaveSunk();
 }
@@ -130,8 +131,14 @@ std::vector<uint32_t> MergeGame::Leaders() const {
     return leaders;
 }
 
+uint32_t MergeGame::GiveCoins(GameAccount& account, const Player& player) {
+    constexpr uint32_t COINS_FOR_THE_LAST_ANIMAL = 5;
+    room.world.Of<Belongings>(account).luckyCoins += player.luckyCoins;
+    return player.progress == LAST_ANIMAL ? WhaleCoins::Grant(room.world, account, COINS_FOR_THE_LAST_ANIMAL) : 0;
+}
+
 void MergeGame::TellResult() {
-    constexpr uint32_t COINS_FOR_THE_LAST_ANIMAL = 5, LUCKY_COIN_FLAG = 1 << 13;
+    constexpr uint32_t LUCKY_COIN_FLAG = 1 << 13;
     constexpr uint8_t NO_PRIZE = 255;
     std::vector<Member*> order = room.Players();
     std::erase_if(order, [this](const Member* member) { return !players.contains(member->Uid()); });
@@ -141,13 +148,10 @@ void MergeGame::TellResult() {
     std::vector<BodyWriter> rows;
     for (const Member* member : order) {
         const Player& player = players.at(member->Uid());
-        Belongings& own = room.world.Of<Belongings>(member->account);
-        bool hasTheLast = player.progress == LAST_ANIMAL;
-        uint32_t coins = hasTheLast ? WhaleCoins::Grant(room.world, member->account, COINS_FOR_THE_LAST_ANIMAL) : 0;
+        uint32_t coins = GiveCoins(member->account, player);
         auto ahead =
             std::ranges::count_if(order, [&](const Member* other) { return progressOf(other) > player.progress; });
         int32_t gain = Settle(*member);
-        own.luckyCoins += player.luckyCoins;
         AnnounceMoney(room.world, member->account);
         rows.push_back(BodyWriter()
                            .U8(uint8_t(member->slot))

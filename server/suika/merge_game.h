@@ -41,6 +41,7 @@ private:
     void Decide();
     bool HasPersonAfloat() const;
     std::vector<uint32_t> Leaders() const;
+    uint32_t GiveCoins(GameAccount& account, const Player& player);  // beside the pot; gives how many are the whale's
 
     bool m_isDecided = false;
 };

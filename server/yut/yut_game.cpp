@@ -274,10 +274,12 @@ void YutGame::GoOnWithout(uint32_t leaver) {
 
 void YutGame::TellResult() {
     if (!IsAwarded() && sides.size() == 1) Award(sides[0].players);  // the others have left
+    // A game that was broken off has no first.
+    size_t best = IsAwarded() ? 1 : 2;
     std::vector<BodyWriter> rows;
     for (const Side& side : sides)
         for (uint32_t uid : side.players)
-            if (const Member* member = room.Find(uid)) rows.push_back(PayOut(*member, HasWon(*member) ? 1 : 2));
+            if (const Member* member = room.Find(uid)) rows.push_back(PayOut(*member, best));
     SendResult(rows);
 }
 

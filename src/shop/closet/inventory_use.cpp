@@ -5,8 +5,10 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/touch_pause.h"
 #include "core/waiting/waits.h"
 #include "data/catalogue/item_table.h"
+#include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/scene/scene.h"
@@ -121,7 +123,13 @@ void InventoryUI::UseItem(int id) {
     }
     // Food and care are for a pet's own window, emotes for a room.
     bool isForPet = id >= GameDefine::Pet_FEED_1 && id <= GameDefine::Pet_EvolutionItemIDs;
-    if (!isForPet && !EmotionManager::Inst()->IsEmotionItem(id)) ItemManager::Func()->UseItem(id);
+    if (isForPet || EmotionManager::Inst()->IsEmotionItem(id)) return;
+    // What is used up still lies here until the closet has been read anew. Some things are also sold where they are
+    // used: the server would take the price of another one.
+    bool isThere = ItemManager::Inventory()->GetItemCount(TABLE_TYPE::GENERAL, id) > 0;
+    if (!isThere || ItemManager::m_isNowUpdating()) return;
+    PassOverSecondTap(*this);  // the next thing comes up into its cell
+    ItemManager::Func()->UseItem(id);
 }
 
 // Why the player's titles don't allow it.

@@ -159,12 +159,12 @@ void FullChatWindow::Show() {
         ui->SetState(MenuState::FULLSCREEN_CHAT);
     }
     m_isOpen = true;
-    OfferLostLine();
 }
 
 void FullChatWindow::OpenFullChatWindow() {
     if (UIManager::Inst()->State() == MenuState::MARKET_UI) EventHub::OpenHalfPopup(true);
     Show();
+    OfferLostLine();  // not on the way to a whisper, which empties the field
     ChatOpen();
 }
 

@@ -363,9 +363,7 @@ bool Fam_UI::BackClose() {
 
 void Fam_UI::ChangeNotice() {
     std::optional<std::string> text = HarmlessText(m_Notice->Value());
-    if (!text) return;
-    CloseNotice();
-    FamManager::Inst()->ChangeNotice(*text);
+    if (text) FamManager::Inst()->ChangeNotice(*text).OnSuccess(this, &Fam_UI::CloseNotice);
 }
 
 void Fam_UI::InputComment() {

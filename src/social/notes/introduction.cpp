@@ -31,7 +31,9 @@ void Introduction::Save() {
 
 void Introduction::Leave() {
     Save();
-    Show(m_Text->Value(), false);
+    // What is refused is still there for whoever comes back, to be put in other words.
+    m_Text->SetEnabled(false);
+    m_Edit->SetActive(false);
 }
 
 void Introduction::OnTyped() {

@@ -385,6 +385,15 @@ TEST(Options, AnAccountWhoseLinkingWasNeverAnsweredIsStillTheGuests) {
     world.RestartServers();
     EXPECT_EQ(PlayerInfo::Inst()->m_LoginType, LOGIN_TYPE::GUEST);
     EXPECT_EQ(PlayerInfo::Inst()->m_Nickname, "Luna");
+
+    // The phone is in other hands now, and their own account is another one.
+    world.Account().identity = "Google/g-2";
+    Open(world, "CreditTap");
+    world.Touch("AccountChange");
+    world.Touch("ACCOUNT_UI/Google");
+    world.Touch("Popup_YesOrNo/Yes");
+    EXPECT_TRUE(Says(world, TextEnum::AccountChanger_Fail));
+    EXPECT_EQ(world.Account().identity, "Google/g-2");
 }
 
 TEST(Options, ALateAnswerStillLinksTheAccount) {

@@ -1,9 +1,11 @@
+#include "avatar/model/player_info.h"
 #include "server/bridge/bridge_game.h"
 #include "server/dice/dice_game.h"
 #include "server/items/belongings.h"
 #include "server/liar/liar_game.h"
 #include "server/rooms/rooms_fixture.h"
 #include "server/suika/merge_game.h"
+#include "server/suika/whale_coins.h"
 #include "server/yut/yut_game.h"
 #include "server/zoo/zoo_game.h"
 
@@ -125,6 +127,45 @@ TEST_F(Stakes, EqualsShareThePotAndTheirPlace) {
     for (size_t slot : {0, 1, 2}) bridge.gold[accounts[slot]->uid] = slot == 1 ? 20 : 50;
     Finish(bridge);
     EXPECT_EQ(*places, two_first);
+}
+
+TEST_F(Stakes, TheNextAfterAWinnerWhoHasLeftIsSecond) {
+    auto& game = Begin<DiceGame>(39, 4);
+    auto places = HearPlaces(*room);
+    for (DiceGame::Runner& runner : game.runners) runner.tile = 28;
+    ASSERT_TRUE(PumpUntil([&] { return game.OnTurn() != 0; }, 20));
+    uint32_t winner = game.OnTurn();
+    ASSERT_TRUE(PumpUntil([&] { return game.Rolls() > 0; }, 60));
+    Leave(winner);
+    EXPECT_TRUE(PumpUntil([&] { return !room->game; }, 60));
+    std::set<int> seen;
+    for (auto [slot, place] : *places) seen.insert(place);
+    EXPECT_EQ(seen, (std::set<int>{2, 3, 4}));
+}
+
+TEST_F(Stakes, WhoLeavesTheEndShowHasTheirCoinsToo) {
+    auto& game = Begin<MergeGame>(73, 3);
+    Member& first = room->members.front();
+    GameAccount& winner = first.account;
+    uint32_t before = world.Of<Belongings>(winner).luckyCoins;
+    game.OnLuckyCoin(first);
+    for (int step = 2; step <= MergeGame::LAST_ANIMAL; ++step) game.Rise(first, step);
+    Leave(winner.uid);
+    EXPECT_EQ(world.Of<Belongings>(winner).luckyCoins, before + 1);
+    EXPECT_EQ(WhaleCoins::CollectedToday(world, winner), 5u);
+}
+
+TEST_F(Stakes, WhoLeavesSeesWhatIsLeftInThePurse) {
+    Own().gold = GOLD;
+    room = &EnterRoomOf(2, {.mode = 73}, {.getsReady = false, .starts = false});
+    room->Start(0);
+    ASSERT_TRUE(PumpUntil([&] { return room->game != nullptr; }, 12));
+    auto& game = dynamic_cast<MergeGame&>(*room->game);
+    for (Member& member : room->members) game.OnLoaded(member);
+    ASSERT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
+    Leave(account->uid);
+    Pump(3);
+    EXPECT_EQ(PlayerInfo::Inst()->Gold(), GOLD - 500);
 }
 
 }  // namespace

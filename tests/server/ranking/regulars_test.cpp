@@ -47,6 +47,10 @@ TEST(Rankings, WhoHoldsATopRecordIsPaidForItOnceAWeek) {
     world.servers.Rules.clockAhead += 7 * 24 * 3600;
     EXPECT_EQ(prizes(), 1);
     EXPECT_EQ(prizes(), 1) << "not at each log-in";
+    for (int days : {7, -7, 7}) {  // the date was wrong for a moment
+        world.servers.Rules.clockAhead += days * 24 * 3600;
+        EXPECT_EQ(prizes(), 2) << days;
+    }
 }
 
 }  // namespace

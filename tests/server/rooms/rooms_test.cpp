@@ -94,17 +94,21 @@ TEST_F(ServerRooms, TheStartWaitsForAClientThatIsStillBuildingTheRoom) {
 
 TEST_F(ServerRooms, AStartForWhichTooFewAreLeftIsTakenBack) {
     constexpr uint32_t DICE = 39;
-    Local::Room& room = EnterRoomOf(1, {.mode = DICE}, {.starts = false});
-    room.HandOver(Me());
-    std::vector<int> answers;
-    Me().ear = [&](uint16_t type, BodyReader body) {
-        if (type == 321) answers.push_back(body.U8());
-    };
-    room.Start();
-    Rooms().Leave(room.InSlot(Local::Role::Player, 0)->account);
-    Pump(120);
-    EXPECT_EQ(room.state, Local::Room::State::Waiting);
-    EXPECT_EQ(answers, std::vector<int>{Local::REFUSED});
+    for (bool hasStartedIt : {true, false}) {
+        Local::Room& room = EnterRoomOf(1, {.mode = DICE}, {.starts = false});
+        hasStartedIt ? room.HandOver(Me()) : room.SetReady(Me(), true);
+        std::vector<int> answers;
+        Me().ear = [&](uint16_t type, BodyReader body) {
+            if (type == 321) answers.push_back(body.U8());
+        };
+        room.Start();
+        Rooms().Leave(room.InSlot(Local::Role::Player, 0)->account);
+        Pump(120);
+        EXPECT_EQ(room.state, Local::Room::State::Waiting);
+        EXPECT_EQ(answers, hasStartedIt ? std::vector<int>{Local::REFUSED} : std::vector<int>{});
+        EXPECT_TRUE(room.IsMaster(Me()) && !Me().isReady);
+        Rooms().Leave(*account);
+    }
 }
 
 TEST_F(ServerRooms, APersonInheritsTheRoomAndAKickedOneStaysOut) {

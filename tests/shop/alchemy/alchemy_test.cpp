@@ -2,6 +2,7 @@
 
 #include "data/inventory/inventory_table.h"
 #include "requests/shop/net_component_compose.h"
+#include "server/closet/magic_closet.h"
 #include "server/social/kennel.h"
 #include "shop/alchemy/alchemy_yield.h"
 #include "shop/closet/closet_world.h"
@@ -118,6 +119,21 @@ TEST(Alchemy, ASurpriseIsSomethingToWear) {
         world.bench.Step(2);
         std::string made = ItemManager::Item()->GetPartsItem(int(own.things.back().id))->ItemName;
         EXPECT_THAT(made, Not(HasSubstr("Surprise")));
+    }
+}
+
+TEST(Alchemy, MakesNoTicketForAMagicClosetThatHasGivenAll) {
+    constexpr int TICKET_RECIPE = 57;
+    constexpr uint32_t ITS_MATERIAL = 8, TICKET = 140;
+    AlchemyWorld world([](Local::Belongings& own, int64_t) { own.Add(MATERIAL, ITS_MATERIAL, 18); });
+    auto compose = MakeRequest<NetComponent_Compose>();
+    for (uint32_t rareThings : {2, 1}) {
+        world.Own<Local::MagicCloset>().rareThings = rareThings;
+        int slot = int(world.Things().Find(MATERIAL, ITS_MATERIAL)->slot);
+        compose->ReqDyeing(TICKET_RECIPE, {{TABLE_TYPE::MATERIAL, slot, 9}});
+        world.bench.StepSeconds(1);
+        EXPECT_EQ(bool(world.Things().Find(GENERAL, TICKET)), rareThings == 1);
+        EXPECT_EQ(world.Count(ITS_MATERIAL), rareThings == 1 ? 9u : 18u);
     }
 }
 

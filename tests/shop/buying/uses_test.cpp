@@ -172,6 +172,34 @@ TEST(WhatIsSold, IsOfUse) {
     EXPECT_EQ(PlayerInfo::Inst()->m_macroLevel, 1);
 }
 
+// These are also sold where they are used. A hasty finger in the closet buys none.
+TEST(WhatIsSold, IsUsedUpByOneTouchAndNotPaidForByTheNext) {
+    constexpr uint32_t BEAT = 1'000'000, CASH = 5000;
+    const std::set<std::string> soldThere{"Closet Extension", "Macro Page", "Look Slot", "Warehouse"};
+    ClosetWorld world([](Belongings& own, int64_t) {
+        own.beat = BEAT, own.cash = CASH;
+        for (uint32_t id : {103, 111, 216, 399}) own.Add(GENERAL, id);
+    });
+    world.Own<Local::SavedLooks>().level = 0;  // one more would still be sold
+    for (const Used& used : UsedInTheCloset()) {
+        if (!soldThere.contains(used.item)) continue;
+        int64_t before = used.changes(world);
+        world.WaitUntilReady();
+        world.Search("All", used.item);
+        world.bench.Step(4);
+        glm::vec2 cell = world.bench.PlaceOf(world.Cell(used.item).Object().Path() + "/Icon");
+        world.servers.Game.Misbehave(Trouble::Delay, 0.6);
+        for (int tap = 0; tap < 20; ++tap) {
+            world.bench.Touch(cell);
+            world.bench.StepSeconds(0.3);
+        }
+        world.servers.Game.Misbehave(Trouble::None);
+        world.bench.StepSeconds(4);
+        EXPECT_EQ(used.changes(world), before + 1) << used.item;
+        EXPECT_EQ(std::pair(world.Things().beat, world.Things().cash), std::pair(BEAT, CASH)) << used.item;
+    }
+}
+
 // A thing more than the player can use would be money for nothing.
 TEST(WhatIsSold, IsSoldAsLongAsItIsOfUse) {
     LobbyWorld world;

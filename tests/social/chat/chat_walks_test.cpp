@@ -101,6 +101,12 @@ TEST(ChatWalk, ALineThatGetsLostComesBack) {
     world.Touch("InputBase/Message");
     world.servers.Game.Misbehave(Trouble::Silent);
     Say(bench, "are you there?");
+    FullChatWindow::Inst()->CloseFullChatWindow();
+    bench.StepSeconds(16);
+    FullChatWindow::Inst()->OpenFullChatWindow("Marigold");
+    world.Touch("GeneralTab");
+    EXPECT_EQ(written(), "are you there?") << "also when a whisper comes between";
+    world.Touch("InputBar/Send");
     world.servers.Game.DropAll();
     world.servers.Game.Misbehave(Trouble::None);
     world.Touch("Lost/Reconnect");

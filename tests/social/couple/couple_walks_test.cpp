@@ -153,6 +153,12 @@ TEST(CoupleWalk, WhatPlayersSayOfThemselvesIsKeptWhenTheyJustCloseThePage) {
     TouchAndWait(world, "NameTag");
     write("I love songs");
     EXPECT_EQ(world.Own<Local::Card>().introduction, "I love songs");
+    TouchAndWait(world, "NameTag");
+    write(" nitwits");
+    EXPECT_EQ(world.Own<Local::Card>().introduction, "I love songs");
+    TouchAndWait(world, "NameTag");
+    const std::string& left = world.bench.Get<InputField>("Introduction/Text").Value();
+    EXPECT_NE(left.find("nitwits"), std::string::npos) << "to be put in other words";
 }
 
 TEST(CoupleWalk, WhatIsRefusedErasesNothing) {

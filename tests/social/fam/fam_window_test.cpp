@@ -251,7 +251,12 @@ TEST(FamWalk, TheBoardKeepsWhatIsWritten) {
     EXPECT_FALSE(bench.Shows("NoticeEditor"));
     world.TouchAndWait("Board/Edit");
     bench.Get<InputField>("NoticeEditor/Notice").SetValue("Team songs at eight, every evening. Bring your best shoes!");
+    world.servers.Misbehave(Trouble::Deny);
+    world.TouchAndWait("NoticeEditor/Buttons/Save", 4);
+    EXPECT_TRUE(bench.Shows("NoticeEditor")) << "nothing is saved yet";
+    world.servers.Misbehave(Trouble::None);
     world.TouchAndWait("NoticeEditor/Buttons/Save", 1);
+    EXPECT_FALSE(bench.Shows("NoticeEditor"));
     EXPECT_TRUE(bench.Shows(world.OwnFam()->notice));
     EXPECT_FALSE(world.OwnFam()->notice.empty());
 
