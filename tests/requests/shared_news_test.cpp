@@ -6,6 +6,7 @@
 #include "requests/net_component_attendance_reward.h"
 #include "requests/net_component_invite.h"
 #include "requests/net_scenario_quest.h"
+#include "server/rooms/computer_players.h"
 #include "social/social_records.h"
 #include "support/login_world.h"
 #include "support/this_test.h"
@@ -57,6 +58,7 @@ TEST_F(RequestTest, InvitationsAndTheLobbysPlayers) {
         world.Accounts.push_back(std::make_unique<GameAccount>());
         world.Accounts.back()->uid = uid;
         world.Accounts.back()->name = uid == 1 ? "운영자" : "친구";
+        world.Accounts.back()->identity = std::string(Local::COMPUTER_IDENTITY) + world.Accounts.back()->name;  // so they are there
     }
     Server::Inst()->m_RoomNum = 12;
     Server::Inst()->m_RoomPassword = "pw";
@@ -73,7 +75,7 @@ TEST_F(RequestTest, InvitationsAndTheLobbysPlayers) {
     ASSERT_TRUE(PumpUntil([&] { return world.Game.Received(452).size() == 2 && answers > 0; }));
     Pump(3);
     EXPECT_EQ(answers, 1);
-    EXPECT_THAT(names, ElementsAre("춤꾼", "친구"));
+    EXPECT_THAT(names, ElementsAre("친구"));
 
     std::vector<uint8_t> body = world.Game.Received(452).back();
     BodyReader invitation(body);

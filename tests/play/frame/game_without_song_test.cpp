@@ -88,7 +88,7 @@ ModeRow GuessingRow() {
 
 class GuessingGame : public Local::ChannelGame {
 public:
-    explicit GuessingGame(Local::Room& room) : ChannelGame(room) {}
+    explicit GuessingGame(Local::Room& room) : ChannelGame(room) { DrawSeed(); }
     void OnMessage(const Local::Member& member, uint8_t, BodyReader& body) override { guesses[member.slot] = body.U8(); }
     void TellResult() override {
         std::vector<BodyWriter> rows;
