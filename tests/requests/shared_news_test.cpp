@@ -58,7 +58,7 @@ TEST_F(RequestTest, InvitationsAndTheLobbysPlayers) {
         world.Accounts.push_back(std::make_unique<GameAccount>());
         world.Accounts.back()->uid = uid;
         world.Accounts.back()->name = uid == 1 ? "운영자" : "친구";
-        world.Accounts.back()->identity = std::string(COMPUTER_IDENTITY) + world.Accounts.back()->name;  // so they are there
+        world.Accounts.back()->identity = std::string(Local::COMPUTER_IDENTITY);  // who are always there
     }
     Server::Inst()->m_RoomNum = 12;
     Server::Inst()->m_RoomPassword = "pw";
