@@ -9,8 +9,16 @@
 
 // ---- Founding, joining and leaving
 
+// The founder belongs to it at once: whoever asks later may get no answer, and nobody asks again.
 Reply FamManager::CreateFam(const std::string& name) {
-    return m_Net->Send(FamRequests::FOUND, FixedText{name, 60}).Costs();
+    return m_Net->Send(FamRequests::FOUND, FixedText{name, 60}).Costs().OnSuccess(this, [](Packet& rest) {
+        PlayerInfo& player = *PlayerInfo::Inst();
+        player.m_IsFam = true;
+        player.m_FamUID = rest.ReadAsUInt32();
+        player.m_FamName = rest.ReadAsString(60);
+        player.m_FamGrade = FamGrade::MASTER;
+        EventHub::ChangePlayerInfo();
+    });
 }
 
 Routine FamManager::JoinFam(uint32_t uid, std::string famName) {
@@ -42,10 +50,12 @@ Reply FamManager::LeaveFam() {
 void FamManager::LeaveLocally() {
     UIManager::Inst()->CloseSlideMenu();
     PlayerInfo& player = *PlayerInfo::Inst();
+    player.m_IsFam = false;
     player.m_FamName.clear();
     player.m_FamUID = 0;
     player.m_FamGrade = FamGrade::NORMAL;
     ClearAttendanceData();
+    EventHub::ChangePlayerInfo();
     UpdatePlayerFam();
 }
 

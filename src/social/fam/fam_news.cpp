@@ -19,7 +19,13 @@ void RecvMemberNews(const FamRequest& news, Packet& packet) {
     if (packet.ReadAsByte() != 1) return;
     FamRequest::ForPlayer effect = packet.ReadAsUInt32() == PlayerInfo::Inst()->m_UID ? news.forPlayer : Line;
     if (effect != Refresh) EventHub::SystemMessage(TextManager::GetText(news.line, packet.ReadAsString(60)));
-    if (effect != Line) FamManager::Inst()->UpdatePlayerFam();
+    if (effect == Line) return;
+    // An applicant knows the fam already, and is a member even when the question gets no answer.
+    if (&news == &FamRequests::ACCEPT) {
+        PlayerInfo::Inst()->m_IsFam = true;
+        EventHub::ChangePlayerInfo();
+    }
+    FamManager::Inst()->UpdatePlayerFam();
 }
 
 void RecvFamPresence(Packet& packet, bool isOnline) {

@@ -117,8 +117,7 @@ Routine Popup_FamCreate::Found() {
     std::optional<std::string> name = CheckedFamName(*m_Input);
     if (!name || !co_await FamManager::Inst()->CreateFam(*name)) co_return;
     UIManager::Inst()->Popup_Message(TextEnum::Fam_Success);
-    co_await FamManager::Inst()->UpdatePlayerFam();
-    co_await FamManager::Inst()->UpdatePlayerFam_Detail();
+    if (co_await FamManager::Inst()->UpdatePlayerFam()) co_await FamManager::Inst()->UpdatePlayerFam_Detail();
     co_await PurchasedItem(GameDefine::CreateFamItemID);
     Cancel();
 }

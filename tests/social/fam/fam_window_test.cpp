@@ -88,6 +88,27 @@ TEST(FamWalk, AFamIsFoundedByTouch) {
     EXPECT_EQ(PlayerInfo::Inst()->m_FamGrade, FamGrade::MASTER);
 }
 
+TEST(FamWalk, ANewFamIsKnownThoughTheNextQuestionGetsNoAnswer) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        world.Own<Local::Belongings>().Add(Local::ThingKind::GENERAL, CHARTER);
+    }});
+    Bench& bench = world.bench;
+    world.Touch("FamButton");
+    bench.StepSeconds(1);
+    bench.Get<InputField>("POPUP_FAM_CREATE/Window/Name").SetValue("Wrens");
+    world.Touch("POPUP_FAM_CREATE/Window/Create");
+    bench.StepUntil([&] { return world.Own<Local::Badges>().famName == "Wrens"; });
+    world.servers.Misbehave(Trouble::Silent);
+    EXPECT_TRUE(bench.StepUntil([] { return UIManager::Inst()->IsShowing(UITYPE::POPUP_OK); }, 20));
+    world.servers.Misbehave(Trouble::None);
+    world.Touch("Popup_Ok/Close");
+    EXPECT_TRUE(bench.StepUntil([] { return !Scene::Find("POPUP_FAM_CREATE"); }, 20));
+    world.Touch("FamButton");
+    EXPECT_TRUE(bench.StepUntil([] { return bool(Fam_UI::Opened()); }, 5)) << "another charter would be sold";
+    bench.StepSeconds(1);
+    EXPECT_TRUE(bench.Shows("Buttons/BreakUp")) << "its founder is the master";
+}
+
 // Who may join, who rises and who goes.
 TEST(FamWalk, TheMasterRunsTheFam) {
     FamWorld world(2, [](FamWorld& world) {
