@@ -153,7 +153,9 @@ Reply MailManager::Take(MailRef mail) {
     });
 }
 
+// The letter stays open until its present has come, and a further tap would be refused.
 void MailManager::ReceiveItem(MailRef mail) {
+    if (MailRef filed = Filed(*mail); filed && filed->IsGot) return;
     Take(mail).OnSuccess(this, [this, mail] {
         MailListScript->RefreshItem(*mail);
         RefetchTaken(mail);

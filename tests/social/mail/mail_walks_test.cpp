@@ -116,6 +116,20 @@ TEST(MailWalk, NewGiftsComeFirstAndTheNewestOnTop) {
     world.bench.Look("social/mail/amount");
 }
 
+TEST(MailWalk, MoreTapsOnTakeAskForNothingMore) {
+    LobbyWorld world({.prepare = Welcome});
+    OpenMailbox(world);
+    TouchAndWait(world, "Wings for a week. Tr...");
+    world.servers.Misbehave(Trouble::Delay, 2);
+    world.Touch("Reading/Answer");
+    world.bench.StepSeconds(2.5);  // it is taken, and the closet on its way
+    ASSERT_TRUE(IsPopupOpen());
+    size_t asked = world.servers.Game.Received(350).size();
+    world.Touch("Reading/Answer");
+    EXPECT_TRUE(world.bench.StepUntil([] { return !IsPopupOpen(); }, 10));
+    EXPECT_EQ(world.servers.Game.Received(350).size(), asked);
+}
+
 TEST(MailWalk, AWishIsGranted) {
     LobbyWorld world({.level = 5, .prepare = Welcome});
     OpenMailbox(world);
