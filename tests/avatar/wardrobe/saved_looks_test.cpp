@@ -135,6 +135,18 @@ TEST(SavedLooks, OneThatCannotBeReadIsNotOverwritten) {
     EXPECT_EQ(world.Own<Local::SavedLooks>().bySlot.size(), 5u);
 }
 
+TEST(SavedLooks, TheWindowTurnsToTheOneThatIsKept) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        for (int slot : {1, 2, 3, 4, 6, 7}) world.Own<Local::SavedLooks>().bySlot[uint32_t(slot)] = USUAL_LOOK;
+    }});
+    OpenLooks(world);
+    world.Touch("6 - 10");
+    world.bench.StepSeconds(2);
+    ASSERT_FALSE(world.bench.Shows("Look5/Delete"));
+    world.Touch("Keep");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Look5/Delete"); }, 5)) << "the fifth was free";
+}
+
 TEST(SavedLooks, MorePlacesCostHalfAMillion) {
     for (uint32_t beat : {499'999, 500'000}) {
         LobbyWorld world({.prepare = [&](LobbyWorld& world) { world.Own<Local::Belongings>().beat = beat; }});

@@ -77,6 +77,10 @@ Routine CoordinationManager::Save(FigureChar look, FigureChar_Slot slots) {
     }
     UIManager::Inst()->Popup_Message(TextEnum::Coordination_Save);
     Store(index, {.saved = KeptOf(look, slots)});
+    // It fills the first gap, which may lie on another tab than the open one.
+    auto before = std::span(m_slots).first(index);
+    int place = int(std::ranges::count_if(before, [](const Slot& slot) { return slot.saved != nullptr; }));
+    if (m_UIScirpt) m_UIScirpt->OpenSlot(place / LOOKS_A_LEVEL);
 }
 
 Routine CoordinationManager::Delete(Look look) {
