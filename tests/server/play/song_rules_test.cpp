@@ -118,8 +118,8 @@ TEST_F(SongRules, TheDaysStagesHaveADjAndASongEach) {
         std::set<std::string> sounds;
         for (const ChallengeStage& stage : today.stages) {
             djs.insert(stage.dj);
-            const Row* song = world.Tables.Find(SongTable(today.IsClassic() ? Style::Classic : Style::Bubble), "ID",
-                                                stage.song);
+            const Row* song =
+                world.Tables.Find(SongTable(today.IsClassic() ? Style::Classic : Style::Bubble), "ID", stage.song);
             sounds.insert(song->Text(today.IsClassic() ? "Filename" : "AssetName"));
         }
         EXPECT_EQ(djs.size(), size_t(ChallengeDay::STAGES));
