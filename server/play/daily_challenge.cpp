@@ -87,26 +87,39 @@ void DailyChallenge::Plan(uint32_t type) {
     for (const auto& account : world.Accounts) world.Of<ChallengeProgress>(*account) = {.day = today.day};
 }
 
+// Those of the day's difficulty. One that has charts of several levels comes once, with another of them each day.
+static std::vector<uint32_t> SongsOf(GameWorld& world, const ChallengeDay& day) {
+    constexpr int EASIEST[] = {1, 5, 8, 11};  // level of each difficulty, and after the last
+    int difficulty = int(day.type - ChallengeDay::EASY_CLASSIC) % 3;
+    std::vector<const Row*> charts;
+    for (const Row& row : world.Tables.Rows(SongTable(day.IsClassic() ? Style::Classic : Style::Bubble))) {
+        int64_t level = row.Number(day.IsClassic() ? "Difficulty" : "Level");
+        if (level >= EASIEST[difficulty] && level < EASIEST[difficulty + 1]) charts.push_back(&row);
+    }
+    if (charts.empty()) return {};
+    std::ranges::rotate(charts, charts.begin() + day.day / TICKS_OF_A_DAY % std::ssize(charts));
+    std::vector<uint32_t> songs;
+    std::set<std::string> sounds;
+    for (const Row* chart : charts)
+        if (sounds.insert(chart->Text(day.IsClassic() ? "Filename" : "AssetName")).second)
+            songs.push_back(uint32_t(chart->Number("ID")));
+    return songs;
+}
+
 // The later the stage, and the harder the day, the better the DJ dances.
 ChallengeStage DailyChallenge::Rehearse(int stage) {
     const ChallengeDay& today = world.Shared<ChallengeDay>();
     Style style = today.IsClassic() ? Style::Classic : Style::Bubble;
     int difficulty = int(today.type - ChallengeDay::EASY_CLASSIC) % 3;
-    std::vector<uint32_t> songs;
-    constexpr int EASIEST[] = {1, 5, 8, 11};  // level of each difficulty, and after the last
-    for (const Row& row : world.Tables.Rows(SongTable(style))) {
-        int64_t level = row.Number(today.IsClassic() ? "Difficulty" : "Level");
-        if (level >= EASIEST[difficulty] && level < EASIEST[difficulty + 1])
-            songs.push_back(uint32_t(row.Number("ID")));
-    }
     std::vector<uint32_t> djs;
     for (const Row& row : world.Tables.Rows("tbl_challenge_dj"))
         if (!row.Text("Name").empty()) djs.push_back(uint32_t(row.Number("ID")));  // the others only add lines
     size_t days = size_t(today.day / TICKS_OF_A_DAY);
     ChallengeStage planned{.dj = djs[(days * ChallengeDay::STAGES + size_t(stage)) % djs.size()]};
+    std::vector<uint32_t> songs = SongsOf(world, today);
     if (songs.empty()) return planned;
 
-    planned.song = songs[(days + size_t(stage)) % songs.size()];
+    planned.song = songs[size_t(stage) % songs.size()];
     std::mt19937 dice(uint32_t(today.day / 10'000'000) + uint32_t(stage));
     GameAccount& holder = PenPal(world, 0);
     SongSheet song(world.Tables, style, planned.song);

@@ -59,6 +59,13 @@ TEST(Drawing, WhatCannotBeDrawnIsAnErrorAndNoEmptyPicture) {
                     ThrowsMessage<Error>(HasSubstr(wrong.error)));
 }
 
+TEST(Drawing, AZeroIsATextToo) {
+    for (const char* family : {"medal", "plate", "button"}) {
+        auto draw = [&](const char* text) { return Families().Draw(family, 64, 64, {{"text", text}}).pixels; };
+        EXPECT_NE(draw("0"), draw("")) << family;
+    }
+}
+
 TEST(Drawing, AFolderBecomesAtlasesAndOnlyWhatChangedIsDrawnAgain) {
     Bench bench;
     std::string sources = bench.Folder().File("sources"), drawn = bench.Folder().File("drawn");

@@ -125,7 +125,7 @@ static void AddYutBoard(GltfWriter& model) {
     stones[23] = {-THIRD, 0, -THIRD}, stones[24] = {-2 * THIRD, 0, -2 * THIRD};
     stones[25] = Vec(0), stones[26] = {-2 * THIRD, 0, 2 * THIRD}, stones[27] = {-THIRD, 0, THIRD};
     stones[28] = {THIRD, 0, -THIRD}, stones[29] = {2 * THIRD, 0, -2 * THIRD};
-    stones[30] = {HALF + 0.95f, 0, -HALF - 0.2f};
+    stones[30] = {HALF + 0.8f, 0, -HALF + 0.9f};
 
     Solid board;
     board.Box({0, 0.02f, 0}, {2 * HALF + 1.9f, 0.04f, 2 * HALF + 1.9f}, mat);

@@ -1,10 +1,12 @@
 #include "avatar/animation/char_ani.h"
 #include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
 #include "avatar/tags/speech_balloon.h"
 #include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "games/board/yut/char_manager_yut.h"
 #include "games/board/yut/in_game_manager_yut.h"
+#include "games/board/yut/in_game_ui_yut.h"
 #include "games/board/yut/yut_map_controller.h"
 #include "games/board/yut/yut_unit.h"
 #include "games/board/yut/yut_unit_select_panel.h"
@@ -210,6 +212,29 @@ TEST(YutGame, ThreeTeamsPlayByTheClock) {
     world.bench.Look("games/yut/three_teams");
     auto isShown = [](Ref<SpeechBalloon> balloon) { return balloon->IsShown(); };
     EXPECT_TRUE(std::ranges::none_of(Scene::FindAll<SpeechBalloon>(), isShown)) << "only the slot says it";
+
+    // Whoever has finished stands beside the others, of whatever team. Meanwhile the middle player on the right thinks.
+    CharManager_Yut& cast = *GameCast::Find().As<CharManager_Yut>();
+    std::vector<YutTeam> teams;
+    std::vector<Ref<YUT_Unit>> finished;
+    for (TEAM team : {TEAM::TEAM_A, TEAM::TEAM_B, TEAM::TEAM_C}) {
+        teams.push_back({.team = team});
+        for (Ref<YUT_Unit> unit : cast.GetTeamUnit(team)) {
+            bool isHome = unit->Index() < 2;
+            teams.back().units.push_back({unit->Index(), unit->UID(), isHome ? YutRoutes::FINISH : YutRoutes::START});
+            if (isHome) finished.push_back(unit);
+        }
+    }
+    cast.RefreshCharacterData(teams);
+    uint32_t thinker = std::ranges::find(cast.Players(), 3, &YutPlayer::seat)->userInfo->m_UID;
+    InGameManager_Yut::Inst()->UI()->SetMessageBox(thinker, InGameUI_Yut::Thinking::AboutThrow);
+    ASSERT_EQ(finished.size(), 6u);
+    for (size_t i = 0; i < finished.size(); ++i)
+        for (size_t other = 0; other < i; ++other)
+            EXPECT_GT(glm::distance(finished[i]->Object().Position(), finished[other]->Object().Position()), 0.6f);
+    world.bench.StepSeconds(0.5f);
+    world.bench.Look("games/yut/finished");
+
     uint32_t answers = world.Yut().Answers();
     world.bench.StepUntil([&] { return world.Yut().Answers() >= answers + 14; }, 200);
     EXPECT_EQ(world.Yut().OnTurn() != 0, true);

@@ -110,12 +110,20 @@ TEST_F(SongRules, EachHundredLadderPointsAreAGradeThatStays) {
     }
 }
 
-TEST_F(SongRules, TheDaysStagesHaveADjEach) {
+TEST_F(SongRules, TheDaysStagesHaveADjAndASongEach) {
     constexpr double DAY = 86'400;
-    for (int day = 0; day < 5; ++day, Time::Advance(DAY)) {
+    for (int day = 0; day < 12; ++day, Time::Advance(DAY)) {
+        const ChallengeDay& today = world.Get<DailyChallenge>().Today();
         std::set<uint32_t> djs;
-        for (const ChallengeStage& stage : world.Get<DailyChallenge>().Today().stages) djs.insert(stage.dj);
+        std::set<std::string> sounds;
+        for (const ChallengeStage& stage : today.stages) {
+            djs.insert(stage.dj);
+            const Row* song =
+                world.Tables.Find(SongTable(today.IsClassic() ? Style::Classic : Style::Bubble), "ID", stage.song);
+            sounds.insert(song->Text(today.IsClassic() ? "Filename" : "AssetName"));
+        }
         EXPECT_EQ(djs.size(), size_t(ChallengeDay::STAGES));
+        EXPECT_EQ(sounds.size(), size_t(ChallengeDay::STAGES)) << "of type " << today.type;
     }
 }
 

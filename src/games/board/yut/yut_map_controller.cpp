@@ -27,6 +27,15 @@ glm::vec3 YUT_MapController::StartPosition(TEAM team, int unitIndex) const {
     return home ? home->Position() : m_homes->Position();
 }
 
+// In a row along the mat, from the last stone on: whoever has finished stays there, whatever the team.
+glm::vec3 YUT_MapController::FinishPosition(TEAM team, int unitIndex) {
+    constexpr glm::vec3 STEP{0, 0, 0.85f};
+    std::pair unit(team, unitIndex);
+    auto place = std::ranges::find(m_finished, unit);
+    if (place == m_finished.end()) place = m_finished.insert(place, unit);
+    return StonePosition(YutRoutes::FINISH) + STEP * float(place - m_finished.begin());
+}
+
 glm::vec3 YUT_MapController::PlaceInGroup(size_t member, size_t count) {
     constexpr glm::vec3 PAIR[] = {{-0.32f, 0, 0}, {0.32f, 0, 0}};
     constexpr glm::vec3 THREE[] = {{-0.36f, 0, -0.2f}, {0.36f, 0, -0.2f}, {0, 0, 0.36f}};

@@ -16,6 +16,7 @@ public:
     void SetTeams(const std::vector<TEAM>& order);  // who waits where
     glm::vec3 StonePosition(int stone) const;
     glm::vec3 StartPosition(TEAM team, int unitIndex) const;
+    glm::vec3 FinishPosition(TEAM team, int unitIndex);  // its own for the rest of the game
     // Where a unit stands beside others on one stone.
     static glm::vec3 PlaceInGroup(size_t member, size_t count);
     Ref<SceneObject> MakeRideGround(TEAM team) const;  // under a group
@@ -32,4 +33,5 @@ private:
     Ref<Label> m_labelMoney;
     Ref<Sprite> m_imageMoney;
     std::vector<TEAM> m_order;
+    std::vector<std::pair<TEAM, int>> m_finished;  // in the order in which they came
 };

@@ -29,13 +29,18 @@ void YUT_Unit::Face(glm::vec3 direction) {
     if (glm::length(direction) > 0.001f) Object().SetRotation(LookRotation(direction));
 }
 
+glm::vec3 YUT_Unit::PlaceOn(int stone, glm::vec3 beside) const {
+    if (stone == YutRoutes::START) return m_map->StartPosition(m_team, m_index);
+    if (stone == YutRoutes::FINISH) return m_map->FinishPosition(m_team, m_index);
+    return m_map->StonePosition(stone) + beside;
+}
+
 void YUT_Unit::Place(int stone, glm::vec3 beside) {
     constexpr glm::vec3 TO_CAMERA{0, 0, -1};
     StopRoutines();
     if (std::exchange(m_isBusy, false)) Idle();
     m_stone = stone;
-    Object().SetPosition(stone == YutRoutes::START ? m_map->StartPosition(m_team, m_index)
-                                                   : m_map->StonePosition(stone) + beside);
+    Object().SetPosition(PlaceOn(stone, beside));
     Face(TO_CAMERA);
 }
 
@@ -61,7 +66,7 @@ Routine YUT_Unit::Walk(YutRoutes::Route route, glm::vec3 beside) {
             co_await Jump();
             Object().SetPosition(m_map->StonePosition(YutRoutes::ENTRY) + beside);
         }
-        glm::vec3 place = m_map->StonePosition(stone) + beside;
+        glm::vec3 place = PlaceOn(stone, beside);
         if (stone == YutRoutes::FINISH) {
             co_await Jump();
             Object().SetPosition(place);

@@ -27,6 +27,7 @@ public:
     bool CanEmote() const { return !m_isBusy; }
 
 private:
+    glm::vec3 PlaceOn(int stone, glm::vec3 beside) const;
     Routine Jump();
     Routine Hop(glm::vec3 to);
     void Face(glm::vec3 direction);
