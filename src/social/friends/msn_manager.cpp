@@ -125,12 +125,11 @@ bool MSNManager::AddFriend(const std::string& typedName, Answer answer) {
 
 // A friendship stays ended when the block is lifted.
 Routine MSNManager::AddBlock(std::string name, Answer answer) {
-    constexpr int BLOCK_A_FRIEND = 20114;
     name = std::string(Text::Trim(name));
     if (name.empty()) co_return Feedback::Message(TextEnum::Friend_ADD_Error_NameEmpty);
     if (CheckListBlock(name)) co_return Feedback::Message(TextEnum::Block_ADD_Error_BlockUser);
     Contact before = ContactNamed(m_FriendDic, name);
-    if (before && !co_await AskYesOrNo(TextManager::GetText(BLOCK_A_FRIEND, before->Name))) co_return;
+    if (before && !co_await AskYesOrNo(TextManager::GetText(TextEnum::Block_Friend, before->Name))) co_return;
     for (const Contacts* contacts : {&m_FriendDic, &m_RequestDic})
         if (Contact contact = ContactNamed(*contacts, name)) RemoveFriend(contact->UID);
     TellVerdict(m_NetMSN->AddBlock(name), this, answer);
