@@ -159,7 +159,7 @@ void ClickTouch(UiTouch& touch) {
     Ref<SceneObject> tapped = object;
     ScreenMoment shownSince = ShownSince(object);
     // A mouse that slips a little during a hasty click drags already.
-    bool isTap = IsSamePlace(touch.position, touch.startPosition);
+    bool isTap = !touch.isDragging || (touch.IsMouse() && IsSamePlace(touch.position, touch.startPosition));
     if (UiInput::Tell(object, "OnClick") > 0 && isTap)
         input.tap = {tapped, shownSince, ScreenMoment::Now(), touch.position, {}};
     TellListeners(input.anyClick, object);
