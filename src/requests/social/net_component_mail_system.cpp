@@ -51,7 +51,7 @@ Reply NetComponent_MailSystem::ReqSendMail(const std::string& userID, const Outg
 
 Reply NetComponent_MailSystem::ReqDeleteMail(int64_t mailIndex, bool waitResult) {
     Reply reply = Ask(DELETE_MAIL, mailIndex).Limit(SocialWire::PATIENCE).Says({{2, TextEnum::Msg_Fail}});
-    return waitResult ? reply.Holding(Busy::SpinnerAndNoTouch()) : reply.Quiet();
+    return waitResult ? reply.Spinner() : reply.Quiet();
 }
 
 Reply NetComponent_MailSystem::ReqReadMail(int64_t mailIndex) {

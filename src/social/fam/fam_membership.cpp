@@ -5,6 +5,7 @@
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "social/fam/fam_manager.h"
+#include "social/fam/fam_ui.h"
 #include "social/fam/net_component_fam.h"
 
 // ---- Founding, joining and leaving
@@ -78,12 +79,14 @@ Routine FamManager::BreakFam() {
 
 // ---- Running it
 
-// One who has joined a fam or withdrawn meanwhile needs no answer either.
+// One who has joined a fam or withdrawn meanwhile needs no answer either. The row goes with the answer: until the fam
+// has been read anew, a further touch would be told that the player is in a fam already.
 static Reply SettlingApplicant(Reply reply, FamManager* fams, uint32_t uid) {
     constexpr int IS_MEMBER = 4, HAS_WITHDRAWN = 5;
-    return reply.Then(fams, [fams, uid](Outcome& outcome) {
+    return reply.Holding(Busy::NoTouch()).Then(fams, [fams, uid](Outcome& outcome) {
         if (!outcome && outcome.Result != IS_MEMBER && outcome.Result != HAS_WITHDRAWN) return;
         fams->m_FamInfo.RemoveWaitingUser(uid);
+        if (Ref<Fam_UI> window = Fam_UI::Opened()) window->UpdateFamInfo();
         fams->UpdateCurrentFam();
     });
 }

@@ -342,7 +342,9 @@ void Fam_UI::ChangeIntroduction() {
     std::string text = m_Introduction->Value();
     m_Introduction->RemoveFocus();
     if (text == ShownFam().Introduction) return;
-    if (std::optional<std::string> harmless = HarmlessText(text)) FamManager::Inst()->ChangeIntroduction(*harmless);
+    if (std::optional<std::string> harmless = HarmlessText(text))
+        FamManager::Inst()->ChangeIntroduction(*harmless).OnSuccess(
+            this, [this, text] { m_IntroductionScript->OnSaved(text); });
 }
 
 void Fam_UI::EditNotice() {
@@ -363,7 +365,9 @@ bool Fam_UI::BackClose() {
 
 void Fam_UI::ChangeNotice() {
     std::optional<std::string> text = HarmlessText(m_Notice->Value());
-    if (text) FamManager::Inst()->ChangeNotice(*text).OnSuccess(this, &Fam_UI::CloseNotice);
+    if (!text) return;
+    // What is written or opened meanwhile would be closed by the answer.
+    FamManager::Inst()->ChangeNotice(*text).Holding(Busy::NoTouch()).OnSuccess(this, &Fam_UI::CloseNotice);
 }
 
 void Fam_UI::InputComment() {

@@ -187,7 +187,7 @@ Reply MailManager::Delete(MailRef mail) {
 Routine MailManager::ReserveDelete(MailRef mail) {
     bool isPresentLost = ShelfOf(mail->MailType) == MailShelf::Gifts && !mail->IsGot;
     if (!co_await AskYesOrNo(isPresentLost ? TextEnum::Mail_DeletePresent : TextEnum::Msg_Delete)) co_return;
-    Delete(mail);
+    Delete(mail).Holding(Busy::NoTouch());  // not in Delete: whoever deletes all may still close the list, and so stop
     MailPopupScript->CloseMail(mail);
 }
 

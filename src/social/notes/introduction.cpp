@@ -29,6 +29,11 @@ void Introduction::Save() {
     if (m_Text->IsEnabled() && m_Text->Value() != m_saved) m_Text->Submit();
 }
 
+// Or the next visit would take it for unsaved, and save it again over what somebody else has put in its place.
+void Introduction::OnSaved(const std::string& text) {
+    if (m_Text->Value() == text) m_saved = text;
+}
+
 void Introduction::Leave() {
     Save();
     // What is refused is still there for whoever comes back, to be put in other words.

@@ -14,6 +14,7 @@ public:
     void Save();
     void Leave();  // saves it once and for all: the page may show somebody else's next
     void OnTyped();
+    void OnSaved(const std::string& text);
 
 private:
     Ref<InputField> m_Text;

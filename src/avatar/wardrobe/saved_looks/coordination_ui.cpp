@@ -64,6 +64,7 @@ bool CoordinationUI::MustWait() const {
 }
 
 void CoordinationUI::Save() {
+    if (m_Manager->IsDressing()) return;  // the look from before would be kept
     if (!MustWait()) m_Manager->Save(PlayerInfo::Inst()->GetFigureChar(), ItemManager::Inventory()->GetUsedItemSlot());
 }
 
