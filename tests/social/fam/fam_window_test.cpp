@@ -394,10 +394,11 @@ TEST(FamWalk, ASecondTapIsNoAnswerToTheNextApplicant) {
     for (size_t left : {2, 1}) {
         glm::vec2 button = world.bench.PlaceOf(left == 2 ? "Waiting/List/View/Rows/0/Accept" : "Rows/0/Defuse");
         world.bench.Touch(button);
-        world.bench.StepSeconds(0.15);
+        world.bench.StepSeconds(left == 2 ? 0.15 : 0.75);
         world.bench.Touch(button);
-        world.bench.StepSeconds(2);
+        world.bench.StepSeconds(3);
         EXPECT_EQ(world.OwnFam()->applicants.size(), left);
+        world.servers.Misbehave(Trouble::Delay, 0.6);  // the next one comes up before the second tap
     }
 }
 

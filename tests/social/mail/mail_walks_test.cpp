@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "app/server.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/time/time_manager.h"
 #include "net/request/net_loading.h"
@@ -244,8 +245,11 @@ TEST(MailWalk, OnlyWhatWasMeantIsDeletedOrClosed) {
     TouchAndWait(world, "Letters");
     TouchAndWait(world, "DeleteAll");
     Post(world, {Letter::PLAIN, "Jasper", "Will you marry me?"});
-    TouchAndWait(world, "Popup_YesOrNo/Yes");
-    bench.StepSeconds(1);
+    world.servers.Game.Misbehave(Trouble::Delay, 1);
+    world.Touch("Popup_YesOrNo/Yes");
+    bench.StepSeconds(0.5);
+    EXPECT_TRUE(TouchCtrl::IsOpen()) << "whoever closes the list stops it";
+    bench.StepSeconds(2);
     ASSERT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u);
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.back().text, "Will you marry me?");
 }
