@@ -141,21 +141,31 @@ void Crowd::BringFams(Room& room) {
         });
         return members;
     };
+    auto present = [&](const Fam& fam) {
+        return std::ranges::count_if(room.members, [&](const Member& one) { return office.FamOf(one.account) == &fam; });
+    };
     auto isHost = [](const Member& one) { return !one.IsComputer() && one.hasArrived; };
     auto host = std::ranges::find_if(room.members, isHost);
     const Fam* own = host == room.members.end() ? nullptr : office.FamOf(host->account);
     if (!own || room.state != Room::State::Waiting) return;
     const Fam* rival = nullptr;
     for (const Member& member : room.members)
-        if (const Fam* fam = office.FamOf(member.account); fam && fam != own) rival = fam;
-    for (const Fam& fam : world.Shared<Fams>().all)
-        if (!rival && &fam != own && whoMayCome(fam).size() >= TEAM) rival = &fam;
+        if (const Fam* fam = office.FamOf(member.account); fam != own && !member.IsComputer()) rival = fam;
+    if (!rival)
+        for (const Fam& fam : world.Shared<Fams>().all) {
+            bool isTeam = &fam != own && present(fam) + std::ssize(whoMayCome(fam)) >= TEAM;
+            if (isTeam && (!rival || present(fam) > present(*rival))) rival = &fam;
+        }
+    if (!rival) return;
+    // Company from before the mode was chosen may be of neither, and would keep the game from beginning.
+    std::vector<GameAccount*> strangers;
+    for (const Member& member : room.members)
+        if (const Fam* fam = office.FamOf(member.account); member.IsComputer() && fam != own && fam != rival)
+            strangers.push_back(&member.account);
+    for (GameAccount* stranger : strangers) world.Get<Rooms>().Leave(*stranger);
     for (const Fam* fam : {own, rival}) {
-        if (!fam) continue;
-        auto isOfFam = [&](const Member& member) { return office.FamOf(member.account) == fam; };
         std::vector<GameAccount*> guests = whoMayCome(*fam);
-        if (std::ranges::count_if(room.members, isOfFam) < TEAM && !guests.empty())
-            computers.Invite(*guests.back(), host->account);
+        if (present(*fam) < TEAM && !guests.empty()) computers.Invite(*guests.back(), host->account);
     }
 }
 

@@ -282,9 +282,12 @@ TEST_F(ServerRooms, EveryMatchOfFamsGetsItsFour) {
         rooms.push_back(&Rooms().Open(1, {.mode = FAM_BOMB}));
         Rooms().Enter(*rooms.back(), {.account = host, .hasArrived = true});
     }
+    // From before the host chose the mode.
+    world.Of<Local::Badges>(Computers().Add(*rooms.back()).account).famUid = 0;
     world.Get<Local::Crowd>().KeepRoomsAlive();
     world.Get<Local::Crowd>().FillPeoplesRooms();
-    for (Local::Room* room : rooms) EXPECT_TRUE(PumpUntil([&] { return room->members.size() == 4; }, 60));
+    for (Local::Room* room : rooms)
+        EXPECT_TRUE(PumpUntil([&] { return room->members.size() == 4 && room->Rules().Allows(*room); }, 60));
 }
 
 TEST_F(ServerRooms, WhoseLinkBreaksFindsTheirPlaceFreeForAWhile) {
