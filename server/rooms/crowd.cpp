@@ -142,7 +142,8 @@ void Crowd::BringFams(Room& room) {
         return members;
     };
     auto present = [&](const Fam& fam) {
-        return std::ranges::count_if(room.members, [&](const Member& one) { return office.FamOf(one.account) == &fam; });
+        return std::ranges::count_if(room.members,
+                                     [&](const Member& one) { return office.FamOf(one.account) == &fam; });
     };
     auto isHost = [](const Member& one) { return !one.IsComputer() && one.hasArrived; };
     auto host = std::ranges::find_if(room.members, isHost);

@@ -210,7 +210,7 @@ void Market::PaySeller(const MarketOffer& offer) {
     const OwnedThing& thing = offer.thing;
     uint32_t fee = uint32_t(std::nearbyint(float(FEE) * 0.01f * float(offer.price)));
     std::string sold = fmt::format("{}/{}/{}", thing.kind, thing.id, thing.count);
-    world.Get<PostOffice>().Deliver(*seller, {Letter::MARKET, "Market", sold, currency, offer.price - fee});
+    world.Get<PostOffice>().Deliver(*seller, {Letter::MARKET, "The market", sold, currency, offer.price - fee});
 }
 
 // ---- Computer players

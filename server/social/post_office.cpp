@@ -64,7 +64,7 @@ void PostOffice::Welcome(GameAccount& player) {
              Letter{Letter::PLAIN, her, "Welcome!\nWrite to me whenever you like, I always answer."},
              Letter{Letter::GIFT, him, "Wings for a week. Try them on!", ThingKind::ACCESSORY, WINGS, 2},
              Letter{Letter::PRESENT_OF_THE_GAME, her, "Something to start with.", Currency::BEAT, 1000},
-             Letter{Letter::MARKET, "Market", "8/12/1", Currency::GOLD, 50},
+             Letter{Letter::MARKET, "The market", "8/12/1", Currency::GOLD, 50},
              Letter{Letter::WISH, him, "Would you get me one of these?", ThingKind::GENERAL, SERVER_SHOUT,
                     Period::FOR_GOOD},
          })

@@ -159,15 +159,15 @@ TEST_F(TouchTest, ASecondTapIsOnlyForWhatTheFirstOneHit) {
     };
     const Case cases[] = {
         {"a number's plus", 0, nothing, 0, 0, &button},
-        {"what lay below", 0, closes, 0.2, 0, nullptr},
-        {"what lay below, with a finger that has trembled", 0, closes, 0.2, 30, nullptr},
-        {"what lay below, and was meant", 0, closes, 0.4, 0, &below},
+        {"what lay below", 0, closes, 0.4, 0, nullptr},
+        {"what lay below, with a finger that has trembled", 0, closes, 0.4, 30, nullptr},
+        {"what lay below, and was meant", 0, closes, 0.6, 0, &below},
         {"the next key", 0, closes, 0, 60, &below},
-        {"a window", 0, opens, 0.2, 0, nullptr},
-        {"a window that has come late", 1, opens, 0.2, 0, nullptr},
-        {"a window that was seen", 1, opens, 0.4, 0, &window},
-        {"a popup's next question", 0, asksAnew, 0.2, 0, nullptr},
-        {"a popup's next question, which was read", 0, asksAnew, 0.4, 0, &button},
+        {"a window", 0, opens, 0.4, 0, nullptr},
+        {"a window that has come late", 1, opens, 0.4, 0, nullptr},
+        {"a window that was seen", 1, opens, 0.6, 0, &window},
+        {"a popup's next question", 0, asksAnew, 0.4, 0, nullptr},
+        {"a popup's next question, which was read", 0, asksAnew, 0.6, 0, &button},
         {"a window in the place of a tap of long ago", 6, opens, 0, 0, &window},
     };
     std::function<void()> theTap;
@@ -240,7 +240,7 @@ TEST_F(TouchTest, ASecondTapOnTheStageIsNotForTheWindowThatTheFirstOneOpened) {
     window.Object().SetActive(true);
     bench.Touch(Place(0, 0));
     EXPECT_EQ(window.Take(), "");
-    bench.StepSeconds(0.4);
+    bench.StepSeconds(0.6);
     bench.Touch(Place(0, 0));
     EXPECT_EQ(window.Take(), "press, select, release, click");
 }
@@ -360,7 +360,7 @@ TEST_F(TouchTest, ShapesInSpaceLieBehindTheInterface) {
     EXPECT_EQ(witness.Take(), "press, select, release, click");
     EXPECT_NEAR(UiInput::LastWorldPosition().z, -0.5f, 0.001f);
     AddWitness("Window", {0, 0}, {100, 100});
-    bench.StepSeconds(0.3);
+    bench.StepSeconds(0.6);
     bench.Touch(Place(0, 0));
     EXPECT_EQ(witness.Take(), "deselect");
 }

@@ -8,6 +8,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/ui_input.h"
 #include "play/row/mode_row.h"
 
 REFLECT(YesOrNoPopup, Popup_Base, FIELDS(m_Substance, m_Yes, m_No), METHODS(Yes, No))
@@ -50,6 +51,11 @@ void YesOrNoPopup::SetStyle(YesNoPopup_ButtonType type) {
     m_Yes->SetPressedSprite(isNormal ? Names::YesButton_Normal_Click : Names::YesButton_Challenge_Click);
     m_No->SetNormalSprite(isNormal ? Names::NoButton_Normal : Names::NoButton_Challenge);
     m_No->SetPressedSprite(isNormal ? Names::NoButton_Normal_Click : Names::NoButton_Challenge_Click);
+}
+
+// Whoever taps on and on has not read the question.
+void YesOrNoPopup::Yes() {
+    if (!UiInput::IsSecondTap()) Answer(true);
 }
 
 void YesOrNoPopup::Answer(bool isYes) {

@@ -16,7 +16,7 @@ public:
     void SetText(const std::string& str);
     // The popup closes as `uitype`; NONE leaves it as it is.
     void SetText(const std::string& str, YesNoPopup_ButtonType type, UITYPE uitype);
-    void Yes() { Answer(true); }
+    void Yes();
     void No() { Answer(false); }
     // The question is replaced or taken away: only its asker hears a no.
     void Withdraw() { std::exchange(Method, nullptr)(false); }

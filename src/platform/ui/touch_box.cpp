@@ -11,7 +11,7 @@ ScreenMoment ScreenMoment::Now() {
 }
 
 bool ScreenMoment::IsNews() const {
-    constexpr double SECONDS = 0.3;
+    constexpr double SECONDS = 0.5;
     constexpr int FRAMES = 2;  // a touch has waited while the machine hung
     return Time::RealSinceStart() - time < SECONDS || Time::FrameCount() - frame <= FRAMES;
 }

@@ -508,10 +508,9 @@ void NoteTap(glm::vec2 position) {
 }
 
 bool IsSecondTap() {
-    constexpr double HASTE = 0.5;  // nobody has read by then what the first one opened
     const InputState& input = InputNow();
     if (!input.current || !IsWhereLastTapWas(input.current->position)) return false;
-    return input.tap.moment.IsNews() || Time::RealSinceStart() - input.tap.moment.time < HASTE;
+    return input.tap.moment.IsNews() || input.tap.repeated.IsNews();
 }
 
 int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments) {

@@ -53,6 +53,7 @@ public:
     Reply AcceptJoin(uint32_t tagetUID);
     Reply DefuseJoin(uint32_t tagetUID);
     Reply LeaveFam();
+    void LeaveLocally();  // the servers have seen to it
     Routine BreakFam();
     Reply Banishment(uint32_t tagetUID);
     Reply GradeUp(uint32_t tagetUID);
@@ -98,7 +99,6 @@ private:
     Routine OpenOwn(std::string famName);
     Routine LoadAndShow(std::string famName, bool opensWindow);
     Routine FetchAgainSoon();
-    void LeaveLocally();
     void RecvFamEventInfo(std::shared_ptr<FamEventInfoData> event) { m_FamEventInfo = std::move(event); }
     void RecvAttendanceInfo(std::shared_ptr<AttendanceFamInfo> board, bool isFirstLoad);
 

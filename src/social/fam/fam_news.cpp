@@ -17,12 +17,16 @@ namespace {
 void RecvMemberNews(const FamRequest& news, Packet& packet) {
     using enum FamRequest::ForPlayer;
     if (packet.ReadAsByte() != 1) return;
-    FamRequest::ForPlayer effect = packet.ReadAsUInt32() == PlayerInfo::Inst()->m_UID ? news.forPlayer : Line;
+    PlayerInfo& player = *PlayerInfo::Inst();
+    bool isAboutPlayer = packet.ReadAsUInt32() == player.m_UID;
+    FamRequest::ForPlayer effect = isAboutPlayer ? news.forPlayer : Line;
     if (effect != Refresh) EventHub::SystemMessage(TextManager::GetText(news.line, packet.ReadAsString(60)));
+    // The answer to the player's own wish may have come too late for whoever asked.
+    if (&news == &FamRequests::LEAVE && isAboutPlayer && player.m_IsFam) FamManager::Inst()->LeaveLocally();
     if (effect == Line) return;
     // An applicant knows the fam already, and is a member even when the question gets no answer.
     if (&news == &FamRequests::ACCEPT) {
-        PlayerInfo::Inst()->m_IsFam = true;
+        player.m_IsFam = true;
         EventHub::ChangePlayerInfo();
     }
     FamManager::Inst()->UpdatePlayerFam();

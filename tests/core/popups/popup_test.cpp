@@ -71,6 +71,20 @@ TEST_F(PopupTest, APopupMayOpenTheNextOne) {
     EXPECT_EQ(told, (std::vector<std::string>{"second", "yes", "no"}));
 }
 
+TEST_F(PopupTest, WhoeverTapsOnAndOnHasNotReadTheQuestion) {
+    ui.Popup_YesOrNo("Really?", {ThisTest(), [this](bool) { ui.Popup_YesOrNo("Sure?", TellAnswer()); }});
+    bench.StepSeconds(1);
+    glm::vec2 yes = bench.PlaceOf("Popup_YesOrNo/Yes");
+    for (int tap = 0; tap < 12; ++tap) {
+        bench.Touch(yes);
+        bench.StepSeconds(0.3);
+    }
+    EXPECT_TRUE(bench.Shows("Sure?"));
+    bench.StepSeconds(0.5);
+    bench.Touch(yes);
+    EXPECT_EQ(told, std::vector<std::string>{"yes"});
+}
+
 TEST_F(PopupTest, AQuestionThatIsTakenAwayIsAnsweredNoOnce) {
     ui.Popup_YesOrNo("Join?", TellAnswer());
     ui.PopupClose(UITYPE::POPUP_YESORNO);
