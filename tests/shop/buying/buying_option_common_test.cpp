@@ -1,6 +1,6 @@
-#include "core/screens/ui_type.h"
 #include "shop/buying/buying_option_common.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"

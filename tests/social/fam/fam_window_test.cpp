@@ -89,9 +89,8 @@ TEST(FamWalk, AFamIsFoundedByTouch) {
 }
 
 TEST(FamWalk, ANewFamIsKnownThoughTheNextQuestionGetsNoAnswer) {
-    LobbyWorld world({.prepare = [](LobbyWorld& world) {
-        world.Own<Local::Belongings>().Add(Local::ThingKind::GENERAL, CHARTER);
-    }});
+    LobbyWorld world(
+        {.prepare = [](LobbyWorld& world) { world.Own<Local::Belongings>().Add(Local::ThingKind::GENERAL, CHARTER); }});
     Bench& bench = world.bench;
     world.Touch("FamButton");
     bench.StepSeconds(1);
