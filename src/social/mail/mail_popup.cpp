@@ -1,8 +1,10 @@
 #include "social/mail/mail_popup.h"
 
+#include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/sprite.h"
 #include "social/contacts/contact_panel.h"
@@ -15,9 +17,38 @@ REFLECT(MailPopup, Popup_Base,
                m_itemView, m_contacts, m_leftButton, m_rightButton, m_centerButton),
         METHODS(Close, OnConnectionsButton))
 
+// It was open when the link was lost: the next new one, or one to the same player, begins with it. A long reconnection
+// ends at the log-in, and all windows with it.
+class UnsentLetter : public Component {
+    COMPONENT(UnsentLetter)
+public:
+    struct Letter {
+        std::vector<std::string> receivers;
+        std::string text;
+    };
+    static Letter& OfPlayer();
+
+private:
+    uint32_t m_writer = 0;
+    Letter m_letter;
+};
+REFLECT(UnsentLetter, Component)
+
+// Whoever else logs in on this device begins with none.
+UnsentLetter::Letter& UnsentLetter::OfPlayer() {
+    Ref<UnsentLetter> kept = Scene::FindFirst<UnsentLetter>();
+    if (!kept) {
+        kept = Scene::Create("UnsentLetter").Add<UnsentLetter>();
+        Scene::KeepOnLoad(kept->Object());
+    }
+    uint32_t player = PlayerInfo::Inst()->m_UID;
+    if (std::exchange(kept->m_writer, player) != player) kept->m_letter = {};
+    return kept->m_letter;
+}
+
 void MailPopup::OnCreate() {
     Close();
-    EventHub::OnGotoLobby_Func.Add(this, &MailPopup::KeepLetter);
+    EventHub::OnNetConnect.Add(this, &MailPopup::KeepLetter);
 }
 
 void MailPopup::CloseMail(const MailRef& mail) {
@@ -88,19 +119,20 @@ void MailPopup::ShowWriting(const char* header, const std::string& receiver, eMa
     m_centerButton->Become(action, sprite);
 }
 
-// A reconnection closes it, whether the letter was on its way or still being written.
-void MailPopup::KeepLetter() {
+// The way back closes it, whether the letter was on its way or still being written.
+void MailPopup::KeepLetter(bool isConnected) {
     bool isBegun = IsOpen() && m_writing->IsSelfActive() && m_isLetter && !ContextInput->Value().empty();
-    if (isBegun) m_unsent = {m_contacts->Receivers(), ContextInput->Value()};
+    if (isBegun && !isConnected) UnsentLetter::OfPlayer() = {m_contacts->Receivers(), ContextInput->Value()};
 }
 
 void MailPopup::SendMail(const std::string& receiver) {
     ShowWriting("mail_popup_send_letter", receiver, eMailMenuButtons::Popup_Send, "mail_popup_btn_send");
-    if (m_unsent.receivers == std::vector{receiver}) ContextInput->SetValue(std::exchange(m_unsent, {}).text);
+    UnsentLetter::Letter& unsent = UnsentLetter::OfPlayer();
+    if (unsent.receivers == std::vector{receiver}) ContextInput->SetValue(std::exchange(unsent, {}).text);
 }
 
 void MailPopup::SendMailToLastReceivers() {
-    Letter unsent = std::exchange(m_unsent, {});
+    UnsentLetter::Letter unsent = std::exchange(UnsentLetter::OfPlayer(), {});
     std::vector<std::string> names = unsent.text.empty() ? MailManager::LastReceivers() : unsent.receivers;
     SendMail(names.empty() ? "" : names.front());
     ContextInput->SetValue(unsent.text);

@@ -42,7 +42,7 @@ private:
     void ShowWriting(const char* header, const std::string& receiver, eMailMenuButtons action, const char* sprite);
     void PlaceMessage(bool hasItem);
     void ShowLeftButton();
-    void KeepLetter();
+    void KeepLetter(bool isConnected);
     std::optional<std::string> CheckedMessage();
     Routine IWaitForInvite(std::vector<std::string> names, std::string message);
 
@@ -55,10 +55,4 @@ private:
     Ref<MailMenuButton> m_leftButton, m_rightButton, m_centerButton;
     MailRef m_Info;
     bool m_isLetter = false;  // what is written, or was last
-
-    struct Letter {
-        std::vector<std::string> receivers;
-        std::string text;
-    };
-    Letter m_unsent;  // it was open when the link was lost: the next new one, or one to the same player, begins with it
 };

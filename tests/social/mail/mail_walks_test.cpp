@@ -190,8 +190,11 @@ TEST(MailWalk, ALetterIsCheckedSentAndAnswered) {
 }
 
 TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
-    for (bool isSent : {false, true}) {
-        SCOPED_TRACE(isSent);
+    struct Case {
+        bool isSent, endsAtLogIn;
+    };
+    for (auto [isSent, endsAtLogIn] : {Case{false, false}, Case{true, false}, Case{false, true}}) {
+        SCOPED_TRACE(fmt::format("sent {}, over the log-in {}", isSent, endsAtLogIn));
         LobbyWorld world;
         Bench& bench = world.bench;
         Local::PenPal(world.servers, 0);
@@ -204,8 +207,13 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
         bench.Step(5);
         world.servers.Game.DropAll();
         world.servers.Game.Misbehave(Trouble::None);
+        if (endsAtLogIn) world.servers.Login.Misbehave(Trouble::Silent);
         world.Touch("Lost/Reconnect");
-        bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+        auto isOnItsWay = [&] {
+            return endsAtLogIn ? SceneManager::NowScene() == SCENE::LOGIN : SceneManager::Inst()->Loading();
+        };
+        ASSERT_TRUE(bench.StepUntil(isOnItsWay, 60));
+        world.servers.Login.Misbehave(Trouble::None);
         world.GoToLobby();
         MailManager::Inst()->MailPopupScript->SendMail("Jasper");
         EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "") << "it wasn't meant for him";
@@ -219,6 +227,20 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
         TouchAndWait(world, "NewLetter");
         EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "");
     }
+}
+
+TEST(MailWalk, NobodyElseOnTheDeviceSeesALostLetter) {
+    LobbyWorld world;
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    Fill(world.bench, "Message", "Dear Marigold");
+    world.servers.Game.DropAll();
+    world.Touch("Lost/Reconnect");
+    world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+    world.GoToLobby();
+    ++PlayerInfo::Inst()->m_UID;  // as if somebody else had logged in
+    MailManager::Inst()->MailPopupScript->SendMailToLastReceivers();
+    EXPECT_EQ(world.bench.Get<InputField>("Writing/Message").Value(), "");
 }
 
 TEST(MailWalk, OnlyWhatWasMeantIsDeletedOrClosed) {
