@@ -47,7 +47,7 @@ void CharacterWindowLoading::StartLoading(ShowPoint point, Ref<SceneObject> view
 }
 
 void CharacterWindowLoading::StartLoading_NoImage(Ref<SceneObject> view) {
-    constexpr float UNNOTICED = 0.3f;  // seconds
+    constexpr float UNNOTICED = 0.15f;  // seconds: no finger gets from one button to another sooner
     if (!Begin(ShowPoint::Default, view)) return;
     m_noTouch = PauseTouches(*this);
     CallLater("ShowPicture", UNNOTICED);

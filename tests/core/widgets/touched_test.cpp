@@ -186,10 +186,11 @@ TEST_F(TouchedWidgets, AFigureThatIsDressedIsCovered) {
     EXPECT_FALSE(TouchCtrl::EnableUI());
     EXPECT_FALSE(loading.Object().FindChild("Loading/Picture")->IsActive());
     loading.EndLoading();
-    bench.StepSeconds(0.5);
+    bench.StepSeconds(0.2);
     EXPECT_TRUE(bench.Shows("Loading/Picture")) << "or nobody would know why no tap counts";
+    bench.StepSeconds(0.7);
     EXPECT_TRUE(loading.Object().IsActive());
-    bench.StepSeconds(0.6);
+    bench.StepSeconds(0.2);
     EXPECT_FALSE(loading.Object().IsActive());
     EXPECT_TRUE(TouchCtrl::EnableUI());
     loading.StartLoading(FamPreview);
