@@ -152,10 +152,12 @@ void Crowd::BringFams(Room& room) {
     const Fam* rival = nullptr;
     for (const Member& member : room.members)
         if (const Fam* fam = office.FamOf(member.account); fam != own && !member.IsComputer()) rival = fam;
+    // The few of a small one may be all whom its own people can play with.
+    auto fitness = [&](const Fam& fam) { return std::pair(present(fam), whoMayCome(fam).size()); };
     if (!rival)
         for (const Fam& fam : world.Shared<Fams>().all) {
             bool isTeam = &fam != own && present(fam) + std::ssize(whoMayCome(fam)) >= TEAM;
-            if (isTeam && (!rival || present(fam) > present(*rival))) rival = &fam;
+            if (isTeam && (!rival || fitness(fam) > fitness(*rival))) rival = &fam;
         }
     if (!rival) return;
     // Company from before the mode was chosen may be of neither, and would keep the game from beginning.

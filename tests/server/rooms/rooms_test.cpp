@@ -276,9 +276,15 @@ TEST_F(ServerRooms, EveryMatchOfFamsGetsItsFour) {
     constexpr uint32_t FAM_BOMB = 19;
     world.Get<Local::Regulars>().MoveIn();
     std::vector<Local::Room*> rooms;
-    for (const char* name : {"Ada", "Bo"}) {
+    Local::FamOffice& office = world.Get<Local::FamOffice>();
+    std::vector<Local::Fam>& fams = world.Shared<Local::Fams>().all;
+    // The others find their rivals in the third one's fam, and that has no more.
+    std::vector<GameAccount*> dropouts = office.Members(fams[1]);
+    dropouts.resize(dropouts.size() - 2);
+    for (GameAccount* account : dropouts) world.Of<Local::Badges>(*account).famUid = 0;
+    for (auto [name, fam] : {std::pair("Ada", 0), {"Bo", 0}, {"Cleo", 1}}) {
         GameAccount& host = world.AddAccount(name, name, GameAccount::FEMALE);
-        world.Get<Local::FamOffice>().Join(host, world.Shared<Local::Fams>().all[0]);
+        office.Join(host, fams[size_t(fam)]);
         rooms.push_back(&Rooms().Open(1, {.mode = FAM_BOMB}));
         Rooms().Enter(*rooms.back(), {.account = host, .hasArrived = true});
     }
