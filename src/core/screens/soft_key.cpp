@@ -13,6 +13,7 @@
 #include "events/event_hub.h"
 #include "games/iq_tower/hud/iq_tower_ui.h"
 #include "games/lab/lab_game.h"
+#include "lobby/options/option_select_window.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/popup_list.h"
@@ -95,6 +96,8 @@ bool SoftKey::CloseWindow() {
         ui.Remove(closed);
         return true;
     }
+    Ref<SceneObject> options = ui.UIObj(UITYPE::OPTION_SLECET_POPUP);
+    if (options && options->Get<OptionSelectWindow>()->CloseHelpPopup()) return true;
     // The lab lies open behind its game.
     if (Ref<LabGame> game = LabGame::Playing()) {
         game->Leave();

@@ -204,8 +204,10 @@ void OptionSelectWindow::OnHelpPopup(int index, bool onCautionLabel) {
     HelpCautionLabel->SetText(onCautionLabel ? entry(BinaryDataReader::listTextTable_Option, 0) : "");
 }
 
-void OptionSelectWindow::CloseHelpPopup() {
+bool OptionSelectWindow::CloseHelpPopup() {
+    bool wasOpen = HelpPopup->IsSelfActive();
     HelpPopup->SetActive(false);
+    return wasOpen;
 }
 
 // ---- What other screens change

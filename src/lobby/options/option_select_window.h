@@ -27,7 +27,7 @@ public:
     void SelectGraphicTap() { SelectTap(e_OptionTap::GRAPHIC); }
     void SelectCreditTap() { SelectTap(e_OptionTap::CREDIT); }
     void OnHelpPopup(int index, bool onCautionLabel);
-    void CloseHelpPopup();
+    bool CloseHelpPopup();  // whether it was open
     void Commit();
     void Close();  // drops what has not been applied
 

@@ -92,6 +92,22 @@ void MeetTouch(UiTouch& touch, const UiInput::Hit& hit) {
     }
 }
 
+// Two taps that land so close to each other are aimed at the same place: some 4 mm on a phone.
+bool IsSamePlace(glm::vec2 a, glm::vec2 b) {
+    glm::ivec2 screen = ScreenSize();
+    return glm::distance(a, b) < float(std::max(screen.x, screen.y)) / 32.f;
+}
+
+bool IsWhereLastTapWas(glm::vec2 position) {
+    const std::optional<glm::vec2>& place = InputNow().tap.place;
+    return place && IsSamePlace(position, *place);
+}
+
+bool IsAfterLastTap(glm::vec2 position) {
+    const auto& tap = InputNow().tap;
+    return IsWhereLastTapWas(position) && (tap.moment.IsNews() || tap.repeated.IsNews());
+}
+
 void PressTouch(int finger, glm::vec2 position) {
     InputState& input = InputNow();
     UiInput::EndTouch(finger);  // its release was lost
@@ -99,6 +115,7 @@ void PressTouch(int finger, glm::vec2 position) {
     touch->finger = finger;
     touch->position = touch->startPosition = position;
     touch->startTime = Time::RealSinceStart();
+    touch->isHasty = IsAfterLastTap(position);
     input.touches.push_back(touch);
     input.current = touch;
     input.scheme = touch->IsMouse() ? UiInput::Scheme::Mouse : UiInput::Scheme::Touch;
@@ -135,17 +152,6 @@ void MoveTouch(UiTouch& touch, glm::vec2 position) {
     }
     UiInput::Tell(touch.dragged.Get(), "OnDrag", {Value::Of(touch.delta)});
     TellListeners(input.anyDrag, touch.dragged.Get(), touch.delta);
-}
-
-// Two taps that land so close to each other are aimed at the same place: some 4 mm on a phone.
-bool IsSamePlace(glm::vec2 a, glm::vec2 b) {
-    glm::ivec2 screen = ScreenSize();
-    return glm::distance(a, b) < float(std::max(screen.x, screen.y)) / 32.f;
-}
-
-bool IsWhereLastTapWas(glm::vec2 position) {
-    const std::optional<glm::vec2>& place = InputNow().tap.place;
-    return place && IsSamePlace(position, *place);
 }
 
 ScreenMoment ShownSince(const SceneObject* object) {
@@ -247,7 +253,11 @@ void HandleTouch(const InputEvent& event, bool isOpen) {
             return;
         case TouchPhase::Ended:
         case TouchPhase::Canceled:
-            if (input.ignored.erase(event.finger) || !touch) return;
+            if (input.ignored.erase(event.finger)) {
+                if (IsWhereLastTapWas(event.position)) input.tap.repeated = ScreenMoment::Now();
+                return;
+            }
+            if (!touch) return;
             if (!isOpen || event.phase == TouchPhase::Canceled) touch->mayClick = false;
             // What is told waits until the gate opens.
             touch->isDown = false;
@@ -509,8 +519,9 @@ void NoteTap(glm::vec2 position) {
 
 bool IsSecondTap() {
     const InputState& input = InputNow();
-    if (!input.current || !IsWhereLastTapWas(input.current->position)) return false;
-    return input.tap.moment.IsNews() || input.tap.repeated.IsNews();
+    if (!input.current) return false;
+    // A finger that taps on and on may be held long enough each time for the last tap to be no news at its release.
+    return (input.isTelling && input.current->isHasty) || IsAfterLastTap(input.current->position);
 }
 
 int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments) {

@@ -9,6 +9,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
+#include "platform/ui/ui_input.h"
 #include "play/row/mode_room.h"
 #include "room/start/net_waiting_room.h"
 #include "room/start/start_rules.h"
@@ -59,7 +60,7 @@ void StartButtonUI::OnStartButton() {
     if (!Waitingroom_State::Inst()) return;
     if (Waitingroom_State::Inst()->IsMaster())
         StartGame();
-    else if (!PlayerInfo::Inst()->IsObserver())
+    else if (!PlayerInfo::Inst()->IsObserver() && !UiInput::IsSecondTap())
         ToggleReady();
 }
 

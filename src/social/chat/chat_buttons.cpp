@@ -76,6 +76,7 @@ void Ingame_BlockChatButton::OnCreate() {
 }
 
 void Ingame_BlockChatButton::OnClick() {
+    if (UiInput::IsSecondTap()) return;
     m_isOn = !m_isOn;
     UIManager::Inst()->Popup_Message(m_isOn ? TextEnum::BlockIngameChatting_On : TextEnum::BlockIngameChatting_Off);
     PlayerInfo::Inst()->SetIsIngameChatting(m_isOn);

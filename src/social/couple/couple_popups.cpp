@@ -10,6 +10,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
+#include "platform/ui/ui_input.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
@@ -25,6 +26,11 @@ REFLECT(CoupleMailPopup, Popup_Base, FIELDS(TextLabel, DeleteButton, YesButton, 
 void CouplePopup::SetText(const std::string& text) {
     m_Substance->SetText(text);
     ListenToClosing();
+}
+
+// It comes when somebody else likes.
+void CouplePopup::Yes() {
+    if (!UiInput::IsSecondTap()) Answer(true);
 }
 
 void CouplePopup::Answer(bool isYes) {
@@ -96,6 +102,7 @@ bool CoupleMailPopup::BackClose() {
 }
 
 void CoupleMailPopup::Accept() {
+    if (UiInput::IsSecondTap()) return;
     CoupleManager::Inst()->Net->AnsBreakup(true);
     Delete();
 }

@@ -11,7 +11,7 @@ class CouplePopup : public Popup_Base {
     COMPONENT(CouplePopup)
 public:
     void SetText(const std::string& text);
-    void Yes() { Answer(true); }
+    void Yes();
     void No() { Answer(false); }
 
 private:

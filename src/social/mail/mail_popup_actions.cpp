@@ -6,6 +6,7 @@
 #include "platform/device/settings.h"
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
+#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "requests/refusals.h"
 #include "requests/rooms/net_component_together.h"
@@ -68,6 +69,7 @@ void MailPopup::SendLetter() {
 }
 
 void MailPopup::SendRequestedGift() {
+    if (UiInput::IsSecondTap()) return;
     if (m_contacts->IsArray()) return Feedback::Message(TextEnum::MailError_SendGiftExceed);
     std::optional<std::string> receiver = m_contacts->CheckedReceiver();
     if (!receiver) return;

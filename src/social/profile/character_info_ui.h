@@ -68,6 +68,7 @@ private:
     void LoadedCoupleData();
     void RecvCharInfo(std::shared_ptr<CharacterInfomation> info);
     void CheckDecorations();
+    void ToggleDecorationShop();
     Reply SendDecorations(const CharacterInfomation& card);
     Routine SlideIn();
     Routine ShowAvatar();

@@ -75,10 +75,13 @@ TEST_F(PopupTest, WhoeverTapsOnAndOnHasNotReadTheQuestion) {
     ui.Popup_YesOrNo("Really?", {ThisTest(), [this](bool) { ui.Popup_YesOrNo("Sure?", TellAnswer()); }});
     bench.StepSeconds(1);
     glm::vec2 yes = bench.PlaceOf("Popup_YesOrNo/Yes");
-    for (int tap = 0; tap < 12; ++tap) {
-        bench.Touch(yes);
-        bench.StepSeconds(0.3);
-    }
+    for (double held : {0., 0.15, 0.3})
+        for (int tap = 0; tap < 8; ++tap) {
+            bench.Press(yes);
+            bench.StepSeconds(held);
+            bench.Release(yes);
+            bench.StepSeconds(0.4);
+        }
     EXPECT_TRUE(bench.Shows("Sure?"));
     bench.StepSeconds(0.5);
     bench.Touch(yes);

@@ -189,6 +189,10 @@ TEST(Options, HelpAndDelayTexts) {
     world.Touch("Shader/Help");
     EXPECT_THAT(bench.Get<Label>("HelpPopup/Card/Caution").Text(), testing::HasSubstr("slower"));
     bench.Look("lobby/options/help");
+    bench.PressKey(Key::Escape);
+    bench.Step();
+    EXPECT_FALSE(bench.Shows("HelpPopup"));
+    EXPECT_TRUE(IsOpen());
 }
 
 TEST(Options, TheSoundDelayIsMeasuredInFrontOfThem) {

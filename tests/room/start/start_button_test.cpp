@@ -169,6 +169,19 @@ TEST(StartButton, NothingElseTakesTouchesUntilTheGameIsThere) {
     EXPECT_TRUE(SceneManager::IsIngame());
 }
 
+TEST(StartButton, TwoHastyTapsMakeAPlayerReady) {
+    ScriptedRoom room;
+    room.Self().isMaster = false;
+    room.Add({.uid = 102, .name = "Milo", .slot = 1, .isMaster = true});
+    room.Enter();
+    glm::vec2 ready = room.bench.PlaceOf("START_BUTTON/Start");
+    for (double pause : {0.3, 1., 0.3}) {
+        room.bench.Touch(ready);
+        room.bench.StepSeconds(pause);
+    }
+    EXPECT_EQ(room.Heard(318), (std::vector<std::vector<uint8_t>>{{1}, {2}})) << "the third one took it back";
+}
+
 TEST(StartButton, ReadyWaitsForItsAnswerAndIsTakenBackForAStakeThatWasOnItsWay) {
     ScriptedRoom room;
     room.Self().isMaster = false;

@@ -30,6 +30,21 @@ Seller& MakeSeller() {
     return Scene::Create("Seller").Add<Seller>();
 }
 
+// A price that lies where the window's own things will be.
+void OfferAt(glm::vec2 place, Seller& seller) {
+    const SceneObject& root = UIManager::Inst()->UIRoot();
+    SceneObject& price = Scene::Create("Price", UIManager::Inst()->UIRoot());
+    price.SetLayer(root.Layer());
+    price.SetLocalPosition({UiTools::FromScreen(place, root), 0});
+    price.SetLocalScale(glm::vec3(1));
+    price.Add<Panel>().SetDepth(1000);
+    price.Add<TouchBox>().SetSize({100, 50, 1});
+    EventListener::On(price).Click.Add(&seller, [&seller](SceneObject* price) {
+        price->SetActive(false);
+        seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    });
+}
+
 TEST(BuyingOptionCommon, SellsAShirtForAWeekWithACoupon) {
     LobbyWorld world;
     Bench& bench = world.bench;
@@ -81,16 +96,7 @@ TEST(BuyingOptionCommon, ASecondTapOnWhatOpenedItChoosesNoCoupon) {
     world.bench.PressKey(Key::Escape);
     world.bench.StepUntil([&] { return seller.answers.size() == 1; });
 
-    SceneObject& price = Scene::Create("Price", UIManager::Inst()->UIRoot());
-    price.SetLayer(UIManager::Inst()->UIRoot().Layer());
-    price.SetLocalPosition({UiTools::FromScreen(coupon, UIManager::Inst()->UIRoot()), 0});
-    price.SetLocalScale(glm::vec3(1));
-    price.Add<Panel>().SetDepth(1000);
-    price.Add<TouchBox>().SetSize({100, 50, 1});
-    EventListener::On(price).Click.Add(&seller, [&seller](SceneObject* price) {
-        price->SetActive(false);
-        seller.Offer(TABLE_TYPE::PARTS, SHIRT);
-    });
+    OfferAt(coupon, seller);
     world.bench.StepSeconds(0.5);
     world.bench.Touch(coupon);
     EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("300"); }));
@@ -99,6 +105,28 @@ TEST(BuyingOptionCommon, ASecondTapOnWhatOpenedItChoosesNoCoupon) {
     world.bench.StepSeconds(0.5);
     world.bench.Touch(coupon);
     EXPECT_TRUE(world.bench.Shows("[00ffd4]0[-]"));
+}
+
+TEST(BuyingOptionCommon, WhoeverTapsOnAndOnBuysNothing) {
+    LobbyWorld world;
+    Seller& seller = MakeSeller();
+    seller.Offer(TABLE_TYPE::PARTS, SHIRT);
+    ASSERT_TRUE(world.Shows("Buy"));
+    glm::vec2 buy = world.bench.PlaceOf("Buy");
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepUntil([&] { return seller.answers.size() == 1; });
+
+    OfferAt(buy, seller);
+    world.bench.StepSeconds(0.5);
+    for (int tap = 0; tap < 10; ++tap) {
+        world.bench.Touch(buy);
+        world.bench.StepSeconds(0.3);
+    }
+    EXPECT_TRUE(world.bench.Shows("300"));
+    world.bench.StepSeconds(0.3);
+    world.bench.Touch(buy);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return seller.answers.size() == 2; }));
+    EXPECT_TRUE(seller.answers.back());
 }
 
 TEST(BuyingOptionCommon, StaysOpenAfterARefusalAndClosesWithTheBackKey) {
