@@ -181,12 +181,17 @@ glm::vec2 CharNameTag::HomeOf(const Sight& sight) const {
     return glm::vec2(sight.area.x, sight.area.y) - (m_aside + glm::vec2(0, m_raised)) * sight.unit;
 }
 
-// The player's mark may hide behind them.
+// The player's mark may hide behind them. A badge is higher than the single line beside it.
+float CharNameTag::HeightBelowBoards(const Sight& sight) const {
+    float badge = m_linesY + m_RankIcon->Object().LocalPosition().y + float(m_iconWidth) / 2;
+    return std::max(sight.area.height - sight.mark, m_iconWidth > 0 ? badge * sight.unit : 0);
+}
+
 glm::vec2 CharNameTag::WayAroundBoards(const Sight& sight) const {
     Ref<Camera> viewer = m_CamTR->Get<Camera>();
     if (!viewer) return {0, 0};
     glm::vec2 home = HomeOf(sight);
-    Rect area{home.x, home.y, sight.area.width, sight.area.height - sight.mark};
+    Rect area{home.x, home.y, sight.area.width, HeightBelowBoards(sight)};
     return NamesKeepOff::WayAround(*viewer, area, m_wayAround.Last(home)) / sight.unit;
 }
 
@@ -194,7 +199,7 @@ float CharNameTag::DepthUnderBoards(const Sight& sight) const {
     Ref<Camera> viewer = m_CamTR->Get<Camera>();
     if (!viewer) return 0;
     const Rect& own = sight.area;
-    float top = own.y + own.height - sight.mark - sight.unit, depth = 0;  // it may touch a board
+    float top = own.y + HeightBelowBoards(sight) - sight.unit, depth = 0;  // it may touch a board
     for (const Rect& board : NamesKeepOff::SeenBy(*viewer))
         if (board.x < own.x + own.width && own.x < board.x + board.width && own.y < board.y + board.height)
             depth = std::max(depth, top - board.y);

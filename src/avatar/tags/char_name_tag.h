@@ -71,6 +71,7 @@ private:
     std::optional<Sight> SeenFrom(const Eye& eye) const;
     float HeightBeyondOthers(const Eye& eye, const Sight& sight) const;
     glm::vec2 HomeOf(const Sight& sight) const;
+    float HeightBelowBoards(const Sight& sight) const;
     glm::vec2 WayAroundBoards(const Sight& sight) const;
     float DepthUnderBoards(const Sight& sight) const;  // 0 where none covers it
     float HiddenPart(const Eye& eye, const Sight& sight) const;

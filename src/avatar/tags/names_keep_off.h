@@ -5,8 +5,8 @@
 class Camera;
 class Widget;
 
-// Stands on what lies over the stage for the whole song, such as a row of a scoreboard. What floats over the avatars'
-// heads gives way to what can be seen of it.
+// Stands on what lies over the avatars all the time, such as a row of a scoreboard or of a room's slots. What floats
+// over their heads gives way to what can be seen of it.
 class NamesKeepOff : public Component {
     COMPONENT(NamesKeepOff)
 public:

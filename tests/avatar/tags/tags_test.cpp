@@ -116,23 +116,25 @@ TEST_F(OverTheHead, ANameLeavesABoardFreeForAsLongAsItShows) {
     clear.SetAlpha(0);
     board.SetLocalPosition({UiTools::FromScreen((low + high) / 2.f, root), 0});
 
+    // The badge is higher than the plate.
+    auto top = [&] { return onScreen(In<TextureWidget>(avatar, "RankIcon"), *Camera::Main()).second.y; };
     stage.bench.StepSeconds(2);
     float bottom = onScreen(row, *Camera::ForLayer(root.Layer())).first.y;
     EXPECT_GT(high.y, bottom);
-    EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, bottom, 5);
+    EXPECT_NEAR(top(), bottom, 5);
 
     for (int frame = 0; frame < 60; ++frame) {
         avatar.Object().SetLocalPosition({0, 0.1f * std::sin(float(frame) * 0.2f), 0});
         stage.bench.Step();
-        ASSERT_LE(onScreen(plate, *Camera::Main()).second.y, bottom + 1) << "as the dancer bobs, frame " << frame;
+        ASSERT_LE(top(), bottom + 1) << "as the dancer bobs, frame " << frame;
     }
     avatar.Object().SetLocalPosition({0, 0, 0});
     stage.Film({2.5f, 1.5f, 0}, 5);
     stage.bench.StepSeconds(1);
-    EXPECT_GT(onScreen(plate, *Camera::Main()).second.y, bottom + 5) << "beside the board";
+    EXPECT_GT(top(), bottom + 5) << "beside the board";
     stage.Film({0, 1.5f, 0}, 5);
     stage.bench.Step(2);
-    EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, bottom, 5) << "right after the cut";
+    EXPECT_NEAR(top(), bottom, 5) << "right after the cut";
     row.SetAlpha(0);
     stage.bench.StepSeconds(2);
     EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, high.y, 2);

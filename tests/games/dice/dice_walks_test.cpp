@@ -18,10 +18,11 @@
 namespace {
 
 struct DiceWorld : SongWorld {
-    explicit DiceWorld(int computers = 3, GAMEMODE mode = GAMEMODE::QUIZ_DICE_GOLD)
-        : SongWorld({.computers = computers, .mode = mode, .beforeScene = [](RoomWorld& world) {
-                         world.Own<Local::Belongings>().gold = 1000;
-                     }}) {}
+    explicit DiceWorld(int computers = 3, GAMEMODE mode = GAMEMODE::QUIZ_DICE_GOLD, const std::string& name = "Luna")
+        : SongWorld({.computers = computers,
+                     .mode = mode,
+                     .beforeScene = [](RoomWorld& world) { world.Own<Local::Belongings>().gold = 1000; },
+                     .player = {.name = name}}) {}
     DiceWorld(const Options& options, Start start) : SongWorld(options, start) {}
 
     Local::DiceGame& Dice() { return dynamic_cast<Local::DiceGame&>(*Room().game); }
@@ -114,7 +115,7 @@ TEST(DiceGame, WhoIsLeftAloneBeforeTheFirstRollWinsThePot) {
 
 // A snake, a place that is taken, a tile that doubles all others, and the end of the money.
 TEST(DiceGame, TheWayHasSurprises) {
-    DiceWorld world;
+    DiceWorld world(3, GAMEMODE::QUIZ_DICE_GOLD, "MoonlightWhisper");  // as long as names may be
     world.Begin();
     Local::DiceGame& game = world.Dice();
     auto runner = [&](bool isMine) -> Local::DiceGame::Runner& {

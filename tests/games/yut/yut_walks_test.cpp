@@ -20,6 +20,7 @@
 #include "server/yut/yut_game.h"
 #include "support/hardships.h"
 #include "support/heard.h"
+#include "support/screen_places.h"
 #include "support/wanderer.h"
 
 namespace {
@@ -233,6 +234,18 @@ TEST(YutGame, ThreeTeamsPlayByTheClock) {
         for (size_t other = 0; other < i; ++other)
             EXPECT_GT(glm::distance(finished[i]->Object().Position(), finished[other]->Object().Position()), 0.6f);
     world.bench.StepSeconds(0.5f);
+    auto seen = [](glm::vec3 lowest, glm::vec3 highest, float margin = 0) {
+        glm::vec2 low(Camera::Main()->WorldToScreen(lowest)), high(Camera::Main()->WorldToScreen(highest));
+        return Rect{low.x - margin, low.y, high.x - low.x + 2 * margin, high.y - low.y};
+    };
+    for (size_t i = 0; i < 5; ++i) {  // the sixth is too far away for that
+        glm::vec3 neck = finished[i]->Object().FindDeep("Bip01 Head")->Position();
+        Rect head = seen(neck, neck + glm::vec3(0, 0.25f, 0), 14);
+        for (Ref<YUT_Unit> other : finished) {
+            auto corners = other->Object().FindDeep("NamePlate")->Get<Widget>()->WorldCorners();
+            EXPECT_LT(ScreenPlaces::ShareIn(head, seen(corners[0], corners[2])), 0.15f) << "a name hides number " << i;
+        }
+    }
     world.bench.Look("games/yut/finished");
 
     uint32_t answers = world.Yut().Answers();

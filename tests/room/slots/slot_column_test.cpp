@@ -1,10 +1,13 @@
+#include "avatar/tags/char_name_tag.h"
 #include "core/screens/touch_ctrl.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/slots/star_gauge.h"
 #include "room/state/waitingroom_state.h"
+#include "support/screen_places.h"
 #include "support/scripted_room.h"
 
 using SlotCommands = std::vector<std::vector<uint8_t>>;  // command, list and slot
@@ -182,4 +185,23 @@ TEST(SlotColumn, ShowsTodaysGamesOfACountedMode) {
     room.Touch("Record/Plate");
     EXPECT_TRUE(room.bench.Shows("Break the ice!"));
     room.bench.Look("room/mode_record");
+}
+
+// The names of dancers at the edges, with their badges, stand beside the column and the board of the mode.
+TEST(SlotColumn, CoversNoNames) {
+    ScriptedRoom room;
+    room.option.mode = 53;
+    room.Add({.uid = 104, .name = "MoonlightWhisper", .slot = 4});
+    room.Add({.uid = 105, .name = "Wilhelminadances", .slot = 5});
+    room.Enter();
+    room.bench.StepSeconds(1);
+    for (const char* board : {"Row0/Background", "Row1/Background", "Row2/Background", "Record/Plate"}) {
+        Rect ground = *ScreenPlaces::Of(room.bench.Get<Sprite>(board));
+        for (Ref<CharNameTag> tag : Scene::FindAll<CharNameTag>())
+            for (const char* part : {"Lines/Name", "Lines/RankIcon"}) {
+                Rect covered =
+                    ScreenPlaces::Common(ground, *ScreenPlaces::Of(*tag->Object().FindChild(part)->Get<Widget>()));
+                EXPECT_LT(std::min(covered.width, covered.height), 1) << board << " and " << part;
+            }
+    }
 }

@@ -27,13 +27,15 @@ glm::vec3 YUT_MapController::StartPosition(TEAM team, int unitIndex) const {
     return home ? home->Position() : m_homes->Position();
 }
 
-// In a row along the mat, from the last stone on: whoever has finished stays there, whatever the team.
+// In two rows along the mat, from the last stone on: whoever has finished stays there, whatever the team. In a single
+// one the names would cover the faces behind them.
 glm::vec3 YUT_MapController::FinishPosition(TEAM team, int unitIndex) {
-    constexpr glm::vec3 STEP{0, 0, 0.85f};
+    constexpr glm::vec3 STEP{0, 0, 0.85f}, SECOND_ROW{0.8f, 0, 0};
     std::pair unit(team, unitIndex);
     auto place = std::ranges::find(m_finished, unit);
     if (place == m_finished.end()) place = m_finished.insert(place, unit);
-    return StonePosition(YutRoutes::FINISH) + STEP * float(place - m_finished.begin());
+    auto number = place - m_finished.begin();
+    return StonePosition(YutRoutes::FINISH) + STEP * float(number) + SECOND_ROW * float(number % 2);
 }
 
 glm::vec3 YUT_MapController::PlaceInGroup(size_t member, size_t count) {

@@ -24,7 +24,7 @@ namespace {
 using testing::HasSubstr;
 
 struct Alone : WhaleWorld {
-    Alone() : WhaleWorld({}) { Begin(); }
+    Alone() : WhaleWorld({.player = {.name = "MoonlightWhisper"}}) { Begin(); }  // as long as names may be
     float DropperAt() { return bench.Find("Dropper").LocalPosition().x; }
     CollisionDetector& Hanging() { return *bench.Find("Dropper/Hook").GetInChildren<CollisionDetector>(); }
     bool HasPiece() { return bench.Find("Dropper/Hook").ChildCount() > 0; }
