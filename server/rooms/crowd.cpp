@@ -1,5 +1,7 @@
 #include "server/rooms/crowd.h"
 
+#include <map>
+
 #include "server/items/belongings.h"
 #include "server/rooms/punching.h"
 #include "server/social/fam_office.h"
@@ -160,12 +162,18 @@ void Crowd::BringFams(Room& room) {
             if (isTeam && (!rival || fitness(fam) > fitness(*rival))) rival = &fam;
         }
     if (!rival) return;
-    // Company from before the mode was chosen may be of neither, and would keep the game from beginning.
-    std::vector<GameAccount*> strangers;
-    for (const Member& member : room.members)
-        if (const Fam* fam = office.FamOf(member.account); member.IsComputer() && fam != own && fam != rival)
-            strangers.push_back(&member.account);
-    for (GameAccount* stranger : strangers) world.Get<Rooms>().Leave(*stranger);
+    // Company from before the mode was chosen may be of neither, or too much of one, and would keep the game from
+    // beginning.
+    std::map<const Fam*, ptrdiff_t> left{{own, present(*own)}, {rival, present(*rival)}};
+    std::vector<GameAccount*> surplus;
+    for (const Member& member : room.members) {
+        auto team = left.find(office.FamOf(member.account));
+        bool isNeeded = team != left.end() && team->second <= TEAM;
+        if (!member.IsComputer() || isNeeded) continue;
+        if (team != left.end()) --team->second;
+        surplus.push_back(&member.account);
+    }
+    for (GameAccount* one : surplus) world.Get<Rooms>().Leave(*one);
     for (const Fam* fam : {own, rival}) {
         std::vector<GameAccount*> guests = whoMayCome(*fam);
         if (present(*fam) < TEAM && !guests.empty()) computers.Invite(*guests.back(), host->account);

@@ -18,6 +18,9 @@ REFLECT(ExitPopup, Popup_Base, METHODS(ClickYes, ClickNo, Logout))
 void ExitPopup::OnCreate() {
     m_label = Object().GetInChildren<Label>(true);
     Object().Get<Panel>()->SetSortingOrder(4);
+    bool isLogin = SceneManager::NowScene() == SCENE::LOGIN;
+    m_label->SetText(isLogin ? LoginText::GetText(LoginTextEnum::Exit)
+                             : TextManager::GetText(TextEnum::Popup_ExitGame));
 }
 
 // The board game hides it and shows it again.
@@ -27,9 +30,6 @@ void ExitPopup::OnEnable() {
 }
 
 void ExitPopup::OnStart() {
-    bool isLogin = SceneManager::NowScene() == SCENE::LOGIN;
-    m_label->SetText(isLogin ? LoginText::GetText(LoginTextEnum::Exit)
-                             : TextManager::GetText(TextEnum::Popup_ExitGame));
     TouchCtrl::setPriorityTouchUI(true);
 }
 

@@ -116,7 +116,9 @@ void FamManager::OpenFamWindow(const std::string& famName) {
     OpenOwn(famName);
 }
 
+// Whatever else was opened meanwhile would lie below it.
 Routine FamManager::OpenOwn(std::string famName) {
+    Busy busy = Busy::NoTouch();
     if (!co_await RefreshFamInventory()) co_return;
     CharInfo = nullptr;
     co_await LoadAndShow(famName, true);
@@ -127,6 +129,7 @@ void FamManager::OpenFamWindow(const std::string& famName, std::shared_ptr<Chara
 }
 
 Routine FamManager::Visit(std::string famName, std::shared_ptr<CharacterInfomation> cinfo) {
+    Busy busy = Busy::NoTouch();
     if (IsOwnFamShown()) co_await RefreshFamInventory();
     CharInfo = cinfo;
     co_await LoadAndShow(famName, true);

@@ -29,7 +29,7 @@ Routine FamManager::JoinFam(uint32_t uid, std::string famName) {
         if (!co_await AskYesOrNo(question) || !co_await CancelJoin()) co_return;
     }
     CharInfo = nullptr;
-    m_Net->Send(FamRequests::APPLY, uid).OnSuccess(this, [](Packet& rest) {
+    m_Net->Send(FamRequests::APPLY, uid).Costs().OnSuccess(this, [](Packet& rest) {
         PlayerInfo::Inst()->m_FamUID = rest.ReadAsUInt32();
         PlayerInfo::Inst()->m_FamName = rest.ReadAsString(60);
         EventHub::FamButtonUpdate();
@@ -37,7 +37,7 @@ Routine FamManager::JoinFam(uint32_t uid, std::string famName) {
 }
 
 Reply FamManager::CancelJoin() {
-    return m_Net->Send(FamRequests::WITHDRAW).OnSuccess(this, [] {
+    return m_Net->Send(FamRequests::WITHDRAW).Costs().OnSuccess(this, [] {
         PlayerInfo::Inst()->m_FamUID = 0;
         PlayerInfo::Inst()->m_FamName.clear();
         EventHub::FamButtonUpdate();
@@ -71,7 +71,7 @@ Routine FamManager::BreakFam() {
         if (!outcome.IsAnswered()) co_return;
     }
     busy.End();
-    if (!co_await m_Net->Send(FamRequests::DISSOLVE)) co_return;
+    if (!co_await m_Net->Send(FamRequests::DISSOLVE).Costs()) co_return;
     LeaveLocally();
     UIManager::Inst()->Popup_Message(TextEnum::Fam_PopupMessage_BreakUp);
     EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_BreakUp));

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
+#include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/collections/collection_manager.h"
 #include "avatar/wardrobe/coordinate_object.h"
@@ -15,11 +16,13 @@
 #include "net/request/reply.h"
 #include "platform/device/settings.h"
 #include "requests/user_info_types.h"
+#include "room/state/waitingroom_state.h"
 #include "server/items/belongings.h"
 #include "server/wardrobe/wardrobe.h"
 #include "shop/shop_state.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
+#include "support/room_world.h"
 
 namespace {
 
@@ -96,6 +99,17 @@ TEST(SavedLooks, ALookIsKeptPutOnAfterARestartAndDeleted) {
     world.Touch("Yes");
     world.bench.StepUntil([&] { return !world.Own<Local::SavedLooks>().bySlot.contains(1); });
     EXPECT_TRUE(world.Own<Local::SavedLooks>().bySlot.contains(4));
+}
+
+TEST(SavedLooks, AllInAWaitingRoomSeeTheNewOne) {
+    RoomWorld world({.player = {.prepare = [](LobbyWorld& world) {
+                         world.Own<Local::Belongings>().Add(PART, OTHER_HAIR);
+                         world.Own<Local::SavedLooks>().bySlot[1] = "302,4202,4101,4301,4401,4501,-1,0,";
+                     }}});
+    OpenLooks(world);
+    world.Touch("Looks/Look1");
+    auto hair = [] { return Waitingroom_State::Inst()->PlayerCharInfo()->GetFigureChar().m_Hair; };
+    EXPECT_TRUE(world.bench.StepUntil([&] { return hair() == OTHER_HAIR; }, 10));
 }
 
 TEST(SavedLooks, OneWithMissingPiecesGoesAlongToTheShop) {

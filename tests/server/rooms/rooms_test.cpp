@@ -290,6 +290,8 @@ TEST_F(ServerRooms, EveryMatchOfFamsGetsItsFour) {
     }
     // From before the host chose the mode.
     world.Of<Local::Badges>(Computers().Add(*rooms.back()).account).famUid = 0;
+    for (int i = 0; i < 3; ++i)
+        world.Of<Local::Badges>(Computers().Add(*rooms.front()).account).famUid = fams.back().uid;
     world.Get<Local::Crowd>().KeepRoomsAlive();
     world.Get<Local::Crowd>().FillPeoplesRooms();
     for (Local::Room* room : rooms)

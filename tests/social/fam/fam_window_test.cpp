@@ -447,6 +447,18 @@ TEST(FamWalk, ASilentServerDissolvesNothing) {
     EXPECT_NE(world.OwnFam(), nullptr);
 }
 
+TEST(FamWalk, OneThatEndsWhileTheServerIsSilentIsGone) {
+    FamWorld world(1);
+    world.OpenWindow();
+    world.bench.StepSeconds(3);
+    world.TouchAndWait("Buttons/BreakUp");
+    world.servers.Misbehave(Trouble::Delay, 18);
+    world.TouchAndWait("Popup_YesOrNo/Yes");
+    world.servers.Misbehave(Trouble::None);
+    EXPECT_TRUE(world.bench.StepUntil([] { return !PlayerInfo::Inst()->m_IsFam; }, 25));
+    EXPECT_EQ(PlayerInfo::Inst()->m_FamName, "");
+}
+
 // From a stranger to a submaster, and out again.
 TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Regulars>().MoveIn(); }});

@@ -17,6 +17,7 @@
 #include "requests/user_info_types.h"
 #include "requests/wardrobe/net_component_coodination.h"
 #include "requests/wardrobe/net_component_item_wear.h"
+#include "room/users/user_info_room.h"
 #include "shop/scene/shop_tag.h"
 
 REFLECT(CoordinationManager, Component)
@@ -108,6 +109,8 @@ Routine CoordinationManager::PutOn(Look saved, WearSlots slots, Callback<void()>
     if (Ref<ShopTag> tag = Scene::FindFirst<ShopTag>()) tag->UpdateCodi();
     if (SceneManager::NowScene() == SCENE::LOBBY)
         if (Ref<CharacterWindowUI> avatar = Scene::FindFirst<CharacterWindowUI>()) avatar->CharUpdate();
+    // Its players are read anew, as after the shop, and so all learn of it.
+    if (Ref<UserInfo_Room> room = UserInfo_Room::Inst()) room->CharInfoRefresh();
     worn();
     if (isFetched) UIManager::Inst()->Popup_Message(TextEnum::Shop_Wear_Success);
     Close();
