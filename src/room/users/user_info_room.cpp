@@ -49,6 +49,7 @@ void UserInfo_Room::OnCreate() {
 void UserInfo_Room::OnStart() {
     CharInfoRefresh();
     EventHub::OnUserInfoReflash.Add(this, &UserInfo_Room::CharInfoRefresh);
+    EventHub::OnChangePlayerInfo.Add(this, &UserInfo_Room::CharInfoRefresh);  // a match of fams asks for the members'
 }
 
 void UserInfo_Room::OnDestroy() {

@@ -20,7 +20,7 @@
 #include "shop/trading/trade_sell_window.h"
 #include "social/mail/mail_alert.h"
 
-REFLECT(TradeBuyWindow, Component,
+REFLECT(TradeBuyWindow, Popup_Base,
         FIELDS(m_WindowScale, m_SellerNameLabel, m_ItemPriceLabel, m_ItemCountLabel, m_picture, m_ItemNameMoveLabel),
         METHODS(Accecpt, Refuse))
 

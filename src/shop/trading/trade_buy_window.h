@@ -1,6 +1,6 @@
 #pragma once
+#include "core/popups/popup_base.h"
 #include "net/request/event_component.h"
-#include "platform/scene/component.h"
 #include "shop/trade_info.h"
 
 class ItemPicture;
@@ -10,7 +10,7 @@ class NetComponent_ItemDeal;
 class TweenScale;
 
 // What another player offers, to be bought or refused.
-class TradeBuyWindow : public Component {
+class TradeBuyWindow : public Popup_Base {
     COMPONENT(TradeBuyWindow)
 public:
     // An offer has come: the player is alerted to it, or the seller is told that another one is being looked at.

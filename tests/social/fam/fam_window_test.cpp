@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "avatar/model/user_info.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -11,6 +12,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
+#include "room/state/waitingroom_state.h"
 #include "server/items/belongings.h"
 #include "server/ranking/regulars.h"
 #include "server/rooms/badges.h"
@@ -534,6 +536,15 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     EXPECT_EQ(buttons(), "Join ");
     EXPECT_EQ(PlayerInfo::Inst()->m_FamGrade, FamGrade::NORMAL);
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+// A match of fams can't begin with somebody whose fam it doesn't know.
+TEST(FamWalk, AWaitingRoomLearnsWhoHasJoinedOne) {
+    RoomWorld world({.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Regulars>().MoveIn(); }}});
+    Fam& fam = world.servers.Shared<Fams>().all.front();
+    world.servers.Get<Local::FamAffairs>().TakeIn(fam, world.Account());
+    auto known = [] { return Waitingroom_State::Inst()->GetUserInfo(PlayerInfo::Inst()->m_UID)->FamUID; };
+    EXPECT_TRUE(world.bench.StepUntil([&] { return known() == fam.uid; }, 10));
 }
 
 TEST(FamWalk, AFamThatIsDissolvedTakesItsPageAlong) {
