@@ -131,9 +131,9 @@ void Crowd::FillPeoplesRooms() {
     After(ROUND_OF_VISITORS, [this] { FillPeoplesRooms(); });
 }
 
-// Two of the host's own fam, and as many of another one that can spare them.
+// Two of the host's own fam, or the three that people have asked in, and as many of another one that can spare them.
 void Crowd::BringFams(Room& room) {
-    constexpr int TEAM = 2;
+    constexpr ptrdiff_t TEAM = 2, LARGEST_TEAM = 3;
     FamOffice& office = world.Get<FamOffice>();
     ComputerPlayers& computers = world.Get<ComputerPlayers>();
     auto whoMayCome = [&](const Fam& fam) {
@@ -162,13 +162,15 @@ void Crowd::BringFams(Room& room) {
             if (isTeam && (!rival || fitness(fam) > fitness(*rival))) rival = &fam;
         }
     if (!rival) return;
+    ptrdiff_t rivals = present(*rival) + std::ssize(whoMayCome(*rival));
+    ptrdiff_t wanted = std::clamp(std::min(present(*own), rivals), TEAM, LARGEST_TEAM);
     // Company from before the mode was chosen may be of neither, or too much of one, and would keep the game from
     // beginning.
     std::map<const Fam*, ptrdiff_t> left{{own, present(*own)}, {rival, present(*rival)}};
     std::vector<GameAccount*> surplus;
     for (const Member& member : room.members) {
         auto team = left.find(office.FamOf(member.account));
-        bool isNeeded = team != left.end() && team->second <= TEAM;
+        bool isNeeded = team != left.end() && team->second <= wanted;
         if (!member.IsComputer() || isNeeded) continue;
         if (team != left.end()) --team->second;
         surplus.push_back(&member.account);
@@ -176,7 +178,7 @@ void Crowd::BringFams(Room& room) {
     for (GameAccount* one : surplus) world.Get<Rooms>().Leave(*one);
     for (const Fam* fam : {own, rival}) {
         std::vector<GameAccount*> guests = whoMayCome(*fam);
-        if (present(*fam) < TEAM && !guests.empty()) computers.Invite(*guests.back(), host->account);
+        if (present(*fam) < wanted && !guests.empty()) computers.Invite(*guests.back(), host->account);
     }
 }
 

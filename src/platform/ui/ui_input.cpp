@@ -524,6 +524,11 @@ bool IsSecondTap() {
     return (input.isTelling && input.current->isHasty) || IsAfterLastTap(input.current->position);
 }
 
+bool IsUnseen() {
+    const InputState& input = InputNow();
+    return input.current && ShownSince(input.current->pressed.Get()).IsNews();
+}
+
 int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments) {
     if (!object || !object->IsActive()) return 0;
     int count = 0;

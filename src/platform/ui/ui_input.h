@@ -100,6 +100,9 @@ void NoteTap(glm::vec2 position);
 // For the click of a button that does something else from its first tap on, as one that opens and closes, or in a row
 // that the next one moves up into: whether it was meant for what the first tap did.
 bool IsSecondTap();
+// For the click of a button that pays or agrees, in a window that comes by itself: whether it has only just come up,
+// under a finger that meant something else. Taps on nothing aren't noted, so the first one there is no second tap.
+bool IsUnseen();
 
 // Calls the operation on each component that names it. An error is logged, and the next one is called all the same.
 // Returns how many were called.

@@ -57,10 +57,15 @@ void StartButtonUI::OnReadyOn(bool isOn) {
 }
 
 void StartButtonUI::OnStartButton() {
+    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
+    if (room && (room->IsMaster() || !UiInput::IsSecondTap())) StartOrGetReady();
+}
+
+void StartButtonUI::StartOrGetReady() {
     if (!Waitingroom_State::Inst()) return;
     if (Waitingroom_State::Inst()->IsMaster())
         StartGame();
-    else if (!PlayerInfo::Inst()->IsObserver() && !UiInput::IsSecondTap())
+    else if (!PlayerInfo::Inst()->IsObserver())
         ToggleReady();
 }
 

@@ -12,6 +12,7 @@ public:
     void OnCreate() override;
 
     void OnStartButton();
+    void StartOrGetReady();  // for a board that does so by itself, whatever the player taps meanwhile
     void TakeReadyBack() { AskFor(false); }
     // The player's own word, which may be ahead of the server's.
     bool WantsToPlay() const { return m_wantsToPlay; }

@@ -30,7 +30,7 @@ void CouplePopup::SetText(const std::string& text) {
 
 // It comes when somebody else likes.
 void CouplePopup::Yes() {
-    if (!UiInput::IsSecondTap()) Answer(true);
+    if (!UiInput::IsUnseen() && !UiInput::IsSecondTap()) Answer(true);
 }
 
 void CouplePopup::Answer(bool isYes) {

@@ -65,7 +65,7 @@ public:
     }
     bool Asks(TextEnum text) { return Shows(TextManager::GetText(text), 60); }
     void Press(const char* button) {
-        bench.Step(10);
+        bench.StepSeconds(0.6);  // nobody has read it sooner
         bench.Touch(POPUP + std::string(button));
         bench.Step(2);
     }

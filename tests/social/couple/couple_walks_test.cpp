@@ -99,6 +99,7 @@ TEST(CoupleWalk, ProposalsAreRefusedAndAcceptedOnEitherSide) {
     EXPECT_FALSE(bench.Shows("POPUP_COUPLE")) << "over an open window";
     bench.PressKey(Key::Escape);
     EXPECT_TRUE(world.Shows("POPUP_COUPLE", 3));
+    bench.Touch(bench.PlaceOf("POPUP_COUPLE/Window/Buttons/Yes"));  // meant for what lay there before
     bench.StepSeconds(0.5);
     bench.Look("social/couple/proposal");
     bench.PressKey(Key::Escape);
