@@ -39,7 +39,7 @@ BridgeGame::BridgeGame(Room& room) : ChannelGame(room) {
 void BridgeGame::MoveOnIn(double seconds, std::function<void()> step) {
     ++m_step;
     std::vector<Member*> players = room.Players();
-    bool isWaitedFor = players.size() == 1 && m_inStep.contains(players[0]->Uid());
+    bool isWaitedFor = HasPeoplePlaying() && players.size() == 1 && m_inStep.contains(players[0]->Uid());
     if (isWaitedFor) return;
     After(seconds, [this, step = std::move(step), before = m_step] {
         if (m_step == before) step();

@@ -43,7 +43,7 @@ private:
         std::string text;
     };
     bool IsTeamGame() const { return Mode() == 34; }
-    bool IsAlone() const { return room.Players().size() < 2; }
+    bool IsAlone() const { return HasPeoplePlaying() && room.Players().size() < 2; }  // and waited for
     void TellList(const Member& member) const;
     void Expect(double seconds, void (QuizGame::*step)());  // unless something else has happened by then
     void Apart(void (QuizGame::*step)());                   // not right after the last message that clients count

@@ -144,16 +144,17 @@ void Crowd::BringFams(Room& room) {
         return members;
     };
     auto present = [&](const Fam& fam) {
-        return std::ranges::count_if(room.members,
-                                     [&](const Member& one) { return office.FamOf(one.account) == &fam; });
+        return std::ranges::count_if(room.Players(),
+                                     [&](const Member* one) { return office.FamOf(one->account) == &fam; });
     };
-    auto isHost = [](const Member& one) { return !one.IsComputer() && one.hasArrived; };
-    auto host = std::ranges::find_if(room.members, isHost);
-    const Fam* own = host == room.members.end() ? nullptr : office.FamOf(host->account);
+    const Member* host = nullptr;  // a spectator only where no person plays
+    for (const Member& one : room.members)
+        if (!one.IsComputer() && one.hasArrived && (!host || one.role < host->role)) host = &one;
+    const Fam* own = host ? office.FamOf(host->account) : nullptr;
     if (!own || room.state != Room::State::Waiting) return;
     const Fam* rival = nullptr;
-    for (const Member& member : room.members)
-        if (const Fam* fam = office.FamOf(member.account); fam != own && !member.IsComputer()) rival = fam;
+    for (const Member* player : room.Players())
+        if (const Fam* fam = office.FamOf(player->account); fam != own && !player->IsComputer()) rival = fam;
     // The few of a small one may be all whom its own people can play with.
     auto fitness = [&](const Fam& fam) { return std::pair(present(fam), whoMayCome(fam).size()); };
     if (!rival)
@@ -168,12 +169,12 @@ void Crowd::BringFams(Room& room) {
     // beginning.
     std::map<const Fam*, ptrdiff_t> left{{own, present(*own)}, {rival, present(*rival)}};
     std::vector<GameAccount*> surplus;
-    for (const Member& member : room.members) {
-        auto team = left.find(office.FamOf(member.account));
+    for (const Member* player : room.Players()) {
+        auto team = left.find(office.FamOf(player->account));
         bool isNeeded = team != left.end() && team->second <= wanted;
-        if (!member.IsComputer() || isNeeded) continue;
+        if (!player->IsComputer() || isNeeded) continue;
         if (team != left.end()) --team->second;
-        surplus.push_back(&member.account);
+        surplus.push_back(&player->account);
     }
     for (GameAccount* one : surplus) world.Get<Rooms>().Leave(*one);
     for (const Fam* fam : {own, rival}) {

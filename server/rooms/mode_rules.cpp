@@ -2,6 +2,7 @@
 
 #include "server/rooms/badges.h"
 #include "server/rooms/room.h"
+#include "server/social/pen_pals.h"
 
 namespace Local {
 
@@ -42,12 +43,13 @@ static uint32_t FamOf(const Room& room, GameAccount& account) {
     return room.world.Of<Badges>(account).famUid;
 }
 
-// With a third fam, or somebody without one, a match of fams could never start.
+// With a third fam, or somebody without one, a match of fams could never start. Computer players make way for people.
 bool ModeRules::Takes(const Room& room, GameAccount& newcomer) const {
     if (teams != Teams::Fams) return true;
     std::set<uint32_t> fams{FamOf(room, newcomer)};
     for (const Member& member : room.members)
-        if (member.role == Role::Player) fams.insert(FamOf(room, member.account));
+        if (member.role == Role::Player && (!member.IsComputer() || IsComputer(newcomer)))
+            fams.insert(FamOf(room, member.account));
     return FamOf(room, newcomer) != 0 && fams.size() <= 2;
 }
 

@@ -64,18 +64,22 @@ Reply FamManager::Updating(Reply reply) {
     return m_updates.emplace_back(reply);
 }
 
-// Whoever has been expelled keeps neither grade nor stamps.
 Reply FamManager::UpdatePlayerFam() {
-    return Updating(m_Net->ReqUserFamInfo()).Otherwise(TextEnum::Fam_Error_UserInfoUpdate).OnSuccess(this, [this] {
-        PlayerInfo& player = *PlayerInfo::Inst();
-        if (!player.m_IsFam) {
-            player.m_FamGrade = FamGrade::NORMAL;
-            ClearAttendanceData();
-        }
-        EventHub::ChangePlayerInfo();
-        // Another standing brings other tabs and buttons.
-        if (UIManager::Inst()->State() == MenuState::FAM) UpdateCurrentFam();
-    });
+    return Updating(m_Net->ReqUserFamInfo())
+        .Otherwise(TextEnum::Fam_Error_UserInfoUpdate)
+        .OnSuccess(this, &FamManager::TakeMembership);
+}
+
+// Whoever has been expelled keeps neither grade nor stamps.
+void FamManager::TakeMembership() {
+    PlayerInfo& player = *PlayerInfo::Inst();
+    if (!player.m_IsFam) {
+        player.m_FamGrade = FamGrade::NORMAL;
+        ClearAttendanceData();
+    }
+    EventHub::ChangePlayerInfo();
+    // Another standing brings other tabs and buttons.
+    if (UIManager::Inst()->State() == MenuState::FAM) UpdateCurrentFam();
 }
 
 Reply FamManager::UpdatePlayerFam_Detail() {

@@ -29,6 +29,7 @@ public:
 
     // ---- Loading
     Reply UpdatePlayerFam();         // whether the player is a member, and where
+    void TakeMembership();           // that has come
     Reply UpdatePlayerFam_Detail();  // that fam; nothing is sent without one
     Reply LoadFamMember(const std::string& famName);
     Reply ReadOwnFam(std::shared_ptr<FamInfo> fam);  // fills it, whatever fam is shown

@@ -92,6 +92,21 @@ NetComponent_Fam::NetComponent_Fam(FamInfo& shown) : m_shown(shown) {
     m_PacketListner.AddPacketProc(PacketType::SC_ANS_GUILD2, this, &NetComponent_Fam::RecvGuild2);
 }
 
+static void ReadMembership(Packet& rest) {
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.m_IsFam = rest.ReadAsBoolean();
+    player.m_FamUID = rest.ReadAsUInt32();
+    player.m_FamName = rest.ReadAsString(60);
+    player.SetFamLevel(rest.ReadAsInt32());
+}
+
+// Nobody asks again before the next log-in, so a late answer still counts.
+static void RecvLateMembership(Packet& packet) {
+    if (packet.ReadAsByte() == 2) return;
+    ReadMembership(packet);
+    FamManager::Inst()->TakeMembership();
+}
+
 void NetComponent_Fam::RecvGuild2(Packet& packet) {
     int kind = packet.ReadAsByte();
     if (kind == FAM_RECORD.kind)
@@ -99,7 +114,7 @@ void NetComponent_Fam::RecvGuild2(Packet& packet) {
     else if (kind == FAM_MEMBERS.kind)
         RecvMembers(packet);
     else if (!IsAnswer())
-        RecvNews(kind, packet);
+        kind == FAM_MEMBERSHIP.kind ? RecvLateMembership(packet) : RecvNews(kind, packet);
 }
 
 // ---- The table
@@ -147,13 +162,7 @@ Reply NetComponent_Fam::RefuseSilently(uint32_t applicant) {
 }
 
 Reply NetComponent_Fam::ReqUserFamInfo() {
-    return AskAboutFam(FAM_MEMBERSHIP).Spinner().OnEach(this, [](Packet& rest) {
-        PlayerInfo& player = *PlayerInfo::Inst();
-        player.m_IsFam = rest.ReadAsBoolean();
-        player.m_FamUID = rest.ReadAsUInt32();
-        player.m_FamName = rest.ReadAsString(60);
-        player.SetFamLevel(rest.ReadAsInt32());
-    });
+    return AskAboutFam(FAM_MEMBERSHIP).Spinner().OnEach(this, ReadMembership);
 }
 
 // ---- A fam

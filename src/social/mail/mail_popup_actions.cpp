@@ -60,7 +60,9 @@ void MailPopup::SendLetter() {
     OutgoingMail letter{.message = *message};
     if (m_contacts->IsSelected()) {
         auto settle = [this](const std::vector<std::string>& missed) {
-            missed.empty() ? m_contacts->SaveSelectedTap() : m_contacts->KeepReceivers(missed);
+            if (missed.empty()) return m_contacts->SaveSelectedTap();
+            m_contacts->KeepReceivers(missed);
+            KeepLetter(NetworkManager::Inst()->IsConnected());  // a lost link has kept it for all of them
         };
         return MailManager::Inst()->SendMail(m_contacts->ReceiverList(), letter, {this, settle});
     }

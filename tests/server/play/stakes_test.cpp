@@ -168,4 +168,21 @@ TEST_F(Stakes, WhoLeavesSeesWhatIsLeftInThePurse) {
     EXPECT_EQ(PlayerInfo::Inst()->Gold(), GOLD - 500);
 }
 
+TEST_F(Stakes, WhoWatchesSeesTheEndAlsoWhenOneComputerPlaysOnAlone) {
+    constexpr uint32_t QUIZ = 23, BRIDGE = 38;
+    GameAccount& player = world.AddAccount("player", "Ada", GameAccount::FEMALE);
+    GameAccount& watcher = world.AddAccount("watcher", "Bo", GameAccount::MALE);
+    for (uint32_t mode : {QUIZ, BRIDGE}) {
+        room = &Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = mode}, 1, {.starts = false});
+        world.Get<Local::Rooms>().Enter(*room, {.account = player});
+        world.Get<Local::Rooms>().Enter(*room, {.account = watcher, .role = Role::Spectator});
+        room->Start(0);
+        auto& game = dynamic_cast<ChannelGame&>(*room->game);
+        game.OnLoaded(*room->Find(player.uid));
+        ASSERT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
+        Leave(player.uid);
+        EXPECT_TRUE(PumpUntil([&] { return !room->game; }, 1200)) << mode;
+    }
+}
+
 }  // namespace

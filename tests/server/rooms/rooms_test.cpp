@@ -257,9 +257,12 @@ TEST_F(ServerRooms, AMatchOfFamsTakesTwoFamsAndNobodyWithoutOne) {
         uint32_t fam;
         bool mayPlay;
     } cases[] = {{0, false}, {1, true}, {2, true}, {3, false}};
-    Local::Room& room = Computers().OpenRoom(1, {.mode = FAM_BOMB}, 0);
-    for (uint32_t fam : {1, 1, 2})
-        world.Of<Local::Badges>(Computers().Add(room, {.getsReady = false, .starts = false}).account).famUid = fam;
+    Local::Room& room = Rooms().Open(1, {.mode = FAM_BOMB});
+    for (auto [name, fam] : {std::pair("Ada", 1), {"Bo", 1}, {"Cleo", 2}}) {
+        GameAccount& player = world.AddAccount(name, name, GameAccount::FEMALE);
+        world.Of<Local::Badges>(player).famUid = uint32_t(fam);
+        Rooms().Enter(room, {.account = player});
+    }
     for (auto [fam, mayPlay] : cases) {
         SCOPED_TRACE(fam);
         world.Of<Local::Badges>(*account).famUid = fam;
@@ -296,6 +299,32 @@ TEST_F(ServerRooms, EveryMatchOfFamsGetsItsFour) {
     world.Get<Local::Crowd>().FillPeoplesRooms();
     for (Local::Room* room : rooms)
         EXPECT_TRUE(PumpUntil([&] { return room->members.size() == 4 && room->Rules().Allows(*room); }, 60));
+}
+
+TEST_F(ServerRooms, AMatchOfFamsCanStartWhoeverWatchesAndComputersMakeWayForAThirdFam) {
+    constexpr uint32_t FAM_BOMB = 19;
+    world.Get<Local::Regulars>().MoveIn();
+    Local::FamOffice& office = world.Get<Local::FamOffice>();
+    std::vector<Local::Fam>& fams = world.Shared<Local::Fams>().all;
+    GameAccount& host = world.AddAccount("Ada", "Ada", GameAccount::FEMALE);
+    office.Join(host, fams.front());
+    Local::Room& room = Rooms().Open(1, {.mode = FAM_BOMB});
+    Rooms().Enter(room, {.account = host, .hasArrived = true});
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    auto canStart = [&] {
+        Pump(1200);
+        return PumpUntil([&] { return room.Rules().Allows(room); }, 20);
+    };
+    for (const Local::Fam* fam : {&fams.front(), &fams.back()}) {
+        office.Join(*account, *fam);
+        Rooms().Enter(room, {.account = *account, .role = Local::Role::Spectator, .hasArrived = true});
+        EXPECT_TRUE(canStart()) << fam->name;
+    }
+    SendAsPlayer(408, BodyWriter().U8(uint8_t(Local::Role::Player)));
+    EXPECT_EQ(Me().role, Local::Role::Player);
+    EXPECT_TRUE(canStart());
+    room.SetRole(*room.Find(host.uid), Local::Role::Spectator);
+    EXPECT_TRUE(canStart());
 }
 
 TEST_F(ServerRooms, WhoseLinkBreaksFindsTheirPlaceFreeForAWhile) {

@@ -68,6 +68,26 @@ void Write(LobbyWorld& world, const std::string& board, const std::string& text)
     TouchAndWait(world, board + "/Send");
 }
 
+TEST(CoupleWalk, ACardLeadsToItsOwnCouple) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        MakeCouple(world);
+        world.servers.Shared<Couples>().all.push_back({.uid = 8,
+                                                       .senderUid = Local::PenPal(world.servers, 0).uid,
+                                                       .receiverUid = Local::PenPal(world.servers, 3).uid,
+                                                       .since = world.servers.Now()});
+    }});
+    uint32_t other = Local::PenPal(world.servers, 0).uid;
+    CharacterInfo_UI::Inst()->Open(other);
+    world.bench.StepSeconds(5);
+    Local::CoupleNews::TellChange(world.servers, world.Account().uid);  // the partner changes their page
+    world.bench.StepSeconds(1);
+    world.Touch("CHARACTERINFO/Slide/Beside/Couple");
+    world.bench.StepSeconds(5);
+    EXPECT_EQ(CoupleManager::Inst()->GetCoupleData()->CoupleUID, 8u);
+    EXPECT_TRUE(world.bench.Shows("COUPLE_UI/Slide/Card"));
+    EXPECT_TRUE(world.bench.Shows(Local::PenPal(world.servers, 0).name));
+}
+
 TEST(CoupleWalk, ProposalsAreRefusedAndAcceptedOnEitherSide) {
     RoomWorld world({.beforeScene = [](RoomWorld& world) {
         for (int i = 0; i < 2; ++i) world.AddComputer({}, Local::Role::Player, GameAccount::MALE);

@@ -538,6 +538,50 @@ TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
 }
 
+// The question that follows such news may get its answer too late.
+TEST(FamWalk, WhoIsSentAwayOnASlowLinkIsFree) {
+    for (bool wasMember : {true, false}) {
+        SCOPED_TRACE(wasMember ? "expelled" : "turned down");
+        FamWorld world(3, [&](FamWorld& world) {
+            Fam& fam = *world.OwnFam();
+            fam.masterUid = world.Computer(0).uid;
+            if (wasMember) return;
+            world.Office().Leave(world.Account());
+            fam.applicants = {world.Account().uid};
+        });
+        EXPECT_EQ(PlayerInfo::Inst()->m_FamName, "Wrens");
+        if (wasMember) {
+            world.servers.Get<Local::FamAffairs>().Expel(world.Account());
+        } else {
+            world.servers.Shared<Fams>().all.front().applicants.clear();
+            world.servers.Game.SendAll(390, BodyWriter().U8(12).U8(1).U32(world.Account().uid));
+        }
+        world.servers.Misbehave(Trouble::Delay, 12);
+        world.bench.StepSeconds(1);
+        world.servers.Misbehave(Trouble::None);
+        world.bench.StepSeconds(60);
+        EXPECT_FALSE(PlayerInfo::Inst()->m_IsFam);
+        EXPECT_EQ(PlayerInfo::Inst()->m_FamName, "");
+        if (world.bench.Shows("Popup_Ok/Close")) world.TouchAndWait("Popup_Ok/Close", 1);
+        world.TouchAndWait("FamButton", 3);
+        EXPECT_TRUE(world.bench.Shows("POPUP_FAM_CREATE"));
+    }
+}
+
+TEST(FamWalk, AMemberWhoseLogInWasSlowIsOne) {
+    constexpr uint8_t MEMBERSHIP = 3;
+    FamWorld world(3, [](FamWorld& world) {
+        world.servers.Game.Watch([&world](uint16_t type, BodyReader body) {
+            bool isQuestion = type == 389 && (body.U64(), body.U8() == MEMBERSHIP);
+            world.servers.Game.Misbehave(isQuestion ? Trouble::Delay : Trouble::None, 12);
+        });
+    });
+    world.servers.Game.Watch({});
+    world.servers.Game.Misbehave(Trouble::None);
+    world.bench.StepSeconds(10);
+    EXPECT_TRUE(PlayerInfo::Inst()->m_IsFam);
+}
+
 // A match of fams can't begin with somebody whose fam it doesn't know.
 TEST(FamWalk, AWaitingRoomLearnsWhoHasJoinedOne) {
     RoomWorld world({.player = {.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Regulars>().MoveIn(); }}});

@@ -229,6 +229,38 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
     }
 }
 
+TEST(MailWalk, ALostLetterGoesOnlyToThoseWhomItHasNotReached) {
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        for (const char* name : {"Abe", "Bo", "Cleo"})
+            world.Own<Local::Relations>().friends.push_back(world.servers.AddAccount(name, name, 2).uid);
+    }});
+    Bench& bench = world.bench;
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    TouchAndWait(world, "Contacts/Toggle");
+    TouchAndWait(world, "Sheet/Friends");
+    for (const char* name : {"Abe", "Bo", "Cleo"}) world.Touch(name);
+    Fill(bench, "Message", "Party at eight");
+    world.servers.Game.Misbehave(Trouble::Delay, 1);
+    world.Touch("Writing/Send");
+    bench.StepSeconds(1.5);  // the first has it
+    world.servers.Game.DropAll();
+    world.servers.Game.Misbehave(Trouble::None);
+    auto has = [&](const char* name) {
+        return world.servers.Of<Local::Mailbox>(*world.servers.FindByName(name)).letters.size();
+    };
+    world.Touch("Lost/Reconnect");
+    bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
+    world.GoToLobby();
+    OpenMailbox(world);
+    TouchAndWait(world, "NewLetter");
+    EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "Party at eight");
+    EXPECT_EQ(bench.Get<InputField>("Writing/Receiver").Value(), "Bo and 1 more");
+    TouchAndWait(world, "Writing/Send");
+    bench.StepSeconds(3);
+    EXPECT_EQ(has("Abe"), 1u);
+}
+
 TEST(MailWalk, NobodyElseOnTheDeviceSeesALostLetter) {
     LobbyWorld world;
     OpenMailbox(world);
