@@ -197,9 +197,10 @@ void MenuBar_Waitingroom::GoToShop(bool isInventory) {
     SceneManager::Inst()->LoadScene(SCENE::SHOP, true, false);
 }
 
+// An event goes on without a guest, but not without its host, whose prize is at stake.
 void MenuBar_Waitingroom::ExitButton() {
     if (UIManager::Inst()->FullSizeMenu()) return UIManager::Inst()->CloseSlideMenu();
-    if (!IsRefusedAtEvent()) AskToLeave();
+    if (!Room().IsMaster() || !IsRefusedAtEvent()) AskToLeave();
 }
 
 // The bar is hidden in rooms that start by themselves, and a hidden object runs no routines.

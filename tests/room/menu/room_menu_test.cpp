@@ -38,17 +38,20 @@ TEST(RoomMenu, AReadyPlayerStaysAsTheyAre) {
     EXPECT_TRUE(room.Heard(363).empty());
 }
 
-TEST(RoomMenu, NobodyLeavesAPunchingRoom) {
+TEST(RoomMenu, AGuestOfAPunchingRoomMayOnlyLeaveIt) {
     ScriptedRoom room;
     room.option.mode = 22;
     room.option.password = "1234";
     room.Self().isMaster = false;
     room.Add({.uid = 102, .name = "Milo", .slot = 1, .isMaster = true});
     room.Enter();
-    for (const char* button : {"ExitButton", "ShopButton", "OpenRoomOption"})
+    for (const char* button : {"ShopButton", "OpenRoomOption"})
         ExpectMessage(room, button, "You can't do this during the event.");
     EXPECT_FALSE(room.bench.Shows("Button/Invite"));
     EXPECT_EQ(room.bench.Get<Sprite>("OpenRoomOption").SpriteName(), "navi_wait_locked");
+    room.Touch("ExitButton");
+    room.Touch("Yes");
+    EXPECT_TRUE(room.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }, 30));
 }
 
 TEST(RoomMenu, OffersTheTeamsOfTheMode) {
