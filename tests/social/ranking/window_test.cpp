@@ -248,6 +248,14 @@ TEST(RankingWindow, ARecordIsChallengedFromTheLobbyAndAsARoomsMaster) {
     window.Open();
     world.bench.Look("social/ranking/window_in_room");
     window.Touch("Tabs/Bubble", 3);
+    Local::RoomOptions usual = room()->options;
+    room()->SetOptions({.isSecret = true, .password = "1234", .mode = Local::Mode::PUNCHING});
+    world.bench.StepSeconds(1);
+    window.Touch("Buttons/Challenge", 0.5);
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Error_CannotUseAtEvent), 3));
+    EXPECT_EQ(room()->options.mode, Local::Mode::PUNCHING) << "which would cost its prize";
+    room()->SetOptions(usual);
+    world.bench.StepSeconds(4);
     window.Touch("Buttons/Challenge", 0.5);
     EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::Ranking_Challage_MusicChange), 3));
     EXPECT_TRUE(world.bench.StepUntil([&] { return plays(2, newest(Local::Style::Bubble)); }, 10));

@@ -43,6 +43,8 @@ void RankingListUI::Challenge() {
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
     if (!room) return;
     if (!room->IsMaster()) return ui.Popup_Message(TextEnum::Ranking_Challage_Error_Master);
+    // The song's mode would end the event, and its prize would be lost.
+    if (room->m_SelectMode() == GAMEMODE::ROOM_PUNCHING) return ui.Popup_Message(TextEnum::Error_CannotUseAtEvent);
     ui.Popup_Message(TextEnum::Ranking_Challage_MusicChange);
     TakeSongInto(*room, *m_NowSelect);
     Close();
