@@ -31,14 +31,18 @@ void Rooms::OnLeave(GameAccount& account) {
     if (place != Place()) KeepPlace(place, account.uid);
 }
 
-// A link that breaks may be back soon, and nobody else has come in until then.
+// A link that breaks may be back soon, and nobody else has come in until then. A game lets nobody in, so the time
+// counts from its end.
 void Rooms::KeepPlace(Place place, uint32_t uid) {
-    constexpr double A_WHILE = 60;
+    constexpr double A_WHILE = 60, LOOK_AGAIN = 1;
     Room* room = Find(place.server, place.room);
     if (!room) return;
     room->awaited.insert(uid);
-    After(A_WHILE, [this, place, uid] {
-        if (Room* room = Find(place.server, place.room)) room->awaited.erase(uid);
+    bool isOpen = room->state == Room::State::Waiting;
+    After(isOpen ? A_WHILE : LOOK_AGAIN, [=, this] {
+        Room* room = Find(place.server, place.room);
+        bool isStillAway = room && room->awaited.erase(uid) != 0;
+        if (isStillAway && !isOpen) KeepPlace(place, uid);
     });
 }
 

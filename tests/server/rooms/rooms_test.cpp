@@ -340,6 +340,30 @@ TEST_F(ServerRooms, WhoseLinkBreaksFindsTheirPlaceFreeForAWhile) {
     EXPECT_TRUE(PumpUntil([&] { return room.members.size() == 4; }, 200)) << "but not for ever";
 }
 
+// In a mode that needs six, so that each free place has its next computer player at once.
+TEST_F(ServerRooms, AFriendFindsAPlaceAfterTheSongAndWhenOneIsMadeForThem) {
+    constexpr uint32_t EXPLORER = 43, MOST = 6;
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    SendAsPlayer(307, BodyWriter().Text("Ours", 60).U8(2).Text("", 20).U32(EXPLORER));
+    SendAsPlayer(332), SendAsPlayer(332);
+    Local::Room& room = *Rooms().RoomOf(*account);
+    GameAccount& friendOfMine = world.AddAccount("friend", "Ada", GameAccount::FEMALE);
+    Rooms().Enter(room, {.account = friendOfMine, .hasArrived = true});
+    auto isFull = [&] { return room.members.size() == MOST; };
+    ASSERT_TRUE(PumpUntil(isFull, 60));
+    room.state = Local::Room::State::Playing;
+    Rooms().OnLeave(friendOfMine);
+    Pump(90 * 60);
+    room.state = Local::Room::State::Waiting;
+    EXPECT_FALSE(PumpUntil(isFull, 40));
+    ASSERT_TRUE(PumpUntil(isFull, 60));
+
+    Rooms().Enter(room, {.account = friendOfMine, .role = Local::Role::Spectator, .hasArrived = true});
+    room.Kick(*room.InSlot(Local::Role::Player, 3));
+    Pump(10 * 60);
+    EXPECT_TRUE(room.FreeSlot(Local::Role::Player));
+}
+
 TEST_F(ServerRooms, NobodyAppearsInsideSomebody) {
     Local::Room& room = EnterRoomOf(1, {}, {.starts = false});
     Local::Spot placeOfTheNext{-1.05f, 0.5f};
