@@ -112,6 +112,10 @@ Routine NetScenario_Together::Goto() {
     GotoLobby = true;
     Busy busy = Busy::SpinnerAndNoTouch();
     UIManager::Inst()->LoadingWall();
+    if (isHere) {
+        m_ownRoom = Server::Inst()->m_RoomNum;
+        m_ownPassword = Server::Inst()->m_RoomPassword;
+    }
     if (!isHere) {
         co_await ChangeServer(Server::Inst()->GetServer(ServerUID));
         if (!IsLoggedIn()) {
@@ -154,9 +158,21 @@ Routine NetScenario_Together::Arrive() {
     } else if (EntryResult() == Outcome::NO_ANSWER) {
         GoToLobbyAndSay(TextEnum::Popup_Room_Error_EnterRoom);
     } else if (EntryResult() != Outcome::LINK_LOST) {
-        GoToLobbyAndSay(NetComponent_EnterRoom::RefusalText(EntryResult()));
+        co_await TurnBack();
     }
     End();
+}
+
+// Whoever is refused there has the own room again, if it is still open.
+Routine NetScenario_Together::TurnBack() {
+    std::optional<TextEnum> refusal = NetComponent_EnterRoom::RefusalText(EntryResult());
+    bool isBack = m_ownRoom > NetComponent_EnterRoom::LOBBY &&
+                  co_await Enter(m_ownRoom, m_ownPassword, PlayerInfo::Inst()->m_EnterType, false);
+    if (EntryResult() == Outcome::LINK_LOST) co_return;
+    if (!isBack) co_return GoToLobbyAndSay(refusal);
+    if (refusal) SceneManager::Inst()->SetPopup(POPUPTYPE::MESSAGE, *refusal);
+    PlayerInfo::Inst()->m_isEnterRoom = true;
+    OpenRoomScene(m_ownRoom == NetComponent_EnterRoom::QUIZ_SURVIVAL_ROOM);
 }
 
 void NetScenario_Together::GoToLobbyAndSay(std::optional<TextEnum> message) {

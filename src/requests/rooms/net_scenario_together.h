@@ -24,6 +24,7 @@ private:
     bool MayGoTo(uint32_t serverUID) const;
     Routine Goto();
     Routine Arrive();
+    Routine TurnBack();
     static void GoToLobbyAndSay(std::optional<TextEnum> message);
     Routine InputPassword();
 
@@ -32,5 +33,7 @@ private:
     int RoomNum = 0;
     bool m_isFromGame = false;
     std::string Password;
+    int m_ownRoom = 0;  // which the player leaves for it, if they aren't in a lobby or on another server
+    std::string m_ownPassword;
     Arrival callbackResult;
 };

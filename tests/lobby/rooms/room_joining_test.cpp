@@ -333,6 +333,19 @@ TEST(Following, AnInvitationBringsItsPasswordAndAFollowerIsAskedForIt) {
     EXPECT_EQ(world.OwnRoom(), &second);
 }
 
+TEST(Following, WhoIsRefusedIsBackInTheirOwnRoom) {
+    RoomListWorld world;
+    Local::Room& own = world.Open({.isSecret = true, .password = "11"});
+    Local::Room& playing = world.Open({});
+    Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(1, int(own.number), "11");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    playing.Start();
+    FollowPlayer(MasterOf(playing));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_1));
+    EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &own);
+}
+
 // What is left of the way would keep the player in a room that has sent them out.
 TEST(Following, EndsWithItsLink) {
     RoomListWorld world;
