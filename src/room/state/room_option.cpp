@@ -261,7 +261,7 @@ void Waitingroom_State::AdoptOwnRoom(const Option& option) {
 void Waitingroom_State::WithdrawReady(GAMEMODE before, GAMEMODE now) {
     using enum GAMEMODE;
     bool isNewStake = now != before && ModeRoom::Of(now).stake.goods == DiceGoodsType::Gold;
-    if (!isNewStake && before != TEAM_NPC_BUBBLE2 && now != TEAM_NPC_CLASSIC2) return;
+    if (!isNewStake && before != TEAM_NPC_BUBBLE2 && !ModeRoom::Of(now).takesDailyTicket) return;
     if (before == TEAM_NPC_CLASSIC2 && PlayerInfo::Inst()->NPC_TICKET() < 1)
         return UIManager::Inst()->Popup_Message(TextEnum::TICKET_EMPTY);
     StartButtonUI::Inst()->TakeReadyBack();

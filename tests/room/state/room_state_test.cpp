@@ -134,7 +134,7 @@ TEST(RoomState, NobodyStaysReadyForAStakeThatIsNew) {
     JoinAsGuest(room);
     PlayerInfo::Inst()->SetGold(100'000);
     for (Case c : {Case{1, 2, 0, true}, Case{1, 63, 0, false}, Case{39, 39, 0, true}, Case{69, 2, 1, false},
-                   Case{2, 68, 0, false}, Case{68, 68, 1, false}, Case{68, 68, 0, true}}) {
+                   Case{2, 68, 0, false}, Case{2, 69, 1, false}, Case{68, 68, 1, false}, Case{68, 68, 0, true}}) {
         PlayerInfo::Inst()->SetNPC_TICKET(c.tickets);
         room.option.mode = c.from;
         room.SendOption();
