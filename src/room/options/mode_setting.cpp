@@ -225,7 +225,10 @@ void ModeSetting::SelectRandomMusic() {
 // ---- Sending it
 
 Routine ModeSetting::Confirm() {
-    if (m_TempSelectMode == GAMEMODE::ROOM_PUNCHING) co_return HostPunchingRoom();
+    if (m_TempSelectMode == GAMEMODE::ROOM_PUNCHING) {
+        HostPunchingRoom();
+        co_return;
+    }
     if (!HasRoomFor(m_TempSelectMode)) co_return;
     if (m_State->m_SelectMode() == GAMEMODE::ROOM_PUNCHING && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp))
         co_return;
@@ -235,10 +238,16 @@ Routine ModeSetting::Confirm() {
     Close();
 }
 
-void ModeSetting::HostPunchingRoom() {
-    Cancel();  // the prize may not be put up, and the next choice isn't about it
-    if (!m_State->IsThereUseableSlot()) return UIManager::Inst()->Popup_Message(TextEnum::RoomPunching_SlotError);
-    OpenWindow(*this, {.type = UITYPE::ROOM_PUNCHING_HOST});
+// The event takes the chosen stage and place along. When no prize is put up, the next choice isn't about it.
+Routine ModeSetting::HostPunchingRoom() {
+    Close();
+    if (m_State->IsThereUseableSlot()) {
+        co_await OpenWindow(*this, {.type = UITYPE::ROOM_PUNCHING_HOST});
+        co_await Until([] { return !UIManager::Inst()->Loaded(UITYPE::ROOM_PUNCHING_HOST); });
+    } else {
+        UIManager::Inst()->Popup_Message(TextEnum::RoomPunching_SlotError);
+    }
+    UpdateGameroom();
 }
 
 void ModeSetting::ChangeRoomInfo(GAMEMODE mode) {

@@ -74,7 +74,7 @@ private:
     void SetTempRandomMusic(bool isRandom);
     Song SongOfStyle(bool isBubble, GAMEMODE previousMode) const;
     Song SongToSend();
-    void HostPunchingRoom();
+    Routine HostPunchingRoom();
 
     void LetMasterConfirm();
 

@@ -14,6 +14,7 @@
 
 static void ChoosePunching(RoomWorld& world) {
     world.Touch("Choices/Mode");
+    ModeSetting::Inst()->SelectStage(3);
     ModeSetting::Inst()->SelectMode(GAMEMODE::ROOM_PUNCHING);
     world.Touch("Apply");
 }
@@ -35,6 +36,7 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     world.Touch("Yes");
     world.bench.StepUntil([&] { return world.Room().prize.has_value(); });
     EXPECT_EQ(world.Room().prize->id, 8u);
+    EXPECT_EQ(world.Room().options.stage, 3u);
     EXPECT_THAT(world.Room().options.password, testing::MatchesRegex("00[1-9]0"));
     EXPECT_EQ(BelongingsIn(world).cash, 100u);  // the first prize costs 900
     EXPECT_TRUE(world.Shows("EventBar"));
