@@ -385,11 +385,13 @@ void LiarGame::GoOnWithout(uint32_t leaver) {
     if (leaver == speakerUid) PassWordOn();
 }
 
-// Clients pass over a speaker whose turn has not come by themselves.
+// Clients pass over a speaker whose turn has not come by themselves, but one who leaves just before it may have it
+// there already.
 void LiarGame::PassWordOn() {
-    int64_t ahead = m_turnStart - room.world.Now();
-    GiveWordAfter(m_turn, std::max(TimeSpan{ahead}.TotalSeconds(), 0.0));
-    if (ahead <= 0) TellState(false, false, true, speakerUid);
+    constexpr double JUST_BEFORE = 1;
+    double ahead = TimeSpan{m_turnStart - room.world.Now()}.TotalSeconds();
+    GiveWordAfter(m_turn, std::max(ahead, 0.0));
+    if (ahead <= JUST_BEFORE) TellState(false, false, true, speakerUid);
 }
 
 void LiarGame::EndGame() {

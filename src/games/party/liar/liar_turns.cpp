@@ -106,7 +106,8 @@ void IngameUIManager_Liar::PointAt(Ref<CharSlot_Liar> speaker) {
 
 Routine IngameUIManager_Liar::TakeTurns() {
     while ((m_talkIndex = NextSpeaker()) < SEATS) {
-        Ref<CharSlot_Liar> seat = m_charSlot[size_t(m_talkIndex)];
+        int turn = m_talkIndex;
+        Ref<CharSlot_Liar> seat = m_charSlot[size_t(turn)];
         int slot = seat->GetInfo()->m_SlotNum;
         PointAt(seat);
         m_stageMgr->SetTarget(m_charMgr->HeadOf(slot), m_talkIndex);
@@ -117,6 +118,7 @@ Routine IngameUIManager_Liar::TakeTurns() {
             CloseCaptions();
             m_nowExplain = true;
             for (size_t low : {4, 5}) m_charSlot[low]->OnExplain(true);
+            if (NextSpeaker() != turn) continue;  // who was to begin has left meanwhile
         }
         m_part = Explain(m_talkIndex, IsOwnSlot(slot));
         co_await NextFrame();

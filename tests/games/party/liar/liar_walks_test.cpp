@@ -259,6 +259,19 @@ TEST(LiarWalk, SpeakerLiarAndTooManyLeave) {
     world.CloseResult();
 }
 
+TEST(LiarWalk, TheNextOneSpeaksWhenTheFirstLeavesJustBeforeTheirTurn) {
+    LiarWorld world({.computers = 4});
+    world.DrawLiar(world.Me());
+    world.PlayTo(Phase::Talking);
+    const Local::Member& first = *world.Room().Find(world.Server().speakerUid);
+    ASSERT_TRUE(first.IsComputer());
+    std::string mark = world.SeatOf(first) + "/Window/Turn";
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows(mark); }, 20));  // the screen fades in
+    world.servers.Get<Local::Rooms>().Leave(first.account);
+    world.bench.StepSeconds(2);
+    EXPECT_TRUE(world.bench.Shows(world.SeatOf(*world.Room().Find(world.Server().speakerUid)) + "/Window/Turn"));
+}
+
 // A phone's keyboard that is 300 pixels high.
 struct PhoneKeyboard : SoftKeyboard {
     std::shared_ptr<KeyboardSession> Open(const KeyboardRequest&) override {
