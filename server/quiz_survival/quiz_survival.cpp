@@ -20,7 +20,7 @@ constexpr size_t ANSWER_BYTES = 200, NAME_BYTES = 60;
 
 // What clients show, in seconds.
 constexpr double INTRO_SHOWN = 9, PREVIEW = 5, TO_ANSWER = 10, STATISTICS_SHOWN = 10, OUTCOME_SHOWN = 5;
-constexpr double LATE = 1;      // an answer may be so much
+constexpr double LATE = 3;          // an answer may be so much
 constexpr double SLOW_CLIENTS = 3;  // with clients that don't say that they have shown it
 
 }  // namespace

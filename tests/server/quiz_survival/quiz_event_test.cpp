@@ -56,6 +56,7 @@ TEST_F(TheBigQuiz, SharesThePotAmongThoseWhoKnowEverything) {
     for (size_t number = 1; number <= QuizSurvival::QUESTIONS; ++number) {
         ASSERT_TRUE(PumpUntil([&] { return Game()->Number() == number && Game()->IsOpen(); }, 100));
         std::string right = QuizSheet::RightAnswer(Game()->Question());
+        if (number == 1) Pump(12 * 60);  // in the last of ten seconds, by a slow link
         Say(clever, ANSWER, BodyWriter().U8(uint8_t(number)).Text(right, 200));
         Say(clever, ANSWER, BodyWriter().U8(uint8_t(number)).Text("a second one", 200));
         Say(rash, ANSWER, BodyWriter().U8(uint8_t(number)).Text(number == 5 ? "no idea" : right, 200));
