@@ -23,8 +23,9 @@ double SecondsToAnswer(const BridgeGame::Round& round) {
 void BridgeFame::Note(uint32_t reached, const std::string& name) {
     constexpr size_t MOST_NAMES = 8;
     if (reached > std::exchange(level, std::max(level, reached))) names.clear();
-    bool isNew = reached == level && !std::ranges::count(names, name);
-    if (isNew && names.size() < MOST_NAMES) names.push_back(name);
+    if (reached < level || std::ranges::count(names, name)) return;
+    if (names.size() == MOST_NAMES) names.erase(names.begin());
+    names.push_back(name);
 }
 
 BridgeGame::BridgeGame(Room& room) : ChannelGame(room) {
