@@ -24,11 +24,15 @@ uint32_t& StakeGame::Purse(const Member& member) const {
     return m_isForBeat ? own.beat : own.gold;
 }
 
+// Those who have left while it was loading have paid nothing.
 void StakeGame::OnStartNamed() {
+    m_pot = 0;
     for (const Member* player : room.Players()) {
         uint32_t& purse = Purse(*player);
         if (player->IsComputer()) purse = std::max(purse, m_stake);  // theirs is never empty
-        purse -= m_paid[player->Uid()] = std::min(purse, m_stake);
+        uint32_t paid = m_paid[player->Uid()] = std::min(purse, m_stake);
+        purse -= paid;
+        m_pot += paid;
     }
 }
 

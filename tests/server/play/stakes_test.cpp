@@ -19,7 +19,7 @@ protected:
     static constexpr uint32_t GOLD = 1000;
 
     template <class Game>
-    Game& Begin(uint32_t mode, int players) {
+    Game& Begin(uint32_t mode, int players, int leaversOnTheWay = 0) {
         room =
             &Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = mode}, players, {.getsReady = false, .starts = false});
         accounts.clear();
@@ -32,6 +32,7 @@ protected:
         }
         room->Start(0);
         auto& game = dynamic_cast<Game&>(*room->game);
+        for (; leaversOnTheWay > 0; --leaversOnTheWay) Leave(room->members.back().Uid());
         for (Member& member : room->members) game.OnLoaded(member);
         EXPECT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
         return game;
@@ -109,6 +110,13 @@ TEST_F(Stakes, WhoHasWonMayLeaveBeforeTheEnd) {
         for (GameAccount* account : accounts) all += GoldOf(*account);
         EXPECT_EQ(all, GOLD * accounts.size()) << "nobody else is paid";
     }
+}
+
+TEST_F(Stakes, WhoLeavesBeforeTheStartHasNothingInThePot) {
+    auto& game = Begin<MergeGame>(73, 3, 1);
+    for (int step = 2; step <= MergeGame::LAST_ANIMAL; ++step) game.Rise(room->members.front(), step);
+    EXPECT_TRUE(PumpUntil([&] { return !room->game; }, 60));
+    EXPECT_EQ(GoldOf(*accounts[0]), GOLD + 500);
 }
 
 TEST_F(Stakes, EqualsShareThePotAndTheirPlace) {
