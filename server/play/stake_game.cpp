@@ -50,6 +50,11 @@ void StakeGame::Award(uint32_t winner, uint32_t share) {
     if (!m_paid.empty()) m_shares[winner] = share;  // one that never began is no game
 }
 
+void StakeGame::EndWithoutRivals() {
+    constexpr double OUTCOME = 6;
+    if (IsRunning() && !IsAwarded()) FinishWithoutPeople(OUTCOME);
+}
+
 int32_t StakeGame::Settle(const Member& member) {
     uint32_t won = HasWon(member) ? m_shares.at(member.Uid()) : 0;
     Purse(member) += won;

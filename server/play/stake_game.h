@@ -16,6 +16,8 @@ protected:
     // The game is decided, and these share the pot. It is theirs also when they leave before the result.
     void Award(const std::vector<uint32_t>& winners);
     void Award(uint32_t winner, uint32_t share);
+    // Nobody is left to win against, so the clients end it: the last one's if a person plays it, else this.
+    void EndWithoutRivals();
     bool IsAwarded() const { return !m_shares.empty(); }
     bool HasWon(const Member& member) const { return m_shares.contains(member.Uid()); }
     // Pays, and gives what the game has brought the player in all.

@@ -237,6 +237,7 @@ void YutGame::OnLeave(Member& member) {
     bool hadTurn = uid == OnTurn();
     Forget(uid);
     if (hadTurn) After(0, [this, uid] { GoOnWithout(uid); });
+    if (sides.size() < 2) After(0, [this] { EndWithoutRivals(); });
     StakeGame::OnLeave(member);
 }
 

@@ -141,6 +141,7 @@ void ZooGame::OnLeave(Member& member) {
                 TellPair(uid, 0, 0);
                 BeginTurn(0);
             });
+        if (order.size() < 2) After(0, [this] { EndWithoutRivals(); });
     }
     StakeGame::OnLeave(member);
 }

@@ -177,10 +177,12 @@ TEST_F(Stakes, WhoLeavesSeesWhatIsLeftInThePurse) {
 }
 
 TEST_F(Stakes, WhoWatchesSeesTheEndAlsoWhenOneComputerPlaysOnAlone) {
-    constexpr uint32_t QUIZ = 23, BRIDGE = 38;
+    constexpr uint32_t QUIZ = 23, BRIDGE = 38, DICE = 39, YUT = 48, PAIRS = 70;
+    // The clients end board games at once.
+    const std::pair<uint32_t, double> limits[] = {{QUIZ, 1200}, {BRIDGE, 1200}, {DICE, 10}, {YUT, 10}, {PAIRS, 10}};
     GameAccount& player = world.AddAccount("player", "Ada", GameAccount::FEMALE);
     GameAccount& watcher = world.AddAccount("watcher", "Bo", GameAccount::MALE);
-    for (uint32_t mode : {QUIZ, BRIDGE}) {
+    for (auto [mode, limit] : limits) {
         room = &Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = mode}, 1, {.starts = false});
         world.Get<Local::Rooms>().Enter(*room, {.account = player});
         world.Get<Local::Rooms>().Enter(*room, {.account = watcher, .role = Role::Spectator});
@@ -189,7 +191,7 @@ TEST_F(Stakes, WhoWatchesSeesTheEndAlsoWhenOneComputerPlaysOnAlone) {
         game.OnLoaded(*room->Find(player.uid));
         ASSERT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
         Leave(player.uid);
-        EXPECT_TRUE(PumpUntil([&] { return !room->game; }, 1200)) << mode;
+        EXPECT_TRUE(PumpUntil([&] { return !room->game; }, limit)) << mode;
     }
 }
 
