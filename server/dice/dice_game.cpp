@@ -7,6 +7,7 @@ constexpr uint16_t GOLD_MODE = 39, BEAT_MODE = 42;
 constexpr int STAKES_TO_RUN_ON = 3, TILES_ARE_FOR = 50;  // the stake for which the tiles are worth what they say
 constexpr double TIME_TO_PICK = 7;                       // a client picks by itself after five
 constexpr double LONGEST_TURN = 45;                      // with the show before it
+constexpr double USUAL_TURN = 13;                        // the same, where no client says when it has shown it
 constexpr double AFTER_THE_LAST = 40;                    // its show, and the ending
 }  // namespace
 
@@ -92,6 +93,7 @@ void DiceGame::OnMessage(const Member& member, uint8_t subType, BodyReader& body
     if (subType == BOARD) return TellOnly(member, BOARD, DescribeBoard());
     if (!IsRunning()) return;
     if (subType == ORDER_SLOT) return PickSlot(member, body.U8());
+    if (subType == ROLL) m_hanging.erase(member.Uid());
     if (subType != ROLL || body.U32() != m_serial + 1 || !m_isOrdered || m_isOver) return;
     uint8_t bet = body.U8();
     if (member.Uid() == m_onTurn) m_bet = bet;
@@ -129,20 +131,28 @@ void DiceGame::TellOrder() {
 }
 
 // ---- Turns. Clients ask when they have shown the last roll: whoever is on turn for their own, the others for that
-// one.
+// one. A client that has missed a whole turn hangs, and nobody waits for it until it asks again.
+
+std::set<uint32_t> DiceGame::Awaited() const {
+    std::set<uint32_t> awaited;
+    for (const Member* player : room.Players())
+        if (!player->IsComputer() && !m_hanging.contains(player->Uid())) awaited.insert(player->Uid());
+    return awaited;
+}
 
 void DiceGame::BeginTurn() {
     m_asked.clear();
     m_bet.reset();
-    After(LONGEST_TURN, [this, serial = m_serial] {
-        if (serial == m_serial) Roll();
+    After(Awaited().empty() ? USUAL_TURN : LONGEST_TURN, [this, serial = m_serial] {
+        if (serial != m_serial) return;
+        std::ranges::set_difference(Awaited(), m_asked, std::inserter(m_hanging, m_hanging.end()));
+        Roll();
     });
 }
 
 void DiceGame::RollIfAllHaveAsked() {
     constexpr double TO_THINK = 1.2;
-    for (const Member* player : room.Players())
-        if (!player->IsComputer() && !m_asked.contains(player->Uid())) return;
+    if (!std::ranges::includes(m_asked, Awaited())) return;
     const Member* onTurn = room.Find(m_onTurn);
     if (!onTurn || !onTurn->IsComputer()) return Roll();
     After(TO_THINK, [this, serial = m_serial] {

@@ -48,6 +48,7 @@ private:
 
     void PickSlot(const Member& member, uint8_t slot);
     void TellOrder();
+    std::set<uint32_t> Awaited() const;
     void BeginTurn();
     void RollIfAllHaveAsked();
     void Roll();
@@ -56,6 +57,7 @@ private:
 
     std::map<uint8_t, uint32_t> m_slots;  // who has picked which die
     std::set<uint32_t> m_asked;           // for the next roll
+    std::set<uint32_t> m_hanging;         // whose clients have missed a whole turn
     std::optional<uint8_t> m_bet;         // of who is on turn, once they have asked
     uint32_t m_serial = 0, m_onTurn = 0;
     uint8_t m_order = 0;  // of who is on turn, also when they have left

@@ -102,6 +102,12 @@ TEST(DicePause, SleepsThroughTheChoiceOfWhoBegins) {
     ASSERT_TRUE(world.bench.StepUntil([&] { return dice.Rolls() > 0; }, 1));
     world.bench.StepSeconds(1);
     EXPECT_TRUE(world.bench.Shows("RPS_UI/Play/Slot1/Content"));
+    dice.nextDice = {{1, 1}};  // to a tile that brings money
+    SongWorld::Pause(60);
+    world.bench.StepSeconds(1);
+    for (const Local::DiceGame::Runner& runner : dice.runners)
+        EXPECT_EQ(world.bench.Get<Label>(fmt::format("RPS_UI/Play/Slot{}/Content/Strip/Gold", runner.order)).Text(),
+                  std::to_string(runner.money));
 }
 
 }  // namespace

@@ -119,6 +119,21 @@ TEST_F(Stakes, WhoLeavesBeforeTheStartHasNothingInThePot) {
     EXPECT_EQ(GoldOf(*accounts[0]), GOLD + 500);
 }
 
+TEST_F(Stakes, AClientThatHangsHoldsUpOneTurnOfDiceOnly) {
+    constexpr uint8_t ROLL = 4, PLAIN = 1;
+    auto& game = Begin<DiceGame>(39, 3);
+    ASSERT_TRUE(PumpUntil([&] { return game.OnTurn() != 0; }, 20));
+    for (double limit : {60, 2, 2}) {
+        uint32_t next = game.Rolls() + 1;
+        BodyWriter request = BodyWriter().U32(next).U8(PLAIN);
+        for (int slot : {0, 1}) {
+            BodyReader body(request);
+            game.OnMessage(*room->InSlot(Role::Player, slot), ROLL, body);
+        }
+        EXPECT_TRUE(PumpUntil([&] { return game.Rolls() == next; }, limit)) << next;
+    }
+}
+
 TEST_F(Stakes, EqualsShareThePotAndTheirPlace) {
     const std::map<int, int> two_first{{0, 1}, {1, 3}, {2, 1}};
     auto& whales = Begin<MergeGame>(73, 3);

@@ -126,6 +126,7 @@ void CharManager_RPS::SetUserDataState(bool isAllReset) {
         FaceCamera(*player);
         player->isNowEmotion = true;
         game.UI()->Views()->ReturnLayer(*player);
+        if (isAllReset) game.UI()->Views()->SetMoney(*player);
     }
     if (!isAllReset) return;
     game.Map()->SetPrizeMoney(game.PrizeMoney());

@@ -74,6 +74,12 @@ Routine RPS_ChracterViewSlot::ShowMoney(int money, int change) {
     TurnShow(false);
 }
 
+void RPS_ChracterViewSlot::SetMoney(int money) {
+    m_ieResult.Stop();
+    m_lbGold->SetText(std::to_string(money));
+    TurnShow(false);
+}
+
 void RPS_ChracterViewSlot::Bankrupt() {
     m_spBankrupt->Object().SetActive(true);
 }
@@ -115,6 +121,10 @@ void RPS_ChracterView::ChangeTurn(int order) {
 
 void RPS_ChracterView::Result(const RPSPlayer& player) {
     if (Ref<RPS_ChracterViewSlot> slot = GetSlot(player.order)) slot->Result(player.acquireMoney, player.increaseMoney);
+}
+
+void RPS_ChracterView::SetMoney(const RPSPlayer& player) {
+    if (Ref<RPS_ChracterViewSlot> slot = GetSlot(player.order)) slot->SetMoney(player.acquireMoney);
 }
 
 void RPS_ChracterView::Bankrupt(const RPSPlayer& player) {

@@ -18,6 +18,7 @@ public:
     uint32_t UID() const { return m_uid; }
     void TurnShow(bool isOn);
     void Result(int money, int change);
+    void SetMoney(int money);  // without a show, also of an earlier change
     void Bankrupt();
     void OnClickSlot();
 
@@ -42,6 +43,7 @@ public:
     void HideSlot(int order);
     void ChangeTurn(int order);
     void Result(const RPSPlayer& player);
+    void SetMoney(const RPSPlayer& player);
     void Bankrupt(const RPSPlayer& player);
     void StartCount(int order, float seconds);
     void StopCount();
