@@ -170,7 +170,7 @@ public:
         SCOPED_TRACE("no start time");
         Launch();
         World().Room().game = nullptr;
-        ExpectWayToLobby("NoStartTime");
+        ExpectWayToLobby("NoStartTime", "Popup_YesOrNo/Yes");  // the others may only be slow
     }
 
 private:
@@ -252,10 +252,10 @@ private:
         EXPECT_FALSE(HasEnded());
         if (m_game.expectPlaying) m_game.expectPlaying(World());
     }
-    void ExpectWayToLobby(const char* picture) {
-        ASSERT_TRUE(World().Shows(OK_BUTTON, LONGEST_SILENCE));
+    void ExpectWayToLobby(const char* picture, const char* button = OK_BUTTON) {
+        ASSERT_TRUE(World().Shows(button, LONGEST_SILENCE));
         Look(picture);
-        World().Touch(OK_BUTTON);
+        World().Touch(button);
         ASSERT_TRUE(World().IsInLobby());
         World().bench.StepSeconds(3);
         EXPECT_FALSE(World().bench.Shows("LoadingScene") || World().bench.Shows("Reconnect"));

@@ -60,8 +60,9 @@ void InGameManager_RankingMatchClassic::ForcedTermination() {
 Routine InGameManager_RankingMatchClassic::Ceremony() {
     EventHub::FeverTime(false);
     EndShow();
-    auto canShow = [this] { return m_isInitedMatchingResult && !m_CharMgr->Loading && !m_CharMgr->Loading_Dance; };
-    if (!co_await Within(LONGEST_WAIT, canShow)) co_return GiveUp(TextEnum::Network_Slowness);
+    if (!co_await Within(LONGEST_WAIT, [this] { return m_isInitedMatchingResult; }))
+        co_return GiveUp(TextEnum::Network_Slowness);
+    co_await Until([this] { return !m_CharMgr->Loading && !m_CharMgr->Loading_Dance; });
     // A match can be decided while it loads. Its result is not to begin behind the loading screen.
     if (std::exchange(m_NowLoading, false)) {
         SetUpVersus();

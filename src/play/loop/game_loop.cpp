@@ -12,7 +12,9 @@
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
+#include "core/widgets/single_exit.h"
 #include "events/event_hub.h"
 #include "platform/device/chance.h"
 #include "platform/scene/scene.h"
@@ -26,8 +28,6 @@ REFLECT(GameLoop, Component, METHODS(IngameQuit))
 
 namespace {
 
-// The server speaks when the slowest player is ready, or has given up on them.
-constexpr double WAIT_FOR_OTHERS = 60;
 constexpr float LATEST_START = 1;  // seconds after the agreed time
 
 }  // namespace
@@ -61,10 +61,8 @@ Routine GameLoop::AgreeOnStart() {
     if (m_EndGame) co_return;
     m_awaitsOthers = true;
     if (m_Net) m_Net->Ping(m_rules.pingsAtOnce, m_rules.spectatorsPing);
-    if (!co_await Within(WAIT_FOR_OTHERS, [this] { return m_EndGame || HasStartTime(); })) {
-        GiveUp(TextEnum::Network_Slowness);
-        co_await Abandon();
-    }
+    // The server speaks when the slowest player is ready. Until then the scene loads, and offers a way out.
+    co_await Until([this] { return m_EndGame || HasStartTime(); });
     if (m_hasGivenUp) co_await Abandon();
     if (m_EndGame) co_return;
     float late = TimeManager::CorrectPlayTime(m_latency, 0);
@@ -75,10 +73,12 @@ Routine GameLoop::AgreeOnStart() {
     m_agreedStart = Time::RealSinceStart() - double(late);
     co_await OnStartTimeKnown();
     if (m_rules.showsSceneEarly) m_NowLoading = false;
-    if (!co_await Within(WAIT_FOR_OTHERS, [this] { return !TimeManager::Compare(m_latency); })) {
-        GiveUp(TextEnum::UnKnown_Error);
-        co_await Abandon();
-    }
+    auto isTime = [this] { return !TimeManager::Compare(m_latency); };
+    if (co_await AsLongAsItTakes(isTime, Single_Exit::QuestionOfWait())) co_return;
+    m_hasGivenUp = true;
+    EndPlay(EndRequest::Later);
+    CustomFunction::GotoLobby();
+    co_await Abandon();
 }
 
 double GameLoop::SecondsUntilShown() const {
@@ -118,9 +118,13 @@ void GameLoop::SendEndRequest() {
     if (m_Net) m_Net->IngameStop();
 }
 
+// The server waits for all, and somebody may be on the phone. The others don't lose their result for that.
 Routine GameLoop::ExpectQuitNotice() {
-    if (!co_await Within(LongestRest() + WAIT_FOR_OTHERS, [this] { return m_isQuitting; }))
-        GiveUp(TextEnum::Network_Slowness);
+    auto isOver = [this] { return m_isQuitting || m_hasGivenUp; };
+    if (co_await Within(LongestRest(), isOver)) co_return;
+    if (co_await AsLongAsItTakes(isOver, Single_Exit::QuestionOfWait())) co_return;
+    m_hasGivenUp = true;
+    CustomFunction::GotoLobby();
 }
 
 void GameLoop::IngameQuit() {

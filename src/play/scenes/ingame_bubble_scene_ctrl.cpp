@@ -6,7 +6,6 @@
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
-#include "core/waiting/waits.h"
 #include "play/bubble/char_manager_bubble.h"
 #include "play/bubble/bubble_manager.h"
 #include "play/bubble/chart/key_note_info.h"
@@ -53,8 +52,7 @@ Routine InGame_BubbleSceneCtrl::BuildGame() {
 Routine InGame_BubbleSceneCtrl::LoadAvatars() {
     m_charMgr = m_net->Object().Get<CharManager_Bubble>();
     m_charMgr->Init(GameSong::Mode());
-    auto areThere = [this] { return !m_charMgr->Loading && !m_charMgr->Loading_Dance; };
-    if (!co_await Within(LONGEST_WAIT, areThere)) co_await GiveUp(TextEnum::Network_Slowness);
+    co_await Until([this] { return !m_charMgr->Loading && !m_charMgr->Loading_Dance; });
     if (m_buildUp->canHideOthers && !PlayerInfo::Inst()->m_OnCharacterOnOff) m_charMgr->InactiveCharacters();
 }
 

@@ -10,7 +10,7 @@
 #include "core/screens/ui_type.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
-#include "core/texts/text_manager.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/single_exit.h"
 #include "diag/debug.h"
@@ -108,19 +108,9 @@ Routine InGameSceneCtrl::FillBar() {
 // Others may have slower phones, and a server may be silent: nobody has to wait for them. Whoever doesn't leave loses
 // nothing, for the loading goes on behind the question.
 Routine InGameSceneCtrl::OfferWayOut() {
-    constexpr double PATIENCE = 25;
-    Ref<UIManager> ui = UIManager::Inst();
-    while (!IsLoadingOver()) {
-        auto goesOn = [this, before = m_stepsDone] { return IsLoadingOver() || m_stepsDone != before; };
-        if (co_await Within(PATIENCE, goesOn) || ui->IsAsking()) continue;
-        Awaitable<bool> question = AskYesOrNo(TextManager::GetText(TextEnum::Ingame_LongLoading) + "\n" +
-                                              TextManager::GetText(Single_Exit::Question()));
-        co_await Until([this, isAnswered = question.isOver] { return isAnswered() || IsLoadingOver(); });
-        if (!question.isOver())
-            ui->PopupClose(UITYPE::POPUP_YESORNO);
-        else if (question.outcome())
-            co_return LeaveLoading();
-    }
+    auto isOver = [this] { return IsLoadingOver(); };
+    if (!co_await AsLongAsItTakes(isOver, Single_Exit::QuestionOfWait(), [this] { return m_stepsDone; }))
+        LeaveLoading();
 }
 
 bool InGameSceneCtrl::IsLoadingOver() const {

@@ -209,6 +209,15 @@ TEST(BubbleWalk, AllDanceThoughTheFirstCountDownFellIntoAPause) {
     for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl()) EXPECT_FALSE(dancer->AnimationIsReady());
 }
 
+TEST(BubbleWalk, WhoseDancesAreLongOnTheirWayGetsInAllTheSame) {
+    SongWorld world(BubbleRoom(1), SongWorld::Start::Later);
+    world.content->Misbehave("/dance/", {.isSilent = true, .times = 1});
+    world.Launch();
+    world.Touch("Popup_YesOrNo/No");
+    world.WaitForSong();
+    EXPECT_FALSE(BubbleManager::Inst()->HasEnded());
+}
+
 TEST(BubbleWalk, PlayersLeaveWhileLoadingInTheSpotlightAndAtTheEnd) {
     SongWorld world(BubbleRoom(3), SongWorld::Start::Later);
     auto leave = [&](int computer) { world.servers.Get<Local::Rooms>().Leave(world.Computer(computer).account); };

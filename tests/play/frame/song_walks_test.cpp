@@ -255,7 +255,7 @@ TEST_P(SongBadDay, WhoeverKeepsWaitingDances) {
 TEST_P(SongBadDay, NoEnd) {
     SongWorld world(SongRoom(GetParam(), 1));
     world.Room().game = nullptr;
-    ExpectWayToLobby(world, OK_BUTTON, Picture("no_end"));
+    ExpectWayToLobby(world, LEAVE, Picture("no_end"));
 }
 
 TEST_P(SongBadDay, AnEndWhileTheSceneIsStillBuilt) {

@@ -82,7 +82,7 @@ void InGameManager_Quiz::SetNetScenario(Ref<NetScenario_Ingame> net) {
 // ---- The start
 
 Routine InGameManager_Quiz::StartProcess() {
-    constexpr double LONGEST_STEP = 60;  // others may load slowly
+    constexpr double LONGEST_SILENCE = 60;
     if (Ref<SceneObject> chat = UIManager::Inst()->UIObj(UITYPE::CHATWINDOW_WAITINGROOM)) {
         chat->GetInChildren<GameInfoBar>(true)->Object().SetActive(false);
         chat->GetInChildren<ChattingWindowFold>(true)->Toggle();  // it would hide the desks
@@ -99,16 +99,15 @@ Routine InGameManager_Quiz::StartProcess() {
     // The room's master may have left while the scene was built.
     if (GameCast::User self = charManager->UserOf(PlayerInfo::Inst()->m_UID)) m_Net->Master(self->m_isMaster);
     m_Net->SendSeed();
-    bool hasSeed = co_await Within(LONGEST_STEP, [this] { return m_EndGame || QuizRandom; });
-    if (hasSeed && !m_EndGame) {
-        Channel().Info({this, &InGameManager_Quiz::SetQuizList});
-        co_await Within(LONGEST_STEP, [this] { return m_EndGame || hasQuizList; });
-    }
+    // The master may load slowly. The scene offers a way out.
+    co_await Until([this] { return m_EndGame || QuizRandom; });
     if (m_EndGame) co_return;
-    if (!hasSeed || !hasQuizList) {
+    Channel().Info({this, &InGameManager_Quiz::SetQuizList});
+    if (!co_await Within(LONGEST_SILENCE, [this] { return m_EndGame || hasQuizList; })) {
         GiveUp(TextEnum::Network_Slowness);
         co_await Abandon();
     }
+    if (m_EndGame) co_return;
     for (uint32_t id : IDs(quizIDs)) co_await images->DownLoadImageProcess(id);
     co_await AgreeOnStart();
     charManager->ImplementRemoveUser();
