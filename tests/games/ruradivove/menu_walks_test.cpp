@@ -298,9 +298,13 @@ TEST(RunnerMenu, AStartThatFailsLeavesTheMenuAsItWas) {
     world.content->Behave();
     world.ChooseSong(1);
     ASSERT_TRUE(KeynoteData::Info);
-    world.servers.Misbehave(Trouble::Silent);
+    constexpr uint16_t COINS = 305;
+    world.servers.Game.Watch([&](uint16_t type, BodyReader) {
+        world.servers.Game.Misbehave(type == COINS ? Trouble::Silent : Trouble::None);
+    });
     world.Touch("Menu/Start");
     ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("Popup_Ok"); }, 60));
+    world.servers.Game.Watch([](uint16_t, BodyReader) {});
     world.servers.Misbehave(Trouble::None);
     world.Touch("Popup_Ok/Close");
     EXPECT_FALSE(world.Menu().NowLoading());

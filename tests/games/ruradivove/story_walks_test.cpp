@@ -7,6 +7,7 @@
 #include "data/tables/binary_data_reader.h"
 #include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/keynote_data.h"
+#include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/story/launcher_controller.h"
 #include "games/ruradivove/story/story_ingame_scene_controller.h"
 #include "games/ruradivove/story/story_user_controller.h"
@@ -234,6 +235,18 @@ TEST(StoryWalk, WithoutItsChartTheMenuIsBack) {
     ASSERT_TRUE(world.Shows("Menu/Start"));
     EXPECT_FALSE(world.IsOpen());
     EXPECT_TRUE(world.Start(10)) << "the next one works";
+}
+
+TEST(StoryWalk, AFigureThatIsLongOnItsWayCostsNoCoinInVain) {
+    StoryWorld world;
+    Settings::SetInt(AssetBundlePath::CHARACTER_KEY, 1);
+    world.content->Misbehave("pet5_2nd", {.isSilent = true, .times = 1});
+    world.Choose(10);
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("Leave this song?"); }, 40));
+    world.bench.StepSeconds(1);
+    world.bench.Touch("Popup_YesOrNo/No");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.IsOpen() && world.Story().IsPlaying; }, 40));
 }
 
 TEST(StoryWalk, WithoutItsFigureNoGameBegins) {

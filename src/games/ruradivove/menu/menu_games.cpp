@@ -4,6 +4,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "games/lab/quavera_lab.h"
@@ -191,8 +192,10 @@ Routine MenuSceneController::OpenGame(RunnerScene scene) {
     if (scene == RunnerScene::Ingame_Versus) {
         co_await Seconds(1);
     } else {
-        co_await Needed([this] { return !ingameController || ingameController->LoadingComplete; });
-        if (!ingameController || !ingameController->LoadingComplete) co_await Abandon();
+        // The coin is paid by now, and the runners may have to be downloaded.
+        auto isOver = [this] { return !ingameController || ingameController->LoadingComplete; };
+        bool stays = co_await AsLongAsItTakes(isOver, TextEnum::Ingame_MSG_SingleModeExit);
+        if (!stays || !ingameController) co_await Abandon();
     }
     m_isInGame = true;
 }

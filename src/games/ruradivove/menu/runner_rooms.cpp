@@ -12,6 +12,7 @@
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/device/chance.h"
 #include "platform/device/settings.h"
+#include "requests/feedback.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_create_room.h"
 #include "requests/rooms/net_component_game_room_option_change.h"
@@ -76,6 +77,7 @@ void RunnerRooms::OnAddUser(const std::shared_ptr<UserInfo>& user) {
         QVE_SceneManager::UserSlot = uint8_t(user->m_SlotNum);
         return;
     }
+    m_hasOpponentLeft = false;
     QVE_SceneManager::EnumyName = user->NickName();
     QVE_SceneManager::EnumyLevel = user->Level;
     QVE_SceneManager::EnumySlot = uint8_t(user->m_SlotNum);
@@ -83,6 +85,7 @@ void RunnerRooms::OnAddUser(const std::shared_ptr<UserInfo>& user) {
 
 void RunnerRooms::OnRemoveUser(uint32_t uid) {
     m_readyUserList.erase(uid);
+    if (uid != QVE_SceneManager::UID) m_hasOpponentLeft = true;
 }
 
 void RunnerRooms::OnReady(uint32_t uid, bool isReady) {
@@ -145,8 +148,10 @@ Routine RunnerRooms::Start() {
 }
 
 Routine RunnerRooms::AwaitStart() {
-    bool isOver = co_await Needed([this] { return m_onStartGame || m_isRefused; });
-    if (!isOver || m_isRefused) co_await Abandon();
+    auto isAlone = [this] { return m_isForDuel && m_hasOpponentLeft; };
+    bool isOver = co_await Needed([this, isAlone] { return m_onStartGame || m_isRefused || isAlone(); });
+    if (isOver && !m_onStartGame && !m_isRefused) Feedback::Message(TextEnum::RankingMatch_DisconnectPlayer);
+    if (!m_onStartGame || m_isRefused) co_await Abandon();
     QVE_SceneManager::TakeStartTime();
     // Who has watched in the last room counts as a spectator until the next one says otherwise.
     PlayerInfo::Inst()->m_EnterType = ENTER_TYPE::PLAYER;
@@ -190,7 +195,7 @@ Routine RunnerRooms::LeaveForDuel() {
     m_isHiddenRoom = false;
     co_await LeavePlace();
     m_isForDuel = true;
-    m_onStartGame = m_isRefused = false;
+    m_onStartGame = m_isRefused = m_hasOpponentLeft = false;
     m_readyUserList.clear();
     m_option = nullptr;
 }

@@ -71,4 +71,5 @@ private:
     bool m_isHiddenRoom = false;                        // the player's room is one for games alone,
     bool m_isForDuel = false;                           // or one for two
     bool m_onStartGame = false, m_isRefused = false;
+    bool m_hasOpponentLeft = false;
 };

@@ -79,6 +79,7 @@ Routine StoryIngameSceneController::WaitingForSceneLoading() {
         co_return GotoNextScene();
     }
     Initialize(true);
+    co_await Until([this] { return MainCharacter->LoadingComplete; });
     ingameCoroutine = StartIngame();
     for (const Ref<PixelateEffect>& effect : PixelCameras) effect->Object().Get<Camera>()->SetEnabled(true);
     LoadingComplete = true;
@@ -168,7 +169,6 @@ void StoryIngameSceneController::OnFrame() {
 
 Routine StoryIngameSceneController::StartIngame() {
     if (!co_await Needed([this] { return !latancy.empty(); })) co_return GotoNextScene();
-    if (!co_await Needed([this] { return MainCharacter->LoadingComplete; })) co_return GotoNextScene();
     m_startedIntro = Time::RealSinceStart();
     IntroMovement();
     co_await Seconds(1.2);
