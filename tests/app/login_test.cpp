@@ -6,6 +6,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
+#include "core/waiting/long_wait.h"
 #include "lobby/login/login_text.h"
 #include "net/link/network_manager.h"
 #include "platform/device/device.h"
@@ -276,9 +277,24 @@ TEST_P(BadDay, WithoutTheGameServerThePlayerStartsAnew) {
     world.Start();
     world.SignInAsGuest();
     world.Touch("Popup_YesOrNo/Yes");
+    if (GetParam().second == Trouble::CloseMidMessage) {  // only once: the next server takes the player
+        EXPECT_TRUE(world.Shows("CREATE_CHARACTER", LONGEST_ANSWER + 20));
+        return;
+    }
+    ASSERT_TRUE(world.Shows("Popup_Ok/Close", LONGEST_ANSWER * double(world.servers.Servers.size() + 1)));
     ExpectWayBack();
     world.servers.Game.Misbehave(Trouble::None);
     ExpectGoodEnd();
+}
+
+TEST(LogIn, OneServerThatIsDownKeepsNobodyFromTheOthers) {
+    LoginWorld world;
+    world.servers.Servers.front().port = 1;
+    world.Start();
+    world.SignInAsGuest();
+    world.Touch("Popup_YesOrNo/Yes");
+    ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
+    EXPECT_EQ(Server::Inst()->m_NowServer->UID, world.servers.Servers.at(1).number);
 }
 
 TEST(LogIn, AContentServerThatGoesAwayHalfwayIsAskedAgain) {

@@ -20,6 +20,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/sound/sync_manager.h"
 #include "core/tables/table_manager.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "core/widgets/particle_manager.h"
 #include "events/event_hub.h"
@@ -127,11 +128,10 @@ void LoginUI::Down(float totalProgress) {
 
 // ---- Servers that fail
 
-// Nobody waits longer than this for an answer.
+// After a maintenance thousands come at once, and whoever is sent back adds to the rush.
 void LoginUI::AwaitServer() {
-    constexpr float LONGEST_WAIT = 15;
     StopAwaiting();
-    CallLater("NoAnswer", LONGEST_WAIT);
+    CallLater("NoAnswer", float(LONGEST_ANSWER));
 }
 
 void LoginUI::StopAwaiting() {
@@ -140,6 +140,7 @@ void LoginUI::StopAwaiting() {
 
 void LoginUI::NoAnswer() {
     NetworkManager::Inst()->Disconnect();
+    if (m_GameServer->GiveUp()) return;  // GameServerFailed has heard it
     GiveUp(LoginTextEnum::Network_Slowness);
 }
 
@@ -293,9 +294,8 @@ void LoginUI::LoginStart() {
     if (isGuest && Settings::IsLocked(GUEST_KEY)) return OfferNewGuest();
     player.m_UDID = isGuest ? GuestIdentifier() : "";
     if (isGuest) player.m_Email = player.m_UniqueStr = "";
-    constexpr float PATIENCE = 10;
     m_waiting->SetActive(true);
-    LogInPatiently(m_NetLogin, PATIENCE);
+    LogInPatiently(m_NetLogin, float(LONGEST_ANSWER));
 }
 
 void LoginUI::Success() {
@@ -415,7 +415,10 @@ Routine LoginUI::LoadingObj() {
     sound->LoadDefaultSound();
     for (int all = sound->DefaultSoundCount(); sound->DefaultSoundCount() > 0; co_await NextFrame())
         SetLabel("사운트 이펙트 로딩 중", float(sound->DefaultSoundCount()) / float(all));
-    co_await SetServerInfo();
+    AwaitServer();
+    co_await Until([this] { return m_isLoadedServer; });
+    StopAwaiting();
+    SetServerInfo();
     DownComplete();
 }
 
@@ -427,10 +430,7 @@ void LoginUI::LoadedServer(const Servers& servers) {
 }
 
 // The first server with room; when all are full, the first one.
-Routine LoginUI::SetServerInfo() {
-    AwaitServer();
-    co_await Until([this] { return m_isLoadedServer; });
-    StopAwaiting();
+void LoginUI::SetServerInfo() {
     int users = 0;
     for (const auto& [uid, server] : m_ServerInfo) users += server->UserCount;
     int level = PlayerInfo::Inst()->m_Level;
@@ -438,6 +438,7 @@ Routine LoginUI::SetServerInfo() {
     m_ServerUID = NO_SERVER;
     for (const auto& [uid, server] : m_ServerInfo) {
         if (server->Type == ServerType::Novice && !isNovice) continue;
+        if (m_silentServers.contains(uid)) continue;
         bool hasRoom = server->UserCount < GameDefine::Maximum_ServerUser;
         if (hasRoom || m_ServerUID == NO_SERVER) m_ServerUID = uid;
         if (hasRoom) break;
@@ -462,6 +463,12 @@ void LoginUI::GameServerFailed() {
     if (Scene::FindFirst<LoginWarningWindow>()) return;
     constexpr int TOO_OLD = 4;
     int result = m_GameServer->ConnectResult();
+    if (result == Outcome::NO_ANSWER) {
+        // One that is down may still be listed, and keeps nobody from the others.
+        m_silentServers.insert(m_ServerUID);
+        SetServerInfo();
+        if (m_ServerUID != NO_SERVER) return ReconnectGameServer();
+    }
     GiveUp(result == Outcome::NO_ANSWER ? LoginTextEnum::Network_Slowness
            : result == TOO_OLD          ? LoginTextEnum::Version_Error
                                         : LoginTextEnum::UnKnown_Error);

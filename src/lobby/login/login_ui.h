@@ -70,7 +70,7 @@ private:
     Routine LoadingObj();
     Routine ShowWaiting();
     void LoadedServer(const Servers& servers);
-    Routine SetServerInfo();
+    void SetServerInfo();
     void DownComplete();
     void GameServerFailed();
 
@@ -96,6 +96,7 @@ private:
     Ref<NetScenario_ConnectGameServer> m_GameServer;
     std::shared_ptr<NetComponent_DownloadServer> m_DownURL;
     uint32_t m_ServerUID = NO_SERVER;
+    std::set<uint32_t> m_silentServers;  // haven't answered this log-in
     bool m_isLoadedServer = false;
     Servers m_ServerInfo;
     Busy m_noTouch;  // from the terms to the log-in server's answer

@@ -139,6 +139,12 @@ void NetScenario_ConnectGameServer::Connect(std::shared_ptr<ServerInfo> info, Re
     m_Connect->OnEvent();
 }
 
+bool NetScenario_ConnectGameServer::GiveUp() {
+    if (!m_Connect) return false;
+    FailureConnect();
+    return true;
+}
+
 void NetScenario_ConnectGameServer::ShowProgress(float progress) {
     if (m_LoginUI) m_LoginUI->SetLabel(LoginTextEnum::Login_Str03, progress);
 }

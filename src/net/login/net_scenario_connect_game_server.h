@@ -46,6 +46,7 @@ public:
 
     // While a log-in is under way only the status line of the screen changes.
     void Connect(std::shared_ptr<ServerInfo> info, Ref<LoginUI> loginUI, bool Duplication);
+    bool GiveUp();  // as if it had failed, if it is under way
     // The way on after a warning that the player has read.
     void RestrictSuccess();
     int ConnectResult() const { return m_ConnectResult; }  // the server's, or Outcome::NO_ANSWER

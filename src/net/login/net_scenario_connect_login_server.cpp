@@ -41,7 +41,7 @@ void NetComponent_ConnectLoginServer::Login(bool isAgreed) {
     if (Edition() != 0) packet.Write<uint32_t>(uint32_t(Edition()));
     packet.Write<uint32_t>(1);
     packet.Write<uint32_t>(Version::BuildVersion);
-    constexpr double BEYOND_ANY_PATIENCE = 60;
+    constexpr double BEYOND_ANY_PATIENCE = 90;
     AskWith(LOG_IN, packet)
         .Limit(BEYOND_ANY_PATIENCE)
         .Quiet()
