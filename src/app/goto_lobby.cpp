@@ -10,6 +10,7 @@
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
@@ -59,7 +60,7 @@ Routine GotoLobby::Goto() {
     logIn->FailureCallback.Add(this, &GotoLobby::FailureServerLogin);
     logIn->SetServerInfo(Server::Inst()->m_NowServer);
     logIn->OnEvent();
-    co_await Within(Reply::LIMIT, [this] { return m_Continue || FailConnect; });
+    co_await Within(LONGEST_ANSWER, [this] { return m_Continue || FailConnect; });
 
     if (m_Continue) {
         Server::Inst()->m_RoomNum = -1;

@@ -1,6 +1,7 @@
 #include "requests/net_component_req_userinfo.h"
 
 #include "avatar/model/player_info.h"
+#include "core/waiting/long_wait.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -63,9 +64,7 @@ void NetComponent_ReqUserinfo::OnComponent() {
     packet.Write(uint8_t(m_Type));
     WriteDetails(packet);
     packet.Send();
-    // A failure leads back to the log-in, which a short silence isn't worth.
-    constexpr double PATIENCE = 45;
-    m_reply = Expect().Limit(PATIENCE).Quiet();
+    m_reply = Expect().Limit(LONGEST_ANSWER).Quiet();  // a failure leads back to the log-in
     if (part && part->hasSpinner && m_isLoadingIcon) m_reply.Spinner();
     m_reply.Then(this, &NetComponent_ReqUserinfo::End);
 }

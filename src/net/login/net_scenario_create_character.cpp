@@ -1,6 +1,7 @@
 #include "net/login/net_scenario_create_character.h"
 
 #include "app/scene_manager.h"
+#include "core/waiting/long_wait.h"
 
 REFLECT(NetScenairo_CreateCharacter, NetScenario)
 
@@ -11,7 +12,8 @@ void NetComponent_CreateCharacter::Create(const std::string& name, GENDER gender
 
 void NetComponent_CreateCharacter::OnComponent() {
     constexpr Exchange CREATE{PacketType::CS_REQ_CREATECHARACTER, PacketType::SC_ANS_CREATECHARACTER};
-    Reply reply = Ask(CREATE, FixedText{m_Name, 60}, uint8_t(m_Gender == GENDER::MALE ? 2 : 3)).Quiet();
+    Reply reply =
+        Ask(CREATE, FixedText{m_Name, 60}, uint8_t(m_Gender == GENDER::MALE ? 2 : 3)).Limit(LONGEST_ANSWER).Quiet();
     Report(reply.Then(this, [this](Outcome& outcome) { m_Result = outcome.Result; }));
 }
 

@@ -1,5 +1,6 @@
 #include "net/request/event_component.h"
 
+#include "core/waiting/long_wait.h"
 #include "net/link/network_manager.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/patience.h"
@@ -14,7 +15,7 @@ void EventComponent::OnEvent() {
 Awaitable<bool> EventComponent::WaitComplete() {
     Ref<EventComponent> self = this;  // its owner may let go of it meanwhile
     OnEvent();
-    auto isOver = [self, patience = Patience(Reply::LIMIT)]() mutable {
+    auto isOver = [self, patience = Patience(LONGEST_ANSWER)]() mutable {
         if (!self || self->Complete || self->m_isDisposed) return true;
         // A reply has a limit of its own.
         if (NetworkManager::Inst() && NetworkManager::Inst()->Desk().IsWaiting(self)) patience.Renew();

@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/time/time_manager.h"
+#include "core/waiting/long_wait.h"
 #include "events/event_hub.h"
 #include "net/login/net_scenario_connect_game_server.h"
 #include "net/session/net_component_disconnect.h"
@@ -24,7 +25,7 @@ void NetScenario_ChangeServer::Connect(std::shared_ptr<ServerInfo> info) {
     m_Disconnect->NextCallback.Add(this, &NetScenario_ChangeServer::DisconnectSuccess);
     m_Disconnect->OnEvent();
     CancelCalls("TimeOut");
-    CallLater("TimeOut", 10);
+    CallLater("TimeOut", float(LONGEST_ANSWER));
 }
 
 // One of the two servers does not answer.
@@ -47,7 +48,7 @@ void NetScenario_ChangeServer::LoginConnect() {
     }
     m_Connect->SetServerInfo(m_Info);
     m_Connect->OnEvent();
-    CallLater("TimeOut", 10);
+    CallLater("TimeOut", float(LONGEST_ANSWER));
 }
 
 void NetScenario_ChangeServer::SuccessConnect() {

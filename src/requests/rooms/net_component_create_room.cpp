@@ -2,6 +2,7 @@
 
 #include "app/player_prefs_manager.h"
 #include "app/server.h"
+#include "core/waiting/long_wait.h"
 #include "platform/device/settings.h"
 #include "platform/device/text.h"
 
@@ -16,6 +17,7 @@ void NetComponent_CreateRoom::SetRoom(const std::string& name, const std::string
 void NetComponent_CreateRoom::OnComponent() {
     uint8_t secrecy = Text::Trim(m_Password).empty() ? 2 : 1;
     Report(Ask(CREATE_ROOM, FixedText{m_RoomName, 60}, secrecy, FixedText{m_Password, 20}, uint32_t(m_gameMode))
+               .Limit(LONGEST_ANSWER)
                .Then(this, [this](Outcome& outcome) { Result = outcome.Result; })
                .OnSuccess(this, &NetComponent_CreateRoom::Created));
 }

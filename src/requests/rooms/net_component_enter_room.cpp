@@ -2,6 +2,7 @@
 
 #include "app/server.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/long_wait.h"
 #include "diag/debug.h"
 #include "platform/device/settings.h"
 #include "requests/feedback.h"
@@ -26,7 +27,8 @@ void NetComponent_EnterRoom::SetRoom(int roomNumber, const std::string& password
 
 void NetComponent_EnterRoom::OnComponent() {
     DEBUG::Log(fmt::format("From room {} into room {}", Server::Inst()->m_RoomNum, m_RoomNum));
-    Reply reply = Ask(ENTER_ROOM, uint32_t(m_RoomNum), FixedText{m_Password, 20}, uint8_t(m_Type));
+    Reply reply =
+        Ask(ENTER_ROOM, uint32_t(m_RoomNum), FixedText{m_Password, 20}, uint8_t(m_Type)).Limit(LONGEST_ANSWER);
     if (!m_isMessage) reply.Quiet();
     Report(reply.Then(this, &NetComponent_EnterRoom::Answered));
 }

@@ -4,6 +4,7 @@
 #include "app/server.h"
 #include "avatar/model/player_info.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/long_wait.h"
 #include "requests/rooms/room_journey.h"
 #include "social/mail/mail_manager.h"
 
@@ -22,7 +23,7 @@ void NetComponent_LeaveRoom::WaitForRecvLeaveRoom() {
 void NetComponent_LeaveRoom::Await(Reply reply) {
     m_busy = Busy::SpinnerAndNoTouch();
     m_reply = reply;
-    reply.Quiet().Then(this, &NetComponent_LeaveRoom::Answered);
+    reply.Limit(LONGEST_ANSWER).Quiet().Then(this, &NetComponent_LeaveRoom::Answered);
 }
 
 void NetComponent_LeaveRoom::RecvPutOut(Packet& packet) {

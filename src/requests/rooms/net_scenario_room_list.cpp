@@ -1,5 +1,6 @@
 #include "requests/rooms/net_scenario_room_list.h"
 
+#include "core/waiting/long_wait.h"
 #include "platform/scene/log.h"
 #include "requests/rooms/net_component_notify_room_list.h"
 
@@ -8,7 +9,7 @@ static constexpr Exchange ROOM_LIST{PacketType::CS_REQ_ROOMLIST, PacketType::SC_
                                     Exchange::Results::None};
 
 void NetComponent_ReqRoomList::OnComponent() {
-    Ask(ROOM_LIST, m_isSubscription).Quiet().Then(this, [this](Outcome& outcome) {
+    Ask(ROOM_LIST, m_isSubscription).Limit(LONGEST_ANSWER).Quiet().Then(this, [this](Outcome& outcome) {
         outcome.Rest.ReadAsByte();
         Result = outcome ? outcome.Rest.ReadAsByte() : outcome.Result;
         if (Result == 1) return Success();

@@ -93,7 +93,7 @@ TEST_F(RequestTest, AFlowWaitsForTheOutcome) {
     // And nobody waits for ever.
     flow.request = MakeRequest<TestRequest>();
     flow.Run();
-    Pump(16 * 60);
+    Pump(46 * 60);
     EXPECT_EQ(flow.steps, 21);
 }
 

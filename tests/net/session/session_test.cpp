@@ -4,6 +4,7 @@
 #include "app/update_info_define.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/time/time_manager.h"
+#include "core/waiting/long_wait.h"
 #include "net/client_fixture.h"
 #include "net/login/net_component_account.h"
 #include "net/login/net_component_server_list.h"
@@ -318,7 +319,7 @@ TEST_F(SessionTest, AGameServerThatCannotBeReachedFails) {
     EXPECT_EQ(failure.heard.size(), 1u);
 }
 
-TEST_F(SessionTest, AServerChangeWithoutAnAnswerEndsAfterTenSeconds) {
+TEST_F(SessionTest, AServerChangeWithoutAnAnswerEnds) {
     for (bool isLoggedOut : {false, true}) {
         ASSERT_TRUE(EnterGame());
         world.Game.Misbehave(isLoggedOut ? Trouble::None : Trouble::Silent);
@@ -332,8 +333,8 @@ TEST_F(SessionTest, AServerChangeWithoutAnAnswerEndsAfterTenSeconds) {
             world.Game.Misbehave(Trouble::Silent);
             start = Time::SinceStart() + 2;
         }
-        ASSERT_TRUE(PumpUntilHeard()) << isLoggedOut;
-        EXPECT_NEAR(Time::SinceStart() - start, 10, 0.1) << isLoggedOut;
+        ASSERT_TRUE(PumpUntil([&] { return !outcome.heard.empty(); }, 60)) << isLoggedOut;
+        EXPECT_NEAR(Time::SinceStart() - start, LONGEST_ANSWER, 0.1) << isLoggedOut;
         EXPECT_EQ(EventHub::OnSquence_PopupOK.Count(), 1) << isLoggedOut;  // back to the logo
         world.Game.Misbehave(Trouble::None);
         Scene::Destroy(&change.Object());
