@@ -23,6 +23,7 @@ static constexpr int g_mostPoorAnswers = 5;
 
 static constexpr double g_aliveInterval = 10;
 static constexpr double g_longestSilence = 30;
+static uint64_t g_watchedSession = 0;
 
 static DateTime ClockStart() {
     return DateTime(2015, 1, 1);
@@ -91,6 +92,10 @@ void TimeManager::OnAlive() {
     m_aliveCoroutine = AliveLater();
     if (m_isTest) m_checkCoroutine = CheckPing();
     m_NetConfirm->OnEvent();
+    // A new link may fall silent before it has answered once.
+    if (g_watchedSession == NetworkManager::Network_Key()) return;
+    m_unconnectCoroutine.Stop();
+    m_unconnectCoroutine = WatchSilence();
 }
 
 Routine TimeManager::CheckPing() {
@@ -99,16 +104,15 @@ Routine TimeManager::CheckPing() {
 }
 
 void TimeManager::RecvAlive() {
-    double now = Time::RealSinceStart();
-    EventHub::Ping(float(now - m_SendAliveTime));
+    EventHub::Ping(float(Time::RealSinceStart() - m_SendAliveTime));
     m_checkCoroutine.Stop();
     m_unconnectCoroutine.Stop();
-    m_recvAlivePacketCheckTime = now + g_longestSilence;
     m_unconnectCoroutine = WatchSilence();
 }
 
 Routine TimeManager::WatchSilence() {
-    uint64_t session = NetworkManager::Network_Key();
+    uint64_t session = g_watchedSession = NetworkManager::Network_Key();
+    m_recvAlivePacketCheckTime = Time::RealSinceStart() + g_longestSilence;
     co_await Until([this] { return Time::RealSinceStart() >= m_recvAlivePacketCheckTime; });
     // Who has lost the link meanwhile may already be back, or on the way, over another one.
     Ref<NetworkManager> network = NetworkManager::Inst();

@@ -394,6 +394,15 @@ TEST_F(SessionTest, TheSilenceOfALostLinkDoesntEndTheNextOne) {
     EXPECT_TRUE(manager->IsConnected());
 }
 
+TEST_F(SessionTest, ALinkThatFallsSilentBeforeItsFirstAnswerIsLost) {
+    ASSERT_TRUE(EnterGame());
+    Hearer hearer;
+    EventHub::OnNetConnect.Add(&hearer, &Hearer::Flag);
+    world.Game.Misbehave(Trouble::Silent);
+    Scene::Create("TimeManager").Add<TimeManager>().OnAlive();
+    EXPECT_TRUE(PumpUntil([&] { return !hearer.heard.empty(); }, 35));
+}
+
 TEST_F(SessionTest, MeasuresTheLink) {
     ASSERT_TRUE(EnterGame());
     world.Game.Misbehave(Trouble::None);
