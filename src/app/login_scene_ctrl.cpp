@@ -85,7 +85,15 @@ Routine LoginSceneCtrl::MasterServerLoginProcess() {
     co_await EndOfFrame();
 }
 
-// Asks again after a while, until the answer has come or the time is over.
+static bool IsTellingVersion(const NetScenario_DisconnectGameServer&) {
+    return false;
+}
+static bool IsTellingVersion(const NetScenario_MasterServer& scenario) {
+    return scenario.IsTellingVersion();
+}
+
+// Asks again after a while, until the answer has come or the time is over. It stands still while the player reads that
+// the client is too old, which no other message is to cover.
 template <class Scenario>
 Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, bool LoginSceneCtrl::*isDone) {
     constexpr float PATIENCE = 5;
@@ -93,6 +101,7 @@ Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, bool LoginSceneCtrl::*isDone
     scenario->ServerConnect();
     while (!(this->*isDone)) {
         co_await NextFrame();
+        if (IsTellingVersion(*scenario)) continue;
         m_timeLeft -= Time::Delta();
         untilAgain -= Time::Delta();
         if (m_timeLeft < 0) co_return;

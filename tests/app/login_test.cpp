@@ -427,6 +427,8 @@ TEST(LogIn, ALiveClientShowsNoVersionError) {
         PlayerInfo::Inst()->m_isLive = isLive;
         world.bench.StepSeconds(2);
         EXPECT_EQ(world.bench.Shows("Popup_Ok"), !isLive);
+        world.bench.StepSeconds(12);
+        EXPECT_EQ(world.bench.Shows("LoginWarningWindow"), isLive) << "nothing covers the version's message";
     }
 }
 

@@ -6,6 +6,8 @@
 #include "avatar/model/player_info.h"
 #include "core/screens/error_popup.h"
 #include "core/screens/touch_ctrl.h"
+#include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "diag/server_overlays.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_text.h"
@@ -90,13 +92,19 @@ void NetComponent_ConnectMasterServer::RecvMasterServerData(Packet& packet) {
 }
 
 void NetComponent_ConnectMasterServer::VersionError() {
+    m_isTellingVersion = true;
     ErrorPopup::Popup(LoginText::GetText(LoginTextEnum::Version_Error));
     TouchCtrl::setTouchUI(true);
     EventHub::OnSquence_PopupOK.Remove(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
     EventHub::OnSquence_PopupOK.Add(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
 }
 
+bool NetComponent_ConnectMasterServer::IsTellingVersion() const {
+    return m_isTellingVersion && UIManager::Inst() && UIManager::Inst()->IsShowing(UITYPE::POPUP_OK);
+}
+
 void NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK() {
+    m_isTellingVersion = false;
     EventHub::OnSquence_PopupOK.Remove(this, &NetComponent_ConnectMasterServer::Inst_OnSquence_PopupOK);
     Device::OpenAddress(LoginText::GetText(LoginTextEnum::Market_Android));
 }

@@ -21,11 +21,15 @@ public:
     // The newest one that is not newer than the build; null when there is none.
     static const serverInfo* Choose(const std::vector<serverInfo>& servers, int build, int edition);
 
+    bool IsTellingVersion() const;  // this client is too old, and the player reads it
+
 private:
     void Login(bool isAgreed) override;
     void RecvMasterServerData(Packet& packet);
     void VersionError();
     void Inst_OnSquence_PopupOK();
+
+    bool m_isTellingVersion = false;
 };
 
 // The first step of every start. Trying again while an attempt is under way takes that one's place.
@@ -36,6 +40,7 @@ public:
     void OnDestroy() override;
 
     void ServerConnect();
+    bool IsTellingVersion() const { return m_MasterComponent->IsTellingVersion(); }
     Callback<void()> delSuccessServerconnect;
 
     // A setting of the build, which tests change.
