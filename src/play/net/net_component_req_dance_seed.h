@@ -7,9 +7,13 @@ public:
     NetComponent_ReqDanceSeed();
     void SendSeed(int seed);
 
-    bool m_isSeed = false;              // it has come
-    Callback<void(int seed)> callback;  // takes it in place of the shared generator
+    void Take(Callback<void(int seed)> take);  // in place of the shared generator
+
+    bool m_isSeed = false;  // it has come
 
 private:
     void RecvSeed(Packet& packet);
+
+    Callback<void(int seed)> m_take;
+    int m_seed = 0;
 };

@@ -93,7 +93,7 @@ void NetScenario_Ingame::AwaitSeed() {
 }
 
 void NetScenario_Ingame::TakeSeeds(Callback<void(int)> take) {
-    m_DanceSeed->callback = std::move(take);
+    m_DanceSeed->Take(std::move(take));
 }
 
 bool NetScenario_Ingame::RecvSeed() const {

@@ -12,10 +12,11 @@
 namespace {
 
 struct BoardWorld : SongWorld {
-    BoardWorld(GAMEMODE mode, int computers)
-        : SongWorld({.computers = computers, .mode = mode, .beforeScene = [](RoomWorld& world) {
-                         world.Own<Local::Belongings>().gold = 1000;
-                     }}) {}
+    BoardWorld(GAMEMODE mode, int computers, Start start = Start::AtOnce)
+        : SongWorld({.computers = computers,
+                     .mode = mode,
+                     .beforeScene = [](RoomWorld& world) { world.Own<Local::Belongings>().gold = 1000; }},
+                    start) {}
 
     template <class T>
     T& Game() {
@@ -44,6 +45,18 @@ TEST(YutLeavers, TheNextPlayerIsOnTurnAtOnce) {
     EXPECT_TRUE(
         world.bench.StepUntil([&] { return world.bench.Shows("YUT_UI/Play/Throw/Button"); }, WITH_THE_LAST_SHOW));
     EXPECT_EQ(InGameManager_Yut::Inst()->NowPlayUser(), me);
+}
+
+// A server may tell it once, when the first player asks.
+TEST(BoardSeed, IsntAwaitedAgainByWhoLoadsSlowly) {
+    for (GAMEMODE mode : {GAMEMODE::QUIZ_YUT_GOLD, GAMEMODE::QUIZ_DICE_GOLD, GAMEMODE::QUIZ_ZOO_GOLD}) {
+        SCOPED_TRACE(EnumName(mode));
+        BoardWorld world(mode, 3, SongWorld::Start::Later);
+        world.servers.Game.On(357, [](ServerSession&, BodyReader) {});
+        world.Launch();
+        world.Room().TellAll(358, BodyWriter().U32(4711));
+        EXPECT_TRUE(world.bench.StepUntil([&] { return !world.bench.Shows("LoadingScene"); }, 25));
+    }
 }
 
 TEST(YutResult, ALossIsNegative) {

@@ -151,7 +151,7 @@ TEST_F(GameChannel, OnlyTheMasterDrawsTheSeed) {
     world.bench.Step();
     auto own = MakeRequest<NetComponent_ReqDanceSeed>();
     int taken = 0;
-    own->callback = {ThisTest(), [&](int seed) { taken = seed; }};
+    own->Take({ThisTest(), [&](int seed) { taken = seed; }});
     Tell(358, BodyWriter().U32(9));
     EXPECT_EQ(taken, 9);
     EXPECT_EQ(Chance::Seed(), 4711);

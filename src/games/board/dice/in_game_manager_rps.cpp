@@ -104,7 +104,6 @@ void InGameManager_RPS::RecvMapInfo(int prizeMoney, const std::vector<DICEOFFATE
 }
 
 Routine InGameManager_RPS::ShareSeed() {
-    m_Net->AwaitSeed();
     m_Net->ShareSeed();
     co_await Within(LONGEST_WAIT, [this] { return HasEnded() || m_Net->RecvSeed(); });
 }
@@ -225,6 +224,7 @@ void InGameManager_RPS::OnPause(bool isPaused) {
 // opens. While the order is picked, the player is given one of the free dice.
 Routine InGameManager_RPS::CatchUp() {
     m_isSynchronization = true;
+    m_Net->AwaitSeed();
     co_await ShareSeed();
     m_isSynchronization = false;
     if (HasEnded()) co_return;
