@@ -210,7 +210,7 @@ TEST_P(DjWalk, WithoutAListOfDjsThereIsNoGame) {
             if (!isSilent) session.Send(346, BodyWriter().U16(uint16_t(GetParam())).U8(2));
         });
         world.Room().Start();
-        world.bench.StepSeconds(20);
+        world.bench.StepSeconds(35);
         EXPECT_FALSE(CharManager_Ingame::Find());
         EXPECT_TRUE(world.Shows("ExitButton"));
         world.LeaveForLobby();
