@@ -5,6 +5,8 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
+#include "core/texts/text_enum.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "games/game_records.h"
@@ -108,8 +110,13 @@ Routine IngameManager_QuizSurvival::GameReady() {
 }
 
 // There is no way out while the quiz runs, so it must not stand still for good.
+// Before it starts, the server may give a crowd time to load.
 Routine IngameManager_QuizSurvival::LeaveWhenSilent() {
     constexpr double LONGEST_SILENCE = 75;
+    auto hasStarted = [this] { return m_startedQuizSurvival || QuizIndex > 1 || m_isOver; };
+    if (!co_await Within(LONGEST_SILENCE, hasStarted) &&
+        !co_await AsLongAsItTakes(hasStarted, TextEnum::Scene_GotoLobby))
+        co_return PlayerInfo::Inst()->LeaveWaitingRoom();
     while (co_await Within(LONGEST_SILENCE, [this, before = m_newsCount] { return m_newsCount != before || m_isOver; }))
         if (m_isOver) co_return;
     co_await TellAndWait(QuizEvent_Silence);
