@@ -160,10 +160,11 @@ Routine NetScenario_DailyChallenge_Play::ChooseSong(std::shared_ptr<DailyChallen
     auto song = SoundManager::MusicInfoTable()->GetMusicInfo(info->MusicID, mode);
     auto isDownloaded = [song] { return MyAssetBundleManager::Inst()->CheckDownloaded(song->ABInfo()); };
     if (isDownloaded()) co_return;
-    constexpr double LONGEST_DOWNLOAD = 120;
-    AssetBundleLoader::Inst()->LoadAudioClip_NoPlay(song);
-    bool isThere = co_await Within(LONGEST_DOWNLOAD, isDownloaded);
-    if (isThere) co_return;
+    // However long it takes: the window can be closed meanwhile.
+    auto hasFailed = std::make_shared<bool>(false);
+    AssetBundleLoader::Inst()->LoadAudioClip(song, nullptr, {this, [hasFailed] { *hasFailed = true; }});
+    co_await Until([isDownloaded, hasFailed] { return *hasFailed || isDownloaded(); });
+    if (isDownloaded()) co_return;
     GiveUp(TextEnum::Ingame_SongFailed);
     co_await Abandon();
 }
