@@ -58,8 +58,7 @@ void KeynoteSyncManager::ShowNote(bool isShown) {
 void KeynoteSyncManager::PlusTime() {
     if (m_currentSync >= SyncManager::MOST) return;
     constexpr int most = 30;  // in ordinary games
-    if (m_currentSync == most && UIManager::Inst())
-        UIManager::Inst()->Popup_OK(TextEnum::Sync_Msg_OverDelay, 0, 150, true);
+    if (m_currentSync == most && UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Sync_Msg_OverDelay);
     ++m_currentSync;
     Show();
 }

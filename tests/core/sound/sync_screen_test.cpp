@@ -51,7 +51,8 @@ TEST_F(SyncScreenTest, TheButtonsChangeTheDelay) {
     EXPECT_FALSE(UIManager::Inst()->IsPopupOpen());
     screen->PlusTime();
     EXPECT_TRUE(UIManager::Inst()->IsPopupOpen());  // ordinary games don't follow
-    UIManager::Inst()->PopupClose(UITYPE::POPUP_OK);
+    bench.Touch("Popup_Ok/Close");
+    EXPECT_FALSE(UIManager::Inst()->IsPopupOpen());
     for (int i = 0; i < 300; ++i) screen->PlusTime();
     EXPECT_EQ(Shown(), "200");
     for (int i = 0; i < 300; ++i) screen->MinusTime();
