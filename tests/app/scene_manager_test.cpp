@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_list.h"
+#include "assets/my_asset_bundle_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/screens/soft_key.h"
@@ -14,6 +15,7 @@
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
 #include "platform/device/device.h"
+#include "platform/device/files.h"
 #include "platform/device/settings.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
@@ -82,6 +84,15 @@ TEST_F(SceneManagerTest, AMessageThatLeadsOnStaysUntilItIsRead) {
 
     ui.Popup_OK("The room is full.");
     ASSERT_TRUE(Go(SCENE::LOBBY));
+    EXPECT_FALSE(ui.IsPopupOpen());
+}
+
+TEST_F(SceneManagerTest, OnAFullDeviceThePlayerDancesOn) {
+    Scene::Create("Assets").Add<MyAssetBundleManager>();
+    ASSERT_TRUE(Go(SCENE::LOBBY));
+    Files::CreateFolder(Files::DataFolder() + "/CurrentABInfo.xml.temp/full");  // so that it can't be written
+    bench.AllowErrors("CurrentABInfo.xml: can't be written");
+    ASSERT_TRUE(Go(SCENE::INGAME_CLASSIC));
     EXPECT_FALSE(ui.IsPopupOpen());
 }
 

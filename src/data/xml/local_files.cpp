@@ -105,7 +105,8 @@ void XmlIO::WriteABTable(const Table<std::string, ABInfo>& items, const std::str
         WriteABTable(list, path);
     } catch (const SheetError& error) {
         Log::Error("{}", error.what());
-        if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Disk_Full, [] { Device::Quit(); });
+        // Saved at each change of scene: one that led on would lie over every song, and there is no reason to quit.
+        if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Disk_Full);
     }
 }
 
