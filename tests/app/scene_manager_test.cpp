@@ -87,6 +87,21 @@ TEST_F(SceneManagerTest, AMessageThatLeadsOnStaysUntilItIsRead) {
     EXPECT_FALSE(ui.IsPopupOpen());
 }
 
+TEST_F(SceneManagerTest, AFingerThatDrumsOnALoadingAnswersNoQuestion) {
+    QuietSceneCtrl::IsHeld = true;
+    scenes.LoadScene(SCENE::LOBBY, true, false);
+    bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; });
+    bench.StepSeconds(1);
+    std::optional<bool> answer;
+    ui.Popup_YesOrNo("Leave?", {ThisTest(), [&](bool isYes) { answer = isYes; }});
+    for (const char* button : {"Popup_YesOrNo/Yes", "Popup_YesOrNo/No"}) bench.Touch(bench.PlaceOf(button));
+    EXPECT_EQ(answer, std::nullopt);
+    bench.StepSeconds(1);
+    bench.Touch("Popup_YesOrNo/No");
+    EXPECT_EQ(answer, false);
+    QuietSceneCtrl::IsHeld = false;
+}
+
 TEST_F(SceneManagerTest, OnAFullDeviceThePlayerDancesOn) {
     Scene::Create("Assets").Add<MyAssetBundleManager>();
     ASSERT_TRUE(Go(SCENE::LOBBY));

@@ -53,9 +53,19 @@ void YesOrNoPopup::SetStyle(YesNoPopup_ButtonType type) {
     m_No->SetPressedSprite(isNormal ? Names::NoButton_Normal_Click : Names::NoButton_Challenge_Click);
 }
 
+// While a scene loads, a question comes by itself, under a finger that may be drumming on the screen.
+static bool IsDrumming() {
+    bool isLoading = SceneManager::Inst() && SceneManager::Inst()->Loading();
+    return isLoading && (UiInput::IsUnseen() || UiInput::IsSecondTap());
+}
+
 // Whoever taps on and on has not read the question.
 void YesOrNoPopup::Yes() {
-    if (!UiInput::IsSecondTap()) Answer(true);
+    if (!IsDrumming() && !UiInput::IsSecondTap()) Answer(true);
+}
+
+void YesOrNoPopup::No() {
+    if (!IsDrumming()) Answer(false);
 }
 
 void YesOrNoPopup::Answer(bool isYes) {

@@ -17,14 +17,14 @@ public:
     // The popup closes as `uitype`; NONE leaves it as it is.
     void SetText(const std::string& str, YesNoPopup_ButtonType type, UITYPE uitype);
     void Yes();
-    void No() { Answer(false); }
+    void No();
     // The question is replaced or taken away: only its asker hears a no.
     void Withdraw() { std::exchange(Method, nullptr)(false); }
 
     Callback<void(bool isYes)> Method;
 
 protected:
-    void OnClosePopup() override { No(); }
+    void OnClosePopup() override { Answer(false); }
     void Forget() override { Withdraw(); }
 
 private:
