@@ -245,6 +245,18 @@ TEST_F(TouchTest, ASecondTapOnTheStageIsNotForTheWindowThatTheFirstOneOpened) {
     EXPECT_EQ(window.Take(), "press, select, release, click");
 }
 
+TEST_F(TouchTest, TheStageSeesNoSecondTapThatIsNotForTheWindowEither) {
+    TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100}, 1);
+    TouchWitness& window = AddWitness("Window", {0, 0}, {100, 100}, 2);
+    window.Object().SetActive(false);
+    EventListener::On(button.Object()).Click.Add({ThisTest(), [&](SceneObject*) { window.Object().SetActive(true); }});
+    bench.Press(Place(0, 0));
+    for (TouchPhase phase : {TouchPhase::Ended, TouchPhase::Began})
+        Window::Current()->Push(InputEvent::Touch(0, phase, Place(0, 0)));  // in one frame of a slow device
+    bench.Step();
+    EXPECT_EQ(UiInput::Fingers().front().phase, TouchPhase::Ended);
+}
+
 TEST_F(TouchTest, AButtonThatOpensAndClosesKnowsASecondTap) {
     TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100});
     bool isOpen = true;

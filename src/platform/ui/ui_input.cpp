@@ -210,10 +210,11 @@ void HoverMouse(SceneObject* object) {
 void TrackFinger(const InputEvent& event) {
     auto& fingers = InputNow().fingers;
     auto finger = std::ranges::find(fingers, event.finger, &UiInput::Finger::finger);
-    if (finger == fingers.end()) {
-        if (event.phase != TouchPhase::Began || !UiInput::IsMeant(event.position)) return;
+    // One that was lifted in this frame is still listed, and its next tap is another one.
+    bool isUp = finger == fingers.end() || finger->phase == TouchPhase::Ended || finger->phase == TouchPhase::Canceled;
+    if (isUp && (event.phase != TouchPhase::Began || !UiInput::IsMeant(event.position))) return;
+    if (finger == fingers.end())
         finger = fingers.insert(fingers.end(), {event.finger, event.phase, event.position, {0, 0}});
-    }
     // Who looks once a frame must not miss a press that moved or ended within the same one.
     if (finger->phase != TouchPhase::Began || event.phase != TouchPhase::Moved) finger->phase = event.phase;
     finger->delta += event.position - finger->position;
