@@ -216,6 +216,21 @@ TEST_F(TouchTest, NeighbouringKeysAreTypedFast) {
     EXPECT_THAT(b.Take(), testing::HasSubstr("click"));
 }
 
+TEST_F(TouchTest, AKeyThatIsUsedUpHoldsUpNoNeighbour) {
+    TouchWitness& below = AddWitness("Below", {0, 0}, {400, 100}, 1);
+    TouchWitness& a = AddWitness("A", {0, 0}, {100, 100}, 2);
+    TouchWitness& b = AddWitness("B", {100, 0}, {100, 100}, 2);
+    EventListener::On(a.Object()).Click.Add({ThisTest(), [](SceneObject* key) {
+                                                 key->Get<TouchBox>()->SetEnabled(false);
+                                             }});
+    bench.StepSeconds(1);
+    bench.Touch(Place(45, 0));
+    bench.Touch(Place(45, 0));
+    EXPECT_EQ(below.Take(), "");
+    bench.Touch(Place(55, 0));
+    EXPECT_THAT(b.Take(), testing::HasSubstr("click"));
+}
+
 TEST_F(TouchTest, AClickThatSlipsHasASecondOneToo) {
     TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100}, 1);
     TouchWitness& window = AddWitness("Window", {0, 0}, {100, 100}, 2);

@@ -108,6 +108,15 @@ bool IsAfterLastTap(glm::vec2 position) {
     return IsWhereLastTapWas(position) && (tap.moment.IsNews() || tap.repeated.IsNews());
 }
 
+// Whether the last tap has used up a key, which takes no touches then, and this one is for something beside it.
+bool IsBesideUsedKey(glm::vec2 position, const Camera* camera) {
+    const auto& tap = InputNow().tap;
+    Ref<TouchBox> key = tap.object && tap.object->IsActive() ? tap.object->Get<TouchBox>() : nullptr;
+    if (!camera || !key || key->IsEnabled() || key->ShownSince() != tap.shownSince) return false;
+    Ray ray = camera->ScreenRay(position);
+    return !key->Meets(ray.origin, ray.direction);
+}
+
 void PressTouch(int finger, glm::vec2 position) {
     InputState& input = InputNow();
     UiInput::EndTouch(finger);  // its release was lost
@@ -502,13 +511,14 @@ bool IsMeant(glm::vec2 position) {
     const auto& tap = InputNow().tap;
     double now = Time::RealSinceStart();
     if (!IsWhereLastTapWas(position) || now - std::max(tap.moment.time, tap.repeated.time) > PATIENCE) return true;
-    SceneObject* object = ObjectAt(position).object;
+    Hit hit = ObjectAt(position);
+    SceneObject* object = hit.object;
     ScreenMoment shownSince = ShownSince(object);
     if (tap.object == object && tap.shownSince == shownSince) return true;
     // A key's neighbour is meant, while nothing has come of the first one but a letter.
     SceneObject* first = ObjectAt(*tap.place).object;
     bool isUnchanged = first && tap.object == first && tap.shownSince == ShownSince(first);
-    if (isUnchanged && !shownSince.IsNews()) return true;
+    if ((isUnchanged || IsBesideUsedKey(position, hit.camera)) && !shownSince.IsNews()) return true;
     if (tap.moment.IsNews() || shownSince.IsNews()) return false;
     // Whoever taps on and on hasn't looked yet. But what has come up may be there to be tapped fast.
     return !tap.repeated.IsNews() || now - std::max(tap.moment.time, shownSince.time) > LONGEST_BURST;
