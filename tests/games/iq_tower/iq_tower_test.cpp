@@ -59,6 +59,10 @@ struct TowerWorld : LobbyWorld {
     // Until the next question may be asked.
     void Ride(double limit = 90) {
         ASSERT_TRUE(bench.StepUntil([this] { return bench.Shows("Card/Challenge"); }, limit));
+        uint32_t gold = Gold();
+        bench.Touch(bench.PlaceOf("Card/Challenge"));  // it comes up where the answer was, and pays
+        bench.StepSeconds(0.6);
+        EXPECT_EQ(Gold(), gold);
         EXPECT_EQ(bench.Get<Label>("Card/Floor").Text(), fmt::format("{}F", Floor()));
         EXPECT_EQ(bench.Get<Label>("Floor/Sign/Text").Text(), fmt::format("IQ {}F", Floor()));
     }
