@@ -109,7 +109,7 @@ bool SoftKey::CloseWindow() {
     }
     // A letter lies over each window, whichever panel of it is open.
     Ref<MailPopup> letter = Scene::FindFirst<MailPopup>();
-    if (letter) letter->Close();
+    if (letter) letter->PutAside();
     return bool(letter);
 }
 

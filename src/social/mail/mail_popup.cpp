@@ -17,8 +17,8 @@ REFLECT(MailPopup, Popup_Base,
                m_itemView, m_contacts, m_leftButton, m_rightButton, m_centerButton),
         METHODS(Close, OnConnectionsButton))
 
-// It was open when the link was lost: the next new one, or one to the same player, begins with it. A long reconnection
-// ends at the log-in, and all windows with it.
+// It was closed unfinished, or open when the link was lost: the next new one, or one to the same player, begins with
+// it. A long reconnection ends at the log-in, and all windows with it.
 class UnsentLetter : public Component {
     COMPONENT(UnsentLetter)
 public:
@@ -49,6 +49,11 @@ UnsentLetter::Letter& UnsentLetter::OfPlayer() {
 void MailPopup::OnCreate() {
     Close();
     EventHub::OnNetConnect.Add(this, &MailPopup::KeepLetter);
+}
+
+void MailPopup::PutAside() {
+    KeepLetter(false);
+    Close();
 }
 
 void MailPopup::CloseMail(const MailRef& mail) {

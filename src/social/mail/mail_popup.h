@@ -15,6 +15,7 @@ class MailPopup : public Popup_Base {
 public:
     void OnCreate() override;
     void Close() { Object().SetActive(false); }
+    void PutAside();                      // a letter that isn't finished comes back with the next one
     void CloseMail(const MailRef& mail);  // unless the player has gone on to something else
     bool IsOpen() const { return Object().IsSelfActive(); }
     const MailRef& GetMailItemInfo() const { return m_Info; }

@@ -266,6 +266,9 @@ TEST(MailWalk, NobodyElseOnTheDeviceSeesALostLetter) {
     OpenMailbox(world);
     TouchAndWait(world, "NewLetter");
     Fill(world.bench, "Message", "Dear Marigold");
+    world.bench.PressKey(Key::Escape);
+    TouchAndWait(world, "NewLetter");
+    EXPECT_EQ(world.bench.Get<InputField>("Writing/Message").Value(), "Dear Marigold") << "back drops nothing";
     world.servers.Game.DropAll();
     world.Touch("Lost/Reconnect");
     world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
