@@ -14,6 +14,7 @@
 #include "games/iq_tower/hud/iq_tower_ui.h"
 #include "games/lab/lab_game.h"
 #include "lobby/options/option_select_window.h"
+#include "lobby/tutorial/tutorial_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/popup_list.h"
@@ -163,6 +164,10 @@ bool SoftKey::CloseMenu() {
     }
     if (Ref<ModeSetting> options = ModeSetting::Inst(); options && options->m_isOpen) {
         options->Close();
+        return true;
+    }
+    if (Ref<SceneObject> lesson = ui.UIObj(UITYPE::TUTORIAL_UI)) {
+        lesson->Get<TutorialManager>()->OnExitButton();
         return true;
     }
     if (ui.OtherUI()) {

@@ -200,6 +200,11 @@ Routine TutorialManager::ClaimReward() {
     quests->CompleteQuest(m_quest->ID, m_quest->Slot);
 }
 
+// What is earned is not left behind: with the reward on show, every way out takes it.
+void TutorialManager::OnExitButton() {
+    ItemPopup->Object().IsActive() ? ItemPopup->Commit() : Close();
+}
+
 void TutorialManager::Close() {
     Leave();
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::TUTORIAL_UI);

@@ -80,7 +80,7 @@ TEST(Lessons, ANewPlayerTakesBothAndChecksInAndIsNotAskedAgain) {
     FollowLesson(world, BinaryDataReader::listTutorialClassic, "classic");
     ASSERT_TRUE(world.Shows("Take it"));
     world.bench.Look("lobby/tutorial/reward_item");
-    world.Touch("Take it");
+    world.bench.PressKey(Key::Escape);  // a way to take it too
     ASSERT_TRUE(world.Shows("ATTENDANCE_REWORD/Window"));
     world.bench.StepSeconds(2);
     world.Touch("ATTENDANCE_REWORD/Window/Close");
