@@ -15,6 +15,7 @@
 #include "lobby/rooms/room_entry.h"
 #include "platform/ui/label.h"
 #include "platform/ui/text_list.h"
+#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_room_punching.h"
 
@@ -44,7 +45,7 @@ void RoomPunchingGuest::OnStart() {
 }
 
 void RoomPunchingGuest::ChallengeEvent() {
-    if (m_sending.IsRunning()) return;
+    if (m_sending.IsRunning() || UiInput::IsSecondTap()) return;
     m_password = Wheels->Code();
     PunchingRequest().RequestEventChallenge(m_roomNumber, m_password);
     m_sending = Send();
@@ -70,13 +71,25 @@ void RoomPunchingGuest::CloseWith(TextEnum message, int result) {
 void RoomPunchingGuest::ShowEvent(Packet& packet) {
     if (int result = packet.ReadAsByte(); result != 1) return CloseWith(TextEnum::End_Event, result);
     packet.ReadAsUInt32();
-    TitleLabel->SetText(TextManager::GetText(TextEnum::RoomPunching_Title, packet.ReadAsString(60)));
+    std::string host = packet.ReadAsString(60);
+    TitleLabel->SetText(TextManager::GetText(TextEnum::RoomPunching_Title, host));
     auto table = TABLE_TYPE(packet.ReadAsByte());
-    const ItemInfo* item = ItemManager::Item()->GetItemInfo(table, packet.ReadAsInt32());
+    int id = packet.ReadAsInt32();
+    const ItemInfo* item = ItemManager::Item()->GetItemInfo(table, id);
     auto period = DAY(packet.ReadAsByte());
     if (item) Prize->Show(*item, Helper::GetRealPrice(*item, period));
     ChallengeCostLabel->SetText(std::to_string(packet.ReadAsUInt32()));
+    NetComponent_RoomPunching::Hints& hints = PunchingRequest().HintsOf[m_roomNumber];
+    std::string event = fmt::format("{} {} {}", host, int(table), id);
+    if (hints.event != event) hints = {event, ""};
+    ShowHints();
     CheckCooltime();
+}
+
+void RoomPunchingGuest::ShowHints() {
+    HintLog->Clear();
+    HintLog->Add(PunchingRequest().HintsOf[m_roomNumber].text);
+    HintLog->SetScrollValue(0);
 }
 
 void RoomPunchingGuest::TakeVerdict(Packet& packet) {
@@ -98,10 +111,9 @@ void RoomPunchingGuest::EnterRoom() {
 void RoomPunchingGuest::AddHint(Packet& packet) {
     constexpr int PERCENT_OF_A_DIGIT = 25;
     int present = packet.ReadAsByte() * PERCENT_OF_A_DIGIT, placed = packet.ReadAsByte() * PERCENT_OF_A_DIGIT;
-    m_hints.insert(0, TextManager::GetText(TextEnum::RoomPunching_Hint, m_password, present, placed) + "\n");
-    HintLog->Clear();
-    HintLog->Add(m_hints);
-    HintLog->SetScrollValue(0);
+    std::string hint = TextManager::GetText(TextEnum::RoomPunching_Hint, m_password, present, placed);
+    PunchingRequest().HintsOf[m_roomNumber].text.insert(0, hint + "\n");
+    ShowHints();
     RefetchMoney();
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
     PlayerInfo& player = *PlayerInfo::Inst();

@@ -32,9 +32,16 @@ TEST(Punching, HintsAndGrowingWaitsLeadToThePrize) {
     auto hints = [&] { return world.bench.Get<Label>("Hints/Text").Text(); };
 
     world.Touch("Guess");
+    world.bench.StepSeconds(0.2);
+    world.bench.Touch(world.bench.PlaceOf("Guess"));  // a second tap buys the same hint no second time
     world.bench.StepSeconds(0.5);
+    EXPECT_EQ(world.Own<Local::Belongings>().beat, beat - Local::Punching::PRICE_OF_A_GUESS);
     EXPECT_THAT(hints(), testing::StartsWith("0000:  25% right, 25% in place"));
     EXPECT_FALSE(world.bench.Shows("Window/Wait"));
+    world.bench.PressKey(Key::Escape);
+    world.Touch("1. Safe");
+    world.bench.StepSeconds(0.5);
+    EXPECT_THAT(hints(), testing::StartsWith("0000:  25% right, 25% in place")) << "it was paid for";
 
     TurnWheel(world.bench, "Thousand", 2);
     TurnWheel(world.bench, "Ten", 1);
