@@ -113,6 +113,7 @@ void Classic_Tutorial::BeforeMusic() {
 void Classic_Tutorial::OnMusicStarts() {
     StartMissions(LESSON_CHANGE_BEATS);
     CallLater("EndGame", float(SongLength()));
+    SoundManager::Inst()->IngameQuit();  // a lesson waits for its pupil: its music doesn't catch up after a pause
 }
 
 void Classic_Tutorial::MissionJudge(bool) {

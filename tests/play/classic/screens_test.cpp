@@ -228,6 +228,20 @@ TEST(ClassicScreens, TheSwitchesAreRemembered) {
     EXPECT_EQ(Settings::GetInt("CtrlPad"), 1);
 }
 
+TEST(ClassicLesson, APauseSkipsNothing) {
+    ClassicBench world;
+    auto& lesson = Scene::Create("Lesson").Add<Classic_Tutorial>();
+    bool hasEnded = false;
+    lesson.TutorialID(1, 50, {ThisTest(), [&] { hasEnded = true; }});
+    world.bench.StepUntil([&] { return !lesson.IsLoading; });
+    lesson.StartGame();
+    Dancer dancer(world.bench);
+    dancer.DanceFor(8);
+    world.Pause(60);
+    dancer.DanceUntil([&] { return hasEnded; }, 27);
+    EXPECT_EQ(lesson.m_Combo, 12u);
+}
+
 TEST(ClassicLesson, CountsOnlyTheComboAndCarriesItIntoTheNextChart) {
     ClassicBench world;
     auto& lesson = Scene::Create("Lesson").Add<Classic_Tutorial>();
