@@ -48,7 +48,7 @@ void PlayerPrefsManager::BelongTo(uint32_t uid) {
     LayAside(before, uid);
     for (const char* key :
          {"Addressee", "AddresseeNames", "ConnectionsTap", "GreatExplorer", "RankingMatchGrade", "RankingMatchRank",
-          "PlayListShuffle", "FamBackgroundItemID", "FamSkinItemID",
+          "PlayListShuffle", "FamBackgroundItemID", "FamSkinItemID", MacroPopup::MACROTAP_INDEX,
           // what the last room was like
           "RoomNameStr", "RoomPassword", "Setting_GameMode", "Setting_GameMode_Quiz", "RotationRoomGameMode",
           "Setting_BPMSection", "Setting_LevelSection", "Setting_Random_Music", "Setting_Random_Stage",
