@@ -7,6 +7,7 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
+#include "core/waiting/touch_pause.h"
 #include "core/widgets/notice_list_ui.h"
 #include "core/widgets/slide_window.h"
 #include "data/inventory/inventory_table.h"
@@ -165,12 +166,14 @@ static bool ClosesItsOwn(MenuState menu) {
     return isItsOwn;
 }
 
-// The button of a sliding window. What `hold` begins lasts only while the window loads.
-static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
-    if (ClosesItsOwn(menu)) return;
-    OpenWindow<SlideWindow>(bar, {.type = type,
-                                  .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,
-                                  .then = [](SlideWindow& window) { window.Open(); }});
+// The button of a sliding window. While it loads, what `hold` begins lasts, and touches pause.
+static Routine ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)() = nullptr) {
+    if (ClosesItsOwn(menu)) co_return;
+    bool isLoaded = UIManager::Inst()->Loaded(type);
+    Routine pause = isLoaded ? Routine() : PauseTouches(bar);
+    co_await OpenWindow<SlideWindow>(
+        bar, {.type = type, .hold = isLoaded ? nullptr : hold, .then = [](SlideWindow& window) { window.Open(); }});
+    pause.Stop();
 }
 
 void MenuBar_Base::ExitButton() {
@@ -192,12 +195,12 @@ void MenuBar_Base::InvenButton() {
 
 void MenuBar_Base::CommunityButton() {
     CloseToolTip();
-    ToggleWindow(*this, MenuState::MESSANGER, UITYPE::MESSANGER, Busy::NoTouch);
+    ToggleWindow(*this, MenuState::MESSANGER, UITYPE::MESSANGER);
 }
 
 void MenuBar_Base::EventButton() {
     CloseMoreMenu();
-    ToggleWindow(*this, MenuState::EVENT_UI, UITYPE::EVENTUI, Busy::NoTouch);
+    ToggleWindow(*this, MenuState::EVENT_UI, UITYPE::EVENTUI);
 }
 
 void MenuBar_Base::NoticeButton() {
@@ -268,7 +271,7 @@ void MenuBar_Base::BlueprintButton() {
 
 void MenuBar_Base::RankingButton() {
     CloseToolTip();
-    ToggleWindow(*this, MenuState::RANKING_LIST, UITYPE::RANKING_LIST, Busy::SpinnerAndNoTouch);
+    ToggleWindow(*this, MenuState::RANKING_LIST, UITYPE::RANKING_LIST, Busy::Spinner);
 }
 
 void MenuBar_Base::FamButton() {
@@ -304,7 +307,7 @@ void MenuBar_Base::CouponButton() {
 }
 
 void MenuBar_Base::BoardButton() {
-    ToggleWindow(*this, MenuState::FREEBOARD, UITYPE::COMMUNITY_BOARD, Busy::SpinnerAndNoTouch);
+    ToggleWindow(*this, MenuState::FREEBOARD, UITYPE::COMMUNITY_BOARD, Busy::Spinner);
     CloseMoreMenu();
 }
 
@@ -326,7 +329,7 @@ void MenuBar_Base::CloseMoreMenu() {
 void MenuBar_Base::OpenQuestBook() {
     if (QuestBookState() == 0) return UIManager::Inst()->Popup_Message(TextEnum::QuestBook_NoQuestBook);
     CloseMoreMenu();
-    ToggleWindow(*this, MenuState::QUESTBOOK_UI, UITYPE::QUESTBOOK_UI, Busy::NoTouch);
+    ToggleWindow(*this, MenuState::QUESTBOOK_UI, UITYPE::QUESTBOOK_UI);
 }
 
 void MenuBar_Base::OnQuaveraLab() {
