@@ -210,7 +210,8 @@ TEST(Crafting, ARefusalOrSilenceEndsInTheListWithNothingLost) {
         world.Pick(0);
         world.bench.Touch("Window/Make");
         world.servers.Game.On(376, [=](ServerSession& session, BodyReader) {
-            if (!isSilent) session.Send(377, BodyWriter().U8(1).U8(Smithy::TOO_FEW_MATERIALS));
+            constexpr uint8_t ANY_KIND = 2;
+            if (!isSilent) session.Send(377, BodyWriter().U8(ANY_KIND).U8(Smithy::TOO_FEW_MATERIALS));
         });
         world.bench.Touch("Answers/Yes");
         EXPECT_TRUE(world.Shows(
