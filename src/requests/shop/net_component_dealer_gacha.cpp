@@ -55,16 +55,17 @@ static bool IsOthersDraw(int result, Packet& rest, int typeNo, size_t card, int 
 // Who asks shows a failure in its own way. The lost link tells of itself.
 void NetComponent_DealerGacha::ReqPapreDraw(Kind kind, int typeNo, int drawNo) {
     if (kind != Kind::INIT && kind != Kind::DRAW && kind != Kind::DEFAULT) return;
-    m_typeNo = typeNo;
     Exchange exchange{PacketType::CS_REQ_PAPERDRAW, PacketType::SC_ANS_PAPERDRAW, int(kind)};
     m_reply = kind == Kind::DRAW ? Ask(exchange, uint32_t(typeNo), uint32_t(drawNo)) : Ask(exchange, uint32_t(typeNo));
     kind == Kind::INIT ? m_reply.Quiet() : m_reply.Costs();
-    auto isNews = [kind, typeNo, drawNo, tries = m_tries](int result, Packet& rest) {
-        return kind == Kind::DRAW && IsOthersDraw(result, rest, typeNo, size_t(drawNo), tries);
+    auto isNews = [kind, board = m_typeNo, drawNo, tries = m_tries](int result, Packet& rest) {
+        return kind == Kind::DRAW && IsOthersDraw(result, rest, board, size_t(drawNo), tries);
     };
-    m_reply.Ignoring({this, isNews}).Then(this, [this, kind](Outcome& outcome) {
+    if (IsPublic) m_reply.Ignoring({this, isNews});
+    m_reply.Then(this, [this, kind](Outcome& outcome) {
         if (outcome.Result == Outcome::LINK_LOST) return;
         std::shared_ptr<DealerGachaData> board = outcome ? ReadBoard(outcome.Rest) : nullptr;
+        if (board && kind == Kind::INIT) m_typeNo = board->typeNo;
         if (board) m_tries = board->nowTryCount;
         OnDataUpdate(kind, outcome.IsSuccess, board);
     });

@@ -32,6 +32,7 @@ public:
     bool IsSend() const {
         return m_reply.IsWaiting();
     }
+    bool IsPublic = false;  // others draw at the board too. Else every answer is the player's own
 
     // Without a board when there was no answer.
     Event<void(ePAPER_DRAW kind, bool isSuccess, std::shared_ptr<DealerGachaData> board)> OnDataUpdate;
@@ -42,6 +43,6 @@ private:
     void Recv(Packet& packet);
 
     Reply m_reply;
-    int m_typeNo = 0;  // the board that it was last asked about
+    int m_typeNo = 0;  // what the server calls the board
     int m_tries = -1;  // the player's own there; -1 while unknown
 };

@@ -59,6 +59,7 @@ Routine PaperDraw_UI::CoInit() {
     m_title->SetText(m_table->paperdraw_Title);
     m_changeBtn->SetAlpha(0);
     m_net = MakeRequest<Net>();
+    m_net->IsPublic = IsPublic();
     m_net->OnDataUpdate.Add(this, &PaperDraw_UI::OnDataUpdate);
     m_net->OnCellDataUpdate.Add(this, &PaperDraw_UI::OnCellUpdate);
     SendPacket(Kind::INIT);
@@ -300,12 +301,15 @@ void PaperDraw_UI::ShowPrices() {
     m_totalDraw->SetText(std::to_string(m_data->maxTryCount));
 }
 
+bool PaperDraw_UI::IsPublic() const {
+    auto type = ePaperDraw_Type(m_table->paperdraw_type);
+    return type == ePaperDraw_Type::PaperDraw_Public || type == ePaperDraw_Type::CapsuleDraw_Public;
+}
+
 // Whoever draws at a public board has no say in when it ends.
 PaperDraw_UI::ResetArea PaperDraw_UI::WantedArea() const {
-    auto type = ePaperDraw_Type(m_table->paperdraw_type);
-    bool isPublic = type == ePaperDraw_Type::PaperDraw_Public || type == ePaperDraw_Type::CapsuleDraw_Public;
     if (!m_isClear) return m_table->is_reset_button == 1 ? ResetArea::PaidReset : ResetArea::Nothing;
-    if (isPublic) return ResetArea::Nothing;
+    if (IsPublic()) return ResetArea::Nothing;
     return m_isOpened ? ResetArea::Reload : ResetArea::Reveal;
 }
 

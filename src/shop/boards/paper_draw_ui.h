@@ -61,6 +61,7 @@ private:
     void ShowOthers(bool isShown);
     bool IsWorking() const;
     int GetOpenCount() const;  // cards that are still closed
+    bool IsPublic() const;
 
     void SendPacket(Kind kind, int cell = -1);
     bool IsTaken(int cell) const;

@@ -115,26 +115,33 @@ TEST_F(DealerRequestTest, ABoardComesWithEveryAnswerAndHidesWhatIsClosed) {
     EXPECT_EQ(heard, (decltype(heard){{INIT, true}, {DRAW, true}, {DRAW, false}, {DRAW, true}}));
 }
 
-TEST_F(DealerRequestTest, SomebodyElsesDrawIsNoAnswer) {
+TEST_F(DealerRequestTest, SomebodyElsesDrawIsNoAnswerAtAPublicBoard) {
     using Net = NetComponent_DealerGacha;
     constexpr uint8_t DRAW = 2, DONE = 1, REFUSED = 2;
-    world.Game.On(458, [](ServerSession& session, BodyReader) {
+    world.Game.On(458, [](ServerSession& session, BodyReader request) {
+        request.U64();
+        uint8_t kind = request.U8();
         BodyWriter news;
-        news.U8(DRAW).U8(DONE);
+        news.U8(kind).U8(DONE);
         for (uint32_t number : {12, 1, 42, 0, 11, 10, 2}) news.U32(number);
         for (uint8_t isOpen : {0, 1}) {
             news.U8(isOpen);
             for (int gender = 0; gender < 2; ++gender) news.U8(0).U32(0).U8(0);
         }
         session.Send(459, news);
-        session.Send(459, BodyWriter().U8(DRAW).U8(REFUSED));
+        if (kind == DRAW) session.Send(459, BodyWriter().U8(DRAW).U8(REFUSED));
     });
-    auto net = MakeRequest<Net>();
-    Heard boards(net->OnDataUpdate);
-    net->ReqPapreDraw(Net::ePAPER_DRAW::DRAW, 12, 0);
-    Pump(3);
-    ASSERT_EQ(boards.Count(), 2);
-    EXPECT_TRUE(std::get<1>(boards.All()[0]));
-    EXPECT_FALSE(std::get<1>(boards.All()[1])) << "the player's own was refused";
-    EXPECT_FALSE(net->IsSend());
+    for (bool isPublic : {true, false}) {
+        auto net = MakeRequest<Net>();
+        net->IsPublic = isPublic;
+        net->ReqPapreDraw(Net::ePAPER_DRAW::INIT, 1, 0);  // which the server calls 12
+        Pump(3);
+        Heard boards(net->OnDataUpdate);
+        net->ReqPapreDraw(Net::ePAPER_DRAW::DRAW, 1, 0);
+        Pump(3);
+        ASSERT_EQ(boards.Count(), isPublic ? 2 : 1);
+        EXPECT_TRUE(std::get<1>(boards.All()[0]));
+        EXPECT_EQ(std::get<1>(boards.Last()), !isPublic) << "the player's own was refused";
+        EXPECT_FALSE(net->IsSend());
+    }
 }
