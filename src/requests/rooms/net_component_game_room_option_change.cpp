@@ -41,8 +41,12 @@ void NetComponent_GameRoomOptionChange::SendByModesRules(GameRoomOption option, 
     OptionRules::FixChance(option);
     SendAsItIs(option, song);
     option.SetMusicID(song);
-    // Any other choice meanwhile would give up the prize that is being paid.
-    if (std::exchange(option.m_ItemType, 0) != 0) m_stake = Expect().Costs();  // it is put up once
+    // Any other choice meanwhile would give up the prize that is being paid. A server may refuse it without a word.
+    if (std::exchange(option.m_ItemType, 0) != 0)  // it is put up once
+        m_stake = Expect()
+                      .Holding(Busy::SpinnerAndNoTouch())
+                      .Quiet()
+                      .Then(this, &NetComponent_GameRoomOptionChange::AskAfterSilence);
     m_sent = std::make_shared<GameRoomOption>(std::move(option));
     CountRequest();
 }
@@ -109,6 +113,15 @@ void NetComponent_GameRoomOptionChange::ChangeRoomOptionRuraDivove(GAMEMODE mode
     option.m_Mode = mode;
     OnEvent();
     SendAsItIs(option, music);
+}
+
+// What has become of the prize shows in the room's options: an answer that is only late comes before theirs.
+void NetComponent_GameRoomOptionChange::AskAfterSilence(Outcome& outcome) {
+    if (outcome.Result != Outcome::NO_ANSWER) return;
+    m_sent = nullptr;
+    m_unanswered = 0;
+    ReqRoomOption();
+    m_stake = Expect().Holding(Busy::SpinnerAndNoTouch()).Quiet();
 }
 
 void NetComponent_GameRoomOptionChange::ReqRoomOption() {

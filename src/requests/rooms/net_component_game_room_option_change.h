@@ -29,6 +29,7 @@ private:
     void SendByModesRules(GameRoomOption option, int song);
     void CountRequest();
     bool IsAnswerLate() const;
+    void AskAfterSilence(Outcome& outcome);
     void RecvOption(Packet& packet);
 
     std::shared_ptr<GameRoomOption> m_sent;

@@ -74,6 +74,26 @@ TEST(PunchingHost, NothingElseIsChosenWhileThePrizeIsBeingPaid) {
     EXPECT_EQ(Waitingroom_State::Inst()->m_SelectMode(), GAMEMODE::ROOM_PUNCHING);
 }
 
+TEST(PunchingHost, WhatHasBecomeOfAPrizeIsAskedForAfterASilence) {
+    constexpr uint16_t OPTIONS = 337;
+    RoomWorld world({.player = {.prepare = [](LobbyWorld& world) { BelongingsIn(world).cash = 1000; }}});
+    ChoosePunching(world);
+    world.Touch("Host");
+    world.servers.Game.Watch([&](uint16_t type, BodyReader request) {
+        request.U64();
+        bool isChange = type == OPTIONS && request.U8() == 1;
+        world.servers.Game.Misbehave(isChange ? Trouble::Silent : Trouble::None);
+    });
+    world.Touch("Yes");
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    world.bench.StepSeconds(60);
+    EXPECT_TRUE(TouchCtrl::IsOpen());
+    EXPECT_FALSE(world.bench.Shows("Popup_Ok/Close"));
+    ASSERT_TRUE(Waitingroom_State::Inst());
+    EXPECT_TRUE(world.Room().prize);
+    EXPECT_EQ(Waitingroom_State::Inst()->m_SelectMode(), GAMEMODE::ROOM_PUNCHING);
+}
+
 TEST(PunchingHost, WhoThinksBetterOfItIsNotAskedAgain) {
     RoomWorld world;
     ChoosePunching(world);
