@@ -9,3 +9,7 @@ function(make_builtin NAME)
   add_custom_target(builtin_${NAME} DEPENDS ${MADE_OUTPUT})
   add_dependencies(builtin builtin_${NAME})
 endfunction()
+
+set(TEXTS ${CMAKE_SOURCE_DIR}/content/tables/texttable.xml)
+set(BUILTIN_TEXTS ${CMAKE_SOURCE_DIR}/builtin/DataTable/TextTable.xml)
+make_builtin(texts OUTPUT ${BUILTIN_TEXTS} COMMAND ${CMAKE_COMMAND} -E copy ${TEXTS} ${BUILTIN_TEXTS} DEPENDS ${TEXTS})

@@ -112,7 +112,7 @@ TEST_F(SongsTest, GradesFollowTheCutLinesOfStyleAndLevel) {
 }
 
 TEST_F(SongsTest, WithoutCutLinesNobodyIsGraded) {
-    Reader::dicTextTable.clear();
+    Reader::dicTextTable[int(TextEnum::Ingame_Cutline)].clear();
     AddBubble(7, 5, 100);
     Start().SetMusicInfo(TEAM_BUBBLE, 7, 1000);
     EXPECT_EQ(Reader::dicMusicInfo_TableBubble.at(7)->Record, 0);

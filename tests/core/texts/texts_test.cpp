@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/scene/frame_loop.h"
@@ -30,6 +31,13 @@ TEST_F(TextsTest, TextsAreFoundByIdAndFilled) {
     EXPECT_EQ(TextManager::GetNumber(2), 40);
     EXPECT_EQ(TextManager::GetNumber(3), std::numeric_limits<int>::min());
     EXPECT_EQ(TextManager::GetNumber(9), std::numeric_limits<int>::min());
+}
+
+TEST_F(TextsTest, ThoseWithNumbersOfOurOwnNeedNoServer) {
+    EXPECT_EQ(TextManager::GetText(TextEnum::QuestBook_LimitTime_Day, 3), "3 days");
+    EXPECT_GT(TextManager::GetNumber(TextEnum::MARKET_REGIST_OVER), 0);
+    BinaryDataReader::dicTextTable[int(TextEnum::MARKET_REGIST_OVER)] = "7";
+    EXPECT_EQ(TextManager::GetNumber(TextEnum::MARKET_REGIST_OVER), 7) << "the server's comes first";
 }
 
 TEST_F(TextsTest, NumbersFollowTheFormatInTheText) {
