@@ -169,6 +169,17 @@ TEST_F(UpdateTest, WaitsForAGoodBundleInPlaceOfADamagedOne) {
     ExpectGoodEnd();
 }
 
+TEST_F(UpdateTest, TakesListsThatAreAheadOfTheirDigests) {
+    std::string digests = m_served + "/quaveram_update/android/packresource/" + BinaryDataDefine::HashData();
+    std::string old = Files::Read(digests).value();
+    Serve({{"hat_01", "a new hat"}}, "fa so la", 2);
+    Files::Write(digests, old);
+    EXPECT_TRUE(InClient([&] {
+        Update();
+        EXPECT_EQ(ChartFile("song", 1), m_chart);
+    }));
+}
+
 TEST_F(UpdateTest, GoesOnWhenAFullDiskHasSpaceAgain) {
     Serve(m_icons, std::string(20'000, 'x'));
     bool isWaiting = InClient([&] {
