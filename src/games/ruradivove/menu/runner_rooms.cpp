@@ -171,13 +171,15 @@ Routine RunnerRooms::GoBack() {
 
 // ---- Alone
 
+// Only a story's end is reported. For the server the others may go on, in a room that starts no further game.
 Routine RunnerRooms::UseHiddenRoom(GAMEMODE mode) {
     if (QVE_SceneManager::SubscriptionRoomList) co_await Subscribe(false);
-    if (m_isHiddenRoom && IsInRoom()) co_return;
-    m_isForDuel = false;
-    co_await LeavePlace();
-    co_await CreateRoom(mode, HiddenPassword());
-    m_isHiddenRoom = true;
+    if (!m_isHiddenRoom || !IsInRoom()) {
+        m_isForDuel = false;
+        co_await LeavePlace();
+        co_await CreateRoom(mode, HiddenPassword());
+    }
+    m_isHiddenRoom = mode == GAMEMODE::QVE_STORY;
 }
 
 // ---- Against another player
@@ -185,6 +187,7 @@ Routine RunnerRooms::UseHiddenRoom(GAMEMODE mode) {
 // Two who begin at the same moment would both find nobody, and wait side by side. So each looks for another while.
 Routine RunnerRooms::LookForDuels() {
     m_roomInfo.clear();
+    if (QVE_SceneManager::SubscriptionRoomList) co_await Subscribe(false);  // only who is new hears of all rooms
     co_await Subscribe(true);
     co_await Within(double(Chance::Cosmetic().Float(1, 4)), [this] { return WaitingDuel(); });
     co_await Subscribe(false);
