@@ -53,7 +53,7 @@ bool AnswerDesk::Deliver(const Packet& message) {
     for (Entry request : m_line) {
         std::optional<Outcome> answer = ReadAsAnswer(*request, message);
         if (!answer) continue;
-        if (Packet rest = answer->Rest; request->isNews(answer->Result, rest)) return false;
+        if (Packet rest = answer->Rest; request->isNews(answer->Result, rest)) continue;
         bool isAwaited = !request->outcome;
         if (!isAwaited)
             for (const Entry& other : m_line) other->mayBeAnswered |= ReadAsAnswer(*other, message).has_value();

@@ -2,7 +2,13 @@
 
 #include "social/ranking/play_data.h"
 
+static constexpr int REWARDS = 3;  // the one kind of answer that is no record
+
+// The other kinds needn't be the one that was asked for.
 static void ReadPlayData(Packet& packet, PlayData& record) {
+    constexpr int NONE = 2;
+    packet.ReadAsByte();
+    if (packet.ReadAsByte() == NONE) return;
     if (GAMEMODE(packet.ReadAsUInt32()) != record.Mode) return;
     record.MusicID = packet.ReadAsInt32();
     record.UserUID = packet.ReadAsUInt32();
@@ -15,9 +21,11 @@ static void ReadPlayData(Packet& packet, PlayData& record) {
 
 Reply NetComponent_ReqPlayData::Fetch(std::shared_ptr<PlayData> record) {
     constexpr double PATIENCE = 10;
-    Exchange exchange{PacketType::CS_REQ_PLAYDATA, PacketType::SC_ANS_PLAYDATA, record->IsTopRecord ? 2 : 1,
-                      Exchange::Results::TwoIsFailure};
-    return Ask(exchange, uint32_t(record->Mode), uint32_t(record->MusicID))
+    constexpr Exchange RECORD{PacketType::CS_REQ_PLAYDATA, PacketType::SC_ANS_PLAYDATA, Exchange::NO_KIND,
+                              Exchange::Results::None};
+    auto isRewards = [](int, Packet& rest) { return rest.ReadAsByte() == REWARDS; };
+    return Ask(RECORD, uint8_t(record->IsTopRecord ? 2 : 1), uint32_t(record->Mode), uint32_t(record->MusicID))
         .Limit(PATIENCE)
+        .Ignoring({this, isRewards})
         .OnEach(this, [record](Packet& rest) { ReadPlayData(rest, *record); });
 }

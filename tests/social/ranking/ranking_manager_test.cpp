@@ -24,7 +24,8 @@ protected:
     void AnswerRecord(bool isTop, int song, uint32_t score) {
         Pump(3);
         BodyWriter body;
-        body.U8(isTop ? 2 : 1).U8(1).U32(1).I32(song).U32(9).Text("Ace", 60).Text("2026-01-31 12:00:00", 60).U32(score);
+        constexpr uint8_t ANY_KIND = 1;
+        body.U8(ANY_KIND).U8(1).U32(1).I32(song).U32(9).Text("Ace", 60).Text("2026-01-31 12:00:00", 60).U32(score);
         if (isTop) body.U32(50);
         Tell(382, body.Text("301,1101,1201,1301,1401,1501,-1,0/100,4,1,2/250,3,0,3", 4096));
         Pump(3);
