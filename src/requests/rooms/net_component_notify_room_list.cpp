@@ -37,12 +37,6 @@ static std::shared_ptr<RoomInfo> ReadListedRoom(Packet& packet, uint32_t server)
     return room;
 }
 
-static bool IsPossibleRoom(const RoomInfo& room) {
-    return IsDeclared(room.m_Mode) && size_t(room.m_UserCount) <= room.m_SlotState.size() &&
-           size_t(room.m_ObserverCount) <= room.m_ObserverSlotState.size() &&
-           std::ranges::all_of(room.m_SlotState, IsDeclared<SlotState>);
-}
-
 void NetComponent_NotifyRoomList::RecvRoomList(Packet& packet) {
     enum { ADD = 1, DELETE, ADD_ELSEWHERE, DELETE_ELSEWHERE };
     int kind = packet.ReadAsByte();
@@ -51,6 +45,6 @@ void NetComponent_NotifyRoomList::RecvRoomList(Packet& packet) {
     if (kind == DELETE || kind == DELETE_ELSEWHERE) return OnDelete(packet.ReadAsInt32(), server);
 
     std::shared_ptr<RoomInfo> room = ReadListedRoom(packet, server);
-    if (!room || !IsPossibleRoom(*room)) return Log::Warning("A listed room makes no sense, and was skipped");
+    if (!room || !IsDeclared(room->m_Mode)) return Log::Warning("A listed room makes no sense, and was skipped");
     OnAdd(room);
 }

@@ -92,15 +92,15 @@ TEST(RoomList, SkipsRecordsThatMakeNoSense) {
         world.servers.Game.SendAll(317, BodyWriter().U8(1).Raw(record));
     };
     push(2, 66, 47);    // no such mode
-    push(3, 74, 7);     // seven players
-    push(4, 78, 9);     // no state of a slot
     push(5, 4, 0, 90);  // cut short
     push(0, 4, 0);      // the lobby's number
     world.servers.Game.SendAll(317, BodyWriter().U8(9).Raw(good));
     EXPECT_THAT(world.Listed(), ElementsAre("Good"));
 
+    push(3, 74, 7);   // more players than places
+    push(4, 78, 9);   // a place in a state of the server's own looks empty
     push(6, 70, 99);  // a premium room that the table lacks looks like the usual one
-    EXPECT_EQ(world.Listed().size(), 2u);
+    EXPECT_EQ(world.Listed().size(), 4u);
     world.bench.Look("lobby/rooms/unknown_place");
 }
 
