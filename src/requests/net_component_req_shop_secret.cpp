@@ -1,5 +1,7 @@
 #include "requests/net_component_req_shop_secret.h"
 
+#include "platform/scene/log.h"
+
 static constexpr Exchange SECRET_SCHEDULE{PacketType::CS_REQ_SECRETUPDATE, PacketType::SC_ANS_SECRETUPDATE,
                                           Exchange::NO_KIND, Exchange::Results::None};
 
@@ -8,11 +10,23 @@ void NetComponent_ReqShopSecret::OnComponent() {
 }
 
 void NetComponent_ReqShopSecret::Answered(Outcome& outcome) {
-    constexpr int ENTRY_BYTES = 39, SECRET = 1, VARUVA = 2;
     Entries secret, varuva;
     Periods periods;
-    Packet& packet = outcome.Rest;
-    int count = outcome && OnRecvData && packet.Left() >= 2 ? packet.ReadAsUInt16() : 0;
+    if (outcome && OnRecvData) {
+        try {
+            ReadSchedule(outcome.Rest, secret, varuva, periods);
+        } catch (const PacketError& error) {
+            // Whoever waits gets what came before it.
+            Log::Warning("The secret shops' schedule is damaged: {}", error.what());
+        }
+    }
+    Dispose();
+    std::exchange(OnRecvData, {})(secret, varuva, periods);
+}
+
+void NetComponent_ReqShopSecret::ReadSchedule(Packet& packet, Entries& secret, Entries& varuva, Periods& periods) {
+    constexpr int ENTRY_BYTES = 39, SECRET = 1, VARUVA = 2;
+    int count = packet.Left() >= 2 ? packet.ReadAsUInt16() : 0;
     for (; count > 0 && packet.Left() >= ENTRY_BYTES; --count) {
         ShopSecretData entry{.startTick = packet.ReadAsDateTimeTicks(), .endTick = packet.ReadAsDateTimeTicks()};
         int kind = packet.ReadAsByte();
@@ -24,6 +38,4 @@ void NetComponent_ReqShopSecret::Answered(Outcome& outcome) {
         varuva.push_back(entry);
         if (!periods.contains(entry.startTick)) periods.emplace(entry.startTick, entry.endTick);
     }
-    Dispose();
-    std::exchange(OnRecvData, {})(secret, varuva, periods);
 }

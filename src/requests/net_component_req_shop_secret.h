@@ -22,4 +22,5 @@ public:
 private:
     void OnComponent() override;
     void Answered(Outcome& outcome);
+    static void ReadSchedule(Packet& packet, Entries& secret, Entries& varuva, Periods& periods);
 };

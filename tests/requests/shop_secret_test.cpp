@@ -28,3 +28,18 @@ TEST_F(ShopSecretTest, SplitsTheScheduleBetweenTheTwoShops) {
     Pump(5);
     EXPECT_EQ(calls, 1);
 }
+
+TEST_F(ShopSecretTest, ADateThatDoesNotExistKeepsNobodyWaiting) {
+    world.Game.On(426, [](ServerSession& session, BodyReader) {
+        BodyWriter schedule;
+        schedule.U16(1);
+        for (int byte = 0; byte < 39; ++byte) schedule.U8(0);
+        session.Send(427, schedule);
+    });
+    int calls = 0;
+    auto request = MakeRequest<NetComponent_ReqShopSecret>();
+    request->OnRecvData = {ThisTest(), [&](const auto&, const auto&, const auto&) { ++calls; }};
+    request->Refresh();
+    Pump(5);
+    EXPECT_EQ(calls, 1);
+}
