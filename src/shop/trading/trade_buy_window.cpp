@@ -77,9 +77,10 @@ Routine TradeBuyWindow::Buy() {
         co_await ItemManager::Fetch(CustomFunction::ConvertTableType(m_tradeInfo.ItemInfo->TableType));
         co_return Close();
     }
-    // A seller who is still here learns that nothing came of it.
+    // A seller who is still here learns that nothing came of it. What is undecided may still come to something.
+    constexpr int UNDECIDED = 12;
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
-    if (outcome.IsAnswered() && room && room->GetUserInfo(m_tradeInfo.UID))
+    if (outcome.IsAnswered() && outcome.Result != UNDECIDED && room && room->GetUserInfo(m_tradeInfo.UID))
         co_await m_netItemDeal->Request_TradeReply(m_tradeInfo, NetComponent_ItemDeal::REFUSE);
     Close();
 }

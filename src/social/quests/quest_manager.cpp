@@ -150,5 +150,5 @@ bool QuestManager::TellsOfInvitations() const {
 Routine QuestManager::InviteSuccess() {
     if (!co_await UpdateQuest()) co_return;
     for (const auto& [id, quest] : BinaryDataReader::dicQuestInfo)
-        if (IsInvitation(*quest)) m_Net->InviteSuccess(id, quest->Slot);
+        if (IsInvitation(*quest) && quest->Slot != -1) m_Net->InviteSuccess(id, quest->Slot);
 }
