@@ -31,8 +31,7 @@ REFLECT(Market_PopupUI, Popup_Base,
                 Yes))
 
 static constexpr int NOT_ENTERED = MarketUI_INI::REGIST_DEFAULT_VALUE, LOWEST_PRICE = MarketUI_INI::REGIST_PRICE_MIN;
-// Texts of the server's results.
-static constexpr int NOT_ENOUGH_MONEY = 10003, NO_ROOM = 10006, OWNED_ALREADY = 10022, FOR_THE_OTHERS = 10027;
+static constexpr TextEnum NOT_ENOUGH_MONEY = TextEnum(10003);  // the server's own text for it
 
 template <class... Values>
 static void Say(TextEnum text, const Values&... values) {
@@ -275,17 +274,18 @@ static bool HasRoomFor(const ItemInfo& item) {
 }
 
 // The text that says why the player can't have it.
-static std::optional<int> Refusal(const ItemInfo& item, const Market_Item& offer) {
+static std::optional<TextEnum> Refusal(const ItemInfo& item, const Market_Item& offer) {
     if (MoneyFor(offer) < offer.Price) return NOT_ENOUGH_MONEY;
-    if (item.Gender != GENDER::NONE && item.Gender != PlayerInfo::Inst()->m_Gender) return FOR_THE_OTHERS;
-    if (item.InvenCount() >= item.TotalLimit) return OWNED_ALREADY;
-    return HasRoomFor(item) ? std::nullopt : std::optional(NO_ROOM);
+    if (item.Gender != GENDER::NONE && item.Gender != PlayerInfo::Inst()->m_Gender)
+        return TextEnum::Shop_Buy_Error_Gender;
+    if (item.InvenCount() >= item.TotalLimit) return TextEnum::Shop_Buy_Error_Amount_over;
+    return HasRoomFor(item) ? std::nullopt : std::optional(TextEnum::Shop_Buy_Error_Inventory);
 }
 
 void Market_PopupUI::BuyBtn() {
     if (!IsOpenToday() || Market().IsSend()) return;
-    if (std::optional<int> refusal = Refusal(*m_selectItem, *m_marketItem))
-        return UIManager::Inst()->Popup_Message(TextManager::GetText(*refusal));
+    if (std::optional<TextEnum> refusal = Refusal(*m_selectItem, *m_marketItem))
+        return UIManager::Inst()->Popup_Message(*refusal);
     Show(MARKET_POPUP::YESORNO_BUY);
 }
 

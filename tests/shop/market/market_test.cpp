@@ -350,12 +350,12 @@ TEST(Market, ARefusalTellsWhyAndLeavesTheWindowUsable) {
                        ItemManager::Inventory()->AddInven(
                            std::make_shared<ItemTableClass>(TABLE_TYPE::PARTS, PLAIN_HAIR), slot);
                },
-               "There is no room for it.", false},
+               "The closet is full.", false},
           Case{[](MarketWorld&) {
                    ItemInfo& shirt = *ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, STRIPE_SHIRT);
                    shirt.SetInvenCount(shirt.TotalLimit);
                },
-               "You can't own any more of it.", false}}) {
+               "You can't own any more of this item.", false}}) {
         MarketWorld world;
         world.Open();
         world.Search("Top", "Striped Shirt");
