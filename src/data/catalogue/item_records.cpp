@@ -87,12 +87,18 @@ std::shared_ptr<CouponInfo> FamItemInfo::CouponInfo() {
     return m_CouponInfo;
 }
 
+// A table may write it as any date, or as the servers do.
+static DateTime EndOf(const std::string& text) {
+    std::optional<DateTime> end = DateTime::Parse(text);
+    return end ? *end : DateTime::TryParseServerText(text).value_or(DateTime());
+}
+
 std::string QuestBookInfo::GetDescript() const {
     std::string limit;
     if (TimeAttackOption == 1)
         limit = CustomFunction::ConvertDisplayLimit(Culture::ParseInt(TimeAttackValue).value_or(0));
     else if (TimeAttackOption == 2)
-        limit = CustomFunction::ConvertDisplayLimit(DateTime::TryParseServerText(TimeAttackValue).value_or(DateTime()));
+        limit = CustomFunction::ConvertDisplayLimit(EndOf(TimeAttackValue));
     else
         return Description;
     return fmt::format("{}\n\n{}", Description, limit);

@@ -126,8 +126,9 @@ std::string System(ChatSurface surface, const std::string& text) {
     return Colored(surface, "[ffff00]" + text + "[-]");
 }
 
+// The operators' own colours count.
 std::string Notice(const std::string& text) {
-    return TextManager::GetText(TextEnum::Notice_Str, text);
+    return FillText(TextManager::GetText(TextEnum::Notice_Str), text);
 }
 
 std::string_view LeadingColor(std::string_view text) {
