@@ -24,6 +24,13 @@ static void KeepQuiet(ParticleSystem& particles) {
     particles.Stop();
 }
 
+// Whoever has hung up the prop may have started it already.
+void EffectController::OnStart() {
+    bool plays = isPlay;
+    Reset();
+    isPlay = plays;
+}
+
 void EffectController::Play() {
     m_Time = 0;
     isPlay = true;

@@ -19,7 +19,7 @@ RECORD(EffectInfo, effectObj, attachTrans, effect, startFrame, endFrame, isEndDe
 class EffectController : public Component {
     COMPONENT(EffectController)
 public:
-    void OnStart() override { Reset(); }
+    void OnStart() override;
     void OnFrame() override;
 
     void Play();

@@ -133,10 +133,10 @@ TEST_F(EffectsTest, ATimelineStartsAndEndsParticles) {
         Ref<SceneObject> object = item.FindChild(name);
         return object && object->Get<ParticleSystem>()->IsPlaying();
     };
-    Engine::Step(0.05);
+    item.Get<EffectController>()->Play();  // as soon as the prop is there
+    Engine::Step(0.0001);
     EXPECT_FALSE(playing("Loop") || playing("Once") || playing("Gone"));
     EXPECT_TRUE(playing("Ever")) << "what loops without an end isn't on the timeline";
-    item.Get<EffectController>()->Play();
     std::string loop, once, gone;
     for (int i = 0; i < 18; ++i) {
         Engine::Step(0.1001);
