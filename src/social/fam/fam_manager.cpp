@@ -111,7 +111,9 @@ void FamManager::CheckFoundingDay() {
 Routine FamManager::FetchAgainSoon() {
     ++m_retries;
     co_await Seconds(1);
-    m_Net->ReqFamInfo(m_FamInfo.FamName);
+    m_Net->ReqFamInfo(m_FamInfo.FamName).OnSuccess(this, [] {
+        if (Ref<Fam_UI> window = Fam_UI::Opened()) window->UpdateFamInfo();
+    });
 }
 
 // ---- The window
