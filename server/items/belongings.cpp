@@ -1,6 +1,7 @@
 #include "server/items/belongings.h"
 
 #include "platform/device/date_time.h"
+#include "server/items/player_data.h"
 
 namespace Local {
 
@@ -33,7 +34,6 @@ uint32_t PriceType::Of(const Row& item) {
 static constexpr const char* PART_SHEETS[] = {"parts/face", "parts/hair", "parts/tunic", "parts/pants", "parts/shoes"};
 
 void Belongings::Begin(GameWorld& world, const GameAccount& account) {
-    constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;
     lastUid = uint64_t(account.uid) << 32;  // so that no two things of the world have the same
     if (world.Rules.isGenerous) {
         cash = 100'000, bonusCash = 5'000, beat = 5'000'000, gold = 100'000, luckyCoins = 1'000, stamps = 30;
@@ -44,7 +44,7 @@ void Belongings::Begin(GameWorld& world, const GameAccount& account) {
         Add(ThingKind::MATERIAL, 430, 20);
     }
     bool isMale = account.gender == GameAccount::MALE;
-    Add(ThingKind::GENERAL, isMale ? MALE_BODY : FEMALE_BODY).isUsed = true;
+    FirstBody(*this, account).isUsed = true;
     for (const char* sheet : PART_SHEETS) {
         for (const Row& part : world.Tables.Rows(sheet)) {
             if (part.Text("byCondition") != "BASIC" || part.Text("eGender") != (isMale ? "Male" : "Female")) continue;

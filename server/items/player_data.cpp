@@ -51,6 +51,15 @@ BodyWriter Describe(const OwnedThing& thing) {
 
 }  // namespace
 
+OwnedThing& FirstBody(Belongings& own, const GameAccount& account) {
+    constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;
+    uint32_t id = account.gender == GameAccount::MALE ? MALE_BODY : FEMALE_BODY;
+    OwnedThing* kept = own.Find(ThingKind::GENERAL, id);
+    OwnedThing& body = kept ? *kept : own.Add(ThingKind::GENERAL, id);
+    body.period = 0;
+    return body;
+}
+
 void AnnounceMoney(GameWorld& world, GameAccount& account) {
     world.Tell(account, 306, BodyWriter().U8(2).U8(DONE).Raw(DescribeMoney(world.Of<Belongings>(account))));
 }
@@ -73,7 +82,10 @@ public:
     }
     // Not while they are there: their client would go on with what has gone.
     void OnEnter(GameAccount& account) override {
-        if (!account.name.empty()) world.Of<Belongings>(account).EndRents(world);
+        if (account.name.empty()) return;
+        Belongings& own = world.Of<Belongings>(account);
+        own.EndRents(world);
+        FirstBody(own, account);
     }
 
 private:

@@ -3,6 +3,9 @@
 
 namespace Local {
 
+// The body type that a player begins with. No shop sells it, so it can't be given up, and who once could has it again.
+OwnedThing& FirstBody(Belongings& own, const GameAccount& account);
+
 // Unasked, for changes after which a client fetches nothing by itself.
 void AnnounceMoney(GameWorld& world, GameAccount& account);
 void AnnounceThing(GameWorld& world, GameAccount& account, const OwnedThing& thing);

@@ -19,7 +19,8 @@ using namespace Local::ThingKind;
 namespace {
 
 constexpr uint32_t USUAL_SHIRT = 4301, STRIPE_SHIRT = 4302, WIND_HAIR = 4202, MOON_HAIR = 4203, PURPLE_DUST = 63;
-constexpr uint32_t TITLE_ERASER = 49, TITLE_REMOVER = 51, FRIEND_LIST_ERASER = 112, FAM_NAME_CHANGE = 24;
+constexpr uint32_t TITLE_ERASER = 49, TITLE_REMOVER = 51, FRIEND_LIST_ERASER = 112, FAM_NAME_CHANGE = 24,
+                   YOUTH_BODY = 302;
 
 }  // namespace
 
@@ -151,6 +152,7 @@ TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
         own.Add(PART, MOON_HAIR);     // sold for cash
         own.Add(PART, STRIPE_SHIRT);  // sold for beat
         own.Add(GENERAL, TITLE_ERASER, 3);
+        own.Find(GENERAL, YOUTH_BODY)->period = 1;  // as it was kept once
     });
     Bench& bench = world.bench;
     auto giveUp = [&](const std::string& kind, const std::string& item, const std::string& question) {
@@ -180,6 +182,8 @@ TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
     world.Search("Hair", "");
     EXPECT_FALSE(bench.Shows(world.Part(world.Listed()[0], "Delete"))) << "everyone has it";
+    world.Search("All", "Youth Body");
+    EXPECT_FALSE(bench.Shows(world.Part("Youth Body", "Delete"))) << "no shop sells it";
 }
 
 TEST(Closet, GrowsForCash) {
