@@ -69,10 +69,17 @@ OwnedThing& Belongings::Stow(uint8_t kind, uint32_t id, uint32_t count) {
     static const std::map<uint32_t, uint32_t> SHOUTS_OF_PACK = {{12, 20}, {13, 21}};
     if (kind == ThingKind::GENERAL && SHOUTS_OF_PACK.contains(id)) id = SHOUTS_OF_PACK.at(id);
     bool isStacked = kind == ThingKind::GENERAL || kind == ThingKind::MATERIAL;
-    OwnedThing* stack = isStacked ? Find(kind, id) : nullptr;
-    if (!stack) return Add(kind, id, count);
-    stack->count += count;
-    return *stack;
+    if (OwnedThing* stack = isStacked ? Find(kind, id) : nullptr) {
+        stack->count += count;
+        return *stack;
+    }
+    // Who rents it too has it for good now. Beside a second copy the rented one would be worn still, and go.
+    auto isRented = [&](const OwnedThing& t) { return t.kind == kind && t.id == id && !t.until.empty(); };
+    auto rented = std::ranges::find_if(things, isRented);
+    if (isStacked || rented == things.end()) return Add(kind, id, count);
+    rented->period = OwnedThing().period;
+    rented->until.clear();
+    return *rented;
 }
 
 OwnedThing& Belongings::StowUntil(const std::string& until, uint8_t kind, uint32_t id) {

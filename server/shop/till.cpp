@@ -100,9 +100,12 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
     }
 
     uint32_t copies = 0;
+    bool wasRented = false;
     auto count = [&, now = DateText(world.Now())](const OwnedThing& thing) {
+        if (thing.kind != goods.kind || thing.id != goods.id) return;
         bool hasEnded = !thing.until.empty() && thing.until <= now;
-        if (thing.kind == goods.kind && thing.id == goods.id && !hasEnded) copies += thing.count;
+        copies += hasEnded ? 0 : thing.count;
+        wasRented |= hasEnded;
     };
     const Belongings& own = world.Of<Belongings>(buyer);
     std::ranges::for_each(own.things, count);
@@ -112,7 +115,8 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
     if (copies >= std::min(goods.limit, needed)) return OWNED_ALREADY;
 
     bool isStacked = copies > 0 && (goods.kind == ThingKind::GENERAL || goods.kind == ThingKind::MATERIAL);
-    return isStacked || world.Of<Closet>(buyer).HasRoom(world, own, goods.kind) ? DONE : NO_ROOM;
+    bool hasPlace = isStacked || wasRented;  // what was rented begins anew there
+    return hasPlace || world.Of<Closet>(buyer).HasRoom(world, own, goods.kind) ? DONE : NO_ROOM;
 }
 
 // Items of which each may buy only so many: in all, or on a day.

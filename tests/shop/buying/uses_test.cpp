@@ -253,4 +253,12 @@ TEST(Rents, GoOnFromTheirEndAndCanBeginAnew) {
     rent();
     EXPECT_EQ(copies(), 1);
     EXPECT_EQ(Day(world.Own<Belongings>().Find(ACCESSORY, HAT)->until), Day(Local::DateText(world.servers.Now(), 7)));
+
+    // In a full closet it can still be had for good, and the rented copy doesn't stay beside it.
+    world.servers.Rules.clockAhead += 20 * 24 * 3600;
+    for (int other = 0; other < 200; ++other) world.Own<Belongings>().Add(ACCESSORY, HAT + 1);
+    EXPECT_EQ(world.servers.Get<Local::Till>().CheckBuyer(world.Account(), hat), Local::DONE);
+    Local::StowFor(world.servers, world.Account(), ACCESSORY, HAT, Local::Period::FOR_GOOD);
+    EXPECT_EQ(copies(), 1);
+    EXPECT_EQ(world.Own<Belongings>().Find(ACCESSORY, HAT)->until, "");
 }
