@@ -322,6 +322,12 @@ static int StandIn(PARTS_TYPE type, FIGURE figure, bool isCovered) {
     return keepsOwn ? player.ID_Part(type) : Outfit::UsualLook(figure).Part(type);
 }
 
+// The player's own accessory, whose place one that isn't owned has taken on the avatar.
+static AccessoryInfo* StandIn(const AccessoryInfo& triedOn, FIGURE figure) {
+    AccessoryInfo* own = PlayerInfo::Inst()->GetAcc(triedOn.Type);
+    return own && (own->Figure == FIGURE::COMMON || own->Figure == figure) ? own : nullptr;
+}
+
 void NetScenario_Shop::BuyToWear() {
     Ref<Preview> preview = WearablePreview();
     if (!preview) return;
@@ -342,7 +348,11 @@ void NetScenario_Shop::BuyToWear() {
     if (slots.set != -1) look->SetSet(shown.m_Set);
     record->m_SetType = look->m_SetType;
     for (AccessoryInfo* accessory : shown.GetAcc()) {
-        int slot = inventory.GetSlotNum(TABLE_TYPE::ACCESSORY, accessory->ID);
+        const auto& worn = inventory.m_UsedItemSlot->m_Acc;
+        int wornSlot = worn.contains(accessory->Type) ? worn.get(accessory->Type) : -1;
+        // Of several copies the worn one: another brooch has other bonuses.
+        int slot = inventory.GetSlotNum(TABLE_TYPE::ACCESSORY, accessory->ID, wornSlot);
+        if (slot == -1 && (accessory = StandIn(*accessory, shown.m_Figure))) slot = wornSlot;
         if (slot == -1) continue;
         Outfit(*look, record.get()).PutOn(*accessory, slot);
         slots.accessories.push_back(slot);

@@ -131,13 +131,17 @@ void Preview::TakeOffAccessory(const AccessoryInfo& info, bool isOwned, bool isR
     bool isOwnFigure = outfit.IsOfPlayersFigure();
     outfit.TakeOff(info, isReEquipItem);
 
-    // What fits every body type has come along to the others, and goes there too.
+    // What fits every body type has come along to the others, and goes there too. Another thing in its place stays,
+    // such as the player's own, which has just come back here.
     if (info.Figure == FIGURE::COMMON && (isOwned || (isOwnFigure && info.Premium == 0))) {
+        auto showsOther = [&](const Look& look) {
+            const AccessoryInfo* there = look->m_Acc.get(info.Type);
+            return there && (look == m_Now || there->ID != info.ID);
+        };
         for (auto& [figure, hanger] : m_hangers) {
-            Outfit(*hanger.inven, hanger.slots.get()).Empty(info.Type);
-            Outfit(*hanger.shop).Empty(info.Type);
+            if (!showsOther(hanger.inven)) Outfit(*hanger.inven, hanger.slots.get()).Empty(info.Type);
+            if (!showsOther(hanger.shop)) Outfit(*hanger.shop).Empty(info.Type);
         }
-        outfit.Empty(info.Type);
     }
     if (info.Type == ACCESSORY_TYPE::SKIN && (isOwnFigure || !isOwned)) SetSkin(0);
 }

@@ -126,7 +126,7 @@ TEST_F(TryOn, OneRideAndOnePremiumAccessoryAreWorn) {
     EXPECT_EQ(Seen(closet).GetAll_AccID(), (std::vector{TANDEM, WINGS, HAT}));
 }
 
-TEST_F(TryOn, TheWornAccessoryComesBackUnlessItFitsEveryBody) {
+TEST_F(TryOn, TheWornAccessoryComesBack) {
     AccessoryInfo otherHat = Accessory(HAT);
     otherHat.ID = 2999;
     Own(TABLE_TYPE::ACCESSORY, HAT, 8, true);
@@ -135,8 +135,8 @@ TEST_F(TryOn, TheWornAccessoryComesBackUnlessItFitsEveryBody) {
         Preview& closet = Open(NOWSHOPSTATE::INVEN);
         closet.Equip(otherHat, 9);
         closet.Unequip(otherHat, 9);
-        EXPECT_EQ(closet.IsUsed(Accessory(HAT), 8), fits == FIGURE::M1);
-        EXPECT_EQ(Seen(closet).AccCount(), int(fits == FIGURE::M1));
+        EXPECT_TRUE(closet.IsUsed(Accessory(HAT), 8));
+        EXPECT_EQ(Seen(closet).AccCount(), 1);
     }
 }
 

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int USUAL_HAIR = 4201, OWN_HAIR = 4202, TRIED_HAIR = 4203, USUAL_SHIRT = 4301, SHIRT = 4302, OWN_SKIRT = 4402,
-              ANOTHER_BODYS_SHIRT = 6302, PARTY_HAT = 2001;
+              ANOTHER_BODYS_SHIRT = 6302, PARTY_HAT = 2001, OWN_BROOCH = 9000003;
 
 class WearingWorld : public ShopWorld {
 public:
@@ -26,6 +26,10 @@ public:
               own.Find(PART, USUAL_HAIR)->isUsed = false;
               own.Add(PART, OWN_HAIR).isUsed = true;
               own.Add(PART, OWN_SKIRT);
+              own.Add(ACCESSORY, OWN_BROOCH);
+              Local::OwnedThing& fused = own.Add(ACCESSORY, OWN_BROOCH);
+              fused.bonuses = {10, 10, 0, 0, 0};
+              fused.isUsed = true;
           }}) {}
 
     void TryOn(int id, TABLE_TYPE type = TABLE_TYPE::PARTS) {
@@ -55,6 +59,19 @@ TEST(Wearing, APurchaseIsPutOnAndHairThatWasOnlyTriedOnIsNot) {
     EXPECT_TRUE(world.WearsOnServer(SHIRT));
     EXPECT_TRUE(world.WearsOnServer(OWN_HAIR));
     EXPECT_FALSE(world.WearsOnServer(USUAL_SHIRT));
+}
+
+TEST(Wearing, ABroochThatWasOnlyLookedAtLeavesThePlayersOwnOn) {
+    constexpr int SILVER_BROOCH = 9000002;
+    WearingWorld world;
+    world.TryOn(SILVER_BROOCH, TABLE_TYPE::ACCESSORY);
+    world.TryOn(SHIRT);
+    world.Buy(SHIRT);
+    EXPECT_TRUE(world.WearsOnServer(SHIRT));
+    const auto& things = world.Own<Local::Belongings>().things;
+    auto worn = std::ranges::find_if(things, [](const auto& thing) { return thing.id == OWN_BROOCH && thing.isUsed; });
+    ASSERT_NE(worn, things.end());
+    EXPECT_FALSE(worn->bonuses.empty()) << "and not the plain one";
 }
 
 TEST(Wearing, OneOfSeveralPiecesIsPickedForACollection) {
