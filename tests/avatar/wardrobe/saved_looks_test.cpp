@@ -221,6 +221,7 @@ TEST(Collections, TheLastItemCompletesOneOnce) {
     world.Own<Local::Belongings>().Add(PART, 4502);
     Fetch(world, USERINFO_TYPE::PARTS_INVEN);
     EXPECT_TRUE(world.Shows("The collection Everyday Hero is complete!"));
+    EXPECT_TRUE(CollectionManager::Inst()->HasCompleteCollection) << "its emote can be used at once";
     world.bench.Look("avatar/collection_complete");
     EXPECT_EQ(world.Own<Local::CollectionBook>().looks.at(1).at(2), "302,4201,4101,4301,4401,4502,-1,0,");
     Fetch(world, USERINFO_TYPE::PARTS_INVEN);

@@ -161,6 +161,7 @@ void CollectionManager::ChangeState(uint32_t collUID, uint32_t state, bool chang
     bool wasComplete = collection->IsComplete();
     collection->SetState(state);
     if (!wasComplete && collection->IsComplete()) {
+        HasCompleteCollection = true;
         std::string text =
             TextManager::GetText(TextEnum::Collection_CompleteMessage, collection->Data->m_CollectionName);
         UIManager::Inst()->Popup_Message(text);
