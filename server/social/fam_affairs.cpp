@@ -4,6 +4,7 @@
 #include "server/rooms/badges.h"
 #include "server/rooms/computer_players.h"
 #include "server/social/fam_office.h"
+#include "server/social/fam_treasury.h"
 #include "server/social/pen_pals.h"
 
 namespace Local {
@@ -91,6 +92,7 @@ void FamAffairs::Dissolve(Request& request) {
     Fam* fam = office.FamOf(request.account);
     if (!fam) return request.Refuse(NO_MEMBER);
     if (fam->masterUid != request.account.uid) return request.Refuse(NO_MASTER);
+    world.Get<FamTreasury>().HandOut(*fam);
     for (GameAccount* member : office.Members(*fam)) {
         office.Leave(*member);
         if (member != &request.account) world.Tell(*member, 390, News(EXPEL, *member));

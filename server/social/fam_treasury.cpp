@@ -168,7 +168,8 @@ void FamTreasury::EarnOn() {
     FamOffice& office = world.Get<FamOffice>();
     for (Fam& fam : world.Shared<Fams>().all) {
         const GameAccount* master = world.FindByUid(fam.masterUid);
-        if (fam.event.IsOver(world.Now()) && (!master || IsComputer(*master))) Settle(fam);
+        bool isForgotten = fam.event.IsOver(world.Now() - TimeSpan::FromDays(7).Ticks);
+        if (isForgotten || (fam.event.IsOver(world.Now()) && (!master || IsComputer(*master)))) Settle(fam);
         if (!fam.event.IsRunning(world.Now())) continue;
         for (GameAccount* member : office.Members(fam))
             if (IsComputer(*member) && world.Dice() % 2) office.Earn(*member, 20 + world.Dice() % 80);

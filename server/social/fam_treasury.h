@@ -11,6 +11,7 @@ public:
 
     explicit FamTreasury(GameWorld& world);
     void OnStart() override { EarnOn(); }
+    void HandOut(Fam& fam);  // the prizes of its contest, if there is one
 
 private:
     void Give(Request& request);
@@ -19,8 +20,9 @@ private:
     void OpenEvent(Request& request);
     void SettleEvent(Request& request);
     void Settle(Fam& fam, const GameAccount* doer = nullptr);  // who has an answer already and isn't told
-    void HandOut(Fam& fam);
-    void EarnOn();  // computer players, while there is something to win; and one who leads a fam gives out the prizes
+    // Computer players, while there is something to win. One who leads a fam gives out the prizes, and those that
+    // nobody else gives out come by themselves.
+    void EarnOn();
 };
 
 }  // namespace Local

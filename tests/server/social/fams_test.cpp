@@ -64,6 +64,18 @@ TEST_F(ServerFams, ApplicantsWhoHaveWithdrawnAreForgotten) {
     EXPECT_TRUE(fams.empty());
 }
 
+TEST_F(ServerFams, WhoHasWonIsPaidWhenTheFamEnds) {
+    constexpr uint8_t DISSOLVE = 2;
+    GameAccount& winner = world.AddAccount("a@b/1", "Ann", GameAccount::FEMALE);
+    office.Join(winner, fams.back());
+    world.Of<FamMember>(winner).contribution = 5;
+    fams.back().event = {.title = "Cup", .start = 1, .end = 2, .prizes = {{Local::Currency::CASH, 100}}};
+    SendAsPlayer(387, BodyWriter().U8(DISSOLVE));
+    EXPECT_TRUE(fams.empty());
+    ASSERT_FALSE(world.Of<Mailbox>(winner).letters.empty());
+    EXPECT_EQ(world.Of<Mailbox>(winner).letters.back().id, 100u);
+}
+
 TEST_F(ServerFams, AComputerThatIsGivenAFamDoesWhatItsMasterHadLeft) {
     constexpr uint8_t HAND_OVER = 24;
     constexpr uint32_t TICKET = 23;
