@@ -86,11 +86,6 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
     bool needsLevel = goods.kind == ThingKind::MATERIAL || goods.kind == ThingKind::BLUEPRINT;
     if (needsLevel && buyer.level < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
 
-    if (goods.kind == ThingKind::COUPLE) {
-        const Couple* couple = world.Shared<Couples>().Of(buyer.uid);
-        if (!couple || couple->Level(world.Tables) < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
-    }
-
     // The master buys it, and it belongs to the fam.
     if (goods.kind == ThingKind::FAM_PROFILE) {
         const Fam* fam = world.Get<FamOffice>().FamOf(buyer);
@@ -107,6 +102,13 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
         copies += hasEnded ? 0 : thing.count;
         wasRented |= hasEnded;
     };
+    if (goods.kind == ThingKind::COUPLE) {
+        const Couple* couple = world.Shared<Couples>().Of(buyer.uid);
+        if (!couple || couple->Level(world.Tables) < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
+        // Both use what either has bought.
+        GameAccount& partner = *world.FindByUid(couple->PartnerOf(buyer.uid));
+        std::ranges::for_each(world.Of<Belongings>(partner).things, count);
+    }
     const Belongings& own = world.Of<Belongings>(buyer);
     std::ranges::for_each(own.things, count);
     for (const auto& [index, warehouse] : world.Of<Warehouses>(buyer).byIndex)

@@ -126,7 +126,10 @@ Routine BuyingOptionCommon::Purchase() {
     if (!co_await m_Net->BuyItem(*m_Item, Price())) co_return;
     *m_isBought = true;
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
-    if (m_Item->TableType == TABLE_TYPE::COUPLE) co_await CoupleManager::Inst()->Net->ReqCoupleInventory();
+    if (m_Item->TableType == TABLE_TYPE::COUPLE) {
+        co_await Seconds(1);  // in which the server puts it there
+        co_await CoupleManager::Inst()->Net->ReqCoupleInventory();
+    }
     co_await Until([] { return !ItemManager::m_isNowUpdating(); });
     if (Ref<ShopUI> catalogue = Scene::FindFirst<ShopUI>()) catalogue->PurchasedItem(m_Item->ID, m_Item->TableType);
     if (!m_terms.isQuiet) UIManager::Inst()->Popup_Message(TextEnum::Shop_Buy_Success);

@@ -8,6 +8,8 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
@@ -18,6 +20,8 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 #include "server/items/belongings.h"
+#include "server/shop/goods.h"
+#include "server/shop/till.h"
 #include "server/social/cards.h"
 #include "server/social/couples.h"
 #include "server/social/matchmaking.h"
@@ -282,6 +286,23 @@ TEST(CoupleWalk, ThePageIsDecoratedWithWhatTheCoupleMayBuy) {
     const Couple& couple = *Own(world);
     EXPECT_THAT((std::array{couple.flower, couple.pose, couple.background, couple.skin}),
                 testing::ElementsAre(5u, 7u, 6u, 4u));
+}
+
+TEST(CoupleWalk, WhatOneHasBoughtIsNotSoldToTheOther) {
+    constexpr uint32_t FLOWER = 5;
+    LobbyWorld world({.prepare = MakeCouple});
+    OpenPage(world);
+    const Local::Goods flower = *Local::Goods::Find(world.servers, Local::ThingKind::COUPLE, FLOWER);
+    Local::Till& till = world.servers.Get<Local::Till>();
+    EXPECT_EQ(till.CheckBuyer(world.Account(), flower), Local::DONE);
+
+    world.servers.Of<Local::Belongings>(Local::PenPal(world.servers, 1)).Add(Local::ThingKind::COUPLE, FLOWER);
+    Own(world)->flower = FLOWER;
+    Local::CoupleNews::TellChange(world.servers, world.Account().uid);
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(ItemManager::Inventory()->GetInvenItem(TABLE_TYPE::COUPLE, FLOWER))
+        << "the open page offers it no more";
+    EXPECT_EQ(till.CheckBuyer(world.Account(), flower), Local::Till::OWNED_ALREADY);
 }
 
 TEST(CoupleWalk, WhatEitherHasChangedStaysChanged) {
