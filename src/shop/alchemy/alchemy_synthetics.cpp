@@ -1,5 +1,6 @@
 #include "shop/alchemy/alchemy_synthetics.h"
 
+#include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
@@ -36,6 +37,13 @@ void Compositoon_Slot::Choose() {
 
 // ---- The recipes
 
+static bool IsForOtherGender(const std::shared_ptr<CompositionTable>& recipe) {
+    TABLE_TYPE type = CustomFunction::ConvertTableType(recipe->rewardItemType);
+    const ItemInfo* reward = ItemManager::Item()->GetItemInfo(type, recipe->rewardItem_Seq);
+    GENDER gender = reward ? FigureChar::GenderOf(reward->Figure) : GENDER::NONE;
+    return gender != GENDER::NONE && gender != PlayerInfo::Inst()->m_Gender;
+}
+
 // Those of its group go first; only without any does the item itself count.
 bool Alchemy_Synthetics::Init(const ItemInfo& item) {
     const ItemTable& catalogue = *ItemManager::Item();
@@ -45,6 +53,7 @@ bool Alchemy_Synthetics::Init(const ItemInfo& item) {
         m_listCompositonTable = catalogue.GetCompositionMatrialTableData(item.TableType, true, group, false);
     if (m_listCompositonTable.empty())
         m_listCompositonTable = catalogue.GetCompositionMatrialTableData(item.TableType, false, item.ID, false);
+    std::erase_if(m_listCompositonTable, IsForOtherGender);
     return !m_listCompositonTable.empty();
 }
 
@@ -85,9 +94,12 @@ void Alchemy_Synthetics::Close() {
     Object().SetActive(false);
 }
 
+// The item that was chosen for mixing, or else one that the player can spare.
 const ItemInfo* Alchemy_Synthetics::MemberOf(const Composition_MatrialData& group) const {
     std::vector<ItemInfo*> members = ItemManager::Item()->GetGroupItem(group.GetTableType(), group.id);
     if (members.empty() || std::ranges::count(members, m_selectItem)) return members.empty() ? nullptr : m_selectItem;
+    for (const ItemInfo* member : members)
+        if (RecipeMaterial{member, group.itemCount}.IsEnough() == eEMPTY_TYPE::CLEAN) return member;
     return members.size() > 1 ? members[1] : members[0];
 }
 

@@ -99,6 +99,22 @@ TEST(Alchemy, MakesWhatARecipeSaysAndSurprisesWithARandomOne) {
     EXPECT_THAT(world.Listed(), Not(Contains("Striped Shirt")));
 }
 
+TEST(Alchemy, AsksForWhatThePlayerHasOfAGroupAndMakesWhatTheyCanWear) {
+    AlchemyWorld world([](Local::Belongings& own, int64_t) {
+        for (uint32_t material : {CLOTH, BUTTON}) own.Add(MATERIAL, material, 10);
+        own.Add(PART, PULLOVER);
+    });
+    world.OpenFor("Button", "Materials");
+    int sets = 0;
+    for (int row = 0; world.bench.Shows(fmt::format("Combine/List/View/Rows/{}", row)); ++row) {
+        world.bench.Touch(fmt::format("Combine/List/View/Rows/{}", row));
+        if (world.TextOf("Window/Combine/Name") != "Surprise Set") continue;
+        ++sets;
+        EXPECT_THAT(world.TextOf("Materials/View/Row/0/Count"), HasSubstr("1/1"));
+    }
+    EXPECT_EQ(sets, 1);
+}
+
 // Its group also holds what stands for a surprise in a list.
 TEST(Alchemy, ASurpriseIsSomethingToWear) {
     constexpr int SURPRISE_CLOTHES = 52;
