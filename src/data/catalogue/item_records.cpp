@@ -67,10 +67,10 @@ void ItemInfo::SetVersion(int version) {
 static int EndedRents(const ItemInfo& item) {
     Ref<InventoryTable> inventory = ItemManager::Inventory();
     if (!inventory || item.inventoryCount == 0 || item.TableType == TABLE_TYPE::GENERAL) return 0;
-    return int(std::ranges::count_if(inventory->GetBuyableItemList(item.TableType), [&](const auto& entry) {
-        const ItemTableClass& copy = *entry.second;
-        bool isRented = copy.Expiration != ItemTableClass::Unlimited && copy.Expiration != ItemTableClass::Default;
-        return copy.ID == item.ID && isRented && TimeManager::Expiration(copy.Expiration).Ticks <= 0;
+    return int(std::ranges::count_if(inventory->GetAllItem(false), [&](const auto& copy) {
+        bool isRented = copy->Expiration != ItemTableClass::Unlimited && copy->Expiration != ItemTableClass::Default;
+        return copy->TableType == item.TableType && copy->ID == item.ID && isRented &&
+               TimeManager::Expiration(copy->Expiration).Ticks <= 0;
     }));
 }
 
