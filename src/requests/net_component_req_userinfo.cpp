@@ -53,11 +53,18 @@ void NetComponent_ReqUserinfo::SetType(USERINFO_TYPE type, bool loadingIcon, GAM
     m_mode = mode;
 }
 
+// One may have been used while the link broke. Slot 0 stands for no coupon, and stays.
+static void ForgetCoupons() {
+    for (const auto& coupon : ItemManager::Inventory()->GetDiscountCoupon())
+        if (coupon->Slot != 0) ItemManager::Inventory()->RemoveCoupon(coupon->Slot);
+}
+
 void NetComponent_ReqUserinfo::OnComponent() {
     const Part* part = FindPart(m_Type);
     if (m_Type == USERINFO_TYPE::QUEST_INVEN && QuestManager::Inst()) QuestManager::Inst()->LoadStart();
     if (part && part->inventory != TABLE_TYPE::NONE && ItemManager::Inventory())
         ItemManager::Inventory()->RemoveInven(part->inventory);
+    if (m_Type == USERINFO_TYPE::DISCOUNT_COUPON && ItemManager::Inventory()) ForgetCoupons();
     profileItemIndex = 0;
 
     Packet packet(PacketType::CS_REQ_USERINFO, true);

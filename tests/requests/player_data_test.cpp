@@ -157,7 +157,7 @@ TEST_F(RequestTest, TheRestOfThePlayersRecord) {
     Tell(306, BodyWriter().U8(13).U8(1).U32(2).U8(4));
     Tell(306, BodyWriter().U8(18).U8(1).U32(100).U32(40).U32(4));
     Tell(306, BodyWriter().U8(29).U8(1).Raw(std::vector<uint8_t>{1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1}));
-    Tell(306, BodyWriter().U8(14).U8(1).U8(1).U32(3).U32(1).U64(8).U8(0).U8(0).Text("2030-01-01 00:00:00", 60));
+    Tell(306, BodyWriter().U8(14).U8(1).U8(1).U32(99).U32(1).U64(8).U8(0).U8(0).Text("2030-01-01 00:00:00", 60));
     auto [id, info] = *BinaryDataReader::dicTitleList.begin();
     Tell(306, BodyWriter().U8(15).U8(1).U8(1).U32(uint32_t(id)).U32(0).U32(0));
     ASSERT_TRUE(PumpUntil([&] { return player.m_TitleCount == 1; }));
@@ -168,11 +168,13 @@ TEST_F(RequestTest, TheRestOfThePlayersRecord) {
     EXPECT_EQ(player.NowDailyStage, 4);
     EXPECT_EQ(gauge.Last(), std::make_tuple(100u, 40u, false, true));
     EXPECT_TRUE(player.m_OnExp && player.m_OnLove_star && !player.m_OnBeat);
-    ASSERT_TRUE(Inventory().GetDiscountCoupon(3));
-    EXPECT_TRUE(Inventory().GetDiscountCoupon(3)->IsLimited);
+    ASSERT_TRUE(Inventory().GetDiscountCoupon(99));
+    EXPECT_TRUE(Inventory().GetDiscountCoupon(99)->IsLimited);
     EXPECT_THAT(player.m_Title1_Str, testing::HasSubstr("]" + info->m_Back + "[-]"));
     EXPECT_EQ(title.Count(), 0);  // nobody sees it here
 
+    ASSERT_TRUE(Fetch({DISCOUNT_COUPON}));
+    EXPECT_FALSE(Inventory().GetDiscountCoupon(99)) << "it has been used";
     player.m_OnBeat = true;
     ASSERT_TRUE(Fetch({COIN_INFO, USE_BONUSITEM_SETTING_SET}));
     std::vector<uint8_t> switches = world.Game.Received(305).back();
