@@ -137,6 +137,7 @@ TEST_F(QuestBookWalk, AnExpiredBookIsThrownAwayAndTheLastOneClosesTheWindow) {
     world.RestartClient();
     Touch(world, "QuestBookButton");
     EXPECT_TRUE(world.bench.Shows("Time is up"));
+    EXPECT_FALSE(world.bench.Shows("Window/Clear")) << "nobody can finish it for money now";
     TouchAction(world, "One Busy Hour");
     EXPECT_TRUE(world.bench.Shows("Throw away One Busy Hour?"));
     Touch(world, "Popup_YesOrNo/Yes");
