@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/texts/text_enum.h"
+#include "requests/social/social_wire.h"
 
 static constexpr Exchange CraftExchange(int kind) {
     return {PacketType::CS_REQ_DIYITEM, PacketType::SC_ANS_DIYITEM, kind};
@@ -18,7 +19,7 @@ Reply NetComponent_CreateItem::Create(int bpSlotNum, FIGURE figure) {
 
 Reply NetComponent_CreateItem::Gift(const std::string& receiver, int bpSlotNum, FIGURE figure) {
     PlayerInfo::Inst()->SetLastConnectUserList(receiver);
-    return Await(GIFT.Request(FixedText{receiver, 60}, uint32_t(bpSlotNum), uint8_t(figure)));
+    return Await(GIFT.Request(SocialWire::Name(receiver), uint32_t(bpSlotNum), uint8_t(figure)));
 }
 
 Reply NetComponent_CreateItem::ResetTimer(int bpSlotNum, uint32_t price) {

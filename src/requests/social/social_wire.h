@@ -1,5 +1,6 @@
 #pragma once
 #include "net/request/exchange.h"
+#include "platform/device/text.h"
 
 // What the messages of friends, chat and mail have in common.
 namespace SocialWire {
@@ -7,8 +8,9 @@ namespace SocialWire {
 constexpr int NAME_BYTES = 60;
 constexpr double PATIENCE = 10;  // seconds for an answer
 
+// Phone keyboards add a blank to what they suggest, and no name has one at its ends.
 inline FixedText Name(std::string_view name) {
-    return {name, NAME_BYTES};
+    return {Text::Trim(name), NAME_BYTES};
 }
 
 inline std::string ReadName(Packet& packet) {

@@ -26,7 +26,7 @@
 // ---- The fields
 
 std::string FullChatWindow::GetTargetUserName() const {
-    return m_WhisperNameInput->Value();
+    return std::string(Text::Trim(m_WhisperNameInput->Value()));
 }
 
 void FullChatWindow::InputAreaChange(bool isWhisper) {

@@ -21,7 +21,7 @@ TEST(CouponCode, IsTakenOnceAndItsPresentComesByMail) {
     bench.PressKey(Key::Escape);
     bench.StepUntil([&] { return !bench.Shows("POPUP_COUPON"); });
 
-    send("WELCOME", "Your gift is in the mail.");
+    send("WELCOME ", "Your gift is in the mail.");
     EXPECT_FALSE(bench.Shows("POPUP_COUPON"));
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.back().id, 5000u);
     send("Welcome", "This code has already been used.");

@@ -185,7 +185,7 @@ TEST(ChatWalk, AWhisperIsAnsweredAndItsRecipientKept) {
     world.Touch("WhisperTab");
     Say(bench, "psst");
     EXPECT_TRUE(world.Shows("Enter a name."));
-    Say(bench, "Marigold");
+    Say(bench, "Marigold ");  // as a phone's keyboard suggests it
     ASSERT_TRUE(bench.StepUntil([] { return History(ChatType::Whisper).size() == 2; }));
     EXPECT_THAT(History(ChatType::Whisper)[0], EndsWith("psst")) << "it needn't be written again";
     Say(bench, std::string(250, 'x'));
