@@ -4,6 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/outfit.h"
 #include "avatar/wardrobe/preview.h"
+#include "avatar/wardrobe/saved_looks/coordination_manager.h"
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/helper.h"
@@ -224,6 +225,8 @@ void InventoryUI::SelectItem(ItemSlot& cell, bool isOn, int slotNum) {
 }
 
 void InventoryUI::Confirm() {
+    Ref<CoordinationManager> looks = Scene::FindFirst<CoordinationManager>();
+    if (looks && looks->IsDressing()) return;  // the avatar would end in the saved look, and wear this one
     if (GetPreview() && !m_confirming.IsRunning()) m_confirming = WearShown();
 }
 
