@@ -185,7 +185,9 @@ bool ItemSlot_Inven::IsInUse() const {
                        WaitingRoomState::Inst()->iWaitingroomID == uint32_t(m_Item->ID);
     if (m_isEquiped) UIManager::Inst()->Popup_Message(TextEnum::Shop_Delete_Error_Equipment);
     if (isRoomInUse) UIManager::Inst()->Popup_Message(TextEnum::VIPRoom_Use_DeleteTry);
-    return m_isEquiped || isRoomInUse;
+    // While it is being put away, its slot may get another thing.
+    bool isMoving = Closet()->OnWareHouse() && Closet()->WareHouse()->IsOnItsWay(*m_Item);
+    return m_isEquiped || isRoomInUse || isMoving;
 }
 
 void ItemSlot_Inven::AlchemyDelect() {

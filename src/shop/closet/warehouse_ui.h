@@ -52,6 +52,7 @@ public:
     // ---- Moving things
     bool IsJabProcess() const;              // nothing is on its way
     void Move(const ItemTableClass& item);  // to the other side
+    bool IsOnItsWay(const ItemTableClass& item) const;
     // The entries of a list as they lie now.
     ItemList UpdateWareHouseList(const ItemList& list) const;
 
@@ -66,7 +67,6 @@ private:
     void MakeRequests();
     void RecvWareHouse(const std::optional<std::vector<WareHouseInfo>>& list);
     void RecvWareHouseList(int warehouseIndex, const std::optional<std::vector<WareHouseData>>& list);
-    bool IsOnItsWay(const ItemTableClass& item) const;
     void AddResult(const WareHousePacketData& move);
     void ItemUseResult(int itemID, bool success);
     void ShowFill();

@@ -347,6 +347,8 @@ TEST(Warehouse, ASecondTouchMovesNothingElse) {
     warehouse->Move(*shirt);
     world.bench.StepSeconds(1.2);
     ASSERT_FALSE(own.Find(PART, 4302));
+    world.bench.Touch(world.bench.PlaceOf(world.Part("Striped Shirt", "Delete")));
+    EXPECT_FALSE(world.bench.Shows("Popup_YesOrNo")) << "the hair may get its slot";
     warehouse->Move(*hair);
     world.bench.StepSeconds(0.4);
     warehouse->Move(*shirt);
