@@ -2,6 +2,7 @@
 
 #include "server/items/belongings.h"
 #include "server/items/item_use.h"
+#include "server/items/player_data.h"
 #include "server/play/career.h"
 #include "server/shop/goods.h"
 #include "server/social/kennel.h"
@@ -102,7 +103,7 @@ private:
     // Clothes for cash turn to dust, anything else that would have lasted for good to beat.
     void GiveBack(Belongings& own, const OwnedThing& gone) {
         constexpr uint32_t BEAT = 100;
-        if (!gone.until.empty() || gone.count > 1 || gone.kind == ThingKind::MATERIAL || IsOf(gone, "Brooch")) return;
+        if (!gone.until.empty() || IsCounted(world, gone) || IsOf(gone, "Brooch")) return;
         if (uint32_t dust = DustOf(gone))
             own.Stow(ThingKind::MATERIAL, dust, DustCount(dust));
         else

@@ -29,7 +29,7 @@ BodyWriter DescribeMoney(const Belongings& own) {
     return Numbers({own.cash, own.beat, own.gold, own.luckyCoins, own.stamps, 0, own.bonusCash});
 }
 
-BodyWriter Describe(const OwnedThing& thing) {
+BodyWriter Describe(const GameWorld& world, const OwnedThing& thing) {
     BodyWriter entry;
     if (thing.kind == ThingKind::PROFILE)
         return entry.U32(thing.id).U64(thing.uid).Bool(thing.isUsed).U8(thing.period).U32(1).Text(thing.until, 60);
@@ -41,7 +41,7 @@ BodyWriter Describe(const OwnedThing& thing) {
         case ThingKind::ACCESSORY:
             return entry.Text(thing.until, 60).U32(!thing.bonuses.empty()).Raw(DescribeBonuses(thing));
         case ThingKind::GENERAL:
-            return entry.U32(thing.count).Text(thing.until, 60).U8(thing.count > 1);
+            return entry.U32(thing.count).Text(thing.until, 60).U8(IsCounted(world, thing));
         case ThingKind::MATERIAL:
             return entry.U32(thing.count).Text(thing.until, 60);
         default:
@@ -60,13 +60,20 @@ OwnedThing& FirstBody(Belongings& own, const GameAccount& account) {
     return body;
 }
 
+bool IsCounted(const GameWorld& world, const OwnedThing& thing) {
+    if (thing.kind != ThingKind::GENERAL) return thing.kind == ThingKind::MATERIAL;
+    const Row* row = world.Tables.Find("qva_generalitemtable", "iItemSN", thing.id);
+    return row && row->Text("byClass").empty() && row->Text("eRelativeType") != "Premium";
+}
+
 void AnnounceMoney(GameWorld& world, GameAccount& account) {
     world.Tell(account, 306, BodyWriter().U8(2).U8(DONE).Raw(DescribeMoney(world.Of<Belongings>(account))));
 }
 
 void AnnounceThing(GameWorld& world, GameAccount& account, const OwnedThing& thing) {
     for (auto [asked, kind] : INVENTORIES)
-        if (kind == thing.kind) world.Tell(account, 306, BodyWriter().U8(asked).U8(DONE).U8(1).Raw(Describe(thing)));
+        if (kind == thing.kind)
+            world.Tell(account, 306, BodyWriter().U8(asked).U8(DONE).U8(1).Raw(Describe(world, thing)));
 }
 
 // What a client fetches of its own player: who it is, its money and its inventories. Other families take more kinds.
@@ -116,7 +123,7 @@ private:
     static void ListThings(Request& request, uint8_t kind) {
         std::vector<BodyWriter> entries;
         for (const OwnedThing& thing : request.Own<Belongings>().things)
-            if (thing.kind == kind) entries.push_back(Describe(thing));
+            if (thing.kind == kind) entries.push_back(Describe(request.world, thing));
         request.DoneWithList(entries);
     }
 };

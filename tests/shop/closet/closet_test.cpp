@@ -152,6 +152,7 @@ TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
         own.Add(PART, MOON_HAIR);     // sold for cash
         own.Add(PART, STRIPE_SHIRT);  // sold for beat
         own.Add(GENERAL, TITLE_ERASER, 3);
+        own.Add(GENERAL, TITLE_REMOVER);
         own.Find(GENERAL, YOUTH_BODY)->period = 1;  // as it was kept once
     });
     Bench& bench = world.bench;
@@ -182,6 +183,8 @@ TEST(Closet, GivesThingsUpForWhatTheQuestionPromises) {
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), 100);
     world.Search("Hair", "");
     EXPECT_FALSE(bench.Shows(world.Part(world.Listed()[0], "Delete"))) << "everyone has it";
+    world.Search("All", "Title Remover");
+    EXPECT_EQ(world.TextOf(world.Part("Title Remover", "Left")), "x1") << "and not forever";
     world.Search("All", "Youth Body");
     EXPECT_FALSE(bench.Shows(world.Part("Youth Body", "Delete"))) << "no shop sells it";
 }
