@@ -105,7 +105,10 @@ void Wallet_UI::Click_DealerShop() {
     if (!PlayerPrefsManager::GetBoolean("IsDealer") || !PlayerPrefsManager::GetBoolean("IsOpenTime"))
         return UIManager::Inst()->Popup_Message(TextEnum::DealerShop_NotOpen);
     CloseCard();
-    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>()) bar->OnDealerShop();
+    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>())
+        bar->OnDealerShop();
+    else
+        UIManager::Inst()->Popup_Message(TextEnum::UseOnlyLobby);
 }
 
 void Wallet_UI::Click_ThanksShop() {
@@ -119,7 +122,10 @@ void Wallet_UI::Click_NpcShop() {
 void Wallet_UI::OpenMonthlyShop(TextEnum closed) {
     if (TimeManager::GetDateTime().Day() != 1) return UIManager::Inst()->Popup_Message(closed);
     CloseCard();
-    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>()) bar->OnThanksShop();
+    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>())
+        bar->OnThanksShop();
+    else
+        UIManager::Inst()->Popup_Message(TextEnum::UseOnlyLobby);
 }
 
 void Wallet_UI::Click_WhaleShop() {
