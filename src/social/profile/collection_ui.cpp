@@ -93,7 +93,11 @@ void Collection_UI::FocusItem(uint32_t collUID, int slot) {
     if (IsFocusItem(collUID, slot)) return;
     m_focus = {collUID, slot};
     EventHub::CollectionFocusUpdate(collUID, slot);
-    CollectionManager::Inst()->GetFigureData(collUID, slot);
+    // Without its look nothing is marked, and it can be touched again.
+    CollectionManager::Inst()->GetFigureData(collUID, slot).OnFailure(this, [this](int) {
+        m_focus = {};
+        EventHub::CollectionFocusUpdate(0, 0);
+    });
 }
 
 // ---- The look on the stage
