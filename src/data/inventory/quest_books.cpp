@@ -196,9 +196,14 @@ uint8_t ItemManager::GetEquipQuestBookState() const {
 
 bool ItemManager::IsQuestMapChangeEquip() const {
     if (!equipQuestBook || !equipQuestBook->info || !equipQuestBook->info->IsMap()) return false;
-    for (const auto& [number, isComplete] : equipQuestBook->questCompleteList) {
-        auto received = equipQuestBook->questRewardReciveList.find(number);
-        bool isReceived = received != equipQuestBook->questRewardReciveList.end() && received->second;
+    const QuestBook& map = *equipQuestBook;
+    if (map.state == QuestBook::Expired) return false;
+    for (const auto& [number, isComplete] : map.questCompleteList) {
+        const QuestBookQuest* quest = QuestOf(map, number);
+        bool isTreasure = quest && quest->QuestOrder == map.questCount;  // which waits for all quests
+        if (isTreasure && map.state != QuestBook::Complete) continue;
+        auto received = map.questRewardReciveList.find(number);
+        bool isReceived = received != map.questRewardReciveList.end() && received->second;
         if (isComplete && !isReceived) return true;
     }
     return false;

@@ -181,6 +181,11 @@ TEST_F(QuestBookWalk, AMapIsSailedToItsLastPoint) {
     world.bench.Look("social/quests/small_map");
     EXPECT_FALSE(world.bench.Shows("Window/OpenMap")) << "it isn't equipped";
     TouchAction(world, "Treasure Map");
+    CountForBook(world.servers, world.Account(), "perfect", 10);  // the last quest is done first
+    world.bench.StepSeconds(0.2);
+    Touch(world, "Window/Equipped/Action");
+    EXPECT_FALSE(world.Own<Local::QuestBooks>().books[0].isEquipped) << "its treasure waits for the others";
+    TouchAction(world, "Treasure Map");
     CountForBook(world.servers, world.Account(), "classic");
     world.bench.StepSeconds(0.2);
     Touch(world, "Window/OpenMap");
@@ -195,11 +200,13 @@ TEST_F(QuestBookWalk, AMapIsSailedToItsLastPoint) {
               world.bench.Find(Point(1)).LocalPosition());
     Touch(world, Point(1));
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 3200u);
+    Touch(world, Point(4));
+    EXPECT_FALSE(world.bench.Shows("Popup_YesOrNo")) << "two quests are missing";
 
     world.bench.PressKey(Key::Escape);
     world.bench.StepSeconds(0.2);
     EXPECT_FALSE(QuestMap_UI::LoadQuestMapObject);
-    for (const char* deed : {"bubble", "win", "perfect"}) CountForBook(world.servers, world.Account(), deed, 10);
+    for (const char* deed : {"bubble", "win"}) CountForBook(world.servers, world.Account(), deed, 10);
     world.bench.StepSeconds(0.2);
     Touch(world, "Window/OpenMap");
     for (int point : {2, 3}) {

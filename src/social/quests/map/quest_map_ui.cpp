@@ -90,8 +90,11 @@ bool QuestMap_UI::IsReward(const QuestBookQuest& quest) const {
 
 const QuestBookQuest* QuestMap_UI::NextReward() const {
     if (!questBook || !questBook->questList) return nullptr;
-    for (const auto& [id, quest] : *questBook->questList)
+    for (const auto& [id, quest] : *questBook->questList) {
+        bool isTreasure = isMaxQuest(*quest);  // which waits for all quests
+        if (isTreasure && questBook->state != QuestBook::Complete) continue;
         if (IsComplate(*quest) && !IsReward(*quest)) return quest.get();
+    }
     return nullptr;
 }
 
