@@ -6,6 +6,7 @@
 #include "platform/audio/audio_source.h"
 #include "platform/device/device.h"
 #include "platform/scene/time.h"
+#include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "support/shooter_world.h"
 #include "support/song_world.h"
@@ -382,7 +383,16 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
             bench.Look("games/shooter/endure_time");
         }
         double start = Time::RealSinceStart();
-        ASSERT_TRUE(world.FlyUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
+        std::string clock;
+        bool runsBack = false;
+        auto isOver = [&] {
+            if (!bench.Shows("Hud/Time/Place/Clock")) return bench.Shows("Menu/Leave");
+            std::string before = std::exchange(clock, bench.Get<Label>("Hud/Time/Place/Clock").Text());
+            runsBack |= !clock.empty() && clock < before;
+            return false;
+        };
+        ASSERT_TRUE(world.FlyUntil(isOver, 400));
+        EXPECT_FALSE(runsBack) << "the songs' times add up";
         EXPECT_EQ(Store::GetCatDead(1), fate == DEATH);
         EXPECT_EQ(Time::RealSinceStart() - start > 150, fate == ALL_SONGS);
         if (fate != A_SONG_IS_MISSING) continue;
@@ -419,6 +429,11 @@ TEST(ShooterWalk, TheCatFollowsTheFinger) {
     EXPECT_LT(x, 320);
     bench.StepSeconds(0.2);
     EXPECT_EQ(world.Cat().GetPosition().x, x);
+    for (bool flies : {true, false}) {
+        bench.StepSeconds(1);
+        bench.Touch("Hud/AutoMove");
+        EXPECT_EQ(world.Cat().IsAutoMoving(), flies);
+    }
 }
 
 // After a pause the music is where the notes are. A song that went on without the player is over, but not won.
@@ -482,13 +497,14 @@ TEST(ShooterWalk, WithoutItsTablesTheLabSaysSo) {
 }
 
 // The loss shows above the game, and leads back to a lobby that is as before.
-TEST(ShooterWalk, ALostLinkKillsNoCat) {
+TEST(ShooterWalk, ALostLinkTakesNothingOfTheCat) {
     ShooterWorld world({{.name = "Momo", .level = 6}});
     Bench& bench = world.bench;
     world.Open();
     world.StartSong("Last Train Home");
     ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
     bench.StepSeconds(5);
+    world.Cat().UpgradeItem(6);
     world.servers.Game.DropAll();
     ASSERT_TRUE(world.Shows("Popup_Ok"));
     bench.Look("games/shooter/lost_link");
@@ -500,6 +516,7 @@ TEST(ShooterWalk, ALostLinkKillsNoCat) {
     EXPECT_TRUE(world.IsLobbyAsBefore());
     EXPECT_FALSE(Store::GetCatDead(1));
     EXPECT_EQ(Store::GetCatLevel(1), 6);
+    EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 1);
 }
 
 struct FlyingCatWorld : ShooterWorld {

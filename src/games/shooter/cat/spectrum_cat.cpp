@@ -119,8 +119,9 @@ void Spectrum_Cat::MoveByItself() {
         SetPosition(position);
 }
 
+// The button's own touch has ended the flight already.
 void Spectrum_Cat::OnAutoMoving() {
-    autoMoving = !autoMoving;
+    autoMoving = !std::exchange(m_touchEndedFlight, false) && !autoMoving;
 }
 
 // Fingers change from frame to frame, and a frame may have no fixed step or several: a finger that wasn't seen before
@@ -142,7 +143,7 @@ int Spectrum_Cat::ReadTouch() {
         m_finger = next->finger;
         prevTouchPosition = next->position;
         if (wasDown) return UNCHANGED;  // the second finger takes over
-        autoMoving = false;
+        m_touchEndedFlight = std::exchange(autoMoving, false);
         addPosition = glm::vec3(0);
         return UNCHANGED;
     }

@@ -162,6 +162,7 @@ private:
     glm::vec3 addPosition{0}, controllerPosition{0};
     glm::vec2 prevTouchPosition{0};
     int m_finger = INT_MIN;  // the one that steers
+    bool m_touchEndedFlight = false;
     std::array<std::string, 2> playingCatSprites;
     bool catSpriteFlag = false;
     Routine m_facing, m_holding;

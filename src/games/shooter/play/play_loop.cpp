@@ -105,7 +105,7 @@ void Spectrum_MusicPlayer::ShowSongInfo() {
 Routine Spectrum_MusicPlayer::PlaySong() {
     SetUp();
     if (isEndureMode) {
-        SetTimeBarLabel(0);
+        SetTimeBarLabel(elapsedTotalTime);
     } else {
         m_side->AppearSide();
         speakerObject->SetActive(true);
@@ -311,7 +311,7 @@ Routine Spectrum_MusicPlayer::RunTimeBar() {
     auto length = double(musicData->time);
     for (; Elapsed() < length; co_await NextFrame()) {
         timebar->SetLocalPosition({float(Elapsed() / length) * Define::FULL_WIDTH - Define::FULL_WIDTH, 0, 0});
-        if (isEndureMode) SetTimeBarLabel(Elapsed());
+        if (isEndureMode) SetTimeBarLabel(elapsedTotalTime + Elapsed());
     }
     timebar->SetLocalPosition({0, 0, 0});
     elapsedTotalTime += length;

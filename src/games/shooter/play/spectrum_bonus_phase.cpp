@@ -8,6 +8,7 @@
 #include "platform/scene/time.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/ui_input.h"
 
 REFLECT(Spectrum_BonusPhase, Component,
         FIELDS(musicalObject, taretItemBackgroundTransform, timeBarSprite, targetItemSprite, resultSprite,
@@ -86,6 +87,7 @@ void Spectrum_BonusPhase::ShowNotes() {
 
 Routine Spectrum_BonusPhase::Play() {
     constexpr float RISE = 0.2f, ANSWER_TIME = 3.5f;
+    constexpr glm::vec2 NOWHERE(-1e6f);
     SceneObject& item = targetItemSprite->Object();
     m_turning.Stop();
     m_turning = TurnBackground();
@@ -99,6 +101,7 @@ Routine Spectrum_BonusPhase::Play() {
     co_await RealSeconds(0.3);
 
     musicalObject->SetActive(true);
+    UiInput::NoteTap(NOWHERE);  // or a quick first note, where the last mission's last one was, would be passed over
     isAnswering = true;
     for (double start = Time::RealSinceStart(); Since(start) < ANSWER_TIME; co_await NextFrame())
         timeBarSprite->SetFillAmount(1 - Since(start) / ANSWER_TIME);

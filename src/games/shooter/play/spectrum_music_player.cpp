@@ -164,6 +164,7 @@ void Spectrum_MusicPlayer::NetConnect(bool isConnected) {
     Log::Info("NetConnect : {}", isConnected);
     if (isConnected) return;
     BreakOff();
+    if (!titleBackground->IsActive()) m_cat->SaveItems();  // it lives on this device, and keeps what it has won
     UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness, [] { CustomFunction::GotoLogo(); });
 }
 
