@@ -4,9 +4,11 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_manager.h"
+#include "core/time/time_manager.h"
 #include "games/lab/lab_game.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
 #include "games/ruradivove/lane/lane_keynote_controller.h"
+#include "games/ruradivove/sound/rura_divove_sound_manager.h"
 #include "games/ruradivove/versus/versus_enumy_controller.h"
 #include "games/ruradivove/versus/versus_ingame_scene_controller.h"
 #include "platform/device/device.h"
@@ -57,9 +59,7 @@ TEST_F(RunnerLaneWalk, ARaidTurnsTheScreenAndLeadsBackToTheMenu) {
     bench.Look("games/ruradivove/menu_after_raid");
 
     ASSERT_TRUE(world.Start("Raid", 2));
-    ASSERT_TRUE(thumbs.Play(
-        Thumbs::Perfect, [] { return !Thumbs::Game(); }, 150))
-        << "the song ends";
+    ASSERT_TRUE(thumbs.Play(Thumbs::Perfect, [] { return !Thumbs::Game(); }, 150)) << "the song ends";
     ASSERT_TRUE(world.IsInMenu());
     EXPECT_EQ(world.Coins(), 3u);
     world.Leave();
@@ -129,6 +129,23 @@ TEST_F(RunnerLaneWalk, AWaitingDuelIsJoinedAndAStoryFollows) {
     world.Touch("Menu/Story");
     world.Touch("Menu/Start");
     EXPECT_TRUE(bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::BEAT_RUNNER_INGAME); }, 40));
+}
+
+// The other player's notes don't wait.
+TEST_F(RunnerLaneWalk, WhoeverBeginsADuelLateJoinsTheSong) {
+    Local::RoomOptions options{.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54};
+    options.song = 2;
+    world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, options, 1);
+    world.ChooseSong(1);
+    world.Touch("Menu/Versus");
+    world.Touch("Menu/Start");
+    ASSERT_TRUE(bench.StepUntil([] { return bool(Thumbs::Game()); }, 40));
+    Time::Advance(7);
+    ASSERT_TRUE(bench.StepUntil(LaneWorld::HasBegun, 40));
+    double late = (TimeManager::GetDateTime() - QVE_SceneManager::StartIngameTime).TotalSeconds();
+    EXPECT_GT(late, 1);
+    EXPECT_NEAR(Thumbs::Game()->CurrentMusicTime(), late, 0.1);
+    EXPECT_NEAR(RuraDivoveSoundManager::Inst()->PlayTime(), late, 0.1);
 }
 
 TEST_F(RunnerLaneWalk, ALostLinkIsToldAfterARaidAndLeadsToTheLobby) {

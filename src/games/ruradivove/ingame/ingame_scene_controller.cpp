@@ -14,10 +14,23 @@ float IngameSceneController::Since(double start) const {
     return float((IsPaused ? m_pauseTime : Time::RealSinceStart()) - start);
 }
 
-void IngameSceneController::BeginSong() {
+void IngameSceneController::BeginSong(double at) {
     RuraDivoveSoundManager::Inst()->PlayBGM();
-    m_startedIngame = Time::RealSinceStart();
+    m_startedIngame = Time::RealSinceStart() - at;
     IsPlaying = true;
+    m_keepingTime = KeepMusicInTime();
+}
+
+// A busy computer plays gaps, and each would keep the rest of the song late. After a long frame it may be ahead.
+Routine IngameSceneController::KeepMusicInTime() {
+    constexpr float LONGEST_LAG = 0.02f, LONGEST_LEAD = 0.1f;
+    for (; IsPlaying; co_await RealSeconds(1)) {
+        Ref<RuraDivoveSoundManager> sound = RuraDivoveSoundManager::Inst();
+        float now = CurrentMusicTime();
+        if (IsPaused || !sound || now >= sound->BGMLenth()) continue;
+        float lead = sound->PlayTime() - now;
+        if (lead < -LONGEST_LAG || lead > LONGEST_LEAD) sound->SetPlayTime(now);
+    }
 }
 
 void IngameSceneController::MoveClocks(double span) {
