@@ -77,6 +77,7 @@ void StoryGames(benchmark::State& state) {
         visit.Start();
         visit.bench.StepSeconds(10);
         StoryVisit::Menu()->GoBack();
+        visit.Touch("Popup_YesOrNo/Yes");
         visit.bench.StepSeconds(2);
         visit.Choose();
         return double(mallinfo2().uordblks) / (1 << 20);
