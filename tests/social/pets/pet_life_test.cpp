@@ -95,7 +95,9 @@ protected:
     }
     void Wish(uint8_t wish, double seconds) {
         kennel.Wish(world.Account(), *kennel.Worn(world.Account()), wish, seconds);
-        bench.StepUntil([] { return !NetComponent_Pet::OfPlayer()->listPetster.empty(); });
+        std::vector<Pet_AlramData>& wishes = NetComponent_Pet::OfPlayer()->listPetster;
+        bench.StepUntil([&] { return !wishes.empty(); });
+        wishes.insert(wishes.begin(), Pet_AlramData{.data = wish, .data2 = 1});  // another pet's, which isn't here
         EventHub::PetAlret(int(ePet_ALRAM_PLUG::REFLASH_STATE), world.Account().uid, 0, 0, "");
         bench.StepUntil([&] { return SignOf(Own()).Object().IsActive(); });
     }
@@ -152,6 +154,9 @@ TEST_F(PetLife, OthersLearnWhatItIsAndWhatItNeeds) {
     bench.StepSeconds(0.5);
     EXPECT_EQ(last(5).text, "Rex");
     EXPECT_EQ(last(1).data2, 3u);
+
+    EventHub::PetAlret(int(ePet_ALRAM_PLUG::PET_MESSAGE), Host(), 3, 0, "Was that all?");
+    EXPECT_TRUE(Shows("Was that all?"));
 
     // Somebody else bathes it.
     kennel.Worn(world.Account())->clean = 100;

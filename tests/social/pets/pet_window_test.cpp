@@ -268,10 +268,16 @@ TEST(PetWindow, StonesBoostWithLuck) {
 TEST(PetWindow, AMuchLovedPetBringsPresents) {
     PetWorld world([](PetWorld& world) {
         Local::Pet& pet = world.Kennel().GiveTo(world.Account(), YOUNG_CAT, "Mimi");
-        pet.level = 30, pet.love = 43500 + 2 * 18000, pet.progress = 7 << 2, pet.clean = 100;
+        pet.level = 30, pet.love = 43500 + 2 * 18000, pet.progress = 7 << 2, pet.clean = 0;
     });
     Bench& bench = world.bench;
     world.OpenPet("Mimi");
+    world.Touch("Main/Card/Event");
+    EXPECT_TRUE(world.Shows("Pet Shampoo")) << "a dirty one would bring nothing";
+    bench.PressKey(Key::Escape);
+    world.Pet().clean = 100;
+    NetComponent_Pet::OfPlayer()->ReqInfo(0);
+    bench.StepSeconds(1);
     bench.Look("social/pets/loved");
     world.Touch("Main/Page/Present/Look");
     bench.StepSeconds(2);

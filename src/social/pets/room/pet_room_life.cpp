@@ -217,9 +217,10 @@ void PetAnimationController::BeginPetster() {
                                       {Need::PETSTER_PRAISE, Action::PETSTER_PRAISE},
                                       {Need::PETSTER_PLAYING, Action::PETSTER_PLAYING}};
     std::vector<Pet_AlramData>& wishes = NetComponent_Pet::OfPlayer()->listPetster;
-    if (wishes.empty() || wishes[0].data2 != m_petUID) return;
-    Pet_AlramData news = wishes[0];
-    wishes.erase(wishes.begin());
+    auto own = std::ranges::find(wishes, m_petUID, &Pet_AlramData::data2);  // another pet may never come here
+    if (own == wishes.end()) return;
+    Pet_AlramData news = *own;
+    wishes.erase(own);
     double left = TimeManager::LeftTime(CustomFunction::ConvertServerTimeToDateTime(news.param)).TotalSeconds();
     if (left <= 0 || news.data < 1 || news.data > std::size(WISHES)) return;
     const Wish& wish = WISHES[news.data - 1];
