@@ -33,6 +33,7 @@ protected:
         this->AddChar(villain, 0);
         this->SetPos(villain->m_SlotNum, VILLAINS_SPOT);
     }
+    void OnOneLeft() override {}  // whoever is left plays on against the villain
     Routine LoadExtras() override { return m_stage->LoadExtras(); }
     void OnLoaded() override {
         Base::OnLoaded();
