@@ -4,11 +4,12 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/ui_input.h"
 
-REFLECT(KeyFinger, Component, FIELDS(m_key))
+REFLECT(KeyFinger, Component, FIELDS(m_key, m_isForAnyKey))
 
 std::optional<glm::vec2> KeyFinger::PlaceOf(Key key) {
     for (Ref<KeyFinger> finger : Scene::FindAll<KeyFinger>()) {
-        if (finger->m_key != key || !finger->IsActive()) continue;
+        bool isMeant = finger->m_isForAnyKey ? key != Key::Escape : finger->m_key == key;
+        if (!isMeant || !finger->IsActive()) continue;
         for (const Camera* camera : Camera::All()) {
             if (!(camera->LayerMask() >> finger->Object().Layer() & 1)) continue;
             glm::vec2 place = camera->WorldToScreen(finger->Object().Position());

@@ -4,7 +4,8 @@
 #include "platform/scene/component.h"
 
 // Lets a key stand for a finger on its object's touch box, for one mouse can't be two thumbs. The finger lands on the
-// object's origin, and only where a real one would reach it.
+// object's origin, and only where a real one would reach it. All keys but the back key may do so, where a phone's
+// player drums with several fingers.
 class KeyFinger : public Component {
     COMPONENT(KeyFinger)
 public:
@@ -13,4 +14,5 @@ public:
 
 private:
     Key m_key = Key::None;
+    bool m_isForAnyKey = false;
 };
