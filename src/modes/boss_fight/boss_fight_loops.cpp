@@ -44,6 +44,12 @@ void BossFightLoop<Loop>::OnHitTime(float seconds) {
     m_screen->StartHitTime(seconds, {this, &BossFightLoop::EndHitTime});
 }
 
+// The boss still stands when the song is over. Whatever else ends the game has nothing to show.
+template <class Loop>
+void BossFightLoop<Loop>::EndGame() {
+    if (this->m_EndGame || !m_screen || !m_screen->Draw()) Loop::EndGame();
+}
+
 template <class Loop>
 void BossFightLoop<Loop>::OnPlayEnds() {
     Loop::OnPlayEnds();
@@ -75,11 +81,6 @@ void DefeatMonster_ClassicManager::RemoveIngameUI() {
 
 void DefeatMonster_BubbleManager::StartHitTime() {
     if (std::exchange(m_awaitsHitTime, false)) BeginHitTime(GetWaitNextKeynoteTime());
-}
-
-// The boss still stands when the song is over. Whatever else ends the game has nothing to show.
-void DefeatMonster_BubbleManager::EndGame() {
-    if (m_EndGame || !m_screen || !m_screen->Draw()) BossFightLoop::EndGame();
 }
 
 void DefeatMonster_BubbleManager::StopIngame() {

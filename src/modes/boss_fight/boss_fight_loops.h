@@ -6,6 +6,9 @@ class DefeatMonster_UIManager;
 // What the loops of both styles do alike in a boss fight. The screen decides how it has ended.
 template <class Loop>
 class BossFightLoop : public Loop {
+public:
+    void EndGame() override;
+
 protected:
     Routine BeforePing() override;
     Routine OnStartTimeKnown() override;
@@ -33,7 +36,6 @@ class DefeatMonster_BubbleManager : public BossFightLoop<BubbleHitTimeLoop> {
     COMPONENT(DefeatMonster_BubbleManager)
 public:
     void StartHitTime();  // once in each dance time
-    void EndGame() override;
 
 protected:
     void OnDanceTime(bool isDanceTime) override { m_awaitsHitTime = isDanceTime; }

@@ -4,6 +4,7 @@
 #include "core/rules/game_mode.h"
 #include "events/event_hub.h"
 #include "modes/boss_fight/hud/defeat_monster_ui_manager.h"
+#include "modes/hit_time/tap_gauge.h"
 #include "platform/ui/label.h"
 #include "play/stage/dancers/char_ctrl_ingame.h"
 #include "play/stage/dancers/char_manager_ingame.h"
@@ -170,6 +171,12 @@ TEST_P(BossWalk, AllTapInAHitTime) {
     SongWorld::Pause(0.6);
     bench.StepSeconds(0.5);
     bench.Look(Picture("hit_time"), ON_STAGE);
+    float rate = 0;
+    for (Key finger : {Key::Space, Key::Left}) {
+        bench.PressKey(finger);
+        EXPECT_GT(Scene::FindFirst<TapGauge>()->Rate(), rate) << int(finger);
+        rate = Scene::FindFirst<TapGauge>()->Rate();
+    }
     uint32_t before = world.Fight().bossLife;
     world.TapUntilOver();
     bench.StepSeconds(1);
@@ -211,18 +218,13 @@ TEST_P(BossWalk, WhoDiesBecomesAGraveStoneAndTheLastOneLoses) {
 TEST_P(BossWalk, TheSongEndsBeforeTheBoss) {
     BossWorld world({.computers = 2, .mode = GetParam()}, 50'000'000);
     for (auto& [uid, left] : world.Fight().lives) left = 100;
-    bool wasDrawn = false;
-    ASSERT_TRUE(Dancer(world.bench).DanceUntil([&] {
+    ASSERT_TRUE(Dancer(world.bench).DanceUntil([] {
         Ref<DefeatMonster_UIManager> screen = DefeatMonster_UIManager::Find();
-        wasDrawn |= screen && screen->Phase() == ePhase::LOSE;
-        return SongWorld::ShowsResult() || (wasDrawn && !IsClassic());
+        return screen && screen->Phase() == ePhase::LOSE;
     }));
-    EXPECT_EQ(wasDrawn, !IsClassic());
-    if (wasDrawn) {
-        world.bench.StepSeconds(1);
-        world.bench.Look(Picture("draw"), ON_STAGE);
-        world.WaitForResult();
-    }
+    world.bench.StepSeconds(1);
+    world.bench.Look(Picture("draw"), ON_STAGE);
+    world.WaitForResult();
     world.CloseResult();
 }
 
