@@ -28,6 +28,7 @@ static constexpr glm::vec3 TO_THE_FRONT{0};
 void CharCtrl::OnCreate() {
     m_AniCtrl = Object().Add<CharAni>();
     charInfo = Object().Get<CharInfo>();
+    m_MoveRot = Object().LocalRotation();
 }
 
 void CharCtrl::OnFrame() {
@@ -154,7 +155,8 @@ void CharCtrl::SetRotation(glm::vec3 vec) {
 }
 
 void CharCtrl::SetDir(glm::vec3 dir) {
-    Object().SetLocalRotation(Facing(dir));
+    m_MoveRot = Facing(dir);
+    Object().SetLocalRotation(m_MoveRot);
 }
 
 void CharCtrl::CheckFontFix() {

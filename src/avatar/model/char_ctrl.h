@@ -41,6 +41,8 @@ public:
     void MovePos(glm::vec3 pos, glm::vec3 dir, int64_t timeTick);  // where it has got to since the server's tick
     void SetRotation(glm::vec3 vec);
     void SetDir(glm::vec3 dir);
+    // As it was told to face: a ride may turn it further.
+    glm::vec3 Ahead() const { return m_MoveRot * glm::vec3(0, 0, 1); }
     void CheckFontFix();
     void SetEmotionEndDir(glm::vec3 dir);
     void ResetDir();

@@ -99,7 +99,7 @@ void Char_WaitingRoom::ResetWalkingZone() {
 void Char_WaitingRoom::SavePlayerPlace() const {
     if (!m_Player || !m_Obj) return;
     bool isOnSomebodysRide = OnSeat(OWNER_SEAT) != 0 || (m_gotOffAt && IsAt(*m_gotOffAt));
-    glm::vec3 place = isOnSomebodysRide ? m_marker : m_Obj->Position(), ahead = m_Obj->Forward();
+    glm::vec3 place = isOnSomebodysRide ? m_marker : m_Obj->Position(), ahead = m_Ctrl->Ahead();
     PlayerPrefsManager::SetPlayerTransform(place.x, place.y, place.z, ahead.x, ahead.y, ahead.z);
 }
 

@@ -1,5 +1,6 @@
 #include "app/scene_manager.h"
 #include "avatar/model/char_ctrl.h"
+#include "avatar/model/char_info.h"
 #include "core/rules/game_mode.h"
 #include "platform/render/camera.h"
 #include "platform/ui/label.h"
@@ -7,6 +8,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 #include "room/walks/talking.h"
+#include "server/items/belongings.h"
 #include "server/rooms/crowd.h"
 #include "support/scripted_room.h"
 #include "support/song_world.h"
@@ -234,7 +236,16 @@ TEST(RoomWalk, ANewcomerStandsBesideWhoHasTheirPlace) {
 }
 
 TEST(RoomWalk, AVisitToTheShopChangesNothing) {
-    RoomWorld world({.computers = 1, .choose = [](Local::RoomOptions& room) { room.isRandomSong = true; }});
+    constexpr uint32_t FLYING_CARPET = 2045;  // which turns its rider
+    auto mount = [](LobbyWorld& world) {
+        world.Own<Local::Belongings>().Add(Local::ThingKind::ACCESSORY, FLYING_CARPET).isUsed = true;
+    };
+    RoomWorld world({.computers = 1,
+                     .choose = [](Local::RoomOptions& room) { room.isRandomSong = true; },
+                     .player = {.prepare = mount}});
+    auto ahead = [&] { return ClientsRoom().GetCharInfo(world.Account().uid)->Object().Forward(); };
+    world.bench.StepSeconds(2);
+    glm::vec3 before = ahead();
     uint32_t song = world.Room().options.song;
     world.Touch("ShopButton");
     world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); },
@@ -245,6 +256,8 @@ TEST(RoomWalk, AVisitToTheShopChangesNothing) {
     world.WaitForRoom();
     EXPECT_EQ(ClientsRoom().UserCount(), 3);
     EXPECT_EQ(world.Room().options.song, song);
+    world.bench.StepSeconds(2);
+    EXPECT_LT(glm::distance(ahead(), before), 0.01f);
 }
 
 struct LivelyRoom : RoomWorld {

@@ -106,7 +106,6 @@ void Accessories::Remove(ACCESSORY_TYPE type) {
         ModelSlot& slot = found->second;
         m_avatar.motions.Remove(std::exchange(slot.wish, nullptr));
         slot.Cancel();
-        if (IsRideSlot(type) && slot.Worn()) m_avatar.ride.NoteLeftAngle(AsAccessory(slot.WornItem()));
         TakeOff(slot);
     }
     m_avatar.overhead.PlaceNameTag();

@@ -1,18 +1,14 @@
 #include "avatar/render/rides/ride.h"
 
-#include "app/scene_manager.h"
 #include "avatar/animation/char_ani.h"
 #include "avatar/animation/faces/ride_facial_ani.h"
 #include "avatar/render/avatar_pieces.h"
 #include "avatar/render/body/angle_correction_by_target.h"
 #include "core/rules/custom_function_looks.h"
-#include "data/catalogue/item_table.h"
-#include "data/inventory/item_manager.h"
 #include "platform/device/culture.h"
 #include "platform/scene/scene_object.h"
 
 void Ride::Attach(SceneObject& model, const AccessoryInfo& item, glm::vec3 scale) {
-    UndoLeftAngle();
     SetStartAngle(item.StartAngle);
     model.SetPosition(Body()->Position());
     if (m_avatar.fitter.FitIndependent(model, item, true)) {
@@ -40,18 +36,6 @@ void Ride::SetStartAngle(float angle) {
     Root().Rotate({0, angle - std::exchange(m_startAngle, angle), 0});
     if (Ref<AngleCorrectionByTarget> correction = m_avatar.body.AngleCorrection()) correction->SetAngle(-angle);
     m_avatar.accessories.ChangeFixedItemAngle();
-}
-
-void Ride::NoteLeftAngle(const AccessoryInfo& item) const {
-    if (m_model && item.StartAngle != 0 && SceneManager::PreScene() == SCENE::WAITINGROOM) PrevAccId = item.ID;
-}
-
-void Ride::UndoLeftAngle() {
-    if (PrevAccId == -1 || SceneManager::NowScene() != SCENE::WAITINGROOM) return;
-    const AccessoryInfo* left = ItemManager::Item()->GetAccItem(PrevAccId);
-    if (!left) return;
-    Root().Rotate({0, -left->StartAngle, 0});
-    PrevAccId = -1;
 }
 
 void Ride::MakeRoomForCamera(const AccessoryInfo& item) {

@@ -10,9 +10,6 @@ public:
 
     void Attach(SceneObject& model, const AccessoryInfo& item, glm::vec3 scale);
     void Detach();  // before the model goes
-    // A waiting room remembers which way an avatar looked, with the turn of its ride. If the ride is taken off
-    // elsewhere, that turn is undone when the next one is put on in the room.
-    void NoteLeftAngle(const AccessoryInfo& item) const;
     void MakeRoomForCamera(const AccessoryInfo& item);
 
     Ref<SceneObject> Object() const { return m_model; }
@@ -20,10 +17,8 @@ public:
 
 private:
     void SetStartAngle(float angle);
-    void UndoLeftAngle();
     void IntroduceToAnimation(SceneObject& model);
 
-    static inline int PrevAccId = -1;
     Ref<SceneObject> m_model;
     float m_startAngle = 0;
 };
