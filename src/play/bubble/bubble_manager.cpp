@@ -118,8 +118,10 @@ double BubbleManager::SongLength() const {
     return m_songLength > 0 ? m_songLength : SoundManager::Inst()->GetBGMLength();
 }
 
+// A pause in the lead-in may have lasted beyond the first count-down.
 void BubbleManager::OnMusicStarts() {
-    SetKeyNoteList();
+    KeyNoteRecord next = SetKeyNoteList();
+    if (next && (next->GetOrder() == 0 || CountDownTime(*next) <= CurrentTime())) BeginLate(m_CurrentMission);
 }
 
 void BubbleManager::OnResumed(double) {

@@ -199,14 +199,19 @@ INSTANTIATE_TEST_SUITE_P(, BubbleWalkPause,
                          });
 
 TEST(BubbleWalk, AllDanceThoughTheFirstCountDownFellIntoAPause) {
-    SongWorld world(BubbleRoom(1));
-    Ref<BubbleManager> loop = BubbleManager::Inst();
-    const KeyNoteRecord first = KeyNoteInfo::Inst().GetKeyNoteBaseInfoList().front();
-    BubbleDanceTo(world, first->GetTime() - 1.5);
-    EXPECT_FALSE(loop->IsPlayingKeynote());
-    SongWorld::Pause(0.3);
-    BubbleDanceTo(world, first->GetTime() + 2);
-    for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl()) EXPECT_FALSE(dancer->AnimationIsReady());
+    for (bool isBeforeMusic : {false, true}) {
+        SongWorld world(BubbleRoom(1), SongWorld::Start::Later);
+        world.Launch();
+        auto time = [] { return BubbleManager::Inst()->PlayLength(); };
+        ASSERT_TRUE(world.bench.StepUntil([&] { return BubbleManager::Inst() && time() < 0 && time() > -1; }, 60));
+        double first = KeyNoteInfo::Inst().GetKeyNoteBaseInfoList().front()->GetTime();
+        if (!isBeforeMusic) BubbleDanceTo(world, first - 1.5);
+        EXPECT_FALSE(BubbleManager::Inst()->IsPlayingKeynote());
+        SongWorld::Pause(first - 1.2 - time());
+        BubbleDanceTo(world, first + 2);
+        for (const auto& [slot, dancer] : CharManager_Ingame::Find()->GetCharCtrl())
+            EXPECT_FALSE(dancer->AnimationIsReady()) << isBeforeMusic;
+    }
 }
 
 TEST(BubbleWalk, WhoseDancesAreLongOnTheirWayGetsInAllTheSame) {
