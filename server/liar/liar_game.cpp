@@ -2,6 +2,7 @@
 
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
+#include "server/play/career.h"
 #include "server/rooms/computer_players.h"
 #include "server/rooms/room.h"
 
@@ -423,7 +424,8 @@ void LiarGame::TellResult() {
     std::vector<BodyWriter> rows;
     for (const Gambler& gambler : gamblers) {
         rows.push_back(BodyWriter().U8(uint8_t(gambler.slot)).U8(uint8_t(rows.size() + 1)).I32(gambler.gain));
-        rows.back().U32(0).U8(0).U32(0).U8(0).U32(0);  // no magic, no prize, no badges
+        rows.back().U32(room.world.Of<Career>(room.Find(gambler.uid)->account).magic);
+        rows.back().U8(0).U32(0).U8(0).U32(0);  // no prize, no badges
     }
     SendResult(rows);
 }

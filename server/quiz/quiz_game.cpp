@@ -2,6 +2,7 @@
 
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
+#include "server/play/career.h"
 #include "server/quiz/quiz_sheet.h"
 #include "server/rooms/computer_players.h"
 
@@ -332,7 +333,7 @@ void QuizGame::TellResult() {
                            .U8(uint8_t(1 + ahead.size()))
                            .U32(won)
                            .U32(beat)
-                           .U32(0)
+                           .U32(room.world.Of<Career>(player->account).magic)
                            .U8(NO_ITEM)
                            .U32(0)
                            .U8(0)

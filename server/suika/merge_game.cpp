@@ -2,6 +2,7 @@
 
 #include "server/items/belongings.h"
 #include "server/items/player_data.h"
+#include "server/play/career.h"
 #include "server/rooms/computer_players.h"
 #include "server/suika/whale_coins.h"
 
@@ -157,7 +158,7 @@ void MergeGame::TellResult() {
                            .U8(uint8_t(member->slot))
                            .U8(PlaceOf(*member, size_t(1 + ahead)))
                            .I32(gain)
-                           .U32(0)
+                           .U32(room.world.Of<Career>(member->account).magic)
                            .U8(NO_PRIZE)
                            .U32(0)
                            .U8(0)

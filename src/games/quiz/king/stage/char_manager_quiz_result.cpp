@@ -110,8 +110,8 @@ void CharManager_Quiz::ShowChance(const QuizAnswerData& result, EQuizType type, 
         if (isTaker && type != EQuizType::NONE)
             player.tableUI->RightanswerShow(user.UID, type, Shown(user.rightAnswer, result.answer, type, choices),
                                             isRight, true);
-        if (card ? std::ranges::count(reached, user.UID) > 0 : isTaker)
-            player.tableUI->SetResult(0, user.increaseGold, icon);
+        bool isReached = std::ranges::count(reached, user.UID) > 0 || user.increaseGold != 0;
+        if (card ? isReached : isTaker) player.tableUI->SetResult(0, user.increaseGold, icon);
         bool isMate = takerAtTable && player.tableUI == takerAtTable->tableUI;
         if (!isTaker && user.increaseGold != 0) {
             ResultEmotion(player, user.increaseGold > 0);
