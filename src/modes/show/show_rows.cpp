@@ -24,6 +24,7 @@ void SetUpShow(ModeRow& row, const char* title) {
     row.rules.hasCameraCuts = false;
     row.rules.isTotalScore = false;
     row.rules.pingsAtOnce = true;
+    row.rules.showsSceneEarly = true;
     row.buildUp.endingLight = {-0.4f, 0.1f, 0.5f};
     row.buildUp.sounds = {eSoundEffect::SE_SMTB_Win, eSoundEffect::SE_SMTB_End, eSoundEffect::SE_SMTB_Roll,
                           eSoundEffect::SE_SMTB_Intro};
@@ -53,7 +54,6 @@ ModeRow ShowClassic() {
     row.buildUp.lastPause = 0;
     row.rules.hasFever = false;
     row.rules.danceTimeEvery = 10;
-    row.rules.showsSceneEarly = true;
     row.rules.resultMode.reset();
     row.channel = MakeChannel<ShowClassicChannel>;
     return row;
