@@ -328,7 +328,8 @@ Routine InGameManager_Zoo::Ceremony() {
 
 void InGameManager_Zoo::FillResult(GameResult& screen) {
     ResultRows rows = ResultKeeper::Find()->m_Result;
+    auto winners = int(std::ranges::count_if(rows, [](const auto& row) { return row->Rank == 1; }));  // share the pot
     for (const auto& row : rows)
-        if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, Channel().money);
+        if (row->IsPlayer) m_myQuizResultData.SetMoney(*row, Channel().money / std::max(winners, 1));
     screen.Setting(rows, m_myQuizResultData, false);
 }
