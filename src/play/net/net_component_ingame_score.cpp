@@ -6,6 +6,7 @@
 #include "play/row/mode_row.h"
 
 NetComponent_IngameScore::NetComponent_IngameScore() {
+    PlayerInfo::Inst()->ObserverScore = 0;  // the last song's; not every mode counts one
     const ModeRow* row = ModeRow::Current();
     m_channel = row && row->channel ? row->channel() : MakeChannel<ModeChannel>();
     m_channel->m_gameMode = GAMEMODE(SceneManager::GameMode());

@@ -44,7 +44,7 @@ void RecordGauge::SetTotalScore(uint32_t score) {
 void RecordGauge::NotePersonalBest(uint32_t score) const {
     GAMEMODE mode = GameSong::Mode();
     RankingManager::Inst()->ClearYourData();
-    if (!CustomFunction::IsRegistableRecord(mode)) return;
+    if (!CustomFunction::IsRegistableRecord(mode) || !ModeResult::Current().hasRecordStars) return;
     SoundManager::MusicInfoTable()->SetMusicInfo(GameSong::RecordMode(mode), GameSong::Id(mode), int(score));
 }
 
