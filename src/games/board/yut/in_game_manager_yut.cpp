@@ -201,6 +201,8 @@ void InGameManager_Yut::TakeState(const YutAnswer& answer) {
     for (const YutTeam& team : answer.teams)
         if (next && team.team == next->team) m_pListYutMoved = team.held;
     if (m_pListYutMoved.empty()) m_pUI->ScrollPanel()->Clear();
+    // After a turn that nobody played the next one throws, unless a mate has left them a throw.
+    m_isCasting |= answer.isMove && answer.value == eYUT_TYPE::NONE && m_pListYutMoved.empty();
 }
 
 // ---- A phone that was put away: only the last of what has happened is played.
