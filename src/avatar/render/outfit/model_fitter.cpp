@@ -79,7 +79,10 @@ void ModelFitter::AddParticle(HeldModel& held) {
     } else {
         particle = Skeleton::FindBone(*held.object, item.AddParticle_ParticleName);
     }
-    if (particle && bone) particle->Add<CharRnd_AddParticlePos>().TargetTransform(bone);
+    if (!particle || !bone) return;
+    glm::quat tilt = particle->LocalRotation();
+    particle->Add<CharRnd_AddParticlePos>().TargetTransform(bone);
+    if (held.particle) particle->SetLocalRotation(tilt);  // as it was made, so that it may spray upwards
 }
 
 void ModelFitter::TakeOff(ModelSlot& slot) {
