@@ -95,6 +95,8 @@ void AccountChanger::Close(bool isSuccess) {
         // The next start signs in this way, also when the options don't get to know of it.
         player.m_LoginType = m_loginType;
         Settings::SetInt("LoginType", int(m_loginType));
+        // Whoever has this phone next and taps "Guest" is a guest of their own.
+        Settings::Delete("UniqueIdentifier");
         if (m_window) m_window->SetVisible(true, m_loginType);
     } else if (m_window) {
         m_window->SetVisible(true, LOGIN_TYPE::FAIL);

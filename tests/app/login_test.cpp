@@ -162,15 +162,22 @@ TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
     ASSERT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::ACCOUNT_UI); }));
     EXPECT_EQ(Settings::GetInt("LoginType"), int(LOGIN_TYPE::GOOGLE));
 
-    world.Quit();
-    for (const char* key : {"LoginType", "UniqueIdentifier", "Contract", "Network_LastLiveTime"}) Settings::Delete(key);
-    Settings::SaveForGood();
-    world.Start();
+    auto startAnew = [&] {
+        world.Quit();
+        for (const char* key : {"LoginType", "Contract", "Network_LastLiveTime"}) Settings::Delete(key);
+        Settings::SaveForGood();
+        world.Start();
+    };
+    startAnew();
     world.Touch("Sign in with Google");
     world.Touch("ContractPopup/Game/Agree");
     world.Touch("ContractPopup/Collect/Agree");
     EXPECT_TRUE(world.IsInLobby());
     EXPECT_EQ(world.servers.Accounts.size(), 1u);
+
+    startAnew();  // for somebody else, who has got the old phone
+    world.SignInAsGuest();
+    EXPECT_TRUE(world.Shows("CREATE_CHARACTER"));
 }
 
 TEST(LogIn, ABeginnerGetsToTheBeginnersServerWhenTheOthersAreFull) {
