@@ -113,11 +113,13 @@ void MailAlert::AlertDoggebi(const std::string& sender, Callback<void()> action)
     button.SetButtonType(eMailMenuButtons::Doggebi, 0, sender);
     button.SetDestroyTime(SHOWN_SECONDS);
     button.SetClickCallback(std::move(action));
+    Restack();
 }
 
 void MailAlert::AddTradeAlert(const TradeInfo& info) {
     CloseAll([&](const AlertButton& button) { return button.IsTradeObject() && button.GetUserName() == info.Name; });
     AddButton().SetTradeInfo(info);
+    Restack();
 }
 
 AlertButton& MailAlert::AddButton() {
@@ -133,8 +135,9 @@ AlertButton& MailAlert::AddButton() {
 
 void MailAlert::Restack() {
     if (m_ButtonList.empty()) return ActiveMailAlert(false);
-    for (Ref<AlertButton> button : m_ButtonList)
-        button->ShowCount(button == m_ButtonList.front() ? m_ButtonList.size() : 0);
+    auto urgent = std::ranges::find_if(m_ButtonList, [](Ref<AlertButton> button) { return button->IsUrgent(); });
+    Ref<AlertButton> top = urgent == m_ButtonList.end() ? m_ButtonList.front() : *urgent;
+    for (Ref<AlertButton> button : m_ButtonList) button->ShowCount(button == top ? m_ButtonList.size() : 0);
 }
 
 void MailAlert::CloseAll(const std::function<bool(const AlertButton&)>& isMeant) {
@@ -217,6 +220,7 @@ void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
         .IsGot = true,
         .callback = {this, [invitation] { GoInvitedRoom(invitation); }},
     }));
+    Restack();
 }
 
 // A friend's that comes in the middle of a game is there after it.

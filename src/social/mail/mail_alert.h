@@ -24,6 +24,8 @@ public:
     int64_t GetMailIndex() const { return m_MailIndex; }
     const std::string& GetUserName() const { return m_info.Name; }
     const std::string& GetDoggebiSender() const { return m_doggebiSender; }
+    // Somebody waits for the answer, or it is gone before long. A letter can be read at any time.
+    bool IsUrgent() const { return m_isTrade || callbackClick || mailInfo; }
     void ShowCount(size_t count);  // of the stack that it lies on top of; 0 for one below, which is out of sight
 
 private:
@@ -39,7 +41,8 @@ private:
 };
 
 // The stack of buttons that tell, in any scene, that something has come: mail, an offer, an invitation. All lie in one
-// place, so that they never grow over what the player wants to touch: the newest is seen, and how many there are.
+// place, so that they never grow over what the player wants to touch: the newest is seen, or the newest urgent one, and
+// how many there are.
 class MailAlert : public Component {
     COMPONENT(MailAlert)
 public:

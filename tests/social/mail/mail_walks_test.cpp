@@ -513,6 +513,16 @@ TEST(MailAlerts, TheStackKeepsThirtyInOnePlace) {
     EXPECT_EQ(alerts.Object().GetAllInChildren<AlertButton>().size(), 1u);
 }
 
+TEST(MailAlerts, ALetterHidesNoOfferThatSomebodyWaitsFor) {
+    LobbyWorld world;
+    MailAlert& alerts = *MailAlert::Inst();
+    alerts.AddTradeAlert({.Name = "Jasper"});
+    alerts.AlertLetter(1, "Marigold");
+    EXPECT_TRUE(world.bench.Get<Sprite>("MAIL_ALERT/1").IsVisible());
+    EXPECT_FALSE(world.bench.Get<Sprite>("MAIL_ALERT/2").IsVisible());
+    EXPECT_EQ(world.bench.Get<Label>("MAIL_ALERT/1/Count/Text").Text(), "2");
+}
+
 uint32_t InviteToARoom(LobbyWorld& world, uint8_t kind) {
     uint32_t room = world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, {.name = "Disco"}, 2).number;
     BodyWriter invitation;
