@@ -210,7 +210,7 @@ void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
     AlertButton& button = AddButton();
     button.SetButtonType(kind == OF_PLAYER ? eMailMenuButtons::InviteFromUser : eMailMenuButtons::InviteFromSystem, 0,
                          invitation.inviteUserName);
-    EndInvitation(&button, kind == OF_PLAYER);
+    if (kind == OF_PLAYER) EndInvitation(&button);
     button.SetMailInfo(std::make_shared<MailItemInfo>(MailItemInfo{
         .MailType = eMailType::InviteSystem,
         .Sender = invitation.inviteUserName,
@@ -223,10 +223,10 @@ void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
     Restack();
 }
 
-// A friend's that comes in the middle of a game is there after it.
-Routine MailAlert::EndInvitation(Ref<AlertButton> button, bool isFriends) {
+// One that comes in the middle of a game is there after it.
+Routine MailAlert::EndInvitation(Ref<AlertButton> button) {
     constexpr float SHOWN_SECONDS = 300;  // later the room may have gone, and the player would leave theirs for nothing
-    co_await Until([=, this] { return !button || !isFriends || !m_isHide; });
+    co_await Until([=, this] { return !button || !m_isHide; });
     if (button) button->SetDestroyTime(SHOWN_SECONDS);
 }
 

@@ -83,7 +83,7 @@ private:
     void Restack();
     void Lift();
     void ChangeLayer(MenuState state);
-    Routine EndInvitation(Ref<AlertButton> button, bool isFriends);
+    Routine EndInvitation(Ref<AlertButton> button);  // of a friend
     Routine IWaitForIntive(Invitation invitation);
     static void GoInvitedRoom(const Invitation& invitation);
 

@@ -540,7 +540,7 @@ TEST(MailInvitations, OneIsFollowed) {
     EXPECT_TRUE(world.bench.StepUntil([&] { return Server::Inst()->m_RoomNum == int(room); }));
 }
 
-TEST(MailInvitations, AFriendsIsStillThereAfterALongGame) {
+TEST(MailInvitations, OnlyAFriendsEndsAndNotDuringAGame) {
     LobbyWorld world;
     MailAlert& alerts = *MailAlert::Inst();
     auto count = [&] { return alerts.Object().GetAllInChildren<AlertButton>().size(); };
@@ -548,12 +548,11 @@ TEST(MailInvitations, AFriendsIsStillThereAfterALongGame) {
     InviteToARoom(world, 1);
     InviteToARoom(world, 2);
     world.bench.StepSeconds(301);
-    EXPECT_EQ(count(), 1u) << "one from the game itself may go";
     alerts.ShowAlert();
     world.bench.StepSeconds(299);
-    EXPECT_EQ(count(), 1u);
+    EXPECT_EQ(count(), 2u);
     world.bench.StepSeconds(2);
-    EXPECT_EQ(count(), 0u);
+    EXPECT_EQ(count(), 1u) << "the game's own stays";
 }
 
 TEST(MailInvitations, AForcedOneCountsDown) {
