@@ -233,11 +233,15 @@ void FullChatWindow::OnChatTypeChange() {
     if (chosen != selector.Items().end()) SelectChannel(ChatType(chosen - selector.Items().begin()));
 }
 
-// The field takes no more than arrives. What was written for a channel with longer lines is cut at once.
+// The field takes no more than arrives. What was written for a channel with longer lines is whole again when the player
+// comes back to one.
 void FullChatWindow::LimitLine() {
     bool isGeneral = m_CurrentChatType == ChatType::General;
     m_NormalInput->SetCharacterLimit(isGeneral ? NetComponent_Chatting::LONGEST_LINE : LONGEST_CHANNEL_LINE);
-    m_NormalInput->SetValue(m_NormalInput->Value());
+    std::string line = m_NormalInput->Value();
+    if (CutLine cut = std::exchange(m_cutLine, {}); !line.empty() && line == cut.rest) line = cut.whole;
+    m_NormalInput->SetValue(line);
+    if (std::string rest = m_NormalInput->Value(); rest != line) m_cutLine = {line, rest};
 }
 
 void FullChatWindow::SelectChannel(ChatType type) {

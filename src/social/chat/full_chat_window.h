@@ -112,6 +112,10 @@ private:
     Ref<Widget> WhisperNameCover, WhisperMessageCover;  // a touch on them moves the keyboard there
     Ref<CustomUIInput> m_MessageInput;                  // the one in use
     Ref<InputField> selectedInput;
+    struct CutLine {
+        std::string whole, rest;
+    };
+    CutLine m_cutLine;
     std::string m_lostLine;
     ChatType m_lostChannel = ChatType::General;
     Ref<WaitingRoomShortCut> m_shortCut;

@@ -133,6 +133,13 @@ TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
     world.Touch("FamTab");
     EXPECT_EQ(written("InputBase/Message"), "only for the fam");
 
+    std::string longLine(LONGEST_CHANNEL_LINE, 'x');
+    bench.Get<InputField>("InputBase/Message").SetValue(longLine);
+    world.Touch("GeneralTab");
+    EXPECT_LT(written("InputBase/Message").size(), longLine.size()) << "the room hears no longer ones";
+    world.Touch("FamTab");
+    EXPECT_EQ(written("InputBase/Message"), longLine);
+
     FullChatWindow& window = *FullChatWindow::Inst();
     window.OpenFullChatWindow("Marigold");
     bench.StepSeconds(1);
@@ -441,6 +448,7 @@ TEST(ChatLinesTest, EachSurfaceHasItsFormat) {
              Case{Bar, "Al", ChatType::Dbg, ""},
          })
         EXPECT_EQ(ChatLines::Said(c.surface, c.name, "hi", c.type), c.line);
+    EXPECT_TRUE(ChatLines::Notice("[ff0000]Maintenance[-]").ends_with("[ff0000]Maintenance[-]"));
     for (const char* name : {"A[b]l", "][", "50%5D%", "Suki&Emre"})
         EXPECT_EQ(ChatLines::NameOfLink(ChatLines::LinkTo(name)), name);
 }
