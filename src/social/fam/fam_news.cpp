@@ -18,11 +18,11 @@ void RecvMemberNews(const FamRequest& news, Packet& packet) {
     using enum FamRequest::ForPlayer;
     if (packet.ReadAsByte() != 1) return;
     PlayerInfo& player = *PlayerInfo::Inst();
-    bool isAboutPlayer = packet.ReadAsUInt32() == player.m_UID;
-    FamRequest::ForPlayer effect = isAboutPlayer ? news.forPlayer : Line;
-    if (effect != Refresh) EventHub::SystemMessage(TextManager::GetText(news.line, packet.ReadAsString(60)));
-    // The answer to the player's own wish may have come too late for whoever asked.
-    if (&news == &FamRequests::LEAVE && isAboutPlayer && player.m_IsFam) FamManager::Inst()->LeaveLocally();
+    FamRequest::ForPlayer effect = packet.ReadAsUInt32() == player.m_UID ? news.forPlayer : Line;
+    std::string name = packet.ReadAsString(60);
+    if (effect != Refresh) EventHub::SystemMessage(TextManager::GetText(news.line, name));
+    // The answer to the player's own wish may have come too late for whoever asked. Its number means nothing.
+    if (&news == &FamRequests::LEAVE && name == player.m_Nickname && player.m_IsFam) FamManager::Inst()->LeaveLocally();
     if (effect == Line) return;
     // An applicant knows the fam already, and is a member even when the question gets no answer.
     if (&news == &FamRequests::ACCEPT) {
