@@ -17,7 +17,8 @@ Reply FamManager::ReqAttendanceInfo(bool isFirstLoad) {
     return Updating(m_Net->ReqFamAttenceInfo(board)).Then(this, [this, board, isFirstLoad](Outcome& outcome) {
         m_infoData = nullptr;
         if (outcome) return RecvAttendanceInfo(board, isFirstLoad);
-        if (outcome.IsAnswered()) ClearAttendanceData();  // there is none, or none any more
+        // There is none, or the server refuses it just now. Which stamps the player has seen stays true.
+        if (outcome.IsAnswered()) m_FamInfo.m_isAttendance = m_FamInfo.m_isStemp = false;
     });
 }
 
