@@ -8,6 +8,7 @@
 #include "core/time/time_manager.h"
 #include "core/waiting/open_window.h"
 #include "events/event_hub.h"
+#include "platform/device/chance.h"
 #include "requests/social/net_component_character_info.h"
 #include "social/fam/fam_ui.h"
 #include "social/fam/net_component_fam.h"
@@ -15,10 +16,13 @@
 
 REFLECT(FamManager, Component)
 
-// Each day of the roll call brings a stamp, and the one after the last its end.
+// Each day of the roll call brings a stamp, and the one after the last its end. Not all members of all fams ask in the
+// same second.
 static Routine FollowRollCall(Ref<FamManager> fams) {
+    constexpr float LONGEST_DELAY = 60;
     while (true) {
         co_await Until(TimeManager::NextDay());
+        co_await Seconds(Chance::Cosmetic().Float(0, LONGEST_DELAY));
         if (fams->m_FamInfo.m_isAttendance) fams->ReqAttendanceInfo(true);
     }
 }

@@ -228,9 +228,11 @@ TEST(FamAttendance, WhoStaysOverMidnightGetsTheNextStampAndSeesItsEnd) {
     world.Touch("ATTENDANCE_REWORD/Window/Close");
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 1u);
     world.PassMidnight();
+    world.bench.StepSeconds(60);  // not everybody asks at once
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u);
     EXPECT_TRUE(FamManager::Inst()->m_FamInfo.m_isAttendance);
     world.PassMidnight();
+    world.bench.StepSeconds(60);
     EXPECT_EQ(world.Own<Local::Mailbox>().letters.size(), 2u);
     EXPECT_FALSE(FamManager::Inst()->m_FamInfo.m_isAttendance);
 }
