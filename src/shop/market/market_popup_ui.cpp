@@ -276,9 +276,7 @@ static bool HasRoomFor(const ItemInfo& item) {
 // The text that says why the player can't have it.
 static std::optional<TextEnum> Refusal(const ItemInfo& item, const Market_Item& offer) {
     if (MoneyFor(offer) < offer.Price) return NOT_ENOUGH_MONEY;
-    if (item.Gender != GENDER::NONE && item.Gender != PlayerInfo::Inst()->m_Gender)
-        return TextEnum::Shop_Buy_Error_Gender;
-    if (item.InvenCount() >= item.TotalLimit) return TextEnum::Shop_Buy_Error_Amount_over;
+    if (item.TotalLimit > 0 && item.InvenCount() >= item.TotalLimit) return TextEnum::Shop_Buy_Error_Amount_over;
     return HasRoomFor(item) ? std::nullopt : std::optional(TextEnum::Shop_Buy_Error_Inventory);
 }
 
