@@ -8,7 +8,6 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
-#include "requests/refusals.h"
 #include "requests/rooms/net_component_together.h"
 #include "social/contacts/contact_panel.h"
 #include "social/mail/mail_manager.h"
@@ -96,27 +95,24 @@ void MailPopup::SendInvitation() {
     IWaitForInvite(m_contacts->Receivers(), *message);
 }
 
-// Nobody answers an invitation to one who isn't there, so the server is asked first.
+// Nobody answers an invitation to a misspelt name, so the server is asked for a typed one first.
 Routine MailPopup::IWaitForInvite(std::vector<std::string> names, std::string message) {
+    constexpr float PAUSE = 0.1f;
     Busy busy = Busy::SpinnerAndNoTouch();
-    std::vector<std::string> missed = names;
-    Refusals refusals;
-    for (const std::string& name : names) {
+    if (!m_contacts->IsSelected()) {
         auto search = MakeRequest<NetComponent_Together>();
-        search->m_TagetName = name;
-        if (co_await search->WaitComplete()) {
-            NetworkManager::Inst()->OnIntive(name, message);
-            std::erase(missed, name);
-        } else if (search->IsAnswered) {
-            refusals.Add(name, TextManager::GetText(TextEnum::Together_NotLoginUser));
-        } else {
+        search->m_TagetName = names.front();
+        if (!co_await search->WaitComplete()) {
+            if (search->IsAnswered) co_return Feedback::Message(TextEnum::Together_NotLoginUser);
             if (NetworkManager::Inst()->IsConnected()) Feedback::NoAnswer();
-            break;
+            co_return;
         }
     }
-    if (missed.empty()) co_return Close();
-    refusals.Tell();
-    if (missed.size() < names.size()) m_contacts->KeepReceivers(missed);
+    for (const std::string& name : names) {
+        NetworkManager::Inst()->OnIntive(name, message);
+        co_await Seconds(PAUSE);
+    }
+    if (NetworkManager::Inst()->IsConnected()) Close();
 }
 
 void MailPopup::FollowInvitation() {

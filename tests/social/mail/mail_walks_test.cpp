@@ -576,7 +576,7 @@ TEST(MailInvitations, ARoomInvitesAFriend) {
     Fill(world.bench, "Message", "Join me");
     Fill(world.bench, "Receiver", "Mariegold");
     TouchAndWait(world, "Writing/Send");
-    EXPECT_TRUE(world.Shows("Mariegold: This player isn't online."));
+    EXPECT_TRUE(world.Shows("This player isn't online."));
     EXPECT_TRUE(IsPopupOpen());
     world.bench.StepSeconds(3);
     world.Touch("Marigold");
