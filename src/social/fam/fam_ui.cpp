@@ -250,7 +250,6 @@ const char* Fam_UI::EventTabSprite() const {
 
 void Fam_UI::CloseTap() {
     if (m_State == NowTapState::NONE) return;
-    m_IntroductionScript->Save();
     if (m_State == NowTapState::Board) m_FamBoard_Script->ResetSpring();
     size_t index = size_t(std::exchange(m_State, NowTapState::NONE)) - 1;
     m_Taps[index]->SetActive(false);

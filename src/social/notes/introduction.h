@@ -5,14 +5,14 @@ class InputField;
 class Sprite;
 
 // What players, couples and fams say of themselves on their pages. Whoever may write it touches the text or the pencil,
-// which is a tick while something isn't saved. The page saves what its field submits, and calls Leave when it closes.
+// which is a tick while something isn't saved. The page saves what its field submits, and calls Leave when it closes:
+// others read nothing half written, and the player finds it again.
 class Introduction : public Component {
     COMPONENT(Introduction)
 public:
     void Show(const std::string& text, bool mayWrite);  // what is being written stays
     void Edit();                                        // begins to write, or is done with it
-    void Save();
-    void Leave();  // saves it once and for all: the page may show somebody else's next
+    void Leave();
     void OnTyped();
     void OnSaved(const std::string& text);
 
@@ -21,4 +21,5 @@ private:
     Ref<SceneObject> m_Edit;
     Ref<Sprite> m_EditIcon;
     std::string m_saved, m_hint;
+    bool m_mayWrite = false;
 };

@@ -161,9 +161,9 @@ TEST(CoupleWalk, ComputerPlayersProposeWhenARoomComesUpAfterASong) {
     world.bench.Look("social/couple/proposal_after_song");
 }
 
-TEST(CoupleWalk, WhatPlayersSayOfThemselvesIsKeptWhenTheyJustCloseThePage) {
+TEST(CoupleWalk, WhatIsHalfWrittenIsNeitherPublishedNorLost) {
     LobbyWorld world({.prepare = MakeCouple});
-    auto write = [&](const std::string& text) {
+    auto begin = [&](const std::string& text) {
         TouchAndWait(world, "Introduction/Text");
         world.bench.Type(text);
         world.bench.PressKey(Key::Escape);
@@ -172,18 +172,26 @@ TEST(CoupleWalk, WhatPlayersSayOfThemselvesIsKeptWhenTheyJustCloseThePage) {
         world.bench.StepSeconds(1.5);
         EXPECT_FALSE(world.bench.Shows("Introduction/Text"));
     };
+    auto written = [&] { return world.bench.Get<InputField>("Introduction/Text").Value(); };
     OpenPage(world);
-    write("Two hearts");
-    EXPECT_EQ(Own(world)->about, "Two hearts");
+    begin("Two hearts");
     TouchAndWait(world, "NameTag");
-    write("I love songs");
+    begin("I love songs");
+    EXPECT_EQ(Own(world)->about + world.Own<Local::Card>().introduction, "");
+
+    CharacterInfo_UI::Inst()->Open(Local::PenPal(world.servers, 0).uid);
+    world.bench.StepSeconds(3);
+    EXPECT_NE(written(), "I love songs");
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(1.5);
+    TouchAndWait(world, "NameTag");
+    EXPECT_EQ(written(), "I love songs");
+    TouchAndWait(world, "Introduction/Edit");
     EXPECT_EQ(world.Own<Local::Card>().introduction, "I love songs");
-    TouchAndWait(world, "NameTag");
-    write(" nitwits");
-    EXPECT_EQ(world.Own<Local::Card>().introduction, "I love songs");
-    TouchAndWait(world, "NameTag");
-    const std::string& left = world.bench.Get<InputField>("Introduction/Text").Value();
-    EXPECT_NE(left.find("nitwits"), std::string::npos) << "to be put in other words";
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(1.5);
+    OpenPage(world);
+    EXPECT_EQ(written(), "Two hearts");
 }
 
 TEST(CoupleWalk, WhatIsRefusedErasesNothing) {

@@ -329,12 +329,13 @@ TEST(FamWalk, WhatAnotherAdministratorWritesIsNotUndone) {
     world.TouchAndWait("Tabs/Fam", 1);
     world.TouchAndWait("Introduction/Text");
     bench.Type("!");
+    world.TouchAndWait("Introduction/Edit");
     world.TouchAndWait("FAM_WINDOW/Slide/Close", 2);
     EXPECT_EQ(fam.introduction, "New words!");
     fam.introduction = "Newer words";
     world.OpenWindow();
     bench.StepSeconds(2);
-    EXPECT_EQ(fam.introduction + fam.notice, "Newer wordsNew words");
+    EXPECT_EQ(bench.Get<InputField>("Introduction/Text").Value() + fam.notice, "Newer wordsNew words");
 }
 
 // Renaming, handing over and dissolving. Each takes its item.
