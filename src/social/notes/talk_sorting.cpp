@@ -96,9 +96,10 @@ void TalkSorting::MoveTop() {
 // ---- Older notes
 
 void TalkSorting::ReadOldTalk() {
-    if (!m_ReadButton->IsSelfActive() || m_Talk.empty()) return;
+    constexpr uint64_t NEWEST = 0;  // all that were shown may have been deleted
+    if (!m_ReadButton->IsSelfActive()) return;
     m_ReadButton->SetActive(false);
-    Object().GetInParents<NoteBoard>(true)->ReadOldTalk(m_Talk.back().note->TalkUID);
+    Object().GetInParents<NoteBoard>(true)->ReadOldTalk(m_Talk.empty() ? NEWEST : m_Talk.back().note->TalkUID);
 }
 
 // It has sprung back, at its end if it is scrolled at all.
