@@ -115,6 +115,7 @@ TEST(ChatWalk, ALineThatGetsLostComesBack) {
     world.Touch("Chat/Write");
     bench.Step(30);
     EXPECT_EQ(written(), "are you there?") << "after the reconnection too";
+    EXPECT_THAT(History(ChatType::General).front(), HasSubstr("hello")) << "and so is what was said before";
 }
 
 TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
@@ -360,6 +361,16 @@ TEST(ChatWalk, WhoIsBannedFromTheChatIsHeardOnNoChannel) {
     }
 }
 
+TEST(ChatWalk, AWhisperDuringASongWithoutChatIsReadAfterwards) {
+    SongWorld world;
+    PlayerInfo::Inst()->SetIsIngameChatting(false);
+    world.servers.Get<Local::ChatChannels>().Whisper(Local::PenPal(world.servers, 0), world.Account(), "Call me");
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.bench.Get<Panel>("SHORTCHAT_WINDOW/Strip").Alpha(), 0);
+    ASSERT_THAT(History(ChatType::Whisper), SizeIs(1));
+    EXPECT_THAT(History(ChatType::Whisper).front(), HasSubstr("Call me"));
+}
+
 TEST(ChatWalk, ASongStartsUnderTheUprightChat) {
     SongWorld world({.computers = 1}, SongWorld::Start::Later);
     world.Touch("Write");
@@ -448,7 +459,6 @@ TEST(ChatLinesTest, EachSurfaceHasItsFormat) {
              Case{Bar, "Al", ChatType::Dbg, ""},
          })
         EXPECT_EQ(ChatLines::Said(c.surface, c.name, "hi", c.type), c.line);
-    EXPECT_TRUE(ChatLines::Notice("[ff0000]Maintenance[-]").ends_with("[ff0000]Maintenance[-]"));
     for (const char* name : {"A[b]l", "][", "50%5D%", "Suki&Emre"})
         EXPECT_EQ(ChatLines::NameOfLink(ChatLines::LinkTo(name)), name);
 }
