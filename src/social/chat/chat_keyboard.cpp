@@ -23,6 +23,7 @@ REFLECT(ChatKeyboard_Down, ChatKeyboard_Up)
 REFLECT(KeyboardMoveButton, Component, METHODS(OnPress))
 
 static constexpr const char* CUSTOM_HEIGHT_KEY = "CustomKeyboard_Height";
+static constexpr int LOWEST_CUSTOM_HEIGHT = -100;  // the handle can still be reached above the keyboard
 
 // The server says whether heights are kept in pixels or in units.
 static bool KeepsKeyboardPixels() {
@@ -76,7 +77,7 @@ void ChatKeyboardPlacement::ChangePos(int height) {
 void ChatwithKeyboard_Pos::OnCreate() {
     m_DragButton = Object().FindDeep("DragButton");
     ShowHandle(false);
-    m_CustomHeight = Settings::GetInt(CUSTOM_HEIGHT_KEY);
+    m_CustomHeight = std::max(Settings::GetInt(CUSTOM_HEIGHT_KEY), LOWEST_CUSTOM_HEIGHT);
     m_InitHeight = StoredHeight();
 }
 
@@ -110,7 +111,7 @@ void ChatwithKeyboard_Pos::Place(float height) {
 
 void ChatwithKeyboard_Pos::SetCustomPos(int posY) {
     if (posY == 0 || m_NowHeight == 0) return;
-    m_CustomHeight += posY;
+    m_CustomHeight = std::max(m_CustomHeight + posY, LOWEST_CUSTOM_HEIGHT);
     Settings::SetInt(CUSTOM_HEIGHT_KEY, m_CustomHeight);
 }
 
