@@ -29,7 +29,6 @@ static constexpr uint8_t STYLE_BOARD = 2;
 
 void CommunityBoard::OnCreate() {
     SlideWindow::OnCreate();
-    ++m_reqUniqueNumber;
     m_net = MakeRequest<NetComponent_FreeBBS>();
     EventHub::OnSetFreeBBSTextData.Add(this, &CommunityBoard::SetFreeBBSTextData);
     SubMenu->SetActive(false);
@@ -70,7 +69,7 @@ void CommunityBoard::OnSlidOut() {
 void CommunityBoard::Refresh() {
     constexpr float PAUSE = 5;
     m_list->StartAnew();
-    m_net->ShowTextList(STYLE_BOARD, 0, m_reqUniqueNumber);
+    m_net->ShowTextList(STYLE_BOARD, 0, ++m_reqUniqueNumber);  // an older page that is on its way doesn't count
     RefreshButton->SetInteractive(false, true);
     CancelCalls("AllowRefresh");
     CallLater("AllowRefresh", PAUSE);
