@@ -60,7 +60,8 @@ public:
 private:
     struct Sequence {
         size_t count = 0;
-        bool goesOn = false;  // after a refusal, and with the mailbox closed
+        bool goesOn = false;  // after a refusal
+        bool outlivesMailbox = false;
         std::function<Reply(size_t index)> ask;
         std::function<void(size_t done)> end;
     };
