@@ -205,6 +205,8 @@ TEST(RankingWindow, OtherCouplesCanBeVisitedAndEachIsAskedForOnce) {
     std::string visited = window.Column("Couples", "User1Name").at(1);
     bench.Touch(second);
     bench.StepSeconds(2);
+    Local::CoupleNews::TellChange(world.servers, world.Account().uid);  // the partner changes their own page
+    bench.StepSeconds(1);
     window.Touch("Buttons/VisitCouple", 3);
     EXPECT_EQ(bench.Get<Label>("COUPLE_UI/Slide/Card/Couple/User1").Text(), visited);
     EXPECT_FALSE(window.IsOpen());
