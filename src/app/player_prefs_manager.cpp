@@ -20,7 +20,7 @@ void PlayerPrefsManager::ProtectSecrets() {
     for (const char* key : {"Network_Key", "UniqueIdentifier", "RoomPassword"}) Settings::MarkSecret(key);
 }
 
-// What players have written or picked for themselves waits for their return.
+// What players have written, picked or seen for themselves waits for their return.
 static void LayAside(uint32_t before, uint32_t now) {
     std::vector<std::string> texts{"PlayListData"};
     for (int line = 0; line < MacroPopup::MOST_PAGES * MacroPopup::MAXSIZE; ++line)
@@ -33,8 +33,9 @@ static void LayAside(uint32_t before, uint32_t now) {
         move(text, fmt::format("{}.{}", text, before));
         move(fmt::format("{}.{}", text, now), text);
     }
-    for (const char* list : {PlayerPrefsManager::useEmotionListfile, PlayerPrefsManager::bookMarkEmotionFile}) {
-        std::string path = MobileSaveLoad::pathForDocumentsFile(list);
+    for (const std::string& path : {MobileSaveLoad::pathForDocumentsFile(PlayerPrefsManager::useEmotionListfile),
+                                    MobileSaveLoad::pathForDocumentsFile(PlayerPrefsManager::bookMarkEmotionFile),
+                                    Files::DataFolder() + "/ReqList.xml"}) {  // the friend requests they have seen
         if (Files::Exists(path)) Files::Move(path, fmt::format("{}.{}", path, before));
         if (std::string own = fmt::format("{}.{}", path, now); Files::Exists(own)) Files::Move(own, path);
     }

@@ -6,6 +6,7 @@
 #include "core/rules/mode_records.h"
 #include "data/inventory/item_table_class.h"
 #include "data/tables/binary_data_reader.h"
+#include "data/xml/xml_io.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
@@ -70,6 +71,7 @@ TEST_F(PlayerPrefs, AnotherAccountFindsNothingOfTheLastOne) {
     PlayerPrefsManager::SetRoomPassword("sesame");
     PlayerPrefsManager::AddMarketHistory({TABLE_TYPE::MATERIAL, 1});
     PlayerPrefsManager::BookMarkEmotionList(std::vector{3});
+    XmlIO::WriteReqList(std::vector{21u});
     PlayerPrefsManager::BelongTo(7);
     EXPECT_EQ(PlayerPrefsManager::GetGreatExplorer(), 1);
     EXPECT_EQ(PlayerPrefsManager::GetRoomPassword(), "sesame");
@@ -80,6 +82,7 @@ TEST_F(PlayerPrefs, AnotherAccountFindsNothingOfTheLastOne) {
     EXPECT_EQ(PlayerPrefsManager::GetRoomPassword(), "");
     EXPECT_EQ(PlayerPrefsManager::AddMarketHistory(), std::nullopt);
     EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::nullopt);
+    EXPECT_TRUE(XmlIO::ReadReqList().empty()) << "another's friend request is news";
     PlayerPrefsManager::BookMarkEmotionList(std::vector{5});
 
     // What they have written or picked themselves isn't lost by the other's visit.
