@@ -56,7 +56,10 @@ void PlayerPrefsManager::BelongTo(uint32_t uid) {
           "Setting_MusicID", "Setting_Stage", "MusicID", "MusicID_Bubble", "StageID",
           // what was looked for in the market
           MarketUI_INI::SEARCH_PREFAB_KEY, MarketUI_INI::ADD_MARKET_KEY, MarketUI_INI::ITEM_PRICE_KEY,
-          MarketUI_INI::ITEM_PRICE_SORT})
+          MarketUI_INI::ITEM_PRICE_SORT,
+          // which achievements have been reported
+          "SuccessTutorial_Bubble", "SuccessTutorial_Classic", "SuccessPlay_Bubble", "SuccessPlay_BubbleTeam",
+          "SuccessPlay_Classic", "SuccessPlay_Classic_Team"})
         Settings::Delete(key);
     SetConnectionUserNameList({});
 }
