@@ -89,7 +89,6 @@ static std::shared_ptr<CharacterInfomation> CardOfPlayer() {
                                                                      .Char = player.GetFigureChar()});
 }
 
-// The master follows as soon as the server has told how he looks.
 void Fam_UI::OnSlidIn() {
     FamManager& fams = *FamManager::Inst();
     m_SubMenu->SetActive(true);
@@ -102,7 +101,15 @@ void Fam_UI::OnSlidIn() {
     CallLater("EndNameSlide", m_SlideTween->Duration() + 0.1f);
     isOpenComplete = true;
     fams.FirstReadBoard();
-    if (ShownFam().MasterUID != 0) fams.Preview(ShownFam().MasterUID);
+    m_shownMaster = 0;
+    ShowMaster();
+}
+
+// Also a new one, who follows as soon as the server has told how they look.
+void Fam_UI::ShowMaster() {
+    uint32_t master = ShownFam().MasterUID;
+    if (!isOpenComplete || master == 0 || std::exchange(m_shownMaster, master) == master) return;
+    FamManager::Inst()->Preview(master);
 }
 
 void Fam_UI::EndNameSlide() {
@@ -190,6 +197,7 @@ void Fam_UI::UpdateFamInfo() {
     m_GoldenBell->Refresh();
     UpdateEventPage();
     UpdateBeside();
+    ShowMaster();
     m_famItemShop->Initialize();
 }
 
