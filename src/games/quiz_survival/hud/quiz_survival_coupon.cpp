@@ -23,11 +23,15 @@ void QuizSurvival_Coupon::SetCount(uint32_t gauge) {
     if (gauge == m_CouponGauge) return;
     bool hasBroughtCoupon = m_CouponGauge >= NEARLY_FULL && gauge <= JUST_EMPTIED;
     if (hasBroughtCoupon && UIManager::Inst()) UIManager::Inst()->Notice(CouponGauge1, NoticeType::Normal);
-    if (gauge < m_CouponGauge) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, true);  // it was full
+    m_hasBroughtCoupon |= gauge < m_CouponGauge;  // it was full
     m_Coroutine.Stop();
     m_CouponGauge = gauge;
     Progress();
     m_Coroutine = AddValue();
+}
+
+void QuizSurvival_Coupon::FetchCoupon() {
+    if (std::exchange(m_hasBroughtCoupon, false)) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, true);
 }
 
 void QuizSurvival_Coupon::Progress() {
