@@ -87,11 +87,9 @@ void EmotionUI::OnCreate() {
     EventHub::OnRemoveUser.Add(this, &EmotionUI::OnRemoveUser);
 }
 
-// An emote for somebody who has left would be used up for nothing.
+// An emote for somebody who has left, or only watches now, would be used up for nothing.
 void EmotionUI::OnRemoveUser(uint32_t uid) {
-    if (uid != m_UID || !IsOpen()) return;
-    Close();
-    UIManager::Inst()->Popup_Message(TextEnum::Trade_Error_NoneUser);
+    if (uid == m_UID) Close();
 }
 
 void EmotionUI::Open(const std::string& name, uint32_t uid, FIGURE figure) {
