@@ -39,7 +39,7 @@ void MeetBoss(ModeRow& row) {
         .looksReady = LineUps::ThreeEach,
         .teams = {{LineUps::MasterHasTicket, TextEnum::CannotStartGame_NoItem},
                   {LineUps::MasterPlays, TextEnum::CannotStartThisMode_Observer},
-                  {LineUps::SixPlayers, TextEnum::TitleMatch_Error01},
+                  {LineUps::SixPlayers, TextEnum::StartGame_Error_TeamCount},
                   {LineUps::EvenTeams, TextEnum::StartGame_Error_TeamCount}},
         .choice = ModeRoom::Choice::Song,
         .stage = StageType::EXPLORER,

@@ -57,7 +57,7 @@ ModeRow FigureClassic() {
     ModeRow row = ModeRow::PlainClassic();
     row.room = {
         .looksReady = LineUps::SixPlayers,
-        .others = {{LineUps::SixPlayers, TextEnum::TitleMatch_Error01}},
+        .others = {{LineUps::SixPlayers, TextEnum::StartGame_Error_Condition}},
         .choice = ModeRoom::Choice::Nothing,
         .stage = StageType::FIGURE,
         .draw = ModeRoom::Draw::AnySong,

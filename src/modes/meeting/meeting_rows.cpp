@@ -42,7 +42,7 @@ ModeDancers MeetingDancers() {
 
 void SetUpMeeting(ModeRow& row) {
     row.room = {.guests = ModeRoom::Guests::MenAndWomen,
-                .teams = {{LineUps::SixPlayers, TextEnum::TitleMatch_Error01}}};
+                .teams = {{LineUps::SixPlayers, TextEnum::StartGame_Error_TeamCount}}};
     row.launch.clearsSingleGame = true;
     std::ranges::replace(row.buildUp.screens, UITYPE::CLASSIC_SCORE, UITYPE::MEETING_SCORE);
     row.buildUp.screens.push_back(UITYPE::MEETING_UI);

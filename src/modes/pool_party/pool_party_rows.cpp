@@ -43,7 +43,7 @@ void SetUpPool(ModeRow& row, UITYPE screen) {
     bool isWinter = screen == UITYPE::WINTER_SURVIVAL_UI;
     row.room = {
         .looksReady = LineUps::SixPlayers,
-        .others = {{LineUps::SixPlayers, TextEnum::TitleMatch_Error01}},
+        .others = {{LineUps::SixPlayers, TextEnum::StartGame_Error_Condition}},
         .choice = ModeRoom::Choice::Nothing,
         .stage = isWinter ? StageType::WINTER_SURVIVAL : StageType::POOL,
         .draw = ModeRoom::Draw::ForBestPlayer,

@@ -25,7 +25,7 @@ static std::optional<int> LeastForLiars(int, DiceGoodsType goods) {
 
 static ModeRow LiarRow() {
     ModeRow row;
-    row.room = {.others = {{LineUps::FourPlayers, TextEnum::TitleMatch_Error01}},
+    row.room = {.others = {{LineUps::FourPlayers, TextEnum::StartGame_Error_Condition}},
                 .stake = {LeastForLiars, DiceGoodsType::Gold, TextEnum::YutGame_MoneyEmpty},
                 .choice = ModeRoom::Choice::Nothing,
                 .stage = StageType::LIAR};

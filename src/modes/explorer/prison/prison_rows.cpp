@@ -38,7 +38,7 @@ void BuildPrison(ModeRow& row) {
     constexpr float SECONDS_OF_INTRO = 5;
     row.room = {
         .looksReady = LineUps::SixPlayers,
-        .others = {{LineUps::SixPlayers, TextEnum::TitleMatch_Error01}},
+        .others = {{LineUps::SixPlayers, TextEnum::StartGame_Error_Condition}},
         .choice = ModeRoom::Choice::Song,
         .stage = StageType::PRISON,
         .ownSong = [](GAMEMODE mode) { return SoundManager::MusicInfoTable()->GetRandomInfo_ZodaRazo(mode); },
