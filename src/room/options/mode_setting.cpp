@@ -206,7 +206,6 @@ ModeSetting::Song ModeSetting::SongOfStyle(bool isBubble, GAMEMODE previousMode)
 
 void ModeSetting::SelectStage(int stage) {
     m_TempRandomStage = stage == 0;
-    m_State->SetRandomStage(m_TempRandomStage);
     m_TempSelectStage = m_TempRandomStage ? StageLoader::Inst()->GetRandomStage() : stage;
 }
 
