@@ -68,8 +68,8 @@ void LabCard::Download() {
 
 Routine LabCard::AskForPatience() {
     constexpr double AS_USUAL = 6;
-    constexpr int PLEASE_WAIT = 11;  // of the server's own texts
-    if (!co_await Within(AS_USUAL, [screen = Screen()] { return !IsOnItsWay(screen); })) Feedback::Result(PLEASE_WAIT);
+    constexpr TextEnum PLEASE_WAIT = TextEnum(21236);
+    if (!co_await Within(AS_USUAL, [screen = Screen()] { return !IsOnItsWay(screen); })) Feedback::Message(PLEASE_WAIT);
 }
 
 void LabCard::OnFrame() {

@@ -57,7 +57,7 @@ void CoordinationUI::RenderingUpdate() {
 }
 
 bool CoordinationUI::MustWait() const {
-    constexpr TextEnum PLEASE_WAIT = TextEnum(10011);
+    constexpr TextEnum PLEASE_WAIT = TextEnum(21236);
     bool isLoading = std::ranges::any_of(Slot, [](const auto& slot) { return slot->Loading(); });
     if (isLoading) UIManager::Inst()->Popup_Message(PLEASE_WAIT);
     return isLoading;
