@@ -76,6 +76,14 @@ TEST_F(ReplyTest, AnswersGoToTheirAskersInOrderAndOnce) {
     EXPECT_EQ(Spinners(), 0);
 }
 
+TEST_F(ReplyTest, NewsToOneAskerMayBeTheAnswerOfTheNext) {
+    auto isNotAbout = [](int number) { return [number](int, Packet& rest) { return rest.ReadAsByte() != number; }; };
+    Ask(*one, "a").Ignoring({ThisTest(), isNotAbout(10)});
+    Ask(*other, "b").Ignoring({ThisTest(), isNotAbout(20)});
+    for (uint8_t number : {30, 20, 10}) Answer(1, number);
+    EXPECT_EQ(told, (Told{"b 1 20", "a 1 10"}));
+}
+
 TEST_F(ReplyTest, TheAnswerOfOneWhoHasLeftGoesToNobody) {
     Reply left = Ask(*one, "a");
     Ask(*other, "b");

@@ -255,6 +255,22 @@ TEST(Trading, AnAcceptanceThatFailsTellsWhyAndFreesTheSeller) {
     }
 }
 
+TEST(Trading, AnAcceptanceWithoutADecisionIsNotTakenBack) {
+    constexpr uint8_t ACCEPTED = 1, UNDECIDED = 12;
+    TradeWorld world;
+    world.GetOffer(150);
+    std::vector<int> replies;
+    world.servers.Game.On(379, [&](ServerSession& session, BodyReader body) {
+        body.U64();
+        uint8_t kind = body.U8();
+        replies.push_back(body.U8());
+        session.Send(380, BodyWriter().U8(kind).U8(UNDECIDED));
+    });
+    world.bench.Touch(std::string(BUYING) + "Buttons/Accept");
+    EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW); }));
+    EXPECT_EQ(replies, std::vector<int>{ACCEPTED});
+}
+
 TEST(Trading, NeitherALateAnswerNorAnUnnamedResultLeavesTheSpinnerOn) {
     constexpr uint8_t UNNAMED = 12;
     for (bool isLate : {true, false}) {
