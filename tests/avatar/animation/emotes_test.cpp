@@ -108,7 +108,7 @@ TEST_F(Emotes, ALongDownloadDoesNotKeepThePlayerFromTouching) {
     EXPECT_FALSE(TouchCtrl::IsOpen());
     bench.StepSeconds(10);
     EXPECT_TRUE(TouchCtrl::IsOpen());
-    EXPECT_TRUE(actor.ani.isLoadingEmotion);
+    EXPECT_TRUE(actor.ani.IsPreparingEmotion());
 }
 
 TEST_F(Emotes, WhateverCutsOneOffLeavesNoTraceAndRaisesNoEvent) {
