@@ -217,6 +217,15 @@ TEST(Trading, OffersComeIntoTheShopOneAtATime) {
     EXPECT_EQ(world.Own<Belongings>().beat, 3000u);
 }
 
+TEST(Trading, WhoDancedHearsOfAnOfferAfterwards) {
+    TradeWorld world;
+    uint32_t own = world.Account().uid;
+    world.PartnersOwn().Stow(MATERIAL, THREAD, 3);
+    world.Trades().Offers.push_back({world.Partner().uid, own, MATERIAL, THREAD, 3, 150});  // nobody heard of it
+    for (const auto& tell : world.servers.Get<Local::Rooms>().OnReturn) tell(world.Room(), *world.Room().Find(own));
+    EXPECT_TRUE(world.Shows("MAIL_ALERT/1"));
+}
+
 TEST(Trading, ACorrectedOfferIsLookedAtAnew) {
     TradeWorld world;
     TradeOffer offer = world.GetOffer(150);
