@@ -137,8 +137,7 @@ bool PaperDraw_UI::IsTaken(int cell) const {
 }
 
 bool PaperDraw_UI::TellIfTaken(int cell) const {
-    constexpr TextEnum SOMEONE_WAS_FASTER = TextEnum(21235);
-    if (IsTaken(cell)) Feedback::Message(SOMEONE_WAS_FASTER);
+    if (IsTaken(cell)) Feedback::Message(TextEnum::PaperDraw_Taken);
     return IsTaken(cell);
 }
 
