@@ -320,9 +320,6 @@ void CharacterInfo_UI::VisitFam() {
 }
 
 Routine CharacterInfo_UI::OpenCoupleUI() {
-    // News of the player's own couple may have taken the place of this one.
-    Outcome answer = co_await CoupleManager::Inst()->ReqCoupleData(m_GuestBookUID);
-    if (!answer.IsAnswered()) co_return;
     if (!CoupleManager::Inst()->GetCoupleData()) {
         UIManager::Inst()->Popup_OK(TextEnum::Couple_NotCouple);
         co_return;
