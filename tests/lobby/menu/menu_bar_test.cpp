@@ -1,5 +1,7 @@
 #include "app/scene_manager.h"
+#include "assets/bundle_data_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -161,6 +163,17 @@ TEST(OpenWindow, TheWaitEndsWithAWindowThatIsClosedBeforeItIsReady) {
     EXPECT_FALSE(opening.IsRunning());
     EXPECT_FALSE(wasCalled);
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+TEST(OpenWindow, ASlowDownloadGivesTouchesBack) {
+    LobbyWorld world;
+    OpenWindow(*Scene::FindFirst<MenuBar_Lobby>(), {.type = UITYPE::SERVER_LIST, .hold = Busy::NoTouch});
+    BundleDataManager::Inst()->StopRoutines();  // it doesn't come to its end
+    world.bench.StepSeconds(29);
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    world.bench.StepSeconds(2);
+    EXPECT_TRUE(TouchCtrl::IsOpen());
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 1);
 }
 
 TEST(OpenWindow, NothingComesWhenItsOpenerHasGone) {
