@@ -110,6 +110,27 @@ TEST(MenuBar, ASecondTapDoesNotCloseAWindowAgain) {
     }
 }
 
+TEST(MenuBar, WhatComesLateLeavesTheMenuThatIsOpenByThen) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    using Touches = std::vector<const char*>;
+    for (const Touches& way : {Touches{"RankingButton"}, {"NameTag"}, {"MoreMenuButton", "MarKetButton"}}) {
+        SCOPED_TRACE(way.back());
+        for (bool isLate : {false, true}) {  // the first time brings the screens
+            if (isLate) world.servers.Game.Misbehave(Trouble::Delay, 2);
+            for (const char* button : way) world.Touch(button);
+            bench.StepSeconds(isLate ? 0.5 : 5);
+            if (isLate) world.Touch("MailButton");
+            bench.StepSeconds(isLate ? 15 : 0);
+            EXPECT_EQ(UIManager::Inst()->State() == MenuState::MAIL, isLate);
+            EXPECT_EQ(UIManager::Inst()->FullSizeMenu(), !isLate);
+            world.servers.Game.Misbehave(Trouble::None);
+            UIManager::Inst()->CloseSlideMenu();
+            bench.StepSeconds(1);
+        }
+    }
+}
+
 TEST(MenuBar, AnotherServerIsNamedOnceThePlayerIsThere) {
     LobbyWorld world;
     world.Touch("Channel 1");
