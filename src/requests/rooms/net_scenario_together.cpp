@@ -68,7 +68,7 @@ bool NetScenario_Together::MayGoTo(uint32_t serverUID) const {
     constexpr int HIGHEST_NOVICE = 5;
     bool isForNovices = serverUID >= 100 && serverUID <= 199;
     std::shared_ptr<ServerInfo> server = Server::Inst()->GetServer(serverUID);
-    if (isForNovices && !IsPresentServer(serverUID) && PlayerInfo::Inst()->m_Level > HIGHEST_NOVICE)
+    if (isForNovices && PlayerInfo::Inst()->m_Level > HIGHEST_NOVICE)
         Feedback::Message(TextEnum::Server_Error_Novice);
     else if (!server)
         Feedback::Message(TextEnum::Together_NotLoginUser);

@@ -88,7 +88,7 @@ void Spectrum_MusicPlayer::OnDestroy() {
 void Spectrum_MusicPlayer::OnPause(bool isPaused) {
     if (isPaused) {
         onPauseTime = Time::RealSinceStart();
-        return;
+        return SaveCat();  // the phone may end the program
     }
     double pauseLength = Time::RealSinceStart() - onPauseTime;
     m_away += pauseLength;
@@ -135,6 +135,11 @@ void Spectrum_MusicPlayer::BreakOff() {
     StopRoutines();
     m_cat->MakeSafe();
     m_music->Stop();
+    SaveCat();
+}
+
+void Spectrum_MusicPlayer::SaveCat() {
+    if (!titleBackground->IsActive()) m_cat->SaveItems();
 }
 
 Routine Spectrum_MusicPlayer::LeaveShooter() {
@@ -164,7 +169,6 @@ void Spectrum_MusicPlayer::NetConnect(bool isConnected) {
     Log::Info("NetConnect : {}", isConnected);
     if (isConnected) return;
     BreakOff();
-    if (!titleBackground->IsActive()) m_cat->SaveItems();  // it lives on this device, and keeps what it has won
     UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness, [] { CustomFunction::GotoLogo(); });
 }
 

@@ -104,6 +104,7 @@ private:
     Routine LoadAudio();  // of the chosen song; without a clip it has failed
     void LetGoOfAudio();
     void BreakOff();  // whatever runs, without harm to the cat
+    void SaveCat();   // in a game: what it has won is only here
     Routine LeaveShooter();
     Song FindSong(int id) const;
 
