@@ -10,7 +10,7 @@ namespace Local {
 namespace {
 // A client reports no sooner, unless it is alone: spectators report nothing, and have this long to load.
 constexpr double LOADING_GRACE = 10;
-constexpr double LONGEST_LOADING = 45;
+constexpr double LONGEST_LOADING = 180;
 }  // namespace
 
 ChannelGame::ChannelGame(Room& room) : room(room), m_mode(uint16_t(room.options.mode)) {
