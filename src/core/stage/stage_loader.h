@@ -4,6 +4,7 @@
 #include "platform/scene/component.h"
 
 class Animation;
+class AssetUse;
 enum class StageType : int;
 struct ABInfo;
 struct STAGEINFO;
@@ -59,17 +60,14 @@ private:
 
     // A model that is on its way or there.
     struct OldLoadStage {
-        int ID = 0;  // of the request
         int StageID = NO_ROOM;
-        std::shared_ptr<ABInfo> stageinfo;
+        std::shared_ptr<AssetUse> use;
         Ref<SceneObject> obj;
         bool hasArrived = false;
     };
 
     void Request(int room, std::shared_ptr<ABInfo> address);
-    void Arrived(SceneObject* object, int id);
-    void GiveUp(int id);
-    void LetGo(const OldLoadStage& old);
+    void Arrived(Ref<SceneObject> object);
     bool IsLost() const;
     void UnloadingPreStage();
     void ReadRooms();
