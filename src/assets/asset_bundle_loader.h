@@ -16,9 +16,9 @@ struct MusicInfo;
 //   m_icon->LoadTexture(icon, {this, &Slot::SetIcon});
 //
 // The callback comes in a later frame. Whoever loads here without an AssetUse calls SetUnload(id) while the load is
-// under way, and UnloadAsset(icon) once for each callback that has come. Copies of models belong to whoever got them. An
-// asset of another type than the callback's comes as none. A load that fails says so to `failed`, when there is one, and
-// is otherwise silent.
+// under way, and UnloadAsset(icon) once for each callback that has come. Copies of models belong to whoever got them.
+// An asset of another type than the callback's comes as none. A load that fails says so to `failed`, when there is one,
+// and is otherwise silent.
 class AssetBundleLoader : public Component {
     COMPONENT(AssetBundleLoader)
 public:

@@ -210,7 +210,7 @@ std::shared_ptr<ABInfo> StageLoader::SmallIconABInfo(int id) const {
 
 // ---- Waiting rooms
 
-uint32_t StageLoader::GetWaitingRoomID(int position) const {
+uint32_t StageLoader::WaitingRoomAt(int position) const {
     return std::next(m_ActiveWaitingroom.begin(), position)->first;
 }
 

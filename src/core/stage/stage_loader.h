@@ -40,7 +40,7 @@ public:
 
     // Waiting rooms by item: the usual one is 0.
     int WaitingRoomCount() const { return int(m_ActiveWaitingroom.size()); }
-    uint32_t GetWaitingRoomID(int position) const;
+    uint32_t WaitingRoomAt(int position) const;
     uint32_t GetWaitingRoomID(uint32_t id) const;  // 0 for one that isn't open
     std::shared_ptr<WR_INFO> GetWRInfo(uint32_t id) const;
     std::shared_ptr<WR_INFO> GetWRInfo() const { return GetWRInfo(0); }

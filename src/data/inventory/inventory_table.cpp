@@ -205,7 +205,7 @@ InventoryTable::ItemPtr InventoryTable::GetAcc(uint64_t itemUid) const {
     return nullptr;
 }
 
-InventoryTable::ItemPtr InventoryTable::GetAcc(int slot) const {
+InventoryTable::ItemPtr InventoryTable::GetAccInSlot(int slot) const {
     ItemPtr item = GetInvenItem_Slot(TABLE_TYPE::ACCESSORY, slot);
     return item ? DetachedCopy(*item) : nullptr;
 }

@@ -1,6 +1,6 @@
 #pragma once
-#include "avatar/animation/driver/animation_part.h"
 #include "assets/asset_use.h"
+#include "avatar/animation/driver/animation_part.h"
 
 class AnimatorOverride;
 

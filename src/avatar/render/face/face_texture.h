@@ -1,6 +1,6 @@
 #pragma once
-#include "avatar/model/look_types.h"
 #include "assets/asset_use.h"
+#include "avatar/model/look_types.h"
 #include "platform/scene/component.h"
 
 class Material;
