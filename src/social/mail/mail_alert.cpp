@@ -242,9 +242,6 @@ Routine MailAlert::IWaitForIntive(Invitation invitation) {
 }
 
 void MailAlert::GoInvitedRoom(const Invitation& invitation) {
-    PlayerInfo& player = *PlayerInfo::Inst();
-    player.InMeetingRoom = player.InRotationRoom = player.InRankingMatchRoom = false;
-    player.nowRotationMode = RotationGameMode::NONE;
     Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(invitation.serverUID, int(invitation.roomNumber),
                                                                  invitation.roomPW);
 }

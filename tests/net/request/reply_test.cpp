@@ -136,6 +136,22 @@ TEST_F(ReplyTest, WhatCostsSomethingStopsTouchesAndTakesALateAnswer) {
     EXPECT_TRUE(TouchCtrl::IsOpen());
 }
 
+TEST_F(ReplyTest, ALateSuccessTakesAwayThatNobodyAnswers) {
+    struct Case {
+        uint8_t result;
+        bool saysSomethingElse, staysOpen;
+    };
+    for (Case it : {Case{1, false, false}, {2, false, true}, {1, true, true}}) {
+        Ask(*one, "a").Costs();
+        bench.StepSeconds(16);
+        ASSERT_TRUE(bench.Shows("Popup_Ok"));
+        if (it.saysSomethingElse) UIManager::Inst()->Popup_OK("Welcome");
+        Answer(it.result, 10);
+        EXPECT_EQ(bench.Shows("Popup_Ok"), it.staysOpen);
+        UIManager::Inst()->AllPopupClose();
+    }
+}
+
 TEST_F(ReplyTest, WithoutTheAnswerOfWhatCostsSomethingItsLinkEnds) {
     Ask(*one, "a").Costs();
     bench.StepSeconds(44);

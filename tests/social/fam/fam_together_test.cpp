@@ -356,10 +356,11 @@ TEST(FamWalk, LateAnswersLeaveNothingLocked) {
         ask();
         world.bench.StepSeconds(1);
         world.servers.Misbehave(Trouble::None);
-        world.bench.StepSeconds(25);
+        world.bench.StepSeconds(15);
         EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK));
+        world.bench.StepSeconds(10);
         EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
-        world.TouchAndWait("Popup_Ok/Close", 1);
+        if (world.bench.Shows("Popup_Ok")) world.TouchAndWait("Popup_Ok/Close", 1);  // it was refused
     }
     EXPECT_TRUE(Fam_UI::Opened());
 }
