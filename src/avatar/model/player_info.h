@@ -181,7 +181,7 @@ public:
     bool m_TitlePinned = false;
 
     // Pets and emotes (player_pets.cpp).
-    std::shared_ptr<PetData> GetPetData(int accid) const;
+    std::shared_ptr<PetData> GetPetDataOfItem(int accid) const;
     std::shared_ptr<PetData> GetPetData(uint64_t petUID) const;
     std::shared_ptr<PetData> GetPetData(const std::string& petName) const;
     std::shared_ptr<PetData> GetPetData(const AccessoryInfo* info) const;

@@ -76,8 +76,8 @@ public:
     bool IsUsed(const ItemInfo& info) const;
 
     // ---- And the copies in the player's inventory slots
-    void Equip(EquipInfo& info, int slotNumber);
-    void Unequip(const EquipInfo& info, int slot);
+    void EquipSlot(EquipInfo& info, int slotNumber);
+    void UnequipSlot(const EquipInfo& info, int slot);
     bool IsUsed(const ItemInfo& info, int slotNumber) const;
     void ChangeSlotIndex(const ItemInfo& info, int slotNumber);
     void UnWear(const PartsInfo& info, int slotNum);  // the copy was deleted

@@ -241,13 +241,13 @@ void UIManager::PopupUI(UITYPE type) {
     if (!IsOnItsWay(type)) StartLoad(type, EnumName(type), &UIManager::LoadPopup);
 }
 
-void UIManager::LoadPopup(SceneObject* object, int id) {
-    std::optional<Load> load = TakeLoad(*object, id);
+void UIManager::LoadPopup(UITYPE type, Ref<SceneObject> object) {
+    std::shared_ptr<AssetUse> load = TakeLoad(type, object);
     if (!load) return;
-    EnterPopup(load->type);
+    EnterPopup(type);
     Attach(*object);
-    Enter(load->type, *object, load->info);
-    EndLoad(load->type);
+    Enter(type, *object, load);
+    EndLoad(type);
     CustomFunction::ChangeTopLayer(*object);
     SetClickButton(nullptr);
 }

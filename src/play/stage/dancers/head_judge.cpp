@@ -47,7 +47,7 @@ void HeadJudge::Judge(MISSION_JUDGE judge) {
 }
 
 void HeadJudge::Judge(bool isSuccess) {
-    ShowGrade(HeadMarks::HeadJudge(isSuccess));
+    ShowGrade(HeadMarks::HeadSuccess(isSuccess));
 }
 
 void HeadJudge::JudgeOutrage(bool isBlocked, bool isOutrage) {
