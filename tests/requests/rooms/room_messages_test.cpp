@@ -192,7 +192,7 @@ TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoices) {
     // A fam's mode isn't offered to whoever has left the fam.
     PlayerPrefsManager::SetSettingGameMode(GAMEMODE::FAMBOMB_CLASSIC);
     for (auto [isInFam, mode] : {std::pair(true, GAMEMODE::FAMBOMB_CLASSIC), {false, GAMEMODE::INDIVIDUAL_BUBBLE}}) {
-        PlayerInfo::Inst()->m_IsFam = isInFam;
+        PlayerInfo::Inst()->SetFam(isInFam ? FamTie::Member : FamTie::None);
         next.LoadOption();
         EXPECT_EQ(next.m_Mode, mode);
     }
