@@ -223,11 +223,12 @@ public:
     void InitWaitingRoomSlot();  // before any of these
     bool IsRequstReady() const;  // no command waits for its news
     void SetVIPSlot(bool isIn, int slot);
-    void KickUser(int slotNumber);
-    void KickUser_Observer(int slotNumber);
-    void MasterChange(int slotNumber);
-    void SlotLock(bool onLock, int slotNumber, bool isNonMsg = false);  // may keep quiet about a refused lock
-    void SlotLock_Observer(bool onLock, int slotNumber);
+    // The master's commands. Each is answered by the next news of any slot.
+    Reply KickUser(int slotNumber);
+    Reply KickUser_Observer(int slotNumber);
+    Reply MasterChange(int slotNumber);
+    Reply SlotLock(bool onLock, int slotNumber, bool isNonMsg = false);  // may keep quiet about a refused lock
+    Reply SlotLock_Observer(bool onLock, int slotNumber);
 
     // The way out of it.
     void Banished(int slotNumber, ENTER_TYPE enterType);  // somebody was put out, perhaps the player
