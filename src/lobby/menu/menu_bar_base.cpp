@@ -275,8 +275,8 @@ void MenuBar_Base::FamButton() {
     CloseToolTip();
     if (ClosesItsOwn(MenuState::FAM)) return;
     const PlayerInfo& player = *PlayerInfo::Inst();
-    bool hasFam = player.m_IsFam || !player.m_FamName.empty();  // or has applied to one
-    hasFam ? FamManager::Inst()->OpenFamWindow(player.m_FamName) : UIManager::Inst()->PopupUI(UITYPE::POPUP_FAM_CREATE);
+    if (player.TieToFam() == FamTie::None) return UIManager::Inst()->PopupUI(UITYPE::POPUP_FAM_CREATE);
+    FamManager::Inst()->OpenFamWindow(player.m_FamName);
 }
 
 void MenuBar_Base::FamYesOrNoSquence(bool isYes) {
