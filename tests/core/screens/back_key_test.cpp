@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/ingame_shortcut.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/widgets/closed_by_back.h"
@@ -10,6 +12,7 @@
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/options/mode_setting.h"
 #include "social/mail/mail_popup.h"
+#include "support/game_bench.h"
 #include "support/room_world.h"
 
 namespace {
@@ -83,4 +86,22 @@ TEST(BackKey, ClosesOneThingAtATimeFromTheTop) {
     }
     world.bench.PressKey(Key::Escape);
     EXPECT_TRUE(world.Shows("Popup_YesOrNo", 2)) << "whether to leave the room";
+}
+
+TEST(BackKey, LeavesOnlyAGameThatIsPlayedAlone) {
+    GameBench world;
+    Scene::Create("SoftKey").Add<SoftKey>();
+    SceneManager::SetNowScene(SCENE::INGAME_CLASSIC);
+    UIManager& ui = *UIManager::Inst();
+    ui.CreateUI(UITYPE::INGAME_SHORTCUT);
+    ASSERT_TRUE(world.WaitFor(UITYPE::INGAME_SHORTCUT));
+    world.bench.Step();
+    for (bool isAlone : {false, true}) {
+        ui.UIObj(UITYPE::INGAME_SHORTCUT)->Get<Ingame_Shortcut>()->SetActive_Exit(isAlone);
+        world.bench.PressKey(Key::Escape);
+        EXPECT_EQ(ui.IsAsking(), isAlone) << "whether to leave the game";
+        EXPECT_EQ(ui.IsShowing(UITYPE::EXIT), !isAlone) << "whether to quit the program";
+        world.bench.PressKey(Key::Escape);
+        ASSERT_FALSE(ui.IsPopupOpen());
+    }
 }
