@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -113,4 +114,8 @@ void AccountChanger::CloseArea() {
     m_busy.End();
     if (m_window) m_window->SetVisible(true, LOGIN_TYPE::FAIL);
     UIManager::Inst()->PopupClose(UITYPE::ACCOUNT_UI);
+}
+
+bool BackKey::CloseAccountLink() {
+    return DoInWindow(UITYPE::ACCOUNT_UI, &AccountChanger::CloseArea);
 }

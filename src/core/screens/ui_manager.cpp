@@ -8,6 +8,7 @@
 #include "core/popups/popup_base.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/back_key.h"
 #include "core/screens/background_types.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_type.h"
@@ -305,6 +306,13 @@ void UIManager::EndPage(MenuState page) {
     for (const Ref<Popup_Base>& popup : Scene::FindAll<Popup_Base>()) popup->ToTop();
 }
 
+bool BackKey::ClosePage() {
+    UIManager& ui = *UIManager::Inst();
+    bool isOpen = ui.State() == MenuState::FULLSCREEN_CHAT || ui.FullSizeMenu() || ui.HalfSizeMenu();
+    if (isOpen) ui.CloseSlideMenu();
+    return isOpen;
+}
+
 // ---- Other windows
 
 bool UIManager::OtherUI() const {
@@ -317,6 +325,12 @@ bool UIManager::OtherUI() const {
 void UIManager::CloseOtherUI() {
     auto open = std::ranges::find_if(OTHER_UI, [&](UITYPE type) { return Loaded(type); });
     if (open != std::end(OTHER_UI)) Remove(*open);
+}
+
+bool BackKey::CloseOtherWindow() {
+    bool isOpen = UIManager::Inst()->OtherUI();
+    if (isOpen) UIManager::Inst()->CloseOtherUI();
+    return isOpen;
 }
 
 // ---- The held button

@@ -5,6 +5,7 @@
 #include "app/scene_manager.h"
 #include "assets/asset_use.h"
 #include "core/rules/custom_function_texts.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
@@ -297,4 +298,11 @@ void PlayListWindow::OnDisable() {
     m_sample.LetGo();
     m_isPlaySampleMusic = false;
     if (Ref<SoundManager> sound = SoundManager::Inst()) sound->SetBGMVolume(sound->m_isMute ? 0 : 1);
+}
+
+bool BackKey::ClosePlayList() {
+    Ref<SceneObject> window = UIManager::Inst()->UIObj(UITYPE::PLAYLIST_UI);
+    bool isOpen = window && window->IsActive();
+    if (isOpen) window->Get<PlayListWindow>()->OnCancel();
+    return isOpen;
 }

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -321,6 +322,15 @@ bool MenuBar_Base::IsMoreMenuOpen() const {
 void MenuBar_Base::CloseMoreMenu() {
     CloseToolTip();
     MoreMenu->SetActive(false);
+}
+
+bool BackKey::CloseMoreMenu() {
+    for (Ref<MenuBar_Base> bar : Scene::FindAll<MenuBar_Base>()) {
+        if (!bar->IsMoreMenuOpen()) continue;
+        bar->CloseMoreMenu();
+        return true;
+    }
+    return false;
 }
 
 void MenuBar_Base::OpenQuestBook() {

@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -250,4 +251,17 @@ void MenuBar_Waitingroom::ShowInterface(bool isShown) {
 void MenuBar_Waitingroom::SetJoystickParent(Ref<SceneObject> parent) {
     m_Close->SetActive(true);
     m_Restore->SetJoystickParent(parent);
+}
+
+bool BackKey::RestoreRoomInterface() {
+    bool isHidden = MenuBar_Waitingroom::IsUIHidden();
+    if (isHidden) MenuBar_Waitingroom::Inst()->RestoreUI();
+    return isHidden;
+}
+
+bool BackKey::LeaveRoom() {
+    if (SceneManager::NowScene() != SCENE::WAITINGROOM) return false;
+    Ref<MenuBar_Waitingroom> bar = MenuBar_Waitingroom::Inst();
+    if (bar && !PlayerInfo::Inst()->IsAnonymousMode() && !PlayerInfo::Inst()->InRankingMatchRoom) bar->ExitButton();
+    return true;
 }

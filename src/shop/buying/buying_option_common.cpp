@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
@@ -144,4 +145,8 @@ void BuyingOptionCommon::Close() {
 
 void BuyingOptionCommon::Withdraw() {
     if (!buyRoutine.IsRunning()) Close();
+}
+
+bool BackKey::ClosePurchase() {
+    return DoInWindow(UITYPE::BUYINGOPTION_COMMON, &BuyingOptionCommon::Close);
 }

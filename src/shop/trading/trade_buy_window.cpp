@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -89,4 +90,8 @@ Routine TradeBuyWindow::TurnDown() {
     Busy busy = Busy::Spinner();
     co_await m_netItemDeal->Request_TradeReply(m_tradeInfo, NetComponent_ItemDeal::REFUSE);
     Close();
+}
+
+bool BackKey::RefuseOffer() {
+    return DoInWindow(UITYPE::TRADE_BUY_WINDOW, &TradeBuyWindow::Refuse);
 }

@@ -9,6 +9,7 @@
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/rules/helper.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
@@ -96,6 +97,10 @@ void MacroPopup::CloseMacroPopup() {
         m_shortCut->WindowClosed();
     }
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::MACRO_WINDOW);
+}
+
+bool BackKey::CloseMacros() {
+    return DoInWindow(UITYPE::MACRO_WINDOW, &MacroPopup::CloseMacroPopup);
 }
 
 // ---- Lines

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
+#include "core/screens/back_key.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
@@ -54,6 +55,12 @@ void MailPopup::OnCreate() {
 void MailPopup::PutAside() {
     KeepLetter(false);
     Close();
+}
+
+bool BackKey::PutLetterAside() {
+    Ref<MailPopup> letter = Scene::FindFirst<MailPopup>();
+    if (letter) letter->PutAside();
+    return bool(letter);
 }
 
 void MailPopup::CloseMail(const MailRef& mail) {
