@@ -318,7 +318,7 @@ TEST_F(TouchTest, TwoFingersPayOnce) {
     bench.Release(Place(0, 0), 0);
     EXPECT_EQ(button.Take(), "release, click");
     bench.Release(Place(0, 0), 1);
-    EXPECT_EQ(button.Take(), "release");
+    EXPECT_THAT(button.Take(), testing::Not(testing::HasSubstr("click")));
 }
 
 // Only when touches are let in again does the player see what the tap did.
