@@ -17,7 +17,6 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "shop/boards/paper_draw_ui.h"
 #include "shop/market/market_records.h"
 #include "shop/market/market_ui.h"
@@ -70,7 +69,6 @@ void MenuBar_Base::BindButtons() {
         const MethodInfo* operation = Class().FindMethod(other == OTHER_NAMES.end() ? button->Name() : other->second);
         if (!operation) continue;
         auto press = [this, operation, isInMoreMenu = button->Object().Parent() == MoreMenu] {
-            if (UiInput::IsSecondTap()) return;  // most of them open a window and close it again
             if (isInMoreMenu) CloseMoreMenu();
             operation->call(*this, {});
         };

@@ -17,7 +17,6 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
-#include "platform/ui/ui_input.h"
 #include "requests/shop/net_component_item_buy.h"
 #include "shop/catalogue/shop_ui.h"
 #include "shop/prices/periods.h"
@@ -97,7 +96,6 @@ bool BuyingOptionCommon::IsFamsAttendance() const {
 }
 
 void BuyingOptionCommon::Buy() {
-    if (UiInput::IsSecondTap()) return;  // it may have opened the window, and nothing more is asked
     if (buyRoutine.IsRunning()) return;
     if (std::optional<TextEnum> refusal = Refusal()) return UIManager::Inst()->Popup_Message(*refusal);
     buyRoutine = IsFamsAttendance() ? PurchaseForFam() : Purchase();

@@ -14,7 +14,6 @@
 #include "platform/device/culture.h"
 #include "platform/ui/label.h"
 #include "platform/ui/tweens.h"
-#include "platform/ui/ui_input.h"
 #include "requests/shop/net_component_item_deal.h"
 #include "room/state/waitingroom_state.h"
 #include "shop/items/item_picture.h"
@@ -61,7 +60,6 @@ void TradeBuyWindow::Close() {
 }
 
 void TradeBuyWindow::Accecpt() {
-    if (UiInput::IsSecondTap()) return;
     if (!m_answering.IsRunning()) m_answering = Buy();
 }
 

@@ -27,7 +27,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
-#include "platform/ui/ui_input.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/menu/waiting_room_short_cut.h"
 #include "social/chat/chat_buttons.h"
@@ -54,7 +53,6 @@ Ref<MacroPopup> MacroPopup::Loaded() {
 }
 
 void MacroPopup::Toggle(Component& host, Busy (*hold)(), Callback<void()> onOpened) {
-    if (UiInput::IsSecondTap()) return;
     if (Ref<MacroPopup> window = Loaded()) return window->CloseMacroPopup();
     auto open = [onOpened](MacroPopup& window) {
         window.OpenMacroPopup();

@@ -14,7 +14,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "social/contacts/contact_panel.h"
 #include "social/mail/mail_item_view.h"
@@ -63,7 +62,6 @@ void MailPopup_Shop::Close() {
 }
 
 void MailPopup_Shop::Send() {
-    if (UiInput::IsSecondTap()) return;
     std::optional<std::string> receiver = m_contacts->CheckedReceiver();
     if (!receiver) return;
     if (MailPopup::IsTooLong(*ContextInput)) return Feedback::Message("메시지는 9줄을 넘을 수 없습니다.");

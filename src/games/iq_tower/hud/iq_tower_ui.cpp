@@ -26,7 +26,6 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
-#include "platform/ui/ui_input.h"
 #include "platform/ui/ui_tools.h"
 
 REFLECT(IQTowerQuestion, QuestionSheet, FIELDS(spQuizBackground))
@@ -107,8 +106,6 @@ void IQTowerUI::ShowPrice() {
 
 void IQTowerUI::OnClickChallenge() {
     if (m_challenge.IsRunning()) return;
-    // It pays, and comes up by itself where the last answer was tapped.
-    if (UiInput::IsUnseen() || UiInput::IsSecondTap()) return;
     if (PlayerInfo::Inst()->m_currntIQ >= Floors()) return UIManager::Inst()->Popup_Message(TextEnum::Tower_BestFloor);
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ButtonType1);
     m_challenge = Challenge();
