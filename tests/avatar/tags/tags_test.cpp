@@ -159,8 +159,7 @@ TEST_F(OverTheHead, NamesMakeRoomBelowABoardAndGoHomeWhenTheNeighbourHasLeft) {
     EXPECT_GT(std::abs(height(mine) - height(other)), 0.0025f * 58);
     mine.Object().SetLocalPosition({3, 0, 0});
     stage.bench.StepSeconds(3);
-    for (CharInfo* avatar : {&mine, &other})
-        EXPECT_NEAR(avatar->Object().FindDeep("Lines")->LocalPosition().y, 22, 1);
+    for (CharInfo* avatar : {&mine, &other}) EXPECT_NEAR(avatar->Object().FindDeep("Lines")->LocalPosition().y, 22, 1);
 }
 
 TEST_F(OverTheHead, ABalloonOnAStageKeepsOffBoardsAndIsNoLargerInACloseShot) {
