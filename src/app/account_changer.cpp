@@ -89,6 +89,9 @@ void AccountChanger::Close(bool isSuccess) {
     m_busy.End();
     if (isSuccess) {
         PlayerInfo& player = *PlayerInfo::Inst();
+        // Whoever has this phone next and taps "Guest" is a guest of their own. The guest that somebody else has been
+        // here before stays.
+        if (!player.m_UDID.empty()) Settings::Delete("UniqueIdentifier");
         player.m_UDID.clear();
         player.m_Email = m_email;
         player.m_UniqueStr = m_uniqueStr;
@@ -96,8 +99,6 @@ void AccountChanger::Close(bool isSuccess) {
         // The next start signs in this way, also when the options don't get to know of it.
         player.m_LoginType = m_loginType;
         Settings::SetInt("LoginType", int(m_loginType));
-        // Whoever has this phone next and taps "Guest" is a guest of their own.
-        Settings::Delete("UniqueIdentifier");
         if (m_window) m_window->SetVisible(true, m_loginType);
     } else if (m_window) {
         m_window->SetVisible(true, LOGIN_TYPE::FAIL);

@@ -167,9 +167,10 @@ static bool ClosesItsOwn(MenuState menu) {
 // The button of a sliding window. What `hold` begins lasts only while the window loads.
 static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
     if (ClosesItsOwn(menu)) return;
-    OpenWindow<SlideWindow>(bar, {.type = type,
-                                  .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,
-                                  .then = [](SlideWindow& window) { window.Open(); }});
+    OpenWindow<SlideWindow>(
+        bar, {.type = type, .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold, .then = [](SlideWindow& window) {
+                  if (!SlideWindow::IsMenuOpen()) window.Open();
+              }});
 }
 
 void MenuBar_Base::ExitButton() {
@@ -236,12 +237,15 @@ void MenuBar_Base::CoupleButton() {
 }
 
 Routine MenuBar_Base::OpenCouple() {
+    MenuState before = UIManager::Inst()->State();
     auto hasCome = std::make_shared<bool>(false);
     Ref<CoupleManager> couples = CoupleManager::Inst();
     co_await couples->ReqCoupleData(PlayerInfo::Inst()->m_UID, {this, [hasCome] { *hasCome = true; }});
     if (!*hasCome) co_return;
     if (!couples->GetCoupleData()) co_return UIManager::Inst()->Popup_Message(TextEnum::Couple_IsNotCouple);
     co_await couples->Net->ReqCoupleInventory();
+    // It closes the menu that was open before, but none to which the player has gone on.
+    if (SlideWindow::IsMenuOpen() && UIManager::Inst()->State() != before) co_return;
     co_await LoadScreen(UITYPE::COUPLE_UI);
 }
 

@@ -68,6 +68,7 @@ void MailPopup::CloseMail(const MailRef& mail) {
 }
 
 void MailPopup::Show(const char* header, bool isWriting) {
+    KeepLetter(false);
     CancelCalls();
     Object().SetActive(true);
     Popup_Base::OnEnable();  // to the top, also when it is open already
@@ -144,6 +145,7 @@ void MailPopup::SendMail(const std::string& receiver) {
 }
 
 void MailPopup::SendMailToLastReceivers() {
+    PutAside();
     UnsentLetter::Letter unsent = std::exchange(UnsentLetter::OfPlayer(), {});
     std::vector<std::string> names = unsent.text.empty() ? MailManager::LastReceivers() : unsent.receivers;
     SendMail(names.empty() ? "" : names.front());
