@@ -115,7 +115,9 @@ Routine TimeManager::WatchSilence() {
     };
     m_recvAlivePacketCheckTime = Time::RealSinceStart() + g_longestSilence;
     co_await Until([&] { return isGone() || Time::RealSinceStart() >= m_recvAlivePacketCheckTime; });
-    if (!isGone()) EventHub::NetConnect(false);
+    if (isGone()) co_return;
+    EventHub::NetConnect(false);
+    co_await Until(isGone);  // it is told once
 }
 
 void TimeManager::OnPause(bool isPaused) {
