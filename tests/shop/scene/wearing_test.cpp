@@ -6,11 +6,13 @@
 #include "avatar/wardrobe/saved_looks/coordination_ui.h"
 #include "core/texts/text_enum.h"
 #include "data/inventory/inventory_table.h"
+#include "events/event_hub.h"
 #include "server/items/belongings.h"
 #include "shop/net_scenario_shop.h"
 #include "shop/prices/price_tag.h"
 #include "shop/scene/shop_tag.h"
 #include "shop/shop_world.h"
+#include "social/chat_types.h"
 
 namespace {
 
@@ -72,6 +74,16 @@ TEST(Wearing, ABroochThatWasOnlyLookedAtLeavesThePlayersOwnOn) {
     auto worn = std::ranges::find_if(things, [](const auto& thing) { return thing.id == OWN_BROOCH && thing.isUsed; });
     ASSERT_NE(worn, things.end());
     EXPECT_FALSE(worn->bonuses.empty()) << "and not the plain one";
+}
+
+TEST(Wearing, ABroochIsShownBelowWhatIsSaidInTheChat) {
+    WearingWorld world;
+    world.TryOn(OWN_BROOCH, TABLE_TYPE::ACCESSORY);
+    EventHub::Chat("Jasper", "Are you coming back? We can still dance one.", ChatType::General);
+    world.bench.StepSeconds(0.5);
+    ASSERT_TRUE(world.bench.Shows("SHOP_TAG/Samples/Tag"));
+    ASSERT_TRUE(world.bench.Shows("CHATTING_SHOP/Chat/Line"));
+    world.bench.Look("shop/brooch");
 }
 
 TEST(Wearing, OneOfSeveralPiecesIsPickedForACollection) {
