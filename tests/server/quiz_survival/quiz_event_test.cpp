@@ -53,6 +53,7 @@ TEST_F(TheBigQuiz, SharesThePotAmongThoseWhoKnowEverything) {
     };
     uint32_t before = riches(clever);
     ASSERT_TRUE(Becomes(State::Playing));
+    for (Member* member : {&clever, &rash}) Game()->OnLoaded(*member);
     for (size_t number = 1; number <= QuizSurvival::QUESTIONS; ++number) {
         ASSERT_TRUE(PumpUntil([&] { return Game()->Number() == number && Game()->IsOpen(); }, 100));
         std::string right = QuizSheet::RightAnswer(Game()->Question());
@@ -76,6 +77,7 @@ TEST_F(TheBigQuiz, PaysNobodyWhoStopsItEarly) {
     Member& player = Enter("Hasty");
     Belongings before = world.Of<Belongings>(player.account);
     ASSERT_TRUE(Becomes(State::Playing));
+    Game()->OnLoaded(player);
     ASSERT_TRUE(PumpUntil([&] { return Game()->IsOpen(); }, 100));
     Game()->OnStop(player);
     ASSERT_TRUE(Becomes(State::Over, 10));
