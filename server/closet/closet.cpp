@@ -2,7 +2,6 @@
 
 #include "server/items/belongings.h"
 #include "server/items/item_use.h"
-#include "server/items/player_data.h"
 #include "server/play/career.h"
 #include "server/shop/goods.h"
 #include "server/social/kennel.h"

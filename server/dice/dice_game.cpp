@@ -234,7 +234,6 @@ void DiceGame::OnLeave(Member& member) {
     std::erase_if(runners, [&](const Runner& runner) { return runner.uid == member.Uid(); });
     After(0, [this] {
         if (m_isOrdered && !m_isOver && !runners.empty()) RollIfAllHaveAsked();
-        if (runners.size() < 2) EndWithoutRivals();
     });
     StakeGame::OnLeave(member);
 }

@@ -38,6 +38,7 @@ public:
 protected:
     void OnStartNamed() override;
     void TellResult() override;
+    bool HasRivals() const override { return runners.size() > 1; }
 
 private:
     enum SubType : uint8_t { BOARD = 1, ORDER_SLOT, ORDER, ROLL };

@@ -1,7 +1,6 @@
 #include "server/items/belongings.h"
 
 #include "platform/device/date_time.h"
-#include "server/items/player_data.h"
 
 namespace Local {
 
@@ -21,6 +20,12 @@ BodyWriter DescribeBonuses(const OwnedThing& thing) {
     BodyWriter body;
     for (size_t stat = 0; stat < STATS; ++stat) body.U32(stat < thing.bonuses.size() ? thing.bonuses[stat] : 0);
     return body;
+}
+
+bool IsCounted(const GameWorld& world, const OwnedThing& thing) {
+    if (thing.kind != ThingKind::GENERAL) return thing.kind == ThingKind::MATERIAL;
+    const Row* row = world.Tables.Find("qva_generalitemtable", "iItemSN", thing.id);
+    return row && row->Text("byClass").empty() && row->Text("eRelativeType") != "Premium";
 }
 
 uint32_t PriceType::Of(const Row& item) {
@@ -44,7 +49,7 @@ void Belongings::Begin(GameWorld& world, const GameAccount& account) {
         Add(ThingKind::MATERIAL, 430, 20);
     }
     bool isMale = account.gender == GameAccount::MALE;
-    FirstBody(*this, account).isUsed = true;
+    KeepFirstBody(account).isUsed = true;
     for (const char* sheet : PART_SHEETS) {
         for (const Row& part : world.Tables.Rows(sheet)) {
             if (part.Text("byCondition") != "BASIC" || part.Text("eGender") != (isMale ? "Male" : "Female")) continue;
@@ -55,11 +60,26 @@ void Belongings::Begin(GameWorld& world, const GameAccount& account) {
     }
 }
 
+OwnedThing& Belongings::KeepFirstBody(const GameAccount& account) {
+    constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;
+    uint32_t id = account.gender == GameAccount::MALE ? MALE_BODY : FEMALE_BODY;
+    OwnedThing* kept = Find(ThingKind::GENERAL, id);
+    OwnedThing& body = kept ? *kept : Add(ThingKind::GENERAL, id);
+    body.period = 0;
+    return body;
+}
+
 OwnedThing& Belongings::Add(uint8_t kind, uint32_t id, uint32_t count) {
     return Put({.kind = kind, .id = id, .uid = ++lastUid, .count = count});
 }
 
 OwnedThing& Belongings::Put(OwnedThing thing) {
+    // Beside the one that lasts, the rented copy would be worn on, and go.
+    if (OwnedThing* rented = thing.until.empty() ? FindRented(thing.kind, thing.id) : nullptr) {
+        thing.slot = rented->slot;
+        thing.isUsed = rented->isUsed;
+        return *rented = std::move(thing);
+    }
     // Slot 0 of the sets stands for none.
     for (thing.slot = thing.kind == ThingKind::SET; InSlot(thing.kind, thing.slot);) ++thing.slot;
     return things.emplace_back(std::move(thing));
@@ -69,17 +89,10 @@ OwnedThing& Belongings::Stow(uint8_t kind, uint32_t id, uint32_t count) {
     static const std::map<uint32_t, uint32_t> SHOUTS_OF_PACK = {{12, 20}, {13, 21}};
     if (kind == ThingKind::GENERAL && SHOUTS_OF_PACK.contains(id)) id = SHOUTS_OF_PACK.at(id);
     bool isStacked = kind == ThingKind::GENERAL || kind == ThingKind::MATERIAL;
-    if (OwnedThing* stack = isStacked ? Find(kind, id) : nullptr) {
-        stack->count += count;
-        return *stack;
-    }
-    // Who rents it too has it for good now. Beside a second copy the rented one would be worn still, and go.
-    auto isRented = [&](const OwnedThing& t) { return t.kind == kind && t.id == id && !t.until.empty(); };
-    auto rented = std::ranges::find_if(things, isRented);
-    if (isStacked || rented == things.end()) return Add(kind, id, count);
-    rented->period = OwnedThing().period;
-    rented->until.clear();
-    return *rented;
+    OwnedThing* stack = isStacked ? Find(kind, id) : nullptr;
+    if (!stack) return Add(kind, id, count);
+    stack->count += count;
+    return *stack;
 }
 
 OwnedThing& Belongings::StowUntil(const std::string& until, uint8_t kind, uint32_t id) {
@@ -142,6 +155,12 @@ bool Belongings::PayPlayers(uint32_t priceType, uint32_t price) {
 
 OwnedThing* Belongings::Find(uint8_t kind, uint32_t id) {
     auto thing = std::ranges::find_if(things, [&](const OwnedThing& t) { return t.kind == kind && t.id == id; });
+    return thing == things.end() ? nullptr : &*thing;
+}
+
+OwnedThing* Belongings::FindRented(uint8_t kind, uint32_t id) {
+    auto isIt = [&](const OwnedThing& t) { return t.kind == kind && t.id == id && !t.until.empty(); };
+    auto thing = std::ranges::find_if(things, isIt);
     return thing == things.end() ? nullptr : &*thing;
 }
 

@@ -43,6 +43,9 @@ struct OwnedThing {
 // The five numbers, also of what has none.
 BodyWriter DescribeBonuses(const OwnedThing& thing);
 
+// What is used up piece by piece, and so told by its number, also the last one. Body types and rooms stay.
+bool IsCounted(const GameWorld& world, const OwnedThing& thing);
+
 // A player's money and inventories.
 struct Belongings {
     static constexpr const char* NAME = "belongings";
@@ -56,8 +59,10 @@ struct Belongings {
 
     // A body, and the parts that everyone has.
     void Begin(GameWorld& world, const GameAccount& account);
+    // No shop sells the body that a player begins with, so it can't be given up. Who once could has it again.
+    OwnedThing& KeepFirstBody(const GameAccount& account);
 
-    // Both go into the first free slot of their kind.
+    // Both go into the first free slot of their kind. What lasts for good takes the place of a rented copy.
     OwnedThing& Add(uint8_t kind, uint32_t id, uint32_t count = 1);
     OwnedThing& Put(OwnedThing thing);
     // What is used up joins its stack, and a pack of shouts becomes the shouts.
@@ -68,6 +73,7 @@ struct Belongings {
     bool Pay(uint32_t priceType, uint32_t price);
     bool PayPlayers(uint32_t priceType, uint32_t price);  // bonus cash stays with whom it was given to
     OwnedThing* Find(uint8_t kind, uint32_t id);
+    OwnedThing* FindRented(uint8_t kind, uint32_t id);  // also when its time is over
     OwnedThing* InSlot(uint8_t kind, uint32_t slot);
     OwnedThing Take(const OwnedThing& thing);
     void UseUp(OwnedThing& thing);  // one of its count

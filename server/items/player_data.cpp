@@ -51,21 +51,6 @@ BodyWriter Describe(const GameWorld& world, const OwnedThing& thing) {
 
 }  // namespace
 
-OwnedThing& FirstBody(Belongings& own, const GameAccount& account) {
-    constexpr uint32_t MALE_BODY = 301, FEMALE_BODY = 302;
-    uint32_t id = account.gender == GameAccount::MALE ? MALE_BODY : FEMALE_BODY;
-    OwnedThing* kept = own.Find(ThingKind::GENERAL, id);
-    OwnedThing& body = kept ? *kept : own.Add(ThingKind::GENERAL, id);
-    body.period = 0;
-    return body;
-}
-
-bool IsCounted(const GameWorld& world, const OwnedThing& thing) {
-    if (thing.kind != ThingKind::GENERAL) return thing.kind == ThingKind::MATERIAL;
-    const Row* row = world.Tables.Find("qva_generalitemtable", "iItemSN", thing.id);
-    return row && row->Text("byClass").empty() && row->Text("eRelativeType") != "Premium";
-}
-
 void AnnounceMoney(GameWorld& world, GameAccount& account) {
     world.Tell(account, 306, BodyWriter().U8(2).U8(DONE).Raw(DescribeMoney(world.Of<Belongings>(account))));
 }
@@ -92,7 +77,7 @@ public:
         if (account.name.empty()) return;
         Belongings& own = world.Of<Belongings>(account);
         own.EndRents(world);
-        FirstBody(own, account);
+        own.KeepFirstBody(account);
     }
 
 private:

@@ -56,17 +56,14 @@ Bonuses BonusesOf(const Room& room, GameAccount& account) {
     return sum;
 }
 
-Prize GiveMaterial(GameWorld& world, Belongings& own) {
+}  // namespace
+
+Prize GiveMaterial(GameWorld& world, GameAccount& account) {
     const std::vector<Row>& materials = world.Tables.Rows("tbl_item_material");
     auto id = uint32_t(materials[world.Dice() % materials.size()].Number("iItemSN"));
-    if (OwnedThing* stack = own.Find(ThingKind::MATERIAL, id))
-        ++stack->count;
-    else
-        own.Add(ThingKind::MATERIAL, id);
+    world.Of<Belongings>(account).Stow(ThingKind::MATERIAL, id);
     return {ThingKind::MATERIAL, id};
 }
-
-}  // namespace
 
 // One entry for every report, since a recorded opponent moves on by one whenever the player reports.
 std::string PlayText(GameWorld& world, GameAccount& account, Style style, const Performance& performance) {
@@ -131,7 +128,7 @@ Reward PayForSong(Room& room, const SongSheet& song, const Performance& performa
     if (career.magic >= Career::FULL_MAGIC) reward.flags |= Reward::MAGIC;
     reward.magic = career.magic %= Career::FULL_MAGIC;
     if ((reward.flags & Reward::MAGIC) || world.Dice() % GAMES_FOR_A_PRIZE == 0)
-        reward.prize = GiveMaterial(world, own);
+        reward.prize = GiveMaterial(world, member.account);
 
     CountSong(world, member.account, song, performance, beaten > 0);
     if (performance.countsForRecords) reward.flags |= KeepRecord(world, member.account, song, performance);

@@ -33,6 +33,8 @@ struct Reward {
     uint32_t ladderGain = 0;
 };
 
+Prize GiveMaterial(GameWorld& world, GameAccount& account);  // any
+
 // Look and reports, as a recorded opponent dances them again.
 std::string PlayText(GameWorld& world, GameAccount& account, Style style, const Performance& performance);
 // If it is the player's best. Gives the flags that tell so.

@@ -34,12 +34,14 @@ void StakeGame::OnStartNamed() {
         purse -= paid;
         m_pot += paid;
     }
+    EndWithoutRivals();
 }
 
 void StakeGame::OnLeave(Member& member) {
     if (HasWon(member)) Settle(member);
     if (m_paid.contains(member.Uid())) AnnounceMoney(room.world, member.account);  // no result will tell them
     ChannelGame::OnLeave(member);
+    EndWithoutRivals();
 }
 
 void StakeGame::Award(const std::vector<uint32_t>& winners) {
@@ -52,7 +54,7 @@ void StakeGame::Award(uint32_t winner, uint32_t share) {
 
 void StakeGame::EndWithoutRivals() {
     constexpr double OUTCOME = 6;
-    if (IsRunning() && !IsAwarded()) FinishWithoutPeople(OUTCOME);
+    if (IsRunning() && !HasRivals() && !IsAwarded()) FinishWithoutPeople(OUTCOME);
 }
 
 int32_t StakeGame::Settle(const Member& member) {

@@ -16,8 +16,8 @@ protected:
     // The game is decided, and these share the pot. It is theirs also when they leave before the result.
     void Award(const std::vector<uint32_t>& winners);
     void Award(uint32_t winner, uint32_t share);
-    // Nobody is left to win against, so the clients end it: the last one's if a person plays it, else this.
-    void EndWithoutRivals();
+    // Without them a board game is over: its players' clients end it, and this where no person plays.
+    virtual bool HasRivals() const { return true; }
     bool IsAwarded() const { return !m_shares.empty(); }
     bool HasWon(const Member& member) const { return m_shares.contains(member.Uid()); }
     // Pays, and gives what the game has brought the player in all.
@@ -34,6 +34,7 @@ protected:
 
 private:
     uint32_t& Purse(const Member& member) const;
+    void EndWithoutRivals();
 
     bool m_isForBeat = false;
     uint32_t m_stake = 0;

@@ -32,10 +32,8 @@ void GivePresent(GameWorld& world, GameAccount& account, uint8_t kind, uint32_t 
 
 // What is still rented is rented on from its end, and what has ended begins anew in its place.
 static bool Prolong(const GameWorld& world, Belongings& own, uint8_t kind, uint32_t id, const std::string& until) {
-    auto rented = std::ranges::find_if(own.things, [&](const OwnedThing& thing) {
-        return thing.kind == kind && thing.id == id && !thing.until.empty();
-    });
-    if (until.empty() || rented == own.things.end()) return false;
+    OwnedThing* rented = own.FindRented(kind, id);
+    if (until.empty() || !rented) return false;
     int64_t left = std::max<int64_t>(DateTime::FromServerText(rented->until).Ticks() - world.Now(), 0);
     rented->until = DateText(DateTime::FromServerText(until).Ticks() + left);
     return true;

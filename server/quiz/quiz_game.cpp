@@ -3,6 +3,7 @@
 #include "platform/device/date_time.h"
 #include "server/items/belongings.h"
 #include "server/play/career.h"
+#include "server/play/rewards.h"
 #include "server/quiz/quiz_sheet.h"
 #include "server/rooms/computer_players.h"
 
@@ -233,6 +234,7 @@ void QuizGame::JudgeQuestion(const Row& question) {
         if (!places.contains(player->team)) places[player->team] = ++place;
         ranks[answer.uid] = places[player->team];
     }
+    for (auto [uid, rank] : ranks) ++m_known[uid];
     for (const Member* player : room.Players())
         if (places.contains(player->team))
             gains[player->Uid()] = int(std::lrint(PrizeOf(question, places[player->team]) * TEAM_BONUS));
@@ -318,7 +320,7 @@ void QuizGame::TellAnswers(const std::string& right, const std::map<uint32_t, in
 
 void QuizGame::TellResult() {
     constexpr uint32_t BEAT_FOR_A_GOLD = 5;
-    constexpr uint8_t NO_ITEM = 255;
+    constexpr uint8_t FOR_GOOD = 4;
     std::vector<BodyWriter> rows;
     for (const Member* player : room.Players()) {
         uint32_t won = gold[player->Uid()], beat = BEAT_FOR_A_GOLD * won;
@@ -328,15 +330,18 @@ void QuizGame::TellResult() {
         std::set<uint32_t> ahead;  // players, or teams
         for (const Member* other : room.Players())
             if (gold[other->Uid()] > won) ahead.insert(IsTeamGame() ? other->team : other->Uid());
+        // It lies behind the last question, and is lost with the first wrong answer.
+        Prize prize{Reward::NO_PRIZE, 0};
+        if (m_known[player->Uid()] == QUESTIONS) prize = GiveMaterial(room.world, player->account);
         rows.push_back(BodyWriter()
                            .U8(uint8_t(player->slot))
                            .U8(uint8_t(1 + ahead.size()))
                            .U32(won)
                            .U32(beat)
                            .U32(room.world.Of<Career>(player->account).magic)
-                           .U8(NO_ITEM)
-                           .U32(0)
-                           .U8(0)
+                           .U8(prize.kind)
+                           .U32(prize.id)
+                           .U8(FOR_GOOD)
                            .U32(0));
     }
     SendResult(rows);

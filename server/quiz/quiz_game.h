@@ -68,7 +68,8 @@ private:
     Phase m_phase = Phase::Between;
     uint32_t m_question = 0;  // that is open
     uint32_t m_card = 0;
-    std::vector<Answer> m_answers;  // in their order
+    std::vector<Answer> m_answers;    // in their order
+    std::map<uint32_t, int> m_known;  // how many answers of each player were right, without chances
     std::set<uint32_t> m_wantNext, m_haveTakenChance;
     std::vector<uint32_t> m_cardsLeft;
     bool m_isSpun = false;

@@ -165,6 +165,7 @@ void Room::Dismiss(Member& member) {
     if (std::shared_ptr<RoomGame> running = game) running->OnLeave(member);
     uint32_t uid = member.Uid();
     bool wasMaster = uid == masterUid;
+    if (member.role == Role::Player) placeFreeSince = world.Now();
     if (wasMaster) EndEvent();
     members.remove_if([&](const Member& other) { return &other == &member; });
     TellAll(311, BodyWriter().U32(uid));
@@ -191,8 +192,8 @@ void Room::ChooseNewMaster() {
 
 void Room::SetRole(Member& member, Role role) {
     member.slot = FreeSlot(role).value();
+    if (member.role == Role::Player) placeFreeSince = world.Now();
     member.role = role;
-    awaited.erase(member.Uid());
     member.isReady = false;
     member.whereabouts.reset();
     member.team = Rules().TeamFor(*this, member);
@@ -258,15 +259,8 @@ void Room::SetClosed(Role role, int slot, bool isClosed) {
     Announce();
 }
 
-// Whoever watches may want the place, and no computer player takes it before they can.
 void Room::Kick(Member& member) {
-    constexpr double TO_TAKE_THE_PLACE = 15;
     kicked.insert(member.Uid());
-    for (const Member& other : members) {
-        if (other.IsComputer() || other.role != Role::Spectator) continue;
-        awaited.insert(other.Uid());
-        ServerLoop::After(TO_TAKE_THE_PLACE, m_life, [this, uid = other.Uid()] { awaited.erase(uid); });
-    }
     TellAll(340, SlotNews(SlotCommand::Kick, member.role, member.slot));
     Tell(member, 310, BodyWriter().U8(DONE));
     world.Get<Rooms>().Leave(member.account);

@@ -74,9 +74,8 @@ public:
     uint32_t masterUid = 0;
     std::set<std::pair<Role, int>> closedSlots;
     std::set<uint32_t> kicked;
-    // People for whom it keeps a place free: invited by its computer players, gone with their links, or watching when
-    // somebody was sent out.
-    std::set<uint32_t> awaited;
+    std::set<uint32_t> awaited;   // people whom its computer players have invited, or whose links have broken
+    int64_t placeFreeSince = 0;   // when a player last made way, in the date's ticks
     std::optional<Prize> prize;   // of a punching room
     uint32_t pot = 0;             // in beat, which those have paid who guess its code
     bool isComputersOwn = false;  // it stays when the last person leaves

@@ -97,21 +97,17 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
     }
 
     uint32_t copies = 0;
-    bool wasRented = false;
     auto count = [&, now = DateText(world.Now())](const OwnedThing& thing) {
-        if (thing.kind != goods.kind || thing.id != goods.id) return;
         bool hasEnded = !thing.until.empty() && thing.until <= now;
-        copies += hasEnded ? 0 : thing.count;
-        wasRented |= hasEnded;
+        if (thing.kind == goods.kind && thing.id == goods.id && !hasEnded) copies += thing.count;
     };
     if (goods.kind == ThingKind::COUPLE) {
         const Couple* couple = world.Shared<Couples>().Of(buyer.uid);
         if (!couple || couple->Level(world.Tables) < goods.row->Number("limit_level")) return LEVEL_TOO_LOW;
         // Both use what either has bought.
-        GameAccount& partner = *world.FindByUid(couple->PartnerOf(buyer.uid));
-        std::ranges::for_each(world.Of<Belongings>(partner).things, count);
+        std::ranges::for_each(world.Of<Belongings>(*world.FindByUid(couple->PartnerOf(buyer.uid))).things, count);
     }
-    const Belongings& own = world.Of<Belongings>(buyer);
+    Belongings& own = world.Of<Belongings>(buyer);
     std::ranges::for_each(own.things, count);
     for (const auto& [index, warehouse] : world.Of<Warehouses>(buyer).byIndex)
         std::ranges::for_each(warehouse.things, count);
@@ -119,7 +115,7 @@ uint8_t Till::CheckBuyer(GameAccount& buyer, const Goods& goods) {
     if (copies >= std::min(goods.limit, needed)) return OWNED_ALREADY;
 
     bool isStacked = copies > 0 && (goods.kind == ThingKind::GENERAL || goods.kind == ThingKind::MATERIAL);
-    bool hasPlace = isStacked || wasRented;  // what was rented begins anew there
+    bool hasPlace = isStacked || own.FindRented(goods.kind, goods.id);
     return hasPlace || world.Of<Closet>(buyer).HasRoom(world, own, goods.kind) ? DONE : NO_ROOM;
 }
 

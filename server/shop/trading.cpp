@@ -40,6 +40,14 @@ Trading::Trading(GameWorld& world) : Family(world) {
     MayRefuse(379, [](Request& request) { request.SkipRest(), request.Refuse(); });
 }
 
+// Whoever dances hears of no offers.
+void Trading::OnStart() {
+    world.Get<Rooms>().OnReturn.push_back([this](const Room&, const Member& dancer) {
+        for (const TradeOffer& offer : Offers)
+            if (offer.buyer == dancer.Uid()) TellBuyer(offer);
+    });
+}
+
 void Trading::OnLeave(GameAccount& account) {
     std::erase_if(Offers, [&](const TradeOffer& o) { return o.seller == account.uid || o.buyer == account.uid; });
 }
@@ -109,12 +117,16 @@ uint8_t Trading::Place(const TradeOffer& offer) {
     // A new one takes the place of what the same player has offered before.
     std::erase_if(Offers, [&](const TradeOffer& o) { return o.seller == offer.seller && o.buyer == offer.buyer; });
     Offers.push_back(offer);
-    GameAccount& buyer = *world.FindByUid(offer.buyer);
+    TellBuyer(offer);
+    if (world.FindByUid(offer.buyer)->identity.starts_with(COMPUTER_IDENTITY)) Consider(offer);
+    return DONE;
+}
+
+void Trading::TellBuyer(const TradeOffer& offer) const {
     BodyWriter notice;
     notice.U8(OFFER_NOTICE).U32(offer.seller).Text(world.FindByUid(offer.seller)->name, 60);
-    world.Tell(buyer, 380, notice.U8(offer.kind).U32(offer.id).U32(offer.count).U32(offer.price));
-    if (buyer.identity.starts_with(COMPUTER_IDENTITY)) Consider(offer);
-    return DONE;
+    notice.U8(offer.kind).U32(offer.id).U32(offer.count).U32(offer.price);
+    world.Tell(*world.FindByUid(offer.buyer), 380, notice);
 }
 
 uint8_t Trading::Accept(const TradeOffer& offer) {

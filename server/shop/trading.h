@@ -16,6 +16,7 @@ struct TradeOffer {
 class Trading : public Family {
 public:
     explicit Trading(GameWorld& world);
+    void OnStart() override;
     void OnLeave(GameAccount& account) override;
 
     enum Result : uint8_t {
@@ -40,6 +41,7 @@ private:
     uint8_t Check(const TradeOffer& offer) const;
     bool HasRoom(GameAccount& buyer, const TradeOffer& offer) const;
     bool IsThere(uint32_t uid) const;
+    void TellBuyer(const TradeOffer& offer) const;
     uint32_t FairPrice(const TradeOffer& offer) const;
     void Close(const TradeOffer& offer, uint8_t answer);
     void Consider(const TradeOffer& offer);

@@ -11,7 +11,7 @@ public:
 
     explicit FamTreasury(GameWorld& world);
     void OnStart() override { EarnOn(); }
-    void HandOut(Fam& fam);  // the prizes of its contest, if there is one
+    void HandOut(Fam& fam);  // the prizes of its contest, if it has one
 
 private:
     void Give(Request& request);
@@ -20,9 +20,7 @@ private:
     void OpenEvent(Request& request);
     void SettleEvent(Request& request);
     void Settle(Fam& fam, const GameAccount* doer = nullptr);  // who has an answer already and isn't told
-    // Computer players, while there is something to win. One who leads a fam gives out the prizes, and those that
-    // nobody else gives out come by themselves.
-    void EarnOn();
+    void EarnOn();  // computer players, while there is something to win; and prizes that nobody else gives out come
 };
 
 }  // namespace Local

@@ -17,6 +17,7 @@ MergeGame::MergeGame(Room& room) : StakeGame(room, 500) {
 void MergeGame::OnStartNamed() {
     constexpr int EARLIEST = 6, KINDS_OF_PATIENCE = 4, ONE_IN = 12;
     StakeGame::OnStartNamed();
+    NoticeWhoSleeps();
     for (const Member* member : room.Players()) {
         if (!member->IsComputer()) continue;
         bool isMaster = HasPeoplePlaying() && room.world.Dice() % ONE_IN == 0;
@@ -54,11 +55,35 @@ void MergeGame::Sink(const Member& member) {
         for (const auto& [uid, other] : players) SinkSoon(uid);
 }
 
+// Nor does anybody who is awake wait for a phone that has been put away.
 void MergeGame::EndIfAllHaveSunk() {
-    bool isAfloat = std::ranges::any_of(players, [](const auto& entry) { return !entry.second.hasSunk; });
-    if (isAfloat || players.empty() || m_isDecided) return;
+    bool isAwaited = std::ranges::any_of(
+        room.members, [this](const Member& member) { return !member.IsComputer() && !Sleeps(member); });
+    auto isAfloat = [&](const Member& member) {
+        auto player = players.find(member.Uid());
+        return player != players.end() && !player->second.hasSunk && !(isAwaited && Sleeps(member));
+    };
+    if (std::ranges::any_of(room.members, isAfloat) || players.empty() || m_isDecided) return;
     Decide();
     Tell(ALL_SUNK);
+}
+
+// Who says nothing may think. But a client that is awake has its key renewed every ten seconds.
+void MergeGame::NoticeWhoSleeps() {
+    constexpr double LONGEST_SLEEP = 180;
+    std::map<uint32_t, uint64_t> keys;
+    for (const Member& member : room.members)
+        if (!member.IsComputer()) keys[member.Uid()] = member.account.key;
+    After(LONGEST_SLEEP, [this, keys] {
+        m_oldKeys = keys;
+        EndIfAllHaveSunk();
+        NoticeWhoSleeps();
+    });
+}
+
+bool MergeGame::Sleeps(const Member& member) const {
+    auto old = m_oldKeys.find(member.Uid());
+    return old != m_oldKeys.end() && old->second == member.account.key;
 }
 
 // Clients show the end and then say that they stop. Nobody waits for one that doesn't.
@@ -78,7 +103,7 @@ void MergeGame::OnLeave(Member& member) {
     auto player = players.extract(member.Uid());
     if (m_isDecided && player) GiveCoins(member.account, player.mapped());
     StakeGame::OnLeave(member);
-    if (IsRunning()) EndIfAllHaveSunk();
+    After(0, [this] { EndIfAllHaveSunk(); });
 }
 
 // ---- Computer players

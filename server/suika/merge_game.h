@@ -38,12 +38,15 @@ private:
     void LetPlay(uint32_t uid, int givesUpAt, double pace);
     void SinkSoon(uint32_t uid);
     void EndIfAllHaveSunk();
+    void NoticeWhoSleeps();
+    bool Sleeps(const Member& member) const;
     void Decide();
     bool HasPersonAfloat() const;
     std::vector<uint32_t> Leaders() const;
     uint32_t GiveCoins(GameAccount& account, const Player& player);  // beside the pot; gives how many are the whale's
 
     bool m_isDecided = false;
+    std::map<uint32_t, uint64_t> m_oldKeys;  // of the people's sessions, some minutes ago
 };
 
 }  // namespace Local

@@ -237,7 +237,6 @@ void YutGame::OnLeave(Member& member) {
     bool hadTurn = uid == OnTurn();
     Forget(uid);
     if (hadTurn) After(0, [this, uid] { GoOnWithout(uid); });
-    if (sides.size() < 2) After(0, [this] { EndWithoutRivals(); });
     StakeGame::OnLeave(member);
 }
 
@@ -261,14 +260,15 @@ void YutGame::Forget(uint32_t leaver) {
         if (unit.owner == leaver) unit.owner = side->players[0];
 }
 
-// Clients still wait for the leaver. A move of nothing tells them whose turn it is now.
+// Clients still wait for the leaver. A move of nothing tells them whose turn it is now, as soon as they hear it.
 void YutGame::GoOnWithout(uint32_t leaver) {
-    if (!IsRunning() || m_isOver || sides.size() < 2) return;
+    if (!IsRunning()) return After(1, [=, this] { GoOnWithout(leaver); });
+    if (m_isOver || sides.size() < 2) return;
     BodyWriter body = BodyWriter().U32(leaver).U8(0).U8(HOME).U8(NONE).U32(m_pot);
     AddTeams(body, true).U8(m_isCasting).U32(OnTurn());
-    ++m_answers;
+    bool isOpening = m_answers++ == 0;
     Tell(MOVE_UNIT, body);
-    Wait(0);
+    Wait(isOpening ? pace.startAhead + OPENING : 0);
 }
 
 // ---- The end

@@ -43,6 +43,7 @@ public:
 protected:
     void OnStartNamed() override;
     void TellResult() override;
+    bool HasRivals() const override { return sides.size() > 1; }
 
 private:
     enum SubType : uint8_t { START = 1, CAST, MOVE_UNIT, DEBUG };

@@ -34,6 +34,7 @@ BodyWriter ZooGame::DescribeStart() const {
 
 void ZooGame::OnStartNamed() {
     StakeGame::OnStartNamed();
+    Tell(FIRST_INIT, DescribeStart());  // once more, for somebody may have left since
     BeginTurn(pace.startAhead + OPENING);
 }
 
@@ -141,7 +142,6 @@ void ZooGame::OnLeave(Member& member) {
                 TellPair(uid, 0, 0);
                 BeginTurn(0);
             });
-        if (order.size() < 2) After(0, [this] { EndWithoutRivals(); });
     }
     StakeGame::OnLeave(member);
 }

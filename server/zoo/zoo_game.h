@@ -24,6 +24,7 @@ public:
 protected:
     void OnStartNamed() override;
     void TellResult() override;
+    bool HasRivals() const override { return order.size() > 1; }
 
 private:
     enum SubType : uint8_t { FIRST_INIT = 1, SELECT_CARDS = 2, SELECT_ONECARD = 3 };

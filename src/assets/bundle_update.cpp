@@ -103,12 +103,8 @@ Routine BundleLoader::LoadServerList(bool isStartList) {
         std::string name = isStartList ? BinaryDataDefine::startLoadCRC(copy) : BinaryDataDefine::fileCRC(copy);
         return Server::Inst()->AssetURL(BinaryDataDefine::resourcePath(name));
     };
-    // Another mirror may have the announced one. When none has it, only the digests are behind.
-    constexpr int MOST_MISFITS = 2;
-    co_await LoadList(address, [=, this, misfits = 0](std::span<const uint8_t> body) mutable {
-        const std::string& digest = isStartList ? hashStartCRC : hashFileCRC;
-        if (!digest.empty() && Digest::Sha256Hex(body) != digest && ++misfits <= MOST_MISFITS)
-            throw Error("the list doesn't have the announced digest");
+    // Its digest isn't compared: that comes from another server, and one of them may be behind.
+    co_await LoadList(address, [=](std::span<const uint8_t> body) {
         Nrbf::Read(body, *list);
         // As it came, or its digest would differ at the next start.
         MobileSaveLoad::WriteBytes(stored, body);

@@ -9,6 +9,7 @@ void Message(TextEnum text);
 void Message(const std::string& text);
 void Result(int result);  // the server's own text for a failure; nothing when it has not answered
 std::string ResultText(int result);
-void NoAnswer();  // a popup with a button, unless there is one already
+void NoAnswer();     // a popup with a button, unless there is one already
+void LateSuccess();  // takes it away: there was an answer after all
 
 }  // namespace Feedback

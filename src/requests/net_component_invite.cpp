@@ -19,7 +19,7 @@ NetComponent_Invite::NetComponent_Invite() {
 void NetComponent_Invite::ReqInvite(const std::string& userName, uint32_t serverId, int roomNumber,
                                     const std::string& roomPassword, const std::string& message) {
     INVITE
-        .Request(FixedText{userName, 60}, serverId, uint32_t(roomNumber), FixedText{roomPassword, 20},
+        .Request(SocialWire::Name(userName), serverId, uint32_t(roomNumber), FixedText{roomPassword, 20},
                  CountedText{message})
         .Send();
 }
@@ -54,7 +54,7 @@ std::vector<std::string> NetComponent_Invite::ReadLobbyUserList(Packet& packet) 
 }
 
 void NetComponent_EventInvite::OnComponent() {
-    Report(Ask({PacketType::CS_REQ_EVENT_INVITE, PacketType::SC_ANS_EVENT_INVITE}, FixedText{m_UserName, 60})
+    Report(Ask({PacketType::CS_REQ_EVENT_INVITE, PacketType::SC_ANS_EVENT_INVITE}, SocialWire::Name(m_UserName))
                .Spinner()
                .Says({{1, TextEnum::Invite_Success},
                       {3, TextEnum::User_Error_NotFind},

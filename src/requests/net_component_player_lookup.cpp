@@ -8,7 +8,7 @@ static constexpr Exchange OWN_FAM{PacketType::CS_REQ_GUILD2, PacketType::SC_ANS_
                                   Exchange::Results::TwoIsFailure};
 
 void NetComponent_ReqUID::OnComponent() {
-    Report(Ask(FIND_UID, FixedText{m_Name, 60}).Limit(SocialWire::PATIENCE).Then(this, [this](Outcome& outcome) {
+    Report(Ask(FIND_UID, SocialWire::Name(m_Name)).Limit(SocialWire::PATIENCE).Then(this, [this](Outcome& outcome) {
         IsAnswered = outcome.IsAnswered();
         UID = outcome ? outcome.Rest.ReadAsUInt32() : 0;
     }));

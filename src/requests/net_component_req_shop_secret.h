@@ -10,7 +10,8 @@ struct ShopSecretData {
     bool isSell = false;
 };
 
-// Asks, once, when the secret shop and Varuva's shop offer what. Without an answer that can be read, both are empty.
+// Asks, once, when the secret shop and Varuva's shop offer what. Without an answer, both are empty; what can't be read
+// ends them.
 class NetComponent_ReqShopSecret : public EventComponent {
 public:
     using Entries = std::vector<ShopSecretData>;
@@ -21,6 +22,9 @@ public:
 
 private:
     void OnComponent() override;
-    void Answered(Outcome& outcome);
-    static void ReadSchedule(Packet& packet, Entries& secret, Entries& varuva, Periods& periods);
+    void ReadSchedule(Packet& packet);
+    void HandOn();
+
+    Entries m_secret, m_varuva;
+    Periods m_periods;
 };

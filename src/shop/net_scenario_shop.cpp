@@ -347,10 +347,10 @@ void NetScenario_Shop::BuyToWear() {
     record->m_SetSlot = slots.set = inventory.GetSlotNum(TABLE_TYPE::SET, shown.m_Set);
     if (slots.set != -1) look->SetSet(shown.m_Set);
     record->m_SetType = look->m_SetType;
+    const auto worn = inventory.GetUsedItemSlot().m_Acc;
     for (AccessoryInfo* accessory : shown.GetAcc()) {
-        const auto& worn = inventory.m_UsedItemSlot->m_Acc;
-        int wornSlot = worn.contains(accessory->Type) ? worn.get(accessory->Type) : -1;
         // Of several copies the worn one: another brooch has other bonuses.
+        int wornSlot = worn.contains(accessory->Type) ? worn.get(accessory->Type) : -1;
         int slot = inventory.GetSlotNum(TABLE_TYPE::ACCESSORY, accessory->ID, wornSlot);
         if (slot == -1 && (accessory = StandIn(*accessory, shown.m_Figure))) slot = wornSlot;
         if (slot == -1) continue;

@@ -9,7 +9,6 @@
 #include "net/link/packet.h"
 #include "platform/device/culture.h"
 #include "platform/scene/scene.h"
-#include "requests/rooms/net_component_room_punching.h"
 #include "requests/rooms/net_component_waiting_room_slot.h"
 #include "requests/rooms/net_scenario_together.h"
 #include "requests/rooms/net_scenario_waitingroom_to_lobby.h"
@@ -169,5 +168,4 @@ void PlayerInfo::RoomPunchingEventResult(uint8_t type, Packet& packet) {
     if (!serverName.empty())
         UIManager::Inst()->Notice(TextEnum::RoomPunching_Notice, NoticeType::Normal, {nickname, serverName});
     SetRoomPunchingDelay(room, 0);
-    m_RoomPunching->HintsOf.erase(room);
 }

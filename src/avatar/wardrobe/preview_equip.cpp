@@ -131,19 +131,19 @@ void Preview::TakeOffAccessory(const AccessoryInfo& info, bool isOwned, bool isR
     bool isOwnFigure = outfit.IsOfPlayersFigure();
     outfit.TakeOff(info, isReEquipItem);
 
-    // What fits every body type has come along to the others, and goes there too. Another thing in its place stays,
-    // such as the player's own, which has just come back here.
-    if (info.Figure == FIGURE::COMMON && (isOwned || (isOwnFigure && info.Premium == 0))) {
-        auto showsOther = [&](const Look& look) {
-            const AccessoryInfo* there = look->m_Acc.get(info.Type);
-            return there && (look == m_Now || there->ID != info.ID);
-        };
+    // What fits every body type has come along to the others, and goes there too. Whatever else is worn in its place
+    // stays: nobody would notice that their own brooch is gone.
+    auto shows = [&](const Look& look) { return Outfit(*look).Shows(info, -1); };
+    bool isGone = !shows(m_Now);  // the worn copy of the same thing may have come back
+    if (isGone && info.Figure == FIGURE::COMMON && (isOwned || (isOwnFigure && info.Premium == 0))) {
         for (auto& [figure, hanger] : m_hangers) {
-            if (!showsOther(hanger.inven)) Outfit(*hanger.inven, hanger.slots.get()).Empty(info.Type);
-            if (!showsOther(hanger.shop)) Outfit(*hanger.shop).Empty(info.Type);
+            if (shows(hanger.inven)) Outfit(*hanger.inven, hanger.slots.get()).Empty(info.Type);
+            if (shows(hanger.shop)) Outfit(*hanger.shop).Empty(info.Type);
         }
     }
-    if (info.Type == ACCESSORY_TYPE::SKIN && (isOwnFigure || !isOwned)) SetSkin(0);
+    if (info.Type != ACCESSORY_TYPE::SKIN || (!isOwnFigure && isOwned)) return;
+    const AccessoryInfo* worn = m_Now->m_Acc.get(info.Type);
+    SetSkin(worn ? worn->SkinBlendValue : 0);
 }
 
 bool Preview::IsUsed(const ItemInfo& info) const {

@@ -29,6 +29,10 @@ void OkPopup::SetText(const std::string& str, bool closeOption) {
     ListenToClosing();
 }
 
+const std::string& OkPopup::Text() const {
+    return m_Substance->Text();
+}
+
 void OkPopup::SetCommitButton() {
     m_okButton->SetNormalSprite("popup_btn_confirm");
     m_okButton->SetPressedSprite("popup_btn_confirm_click");

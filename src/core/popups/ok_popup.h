@@ -13,6 +13,7 @@ public:
 
     // With the close option the button does nothing: only the back key, the scene's end or the opener closes it.
     void SetText(const std::string& str, bool closeOption);
+    const std::string& Text() const;
     void SetCommitButton();
     void OnClick();
     void Close();

@@ -7,12 +7,17 @@
 
 REFLECT(Popup_Base, Component)
 
+void Popup_Base::OnEnable() {
+    Object().SetLocalPosition({0, 0, 0});
+    ToTop();
+}
+
 void Popup_Base::ToTop() {
     if (!UIManager::Inst()) return;
     CustomFunction::ChangeTopLayer(Object());
     // While a room hides its interface, nothing else is drawn.
     bool isUpper = CustomFunction::IsActiveUpperUI() || MenuBar_Waitingroom::IsUIHidden();
-    CustomFunction::MoveUpperUIRoot(Object(), isUpper);
+    CustomFunction::MoveUpperUIRoot(Object(), isUpper, Object().LocalPosition());
 }
 
 void Popup_Base::OnDisable() {

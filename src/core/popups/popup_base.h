@@ -8,8 +8,8 @@ enum class UITYPE : int;
 class Popup_Base : public Component {
     COMPONENT(Popup_Base)
 public:
-    void OnEnable() override { ToTop(); }
-    void ToTop();
+    void OnEnable() override;
+    void ToTop();  // where it is
     // An override calls this one too.
     void OnDisable() override;
 

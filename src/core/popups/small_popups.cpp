@@ -91,6 +91,7 @@ void Texture_Popup::SetTexture(std::shared_ptr<Texture> tex, SceneObject& parent
     Object().SetParent(&parent, false);
     Object().SetLocalPosition(BESIDE);
     Object().SetParent(root);
+    ListenToClosing();
 }
 
 void Texture_Popup::OnClick() {

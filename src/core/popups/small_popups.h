@@ -55,6 +55,9 @@ public:
     void SetTexture(std::shared_ptr<Texture> tex, SceneObject& parent);
     virtual void OnClick();
 
+protected:
+    void OnClosePopup() override { OnClick(); }
+
 private:
     Ref<TextureWidget> texture;
 };

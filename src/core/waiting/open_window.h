@@ -36,7 +36,10 @@ Routine OpenWindow(Component& host, WindowOpening<T> how) {
     Busy busy = how.hold ? how.hold() : Busy();
     UnfilledWindow unfilled(host, how.type);
     if (!how.then) unfilled.Keep();
-    Ref<T> window = co_await LoadScreen<T>(how.type, how.life);
+    Awaitable<Ref<T>> load = LoadScreen<T>(how.type, how.life);
+    // A silent content server can draw a load out to minutes, and touches aren't off that long.
+    if (!co_await Within(LONGEST_WAIT, load.isOver)) busy = Busy::Spinner();
+    Ref<T> window = co_await load;
     if (how.isReady && !co_await Needed([&] { return !window || how.isReady(*window); })) co_return unfilled.Keep();
     unfilled.Keep();
     if (window) how.then(*window);

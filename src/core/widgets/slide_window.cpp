@@ -15,6 +15,12 @@ Ref<SlideWindow> SlideWindow::Holding(MenuState state) {
     return window && window->m_isOpen ? window : nullptr;
 }
 
+// A room's hidden interface is a state of its own, but no menu.
+bool SlideWindow::IsMenuOpen() {
+    MenuState state = UIManager::Inst()->State();
+    return state != MenuState::NONE && state != MenuState::SCREENSHOT_UI;
+}
+
 void SlideWindow::OnCreate() {
     if (!m_slide) m_slide = Object().GetInChildren<TweenPosition>(true);
     m_slide->SetEnabled(false);

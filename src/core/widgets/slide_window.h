@@ -13,6 +13,7 @@ class SlideWindow : public Component {
     COMPONENT(SlideWindow)
 public:
     static Ref<SlideWindow> Holding(MenuState state);  // the window that is open as this menu
+    static bool IsMenuOpen();                          // for one that comes late: the player has gone on to another
 
     SlideWindow() = default;
     void OnCreate() override;  // it waits outside

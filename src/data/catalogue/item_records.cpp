@@ -89,8 +89,7 @@ std::shared_ptr<CouponInfo> FamItemInfo::CouponInfo() {
 
 // A table may write it as any date, or as the servers do.
 static DateTime EndOf(const std::string& text) {
-    std::optional<DateTime> end = DateTime::Parse(text);
-    return end ? *end : DateTime::TryParseServerText(text).value_or(DateTime());
+    return DateTime::Parse(text).value_or(DateTime::TryParseServerText(text).value_or(DateTime()));
 }
 
 std::string QuestBookInfo::GetDescript() const {

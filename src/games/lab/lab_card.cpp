@@ -2,6 +2,7 @@
 
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
+#include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "games/lab/quavera_lab.h"
 #include "platform/ui/sprite.h"
@@ -68,8 +69,8 @@ void LabCard::Download() {
 
 Routine LabCard::AskForPatience() {
     constexpr double AS_USUAL = 6;
-    constexpr int PLEASE_WAIT = 11;  // of the server's own texts
-    if (!co_await Within(AS_USUAL, [screen = Screen()] { return !IsOnItsWay(screen); })) Feedback::Result(PLEASE_WAIT);
+    if (!co_await Within(AS_USUAL, [screen = Screen()] { return !IsOnItsWay(screen); }))
+        Feedback::Message(TextEnum::PleaseWait);
 }
 
 void LabCard::OnFrame() {

@@ -1,12 +1,10 @@
 #include "lobby/corner/juke_box_ctrl.h"
 
-#include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/music_records.h"
 #include "core/sound/sound_manager.h"
-#include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
 #include "core/widgets/move_label.h"
 #include "events/event_hub.h"
@@ -47,8 +45,6 @@ void JukeBoxCtrl::Forward() {
 }
 
 void JukeBoxCtrl::OnPlayList() {
-    // It couldn't be saved, which nobody should learn only after the work.
-    if (SceneManager::InGameMode()) return UIManager::Inst()->Popup_Message(TextEnum::CantnotUse_Ingame);
     UIManager::Inst()->CloseSlideMenu();
     if (Ref<SceneObject> window = UIManager::Inst()->UIObj(UITYPE::PLAYLIST_UI)) window->SetActive(true);
     OpenWindow(*this, {.type = UITYPE::PLAYLIST_UI});

@@ -7,7 +7,6 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/open_window.h"
-#include "core/waiting/touch_pause.h"
 #include "core/widgets/notice_list_ui.h"
 #include "core/widgets/slide_window.h"
 #include "data/inventory/inventory_table.h"
@@ -166,14 +165,12 @@ static bool ClosesItsOwn(MenuState menu) {
     return isItsOwn;
 }
 
-// The button of a sliding window. While it loads, what `hold` begins lasts, and touches pause.
-static Routine ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)() = nullptr) {
-    if (ClosesItsOwn(menu)) co_return;
-    bool isLoaded = UIManager::Inst()->Loaded(type);
-    Routine pause = isLoaded ? Routine() : PauseTouches(bar);
-    co_await OpenWindow<SlideWindow>(
-        bar, {.type = type, .hold = isLoaded ? nullptr : hold, .then = [](SlideWindow& window) { window.Open(); }});
-    pause.Stop();
+// The button of a sliding window. What `hold` begins lasts only while the window loads.
+static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
+    if (ClosesItsOwn(menu)) return;
+    OpenWindow<SlideWindow>(bar, {.type = type,
+                                  .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,
+                                  .then = [](SlideWindow& window) { window.Open(); }});
 }
 
 void MenuBar_Base::ExitButton() {
@@ -195,12 +192,12 @@ void MenuBar_Base::InvenButton() {
 
 void MenuBar_Base::CommunityButton() {
     CloseToolTip();
-    ToggleWindow(*this, MenuState::MESSANGER, UITYPE::MESSANGER);
+    ToggleWindow(*this, MenuState::MESSANGER, UITYPE::MESSANGER, Busy::NoTouch);
 }
 
 void MenuBar_Base::EventButton() {
     CloseMoreMenu();
-    ToggleWindow(*this, MenuState::EVENT_UI, UITYPE::EVENTUI);
+    ToggleWindow(*this, MenuState::EVENT_UI, UITYPE::EVENTUI, Busy::NoTouch);
 }
 
 void MenuBar_Base::NoticeButton() {
@@ -271,7 +268,7 @@ void MenuBar_Base::BlueprintButton() {
 
 void MenuBar_Base::RankingButton() {
     CloseToolTip();
-    ToggleWindow(*this, MenuState::RANKING_LIST, UITYPE::RANKING_LIST, Busy::Spinner);
+    ToggleWindow(*this, MenuState::RANKING_LIST, UITYPE::RANKING_LIST, Busy::SpinnerAndNoTouch);
 }
 
 void MenuBar_Base::FamButton() {
@@ -307,7 +304,7 @@ void MenuBar_Base::CouponButton() {
 }
 
 void MenuBar_Base::BoardButton() {
-    ToggleWindow(*this, MenuState::FREEBOARD, UITYPE::COMMUNITY_BOARD, Busy::Spinner);
+    ToggleWindow(*this, MenuState::FREEBOARD, UITYPE::COMMUNITY_BOARD, Busy::SpinnerAndNoTouch);
     CloseMoreMenu();
 }
 
@@ -329,7 +326,7 @@ void MenuBar_Base::CloseMoreMenu() {
 void MenuBar_Base::OpenQuestBook() {
     if (QuestBookState() == 0) return UIManager::Inst()->Popup_Message(TextEnum::QuestBook_NoQuestBook);
     CloseMoreMenu();
-    ToggleWindow(*this, MenuState::QUESTBOOK_UI, UITYPE::QUESTBOOK_UI);
+    ToggleWindow(*this, MenuState::QUESTBOOK_UI, UITYPE::QUESTBOOK_UI, Busy::NoTouch);
 }
 
 void MenuBar_Base::OnQuaveraLab() {

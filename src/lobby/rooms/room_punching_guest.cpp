@@ -81,7 +81,8 @@ void RoomPunchingGuest::ShowEvent(Packet& packet) {
     ChallengeCostLabel->SetText(std::to_string(packet.ReadAsUInt32()));
     NetComponent_RoomPunching::Hints& hints = PunchingRequest().HintsOf[m_roomNumber];
     std::string event = fmt::format("{} {} {}", host, int(table), id);
-    if (hints.event != event) hints = {event, ""};
+    bool isGuessing = PlayerInfo::Inst()->GetRoomPunchingCount(m_roomNumber) > 0;  // its code is still to be found
+    if (!isGuessing || hints.event != event) hints = {event, ""};
     ShowHints();
     CheckCooltime();
 }

@@ -7,6 +7,7 @@ void OpenRequest::Finish(Outcome ending) {
     if (outcome) return;
     outcome = std::move(ending);
     held.clear();
+    if (isLate && *outcome) Feedback::LateSuccess();
     TellPlayer();
     std::exception_ptr fault;
     for (const auto& handler : std::exchange(handlers, {})) {

@@ -108,15 +108,6 @@ bool IsAfterLastTap(glm::vec2 position) {
     return IsWhereLastTapWas(position) && (tap.moment.IsNews() || tap.repeated.IsNews());
 }
 
-// Whether the last tap has used up a key, which takes no touches then, and this one is for something beside it.
-bool IsBesideUsedKey(glm::vec2 position, const Camera* camera) {
-    const auto& tap = InputNow().tap;
-    Ref<TouchBox> key = tap.object && tap.object->IsActive() ? tap.object->Get<TouchBox>() : nullptr;
-    if (!camera || !key || key->IsEnabled() || key->ShownSince() != tap.shownSince) return false;
-    Ray ray = camera->ScreenRay(position);
-    return !key->Meets(ray.origin, ray.direction);
-}
-
 void PressTouch(int finger, glm::vec2 position) {
     InputState& input = InputNow();
     UiInput::EndTouch(finger);  // its release was lost
@@ -168,6 +159,12 @@ ScreenMoment ShownSince(const SceneObject* object) {
     return box ? box->ShownSince() : ScreenMoment();
 }
 
+// It is still there, and only takes no touches any more.
+bool IsUsedUp(const SceneObject& key) {
+    Ref<TouchBox> box = key.Get<TouchBox>();
+    return key.IsActive() && box && !box->IsEnabled();
+}
+
 void ClickTouch(UiTouch& touch) {
     InputState& input = InputNow();
     SceneObject* object = touch.pressed.Get();
@@ -216,11 +213,15 @@ void HoverMouse(SceneObject* object) {
     UiInput::Tell(object, "OnHover", {true});
 }
 
+bool IsLifted(const UiInput::Finger& finger) {
+    return finger.phase == TouchPhase::Ended || finger.phase == TouchPhase::Canceled;
+}
+
 void TrackFinger(const InputEvent& event) {
     auto& fingers = InputNow().fingers;
     auto finger = std::ranges::find(fingers, event.finger, &UiInput::Finger::finger);
     // One that was lifted in this frame is still listed, and its next tap is another one.
-    bool isUp = finger == fingers.end() || finger->phase == TouchPhase::Ended || finger->phase == TouchPhase::Canceled;
+    bool isUp = finger == fingers.end() || IsLifted(*finger);
     if (isUp && (event.phase != TouchPhase::Began || !UiInput::IsMeant(event.position))) return;
     if (finger == fingers.end())
         finger = fingers.insert(fingers.end(), {event.finger, event.phase, event.position, {0, 0}});
@@ -511,14 +512,15 @@ bool IsMeant(glm::vec2 position) {
     const auto& tap = InputNow().tap;
     double now = Time::RealSinceStart();
     if (!IsWhereLastTapWas(position) || now - std::max(tap.moment.time, tap.repeated.time) > PATIENCE) return true;
-    Hit hit = ObjectAt(position);
-    SceneObject* object = hit.object;
+    SceneObject* object = ObjectAt(position).object;
     ScreenMoment shownSince = ShownSince(object);
     if (tap.object == object && tap.shownSince == shownSince) return true;
-    // A key's neighbour is meant, while nothing has come of the first one but a letter.
+    // A key's neighbour is meant, while nothing has come of the first one but a letter. Where that one is used up, what
+    // lies below it is no neighbour.
     SceneObject* first = ObjectAt(*tap.place).object;
-    bool isUnchanged = first && tap.object == first && tap.shownSince == ShownSince(first);
-    if ((isUnchanged || IsBesideUsedKey(position, hit.camera)) && !shownSince.IsNews()) return true;
+    bool isThere = tap.object && (tap.object == first || (IsUsedUp(*tap.object) && object != first));
+    bool isUnchanged = isThere && tap.shownSince == ShownSince(tap.object.Get());
+    if (isUnchanged && !shownSince.IsNews()) return true;
     if (tap.moment.IsNews() || shownSince.IsNews()) return false;
     // Whoever taps on and on hasn't looked yet. But what has come up may be there to be tapped fast.
     return !tap.repeated.IsNews() || now - std::max(tap.moment.time, shownSince.time) > LONGEST_BURST;
@@ -569,9 +571,7 @@ void SetTouchSource(Callback<std::vector<InputEvent>()> source) {
 void Process(std::span<const InputEvent> events) {
     using Kind = InputEvent::Kind;
     InputState& input = InputNow();
-    std::erase_if(input.fingers, [](const Finger& finger) {
-        return finger.phase == TouchPhase::Ended || finger.phase == TouchPhase::Canceled;
-    });
+    std::erase_if(input.fingers, IsLifted);
     for (Finger& finger : input.fingers) finger.phase = TouchPhase::Stationary, finger.delta = {0, 0};
     input.pressedKeys.clear();
     input.wheel = 0;

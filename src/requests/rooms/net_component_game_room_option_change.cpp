@@ -115,13 +115,14 @@ void NetComponent_GameRoomOptionChange::ChangeRoomOptionRuraDivove(GAMEMODE mode
     SendAsItIs(option, music);
 }
 
-// What has become of the prize shows in the room's options: an answer that is only late comes before theirs.
+// What has become of the prize shows in the room's options, which are always told. A change that is only late comes
+// before them.
 void NetComponent_GameRoomOptionChange::AskAfterSilence(Outcome& outcome) {
     if (outcome.Result != Outcome::NO_ANSWER) return;
     m_sent = nullptr;
     m_unanswered = 0;
     ReqRoomOption();
-    m_stake = Expect().Holding(Busy::SpinnerAndNoTouch()).Quiet();
+    m_stake = Expect().Costs();
 }
 
 void NetComponent_GameRoomOptionChange::ReqRoomOption() {

@@ -12,12 +12,14 @@
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "lobby/rooms/room_info.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_component_together.h"
+#include "requests/rooms/net_scenario_room_list.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 
@@ -95,10 +97,25 @@ static bool IsSettled() {
     return TouchCtrl::EnableUI() && !SceneManager::Inst()->Loading();
 }
 
+void NetScenario_Together::HearOfRoom(const std::shared_ptr<RoomInfo>& room) {
+    bool isOnServer = room->m_ServerID == 0 ? IsPresentServer(ServerUID) : room->m_ServerID == ServerUID;
+    if (isOnServer && room->m_RoomID == RoomNum) m_listed = room;
+}
+
+// Not every server's rooms are listed here.
+Routine NetScenario_Together::AskLists() {
+    constexpr double LONGEST_LIST = 2;
+    Busy busy = Busy::SpinnerAndNoTouch();
+    Ref<NetScenario_RoomList> lists = Object().Add<NetScenario_RoomList>();
+    lists->OnAdd.Add(this, &NetScenario_Together::HearOfRoom);
+    lists->Subscription(true);
+    co_await Within(LONGEST_LIST, [this] { return m_listed != nullptr; });
+    lists->Subscription(false);
+}
+
 Routine NetScenario_Together::Goto() {
     // An invitation may be accepted while the player is on another way, and two at once would end nowhere.
     co_await Within(4 * LONGEST_WAIT, IsSettled);
-    if (UIManager::IngamePlaying && !m_isFromGame) co_return End();  // it has begun since, perhaps for a stake
     bool isHere = IsPresentServer(ServerUID);
     if (ServerUID == 0 || (!isHere && !Server::Inst()->GetServer(ServerUID))) {
         Feedback::Message(TextEnum::Together_NotLoginUser);
@@ -108,14 +125,18 @@ Routine NetScenario_Together::Goto() {
         Feedback::Message(TextEnum::Together_SameRoom);
         co_return End();
     }
+    // The way there costs the own room, so nobody leaves it for one that lets nobody in.
+    if (Server::Inst()->m_RoomNum > NetComponent_EnterRoom::LOBBY && RoomNum != NetComponent_EnterRoom::LOBBY)
+        co_await AskLists();
+    if (m_listed && !(m_listed->m_isWait && m_listed->FreeRole())) {
+        Feedback::Message(m_listed->m_isWait ? TextEnum::EnterRoom_Error_4 : TextEnum::EnterRoom_Error_1);
+        co_return End();
+    }
+    if (UIManager::IngamePlaying && !m_isFromGame) co_return End();  // it has begun since, perhaps for a stake
     if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
     GotoLobby = true;
     Busy busy = Busy::SpinnerAndNoTouch();
     UIManager::Inst()->LoadingWall();
-    if (isHere) {
-        m_ownRoom = Server::Inst()->m_RoomNum;
-        m_ownPassword = Server::Inst()->m_RoomPassword;
-    }
     if (!isHere) {
         co_await ChangeServer(Server::Inst()->GetServer(ServerUID));
         if (!IsLoggedIn()) {
@@ -142,7 +163,9 @@ Routine NetScenario_Together::Goto() {
 }
 
 Routine NetScenario_Together::Arrive() {
-    PlayerInfo::Inst()->Polymorph = false;
+    PlayerInfo& player = *PlayerInfo::Inst();
+    player.InMeetingRoom = player.InRotationRoom = player.InRankingMatchRoom = player.Polymorph = false;
+    player.nowRotationMode = RotationGameMode::NONE;
     UserInfo_Room::PolymorphData.clear();
     UserInfo_Room::OriginalUserInfoData.clear();
 
@@ -158,21 +181,9 @@ Routine NetScenario_Together::Arrive() {
     } else if (EntryResult() == Outcome::NO_ANSWER) {
         GoToLobbyAndSay(TextEnum::Popup_Room_Error_EnterRoom);
     } else if (EntryResult() != Outcome::LINK_LOST) {
-        co_await TurnBack();
+        GoToLobbyAndSay(NetComponent_EnterRoom::RefusalText(EntryResult()));
     }
     End();
-}
-
-// Whoever is refused there has the own room again, if it is still open.
-Routine NetScenario_Together::TurnBack() {
-    std::optional<TextEnum> refusal = NetComponent_EnterRoom::RefusalText(EntryResult());
-    bool isBack = m_ownRoom > NetComponent_EnterRoom::LOBBY &&
-                  co_await Enter(m_ownRoom, m_ownPassword, PlayerInfo::Inst()->m_EnterType, false);
-    if (EntryResult() == Outcome::LINK_LOST) co_return;
-    if (!isBack) co_return GoToLobbyAndSay(refusal);
-    if (refusal) SceneManager::Inst()->SetPopup(POPUPTYPE::MESSAGE, *refusal);
-    PlayerInfo::Inst()->m_isEnterRoom = true;
-    OpenRoomScene(m_ownRoom == NetComponent_EnterRoom::QUIZ_SURVIVAL_ROOM);
 }
 
 void NetScenario_Together::GoToLobbyAndSay(std::optional<TextEnum> message) {

@@ -2,6 +2,7 @@
 #include "requests/rooms/room_journey.h"
 
 class NetComponent_Together;
+struct RoomInfo;
 
 // Follows a player or an invitation from wherever the player is. It is added to a new object that belongs to no scene,
 // and destroys that object at its end:
@@ -22,9 +23,10 @@ public:
 private:
     Routine Follow(std::string nickname);
     bool MayGoTo(uint32_t serverUID) const;
+    Routine AskLists();
+    void HearOfRoom(const std::shared_ptr<RoomInfo>& room);
     Routine Goto();
     Routine Arrive();
-    Routine TurnBack();
     static void GoToLobbyAndSay(std::optional<TextEnum> message);
     Routine InputPassword();
 
@@ -33,7 +35,6 @@ private:
     int RoomNum = 0;
     bool m_isFromGame = false;
     std::string Password;
-    int m_ownRoom = 0;  // which the player leaves for it, if they aren't in a lobby or on another server
-    std::string m_ownPassword;
+    std::shared_ptr<RoomInfo> m_listed;  // the room, as the lobbies' lists have it
     Arrival callbackResult;
 };

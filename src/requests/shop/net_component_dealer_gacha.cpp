@@ -2,6 +2,8 @@
 
 using Kind = NetComponent_DealerGacha::ePAPER_DRAW;
 
+static constexpr int DONE = 1;
+
 NetComponent_DealerGacha::NetComponent_DealerGacha() {
     m_PacketListner.AddPacketProc(PacketType::SC_ANS_PAPERDRAW, this, &NetComponent_DealerGacha::Recv);
 }
@@ -39,17 +41,20 @@ static std::shared_ptr<DealerGachaData> ReadBoard(Packet& packet) {
     return board;
 }
 
-// On a public board others draw meanwhile, and perhaps on one that the player has left. Only the player's own draw has
-// opened their card and counts as a try, unless it brings another one: who was faster with the same card opens it too.
-static bool IsOthersDraw(int result, Packet& rest, int typeNo, size_t card, int triesBefore) {
-    constexpr int ANOTHER_TRY = 7;  // in place of how long the player gets it
-    std::shared_ptr<DealerGachaData> board = result == 1 ? ReadBoard(rest) : nullptr;
-    if (!board) return false;
-    if (board->typeNo != typeNo) return true;
-    if (card >= board->listCellData.size()) return false;
-    const DealerGacha_CellData& cell = board->listCellData[card];
-    bool isFree = cell.maleItemDateType == ANOTHER_TRY || cell.femaleItemDateType == ANOTHER_TRY;
-    return !cell.iscap || (board->nowTryCount == triesBefore && !isFree);
+// A server needn't name the board in every message.
+bool NetComponent_DealerGacha::IsAnother(const DealerGachaData& board) const {
+    return board.typeNo != m_typeNo && board.typeNo != 0 && m_typeNo != 0;
+}
+
+// At a public board others draw meanwhile, and perhaps at one that the player has left. What leaves the awaited card
+// closed is theirs, unless the board has been dealt anew. What opens it is taken for the player's: should somebody else
+// have been faster with the same card, the refusal comes next.
+bool NetComponent_DealerGacha::IsOthersDraw(int result, Packet& rest, size_t card) const {
+    if (result != DONE) return false;
+    std::shared_ptr<DealerGachaData> board = ReadBoard(rest);
+    const auto& cells = board->listCellData;
+    bool isClosed = card < cells.size() && !cells[card].iscap;
+    return IsAnother(*board) || (isClosed && std::ranges::any_of(cells, &DealerGacha_CellData::iscap));
 }
 
 // Who asks shows a failure in its own way. The lost link tells of itself.
@@ -58,15 +63,15 @@ void NetComponent_DealerGacha::ReqPapreDraw(Kind kind, int typeNo, int drawNo) {
     Exchange exchange{PacketType::CS_REQ_PAPERDRAW, PacketType::SC_ANS_PAPERDRAW, int(kind)};
     m_reply = kind == Kind::DRAW ? Ask(exchange, uint32_t(typeNo), uint32_t(drawNo)) : Ask(exchange, uint32_t(typeNo));
     kind == Kind::INIT ? m_reply.Quiet() : m_reply.Costs();
-    auto isNews = [kind, board = m_typeNo, drawNo, tries = m_tries](int result, Packet& rest) {
-        return kind == Kind::DRAW && IsOthersDraw(result, rest, board, size_t(drawNo), tries);
-    };
-    if (IsPublic) m_reply.Ignoring({this, isNews});
+    if (kind == Kind::DRAW && IsPublic)
+        m_reply.Ignoring(
+            {this, [this, drawNo](int result, Packet& rest) { return IsOthersDraw(result, rest, size_t(drawNo)); }});
+    m_mayBeRefused = false;
     m_reply.Then(this, [this, kind](Outcome& outcome) {
         if (outcome.Result == Outcome::LINK_LOST) return;
         std::shared_ptr<DealerGachaData> board = outcome ? ReadBoard(outcome.Rest) : nullptr;
         if (board && kind == Kind::INIT) m_typeNo = board->typeNo;
-        if (board) m_tries = board->nowTryCount;
+        m_mayBeRefused = board && kind == Kind::DRAW && IsPublic;
         OnDataUpdate(kind, outcome.IsSuccess, board);
     });
 }
@@ -75,7 +80,11 @@ void NetComponent_DealerGacha::Recv(Packet& packet) {
     auto kind = Kind(packet.ReadAsByte());
     if (kind == Kind::CLEAR) return OnCellDataUpdate(ReadCells(packet, packet.ReadAsInt32()));
     bool isBoard = kind == Kind::INIT || kind == Kind::DRAW || kind == Kind::DEFAULT;
-    if (!isBoard || IsAnswer() || packet.ReadAsByte() != 1) return;
+    if (!isBoard || IsAnswer()) return;
+    if (packet.ReadAsByte() != DONE) {
+        if (kind == Kind::DRAW && std::exchange(m_mayBeRefused, false)) OnDataUpdate(kind, false, nullptr);
+        return;
+    }
     std::shared_ptr<DealerGachaData> board = ReadBoard(packet);
-    if (board->typeNo == m_typeNo) OnDataUpdate(kind, true, board);
+    if (!IsAnother(*board)) OnDataUpdate(kind, true, board);
 }

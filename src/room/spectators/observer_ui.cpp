@@ -138,7 +138,8 @@ void ObserverUI::OpenUserTooltip() {
 
 static bool IsTiedUp(const Waitingroom_State& room) {
     Ref<CharInfo> avatar = room.PlayerCharInfo();
-    return (avatar && avatar->IsRareAni()) || PlayerInfo::Inst()->m_isMultiRidePickUp();
+    return (avatar && avatar->IsRareAni()) || PlayerInfo::Inst()->m_isDualRide() ||
+           PlayerInfo::Inst()->m_isMultiRidePickUp();
 }
 
 static std::optional<TextEnum> WhyNoPlaceIsFree(const Waitingroom_State& room) {
@@ -154,7 +155,6 @@ static std::optional<TextEnum> WhyNoPlaceIsFree(const Waitingroom_State& room) {
 
 void ObserverUI::AlterRoom() {
     Waitingroom_State& room = *Waitingroom_State::Inst();
-    if (PlayerInfo::Inst()->m_isDualRide()) return UIManager::Inst()->Popup_Message(TextEnum::CannotUserOnDualRide);
     if (IsTiedUp(room)) return;
     bool& isSwitching = WaitingRoom_ObserverChar::Inst()->m_isPlayerLoading;
     if (isSwitching) return;

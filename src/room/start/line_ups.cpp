@@ -15,9 +15,6 @@ bool FourPlayers(const Waitingroom_State& room) {
 bool SixPlayers(const Waitingroom_State& room) {
     return room.UserCount() >= 6;
 }
-int FewestPlayers(bool (*lineUp)(const Waitingroom_State& room)) {
-    return lineUp == SixPlayers ? 6 : lineUp == FourPlayers ? 4 : lineUp == TwoPlayers ? 2 : 0;
-}
 
 bool EvenTeams(const Waitingroom_State& room) {
     return room.CountTeamA() == room.CountTeamB();

@@ -8,7 +8,6 @@ namespace LineUps {
 bool TwoPlayers(const Waitingroom_State& room);  // or more
 bool FourPlayers(const Waitingroom_State& room);
 bool SixPlayers(const Waitingroom_State& room);
-int FewestPlayers(bool (*lineUp)(const Waitingroom_State& room));  // that one of these three asks for
 
 bool EvenTeams(const Waitingroom_State& room);
 bool TwoOrThreeEach(const Waitingroom_State& room);

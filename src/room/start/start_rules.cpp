@@ -27,17 +27,9 @@ std::optional<TextEnum> WhyNothingStarts(GAMEMODE mode) {
     return std::nullopt;
 }
 
-// How many players it takes says most, if the text has a place for the number. Without one it speaks of two.
-std::string WhyNot(const ModeRoom::Condition& condition) {
-    int fewest = LineUps::FewestPlayers(condition.holds);
-    std::string numbered = TextManager::GetText(TextEnum::TitleMatch_Error01);
-    if (fewest > 0 && numbered.find("{0}") != numbered.npos) return FillText(numbered, fewest);
-    return TextManager::GetText(condition.otherwise);
-}
-
 Refusal Check(Room room, const std::vector<ModeRoom::Condition>& conditions) {
     for (const ModeRoom::Condition& condition : conditions)
-        if (!condition.holds(room)) return WhyNot(condition);
+        if (!condition.holds(room)) return TextManager::GetText(condition.otherwise);
     return {};
 }
 

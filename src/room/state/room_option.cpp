@@ -95,9 +95,6 @@ void Waitingroom_State::SetSelectStage(int stage) {
 void Waitingroom_State::SetRandomMusic(bool isRandom) {
     if (m_pRoomOption) m_pRoomOption->m_isRandomMusic = isRandom;
 }
-void Waitingroom_State::SetRandomStage(bool isRandom) {
-    if (m_pRoomOption) m_pRoomOption->m_isRandomStage = isRandom;
-}
 void Waitingroom_State::SetRandomBPMSection(MusicBPMSection section) {
     if (m_pRoomOption) m_pRoomOption->m_MusicBPMSection = section;
 }

@@ -37,6 +37,7 @@ void Compositoon_Slot::Choose() {
 
 // ---- The recipes
 
+// They ask for clothes that the player can't have, under the same names as the player's own.
 static bool IsForOtherGender(const std::shared_ptr<CompositionTable>& recipe) {
     TABLE_TYPE type = CustomFunction::ConvertTableType(recipe->rewardItemType);
     const ItemInfo* reward = ItemManager::Item()->GetItemInfo(type, recipe->rewardItem_Seq);
@@ -94,13 +95,13 @@ void Alchemy_Synthetics::Close() {
     Object().SetActive(false);
 }
 
-// The item that was chosen for mixing, or else one that the player can spare.
+// The item that was chosen for mixing, or else one that the player can spare: another colour would cost them dyes.
 const ItemInfo* Alchemy_Synthetics::MemberOf(const Composition_MatrialData& group) const {
     std::vector<ItemInfo*> members = ItemManager::Item()->GetGroupItem(group.GetTableType(), group.id);
-    if (members.empty() || std::ranges::count(members, m_selectItem)) return members.empty() ? nullptr : m_selectItem;
+    if (std::ranges::count(members, m_selectItem)) return m_selectItem;
     for (const ItemInfo* member : members)
-        if (RecipeMaterial{member, group.itemCount}.IsEnough() == eEMPTY_TYPE::CLEAN) return member;
-    return members.size() > 1 ? members[1] : members[0];
+        if (RecipeMaterial{member, group.itemCount}.GetReqMatData()) return member;
+    return members.size() > 1 ? members[1] : members.empty() ? nullptr : members[0];
 }
 
 void Alchemy_Synthetics::SelectItem(int index) {

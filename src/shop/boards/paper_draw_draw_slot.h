@@ -17,6 +17,7 @@ public:
 
     void Init(const DealerGacha_CellData& cell, PaperDraw_UI& board);
     void UpdateData(const DealerGacha_CellData& cell);
+    void ShowWhoseDraw();
     void OnClick();
 
     int GetIndex() const {

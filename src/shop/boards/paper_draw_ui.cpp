@@ -137,14 +137,15 @@ bool PaperDraw_UI::IsTaken(int cell) const {
 }
 
 bool PaperDraw_UI::TellIfTaken(int cell) const {
-    constexpr int SOMEONE_WAS_FASTER = 10;
-    if (IsTaken(cell)) Feedback::Result(SOMEONE_WAS_FASTER);
+    if (IsTaken(cell)) Feedback::Message(TextEnum::PaperDraw_Taken);
     return IsTaken(cell);
 }
 
 void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board) {
     if (!isSuccess || !board) {
-        if (!TellIfTaken(std::exchange(m_ClickCell, -1))) UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
+        int cell = std::exchange(m_ClickCell, -1);
+        if (kind == Kind::DRAW && cell == -1) cell = TakeBackLastDraw();
+        if (!TellIfTaken(cell)) UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
         return Refresh();
     }
     if (kind == Kind::DEFAULT && m_isClear) return;  // its prizes are being shown already
@@ -168,6 +169,17 @@ void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<Deale
     // What others draw changes no purse. Asked for after each, the purses would keep a slow link's player from drawing.
     bool isOthers = kind == Kind::DRAW && drawn == -1;
     isOthers ? ShowPrices() : Refresh();
+}
+
+// It has counted too early: somebody else was faster.
+int PaperDraw_UI::TakeBackLastDraw() {
+    if (m_listDraw.empty()) return -1;
+    int cell = m_listDraw.back();
+    m_listDraw.pop_back();
+    for (Ref<PaperDraw_DrawSlot> slot : m_listDrawSlot)
+        if (slot->GetIndex() == cell) slot->ShowWhoseDraw();
+    for (Ref<PaperDraw_RewardSlot> slot : m_listRewardSlot) slot->UpdateCount();
+    return cell;
 }
 
 void PaperDraw_UI::ShowPaid(const DealerGachaData& before) {

@@ -68,6 +68,7 @@ private:
     bool TellIfTaken(int cell) const;
     void OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board);
     void OnCellUpdate(const std::vector<DealerGacha_CellData>& cells);
+    int TakeBackLastDraw();  // its card
     void ShowPaid(const DealerGachaData& before);
 
     Routine CoDrawOpen();

@@ -216,9 +216,9 @@ void BoxPreview::Select(int slot) {
 
 void BoxPreview::Undress() {
     Select(-1);
-    m_worn = -1;
+    bool isChanged = std::exchange(m_worn, -1) != -1;  // or else the outfit beside the box is the player's own work
     if (!Avatar()) return;
-    EventHub::PreviewDefult();
+    if (isChanged) EventHub::PreviewDefult();
     if (ShopSceneCtrl::Inst()->State() != NOWSHOPSTATE::INVEN) return EventHub::ReloadItem_Shop();
     if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->ReloadItem();
 }

@@ -7,7 +7,6 @@
 #include "core/texts/text_manager.h"
 #include "core/widgets/amount_input.h"
 #include "data/catalogue/item_table.h"
-#include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "platform/device/culture.h"
 #include "platform/ui/button.h"
@@ -262,28 +261,9 @@ static int64_t MoneyFor(const Market_Item& offer) {
     return currency ? currency->balance() : -1;
 }
 
-// What everybody has from the start takes none, nor does what joins a stack.
-static bool HasRoomFor(const ItemInfo& item) {
-    const InventoryTable& own = *ItemManager::Inventory();
-    int room = own.GetInventoryMax(item.TableType);
-    bool isStacked = item.TableType == TABLE_TYPE::MATERIAL && own.GetItemCount(item.TableType, item.ID) > 0;
-    auto takesRoom = [&](const auto& thing) {
-        return thing->TableType == item.TableType && thing->Expiration != ItemTableClass::Default;
-    };
-    return room == 0 || isStacked || std::ranges::count_if(own.GetAllItem(true), takesRoom) < room;
-}
-
-// The text that says why the player can't have it.
-static std::optional<TextEnum> Refusal(const ItemInfo& item, const Market_Item& offer) {
-    if (MoneyFor(offer) < offer.Price) return NOT_ENOUGH_MONEY;
-    if (item.TotalLimit > 0 && item.InvenCount() >= item.TotalLimit) return TextEnum::Shop_Buy_Error_Amount_over;
-    return HasRoomFor(item) ? std::nullopt : std::optional(TextEnum::Shop_Buy_Error_Inventory);
-}
-
 void Market_PopupUI::BuyBtn() {
     if (!IsOpenToday() || Market().IsSend()) return;
-    if (std::optional<TextEnum> refusal = Refusal(*m_selectItem, *m_marketItem))
-        return UIManager::Inst()->Popup_Message(*refusal);
+    if (MoneyFor(*m_marketItem) < m_marketItem->Price) return UIManager::Inst()->Popup_Message(NOT_ENOUGH_MONEY);
     Show(MARKET_POPUP::YESORNO_BUY);
 }
 

@@ -5,7 +5,6 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_ui.h"
-#include "core/screens/menu_state.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
@@ -86,9 +85,7 @@ Routine MarKetUI::OpenInSteps() {
     Ref<SceneObject> wallet = co_await LoadScreen(UITYPE::SIMPLESHOP_TAG);
     m_simpleShop = co_await LoadScreen<SimpleShop>(UITYPE::SIMPLESHOP_UI);
     m_marketPopup = co_await LoadScreen<Market_PopupUI>(UITYPE::MARKET_POPUP_UI);
-    if (!wallet || !m_simpleShop || !m_marketPopup) co_return RemoveScreens();
-    bool hasGoneOn = UIManager::Inst()->State() != MenuState::NONE;  // to another menu
-    if (hasGoneOn) co_return RemoveScreens();
+    if (!wallet || !m_simpleShop || !m_marketPopup || IsMenuOpen()) co_return RemoveScreens();
     CustomFunction::MoveUpperUIRoot(*wallet, true);  // it unfolds over the avatar
     SlideWindow::Open();
     SoftKey::instance()->AddBackEvent(*this);
@@ -332,7 +329,7 @@ Routine MarKetUI::SendRegist(MarketReqRegist offer) {
 Routine MarKetUI::SendBuy(Offer offer) {
     m_dealt = offer->ItemType;
     std::string thanks = TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer);
-    Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum);
+    Outcome outcome = co_await m_net->ReqBuy(*offer);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType));
     if (outcome) UIManager::Inst()->Popup_Message(thanks);
     co_await RepeatSearch();

@@ -200,10 +200,11 @@ void CommunityBoard::OnCommitButton() {
         .Otherwise(TextEnum::FreeBBS_Error_WriteText)
         .OnSuccess(this, [this, changed, title, context] {
             CloseWritePopup();
-            if (!changed) m_begun = {};
             if (changed) {
                 changed->Title = title, changed->Context = context;
                 FillContent();
+            } else {
+                m_begun = {};
             }
             Refresh();
         });

@@ -128,7 +128,7 @@ void FullChatWindow::InputChat() {
     if (RunCommand(text)) return;
     if (TextManager::CheckFiltering(text)) return refuse(TextEnum::Filtering_Error1);
     std::string target = m_CurrentChatType == ChatType::Whisper ? GetTargetUserName() : "";
-    if (m_CurrentChatType == ChatType::Whisper && Text::Trim(target).empty()) {
+    if (m_CurrentChatType == ChatType::Whisper && target.empty()) {
         OpenKeyboardInWhisper(WhisperType::NAME);
         return Feedback::Message(TextEnum::Friend_ADD_Error_NameEmpty);
     }

@@ -31,7 +31,9 @@ void CoupleManager::OnDestroy() {
 
 Reply CoupleManager::ReqCoupleData(uint32_t uid, Callback<void()> next) {
     auto store = [this, next, isOwn = uid == PlayerInfo::Inst()->m_UID](Couple couple) {
-        m_coupleData = couple;
+        // Another couple that is being looked at isn't to give way to news of the player's own.
+        bool isNews = isOwn && !next;
+        if (!isNews || !m_coupleData || m_coupleData->CoupleUID == GetOwnCoupleUID()) m_coupleData = couple;
         if (isOwn) m_ownCoupleData = couple;
         next();
     };

@@ -16,6 +16,7 @@ public:
     void OnDestroy() override;
 
     // `next` runs when the answer is stored, also for a single player; not after a failure, which the player is told.
+    // The player's own couple is looked at only with a `next`.
     Reply ReqCoupleData(uint32_t uid, Callback<void()> next = {});
     void SetCoupleData(Couple couple) { m_coupleData = std::move(couple); }
     const Couple& GetCoupleData() const { return m_coupleData; }

@@ -74,7 +74,6 @@ void CoupleUI::OnSlidIn() {
 
 void CoupleUI::Close() {
     if (!IsOpen()) return;
-    m_Introduction->Leave();
     CloseHelpPopup();
     m_Items->HidePose();
     SlideWindow::Close();

@@ -71,7 +71,7 @@ inline const FamRequest SETTLE_EVENT{.exchange = Ask1(32), .refusals = {}, .tell
 inline const FamRequest RING_BELL{Ask2(27), {{2, TextEnum::UnKnown_Error}}};
 
 // ---- Who belongs to it
-inline const FamRequest APPLY{Ask2(8, Exchange::Results::TwoIsFailure), {{2, TextEnum::Fam_Error_Join_Type1}}};
+inline const FamRequest APPLY{Ask2(8, Exchange::Results::TwoIsFailure)};
 inline const FamRequest WITHDRAW{Ask2(9, Exchange::Results::TwoIsFailure)};
 inline const FamRequest ACCEPT{Ask2(11),
                                {{2, TextEnum::Fam_Error_Join_Type1},

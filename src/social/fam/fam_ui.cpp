@@ -89,6 +89,7 @@ static std::shared_ptr<CharacterInfomation> CardOfPlayer() {
                                                                      .Char = player.GetFigureChar()});
 }
 
+// The master follows as soon as the server has told how he looks.
 void Fam_UI::OnSlidIn() {
     FamManager& fams = *FamManager::Inst();
     m_SubMenu->SetActive(true);
@@ -101,15 +102,7 @@ void Fam_UI::OnSlidIn() {
     CallLater("EndNameSlide", m_SlideTween->Duration() + 0.1f);
     isOpenComplete = true;
     fams.FirstReadBoard();
-    m_shownMaster = 0;
-    ShowMaster();
-}
-
-// Also a new one, who follows as soon as the server has told how they look.
-void Fam_UI::ShowMaster() {
-    uint32_t master = ShownFam().MasterUID;
-    if (!isOpenComplete || master == 0 || std::exchange(m_shownMaster, master) == master) return;
-    FamManager::Inst()->Preview(master);
+    if (ShownFam().MasterUID != 0) fams.Preview(ShownFam().MasterUID);
 }
 
 void Fam_UI::EndNameSlide() {
@@ -118,7 +111,6 @@ void Fam_UI::EndNameSlide() {
 
 void Fam_UI::Close() {
     if (!IsOpen()) return;
-    m_IntroductionScript->Leave();
     m_famItemShop->CloseFamItemShop();
     m_LoadTap.Stop();
     isOpenComplete = false;
@@ -197,7 +189,6 @@ void Fam_UI::UpdateFamInfo() {
     m_GoldenBell->Refresh();
     UpdateEventPage();
     UpdateBeside();
-    ShowMaster();
     m_famItemShop->Initialize();
 }
 
@@ -349,9 +340,7 @@ void Fam_UI::ChangeIntroduction() {
     std::string text = m_Introduction->Value();
     m_Introduction->RemoveFocus();
     if (text == ShownFam().Introduction) return;
-    if (std::optional<std::string> harmless = HarmlessText(text))
-        FamManager::Inst()->ChangeIntroduction(*harmless).OnSuccess(
-            this, [this, text] { m_IntroductionScript->OnSaved(text); });
+    if (std::optional<std::string> harmless = HarmlessText(text)) FamManager::Inst()->ChangeIntroduction(*harmless);
 }
 
 void Fam_UI::EditNotice() {

@@ -84,7 +84,6 @@ private:
     void ShowButton(NowTapState tab, bool isOn);
 
     void Stage(std::shared_ptr<CharacterInfomation> card, bool isRare);
-    void ShowMaster();
     void CharacterPreview(const std::shared_ptr<CharacterInfomation>& card);
     void EndNameSlide();
     void ChangeNickName(uint32_t uid, const std::string& newName);
@@ -94,7 +93,6 @@ private:
     std::shared_ptr<CharacterInfomation> m_CharInfo;  // who stands on the stage
     bool isOpenComplete = false;
     Routine m_LoadTap;
-    uint32_t m_shownMaster = 0;
 
     std::vector<Ref<SceneObject>> m_Taps;  // these two in the order of NowTapState, from FamInfo on
     std::vector<Ref<Button>> m_Buttons;

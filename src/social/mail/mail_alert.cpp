@@ -102,42 +102,43 @@ void MailAlert::AlertMail(eMailMenuButtons type, int64_t id, const std::string& 
     bool isWanted = type == eMailMenuButtons::Tab_Breakup || PlayerInfo::Inst()->m_OnMail;
     if (!isWanted || CheckExistMail(id)) return;
     Lift();
-    AddButton().SetButtonType(type, id, sender);
+    AddButton(false).SetButtonType(type, id, sender);
 }
 
 void MailAlert::AlertDoggebi(const std::string& sender, Callback<void()> action) {
     constexpr float SHOWN_SECONDS = 60;
     CloseAll([&](const AlertButton& button) { return button.GetDoggebiSender() == sender; });
     Lift();
-    AlertButton& button = AddButton();
+    AlertButton& button = AddButton(true);
     button.SetButtonType(eMailMenuButtons::Doggebi, 0, sender);
     button.SetDestroyTime(SHOWN_SECONDS);
     button.SetClickCallback(std::move(action));
-    Restack();
 }
 
 void MailAlert::AddTradeAlert(const TradeInfo& info) {
     CloseAll([&](const AlertButton& button) { return button.IsTradeObject() && button.GetUserName() == info.Name; });
-    AddButton().SetTradeInfo(info);
-    Restack();
+    AddButton(true).SetTradeInfo(info);
 }
 
-AlertButton& MailAlert::AddButton() {
+// A letter can be read at any time. What is urgent ends before long, or somebody waits for the answer.
+AlertButton& MailAlert::AddButton(bool isUrgent) {
     if (m_ButtonList.size() >= LIMIT_INDEX) CloseAlert(*m_ButtonList.back());
     SceneObject& object = Scene::Copy(*m_Origin, &Object());
     object.SetName(std::to_string(++m_Name));
     object.SetActive(true);
-    m_ButtonList.insert(m_ButtonList.begin(), object.Get<AlertButton>());
+    Ref<AlertButton> button = object.Get<AlertButton>();
+    button->isUrgent = isUrgent;
+    auto isBelow = [=](Ref<AlertButton> other) { return isUrgent || !other->isUrgent; };
+    m_ButtonList.insert(std::ranges::find_if(m_ButtonList, isBelow), button);
     Restack();
     if (!m_isHide) ActiveMailAlert(true);
-    return *m_ButtonList.front();
+    return *button;
 }
 
 void MailAlert::Restack() {
     if (m_ButtonList.empty()) return ActiveMailAlert(false);
-    auto urgent = std::ranges::find_if(m_ButtonList, [](Ref<AlertButton> button) { return button->IsUrgent(); });
-    Ref<AlertButton> top = urgent == m_ButtonList.end() ? m_ButtonList.front() : *urgent;
-    for (Ref<AlertButton> button : m_ButtonList) button->ShowCount(button == top ? m_ButtonList.size() : 0);
+    for (Ref<AlertButton> button : m_ButtonList)
+        button->ShowCount(button == m_ButtonList.front() ? m_ButtonList.size() : 0);
 }
 
 void MailAlert::CloseAll(const std::function<bool(const AlertButton&)>& isMeant) {
@@ -207,7 +208,7 @@ void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
     }
     if (kind != OF_PLAYER && kind != OF_SYSTEM) return;
     Lift();
-    AlertButton& button = AddButton();
+    AlertButton& button = AddButton(kind == OF_PLAYER);
     button.SetButtonType(kind == OF_PLAYER ? eMailMenuButtons::InviteFromUser : eMailMenuButtons::InviteFromSystem, 0,
                          invitation.inviteUserName);
     if (kind == OF_PLAYER) EndInvitation(&button);
@@ -220,7 +221,6 @@ void MailAlert::AlertInvite(int kind, const Invitation& invitation) {
         .IsGot = true,
         .callback = {this, [invitation] { GoInvitedRoom(invitation); }},
     }));
-    Restack();
 }
 
 // One that comes in the middle of a game is there after it.
@@ -242,9 +242,6 @@ Routine MailAlert::IWaitForIntive(Invitation invitation) {
 }
 
 void MailAlert::GoInvitedRoom(const Invitation& invitation) {
-    PlayerInfo& player = *PlayerInfo::Inst();
-    player.InMeetingRoom = player.InRotationRoom = player.InRankingMatchRoom = false;
-    player.nowRotationMode = RotationGameMode::NONE;
     Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(invitation.serverUID, int(invitation.roomNumber),
                                                                  invitation.roomPW);
 }

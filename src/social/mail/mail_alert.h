@@ -24,9 +24,8 @@ public:
     int64_t GetMailIndex() const { return m_MailIndex; }
     const std::string& GetUserName() const { return m_info.Name; }
     const std::string& GetDoggebiSender() const { return m_doggebiSender; }
-    // Somebody waits for the answer, or it is gone before long. A letter can be read at any time.
-    bool IsUrgent() const { return m_isTrade || callbackClick || mailInfo; }
     void ShowCount(size_t count);  // of the stack that it lies on top of; 0 for one below, which is out of sight
+    bool isUrgent = false;         // lies above the others
 
 private:
     Ref<Sprite> ButtonSprite;
@@ -41,8 +40,7 @@ private:
 };
 
 // The stack of buttons that tell, in any scene, that something has come: mail, an offer, an invitation. All lie in one
-// place, so that they never grow over what the player wants to touch: the newest is seen, or the newest urgent one, and
-// how many there are.
+// place, so that they never grow over what the player wants to touch: the uppermost is seen, and how many there are.
 class MailAlert : public Component {
     COMPONENT(MailAlert)
 public:
@@ -78,7 +76,7 @@ public:
 
 private:
     void AlertMail(eMailMenuButtons type, int64_t id, const std::string& sender);
-    AlertButton& AddButton();
+    AlertButton& AddButton(bool isUrgent);
     void CloseAll(const std::function<bool(const AlertButton&)>& isMeant);
     void Restack();
     void Lift();
@@ -89,7 +87,7 @@ private:
 
     static inline Ref<MailAlert> m_Inst;
     Ref<SceneObject> m_Origin;
-    std::vector<Ref<AlertButton>> m_ButtonList;  // the newest first
+    std::vector<Ref<AlertButton>> m_ButtonList;  // the urgent ones, then the others; the newest first
     int m_Name = 0;
     bool m_isHide = false;
     bool m_dontChangeLayer = false;

@@ -248,8 +248,7 @@ Routine MailManager::Run(Sequence sequence) {
     for (size_t index = 0; index < sequence.count; ++index) {
         Outcome outcome = co_await sequence.ask(index);
         done += outcome.IsSuccess;
-        if (sequence.goesOn ? !outcome.IsAnswered() : !outcome) break;
-        if (m_isStopped && !sequence.outlivesMailbox) break;
+        if (sequence.goesOn ? !outcome.IsAnswered() : !outcome || m_isStopped) break;
     }
     m_RunningSequence = false;
     sequence.end(done);
@@ -276,7 +275,7 @@ void MailManager::SendMail(const Names& names, const OutgoingMail& mail, Callbac
         then(*missed);
         if (missed->empty()) MailPopupScript->Close();
     };
-    Run({.count = names.size(), .goesOn = true, .outlivesMailbox = true, .ask = ask, .end = end});
+    Run({.count = names.size(), .goesOn = true, .ask = ask, .end = end});
 }
 
 void MailManager::DeleteAll(std::vector<MailRef> mails) {
@@ -286,13 +285,9 @@ void MailManager::DeleteAll(std::vector<MailRef> mails) {
 }
 
 void MailManager::ReceiveAll(std::vector<MailRef> mails) {
-    auto taken = std::make_shared<std::vector<MailRef>>();
-    auto ask = [this, mails, taken](size_t index) {
-        return Take(mails[index]).OnSuccess(this, [taken, mail = mails[index]] { taken->push_back(mail); });
-    };
-    auto end = [this, taken](size_t) {
+    auto end = [this, mails](size_t done) {
         std::vector<USERINFO_TYPE> kinds;
-        for (const MailRef& mail : *taken) {
+        for (const MailRef& mail : std::span(mails).first(done)) {
             USERINFO_TYPE kind = MailAttachment::Of(mail->ItemType).refetch;
             bool isWanted = kind != USERINFO_TYPE::NONE && kind != USERINFO_TYPE::QUEST_INVEN;
             if (isWanted && std::ranges::find(kinds, kind) == kinds.end()) kinds.push_back(kind);
@@ -300,7 +295,7 @@ void MailManager::ReceiveAll(std::vector<MailRef> mails) {
         RefreshMailList();
         RefetchAll(kinds);
     };
-    Run({.count = mails.size(), .goesOn = true, .ask = ask, .end = end});
+    Run({.count = mails.size(), .ask = [this, mails](size_t index) { return Take(mails[index]); }, .end = end});
 }
 
 Routine MailManager::RefetchAll(std::vector<USERINFO_TYPE> kinds) {

@@ -60,8 +60,7 @@ public:
 private:
     struct Sequence {
         size_t count = 0;
-        bool goesOn = false;  // after a refusal
-        bool outlivesMailbox = false;
+        bool goesOn = false;  // after a refusal, and with the mailbox closed
         std::function<Reply(size_t index)> ask;
         std::function<void(size_t done)> end;
     };

@@ -124,7 +124,7 @@ void MailPopup::ShowWriting(const char* header, const std::string& receiver, eMa
     m_centerButton->Become(action, sprite);
 }
 
-// The way back closes it, whether the letter was on its way or still being written.
+// When the link is lost, the way back closes it, whether the letter was on its way or still being written.
 void MailPopup::KeepLetter(bool isConnected) {
     bool isBegun = IsOpen() && m_writing->IsSelfActive() && m_isLetter && !ContextInput->Value().empty();
     if (isBegun && !isConnected) UnsentLetter::OfPlayer() = {m_contacts->Receivers(), ContextInput->Value()};

@@ -6,7 +6,6 @@
 #include "avatar/wardrobe/collections/collection_manager.h"
 #include "avatar/wardrobe/coordinate_object.h"
 #include "core/rules/custom_function_looks.h"
-#include "core/screens/menu_state.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -99,8 +98,7 @@ void CharacterInfo_UI::RecvCharInfo(std::shared_ptr<CharacterInfomation> info) {
         m_busy.End();
         return UIManager::Inst()->Popup_OK(TextEnum::CharacterInfo_Error01);
     }
-    bool hasGoneOn = UIManager::Inst()->State() != MenuState::NONE;  // to another menu
-    if (UIManager::IngamePlaying || !m_scene || hasGoneOn) return m_busy.End();
+    if (UIManager::IngamePlaying || !m_scene || IsMenuOpen()) return m_busy.End();
     m_Info = std::move(info);
     CheckDecorations();
     if (IsPlayer()) SendDecorations(*m_Info);
@@ -320,9 +318,6 @@ void CharacterInfo_UI::VisitFam() {
 }
 
 Routine CharacterInfo_UI::OpenCoupleUI() {
-    // News of the player's own couple may have taken the place of this one.
-    Outcome answer = co_await CoupleManager::Inst()->ReqCoupleData(m_GuestBookUID);
-    if (!answer.IsAnswered()) co_return;
     if (!CoupleManager::Inst()->GetCoupleData()) {
         UIManager::Inst()->Popup_OK(TextEnum::Couple_NotCouple);
         co_return;

@@ -45,7 +45,6 @@ void Profile_UI::ShowExperience(int level, int experience) {
 }
 
 void Profile_UI::Reset() {
-    m_Introduction->Leave();
     for (const auto& label : {Name, Level, NowExp, NextExp}) label->SetText("");
     ExpGauge->SetFillAmount(0);
 }

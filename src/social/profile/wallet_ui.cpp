@@ -105,10 +105,7 @@ void Wallet_UI::Click_DealerShop() {
     if (!PlayerPrefsManager::GetBoolean("IsDealer") || !PlayerPrefsManager::GetBoolean("IsOpenTime"))
         return UIManager::Inst()->Popup_Message(TextEnum::DealerShop_NotOpen);
     CloseCard();
-    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>())
-        bar->OnDealerShop();
-    else
-        UIManager::Inst()->Popup_Message(TextEnum::UseOnlyLobby);
+    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>()) bar->OnDealerShop();
 }
 
 void Wallet_UI::Click_ThanksShop() {
@@ -122,10 +119,7 @@ void Wallet_UI::Click_NpcShop() {
 void Wallet_UI::OpenMonthlyShop(TextEnum closed) {
     if (TimeManager::GetDateTime().Day() != 1) return UIManager::Inst()->Popup_Message(closed);
     CloseCard();
-    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>())
-        bar->OnThanksShop();
-    else
-        UIManager::Inst()->Popup_Message(TextEnum::UseOnlyLobby);
+    if (Ref<MenuBar_Lobby> bar = Scene::FindFirst<MenuBar_Lobby>()) bar->OnThanksShop();
 }
 
 void Wallet_UI::Click_WhaleShop() {

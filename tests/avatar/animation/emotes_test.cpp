@@ -99,6 +99,18 @@ TEST_F(Emotes, ADownloadIsBridgedByWaitingButOnlyOnce) {
     EXPECT_THAT(*heard, ElementsAre("Wait", "Emotion", "Emotion"));
 }
 
+TEST_F(Emotes, ALongDownloadDoesNotKeepThePlayerFromTouching) {
+    Actor actor = EnterAsPlayer();
+    Scene::Create("Downloads").Add<MyAssetBundleManager>();
+    world.content.Misbehave("", {.isSilent = true});
+    actor.ani.PlayAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
+    bench.StepSeconds(25);
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    bench.StepSeconds(10);
+    EXPECT_TRUE(TouchCtrl::IsOpen());
+    EXPECT_TRUE(actor.ani.IsPreparingEmotion());
+}
+
 TEST_F(Emotes, WhateverCutsOneOffLeavesNoTraceAndRaisesNoEvent) {
     Actor actor = EnterAsPlayer();
     const std::pair<const char*, std::function<void()>> cuts[] = {{"walk", [&] { actor.ctrl.StartWalk(true); }},

@@ -38,6 +38,14 @@ protected:
     }
 };
 
+TEST_F(Outfits, AllBodyTypesHaveABody) {
+    CharRnd& avatar = Dressed();
+    for (int figure = int(FIGURE::M1); figure <= int(FIGURE::F4); ++figure) {
+        avatar.SetBody(FIGURE(figure));
+        EXPECT_TRUE(avatar.GetBody()) << EnumName(FIGURE(figure));
+    }
+}
+
 // ---- Parts and sets
 
 TEST_F(Outfits, TheOldPartStaysUntilTheLastWishHasCome) {

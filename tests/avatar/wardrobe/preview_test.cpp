@@ -137,6 +137,13 @@ TEST_F(TryOn, TheWornAccessoryComesBack) {
         closet.Unequip(otherHat, 9);
         EXPECT_TRUE(closet.IsUsed(Accessory(HAT), 8));
         EXPECT_EQ(Seen(closet).AccCount(), 1);
+
+        Preview& shop = Open(NOWSHOPSTATE::SHOP);
+        shop.Equip(otherHat);
+        shop.Unequip(otherHat);
+        EXPECT_TRUE(shop.IsUsed(Accessory(HAT)));
+        shop.InvenChar();
+        EXPECT_TRUE(shop.IsUsed(Accessory(HAT), 8)) << "also in the closet";
     }
 }
 

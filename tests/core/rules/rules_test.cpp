@@ -141,6 +141,11 @@ TEST(FormattingTest, TimeLimitsInTheirLargestUnit) {
     for (auto [seconds, text] : cases) EXPECT_EQ(ConvertDisplayLimit(seconds), text) << seconds;
     EXPECT_EQ(ConvertDisplayLimit(DateTime(2024, 5, 1, 10)), "LimitTime_YearToHour 2024");
     EXPECT_EQ(ConvertDisplayLimit(DateTime(2024, 5, 1, 10, 1)), "LimitTime_YearToMinute 2024");
+    for (const char* end : {"2024-05-01 10:00:00", "2024/05/01-10:00:00:000"}) {
+        QuestBookInfo book;
+        book.TimeAttackOption = 2, book.TimeAttackValue = end;
+        EXPECT_EQ(book.GetDescript(), "\n\nLimitTime_YearToHour 2024");
+    }
     BinaryDataReader::dicTextTable.clear();
 }
 

@@ -7,6 +7,7 @@
 #include "server/items/belongings.h"
 #include "server/rooms/rooms.h"
 #include "server/yut/yut_game.h"
+#include "server/zoo/zoo_game.h"
 #include "support/song_world.h"
 
 namespace {
@@ -45,6 +46,37 @@ TEST(YutLeavers, TheNextPlayerIsOnTurnAtOnce) {
     EXPECT_TRUE(
         world.bench.StepUntil([&] { return world.bench.Shows("YUT_UI/Play/Throw/Button"); }, WITH_THE_LAST_SHOW));
     EXPECT_EQ(InGameManager_Yut::Inst()->NowPlayUser(), me);
+}
+
+// The player, who is next, has heard by then who is to begin.
+void LoseTheFirstWhileItLoads(BoardWorld& world, auto& game) {
+    ASSERT_TRUE(world.bench.StepUntil([&] { return !world.servers.Game.Received(345).empty(); }, 30));
+    world.bench.Step(2);
+    ASSERT_FALSE(game.IsRunning());
+    world.Leave(game.OnTurn());
+    ASSERT_EQ(game.OnTurn(), world.Me().Uid());
+    world.WaitForSong();
+}
+
+TEST(YutLeavers, TheNextOneBeginsWhenTheFirstHasLeftWhileItLoaded) {
+    BoardWorld world(GAMEMODE::QUIZ_YUT_GOLD, 3, SongWorld::Start::Later);
+    world.Launch();
+    auto& yut = world.Game<Local::YutGame>();
+    auto& first = yut.sides.front();
+    while (!std::ranges::count(first.players, world.Me().Uid())) std::swap(first, yut.sides.back());
+    first.next = first.players[0] == world.Me().Uid() ? 1 : 0;
+    LoseTheFirstWhileItLoads(world, yut);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("YUT_UI/Play/Throw/Button"); }, 10));
+}
+
+TEST(ZooLeavers, TheNextOneBeginsWhenTheFirstHasLeftWhileItLoaded) {
+    BoardWorld world(GAMEMODE::QUIZ_ZOO_GOLD, 3, SongWorld::Start::Later);
+    world.Launch();
+    auto& zoo = world.Game<Local::ZooGame>();
+    while (zoo.order[1] != world.Me().Uid()) std::ranges::rotate(zoo.order, zoo.order.begin() + 1);
+    LoseTheFirstWhileItLoads(world, zoo);
+    Ref<Label> onTurn = world.bench.Get<Label>("ZOO_UI/Play/Top/Name");
+    EXPECT_TRUE(world.bench.StepUntil([&] { return onTurn->Text() == PlayerInfo::Inst()->m_Nickname; }, 3));
 }
 
 // A server may tell it once, when the first player asks.

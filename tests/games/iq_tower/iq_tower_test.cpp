@@ -180,8 +180,10 @@ TEST(IQTower, SomeCanGoNoFurther) {
     EXPECT_EQ(world.Gold(), 19u);
     world.bench.StepSeconds(4);  // the message would take the key
     world.Touch("JukeBox/PlayList");
-    EXPECT_TRUE(world.Shows("This can't be used during a game."));
-    world.bench.StepSeconds(4);
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.bench.Shows("PLAYLIST_UI"); }, 5));
+    world.bench.PressKey(Key::Escape);
+    world.bench.StepSeconds(0.5);
+    EXPECT_FALSE(world.bench.Shows("PLAYLIST_UI"));
     world.bench.PressKey(Key::Escape);
     world.Touch("No");
     world.bench.StepSeconds(1);

@@ -132,6 +132,9 @@ TEST(QuizWalk, TeamsOfTwo) {
         world.WaitForResult();
         bench.StepSeconds(2);
         world.Look("team_final");
+        const std::vector<Local::OwnedThing>& things = world.Own<Local::Belongings>().things;
+        EXPECT_TRUE(std::ranges::count(things, Local::ThingKind::MATERIAL, &Local::OwnedThing::kind))
+            << "the diamond on the map is for whoever knows everything";
     }
 }
 

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "avatar/model/player_info.h"
+#include "data/inventory/inventory_table.h"
+#include "data/inventory/item_manager.h"
 #include "games/quiz_survival/event_world.h"
 #include "platform/render/camera.h"
 #include "platform/scene/frame_loop.h"
@@ -13,6 +15,9 @@
 TEST(SurvivalWalk, TwelveRightAnswersShareThePrize) {
     EventWorld world(20, 50);
     Bench& bench = world.bench;
+    world.Own<Local::CouponGauge>().value = PlayerInfo::Inst()->m_couponGauge = 950;
+    auto coupons = [] { return ItemManager::Inventory()->GetDiscountCoupon().size(); };
+    size_t couponsBefore = coupons();
     bench.Look("games/quiz_survival/announced");
     world.Touch("QuizEvent/Enter");
     EXPECT_TRUE(world.Shows("The quiz isn't open right now."));
@@ -52,7 +57,8 @@ TEST(SurvivalWalk, TwelveRightAnswersShareThePrize) {
     bench.StepSeconds(3);
     bench.Look("games/quiz_survival/won");
     EXPECT_GT(world.Own<Local::Belongings>().beat + world.Own<Local::Belongings>().gold, before);
-    EXPECT_EQ(world.Own<Local::CouponGauge>().value, 60u);
+    EXPECT_EQ(world.Own<Local::CouponGauge>().value, 10u) << "950 and 5 for each answer; 1000 are a coupon";
+    EXPECT_EQ(coupons(), couponsBefore + 1);
     bench.StepSeconds(50);
     EXPECT_EQ(SceneManager::NowScene(), SCENE::QUIZ_SURVIVAL);
     EXPECT_TRUE(world.IsIn(SCENE::LOBBY));
@@ -60,7 +66,7 @@ TEST(SurvivalWalk, TwelveRightAnswersShareThePrize) {
         EXPECT_FALSE(Scene::Find(name)) << name;
     EXPECT_FALSE(world.servers.Get<Local::Rooms>().Find(Local::Rooms::QUIZ_SERVER, Local::QuizEvent::ROOM));
     world.RestartServers();
-    EXPECT_EQ(PlayerInfo::Inst()->m_couponGauge, 60u);
+    EXPECT_EQ(PlayerInfo::Inst()->m_couponGauge, 10u);
 }
 
 TEST(SurvivalWalk, OneWrongAnswerEndsTheChance) {

@@ -125,6 +125,7 @@ TEST(RunnerMenu, GamesFollowEachOtherInOneRoomAndTheLobbyIsAsBefore) {
     ASSERT_TRUE(KeynoteData::Info);
     int song = KeynoteData::Info->m_ID;
     ASSERT_TRUE(world.Play());
+    uint32_t room = world.Room()->number;
     EXPECT_EQ(world.Room()->options.mode, 74u);
     EXPECT_EQ(int(world.Room()->options.song), song);
     EXPECT_EQ(world.Coins(), 3u);
@@ -139,12 +140,11 @@ TEST(RunnerMenu, GamesFollowEachOtherInOneRoomAndTheLobbyIsAsBefore) {
 
     world.servers.Get<Local::Rooms>().RoomOf(world.Account())->EndGame();  // as the real one's client asks for
     for (const char* game : {"Raid", "Computer"}) {
-        bool isRaid = game == std::string("Raid");
         world.Touch(fmt::format("Menu/{}", game));
         world.ChooseSong(2);
         ASSERT_TRUE(world.Play()) << game;
-        EXPECT_EQ(world.servers.Game.Received(307).size(), isRaid ? 1u : 2u) << "no server hears how a raid ends";
-        if (isRaid) world.Touch("SmallRun/Game/Quit"), world.Shows("Menu/Start");
+        EXPECT_EQ(world.Room()->number, room);
+        if (game == std::string("Raid")) world.Touch("SmallRun/Game/Quit"), world.Shows("Menu/Start");
     }
     EXPECT_EQ(QVE_SceneManager::EnumyName, "CPU");
     EXPECT_EQ(world.Coins(), 1u);

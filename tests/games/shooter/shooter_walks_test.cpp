@@ -383,6 +383,7 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
             bench.Look("games/shooter/endure_time");
         }
         double start = Time::RealSinceStart();
+        if (fate == ALL_SONGS) SongWorld::Pause(60);  // it goes on meanwhile
         std::string clock;
         bool runsBack = false;
         auto isOver = [&] {

@@ -1,5 +1,7 @@
 #include "app/scene_manager.h"
+#include "assets/bundle_data_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -109,6 +111,27 @@ TEST(MenuBar, ASecondTapDoesNotCloseAWindowAgain) {
     }
 }
 
+TEST(MenuBar, WhatComesLateLeavesTheMenuThatIsOpenByThen) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    using Touches = std::vector<const char*>;
+    for (const Touches& way : {Touches{"RankingButton"}, {"NameTag"}, {"MoreMenuButton", "MarKetButton"}}) {
+        SCOPED_TRACE(way.back());
+        for (bool isLate : {false, true}) {  // the first time brings the screens
+            if (isLate) world.servers.Game.Misbehave(Trouble::Delay, 2);
+            for (const char* button : way) world.Touch(button);
+            bench.StepSeconds(isLate ? 0.5 : 5);
+            if (isLate) world.Touch("MailButton");
+            bench.StepSeconds(isLate ? 15 : 0);
+            EXPECT_EQ(UIManager::Inst()->State() == MenuState::MAIL, isLate);
+            EXPECT_EQ(UIManager::Inst()->FullSizeMenu(), !isLate);
+            world.servers.Game.Misbehave(Trouble::None);
+            UIManager::Inst()->CloseSlideMenu();
+            bench.StepSeconds(1);
+        }
+    }
+}
+
 TEST(MenuBar, AnotherServerIsNamedOnceThePlayerIsThere) {
     LobbyWorld world;
     world.Touch("Channel 1");
@@ -162,6 +185,17 @@ TEST(OpenWindow, TheWaitEndsWithAWindowThatIsClosedBeforeItIsReady) {
     EXPECT_FALSE(opening.IsRunning());
     EXPECT_FALSE(wasCalled);
     EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
+}
+
+TEST(OpenWindow, ASlowDownloadGivesTouchesBack) {
+    LobbyWorld world;
+    OpenWindow(*Scene::FindFirst<MenuBar_Lobby>(), {.type = UITYPE::SERVER_LIST, .hold = Busy::NoTouch});
+    BundleDataManager::Inst()->StopRoutines();  // it doesn't come to its end
+    world.bench.StepSeconds(29);
+    EXPECT_FALSE(TouchCtrl::IsOpen());
+    world.bench.StepSeconds(2);
+    EXPECT_TRUE(TouchCtrl::IsOpen());
+    EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 1);
 }
 
 TEST(OpenWindow, NothingComesWhenItsOpenerHasGone) {

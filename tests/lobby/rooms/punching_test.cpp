@@ -65,6 +65,24 @@ TEST(Punching, HintsAndGrowingWaitsLeadToThePrize) {
     EXPECT_EQ(PlayerInfo::Inst()->GetRoomPunchingCount(1), 0);
 }
 
+TEST(Punching, ANewCodeHasNoOldHints) {
+    RoomListWorld world;
+    Local::Room& room = OpenPunchingPopup(world);
+    for (bool hasOtherPrize : {true, false}) {
+        world.Touch("Guess");
+        world.bench.StepSeconds(0.5);
+        EXPECT_NE(world.bench.Get<Label>("Hints/Text").Text(), "");
+        if (hasOtherPrize)
+            room.prize = {Local::ThingKind::GENERAL, 111};
+        else
+            PlayerInfo::Inst()->SetRoomPunchingDelay(1, 0);  // somebody has found it
+        world.bench.PressKey(Key::Escape);
+        world.Touch("1. Safe");
+        world.bench.StepSeconds(0.5);
+        EXPECT_EQ(world.bench.Get<Label>("Hints/Text").Text(), "") << hasOtherPrize;
+    }
+}
+
 TEST(Punching, TheWaitOutlastsThePopupWhichClosesWhenNoGuessIsPossible) {
     RoomListWorld world;
     PlayerInfo::Inst()->SetRoomPunchingDelay(1, 5);

@@ -333,17 +333,23 @@ TEST(Following, AnInvitationBringsItsPasswordAndAFollowerIsAskedForIt) {
     EXPECT_EQ(world.OwnRoom(), &second);
 }
 
-TEST(Following, WhoIsRefusedIsBackInTheirOwnRoom) {
+// A room in which nobody else is closes as soon as it is left.
+TEST(Following, WhoWouldBeRefusedKeepsTheirOwnRoom) {
     RoomListWorld world;
-    Local::Room& own = world.Open({.isSecret = true, .password = "11"});
-    Local::Room& playing = world.Open({});
-    Scene::Create("Invite").Add<NetScenario_Together>().GotoMine(1, int(own.number), "11");
-    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    Local::Room &playing = world.Open({}), &full = world.Open({}, 6, 2), &next = world.Open({});
     playing.Start();
-    FollowPlayer(MasterOf(playing));
-    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_1));
-    EXPECT_TRUE(world.Reaches(SCENE::WAITINGROOM));
-    EXPECT_EQ(world.OwnRoom(), &own);
+    for (int slot = 0; slot < 8; ++slot) full.SetClosed(Local::Role::Spectator, slot, true);
+    world.Touch("Create room");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    Local::Room* own = world.OwnRoom();
+    for (auto [room, text] : {std::pair(&playing, TextEnum::EnterRoom_Error_1), {&full, TextEnum::EnterRoom_Error_4}}) {
+        FollowPlayer(MasterOf(*room));
+        EXPECT_TRUE(world.Says(text));
+        world.bench.StepSeconds(4);
+        EXPECT_EQ(world.OwnRoom(), own);
+    }
+    FollowPlayer(MasterOf(next));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &next; }, 60));
 }
 
 // What is left of the way would keep the player in a room that has sent them out.

@@ -76,6 +76,14 @@ TEST_F(ReplyTest, AnswersGoToTheirAskersInOrderAndOnce) {
     EXPECT_EQ(Spinners(), 0);
 }
 
+TEST_F(ReplyTest, NewsToOneAskerMayBeTheAnswerOfTheNext) {
+    auto isNotAbout = [](int number) { return [number](int, Packet& rest) { return rest.ReadAsByte() != number; }; };
+    Ask(*one, "a").Ignoring({ThisTest(), isNotAbout(10)});
+    Ask(*other, "b").Ignoring({ThisTest(), isNotAbout(20)});
+    for (uint8_t number : {30, 20, 10}) Answer(1, number);
+    EXPECT_EQ(told, (Told{"b 1 20", "a 1 10"}));
+}
+
 TEST_F(ReplyTest, TheAnswerOfOneWhoHasLeftGoesToNobody) {
     Reply left = Ask(*one, "a");
     Ask(*other, "b");
@@ -126,6 +134,22 @@ TEST_F(ReplyTest, WhatCostsSomethingStopsTouchesAndTakesALateAnswer) {
     Answer(1, 10);
     EXPECT_EQ(told, Told{"a 1 10"});
     EXPECT_TRUE(TouchCtrl::IsOpen());
+}
+
+TEST_F(ReplyTest, ALateSuccessTakesAwayThatNobodyAnswers) {
+    struct Case {
+        uint8_t result;
+        bool saysSomethingElse, staysOpen;
+    };
+    for (Case it : {Case{1, false, false}, {2, false, true}, {1, true, true}}) {
+        Ask(*one, "a").Costs();
+        bench.StepSeconds(16);
+        ASSERT_TRUE(bench.Shows("Popup_Ok"));
+        if (it.saysSomethingElse) UIManager::Inst()->Popup_OK("Welcome");
+        Answer(it.result, 10);
+        EXPECT_EQ(bench.Shows("Popup_Ok"), it.staysOpen);
+        UIManager::Inst()->AllPopupClose();
+    }
 }
 
 TEST_F(ReplyTest, WithoutTheAnswerOfWhatCostsSomethingItsLinkEnds) {

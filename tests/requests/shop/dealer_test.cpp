@@ -116,33 +116,46 @@ TEST_F(DealerRequestTest, ABoardComesWithEveryAnswerAndHidesWhatIsClosed) {
     EXPECT_EQ(heard, (decltype(heard){{INIT, true}, {DRAW, true}, {DRAW, false}, {DRAW, true}}));
 }
 
-TEST_F(DealerRequestTest, SomebodyElsesDrawIsNoAnswerAtAPublicBoard) {
+TEST_F(DealerRequestTest, AtAPublicBoardOthersDrawsAreNoAnswer) {
     using Net = NetComponent_DealerGacha;
-    constexpr uint8_t DRAW = 2, DONE = 1, REFUSED = 2;
-    world.Game.On(458, [](ServerSession& session, BodyReader request) {
-        request.U64();
-        uint8_t kind = request.U8();
-        BodyWriter news;
-        news.U8(kind).U8(DONE);
-        for (uint32_t number : {12, 1, 42, 0, 11, 10, 2}) news.U32(number);
-        for (uint8_t isOpen : {0, 1}) {
-            news.U8(isOpen);
-            for (int gender = 0; gender < 2; ++gender) news.U8(0).U32(0).U8(0);
-        }
-        session.Send(459, news);
-        if (kind == DRAW) session.Send(459, BodyWriter().U8(DRAW).U8(REFUSED));
-    });
-    for (bool isPublic : {true, false}) {
+    using enum Net::ePAPER_DRAW;
+    constexpr uint32_t BOARD = 12;  // what the server calls it
+    world.Game.On(458, [](ServerSession&, BodyReader) {});
+    // Two cards. The tries stay as they are.
+    auto tell = [&](Net::ePAPER_DRAW kind, uint32_t board, bool isFirstOpen, bool isSecondOpen) {
+        BodyWriter message;
+        message.U8(uint8_t(kind)).U8(1);
+        for (uint32_t number : {board, 0u, 42u, 0u, 11u, 10u, 2u}) message.U32(number);
+        for (bool isOpen : {isFirstOpen, isSecondOpen}) message.Bool(isOpen).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
+        Tell(459, message);
+        Pump(3);
+    };
+    struct Case {
+        const char* what;
+        bool isPublic;
+        uint32_t board;
+        bool isOpen, isOtherOpen;
+        bool isAnswer;
+    };
+    for (const Case& c : {Case{"somebody's second card", true, BOARD, false, true, false},
+                          Case{"a card of another board", true, 7, true, false, false},
+                          Case{"the player's card", true, BOARD, true, true, true},
+                          Case{"the player's, of a board without a name", true, 0, true, true, true},
+                          Case{"the last card, and a new deal", true, BOARD, false, false, true},
+                          Case{"whatever is said of one's own board", false, 7, false, true, true}}) {
+        SCOPED_TRACE(c.what);
         auto net = MakeRequest<Net>();
-        net->IsPublic = isPublic;
-        net->ReqPapreDraw(Net::ePAPER_DRAW::INIT, 1, 0);  // which the server calls 12
-        Pump(3);
+        net->IsPublic = c.isPublic;
+        net->ReqPapreDraw(INIT, 1, 0);
+        tell(INIT, BOARD, false, false);
         Heard boards(net->OnDataUpdate);
-        net->ReqPapreDraw(Net::ePAPER_DRAW::DRAW, 1, 0);
+        net->ReqPapreDraw(DRAW, 1, 0);
+        tell(DRAW, c.board, c.isOpen, c.isOtherOpen);
+        EXPECT_EQ(net->IsSend(), !c.isAnswer);
+
+        Tell(459, BodyWriter().U8(2).U8(2));  // somebody else was faster with the player's card
         Pump(3);
-        ASSERT_EQ(boards.Count(), isPublic ? 2 : 1);
-        EXPECT_TRUE(std::get<1>(boards.All()[0]));
-        EXPECT_EQ(std::get<1>(boards.Last()), !isPublic) << "the player's own was refused";
         EXPECT_FALSE(net->IsSend());
+        EXPECT_EQ(std::get<1>(boards.Last()), !c.isPublic);
     }
 }

@@ -39,7 +39,6 @@ TEST(StartRules, EachModeAsksForItsLineUp) {
         const char* teams;
         bool isLit;
         std::optional<TextEnum> refusal;
-        int needs = 0;  // players
     };
     const Case cases[] = {
         {INDIVIDUAL_BUBBLE, "", false, T::obserb_nouser},
@@ -51,20 +50,20 @@ TEST(StartRules, EachModeAsksForItsLineUp) {
         {SMTB_BUBBLE, "AACC", true},
         {SMTB_BUBBLE, "AABCC", false, T::StartGame_Error_TeamCount},
         {QUIZ_TEAM, "AA", false, T::StartGame_Error_TeamCount},
-        {TITLE_CLASSIC, ".", false, T::TitleMatch_Error01, 2},
+        {TITLE_CLASSIC, ".", false, T::TitleMatch_Error01},
         {MONSTER_BUBBLE, "AA", true},
         {BOMB_BUBBLE, "AB", false},  // dark, and still the server is asked
         {DANCE_FIGHTER_CLASSIC, "AAABBB", true},
         {FAMBOMB_CLASSIC, "AABB", true},
         {FAMBOMB_CLASSIC, "AABBC", false, T::StartGame_Error_Condition},
-        {MEETING_BUBBLE, "AABB", true, T::TitleMatch_Error01, 6},  // lit, and still refused
-        {FIGURE_CLASSIC, ".....", false, T::TitleMatch_Error01, 6},
+        {MEETING_BUBBLE, "AABB", true, T::StartGame_Error_TeamCount},  // lit, and still refused
+        {FIGURE_CLASSIC, ".....", false, T::StartGame_Error_Condition},
         {WINTER_SURVIVAL_BUBBLE, "......", true},
         {EXPLORER_BUBBLE, "AABB", false, T::CannotStartGame_NoItem},
         {TEAM_NPC_BUBBLE, "B", true, T::NPCMODE_Personal_Low},
         {TEAM_NPC_BUBBLE2, "A", true, T::TICKET_EMPTY},
-        {QUIZ_DICE_GOLD, ".", true, T::TitleMatch_Error01, 2},
-        {QUIZ_LIAR_GOLD, "...", true, T::TitleMatch_Error01, 4},
+        {QUIZ_DICE_GOLD, ".", true, T::TitleMatch_Error01},
+        {QUIZ_LIAR_GOLD, "...", true, T::StartGame_Error_Condition},
         {QUIZ_YUT_BEAT, "AAB", false, T::StartGame_Error_TeamCount},
     };
     ScriptedRoom room;
@@ -74,7 +73,7 @@ TEST(StartRules, EachModeAsksForItsLineUp) {
         LineUp(room.State(), c.mode, c.teams);
         EXPECT_EQ(StartRules::LooksReady(room.State()), c.isLit);
         EXPECT_EQ(StartRules::CheckStart(room.State()),
-                  c.refusal ? TextManager::GetText(*c.refusal, c.needs) : StartRules::Refusal());
+                  c.refusal ? TextManager::GetText(*c.refusal) : StartRules::Refusal());
     }
 }
 

@@ -134,17 +134,18 @@ TEST(RoomState, NobodyStaysReadyForAStakeThatIsNew) {
     JoinAsGuest(room);
     PlayerInfo::Inst()->SetGold(100'000);
     for (Case c : {Case{1, 2, 0, true}, Case{1, 63, 0, false}, Case{39, 39, 0, true}, Case{69, 2, 1, false},
-                   Case{2, 68, 0, false}, Case{2, 69, 1, false}, Case{68, 68, 1, false}, Case{68, 68, 0, true}}) {
-        PlayerInfo::Inst()->SetNPC_TICKET(c.tickets);
-        room.option.mode = c.from;
-        room.SendOption();
-        room.Send(319, BodyWriter().U32(room.Self().uid).U8(1));
-        room.option.mode = c.to;
-        room.servers.Misbehave(Trouble::Repeat);  // the second copy must not make the player ready again
-        room.SendOption();
-        room.servers.Misbehave(Trouble::None);
-        EXPECT_EQ(room.State().IsPlayerReady(), c.staysReady) << c.from << " to " << c.to;
-    }
+                   Case{2, 68, 0, false}, Case{2, 69, 1, false}, Case{68, 68, 1, false}, Case{68, 68, 0, true}})
+        for (Trouble trouble : {Trouble::None, Trouble::Repeat}) {  // a second copy makes nobody ready again
+            PlayerInfo::Inst()->SetNPC_TICKET(c.tickets);
+            room.option.mode = c.from;
+            room.SendOption();
+            room.Send(319, BodyWriter().U32(room.Self().uid).U8(1));
+            room.option.mode = c.to;
+            room.servers.Misbehave(trouble);
+            room.SendOption();
+            room.servers.Misbehave(Trouble::None);
+            EXPECT_EQ(room.State().IsPlayerReady(), c.staysReady) << c.from << " to " << c.to;
+        }
 }
 
 TEST(RoomState, AChangeKeepsWhatWasSentJustBefore) {

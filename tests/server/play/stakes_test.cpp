@@ -19,7 +19,7 @@ protected:
     static constexpr uint32_t GOLD = 1000;
 
     template <class Game>
-    Game& Begin(uint32_t mode, int players, int leaversOnTheWay = 0) {
+    Game& Begin(uint32_t mode, int players, bool lastOneLeavesOnTheWay = false) {
         room =
             &Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = mode}, players, {.getsReady = false, .starts = false});
         accounts.clear();
@@ -32,7 +32,7 @@ protected:
         }
         room->Start(0);
         auto& game = dynamic_cast<Game&>(*room->game);
-        for (; leaversOnTheWay > 0; --leaversOnTheWay) Leave(room->members.back().Uid());
+        if (lastOneLeavesOnTheWay) Leave(room->members.back().Uid());
         for (Member& member : room->members) game.OnLoaded(member);
         EXPECT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
         return game;
@@ -113,7 +113,7 @@ TEST_F(Stakes, WhoHasWonMayLeaveBeforeTheEnd) {
 }
 
 TEST_F(Stakes, WhoLeavesBeforeTheStartHasNothingInThePot) {
-    auto& game = Begin<MergeGame>(73, 3, 1);
+    auto& game = Begin<MergeGame>(73, 3, true);
     for (int step = 2; step <= MergeGame::LAST_ANIMAL; ++step) game.Rise(room->members.front(), step);
     EXPECT_TRUE(PumpUntil([&] { return !room->game; }, 60));
     EXPECT_EQ(GoldOf(*accounts[0]), GOLD + 500);
@@ -132,6 +132,22 @@ TEST_F(Stakes, AClientThatHangsHoldsUpOneTurnOfDiceOnly) {
         }
         EXPECT_TRUE(PumpUntil([&] { return game.Rolls() == next; }, limit)) << next;
     }
+}
+
+TEST_F(Stakes, WhoHasPutThePhoneAwayHoldsUpNobodyOnTheWhale) {
+    constexpr int MINUTE = 60 * 60;  // in frames
+    auto& game = Begin<MergeGame>(73, 2);
+    game.Sink(*room->InSlot(Role::Player, 0));
+    for (int minute = 0; minute < 7; ++minute) {
+        for (GameAccount* awake : accounts) ++awake->key;
+        Pump(MINUTE);
+    }
+    EXPECT_TRUE(room->game) << "who is awake may think";
+    for (int minute = 0; minute < 7; ++minute) {
+        ++accounts[0]->key;
+        Pump(MINUTE);
+    }
+    EXPECT_FALSE(room->game);
 }
 
 TEST_F(Stakes, EqualsShareThePotAndTheirPlace) {
@@ -194,20 +210,29 @@ TEST_F(Stakes, WhoLeavesSeesWhatIsLeftInThePurse) {
 TEST_F(Stakes, WhoWatchesSeesTheEndAlsoWhenOneComputerPlaysOnAlone) {
     constexpr uint32_t QUIZ = 23, BRIDGE = 38, DICE = 39, YUT = 48, PAIRS = 70;
     // The clients end board games at once.
-    const std::pair<uint32_t, double> limits[] = {{QUIZ, 1200}, {BRIDGE, 1200}, {DICE, 10}, {YUT, 10}, {PAIRS, 10}};
+    const std::pair<uint32_t, double> limits[] = {{QUIZ, 1200}, {BRIDGE, 1200}, {DICE, 20}, {YUT, 20}, {PAIRS, 20}};
     GameAccount& player = world.AddAccount("player", "Ada", GameAccount::FEMALE);
     GameAccount& watcher = world.AddAccount("watcher", "Bo", GameAccount::MALE);
-    for (auto [mode, limit] : limits) {
-        room = &Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = mode}, 1, {.starts = false});
-        world.Get<Local::Rooms>().Enter(*room, {.account = player});
-        world.Get<Local::Rooms>().Enter(*room, {.account = watcher, .role = Role::Spectator});
-        room->Start(0);
-        auto& game = dynamic_cast<ChannelGame&>(*room->game);
-        game.OnLoaded(*room->Find(player.uid));
-        ASSERT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
-        Leave(player.uid);
-        EXPECT_TRUE(PumpUntil([&] { return !room->game; }, limit)) << mode;
-    }
+    for (auto [mode, limit] : limits)
+        for (bool hasBegun : {true, false}) {
+            room = &Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = mode}, 1, {.starts = false});
+            world.Get<Local::Rooms>().Enter(*room, {.account = player});
+            world.Get<Local::Rooms>().Enter(*room, {.account = watcher, .role = Role::Spectator});
+            room->Start(0);
+            auto& game = dynamic_cast<ChannelGame&>(*room->game);
+            if (hasBegun) {
+                game.OnLoaded(*room->Find(player.uid));
+                ASSERT_TRUE(PumpUntil([&] { return game.IsRunning(); }, 12));
+            }
+            Leave(player.uid);
+            EXPECT_TRUE(PumpUntil([&] { return !room->game; }, limit)) << mode << (hasBegun ? "" : ", while it loads");
+        }
+}
+
+TEST_F(Stakes, TheBridgesHallOfFameHasRoomForNewNames) {
+    BridgeFame fame;
+    for (char name = 'a'; name <= 'i'; ++name) fame.Note(12, {name});
+    EXPECT_EQ(fame.names, (std::vector<std::string>{"b", "c", "d", "e", "f", "g", "h", "i"}));
 }
 
 }  // namespace

@@ -201,6 +201,7 @@ TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
         world.bench.Step(3);
         world.Touch("Question/Card/Buttons/Yes");
         EXPECT_TRUE(world.Shows("Someone was faster."));
+        EXPECT_FALSE(Scene::FindFirst<PaperDraw_UI>()->IsDraw(int(card) - 1));
         EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
     }
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "avatar/model/player_info.h"
+#include "core/screens/ui_manager.h"
 #include "platform/render/camera.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -223,7 +224,17 @@ TEST(TryingOn, ShowsAWaitingRoomBesideItsCell) {
         world.TouchCell(room);
         ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows(window); })) << room;
         bench.Look(std::string("shop/room_") + room[0], {"covered"});
+        if (room[0] == 'S') break;
         bench.Touch(window);
-        EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows(window); })) << room;
+        EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows(window); }));
     }
+    glm::vec2 place = bench.PlaceOf(window);
+    world.Touch("CommunityButton");
+    ASSERT_TRUE(bench.StepUntil([] { return UIManager::Inst()->State() == MenuState::MESSANGER; }));
+    bench.StepSeconds(1);
+    EXPECT_EQ(bench.PlaceOf(window), place);
+    bench.PressKey(Key::Escape);
+    EXPECT_FALSE(bench.Shows(window));
+    bench.PressKey(Key::Escape);
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
 }

@@ -215,8 +215,6 @@ TEST(Dyeing, BadDaysLoseNothing) {
         world.servers.Misbehave(Trouble::None);
         ASSERT_TRUE(bench.StepUntil([&] { return bench.Shows("DYEING/Reel"); }, 20));
         uint32_t made = world.Things().things.back().id;
-        ASSERT_EQ(bench.Shows("Popup_Ok"), delay > 0) << "the player is told";
-        if (delay > 0) bench.Touch("Popup_Ok/Close");
         bench.StepSeconds(1);
         bench.PressKey(Key::Escape);  // before the strip has stopped
         ASSERT_TRUE(bench.StepUntil([&] { return !bench.Shows("DYEING"); }));

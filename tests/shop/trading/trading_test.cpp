@@ -217,6 +217,15 @@ TEST(Trading, OffersComeIntoTheShopOneAtATime) {
     EXPECT_EQ(world.Own<Belongings>().beat, 3000u);
 }
 
+TEST(Trading, WhoDancedHearsOfAnOfferAfterwards) {
+    TradeWorld world;
+    uint32_t own = world.Account().uid;
+    world.PartnersOwn().Stow(MATERIAL, THREAD, 3);
+    world.Trades().Offers.push_back({world.Partner().uid, own, MATERIAL, THREAD, 3, 150});  // nobody heard of it
+    for (const auto& tell : world.servers.Get<Local::Rooms>().OnReturn) tell(world.Room(), *world.Room().Find(own));
+    EXPECT_TRUE(world.Shows("MAIL_ALERT/1"));
+}
+
 TEST(Trading, ACorrectedOfferIsLookedAtAnew) {
     TradeWorld world;
     TradeOffer offer = world.GetOffer(150);
@@ -253,6 +262,22 @@ TEST(Trading, AnAcceptanceThatFailsTellsWhyAndFreesTheSeller) {
         EXPECT_EQ(world.Own<Belongings>().beat, beat);
         EXPECT_FALSE(NetLoading::m_isNowLoading);
     }
+}
+
+TEST(Trading, AnAcceptanceWithoutADecisionIsNotTakenBack) {
+    constexpr uint8_t ACCEPTED = 1, UNDECIDED = 12;
+    TradeWorld world;
+    world.GetOffer(150);
+    std::vector<int> replies;
+    world.servers.Game.On(379, [&](ServerSession& session, BodyReader body) {
+        body.U64();
+        uint8_t kind = body.U8();
+        replies.push_back(body.U8());
+        session.Send(380, BodyWriter().U8(kind).U8(UNDECIDED));
+    });
+    world.bench.Touch(std::string(BUYING) + "Buttons/Accept");
+    EXPECT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::TRADE_BUY_WINDOW); }));
+    EXPECT_EQ(replies, std::vector<int>{ACCEPTED});
 }
 
 TEST(Trading, NeitherALateAnswerNorAnUnnamedResultLeavesTheSpinnerOn) {

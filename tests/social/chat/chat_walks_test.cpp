@@ -289,6 +289,8 @@ TEST(ChatWalk, TheListsMakeRoomForAKeyboard) {
     glm::vec2 handle = bench.PlaceOf("DragButton");
     bench.Drag(handle, handle + glm::vec2(0, -30));
     EXPECT_LT(glm::distance(bench.PlaceOf("DragButton"), handle + glm::vec2(0, -30)), 1.5f);
+    bench.Drag(bench.PlaceOf("DragButton"), {handle.x, 5});
+    EXPECT_GT(bench.PlaceOf("DragButton").y, 300) << "under the keyboard nobody could reach it any more";
 
     Device::Keyboard().Close();
     bench.Step(2);

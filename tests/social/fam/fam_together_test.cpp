@@ -246,7 +246,10 @@ TEST(FamEvents, RanksAndPrizesAreShared) {
 
     FamWorld world(2, [](FamWorld& world) {
         Fam& fam = *world.OwnFam();
-        fam.event = {.title = "Cup", .start = 1, .end = 2, .prizes = {{105, 100}, {105, 31}, {0, 500}, {0, 0}}};
+        fam.event = {.title = "Cup",
+                     .start = 1,
+                     .end = world.servers.Now(),
+                     .prizes = {{105, 100}, {105, 31}, {0, 500}, {0, 0}}};
         world.Own<FamMember>().contribution = 90;
         for (int i = 0; i < 2; ++i) world.servers.Of<FamMember>(world.Computer(i)).contribution = 40;
     });
@@ -353,10 +356,11 @@ TEST(FamWalk, LateAnswersLeaveNothingLocked) {
         ask();
         world.bench.StepSeconds(1);
         world.servers.Misbehave(Trouble::None);
-        world.bench.StepSeconds(25);
+        world.bench.StepSeconds(15);
         EXPECT_TRUE(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK));
+        world.bench.StepSeconds(10);
         EXPECT_EQ(NetLoading::Inst()->GetLoadingCount(), 0);
-        world.TouchAndWait("Popup_Ok/Close", 1);
+        if (world.bench.Shows("Popup_Ok")) world.TouchAndWait("Popup_Ok/Close", 1);  // it was refused
     }
     EXPECT_TRUE(Fam_UI::Opened());
 }

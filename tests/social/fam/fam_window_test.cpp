@@ -45,6 +45,16 @@ std::string FirstFam(LobbyWorld& world) {
 
 }  // namespace
 
+TEST(FamWalk, AFoundingDayThatIsKnownOnlyLaterShowsByItself) {
+    constexpr int64_t UNKNOWN = 1;
+    FamWorld world(1, [](FamWorld& world) { world.OwnFam()->founded = UNKNOWN; });
+    world.OpenWindow();
+    EXPECT_EQ(world.Text("Card/Fam/Day/Value"), "0001.01.01");
+    world.OwnFam()->founded = DateTime(2026, 3, 1).Ticks();
+    world.bench.StepSeconds(1.5);
+    EXPECT_EQ(world.Text("Card/Fam/Day/Value"), "2026.03.01");
+}
+
 TEST(FamWalk, AFamIsFoundedByTouch) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         world.Own<Local::Belongings>().cash = 500;

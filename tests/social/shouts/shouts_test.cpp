@@ -203,6 +203,12 @@ TEST(Shouts, TheyCanBeWrittenWhileTheRoomsInterfaceIsHidden) {
     bench.StepSeconds(3);
     world.Touch("CHARACTERINFO/Slide/Tabs/Close");
     EXPECT_FALSE(MenuBar_Waitingroom::IsUIHidden()) << "a card is no part of a picture";
+
+    world.Touch("Photo");
+    UserTooltipPopup::Open(Local::PenPal(world.servers, 0).name);
+    bench.StepSeconds(1);
+    world.Touch("POPUP_USERTOOLTIP/Window/Profile");
+    EXPECT_TRUE(bench.StepUntil([] { return !MenuBar_Waitingroom::IsUIHidden(); })) << "nor without the chat";
 }
 
 TEST(Shouts, UprightTheWindowStandsOverGameAndChat) {

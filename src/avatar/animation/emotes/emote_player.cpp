@@ -16,6 +16,7 @@
 #include "avatar/render/char_rnd.h"
 #include "avatar/render/rides/room_avatars.h"
 #include "core/rules/custom_function_looks.h"
+#include "core/waiting/touch_pause.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
@@ -34,8 +35,10 @@ bool EmotePlayer::IsLocalPlayer() const {
     return Info().m_Player;
 }
 
+// No emote lasts as long as the pause, but a download may take minutes.
 void EmotePlayer::HoldTouch() {
-    if (m_phase != Phase::None) m_noTouch = Busy::NoTouch();
+    m_touchPause.Stop();
+    if (m_phase != Phase::None) m_touchPause = PauseTouches(*this);
 }
 
 // ---- Starting
@@ -195,7 +198,7 @@ Routine EmotePlayer::StartOnRide() {
     Part<BodyAnimator>().ShowOwnRideAgain();
     if (rule == RideRule::Keep || IsLocalPlayer()) HoldTouch();
     co_await Seconds(SettleSeconds);
-    if (rule == RideRule::Keep) m_noTouch.End();
+    if (rule == RideRule::Keep) m_touchPause.Stop();
     if (rule == RideRule::MoveAccessory)
         Part<BodyAnimator>().Play(EmoteSlot, {.isSpecialEmotion = true, .emotionID = m_emote.emotionID});
     else
@@ -274,7 +277,6 @@ void EmotePlayer::ClearUp() {
     if (Ref<CoupleOnLink> link = std::exchange(m_link, nullptr)) link->Unlink(Rnd());
     Rnd().RemoveEmotonObj();
     if (!m_emote.onLink.empty() && IsActive()) Rnd().ReFlashOnRodeObject();
-    m_noTouch.End();
 
     m_emote = {};
     m_phase = Phase::None;

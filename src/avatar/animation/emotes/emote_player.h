@@ -2,7 +2,6 @@
 #include "avatar/animation/driver/animation_part.h"
 #include "avatar/animation/emotes/emote.h"
 #include "avatar/render/loading/asset_use.h"
-#include "core/waiting/busy.h"
 #include "room/room_records.h"
 
 class CoupleOnLink;
@@ -66,6 +65,6 @@ private:
     Wishes m_wishes;
     std::optional<AssetUse> m_download;
     Ref<CoupleOnLink> m_link;
-    Busy m_noTouch;
+    Routine m_touchPause;
     bool m_showsBalloon = false;
 };

@@ -14,8 +14,7 @@
 #include "play/shoes_height_manager.h"
 
 static bool HasSkeleton(FIGURE figure) {
-    using enum FIGURE;
-    return figure == M1 || (figure >= F2 && figure <= F4);
+    return figure >= FIGURE::M1 && figure <= FIGURE::F4;
 }
 
 // These avatars stand in windows, where a ride must not turn the rare item that they wear.

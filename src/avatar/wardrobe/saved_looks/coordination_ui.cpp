@@ -57,9 +57,8 @@ void CoordinationUI::RenderingUpdate() {
 }
 
 bool CoordinationUI::MustWait() const {
-    constexpr TextEnum PLEASE_WAIT = TextEnum(10011);
     bool isLoading = std::ranges::any_of(Slot, [](const auto& slot) { return slot->Loading(); });
-    if (isLoading) UIManager::Inst()->Popup_Message(PLEASE_WAIT);
+    if (isLoading) UIManager::Inst()->Popup_Message(TextEnum::PleaseWait);
     return isLoading;
 }
 

@@ -16,7 +16,7 @@ class Ingame_YutSceneCtrl : public InGame_ClassicSceneCtrl {
 REFLECT(Ingame_YutSceneCtrl, InGame_ClassicSceneCtrl)
 
 static std::optional<int> LeastForYut(int players, DiceGoodsType goods) {
-    return LeastMoney(TableManager::GetYutMoneyData(std::max(players, 2), goods));
+    return LeastMoney(TableManager::GetYutMoneyData(players, goods));
 }
 
 template <DiceGoodsType GOODS>

@@ -91,7 +91,6 @@ void InGameManager_Zoo::SeatPlayers() {
         if (number < int(m_pUI->Slots().size())) m_pUI->Slots()[size_t(number)]->SetPlayer(*player, *m_charMgr, number);
         ++number;
     }
-    m_nowPlayUserID = players.empty() ? 0 : players.front()->m_UID;
 }
 
 void InGameManager_Zoo::OnPlayerLeaves(int slotNum) {
@@ -102,6 +101,7 @@ void InGameManager_Zoo::OnPlayerLeaves(int slotNum) {
 Routine InGameManager_Zoo::OpenGame() {
     m_state = State::Intro;
     if (PlayerInfo::Inst()->IsObserver()) m_pUI->SetActiveEmotionButton(false);
+    m_nowPlayUserID = Channel().userOrder.empty() ? 0 : Channel().userOrder.front();
     ShowTurn();
     m_pUI->PlaySound("Zoo_intro4", false, true, true);
     co_await m_pUI->Intro()->Play();

@@ -17,7 +17,7 @@ class Ingame_ZooSceneCtrl : public InGame_ClassicSceneCtrl {
 REFLECT(Ingame_ZooSceneCtrl, InGame_ClassicSceneCtrl)
 
 static std::optional<int> LeastForZoo(int players, DiceGoodsType goods) {
-    return LeastMoney(TableManager::GetZooMoneyData(std::max(players, 2), goods));
+    return LeastMoney(TableManager::GetZooMoneyData(players, goods));
 }
 
 static ModeRow ZooRow() {

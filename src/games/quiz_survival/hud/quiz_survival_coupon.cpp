@@ -2,7 +2,6 @@
 
 #include "app/game_define.h"
 #include "core/screens/ui_manager.h"
-#include "data/inventory/item_manager.h"
 #include "games/quiz_survival/survival_texts.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -23,15 +22,10 @@ void QuizSurvival_Coupon::SetCount(uint32_t gauge) {
     if (gauge == m_CouponGauge) return;
     bool hasBroughtCoupon = m_CouponGauge >= NEARLY_FULL && gauge <= JUST_EMPTIED;
     if (hasBroughtCoupon && UIManager::Inst()) UIManager::Inst()->Notice(CouponGauge1, NoticeType::Normal);
-    m_hasBroughtCoupon |= gauge < m_CouponGauge;  // it was full
     m_Coroutine.Stop();
     m_CouponGauge = gauge;
     Progress();
     m_Coroutine = AddValue();
-}
-
-void QuizSurvival_Coupon::FetchCoupon() {
-    if (std::exchange(m_hasBroughtCoupon, false)) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, true);
 }
 
 void QuizSurvival_Coupon::Progress() {

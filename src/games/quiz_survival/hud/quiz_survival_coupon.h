@@ -11,7 +11,6 @@ class QuizSurvival_Coupon : public Component {
 public:
     void SetCount(uint32_t gauge);
     void SetCount_Immediately(uint32_t gauge);
-    void FetchCoupon();  // that it has brought; between two questions nobody has time to wait for it
 
 private:
     void Progress();
@@ -22,6 +21,5 @@ private:
     Ref<Sprite> m_Fiil;   // covers what is still empty
     uint32_t m_CouponGauge = UINT32_MAX;
     int m_NowCouponGauge = 0;
-    bool m_hasBroughtCoupon = false;
     Routine m_Coroutine;
 };

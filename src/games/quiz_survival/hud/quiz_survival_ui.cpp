@@ -235,7 +235,6 @@ void QuizSurvival_UI::SetFinalResult(uint32_t prize, uint32_t survivors, std::sp
     ChangeState(PanelState::Result);
     m_Reward->SetInfo(prize, survivors);
     EtcPanel->SetResult(results, prize);
-    m_Coupon->FetchCoupon();
 }
 
 // ---- The statistics

@@ -8,6 +8,7 @@
 #include "core/texts/text_enum.h"
 #include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
+#include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "games/game_records.h"
 #include "games/quiz/question/quiz_images.h"
@@ -34,7 +35,7 @@ void IngameManager_QuizSurvival::OnCreate() {
     m_images = Object().Add<QuizImages>();
     m_Net = Object().Add<NetScenario_QuizSurvival>();
     m_UI = UIManager::Inst()->UIObj(UITYPE::INGAMEQUIZSURVIVAL_UI)->Get<QuizSurvival_UI>();
-    m_NowCoupon = PlayerInfo::Inst()->m_couponGauge;
+    m_NowCoupon = m_firstCoupon = PlayerInfo::Inst()->m_couponGauge;
     Listen();
 }
 
@@ -240,6 +241,8 @@ void IngameManager_QuizSurvival::FinalResult(const QuizFinalResult& result) {
     m_isSurvival &= m_NowSurvival;
     m_isPrize = m_isSurvival ? result.prize : 0;
     m_UI->SetFinalResult(m_isPrize, result.survivor, m_Result);
+    // A full gauge has brought one. Between two questions nobody has time to wait for it.
+    if (m_NowCoupon < m_firstCoupon) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, true);
     if (m_isSurvival) PlayEmotion("QS_Prize");
 }
 

@@ -171,15 +171,13 @@ Routine RunnerRooms::GoBack() {
 
 // ---- Alone
 
-// Only a story's end is reported. For the server the others may go on, in a room that starts no further game.
 Routine RunnerRooms::UseHiddenRoom(GAMEMODE mode) {
     if (QVE_SceneManager::SubscriptionRoomList) co_await Subscribe(false);
-    if (!m_isHiddenRoom || !IsInRoom()) {
-        m_isForDuel = false;
-        co_await LeavePlace();
-        co_await CreateRoom(mode, HiddenPassword());
-    }
-    m_isHiddenRoom = mode == GAMEMODE::QVE_STORY;
+    if (m_isHiddenRoom && IsInRoom()) co_return;
+    m_isForDuel = false;
+    co_await LeavePlace();
+    co_await CreateRoom(mode, HiddenPassword());
+    m_isHiddenRoom = true;
 }
 
 // ---- Against another player

@@ -114,17 +114,12 @@ Routine Spectrum_MusicPlayer::PlaySong() {
     co_await Intro();
     if (!isEndureMode) autoMoveButton->SetActive(true);  // there the player steers alone
     co_await RunSong();
-    if (m_away > double(musicData->time) / 2) {  // nobody has won a song that went on without them
-        if (isEndureMode) {
-            m_cat->MakeSafe();
-            co_await AnimateClock();
-        }
-        GiveUp();
-    } else if (isEndureMode) {
+    if (isEndureMode)
         co_await NextEndureSong();
-    } else {
+    else if (m_away > double(musicData->time) / 2)
+        GiveUp();  // nobody has won a song that went on without them
+    else
         ClearGame();
-    }
 }
 
 Routine Spectrum_MusicPlayer::Intro() {

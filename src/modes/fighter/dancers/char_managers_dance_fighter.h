@@ -49,6 +49,5 @@ public:
 
 protected:
     void LoadDance() override { CharManager_Ingame::LoadDance(); }
-    bool HasFalls() const override { return false; }
     int NextDance() override;
 };

@@ -12,7 +12,6 @@
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/room_journey.h"
 #include "room/state/waitingroom_state.h"
-#include "social/couple/couple_manager.h"
 #include "social/fam/fam_manager.h"
 #include "social/ranking/play_data.h"
 #include "social/ranking/window/ranking_list_ui.h"
@@ -78,11 +77,6 @@ void RankingListUI::VisitFam() {
     Close();
 }
 
-Routine RankingListUI::VisitCouple() {
-    // News of the player's own couple may have taken the place of this one.
-    Outcome answer = co_await CoupleManager::Inst()->ReqCoupleData(m_NowCoupleUID);
-    if (!answer.IsAnswered()) co_return;
-    if (!CoupleManager::Inst()->GetCoupleData())
-        co_return UIManager::Inst()->Popup_Message(TextEnum::Couple_IsNotCouple);
+void RankingListUI::VisitCouple() {
     OpenWindow(*this, {.type = UITYPE::COUPLE_UI});  // which closes this one
 }

@@ -4,7 +4,6 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
-#include "core/screens/menu_state.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
@@ -89,8 +88,7 @@ void RankingListUI::Open() {
 void RankingListUI::Pop() {
     if (--Count > 0) return;
     EndWaiting();
-    bool hasGoneOn = UIManager::Inst()->State() != MenuState::NONE;  // to another menu
-    if (SceneManager::IsIngame() || hasGoneOn) return;
+    if (SceneManager::IsIngame() || IsMenuOpen()) return;
     SlideWindow::Open();
     for (const Ref<RankingPage>& page : m_Pages)
         if (auto* ranked = dynamic_cast<RankingTap_Ranked*>(page.Get())) ranked->LoadDate();

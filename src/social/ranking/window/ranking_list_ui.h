@@ -48,7 +48,7 @@ public:
     void Cordi();
     void UserToolTip();
     void VisitFam();
-    Routine VisitCouple();
+    void VisitCouple();
 
 private:
     Ref<RankingPage> Page() const { return m_Pages[m_tab]; }
