@@ -10,7 +10,7 @@ namespace Local {
 namespace {
 // A client reports no sooner, unless it is alone: spectators report nothing, and have this long to load.
 constexpr double LOADING_GRACE = 10;
-constexpr double LONGEST_LOADING = 45, ENDLESS_LOADING = 180;
+constexpr double LONGEST_LOADING = 180;
 }  // namespace
 
 ChannelGame::ChannelGame(Room& room) : room(room), m_mode(uint16_t(room.options.mode)) {
@@ -20,7 +20,7 @@ ChannelGame::ChannelGame(Room& room) : room(room), m_mode(uint16_t(room.options.
         m_isGraceOver = true;
         StartIfAllAreLoaded();
     });
-    After(room.world.Habits.waitsForTheSlowest ? ENDLESS_LOADING : LONGEST_LOADING, [this] { NameStart(); });
+    After(LONGEST_LOADING, [this] { NameStart(); });
 }
 
 // ---- The start
@@ -73,7 +73,7 @@ void ChannelGame::RepeatSeed(uint32_t seed) {
 
 double ChannelGame::PatienceAtEnd() const {
     constexpr double ENDLESS = 180;
-    return room.world.Habits.waitsForTheSlowest ? ENDLESS : pace.patienceAtEnd;
+    return room.world.Habits.waitsAtTheEnd ? ENDLESS : pace.patienceAtEnd;
 }
 
 // ---- Who sleeps
@@ -87,7 +87,7 @@ void ChannelGame::NoticeSleepers(double secondsOfSilence) {
     bool isWatched = std::ranges::any_of(
         room.members, [](const Member& member) { return !member.IsComputer() && member.role != Role::Player; });
     TimeSpan silence = DateTime::FromTicks(room.world.Now()) - DateTime::FromTicks(m_lastSign);
-    bool isWaitedFor = room.world.Habits.waitsForTheSlowest;
+    bool isWaitedFor = room.world.Habits.waitsAtTheEnd;
     m_areAsleep |= isWatched && !isWaitedFor && silence.TotalSeconds() > secondsOfSilence;
 }
 

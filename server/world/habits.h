@@ -11,7 +11,7 @@ struct ServerHabits {
     bool answersAsKindOne = ALL;     // about blueprints and songs' records, whatever kind was asked for
     bool drawsNameNoBoard = ALL;     // but board 0, and the tries that they tell don't always rise
     bool refusesInSilence = ALL;     // a room's options, its prize and READY
-    bool waitsForTheSlowest = ALL;   // three minutes at a game's start, and at a song's end until the last one is back
+    bool waitsAtTheEnd = ALL;        // of a song, for as long as the last one is away
     bool tellsSeedOnce = ALL;        // to all, as soon as the first one proposes it
     bool listsRoomsOnce = ALL;       // to who subscribes again
     bool isCrowded = ALL;            // log-ins are answered after 20 seconds

@@ -85,23 +85,15 @@ Routine LoginSceneCtrl::MasterServerLoginProcess() {
     co_await EndOfFrame();
 }
 
-static bool IsTellingVersion(const NetScenario_DisconnectGameServer&) {
-    return false;
-}
-static bool IsTellingVersion(const NetScenario_MasterServer& scenario) {
-    return scenario.IsTellingVersion();
-}
-
-// Asks again after a while, until the answer has come or the time is over. It stands still while the player reads that
-// the client is too old, which no other message is to cover.
+// Asks again after a while, until the answer has come or the time is over.
 template <class Scenario>
-Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, bool LoginSceneCtrl::*isDone) {
+Routine LoginSceneCtrl::Ask(Ref<Scenario> scenario, bool LoginSceneCtrl::*isDone, std::function<bool()> isHeld) {
     constexpr float PATIENCE = 5;
     float untilAgain = PATIENCE;
     scenario->ServerConnect();
     while (!(this->*isDone)) {
         co_await NextFrame();
-        if (IsTellingVersion(*scenario)) continue;
+        if (isHeld && isHeld()) continue;
         m_timeLeft -= Time::Delta();
         untilAgain -= Time::Delta();
         if (m_timeLeft < 0) co_return;
@@ -122,7 +114,9 @@ Routine LoginSceneCtrl::LogOutLastSession() {
 Routine LoginSceneCtrl::AskMasterServer() {
     Ref<NetScenario_MasterServer> scenario = Scene::Create("NetScenario_MasterServer").Add<NetScenario_MasterServer>();
     scenario->delSuccessServerconnect = {this, &LoginSceneCtrl::SuccessServerconnect};
-    co_await Ask(scenario, &LoginSceneCtrl::isConnectingMasterServer);
+    // No other message is to cover that this version is too old.
+    auto isTellingVersion = [scenario] { return scenario->IsTellingVersion(); };
+    co_await Ask(scenario, &LoginSceneCtrl::isConnectingMasterServer, isTellingVersion);
     Scene::Destroy(&scenario->Object());
 }
 

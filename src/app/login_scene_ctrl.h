@@ -25,7 +25,7 @@ private:
     Routine AskMasterServer();
     Routine LogOutLastSession();
     template <class Scenario>
-    Routine Ask(Ref<Scenario> scenario, bool LoginSceneCtrl::*isDone);
+    Routine Ask(Ref<Scenario> scenario, bool LoginSceneCtrl::*isDone, std::function<bool()> isHeld = nullptr);
     void ConnectFailedPopup();
 
     Ref<LoginUI> login;

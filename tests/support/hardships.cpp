@@ -78,7 +78,7 @@ public:
 
     void Pauses() {
         Launch();
-        SongWorld::Pause(1);
+        SongWorld::Pause(60);  // the others wait
         World().WaitForSong();
         SongWorld::Pause(m_game.leadIn);
         World().bench.StepSeconds(1);

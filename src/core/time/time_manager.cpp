@@ -23,7 +23,6 @@ static constexpr int g_mostPoorAnswers = 5;
 
 static constexpr double g_aliveInterval = 10;
 static constexpr double g_longestSilence = 30;
-static uint64_t g_watchedSession = 0;
 
 static DateTime ClockStart() {
     return DateTime(2015, 1, 1);
@@ -93,9 +92,7 @@ void TimeManager::OnAlive() {
     if (m_isTest) m_checkCoroutine = CheckPing();
     m_NetConfirm->OnEvent();
     // A new link may fall silent before it has answered once.
-    if (g_watchedSession == NetworkManager::Network_Key()) return;
-    m_unconnectCoroutine.Stop();
-    m_unconnectCoroutine = WatchSilence();
+    if (!m_unconnectCoroutine.IsRunning()) m_unconnectCoroutine = WatchSilence();
 }
 
 Routine TimeManager::CheckPing() {
@@ -111,13 +108,14 @@ void TimeManager::RecvAlive() {
 }
 
 Routine TimeManager::WatchSilence() {
-    uint64_t session = g_watchedSession = NetworkManager::Network_Key();
-    m_recvAlivePacketCheckTime = Time::RealSinceStart() + g_longestSilence;
-    co_await Until([this] { return Time::RealSinceStart() >= m_recvAlivePacketCheckTime; });
     // Who has lost the link meanwhile may already be back, or on the way, over another one.
-    Ref<NetworkManager> network = NetworkManager::Inst();
-    if (network && (!network->m_isConnectGameServer || NetworkManager::Network_Key() != session)) co_return;
-    EventHub::NetConnect(false);
+    auto isGone = [session = NetworkManager::Network_Key()] {
+        Ref<NetworkManager> network = NetworkManager::Inst();
+        return network && (!network->m_isConnectGameServer || NetworkManager::Network_Key() != session);
+    };
+    m_recvAlivePacketCheckTime = Time::RealSinceStart() + g_longestSilence;
+    co_await Until([&] { return isGone() || Time::RealSinceStart() >= m_recvAlivePacketCheckTime; });
+    if (!isGone()) EventHub::NetConnect(false);
 }
 
 void TimeManager::OnPause(bool isPaused) {

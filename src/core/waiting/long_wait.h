@@ -9,6 +9,7 @@ enum class TextEnum : int;
 Awaitable<bool> AsLongAsItTakes(
     std::function<bool()> condition, std::string question, std::function<int()> progress = [] { return 0; });
 Awaitable<bool> AsLongAsItTakes(std::function<bool()> condition, TextEnum question);
+std::string QuestionAboutOthers(TextEnum question);  // it begins with the reason: they aren't ready yet
 
 // Seconds for an answer without which the player would be led out or have to start anew. A dead link is told before.
 constexpr double LONGEST_ANSWER = 45;

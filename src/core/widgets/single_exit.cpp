@@ -5,7 +5,6 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
-#include "core/texts/text_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/sprite.h"
 #include "play/bubble/bubble_manager.h"
@@ -21,10 +20,6 @@ void Single_Exit::Show(const char* sprite) const {
 TextEnum Single_Exit::Question() {
     const ModeRow& mode = ModeRow::Of(GAMEMODE(SceneManager::GameMode()));
     return mode.buildUp.exitQuestion.value_or(TextEnum::Ingame_MSG_SingleModeExit);
-}
-
-std::string Single_Exit::QuestionOfWait() {
-    return TextManager::GetText(TextEnum::Ingame_LongLoading) + "\n" + TextManager::GetText(Question());
 }
 
 void Single_Exit::OnClick() {

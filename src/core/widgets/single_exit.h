@@ -8,7 +8,6 @@ class Single_Exit : public Component {
     COMPONENT(Single_Exit)
 public:
     static TextEnum Question();
-    static std::string QuestionOfWait();  // while others hold the game up
     void OnClick();
     void YesOrNoSquence(bool isYes);
 

@@ -5,7 +5,6 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
-#include "core/waiting/waits.h"
 #include "games/bridge/hud/rudeva_bridge_character_view.h"
 #include "games/bridge/ingame_manager_rudeva_bridge.h"
 #include "platform/device/chance.h"
@@ -24,7 +23,7 @@ Routine CharManager_RudevaBridge::Init(Ref<RudevaBridge_CharacterView> views) {
     int place = 0;
     for (const auto& [slot, avatar] : OrderedMap(m_CharInfo)) {
         avatar->PosIndex = ++place;
-        co_await Within(LONGEST_WAIT, [avatar = avatar] { return !avatar->NowLoading(); });
+        co_await Until([avatar = avatar] { return !avatar->NowLoading(); });
     }
     Loading = false;
 }

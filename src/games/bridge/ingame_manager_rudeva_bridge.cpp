@@ -61,7 +61,7 @@ Routine InGameManager_RudevaBridge::Begin() {
     ingameUI->Initialize(transportManager);
     charManager = GameCast::Find().As<CharManager_RudevaBridge>();
     charManager->Init(ingameUI->CharacterView());
-    co_await Within(LONGEST_WAIT, [this] { return !charManager->Loading; });
+    co_await Until([this] { return !charManager->Loading; });
     co_await Within(LONGEST_WAIT, [this] { return isNetHallofFame; });
     co_await AgreeOnStart();
     charManager->ImplementRemoveUser();

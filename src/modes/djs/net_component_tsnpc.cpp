@@ -1,6 +1,6 @@
 #include "modes/djs/net_component_tsnpc.h"
 
-#include "core/waiting/waits.h"
+#include "core/waiting/long_wait.h"
 
 static constexpr uint8_t DJ_LIST = 1;
 
@@ -13,7 +13,7 @@ Reply NetComponent_TSNPC::Req(GAMEMODE mode) {
     packet.Write(uint16_t(mode));
     packet.Write(DJ_LIST);
     packet.Send();
-    return m_reply = Expect().Limit(LONGEST_WAIT).Quiet();
+    return m_reply = Expect().Limit(LONGEST_ANSWER).Quiet();
 }
 
 void NetComponent_TSNPC::RecvList(Packet& packet) {

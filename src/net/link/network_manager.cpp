@@ -7,6 +7,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "lobby/login/login_text.h"
@@ -290,7 +291,7 @@ void NetworkManager::Connect_Duplication() {
 
 // A server that takes the link and stays silent lets the log-in wait for ever.
 Routine NetworkManager::WatchDuplication() {
-    bool isOver = co_await Within(Reply::LIMIT, [this] { return !nccs; });
+    bool isOver = co_await Within(LONGEST_ANSWER, [this] { return !nccs; });
     if (isOver) co_return;
     EndDuplication();
     ShowNetworkPopup();

@@ -14,7 +14,6 @@
 #include "core/time/time_manager.h"
 #include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
-#include "core/widgets/single_exit.h"
 #include "events/event_hub.h"
 #include "platform/device/chance.h"
 #include "platform/scene/scene.h"
@@ -67,14 +66,27 @@ Routine GameLoop::AgreeOnStart() {
     if (m_EndGame) co_return;
     float late = TimeManager::CorrectPlayTime(m_latency, 0);
     if (late > LATEST_START) {
-        EventHub::NetConnect(false);
+        ComeTooLate();
         co_await Abandon();
     }
     m_agreedStart = Time::RealSinceStart() - double(late);
     co_await OnStartTimeKnown();
     if (m_rules.showsSceneEarly) m_NowLoading = false;
-    auto isTime = [this] { return !TimeManager::Compare(m_latency); };
-    if (co_await AsLongAsItTakes(isTime, Single_Exit::QuestionOfWait())) co_return;
+    co_await WaitOrLeave([this] { return !TimeManager::Compare(m_latency); });
+}
+
+// The others have begun. Nothing is wrong with the link, so it stays.
+Routine GameLoop::ComeTooLate() {
+    m_hasGivenUp = true;
+    EndPlay(EndRequest::Now);
+    SceneManager::Inst()->StopScene();  // nobody leaves a room while a scene loads
+    co_await TellAndWait(TextEnum::Popup_Room_NotWaitingRoom);
+    EnterLobby();
+}
+
+// Who awaits it goes on unless the player has had enough.
+Routine GameLoop::WaitOrLeave(std::function<bool()> condition) {
+    if (co_await AsLongAsItTakes(std::move(condition), QuestionAboutOthers(TextEnum::Scene_GotoLobby))) co_return;
     m_hasGivenUp = true;
     EndPlay(EndRequest::Later);
     CustomFunction::GotoLobby();
@@ -121,10 +133,7 @@ void GameLoop::SendEndRequest() {
 // The server waits for all, and somebody may be on the phone. The others don't lose their result for that.
 Routine GameLoop::ExpectQuitNotice() {
     auto isOver = [this] { return m_isQuitting || m_hasGivenUp; };
-    if (co_await Within(LongestRest(), isOver)) co_return;
-    if (co_await AsLongAsItTakes(isOver, Single_Exit::QuestionOfWait())) co_return;
-    m_hasGivenUp = true;
-    CustomFunction::GotoLobby();
+    if (!co_await Within(LongestRest(), isOver)) co_await WaitOrLeave(isOver);
 }
 
 void GameLoop::IngameQuit() {
@@ -176,10 +185,11 @@ void GameLoop::EnterLobby() {
 }
 
 void GameLoop::LobbyRefused() {
-    GiveUp(TextEnum::Popup_Room_Error_ExitRoom);
+    TellAndLeave(TextEnum::Popup_Room_Error_ExitRoom);
 }
 
 void GameLoop::GoToLobby() {
+    UIManager::IngamePlaying = false;  // whoever comes too late hears no end
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     StageLoader::Inst()->DestroyStage();
 }

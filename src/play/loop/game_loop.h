@@ -73,6 +73,8 @@ protected:
 private:
     void NotifyLatency(const std::string& latency) { m_latency = latency; }
     bool HasStartTime();
+    Routine ComeTooLate();
+    Routine WaitOrLeave(std::function<bool()> condition);
     Routine ExpectQuitNotice();
     Routine TellAndLeave(TextEnum why);
     void EnterLobby();

@@ -14,17 +14,19 @@ void NetComponent_ReqDanceSeed::SendSeed(int seed) {
 
 void NetComponent_ReqDanceSeed::RecvSeed(Packet& packet) {
     m_seed = packet.ReadAsInt32();
-    if (m_take)
-        m_take(m_seed);
-    else
-        Chance::SetSeed(m_seed);
-    m_isSeed = true;
+    HandOver();
 }
 
 // Whoever loads slowly finds the room's seed already there, and it may come only once.
 void NetComponent_ReqDanceSeed::Take(Callback<void(int)> take) {
     m_take = std::move(take);
-    if (!std::exchange(m_isSeed, false)) return;
-    m_take(m_seed);
+    if (std::exchange(m_isSeed, false)) HandOver();
+}
+
+void NetComponent_ReqDanceSeed::HandOver() {
+    if (m_take)
+        m_take(m_seed);
+    else
+        Chance::SetSeed(m_seed);
     m_isSeed = true;
 }

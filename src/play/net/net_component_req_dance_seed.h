@@ -13,6 +13,7 @@ public:
 
 private:
     void RecvSeed(Packet& packet);
+    void HandOver();
 
     Callback<void(int seed)> m_take;
     int m_seed = 0;

@@ -108,9 +108,9 @@ Routine InGameSceneCtrl::FillBar() {
 // Others may have slower phones, and a server may be silent: nobody has to wait for them. Whoever doesn't leave loses
 // nothing, for the loading goes on behind the question.
 Routine InGameSceneCtrl::OfferWayOut() {
+    std::string question = QuestionAboutOthers(Single_Exit::Question());
     auto isOver = [this] { return IsLoadingOver(); };
-    if (!co_await AsLongAsItTakes(isOver, Single_Exit::QuestionOfWait(), [this] { return m_stepsDone; }))
-        LeaveLoading();
+    if (!co_await AsLongAsItTakes(isOver, question, [this] { return m_stepsDone; })) LeaveLoading();
 }
 
 bool InGameSceneCtrl::IsLoadingOver() const {

@@ -13,6 +13,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -160,12 +161,12 @@ Routine NetScenario_DailyChallenge_Play::ChooseSong(std::shared_ptr<DailyChallen
     auto song = SoundManager::MusicInfoTable()->GetMusicInfo(info->MusicID, mode);
     auto isDownloaded = [song] { return MyAssetBundleManager::Inst()->CheckDownloaded(song->ABInfo()); };
     if (isDownloaded()) co_return;
-    // However long it takes: the window can be closed meanwhile.
     auto hasFailed = std::make_shared<bool>(false);
     AssetBundleLoader::Inst()->LoadAudioClip(song, nullptr, {this, [hasFailed] { *hasFailed = true; }});
-    co_await Until([isDownloaded, hasFailed] { return *hasFailed || isDownloaded(); });
+    auto isOver = [isDownloaded, hasFailed] { return *hasFailed || isDownloaded(); };
+    bool stays = co_await AsLongAsItTakes(isOver, TextEnum::Ingame_MSG_ChallengeExit);
     if (isDownloaded()) co_return;
-    GiveUp(TextEnum::Ingame_SongFailed);
+    stays ? GiveUp(TextEnum::Ingame_SongFailed) : GoToLobby();
     co_await Abandon();
 }
 

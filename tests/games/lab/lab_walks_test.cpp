@@ -148,9 +148,13 @@ TEST(LabWalk, WhateverDoesNotComeTheLobbyIsAsBefore) {
     EXPECT_TRUE(world.IsLobbyAsBefore());
 
     SmallGame::IsGood = true;
-    world.servers.Misbehave(Trouble::Silent);
+    constexpr uint16_t COINS = 305;
+    world.servers.Game.Watch([&](uint16_t type, BodyReader) {
+        world.servers.Game.Misbehave(type == COINS ? Trouble::Silent : Trouble::None);
+    });
     world.Touch("Cards/Runner");
     EXPECT_TRUE(isTold());
+    world.servers.Game.Watch([](uint16_t, BodyReader) {});
     world.servers.Misbehave(Trouble::None);
     bench.StepSeconds(5);
     EXPECT_EQ(SceneManager::NowScene(), SCENE::LOBBY);

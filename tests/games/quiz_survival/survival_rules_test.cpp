@@ -222,12 +222,18 @@ TEST(SurvivalRules, AskWithoutStageAndPictures) {
     EXPECT_EQ(world.sent.back(), (Bytes{2, 4}));
 }
 
+// Before the start a crowd may still load.
 TEST(SurvivalRules, ASilentServerKeepsNobody) {
-    RulesWorld world;
-    world.Begin({1, 2, 3});
-    ASSERT_TRUE(world.Shows("The quiz has stopped. You are going back to the lobby.", 90));
-    world.bench.Touch("Popup_Ok/Close");
-    EXPECT_TRUE(world.IsIn(SCENE::LOBBY));
+    for (bool hasStarted : {false, true}) {
+        RulesWorld world;
+        world.Begin({1, 2, 3});
+        if (hasStarted) world.TellGame(RulesWorld::START);
+        ASSERT_TRUE(world.Shows(hasStarted ? "The quiz has stopped. You are going back to the lobby."
+                                           : "Not everybody is ready yet.\nLeave the room and go to the lobby?",
+                                90));
+        world.Touch(hasStarted ? "Popup_Ok/Close" : "Popup_YesOrNo/Yes");
+        EXPECT_TRUE(world.IsIn(SCENE::LOBBY));
+    }
 }
 
 TEST(SurvivalRules, AnEventWithoutADateIsLongPast) {

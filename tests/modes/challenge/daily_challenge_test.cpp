@@ -250,6 +250,20 @@ TEST(DailyChallenge, WhoeverClosesItOnTheWayIsBackInTheLobby) {
     EXPECT_EQ(std::ranges::count(rooms.InLobby(1), &world.Account()), 1);
 }
 
+TEST(DailyChallenge, ASongThatIsLongOnItsWayIsWaitedForOrLeft) {
+    for (bool leaves : {false, true}) {
+        ChallengeWorld world;
+        world.content->Misbehave("/music/", {.isSilent = true, .times = 1});
+        world.Open();
+        world.TouchStage(1);
+        world.Touch(leaves ? "Popup_YesOrNo/Yes" : "Popup_YesOrNo/No");
+        if (leaves)
+            world.ExpectLobby();
+        else
+            EXPECT_TRUE(world.SongRuns());
+    }
+}
+
 // What the stages name may be newer than the client's tables.
 TEST(DailyChallenge, AnUnknownSongOrDjLeavesAWayOn) {
     constexpr uint32_t UNKNOWN = 9999;

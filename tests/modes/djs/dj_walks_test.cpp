@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "avatar/model/char_info.h"
 #include "avatar/model/player_info.h"
 #include "avatar/render/char_rnd.h"
@@ -210,11 +211,21 @@ TEST_P(DjWalk, WithoutAListOfDjsThereIsNoGame) {
             if (!isSilent) session.Send(346, BodyWriter().U16(uint16_t(GetParam())).U8(2));
         });
         world.Room().Start();
-        world.bench.StepSeconds(35);
+        world.bench.StepSeconds(isSilent ? 50 : 5);
         EXPECT_FALSE(CharManager_Ingame::Find());
         EXPECT_TRUE(world.Shows("ExitButton"));
         world.LeaveForLobby();
     }
+}
+
+// The ticket is gone by then.
+TEST_P(DjWalk, AListOfDjsThatATunnelHoldsBackIsInTime) {
+    DjWorld world(GetParam());
+    world.Room().Start();
+    world.servers.Misbehave(Trouble::Delay, 20);
+    ASSERT_TRUE(world.bench.StepUntil(SceneManager::InGameMode, 40));
+    world.servers.Misbehave(Trouble::None);
+    world.WaitForSong();
 }
 
 void ExpectCardsAreGone(SongWorld& world) {

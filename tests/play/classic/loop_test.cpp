@@ -249,7 +249,7 @@ TEST(ClassicLoop, StartsTwoSecondsAfterTheAgreedTimeAndNeverAfterItsEnd) {
     }
 }
 
-TEST(ClassicLoop, WhoComesTooLateLosesTheLink) {
+TEST(ClassicLoop, WhoComesTooLateIsToldAndKeepsTheLink) {
     for (double late : {0.9, 1.5}) {
         ClassicBench world;
         world.SetChart(TWO_MISSIONS);
@@ -259,29 +259,30 @@ TEST(ClassicLoop, WhoComesTooLateLosesTheLink) {
         world.NameStart(-late);
         world.bench.StepSeconds(3);
         EXPECT_EQ(loop.HasStarted(), late < 1);
-        EXPECT_EQ(link.Count(), late > 1);
+        EXPECT_EQ(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK), late > 1);
+        EXPECT_EQ(link.Count(), 0);
     }
 }
 
-TEST(ClassicLoop, WhatIsMissingEndsInAMessage) {
-    const std::pair<const char*, std::function<void(ClassicBench&)>> troubles[] = {
-        {"no start time", [](ClassicBench& world) { world.Create(); }},
-        {"a start in an hour", [](ClassicBench& world) { world.Create(), world.NameStart(3600); }},
-        {"no chart", [](ClassicBench& world) { Settings::SetInt("MusicID", 999), world.Create(); }},
-        {"no song",
+TEST(ClassicLoop, WhatIsMissingEndsInAMessageAndWhatIsLateInAQuestion) {
+    constexpr UITYPE MESSAGE = UITYPE::POPUP_OK, QUESTION = UITYPE::POPUP_YESORNO;
+    const std::tuple<const char*, UITYPE, std::function<void(ClassicBench&)>> troubles[] = {
+        {"a start in an hour", QUESTION, [](ClassicBench& world) { world.Create(), world.NameStart(3600); }},
+        {"no chart", MESSAGE, [](ClassicBench& world) { Settings::SetInt("MusicID", 999), world.Create(); }},
+        {"no song", MESSAGE,
          [](ClassicBench& world) {
              BinaryDataReader::dicKeynote_Classic.at(ClassicBench::SONG)->ID = 999;
              world.Create();
              world.NameStart(1);
          }},
-        {"no end", [](ClassicBench& world) { world.Start(TWO_MISSIONS).ForcedTermination(); }},
+        {"no end", QUESTION, [](ClassicBench& world) { world.Start(TWO_MISSIONS).ForcedTermination(); }},
     };
-    for (const auto& [name, cause] : troubles) {
+    for (const auto& [name, popup, cause] : troubles) {
         SCOPED_TRACE(name);
         ClassicBench world;
         cause(world);
-        world.bench.StepUntil([] { return UIManager::Inst()->IsShowing(UITYPE::POPUP_OK); }, 125);
-        EXPECT_TRUE(world.loop->HasEnded());
+        EXPECT_TRUE(world.bench.StepUntil([popup] { return UIManager::Inst()->IsShowing(popup); }, 125));
+        EXPECT_FALSE(world.loop->HasStarted() && !world.loop->HasEnded());
     }
 }
 

@@ -216,20 +216,24 @@ TEST_P(SongBadDay, WithoutEchoesTheServerStartsAllTheSame) {
     SongWorld world(SongRoom(GetParam(), 1), SongWorld::Start::Later);
     Ignore(world, 354);
     world.Launch();
+    world.bench.StepSeconds(150);
     world.WaitForSong();
     world.WaitForResult();
 }
 
-TEST_P(SongBadDay, AStartThatIsLongPastEndsTheLink) {
+TEST_P(SongBadDay, WhoComesTooLateIsInTheLobbyOverTheSameLink) {
     SongWorld world(SongRoom(GetParam(), 0), SongWorld::Start::Later);
     world.servers.Game.On(355, [](ServerSession& session, BodyReader) {
         session.Send(356, BodyWriter().Text("2001/01/01-00:00:00:000", 60));
     });
     world.Launch();
-    ExpectWayToLobby(world, RECONNECT, Picture("too_late"));
+    const ServerSession* link = world.servers.SessionOf(world.Account());
+    ExpectWayToLobby(world, OK_BUTTON, Picture("too_late"));
+    EXPECT_EQ(world.servers.SessionOf(world.Account()), link);
+    EXPECT_FALSE(world.servers.Get<Local::Rooms>().RoomOf(world.Account()));
 }
 
-// The server waits for somebody who never gets ready. At last it lets the others begin.
+// The server waits for somebody who isn't ready yet.
 struct SlowRoom : SongWorld {
     explicit SlowRoom(GAMEMODE mode) : SongWorld(SongRoom(mode, 1), Start::Later) {
         Ignore(*this, 355);
@@ -247,6 +251,8 @@ TEST_P(SongBadDay, WhoeverIsTiredOfTheLoadingScreenLeaves) {
 TEST_P(SongBadDay, WhoeverKeepsWaitingDances) {
     SlowRoom world(GetParam());
     ASSERT_TRUE(world.Shows(LEAVE, 30));
+    world.bench.StepSeconds(60);
+    world.Game().OnLoaded(*world.Room().Find(world.Account().uid));
     world.WaitForSong();
     EXPECT_FALSE(world.bench.Shows(LEAVE));
     world.WaitForResult();

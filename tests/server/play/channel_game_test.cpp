@@ -108,6 +108,17 @@ TEST_F(ChannelGames, AGameWithoutASongActsByTheClockAndTellsItsResultBeforeTheEn
     EXPECT_NE(at(325), told.end());
 }
 
+TEST_F(ChannelGames, AllWaitForTheSlowestButNotForGood) {
+    for (int seconds : {120, 185}) {
+        auto game = Play<Guessing>();
+        Pump(60 * seconds);
+        EXPECT_EQ(Told(356).size(), seconds > 180);
+        SendAsPlayer(355, BodyWriter().U32(0));
+        EXPECT_EQ(Told(356).size(), 1u);
+        told.clear();
+    }
+}
+
 TEST_F(ChannelGames, ThePlayersGamesOfAModeAreCounted) {
     Heard counts(EventHub::OnModeCount);
     auto count = [&] {

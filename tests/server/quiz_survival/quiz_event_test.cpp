@@ -53,7 +53,7 @@ TEST_F(TheBigQuiz, SharesThePotAmongThoseWhoKnowEverything) {
     };
     uint32_t before = riches(clever);
     ASSERT_TRUE(Becomes(State::Playing));
-    for (Member* member : {&clever, &rash}) Game()->OnLoaded(*member);
+    Game()->OnLoaded(clever), Game()->OnLoaded(rash);
     for (size_t number = 1; number <= QuizSurvival::QUESTIONS; ++number) {
         ASSERT_TRUE(PumpUntil([&] { return Game()->Number() == number && Game()->IsOpen(); }, 100));
         std::string right = QuizSheet::RightAnswer(Game()->Question());

@@ -64,7 +64,7 @@ Routine InGameManager_RPS::Play() {
     m_moneyTiers = row->Tiers;
     m_charManager->Build();
     co_await LoadBoard();
-    co_await Within(LONGEST_WAIT, [this] { return !m_charManager->Loading; });
+    co_await Until([this] { return !m_charManager->Loading; });
     m_ui->Order()->Initialize(m_charManager->rankSort());
     m_Net->TakeSeeds({this, &InGameManager_RPS::SetRandomSeed});
     co_await ShareSeed();

@@ -68,7 +68,7 @@ Routine InGameManager_Yut::Play() {
     m_pMapCtrl->SetMoney(m_myQuizResultData.goodsType, m_iMoney);
     m_pCharMgr->Build(start, m_pMapCtrl);
     SetTurn(start.firstUid);
-    co_await Within(LONGEST_WAIT, [this] { return !m_pCharMgr->Loading; });
+    co_await Until([this] { return !m_pCharMgr->Loading; });
     m_pCharMgr->SetLayers();
     m_pUI->FillSlots();
     m_Net->TakeSeeds({this, [this](int seed) {

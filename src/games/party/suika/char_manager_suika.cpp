@@ -4,7 +4,6 @@
 #include "avatar/model/char_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
-#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "games/party/suika/ingame_manager_suika.h"
 #include "games/party/suika/net_scenario_ingame_suika.h"
@@ -24,7 +23,7 @@ void CharManager_Suika::OnCreate() {
 
 Routine CharManager_Suika::InitializeCharacter(Slots slots) {
     AddAvatars(Info(), GAMEMODE::QUIZ_LIAR_GOLD);  // the motions of all party games
-    co_await Within(LONGEST_WAIT, [this] { return !IsAnyOnItsWay(); });
+    co_await Until([this] { return !IsAnyOnItsWay(); });
     for (const User& user : GetUserInfo()) Bind(user, slots);
     Loading = false;
 }

@@ -58,7 +58,7 @@ Routine InGameManager_Suika::Init() {
         co_return;
     }
     m_charManager->InitializeCharacter(m_suikaSlots);
-    co_await Within(LONGEST_WAIT, [this] { return !m_charManager->Loading; });
+    co_await Until([this] { return !m_charManager->Loading; });
     if (!PlayerInfo::Inst()->IsObserver()) {
         m_Net->ShareSeed();
         if (!co_await Within(LONGEST_WAIT, [this] { return m_EndGame || m_Net->RecvSeed(); })) {

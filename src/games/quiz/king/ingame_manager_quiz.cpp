@@ -10,6 +10,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "diag/debug.h"
 #include "events/event_hub.h"
@@ -82,7 +83,6 @@ void InGameManager_Quiz::SetNetScenario(Ref<NetScenario_Ingame> net) {
 // ---- The start
 
 Routine InGameManager_Quiz::StartProcess() {
-    constexpr double LONGEST_SILENCE = 60;
     if (Ref<SceneObject> chat = UIManager::Inst()->UIObj(UITYPE::CHATWINDOW_WAITINGROOM)) {
         chat->GetInChildren<GameInfoBar>(true)->Object().SetActive(false);
         chat->GetInChildren<ChattingWindowFold>(true)->Toggle();  // it would hide the desks
@@ -103,7 +103,7 @@ Routine InGameManager_Quiz::StartProcess() {
     co_await Until([this] { return m_EndGame || QuizRandom; });
     if (m_EndGame) co_return;
     Channel().Info({this, &InGameManager_Quiz::SetQuizList});
-    if (!co_await Within(LONGEST_SILENCE, [this] { return m_EndGame || hasQuizList; })) {
+    if (!co_await Within(LONGEST_ANSWER, [this] { return m_EndGame || hasQuizList; })) {
         GiveUp(TextEnum::Network_Slowness);
         co_await Abandon();
     }

@@ -110,13 +110,12 @@ Routine IngameManager_QuizSurvival::GameReady() {
     if (!m_startedQuizSurvival) NextQuiz();
 }
 
-// There is no way out while the quiz runs, so it must not stand still for good.
-// Before it starts, the server may give a crowd time to load.
+// Before the quiz starts, the server may give a crowd time to load. While it runs there is no way out, so it must not
+// stand still for good.
 Routine IngameManager_QuizSurvival::LeaveWhenSilent() {
     constexpr double LONGEST_SILENCE = 75;
     auto hasStarted = [this] { return m_startedQuizSurvival || QuizIndex > 1 || m_isOver; };
-    if (!co_await Within(LONGEST_SILENCE, hasStarted) &&
-        !co_await AsLongAsItTakes(hasStarted, TextEnum::Scene_GotoLobby))
+    if (!co_await AsLongAsItTakes(hasStarted, QuestionAboutOthers(TextEnum::Scene_GotoLobby)))
         co_return PlayerInfo::Inst()->LeaveWaitingRoom();
     while (co_await Within(LONGEST_SILENCE, [this, before = m_newsCount] { return m_newsCount != before || m_isOver; }))
         if (m_isOver) co_return;

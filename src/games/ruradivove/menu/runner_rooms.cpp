@@ -6,6 +6,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
+#include "core/waiting/long_wait.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "games/ruradivove/frame/qve_scene_manager.h"
@@ -147,10 +148,12 @@ Routine RunnerRooms::Start() {
     co_await AwaitStart();
 }
 
+// In a duel it takes as long as the other player's phone needs.
 Routine RunnerRooms::AwaitStart() {
-    auto isAlone = [this] { return m_isForDuel && m_hasOpponentLeft; };
-    bool isOver = co_await Needed([this, isAlone] { return m_onStartGame || m_isRefused || isAlone(); });
-    if (isOver && !m_onStartGame && !m_isRefused) Feedback::Message(TextEnum::RankingMatch_DisconnectPlayer);
+    auto isAlone = [this] { return m_isForDuel && m_hasOpponentLeft && !m_onStartGame; };
+    auto isOver = [this, isAlone] { return m_onStartGame || m_isRefused || isAlone(); };
+    bool stays = co_await AsLongAsItTakes(isOver, TextEnum::Ingame_MSG_SingleModeExit);
+    if (stays && isAlone()) Feedback::Message(TextEnum::RankingMatch_DisconnectPlayer);
     if (!m_onStartGame || m_isRefused) co_await Abandon();
     QVE_SceneManager::TakeStartTime();
     // Who has watched in the last room counts as a spectator until the next one says otherwise.
