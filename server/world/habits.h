@@ -7,6 +7,8 @@
 //     world.servers.Habits.tellsSeedOnce = true;
 struct ServerHabits {
     static inline const bool ALL = std::getenv("SERVERS_TO_THE_LETTER") != nullptr;
+    // So many seconds longer a test waits for anything then: the client may have to log in before it comes.
+    static inline const double PATIENCE = ALL ? 45 : 0;
 
     bool answersAsKindOne = ALL;     // about blueprints and songs' records, whatever kind was asked for
     bool drawsNameNoBoard = ALL;     // but board 0, and the tries that they tell don't always rise

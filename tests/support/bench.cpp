@@ -96,8 +96,7 @@ void Bench::Step(int frames) {
 }
 
 bool Bench::StepUntil(const std::function<bool()>& condition, double limit) {
-    constexpr double CROWDED_LOG_INS = 45;
-    if (ServerHabits::ALL) limit += CROWDED_LOG_INS;
+    limit += ServerHabits::PATIENCE;
     for (int frames = int(limit * 60); frames > 0 && !condition(); --frames) Step();
     if (condition()) return true;
     ADD_FAILURE() << "It didn't happen within " << limit << " s of the client's time";
