@@ -1,5 +1,6 @@
 #include "server/bomb/bomb_game.h"
 
+#include "server/bomb/fam_company.h"
 #include "server/rooms/badges.h"
 #include "server/rooms/rooms.h"
 
@@ -140,6 +141,8 @@ void BombGame::TellResult() {
 static const GameOf<BombGame> s_bombs[] = {
     {{.classic = 17, .bubble = 16}, {.teams = Teams::Two, .fewestPlayers = 4}, false},
     {{.classic = 32, .bubble = 33}, {.teams = Teams::Two, .fewestPlayers = 6, .visitors = Visitors::Always}, false},
-    {{.classic = 19, .bubble = 18}, {.teams = Teams::Fams, .fewestPlayers = 4, .visitors = Visitors::Never}, true}};
+    {{.classic = 19, .bubble = 18},
+     {.teams = Teams::Fams, .fewestPlayers = 4, .visitors = Visitors::Never, .bringCompany = BringFams},
+     true}};
 
 }  // namespace Local

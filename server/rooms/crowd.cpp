@@ -1,10 +1,7 @@
 #include "server/rooms/crowd.h"
 
-#include <map>
-
 #include "server/items/belongings.h"
 #include "server/rooms/punching.h"
-#include "server/social/fam_office.h"
 
 namespace Local {
 
@@ -32,18 +29,18 @@ constexpr HauntPlan HAUNT_PLANS[] = {
     {1, Mode::CLASSIC, "Arrows all night", 3},
     {1, Mode::BUBBLE, "Rooftop party", 4, "", 501},
     {1, Mode::CLASSIC, "Password is 1234", 2, "1234"},
-    {1, 9, "Red against blue", 4},
-    {1, 11, "Win a title!", 3},
+    {1, Mode::TEAM_BUBBLE, "Red against blue", 4},
+    {1, Mode::TITLE_CLASSIC, "Win a title!", 3},
     {1, Mode::BUBBLE, "Full house", 6},
     {1, Mode::TALK, "Just chatting", 3},
     {1, Mode::PUNCHING, "Crack my code", 1},
     {2, Mode::BUBBLE, "One more song", 3},
     {2, Mode::CLASSIC, "Slow and easy", 2},
-    {2, 17, "Hot potato", 4},
-    {Rooms::QUIZ_SERVER, 23, "Know-it-alls", 3},
-    {Rooms::QUIZ_SERVER, 48, "Yut at teatime", 2},
-    {Rooms::QUIZ_SERVER, 63, "Who is lying?", 4},
-    {Rooms::QUIZ_SERVER, 73, "Whale ahoy!", 2},
+    {2, Mode::BOMB_CLASSIC, "Hot potato", 4},
+    {Rooms::QUIZ_SERVER, Mode::QUIZ, "Know-it-alls", 3},
+    {Rooms::QUIZ_SERVER, Mode::YUT, "Yut at teatime", 2},
+    {Rooms::QUIZ_SERVER, Mode::LIAR, "Who is lying?", 4},
+    {Rooms::QUIZ_SERVER, Mode::WHALE, "Whale ahoy!", 2},
 };
 
 }  // namespace
@@ -125,62 +122,10 @@ void Crowd::ChangeCompany(Room& room) {
 void Crowd::FillPeoplesRooms() {
     for (Room* room : world.Get<Rooms>().All()) {
         if (WantsVisitor(*room)) world.Get<ComputerPlayers>().Add(*room, MannersFor(room->Rules()));
-        if (room->Rules().teams == Teams::Fams) BringFams(*room);
+        if (const auto& bring = room->Rules().bringCompany) bring(*room);
         if (room->prize && room->HasPeople() && Happens(world, 35)) world.Get<Punching>().LetComputerGuess(*room);
     }
     After(ROUND_OF_VISITORS, [this] { FillPeoplesRooms(); });
-}
-
-// Two of the host's own fam, or the three that people have asked in, and as many of another one that can spare them.
-void Crowd::BringFams(Room& room) {
-    constexpr ptrdiff_t TEAM = 2, LARGEST_TEAM = 3;
-    FamOffice& office = world.Get<FamOffice>();
-    ComputerPlayers& computers = world.Get<ComputerPlayers>();
-    auto whoMayCome = [&](const Fam& fam) {
-        std::vector<GameAccount*> members = office.Members(fam);
-        std::erase_if(members, [&](GameAccount* account) {
-            return !computers.MayCome(*account) || room.kicked.contains(account->uid);
-        });
-        return members;
-    };
-    auto present = [&](const Fam& fam) {
-        return std::ranges::count_if(room.Players(),
-                                     [&](const Member* one) { return office.FamOf(one->account) == &fam; });
-    };
-    const Member* host = nullptr;  // a spectator only where no person plays
-    for (const Member& one : room.members)
-        if (!one.IsComputer() && one.hasArrived && (!host || one.role < host->role)) host = &one;
-    const Fam* own = host ? office.FamOf(host->account) : nullptr;
-    if (!own || room.state != Room::State::Waiting) return;
-    const Fam* rival = nullptr;
-    for (const Member* player : room.Players())
-        if (const Fam* fam = office.FamOf(player->account); fam != own && !player->IsComputer()) rival = fam;
-    // The few of a small one may be all whom its own people can play with.
-    auto fitness = [&](const Fam& fam) { return std::pair(present(fam), whoMayCome(fam).size()); };
-    if (!rival)
-        for (const Fam& fam : world.Shared<Fams>().all) {
-            bool isTeam = &fam != own && present(fam) + std::ssize(whoMayCome(fam)) >= TEAM;
-            if (isTeam && (!rival || fitness(fam) > fitness(*rival))) rival = &fam;
-        }
-    if (!rival) return;
-    ptrdiff_t rivals = present(*rival) + std::ssize(whoMayCome(*rival));
-    ptrdiff_t wanted = std::clamp(std::min(present(*own), rivals), TEAM, LARGEST_TEAM);
-    // Company from before the mode was chosen may be of neither, or too much of one, and would keep the game from
-    // beginning.
-    std::map<const Fam*, ptrdiff_t> left{{own, present(*own)}, {rival, present(*rival)}};
-    std::vector<GameAccount*> surplus;
-    for (const Member* player : room.Players()) {
-        auto team = left.find(office.FamOf(player->account));
-        bool isNeeded = team != left.end() && team->second <= wanted;
-        if (!player->IsComputer() || isNeeded) continue;
-        if (team != left.end()) --team->second;
-        surplus.push_back(&player->account);
-    }
-    for (GameAccount* one : surplus) world.Get<Rooms>().Leave(*one);
-    for (const Fam* fam : {own, rival}) {
-        std::vector<GameAccount*> guests = whoMayCome(*fam);
-        if (present(*fam) < wanted && !guests.empty()) computers.Invite(*guests.back(), host->account);
-    }
 }
 
 // They leave room for friends, unless the mode needs more players. For one who is sent out no other one comes.

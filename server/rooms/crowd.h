@@ -25,7 +25,6 @@ private:
     void ChooseSong(Room& room);
     void ChangeCompany(Room& room);
     bool WantsVisitor(Room& room) const;
-    void BringFams(Room& room);
 
     std::vector<Haunt> m_haunts;
 };

@@ -10,7 +10,8 @@ struct Member;
 // The modes that the rooms know by name.
 namespace Mode {
 constexpr uint32_t CLASSIC = 1, BUBBLE = 2, TALK = 10, PUNCHING = 22;
-}
+constexpr uint32_t TEAM_BUBBLE = 9, TITLE_CLASSIC = 11, BOMB_CLASSIC = 17, QUIZ = 23, YUT = 48, LIAR = 63, WHALE = 73;
+}  // namespace Mode
 
 // How a song is danced.
 enum class Style : uint32_t { Classic = 1, Bubble };
@@ -47,9 +48,10 @@ struct ModeRules {
     Teams teams = Teams::None;
     int fewestPlayers = 1, mostPlayers = 6;
     Visitors visitors = Visitors::WithoutPassword;
-    uint32_t pass = 0;   // the item without which no master can start it
-    uint32_t stage = 0;  // its own, which its clients ask the room for; 0 for any
-    uint32_t coin = 0;   // the shops' coin of which each person pays one for a start
+    std::function<void(Room&)> bringCompany = {};  // computer players of its own choice, asked every few seconds
+    uint32_t pass = 0;                             // the item without which no master can start it
+    uint32_t stage = 0;                            // its own, which its clients ask the room for; 0 for any
+    uint32_t coin = 0;                             // the shops' coin of which each person pays one for a start
     // Its players meet behind another screen: they build no room and ask for nobody in it.
     bool isUnseen = false;
     const char* entryPassword = nullptr;  // which opens its rooms as well as their own; ten letters at most

@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -88,6 +89,9 @@ void AccountChanger::Close(bool isSuccess) {
     m_busy.End();
     if (isSuccess) {
         PlayerInfo& player = *PlayerInfo::Inst();
+        // Whoever has this phone next and taps "Guest" is a guest of their own. The guest that somebody else has been
+        // here before stays.
+        if (!player.m_UDID.empty()) Settings::Delete("UniqueIdentifier");
         player.m_UDID.clear();
         player.m_Email = m_email;
         player.m_UniqueStr = m_uniqueStr;
@@ -95,8 +99,6 @@ void AccountChanger::Close(bool isSuccess) {
         // The next start signs in this way, also when the options don't get to know of it.
         player.m_LoginType = m_loginType;
         Settings::SetInt("LoginType", int(m_loginType));
-        // Whoever has this phone next and taps "Guest" is a guest of their own.
-        Settings::Delete("UniqueIdentifier");
         if (m_window) m_window->SetVisible(true, m_loginType);
     } else if (m_window) {
         m_window->SetVisible(true, LOGIN_TYPE::FAIL);
@@ -113,4 +115,8 @@ void AccountChanger::CloseArea() {
     m_busy.End();
     if (m_window) m_window->SetVisible(true, LOGIN_TYPE::FAIL);
     UIManager::Inst()->PopupClose(UITYPE::ACCOUNT_UI);
+}
+
+bool BackKey::CloseAccountLink() {
+    return DoInWindow(UITYPE::ACCOUNT_UI, &AccountChanger::CloseArea);
 }

@@ -18,7 +18,6 @@
 #include "core/texts/text_manager.h"
 #include "core/time/time_manager.h"
 #include "core/waiting/waits.h"
-#include "core/widgets/character_window_loading.h"
 #include "data/inventory/item_manager.h"
 #include "diag/debug.h"
 #include "events/event_hub.h"
@@ -215,7 +214,6 @@ Routine LobbySceneCtrl::FetchTheRest() {
 Routine LobbySceneCtrl::EnterLobbyRoom() {
     co_await RankingManager::Inst()->ReqExplorerRanking();
     co_await BuildUpStep();
-    if (Ref<CharacterWindowLoading> spinner = CharacterWindowLoading::Inst()) spinner->EndLoadingImmediately();
     MailAlert::Inst()->ShowAlert();
     EventHub::ShowShoutPopup();
     co_await BuildUpStep();

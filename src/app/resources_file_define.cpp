@@ -166,7 +166,7 @@ std::string ResourcesFileDefine::Judge_Classic::Beat(int judge) {
     return names[1 <= judge && judge <= 8 ? judge : 0];
 }
 
-std::string ResourcesFileDefine::Judge_Classic::HeadJudge(bool isSuccess) {
+std::string ResourcesFileDefine::Judge_Classic::HeadSuccess(bool isSuccess) {
     return isSuccess ? "Jelly_success_small" : "Jelly_fail_small";
 }
 

@@ -1107,7 +1107,7 @@ struct ResourcesFileDefine {
         static constexpr const char* Heal = "Explorer_outrage_heal_small";
         static constexpr const char* Reset = "Monster_outrage_reset_small";
         static std::string Beat(int judge);
-        static std::string HeadJudge(bool isSuccess);
+        static std::string HeadSuccess(bool isSuccess);
         static std::string HeadJudge(int judge);
         static std::string Judge(bool isBlocked);
         static std::string JudgeRuzizoz(bool isBlocked);

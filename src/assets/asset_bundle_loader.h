@@ -10,15 +10,15 @@ enum class eSoundEffect : int;
 struct LoadedAsset;
 struct MusicInfo;
 
-// Through this the whole client loads content. A slot that shows an item's icon:
+// Through this the whole client loads content, by way of an AssetUse, which also lets go of it:
 //
-//   m_pending = AssetBundleLoader::Inst()->ID();
-//   AssetBundleLoader::Inst()->LoadTexture(icon, icon->Path, m_pending, {this, &Slot::SetIcon});
+//   m_icon = std::make_unique<AssetUse>();
+//   m_icon->LoadTexture(icon, {this, &Slot::SetIcon});
 //
-// The callback comes in a later frame, and clears m_pending (-1: nothing is on its way). When the slot shows something
-// else, it calls SetUnload(m_pending) while the load is under way, and UnloadAsset(icon) once the callback has come:
-// once for each callback. Copies of models belong to whoever got them. An asset of another type than the callback's
-// comes as none. A load that fails says so to `failed`, when there is one, and is otherwise silent.
+// The callback comes in a later frame. Whoever loads here without an AssetUse calls SetUnload(id) while the load is
+// under way, and UnloadAsset(icon) once for each callback that has come. Copies of models belong to whoever got them.
+// An asset of another type than the callback's comes as none. A load that fails says so to `failed`, when there is one,
+// and is otherwise silent.
 class AssetBundleLoader : public Component {
     COMPONENT(AssetBundleLoader)
 public:

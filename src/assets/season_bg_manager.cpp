@@ -4,6 +4,7 @@
 #include "app/player_prefs_manager.h"
 #include "app/version.h"
 #include "assets/asset_bundle_loader.h"
+#include "assets/asset_use.h"
 #include "assets/mobile_save_load.h"
 #include "core/rules/custom_function_texts.h"
 #include "data/catalogue/small_item_records.h"
@@ -72,17 +73,12 @@ void SeasonBGManager::CheckAndSave_SeasonBG() {
 void SeasonBGManager::Store(const AddressList& group, const std::string& picture, const std::string& file) {
     auto info = std::make_shared<ABInfo>(picture, 1, fmt::format("/{}/(os)/texture/{}", Version::RootPath, picture));
     group->push_back(info);
-    auto finish = [group, info] {
+    auto store = [=](const AssetUse::Picture& texture) {
+        if (texture) MobileSaveLoad::writeBinaryToFile(file, texture->Read().pixels);
         std::erase(*group, info);
         if (group->empty()) --nCheckCount;
     };
-    auto store = [=](const std::shared_ptr<Texture>& texture, const std::string&, int) {
-        if (texture) MobileSaveLoad::writeBinaryToFile(file, texture->Read().pixels);
-        AssetBundleLoader::Inst()->UnloadAsset(info);
-        finish();
-    };
-    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
-    loader->LoadTexture(info, picture, loader->ID(), {loader, store}, {loader, finish});
+    AssetUse::LoadPicture(info, {AssetBundleLoader::Inst(), store});
 }
 
 std::shared_ptr<Texture> SeasonBGManager::LoadLoginBackground() {

@@ -1,6 +1,5 @@
 #include "assets/texture_animations.h"
 
-#include "assets/asset_bundle_loader.h"
 #include "avatar/animation/char_ani.h"
 #include "avatar/render/char_rnd.h"
 #include "avatar/render/controllers/mesh_animation_controller.h"
@@ -200,32 +199,18 @@ void TextureAnimation_ShT::OnStart() {
     Pictures pictures(m_TextureNames.size());
     Steps steps = MakeSteps(pictures, m_PlayTextureIndex, m_Frame);
     if (steps.empty()) return;
-    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     for (size_t i = 0; i < m_TextureNames.size(); ++i) {
         auto info = BinaryDataReader::dicSharedTextureInfo.get(Culture::ToLower(m_TextureNames[i]));
         if (!info) continue;
-        int id = loader->ID();
-        m_TextureIDDic[id] = info;
-        loader->LoadSharedTexture(info, id, int(i), Name(), {this, &TextureAnimation_ShT::SharedTexture},
-                                  {this, [this, id] { m_TextureIDDic.erase(id); }});
+        auto arrived = [this, i](AssetUse::Picture picture) { SharedTexture(int(i), std::move(picture)); };
+        m_uses.emplace_back(std::make_unique<AssetUse>())->LoadTexture(info, {this, arrived});
     }
     PlayFromStart(std::move(steps));
 }
 
-void TextureAnimation_ShT::SharedTexture(int index, std::shared_ptr<Texture> tex, int id, std::string) {
-    auto loading = m_TextureIDDic.find(id);
-    if (loading == m_TextureIDDic.end()) return;
-    m_LoadedInfo.push_back(loading->second);
-    m_TextureIDDic.erase(loading);
+void TextureAnimation_ShT::SharedTexture(int index, std::shared_ptr<Texture> tex) {
     for (size_t i = 0; i < m_Steps.size(); ++i)
         if (m_PlayTextureIndex[i] == index) m_Steps[i].texture = tex;
-}
-
-void TextureAnimation_ShT::OnDestroy() {
-    if (m_TextureIDDic.empty() && m_LoadedInfo.empty()) return;
-    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
-    for (const auto& [id, info] : m_TextureIDDic) loader->SetUnload(id);
-    for (const auto& info : m_LoadedInfo) loader->UnloadAsset(info);
 }
 
 void TextureAnimation4_Test::OnStart() {

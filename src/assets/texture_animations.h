@@ -1,10 +1,10 @@
 #pragma once
+#include "assets/asset_use.h"
 #include "platform/scene/component.h"
 
 class CharRnd;
 class Material;
 class Texture;
-struct ABInfo;
 
 // Parts of items that move by showing one picture after another. They stand on the item's mesh and change one of its
 // materials; their settings come with the item. Durations are counted in frames of 1/30 s. Whatever doesn't fit
@@ -157,15 +157,13 @@ class TextureAnimation_ShT : public TextureFlipBook {
     COMPONENT(TextureAnimation_ShT)
 public:
     void OnStart() override;
-    void OnDestroy() override;
-    void SharedTexture(int index, std::shared_ptr<Texture> tex, int id, std::string gameObjectName);
+    void SharedTexture(int index, std::shared_ptr<Texture> tex);
 
 private:
     std::vector<std::string> m_TextureNames;
     std::vector<int> m_Frame;
     std::vector<int> m_PlayTextureIndex;
-    std::unordered_map<int, std::shared_ptr<ABInfo>> m_TextureIDDic;  // loads on their way
-    std::vector<std::shared_ptr<ABInfo>> m_LoadedInfo;
+    std::vector<std::unique_ptr<AssetUse>> m_uses;
 };
 
 // For whoever makes items: plays the clip whose name is typed into `Str`.

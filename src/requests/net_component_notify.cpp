@@ -171,13 +171,10 @@ void NetComponent_Notify::SaleItem(Packet& packet) {
     uint32_t flags = packet.ReadAsUInt32();
     auto isSet = [flags](int bit) { return (flags >> bit & 1) != 0; };
     for (int month = 1; month <= 12; ++month) sale.OnSaleMonth[size_t(month - 1)] = isSet(month);
-    sale.OnSaleHair = isSet(13);
-    sale.OnSaleFace = isSet(14);
-    sale.OnSaleTunic = isSet(15);
-    sale.OnSalePants = isSet(16);
-    sale.OnSaleShoes = isSet(17);
-    sale.OnSaleAcc = isSet(18);
-    sale.OnSaleSet = isSet(19);
+    using enum FILTER_TYPE;
+    int bit = 13;
+    for (FILTER_TYPE kind : {HAIR, FACE, TUNIC, PANTS, SHOES, ACCESSORY, SET})
+        if (isSet(bit++)) sale.KindsOnSale.insert(kind);
     if (Ref<ItemTable> catalogue = ItemManager::Item()) catalogue->SetSaleItem(std::move(sale));
 }
 

@@ -20,9 +20,5 @@ void NetComponent_ReqUserFamInfo::OnComponent() {
 
 void NetComponent_ReqUserFamInfo::RecvFamInfo(Outcome& outcome) {
     Result = outcome.Result;
-    if (!outcome) return;
-    PlayerInfo& player = *PlayerInfo::Inst();
-    player.m_IsFam = outcome.Rest.ReadAsBoolean();
-    player.m_FamUID = outcome.Rest.ReadAsUInt32();
-    player.m_FamName = outcome.Rest.ReadAsString(60);
+    if (outcome) PlayerInfo::Inst()->ReadFam(outcome.Rest);
 }

@@ -267,7 +267,7 @@ Routine NetScenario_Shop::ShowChange(std::vector<USERINFO_TYPE> changed) {
 void NetScenario_Shop::TakeOff(const EquipInfo& item, int slotNum) {
     Ref<Preview> preview = FindPreview();
     if (!preview) return;
-    if (preview->IsUsed(item, slotNum)) preview->Unequip(item, slotNum);
+    if (preview->IsUsed(item, slotNum)) preview->UnequipSlot(item, slotNum);
     switch (item.TableType) {
         case TABLE_TYPE::PARTS:
             return preview->UnWear(static_cast<const PartsInfo&>(item), slotNum);

@@ -6,7 +6,6 @@
 #include "data/inventory/item_manager.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "platform/ui/ui_input.h"
 #include "shop/buying/buying_option_common.h"
 
 REFLECT(OptionButton, Component, FIELDS(ItemID, m_BuySprite, m_UseSprite, m_Caption, m_Label, m_OnUse),
@@ -29,7 +28,6 @@ void OptionButton::UpdateItem() {
 }
 
 Routine OptionButton::OnEvent() {
-    if (UiInput::IsSecondTap()) co_return;  // it has used the item up, and would offer another one
     if (HasItem())
         m_OnUse.Run();
     else if (co_await BuyingOptionCommon::Offer(TABLE_TYPE::GENERAL, ItemID))

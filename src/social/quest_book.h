@@ -20,4 +20,7 @@ struct QuestBook {
     OrderedMap<uint32_t, bool> questCompleteList;
     OrderedMap<uint32_t, bool> questRewardReciveList;
     QuestBookInfo* info = nullptr;  // none when the catalogue lacks the book
+
+    // Of a map: whose reward is the next to take. The treasure, at the last point, waits for all quests.
+    const QuestBookQuest* NextReward() const;
 };

@@ -143,14 +143,16 @@ public:
     std::string PlayerId() const override { return "g-77"; }
 };
 
-TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
-    LoginWorld world;
+static void EnterAsGuest(LoginWorld& world) {
     world.Start();
     world.SignInAsGuest();
     world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
     world.CreateCharacter("Luna");
     ASSERT_TRUE(world.IsInLobby());
+}
+
+static void LinkAccount(LoginWorld& world) {
     Device::Use(std::make_unique<PhoneAccount>());
     UIManager::Inst()->PopupUI(UITYPE::ACCOUNT_UI);
     ASSERT_TRUE(world.Shows("ACCOUNT_UI"));
@@ -160,6 +162,20 @@ TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
     world.bench.Look("app/account_question");
     world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::ACCOUNT_UI); }));
+}
+
+TEST(LogIn, WhoeverLinksAnAccountLeavesTheGuestOfThePhoneAlone) {
+    LoginWorld world;
+    EnterAsGuest(world);
+    PlayerInfo::Inst()->m_UDID.clear();  // as if somebody else had signed in since, by an account
+    LinkAccount(world);
+    EXPECT_TRUE(Settings::Has("UniqueIdentifier"));
+}
+
+TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
+    LoginWorld world;
+    EnterAsGuest(world);
+    LinkAccount(world);
     EXPECT_EQ(Settings::GetInt("LoginType"), int(LOGIN_TYPE::GOOGLE));
 
     auto startAnew = [&] {

@@ -272,31 +272,72 @@ TEST_F(TouchTest, TheStageSeesNoSecondTapThatIsNotForTheWindowEither) {
     EXPECT_EQ(UiInput::Fingers().front().phase, TouchPhase::Ended);
 }
 
-TEST_F(TouchTest, AButtonThatOpensAndClosesKnowsASecondTap) {
+TEST_F(TouchTest, WhatPaysTakesOneTapAndAKeyTakesEach) {
+    using enum TouchBox::Taps;
     TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100});
-    bool isOpen = true;
-    std::string heard;
-    UiInput::SetGate({ThisTest(), [&] { return isOpen; }});
-    EventListener::On(button.Object()).Click.Add({ThisTest(), [&](SceneObject*) {
-                                                      heard += UiInput::IsSecondTap() ? "second " : "first ";
-                                                  }});
-    for (double pause : {0.1, 0.4, 0.7}) {
-        bench.Touch(Place(0, 0));
-        bench.StepSeconds(pause);
+    struct Case {
+        const char* name;
+        TouchBox::Taps taps;
+        double shown;  // before the first tap
+        double held, pause;
+        const char* heard;  // 1 for each tap that counts
+    };
+    const Case cases[] = {
+        {"a key", Every, 0, 0, 0.1, "1111"},
+        {"a price", One, 0, 0, 0.1, "1000"},
+        {"a price, slowly", One, 0, 0, 0.4, "1000"},
+        {"a price, with a heavy finger", One, 0, 0.3, 0.4, "1000"},
+        {"a price, four times", One, 0, 0, 0.6, "1111"},
+        {"a question that has just come", OneWhenSeen, 0.2, 0, 0.1, "0000"},
+        {"a question that was read", OneWhenSeen, 0.6, 0, 0.1, "1000"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        button.Object().SetActive(false);
+        bench.StepSeconds(6);
+        button.Object().SetActive(true);
+        button.Object().Get<TouchBox>()->SetTaps(c.taps);
+        bench.StepSeconds(c.shown);
+        std::string heard;
+        for (int tap = 0; tap < 4; ++tap) {
+            bench.Press(Place(0, 0));
+            bench.StepSeconds(c.held);
+            bench.Release(Place(0, 0));
+            heard += button.Take().find("click") == std::string::npos ? '0' : '1';
+            bench.StepSeconds(c.pause);
+        }
+        EXPECT_EQ(heard, c.heard);
     }
-    EXPECT_EQ(std::exchange(heard, ""), "first second second ");
+}
 
-    // What the tap began keeps touches out for a while, and shows only then.
+TEST_F(TouchTest, TwoFingersPayOnce) {
+    TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100});
+    button.Object().Get<TouchBox>()->SetTaps(TouchBox::Taps::One);
+    for (int finger : {0, 1}) bench.Press(Place(0, 0), finger);
+    button.Take();
+    bench.Release(Place(0, 0), 0);
+    EXPECT_EQ(button.Take(), "release, click");
+    bench.Release(Place(0, 0), 1);
+    EXPECT_THAT(button.Take(), testing::Not(testing::HasSubstr("click")));
+}
+
+// Only when touches are let in again does the player see what the tap did.
+TEST_F(TouchTest, ASecondTapAfterALongAnswerPaysNothing) {
+    TouchWitness& button = AddWitness("Button", {0, 0}, {100, 100});
+    button.Object().Get<TouchBox>()->SetTaps(TouchBox::Taps::One);
+    bool isOpen = true;
+    UiInput::SetGate({ThisTest(), [&] { return isOpen; }});
     for (double pause : {0.4, 0.7}) {
         bench.Touch(Place(0, 0));
+        EXPECT_THAT(button.Take(), testing::HasSubstr("click"));
         isOpen = false;
         bench.StepSeconds(2);
         isOpen = true;
         bench.StepSeconds(pause);
         bench.Touch(Place(0, 0));
+        EXPECT_EQ(button.Take().find("click") != std::string::npos, pause > 0.5);
         bench.StepSeconds(0.7);
     }
-    EXPECT_EQ(heard, "first second first first ");
     UiInput::SetGate(nullptr);
 }
 

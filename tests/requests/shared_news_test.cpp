@@ -35,7 +35,7 @@ TEST_F(RequestTest, TheSaleAndRankingsArriveOutsideGames) {
     Tell(445, BodyWriter().U8(21).U8(5));
     ASSERT_TRUE(PumpUntil([&] { return player.keyboardLogicType == 5; }));
     const ItemTable::Sale& known = ItemManager::Item()->SaleItem();
-    EXPECT_TRUE(known.onSale && known.OnSaleSet && !known.OnSaleHair);
+    EXPECT_TRUE(known.onSale && known.KindsOnSale == std::set{FILTER_TYPE::SET});
     EXPECT_THAT(known.OnSaleMonth, ElementsAre(0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 1));
     EXPECT_EQ(known.threeYearsSaleRate, 40);
     EXPECT_GT(ItemManager::Item()->GetAccItem(2014)->HottestPoint, 0);
@@ -43,8 +43,7 @@ TEST_F(RequestTest, TheSaleAndRankingsArriveOutsideGames) {
 
 TEST_F(RequestTest, TheOwnFamsAttendanceBoardIsNoted) {
     PlayerInfo& player = *PlayerInfo::Inst();
-    player.m_IsFam = true;
-    player.m_FamName = "우리 팸";
+    player.SetFam(FamTie::Member, 7, "우리 팸");
     Tell(445, BodyWriter().U8(9).U32(1).Text("남의 팸", 60).U32(601));
     Tell(445, BodyWriter().U8(21).U8(1));
     ASSERT_TRUE(PumpUntil([&] { return player.keyboardLogicType == 1; }));

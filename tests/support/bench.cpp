@@ -118,7 +118,7 @@ glm::vec2 Bench::PlaceOf(std::string_view what) {
 }
 
 void Bench::Touch(std::string_view what) {
-    while (!UiInput::IsMeant(PlaceOf(what))) Step();  // whoever knows its name has seen it
+    while (!UiInput::Counts(PlaceOf(what))) Step();  // whoever knows its name has seen it
     Touch(PlaceOf(what));
 }
 

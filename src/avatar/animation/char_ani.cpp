@@ -163,7 +163,7 @@ void CharAni::PlayAni(int emotionID, EMOTION_TYPE type, const std::string&, int 
     Part<EmoteRequests>().Single(emotionID, type, isloadView == 1);
 }
 
-void CharAni::PlayAni(int emotionID, EMOTION_TYPE type, const std::string&, bool isSender) {
+void CharAni::PlayPairAni(int emotionID, EMOTION_TYPE type, const std::string&, bool isSender) {
     Part<EmoteRequests>().Twin(emotionID, type, isSender);
 }
 

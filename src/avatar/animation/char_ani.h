@@ -53,7 +53,7 @@ public:
     // Alone. With isloadView 1, a balloon and a waiting motion bridge a download.
     void PlayAni(int emotionID, EMOTION_TYPE type, const std::string& nickName, int isloadView);
     // An item's emote between two avatars.
-    void PlayAni(int emotionID, EMOTION_TYPE type, const std::string& nickName, bool isSender);
+    void PlayPairAni(int emotionID, EMOTION_TYPE type, const std::string& nickName, bool isSender);
     // In a group.
     void PlayAni(int groupID, int posIndex);
     // As a couple; `ids` are the uids of sender and receiver.

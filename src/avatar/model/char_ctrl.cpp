@@ -204,7 +204,7 @@ void CharCtrl::SetEmotion_IEM(int id, const std::string& nickName, bool isSender
     auto emote = EmotionManager::Inst()->GetEmotionInfo(id);
     if (!emote) return;
     m_AniCtrl->StopRareAni();
-    m_AniCtrl->PlayAni(id, emote->Type, nickName, isSender);
+    m_AniCtrl->PlayPairAni(id, emote->Type, nickName, isSender);
 }
 
 void CharCtrl::TakePlace(glm::vec3 pos) {

@@ -11,6 +11,7 @@
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "net/link/packet.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene.h"
 #include "requests/net_component_quest_book.h"
@@ -98,6 +99,21 @@ void PlayerInfo::TotalCashMin(int num) {
     SetSubCash(0);
 }
 
+FamTie PlayerInfo::TieToFam() const {
+    return m_IsFam ? FamTie::Member : m_FamName.empty() ? FamTie::None : FamTie::Applied;
+}
+
+void PlayerInfo::SetFam(FamTie tie, uint32_t uid, std::string name) {
+    bool isMember = tie == FamTie::Member;
+    m_fam = {isMember, uid, isMember ? m_fam.grade : FamGrade::NORMAL, std::move(name)};
+}
+
+void PlayerInfo::ReadFam(Packet& answer) {
+    bool isMember = answer.ReadAsBoolean();
+    uint32_t uid = answer.ReadAsUInt32();
+    SetFam(isMember ? FamTie::Member : FamTie::Applied, uid, answer.ReadAsString(60));
+}
+
 void PlayerInfo::SetFamLevel(int level) {
     m_FamLevel = level;
     // Goods ask for a fam level, so a shop that shows them lists them anew.
@@ -105,7 +121,7 @@ void PlayerInfo::SetFamLevel(int level) {
 }
 
 void PlayerInfo::ChangeFamName(uint32_t uid, const std::string& name) {
-    if (uid == m_FamUID) m_FamName = name;
+    if (uid == m_FamUID) m_fam.name = name;
 }
 
 bool PlayerInfo::FamAdministrator() const {

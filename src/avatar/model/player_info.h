@@ -101,11 +101,16 @@ public:
     // Spends from both cash balances, the bonus first.
     void TotalCashMin(int num);
 
-    // The fam.
-    bool m_IsFam = false;
-    uint32_t m_FamUID = 0;
-    FamGrade m_FamGrade = FamGrade::NORMAL;
-    std::string m_FamName;
+    // The fam, or the one that the player has applied to: only a member has m_IsFam and a grade. All are to be read,
+    // and whatever changes them goes through the operations below.
+    const bool& m_IsFam = m_fam.isMember;
+    const uint32_t& m_FamUID = m_fam.uid;
+    const FamGrade& m_FamGrade = m_fam.grade;
+    const std::string& m_FamName = m_fam.name;
+    FamTie TieToFam() const;
+    void SetFam(FamTie tie, uint32_t uid = 0, std::string name = "");  // a member keeps the grade
+    void ReadFam(Packet& answer);                                      // as the server tells it
+    void SetFamGrade(FamGrade grade) { m_fam.grade = grade; }
     int FamLevel() const { return m_FamLevel; }
     void SetFamLevel(int level);
     void ChangeFamName(uint32_t uid, const std::string& name);  // only if it is the player's own fam
@@ -181,7 +186,7 @@ public:
     bool m_TitlePinned = false;
 
     // Pets and emotes (player_pets.cpp).
-    std::shared_ptr<PetData> GetPetData(int accid) const;
+    std::shared_ptr<PetData> GetPetDataOfItem(int accid) const;
     std::shared_ptr<PetData> GetPetData(uint64_t petUID) const;
     std::shared_ptr<PetData> GetPetData(const std::string& petName) const;
     std::shared_ptr<PetData> GetPetData(const AccessoryInfo* info) const;
@@ -218,11 +223,12 @@ public:
     void InitWaitingRoomSlot();  // before any of these
     bool IsRequstReady() const;  // no command waits for its news
     void SetVIPSlot(bool isIn, int slot);
-    void KickUser(int slotNumber);
-    void KickUser_Observer(int slotNumber);
-    void MasterChange(int slotNumber);
-    void SlotLock(bool onLock, int slotNumber, bool isNonMsg = false);  // may keep quiet about a refused lock
-    void SlotLock_Observer(bool onLock, int slotNumber);
+    // The master's commands. Each is answered by the next news of any slot.
+    Reply KickUser(int slotNumber);
+    Reply KickUser_Observer(int slotNumber);
+    Reply MasterChange(int slotNumber);
+    Reply SlotLock(bool onLock, int slotNumber, bool isNonMsg = false);  // may keep quiet about a refused lock
+    Reply SlotLock_Observer(bool onLock, int slotNumber);
 
     // The way out of it.
     void Banished(int slotNumber, ENTER_TYPE enterType);  // somebody was put out, perhaps the player
@@ -368,6 +374,12 @@ public:
     std::shared_ptr<NetComponent_Pet> m_PetNet;
 
 private:
+    struct Fam {
+        bool isMember = false;
+        uint32_t uid = 0;
+        FamGrade grade = FamGrade::NORMAL;
+        std::string name;
+    };
     struct RoomPunching {
         float delay = 0;  // seconds until the next guess
         int count = 0;    // wrong guesses
@@ -394,6 +406,7 @@ private:
     uint32_t m_Gold = 0;
     uint32_t m_Mileage = 0;
     uint32_t m_Stamp = 0;
+    Fam m_fam;
     int m_FamLevel = 0;
     std::vector<uint32_t> m_explorerRankerList;  // those in the room, each announced once
     std::vector<std::string> m_lastConnectUserList;

@@ -13,7 +13,7 @@ static std::shared_ptr<PetData> PetWith(const std::vector<std::shared_ptr<PetDat
     return found == pets.end() ? nullptr : *found;
 }
 
-std::shared_ptr<PetData> PlayerInfo::GetPetData(int accid) const {
+std::shared_ptr<PetData> PlayerInfo::GetPetDataOfItem(int accid) const {
     return PetWith(m_Pets, &PetData::AccItemID, accid);
 }
 
@@ -26,7 +26,7 @@ std::shared_ptr<PetData> PlayerInfo::GetPetData(const std::string& petName) cons
 }
 
 std::shared_ptr<PetData> PlayerInfo::GetPetData(const AccessoryInfo* info) const {
-    return info ? GetPetData(info->ID) : nullptr;
+    return info ? GetPetDataOfItem(info->ID) : nullptr;
 }
 
 int PlayerInfo::GetPetLevel(uint64_t petUID) const {

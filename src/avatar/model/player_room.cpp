@@ -37,28 +37,29 @@ void PlayerInfo::SetVIPSlot(bool isIn, int slot) {
     if (m_NetSlot) m_NetSlot->Req_VIP(isIn, slot);
 }
 
-void PlayerInfo::KickUser(int slotNumber) {
-    if (m_NetSlot) m_NetSlot->Req(NetComponent_WaitingRoomSlot::KICK, slotNumber, ENTER_TYPE::PLAYER);
+Reply PlayerInfo::KickUser(int slotNumber) {
+    return m_NetSlot ? m_NetSlot->Req(NetComponent_WaitingRoomSlot::KICK, slotNumber, ENTER_TYPE::PLAYER) : Reply();
 }
 
-void PlayerInfo::KickUser_Observer(int slotNumber) {
-    if (m_NetSlot) m_NetSlot->Req(NetComponent_WaitingRoomSlot::KICK, slotNumber, ENTER_TYPE::OBSERVER);
+Reply PlayerInfo::KickUser_Observer(int slotNumber) {
+    return m_NetSlot ? m_NetSlot->Req(NetComponent_WaitingRoomSlot::KICK, slotNumber, ENTER_TYPE::OBSERVER) : Reply();
 }
 
-void PlayerInfo::MasterChange(int slotNumber) {
-    if (m_NetSlot) m_NetSlot->Req(NetComponent_WaitingRoomSlot::HAND_OVER, slotNumber, ENTER_TYPE::PLAYER);
+Reply PlayerInfo::MasterChange(int slotNumber) {
+    return m_NetSlot ? m_NetSlot->Req(NetComponent_WaitingRoomSlot::HAND_OVER, slotNumber, ENTER_TYPE::PLAYER)
+                     : Reply();
 }
 
 static NetComponent_WaitingRoomSlot::Command LockCommand(bool onLock) {
     return onLock ? NetComponent_WaitingRoomSlot::CLOSE : NetComponent_WaitingRoomSlot::OPEN;
 }
 
-void PlayerInfo::SlotLock(bool onLock, int slotNumber, bool isNonMsg) {
-    if (m_NetSlot) m_NetSlot->Req(LockCommand(onLock), slotNumber, isNonMsg);
+Reply PlayerInfo::SlotLock(bool onLock, int slotNumber, bool isNonMsg) {
+    return m_NetSlot ? m_NetSlot->Req(LockCommand(onLock), slotNumber, isNonMsg) : Reply();
 }
 
-void PlayerInfo::SlotLock_Observer(bool onLock, int slotNumber) {
-    if (m_NetSlot) m_NetSlot->Req(LockCommand(onLock), slotNumber, ENTER_TYPE::OBSERVER);
+Reply PlayerInfo::SlotLock_Observer(bool onLock, int slotNumber) {
+    return m_NetSlot ? m_NetSlot->Req(LockCommand(onLock), slotNumber, ENTER_TYPE::OBSERVER) : Reply();
 }
 
 void PlayerInfo::LeaveWaitingRoom() {

@@ -1,6 +1,5 @@
 #include "avatar/tags/balloon_style.h"
 
-#include "assets/asset_bundle_loader.h"
 #include "avatar/model/avatar_records.h"
 #include "core/tables/table_manager.h"
 #include "platform/render/texture.h"
@@ -29,7 +28,7 @@ std::array<BalloonColumns, 3> ColumnsOf(const BalloonInfo& row) {
 
 }  // namespace
 
-BalloonStyle::BalloonStyle(Component& balloon, int id) : m_id(id) {
+BalloonStyle::BalloonStyle(int id) : m_id(id) {
     auto row = TableManager::GetBalloonInfo(id);
     if (!row) row = TableManager::GetBalloonInfo(PLAIN_STYLE);
     if (!row) row = std::make_shared<BalloonInfo>(BalloonInfo{.ID = PLAIN_STYLE, .FontColora = 1});
@@ -43,36 +42,26 @@ BalloonStyle::BalloonStyle(Component& balloon, int id) : m_id(id) {
         const auto* frames = TableManager::GetBalloonAniInfo(row->ID, columns.key);
         for (size_t i = 0; frames && i < std::min(frames->size(), columns.moving.size()); ++i) {
             size.frames.push_back({plain, float((*frames)[i]->frame) / 30});
-            Load(balloon, columns.moving[i], slot, i);
+            Load(columns.moving[i], slot, i);
         }
         if (size.frames.empty()) {
             size.frames.push_back({plain});
             if (row->ID == PLAIN_STYLE)
                 size.textColor = m_textColor;
             else
-                Load(balloon, columns.still, slot, 0);
+                Load(columns.still, slot, 0);
         }
         ++slot;
     }
 }
 
-BalloonStyle::~BalloonStyle() {
-    auto loader = AssetBundleLoader::Present();
-    if (!loader) return;
-    for (int id : m_pending) loader->SetUnload(id);
-    for (const auto& address : m_loaded) loader->UnloadAsset(address);
-}
-
-void BalloonStyle::Load(Component& balloon, const std::shared_ptr<ABInfo>& address, size_t slot, size_t frame) {
+void BalloonStyle::Load(const AssetUse::Address& address, size_t slot, size_t frame) {
     if (!address) return;
-    int id = m_pending.emplace_back(AssetBundleLoader::Inst()->ID());
-    auto arrived = [=, this](int, int, std::shared_ptr<Texture> picture) {
-        std::erase(m_pending, id);
-        m_loaded.push_back(address);
+    AssetUse& use = *m_uses.emplace_back(std::make_unique<AssetUse>());
+    auto arrived = [=, this](AssetUse::Picture picture) {
         if (!picture) return;
         m_sizes[slot].frames[frame].picture = std::move(picture);
         m_sizes[slot].textColor = m_textColor;
     };
-    auto failed = [=, this] { std::erase(m_pending, id); };
-    AssetBundleLoader::Inst()->LoadBalloon(address, id, int(frame), {&balloon, arrived}, {&balloon, failed});
+    use.LoadTexture(address, {use, arrived});
 }

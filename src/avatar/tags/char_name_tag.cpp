@@ -20,7 +20,6 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_tools.h"
 #include "play/row/mode_row.h"
 #include "room/users/custom_function_names.h"
 #include "shop/shop_records.h"
@@ -81,55 +80,40 @@ void CharNameTag::OnStart() {
 }
 
 void CharNameTag::OnLateFrame() {
+    static uint64_t s_frame = 0;
+    if (std::exchange(s_frame, Time::FrameCount()) != Time::FrameCount()) ArrangeAll();
+}
+
+// All at once: one that looked for its place by itself would find some that have moved in this frame, and some that
+// haven't.
+void CharNameTag::ArrangeAll() {
+    struct Picture {
+        std::vector<CharNameTag*> tags;
+        std::vector<NameSeen> names;
+    };
+    std::map<const SceneObject*, Picture> pictures;  // by their cameras
+    for (CharNameTag* tag : s_tags) {
+        if (!tag->IsActive()) continue;
+        tag->StandAtHead();
+        std::optional<NameSeen> name = tag->Seen();
+        if (!name) continue;
+        Picture& picture = pictures[tag->m_CamTR.Get()];
+        picture.tags.push_back(tag);
+        picture.names.push_back(*name);
+    }
+    for (const auto& [camera, picture] : pictures) {
+        static const BoardsSeen NO_BOARDS;
+        Ref<Camera> viewer = camera->Get<Camera>();
+        std::vector<glm::vec2> ways = ArrangeNames(picture.names, viewer ? NamesKeepOff::SeenBy(*viewer) : NO_BOARDS);
+        for (size_t i = 0; i < ways.size(); ++i) picture.tags[i]->GlideTo(picture.names[i], ways[i]);
+    }
+}
+
+void CharNameTag::StandAtHead() {
     FloatOverHead(Object(), m_nameTagIsFixed ? nullptr : m_Head, DiffVector, m_CamTR);
     if (Ref<Camera> viewer = m_CamTR && !m_nameTagIsFixed ? m_CamTR->Get<Camera>() : nullptr)
         m_size.Fit(Object(), *viewer);
-    KeepApart();
 }
-
-glm::vec2 WayAside::Take(glm::vec2 place, glm::vec2 way) {
-    constexpr float STRENGTH = 8, SUDDEN = 1;  // the latter a second
-    float time = Time::Delta();
-    glm::vec2 change = way - m_way;
-    m_age += time;
-    if (IsElsewhere(place)) {
-        m_behind = {0, 0};
-        m_age = 0;
-    } else if (glm::length(change) > SUDDEN * time) {
-        m_behind -= change;
-    }
-    m_behind -= m_behind * UiTools::SpringPart(STRENGTH, time);
-    m_place = place;
-    m_way = way;
-    return way + m_behind;
-}
-
-bool WayAside::IsElsewhere(glm::vec2 place) const {
-    constexpr float CUT = 3;  // a second, faster than dancers and cameras move
-    return glm::distance(m_place, place) > CUT * Time::Delta();
-}
-
-bool WayAside::IsNew() const {
-    constexpr float SECONDS = 0.1f;
-    return m_age < SECONDS;
-}
-
-// ---- Names don't run into each other: the player's own stays over its head, and higher ones give way upward.
-
-// The camera's place, found once for all the names that are compared.
-struct CharNameTag::Eye {
-    explicit Eye(const SceneObject& camera) : place(camera.Position()), turn(glm::conjugate(camera.Rotation())) {}
-
-    glm::vec3 place;
-    glm::quat turn;
-};
-
-// In the camera's picture, at a distance of 1.
-struct CharNameTag::Sight {
-    Rect area;
-    float unit;  // the size of the tag's own
-    float mark;  // the height of the player's mark at the top
-};
 
 float CharNameTag::TopOfLines() const {
     if (TitleLabel->Text().empty()) return float(NameBG->Height());
@@ -138,183 +122,32 @@ float CharNameTag::TopOfLines() const {
 
 float CharNameTag::TopOverHead() const {
     if (m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return 0;
-    return DiffVector.y + (TopOfLines() + m_raised + m_aside.y) * Object().WorldScale().y;
+    return DiffVector.y + (TopOfLines() + m_way.y) * Object().WorldScale().y;
 }
 
-std::optional<CharNameTag::Sight> CharNameTag::SeenFrom(const Eye& eye) const {
-    constexpr float MARK_HEIGHT = 90;
-    if (!m_CamTR || !IsActive() || m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return std::nullopt;
-    glm::vec3 seen = eye.turn * (Object().Position() - eye.place);
-    if (seen.z < 0.1f) return std::nullopt;
-    float unit = Object().WorldScale().x / seen.z, half = float(NameBG->Width()) / 2;
-    float left = half + float(m_iconWidth);
-    float mark = m_ItsMe->IsSelfActive() ? MARK_HEIGHT : 0;
-    return Sight{{seen.x / seen.z + (m_aside.x - left) * unit, seen.y / seen.z + (m_aside.y + m_raised) * unit,
-                  (left + half) * unit, (TopOfLines() + mark) * unit},
-                 unit,
-                 mark * unit};
-}
-
-float CharNameTag::HeightBeyondOthers(const Eye& eye, const Sight& sight) const {
-    const Rect& own = sight.area;
-    std::vector<Rect> before;
+std::optional<NameSeen> CharNameTag::Seen() const {
+    constexpr float MARK_HEIGHT = 90, NEAREST = 0.1f;
+    if (!m_CamTR || m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return std::nullopt;
+    glm::vec3 place = glm::conjugate(m_CamTR->Rotation()) * (Object().Position() - m_CamTR->Position());
+    if (place.z < NEAREST) return std::nullopt;
+    float unit = Object().WorldScale().x / place.z, half = float(NameBG->Width()) / 2;
+    float left = half + float(m_iconWidth), top = TopOfLines();
+    // A badge is higher than a single line beside it.
+    if (m_iconWidth > 0)
+        top = std::max(top, m_linesY + m_RankIcon->Object().LocalPosition().y + float(m_iconWidth) / 2);
+    glm::vec2 home = glm::vec2(place) / place.z - glm::vec2(left * unit, 0);
     bool isPlayers = m_ItsMe->IsSelfActive();
-    for (const CharNameTag* other : s_tags) {
-        bool isOtherPlayers = other->m_ItsMe->IsSelfActive();
-        if (other == this || (isPlayers && !isOtherPlayers)) continue;
-        std::optional<Sight> others = other->SeenFrom(eye);
-        if (!others) continue;
-        // Whoever has stepped aside goes on giving way, as one that has risen does.
-        bool isLower = m_isBesideOthers == other->m_isBesideOthers ? others->area.y < own.y : m_isBesideOthers;
-        if (isPlayers == isOtherPlayers && !isLower) continue;
-        const Rect& area = others->area;
-        if (area.x < own.x + own.width && own.x < area.x + area.width) before.push_back(area);
-    }
-    std::ranges::sort(before, {}, &Rect::y);
-    float home = own.y - m_raised * sight.unit, bottom = home;
-    for (const Rect& area : before)
-        if (area.y < bottom + own.height && bottom < area.y + area.height) bottom = area.y + area.height;
-    return (bottom - home) / sight.unit;
+    return NameSeen{.home = {home.x, home.y, (left + half) * unit, top * unit},
+                    .mark = isPlayers ? MARK_HEIGHT * unit : 0,
+                    .isPlayers = isPlayers,
+                    .last = m_glide.Last(home, Time::Delta())};
 }
 
-glm::vec2 CharNameTag::HomeOf(const Sight& sight) const {
-    return glm::vec2(sight.area.x, sight.area.y) - (m_aside + glm::vec2(0, m_raised)) * sight.unit;
-}
-
-// The player's mark may hide behind them. A badge is higher than the single line beside it.
-float CharNameTag::HeightBelowBoards(const Sight& sight) const {
-    float badge = m_linesY + m_RankIcon->Object().LocalPosition().y + float(m_iconWidth) / 2;
-    return std::max(sight.area.height - sight.mark, m_iconWidth > 0 ? badge * sight.unit : 0);
-}
-
-glm::vec2 CharNameTag::WayAroundBoards(const Sight& sight) const {
-    Ref<Camera> viewer = m_CamTR->Get<Camera>();
-    if (!viewer) return {0, 0};
-    glm::vec2 home = HomeOf(sight);
-    Rect area{home.x, home.y, sight.area.width, HeightBelowBoards(sight)};
-    return NamesKeepOff::WayAround(*viewer, area, m_wayAround.Last(home)) / sight.unit;
-}
-
-float CharNameTag::DepthUnderBoards(const Sight& sight) const {
-    Ref<Camera> viewer = m_CamTR->Get<Camera>();
-    if (!viewer) return 0;
-    const Rect& own = sight.area;
-    float top = own.y + HeightBelowBoards(sight) - sight.unit, depth = 0;  // it may touch a board
-    for (const Rect& board : NamesKeepOff::SeenBy(*viewer))
-        if (board.x < own.x + own.width && own.x < board.x + board.width && own.y < board.y + board.height)
-            depth = std::max(depth, top - board.y);
-    return depth / sight.unit;
-}
-
-CharNameTag::Sight CharNameTag::SeenAside(Sight sight, glm::vec2 aside) const {
-    sight.area.x += (aside.x - m_aside.x) * sight.unit;
-    sight.area.y += (aside.y - m_aside.y) * sight.unit;
-    return sight;
-}
-
-// By the one that hides most, or that it hides. The root makes a little worth giving way for.
-float CharNameTag::HiddenPart(const Eye& eye, const Sight& sight) const {
-    const Rect& own = sight.area;
-    float most = 0;
-    for (const CharNameTag* other : s_tags) {
-        std::optional<Sight> others = other == this ? std::nullopt : other->SeenFrom(eye);
-        if (!others) continue;
-        const Rect& area = others->area;
-        float width = std::min(own.x + own.width, area.x + area.width) - std::max(own.x, area.x);
-        float height = std::min(own.y + own.height, area.y + area.height - others->mark) - std::max(own.y, area.y);
-        most = std::max(most, std::max(width, 0.f) * std::max(height, 0.f));
-    }
-    return std::sqrt(most / (own.width * own.height));
-}
-
-// Where the way up beyond the others ends under a scoreboard: the place beside its head that hides least, and calmly.
-float CharNameTag::WayBesideOthers(const Eye& eye, const Sight& sight, glm::vec2 aside) const {
-    constexpr float STEP = 0.125f, FARTHEST = 0.75f;  // of its width: it still belongs to its head
-    constexpr float HOMESICK = 0.6f, CALM = 0.3f;     // what a way of its width costs; the way home is free
-    Rect home = SeenAside(sight, aside).area;
-    std::vector<float> ways;
-    for (float part = 0; part <= FARTHEST; part += STEP)
-        for (float way : {part * home.width, -part * home.width}) ways.push_back(way);
-    // A gap may be just wide enough.
-    auto addEdges = [&](const Rect& area, float gap) {
-        for (float way : {area.x + area.width - home.x + gap, area.x - home.x - home.width - gap})
-            if (std::abs(way) < FARTHEST * home.width) ways.push_back(way);
-    };
-    Ref<Camera> viewer = m_CamTR->Get<Camera>();
-    for (const Rect& board : viewer ? NamesKeepOff::SeenBy(*viewer) : std::span<const Rect>())
-        addEdges(board, sight.unit);
-    for (const CharNameTag* other : s_tags)
-        if (std::optional<Sight> name = other == this ? std::nullopt : other->SeenFrom(eye)) addEdges(name->area, 0);
-
-    float best = 0, least = INFINITY;
-    for (float way : ways) {
-        Sight there = SeenAside(sight, aside + glm::vec2(way / sight.unit, 0));
-        float raised = HeightBeyondOthers(eye, there);
-        there.area.y += (raised - m_raised) * sight.unit;
-        if (float depth = DepthUnderBoards(there); depth > 0) {
-            there.area.y -= std::min(depth, raised) * sight.unit;
-            if (DepthUnderBoards(there) > 1) continue;
-        }
-        // By its square: far away it would be taken for a neighbour's name.
-        float away = (aside.x * sight.unit + way) / home.width;
-        float move = std::abs(way - m_beside * sight.unit) / home.width;
-        float cost = HiddenPart(eye, there) + HOMESICK * away * away + (way == 0 ? 0 : CALM * move);
-        if (cost < least) least = cost, best = way / sight.unit;
-    }
-    return best;
-}
-
-float CharNameTag::WayBesideOtherNames(const Camera& viewer, const Rect& sign) const {
-    constexpr float FARTHEST = 0.6f;  // of its width: it still belongs to its head
-    Eye eye(viewer.Object());
-    std::vector<Rect> names;  // as high as the sign
-    for (const CharNameTag* other : s_tags) {
-        std::optional<Sight> name = other == this ? std::nullopt : other->SeenFrom(eye);
-        if (!name) continue;
-        const Rect& area = name->area;
-        if (area.y < sign.y + sign.height && sign.y < area.y + area.height - name->mark) names.push_back(area);
-    }
-    auto cost = [&](float way) {
-        float left = sign.x + way, right = left + sign.width, sum = std::abs(way) / 2;
-        for (const Rect& name : names)
-            sum += std::max(std::min(right, name.x + name.width) - std::max(left, name.x), 0.f);
-        return sum;
-    };
-    float farthest = FARTHEST * sign.width;
-    std::vector<float> ways{0};
-    for (const Rect& name : names)
-        for (float way : {name.x + name.width - sign.x, name.x - sign.x - sign.width})
-            ways.push_back(std::clamp(way, -farthest, farthest));
-    return std::ranges::min(ways, {}, cost);
-}
-
-void CharNameTag::KeepApart() {
-    constexpr float STRENGTH = 8;
-    float raised = 0, beside = 0;
-    glm::vec2 around(0);
-    if (m_CamTR && !m_nameTagIsFixed) {
-        Eye eye(*m_CamTR);
-        if (std::optional<Sight> own = SeenFrom(eye)) {
-            raised = HeightBeyondOthers(eye, *own);
-            around = WayAroundBoards(*own);
-            Sight above = SeenAside(*own, around);
-            above.area.y += (raised - m_raised) * own->unit;
-            if (m_isBesideOthers || (raised > 0 && DepthUnderBoards(above) > 0))
-                beside = WayBesideOthers(eye, *own, around);
-            Sight there = SeenAside(*own, around + glm::vec2(beside, 0));
-            if (beside != 0) raised = HeightBeyondOthers(eye, there);  // not on the way there
-            // Where there is no room at all, it rather touches a neighbour's than lies under a board.
-            there.area.y += (raised - m_raised) * own->unit;
-            raised = std::max(raised - DepthUnderBoards(there), 0.f);
-            around = m_wayAround.Take(HomeOf(*own), around * own->unit) / own->unit;
-        }
-    }
-    float part = m_wayAround.IsNew() ? 1 : UiTools::SpringPart(STRENGTH, Time::Delta());
-    m_raised += (raised - m_raised) * part;
-    m_beside += (beside - m_beside) * part;
-    m_aside = around + glm::vec2(m_beside, 0);
-    m_isBesideOthers = beside != 0;
-    m_lines->SetLocalPosition({m_aside.x, m_linesY + m_raised + m_aside.y, 0});
+void CharNameTag::GlideTo(const NameSeen& seen, glm::vec2 way) {
+    if (m_nameTagIsFixed) return;
+    float unit = seen.home.width / float(NameBG->Width() + m_iconWidth);
+    m_way = m_glide.Step({seen.home.x, seen.home.y}, way, Time::Delta()) / unit;
+    m_lines->SetLocalPosition({m_way.x, m_linesY + m_way.y, 0});
 }
 
 // Light names are read before any place.

@@ -10,8 +10,7 @@ REFLECT(NamesKeepOff, Component)
 
 static std::vector<const NamesKeepOff*> s_all;
 static const Camera* s_viewer = nullptr;
-static std::vector<Rect> s_seen;  // by it
-static float s_edge = 0;          // of its picture, from the middle
+static BoardsSeen s_seen;  // by it
 
 void NamesKeepOff::OnEnable() {
     s_all.push_back(this);
@@ -48,14 +47,14 @@ void NamesKeepOff::OnFrame() {
     if (low.x < high.x) m_outline = Rect{low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-std::span<const Rect> NamesKeepOff::SeenBy(const Camera& viewer) {
+const BoardsSeen& NamesKeepOff::SeenBy(const Camera& viewer) {
+    s_seen.edge = std::tan(glm::radians(viewer.FieldOfView()) / 2) * viewer.Aspect();
     if (std::exchange(s_viewer, &viewer) == &viewer) return s_seen;
     auto seen = [&viewer, turn = glm::conjugate(viewer.Object().Rotation())](glm::vec3 pixel) {
         glm::vec3 part = viewer.ScreenToViewport(pixel);
         return glm::vec2(turn * (viewer.ViewportToWorld({part.x, part.y, 1}) - viewer.Object().Position()));
     };
-    s_seen.clear();
-    s_edge = std::tan(glm::radians(viewer.FieldOfView()) / 2) * viewer.Aspect();
+    s_seen.areas.clear();
     const Camera* shownBy = nullptr;
     glm::vec2 origin(0), unit(1);  // of the interface, which its camera looks straight at
     for (const NamesKeepOff* row : s_all) {
@@ -66,26 +65,8 @@ std::span<const Rect> NamesKeepOff::SeenBy(const Camera& viewer) {
             unit = seen(camera->WorldToScreen({1, 1, 0})) - origin;
         }
         const Rect& outline = *row->m_outline;
-        s_seen.push_back({origin.x + outline.x * unit.x, origin.y + outline.y * unit.y, outline.width * unit.x,
-                          outline.height * unit.y});
+        s_seen.areas.push_back({origin.x + outline.x * unit.x, origin.y + outline.y * unit.y, outline.width * unit.x,
+                                outline.height * unit.y});
     }
     return s_seen;
-}
-
-// A little below them, or else beside them: further down it would cover the face.
-glm::vec2 NamesKeepOff::WayAround(const Camera& viewer, const Rect& sign, glm::vec2 last) {
-    const float worthAside = last.x == 0 ? 3 : 4.5f;  // as far for each step down
-    glm::vec2 low(sign.x, sign.y), high(sign.x + sign.width, sign.y + sign.height);
-    float aside = 0, down = 0;
-    for (const Rect& board : SeenBy(viewer)) {
-        float left = board.x, right = board.x + board.width;
-        if (left < high.x && low.x < right) down = std::min(down, board.y - high.y);
-        if (left > high.x || low.x > right || board.y > high.y || low.y > board.y + board.height) continue;
-        aside = left + right < 0 ? std::max(aside, right - low.x) : std::min(aside, left - high.x);
-    }
-    bool goesAside = std::abs(aside) < worthAside * std::abs(down);
-    glm::vec2 way = aside == 0 ? glm::vec2(0) : goesAside ? glm::vec2(aside, 0) : glm::vec2(0, down);
-    bool isInPicture = std::abs(low.x + high.x) < 2 * s_edge;  // or else it goes out with its head
-    if (isInPicture) way.x += std::max(-s_edge - low.x - way.x, 0.f) - std::max(high.x + way.x - s_edge, 0.f);
-    return way;
 }

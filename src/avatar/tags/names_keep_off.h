@@ -1,6 +1,6 @@
 #pragma once
+#include "avatar/tags/name_places.h"
 #include "platform/scene/component.h"
-#include "platform/scene/shapes.h"
 
 class Camera;
 class Widget;
@@ -14,11 +14,8 @@ public:
     void OnDisable() override;
     void OnFrame() override;
 
-    // All of them as the viewer sees them, at a distance of 1. The list stands until the next frame.
-    static std::span<const Rect> SeenBy(const Camera& viewer);
-    // From where a sign would be seen to where none of them covers it and the screen's edges don't cut it. It keeps to
-    // the way that it went last, unless another one is much shorter.
-    static glm::vec2 WayAround(const Camera& viewer, const Rect& sign, glm::vec2 last = {0, 0});
+    // All of them. The list stands until the next frame.
+    static const BoardsSeen& SeenBy(const Camera& viewer);
 
 private:
     std::optional<Rect> m_outline;  // on the plane of the interface

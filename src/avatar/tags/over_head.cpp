@@ -1,7 +1,6 @@
 #include "avatar/tags/over_head.h"
 
 #include "app/scene_manager.h"
-#include "avatar/tags/char_name_tag.h"
 #include "avatar/tags/names_keep_off.h"
 #include "platform/render/camera.h"
 #include "platform/scene/time.h"
@@ -18,16 +17,15 @@ void SizeOverHead::Fit(SceneObject& sign, const Camera& viewer) {
 }
 
 void SignOverHead::Follow(SceneObject& sign, Ref<SceneObject> head, glm::vec3 offset, Ref<SceneObject> camera,
-                          std::initializer_list<const Widget*> shown, const CharNameTag* ownName) {
+                          std::initializer_list<const Widget*> shown) {
     FloatOverHead(sign, head, offset, camera);
     Ref<Camera> viewer = head && camera ? camera->Get<Camera>() : nullptr;
     if (!viewer) return;
     m_size.Fit(sign, *viewer);
-    StepAside(sign, *viewer, shown, ownName);
+    StepAside(sign, *viewer, shown);
 }
 
-void SignOverHead::StepAside(SceneObject& sign, const Camera& viewer, std::initializer_list<const Widget*> shown,
-                             const CharNameTag* ownName) {
+void SignOverHead::StepAside(SceneObject& sign, const Camera& viewer, std::initializer_list<const Widget*> shown) {
     constexpr float STRENGTH = 8;
     const SceneObject& eye = viewer.Object();
     glm::vec3 seen = glm::conjugate(eye.Rotation()) * (sign.Position() - eye.Position());
@@ -42,9 +40,9 @@ void SignOverHead::StepAside(SceneObject& sign, const Camera& viewer, std::initi
     float unit = sign.WorldScale().x / seen.z;
     glm::vec2 corner = glm::vec2(seen) / seen.z + low * unit, size = (high - low) * unit;
     auto seenAt = [&](glm::vec2 way) { return Rect{corner.x + way.x, corner.y + way.y, size.x, size.y}; };
-    glm::vec2 way = NamesKeepOff::WayAround(viewer, seenAt({0, 0}));
-    if (ownName) way.x += ownName->WayBesideOtherNames(viewer, seenAt(way));
+    const BoardsSeen& boards = NamesKeepOff::SeenBy(viewer);
+    glm::vec2 way = WayAround(boards, seenAt({0, 0}));
     m_way += (way - m_way) * (std::exchange(m_isShown, true) ? UiTools::SpringPart(STRENGTH, Time::Delta()) : 1);
-    m_way += NamesKeepOff::WayAround(viewer, seenAt(m_way));  // a sign that rises is faster than that
+    m_way += WayAround(boards, seenAt(m_way));  // a sign that rises is faster than that
     sign.SetPosition(sign.Position() + eye.Rotation() * glm::vec3(m_way * seen.z, 0));
 }

@@ -2,7 +2,6 @@
 #include "platform/scene/scene_object.h"
 
 class Camera;
-class CharNameTag;
 class Widget;
 
 // The bone that tags and balloons follow; none on a body without one.
@@ -30,12 +29,10 @@ private:
 // A sign over the stage that keeps off boards and within the screen, as the names over the heads do.
 class SignOverHead {
 public:
-    // With the name of its own head, it also leaves those of the others free.
     void Follow(SceneObject& sign, Ref<SceneObject> head, glm::vec3 offset, Ref<SceneObject> camera,
-                std::initializer_list<const Widget*> shown, const CharNameTag* ownName = nullptr);
+                std::initializer_list<const Widget*> shown);
     // From where it stands now.
-    void StepAside(SceneObject& sign, const Camera& viewer, std::initializer_list<const Widget*> shown,
-                   const CharNameTag* ownName = nullptr);
+    void StepAside(SceneObject& sign, const Camera& viewer, std::initializer_list<const Widget*> shown);
     void Hide() { m_isShown = false; }  // the next one is at its place at once
 
 private:

@@ -117,7 +117,7 @@ void SpeechBalloon::SetFontSize(int size) {
 void SpeechBalloon::SpeechBalloonType(int id) {
     Hide();
     if (m_style && m_style->ID() == id) return;
-    m_style = std::make_unique<BalloonStyle>(*this, id);
+    m_style = std::make_unique<BalloonStyle>(id);
 }
 
 int SpeechBalloon::StyleID() const {

@@ -8,7 +8,6 @@
 #include "avatar/wardrobe/quiz_desk.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
-#include "core/widgets/character_window_loading.h"
 #include "data/catalogue/item_records.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
@@ -20,18 +19,15 @@
 
 REFLECT(Preview, Component, METHODS(StartIdle))
 
-static void EndLoadingDisplay() {
-    if (auto display = CharacterWindowLoading::Inst()) display->EndLoadingImmediately();
-}
-
 void Preview::OnCreate() {
     m_CharInfo = Object().Get<CharInfo>();
     selectQuizTable = Object().Add<QuizDesk>();
     SetInitInfo();
 }
 
-void Preview::OnDestroy() {
-    EndLoadingDisplay();
+void Preview::OnDisable() {
+    Listen(false);
+    m_spinner.End();
 }
 
 void Preview::Listen(bool isListening) {
@@ -117,17 +113,13 @@ bool Preview::ChangesBody() const {
 }
 
 void Preview::Redraw() {
-    using ShowPoint = CharacterWindowLoading::ShowPoint;
+    using ShowPoint = FigureSpinner::ShowPoint;
     auto isOpen = [](UITYPE type) { return UIManager::Inst() && UIManager::Inst()->Loaded(type); };
     Ref<ShopCamera> camera = Scene::FindFirst<ShopCamera>();
     Ref<SceneObject> view = camera ? Ref<SceneObject>(camera->Object()) : nullptr;
-    if (auto display = CharacterWindowLoading::Inst()) {
-        if (m_CharInfo->IsChangeEmotionPart(*m_Now) || (ChangesBody() && !isOpen(UITYPE::COORDINATION)))
-            display->StartLoading(isOpen(UITYPE::ATTENDANCE_FAM_REWARD) ? ShowPoint::FamPreview : ShowPoint::Default,
-                                  view);
-        else
-            display->StartLoading_NoImage(view);
-    }
+    bool isSlow = m_CharInfo->IsChangeEmotionPart(*m_Now) || (ChangesBody() && !isOpen(UITYPE::COORDINATION));
+    ShowPoint point = isOpen(UITYPE::ATTENDANCE_FAM_REWARD) ? ShowPoint::FamPreview : ShowPoint::Default;
+    if (!m_spinner) m_spinner = isSlow ? FigureSpinner::Over(view, point) : FigureSpinner::NoTouch(view);
     Dress(*m_Now, false, false);
     if (camera) camera->Reposition();
 }
@@ -140,7 +132,7 @@ void Preview::Dress(const FigureChar& look, bool isRare, bool isReset) {
 
 Routine Preview::EndDisplayWhenDressed() {
     co_await Until([this] { return !IsLoading(); });
-    EndLoadingDisplay();
+    m_spinner.End();
 }
 
 void Preview::CharacterPos() {

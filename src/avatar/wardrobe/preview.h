@@ -1,5 +1,6 @@
 #pragma once
 #include "avatar/model/figure_char.h"
+#include "core/widgets/character_window_loading.h"
 #include "platform/scene/component.h"
 
 class CharInfo;
@@ -24,8 +25,7 @@ public:
 
     void OnCreate() override;
     void OnEnable() override { Listen(true); }
-    void OnDisable() override { Listen(false); }
-    void OnDestroy() override;
+    void OnDisable() override;
 
     // Which panel is open; none outside the shop's scene, whose controller shares it.
     std::shared_ptr<NOWSHOPSTATE> m_ShopState;
@@ -76,8 +76,8 @@ public:
     bool IsUsed(const ItemInfo& info) const;
 
     // ---- And the copies in the player's inventory slots
-    void Equip(EquipInfo& info, int slotNumber);
-    void Unequip(const EquipInfo& info, int slot);
+    void EquipSlot(EquipInfo& info, int slotNumber);
+    void UnequipSlot(const EquipInfo& info, int slot);
     bool IsUsed(const ItemInfo& info, int slotNumber) const;
     void ChangeSlotIndex(const ItemInfo& info, int slotNumber);
     void UnWear(const PartsInfo& info, int slotNum);  // the copy was deleted
@@ -140,6 +140,7 @@ private:
     Slots m_Focusing = std::make_shared<FigureChar_Slot>();
     FIGURE m_MaleFigure{}, m_FemaleFigure{};  // shown last, of each gender
     FIGURE m_InvenFigure{}, m_ShopFigure{};   // the same for the closet, and for the shop in the player's gender
+    FigureSpinner m_spinner;                  // while it is being dressed
     Routine m_loadingCheck;
     bool m_ignoresGender = false;
 };

@@ -29,7 +29,7 @@ void Preview::Equip(EquipInfo& info, bool isEvent) {
     TryOn(info, std::nullopt);
 }
 
-void Preview::Equip(EquipInfo& info, int slotNumber) {
+void Preview::EquipSlot(EquipInfo& info, int slotNumber) {
     TryOn(info, slotNumber);
 }
 
@@ -101,7 +101,7 @@ void Preview::Unequip(const EquipInfo& info, bool isEvent, bool isReEquipItem) {
     TakeOff(info, false, isReEquipItem);
 }
 
-void Preview::Unequip(const EquipInfo& info, int slot) {
+void Preview::UnequipSlot(const EquipInfo& info, int slot) {
     CloseSamples();
     TakeOff(info, true, true);
 }

@@ -4,7 +4,6 @@
 #include "core/rules/helper.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
-#include "core/widgets/character_window_loading.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
@@ -77,7 +76,7 @@ void Preview::SetInvenSlot(const FigureChar_Slot& slot) {
 }
 
 void Preview::SetTempChar(const FigureChar& look, bool isRare) {
-    if (auto display = CharacterWindowLoading::Inst()) display->StartLoading_NoImage();
+    if (!m_spinner) m_spinner = FigureSpinner::NoTouch();
     Dress(look, isRare, true);
 }
 

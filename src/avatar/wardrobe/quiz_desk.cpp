@@ -17,19 +17,17 @@ void QuizDesk::Show(const AccessoryInfo& desk) {
 
 bool QuizDesk::Remove() {
     if (!std::exchange(m_desk, nullptr)) return false;
-    bool isLoading = m_frame && m_building.IsRunning();
     m_building.Stop();
     Scene::Destroy(std::exchange(m_frame, nullptr));
-    if (auto display = CharacterWindowLoading::Inst(); display && isLoading) display->EndLoadingImmediately();
     Object().SetPosition(AVATAR_PLACE);
     return true;
 }
 
 Routine QuizDesk::LoadQuizTable() {
     constexpr glm::vec3 OUT_OF_VIEW{-9999, 0, 0};
+    constexpr double LINGERING = 1;
     co_await Until([this] { return !Object().Get<CharInfo>()->NowLoading(); });
-    co_await NextFrame();  // the avatar's own loading display ends first
-    if (auto display = CharacterWindowLoading::Inst()) display->StartLoading_NoImage();
+    FigureSpinner spinner = FigureSpinner::NoTouch();
     Object().SetPosition(AVATAR_PLACE);
 
     m_frame = Templates::Create("Quiz/Table_Frame");
@@ -38,10 +36,9 @@ Routine QuizDesk::LoadQuizTable() {
     Ref<QuizDeskModel> model = m_frame->Add<QuizDeskModel>();
     model->Load(*m_desk);
     co_await Until([model] { return !model->IsLoading(); });
-    if (model->Model())
-        Reveal();
-    else if (auto display = CharacterWindowLoading::Inst())
-        display->EndLoadingImmediately();
+    if (!model->Model()) co_return;
+    Reveal();
+    co_await Seconds(LINGERING);
 }
 
 void QuizDesk::Reveal() {
@@ -50,5 +47,4 @@ void QuizDesk::Reveal() {
     m_frame->SetLayerDeep(avatar.Layer);
     m_frame->SetPosition(Object().Position());
     if (avatar.IsKid()) Object().SetPosition(AVATAR_PLACE + glm::vec3(0, KIDS_STOOL * Object().WorldScale().x, 0));
-    if (auto display = CharacterWindowLoading::Inst()) display->EndLoading();
 }

@@ -1,9 +1,7 @@
 #pragma once
+#include "assets/asset_use.h"
 #include "platform/scene/component.h"
 
-class Material;
-class Texture;
-struct ABInfo;
 struct AccessoryInfo;
 
 // Brings the model and the picture of a quiz desk into the frame "Quiz/Table_Frame" on which it stands. They are let go
@@ -11,19 +9,15 @@ struct AccessoryInfo;
 class QuizDeskModel : public Component {
     COMPONENT(QuizDeskModel)
 public:
-    void OnDestroy() override;
-
     void Load(const AccessoryInfo& desk);
-    bool IsLoading() const { return m_load.has_value(); }
+    bool IsLoading() const { return m_modelUse.IsPending() || m_textureUse.IsPending(); }
     Ref<SceneObject> Model() const { return m_model; }  // none when it can't be had
 
 private:
-    void ModelArrived(Ref<SceneObject> model, int id);
-    void TextureArrived(std::shared_ptr<Material>, std::shared_ptr<Texture> texture, int id, std::string);
-    void End() { m_load.reset(); }
+    void ModelArrived(Ref<SceneObject> model);
+    void TextureArrived(AssetUse::Picture texture);
 
     const AccessoryInfo* m_desk = nullptr;
     Ref<SceneObject> m_model;
-    std::optional<int> m_load;
-    std::vector<std::shared_ptr<ABInfo>> m_loaded;
+    AssetUse m_modelUse, m_textureUse;
 };

@@ -8,7 +8,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "platform/ui/ui_input.h"
+#include "platform/ui/touch_box.h"
 #include "play/row/mode_row.h"
 
 REFLECT(YesOrNoPopup, Popup_Base, FIELDS(m_Substance, m_Yes, m_No), METHODS(Yes, No))
@@ -32,6 +32,7 @@ void YesOrNoPopup::SetText(const std::string& str) {
     m_Substance->SetText(str);
     m_Substance->SetOverflow(Label::Overflow::ShrinkToFit);
     SetStyle(YesNoPopup_ButtonType::Normal);
+    WatchForDrumming();
     ListenToClosing();
 }
 
@@ -54,18 +55,19 @@ void YesOrNoPopup::SetStyle(YesNoPopup_ButtonType type) {
 }
 
 // While a scene loads, a question comes by itself, under a finger that may be drumming on the screen.
-static bool IsDrumming() {
+void YesOrNoPopup::WatchForDrumming() {
+    using enum TouchBox::Taps;
     bool isLoading = SceneManager::Inst() && SceneManager::Inst()->Loading();
-    return isLoading && (UiInput::IsUnseen() || UiInput::IsSecondTap());
+    m_Yes->Object().Get<TouchBox>()->SetTaps(isLoading ? OneWhenSeen : One);
+    m_No->Object().Get<TouchBox>()->SetTaps(isLoading ? OneWhenSeen : Every);
 }
 
-// Whoever taps on and on has not read the question.
 void YesOrNoPopup::Yes() {
-    if (!IsDrumming() && !UiInput::IsSecondTap()) Answer(true);
+    Answer(true);
 }
 
 void YesOrNoPopup::No() {
-    if (!IsDrumming()) Answer(false);
+    Answer(false);
 }
 
 void YesOrNoPopup::Answer(bool isYes) {

@@ -31,6 +31,7 @@ private:
     void Answer(bool isYes);
     void SetStyle(YesNoPopup_ButtonType type);
     void CheckLayer();
+    void WatchForDrumming();
 
     Ref<Label> m_Substance;
     Ref<Button> m_Yes, m_No;

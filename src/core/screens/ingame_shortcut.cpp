@@ -1,6 +1,9 @@
 #include "core/screens/ingame_shortcut.h"
 
 #include "app/scene_manager.h"
+#include "core/screens/back_key.h"
+#include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "platform/device/settings.h"
 #include "play/row/mode_row.h"
 
@@ -19,4 +22,14 @@ void Ingame_Shortcut::SetActive_Exit(bool active) {
 
 void Ingame_Shortcut::ExitButton_Click() {
     ExitButton->SendMessage("OnClick");
+}
+
+// Who plays with others is asked whether to quit the program.
+bool BackKey::LeaveGame() {
+    Ref<SceneObject> object = SceneManager::IsIngame() ? UIManager::Inst()->UIObj(UITYPE::INGAME_SHORTCUT) : nullptr;
+    if (!object) return false;
+    auto shortcut = object->GetInChildren<Ingame_Shortcut>(true);
+    bool isAlone = shortcut && shortcut->IsSingleGame();
+    isAlone ? shortcut->ExitButton_Click() : UIManager::Inst()->Popup_Exit();
+    return true;
 }

@@ -1,6 +1,7 @@
 #include "core/screens/loading_process.h"
 
-#include "assets/asset_bundle_loader.h"
+#include "assets/address_records.h"
+#include "assets/asset_use.h"
 #include "core/time/yielders.h"
 #include "core/waiting/waits.h"
 #include "data/tables/binary_data_reader.h"
@@ -25,12 +26,10 @@ void LoadingProcess::OnCreate() {
 
 // ---- Pictures of the news
 
-void LoadingProcess::FetchNotice(void (LoadingProcess::*arrived)(NoticePicture)) {
+void LoadingProcess::FetchNotice(void (LoadingProcess::*arrived)(Picture)) {
     const auto& notices = BinaryDataReader::listNoticeLarge;
-    if (notices.empty()) return (this->*arrived)({});
-    std::shared_ptr<ABInfo> info = notices[size_t(Chance::Cosmetic().Int(0, int(notices.size())))];
-    auto deliver = [this, arrived, info](std::shared_ptr<Texture> picture) { (this->*arrived)({info, picture}); };
-    AssetBundleLoader::Inst()->LoadTexture(info, {this, deliver}, {this, [this, arrived] { (this->*arrived)({}); }});
+    if (notices.empty()) return (this->*arrived)(nullptr);
+    AssetUse::LoadPicture(notices[size_t(Chance::Cosmetic().Int(0, int(notices.size())))], {this, arrived});
 }
 
 // A silent content server holds nobody up. What comes late is for the next time.
@@ -38,10 +37,10 @@ Routine LoadingProcess::GoOnWithoutNotice() {
     constexpr double PATIENCE = 5;
     if (co_await Within(PATIENCE, [this] { return m_completeNoticeTexture; })) co_return;
     m_isNextOnItsWay = true;
-    FirstNoticeArrived({});
+    FirstNoticeArrived(nullptr);
 }
 
-void LoadingProcess::FirstNoticeArrived(NoticePicture picture) {
+void LoadingProcess::FirstNoticeArrived(Picture picture) {
     if (m_completeNoticeTexture) return NextNoticeArrived(std::move(picture));
     m_notice = std::move(picture);
     m_completeNoticeTexture = true;
@@ -52,7 +51,7 @@ void LoadingProcess::FirstNoticeArrived(NoticePicture picture) {
     StartLoading();
 }
 
-void LoadingProcess::NextNoticeArrived(NoticePicture picture) {
+void LoadingProcess::NextNoticeArrived(Picture picture) {
     m_isNextOnItsWay = false;
     m_nextNotice = std::move(picture);
 }
@@ -70,9 +69,8 @@ void LoadingProcess::InitScene(eLoadingSceneType type) {
         if (tips.empty()) tips = {"테스트 메시지1", "메시지 테스트2", "3 테스트 메시지"};
         m_tip = tips[size_t(Chance::Cosmetic().Int(0, int(tips.size())))];
     } else if (type == eLoadingSceneType::None && !IsWall) {
-        if (m_notice.texture) Background->SetTexture(m_notice.texture);
-        if (!m_nextNotice.info && !std::exchange(m_isNextOnItsWay, true))
-            FetchNotice(&LoadingProcess::NextNoticeArrived);
+        if (m_notice) Background->SetTexture(m_notice);
+        if (!m_nextNotice && !std::exchange(m_isNextOnItsWay, true)) FetchNotice(&LoadingProcess::NextNoticeArrived);
     }
     StateLabel->SetText("");
     m_currentValue = 0;
@@ -105,9 +103,7 @@ void LoadingProcess::OnDisable() {
     Background->SetTexture(nullptr);
     IsWall = false;
     // The next plain face has another picture, if that has come by now.
-    if (m_type != eLoadingSceneType::None || !m_nextNotice.texture) return;
-    if (m_notice.info) AssetBundleLoader::Inst()->UnloadAsset(m_notice.info);
-    m_notice = std::exchange(m_nextNotice, {});
+    if (m_type == eLoadingSceneType::None && m_nextNotice) m_notice = std::exchange(m_nextNotice, nullptr);
 }
 
 // ---- Progress

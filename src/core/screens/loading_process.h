@@ -8,7 +8,6 @@ class ProgressBar;
 class Sprite;
 class Texture;
 class TextureWidget;
-struct ABInfo;
 
 // What the loading screen tells about. None and RankingRoom have the plain face, all others show tips of their game.
 // clang-format off
@@ -53,15 +52,11 @@ public:
     bool IsWall = false;  // keeps its background
 
 private:
-    // A picture is released once for each time that it was delivered.
-    struct NoticePicture {
-        std::shared_ptr<ABInfo> info;
-        std::shared_ptr<Texture> texture;
-    };
-    void FetchNotice(void (LoadingProcess::*arrived)(NoticePicture));
-    void FirstNoticeArrived(NoticePicture picture);
+    using Picture = std::shared_ptr<Texture>;
+    void FetchNotice(void (LoadingProcess::*arrived)(Picture));
+    void FirstNoticeArrived(Picture picture);
     Routine GoOnWithoutNotice();
-    void NextNoticeArrived(NoticePicture picture);
+    void NextNoticeArrived(Picture picture);
     bool IsPlain() const { return m_type == eLoadingSceneType::None || m_type == eLoadingSceneType::RankingRoom; }
     void SetNumberSprite(Sprite& sprite, int num);
     void ShowPlainFace(float alpha);
@@ -77,7 +72,7 @@ private:
     int m_maxValue = 0;
     int m_currentValue = 0;
     eLoadingSceneType m_type = eLoadingSceneType::None;
-    NoticePicture m_notice, m_nextNotice;
+    Picture m_notice, m_nextNotice;
     bool m_isNextOnItsWay = false;
     bool m_completeNoticeTexture = false;
     Routine m_animation;

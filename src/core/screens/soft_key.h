@@ -11,7 +11,7 @@ protected:
 };
 
 // The back key: each press closes the one thing that is on top. When nothing is open, it leaves the place or asks
-// whether to quit.
+// whether to quit. back_order.inc has the order.
 class SoftKey : public Component {
     COMPONENT(SoftKey)
 public:
@@ -25,19 +25,13 @@ public:
         statckBackEvent.push_back({Ref<Component>(back), &back});
     }
     void Event();
+    bool CloseLastPanel();  // the latest of them that is still open
 
 private:
     struct BackEvent {
         Ref<Component> owner;
         IBack* back;
     };
-    bool CloseDropDown();
-    bool CloseQuestion();
-    bool CloseWindow();
-    bool CloseBackEvent();
-    bool CloseMenu();
-    bool LeaveScene();
-
     static Ref<SoftKey> _instance;
     std::vector<BackEvent> statckBackEvent;
 };

@@ -1,4 +1,4 @@
-#include "assets/asset_bundle_loader.h"
+#include "assets/asset_use.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/rules/mode_records.h"
@@ -58,11 +58,6 @@ Ref<LoadingProcess> UIManager::LoadingProgress() const {
     return m_loadingProcess;
 }
 
-void UIManager::ReleaseBackground() {
-    if (m_loadedTextureAssetBundleInfo) AssetBundleLoader::Inst()->UnloadAsset(m_loadedTextureAssetBundleInfo);
-    m_loadedTextureAssetBundleInfo = nullptr;
-}
-
 // The old screen stays until the background is there, so a silent content server mustn't hold it back for long.
 static Routine GiveUpSilentBackground(bool isToLoading, Callback<bool()> isOver, Callback<void()> giveUp) {
     constexpr double PATIENCE = 5;
@@ -80,41 +75,18 @@ void UIManager::Loading(bool isLoading) {
         if (!isOfOtherMatch) row = candidate;
     }
     // Nobody waits for an earlier background any more.
-    if (m_loadingTextureAssetBundleID) {
-        AssetBundleLoader::Inst()->SetUnload(*m_loadingTextureAssetBundleID);
-        m_loadingTextureAssetBundleID.reset();
-        m_loadedTextureAssetBundleInfo = nullptr;
-    }
+    m_background.reset();
     if (!row || row->assetname.empty()) return LoadedTexture(nullptr);
-    ReleaseBackground();
-    int id = AssetBundleLoader::Inst()->ID();
-    m_loadingTextureAssetBundleID = id;
-    m_loadedTextureAssetBundleInfo = std::make_shared<ABInfo>(row->assetname, row->version, row->path);
-    AssetBundleLoader::Inst()->LoadTexture(m_loadedTextureAssetBundleInfo, row->assetname, id,
-                                           {this, &UIManager::BackgroundArrived},
-                                           {this, [this, id] { BackgroundFailed(id); }});
-    GiveUpSilentBackground(isLoading, {this, [this, id] { return m_loadingTextureAssetBundleID != id; }},
-                           {this, [this, id] {
-                                AssetBundleLoader::Inst()->SetUnload(id);
-                                BackgroundFailed(id);
-                            }});
-}
-
-void UIManager::BackgroundArrived(std::shared_ptr<Texture> tex, std::string, int) {
-    m_loadingTextureAssetBundleID.reset();
-    LoadedTexture(std::move(tex));
-}
-
-void UIManager::BackgroundFailed(int id) {
-    if (m_loadingTextureAssetBundleID != id) return;
-    m_loadingTextureAssetBundleID.reset();
-    m_loadedTextureAssetBundleInfo = nullptr;
-    LoadedTexture(nullptr);
+    m_background = std::make_shared<AssetUse>();
+    m_background->LoadTexture(std::make_shared<ABInfo>(row->assetname, row->version, row->path),
+                              {this, &UIManager::LoadedTexture});
+    auto isOver = [load = Ref<AssetUse>(m_background.get())] { return !load || !load->IsPending(); };
+    GiveUpSilentBackground(isLoading, {this, isOver}, {this, [this] { LoadedTexture(nullptr); }});
 }
 
 // The background that Loading has asked for has come, or there is none: now the screen changes.
 void UIManager::LoadedTexture(std::shared_ptr<Texture> tex) {
-    if (!tex) ReleaseBackground();
+    if (!tex) m_background.reset();
     bool wasOverlaid = bool(m_rankingMatchRoomLoading);
     if (!std::exchange(bIsLoading, false)) {
         if (m_loadingProcess) m_loadingProcess->Object().SetActive(false);

@@ -2,11 +2,13 @@
 
 #include "app/app_records.h"
 #include "app/scene_manager.h"
-#include "assets/asset_bundle_loader.h"
+#include "assets/asset_use.h"
+#include "assets/bundle_loader.h"
 #include "avatar/model/player_info.h"
 #include "core/popups/popup_base.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/back_key.h"
 #include "core/screens/background_types.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_type.h"
@@ -90,9 +92,9 @@ void UIManager::Attach(SceneObject& object) {
     object.SetLocalScale(glm::vec3(1));
 }
 
-void UIManager::Enter(UITYPE type, SceneObject& object, Info info) {
+void UIManager::Enter(UITYPE type, SceneObject& object, std::shared_ptr<AssetUse> use) {
     Discard(type);  // of an earlier object that went down with its scene
-    m_LoadedObj[type] = {object, std::move(info)};
+    m_LoadedObj[type] = {object, std::move(use)};
 }
 
 void UIManager::AddUI(UITYPE type, SceneObject& object) {
@@ -106,20 +108,14 @@ void UIManager::Discard(UITYPE type) {
     Screen screen = found->second;
     m_LoadedObj.erase(found);
     if (screen.object) Scene::Destroy(screen.object.Get());
-    if (screen.info) AssetBundleLoader::Inst()->UnloadAsset(screen.info);
 }
 
 void UIManager::Remove(UITYPE type) {
     bool wasThere = Loaded(type);
     Discard(type);
-    if (wasThere) return;
-    auto load = std::ranges::find_if(m_LoadID, [&](const auto& entry) { return entry.second.type == type; });
-    if (load == m_LoadID.end()) return;
-    AssetBundleLoader::Inst()->SetUnload(load->first);
-    m_independentUI.erase(load->first);
-    m_LoadID.erase(load);
-    std::erase(m_LoadingUI, type);
-    m_blockUI.erase(type);
+    if (wasThere || !m_loads.erase(type)) return;
+    m_independentUI.erase(type);
+    EndLoad(type);
 }
 
 // ---- Loading
@@ -129,10 +125,10 @@ UIManager::Info UIManager::FindInfo(const std::string& asset) const {
 }
 
 bool UIManager::IsOnItsWay(UITYPE type) const {
-    return std::ranges::any_of(m_LoadID, [&](const auto& entry) { return entry.second.type == type; });
+    return m_loads.contains(type);
 }
 
-bool UIManager::StartLoad(UITYPE type, const std::string& asset, void (UIManager::*arrived)(SceneObject*, int)) {
+bool UIManager::StartLoad(UITYPE type, const std::string& asset, void (UIManager::*arrived)(UITYPE, Ref<SceneObject>)) {
     Info info = FindInfo(asset);
     if (!info) {
         Log::Error("UITYPE::{} has no row {} in uitable.xml", EnumName(type), asset);
@@ -140,9 +136,9 @@ bool UIManager::StartLoad(UITYPE type, const std::string& asset, void (UIManager
         return false;
     }
     m_failedUI.erase(type);
-    int id = AssetBundleLoader::Inst()->ID();
-    m_LoadID[id] = {type, info};
-    AssetBundleLoader::Inst()->LoadAsset(info, id, {this, arrived}, {this, [this, id] { LoadFailed(id); }});
+    auto use = m_loads[type] = std::make_shared<AssetUse>();
+    auto take = [this, type, arrived](Ref<SceneObject> object) { (this->*arrived)(type, object); };
+    use->LoadModel(info, AssetUse::Source::Plain, {this, take});
     return true;
 }
 
@@ -157,23 +153,18 @@ void UIManager::CreateIndependentUI(UITYPE type, bool addScene) {
     if (Loaded(type) || IsOnItsWay(type)) return;
     if (!StartLoad(type, EnumName(type), &UIManager::LoadIndependentObj)) return;
     m_LoadingUI.push_back(type);
-    if (addScene) m_independentUI.insert(m_LoadID.rbegin()->first);
+    if (addScene) m_independentUI.insert(type);
 }
 
-std::optional<UIManager::Load> UIManager::TakeLoad(SceneObject& object, int id) {
-    auto found = m_LoadID.find(id);
-    if (found != m_LoadID.end() && !Loaded(found->second.type)) {
-        Load load = found->second;
-        m_LoadID.erase(found);
-        return load;
-    }
-    Scene::Destroy(&object);
-    if (found == m_LoadID.end()) return std::nullopt;
-    Load late = found->second;
-    m_LoadID.erase(found);
-    AssetBundleLoader::Inst()->UnloadAsset(late.info);
-    EndLoad(late.type);
-    return std::nullopt;
+std::shared_ptr<AssetUse> UIManager::TakeLoad(UITYPE type, Ref<SceneObject> object) {
+    std::shared_ptr<AssetUse> load = std::move(m_loads.extract(type).mapped());
+    if (object && !Loaded(type)) return load;
+    if (object)
+        Scene::Destroy(object);
+    else
+        m_failedUI.insert(type);
+    EndLoad(type);
+    return nullptr;
 }
 
 void UIManager::EndLoad(UITYPE type) {
@@ -181,33 +172,23 @@ void UIManager::EndLoad(UITYPE type) {
     m_blockUI.erase(type);
 }
 
-void UIManager::LoadFailed(int id) {
-    auto found = m_LoadID.find(id);
-    if (found == m_LoadID.end()) return;
-    UITYPE type = found->second.type;
-    m_LoadID.erase(found);
-    m_independentUI.erase(id);
-    m_failedUI.insert(type);
-    EndLoad(type);
-}
-
-void UIManager::LoadObj(SceneObject* object, int id) {
-    std::optional<Load> load = TakeLoad(*object, id);
+void UIManager::LoadObj(UITYPE type, Ref<SceneObject> object) {
+    std::shared_ptr<AssetUse> load = TakeLoad(type, object);
     if (!load) return;
     if (object->GetInChildren<ParticleSystem>(true)) object->GetOrAdd<ParticleScalerByScreen>().ResetParticleScale();
     Attach(*object);
-    Enter(load->type, *object, load->info);
-    EndLoad(load->type);
+    Enter(type, *object, load);
+    EndLoad(type);
     SetClickButton(nullptr);
 }
 
-void UIManager::LoadIndependentObj(SceneObject* object, int id) {
-    bool isOfScene = m_independentUI.erase(id);
-    std::optional<Load> load = TakeLoad(*object, id);
+void UIManager::LoadIndependentObj(UITYPE type, Ref<SceneObject> object) {
+    bool isOfScene = m_independentUI.erase(type);
+    std::shared_ptr<AssetUse> load = TakeLoad(type, object);
     if (!load) return;
-    Enter(load->type, *object, load->info);
-    EndLoad(load->type);
-    if (isOfScene && SceneManager::Inst()) SceneManager::Inst()->LoadedUI_AddScene(load->type);
+    Enter(type, *object, load);
+    EndLoad(type);
+    if (isOfScene && SceneManager::Inst()) SceneManager::Inst()->LoadedUI_AddScene(type);
 }
 
 void UIManager::AddPrearrangedUI(UITYPE type) {
@@ -325,6 +306,13 @@ void UIManager::EndPage(MenuState page) {
     for (const Ref<Popup_Base>& popup : Scene::FindAll<Popup_Base>()) popup->ToTop();
 }
 
+bool BackKey::ClosePage() {
+    UIManager& ui = *UIManager::Inst();
+    bool isOpen = ui.State() == MenuState::FULLSCREEN_CHAT || ui.FullSizeMenu() || ui.HalfSizeMenu();
+    if (isOpen) ui.CloseSlideMenu();
+    return isOpen;
+}
+
 // ---- Other windows
 
 bool UIManager::OtherUI() const {
@@ -337,6 +325,12 @@ bool UIManager::OtherUI() const {
 void UIManager::CloseOtherUI() {
     auto open = std::ranges::find_if(OTHER_UI, [&](UITYPE type) { return Loaded(type); });
     if (open != std::end(OTHER_UI)) Remove(*open);
+}
+
+bool BackKey::CloseOtherWindow() {
+    bool isOpen = UIManager::Inst()->OtherUI();
+    if (isOpen) UIManager::Inst()->CloseOtherUI();
+    return isOpen;
 }
 
 // ---- The held button

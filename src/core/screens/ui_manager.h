@@ -4,6 +4,7 @@
 #include "core/waiting/busy.h"
 #include "platform/scene/scene_object.h"
 
+class AssetUse;
 class EmotionUI;
 class Label;
 class LoadingProcess;
@@ -150,26 +151,21 @@ private:
     using Info = std::shared_ptr<ABInfo>;
     struct Screen {
         Ref<SceneObject> object;
-        Info info;  // what to release with it; none for what is built in
-    };
-    struct Load {
-        UITYPE type;
-        Info info;
+        std::shared_ptr<AssetUse> use;  // none for what is built in
     };
 
     const Screen* Find(UITYPE type) const;
     Info FindInfo(const std::string& asset) const;
     // Whether the load has begun. Failures end it, so that it can be tried again.
-    bool StartLoad(UITYPE type, const std::string& asset, void (UIManager::*arrived)(SceneObject*, int));
-    // The load that has arrived; none for a second copy, which is gone then.
-    std::optional<Load> TakeLoad(SceneObject& object, int id);
+    bool StartLoad(UITYPE type, const std::string& asset, void (UIManager::*arrived)(UITYPE, Ref<SceneObject>));
+    // The load that has arrived; none for one that has failed, and for a second copy, which is gone then.
+    std::shared_ptr<AssetUse> TakeLoad(UITYPE type, Ref<SceneObject> object);
     void EndLoad(UITYPE type);
-    void LoadFailed(int id);
-    void LoadObj(SceneObject* object, int id);
-    void LoadIndependentObj(SceneObject* object, int id);
-    void LoadPopup(SceneObject* object, int id);
+    void LoadObj(UITYPE type, Ref<SceneObject> object);
+    void LoadIndependentObj(UITYPE type, Ref<SceneObject> object);
+    void LoadPopup(UITYPE type, Ref<SceneObject> object);
     void Attach(SceneObject& object);
-    void Enter(UITYPE type, SceneObject& object, Info info);
+    void Enter(UITYPE type, SceneObject& object, std::shared_ptr<AssetUse> use);
     void Discard(UITYPE type);  // a present one, with its asset
     void CloseSlideMenu(bool isImmediate);
     void ResetState();
@@ -185,9 +181,6 @@ private:
     Routine WaitForPopup(UITYPE type);
 
     void LoadedTexture(std::shared_ptr<Texture> tex);
-    void BackgroundArrived(std::shared_ptr<Texture> tex, std::string name, int id);
-    void BackgroundFailed(int id);
-    void ReleaseBackground();
     void MakeLoadingScreen();
     bool ShowLoadingScreen(const std::shared_ptr<Texture>& tex);
 
@@ -195,12 +188,12 @@ private:
 
     const OrderedMap<std::string, std::shared_ptr<CustomABInfo>>* m_UIInfo = nullptr;
     std::map<UITYPE, Screen> m_LoadedObj;
-    std::map<int, Load> m_LoadID;
+    std::map<UITYPE, std::shared_ptr<AssetUse>> m_loads;  // on their way
     std::vector<UITYPE> m_LoadingUI;
     std::map<UITYPE, Busy> m_blockUI;  // whose arrival switches touch on again
     std::set<UITYPE> m_failedUI;
     std::vector<UITYPE> m_PrearrangedUI;
-    std::set<int> m_independentUI;  // loads that the scene hears of
+    std::set<UITYPE> m_independentUI;  // loads that the scene hears of
     Ref<SceneObject> m_UIRoot;
     Ref<SceneObject> m_ClickButton;
     MenuState p_State = MenuState::NONE;
@@ -214,6 +207,5 @@ private:
     Ref<Label> m_testlabel;
     Ref<SceneObject> m_rankingMatchRoomLoading;  // over the loading screen
     bool bIsLoading = false;
-    Info m_loadedTextureAssetBundleInfo;
-    std::optional<int> m_loadingTextureAssetBundleID;
+    std::shared_ptr<AssetUse> m_background;
 };

@@ -6,6 +6,7 @@
 #include "core/popups/small_popups.h"
 #include "core/popups/yes_or_no_popup.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
@@ -13,6 +14,7 @@
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "diag/debug.h"
+#include "events/event_hub.h"
 #include "lobby/login/login_warning_window.h"
 #include "lobby/rooms/texture_waiting_room_info_popup.h"
 #include "platform/scene/log.h"
@@ -241,13 +243,13 @@ void UIManager::PopupUI(UITYPE type) {
     if (!IsOnItsWay(type)) StartLoad(type, EnumName(type), &UIManager::LoadPopup);
 }
 
-void UIManager::LoadPopup(SceneObject* object, int id) {
-    std::optional<Load> load = TakeLoad(*object, id);
+void UIManager::LoadPopup(UITYPE type, Ref<SceneObject> object) {
+    std::shared_ptr<AssetUse> load = TakeLoad(type, object);
     if (!load) return;
-    EnterPopup(load->type);
+    EnterPopup(type);
     Attach(*object);
-    Enter(load->type, *object, load->info);
-    EndLoad(load->type);
+    Enter(type, *object, load);
+    EndLoad(type);
     CustomFunction::ChangeTopLayer(*object);
     SetClickButton(nullptr);
 }
@@ -296,6 +298,20 @@ EmotionUI* UIManager::OpenEmotionWindow(const std::string& name, uint32_t uid, F
     Ref<EmotionUI> picker = EmotionUI::Loaded();
     if (picker) picker->Open(name, uid, figure);
     return picker.Get();
+}
+
+bool BackKey::AnswerQuestion() {
+    const UIManager& ui = *UIManager::Inst();
+    if (!ui.IsAsking()) return false;
+    if (ui.IsShowing(UITYPE::POPUP_OK)) return DoInWindow(UITYPE::POPUP_OK, &OkPopup::Close);
+    bool isMidSize = ui.IsShowing(UITYPE::POPUP_YESORNO_MID);
+    return DoInWindow(isMidSize ? UITYPE::POPUP_YESORNO_MID : UITYPE::POPUP_YESORNO, &YesOrNoPopup::No);
+}
+
+bool BackKey::ClosePopups() {
+    bool isOpen = UIManager::Inst()->IsPopupOpen();
+    if (isOpen) EventHub::ClosePopup();
+    return isOpen;
 }
 
 // ---- The maintenance notice

@@ -1,16 +1,13 @@
 #include "core/sound/song_source.h"
 
-#include "assets/asset_bundle_loader.h"
-#include "assets/bundle_data_manager.h"
+#include "assets/asset_use.h"
 #include "core/sound/music_records.h"
 #include "platform/audio/audio_clip.h"
 #include "platform/audio/audio_source.h"
 #include "platform/scene/log.h"
 
-SongSource::~SongSource() {
-    if (!m_now || !AssetBundleLoader::Present() || !BundleDataManager::Present()) return;
-    AssetBundleLoader::Present()->UnloadAsset(m_now->ABInfo());
-}
+SongSource::SongSource() = default;
+SongSource::~SongSource() = default;
 
 bool SongSource::AreSame(const Song& one, const Song& other) {
     if (!one || !other) return false;
@@ -23,38 +20,35 @@ void SongSource::Load(Song song, Callback<void()> arrived, Callback<void()> fail
     ForgetLoad();
     if (!song->ABInfo()) return Log::Warning("The song {} has no audio", song->m_ID);
     m_next = song;
-    auto take = [this, load = m_load, arrived, failed](const std::shared_ptr<AudioClip>& clip, const Song& music) {
-        if (load != m_load || !clip) {
-            AssetBundleLoader::Inst()->UnloadAsset(music->ABInfo());
-            return GiveUp(load, failed);
+    m_nextUse = std::make_unique<AssetUse>();
+    auto take = [this, song, arrived, failed](const AssetUse::Sound& clip) {
+        std::unique_ptr<AssetUse> use = std::move(m_nextUse);
+        m_next = nullptr;
+        if (!clip) {
+            Log::Warning("The song {} can't be had", song->Title());
+            return failed();
         }
         // A song that isn't kept packed takes ten times its size in memory.
         if (!clip->IsCompressed()) Log::Error("{} CompressedInMemory가 아님!!!", clip->Name());
-        ForgetLoad();
         LetGo();
-        m_now = music;
-        m_source->SetClip(clip);
+        m_now = song;
+        m_nowUse = std::move(use);
+        if (m_source) m_source->SetClip(clip);
         arrived();
     };
-    auto giveUp = [this, load = m_load, failed] { GiveUp(load, failed); };
-    AssetBundleLoader::Inst()->LoadAudioClip(song, {this, take}, {this, giveUp});
+    m_nextUse->LoadSong(song, {this, take});
 }
 
 void SongSource::ForgetLoad() {
-    ++m_load;
     m_next = nullptr;
-}
-
-void SongSource::GiveUp(int load, const Callback<void()>& failed) {
-    if (load != m_load) return;
-    Log::Warning("The song {} can't be had", m_next->Title());
-    ForgetLoad();
-    failed();
+    m_nextUse.reset();
 }
 
 void SongSource::LetGo() {
-    m_source->Stop();
-    m_source->SetClip(nullptr);
-    if (m_now) AssetBundleLoader::Inst()->UnloadAsset(m_now->ABInfo());
+    if (m_source) {
+        m_source->Stop();
+        m_source->SetClip(nullptr);
+    }
     m_now = nullptr;
+    m_nowUse.reset();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/scene/callback.h"
 
+class AssetUse;
 class AudioSource;
 struct MusicInfo;
 
@@ -10,6 +11,7 @@ class SongSource : public Lifetime {
 public:
     using Song = std::shared_ptr<MusicInfo>;
 
+    SongSource();
     ~SongSource() override;
     void PlaysOn(Ref<AudioSource> source) { m_source = source; }
 
@@ -25,9 +27,8 @@ public:
 
 private:
     static bool AreSame(const Song& one, const Song& other);
-    void GiveUp(int load, const Callback<void()>& failed);
 
     Ref<AudioSource> m_source;
     Song m_now, m_next;
-    int m_load = 0;  // counts the loads: a song that comes from an earlier one is not wanted any more
+    std::unique_ptr<AssetUse> m_nowUse, m_nextUse;
 };

@@ -4,7 +4,7 @@
 #include "app/scene_manager.h"
 #include "app/scene_type.h"
 #include "app/server.h"
-#include "assets/asset_bundle_loader.h"
+#include "assets/asset_use.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "core/rules/game_mode.h"
 #include "core/sound/juke_box.h"
@@ -403,42 +403,24 @@ void SoundManager::LoadDefaultSound() {
 
 void SoundManager::LoadEffect(eSoundEffect se, bool isDefault) {
     Effect& effect = m_Effect[size_t(se)];
-    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
-    if (effect.loading >= 0) loader->SetUnload(std::exchange(effect.loading, -1));
-    effect.address = EffectAddress(se);
-    if (!effect.address) {
+    effect.use.reset();
+    std::shared_ptr<ABInfo> address = EffectAddress(se);
+    if (!address) {
         // The start waits for every default effect, but nobody needs one that there isn't.
         Log::Warning("The sound table has no {}", EnumName(se));
         if (isDefault) --m_defaultSoundCount;
         return;
     }
-    int id = effect.loading = loader->ID();
-    AssetBundleLoader::Failed failed = {
-        this, [this, se, isDefault, id] { EffectArrived(nullptr, nullptr, se, isDefault, id); }};
-    loader->LoadAudioClip(effect.address, id, {this, &SoundManager::EffectArrived}, se, isDefault, failed);
-}
-
-void SoundManager::EffectArrived(Clip clip, std::shared_ptr<ABInfo> address, eSoundEffect se, bool isDefault, int id) {
-    Effect& effect = m_Effect[size_t(se)];
-    if (effect.loading != id) {
-        if (address) AssetBundleLoader::Inst()->UnloadAsset(address);
-        return;
-    }
-    effect.loading = -1;
-    effect.clip = std::move(clip);
-    if (!address) effect.address = nullptr;
-    if (isDefault) --m_defaultSoundCount;
+    auto arrived = [this, se, isDefault](Clip clip) {
+        m_Effect[size_t(se)].clip = std::move(clip);
+        if (isDefault) --m_defaultSoundCount;
+    };
+    effect.use = std::make_unique<AssetUse>();
+    effect.use->LoadSound(address, {this, arrived});
 }
 
 void SoundManager::ChangeSound(SCENE scene) {
-    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
-    for (size_t se = DEFAULT_EFFECTS; se < m_Effect.size(); ++se) {
-        Effect effect = std::exchange(m_Effect[se], {});
-        if (effect.loading >= 0)
-            loader->SetUnload(effect.loading);
-        else if (effect.address)
-            loader->UnloadAsset(effect.address);
-    }
+    for (size_t se = DEFAULT_EFFECTS; se < m_Effect.size(); ++se) m_Effect[se] = {};
     for (eSoundEffect se : ModeRow::PlayedIn(scene).buildUp.sounds) LoadEffect(se, false);
 }
 

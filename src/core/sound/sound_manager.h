@@ -2,6 +2,7 @@
 #include "core/sound/song_source.h"
 #include "platform/scene/component.h"
 
+class AssetUse;
 class AudioClip;
 class AudioSource;
 class EffectPool;
@@ -12,7 +13,6 @@ enum class GAMEMODE : int;
 enum class LevelSection : int;
 enum class MusicBPMSection : int;
 enum class SCENE : int;
-struct ABInfo;
 struct MusicInfo;
 
 // Everything that the client lets hear: one music, and the effects over it. Songs are downloaded; the one that was
@@ -104,8 +104,7 @@ public:
 private:
     struct Effect {
         Clip clip;
-        std::shared_ptr<ABInfo> address;
-        int loading = -1;  // the request
+        std::unique_ptr<AssetUse> use;
     };
 
     void Load(Song song, bool isNoPlay);
@@ -117,7 +116,6 @@ private:
     Routine FadeBGM(float from, float to);
 
     void LoadEffect(eSoundEffect se, bool isDefault);
-    void EffectArrived(Clip clip, std::shared_ptr<ABInfo> address, eSoundEffect se, bool isDefault, int id);
     void LoadNativeAudio();
     bool PlayNative(eSoundEffect se, bool loop);
     AudioSource& EffectSource(bool isMain) const;

@@ -1,7 +1,7 @@
 #include "core/stage/stage_loader.h"
 
 #include "app/scene_manager.h"
-#include "assets/asset_bundle_loader.h"
+#include "assets/asset_use.h"
 #include "core/tables/table_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
@@ -68,10 +68,7 @@ void StageLoader::LoadWaitingroom(uint32_t id) {
     ReadRooms();
     auto room = GetWRInfo(id);
     if (!room) return;
-    if (!m_listDestoryStage.empty() && !m_listDestoryStage.back().hasArrived) {
-        LetGo(m_listDestoryStage.back());
-        m_listDestoryStage.pop_back();
-    }
+    if (!m_listDestoryStage.empty() && !m_listDestoryStage.back().hasArrived) m_listDestoryStage.pop_back();
     Stick::UnlockAll();
     MakeDummy(id);
     if (!m_listDestoryStage.empty() && m_listDestoryStage.back().StageID == int(id) && !IsLost()) {
@@ -89,27 +86,23 @@ bool StageLoader::IsLost() const {
 
 void StageLoader::Request(int room, std::shared_ptr<ABInfo> address) {
     m_isDone = false;
-    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
-    int id = loader->ID();
-    m_listDestoryStage.push_back({id, room, address});
-    AssetBundleLoader::Failed failed = {this, [this, id] { GiveUp(id); }};
-    loader->LoadAsset(address, id, {this, &StageLoader::Arrived}, failed);
+    auto use = std::make_shared<AssetUse>();
+    m_listDestoryStage.push_back({room, use});
+    use->LoadModel(address, AssetUse::Source::Plain, {this, &StageLoader::Arrived});
 }
 
-void StageLoader::GiveUp(int id) {
-    auto entry = std::ranges::find(m_listDestoryStage, id, &OldLoadStage::ID);
-    if (entry == m_listDestoryStage.end()) return;
-    Log::Error("The stage {} can't be had", entry->stageinfo->Path);
-    m_listDestoryStage.erase(entry);  // so that it can be asked for again
-}
-
-void StageLoader::Arrived(SceneObject* object, int id) {
+void StageLoader::Arrived(Ref<SceneObject> object) {
     // Only the newest request is ever out: the one before it was cancelled.
     OldLoadStage& newest = m_listDestoryStage.back();
+    if (!object) {
+        Log::Error("The stage {} can't be had", newest.use->Path());
+        m_listDestoryStage.pop_back();  // so that it can be asked for again
+        return;
+    }
     newest.obj = object;
     newest.hasArrived = true;
     for (; m_listDestoryStage.size() > 1; m_listDestoryStage.erase(m_listDestoryStage.begin()))
-        LetGo(m_listDestoryStage.front());
+        Scene::Destroy(m_listDestoryStage.front().obj);
 
     m_Obj = object;
     object->SetName("GameStage");
@@ -149,15 +142,8 @@ void StageLoader::MakeDummy(uint32_t room) {
     if (UserInfo_Room::Inst()) UserInfo_Room::Inst()->ResetWalkingZone();
 }
 
-// Cancels what is on its way, and releases what is there.
-void StageLoader::LetGo(const OldLoadStage& old) {
-    if (!old.hasArrived) return AssetBundleLoader::Inst()->SetUnload(old.ID);
-    if (old.obj) Scene::Destroy(old.obj.Get());
-    AssetBundleLoader::Inst()->UnloadAsset(old.stageinfo);
-}
-
 void StageLoader::UnloadingPreStage() {
-    for (const OldLoadStage& old : std::exchange(m_listDestoryStage, {})) LetGo(old);
+    for (const OldLoadStage& old : std::exchange(m_listDestoryStage, {})) Scene::Destroy(old.obj);
     m_Obj = nullptr;
     m_shownRoom = NO_ROOM;
     CurrentStageInfo = std::make_shared<STAGEINFO>();
@@ -224,7 +210,7 @@ std::shared_ptr<ABInfo> StageLoader::SmallIconABInfo(int id) const {
 
 // ---- Waiting rooms
 
-uint32_t StageLoader::GetWaitingRoomID(int position) const {
+uint32_t StageLoader::WaitingRoomAt(int position) const {
     return std::next(m_ActiveWaitingroom.begin(), position)->first;
 }
 

@@ -4,6 +4,7 @@
 #include "platform/scene/component.h"
 
 class Animation;
+class AssetUse;
 enum class StageType : int;
 struct ABInfo;
 struct STAGEINFO;
@@ -39,7 +40,7 @@ public:
 
     // Waiting rooms by item: the usual one is 0.
     int WaitingRoomCount() const { return int(m_ActiveWaitingroom.size()); }
-    uint32_t GetWaitingRoomID(int position) const;
+    uint32_t WaitingRoomAt(int position) const;
     uint32_t GetWaitingRoomID(uint32_t id) const;  // 0 for one that isn't open
     std::shared_ptr<WR_INFO> GetWRInfo(uint32_t id) const;
     std::shared_ptr<WR_INFO> GetWRInfo() const { return GetWRInfo(0); }
@@ -59,17 +60,14 @@ private:
 
     // A model that is on its way or there.
     struct OldLoadStage {
-        int ID = 0;  // of the request
         int StageID = NO_ROOM;
-        std::shared_ptr<ABInfo> stageinfo;
+        std::shared_ptr<AssetUse> use;
         Ref<SceneObject> obj;
         bool hasArrived = false;
     };
 
     void Request(int room, std::shared_ptr<ABInfo> address);
-    void Arrived(SceneObject* object, int id);
-    void GiveUp(int id);
-    void LetGo(const OldLoadStage& old);
+    void Arrived(Ref<SceneObject> object);
     bool IsLost() const;
     void UnloadingPreStage();
     void ReadRooms();

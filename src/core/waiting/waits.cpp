@@ -2,7 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "assets/asset_bundle_loader.h"
-#include "assets/bundle_data_manager.h"
+#include "assets/asset_use.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_manager.h"
@@ -61,25 +61,17 @@ Awaitable<Ref<SceneObject>> LoadScreen(UITYPE type, ScreenLife life) {
 
 namespace {
 
-// One use of an asset, which ends with the last holder of this.
-std::shared_ptr<void> UseOfAsset(std::shared_ptr<ABInfo> info) {
-    return {nullptr, [cache = Ref<BundleDataManager>(BundleDataManager::Inst()), info](void*) {
-                if (cache) cache->UnloadObject(info);
-            }};
-}
-
 // Owns the callbacks of a load, so that it ends with the routine that waits.
 template <class T>
 struct Arrival : Lifetime {
     Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
     std::optional<T> outcome;
-
-    void Fail() { outcome = T(); }
-    bool IsOver() const { return outcome || !loader; }
 };
 
-// A copy that its routine hasn't lived to take is nobody's.
 struct CopyArrival : Arrival<Ref<SceneObject>> {
+    std::shared_ptr<AssetUse> use = std::make_shared<AssetUse>();
+
+    // A copy that its routine hasn't lived to take is nobody's.
     ~CopyArrival() override {
         if (outcome && *outcome) Scene::Destroy(outcome->Get());
     }
@@ -87,7 +79,7 @@ struct CopyArrival : Arrival<Ref<SceneObject>> {
 
 template <class T>
 Awaitable<T> WaitForArrival(std::shared_ptr<Arrival<T>> arrival) {
-    return {[arrival] { return arrival->IsOver(); },
+    return {[arrival] { return arrival->outcome || !arrival->loader; },
             [arrival] { return std::exchange(arrival->outcome, T()).value_or(T()); }};
 }
 
@@ -97,30 +89,24 @@ Awaitable<T> WaitForArrival(std::shared_ptr<Arrival<T>> arrival) {
 class KeptAsset : public Component {
     COMPONENT(KeptAsset)
 public:
-    void OnDestroy() override { Use = nullptr; }
-
-    std::shared_ptr<void> Use;
+    std::shared_ptr<AssetUse> Use;
 };
 REFLECT(KeptAsset, Component)
 
 Awaitable<std::shared_ptr<Texture>> LoadPicture(std::shared_ptr<ABInfo> info) {
-    using Picture = std::shared_ptr<Texture>;
-    auto arrival = std::make_shared<Arrival<Picture>>();
-    auto arrived = [to = arrival.get(), info](const Picture& picture) {
-        auto both = std::make_shared<std::pair<Picture, std::shared_ptr<void>>>(picture, UseOfAsset(info));
-        to->outcome = picture ? Picture(both, picture.get()) : nullptr;
-    };
-    arrival->loader->LoadTexture(info, {*arrival, arrived}, {arrival.get(), &Arrival<Picture>::Fail});
+    auto arrival = std::make_shared<Arrival<AssetUse::Picture>>();
+    auto arrived = [to = arrival.get()](AssetUse::Picture picture) { to->outcome = std::move(picture); };
+    AssetUse::LoadPicture(std::move(info), {*arrival, arrived});
     return WaitForArrival(arrival);
 }
 
 Awaitable<Ref<SceneObject>> LoadCopyOf(std::shared_ptr<ABInfo> info) {
     auto arrival = std::make_shared<CopyArrival>();
-    auto arrived = [to = arrival.get(), info](Ref<SceneObject> copy, int) {
-        copy->Add<KeptAsset>().Use = UseOfAsset(info);
+    auto arrived = [to = arrival.get()](Ref<SceneObject> copy) {
+        if (copy) copy->Add<KeptAsset>().Use = to->use;
         to->outcome = copy;
     };
-    arrival->loader->LoadAsset(info, -1, {*arrival, arrived}, {arrival.get(), &CopyArrival::Fail});
+    arrival->use->LoadModel(std::move(info), AssetUse::Source::Plain, {*arrival, arrived});
     return WaitForArrival<Ref<SceneObject>>(arrival);
 }
 

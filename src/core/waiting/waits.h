@@ -37,8 +37,8 @@ Awaitable<Ref<T>> LoadScreen(UITYPE type, ScreenLife life = ScreenLife::OfScene)
             }};
 }
 
-// ---- Assets. The outcome is none, in silence, when it can't be had. Nobody owes an UnloadAsset: the asset is let go
-// of with the picture's last holder, or with the copy.
+// ---- Assets. The outcome is none, in silence, when it can't be had. The asset is let go of with the picture's last
+// holder, or with the copy.
 
 Awaitable<std::shared_ptr<Texture>> LoadPicture(std::shared_ptr<ABInfo> info);
 Awaitable<Ref<SceneObject>> LoadCopyOf(std::shared_ptr<ABInfo> info);

@@ -7,25 +7,47 @@
 #include "platform/ui/ui_tools.h"
 
 REFLECT(CharacterWindowLoading, Component, FIELDS(Widget, Rotation, tfLoading, tfDefault, tfQuizResult, tfFamPreview),
-        METHODS(End, ShowPicture))
+        METHODS(ShowPicture))
 
 constinit Ref<CharacterWindowLoading> CharacterWindowLoading::m_instance;
 
 void CharacterWindowLoading::OnCreate() {
-    m_isNowLoading = false;
     m_instance = this;
     Object().SetActive(false);
 }
 
-bool CharacterWindowLoading::Begin(ShowPoint point, Ref<SceneObject> view) {
-    if (std::exchange(m_isNowLoading, true)) return false;
+void CharacterWindowLoading::OnLateFrame() {
+    Ref<SceneObject> view = m_uses.empty() ? nullptr : m_uses.front()->view;
+    const Camera* camera = view ? Camera::ForLayer(view->Layer()) : nullptr;
+    if (!camera) return;
+    glm::vec2 place = UiTools::FromScreen(camera->WorldToScreen(view->Position()), *tfLoading->Parent());
+    tfLoading->SetLocalPosition({place, 0});
+}
+
+void CharacterWindowLoading::StartLoading(const Use& use) {
+    m_uses.push_back(&use);
+    if (m_uses.size() == 1) Show(use);
+}
+
+void CharacterWindowLoading::EndLoading(const Use& use) {
+    bool wasShown = m_uses.front() == &use;
+    std::erase(m_uses, &use);
+    if (!wasShown) return;
+    CancelCalls("ShowPicture");
+    m_noTouch.Stop();
+    m_uses.empty() ? Object().SetActive(false) : Show(*m_uses.front());
+}
+
+void CharacterWindowLoading::Show(const Use& use) {
+    constexpr float UNNOTICED = 0.15f;  // seconds: no finger gets from one button to another sooner
     Object().SetActive(true);
     Widget->SetActive(false);
     CustomFunction::ChangeTopLayer(Object());
     const Ref<SceneObject> PLACES[] = {tfDefault, tfQuizResult, tfFamPreview};
-    if (IsDeclared(point) && PLACES[int(point)]) tfLoading->SetPosition(PLACES[int(point)]->Position());
-    m_view = view;
-    return true;
+    if (IsDeclared(use.point) && PLACES[int(use.point)]) tfLoading->SetPosition(PLACES[int(use.point)]->Position());
+    if (!use.isBrief) return ShowPicture();
+    m_noTouch = PauseTouches(*this);
+    CallLater("ShowPicture", UNNOTICED);
 }
 
 void CharacterWindowLoading::ShowPicture() {
@@ -35,43 +57,25 @@ void CharacterWindowLoading::ShowPicture() {
     OnLateFrame();
 }
 
-void CharacterWindowLoading::OnLateFrame() {
-    const Camera* camera = m_view ? Camera::ForLayer(m_view->Layer()) : nullptr;
-    if (!camera) return;
-    glm::vec2 place = UiTools::FromScreen(camera->WorldToScreen(m_view->Position()), *tfLoading->Parent());
-    tfLoading->SetLocalPosition({place, 0});
+// ---- Its holders
+
+CharacterWindowLoading::Use::Use(Ref<SceneObject> figureView, ShowPoint showPoint, bool isBriefUse)
+    : view(figureView), point(showPoint), isBrief(isBriefUse) {
+    if (spinner) spinner->StartLoading(*this);
 }
 
-void CharacterWindowLoading::StartLoading(ShowPoint point, Ref<SceneObject> view) {
-    if (Begin(point, view)) ShowPicture();
+CharacterWindowLoading::Use::~Use() {
+    if (spinner) spinner->EndLoading(*this);
 }
 
-void CharacterWindowLoading::StartLoading_NoImage(Ref<SceneObject> view) {
-    constexpr float UNNOTICED = 0.15f;  // seconds: no finger gets from one button to another sooner
-    if (!Begin(ShowPoint::Default, view)) return;
-    m_noTouch = PauseTouches(*this);
-    CallLater("ShowPicture", UNNOTICED);
+FigureSpinner FigureSpinner::Over(Ref<SceneObject> view, ShowPoint point) {
+    FigureSpinner spinner;
+    spinner.m_use = std::make_unique<CharacterWindowLoading::Use>(view, point, false);
+    return spinner;
 }
 
-void CharacterWindowLoading::EndLoading() {
-    if (m_isNowLoading) CallLater("End", 1);
-}
-
-void CharacterWindowLoading::EndLoading(bool isNow) {
-    if (isNow)
-        EndLoadingImmediately();
-    else
-        EndLoading();
-}
-
-void CharacterWindowLoading::EndLoadingImmediately() {
-    if (m_isNowLoading) End();
-}
-
-void CharacterWindowLoading::End() {
-    m_isNowLoading = false;
-    CancelCalls("ShowPicture");
-    Object().SetActive(false);
-    Rotation->SetEnabled(false);
-    m_noTouch.Stop();
+FigureSpinner FigureSpinner::NoTouch(Ref<SceneObject> view) {
+    FigureSpinner spinner;
+    spinner.m_use = std::make_unique<CharacterWindowLoading::Use>(view, ShowPoint::Default, true);
+    return spinner;
 }

@@ -3,7 +3,8 @@
 
 class TweenRotation;
 
-// Covers the windows that show a figure while the figure is being dressed. One scene has one.
+// Covers the windows that show a figure while the figure is being dressed. One scene has one, which is on as long as
+// somebody holds a FigureSpinner.
 class CharacterWindowLoading : public Component {
     COMPONENT(CharacterWindowLoading)
 public:
@@ -17,25 +18,48 @@ public:
     void OnCreate() override;
     void OnLateFrame() override;
 
-    // It stands in the middle of the figure's own view, or else at one of its points.
-    void StartLoading(ShowPoint point, Ref<SceneObject> view = nullptr);
-    // Touches are off meanwhile. Whoever taps in vain sees why: the picture comes when it takes longer.
-    void StartLoading_NoImage(Ref<SceneObject> view = nullptr);
-    void EndLoading();  // a second later
-    void EndLoading(bool isNow);
-    void EndLoadingImmediately();
-    void End();
-
 private:
-    bool Begin(ShowPoint point, Ref<SceneObject> view);
+    friend class FigureSpinner;
+    struct Use {
+        Use(Ref<SceneObject> view, ShowPoint point, bool isBrief);
+        ~Use();
+        Use(const Use&) = delete;
+
+        Ref<CharacterWindowLoading> spinner = Inst();
+        Ref<SceneObject> view;  // which may slide
+        ShowPoint point;
+        bool isBrief;
+    };
+
+    void StartLoading(const Use& use);
+    void EndLoading(const Use& use);
+    void Show(const Use& use);
     void ShowPicture();
 
     static Ref<CharacterWindowLoading> m_instance;
-    static inline bool m_isNowLoading = false;
 
     Ref<SceneObject> Widget;  // the turning picture
     Ref<TweenRotation> Rotation;
     Ref<SceneObject> tfLoading, tfDefault, tfQuizResult, tfFamPreview;  // what moves, and to where
-    Ref<SceneObject> m_view;                                            // which may slide
+    std::vector<const Use*> m_uses;                                     // the first one is shown
     Routine m_noTouch;
+};
+
+// Keeps the spinner over a figure on until it ends: as a routine's variable with the routine, as a member with its
+// owner, or by End. Several may overlap: they are shown one after the other, and each ends only itself.
+class [[nodiscard]] FigureSpinner {
+public:
+    using ShowPoint = CharacterWindowLoading::ShowPoint;
+
+    FigureSpinner() = default;  // holds nothing
+    // It stands in the middle of the figure's own view, or else at one of the spinner's points.
+    static FigureSpinner Over(Ref<SceneObject> view, ShowPoint point = ShowPoint::Default);
+    // Touches are off meanwhile. Whoever taps in vain sees why: the picture comes when it takes longer.
+    static FigureSpinner NoTouch(Ref<SceneObject> view = nullptr);
+
+    void End() { m_use = nullptr; }
+    explicit operator bool() const { return m_use != nullptr; }
+
+private:
+    std::unique_ptr<CharacterWindowLoading::Use> m_use;
 };

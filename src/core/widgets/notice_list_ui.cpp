@@ -1,6 +1,7 @@
 #include "core/widgets/notice_list_ui.h"
 
-#include "assets/asset_bundle_loader.h"
+#include "assets/address_records.h"
+#include "assets/asset_use.h"
 #include "data/tables/binary_data_reader.h"
 #include "lobby/menu/menu_bar_lobby.h"
 #include "platform/ui/sprite.h"
@@ -54,14 +55,11 @@ void NoticeListUI::ShowDot(int index) {
 // Not a routine: the notices go on coming while their screen is hidden.
 void NoticeListUI::LoadNoticeTexture(size_t index) {
     if (index == m_noticeTextureData.size()) return Init();
-    AssetBundleLoader& loader = *AssetBundleLoader::Inst();
-    std::shared_ptr<ABInfo> info = m_noticeTextureData[index];
-    LoadCallback<std::shared_ptr<Texture>> arrived(this, [=, this, &loader](std::shared_ptr<Texture> texture) {
-        if (!texture) loader.UnloadAsset(info);  // something else lies there
-        m_noticeTextureList[index] = std::move(texture);
+    auto arrived = [this, index](AssetUse::Picture picture) {
+        m_noticeTextureList[index] = std::move(picture);
         LoadNoticeTexture(index + 1);
-    });
-    loader.LoadTexture(info, arrived, {this, [this, index] { LoadNoticeTexture(index + 1); }});
+    };
+    AssetUse::LoadPicture(m_noticeTextureData[index], {this, arrived});
 }
 
 int NoticeListUI::Beside(int index, bool isNext) const {
@@ -142,9 +140,4 @@ void NoticeListUI::CustomClick() {
 // A slide ends with its routine.
 void NoticeListUI::OnDisable() {
     if (m_nowMoving) EndMove();
-}
-
-void NoticeListUI::OnDestroy() {
-    for (size_t i = 0; i < m_noticeTextureList.size(); ++i)
-        if (m_noticeTextureList[i]) AssetBundleLoader::Inst()->UnloadAsset(m_noticeTextureData[i]);
 }

@@ -14,7 +14,6 @@ class NoticeListUI : public Component {
 public:
     void OnCreate() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
     bool NowLoading() const { return m_isLoading; }  // until every picture has come, or has failed to
     int CurrentIndex() const { return m_currentIndex; }

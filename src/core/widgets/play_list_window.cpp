@@ -3,8 +3,9 @@
 #include "app/player_prefs_manager.h"
 #include "app/resources_file_define.h"
 #include "app/scene_manager.h"
-#include "assets/asset_bundle_loader.h"
+#include "assets/asset_use.h"
 #include "core/rules/custom_function_texts.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
@@ -191,23 +192,15 @@ void PlayListWindow::OnMuteMusic() {
 
 void PlayListWindow::SelectMusic(const Song& info) {
     if (!std::exchange(m_isPlaySampleMusic, true)) SoundManager::Inst()->SetBGMVolume(0);
-    m_TempSelectMusic = m_nextMusic = info;
-    if (m_NowMusic && m_NowMusic->m_AssetName == info->m_AssetName) return;
-    AssetBundleLoader::Inst()->LoadAudioClip(info, {this, &PlayListWindow::AssetLoad});
+    m_TempSelectMusic = info;
+    if (m_sample.Holds(info)) return m_sample.ForgetLoad();  // another one may be on its way
+    m_sample.PlaysOn(m_Audio);
+    m_sample.Load(info, {this, &PlayListWindow::SampleArrived});
 }
 
-void PlayListWindow::AssetLoad(std::shared_ptr<AudioClip> clip, Song info) {
-    if (!info) return Log::Error("PlayListWindow.AssetLoad() _info is null");
-    if (info != m_nextMusic || !m_isPlaySampleMusic) return AssetBundleLoader::Inst()->UnloadAsset(info->ABInfo());
-    LetGoOfSample();
-    m_NowMusic = info;
+void PlayListWindow::SampleArrived() {
     if (!m_Audio) return Log::Error("PlayListWindow.AssetLoad() m_Audio is null");
-    m_Audio->SetClip(std::move(clip));
     m_Audio->Play();
-}
-
-void PlayListWindow::LetGoOfSample() {
-    if (m_NowMusic) AssetBundleLoader::Inst()->UnloadAsset(std::exchange(m_NowMusic, nullptr)->ABInfo());
 }
 
 // ---- Storing
@@ -243,7 +236,7 @@ void PlayListWindow::OnConfirm() {
     if (m_strData != m_preData || m_OnRandom || m_preRandomValue) {
         StoreList();
         RefreshPlayList();
-    } else if (m_isPlaySampleMusic && !IsSameSong(m_NowMusic, SoundManager::JukeBox()->m_Now())) {
+    } else if (m_isPlaySampleMusic && !IsSameSong(m_sample.Now(), SoundManager::JukeBox()->m_Now())) {
         RefreshPlayList();
     }
     CloseWindow();
@@ -258,8 +251,8 @@ void PlayListWindow::StoreList() const {
 }
 
 void PlayListWindow::RefreshPlayList() {
-    SoundManager::JukeBox()->ResetPlayList(m_NowMusic);
-    SoundManager::JukeBox()->PlayFromPlayList(m_NowMusic);
+    SoundManager::JukeBox()->ResetPlayList(m_sample.Now());
+    SoundManager::JukeBox()->PlayFromPlayList(m_sample.Now());
 }
 
 void PlayListWindow::IsResourcesDownload(bool isYes) {
@@ -280,13 +273,11 @@ Routine PlayListWindow::WaitForDownload() {
 }
 
 Routine PlayListWindow::Download(Song song) {
-    Lifetime waiting;
-    std::optional<bool> hasArrived;
-    Ref<AssetBundleLoader> loader = AssetBundleLoader::Inst();
-    loader->LoadAudioClip(song, {waiting, [&](const auto&, const Song&) { hasArrived = true; }},
-                          {waiting, [&] { hasArrived = false; }});
-    co_await Until([&] { return hasArrived.has_value(); });
-    if (*hasArrived) co_return loader->UnloadAsset(song->ABInfo());
+    AssetUse download;
+    bool hasArrived = false;
+    download.LoadSong(song, {download, [&](const AssetUse::Sound& clip) { hasArrived = clip != nullptr; }});
+    co_await Until([&] { return !download.IsPending(); });
+    if (hasArrived) co_return;
     // One that doesn't come ends it all: the window stays as it is, and the player can try again.
     Feedback::NoAnswer();
     co_await Abandon();
@@ -303,8 +294,15 @@ void PlayListWindow::CloseWindow() {
 
 // A window that is kept only goes out of sight, and the room's music comes back all the same.
 void PlayListWindow::OnDisable() {
-    if (m_Audio) m_Audio->Stop();
-    LetGoOfSample();
+    m_sample.ForgetLoad();
+    m_sample.LetGo();
     m_isPlaySampleMusic = false;
     if (Ref<SoundManager> sound = SoundManager::Inst()) sound->SetBGMVolume(sound->m_isMute ? 0 : 1);
+}
+
+bool BackKey::ClosePlayList() {
+    Ref<SceneObject> window = UIManager::Inst()->UIObj(UITYPE::PLAYLIST_UI);
+    bool isOpen = window && window->IsActive();
+    if (isOpen) window->Get<PlayListWindow>()->OnCancel();
+    return isOpen;
 }

@@ -1,8 +1,8 @@
 #pragma once
+#include "core/sound/song_source.h"
 #include "platform/scene/component.h"
 #include "room/music_item.h"
 
-class AudioClip;
 class AudioSource;
 class Button;
 class InputField;
@@ -16,7 +16,7 @@ class TouchBox;
 class PlayListWindow : public Component {
     COMPONENT(PlayListWindow)
 public:
-    using Song = std::shared_ptr<MusicInfo>;
+    using Song = SongSource::Song;
 #define PLAY_LIST_TAP_LIST(X) X(NONE, 0) X(PLAYLIST, 1) X(MUSICLIST, 2)
     ENUM_IN_CLASS(PlayListTap, PLAY_LIST_TAP_LIST)
 #undef PLAY_LIST_TAP_LIST
@@ -66,8 +66,7 @@ private:
     void ShowTap(PlayListTap tap);
     void SetFilterButton(MusicFilter filter);
     void SetMuteMusic();
-    void AssetLoad(std::shared_ptr<AudioClip> clip, Song info);
-    void LetGoOfSample();
+    void SampleArrived();
     std::string ListAsText() const;
     void StoreShuffle() const;
     void StoreList() const;
@@ -100,8 +99,7 @@ private:
     std::optional<std::string> m_preData;  // the stored list
     std::string m_strData;                 // what takes its place
     Song m_TempSelectMusic;                // in focus
-    Song m_NowMusic;                       // the one that is heard
-    Song m_nextMusic;                      // the one that will be
+    SongSource m_sample;                   // the one that is heard
     bool m_isPlaySampleMusic = false;
     Routine m_download;
 };

@@ -1,6 +1,6 @@
 #include "core/widgets/texture_asset.h"
 
-#include "assets/asset_bundle_loader.h"
+#include "assets/address_records.h"
 #include "platform/ui/sprite.h"
 
 REFLECT(TextureAsset, Component, METHODS(Remove))
@@ -11,8 +11,7 @@ Ref<TextureWidget> TextureAsset::Tex() const {
 
 // Lists fill their rows again and again: a picture that stays doesn't blink.
 bool TextureAsset::IsPresent(const Info& info) const {
-    const Info& present = IsLoading() ? m_LoadingInfo : m_NowInfo;
-    return info && present && info->AssetName == present->AssetName && info->Path == present->Path;
+    return info && m_use && info->AssetName == m_info->AssetName && info->Path == m_info->Path;
 }
 
 void TextureAsset::SetTexture(Info info, Told told) {
@@ -23,36 +22,24 @@ void TextureAsset::SetTexture(Info info, Told told) {
     }
     DestroyTextureAsset();
     if (!info) return told(false);
-    AssetBundleLoader& loader = *AssetBundleLoader::Inst();
-    m_LoadingInfo = info;
+    m_info = info;
     m_told = std::move(told);
-    m_ID = loader.ID();
-    auto failed = [this, id = m_ID] {
-        if (m_ID != id) return;
-        m_ID = -1;
-        m_LoadingInfo = nullptr;
-        std::exchange(m_told, {})(false);
-    };
-    loader.LoadTexture(info, "", m_ID, {this, &TextureAsset::Arrived}, {this, failed});
+    m_use = std::make_unique<AssetUse>();
+    m_use->LoadTexture(info, {this, &TextureAsset::Arrived});
 }
 
-void TextureAsset::Arrived(std::shared_ptr<Texture> texture, std::string, int) {
-    m_ID = -1;
-    m_NowInfo = std::exchange(m_LoadingInfo, nullptr);
-    if (Tex()) Tex()->SetTexture(texture);
-    std::exchange(m_told, {})(texture != nullptr);
+void TextureAsset::Arrived(AssetUse::Picture picture) {
+    if (!picture)
+        m_use.reset();
+    else if (Tex())
+        Tex()->SetTexture(picture);
+    std::exchange(m_told, {})(picture != nullptr);
 }
 
 void TextureAsset::DestroyTextureAsset() {
     m_told = {};
-    if (m_ID >= 0) {
-        AssetBundleLoader::Inst()->SetUnload(m_ID);
-        m_ID = -1;
-        m_LoadingInfo = nullptr;
-    } else if (m_NowInfo) {
-        if (Tex()) Tex()->SetTexture(nullptr);
-        AssetBundleLoader::Inst()->UnloadAsset(std::exchange(m_NowInfo, nullptr));
-    }
+    if (m_use && !IsLoading() && Tex()) Tex()->SetTexture(nullptr);
+    m_use.reset();
 }
 
 int TextureAsset::Width() const {

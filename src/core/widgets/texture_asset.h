@@ -1,10 +1,8 @@
 #pragma once
-#include "platform/scene/callback.h"
+#include "assets/asset_use.h"
 #include "platform/scene/component.h"
 
-class Texture;
 class TextureWidget;
-struct ABInfo;
 
 // Fills the picture on its object from a bundle, and lets go of the bundle when it shows something else or ends.
 class TextureAsset : public Component {
@@ -19,7 +17,7 @@ public:
     void SetTexture_Icon(Info info) { SetTexture(std::move(info)); }
     void DestroyTextureAsset();
     void Remove() { DestroyTextureAsset(); }
-    bool IsLoading() const { return m_ID >= 0; }
+    bool IsLoading() const { return m_use && m_use->IsPending(); }
 
     // Without a picture all are 0.
     int Width() const;
@@ -34,9 +32,9 @@ public:
 private:
     Ref<TextureWidget> Tex() const;
     bool IsPresent(const Info& info) const;
-    void Arrived(std::shared_ptr<Texture> texture, std::string name, int id);
+    void Arrived(AssetUse::Picture picture);
 
-    int m_ID = -1;  // the load that is on its way
-    Info m_LoadingInfo, m_NowInfo;
+    Info m_info;  // what is shown or on its way
+    std::unique_ptr<AssetUse> m_use;
     Told m_told;
 };

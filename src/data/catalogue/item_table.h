@@ -120,8 +120,9 @@ public:
         int thisYear = 0;
         uint8_t thisYearSaleRate = 0, oneYearSaleRate = 0, twoYearsSaleRate = 0, threeYearsSaleRate = 0;
         std::array<bool, 12> OnSaleMonth{};  // of the items' release
-        bool OnSaleHair = false, OnSaleFace = false, OnSaleTunic = false, OnSalePants = false, OnSaleShoes = false,
-             OnSaleAcc = false, OnSaleSet = false;
+        std::set<FILTER_TYPE> KindsOnSale;   // of clothes
+
+        bool Covers(const EquipInfo& item) const;  // whenever it was released
     };
     void SetSaleItem(Sale sale);  // the year is set here
     const Sale& SaleItem() const { return m_sale; }

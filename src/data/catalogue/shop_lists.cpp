@@ -334,9 +334,18 @@ void ItemTable::SetSaleItem(Sale sale) {
 
 bool ItemTable::ExistSaleItem() const {
     DateTime now = TimeManager::GetDateTime();
-    return m_sale.onSale && m_sale.startTime < now && m_sale.endTime >= now &&
-           (m_sale.OnSaleHair || m_sale.OnSaleFace || m_sale.OnSaleTunic || m_sale.OnSalePants || m_sale.OnSaleShoes ||
-            m_sale.OnSaleAcc || m_sale.OnSaleSet);
+    return m_sale.onSale && m_sale.startTime < now && m_sale.endTime >= now && !m_sale.KindsOnSale.empty();
+}
+
+bool ItemTable::Sale::Covers(const EquipInfo& item) const {
+    using enum FILTER_TYPE;
+    if (item.TableType == TABLE_TYPE::SET) return KindsOnSale.contains(SET);
+    if (item.TableType == TABLE_TYPE::ACCESSORY) {
+        const auto& accessory = static_cast<const AccessoryInfo&>(item);
+        return KindsOnSale.contains(ACCESSORY) && accessory.Type != ACCESSORY_TYPE::DUALRIDING && !accessory.Premium;
+    }
+    auto part = BodyPartIndex(static_cast<const PartsInfo&>(item).Type);
+    return !part || KindsOnSale.contains(std::array{FACE, HAIR, TUNIC, PANTS, SHOES}[*part]);
 }
 
 int ItemTable::GetSaleRate(const ItemInfo& item) const {
@@ -344,39 +353,11 @@ int ItemTable::GetSaleRate(const ItemInfo& item) const {
     if ((item.BuyDate != BUY_DATE::D && item.BuyDate != BUY_DATE::All) || item.PriceType != PRICE_TYPE::CASH) return 0;
     if (item.Condition == ITEM_CONDITION::BASIC || item.Condition == ITEM_CONDITION::SOLDOUT) return 0;
 
-    bool isOnSale = true;
-    if (item.TableType == TABLE_TYPE::SET) {
-        isOnSale = m_sale.OnSaleSet;
-    } else if (item.TableType == TABLE_TYPE::ACCESSORY) {
-        const AccessoryInfo* accessory = GetAccItem(item.ID);
-        isOnSale =
-            m_sale.OnSaleAcc && accessory && accessory->Type != ACCESSORY_TYPE::DUALRIDING && !accessory->Premium;
-    } else if (item.TableType == TABLE_TYPE::PARTS) {
-        const PartsInfo* part = GetPartsItem(item.ID);
-        switch (part ? part->Type : PARTS_TYPE::NONE) {
-            case PARTS_TYPE::PART_FACE:
-                isOnSale = m_sale.OnSaleFace;
-                break;
-            case PARTS_TYPE::PART_HAIR:
-                isOnSale = m_sale.OnSaleHair;
-                break;
-            case PARTS_TYPE::PART_TUNIC:
-                isOnSale = m_sale.OnSaleTunic;
-                break;
-            case PARTS_TYPE::PART_PANTS:
-                isOnSale = m_sale.OnSalePants;
-                break;
-            case PARTS_TYPE::PART_SHOES:
-                isOnSale = m_sale.OnSaleShoes;
-                break;
-            default:
-                break;
-        }
-    } else {
-        return m_sale.thisYearSaleRate;
-    }
+    using enum TABLE_TYPE;
+    bool isClothing = item.TableType == PARTS || item.TableType == ACCESSORY || item.TableType == SET;
+    if (!isClothing) return m_sale.thisYearSaleRate;
     const EquipInfo* release = GetEquipInfo(item.TableType, item.ID);
-    if (!isOnSale || !release || release->Month < 1 || release->Month > 12) return 0;
+    if (!release || !m_sale.Covers(*release) || release->Month < 1 || release->Month > 12) return 0;
     if (!m_sale.OnSaleMonth[release->Month - 1]) return 0;
 
     int years = int(m_sale.thisYear - int64_t(release->Year));

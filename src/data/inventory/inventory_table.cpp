@@ -50,25 +50,7 @@ void InventoryTable::NoteWorn(const ItemTableClass& item, int slot) {
         const PartsInfo& part = *catalogue.GetPartsItem(item.ID);
         auto setSlot = [&](FigureChar_Slot& look) {
             look.m_Figure = part.Figure;
-            switch (part.Type) {
-                case PARTS_TYPE::PART_FACE:
-                    look.m_FaceSlot = slot;
-                    break;
-                case PARTS_TYPE::PART_HAIR:
-                    look.m_HairSlot = slot;
-                    break;
-                case PARTS_TYPE::PART_TUNIC:
-                    look.m_TunicSlot = slot;
-                    break;
-                case PARTS_TYPE::PART_PANTS:
-                    look.m_PantsSlot = slot;
-                    break;
-                case PARTS_TYPE::PART_SHOES:
-                    look.m_ShoesSlot = slot;
-                    break;
-                default:
-                    break;
-            }
+            look.SetPartSlot(part.Type, slot);
         };
         if (part.Condition == ITEM_CONDITION::BASIC && m_DefaultItemSlot.contains(part.Figure))
             setSlot(m_DefaultItemSlot[part.Figure]);
@@ -205,7 +187,7 @@ InventoryTable::ItemPtr InventoryTable::GetAcc(uint64_t itemUid) const {
     return nullptr;
 }
 
-InventoryTable::ItemPtr InventoryTable::GetAcc(int slot) const {
+InventoryTable::ItemPtr InventoryTable::GetAccInSlot(int slot) const {
     ItemPtr item = GetInvenItem_Slot(TABLE_TYPE::ACCESSORY, slot);
     return item ? DetachedCopy(*item) : nullptr;
 }

@@ -32,7 +32,7 @@ public:
     int GetSlotNum(FIGURE figure) const;
     // An accessory as a copy of its own.
     ItemPtr GetAcc(uint64_t itemUid) const;
-    ItemPtr GetAcc(int slot) const;
+    ItemPtr GetAccInSlot(int slot) const;
     ItemList GetAllItem(bool getBlueprintContents) const;
 
     // ---- Body types. The shop asks once for each that an item needs.

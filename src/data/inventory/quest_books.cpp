@@ -194,19 +194,22 @@ uint8_t ItemManager::GetEquipQuestBookState() const {
                : 2;
 }
 
+// An expired map gives nothing any more.
 bool ItemManager::IsQuestMapChangeEquip() const {
-    if (!equipQuestBook || !equipQuestBook->info || !equipQuestBook->info->IsMap()) return false;
-    const QuestBook& map = *equipQuestBook;
-    if (map.state == QuestBook::Expired) return false;
-    for (const auto& [number, isComplete] : map.questCompleteList) {
-        const QuestBookQuest* quest = QuestOf(map, number);
-        bool isTreasure = quest && quest->QuestOrder == map.questCount;  // which waits for all quests
-        if (isTreasure && map.state != QuestBook::Complete) continue;
-        auto received = map.questRewardReciveList.find(number);
-        bool isReceived = received != map.questRewardReciveList.end() && received->second;
-        if (isComplete && !isReceived) return true;
+    const QuestBook* book = equipQuestBook.get();
+    return book && book->info && book->info->IsMap() && book->state != QuestBook::Expired && book->NextReward();
+}
+
+// A book that was completed at once has no single quests marked.
+const QuestBookQuest* QuestBook::NextReward() const {
+    if (!questList) return nullptr;
+    bool isWhole = state == Complete || achivementRate >= 100;
+    for (const auto& [number, quest] : *questList) {
+        bool isDone = isWhole || (questCompleteList.contains(number) && quest->QuestOrder != questCount);
+        auto received = questRewardReciveList.find(number);
+        if (isDone && (received == questRewardReciveList.end() || !received->second)) return quest.get();
     }
-    return false;
+    return nullptr;
 }
 
 void ItemManager::SetQuestBookItemList(Ref<Component> window, Ref<Component> equipped, Ref<Component> list,

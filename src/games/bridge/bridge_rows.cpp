@@ -20,7 +20,7 @@ namespace {
 Routine ClearTheView(Ref<InGameSceneCtrl>) {
     Ref<SceneObject> chat = UIManager::Inst()->UIObj(UITYPE::CHATWINDOW_WAITINGROOM);
     chat->GetInChildren<GameInfoBar>(true)->Object().SetActive(false);
-    chat->GetInChildren<ChattingWindowFold>(true)->Toggle();
+    chat->GetInChildren<ChattingWindowFold>(true)->OnClick();
     co_return;
 }
 

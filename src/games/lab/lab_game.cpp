@@ -1,5 +1,6 @@
 #include "games/lab/lab_game.h"
 
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 
 REFLECT(LabGame, Component, METHODS(Leave))
@@ -12,4 +13,10 @@ Ref<LabGame> LabGame::Playing() {
 
 void LabGame::Close() {
     UIManager::Inst()->Remove(m_screen);
+}
+
+bool BackKey::LeaveLabGame() {
+    Ref<LabGame> game = LabGame::Playing();
+    if (game) game->Leave();
+    return bool(game);
 }

@@ -26,12 +26,10 @@ void CharacterWindowUI_Slide::OnCreate() {
 void CharacterWindowUI_Slide::OnDisable() {
     CharacterWindowUI::OnDisable();
     RemoveStage();
-    EndSpinner();
 }
 
 void CharacterWindowUI_Slide::OnDestroy() {
     CharacterWindowUI::OnDestroy();
-    EndSpinner();
     Ref<UIManager> ui = UIManager::Inst();
     if (ui && ui->Loaded(UITYPE::M_RANKING_BG)) ui->Remove(UITYPE::M_RANKING_BG);
 }
@@ -66,9 +64,7 @@ void CharacterWindowUI_Slide::DisableObject(bool isDisable) {
 // ---- The avatar
 
 void CharacterWindowUI_Slide::Rendering(const FigureChar& look, bool isRare) {
-    if (Ref<CharacterWindowLoading> spinner = CharacterWindowLoading::Inst())
-        m_isLoadingImage ? spinner->StartLoading(loadingPoint, Object()) : spinner->StartLoading_NoImage(Object());
-    m_isCharacterLoading = m_isLoading = true;
+    m_isLoading = true;
     MakeCharacter("Info_Char", VIEW_LAYER, {8000, 0.05f, 0});
     CustomFunction::InputCharInfo(*m_CharInfo, look, isRare);
     ResetCamera();
@@ -77,6 +73,8 @@ void CharacterWindowUI_Slide::Rendering(const FigureChar& look, bool isRare) {
 
 // A stage that doesn't come is only missed.
 Routine CharacterWindowUI_Slide::CheckLoading() {
+    FigureSpinner spinner =
+        m_isLoadingImage ? FigureSpinner::Over(Object(), loadingPoint) : FigureSpinner::NoTouch(Object());
     co_await Within(LONGEST_WAIT, [this] { return !LoadingStage || Stage; });
     ResetStagePosition();
     co_await Within(LONGEST_WAIT, [this] { return !NowLoading() && !(m_CharInfo && m_CharInfo->IsReadyRareAni()); });
@@ -84,7 +82,7 @@ Routine CharacterWindowUI_Slide::CheckLoading() {
         Templates::Create("BIP/Shadow", m_Char);
         CustomFunction::ChangeLayerAll(*m_Char, VIEW_LAYER);
     }
-    EndSpinner();
+    spinner.End();
     loadingPoint = ShowPoint::Default;
     std::exchange(loadingSuccessCallback, {})();
     Reposition();
@@ -92,14 +90,8 @@ Routine CharacterWindowUI_Slide::CheckLoading() {
     if (Stage) Stage->SetActive(true);
 }
 
-void CharacterWindowUI_Slide::EndSpinner() {
-    if (std::exchange(m_isCharacterLoading, false) && CharacterWindowLoading::Inst())
-        CharacterWindowLoading::Inst()->EndLoadingImmediately();
-}
-
 void CharacterWindowUI_Slide::Remove(bool removeStage) {
     m_check.Stop();
-    EndSpinner();
     Scene::Destroy(m_Char);
     if (!removeStage || !Stage) return;
     LoadingStage = false;

@@ -9,7 +9,7 @@ class CharCtrl;
 class CharacterWindowUI_Slide : public CharacterWindowUI {
     COMPONENT(CharacterWindowUI_Slide)
 public:
-    using ShowPoint = CharacterWindowLoading::ShowPoint;
+    using ShowPoint = FigureSpinner::ShowPoint;
 
     void OnCreate() override;
     void OnDisable() override;
@@ -48,12 +48,10 @@ protected:
 private:
     Routine LoadRankingStage(std::string layer, bool resetsCamera);
     void RemoveStage();
-    void EndSpinner();
 
     Ref<Camera> m_MenuBarCam;
     glm::vec3 m_InitTR{0};
     ShowPoint loadingPoint = ShowPoint::Default;
     bool m_isLoading = true;
     bool m_isLoadingImage = true;
-    bool m_isCharacterLoading = false;  // it has started the spinner
 };

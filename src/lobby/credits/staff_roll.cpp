@@ -1,6 +1,8 @@
 #include "lobby/credits/staff_roll.h"
 
 #include "app/scene_manager.h"
+#include "core/screens/back_key.h"
+#include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
@@ -90,4 +92,14 @@ void StaffRoll2::Close() {
     MainTexture1->SetTexture(nullptr);
     MainTexture2->SetTexture(nullptr);
     if (SceneManager::Inst()) SceneManager::Inst()->RemoveUI_AddScene(UITYPE::STAFF_ROLL2);
+}
+
+bool BackKey::CloseCredits() {
+    UIManager& ui = *UIManager::Inst();
+    for (UITYPE credits : {UITYPE::STAFF_ROLL, UITYPE::STAFF_ROLL2}) {
+        if (!ui.Loaded(credits)) continue;
+        ui.Remove(credits);
+        return true;
+    }
+    return false;
 }

@@ -2,7 +2,6 @@
 
 #include "app/resources_file_define.h"
 #include "platform/ui/button.h"
-#include "platform/ui/ui_input.h"
 #include "social/quests/quest_manager.h"
 #include "social/social_records.h"
 
@@ -19,7 +18,6 @@ void QuestTap::OnEnable() {
 }
 
 void QuestTap::ViewTypeChange() {
-    if (UiInput::IsSecondTap()) return;
     m_isViewAll = !m_isViewAll;
     ShowView();
 }

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/saved_looks/coordination_manager.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -16,7 +17,6 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "shop/boards/paper_draw_ui.h"
 #include "shop/market/market_records.h"
 #include "shop/market/market_ui.h"
@@ -69,7 +69,6 @@ void MenuBar_Base::BindButtons() {
         const MethodInfo* operation = Class().FindMethod(other == OTHER_NAMES.end() ? button->Name() : other->second);
         if (!operation) continue;
         auto press = [this, operation, isInMoreMenu = button->Object().Parent() == MoreMenu] {
-            if (UiInput::IsSecondTap()) return;  // most of them open a window and close it again
             if (isInMoreMenu) CloseMoreMenu();
             operation->call(*this, {});
         };
@@ -168,9 +167,10 @@ static bool ClosesItsOwn(MenuState menu) {
 // The button of a sliding window. What `hold` begins lasts only while the window loads.
 static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
     if (ClosesItsOwn(menu)) return;
-    OpenWindow<SlideWindow>(bar, {.type = type,
-                                  .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,
-                                  .then = [](SlideWindow& window) { window.Open(); }});
+    OpenWindow<SlideWindow>(
+        bar, {.type = type, .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold, .then = [](SlideWindow& window) {
+                  if (!SlideWindow::IsMenuOpen()) window.Open();
+              }});
 }
 
 void MenuBar_Base::ExitButton() {
@@ -237,12 +237,15 @@ void MenuBar_Base::CoupleButton() {
 }
 
 Routine MenuBar_Base::OpenCouple() {
+    MenuState before = UIManager::Inst()->State();
     auto hasCome = std::make_shared<bool>(false);
     Ref<CoupleManager> couples = CoupleManager::Inst();
     co_await couples->ReqCoupleData(PlayerInfo::Inst()->m_UID, {this, [hasCome] { *hasCome = true; }});
     if (!*hasCome) co_return;
     if (!couples->GetCoupleData()) co_return UIManager::Inst()->Popup_Message(TextEnum::Couple_IsNotCouple);
     co_await couples->Net->ReqCoupleInventory();
+    // It closes the menu that was open before, but none to which the player has gone on.
+    if (SlideWindow::IsMenuOpen() && UIManager::Inst()->State() != before) co_return;
     co_await LoadScreen(UITYPE::COUPLE_UI);
 }
 
@@ -275,8 +278,8 @@ void MenuBar_Base::FamButton() {
     CloseToolTip();
     if (ClosesItsOwn(MenuState::FAM)) return;
     const PlayerInfo& player = *PlayerInfo::Inst();
-    bool hasFam = player.m_IsFam || !player.m_FamName.empty();  // or has applied to one
-    hasFam ? FamManager::Inst()->OpenFamWindow(player.m_FamName) : UIManager::Inst()->PopupUI(UITYPE::POPUP_FAM_CREATE);
+    if (player.TieToFam() == FamTie::None) return UIManager::Inst()->PopupUI(UITYPE::POPUP_FAM_CREATE);
+    FamManager::Inst()->OpenFamWindow(player.m_FamName);
 }
 
 void MenuBar_Base::FamYesOrNoSquence(bool isYes) {
@@ -321,6 +324,15 @@ bool MenuBar_Base::IsMoreMenuOpen() const {
 void MenuBar_Base::CloseMoreMenu() {
     CloseToolTip();
     MoreMenu->SetActive(false);
+}
+
+bool BackKey::CloseMoreMenu() {
+    for (Ref<MenuBar_Base> bar : Scene::FindAll<MenuBar_Base>()) {
+        if (!bar->IsMoreMenuOpen()) continue;
+        bar->CloseMoreMenu();
+        return true;
+    }
+    return false;
 }
 
 void MenuBar_Base::OpenQuestBook() {

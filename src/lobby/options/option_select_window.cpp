@@ -7,6 +7,7 @@
 #include "app/version.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
@@ -208,6 +209,11 @@ bool OptionSelectWindow::CloseHelpPopup() {
     bool wasOpen = HelpPopup->IsSelfActive();
     HelpPopup->SetActive(false);
     return wasOpen;
+}
+
+bool BackKey::CloseOptionsHelp() {
+    Ref<SceneObject> options = UIManager::Inst()->UIObj(UITYPE::OPTION_SLECET_POPUP);
+    return options && options->Get<OptionSelectWindow>()->CloseHelpPopup();
 }
 
 // ---- What other screens change

@@ -15,7 +15,6 @@
 #include "lobby/rooms/room_entry.h"
 #include "platform/ui/label.h"
 #include "platform/ui/text_list.h"
-#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_room_punching.h"
 
@@ -45,7 +44,7 @@ void RoomPunchingGuest::OnStart() {
 }
 
 void RoomPunchingGuest::ChallengeEvent() {
-    if (m_sending.IsRunning() || UiInput::IsSecondTap()) return;
+    if (m_sending.IsRunning()) return;
     m_password = Wheels->Code();
     PunchingRequest().RequestEventChallenge(m_roomNumber, m_password);
     m_sending = Send();

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
@@ -233,6 +234,16 @@ void TutorialManager::StopPractice() {
 void TutorialManager::RemovePracticeScreens() {
     if (m_currentMode == eTutorialMode::CLASSIC) return;  // its loop has removed them
     for (UITYPE type : {PracticeScreenOf(m_currentMode), UITYPE::ICE_EFFECT1}) UIManager::Inst()->Remove(type);
+}
+
+bool BackKey::LeaveCalibration() {
+    bool isOpen = UIManager::Inst()->Loaded(UITYPE::SYNC_UI);
+    if (isOpen) UIManager::Inst()->Remove(UITYPE::TUTORIAL_UI);
+    return isOpen;
+}
+
+bool BackKey::LeaveLesson() {
+    return DoInWindow(UITYPE::TUTORIAL_UI, &TutorialManager::OnExitButton);
 }
 
 // ---- Music

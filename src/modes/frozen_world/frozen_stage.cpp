@@ -1,8 +1,8 @@
 #include "modes/frozen_world/frozen_stage.h"
 
+#include "assets/asset_use.h"
 #include "avatar/model/char_info.h"
 #include "avatar/render/char_rnd.h"
-#include "avatar/render/loading/asset_use.h"
 #include "core/rules/custom_function_stage.h"
 #include "core/widgets/particle_manager.h"
 #include "modes/frozen_world/char_ctrl_frozen_world.h"

@@ -36,7 +36,7 @@ void MeetingChannel::RecvMeetingScore(Packet& packet) {
     EventHub::RecvScore(mission, score, slot, judge, 0, combo);
     Ref<MeetingMode_UI> roles = MeetingMode_UI::Inst();
     if (targetUID == 0 || !roles) return;
-    EventHub::RecvPartnerScore(targetUID, mission, partnerScore, roles->GetSlot(roles->GetType(targetUID)), judge);
+    EventHub::RecvPartnerScore(targetUID, mission, partnerScore, roles->GetSlot(roles->GetTypeOf(targetUID)), judge);
 }
 
 void MeetingChannel::RecvPartner(Packet& packet) {

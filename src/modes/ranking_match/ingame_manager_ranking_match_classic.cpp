@@ -62,7 +62,7 @@ Routine InGameManager_RankingMatchClassic::Ceremony() {
     EndShow();
     if (!co_await Within(LONGEST_WAIT, [this] { return m_isInitedMatchingResult; }))
         co_return GiveUp(TextEnum::Network_Slowness);
-    co_await Until([this] { return !m_CharMgr->Loading && !m_CharMgr->Loading_Dance; });
+    co_await WaitOrLeave([this] { return !m_CharMgr->Loading && !m_CharMgr->Loading_Dance; });
     // A match can be decided while it loads. Its result is not to begin behind the loading screen.
     if (std::exchange(m_NowLoading, false)) {
         SetUpVersus();

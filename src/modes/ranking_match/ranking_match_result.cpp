@@ -256,8 +256,8 @@ Routine RankingMatchResult::Result_Challenge(int result) {
 void RankingMatchResult::ShowOutcome(int result, std::shared_ptr<UserInfo> winner, std::shared_ptr<UserInfo> other) {
     SetResult(result);
     m_charManager->ChangeAnimationController(true);
-    if (winner) m_charManager->PlayAni("Win", false, winner->m_UID);
-    if (other) m_charManager->PlayAni(result == DRAW && m_RankingMode ? "Win" : "Lose", false, other->m_UID);
+    if (winner) m_charManager->PlayAniOf(winner->m_UID, "Win", false);
+    if (other) m_charManager->PlayAniOf(other->m_UID, result == DRAW && m_RankingMode ? "Win" : "Lose", false);
     m_charManager->SetResultPosition();
     m_charManager->FootHoldActive(false);
     EventHub::HideNameTag(true);

@@ -4,6 +4,7 @@
 #include <malloc.h>
 
 #include "platform/render/gl.h"
+#include "platform/render/gl_state.h"
 #include "platform/render/render_target.h"
 
 static_assert(int(Key::Left) == int(SDLK_LEFT) && int(Key::F12) == int(SDLK_F12) &&
@@ -15,12 +16,14 @@ static Window* s_currentWindow = nullptr;
 struct Window::System {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    std::unique_ptr<RenderTarget> screen;
+    std::shared_ptr<RenderTarget> screen;
+    std::map<std::array<int, 3>, std::shared_ptr<RenderTarget>> formerScreens;  // by width, height and samples
     std::vector<SDL_FingerID> fingers;  // the system's id of each finger that is down, by our number; -1: free
 
     ~System() {
         Gl::g_screen = {};
         screen.reset();
+        formerScreens.clear();
         Gl::ContextGone();
         if (context) SDL_GL_DeleteContext(context);
         if (window) SDL_DestroyWindow(window);
@@ -139,12 +142,20 @@ void Window::MakeScreen() {
     Gl::g_screen.target = nullptr;
     m_system->screen.reset();
     if (m_isOffScreen || Gl::g_screen.samples) {
-        m_system->screen = std::make_unique<RenderTarget>(m_width, m_height, "screen");
+        // Off screen the picture goes back and forth between a few shapes, and to make one takes longer than to draw
+        // it.
+        std::shared_ptr<RenderTarget>& former = m_system->formerScreens[{m_width, m_height, Gl::g_screen.samples}];
+        if (!former) former = std::make_shared<RenderTarget>(m_width, m_height, "screen");
+        m_system->screen = former;
+        if (!m_isOffScreen) m_system->formerScreens.clear();
         Gl::g_screen.target = m_system->screen.get();
     }
     Gl::g_screen.width = m_width;
     Gl::g_screen.height = m_height;
     RenderTarget::BindScreen();
+    if (!m_system->screen) return;
+    Gl::g_state.SetScissor({});
+    Gl::g_state.Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, {0, 0, 0, 0});
 }
 
 void Window::Resize(int width, int height) {

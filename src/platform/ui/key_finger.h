@@ -4,8 +4,8 @@
 #include "platform/scene/component.h"
 
 // Lets a key stand for a finger on its object's touch box, for one mouse can't be two thumbs. The finger lands on the
-// object's origin, and only where a real one would reach it. All keys but the back key may do so, where a phone's
-// player drums with several fingers.
+// object's origin, and only where a real one would reach it. Without a key of its own it answers to all but the back
+// key, for what a phone's player drums on with several fingers.
 class KeyFinger : public Component {
     COMPONENT(KeyFinger)
 public:
@@ -14,5 +14,4 @@ public:
 
 private:
     Key m_key = Key::None;
-    bool m_isForAnyKey = false;
 };

@@ -2,7 +2,7 @@
 
 #include "platform/scene/time.h"
 
-REFLECT(TouchBox, Component, FIELDS(m_center, m_size))
+REFLECT(TouchBox, Component, FIELDS(m_center, m_size, m_taps))
 
 static std::vector<TouchBox*> s_touchBoxes;
 

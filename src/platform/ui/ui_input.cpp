@@ -165,6 +165,15 @@ bool IsUsedUp(const SceneObject& key) {
     return key.IsActive() && box && !box->IsEnabled();
 }
 
+// A finger that taps on and on may be held long enough each time for the last tap to be no news at its release.
+bool TakesTap(const SceneObject* object, glm::vec2 position, bool isHasty = false) {
+    using enum TouchBox::Taps;
+    Ref<TouchBox> box = object ? object->Get<TouchBox>() : nullptr;
+    if (!box || box->GetTaps() == Every) return true;
+    if (box->GetTaps() == OneWhenSeen && box->ShownSince().IsNews()) return false;
+    return !isHasty && !IsAfterLastTap(position);
+}
+
 void ClickTouch(UiTouch& touch) {
     InputState& input = InputNow();
     SceneObject* object = touch.pressed.Get();
@@ -172,7 +181,8 @@ void ClickTouch(UiTouch& touch) {
     ScreenMoment shownSince = ShownSince(object);
     // A mouse that slips a little during a hasty click drags already.
     bool isTap = !touch.isDragging || (touch.IsMouse() && IsSamePlace(touch.position, touch.startPosition));
-    if (UiInput::Tell(object, "OnClick") > 0 && isTap)
+    bool isTaken = TakesTap(object, touch.position, touch.isHasty);
+    if ((!isTaken || UiInput::Tell(object, "OnClick") > 0) && isTap)
         input.tap = {tapped, shownSince, ScreenMoment::Now(), touch.position, {}};
     TellListeners(input.anyClick, object);
     double now = Time::RealSinceStart();
@@ -530,16 +540,8 @@ void NoteTap(glm::vec2 position) {
     InputNow().tap = {nullptr, {}, ScreenMoment::Now(), position, {}};
 }
 
-bool IsSecondTap() {
-    const InputState& input = InputNow();
-    if (!input.current) return false;
-    // A finger that taps on and on may be held long enough each time for the last tap to be no news at its release.
-    return (input.isTelling && input.current->isHasty) || IsAfterLastTap(input.current->position);
-}
-
-bool IsUnseen() {
-    const InputState& input = InputNow();
-    return input.current && ShownSince(input.current->pressed.Get()).IsNews();
+bool Counts(glm::vec2 position) {
+    return IsMeant(position) && TakesTap(ObjectAt(position).object, position);
 }
 
 int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments) {

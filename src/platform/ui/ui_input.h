@@ -95,15 +95,10 @@ Hit ObjectAt(glm::vec2 position);
 // Whether somebody who taps there now can mean what lies there. People tap again when nothing seems to happen: that is
 // for what the first tap hit, and not for what has just come up in its place, or lay below it.
 bool IsMeant(glm::vec2 position);
+// Whether a tap there now would also be taken by what lies there (TouchBox::Taps).
+bool Counts(glm::vec2 position);
 // For a tap that the stage has answered, and no object was told of.
 void NoteTap(glm::vec2 position);
-// For the click of a button that does something else from its first tap on, as one that opens and closes, or in a row
-// that the next one moves up into: whether it was meant for what the first tap did.
-bool IsSecondTap();
-// For the click of a button that pays or agrees, in a window that comes by itself: whether it has only just come up,
-// under a finger that meant something else. Taps on nothing aren't noted, so the first one there is no second tap.
-bool IsUnseen();
-
 // Calls the operation on each component that names it. An error is logged, and the next one is called all the same.
 // Returns how many were called.
 int Tell(Ref<SceneObject> object, const char* operation, std::initializer_list<Value> arguments = {});

@@ -39,6 +39,11 @@ static float CountDownTime(const KeyNoteBaseInfo& firstNote) {
     return firstNote.GetTime() - NoteRules::SHOWN_EARLY - KeyNoteInfo::Inst().GetBlockTime();
 }
 
+// Whether the mission of the next note has lost its count-down.
+static bool IsUnderWay(const KeyNoteBaseInfo& next, float now) {
+    return next.GetOrder() == 0 || CountDownTime(next) <= now;
+}
+
 // ---- Setting up
 
 void BubbleManager::OnCreate() {
@@ -118,10 +123,11 @@ double BubbleManager::SongLength() const {
     return m_songLength > 0 ? m_songLength : SoundManager::Inst()->GetBGMLength();
 }
 
-// A pause in the lead-in may have lasted beyond the first count-down.
+// A pause in the lead-in may have lasted beyond the first count-down, if the chart leaves room for one.
 void BubbleManager::OnMusicStarts() {
     KeyNoteRecord next = SetKeyNoteList();
-    if (next && (next->GetOrder() == 0 || CountDownTime(*next) <= CurrentTime())) BeginLate(m_CurrentMission);
+    bool hadCountDown = next && CountDownTime(*m_field->Notes().front()) > 0;
+    if (hadCountDown && IsUnderWay(*next, CurrentTime())) BeginLate(m_CurrentMission);
 }
 
 void BubbleManager::OnResumed(double) {
@@ -131,7 +137,7 @@ void BubbleManager::OnResumed(double) {
     uint32_t missionBefore = m_countedMission;
     // The count-down that would have ended a dance time and begun a mission may have fallen into the pause.
     if (KeyNoteRecord next = SetKeyNoteList()) {
-        bool isUnderWay = next->GetOrder() == 0 || CountDownTime(*next) <= CurrentTime();
+        bool isUnderWay = IsUnderWay(*next, CurrentTime());
         if (isUnderWay || GetWaitNextKeynoteTime() <= 0) OffSpotlight();
         if (isUnderWay && (m_CurrentMission != missionBefore || !m_isPlayingKeynote)) BeginLate(m_CurrentMission);
         return;

@@ -84,7 +84,6 @@ Routine GameLoop::ComeTooLate() {
     EnterLobby();
 }
 
-// Who awaits it goes on unless the player has had enough.
 Routine GameLoop::WaitOrLeave(std::function<bool()> condition) {
     if (co_await AsLongAsItTakes(std::move(condition), QuestionAboutOthers(TextEnum::Scene_GotoLobby))) co_return;
     m_hasGivenUp = true;

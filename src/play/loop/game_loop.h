@@ -19,8 +19,8 @@ public:
     bool m_NowLoading = true;  // the scene waits for it, and shows itself then
 
     // ---- The start
-    // BeforePing, the ping, OnStartTimeKnown, and the wait for that time. Who awaits it goes on unless the game was given
-    // up. A game that has ended by then only waits for its result.
+    // BeforePing, the ping, OnStartTimeKnown, and the wait for that time. Who awaits it goes on unless the game was
+    // given up. A game that has ended by then only waits for its result.
     Routine AgreeOnStart();
     bool AwaitsOthers() const { return m_awaitsOthers; }  // all is loaded, and the delay measured
     virtual double SecondsUntilShown() const;             // about; for the loading screen's bar
@@ -63,6 +63,8 @@ protected:
     bool HasGivenUp() const { return m_hasGivenUp; }
     bool HasSentEndRequest() const { return m_SendPacket; }
     static void ShowExitButton(bool isShown);
+    // For what has no limit. Whoever awaits it goes on only if the player stays.
+    Routine WaitOrLeave(std::function<bool()> condition);
 
     GAMEMODE m_Mode{};
     LoopRules m_rules;  // the mode's; a loop may change what it learns late
@@ -74,7 +76,6 @@ private:
     void NotifyLatency(const std::string& latency) { m_latency = latency; }
     bool HasStartTime();
     Routine ComeTooLate();
-    Routine WaitOrLeave(std::function<bool()> condition);
     Routine ExpectQuitNotice();
     Routine TellAndLeave(TextEnum why);
     void EnterLobby();

@@ -39,7 +39,6 @@ void Result_JudgeGauge::SetDate(const PlayTally& tally) {
     }
     m_AllType = MarkOf(m_Mode, tally);
     m_isPlay = total > 0 && IsActive();
-    Object().SetActive(total > 0);  // where nothing is graded, there is nothing to compare
 }
 
 void Result_JudgeGauge::OnFrame() {

@@ -54,7 +54,7 @@ Routine InGameSceneCtrl::SceneProgress() {
     OfferWayOut();
     EventHub::OnNextMaster_Ingame.Add(this, &InGameSceneCtrl::HandleOnNextMaster_Ingame);
     if (MailAlert::Inst()) MailAlert::Inst()->HideAlert();
-    if (Ref<MailPopup> letter = Scene::FindFirst<MailPopup>()) letter->Close();
+    if (Ref<MailPopup> letter = Scene::FindFirst<MailPopup>()) letter->PutAside();
     co_await LoadStage();
     Step("stage");
     co_await LoadSong();

@@ -25,16 +25,17 @@ void NetComponent_WaitingRoomSlot::NoteOwnSlot(Packet& record) {
     player.SlotNumber = record.ReadAsInt32();
 }
 
-void NetComponent_WaitingRoomSlot::Req(Command command, int slot, ENTER_TYPE list) {
+Reply NetComponent_WaitingRoomSlot::Req(Command command, int slot, ENTER_TYPE list) {
     m_isNonMsg = false;
     SLOT_COMMAND.Request(uint8_t(command), uint8_t(list), uint8_t(slot)).Send();
-    // After silence the slots' buttons work again.
-    if (!m_isSand()) m_command = Expect().OnFailure(this, [] { EventHub::ReactiveSlot(); });
+    if (!m_isSand()) m_command = Expect();
+    return m_command;
 }
 
-void NetComponent_WaitingRoomSlot::Req(Command command, int slot, bool isNonMsg) {
-    Req(command, slot, ENTER_TYPE::PLAYER);
+Reply NetComponent_WaitingRoomSlot::Req(Command command, int slot, bool isNonMsg) {
+    Reply answer = Req(command, slot, ENTER_TYPE::PLAYER);
     m_isNonMsg = isNonMsg;
+    return answer;
 }
 
 void NetComponent_WaitingRoomSlot::Req_VIP(bool isIn, int seat) {

@@ -9,10 +9,11 @@ public:
 
     NetComponent_WaitingRoomSlot();
 
-    void Req(Command command, int slot, ENTER_TYPE list);
-    void Req(Command command, int slot, bool isNonMsg);  // a player's slot; may keep quiet about a refused CLOSE
+    // The next news of any slot answers all commands that are out.
+    Reply Req(Command command, int slot, ENTER_TYPE list);
+    Reply Req(Command command, int slot, bool isNonMsg);  // a player's slot; may keep quiet about a refused CLOSE
     void Req_VIP(bool isIn, int seat);
-    bool m_isSand() const { return m_command.IsWaiting(); }  // until any slot's news comes
+    bool m_isSand() const { return m_command.IsWaiting(); }
 
 private:
     void RecvSlot(Packet& packet);

@@ -68,7 +68,7 @@ bool NetScenario_Together::MayGoTo(uint32_t serverUID) const {
     constexpr int HIGHEST_NOVICE = 5;
     bool isForNovices = serverUID >= 100 && serverUID <= 199;
     std::shared_ptr<ServerInfo> server = Server::Inst()->GetServer(serverUID);
-    if (isForNovices && !IsPresentServer(serverUID) && PlayerInfo::Inst()->m_Level > HIGHEST_NOVICE)
+    if (isForNovices && PlayerInfo::Inst()->m_Level > HIGHEST_NOVICE)
         Feedback::Message(TextEnum::Server_Error_Novice);
     else if (!server)
         Feedback::Message(TextEnum::Together_NotLoginUser);
@@ -116,6 +116,8 @@ Routine NetScenario_Together::AskLists() {
 Routine NetScenario_Together::Goto() {
     // An invitation may be accepted while the player is on another way, and two at once would end nowhere.
     co_await Within(4 * LONGEST_WAIT, IsSettled);
+    auto hasGameBegun = [this] { return UIManager::IngamePlaying && !m_isFromGame; };  // since, perhaps for a stake
+    if (hasGameBegun()) co_return End();
     bool isHere = IsPresentServer(ServerUID);
     if (ServerUID == 0 || (!isHere && !Server::Inst()->GetServer(ServerUID))) {
         Feedback::Message(TextEnum::Together_NotLoginUser);
@@ -132,7 +134,7 @@ Routine NetScenario_Together::Goto() {
         Feedback::Message(m_listed->m_isWait ? TextEnum::EnterRoom_Error_4 : TextEnum::EnterRoom_Error_1);
         co_return End();
     }
-    if (UIManager::IngamePlaying && !m_isFromGame) co_return End();  // it has begun since, perhaps for a stake
+    if (hasGameBegun()) co_return End();
     if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
     GotoLobby = true;
     Busy busy = Busy::SpinnerAndNoTouch();

@@ -1,13 +1,11 @@
 #include "room/info/hide_keynote_button.h"
 
 #include "events/event_hub.h"
-#include "platform/ui/ui_input.h"
 #include "room/menu/button_pictures.h"
 
 REFLECT(HideKeynoteButton, Component, METHODS(Hide))
 
 void HideKeynoteButton::Hide() {
-    if (UiInput::IsSecondTap()) return;
     m_Hide = !m_Hide;
     EventHub::HideKeynote(m_Hide);
     SetButtonPictures(*Object().Get<Button>(), m_Hide ? "keynote_spectate_btn_on" : "keynote_spectate_btn_off");

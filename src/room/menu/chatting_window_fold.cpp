@@ -2,15 +2,10 @@
 
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
-#include "platform/ui/ui_input.h"
 
 REFLECT(ChattingWindowFold, Component, METHODS(OnClick))
 
 void ChattingWindowFold::OnClick() {
-    if (!UiInput::IsSecondTap()) Toggle();
-}
-
-void ChattingWindowFold::Toggle() {
     m_isFold = !m_isFold;
     Object().Get<Sprite>()->SetSpriteName(m_isFold ? "wait_chat_btn_upper" : "wait_chat_btn_down");
     // On a screen with bars a part of it would still be there.

@@ -5,8 +5,7 @@
 class ChattingWindowFold : public Component {
     COMPONENT(ChattingWindowFold)
 public:
-    void OnClick();
-    void Toggle();  // also for games in which the chat would be in the way
+    void OnClick();  // also for games in which the chat would be in the way
 
 private:
     bool m_isFold = false;

@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -147,7 +148,9 @@ void MenuBar_Waitingroom::Observer() {
     bool isOpen = UIManager::Inst()->State() == MenuState::OBSERVERUI;
     UIManager::Inst()->CloseSlideMenu();
     if (isOpen) return;
-    OpenWindow<ObserverUI>(*this, {.type = UITYPE::OBSERVERUI, .then = [](ObserverUI& window) { window.Open(); }});
+    OpenWindow<ObserverUI>(*this, {.type = UITYPE::OBSERVERUI, .then = [](ObserverUI& window) {
+                                       if (!SlideWindow::IsMenuOpen()) window.Open();
+                                   }});
 }
 
 void MenuBar_Waitingroom::Intive() {
@@ -250,4 +253,17 @@ void MenuBar_Waitingroom::ShowInterface(bool isShown) {
 void MenuBar_Waitingroom::SetJoystickParent(Ref<SceneObject> parent) {
     m_Close->SetActive(true);
     m_Restore->SetJoystickParent(parent);
+}
+
+bool BackKey::RestoreRoomInterface() {
+    bool isHidden = MenuBar_Waitingroom::IsUIHidden();
+    if (isHidden) MenuBar_Waitingroom::Inst()->RestoreUI();
+    return isHidden;
+}
+
+bool BackKey::LeaveRoom() {
+    if (SceneManager::NowScene() != SCENE::WAITINGROOM) return false;
+    Ref<MenuBar_Waitingroom> bar = MenuBar_Waitingroom::Inst();
+    if (bar && !PlayerInfo::Inst()->IsAnonymousMode() && !PlayerInfo::Inst()->InRankingMatchRoom) bar->ExitButton();
+    return true;
 }

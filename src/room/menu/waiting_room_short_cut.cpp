@@ -4,7 +4,6 @@
 #include "core/screens/ui_type.h"
 #include "core/waiting/open_window.h"
 #include "platform/ui/button.h"
-#include "platform/ui/ui_input.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "social/chat/full_chat_window.h"
 #include "social/macros/macro_popup.h"
@@ -16,14 +15,12 @@ void WaitingRoomShortCut::OnStart() {
 }
 
 void WaitingRoomShortCut::OpenChatWindow() {
-    if (UiInput::IsSecondTap()) return;
     if (UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) return FullChatWindow::Inst()->CloseFullChatWindow();
     auto open = [this](FullChatWindow& chat) { chat.OpenHideChatWindow(this); };
     OpenWindow<FullChatWindow>(*this, {.type = UITYPE::FULLCHAT_WINDOW, .hold = Busy::NoTouch, .then = {this, open}});
 }
 
 void WaitingRoomShortCut::OpenMacroWindow() {
-    if (UiInput::IsSecondTap()) return;
     if (MacroPopup::Loaded()) ShowMacroButton(false);
     auto opened = [this] {
         m_macroWindowOpened = true;

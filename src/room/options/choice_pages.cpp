@@ -150,7 +150,7 @@ void StageButton::OnClick() {
 void PremiumTap::Build() {
     Ref<StageLoader> stages = StageLoader::Inst();
     for (int position = 0; position < stages->WaitingRoomCount(); ++position) {
-        uint32_t id = stages->GetWaitingRoomID(position);
+        uint32_t id = stages->WaitingRoomAt(position);
         if (id != 0 && !StageLoader::CheckInvenVIPItem(int(id))) continue;
         SceneObject& button = AddButton();
         button.SetName(fmt::format("Room {}", id));

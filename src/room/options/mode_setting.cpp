@@ -6,6 +6,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/custom_function_songs.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
@@ -111,6 +112,13 @@ void ModeSetting::Close() {
     m_Preview->End();
     if (m_enableRecordLabel) ShowRecordColumn(false);
     m_isOpen = false;
+}
+
+bool BackKey::CloseRoomOptions() {
+    Ref<ModeSetting> options = ModeSetting::Inst();
+    if (!options || !options->m_isOpen) return false;
+    options->Close();
+    return true;
 }
 
 // ---- The song page's buttons

@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/windows/item_window.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -71,4 +72,8 @@ void RoomPunchingHost::OnEvent(bool isYes) {
 
 void RoomPunchingHost::CancelEvent() {
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::ROOM_PUNCHING_HOST);
+}
+
+bool BackKey::ClosePunchingPrize() {
+    return DoInWindow(UITYPE::ROOM_PUNCHING_HOST, &RoomPunchingHost::CancelEvent);
 }

@@ -176,7 +176,7 @@ void RotationRoomUI::StartWhenFull(Waitingroom_State& room) {
     m_sendReady = false;
     if (!HasEnoughPlayers(room) || !room.AllReady() || !room.AllDown()) return;
     m_sendStart = true;
-    m_startButton->StartOrGetReady();
+    m_startButton->OnStartButton();
 }
 
 // A start that was refused may succeed with other players.
@@ -195,7 +195,7 @@ void RotationRoomUI::GetReady(const Waitingroom_State& room) {
     if (m_sendReady || !player || player->m_isReady || !player->m_isDownComplete) return;
     m_sendReady = true;
     SetTeam(room.m_SelectMode(), player->m_SlotNum);
-    m_startButton->StartOrGetReady();
+    m_startButton->OnStartButton();
 }
 
 void RotationRoomUI::SetTeam(GAMEMODE mode, int slot) {

@@ -8,7 +8,6 @@
 #include "platform/scene/scene_object.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "play/row/mode_room.h"
 #include "requests/user_info_types.h"
 
@@ -49,7 +48,6 @@ void ModeRecord::OnModeCount(uint32_t mode, uint32_t, uint32_t daily, uint32_t, 
 }
 
 void ModeRecord::ToggleModeRecordTooltip() {
-    if (UiInput::IsSecondTap()) return;
     m_ModeRecordTooltip->SetActive(!m_ModeRecordTooltip->IsSelfActive());
     const ModeRoom::PlayCount& count = ModeRoom::Of(m_currentMode).playCount;
     std::vector<std::string> lines = Text::Split(count.marks ? TextManager::GetText(count.help) : "", '|');

@@ -1,5 +1,4 @@
 #include "avatar/model/player_info.h"
-#include "core/waiting/waits.h"
 #include "net/request/reply.h"
 #include "play/row/mode_room.h"
 #include "room/slots/player_slot_side.h"
@@ -45,7 +44,8 @@ Routine SlotUI_Side::KeepNpcSlotsClosed() {
         std::vector<Row> rows = EmptyRowsLastFirst();
         rows.resize(std::min<size_t>(rows.size(), NPC_SLOTS));
         for (Row row : rows)
-            if (row->IsEmpty() && !row->IsLocked()) co_await LockQuietly(true, row->SlotNumber());
+            if (row->IsEmpty() && !row->IsLocked())
+                co_await PlayerInfo::Inst()->SlotLock(true, row->SlotNumber(), true);
         // What the server has refused, it would refuse again.
         co_await Until([this, changes] { return m_slotChanges != changes || !IsRoomWithNpcs(); });
         co_await NextFrame();
@@ -56,12 +56,7 @@ Routine SlotUI_Side::OpenNpcSlots() {
     int opened = 0;
     for (Row row : EmptyRowsLastFirst()) {
         if (!row->IsLocked()) continue;
-        co_await LockQuietly(false, row->SlotNumber());
+        co_await PlayerInfo::Inst()->SlotLock(false, row->SlotNumber(), true);
         if (++opened == NPC_SLOTS) break;
     }
-}
-
-Routine SlotUI_Side::LockQuietly(bool isLocked, int slot) {
-    PlayerInfo::Inst()->SlotLock(isLocked, slot, true);
-    co_await Within(Reply::LIMIT, [] { return PlayerInfo::Inst()->IsRequstReady(); });
 }

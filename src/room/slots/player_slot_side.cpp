@@ -8,6 +8,7 @@
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "net/request/reply.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
@@ -155,7 +156,7 @@ void PlayerSlot_Side::SlotLock() {
     GAMEMODE mode = Waitingroom_State::Inst()->m_SelectMode();
     if (mode == GAMEMODE::ROOM_PUNCHING) return UIManager::Inst()->Popup_Message(TextEnum::Error_CannotUseAtEvent);
     if (ModeRoom::Of(mode).hasNpcs && m_slotNumber >= SlotUI_Side::NPC_SLOTS) return;
-    m_SlotUI->WithSpinner({this, [this] { m_SlotUI->SlotLock(!m_SlotLocked, m_slotNumber); }});
+    m_SlotUI->SlotLock(!m_SlotLocked, m_slotNumber).Spinner();
 }
 
 Routine PlayerSlot_Side::AskToKick() {
@@ -163,8 +164,7 @@ Routine PlayerSlot_Side::AskToKick() {
     uint32_t uid = m_Info->m_UID;
     // The command names the slot, and somebody else may have taken that while the question was open.
     if (!co_await AskYesOrNo(TextEnum::WaitingRoom_Msg_Kick) || !Shows(uid)) co_return;
-    Busy noTouch = Busy::NoTouch();  // or a second command would follow
-    co_await m_SlotUI->WithSpinner({this, [this] { m_SlotUI->KickUser(m_slotNumber); }});
+    m_SlotUI->KickUser(m_slotNumber).Holding(Busy::SpinnerAndNoTouch());  // or a second command would follow
 }
 
 void PlayerSlot_Side::MasterChange() {

@@ -2,7 +2,6 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_modes.h"
-#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/request/reply.h"
 #include "play/row/mode_room.h"
@@ -34,7 +33,6 @@ void SlotUI_Side::OnCreate() {
     EventHub::OnRoomNotifyNetStrength.Add(this, &SlotUI_Side::OnNetStrength);
     EventHub::OnChangeGameRoomOption.Add(this, &SlotUI_Side::OnChangeGameRoomOption);
     EventHub::OnReflashNPCSlot.Add(this, &SlotUI_Side::ReflashNPCSlot);
-    EventHub::OnReactiveSlot.Add(this, &SlotUI_Side::OnAnswer);
 }
 
 SlotUI_Side::Row SlotUI_Side::RowOf(int slot) const {
@@ -76,19 +74,12 @@ bool SlotUI_Side::IsThereUseableSlot() const {
     return std::ranges::any_of(m_PlyerSlots, [](Row row) { return row->IsEmpty() && !row->IsLocked(); });
 }
 
-void SlotUI_Side::KickUser(int slot) {
-    PlayerInfo::Inst()->KickUser(slot);
+Reply SlotUI_Side::KickUser(int slot) {
+    return PlayerInfo::Inst()->KickUser(slot);
 }
 
-void SlotUI_Side::SlotLock(bool isLocked, int slot) {
-    PlayerInfo::Inst()->SlotLock(isLocked, slot);
-}
-
-Routine SlotUI_Side::WithSpinner(Callback<void()> command) {
-    Busy busy = Busy::Spinner();
-    int before = m_answers;
-    command();
-    co_await Within(Reply::LIMIT, [this, before] { return m_answers != before; });
+Reply SlotUI_Side::SlotLock(bool isLocked, int slot) {
+    return PlayerInfo::Inst()->SlotLock(isLocked, slot);
 }
 
 // Rows are listed group by group.

@@ -1,8 +1,8 @@
 #pragma once
-#include "platform/scene/callback.h"
 #include "platform/scene/component.h"
 
 class PlayerSlot_Side;
+class Reply;
 class SlotUI;
 enum class ENTER_TYPE : int;
 enum class GAMEMODE : int;
@@ -28,9 +28,8 @@ public:
     void SetSlotState(const std::vector<SlotState>& states);  // only ever locks
     bool IsThereUseableSlot() const;
 
-    void KickUser(int slot);
-    void SlotLock(bool isLocked, int slot);
-    Routine WithSpinner(Callback<void()> command);  // until the server has answered it
+    Reply KickUser(int slot);
+    Reply SlotLock(bool isLocked, int slot);
 
     // ---- The slots of the computer's dancers, which the master keeps closed (npc_rows.cpp)
     void PlayUpdateAddSlot();
@@ -48,19 +47,17 @@ private:
     void OnChangeSlot(int command, int slot, ENTER_TYPE enterType);
     void OnNetStrength(int slot, int strength);
     void OnChangeGameRoomOption(const std::shared_ptr<GameRoomOption>& option);
-    void OnAnswer() { ++m_answers; }
 
     std::vector<Row> EmptyRowsLastFirst() const;
     void ReflashNPCSlot();
     Routine KeepNpcSlotsClosed();
     Routine OpenNpcSlots();
-    Routine LockQuietly(bool isLocked, int slot);
 
     static inline Ref<SlotUI_Side> m_Inst;
 
     std::vector<Row> m_PlyerSlots;
     Ref<SlotUI> m_strip;  // shows the same
     GAMEMODE m_currentMode{};
-    int m_answers = 0, m_slotChanges = 0;  // counted, for routines that wait for the next
+    int m_slotChanges = 0;  // counted, for a routine that waits for the next
     Routine m_CoUpateNpcSlot, m_CoClearNPCSlot;
 };

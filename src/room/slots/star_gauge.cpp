@@ -5,7 +5,6 @@
 #include "platform/scene/scene_object.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "play/row/mode_room.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_command_room.h"
@@ -60,6 +59,5 @@ void StarGauge::ShowLevel(int type, int level) {
 }
 
 void StarGauge::ToggleStarGaugeTooltip() {
-    if (UiInput::IsSecondTap()) return;
     m_StarGaugeTooltip->SetActive(!m_StarGaugeTooltip->IsSelfActive());
 }

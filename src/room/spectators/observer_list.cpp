@@ -6,8 +6,6 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
-#include "core/waiting/busy.h"
-#include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/request/reply.h"
 #include "platform/ui/label.h"
@@ -31,7 +29,6 @@ void ObserverList::OnCreate() {
     m_ItemList = Object().GetAllInChildren<ObserverListItem>(true);
     for (size_t slot = 0; slot < m_ItemList.size(); ++slot) m_ItemList[slot]->SlotNum = int(slot);
     EventHub::OnChangeSlot.Add(this, &ObserverList::OnChangeSlot);
-    EventHub::OnReactiveSlot.Add(this, &ObserverList::Reactive);
 }
 
 Ref<ObserverListItem> ObserverList::Row(int slot) const {
@@ -64,24 +61,15 @@ void ObserverList::Focus(int slot) {
 }
 
 void ObserverList::Lock(bool isLock, int slot) {
-    PlayerInfo::Inst()->SlotLock_Observer(isLock, slot);
-    AwaitAnswer();
+    PlayerInfo::Inst()->SlotLock_Observer(isLock, slot).Holding(Busy::NoTouch());
 }
 
 void ObserverList::Kick(int slot) {
-    PlayerInfo::Inst()->KickUser_Observer(slot);
-    AwaitAnswer();
-}
-
-Routine ObserverList::AwaitAnswer() {
-    Busy busy = Busy::NoTouch();
-    m_SendPacket = true;
-    co_await Within(Reply::LIMIT, [this] { return !m_SendPacket; });
+    PlayerInfo::Inst()->KickUser_Observer(slot).Holding(Busy::NoTouch());
 }
 
 void ObserverList::OnChangeSlot(int type, int slotNumber, ENTER_TYPE enterType) {
     using Change = NetComponent_WaitingRoomSlot;
-    Reactive();
     Ref<ObserverListItem> row = Row(slotNumber);
     if (!row || enterType != ENTER_TYPE::OBSERVER) return;
     if (type == Change::CLOSE) row->SetState(SlotState::Close);

@@ -27,13 +27,10 @@ public:
 private:
     Ref<ObserverListItem> Row(int slot) const;
     void OnChangeSlot(int type, int slotNumber, ENTER_TYPE enterType);
-    void Reactive() { m_SendPacket = false; }
-    Routine AwaitAnswer();
 
     std::vector<Ref<ObserverListItem>> m_ItemList;
     Ref<SceneObject> m_Focus;
     Spectators m_InfoDic;
-    bool m_SendPacket = false;
 };
 
 class ObserverListItem : public Component {

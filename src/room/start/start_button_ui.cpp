@@ -9,7 +9,7 @@
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
-#include "platform/ui/ui_input.h"
+#include "platform/ui/touch_box.h"
 #include "play/row/mode_room.h"
 #include "room/start/net_waiting_room.h"
 #include "room/start/start_rules.h"
@@ -33,6 +33,8 @@ void StartButtonUI::OnCreate() {
 void StartButtonUI::RefreshStartButton() {
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
     if (!room || !PlayerInfo::Inst()) return;
+    // A master may drum on it until all are ready. Others would take back what they have just said.
+    m_Button->Object().Get<TouchBox>()->SetTaps(room->IsMaster() ? TouchBox::Taps::Every : TouchBox::Taps::One);
     if (room->IsMaster())
         OnStartOn(StartRules::LooksReady(*room));
     else if (PlayerInfo::Inst()->IsObserver())
@@ -57,11 +59,6 @@ void StartButtonUI::OnReadyOn(bool isOn) {
 }
 
 void StartButtonUI::OnStartButton() {
-    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
-    if (room && (room->IsMaster() || !UiInput::IsSecondTap())) StartOrGetReady();
-}
-
-void StartButtonUI::StartOrGetReady() {
     if (!Waitingroom_State::Inst()) return;
     if (Waitingroom_State::Inst()->IsMaster())
         StartGame();

@@ -11,8 +11,7 @@ public:
     static Ref<StartButtonUI> Inst() { return m_Inst; }  // also while it is hidden
     void OnCreate() override;
 
-    void OnStartButton();
-    void StartOrGetReady();  // for a board that does so by itself, whatever the player taps meanwhile
+    void OnStartButton();  // also for a board that gets the player ready by itself
     void TakeReadyBack() { AskFor(false); }
     // The player's own word, which may be ahead of the server's.
     bool WantsToPlay() const { return m_wantsToPlay; }

@@ -6,6 +6,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "events/event_hub.h"
+#include "net/request/reply.h"
 #include "requests/rooms/net_component_change_team.h"
 #include "room/slots/slot_ui_side.h"
 #include "room/start/start_button_ui.h"

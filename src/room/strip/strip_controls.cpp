@@ -8,7 +8,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "room/state/waitingroom_state.h"
 
 REFLECT(SlotRecduceButton, Component, METHODS(OnClick))
@@ -29,7 +28,6 @@ void SlotRecduceButton::OnReduceSlot(bool isReduced) {
 }
 
 void SlotTranslate::TranslateSlot() {
-    if (UiInput::IsSecondTap()) return;
     UIManager::Inst()->CloseSlideMenu();
     IsSideSlot = !IsSideSlot;
     Show();

@@ -3,7 +3,6 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "platform/ui/label.h"
-#include "platform/ui/ui_input.h"
 
 REFLECT(PaperDrawPopup, Component, FIELDS(m_dic, m_myPrice, m_buyPrice), METHODS(Yes, No))
 
@@ -17,7 +16,6 @@ void PaperDrawPopup::Popup(const std::string& question, const DrawPrice& price, 
 }
 
 void PaperDrawPopup::Yes() {
-    if (UiInput::IsSecondTap()) return;  // the card that has asked may lie right below
     if (m_price.Owned() < m_price.amount)
         return UIManager::Inst()->Popup_Message(TextEnum::PaperDraw_EmptyMoney, {m_price.Name()});
     Callback<void()> onYes = std::exchange(m_onYes, {});

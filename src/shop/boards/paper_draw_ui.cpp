@@ -14,7 +14,6 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
-#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "shop/boards/draw_price.h"
 #include "shop/boards/paper_draw_popup.h"
@@ -254,7 +253,6 @@ void PaperDraw_UI::ResetDefault() {
 }
 
 void PaperDraw_UI::ClickHelp() {
-    if (UiInput::IsSecondTap()) return;
     if (!m_table) return;  // the window is on its way in
     m_objHelp->SetActive(!m_objHelp->IsSelfActive());
     if (!m_objHelp->IsSelfActive()) return;

@@ -2,6 +2,7 @@
 
 #include "avatar/wardrobe/preview.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
@@ -169,6 +170,13 @@ void BoxPreview::Close() {
     m_content->SetActive(false);
     Undress();
     EventHub::PrevBoxClose();
+}
+
+bool BackKey::GoBackInBoxPreview() {
+    Ref<BoxPreview> preview = BoxPreview::Inst();
+    if (!preview || !preview->IsOpen()) return false;
+    preview->GoBack();
+    return true;
 }
 
 // ---- Trying on

@@ -1,5 +1,6 @@
 #include "shop/boxes/box_ui_base.h"
 
+#include "core/screens/back_key.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 
@@ -51,4 +52,10 @@ void BoxUI_Base::SetInit() {
     m_music.End();
     m_content->SetActive(false);
     if (IsShown()) m_shown = nullptr;
+}
+
+bool BackKey::GoBackInBox() {
+    Ref<BoxUI_Base> box = BoxUI_Base::Shown();
+    if (box) box->GoBack();
+    return bool(box);
 }

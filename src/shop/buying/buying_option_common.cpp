@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
@@ -16,7 +17,6 @@
 #include "events/event_hub.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
-#include "platform/ui/ui_input.h"
 #include "requests/shop/net_component_item_buy.h"
 #include "shop/catalogue/shop_ui.h"
 #include "shop/prices/periods.h"
@@ -96,7 +96,6 @@ bool BuyingOptionCommon::IsFamsAttendance() const {
 }
 
 void BuyingOptionCommon::Buy() {
-    if (UiInput::IsSecondTap()) return;  // it may have opened the window, and nothing more is asked
     if (buyRoutine.IsRunning()) return;
     if (std::optional<TextEnum> refusal = Refusal()) return UIManager::Inst()->Popup_Message(*refusal);
     buyRoutine = IsFamsAttendance() ? PurchaseForFam() : Purchase();
@@ -144,4 +143,8 @@ void BuyingOptionCommon::Close() {
 
 void BuyingOptionCommon::Withdraw() {
     if (!buyRoutine.IsRunning()) Close();
+}
+
+bool BackKey::ClosePurchase() {
+    return DoInWindow(UITYPE::BUYINGOPTION_COMMON, &BuyingOptionCommon::Close);
 }

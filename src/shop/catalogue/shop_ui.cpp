@@ -114,39 +114,17 @@ ItemList ShopUI::VaruvasItems() const {
 
 // ---- The list
 
-static std::optional<ItemList> SaleOf(FILTER_TYPE kind, const ItemTable::Lists& lists) {
-    using enum FILTER_TYPE;
-    const ItemTable::Sale& sale = ItemManager::Item()->SaleItem();
-    auto ifOn = [](bool isOnSale, const ItemList& list) { return isOnSale ? std::optional(list) : std::nullopt; };
-    switch (kind) {
-        case ALL:
-            return lists.AllItem;
-        case FACE:
-            return ifOn(sale.OnSaleFace, lists.FaceItem);
-        case HAIR:
-            return ifOn(sale.OnSaleHair, lists.HairItem);
-        case TUNIC:
-            return ifOn(sale.OnSaleTunic, lists.TunicItem);
-        case PANTS:
-            return ifOn(sale.OnSalePants, lists.PantsItem);
-        case SHOES:
-            return ifOn(sale.OnSaleShoes, lists.ShoesItem);
-        case SET:
-            return ifOn(sale.OnSaleSet, lists.SetItem);
-        case ACCESSORY:
-            return ifOn(sale.OnSaleAcc, lists.AccItem);
-        default:
-            return std::nullopt;
-    }
-}
-
 std::optional<ItemList> ShopUI::SourceOf(FILTER_TYPE kind) const {
     using enum FILTER_TYPE;
     const ItemTable& catalogue = *ItemManager::Item();
     bool isMale = m_Gender == GENDER::MALE, isFam = OpenView() == NOWSHOPSTATE::FAM;
     const ItemTable::Lists& all = isMale ? catalogue.Male : catalogue.Female;
     const ItemTable::Lists& lists = !isFam ? all : isMale ? catalogue.FamMale : catalogue.FamFemale;
-    if (OpenView() == NOWSHOPSTATE::SALE) return SaleOf(kind, all);
+    if (OpenView() == NOWSHOPSTATE::SALE) {
+        if (kind == ALL) return all.AllItem;
+        if (!catalogue.SaleItem().KindsOnSale.contains(kind)) return std::nullopt;
+        return kind == ACCESSORY ? all.AccItem : SoldItemsOf(all, kind);
+    }
     switch (kind) {
         case NONE:
             return lists.AllItem;

@@ -217,7 +217,7 @@ void InventoryUI::SelectItem(ItemSlot& cell, bool isOn, int slotNum) {
             preview->Equip(*item);
     } else if (EquipInfo* clothing = ItemManager::Item()->GetEquipInfo(entry.TableType, entry.ID);
                clothing && preview) {
-        isOn ? preview->Equip(*clothing, slotNum) : preview->Unequip(*clothing, slotNum);
+        isOn ? preview->EquipSlot(*clothing, slotNum) : preview->UnequipSlot(*clothing, slotNum);
         if (OnWareHouse()) m_WareHouseScript->Equip(cell.GetItem(), isOn);
     }
     if (entry.TableType == TABLE_TYPE::BLUEPRINT && !OnWareHouse()) Blueprint::Show(*this, cell.GetItem(), false);

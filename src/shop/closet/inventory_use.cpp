@@ -11,7 +11,6 @@
 #include "data/inventory/item_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "platform/scene/scene.h"
-#include "platform/ui/ui_input.h"
 #include "room/emotes/emotion_manager.h"
 #include "shop/boards/paper_draw_ui.h"
 #include "shop/boxes/box_preview.h"
@@ -128,7 +127,6 @@ void InventoryUI::UseItem(int id) {
     // used: the server would take the price of another one.
     bool isThere = ItemManager::Inventory()->GetItemCount(TABLE_TYPE::GENERAL, id) > 0;
     if (!isThere || ItemManager::m_isNowUpdating()) return;
-    if (UiInput::IsSecondTap()) return;  // the next thing has come up into its cell
     ItemManager::Func()->UseItem(id);
 }
 

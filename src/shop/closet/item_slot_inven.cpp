@@ -16,6 +16,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/touch_box.h"
 #include "requests/shop/net_component_item_delete.h"
 #include "room/state/remembered_room.h"
 #include "shop/alchemy/alchemy_ui.h"
@@ -61,9 +62,9 @@ bool ItemSlot_Inven::IsOfKind(ACCESSORY_TYPE type) const {
     return Accessory() && Accessory()->Type == type;
 }
 
-bool ItemSlot_Inven::IsRoom() const {
+bool ItemSlot_Inven::IsGeneral(const char* kind) const {
     return m_ItemInfo && m_ItemInfo->TableType == TABLE_TYPE::GENERAL &&
-           static_cast<const GeneralInfo*>(m_ItemInfo)->GeneralItemType == "Premium";
+           static_cast<const GeneralInfo*>(m_ItemInfo)->GeneralItemType == kind;
 }
 
 // ---- What it shows
@@ -89,6 +90,9 @@ void ItemSlot_Inven::SetInfo(Item item) {
     m_ReadingGlasses->SetNormalSprite(m_Item->FusionCount != 0 ? "inven_slot_btn_view" : "inven_slot_btn_view_closed");
     m_ExpirationLabel->SetText(HowLongText(*m_Item));
     ShowPlace();
+    // Where a tap has used something up, the next thing may come into its cell.
+    bool isUsed = IsGeneral("UseItem") && !Closet()->IsChoosing();
+    Object().Get<TouchBox>()->SetTaps(isUsed ? TouchBox::Taps::One : TouchBox::Taps::Every);
     int chosen = Closet()->OnBroochLab() ? Closet()->Lab()->CountOf(m_Item->ID) : 0;
     m_SelectCount->Object().SetActive(chosen > 0);
     if (chosen > 0) m_SelectCount->SetSpriteName(fmt::format("inven_slot_count_{}", chosen));
@@ -144,7 +148,7 @@ void ItemSlot_Inven::Focus() {
         return UIManager::Inst()->Popup_Message(TextEnum::Shop_Error_NotExistFigure);
     if (IsOfKind(ACCESSORY_TYPE::PET) && !PlayerInfo::Inst()->GetPetData(m_Item->ItemUid)) return PetInfo();
     ItemSlot::Focus();
-    if (IsRoom()) ShowRoom();
+    if (IsGeneral("Premium")) ShowRoom();
 }
 
 void ItemSlot_Inven::PetInfo() {

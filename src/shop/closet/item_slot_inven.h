@@ -39,7 +39,7 @@ private:
     Ref<InventoryUI> Closet() const;
     const AccessoryInfo* Accessory() const;  // none for anything else
     bool IsOfKind(ACCESSORY_TYPE type) const;
-    bool IsRoom() const;
+    bool IsGeneral(const char* kind) const;
     bool IsTriedOn();
     bool IsInUse() const;  // which the player is told
     void ShowPlace();

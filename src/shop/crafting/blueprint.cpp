@@ -3,6 +3,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_looks.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/waiting/open_window.h"
@@ -110,6 +111,10 @@ void Blueprint::Exit() {
     CloseAll();
     std::exchange(m_managerED, {})();
     UIManager::Inst()->Remove(UITYPE::BLUEPRINT_POPUP);
+}
+
+bool BackKey::CloseBlueprint() {
+    return DoInWindow(UITYPE::BLUEPRINT_POPUP, &Blueprint::Exit);
 }
 
 // ---- What it takes, and what it can make

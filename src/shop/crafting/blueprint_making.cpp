@@ -12,7 +12,6 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "requests/shop/net_component_create_item.h"
 #include "requests/social/net_component_character_info.h"
@@ -157,7 +156,6 @@ void Blueprint::OnClickCoolTimePopupHide() {
 }
 
 void Blueprint::OnClickResetCoolTime() {
-    if (UiInput::IsSecondTap()) return;
     if (!m_resetting.IsRunning()) m_resetting = BuyReset();
 }
 

@@ -1,6 +1,7 @@
 #include "shop/crafting/blueprint_manager.h"
 
 #include "core/rules/custom_function_items.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/time/time_manager.h"
@@ -28,6 +29,10 @@ void BlueprintManager::OnCreate() {
 void BlueprintManager::OnCloseButton() {
     UIManager::Inst()->Remove(UITYPE::BLUEPRINT_MANAGER);
     UIManager::Inst()->Remove(UITYPE::BLUEPRINT_POPUP);
+}
+
+bool BackKey::CloseBlueprints() {
+    return DoInWindow(UITYPE::BLUEPRINT_MANAGER, &BlueprintManager::OnCloseButton);
 }
 
 // ---- The list

@@ -128,7 +128,7 @@ void DyeingUI::RestoreAvatar() {
     if (m_triedOn) TryOn(*std::exchange(m_triedOn, nullptr), false);
     for (auto [item, slot] : std::exchange(m_EquipItem, {}))
         if (ItemManager::Inventory()->GetID(item->TableType, slot) == item->ID)
-            m_preview->Equip(*ItemManager::Item()->GetEquipInfo(item->TableType, item->ID), slot);
+            m_preview->EquipSlot(*ItemManager::Item()->GetEquipInfo(item->TableType, item->ID), slot);
     // The cells tell what the avatar has on.
     if (IsFromShop()) return EventHub::ReloadItem_Shop();
     if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->ReloadItem();

@@ -13,7 +13,6 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "shop/items/item_picture.h"
 #include "shop/market/market_goods.h"
 #include "shop/market/market_records.h"
@@ -274,7 +273,6 @@ void Market_PopupUI::SellBtn() {
 }
 
 void Market_PopupUI::Yes() {
-    if (UiInput::IsSecondTap()) return;
     using enum MARKET_POPUP;
     MarKetUI& market = Market();
     MARKET_POPUP asked = m_state;

@@ -20,7 +20,6 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "platform/ui/ui_input.h"
 #include "requests/shop/net_component_market.h"
 #include "requests/user_info_types.h"
 #include "shop/crafting/blueprint.h"
@@ -251,7 +250,6 @@ void MarKetUI::OpenPicker(bool isToSell) {
 }
 
 void MarKetUI::NoticeBtn() {
-    if (UiInput::IsSecondTap()) return;
     constexpr int HELP_PICTURE = 28;
     m_help->Object().SetActive(!m_help->Object().IsSelfActive());
     if (auto picture = TableManager::m_TextureTable.get(HELP_PICTURE)) m_help->SetTexture(picture);

@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "avatar/wardrobe/windows/chance_notice_ui.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -159,6 +160,17 @@ bool MenuBar_Shop::CloseTopmost() {
         CloseBuyingOption();
     else
         return false;
+    return true;
+}
+
+bool BackKey::CloseShopPanel() {
+    Ref<MenuBar_Shop> bar = SceneManager::NowScene() == SCENE::SHOP ? MenuBar_Shop::Inst() : nullptr;
+    return bar && bar->CloseTopmost();
+}
+
+bool BackKey::LeaveShop() {
+    if (SceneManager::NowScene() != SCENE::SHOP) return false;
+    SceneManager::Inst()->LoadScene(SceneManager::PreScene(), true, false);
     return true;
 }
 

@@ -17,7 +17,6 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "platform/ui/ui_input.h"
 #include "shop/boxes/popup_item_select.h"
 #include "shop/cart/cart_filling.h"
 #include "shop/cart/cart_ui.h"
@@ -98,7 +97,6 @@ static CartUI& CartScreen() {
 }
 
 void ShopTag::Purchase() {
-    if (UiInput::IsSecondTap()) return;  // the first one has opened the cart, whose button stands here too
     if (IsMenuOpen()) return;
     if (m_State != NOWSHOPSTATE::SHOP) {
         std::string question = TextManager::GetText(TextEnum::Shop_Msg_BuyInCart, CartScreen().Total());
@@ -120,7 +118,6 @@ void ShopTag::Confirm() {
 }
 
 void ShopTag::CoordiSave() {
-    if (UiInput::IsSecondTap()) return;
     Ref<Preview> preview = GetPreview();
     Ref<CoordinationManager> looks = Scene::FindFirst<CoordinationManager>();
     if (preview && looks)

@@ -36,7 +36,7 @@ void TryOnSamples::OnDestroy() {
 
 void TryOnSamples::OnBalloon_Shop(int id) {
     RemoveBalloon();
-    m_balloon = std::make_unique<BalloonStyle>(*this, id);
+    m_balloon = std::make_unique<BalloonStyle>(id);
     m_frames = PlayAni();
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/scene_manager.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -13,7 +14,6 @@
 #include "platform/device/culture.h"
 #include "platform/ui/label.h"
 #include "platform/ui/tweens.h"
-#include "platform/ui/ui_input.h"
 #include "requests/shop/net_component_item_deal.h"
 #include "room/state/waitingroom_state.h"
 #include "shop/items/item_picture.h"
@@ -60,7 +60,6 @@ void TradeBuyWindow::Close() {
 }
 
 void TradeBuyWindow::Accecpt() {
-    if (UiInput::IsSecondTap()) return;
     if (!m_answering.IsRunning()) m_answering = Buy();
 }
 
@@ -89,4 +88,8 @@ Routine TradeBuyWindow::TurnDown() {
     Busy busy = Busy::Spinner();
     co_await m_netItemDeal->Request_TradeReply(m_tradeInfo, NetComponent_ItemDeal::REFUSE);
     Close();
+}
+
+bool BackKey::RefuseOffer() {
+    return DoInWindow(UITYPE::TRADE_BUY_WINDOW, &TradeBuyWindow::Refuse);
 }

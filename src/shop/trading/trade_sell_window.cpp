@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -87,6 +88,10 @@ void TradeSellWindow::Open(const std::string& tradeUserName, uint32_t uid) {
 
 void TradeSellWindow::Close() {
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::TRADE_SELL_WINDOW);
+}
+
+bool BackKey::CloseSellOffer() {
+    return DoInWindow(UITYPE::TRADE_SELL_WINDOW, &TradeSellWindow::Close);
 }
 
 // ---- The list

@@ -7,7 +7,6 @@
 #include "platform/device/culture.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 
 REFLECT(WalletView, Component, METHODS(ExtendOn, ExtendOff, OpenBonusCashHelp))
 
@@ -62,7 +61,6 @@ Routine WalletView::LoadBonusCashHelp() {
 }
 
 void WalletView::OpenBonusCashHelp(bool isClose) {
-    if (!isClose && UiInput::IsSecondTap()) return;
     SceneObject& help = m_BonusCashHelp->Object();
     help.SetActive(!isClose && !help.IsSelfActive());
 }

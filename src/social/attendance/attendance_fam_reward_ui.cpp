@@ -14,7 +14,6 @@
 #include "lobby/avatar/character_window_ui_slide.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
-#include "platform/ui/ui_input.h"
 #include "social/attendance/attendance_fam_day_controller.h"
 #include "social/attendance/attendance_fam_drag_panel.h"
 #include "social/attendance/attendance_reward_ui.h"
@@ -95,7 +94,6 @@ void AttendanceFamRewardUI::OnClickTab(Ref<SceneObject> tab) {
 }
 
 void AttendanceFamRewardUI::ClickHelp() {
-    if (UiInput::IsSecondTap()) return;
     m_objHelp->SetActive(!m_objHelp->IsSelfActive());
 }
 

@@ -10,7 +10,6 @@
 #include "data/inventory/item_manager.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
-#include "platform/ui/ui_input.h"
 #include "social/challenge/daily_challenge_manager.h"
 #include "social/chat/full_chat_window.h"
 
@@ -68,7 +67,6 @@ void Popup_DailyChallengeRetry::Show() {
 
 // It pays without a further question.
 void Popup_DailyChallengeRetry::Continue() {
-    if (UiInput::IsUnseen() || UiInput::IsSecondTap()) return;
     if (m_continuing.IsRunning()) return;
     m_continuing =
         DailyChallengeManager::Inst()->Continue(m_ContinueItem > 0, {this, &Popup_DailyChallengeRetry::YesButton});

@@ -8,7 +8,6 @@
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "social/chat/chatting.h"
 #include "social/chat/full_chat_window.h"
 #include "social/macros/macro_popup.h"
@@ -42,7 +41,6 @@ void ChatWindows::ShowShout(Component& host) {
 }
 
 void FullChatWindowButton::OnClick() {
-    if (UiInput::IsSecondTap()) return;
     if (UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) return UIManager::Inst()->CloseSlideMenu();
     ChatWindows::OpenFullChat(*this);
 }
@@ -76,7 +74,6 @@ void Ingame_BlockChatButton::OnCreate() {
 }
 
 void Ingame_BlockChatButton::OnClick() {
-    if (UiInput::IsSecondTap()) return;
     m_isOn = !m_isOn;
     UIManager::Inst()->Popup_Message(m_isOn ? TextEnum::BlockIngameChatting_On : TextEnum::BlockIngameChatting_Off);
     PlayerInfo::Inst()->SetIsIngameChatting(m_isOn);

@@ -13,7 +13,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/panel.h"
-#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "room/state/waitingroom_state.h"
 #include "social/contacts/connections_wrap.h"
@@ -64,7 +63,6 @@ void ContactPanel::SaveSelectedTap() const {
 // ---- Opening
 
 void ContactPanel::OnConnectionsButton() {
-    if (UiInput::IsSecondTap()) return;
     if (m_isOpenConnections)
         ShowOpen(false);
     else if (!m_opening.IsRunning())

@@ -10,7 +10,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
-#include "platform/ui/ui_input.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/couple_manager.h"
 #include "social/couple/net_component_req_couple.h"
@@ -28,9 +27,8 @@ void CouplePopup::SetText(const std::string& text) {
     ListenToClosing();
 }
 
-// It comes when somebody else likes.
 void CouplePopup::Yes() {
-    if (!UiInput::IsUnseen() && !UiInput::IsSecondTap()) Answer(true);
+    Answer(true);
 }
 
 void CouplePopup::Answer(bool isYes) {
@@ -102,7 +100,6 @@ bool CoupleMailPopup::BackClose() {
 }
 
 void CoupleMailPopup::Accept() {
-    if (UiInput::IsSecondTap()) return;
     CoupleManager::Inst()->Net->AnsBreakup(true);
     Delete();
 }

@@ -23,7 +23,6 @@ void CoupleWindowUI::OnCreate() {
 }
 
 void CoupleWindowUI::OnDestroy() {
-    EndSpinner();
     RemovePartners();
     Scene::Destroy(m_Cam);
 }
@@ -40,15 +39,9 @@ void CoupleWindowUI::Rendering(const FigureChar& sender, const FigureChar& recei
 
 void CoupleWindowUI::Close() {
     StopRoutines();
-    EndSpinner();
     RemovePartners();
     m_Cam->SetActive(false);
     Object().SetActive(false);
-}
-
-void CoupleWindowUI::EndSpinner() {
-    if (std::exchange(m_isSpinning, false) && CharacterWindowLoading::Inst())
-        CharacterWindowLoading::Inst()->EndLoadingImmediately();
 }
 
 void CoupleWindowUI::RemovePartners() {
@@ -80,14 +73,12 @@ Routine CoupleWindowUI::Show(FigureChar sender, FigureChar receiver, int pose) {
     co_await NextFrame();
     sender = WithoutCompany(sender);
     receiver = WithoutCompany(receiver);
-    m_isSpinning = true;
-    if (CharacterWindowLoading::Inst())
-        CharacterWindowLoading::Inst()->StartLoading(CharacterWindowLoading::ShowPoint::Default, Object());
+    FigureSpinner spinner = FigureSpinner::Over(Object());
     m_senderInfo = MakePartner("Couple_Sender", true, sender, receiver, pose);
     m_receiverInfo = MakePartner("Couple_Receiver", false, receiver, sender, pose);
     bool isReady =
         co_await Within(LONGEST_WAIT, [this] { return !m_senderInfo->NowLoading() && !m_receiverInfo->NowLoading(); });
-    EndSpinner();
+    spinner.End();
     if (!isReady || m_senderInfo->IsFailAnimationLoading() || m_receiverInfo->IsFailAnimationLoading())
         co_return Close();
     for (const Ref<CharInfo>& partner : {m_senderInfo, m_receiverInfo}) partner->PlayCoupleAnimation();

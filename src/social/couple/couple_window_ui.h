@@ -20,9 +20,7 @@ private:
     static Ref<CharInfo> MakePartner(const char* name, bool isSender, const FigureChar& look, const FigureChar& other,
                                      int pose);
     void RemovePartners();
-    void EndSpinner();
 
     Ref<SceneObject> m_Cam;
     Ref<CharInfo> m_senderInfo, m_receiverInfo;
-    bool m_isSpinning = false;  // it has started the windows' common spinner
 };

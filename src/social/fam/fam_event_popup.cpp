@@ -9,7 +9,6 @@
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "social/fam/fam_event_tap.h"
 #include "social/fam/fam_manager.h"
 
@@ -171,7 +170,6 @@ void FamEventContribution::SettingCheckPopup() {
 }
 
 void FamEventContribution::OnClickOpen() {
-    if (UiInput::IsSecondTap()) return;  // the button that leads here lies in the same place
     FamManager::Inst()->EventOpen(FAM_EVENT_TYPE::CONTRIBUTION, eventName, eventDuration, Prizes());
     Close();
 }

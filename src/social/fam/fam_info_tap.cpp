@@ -48,13 +48,12 @@ void FamInfoTap::ShowPoints() {
     m_PointGauge->Set(float(done) / float(all));
 }
 
-// Without a fam, the player's is the one that was asked to join.
 void FamInfoTap::UpdateButton() {
     const PlayerInfo& player = *PlayerInfo::Inst();
     const FamInfo& fam = FamManager::Inst()->m_FamInfo;
     bool isOwn = player.m_FamUID == fam.FamUID, isMaster = player.m_IsFam && player.m_UID == fam.MasterUID;
     m_JoinButton->SetActive(!player.m_IsFam && !isOwn);
-    m_JoinCancelButton->SetActive(!player.m_IsFam && isOwn);
+    m_JoinCancelButton->SetActive(player.TieToFam() == FamTie::Applied && isOwn);
     m_LeaveButton->SetActive(player.m_IsFam && isOwn && !isMaster);
     m_BreakUpButton->SetActive(isMaster);
     m_OptionButton->SetActive(isMaster);

@@ -74,13 +74,9 @@ Reply FamManager::UpdatePlayerFam() {
         .OnSuccess(this, &FamManager::TakeMembership);
 }
 
-// Whoever has been expelled keeps neither grade nor stamps.
+// Whoever has been expelled keeps no stamps either.
 void FamManager::TakeMembership() {
-    PlayerInfo& player = *PlayerInfo::Inst();
-    if (!player.m_IsFam) {
-        player.m_FamGrade = FamGrade::NORMAL;
-        ClearAttendanceData();
-    }
+    if (!PlayerInfo::Inst()->m_IsFam) ClearAttendanceData();
     EventHub::ChangePlayerInfo();
     // Another standing brings other tabs and buttons.
     if (UIManager::Inst()->State() == MenuState::FAM) UpdateCurrentFam();
@@ -91,7 +87,7 @@ Reply FamManager::UpdatePlayerFam_Detail() {
     return Updating(LoadFamMember(PlayerInfo::Inst()->m_FamName))
         .Otherwise(TextEnum::Fam_Error_UserInfoUpdate)
         .OnSuccess(this, [this] {
-            if (m_FamInfo.MasterUID == PlayerInfo::Inst()->m_UID) PlayerInfo::Inst()->m_FamGrade = FamGrade::MASTER;
+            if (m_FamInfo.MasterUID == PlayerInfo::Inst()->m_UID) PlayerInfo::Inst()->SetFamGrade(FamGrade::MASTER);
         });
 }
 

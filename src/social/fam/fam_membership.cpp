@@ -13,33 +13,31 @@
 // The founder belongs to it at once: whoever asks later may get no answer, and nobody asks again.
 Reply FamManager::CreateFam(const std::string& name) {
     return m_Net->Send(FamRequests::FOUND, FixedText{name, 60}).Costs().OnSuccess(this, [](Packet& rest) {
-        PlayerInfo& player = *PlayerInfo::Inst();
-        player.m_IsFam = true;
-        player.m_FamUID = rest.ReadAsUInt32();
-        player.m_FamName = rest.ReadAsString(60);
-        player.m_FamGrade = FamGrade::MASTER;
+        uint32_t uid = rest.ReadAsUInt32();
+        PlayerInfo::Inst()->SetFam(FamTie::Member, uid, rest.ReadAsString(60));
+        PlayerInfo::Inst()->SetFamGrade(FamGrade::MASTER);
         EventHub::ChangePlayerInfo();
     });
 }
 
 Routine FamManager::JoinFam(uint32_t uid, std::string famName) {
-    std::string current = PlayerInfo::Inst()->m_FamName;
-    if (!current.empty()) {
-        std::string question = TextManager::GetText(TextEnum::Fam_PopupMessage_JoinFamDuplication, current, famName);
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    if (player.TieToFam() != FamTie::None) {
+        std::string question =
+            TextManager::GetText(TextEnum::Fam_PopupMessage_JoinFamDuplication, player.m_FamName, famName);
         if (!co_await AskYesOrNo(question) || !co_await CancelJoin()) co_return;
     }
     CharInfo = nullptr;
     m_Net->Send(FamRequests::APPLY, uid).Costs().OnSuccess(this, [](Packet& rest) {
-        PlayerInfo::Inst()->m_FamUID = rest.ReadAsUInt32();
-        PlayerInfo::Inst()->m_FamName = rest.ReadAsString(60);
+        uint32_t applied = rest.ReadAsUInt32();
+        PlayerInfo::Inst()->SetFam(FamTie::Applied, applied, rest.ReadAsString(60));
         EventHub::FamButtonUpdate();
     });
 }
 
 Reply FamManager::CancelJoin() {
     return m_Net->Send(FamRequests::WITHDRAW).Costs().OnSuccess(this, [] {
-        PlayerInfo::Inst()->m_FamUID = 0;
-        PlayerInfo::Inst()->m_FamName.clear();
+        PlayerInfo::Inst()->SetFam(FamTie::None);
         EventHub::FamButtonUpdate();
     });
 }
@@ -50,11 +48,7 @@ Reply FamManager::LeaveFam() {
 
 void FamManager::LeaveLocally() {
     UIManager::Inst()->CloseSlideMenu();
-    PlayerInfo& player = *PlayerInfo::Inst();
-    player.m_IsFam = false;
-    player.m_FamName.clear();
-    player.m_FamUID = 0;
-    player.m_FamGrade = FamGrade::NORMAL;
+    PlayerInfo::Inst()->SetFam(FamTie::None);
     ClearAttendanceData();
     EventHub::ChangePlayerInfo();
     UpdatePlayerFam();
@@ -160,6 +154,6 @@ Reply FamManager::ChangeFamMaster(uint32_t newMasterUID) {
         .OnSuccess(this, [this, name = GetName(newMasterUID)] {
             BoardWrite_Notice(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover01, name));
             UIManager::Inst()->Popup_Message(TextEnum::Fam_ChatMessage_Handover02);
-            PlayerInfo::Inst()->m_FamGrade = FamGrade::NORMAL;
+            PlayerInfo::Inst()->SetFamGrade(FamGrade::NORMAL);
         });
 }

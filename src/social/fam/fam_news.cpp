@@ -26,7 +26,7 @@ void RecvMemberNews(const FamRequest& news, Packet& packet) {
     if (effect == Line) return;
     // An applicant knows the fam already, and is a member even when the question gets no answer.
     if (&news == &FamRequests::ACCEPT) {
-        player.m_IsFam = true;
+        player.SetFam(FamTie::Member, player.m_FamUID, player.m_FamName);
         EventHub::ChangePlayerInfo();
     }
     FamManager::Inst()->UpdatePlayerFam();
@@ -61,7 +61,7 @@ void RecvFamRenamed(Packet& packet, FamInfo& shown) {
     if (fam == shown.FamUID) shown.FamName = name;
     EventHub::ChangeFamName(fam, name);
     if (fam != PlayerInfo::Inst()->m_FamUID) return;
-    PlayerInfo::Inst()->m_FamName = name;
+    PlayerInfo::Inst()->ChangeFamName(fam, name);
     EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_FamNameChange01, name));
 }
 
@@ -70,7 +70,7 @@ void RecvNewMaster(Packet& packet) {
     EventHub::ChangeFamMaster(fam, master);
     PlayerInfo& player = *PlayerInfo::Inst();
     if (fam != player.m_FamUID) return;
-    if (master == player.m_UID) player.m_FamGrade = FamGrade::MASTER;
+    if (master == player.m_UID) player.SetFamGrade(FamGrade::MASTER);
     EventHub::SystemMessage(TextManager::GetText(TextEnum::Fam_ChatMessage_Handover02));
     if (IsFamWindowOpen()) FamManager::Inst()->UpdateCurrentFam();
 }

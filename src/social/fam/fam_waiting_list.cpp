@@ -3,7 +3,6 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/touch_box.h"
-#include "platform/ui/ui_input.h"
 #include "social/fam/fam_manager.h"
 
 REFLECT(WaitingListWrap, CustomWrap, FIELDS(m_ScrollMinCount, m_New, m_whenEmpty))
@@ -47,13 +46,10 @@ void WaitingListItem::SetOff() {
     m_Widget->SetAlpha(0);
 }
 
-// The next applicant comes up into this row, and a second tap would answer that one too.
 void WaitingListItem::Accept() {
-    if (UiInput::IsSecondTap()) return;
     FamManager::Inst()->AcceptJoin(m_UID);
 }
 
 void WaitingListItem::Defuse() {
-    if (UiInput::IsSecondTap()) return;
     FamManager::Inst()->DefuseJoin(m_UID);
 }

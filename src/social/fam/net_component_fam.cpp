@@ -94,9 +94,7 @@ NetComponent_Fam::NetComponent_Fam(FamInfo& shown) : m_shown(shown) {
 
 static void ReadMembership(Packet& rest) {
     PlayerInfo& player = *PlayerInfo::Inst();
-    player.m_IsFam = rest.ReadAsBoolean();
-    player.m_FamUID = rest.ReadAsUInt32();
-    player.m_FamName = rest.ReadAsString(60);
+    player.ReadFam(rest);
     player.SetFamLevel(rest.ReadAsInt32());
 }
 
@@ -209,7 +207,7 @@ void NetComponent_Fam::RecvMembers(Packet& packet) {
     PlayerInfo& player = *PlayerInfo::Inst();
     for (int left = packet.ReadAsByte(); left > 0; --left) {
         fam.AddMember(ReadFamMember(packet));
-        if (fam.MemberList.back().UID == player.m_UID) player.m_FamGrade = fam.MemberList.back().Grade;
+        if (fam.MemberList.back().UID == player.m_UID) player.SetFamGrade(fam.MemberList.back().Grade);
     }
     if (record || !player.FamAdministrator()) return load.Settle(true, 1);
     load.KeepWaiting();

@@ -9,7 +9,6 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/touch_box.h"
-#include "platform/ui/ui_input.h"
 #include "requests/rooms/net_scenario_together.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
@@ -81,14 +80,11 @@ void FriendListItem::Together() {
         Scene::Create("to").Add<NetScenario_Together>().FindUser(m_MSNInfo->Name);
 }
 
-// The next request comes up into this row, and a second tap would answer that one too.
 void RequestListItem::Accept() {
-    if (UiInput::IsSecondTap()) return;
     MSNManager::Inst()->Accept(m_MSNInfo->UID);
 }
 
 void RequestListItem::Defuse() {
-    if (UiInput::IsSecondTap()) return;
     MSNManager::Inst()->RemoveFriend(m_MSNInfo->UID);
 }
 

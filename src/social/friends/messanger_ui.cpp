@@ -5,7 +5,6 @@
 #include "events/event_hub.h"
 #include "platform/ui/button.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "social/friends/msn_manager.h"
 
 REFLECT(MessangerUI, SlideWindow, FIELDS(m_tabs, m_contents, EditButton, m_ReqNotice),
@@ -58,7 +57,6 @@ void MessangerUI::SeeRequests() const {
 // ---- Buttons
 
 void MessangerUI::Edit() {
-    if (UiInput::IsSecondTap()) return;
     SetEditMode(!IsEditMode);
 }
 

@@ -9,6 +9,7 @@
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/rules/helper.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
@@ -26,7 +27,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/label.h"
-#include "platform/ui/ui_input.h"
 #include "room/menu/menu_bar_waitingroom.h"
 #include "room/menu/waiting_room_short_cut.h"
 #include "social/chat/chat_buttons.h"
@@ -53,7 +53,6 @@ Ref<MacroPopup> MacroPopup::Loaded() {
 }
 
 void MacroPopup::Toggle(Component& host, Busy (*hold)(), Callback<void()> onOpened) {
-    if (UiInput::IsSecondTap()) return;
     if (Ref<MacroPopup> window = Loaded()) return window->CloseMacroPopup();
     auto open = [onOpened](MacroPopup& window) {
         window.OpenMacroPopup();
@@ -96,6 +95,10 @@ void MacroPopup::CloseMacroPopup() {
         m_shortCut->WindowClosed();
     }
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::MACRO_WINDOW);
+}
+
+bool BackKey::CloseMacros() {
+    return DoInWindow(UITYPE::MACRO_WINDOW, &MacroPopup::CloseMacroPopup);
 }
 
 // ---- Lines

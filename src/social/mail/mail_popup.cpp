@@ -2,6 +2,7 @@
 
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
+#include "core/screens/back_key.h"
 #include "events/event_hub.h"
 #include "platform/device/settings.h"
 #include "platform/scene/scene.h"
@@ -56,11 +57,18 @@ void MailPopup::PutAside() {
     Close();
 }
 
+bool BackKey::PutLetterAside() {
+    Ref<MailPopup> letter = Scene::FindFirst<MailPopup>();
+    if (letter) letter->PutAside();
+    return bool(letter);
+}
+
 void MailPopup::CloseMail(const MailRef& mail) {
     if (m_Info == mail && m_reading->IsSelfActive()) Close();
 }
 
 void MailPopup::Show(const char* header, bool isWriting) {
+    KeepLetter(false);
     CancelCalls();
     Object().SetActive(true);
     Popup_Base::OnEnable();  // to the top, also when it is open already
@@ -137,6 +145,7 @@ void MailPopup::SendMail(const std::string& receiver) {
 }
 
 void MailPopup::SendMailToLastReceivers() {
+    PutAside();
     UnsentLetter::Letter unsent = std::exchange(UnsentLetter::OfPlayer(), {});
     std::vector<std::string> names = unsent.text.empty() ? MailManager::LastReceivers() : unsent.receivers;
     SendMail(names.empty() ? "" : names.front());

@@ -6,7 +6,6 @@
 #include "platform/device/settings.h"
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
-#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_together.h"
 #include "social/contacts/contact_panel.h"
@@ -70,7 +69,6 @@ void MailPopup::SendLetter() {
 }
 
 void MailPopup::SendRequestedGift() {
-    if (UiInput::IsSecondTap()) return;
     if (m_contacts->IsArray()) return Feedback::Message(TextEnum::MailError_SendGiftExceed);
     std::optional<std::string> receiver = m_contacts->CheckedReceiver();
     if (!receiver) return;

@@ -1,17 +1,19 @@
 #include "social/mail/mail_popup_shop.h"
 
+#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/helper.h"
+#include "core/screens/back_key.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "data/catalogue/item_records.h"
 #include "platform/device/settings.h"
+#include "platform/scene/scene.h"
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "social/contacts/contact_panel.h"
 #include "social/mail/mail_item_view.h"
@@ -60,7 +62,6 @@ void MailPopup_Shop::Close() {
 }
 
 void MailPopup_Shop::Send() {
-    if (UiInput::IsSecondTap()) return;
     std::optional<std::string> receiver = m_contacts->CheckedReceiver();
     if (!receiver) return;
     if (MailPopup::IsTooLong(*ContextInput)) return Feedback::Message("메시지는 9줄을 넘을 수 없습니다.");
@@ -88,4 +89,10 @@ void MailPopup_Shop::PayLocally() const {
     PlayerInfo& player = *PlayerInfo::Inst();
     if (m_ware.PriceType == PRICE_TYPE::GAMEMONEY) player.SetGameMoney(player.GameMoney() - m_ware.Price);
     if (m_ware.PriceType == PRICE_TYPE::CASH) player.TotalCashMin(m_ware.Price);
+}
+
+bool BackKey::CloseShopGift() {
+    Ref<MailPopup_Shop> gift = SceneManager::NowScene() == SCENE::SHOP ? Scene::FindFirst<MailPopup_Shop>() : nullptr;
+    if (gift) gift->Close();
+    return bool(gift);
 }

@@ -1,7 +1,7 @@
 #include "social/pets/pet_portrait.h"
 
+#include "assets/asset_use.h"
 #include "avatar/render/layers.h"
-#include "avatar/render/loading/asset_use.h"
 #include "avatar/render/materials/material_pass.h"
 #include "avatar/render/materials/shared_textures.h"
 #include "core/rules/custom_function_ui.h"

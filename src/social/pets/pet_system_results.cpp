@@ -185,5 +185,5 @@ Routine PetSystem::WearAgain(Component& host, std::shared_ptr<ItemTableClass> ch
     EventHub::PreviewInvenChar();
     Ref<Preview> preview = Scene::FindFirst<Preview>();
     AccessoryInfo* item = ItemManager::Item()->GetAccItem(changed->ID);
-    if (preview && item) preview->Equip(*item, changed->SlotNum);
+    if (preview && item) preview->EquipSlot(*item, changed->SlotNum);
 }

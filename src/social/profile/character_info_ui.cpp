@@ -23,7 +23,6 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/tweens.h"
-#include "platform/ui/ui_input.h"
 #include "requests/social/net_component_character_info.h"
 #include "social/couple/couple_manager.h"
 #include "social/fam/fam_manager.h"
@@ -227,7 +226,7 @@ void CharacterInfo_UI::Select(State state) {
     static constexpr const char* TABS[] = {"cha_tab_01profile", "cha_tab_02guest", "cha_tab_03collection",
                                            "cha_tab_04wallet"};
     m_State = state;
-    if (isDecorationOn) ToggleDecorationShop();  // it would cover half of the tab
+    if (isDecorationOn) OpenDecorationShop();  // it would cover half of the tab
     for (size_t i = 0; i < m_Tabs.size(); ++i) {
         bool isShown = i + 1 == size_t(state);
         m_Panels[i]->SetAlpha(isShown);
@@ -267,10 +266,6 @@ void CharacterInfo_UI::Cordi() {
 // ---- Decorations
 
 void CharacterInfo_UI::OpenDecorationShop() {
-    if (!UiInput::IsSecondTap()) ToggleDecorationShop();
-}
-
-void CharacterInfo_UI::ToggleDecorationShop() {
     isDecorationOn = !isDecorationOn;
     m_DecorationButton->SetNormalSprite(isDecorationOn ? "cha_top_btn_skin_on" : "cha_top_btn_skin");
     isDecorationOn ? decorationShop->Show() : decorationShop->Hide();
@@ -279,7 +274,7 @@ void CharacterInfo_UI::ToggleDecorationShop() {
 
 bool CharacterInfo_UI::BackClose() {
     if (!IsOpen() || !isDecorationOn) return false;
-    ToggleDecorationShop();
+    OpenDecorationShop();
     return true;
 }
 

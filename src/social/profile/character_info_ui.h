@@ -68,7 +68,6 @@ private:
     void LoadedCoupleData();
     void RecvCharInfo(std::shared_ptr<CharacterInfomation> info);
     void CheckDecorations();
-    void ToggleDecorationShop();
     Reply SendDecorations(const CharacterInfomation& card);
     Routine SlideIn();
     Routine ShowAvatar();

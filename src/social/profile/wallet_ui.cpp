@@ -145,8 +145,9 @@ void Wallet_UI::Click_PetShop() {
     constexpr int DRAWING_LEVEL = 30;
     CloseCard();
     const auto worn = ItemManager::Inventory()->GetUsedItemSlot().m_Acc;
-    auto accessory =
-        worn.contains(ACCESSORY_TYPE::PET) ? ItemManager::Inventory()->GetAcc(worn.get(ACCESSORY_TYPE::PET)) : nullptr;
+    auto accessory = worn.contains(ACCESSORY_TYPE::PET)
+                         ? ItemManager::Inventory()->GetAccInSlot(worn.get(ACCESSORY_TYPE::PET))
+                         : nullptr;
     auto pet = accessory ? PlayerInfo::Inst()->GetPetData(accessory->ItemUid) : nullptr;
     if (!pet) return UIManager::Inst()->Popup_Message(TextEnum::Pet_NotEquip);
     if (pet->Level < DRAWING_LEVEL) return UIManager::Inst()->Popup_Message(TextEnum::Pet_PaperDrawFail);

@@ -18,7 +18,6 @@
 #include "platform/ui/button.h"
 #include "platform/ui/input_field.h"
 #include "platform/ui/sprite.h"
-#include "platform/ui/ui_input.h"
 #include "requests/feedback.h"
 #include "requests/social/net_component_chat_channels.h"
 #include "room/menu/menu_bar_waitingroom.h"
@@ -85,13 +84,11 @@ void ShoutWindow::CloseLists() {
 }
 
 void ShoutWindow::ToggleHeadlines() {
-    if (UiInput::IsSecondTap()) return;
     TextColorList->SetActive(false);
     HeadlineList->SetActive(!HeadlineList->IsSelfActive());
 }
 
 void ShoutWindow::ToggleTextColors() {
-    if (UiInput::IsSecondTap()) return;
     HeadlineList->SetActive(false);
     TextColorList->SetActive(!TextColorList->IsSelfActive());
 }

@@ -144,7 +144,7 @@ std::string UserTooltipPopup::EquipPet() {
 // ---- What its buttons do
 
 void UserTooltipPopup::OpenCharacterInfo() {
-    MailManager::Inst()->MailPopupScript->Close();
+    MailManager::Inst()->MailPopupScript->PutAside();
     CharacterInfo_UI::Inst()->Open(m_UID);
     Close();
 }

@@ -103,7 +103,7 @@ TEST_F(Emotes, ALongDownloadDoesNotKeepThePlayerFromTouching) {
     Actor actor = EnterAsPlayer();
     Scene::Create("Downloads").Add<MyAssetBundleManager>();
     world.content.Misbehave("", {.isSilent = true});
-    actor.ani.PlayAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
+    actor.ani.PlayPairAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
     bench.StepSeconds(25);
     EXPECT_FALSE(TouchCtrl::IsOpen());
     bench.StepSeconds(10);
@@ -122,7 +122,7 @@ TEST_F(Emotes, WhateverCutsOneOffLeavesNoTraceAndRaisesNoEvent) {
     for (const auto& [name, cut] : cuts) {
         for (bool hasBegun : {false, true}) {
             SCOPED_TRACE(fmt::format("{}, begun: {}", name, hasBegun));
-            actor.ani.PlayAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
+            actor.ani.PlayPairAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
             actor.ani.SetReservationEmotion("Laugh", true, false);
             EXPECT_FALSE(TouchCtrl::IsOpen());
             if (hasBegun) UntilItPlays(actor);
@@ -136,7 +136,7 @@ TEST_F(Emotes, WhateverCutsOneOffLeavesNoTraceAndRaisesNoEvent) {
         }
     }
     EXPECT_EQ(ends.Count(), 0);
-    actor.ani.PlayAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
+    actor.ani.PlayPairAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
     Scene::Destroy(actor.info.Object());
     bench.Step();
     EXPECT_TRUE(TouchCtrl::IsOpen());
@@ -149,7 +149,7 @@ TEST_F(Emotes, OneWithoutARowCountsAsEndedAndAnUnknownOneIsPassedOver) {
     bench.ExpectError("Not Emotion Name - Nothing");
     actor.ani.PlayEmotion("Nothing");
     EXPECT_EQ(ends.Count(), 0);
-    actor.ani.PlayAni(HELLO, EMOTION_TYPE::GENERAL, "", false);  // nobody receives a hello
+    actor.ani.PlayPairAni(HELLO, EMOTION_TYPE::GENERAL, "", false);  // nobody receives a hello
     EXPECT_EQ(ends.Count(), 1);
     ExpectNoTraceOfAnEmote(actor);
     auto heard = actor.Listen();
@@ -161,12 +161,12 @@ TEST_F(Emotes, RequestsWaitForAControllerOrAreDropped) {
     actor.ctrl.StartWalk(true);
     actor.ani.PlayAni(HELLO, EMOTION_TYPE::GENERAL, "", 0);
     EXPECT_TRUE(actor.ani.isEndEmotion);
-    actor.ani.PlayAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", false);
+    actor.ani.PlayPairAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", false);
     UntilItPlays(actor);
     EXPECT_EQ(actor.Clip("Emotion"), "propose_back");
 
     actor.info.ResetBody(false);
-    actor.ani.PlayAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
+    actor.ani.PlayPairAni(PROPOSE, EMOTION_TYPE::FUNCTION, "", true);
     EXPECT_TRUE(actor.ani.isEndEmotion);
     actor.ani.PlayAni(HELLO, EMOTION_TYPE::GENERAL, "", 1);
     UntilItPlays(actor);

@@ -6,6 +6,7 @@
 #include "avatar/model/user_info.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
+#include "net/link/packet.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "support/heard.h"
@@ -44,11 +45,35 @@ TEST_F(PlayerInfoTest, BonusCashIsSpentFirst) {
 }
 
 TEST_F(PlayerInfoTest, OnlyTheOwnFamIsRenamed) {
-    player->m_FamUID = 7;
+    player->SetFam(FamTie::Member, 7, "옛 이름");
     player->ChangeFamName(8, "남의 팸");
-    EXPECT_EQ(player->m_FamName, "");
+    EXPECT_EQ(player->m_FamName, "옛 이름");
     player->ChangeFamName(7, "우리 팸");
     EXPECT_EQ(player->m_FamName, "우리 팸");
+}
+
+// An applicant is told the fam's number and name, and is no member of it.
+TEST_F(PlayerInfoTest, AGradeLastsAsLongAsTheMembership) {
+    auto read = [&](bool isMember, uint32_t uid, const char* name) {
+        Packet answer(PacketType::SC_ANS_GUILD2, false);
+        answer.Write(isMember);
+        answer.Write(uid);
+        answer.Write(std::string_view(name), 60);
+        answer.BeginRead();
+        player->ReadFam(answer);
+    };
+    read(false, 7, "우리 팸");
+    EXPECT_EQ(player->TieToFam(), FamTie::Applied);
+    EXPECT_FALSE(player->m_IsFam);
+    EXPECT_EQ(player->m_FamUID, 7u);
+    read(true, 7, "우리 팸");
+    EXPECT_EQ(player->TieToFam(), FamTie::Member);
+    player->SetFamGrade(FamGrade::SUBMASTER);
+    read(true, 7, "우리 팸");
+    EXPECT_EQ(player->m_FamGrade, FamGrade::SUBMASTER);
+    read(false, 0, "");
+    EXPECT_EQ(player->TieToFam(), FamTie::None);
+    EXPECT_EQ(player->m_FamGrade, FamGrade::NORMAL);
 }
 
 TEST_F(PlayerInfoTest, ARankerIsAnnouncedOnce) {

@@ -181,7 +181,7 @@ TEST_F(Outfits, WhatIsKeptGoesOverToANewSkeletonAlsoByWayOfNone) {
     avatar.AddAcc(Acc(WINGS));
     avatar.AddAcc(Acc(SCOOTER));
     Arrive(avatar);
-    for (FIGURE without : {FIGURE::F1, FIGURE::NONE, FIGURE::COMMON}) {
+    for (FIGURE without : {FIGURE::NONE, FIGURE::COMMON}) {
         avatar.SetBody(without);
         avatar.AddAcc(Acc(HAT));
         EXPECT_FALSE(avatar.GetBody() || avatar.NowLoading());

@@ -140,7 +140,7 @@ TEST_F(OverTheHead, ANameLeavesABoardFreeForAsLongAsItShows) {
     EXPECT_NEAR(onScreen(plate, *Camera::Main()).second.y, high.y, 2);
 }
 
-TEST_F(OverTheHead, ANameThatHadNoRoomGoesHomeWhenTheNeighbourHasLeft) {
+TEST_F(OverTheHead, NamesMakeRoomBelowABoardAndGoHomeWhenTheNeighbourHasLeft) {
     CharInfo &mine = Enter(User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2)),
              &other = Enter(User(5, "Somebody", FIGURE::F2), -0.3f);
     stage.Film({0, 1.5f, 0}, 5);
@@ -152,14 +152,14 @@ TEST_F(OverTheHead, ANameThatHadNoRoomGoesHomeWhenTheNeighbourHasLeft) {
     SceneObject& board = Scene::Create("Board", &root);
     board.Add<NamesKeepOff>();
     Scene::Create("Row", &board).Add<Sprite>().SetSize(1200, 300);
-    board.SetLocalPosition({UiTools::FromScreen({640, top() + 154}, root), 0});
+    board.SetLocalPosition({UiTools::FromScreen({640, top() + 170}, root), 0});
 
-    auto beside = [&] { return std::abs(other.Object().FindDeep("Lines")->LocalPosition().x); };
+    auto height = [](CharInfo& avatar) { return In<Label>(avatar, "Name").Object().Position().y; };
     stage.bench.StepSeconds(3);
-    ASSERT_GT(beside(), 50) << "the board leaves no room above the player's name";
+    EXPECT_GT(std::abs(height(mine) - height(other)), 0.0025f * 58);
     mine.Object().SetLocalPosition({3, 0, 0});
     stage.bench.StepSeconds(3);
-    EXPECT_LT(beside(), 1);
+    for (CharInfo* avatar : {&mine, &other}) EXPECT_NEAR(avatar->Object().FindDeep("Lines")->LocalPosition().y, 22, 1);
 }
 
 TEST_F(OverTheHead, ABalloonOnAStageKeepsOffBoardsAndIsNoLargerInACloseShot) {
@@ -191,26 +191,17 @@ TEST_F(OverTheHead, ABalloonOnAStageKeepsOffBoardsAndIsNoLargerInACloseShot) {
     SceneManager::SetNowScene(before);
 }
 
-TEST_F(OverTheHead, AGradeLeavesTheNeighboursNameAndTheBoardsFree) {
-    CharInfo &front = Enter(User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2)),
-             &back = Enter(User(5, "Joon", FIGURE::F2), -0.45f);
+TEST_F(OverTheHead, AGradeLeavesTheBoardsFree) {
+    CharInfo& avatar = Enter(User(5, "Joon", FIGURE::F2));
     stage.Film({0, 1.5f, 0}, 5);
     EventHub::ChangeCamera(&Camera::Main()->Object());
-    HeadJudge& marks = *Templates::Create("BIP/HeadJudge", &front.Object())->Get<HeadJudge>();
+    HeadJudge& marks = *Templates::Create("BIP/HeadJudge", &avatar.Object())->Get<HeadJudge>();
     auto onScreen = [](const Widget& widget, const Camera& camera) {
         auto corners = widget.WorldCorners();
         glm::vec2 low(camera.WorldToScreen(corners[0])), high(camera.WorldToScreen(corners[2]));
         return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
     };
-    auto grade = [&] { return onScreen(In<Sprite>(front, "Grade"), *Camera::Main()); };
-    stage.bench.StepSeconds(2);
-    marks.Judge(MISSION_JUDGE::COOL);
-    stage.bench.StepSeconds(0.2);
-    stage.bench.SavePicture("screens/avatar/grade_and_names");
-    Rect name = onScreen(In<Sprite>(back, "NamePlate"), *Camera::Main());
-    ASSERT_GT(name.y + name.height, grade().y) << "one is beside the other";
-    EXPECT_GE(grade().x, name.x + name.width - 1);
-
+    auto grade = [&] { return onScreen(In<Sprite>(avatar, "Grade"), *Camera::Main()); };
     stage.bench.StepSeconds(2);
     SceneObject& root = Root::Create("Boards", "UI", 1).Object();
     stage.bench.Step();

@@ -69,11 +69,11 @@ TEST_F(TryOn, TakingOffGoesBackToTheWornPartAndThenToTheUsual) {
 
     // In the closet the slot tells a second copy from the worn one.
     Preview& closet = Open(NOWSHOPSTATE::INVEN);
-    closet.Equip(Part(WORN_HAIR), 21);
+    closet.EquipSlot(Part(WORN_HAIR), 21);
     EXPECT_FALSE(closet.IsUsed(Part(WORN_HAIR), 20));
-    closet.Unequip(Part(WORN_HAIR), 21);
+    closet.UnequipSlot(Part(WORN_HAIR), 21);
     EXPECT_EQ(closet.GetFigureSlot().m_HairSlot, 20);
-    closet.Unequip(Part(WORN_HAIR), 20);
+    closet.UnequipSlot(Part(WORN_HAIR), 20);
     EXPECT_EQ(closet.GetFigureSlot().m_HairSlot, 2);
     EXPECT_EQ(Seen(closet).m_Hair, USUAL_HAIR);
 }
@@ -81,12 +81,12 @@ TEST_F(TryOn, TakingOffGoesBackToTheWornPartAndThenToTheUsual) {
 TEST_F(TryOn, APartPushesOutTheSetThatCoversIt) {
     SetInfo& hood = SetOf(SET_TYPE::HAIR_TOP);
     Preview& closet = Open(NOWSHOPSTATE::INVEN);
-    closet.Equip(hood, 7);
+    closet.EquipSlot(hood, 7);
     EXPECT_FALSE(closet.IsUsed(Part(WORN_HAIR), 20));
-    closet.Equip(Part(1402), 30);
+    closet.EquipSlot(Part(1402), 30);
     EXPECT_TRUE(closet.IsUsed(hood, 7));
     closet.GetNowFigure()->m_Tunic = -1;
-    closet.Equip(Part(OTHER_HAIR), 31);
+    closet.EquipSlot(Part(OTHER_HAIR), 31);
     EXPECT_EQ(Seen(closet).m_Set, -1);
     EXPECT_EQ(Seen(closet).m_Tunic, 1301);
     EXPECT_EQ(closet.GetFigureSlot().m_SetSlot, -1);
@@ -96,7 +96,7 @@ TEST_F(TryOn, TakingOffTheWornSetLeavesTheUsualPartsAndSlotZero) {
     SetInfo& suit = SetOf(SET_TYPE::TOP_BOTTOM);
     Own(TABLE_TYPE::SET, suit.ID, 7, true);
     Preview& closet = Open(NOWSHOPSTATE::INVEN);
-    closet.Unequip(suit, 7);
+    closet.UnequipSlot(suit, 7);
     EXPECT_TRUE(CustomFunction::CheckEqual(Seen(closet), AvatarBench::UsualLook(FIGURE::M1)));
     EXPECT_EQ(closet.GetFigureSlot().m_SetSlot, 0);
     EXPECT_EQ(closet.GetFigureSlot().m_HairSlot, 2);
@@ -113,15 +113,15 @@ TEST_F(TryOn, OneRideAndOnePremiumAccessoryAreWorn) {
         for (const auto& [type, slot] : closet.GetFocusingSlot()->m_Acc) all.push_back(slot);
         return all;
     };
-    closet.Equip(Accessory(SCOOTER), 1);
-    closet.Equip(Accessory(TANDEM), 2);
-    closet.Equip(Accessory(HAT), 3);
-    closet.Equip(premiumWings, 4);
+    closet.EquipSlot(Accessory(SCOOTER), 1);
+    closet.EquipSlot(Accessory(TANDEM), 2);
+    closet.EquipSlot(Accessory(HAT), 3);
+    closet.EquipSlot(premiumWings, 4);
     EXPECT_EQ(slots(), (std::vector{2, 4}));
 
     // Plain wings over premium ones are not pushed out by the next premium accessory.
-    closet.Equip(Accessory(WINGS), 5);
-    closet.Equip(Accessory(HAT), 3);
+    closet.EquipSlot(Accessory(WINGS), 5);
+    closet.EquipSlot(Accessory(HAT), 3);
     EXPECT_EQ(slots(), (std::vector{2, 5, 3}));
     EXPECT_EQ(Seen(closet).GetAll_AccID(), (std::vector{TANDEM, WINGS, HAT}));
 }
@@ -133,8 +133,8 @@ TEST_F(TryOn, TheWornAccessoryComesBack) {
     for (FIGURE fits : {FIGURE::M1, FIGURE::COMMON}) {
         otherHat.Figure = fits;
         Preview& closet = Open(NOWSHOPSTATE::INVEN);
-        closet.Equip(otherHat, 9);
-        closet.Unequip(otherHat, 9);
+        closet.EquipSlot(otherHat, 9);
+        closet.UnequipSlot(otherHat, 9);
         EXPECT_TRUE(closet.IsUsed(Accessory(HAT), 8));
         EXPECT_EQ(Seen(closet).AccCount(), 1);
 
@@ -207,8 +207,8 @@ TEST_F(TryOn, EachGenderKeepsItsBodyAndCommonThingsComeAlong) {
 
 TEST_F(TryOn, InTheClosetSlotsComeAlongAndADeletedCopyGoes) {
     Preview& closet = Open(NOWSHOPSTATE::INVEN);
-    closet.Equip(Accessory(HAT), 8);
-    closet.Equip(Part(7202), 40);
+    closet.EquipSlot(Accessory(HAT), 8);
+    closet.EquipSlot(Part(7202), 40);
     EXPECT_EQ(closet.GetFigureSlot().m_Figure, FIGURE::M4);
     EXPECT_TRUE(closet.IsUsed(Accessory(HAT), 8));
     closet.ChangeSlotIndex(Part(7202), 41);

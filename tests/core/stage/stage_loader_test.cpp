@@ -99,9 +99,9 @@ TEST_F(StageLoaderTest, ARoomStaysUntilTheNextOneIsThere) {
     StartGame();
     Ref<StageLoader> loader = StageLoader::Inst();
     ASSERT_EQ(loader->WaitingRoomCount(), 3);
-    EXPECT_EQ(loader->GetWaitingRoomID(0), 0u);
-    EXPECT_EQ(loader->GetWaitingRoomID(2), 7u);
-    EXPECT_EQ(loader->GetWaitingRoomID(9u), 0u);
+    EXPECT_EQ(loader->WaitingRoomAt(0), 0u);
+    EXPECT_EQ(loader->WaitingRoomAt(2), 7u);
+    EXPECT_EQ(loader->GetWaitingRoomID(9), 0u);
 
     loader->LoadWaitingroom(0);
     Wait();

@@ -7,6 +7,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/waiting/busy.h"
+#include "core/waiting/long_wait.h"
 #include "data/tables/binary_data_reader.h"
 #include "net/request/net_loading.h"
 #include "platform/ui/panel.h"
@@ -84,6 +85,39 @@ TEST_F(WaitsTest, WhatIsNeededAndDoesntComeIsTold) {
     Finish();
     EXPECT_EQ(waiter.told, "yes no ");
     EXPECT_TRUE(bench.Shows("Popup_Ok"));
+}
+
+TEST_F(WaitsTest, WhatTakesItsTimeIsWaitedForUntilThePlayerHasHadEnough) {
+    bool isThere = false;
+    int progress = 0;
+    auto isAsked = [&] { return ui.IsShowing(UITYPE::POPUP_YESORNO); };
+    waiter.Await(AsLongAsItTakes([&] { return isThere; }, "leave?", [&] { return progress; }));
+    bench.StepSeconds(20);
+    progress = 1;
+    bench.StepSeconds(20);
+    EXPECT_FALSE(isAsked()) << "it goes on";
+    bench.StepSeconds(6);
+    bench.Touch("Popup_YesOrNo/No");
+    bench.StepSeconds(20);
+    EXPECT_FALSE(isAsked());
+    bench.StepSeconds(6);
+    EXPECT_TRUE(isAsked());
+    isThere = true;
+    Finish();
+    EXPECT_FALSE(isAsked());
+
+    Routine stopped = waiter.Await(AsLongAsItTakes([] { return false; }, "leave?"));
+    bench.StepSeconds(26);
+    EXPECT_TRUE(isAsked());
+    stopped.Stop();
+    bench.Step(2);
+    EXPECT_FALSE(isAsked()) << "it went with who asked";
+
+    waiter.Await(AsLongAsItTakes([] { return false; }, "leave?"));
+    bench.StepSeconds(26);
+    bench.Touch("Popup_YesOrNo/Yes");
+    Finish();
+    EXPECT_EQ(waiter.told, "yes no ");
 }
 
 TEST_F(WaitsTest, AQuestionHasItsOwnAnswerAlsoBehindAClosedGate) {

@@ -178,27 +178,30 @@ TEST_F(TouchedWidgets, TheTextFieldTellsThatTheKeyboardComes) {
 TEST_F(TouchedWidgets, AFigureThatIsDressedIsCovered) {
     ui.CreateUI(UITYPE::CHARACTER_WINDOW_LOADING);
     ASSERT_TRUE(world.WaitFor(UITYPE::CHARACTER_WINDOW_LOADING));
-    auto& loading = *CharacterWindowLoading::Inst();
-    using enum CharacterWindowLoading::ShowPoint;
-    EXPECT_FALSE(loading.Object().IsActive());
-    loading.StartLoading_NoImage();
-    loading.StartLoading(QuizResult);  // the first one stays
+    SceneObject& cover = CharacterWindowLoading::Inst()->Object();
+    using enum FigureSpinner::ShowPoint;
+    EXPECT_FALSE(cover.IsActive());
+    FigureSpinner brief = FigureSpinner::NoTouch();
+    FigureSpinner slow = FigureSpinner::Over(nullptr, FamPreview);  // the first one is shown
     EXPECT_FALSE(TouchCtrl::EnableUI());
-    EXPECT_FALSE(loading.Object().FindChild("Loading/Picture")->IsActive());
-    loading.EndLoading();
+    EXPECT_FALSE(cover.FindChild("Loading/Picture")->IsActive());
     bench.StepSeconds(0.2);
     EXPECT_TRUE(bench.Shows("Loading/Picture")) << "or nobody would know why no tap counts";
-    bench.StepSeconds(0.7);
-    EXPECT_TRUE(loading.Object().IsActive());
-    bench.StepSeconds(0.2);
-    EXPECT_FALSE(loading.Object().IsActive());
+    EXPECT_EQ(cover.FindChild("Loading")->LocalPosition().x, -330);
+
+    brief.End();
     EXPECT_TRUE(TouchCtrl::EnableUI());
-    loading.StartLoading(FamPreview);
+    EXPECT_TRUE(bench.Shows("Loading/Picture")) << "the other figure isn't dressed yet";
     bench.StepSeconds(0.3);
-    EXPECT_EQ(loading.Object().FindChild("Loading")->LocalPosition().x, 330);
+    EXPECT_EQ(cover.FindChild("Loading")->LocalPosition().x, 330);
     bench.Look("core/widgets/character_window_loading");
-    loading.EndLoading(true);
-    EXPECT_FALSE(loading.Object().IsActive());
+
+    brief = FigureSpinner::NoTouch();
+    EXPECT_TRUE(TouchCtrl::EnableUI());
+    brief.End();
+    EXPECT_TRUE(cover.IsActive());
+    slow.End();
+    EXPECT_FALSE(cover.IsActive());
 }
 
 TEST_F(TouchedWidgets, AnObjectStaysOnItsLayer) {

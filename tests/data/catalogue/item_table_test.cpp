@@ -193,8 +193,7 @@ TEST_F(ItemTableTest, DiscountsByReleaseDuringASale) {
                          .oneYearSaleRate = 20,
                          .twoYearsSaleRate = 30,
                          .threeYearsSaleRate = 40,
-                         .OnSaleHair = true,
-                         .OnSaleAcc = true};
+                         .KindsOnSale = {FILTER_TYPE::HAIR, FILTER_TYPE::ACCESSORY}};
     sale.OnSaleMonth[2] = true;
     items.SetSaleItem(sale);
     EXPECT_FALSE(items.ExistSaleItem()) << "not at the very start";

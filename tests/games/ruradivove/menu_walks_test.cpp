@@ -25,7 +25,7 @@ using testing::SizeIs;
 
 namespace {
 
-auto Numbers(const KeynoteList::Songs& songs, int MusicInfo::* number) {
+auto Numbers(const KeynoteList::Songs& songs, int MusicInfo::*number) {
     std::vector<int> numbers;
     for (const auto& song : songs) numbers.push_back(*song.*number);
     return numbers;
@@ -38,7 +38,7 @@ TEST(RunnerMenu, SongsAreSortedFilteredSearchedAndHeard) {
     bench.Look("games/ruradivove/menu");
     const KeynoteList& list = world.Menu().Songs();
     size_t all = list.Shown().size();
-    auto behindRandom = [&](int MusicInfo::* number) {
+    auto behindRandom = [&](int MusicInfo::*number) {
         EXPECT_EQ(list.Shown().front()->m_ID, 0);
         std::vector<int> numbers = Numbers(list.Shown(), number);
         numbers.erase(numbers.begin());
@@ -270,7 +270,7 @@ TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
     EXPECT_EQ(QVE_SceneManager::EnumySlot, 0);
 }
 
-TEST(RunnerMenu, WhoeverCantEnterADuelOpensAnother) {
+TEST(RunnerMenu, ADuelThatCantBeEnteredLeadsToTheLobby) {
     RunnerWorld world;
     Local::RoomOptions options{.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54};
     world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, options, 1).kicked.insert(world.Account().uid);
@@ -278,7 +278,11 @@ TEST(RunnerMenu, WhoeverCantEnterADuelOpensAnother) {
     world.ChooseSong(1);
     world.Touch("Menu/Versus");
     world.Touch("Menu/Start");
-    EXPECT_TRUE(world.Shows("Waiting for another player..."));
+    ASSERT_TRUE(world.Shows("You could not enter the room."));
+    world.Touch("Popup_Ok/Close");
+    ASSERT_TRUE(world.bench.StepUntil([] { return !LabGame::Playing(); }, 20));
+    EXPECT_EQ(world.WhatIsLeft(), "");
+    EXPECT_THAT(world.servers.Get<Local::Rooms>().InLobby(1), Contains(&world.Account()));
 }
 
 // Whatever doesn't come, the menu takes touches again, and the next start works.

@@ -506,6 +506,10 @@ TEST(ShooterWalk, ALostLinkTakesNothingOfTheCat) {
     ASSERT_TRUE(bench.StepUntil([&] { return world.Cat().IsControllable(); }, 20));
     bench.StepSeconds(5);
     world.Cat().UpgradeItem(6);
+    SongWorld::Pause(0.3);
+    EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 1) << "the phone may end the program meanwhile";
+    bench.Step(2);
+    world.Cat().UpgradeItem(7);
     world.servers.Game.DropAll();
     ASSERT_TRUE(world.Shows("Popup_Ok"));
     bench.Look("games/shooter/lost_link");
@@ -517,7 +521,7 @@ TEST(ShooterWalk, ALostLinkTakesNothingOfTheCat) {
     EXPECT_TRUE(world.IsLobbyAsBefore());
     EXPECT_FALSE(Store::GetCatDead(1));
     EXPECT_EQ(Store::GetCatLevel(1), 6);
-    EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 1);
+    EXPECT_EQ(Store::GetCatBulletLevel(1, 8), 1);
 }
 
 struct FlyingCatWorld : ShooterWorld {

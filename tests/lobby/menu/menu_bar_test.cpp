@@ -17,8 +17,11 @@
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
 #include "server/quests/quest_books.h"
+#include "server/social/couples.h"
+#include "server/social/pen_pals.h"
 #include "shop/market/market_records.h"
 #include "shop/scene/shop_scene_ctrl.h"
+#include "social/mail/mail_system.h"
 #include "social/quest_book.h"
 #include "support/heard.h"
 #include "support/lobby_world.h"
@@ -112,10 +115,16 @@ TEST(MenuBar, ASecondTapDoesNotCloseAWindowAgain) {
 }
 
 TEST(MenuBar, WhatComesLateLeavesTheMenuThatIsOpenByThen) {
-    LobbyWorld world;
+    LobbyWorld world({.prepare = [](LobbyWorld& world) {
+        world.servers.Shared<Local::Couples>().all = {{.uid = 7,
+                                                       .senderUid = world.Account().uid,
+                                                       .receiverUid = Local::PenPal(world.servers, 1).uid,
+                                                       .since = world.servers.Now()}};
+    }});
     Bench& bench = world.bench;
     using Touches = std::vector<const char*>;
-    for (const Touches& way : {Touches{"RankingButton"}, {"NameTag"}, {"MoreMenuButton", "MarKetButton"}}) {
+    for (const Touches& way :
+         {Touches{"RankingButton"}, {"NameTag"}, {"CoupleButton"}, {"MoreMenuButton", "MarKetButton"}}) {
         SCOPED_TRACE(way.back());
         for (bool isLate : {false, true}) {  // the first time brings the screens
             if (isLate) world.servers.Game.Misbehave(Trouble::Delay, 2);
@@ -129,6 +138,21 @@ TEST(MenuBar, WhatComesLateLeavesTheMenuThatIsOpenByThen) {
             UIManager::Inst()->CloseSlideMenu();
             bench.StepSeconds(1);
         }
+    }
+}
+
+TEST(MenuBar, AWindowThatIsLongOnItsWayLeavesTheMenuThatIsOpenByThen) {
+    LobbyWorld world;
+    for (bool isLate : {true, false}) {
+        world.Touch("BoardButton");
+        ASSERT_EQ(UIManager::Inst()->State(), isLate ? MenuState::NONE : MenuState::FREEBOARD);
+        if (isLate)
+            UIManager::Inst()
+                ->UIObj(UITYPE::MAIL_SYSTEM)
+                ->Get<MailSystem>()
+                ->Open();  // a slow download gives touches back
+        world.bench.StepSeconds(3);
+        EXPECT_EQ(UIManager::Inst()->State(), isLate ? MenuState::MAIL : MenuState::FREEBOARD);
     }
 }
 

@@ -432,10 +432,10 @@ TEST(Options, AGuestLinksTheAccountAndThenWithdraws) {
     EXPECT_EQ(bench.Get<Sprite>("AccountType").SpriteName(), "option_login_google");
     EXPECT_FALSE(bench.Get<Button>("AccountChange").IsInteractive());
 
-    PlayerInfo::Inst()->m_IsFam = true;
+    PlayerInfo::Inst()->SetFam(FamTie::Member, 7, "Wrens");
     world.Touch("SecedeGame");
     EXPECT_TRUE(Says(world, TextEnum::Game_DropOut_Error2));
-    PlayerInfo::Inst()->m_IsFam = false;
+    PlayerInfo::Inst()->SetFam(FamTie::None);
     bench.StepSeconds(5);
     MarryToAnn(world);
     world.Touch("SecedeGame");

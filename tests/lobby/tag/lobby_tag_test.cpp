@@ -44,7 +44,7 @@ TEST(LobbyTag, FollowsWhatConcernsThePlayerAndNobodyElse) {
     LobbyWorld world;
     Bench& bench = world.bench;
     PlayerInfo& player = *PlayerInfo::Inst();
-    player.m_IsFam = true, player.m_FamUID = 7, player.m_FamName = "Night Owls";
+    player.SetFam(FamTie::Member, 7, "Night Owls");
     player.m_currntIQ = 88;
     Server::Inst()->m_NowServer->Type = ServerType::Quiz;
     EventHub::ChangePlayerInfo();

@@ -83,9 +83,11 @@ TEST_P(FallenWalk, TheGameEndsWhenNobodyIsLeft) {
     FallenWorld world({.computers = 2, .mode = GetParam()});
     Bench& bench = world.bench;
     world.DanceTo(10);
-    world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
-    bench.Step(2);
+    for (int computers = 2; computers > 0; --computers)
+        world.servers.Get<Local::Rooms>().Leave(world.Computer(0).account);
+    bench.StepSeconds(1);
     EXPECT_FALSE(IsOver());
+    EXPECT_FALSE(bench.Shows("INGAME_SHORTCUT/Exit")) << "the last one plays on";
     world.LetFall([](const Local::Member&) { return true; });
     ASSERT_TRUE(Dancer(bench).DanceUntil(IsOver, 30));
     double end = Time::RealSinceStart();

@@ -188,6 +188,20 @@ TEST_P(MatchWalk, AnOpponentWhoIsGoneAtTheLaunchHasLost) {
     world.ExpectLobby();
 }
 
+TEST_P(MatchWalk, NobodyHasToWaitForDancesAfterTheOpponentHasLeft) {
+    if (!IsClassic()) GTEST_SKIP() << "its end waits for none";
+    MatchWorld world(GetParam());
+    world.bench.AllowErrors("no byte for 30 s");
+    world.content->Misbehave("/dance/", {.isSilent = true});
+    ASSERT_TRUE(world.bench.StepUntil([] { return bool(Scene::FindFirst<PlayLoop>()); }, 30));
+    world.OpponentLeaves();
+    auto& match = dynamic_cast<Local::ChannelGame&>(*world.room->game);
+    match.OnStop(*world.room->Find(world.Account().uid));  // a server needn't wait until the client has heard of it
+    world.Touch("Popup_YesOrNo/Yes");
+    world.content->Behave();
+    world.ExpectLobby();
+}
+
 TEST_P(MatchWalk, AnEndWithoutAResultLeadsToTheLobby) {
     MatchWorld world(GetParam());
     ASSERT_TRUE(world.bench.StepUntil(world.SongRuns, 60));

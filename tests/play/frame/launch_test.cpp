@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "avatar/model/user_info.h"
 #include "core/rules/game_mode.h"
+#include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "net/request/net_loading.h"
@@ -115,6 +116,12 @@ TEST(Launch, OvertakesAWayThatHasNotBegun) {
     world.servers.Misbehave(Trouble::Delay, 1);
     world.Room().Start();
     Scene::Create("Together").Add<NetScenario_Together>().FindUser(disco.members.front().account.name);
+    ASSERT_TRUE(
+        world.bench.StepUntil([] { return SceneManager::InGameMode() && !SceneManager::Inst()->Loading(); }, 60));
+    for (int step = 0; step < 50; ++step) {
+        world.bench.StepSeconds(0.1);
+        ASSERT_TRUE(TouchCtrl::IsOpen()) << "whoever dances needs their fingers";
+    }
     world.WaitForSong();
     world.servers.Misbehave(Trouble::None);
     world.bench.StepSeconds(10);

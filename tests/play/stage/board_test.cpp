@@ -9,6 +9,7 @@
 #include "play/stage/board/score_combo_count.h"
 #include "play/stage/board/score_manager_classic.h"
 #include "support/heard.h"
+#include "support/screen_places.h"
 #include "support/stage_bench.h"
 #include "support/this_test.h"
 
@@ -182,7 +183,7 @@ TEST(Scoreboard, CoversNobodysName) {
 }
 
 // The higher one would go up, to where the board is.
-TEST(Scoreboard, NamesBelowItStepAsideForEachOther) {
+TEST(Scoreboard, NamesBelowItMakeRoomForEachOther) {
     StageBench stage({.slots = {0, 1, 2, 3, 4, 5}, .movesCamera = false});
     SceneObject& camera = Camera::Main()->Object();
     camera.SetPosition({0, 1.5f, -9});
@@ -192,7 +193,8 @@ TEST(Scoreboard, NamesBelowItStepAsideForEachOther) {
     auto place = [&](int slot) { return OnScreen(*stage.Avatar(slot).FindDeep("NamePlate")->Get<Sprite>()); };
     Rect left = place(5), right = place(4);
     stage.bench.SavePicture("screens/play/stage/names_below_the_board");
-    EXPECT_LT(left.x + left.width, right.x + 1);
+    Rect common = ScreenPlaces::Common(left, right);
+    EXPECT_LT(std::min(common.width, common.height), 1);
     Rect lowest = OnScreen(*BoardRow(stage, 5).FindChild("Base")->Get<Sprite>());
     for (const Rect& name : {left, right}) EXPECT_LT(name.y + name.height, lowest.y + 1);
 }

@@ -192,7 +192,7 @@ TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoices) {
     // A fam's mode isn't offered to whoever has left the fam.
     PlayerPrefsManager::SetSettingGameMode(GAMEMODE::FAMBOMB_CLASSIC);
     for (auto [isInFam, mode] : {std::pair(true, GAMEMODE::FAMBOMB_CLASSIC), {false, GAMEMODE::INDIVIDUAL_BUBBLE}}) {
-        PlayerInfo::Inst()->m_IsFam = isInFam;
+        PlayerInfo::Inst()->SetFam(isInFam ? FamTie::Member : FamTie::None);
         next.LoadOption();
         EXPECT_EQ(next.m_Mode, mode);
     }
@@ -297,12 +297,15 @@ TEST_F(RoomMessages, SlotRefusalsAreToldAndEveryNewsFreesTheSlots) {
     PlayerInfo& player = *PlayerInfo::Inst();
     player.InitWaitingRoomSlot();
     Heard freed(EventHub::OnReactiveSlot);
-    player.SlotLock_Observer(false, 7), player.KickUser(2), player.MasterChange(1), player.SlotLock(true, 3, true);
+    player.SlotLock_Observer(false, 7), player.KickUser(2), player.MasterChange(1);
+    Reply answer = player.SlotLock(true, 3, true);
     EXPECT_EQ(Sent(339), (std::vector<Bytes>{{2, 2, 7}, {3, 1, 2}, {4, 1, 1}, {1, 1, 3}}));
+    EXPECT_TRUE(answer.IsWaiting());
     EXPECT_FALSE(player.IsRequstReady());
     Tell(340, BodyWriter().Raw(Bytes{1, 2, 1, 3}));
     world.bench.StepSeconds(0.5);
     EXPECT_FALSE(world.bench.Shows("POPUP_MESSAGE"));
+    EXPECT_FALSE(answer.IsWaiting());
     EXPECT_TRUE(player.IsRequstReady());
 
     std::string unknown = TextManager::GetText(TextEnum::WaitingRoom_Error_SlotUnknown);

@@ -90,7 +90,7 @@ TEST(Cart, NamesWhatIsRefusedAndWhy) {
     bench.StepUntil([&] { return !world.Avatar().IsLoading() && TouchCtrl::IsOpen(); });
     bench.Touch("SHOP_TAG/Purchase");
     ASSERT_TRUE(world.Shows("CART"));
-    bench.Touch("Purchase");
+    bench.Touch(bench.PlaceOf("Purchase"));
     EXPECT_FALSE(bench.Shows("Yes")) << "a second tap still means the shop's button";
     bench.StepSeconds(0.5);
     world.Own<Local::Belongings>().beat = 0;  // spent on another device

@@ -19,7 +19,7 @@
 #include "social/mail/mail_list.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
-#include "support/room_world.h"
+#include "support/song_world.h"
 #include "support/wanderer.h"
 
 using Local::Letter;
@@ -227,6 +227,25 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
         TouchAndWait(world, "NewLetter");
         EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "");
     }
+}
+
+TEST(MailWalk, ALetterOutlastsWhateverTakesItsPlace) {
+    SongWorld world({}, SongWorld::Start::Later);
+    MailPopup& letter = *MailManager::Inst()->MailPopupScript;
+    const std::pair<const char*, std::function<void()>> interruptions[] = {
+        {"another letter", [&] { letter.Open(std::make_shared<MailItemInfo>()); }},
+        {"the mailbox", [&] { OpenMailbox(world); }},
+        {"a game", [&] { world.Launch(), world.WaitForSong(); }}};
+    for (const auto& [what, interrupt] : interruptions) {
+        std::string text = fmt::format("Dear Marigold, here comes {}", what);
+        letter.SendMail("Marigold");
+        Fill(world.bench, "Message", text);
+        interrupt();
+        letter.SendMail("Marigold");
+        EXPECT_EQ(world.bench.Get<InputField>("Writing/Message").Value(), text);
+    }
+    letter.SendMailToLastReceivers();
+    EXPECT_NE(world.bench.Get<InputField>("Writing/Message").Value(), "") << "nor does a touch on a new one drop it";
 }
 
 TEST(MailWalk, ALostLetterGoesOnlyToThoseWhomItHasNotReached) {

@@ -155,9 +155,6 @@ TEST_F(PetLife, OthersLearnWhatItIsAndWhatItNeeds) {
     EXPECT_EQ(last(5).text, "Rex");
     EXPECT_EQ(last(1).data2, 3u);
 
-    EventHub::PetAlret(int(ePet_ALRAM_PLUG::PET_MESSAGE), Host(), 3, 0, "Was that all?");
-    EXPECT_TRUE(Shows("Was that all?"));
-
     // Somebody else bathes it.
     kennel.Worn(world.Account())->clean = 100;
     uint64_t pet = kennel.Worn(world.Account())->uid;

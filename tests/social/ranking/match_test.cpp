@@ -159,9 +159,7 @@ TEST(RankingMatch, LoadingScreensShowTheLadderGroupAndTheFamsMedals) {
     auto medals = [&](std::vector<int> gold, uint32_t ownFam) {
         std::vector<Local::Fam>& fams = world.servers.Shared<Local::Fams>().all;
         for (size_t i = 0; i < fams.size(); ++i) fams[i].gold = i < gold.size() ? uint32_t(gold[i]) : 0;
-        PlayerInfo::Inst()->m_IsFam = ownFam != 0;
-        PlayerInfo::Inst()->m_FamUID = ownFam;
-        PlayerInfo::Inst()->m_FamName = "Wrens";
+        PlayerInfo::Inst()->SetFam(ownFam != 0 ? FamTie::Member : FamTie::None, ownFam, "Wrens");
         UIManager::Inst()->Loading(false);
         bench.StepUntil([&] { return !bench.Shows("RankingFigureRoomLoading"); });
         UIManager::Inst()->SetLoadingBg(BGType::Figure_Classic);

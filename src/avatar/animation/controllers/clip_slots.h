@@ -1,6 +1,6 @@
 #pragma once
+#include "assets/asset_use.h"
 #include "avatar/animation/driver/animation_part.h"
-#include "avatar/render/loading/asset_use.h"
 
 class AnimatorOverride;
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "assets/asset_use.h"
 #include "avatar/animation/driver/animation_part.h"
 #include "avatar/animation/emotes/emote.h"
-#include "avatar/render/loading/asset_use.h"
 #include "room/room_records.h"
 
 class CoupleOnLink;

@@ -1,6 +1,6 @@
 #pragma once
+#include "assets/asset_use.h"
 #include "avatar/model/look_types.h"
-#include "avatar/render/loading/asset_use.h"
 #include "platform/scene/component.h"
 
 class Material;

@@ -1,5 +1,5 @@
 #pragma once
-#include "avatar/render/loading/asset_use.h"
+#include "assets/asset_use.h"
 #include "platform/scene/component.h"
 
 class Material;

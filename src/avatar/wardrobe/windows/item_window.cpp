@@ -3,6 +3,7 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -117,6 +118,10 @@ void ItemWindow::SetSelectedItem(ItemWindowSlot& slot) {
 void ItemWindow::Close() {
     if (m_selectedItemSlot) std::exchange(m_action, nullptr)(m_selectedItemSlot->GetItem());
     SceneManager::Inst()->RemoveUI_AddScene(UITYPE::ITEM_WINDOW);
+}
+
+bool BackKey::CloseItemPicker() {
+    return DoInWindow(UITYPE::ITEM_WINDOW, &ItemWindow::Close);
 }
 
 void ItemWindowSlot::SetItemSlot(std::shared_ptr<ItemTableClass> item) {

@@ -4,8 +4,10 @@
 #include "avatar/model/char_ctrl.h"
 #include "avatar/model/player_info.h"
 #include "avatar/tags/char_name_tag.h"
+#include "core/screens/back_key.h"
 #include "core/screens/error_popup.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/tables/table_manager.h"
@@ -24,7 +26,6 @@
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "platform/ui/tweens.h"
-#include "platform/ui/ui_input.h"
 #include "platform/ui/ui_tools.h"
 
 REFLECT(IQTowerQuestion, QuestionSheet, FIELDS(spQuizBackground))
@@ -105,8 +106,6 @@ void IQTowerUI::ShowPrice() {
 
 void IQTowerUI::OnClickChallenge() {
     if (m_challenge.IsRunning()) return;
-    // It pays, and comes up by itself where the last answer was tapped.
-    if (UiInput::IsUnseen() || UiInput::IsSecondTap()) return;
     if (PlayerInfo::Inst()->m_currntIQ >= Floors()) return UIManager::Inst()->Popup_Message(TextEnum::Tower_BestFloor);
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ButtonType1);
     m_challenge = Challenge();
@@ -168,6 +167,13 @@ void IQTowerUI::OnClickExit() {
 
 Routine IQTowerUI::Leave() {
     if (co_await AskYesOrNo(TextEnum::Scene_GotoLobby)) SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
+}
+
+bool BackKey::LeaveTower() {
+    bool isThere = SceneManager::NowScene() == SCENE::QUIZ_IQTOWER;
+    Ref<SceneObject> screen = isThere ? UIManager::Inst()->UIObj(UITYPE::IQTOWER_UI) : nullptr;
+    if (screen) screen->GetInChildren<IQTowerUI>(true)->OnClickExit();
+    return bool(screen);
 }
 
 // ---- The ride

@@ -85,7 +85,7 @@ void InGameManager_Quiz::SetNetScenario(Ref<NetScenario_Ingame> net) {
 Routine InGameManager_Quiz::StartProcess() {
     if (Ref<SceneObject> chat = UIManager::Inst()->UIObj(UITYPE::CHATWINDOW_WAITINGROOM)) {
         chat->GetInChildren<GameInfoBar>(true)->Object().SetActive(false);
-        chat->GetInChildren<ChattingWindowFold>(true)->Toggle();  // it would hide the desks
+        chat->GetInChildren<ChattingWindowFold>(true)->OnClick();  // it would hide the desks
         ingameUI->goChatwindow = chat;
     }
     charManager->Init(ingameUI->uiAtlas);

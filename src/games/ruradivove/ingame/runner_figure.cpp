@@ -1,6 +1,6 @@
 #include "games/ruradivove/ingame/runner_figure.h"
 
-#include "avatar/render/loading/asset_use.h"
+#include "assets/asset_use.h"
 #include "avatar/render/materials/material_pass.h"
 #include "core/rules/custom_function_scenes.h"
 #include "data/catalogue/item_records.h"

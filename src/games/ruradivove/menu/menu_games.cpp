@@ -117,7 +117,11 @@ Routine MenuSceneController::PlayVersus() {
 }
 
 Routine MenuSceneController::JoinDuel() {
-    if (!co_await m_rooms->JoinDuel()) co_return co_await OpenDuel();  // somebody else was faster
+    if (!co_await m_rooms->JoinDuel()) {
+        co_await TellAndWait(TextEnum::Popup_Room_Error_EnterRoom);
+        m_exit = Leave(false);
+        co_await Abandon();
+    }
     co_await m_rooms->AskForSong();
     co_await TakeSongOfRoom();
     m_rooms->GetReady();

@@ -61,7 +61,6 @@ void Spectrum_MusicPlayer::GiveUp() {
     BreakOff();
     m_bonusWindow->Hide();
     m_cat->StopBullet();
-    m_cat->SaveItems();
     ResetGame();
 }
 

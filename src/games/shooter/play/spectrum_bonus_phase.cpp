@@ -87,7 +87,6 @@ void Spectrum_BonusPhase::ShowNotes() {
 
 Routine Spectrum_BonusPhase::Play() {
     constexpr float RISE = 0.2f, ANSWER_TIME = 3.5f;
-    constexpr glm::vec2 NOWHERE(-1e6f);
     SceneObject& item = targetItemSprite->Object();
     m_turning.Stop();
     m_turning = TurnBackground();
@@ -101,7 +100,7 @@ Routine Spectrum_BonusPhase::Play() {
     co_await RealSeconds(0.3);
 
     musicalObject->SetActive(true);
-    UiInput::NoteTap(NOWHERE);  // or a quick first note, where the last mission's last one was, would be passed over
+    UiInput::NoteTap(glm::vec2(-1e6f));  // nowhere: a quick first note may be where the last mission's last one was
     isAnswering = true;
     for (double start = Time::RealSinceStart(); Since(start) < ANSWER_TIME; co_await NextFrame())
         timeBarSprite->SetFillAmount(1 - Since(start) / ANSWER_TIME);

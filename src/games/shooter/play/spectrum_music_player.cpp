@@ -1,6 +1,5 @@
 #include "games/shooter/play/spectrum_music_player.h"
 
-#include "assets/asset_bundle_loader.h"
 #include "core/rules/custom_function_scenes.h"
 #include "core/screens/ui_manager.h"
 #include "core/sound/music_records.h"
@@ -45,6 +44,7 @@ using Store = Spectrum_Playerprefs;
 void Spectrum_MusicPlayer::OnCreate() {
     m_layers.emplace();
     m_music = Object().Add<AudioSource>();
+    m_song.PlaysOn(m_music);
     m_effects = Object().Add<AudioSource>();
     if (SoundManager::Inst()) {
         m_music->SetVolume(SoundManager::Inst()->OptionBGMVolume());
@@ -79,7 +79,6 @@ void Spectrum_MusicPlayer::OnCreate() {
 
 void Spectrum_MusicPlayer::OnDestroy() {
     EventHub::OnNetConnect.Remove(this, &Spectrum_MusicPlayer::NetConnect);
-    LetGoOfAudio();
     Device::SetTargetFrameRate(60);
     LabGame::OnDestroy();
 }
@@ -88,7 +87,7 @@ void Spectrum_MusicPlayer::OnDestroy() {
 void Spectrum_MusicPlayer::OnPause(bool isPaused) {
     if (isPaused) {
         onPauseTime = Time::RealSinceStart();
-        return;
+        return SaveCat();  // the phone may end the program
     }
     double pauseLength = Time::RealSinceStart() - onPauseTime;
     m_away += pauseLength;
@@ -135,6 +134,11 @@ void Spectrum_MusicPlayer::BreakOff() {
     StopRoutines();
     m_cat->MakeSafe();
     m_music->Stop();
+    SaveCat();
+}
+
+void Spectrum_MusicPlayer::SaveCat() {
+    if (!titleBackground->IsActive()) m_cat->SaveItems();
 }
 
 Routine Spectrum_MusicPlayer::LeaveShooter() {
@@ -164,7 +168,6 @@ void Spectrum_MusicPlayer::NetConnect(bool isConnected) {
     Log::Info("NetConnect : {}", isConnected);
     if (isConnected) return;
     BreakOff();
-    if (!titleBackground->IsActive()) m_cat->SaveItems();  // it lives on this device, and keeps what it has won
     UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness, [] { CustomFunction::GotoLogo(); });
 }
 
@@ -259,29 +262,10 @@ Routine Spectrum_MusicPlayer::Preview() {
     m_music->Clip() ? m_music->Play() : UIManager::Inst()->Popup_OK(TextEnum::Network_Slowness);
 }
 
-void Spectrum_MusicPlayer::LetGoOfAudio() {
-    if (m_music) m_music->SetClip(nullptr);
-    std::shared_ptr<MusicInfo> former = std::exchange(prePlayMusic, nullptr);
-    if (former && AssetBundleLoader::Present()) AssetBundleLoader::Present()->UnloadAsset(former->ABInfo());
-}
-
 Routine Spectrum_MusicPlayer::LoadAudio() {
-    LetGoOfAudio();
-    // One that was chosen before may arrive meanwhile.
-    auto isOver = std::make_shared<bool>(false);
-    std::shared_ptr<MusicInfo> wanted = musicData->song;
-    AssetBundleLoader::Inst()->LoadAudioClip(
-        wanted,
-        {this,
-         [this, isOver](std::shared_ptr<AudioClip> clip, std::shared_ptr<MusicInfo> song) {
-             *isOver = true;
-             if (!musicData || musicData->song != song || prePlayMusic)
-                 return AssetBundleLoader::Inst()->UnloadAsset(song->ABInfo());
-             m_music->SetClip(std::move(clip));
-             prePlayMusic = song;
-         }},
-        {this, [isOver] { *isOver = true; }});
-    co_await Until([isOver] { return *isOver; });
+    m_song.LetGo();
+    m_song.Load(musicData->song, {});
+    co_await Until([this] { return !m_song.IsLoading(); });
 }
 
 Spectrum_MusicPlayer::Song Spectrum_MusicPlayer::FindSong(int id) const {

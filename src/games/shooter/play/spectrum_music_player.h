@@ -1,4 +1,5 @@
 #pragma once
+#include "core/sound/song_source.h"
 #include "games/lab/lab_game.h"
 #include "games/shooter/kit/meeting_layers.h"
 #include "games/shooter/play/song_plan.h"
@@ -102,8 +103,8 @@ private:
     Routine StartEndure();
     Routine Preview();
     Routine LoadAudio();  // of the chosen song; without a clip it has failed
-    void LetGoOfAudio();
     void BreakOff();  // whatever runs, without harm to the cat
+    void SaveCat();   // in a game: what it has won is only here
     Routine LeaveShooter();
     Song FindSong(int id) const;
 
@@ -173,7 +174,7 @@ private:
     std::vector<Song> musicDataList;
     Song musicData;                           // the one that is played
     Song m_chosen;                            // in the list, which goes on showing it
-    std::shared_ptr<MusicInfo> prePlayMusic;  // whose audio is loaded
+    SongSource m_song;                        // whose audio is loaded
     bool loadedMusicTable = false, setMusicList = false, isEndureMode = false;
     Routine coAnimateTitleCat, m_preview, m_comment, m_ending, m_leaving;
 

@@ -1,7 +1,7 @@
 #include "modes/figure/dancers/char_ctrl_figure.h"
 
+#include "assets/asset_use.h"
 #include "avatar/model/player_info.h"
-#include "avatar/render/loading/asset_use.h"
 #include "core/widgets/particle_manager.h"
 #include "platform/scene/scene.h"
 #include "platform/stage/animator.h"

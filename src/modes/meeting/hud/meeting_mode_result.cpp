@@ -45,7 +45,7 @@ void MeetingMode_Result::RecvMeetingInitComplete() {
 // The last one counts.
 void MeetingMode_Result::OnRecvSelectPartner(int slot, uint32_t uid) {
     auto record = m_Data.find(MeetingMode_UI::Inst()->GetType(slot));
-    if (record != m_Data.end()) record->second = MeetingMode_UI::Inst()->GetType(uid);
+    if (record != m_Data.end()) record->second = MeetingMode_UI::Inst()->GetTypeOf(uid);
 }
 
 void MeetingMode_Result::RemoveUser(int slot) {

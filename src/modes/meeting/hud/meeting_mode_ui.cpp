@@ -84,7 +84,7 @@ Type MeetingMode_UI::GetType(int slot) const {
     return found == m_TypeToSlot.end() ? Type::None : found->first;
 }
 
-Type MeetingMode_UI::GetType(uint32_t uid) const {
+Type MeetingMode_UI::GetTypeOf(uint32_t uid) const {
     auto found = std::ranges::find(m_TypeToUID, uid, [](const auto& entry) { return entry.second; });
     return found == m_TypeToUID.end() ? Type::None : found->first;
 }

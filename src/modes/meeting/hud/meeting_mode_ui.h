@@ -29,7 +29,7 @@ public:
     // ---- Who is who. Those who have left keep their roles.
     bool IsInit() const { return m_isInit; }
     MeetingGenderType GetType(int slot) const;
-    MeetingGenderType GetType(uint32_t uid) const;
+    MeetingGenderType GetTypeOf(uint32_t uid) const;
     uint32_t GetUID(MeetingGenderType type) const;  // 0 for nobody
     int GetSlot(MeetingGenderType type) const;      // one that nobody has, for nobody
     MeetingGenderType OwnType() const { return m_isGenderType; }
@@ -44,7 +44,7 @@ public:
 
     // ---- After it
     Routine CheckVoting();  // from the vote to the couple, or to the one who stays alone
-    void NoteChoice(uint32_t uid) { m_SelectPartner = GetType(uid); }
+    void NoteChoice(uint32_t uid) { m_SelectPartner = GetTypeOf(uid); }
 
 private:
     void RecvMeetingInit(uint32_t male1, uint32_t male2, uint32_t male3, uint32_t female1, uint32_t female2,

@@ -1,7 +1,7 @@
 #include "modes/pool_party/stage/cinema_camera_pool_party.h"
 
+#include "assets/asset_use.h"
 #include "avatar/model/player_info.h"
-#include "avatar/render/loading/asset_use.h"
 #include "core/sound/sound_effect.h"
 #include "core/sound/sound_manager.h"
 #include "core/widgets/particle_manager.h"

@@ -75,7 +75,7 @@ void SpotlightManager_TS::OnSpotLightNotDance() {
     if (!m_turnOn) TurnOn();
 }
 
-void SpotlightManager_TS::PlayFiverEffect(bool isPlay) {
+void SpotlightManager_TS::ShowFiverEffect(bool isPlay) {
     m_cofever.Stop();
     if (isPlay)
         ShowFeverEffect();

@@ -13,7 +13,7 @@ public:
     void OffSpotlight(bool movePosY) override;  // the others stay below unless it is set
     void OffSpotlightImmediate() override;
     void OnSpotLightNotDance() override;  // nobody leaves the stage
-    void PlayFiverEffect(bool isPlay) override;
+    void ShowFiverEffect(bool isPlay) override;
     void PlayFiverEffect(float time) override;
 
 protected:

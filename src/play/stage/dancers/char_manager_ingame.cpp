@@ -257,7 +257,7 @@ void CharManager_Ingame::PlayAni(const std::string& name, bool isTrigger) {
     for (const Ref<CharCtrl_Ingame>& dancer : Dancers()) dancer->PlayAni(name, isTrigger, false);
 }
 
-void CharManager_Ingame::PlayAni(const std::string& name, bool isTrigger, uint32_t uid) {
+void CharManager_Ingame::PlayAniOf(uint32_t uid, const std::string& name, bool isTrigger) {
     for (const Ref<CharCtrl_Ingame>& dancer : Dancers())
         if (dancer->UID() == uid) dancer->PlayAni(name, isTrigger, false);
 }

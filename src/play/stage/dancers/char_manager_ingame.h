@@ -26,7 +26,7 @@ public:
     virtual void Dance(bool isDouble, int danceNum);
     virtual void Dance();
     void PlayAni(const std::string& name, bool isTrigger);
-    void PlayAni(const std::string& name, bool isTrigger, uint32_t uid);
+    void PlayAniOf(uint32_t uid, const std::string& name, bool isTrigger);
     void PlayAni(const std::string& name, bool isTrigger, int slot);
     virtual void PlayAni(const std::string& name, bool isTrigger, TEAM team) {}
     void PlayAni();  // the usual faces

@@ -39,7 +39,7 @@ void HeadJudge::OnLateFrame() {
     if (!m_name && m_head) m_name = Object().Parent()->GetInChildren<CharNameTag>();
     constexpr float LOWEST = 100;  // edge of a grade over its place
     float lift = m_name ? std::max(m_name->TopOverHead() - LOWEST * Object().WorldScale().y, 0.f) : 0;
-    m_place.Follow(Object(), m_head, {0, lift, 0}, m_camera, {m_Sprite.Get(), m_Sprite2.Get()}, m_name.Get());
+    m_place.Follow(Object(), m_head, {0, lift, 0}, m_camera, {m_Sprite.Get(), m_Sprite2.Get()});
 }
 
 void HeadJudge::Judge(MISSION_JUDGE judge) {
@@ -47,7 +47,7 @@ void HeadJudge::Judge(MISSION_JUDGE judge) {
 }
 
 void HeadJudge::Judge(bool isSuccess) {
-    ShowGrade(HeadMarks::HeadJudge(isSuccess));
+    ShowGrade(HeadMarks::HeadSuccess(isSuccess));
 }
 
 void HeadJudge::JudgeOutrage(bool isBlocked, bool isOutrage) {

@@ -42,7 +42,7 @@ public:
     // For lights of teams.
     virtual void OffSpotlight(bool movePosY) {}
     virtual void PlayFiverEffect(float time) {}
-    virtual void PlayFiverEffect(bool isPlay) {}
+    virtual void ShowFiverEffect(bool isPlay) {}
     virtual void OnSpotLightNotDance() {}
 
     Ref<SceneObject> GetTargetTransform() const { return m_targetTF; }  // what the dance-time camera looks at

@@ -6,6 +6,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_looks.h"
 #include "core/rules/custom_function_ui.h"
+#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
@@ -110,6 +111,13 @@ void EmotionUI::Close() {
 
 bool EmotionUI::IsOpen() const {
     return m_Window->IsSelfActive();
+}
+
+bool BackKey::CloseEmotes() {
+    Ref<EmotionUI> picker = EmotionUI::Loaded();
+    if (!picker || !picker->IsOpen()) return false;
+    picker->Close();
+    return true;
 }
 
 // ---- Tabs

@@ -203,7 +203,7 @@ void PetAnimationController::BindToOwnPet() {
         look = preview->GetFigureSlot();
     }
     if (!look.m_Acc.contains(ACCESSORY_TYPE::PET)) return;
-    std::shared_ptr<ItemTableClass> pet = inventory.GetAcc(look.m_Acc.get(ACCESSORY_TYPE::PET));
+    std::shared_ptr<ItemTableClass> pet = inventory.GetAccInSlot(look.m_Acc.get(ACCESSORY_TYPE::PET));
     if (!pet) return;
     m_petUID = pet->ItemUid;
     m_accID = pet->ID;

@@ -67,8 +67,8 @@ void SpeechBalloonPet::Say(const std::string& text, float seconds) {
     SetChat(text, "-", ChatType::General);
 }
 
-// What is sent to the room comes back to its owner too. Everybody else reads it on that owner's pet.
+// What is sent to the room comes back to its owner too.
 void SpeechBalloonPet::OnPetAlret(int type, uint32_t sendUID, uint64_t data, uint64_t, const std::string& param) {
     if (type != int(ePet_ALRAM_PLUG::PET_MESSAGE) || !m_pCon || !m_pCon->IsInRoom()) return;
-    if (sendUID == m_pCon->User_UID()) Say(param, float(data));
+    if (m_pCon->IsOwn() && sendUID == m_pCon->User_UID()) Say(param, float(data));
 }

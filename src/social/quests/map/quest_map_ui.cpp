@@ -88,18 +88,8 @@ bool QuestMap_UI::IsReward(const QuestBookQuest& quest) const {
     return IsSet(questBook->questRewardReciveList, quest);
 }
 
-const QuestBookQuest* QuestMap_UI::NextReward() const {
-    if (!questBook || !questBook->questList) return nullptr;
-    for (const auto& [id, quest] : *questBook->questList) {
-        bool isTreasure = isMaxQuest(*quest);  // which waits for all quests
-        if (isTreasure && questBook->state != QuestBook::Complete) continue;
-        if (IsComplate(*quest) && !IsReward(*quest)) return quest.get();
-    }
-    return nullptr;
-}
-
 const QuestBookQuest* QuestMap_UI::GetNowReward() const {
-    if (const QuestBookQuest* next = NextReward()) return next;
+    if (const QuestBookQuest* next = questBook->NextReward()) return next;
     if (!questBook->questList || questBook->questList->empty()) return nullptr;
     for (const auto& [id, quest] : *questBook->questList)
         if (!IsComplate(*quest)) return quest.get();
@@ -107,7 +97,7 @@ const QuestBookQuest* QuestMap_UI::GetNowReward() const {
 }
 
 bool QuestMap_UI::isNowReward(const QuestBookQuest& quest) const {
-    const QuestBookQuest* next = NextReward();
+    const QuestBookQuest* next = questBook->NextReward();
     return next && next->QuestOrder == quest.QuestOrder;
 }
 

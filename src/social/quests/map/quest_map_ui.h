@@ -39,7 +39,6 @@ public:
     void UpdateData(Ref<QuestMap_Point> point);  // its reward has been received
 
 private:
-    const QuestBookQuest* NextReward() const;
     void ShowControls(bool isShown);
     void Decription();
     void SetBoat(QuestMap_Point& point);

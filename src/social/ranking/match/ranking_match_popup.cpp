@@ -7,6 +7,9 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
 #include "core/rules/helper.h"
+#include "core/screens/back_key.h"
+#include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
@@ -56,6 +59,10 @@ void RankingMatchPopup::OnDestroy() {
     if (m_isStarting || !RoomListUI::Inst()) return;
     RoomListUI::Inst()->ReqRoomList();
     if (Ref<MenuBar_Lobby> menu = Scene::FindFirst<MenuBar_Lobby>()) menu->RefreshServerName();
+}
+
+bool BackKey::StayInMatchSearch() {
+    return UIManager::Inst()->Loaded(UITYPE::RANKING_MATCH_POPUP);
 }
 
 // ---- The status

@@ -76,8 +76,7 @@ void StoryGames(benchmark::State& state) {
     auto play = [&] {
         visit.Start();
         visit.bench.StepSeconds(10);
-        StoryVisit::Menu()->GoBack();
-        visit.Touch("Popup_YesOrNo/Yes");
+        Scene::FindFirst<StoryIngameSceneController>()->GotoNextScene();
         visit.bench.StepSeconds(2);
         visit.Choose();
         return double(mallinfo2().uordblks) / (1 << 20);

@@ -1,7 +1,7 @@
 #include "modes/explorer/prison/stage/prison_stage.h"
 
+#include "assets/asset_use.h"
 #include "avatar/model/user_info.h"
-#include "avatar/render/loading/asset_use.h"
 #include "core/rules/custom_function_stage.h"
 #include "core/texts/text_enum.h"
 #include "core/widgets/particle_manager.h"
