@@ -1,3 +1,4 @@
+#include "server/login/rush.h"
 #include "server/world/family.h"
 
 namespace Local {
@@ -7,7 +8,9 @@ class FrontServers : public Family {
 public:
     explicit FrontServers(GameWorld& world) : Family(world) {
         world.Master.On(13, std::bind_front(&FrontServers::NameLoginServer, this));
-        world.Login.On(101, std::bind_front(&FrontServers::LogIn, this));
+        world.Login.On(101, [this](ServerSession& session, BodyReader body) {
+            TakeTurn(this->world, session, body, std::bind_front(&FrontServers::LogIn, this));
+        });
         world.Login.On(103, std::bind_front(&FrontServers::ListGameServers, this));
         world.Login.On(107, std::bind_front(&FrontServers::NameContentServers, this));
     }

@@ -1,4 +1,5 @@
 #include "platform/device/date_time.h"
+#include "server/login/rush.h"
 #include "server/world/family.h"
 #include "server/world/linked_guests.h"
 
@@ -24,7 +25,7 @@ private:
             case LOG_OUT:
                 return LogOut(session, body.U64());
             case LOG_IN:
-                return LogIn(session, body);
+                return TakeTurn(world, session, body, std::bind_front(&Sessions::LogIn, this));
             case LINK_ACCOUNT:
                 return LinkAccount(session, body);
         }

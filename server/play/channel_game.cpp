@@ -48,7 +48,18 @@ void ChannelGame::NameStart() {
 }
 
 void ChannelGame::DrawSeed() {
-    RepeatSeed(room.world.Dice() % 50'000);
+    uint32_t seed = room.world.Dice() % 50'000;
+    if (!room.world.Habits.tellsSeedOnce) return RepeatSeed(seed);
+    // The clients propose one, and a master that has none needs help.
+    if (room.Find(room.masterUid)->IsComputer()) After(1, [this, seed] { TellSeedOnce(seed); });
+}
+
+void ChannelGame::OnSeed(const Member&, uint32_t seed) {
+    if (room.world.Habits.tellsSeedOnce) TellSeedOnce(seed);
+}
+
+void ChannelGame::TellSeedOnce(uint32_t seed) {
+    if (!std::exchange(m_hasSeed, true)) TellSeed(seed);
 }
 
 // A client that is still building its scene hears nothing, and asks for nothing either.
@@ -58,6 +69,11 @@ void ChannelGame::RepeatSeed(uint32_t seed) {
         TellSeed(seed);
         RepeatSeed(seed);
     });
+}
+
+double ChannelGame::PatienceAtEnd() const {
+    constexpr double ENDLESS = 180;
+    return room.world.Habits.waitsAtTheEnd ? ENDLESS : pace.patienceAtEnd;
 }
 
 // ---- Who sleeps
@@ -71,7 +87,8 @@ void ChannelGame::NoticeSleepers(double secondsOfSilence) {
     bool isWatched = std::ranges::any_of(
         room.members, [](const Member& member) { return !member.IsComputer() && member.role != Role::Player; });
     TimeSpan silence = DateTime::FromTicks(room.world.Now()) - DateTime::FromTicks(m_lastSign);
-    m_areAsleep |= isWatched && silence.TotalSeconds() > secondsOfSilence;
+    bool isWaitedFor = room.world.Habits.waitsAtTheEnd;
+    m_areAsleep |= isWatched && !isWaitedFor && silence.TotalSeconds() > secondsOfSilence;
 }
 
 // ---- The end

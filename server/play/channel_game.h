@@ -28,7 +28,7 @@ public:
     virtual bool Hears(const Member& member) const { return member.role == Role::Player; }  // the others only ask
     virtual void OnSpectatorMessage(const Member& member, uint8_t subType) {}  // may ask, but has nothing to report
     virtual void OnLuckyCoin(const Member& member) {}
-    virtual void OnSeed(const Member& member, uint32_t seed) {}  // somebody proposes one for the generators of all
+    virtual void OnSeed(const Member& member, uint32_t seed);  // somebody proposes one for the generators of all
     void OnLeave(Member& member) override;
     void OnSignOfLife();  // before anything that a player sends
 
@@ -47,6 +47,7 @@ protected:
     // until they are back.
     void NoticeSleepers(double secondsOfSilence);
     bool IsStillLoading(const Member& player) const;
+    double PatienceAtEnd() const;  // of the pace, unless the servers wait for everybody
 
     // ---- Telling
     void Tell(uint8_t subType, const BodyWriter& body = {}) const;  // all
@@ -72,11 +73,12 @@ private:
     void NameStart();
     void FinishIfAllHaveStopped();
     void RepeatSeed(uint32_t seed);
+    void TellSeedOnce(uint32_t seed);
 
     uint16_t m_mode;
     Phase m_phase = Phase::Loading;
     std::set<uint32_t> m_people, m_loaded, m_stopped;
-    bool m_isGraceOver = false, m_areAsleep = false;
+    bool m_isGraceOver = false, m_areAsleep = false, m_hasSeed = false;
     int64_t m_lastSign = 0;
     std::shared_ptr<void> m_life = std::make_shared<bool>();
 };

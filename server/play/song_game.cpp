@@ -24,6 +24,7 @@ void SongGame::OnStartNamed() {
     constexpr size_t LONGEST_SILENCE = 3;  // in missions: a dance time takes two
     constexpr double LATEST_REPORT = 2;    // after a mission
     double musicStart = pace.startAhead + pace.leadIn;
+    double patience = PatienceAtEnd();
     for (size_t i = 0; i < song.judgeTimes.size(); ++i) {
         double due = song.judgeTimes[i];
         After(musicStart + due, [this, i] {
@@ -33,9 +34,9 @@ void SongGame::OnStartNamed() {
         double silence = due - song.judgeTimes[i - LONGEST_SILENCE];
         After(musicStart + due + LATEST_REPORT, [this, silence] { NoticeSleepers(silence); });
     }
-    for (double late = 1; late <= pace.patienceAtEnd; ++late) {
-        After(musicStart + song.seconds + late, [this, late] {
-            if (late + 1 <= (HasPeoplePlaying() ? pace.patienceAtEnd : pace.closing)) return;
+    for (double late = 1; late <= patience; ++late) {
+        After(musicStart + song.seconds + late, [=, this] {
+            if (late + 1 <= (HasPeoplePlaying() ? patience : pace.closing)) return;
             LetComputersDance(song.judgeTimes.size());
             Finish();
         });

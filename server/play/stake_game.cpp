@@ -75,8 +75,8 @@ BodyWriter StakeGame::PayOut(const Member& member, size_t rank) {
 }
 
 void StakeGame::TellFirstSeed(const Member& member, uint32_t seed) {
-    if (m_seed) return room.Tell(member, 358, BodyWriter().U32(*m_seed));
-    TellSeed(*(m_seed = seed));
+    if (!m_seed) return TellSeed(*(m_seed = seed));
+    if (IsRunning() || !room.world.Habits.tellsSeedOnce) room.Tell(member, 358, BodyWriter().U32(*m_seed));
 }
 
 }  // namespace Local

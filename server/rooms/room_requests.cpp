@@ -32,6 +32,7 @@ private:
         member.hasArrived = true;
         bool isAlone = room.Rules().mostPlayers == 1;
         bool mayChange = IsWaiting(room) && member.role == Role::Player && (isAlone || !room.IsMaster(member));
+        if (!mayChange && world.Habits.refusesInSilence) return;
         room.SetReady(member, mayChange ? isReady : member.isReady);
     }
 
@@ -65,9 +66,9 @@ private:
         RoomOptions wanted = ReadOptions(request);
         std::optional<Prize> stake;
         if (request.Left() > 0) stake = Prize{request.U8(), request.U32()}, request.U8();
-        if (!room.IsMaster(member) || !IsWaiting(room) || !MayChoose(room, member, wanted, stake))
-            return room.Tell(member, 338, DescribeOptions(room));
-        room.SetOptions(std::move(wanted));
+        bool isAllowed = room.IsMaster(member) && IsWaiting(room) && MayChoose(room, member, wanted, stake);
+        if (isAllowed) return room.SetOptions(std::move(wanted));
+        if (!world.Habits.refusesInSilence) room.Tell(member, 338, DescribeOptions(room));
     }
 
     bool MayChoose(Room& room, Member& master, const RoomOptions& wanted, std::optional<Prize> stake) {

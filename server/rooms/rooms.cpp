@@ -162,9 +162,10 @@ void Rooms::AnswerSubscribe(Request& request) {
     uint8_t wish = request.U8();
     uint32_t uid = request.account.uid;
     request.Answer(BodyWriter().U8(wish).U8(DONE));
-    m_subscribers.erase(uid);
+    bool isKnown = m_subscribers.erase(uid) != 0;
     if (wish != 1) return;
     m_subscribers[uid] = ServerOf(request.session);
+    if (isKnown && world.Habits.listsRoomsOnce) return;
     for (Room* room : All())
         if (IsListed(*room)) TellList(uid, ROOM_CHANGED, room->server, DescribeForList(*room));
     for (const auto& tell : OnListing) tell(request.account);

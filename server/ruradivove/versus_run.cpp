@@ -29,7 +29,7 @@ VersusRun::VersusRun(Room& room) : ChannelGame(room) {
 void VersusRun::OnStartNamed() {
     SongSheet song(room.world.Tables, Style::Bubble, room.options.song);
     m_beatSeconds = song.beatSeconds;
-    After(pace.startAhead + song.seconds + pace.patienceAtEnd, [this] { Finish(); });
+    After(pace.startAhead + song.seconds + PatienceAtEnd(), [this] { Finish(); });
 }
 
 // ---- Notes

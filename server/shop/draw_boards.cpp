@@ -80,11 +80,15 @@ private:
         return body;
     }
 
-    BodyWriter Describe(GameAccount& player, const Row& row, const DrawBoard& board, uint32_t cell) {
+    // After a draw, with its cell.
+    BodyWriter Describe(GameAccount& player, const Row& row, const DrawBoard& board,
+                        std::optional<uint32_t> cell = {}) {
         auto number = uint32_t(row.Number("paperdraw_seq"));
         uint32_t tries = TriesOf(player, number, board);
+        bool isVague = cell && world.Habits.drawsNameNoBoard;
         BodyWriter body;
-        body.U32(number).U32(cell).U32(uint32_t(row.Number("reward_max_count"))).U32(tries);
+        body.U32(isVague ? 0 : number).U32(cell.value_or(0)).U32(uint32_t(row.Number("reward_max_count")));
+        body.U32(isVague ? tries - tries % 2 : tries);
         return body.U32(uint32_t(row.Number("draw_point_type"))).U32(PriceAfter(row, tries)).Raw(Describe(board));
     }
 
@@ -94,7 +98,7 @@ private:
         if (!row) return request.Refuse();
         DrawBoard& board = BoardOf(request.account, *row);
         if (board.cells.empty() || board.isOver) Deal(number, board);
-        request.Done(Describe(request.account, *row, board, 0));
+        request.Done(Describe(request.account, *row, board));
         m_guests.erase(request.account.uid);  // who looks at another board has left the last one
         if (!IsPublic(*row)) return;
         m_guests[request.account.uid] = {number, world.Now()};
@@ -142,7 +146,7 @@ private:
         bool isPaid = !board.isOver && TriesOf(request.account, number, board) > 0 &&
                       request.Own<Belongings>().Pay(uint8_t(row->Number("reset_point_type")), price);
         if (!isPaid) return request.Refuse();
-        request.Done(Describe(request.account, *row, board, 0));
+        request.Done(Describe(request.account, *row, board));
         End(request.account, *row, board);
     }
 

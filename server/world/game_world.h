@@ -3,6 +3,7 @@
 
 #include "server/link/link_cipher.h"
 #include "server/link/local_server.h"
+#include "server/world/habits.h"
 #include "server/world/kept.h"
 #include "server/world/tables.h"
 
@@ -81,7 +82,7 @@ public:
     // ---- Players
     GameAccount& AddAccount(const std::string& identity, const std::string& name = "", uint8_t gender = 0);
     GameAccount* FindByUid(uint32_t uid);
-    GameAccount* FindByName(const std::string& name);  // whatever its capitals
+    GameAccount* FindByName(const std::string& name);             // whatever its capitals
     GameAccount& AccountOfIdentity(const std::string& identity);  // a new one for a stranger
     GameAccount& AccountOfKey(uint64_t key);                      // throws for the key of no session
     GameAccount& AccountOf(ServerSession& session);               // throws when the session has not logged in
@@ -119,6 +120,7 @@ public:
     void Misbehave(Trouble trouble, double seconds = 0);  // all three servers
 
     GameServerRules Rules;
+    ServerHabits Habits;
     std::vector<GameServerInfo> Servers;
     std::vector<std::unique_ptr<GameAccount>> Accounts;
     const Local::Tables Tables;

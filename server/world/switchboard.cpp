@@ -13,6 +13,8 @@ void Switchboard::Add(uint16_t type, int kind, Handler handler) {
 }
 
 void Switchboard::Connect(ServerSession& session, uint16_t type, BodyReader body) {
+    constexpr uint16_t BLUEPRINTS = 376, RECORDS = 381;
+    constexpr int TOP_RECORD = 2;
     if (GameWorld::HasLeft(session)) return;  // a song plays on for the second in which its client quits
     GameAccount& account = m_world.AccountOf(session);
     if (!account.HasKey(body.U64()))
@@ -25,6 +27,8 @@ void Switchboard::Connect(ServerSession& session, uint16_t type, BodyReader body
     auto handler = kinds.find(kinds.contains(kind) ? kind : OTHER_KINDS);
     if (handler == kinds.end())
         return Log::Warning("the local server has no answer to message {}, kind {}", type, kind);
+    bool isVague = type == BLUEPRINTS || (type == RECORDS && kind == TOP_RECORD);
+    if (isVague && m_world.Habits.answersAsKindOne) request.kind = 1;
     if (Refuses(request)) return;
     handler->second(request);
     if (request.Left() != 0)

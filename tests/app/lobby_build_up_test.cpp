@@ -247,6 +247,7 @@ TEST(LostLink, ASecondLogInWithoutAnAnswerEndsInAPopupThatRestarts) {
 TEST(LostLink, TheLogInServerHasThirtySeconds) {
     for (auto [delay, scene] : {std::pair(29., SCENE::LOBBY), {31., SCENE::LOGIN}}) {
         LobbyWorld world;
+        world.servers.Habits.isCrowded = false;
         LoseLink(world);
         world.servers.Login.Watch([&world, delay = delay](uint16_t type, BodyReader) {
             world.servers.Login.Misbehave(type == 101 ? Trouble::Delay : Trouble::None, delay);
@@ -260,6 +261,7 @@ TEST(LostLink, TheLogInServerHasThirtySeconds) {
 
 TEST(LostLink, ARefusedConnectionIsTriedAgainAndTheContentMayHaveMoved) {
     LobbyWorld world;
+    world.servers.Habits.isCrowded = false;
     LoseLink(world);
     world.content = std::make_unique<FileServer>(SampleWorld::Folder());
     world.servers.Rules.contentServers = world.content->Url();

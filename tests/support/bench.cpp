@@ -9,6 +9,7 @@
 #include "platform/scene/frame_loop.h"
 #include "platform/template/templates.h"
 #include "platform/ui/ui_input.h"
+#include "server/world/habits.h"
 #include "support/local_clock.h"
 
 namespace {
@@ -95,6 +96,7 @@ void Bench::Step(int frames) {
 }
 
 bool Bench::StepUntil(const std::function<bool()>& condition, double limit) {
+    limit += ServerHabits::PATIENCE;
     for (int frames = int(limit * 60); frames > 0 && !condition(); --frames) Step();
     if (condition()) return true;
     ADD_FAILURE() << "It didn't happen within " << limit << " s of the client's time";

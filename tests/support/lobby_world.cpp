@@ -79,7 +79,7 @@ void LobbyWorld::PassMidnight() {
 
 void LobbyWorld::GoToLobby() {
     if (!m_isNew) SpareGreetings();
-    const double limit = Time::RealSinceStart() + 60;
+    const double limit = Time::RealSinceStart() + 120;
     while (!IsLobbyReady() || bench.Shows("LoadingScene")) {
         if (Time::RealSinceStart() > limit) {
             bench.SavePicture("not_in_the_lobby");

@@ -15,6 +15,7 @@
 #include "support/every_table.h"
 #include "support/one_clock.h"
 #include "support/sample_world.h"
+#include "support/served_content.h"
 
 LoginWorld::LoginWorld(const Bench::Options& screen)
     : bench(screen), content(std::make_unique<FileServer>(SampleWorld::Folder())) {
@@ -35,6 +36,8 @@ void LoginWorld::Start() {
         NamedAssets<Texture>::Remove(fmt::format("BGTexture/{}_background", name));
     LogTcpClient::Reset();
     UpdateInfoDefine::TYPE = UpdateInfoDefine::ServerType::DEV1;
+    if (servers.Habits.lacksOurTexts) ServeWithoutOurTexts(*content);
+    if (servers.Habits.digestsAreOld) ServeOldDigests(*content);
     StartGame();
 }
 

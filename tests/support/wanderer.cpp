@@ -155,7 +155,8 @@ void Wanderer::Roam(LoginWorld& world) {
 
 void Wanderer::Watch(bool canTouch) {
     if (canTouch) m_lastTouchable = wandering::Now();
-    if (wandering::Now() - m_lastTouchable > wandering::LONGEST_WAIT) m_fault = "nothing took a touch for a minute";
+    if (wandering::Now() - m_lastTouchable > wandering::LONGEST_WAIT + ServerHabits::PATIENCE)
+        m_fault = "nothing took a touch for a minute";
     // What the wanderer typed may be shown anywhere.
     for (const std::string& fault : GlanceForFaults())
         if (fault.find("s{0}") == fault.npos) m_fault = "it saw " + fault;

@@ -55,9 +55,10 @@ bool NetComponent_GameRoomOptionChange::IsAnswerLate() const {
     return Time::RealSinceStart() - m_askedAt > Reply::LIMIT;
 }
 
+// By the first one's time: each change repeats what a server has refused without a word, until that is forgotten.
 void NetComponent_GameRoomOptionChange::CountRequest() {
-    m_unanswered = IsAnswerLate() ? 1 : m_unanswered + 1;
-    m_askedAt = Time::RealSinceStart();
+    if (IsAnswerLate()) m_unanswered = 0;
+    if (m_unanswered++ == 0) m_askedAt = Time::RealSinceStart();
 }
 
 GameRoomOption& NetComponent_GameRoomOptionChange::Latest(GameRoomOption& ofRoom) {

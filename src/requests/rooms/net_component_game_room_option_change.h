@@ -35,5 +35,5 @@ private:
     std::shared_ptr<GameRoomOption> m_sent;
     Reply m_stake;         // a punching room's prize, until the server has taken or refused it
     int m_unanswered = 0;  // each request brings an announcement, unless the server drops it
-    double m_askedAt = 0;
+    double m_askedAt = 0;  // the first of these
 };

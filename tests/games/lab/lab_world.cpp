@@ -7,7 +7,7 @@
 #include "platform/device/device.h"
 #include "platform/scene/scene.h"
 #include "platform/ui/panel.h"
-#include "support/served_screens.h"
+#include "support/served_content.h"
 
 REFLECT(SmallGame, LabGame)
 

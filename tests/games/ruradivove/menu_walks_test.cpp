@@ -248,6 +248,7 @@ TEST(RunnerMenu, ADuelIsOpenedAndAnotherPlayerJoins) {
 
 TEST(RunnerMenu, AWaitingDuelIsJoinedAndGivesItsSong) {
     RunnerWorld world;
+    world.servers.Habits.listsRoomsOnce = true;
     Local::RoomOptions options{.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54};
     options.song = 0;
     auto& computers = world.servers.Get<Local::ComputerPlayers>();

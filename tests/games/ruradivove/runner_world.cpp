@@ -10,7 +10,7 @@
 #include "platform/scene/time.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
-#include "support/served_screens.h"
+#include "support/served_content.h"
 
 REFLECT(SmallRun, IngameSceneController, METHODS(PlayAgain))
 
@@ -46,9 +46,7 @@ void RunnerWorld::OpenMenu() {
     Touch("QuaveraLab Button");
     Shows("QUAVERA_LAB");
     bench.Step(20);
-    auto isOnDevice = [&] {
-        return bench.Get<Sprite>("Cards/Runner/Mark").SpriteName() == "lab_popup_btn_play";
-    };
+    auto isOnDevice = [&] { return bench.Get<Sprite>("Cards/Runner/Mark").SpriteName() == "lab_popup_btn_play"; };
     if (!isOnDevice()) {
         Touch("Cards/Runner");
         bench.StepUntil(isOnDevice, 20);

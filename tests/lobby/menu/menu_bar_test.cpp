@@ -38,6 +38,7 @@ TEST(MenuBar, TheMoreMenuDropsDownInThreeColumns) {
 
     bench.Find("EventButton").SetActive(false);
     Scene::FindFirst<MenuBar_Lobby>()->OnStart();
+    bench.StepSeconds(1);  // or it would be the first touch's second tap
     world.Touch("MoreMenuButton");
     EXPECT_EQ(bench.Find("NoticeButton").LocalPosition(), glm::vec3(0, 38, 0));
     EXPECT_EQ(bench.Find("QuaveraLab Button").LocalPosition(), glm::vec3(80, -43, 0));

@@ -88,6 +88,7 @@ TEST_F(DealerRequestTest, ABoardComesWithEveryAnswerAndHidesWhatIsClosed) {
         EXPECT_EQ(std::tuple(cell.iscap, cell.maleItemType, cell.femaleItemNo), std::tuple(false, 0, 0));
 
     // Something costly in the third place, the great prize in the fifth.
+    world.Habits.drawsNameNoBoard = false;
     auto& cells = Own<Local::DrawBoards>().boards[1].cells;
     auto swap = [&](size_t place, uint32_t prize) {
         std::swap(cells[place], *std::ranges::find(cells, prize, &Local::DrawCell::prize));

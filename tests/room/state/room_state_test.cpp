@@ -162,10 +162,15 @@ TEST(RoomState, AChangeKeepsWhatWasSentJustBefore) {
     EXPECT_EQ(std::tuple(options.name, options.password, options.isSecret), std::tuple("Just us", "0815", true));
     EXPECT_EQ(std::tuple(options.mode, options.stage, options.song), std::tuple(3u, 3u, 2u));
 
-    // A refused one is forgotten.
-    state.ChangeRoomOption(GAMEMODE::TEAM_CLASSIC, 3, false, 2, false, {}, {}, 501);
-    world.bench.StepSeconds(5);
-    EXPECT_EQ(state.LatestOption().m_WRType, 0u);
+    // A refused one is forgotten, also by a server that says nothing, and though others follow.
+    for (bool isSilent : {false, true}) {
+        world.servers.Habits.refusesInSilence = isSilent;
+        state.ChangeRoomOption(GAMEMODE::TEAM_CLASSIC, 3, false, 2, false, {}, {}, 501);
+        world.bench.StepSeconds(8);
+        state.ChangeRoomOption(isSilent ? "Or us" : "Us", "0815");
+        world.bench.StepSeconds(8);
+        EXPECT_EQ(state.LatestOption().m_WRType, 0u);
+    }
 }
 
 TEST(RoomState, ATeamThatWasAskedForCanBeLeftAgainAtOnce) {

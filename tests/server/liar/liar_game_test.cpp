@@ -18,6 +18,7 @@ class LiarRules : public ServerRooms {
 protected:
     LiarRules()
         : room(Computers().OpenRoom(Rooms::QUIZ_SERVER, {.mode = 63}, 4, {.getsReady = false, .starts = false})) {
+        world.Habits.isCrowded = false;  // the game runs on while the client logs in
         for (Member& member : room.members) {
             member.ear = nullptr;
             GoldOf(member.slot) = 2800;

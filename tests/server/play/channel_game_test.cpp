@@ -136,6 +136,7 @@ TEST_F(ChannelGames, ThePlayersGamesOfAModeAreCounted) {
 }
 
 TEST_F(ChannelGames, TheServerDrawsTheSeedWhoeverIsTheMaster) {
+    world.Habits.tellsSeedOnce = false;
     auto game = Play<Guessing>();
     Propose(4711);
     Pump(200);

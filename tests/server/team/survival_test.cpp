@@ -110,6 +110,7 @@ TEST_F(SurvivalRules, NobodyWaitsForOneWhoHasLeftOrIsAMissionBehind) {
 }
 
 TEST_F(SurvivalRules, WhoeverWatchesDoesNotWaitForPlayersWhoSleep) {
+    world.Habits.waitsAtTheEnd = false;
     for (int slot : {0, 1, 2, 3}) Report(slot, 1, 10, WOW);
     ASSERT_EQ(told.size(), 1u);
     EXPECT_TRUE(PumpUntil([this] { return told.size() == 3; }, 60));

@@ -91,6 +91,7 @@ TEST(DrawBoard, IsDrawnEndedShownAndDealtAnew) {
 
 TEST(DrawBoard, TheGreatPrizeEndsItAndAsksWhetherToLook) {
     BoardWorld world(13);
+    world.servers.Habits.drawsNameNoBoard = true;
     world.Put(13, 1, 34);
     world.Draw(1);
     ASSERT_TRUE(world.Shows("What was left?"));
@@ -146,6 +147,7 @@ TEST(DrawBoard, OthersDrawAtAPublicOne) {
 TEST(DrawBoard, WhoeverStaysAtAPublicOneHearsHowItEnds) {
     constexpr uint32_t GREAT_PRIZE = 26;
     BoardWorld world(12);
+    world.servers.Habits.drawsNameNoBoard = true;
     world.bench.StepSeconds(100);
     auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
     std::vector<size_t> closed;

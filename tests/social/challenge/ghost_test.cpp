@@ -126,6 +126,7 @@ TEST_P(GhostWalk, FirstTheTopRecordThenOnesOwnBestWithTheGapShown) {
     options.choose = [](Local::RoomOptions& room) { room.song = SHORT_SONG; };
     options.player.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Regulars>().MoveIn(); };
     SongWorld world(options, SongWorld::Start::Later);
+    world.servers.Habits.answersAsKindOne = true;
     Bench& bench = world.bench;
     AchievementLog& achievements = AchievementLog::Use();
     auto style = IsClassic() ? Local::Style::Classic : Local::Style::Bubble;

@@ -264,6 +264,7 @@ TEST(CoupleWalk, ThePageIsDecoratedWithWhatTheCoupleMayBuy) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         MakeCouple(world);
         world.Own<Local::Belongings>().cash = 1000;
+        world.servers.Habits.stowsForCouplesLate = true;
     }});
     Bench& bench = world.bench;
     OpenPage(world);
