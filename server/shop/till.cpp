@@ -77,9 +77,10 @@ uint8_t Till::Sell(GameAccount& buyer, const Purchase& purchase) {
     coupons.UseUp(purchase.couponSlot);
     CountLimited(buyer, *goods, true);
     uint8_t period = goods->periods.empty() ? Period::FOR_GOOD : purchase.period;
-    auto stow = [=, this, &buyer] { StowFor(world, buyer, goods->kind, goods->id, period); };
     constexpr double A_MOMENT = 1;
-    goods->kind == ThingKind::COUPLE&& world.Habits.stowsForCouplesLate ? After(A_MOMENT, stow) : stow();
+    auto stow = [=, this, &buyer] { StowFor(world, buyer, goods->kind, goods->id, period); };
+    bool isLate = goods->kind == ThingKind::COUPLE && world.Habits.stowsForCouplesLate;
+    isLate ? After(A_MOMENT, stow) : stow();
     return DONE;
 }
 

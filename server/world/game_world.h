@@ -82,7 +82,7 @@ public:
     // ---- Players
     GameAccount& AddAccount(const std::string& identity, const std::string& name = "", uint8_t gender = 0);
     GameAccount* FindByUid(uint32_t uid);
-    GameAccount* FindByName(const std::string& name);             // whatever its capitals
+    GameAccount* FindByName(const std::string& name);  // whatever its capitals
     GameAccount& AccountOfIdentity(const std::string& identity);  // a new one for a stranger
     GameAccount& AccountOfKey(uint64_t key);                      // throws for the key of no session
     GameAccount& AccountOf(ServerSession& session);               // throws when the session has not logged in
