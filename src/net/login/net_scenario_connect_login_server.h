@@ -27,7 +27,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    void ServerConnect(float patience = 10);  // seconds
+    void ServerConnect(float patience);  // seconds
     const std::string& Notice() const { return m_Component->Notice(); }
 
 private:

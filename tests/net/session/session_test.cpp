@@ -26,6 +26,8 @@ namespace {
 
 class SessionTest : public ClientTest {
 protected:
+    static constexpr float PATIENCE = 25;  // with a log-in server, in seconds
+
     SessionTest() {
         NetScenario_MasterServer::MasterAddress = world.MasterAddress();
         PlayerInfo::Inst()->m_LoginType = LOGIN_TYPE::GUEST;
@@ -47,7 +49,7 @@ protected:
     }
 
     bool LogIn() {
-        Start<NetScenario_ConnectLoginServer>().ServerConnect();
+        Start<NetScenario_ConnectLoginServer>().ServerConnect(PATIENCE);
         return PumpUntilHeard() && outcome.heard.front() == "plain";
     }
     std::vector<std::shared_ptr<ServerInfo>> FetchServers() {
@@ -188,7 +190,7 @@ TEST_F(SessionTest, TryingAgainSendsNothingTwice) {
     }
 }
 
-TEST_F(SessionTest, ALogInThatLeadsNowhereFailsAfterTenSeconds) {
+TEST_F(SessionTest, ALogInThatLeadsNowhereFailsWhenPatienceIsOver) {
     struct Case {
         const char* what;
         std::function<void()> prepare;
@@ -205,10 +207,10 @@ TEST_F(SessionTest, ALogInThatLeadsNowhereFailsAfterTenSeconds) {
         world.Rules = {};
         c.prepare();
         auto& login = Start<NetScenario_ConnectLoginServer>();
-        login.ServerConnect();
+        login.ServerConnect(PATIENCE);
         double start = Time::SinceStart();
         ASSERT_TRUE(PumpUntil([&] { return !login.IsCallPending("TimeOut"); })) << c.what;
-        EXPECT_NEAR(Time::SinceStart() - start, 10, 0.1) << c.what;
+        EXPECT_NEAR(Time::SinceStart() - start, PATIENCE, 0.1) << c.what;
         EXPECT_TRUE(outcome.heard.empty()) << c.what;
         EXPECT_FALSE(manager->IsConnected()) << c.what;
         Scene::Destroy(&login.Object());
@@ -220,7 +222,7 @@ TEST_F(SessionTest, TheCallerHearsOfANoticeAtLogIn) {
     world.Rules.loginResult = 11;
     world.Rules.loginNotice = "점검 중";
     auto& login = Start<NetScenario_ConnectLoginServer>();
-    login.ServerConnect();
+    login.ServerConnect(PATIENCE);
     ASSERT_TRUE(PumpUntilHeard());
     EXPECT_EQ(outcome.heard, (std::vector<std::string>{"11"}));
     EXPECT_EQ(login.Notice(), "점검 중");
