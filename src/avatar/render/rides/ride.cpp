@@ -5,6 +5,7 @@
 #include "avatar/render/avatar_pieces.h"
 #include "avatar/render/body/angle_correction_by_target.h"
 #include "core/rules/custom_function_looks.h"
+#include "data/catalogue/item_records.h"
 #include "platform/device/culture.h"
 #include "platform/scene/scene_object.h"
 
