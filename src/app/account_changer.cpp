@@ -31,7 +31,6 @@ void AccountChanger::OnCreate() {
 }
 
 void AccountChanger::OnDestroy() {
-    EventHub::OnLoginPlatform.Remove(this, &AccountChanger::PlatformLogin);
     m_netResist.reset();
 }
 

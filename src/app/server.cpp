@@ -18,7 +18,6 @@ void Server::OnCreate() {
 }
 
 void Server::OnDestroy() {
-    EventHub::OnServerList.Remove(this, &Server::ServerList);
     m_ServerReq.reset();
     m_ServerRefresh.reset();
 }

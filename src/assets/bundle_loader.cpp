@@ -53,7 +53,6 @@ void BundleLoader::OnFrame() {
 
 void BundleLoader::OnDestroy() {
     if (Ref<BundleDataManager> cache = BundleDataManager::Present()) cache->ClearAll();
-    EventHub::OnDownloadAsset.Remove(this, &BundleLoader::SaveCRC);
 }
 
 void BundleLoader::SaveCRC(const ABInfo&) {

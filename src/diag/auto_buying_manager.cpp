@@ -36,10 +36,6 @@ void AutoBuyingManager::OnStart() {
     if (PlayerInfo::Inst()->m_isLive) Object().Get<Panel>()->SetAlpha(0);
 }
 
-void AutoBuyingManager::OnDestroy() {
-    EventHub::OnItemBuyingFailResult.Remove(this, &AutoBuyingManager::SetFailReason);
-}
-
 void AutoBuyingManager::OnToggleContainer() {
     Container->SetActive(!Container->IsSelfActive());
 }

@@ -17,7 +17,6 @@ public:
     static Ref<AutoBuyingManager> Create();
 
     void OnStart() override;
-    void OnDestroy() override;
 
     // The new items, or all that are for sale.
     void StartBuying() { Begin(Work::Buying, false, true); }

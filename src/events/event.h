@@ -7,11 +7,14 @@ struct EventHandler {
     using Operation = std::array<std::byte, 2 * sizeof(void*)>;  // a member pointer's or a function pointer's bytes
 
     void* object = nullptr;  // as the class that declares the operation sees it; none for a plain function
-    Ref<Entity> owner;       // whose end silences the handler
+    Ref<Entity> owner;       // whose goodbye silences the handler
     Operation operation{};
     void (*call)() = nullptr;  // knows the operation's type and calls it
 
-    bool IsSilenced() const { return owner.TargetId() != 0 && !owner; }
+    bool IsSilenced() const {
+        const Entity* living = owner.Get();
+        return living ? living->HasLeft() : owner.TargetId() != 0;
+    }
     bool HasOperation(const EventHandler& other) const { return call == other.call && operation == other.operation; }
     bool operator==(const EventHandler& other) const {
         return HasOperation(other) && object == other.object && owner.TargetId() == other.owner.TargetId();
@@ -65,9 +68,9 @@ class Event;
 //   Event<void(int result)> Failed;
 //   Failed.Add(this, &Shop::ShowFailure);
 //   Failed(3);
-// A handler is an operation of an object, or a plain function that ends with its owner. One whose owner is gone is
-// skipped. Removing takes what adding took. A raise works on
-// the list as it stood when it began, and an error in a handler leaves it at once. Main thread only.
+// A handler is an operation of an object, or a plain function that ends with its owner. One whose owner has said
+// goodbye is skipped, so OnDestroy needn't remove what was added. Removing takes what adding took. A raise works on the
+// list as it stood when it began, and an error in a handler leaves it at once. Main thread only.
 template <class... Args>
 class Event<void(Args...)> : public EventHandlers {
 public:

@@ -42,7 +42,6 @@ void NetScenario_Shop::OnCreate() {
 }
 
 void NetScenario_Shop::OnDestroy() {
-    EventHub::OnWearChange.Remove(this, &NetScenario_Shop::WearChange);
     m_Buy.reset();
     m_Delete.reset();
     m_Compose.reset();

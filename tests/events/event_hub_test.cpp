@@ -31,7 +31,7 @@ public:
         co_await NextFrame();
         Keep(notice);
     }
-    void OnDestroy() override { EventHub::OnChangeCash.Remove(this, &Listener::Cash); }
+    void OnDestroy() override { EventHub::ChangeCash(0); }
 };
 REFLECT(Listener, Component)
 
@@ -113,6 +113,16 @@ TEST_F(EventHubTest, AHandlerEndsWithItsOwner) {
     EventHub::ChangeCash(2);
     EXPECT_EQ(Notes(), List{});
     EXPECT_EQ(EventHub::GetYesOrSquenceCount(), 0);
+}
+
+TEST_F(EventHubTest, WhoeverHasSaidGoodbyeHearsNoneOfTheOthersGoodbyes) {
+    Listener* parent = Make("parent");
+    Listener* child = &Scene::Create("child", &parent->Object()).Add<Listener>();
+    Listener* stranger = Make("stranger");
+    for (Listener* one : {parent, child, stranger}) EventHub::OnChangeCash.Add(one, &Listener::Cash);
+    Scene::Destroy(&parent->Object());
+    Engine::Step(0.02);
+    EXPECT_EQ(Notes(), (List{"child 0", "stranger 0", "stranger 0"}));
 }
 
 TEST_F(EventHubTest, ListsOutliveTheHubAndANewHubStartsEmpty) {

@@ -27,14 +27,6 @@ void CharInfo::OnCreate() {
     if (SceneManager::NowScene() == SCENE::WAITINGROOM) EventHub::OnChangeTitle.Add(this, &CharInfo::ChangeTitle);
 }
 
-void CharInfo::OnDestroy() {
-    EventHub::OnDownloadAsset.Remove(this, &CharInfo::DownloadAsset);
-    EventHub::OnChangeFamName.Remove(this, &CharInfo::ChangeFamName);
-    EventHub::OnChangeNickName.Remove(this, &CharInfo::ChangeNickName);
-    EventHub::OnRefreshSkin.Remove(this, &CharInfo::OnRefreshSkin);
-    EventHub::OnChangeTitle.Remove(this, &CharInfo::ChangeTitle);
-}
-
 Ref<CharAni> CharInfo::GetCharAni() const {
     if (!m_CharAni) m_CharAni = Object().Get<CharAni>();
     return m_CharAni;

@@ -27,7 +27,6 @@ public:
     using AnimationList = OrderedMap<std::string, std::string>;
 
     void OnCreate() override;
-    void OnDestroy() override;
 
     Ref<CharRnd> GetCharRnd() const { return m_RndScript; }
     Ref<CharAni> GetCharAni() const;  // none on an avatar that something else animates

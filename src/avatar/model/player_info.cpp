@@ -46,12 +46,6 @@ void PlayerInfo::OnCreate() {
     EventHub::OnPetResult.Add(this, &PlayerInfo::OnPetResult);
 }
 
-void PlayerInfo::OnDestroy() {
-    EventHub::OnLevelUp.Remove(this, &PlayerInfo::OnLevelUp);
-    EventHub::OnPetInfo.Remove(this, &PlayerInfo::OnPetInfo);
-    EventHub::OnPetResult.Remove(this, &PlayerInfo::OnPetResult);
-}
-
 void PlayerInfo::SetCash(int value) {
     EventHub::ChangeCash(m_Cash = value);
 }

@@ -38,7 +38,6 @@ class PlayerInfo : public Component {
 public:
     PlayerInfo();
     void OnCreate() override;
-    void OnDestroy() override;
 
     // The record created last, or null while there is none.
     static Ref<PlayerInfo> Inst() { return m_instance; }

@@ -64,14 +64,6 @@ void CharNameTag::OnCreate() {
 
 void CharNameTag::OnDestroy() {
     std::erase(s_tags, this);
-    EventHub::OnChangeCamera.Remove(this, &CharNameTag::ChangeCamera);
-    EventHub::OnFeverTime.Remove(this, &CharNameTag::Hide);
-    EventHub::OnHideNameTag.Remove(this, &CharNameTag::Hide);
-    EventHub::OnChangePlayerInfo.Remove(this, &CharNameTag::ChangePlayerInfo);
-    EventHub::OnLevelUp.Remove(this, &CharNameTag::OnLevelUp);
-    EventHub::OnIQUp.Remove(this, &CharNameTag::OnIQUp);
-    EventHub::OnLuckyCoin.Remove(this, &CharNameTag::OnLuckyCoin);
-    EventHub::OnFixedNameTag.Remove(this, &CharNameTag::SetFixedNameTag);
 }
 
 void CharNameTag::OnStart() {

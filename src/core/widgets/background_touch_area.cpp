@@ -15,10 +15,6 @@ void TestBackgroundTouchArea::OnCreate() {
     EventHub::OnBackgroundTouch.Add(this, &TestBackgroundTouchArea::SetTouchable);
 }
 
-void TestBackgroundTouchArea::OnDestroy() {
-    EventHub::OnBackgroundTouch.Remove(this, &TestBackgroundTouchArea::SetTouchable);
-}
-
 void TestBackgroundTouchArea::SetTouchable(bool isTouchable) {
     m_enableTouch = isTouchable;
     if (m_box) m_box->SetEnabled(isTouchable);

@@ -9,7 +9,6 @@ class TestBackgroundTouchArea : public Component {
 public:
     static Ref<TestBackgroundTouchArea> Inst() { return m_Inst; }
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetTouchable(bool isTouchable);
     void OnPress(bool isPressed);

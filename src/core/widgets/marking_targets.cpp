@@ -15,10 +15,6 @@ void UIMarkingTarget::OnStart() {
     EventHub::OnChangeCamera.Add(this, &UIMarkingTarget::SetBillBoardCam);
 }
 
-void UIMarkingTarget::OnDestroy() {
-    EventHub::OnChangeCamera.Remove(this, &UIMarkingTarget::SetBillBoardCam);
-}
-
 void UIMarkingTarget::OnInitialize(Ref<SceneObject> to, bool isFixed, bool facesCamera, Ref<SceneObject> camera) {
     target = to;
     isFixedPosition = isFixed;
@@ -63,12 +59,6 @@ void UISpriteMarkingTarget::OnStart() {
     if (sprite) sprite->SetAlpha(0);
     EventHub::OnJudgeExplorerZodaRazo.Add(this, &UISpriteMarkingTarget::Judged);
     EventHub::OnReceiveHitTimeExplorerZodaRazo.Add(this, &UISpriteMarkingTarget::HitTimeCame);
-}
-
-void UISpriteMarkingTarget::OnDestroy() {
-    UIMarkingTarget::OnDestroy();
-    EventHub::OnJudgeExplorerZodaRazo.Remove(this, &UISpriteMarkingTarget::Judged);
-    EventHub::OnReceiveHitTimeExplorerZodaRazo.Remove(this, &UISpriteMarkingTarget::HitTimeCame);
 }
 
 void UISpriteMarkingTarget::OnInitialize(uint32_t user, Ref<SceneObject> to, bool isFixed, glm::vec3 above,

@@ -12,7 +12,6 @@ class UIMarkingTarget : public Component {
 public:
     void OnStart() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
     // Fixed: it stays where the target is now. A billboard always faces the camera.
     void OnInitialize(Ref<SceneObject> target, bool isFixedPosition, bool isBillBoard, Ref<SceneObject> billBoardCam);
@@ -45,7 +44,6 @@ class UISpriteMarkingTarget : public UIMarkingTarget {
     COMPONENT(UISpriteMarkingTarget)
 public:
     void OnStart() override;
-    void OnDestroy() override;
     void OnInitialize(uint32_t uid, Ref<SceneObject> target, bool isFixedPosition, glm::vec3 offset, bool isBillBoard,
                       Ref<SceneObject> billBoardCam);
     void ChangeTarget(Ref<SceneObject> target, glm::vec3 offset, Ref<SceneObject> billBoardCam);

@@ -13,10 +13,6 @@ void ParticleScalerByScreen::OnCreate() {
     EventHub::OnRotateScreen.Add(this, &ParticleScalerByScreen::OnRotateScreen);
 }
 
-void ParticleScalerByScreen::OnDestroy() {
-    EventHub::OnRotateScreen.Remove(this, &ParticleScalerByScreen::OnRotateScreen);
-}
-
 // An inactive object can be scaled before its creation.
 void ParticleScalerByScreen::Collect() {
     if (std::exchange(m_isCollected, true)) return;

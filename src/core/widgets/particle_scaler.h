@@ -8,7 +8,6 @@ class ParticleScalerByScreen : public Component {
     COMPONENT(ParticleScalerByScreen)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetParticleScale();    // as they are now, they fit the present screen
     void ResetParticleScale();  // after the screen has changed

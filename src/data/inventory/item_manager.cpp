@@ -53,7 +53,6 @@ void ItemManager::OnDestroy() {
     m_Take.reset();
     m_Net.reset();
     m_Use.reset();
-    EventHub::OnSquence_PopupOK.Remove(this, &ItemManager::Inst_OnSquence_PopupOK);
 }
 
 // ---- Fetching the player's data again

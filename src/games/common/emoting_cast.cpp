@@ -11,11 +11,6 @@ void EmotingCast::OnCreate() {
     EventHub::OnEmotion.Add(this, &EmotingCast::Emotion);
 }
 
-void EmotingCast::OnDestroy() {
-    EventHub::OnEmotion.Remove(this, &EmotingCast::Emotion);
-    GameCast::OnDestroy();
-}
-
 void EmotingCast::BeforeDressing(CharInfo& looks) {
     looks.Object().Add<CharCtrl>();
     looks.SetCollder(true);

@@ -6,7 +6,6 @@ class EmotingCast : public GameCast {
     COMPONENT(EmotingCast)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 protected:
     bool AlwaysHasMaster() const override { return true; }

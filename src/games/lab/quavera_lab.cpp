@@ -35,10 +35,6 @@ void QuaveraLab::OnCreate() {
     EventHub::OnActiveWallObject.Add(this, &QuaveraLab::ActiveWallBoxCollider);
 }
 
-void QuaveraLab::OnDestroy() {
-    EventHub::OnActiveWallObject.Remove(this, &QuaveraLab::ActiveWallBoxCollider);
-}
-
 void QuaveraLab::OnClose() {
     CloseAs(UITYPE::QUAVERA_LAB);
 }

@@ -10,7 +10,6 @@ class QuaveraLab : public Popup_Base {
     COMPONENT(QuaveraLab)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Start(LabCard& card);
     void Start(UITYPE screen);  // the game that begins with it: its own menu asks too when the coins are used up

@@ -44,7 +44,6 @@ void CharacterWindowUI::OnDisable() {
 void CharacterWindowUI::OnDestroy() {
     if (m_Cam) Scene::Destroy(m_Cam->Parent());
     Scene::Destroy(m_Char);
-    EventHub::OnRotateScreen.Remove(this, &CharacterWindowUI::OnRotateScreen);
 }
 
 // ---- The avatar

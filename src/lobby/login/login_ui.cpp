@@ -98,8 +98,6 @@ void LoginUI::OnStart() {
 }
 
 void LoginUI::OnDestroy() {
-    EventHub::OnServerList.Remove(this, &LoginUI::LoadedServer);
-    EventHub::OnLoginPlatform.Remove(this, &LoginUI::LoginPlatform);
     m_DownURL.reset();
 }
 

@@ -82,10 +82,6 @@ void ServerItem::OnCreate() {
     EventHub::OnServerList.Add(this, &ServerItem::LoadedServer);
 }
 
-void ServerItem::OnDestroy() {
-    EventHub::OnServerList.Remove(this, &ServerItem::LoadedServer);
-}
-
 void ServerItem::SetServer(std::shared_ptr<ServerInfo> info) {
     m_ServerInfo = std::move(info);
     m_UILabel->SetText(m_ServerInfo->ServerName);

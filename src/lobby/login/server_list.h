@@ -37,7 +37,6 @@ class ServerItem : public Component {
     COMPONENT(ServerItem)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void SetServer(std::shared_ptr<ServerInfo> info);
     void Refresh();
     void OnClick();

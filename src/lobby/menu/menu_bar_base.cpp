@@ -54,11 +54,6 @@ void MenuBar_Base::OnStart() {
     MoreMenu->SetActive(false);
 }
 
-void MenuBar_Base::OnDestroy() {
-    EventHub::OnRefreshNew.Remove(this, &MenuBar_Base::RefreshNotifySprite);
-    EventHub::OnFullSlideMenu.Remove(this, &MenuBar_Base::SlideMenu);
-}
-
 // The shared parts can't name a handler: they don't know which bar they will be in. Nor do the operations know which
 // buttons a bar keeps in its "more" menu, which closes behind them.
 void MenuBar_Base::BindButtons() {

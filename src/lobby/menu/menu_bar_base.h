@@ -14,7 +14,6 @@ class MenuBar_Base : public Component {
 public:
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
 
     virtual void ExitButton();
     virtual void ShopButton();

@@ -55,7 +55,6 @@ void OptionSelectWindow::OnStart() {
 }
 
 void OptionSelectWindow::OnDestroy() {
-    EventHub::OnClosePopup.Remove(this, &OptionSelectWindow::Close);
     EventHub::OptionPopup(false);
 }
 

@@ -32,7 +32,6 @@ void RankingMatchButton::OnCreate() {
 }
 
 void RankingMatchButton::OnDestroy() {
-    EventHub::OnChangeRankingMatchModeType.Remove(this, &RankingMatchButton::ChangeRankingMatchModeType);
     m_netLadder.reset();
     End();
 }

@@ -18,10 +18,6 @@ void TutorialTap::OnCreate() {
     EventHub::OnCompleteQuestSuccess.Add(this, &TutorialTap::QuestSuccess);
 }
 
-void TutorialTap::OnDestroy() {
-    EventHub::OnCompleteQuestSuccess.Remove(this, &TutorialTap::QuestSuccess);
-}
-
 // ---- The list
 
 void TutorialTap::Refill() {

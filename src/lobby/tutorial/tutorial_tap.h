@@ -8,7 +8,6 @@ class TutorialTap : public QuestTap {
     COMPONENT(TutorialTap)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Play(int questID);
 

@@ -35,7 +35,6 @@ void DailyChallengeResult::OnDestroy() {
     RankingMatchResult::OnDestroy();
     // Whoever leaves early doesn't hear the DJ in the lobby.
     if (Ref<DailyChallengeManager> day = DailyChallengeManager::Inst()) day->CancelMent();
-    EventHub::OnChallengeTimeOver.Remove(this, &DailyChallengeResult::OnChallengeTimeOver);
 }
 
 // ---- Before the song

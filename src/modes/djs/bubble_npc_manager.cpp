@@ -17,10 +17,6 @@ void Bubble_NPC_Manager::OnCreate() {
     EventHub::OnRecvScore_TS.Add(this, &Bubble_NPC_Manager::RecvScore_TS);
 }
 
-void Bubble_NPC_Manager::OnDestroy() {
-    EventHub::OnRecvScore_TS.Remove(this, &Bubble_NPC_Manager::RecvScore_TS);
-}
-
 int Bubble_NPC_Manager::GetSlot(uint32_t uid, bool isNpc) {
     if (Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find())
         for (const auto& user : dancers->Info())

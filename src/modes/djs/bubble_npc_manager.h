@@ -11,7 +11,6 @@ class Bubble_NPC_Manager : public Component {
 public:
     static Ref<Bubble_NPC_Manager> Inst();
     void OnCreate() override;
-    void OnDestroy() override;
 
     static int GetSlot(uint32_t uid, bool isNpc);  // of a player, or of the DJ with that number; -1 for none
     ResultRows GetNPCResultData() const;           // ranked among themselves

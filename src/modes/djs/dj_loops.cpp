@@ -45,11 +45,6 @@ void BubbleManager_TS_NPC::OnCreate() {
     EventHub::OnRecvCrazyCount_TEAMNPC.Add(this, &BubbleManager_TS_NPC::SendCrazyNPC);
 }
 
-void BubbleManager_TS_NPC::OnDestroy() {
-    DjLoop::OnDestroy();
-    EventHub::OnRecvCrazyCount_TEAMNPC.Remove(this, &BubbleManager_TS_NPC::SendCrazyNPC);
-}
-
 void BubbleManager_TS_NPC::StartBubbleMode() {
     DjLoop::StartBubbleMode();
     if (IsShow() && !m_EndGame) NPCMode_MainManager::Ins()->PlayIntro();

@@ -39,7 +39,6 @@ class BubbleManager_TS_NPC : public DjLoop<BubbleManager_TS> {
     COMPONENT(BubbleManager_TS_NPC)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void StartBubbleMode() override;
 
 protected:

@@ -27,11 +27,6 @@ void Figure_ClassicManager::OnCreate() {
     EventHub::OnForcedQuit.Add(this, &Figure_ClassicManager::ForcedQuit);
 }
 
-void Figure_ClassicManager::OnDestroy() {
-    EventHub::OnForcedQuit.Remove(this, &Figure_ClassicManager::ForcedQuit);
-    InGameManager_Classic::OnDestroy();
-}
-
 void Figure_ClassicManager::SettingStage() {
     m_objAward = StageLoader::Inst()->m_Obj->FindChild("Awards");
     if (m_objAward) m_objAward->SetActive(false);

@@ -11,7 +11,6 @@ class Figure_ClassicManager : public InGameManager_Classic {
     COMPONENT(Figure_ClassicManager)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     int GetScoreMag(uint32_t reportedMission) const;
     void ForcedQuit();  // the game can't go on

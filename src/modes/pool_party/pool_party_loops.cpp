@@ -22,14 +22,6 @@ void PoolLoop<Loop>::OnCreate() {
 }
 
 template <class Loop>
-void PoolLoop<Loop>::OnDestroy() {
-    EventHub::OnReqHitTimePoolParty.Remove(this, &PoolLoop::OnReqHitTime);
-    EventHub::OnStopGame.Remove(this, &PoolLoop::StopGame);
-    EventHub::OnEndGame.Remove(this, &PoolLoop::OnEndGame);
-    Loop::OnDestroy();
-}
-
-template <class Loop>
 void PoolLoop<Loop>::BeginIntro() {
     if (Ref<PoolPartyUI> screen = PoolPartyUI::Find()) screen->OnIntro();
     if (auto cameras = Scene::FindFirst<CinemaCamera_PoolParty>()) cameras->StartIntroCamera();

@@ -7,7 +7,6 @@ template <class Loop>
 class PoolLoop : public Loop {
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void EndGame() override;
 
 protected:

@@ -71,7 +71,6 @@ void RankingMatchResult::OnCreate() {
 }
 
 void RankingMatchResult::OnDestroy() {
-    EventHub::OnSetRankingMatchResult.Remove(this, &RankingMatchResult::SetLadderInfo);
     Scene::Destroy(m_backendUI);
 }
 

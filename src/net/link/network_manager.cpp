@@ -48,7 +48,6 @@ void NetworkManager::OnStart() {
 }
 
 void NetworkManager::OnDestroy() {
-    EventHub::OnNetConnect.Remove(this, &NetworkManager::OnNetConnect);
     m_Security.reset();
     m_Notice.reset();
     m_NetLevelUp.reset();

@@ -19,18 +19,22 @@ public:
 
     // Unique while the program runs, and never 0.
     uint64_t Id() const { return uint64_t(m_generation) << 32 | m_index; }
+    // True from its OnDestroy on: others can still name it until all have said goodbye, but events pass it over.
+    bool HasLeft() const { return m_hasLeft; }
 
 protected:
     Entity();
 
 private:
     friend class SceneCopier;
+    friend struct SceneTree;
     template <class T>
     friend class Ref;
 
     uint32_t m_index;
     uint32_t m_generation;
     Entity* m_copy = nullptr;  // this entity's counterpart while a tree is being copied
+    bool m_hasLeft = false;
 };
 
 namespace detail {

@@ -151,8 +151,9 @@ bool SceneTree::EndsThisFrame(const SceneObject& object) {
 }
 
 void SceneTree::SayGoodbye(Component& component) {
-    if (std::exchange(component.m_isCreated, false))
-        RunCallback("OnDestroy", component, [&] { component.OnDestroy(); });
+    if (!std::exchange(component.m_isCreated, false)) return;
+    component.m_hasLeft = true;
+    RunCallback("OnDestroy", component, [&] { component.OnDestroy(); });
 }
 
 void SceneTree::Doom(SceneObject& part, std::vector<SceneObject*>& parts, std::vector<Component*>& created) {

@@ -26,9 +26,6 @@ void CharManager_Bubble::OnCreate() {
 
 void CharManager_Bubble::OnDestroy() {
     CharManager_Ingame::OnDestroy();
-    EventHub::OnRecvScore.Remove(this, &CharManager_Bubble::ShowHeadJudge);
-    EventHub::OnChangeTop.Remove(this, &CharManager_Bubble::ChangeTopUser);
-    EventHub::OnMoveTop.Remove(this, &CharManager_Bubble::MoveTop);
     if (m_noneStopAniCtrl) Scene::Destroy(&m_noneStopAniCtrl->Object());
 }
 

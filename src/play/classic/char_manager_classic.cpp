@@ -19,13 +19,6 @@ void CharManager_Classic::OnCreate() {
     EventHub::OnRecvScore.Add(this, &CharManager_Classic::Score);
 }
 
-void CharManager_Classic::OnDestroy() {
-    CharManager_Ingame::OnDestroy();
-    EventHub::OnFeverTime.Remove(this, &CharManager_Classic::FeverTime);
-    EventHub::OnChangeTop.Remove(this, &CharManager_Classic::ChangeTop);
-    EventHub::OnRecvScore.Remove(this, &CharManager_Classic::Score);
-}
-
 void CharManager_Classic::Init(const PatternManager_Classic& pattern, std::vector<int> fail) {
     m_FailNum = std::move(fail);
     auto bpm = float(pattern.m_Keynote->BPM);

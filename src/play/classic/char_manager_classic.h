@@ -10,7 +10,6 @@ class CharManager_Classic : public CharManager_Ingame {
     COMPONENT(CharManager_Classic)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     // Draws from the shared generator.
     virtual void Init(const PatternManager_Classic& pattern, std::vector<int> fail);

@@ -49,7 +49,6 @@ void MenuBar_Waitingroom::OnCreate() {
 
 // Another finger may have hidden the interface after the scene was left.
 void MenuBar_Waitingroom::OnDestroy() {
-    MenuBar_Base::OnDestroy();
     if (m_isUI_Hide && UIManager::Inst()) ShowInterface(true);
 }
 

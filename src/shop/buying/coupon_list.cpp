@@ -74,10 +74,6 @@ void CouponSlot::OnCreate() {
     EventHub::OnFocusDiscount.Add(this, &CouponSlot::Inst_OnFocusDiscount);
 }
 
-void CouponSlot::OnDestroy() {
-    EventHub::OnFocusDiscount.Remove(this, &CouponSlot::Inst_OnFocusDiscount);
-}
-
 void CouponSlot::SetInfo(std::shared_ptr<CouponInfo> coupon, bool isUsable, bool isChosen) {
     using Names = Resources_Shop::BuyingOption;
     m_Info = std::move(coupon);

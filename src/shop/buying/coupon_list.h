@@ -33,7 +33,6 @@ class CouponSlot : public Component {
     COMPONENT(CouponSlot)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetInfo(std::shared_ptr<CouponInfo> coupon, bool isUsable, bool isChosen);
     void Empty();

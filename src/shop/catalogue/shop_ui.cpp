@@ -61,11 +61,6 @@ void ShopUI::OnDisable() {
     if (Ref<ShopTag> tag = Scene::FindFirst<ShopTag>()) tag->CloseVaruvaDateTag();
 }
 
-void ShopUI::OnDestroy() {
-    ShopUI_Filter::OnDestroy();
-    EventHub::OnReloadItem_Shop.Remove(this, &ShopUI::ReloadItem);
-}
-
 void ShopUI::NotifyOkPopup(const std::string& text) {
     UIManager::Inst()->Popup_OK(text);
 }

@@ -18,7 +18,6 @@ public:
     void OnEnable() override;
     void OnStart() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
     void SetFilterType(FILTER_TYPE type) override;
     ItemList Filter() override;

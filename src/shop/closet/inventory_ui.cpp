@@ -74,12 +74,6 @@ void InventoryUI::OnDisable() {
 
 void InventoryUI::OnDestroy() {
     ShopUI_Filter::OnDestroy();
-    EventHub::OnItemUseResult.Remove(this, &InventoryUI::ItemUseResult);
-    EventHub::OnUpdateInven.Remove(this, &InventoryUI::InvenChanged);
-    EventHub::OnMagicClosetButton.Remove(this, &InventoryUI::MagicClosetButton);
-    EventHub::OnMagicClosetUseSuccess.Remove(this, &InventoryUI::MagicClosetUseSuccess);
-    EventHub::OnBroochLabButton.Remove(this, &InventoryUI::BroochLabButton);
-    EventHub::OnWareHouseButton.Remove(this, &InventoryUI::WareHouseButton);
     if (m_buyingManager) Scene::Destroy(m_buyingManager->Object());
 }
 

@@ -33,10 +33,6 @@ void MagicCloset_UI::OnCreate() {
     ItemManager::UpdateUserInfo(USERINFO_TYPE::MAGICCLOSET_GAUGE, true);
 }
 
-void MagicCloset_UI::OnDestroy() {
-    EventHub::OnMagicClosetGauge.Remove(this, &MagicCloset_UI::InitializeMagicGauge);
-}
-
 void MagicCloset_UI::InitializeMagicGauge(uint32_t max, uint32_t current, bool hasRare1, bool hasRare2) {
     m_max = max;
     m_current = current;

@@ -15,7 +15,6 @@ class MagicCloset_UI : public Component {
     COMPONENT(MagicCloset_UI)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void UpdateIcon(const MagicClosetChoice& choice);
     void RemoveAll();

@@ -71,7 +71,6 @@ void WareHouseUI::MakeRequests() {
 }
 
 void WareHouseUI::OnDestroy() {
-    EventHub::OnItemUseResult.Remove(this, &WareHouseUI::ItemUseResult);
     m_netWarehouse.reset();
 }
 

@@ -37,10 +37,6 @@ void DealerUI::OnCreate() {
     m_net = MakeRequest<NetComponent_Dealer>();
 }
 
-void DealerUI::OnDestroy() {
-    EventHub::OnRecycleCoin.Remove(this, &DealerUI::OnCoinInfo);
-}
-
 Routine DealerUI::Open(Component& host) {
     return OpenWindow<DealerUI>(host, {.type = UITYPE::DEALER_UI, .life = ScreenLife::PopupOfScene});
 }

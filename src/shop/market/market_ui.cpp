@@ -48,11 +48,6 @@ void MarKetUI::OnCreate() {
     m_sides->SetActive(false);
 }
 
-void MarKetUI::OnDestroy() {
-    EventHub::OnAuctionInven.Remove(this, &MarKetUI::RecvAuctonInfo);
-    SlideWindow::OnDestroy();
-}
-
 void MarKetUI::RecvAuctonInfo(const std::vector<std::shared_ptr<AuctionInven>>& values) {
     for (const auto& value : values) {
         if (value->Type == MARKET_INVEN_TYPE::FEES) m_Fees = int(value->Value);

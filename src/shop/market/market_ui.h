@@ -33,7 +33,6 @@ public:
     MarKetUI() : SlideWindow(MenuState::MARKET_UI, FULL) {}
     static Ref<MarKetUI> Inst();
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Open() override;
     void Close() override;

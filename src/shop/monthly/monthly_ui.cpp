@@ -49,11 +49,6 @@ void MonthlyUI::OnStart() {
     m_coWelcome = Welcome();
 }
 
-void MonthlyUI::OnDestroy() {
-    EventHub::OnChangeNPCCoin.Remove(this, &MonthlyUI::OnNpcCoinUpdate);
-    EventHub::OnThankCoin.Remove(this, &MonthlyUI::OnThankCoinUpdate);
-}
-
 Routine MonthlyUI::Welcome() {
     Busy busy = Busy::Spinner();
     m_panel->SetAlpha(0);

@@ -21,7 +21,6 @@ public:
     void OnEnable() override;
     void OnStart() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
     static Routine Open(Component& host);
     bool IsInit() const { return m_isStart; }

@@ -83,10 +83,7 @@ void MenuBar_Shop::OnDisable() {
 }
 
 void MenuBar_Shop::OnDestroy() {
-    MenuBar_Base::OnDestroy();
-    EventHub::OnRemoveCartSlot.Remove(this, &CountCart);
     InitNowGenger();
-    if (m_itemDeal) EventHub::OnItemDeal.Remove(this, &MenuBar_Shop::ItemDeal);
 }
 
 void MenuBar_Shop::CartCount(int count) {

@@ -20,11 +20,6 @@ void ShopCamera::OnCreate() {
     EventHub::OnChangeAcc.Add(this, &ShopCamera::OnChangeAcc);
 }
 
-void ShopCamera::OnDestroy() {
-    EventHub::OnChangeAcc.Remove(this, &ShopCamera::OnChangeAcc);
-    CharacterWindowUI::OnDestroy();
-}
-
 void ShopCamera::Reposition() {
     if (!m_CharInfo) return;
     m_placing.Stop();
@@ -71,11 +66,6 @@ void ShopBG::OnCreate() {
     }
     EventHub::OnShopButton.Add(this, &ShopBG::OnShopButton);
     EventHub::OnInvenButton.Add(this, &ShopBG::OnClosetButton);
-}
-
-void ShopBG::OnDestroy() {
-    EventHub::OnShopButton.Remove(this, &ShopBG::OnShopButton);
-    EventHub::OnInvenButton.Remove(this, &ShopBG::OnClosetButton);
 }
 
 void ShopBG::Show(bool isCloset) {

@@ -7,7 +7,6 @@ class ShopCamera : public CharacterWindowUI {
 public:
     ShopCamera();
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Reposition() override;  // once the avatar is dressed
 
@@ -30,7 +29,6 @@ class ShopBG : public Component {
     COMPONENT(ShopBG)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnShopButton() { Show(false); }
     void OnClosetButton() { Show(true); }
 

@@ -36,13 +36,6 @@ void ShopTag::OnStart() {
     EventHub::OnChangeGenderButton.Add(this, &ShopTag::ChangeGenderButton);
 }
 
-void ShopTag::OnDestroy() {
-    EventHub::OnShopButton.Remove(this, &ShopTag::OnShopButton);
-    EventHub::OnInvenButton.Remove(this, &ShopTag::OnInvenButton);
-    EventHub::OnCartButton.Remove(this, &ShopTag::OnCartButton);
-    EventHub::OnChangeGenderButton.Remove(this, &ShopTag::ChangeGenderButton);
-}
-
 // ---- The views
 
 void ShopTag::OnShopButton() {

@@ -15,7 +15,6 @@ class ShopTag : public Component {
     COMPONENT(ShopTag)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
     void Purchase();                    // into the cart, or what is in the cart
     void Confirm();                     // wears it

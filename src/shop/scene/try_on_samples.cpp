@@ -25,10 +25,6 @@ void TryOnSamples::OnCreate() {
 }
 
 void TryOnSamples::OnDestroy() {
-    EventHub::OnBalloon_Shop.Remove(this, &TryOnSamples::OnBalloon_Shop);
-    EventHub::OnBalloon_ShopClose.Remove(this, &TryOnSamples::RemoveBalloon);
-    EventHub::OnBrooch_Shop.Remove(this, &TryOnSamples::OnBrooch_Shop);
-    EventHub::OnBrooch_ShopClose.Remove(this, &TryOnSamples::RemoveBrooch);
     m_balloon.reset();
 }
 

@@ -57,8 +57,6 @@ void AttendanceRewardUI::OnStart() {
 }
 
 void AttendanceRewardUI::OnDestroy() {
-    EventHub::OnReconnect.Remove(this, &AttendanceRewardUI::Close);
-    EventHub::OnChangeStamp.Remove(this, &AttendanceRewardUI::SetStamp);
     m_Net.reset();
     if (Ref<SceneManager> scenes = SceneManager::Inst()) scenes->RemoveUI_AddScene(UITYPE::ATTENDANCE_FAM_REWARD);
 }

@@ -33,10 +33,6 @@ void DailyChallenge_End::OnCreate() {
     EventHub::OnChallengeTimeOver.Add(this, &DailyChallenge_End::TimeOver);
 }
 
-void DailyChallenge_End::OnDestroy() {
-    EventHub::OnChallengeTimeOver.Remove(this, &DailyChallenge_End::TimeOver);
-}
-
 // A stage without a record to dance against is passed at once, so there may be several questions.
 Routine DailyChallenge_End::Progress(int result) {
     using enum TextEnum;

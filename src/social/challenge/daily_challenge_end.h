@@ -11,7 +11,6 @@ public:
     static void Begin(int result);
     static void BeginTimeOver();  // the day has ended: a word, and the lobby
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     static DailyChallenge_End& Create();

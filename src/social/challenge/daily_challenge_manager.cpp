@@ -30,8 +30,6 @@ void DailyChallengeManager::OnCreate() {
 }
 
 void DailyChallengeManager::OnDestroy() {
-    EventHub::OnChallengeTimeOver.Remove(this, &DailyChallengeManager::TimeOver);
-    EventHub::OnGotoLobby_Func.Remove(this, &DailyChallengeManager::Forget);
     m_Net.reset();
 }
 

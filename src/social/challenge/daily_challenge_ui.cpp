@@ -83,10 +83,6 @@ void DailyChallengeUI::OnStart() {
     EventHub::OnChallengeTimeOver.Add(this, &DailyChallengeUI::TimeOver);
 }
 
-void DailyChallengeUI::OnDestroy() {
-    EventHub::OnChallengeTimeOver.Remove(this, &DailyChallengeUI::TimeOver);
-}
-
 void DailyChallengeUI::Close() {
     LeadBack();
     UIManager::Inst()->Remove(UITYPE::DAILY_CHALLENGE);

@@ -42,7 +42,6 @@ class DailyChallengeUI : public Component {
     COMPONENT(DailyChallengeUI)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
     void SetInfo();
     void Challenge();  // the present stage

@@ -46,13 +46,6 @@ void NetScenario_DailyChallenge_Play::OnCreate() {
     EventHub::OnGameStart.Add(this, &NetScenario_DailyChallenge_Play::GameStart);
 }
 
-void NetScenario_DailyChallenge_Play::OnDestroy() {
-    EventHub::OnChangeGameRoomOption.Remove(this, &NetScenario_DailyChallenge_Play::ChangeGameRoomOption);
-    EventHub::OnReady.Remove(this, &NetScenario_DailyChallenge_Play::Ready);
-    EventHub::OnGo.Remove(this, &NetScenario_DailyChallenge_Play::Go);
-    EventHub::OnGameStart.Remove(this, &NetScenario_DailyChallenge_Play::GameStart);
-}
-
 Routine NetScenario_DailyChallenge_Play::PlayChallenge(std::shared_ptr<DailyChallengeInfo> info) {
     Busy busy = Busy::Spinner();
     bool hasLeft = co_await LeaveRoom();

@@ -14,7 +14,6 @@ class NetScenario_DailyChallenge_Play : public RoomJourney {
     COMPONENT(NetScenario_DailyChallenge_Play)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     Routine PlayChallenge(std::shared_ptr<DailyChallengeInfo> info);
     Routine PlayChallenge_Continue(std::shared_ptr<DailyChallengeInfo> info);  // in the room where the player is

@@ -27,9 +27,6 @@ void ShadowPlayer::OnCreate() {
 }
 
 void ShadowPlayer::OnDestroy() {
-    EventHub::OnReqShadowPlayerScore.Remove(this, &ShadowPlayer::ShadowPlayerScore);
-    EventHub::OnRecvIngameQuit.Remove(this, &ShadowPlayer::IngameQuit);
-    EventHub::OnReconnect.Remove(this, &ShadowPlayer::IngameQuit);
     Settings::SetInt("SingleGame", 0);
     Settings::SetInt("ShadowPlayer", 0);
 }

@@ -89,11 +89,6 @@ void SoloRank_Score::OnCreate() {
     EventHub::OnReconnect.Add(this, &SoloRank_Score::RecvIngameQuit);
 }
 
-void SoloRank_Score::OnDestroy() {
-    EventHub::OnRecvIngameQuit.Remove(this, &SoloRank_Score::RecvIngameQuit);
-    EventHub::OnReconnect.Remove(this, &SoloRank_Score::RecvIngameQuit);
-}
-
 void SoloRank_Score::RecvIngameQuit() {
     UIManager::Inst()->Remove(UITYPE::SOLO_RANK);
 }

@@ -24,7 +24,6 @@ class SoloRank_Score : public Component {
     COMPONENT(SoloRank_Score)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void SetScore(int gap);
 
 private:

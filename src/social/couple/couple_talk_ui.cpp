@@ -15,10 +15,6 @@ void CoupleTalk_UI::OnCreate() {
     EventHub::OnAddCoupleTalk.Add(this, &CoupleTalk_UI::AddCoupleTalk);
 }
 
-void CoupleTalk_UI::OnDestroy() {
-    EventHub::OnAddCoupleTalk.Remove(this, &CoupleTalk_UI::AddCoupleTalk);
-}
-
 CoupleUI& CoupleTalk_UI::Window() const {
     return *Object().GetInParents<CoupleUI>(true);
 }

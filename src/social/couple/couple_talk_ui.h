@@ -9,7 +9,6 @@ class CoupleTalk_UI : public NoteBoard {
     COMPONENT(CoupleTalk_UI)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     bool MayDelete(const TalkInfo& note) const override;
     void ReadOldTalk(uint64_t below) override;
 

@@ -52,11 +52,6 @@ void CoupleUI::OnStart() {
     SlideIn();
 }
 
-void CoupleUI::OnDestroy() {
-    EventHub::OnRevCoupleData.Remove(this, &CoupleUI::RefreshCoupleUI);
-    SlideWindow::OnDestroy();
-}
-
 // The pictures only decorate it, so it doesn't wait for them longer.
 Routine CoupleUI::SlideIn() {
     constexpr double PATIENCE = 5;

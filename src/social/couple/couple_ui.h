@@ -19,7 +19,6 @@ class CoupleUI : public SlideWindow {
 public:
     CoupleUI() : SlideWindow(MenuState::COUPLE_UI, FULL) {}
     void OnStart() override;
-    void OnDestroy() override;
     void Close() override;
 
     const CoupleData& Data() const { return *m_data; }

@@ -19,10 +19,6 @@ void FamBoard_UI::OnCreate() {
     EventHub::OnAddFamMessage.Add(this, &FamBoard_UI::AddMessage);
 }
 
-void FamBoard_UI::OnDestroy() {
-    EventHub::OnAddFamMessage.Remove(this, &FamBoard_UI::AddMessage);
-}
-
 void FamBoard_UI::SetInfo() {
     const PlayerInfo& player = *PlayerInfo::Inst();
     MoveTop();
@@ -55,10 +51,6 @@ Reply FamBoard_UI::AskDelete(uint64_t talkUID) {
 
 void FamBoardSorting::OnCreate() {
     EventHub::OnFamNoticeUpdate.Add(this, &FamBoardSorting::Notice);
-}
-
-void FamBoardSorting::OnDestroy() {
-    EventHub::OnFamNoticeUpdate.Remove(this, &FamBoardSorting::Notice);
 }
 
 void FamBoardSorting::Notice(const std::string& text) {

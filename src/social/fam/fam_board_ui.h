@@ -12,7 +12,6 @@ class FamBoard_UI : public NoteBoard {
     COMPONENT(FamBoard_UI)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnEnable() override { MoveTop(); }
     void SetInfo();
     bool MayDelete(const TalkInfo& note) const override;
@@ -29,7 +28,6 @@ class FamBoardSorting : public TalkSorting {
     COMPONENT(FamBoardSorting)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void Notice(const std::string& text);
 
 private:

@@ -20,11 +20,6 @@ void FamInfoTap::OnCreate() {
     EventHub::OnChangePlayerInfo.Add(this, &FamInfoTap::UpdateButton);
 }
 
-void FamInfoTap::OnDestroy() {
-    EventHub::OnFamButtonUpdate.Remove(this, &FamInfoTap::UpdateButton);
-    EventHub::OnChangePlayerInfo.Remove(this, &FamInfoTap::UpdateButton);
-}
-
 void FamInfoTap::UpdateFamInfo() {
     const FamInfo& fam = FamManager::Inst()->m_FamInfo;
     FamName->SetText(TextManager::GetText(TextEnum::Fam_FamGrade, fam.Level, fam.FamName));

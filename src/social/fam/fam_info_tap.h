@@ -9,7 +9,6 @@ class FamInfoTap : public Component {
     COMPONENT(FamInfoTap)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void UpdateFamInfo();
 
 private:

@@ -36,10 +36,6 @@ void FamPurse::OnCreate() {
     EventHub::OnFamDonation.Add(this, &FamPurse::OnFamDonation);
 }
 
-void FamPurse::OnDestroy() {
-    EventHub::OnFamDonation.Remove(this, &FamPurse::OnFamDonation);
-}
-
 void FamPurse::OnDisable() {
     if (m_PopupDonation) OnClickDonationCancel();
 }

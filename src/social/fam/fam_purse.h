@@ -13,7 +13,6 @@ class FamPurse : public Component, public IBack {
     COMPONENT(FamPurse)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnDisable() override;  // its popup goes with it
     void Refresh();
 

@@ -60,13 +60,6 @@ void Fam_UI::OnStart() {
     for (size_t index = 0; index < m_Taps.size(); ++index) m_Taps[index]->SetActive(index + 1 == size_t(m_State));
 }
 
-void Fam_UI::OnDestroy() {
-    EventHub::OnCharPreview.Remove(this, &Fam_UI::CharacterPreview);
-    EventHub::OnChangeFamName.Remove(this, &Fam_UI::ChangeFamName);
-    EventHub::OnChangeNickName.Remove(this, &Fam_UI::ChangeNickName);
-    SlideWindow::OnDestroy();
-}
-
 // ---- Opening and closing
 
 void Fam_UI::Open() {

@@ -28,7 +28,6 @@ public:
     Fam_UI() : SlideWindow(MenuState::FAM, FULL) {}
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
     void Open() override;
     void Close() override;
     void UpdateFamInfo();    // the record has changed

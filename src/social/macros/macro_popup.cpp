@@ -69,10 +69,6 @@ void MacroPopup::OnCreate() {
     EventHub::OnRefreshMacroPopup.Add(this, &MacroPopup::RefreshMacroTap);
 }
 
-void MacroPopup::OnDestroy() {
-    EventHub::OnRefreshMacroPopup.Remove(this, &MacroPopup::RefreshMacroTap);
-}
-
 static void ToggleGamesMacroButton() {
     if (!SceneManager::IsIngame()) return;
     if (auto button = Scene::FindFirst<MacroWindowButton_InGame>()) button->ToggleButtonImage();

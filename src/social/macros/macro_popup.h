@@ -22,7 +22,6 @@ public:
     static void Toggle(Component& host, Busy (*hold)() = nullptr, Callback<void()> onOpened = {});
 
     void OnCreate() override;
-    void OnDestroy() override;
 
     void OpenMacroPopup();
     void CloseMacroPopup();

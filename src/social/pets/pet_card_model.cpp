@@ -24,12 +24,6 @@ void PetCardModel::OnCreate() {
     m_petEffect->Close();
 }
 
-void PetCardModel::OnDestroy() {
-    EventHub::OnPetAction.Remove(this, &PetCardModel::OnAction);
-    EventHub::OnPetTag.Remove(this, &PetCardModel::OnPatTag);
-    PetPortrait::OnDestroy();
-}
-
 // ---- Touches
 
 bool PetCardModel::MayTouch() const {

@@ -8,7 +8,6 @@ class PetCardModel : public PetPortrait {
     COMPONENT(PetCardModel)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void OnDrag(glm::vec2 delta);
     void OnPress(bool isPress);

@@ -35,10 +35,6 @@ void NickNameChange::OnCreate() {
     EventHub::OnChangeNickName.Add(this, &NickNameChange::HandleOnChangeNickName);
 }
 
-void NickNameChange::OnDestroy() {
-    EventHub::OnChangeNickName.Remove(this, &NickNameChange::HandleOnChangeNickName);
-}
-
 Routine NickNameChange::Confirm() {
     std::string name = m_Input->Value();
     if (std::optional<TextEnum> fault = NameRules::NicknameFault(name))

@@ -16,7 +16,6 @@ class NickNameChange : public Popup_Base {
     COMPONENT(NickNameChange)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     Routine Confirm();
     void Cancel();
 

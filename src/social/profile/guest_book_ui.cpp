@@ -17,10 +17,6 @@ void GuestBook_UI::OnCreate() {
     EventHub::OnAddGuestBookTalk.Add(this, &GuestBook_UI::AddGuestBookTalk);
 }
 
-void GuestBook_UI::OnDestroy() {
-    EventHub::OnAddGuestBookTalk.Remove(this, &GuestBook_UI::AddGuestBookTalk);
-}
-
 void GuestBook_UI::Open(uint32_t owner) {
     m_owner = owner;
     RemoveAll();

@@ -9,7 +9,6 @@ class GuestBook_UI : public NoteBoard {
     COMPONENT(GuestBook_UI)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Open(uint32_t owner);
     Reply Write(const std::string& text);

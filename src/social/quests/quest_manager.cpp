@@ -21,11 +21,6 @@ void QuestManager::OnCreate() {
     EventHub::OnAddQuestCount.Add(this, &QuestManager::AddQuestCount);
 }
 
-void QuestManager::OnDestroy() {
-    EventHub::OnCompleteQuestSuccess.Remove(this, &QuestManager::CompleteQuestSuccess);
-    EventHub::OnAddQuestCount.Remove(this, &QuestManager::AddQuestCount);
-}
-
 void QuestManager::Init() {
     constexpr float QUIET_SECONDS = 5;
     CallLater("TimeCheck", QUIET_SECONDS);

@@ -20,7 +20,6 @@ public:
 
     static Ref<QuestManager> Inst() { return m_Inst; }
     void OnCreate() override;
-    void OnDestroy() override;
     void Init();
 
     Quest GetQuest(int id) const;                      // none for one that the table lacks

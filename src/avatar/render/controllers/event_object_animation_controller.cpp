@@ -18,7 +18,6 @@ void EventObjectAnimationController::OnStart() {
 }
 
 void EventObjectAnimationController::OnDestroy() {
-    AppearObject::m_actionAppearEnd.Remove(this, &EventObjectAnimationController::OnAppearEnd);
     if (m_rnd) m_rnd->DelectEoCon(this);
 }
 

@@ -24,10 +24,6 @@ void YUT_SlotData::OnCreate() {
     EventHub::OnChat.Add(this, &YUT_SlotData::Chat);
 }
 
-void YUT_SlotData::OnDestroy() {
-    EventHub::OnChat.Remove(this, &YUT_SlotData::Chat);
-}
-
 void YUT_SlotData::ResetSlot() {
     m_uid = 0;
     m_content->SetActive(false);

@@ -15,7 +15,6 @@ class YUT_SlotData : public Component {
     COMPONENT(YUT_SlotData)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetPlayer(const YutPlayer& player, Ref<SceneObject> unit);
     void ResetSlot();

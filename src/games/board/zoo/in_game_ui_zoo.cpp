@@ -22,10 +22,6 @@ void InGameUI_Zoo::OnCreate() {
     EventHub::OnEmotion.Add(this, &InGameUI_Zoo::OnEmotion);
 }
 
-void InGameUI_Zoo::OnDestroy() {
-    EventHub::OnEmotion.Remove(this, &InGameUI_Zoo::OnEmotion);
-}
-
 Ref<ZOO_SlotData> InGameUI_Zoo::SlotOf(uint32_t uid) const {
     auto slot = std::ranges::find_if(m_slots, [uid](Ref<ZOO_SlotData> other) { return other->UID() == uid; });
     return slot == m_slots.end() ? nullptr : *slot;

@@ -17,7 +17,6 @@ class InGameUI_Zoo : public QuizUIBase {
     COMPONENT(InGameUI_Zoo)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     Ref<ZOO_TopUI> Top() const { return m_top; }
     Ref<ZOO_CardManager> Cards() const { return m_cards; }

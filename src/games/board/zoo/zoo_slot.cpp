@@ -41,10 +41,6 @@ void ZOO_SlotData::OnCreate() {
     EventHub::OnChat.Add(this, &ZOO_SlotData::Chat);
 }
 
-void ZOO_SlotData::OnDestroy() {
-    EventHub::OnChat.Remove(this, &ZOO_SlotData::Chat);
-}
-
 void ZOO_SlotData::SetPlayer(const UserInfo& user, PartyCast& cast, int number) {
     Object().SetActive(true);
     m_uid = user.m_UID;

@@ -16,7 +16,6 @@ class ZOO_SlotData : public Component {
     COMPONENT(ZOO_SlotData)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     // `number` is the place in the order of turns, from 0.
     void SetPlayer(const UserInfo& user, PartyCast& cast, int number);

@@ -87,10 +87,6 @@ void RudevaBridge_CharacterView::OnCreate() {
     EventHub::OnChat.Add(this, &RudevaBridge_CharacterView::Chat);
 }
 
-void RudevaBridge_CharacterView::OnDestroy() {
-    EventHub::OnChat.Remove(this, &RudevaBridge_CharacterView::Chat);
-}
-
 Ref<RudevaBridge_ViewSlot> RudevaBridge_CharacterView::GetSlot(int i, const std::string& nicName) {
     if (i < 0 || i >= int(viewSlots.size())) {
         Log::Error("Erorr RudevaBridge_CharacterView SetSlotPos Index : {}", i);

@@ -38,7 +38,6 @@ class RudevaBridge_CharacterView : public Component {
     COMPONENT(RudevaBridge_CharacterView)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     Ref<RudevaBridge_ViewSlot> GetSlot(int i, const std::string& nicName);  // none for more players than places
 

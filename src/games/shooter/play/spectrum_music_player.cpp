@@ -78,7 +78,6 @@ void Spectrum_MusicPlayer::OnCreate() {
 }
 
 void Spectrum_MusicPlayer::OnDestroy() {
-    EventHub::OnNetConnect.Remove(this, &Spectrum_MusicPlayer::NetConnect);
     Device::SetTargetFrameRate(60);
     LabGame::OnDestroy();
 }

@@ -28,13 +28,6 @@ void BombStage::OnCreate() {
     EventHub::OnReturnOwnPosition.Add(this, &BombStage::EndShow);
 }
 
-void BombStage::OnDestroy() {
-    EventHub::OnRecvInit_Bomb.Remove(this, &BombStage::RecvInit);
-    EventHub::OnRecvPersonalScore_Bomb.Remove(this, &BombStage::ShowGrades);
-    EventHub::OnRecvScoreBoardData_Bomb.Remove(this, &BombStage::Judge);
-    EventHub::OnReturnOwnPosition.Remove(this, &BombStage::EndShow);
-}
-
 void BombStage::Build(CharManager_Ingame& dancers, Moves moves) {
     m_dancers = dancers;
     m_moves = moves;

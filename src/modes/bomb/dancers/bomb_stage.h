@@ -14,7 +14,6 @@ public:
     enum class Moves { Glide, AtOnce };  // between the missions
 
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Build(CharManager_Ingame& dancers, Moves moves);
     const TeamStands& Line() const { return m_line; }

@@ -11,11 +11,6 @@ void CharManager_Bubble_Bomb::OnCreate() {
     EventHub::OnRecvScore_TS.Add(this, &CharManager_Bubble_Bomb::Score);
 }
 
-void CharManager_Bubble_Bomb::OnDestroy() {
-    BombDancers::OnDestroy();
-    EventHub::OnRecvScore_TS.Remove(this, &CharManager_Bubble_Bomb::Score);
-}
-
 void CharManager_Bubble_Bomb::SetCurrentMission(uint32_t missionNumber, bool isDanceMission) {
     m_currentMission = missionNumber;
     m_nowDanceMission = isDanceMission;

@@ -11,7 +11,6 @@ class CharManager_Bubble_Bomb : public BombDancers<CharManager_Bubble, CharCtrl_
     COMPONENT(CharManager_Bubble_Bomb)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetCurrentMission(uint32_t missionNumber, bool isDanceMission) override;
     using CharManager_Bubble::Dance;

@@ -14,10 +14,6 @@ void BombIntro::OnCreate() {
     EventHub::OnRecvInit_Bomb.Add(this, &BombIntro::SetFamInformation);
 }
 
-void BombIntro::OnDestroy() {
-    EventHub::OnRecvInit_Bomb.Remove(this, &BombIntro::SetFamInformation);
-}
-
 void BombIntro::SetFamInformation(TEAM, const std::vector<BombTeamInfo>& teams) {
     std::array records{RedTeamRecordLabel, BlueTeamRecordLabel};
     RedTeamNameLabel->SetText(BombTeamName(TEAM::TEAM_A));

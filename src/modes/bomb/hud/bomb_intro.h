@@ -10,7 +10,6 @@ class BombIntro : public Component {
     COMPONENT(BombIntro)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void SetFamInformation(TEAM bombTeam, const std::vector<BombTeamInfo>& teams);

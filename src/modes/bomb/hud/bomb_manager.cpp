@@ -39,12 +39,6 @@ void BombManager::OnCreate() {
     Calm();
 }
 
-void BombManager::OnDestroy() {
-    EventHub::OnRecvInit_Bomb.Remove(this, &BombManager::Init_Bomb);
-    EventHub::OnRecvScoreBoardData_Bomb.Remove(this, &BombManager::SetJudge);
-    EventHub::OnWinnerTeam.Remove(this, &BombManager::WinTeam);
-}
-
 // ---- The start
 
 Routine BombManager::AskForBomb(Ref<PlayLoop> loop, Ref<NetScenario_Ingame> net) {

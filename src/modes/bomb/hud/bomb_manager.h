@@ -19,7 +19,6 @@ class BombManager : public Component {
 public:
     static Ref<BombManager> Find();
     void OnCreate() override;
-    void OnDestroy() override;
 
     // Who awaits it goes on once the server has said who has the bomb, or the game is over by then.
     Routine AskForBomb(Ref<PlayLoop> loop, Ref<NetScenario_Ingame> net);

@@ -34,12 +34,6 @@ void Score_DefeatMonster::OnStart() {
     EventHub::OnDamagedMonster.Add(this, &Score_DefeatMonster::OnDamagedMonster);
 }
 
-void Score_DefeatMonster::OnDestroy() {
-    Score_Classic::OnDestroy();
-    EventHub::OnInitializeUserLife.Remove(this, &Score_DefeatMonster::InitializeLife);
-    EventHub::OnDamagedMonster.Remove(this, &Score_DefeatMonster::OnDamagedMonster);
-}
-
 // ---- Whose it is
 
 void Score_DefeatMonster::SetPlayer() {

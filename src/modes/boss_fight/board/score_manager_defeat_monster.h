@@ -17,7 +17,6 @@ class Score_DefeatMonster : public Score_Classic {
 public:
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
 
     void SetObserver() override;
     void SetRank(int rank) override;

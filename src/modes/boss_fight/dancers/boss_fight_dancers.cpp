@@ -17,13 +17,6 @@ void BossFightDancers<Base>::OnCreate() {
     EventHub::OnJudgeOutrage.Add(this, &BossFightDancers::JudgeOutrage);
 }
 
-template <class Base>
-void BossFightDancers<Base>::OnDestroy() {
-    EventHub::OnChangeGraveStone.Remove(this, &BossFightDancers::ChangeGraveStone);
-    EventHub::OnJudgeOutrage.Remove(this, &BossFightDancers::JudgeOutrage);
-    Base::OnDestroy();
-}
-
 // ---- Building
 
 template <class Base>

@@ -9,7 +9,6 @@ template <class Base>
 class BossFightDancers : public Base {
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 protected:
     void ChooseLayout() override;

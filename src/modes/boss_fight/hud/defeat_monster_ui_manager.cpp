@@ -51,13 +51,6 @@ void DefeatMonster_UIManager::OnCreate() {
 }
 
 void DefeatMonster_UIManager::OnDestroy() {
-    EventHub::OnInitializeMonsterLife.Remove(this, &DefeatMonster_UIManager::OnInitializeMonster);
-    EventHub::OnMonsterLife.Remove(this, &DefeatMonster_UIManager::OnMonsterLife);
-    EventHub::OnMonsterJudge.Remove(this, &DefeatMonster_UIManager::OnMonsterJudge);
-    EventHub::OnChangeGraveStone.Remove(this, &DefeatMonster_UIManager::OnChangeGraveStone);
-    EventHub::OnDamagedMonster.Remove(this, &DefeatMonster_UIManager::OnDamagedMonster);
-    EventHub::OnBlockedUser.Remove(this, &DefeatMonster_UIManager::OnBlockedUser);
-    EventHub::OnDied.Remove(this, &DefeatMonster_UIManager::OnDied);
     if (SoundManager::Inst()) StopLoopedSound();
     if (m_camera) Scene::Destroy(&m_camera->Object());
     Scene::Destroy(m_winCamera);

@@ -24,11 +24,6 @@ void DjCast::OnCreate() {
     EventHub::OnRecvNPCMode_Forcus.Add(this, &DjCast::OnForcus);
 }
 
-void DjCast::OnDestroy() {
-    EventHub::OnRecvScore_TS.Remove(this, &DjCast::RecvScore_TS);
-    EventHub::OnRecvNPCMode_Forcus.Remove(this, &DjCast::OnForcus);
-}
-
 std::vector<Ref<CharCtrl_TS>> DjCast::Djs() {
     std::vector<Ref<CharCtrl_TS>> djs;
     if (Ref<CharManager_Ingame> dancers = CharManager_Ingame::Find())

@@ -13,7 +13,6 @@ class DjCast : public Component {
     COMPONENT(DjCast)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Opening();                                   // they introduce themselves
     void Ment(MentType type, int djID, float delay);  // a line, in so many seconds

@@ -15,10 +15,6 @@ void Explorer_UIScore::OnCreate() {
     EventHub::OnDisconnectUser.Add(this, &Explorer_UIScore::OnDisconnectUser);
 }
 
-void Explorer_UIScore::OnDestroy() {
-    EventHub::OnDisconnectUser.Remove(this, &Explorer_UIScore::OnDisconnectUser);
-}
-
 void Explorer_UIScore::SetMember(const ExplorerData& explorer, uint8_t slot) {
     (explorer.IsDealer() ? DealerSlotNumber : HealerSlotNumber) = slot;
 }

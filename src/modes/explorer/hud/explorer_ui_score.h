@@ -8,7 +8,6 @@ class Explorer_UIScore : public Explorer_ParentUI {
     COMPONENT(Explorer_UIScore)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetMember(const ExplorerData& explorer, uint8_t slot);
     void OwnSlot();

@@ -25,8 +25,6 @@ void PrisonLoop<Loop>::OnCreate() {
 template <class Loop>
 void PrisonLoop<Loop>::OnDestroy() {
     Loop::OnDestroy();
-    EventHub::OnRequestHitTimeExplorerZodaRazo.Remove(this, &PrisonLoop::HitTimePlayed);
-    EventHub::OnGameOverExplorerZodaRazo.Remove(this, &PrisonLoop::GameOver);
     if (m_mainMgr) Scene::Destroy(m_mainMgr->Object());
 }
 
@@ -142,11 +140,6 @@ void ExplorerZodaRazo_ClassicManager::OnEndMissed() {
 void ExplorerZodaRazo_BubbleManager::OnCreate() {
     PrisonLoop::OnCreate();
     EventHub::OnJudgeExplorerZodaRazo.Add(this, &ExplorerZodaRazo_BubbleManager::Judged);
-}
-
-void ExplorerZodaRazo_BubbleManager::OnDestroy() {
-    PrisonLoop::OnDestroy();
-    EventHub::OnJudgeExplorerZodaRazo.Remove(this, &ExplorerZodaRazo_BubbleManager::Judged);
 }
 
 void ExplorerZodaRazo_BubbleManager::StartBubbleMode() {

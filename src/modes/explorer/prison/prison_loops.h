@@ -57,7 +57,6 @@ class ExplorerZodaRazo_BubbleManager : public PrisonLoop<BubbleHitTimeLoop> {
     COMPONENT(ExplorerZodaRazo_BubbleManager)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void StartBubbleMode() override;
     void EndGame() override;
 

@@ -20,10 +20,6 @@ void ExplorerStage::OnCreate() {
     EventHub::OnChangeGraveStone.Add(this, &ExplorerStage::ChangeGraveStone);
 }
 
-void ExplorerStage::OnDestroy() {
-    EventHub::OnChangeGraveStone.Remove(this, &ExplorerStage::ChangeGraveStone);
-}
-
 // ---- Building
 
 void ExplorerStage::Build(const std::vector<Ref<SceneObject>>& places) {

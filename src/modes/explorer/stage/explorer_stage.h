@@ -11,7 +11,6 @@ class ExplorerStage : public Component {
     COMPONENT(ExplorerStage)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     // Places in pairs, a dealer's and a healer's.
     virtual void Build(const std::vector<Ref<SceneObject>>& places);

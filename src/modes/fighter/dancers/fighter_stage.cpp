@@ -19,10 +19,6 @@ void FighterStage::OnCreate() {
     EventHub::OnReturnOwnPosition.Add(this, &FighterStage::EndShow);
 }
 
-void FighterStage::OnDestroy() {
-    EventHub::OnReturnOwnPosition.Remove(this, &FighterStage::EndShow);
-}
-
 void FighterStage::Build(CharManager_Ingame& dancers) {
     m_dancers = dancers;
     m_stands = TeamStands(Object(), "Dummy/M_S_Dummy_TeamDanceFighter");

@@ -11,7 +11,6 @@ class FighterStage : public Component {
     COMPONENT(FighterStage)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Build(CharManager_Ingame& dancers);
     const TeamStands& Stands() const { return m_stands; }

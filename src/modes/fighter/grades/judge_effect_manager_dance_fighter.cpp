@@ -25,13 +25,6 @@ void JudgeEffectManager_DanceFighter::OnCreate() {
     EventHub::OnTeamJudgeWow.Add(this, &JudgeEffectManager_DanceFighter::ClassicJudge);
 }
 
-void JudgeEffectManager_DanceFighter::OnDestroy() {
-    TeamCrazyCounts::OnDestroy();
-    EventHub::OnWinnerTeam.Remove(this, &JudgeEffectManager_DanceFighter::WinnerTeam);
-    EventHub::OnTeamJudgeCount.Remove(this, &JudgeEffectManager_DanceFighter::WinUserCount);
-    EventHub::OnTeamJudgeWow.Remove(this, &JudgeEffectManager_DanceFighter::ClassicJudge);
-}
-
 // ---- Who has won
 
 void JudgeEffectManager_DanceFighter::WinnerTeam(TEAM team) {

@@ -8,7 +8,6 @@ class JudgeEffectManager_DanceFighter : public TeamCrazyCounts {
     COMPONENT(JudgeEffectManager_DanceFighter)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void WinnerTeam(TEAM team);

@@ -64,11 +64,6 @@ void DanceFighterManager::OnCreate() {
         group->SetActive(false);
 }
 
-void DanceFighterManager::OnDestroy() {
-    EventHub::OnRecvInit_DanceFighter.Remove(this, &DanceFighterManager::RecvInit);
-    EventHub::OnRecvScore_DanceFighter.Remove(this, &DanceFighterManager::OnRecvScore);
-}
-
 float DanceFighterManager::GetJudgeSpeed() const {
     constexpr float USUAL_BPM = 128, FASTEST_BPM = 384;
     return USUAL_BPM / std::clamp(m_bpm, USUAL_BPM, FASTEST_BPM);

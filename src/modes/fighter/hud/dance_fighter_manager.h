@@ -20,7 +20,6 @@ class DanceFighterManager : public Component {
 public:
     static Ref<DanceFighterManager> Find();
     void OnCreate() override;
-    void OnDestroy() override;
 
     // Who awaits it goes on once the server has named the teams, or the game is over by then.
     Routine AskForTeams(Ref<PlayLoop> loop, Ref<NetScenario_Ingame> net, float bpm);

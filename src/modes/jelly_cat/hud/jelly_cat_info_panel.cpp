@@ -29,10 +29,6 @@ void JellyCat_InfoPanel::OnCreate() {
     EventHub::OnRecvJellyCatParam.Add(this, &JellyCat_InfoPanel::RecvJellyCatParam);
 }
 
-void JellyCat_InfoPanel::OnDestroy() {
-    EventHub::OnRecvJellyCatParam.Remove(this, &JellyCat_InfoPanel::RecvJellyCatParam);
-}
-
 void JellyCat_InfoPanel::OnFrame() {
     for (size_t team = 0; team < listLerps.size(); ++team)
         if (listLerps[team]) MoveGauge(team);

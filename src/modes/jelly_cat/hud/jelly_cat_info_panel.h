@@ -14,7 +14,6 @@ class JellyCat_InfoPanel : public Component {
     COMPONENT(JellyCat_InfoPanel)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFrame() override;
 
     void SetData(std::shared_ptr<const JellyCatStanding> standing);  // shown a moment later

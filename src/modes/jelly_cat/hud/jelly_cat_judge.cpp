@@ -13,10 +13,6 @@ void JellyCatJudge::OnCreate() {
     EventHub::OnRecvJellyCat.Add(this, &JellyCatJudge::Score_JellyCat);
 }
 
-void JellyCatJudge::OnDestroy() {
-    EventHub::OnRecvJellyCat.Remove(this, &JellyCatJudge::Score_JellyCat);
-}
-
 void JellyCatJudge::Score_JellyCat(const std::shared_ptr<JellyCatNetData>& data) {
     using enum MISSION_TEAM_JUDGE;
     if (auto init = std::dynamic_pointer_cast<JellyCatNetDataInit>(data); init && !initData) initData = init;

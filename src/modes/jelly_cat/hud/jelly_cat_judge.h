@@ -10,7 +10,6 @@ class JellyCatJudge : public Component {
     COMPONENT(JellyCatJudge)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void Score_JellyCat(const std::shared_ptr<JellyCatNetData>& data);

@@ -30,11 +30,6 @@ void JellyCatManager::OnCreate() {
     RecvEventFunc(JELLYCAT_MODESTATE::STARTLOAD);
 }
 
-void JellyCatManager::OnDestroy() {
-    EventHub::OnRecvJellyCat.Remove(this, &JellyCatManager::RecvNetData);
-    EventHub::OnRecvJellyCatEvent.Remove(this, &JellyCatManager::RecvEventFunc);
-}
-
 Routine JellyCatManager::AskForTowers(Ref<PlayLoop> loop, Ref<NetScenario_Ingame> net) {
     net->ReqModeInitialize();
     bool isSettled = co_await Within(LONGEST_WAIT, [=, this] { return initData || !loop || loop->HasEnded(); });

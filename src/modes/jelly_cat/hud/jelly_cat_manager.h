@@ -21,7 +21,6 @@ class JellyCatManager : public Component {
 public:
     static Ref<JellyCatManager> Find();
     void OnCreate() override;
-    void OnDestroy() override;
 
     // The song's start doesn't wait for the towers. But without any, there is no game.
     Routine AskForTowers(Ref<PlayLoop> loop, Ref<NetScenario_Ingame> net);

@@ -13,10 +13,6 @@ void JellyCat_WarningPanel::OnCreate() {
     Calm();
 }
 
-void JellyCat_WarningPanel::OnDestroy() {
-    EventHub::OnRecvJellyCatParam.Remove(this, &JellyCat_WarningPanel::RecvJellyCatParam);
-}
-
 void JellyCat_WarningPanel::RecvJellyCatParam(const std::string& param, const std::string& param1) {
     constexpr float MOMENT = 2;
     JellyCatNotice notice = JellyCatNotice::Read(param, param1);

@@ -9,7 +9,6 @@ class JellyCat_WarningPanel : public Component {
     COMPONENT(JellyCat_WarningPanel)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFrame() override;
 
 private:

@@ -19,12 +19,6 @@ void ScoreSlot_Meeting::OnStart() {
     EventHub::OnRecvMeetingChangePartner.Add(this, &ScoreSlot_Meeting::MeetingChangePartner);
 }
 
-void ScoreSlot_Meeting::OnDestroy() {
-    Score_Classic::OnDestroy();
-    EventHub::OnRecvPartnerScore.Remove(this, &ScoreSlot_Meeting::RecvPartnerScore);
-    EventHub::OnRecvMeetingChangePartner.Remove(this, &ScoreSlot_Meeting::MeetingChangePartner);
-}
-
 void ScoreSlot_Meeting::SetRole(MeetingGenderType type) {
     m_Type = type;
     m_BaseSprite->SetSpriteName(MeetingTurns::IsMan(type) ? Sprites::Base_Male : Sprites::Base_Female);
@@ -48,11 +42,6 @@ void ScoreManager_Meeting::OnStart() {
     ScoreManager_Classic::OnStart();
     EventHub::OnRecvMeetingInitComplete.Add(this, &ScoreManager_Meeting::Init);
     if (MeetingMode_UI::Inst() && MeetingMode_UI::Inst()->IsInit()) Init();
-}
-
-void ScoreManager_Meeting::OnDestroy() {
-    ScoreManager_Classic::OnDestroy();
-    EventHub::OnRecvMeetingInitComplete.Remove(this, &ScoreManager_Meeting::Init);
 }
 
 void ScoreManager_Meeting::Init() {

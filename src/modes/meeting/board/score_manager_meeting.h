@@ -8,7 +8,6 @@ class ScoreSlot_Meeting : public Score_Classic {
     COMPONENT(ScoreSlot_Meeting)
 public:
     void OnStart() override;
-    void OnDestroy() override;
     void SetRole(MeetingGenderType type);
     MeetingGenderType Role() const { return m_Type; }
     void SetRank(int rank) override { m_Rank = rank; }
@@ -28,7 +27,6 @@ class ScoreManager_Meeting : public ScoreManager_Classic {
     COMPONENT(ScoreManager_Meeting)
 public:
     void OnStart() override;
-    void OnDestroy() override;
     std::vector<int> GetWinnerSlot() const;  // the best man's and the best woman's; -1 where there is none
     void UpdateTopSlot() override {}
 

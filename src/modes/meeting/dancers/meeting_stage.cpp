@@ -23,14 +23,6 @@ void MeetingStage::OnCreate() {
     EventHub::OnReturnOwnPosition.Add(this, &MeetingStage::BringBack);
 }
 
-void MeetingStage::OnDestroy() {
-    EventHub::OnRecvMeetingInitComplete.Remove(this, &MeetingStage::RecvMeetingInitComplete);
-    EventHub::OnRecvPartnerScore.Remove(this, &MeetingStage::RecvPartnerScore);
-    EventHub::OnMeetingMode_CharacterDraw.Remove(this, &MeetingStage::DrawCharacter);
-    EventHub::OnScoreUpdate.Remove(this, &MeetingStage::ScoreUpdate);
-    EventHub::OnReturnOwnPosition.Remove(this, &MeetingStage::BringBack);
-}
-
 Ref<MeetingStage> MeetingStage::Find() {
     return Scene::FindFirst<MeetingStage>();
 }

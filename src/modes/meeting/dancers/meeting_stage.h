@@ -12,7 +12,6 @@ class MeetingStage : public Component {
     COMPONENT(MeetingStage)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     static Ref<MeetingStage> Find();
 
     void Build(CharManager_Ingame& dancers);

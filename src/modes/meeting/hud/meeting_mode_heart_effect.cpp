@@ -13,10 +13,6 @@ void MeetingMode_HeartEffect::OnCreate() {
     EventHub::OnRecvScore.Add(this, &MeetingMode_HeartEffect::RecvScore);
 }
 
-void MeetingMode_HeartEffect::OnDestroy() {
-    EventHub::OnRecvScore.Remove(this, &MeetingMode_HeartEffect::RecvScore);
-}
-
 void MeetingMode_HeartEffect::StandAt(MeetingGenderType stand) {
     constexpr float ASIDE = 3.3f;
     if (stand != MeetingGenderType::None) Object().SetPosition({ASIDE * float(int(stand) % 3 - 1), 1.5f, 2.1f});

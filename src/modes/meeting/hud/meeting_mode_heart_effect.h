@@ -10,7 +10,6 @@ class MeetingMode_HeartEffect : public Component {
     COMPONENT(MeetingMode_HeartEffect)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetMissionCount(uint32_t mission) { ActiveMission = mission; }
     void StandAt(MeetingGenderType stand);

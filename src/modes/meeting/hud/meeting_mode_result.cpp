@@ -26,9 +26,6 @@ void MeetingMode_Result::OnStart() {
 }
 
 void MeetingMode_Result::OnDestroy() {
-    EventHub::OnRecvMeetingInitComplete.Remove(this, &MeetingMode_Result::RecvMeetingInitComplete);
-    EventHub::OnRecvSelectPartner.Remove(this, &MeetingMode_Result::OnRecvSelectPartner);
-    EventHub::OnDisconnectUser.Remove(this, &MeetingMode_Result::RemoveUser);
     HideArrow();
     Scene::Destroy(m_Dummy);
 }

@@ -50,8 +50,6 @@ void MeetingMode_UI::OnStart() {
 }
 
 void MeetingMode_UI::OnDestroy() {
-    EventHub::OnRecvMeetingInit.Remove(this, &MeetingMode_UI::RecvMeetingInit);
-    EventHub::OnDisconnectUser.Remove(this, &MeetingMode_UI::RemoveUser);
     if (m_HeartEffect) Scene::Destroy(m_HeartEffect->Object());
     Scene::Destroy(m_BackgroungUI);
 }

@@ -48,13 +48,6 @@ void PoolPartyUI::OnCreate() {
     EventHub::OnEndGame.Add(this, &PoolPartyUI::OnResult);
 }
 
-void PoolPartyUI::OnDestroy() {
-    EventHub::OnRecvScorePoolParty.Remove(this, &PoolPartyUI::OnRecvScorePoolParty);
-    EventHub::OnRecvHitTimePoolParty.Remove(this, &PoolPartyUI::OnRecvHitTimePoolParty);
-    EventHub::OnHitTime.Remove(this, &PoolPartyUI::OnHitTime);
-    EventHub::OnEndGame.Remove(this, &PoolPartyUI::OnResult);
-}
-
 void PoolPartyUI::OnFrame() {
     double now = Time::RealSinceStart();
     auto show = [&](std::optional<double> begin, void (PoolPartyUI::*part)(float)) {

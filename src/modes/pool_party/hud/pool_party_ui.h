@@ -14,7 +14,6 @@ class PoolPartyUI : public Component {
 public:
     static Ref<PoolPartyUI> Find();  // the scene's
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFrame() override;
 
     void OnIntro();

@@ -25,8 +25,6 @@ void PoolStage::OnCreate() {
 }
 
 void PoolStage::OnDestroy() {
-    EventHub::OnRecvScorePoolParty.Remove(this, &PoolStage::OnRecvScorePoolParty);
-    EventHub::OnEndGame.Remove(this, &PoolStage::OnEndGame);
     if (cinemaCamera) Scene::Destroy(&cinemaCamera->Object());
 }
 

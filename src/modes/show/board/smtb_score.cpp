@@ -23,10 +23,6 @@ void SMTB_Score::OnCreate() {
     m_Observer->Object().SetActive(PlayerInfo::Inst()->IsObserver());
 }
 
-void SMTB_Score::OnDestroy() {
-    EventHub::OnRecvScoreBoardData_SMTB.Remove(this, &SMTB_Score::RecvScore);
-}
-
 // ---- The teams
 
 void SMTB_Score::Init(const std::vector<std::shared_ptr<UserInfo>>& users) {

@@ -12,7 +12,6 @@ class SMTB_Score : public ResultKeeper {
 public:
     static Ref<SMTB_Score> Find();
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Init(const std::vector<std::shared_ptr<UserInfo>>& users);
     void EmptySlot(TEAM team);  // it has nobody left

@@ -24,11 +24,6 @@ void SMTB_ScoreSlot::OnCreate() {
     for (const Ref<CrazyCount>& count : m_UserCrazySlot) count->GrowRight();
 }
 
-void SMTB_ScoreSlot::OnDestroy() {
-    EventHub::OnDisconnectUser.Remove(this, &SMTB_ScoreSlot::DisconnectUser);
-    EventHub::OnRecvPersonalScore_SMTB.Remove(this, &SMTB_ScoreSlot::RecvPersonalScore_SMTB);
-}
-
 // ---- Who
 
 void SMTB_ScoreSlot::SetInfo(TEAM team, const std::vector<std::shared_ptr<UserInfo>>& members) {

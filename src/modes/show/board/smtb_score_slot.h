@@ -15,7 +15,6 @@ class SMTB_ScoreSlot : public Component {
     COMPONENT(SMTB_ScoreSlot)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetInfo(TEAM team, const std::vector<std::shared_ptr<UserInfo>>& members);  // the first two of them
     void SetScore(int score, int beat);

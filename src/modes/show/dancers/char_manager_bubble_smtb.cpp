@@ -12,11 +12,6 @@ void CharManager_Bubble_SMTB::OnCreate() {
     EventHub::OnRecvPersonalScore_SMTB.Add(this, &CharManager_Bubble_SMTB::PersonalScore);
 }
 
-void CharManager_Bubble_SMTB::OnDestroy() {
-    PairDancers::OnDestroy();
-    EventHub::OnRecvPersonalScore_SMTB.Remove(this, &CharManager_Bubble_SMTB::PersonalScore);
-}
-
 void CharManager_Bubble_SMTB::ChooseLayout() {
     PairDancers::ChooseLayout();
     m_stage->MarkGrownUpPartners();

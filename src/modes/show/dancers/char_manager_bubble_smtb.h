@@ -9,7 +9,6 @@ class CharManager_Bubble_SMTB : public PairDancers<CharManager_Bubble, CharCtrl_
     COMPONENT(CharManager_Bubble_SMTB)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 protected:
     bool HasFalls() const override { return false; }

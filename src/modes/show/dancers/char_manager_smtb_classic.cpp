@@ -11,12 +11,6 @@ void CharManager_SMTBClassic::OnCreate() {
     EventHub::OnSetOwnSlotNumbers.Add(this, &CharManager_SMTBClassic::SetOwnSlotNumbers);
 }
 
-void CharManager_SMTBClassic::OnDestroy() {
-    PairDancers::OnDestroy();
-    EventHub::OnRecvPersonalScore_SMTB.Remove(this, &CharManager_SMTBClassic::RecvScore);
-    EventHub::OnSetOwnSlotNumbers.Remove(this, &CharManager_SMTBClassic::SetOwnSlotNumbers);
-}
-
 // A team shines when all of it were Wow.
 void CharManager_SMTBClassic::RecvScore(const std::vector<JudgedPlayer>& players) {
     std::map<TEAM, bool> areAllWow;

@@ -9,7 +9,6 @@ class CharManager_SMTBClassic : public PairDancers<CharManager_Classic, CharCtrl
     COMPONENT(CharManager_SMTBClassic)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 protected:
     void LoadGenericAnimation() override { LoadPoses(false); }

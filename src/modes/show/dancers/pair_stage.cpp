@@ -17,11 +17,6 @@ void PairStage::OnCreate() {
     EventHub::OnReturnOwnPosition.Add(this, &PairStage::SendBack);
 }
 
-void PairStage::OnDestroy() {
-    EventHub::OnRecvPersonalScore_SMTB.Remove(this, &PairStage::ShowGrades);
-    EventHub::OnReturnOwnPosition.Remove(this, &PairStage::SendBack);
-}
-
 // ---- Places
 
 void PairStage::Build(CharManager_Ingame& dancers) {

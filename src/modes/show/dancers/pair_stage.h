@@ -10,7 +10,6 @@ class PairStage : public Component {
     COMPONENT(PairStage)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Build(CharManager_Ingame& dancers);
     const std::vector<Ref<SceneObject>>& Places() const { return m_places; }

@@ -18,10 +18,6 @@ void JudgeEffectManager_SMTB::OnStart() {
         m_Groups[i]->Object().SetLocalPosition({PlaceAcross(m_team.size(), i), HEIGHT, 0});
 }
 
-void JudgeEffectManager_SMTB::OnDestroy() {
-    EventHub::OnRecvCrazyCount_SMTB.Remove(this, &JudgeEffectManager_SMTB::OnCrazyCount);
-}
-
 // After a draw nobody has won.
 void JudgeEffectManager_SMTB::OnCrazyCount(TEAM winTeam, int teamACrazyCount, int teamBCrazyCount,
                                            int teamCCrazyCount) {

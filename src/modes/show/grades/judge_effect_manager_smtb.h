@@ -10,7 +10,6 @@ class JudgeEffectManager_SMTB : public Component {
 public:
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     void OnCrazyCount(TEAM winTeam, int teamACrazyCount, int teamBCrazyCount, int teamCCrazyCount);

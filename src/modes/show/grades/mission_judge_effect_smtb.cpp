@@ -17,10 +17,6 @@ void MissionJudgeEffect_SMTBClassic::OnStart() {
     EventHub::OnRecvTeamJudge.Add(this, &MissionJudgeEffect_SMTBClassic::TeamJudge);
 }
 
-void MissionJudgeEffect_SMTBClassic::OnDestroy() {
-    EventHub::OnRecvTeamJudge.Remove(this, &MissionJudgeEffect_SMTBClassic::TeamJudge);
-}
-
 void MissionJudgeEffect_SMTBClassic::Hide() {
     for (const Ref<Sprite>& mark : m_Team) mark->SetAlpha(0);
 }

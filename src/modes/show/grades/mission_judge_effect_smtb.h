@@ -8,7 +8,6 @@ class MissionJudgeEffect_SMTBClassic : public Component {
     COMPONENT(MissionJudgeEffect_SMTBClassic)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     void TeamJudge(bool teamA, bool teamB, bool teamC);

@@ -27,10 +27,6 @@ void SMTB_Audience::OnStart() {
     m_WinnerTeamSprite->SetAlpha(0);
 }
 
-void SMTB_Audience::OnDestroy() {
-    EventHub::OnRecvWinTeam_SMTB.Remove(this, &SMTB_Audience::Play);
-}
-
 void SMTB_Audience::SetPlayTime(float time) {
     m_Duration = time;
     for (const Ref<TweenPosition>& tween : {m_AudienceTween, m_DrawTween, m_WinJudgeTween}) tween->SetDuration(time);

@@ -11,7 +11,6 @@ class SMTB_Audience : public Component {
     COMPONENT(SMTB_Audience)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
     void SetPlayTime(float time);
     void SetMaxTime(float time) { m_MaxTime = time; }

@@ -48,10 +48,6 @@ void SMTB_Board::OnStart() {
     Object().SetActive(m_isShown);
 }
 
-void SMTB_Board::OnDestroy() {
-    EventHub::OnRecvTotalBeat_SMTB.Remove(this, &SMTB_Board::SetBeat);
-}
-
 void SMTB_Board::SetActive(bool enable) {
     m_isShown = enable;
     Object().SetActive(enable);

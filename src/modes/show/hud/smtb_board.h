@@ -25,7 +25,6 @@ class SMTB_Board : public Component {
     COMPONENT(SMTB_Board)
 public:
     void OnStart() override;
-    void OnDestroy() override;
     void SetBeat(int beat);
     void SetActive(bool enable);
 

@@ -12,11 +12,6 @@ void CrazyCount::OnCreate() {
     SetCrazyCount(0);
 }
 
-void CrazyCount::OnDestroy() {
-    EventHub::OnInitCrazyCount.Remove(this, &CrazyCount::InitCrazyCount);
-    EventHub::OnIncreaseCrazyCount.Remove(this, &CrazyCount::IncreaseCrazyCount);
-}
-
 void CrazyCount::IncreaseCrazyCount(int slot) {
     if (slot == m_Slot) SetCrazyCount(++m_crazyCount);
 }

@@ -9,7 +9,6 @@ class CrazyCount : public Component {
     COMPONENT(CrazyCount)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetSlot(int slot) { m_Slot = slot; }
     // One that grows to the right keeps digits and word together. Others keep the places of their template.

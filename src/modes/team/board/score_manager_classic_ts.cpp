@@ -32,11 +32,6 @@ void ScoreManager_Classic_TS::OnStart() {
     m_Blue->SetUserInfo(blue);
 }
 
-void ScoreManager_Classic_TS::OnDestroy() {
-    EventHub::OnRecvTeamScore_TS.Remove(this, &ScoreManager_Classic_TS::RecvTeamScore_TS);
-    EventHub::OnWinnerTeamSameLife.Remove(this, &ScoreManager_Classic_TS::CheckWinnerTeamSameLife);
-}
-
 // ---- The song
 
 // `score`: both teams' scores, then the rounds that they have won, and in the Bubble style their Crazy hits.

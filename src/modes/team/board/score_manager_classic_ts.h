@@ -11,7 +11,6 @@ class ScoreManager_Classic_TS : public ResultKeeper {
 public:
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
 
     std::vector<int> GetWinnerSlot() const { return GetWinnerSlot(m_WinnerTeam); }  // of the red team when none leads
     std::vector<int> GetWinnerSlot(TEAM team) const;

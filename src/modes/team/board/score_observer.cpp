@@ -22,10 +22,6 @@ void Score_Observer::OnCreate() {
     EventHub::OnSendScore_Observer.Add(this, &Score_Observer::SendScore_Observer);
 }
 
-void Score_Observer::OnDestroy() {
-    EventHub::OnSendScore_Observer.Remove(this, &Score_Observer::SendScore_Observer);
-}
-
 void Score_Observer::SetPos(float y) {
     glm::vec3 place = Object().LocalPosition();
     if (place.y != y) Object().SetLocalPosition({place.x, y, place.z});

@@ -11,7 +11,6 @@ class Score_Observer : public Component {
     COMPONENT(Score_Observer)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void SetPos(float y);
 
 private:

@@ -33,12 +33,6 @@ void TS_Score_Slot::OnCreate() {
     EventHub::OnRecvNPCMode_Forcus.Add(this, &TS_Score_Slot::ForcusOn);
 }
 
-void TS_Score_Slot::OnDestroy() {
-    EventHub::OnRoundComplete.Remove(this, &TS_Score_Slot::RoundComplete);
-    EventHub::OnRecvBombActiveOn.Remove(this, &TS_Score_Slot::OnBombSprite);
-    EventHub::OnRecvNPCMode_Forcus.Remove(this, &TS_Score_Slot::ForcusOn);
-}
-
 void TS_Score_Slot::SetUser(std::shared_ptr<UserInfo> userInfo) {
     m_UserInfo = std::move(userInfo);
     m_Slot = m_UserInfo->m_SlotNum;

@@ -13,7 +13,6 @@ class TS_Score_Slot : public Component {
     COMPONENT(TS_Score_Slot)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetUser(std::shared_ptr<UserInfo> userInfo);
     const std::shared_ptr<UserInfo>& User() const { return m_UserInfo; }

@@ -26,11 +26,6 @@ void TS_Score_Team::OnStart() {
     if (m_ObserverSlot) m_ObserverSlot->Object().SetActive(PlayerInfo::Inst()->IsObserver());
 }
 
-void TS_Score_Team::OnDestroy() {
-    EventHub::OnRecvScore_TS.Remove(this, &TS_Score_Team::RecvScore_TS);
-    EventHub::OnDisconnectUser.Remove(this, &TS_Score_Team::Disconnect);
-}
-
 void TS_Score_Team::SetUserInfo(const std::vector<std::shared_ptr<UserInfo>>& info) {
     for (size_t i = 0; i < Slot.size(); ++i) {
         Slot[i]->Object().SetActive(i < info.size());

@@ -14,7 +14,6 @@ class TS_Score_Team : public Component {
     COMPONENT(TS_Score_Team)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
     virtual void SetUserInfo(const std::vector<std::shared_ptr<UserInfo>>& info);
     virtual void RecvScore_TS(bool isComplete, const std::vector<JudgedPlayer>& players);

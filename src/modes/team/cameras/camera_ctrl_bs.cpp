@@ -12,12 +12,6 @@ void BombCameras<Director>::OnStart() {
 }
 
 template <class Director>
-void BombCameras<Director>::OnDestroy() {
-    Director::OnDestroy();
-    EventHub::OnChangeTeamCamera.Remove(this, &BombCameras::TeamCam);
-}
-
-template <class Director>
 std::vector<Ref<Camera>> BombCameras<Director>::Cameras() const {
     return {this->FixedCam, this->DefaultCam, m_OpeningCam, m_EndingCam, m_TeamACam, m_TeamBCam};
 }

@@ -8,7 +8,6 @@ template <class Director>
 class BombCameras : public Director {
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
     void OpeningCam(bool active) override { this->FilmWith(active ? m_OpeningCam : this->UsualCamera()); }
     void EndingCam() override;

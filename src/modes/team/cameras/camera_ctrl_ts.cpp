@@ -26,11 +26,6 @@ void CameraCtrl_TS::OnStart() {
     Announce(FixedCam);
 }
 
-void CameraCtrl_TS::OnDestroy() {
-    EventHub::OnLoserTeam.Remove(this, &CameraCtrl_TS::LoserTeam);
-    EventHub::OnNewRound.Remove(this, &CameraCtrl_TS::NewRound);
-}
-
 void CameraCtrl_TS::SetDefaultCam() {
     if (IsMoving()) FilmWith(DefaultCam);
 }

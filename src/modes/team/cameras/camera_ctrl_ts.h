@@ -8,7 +8,6 @@ class CameraCtrl_TS : public CameraCtrl_Classic {
     COMPONENT(CameraCtrl_TS)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
     void DefaultCamera(int userCount) override;
     void StartCamera() override;

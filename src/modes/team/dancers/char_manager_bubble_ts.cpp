@@ -19,14 +19,6 @@ void CharManager_Bubble_TS::OnCreate() {
     EventHub::OnReturnOwnPosition.Add(this, &CharManager_Bubble_TS::ReturnOwnPosition);
 }
 
-void CharManager_Bubble_TS::OnDestroy() {
-    CharManager_Bubble::OnDestroy();
-    EventHub::OnOutChar.Remove(this, &CharManager_Bubble_TS::OutChar);
-    EventHub::OnRecvScore_TS.Remove(this, &CharManager_Bubble_TS::RecvScore_TS);
-    EventHub::OnRoundComplete.Remove(this, &CharManager_Bubble_TS::RoundComplete);
-    EventHub::OnReturnOwnPosition.Remove(this, &CharManager_Bubble_TS::ReturnOwnPosition);
-}
-
 // ---- Building
 
 void CharManager_Bubble_TS::ChooseLayout() {

@@ -10,7 +10,6 @@ class CharManager_Bubble_TS : public TeamDancers<CharManager_Bubble, CharCtrl_Bu
     COMPONENT(CharManager_Bubble_TS)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     void SetCurrentMission(uint32_t missionNumber, bool isDanceMission) override;
     using CharManager_Bubble::Dance;

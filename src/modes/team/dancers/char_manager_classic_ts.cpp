@@ -15,14 +15,6 @@ void CharManager_Classic_TS::OnCreate() {
     EventHub::OnRecvScore_TS.Add(this, &CharManager_Classic_TS::RecvScore_TS);
 }
 
-void CharManager_Classic_TS::OnDestroy() {
-    CharManager_Classic::OnDestroy();
-    EventHub::OnOutChar.Remove(this, &CharManager_Classic_TS::OutChar);
-    EventHub::OnNewRound.Remove(this, &CharManager_Classic_TS::NewRound);
-    EventHub::OnWinnerTeam.Remove(this, &CharManager_Classic_TS::WinnerTeam);
-    EventHub::OnRecvScore_TS.Remove(this, &CharManager_Classic_TS::RecvScore_TS);
-}
-
 // ---- Building
 
 void CharManager_Classic_TS::InitController(CharCtrl_Ingame& controller) {

@@ -10,7 +10,6 @@ class CharManager_Classic_TS : public TeamDancers<CharManager_Classic, CharCtrl_
     COMPONENT(CharManager_Classic_TS)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
     Ref<CharCtrl_Classic_TS> GetCharCtrl_TS(int slot) const;
 

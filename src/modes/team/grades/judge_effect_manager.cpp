@@ -17,10 +17,6 @@ void TeamCrazyCounts::OnCreate() {
     EventHub::OnTeamCrazy.Add(this, &TeamCrazyCounts::OnTeamCrazy);
 }
 
-void TeamCrazyCounts::OnDestroy() {
-    EventHub::OnTeamCrazy.Remove(this, &TeamCrazyCounts::OnTeamCrazy);
-}
-
 // Equal teams have both won.
 void TeamCrazyCounts::OnTeamCrazy(int crazyCountTeamA, int crazyCountTeamB) {
     Team_A_Judge->Show(crazyCountTeamA, crazyCountTeamA >= crazyCountTeamB);
@@ -45,13 +41,6 @@ void JudgeEffectManager::OnCreate() {
     EventHub::OnWinnerTeam.Add(this, &JudgeEffectManager::WinnerTeam);
     EventHub::OnMissionTeamJudge.Add(this, &JudgeEffectManager::MissionTeamSucces);
     EventHub::OnOutPlayer.Add(this, &JudgeEffectManager::OutPlayer);
-}
-
-void JudgeEffectManager::OnDestroy() {
-    TeamCrazyCounts::OnDestroy();
-    EventHub::OnWinnerTeam.Remove(this, &JudgeEffectManager::WinnerTeam);
-    EventHub::OnMissionTeamJudge.Remove(this, &JudgeEffectManager::MissionTeamSucces);
-    EventHub::OnOutPlayer.Remove(this, &JudgeEffectManager::OutPlayer);
 }
 
 void JudgeEffectManager::WinnerTeam(TEAM team) {

@@ -12,7 +12,6 @@ class TeamCrazyCounts : public Component {
 public:
     // An override of these begins with this class's.
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void OnTeamCrazy(int crazyCountTeamA, int crazyCountTeamB);
@@ -27,7 +26,6 @@ class JudgeEffectManager : public TeamCrazyCounts {
     COMPONENT(JudgeEffectManager)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void WinnerTeam(TEAM team);

@@ -19,13 +19,6 @@ void TS_Classic_TeamJudge::OnCreate() {
     EventHub::OnOutPlayer.Add(this, &TS_Classic_TeamJudge::OutPlayer);
 }
 
-void TS_Classic_TeamJudge::OnDestroy() {
-    EventHub::OnNewRound.Remove(this, &TS_Classic_TeamJudge::NewRound);
-    EventHub::OnTeamWow.Remove(this, &TS_Classic_TeamJudge::TeamWow);
-    EventHub::OnMissionTeamJudge.Remove(this, &TS_Classic_TeamJudge::MissionTeamJelly);
-    EventHub::OnOutPlayer.Remove(this, &TS_Classic_TeamJudge::OutPlayer);
-}
-
 void TS_Classic_TeamJudge::OnStart() {
     std::optional<ModeTeams::Picture> wow = ModeRow::Of(GAMEMODE(SceneManager::GameMode())).teams.wow;
     if (!wow) return;

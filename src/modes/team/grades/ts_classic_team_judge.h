@@ -11,7 +11,6 @@ class TS_Classic_TeamJudge : public Component {
 public:
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     void TeamWow(TEAM team);

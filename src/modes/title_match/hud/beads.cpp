@@ -22,10 +22,6 @@ void BeadWindow::OnStart() {
     EventHub::OnJudge_Wow.Add(this, &BeadWindow::AddGauge);
 }
 
-void BeadWindow::OnDestroy() {
-    EventHub::OnJudge_Wow.Remove(this, &BeadWindow::AddGauge);
-}
-
 void BeadWindow::Reset() {
     m_Gauge->SetSpriteName(Sprites::Gauge_0);
     Rewind(*m_EffectTween);

@@ -9,7 +9,6 @@ class BeadWindow : public Component {
     COMPONENT(BeadWindow)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     void Reset();

@@ -45,11 +45,6 @@ void Ingame_TitleModeManager::OnDisable() {
     if (Ref<SoundManager> sound = SoundManager::Inst()) sound->StopSE(false, false);
 }
 
-void Ingame_TitleModeManager::OnDestroy() {
-    EventHub::OnRecvScore_Bead.Remove(this, &Ingame_TitleModeManager::Inst_OnRecvScore_Bead);
-    EventHub::OnRemoveUser.Remove(this, &Ingame_TitleModeManager::OnRemoveUser);
-}
-
 // ---- Before the song
 
 std::shared_ptr<TitleInfo> Ingame_TitleModeManager::m_Title() const {

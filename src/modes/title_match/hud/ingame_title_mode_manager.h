@@ -19,7 +19,6 @@ public:
     static Ref<Ingame_TitleModeManager> Find();
     void OnCreate() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
     // ---- Before the song
     void SetTitleID(int id) { m_TitleID = m_TitleID ? m_TitleID : id; }  // it is drawn once

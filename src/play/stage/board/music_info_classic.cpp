@@ -38,10 +38,6 @@ void MusicInfo_Classic::OnCreate() {
     EventHub::OnIngameMusicStart.Add(this, &MusicInfo_Classic::MusicStart);
 }
 
-void MusicInfo_Classic::OnDestroy() {
-    EventHub::OnIngameMusicStart.Remove(this, &MusicInfo_Classic::MusicStart);
-}
-
 void MusicInfo_Classic::OnStart() {
     std::shared_ptr<MusicInfo> song = SongOfThisGame();
     if (!song) return;

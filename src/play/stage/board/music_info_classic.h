@@ -11,7 +11,6 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
     void SetVisible(bool isVisible);
     void SetDepth(int depth);

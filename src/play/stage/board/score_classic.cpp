@@ -58,14 +58,6 @@ void Score_Classic::OnStart() {
     m_Combo->CountBeads();
 }
 
-void Score_Classic::OnDestroy() {
-    EventHub::OnRecvScore.Remove(this, &Score_Classic::ChangeScore);
-    EventHub::OnRecvScore_Bead.Remove(this, &Score_Classic::ChangeScore_Bead);
-    EventHub::OnZombie.Remove(this, &Score_Classic::OnZombie);
-    EventHub::OnFeverTime.Remove(this, &Score_Classic::FeverTime);
-    EventHub::OnSendScore_Observer.Remove(this, &Score_Classic::SendScore_Observer);
-}
-
 // ---- Whose it is
 
 bool Score_Classic::m_isPlayer() const {

@@ -17,7 +17,6 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnDestroy() override;
 
     void SetInfo(std::shared_ptr<UserInfo> user);
     virtual void SetObserver();

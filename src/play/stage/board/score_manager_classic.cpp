@@ -41,13 +41,6 @@ void ScoreManager_Classic::OnStart() {
     for (int slot : TakeEarlyLeavers()) Disconnect(slot);
 }
 
-void ScoreManager_Classic::OnDestroy() {
-    EventHub::OnSetOwnSlotNumber.Remove(this, &ScoreManager_Classic::SetOwnSlotNumber);
-    EventHub::OnSetEnemySlotNumber.Remove(this, &ScoreManager_Classic::SetEnemySlotNumber);
-    EventHub::OnDisconnectUser.Remove(this, &ScoreManager_Classic::Disconnect);
-    EventHub::OnRecvScore.Remove(this, &ScoreManager_Classic::OnRecvScore);
-}
-
 std::vector<std::shared_ptr<UserInfo>> ScoreManager_Classic::Players() const {
     Ref<GameCast> cast = GameCast::Find();
     return cast ? cast->GetUserInfo() : GameCast::Users();

@@ -13,7 +13,6 @@ class ScoreManager_Classic : public ResultKeeper {
     COMPONENT(ScoreManager_Classic)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
     uint32_t GetScore(int slot) const;  // 0 without a row
     virtual void UpdateTopSlot();

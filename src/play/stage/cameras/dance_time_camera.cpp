@@ -25,11 +25,6 @@ void DanceTimeCamera::OnCreate() {
     SetEnabled(false);
 }
 
-void DanceTimeCamera::OnDestroy() {
-    EventHub::OnSetFOV.Remove(this, &DanceTimeCamera::SetFOV);
-    EventHub::OnSetKid.Remove(this, &DanceTimeCamera::SetKid);
-}
-
 void DanceTimeCamera::OnLateFrame() {
     if (m_targetTF) Object().LookAt(m_targetTF->Position());
     if (m_danceCameraAnimator->CurrentState().time < 0.9f) return;

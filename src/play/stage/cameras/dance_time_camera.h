@@ -10,7 +10,6 @@ class DanceTimeCamera : public Component {
 public:
     void OnCreate() override;
     void OnLateFrame() override;
-    void OnDestroy() override;
 
     void RestartCamera();  // with the next shot
     void PauseCamera();

@@ -27,10 +27,6 @@ void HeadJudge::OnCreate() {
     EventHub::OnChangeCamera.Add(this, &HeadJudge::ChangeCamera);
 }
 
-void HeadJudge::OnDestroy() {
-    EventHub::OnChangeCamera.Remove(this, &HeadJudge::ChangeCamera);
-}
-
 void HeadJudge::OnLateFrame() {
     if (m_Sprite->Alpha() == 0 && m_Sprite2->Alpha() == 0) return m_place.Hide();
     if (!m_camera) m_camera = Scene::FindTagged("MainCamera");

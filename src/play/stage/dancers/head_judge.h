@@ -11,7 +11,6 @@ class HeadJudge : public Component {
     COMPONENT(HeadJudge)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void OnLateFrame() override;
 
     void Judge(MISSION_JUDGE judge);

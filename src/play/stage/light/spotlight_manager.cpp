@@ -68,7 +68,6 @@ void SpotlightManager::OnCreate() {
 }
 
 void SpotlightManager::OnDestroy() {
-    EventHub::OnDisconnectUser.Remove(this, &SpotlightManager::DisconnectUser);
     Scene::Destroy(m_targetTF);
 }
 

@@ -76,12 +76,6 @@ void CharNameTagPet::OnCreate() {
 }
 
 void CharNameTagPet::OnDestroy() {
-    EventHub::OnChangePlayerInfo.Remove(this, &CharNameTagPet::Refresh);
-    EventHub::OnChangeCamera.Remove(this, &CharNameTagPet::ChangeCamera);
-    EventHub::OnFixedNameTag.Remove(this, &CharNameTagPet::SetFixedNameTag);
-    EventHub::OnHideNameTag.Remove(this, &CharNameTagPet::Hide);
-    EventHub::OnPetAlret.Remove(this, &CharNameTagPet::OnAlret);
-    EventHub::OnPetTag.Remove(this, &CharNameTagPet::OnPetTag);
     for (Ref<SceneObject> flash : m_flashes) Scene::Destroy(flash);
 }
 

@@ -60,12 +60,6 @@ void PetAnimationController::OnCreate() {
 
 void PetAnimationController::OnDestroy() {
     MeshAnimationController::OnDestroy();
-    EventHub::OnPetInfo.Remove(this, &PetAnimationController::OnPetInfo);
-    EventHub::OnPetAlret.Remove(this, &PetAnimationController::OnPetAlret);
-    EventHub::OnPetAction.Remove(this, &PetAnimationController::OnPetAction);
-    EventHub::OnPetResult.Remove(this, &PetAnimationController::OnPetResult);
-    EventHub::OnCharLoadComplate.Remove(this, &PetAnimationController::OnCharLoadComplate);
-    EventHub::OnPetEmotion.Remove(this, &PetAnimationController::OnPetEmotion);
     Scene::Destroy(m_tag);
 }
 

@@ -26,10 +26,6 @@ void QuestMap_Point::OnCreate() {
     rewardParent->Get<Widget>()->SetAlpha(0);
 }
 
-void QuestMap_Point::OnDestroy() {
-    EventHub::OnQuestRewardRecive.Remove(this, &QuestMap_Point::OnRewardResult);
-}
-
 void QuestMap_Point::Init(Ref<QuestMap_UI> screen, std::shared_ptr<QuestBookQuest> quest) {
     questMapUI = screen;
     questBookQuest = std::move(quest);

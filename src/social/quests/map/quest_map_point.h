@@ -12,7 +12,6 @@ class QuestMap_Point : public Component {
     COMPONENT(QuestMap_Point)
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     void Init(Ref<QuestMap_UI> screen, std::shared_ptr<QuestBookQuest> quest);
     void OnClickReward();
     Routine PopReward();  // it grows and fades

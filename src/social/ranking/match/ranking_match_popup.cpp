@@ -51,11 +51,6 @@ void RankingMatchPopup::OnCreate() {
 
 // The guest of a match that has broken off may stand on another server than before.
 void RankingMatchPopup::OnDestroy() {
-    EventHub::OnRemoveUser.Remove(this, &RankingMatchPopup::RemoveUser);
-    EventHub::OnReady.Remove(this, &RankingMatchPopup::Ready);
-    EventHub::OnGo.Remove(this, &RankingMatchPopup::RecvGo);
-    EventHub::OnGameStart.Remove(this, &RankingMatchPopup::StartGame);
-    EventHub::OnChangeGameRoomOption.Remove(this, &RankingMatchPopup::ChangedRoomOption);
     if (m_isStarting || !RoomListUI::Inst()) return;
     RoomListUI::Inst()->ReqRoomList();
     if (Ref<MenuBar_Lobby> menu = Scene::FindFirst<MenuBar_Lobby>()) menu->RefreshServerName();

@@ -26,7 +26,6 @@ void RankingTap_Record::OnCreate() {
 }
 
 void RankingTap_Record::OnDestroy() {
-    EventHub::OnRewardList.Remove(this, &RankingTap_Record::RecvRewardList);
     m_NetReward.reset();
 }
 

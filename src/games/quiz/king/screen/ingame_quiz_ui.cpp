@@ -43,10 +43,6 @@ void IngameQuizUI::OnCreate() {
     goEnding->SetActive(false);
 }
 
-void IngameQuizUI::OnDestroy() {
-    EventHub::OnRemoveUser.Remove(this, &IngameQuizUI::RemoveUser);
-}
-
 // ---- Phases
 
 void IngameQuizUI::OnFrame() {

@@ -23,7 +23,6 @@ public:
     ENUM_IN_CLASS(QuizState, QUIZSTATE_LIST)
 
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFrame() override;
     void SetGame(Ref<InGameManager_Quiz> game) { m_game = game; }
 

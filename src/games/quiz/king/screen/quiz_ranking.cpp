@@ -51,10 +51,6 @@ void QuizMusicInfo::OnStart() {
     if (JukeBox* box = SoundManager::JukeBox()) ShowSong(box->m_Now().get());
 }
 
-void QuizMusicInfo::OnDestroy() {
-    EventHub::OnPlayJukeBox.Remove(this, &QuizMusicInfo::ShowSong);
-}
-
 void QuizMusicInfo::ShowSong(MusicInfo* song) {
     if (!song) return DEBUG::Log("Not MusicInfo!!");
     moveLabel->SetText(fmt::format("{} ({})", song->Title(), song->Singer()));

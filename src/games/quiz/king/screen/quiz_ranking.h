@@ -32,7 +32,6 @@ class QuizMusicInfo : public Component {
     COMPONENT(QuizMusicInfo)
 public:
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     void ShowSong(MusicInfo* song);

@@ -59,10 +59,6 @@ void ExplorerZodaRazo_MainManager::OnCreate() {
 }
 
 void ExplorerZodaRazo_MainManager::OnDestroy() {
-    EventHub::OnInitializeExplorerZodaRazo.Remove(this, &ExplorerZodaRazo_MainManager::OnInitialize);
-    EventHub::OnJudgeExplorerZodaRazo.Remove(this, &ExplorerZodaRazo_MainManager::OnJudge);
-    EventHub::OnReceiveHitTimeExplorerZodaRazo.Remove(this, &ExplorerZodaRazo_MainManager::OnReceiveHitTime);
-    EventHub::OnGameOverExplorerZodaRazo.Remove(this, &ExplorerZodaRazo_MainManager::OnGameOver);
     if (Ref<SoundManager> sound = SoundManager::Inst()) sound->StopSE(false, false);
     if (CamManager) Scene::Destroy(&CamManager->Object());
     Scene::Destroy(DummyManager);

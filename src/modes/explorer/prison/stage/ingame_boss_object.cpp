@@ -14,10 +14,6 @@ void Ingame_BossObject::OnStart() {
     EventHub::OnGameOverExplorerZodaRazo.Add(this, &Ingame_BossObject::OnGameOver);
 }
 
-void Ingame_BossObject::OnDestroy() {
-    EventHub::OnGameOverExplorerZodaRazo.Remove(this, &Ingame_BossObject::OnGameOver);
-}
-
 void Ingame_BossObject::SetState(State state) {
     if (m_state == state) return;
     if (state == STANDS_STILL) {

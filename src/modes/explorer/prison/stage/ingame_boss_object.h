@@ -8,7 +8,6 @@ public:
     enum State { PUMPS, RESTS, HURRIES, IS_TIRED, STANDS_STILL, IS_BEATEN };
 
     void OnStart() override;
-    void OnDestroy() override;
     void SetState(State state);
 
 private:

@@ -11,7 +11,6 @@ void Ingame_UserObject::OnCreate() {
 }
 
 void Ingame_UserObject::OnDestroy() {
-    EventHub::OnDarknees.Remove(this, &Ingame_UserObject::OnDarknees);
     OnDarknees(false);  // others may wear the same
 }
 

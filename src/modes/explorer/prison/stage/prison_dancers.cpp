@@ -16,13 +16,6 @@ void PrisonDancers<Base>::OnCreate() {
 }
 
 template <class Base>
-void PrisonDancers<Base>::OnDestroy() {
-    EventHub::OnCharAnimExplorerZodaRazo.Remove(this, &PrisonDancers::OnCharAnim);
-    EventHub::OnChangeGraveStone.Remove(this, &PrisonDancers::OnChangeGraveStone);
-    Base::OnDestroy();
-}
-
-template <class Base>
 void PrisonDancers<Base>::InitController(CharCtrl_Ingame& controller) {
     Base::InitController(controller);
     m_stage->Prepare(controller);

@@ -11,7 +11,6 @@ template <class Base>
 class PrisonDancers : public Base {
 public:
     void OnCreate() override;
-    void OnDestroy() override;
     bool DancesNow(const CharCtrl_Ingame& dancer) const override;
 
 protected:

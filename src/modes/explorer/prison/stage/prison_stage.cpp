@@ -27,11 +27,6 @@ void PrisonStage::OnCreate() {
     EventHub::OnBombExplode.Add(this, &PrisonStage::Explode);
 }
 
-void PrisonStage::OnDestroy() {
-    EventHub::OnBombParticlePosition.Remove(this, &PrisonStage::PlaceExplosion);
-    EventHub::OnBombExplode.Remove(this, &PrisonStage::Explode);
-}
-
 void PrisonStage::Prepare(CharCtrl_Ingame& dancer) {
     PrepareGraveStone(dancer);
     auto& user = dancer.Object().GetOrAdd<Ingame_UserObject>();

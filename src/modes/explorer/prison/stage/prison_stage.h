@@ -11,7 +11,6 @@ public:
     PrisonStage();
     ~PrisonStage() override;
     void OnCreate() override;
-    void OnDestroy() override;
 
     void Prepare(CharCtrl_Ingame& dancer);
     Routine Load();
