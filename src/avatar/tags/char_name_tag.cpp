@@ -132,11 +132,11 @@ std::optional<NameSeen> CharNameTag::Seen() const {
     return NameSeen{.home = {home.x, home.y, (left + half) * unit, top * unit},
                     .mark = isPlayers ? MARK_HEIGHT * unit : 0,
                     .isPlayers = isPlayers,
+                    .isPinned = m_nameTagIsFixed,
                     .last = m_glide.Last(home, Time::Delta())};
 }
 
 void CharNameTag::GlideTo(const NameSeen& seen, glm::vec2 way) {
-    if (m_nameTagIsFixed) return;
     float unit = seen.home.width / float(NameBG->Width() + m_iconWidth);
     m_way = m_glide.Step({seen.home.x, seen.home.y}, way, Time::Delta()) / unit;
     m_lines->SetLocalPosition({m_way.x, m_linesY + m_way.y, 0});

@@ -1,7 +1,5 @@
 #include "avatar/tags/name_places.h"
 
-#include <numeric>
-
 #include "platform/ui/ui_tools.h"
 
 static constexpr float TOUCH = 1e-4f;  // what is as close doesn't cover yet
@@ -50,10 +48,12 @@ static float HeightBeyond(const std::vector<Rect>& standing, Rect name, bool isU
 
 std::vector<glm::vec2> ArrangeNames(std::span<const NameSeen> names, const BoardsSeen& boards) {
     constexpr float DEEPEST = 1;  // of its height below its home: the face stays free
-    std::vector<size_t> order(names.size());
-    std::iota(order.begin(), order.end(), 0);
     std::vector<Rect> places(names.size()), standing;
     std::vector<float> highest(names.size());
+    std::vector<size_t> order;
+    for (size_t i = 0; i < names.size(); ++i)
+        names[i].isPinned ? standing.push_back(names[i].home) : order.push_back(i);
+    const size_t pinned = standing.size();
 
     // The player's own stays over its head, and the others rise above each other. Whoever has risen goes on doing so.
     std::ranges::stable_sort(
@@ -71,7 +71,7 @@ std::vector<glm::vec2> ArrangeNames(std::span<const NameSeen> names, const Board
 
     // Where a board leaves the highest no room, those below make some.
     std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return places[i].y; });
-    standing.clear();
+    standing.resize(pinned);
     std::vector<glm::vec2> ways(names.size());
     for (size_t i : order) {
         const Rect& home = names[i].home;

@@ -16,7 +16,8 @@ struct NameSeen {
     Rect home;       // over its head, with the badge
     float mark = 0;  // on top of the player's own: other names leave it free, and boards may cover it
     bool isPlayers = false;
-    glm::vec2 last{0};  // its way in the frame before
+    bool isPinned = false;  // the name stays where it is, and the others make room
+    glm::vec2 last{0};      // its way in the frame before
 };
 
 // The way of each name from its home, so that none hides another or lies under a board.

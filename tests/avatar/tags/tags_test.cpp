@@ -162,6 +162,19 @@ TEST_F(OverTheHead, NamesMakeRoomBelowABoardAndGoHomeWhenTheNeighbourHasLeft) {
     for (CharInfo* avatar : {&mine, &other}) EXPECT_NEAR(avatar->Object().FindDeep("Lines")->LocalPosition().y, 22, 1);
 }
 
+TEST_F(OverTheHead, APinnedNameHangsWhereItIsPinned) {
+    Enter(User(AvatarBench::PLAYER_UID, "Mina", FIGURE::F2));
+    CharInfo& other = Enter(User(5, "Somebody", FIGURE::F2), -0.3f);
+    stage.Film({0, 1.5f, 0}, 5);
+    EventHub::ChangeCamera(&Camera::Main()->Object());
+    stage.bench.StepSeconds(2);
+    auto height = [&] { return other.Object().FindDeep("Lines")->LocalPosition().y; };
+    EXPECT_GT(height(), 22 + 58) << "over the player's own";
+    EventHub::FixedNameTag(5, {0, 1, 0}, FromEuler({0, 180, 0}));
+    stage.bench.StepSeconds(2);
+    EXPECT_NEAR(height(), 22, 1);
+}
+
 TEST_F(OverTheHead, ABalloonOnAStageKeepsOffBoardsAndIsNoLargerInACloseShot) {
     CharInfo& avatar = Enter(User(5, "Joon", FIGURE::F2));
     EventHub::ChangeCamera(&Camera::Main()->Object());

@@ -68,6 +68,25 @@ TEST(SlotColumn, TheMasterLocksKicksAndHandsOver) {
     EXPECT_EQ(room.Heard(339), (SlotCommands{{1, 1, 4}, {2, 1, 4}, {3, 1, 1}, {4, 1, 1}}));
 }
 
+TEST(SlotColumn, ASecondTapDoesNotUndoTheFirst) {
+    ScriptedRoom room;
+    room.Enter();
+    auto tapTwice = [&](const char* button) {
+        glm::vec2 place = room.bench.PlaceOf(button);
+        for (int tap = 0; tap < 2; ++tap) {
+            room.bench.Touch(place);
+            room.bench.StepSeconds(0.15);
+        }
+        room.bench.StepSeconds(0.5);
+    };
+    tapTwice("Row4/Background");
+    EXPECT_EQ(Column(room)[4], "4 locked");
+    room.Touch("Translate/Switch");
+    float name = room.bench.PlaceOf("Player1/NameLabel").y;
+    tapTwice("Reduce");
+    EXPECT_NE(room.bench.PlaceOf("Player1/NameLabel").y, name);
+}
+
 TEST(SlotColumn, AKickIsNotForWhoeverTakesTheSlotMeanwhile) {
     ScriptedRoom room;
     room.Add({.uid = 102, .name = "Milo", .slot = 1});

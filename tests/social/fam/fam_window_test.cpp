@@ -414,6 +414,26 @@ TEST(FamWalk, ASecondTapIsNoAnswerToTheNextApplicant) {
     }
 }
 
+TEST(FamWalk, ASecondTapDoesNotUndoTheFirst) {
+    FamWorld world(1);
+    world.OpenWindow();
+    world.bench.StepSeconds(2);
+    auto tapTwice = [&](const char* button) {
+        glm::vec2 place = world.bench.PlaceOf(button);
+        for (int tap = 0; tap < 2; ++tap) {
+            world.bench.Touch(place);
+            world.bench.StepSeconds(0.15);
+        }
+        world.bench.StepSeconds(1);
+    };
+    tapTwice("Beside/Decorate");
+    EXPECT_TRUE(world.bench.Shows("Decorations/Window"));
+    tapTwice("Beside/Decorate");
+    world.TouchAndWait("Tabs/Members", 1.5);
+    tapTwice("Members/EditButton");
+    EXPECT_TRUE(world.bench.Shows("Members/List/View/Rows/1/Ban"));
+}
+
 TEST(FamWalk, ARowThatIsTouchedTwiceIsSentOnce) {
     FamWorld world(1, [](FamWorld& world) { world.OwnFam()->applicants.push_back(world.Computer(2).uid); });
     world.OpenWindow();
