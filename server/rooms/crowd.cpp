@@ -138,11 +138,15 @@ bool Crowd::WantsVisitor(Room& room) const {
         std::ranges::any_of(room.members, [](const Member& one) { return !one.IsComputer() && one.hasArrived; });
     // Whoever looks for a duel soon after finds a person, and whoever watches can take a place that has just become
     // free: no computer player is in it yet.
-    constexpr int64_t FOR_PEOPLE = 12 * int64_t(1e7);
+    constexpr int64_t SECOND = 10'000'000, FOR_PEOPLE = 12 * SECOND;
+    // A host who sends somebody out may want the place for a friend or for whoever cracks their code, and has to write
+    // the invitation or to choose the prize first.
+    constexpr int64_t FOR_THE_HOST = 45 * SECOND;
     bool isWatched = std::ranges::any_of(
         room.members, [](const Member& one) { return !one.IsComputer() && one.role == Role::Spectator; });
     if (rules.isUnseen && world.Now() - room.openedAt < FOR_PEOPLE) return false;
     if (isWatched && world.Now() - room.placeFreeSince < FOR_PEOPLE) return false;
+    if (!room.kicked.empty() && world.Now() - room.placeFreeSince < FOR_THE_HOST) return false;
     int players = room.Count(Role::Player) + int(room.awaited.size());
     if (!isWelcome || !hasHost || room.prize || room.state != Room::State::Waiting) return false;
     int closed = int(std::ranges::count(room.closedSlots, Role::Player, &std::pair<Role, int>::first));

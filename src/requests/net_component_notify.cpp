@@ -171,10 +171,8 @@ void NetComponent_Notify::SaleItem(Packet& packet) {
     uint32_t flags = packet.ReadAsUInt32();
     auto isSet = [flags](int bit) { return (flags >> bit & 1) != 0; };
     for (int month = 1; month <= 12; ++month) sale.OnSaleMonth[size_t(month - 1)] = isSet(month);
-    using enum FILTER_TYPE;
     int bit = 13;
-    for (FILTER_TYPE kind : {HAIR, FACE, TUNIC, PANTS, SHOES, ACCESSORY, SET})
-        if (isSet(bit++)) sale.KindsOnSale.insert(kind);
+    for (auto [kind, isOnSale] : ItemTable::Sale::KINDS) sale.*isOnSale = isSet(bit++);
     if (Ref<ItemTable> catalogue = ItemManager::Item()) catalogue->SetSaleItem(std::move(sale));
 }
 

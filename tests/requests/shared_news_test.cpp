@@ -35,7 +35,7 @@ TEST_F(RequestTest, TheSaleAndRankingsArriveOutsideGames) {
     Tell(445, BodyWriter().U8(21).U8(5));
     ASSERT_TRUE(PumpUntil([&] { return player.keyboardLogicType == 5; }));
     const ItemTable::Sale& known = ItemManager::Item()->SaleItem();
-    EXPECT_TRUE(known.onSale && known.KindsOnSale == std::set{FILTER_TYPE::SET});
+    EXPECT_TRUE(known.onSale && known.OnSaleSet && !known.OnSaleAcc);
     EXPECT_THAT(known.OnSaleMonth, ElementsAre(0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 1));
     EXPECT_EQ(known.threeYearsSaleRate, 40);
     EXPECT_GT(ItemManager::Item()->GetAccItem(2014)->HottestPoint, 0);

@@ -2,14 +2,23 @@
 
 #include "app/scene_manager.h"
 #include "core/screens/ui_manager.h"
+#include "core/widgets/slide_window.h"
 
 // A window that was there before isn't this opening's to take.
-UnfilledWindow::UnfilledWindow(Component& host, UITYPE type)
-    : m_host(host), m_type(type), m_isOwed(!UIManager::Inst()->Loaded(type) && !UIManager::Inst()->IsOnItsWay(type)) {}
+UnfilledWindow::UnfilledWindow(Component& host, UITYPE type, bool isMenu)
+    : m_host(host),
+      m_type(type),
+      m_isMenu(isMenu),
+      m_isOwed(!UIManager::Inst()->Loaded(type) && !UIManager::Inst()->IsOnItsWay(type)),
+      m_before(UIManager::Inst()->State()) {}
+
+bool UnfilledWindow::IsTooLate() const {
+    return m_isMenu && SlideWindow::HasGoneOn(m_before);
+}
 
 UnfilledWindow::~UnfilledWindow() {
     bool hasHost = m_host && m_host->Object().IsActive();
-    if (!m_isOwed || hasHost || !UIManager::Inst() || !SceneManager::Inst()) return;
+    if (!m_isOwed || !UIManager::Inst() || !SceneManager::Inst() || (hasHost && !IsTooLate())) return;
     UIManager::Inst()->PopupClose(m_type);
     SceneManager::Inst()->RemoveUI_AddScene(m_type);  // also while it is on its way
 }

@@ -21,6 +21,10 @@ bool SlideWindow::IsMenuOpen() {
     return state != MenuState::NONE && state != MenuState::SCREENSHOT_UI;
 }
 
+bool SlideWindow::HasGoneOn(MenuState before) {
+    return IsMenuOpen() && UIManager::Inst()->State() != before;
+}
+
 void SlideWindow::OnCreate() {
     if (!m_slide) m_slide = Object().GetInChildren<TweenPosition>(true);
     m_slide->SetEnabled(false);

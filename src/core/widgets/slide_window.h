@@ -13,7 +13,9 @@ class SlideWindow : public Component {
     COMPONENT(SlideWindow)
 public:
     static Ref<SlideWindow> Holding(MenuState state);  // the window that is open as this menu
-    static bool IsMenuOpen();                          // for one that comes late: the player has gone on to another
+    // For one that comes late: the player has gone on to a menu, or to another than was open when they asked for it.
+    static bool IsMenuOpen();
+    static bool HasGoneOn(MenuState before);
 
     SlideWindow() = default;
     void OnCreate() override;  // it waits outside

@@ -120,8 +120,12 @@ public:
         int thisYear = 0;
         uint8_t thisYearSaleRate = 0, oneYearSaleRate = 0, twoYearsSaleRate = 0, threeYearsSaleRate = 0;
         std::array<bool, 12> OnSaleMonth{};  // of the items' release
-        std::set<FILTER_TYPE> KindsOnSale;   // of clothes
+        bool OnSaleHair = false, OnSaleFace = false, OnSaleTunic = false, OnSalePants = false, OnSaleShoes = false,
+             OnSaleAcc = false, OnSaleSet = false;
 
+        using Kind = std::pair<FILTER_TYPE, bool Sale::*>;
+        static const std::array<Kind, 7> KINDS;  // of clothes, in the server's order
+        bool Includes(FILTER_TYPE kind) const;
         bool Covers(const EquipInfo& item) const;  // whenever it was released
     };
     void SetSaleItem(Sale sale);  // the year is set here

@@ -334,18 +334,31 @@ void ItemTable::SetSaleItem(Sale sale) {
 
 bool ItemTable::ExistSaleItem() const {
     DateTime now = TimeManager::GetDateTime();
-    return m_sale.onSale && m_sale.startTime < now && m_sale.endTime >= now && !m_sale.KindsOnSale.empty();
+    return m_sale.onSale && m_sale.startTime < now && m_sale.endTime >= now &&
+           std::ranges::any_of(Sale::KINDS, [this](const Sale::Kind& kind) { return m_sale.*kind.second; });
+}
+
+const std::array<ItemTable::Sale::Kind, 7> ItemTable::Sale::KINDS{{{FILTER_TYPE::HAIR, &Sale::OnSaleHair},
+                                                                   {FILTER_TYPE::FACE, &Sale::OnSaleFace},
+                                                                   {FILTER_TYPE::TUNIC, &Sale::OnSaleTunic},
+                                                                   {FILTER_TYPE::PANTS, &Sale::OnSalePants},
+                                                                   {FILTER_TYPE::SHOES, &Sale::OnSaleShoes},
+                                                                   {FILTER_TYPE::ACCESSORY, &Sale::OnSaleAcc},
+                                                                   {FILTER_TYPE::SET, &Sale::OnSaleSet}}};
+
+bool ItemTable::Sale::Includes(FILTER_TYPE kind) const {
+    return std::ranges::any_of(KINDS, [&](const Kind& one) { return one.first == kind && this->*one.second; });
 }
 
 bool ItemTable::Sale::Covers(const EquipInfo& item) const {
     using enum FILTER_TYPE;
-    if (item.TableType == TABLE_TYPE::SET) return KindsOnSale.contains(SET);
+    if (item.TableType == TABLE_TYPE::SET) return OnSaleSet;
     if (item.TableType == TABLE_TYPE::ACCESSORY) {
         const auto& accessory = static_cast<const AccessoryInfo&>(item);
-        return KindsOnSale.contains(ACCESSORY) && accessory.Type != ACCESSORY_TYPE::DUALRIDING && !accessory.Premium;
+        return OnSaleAcc && accessory.Type != ACCESSORY_TYPE::DUALRIDING && !accessory.Premium;
     }
     auto part = BodyPartIndex(static_cast<const PartsInfo&>(item).Type);
-    return !part || KindsOnSale.contains(std::array{FACE, HAIR, TUNIC, PANTS, SHOES}[*part]);
+    return !part || Includes(std::array{FACE, HAIR, TUNIC, PANTS, SHOES}[*part]);
 }
 
 int ItemTable::GetSaleRate(const ItemInfo& item) const {

@@ -23,6 +23,7 @@
 #include "shop/scene/menu_bar_shop.h"
 #include "social/attendance/attendance_reward_ui.h"
 #include "social/couple/couple_manager.h"
+#include "social/couple/couple_ui.h"
 #include "social/couple/net_component_req_couple.h"
 #include "social/fam/fam_manager.h"
 #include "social/mail/mail_manager.h"
@@ -162,10 +163,9 @@ static bool ClosesItsOwn(MenuState menu) {
 // The button of a sliding window. What `hold` begins lasts only while the window loads.
 static void ToggleWindow(MenuBar_Base& bar, MenuState menu, UITYPE type, Busy (*hold)()) {
     if (ClosesItsOwn(menu)) return;
-    OpenWindow<SlideWindow>(
-        bar, {.type = type, .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold, .then = [](SlideWindow& window) {
-                  if (!SlideWindow::IsMenuOpen()) window.Open();
-              }});
+    OpenWindow<SlideWindow>(bar, {.type = type,
+                                  .hold = UIManager::Inst()->Loaded(type) ? nullptr : hold,
+                                  .then = [](SlideWindow& window) { window.Open(); }});
 }
 
 void MenuBar_Base::ExitButton() {
@@ -240,8 +240,7 @@ Routine MenuBar_Base::OpenCouple() {
     if (!couples->GetCoupleData()) co_return UIManager::Inst()->Popup_Message(TextEnum::Couple_IsNotCouple);
     co_await couples->Net->ReqCoupleInventory();
     // It closes the menu that was open before, but none to which the player has gone on.
-    if (SlideWindow::IsMenuOpen() && UIManager::Inst()->State() != before) co_return;
-    co_await LoadScreen(UITYPE::COUPLE_UI);
+    if (!SlideWindow::HasGoneOn(before)) co_await CoupleUI::Visit(*this);
 }
 
 void MenuBar_Base::MarketButton() {

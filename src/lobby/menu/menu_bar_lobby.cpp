@@ -5,6 +5,7 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/waiting/waits.h"
+#include "core/widgets/slide_window.h"
 #include "net/link/network_manager.h"
 #include "platform/device/settings.h"
 #include "platform/ui/label.h"
@@ -64,9 +65,11 @@ void MenuBar_Lobby::ServerChange() {
 
 // Without fresh counts the list shows the last ones.
 Routine MenuBar_Lobby::OpenServerList() {
+    MenuState before = UIManager::Inst()->State();
     Busy busy = Busy::Spinner();
     Server::Inst()->RefreshServer();
     co_await Within(LONGEST_WAIT, [] { return !Server::Inst()->IsLoading(); });
+    if (SlideWindow::HasGoneOn(before)) co_return;
     UIManager::Inst()->CloseSlideMenu();
     co_await LoadScreen(UITYPE::SERVER_LIST, ScreenLife::Lasting);
 }

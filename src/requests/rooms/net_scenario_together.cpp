@@ -7,11 +7,13 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
+#include "lobby/rooms/popup_password.h"
 #include "lobby/rooms/room_info.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/scene/log.h"
@@ -113,6 +115,17 @@ Routine NetScenario_Together::AskLists() {
     lists->Subscription(false);
 }
 
+// Before the own room is left: who doesn't know it stays there.
+Routine NetScenario_Together::AskForPassword() {
+    if (std::optional<TextEnum> why = RoomListUI::WhyNoPassword(m_listed->m_Mode)) co_return Feedback::Message(*why);
+    Busy busy = Busy::Spinner();
+    auto popup = co_await LoadScreen<Popup_Password>(UITYPE::POPUP_PASSWORD, ScreenLife::PopupOfScene);
+    busy.End();
+    if (!popup) co_return;
+    popup->TakePassword = {this, [this](const std::string& password) { Password = password; }};
+    co_await Until([popup] { return !popup; });
+}
+
 Routine NetScenario_Together::Goto() {
     // An invitation may be accepted while the player is on another way, and two at once would end nowhere.
     co_await Within(4 * LONGEST_WAIT, IsSettled);
@@ -133,6 +146,11 @@ Routine NetScenario_Together::Goto() {
     if (m_listed && !(m_listed->m_isWait && m_listed->FreeRole())) {
         Feedback::Message(m_listed->m_isWait ? TextEnum::EnterRoom_Error_4 : TextEnum::EnterRoom_Error_1);
         co_return End();
+    }
+    // A punching room's code is guessed in the lobby.
+    if (m_listed && m_listed->m_isSecret && m_listed->m_Mode != GAMEMODE::ROOM_PUNCHING && Password.empty()) {
+        co_await AskForPassword();
+        if (Password.empty()) co_return End();
     }
     if (hasGameBegun()) co_return End();
     if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();

@@ -25,6 +25,7 @@ private:
     bool MayGoTo(uint32_t serverUID) const;
     Routine AskLists();
     void HearOfRoom(const std::shared_ptr<RoomInfo>& room);
+    Routine AskForPassword();
     Routine Goto();
     Routine Arrive();
     static void GoToLobbyAndSay(std::optional<TextEnum> message);

@@ -147,9 +147,7 @@ void MenuBar_Waitingroom::Observer() {
     bool isOpen = UIManager::Inst()->State() == MenuState::OBSERVERUI;
     UIManager::Inst()->CloseSlideMenu();
     if (isOpen) return;
-    OpenWindow<ObserverUI>(*this, {.type = UITYPE::OBSERVERUI, .then = [](ObserverUI& window) {
-                                       if (!SlideWindow::IsMenuOpen()) window.Open();
-                                   }});
+    OpenWindow<ObserverUI>(*this, {.type = UITYPE::OBSERVERUI, .then = [](ObserverUI& window) { window.Open(); }});
 }
 
 void MenuBar_Waitingroom::Intive() {

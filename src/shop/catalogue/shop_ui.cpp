@@ -117,7 +117,7 @@ std::optional<ItemList> ShopUI::SourceOf(FILTER_TYPE kind) const {
     const ItemTable::Lists& lists = !isFam ? all : isMale ? catalogue.FamMale : catalogue.FamFemale;
     if (OpenView() == NOWSHOPSTATE::SALE) {
         if (kind == ALL) return all.AllItem;
-        if (!catalogue.SaleItem().KindsOnSale.contains(kind)) return std::nullopt;
+        if (!catalogue.SaleItem().Includes(kind)) return std::nullopt;
         return kind == ACCESSORY ? all.AccItem : SoldItemsOf(all, kind);
     }
     switch (kind) {

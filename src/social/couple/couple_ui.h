@@ -17,8 +17,10 @@ class Sprite;
 class CoupleUI : public SlideWindow {
     COMPONENT(CoupleUI)
 public:
+    static Routine Visit(Component& host);
+
     CoupleUI() : SlideWindow(MenuState::COUPLE_UI, FULL) {}
-    void OnStart() override;
+    void Open() override;
     void Close() override;
 
     const CoupleData& Data() const { return *m_data; }

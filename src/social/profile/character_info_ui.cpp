@@ -25,6 +25,7 @@
 #include "platform/ui/tweens.h"
 #include "requests/social/net_component_character_info.h"
 #include "social/couple/couple_manager.h"
+#include "social/couple/couple_ui.h"
 #include "social/fam/fam_manager.h"
 #include "social/mail/mail_manager.h"
 #include "social/profile/character_infomation.h"
@@ -318,7 +319,7 @@ Routine CharacterInfo_UI::OpenCoupleUI() {
         co_return;
     }
     co_await CoupleManager::Inst()->RefreshInventory();
-    co_await LoadScreen(UITYPE::COUPLE_UI);
+    co_await CoupleUI::Visit(*this);
 }
 
 // ---- What is written

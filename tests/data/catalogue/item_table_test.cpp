@@ -193,7 +193,8 @@ TEST_F(ItemTableTest, DiscountsByReleaseDuringASale) {
                          .oneYearSaleRate = 20,
                          .twoYearsSaleRate = 30,
                          .threeYearsSaleRate = 40,
-                         .KindsOnSale = {FILTER_TYPE::HAIR, FILTER_TYPE::ACCESSORY}};
+                         .OnSaleHair = true,
+                         .OnSaleAcc = true};
     sale.OnSaleMonth[2] = true;
     items.SetSaleItem(sale);
     EXPECT_FALSE(items.ExistSaleItem()) << "not at the very start";

@@ -21,6 +21,7 @@
 #include "server/social/pen_pals.h"
 #include "shop/market/market_records.h"
 #include "shop/scene/shop_scene_ctrl.h"
+#include "social/fam/fam_world.h"
 #include "social/mail/mail_system.h"
 #include "social/quest_book.h"
 #include "support/heard.h"
@@ -142,17 +143,29 @@ TEST(MenuBar, WhatComesLateLeavesTheMenuThatIsOpenByThen) {
 }
 
 TEST(MenuBar, AWindowThatIsLongOnItsWayLeavesTheMenuThatIsOpenByThen) {
-    LobbyWorld world;
-    for (bool isLate : {true, false}) {
-        world.Touch("BoardButton");
-        ASSERT_EQ(UIManager::Inst()->State(), isLate ? MenuState::NONE : MenuState::FREEBOARD);
-        if (isLate)
-            UIManager::Inst()
-                ->UIObj(UITYPE::MAIL_SYSTEM)
-                ->Get<MailSystem>()
-                ->Open();  // a slow download gives touches back
-        world.bench.StepSeconds(3);
-        EXPECT_EQ(UIManager::Inst()->State(), isLate ? MenuState::MAIL : MenuState::FREEBOARD);
+    FamWorld world(3, [](FamWorld& world) {
+        world.servers.Shared<Local::Couples>().all = {{.uid = 7,
+                                                       .senderUid = world.Account().uid,
+                                                       .receiverUid = Local::PenPal(world.servers, 1).uid,
+                                                       .since = world.servers.Now()}};
+    });
+    UIManager& ui = *UIManager::Inst();
+    for (auto [button, type, state] : {std::tuple("BoardButton", UITYPE::COMMUNITY_BOARD, MenuState::FREEBOARD),
+                                       {"FamButton", UITYPE::FAM_WINDOW, MenuState::FAM},
+                                       {"CoupleButton", UITYPE::COUPLE_UI, MenuState::COUPLE_UI},
+                                       {"Channel 1", UITYPE::SERVER_LIST, MenuState::SERVER_LIST}}) {
+        SCOPED_TRACE(button);
+        for (bool isLate : {true, false}) {
+            world.Touch(button);
+            if (isLate) {
+                ASSERT_TRUE(world.bench.StepUntil([&, type = type] { return ui.IsOnItsWay(type); }));
+                ui.UIObj(UITYPE::MAIL_SYSTEM)->Get<MailSystem>()->Open();  // a slow download gives touches back
+            }
+            world.bench.StepSeconds(8);
+            EXPECT_EQ(ui.State(), isLate ? MenuState::MAIL : state);
+            ui.CloseSlideMenu();
+            world.bench.StepSeconds(1);
+        }
     }
 }
 

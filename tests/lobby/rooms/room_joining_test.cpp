@@ -326,23 +326,43 @@ TEST(Following, AnInvitationBringsItsPasswordAndAFollowerIsAskedForIt) {
 
     FollowPlayer(MasterOf(second));
     ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
-    ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
-    world.Fill("POPUP_PASSWORD/Window/Input", "22");
-    world.Touch("Confirm");
+    world.bench.Look("room/password");
+    world.Touch("POPUP_PASSWORD/Window/Buttons/Cancel");
+    world.bench.StepSeconds(3);
+    EXPECT_EQ(world.OwnRoom(), &first) << "who doesn't know it stays";
+    EXPECT_FALSE(Scene::Find("Together"));
+
+    auto answer = [&](const char* password) {
+        ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
+        world.Fill("POPUP_PASSWORD/Window/Input", password);
+        world.Touch("Confirm");
+    };
+    FollowPlayer(MasterOf(second));
+    answer("22");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &second; }));
     ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
-    EXPECT_EQ(world.OwnRoom(), &second);
+
+    FollowPlayer(MasterOf(first));
+    answer("22");
+    ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
+    answer("11");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    EXPECT_EQ(world.OwnRoom(), &first);
 }
 
 // A room in which nobody else is closes as soon as it is left.
 TEST(Following, WhoWouldBeRefusedKeepsTheirOwnRoom) {
     RoomListWorld world;
     Local::Room &playing = world.Open({}), &full = world.Open({}, 6, 2), &next = world.Open({});
+    Local::Room& drawn = world.Open({.isSecret = true, .password = "VELDSPAN", .mode = 28});
     playing.Start();
     for (int slot = 0; slot < 8; ++slot) full.SetClosed(Local::Role::Spectator, slot, true);
     world.Touch("Create room");
     ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
     Local::Room* own = world.OwnRoom();
-    for (auto [room, text] : {std::pair(&playing, TextEnum::EnterRoom_Error_1), {&full, TextEnum::EnterRoom_Error_4}}) {
+    for (auto [room, text] : {std::pair(&playing, TextEnum::EnterRoom_Error_1),
+                              {&full, TextEnum::EnterRoom_Error_4},
+                              {&drawn, TextEnum::Error_CannotEnterRoom}}) {
         FollowPlayer(MasterOf(*room));
         EXPECT_TRUE(world.Says(text));
         world.bench.StepSeconds(4);

@@ -359,9 +359,23 @@ TEST_F(ServerRooms, AFriendFindsAPlaceAfterTheSongAndWhenOneIsMadeForThem) {
     ASSERT_TRUE(PumpUntil(isFull, 60));
 
     Rooms().Enter(room, {.account = friendOfMine, .role = Local::Role::Spectator, .hasArrived = true});
-    room.Kick(*room.InSlot(Local::Role::Player, 3));
+    Rooms().Leave(room.InSlot(Local::Role::Player, 3)->account);
     Pump(10 * 60);
     EXPECT_TRUE(room.FreeSlot(Local::Role::Player));
+}
+
+TEST_F(ServerRooms, AHostWhoSendsOneOfSixOutHasTimeToPutUpAPrize) {
+    constexpr uint32_t EXPLORER = 43;
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    SendAsPlayer(307, BodyWriter().Text("Mine", 60).U8(2).Text("", 20).U32(EXPLORER));
+    SendAsPlayer(332), SendAsPlayer(332);
+    Local::Room& room = *Rooms().RoomOf(*account);
+    auto isFull = [&] { return !room.FreeSlot(Local::Role::Player); };
+    auto sendOneOut = [&] { SendAsPlayer(339, BodyWriter().U8(3).U8(1).U8(room.members.back().slot)); };
+    ASSERT_TRUE(PumpUntil(isFull, 60));
+    sendOneOut();
+    EXPECT_FALSE(PumpUntil(isFull, 40));
+    EXPECT_TRUE(PumpUntil(isFull, 20)) << "the mode needs six";
 }
 
 TEST_F(ServerRooms, NobodyAppearsInsideSomebody) {

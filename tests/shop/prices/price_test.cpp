@@ -49,7 +49,7 @@ TEST_F(PriceTest, OnSaleItIsSoldForGoodAndTakesNoCoupon) {
     shirt().IsSaleEnable = true;
     DateTime now = TimeManager::GetDateTime();
     shirt().Year = now.Year(), shirt().Month = 6;
-    ItemTable::Sale sale{.onSale = true, .thisYearSaleRate = 33, .KindsOnSale = {FILTER_TYPE::HAIR}};
+    ItemTable::Sale sale{.onSale = true, .thisYearSaleRate = 33, .OnSaleHair = true};
     sale.startTime = now.AddDays(-1), sale.endTime = now.AddDays(1);
     sale.OnSaleMonth.fill(true);
     ItemManager::Item()->SetSaleItem(sale);
