@@ -264,6 +264,21 @@ TEST_P(SongBadDay, NoEnd) {
     ExpectWayToLobby(world, LEAVE, Picture("no_end"));
 }
 
+// The game's question whether to leave comes up while the player is on the way already.
+TEST_P(SongBadDay, WhoeverIsOnTheWayBackLogsInOnce) {
+    SongWorld world(SongRoom(GetParam(), 1));
+    world.Room().game = nullptr;
+    ASSERT_TRUE(world.bench.StepUntil([] { return Scene::FindFirst<PlayLoop>()->HasEnded(); }, 150));
+    world.servers.Habits.isCrowded = true;
+    size_t logIns = world.servers.Login.Received(101).size();
+    world.servers.SessionOf(world.Account())->Close();
+    world.Touch(RECONNECT);
+    ASSERT_TRUE(world.Shows(LEAVE, 35));
+    world.Touch(LEAVE);
+    EXPECT_TRUE(world.Shows("Create room", 150));
+    EXPECT_EQ(world.servers.Login.Received(101).size(), logIns + 1);
+}
+
 TEST_P(SongBadDay, AnEndWhileTheSceneIsStillBuilt) {
     SongWorld world(SongRoom(GetParam(), 1), SongWorld::Start::Later);
     world.Launch();
