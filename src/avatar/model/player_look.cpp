@@ -134,8 +134,10 @@ std::shared_ptr<UserInfo> PlayerInfo::GetUserInfo() const {
     user->SetNickName(m_Nickname);
     user->m_UID = m_UID;
     user->Level = m_Level;
-    user->FamUID = m_FamUID;
-    user->FamName = m_FamName;
+    if (m_IsFam) {
+        user->FamUID = m_FamUID;
+        user->FamName = m_FamName;
+    }
     user->IQ = m_currntIQ;
     return user;
 }

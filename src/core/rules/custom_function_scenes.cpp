@@ -22,8 +22,11 @@ void GotoLogo() {
     if (!Scene::FindFirst<::GotoLogo>()) Scene::Create("GotoLogo").Add<::GotoLogo>();
 }
 
+// A second log-in on the way would end the first one's link.
 void GotoLobby(Callback<void()> callback) {
-    Scene::Create("GotoLobby").Add<::GotoLobby>().SetCallBack(std::move(callback));
+    Ref<::GotoLobby> way = Scene::FindFirst<::GotoLobby>();
+    if (!way) way = Scene::Create("GotoLobby").Add<::GotoLobby>();
+    if (callback) way->SetCallBack(std::move(callback));
 }
 
 // The parts of the player's data, in the order in which they depend on each other.

@@ -86,10 +86,14 @@ Routine GameLoop::ComeTooLate() {
 
 Routine GameLoop::WaitOrLeave(std::function<bool()> condition) {
     if (co_await AsLongAsItTakes(std::move(condition), QuestionAboutOthers(TextEnum::Scene_GotoLobby))) co_return;
+    LeaveToLobby();
+    co_await Abandon();
+}
+
+void GameLoop::LeaveToLobby() {
     m_hasGivenUp = true;
     EndPlay(EndRequest::Later);
     CustomFunction::GotoLobby();
-    co_await Abandon();
 }
 
 double GameLoop::SecondsUntilShown() const {

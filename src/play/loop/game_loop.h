@@ -37,6 +37,7 @@ public:
     void GotoNextScene();
     // Something without which there is no game has failed: the player is told, and led back to the lobby.
     void GiveUp(TextEnum why);
+    void LeaveToLobby();  // the player waits no longer, and hears no more of the game
 
 protected:
     // ---- Loading

@@ -119,8 +119,7 @@ bool InGameSceneCtrl::IsLoadingOver() const {
 
 void InGameSceneCtrl::LeaveLoading() {
     SceneManager::Inst()->StopScene();
-    CustomFunction::GotoLobby();
-    if (m_loop) m_loop->EndPlay(GameLoop::EndRequest::Later);  // the start may still come
+    m_loop ? m_loop->LeaveToLobby() : CustomFunction::GotoLobby();
 }
 
 // ---- Steps

@@ -47,7 +47,7 @@ Reply FamManager::LeaveFam() {
 }
 
 void FamManager::LeaveLocally() {
-    UIManager::Inst()->CloseSlideMenu();
+    UIManager::Inst()->EndPage(MenuState::FAM);
     PlayerInfo::Inst()->SetFam(FamTie::None);
     ClearAttendanceData();
     EventHub::ChangePlayerInfo();

@@ -76,6 +76,15 @@ TEST_F(PlayerInfoTest, AGradeLastsAsLongAsTheMembership) {
     EXPECT_EQ(player->m_FamGrade, FamGrade::NORMAL);
 }
 
+// An avatar's tag would show the fam as the player's own.
+TEST_F(PlayerInfoTest, OnlyAMemberIsKnownByTheFam) {
+    for (auto [tie, uid, name] : {std::tuple(FamTie::Applied, 0u, ""), {FamTie::Member, 7u, "우리 팸"}}) {
+        player->SetFam(tie, 7, "우리 팸");
+        EXPECT_EQ(player->GetUserInfo()->FamUID, uid);
+        EXPECT_EQ(player->GetUserInfo()->FamName, name);
+    }
+}
+
 TEST_F(PlayerInfoTest, ARankerIsAnnouncedOnce) {
     EXPECT_TRUE(player->AddExplorerRanker(3));
     EXPECT_FALSE(player->AddExplorerRanker(3));

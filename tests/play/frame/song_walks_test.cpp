@@ -248,6 +248,25 @@ TEST_P(SongBadDay, WhoeverIsTiredOfTheLoadingScreenLeaves) {
     ExpectWayToLobby(world, LEAVE, Picture("long_loading"));
 }
 
+// The song fails for good while the log-ins that lead to the lobby still take their time.
+TEST_P(SongBadDay, WhoeverHasLeftHearsNoMoreOfTheGame) {
+    SongWorld::Options options = SongRoom(GetParam(), 0);
+    options.beforeScene = [](RoomWorld& world) {
+        world.bench.AllowErrors("song_04");
+        world.content->Misbehave("/music/", {.isSilent = true});
+        world.servers.Habits.isCrowded = true;
+    };
+    SongWorld world(options, SongWorld::Start::Later);
+    world.Launch();
+    size_t logIns = world.servers.Login.Received(101).size();
+    ASSERT_TRUE(world.Shows(LEAVE, 30));
+    world.Touch(LEAVE);
+    auto isTold = [&] { return world.bench.Shows(OK_BUTTON); };
+    EXPECT_FALSE(world.bench.StepUntil([&] { return isTold() || world.bench.Shows("Create room"); }, 150) && isTold());
+    EXPECT_TRUE(world.Shows("Create room", 150));
+    EXPECT_EQ(world.servers.Login.Received(101).size(), logIns + 1);
+}
+
 TEST_P(SongBadDay, WhoeverKeepsWaitingDances) {
     SlowRoom world(GetParam());
     ASSERT_TRUE(world.Shows(LEAVE, 30));
@@ -262,6 +281,21 @@ TEST_P(SongBadDay, NoEnd) {
     SongWorld world(SongRoom(GetParam(), 1));
     world.Room().game = nullptr;
     ExpectWayToLobby(world, LEAVE, Picture("no_end"));
+}
+
+// The game's question whether to leave comes up while the player is on the way already.
+TEST_P(SongBadDay, WhoeverIsOnTheWayBackLogsInOnce) {
+    SongWorld world(SongRoom(GetParam(), 1));
+    world.Room().game = nullptr;
+    ASSERT_TRUE(world.bench.StepUntil([] { return Scene::FindFirst<PlayLoop>()->HasEnded(); }, 150));
+    world.servers.Habits.isCrowded = true;
+    size_t logIns = world.servers.Login.Received(101).size();
+    world.servers.SessionOf(world.Account())->Close();
+    world.Touch(RECONNECT);
+    ASSERT_TRUE(world.Shows(LEAVE, 35));
+    world.Touch(LEAVE);
+    EXPECT_TRUE(world.Shows("Create room", 150));
+    EXPECT_EQ(world.servers.Login.Received(101).size(), logIns + 1);
 }
 
 TEST_P(SongBadDay, AnEndWhileTheSceneIsStillBuilt) {

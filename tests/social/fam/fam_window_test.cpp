@@ -492,6 +492,24 @@ TEST(FamWalk, OneThatEndsWhileTheServerIsSilentIsGone) {
     EXPECT_EQ(PlayerInfo::Inst()->m_FamName, "");
 }
 
+TEST(FamWalk, WhoeverHasLeftOneOnASlowLinkKeepsTheMenuThatIsOpenByThen) {
+    FamWorld world(3, [](FamWorld& world) { world.OwnFam()->masterUid = world.Computer(0).uid; });
+    world.OpenWindow();
+    world.bench.StepSeconds(3);
+    world.TouchAndWait("Buttons/Leave");
+    world.servers.Misbehave(Trouble::Delay, 8);
+    world.TouchAndWait("Popup_YesOrNo/Yes");
+    world.servers.Misbehave(Trouble::None);
+    world.TouchAndWait("FAM_WINDOW/Slide/Close", 1);
+    world.Touch("CommunityButton");
+    auto isOpen = [] { return UIManager::Inst()->State() == MenuState::MESSANGER; };
+    ASSERT_TRUE(world.bench.StepUntil(isOpen, 5));
+    ASSERT_TRUE(PlayerInfo::Inst()->m_IsFam);
+    ASSERT_TRUE(world.bench.StepUntil([] { return !PlayerInfo::Inst()->m_IsFam; }, 15));
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(isOpen());
+}
+
 // From a stranger to a submaster, and out again.
 TEST(FamWalk, AVisitorJoinsAndIsSentAway) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) { world.servers.Get<Local::Regulars>().MoveIn(); }});
