@@ -67,6 +67,7 @@ public:
     void OnChangeGender(GENDER gender);
     void SaveFigure();
     std::vector<AccessoryInfo*> CheckCommon() const;
+    // Takes nowEquip off at once and leaves the rest to the routine ChangeFigureAndEquip, which waits for the figure.
     void ChangefigureAndEquip(FIGURE figure, const Items& list, bool isEvent, const Items& nowEquip, bool isReset);
 
     // ---- Trying on catalogue items (preview_equip.cpp). isEvent: the shop's samples of balloon and brooch go.

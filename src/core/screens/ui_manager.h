@@ -168,7 +168,6 @@ private:
     void Enter(UITYPE type, SceneObject& object, std::shared_ptr<AssetUse> use);
     void Discard(UITYPE type);  // a present one, with its asset
     void CloseSlideMenu(bool isImmediate);
-    void ResetState();
 
     SceneObject& MakePopup(UITYPE type, const char* path);
     void ShowPopup(SceneObject& object);

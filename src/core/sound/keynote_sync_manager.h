@@ -29,7 +29,6 @@ public:
     void MinusTime();
     void ReturnDefault();
     void SaveAndClose();
-    int CurrentSync() const { return m_currentSync; }
 
 private:
     Routine LoopKeynote();

@@ -4,7 +4,6 @@
 #include "platform/scene/time.h"
 #include "platform/ui/handlers.h"
 #include "platform/ui/panel.h"
-#include "platform/ui/touch_box.h"
 #include "platform/ui/tweens.h"
 #include "platform/ui/ui_input.h"
 #include "platform/ui/ui_tools.h"
@@ -20,9 +19,8 @@ void CustomUIPopupList::Set(const std::string& value, bool isTold) {
 }
 
 glm::vec3 CustomUIPopupList::GetHighlightPosition() const {
-    const auto* bar = dynamic_cast<const Sprite*>(m_highlight.Get());
-    if (!m_highlightedLabel || !bar) return glm::vec3(0);
-    glm::vec4 border = bar->Border();  // left, bottom, right, top
+    if (!m_highlightedLabel || !m_highlight) return glm::vec3(0);
+    glm::vec4 border = m_highlight->Border();  // left, bottom, right, top
     glm::vec3 row = m_highlightedLabel->Object().LocalPosition();
     return {float((mParentSpriteWidth - HighlightSpriteWidth) / 2) - border.x + row.x,
             border.w + float((HighlightSpriteHeight - mParentSpriteHeight) / 2) + row.y, row.z + 1};
@@ -54,42 +52,21 @@ SceneObject& CustomUIPopupList::MakeList() {
     return list;
 }
 
-glm::vec2 CustomUIPopupList::MakeRows(float y, glm::vec2 indent, int depth) {
-    if (std::ranges::find(m_items, m_selectedItem) == m_items.end()) m_selectedItem.clear();
-    float widest = 0;
-    for (const std::string& item : m_items) {
-        Label& label = AddLabel(item, depth);
-        label.Object().SetLocalPosition({indent.x, y - indent.y, -1});
-        AddRow(label, item);
-        widest = std::max(widest, label.PrintedSize().x);
-        y -= float(m_fontSize) + m_padding.y;
-    }
-    return {widest, y};
-}
-
 void CustomUIPopupList::Show() {
-    m_panel = Object().GetInParents<Panel>();
-    if (!IsActive() || s_openList || !IsValid() || m_items.empty()) return OnSelect(false);
-    m_labels.clear();
-    Ref<SceneObject> hovered = UiInput::Hovered();
-    UiInput::Select(hovered ? hovered : &Object());
-    m_selection = m_source = UiInput::Selected();
-    if (!m_source) return Log::Error("Popup list needs a source object...");
-    m_openFrame = Time::FrameCount();
-    if (!m_panel) return;
+    if (!PrepareToOpen()) return;
+    if (!m_selection) return Log::Error("Popup list needs a source object...");
 
     bool isUnder = layerDepth == LayerDepth::Under;
     const SceneObject& panel = m_panel->Object();
     Rect source = SourceArea();
     int depth = isUnder ? m_panel->NextDepth() - 3 : m_separatePanel ? 0 : m_panel->NextDepth();
     SceneObject& list = MakeList();
-    m_startingPosition = panel.ToWorld({source.x, source.y, 0});
     list.SetLocalPlace(Object().LocalPosition(), {1, 0, 0, 0}, {1, 1, 1});
-    bool isAbove = OpensAbove(m_startingPosition);
+    bool isAbove = OpensAbove(panel.ToWorld({source.x, source.y, 0}));
 
     Sprite& background = AddSprite(m_backgroundSprite, m_backgroundColor, depth);
     m_background = background;
-    float edge = m_backgroundBorder = background.Border().y, overlap = float(m_overlap);
+    float edge = background.Border().y, overlap = float(m_overlap);
     background.Object().SetLocalPosition({0, isAbove ? 2 * edge - overlap : overlap, 0});
     Sprite& highlight = AddSprite(m_highlightSprite, m_highlightColor, depth + 1);
     m_highlight = highlight;
@@ -100,13 +77,7 @@ void CustomUIPopupList::Show() {
     float shift = isUnder && button ? float(button->Height() / 2) : 0;
     float left = border.x + m_padding.x, height = float(m_fontSize);
     float top = isAbove ? edge - m_padding.y - overlap : -m_padding.y - edge + overlap;
-    auto [widest, end] = MakeRows(top, {left, shift}, depth + 2);
-    float width = std::max(widest, source.width - 2 * left);
-    for (const Ref<Label>& label : m_labels) {
-        label->SetOverflow(Label::Overflow::ShrinkToFit);
-        label->SetSize(int(std::lrint(width)), int(std::lrint(height)));
-        label->Object().Add<TouchBox>().Set({width / 2, -height / 2, 0}, {width, height + m_padding.y, 1});
-    }
+    float width = MakeRows({left, top - shift}, source.width - 2 * left, depth + 2), end = top - RowsHeight();
     background.SetSize(int(std::lrint(width + 2 * left)), int(std::lrint(2 * edge + m_padding.y + top - end)));
     mParentSpriteWidth = int(std::lrint(2 * border.x + width));
     mParentSpriteHeight = int(std::lrint(height + 2 * border.w));

@@ -17,8 +17,6 @@ public:
 private:
     Rect SourceArea() const;
     SceneObject& MakeList();
-    // Lays the rows out from y downward; returns where they end and how wide the widest text is.
-    glm::vec2 MakeRows(float y, glm::vec2 indent, int depth);
 
     LayerDepth layerDepth = LayerDepth::Upper;
     int HighlightSpriteWidth = 0, HighlightSpriteHeight = 0;

@@ -49,14 +49,8 @@ public:
     void ForgetFocus() {
         m_TempSelectMusic = nullptr;
     }
-    PlayListTap CurrentTap() const {
-        return m_CurrentTap;
-    }
     MusicFilter Music_Filter() const {
         return m_MusicFilter;
-    }
-    bool IsPlaySampleMusic() const {
-        return m_isPlaySampleMusic;
     }
 
     int PlayListIndex = 0;  // the last place in the play list that was given away

@@ -23,7 +23,6 @@ class ToggleButton_Double : public CustomToggleButton {
 public:
     void Open() override { Show(OnSpriteName); }
     void Close() override { Show(OffSpriteName); }
-    CallbackList& ToggleHandlers() { return ToggleEvent; }
 
 private:
     void Show(const std::string& sprite);

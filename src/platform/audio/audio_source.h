@@ -14,7 +14,6 @@ public:
     void SetClip(std::shared_ptr<AudioClip> clip);  // another clip ends the one that plays
     float Volume() const { return m_volume; }
     void SetVolume(float volume);  // 0 to 1; also for the effects that play
-    bool IsMuted() const { return m_isMuted; }
     void SetMuted(bool isMuted);
     bool IsLooping() const { return m_loops; }
     void SetLoop(bool loops);

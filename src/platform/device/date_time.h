@@ -17,7 +17,6 @@ struct TimeSpan {
     double TotalSeconds() const { return double(Ticks) / TicksPerSecond; }
     double TotalMinutes() const { return TotalSeconds() / 60; }
     double TotalHours() const { return TotalSeconds() / 3600; }
-    double TotalDays() const { return TotalSeconds() / 86400; }
 
     auto operator<=>(const TimeSpan&) const = default;
     TimeSpan operator-() const { return {-Ticks}; }

@@ -24,7 +24,6 @@ public:
     // 0 before there is a reply. From 400 up the request has failed and has no body.
     int Status() const { return m_status; }
     const std::string& Body() const { return m_body; }
-    std::string TakeBody() { return std::move(m_body); }
 
     uint64_t Received() const { return m_received; }
     // 0 while unknown; some servers never tell.

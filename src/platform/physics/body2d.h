@@ -22,26 +22,20 @@ public:
 
     glm::vec2 Velocity() const;
     void SetVelocity(glm::vec2 velocity);
-    float Spin() const;  // degrees a second, against the clock
-    void SetSpin(float spin);
+    float Spin() const;              // degrees a second, against the clock
     void AddForce(glm::vec2 force);  // acts over the next fixed step
     void AddImpulse(glm::vec2 impulse);
-    void AddTorque(float torque);
 
     float Mass() const { return m_mass; }
     void SetMass(float mass);
     float Drag() const { return m_drag; }
     void SetDrag(float drag);
-    float SpinDrag() const { return m_spinDrag; }
     void SetSpinDrag(float drag);
-    float GravityScale() const { return m_gravityScale; }
     void SetGravityScale(float scale);
-    void SetSpinFrozen(bool isFrozen);
     void SetContinuous(bool isContinuous);  // never passes through other fast bodies
     void SetInterpolated(bool isInterpolated) { m_isInterpolated = isInterpolated; }  // smooth between fixed steps
 
     bool IsAwake() const;
-    void Sleep();
     void WakeUp();
 
 protected:

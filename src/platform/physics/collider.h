@@ -98,7 +98,6 @@ public:
     void SetRadius(float radius) { m_radius = radius, Changed(); }  // 0 makes it one that no ray meets
     float Height() const { return m_height; }                       // with both round ends
     void SetHeight(float height) { m_height = height, Changed(); }
-    CapsuleAxis Axis() const { return m_axis; }
     void SetAxis(CapsuleAxis axis) { m_axis = axis, Changed(); }
 
 protected:

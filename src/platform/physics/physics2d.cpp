@@ -160,21 +160,12 @@ float Body2D::Spin() const {
     return m_body ? glm::degrees(m_body->GetAngularVelocity()) : m_spin;
 }
 
-void Body2D::SetSpin(float spin) {
-    m_spin = spin;
-    if (m_body) m_body->SetAngularVelocity(glm::radians(spin));
-}
-
 void Body2D::AddForce(glm::vec2 force) {
     if (m_body) m_body->ApplyForceToCenter({force.x, force.y}, true);
 }
 
 void Body2D::AddImpulse(glm::vec2 impulse) {
     if (m_body) m_body->ApplyLinearImpulseToCenter({impulse.x, impulse.y}, true);
-}
-
-void Body2D::AddTorque(float torque) {
-    if (m_body) m_body->ApplyTorque(torque, true);
 }
 
 void Body2D::SetMass(float mass) {
@@ -197,11 +188,6 @@ void Body2D::SetGravityScale(float scale) {
     Apply();
 }
 
-void Body2D::SetSpinFrozen(bool isFrozen) {
-    m_isSpinFrozen = isFrozen;
-    Apply();
-}
-
 void Body2D::SetContinuous(bool isContinuous) {
     m_isContinuous = isContinuous;
     Apply();
@@ -209,10 +195,6 @@ void Body2D::SetContinuous(bool isContinuous) {
 
 bool Body2D::IsAwake() const {
     return m_body && m_body->IsAwake();
-}
-
-void Body2D::Sleep() {
-    if (m_body) m_body->SetAwake(false);
 }
 
 void Body2D::WakeUp() {

@@ -16,7 +16,6 @@ public:
     void SetDepth(float depth) { m_depth = depth; }
     uint32_t LayerMask() const { return m_layers; }
     void SetLayerMask(uint32_t layers) { m_layers = layers; }
-    Clear GetClear() const { return m_clear; }
     void SetClear(Clear clear) { m_clear = clear; }
     Color Background() const { return m_background; }
     void SetBackground(const Color& color) { m_background = color; }

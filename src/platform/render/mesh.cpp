@@ -32,15 +32,9 @@ Mesh::Mesh(std::span<const VertexField> fields, int vertexSize)
 }
 
 void Mesh::SetVertices(const void* vertices, size_t count, bool isChangedOften) {
-    m_vertexCount = count;
     glBindBuffer(GL_ARRAY_BUFFER, m_vertices.Id());
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * m_vertexSize), vertices,
                  isChangedOften ? GL_STREAM_DRAW : GL_STATIC_DRAW);
-}
-
-void Mesh::UpdateVertices(const void* vertices, size_t first, size_t count) {
-    glBindBuffer(GL_ARRAY_BUFFER, m_vertices.Id());
-    glBufferSubData(GL_ARRAY_BUFFER, GLintptr(first * m_vertexSize), GLsizeiptr(count * m_vertexSize), vertices);
 }
 
 void Mesh::SetIndices(std::span<const uint32_t> indices) {

@@ -37,11 +37,9 @@ public:
 
     // Vertices that code writes every frame say so, which lets the device keep the last frame's while it draws them.
     void SetVertices(const void* vertices, size_t count, bool isChangedOften = false);
-    void UpdateVertices(const void* vertices, size_t first, size_t count);
     void SetIndices(std::span<const uint32_t> indices);
 
     bool IsAlive() const { return m_array.IsAlive(); }  // false once its window is gone
-    size_t VertexCount() const { return m_vertexCount; }
     size_t IndexCount() const { return m_indexCount; }
     void Draw() const { Draw(0, m_indexCount); }
     void Draw(size_t firstIndex, size_t count) const;
@@ -49,6 +47,6 @@ public:
 private:
     GlObject m_array, m_vertices, m_indices;
     int m_vertexSize;
-    size_t m_vertexCount = 0, m_indexCount = 0;
+    size_t m_indexCount = 0;
     bool m_isShort = false;  // two bytes an index
 };

@@ -241,8 +241,8 @@ void FrameLoop::Step() {
     Compact();
     Engine::RunServices(Engine::Phase::Input);
     // Half a microsecond of grace keeps a step from slipping a frame through rounding.
-    for (time.fixedRest += double(time.delta); time.fixedRest >= double(time.fixedDelta) - 5e-7;) {
-        time.fixedRest -= double(time.fixedDelta);
+    for (time.fixedRest += double(time.delta); time.fixedRest >= double(Time::FixedDelta()) - 5e-7;) {
+        time.fixedRest -= double(Time::FixedDelta());
         Run(FIXED_STEP, [](Component& component) { component.OnFixedStep(); });
         Engine::RunServices(Engine::Phase::FixedStep);
         RoutineScheduler::ResumeFixedStep();

@@ -43,10 +43,7 @@ float UnscaledDelta() {
     return g_state.unscaledDelta;
 }
 float FixedDelta() {
-    return g_state.fixedDelta;
-}
-void SetFixedDelta(float seconds) {
-    g_state.fixedDelta = std::max(seconds, 0.0001f);
+    return 0.02f;
 }
 double SinceStart() {
     return g_state.sinceStart;

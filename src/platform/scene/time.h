@@ -5,8 +5,7 @@ namespace Time {
 
 float Delta();  // seconds of game time since the last frame; 0 while the scale is 0
 float UnscaledDelta();
-float FixedDelta();  // length of one fixed step; 0.02 s unless set
-void SetFixedDelta(float seconds);
+float FixedDelta();       // length of one fixed step
 double SinceStart();      // game time, scaled
 double RealSinceStart();  // real seconds; runs on while the game is paused or the device sleeps
 uint64_t FrameCount();

@@ -4,7 +4,7 @@
 namespace Time {
 
 struct State {
-    float delta = 0, unscaledDelta = 0, fixedDelta = 0.02f, scale = 1;
+    float delta = 0, unscaledDelta = 0, scale = 1;
     double sinceStart = 0, fixedRest = 0, lastReal = 0;
     double heldBack = 0;  // seconds that real time and the calendar hide, while a sleep that is over is told
     uint64_t frame = 1;

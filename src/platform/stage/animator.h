@@ -62,7 +62,6 @@ public:
     int LayerIndex(std::string_view name) const;  // -1: none
     void SetLayerWeight(int layer, float weight);
     // What clips say about this object itself moves it on from where it stands, instead of putting it there.
-    bool HasRootMotion() const { return m_hasRootMotion; }
     void SetRootMotion(bool hasRootMotion) { m_hasRootMotion = hasRootMotion; }
 
     // Finds the objects below it again, puts back what clips had moved, and starts anew.

@@ -38,14 +38,13 @@ public:
     const std::shared_ptr<Shader>& GetShader();
     float Amount() const { return m_amount; }
     void SetAmount(float amount) { m_amount = amount; }
-    void SetRampOffset(float offset) { m_rampOffset = offset; }  // how bright the grey is; 1: as the colours were
 
 protected:
     std::shared_ptr<Material> Prepare(glm::vec2 size) override;
 
 private:
     float m_amount = 1;
-    float m_rampOffset = 1;
+    float m_rampOffset = 1;  // how bright the grey is; 1: as the colours were
     std::shared_ptr<Shader> m_shader;
     std::shared_ptr<Material> m_material;
 };

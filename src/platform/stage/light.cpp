@@ -63,9 +63,6 @@ static std::vector<LightMap> s_lightMaps;
 void SetAmbient(const Color& color) {
     s_ambient = color;
 }
-Color Ambient() {
-    return s_ambient;
-}
 void SetLightMaps(std::vector<LightMap> maps) {
     s_lightMaps = std::move(maps);
 }

@@ -14,7 +14,6 @@ class Light : public Component {
 public:
     LIGHT_KIND Kind() const { return m_kind; }
     void SetKind(LIGHT_KIND kind) { m_kind = kind; }
-    Color Tint() const { return m_color; }
     void SetTint(const Color& color) { m_color = color; }
     float Intensity() const { return m_intensity; }
     void SetIntensity(float intensity) { m_intensity = intensity; }
@@ -46,7 +45,6 @@ private:
 namespace Lighting {
 
 void SetAmbient(const Color& color);
-Color Ambient();
 
 // The scene's baked light, which shaders with "Light Map" in their name read: pictures that renderers name by index.
 // Direction pictures may be absent.

@@ -27,14 +27,11 @@ public:
     void SetInteractive(bool isInteractive, bool isImmediate = false);
 
     const std::string& NormalSprite() const { return m_normalSprite; }
-    const std::string& PressedSprite() const { return m_pressedSprite; }
     // Shown at once when the button's state asks for it.
     void SetNormalSprite(const std::string& name);
-    void SetHoverSprite(const std::string& name) { SetStateSprite(m_hoverSprite, name); }
     void SetPressedSprite(const std::string& name) { SetStateSprite(m_pressedSprite, name); }
     void SetDisabledSprite(const std::string& name) { SetStateSprite(m_disabledSprite, name); }
     void SetColors(const Color& hover, const Color& pressed, const Color& disabled);
-    void SetFadeDuration(float seconds) { m_fadeDuration = seconds; }
 
     void OnPress(bool isPressed);
     void OnHover(bool isOver);

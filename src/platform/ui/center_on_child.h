@@ -14,7 +14,6 @@ public:
 
     Handlers<SceneObject*>& CenterHandlers() { return m_onCenter; }  // an item begins to move to the middle
     CallbackList& FinishedHandlers() { return m_onFinished; }        // it is there
-    void SetSpringStrength(float strength) { m_springStrength = strength; }
 
     void OnStart() override;
     void OnEnable() override;

@@ -21,7 +21,6 @@ public:
     void OnDragOver() { Run(m_onDragOver); }
     void OnDragOut() { Run(m_onDragOut); }
 
-    CallbackList& PressHandlers() { return m_onPress; }
     CallbackList& ReleaseHandlers() { return m_onRelease; }
     CallbackList& ClickHandlers() { return m_onClick; }
 

@@ -32,16 +32,8 @@ std::vector<SceneObject*> UiLayout::GetChildList() const {
             sort(
                 [](const SceneObject* a, const SceneObject* b) { return a->LocalPosition().y > b->LocalPosition().y; });
             break;
-        case LayoutSorting::Custom:
-            if (m_comparer) sort([this](const SceneObject* a, const SceneObject* b) { return m_comparer(*a, *b); });
-            break;
     }
     return children;
-}
-
-void UiLayout::AddChild(SceneObject& child) {
-    child.SetParent(&Object(), false);
-    m_isDue = true;
 }
 
 void UiLayout::OnStart() {

@@ -4,24 +4,19 @@
 #include "platform/ui/ui_area.h"
 
 #define ARRANGEMENT_LIST(X) X(Horizontal, 0) X(Vertical, 1) X(CellSnap, 2)
-#define LAYOUT_SORTING_LIST(X) X(None, 0) X(Alphabetic, 1) X(Horizontal, 2) X(Vertical, 3) X(Custom, 4)
+#define LAYOUT_SORTING_LIST(X) X(None, 0) X(Alphabetic, 1) X(Horizontal, 2) X(Vertical, 3)
 ENUM(LayoutSorting, LAYOUT_SORTING_LIST)
 
 // What layouts of children have in common.
 class UiLayout : public Component {
     COMPONENT(UiLayout)
 public:
-    using Comparer = Callback<bool(const SceneObject&, const SceneObject&)>;  // whether the first comes first
-
     void Reposition();                                      // at once
     void SetRepositionNow(bool isDue) { m_isDue = isDue; }  // with the next frame
     void SetSorting(LayoutSorting sorting) { m_sorting = sorting; }
-    void SetComparer(Comparer comesFirst) { m_comparer = std::move(comesFirst); }
-    CallbackList& RepositionHandlers() { return m_onReposition; }
 
     std::vector<SceneObject*> GetChildList() const;  // those that are laid out, in order
     size_t Count() const { return GetChildList().size(); }
-    void AddChild(SceneObject& child);
 
     void OnStart() override;
     void OnFrame() override;
@@ -36,7 +31,6 @@ protected:
     CallbackList m_onReposition;
 
 private:
-    Comparer m_comparer;
     bool m_isDue = false;
 };
 
@@ -47,8 +41,6 @@ public:
     ENUM_IN_CLASS(Arrangement, ARRANGEMENT_LIST)
 
     void SetArrangement(Arrangement arrangement) { m_arrangement = arrangement; }
-    float CellWidth() const { return m_cellWidth; }
-    float CellHeight() const { return m_cellHeight; }
     void SetCellSize(float width, float height) { m_cellWidth = width, m_cellHeight = height; }
     void SetMaxPerLine(int count) { m_maxPerLine = count; }  // 0: all in one line
     void SetAnimates(bool animates) { m_animatesSmoothly = animates; }

@@ -50,11 +50,9 @@ public:
     void SetInputType(InputType type) { m_inputType = type; }
     void SetValidation(Validation validation) { m_validation = validation; }
     void SetValidator(Validator validator) { m_validator = std::move(validator); }  // in place of the validation
-    int CharacterLimit() const { return m_characterLimit; }
     void SetCharacterLimit(int limit) { m_characterLimit = limit; }  // 0: none
     void SetActiveTextColor(const Color& color);
     void SetSavedAs(const std::string& key) { m_savedAs = key; }
-    void SetKeepsKeyboardOn(bool keepsOn) { m_keepsKeyboardOn = keepsOn; }
     CallbackList& SubmitHandlers() { return m_onSubmit; }
     CallbackList& ChangeHandlers() { return m_onChange; }
 

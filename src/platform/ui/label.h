@@ -24,7 +24,6 @@ public:
     int FontSize() const { return m_fontSize; }
     void SetFontSize(int size) { Change(m_fontSize, std::max(size, 1)); }
     // None: the language's font.
-    const std::shared_ptr<Font>& GetFont() const { return m_font; }
     void SetFont(std::shared_ptr<Font> font) { Change(m_font, std::move(font)); }
     std::shared_ptr<Font> UsedFont() const;
     FontStyle GetFontStyle() const { return m_fontStyle; }
@@ -33,17 +32,13 @@ public:
     void SetAlignment(Alignment alignment) { Change(m_alignment, alignment); }
     Overflow GetOverflow() const { return m_overflow; }
     void SetOverflow(Overflow overflow) { Change(m_overflow, overflow); }
-    int MaxLines() const { return m_maxLines; }  // 0: any number
-    void SetMaxLines(int lines) { Change(m_maxLines, std::max(lines, 0)); }
+    void SetMaxLines(int lines) { Change(m_maxLines, std::max(lines, 0)); }  // 0: any number
     bool IsMultiLine() const { return m_maxLines != 1; }
-    int SpacingX() const { return m_spacingX; }
-    void SetSpacingX(int units) { Change(m_spacingX, units); }
     int SpacingY() const { return m_spacingY; }
     void SetSpacingY(int units) { Change(m_spacingY, units); }
     bool HasMarkup() const { return m_hasMarkup; }
     void SetMarkup(bool hasMarkup) { Change(m_hasMarkup, hasMarkup); }
     void SetGradient(bool isOn, const Color& top = {}, const Color& bottom = {0.7f, 0.7f, 0.7f, 1});
-    Effect GetEffect() const { return m_effect; }
     void SetEffect(Effect effect, const Color& color = {0, 0, 0, 1}, glm::vec2 distance = {1, 1});
     Color EffectColor() const { return m_effectColor; }
     void SetEffectColor(const Color& color) { Change(m_effectColor, color); }

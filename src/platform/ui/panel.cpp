@@ -70,11 +70,6 @@ void Panel::SetSortingOrder(int order) {
     s_arePanelsSorted = false;
 }
 
-void Panel::SetRenderQueue(RenderQueue mode, int start) {
-    m_queueMode = mode;
-    m_startingRenderQueue = start;
-}
-
 bool Panel::IsAbove(const Panel& other) const {
     if (m_sortingOrder != other.m_sortingOrder) return m_sortingOrder > other.m_sortingOrder;
     return m_depth != other.m_depth ? m_depth > other.m_depth : m_serial > other.m_serial;

@@ -21,7 +21,6 @@ public:
     void SetDepth(int depth);
     int SortingOrder() const { return m_sortingOrder; }
     void SetSortingOrder(int order);
-    void SetRenderQueue(RenderQueue mode, int start);
     // Where its draw calls begin, also in automatic mode: particles between two panels go by it.
     int StartingRenderQueue() const { return m_startingRenderQueue; }
 

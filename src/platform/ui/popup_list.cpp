@@ -1,7 +1,6 @@
 #include "platform/ui/popup_list.h"
 
 #include "platform/render/camera.h"
-#include "platform/scene/time.h"
 #include "platform/ui/event_trigger.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/sprite.h"
@@ -135,6 +134,23 @@ void PopupList::AddRow(Label& label, const std::string& item) {
     if (item == m_selectedItem || (m_selectedItem.empty() && m_labels.size() == 1)) Highlight(&label, true);
 }
 
+float PopupList::MakeRows(glm::vec2 place, float width, int depth) {
+    if (std::ranges::find(m_items, m_selectedItem) == m_items.end()) m_selectedItem.clear();
+    for (const std::string& item : m_items) {
+        Label& label = AddLabel(item, depth);
+        label.Object().SetLocalPosition({place, -1});
+        AddRow(label, item);
+        width = std::max(width, label.PrintedSize().x);
+        place.y -= RowHeight();
+    }
+    for (const Ref<Label>& label : m_labels) {
+        label->SetOverflow(Label::Overflow::ShrinkToFit);
+        label->SetSize(int(std::lrint(width)), m_fontSize);
+        label->Object().Add<TouchBox>().Set({width / 2, -float(m_fontSize) / 2, 0}, {width, RowHeight(), 1});
+    }
+    return width;
+}
+
 void PopupList::OnItemHover(SceneObject* row, bool isOver) {
     if (isOver) Highlight(row->Get<Label>(), false);
 }
@@ -171,8 +187,7 @@ void PopupList::Highlight(Ref<Label> label, bool isImmediate) {
 
 glm::vec3 PopupList::GetHighlightPosition() const {
     if (!m_highlightedLabel || !m_highlight) return {0, 0, 0};
-    const auto* sprite = dynamic_cast<const Sprite*>(m_highlight.Get());
-    glm::vec4 border = sprite ? sprite->Border() : glm::vec4(0);
+    glm::vec4 border = m_highlight->Border();  // left, bottom, right, top
     return m_highlightedLabel->Object().LocalPosition() + glm::vec3(-border.x, border.w, 1);
 }
 
@@ -190,7 +205,8 @@ void PopupList::AnimatePosition(Widget& widget, bool isAbove, float bottom) {
 
 void PopupList::AnimateScale(Widget& widget, bool isAbove, float bottom) {
     SceneObject& object = widget.Object();
-    float height = float(std::max(widget.Height(), 1)), start = (float(m_fontSize) + m_backgroundBorder * 2) / height;
+    float height = float(std::max(widget.Height(), 1));
+    float start = (float(m_fontSize) + m_background->Border().y * 2) / height;
     object.SetLocalScale({1, start, 1});
     TweenScale::Begin(object, m_animationDuration, glm::vec3(1)).SetMethod(Tween::Method::EaseOut);
     if (!isAbove) return;
@@ -199,18 +215,21 @@ void PopupList::AnimateScale(Widget& widget, bool isAbove, float bottom) {
     TweenPosition::Begin(object, m_animationDuration, target).SetMethod(Tween::Method::EaseOut);
 }
 
-void PopupList::Show() {
+bool PopupList::PrepareToOpen() {
     m_panel = Object().GetInParents<Panel>();
-    if (!IsActive() || s_openList || !IsValid() || m_items.empty() || !m_panel) {
+    if (!IsActive() || s_openList || !m_atlas || m_items.empty()) {
         OnSelect(false);
-        return;
+        return false;
     }
     m_labels.clear();
     Ref<SceneObject> hovered = UiInput::Hovered();
     UiInput::Select(hovered ? hovered : &Object());
-    m_selection = m_source = UiInput::Selected();
-    m_openFrame = Time::FrameCount();
+    m_selection = UiInput::Selected();
+    return bool(m_panel);
+}
 
+void PopupList::Show() {
+    if (!PrepareToOpen()) return;
     const SceneObject& panel = m_panel->Object();
     SceneObject& list = Scene::Create("Drop-down List", &m_panel->Object());
     list.SetLayer(Object().Layer());
@@ -220,41 +239,23 @@ void PopupList::Show() {
     // As large as what it belongs to.
     float scale = Object().WorldScale().x / panel.WorldScale().x;
     list.SetLocalPlace({source.x, source.y, 0}, {1, 0, 0, 0}, glm::vec3(scale));
-    m_startingPosition = list.Position();
+    bool isAbove = OpensAbove(list.Position());
     if (m_separatePanel) list.Add<Panel>().SetDepth(1'000'000);
 
     int depth = m_separatePanel ? 0 : m_panel->NextDepth();
     Sprite& background = AddSprite(m_backgroundSprite, m_backgroundColor, depth);
     m_background = background;
     glm::vec4 border = background.Border();  // left, bottom, right, top
-    m_backgroundBorder = border.y;
     Sprite& highlight = AddSprite(m_highlightSprite, m_highlightColor, depth + 1);
     m_highlight = highlight;
     glm::vec4 frame = highlight.Border();
 
-    float left = frame.x + m_padding.x;
-    float height = float(m_fontSize), row = height + m_padding.y, widest = source.width / scale - 2 * left;
-    float y = -border.w - m_padding.y;
-    if (std::ranges::find(m_items, m_selectedItem) == m_items.end()) m_selectedItem.clear();
-    std::vector<Label*> rows;
-    for (const std::string& item : m_items) {
-        Label& label = AddLabel(item, depth + 2);
-        label.Object().SetLocalPosition({left, y, -1});
-        AddRow(label, item);
-        rows.push_back(&label);
-        widest = std::max(widest, label.PrintedSize().x);
-        y -= row;
-    }
-    for (Label* label : rows) {
-        label->SetOverflow(Label::Overflow::ShrinkToFit);
-        label->SetSize(int(std::lround(widest)), int(std::lround(height)));
-        label->Object().Add<TouchBox>().Set({widest / 2, -height / 2, 0}, {widest, row, 0});
-    }
-    background.SetSize(int(std::lround(widest + 2 * left)), int(std::lround(border.y - y)));
-    highlight.SetSize(int(std::lround(widest + frame.x + frame.z)), int(std::lround(height + frame.y + frame.w)));
+    float left = frame.x + m_padding.x, height = float(m_fontSize), begin = -border.w - m_padding.y;
+    float width = MakeRows({left, begin}, source.width / scale - 2 * left, depth + 2), end = begin - RowsHeight();
+    background.SetSize(int(std::lround(width + 2 * left)), int(std::lround(border.y - end)));
+    highlight.SetSize(int(std::lround(width + frame.x + frame.z)), int(std::lround(height + frame.y + frame.w)));
     highlight.Object().SetLocalPosition(GetHighlightPosition());
 
-    bool isAbove = OpensAbove(m_startingPosition);
     float top = isAbove ? source.y + source.height + scale * float(background.Height() - m_overlap)
                         : source.y + scale * float(m_overlap);
     list.SetLocalPosition({source.x, top, 0});
@@ -265,11 +266,11 @@ void PopupList::Show() {
         list.SetLocalPosition(list.LocalPosition() +
                               glm::vec3(m_panel->ConstrainOffset(low, low + glm::vec2(whole.width, whole.height)), 0));
     if (m_isAnimated) {
-        float bottom = y + height;
+        float bottom = end + height;
         AnimateColor(background);
         AnimateScale(background, isAbove, bottom);
         AnimateColor(highlight);
-        for (Label* label : rows) AnimateColor(*label), AnimatePosition(*label, isAbove, bottom);
+        for (const Ref<Label>& label : m_labels) AnimateColor(*label), AnimatePosition(*label, isAbove, bottom);
     }
     CloseWhenUnselected();
 }

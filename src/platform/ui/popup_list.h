@@ -10,7 +10,7 @@
 #define POPUP_OPENING_LIST(X) X(ClickOrTap, 0) X(RightClick, 1) X(DoubleClick, 2) X(Manual, 3)
 
 // A button that opens a list to choose from. At most one list is open. A list that is laid out another way replaces
-// Show, and makes each row known with AddRow.
+// Show, and makes its rows with MakeRows.
 class PopupList : public Component {
     COMPONENT(PopupList)
 public:
@@ -52,9 +52,14 @@ public:
     void OnDisable() override;
 
 protected:
-    bool IsValid() const { return m_atlas != nullptr; }
+    // What comes before every opening: takes the selection. False when the list may not open now.
+    bool PrepareToOpen();
     bool OpensAbove(glm::vec3 startingPosition) const;
-    // A label that is a row of the list: it can be touched, and a tap on it chooses its item.
+    // Lays the rows out downward from `place`, all as wide as the widest text and at least `width`; returns that. A tap
+    // on a row chooses its item.
+    float MakeRows(glm::vec2 place, float width, int depth);
+    float RowHeight() const { return float(m_fontSize) + m_padding.y; }
+    float RowsHeight() const { return float(m_items.size()) * RowHeight(); }
     void AddRow(Label& label, const std::string& item);
     void OnItemHover(SceneObject* row, bool isOver);
     void OnItemPress(SceneObject* row, bool isPressed);
@@ -89,11 +94,8 @@ protected:
     static Ref<SceneObject> s_openList;
     static Ref<PopupList> s_current;
     Ref<Panel> m_panel;
-    Ref<Widget> m_background, m_highlight;
+    Ref<Sprite> m_background, m_highlight;
     Ref<Label> m_highlightedLabel;
     std::vector<Ref<Label>> m_labels;
-    float m_backgroundBorder = 0;  // the lower one
-    Ref<SceneObject> m_selection, m_source;
-    uint64_t m_openFrame = 0;
-    glm::vec3 m_startingPosition{0};
+    Ref<SceneObject> m_selection;
 };

@@ -84,11 +84,6 @@ void ScrollView::MoveRelative(glm::vec2 by) {
     UpdateScrollBars();
 }
 
-void ScrollView::MoveAbsolute(glm::vec3 by) {
-    Ref<SceneObject> parent = Object().Parent();
-    MoveRelative(glm::vec2(parent ? parent->ToLocal(by) - parent->ToLocal({0, 0, 0}) : by));
-}
-
 bool ScrollView::RestrictWithinBounds(bool isImmediate) {
     glm::vec2 excess = Excess();
     if (glm::length(excess) < 0.1f) return false;

@@ -24,15 +24,11 @@ public:
     ENUM_IN_CLASS(ShowBars, SCROLL_BARS_LIST)
 
     Movement GetMovement() const { return m_movement; }
-    void SetMovement(Movement movement) { m_movement = movement; }
     bool MovesAlong(int axis) const { return m_movement == Movement::Unrestricted || int(m_movement) == axis; }
     void SetDragEffect(DragEffect effect) { m_dragEffect = effect; }
-    void SetRestricted(bool isRestricted) { m_isRestricted = isRestricted; }  // to where content fills the region
     void SetStaysIfFits(bool stays) { m_staysIfFits = stays; }
-    void SetMomentumAmount(float amount) {
-        m_momentumAmount = amount;
-    }                                                        // how far it glides; 35 is as fast as the finger
-    void SetDragPower(float power) { m_dragPower = power; }  // how far it follows the finger; 1 is with it
+    // How far it glides; 35 is as fast as the finger.
+    void SetMomentumAmount(float amount) { m_momentumAmount = amount; }
     void SetScrollBars(Ref<ProgressBar> horizontal, Ref<ProgressBar> vertical);
 
     CallbackList& DragStartedHandlers() { return m_onDragStarted; }
@@ -54,7 +50,6 @@ public:
     void UpdatePosition();                // after the content has changed: keeps its place, if that still exists
     void SetDragAmount(glm::vec2 place);  // 0 the left and upper end, 1 the right and lower one
     void MoveRelative(glm::vec2 by);
-    void MoveAbsolute(glm::vec3 by);  // in the world
     // Brings it back when it shows more than its content; false when there was no need to.
     bool RestrictWithinBounds(bool isImmediate);
     void DisableSpring();
@@ -81,10 +76,10 @@ private:
 
     Movement m_movement = Movement::Vertical;
     DragEffect m_dragEffect = DragEffect::MomentumAndSpring;
-    bool m_isRestricted = true;
+    bool m_isRestricted = true;  // to where content fills the region
     bool m_staysIfFits = false;
     float m_momentumAmount = 35;
-    float m_dragPower = 1;
+    float m_dragPower = 1;        // how far it follows the finger; 1 is with it
     float m_wheelFactor = 0.25f;  // the part of the region that one step of the wheel moves
     Pivot m_contentPivot = Pivot::TopLeft;
     Ref<ProgressBar> m_horizontalBar, m_verticalBar;
@@ -111,8 +106,6 @@ private:
 class DragScrollView : public Component {
     COMPONENT(DragScrollView)
 public:
-    void SetScrollView(Ref<ScrollView> view) { m_scrollView = view; }
-
     void OnPress(bool isPressed);
     void OnDrag(glm::vec2 delta);
     void OnScroll(float steps);

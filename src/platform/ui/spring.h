@@ -16,8 +16,6 @@ public:
     glm::vec3 Target() const { return m_target; }
     void SetTarget(glm::vec3 target) { m_target = target; }
     float Strength() const { return m_strength; }
-    void SetStrength(float strength) { m_strength = strength; }
-    void SetInWorld(bool isInWorld) { m_isInWorld = isInWorld; }
     CallbackList& FinishedHandlers() { return m_onFinished; }
 
     void OnFrame() override;
@@ -39,7 +37,6 @@ public:
 
     glm::vec3 Target() const { return m_target; }
     void SetTarget(glm::vec3 target) { m_target = target; }
-    void SetStrength(float strength) { m_strength = strength; }
     CallbackList& FinishedHandlers() { return m_onFinished; }
 
     void OnCreate() override;

@@ -203,10 +203,6 @@ std::shared_ptr<Texture> TextureWidget::MainTexture() const {
     return material ? material->MainTexture() : nullptr;
 }
 
-void TextureWidget::SetShader(std::shared_ptr<Shader> shader) {
-    SetMaterial(shader ? std::make_shared<Material>(std::move(shader)) : nullptr);
-}
-
 void TextureWidget::MakePixelPerfect() {
     Widget::MakePixelPerfect();
     std::shared_ptr<Texture> texture = MainTexture();

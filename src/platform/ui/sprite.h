@@ -3,8 +3,6 @@
 #include "platform/ui/atlas.h"
 #include "platform/ui/widget.h"
 
-class Shader;
-
 #define SPRITE_TYPE_LIST(X) X(Simple, 0) X(Sliced, 1) X(Tiled, 2) X(Filled, 3)
 #define FILL_DIRECTION_LIST(X) X(Horizontal, 0) X(Vertical, 1) X(Radial90, 2) X(Radial180, 3) X(Radial360, 4)
 #define FLIP_LIST(X) X(Nothing, 0) X(Horizontally, 1) X(Vertically, 2) X(Both, 3)
@@ -25,14 +23,9 @@ public:
     void SetType(Type type) { Change(m_type, type); }
     float FillAmount() const { return m_fillAmount; }
     void SetFillAmount(float amount) { Change(m_fillAmount, std::clamp(amount, 0.f, 1.f)); }
-    FillDirection GetFillDirection() const { return m_fillDirection; }
     void SetFillDirection(FillDirection direction) { Change(m_fillDirection, direction); }
-    bool IsInverted() const { return m_isInverted; }  // fills from the other side
-    void SetInverted(bool isInverted) { Change(m_isInverted, isInverted); }
-    Flip GetFlip() const { return m_flip; }
+    void SetInverted(bool isInverted) { Change(m_isInverted, isInverted); }  // fills from the other side
     void SetFlip(Flip flip) { Change(m_flip, flip); }
-    bool FillsCenter() const { return m_fillsCenter; }  // of a sliced one
-    void SetFillsCenter(bool fillsCenter) { Change(m_fillsCenter, fillsCenter); }
 
 protected:
     template <class T>
@@ -57,7 +50,7 @@ private:
     FillDirection m_fillDirection = FillDirection::Radial360;
     float m_fillAmount = 1;
     bool m_isInverted = false;
-    bool m_fillsCenter = true;
+    bool m_fillsCenter = true;  // of a sliced one
     Flip m_flip = Flip::Nothing;
 };
 
@@ -95,10 +88,7 @@ public:
     // The part of the texture that is shown: 0 to 1; beyond, the texture's wrap mode counts.
     Rect UvRect() const { return m_uvRect; }
     void SetUvRect(const Rect& uv) { Change(m_uvRect, uv); }
-    glm::vec4 Border() const { return m_border; }  // left, bottom, right, top, in pixels
-    void SetBorder(const glm::vec4& border) { Change(m_border, border); }
-    // Draws with a material of its own that has this shader.
-    void SetShader(std::shared_ptr<Shader> shader);
+    void SetBorder(const glm::vec4& border) { Change(m_border, border); }  // left, bottom, right, top, in pixels
 
     void MakePixelPerfect() override;
     void OnFill(QuadList& quads) override;

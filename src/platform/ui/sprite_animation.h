@@ -12,7 +12,6 @@ public:
     int FramesPerSecond() const { return m_framesPerSecond; }
     void SetFramesPerSecond(int frames) { m_framesPerSecond = std::max(frames, 1); }
     void SetNamePrefix(const std::string& prefix);
-    void SetLoops(bool loops) { m_loops = loops; }
     bool IsPlaying() const { return m_isPlaying; }
 
     void Play() { m_isPlaying = true; }

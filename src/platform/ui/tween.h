@@ -21,14 +21,11 @@ public:
     void SetDelay(float seconds) { m_delay = seconds; }
     float Duration() const { return m_duration; }
     void SetDuration(float seconds) { m_duration = seconds; }
-    Method GetMethod() const { return m_method; }
     void SetMethod(Method method) { m_method = method; }
     Style GetStyle() const { return m_style; }
     void SetStyle(Style style) { m_style = style; }
     const Curve& GetCurve() const { return m_curve; }
     void SetCurve(Curve curve) { m_curve = std::move(curve); }
-    bool IgnoresTimeScale() const { return m_ignoresTimeScale; }
-    void SetIgnoresTimeScale(bool ignores) { m_ignoresTimeScale = ignores; }
     int Group() const { return m_group; }  // tells apart the tweens that PlayTween plays
     void SetGroup(int group) { m_group = group; }
     // Run each time it ends, in either direction; never while it loops.

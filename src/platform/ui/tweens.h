@@ -19,8 +19,6 @@ public:
     void SetTo(const T& to) { m_to = to; }
     T Value() const { return Read(); }
     void SetValue(const T& value) { Write(value); }
-    void SetStartToCurrentValue() { m_from = Read(); }
-    void SetEndToCurrentValue() { m_to = Read(); }
 
 protected:
     virtual T Read() const = 0;
@@ -65,11 +63,8 @@ protected:                                                                      
 
 class TweenPosition : public ValueTween<glm::vec3> {
     TWEEN_CLASS_(TweenPosition, glm::vec3)
-public:
-    void SetInWorld(bool isInWorld) { m_isInWorld = isInWorld; }  // else within the parent
-
 private:
-    bool m_isInWorld = false;
+    bool m_isInWorld = false;  // else within the parent
 };
 
 // Through the angles as they are written, so that 0 to 360 is a whole turn.

@@ -43,15 +43,10 @@ public:
     Panel* GetPanel() const;
     UiArea* ParentArea() const;
 
-    const Anchor& LeftAnchor() const { return m_leftAnchor; }
-    const Anchor& RightAnchor() const { return m_rightAnchor; }
-    const Anchor& BottomAnchor() const { return m_bottomAnchor; }
-    const Anchor& TopAnchor() const { return m_topAnchor; }
     void SetAnchors(const Anchor& left, const Anchor& bottom, const Anchor& right, const Anchor& top);
     bool IsAnchored() const;
     // Ties all sides to the target's own, so many units further right and up. None: unties them.
     void SetAnchor(Ref<SceneObject> target, int left = 0, int bottom = 0, int right = 0, int top = 0);
-    void SetAnchorUpdate(AnchorUpdate when) { m_anchorUpdate = when; }
     void UpdateAnchors();  // at once
 
     void OnEnable() override;

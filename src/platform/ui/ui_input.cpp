@@ -29,7 +29,6 @@ struct InputState {
     glm::vec2 position{0};
     glm::vec3 worldPosition{0};
     UiInput::Scheme scheme = UiInput::Scheme::Touch;
-    Key key = Key::None;
 
     Ref<SceneObject> otherPressed;  // by the mouse's other buttons
 
@@ -46,7 +45,6 @@ struct InputState {
     bool wasOpen = true;
 
     Handlers<SceneObject*, bool> anyPress;
-    Handlers<SceneObject*, glm::vec2> anyDrag;
     Handlers<SceneObject*> anyClick;
 
     std::vector<UiInput::Finger> fingers;
@@ -151,7 +149,6 @@ void MoveTouch(UiTouch& touch, glm::vec2 position) {
         UiInput::Tell(hit.object, "OnDragOver", {touch.dragged});
     }
     UiInput::Tell(touch.dragged.Get(), "OnDrag", {Value::Of(touch.delta)});
-    TellListeners(input.anyDrag, touch.dragged.Get(), touch.delta);
 }
 
 ScreenMoment ShownSince(const SceneObject* object) {
@@ -311,9 +308,7 @@ void HandleInputKey(const InputEvent& event, bool isOpen) {
     }
     Device::Keyboard().IsShiftHeld =
         input.downKeys.contains(Key::LeftShift) || input.downKeys.contains(Key::RightShift);
-    input.key = event.key;
     bool isTaken = isOpen && event.isOn && UiInput::Tell(input.selected, "OnKey", {event.key}) > 0;
-    input.key = Key::None;
     if (!isTaken && !event.isRepeat) TouchWithKey(event, isOpen);
 }
 
@@ -472,20 +467,8 @@ void SetScheme(Scheme scheme) {
     InputNow().scheme = scheme;
 }
 
-Key CurrentKey() {
-    return InputNow().key;
-}
-
-void SetCurrentKey(Key key) {
-    InputNow().key = key;
-}
-
 Handlers<SceneObject*, bool>& AnyPress() {
     return InputNow().anyPress;
-}
-
-Handlers<SceneObject*, glm::vec2>& AnyDrag() {
-    return InputNow().anyDrag;
 }
 
 Handlers<SceneObject*>& AnyClick() {

@@ -64,12 +64,9 @@ void Select(Ref<SceneObject> object);  // none deselects
 enum class Scheme { Touch, Mouse, Keys };
 Scheme CurrentScheme();
 void SetScheme(Scheme scheme);
-Key CurrentKey();  // the one whose handlers run
-void SetCurrentKey(Key key);
 
 // Heard for every object, after its own handlers.
 Handlers<SceneObject*, bool>& AnyPress();
-Handlers<SceneObject*, glm::vec2>& AnyDrag();
 Handlers<SceneObject*>& AnyClick();
 
 // The device itself, whatever the gate says: the fingers on the screen and those lifted in this frame. One that isn't

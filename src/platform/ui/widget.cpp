@@ -38,12 +38,6 @@ void Widget::SetSize(int width, int height) {
     MarkChanged();
 }
 
-void Widget::SetAspect(Aspect aspect, float ratio) {
-    m_aspect = ratio > 0 ? aspect : Aspect::Free;
-    m_aspectRatio = ratio > 0 ? ratio : 1;
-    SetSize(m_width, m_height);
-}
-
 void Widget::SetDepth(int depth) {
     if (m_depth == depth) return;
     m_depth = depth;

@@ -19,7 +19,6 @@ public:
     void SetWidth(int width) { SetSize(width, m_height); }
     void SetHeight(int height) { SetSize(m_width, height); }
     virtual void SetSize(int width, int height);
-    void SetAspect(Aspect aspect, float ratio);  // keeps width / height when the other side is set
 
     // Higher ones are drawn over lower ones of the same panel.
     int Depth() const { return m_depth; }
@@ -81,7 +80,7 @@ private:
     Color m_color;
     int m_depth = 0;
     Pivot m_pivot = Pivot::Center;
-    Aspect m_aspect = Aspect::Free;
+    Aspect m_aspect = Aspect::Free;  // keeps width / height when the other side is set
     float m_aspectRatio = 1;
     glm::vec4 m_drawnPart{0, 0, 1, 1};
     bool m_resizesTouchBox = false;

@@ -15,10 +15,8 @@ public:
     Handlers<SceneObject&, int, int>& ItemHandlers() { return m_onItem; }
 
     int ItemSize() const { return m_itemSize; }
-    void SetItemSize(int units) { m_itemSize = std::max(units, 1); }
     // Real indexes outside are never shown; equal ones set no limit.
     int MinIndex() const { return m_minIndex; }
-    int MaxIndex() const { return m_maxIndex; }
     void SetRange(int minIndex, int maxIndex);
     const std::vector<Ref<SceneObject>>& Rows() const { return m_children; }
 

@@ -19,7 +19,6 @@ public:
     float Length() const { return float(m_pictures.size()) / m_rate; }  // seconds
     int Width() const { return m_width; }
     int Height() const { return m_height; }
-    size_t PictureCount() const { return m_pictures.size(); }
     size_t PictureAt(float seconds) const;
     Image Picture(size_t index) const;
     const std::shared_ptr<AudioClip>& Sound() const { return m_sound; }  // null when silent

@@ -30,7 +30,6 @@ public:
     void Check(bool isChecked);
 
 private:
-    void SetDay(DAY day);
     CartUI& Cart() const;
 
     Ref<Label> m_Price, m_DayLabel, m_couponLabel;

@@ -15,7 +15,6 @@ public:
     void SetTopViewTransform(Ref<SceneObject> place);
     void ChangeViwe();
     void ChangeTarget(Ref<SceneObject> target);
-    bool IsCharacterView() const { return m_isCharacterView; }
 
     void ShowBlind();
     void HideBlind();

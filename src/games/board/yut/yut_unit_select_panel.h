@@ -35,7 +35,6 @@ private:
     Mark ArrowOf(const YUT_Unit& unit, Ref<SceneObject> icon) const;
     // And the ways there, if somebody asks for them.
     std::vector<Choice> ChoicesOf(const YUT_Unit& unit, std::vector<YutRoutes::Route>* ways = nullptr) const;
-    bool IsOnItsOwn(const YUT_Unit& unit) const;
     glm::vec2 OnScreen(glm::vec3 worldPoint) const;  // in the panel
 
     std::vector<Ref<SceneObject>> m_arrows, m_mapIcons;

@@ -24,7 +24,6 @@ public:
     const std::vector<KeyNoteRecord>& Notes() const { return m_notes; }
     KeyNoteRecord NoteAfter(size_t index) const { return index + 1 < m_notes.size() ? m_notes[index + 1] : nullptr; }
     int TopDepth() const;  // of the highest part of any note
-    size_t PoolSize() const { return m_pool.size(); }
 
     Callback<void(InGame_KeyNote&, eInGameJudgeType)> Pressed;  // a note's first press
     Callback<void(InGame_KeyNote&, const Judgement&)> Judged;

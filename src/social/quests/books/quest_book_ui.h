@@ -40,10 +40,8 @@ public:
 private:
     void OnSlidIn() override;
     void OnSlidOut() override;
-    void BindLists();
     Book Selected() const;
     void ClearSelectItem();
-    void ShowPage(bool isShown);
     void ShowStory(const QuestBook& book);
     void ShowQuests(const QuestBook& book);
     void ShowLines(const std::string& text);
