@@ -51,7 +51,7 @@ static float HeightBeyond(const std::vector<Rect>& standing, Rect name, bool isU
 // One that only touches what hangs over it is nearer to its head a little lower than above that. It keeps to the side
 // on which it was, so that a dancer who bobs doesn't send it up and down.
 static float HeightClearOf(const std::vector<Rect>& standing, const Rect& home, bool hasRisen) {
-    float below = HeightBeyond(standing, home, false), deepest = home.height * (hasRisen ? 0.25f : 0.5f);
+    float below = HeightBeyond(standing, home, false), deepest = home.height * (hasRisen ? 0.25f : 0.75f);
     return home.y - below < deepest ? below : HeightBeyond(standing, home, true);
 }
 
