@@ -118,7 +118,7 @@ float CharNameTag::TopOverHead() const {
 }
 
 std::optional<NameSeen> CharNameTag::Seen() const {
-    constexpr float MARK_HEIGHT = 90, NEAREST = 0.1f;
+    constexpr float MARK = 90, NEAREST = 0.1f;
     if (!m_CamTR || m_Widget->Alpha() == 0 || NameLabel->Text().empty()) return std::nullopt;
     glm::vec3 place = glm::conjugate(m_CamTR->Rotation()) * (Object().Position() - m_CamTR->Position());
     if (place.z < NEAREST) return std::nullopt;
@@ -129,8 +129,9 @@ std::optional<NameSeen> CharNameTag::Seen() const {
         top = std::max(top, m_linesY + m_RankIcon->Object().LocalPosition().y + float(m_iconWidth) / 2);
     glm::vec2 home = glm::vec2(place) / place.z - glm::vec2(left * unit, 0);
     bool isPlayers = m_ItsMe->IsSelfActive();
+    glm::vec2 mark(place.x / place.z - MARK / 2 * unit, home.y + top * unit);
     return NameSeen{.home = {home.x, home.y, (left + half) * unit, top * unit},
-                    .mark = isPlayers ? MARK_HEIGHT * unit : 0,
+                    .mark = isPlayers ? Rect{mark.x, mark.y, MARK * unit, MARK * unit} : Rect(),
                     .isPlayers = isPlayers,
                     .isPinned = m_nameTagIsFixed,
                     .last = m_glide.Last(home, Time::Delta())};

@@ -46,6 +46,13 @@ static float HeightBeyond(const std::vector<Rect>& standing, Rect name, bool isU
     return name.y;
 }
 
+// One that only touches what hangs over it is nearer to its head a little lower than above that. It keeps to the side
+// on which it was, so that a dancer who bobs doesn't send it up and down.
+static float HeightClearOf(const std::vector<Rect>& standing, const Rect& home, bool hasRisen) {
+    float below = HeightBeyond(standing, home, false), deepest = home.height * (hasRisen ? 0.25f : 0.75f);
+    return home.y - below < deepest ? below : HeightBeyond(standing, home, true);
+}
+
 std::vector<glm::vec2> ArrangeNames(std::span<const NameSeen> names, const BoardsSeen& boards) {
     constexpr float DEEPEST = 1;  // of its height below its home: the face stays free
     std::vector<Rect> places(names.size()), standing;
@@ -64,9 +71,11 @@ std::vector<glm::vec2> ArrangeNames(std::span<const NameSeen> names, const Board
         place.x += way.x;
         place.y += way.y;
         highest[i] = Ceiling(boards, place) - place.height;
-        place.y = HeightBeyond(standing, place, true);
+        place.y = HeightClearOf(standing, place, names[i].last.y > 0);
         standing.push_back(place);
-        standing.back().height += names[i].mark;
+        if (!names[i].isPlayers) continue;
+        const Rect &home = names[i].home, &mark = names[i].mark;
+        standing.push_back({mark.x + place.x - home.x, mark.y + place.y - home.y, mark.width, mark.height});
     }
 
     // Where a board leaves the highest no room, those below make some.

@@ -13,8 +13,8 @@ struct BoardsSeen {
 glm::vec2 WayAround(const BoardsSeen& boards, const Rect& sign, glm::vec2 last = {0, 0});
 
 struct NameSeen {
-    Rect home;       // over its head, with the badge
-    float mark = 0;  // on top of the player's own: other names leave it free, and boards may cover it
+    Rect home;  // over its head, with the badge
+    Rect mark;  // over the player's own: other names leave it free, and boards may cover it
     bool isPlayers = false;
     bool isPinned = false;  // the name stays where it is, and the others make room
     glm::vec2 last{0};      // its way in the frame before

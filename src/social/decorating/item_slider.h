@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/scene/routine.h"
 #include "platform/scene/scene_object.h"
 
 // Two cards that take turns: while the next one slides in, the other slides out. A swipe across the area moves them,
@@ -14,11 +15,12 @@ public:
     bool IsMoving() const { return m_nowMoving; }
 
     void OnPress(bool isPressed);
-    void MoveNext() { DragScroll(true); }
-    void MovePrev() { DragScroll(false); }
+    void MoveNext() { Turn(true); }  // also while the last card still slides in
+    void MovePrev() { Turn(false); }
     void DragScroll(bool isNext);
 
 private:
+    void Turn(bool isNext);
     Routine MoveScroll(float step);
     void EndMove();
 
@@ -28,5 +30,6 @@ private:
     float m_Reach = 25;          // the shortest swipe, in units
     size_t m_present = 0;
     bool m_nowMoving = false;
+    Routine m_slide;
     glm::vec2 m_touchPos{0};
 };

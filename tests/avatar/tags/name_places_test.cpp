@@ -21,7 +21,7 @@ NameSeen At(float x, float y, glm::vec2 last = {0, 0}) {
     return {.home = {x, y, 10, 2}, .last = last};
 }
 NameSeen OwnAt(float x, float y) {
-    return {.home = {x, y, 10, 2}, .mark = 1, .isPlayers = true};
+    return {.home = {x, y, 10, 2}, .mark = {x + 4.5f, y + 2, 1, 1}, .isPlayers = true};
 }
 NameSeen PinnedAt(float x, float y) {
     return {.home = {x, y, 10, 2}, .isPinned = true};
@@ -31,9 +31,13 @@ const Arrangement ARRANGEMENTS[] = {
     {"Names with room stay at home", {At(0, 0), At(10, 0), At(0, 2)}, {{0, 4, 10, 5}}, {{0, 0}, {0, 0}, {0, 0}}},
     {"The higher one rises", {At(0, 1), At(5, 0)}, {}, {{0, 1}, {0, 0}}},
     {"Each rises above all that it meets", {At(0, 0), At(8, 0.5f), At(4, 1)}, {}, {{0, 0}, {0, 1.5f}, {0, 3}}},
-    {"The player's own stays, with its mark", {At(0, 0), OwnAt(5, 1)}, {}, {{0, 4}, {0, 0}}},
+    {"The player's own stays, with its mark", {At(0, 0), OwnAt(5, 0.4f)}, {}, {{0, 3.4f}, {0, 0}}},
     {"Or without it, where a board is", {At(5, 1), OwnAt(0, 0)}, {{0, 4.5f, 20, 2}}, {{0, 1.5f}, {0, 0}}},
-    {"What is pinned stays, whoever else is there", {PinnedAt(0, 1), OwnAt(5, 0)}, {{0, 0, 4, 9}}, {{0, 0}, {0, 3}}},
+    {"What is pinned stays, whoever else is there", {PinnedAt(0, 0.4f), OwnAt(5, 0)}, {{0, 0, 4, 9}}, {{0, 0}, {0, 2.4f}}},
+    {"Others hang close over it beside its mark", {At(0, 0), OwnAt(8, 0.4f)}, {}, {{0, 2.4f}, {0, 0}}},
+    {"Who only touches the player's own from below goes lower", {At(0, 0), OwnAt(5, 1)}, {}, {{0, -1}, {0, 0}}},
+    {"Who hangs above the player's own stays there", {At(0, 0, {0, 4}), OwnAt(5, 1.4f)}, {}, {{0, 4.4f}, {0, 0}}},
+    {"Until there is nearly room below", {At(0, 0, {0, 4}), OwnAt(5, 1.6f)}, {}, {{0, -0.4f}, {0, 0}}},
     {"Whoever has risen does so on", {At(0, 0, {0, 2.5f}), At(5, 0.5f)}, {}, {{0, 2.5f}, {0, 0}}},
     {"Below a board the lower one makes room", {At(0, 1), At(5, 2)}, {{0, 4, 20, 2}}, {{0, -1}, {0, 0}}},
     {"But not in front of its face", {At(0, 1), At(2, 1), At(4, 1)}, {{0, 3, 20, 2}}, {{0, -2}, {0, -2}, {0, 0}}},

@@ -297,6 +297,21 @@ TEST(CoupleWalk, ThePageIsDecoratedWithWhatTheCoupleMayBuy) {
                 testing::ElementsAre(5u, 7u, 6u, 4u));
 }
 
+TEST(CoupleWalk, EachTapOnAnArrowTurnsToAnotherPresent) {
+    LobbyWorld world({.prepare = MakeCouple});
+    Bench& bench = world.bench;
+    OpenPage(world);
+    auto name = [&](const char* card) { return bench.Get<Label>(fmt::format("Items/Cards/{}/Name", card)).Text(); };
+    std::string first = name("One");
+    for (int tap = 0; tap < 2; ++tap) {
+        bench.Touch("Items/Next");
+        bench.Step(5);  // the card is still on its way
+    }
+    bench.StepSeconds(1);
+    EXPECT_THAT((std::set{first, name("One"), name("Two")}), testing::SizeIs(3));
+    EXPECT_NEAR(bench.Find("Items/Cards/One").LocalPosition().x, 0, 1);
+}
+
 TEST(CoupleWalk, WhatOneHasBoughtIsNotSoldToTheOther) {
     constexpr uint32_t FLOWER = 5;
     LobbyWorld world({.prepare = MakeCouple});

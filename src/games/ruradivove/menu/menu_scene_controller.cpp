@@ -9,6 +9,7 @@
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
+#include "core/waiting/waits.h"
 #include "core/widgets/custom_ui_input.h"
 #include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"
@@ -137,12 +138,16 @@ bool MenuSceneController::IsChosen(const MusicInfo& song) const {
     return chosen && (song.m_ID == chosen->m_ID || (song.m_ID == 0 && selectedRandomMusic));
 }
 
-// A download may take as long as it likes while bytes come, and then ends by itself.
+// A download may take as long as it likes while bytes come, and then ends by itself. But it keeps nobody for long, who
+// may want another song, or to leave.
 Routine MenuSceneController::LoadSong(Song info, bool useLoadingImage) {
     Busy busy = useLoadingImage ? Busy::SpinnerAndNoTouch() : Busy();
     Ref<RuraDivoveSoundManager> sound = RuraDivoveSoundManager::Inst();
     sound->PlayBGM(info);
-    co_await Until([sound] { return !sound || !sound->isLoading(); });
+    auto hasArrived = [sound] { return !sound || !sound->isLoading(); };
+    co_await Within(LONGEST_WAIT, hasArrived);
+    busy.End();
+    co_await Until(hasArrived);
     if (sound && sound->HasSong()) co_return;
     KeynoteData::Clear();
     m_songs->DataUpdate();
