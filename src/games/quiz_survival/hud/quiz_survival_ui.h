@@ -59,6 +59,7 @@ public:
     void SetCouponGauge(uint32_t gauge);
     void TurnResult(const QuizTurnResult& result);
     bool StatisticsShow() const;
+    void LetLeave();  // who is out needn't watch the others' questions
     void SetFinalResult(uint32_t prize, uint32_t survivors, std::span<const bool> results);
     void SetPause();
 
@@ -87,7 +88,7 @@ private:
     Ref<QuizSurvival_QuestionPanel> quizQuestionPanel;
     Ref<QuizSurvival_Countdown> m_Countdown;
     Ref<Label> m_LuckyNum, m_LuckyPopupNotice;
-    Ref<SceneObject> m_LuckyPopup;
+    Ref<SceneObject> m_LuckyPopup, m_WayOut;
 
     PanelState m_NowState{};
     std::shared_ptr<QUIZDATA> currentQuizData;

@@ -231,6 +231,7 @@ void IngameManager_QuizSurvival::Show(const Turn& turn) {
 
 void IngameManager_QuizSurvival::DropOut() {
     TrapEmotion();
+    m_UI->LetLeave();
     if (!EventHub::Squence_PopupOK_HaveEvent()) UIManager::Inst()->Popup_OK(QuizEvent_Fail);
 }
 
