@@ -136,13 +136,14 @@ bool Crowd::WantsVisitor(Room& room) const {
                      (rules.visitors == Visitors::WithoutPassword && (!room.options.isSecret || room.isComputersOwn));
     bool hasHost =
         std::ranges::any_of(room.members, [](const Member& one) { return !one.IsComputer() && one.hasArrived; });
-    // Whoever looks for a duel soon after finds a person, and whoever watches can take a place that has just become
-    // free: no computer player is in it yet.
+    // Whoever looks for a duel soon after finds a person. Whoever watches can take a place that has just become free,
+    // and a master who sends players out can choose a mode for fewer: no computer player is in it yet.
     constexpr int64_t FOR_PEOPLE = 12 * int64_t(1e7);
     bool isWatched = std::ranges::any_of(
         room.members, [](const Member& one) { return !one.IsComputer() && one.role == Role::Spectator; });
     if (rules.isUnseen && world.Now() - room.openedAt < FOR_PEOPLE) return false;
-    if (isWatched && world.Now() - room.placeFreeSince < FOR_PEOPLE) return false;
+    bool isPlaceWanted = isWatched || !room.kicked.empty();
+    if (isPlaceWanted && world.Now() - room.placeFreeSince < FOR_PEOPLE) return false;
     int players = room.Count(Role::Player) + int(room.awaited.size());
     if (!isWelcome || !hasHost || room.prize || room.state != Room::State::Waiting) return false;
     int closed = int(std::ranges::count(room.closedSlots, Role::Player, &std::pair<Role, int>::first));

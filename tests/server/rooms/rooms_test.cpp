@@ -364,6 +364,23 @@ TEST_F(ServerRooms, AFriendFindsAPlaceAfterTheSongAndWhenOneIsMadeForThem) {
     EXPECT_TRUE(room.FreeSlot(Local::Role::Player));
 }
 
+// The DJs are for three, and a room keeps its players when its mode changes.
+TEST_F(ServerRooms, AMasterCanSendOutAsManyAsAModeForFewerNeeds) {
+    constexpr uint32_t EXPLORER = 43;
+    world.Get<Local::Crowd>().FillPeoplesRooms();
+    SendAsPlayer(307, BodyWriter().Text("Mine", 60).U8(2).Text("", 20).U32(EXPLORER));
+    SendAsPlayer(332), SendAsPlayer(332);
+    Local::Room& room = *Rooms().RoomOf(*account);
+    auto isFull = [&] { return room.members.size() == 6; };
+    ASSERT_TRUE(PumpUntil(isFull, 60));
+    for (int i = 0; i < 3; ++i) {
+        room.Kick(room.members.back());
+        Pump(4 * 60);
+    }
+    EXPECT_EQ(room.members.size(), 3u);
+    EXPECT_TRUE(PumpUntil(isFull, 60)) << "the mode hasn't changed";
+}
+
 TEST_F(ServerRooms, NobodyAppearsInsideSomebody) {
     Local::Room& room = EnterRoomOf(1, {}, {.starts = false});
     Local::Spot placeOfTheNext{-1.05f, 0.5f};
