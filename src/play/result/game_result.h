@@ -41,6 +41,7 @@ public:
 
     bool IsFilled() const { return m_isFilled; }
     bool m_Wait() const;  // it still animates
+    bool MayClose() const;  // the next scene is there
     void Close();
 
 private:

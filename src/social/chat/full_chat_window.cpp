@@ -82,7 +82,7 @@ void FullChatWindow::OnDestroy() {
 }
 
 void FullChatWindow::OnFrame() {
-    if (UiInput::WasPressed(Key::Escape)) OnHideKeyboard(true);
+    if (UiInput::WasPressed(Key::Escape)) OnHideKeyboard(false);
     if (std::exchange(m_screenSize, ScreenSize()) != ScreenSize()) LayOut();
 }
 
@@ -189,12 +189,9 @@ void FullChatWindow::CloseFullChatWindow() {
     if (Ref<MacroPopup> macros = MacroPopup::Loaded(); macros && macros->IsOpen()) macros->CloseMacroPopup();
     UIManager::Inst()->SetState(MenuState::NONE);
     EventHub::OpenHalfPopup(false);
-    std::string recipient = m_WhisperNameInput->Value();
-    m_WhisperMessageInput->SetValue("");
-    OnHideKeyboard(true);
+    OnHideKeyboard(false);  // what is half written waits in its field
     UnselectInput();
     m_MessageInput->Cleanup();
-    m_WhisperNameInput->SetValue(recipient);
     m_isOpen = false;
     for (Layout* layout : Layouts()) layout->root->SetActive(false);
     if (!isLandscape) CustomFunction::SetLandscape();

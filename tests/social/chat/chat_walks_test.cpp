@@ -147,6 +147,11 @@ TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
     bench.Get<InputField>("WhisperBase/WhisperText").SetValue("only for you");
     window.OpenFullChatWindow("Marigold");
     EXPECT_EQ(written("WhisperBase/WhisperText"), "only for you");
+    bench.PressKey(Key::Escape);
+    bench.Step(2);
+    ASSERT_FALSE(window.IsOpen());
+    window.OpenFullChatWindow();
+    EXPECT_EQ(written("WhisperBase/WhisperText"), "only for you");
     window.OpenFullChatWindow("Jasper");
     EXPECT_EQ(written("WhisperBase/WhisperText"), "");
 }
