@@ -94,8 +94,9 @@ void UserTooltipPopup::Init(const std::string& userName, uint32_t uid) {
     SetButtons();
 }
 
+// Until it shows, a touch would reach what lies below it, and the tooltip would come up over another window.
 Routine UserTooltipPopup::FindUID() {
-    Busy busy = Busy::Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();
     m_NetComponentReqUID = MakeRequest<NetComponent_ReqUID>();
     m_NetComponentReqUID->ReqUID(m_UserName);
     co_await m_NetComponentReqUID->WaitComplete();

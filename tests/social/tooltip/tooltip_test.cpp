@@ -132,6 +132,8 @@ TEST(Tooltip, APlayerThatCannotBeFoundEndsIt) {
     UserTooltipPopup::Open("Marigold");
     world.bench.StepSeconds(5);
     EXPECT_TRUE(NetLoading::m_isNowLoading);
+    world.bench.Touch(world.bench.PlaceOf("MailButton"));  // whatever opened now would lie below the tooltip
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
     world.bench.StepSeconds(6);
     EXPECT_FALSE(NetLoading::m_isNowLoading);
     EXPECT_FALSE(UIManager::Inst()->Loaded(UITYPE::POPUP_USERTOOLTIP));
