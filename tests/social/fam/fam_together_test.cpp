@@ -279,7 +279,8 @@ TEST(FamWalk, TheMasterDecoratesTheFam) {
     bench.StepSeconds(1);
     EXPECT_FALSE(bench.Shows("Decorations/Window"));
     EXPECT_TRUE(Fam_UI::Opened()) << "the key closes what is on top";
-    world.TouchAndWait("Beside/Decorate", 1);
+    for (int tap = 0; tap < 2; ++tap) bench.Touch(bench.PlaceOf("Beside/Decorate"));  // a hasty finger
+    bench.StepSeconds(1);
     bench.Look("social/fam/decorate_period");
     world.TouchAndWait("Cards/One/Review", 3);
     bench.Look("social/fam/review");
