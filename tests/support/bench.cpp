@@ -127,6 +127,13 @@ void Bench::Touch(glm::vec2 place) {
     Release(place);
 }
 
+void Bench::TouchTwice(glm::vec2 place, double pause) {
+    for (int tap = 0; tap < 2; ++tap) {
+        Touch(place);
+        StepSeconds(pause);
+    }
+}
+
 void Bench::Drag(glm::vec2 from, glm::vec2 to, double seconds) {
     Press(from);
     int steps = std::max(int(seconds * 60), 1);

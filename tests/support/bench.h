@@ -48,6 +48,9 @@ public:
     // Each takes as many frames as a person's finger would at least.
     void Touch(std::string_view what);
     void Touch(glm::vec2 place);
+    // A hasty finger: it taps the same place again, whatever lies there by then.
+    void TouchTwice(glm::vec2 place, double pause = 0.1);
+    void TouchTwice(std::string_view what) { TouchTwice(PlaceOf(what)); }
     void Drag(glm::vec2 from, glm::vec2 to, double seconds = 0.25);
     void Press(glm::vec2 place, int finger = 0);
     void Move(glm::vec2 place, int finger = 0);

@@ -80,8 +80,7 @@ TEST(SavedLooks, ALookIsKeptPutOnAfterARestartAndDeleted) {
     PlayerInfo::Inst()->m_DualRideSlaveUID = 0;
 
     size_t worn = world.servers.Game.Received(329).size();
-    glm::vec2 look = world.bench.PlaceOf("Looks/Look1");
-    for (int tap = 0; tap < 2; ++tap) world.bench.Touch(look);
+    world.bench.TouchTwice("Looks/Look1");
     world.bench.StepUntil([] { return !Scene::FindFirst<CoordinationUI>(); });
     EXPECT_EQ(world.servers.Game.Received(329).size(), worn + 1) << "a second tap puts it on no second time";
     EXPECT_EQ(PlayerInfo::Inst()->ID_Hair(), OTHER_HAIR);

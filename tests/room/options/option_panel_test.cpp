@@ -187,10 +187,7 @@ TEST(OptionPanel, ASecondTapDoesNotUndoTheFirst) {
     glm::vec2 mode = world.bench.PlaceOf("Choices/Mode");
     for (bool isOpen : {true, false}) {
         glm::vec2 place = isOpen ? mode : world.bench.PlaceOf("Apply");
-        for (int tap = 0; tap < 2; ++tap) {
-            world.bench.Touch(place);
-            world.bench.StepSeconds(0.1);
-        }
+        world.bench.TouchTwice(place);
         EXPECT_EQ(ModeSetting::Inst()->m_isOpen, isOpen);
         world.bench.StepSeconds(0.5);
     }

@@ -71,19 +71,13 @@ TEST(SlotColumn, TheMasterLocksKicksAndHandsOver) {
 TEST(SlotColumn, ASecondTapDoesNotUndoTheFirst) {
     ScriptedRoom room;
     room.Enter();
-    auto tapTwice = [&](const char* button) {
-        glm::vec2 place = room.bench.PlaceOf(button);
-        for (int tap = 0; tap < 2; ++tap) {
-            room.bench.Touch(place);
-            room.bench.StepSeconds(0.15);
-        }
-        room.bench.StepSeconds(0.5);
-    };
-    tapTwice("Row4/Background");
+    room.bench.TouchTwice("Row4/Background");
+    room.bench.StepSeconds(0.5);
     EXPECT_EQ(Column(room)[4], "4 locked");
     room.Touch("Translate/Switch");
     float name = room.bench.PlaceOf("Player1/NameLabel").y;
-    tapTwice("Reduce");
+    room.bench.TouchTwice("Reduce");
+    room.bench.StepSeconds(0.5);
     EXPECT_NE(room.bench.PlaceOf("Player1/NameLabel").y, name);
 }
 

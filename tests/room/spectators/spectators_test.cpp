@@ -52,20 +52,12 @@ TEST(Spectators, TheMasterKicksAndLocks) {
     world.bench.StepUntil([&] { return world.Room().closedSlots.empty(); });
 }
 
-static void TapTwice(RoomWorld& world, const char* button) {
-    glm::vec2 place = world.bench.PlaceOf(button);
-    for (int tap = 0; tap < 2; ++tap) {
-        world.bench.Touch(place);
-        world.bench.StepSeconds(0.2);
-    }
-    world.bench.StepSeconds(1);
-}
-
 TEST(Spectators, ASecondTapLocksNoSeatBehindWhoWasSentOut) {
     RoomWorld world;
     world.AddComputer({}, Role::Spectator);
     OpenSpectators(world);
-    TapTwice(world, "List/Row0/Kick");
+    world.bench.TouchTwice(world.bench.PlaceOf("List/Row0/Kick"), 0.2);
+    world.bench.StepSeconds(1);
     EXPECT_FALSE(world.Room().InSlot(Role::Spectator, 0));
     EXPECT_TRUE(world.Room().closedSlots.empty());
 }
@@ -73,7 +65,8 @@ TEST(Spectators, ASecondTapLocksNoSeatBehindWhoWasSentOut) {
 TEST(Spectators, ASecondTapBringsNobodyBackAmongThePlayers) {
     RoomWorld world({.computers = 2, .isMaster = false});
     OpenSpectators(world);
-    TapTwice(world, "Alter");
+    world.bench.TouchTwice("Alter");
+    world.bench.StepSeconds(1);
     EXPECT_EQ(world.Me().role, Role::Spectator);
 }
 

@@ -205,11 +205,7 @@ TEST(CommunityBoard, ASecondTapDoesNotPublishAgain) {
     TouchAndWait(world, "Posts/Write");
     FillIn(world, "My look", "Only once");
     world.servers.Misbehave(Trouble::Delay, 1);
-    glm::vec2 publish = world.bench.PlaceOf("Publish");
-    for (int tap = 0; tap < 2; ++tap) {
-        world.bench.Touch(publish);
-        world.bench.StepSeconds(0.3);
-    }
+    world.bench.TouchTwice("Publish");
     world.bench.StepSeconds(4);
     EXPECT_EQ(std::ranges::count(world.servers.Shared<BoardPosts>().posts, "My look", &Local::BoardPost::title), 1);
 }

@@ -279,7 +279,7 @@ TEST(FamWalk, TheMasterDecoratesTheFam) {
     bench.StepSeconds(1);
     EXPECT_FALSE(bench.Shows("Decorations/Window"));
     EXPECT_TRUE(Fam_UI::Opened()) << "the key closes what is on top";
-    for (int tap = 0; tap < 2; ++tap) bench.Touch(bench.PlaceOf("Beside/Decorate"));  // a hasty finger
+    bench.TouchTwice("Beside/Decorate");
     bench.StepSeconds(1);
     bench.Look("social/fam/decorate_period");
     world.TouchAndWait("Cards/One/Review", 3);

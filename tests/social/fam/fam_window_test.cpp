@@ -418,19 +418,15 @@ TEST(FamWalk, ASecondTapDoesNotUndoTheFirst) {
     FamWorld world(1);
     world.OpenWindow();
     world.bench.StepSeconds(2);
-    auto tapTwice = [&](const char* button) {
-        glm::vec2 place = world.bench.PlaceOf(button);
-        for (int tap = 0; tap < 2; ++tap) {
-            world.bench.Touch(place);
-            world.bench.StepSeconds(0.15);
-        }
+    auto touchTwice = [&](const char* button) {
+        world.bench.TouchTwice(button);
         world.bench.StepSeconds(1);
     };
-    tapTwice("Beside/Decorate");
+    touchTwice("Beside/Decorate");
     EXPECT_TRUE(world.bench.Shows("Decorations/Window"));
-    tapTwice("Beside/Decorate");
+    touchTwice("Beside/Decorate");
     world.TouchAndWait("Tabs/Members", 1.5);
-    tapTwice("Members/EditButton");
+    touchTwice("Members/EditButton");
     EXPECT_TRUE(world.bench.Shows("Members/List/View/Rows/1/Ban"));
 }
 

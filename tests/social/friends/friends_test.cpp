@@ -205,19 +205,14 @@ TEST(Friends, ASecondTapAsksNobodyAgain) {
     Local::PenPal(world.servers, 0);
     world.Touch("CommunityButton");
     bench.StepSeconds(1);
-    glm::vec2 edit = bench.PlaceOf("Window/Friends/Edit");
-    for (int tap = 0; tap < 2; ++tap) bench.Touch(edit);
+    bench.TouchTwice("Window/Friends/Edit");
     EXPECT_TRUE(bench.Shows("Friends/List/View/Rows/0/Remove"));
 
     world.Touch("Add a friend");
     ASSERT_TRUE(world.Shows("POPUP_ADDFRIEND"));
     bench.Get<InputField>("POPUP_ADDFRIEND/Window/Input").SetValue("Marigold");
     world.servers.Misbehave(Trouble::Delay, 1);
-    glm::vec2 ask = bench.PlaceOf("POPUP_ADDFRIEND/Window/Buttons/Confirm");
-    for (int tap = 0; tap < 2; ++tap) {
-        bench.Touch(ask);
-        bench.StepSeconds(0.5);
-    }
+    bench.TouchTwice(bench.PlaceOf("POPUP_ADDFRIEND/Window/Buttons/Confirm"), 0.5);
     EXPECT_TRUE(world.Shows("Marigold is now on your friends list.", 3));
     bench.StepSeconds(2);
     EXPECT_FALSE(bench.Shows("There is no player with this name whom you can ask."));

@@ -68,10 +68,7 @@ TEST(Macros, ASecondTapDoesNotCloseThemAgain) {
     RoomWorld world;
     glm::vec2 button = world.bench.PlaceOf("Macro");
     for (bool isOpen : {true, false}) {
-        for (int tap = 0; tap < 2; ++tap) {
-            world.bench.Touch(button);
-            world.bench.StepSeconds(0.1);
-        }
+        world.bench.TouchTwice(button);
         world.bench.StepSeconds(1);
         EXPECT_EQ(MacroPopup::Loaded() != nullptr, isOpen);
     }
