@@ -82,7 +82,7 @@ void FullChatWindow::OnDestroy() {
 }
 
 void FullChatWindow::OnFrame() {
-    if (UiInput::WasPressed(Key::Escape)) OnHideKeyboard(false);
+    if (UiInput::WasPressed(Key::Escape)) OnHideKeyboard();
     if (std::exchange(m_screenSize, ScreenSize()) != ScreenSize()) LayOut();
 }
 
@@ -164,7 +164,7 @@ void FullChatWindow::Show() {
 void FullChatWindow::OpenFullChatWindow() {
     if (UIManager::Inst()->State() == MenuState::MARKET_UI) EventHub::OpenHalfPopup(true);
     Show();
-    OfferLostLine();  // not on the way to a whisper, which empties the field
+    OfferLostLine();
     ChatOpen();
 }
 
@@ -189,7 +189,7 @@ void FullChatWindow::CloseFullChatWindow() {
     if (Ref<MacroPopup> macros = MacroPopup::Loaded(); macros && macros->IsOpen()) macros->CloseMacroPopup();
     UIManager::Inst()->SetState(MenuState::NONE);
     EventHub::OpenHalfPopup(false);
-    OnHideKeyboard(false);  // what is half written waits in its field
+    OnHideKeyboard();
     UnselectInput();
     m_MessageInput->Cleanup();
     m_isOpen = false;
@@ -253,17 +253,17 @@ void FullChatWindow::SelectChannel(ChatType type) {
 
 void FullChatWindow::ShoutButton() {
     ChatWindows::ShowShout(*this);
-    OnHideKeyboard(true);
+    OnHideKeyboard();
 }
 
 void FullChatWindow::MacroButton() {
     ChatWindows::ToggleMacros(*this);
-    OnHideKeyboard(true);
+    OnHideKeyboard();
 }
 
 void FullChatWindow::OnRotateButton() {
     if (m_isHideLayer) return UIManager::Inst()->Popup_Message("촬영상태에서는 사용할 수 없습니다.");
-    OnHideKeyboard(true);
+    OnHideKeyboard();
     CustomFunction::ToggleDisplay();
 }
 

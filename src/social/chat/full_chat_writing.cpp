@@ -31,8 +31,7 @@ std::string FullChatWindow::GetTargetUserName() const {
 
 void FullChatWindow::InputAreaChange(bool isWhisper) {
     if (!m_isOpen) return;
-    OnHideKeyboard(true);
-    if (m_MessageInput != m_WhisperNameInput) m_MessageInput->SetValue("");  // also where no keyboard took it along
+    OnHideKeyboard();
     ShowInputArea(isWhisper);
     Reselect();
 }
@@ -61,7 +60,7 @@ void FullChatWindow::FocusWhisperField(bool isMessage) {
 void FullChatWindow::OpenKeyboardInWhisper(WhisperType type) {
     bool isMessage = type == WhisperType::MESSAGE;
     if (isMessage == m_focusingWhisperMessageInput) return;
-    OnHideKeyboard(false);
+    OnHideKeyboard();
     FocusWhisperField(isMessage);
     Reselect();
 }
@@ -82,11 +81,12 @@ void FullChatWindow::ChatOpen() {
     CurrentLayout().placement->InitKeyboard();
 }
 
-void FullChatWindow::OnHideKeyboard(bool clearPreInput) {
+// Whatever closes it, what is half written waits in its field.
+void FullChatWindow::OnHideKeyboard() {
     if (!m_isOpen || !ChatKeyboardPlacement::KeyboardOpen() || m_isHidingKeyboard) return;
     m_isHidingKeyboard = true;
     m_MessageInput->Cleanup();
-    clearPreInput ? m_MessageInput->CloseCode() : m_MessageInput->CloseKeyboard();
+    m_MessageInput->CloseKeyboard();
     CurrentLayout().placement->OnHide();
     m_isHidingKeyboard = false;
 }
@@ -110,6 +110,7 @@ void FullChatWindow::InputChat() {
     if (Ref<InputField> borrower = std::exchange(selectedInput, nullptr)) {
         borrower->SetValue(m_MessageInput->Value());
         borrower->Submit();
+        m_MessageInput->ClearText();
         return CloseKeyBoard();
     }
     // The recipient's name is never the line.
@@ -208,5 +209,6 @@ Routine FullChatWindow::PickTradePartner() {
     Ref<ConnectionPopup> popup = co_await LoadScreen<ConnectionPopup>(UITYPE::CONNECTION_POPUP);
     if (!popup) co_return;
     popup->Callback = {this, &FullChatWindow::OpenTradeWindow};
-    OnHideKeyboard(true);
+    m_MessageInput->ClearText();
+    OnHideKeyboard();
 }

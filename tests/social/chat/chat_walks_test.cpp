@@ -303,6 +303,24 @@ TEST(ChatWalk, TheListsMakeRoomForAKeyboard) {
     Device::Use(std::make_unique<SoftKeyboard>());  // or the next test would have it
 }
 
+TEST(ChatWalk, WordsWaitWhenSomethingElseClosesTheKeyboard) {
+    LobbyWorld world;
+    Bench& bench = world.bench;
+    auto phone = std::make_unique<TallKeyboard>();
+    TallKeyboard& keyboard = *phone;
+    Device::Use(std::move(phone));
+    world.Touch("Write");
+    ASSERT_TRUE(bench.StepUntil([&] { return keyboard.IsOpen(); }));
+    keyboard.session->text = "half a";
+    bench.Step(2);
+    UIManager::Inst()->Popup_OK("A message comes by itself.");
+    bench.Step(2);
+    EXPECT_FALSE(keyboard.IsOpen());
+    EXPECT_EQ(bench.Get<InputField>("InputBase/Message").Value(), "half a");
+    FullChatWindow::Inst()->CloseFullChatWindow();
+    Device::Use(std::make_unique<SoftKeyboard>());  // or the next test would have it
+}
+
 TEST(ChatWalk, TheTradeCommandAsksForAName) {
     RoomWorld world({.computers = 2});
     Bench& bench = world.bench;
