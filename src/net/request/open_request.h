@@ -18,6 +18,7 @@ struct OpenRequest {
     Reply::Texts texts;
     std::optional<TextEnum> otherRefusal;
     bool isQuiet = false;
+    bool countsLate = false;  // whoever listens to its answers takes one also after its end
     Callback<bool(int, Packet&)> isNews;
     std::vector<Callback<void(Packet&)>> readers;
     std::vector<std::function<void(Outcome&)>> handlers;

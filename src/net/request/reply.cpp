@@ -4,7 +4,11 @@
 #include "requests/feedback.h"
 
 void OpenRequest::Finish(Outcome ending) {
-    if (outcome) return;
+    if (outcome) {
+        bool isSilenceTold = outcome->Result == Outcome::NO_ANSWER && !isQuiet;
+        if (countsLate && isSilenceTold && ending) Feedback::LateSuccess();
+        return;
+    }
     outcome = std::move(ending);
     held.clear();
     if (isLate && *outcome) Feedback::LateSuccess();
@@ -76,6 +80,11 @@ Reply Reply::Otherwise(TextEnum text) const {
 
 Reply Reply::Quiet() const {
     if (IsWaiting()) m_request->isQuiet = true;
+    return *this;
+}
+
+Reply Reply::CountsLate() const {
+    if (IsWaiting()) m_request->countsLate = true;
     return *this;
 }
 

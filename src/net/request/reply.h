@@ -48,6 +48,8 @@ public:
     Reply Says(Texts texts) const;
     Reply Otherwise(TextEnum text) const;  // for every other refusal
     Reply Quiet() const;
+    // For an answer that a listener makes use of even after the limit: it takes the word of the silence away.
+    Reply CountsLate() const;
 
     // ---- Handlers: an owner, and an operation or a lambda. It may leave out the parameter.
     template <class Owner, class Function>

@@ -32,22 +32,24 @@ NetComponent_MSN::NetComponent_MSN() {
 }
 
 Reply NetComponent_MSN::ReqUserList() {
-    return Ask(Messenger(MsnKind::USER_LIST, Exchange::Results::None)).Limit(SocialWire::PATIENCE);
+    return Ask(Messenger(MsnKind::USER_LIST, Exchange::Results::None)).Limit(SocialWire::PATIENCE).CountsLate();
 }
 
 Reply NetComponent_MSN::ReqBlockList() {
-    return Ask(Messenger(MsnKind::BLOCK_LIST, Exchange::Results::None)).Limit(SocialWire::PATIENCE);
+    return Ask(Messenger(MsnKind::BLOCK_LIST, Exchange::Results::None)).Limit(SocialWire::PATIENCE).CountsLate();
 }
 
 Reply NetComponent_MSN::AddBlock(const std::string& name) {
     return Ask(Messenger(MsnKind::ADD_BLOCK), SocialWire::Name(name))
         .Limit(SocialWire::PATIENCE)
+        .CountsLate()
         .Otherwise(TextEnum::Popup_MSN_Error_AddBLock);
 }
 
 Reply NetComponent_MSN::AddFriend(const std::string& name) {
     return Ask(Messenger(MsnKind::ADD_FRIEND), SocialWire::Name(name))
         .Limit(SocialWire::PATIENCE)
+        .CountsLate()
         .Ignoring({this,
                    [name](int result, Packet& rest) {
                        return result == 1 && !Culture::EqualsIgnoreCase(ReadContact(rest, false)->Name, name);
@@ -58,7 +60,7 @@ Reply NetComponent_MSN::AddFriend(const std::string& name) {
 // What other players do to the relation is told in the same messages as the answers.
 Reply NetComponent_MSN::AskAbout(int kind, uint32_t uid) {
     auto isOfAnother = [uid](int result, Packet& rest) { return result == 1 && rest.ReadAsUInt32() != uid; };
-    return Ask(Messenger(kind), uid).Limit(SocialWire::PATIENCE).Ignoring({this, isOfAnother});
+    return Ask(Messenger(kind), uid).Limit(SocialWire::PATIENCE).CountsLate().Ignoring({this, isOfAnother});
 }
 
 Reply NetComponent_MSN::RemoveBlock(uint32_t uid) {

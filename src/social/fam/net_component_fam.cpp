@@ -145,14 +145,14 @@ Reply NetComponent_Fam::TellingChat(const FamRequest& request, Reply reply) {
 // Another member may do the same to somebody else at the same time.
 Reply NetComponent_Fam::SendAboutMember(const FamRequest& request, uint32_t uid) {
     auto isNews = [uid](int result, Packet& rest) { return result == 1 && rest.ReadAsUInt32() != uid; };
-    return TellingChat(request, Send(request, uid).Ignoring({this, isNews}));
+    return TellingChat(request, Send(request, uid).CountsLate().Ignoring({this, isNews}));
 }
 
 Reply NetComponent_Fam::Leave() {
     auto isNews = [](int result, Packet& rest) {
         return result == 1 && ReadMemberName(rest) != PlayerInfo::Inst()->m_Nickname;
     };
-    return TellingChat(FamRequests::LEAVE, Send(FamRequests::LEAVE).Ignoring({this, isNews}));
+    return TellingChat(FamRequests::LEAVE, Send(FamRequests::LEAVE).CountsLate().Ignoring({this, isNews}));
 }
 
 Reply NetComponent_Fam::RefuseSilently(uint32_t applicant) {
@@ -160,7 +160,7 @@ Reply NetComponent_Fam::RefuseSilently(uint32_t applicant) {
 }
 
 Reply NetComponent_Fam::ReqUserFamInfo() {
-    return AskAboutFam(FAM_MEMBERSHIP).Spinner().OnEach(this, ReadMembership);
+    return AskAboutFam(FAM_MEMBERSHIP).CountsLate().Spinner().OnEach(this, ReadMembership);
 }
 
 // ---- A fam

@@ -152,6 +152,18 @@ TEST_F(ReplyTest, ALateSuccessTakesAwayThatNobodyAnswers) {
     }
 }
 
+TEST_F(ReplyTest, OnlyALateAnswerThatIsOfUseTakesItAwayElsewhere) {
+    for (bool isOfUse : {true, false}) {
+        Reply reply = Ask(*one, "a");
+        if (isOfUse) reply.CountsLate();
+        bench.StepSeconds(16);
+        ASSERT_TRUE(bench.Shows("Popup_Ok"));
+        Answer(1, 10);
+        EXPECT_EQ(bench.Shows("Popup_Ok"), !isOfUse);
+        UIManager::Inst()->AllPopupClose();
+    }
+}
+
 TEST_F(ReplyTest, WithoutTheAnswerOfWhatCostsSomethingItsLinkEnds) {
     Ask(*one, "a").Costs();
     bench.StepSeconds(44);
