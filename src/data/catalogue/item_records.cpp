@@ -92,13 +92,14 @@ static DateTime EndOf(const std::string& text) {
     return DateTime::Parse(text).value_or(DateTime::TryParseServerText(text).value_or(DateTime()));
 }
 
-std::string QuestBookInfo::GetDescript() const {
-    std::string limit;
+std::string QuestBookInfo::Limit() const {
     if (TimeAttackOption == 1)
-        limit = CustomFunction::ConvertDisplayLimit(Culture::ParseInt(TimeAttackValue).value_or(0));
-    else if (TimeAttackOption == 2)
-        limit = CustomFunction::ConvertDisplayLimit(EndOf(TimeAttackValue));
-    else
-        return Description;
+        return CustomFunction::ConvertDisplayLimit(Culture::ParseInt(TimeAttackValue).value_or(0));
+    return TimeAttackOption == 2 ? CustomFunction::ConvertDisplayLimit(EndOf(TimeAttackValue)) : "";
+}
+
+std::string QuestBookInfo::GetDescript() const {
+    std::string limit = Limit();
+    if (limit.empty()) return Description;
     return fmt::format("{}\n\n{}", Description, limit);
 }

@@ -342,6 +342,7 @@ struct QuestBookInfo : ItemInfo {
 
     bool IsMap() const { return Type == "Map"; }
     // The description, with the time limit below it when there is one.
+    std::string Limit() const;  // how long there is for it, or until when; empty for one without an end
     std::string GetDescript() const;
 };
 

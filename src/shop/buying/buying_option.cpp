@@ -8,6 +8,7 @@
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
+#include "data/catalogue/item_records.h"
 #include "data/catalogue/item_table.h"
 #include "data/inventory/cart_table.h"
 #include "data/inventory/inventory_table.h"
@@ -167,6 +168,13 @@ static std::optional<TextEnum> QuestionOf(PRICE_TYPE currency) {
     }
 }
 
+// A quest book has no periods, and may end all the same.
+static std::string HowLong(const ItemInfo& item, DAY period) {
+    bool isBook = item.TableType == TABLE_TYPE::QUEST_BOOK;
+    std::string limit = isBook ? static_cast<const QuestBookInfo&>(item).Limit() : "";
+    return limit.empty() ? PeriodText(period) : limit;
+}
+
 Routine BuyingOption::Ask() {
     PriceTag price = Price();
     std::optional<TextEnum> question = QuestionOf(price.currency);
@@ -174,7 +182,8 @@ Routine BuyingOption::Ask() {
         UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
         co_return;
     }
-    std::string text = TextManager::GetText(*question, m_Info->ItemName.str(), PeriodText(price.period), price.price);
+    std::string text =
+        TextManager::GetText(*question, m_Info->ItemName.str(), HowLong(*m_Info, price.period), price.price);
     if (!co_await AskYesOrNo(text)) co_return;
     if (price.saleRate != 0 && !ItemManager::Item()->ExistSaleItem()) {
         UIManager::Inst()->Popup_Message(TextEnum::NotSaleSeason);

@@ -51,7 +51,7 @@ TEST(BuyingOption, AShirtForAWeekWithACouponIsWornUntilItsTimeIsOver) {
     EXPECT_TRUE(bench.Shows("BUYINGOPTION"));
     bench.Touch("Actions/Buy");
     world.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
+    ASSERT_TRUE(world.Shows("Thank you for your purchase!"));
     bench.Look("shop/buying/bought");
     EXPECT_FALSE(bench.Shows("BUYINGOPTION"));
     EXPECT_TRUE(world.Own<Local::CouponBook>().coupons.empty());
@@ -87,7 +87,7 @@ TEST(BuyingOption, CouponsForOnePeriodAndTooLittleMoney) {
     bench.Touch("Actions/Buy");
     ASSERT_TRUE(world.Shows("Buy Striped Shirt (1 day) for 0 beat?"));
     bench.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
+    ASSERT_TRUE(world.Shows("Thank you for your purchase!"));
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 1000u);
 
     bench.StepSeconds(4);
@@ -111,7 +111,7 @@ TEST(BuyingOption, AFreeCouponTakesTheLongestPeriodAndCountsForAll) {
     bench.Touch("Actions/Buy");
     ASSERT_TRUE(world.Shows("Buy Cloud Sneakers (7 days) for 0 beat?"));
     bench.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
+    ASSERT_TRUE(world.Shows("Thank you for your purchase!"));
     EXPECT_TRUE(world.Own<Local::CouponBook>().coupons.empty());
 }
 
@@ -124,7 +124,7 @@ TEST(BuyingOption, ALimitedItemAtItsLimit) {
         OpenPurchase(world, "Lucky Box");
         bench.Touch("Actions/Buy");
         world.Touch("Yes");
-        ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
+        ASSERT_TRUE(world.Shows("Thank you for your purchase!"));
         bench.StepSeconds(4);
     }
     OpenPurchase(world, "Lucky Box");
@@ -155,8 +155,16 @@ TEST(BuyingOption, OnSaleItCostsLessAndIsSoldForGood) {
     const int price = 690 * (100 - ItemManager::Item()->GetSaleRate(*ItemManager::Item()->GetSetItem(4002))) / 100;
     ASSERT_TRUE(world.Shows(fmt::format("Buy Bear Costume (Forever) for {} cash?", price)));
     bench.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
+    ASSERT_TRUE(world.Shows("Thank you for your purchase!"));
     EXPECT_EQ(world.Own<Local::Belongings>().cash, uint32_t(1000 - price));
+}
+
+TEST(BuyingOption, ABookForAnHourIsNotSoldForever) {
+    ShopWorld world(With(3000, 0, {}));
+    world.Search("Quests", "One Busy Hour");
+    OpenPurchase(world, "One Busy Hour");
+    world.bench.Touch("Actions/Buy");
+    EXPECT_TRUE(world.Shows("Buy One Busy Hour (1 hour) for 1000 beat?"));
 }
 
 TEST(BuyingOption, AWareIsGivenToAFriendOrAskedFor) {
@@ -205,7 +213,7 @@ TEST(BuyingOption, AFamsOfferHasItsOwnPriceAndLevel) {
     bench.Touch("Actions/Buy");
     ASSERT_TRUE(world.Shows("Buy Cosy Pullover (7 days) for 900 beat?")) << "without the coupon";
     bench.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet."));
+    ASSERT_TRUE(world.Shows("Thank you for your purchase!"));
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 100u);
     EXPECT_TRUE(world.Own<Local::Belongings>().Find(1, 4303));
 }

@@ -124,7 +124,7 @@ void Buy(ShopWorld& world, const std::string& item) {
     ASSERT_TRUE(world.Shows("BUYINGOPTION"));
     world.bench.Touch("Actions/Buy");
     world.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet.")) << item;
+    ASSERT_TRUE(world.Shows("Thank you for your purchase!")) << item;
     world.bench.StepSeconds(4);
 }
 

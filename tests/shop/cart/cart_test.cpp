@@ -68,7 +68,7 @@ TEST(Cart, TakesALookAndIsBoughtButForWhatIsRefused) {
     bench.Touch(world.Cell("Moonlight Hair").Object().Path() + "/Tick");
     bench.Touch("Purchase");
     world.Touch("Yes");
-    ASSERT_TRUE(world.Shows("Thank you! The items are in your closet.", 20));
+    ASSERT_TRUE(world.Shows("Thank you for your purchase!", 20));
     EXPECT_EQ(ItemManager::Cart()->ItemCount(), 1);
     EXPECT_EQ(world.Own<Local::Belongings>().beat, 500u);
     EXPECT_EQ(world.Own<Local::CouponBook>().coupons.size(), 2u);
