@@ -341,9 +341,8 @@ struct QuestBookInfo : ItemInfo {
     std::shared_ptr<CustomABInfo> UI_Info;  // the map's screen
 
     bool IsMap() const { return Type == "Map"; }
-    // The description, with the time limit below it when there is one.
-    std::string Limit() const;  // how long there is for it, or until when; empty for one without an end
-    std::string GetDescript() const;
+    std::string Limit() const;        // how long there is for it, or until when; empty for one without an end
+    std::string GetDescript() const;  // the description, with the limit below it when there is one
 };
 
 struct QuestBookQuest {
