@@ -156,6 +156,7 @@ Routine NetScenario_Together::Goto() {
     if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
     GotoLobby = true;
     Busy busy = Busy::SpinnerAndNoTouch();
+    UIManager::Inst()->PopupClose(UITYPE::POPUP_PASSWORD);  // another way that still asks for one ends with it
     UIManager::Inst()->LoadingWall();
     if (!isHere) {
         co_await ChangeServer(Server::Inst()->GetServer(ServerUID));

@@ -169,11 +169,14 @@ void FullChatWindow::OpenFullChatWindow() {
 }
 
 void FullChatWindow::OpenFullChatWindow(const std::string& whisperTargetUserName) {
+    bool isWriting = m_isOpen && m_CurrentChatType == ChatType::Whisper;
     Show();
     ChangeChatTab(ChatType::Whisper);
     SelectChannel(ChatType::Whisper);
+    // What the player writes now may still lack its recipient. Older words without one were meant for somebody else.
     const std::string& before = m_WhisperNameInput->Value();
-    if (!before.empty() && before != whisperTargetUserName) m_WhisperMessageInput->SetValue("");
+    bool isForThem = before.empty() ? isWriting : before == whisperTargetUserName;
+    if (!isForThem) m_WhisperMessageInput->SetValue("");
     m_WhisperNameInput->SetValue(whisperTargetUserName);
 }
 

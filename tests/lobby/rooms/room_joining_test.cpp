@@ -350,6 +350,23 @@ TEST(Following, AnInvitationBringsItsPasswordAndAFollowerIsAskedForIt) {
     EXPECT_EQ(world.OwnRoom(), &first);
 }
 
+// Some invitations lead away by themselves.
+TEST(Following, AnInvitationEndsTheWayThatStillAsksForAPassword) {
+    RoomListWorld world;
+    Local::Room& locked = world.Open({.isSecret = true, .password = "11"});
+    Local::Room& inviting = world.Open({});
+    world.Touch("Create room");
+    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
+    FollowPlayer(MasterOf(locked));
+    ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
+    Ref<NetScenario_Together> invitation = Scene::Create("Invite").Add<NetScenario_Together>();
+    invitation->GotoMine(1, 2, "");
+    ASSERT_TRUE(world.bench.StepUntil([&] { return invitation && invitation->GotoLobby; }, 60));
+    world.bench.Step(3);
+    EXPECT_FALSE(Scene::Find("Together"));
+    EXPECT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &inviting; }, 60));
+}
+
 // A room in which nobody else is closes as soon as it is left.
 TEST(Following, WhoWouldBeRefusedKeepsTheirOwnRoom) {
     RoomListWorld world;

@@ -154,6 +154,14 @@ TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
     EXPECT_EQ(written("WhisperBase/WhisperText"), "only for you");
     window.OpenFullChatWindow("Jasper");
     EXPECT_EQ(written("WhisperBase/WhisperText"), "");
+
+    for (bool isClosed : {false, true}) {
+        bench.Get<InputField>("WhisperNameBase/Recipient").SetValue("");
+        bench.Get<InputField>("WhisperBase/WhisperText").SetValue("for whom?");
+        if (isClosed) window.CloseFullChatWindow();
+        window.OpenFullChatWindow("Marigold");
+        EXPECT_EQ(written("WhisperBase/WhisperText"), isClosed ? "" : "for whom?");
+    }
 }
 
 TEST(ChatWalk, WhatIsRefusedAndWhatIsACommand) {

@@ -145,9 +145,10 @@ Routine MenuSceneController::LoadSong(Song info, bool useLoadingImage) {
     Ref<RuraDivoveSoundManager> sound = RuraDivoveSoundManager::Inst();
     sound->PlayBGM(info);
     auto hasArrived = [sound] { return !sound || !sound->isLoading(); };
-    co_await Within(LONGEST_WAIT, hasArrived);
-    busy.End();
+    // No game begins before it is there, so the spinner stays.
+    if (!co_await Within(LONGEST_WAIT, hasArrived) && useLoadingImage) busy = Busy::Spinner();
     co_await Until(hasArrived);
+    busy.End();
     if (sound && sound->HasSong()) co_return;
     KeynoteData::Clear();
     m_songs->DataUpdate();
