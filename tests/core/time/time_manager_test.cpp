@@ -7,6 +7,7 @@
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
+#include "support/device_zone.h"
 #include "support/heard.h"
 
 class TimeManagerTest : public testing::Test {
@@ -46,6 +47,16 @@ TEST_F(TimeManagerTest, TheServersClockIsKeptAsAnOffset) {
     EXPECT_EQ(TimeManager::TimeGap(), 90 * TimeSpan::TicksPerSecond + 2'999'999);
     Run(5);
     EXPECT_EQ((TimeManager::GetDateTime() - DateTime::Now()).Ticks, TimeManager::TimeGap());
+}
+
+TEST_F(TimeManagerTest, SummerTimeOnTheDeviceMovesNoneOfTheServersTimes) {
+    DeviceZone zone("CET-1");
+    Answer(90);
+    DateTime now = TimeManager::GetDateTime();
+    DeviceZone::Use("CEST-2");
+    EXPECT_EQ(TimeManager::GetDateTime(), now);
+    Answer(90);
+    EXPECT_EQ(TimeManager::GetDateTime(), now.AddSeconds(3600)) << "what the server says still counts";
 }
 
 TEST_F(TimeManagerTest, ASlowLinkGetsTheBestOfItsAnswers) {
