@@ -69,7 +69,7 @@ void TimeManager::SetTime(int year, int month, int day, int hour, int minute, in
     std::optional<DateTime> time = DateTime::FromParts(year, month, day, hour, minute, second, millisecond);
     bool isUsable = time && time->Ticks() > 0 && revise >= 0;
     if (isUsable && (!m_bestSample || revise < m_bestSample->revise))
-        m_bestSample = {revise, time->Ticks() + revise - DateTime::Now().Ticks(), DateTime::Now() - DateTime::UtcNow()};
+        m_bestSample = {revise, time->Ticks() + revise - DateTime::Now().Ticks(), DateTime::Zone()};
     bool isGood = isUsable && revise < g_longestRevise;
     if (!isGood && (++m_poorAnswers < g_mostPoorAnswers || !m_bestSample)) {
         m_reloadCoroutine.Stop();
