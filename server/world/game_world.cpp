@@ -112,8 +112,9 @@ Local::Family& GameWorld::FamilyOf(const std::type_info& type) {
     throw std::logic_error(fmt::format("there is no family {} yet", type.name()));
 }
 
+// Summer time may begin meanwhile. Nobody's game is an hour late for that.
 int64_t GameWorld::Now() const {
-    return DateTime::Now().AddSeconds(Rules.clockAhead).Ticks();
+    return (DateTime::UtcNow() + m_zone).AddSeconds(Rules.clockAhead).Ticks();
 }
 
 void GameWorld::Misbehave(Trouble trouble, double seconds) {

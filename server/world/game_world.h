@@ -1,6 +1,7 @@
 #pragma once
 #include <random>
 
+#include "platform/device/date_time.h"
 #include "server/link/link_cipher.h"
 #include "server/link/local_server.h"
 #include "server/world/habits.h"
@@ -136,6 +137,7 @@ private:
     void Halt();
 
     Options m_options;
+    const TimeSpan m_zone = DateTime::Zone();
     Local::Shelf m_shelf;
     std::string m_saved;
     std::map<const GameAccount*, ServerSession*> m_sessions;

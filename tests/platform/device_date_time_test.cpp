@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/scene/time.h"
+#include "support/device_zone.h"
 
 TEST(DateTime, CountsTicksFromTheYearOne) {
     EXPECT_EQ(DateTime(2015, 1, 1).Ticks(), 635556672000000000);
@@ -64,22 +65,15 @@ TEST(DateTime, ParsesTheUsualOrders) {
 }
 
 TEST(DateTime, LocalMomentsSurviveAChangeOfTheTimeZone) {
-    const char* zone = std::getenv("TZ");
-    std::string before = zone ? zone : "";
-    auto use = [](const char* name) {
-        setenv("TZ", name, 1);
-        tzset();
-    };
-    use("KST-9");
+    DeviceZone zone("KST-9");
     Time::UseManualClock(DateTime(2024, 5, 1, 20, 0).Ticks());
     DateTime now = DateTime::Now();
     EXPECT_EQ(now, DateTime(2024, 5, 2, 5, 0));
     int64_t binary = now.ToBinary();
     EXPECT_LT(binary, 0);
     EXPECT_EQ(DateTime::FromBinary(binary), now);
-    use("UTC");
+    DeviceZone::Use("UTC");
     EXPECT_EQ(DateTime::FromBinary(binary), DateTime(2024, 5, 1, 20, 0));
     Time::UseRealClock();
-    zone ? use(before.c_str()) : (void(unsetenv("TZ")), tzset());
     EXPECT_GT(DateTime::UtcNow(), DateTime(2024, 1, 1));
 }

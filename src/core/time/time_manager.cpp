@@ -16,6 +16,7 @@ REFLECT(TimeManager, Component)
 constinit Ref<TimeManager> TimeManager::m_instance;
 bool TimeManager::m_isLoading = false;
 int64_t TimeManager::m_TimeGap = 0;
+std::optional<TimeSpan> TimeManager::m_zone;
 
 // An answer that was longer on its way says too little about the server's clock, unless no better one comes.
 static constexpr int64_t g_longestRevise = 3'000'000;
@@ -39,6 +40,8 @@ void TimeManager::OnCreate() {
 }
 
 void TimeManager::OnDestroy() {
+    m_TimeGap = 0;
+    m_zone.reset();
     m_NetTime.reset();
     m_NetConfirm.reset();
 }
@@ -66,7 +69,7 @@ void TimeManager::SetTime(int year, int month, int day, int hour, int minute, in
     std::optional<DateTime> time = DateTime::FromParts(year, month, day, hour, minute, second, millisecond);
     bool isUsable = time && time->Ticks() > 0 && revise >= 0;
     if (isUsable && (!m_bestSample || revise < m_bestSample->revise))
-        m_bestSample = {revise, time->Ticks() + revise - DateTime::Now().Ticks()};
+        m_bestSample = {revise, time->Ticks() + revise - DateTime::Now().Ticks(), DateTime::Zone()};
     bool isGood = isUsable && revise < g_longestRevise;
     if (!isGood && (++m_poorAnswers < g_mostPoorAnswers || !m_bestSample)) {
         m_reloadCoroutine.Stop();
@@ -74,6 +77,7 @@ void TimeManager::SetTime(int year, int month, int day, int hour, int minute, in
         return;
     }
     m_TimeGap = m_bestSample->gap;
+    m_zone = m_bestSample->zone;
     m_bestSample.reset();
     m_poorAnswers = 0;
     if (!m_isStart) m_aliveCoroutine = AliveLater();
@@ -132,8 +136,9 @@ void TimeManager::OnPause(bool isPaused) {
     if (m_isStart) ReloadTime();
 }
 
+// The device may change to summer time, or to another zone, between two answers. The server's clock doesn't.
 DateTime TimeManager::GetDateTime() {
-    return DateTime::Now() + TimeSpan{m_TimeGap};
+    return (m_zone ? DateTime::UtcNow() + *m_zone : DateTime::Now()) + TimeSpan{m_TimeGap};
 }
 
 // Both clocks may differ a little, and whoever asks the server at midnight must find its day begun.

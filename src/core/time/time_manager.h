@@ -64,6 +64,7 @@ private:
     struct Sample {
         int64_t revise;
         int64_t gap;
+        TimeSpan zone;  // local less universal time of the device
     };
 
     Routine ReloadLater();
@@ -74,6 +75,7 @@ private:
     static Ref<TimeManager> m_instance;
     static bool m_isLoading;
     static int64_t m_TimeGap;
+    static std::optional<TimeSpan> m_zone;  // in which the gap was measured
 
     std::shared_ptr<NetComponent_GetServerTime> m_NetTime;
     std::shared_ptr<NetComponent_ConfirmNetworkKey> m_NetConfirm;

@@ -164,6 +164,10 @@ DateTime DateTime::Now() {
 DateTime DateTime::UtcNow() {
     return FromTicks(Time::UtcTicks());
 }
+TimeSpan DateTime::Zone() {
+    int64_t utc = Time::UtcTicks();
+    return {LocalFromUtc(utc) - utc};
+}
 DateTime DateTime::MaxValue() {
     return FromTicks(g_lastTick);
 }

@@ -40,6 +40,7 @@ public:
     // By the device's clock, which tests set through Time.
     static DateTime Now();
     static DateTime UtcNow();
+    static TimeSpan Zone();  // local less universal time, just now
 
     int64_t Ticks() const { return m_ticks; }
     int Year() const;

@@ -24,10 +24,10 @@ void RoomTimeWatchUI::DisableTimeWatch() {
     TimeWatchWidget->SetAlpha(0);
 }
 
-// By the device's clock, so that it keeps up with the others after a stall.
+// By the device's clock, so that it keeps up with the others after a stall, but whatever hour it shows.
 Routine RoomTimeWatchUI::RunTimeWatch() {
-    for (DateTime tick = DateTime::Now().AddSeconds(1); m_times > 0; tick = tick.AddSeconds(1)) {
-        while (DateTime::Now() < tick) co_await NextFrame();
+    for (DateTime tick = DateTime::UtcNow().AddSeconds(1); m_times > 0; tick = tick.AddSeconds(1)) {
+        while (DateTime::UtcNow() < tick) co_await NextFrame();
         if (m_times > 0) --m_times;
         ShowTime();
     }

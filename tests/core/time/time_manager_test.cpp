@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "core/rules/custom_function_texts.h"
 #include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
 #include "platform/scene/time.h"
+#include "support/device_zone.h"
 #include "support/heard.h"
 
 class TimeManagerTest : public testing::Test {
@@ -46,6 +48,16 @@ TEST_F(TimeManagerTest, TheServersClockIsKeptAsAnOffset) {
     EXPECT_EQ(TimeManager::TimeGap(), 90 * TimeSpan::TicksPerSecond + 2'999'999);
     Run(5);
     EXPECT_EQ((TimeManager::GetDateTime() - DateTime::Now()).Ticks, TimeManager::TimeGap());
+}
+
+TEST_F(TimeManagerTest, SummerTimeOnTheDeviceMovesNoneOfTheServersTimes) {
+    DeviceZone zone("CET-1");
+    Answer(90);
+    DateTime now = TimeManager::GetDateTime();
+    DeviceZone::Use("CEST-2");
+    EXPECT_EQ(TimeManager::GetDateTime(), now);
+    Answer(90);
+    EXPECT_EQ(TimeManager::GetDateTime(), now.AddSeconds(3600)) << "what the server says still counts";
 }
 
 TEST_F(TimeManagerTest, ASlowLinkGetsTheBestOfItsAnswers) {
@@ -122,6 +134,13 @@ TEST_F(TimeManagerTest, HoursMayRunOverMidnight) {
         SetHour(one.now);
         EXPECT_EQ(TimeManager::IsTime(one.from, one.to), one.expected) << one.now << " " << one.from;
     }
+}
+
+// Else a daily limit would refuse what the server has long been selling again.
+TEST_F(TimeManagerTest, ADayIsOverWhenItIsForTheServer) {
+    clock->SetTime(2024, 5, 2, 0, 0, 0, 0, 0);  // at noon of the day before
+    EXPECT_TRUE(CustomFunction::IsPastTime(20240501));
+    EXPECT_FALSE(CustomFunction::IsPastTime(20240502));
 }
 
 TEST_F(TimeManagerTest, DatesOfTheServerAreComparedWithItsClock) {

@@ -3,7 +3,9 @@
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
 #include "platform/render/camera.h"
+#include "platform/scene/frame_loop.h"
 #include "platform/scene/scene.h"
+#include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "requests/user_info_types.h"
@@ -227,8 +229,11 @@ TEST_F(PetLife, AWishIsGrantedOrRunsOut) {
 
     kennel.Worn(world.Account())->lines[10] = "Oh no";
     Refresh();
-    Wish(Local::PetWish::PRAISE, 4);
+    Wish(Local::PetWish::PRAISE, 24);
     EXPECT_EQ(SignOf(Own()).SpriteName(), "Pet_need_compliment_icon");
+    Engine::SetPaused(true);  // the pet doesn't sleep with the phone
+    Time::Advance(20);
+    Engine::SetPaused(false);
     EXPECT_TRUE(Shows("Oh no"));
     EXPECT_TRUE(bench.StepUntil([&] { return !SignOf(Own()).Object().IsActive(); }));
 }

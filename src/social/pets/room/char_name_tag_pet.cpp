@@ -10,7 +10,6 @@
 #include "events/event_hub.h"
 #include "platform/device/culture.h"
 #include "platform/scene/scene.h"
-#include "platform/scene/time.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 #include "room/state/waitingroom_state.h"
@@ -164,11 +163,14 @@ void CharNameTagPet::Touch(uint32_t uid) {
     if (!net->Send()) net->ReqPetster(m_Controll->Pet_UID(), sign.wish);
 }
 
-// When time runs out, the pet has been let down.
+// When time runs out, the pet has been let down. It doesn't wait while the device sleeps.
 Routine CharNameTagPet::CountDown(std::string end) {
-    double total = TimeManager::LeftTime(CustomFunction::ConvertServerTimeToDateTime(end)).TotalSeconds();
+    auto secondsLeft = [until = CustomFunction::ConvertServerTimeToDateTime(end)] {
+        return TimeManager::LeftTime(until).TotalSeconds();
+    };
+    double total = secondsLeft();
     m_EventPrograss->SetSpriteName("Pet_need_gauge");
-    for (double left = total; left > 0; left -= Time::Delta()) {
+    for (double left = total; left > 0; left = secondsLeft()) {
         m_EventPrograss->SetFillAmount(float(left / total));
         co_await NextFrame();
     }
