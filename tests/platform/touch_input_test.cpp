@@ -206,6 +206,25 @@ TEST_F(TouchTest, WhoeverTapsOnAndOnHasReadNothingYet) {
     EXPECT_THAT(window.Take(), testing::HasSubstr("click"));
 }
 
+TEST_F(TouchTest, WhatComesUnderTheFingerByItselfIsNotMeant) {
+    TouchWitness& row = AddWitness("Row", {0, 0}, {100, 100});
+    bench.StepSeconds(1);
+    for (double held : {0.2, 1.0}) {
+        bench.Press(Place(0, 0));
+        TouchBox::ShowOther(row.Object());
+        bench.StepSeconds(held);
+        bench.Release(Place(0, 0));
+        EXPECT_THAT(row.Take(), testing::Not(testing::HasSubstr("click"))) << held;
+    }
+    TouchBox::ShowOther(row.Object());
+    bench.StepSeconds(0.2);
+    bench.Touch(Place(0, 0));
+    EXPECT_THAT(row.Take(), testing::Not(testing::HasSubstr("click"))) << "nobody has seen it yet";
+    bench.StepSeconds(0.6);
+    bench.Touch(Place(0, 0));
+    EXPECT_THAT(row.Take(), testing::HasSubstr("click"));
+}
+
 TEST_F(TouchTest, NeighbouringKeysAreTypedFast) {
     TouchWitness& a = AddWitness("A", {0, 0}, {100, 100});
     TouchWitness& b = AddWitness("B", {100, 0}, {100, 100});

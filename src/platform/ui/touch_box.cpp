@@ -1,6 +1,7 @@
 #include "platform/ui/touch_box.h"
 
 #include "platform/scene/time.h"
+#include "platform/ui/ui_input.h"
 
 REFLECT(TouchBox, Component, FIELDS(m_center, m_size, m_taps))
 
@@ -23,7 +24,9 @@ std::span<TouchBox* const> TouchBox::All() {
 void TouchBox::OnEnable() {
     m_place = s_touchBoxes.size();
     s_touchBoxes.push_back(this);
-    if (std::exchange(m_wasHidden, false)) m_shownSince = ScreenMoment::Now();
+    if (!std::exchange(m_wasHidden, false)) return;
+    m_shownSince = ScreenMoment::Now();
+    m_isOther = false;
 }
 
 void TouchBox::OnDisable() {
@@ -35,6 +38,13 @@ void TouchBox::OnDisable() {
 
 void TouchBox::ShowAnew(const SceneObject& object) {
     for (const Ref<TouchBox>& box : object.GetAllInChildren<TouchBox>(true)) box->m_shownSince = ScreenMoment::Now();
+}
+
+void TouchBox::ShowOther(const SceneObject& object) {
+    ShowAnew(object);
+    for (const Ref<TouchBox>& box : object.GetAllInChildren<TouchBox>(true)) box->m_isOther = true;
+    for (const std::shared_ptr<UiTouch>& touch : UiInput::Touches())
+        if (touch->pressed && touch->pressed->IsChildOf(object)) touch->mayClick = false;
 }
 
 bool TouchBox::Meets(glm::vec3 origin, glm::vec3 direction, float* entry) const {

@@ -43,6 +43,10 @@ public:
     const ScreenMoment& ShownSince() const { return m_shownSince; }
     // For an object that is at hand for something else now, as a row that the next entry has come up into.
     static void ShowAnew(const SceneObject& object);
+    // The same where it happens by itself, as in a list that others change, and a tap acts at once. Nothing counts of a
+    // finger that is down already, or comes down before anybody can have seen the change.
+    static void ShowOther(const SceneObject& object);
+    bool HasJustChanged() const { return m_isOther && m_shownSince.IsNews(); }
 
     // The active ones, in no order.
     static std::span<TouchBox* const> All();
@@ -57,4 +61,5 @@ private:
     size_t m_place = 0;  // among the active ones
     ScreenMoment m_shownSince;
     bool m_wasHidden = true;
+    bool m_isOther = false;  // since then
 };

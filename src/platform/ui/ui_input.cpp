@@ -166,6 +166,7 @@ bool IsUsedUp(const SceneObject& key) {
 bool TakesTap(const SceneObject* object, glm::vec2 position, bool isHasty = false) {
     using enum TouchBox::Taps;
     Ref<TouchBox> box = object ? object->Get<TouchBox>() : nullptr;
+    if (box && box->HasJustChanged()) return false;
     if (!box || box->GetTaps() == Every) return true;
     if (box->GetTaps() == OneWhenSeen && box->ShownSince().IsNews()) return false;
     return !isHasty && !IsAfterLastTap(position);

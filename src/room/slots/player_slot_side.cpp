@@ -6,6 +6,7 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
+#include "core/texts/text_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "net/request/reply.h"
@@ -163,7 +164,8 @@ Routine PlayerSlot_Side::AskToKick() {
     if (!m_Info) co_return;
     uint32_t uid = m_Info->m_UID;
     // The command names the slot, and somebody else may have taken that while the question was open.
-    if (!co_await AskYesOrNo(TextEnum::WaitingRoom_Msg_Kick) || !Shows(uid)) co_return;
+    std::string question = TextManager::GetText(TextEnum::WaitingRoom_Msg_Kick, m_Info->NickName());
+    if (!co_await AskYesOrNo(question) || !Shows(uid)) co_return;
     m_SlotUI->KickUser(m_slotNumber).Holding(Busy::SpinnerAndNoTouch());  // or a second command would follow
 }
 

@@ -4,6 +4,7 @@
 #include "core/rules/custom_function_modes.h"
 #include "events/event_hub.h"
 #include "net/request/reply.h"
+#include "platform/ui/touch_box.h"
 #include "play/row/mode_room.h"
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_waiting_room_slot.h"
@@ -94,8 +95,13 @@ void SlotUI_Side::Reposition() {
     constexpr float COLUMN_X = -520, FIRST_Y = 246, ROW_HEIGHT = 69;
     std::vector<Row> rows = m_PlyerSlots;
     std::ranges::stable_sort(rows, {}, [this](Row row) { return GroupOf(*row); });
-    for (size_t place = 0; place < rows.size(); ++place)
-        rows[place]->Object().SetLocalPosition({COLUMN_X, FIRST_Y - ROW_HEIGHT * float(place), 0});
+    for (size_t i = 0; i < rows.size(); ++i) {
+        SceneObject& row = rows[i]->Object();
+        glm::vec3 place{COLUMN_X, FIRST_Y - ROW_HEIGHT * float(i), 0};
+        // Whoever changes teams moves the others, and the master would send out somebody else.
+        if (!rows[i]->IsEmpty() && row.LocalPosition() != place) TouchBox::ShowOther(row);
+        row.SetLocalPosition(place);
+    }
 }
 
 void SlotUI_Side::OnChangeTeam(TEAM team, int slot) {

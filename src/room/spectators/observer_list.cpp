@@ -10,6 +10,7 @@
 #include "net/request/reply.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/touch_box.h"
 #include "requests/rooms/net_component_waiting_room_slot.h"
 #include "room/menu/button_pictures.h"
 #include "room/slots/player_slot_down_icon.h"
@@ -43,8 +44,8 @@ void ObserverList::SetState(const std::vector<SlotState>& states) {
 void ObserverList::SetInfo(Spectators spectators) {
     m_InfoDic = std::move(spectators);
     for (Ref<ObserverListItem> row : m_ItemList) {
-        row->Empty();
-        if (m_InfoDic.contains(row->SlotNum)) row->SetInfo(*m_InfoDic.at(row->SlotNum));
+        auto spectator = m_InfoDic.find(row->SlotNum);
+        row->Show(spectator == m_InfoDic.end() ? nullptr : spectator->second.get());
     }
 }
 
@@ -81,6 +82,14 @@ void ObserverList::OnChangeSlot(int type, int slotNumber, ENTER_TYPE enterType) 
 void ObserverListItem::OnCreate() {
     EventHub::OnRefreshMaster.Add(this, &ObserverListItem::ChangeKickButton);
     EventHub::OnDownloadMusic_Ani.Add(this, &ObserverListItem::DownloadMusic_Ani);
+}
+
+// The button that locks a free slot sends its spectator out, without a question.
+void ObserverListItem::Show(const UserInfo* spectator) {
+    uint32_t before = m_UID;
+    Empty();
+    if (spectator) SetInfo(*spectator);
+    if (m_UID != before) TouchBox::ShowOther(m_KickButton->Object());
 }
 
 void ObserverListItem::SetInfo(const UserInfo& spectator) {

@@ -37,8 +37,7 @@ class ObserverListItem : public Component {
     COMPONENT(ObserverListItem)
 public:
     void OnCreate() override;
-    void SetInfo(const UserInfo& spectator);
-    void Empty();
+    void Show(const UserInfo* spectator);  // none: the slot is free
     void SetState(SlotState state);
     void OnClick();
     void KickButton();
@@ -46,6 +45,8 @@ public:
     int SlotNum = -1;
 
 private:
+    void SetInfo(const UserInfo& spectator);
+    void Empty();
     bool IsFree() const { return m_NowState == SlotState::Open || m_NowState == SlotState::Close; }
     void ChangeKickButton();
     void DownloadMusic_Ani(uint32_t uid, bool isStart);

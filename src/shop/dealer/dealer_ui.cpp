@@ -18,6 +18,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/touch_box.h"
 #include "requests/shop/net_component_dealer.h"
 #include "shop/boards/paper_draw_ui.h"
 #include "shop/characters/char_ctrl_shop_npc.h"
@@ -95,6 +96,7 @@ void DealerUI::BuildPanel(SceneObject& panel, const Offers& offers) {
         slot.SetLocalPosition(original->LocalPosition() + glm::vec3(STEP * float(i), 0, 0));
         slot.SetActive(true);
         slot.Get<Itemslot_Dealer>()->Init(offers[i], *this);
+        if (m_isStart) TouchBox::ShowOther(slot);  // a tap trades at once, and was meant for yesterday's offer
         m_slots.push_back(slot.Get<Itemslot_Dealer>());
     }
     panel.GetInParents<ScrollView>(true)->ResetPosition();

@@ -12,6 +12,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
+#include "platform/ui/touch_box.h"
 #include "requests/rooms/net_scenario_together.h"
 #include "social/fam/fam_manager.h"
 #include "social/fam/fam_member_tap.h"
@@ -96,6 +97,8 @@ void FamMemberListWrap::InitItem(SceneObject& row, int, int realIndex) {
 // ---- In the fam's window
 
 void FamMemberItem::SetInfo(const FamMemberInfo& info) {
+    // Who logs in moves up, and the player would leave their room for them.
+    if (m_Info.UID != 0 && m_Info.UID != info.UID) TouchBox::ShowOther(*m_Together);
     FamMemberRow::SetInfo(info);
     EditMode();
 }

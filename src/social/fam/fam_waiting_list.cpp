@@ -35,8 +35,9 @@ void WaitingListWrap::InitItem(SceneObject& row, int, int realIndex) {
 }
 
 void WaitingListItem::SetInfo(const WaitingUserInfo& user) {
-    // After a slow answer a second tap comes when the next applicant has moved up, and isn't meant for them.
-    if (std::exchange(m_UID, user.UID) != user.UID) TouchBox::ShowAnew(Object());
+    // No answer is asked about, and a tap that comes when the next applicant has just moved up isn't meant for them.
+    uint32_t before = std::exchange(m_UID, user.UID);
+    if (before != 0 && before != user.UID) TouchBox::ShowOther(Object());
     m_Widget->SetAlpha(1);
     m_Name->SetText(user.NickName);
     m_Gender->SetSpriteName(user.Gender == GENDER::MALE ? "fam_tag_male" : "fam_tag_female");

@@ -25,12 +25,16 @@ REFLECT(BlockListWrap, ContactListWrap)
 // ---- Rows
 
 void MSGList_Base::SetInfo(MSNManager::Contact info) {
-    // After a slow answer a second tap comes when somebody else has moved up, and isn't meant for them.
-    if (m_MSNInfo && m_MSNInfo->UID != info->UID) TouchBox::ShowAnew(Object());
+    if (m_MSNInfo && m_MSNInfo->UID != info->UID) BecomeAnothers();
     m_MSNInfo = std::move(info);
     m_widget->SetAlpha(1);
     m_Name->SetText(m_MSNInfo->Name);
     ShowGender(m_MSNInfo->IsLogin);
+}
+
+// After a slow answer a second tap comes when somebody else has moved up, and isn't meant for them.
+void MSGList_Base::BecomeAnothers() {
+    TouchBox::ShowAnew(Object());
 }
 
 void MSGList_Base::ShowGender(bool isOnline) {
@@ -58,6 +62,12 @@ void FriendListItem::SetInfo(MSNManager::Contact info) {
     m_Together->SetNormalSprite(m_MSNInfo->IsLogin ? "msg_btn_together" : "msg_btn_together_off");
 }
 
+// Who logs in moves up, and the player would leave their room for them.
+void FriendListItem::BecomeAnothers() {
+    MSGList_Base::BecomeAnothers();
+    TouchBox::ShowOther(m_Together->Object());
+}
+
 void FriendListItem::MSNEditMode(bool isEditMode) {
     m_Remove->SetActive(isEditMode);
     m_Together->Object().SetActive(!isEditMode);
@@ -78,6 +88,11 @@ void FriendListItem::Mail() {
 void FriendListItem::Together() {
     if (m_MSNInfo->IsLogin && NetScenario_Together::MayLeaveToFollow())
         Scene::Create("to").Add<NetScenario_Together>().FindUser(m_MSNInfo->Name);
+}
+
+// A new request may come in above the others, and no answer is asked about.
+void RequestListItem::BecomeAnothers() {
+    TouchBox::ShowOther(Object());
 }
 
 void RequestListItem::Accept() {

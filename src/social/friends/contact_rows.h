@@ -16,6 +16,7 @@ public:
     void SetOff();  // blank
 
 protected:
+    virtual void BecomeAnothers();
     void ShowGender(bool isOnline);
     MSNManager::Contact m_MSNInfo;
 
@@ -37,6 +38,7 @@ public:
     void Together();
 
 private:
+    void BecomeAnothers() override;
     void MSNEditMode(bool isEditMode);
     Routine AskToRemove();
 
@@ -49,6 +51,9 @@ class RequestListItem : public MSGList_Base {
 public:
     void Accept();
     void Defuse();
+
+private:
+    void BecomeAnothers() override;
 };
 
 class BlockListItem : public MSGList_Base {

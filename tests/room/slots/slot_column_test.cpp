@@ -68,6 +68,25 @@ TEST(SlotColumn, TheMasterLocksKicksAndHandsOver) {
     EXPECT_EQ(room.Heard(339), (SlotCommands{{1, 1, 4}, {2, 1, 4}, {3, 1, 1}, {4, 1, 1}}));
 }
 
+TEST(SlotColumn, WhoMovesUpUnderTheFingerIsNotSentOut) {
+    ScriptedRoom room;
+    room.option.mode = 15;
+    room.Self().team = 3;
+    room.Add({.uid = 102, .name = "Milo", .slot = 2, .team = 2});
+    room.Add({.uid = 103, .name = "Pippa", .slot = 3, .team = 1});
+    room.Enter();
+    room.bench.StepSeconds(1);
+    glm::vec2 first = room.bench.PlaceOf("Row3/Out");
+    EventHub::ChangeTeam(TEAM::TEAM_C, 3);
+    room.bench.Touch(first);
+    room.bench.Step(5);
+    EXPECT_FALSE(room.bench.Shows("Remove Milo from the room?")) << "it was meant for Pippa";
+    room.bench.StepSeconds(1);
+    room.bench.Touch(first);
+    room.bench.Step(5);
+    EXPECT_TRUE(room.bench.Shows("Remove Milo from the room?"));
+}
+
 TEST(SlotColumn, ASecondTapDoesNotUndoTheFirst) {
     ScriptedRoom room;
     room.Enter();

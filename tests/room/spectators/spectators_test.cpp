@@ -62,6 +62,17 @@ TEST(Spectators, ASecondTapLocksNoSeatBehindWhoWasSentOut) {
     EXPECT_TRUE(world.Room().closedSlots.empty());
 }
 
+TEST(Spectators, WhoSitsDownUnderTheFingerIsNotSentOut) {
+    RoomWorld world;
+    OpenSpectators(world);
+    glm::vec2 lock = world.bench.PlaceOf("List/Row0/Kick");
+    world.AddComputer({}, Role::Spectator);
+    ASSERT_TRUE(world.bench.StepUntil([&] { return world.bench.Get<Label>("List/Row0/Name").Text() != ""; }));
+    world.bench.Touch(lock);
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(world.Room().InSlot(Role::Spectator, 0));
+}
+
 TEST(Spectators, ASecondTapBringsNobodyBackAmongThePlayers) {
     RoomWorld world({.computers = 2, .isMaster = false});
     OpenSpectators(world);

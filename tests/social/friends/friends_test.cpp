@@ -138,6 +138,24 @@ TEST(Friends, ATapIsForWhoeverWasThere) {
     EXPECT_EQ(NamesOf(MSNManager::Inst()->RequestArray()), Names{"Dax"});
 }
 
+TEST(Friends, ARequestThatComesUnderTheFingerIsNotAnswered) {
+    FriendsWorld world;
+    world.Touch("CommunityButton");
+    world.Touch("RequestTab");
+    world.bench.StepSeconds(1);
+    glm::vec2 first = world.bench.PlaceOf("Requests/List/View/Rows/0/Refuse");
+    GameAccount& ann = world.servers.AddAccount("Ann", "Ann", GameAccount::MALE);
+    world.servers.Get<Local::Friends>().Ask(ann, world.Account());
+    world.bench.StepSeconds(0.2);
+    ASSERT_EQ(NamesOf(MSNManager::Inst()->RequestArray()), (Names{"Ann", "Bo"}));
+    world.bench.Touch(first);  // which was Bo's
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(NamesOf(MSNManager::Inst()->RequestArray()), (Names{"Ann", "Bo"}));
+    world.bench.Touch(first);
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(NamesOf(MSNManager::Inst()->RequestArray()), Names{"Bo"});
+}
+
 TEST(Friends, ARequesterIsBlockedEvenWhenNothingCanBeStored) {
     FriendsWorld world;
     MSNManager::Inst()->SeeRequests();
