@@ -280,6 +280,19 @@ TEST(MailWalk, ALostLetterGoesOnlyToThoseWhomItHasNotReached) {
     EXPECT_EQ(has("Abe"), 1u);
 }
 
+TEST(MailWalk, ALetterThatWasDeletedAsTheLinkBrokeIsGone) {
+    LobbyWorld world;
+    Post(world, {Letter::PLAIN, "Jasper", "The first"});
+    Post(world, {Letter::PLAIN, "Jasper", "The second"});
+    ASSERT_EQ(MailManager::Inst()->Count(), 2);
+    world.Own<Local::Mailbox>().letters.pop_back();  // as asked, but the answer never came
+    world.servers.Game.DropAll();
+    world.Touch("Lost/Reconnect");
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 60));
+    world.GoToLobby();
+    EXPECT_EQ(MailManager::Inst()->Count(), 1);
+}
+
 TEST(MailWalk, NobodyElseOnTheDeviceSeesALostLetter) {
     LobbyWorld world;
     OpenMailbox(world);
