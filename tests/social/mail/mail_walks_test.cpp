@@ -596,6 +596,18 @@ TEST(MailInvitations, AForcedOneCountsDown) {
     EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::WAITINGROOM; }));
 }
 
+TEST(MailInvitations, AForcedOneDoesNotHoldUpAReconnection) {
+    LobbyWorld world;
+    InviteToARoom(world, 3);
+    ASSERT_TRUE(world.Shows("Come 5", 1.2));
+    world.servers.Game.DropAll();
+    world.Touch("Lost/Reconnect");
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 60));
+    world.GoToLobby();
+    world.bench.StepSeconds(10);
+    EXPECT_EQ(SceneManager::NowScene(), SCENE::LOBBY);
+}
+
 TEST(MailInvitations, ARoomInvitesAFriend) {
     RoomWorld world({.player = {.prepare = [](LobbyWorld& world) {
                          world.Own<Local::Relations>().friends = {Local::PenPal(world.servers, 0).uid};
