@@ -20,7 +20,7 @@ void PlayerPrefsManager::ProtectSecrets() {
     for (const char* key : {"Network_Key", "UniqueIdentifier", "RoomPassword"}) Settings::MarkSecret(key);
 }
 
-// What players have written, picked or seen for themselves waits for their return.
+// What players have written, picked, raised or seen for themselves waits for their return.
 static void LayAside(uint32_t before, uint32_t now) {
     std::vector<std::string> texts{"PlayListData"};
     for (int line = 0; line < MacroPopup::MOST_PAGES * MacroPopup::MAXSIZE; ++line)
@@ -32,6 +32,10 @@ static void LayAside(uint32_t before, uint32_t now) {
     for (const std::string& text : texts) {
         move(text, fmt::format("{}.{}", text, before));
         move(fmt::format("{}.{}", text, now), text);
+    }
+    for (const char* prefix : {"Spectrum_", "BEST_SCORE_"}) {  // their cats, and how well they have run
+        Settings::Rename(prefix, fmt::format("{}.{}", before, prefix));
+        Settings::Rename(fmt::format("{}.{}", now, prefix), prefix);
     }
     for (const std::string& path : {MobileSaveLoad::pathForDocumentsFile(PlayerPrefsManager::useEmotionListfile),
                                     MobileSaveLoad::pathForDocumentsFile(PlayerPrefsManager::bookMarkEmotionFile),

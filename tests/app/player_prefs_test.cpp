@@ -7,6 +7,7 @@
 #include "data/inventory/item_table_class.h"
 #include "data/tables/binary_data_reader.h"
 #include "data/xml/xml_io.h"
+#include "games/shooter/cat/spectrum_playerprefs.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
 #include "platform/scene/frame_loop.h"
@@ -72,6 +73,7 @@ TEST_F(PlayerPrefs, AnotherAccountFindsNothingOfTheLastOne) {
     PlayerPrefsManager::AddMarketHistory({TABLE_TYPE::MATERIAL, 1});
     PlayerPrefsManager::BookMarkEmotionList(std::vector{3});
     XmlIO::WriteReqList(std::vector{21u});
+    Spectrum_Playerprefs::AddCat(2, "Momo");
     PlayerPrefsManager::BelongTo(7);
     EXPECT_EQ(PlayerPrefsManager::GetGreatExplorer(), 1);
     EXPECT_EQ(PlayerPrefsManager::GetRoomPassword(), "sesame");
@@ -84,11 +86,16 @@ TEST_F(PlayerPrefs, AnotherAccountFindsNothingOfTheLastOne) {
     EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::nullopt);
     EXPECT_TRUE(XmlIO::ReadReqList().empty()) << "another's friend request is news";
     PlayerPrefsManager::BookMarkEmotionList(std::vector{5});
+    EXPECT_EQ(Spectrum_Playerprefs::GetCatCount(), 0) << "another's cat could be lost in a game";
+    Spectrum_Playerprefs::AddCat(1, "Tiger");
 
     // What they have written or picked themselves isn't lost by the other's visit.
     PlayerPrefsManager::BelongTo(7);
     EXPECT_EQ(Settings::GetString("Macro7"), "TWluYQ==");
     EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::vector{3});
+    EXPECT_EQ(Spectrum_Playerprefs::GetCatCount(), 1);
+    EXPECT_EQ(Spectrum_Playerprefs::GetCatName(1), "Momo");
+    EXPECT_EQ(Spectrum_Playerprefs::GetCatType(1), 2);
     PlayerPrefsManager::BelongTo(8);
     EXPECT_FALSE(Settings::Has("Macro7"));
     EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::vector{5});

@@ -53,6 +53,8 @@ void NetworkManager::OnDestroy() {
     m_NetLevelUp.reset();
     m_Notify.reset();
     m_Invite.reset();
+    // Its popup goes unanswered when something else leads to the logo.
+    TouchCtrl::setPriorityTouchUI(false);
 }
 
 void NetworkManager::OnQuit() {

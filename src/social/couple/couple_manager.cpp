@@ -23,6 +23,7 @@ REFLECT(CoupleManager, Component)
 void CoupleManager::OnCreate() {
     m_instance = this;
     Net = MakeRequest<NetComponent_ReqCouple>();
+    EventHub::OnGotoLobby_Func.Add(this, &CoupleManager::ForgetSuitor);
 }
 
 void CoupleManager::OnDestroy() {
@@ -56,13 +57,23 @@ static bool IsWindowOpen() {
 
 // It waits until the player is free for it: a tap that is meant for a window must not answer it.
 Routine CoupleManager::OpenCouplePopup(std::string text) {
+    uint32_t suitor = Net->Suitor();
     auto hasLeft = [scene = SceneManager::NowScene()] { return SceneManager::NowScene() != scene; };
     co_await Until([hasLeft] { return hasLeft() || !IsWindowOpen(); });
     if (hasLeft()) co_return AcceptCouple(false);
     EventHub::OnCoupleAccept.Remove(this, &CoupleManager::AcceptCouple);
     EventHub::OnCoupleAccept.Add(this, &CoupleManager::AcceptCouple);
     Ref<CouplePopup> popup = co_await LoadScreen<CouplePopup>(UITYPE::POPUP_COUPLE, ScreenLife::LastingPopup);
-    popup ? popup->SetText(text) : AcceptCouple(false);
+    if (!popup) co_return AcceptCouple(false);
+    popup->SetText(text);
+    // A game that begins closes it without an answer. Whoever waits for one keeps all others away.
+    co_await Until([popup] { return !popup; });
+    if (Net->Suitor() == suitor) AcceptCouple(false);
+}
+
+// After a lost link nobody waits any more.
+void CoupleManager::ForgetSuitor() {
+    Net->InitAns();
 }
 
 void CoupleManager::AcceptCouple(bool accept) {

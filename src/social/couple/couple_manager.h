@@ -33,6 +33,8 @@ public:
     std::shared_ptr<NetComponent_ReqCouple> Net;
 
 private:
+    void ForgetSuitor();
+
     static inline Ref<CoupleManager> m_instance;
     Couple m_coupleData, m_ownCoupleData;
 };

@@ -210,6 +210,7 @@ void NetComponent_ReqCouple::RecvProposal(Packet& packet) {
 }
 
 void NetComponent_ReqCouple::AnsCouple(bool isAccept) {
+    if (m_senderUID == 0) return;
     SendCouple(CoupleKind::Answer, std::exchange(m_senderUID, 0), YesOrNoByte(isAccept));
 }
 

@@ -13,6 +13,7 @@ public:
     void ReqCouple(uint32_t uid);
     void AnsCouple(bool isAccept);
     void InitAns() { m_senderUID = 0; }
+    uint32_t Suitor() const { return m_senderUID; }  // who waits for the player's answer; 0 for nobody
     static bool IsBarredBySeat(uint32_t uid);  // a premium spectator's; the player is told then
     void ReqBreakupNow();
     void ReqBreakup();
@@ -43,7 +44,7 @@ private:
     void RecvChat(Packet& packet);
     Reply WriteNote(int kind, uint32_t coupleUID, const std::string& text);
 
-    uint32_t m_senderUID = 0;    // who waits for the player's answer
+    uint32_t m_senderUID = 0;
     uint32_t m_receiverUID = 0;  // whom the player has proposed to last
     Reply m_inventory;
 };

@@ -68,6 +68,7 @@ void MSNManager::OnCreate() {
     m_CheckedRequest = XmlIO::ReadReqList();
     EventHub::OnMSNEditMode.Add(this, &MSNManager::MSNEditMode);
     EventHub::OnChangeNickName.Add(this, &MSNManager::ChangeNickName);
+    EventHub::OnGotoLobby_Func.Add(this, &MSNManager::ForgetLogins);
 }
 
 void MSNManager::OnDestroy() {

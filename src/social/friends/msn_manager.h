@@ -68,6 +68,7 @@ public:
 private:
     void Order();
     void ApplyLogins(Contacts& contacts) const;
+    void ForgetLogins() { m_LoginData.clear(); }  // nobody tells who has left while the link was lost
     void ForgetChecked(uint32_t uid);
     bool IsChecked(uint32_t uid) const;
     void MSNEditMode(bool isEditMode) { IsEditMode = isEditMode; }

@@ -95,6 +95,7 @@ void MailAlert::OnCreate() {
     m_Inst = this;
     NetworkManager::Inst()->OnMailAlert();
     EventHub::OnChangeUILayer.Add(this, &MailAlert::ChangeLayer);
+    EventHub::OnGotoLobby_Func.Add(this, &MailAlert::DropForcedInvitation);
     ActiveMailAlert(false);
 }
 

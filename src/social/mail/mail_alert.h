@@ -83,6 +83,7 @@ private:
     void ChangeLayer(MenuState state);
     Routine EndInvitation(Ref<AlertButton> button);  // of a friend
     Routine IWaitForIntive(Invitation invitation);
+    void DropForcedInvitation() { m_forcedInvitation.Stop(); }  // it would keep the player from the lobby
     static void GoInvitedRoom(const Invitation& invitation);
 
     static inline Ref<MailAlert> m_Inst;

@@ -45,6 +45,8 @@ void MailManager::Init(Ref<MailSystem> system, Ref<MailPopup> popup) {
     MailListScript = system->MailListScript;
     MailPopupScript = popup;
     m_inited = true;
+    // After a lost link, what was deleted meanwhile isn't told again. It would be refused, and end each "Delete all".
+    for (auto& shelf : m_shelves) shelf.clear();
     m_NowMailListLoading = true;
     m_NetMail->ReqMailList();
     EndLoadingSoon();

@@ -19,6 +19,7 @@ void QuestManager::OnCreate() {
     m_Net = Object().Add<NetScenario_Quest>();
     EventHub::OnCompleteQuestSuccess.Add(this, &QuestManager::CompleteQuestSuccess);
     EventHub::OnAddQuestCount.Add(this, &QuestManager::AddQuestCount);
+    EventHub::OnGotoLobby_Func.Add(this, &QuestManager::ForgetUnconfirmed);
 }
 
 void QuestManager::Init() {
@@ -112,6 +113,11 @@ void QuestManager::CompleteQuestSuccess(int id, int) {
     if (!quest) return;
     quest->IsComplete = true;
     EventHub::UpdateEventWindow();
+}
+
+// What was on its way when the link broke is never confirmed, and would take the next friend's place.
+void QuestManager::ForgetUnconfirmed() {
+    for (const auto& [id, quest] : BinaryDataReader::dicQuestInfo) quest->TempCount = 0;
 }
 
 // ---- Invitations

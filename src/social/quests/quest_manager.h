@@ -57,6 +57,7 @@ private:
     void TimeCheck() { m_TimeCheck = true; }
     void CompleteQuestSuccess(int id, int slot);
     void AddQuestCount(int id, int slot, int count);
+    void ForgetUnconfirmed();
     void SendRecvInvite();
     Routine CheckInviteComplete();
     bool TellsOfInvitations() const;

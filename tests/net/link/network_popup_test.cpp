@@ -55,6 +55,22 @@ TEST(NetworkPopup, ASessionTakenOverElsewhereCanBeConfirmedDuringAGame) {
     EXPECT_FALSE(TouchCtrl::PriorityEnableUI());
 }
 
+TEST(NetworkPopup, ARestartThatLeavesItUnansweredLeavesNoTouchesOpen) {
+    GameBench world;
+    LocalServer server;
+    auto& network = Scene::Create("NetworkManager").Add<NetworkManager>();
+    network.SetIPAdress("127.0.0.1", server.Listen("127.0.0.1"));
+    network.Connect();
+    ASSERT_TRUE(world.bench.StepUntil([&] { return network.IsConnected() && server.SessionCount() == 1; }));
+    network.m_isConnectGameServer = true;
+    network.EnterLobby(true);
+    server.SendAll(201);
+    ASSERT_TRUE(world.bench.StepUntil([] { return TouchCtrl::PriorityEnableUI(); }));
+    Scene::Destroy(network.Object());
+    world.bench.Step(2);
+    EXPECT_FALSE(TouchCtrl::PriorityEnableUI());
+}
+
 TEST(ServerNotice, TowerRecordsDisturbNoOtherGame) {
     GameBench world;
     GameWorld servers;

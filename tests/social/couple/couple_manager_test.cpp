@@ -3,6 +3,7 @@
 #include <gmock/gmock-matchers.h>
 
 #include "app/scene_manager.h"
+#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/net_component_req_couple.h"
@@ -74,6 +75,18 @@ TEST_F(CoupleTest, ASecondSuitorIsTurnedAwayAndYesGoesToTheFirst) {
     EventHub::CoupleAccept(true);
     EXPECT_EQ(Sent(),
               (std::vector{BodyWriter().U8(3).U32(42).U8(2).Bytes(), BodyWriter().U8(3).U32(41).U8(1).Bytes()}));
+}
+
+TEST_F(CoupleTest, AProposalThatAChangeOfSceneClosesIsRefused) {
+    Tell(BodyWriter().U8(2).U32(41).Text("First", 60));
+    ASSERT_TRUE(world.Shows("POPUP_COUPLE", 3));
+    UIManager::Inst()->AllPopupClose();  // as at the start of a game
+    world.bench.Step(3);
+    auto sent = Sent();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0], BodyWriter().U8(3).U32(41).U8(2).Bytes());
+    Tell(BodyWriter().U8(2).U32(42).Text("Second", 60));
+    EXPECT_TRUE(world.Shows("POPUP_COUPLE", 3)) << "the next suitor is heard";
 }
 
 TEST_F(CoupleTest, ANewCoupleTurnsTheWaitingSuitorAway) {

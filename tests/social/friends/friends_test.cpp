@@ -44,6 +44,19 @@ TEST(Friends, OnlineOnesComeFirst) {
     EXPECT_TRUE(manager->CheckIsLogin("a stranger"));
 }
 
+TEST(Friends, WhoLeavesWhileTheLinkIsLostIsOfflineAfterwards) {
+    FriendsWorld world;
+    world.servers.Get<Local::Friends>().TellPresence(world.Other("Cleo"), true);
+    world.bench.Step(2);
+    ASSERT_TRUE(MSNManager::Inst()->CheckIsLogin("Cleo"));
+    world.servers.Game.DropAll();
+    world.Touch("Lost/Reconnect");
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 60));
+    world.GoToLobby();
+    EXPECT_TRUE(MSNManager::Inst()->CheckIsFriend("Cleo"));
+    EXPECT_FALSE(MSNManager::Inst()->CheckIsLogin("Cleo"));
+}
+
 TEST(Friends, WhoCanBeAsked) {
     FriendsWorld world;
     Local::PenPal(world.servers, 0);

@@ -280,6 +280,19 @@ TEST(MailWalk, ALostLetterGoesOnlyToThoseWhomItHasNotReached) {
     EXPECT_EQ(has("Abe"), 1u);
 }
 
+TEST(MailWalk, ALetterThatWasDeletedAsTheLinkBrokeIsGone) {
+    LobbyWorld world;
+    Post(world, {Letter::PLAIN, "Jasper", "The first"});
+    Post(world, {Letter::PLAIN, "Jasper", "The second"});
+    ASSERT_EQ(MailManager::Inst()->Count(), 2);
+    world.Own<Local::Mailbox>().letters.pop_back();  // as asked, but the answer never came
+    world.servers.Game.DropAll();
+    world.Touch("Lost/Reconnect");
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 60));
+    world.GoToLobby();
+    EXPECT_EQ(MailManager::Inst()->Count(), 1);
+}
+
 TEST(MailWalk, NobodyElseOnTheDeviceSeesALostLetter) {
     LobbyWorld world;
     OpenMailbox(world);
@@ -581,6 +594,18 @@ TEST(MailInvitations, AForcedOneCountsDown) {
     SceneManager::Inst()->LoadScene(SCENE::SERVER_SELECT, false, false);
     EXPECT_EQ(SceneManager::NowScene(), SCENE::LOBBY);
     EXPECT_TRUE(world.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::WAITINGROOM; }));
+}
+
+TEST(MailInvitations, AForcedOneDoesNotHoldUpAReconnection) {
+    LobbyWorld world;
+    InviteToARoom(world, 3);
+    ASSERT_TRUE(world.Shows("Come 5", 1.2));
+    world.servers.Game.DropAll();
+    world.Touch("Lost/Reconnect");
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 60));
+    world.GoToLobby();
+    world.bench.StepSeconds(10);
+    EXPECT_EQ(SceneManager::NowScene(), SCENE::LOBBY);
 }
 
 TEST(MailInvitations, ARoomInvitesAFriend) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/scene_manager.h"
 #include "server/quests/quests.h"
 #include "social/quests/reward_icon.h"
 #include "social/social_records.h"
@@ -44,6 +45,22 @@ TEST(QuestInvitations, CountOnceEachWhenTheProgressIsKnown) {
     world.bench.StepSeconds(1);
     EXPECT_THAT(counts(), testing::ElementsAre(1, 2, 5));
     EXPECT_FALSE(world.bench.Shows("Otto has joined the game thanks to you!")) << "the last quest is full";
+}
+
+TEST(QuestInvitations, OneThatGotLostWithTheLinkTakesNobodysPlace) {
+    LobbyWorld world;
+    world.servers.Game.Misbehave(Trouble::Silent);
+    QuestManager::Inst()->RecvInvite(11, "Milo");  // quest 2 wants only one
+    world.bench.Step(5);
+    world.servers.Game.DropAll();
+    world.servers.Game.Misbehave(Trouble::None);
+    world.Touch("Lost/Reconnect");
+    ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 60));
+    world.GoToLobby();
+    ASSERT_EQ(world.Own<Local::Quests>().Of(2).count, 0u);
+    QuestManager::Inst()->RecvInvite(12, "Nora");
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(world.Own<Local::Quests>().Of(2).count, 1u);
 }
 
 TEST(Rewards, MoneyOfEveryKindIsToldByItsAmount) {
