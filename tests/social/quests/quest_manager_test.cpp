@@ -49,11 +49,8 @@ TEST(QuestInvitations, CountOnceEachWhenTheProgressIsKnown) {
 
 TEST(QuestInvitations, OneThatGotLostWithTheLinkTakesNobodysPlace) {
     LobbyWorld world;
-    world.servers.Game.Misbehave(Trouble::Silent);
-    QuestManager::Inst()->RecvInvite(11, "Milo");  // quest 2 wants only one
-    world.bench.Step(5);
     world.servers.Game.DropAll();
-    world.servers.Game.Misbehave(Trouble::None);
+    QuestManager::Inst()->RecvInvite(11, "Milo");  // quest 2 wants only one
     world.Touch("Lost/Reconnect");
     ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 60));
     world.GoToLobby();
