@@ -84,10 +84,13 @@ void FileServerCore::Answer(HttpVisit& visit, const std::string& request) {
     HttpReply reply = ReplyTo(path, trouble);
     if (method == "HEAD") reply.body.clear();
     if (method != "GET" && method != "HEAD") reply = MakeReply(405, "Method Not Allowed", "");
-    size_t half = trouble.isCutOff || trouble.seconds > 0 ? reply.body.size() / 2 : reply.body.size();
-    visit.connection->Send(reply.head + reply.body.substr(0, half));
+    visit.connection->Send(std::move(reply.head));
+    // Large files are served by the thousand in the tests, so nothing copies them.
+    if (!trouble.isCutOff && trouble.seconds <= 0) return visit.connection->Send(std::move(reply.body));
+    size_t half = reply.body.size() / 2;
+    visit.connection->Send(reply.body.substr(0, half));
     if (trouble.isCutOff) return visit.connection->CloseAfterSending();
-    if (half < reply.body.size()) visit.connection->Send(reply.body.substr(half), trouble.seconds);
+    visit.connection->Send(reply.body.substr(half), trouble.seconds);
 }
 
 HttpReply FileServerCore::ReplyTo(const std::string& path, const HttpTrouble& trouble) const {
@@ -99,7 +102,7 @@ HttpReply FileServerCore::ReplyTo(const std::string& path, const HttpTrouble& tr
     auto range = lastHeaders.find("range");
     uint64_t first = 0, last = content->size() - 1;
     if (range == lastHeaders.end() || std::sscanf(range->second.c_str(), "bytes=%lu-%lu", &first, &last) < 1)
-        return MakeReply(200, "OK", *content, "Accept-Ranges: bytes\r\n");
+        return MakeReply(200, "OK", std::move(*content), "Accept-Ranges: bytes\r\n");
     if (first >= content->size()) return MakeReply(416, "Range Not Satisfiable", "");
     last = std::min<uint64_t>(last, content->size() - 1);
     return MakeReply(206, "Partial Content", content->substr(first, last - first + 1),
