@@ -20,6 +20,7 @@
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 #include "server/items/belongings.h"
+#include "server/rooms/computer_players.h"
 #include "server/shop/goods.h"
 #include "server/shop/till.h"
 #include "server/social/cards.h"
@@ -75,9 +76,12 @@ void Write(LobbyWorld& world, const std::string& board, const std::string& text)
 TEST(CoupleWalk, ACardLeadsToItsOwnCouple) {
     LobbyWorld world({.prepare = [](LobbyWorld& world) {
         MakeCouple(world);
+        GameAccount& partner = world.servers.AccountOfIdentity("Nora");
+        partner.name = "Nora";
+        world.servers.Get<Local::ComputerPlayers>().Dress(partner);
         world.servers.Shared<Couples>().all.push_back({.uid = 8,
                                                        .senderUid = Local::PenPal(world.servers, 0).uid,
-                                                       .receiverUid = Local::PenPal(world.servers, 3).uid,
+                                                       .receiverUid = partner.uid,
                                                        .since = world.servers.Now()});
     }});
     uint32_t other = Local::PenPal(world.servers, 0).uid;
