@@ -96,7 +96,7 @@ Routine ChattingManager::AwaitOwn(std::string line, ChatType channel) {
     co_await NextFrame();  // the field is emptied first
     co_await Within(PATIENCE, [this] { return !m_isUnheard || !NetworkManager::Inst()->IsConnected(); });
     if (!m_isUnheard) co_return;
-    // The word of the loss closes a phone's keyboard, and empties the field with it.
+    // Sent again before that, it would only get lost once more.
     co_await Until([] { return NetworkManager::Inst()->m_isConnectGameServer; });
     if (m_fullChatWindow) m_fullChatWindow->GiveBack(line, channel);
 }
