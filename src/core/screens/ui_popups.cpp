@@ -75,7 +75,7 @@ void UIManager::ShowPopup(SceneObject& object) {
 
 void UIManager::HideChatKeyboard() {
     Ref<FullChatWindow> chat = FullChatWindow::Inst();
-    if (chat && p_State == MenuState::FULLSCREEN_CHAT) chat->OnHideKeyboard();
+    if (chat && p_State == MenuState::FULLSCREEN_CHAT) chat->OnHideKeyboard(true);
 }
 
 // ---- OK

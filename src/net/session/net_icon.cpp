@@ -73,7 +73,7 @@ void NetIcon::ShowLoss() {
     Camera* camera = UiInput::MainCamera();
     m_isHideMask = camera && camera->LayerMask() == Layers::Mask({"HIDEMASK"});
     if (m_isHideMask) CustomFunction::ChangeLayer(Object(), "HIDEMASK");
-    if (Ref<FullChatWindow> chat = FullChatWindow::Inst()) chat->OnHideKeyboard();
+    if (Ref<FullChatWindow> chat = FullChatWindow::Inst()) chat->OnHideKeyboard(true);
 }
 
 void NetIcon::Reconnect() {

@@ -34,7 +34,7 @@ Awaitable<bool> Popup_DailyChallengeRetry::Ask(ChallengePopupType type, TextEnum
 void Popup_DailyChallengeRetry::OnEnable() {
     Popup_Base::OnEnable();
     ListenToClosing();
-    if (Ref<FullChatWindow> chat = FullChatWindow::Inst(); chat && chat->IsOpen()) chat->OnHideKeyboard();
+    if (Ref<FullChatWindow> chat = FullChatWindow::Inst(); chat && chat->IsOpen()) chat->OnHideKeyboard(true);
     Show();
 }
 

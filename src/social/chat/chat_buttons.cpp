@@ -99,5 +99,5 @@ void ChatButton_Fam::OnClick() {
 }
 
 void ChatwithKeyboard_HyperLinkLabel::OnTooltip() {
-    FullChatWindow::Inst()->OnHideKeyboard();
+    FullChatWindow::Inst()->OnHideKeyboard(true);
 }

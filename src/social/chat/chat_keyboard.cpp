@@ -62,7 +62,7 @@ void ChatKeyboardPlacement::InitKeyboard() {
 
 void ChatKeyboardPlacement::OnHide() {
     ShowHandle(false);
-    if (Ref<FullChatWindow> window = FullChatWindow::Inst()) window->OnHideKeyboard();
+    if (Ref<FullChatWindow> window = FullChatWindow::Inst()) window->OnHideKeyboard(true);
     ChangePos(0);
 }
 

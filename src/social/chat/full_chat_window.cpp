@@ -82,7 +82,7 @@ void FullChatWindow::OnDestroy() {
 }
 
 void FullChatWindow::OnFrame() {
-    if (UiInput::WasPressed(Key::Escape)) OnHideKeyboard();
+    if (UiInput::WasPressed(Key::Escape)) OnHideKeyboard(true);
     if (std::exchange(m_screenSize, ScreenSize()) != ScreenSize()) LayOut();
 }
 
@@ -164,19 +164,14 @@ void FullChatWindow::Show() {
 void FullChatWindow::OpenFullChatWindow() {
     if (UIManager::Inst()->State() == MenuState::MARKET_UI) EventHub::OpenHalfPopup(true);
     Show();
-    OfferLostLine();
+    OfferLostLine();  // not on the way to a whisper, which empties the field
     ChatOpen();
 }
 
 void FullChatWindow::OpenFullChatWindow(const std::string& whisperTargetUserName) {
-    bool isWriting = m_isOpen && m_CurrentChatType == ChatType::Whisper;
     Show();
     ChangeChatTab(ChatType::Whisper);
     SelectChannel(ChatType::Whisper);
-    // What the player writes now may still lack its recipient. Older words without one were meant for somebody else.
-    const std::string& before = m_WhisperNameInput->Value();
-    bool isForThem = before.empty() ? isWriting : before == whisperTargetUserName;
-    if (!isForThem) m_WhisperMessageInput->SetValue("");
     m_WhisperNameInput->SetValue(whisperTargetUserName);
 }
 
@@ -192,9 +187,12 @@ void FullChatWindow::CloseFullChatWindow() {
     if (Ref<MacroPopup> macros = MacroPopup::Loaded(); macros && macros->IsOpen()) macros->CloseMacroPopup();
     UIManager::Inst()->SetState(MenuState::NONE);
     EventHub::OpenHalfPopup(false);
-    OnHideKeyboard();
+    std::string recipient = m_WhisperNameInput->Value();
+    m_WhisperMessageInput->SetValue("");
+    OnHideKeyboard(true);
     UnselectInput();
     m_MessageInput->Cleanup();
+    m_WhisperNameInput->SetValue(recipient);
     m_isOpen = false;
     for (Layout* layout : Layouts()) layout->root->SetActive(false);
     if (!isLandscape) CustomFunction::SetLandscape();
@@ -256,17 +254,17 @@ void FullChatWindow::SelectChannel(ChatType type) {
 
 void FullChatWindow::ShoutButton() {
     ChatWindows::ShowShout(*this);
-    OnHideKeyboard();
+    OnHideKeyboard(true);
 }
 
 void FullChatWindow::MacroButton() {
     ChatWindows::ToggleMacros(*this);
-    OnHideKeyboard();
+    OnHideKeyboard(true);
 }
 
 void FullChatWindow::OnRotateButton() {
     if (m_isHideLayer) return UIManager::Inst()->Popup_Message("촬영상태에서는 사용할 수 없습니다.");
-    OnHideKeyboard();
+    OnHideKeyboard(true);
     CustomFunction::ToggleDisplay();
 }
 

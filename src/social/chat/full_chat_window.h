@@ -53,7 +53,7 @@ public:
     void OpenTradeWindow(const std::string& name);
     void OpenKeyboardInWhisper(WhisperType type);
     void ChatOpen();
-    void OnHideKeyboard();
+    void OnHideKeyboard(bool clearPreInput);
     void CloseKeyBoard();
     void SelectUIInput(Ref<InputField> input);  // another screen's field gets the next line
     void UnselectInput();

@@ -31,7 +31,8 @@ std::string FullChatWindow::GetTargetUserName() const {
 
 void FullChatWindow::InputAreaChange(bool isWhisper) {
     if (!m_isOpen) return;
-    OnHideKeyboard();
+    OnHideKeyboard(true);
+    for (Ref<CustomUIInput> input : {m_NormalInput, m_WhisperMessageInput}) input->SetValue("");
     ShowInputArea(isWhisper);
     Reselect();
 }
@@ -60,7 +61,7 @@ void FullChatWindow::FocusWhisperField(bool isMessage) {
 void FullChatWindow::OpenKeyboardInWhisper(WhisperType type) {
     bool isMessage = type == WhisperType::MESSAGE;
     if (isMessage == m_focusingWhisperMessageInput) return;
-    OnHideKeyboard();
+    OnHideKeyboard(false);
     FocusWhisperField(isMessage);
     Reselect();
 }
@@ -81,12 +82,11 @@ void FullChatWindow::ChatOpen() {
     CurrentLayout().placement->InitKeyboard();
 }
 
-// Whatever closes it, what is half written waits in its field.
-void FullChatWindow::OnHideKeyboard() {
+void FullChatWindow::OnHideKeyboard(bool clearPreInput) {
     if (!m_isOpen || !ChatKeyboardPlacement::KeyboardOpen() || m_isHidingKeyboard) return;
     m_isHidingKeyboard = true;
     m_MessageInput->Cleanup();
-    m_MessageInput->CloseKeyboard();
+    clearPreInput ? m_MessageInput->CloseCode() : m_MessageInput->CloseKeyboard();
     CurrentLayout().placement->OnHide();
     m_isHidingKeyboard = false;
 }
@@ -210,5 +210,5 @@ Routine FullChatWindow::PickTradePartner() {
     if (!popup) co_return;
     popup->Callback = {this, &FullChatWindow::OpenTradeWindow};
     m_MessageInput->ClearText();
-    OnHideKeyboard();
+    OnHideKeyboard(true);
 }

@@ -142,25 +142,12 @@ TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
     EXPECT_EQ(written("InputBase/Message"), longLine);
 
     FullChatWindow& window = *FullChatWindow::Inst();
-    window.OpenFullChatWindow("Marigold");
-    bench.StepSeconds(1);
-    bench.Get<InputField>("WhisperBase/WhisperText").SetValue("only for you");
-    window.OpenFullChatWindow("Marigold");
-    EXPECT_EQ(written("WhisperBase/WhisperText"), "only for you");
-    bench.PressKey(Key::Escape);
-    bench.Step(2);
-    ASSERT_FALSE(window.IsOpen());
-    window.OpenFullChatWindow();
-    EXPECT_EQ(written("WhisperBase/WhisperText"), "only for you");
-    window.OpenFullChatWindow("Jasper");
-    EXPECT_EQ(written("WhisperBase/WhisperText"), "");
-
     for (bool isClosed : {false, true}) {
-        bench.Get<InputField>("WhisperNameBase/Recipient").SetValue("");
-        bench.Get<InputField>("WhisperBase/WhisperText").SetValue("for whom?");
-        if (isClosed) window.CloseFullChatWindow();
         window.OpenFullChatWindow("Marigold");
-        EXPECT_EQ(written("WhisperBase/WhisperText"), isClosed ? "" : "for whom?");
+        bench.Get<InputField>("WhisperBase/WhisperText").SetValue("only for you");
+        isClosed ? window.CloseFullChatWindow() : window.GeneralTap();
+        window.OpenFullChatWindow("Jasper");
+        EXPECT_EQ(written("WhisperBase/WhisperText"), "");
     }
 }
 
@@ -311,21 +298,27 @@ TEST(ChatWalk, TheListsMakeRoomForAKeyboard) {
     Device::Use(std::make_unique<SoftKeyboard>());  // or the next test would have it
 }
 
-TEST(ChatWalk, WordsWaitWhenSomethingElseClosesTheKeyboard) {
+TEST(ChatWalk, WhatIsHalfWrittenGoesWithThePhonesKeyboard) {
     LobbyWorld world;
     Bench& bench = world.bench;
     auto phone = std::make_unique<TallKeyboard>();
     TallKeyboard& keyboard = *phone;
     Device::Use(std::move(phone));
-    world.Touch("Write");
-    ASSERT_TRUE(bench.StepUntil([&] { return keyboard.IsOpen(); }));
-    keyboard.session->text = "half a";
-    bench.Step(2);
-    UIManager::Inst()->Popup_OK("A message comes by itself.");
-    bench.Step(2);
-    EXPECT_FALSE(keyboard.IsOpen());
-    EXPECT_EQ(bench.Get<InputField>("InputBase/Message").Value(), "half a");
-    FullChatWindow::Inst()->CloseFullChatWindow();
+    FullChatWindow& window = *FullChatWindow::Inst();
+    auto type = [&](const char* text) {
+        EXPECT_TRUE(bench.StepUntil([&] { return keyboard.IsOpen(); }));
+        keyboard.session->text = text;
+        bench.Step(2);
+    };
+    window.OpenFullChatWindow("Marigold");
+    InputField& words = bench.Get<InputField>("WhisperBase/WhisperText");
+    type("half a");
+    window.OpenKeyboardInWhisper(WhisperType::NAME);
+    type("Jasper");
+    EXPECT_EQ(words.Value(), "half a") << "it is for the new recipient";
+    window.CloseFullChatWindow();
+    EXPECT_EQ(words.Value(), "");
+    EXPECT_EQ(window.GetTargetUserName(), "Jasper");
     Device::Use(std::make_unique<SoftKeyboard>());  // or the next test would have it
 }
 

@@ -164,7 +164,7 @@ Routine IngameUIManager_Liar::Explain(int seat, bool isOwn) {
         BeginListening(seat);
     co_await Step(BOX_MOVES, {this, &IngameUIManager_Liar::MoveBox});
     if (isOwn) {
-        FullChatWindow::Inst()->OnHideKeyboard();
+        FullChatWindow::Inst()->OnHideKeyboard(true);
         m_nowChatting = true;
         m_chatInput->Object().Get<TouchBox>()->SetEnabled(true);
         m_chatInput->SetSelected(true);
@@ -262,7 +262,7 @@ void IngameUIManager_Liar::DisableExplain() {
     m_chatInput->GetLabel()->SetText(text);
     m_chatInput->Object().Get<TouchBox>()->SetEnabled(false);
     m_chatButton->SetActive(false);
-    FullChatWindow::Inst()->OnHideKeyboard();
+    FullChatWindow::Inst()->OnHideKeyboard(true);
     m_nowChatting = false;
     ShowEmotionButtons(1, true);
 }
