@@ -49,7 +49,7 @@ public:
 
     // ---- Writing (full_chat_writing.cpp)
     void InputChat();
-    void GiveBack(const std::string& line, ChatType channel);  // unless something else has been written meanwhile
+    void GiveBack(const std::string& line, ChatType channel);  // to be sent again
     void OpenTradeWindow(const std::string& name);
     void OpenKeyboardInWhisper(WhisperType type);
     void ChatOpen();

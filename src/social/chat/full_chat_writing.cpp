@@ -136,6 +136,7 @@ void FullChatWindow::InputChat() {
     if (m_CurrentChatType == ChatType::Whisper && target == player.m_Nickname) return refuse(TextEnum::WhisperCantOwn);
     ChattingManager::Inst()->InputChatting(TextManager::CheckSpecialCharacter(text), m_CurrentChatType, target);
     m_MessageInput->ClearText();
+    OfferLostLine();
 }
 
 void FullChatWindow::GiveBack(const std::string& line, ChatType channel) {
@@ -144,11 +145,10 @@ void FullChatWindow::GiveBack(const std::string& line, ChatType channel) {
     if (m_isOpen) OfferLostLine();
 }
 
-// What was for the fam waits until the player speaks to the fam again.
+// It waits for an empty field, and what was for the fam until the player speaks to the fam again.
 void FullChatWindow::OfferLostLine() {
-    if (m_lostChannel != m_CurrentChatType) return;
-    std::string line = std::exchange(m_lostLine, "");
-    if (!line.empty() && m_NormalInput->Value().empty()) m_NormalInput->SetValue(line);
+    if (m_lostChannel != m_CurrentChatType || !m_NormalInput->Value().empty()) return;
+    m_NormalInput->SetValue(std::exchange(m_lostLine, ""));
 }
 
 // False for a text that goes on as chat.

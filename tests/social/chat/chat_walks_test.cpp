@@ -90,13 +90,16 @@ TEST(ChatWalk, ALineThatGetsLostComesBack) {
     world.servers.Game.Misbehave(Trouble::Silent);
     Say(bench, "hello");
     EXPECT_EQ(written(), "");
+    bench.Type("anybody?");
     bench.StepSeconds(16);
-    EXPECT_EQ(written(), "hello");
+    EXPECT_EQ(written(), "anybody?");
     world.servers.Game.Misbehave(Trouble::None);
+    world.Touch("InputBar/Send");
+    EXPECT_EQ(written(), "hello") << "it waits for an empty field";
     world.Touch("InputBar/Send");
     bench.StepSeconds(16);
     EXPECT_EQ(written(), "");
-    EXPECT_THAT(History(ChatType::General), SizeIs(1));
+    EXPECT_THAT(History(ChatType::General), SizeIs(2));
 
     world.Touch("InputBase/Message");
     world.servers.Game.Misbehave(Trouble::Silent);
