@@ -16,6 +16,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/panel.h"
 #include "platform/ui/ui_input.h"
+#include "social/chat/chatting_manager.h"
 #include "social/chat/full_chat_window.h"
 
 REFLECT(NetIcon, Component, FIELDS(m_Tex), METHODS(Reconnect, GotoLogo))
@@ -78,6 +79,7 @@ void NetIcon::ShowLoss() {
 
 void NetIcon::Reconnect() {
     if (SceneManager::NowScene() == SCENE::SELECTGENDER) return GotoLogo();
+    if (ChattingManager::Inst()) ChattingManager::Inst()->ResetHistory();
     if (PlayerInfo::Inst()) PlayerInfo::Inst()->IsSendAlivePacket = true;
     GotoLobby();
 }

@@ -135,3 +135,7 @@ void ChattingManager::SaveStr(const std::string& line, ChatType type) {
     if (history.size() >= HISTORY_LINES) history.erase(history.begin());
     history.push_back(line);
 }
+
+void ChattingManager::ResetHistory() {
+    m_histories = {};
+}

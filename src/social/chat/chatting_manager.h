@@ -24,6 +24,7 @@ public:
 
     const std::vector<std::string>* GetHistory(ChatType type) const;  // oldest first; none for what is no channel
     void SaveStr(const std::string& line, ChatType type);
+    void ResetHistory();
 
     void SetFullChatWindow(Ref<FullChatWindow> window) { m_fullChatWindow = window; }
     void Chat(const std::string& name, const std::string& chat, eHeadlineType headline, eTextColorType color);

@@ -32,6 +32,7 @@
 
 using testing::EndsWith;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::Not;
 using testing::SizeIs;
 
@@ -118,7 +119,7 @@ TEST(ChatWalk, ALineThatGetsLostComesBack) {
     world.Touch("Chat/Write");
     bench.Step(30);
     EXPECT_EQ(written(), "are you there?") << "after the reconnection too";
-    EXPECT_THAT(History(ChatType::General).front(), HasSubstr("hello")) << "and so is what was said before";
+    EXPECT_THAT(History(ChatType::General), IsEmpty()) << "but not what was said before";
 }
 
 TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
