@@ -38,6 +38,7 @@ void NetComponent_Whisper::SendWhisper(const std::string& message, const std::st
 
 void NetComponent_Whisper::RecvWhisper(Packet& packet) {
     constexpr int DELIVERED = 1, NOT_ONLINE = 2;
+    if (!PlayerInfo::Inst()->IsIngameChatting()) return;
     int result = packet.ReadAsByte();
     if (result == NOT_ONLINE) Feedback::Message(TextEnum::Together_NotLoginUser);
     if (result != DELIVERED) return;

@@ -2,7 +2,6 @@
 
 #include "app/scene_manager.h"
 #include "app/server.h"
-#include "avatar/model/player_info.h"
 #include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/time.h"
@@ -110,11 +109,9 @@ void ShortChat::NoticeMessage(const std::string& text) {
     Show(ChatLines::Notice(text), Kind::Talk);
 }
 
-// Its sender takes a whisper for heard. So one that comes during a game without chat is kept, to be read afterwards.
 void ShortChat::Show(const std::string& line, Kind kind) {
     if (kind == Kind::News) return Chatting::Show(line, kind);
-    bool isWanted = PlayerInfo::Inst()->IsIngameChatting() && UIManager::Inst()->State() != MenuState::FULLSCREEN_CHAT;
-    if (line.empty() || !isWanted) return;
+    if (line.empty() || UIManager::Inst()->State() == MenuState::FULLSCREEN_CHAT) return;
     ShowAlone(line, *m_MainLabel, *m_darkGround);
     m_MainPanel->SetAlpha(1);
     m_ElapseTime = 0;

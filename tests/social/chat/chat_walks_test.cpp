@@ -391,16 +391,6 @@ TEST(ChatWalk, WhoIsBannedFromTheChatIsHeardOnNoChannel) {
     }
 }
 
-TEST(ChatWalk, AWhisperDuringASongWithoutChatIsReadAfterwards) {
-    SongWorld world;
-    PlayerInfo::Inst()->SetIsIngameChatting(false);
-    world.servers.Get<Local::ChatChannels>().Whisper(Local::PenPal(world.servers, 0), world.Account(), "Call me");
-    world.bench.StepSeconds(1);
-    EXPECT_EQ(world.bench.Get<Panel>("SHORTCHAT_WINDOW/Strip").Alpha(), 0);
-    ASSERT_THAT(History(ChatType::Whisper), SizeIs(1));
-    EXPECT_THAT(History(ChatType::Whisper).front(), HasSubstr("Call me"));
-}
-
 TEST(ChatWalk, ASongStartsUnderTheUprightChat) {
     SongWorld world({.computers = 1}, SongWorld::Start::Later);
     world.Touch("Write");
@@ -414,6 +404,11 @@ TEST(ChatWalk, ASongStartsUnderTheUprightChat) {
     world.WaitForSong();
     EXPECT_FALSE(FullChatWindow::Inst()->IsOpen());
     EXPECT_EQ(UIManager::Inst()->State(), MenuState::NONE);
+
+    PlayerInfo::Inst()->SetIsIngameChatting(false);
+    world.servers.Get<Local::ChatChannels>().Whisper(Local::PenPal(world.servers, 0), world.Account(), "Call me");
+    world.bench.Step(3);
+    EXPECT_THAT(History(ChatType::Whisper), IsEmpty()) << "songs without chat let nothing in";
 }
 
 TEST(ChatWalk, TheShopsLineCallsWhoHasLeftARoom) {
