@@ -29,7 +29,6 @@ void ChatChannels::Whisper(const GameAccount& sender, const GameAccount& receive
 void ChatChannels::PassOnWhisper(Request& request) {
     GameAccount* receiver = world.FindByName(request.Text(60));
     std::string text = request.CountedText();
-    if (world.Rules.IsChatBanned()) return;
     if (!receiver || !world.Get<Friends>().IsOnline(*receiver)) return request.Refuse();
     Whisper(request.account, *receiver, text);
     if (!IsComputer(*receiver)) return;
@@ -40,7 +39,7 @@ void ChatChannels::PassOnFamLine(Request& request) {
     std::string text = request.CountedText();
     FamOffice& office = world.Get<FamOffice>();
     const Fam* own = office.FamOf(request.account);
-    if (!own || world.Rules.IsChatBanned()) return;
+    if (!own) return;
     SayInFam(*own, request.account, text);
     After(3, [this, &office, uid = own->uid] {
         const Fam* fam = office.Find(uid);

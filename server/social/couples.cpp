@@ -161,7 +161,7 @@ private:
     void PassOnLine(Request& request) {
         std::string text = request.CountedText();
         const Couple* couple = world.Shared<Couples>().Of(request.account.uid);
-        if (!couple || world.Rules.IsChatBanned()) return;
+        if (!couple) return;
         Say(*couple, request.account, text);
         GameAccount& partner = *world.FindByUid(couple->PartnerOf(request.account.uid));
         if (IsComputer(partner)) After(3, [this, &partner] { Reply(partner); });

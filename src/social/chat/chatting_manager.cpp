@@ -69,7 +69,6 @@ void ChattingManager::InputChatting(const std::string& str, ChatType type, const
     const PlayerInfo& player = *PlayerInfo::Inst();
     if (!player.IsIngameChatting()) return Feedback::Message(TextEnum::BlockIngameChatting);
     if (!CountRepeat(str)) return Feedback::Message(TextEnum::Chat_Error_SameStr);
-    if (player.m_isBlockChatting) return Feedback::Message(TextEnum::BlockChatting);
     switch (type) {
         case ChatType::General:
             TransformByWords(str);

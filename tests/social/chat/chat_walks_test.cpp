@@ -360,35 +360,21 @@ TEST(ChatWalk, TheTradeCommandAsksForAName) {
     EXPECT_TRUE(FullChatWindow::Inst()->IsOpen());
 }
 
-TEST(ChatWalk, WhoIsBannedFromTheChatIsHeardOnNoChannel) {
+TEST(ChatWalk, WhoIsBannedFromTheChatStillTalksToFamAndFriends) {
     RoomWorld world;
     Bench& bench = world.bench;
     auto& fams = world.servers.Get<Local::FamOffice>();
     const Local::Fam& fam = world.servers.Shared<Local::Fams>().all.emplace_back(Local::Fam{.uid = 7, .name = "Owls"});
     for (GameAccount* member : {&world.Account(), &Local::PenPal(world.servers, 0)}) fams.Join(*member, fam);
-    world.Own<Local::Belongings>().Add(Local::ThingKind::GENERAL, 20);
-    auto sayEverywhere = [&] {
-        MakeRequest<NetComponent_Chatting>()->InputChat("all");
-        MakeRequest<NetComponent_Chatting_Fam>()->InputChat("fam");
-        MakeRequest<NetComponent_Whisper>()->SendWhisper("you", "Luna");
-        auto shout = MakeRequest<NetComponent_Shout>();
-        shout->Shout(NetComponent_Shout::SERVER, eHeadlineType::LOVE, eTextColorType::RED, "shout");
-        bench.Step(3);
-    };
-    sayEverywhere();
-    EXPECT_TRUE(bench.StepUntil([] { return History(ChatType::Fam).size() == 2; }, 5)) << "a computer player answers";
-    size_t heard = History(ChatType::General).size();
-    EXPECT_GE(heard, 5u);
     world.servers.Rules.restriction = 6;
-    sayEverywhere();
-    EXPECT_EQ(History(ChatType::General).size(), heard);
-
+    PlayerInfo::Inst()->SetFam(FamTie::Member, fam.uid, fam.name);
     PlayerInfo::Inst()->m_isBlockChatting = true;
-    for (ChatType channel : {ChatType::General, ChatType::Fam, ChatType::Couple, ChatType::Whisper}) {
-        ChattingManager::Inst()->InputChatting("to " + std::string(EnumName(channel)), channel, "Luna");
-        EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::BlockChatting), 1));
-        bench.StepSeconds(4);
-    }
+    for (ChatType channel : {ChatType::Fam, ChatType::Whisper, ChatType::General})
+        ChattingManager::Inst()->InputChatting("to " + std::string(EnumName(channel)), channel, "Marigold");
+    EXPECT_TRUE(world.Shows(TextManager::GetText(TextEnum::BlockChatting), 1));
+    EXPECT_TRUE(bench.StepUntil([] { return History(ChatType::Fam).size() == 2; }, 5)) << "a computer player answers";
+    EXPECT_THAT(History(ChatType::Whisper), SizeIs(2));
+    EXPECT_THAT(History(ChatType::General), SizeIs(4));
 }
 
 TEST(ChatWalk, ASongStartsUnderTheUprightChat) {
