@@ -198,7 +198,7 @@ void CoupleUI::SendCoupleData() {
     CoupleData changed = m_sent.Or(*m_data);
     if (m_anotherCouple || text == changed.IntroduceContext) return;
     if (TextManager::CheckFiltering(text)) {
-        m_Introduction->Show("", true);  // emptied by hand, it would offer to save nothing
+        m_Introduction->Show("", true);
         return UIManager::Inst()->Popup_Message(TextEnum::String_Error_Unserviceability);
     }
     changed.IntroduceContext = TextManager::CheckSpecialCharacter(text);

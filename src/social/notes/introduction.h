@@ -5,8 +5,7 @@ class InputField;
 class Sprite;
 
 // What players, couples and fams say of themselves on their pages. Whoever may write it touches the text or the pencil,
-// which is a tick while something isn't saved. The page saves what its field submits. Half-written words wait for their
-// writer, unless somebody else has changed the text meanwhile.
+// which is a tick while something isn't saved. The page saves what its field submits.
 class Introduction : public Component {
     COMPONENT(Introduction)
 public:

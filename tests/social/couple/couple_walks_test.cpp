@@ -165,37 +165,19 @@ TEST(CoupleWalk, ComputerPlayersProposeWhenARoomComesUpAfterASong) {
     world.bench.Look("social/couple/proposal_after_song");
 }
 
-TEST(CoupleWalk, WhatIsHalfWrittenIsNeitherPublishedNorLost) {
+TEST(CoupleWalk, APageShowsWhatIsPublished) {
     LobbyWorld world({.prepare = MakeCouple});
-    auto begin = [&](const std::string& text) {
-        TouchAndWait(world, "Introduction/Text");
-        world.bench.Type(text);
-        world.bench.PressKey(Key::Escape);
-        world.bench.StepSeconds(1.5);
-        if (world.bench.Shows("Introduction/Text")) world.bench.PressKey(Key::Escape);  // the first one left the field
-        world.bench.StepSeconds(1.5);
-        EXPECT_FALSE(world.bench.Shows("Introduction/Text"));
-    };
     auto written = [&] { return world.bench.Get<InputField>("Introduction/Text").Value(); };
     OpenPage(world);
-    begin("Two hearts");
-    TouchAndWait(world, "NameTag");
-    begin("I love songs");
-    EXPECT_EQ(Own(world)->about + world.Own<Local::Card>().introduction, "");
-
-    CharacterInfo_UI::Inst()->Open(Local::PenPal(world.servers, 0).uid);
-    world.bench.StepSeconds(3);
-    EXPECT_NE(written(), "I love songs");
-    world.bench.PressKey(Key::Escape);
-    world.bench.StepSeconds(1.5);
-    TouchAndWait(world, "NameTag");
-    EXPECT_EQ(written(), "I love songs");
+    TouchAndWait(world, "Introduction/Text");
+    world.bench.Type("Two nitwits");
     TouchAndWait(world, "Introduction/Edit");
-    EXPECT_EQ(world.Own<Local::Card>().introduction, "I love songs");
-    world.bench.PressKey(Key::Escape);
-    world.bench.StepSeconds(1.5);
+    EXPECT_EQ(written(), "");
+    TouchAndWait(world, "Introduction/Text");
+    world.bench.Type("Two hearts");
+    TouchAndWait(world, "COUPLE_UI/Slide/Tabs/Close", 2);
     OpenPage(world);
-    EXPECT_EQ(written(), "Two hearts");
+    EXPECT_EQ(written() + Own(world)->about, "");
 }
 
 TEST(CoupleWalk, WhatIsRefusedErasesNothing) {
