@@ -180,12 +180,11 @@ void CommunityBoard::OpenWritePopup(bool isNew) {
     SoftKey::instance()->AddBackEvent(*this);
     WriteTypeLabel->SetText(
         TextManager::GetText(isNew ? TextEnum::FreeBBS_Msg_PopupTitle_Write : TextEnum::FreeBBS_Msg_PopupTitle_Modify));
-    TitleInput->SetValue(isNew ? m_begun.title : m_list->Selected()->Title);
-    ContextInput->SetValue(isNew ? m_begun.text : m_list->Selected()->Context);
+    TitleInput->SetValue(isNew ? "" : m_list->Selected()->Title);
+    ContextInput->SetValue(isNew ? "" : m_list->Selected()->Context);
 }
 
 void CommunityBoard::CloseWritePopup() {
-    if (m_isWrite) m_begun = {TitleInput->Value(), ContextInput->Value()};
     WritePopup->SetActive(false);
 }
 
@@ -203,8 +202,6 @@ void CommunityBoard::OnCommitButton() {
             if (changed) {
                 changed->Title = title, changed->Context = context;
                 FillContent();
-            } else {
-                m_begun = {};
             }
             Refresh();
         });

@@ -63,7 +63,4 @@ private:
     static inline uint64_t m_reqUniqueNumber = 0;
     std::shared_ptr<NetComponent_FreeBBS> m_net;
     bool m_isWrite = true;  // else the popup changes the chosen post
-    struct {
-        std::string title, text;
-    } m_begun;  // a new post that isn't out yet
 };

@@ -57,8 +57,6 @@ TEST(CommunityBoard, APostIsWrittenChangedLikedAndDeleted) {
     }
     FillIn(world, "My [new] look", "Made for tonight.\nDo you like it?");
     bench.Look("social/board/writing");
-    TouchAndWait(world, "Writing/Buttons/Cancel");
-    TouchAndWait(world, "Posts/Write");  // what was begun is still there
     TouchAndWait(world, "Publish");
     EXPECT_FALSE(bench.Shows("Writing"));
 
