@@ -42,7 +42,7 @@ void MailMenuButton::OnClick() {
         case Tab_Pester:
             return list.SetList(ButtonType);
         case Popup_Close:
-            return popup.PutAside();
+            return popup.Close();
         case Popup_Receive:
             return manager.ReceiveItem(popup.GetMailItemInfo());
         case Popup_Delete:

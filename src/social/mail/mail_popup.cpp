@@ -1,6 +1,5 @@
 #include "social/mail/mail_popup.h"
 
-#include "avatar/model/player_info.h"
 #include "core/rules/custom_function_texts.h"
 #include "core/screens/back_key.h"
 #include "events/event_hub.h"
@@ -18,42 +17,15 @@ REFLECT(MailPopup, Popup_Base,
                m_itemView, m_contacts, m_leftButton, m_rightButton, m_centerButton),
         METHODS(Close, OnConnectionsButton))
 
-// It was closed unfinished, or open when the link was lost: the next new one, or one to the same player, begins with
-// it. A long reconnection ends at the log-in, and all windows with it.
-class UnsentLetter : public Component {
-    COMPONENT(UnsentLetter)
-public:
-    struct Letter {
-        std::vector<std::string> receivers;
-        std::string text;
-    };
-    static Letter& OfPlayer();
-
-private:
-    uint32_t m_writer = 0;
-    Letter m_letter;
-};
-REFLECT(UnsentLetter, Component)
-
-// Whoever else logs in on this device begins with none.
-UnsentLetter::Letter& UnsentLetter::OfPlayer() {
-    Ref<UnsentLetter> kept = Scene::FindFirst<UnsentLetter>();
-    if (!kept) {
-        kept = Scene::Create("UnsentLetter").Add<UnsentLetter>();
-        Scene::KeepOnLoad(kept->Object());
-    }
-    uint32_t player = PlayerInfo::Inst()->m_UID;
-    if (std::exchange(kept->m_writer, player) != player) kept->m_letter = {};
-    return kept->m_letter;
-}
-
 void MailPopup::OnCreate() {
     Close();
-    EventHub::OnNetConnect.Add(this, &MailPopup::KeepLetter);
+    EventHub::OnGotoLobby_Func.Add(this, &MailPopup::PutAside);  // the way back when the link is lost
 }
 
+// Whether the letter was on its way or still being written.
 void MailPopup::PutAside() {
-    KeepLetter(false);
+    bool isBegun = IsOpen() && m_writing->IsSelfActive() && m_isLetter && !ContextInput->Value().empty();
+    if (isBegun) m_unsent = {m_contacts->Receivers(), ContextInput->Value()};
     Close();
 }
 
@@ -68,7 +40,6 @@ void MailPopup::CloseMail(const MailRef& mail) {
 }
 
 void MailPopup::Show(const char* header, bool isWriting) {
-    KeepLetter(false);
     CancelCalls();
     Object().SetActive(true);
     Popup_Base::OnEnable();  // to the top, also when it is open already
@@ -132,21 +103,13 @@ void MailPopup::ShowWriting(const char* header, const std::string& receiver, eMa
     m_centerButton->Become(action, sprite);
 }
 
-// When the link is lost, the way back closes it, whether the letter was on its way or still being written.
-void MailPopup::KeepLetter(bool isConnected) {
-    bool isBegun = IsOpen() && m_writing->IsSelfActive() && m_isLetter && !ContextInput->Value().empty();
-    if (isBegun && !isConnected) UnsentLetter::OfPlayer() = {m_contacts->Receivers(), ContextInput->Value()};
-}
-
 void MailPopup::SendMail(const std::string& receiver) {
     ShowWriting("mail_popup_send_letter", receiver, eMailMenuButtons::Popup_Send, "mail_popup_btn_send");
-    UnsentLetter::Letter& unsent = UnsentLetter::OfPlayer();
-    if (unsent.receivers == std::vector{receiver}) ContextInput->SetValue(std::exchange(unsent, {}).text);
+    if (m_unsent.receivers == std::vector{receiver}) ContextInput->SetValue(std::exchange(m_unsent, {}).text);
 }
 
 void MailPopup::SendMailToLastReceivers() {
-    PutAside();
-    UnsentLetter::Letter unsent = std::exchange(UnsentLetter::OfPlayer(), {});
+    Letter unsent = std::exchange(m_unsent, {});
     std::vector<std::string> names = unsent.text.empty() ? MailManager::LastReceivers() : unsent.receivers;
     SendMail(names.empty() ? "" : names.front());
     ContextInput->SetValue(unsent.text);

@@ -43,7 +43,6 @@ private:
     void ShowWriting(const char* header, const std::string& receiver, eMailMenuButtons action, const char* sprite);
     void PlaceMessage(bool hasItem);
     void ShowLeftButton();
-    void KeepLetter(bool isConnected);
     std::optional<std::string> CheckedMessage();
     Routine IWaitForInvite(std::vector<std::string> names, std::string message);
 
@@ -56,4 +55,8 @@ private:
     Ref<MailMenuButton> m_leftButton, m_rightButton, m_centerButton;
     MailRef m_Info;
     bool m_isLetter = false;  // what is written, or was last
+    struct Letter {
+        std::vector<std::string> receivers;
+        std::string text;
+    } m_unsent;
 };

@@ -60,7 +60,6 @@ void MailPopup::SendLetter() {
         auto settle = [this](const std::vector<std::string>& missed) {
             if (missed.empty()) return m_contacts->SaveSelectedTap();
             m_contacts->KeepReceivers(missed);
-            KeepLetter(NetworkManager::Inst()->IsConnected());  // a lost link has kept it for all of them
         };
         return MailManager::Inst()->SendMail(m_contacts->ReceiverList(), letter, {this, settle});
     }

@@ -17,7 +17,7 @@ void MailSystem::Init() {
 }
 
 void MailSystem::Open() {
-    MailManager::Inst()->MailPopupScript->PutAside();
+    MailManager::Inst()->MailPopupScript->Close();
     if (IsOpen()) return;
     m_isFirst = false;
     Object().Get<Panel>()->SetAlpha(1);
@@ -27,6 +27,6 @@ void MailSystem::Open() {
 }
 
 void MailSystem::Close() {
-    MailManager::Inst()->MailPopupScript->PutAside();
+    MailManager::Inst()->MailPopupScript->Close();
     SlideWindow::Close();
 }

@@ -145,7 +145,7 @@ std::string UserTooltipPopup::EquipPet() {
 // ---- What its buttons do
 
 void UserTooltipPopup::OpenCharacterInfo() {
-    MailManager::Inst()->MailPopupScript->PutAside();
+    MailManager::Inst()->MailPopupScript->Close();
     CharacterInfo_UI::Inst()->Open(m_UID);
     Close();
 }

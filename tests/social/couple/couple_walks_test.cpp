@@ -23,7 +23,6 @@
 #include "server/rooms/computer_players.h"
 #include "server/shop/goods.h"
 #include "server/shop/till.h"
-#include "server/social/cards.h"
 #include "server/social/couples.h"
 #include "server/social/matchmaking.h"
 #include "server/social/pen_pals.h"

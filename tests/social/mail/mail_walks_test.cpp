@@ -190,11 +190,8 @@ TEST(MailWalk, ALetterIsCheckedSentAndAnswered) {
 }
 
 TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
-    struct Case {
-        bool isSent, endsAtLogIn;
-    };
-    for (auto [isSent, endsAtLogIn] : {Case{false, false}, Case{true, false}, Case{false, true}}) {
-        SCOPED_TRACE(fmt::format("sent {}, over the log-in {}", isSent, endsAtLogIn));
+    for (bool isSent : {false, true}) {
+        SCOPED_TRACE(isSent);
         LobbyWorld world;
         Bench& bench = world.bench;
         Local::PenPal(world.servers, 0);
@@ -207,13 +204,8 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
         bench.Step(5);
         world.servers.Game.DropAll();
         world.servers.Game.Misbehave(Trouble::None);
-        if (endsAtLogIn) world.servers.Login.Misbehave(Trouble::Silent);
         world.Touch("Lost/Reconnect");
-        auto isOnItsWay = [&] {
-            return endsAtLogIn ? SceneManager::NowScene() == SCENE::LOGIN : SceneManager::Inst()->Loading();
-        };
-        ASSERT_TRUE(bench.StepUntil(isOnItsWay, 60));
-        world.servers.Login.Misbehave(Trouble::None);
+        bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
         world.GoToLobby();
         MailManager::Inst()->MailPopupScript->SendMail("Jasper");
         EXPECT_EQ(bench.Get<InputField>("Writing/Message").Value(), "") << "it wasn't meant for him";
@@ -229,23 +221,20 @@ TEST(MailWalk, ALetterThatGetsLostWithTheLinkIsOfferedAgain) {
     }
 }
 
-TEST(MailWalk, ALetterOutlastsWhateverTakesItsPlace) {
+TEST(MailWalk, ALetterOutlastsAGameButNotItsCross) {
     SongWorld world({}, SongWorld::Start::Later);
     MailPopup& letter = *MailManager::Inst()->MailPopupScript;
-    const std::pair<const char*, std::function<void()>> interruptions[] = {
-        {"another letter", [&] { letter.Open(std::make_shared<MailItemInfo>()); }},
-        {"the mailbox", [&] { OpenMailbox(world); }},
-        {"a game", [&] { world.Launch(), world.WaitForSong(); }}};
-    for (const auto& [what, interrupt] : interruptions) {
-        std::string text = fmt::format("Dear Marigold, here comes {}", what);
-        letter.SendMail("Marigold");
-        Fill(world.bench, "Message", text);
-        interrupt();
-        letter.SendMail("Marigold");
-        EXPECT_EQ(world.bench.Get<InputField>("Writing/Message").Value(), text);
-    }
-    letter.SendMailToLastReceivers();
-    EXPECT_NE(world.bench.Get<InputField>("Writing/Message").Value(), "") << "nor does a touch on a new one drop it";
+    auto begun = [&] { return world.bench.Get<InputField>("Writing/Message").Value(); };
+    letter.SendMail("Marigold");
+    Fill(world.bench, "Message", "Dear Marigold");
+    TouchAndWait(world, "MAIL_POPUP/Window/Close");
+    letter.SendMail("Marigold");
+    EXPECT_EQ(begun(), "");
+    Fill(world.bench, "Message", "Dear Marigold");
+    world.Launch();
+    world.WaitForSong();
+    letter.SendMail("Marigold");
+    EXPECT_EQ(begun(), "Dear Marigold");
 }
 
 TEST(MailWalk, ALostLetterGoesOnlyToThoseWhomItHasNotReached) {
@@ -291,23 +280,6 @@ TEST(MailWalk, ALetterThatWasDeletedAsTheLinkBrokeIsGone) {
     ASSERT_TRUE(world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); }, 60));
     world.GoToLobby();
     EXPECT_EQ(MailManager::Inst()->Count(), 1);
-}
-
-TEST(MailWalk, NobodyElseOnTheDeviceSeesALostLetter) {
-    LobbyWorld world;
-    OpenMailbox(world);
-    TouchAndWait(world, "NewLetter");
-    Fill(world.bench, "Message", "Dear Marigold");
-    world.bench.PressKey(Key::Escape);
-    TouchAndWait(world, "NewLetter");
-    EXPECT_EQ(world.bench.Get<InputField>("Writing/Message").Value(), "Dear Marigold") << "back drops nothing";
-    world.servers.Game.DropAll();
-    world.Touch("Lost/Reconnect");
-    world.bench.StepUntil([] { return SceneManager::Inst()->Loading(); });
-    world.GoToLobby();
-    ++PlayerInfo::Inst()->m_UID;  // as if somebody else had logged in
-    MailManager::Inst()->MailPopupScript->SendMailToLastReceivers();
-    EXPECT_EQ(world.bench.Get<InputField>("Writing/Message").Value(), "");
 }
 
 TEST(MailWalk, OnlyWhatWasMeantIsDeletedOrClosed) {
