@@ -7,7 +7,6 @@
 #include "platform/device/text.h"
 #include "platform/ui/input_field.h"
 #include "requests/feedback.h"
-#include "requests/rooms/net_component_together.h"
 #include "social/contacts/contact_panel.h"
 #include "social/mail/mail_manager.h"
 #include "social/mail/mail_popup.h"
@@ -92,24 +91,14 @@ void MailPopup::SendInvitation() {
     IWaitForInvite(m_contacts->Receivers(), *message);
 }
 
-// Nobody answers an invitation to a misspelt name, so the server is asked for a typed one first.
 Routine MailPopup::IWaitForInvite(std::vector<std::string> names, std::string message) {
     constexpr float PAUSE = 0.1f;
     Busy busy = Busy::SpinnerAndNoTouch();
-    if (!m_contacts->IsSelected()) {
-        auto search = MakeRequest<NetComponent_Together>();
-        search->m_TagetName = names.front();
-        if (!co_await search->WaitComplete()) {
-            if (search->IsAnswered) co_return Feedback::Message(TextEnum::Together_NotLoginUser);
-            if (NetworkManager::Inst()->IsConnected()) Feedback::NoAnswer();
-            co_return;
-        }
-    }
     for (const std::string& name : names) {
         NetworkManager::Inst()->OnIntive(name, message);
         co_await Seconds(PAUSE);
     }
-    if (NetworkManager::Inst()->IsConnected()) Close();
+    Close();
 }
 
 void MailPopup::FollowInvitation() {

@@ -2,7 +2,6 @@
 
 #include "app/scene_manager.h"
 #include "app/server.h"
-#include "avatar/model/player_info.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/time/time_manager.h"
@@ -590,11 +589,6 @@ TEST(MailInvitations, ARoomInvitesAFriend) {
     MailManager::Inst()->MailPopupScript->Invite("");
     world.bench.StepSeconds(0.3);
     Fill(world.bench, "Message", "Join me");
-    Fill(world.bench, "Receiver", "Mariegold");
-    TouchAndWait(world, "Writing/Send");
-    EXPECT_TRUE(world.Shows("This player isn't online."));
-    EXPECT_TRUE(IsPopupOpen());
-    world.bench.StepSeconds(3);
     world.Touch("Marigold");
     world.bench.Look("social/mail/invite");
     TouchAndWait(world, "Writing/Send");
