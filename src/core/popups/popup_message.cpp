@@ -28,10 +28,7 @@ void PopupMessage::OnCreate() {
 void PopupMessage::OnFrame() {
     if (Object().Layer() != CustomFunction::GetTopLayer()) CustomFunction::ChangeTopLayer(Object());
     Ref<LoadingProcess> loading = UIManager::Inst() ? UIManager::Inst()->LoadingProgress() : nullptr;
-    bool isAsking = UIManager::Inst() && UIManager::Inst()->IsAsking();
-    if (isAsking || (loading && loading->Object().IsActive())) BeginTime();  // it lies below them
-    if (isAsking && m_wasAsking == false) return Close();
-    m_wasAsking = isAsking;
+    if (loading && loading->Object().IsActive()) BeginTime();  // it lies below it
     RiseAboveNotice();
 }
 
@@ -50,7 +47,6 @@ void PopupMessage::SetText(const std::string& str) {
     float raised = SceneManager::IsIngameQuiz() ? 135 : 0;
     Object().SetLocalPosition({0, raised, 0});
     m_line->SetLocalPosition({0, m_height - raised, 0});
-    m_wasAsking = std::nullopt;
     BeginTime();
     m_Label->SetText(str);
     int width = m_Label->Width();

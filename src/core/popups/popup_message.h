@@ -5,7 +5,7 @@ class Label;
 class Sprite;
 class TweenAlpha;
 
-// A short message that fades away by itself. Its time begins when no loading screen and no question lies over it.
+// A short message that fades away by itself. Its time begins when no loading screen lies over it.
 class PopupMessage : public Popup_Base {
     COMPONENT(PopupMessage)
 public:
@@ -28,6 +28,5 @@ private:
     Ref<TweenAlpha> m_Tween;
     Ref<SceneObject> m_line;
     int m_depth = 0;
-    float m_height = 0;               // of the line, wherever the popup stands
-    std::optional<bool> m_wasAsking;  // a question that came with the message leaves it there
+    float m_height = 0;  // of the line, wherever the popup stands
 };

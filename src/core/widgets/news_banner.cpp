@@ -3,10 +3,8 @@
 #include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
-#include "core/screens/ui_manager.h"
 #include "events/event_hub.h"
 #include "platform/scene/scene_object.h"
-#include "platform/ui/panel.h"
 #include "platform/ui/tweens.h"
 
 REFLECT(NewsBanner, Component)
@@ -19,8 +17,6 @@ void NewsBanner::OnCreate() {
 
 void NewsBanner::OnFrame() {
     CustomFunction::ChangeTopLayer(Object());
-    // Nobody reads news while deciding something.
-    Object().Get<Panel>()->SetAlpha(UIManager::Inst() && UIManager::Inst()->IsAsking() ? 0 : 1);
 }
 
 void NewsBanner::Announce(const std::string& sender, std::function<TweenPosition&()> show) {

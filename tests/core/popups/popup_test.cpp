@@ -158,23 +158,15 @@ TEST_F(PopupTest, AMessagesTimeBeginsWhenTheLoadingScreenHasGone) {
     EXPECT_FALSE(bench.Shows("sent out"));
 }
 
-TEST_F(PopupTest, AMessageLeavesTheRoomToALaterQuestion) {
-    ui.Popup_Message("saved");
+TEST_F(PopupTest, AMessageFadesInItsOwnTimeWhateverIsAsked) {
+    ui.Popup_Message("nothing is lost");
     ASSERT_TRUE(world.WaitFor(UITYPE::POPUP_MESSAGE));
     bench.Step(2);
-    ui.Popup_YesOrNo("sure?");
-    bench.Step(2);
-    EXPECT_FALSE(bench.Shows("saved"));
     ui.Popup_YesOrNo("really?");
-    ui.Popup_Message("nothing is lost");  // what is told with a question helps to decide
-    bench.Step(3);
+    bench.StepSeconds(1);
     EXPECT_TRUE(bench.Shows("nothing is lost"));
     bench.Look("core/popups/message_and_question");
-    bench.StepSeconds(5);
-    bench.Touch("Popup_YesOrNo/No");
-    bench.StepSeconds(1);
-    EXPECT_TRUE(bench.Shows("nothing is lost")) << "the question lay over it";
-    bench.StepSeconds(2);
+    bench.StepSeconds(1.5);
     EXPECT_FALSE(bench.Shows("nothing is lost"));
 }
 
