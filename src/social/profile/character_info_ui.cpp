@@ -77,6 +77,7 @@ void CharacterInfo_UI::Open(uint32_t uid) {
     UIManager::Inst()->CloseSlideMenu();
     if (std::exchange(m_GuestBookUID, uid) != uid) m_Comment->SetValue("");  // it was meant for somebody else
     m_scene = Scene::FindFirst<SceneCtrl>();
+    m_opening.Stop();  // the last card may still be loading
     m_busy = Busy::Spinner();
     m_CoupleButton->SetInteractive(false);
     CoupleManager::Inst()->ReqCoupleData(uid, {this, &CharacterInfo_UI::LoadedCoupleData});
@@ -124,7 +125,7 @@ Routine CharacterInfo_UI::SlideIn() {
     decorationShop->RefreshUI();
     co_await Within(PATIENCE, [this] { return decorationShop->isDone(); });
     m_noTouch.End();
-    if (!m_scene) {
+    if (!m_scene || IsMenuOpen()) {
         m_busy.End();
         Object().SetActive(false);
         co_return;

@@ -192,10 +192,14 @@ TEST(CardWalk, LapsedDecorationsGiveWayToTheUsual) {
 
 TEST(CardWalk, PicturesThatNeverLoadDontHoldTheCardUp) {
     LobbyWorld world;
+    uint32_t other = Local::PenPal(world.servers, 0).uid;
     world.content->Misbehave("", {.isSilent = true});
+    CharacterInfo_UI::Inst()->Open(other);
+    world.bench.StepSeconds(4);
+    world.servers.Misbehave(Trouble::Delay, 3);
     CharacterInfo_UI::Inst()->Open(world.Account().uid);
-    world.bench.StepSeconds(14);
-    EXPECT_TRUE(world.bench.Shows("Who/Name"));
+    world.bench.StepSeconds(17);
+    EXPECT_EQ(world.bench.Get<Label>("Who/Name").Text(), "Luna") << "the one who was asked for last";
     EXPECT_FALSE(NetLoading::m_isNowLoading);
 }
 
