@@ -40,6 +40,7 @@ void Feedback::NoAnswer() {
 void Feedback::LateSuccess() {
     Ref<UIManager> screens = UIManager::Inst();
     if (!screens || !screens->IsShowing(UITYPE::POPUP_OK)) return;
-    // The player may have read it, and something else is said there now.
-    if (screens->GetOkPopup()->Text() == SlownessText()) screens->PopupClose(UITYPE::POPUP_OK);
+    // The player may have read it, and something else is said there now, or the same with a way out.
+    const OkPopup& popup = *screens->GetOkPopup();
+    if (popup.Text() == SlownessText() && !popup.LeadsOn()) screens->PopupClose(UITYPE::POPUP_OK);
 }

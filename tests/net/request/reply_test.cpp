@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_manager.h"
+#include "core/popups/ok_popup.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
@@ -137,15 +138,21 @@ TEST_F(ReplyTest, WhatCostsSomethingStopsTouchesAndTakesALateAnswer) {
 }
 
 TEST_F(ReplyTest, ALateSuccessTakesAwayThatNobodyAnswers) {
+    auto sayElse = [] { UIManager::Inst()->Popup_OK("Welcome"); };
+    auto offerWayOut = [] {
+        std::string text = UIManager::Inst()->GetOkPopup()->Text();
+        UIManager::Inst()->Popup_OK(text, 0, 150, [] {});
+    };
     struct Case {
         uint8_t result;
-        bool saysSomethingElse, staysOpen;
+        std::function<void()> meanwhile;
+        bool staysOpen;
     };
-    for (Case it : {Case{1, false, false}, {2, false, true}, {1, true, true}}) {
+    for (const Case& it : {Case{1, [] {}, false}, {2, [] {}, true}, {1, sayElse, true}, {1, offerWayOut, true}}) {
         Ask(*one, "a").Costs();
         bench.StepSeconds(16);
         ASSERT_TRUE(bench.Shows("Popup_Ok"));
-        if (it.saysSomethingElse) UIManager::Inst()->Popup_OK("Welcome");
+        it.meanwhile();
         Answer(it.result, 10);
         EXPECT_EQ(bench.Shows("Popup_Ok"), it.staysOpen);
         UIManager::Inst()->AllPopupClose();
