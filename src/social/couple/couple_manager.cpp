@@ -1,22 +1,15 @@
 #include "social/couple/couple_manager.h"
 
-#include "app/scene_manager.h"
 #include "avatar/model/player_info.h"
-#include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/waiting/waits.h"
 #include "data/inventory/item_manager.h"
 #include "events/event_hub.h"
-#include "platform/scene/scene.h"
-#include "play/result/game_result.h"
 #include "requests/user_info_types.h"
 #include "room/emotes/emotion_manager.h"
-#include "room/emotes/picker/emotion_ui.h"
-#include "room/options/mode_setting.h"
 #include "social/couple/couple_data.h"
 #include "social/couple/couple_popups.h"
 #include "social/couple/net_component_req_couple.h"
-#include "social/mail/mail_popup.h"
 
 REFLECT(CoupleManager, Component)
 
@@ -47,20 +40,8 @@ uint32_t CoupleManager::GetOwnCoupleUID() const {
 
 // ---- Being proposed to
 
-static bool IsWindowOpen() {
-    const UIManager& ui = *UIManager::Inst();
-    Ref<ModeSetting> options = ModeSetting::Inst();
-    Ref<EmotionUI> emotes = EmotionUI::Loaded();
-    return ui.IsPopupOpen() || ui.State() != MenuState::NONE || ui.OtherUI() || (options && options->m_isOpen) ||
-           (emotes && emotes->IsOpen()) || Scene::FindFirst<MailPopup>() || GameResult::Shown();
-}
-
-// It waits until the player is free for it: a tap that is meant for a window must not answer it.
 Routine CoupleManager::OpenCouplePopup(std::string text) {
     uint32_t suitor = Net->Suitor();
-    auto hasLeft = [scene = SceneManager::NowScene()] { return SceneManager::NowScene() != scene; };
-    co_await Until([hasLeft] { return hasLeft() || !IsWindowOpen(); });
-    if (hasLeft()) co_return AcceptCouple(false);
     EventHub::OnCoupleAccept.Remove(this, &CoupleManager::AcceptCouple);
     EventHub::OnCoupleAccept.Add(this, &CoupleManager::AcceptCouple);
     Ref<CouplePopup> popup = co_await LoadScreen<CouplePopup>(UITYPE::POPUP_COUPLE, ScreenLife::LastingPopup);
