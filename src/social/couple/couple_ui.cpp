@@ -184,12 +184,9 @@ void CoupleUI::SendCoupleTalk() {
     if (!note) return;
     Net()
         .WriteLoveTalk(couple, *note)
-        .OnSuccess(this,
-                   [couple, note] {
-                       Net().ReadLoveTalk(couple, 0);
-                       Net().SendCoupleChat(*note);
-                   })
+        .OnSuccess(this, [couple] { Net().ReadLoveTalk(couple, 0); })
         .OnFailure(this, [this, note] { GiveBack(*CoupleTalkInput, *note); });
+    Net().SendCoupleChat(*note);
 }
 
 void CoupleUI::SendCoupleData() {
