@@ -165,10 +165,9 @@ void NetComponent_ReqCouple::RecvCoupleData(Packet& packet) {
             if (int result = packet.ReadAsByte(); result != 1)
                 return TellCoupleRefusal(kind, result, "이별 권유 답변에 실패하였습니다.");
             return FetchOwnCouple();  // whose page says that an answer is awaited
-        case ChangeRecord:            // by either of the two, maybe to something just bought
-            if (packet.ReadAsInt16() != 1) return;
-            ReqCoupleInventory();
-            return FetchOwnCouple();
+        case ChangeRecord:            // by either of the two
+            if (packet.ReadAsInt16() == 1) FetchOwnCouple();
+            return;
         case ReadTalk:
             return RecvCoupleNote(packet, TalkInfo::TalkType::COUPLE_TALK);
         case CoupleKind::ReadGuestBook:

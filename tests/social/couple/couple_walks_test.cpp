@@ -295,17 +295,10 @@ TEST(CoupleWalk, EachTapOnAnArrowTurnsToAnotherPresent) {
 TEST(CoupleWalk, WhatOneHasBoughtIsNotSoldToTheOther) {
     constexpr uint32_t FLOWER = 5;
     LobbyWorld world({.prepare = MakeCouple});
-    OpenPage(world);
     const Local::Goods flower = *Local::Goods::Find(world.servers, Local::ThingKind::COUPLE, FLOWER);
     Local::Till& till = world.servers.Get<Local::Till>();
     EXPECT_EQ(till.CheckBuyer(world.Account(), flower), Local::DONE);
-
     world.servers.Of<Local::Belongings>(Local::PenPal(world.servers, 1)).Add(Local::ThingKind::COUPLE, FLOWER);
-    Own(world)->flower = FLOWER;
-    Local::CoupleNews::TellChange(world.servers, world.Account().uid);
-    world.bench.StepSeconds(1);
-    EXPECT_TRUE(ItemManager::Inventory()->GetInvenItem(TABLE_TYPE::COUPLE, FLOWER))
-        << "the open page offers it no more";
     EXPECT_EQ(till.CheckBuyer(world.Account(), flower), Local::Till::OWNED_ALREADY);
 }
 
