@@ -28,14 +28,6 @@ void DecorationItemSlider::OnPress(bool isPressed) {
     if (std::abs(way) >= m_Reach) DragScroll(way > 0);
 }
 
-void DecorationItemSlider::Turn(bool isNext) {
-    if (m_nowMoving) {
-        m_slide.Stop();
-        EndMove();
-    }
-    DragScroll(isNext);
-}
-
 void DecorationItemSlider::DragScroll(bool isNext) {
     if (m_nowMoving) return;
     m_present = 1 - m_present;
@@ -47,7 +39,7 @@ void DecorationItemSlider::DragScroll(bool isNext) {
     BlockArea->SetActive(true);
     float step = 0.06f * m_Distance;
     MoveTo(Card(), isNext ? m_Distance : -m_Distance);
-    m_slide = MoveScroll(isNext ? -step : step);
+    MoveScroll(isNext ? -step : step);
 }
 
 Routine DecorationItemSlider::MoveScroll(float step) {

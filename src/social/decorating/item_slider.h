@@ -1,5 +1,4 @@
 #pragma once
-#include "platform/scene/routine.h"
 #include "platform/scene/scene_object.h"
 
 // Two cards that take turns: while the next one slides in, the other slides out. A swipe across the area moves them,
@@ -12,15 +11,13 @@ public:
 
     Callback<bool(bool isNext)> OnTurn;  // the new card is the present one by then; false: nothing can be turned to
     SceneObject& Card() const { return *m_Cards[m_present]; }
-    bool IsMoving() const { return m_nowMoving; }
 
     void OnPress(bool isPressed);
-    void MoveNext() { Turn(true); }  // also while the last card still slides in
-    void MovePrev() { Turn(false); }
+    void MoveNext() { DragScroll(true); }
+    void MovePrev() { DragScroll(false); }
     void DragScroll(bool isNext);
 
 private:
-    void Turn(bool isNext);
     Routine MoveScroll(float step);
     void EndMove();
 
@@ -30,6 +27,5 @@ private:
     float m_Reach = 25;          // the shortest swipe, in units
     size_t m_present = 0;
     bool m_nowMoving = false;
-    Routine m_slide;
     glm::vec2 m_touchPos{0};
 };

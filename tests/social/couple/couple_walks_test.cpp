@@ -8,8 +8,6 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
-#include "data/inventory/inventory_table.h"
-#include "data/inventory/item_manager.h"
 #include "net/request/net_loading.h"
 #include "platform/render/camera.h"
 #include "platform/scene/scene.h"
@@ -275,21 +273,6 @@ TEST(CoupleWalk, ThePageIsDecoratedWithWhatTheCoupleMayBuy) {
     const Couple& couple = *Own(world);
     EXPECT_THAT((std::array{couple.flower, couple.pose, couple.background, couple.skin}),
                 testing::ElementsAre(5u, 7u, 6u, 4u));
-}
-
-TEST(CoupleWalk, EachTapOnAnArrowTurnsToAnotherPresent) {
-    LobbyWorld world({.prepare = MakeCouple});
-    Bench& bench = world.bench;
-    OpenPage(world);
-    auto name = [&](const char* card) { return bench.Get<Label>(fmt::format("Items/Cards/{}/Name", card)).Text(); };
-    std::string first = name("One");
-    for (int tap = 0; tap < 2; ++tap) {
-        bench.Touch("Items/Next");
-        bench.Step(5);  // the card is still on its way
-    }
-    bench.StepSeconds(1);
-    EXPECT_THAT((std::set{first, name("One"), name("Two")}), testing::SizeIs(3));
-    EXPECT_NEAR(bench.Find("Items/Cards/One").LocalPosition().x, 0, 1);
 }
 
 TEST(CoupleWalk, WhatOneHasBoughtIsNotSoldToTheOther) {

@@ -501,6 +501,12 @@ TEST(DecorationCarousel, TurnsAfterASwipeOfItsReach) {
         Settle(world);
         EXPECT_TRUE(bench.Shows(shown)) << way;
     }
+    for (int tap = 0; tap < 2; ++tap) {
+        bench.Touch("Next");
+        bench.Step(5);  // the card is still on its way
+    }
+    Settle(world);
+    EXPECT_TRUE(bench.Shows("Friendly Greeting")) << "the second tap is ignored";
 }
 
 TEST(NewName, FollowsTheRules) {
