@@ -23,7 +23,6 @@ public:
 
     void ToggleFamItemShop();
     void CloseFamItemShop();
-    bool IsOpen() const { return m_isOpened; }
     bool BackClose() override;
     void AttendanceTap() { ShowOther(COUPLE_TYPE::Attendance); }
     void SkinTap() { ShowOther(COUPLE_TYPE::Skin); }

@@ -248,10 +248,8 @@ void Fam_UI::CloseTap() {
     m_Buttons[index]->SetNormalSprite(FAM_TABS[index].off ? FAM_TABS[index].off : EventTabSprite());
 }
 
-// The decorations would cover half of it.
 void Fam_UI::ShowTap(NowTapState tab) {
     CloseTap();
-    if (m_famItemShop->IsOpen()) m_famItemShop->ToggleFamItemShop();
     m_State = tab;
     size_t index = size_t(tab) - 1;
     m_Taps[index]->SetActive(true);
