@@ -163,8 +163,9 @@ void FamItemSlot::RefreshData() {
     if (!isRunning) return Show(ItemState::None);
     std::shared_ptr<AttendanceFamInfo> board = FamManager::Inst()->m_infoData;
     if (!board) return Show(ItemState::Used);
-    DateTime today = TimeManager::GetDateTime().Date(), last = TimeManager::ConvertDateTime(board->endDay).Date();
-    Show(ItemState::Used, TextManager::GetText(TextEnum::Attendance_Expiration_Days, (last - today).Days() + 1));
+    auto day = [](const std::string& text) { return TimeManager::ConvertDateTime(text).Date(); };
+    int days = (day(board->endDay) - day(board->startDay)).Days() + 1;
+    Show(ItemState::Used, TextManager::GetText(TextEnum::Attendance_Expiration_Days, days));
 }
 
 void FamItemSlot::ItemFunction() {
