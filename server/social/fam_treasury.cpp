@@ -168,9 +168,7 @@ void FamTreasury::EarnOn() {
     FamOffice& office = world.Get<FamOffice>();
     for (Fam& fam : world.Shared<Fams>().all) {
         const GameAccount* master = world.FindByUid(fam.masterUid);
-        // People give out the prizes themselves, but not each of them comes back to do so.
-        TimeSpan patience = TimeSpan::FromDays(master && !IsComputer(*master) ? 7 : 0);
-        if (fam.event.IsOver(world.Now() - patience.Ticks)) Settle(fam);
+        if (fam.event.IsOver(world.Now()) && (!master || IsComputer(*master))) Settle(fam);
         if (!fam.event.IsRunning(world.Now())) continue;
         for (GameAccount* member : office.Members(fam))
             if (IsComputer(*member) && world.Dice() % 2) office.Earn(*member, 20 + world.Dice() % 80);

@@ -20,7 +20,7 @@ private:
     void OpenEvent(Request& request);
     void SettleEvent(Request& request);
     void Settle(Fam& fam, const GameAccount* doer = nullptr);  // who has an answer already and isn't told
-    void EarnOn();  // computer players, while there is something to win; and prizes that nobody else gives out come
+    void EarnOn();  // computer players, while there is something to win; and one who leads a fam gives out the prizes
 };
 
 }  // namespace Local

@@ -64,27 +64,16 @@ TEST_F(ServerFams, ApplicantsWhoHaveWithdrawnAreForgotten) {
     EXPECT_TRUE(fams.empty());
 }
 
-TEST_F(ServerFams, WhoHasWonIsPaidAlsoWhenTheMasterForgetsOrDissolvesTheFam) {
+TEST_F(ServerFams, WhoHasWonIsPaidWhenTheFamEnds) {
     constexpr uint8_t DISSOLVE = 2;
     GameAccount& winner = world.AddAccount("a@b/1", "Ann", GameAccount::FEMALE);
     office.Join(winner, fams.back());
-    std::vector<Local::Letter>& letters = world.Of<Mailbox>(winner).letters;
-    auto endContest = [&](int daysAgo, uint32_t prize) {
-        world.Of<FamMember>(winner).contribution = 5;
-        fams.back().event = {.title = "Cup",
-                             .start = 1,
-                             .end = world.Now() - TimeSpan::FromDays(daysAgo).Ticks,
-                             .prizes = {{Local::Currency::CASH, prize}}};
-    };
-    endContest(8, 100);
-    ASSERT_TRUE(PumpUntil([&] { return !letters.empty(); }, 21));
-    EXPECT_EQ(letters.back().id, 100u);
-
-    endContest(6, 200);
-    EXPECT_FALSE(PumpUntil([&] { return letters.size() > 1; }, 21)) << "there is time for the master to do it";
+    world.Of<FamMember>(winner).contribution = 5;
+    fams.back().event = {.title = "Cup", .start = 1, .end = 2, .prizes = {{Local::Currency::CASH, 100}}};
     SendAsPlayer(387, BodyWriter().U8(DISSOLVE));
     EXPECT_TRUE(fams.empty());
-    EXPECT_EQ(letters.back().id, 200u);
+    ASSERT_FALSE(world.Of<Mailbox>(winner).letters.empty());
+    EXPECT_EQ(world.Of<Mailbox>(winner).letters.back().id, 100u);
 }
 
 TEST_F(ServerFams, AComputerThatIsGivenAFamDoesWhatItsMasterHadLeft) {

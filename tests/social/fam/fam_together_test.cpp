@@ -246,10 +246,7 @@ TEST(FamEvents, RanksAndPrizesAreShared) {
 
     FamWorld world(2, [](FamWorld& world) {
         Fam& fam = *world.OwnFam();
-        fam.event = {.title = "Cup",
-                     .start = 1,
-                     .end = world.servers.Now(),
-                     .prizes = {{105, 100}, {105, 31}, {0, 500}, {0, 0}}};
+        fam.event = {.title = "Cup", .start = 1, .end = 2, .prizes = {{105, 100}, {105, 31}, {0, 500}, {0, 0}}};
         world.Own<FamMember>().contribution = 90;
         for (int i = 0; i < 2; ++i) world.servers.Of<FamMember>(world.Computer(i)).contribution = 40;
     });
