@@ -130,9 +130,7 @@ void PetSystem::ItemUse(const ItemInfo& item) {
 void PetSystem::Event() {
     std::shared_ptr<PetData> pet = GetCurrentPet();
     if (!IsOwn() || !pet || !Accessory()) return;
-    // A dirty one would bring nothing, and its love be used up all the same.
-    if (UpdateState(pet.get()) == ePET_ALRAM_STATE::REWARD)
-        GetRewardPer(*pet) > 0 ? OfferReward() : OpenPicker(PetPacketType::BATHE);
+    if (UpdateState(pet.get()) == ePET_ALRAM_STATE::REWARD) OfferReward();
     if (UpdateState(pet.get()) == ePET_ALRAM_STATE::EVOLUTON) Evolve();
 }
 

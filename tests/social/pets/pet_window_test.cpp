@@ -268,16 +268,10 @@ TEST(PetWindow, StonesBoostWithLuck) {
 TEST(PetWindow, AMuchLovedPetBringsPresents) {
     PetWorld world([](PetWorld& world) {
         Local::Pet& pet = world.Kennel().GiveTo(world.Account(), YOUNG_CAT, "Mimi");
-        pet.level = 30, pet.love = 43500 + 2 * 18000, pet.progress = 7 << 2, pet.clean = 0;
+        pet.level = 30, pet.love = 43500 + 2 * 18000, pet.progress = 7 << 2, pet.clean = 100;
     });
     Bench& bench = world.bench;
     world.OpenPet("Mimi");
-    world.Touch("Main/Card/Event");
-    EXPECT_TRUE(world.Shows("Pet Shampoo")) << "a dirty one would bring nothing";
-    bench.PressKey(Key::Escape);
-    world.Pet().clean = 100;
-    NetComponent_Pet::OfPlayer()->ReqInfo(0);
-    bench.StepSeconds(1);
     bench.Look("social/pets/loved");
     world.Touch("Main/Page/Present/Look");
     bench.StepSeconds(2);
@@ -293,7 +287,11 @@ TEST(PetWindow, AMuchLovedPetBringsPresents) {
     bench.StepSeconds(2);
     bench.Touch("Reward/Window/Success/Thanks");
     world.Pet().clean = 0;
+    NetComponent_Pet::OfPlayer()->ReqInfo(0);
+    bench.StepSeconds(1);
     world.Touch("Main/Card/Event");
+    EXPECT_THAT(bench.Get<Label>("Reward/Window/Info/Chance").Text(), testing::HasSubstr("]0%"))
+        << "a dirty one may try";
     world.Touch("Reward/Window/Info/Go");
     ASSERT_TRUE(world.Shows("Reward/Window/Fail"));
     bench.Look("social/pets/present_fail");
