@@ -153,7 +153,7 @@ private:
 
     static void CompleteForMoney(Request& request) {
         OwnedBook* book = Find(request, request.U64());
-        if (!book || book->state >= OwnedBook::COMPLETE) return request.Refuse();
+        if (!book || book->state == OwnedBook::COMPLETE) return request.Refuse();
         const Row& row = RowOf(request.world, *book);
         bool isPaid =
             row.Text("skip_opt") == "yes" && request.Own<Belongings>().Pay(uint32_t(row.Number("skip_point_type")),

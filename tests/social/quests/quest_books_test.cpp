@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "core/screens/ui_manager.h"
-#include "core/time/time_manager.h"
 #include "data/catalogue/item_records.h"
 #include "data/inventory/item_manager.h"
 #include "platform/scene/scene.h"
@@ -105,6 +104,8 @@ TEST_F(QuestBookWalk, ABookIsStartedFilledByDancesAndPaysItsRewardOnce) {
 
 TEST_F(QuestBookWalk, ABookIsCompletedForMoneyOnlyByWhoHasIt) {
     LobbyWorld world(With({2}, 5200));
+    world.Own<Local::QuestBooks>().books[0].until = "2020/01/01-00:00:00:000";  // even when its hour is over
+    world.RestartClient();
     Touch(world, "QuestBookButton");
     world.bench.Look("social/quests/clear");
     Touch(world, "Window/Clear");
@@ -114,8 +115,6 @@ TEST_F(QuestBookWalk, ABookIsCompletedForMoneyOnlyByWhoHasIt) {
     EXPECT_FALSE(world.bench.Shows("Window/Clear"));
     EXPECT_TRUE(world.bench.Get<Button>("Window/Receive").IsInteractive());
 
-    world.servers.Rules.clockAhead += 3601;  // its hour is over
-    TimeManager::ReloadTime();
     world.RestartClient();
     Touch(world, "QuestBookButton");
     TouchAction(world, "One Busy Hour");
@@ -137,7 +136,6 @@ TEST_F(QuestBookWalk, AnExpiredBookIsThrownAwayAndTheLastOneClosesTheWindow) {
     world.RestartClient();
     Touch(world, "QuestBookButton");
     EXPECT_TRUE(world.bench.Shows("Time is up"));
-    EXPECT_FALSE(world.bench.Shows("Window/Clear")) << "nobody can finish it for money now";
     TouchAction(world, "One Busy Hour");
     EXPECT_TRUE(world.bench.Shows("Throw away One Busy Hour?"));
     Touch(world, "Popup_YesOrNo/Yes");

@@ -134,7 +134,7 @@ void QuestBook_UI::ShowStory(const QuestBook& book) {
     questBookRewardButton->Object().SetActive(true);
     questBookRewardButton->SetInteractive(book.achivementRate >= FULL, true);
 
-    bool canClear = book.info->SkipOption && book.achivementRate < FULL && book.state != QuestBook::Expired;
+    bool canClear = book.info->SkipOption && book.achivementRate < FULL;
     questBookClearButton->Object().SetActive(canClear);
     questBookRewardButton->Object().SetLocalPosition(canClear ? BESIDE_CLEAR : ALONE);
     if (!canClear) return;
