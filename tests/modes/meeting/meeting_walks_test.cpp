@@ -121,9 +121,9 @@ TEST_P(MeetingWalk, AManIsChosenByWhomHeChoosesAndAsksForFriendship) {
     bench.Look(Picture("couple"));
     EXPECT_EQ(bench.Get<::Label>("Names/Male").Text(), world.Account().name);
     EXPECT_EQ(bench.Get<::Label>("Names/Female").Text(), woman.name);
+    EXPECT_THAT(world.Own<Local::Relations>().friends, testing::ElementsAre(woman.uid));
 
     world.WaitForResult();
-    EXPECT_THAT(world.Own<Local::Relations>().friends, testing::ElementsAre(woman.uid));
     bench.StepSeconds(2);
     bench.Look(Picture("result"));
     int exp = PlayerInfo::Inst()->m_Exp;

@@ -177,7 +177,6 @@ Routine MeetingMode_UI::CheckVoting() {
     CoupleSuccess(isSuccess);
     if (m_Cam) m_Cam->ResultCamera();
     co_await Seconds(3);
-    if (isSuccess && IsMan(m_isGenderType)) AskForFriendship();
 }
 
 Ref<CharCtrl_Meeting> MeetingMode_UI::Dancer(Type type) const {
@@ -231,14 +230,9 @@ void MeetingMode_UI::ShowCouple(CharCtrl_Meeting& man, CharCtrl_Meeting& woman) 
     man.Success(true);
     woman.SetPosImmediately({ASIDE, 0, 0}, FromEuler({0, 180, 0}));
     woman.Success(false);
+    bool asksForFriendship = IsMan(m_isGenderType) && !MSNManager::Inst()->CheckIsFriend(woman.m_RealName());
+    if (asksForFriendship) MSNManager::Inst()->AddFriend(woman.m_RealName());
     SoundManager::Inst()->PlaySE(eSoundEffect::Meeting_Success);
-}
-
-// The answer would hide their faces.
-void MeetingMode_UI::AskForFriendship() {
-    Ref<CharCtrl_Meeting> woman = Dancer(m_SelectPartner);
-    if (woman && !MSNManager::Inst()->CheckIsFriend(woman->m_RealName()))
-        MSNManager::Inst()->AddFriend(woman->m_RealName());
 }
 
 void MeetingMode_UI::ShowAlone(CharCtrl_Meeting& dancer) {

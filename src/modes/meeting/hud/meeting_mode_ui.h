@@ -58,7 +58,6 @@ private:
     void ShowCouple(CharCtrl_Meeting& man, CharCtrl_Meeting& woman);
     void ShowAlone(CharCtrl_Meeting& dancer);
     void HideStage(const char* backdrop);
-    void AskForFriendship();
 
     static Ref<MeetingMode_UI> m_Inst;
     Ref<Sprite> m_LabelSprite, m_LabelGrowSprite_Obj;
