@@ -9,11 +9,12 @@ UnfilledWindow::UnfilledWindow(Component& host, UITYPE type, bool isMenu)
     : m_host(host),
       m_type(type),
       m_isMenu(isMenu),
-      m_isOwed(!UIManager::Inst()->Loaded(type) && !UIManager::Inst()->IsOnItsWay(type)),
-      m_before(UIManager::Inst()->State()) {}
+      m_isOwed(!UIManager::Inst()->Loaded(type) && !UIManager::Inst()->IsOnItsWay(type)) {
+    if (isMenu) SlideWindow::AskFor(type);
+}
 
 bool UnfilledWindow::IsTooLate() const {
-    return m_isMenu && SlideWindow::HasGoneOn(m_before);
+    return m_isMenu && !SlideWindow::IsAskedFor(m_type);
 }
 
 UnfilledWindow::~UnfilledWindow() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/screens/menu_state.h"
 #include "core/waiting/busy.h"
 #include "core/waiting/waits.h"
 
@@ -9,8 +8,8 @@ class SlideWindow;
 //
 //   OpenWindow<RankingListUI>(*this, {.type = UITYPE::RANKING_LIST, .then = [](RankingListUI& list) { list.Open(); }});
 //
-// The routine ends with its host, whose window then doesn't come. Nor does a sliding window whose player has gone on to
-// another menu. It also ends with the window: one that is closed on the way is not waited for.
+// The routine ends with its host, whose window then doesn't come. Nor does a sliding window whose player has asked
+// for another one since. It also ends with the window: one that is closed on the way is not waited for.
 template <class T = Component>
 struct WindowOpening {
     UITYPE type;
@@ -27,13 +26,12 @@ public:
     ~UnfilledWindow();
     UnfilledWindow(const UnfilledWindow&) = delete;
     void Keep() { m_isOwed = false; }
-    bool IsTooLate() const;  // the player has gone on to another menu
+    bool IsTooLate() const;  // the player has asked for another menu since
 
 private:
     Ref<Component> m_host;
     UITYPE m_type;
     bool m_isMenu, m_isOwed;
-    MenuState m_before;
 };
 
 template <class T = Component>

@@ -15,16 +15,6 @@ Ref<SlideWindow> SlideWindow::Holding(MenuState state) {
     return window && window->m_isOpen ? window : nullptr;
 }
 
-// A room's hidden interface is a state of its own, but no menu.
-bool SlideWindow::IsMenuOpen() {
-    MenuState state = UIManager::Inst()->State();
-    return state != MenuState::NONE && state != MenuState::SCREENSHOT_UI;
-}
-
-bool SlideWindow::HasGoneOn(MenuState before) {
-    return IsMenuOpen() && UIManager::Inst()->State() != before;
-}
-
 void SlideWindow::OnCreate() {
     if (!m_slide) m_slide = Object().GetInChildren<TweenPosition>(true);
     m_slide->SetEnabled(false);
@@ -45,6 +35,7 @@ void SlideWindow::TakeSide() {
 }
 
 void SlideWindow::Open() {
+    if (UIManager::Inst()->State() != m_state) UIManager::Inst()->CloseSlideMenu();
     // It needs the interface that a room may have hidden.
     if (MenuBar_Waitingroom::IsUIHidden() && !StandsAlone()) MenuBar_Waitingroom::Inst()->RestoreUI();
     Object().SetActive(true);

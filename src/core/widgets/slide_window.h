@@ -3,6 +3,7 @@
 #include "platform/scene/component.h"
 
 class TweenPosition;
+enum class UITYPE : int;
 
 // A window that slides in and is the open menu meanwhile: the back key and the other buttons of the menu bar close it.
 // The template's field "slide" names its TweenPosition, which leads from outside to its place; without that field it is
@@ -13,15 +14,15 @@ class SlideWindow : public Component {
     COMPONENT(SlideWindow)
 public:
     static Ref<SlideWindow> Holding(MenuState state);  // the window that is open as this menu
-    // For one that comes late: the player has gone on to a menu, or to another than was open when they asked for it.
-    static bool IsMenuOpen();
-    static bool HasGoneOn(MenuState before);
+    // Several may be on their way, and the one that the player has asked for last wins.
+    static void AskFor(UITYPE menu) { s_asked = menu; }
+    static bool IsAskedFor(UITYPE menu) { return s_asked == menu; }
 
     SlideWindow() = default;
     void OnCreate() override;  // it waits outside
     void OnDestroy() override;
 
-    virtual void Open();   // also takes back a closing that is under way
+    virtual void Open();   // in place of the menu that is open; also takes back a closing that is under way
     virtual void Close();  // nothing happens to one that isn't open
     bool IsOpen() const { return m_isOpen; }
     bool IsSliding() const;
@@ -44,6 +45,7 @@ private:
     void Announce(bool isOpen);
 
     static inline std::map<MenuState, Ref<SlideWindow>> s_open;
+    static inline UITYPE s_asked{};
     MenuState m_state = MenuState::NONE;
     Size m_size = SILENT;
     bool m_isOpen = false;

@@ -7,7 +7,6 @@
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
-#include "core/widgets/slide_window.h"
 #include "events/event_hub.h"
 #include "net/link/network_manager.h"
 #include "net/session/net_scenario_change_server.h"
@@ -28,14 +27,11 @@ static constexpr size_t NORMAL_TAB = 0, QUIZ_TAB = 1;
 void ServerList::OnCreate() {
     SetServerList();
     RefreshCounts();
+    UIManager::Inst()->CloseSlideMenu();  // which may have been opened meanwhile
+    UIManager::Inst()->SetState(MenuState::SERVER_LIST);
     SceneManager::Inst()->LoadedUI_AddScene(UITYPE::SERVER_LIST);
     m_CategoryTaps[Server::Inst()->currentServer() == ServerType::Quiz ? QUIZ_TAB : NORMAL_TAB]->Set(true);
     m_Category->Reposition();
-}
-
-void ServerList::OnStart() {
-    if (SlideWindow::IsMenuOpen()) return SceneManager::Inst()->RemoveUI_AddScene(UITYPE::SERVER_LIST);
-    UIManager::Inst()->SetState(MenuState::SERVER_LIST);
 }
 
 // Normal servers, then those for beginners, then the quiz servers. Some are not for everybody's eyes.

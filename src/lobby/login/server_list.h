@@ -16,7 +16,6 @@ class ServerList : public Component {
     COMPONENT(ServerList)
 public:
     void OnCreate() override;
-    void OnStart() override;
     void Close();
     void OnChange_Serenti();
     void OnChange_Orivel();

@@ -23,7 +23,6 @@
 #include "shop/scene/menu_bar_shop.h"
 #include "social/attendance/attendance_reward_ui.h"
 #include "social/couple/couple_manager.h"
-#include "social/couple/couple_ui.h"
 #include "social/couple/net_component_req_couple.h"
 #include "social/fam/fam_manager.h"
 #include "social/mail/mail_manager.h"
@@ -232,15 +231,14 @@ void MenuBar_Base::CoupleButton() {
 }
 
 Routine MenuBar_Base::OpenCouple() {
-    MenuState before = UIManager::Inst()->State();
+    SlideWindow::AskFor(UITYPE::COUPLE_UI);
     auto hasCome = std::make_shared<bool>(false);
     Ref<CoupleManager> couples = CoupleManager::Inst();
     co_await couples->ReqCoupleData(PlayerInfo::Inst()->m_UID, {this, [hasCome] { *hasCome = true; }});
     if (!*hasCome) co_return;
     if (!couples->GetCoupleData()) co_return UIManager::Inst()->Popup_Message(TextEnum::Couple_IsNotCouple);
     co_await couples->Net->ReqCoupleInventory();
-    // It closes the menu that was open before, but none to which the player has gone on.
-    if (!SlideWindow::HasGoneOn(before)) co_await CoupleUI::Visit(*this);
+    co_await LoadScreen(UITYPE::COUPLE_UI);
 }
 
 void MenuBar_Base::MarketButton() {

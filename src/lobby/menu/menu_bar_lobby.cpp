@@ -65,11 +65,10 @@ void MenuBar_Lobby::ServerChange() {
 
 // Without fresh counts the list shows the last ones.
 Routine MenuBar_Lobby::OpenServerList() {
-    MenuState before = UIManager::Inst()->State();
+    SlideWindow::AskFor(UITYPE::SERVER_LIST);
     Busy busy = Busy::Spinner();
     Server::Inst()->RefreshServer();
     co_await Within(LONGEST_WAIT, [] { return !Server::Inst()->IsLoading(); });
-    if (SlideWindow::HasGoneOn(before)) co_return;
     UIManager::Inst()->CloseSlideMenu();
     co_await LoadScreen(UITYPE::SERVER_LIST, ScreenLife::Lasting);
 }

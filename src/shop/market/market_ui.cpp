@@ -79,7 +79,7 @@ Routine MarKetUI::OpenInSteps() {
     Ref<SceneObject> wallet = co_await LoadScreen(UITYPE::SIMPLESHOP_TAG);
     m_simpleShop = co_await LoadScreen<SimpleShop>(UITYPE::SIMPLESHOP_UI);
     m_marketPopup = co_await LoadScreen<Market_PopupUI>(UITYPE::MARKET_POPUP_UI);
-    if (!wallet || !m_simpleShop || !m_marketPopup || IsMenuOpen()) co_return RemoveScreens();
+    if (!wallet || !m_simpleShop || !m_marketPopup || !IsAskedFor(UITYPE::MARKET_UI)) co_return RemoveScreens();
     CustomFunction::MoveUpperUIRoot(*wallet, true);  // it unfolds over the avatar
     SlideWindow::Open();
     SoftKey::instance()->AddBackEvent(*this);

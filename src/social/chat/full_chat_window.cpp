@@ -2,9 +2,11 @@
 
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/custom_ui_input.h"
+#include "core/widgets/slide_window.h"
 #include "events/event_hub.h"
 #include "platform/render/window.h"
 #include "platform/ui/panel.h"
@@ -155,6 +157,7 @@ void FullChatWindow::Show() {
     Object().Get<Panel>()->SetAlpha(1);
     Ref<UIManager> ui = UIManager::Inst();
     if (ui->State() != MenuState::FULLSCREEN_CHAT) {
+        SlideWindow::AskFor(UITYPE::FULLCHAT_WINDOW);
         ui->CloseSlideMenu();
         ui->SetState(MenuState::FULLSCREEN_CHAT);
     }

@@ -6,7 +6,7 @@
 #include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
-#include "core/waiting/open_window.h"
+#include "core/waiting/waits.h"
 #include "data/tables/binary_data_reader.h"
 #include "events/event_hub.h"
 #include "platform/device/text.h"
@@ -39,12 +39,7 @@ static NetComponent_ReqCouple& Net() {
 
 // ---- Opening and closing
 
-Routine CoupleUI::Visit(Component& host) {
-    return OpenWindow<CoupleUI>(host, {.type = UITYPE::COUPLE_UI, .then = [](CoupleUI& page) { page.Open(); }});
-}
-
-void CoupleUI::Open() {
-    if (m_data) return;  // it is open, or closing
+void CoupleUI::OnStart() {
     m_data = CoupleManager::Inst()->GetCoupleData();
     if (!m_data) return OnSlidOut();  // they have parted meanwhile
     uint32_t player = PlayerInfo::Inst()->m_UID;
@@ -63,10 +58,9 @@ Routine CoupleUI::SlideIn() {
     Busy busy = Busy::Spinner();
     m_Items->ShowWorn();
     co_await Within(PATIENCE, [this] { return m_Items->IsReady(); });
-    if (IsMenuOpen()) co_return OnSlidOut();
     ShowData();
     Select(0);
-    SlideWindow::Open();
+    Open();
 }
 
 void CoupleUI::OnSlidIn() {

@@ -17,10 +17,8 @@ class Sprite;
 class CoupleUI : public SlideWindow {
     COMPONENT(CoupleUI)
 public:
-    static Routine Visit(Component& host);
-
     CoupleUI() : SlideWindow(MenuState::COUPLE_UI, FULL) {}
-    void Open() override;
+    void OnStart() override;
     void Close() override;
 
     const CoupleData& Data() const { return *m_data; }

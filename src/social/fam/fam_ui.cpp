@@ -63,7 +63,6 @@ void Fam_UI::OnStart() {
 // ---- Opening and closing
 
 void Fam_UI::Open() {
-    UIManager::Inst()->CloseSlideMenu();
     SlideWindow::Open();
     m_Comment->SetValue("");  // it may have been meant for another fam
     ShowTap(NowTapState::FamInfo);

@@ -1,5 +1,6 @@
 #include "social/mail/mail_system.h"
 
+#include "core/screens/ui_type.h"
 #include "platform/ui/panel.h"
 #include "social/mail/mail_list.h"
 #include "social/mail/mail_manager.h"
@@ -19,6 +20,7 @@ void MailSystem::Init() {
 void MailSystem::Open() {
     MailManager::Inst()->MailPopupScript->Close();
     if (IsOpen()) return;
+    AskFor(UITYPE::MAIL_SYSTEM);
     m_isFirst = false;
     Object().Get<Panel>()->SetAlpha(1);
     TakeSide();

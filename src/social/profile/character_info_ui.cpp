@@ -25,7 +25,6 @@
 #include "platform/ui/tweens.h"
 #include "requests/social/net_component_character_info.h"
 #include "social/couple/couple_manager.h"
-#include "social/couple/couple_ui.h"
 #include "social/fam/fam_manager.h"
 #include "social/mail/mail_manager.h"
 #include "social/profile/character_infomation.h"
@@ -74,6 +73,7 @@ bool CharacterInfo_UI::IsPlayer() const {
 // ---- Opening
 
 void CharacterInfo_UI::Open(uint32_t uid) {
+    AskFor(UITYPE::CHARACTERINFO);
     UIManager::Inst()->CloseSlideMenu();
     if (std::exchange(m_GuestBookUID, uid) != uid) m_Comment->SetValue("");  // it was meant for somebody else
     m_scene = Scene::FindFirst<SceneCtrl>();
@@ -99,7 +99,7 @@ void CharacterInfo_UI::RecvCharInfo(std::shared_ptr<CharacterInfomation> info) {
         m_busy.End();
         return UIManager::Inst()->Popup_OK(TextEnum::CharacterInfo_Error01);
     }
-    if (UIManager::IngamePlaying || !m_scene || IsMenuOpen()) return m_busy.End();
+    if (UIManager::IngamePlaying || !m_scene || !IsAskedFor(UITYPE::CHARACTERINFO)) return m_busy.End();
     m_Info = std::move(info);
     CheckDecorations();
     if (IsPlayer()) SendDecorations(*m_Info);
@@ -125,7 +125,7 @@ Routine CharacterInfo_UI::SlideIn() {
     decorationShop->RefreshUI();
     co_await Within(PATIENCE, [this] { return decorationShop->isDone(); });
     m_noTouch.End();
-    if (!m_scene || IsMenuOpen()) {
+    if (!m_scene || !IsAskedFor(UITYPE::CHARACTERINFO)) {
         m_busy.End();
         Object().SetActive(false);
         co_return;
@@ -320,7 +320,7 @@ Routine CharacterInfo_UI::OpenCoupleUI() {
         co_return;
     }
     co_await CoupleManager::Inst()->RefreshInventory();
-    co_await CoupleUI::Visit(*this);
+    co_await LoadScreen(UITYPE::COUPLE_UI);
 }
 
 // ---- What is written

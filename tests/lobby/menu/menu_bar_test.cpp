@@ -116,16 +116,10 @@ TEST(MenuBar, ASecondTapDoesNotCloseAWindowAgain) {
 }
 
 TEST(MenuBar, WhatComesLateLeavesTheMenuThatIsOpenByThen) {
-    LobbyWorld world({.prepare = [](LobbyWorld& world) {
-        world.servers.Shared<Local::Couples>().all = {{.uid = 7,
-                                                       .senderUid = world.Account().uid,
-                                                       .receiverUid = Local::PenPal(world.servers, 1).uid,
-                                                       .since = world.servers.Now()}};
-    }});
+    LobbyWorld world;
     Bench& bench = world.bench;
     using Touches = std::vector<const char*>;
-    for (const Touches& way :
-         {Touches{"RankingButton"}, {"NameTag"}, {"CoupleButton"}, {"MoreMenuButton", "MarKetButton"}}) {
+    for (const Touches& way : {Touches{"RankingButton"}, {"NameTag"}, {"MoreMenuButton", "MarKetButton"}}) {
         SCOPED_TRACE(way.back());
         for (bool isLate : {false, true}) {  // the first time brings the screens
             if (isLate) world.servers.Game.Misbehave(Trouble::Delay, 2);
@@ -142,18 +136,21 @@ TEST(MenuBar, WhatComesLateLeavesTheMenuThatIsOpenByThen) {
     }
 }
 
-TEST(MenuBar, AWindowThatIsLongOnItsWayLeavesTheMenuThatIsOpenByThen) {
-    FamWorld world(3, [](FamWorld& world) {
-        world.servers.Shared<Local::Couples>().all = {{.uid = 7,
-                                                       .senderUid = world.Account().uid,
-                                                       .receiverUid = Local::PenPal(world.servers, 1).uid,
-                                                       .since = world.servers.Now()}};
-    });
+static void MakeCouple(LobbyWorld& world) {
+    world.servers.Shared<Local::Couples>().all = {{.uid = 7,
+                                                   .senderUid = world.Account().uid,
+                                                   .receiverUid = Local::PenPal(world.servers, 1).uid,
+                                                   .since = world.servers.Now()}};
+}
+
+TEST(MenuBar, TheCouplesPageAndTheServersTakeThePlaceOfTheMenuThatIsOpenByThen) {
+    FamWorld world(3, MakeCouple);
     UIManager& ui = *UIManager::Inst();
-    for (auto [button, type, state] : {std::tuple("BoardButton", UITYPE::COMMUNITY_BOARD, MenuState::FREEBOARD),
-                                       {"FamButton", UITYPE::FAM_WINDOW, MenuState::FAM},
-                                       {"CoupleButton", UITYPE::COUPLE_UI, MenuState::COUPLE_UI},
-                                       {"Channel 1", UITYPE::SERVER_LIST, MenuState::SERVER_LIST}}) {
+    for (auto [button, type, state, takesPlace] :
+         {std::tuple("BoardButton", UITYPE::COMMUNITY_BOARD, MenuState::FREEBOARD, false),
+          {"FamButton", UITYPE::FAM_WINDOW, MenuState::FAM, false},
+          {"CoupleButton", UITYPE::COUPLE_UI, MenuState::COUPLE_UI, true},
+          {"Channel 1", UITYPE::SERVER_LIST, MenuState::SERVER_LIST, true}}) {
         SCOPED_TRACE(button);
         for (bool isLate : {true, false}) {
             world.Touch(button);
@@ -162,10 +159,32 @@ TEST(MenuBar, AWindowThatIsLongOnItsWayLeavesTheMenuThatIsOpenByThen) {
                 ui.UIObj(UITYPE::MAIL_SYSTEM)->Get<MailSystem>()->Open();  // a slow download gives touches back
             }
             world.bench.StepSeconds(8);
-            EXPECT_EQ(ui.State(), isLate ? MenuState::MAIL : state);
+            EXPECT_EQ(ui.State(), isLate && !takesPlace ? MenuState::MAIL : state);
+            EXPECT_EQ(ui.UIObj(UITYPE::MAIL_SYSTEM)->Get<MailSystem>()->IsOpen(), isLate && !takesPlace);
             ui.CloseSlideMenu();
             world.bench.StepSeconds(1);
         }
+    }
+}
+
+TEST(MenuBar, TheMenuThatWasAskedForLastWins) {
+    LobbyWorld world({.prepare = MakeCouple});
+    using Touches = std::vector<const char*>;
+    for (const Touches& way : {Touches{"MoreMenuButton", "MarKetButton"}, {"CoupleButton"}}) {
+        SCOPED_TRACE(way.back());
+        for (const char* button : way) world.Touch(button);
+        bool isReady = false;
+        OpenWindow<SlideWindow>(*Scene::FindFirst<MenuBar_Lobby>(),
+                                {.type = UITYPE::MESSANGER,
+                                 .isReady = {ThisTest(), [&](SlideWindow&) { return isReady; }},
+                                 .then = [](SlideWindow& friends) { friends.Open(); }});
+        world.bench.StepSeconds(8);  // in which the first one could come
+        isReady = true;
+        world.bench.StepSeconds(1);
+        EXPECT_EQ(UIManager::Inst()->State(), MenuState::MESSANGER);
+        EXPECT_FALSE(world.bench.Shows("COUPLE_UI"));
+        UIManager::Inst()->CloseSlideMenu();
+        world.bench.StepSeconds(1);
     }
 }
 

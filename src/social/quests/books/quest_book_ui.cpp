@@ -48,7 +48,6 @@ void QuestBook_UI::OnCreate() {
 
 void QuestBook_UI::Open() {
     if (IsOpen()) return;
-    UIManager::Inst()->CloseSlideMenu();
     ClearLoadMapUI();
     questBookCover->SetAlpha(1);
     SlideWindow::Open();

@@ -12,7 +12,6 @@
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/room_journey.h"
 #include "room/state/waitingroom_state.h"
-#include "social/couple/couple_ui.h"
 #include "social/fam/fam_manager.h"
 #include "social/ranking/play_data.h"
 #include "social/ranking/window/ranking_list_ui.h"
@@ -79,5 +78,5 @@ void RankingListUI::VisitFam() {
 }
 
 void RankingListUI::VisitCouple() {
-    CoupleUI::Visit(*this);
+    OpenWindow(*this, {.type = UITYPE::COUPLE_UI});  // which closes this one
 }

@@ -5,6 +5,7 @@
 #include "avatar/model/player_info.h"
 #include "core/rules/custom_function_ui.h"
 #include "core/screens/ui_manager.h"
+#include "core/screens/ui_type.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
 #include "core/widgets/custom_ui_input.h"
@@ -88,7 +89,7 @@ void RankingListUI::Open() {
 void RankingListUI::Pop() {
     if (--Count > 0) return;
     EndWaiting();
-    if (SceneManager::IsIngame() || IsMenuOpen()) return;
+    if (SceneManager::IsIngame() || !IsAskedFor(UITYPE::RANKING_LIST)) return;
     SlideWindow::Open();
     for (const Ref<RankingPage>& page : m_Pages)
         if (auto* ranked = dynamic_cast<RankingTap_Ranked*>(page.Get())) ranked->LoadDate();
