@@ -737,7 +737,6 @@
     X(Mail_NotDelect, 20111) \
     X(Mail_TakeOneByOne, 20112) \
     X(Mail_DeletePresent, 20113) \
-    X(Block_Friend, 20114) \
     X(Attendance_Additional_Beat, 20151) \
     X(Attendance_Additional_Cash, 20152) \
     X(Attendance_Stamp01, 20153) \

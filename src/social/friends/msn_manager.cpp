@@ -3,7 +3,6 @@
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
-#include "core/waiting/waits.h"
 #include "data/xml/sheet.h"
 #include "data/xml/xml_io.h"
 #include "events/event_hub.h"
@@ -124,13 +123,10 @@ bool MSNManager::AddFriend(const std::string& typedName, Answer answer) {
     return true;
 }
 
-// A friendship stays ended when the block is lifted.
-Routine MSNManager::AddBlock(std::string name, Answer answer) {
-    name = std::string(Text::Trim(name));
-    if (name.empty()) co_return Feedback::Message(TextEnum::Friend_ADD_Error_NameEmpty);
-    if (CheckListBlock(name)) co_return Feedback::Message(TextEnum::Block_ADD_Error_BlockUser);
-    Contact before = ContactNamed(m_FriendDic, name);
-    if (before && !co_await AskYesOrNo(TextManager::GetText(TextEnum::Block_Friend, before->Name))) co_return;
+void MSNManager::AddBlock(const std::string& typedName, Answer answer) {
+    std::string name(Text::Trim(typedName));
+    if (name.empty()) return Feedback::Message(TextEnum::Friend_ADD_Error_NameEmpty);
+    if (CheckListBlock(name)) return Feedback::Message(TextEnum::Block_ADD_Error_BlockUser);
     for (const Contacts* contacts : {&m_FriendDic, &m_RequestDic})
         if (Contact contact = ContactNamed(*contacts, name)) RemoveFriend(contact->UID);
     TellVerdict(m_NetMSN->AddBlock(name), this, answer);

@@ -40,7 +40,7 @@ public:
     void Init();
     void ReloadBlcok();
     bool AddFriend(const std::string& name, Answer answer = {});  // whether it went out
-    Routine AddBlock(std::string name, Answer answer = {});       // which ends a friendship, if the player agrees
+    void AddBlock(const std::string& name, Answer answer = {});   // which ends a friendship
     void Accept(uint32_t uid);
     void RemoveFriend(uint32_t uid);  // also refuses a request
     void RemoveBlock(uint32_t uid);

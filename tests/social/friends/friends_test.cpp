@@ -80,9 +80,6 @@ TEST(Friends, BlockingAFriendEndsTheFriendship) {
     std::optional<bool> answer;
     MSNManager::Inst()->AddBlock("abe", {ThisTest(), [&](bool isDone) { answer = isDone; }});
     world.bench.Step(5);
-    EXPECT_TRUE(world.bench.Shows("Block Abe? This ends your friendship."));
-    world.Touch("Popup_YesOrNo/Yes");
-    world.bench.Step(5);
     EXPECT_EQ(answer, true);
     MSNManager::Inst()->RemoveBlock(world.Other("Dax").uid);
     world.bench.Step(3);

@@ -71,7 +71,6 @@ TEST(Tooltip, ANameInTheChatLeadsToItsPlayer) {
     ASSERT_TRUE(Comes(bench));
     EXPECT_EQ(Possible(bench), (Actions{"Profile", "Whisper", "Letter", "Block"}));
     TouchAction(bench, "Block");
-    world.Touch("Popup_YesOrNo/Yes");  // she is a friend
     EXPECT_TRUE(bench.StepUntil([&] { return !bench.Shows("POPUP_USERTOOLTIP"); }));
     EXPECT_EQ(relations.blocks, std::vector{marigold.uid});
     EXPECT_TRUE(relations.friends.empty());
