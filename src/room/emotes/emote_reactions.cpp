@@ -60,10 +60,10 @@ Routine EmoteReactions::Emotion(int id, uint32_t playerUID, uint32_t targetUID) 
     std::shared_ptr<EmotionInfo> emote = EmotionManager::Inst()->GetEmotionInfo(id);
     if (!emote || !Shows(playerUID)) co_return;
     if (id == EmoteIds::REFUSE) BringBack();
-    // It may have been paid for, so one who is being dressed shows it afterwards.
-    while (Shows(playerUID) && (m_holder->m_Info->NowLoading() || !IsSettled())) co_await EndOfFrame();
+    if (m_holder->m_Info->NowLoading()) co_return;
+    while (!IsSettled()) co_await EndOfFrame();
     Ref<Waitingroom_State> room = Waitingroom_State::Inst();
-    if (!room || !Shows(playerUID)) co_return;
+    if (!room || !Shows(playerUID) || m_holder->m_Info->NowLoading()) co_return;
 
     const std::string& nickName = m_holder->m_Info->m_NickName;
     bool isAimed = targetUID != playerUID && targetUID != 0;
