@@ -17,10 +17,6 @@ void Popup_Password::Confirm() {
         Feedback::Message(TextEnum::EnterRoom_Error_7);
         return input.SetValue("");
     }
-    if (TakePassword) {
-        TakePassword(password);
-        return CloseAs(UITYPE::POPUP_PASSWORD);
-    }
     RoomListUI::Info listed = RoomListUI::Inst() ? RoomListUI::Inst()->GetRoomInfo(m_RoomNum) : nullptr;
     std::optional<ENTER_TYPE> role = listed ? listed->FreeRole() : ENTER_TYPE::PLAYER;
     if (!role) return Feedback::Message(TextEnum::EnterRoom_Error_4);  // a place may get free

@@ -2,8 +2,7 @@
 #include "core/popups/popup_base.h"
 #include "platform/scene/callback.h"
 
-// Asks for a secret room's password, and enters with it. After a wrong one it stays for another try. Whoever sets
-// TakePassword gets what is typed instead, and enters by themselves.
+// Asks for a secret room's password, and enters with it. After a wrong one it stays for another try.
 class Popup_Password : public Popup_Base {
     COMPONENT(Popup_Password)
 public:
@@ -15,7 +14,6 @@ public:
     void Cancel();
 
     Callback<void()> SuccessCallback, FailureCallback, CancelCallback, ConfirmCallback;
-    Callback<void(const std::string&)> TakePassword;
 
 protected:
     virtual void Success() { SuccessCallback(); }

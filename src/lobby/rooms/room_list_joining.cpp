@@ -156,14 +156,11 @@ Routine RoomListUI::OpenLock(RoomInfo room, Callback<void()> whenOpen) {
     whenOpen();
 }
 
-std::optional<TextEnum> RoomListUI::WhyNoPassword(GAMEMODE mode) {
-    return CustomFunction::IsEnterableMode(mode) ? ModeRoom::Of(mode).whyClosed : TextEnum::Error_CannotEnterRoom;
-}
-
 void RoomListUI::AskForPassword(int id) {
     Info room = GetRoomInfo(id);
     if (!room) return;
-    if (std::optional<TextEnum> why = WhyNoPassword(room->m_Mode)) return Feedback::Message(*why);
+    if (!CustomFunction::IsEnterableMode(room->m_Mode)) return Feedback::Message(TextEnum::Error_CannotEnterRoom);
+    if (std::optional<TextEnum> why = ModeRoom::Of(room->m_Mode).whyClosed) return Feedback::Message(*why);
     OpenLock(*room);
 }
 

@@ -57,7 +57,6 @@ public:
     void EnterQuick_Mode(GAMEMODE mode);
     void EnterListed(const RoomInfo& room);  // as a touch on its tile does
     void AskForPassword(int id);             // of a room into which somebody is followed
-    static std::optional<TextEnum> WhyNoPassword(GAMEMODE mode);  // which would open its rooms to a follower
     // The popup in which a secret room's password is typed, or a punching room's code guessed.
     Routine OpenLock(RoomInfo room, Callback<void()> whenOpen = {});
     void SetMale() { CheckMeetingRoom(true); }

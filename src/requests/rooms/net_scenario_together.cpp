@@ -7,21 +7,17 @@
 #include "core/rules/game_mode.h"
 #include "core/screens/touch_ctrl.h"
 #include "core/screens/ui_manager.h"
-#include "core/screens/ui_type.h"
 #include "core/sound/juke_box.h"
 #include "core/sound/sound_manager.h"
 #include "core/texts/text_enum.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
-#include "lobby/rooms/popup_password.h"
-#include "lobby/rooms/room_info.h"
 #include "lobby/rooms/room_list_ui.h"
 #include "platform/scene/log.h"
 #include "platform/scene/scene.h"
 #include "requests/feedback.h"
 #include "requests/rooms/net_component_enter_room.h"
 #include "requests/rooms/net_component_together.h"
-#include "requests/rooms/net_scenario_room_list.h"
 #include "room/state/waitingroom_state.h"
 #include "room/users/user_info_room.h"
 
@@ -99,38 +95,10 @@ static bool IsSettled() {
     return TouchCtrl::EnableUI() && !SceneManager::Inst()->Loading();
 }
 
-void NetScenario_Together::HearOfRoom(const std::shared_ptr<RoomInfo>& room) {
-    bool isOnServer = room->m_ServerID == 0 ? IsPresentServer(ServerUID) : room->m_ServerID == ServerUID;
-    if (isOnServer && room->m_RoomID == RoomNum) m_listed = room;
-}
-
-// Not every server's rooms are listed here.
-Routine NetScenario_Together::AskLists() {
-    constexpr double LONGEST_LIST = 2;
-    Busy busy = Busy::SpinnerAndNoTouch();
-    Ref<NetScenario_RoomList> lists = Object().Add<NetScenario_RoomList>();
-    lists->OnAdd.Add(this, &NetScenario_Together::HearOfRoom);
-    lists->Subscription(true);
-    co_await Within(LONGEST_LIST, [this] { return m_listed != nullptr; });
-    lists->Subscription(false);
-}
-
-// Before the own room is left: who doesn't know it stays there.
-Routine NetScenario_Together::AskForPassword() {
-    if (std::optional<TextEnum> why = RoomListUI::WhyNoPassword(m_listed->m_Mode)) co_return Feedback::Message(*why);
-    Busy busy = Busy::Spinner();
-    auto popup = co_await LoadScreen<Popup_Password>(UITYPE::POPUP_PASSWORD, ScreenLife::PopupOfScene);
-    busy.End();
-    if (!popup) co_return;
-    popup->TakePassword = {this, [this](const std::string& password) { Password = password; }};
-    co_await Until([popup] { return !popup; });
-}
-
 Routine NetScenario_Together::Goto() {
     // An invitation may be accepted while the player is on another way, and two at once would end nowhere.
     co_await Within(4 * LONGEST_WAIT, IsSettled);
-    auto hasGameBegun = [this] { return UIManager::IngamePlaying && !m_isFromGame; };  // since, perhaps for a stake
-    if (hasGameBegun()) co_return End();
+    if (UIManager::IngamePlaying && !m_isFromGame) co_return End();  // it has begun since, perhaps for a stake
     bool isHere = IsPresentServer(ServerUID);
     if (ServerUID == 0 || (!isHere && !Server::Inst()->GetServer(ServerUID))) {
         Feedback::Message(TextEnum::Together_NotLoginUser);
@@ -140,23 +108,9 @@ Routine NetScenario_Together::Goto() {
         Feedback::Message(TextEnum::Together_SameRoom);
         co_return End();
     }
-    // The way there costs the own room, so nobody leaves it for one that lets nobody in.
-    if (Server::Inst()->m_RoomNum > NetComponent_EnterRoom::LOBBY && RoomNum != NetComponent_EnterRoom::LOBBY)
-        co_await AskLists();
-    if (m_listed && !(m_listed->m_isWait && m_listed->FreeRole())) {
-        Feedback::Message(m_listed->m_isWait ? TextEnum::EnterRoom_Error_4 : TextEnum::EnterRoom_Error_1);
-        co_return End();
-    }
-    // A punching room's code is guessed in the lobby.
-    if (m_listed && m_listed->m_isSecret && m_listed->m_Mode != GAMEMODE::ROOM_PUNCHING && Password.empty()) {
-        co_await AskForPassword();
-        if (Password.empty()) co_return End();
-    }
-    if (hasGameBegun()) co_return End();
     if (HasPutUpPrize() && !co_await AskYesOrNo(TextEnum::RoomPunching_GiveUp)) co_return End();
     GotoLobby = true;
     Busy busy = Busy::SpinnerAndNoTouch();
-    UIManager::Inst()->PopupClose(UITYPE::POPUP_PASSWORD);  // another way that still asks for one ends with it
     UIManager::Inst()->LoadingWall();
     if (!isHere) {
         co_await ChangeServer(Server::Inst()->GetServer(ServerUID));

@@ -2,7 +2,6 @@
 #include "requests/rooms/room_journey.h"
 
 class NetComponent_Together;
-struct RoomInfo;
 
 // Follows a player or an invitation from wherever the player is. It is added to a new object that belongs to no scene,
 // and destroys that object at its end:
@@ -23,9 +22,6 @@ public:
 private:
     Routine Follow(std::string nickname);
     bool MayGoTo(uint32_t serverUID) const;
-    Routine AskLists();
-    void HearOfRoom(const std::shared_ptr<RoomInfo>& room);
-    Routine AskForPassword();
     Routine Goto();
     Routine Arrive();
     static void GoToLobbyAndSay(std::optional<TextEnum> message);
@@ -36,6 +32,5 @@ private:
     int RoomNum = 0;
     bool m_isFromGame = false;
     std::string Password;
-    std::shared_ptr<RoomInfo> m_listed;  // the room, as the lobbies' lists have it
     Arrival callbackResult;
 };

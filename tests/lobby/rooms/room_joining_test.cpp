@@ -326,67 +326,23 @@ TEST(Following, AnInvitationBringsItsPasswordAndAFollowerIsAskedForIt) {
 
     FollowPlayer(MasterOf(second));
     ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
-    world.bench.Look("room/password");
-    world.Touch("POPUP_PASSWORD/Window/Buttons/Cancel");
-    world.bench.StepSeconds(3);
-    EXPECT_EQ(world.OwnRoom(), &first) << "who doesn't know it stays";
-    EXPECT_FALSE(Scene::Find("Together"));
-
-    auto answer = [&](const char* password) {
-        ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
-        world.Fill("POPUP_PASSWORD/Window/Input", password);
-        world.Touch("Confirm");
-    };
-    FollowPlayer(MasterOf(second));
-    answer("22");
-    ASSERT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &second; }));
-    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
-
-    FollowPlayer(MasterOf(first));
-    answer("22");
     ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
-    answer("11");
+    world.Fill("POPUP_PASSWORD/Window/Input", "22");
+    world.Touch("Confirm");
     ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
-    EXPECT_EQ(world.OwnRoom(), &first);
+    EXPECT_EQ(world.OwnRoom(), &second);
 }
 
-// Some invitations lead away by themselves.
-TEST(Following, AnInvitationEndsTheWayThatStillAsksForAPassword) {
+TEST(Following, IntoARoomWithoutAFreePlaceEndsInTheLobby) {
     RoomListWorld world;
-    Local::Room& locked = world.Open({.isSecret = true, .password = "11"});
-    Local::Room& inviting = world.Open({});
-    world.Touch("Create room");
-    ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
-    FollowPlayer(MasterOf(locked));
-    ASSERT_TRUE(world.Shows("POPUP_PASSWORD"));
-    Ref<NetScenario_Together> invitation = Scene::Create("Invite").Add<NetScenario_Together>();
-    invitation->GotoMine(1, 2, "");
-    ASSERT_TRUE(world.bench.StepUntil([&] { return invitation && invitation->GotoLobby; }, 60));
-    world.bench.Step(3);
-    EXPECT_FALSE(Scene::Find("Together"));
-    EXPECT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &inviting; }, 60));
-}
-
-// A room in which nobody else is closes as soon as it is left.
-TEST(Following, WhoWouldBeRefusedKeepsTheirOwnRoom) {
-    RoomListWorld world;
-    Local::Room &playing = world.Open({}), &full = world.Open({}, 6, 2), &next = world.Open({});
-    Local::Room& drawn = world.Open({.isSecret = true, .password = "VELDSPAN", .mode = 28});
-    playing.Start();
+    Local::Room& full = world.Open({}, 6, 2);
     for (int slot = 0; slot < 8; ++slot) full.SetClosed(Local::Role::Spectator, slot, true);
     world.Touch("Create room");
     ASSERT_TRUE(world.Reaches(SCENE::WAITINGROOM));
-    Local::Room* own = world.OwnRoom();
-    for (auto [room, text] : {std::pair(&playing, TextEnum::EnterRoom_Error_1),
-                              {&full, TextEnum::EnterRoom_Error_4},
-                              {&drawn, TextEnum::Error_CannotEnterRoom}}) {
-        FollowPlayer(MasterOf(*room));
-        EXPECT_TRUE(world.Says(text));
-        world.bench.StepSeconds(4);
-        EXPECT_EQ(world.OwnRoom(), own);
-    }
-    FollowPlayer(MasterOf(next));
-    EXPECT_TRUE(world.bench.StepUntil([&] { return world.OwnRoom() == &next; }, 60));
+    FollowPlayer(MasterOf(full));
+    EXPECT_TRUE(world.Says(TextEnum::EnterRoom_Error_4));
+    ASSERT_TRUE(world.Reaches(SCENE::LOBBY));
+    EXPECT_TRUE(world.IsInServersLobby());
 }
 
 // What is left of the way would keep the player in a room that has sent them out.
