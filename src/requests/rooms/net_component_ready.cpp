@@ -4,11 +4,7 @@
 #include "avatar/model/player_info.h"
 #include "core/texts/text_enum.h"
 #include "events/event_hub.h"
-#include "play/row/mode_room.h"
 #include "requests/feedback.h"
-#include "room/custom_function_rooms.h"
-#include "room/state/remembered_room.h"
-#include "room/state/waitingroom_state.h"
 
 static constexpr Exchange GET_READY{PacketType::CS_REQ_READY, PacketType::SC_NOTIFY_READY, Exchange::NO_KIND,
                                     Exchange::Results::None};
@@ -41,16 +37,6 @@ void NetComponent_Ready::RecvReady(Packet& packet) {
     EventHub::Ready(uid, packet.ReadAsByte() == 1);
 }
 
-static TextEnum WhyNotStarted() {
-    if (WaitingRoomState::Present() && WaitingRoomState::Present()->runsWithoutPlayer)
-        return TextEnum::Popup_Room_NotWaitingRoom;
-    // The master who chose the mode had its pass, and may have left.
-    Ref<Waitingroom_State> room = Waitingroom_State::Inst();
-    bool lacksPass = room && ModeRoom::Of(room->m_SelectMode()).ticket != 0 &&
-                     !CustomFunction::PlayableThisMode(room->m_SelectMode());
-    return lacksPass ? TextEnum::CannotStartGame_NoItem : TextEnum::StartGame_Error_Condition;
-}
-
 void NetComponent_Ready::RecvGo(Packet& packet) {
     constexpr double LONGEST_WAIT_FOR_OTHERS = 45;  // some may still be coming back from the last game
     if (packet.ReadAsByte() == 1) {
@@ -58,7 +44,7 @@ void NetComponent_Ready::RecvGo(Packet& packet) {
         return EventHub::Go(true);
     }
     m_go.Settle(true, 1);
-    Feedback::Message(WhyNotStarted());
+    Feedback::Message(TextEnum::StartGame_Error_Condition);
     NotStarted();
 }
 

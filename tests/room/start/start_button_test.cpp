@@ -231,23 +231,15 @@ TEST(StartButton, AMasterWhoComesBackToAGameThatHasBegunIsToldSo) {
     ScriptedRoom room;
     room.Add({.uid = 102, .name = "Milo", .slot = 1, .isReady = true});
     room.Enter();
-    room.Touch("ShopButton");
-    ASSERT_TRUE(room.bench.StepUntil(
-        [] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); }, 60));
-    room.Send(322, BodyWriter().Text("2026/12/28-12:00:00:000", 60).U32(0).U32(7));
-    room.Enter();
-    EXPECT_TRUE(room.Shows(TextManager::GetText(TextEnum::Popup_Room_NotWaitingRoom), 2));
-    room.bench.StepSeconds(5);
-    auto isStartRefusedWith = [&](TextEnum text) {
-        room.Touch("START_BUTTON/Start");
-        room.Send(321, BodyWriter().U8(2));
-        bool isTold = room.Shows(TextManager::GetText(text), 2);
-        room.bench.StepSeconds(5);
-        return isTold;
-    };
-    EXPECT_TRUE(isStartRefusedWith(TextEnum::Popup_Room_NotWaitingRoom));
-    for (uint8_t state : {2, 1}) room.Send(319, BodyWriter().U32(102).U8(state));  // it is over, and Milo ready again
-    EXPECT_TRUE(isStartRefusedWith(TextEnum::StartGame_Error_Condition));
+    for (bool isOver : {true, false}) {
+        room.Touch("ShopButton");
+        ASSERT_TRUE(room.bench.StepUntil(
+            [] { return SceneManager::NowScene() == SCENE::SHOP && !SceneManager::Inst()->Loading(); }, 60));
+        room.Send(322, BodyWriter().Text("2026/12/28-12:00:00:000", 60).U32(0).U32(7));
+        if (isOver) room.Send(319, BodyWriter().U32(102).U8(2));
+        room.Enter();
+        EXPECT_EQ(room.bench.Shows(TextManager::GetText(TextEnum::Popup_Room_NotWaitingRoom)), !isOver);
+    }
     room.Touch("ExitButton");
     room.Touch("Yes");
     EXPECT_TRUE(room.bench.StepUntil([] { return SceneManager::NowScene() == SCENE::LOBBY; }, 20));

@@ -206,7 +206,7 @@ TEST(PrisonWalk, NobodyStartsWithoutAPass) {
                       SongWorld::Start::Later);
     world.Own<Local::Career>().stars = 3;
     world.Touch("START_BUTTON/Start");
-    ASSERT_TRUE(world.Shows("You need this mode's pass to play it."));
+    ASSERT_TRUE(world.Shows("The game can't start now. It may need more players, other teams or a pass."));
     EXPECT_EQ(world.Room().state, Local::Room::State::Waiting);
     world.bench.Look("modes/prison/no_pass", ON_STAGE);
     world.bench.StepSeconds(4);
