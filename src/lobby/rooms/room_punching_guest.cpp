@@ -70,26 +70,13 @@ void RoomPunchingGuest::CloseWith(TextEnum message, int result) {
 void RoomPunchingGuest::ShowEvent(Packet& packet) {
     if (int result = packet.ReadAsByte(); result != 1) return CloseWith(TextEnum::End_Event, result);
     packet.ReadAsUInt32();
-    std::string host = packet.ReadAsString(60);
-    TitleLabel->SetText(TextManager::GetText(TextEnum::RoomPunching_Title, host));
+    TitleLabel->SetText(TextManager::GetText(TextEnum::RoomPunching_Title, packet.ReadAsString(60)));
     auto table = TABLE_TYPE(packet.ReadAsByte());
-    int id = packet.ReadAsInt32();
-    const ItemInfo* item = ItemManager::Item()->GetItemInfo(table, id);
+    const ItemInfo* item = ItemManager::Item()->GetItemInfo(table, packet.ReadAsInt32());
     auto period = DAY(packet.ReadAsByte());
     if (item) Prize->Show(*item, Helper::GetRealPrice(*item, period));
     ChallengeCostLabel->SetText(std::to_string(packet.ReadAsUInt32()));
-    NetComponent_RoomPunching::Hints& hints = PunchingRequest().HintsOf[m_roomNumber];
-    std::string event = fmt::format("{} {} {}", host, int(table), id);
-    bool isGuessing = PlayerInfo::Inst()->GetRoomPunchingCount(m_roomNumber) > 0;  // its code is still to be found
-    if (!isGuessing || hints.event != event) hints = {event, ""};
-    ShowHints();
     CheckCooltime();
-}
-
-void RoomPunchingGuest::ShowHints() {
-    HintLog->Clear();
-    HintLog->Add(PunchingRequest().HintsOf[m_roomNumber].text);
-    HintLog->SetScrollValue(0);
 }
 
 void RoomPunchingGuest::TakeVerdict(Packet& packet) {
@@ -111,9 +98,10 @@ void RoomPunchingGuest::EnterRoom() {
 void RoomPunchingGuest::AddHint(Packet& packet) {
     constexpr int PERCENT_OF_A_DIGIT = 25;
     int present = packet.ReadAsByte() * PERCENT_OF_A_DIGIT, placed = packet.ReadAsByte() * PERCENT_OF_A_DIGIT;
-    std::string hint = TextManager::GetText(TextEnum::RoomPunching_Hint, m_password, present, placed);
-    PunchingRequest().HintsOf[m_roomNumber].text.insert(0, hint + "\n");
-    ShowHints();
+    m_hints.insert(0, TextManager::GetText(TextEnum::RoomPunching_Hint, m_password, present, placed) + "\n");
+    HintLog->Clear();
+    HintLog->Add(m_hints);
+    HintLog->SetScrollValue(0);
     RefetchMoney();
     SoundManager::Inst()->PlaySE(eSoundEffect::SE_ItemBuy_02);
     PlayerInfo& player = *PlayerInfo::Inst();

@@ -24,7 +24,6 @@ private:
     void TakeVerdict(Packet& packet);
     void EnterRoom();
     void AddHint(Packet& packet);
-    void ShowHints();
     void CloseWith(TextEnum message, int result);
     Routine CheckCooltime();
     void ShowButton(bool mayGuess);
@@ -37,5 +36,6 @@ private:
 
     int m_roomNumber = 0;
     std::string m_password;  // the last guess
+    std::string m_hints;     // newest first
     Routine m_sending;
 };

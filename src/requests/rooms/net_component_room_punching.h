@@ -10,13 +10,6 @@ public:
     void RequestEventInformation(int room);
     void RequestEventChallenge(int room, const std::string& code);
 
-    // What the wrong guesses have earned, newest first. It is paid for, and outlasts the window.
-    struct Hints {
-        std::string event;  // another one in the same room has another code
-        std::string text;
-    };
-    std::map<int, Hints> HintsOf;  // by room number
-
 private:
     void OnComponent() override;
     void RecvPunching(Packet& packet);

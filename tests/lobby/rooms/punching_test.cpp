@@ -38,10 +38,6 @@ TEST(Punching, HintsAndGrowingWaitsLeadToThePrize) {
     EXPECT_EQ(world.Own<Local::Belongings>().beat, beat - Local::Punching::PRICE_OF_A_GUESS);
     EXPECT_THAT(hints(), testing::StartsWith("0000:  25% right, 25% in place"));
     EXPECT_FALSE(world.bench.Shows("Window/Wait"));
-    world.bench.PressKey(Key::Escape);
-    world.Touch("1. Safe");
-    world.bench.StepSeconds(0.5);
-    EXPECT_THAT(hints(), testing::StartsWith("0000:  25% right, 25% in place")) << "it was paid for";
 
     TurnWheel(world.bench, "Thousand", 2);
     TurnWheel(world.bench, "Ten", 1);
@@ -63,24 +59,6 @@ TEST(Punching, HintsAndGrowingWaitsLeadToThePrize) {
     EXPECT_NE(world.Own<Local::Belongings>().Find(Local::ThingKind::GENERAL, 8), nullptr);
     EXPECT_EQ(PlayerInfo::Inst()->GameMoney(), int(beat - 4 * Local::Punching::PRICE_OF_A_GUESS));
     EXPECT_EQ(PlayerInfo::Inst()->GetRoomPunchingCount(1), 0);
-}
-
-TEST(Punching, ANewCodeHasNoOldHints) {
-    RoomListWorld world;
-    Local::Room& room = OpenPunchingPopup(world);
-    for (bool hasOtherPrize : {true, false}) {
-        world.Touch("Guess");
-        world.bench.StepSeconds(0.5);
-        EXPECT_NE(world.bench.Get<Label>("Hints/Text").Text(), "");
-        if (hasOtherPrize)
-            room.prize = {Local::ThingKind::GENERAL, 111};
-        else
-            PlayerInfo::Inst()->SetRoomPunchingDelay(1, 0);  // somebody has found it
-        world.bench.PressKey(Key::Escape);
-        world.Touch("1. Safe");
-        world.bench.StepSeconds(0.5);
-        EXPECT_EQ(world.bench.Get<Label>("Hints/Text").Text(), "") << hasOtherPrize;
-    }
 }
 
 TEST(Punching, TheWaitOutlastsThePopupWhichClosesWhenNoGuessIsPossible) {
