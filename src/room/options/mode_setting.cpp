@@ -214,6 +214,7 @@ ModeSetting::Song ModeSetting::SongOfStyle(bool isBubble, GAMEMODE previousMode)
 
 void ModeSetting::SelectStage(int stage) {
     m_TempRandomStage = stage == 0;
+    m_State->SetRandomStage(m_TempRandomStage);
     m_TempSelectStage = m_TempRandomStage ? StageLoader::Inst()->GetRandomStage() : stage;
 }
 
@@ -231,9 +232,13 @@ void ModeSetting::SelectRandomMusic() {
 
 // ---- Sending it
 
-Routine ModeSetting::Confirm() {
+void ModeSetting::Confirm() {
+    m_confirming = Send();
+}
+
+Routine ModeSetting::Send() {
     if (m_TempSelectMode == GAMEMODE::ROOM_PUNCHING) {
-        HostPunchingRoom();
+        co_await HostPunchingRoom();
         co_return;
     }
     if (!HasRoomFor(m_TempSelectMode)) co_return;
@@ -254,7 +259,7 @@ Routine ModeSetting::HostPunchingRoom() {
     } else {
         UIManager::Inst()->Popup_Message(TextEnum::RoomPunching_SlotError);
     }
-    UpdateGameroom();
+    TakeOption();
 }
 
 void ModeSetting::ChangeRoomInfo(GAMEMODE mode) {
@@ -289,8 +294,7 @@ void ModeSetting::LoadData() {
 
 void ModeSetting::UpdateGameroom() {
     if (!m_State || !m_State->m_pRoomOption) return;
-    // Only the master changes the room, so what comes while they choose is older than their choice.
-    if (!m_isOpen || !m_State->IsMaster()) TakeOption();
+    if (!m_confirming.IsRunning()) TakeOption();
     if (m_Bar) ShowInBar();
 }
 

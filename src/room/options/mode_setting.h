@@ -17,8 +17,7 @@ enum class GAMEMODE : int;
 ENUM(TAPTYPE, TAPTYPE_LIST)
 
 // Where the master chooses song, mode, stage and premium room; all others may browse. Its pages change a working copy
-// of the room's option, which every option from the server overwrites, unless the master is choosing. It also fills the
-// room's GameInfoBar.
+// of the room's option, which every option from the server overwrites. It also fills the room's GameInfoBar.
 class ModeSetting : public Component {
     COMPONENT(ModeSetting)
 public:
@@ -30,7 +29,7 @@ public:
 
     void Popup(TAPTYPE type);
     void TapButton(TAPTYPE type);
-    Routine Confirm();
+    void Confirm();
     void Cancel();
     void Close();                        // keeps the working copy
     void ChangeRoomInfo(GAMEMODE mode);  // sends it; NONE: with its own mode
@@ -74,7 +73,9 @@ private:
     void SetTempRandomMusic(bool isRandom);
     Song SongOfStyle(bool isBubble, GAMEMODE previousMode) const;
     Song SongToSend();
+    Routine Send();
     Routine HostPunchingRoom();
+    Routine m_confirming;  // until its questions are answered the working copy stays as it is
 
     void LetMasterConfirm();
 

@@ -18,7 +18,6 @@
 #include "requests/rooms/game_room_option.h"
 #include "requests/rooms/net_component_game_room_option_change.h"
 #include "requests/rooms/net_component_waiting_room_slot.h"
-#include "room/options/mode_setting.h"
 #include "room/slots/slot_ui_side.h"
 #include "room/start/start_button_ui.h"
 #include "room/state/waitingroom_state.h"
@@ -95,6 +94,9 @@ void Waitingroom_State::SetSelectStage(int stage) {
 void Waitingroom_State::SetRandomMusic(bool isRandom) {
     if (m_pRoomOption) m_pRoomOption->m_isRandomMusic = isRandom;
 }
+void Waitingroom_State::SetRandomStage(bool isRandom) {
+    if (m_pRoomOption) m_pRoomOption->m_isRandomStage = isRandom;
+}
 void Waitingroom_State::SetRandomBPMSection(MusicBPMSection section) {
     if (m_pRoomOption) m_pRoomOption->m_MusicBPMSection = section;
 }
@@ -158,8 +160,6 @@ void Waitingroom_State::ChangeRoomOption_DefaultWaitingRoom() {
     GameRoomOption usual = LatestOption();
     usual.m_WRType = 0;
     m_NetRoomOption->ChangeOption(usual);
-    // An open panel hears nothing of it, as its player is the one who chooses now.
-    if (Ref<ModeSetting> options = ModeSetting::Inst()) options->SelectWaitingRoom(0);
 }
 
 void Waitingroom_State::ReloadRoomOption() {

@@ -66,6 +66,7 @@ public:
     void SetSelectMusic(const MusicInfo& song);
     void SetSelectStage(int stage);  // a random one for 0, and while the stage is random
     void SetRandomMusic(bool isRandom);
+    void SetRandomStage(bool isRandom);
     void SetRandomBPMSection(MusicBPMSection section);
     void SetRandomLevelSection(LevelSection section);
     void SetSelectPremium(uint32_t id);

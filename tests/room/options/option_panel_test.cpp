@@ -157,17 +157,16 @@ TEST(OptionPanel, OffersOnlyModesThatARoomCanStart) {
         EXPECT_EQ(world.bench.Shows(fmt::format("Mode {}", int(mode))), isOffered) << EnumName(mode);
 }
 
-TEST(OptionPanel, AChoiceOutlastsTheAnswerToTheOneBefore) {
-    RoomWorld world({.computers = 1});
-    world.servers.Misbehave(Trouble::Delay, 2);
-    for (auto [page, choice] : {std::pair("Choices/Mode", "Mode 1"), std::pair("Choices/Stage", "Stage 3")}) {
-        world.Touch(page);
-        world.Touch(choice);
-        if (page == std::string("Choices/Stage")) world.bench.StepSeconds(5);
-        world.Touch("Apply");
-    }
-    world.bench.StepSeconds(5);
-    EXPECT_EQ(std::pair(world.Room().options.mode, world.Room().options.stage), std::pair(1u, 3u));
+TEST(OptionPanel, FollowsTheRoomWhileTheMasterBrowses) {
+    RoomWorld world;
+    const ModeSetting& panel = *ModeSetting::Inst();
+    world.Room().SetOptions({.mode = 1, .stage = 3});
+    world.Touch("Choices/Stage");
+    world.Touch("Stage 0");
+    EXPECT_TRUE(panel.m_TempRandomStage);
+    world.Room().SetOptions({.mode = 1, .stage = 4});
+    world.bench.StepSeconds(0.5);
+    EXPECT_EQ(std::pair(panel.m_TempRandomStage, panel.m_TempSelectStage), std::pair(false, 4));
 }
 
 TEST(OptionPanel, WhoBecomesMasterInItCanApplyIt) {

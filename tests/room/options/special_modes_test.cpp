@@ -27,6 +27,7 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     RoomWorld world({.player = {.prepare = [](LobbyWorld& world) { BelongingsIn(world).cash = 1000; }}});
     ChoosePunching(world);
     ASSERT_TRUE(world.Shows("CodeLock"));
+    world.Room().TellOptions();  // somebody takes a spectator's seat
     glm::vec2 wheel = world.bench.PlaceOf("CodeLock/Ten");
     world.bench.Drag(wheel, wheel + glm::vec2(0, 80), 1);
     world.bench.StepSeconds(2);
@@ -57,6 +58,7 @@ TEST(PunchingHost, PutsUpAPrizeBehindACode) {
     EXPECT_TRUE(world.Room().prize);
     world.Touch("Apply");
     world.bench.Look("room/punching_given_up");
+    world.Room().TellOptions();
     world.Touch("Yes");
     EXPECT_TRUE(world.bench.StepUntil([&] { return !world.Room().prize; }));
     EXPECT_EQ(world.Room().options.password, "");
