@@ -3,8 +3,6 @@
 #include "app/scene_type.h"
 #include "app/server.h"
 #include "assets/mobile_save_load.h"
-#include "avatar/model/player_info.h"
-#include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
 #include "core/tables/table_manager.h"
 #include "data/inventory/item_table_class.h"
@@ -96,8 +94,8 @@ INT_SETTING(SetLuckyCoinCount, GetLuckyCoinCount, "LuckyCoinCount", 0)
 INT_SETTING(SetExplorerModeLevel, GetExplorerModeLevel, "ExplorerModeLevel", -1)
 INT_SETTING(SetSettingMusicBPMSelection, GetSettingMusicBPMSelection, "Setting_BPMSection", -1)
 INT_SETTING(SetSettingLevelSelection, GetSettingLevelSelection, "Setting_LevelSection", -1)
-INT_SETTING(SetSettingRandomMusic, GetSettingRandomMusic, "Setting_Random_Music", 1)
-INT_SETTING(SetSettingRandomStage, GetSettingRandomStage, "Setting_Random_Stage", 1)
+INT_SETTING(SetSettingRandomMusic, GetSettingRandomMusic, "Setting_Random_Music", 0)
+INT_SETTING(SetSettingRandomStage, GetSettingRandomStage, "Setting_Random_Stage", 0)
 INT_SETTING(SetSettingMusicID, GetSettingMusicID, "Setting_MusicID", 0)
 INT_SETTING(SetSettingStage, GetSettingStage, "Setting_Stage", 0)
 INT_SETTING(SetRoomNumber, GetRoomNumber, "RoomNumber", 0)
@@ -117,6 +115,9 @@ TEXT_SETTING(SetWhaleResultMsg, GetWhaleResultMsg, "WhaleMsg")
 
 bool PlayerPrefsManager::HasStartTime() {
     return Settings::Has("StartTime");
+}
+bool PlayerPrefsManager::HasSettingStage() {
+    return Settings::Has("Setting_Stage");
 }
 void PlayerPrefsManager::SetAllDownload(bool isOn) {
     SetBoolean("AllDownloadFlag", isOn);
@@ -160,13 +161,6 @@ static GAMEMODE UsualGameMode() {
     return IsOnQuizServer() ? GAMEMODE::QUIZ_KING : GAMEMODE::INDIVIDUAL_BUBBLE;
 }
 
-// Nobody means to open another room like these: it has become one by itself, its host has put up a prize, or the
-// player has left the fam.
-static bool IsOnlyForOnce(GAMEMODE mode) {
-    if (mode == GAMEMODE::TALKROOM || mode == GAMEMODE::ROOM_PUNCHING) return true;
-    return CustomFunction::CheckFamMode(mode) && PlayerInfo::Inst() && !PlayerInfo::Inst()->m_IsFam;
-}
-
 void PlayerPrefsManager::SetSettingGameMode(GAMEMODE mode) {
     bool belongsHere = TableManager::IsQuizMode(mode) == IsOnQuizServer();
     Settings::SetInt(GameModeKey(), int(belongsHere ? mode : UsualGameMode()));
@@ -177,7 +171,7 @@ GAMEMODE PlayerPrefsManager::GetSettingGameMode() {
     bool belongsHere = TableManager::IsQuizMode(mode) == IsOnQuizServer();
     bool isOffered =
         TableManager::IsGameModeCheck(mode) && (IsOnQuizServer() || CustomFunction::PlayableThisMode(mode));
-    return belongsHere && isOffered && !IsOnlyForOnce(mode) ? mode : UsualGameMode();
+    return belongsHere && isOffered ? mode : UsualGameMode();
 }
 
 bool PlayerPrefsManager::HasKeySettingGameMode() {

@@ -53,6 +53,7 @@ public:
     static int GetSettingMusicID();
     static void SetSettingStage(int id);
     static int GetSettingStage();
+    static bool HasSettingStage();
     // Quiz servers have a game mode of their own; a mode that doesn't belong to the server gives way to its usual one.
     static void SetSettingGameMode(GAMEMODE mode);
     static GAMEMODE GetSettingGameMode();

@@ -9,7 +9,6 @@
 #include "core/sound/sound_manager.h"
 #include "core/stage/stage_loader.h"
 #include "diag/debug.h"
-#include "play/row/mode_room.h"
 
 static bool IsOnQuizServer() {
     return Server::Inst()->currentServer() == ServerType::Quiz;
@@ -92,15 +91,13 @@ static Band KnownBand(int stored) {
     return IsDeclared(band) && band != Band::NONE ? band : Band::RANDOM;
 }
 
-// Each choice counts by itself. One that was never made, or that is gone, is left to chance, and the mode stays.
+// A song or a stage that is gone gives way to any other one, and the mode stays.
 void GameRoomOption::LoadPrevOption() {
     m_Mode = PlayerPrefsManager::GetSettingGameMode();
+    if (!PlayerPrefsManager::HasSettingStage()) PlayerPrefsManager::SetSettingStage(1);
     m_Stage = PlayerPrefsManager::GetSettingStage();
+    if (!StageLoader::Inst()->isSelectStage(m_Stage)) m_Stage = StageLoader::Inst()->GetRandomStage();
     m_isRandomStage = PlayerPrefsManager::GetSettingRandomStage() == 1;
-    if (m_Stage == 0 || !StageLoader::Inst()->isSelectStage(m_Stage)) {
-        m_Stage = StageLoader::Inst()->GetRandomStage();
-        m_isRandomStage = true;
-    }
     m_isRandomMusic = PlayerPrefsManager::GetSettingRandomMusic() == 1;
     m_LevelSection = KnownBand<LevelSection>(PlayerPrefsManager::GetSettingLevelSelection());
     m_MusicBPMSection = KnownBand<MusicBPMSection>(PlayerPrefsManager::GetSettingMusicBPMSelection());
@@ -108,16 +105,12 @@ void GameRoomOption::LoadPrevOption() {
     if (hasSongs && !SoundManager::MusicInfoTable()->CheckMusicList(m_MusicID(), m_Mode)) SetMusicID(AnySongOf(m_Mode));
 }
 
-// What the mode decides by itself says nothing about the next room.
 void GameRoomOption::SaveOption() const {
-    if (IsInRoomWithoutChoice() || m_Mode == GAMEMODE::ROOM_PUNCHING || m_Mode == GAMEMODE::TALKROOM) return;
+    if (IsInRoomWithoutChoice() || m_Mode == GAMEMODE::ROOM_PUNCHING) return;
     PlayerPrefsManager::SetSettingGameMode(m_Mode);
-    ModeRoom::Choice choice = ModeRoom::Of(m_Mode).choice;
-    if (choice == ModeRoom::Choice::SongAndStage) {
-        PlayerPrefsManager::SetSettingStage(m_Stage);
-        PlayerPrefsManager::SetSettingRandomStage(m_isRandomStage);
-    }
-    if (IsOnQuizServer() || choice == ModeRoom::Choice::Nothing) return;
+    PlayerPrefsManager::SetSettingStage(m_Stage);
+    PlayerPrefsManager::SetSettingRandomStage(m_isRandomStage);
+    if (IsOnQuizServer()) return;
     PlayerPrefsManager::SetSettingRandomMusic(m_isRandomMusic);
     PlayerPrefsManager::SetSettingLevelSelection(int(m_LevelSection));
     PlayerPrefsManager::SetSettingMusicBPMSelection(int(m_MusicBPMSection));

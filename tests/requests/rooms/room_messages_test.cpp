@@ -165,10 +165,8 @@ TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoices) {
     chosen.m_Mode = GAMEMODE::TEAM_CLASSIC;
     chosen.m_Stage = 5, chosen.m_MusicID_Classic = 3, chosen.m_LevelSection = LevelSection::Level5_6;
     chosen.SaveOption();
-    for (GAMEMODE notMeantToLast : {GAMEMODE::ROOM_PUNCHING, GAMEMODE::TALKROOM}) {
-        chosen.m_Mode = notMeantToLast;
-        chosen.SaveOption();
-    }
+    chosen.m_Mode = GAMEMODE::ROOM_PUNCHING;
+    chosen.SaveOption();
     next.LoadOption();
     EXPECT_EQ(std::tuple(next.m_Mode, next.m_Stage, next.m_MusicID(), next.m_LevelSection, next.m_isRandomMusic),
               std::tuple(GAMEMODE::TEAM_CLASSIC, 5, 3, LevelSection::Level5_6, false));
@@ -179,26 +177,9 @@ TEST_F(RoomMessages, TheNextRoomStartsFromTheLastChoices) {
     next.SaveOption();
     EXPECT_TRUE(next.m_isRandomMusic && next.m_MusicID_Bubble != 0 && next.m_MusicID_Classic == 0);
     EXPECT_EQ(PlayerPrefsManager::GetSettingGameMode(), GAMEMODE::TEAM_CLASSIC);
-
-    PlayerInfo::Inst()->InRotationRoom = false;
-    // What a boss fight decides by itself isn't the player's choice.
-    chosen.m_Mode = GAMEMODE::MONSTER_CLASSIC;
-    chosen.m_Stage = 101, chosen.m_LevelSection = LevelSection::RANDOM;
-    chosen.SaveOption();
-    next.LoadOption();
-    EXPECT_EQ(std::tuple(next.m_Mode, next.m_Stage, next.m_LevelSection),
-              std::tuple(GAMEMODE::MONSTER_CLASSIC, 5, LevelSection::Level5_6));
-
-    // A fam's mode isn't offered to whoever has left the fam.
-    PlayerPrefsManager::SetSettingGameMode(GAMEMODE::FAMBOMB_CLASSIC);
-    for (auto [isInFam, mode] : {std::pair(true, GAMEMODE::FAMBOMB_CLASSIC), {false, GAMEMODE::INDIVIDUAL_BUBBLE}}) {
-        PlayerInfo::Inst()->SetFam(isInFam ? FamTie::Member : FamTie::None);
-        next.LoadOption();
-        EXPECT_EQ(next.m_Mode, mode);
-    }
 }
 
-TEST_F(RoomMessages, AStoredChoiceThatIsNoneIsLeftToChanceAndTheModeStays) {
+TEST_F(RoomMessages, AStoredChoiceThatIsGoneGivesWayAndTheModeStays) {
     const int figures = StageLoader::Inst()->GetStageID(StageType::FIGURE);
     struct Case {
         const char* what;
@@ -218,9 +199,10 @@ TEST_F(RoomMessages, AStoredChoiceThatIsNoneIsLeftToChanceAndTheModeStays) {
         GameRoomOption next;
         next.LoadOption();
         EXPECT_EQ(next.m_Mode, GAMEMODE::TEAM_CLASSIC);
-        EXPECT_TRUE(next.m_isRandomMusic && next.m_isRandomStage);
+        EXPECT_FALSE(next.m_isRandomMusic || next.m_isRandomStage);
         EXPECT_EQ(std::pair(next.m_LevelSection, next.m_MusicBPMSection),
                   std::pair(LevelSection::RANDOM, MusicBPMSection::RANDOM));
+        if (!c.stored.contains("Setting_Stage")) EXPECT_EQ(next.m_Stage, 1);
         EXPECT_TRUE(StageLoader::Inst()->isSelectStage(next.m_Stage));
         EXPECT_TRUE(SoundManager::MusicInfoTable()->CheckMusicList(next.m_MusicID_Classic, GAMEMODE::TEAM_CLASSIC));
     }
