@@ -171,10 +171,9 @@ void Char_WaitingRoom::TakeOverAsPlayer() {
         glm::vec3 place{0}, ahead{0};
         PlayerPrefsManager::GetPlayerTransform(place, ahead);
         m_NetMove->ReLoad(place, ahead);
-        // Not only with the server's echo: the stick is about to tell everybody where the avatar has stopped.
         m_Ctrl->SetPos(place, ahead);
-        m_isPlaced = true;
     }
+    m_isPlaced = true;
     EventHub::SetPlayer(m_Obj.Get());
 }
 
@@ -247,10 +246,12 @@ Routine Char_WaitingRoom::Delete(uint32_t uid) {
 
 // ---- What the server says
 
+// The player's own avatar stands where it was put: an echo of that may be late, when a ride has turned the avatar.
 void Char_WaitingRoom::CharMove(int type, uint32_t uid, glm::vec3 pos, glm::vec3 dir, int64_t tick) {
-    if (!m_Info || uid != m_UID || m_Ani->isGroupAnimationState || m_Info->Delivery || m_Info->IsRareAni()) return;
+    if (!m_Info || uid != m_UID || m_Player) return;
+    if (m_Ani->isGroupAnimationState || m_Info->Delivery || m_Info->IsRareAni()) return;
     using enum NetComponent_CharMove::Kind;
-    if (type == EVERYBODY && !m_Player)
+    if (type == EVERYBODY)
         m_Ctrl->MovePos(pos, dir, tick);
     else if (type == PLACE)
         m_Ctrl->SetPos(pos, dir, tick);

@@ -77,6 +77,6 @@ private:
     Ref<SceneObject> m_shadow;
     Ref<NetComponent_CharMove> m_NetMove;
     WorkQueue m_queue;
-    bool m_isPlaced = false;  // the server has said where the avatar stands
+    bool m_isPlaced = false;  // it is known where the avatar stands
     std::array<uint32_t, LAST_SEAT> m_seats{};
 };

@@ -252,11 +252,12 @@ TEST(RoomWalk, AVisitToTheShopChangesNothing) {
                           60);
     world.bench.StepSeconds(1);
     world.AddComputer();
+    world.servers.Misbehave(Trouble::Delay, 2);
     world.bench.PressKey(Key::Escape);
     world.WaitForRoom();
     EXPECT_EQ(ClientsRoom().UserCount(), 3);
     EXPECT_EQ(world.Room().options.song, song);
-    world.bench.StepSeconds(2);
+    world.bench.StepSeconds(5);
     EXPECT_LT(glm::distance(ahead(), before), 0.01f);
 }
 
