@@ -40,6 +40,8 @@ private:
 
         const GameServerRules& rules = world.Rules;
         GameAccount& account = world.AccountOfIdentity(guest.empty() ? email + "/" + platformId : guest);
+        if (guest.empty())
+            std::erase_if(world.Shared<LinkedGuests>().uids, [&](auto& known) { return known.second == account.uid; });
         uint8_t result = rules.gameResult ? rules.gameResult : account.name.empty() ? NO_CHARACTER : DONE;
         BodyWriter answer;
         answer.U8(LOG_IN).U8(result);

@@ -3,7 +3,8 @@
 
 namespace Local {
 
-// Guests who have linked their accounts. A device that never heard the answer goes on signing in as the guest.
+// Guests who have linked their accounts. A device that never heard the answer goes on signing in as the guest, until
+// somebody has signed in by the new account. From then on the identifier is free for a new guest.
 struct LinkedGuests {
     static constexpr const char* NAME = "linkedGuests";
     std::map<std::string, uint32_t> uids;  // by the guests' identifiers

@@ -89,9 +89,6 @@ void AccountChanger::Close(bool isSuccess) {
     m_busy.End();
     if (isSuccess) {
         PlayerInfo& player = *PlayerInfo::Inst();
-        // Whoever has this phone next and taps "Guest" is a guest of their own. The guest that somebody else has been
-        // here before stays.
-        if (!player.m_UDID.empty()) Settings::Delete("UniqueIdentifier");
         player.m_UDID.clear();
         player.m_Email = m_email;
         player.m_UniqueStr = m_uniqueStr;

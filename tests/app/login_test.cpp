@@ -143,16 +143,15 @@ public:
     std::string PlayerId() const override { return "g-77"; }
 };
 
-static void EnterAsGuest(LoginWorld& world) {
+TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
+    LoginWorld world;
     world.Start();
     world.SignInAsGuest();
     world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.Shows("CREATE_CHARACTER"));
     world.CreateCharacter("Luna");
     ASSERT_TRUE(world.IsInLobby());
-}
-
-static void LinkAccount(LoginWorld& world) {
+    std::string guest = world.servers.Accounts[0]->identity;
     Device::Use(std::make_unique<PhoneAccount>());
     UIManager::Inst()->PopupUI(UITYPE::ACCOUNT_UI);
     ASSERT_TRUE(world.Shows("ACCOUNT_UI"));
@@ -162,20 +161,6 @@ static void LinkAccount(LoginWorld& world) {
     world.bench.Look("app/account_question");
     world.Touch("Popup_YesOrNo/Yes");
     ASSERT_TRUE(world.bench.StepUntil([] { return !UIManager::Inst()->Loaded(UITYPE::ACCOUNT_UI); }));
-}
-
-TEST(LogIn, WhoeverLinksAnAccountLeavesTheGuestOfThePhoneAlone) {
-    LoginWorld world;
-    EnterAsGuest(world);
-    PlayerInfo::Inst()->m_UDID.clear();  // as if somebody else had signed in since, by an account
-    LinkAccount(world);
-    EXPECT_TRUE(Settings::Has("UniqueIdentifier"));
-}
-
-TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
-    LoginWorld world;
-    EnterAsGuest(world);
-    LinkAccount(world);
     EXPECT_EQ(Settings::GetInt("LoginType"), int(LOGIN_TYPE::GOOGLE));
 
     auto startAnew = [&] {
@@ -194,6 +179,7 @@ TEST(LogIn, AGuestWhoLinksTheAccountFindsTheCharacterOnAnotherPhone) {
     startAnew();  // for somebody else, who has got the old phone
     world.SignInAsGuest();
     EXPECT_TRUE(world.Shows("CREATE_CHARACTER"));
+    EXPECT_EQ(world.servers.Accounts.back()->identity, guest) << "a phone's guest keeps the identifier";
 }
 
 TEST(LogIn, ABeginnerGetsToTheBeginnersServerWhenTheOthersAreFull) {
