@@ -7,61 +7,24 @@
 #include "core/tables/table_manager.h"
 #include "data/inventory/item_table_class.h"
 #include "platform/device/culture.h"
-#include "platform/device/files.h"
 #include "platform/device/settings.h"
 #include "platform/scene/log.h"
 #include "room/custom_function_rooms.h"
 #include "shop/market/market_records.h"
-#include "social/macros/macro_popup.h"
 
 void PlayerPrefsManager::ProtectSecrets() {
     for (const char* key : {"Network_Key", "UniqueIdentifier", "RoomPassword"}) Settings::MarkSecret(key);
 }
 
-// What players have written, picked, raised or seen for themselves waits for their return.
-static void LayAside(uint32_t before, uint32_t now) {
-    std::vector<std::string> texts{"PlayListData"};
-    for (int line = 0; line < MacroPopup::MOST_PAGES * MacroPopup::MAXSIZE; ++line)
-        texts.push_back(fmt::format("Macro{}", line));
-    auto move = [](const std::string& from, const std::string& to) {
-        if (Settings::Has(from)) Settings::SetString(to, Settings::GetString(from));
-        Settings::Delete(from);
-    };
-    for (const std::string& text : texts) {
-        move(text, fmt::format("{}.{}", text, before));
-        move(fmt::format("{}.{}", text, now), text);
-    }
-    for (const char* prefix : {"Spectrum_", "BEST_SCORE_"}) {  // their cats, and how well they have run
-        Settings::Rename(prefix, fmt::format("{}.{}", before, prefix));
-        Settings::Rename(fmt::format("{}.{}", now, prefix), prefix);
-    }
-    for (const std::string& path : {MobileSaveLoad::pathForDocumentsFile(PlayerPrefsManager::useEmotionListfile),
-                                    MobileSaveLoad::pathForDocumentsFile(PlayerPrefsManager::bookMarkEmotionFile),
-                                    Files::DataFolder() + "/ReqList.xml"}) {  // the friend requests they have seen
-        if (Files::Exists(path)) Files::Move(path, fmt::format("{}.{}", path, before));
-        if (std::string own = fmt::format("{}.{}", path, now); Files::Exists(own)) Files::Move(own, path);
-    }
-}
-
 void PlayerPrefsManager::BelongTo(uint32_t uid) {
     constexpr const char* OWNER = "AccountUID";
-    auto before = uint32_t(Settings::GetInt(OWNER, int(uid)));
+    bool isAnother = Settings::GetInt(OWNER, int(uid)) != int(uid);
     Settings::SetInt(OWNER, int(uid));
-    if (before == uid) return;
-    LayAside(before, uid);
-    for (const char* key :
-         {"Addressee", "AddresseeNames", "ConnectionsTap", "GreatExplorer", "RankingMatchGrade", "RankingMatchRank",
-          "PlayListShuffle", "FamBackgroundItemID", "FamSkinItemID", MacroPopup::MACROTAP_INDEX,
-          // what the last room was like
-          "RoomNameStr", "RoomPassword", "Setting_GameMode", "Setting_GameMode_Quiz", "RotationRoomGameMode",
-          "Setting_BPMSection", "Setting_LevelSection", "Setting_Random_Music", "Setting_Random_Stage",
-          "Setting_MusicID", "Setting_Stage", "MusicID", "MusicID_Bubble", "StageID",
-          // what was looked for in the market
-          MarketUI_INI::SEARCH_PREFAB_KEY, MarketUI_INI::ADD_MARKET_KEY, MarketUI_INI::ITEM_PRICE_KEY,
-          MarketUI_INI::ITEM_PRICE_SORT,
-          // which achievements have been reported
-          "SuccessTutorial_Bubble", "SuccessTutorial_Classic", "SuccessPlay_Bubble", "SuccessPlay_BubbleTeam",
-          "SuccessPlay_Classic", "SuccessPlay_Classic_Team"})
+    if (!isAnother) return;
+    for (const char* key : {"Addressee", "AddresseeNames", "GreatExplorer", "RankingMatchGrade", "RankingMatchRank",
+                            // which achievements have been reported
+                            "SuccessTutorial_Bubble", "SuccessTutorial_Classic", "SuccessPlay_Bubble",
+                            "SuccessPlay_BubbleTeam", "SuccessPlay_Classic", "SuccessPlay_Classic_Team"})
         Settings::Delete(key);
     SetConnectionUserNameList({});
 }

@@ -12,7 +12,8 @@ public:
     // start.
     static void ProtectSecrets();
 
-    // An account has logged in. What was kept for another one, it doesn't find.
+    // An account has logged in. It finds the device's settings, but not whom another one wrote to, its contacts, ranks
+    // and achievements.
     static void BelongTo(uint32_t uid);
 
     // Flags are stored as 1; anything else is off.

@@ -6,7 +6,6 @@
 #include "core/rules/mode_records.h"
 #include "data/inventory/item_table_class.h"
 #include "data/tables/binary_data_reader.h"
-#include "data/xml/xml_io.h"
 #include "games/shooter/cat/spectrum_playerprefs.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
@@ -63,42 +62,25 @@ TEST_F(PlayerPrefs, ValuesSurviveARestart) {
     EXPECT_FALSE(PlayerPrefsManager::GetBoolean("IsDealer"));
 }
 
-TEST_F(PlayerPrefs, AnotherAccountFindsNothingOfTheLastOne) {
+TEST_F(PlayerPrefs, AnotherAccountFindsTheDevicesSettingsButNotTheLastOnesPeopleAndRanks) {
     PlayerPrefsManager::BelongTo(7);
     PlayerPrefsManager::SetGreatExplorer(true);
     PlayerPrefsManager::SetConnectionUserNameList({"Mina"});
     Settings::SetString("Addressee", "TWluYQ==");
     Settings::SetString("Macro7", "TWluYQ==");
-    PlayerPrefsManager::SetRoomPassword("sesame");
-    PlayerPrefsManager::AddMarketHistory({TABLE_TYPE::MATERIAL, 1});
+    PlayerPrefsManager::SetSettingStage(3);
     PlayerPrefsManager::BookMarkEmotionList(std::vector{3});
-    XmlIO::WriteReqList(std::vector{21u});
     Spectrum_Playerprefs::AddCat(2, "Momo");
     PlayerPrefsManager::BelongTo(7);
     EXPECT_EQ(PlayerPrefsManager::GetGreatExplorer(), 1);
-    EXPECT_EQ(PlayerPrefsManager::GetRoomPassword(), "sesame");
     PlayerPrefsManager::BelongTo(8);
     EXPECT_EQ(PlayerPrefsManager::GetGreatExplorer(), 0);
     EXPECT_EQ(PlayerPrefsManager::GetConnectionUserNameList(), std::vector<std::string>());
-    EXPECT_FALSE(Settings::Has("Addressee") || Settings::Has("Macro7"));
-    EXPECT_EQ(PlayerPrefsManager::GetRoomPassword(), "");
-    EXPECT_EQ(PlayerPrefsManager::AddMarketHistory(), std::nullopt);
-    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::nullopt);
-    EXPECT_TRUE(XmlIO::ReadReqList().empty()) << "another's friend request is news";
-    PlayerPrefsManager::BookMarkEmotionList(std::vector{5});
-    EXPECT_EQ(Spectrum_Playerprefs::GetCatCount(), 0) << "another's cat could be lost in a game";
-    Spectrum_Playerprefs::AddCat(1, "Tiger");
-
-    // What they have written or picked themselves isn't lost by the other's visit.
-    PlayerPrefsManager::BelongTo(7);
-    EXPECT_EQ(Settings::GetString("Macro7"), "TWluYQ==");
+    EXPECT_FALSE(Settings::Has("Addressee"));
+    EXPECT_TRUE(Settings::Has("Macro7"));
+    EXPECT_EQ(PlayerPrefsManager::GetSettingStage(), 3);
     EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::vector{3});
-    EXPECT_EQ(Spectrum_Playerprefs::GetCatCount(), 1);
     EXPECT_EQ(Spectrum_Playerprefs::GetCatName(1), "Momo");
-    EXPECT_EQ(Spectrum_Playerprefs::GetCatType(1), 2);
-    PlayerPrefsManager::BelongTo(8);
-    EXPECT_FALSE(Settings::Has("Macro7"));
-    EXPECT_EQ(PlayerPrefsManager::BookMarkEmotionList({}), std::vector{5});
 }
 
 TEST_F(PlayerPrefs, SecretsOfAnOlderVersionAreTakenOverAndEnciphered) {

@@ -129,18 +129,6 @@ public:
         m_changed.emplace(key);
     }
 
-    void Rename(std::string_view prefix, std::string_view newPrefix) {
-        std::vector<std::pair<std::string, Value>> renamed;
-        for (auto entry = m_values.lower_bound(prefix); entry != m_values.end(); ++entry) {
-            if (!entry->first.starts_with(prefix)) break;
-            renamed.emplace_back(entry->first, entry->second);
-        }
-        for (const auto& [key, value] : renamed) {
-            Delete(key);
-            Set(std::string(newPrefix) + key.substr(prefix.size()), value);
-        }
-    }
-
     void DeleteAll() {
         m_values.clear();
         m_storedLines.clear();
@@ -344,9 +332,6 @@ bool IsLocked(std::string_view key) {
 }
 void Delete(std::string_view key) {
     Store().Delete(key);
-}
-void Rename(std::string_view prefix, std::string_view newPrefix) {
-    Store().Rename(prefix, newPrefix);
 }
 void DeleteAll() {
     Store().DeleteAll();

@@ -18,8 +18,6 @@ void SetString(std::string_view key, std::string_view value);
 
 bool Has(std::string_view key);
 void Delete(std::string_view key);
-// Puts another beginning in place of this one, in each key that has it. Not for secrets: they are bound to their key.
-void Rename(std::string_view prefix, std::string_view newPrefix);
 void DeleteAll();
 
 void Save();

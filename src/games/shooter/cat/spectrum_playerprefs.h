@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The cats of the account that plays. They live on the device alone, counted from 1 without a gap. A field that was
-// never written is 0 or empty.
+// The player's cats. They live on the device alone, counted from 1 without a gap. A field that was never written is 0
+// or empty.
 struct Spectrum_Playerprefs {
     static void SetRegist();  // the first cat has been welcomed
     static bool GetRegist();
