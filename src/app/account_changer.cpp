@@ -75,10 +75,9 @@ void AccountChanger::Confirmed(bool isYes) {
 
 void AccountChanger::RecvResult(int result) {
     constexpr int LINKED = 1, IS_TAKEN = 2;
-    Close(result == LINKED);
-    // Only the last message is read, and this one says more.
     if (result == LINKED) UIManager::Inst()->Popup_Message(TextEnum::AcountChange_Success);
     if (result == IS_TAKEN) UIManager::Inst()->Popup_Message(TextEnum::AccountChange_HaveCharacter);
+    Close(result == LINKED);
 }
 
 static bool IsFacebookPlayer() {

@@ -366,7 +366,7 @@ TEST(Options, AnAccountWithACharacterIsNotLinkedToAnother) {
     world.Touch("AccountChange");
     world.Touch("ACCOUNT_UI/Google");
     world.Touch("Popup_YesOrNo/Yes");
-    EXPECT_TRUE(Says(world, TextEnum::AccountChange_HaveCharacter));
+    EXPECT_TRUE(Says(world, TextEnum::AccountChanger_Fail));
     EXPECT_NE(world.Account().identity, "Google/g-1");
 }
 
@@ -396,7 +396,7 @@ TEST(Options, AnAccountWhoseLinkingWasNeverAnsweredIsStillTheGuests) {
     world.Touch("AccountChange");
     world.Touch("ACCOUNT_UI/Google");
     world.Touch("Popup_YesOrNo/Yes");
-    EXPECT_TRUE(Says(world, TextEnum::AccountChange_HaveCharacter));
+    EXPECT_TRUE(Says(world, TextEnum::AccountChanger_Fail));
     EXPECT_EQ(world.Account().identity, "Google/g-2");
 }
 
