@@ -118,7 +118,9 @@ void SceneManager::DestroyScenes() {
 }
 
 void SceneManager::Load(SCENE scene, bool isLoading) {
-    if (MyAssetBundleManager::Inst()) MyAssetBundleManager::Inst()->SaveFile();
+    // What it says of a full device would lie over each new scene, and end the game.
+    if (MyAssetBundleManager::Inst() && !MyAssetBundleManager::Inst()->SaveFile() && UIManager::Inst())
+        UIManager::Inst()->PopupClose(UITYPE::POPUP_OK);
     m_PreScene = std::exchange(m_NowScene, scene);
     if (Ref<SoundManager> sound = SoundManager::Inst()) {
         sound->BGMVolume(1);

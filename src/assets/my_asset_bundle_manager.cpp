@@ -56,6 +56,6 @@ bool MyAssetBundleManager::CheckDownloaded_Face(const PartsInfo& face, std::vect
     return missing.empty();
 }
 
-void MyAssetBundleManager::SaveFile() {
-    XmlIO::WriteABTable(m_LoadedABInfo, m_Path);
+bool MyAssetBundleManager::SaveFile() {
+    return XmlIO::WriteABTable(m_LoadedABInfo, m_Path);
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/scene_list.h"
+#include "assets/bundle_data_manager.h"
 #include "assets/my_asset_bundle_manager.h"
 #include "avatar/model/player_info.h"
 #include "core/rules/game_mode.h"
@@ -17,6 +18,7 @@
 #include "platform/device/device.h"
 #include "platform/device/files.h"
 #include "platform/device/settings.h"
+#include "platform/scene/frame_loop.h"
 #include "support/game_bench.h"
 #include "support/heard.h"
 #include "support/this_test.h"
@@ -109,6 +111,17 @@ TEST_F(SceneManagerTest, OnAFullDeviceThePlayerDancesOn) {
     bench.AllowErrors("CurrentABInfo.xml: can't be written");
     ASSERT_TRUE(Go(SCENE::INGAME_CLASSIC));
     EXPECT_FALSE(ui.IsPopupOpen());
+}
+
+TEST_F(SceneManagerTest, AFullDeviceThatIsToldAfterAPauseEndsTheGame) {
+    Scene::Create("Assets").Add<MyAssetBundleManager>();
+    BundleDataManager::Inst();
+    Files::CreateFolder(Files::DataFolder() + "/CurrentABInfo.xml.temp/full");
+    bench.AllowErrors("CurrentABInfo.xml: can't be written");
+    Engine::SetPaused(true);
+    Engine::SetPaused(false);
+    bench.Touch("Popup_Ok/Close");
+    EXPECT_TRUE(Device::IsQuitting());
 }
 
 TEST_F(SceneManagerTest, ASceneTakesWhatItMadeWithIt) {

@@ -98,15 +98,16 @@ XmlIO::List<ABInfo> XmlIO::ReadABTable_List(const std::string& path) {
     return {};
 }
 
-void XmlIO::WriteABTable(const Table<std::string, ABInfo>& items, const std::string& path) {
+bool XmlIO::WriteABTable(const Table<std::string, ABInfo>& items, const std::string& path) {
     List<ABInfo> list;
     for (const auto& [name, info] : items) list.push_back(info);
     try {
         WriteABTable(list, path);
+        return true;
     } catch (const SheetError& error) {
         Log::Error("{}", error.what());
-        // Saved at each change of scene: one that led on would lie over every song, and there is no reason to quit.
-        if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Disk_Full);
+        if (UIManager::Inst()) UIManager::Inst()->Popup_OK(TextEnum::Disk_Full, &ExitApplication);
+        return false;
     }
 }
 
