@@ -192,18 +192,13 @@ Routine TutorialManager::EndTutorial() {
 // The count comes first: only then has the quest a slot on the server.
 Routine TutorialManager::ClaimReward() {
     Ref<QuestManager> quests = QuestManager::Inst();
-    quests->ClearBubbleModeThisTime = m_currentMode == eTutorialMode::BUBBLE;
     m_talk->ShowBox(false);
     co_await ItemPopup->Present();
+    quests->ClearBubbleModeThisTime = m_currentMode == eTutorialMode::BUBBLE;
     Busy busy = Busy::Spinner();
     quests->SendTutorialCount(m_quest->ID);
     co_await Until([quests] { return quests->IsTutorialCountSendComplete(); });
     quests->CompleteQuest(m_quest->ID, m_quest->Slot);
-}
-
-// What is earned is not left behind: with the reward on show, every way out takes it.
-void TutorialManager::OnExitButton() {
-    ItemPopup->Object().IsActive() ? ItemPopup->Commit() : Close();
 }
 
 void TutorialManager::Close() {

@@ -22,8 +22,8 @@ public:
 
     // Only the first call counts. The sound delay has no quest.
     void SetTutorialMode(eTutorialMode mode, std::shared_ptr<QuestInfo> quest);
-    void EndPlayMode(bool playBGM);  // of a practice
-    void OnExitButton();             // or the back key
+    void EndPlayMode(bool playBGM);   // of a practice
+    void OnExitButton() { Close(); }  // or the back key
 
     bool IsCompleteTutorialSetting = true;  // false while the lesson's screens are on their way
 

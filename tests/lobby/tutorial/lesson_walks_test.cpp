@@ -80,7 +80,7 @@ TEST(Lessons, ANewPlayerTakesBothAndChecksInAndIsNotAskedAgain) {
     FollowLesson(world, BinaryDataReader::listTutorialClassic, "classic");
     ASSERT_TRUE(world.Shows("Take it"));
     world.bench.Look("lobby/tutorial/reward_item");
-    world.bench.PressKey(Key::Escape);  // a way to take it too
+    world.Touch("Take it");
     ASSERT_TRUE(world.Shows("ATTENDANCE_REWORD/Window"));
     world.bench.StepSeconds(2);
     world.Touch("ATTENDANCE_REWORD/Window/Close");
@@ -132,6 +132,11 @@ TEST(Lessons, FromTheEventWindowEachPaysOnlyOnce) {
     LobbyWorld world;
     Shorten(BinaryDataReader::listTutorialBubble);
     Shorten(BinaryDataReader::listTutorialClassic);
+    PlayRow(world, 1);
+    ASSERT_TRUE(world.Shows("Take it"));
+    world.bench.PressKey(Key::Escape);  // who leaves the lesson leaves what it has earned
+    world.bench.StepSeconds(1);
+    EXPECT_TRUE(world.servers.Game.Received(372).empty());
     PlayRow(world, 1);
     ASSERT_TRUE(world.Shows("Take it"));
     EXPECT_FALSE(SoundManager::JukeBox()->IsTurnOn());
