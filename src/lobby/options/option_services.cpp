@@ -83,7 +83,7 @@ void OptionSelectWindow::SecedeGame() {
     const PlayerInfo& player = *PlayerInfo::Inst();
     if (SceneManager::NowScene() != SCENE::LOBBY) return ui.Popup_Message(TextEnum::Game_DropOut_Error1);
     if (player.m_LoginType == LOGIN_TYPE::GUEST) return ui.Popup_Message(TextEnum::Game_DropOut_Error5);
-    if (player.m_IsFam) return ui.Popup_Message(TextEnum::Game_DropOut_Error2);
+    if (player.m_FamUID != 0) return ui.Popup_Message(TextEnum::Game_DropOut_Error2);  // also one applied to
     CoupleManager::Inst()->ReqCoupleData(player.m_UID, Callback<void()>{this, [this] { ConfirmSecession(); }});
 }
 

@@ -432,7 +432,7 @@ TEST(Options, AGuestLinksTheAccountAndThenWithdraws) {
     EXPECT_EQ(bench.Get<Sprite>("AccountType").SpriteName(), "option_login_google");
     EXPECT_FALSE(bench.Get<Button>("AccountChange").IsInteractive());
 
-    PlayerInfo::Inst()->SetFam(FamTie::Member, 7, "Wrens");
+    PlayerInfo::Inst()->SetFam(FamTie::Applied, 7, "Wrens");
     world.Touch("SecedeGame");
     EXPECT_TRUE(Says(world, TextEnum::Game_DropOut_Error2));
     PlayerInfo::Inst()->SetFam(FamTie::None);
