@@ -95,8 +95,6 @@ void TimeManager::OnAlive() {
     m_aliveCoroutine = AliveLater();
     if (m_isTest) m_checkCoroutine = CheckPing();
     m_NetConfirm->OnEvent();
-    // A new link may fall silent before it has answered once.
-    if (!m_unconnectCoroutine.IsRunning()) m_unconnectCoroutine = WatchSilence();
 }
 
 Routine TimeManager::CheckPing() {
@@ -112,16 +110,13 @@ void TimeManager::RecvAlive() {
 }
 
 Routine TimeManager::WatchSilence() {
-    // Who has lost the link meanwhile may already be back, or on the way, over another one.
-    auto isGone = [session = NetworkManager::Network_Key()] {
-        Ref<NetworkManager> network = NetworkManager::Inst();
-        return network && (!network->m_isConnectGameServer || NetworkManager::Network_Key() != session);
-    };
+    uint64_t session = NetworkManager::Network_Key();
     m_recvAlivePacketCheckTime = Time::RealSinceStart() + g_longestSilence;
-    co_await Until([&] { return isGone() || Time::RealSinceStart() >= m_recvAlivePacketCheckTime; });
-    if (isGone()) co_return;
+    co_await Until([this] { return Time::RealSinceStart() >= m_recvAlivePacketCheckTime; });
+    // Who has lost the link meanwhile may already be back, or on the way, over another one.
+    Ref<NetworkManager> network = NetworkManager::Inst();
+    if (network && (!network->m_isConnectGameServer || NetworkManager::Network_Key() != session)) co_return;
     EventHub::NetConnect(false);
-    co_await Until(isGone);  // it is told once
 }
 
 void TimeManager::OnPause(bool isPaused) {

@@ -26,7 +26,7 @@ public:
     // The server's answer. `revise` is half the time it took, in ticks.
     void SetTime(int year, int month, int day, int hour, int minute, int second, int millisecond, int64_t revise);
 
-    // The session is confirmed every 10 seconds; 30 seconds without an answer end it.
+    // The session is confirmed every 10 seconds; after the first answer, 30 seconds without another end it.
     void OnAlive();
     void RecvAlive();
 

@@ -396,12 +396,15 @@ TEST_F(SessionTest, TheSilenceOfALostLinkDoesntEndTheNextOne) {
     EXPECT_TRUE(manager->IsConnected());
 }
 
-TEST_F(SessionTest, ALinkThatFallsSilentBeforeItsFirstAnswerIsLost) {
+TEST_F(SessionTest, ALinkIsWatchedFromItsFirstAnswerOn) {
     ASSERT_TRUE(EnterGame());
     Hearer hearer;
     EventHub::OnNetConnect.Add(&hearer, &Hearer::Flag);
     world.Game.Misbehave(Trouble::Silent);
-    Scene::Create("TimeManager").Add<TimeManager>().OnAlive();
+    auto& time = Scene::Create("TimeManager").Add<TimeManager>();
+    time.OnAlive();
+    EXPECT_FALSE(PumpUntil([&] { return !hearer.heard.empty(); }, 35));
+    time.RecvAlive();
     EXPECT_TRUE(PumpUntil([&] { return !hearer.heard.empty(); }, 35));
 }
 
