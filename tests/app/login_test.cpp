@@ -290,10 +290,20 @@ TEST_P(BadDay, WithoutTheGameServerThePlayerStartsAnew) {
         EXPECT_TRUE(world.Shows("CREATE_CHARACTER", LONGEST_ANSWER + 20));
         return;
     }
-    ASSERT_TRUE(world.Shows("Popup_Ok/Close", LONGEST_ANSWER * double(world.servers.Servers.size() + 1)));
+    ASSERT_TRUE(world.Shows("Popup_Ok/Close", LONGEST_ANSWER + 25 * double(world.servers.Servers.size())));
     ExpectWayBack();
     world.servers.Game.Misbehave(Trouble::None);
     ExpectGoodEnd();
+}
+
+TEST(LogIn, TheContentServersAddressesAreWaitedForAsLongAsTheLogIn) {
+    LoginWorld world;
+    world.servers.Login.Watch([&](uint16_t type, BodyReader) {
+        if (type == 107) world.servers.Login.Misbehave(Trouble::Delay, 30);
+    });
+    world.Start();
+    world.SignInAsGuest();
+    EXPECT_TRUE(world.Shows("Popup_YesOrNo/Yes", 70));  // the download
 }
 
 TEST(LogIn, OneServerThatIsDownKeepsNobodyFromTheOthers) {

@@ -129,7 +129,7 @@ void LoginUI::Down(float totalProgress) {
 // After a maintenance thousands come at once, and whoever is sent back adds to the rush.
 void LoginUI::AwaitServer() {
     StopAwaiting();
-    CallLater("NoAnswer", float(LONGEST_ANSWER));
+    CallLater("NoAnswer", m_longestAnswer);
 }
 
 void LoginUI::StopAwaiting() {
@@ -137,6 +137,7 @@ void LoginUI::StopAwaiting() {
 }
 
 void LoginUI::NoAnswer() {
+    m_longestAnswer = 25;  // from the next game server, if there is one; in a rush it may take 20
     NetworkManager::Inst()->Disconnect();
     if (m_GameServer->GiveUp()) return;  // GameServerFailed has heard it
     GiveUp(LoginTextEnum::Network_Slowness);

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/server_info.h"
 #include "core/waiting/busy.h"
+#include "core/waiting/long_wait.h"
 #include "data/tables/ordered_map.h"
 #include "lobby/login/login_text.h"
 #include "platform/scene/scene_object.h"
@@ -97,6 +98,7 @@ private:
     std::shared_ptr<NetComponent_DownloadServer> m_DownURL;
     uint32_t m_ServerUID = NO_SERVER;
     std::set<uint32_t> m_silentServers;  // haven't answered this log-in
+    float m_longestAnswer = float(LONGEST_ANSWER);
     bool m_isLoadedServer = false;
     Servers m_ServerInfo;
     Busy m_noTouch;  // from the terms to the log-in server's answer

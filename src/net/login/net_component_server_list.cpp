@@ -1,6 +1,7 @@
 #include "net/login/net_component_server_list.h"
 
 #include "app/server.h"
+#include "core/waiting/long_wait.h"
 #include "events/event_hub.h"
 #include "platform/device/text.h"
 
@@ -72,7 +73,8 @@ void NetComponent_DownloadServer::OnComponent() {
     constexpr Exchange ADDRESSES{.request = PacketType::CS_REQ_DOWNLOADSERVER,
                                  .answer = PacketType::SC_ANS_DOWNLOADSERVER,
                                  .results = Exchange::Results::None};
-    Report(Ask(ADDRESSES).Quiet().OnSuccess(this, &NetComponent_DownloadServer::RecvDownloadServer));
+    Report(
+        Ask(ADDRESSES).Limit(LONGEST_ANSWER).Quiet().OnSuccess(this, &NetComponent_DownloadServer::RecvDownloadServer));
 }
 
 void NetComponent_DownloadServer::RecvDownloadServer(Packet& packet) {
