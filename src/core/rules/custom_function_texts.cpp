@@ -3,7 +3,6 @@
 #include "app/app_records.h"
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
-#include "core/time/time_manager.h"
 #include "data/tables/binary_data_reader.h"
 #include "games/game_records.h"
 #include "platform/device/culture.h"
@@ -91,7 +90,7 @@ double GetDiffTime(DateTime startTime, DateTime endTime) {
 
 bool IsPastTime(uint32_t date) {
     auto end = DateTime::FromParts(int(date / 10000), int(date / 100 % 100), int(date % 100), 23, 59, 59);
-    return end && *end < TimeManager::GetDateTime();
+    return end && *end < DateTime::Now();
 }
 
 std::string ConvertDisplayLimit(int seconds) {

@@ -29,7 +29,7 @@ float FrameToSeconds(std::string_view frameCount);
 // Dates.
 DateTime ConvertServerTimeToDateTime(std::string_view text);  // the earliest date for one that can't be read
 double GetDiffTime(DateTime startTime, DateTime endTime);     // how many seconds later the first one is
-bool IsPastTime(uint32_t date);                               // yyyymmdd, by the server's clock
+bool IsPastTime(uint32_t date);                               // yyyymmdd, by the device's clock
 // The time limit of a quest book: what is left of it, and when it ends. Its days last 12 hours.
 std::string ConvertDisplayLimit(int seconds);
 std::string ConvertDisplayLimit(DateTime time);

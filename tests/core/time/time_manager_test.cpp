@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/rules/custom_function_texts.h"
 #include "core/texts/text_enum.h"
 #include "events/event_hub.h"
 #include "platform/scene/frame_loop.h"
@@ -134,13 +133,6 @@ TEST_F(TimeManagerTest, HoursMayRunOverMidnight) {
         SetHour(one.now);
         EXPECT_EQ(TimeManager::IsTime(one.from, one.to), one.expected) << one.now << " " << one.from;
     }
-}
-
-// Else a daily limit would refuse what the server has long been selling again.
-TEST_F(TimeManagerTest, ADayIsOverWhenItIsForTheServer) {
-    clock->SetTime(2024, 5, 2, 0, 0, 0, 0, 0);  // at noon of the day before
-    EXPECT_TRUE(CustomFunction::IsPastTime(20240501));
-    EXPECT_FALSE(CustomFunction::IsPastTime(20240502));
 }
 
 TEST_F(TimeManagerTest, DatesOfTheServerAreComparedWithItsClock) {
