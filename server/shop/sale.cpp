@@ -33,7 +33,7 @@ uint8_t Sale::RateOf(const GameWorld& world, const Goods& goods) const {
     if (!IsOn(world) || !isWorn || !isForGood || goods.priceType != PriceType::CASH || !goods.isSold) return 0;
     auto has = [this](int64_t bit) { return (flags >> bit & 1) != 0; };
     if (goods.row->Text("bSaleEnable") != "yes" || !has(KindOf(goods)) || !has(goods.row->Number("byMonth"))) return 0;
-    int64_t age = DateTime::FromTicks(world.Now()).Year() - goods.row->Number("wYear");
+    int64_t age = year - goods.row->Number("wYear");
     return age < 0 ? 0 : rates.at(size_t(std::min<int64_t>(age, 3)));
 }
 
@@ -45,6 +45,7 @@ private:
     static void Tell(Request& request) {
         Sale& sale = request.world.Shared<Sale>();
         if (sale.end < request.world.Now()) sale.Begin(request.world);  // each log-in asks, and finds the next season
+        sale.year = DateTime::FromTicks(request.world.Now()).Year();
         BodyWriter answer;
         answer.Bool(sale.IsOn(request.world)).Text("", 200);
         for (int64_t time : {sale.start, sale.end}) answer.Text(DateText(time), 60);

@@ -9,9 +9,10 @@ struct Sale {
     enum Kind : uint32_t { HAIR = 13, FACE, TUNIC, PANTS, SHOES, ACCESSORIES, SETS };  // bits after those of the months
 
     int64_t start = 0, end = 0;
+    int64_t year = 0;                            // in which it was last announced
     std::vector<uint8_t> rates{20, 30, 40, 50};  // in percent; of this year's clothes, last year's, and so on
     uint32_t flags = 0xFFFFE;                    // the months of release and the kinds that take part
-    KEPT(start, end, rates, flags)
+    KEPT(start, end, year, rates, flags)
 
     void Begin(GameWorld& world);
     bool IsOn(const GameWorld& world) const;

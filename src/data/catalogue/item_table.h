@@ -117,6 +117,7 @@ public:
     struct Sale {
         bool onSale = false;
         DateTime startTime, endTime;
+        int thisYear = 0;
         uint8_t thisYearSaleRate = 0, oneYearSaleRate = 0, twoYearsSaleRate = 0, threeYearsSaleRate = 0;
         std::array<bool, 12> OnSaleMonth{};  // of the items' release
         bool OnSaleHair = false, OnSaleFace = false, OnSaleTunic = false, OnSalePants = false, OnSaleShoes = false,
@@ -127,7 +128,7 @@ public:
         bool Includes(FILTER_TYPE kind) const;
         bool Covers(const EquipInfo& item) const;  // whenever it was released
     };
-    void SetSaleItem(Sale sale);
+    void SetSaleItem(Sale sale);  // the year is set here
     const Sale& SaleItem() const { return m_sale; }
     bool ExistSaleItem() const;
     int GetSaleRate(const ItemInfo& item) const;  // in percent

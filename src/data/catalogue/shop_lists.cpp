@@ -329,6 +329,7 @@ void ItemTable::UpdateLimitedItem(uint32_t uid, uint32_t day, uint32_t buy) {
 
 void ItemTable::SetSaleItem(Sale sale) {
     m_sale = sale;
+    m_sale.thisYear = TimeManager::GetDateTime().Year();
 }
 
 bool ItemTable::ExistSaleItem() const {
@@ -372,10 +373,9 @@ int ItemTable::GetSaleRate(const ItemInfo& item) const {
     if (!release || !m_sale.Covers(*release) || release->Month < 1 || release->Month > 12) return 0;
     if (!m_sale.OnSaleMonth[release->Month - 1]) return 0;
 
-    int thisYear = TimeManager::GetDateTime().Year();  // a sale may run over New Year
-    int years = int(thisYear - int64_t(release->Year));
+    int years = int(m_sale.thisYear - int64_t(release->Year));
     if (years < 0) {
-        Log::Error("m_ThisYear:{0}, diffYear:{1}", thisYear, years);
+        Log::Error("m_ThisYear:{0}, diffYear:{1}", m_sale.thisYear, years);
         return 0;
     }
     const uint8_t rates[] = {m_sale.thisYearSaleRate, m_sale.oneYearSaleRate, m_sale.twoYearsSaleRate,

@@ -219,15 +219,6 @@ TEST_F(ItemTableTest, DiscountsByReleaseDuringASale) {
     }
     Time::Advance(1);
     EXPECT_FALSE(items.ExistSaleItem());
-
-    // Over New Year it goes on by the new one's rates.
-    hair.Month = 3;
-    UseLocalClock(DateTime(2024, 12, 31, 23));
-    sale.startTime = DateTime(2024, 12, 30), sale.endTime = DateTime(2025, 1, 2);
-    items.SetSaleItem(sale);
-    EXPECT_EQ(items.GetSaleRate(hair), 10);
-    Time::Advance(3600);
-    EXPECT_EQ(items.GetSaleRate(hair), 20);
 }
 
 TEST_F(ItemTableTest, CountsLimitedPurchasesOfDaysThatAreNotOver) {
