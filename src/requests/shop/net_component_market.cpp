@@ -2,10 +2,7 @@
 
 #include "core/texts/text_enum.h"
 #include "core/texts/text_manager.h"
-#include "data/catalogue/item_table.h"
-#include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
-#include "data/inventory/item_table_class.h"
 #include "requests/feedback.h"
 #include "shop/market/market_records.h"
 
@@ -35,27 +32,6 @@ static void TellListRefusal(int result) {
     if (result < 0) return;
     bool isKnown = result == int(ACTIONHOUSE_RESULT::ERROR_MONEY) || result == int(ACTIONHOUSE_RESULT::ERROR_FULL);
     Feedback::Result(!isKnown ? 2 : result == int(ACTIONHOUSE_RESULT::ERROR_MONEY) ? NOT_ENOUGH : EXPIRED);
-}
-
-// What everybody has from the start takes none, nor does what joins a stack.
-static bool HasRoomFor(const ItemInfo& item) {
-    const InventoryTable& own = *ItemManager::Inventory();
-    int room = own.GetInventoryMax(item.TableType);
-    bool isStacked = item.TableType == TABLE_TYPE::MATERIAL && own.GetItemCount(item.TableType, item.ID) > 0;
-    auto takesRoom = [&](const auto& thing) {
-        return thing->TableType == item.TableType && thing->Expiration != ItemTableClass::Default;
-    };
-    return room == 0 || isStacked || std::ranges::count_if(own.GetAllItem(true), takesRoom) < room;
-}
-
-// The server has one number for all its other reasons.
-static void TellWhyNotSold(const ItemInfo* item, int result) {
-    if (result >= 0 && item && item->TotalLimit > 0 && item->InvenCount() >= item->TotalLimit)
-        Feedback::Message(TextEnum::Shop_Buy_Error_Amount_over);
-    else if (result >= 0 && item && !HasRoomFor(*item))
-        Feedback::Message(TextEnum::Shop_Buy_Error_Inventory);
-    else
-        Tell(TextEnum::MARKET_REGIST_NONITEM, result);
 }
 
 // ---- Lists. They come in pages, and an empty one is the last.
@@ -125,14 +101,12 @@ Reply NetComponent_Market::ReqRegist(const MarketReqRegist& offer) {
         });
 }
 
-Reply NetComponent_Market::ReqBuy(const Market_Item& offer) {
-    const ItemInfo* item = ItemManager::Item()->GetItemInfo(offer.ItemType, offer.ItemID);
-    auto tell = [item](int result) {
+Reply NetComponent_Market::ReqBuy(uint64_t registNo) {
+    return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::BUY), registNo)).Costs().OnFailure([](int result) {
         if (result == int(ACTIONHOUSE_RESULT::ERROR_MONEY)) return Feedback::Result(NOT_ENOUGH);
         if (result == int(ACTIONHOUSE_RESULT::ERROR_FULL)) return Feedback::Result(EXPIRED);
-        TellWhyNotSold(item, result);
-    };
-    return Begin(Ask(MarketExchange(AUCTOINHOUSE_TYPE::BUY), offer.RegistNum)).Costs().OnFailure(this, tell);
+        Tell(TextEnum::MARKET_REGIST_NONITEM, result);
+    });
 }
 
 Reply NetComponent_Market::ReqSellCancel(uint64_t registNo) {

@@ -16,7 +16,7 @@ public:
     const Offers& Found() const { return m_listSlot; }  // by the last of these two
 
     Reply ReqRegist(const MarketReqRegist& offer);
-    Reply ReqBuy(const Market_Item& offer);
+    Reply ReqBuy(uint64_t registNo);
     Reply ReqSellCancel(uint64_t registNo);
 
     bool IsLoading() const { return m_reply.IsWaiting(); }

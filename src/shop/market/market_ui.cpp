@@ -322,7 +322,7 @@ Routine MarKetUI::SendRegist(MarketReqRegist offer) {
 Routine MarKetUI::SendBuy(Offer offer) {
     m_dealt = offer->ItemType;
     std::string thanks = TellOf(TextEnum::MARKET_SEARCH_BUYSUCCESS, *offer);
-    Outcome outcome = co_await m_net->ReqBuy(*offer);
+    Outcome outcome = co_await m_net->ReqBuy(offer->RegistNum);
     co_await ItemManager::Fetch(CustomFunction::ConvertTableType(offer->ItemType));
     if (outcome) UIManager::Inst()->Popup_Message(thanks);
     co_await RepeatSearch();

@@ -343,21 +343,7 @@ TEST(Market, ARefusalTellsWhyAndLeavesTheWindowUsable) {
          {Case{[](MarketWorld& world) { world.servers.Rules.refusals = 1; }, gone, true},
           Case{[](MarketWorld& world) { world.Offers().clear(); }, "This offer has expired.", true},
           Case{[](MarketWorld& world) { world.Own<Belongings>().beat = 10; }, "You don't have enough of it.", true},
-          Case{[](MarketWorld&) { PlayerInfo::Inst()->SetGameMoney(10); }, "You don't have enough of it.", false},
-          Case{[](MarketWorld& world) {
-                   constexpr int PARTS_AT_FIRST = 60, PLAIN_HAIR = 1201;
-                   world.servers.Rules.refusals = 1;
-                   for (int slot = 1000; slot < 1000 + PARTS_AT_FIRST; ++slot)
-                       ItemManager::Inventory()->AddInven(
-                           std::make_shared<ItemTableClass>(TABLE_TYPE::PARTS, PLAIN_HAIR), slot);
-               },
-               "The closet is full.", true},
-          Case{[](MarketWorld& world) {
-                   world.servers.Rules.refusals = 1;
-                   ItemInfo& shirt = *ItemManager::Item()->GetItemInfo(TABLE_TYPE::PARTS, STRIPE_SHIRT);
-                   shirt.SetInvenCount(shirt.TotalLimit);
-               },
-               "You can't own any more of this item.", true}}) {
+          Case{[](MarketWorld&) { PlayerInfo::Inst()->SetGameMoney(10); }, "You don't have enough of it.", false}}) {
         MarketWorld world;
         world.Open();
         world.Search("Top", "Striped Shirt");
