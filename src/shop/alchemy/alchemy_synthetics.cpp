@@ -1,6 +1,5 @@
 #include "shop/alchemy/alchemy_synthetics.h"
 
-#include "avatar/model/player_info.h"
 #include "core/rules/custom_function_items.h"
 #include "core/screens/ui_manager.h"
 #include "core/texts/text_enum.h"
@@ -37,14 +36,6 @@ void Compositoon_Slot::Choose() {
 
 // ---- The recipes
 
-// They ask for clothes that the player can't have, under the same names as the player's own.
-static bool IsForOtherGender(const std::shared_ptr<CompositionTable>& recipe) {
-    TABLE_TYPE type = CustomFunction::ConvertTableType(recipe->rewardItemType);
-    const ItemInfo* reward = ItemManager::Item()->GetItemInfo(type, recipe->rewardItem_Seq);
-    GENDER gender = reward ? FigureChar::GenderOf(reward->Figure) : GENDER::NONE;
-    return gender != GENDER::NONE && gender != PlayerInfo::Inst()->m_Gender;
-}
-
 // Those of its group go first; only without any does the item itself count.
 bool Alchemy_Synthetics::Init(const ItemInfo& item) {
     const ItemTable& catalogue = *ItemManager::Item();
@@ -54,7 +45,6 @@ bool Alchemy_Synthetics::Init(const ItemInfo& item) {
         m_listCompositonTable = catalogue.GetCompositionMatrialTableData(item.TableType, true, group, false);
     if (m_listCompositonTable.empty())
         m_listCompositonTable = catalogue.GetCompositionMatrialTableData(item.TableType, false, item.ID, false);
-    std::erase_if(m_listCompositonTable, IsForOtherGender);
     return !m_listCompositonTable.empty();
 }
 
@@ -95,12 +85,10 @@ void Alchemy_Synthetics::Close() {
     Object().SetActive(false);
 }
 
-// The item that was chosen for mixing, or else one that the player can spare: another colour would cost them dyes.
+// The item that was chosen for mixing, or else the group's second one.
 const ItemInfo* Alchemy_Synthetics::MemberOf(const Composition_MatrialData& group) const {
     std::vector<ItemInfo*> members = ItemManager::Item()->GetGroupItem(group.GetTableType(), group.id);
     if (std::ranges::count(members, m_selectItem)) return m_selectItem;
-    for (const ItemInfo* member : members)
-        if (RecipeMaterial{member, group.itemCount}.GetReqMatData()) return member;
     return members.size() > 1 ? members[1] : members.empty() ? nullptr : members[0];
 }
 

@@ -99,20 +99,22 @@ TEST(Alchemy, MakesWhatARecipeSaysAndSurprisesWithARandomOne) {
     EXPECT_THAT(world.Listed(), Not(Contains("Striped Shirt")));
 }
 
-TEST(Alchemy, AsksForWhatThePlayerHasOfAGroupAndMakesWhatTheyCanWear) {
+TEST(Alchemy, OfAGroupItTakesTheChosenItemOrElseTheSecondOne) {
     AlchemyWorld world([](Local::Belongings& own, int64_t) {
-        for (uint32_t material : {CLOTH, BUTTON}) own.Add(MATERIAL, material, 10);
+        own.Add(MATERIAL, BUTTON, 10);
         own.Add(PART, PULLOVER);
     });
-    world.OpenFor("Button", "Materials");
-    int sets = 0;
-    for (int row = 0; world.bench.Shows(fmt::format("Combine/List/View/Rows/{}", row)); ++row) {
-        world.bench.Touch(fmt::format("Combine/List/View/Rows/{}", row));
-        if (world.TextOf("Window/Combine/Name") != "Surprise Set") continue;
-        ++sets;
-        EXPECT_THAT(world.TextOf("Materials/View/Row/0/Count"), HasSubstr("1/1"));
-    }
-    EXPECT_EQ(sets, 1);
+    auto asksFor = [&](const std::string& chosen, const std::string& kind) {
+        world.OpenFor(chosen, kind);
+        for (int row = 0; world.TextOf("Window/Combine/Name") != "Surprise Set"; ++row)
+            world.bench.Touch(fmt::format("Combine/List/View/Rows/{}", row));
+        world.bench.Touch("Materials/View/Row/0");
+        return world.TextOf("Materials/Hint/Card/Name");
+    };
+    EXPECT_EQ(asksFor("Cosy Pullover", "All"), "Cosy Pullover");
+    world.bench.Touch("ALCHEMY/Window/Close");
+    world.bench.StepSeconds(1);
+    EXPECT_EQ(asksFor("Button", "Materials"), "Yellow Cosy Pullover");
 }
 
 // Its group also holds what stands for a surprise in a list.
