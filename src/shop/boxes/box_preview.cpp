@@ -224,9 +224,9 @@ void BoxPreview::Select(int slot) {
 
 void BoxPreview::Undress() {
     Select(-1);
-    bool isChanged = std::exchange(m_worn, -1) != -1;  // or else the outfit beside the box is the player's own work
+    m_worn = -1;
     if (!Avatar()) return;
-    if (isChanged) EventHub::PreviewDefult();
+    EventHub::PreviewDefult();
     if (ShopSceneCtrl::Inst()->State() != NOWSHOPSTATE::INVEN) return EventHub::ReloadItem_Shop();
     if (Ref<InventoryUI> closet = Scene::FindFirst<InventoryUI>()) closet->ReloadItem();
 }

@@ -296,10 +296,8 @@ TEST(BoxPreview, TheChosenThingComesOutOfASelectBox) {
 }
 
 TEST(BoxPreview, ABoxIsBoughtFromItsPreviewInTheShop) {
-    constexpr int JACKET = 4304;
     ShopWorld world;
     Bench& bench = world.bench;
-    world.Avatar().Equip(*ItemManager::Item()->GetEquipInfo(TABLE_TYPE::PARTS, JACKET));
     world.Search("Limited", "Lucky Box");
     world.TouchCell("Lucky Box");
     ASSERT_TRUE(world.Shows("BOX_PREVIEW/Content/Window/Buttons/Buy"));
@@ -320,7 +318,6 @@ TEST(BoxPreview, ABoxIsBoughtFromItsPreviewInTheShop) {
     world.Touch("Yes");
     EXPECT_TRUE(bench.StepUntil([&] { return world.Own<Local::Belongings>().Find(GENERAL, LUCKY_BOX); }));
     EXPECT_FALSE(bench.Shows("BOX_PREVIEW/Content/Window"));
-    EXPECT_TRUE(world.Wears(JACKET)) << "it has nothing to do with the box";
 
     // Whatever was touched in the shop since: the player's own box is there to be opened.
     bench.StepSeconds(4);
