@@ -322,9 +322,12 @@ static int StandIn(PARTS_TYPE type, FIGURE figure, bool isCovered) {
 }
 
 // The player's own accessory, whose place one that isn't owned has taken on the avatar.
-static AccessoryInfo* StandIn(const AccessoryInfo& triedOn, FIGURE figure) {
-    AccessoryInfo* own = PlayerInfo::Inst()->GetAcc(triedOn.Type);
-    return own && (own->Figure == FIGURE::COMMON || own->Figure == figure) ? own : nullptr;
+static AccessoryInfo* StandIn(const AccessoryInfo& triedOn, const FigureChar& shown) {
+    const PlayerInfo& player = *PlayerInfo::Inst();
+    AccessoryInfo* own = shown.m_Figure == player.m_Figure ? player.GetAcc(triedOn.Type) : nullptr;
+    // Only one premium accessory is worn.
+    bool isPremiumWorn = ItemManager::Inventory()->GetSlotNum(TABLE_TYPE::ACCESSORY, shown.m_PremiumAccID) != -1;
+    return own && own->Premium != 0 && isPremiumWorn ? nullptr : own;
 }
 
 void NetScenario_Shop::BuyToWear() {
@@ -351,7 +354,7 @@ void NetScenario_Shop::BuyToWear() {
         // Of several copies the worn one: another brooch has other bonuses.
         int wornSlot = worn.contains(accessory->Type) ? worn.get(accessory->Type) : -1;
         int slot = inventory.GetSlotNum(TABLE_TYPE::ACCESSORY, accessory->ID, wornSlot);
-        if (slot == -1 && (accessory = StandIn(*accessory, shown.m_Figure))) slot = wornSlot;
+        if (slot == -1 && (accessory = StandIn(*accessory, shown))) slot = wornSlot;
         if (slot == -1) continue;
         Outfit(*look, record.get()).PutOn(*accessory, slot);
         slots.accessories.push_back(slot);

@@ -131,14 +131,14 @@ void Preview::TakeOffAccessory(const AccessoryInfo& info, bool isOwned, bool isR
     bool isOwnFigure = outfit.IsOfPlayersFigure();
     outfit.TakeOff(info, isReEquipItem);
 
-    // What fits every body type has come along to the others, and goes there too. Whatever else is worn in its place
-    // stays: nobody would notice that their own brooch is gone.
-    auto shows = [&](const Look& look) { return Outfit(*look).Shows(info, -1); };
-    bool isGone = !shows(m_Now);  // the worn copy of the same thing may have come back
-    if (isGone && info.Figure == FIGURE::COMMON && (isOwned || (isOwnFigure && info.Premium == 0))) {
+    // What fits every body type has come along to the others, and goes there too. Only the player's own, which may have
+    // come back, stays on their body.
+    if (info.Figure == FIGURE::COMMON && (isOwned || (isOwnFigure && info.Premium == 0))) {
+        bool isBack = m_Now->m_Acc.contains(info.Type);
         for (auto& [figure, hanger] : m_hangers) {
-            if (shows(hanger.inven)) Outfit(*hanger.inven, hanger.slots.get()).Empty(info.Type);
-            if (shows(hanger.shop)) Outfit(*hanger.shop).Empty(info.Type);
+            if (isBack && figure == m_Now->m_Figure) continue;
+            Outfit(*hanger.inven, hanger.slots.get()).Empty(info.Type);
+            Outfit(*hanger.shop).Empty(info.Type);
         }
     }
     if (info.Type != ACCESSORY_TYPE::SKIN || (!isOwnFigure && isOwned)) return;

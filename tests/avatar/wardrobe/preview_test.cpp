@@ -147,6 +147,23 @@ TEST_F(TryOn, TheWornAccessoryComesBack) {
     }
 }
 
+TEST_F(TryOn, WhatFitsEveryBodyComesOffAllOfThem) {
+    AccessoryInfo otherHat = Accessory(HAT);
+    otherHat.ID = 2999;
+    Preview& preview = Open(NOWSHOPSTATE::SHOP);
+    preview.Equip(Accessory(HAT));
+    preview.Equip(Part(GIRLS_HAIR));
+    preview.m_ShopState = std::make_shared<NOWSHOPSTATE>(NOWSHOPSTATE::INVEN);
+    preview.InvenChar();
+    preview.EquipSlot(otherHat, 9);
+    preview.UnequipSlot(otherHat, 9);
+    preview.m_ShopState = std::make_shared<NOWSHOPSTATE>(NOWSHOPSTATE::SHOP);
+    for (FIGURE figure : {FIGURE::M1, FIGURE::F3}) {
+        preview.ChangeFigure(figure);
+        EXPECT_FALSE(preview.IsUsed(Accessory(HAT))) << int(figure);
+    }
+}
+
 TEST_F(TryOn, ASkinNeedsAFaceInItsTone) {
     Heard refusals(EventHub::OnNotifyOkPopup);
     Preview& shop = Open(NOWSHOPSTATE::SHOP);

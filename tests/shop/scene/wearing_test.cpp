@@ -21,8 +21,8 @@ constexpr int USUAL_HAIR = 4201, OWN_HAIR = 4202, TRIED_HAIR = 4203, USUAL_SHIRT
 
 class WearingWorld : public ShopWorld {
 public:
-    WearingWorld()
-        : ShopWorld(LobbyWorld::Options{.prepare = [](LobbyWorld& world) {
+    explicit WearingWorld(std::function<void(Local::Belongings&)> fill = [](Local::Belongings&) {})
+        : ShopWorld(LobbyWorld::Options{.prepare = [fill](LobbyWorld& world) {
               using namespace Local::ThingKind;
               Local::Belongings& own = world.Own<Local::Belongings>();
               own.Find(PART, USUAL_HAIR)->isUsed = false;
@@ -32,6 +32,7 @@ public:
               Local::OwnedThing& fused = own.Add(ACCESSORY, OWN_BROOCH);
               fused.bonuses = {10, 10, 0, 0, 0};
               fused.isUsed = true;
+              fill(own);
           }}) {}
 
     void TryOn(int id, TABLE_TYPE type = TABLE_TYPE::PARTS) {
@@ -74,6 +75,21 @@ TEST(Wearing, ABroochThatWasOnlyLookedAtLeavesThePlayersOwnOn) {
     auto worn = std::ranges::find_if(things, [](const auto& thing) { return thing.id == OWN_BROOCH && thing.isUsed; });
     ASSERT_NE(worn, things.end());
     EXPECT_FALSE(worn->bonuses.empty()) << "and not the plain one";
+}
+
+TEST(Wearing, OnlyOnePremiumAccessoryIsWorn) {
+    using Local::ThingKind::ACCESSORY;
+    constexpr int PREMIUM_WINGS = 2043, PREMIUM_WAND = 2038, PAPER_WINGS = 2010;
+    WearingWorld world([](Local::Belongings& own) {
+        own.Add(ACCESSORY, PREMIUM_WINGS).isUsed = true;
+        own.Add(ACCESSORY, PREMIUM_WAND);
+    });
+    for (int id : {PREMIUM_WAND, PAPER_WINGS}) world.TryOn(id, TABLE_TYPE::ACCESSORY);
+    world.TryOn(SHIRT);
+    world.Buy(SHIRT);
+    auto& own = world.Own<Local::Belongings>();
+    EXPECT_TRUE(own.Find(ACCESSORY, PREMIUM_WAND)->isUsed);
+    EXPECT_FALSE(own.Find(ACCESSORY, PREMIUM_WINGS)->isUsed);
 }
 
 TEST(Wearing, ABroochIsShownBelowWhatIsSaidInTheChat) {
