@@ -81,14 +81,11 @@ private:
     }
 
     // After a draw, with its cell.
-    BodyWriter Describe(GameAccount& player, const Row& row, const DrawBoard& board,
-                        std::optional<uint32_t> cell = {}) {
+    BodyWriter Describe(GameAccount& player, const Row& row, const DrawBoard& board, uint32_t cell = 0) {
         auto number = uint32_t(row.Number("paperdraw_seq"));
         uint32_t tries = TriesOf(player, number, board);
-        bool isVague = cell && world.Habits.drawsNameNoBoard;
         BodyWriter body;
-        body.U32(isVague ? 0 : number).U32(cell.value_or(0)).U32(uint32_t(row.Number("reward_max_count")));
-        body.U32(isVague ? tries - tries % 2 : tries);
+        body.U32(number).U32(cell).U32(uint32_t(row.Number("reward_max_count"))).U32(tries);
         return body.U32(uint32_t(row.Number("draw_point_type"))).U32(PriceAfter(row, tries)).Raw(Describe(board));
     }
 

@@ -11,7 +11,6 @@ struct ServerHabits {
     static inline const double PATIENCE = ALL ? 45 : 0;
 
     bool answersAsKindOne = ALL;     // about blueprints and songs' records, whatever kind was asked for
-    bool drawsNameNoBoard = ALL;     // but board 0, and the tries that they tell don't always rise
     bool refusesInSilence = ALL;     // a room's options, its prize and READY
     bool waitsAtTheEnd = ALL;        // of a song, for as long as the last one is away
     bool tellsSeedOnce = ALL;        // to all, as soon as the first one proposes it

@@ -924,7 +924,6 @@
     X(WaitingRoom_NoAnswer, 21230) \
     X(Ingame_SongFailed, 21233) \
     X(Ingame_LongLoading, 21234) \
-    X(PaperDraw_Taken, 21235) \
     X(PleaseWait, 21236)
 // clang-format on
 ENUM(TextEnum, TEXTENUM_LIST)

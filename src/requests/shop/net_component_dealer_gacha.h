@@ -32,20 +32,15 @@ public:
     bool IsSend() const {
         return m_reply.IsWaiting();
     }
-    bool IsPublic = false;  // others draw at the board too. Else every answer is the player's own
 
-    // Without a board when there was no answer. A public board's draw may fail after it has succeeded: then somebody
-    // else has been faster with the same card.
+    // Without a board when it has failed.
     Event<void(ePAPER_DRAW kind, bool isSuccess, std::shared_ptr<DealerGachaData> board)> OnDataUpdate;
     Event<void(const std::vector<DealerGacha_CellData>& cells)> OnCellDataUpdate;
 
 private:
     void OnDispose() override;
     void Recv(Packet& packet);
-    bool IsAnother(const DealerGachaData& board) const;
-    bool IsOthersDraw(int result, Packet& rest, size_t card) const;
 
     Reply m_reply;
-    int m_typeNo = -1;            // what the server calls the board; -1 before it has told
-    bool m_mayBeRefused = false;  // the last draw, although its card has opened
+    int m_typeNo = 0;  // what the server calls the board
 };

@@ -26,16 +26,12 @@ void PaperDraw_DrawSlot::UpdateData(const DealerGacha_CellData& cell) {
     eCell_Type kind = cell.iscap ? FindKind() : eCell_Type::None;
     m_prize->Object().SetActive(cell.iscap);
     if (cell.iscap) m_prize->Show(DrawPrize::Of(cell, m_paperDrawUi->Gender()));
-    ShowWhoseDraw();
+    m_drawCover->SetActive(cell.iscap && !m_paperDrawUi->IsDraw(cell.index));
     m_outline->SetActive(kind == eCell_Type::DEFAULT);
     m_Fx->Object().SetActive(false);
     // What the table of prizes lacks is shown without a turn.
     if (kind == eCell_Type::None) return void(m_cover->SetActive(!cell.iscap));
     if (isTurning) m_coAction = CoAction(kind);
-}
-
-void PaperDraw_DrawSlot::ShowWhoseDraw() {
-    m_drawCover->SetActive(m_cellData.iscap && !m_paperDrawUi->IsDraw(m_cellData.index));
 }
 
 // The last prize of the table that is the same for both genders.

@@ -17,7 +17,6 @@ public:
 
     void Init(const DealerGacha_CellData& cell, PaperDraw_UI& board);
     void UpdateData(const DealerGacha_CellData& cell);
-    void ShowWhoseDraw();
     void OnClick();
 
     int GetIndex() const {

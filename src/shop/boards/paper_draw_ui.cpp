@@ -14,7 +14,6 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/progress_bar.h"
-#include "requests/feedback.h"
 #include "shop/boards/draw_price.h"
 #include "shop/boards/paper_draw_popup.h"
 #include "shop/boards/paper_draw_reward_slot.h"
@@ -58,7 +57,6 @@ Routine PaperDraw_UI::CoInit() {
     m_title->SetText(m_table->paperdraw_Title);
     m_changeBtn->SetAlpha(0);
     m_net = MakeRequest<Net>();
-    m_net->IsPublic = IsPublic();
     m_net->OnDataUpdate.Add(this, &PaperDraw_UI::OnDataUpdate);
     m_net->OnCellDataUpdate.Add(this, &PaperDraw_UI::OnCellUpdate);
     SendPacket(Kind::INIT);
@@ -130,27 +128,16 @@ void PaperDraw_UI::SendPacket(Kind kind, int cell) {
     m_net->ReqPapreDraw(kind, m_drawid, cell);
 }
 
-// Of a public board somebody else may have taken it meanwhile.
-bool PaperDraw_UI::IsTaken(int cell) const {
-    return m_data && size_t(cell) < m_data->listCellData.size() && m_data->listCellData[size_t(cell)].iscap;
-}
-
-bool PaperDraw_UI::TellIfTaken(int cell) const {
-    if (IsTaken(cell)) Feedback::Message(TextEnum::PaperDraw_Taken);
-    return IsTaken(cell);
-}
-
 void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board) {
     if (!isSuccess || !board) {
-        int cell = std::exchange(m_ClickCell, -1);
-        if (kind == Kind::DRAW && cell == -1) cell = TakeBackLastDraw();
-        if (!TellIfTaken(cell)) UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
+        m_ClickCell = -1;
+        UIManager::Inst()->Popup_Message(TextEnum::UnKnown_Error);
         return Refresh();
     }
     if (kind == Kind::DEFAULT && m_isClear) return;  // its prizes are being shown already
     std::shared_ptr<DealerGachaData> before = std::exchange(m_data, board);
     std::vector<DealerGacha_CellData> cells = board->listCellData;
-    int drawn = m_net->IsSend() ? -1 : std::exchange(m_ClickCell, -1);  // while it waits, this is somebody else's
+    int drawn = std::exchange(m_ClickCell, -1);
     if (kind == Kind::INIT) {
         m_isClear = false;
         m_listDraw.clear();
@@ -170,17 +157,6 @@ void PaperDraw_UI::OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<Deale
     isOthers ? ShowPrices() : Refresh();
 }
 
-// It has counted too early: somebody else was faster.
-int PaperDraw_UI::TakeBackLastDraw() {
-    if (m_listDraw.empty()) return -1;
-    int cell = m_listDraw.back();
-    m_listDraw.pop_back();
-    for (Ref<PaperDraw_DrawSlot> slot : m_listDrawSlot)
-        if (slot->GetIndex() == cell) slot->ShowWhoseDraw();
-    for (Ref<PaperDraw_RewardSlot> slot : m_listRewardSlot) slot->UpdateCount();
-    return cell;
-}
-
 void PaperDraw_UI::ShowPaid(const DealerGachaData& before) {
     if (before.nowTryCount == m_data->nowTryCount) return;
     DrawPrice price = DrawPrice::OfDraw(*m_table, before.nextPriceType, before.nextPriceCount);
@@ -192,8 +168,7 @@ void PaperDraw_UI::OnCellUpdate(const std::vector<DealerGacha_CellData>& cells) 
     if (!m_data) return;
     m_isClear = true;
     m_popup->Close();  // the next deal would answer a question about this one
-    if (m_ClickCell != -1 && !IsDraw(m_ClickCell) && !IsTaken(m_ClickCell))
-        m_listDraw.push_back(std::exchange(m_ClickCell, -1));
+    if (m_ClickCell != -1 && !IsDraw(m_ClickCell)) m_listDraw.push_back(std::exchange(m_ClickCell, -1));
     m_data->listCellData = cells;
     if (m_nowSendPacket == Kind::DEFAULT)
         m_coDrawOpen = CoDrawOpen();
@@ -229,7 +204,7 @@ void PaperDraw_UI::AskToDraw(const PaperDraw_DrawSlot& slot) {
     DrawPrice price = DrawPrice::OfDraw(*m_table, m_data->nextPriceType, m_data->nextPriceCount);
     if (price.IsForFams() && !PlayerInfo::Inst()->m_IsFam) return;
     auto draw = [this, cell = slot.GetIndex()] {
-        if (!m_net->IsSend() && !TellIfTaken(cell)) SendPacket(Kind::DRAW, cell);
+        if (!m_net->IsSend()) SendPacket(Kind::DRAW, cell);
     };
     m_popup->Popup(TextManager::GetText(TextEnum::PaperDraw_Popup_Draw, slot.GetIndex() + 1), price, {this, draw});
 }
@@ -311,15 +286,12 @@ void PaperDraw_UI::ShowPrices() {
     m_totalDraw->SetText(std::to_string(m_data->maxTryCount));
 }
 
-bool PaperDraw_UI::IsPublic() const {
-    auto type = ePaperDraw_Type(m_table->paperdraw_type);
-    return type == ePaperDraw_Type::PaperDraw_Public || type == ePaperDraw_Type::CapsuleDraw_Public;
-}
-
 // Whoever draws at a public board has no say in when it ends.
 PaperDraw_UI::ResetArea PaperDraw_UI::WantedArea() const {
+    auto type = ePaperDraw_Type(m_table->paperdraw_type);
+    bool isPublic = type == ePaperDraw_Type::PaperDraw_Public || type == ePaperDraw_Type::CapsuleDraw_Public;
     if (!m_isClear) return m_table->is_reset_button == 1 ? ResetArea::PaidReset : ResetArea::Nothing;
-    if (IsPublic()) return ResetArea::Nothing;
+    if (isPublic) return ResetArea::Nothing;
     return m_isOpened ? ResetArea::Reload : ResetArea::Reveal;
 }
 

@@ -61,14 +61,10 @@ private:
     void ShowOthers(bool isShown);
     bool IsWorking() const;
     int GetOpenCount() const;  // cards that are still closed
-    bool IsPublic() const;
 
     void SendPacket(Kind kind, int cell = -1);
-    bool IsTaken(int cell) const;
-    bool TellIfTaken(int cell) const;
     void OnDataUpdate(Kind kind, bool isSuccess, std::shared_ptr<DealerGachaData> board);
     void OnCellUpdate(const std::vector<DealerGacha_CellData>& cells);
-    int TakeBackLastDraw();  // its card
     void ShowPaid(const DealerGachaData& before);
 
     Routine CoDrawOpen();

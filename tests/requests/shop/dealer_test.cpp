@@ -88,7 +88,6 @@ TEST_F(DealerRequestTest, ABoardComesWithEveryAnswerAndHidesWhatIsClosed) {
         EXPECT_EQ(std::tuple(cell.iscap, cell.maleItemType, cell.femaleItemNo), std::tuple(false, 0, 0));
 
     // Something costly in the third place, the great prize in the fifth.
-    world.Habits.drawsNameNoBoard = false;
     auto& cells = Own<Local::DrawBoards>().boards[1].cells;
     auto swap = [&](size_t place, uint32_t prize) {
         std::swap(cells[place], *std::ranges::find(cells, prize, &Local::DrawCell::prize));
@@ -114,48 +113,4 @@ TEST_F(DealerRequestTest, ABoardComesWithEveryAnswerAndHidesWhatIsClosed) {
     std::vector<std::pair<Net::ePAPER_DRAW, bool>> heard;
     for (const auto& [kind, isSuccess, data] : boards.All()) heard.emplace_back(kind, isSuccess);
     EXPECT_EQ(heard, (decltype(heard){{INIT, true}, {DRAW, true}, {DRAW, false}, {DRAW, true}}));
-}
-
-TEST_F(DealerRequestTest, AtAPublicBoardOthersDrawsAreNoAnswer) {
-    using Net = NetComponent_DealerGacha;
-    using enum Net::ePAPER_DRAW;
-    constexpr uint32_t BOARD = 12;  // what the server calls it
-    world.Game.On(458, [](ServerSession&, BodyReader) {});
-    // Two cards. The tries stay as they are.
-    auto tell = [&](Net::ePAPER_DRAW kind, uint32_t board, bool isFirstOpen, bool isSecondOpen) {
-        BodyWriter message;
-        message.U8(uint8_t(kind)).U8(1);
-        for (uint32_t number : {board, 0u, 42u, 0u, 11u, 10u, 2u}) message.U32(number);
-        for (bool isOpen : {isFirstOpen, isSecondOpen}) message.Bool(isOpen).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
-        Tell(459, message);
-        Pump(3);
-    };
-    struct Case {
-        const char* what;
-        bool isPublic;
-        uint32_t board;
-        bool isOpen, isOtherOpen;
-        bool isAnswer;
-    };
-    for (const Case& c : {Case{"somebody's second card", true, BOARD, false, true, false},
-                          Case{"a card of another board", true, 7, true, false, false},
-                          Case{"the player's card", true, BOARD, true, true, true},
-                          Case{"the player's, of a board without a name", true, 0, true, true, true},
-                          Case{"the last card, and a new deal", true, BOARD, false, false, true},
-                          Case{"whatever is said of one's own board", false, 7, false, true, true}}) {
-        SCOPED_TRACE(c.what);
-        auto net = MakeRequest<Net>();
-        net->IsPublic = c.isPublic;
-        net->ReqPapreDraw(INIT, 1, 0);
-        tell(INIT, BOARD, false, false);
-        Heard boards(net->OnDataUpdate);
-        net->ReqPapreDraw(DRAW, 1, 0);
-        tell(DRAW, c.board, c.isOpen, c.isOtherOpen);
-        EXPECT_EQ(net->IsSend(), !c.isAnswer);
-
-        Tell(459, BodyWriter().U8(2).U8(2));  // somebody else was faster with the player's card
-        Pump(3);
-        EXPECT_FALSE(net->IsSend());
-        EXPECT_EQ(std::get<1>(boards.Last()), !c.isPublic);
-    }
 }

@@ -91,7 +91,6 @@ TEST(DrawBoard, IsDrawnEndedShownAndDealtAnew) {
 
 TEST(DrawBoard, TheGreatPrizeEndsItAndAsksWhetherToLook) {
     BoardWorld world(13);
-    world.servers.Habits.drawsNameNoBoard = true;
     world.Put(13, 1, 34);
     world.Draw(1);
     ASSERT_TRUE(world.Shows("What was left?"));
@@ -147,7 +146,6 @@ TEST(DrawBoard, OthersDrawAtAPublicOne) {
 TEST(DrawBoard, WhoeverStaysAtAPublicOneHearsHowItEnds) {
     constexpr uint32_t GREAT_PRIZE = 26;
     BoardWorld world(12);
-    world.servers.Habits.drawsNameNoBoard = true;
     world.bench.StepSeconds(100);
     auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
     std::vector<size_t> closed;
@@ -172,39 +170,36 @@ TEST(DrawBoard, TheEndOfAPublicOneTakesAQuestionAlong) {
     EXPECT_FALSE(world.bench.Shows("Question/Card/Buttons/Yes"));
 }
 
-// Somebody else draws a card that the player is being asked about, and perhaps the board's last prize with it.
-static void LoseCard(BoardWorld& world, uint32_t card, bool endsBoard) {
-    auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
-    cells[card - 1].isOpen = true;
-    BodyWriter news, all;
-    news.U8(2).U8(1).U32(12).U32(card - 1).U32(42).U32(0).U32(11).U32(10).U32(uint32_t(cells.size()));
-    for (const Local::DrawCell& cell : cells) news.Bool(cell.isOpen).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
-    world.servers.Tell(world.Account(), 459, news);
-    if (!endsBoard) return;
-    all.U8(4).U32(uint32_t(cells.size()));
-    for (size_t i = 0; i < cells.size(); ++i) all.Bool(true).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
-    world.servers.Tell(world.Account(), 459, all);
-}
-
-TEST(DrawBoard, SomebodyElseTakesTheCardBehindTheQuestion) {
-    struct {
-        double delay;  // the news comes before the player's yes, or after it
-        bool endsBoard;
-    } cases[] = {{0, false}, {2, false}, {2, true}};
-    for (auto [delay, endsBoard] : cases) {
-        SCOPED_TRACE(testing::Message() << delay << endsBoard);
+TEST(DrawBoard, APaidDrawGetsItsAnswerWhateverOthersDrawMeanwhile) {
+    for (bool isSameCard : {false, true}) {
+        SCOPED_TRACE(isSameCard);
         BoardWorld world(12);
         auto& cells = world.servers.Shared<Local::DrawBoards>().boards[12].cells;
-        uint32_t coins = world.Own<Belongings>().coins[11], card = 1;
-        while (cells[card - 1].isOpen) ++card;
-        world.Touch(world.Card(int(card)));
-        if (delay > 0) world.servers.Misbehave(Trouble::Delay, delay);
-        LoseCard(world, card, endsBoard);
+        auto closedAfter = [&](size_t card) {
+            while (cells[card].isOpen) ++card;
+            return card;
+        };
+        uint32_t coins = world.Own<Belongings>().coins[11];
+        size_t card = closedAfter(0), others = isSameCard ? card : closedAfter(card + 1);
+        world.Touch(world.Card(int(card) + 1));
+        world.servers.Misbehave(Trouble::Delay, 2);
+        cells[others].isOpen = true;
+        BodyWriter news;  // it comes between the player's yes and its answer
+        news.U8(2).U8(1).U32(12).U32(uint32_t(others)).U32(42).U32(0).U32(11).U32(10).U32(uint32_t(cells.size()));
+        for (const Local::DrawCell& cell : cells) news.Bool(cell.isOpen).U8(0).U32(0).U8(0).U8(0).U32(0).U8(0);
+        world.servers.Tell(world.Account(), 459, news);
         world.bench.Step(3);
         world.Touch("Question/Card/Buttons/Yes");
-        EXPECT_TRUE(world.Shows("Someone was faster."));
-        EXPECT_FALSE(Scene::FindFirst<PaperDraw_UI>()->IsDraw(int(card) - 1));
-        EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
+        if (isSameCard) {
+            EXPECT_TRUE(world.Says(TextEnum::UnKnown_Error));
+            EXPECT_EQ(world.Own<Belongings>().coins[11], coins);
+        }
+        world.bench.StepSeconds(4);
+        EXPECT_TRUE(world.bench.Get<PaperDraw_DrawSlot>(world.Card(int(card) + 1)).IsCap());
+        world.servers.Misbehave(Trouble::None);
+        world.bench.StepSeconds(5);
+        world.Touch(world.Card(int(closedAfter(card)) + 1));
+        EXPECT_TRUE(world.Shows("Question/Card/Buttons/Yes")) << "nothing is awaited any more";
     }
 }
 
