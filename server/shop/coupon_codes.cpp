@@ -1,4 +1,5 @@
 #include "platform/device/culture.h"
+#include "platform/device/text.h"
 #include "server/shop/coupons.h"
 #include "server/social/post_office.h"
 
@@ -32,7 +33,8 @@ private:
                                      {"NEWPHONE", ON_THIS_DEVICE, 0, 0}};
 
     void Take(Request& request) {
-        std::string text = request.Text(100);
+        std::string typed = request.Text(100);
+        std::string_view text = Text::Trim(typed);  // a copied one often brings a blank along
         auto code = std::ranges::find_if(CODES, [&](auto& code) { return Culture::EqualsIgnoreCase(code.text, text); });
         if (code == std::end(CODES)) return request.Refuse(UNKNOWN);
         std::vector<std::string>& used = request.Own<UsedCodes>().codes;

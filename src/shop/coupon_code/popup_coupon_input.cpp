@@ -23,8 +23,8 @@ void Popup_CouponInput::OnDestroy() {
 }
 
 void Popup_CouponInput::SendCouponCode() {
-    std::string code(Text::Trim(CouponInput->Value()));  // a copied one often brings a blank along
-    if (code.empty()) return Feedback::Message(TextEnum::Coupon_Error_InsertCode);
+    std::string code = CouponInput->Value();
+    if (Text::Trim(code).empty()) return Feedback::Message(TextEnum::Coupon_Error_InsertCode);
     m_net->SetCouponCode(code).OnSuccess(this, &Popup_CouponInput::Success);
 }
 
