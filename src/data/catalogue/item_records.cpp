@@ -2,7 +2,6 @@
 
 #include "core/rules/custom_function_items.h"
 #include "core/rules/custom_function_texts.h"
-#include "core/time/time_manager.h"
 #include "data/inventory/inventory_table.h"
 #include "data/inventory/item_manager.h"
 #include "data/tables/nrbf.h"
@@ -63,19 +62,8 @@ void ItemInfo::SetVersion(int version) {
     if (ABInfo) ABInfo->Version = version;
 }
 
-// They lie in the closet until the next log-in, and can be rented again before.
-static int EndedRents(const ItemInfo& item) {
-    Ref<InventoryTable> inventory = ItemManager::Inventory();
-    if (!inventory || item.inventoryCount == 0 || item.TableType == TABLE_TYPE::GENERAL) return 0;
-    return int(std::ranges::count_if(inventory->GetAllItem(false), [&](const auto& copy) {
-        bool isRented = copy->Expiration != ItemTableClass::Unlimited && copy->Expiration != ItemTableClass::Default;
-        return copy->TableType == item.TableType && copy->ID == item.ID && isRented &&
-               TimeManager::Expiration(copy->Expiration).Ticks <= 0;
-    }));
-}
-
 int ItemInfo::InvenCount() const {
-    return inventoryCount - EndedRents(*this) + CustomFunction::GetWareHouseCount(TableType, ID);
+    return inventoryCount + CustomFunction::GetWareHouseCount(TableType, ID);
 }
 
 static std::shared_ptr<CouponInfo> NoCoupon() {

@@ -37,16 +37,6 @@ TEST_F(InventoryTest, KeepsCopiesBySlotAndCountsThem) {
     EXPECT_EQ(inventory.GetItemCount(TABLE_TYPE::PARTS, 7), 0);
 }
 
-// Side shops sell what the catalogue calls sold out.
-TEST_F(InventoryTest, CountsNoRentThatHasEnded) {
-    PartsInfo& part = AddPart(7, PARTS_TYPE::PART_HAIR, GENDER::MALE, ITEM_CONDITION::SOLDOUT);
-    Start();
-    Own(TABLE_TYPE::PARTS, 7, 3, false, "2024/06/14-00:00:00:000");
-    EXPECT_EQ(part.InvenCount(), 0);
-    Own(TABLE_TYPE::PARTS, 7, 4, false, "2024/06/16-00:00:00:000");
-    EXPECT_EQ(part.InvenCount(), 1);
-}
-
 TEST_F(InventoryTest, NotesWornItemsAndBodyTypes) {
     AddPart(1, PARTS_TYPE::PART_HAIR, GENDER::MALE, ITEM_CONDITION::BASIC, FIGURE::M3);
     AddPart(2, PARTS_TYPE::PART_HAIR, GENDER::MALE, ITEM_CONDITION::DEFAULT, FIGURE::M3);
