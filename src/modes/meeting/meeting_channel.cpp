@@ -1,5 +1,6 @@
 #include "modes/meeting/meeting_channel.h"
 
+#include "app/scene_manager.h"
 #include "events/event_hub.h"
 #include "modes/meeting/hud/meeting_mode_ui.h"
 
@@ -29,6 +30,8 @@ void MeetingChannel::RecvMeetingInit(Packet& packet) {
 void MeetingChannel::RecvMeetingScore(Packet& packet) {
     constexpr int BYTES = 22;
     if (packet.Left() < BYTES) return;
+    // The others are in mid-song: there is no catching up with them any more. The way on is that of a lost link.
+    if (SceneManager::Inst()->Loading()) EventHub::NetConnect(false);
     int slot = packet.ReadAsByte();
     uint32_t mission = packet.ReadAsUInt32(), partnerScore = packet.ReadAsUInt32(), score = packet.ReadAsUInt32();
     MISSION_JUDGE judge = ReadJudge(packet);

@@ -207,13 +207,17 @@ TEST(MeetingDanceTime, TheBestManAndTheBestWomanHaveTheStage) {
 
 // ---- Bad days
 
-TEST(MeetingBadDay, AScoreThatComesWhileTheSceneLoadsLosesNothing) {
+// The others are in mid-song: there is no catching up with them.
+TEST(MeetingBadDay, AScoreThatComesWhileTheSceneLoadsLosesTheGame) {
     MeetingWorld world({.computers = 5, .mode = MEETING_CLASSIC}, SongWorld::Start::Later);
     world.Launch();
     Heard links(EventHub::OnNetConnect);
     world.Room().TellAll(346, BodyWriter().U16(20).U8(2).U8(1).U32(0).U32(0).U32(5).U8(4).U32(1).U32(0));
-    world.WaitForSong();
-    EXPECT_EQ(links.Count(), 0);
+    world.bench.Step(3);
+    ASSERT_EQ(links.Count(), 1);
+    EXPECT_FALSE(std::get<0>(links.Last()));
+    world.Touch("Reconnect");
+    EXPECT_TRUE(world.IsInLobby());
 }
 
 TEST(MeetingBadDay, APauseIntoTheMensTurnLeavesThemAtTheirNewPartners) {
