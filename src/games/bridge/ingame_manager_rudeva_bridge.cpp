@@ -49,7 +49,6 @@ void InGameManager_RudevaBridge::SetNetScenario(Ref<NetScenario_Ingame> net) {
     channel.delegateQuizStart = {this, &InGameManager_RudevaBridge::RecvQuizStart};
     channel.delegateQuizResult = {this, &InGameManager_RudevaBridge::RecvQuizResult};
     channel.delegateQuizOrder = {this, &InGameManager_RudevaBridge::RecvQuizOrder};
-    net->TakeSeeds({this, &InGameManager_RudevaBridge::SetRandomSeed});
     Begin();
 }
 
@@ -59,6 +58,7 @@ Routine InGameManager_RudevaBridge::Begin() {
     Channel().HallofFame();
     co_await LoadStage();
     ingameUI->Initialize(transportManager);
+    m_Net->TakeSeeds({this, &InGameManager_RudevaBridge::SetRandomSeed});
     charManager = GameCast::Find().As<CharManager_RudevaBridge>();
     charManager->Init(ingameUI->CharacterView());
     co_await Until([this] { return !charManager->Loading; });
@@ -119,7 +119,7 @@ void InGameManager_RudevaBridge::SetRandomSeed(int seed) {
     if (m_Net->RecvSeed()) return;
     QuizRandom = SubtractiveRandom(seed);
     ingameUI->SetRandomSeed(seed);
-    if (transportManager) transportManager->SetSeedValue(seed);
+    transportManager->SetSeedValue(seed);
 }
 
 // What was said while the client slept arrives all at once, and is over.

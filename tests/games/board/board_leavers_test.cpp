@@ -80,8 +80,9 @@ TEST(ZooLeavers, TheNextOneBeginsWhenTheFirstHasLeftWhileItLoaded) {
 }
 
 // A server may tell it once, when the first player asks.
-TEST(BoardSeed, IsntAwaitedAgainByWhoLoadsSlowly) {
-    for (GAMEMODE mode : {GAMEMODE::QUIZ_YUT_GOLD, GAMEMODE::QUIZ_DICE_GOLD, GAMEMODE::QUIZ_ZOO_GOLD}) {
+TEST(CommonSeed, IsntAwaitedAgainByWhoLoadsSlowly) {
+    using enum GAMEMODE;
+    for (GAMEMODE mode : {QUIZ_YUT_GOLD, QUIZ_DICE_GOLD, QUIZ_ZOO_GOLD, QUIZ_RUDEVABRIDGE}) {
         SCOPED_TRACE(EnumName(mode));
         BoardWorld world(mode, 3, SongWorld::Start::Later);
         world.servers.Game.On(357, [](ServerSession&, BodyReader) {});
