@@ -107,25 +107,6 @@ TEST(SurvivalWalk, OneWrongAnswerEndsTheChance) {
     EXPECT_TRUE(world.IsIn(SCENE::LOBBY));
 }
 
-TEST(SurvivalWalk, WhoIsOutNeedntWaitForTheEnd) {
-    EventWorld world;
-    Bench& bench = world.bench;
-    world.Enter();
-    ASSERT_TRUE(bench.StepUntil([&] { return world.Game() != nullptr; }, 60));
-    ASSERT_TRUE(world.WaitForQuestion(1));
-    EXPECT_FALSE(bench.Shows("Way out"));
-    world.Answer(false);
-    ASSERT_TRUE(world.Shows("That's it: you are out. Stay and see who wins!"));
-    bench.Touch("Popup_Ok/Close");
-    ASSERT_TRUE(world.WaitForQuestion(2));
-    bench.StepSeconds(0.5);
-    bench.Look("games/quiz_survival/watching");
-    bench.Touch("Way out");
-    world.Touch("Yes");
-    EXPECT_TRUE(world.IsIn(SCENE::LOBBY));
-    EXPECT_FALSE(world.Game());
-}
-
 // The notice of the start comes while the client loads, and the questions go on without it.
 TEST(SurvivalWalk, WhoStillLoadsAtTheStartComesIn) {
     EventWorld world(1, 4);

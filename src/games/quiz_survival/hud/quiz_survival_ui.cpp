@@ -32,7 +32,7 @@
 REFLECT(QuizSurvival_LuckyNumButton, Component, FIELDS(m_UI, m_Num), METHODS(OnClick))
 REFLECT(QuizSurvival_UI, QuizUIBase,
         FIELDS(m_Reward, m_Coupon, m_Rank, m_RightAnswer, quizRightAnswerPanel, m_Statistics, EtcPanel,
-               quizQuestionPanel, m_Countdown, m_LuckyNum, m_LuckyPopupNotice, m_LuckyPopup, m_WayOut),
+               quizQuestionPanel, m_Countdown, m_LuckyNum, m_LuckyPopupNotice, m_LuckyPopup),
         METHODS(RewardPanel, QuitButton, OnPress))
 
 static IngameManager_QuizSurvival& Manager() {
@@ -229,13 +229,8 @@ void QuizSurvival_UI::RewardPanel() {
     m_Reward->SetInfo(m_TempPrize, m_TempSurvivor);
 }
 
-void QuizSurvival_UI::LetLeave() {
-    m_WayOut->SetActive(true);
-}
-
 void QuizSurvival_UI::SetFinalResult(uint32_t prize, uint32_t survivors, std::span<const bool> results) {
     m_Statistics->Stop();
-    m_WayOut->SetActive(false);  // the result brings its own
     CancelCalls("RewardPanel");  // it has the survivors' prize
     ChangeState(PanelState::Result);
     m_Reward->SetInfo(prize, survivors);

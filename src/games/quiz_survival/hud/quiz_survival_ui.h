@@ -59,7 +59,6 @@ public:
     void SetCouponGauge(uint32_t gauge);
     void TurnResult(const QuizTurnResult& result);
     bool StatisticsShow() const;
-    void LetLeave();  // who is out needn't watch the others' questions
     void SetFinalResult(uint32_t prize, uint32_t survivors, std::span<const bool> results);
     void SetPause();
 
@@ -88,7 +87,7 @@ private:
     Ref<QuizSurvival_QuestionPanel> quizQuestionPanel;
     Ref<QuizSurvival_Countdown> m_Countdown;
     Ref<Label> m_LuckyNum, m_LuckyPopupNotice;
-    Ref<SceneObject> m_LuckyPopup, m_WayOut;
+    Ref<SceneObject> m_LuckyPopup;
 
     PanelState m_NowState{};
     std::shared_ptr<QUIZDATA> currentQuizData;

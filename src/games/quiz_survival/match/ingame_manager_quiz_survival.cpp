@@ -35,7 +35,7 @@ void IngameManager_QuizSurvival::OnCreate() {
     m_images = Object().Add<QuizImages>();
     m_Net = Object().Add<NetScenario_QuizSurvival>();
     m_UI = UIManager::Inst()->UIObj(UITYPE::INGAMEQUIZSURVIVAL_UI)->Get<QuizSurvival_UI>();
-    m_NowCoupon = m_firstCoupon = PlayerInfo::Inst()->m_couponGauge;
+    m_NowCoupon = PlayerInfo::Inst()->m_couponGauge;
     Listen();
 }
 
@@ -188,7 +188,9 @@ void IngameManager_QuizSurvival::LuckyNumResult(bool isSuccess, uint8_t number) 
 void IngameManager_QuizSurvival::Decision(bool isSurvival, bool isSuccess, uint32_t coupon) {
     m_NowSurvival = isSurvival;
     m_NowSuccess = isSuccess;
-    m_NowCoupon = coupon;
+    // A full gauge has brought one, also to whoever leaves before the end.
+    bool hasWonCoupon = coupon < std::exchange(m_NowCoupon, coupon);
+    if (hasWonCoupon) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, false);
 }
 
 void IngameManager_QuizSurvival::StatisticsResult(const QuizStatistics& statistics) {
@@ -231,7 +233,6 @@ void IngameManager_QuizSurvival::Show(const Turn& turn) {
 
 void IngameManager_QuizSurvival::DropOut() {
     TrapEmotion();
-    m_UI->LetLeave();
     if (!EventHub::Squence_PopupOK_HaveEvent()) UIManager::Inst()->Popup_OK(QuizEvent_Fail);
 }
 
@@ -241,8 +242,6 @@ void IngameManager_QuizSurvival::FinalResult(const QuizFinalResult& result) {
     m_isSurvival &= m_NowSurvival;
     m_isPrize = m_isSurvival ? result.prize : 0;
     m_UI->SetFinalResult(m_isPrize, result.survivor, m_Result);
-    // A full gauge has brought one. Between two questions nobody has time to wait for it.
-    if (m_NowCoupon < m_firstCoupon) ItemManager::UpdateUserInfo(USERINFO_TYPE::DISCOUNT_COUPON, true);
     if (m_isSurvival) PlayEmotion("QS_Prize");
 }
 
