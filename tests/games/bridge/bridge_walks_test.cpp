@@ -100,12 +100,11 @@ TEST(BridgeWalks, CountsWhatCrosses) {
             world.bench.Look("games/bridge/keypad");
             world.Room().Say(world.Computer(0), "I lost count...");
             world.bench.StepSeconds(0.5);
-            world.bench.Touch("Answers/Subjective/Accept");
+            world.bench.Touch("Answers/Subjective/Accept");  // without a digit
+            isRight = false;
             world.bench.StepSeconds(0.5);
-            EXPECT_FALSE(world.Bridge().answers.contains(world.Account().uid)) << "no digit is no answer";
-            BridgeWorld::Answer(world, std::to_string(order.answer));
             world.bench.Touch("Question/Box");  // too late
-            EXPECT_EQ(world.Bridge().answers.at(world.Account().uid), std::to_string(order.answer));
+            EXPECT_EQ(world.Bridge().answers.at(world.Account().uid), "");
             world.bench.Look("games/bridge/answered");
         } else {
             BridgeWorld::Answer(world, std::to_string(order.answer + !isRight));

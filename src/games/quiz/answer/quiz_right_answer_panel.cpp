@@ -164,12 +164,7 @@ void QuizRightAnswerPanel::OnClick_Subjective_BackSpece() {
     lbSubjectiveTextField->SetText(Text::Part(typed, 0, std::max<size_t>(Text::Length(typed), 1) - 1));
 }
 
-// A slip on an empty field is no answer.
 void QuizRightAnswerPanel::OnClick_Subjective_Accept() {
-    if (!lbSubjectiveTextField->Text().empty()) DeliverTyped();
-}
-
-void QuizRightAnswerPanel::DeliverTyped() {
     if (!delegateRightAnswer) return;
     std::string typed = lbSubjectiveTextField->Text();
     lbSubjectiveTextField->SetText("");
@@ -178,7 +173,7 @@ void QuizRightAnswerPanel::DeliverTyped() {
 
 void QuizRightAnswerPanel::TimeOverRightAnswer() {
     if (currentQuizType == EQuizType::SUBJECTIVE)
-        DeliverTyped();
+        OnClick_Subjective_Accept();
     else
         Deliver("");
 }

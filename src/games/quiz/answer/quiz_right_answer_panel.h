@@ -51,7 +51,6 @@ private:
     void ShowKeys(std::u32string letters, SubtractiveRandom& random);
     void ClearTyped();
     void Deliver(const std::string& answer);
-    void DeliverTyped();
 
     Ref<SceneObject> goOX, goObjective, goSubjective;
     Ref<SceneObject> goObjectiveList, goSubjectiveList;
