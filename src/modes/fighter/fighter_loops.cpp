@@ -3,7 +3,6 @@
 #include "avatar/model/player_info.h"
 #include "play/bubble/chart/key_note_info.h"
 #include "play/stage/cameras/camera_ctrl_base.h"
-#include "play/stage/light/spotlight_manager.h"
 
 REFLECT(InGameManager_Classic_DanceFighter, InGameManager_Classic)
 REFLECT(BubbleManager_DanceFighter, BubbleManager)
@@ -14,14 +13,9 @@ Routine InGameManager_Classic_DanceFighter::BeforePing() {
     co_await DanceFighterManager::Find()->AskForTeams(this, m_Net, m_tempo.bpm);
 }
 
-// The opening begins before the music, or the first mission would cut it short.
-Routine InGameManager_Classic_DanceFighter::LeadIn() {
-    if (m_EndGame) co_return;
-    m_NowLoading = false;
-    if (Ref<SpotlightManager> light = Spotlight()) light->StartPosCorrection();
-    if (m_CameraCtrl) m_CameraCtrl->StartCamera();
+void InGameManager_Classic_DanceFighter::OnMusicStarts() {
     DanceFighterManager::Find()->Opening();
-    StartGameAfterStart(m_rules.leadIn);
+    InGameManager_Classic::OnMusicStarts();
 }
 
 void InGameManager_Classic_DanceFighter::EndIntro() {

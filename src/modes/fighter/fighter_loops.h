@@ -13,9 +13,7 @@ public:
 protected:
     bool MayHideOthers() const override { return false; }
     Routine BeforePing() override;
-    double SecondsUntilShown() const override { return ClassicLoop::SecondsUntilShown(); }  // before the music
-    Routine LeadIn() override;
-    void StartCamera() override {}  // it has filmed the opening
+    void OnMusicStarts() override;
     void EndIntro() override;
 };
 

@@ -58,7 +58,7 @@ INSTANTIATE_TEST_SUITE_P(, FighterBadDay, testing::Values(DANCE_FIGHTER_CLASSIC,
 TEST_P(FighterWalk, FromTheOpeningToTheLobby) {
     FighterWorld world(GetParam());
     Bench& bench = world.bench;
-    bench.StepUntil([] { return TeamWorld::PlayLength() >= -0.5; }, 5);
+    bench.StepUntil([] { return TeamWorld::PlayLength() >= 0.1; }, 5);
     bench.SavePicture("screens/" + Picture("punch"));
     bench.Look(Picture("opening"), ON_STAGE);
     Heard wins(EventHub::OnWinnerTeam);
