@@ -3,9 +3,7 @@
 #include "platform/scene/time.h"
 #include "platform/ui/label.h"
 
-REFLECT(MoveLabel, Component, FIELDS(m_Label, m_MoveCount, m_PauseText))
-
-static constexpr float TEXT_SPEED = 60;  // units a second
+REFLECT(MoveLabel, Component, FIELDS(m_Label, m_MoveCount, m_Speed, m_PauseText))
 
 Ref<Label> MoveLabel::GetLabel() {
     if (!m_Label) m_Label = Object().GetInChildren<Label>(true);
@@ -36,6 +34,6 @@ void MoveLabel::OnFrame() {
     if (m_PauseText || !m_isMoving || !m_Label) return;
     SceneObject& object = m_Label->Object();
     glm::vec3 position = object.LocalPosition();
-    position.x -= TEXT_SPEED * Time::Delta();
+    position.x -= m_Speed * Time::Delta();
     object.SetLocalPosition(position.x < m_EndPos ? glm::vec3(m_StartPos, 0, 0) : glm::vec3(position.x, 0, position.z));
 }

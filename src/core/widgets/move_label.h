@@ -21,6 +21,7 @@ public:
 private:
     Ref<Label> m_Label;
     float m_MoveCount = 328;  // the field's width
+    float m_Speed = 60;       // units a second
     bool m_PauseText = false;
     bool m_isMoving = false;
     float m_StartPos = 0, m_EndPos = 0;
