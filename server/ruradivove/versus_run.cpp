@@ -47,10 +47,10 @@ void VersusRun::TellMotion(const Member& member, uint8_t motion) const {
     room.TellAll(346, BodyWriter().U16(Mode()).U8(MOTION).U8(uint8_t(member.slot)).U8(motion), &member);
 }
 
-// Who is silent for so long has missed. Who holds a long note reports it at its end, and who has missed it at its
-// start.
+// Who is silent for so long has missed. Each player's song begins when their phone is ready. Who holds a long note
+// reports it at its end, and who has missed it at its start.
 void VersusRun::Report(const Member& member, uint16_t number, int judgement, int beats) {
-    constexpr double PATIENCE = 1;
+    constexpr double PATIENCE = 10;
     bool isFirst = !m_notes.contains(number);
     Note& note = m_notes[number];
     if (note.isOver) return;

@@ -131,8 +131,7 @@ TEST_F(RunnerLaneWalk, AWaitingDuelIsJoinedAndAStoryFollows) {
     EXPECT_TRUE(bench.StepUntil([] { return UIManager::Inst()->Loaded(UITYPE::BEAT_RUNNER_INGAME); }, 40));
 }
 
-// The other player's notes don't wait.
-TEST_F(RunnerLaneWalk, WhoeverBeginsADuelLateJoinsTheSong) {
+TEST_F(RunnerLaneWalk, WhoeverBeginsADuelLateHearsTheSongFromItsStart) {
     Local::RoomOptions options{.name = "RuraDivove_Ada", .isSecret = true, .password = "&QX_MANTLE%", .mode = 54};
     options.song = 2;
     world.servers.Get<Local::ComputerPlayers>().OpenRoom(1, options, 1);
@@ -144,8 +143,8 @@ TEST_F(RunnerLaneWalk, WhoeverBeginsADuelLateJoinsTheSong) {
     ASSERT_TRUE(bench.StepUntil(LaneWorld::HasBegun, 40));
     double late = (TimeManager::GetDateTime() - QVE_SceneManager::StartIngameTime).TotalSeconds();
     EXPECT_GT(late, 1);
-    EXPECT_NEAR(Thumbs::Game()->CurrentMusicTime(), late, 0.1);
-    EXPECT_NEAR(RuraDivoveSoundManager::Inst()->PlayTime(), late, 0.1);
+    EXPECT_NEAR(Thumbs::Game()->CurrentMusicTime(), 0, 0.1);
+    EXPECT_NEAR(RuraDivoveSoundManager::Inst()->PlayTime(), 0, 0.1);
 }
 
 TEST_F(RunnerLaneWalk, ALostLinkIsToldAfterARaidAndLeadsToTheLobby) {

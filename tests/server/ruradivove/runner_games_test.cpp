@@ -143,7 +143,7 @@ TEST_F(RunnerGames, ADuelIsLeftToPeopleForTwelveSeconds) {
 }
 
 // Two people, one of whom says nothing, and then leaves.
-TEST_F(RunnerGames, WhoIsSilentForASecondHasMissed) {
+TEST_F(RunnerGames, WhoIsSilentForTenSecondsHasMissed) {
     Local::Room& room = OpenDuelOfComputer();
     Local::Member& silent = room.members.front();
     Rooms().Enter(room, {.account = *account});
@@ -155,14 +155,14 @@ TEST_F(RunnerGames, WhoIsSilentForASecondHasMissed) {
                       [&](uint16_t number, std::vector<VersusJudgement>) { answers.push_back(number); }};
     silent.ear = nullptr;
     duel->ReqGameMode(1, 3, 1);
-    Pump(50);
-    EXPECT_THAT(answers, ElementsAre());
+    Pump(590);
+    EXPECT_THAT(answers, ElementsAre()) << "the other's song may have begun later";
     Pump(20);
     EXPECT_THAT(answers, ElementsAre(1));
     EXPECT_EQ(run->sides[0].hp, 197);
 
     duel->ReqGameMode(5, 0, 9);  // a long note, which the other may still hold
-    Pump(100);
+    Pump(640);
     EXPECT_THAT(answers, ElementsAre(1));
     Pump(250);
     EXPECT_THAT(answers, ElementsAre(1, 5));

@@ -14,9 +14,9 @@ float IngameSceneController::Since(double start) const {
     return float((IsPaused ? m_pauseTime : Time::RealSinceStart()) - start);
 }
 
-void IngameSceneController::BeginSong(double at) {
+void IngameSceneController::BeginSong() {
     RuraDivoveSoundManager::Inst()->PlayBGM();
-    m_startedIngame = Time::RealSinceStart() - at;
+    m_startedIngame = Time::RealSinceStart();
     IsPlaying = true;
     m_keepingTime = KeepMusicInTime();
 }

@@ -35,7 +35,7 @@ public:
     void OnDestroy() override;  // an override ends with this one
 
 protected:
-    void BeginSong(double at = 0);  // it plays from there, and the clock with it
+    void BeginSong();               // it plays from its start, and the clock with it
     void MoveClocks(double span);   // after a pause, by its length
     void LeaveGame(UITYPE screen);  // the common exit: silence, no song, and the screen goes
     void SetPixelation(bool isOn, float blocks);

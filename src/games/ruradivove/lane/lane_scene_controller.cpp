@@ -41,7 +41,7 @@ Routine LaneSceneController::StartIngame() {
     co_await Enter();
     co_await Until([this] { return IsHudReady(); });
     co_await AwaitTime();
-    BeginSong(m_late);
+    BeginSong();
     float length = RuraDivoveSoundManager::Inst()->BGMLenth();
     co_await Until([this, length] { return !IsPlaying || (!IsPaused && CurrentMusicTime() >= length); });
     IsPlaying = false;

@@ -29,7 +29,6 @@ protected:
 
     Ref<LaneKeynoteController> KeynoteCon;
     float UserStartX = -6, UserEndX = 0;  // how far down the lanes the runner enters, and stands
-    double m_late = 0;                    // for the song, in seconds
 
 private:
     std::vector<std::shared_ptr<Texture>> lightMapColorArray, lightMapDirArray;

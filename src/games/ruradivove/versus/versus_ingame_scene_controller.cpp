@@ -19,7 +19,6 @@ REFLECT(VersusIngameSceneController, LaneSceneController, FIELDS(Enumy, UICon, E
 void VersusIngameSceneController::OnCreate() {
     LaneSceneController::OnCreate();
     m_netPing = MakeRequest<NetComponent_Ping>();
-    m_netPing->PingCheck();  // while the scene loads
     m_netIngame = MakeRequest<NetComponent_IngameVersus>();
     m_netIngame->GameMode = {this, &VersusIngameSceneController::OnGameMode};
     m_netIngame->Motion = {this, &VersusIngameSceneController::OnMotion};
@@ -70,14 +69,12 @@ bool VersusIngameSceneController::IsHudReady() const {
     return UICon->UserHp->Initialized;
 }
 
-// Both players begin when the server has said, whether or not it answers now. Whoever needs longer joins the song where
-// it is, for the other's notes don't wait.
+// Both players begin when the server has said, whether or not it answers now.
 Routine VersusIngameSceneController::AwaitTime() {
     constexpr double LONGEST_PING = 3;
+    m_netPing->PingCheck();
     co_await Within(LONGEST_PING, [this] { return m_netPing->m_CheckComplete; });
-    auto secondsLate = [] { return (TimeManager::GetDateTime() - QVE_SceneManager::StartIngameTime).TotalSeconds(); };
-    co_await Within(LONGEST_WAIT, [&] { return secondsLate() >= 0; });
-    m_late = std::max(secondsLate(), 0.0);
+    co_await Within(LONGEST_WAIT, [] { return TimeManager::GetDateTime() >= QVE_SceneManager::StartIngameTime; });
 }
 
 void VersusIngameSceneController::InitCombo() {
