@@ -66,22 +66,13 @@ Routine GameLoop::AgreeOnStart() {
     if (m_EndGame) co_return;
     float late = TimeManager::CorrectPlayTime(m_latency, 0);
     if (late > LATEST_START) {
-        ComeTooLate();
+        EventHub::NetConnect(false);
         co_await Abandon();
     }
     m_agreedStart = Time::RealSinceStart() - double(late);
     co_await OnStartTimeKnown();
     if (m_rules.showsSceneEarly) m_NowLoading = false;
     co_await WaitOrLeave([this] { return !TimeManager::Compare(m_latency); });
-}
-
-// The others have begun. Nothing is wrong with the link, so it stays.
-Routine GameLoop::ComeTooLate() {
-    m_hasGivenUp = true;
-    EndPlay(EndRequest::Now);
-    SceneManager::Inst()->StopScene();  // nobody leaves a room while a scene loads
-    co_await TellAndWait(TextEnum::Popup_Room_NotWaitingRoom);
-    EnterLobby();
 }
 
 Routine GameLoop::WaitOrLeave(std::function<bool()> condition) {
@@ -188,11 +179,10 @@ void GameLoop::EnterLobby() {
 }
 
 void GameLoop::LobbyRefused() {
-    TellAndLeave(TextEnum::Popup_Room_Error_ExitRoom);
+    GiveUp(TextEnum::Popup_Room_Error_ExitRoom);
 }
 
 void GameLoop::GoToLobby() {
-    UIManager::IngamePlaying = false;  // whoever comes too late hears no end
     SceneManager::Inst()->LoadScene(SCENE::LOBBY, true, false);
     StageLoader::Inst()->DestroyStage();
 }

@@ -76,7 +76,6 @@ protected:
 private:
     void NotifyLatency(const std::string& latency) { m_latency = latency; }
     bool HasStartTime();
-    Routine ComeTooLate();
     Routine ExpectQuitNotice();
     Routine TellAndLeave(TextEnum why);
     void EnterLobby();

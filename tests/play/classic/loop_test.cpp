@@ -249,7 +249,7 @@ TEST(ClassicLoop, StartsTwoSecondsAfterTheAgreedTimeAndNeverAfterItsEnd) {
     }
 }
 
-TEST(ClassicLoop, WhoComesTooLateIsToldAndKeepsTheLink) {
+TEST(ClassicLoop, WhoComesTooLateLosesTheLink) {
     for (double late : {0.9, 1.5}) {
         ClassicBench world;
         world.SetChart(TWO_MISSIONS);
@@ -259,8 +259,7 @@ TEST(ClassicLoop, WhoComesTooLateIsToldAndKeepsTheLink) {
         world.NameStart(-late);
         world.bench.StepSeconds(3);
         EXPECT_EQ(loop.HasStarted(), late < 1);
-        EXPECT_EQ(UIManager::Inst()->IsShowing(UITYPE::POPUP_OK), late > 1);
-        EXPECT_EQ(link.Count(), 0);
+        EXPECT_EQ(link.Count(), late > 1);
     }
 }
 

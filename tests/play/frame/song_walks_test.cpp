@@ -221,16 +221,13 @@ TEST_P(SongBadDay, WithoutEchoesTheServerStartsAllTheSame) {
     world.WaitForResult();
 }
 
-TEST_P(SongBadDay, WhoComesTooLateIsInTheLobbyOverTheSameLink) {
+TEST_P(SongBadDay, AStartThatIsLongPastEndsTheLink) {
     SongWorld world(SongRoom(GetParam(), 0), SongWorld::Start::Later);
     world.servers.Game.On(355, [](ServerSession& session, BodyReader) {
         session.Send(356, BodyWriter().Text("2001/01/01-00:00:00:000", 60));
     });
     world.Launch();
-    const ServerSession* link = world.servers.SessionOf(world.Account());
-    ExpectWayToLobby(world, OK_BUTTON, Picture("too_late"));
-    EXPECT_EQ(world.servers.SessionOf(world.Account()), link);
-    EXPECT_FALSE(world.servers.Get<Local::Rooms>().RoomOf(world.Account()));
+    ExpectWayToLobby(world, RECONNECT, Picture("too_late"));
 }
 
 // The server waits for somebody who isn't ready yet.
