@@ -5,7 +5,6 @@
 #include "avatar/render/layers.h"
 #include "core/rules/custom_function_modes.h"
 #include "core/rules/game_mode.h"
-#include "core/screens/back_key.h"
 #include "core/screens/ui_manager.h"
 #include "core/screens/ui_type.h"
 #include "core/tables/table_manager.h"
@@ -239,19 +238,8 @@ void GameResult::EndLoading() {
     m_Loading->EndTween({m_Loading, &Result_Loading::SetSecondLoadingBar});
 }
 
-bool GameResult::MayClose() const {
-    return m_Loading->MayClose();
-}
-
 void GameResult::Close() {
     if (MailAlert::Inst()) MailAlert::Inst()->ShowAlert();
     if (SceneManager::Inst()) SceneManager::Inst()->RemoveUI_AddScene(UITYPE::GAMERESULT);
     UIManager::Inst()->Remove(UITYPE::GAMERESULT);
-}
-
-bool BackKey::CloseResult() {
-    Ref<GameResult> result = GameResult::Shown();
-    bool mayClose = result && result->MayClose();
-    if (mayClose) result->Close();
-    return mayClose;
 }

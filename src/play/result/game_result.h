@@ -41,7 +41,6 @@ public:
 
     bool IsFilled() const { return m_isFilled; }
     bool m_Wait() const;  // it still animates
-    bool MayClose() const;  // the next scene is there
     void Close();
 
 private:

@@ -51,7 +51,6 @@ public:
     void StartTween();
     void EndTween(Callback<void()> finished);
     void SetSecondLoadingBar();
-    bool MayClose() const { return CloseButton->IsActive(); }
 
 private:
     Ref<Sprite> LoadingBar;

@@ -1,12 +1,10 @@
 #include "shop/wallet/wallet_view.h"
 
 #include "avatar/model/player_info.h"
-#include "core/screens/back_key.h"
 #include "core/tables/table_manager.h"
 #include "core/waiting/waits.h"
 #include "events/event_hub.h"
 #include "platform/device/culture.h"
-#include "platform/scene/scene.h"
 #include "platform/ui/label.h"
 #include "platform/ui/sprite.h"
 
@@ -65,15 +63,4 @@ Routine WalletView::LoadBonusCashHelp() {
 void WalletView::OpenBonusCashHelp(bool isClose) {
     SceneObject& help = m_BonusCashHelp->Object();
     help.SetActive(!isClose && !help.IsSelfActive());
-}
-
-bool WalletView::GoBack() {
-    bool isHelpOpen = m_BonusCashHelp->Object().IsActive();
-    if (!isHelpOpen && !Object().FindChild("ExtendCash")->IsActive()) return false;
-    isHelpOpen ? OpenBonusCashHelp(true) : ExtendOff();
-    return true;
-}
-
-bool BackKey::FoldWallet() {
-    return std::ranges::any_of(Scene::FindAll<WalletView>(), [](Ref<WalletView> wallet) { return wallet->GoBack(); });
 }

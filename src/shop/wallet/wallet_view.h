@@ -16,7 +16,6 @@ public:
     void ExtendOn() { ShowLongWallet(true); }
     void ExtendOff() { ShowLongWallet(false); }
     void OpenBonusCashHelp(bool isClose);  // else it is shown and hidden in turn
-    bool GoBack();                         // from the help, or from the long one
 
 private:
     void ShowLongWallet(bool isLong);

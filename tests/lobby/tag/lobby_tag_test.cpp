@@ -40,18 +40,6 @@ TEST(LobbyTag, ShowsThePlayerAndAWalletThatUnfolds) {
     EXPECT_FALSE(bench.Shows("BonusHelpTexture")) << "the menu bar's buttons take it away";
 }
 
-TEST(LobbyTag, TheBackKeyFoldsTheWalletBeforeItAsksAboutQuitting) {
-    LobbyWorld world;
-    Bench& bench = world.bench;
-    world.Touch("Wallet/Cash");
-    ASSERT_TRUE(bench.Shows("Wallet/ExtendCash"));
-    bench.PressKey(Key::Escape);
-    EXPECT_FALSE(bench.Shows("Wallet/ExtendCash"));
-    EXPECT_FALSE(bench.Shows("Popup_Exit"));
-    bench.PressKey(Key::Escape);
-    EXPECT_TRUE(world.Shows("Popup_Exit", 1));
-}
-
 TEST(LobbyTag, FollowsWhatConcernsThePlayerAndNobodyElse) {
     LobbyWorld world;
     Bench& bench = world.bench;

@@ -346,17 +346,6 @@ TEST_F(ResultScreen, BoardsOfOtherModes) {
     EXPECT_EQ(TextAt("Player/Score/Text"), "+12초");
 }
 
-TEST_F(ResultScreen, GoesWithTheBackKeyToo) {
-    Open(INDIVIDUAL_CLASSIC).Setting({RowOf("Luna", 1, 500)}, FAIR_TALLY);
-    Settle();
-    EventHub::EndSceneChange();
-    world.bench.StepSeconds(1);
-    world.bench.PressKey(Key::Escape);
-    world.bench.Step(2);
-    EXPECT_FALSE(GameResult::Shown());
-    EXPECT_FALSE(UIManager::Inst()->IsPopupOpen());
-}
-
 TEST_F(ResultScreen, GoesWhenTheLinkComesBack) {
     Open(INDIVIDUAL_CLASSIC);
     EventHub::Reconnect();
