@@ -361,6 +361,10 @@ TEST(ShooterWalk, TheBonusWindowStakesAnItem) {
     EXPECT_FALSE(Store::GetCatDead(1));
 }
 
+static std::string Clock(Bench& bench) {
+    return bench.Get<Label>("Hud/Time/Place/Clock").Text();
+}
+
 TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
     enum Fate { ALL_SONGS, A_SONG_IS_MISSING, DEATH };
     for (Fate fate : {ALL_SONGS, A_SONG_IS_MISSING, DEATH}) {
@@ -378,22 +382,17 @@ TEST(ShooterWalk, AnExperiencedCatFightsWithoutAnEnd) {
         EXPECT_FALSE(bench.Shows("Hud/AutoMove")) << "here the player steers alone";
         bench.Look("games/shooter/endure");
         if (fate == DEATH) {
+            ASSERT_TRUE(world.FlyUntil([&] { return Clock(bench) > "01:10"; }, 100));
+            ASSERT_TRUE(world.FlyUntil([&] { return Clock(bench) < "00:10"; }, 100)) << "each song has its own time";
+            bench.StepSeconds(12);
             world.Hit(50000);
             bench.StepSeconds(3);
             bench.Look("games/shooter/endure_time");
+            EXPECT_GT(Clock(bench), "01:10") << "the songs' times add up";
         }
         double start = Time::RealSinceStart();
         if (fate == ALL_SONGS) SongWorld::Pause(60);  // it goes on meanwhile
-        std::string clock;
-        bool runsBack = false;
-        auto isOver = [&] {
-            if (!bench.Shows("Hud/Time/Place/Clock")) return bench.Shows("Menu/Leave");
-            std::string before = std::exchange(clock, bench.Get<Label>("Hud/Time/Place/Clock").Text());
-            runsBack |= !clock.empty() && clock < before;
-            return false;
-        };
-        ASSERT_TRUE(world.FlyUntil(isOver, 400));
-        EXPECT_FALSE(runsBack) << "the songs' times add up";
+        ASSERT_TRUE(world.FlyUntil([&] { return bench.Shows("Menu/Leave"); }, 400));
         EXPECT_EQ(Store::GetCatDead(1), fate == DEATH);
         EXPECT_EQ(Time::RealSinceStart() - start > 150, fate == ALL_SONGS);
         if (fate != A_SONG_IS_MISSING) continue;
@@ -435,6 +434,16 @@ TEST(ShooterWalk, TheCatFollowsTheFinger) {
         bench.Touch("Hud/AutoMove");
         EXPECT_EQ(world.Cat().IsAutoMoving(), flies);
     }
+
+    bench.StepSeconds(1);
+    bench.Touch("Hud/AutoMove");
+    bench.Press({300, 300});
+    bench.StepSeconds(1);
+    EXPECT_FALSE(world.Cat().IsAutoMoving());
+    glm::vec2 button = bench.PlaceOf("Hud/AutoMove");
+    bench.Press(button, 1);
+    bench.Release(button, 1);
+    EXPECT_TRUE(world.Cat().IsAutoMoving()) << "another finger has ended the flight";
 }
 
 // After a pause the music is where the notes are. A song that went on without the player is over, but not won.
@@ -507,9 +516,8 @@ TEST(ShooterWalk, ALostLinkTakesNothingOfTheCat) {
     bench.StepSeconds(5);
     world.Cat().UpgradeItem(6);
     SongWorld::Pause(0.3);
-    EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 1) << "the phone may end the program meanwhile";
+    EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 0) << "the game isn't over";
     bench.Step(2);
-    world.Cat().UpgradeItem(7);
     world.servers.Game.DropAll();
     ASSERT_TRUE(world.Shows("Popup_Ok"));
     bench.Look("games/shooter/lost_link");
@@ -521,7 +529,7 @@ TEST(ShooterWalk, ALostLinkTakesNothingOfTheCat) {
     EXPECT_TRUE(world.IsLobbyAsBefore());
     EXPECT_FALSE(Store::GetCatDead(1));
     EXPECT_EQ(Store::GetCatLevel(1), 6);
-    EXPECT_EQ(Store::GetCatBulletLevel(1, 8), 1);
+    EXPECT_EQ(Store::GetCatBulletLevel(1, 7), 1);
 }
 
 struct FlyingCatWorld : ShooterWorld {

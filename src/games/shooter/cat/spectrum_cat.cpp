@@ -119,9 +119,11 @@ void Spectrum_Cat::MoveByItself() {
         SetPosition(position);
 }
 
-// The button's own touch has ended the flight already.
+// The button's own touch may have ended the flight already.
 void Spectrum_Cat::OnAutoMoving() {
-    autoMoving = !std::exchange(m_touchEndedFlight, false) && !autoMoving;
+    const std::shared_ptr<UiTouch>& touch = UiInput::CurrentTouch();
+    int ender = std::exchange(m_flightEnder, INT_MIN);
+    if (!touch || touch->finger != ender) autoMoving = !autoMoving;
 }
 
 // Fingers change from frame to frame, and a frame may have no fixed step or several: a finger that wasn't seen before
@@ -143,7 +145,7 @@ int Spectrum_Cat::ReadTouch() {
         m_finger = next->finger;
         prevTouchPosition = next->position;
         if (wasDown) return UNCHANGED;  // the second finger takes over
-        m_touchEndedFlight = std::exchange(autoMoving, false);
+        m_flightEnder = std::exchange(autoMoving, false) ? m_finger : INT_MIN;
         addPosition = glm::vec3(0);
         return UNCHANGED;
     }

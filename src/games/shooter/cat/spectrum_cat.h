@@ -161,8 +161,8 @@ private:
     float widthLimit = WIDTH_WIDE;
     glm::vec3 addPosition{0}, controllerPosition{0};
     glm::vec2 prevTouchPosition{0};
-    int m_finger = INT_MIN;  // the one that steers
-    bool m_touchEndedFlight = false;
+    int m_finger = INT_MIN;       // the one that steers
+    int m_flightEnder = INT_MIN;  // the one that has ended the last automatic flight
     std::array<std::string, 2> playingCatSprites;
     bool catSpriteFlag = false;
     Routine m_facing, m_holding;

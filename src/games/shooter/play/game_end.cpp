@@ -73,11 +73,12 @@ Routine Spectrum_MusicPlayer::EndCleared() {
     ResetGame();
 }
 
-// The endless fight's result is its time.
+// The endless fight's result is the time of all its songs.
 Routine Spectrum_MusicPlayer::AnimateClock() {
     constexpr Color GOLD{1, 0.8431f, 0, 1};
     constexpr int SIZE = 24, GROWTH = 40;
     SceneObject& clock = timeBarLabel->Object();
+    SetTimeBarLabel(elapsedTotalTime);
     timeBarLabel->SetColor(GOLD);
     for (double start = Time::RealSinceStart(); Since(start) < 1; co_await NextFrame()) {
         float part = Since(start);

@@ -105,7 +105,7 @@ void Spectrum_MusicPlayer::ShowSongInfo() {
 Routine Spectrum_MusicPlayer::PlaySong() {
     SetUp();
     if (isEndureMode) {
-        SetTimeBarLabel(elapsedTotalTime);
+        SetTimeBarLabel(0);
     } else {
         m_side->AppearSide();
         speakerObject->SetActive(true);
@@ -309,12 +309,14 @@ Routine Spectrum_MusicPlayer::NextEndureSong() {
 
 Routine Spectrum_MusicPlayer::RunTimeBar() {
     auto length = double(musicData->time);
+    double before = elapsedTotalTime;
     for (; Elapsed() < length; co_await NextFrame()) {
+        elapsedTotalTime = before + Elapsed();
         timebar->SetLocalPosition({float(Elapsed() / length) * Define::FULL_WIDTH - Define::FULL_WIDTH, 0, 0});
-        if (isEndureMode) SetTimeBarLabel(elapsedTotalTime + Elapsed());
+        if (isEndureMode) SetTimeBarLabel(Elapsed());
     }
     timebar->SetLocalPosition({0, 0, 0});
-    elapsedTotalTime += length;
+    elapsedTotalTime = before + length;
     if (isEndureMode) SetTimeBarLabel(elapsedTotalTime);
 }
 

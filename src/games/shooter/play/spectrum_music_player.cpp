@@ -86,7 +86,7 @@ void Spectrum_MusicPlayer::OnDestroy() {
 void Spectrum_MusicPlayer::OnPause(bool isPaused) {
     if (isPaused) {
         onPauseTime = Time::RealSinceStart();
-        return SaveCat();  // the phone may end the program
+        return;
     }
     double pauseLength = Time::RealSinceStart() - onPauseTime;
     m_away += pauseLength;
@@ -133,10 +133,6 @@ void Spectrum_MusicPlayer::BreakOff() {
     StopRoutines();
     m_cat->MakeSafe();
     m_music->Stop();
-    SaveCat();
-}
-
-void Spectrum_MusicPlayer::SaveCat() {
     if (!titleBackground->IsActive()) m_cat->SaveItems();
 }
 

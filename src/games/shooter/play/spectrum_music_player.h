@@ -103,8 +103,7 @@ private:
     Routine StartEndure();
     Routine Preview();
     Routine LoadAudio();  // of the chosen song; without a clip it has failed
-    void BreakOff();  // whatever runs, without harm to the cat
-    void SaveCat();   // in a game: what it has won is only here
+    void BreakOff();      // whatever runs, without harm to the cat, which keeps what it has won
     Routine LeaveShooter();
     Song FindSong(int id) const;
 
