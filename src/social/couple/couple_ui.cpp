@@ -47,17 +47,20 @@ void CoupleUI::OnStart() {
     for (const Ref<SceneObject>& object : m_ForPartners) object->SetActive(!m_anotherCouple);
     EventHub::OnRevCoupleData.Add(this, &CoupleUI::RefreshCoupleUI);
     UIManager::Inst()->CloseSlideMenu();
+    UIManager::Inst()->SetState(MenuState::COUPLE_UI);
     Net().ReadGuestBook(m_data->CoupleUID, 0);
     if (!m_anotherCouple) Net().ReadLoveTalk(m_data->CoupleUID, 0);
     SlideIn();
 }
 
-// The pictures only decorate it, so it doesn't wait for them longer.
+// The pictures only decorate it, so it doesn't wait for them longer. Nor does it come once the player has gone on.
 Routine CoupleUI::SlideIn() {
     constexpr double PATIENCE = 5;
     Busy busy = Busy::Spinner();
     m_Items->ShowWorn();
-    co_await Within(PATIENCE, [this] { return m_Items->IsReady(); });
+    auto hasGoneOn = [] { return UIManager::Inst()->State() != MenuState::COUPLE_UI; };
+    co_await Within(PATIENCE, [&] { return hasGoneOn() || m_Items->IsReady(); });
+    if (hasGoneOn()) co_return OnSlidOut();
     ShowData();
     Select(0);
     Open();

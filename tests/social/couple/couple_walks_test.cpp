@@ -61,7 +61,7 @@ Couple* Own(LobbyWorld& world) {
 void OpenPage(LobbyWorld& world) {
     TouchAndWait(world, "CoupleButton", 0.1);
     EXPECT_TRUE(world.Shows("COUPLE_UI/Slide/Card"));
-    world.bench.StepUntil([] { return UIManager::Inst()->State() == MenuState::COUPLE_UI; });
+    world.bench.StepUntil([] { return Scene::FindFirst<CoupleUI>()->IsOpen(); });
     world.bench.StepSeconds(4);
 }
 
@@ -402,6 +402,10 @@ TEST(CoupleWalk, MissingPicturesAndASilentServerHoldNobodyUp) {
     LobbyWorld world({.prepare = MakeCouple});
     Bench& bench = world.bench;
     world.content->Misbehave("/couple/", {.isSilent = true});
+    TouchAndWait(world, "CoupleButton");
+    TouchAndWait(world, "MailButton", 6);
+    EXPECT_EQ(UIManager::Inst()->State(), MenuState::MAIL) << "the player has gone on";
+    TouchAndWait(world, "MailButton");
     OpenPage(world);
     EXPECT_TRUE(bench.Shows("Day 2 together"));
     bench.StepSeconds(3);
