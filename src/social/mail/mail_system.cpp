@@ -29,6 +29,6 @@ void MailSystem::Open() {
 }
 
 void MailSystem::Close() {
-    MailManager::Inst()->MailPopupScript->Close();
+    MailManager::Inst()->MailPopupScript->PutAside();
     SlideWindow::Close();
 }

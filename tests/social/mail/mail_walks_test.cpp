@@ -224,6 +224,7 @@ TEST(MailWalk, ALetterOutlastsAGameButNotItsCross) {
     SongWorld world({}, SongWorld::Start::Later);
     MailPopup& letter = *MailManager::Inst()->MailPopupScript;
     auto begun = [&] { return world.bench.Get<InputField>("Writing/Message").Value(); };
+    OpenMailbox(world);  // which closes as the game starts
     letter.SendMail("Marigold");
     Fill(world.bench, "Message", "Dear Marigold");
     TouchAndWait(world, "MAIL_POPUP/Window/Close");
