@@ -175,6 +175,7 @@ void FullChatWindow::OpenFullChatWindow(const std::string& whisperTargetUserName
     Show();
     ChangeChatTab(ChatType::Whisper);
     SelectChannel(ChatType::Whisper);
+    if (m_WhisperNameInput->Value() != whisperTargetUserName) m_WhisperMessageInput->SetValue("");
     m_WhisperNameInput->SetValue(whisperTargetUserName);
 }
 

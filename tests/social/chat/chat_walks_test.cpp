@@ -146,10 +146,11 @@ TEST(ChatWalk, WhatWasMeantForSomeIsNotOfferedToOthers) {
     EXPECT_EQ(written("InputBase/Message"), longLine);
 
     FullChatWindow& window = *FullChatWindow::Inst();
-    for (bool isClosed : {false, true}) {
+    using Chat = FullChatWindow;
+    for (void (Chat::*goOn)() : {&Chat::WhisperTap, &Chat::GeneralTap, &Chat::CloseFullChatWindow}) {
         window.OpenFullChatWindow("Marigold");
         bench.Get<InputField>("WhisperBase/WhisperText").SetValue("only for you");
-        isClosed ? window.CloseFullChatWindow() : window.GeneralTap();
+        (window.*goOn)();
         window.OpenFullChatWindow("Jasper");
         EXPECT_EQ(written("WhisperBase/WhisperText"), "");
     }
