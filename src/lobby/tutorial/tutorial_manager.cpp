@@ -195,7 +195,7 @@ Routine TutorialManager::ClaimReward() {
     m_talk->ShowBox(false);
     co_await ItemPopup->Present();
     quests->ClearBubbleModeThisTime = m_currentMode == eTutorialMode::BUBBLE;
-    Busy busy = Busy::Spinner();
+    Busy busy = Busy::SpinnerAndNoTouch();  // who left now would lose it
     quests->SendTutorialCount(m_quest->ID);
     co_await Until([quests] { return quests->IsTutorialCountSendComplete(); });
     quests->CompleteQuest(m_quest->ID, m_quest->Slot);

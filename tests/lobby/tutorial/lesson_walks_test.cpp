@@ -143,6 +143,7 @@ TEST(Lessons, FromTheEventWindowEachPaysOnlyOnce) {
     // The question is answered before the server has confirmed the first quest.
     world.servers.Misbehave(Trouble::Delay, 3);
     world.Touch("Take it");
+    world.bench.Touch(world.bench.PlaceOf("Top/Exit"));
     world.Touch("Popup_YesOrNo/Yes");
     world.servers.Misbehave(Trouble::None);
     world.Touch("Take it");
