@@ -17,6 +17,9 @@ public:
 
 private:
     static constexpr uint8_t KEEP_ALIVE = 2, LOG_OUT = 3, LOG_IN = 4, LINK_ACCOUNT = 5;
+    struct Link {
+        uint64_t key = 0;  // the session's as the account was linked over this connection
+    };
 
     void AboutKey(ServerSession& session, BodyReader body) {
         switch (body.U8()) {
@@ -40,8 +43,7 @@ private:
 
         const GameServerRules& rules = world.Rules;
         GameAccount& account = world.AccountOfIdentity(guest.empty() ? email + "/" + platformId : guest);
-        if (guest.empty())
-            std::erase_if(world.Shared<LinkedGuests>().uids, [&](auto& known) { return known.second == account.uid; });
+        if (guest.empty()) world.Shared<LinkedGuests>().Free(account.uid);
         uint8_t result = rules.gameResult ? rules.gameResult : account.name.empty() ? NO_CHARACTER : DONE;
         BodyWriter answer;
         answer.U8(LOG_IN).U8(result);
@@ -69,6 +71,9 @@ private:
         if (std::ranges::none_of(world.Accounts, [&](const auto& account) { return account->HasKey(key); }))
             return session.Send(201);
         GameAccount& account = world.AccountOfKey(key);
+        // One with a newer key has heard the answer to its link too.
+        uint64_t linkKey = session.Data<Link>().key;
+        if (linkKey != 0 && key == account.key && key != linkKey) world.Shared<LinkedGuests>().Free(account.uid);
         // A client that hasn't heard the last answer is told the same again.
         if (key == account.key) account.lastKey = std::exchange(account.key, NewSecretKey());
         uint8_t result = world.Rules.keepAliveResult ? world.Rules.keepAliveResult : DONE;
@@ -87,6 +92,7 @@ private:
         if (result == DONE) {
             if (account.IsGuest()) world.Shared<LinkedGuests>().uids[account.identity] = account.uid;
             account.identity = identity;
+            session.Data<Link>().key = account.key;
         }
         session.Send(302, BodyWriter().U8(LINK_ACCOUNT).U8(result));
     }

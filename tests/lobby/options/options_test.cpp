@@ -402,6 +402,7 @@ TEST(Options, AnAccountWhoseLinkingWasNeverAnsweredIsStillTheGuests) {
 
 TEST(Options, ALateAnswerStillLinksTheAccount) {
     LobbyWorld world;
+    const std::string guest = world.Account().identity;
     Device::Use(std::make_unique<SignedInPhone>());
     Open(world, "CreditTap");
     world.Touch("AccountChange");
@@ -410,8 +411,10 @@ TEST(Options, ALateAnswerStillLinksTheAccount) {
     world.Touch("Popup_YesOrNo/Yes");
     world.bench.StepSeconds(16);
     world.servers.Game.Misbehave(Trouble::None);
-    world.bench.StepSeconds(10);
+    EXPECT_EQ(world.servers.AccountOfIdentity(guest).uid, world.Account().uid);
+    world.bench.StepSeconds(25);
     EXPECT_EQ(PlayerInfo::Inst()->m_LoginType, LOGIN_TYPE::GOOGLE);
+    EXPECT_NE(world.servers.AccountOfIdentity(guest).uid, world.Account().uid) << "the next guest is somebody else";
 }
 
 TEST(Options, AGuestLinksTheAccountAndThenWithdraws) {
