@@ -32,9 +32,10 @@ Routine GotoLobby::LoginServerProcess() {
     LogInPatiently(scenario, PATIENCE);
     if (!co_await Within(PATIENCE, [this] { return isConnectingLoginServer; })) co_return CustomFunction::GotoLogo();
     Scene::Destroy(Object().FindChild("NetScenario_ConnectLoginServer"));
-    // Content servers may have moved since the client's start.
+    // Content servers may have moved since the client's start. If nobody says so, the old ones will do.
     auto addresses = MakeRequest<NetComponent_DownloadServer>();
-    if (co_await addresses->WaitComplete()) TakeAssetServers(addresses->URL);
+    Awaitable<bool> answer = addresses->WaitComplete();
+    if (co_await Within(Reply::LIMIT, answer.isOver) && answer.outcome()) TakeAssetServers(addresses->URL);
     Goto();
 }
 

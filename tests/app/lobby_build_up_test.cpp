@@ -244,16 +244,17 @@ TEST(LostLink, ASecondLogInWithoutAnAnswerEndsInAPopupThatRestarts) {
     }
 }
 
-TEST(LostLink, TheLogInServerHasThirtySeconds) {
+TEST(LostLink, TheLogInServerHasThirtySecondsAndHalfAsManyForTheContentServersAddresses) {
     for (auto [delay, scene] : {std::pair(29., SCENE::LOBBY), {31., SCENE::LOGIN}}) {
         LobbyWorld world;
         world.servers.Habits.isCrowded = false;
         LoseLink(world);
         world.servers.Login.Watch([&world, delay = delay](uint16_t type, BodyReader) {
-            world.servers.Login.Misbehave(type == 101 ? Trouble::Delay : Trouble::None, delay);
+            Trouble trouble = type == 101 ? Trouble::Delay : type == 107 ? Trouble::Silent : Trouble::None;
+            world.servers.Login.Misbehave(trouble, delay);
         });
         world.Touch("Lost/Reconnect");
-        world.bench.StepSeconds(38);
+        world.bench.StepSeconds(53);
         EXPECT_EQ(SceneManager::NowScene(), scene);
         EXPECT_EQ(TakesTouch(world.bench, "MoreMenuButton"), scene == SCENE::LOBBY);
     }
